@@ -1,0 +1,193 @@
+# The house: each folder is a room, a library of its own whose sources are found by name.
+#
+#   x.cpp, x.h         code of the room
+#   x_test.cpp         its tests
+#   x_story.cpp        its stories: errands played on the real screens
+#   main.cpp           a program of its own, not part of the library
+#   scenes/XScene.qml  its screens; every other *.qml is a QML type of the room
+#
+# `#include "shell/popup.h"` works only where the room `shell` may be seen: a room's door is a folder
+# that holds nothing but a link to it, and only the rooms below are handed the path of that door.
+
+set(VELTRA_ROOMS "")       # all rooms so far, lowest first
+set(VELTRA_GAME_ROOMS "")
+
+add_library(veltra_qt INTERFACE)
+target_link_libraries(veltra_qt INTERFACE Qt6::Core Qt6::Gui Qt6::Qml Qt6::Quick Qt6::Network Qt6::Multimedia
+  Qt6::WebSockets Threads::Threads)
+
+# One precompiled header for all: a differing -D would make the compiler ignore it, hence DEFINE_SYMBOL below.
+file(WRITE ${CMAKE_BINARY_DIR}/pch/pch.cpp "")
+add_library(veltra_pch STATIC ${CMAKE_BINARY_DIR}/pch/pch.cpp)
+target_link_libraries(veltra_pch PRIVATE veltra_qt)
+target_precompile_headers(veltra_pch PRIVATE ${PROJECT_SOURCE_DIR}/cmake/pch.h)
+
+function(veltra_door room folder)
+  file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/doors/${room})
+  file(CREATE_LINK ${folder} ${CMAKE_BINARY_DIR}/doors/${room}/${room} SYMBOLIC)
+  add_library(${room}_door INTERFACE)
+  target_include_directories(${room}_door INTERFACE ${CMAKE_BINARY_DIR}/doors/${room})
+endfunction()
+
+function(veltra_has_word result word)
+  set(${result} OFF PARENT_SCOPE)
+  foreach(file IN LISTS ARGN)
+    file(STRINGS ${file} found REGEX "${word}" LIMIT_COUNT 1)
+    if(found)
+      set(${result} ON PARENT_SCOPE)
+      return()
+    endif()
+  endforeach()
+endfunction()
+
+# One room: its library from `folder`, seeing the rooms listed after it.
+function(veltra_room room folder)
+  set(sees ${ARGN})
+  file(GLOB_RECURSE headers CONFIGURE_DEPENDS ${folder}/*.h)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+  file(GLOB_RECURSE screens CONFIGURE_DEPENDS ${folder}/*.qml)
+  file(GLOB_RECURSE packed CONFIGURE_DEPENDS ${folder}/packed/*)
+  list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
+  set(tests ${sources})
+  list(FILTER sources EXCLUDE REGEX "_(test|story)\\.cpp$")
+  list(FILTER tests INCLUDE REGEX "_(test|story)\\.cpp$")
+  veltra_door(${room} ${folder})
+
+  if(NOT sources)
+    file(WRITE ${CMAKE_BINARY_DIR}/empty/${room}.cpp "")
+    set(sources ${CMAKE_BINARY_DIR}/empty/${room}.cpp)
+  endif()
+  add_library(${room} SHARED ${sources} ${headers})
+  set_target_properties(${room} PROPERTIES DEFINE_SYMBOL "" FOLDER rooms)
+  target_link_libraries(${room} PUBLIC veltra_qt protocol ${room}_door)
+  foreach(seen IN LISTS sees)
+    target_link_libraries(${room} PUBLIC ${seen})
+  endforeach()
+  target_precompile_headers(${room} REUSE_FROM veltra_pch)
+
+  veltra_has_word(objects "Q_OBJECT|Q_GADGET|Q_NAMESPACE" ${headers} ${sources})
+  if(objects)
+    set_target_properties(${room} PROPERTIES AUTOMOC ON)
+  endif()
+  veltra_has_word(elements "QML_(ELEMENT|NAMED_ELEMENT|SINGLETON|ANONYMOUS)" ${headers})
+  if(elements OR screens)
+    veltra_qml(${room} ${folder} "${headers}" "${screens}")
+  endif()
+  if(packed)
+    qt_add_resources(${room} ${room}_packed PREFIX "/packed" BASE ${folder}/packed FILES ${packed})
+  endif()
+
+  set_property(GLOBAL PROPERTY veltra_tests_${room} "${tests}")
+  set_property(GLOBAL APPEND PROPERTY veltra_all_screens ${screens})
+  set_property(GLOBAL APPEND PROPERTY veltra_all_rooms ${room})
+endfunction()
+
+# The room's QML module, named like the room, under qrc:/rooms.
+function(veltra_qml room folder headers screens)
+  set(files "")
+  foreach(screen IN LISTS screens)
+    file(RELATIVE_PATH alias ${folder} ${screen})
+    file(RELATIVE_PATH listed ${CMAKE_CURRENT_SOURCE_DIR} ${screen})
+    set_source_files_properties(${listed} PROPERTIES QT_RESOURCE_ALIAS ${alias})
+    file(STRINGS ${screen} singleton REGEX "^pragma Singleton" LIMIT_COUNT 1)
+    if(singleton)
+      set_source_files_properties(${listed} PROPERTIES QT_QML_SINGLETON_TYPE TRUE)
+    endif()
+    list(APPEND files ${listed})
+  endforeach()
+  set_target_properties(${room} PROPERTIES AUTOMOC ON)
+  # QML is not compiled ahead: it costs a quarter of a second a file and starts no faster.
+  qt_add_qml_module(${room} URI ${room} VERSION 1.0 RESOURCE_PREFIX /rooms NO_PLUGIN NO_CACHEGEN NO_LINT
+    OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/qml/${room} QML_FILES ${files})
+  # The generated registration includes headers by their bare name.
+  set(folders ${folder})
+  foreach(header IN LISTS headers)
+    get_filename_component(place ${header} DIRECTORY)
+    list(APPEND folders ${place})
+  endforeach()
+  list(REMOVE_DUPLICATES folders)
+  string(TOLOWER ${room} lower)
+  set_source_files_properties(${CMAKE_CURRENT_BINARY_DIR}/${lower}_qmltyperegistrations.cpp
+    PROPERTIES INCLUDE_DIRECTORIES "${folders}")
+endfunction()
+
+# Libraries from outside that only one room may use.
+function(veltra_uses room)
+  if(TARGET ${room})
+    target_link_libraries(${room} PRIVATE ${ARGN})
+  endif()
+endfunction()
+
+# One floor of the house, its rooms from left to right.
+macro(veltra_floor)
+  foreach(room ${ARGN})
+    if(EXISTS ${PROJECT_SOURCE_DIR}/${room})
+      veltra_room(${room} ${PROJECT_SOURCE_DIR}/${room} ${VELTRA_ROOMS})
+      list(APPEND VELTRA_ROOMS ${room})
+    endif()
+  endforeach()
+endmacro()
+
+# Games see the house but never one another.
+macro(veltra_games)
+  file(GLOB games CONFIGURE_DEPENDS LIST_DIRECTORIES true ${PROJECT_SOURCE_DIR}/games/*)
+  foreach(folder ${games} ${PROJECT_SOURCE_DIR}/bingo ${PROJECT_SOURCE_DIR}/slots
+      ${PROJECT_SOURCE_DIR}/videobingo ${PROJECT_SOURCE_DIR}/minigames)
+    if(IS_DIRECTORY ${folder})
+      get_filename_component(game ${folder} NAME)
+      veltra_room(${game} ${folder} ${VELTRA_ROOMS})
+      list(APPEND VELTRA_GAME_ROOMS ${game})
+    endif()
+  endforeach()
+endmacro()
+
+# A room for those who build: it is linked into tests, never into the client.
+macro(veltra_workshop room)
+  if(EXISTS ${PROJECT_SOURCE_DIR}/${room})
+    if(${room} STREQUAL localportal)
+      veltra_room(${room} ${PROJECT_SOURCE_DIR}/${room} engine)
+      target_link_libraries(${room} PUBLIC PkgConfig::GRPC SQLite::SQLite3)
+    else()
+      veltra_room(${room} ${PROJECT_SOURCE_DIR}/${room} localportal engine core net)
+      target_link_libraries(${room} PUBLIC GTest::gtest)
+    endif()
+    list(APPEND VELTRA_WORKSHOPS ${room})
+  endif()
+endmacro()
+
+# The tests of a room: one program that holds its tests and stories.
+function(veltra_tests room)
+  get_property(tests GLOBAL PROPERTY veltra_tests_${room})
+  if(NOT tests)
+    return()
+  endif()
+  add_executable(${room}_tests EXCLUDE_FROM_ALL ${tests} ${PROJECT_SOURCE_DIR}/stage/main.cpp)
+  target_link_libraries(${room}_tests PRIVATE ${room} ${ARGN} GTest::gtest GTest::gmock)
+  target_link_options(${room}_tests PRIVATE -Wl,--no-as-needed)
+  target_precompile_headers(${room}_tests REUSE_FROM veltra_pch)
+  set_target_properties(${room}_tests PROPERTIES POSITION_INDEPENDENT_CODE OFF RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests)
+  set_property(GLOBAL APPEND PROPERTY veltra_all_tests ${room}_tests)
+endfunction()
+
+# Checks what must be unique in the whole app, then adds the tests.
+function(veltra_finish)
+  get_property(screens GLOBAL PROPERTY veltra_all_screens)
+  set(names "")
+  foreach(screen IN LISTS screens)
+    get_filename_component(name ${screen} NAME_WE)
+    if(name IN_LIST names)
+      message(FATAL_ERROR "Two QML types are called ${name}; the second is ${screen}. Give it a name of its own.")
+    endif()
+    list(APPEND names ${name})
+  endforeach()
+
+  if(NOT VELTRA_TESTS)
+    return()
+  endif()
+  get_property(rooms GLOBAL PROPERTY veltra_all_rooms)
+  foreach(room IN LISTS rooms)
+    veltra_tests(${room} stage)
+  endforeach()
+  get_property(programs GLOBAL PROPERTY veltra_all_tests)
+  add_custom_target(tests DEPENDS ${programs})
+endfunction()

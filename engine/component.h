@@ -1,0 +1,74 @@
+#pragma once
+#include <QtQml/qqmlregistration.h>
+#include <QtCore/QObject>
+#include <QtQml/QQmlParserStatus>
+#include <QtQuick/QQuickItem>
+#include <functional>
+#include <string>
+
+#include "engine/app.h"
+#include "engine/routine.h"
+
+namespace engine {
+
+class Scene;
+
+// The part of a scene that decides: an object in its QML, next to the items that it steers. The
+// engine calls the steps below; QML never does.
+class Component : public QObject, public Piece, public QQmlParserStatus {
+  Q_OBJECT
+  Q_INTERFACES(QQmlParserStatus)
+  QML_ANONYMOUS
+  // A component that is not active gets no step, not even Awake, until it is.
+  Q_PROPERTY(bool active READ IsActive WRITE SetActive NOTIFY activeChanged)
+
+ public:
+  explicit Component(QObject* parent = nullptr);
+  ~Component() override;
+
+  bool IsActive() const { return m_active; }
+  void SetActive(bool active);
+
+  // The scene that the component lies in, and the item that holds it. None once it is being deleted.
+  engine::Scene* InScene() const;
+  QQuickItem* Holder() const;
+
+ Q_SIGNALS:
+  void activeChanged();
+  // For all properties that change together. Awake ends with it, so that what was given shows.
+  void changed();
+
+ protected:
+  // Changes a property's value and tells the QML that shows it.
+  template <class Value, class Given>
+  void Set(Value& property, Given&& value) {
+    if (property == value) return;
+    property = std::forward<Given>(value);
+    Q_EMIT changed();
+  }
+
+  virtual void Awake() {}             // once, when the scene stands; in the order of the scene's text
+  virtual void Start() {}             // once, before its first frame, after everybody's Awake
+  virtual void Update(double) {}      // each frame, with the seconds since the last one
+  virtual void LateUpdate(double) {}  // each frame, after all routines
+  virtual void Destroyed() {}         // once, before it goes; only after an Awake
+
+  // Calls back when the control of this name in the same scene is pressed, switched, chosen or edited.
+  void On(const std::string& control, std::function<void()> pressed);
+  void OnToggle(const std::string& control, std::function<void(bool isOn)> switched);
+  void OnSelect(const std::string& control, std::function<void(int index)> chosen);
+  void OnText(const std::string& control, std::function<void(const std::string& text)> edited);
+
+ private:
+  friend class Scenes;
+  void classBegin() override {}
+  void componentComplete() override;
+
+  bool m_active = true;
+  bool m_isComplete = false;
+  bool m_isAwake = false;
+  bool m_isStarted = false;
+  const uint64_t m_order;  // QML makes objects in the order of the text, parents first
+};
+
+}  // namespace engine

@@ -1,0 +1,172 @@
+#include "engine/loop.h"
+
+#include <time.h>
+
+#include <QtCore/QCoreApplication>
+#include <QtCore/QTimer>
+#include <atomic>
+#include <mutex>
+
+#include "engine/guard.h"
+
+namespace engine {
+namespace {
+
+constexpr int FrameMilliseconds = 16;
+constexpr double LongestFrame = 0.25;  // after a pause, play goes on where it stood
+
+// Counts on while the device sleeps, which std::chrono::steady_clock does not.
+double SecondsSinceBoot() {
+  timespec now{};
+  clock_gettime(CLOCK_BOOTTIME, &now);
+  return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
+}  // namespace
+
+// What other threads hand over. They may hold it longer than the loop lives.
+struct Loop::Mailbox : QObject {
+  void Post(std::function<void()> work) {
+    {
+      std::lock_guard lock(Mutex);
+      if (Closed) return;
+      Letters.push_back(std::move(work));
+      if (std::exchange(Called, true)) return;
+    }
+    QMetaObject::invokeMethod(
+        this, [this] { Open(); }, Qt::QueuedConnection);
+  }
+  void Open() {
+    std::vector<std::function<void()>> letters;
+    {
+      std::lock_guard lock(Mutex);
+      letters.swap(Letters);
+      Called = false;
+    }
+    for (auto& letter : letters) Guarded("Posted work", letter);
+  }
+  bool Empty() {
+    std::lock_guard lock(Mutex);
+    return Letters.empty();
+  }
+  void Close() {
+    std::vector<std::function<void()>> dropped;  // destroyed outside of the lock: they may post again
+    std::lock_guard lock(Mutex);
+    Closed = true;
+    dropped.swap(Letters);
+  }
+  std::mutex Mutex;
+  std::vector<std::function<void()>> Letters;
+  bool Called = false;
+  bool Closed = false;
+};
+
+namespace {
+std::mutex currentMutex;
+Loop* current = nullptr;  // the main thread's; there is one main thread in a process
+}  // namespace
+
+Loop::Loop(Pace pace)
+    : m_pace(pace), m_mailbox(std::make_shared<Mailbox>()), m_started(SecondsSinceBoot()), m_lastFrame(m_started) {
+  if (pace == Pace::Stepped) m_wallOffset = std::chrono::system_clock::now().time_since_epoch();
+  std::lock_guard lock(currentMutex);
+  Q_ASSERT(!current);
+  current = this;
+}
+
+Loop::~Loop() {
+  {
+    std::lock_guard lock(currentMutex);
+    current = nullptr;
+  }
+  m_mailbox->Close();
+}
+
+Loop& Loop::Current() {
+  Q_ASSERT(current);
+  return *current;
+}
+
+bool Loop::IsRunning() {
+  std::lock_guard lock(currentMutex);
+  return current != nullptr;
+}
+
+void Loop::PostIfRunning(std::function<void()> work) {
+  std::shared_ptr<Mailbox> mailbox;
+  {
+    std::lock_guard lock(currentMutex);
+    if (!current) return;
+    mailbox = current->m_mailbox;
+  }
+  mailbox->Post(std::move(work));
+}
+
+void Loop::Start() {
+  m_timer = std::make_unique<QTimer>();
+  m_timer->setTimerType(Qt::PreciseTimer);
+  QObject::connect(m_timer.get(), &QTimer::timeout, m_timer.get(), [this] {
+    const double now = SecondsSinceBoot();
+    Step(std::min(now - std::exchange(m_lastFrame, now), LongestFrame));
+  });
+  m_lastFrame = SecondsSinceBoot();
+  m_timer->start(FrameMilliseconds);
+}
+
+void Loop::Step(double seconds) {
+  ++m_frame;
+  m_realTime += seconds;
+  m_frameTime = seconds * m_timeScale;
+  m_playTime += m_frameTime;
+  for (const auto phase :
+       {Phase::Scenes, Phase::Updates, Phase::Routines, Phase::LateUpdates, Phase::EndOfFrame, Phase::Cleanup})
+    Run(phase);
+}
+
+double Loop::RealTime() const { return m_pace == Pace::Real ? SecondsSinceBoot() - m_started : m_realTime; }
+
+Loop::Wall Loop::Utc() const {
+  using std::chrono::duration_cast;
+  const auto passed = m_pace == Pace::Real ? std::chrono::system_clock::now().time_since_epoch()
+                                           : duration_cast<Wall::duration>(std::chrono::duration<double>(m_realTime));
+  return Wall(duration_cast<Wall::duration>(passed + m_wallOffset));
+}
+
+void Loop::SetUtc(Wall now) { m_wallOffset += now - Utc(); }
+
+void Loop::Each(Phase phase, Owner* owner, std::function<void()> action) {
+  m_listeners.push_back(std::make_shared<Listener>(Listener{phase, owner->LifeOf(), std::move(action)}));
+}
+
+void Loop::Once(Phase phase, Owner::Life life, std::function<bool()> due, std::function<void()> wake) {
+  m_waiters.push_back({phase, m_frame, std::move(life), std::move(due), std::move(wake)});
+}
+
+void Loop::Run(Phase phase) {
+  WakeWaiters(phase);
+  std::erase_if(m_listeners, [](const auto& listener) { return listener->Life.Ended(); });
+  for (size_t i = 0; i < m_listeners.size(); ++i) {
+    const auto listener = m_listeners[i];
+    if (listener->At == phase && !listener->Life.Ended()) Guarded("Frame", listener->Action);
+  }
+}
+
+void Loop::WakeWaiters(Phase phase) {
+  // Woken ones may wait again or end others: take out those that are due before calling any.
+  std::vector<Waiter> due;
+  std::erase_if(m_waiters, [&](Waiter& waiter) {
+    if (waiter.Life.Ended()) return true;
+    if (waiter.At != phase || waiter.Since == m_frame) return false;
+    bool isDue = true;
+    if (waiter.Due && !Guarded("Condition", [&] { isDue = waiter.Due(); })) isDue = true;
+    if (isDue) due.push_back(std::move(waiter));
+    return isDue;
+  });
+  for (auto& waiter : due)
+    if (!waiter.Life.Ended()) Guarded("Routine", waiter.Wake);
+}
+
+void Loop::RunPosted() { m_mailbox->Open(); }
+bool Loop::HasPosted() const { return !m_mailbox->Empty(); }
+
+}  // namespace engine

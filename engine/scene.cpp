@@ -1,0 +1,41 @@
+#include "engine/scene.h"
+
+#include "engine/app.h"
+#include "engine/guard.h"
+#include "engine/scenes.h"
+
+namespace engine {
+
+Scene::Scene(QQuickItem* parent) : QQuickItem(parent) {
+  setFlag(ItemIsFocusScope);
+  setObjectName(QStringLiteral("Scene"));
+}
+
+void Scene::Listen(Owner* owner, const std::string& control, Gesture::Kind kind, Handler handler) {
+  m_listeners.push_back(
+      std::make_shared<Listener>(Listener{owner->LifeOf(), QString::fromStdString(control), kind, std::move(handler)}));
+}
+
+void Scene::Tell(const Gesture& gesture) {
+  std::erase_if(m_listeners, [](const auto& listener) { return listener->Life.Ended(); });
+  const auto listeners = m_listeners;
+  for (const auto& listener : listeners) {
+    if (listener->Life.Ended() || listener->Kind != gesture.What || listener->Control != gesture.Control) continue;
+    Guarded(gesture.Control.toStdString(), [&] { listener->Call(gesture); });
+  }
+}
+
+Scene* Scene::Of(const QObject* object) {
+  while (object) {
+    if (const auto* scene = qobject_cast<const Scene*>(object)) return const_cast<Scene*>(scene);
+    const auto* item = qobject_cast<const QQuickItem*>(object);
+    object = item && item->parentItem() ? item->parentItem() : object->parent();
+  }
+  return nullptr;
+}
+
+void Control::Tell(Gesture::Kind what, const QVariant& value) {
+  if (App::IsRunning()) App::Current().Get<Scenes>().Tell(*this, {what, objectName(), value});
+}
+
+}  // namespace engine

@@ -1,0 +1,62 @@
+#include "engine/scenes.h"
+
+#include <gmock/gmock.h>
+
+#include "stage/probe_controller.h"
+#include "stage/stage.h"
+
+using stage::ProbeController;
+using testing::ElementsAre;
+using namespace stage::literals;
+
+STORY(Scenes, AwakeInTheOrderOfTheTextThenStart) {
+  ProbeController::Diary().clear();
+  auto& probe = stage.Open<ProbeController>({.Title = "Hello"});
+  stage.Run(0.1_s);
+  EXPECT_TRUE(stage.Shows("Hello"));
+  EXPECT_THAT(ProbeController::Diary(), ElementsAre("first.Awake", "inner.Awake", "first.Start", "inner.Start"));
+  EXPECT_GT(probe.Updates, 3);
+
+  ProbeController::Diary().clear();
+  for (auto* one : engine::Scenes::AllIn<ProbeController>(stage.Scenes().Named("ProbeScene"))) one->SetActive(true);
+  stage.Run(0.1_s);
+  EXPECT_THAT(ProbeController::Diary(), ElementsAre("asleep.Awake", "asleep.Start"));
+}
+
+STORY(Scenes, AClickReachesTheController) {
+  auto& probe = stage.Open<ProbeController>();
+  stage.Click("BTN_Probe");
+  EXPECT_EQ(probe.Pressed, 1);
+}
+
+STORY(Scenes, QmlAnimationsGoByTheClock) {
+  stage.Open<ProbeController>();
+  stage.Picture();
+  stage.Run(0.5_s);
+  EXPECT_NEAR(stage.Find("mover")->x(), 550, 60);
+  stage.Run(1_s);
+  EXPECT_EQ(stage.Find("mover")->x(), 1000);
+}
+
+STORY(Scenes, UnloadingEndsRoutinesAndTellsComponents) {
+  auto& probe = stage.Open<ProbeController>();
+  ProbeController::Diary().clear();
+  probe.WaitAndWrite(0.1, "short");
+  probe.WaitAndWrite(10, "long");
+  stage.Run(0.2_s);
+  const auto operation = stage.Scenes().Unload("ProbeScene");
+  ASSERT_TRUE(operation);
+  stage.RunUntil([&] { return operation->IsDone(); });
+  stage.Run(20_s);
+  EXPECT_THAT(ProbeController::Diary(), ElementsAre("first.short begins", "first.long begins", "first.short ends",
+                                                    "first.Destroyed", "inner.Destroyed"));
+  EXPECT_FALSE(stage.IsOpen("ProbeScene"));
+  EXPECT_FALSE(stage.Scenes().Unload("ProbeScene"));
+}
+
+STORY(Scenes, AnUnknownSceneIsAFaultNotACrash) {
+  stage.Expect("There is no scene called ../secret");
+  const auto operation = stage.Scenes().Load("../secret");
+  EXPECT_TRUE(operation.IsDone());
+  EXPECT_EQ(operation.Loaded(), nullptr);
+}

@@ -1,0 +1,168 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <typeindex>
+#include <vector>
+
+#include "engine/owner.h"
+#include "engine/result.h"
+#include "engine/routine.h"
+#include "localportal/switches.h"
+
+namespace localportal {
+
+// Who called, and what came beside the message.
+struct Caller {
+  std::string Path;
+  std::map<std::string, std::string> Metadata;
+
+  std::string Entry(const std::string& key) const {
+    const auto found = Metadata.find(key);
+    return found == Metadata.end() ? std::string() : found->second;
+  }
+  std::string Token() const { return Entry("authorization"); }
+};
+
+// What a handler answers: the response, or a refusal.
+struct Refusal {
+  engine::Status Code = engine::Status::Unknown;
+  std::string Text;
+};
+template <class Response>
+class Answer {
+ public:
+  Answer(Response response) : m_response(std::move(response)) {}
+  Answer(Refusal refusal) : m_refusal(std::move(refusal)) {}
+  const std::optional<Refusal>& Refused() const { return m_refusal; }
+  const Response& Given() const { return m_response; }
+
+ private:
+  Response m_response;
+  std::optional<Refusal> m_refusal;
+};
+
+// One open stream, seen from the backend. A copy is the same stream.
+class Line {
+ public:
+  class Wire;
+  explicit Line(std::shared_ptr<Wire> wire) : m_wire(std::move(wire)) {}
+  bool IsOpen() const;
+  void Push(std::string message) const;
+  void End(engine::Status status = engine::Status::Ok, std::string text = {}) const;
+
+ private:
+  friend class Portal;
+  std::shared_ptr<Wire> m_wire;
+};
+template <class Message>
+class PushTo : public Line {
+ public:
+  explicit PushTo(Line line) : Line(std::move(line)) {}
+  void operator()(const Message& message) const { Push(message.SerializeAsString()); }
+};
+
+// A call that arrived, for tests to look at.
+struct Arrival {
+  Caller Who;
+  std::string Message;
+  template <class Message_>
+  Message_ As() const {
+    Message_ message;
+    message.ParseFromString(Message);
+    return message;
+  }
+};
+
+struct PortalOptions {
+  std::string Folder;  // where the players are kept; empty keeps them in memory
+  int Port = 0;        // 0 takes a free one
+};
+
+// A real backend on this machine: gRPC on loopback, its handlers on the main thread. What it answers
+// stands in files of their own, one for each domain, that introduce themselves with Serves.
+class Portal : public engine::Owner {
+ public:
+  explicit Portal(PortalOptions options = {});
+  ~Portal();
+
+  // Comes back on the same port; players and switches stay.
+  void Start();
+  void Stop();
+  bool IsUp() const;
+  int Port() const { return m_port; }
+  std::string Address() const { return "127.0.0.1:" + std::to_string(m_port); }
+  const PortalOptions& Options() const { return m_options; }
+
+  template <class Method>
+  void On(std::function<Answer<typename Method::Response>(const Caller&, const typename Method::Request&)> handler) {
+    m_calls[Method::Path] = [handler = std::move(handler)](const Caller& who, const std::string& bytes,
+                                                           const Line& line) {
+      typename Method::Request request;
+      if (!request.ParseFromString(bytes)) return line.End(engine::Status::InvalidArgument, "unreadable request");
+      const auto answer = handler(who, request);
+      if (const auto& refused = answer.Refused()) return line.End(refused->Code, refused->Text);
+      line.Push(answer.Given().SerializeAsString());
+      line.End();
+    };
+  }
+  template <class Method>
+  void OnWatch(
+      std::function<void(const Caller&, const typename Method::Request&, PushTo<typename Method::Response>)> handler) {
+    m_calls[Method::Path] = [handler = std::move(handler)](const Caller& who, const std::string& bytes,
+                                                           const Line& line) {
+      typename Method::Request request;
+      if (!request.ParseFromString(bytes)) return line.End(engine::Status::InvalidArgument, "unreadable request");
+      handler(who, request, PushTo<typename Method::Response>(line));
+    };
+  }
+
+  // For tests: what goes wrong, and what has arrived.
+  localportal::Switches& Switches() { return m_switches; }
+  const std::vector<Arrival>& Arrivals() const { return m_arrivals; }
+  template <class Method>
+  std::vector<Arrival> ArrivalsOf() const {
+    std::vector<Arrival> found;
+    for (const auto& arrival : m_arrivals)
+      if (arrival.Who.Path == Method::Path) found.push_back(arrival);
+    return found;
+  }
+  // Ends every open stream of a path, or all.
+  void CutStreams(const std::string& path = {}, engine::Status status = engine::Status::Unavailable);
+
+  // The state of a domain, for example its players: made at first use, kept while the portal lives.
+  template <class T>
+  T& Get() {
+    auto& kept = m_parts[typeid(T)];
+    if (!kept) kept = std::make_shared<T>(*this);
+    return *static_cast<T*>(kept.get());
+  }
+
+ private:
+  friend class Line;
+  class Server;
+  using Handler = std::function<void(const Caller&, const std::string&, const Line&)>;
+  void Arrived(Caller who, std::string message, Line line, uint64_t parcel);
+  engine::Routine AnswerLater(double seconds, Caller who, std::string message, Line line);
+  void Serve(const Caller& who, const std::string& message, const Line& line);
+
+  PortalOptions m_options;
+  int m_port = 0;
+  localportal::Switches m_switches;
+  std::map<std::string, Handler> m_calls;
+  std::vector<Arrival> m_arrivals;
+  std::vector<std::pair<std::weak_ptr<Line::Wire>, std::string>> m_lines;  // with their paths
+  std::map<std::type_index, std::shared_ptr<void>> m_parts;
+  std::unique_ptr<Server> m_server;
+};
+
+// A domain introduces itself: `static const Serves profile([](Portal& portal) { portal.On<…>(…); });`
+class Serves {
+ public:
+  explicit Serves(std::function<void(Portal&)> introduce);
+  static const std::vector<std::function<void(Portal&)>>& All();
+};
+
+}  // namespace localportal

@@ -1,0 +1,49 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+
+#include "engine/result.h"
+
+namespace localportal {
+
+// What a test, or a player who wants to see it, lets go wrong. Paths are "/package.Service/Call";
+// an empty path means every call.
+class Switches {
+ public:
+  struct Failure {
+    engine::Status Code;
+    std::string Text;
+  };
+
+  void Fail(const std::string& path, engine::Status code, int times = 1, std::string text = {}) {
+    m_failures[path] = {{code, std::move(text)}, times};
+  }
+  void Delay(const std::string& path, double seconds) { m_delays[path] = seconds; }
+  // Calls arrive and nobody answers, until told otherwise.
+  void Silence(const std::string& path, bool silent = true) { m_delays[path] = silent ? Forever : 0; }
+  void Clear() { *this = {}; }
+
+  static constexpr double Forever = 1e18;
+
+  std::optional<Failure> TakeFailure(const std::string& path) {
+    for (const auto& key : {path, std::string()}) {
+      const auto found = m_failures.find(key);
+      if (found == m_failures.end() || found->second.second <= 0) continue;
+      --found->second.second;
+      return found->second.first;
+    }
+    return std::nullopt;
+  }
+  double DelayOf(const std::string& path) const {
+    for (const auto& key : {path, std::string()})
+      if (const auto found = m_delays.find(key); found != m_delays.end()) return found->second;
+    return 0;
+  }
+
+ private:
+  std::map<std::string, std::pair<Failure, int>> m_failures;
+  std::map<std::string, double> m_delays;
+};
+
+}  // namespace localportal

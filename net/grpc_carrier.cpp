@@ -1,0 +1,152 @@
+#include "net/grpc_carrier.h"
+
+#include <grpcpp/generic/generic_stub.h>
+#include <grpcpp/grpcpp.h>
+
+#include "engine/loop.h"
+#include "engine/transit.h"
+
+namespace net {
+namespace {
+
+using engine::Loop;
+using engine::Result;
+using engine::Status;
+using engine::Transit;
+
+grpc::ByteBuffer Pack(const std::string& bytes) {
+  const grpc::Slice slice(bytes);
+  return grpc::ByteBuffer(&slice, 1);
+}
+
+std::string Unpack(const grpc::ByteBuffer& buffer) {
+  std::vector<grpc::Slice> slices;
+  std::string bytes;
+  if (!buffer.Dump(&slices).ok()) return bytes;
+  bytes.reserve(buffer.Length());
+  for (const auto& slice : slices) bytes.append(reinterpret_cast<const char*>(slice.begin()), slice.size());
+  return bytes;
+}
+
+// The status's name and the server's words: callers search this text.
+std::string Describe(const grpc::Status& status) {
+  const std::string name(engine::NameOf(Status(status.error_code())));
+  return status.error_message().empty() ? name : name + ": " + status.error_message();
+}
+
+uint64_t Prepare(grpc::ClientContext& context, const Carrier::Sending& sending) {
+  for (const auto& [key, value] : sending.Metadata) {
+    std::string lower = key;  // HTTP/2 knows no capitals
+    std::transform(lower.begin(), lower.end(), lower.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    context.AddMetadata(lower, value);
+  }
+  if (sending.Deadline > 0)
+    context.set_deadline(std::chrono::system_clock::now() +
+                         std::chrono::milliseconds(int64_t(sending.Deadline * 1000)));
+  const uint64_t parcel = Transit::Watch().Send(sending.Path);
+  if (parcel) context.AddMetadata(Transit::Header, std::to_string(parcel));
+  return parcel;
+}
+
+struct Unary : Carrier::Running, std::enable_shared_from_this<Unary> {
+  void Cancel() override { Context.TryCancel(); }
+  grpc::ClientContext Context;
+  grpc::ByteBuffer Request, Response;
+  Carrier::Answered Answered;
+  uint64_t Parcel = 0;
+};
+
+// Reads until the stream ends. gRPC's threads hold it through `Self`; the app may let go at any time.
+struct Watching : grpc::ClientBidiReactor<grpc::ByteBuffer, grpc::ByteBuffer> {
+  void OnWriteDone(bool ok) override {
+    if (ok) StartWritesDone();
+  }
+  void OnReadDone(bool ok) override {
+    if (!ok) return;
+    Loop::PostIfRunning([self = Self, bytes = Unpack(Incoming)]() mutable {
+      self->Receiver.Message(std::move(bytes));
+      Transit::Watch().Handled(self->Parcel);
+    });
+    StartRead(&Incoming);
+  }
+  void OnDone(const grpc::Status& status) override {
+    Loop::PostIfRunning([self = Self, status] {
+      Transit::Watch().End(self->Parcel);
+      self->Receiver.End(Status(status.error_code()), status.ok() ? std::string() : Describe(status));
+      self->Receiver = {};
+    });
+    const auto last = std::move(Self);
+  }
+
+  grpc::ClientContext Context;
+  grpc::ByteBuffer Request, Incoming;
+  Carrier::Receiver Receiver;
+  uint64_t Parcel = 0;
+  std::shared_ptr<Watching> Self;
+};
+
+struct WatchHandle : Carrier::Running {
+  explicit WatchHandle(std::shared_ptr<Watching> watching) : Stream(std::move(watching)) {}
+  void Cancel() override { Stream->Context.TryCancel(); }
+  std::shared_ptr<Watching> Stream;
+};
+
+}  // namespace
+
+GrpcCarrier::GrpcCarrier(const Line& line) {
+  grpc::ChannelArguments arguments;
+  arguments.SetMaxReceiveMessageSize(-1);
+  if (line.KeepAliveMilliseconds > 0) {
+    arguments.SetInt(GRPC_ARG_KEEPALIVE_TIME_MS, line.KeepAliveMilliseconds);
+    arguments.SetInt(GRPC_ARG_KEEPALIVE_PERMIT_WITHOUT_CALLS, 1);
+    arguments.SetInt(GRPC_ARG_HTTP2_MAX_PINGS_WITHOUT_DATA, 0);
+  }
+  if (line.LongestPauseMilliseconds > 0) {
+    arguments.SetInt(GRPC_ARG_INITIAL_RECONNECT_BACKOFF_MS, line.LongestPauseMilliseconds);
+    arguments.SetInt(GRPC_ARG_MIN_RECONNECT_BACKOFF_MS, line.LongestPauseMilliseconds);
+    arguments.SetInt(GRPC_ARG_MAX_RECONNECT_BACKOFF_MS, line.LongestPauseMilliseconds);
+  }
+  // Two apps in one process, one after the other, must not share a connection.
+  arguments.SetInt(GRPC_ARG_USE_LOCAL_SUBCHANNEL_POOL, 1);
+  std::shared_ptr<grpc::ChannelCredentials> credentials = grpc::InsecureChannelCredentials();
+  if (line.IsSecure) {
+    grpc::SslCredentialsOptions options;
+    options.pem_root_certs = line.RootCertificates;
+    credentials = grpc::SslCredentials(options);
+  }
+  m_channel = grpc::CreateCustomChannel(line.Target, credentials, arguments);
+}
+
+GrpcCarrier::~GrpcCarrier() = default;
+
+std::shared_ptr<Carrier::Running> GrpcCarrier::Call(Sending sending, Answered answered) {
+  const auto call = std::make_shared<Unary>();
+  call->Answered = std::move(answered);
+  call->Request = Pack(sending.Message);
+  call->Parcel = Prepare(call->Context, sending);
+  grpc::GenericStub(m_channel).UnaryCall(
+      &call->Context, sending.Path, {}, &call->Request, &call->Response, [call](const grpc::Status& status) {
+        Loop::PostIfRunning([call, status] {
+          Transit::Watch().End(call->Parcel);
+          const auto answer = std::exchange(call->Answered, nullptr);
+          answer(status.ok() ? Result<Bytes>::Success(Unpack(call->Response))
+                             : Result<Bytes>::Failure(Status(status.error_code()), Describe(status)));
+        });
+      });
+  return call;
+}
+
+std::shared_ptr<Carrier::Running> GrpcCarrier::Watch(Sending sending, Receiver receiver) {
+  const auto stream = std::make_shared<Watching>();
+  stream->Self = stream;
+  stream->Receiver = std::move(receiver);
+  stream->Request = Pack(sending.Message);
+  stream->Parcel = Prepare(stream->Context, sending);
+  grpc::GenericStub(m_channel).PrepareBidiStreamingCall(&stream->Context, sending.Path, {}, stream.get());
+  stream->StartWrite(&stream->Request);
+  stream->StartRead(&stream->Incoming);
+  stream->StartCall();
+  return std::make_shared<WatchHandle>(stream);
+}
+
+}  // namespace net

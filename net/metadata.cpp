@@ -1,0 +1,40 @@
+#include "net/metadata.h"
+
+#include <random>
+
+#include "engine/app.h"
+#include "net/session_state.h"
+
+namespace net {
+namespace {
+
+MetadataPairs SessionPairs() {
+  const auto& session = engine::App::Current().Get<SessionState>();
+  MetadataPairs pairs;
+  if (!session.Token.empty()) pairs.emplace_back("Authorization", session.Token);
+  if (!session.Id.empty()) pairs.emplace_back("x-session-id", session.Id);
+  return pairs;
+}
+
+MetadataPairs ShardedPairs(const std::string& key) {
+  auto pairs = SessionPairs();
+  if (!key.empty()) pairs.emplace_back("x-sharding-key", key);
+  return pairs;
+}
+
+}  // namespace
+
+Metadata Metadata::Session() { return Metadata(SessionPairs); }
+
+Metadata Metadata::Sharded(std::string key) {
+  return Metadata([key = std::move(key)] { return ShardedPairs(key); });
+}
+
+Metadata Metadata::RandomlySharded() {
+  return Metadata([] {
+    static std::minstd_rand dice{std::random_device{}()};
+    return ShardedPairs(std::to_string(std::uniform_int_distribution(1, 99)(dice)));
+  });
+}
+
+}  // namespace net

@@ -1,0 +1,30 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace net {
+
+using MetadataPairs = std::vector<std::pair<std::string, std::string>>;
+
+// What goes with a call beside its message. Read anew at each attempt, so that a retry after a new
+// sign-in carries the new token.
+class Metadata {
+ public:
+  static Metadata None() { return Metadata({}); }
+  // The signed-in session: "Authorization" and "x-session-id", each when known.
+  static Metadata Session();
+  // The same, and "x-sharding-key": the server that holds this table or room.
+  static Metadata Sharded(std::string key);
+  // The same with any of 99 keys: spreads calls that belong to no table.
+  static Metadata RandomlySharded();
+
+  MetadataPairs Read() const { return m_read ? m_read() : MetadataPairs{}; }
+
+ private:
+  explicit Metadata(std::function<MetadataPairs()> read) : m_read(std::move(read)) {}
+  std::function<MetadataPairs()> m_read;
+};
+
+}  // namespace net

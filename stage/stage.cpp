@@ -1,0 +1,223 @@
+#include "stage/stage.h"
+
+#include <QtCore/QAbstractAnimation>
+#include <QtCore/QCoreApplication>
+#include <QtGui/QGuiApplication>
+#include <thread>
+
+#include "engine/guard.h"
+#include "engine/transit.h"
+#include "stage/complaints.h"
+
+namespace stage {
+namespace {
+
+constexpr double FrameSeconds = 1.0 / 60;
+constexpr auto LongestTransit = std::chrono::seconds(20);
+
+// QML's animations and timers go by the loop's clock.
+class Driver : public QAnimationDriver {
+ public:
+  explicit Driver(engine::Loop& loop) : m_loop(loop), m_start(loop.RealTime()) { install(); }
+  ~Driver() override { uninstall(); }
+  qint64 elapsed() const override { return qint64((m_loop.RealTime() - m_start) * 1000 + 0.5); }
+  void Step() {
+    if (isRunning()) advanceAnimation();
+  }
+
+ protected:
+  void start() override {
+    m_start = m_loop.RealTime();
+    QAnimationDriver::start();
+  }
+
+ private:
+  engine::Loop& m_loop;
+  double m_start;
+};
+
+std::string CurrentStory() {
+  const auto* test = testing::UnitTest::GetInstance()->current_test_info();
+  return test ? std::string(test->test_suite_name()) + "." + test->name() : "Stage";
+}
+
+}  // namespace
+
+bool IsShown() { return qEnvironmentVariableIsSet("VELTRA_SHOW"); }
+
+struct Stage::Hidden {
+  std::unique_ptr<Driver> Animations;
+};
+
+Stage::Stage() : m_hidden(std::make_unique<Hidden>()) {
+  engine::Transit::Watch().Start(true);
+  m_loop = std::make_unique<engine::Loop>(engine::Loop::Pace::Stepped);
+  m_hidden->Animations = std::make_unique<Driver>(*m_loop);
+  m_portal = std::make_unique<localportal::Portal>();
+  m_folder = std::filesystem::temp_directory_path() / ("veltra-" + std::to_string(QCoreApplication::applicationPid()));
+  ChangeDevice();
+}
+
+Stage::~Stage() {
+  m_app.reset();
+  m_portal.reset();
+  m_hidden.reset();
+  m_loop.reset();
+  engine::Transit::Watch().Start(false);
+  std::error_code ignored;
+  std::filesystem::remove_all(m_folder, ignored);
+}
+
+void Stage::StartApp() {
+  m_device.Settings["portal"] = m_portal->Address();
+  m_device.Settings["reconnect-ms"] = "1";
+  std::filesystem::create_directories(m_device.DataFolder);
+  m_app = std::make_unique<engine::App>(m_device);
+}
+
+void Stage::Restart() {
+  m_app.reset();
+  StartApp();
+}
+
+void Stage::ChangeDevice() {
+  m_app.reset();
+  m_device = {};
+  m_device.DataFolder = m_folder / ("device" + std::to_string(++m_devices));
+  StartApp();
+}
+
+void Stage::Settle() {
+  const auto start = std::chrono::steady_clock::now();
+  while (true) {
+    QCoreApplication::processEvents();
+    const std::string travelling = engine::Transit::Watch().Travelling();
+    if (travelling.empty() && !m_loop->HasPosted()) return;
+    if (std::chrono::steady_clock::now() - start > LongestTransit)
+      throw std::runtime_error("It never arrived: " + travelling);
+    std::this_thread::sleep_for(std::chrono::microseconds(50));
+  }
+}
+
+void Stage::Frame() {
+  Settle();
+  m_loop->Step(FrameSeconds);
+  m_hidden->Animations->Step();
+  Settle();
+  if (IsShown()) std::this_thread::sleep_for(std::chrono::duration<double>(FrameSeconds));
+}
+
+void Stage::Run(Duration time) {
+  const double end = m_loop->RealTime() + time.Seconds;
+  while (m_loop->RealTime() < end - 1e-9) Frame();
+}
+
+bool Stage::RunUntil(const std::function<bool()>& condition, Duration longest) {
+  const double end = m_loop->RealTime() + longest.Seconds;
+  while (!condition()) {
+    if (m_loop->RealTime() >= end) {
+      ADD_FAILURE() << "It has not come about in " << longest.Seconds << " seconds of play";
+      return false;
+    }
+    Frame();
+  }
+  return true;
+}
+
+QQuickItem* Stage::Find(const std::string& name) {
+  const QString wanted = QString::fromStdString(name);
+  auto scenes = Scenes().Window().contentItem()->childItems().value(0)->childItems();
+  std::stable_sort(scenes.begin(), scenes.end(), [](auto* a, auto* b) { return a->z() < b->z(); });
+  const std::function<QQuickItem*(QQuickItem*)> below = [&](QQuickItem* item) -> QQuickItem* {
+    if (!item->isVisible() || item->opacity() == 0) return nullptr;
+    if (item->objectName() == wanted) return item;
+    const auto children = item->childItems();
+    for (auto child = children.rbegin(); child != children.rend(); ++child)
+      if (auto* found = below(*child)) return found;
+    return nullptr;
+  };
+  for (auto scene = scenes.rbegin(); scene != scenes.rend(); ++scene)
+    if (auto* found = below(*scene)) return found;
+  return nullptr;
+}
+
+bool Stage::Shows(const std::string& text) {
+  const QString wanted = QString::fromStdString(text);
+  const std::function<bool(QQuickItem*)> below = [&](QQuickItem* item) {
+    if (!item->isVisible() || item->opacity() == 0) return false;
+    if (item->property("text").toString().contains(wanted)) return true;
+    const auto children = item->childItems();
+    return std::any_of(children.begin(), children.end(), below);
+  };
+  return below(Scenes().Window().contentItem());
+}
+
+QPointF Stage::CenterOf(const std::string& control) {
+  QQuickItem* item = Find(control);
+  if (!item) throw std::runtime_error("No visible control is called " + control);
+  return item->mapToScene(QPointF(item->width() / 2, item->height() / 2));
+}
+
+void Stage::Click(const std::string& control) {
+  if (!Scenes().Window().isVisible()) Scenes().Window().show();
+  Frame();
+  Shot(control);
+  auto& window = Scenes().Window();
+  const QPointF at = CenterOf(control);
+  const auto send = [&](QEvent::Type type, Qt::MouseButtons buttons) {
+    QMouseEvent event(type, at, window.mapToGlobal(at), Qt::LeftButton, buttons, Qt::NoModifier);
+    QCoreApplication::sendEvent(&window, &event);
+  };
+  send(QEvent::MouseButtonPress, Qt::LeftButton);
+  Frame();
+  send(QEvent::MouseButtonRelease, Qt::NoButton);
+  Frame();
+}
+
+void Stage::Press(Qt::Key key) {
+  for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+    QKeyEvent event(type, key, Qt::NoModifier);
+    QCoreApplication::sendEvent(&Scenes().Window(), &event);
+  }
+  Frame();
+}
+
+void Stage::Type(const std::string& field, const std::string& text) {
+  Click(field);
+  for (const QChar letter : QString::fromStdString(text)) {
+    for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+      QKeyEvent event(type, Qt::Key_unknown, Qt::NoModifier, QString(letter));
+      QCoreApplication::sendEvent(&Scenes().Window(), &event);
+    }
+  }
+  Frame();
+}
+
+QImage Stage::Picture() {
+  auto& window = Scenes().Window();
+  if (!window.isVisible()) window.show();
+  Frame();
+  return window.grabWindow();
+}
+
+void Stage::Shot(const std::string& name) {
+  const QString folder = qEnvironmentVariable("VELTRA_SHOTS");
+  if (folder.isEmpty()) return;
+  QDir().mkpath(folder);
+  const QString file = QStringLiteral("%1/%2-%3-%4.png")
+                           .arg(folder, QString::fromStdString(CurrentStory()))
+                           .arg(++m_shots, 2, 10, QLatin1Char('0'))
+                           .arg(QString::fromStdString(name));
+  if (!Picture().save(file)) ADD_FAILURE() << "Cannot save " << file.toStdString();
+}
+
+void Stage::Expect(const std::string& partOfWarning) { Complaints::Expect(partOfWarning); }
+
+void Story::TearDown() {
+  if (!HasFatalFailure()) stage.Shot("end");
+  for (const auto& complaint : Complaints::Take()) ADD_FAILURE() << "The app complained: " << complaint;
+  if (IsShown())
+    while (stage.Scenes().Window().isVisible()) stage.Run({0.1});
+}
+
+}  // namespace stage
