@@ -1,0 +1,48 @@
+// The client as players start it.
+#include <QtCore/QCommandLineParser>
+#include <QtCore/QStandardPaths>
+#include <QtGui/QGuiApplication>
+
+#include "engine/app.h"
+#include "engine/loop.h"
+#include "engine/scenes.h"
+
+namespace {
+
+constexpr const char* FirstScene = "WelcomeScene";
+
+engine::AppOptions ReadOptions(const QGuiApplication& application) {
+  QCommandLineParser line;
+  const QCommandLineOption portal(QStringLiteral("portal"), QStringLiteral("The backend to play on."),
+                                  QStringLiteral("host:port"), QStringLiteral("127.0.0.1:7310"));
+  const QCommandLineOption data(QStringLiteral("data"), QStringLiteral("Where this device keeps its files."),
+                                QStringLiteral("folder"),
+                                QStandardPaths::writableLocation(QStandardPaths::AppDataLocation));
+  line.addOptions({portal, data});
+  line.addPositionalArgument(QStringLiteral("link"), QStringLiteral("A link to open, for example to a game."));
+  line.addHelpOption();
+  line.process(application);
+
+  engine::AppOptions options;
+  options.DataFolder = line.value(data).toStdString();
+  options.Settings["portal"] = line.value(portal).toStdString();
+  for (const auto& argument : line.positionalArguments()) options.Arguments.push_back(argument.toStdString());
+  return options;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  QGuiApplication::setApplicationName(QStringLiteral("veltra"));
+  QGuiApplication::setApplicationDisplayName(QStringLiteral("Veltra"));
+  QGuiApplication application(argc, argv);
+  engine::Loop loop(engine::Loop::Pace::Real);
+  engine::App app(ReadOptions(application));
+  auto& scenes = app.Get<engine::Scenes>();
+  scenes.Load(FirstScene);
+  scenes.Window().show();
+  loop.Start();
+  const int code = QGuiApplication::exec();
+  app.Quit();
+  return code;
+}

@@ -1,0 +1,30 @@
+// The local portal as a program of its own, for ./play: prints its address and serves until it is told to end.
+#include <QtCore/QCommandLineParser>
+#include <QtCore/QCoreApplication>
+#include <csignal>
+#include <cstdio>
+
+#include "engine/loop.h"
+#include "localportal/portal.h"
+
+int main(int argc, char** argv) {
+  QCoreApplication application(argc, argv);
+  QCommandLineParser line;
+  const QCommandLineOption folder(QStringLiteral("folder"), QStringLiteral("Where the players are kept."),
+                                  QStringLiteral("path"));
+  const QCommandLineOption port(QStringLiteral("port"), QStringLiteral("The port; a free one if none is given."),
+                                QStringLiteral("number"), QStringLiteral("0"));
+  line.addOptions({folder, port});
+  line.addHelpOption();
+  line.process(application);
+
+  engine::Loop loop(engine::Loop::Pace::Real);
+  localportal::Portal portal({line.value(folder).toStdString(), line.value(port).toInt()});
+  if (!portal.IsUp()) return 1;
+  std::printf("%s\n", portal.Address().c_str());
+  std::fflush(stdout);
+  std::signal(SIGTERM, [](int) { QCoreApplication::quit(); });
+  std::signal(SIGINT, [](int) { QCoreApplication::quit(); });
+  loop.Start();
+  return QCoreApplication::exec();
+}
