@@ -45,6 +45,8 @@ class Bundles : public Service {
   Bundle Find(const std::string& name) const;
 
  private:
+  Result<Bundle> Keep(const Result<std::shared_ptr<Bundle::Opened>>& opening);
+
   std::map<std::string, std::weak_ptr<Bundle::Opened>> m_opened;
 };
 

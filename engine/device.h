@@ -1,4 +1,5 @@
 #pragma once
+#include <QtCore/QObject>
 #include <QtCore/QSize>
 #include <functional>
 #include <string>
@@ -19,7 +20,7 @@ struct DeviceFacts {
   int MemoryMegabytes = 0;
   double Battery = -1;   // 0 to 1; -1 if there is none
   std::string Kind;      // "Handheld" or "Desktop"
-  std::string Platform;  // "Android", "IPhonePlayer", "LinuxPlayer", …
+  std::string Platform;  // "Android", "iOS", "Linux"
   QSize Pixels;
   double DotsPerInch = 96;
   std::string Language;       // two letters: "es"
@@ -54,6 +55,8 @@ class Device : public Service {
 
  private:
   DeviceFacts m_facts;
+  std::string m_id;
+  QObject m_connection;  // what follows the network ends with it
   engine::Reach m_reach = engine::Reach::LocalNetwork;
   Signal<engine::Reach> m_onReach;
 };

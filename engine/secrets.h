@@ -30,8 +30,8 @@ class Secrets : public Service {
   bool AreKept() const;
 
  private:
-  struct Ring;
-  std::shared_ptr<Ring> m_ring;
+  class Ring;
+  std::shared_ptr<Ring> m_ring;  // the keyring may answer when this is gone
 };
 
 }  // namespace engine

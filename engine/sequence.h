@@ -29,19 +29,19 @@ class Sequence {
 
   Motion Start(Owner* owner) const;
 
-  bool await_ready() const { return false; }
-  void await_suspend(std::coroutine_handle<Routine::Promise> waiting) const;
-  void await_resume() const {}
+  MotionWait operator co_await() const {
+    return MotionWait([sequence = *this](Owner* owner) { return sequence.Start(owner); });
+  }
 
  private:
   friend struct Motion::State;
-  friend class Tween;
   struct Entry {
     double Start;
     double Seconds;
     std::function<void(double)> Step;
     Ease Curve;
     std::function<void()> End;
+    bool IsDone = false;
   };
   void Add(double at, Tween tween);
 

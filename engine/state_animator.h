@@ -96,10 +96,13 @@ class StateAnimator : public Component {
  private:
   void Awake() override;
   void Update(double seconds) override;
-  QString CurrentText() const { return m_current; }
+  // From the first moment on, so that the scene does not open with a motion into its first state.
+  QString CurrentText() const { return m_current.isEmpty() ? m_initial : m_current; }
   QQmlListProperty<QObject> Parts();
-  void Put(const std::string& parameter, QVariant value);
+  const AnimatorState* Declared(const QString& name) const;
   void Enter(const QString& state);
+  void End();
+  QString Next();
   void Follow();
   bool Holds(const AnimatorRule& rule) const;
 

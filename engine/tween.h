@@ -84,6 +84,25 @@ class Motion {
   std::shared_ptr<State> m_state;
 };
 
+// What `co_await` does with a tween or sequence: it runs with the routine, and ends with it.
+class MotionWait {
+ public:
+  explicit MotionWait(std::function<Motion(Owner*)> begin) : m_begin(std::move(begin)) {}
+  ~MotionWait() { m_motion.Stop(); }
+  MotionWait(const MotionWait&) = delete;
+
+  bool await_ready() const { return false; }
+  void await_suspend(std::coroutine_handle<Routine::Promise> waiting) {
+    m_motion = m_begin(waiting.promise().OwnedBy);
+    m_motion.await_suspend(waiting);
+  }
+  void await_resume() const {}
+
+ private:
+  std::function<Motion(Owner*)> m_begin;
+  Motion m_motion;
+};
+
 // A value on its way: `co_await Tween(0.3, [this](double part) { … }, Ease::OutCubic);` in a routine, or
 // `m_motion = Tween(0.3, …).Start(this);` elsewhere. It begins in the next frame.
 class Tween {
@@ -103,9 +122,9 @@ class Tween {
 
   Motion Start(Owner* owner) const;
 
-  bool await_ready() const { return false; }
-  void await_suspend(std::coroutine_handle<Routine::Promise> waiting) const;
-  void await_resume() const {}
+  MotionWait operator co_await() const {
+    return MotionWait([tween = *this](Owner* owner) { return tween.Start(owner); });
+  }
 
  private:
   friend class Sequence;
