@@ -4,7 +4,6 @@ import stage
 
 // A popup over whatever is open.
 Scene {
-    layer: 10
     ProbePopupView {
         id: popup
         seconds: 0.2
