@@ -1,32 +1,38 @@
 import QtQuick
+import engine
 import shell
 
-Item {
-    width: 1920
-    height: 1080
-    Rectangle { anchors.fill: parent; color: Theme.deep }
-    Panel {
-        x: 60; y: 60; width: 800; height: 700; title: "¡A jugar!"; closable: true
-        Column { x: 48; y: 40; spacing: 24
-        PrimaryButton { text: "Crear cuenta"; width: 648 }
-        SecondaryButton { text: "Ya tengo cuenta" ; width: 648}
-        Row { spacing: 24; 
-        QuietButton { text: "Google"; icon: "google-logo"; lineIcon: true; size: 36; width: 312 }
-        PrimaryButton { text: "Crear cuenta"; enabled: false }}
-        PrimaryButton { text: "Datenschutzeinstellungen anpassen und speichern"; width: 300 }
-        }
+// Every control in every state, to look at: short Spanish and long German words side by side.
+Scene {
+    id: gallery
+
+    readonly property var pages: ["Buttons", "Forms", "Tiles", "Table"]
+    property int page: 0
+
+    Backdrop { calm: 0.55 }
+    Loader {
+        width: parent.width
+        height: parent.height - bar.height
+        source: "gallery/Gallery" + gallery.pages[gallery.page] + ".qml"
     }
-    Column { x: 960; y: 60; spacing: 24
-        PrimaryButton { text: "Crear cuenta" }
-        SecondaryButton { text: "Ya tengo cuenta" }
-        QuietButton { text: "Google" }
-        PrimaryButton { text: "Busy"; busy: true}
-        PrimaryButton { text: "Benachrichtigungseinstellungen"; width: 300 }
-        SecondaryButton { text: "Off"; enabled: false }
-        Row { spacing: 18
-        IconButton { icon: "gear" }
-        IconButton { picture: "gift"; badge: "3" }
-        IconButton { icon: "gear"; enabled: false }
+    Item {
+        id: bar
+        width: parent.width
+        height: 124
+        anchors.bottom: parent.bottom
+        BarGround { atBottom: true }
+        Row {
+            anchors.centerIn: parent
+            spacing: Theme.gap
+            Repeater {
+                model: gallery.pages
+                Tab {
+                    objectName: "TAB_" + modelData
+                    text: modelData
+                    current: index === gallery.page
+                    onClicked: gallery.page = index
+                }
+            }
         }
     }
 }

@@ -17,10 +17,8 @@ Item {
     width: size
     height: size
 
-    Rectangle {
+    Flat {
         anchors.fill: parent
-        radius: height / 2
-        color: Theme.hollow
     }
     Plate {
         visible: !avatar.inTurn

@@ -2,7 +2,7 @@ import QtQuick
 import shell
 
 // A red mark with a count or a short word. Without text it is not there.
-Rectangle {
+Flat {
     id: badge
 
     property string text
@@ -11,10 +11,9 @@ Rectangle {
     visible: text
     width: Math.max(height, label.implicitWidth + size * (text.length > 2 ? 1.6 : 0.9))
     height: Math.round(size * 1.7)
-    radius: height / 2
     color: Theme.danger
-    border.width: 4
-    border.color: Theme.cream
+    line: 4
+    borderColor: Theme.cream
 
     Label {
         id: label

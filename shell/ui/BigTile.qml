@@ -26,12 +26,17 @@ Pressable {
         lip: 14
         line: 5
     }
-    Picture {
-        name: "rays"
-        size: 640
-        y: 10
-        opacity: 0.36
-        anchors.horizontalCenter: parent.horizontalCenter
+    Item {
+        anchors.fill: parent
+        anchors.margins: 10
+        anchors.bottomMargin: 20
+        clip: true
+        Picture {
+            name: "rays"
+            size: 640
+            opacity: 0.36
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
     }
     Item {
         id: art
@@ -53,23 +58,29 @@ Pressable {
             }
         }
     }
-    Label {
-        id: title
-        text: tile.title
-        size: Theme.hero
-        raised: true
-        color: Theme.cream
+    Column {
         x: Theme.edge
-        y: parent.height - 206
         width: button.x - x - Theme.gap
-    }
-    Label {
-        text: tile.note
-        raised: true
-        color: Theme.cream
-        x: Theme.edge + 4
-        y: parent.height - 88
-        width: title.width
+        anchors.bottom: parent.bottom
+        anchors.bottomMargin: 47
+        spacing: 7
+        Label {
+            text: tile.title
+            size: Theme.hero
+            raised: true
+            color: Theme.cream
+            width: parent.width
+            verticalAlignment: Text.AlignBottom
+        }
+        Label {
+            text: tile.note
+            raised: true
+            color: Theme.cream
+            x: 4
+            width: parent.width - x
+            wrapMode: Text.WordWrap
+            maximumLineCount: 2
+        }
     }
     ButtonFace {
         id: button

@@ -12,12 +12,9 @@ Pressable {
     implicitHeight: 84
     enabled: shop
 
-    Rectangle {
+    Flat {
         anchors.fill: parent
-        radius: height / 2
-        color: Theme.hollow
-        border.width: Theme.rim
-        border.color: Theme.line
+        line: Theme.rim
     }
     Picture {
         name: "chip-gold"

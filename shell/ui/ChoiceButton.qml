@@ -14,12 +14,12 @@ Pressable {
     implicitWidth: content.implicitWidth + 2 * Theme.tileGap
     implicitHeight: 90
 
-    Rectangle {
+    Flat {
         anchors.fill: parent
         radius: Theme.buttonRadius
         color: button.onPaper ? "white" : Theme.choice
-        border.width: Theme.rim
-        border.color: button.onPaper ? Theme.paperEdge : Theme.line
+        line: Theme.rim
+        borderColor: button.onPaper ? Theme.paperEdge : Theme.line
         opacity: button.down ? 0.8 : 1
     }
     Row {

@@ -10,7 +10,7 @@ Item {
     readonly property Surface surface: Surfaces[felt + "Felt"]
     readonly property int round: Math.min(330, height * 0.41)
 
-    Rectangle {
+    Flat {
         anchors.fill: parent
         anchors.topMargin: 26
         anchors.bottomMargin: -10
@@ -24,7 +24,7 @@ Item {
         lip: 16
         line: 5
     }
-    Rectangle {
+    Flat {
         anchors.fill: parent
         anchors.margins: 34
         anchors.bottomMargin: 50
@@ -48,13 +48,13 @@ Item {
         opacity: 0.2
         anchors.centerIn: cloth
     }
-    Rectangle {
+    Flat {
         anchors.fill: parent
         anchors.margins: 74
         anchors.bottomMargin: 90
         radius: table.round - 70
         color: "transparent"
-        border.width: 4
-        border.color: Qt.alpha(Theme.cream, 0.25)
+        line: 4
+        borderColor: Qt.alpha(Theme.cream, 0.25)
     }
 }

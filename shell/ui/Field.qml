@@ -19,14 +19,14 @@ Control {
     implicitHeight: Theme.control + (problem.visible ? problem.height + Theme.inside : 0)
     onActiveFocusChanged: if (activeFocus) input.forceActiveFocus()
 
-    Rectangle {
+    Flat {
         id: frame
         width: parent.width
         height: Theme.control
         radius: Theme.gap
         color: field.enabled ? "white" : Theme.paper
-        border.width: 4
-        border.color: {
+        line: 4
+        borderColor: {
             if (field.error)
                 return Theme.danger;
             return input.activeFocus ? Theme.sky : Theme.paperEdge;
@@ -60,7 +60,7 @@ Control {
             font.family: Theme.plainFont
             font.pixelSize: Theme.body
             echoMode: field.isSecret && !eye.open ? TextInput.Password : TextInput.Normal
-            passwordCharacter: "•"
+            passwordCharacter: "●"
             inputMethodHints: {
                 switch (field.kind) {
                 case "email":

@@ -2,13 +2,13 @@ import QtQuick
 import shell
 
 // Shows which control the keys reach.
-Rectangle {
+Flat {
     required property Item control
 
     visible: control.activeFocus
     anchors.fill: parent
     anchors.margins: -8
     color: "transparent"
-    border.width: 4
-    border.color: Theme.isOnPaper(control) ? Theme.sky : Theme.cream
+    line: 4
+    borderColor: Theme.isOnPaper(control) ? Theme.sky : Theme.cream
 }

@@ -1,7 +1,8 @@
 import QtQuick
 import shell
 
-// All text: ink on paper, cream elsewhere. In a narrower width it shrinks first, then ends in dots.
+// All text: ink on paper, cream elsewhere. One line shrinks in a narrower
+// width, then ends in dots; with a wrapMode it keeps its size.
 Text {
     id: label
 
@@ -12,7 +13,7 @@ Text {
     color: Theme.isOnPaper(label) ? Theme.ink : Theme.cream
     font.family: strong ? Theme.strongFont : Theme.plainFont
     font.pixelSize: size
-    fontSizeMode: Text.HorizontalFit
+    fontSizeMode: wrapMode === Text.NoWrap ? Text.HorizontalFit : Text.FixedSize
     minimumPixelSize: Math.min(size, Theme.squeezed)
     elide: Text.ElideRight
     textFormat: Text.PlainText

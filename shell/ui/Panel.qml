@@ -17,7 +17,7 @@ Item {
 
     Shadow {
         drop: 18
-        opacity: 0.8
+        opacity: 0.7
     }
     Plate {
         anchors.fill: parent
@@ -41,7 +41,7 @@ Item {
         }
         Title {
             text: panel.title
-            x: Theme.edge
+            x: panel.closable ? Theme.control : Theme.edge
             width: parent.width - 2 * x
             height: parent.height - goldLine.height
             verticalAlignment: Text.AlignVCenter

@@ -2,7 +2,7 @@ import QtQuick
 import shell
 
 // A short notice over a picture or a table.
-Rectangle {
+Flat {
     id: pill
 
     property string text
@@ -10,7 +10,6 @@ Rectangle {
 
     implicitWidth: content.width + 2 * Theme.gap
     implicitHeight: 72
-    radius: height / 2
     color: Qt.alpha(Theme.night, Theme.plaqueShade)
 
     Row {

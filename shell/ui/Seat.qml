@@ -34,6 +34,7 @@ Item {
     Label {
         text: seat.name
         size: 30
+        minimumPixelSize: 26
         color: Theme.cream
         x: 14
         y: 140

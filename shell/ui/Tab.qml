@@ -8,22 +8,22 @@ Pressable {
     property string text
     property bool current: false
 
+    readonly property bool onPaper: Theme.isOnPaper(tab)
+
     implicitWidth: label.implicitWidth + 72
     implicitHeight: 80
 
-    Rectangle {
+    Flat {
         anchors.fill: parent
-        radius: height / 2
-        color: tab.current ? Theme.gold : Qt.alpha(tone, 0.14)
-        border.width: Theme.rim
-        border.color: tab.current ? Theme.goldRim : Qt.alpha(tone, 0.3)
-        readonly property color tone: Theme.isOnPaper(tab) ? Theme.ink : "white"
+        color: tab.current ? Theme.gold : tab.onPaper ? "white" : Qt.alpha("white", 0.2)
+        line: Theme.rim
+        borderColor: tab.current ? Theme.goldRim : tab.onPaper ? Theme.paperEdge : Qt.alpha("white", 0.33)
     }
     Label {
         id: label
         text: tab.text
         width: Math.min(Math.ceil(implicitWidth), tab.width - 2 * Theme.gap)
-        color: tab.current || Theme.isOnPaper(tab) ? Theme.ink : Theme.cream
+        color: tab.current || tab.onPaper ? Theme.ink : Theme.cream
         anchors.centerIn: parent
     }
     FocusRing {

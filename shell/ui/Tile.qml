@@ -55,9 +55,9 @@ Pressable {
         Picture {
             id: art
             name: tile.picture
-            y: 16
+            y: tile.badge ? 40 : 16
             width: tile.width - 56
-            height: tile.pictureHeight
+            height: tile.pictureHeight + 16 - y
             opacity: tile.status === "ready" ? 1 : 0.5
             anchors.horizontalCenter: parent.horizontalCenter
         }
@@ -67,9 +67,15 @@ Pressable {
             raised: true
             color: Theme.cream
             x: 16
-            y: parent.height - 78
+            y: parent.height - 90
             width: parent.width - 2 * x
+            height: 76
+            fontSizeMode: Text.Fit
+            wrapMode: Text.WordWrap
+            maximumLineCount: 2
+            lineHeight: 0.85
             horizontalAlignment: Text.AlignHCenter
+            verticalAlignment: Text.AlignVCenter
         }
         Item {
             id: extra
@@ -96,9 +102,8 @@ Pressable {
         anchors.rightMargin: 14
         y: 14
         onClicked: press()
-        Rectangle {
+        Flat {
             anchors.fill: parent
-            radius: height / 2
             color: Qt.alpha(Theme.night, Theme.plaqueShade)
         }
         Icon {
@@ -121,10 +126,9 @@ Pressable {
     }
     Component {
         id: progress
-        Rectangle {
+        Flat {
             width: 132
             height: width
-            radius: height / 2
             color: Qt.alpha(Theme.night, Theme.plaqueShade)
             Ring {
                 anchors.fill: parent
@@ -143,10 +147,9 @@ Pressable {
     }
     Component {
         id: lock
-        Rectangle {
+        Flat {
             width: 104
             height: width
-            radius: height / 2
             color: Qt.alpha(Theme.night, Theme.plaqueShade)
             Picture {
                 name: "lock"

@@ -17,20 +17,18 @@ Touchable {
         toggle.toggle(shown);
     }
 
-    Rectangle {
+    Flat {
         anchors.fill: parent
-        radius: height / 2
         color: toggle.shown ? Theme.success : Theme.off
-        border.width: 4
-        border.color: toggle.shown ? Theme.successEdge : Theme.offEdge
+        line: 4
+        borderColor: toggle.shown ? Theme.successEdge : Theme.offEdge
 
-        Rectangle {
+        Flat {
             readonly property int margin: 8
             x: toggle.shown ? parent.width - width - margin : margin
             y: margin
             width: height
             height: parent.height - 2 * margin
-            radius: height / 2
             color: "white"
             Behavior on x {
                 NumberAnimation {

@@ -26,6 +26,7 @@ void Plate::SetLook(Surface* look) {
 void Plate::paint(QPainter* painter) {
   if (!m_look) return;
   painter->setPen(Qt::NoPen);
+  painter->setCompositionMode(QPainter::CompositionMode_Source);  // a clear face shows no rim below it
   const QRectF all = boundingRect().adjusted(ClearMargin, ClearMargin, -ClearMargin, -ClearMargin);
   if (m_lip > 0) DrawRound(*painter, all.adjusted(0, m_sink, 0, 0), m_radius, m_look->Edge);
 
