@@ -5,7 +5,8 @@ asm(".section .rodata\n"
     ".balign 16\n"
     ".hidden art_archive\n"
     ".global art_archive\n"
-    "art_archive: .incbin \"" ART_ARCHIVE "\"\n"
+    "art_archive: .incbin \"" ART_ARCHIVE
+    "\"\n"
     ".previous");
 
 extern "C" __attribute__((visibility("hidden"))) const uchar art_archive[];
