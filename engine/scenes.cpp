@@ -42,9 +42,10 @@ void SceneOperation::Finish(Scene* loaded) const {
 
 Scenes::Scenes() : m_qml(std::make_unique<QQmlEngine>()), m_window(std::make_unique<QQuickWindow>()) {
   AddPackedFonts();
-  for (QDirIterator files(Rooms, {QStringLiteral("*Scene.qml")}, QDir::Files, QDirIterator::Subdirectories);
+  for (QDirIterator files(Rooms, {QStringLiteral("*.qml")}, QDir::Files, QDirIterator::Subdirectories);
        files.hasNext();) {
     const QFileInfo file(files.next());
+    if (file.dir().dirName() != QStringLiteral("scenes")) continue;
     m_files[file.completeBaseName().toStdString()] = QUrl(QStringLiteral("qrc") + file.filePath());
   }
   m_qml->addImportPath(QStringLiteral("qrc") + Rooms);
@@ -177,7 +178,7 @@ Scene* Scenes::Create(const Request& request) {
     scene->m_name = request.Name;
     scene->setParentItem(m_world);
     scene->setSize(m_world->size());
-    scene->setZ(scene->m_layer);
+    scene->setZ(scene->m_level);
     component.completeCreate();
     scene->forceActiveFocus();
     m_scenes.push_back(scene);

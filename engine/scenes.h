@@ -72,6 +72,9 @@ class Scenes : public Service {
     return Load(SceneNameOf(Controller::staticMetaObject));
   }
 
+  // The scene of a controller's class: FooController's is "FooScene".
+  static std::string SceneNameOf(const QMetaObject& controller);
+
   bool Knows(const std::string& name) const { return m_files.contains(name); }
   bool IsLoaded(const std::string& name) const { return Named(name) != nullptr; }
   bool IsLoading(const std::string& name) const;
@@ -128,7 +131,6 @@ class Scenes : public Service {
     Preparation Prepare;
     SceneOperation Operation;
   };
-  static std::string SceneNameOf(const QMetaObject& controller);
   static void Walk(const QObject* root, const std::function<void(QObject*)>& visit);
   void ArriveAndLeave();
   Scene* Create(const Request& request);
