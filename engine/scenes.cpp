@@ -191,11 +191,37 @@ Scene* Scenes::Create(const Request& request) {
   return scene;
 }
 
+QQuickItem* Scenes::Spawn(const std::string& type, QQuickItem& under, const QVariantMap& properties) {
+  if (m_types.empty())
+    for (QDirIterator files(Rooms, {QStringLiteral("*.qml")}, QDir::Files, QDirIterator::Subdirectories);
+         files.hasNext();) {
+      const QFileInfo file(files.next());
+      m_types[file.completeBaseName().toStdString()] = QUrl(QStringLiteral("qrc") + file.filePath());
+    }
+  const auto known = m_types.find(type);
+  if (known == m_types.end()) return ReportFault("Scenes", "There is no QML type called " + type), nullptr;
+  QQmlComponent component(m_qml.get(), known->second);
+  QObject* object = component.beginCreate(m_qml->rootContext());
+  auto* item = qobject_cast<QQuickItem*>(object);
+  if (item) {
+    component.setInitialProperties(item, properties);
+    item->setParent(&under);
+    item->setParentItem(&under);
+  }
+  if (object) component.completeCreate();
+  if (component.isError() || !item) {
+    ReportFault(type, object ? "It is no item" : component.errorString().toStdString());
+    delete object;
+    return nullptr;
+  }
+  AwakeNew();
+  return item;
+}
+
 void Scenes::Remove(Scene& scene) {
   const std::string name = scene.Name();
   const auto leaving = AllIn<Component>(&scene);
-  for (auto* component : leaving)
-    if (component->m_isAwake) Guarded(name, [&] { component->Destroyed(); });
+  for (auto* component : leaving) component->TellDestroyed();
   for (auto* component : leaving) component->EndLife();
   std::erase(m_scenes, &scene);
   delete &scene;
