@@ -46,8 +46,11 @@ TEST_F(PreferencesTest, SurviveARestartWithTheirTypes) {
   EXPECT_TRUE(Stored().GetBool("sound"));
   EXPECT_THAT(Stored().Keys(), ElementsAre("chips", "name", "sound", "volume", "whole"));
   Stored().DeleteAll();
+  struct : engine::Owner {
+  } last;
+  stage.App().AtQuit(&last, [this] { Stored().SetString("last words", "bye"); });
   stage.Restart();
-  EXPECT_TRUE(Stored().Keys().empty());
+  EXPECT_THAT(Stored().Keys(), ElementsAre("last words"));
 }
 
 TEST_F(PreferencesTest, AreReadAsWhatIsAskedForWhereThatMakesSense) {
