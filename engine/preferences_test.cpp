@@ -48,7 +48,7 @@ TEST_F(PreferencesTest, SurviveARestartWithTheirTypes) {
   Stored().DeleteAll();
   struct : engine::Owner {
   } last;
-  stage.App().AtQuit(&last, [this] { Stored().SetString("last words", "bye"); });
+  stage.App().AtQuit(&last, [] { engine::App::Current().Get<Preferences>().SetString("last words", "bye"); });
   stage.Restart();
   EXPECT_THAT(Stored().Keys(), ElementsAre("last words"));
 }
