@@ -33,6 +33,8 @@ class LoggerService : public engine::Service {
  public:
   void LogClass(std::string_view name);
   void LogEvent(std::string_view type, std::string_view bus, std::string_view json);
+  // Whether an event would be heard of at all. Asked before one is put into words, which costs more than sending it.
+  bool TakesEvents() const { return m_entries || m_level == LogLevel::INSANE; }
   void LogRequest(std::string_view type, std::string_view request);
   void LogResponse(std::string_view type, std::string_view response);
   void Log(std::string_view message);  // kept for a viewer, never on the console
