@@ -1,0 +1,98 @@
+#include "core/described.h"
+
+#include <charconv>
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+namespace core::described {
+namespace {
+
+template <class Number>
+bool FromText(const std::string& text, Number& number) {
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size();
+}
+
+}  // namespace
+
+std::string_view NextName(std::string_view& names) {
+  const size_t start = std::min(names.find_first_not_of(" ,"), names.size());
+  const size_t end = std::min(names.find_first_of(" ,", start), names.size());
+  const auto name = names.substr(start, end - start);
+  names.remove_prefix(end);
+  return name;
+}
+
+bool Holds(std::string_view names, std::string_view name) {
+  while (!names.empty())
+    if (NextName(names) == name) return true;
+  return false;
+}
+
+void Write(Json& to, bool value) { to = value; }
+void Write(Json& to, int64_t value) { to = value; }
+void Write(Json& to, uint64_t value) { to = value; }
+void Write(Json& to, double value) { to = value; }
+void Write(Json& to, std::string_view value) { to = value; }
+void MakeObject(Json& to) { to = Json::object(); }
+void MakeList(Json& to) { to = Json::array(); }
+Json& Member(Json& object, std::string_view name) { return object[std::string(name)]; }
+Json& Add(Json& list) { return list.emplace_back(); }
+
+bool Read(const Json& from, bool& value) {
+  if (!from.is_boolean()) return false;
+  value = from.get<bool>();
+  return true;
+}
+
+bool Read(const Json& from, double& value) {
+  if (from.is_string()) return FromText(from.get_ref<const std::string&>(), value);
+  if (!from.is_number()) return false;
+  value = from.get<double>();
+  return true;
+}
+
+bool Read(const Json& from, int64_t& value) {
+  if (from.is_string()) return FromText(from.get_ref<const std::string&>(), value);
+  if (from.is_number_float()) {
+    const double number = from.get<double>();
+    if (std::abs(number) >= 0x1p63) return false;
+    value = int64_t(number);
+    return true;
+  }
+  if (!from.is_number()) return false;
+  value = from.get<int64_t>();
+  return true;
+}
+
+bool Read(const Json& from, std::string& value) {
+  if (!from.is_string()) return false;
+  value = from.get<std::string>();
+  return true;
+}
+
+const Json* MemberIn(const Json& object, std::string_view name) {
+  const auto found = object.find(std::string(name));
+  return found == object.end() ? nullptr : &*found;
+}
+
+bool IsObject(const Json& from) { return from.is_object(); }
+
+bool EachIn(const Json& list, const std::function<void(const std::string&, const Json&)>& take) {
+  if (!list.is_structured()) return false;
+  for (const auto& [name, item] : list.items()) take(name, item);
+  return true;
+}
+
+std::string Written(const std::function<void(Json&)>& write) {
+  Json json;
+  write(json);
+  return json.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+bool Parsed(std::string_view text, const std::function<bool(const Json&)>& read) {
+  const auto json = Json::parse(text, nullptr, /*allow_exceptions=*/false);
+  return !json.is_discarded() && read(json);
+}
+
+}  // namespace core::described

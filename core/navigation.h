@@ -1,0 +1,52 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "core/popup_model.h"
+#include "core/scene_utils.h"
+#include "engine/app.h"
+#include "engine/reply.h"
+#include "engine/scenes.h"
+
+namespace core {
+
+// Holds the name by reference: whoever keeps it always reads the latest.
+struct SceneModel {
+  std::string SceneName;
+};
+
+// The one way from screen to screen. It moves the game state with them, which engine::Scenes alone does not.
+class INavigationService : public engine::Service {
+ public:
+  using Preparation = engine::Scenes::Preparation;
+
+  // The scene that was asked for last, also when it is gone again.
+  virtual const SceneModel& CurrentScene() const = 0;
+
+  // Opens the scene beside the others. The preparation runs before its components awake.
+  virtual engine::SceneOperation LoadScene(const std::string& sceneName, Preparation prepare = {}) = 0;
+  // The same, with the arguments of the controller that the scene holds:
+  //   Get<INavigationService>().Open<PopupController>(SceneUtils::PopupScene, {.Title = …});
+  template <class Controller>
+  engine::SceneOperation Open(const std::string& sceneName, typename Controller::Arguments arguments) {
+    return LoadScene(sceneName, [arguments = std::move(arguments)](engine::Scene& scene) {
+      if (auto* controller = engine::Scenes::FindIn<Controller>(&scene)) controller->Given(arguments);
+    });
+  }
+  // Nothing if no scene of this name is loaded.
+  virtual std::optional<engine::SceneOperation> UnloadScene(const std::string& sceneName) = 0;
+  // True from the moment it is asked for until it is gone.
+  virtual bool SceneExists(const std::string& sceneName) const = 0;
+
+  // Unloads every scene but the main one, then sends OnRestartAppEvent. Call GameManager::ReLaunchApp instead.
+  virtual void ReLaunchApp() = 0;
+
+  // Shows a popup over the scenes; its model tells when it is open and closed. The reply tells whether there is
+  // anything to show.
+  virtual void OpenPopup(std::shared_ptr<PopupModel> model, engine::Reply<engine::Nothing> onPopupLoaded = {}) = 0;
+  virtual void ClosePopup(const PopupModel& model) = 0;
+};
+
+}  // namespace core
