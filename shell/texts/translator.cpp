@@ -1,10 +1,10 @@
-#include "shell/translator.h"
+#include "shell/texts/translator.h"
 
 #include <cmath>
 
 #include "core/event_bus.h"
 #include "engine/guard.h"
-#include "shell/mobile_localization.h"
+#include "shell/texts/mobile_localization.h"
 
 namespace shell {
 namespace {

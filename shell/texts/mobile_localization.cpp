@@ -1,4 +1,4 @@
-#include "shell/mobile_localization.h"
+#include "shell/texts/mobile_localization.h"
 
 #include <algorithm>
 

@@ -8,7 +8,7 @@
 
 #include "engine/app.h"
 #include "engine/signal.h"
-#include "shell/text_table.h"
+#include "shell/texts/text_table.h"
 
 namespace shell {
 

@@ -1,8 +1,8 @@
-#include "shell/numbers.h"
+#include "shell/texts/numbers.h"
 
 #include <QtCore/QLocale>
 
-#include "shell/mobile_localization.h"
+#include "shell/texts/mobile_localization.h"
 
 namespace shell {
 

@@ -1,12 +1,12 @@
-#include "shell/text_table.h"
+#include "shell/texts/text_table.h"
 
 #include <QtCore/QDirIterator>
 #include <QtCore/QFile>
 #include <nlohmann/json.hpp>
 
 #include "engine/guard.h"
-#include "shell/mobile_localization.h"
-#include "shell/numbers.h"
+#include "shell/texts/mobile_localization.h"
+#include "shell/texts/numbers.h"
 
 namespace shell {
 namespace {
