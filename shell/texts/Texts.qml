@@ -19,4 +19,14 @@ QtObject {
         texts.language;
         return (alternatives, otherwise) => Translator.pick(alternatives, otherwise);
     }
+    // Texts.amount(popup.chips): 1.250.400; a second argument asks for decimals.
+    readonly property var amount: {
+        texts.language;
+        return (number, decimals = 0) => Translator.amount(number, decimals);
+    }
+    // Texts.shortAmount(tile.jackpot): 1,25M.
+    readonly property var shortAmount: {
+        texts.language;
+        return number => Translator.shortAmount(number);
+    }
 }

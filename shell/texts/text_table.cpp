@@ -20,18 +20,18 @@ bool IsOne(int64_t number, size_t language) {
   return number == 1 || (number == 0 && isFrench);
 }
 
-std::string Written(const TextArgument& argument, size_t language) {
+std::string Written(const TextArgument& argument) {
   if (const auto* text = std::get_if<std::string>(&argument.Value)) return *text;
-  return Grouped(std::get<int64_t>(argument.Value), language);
+  return ToQuantityFormatString(std::get<int64_t>(argument.Value));
 }
 
-std::string Filled(const std::string& text, const std::vector<TextArgument>& arguments, size_t language) {
+std::string Filled(const std::string& text, const std::vector<TextArgument>& arguments) {
   std::string filled;
   for (size_t i = 0; i < text.size(); ++i) {
     const bool isPlace = text[i] == '{' && i + 2 < text.size() && text[i + 2] == '}' && std::isdigit(text[i + 1]);
     const size_t number = isPlace ? size_t(text[i + 1] - '0') : arguments.size();
     if (number < arguments.size()) {
-      filled += Written(arguments[number], language);
+      filled += Written(arguments[number]);
       i += 2;
     } else {
       filled += text[i];
@@ -78,7 +78,7 @@ std::string TextTable::Find(std::string_view key, size_t language, const std::ve
                                    [](const auto& one) { return std::holds_alternative<int64_t>(one.Value); });
   const bool isOne =
       !forms.One.empty() && number != arguments.end() && IsOne(std::get<int64_t>(number->Value), language);
-  return Filled(isOne ? forms.One : forms.Many, arguments, language);
+  return Filled(isOne ? forms.One : forms.Many, arguments);
 }
 
 }  // namespace shell

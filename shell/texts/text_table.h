@@ -10,6 +10,10 @@
 
 namespace shell {
 
+// Marks a text's key where it is not read at once but handed on: `{3, "DAY_3_RETENTION_TITLE"_text}`. The build finds
+// it by this and names a language that lacks the text.
+constexpr const char* operator""_text(const char* key, size_t) { return key; }
+
 // What stands in a text's {0}, {1} …: a number, which is written as the language does, or a text.
 struct TextArgument {
   template <std::integral Number>

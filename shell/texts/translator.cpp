@@ -5,6 +5,7 @@
 #include "core/event_bus.h"
 #include "engine/guard.h"
 #include "shell/texts/mobile_localization.h"
+#include "shell/texts/numbers.h"
 
 namespace shell {
 namespace {
@@ -39,5 +40,10 @@ QString Translator::find(const QString& key, const QVariantList& arguments) cons
 QVariant Translator::pick(const QVariantMap& alternatives, const QVariant& otherwise) const {
   return alternatives.value(Language(), otherwise);
 }
+
+QString Translator::amount(double number, int decimals) const {
+  return QString::fromStdString(ToQuantityFormatString(number, decimals));
+}
+QString Translator::shortAmount(double number) const { return QString::fromStdString(ToShortcutFormatString(number)); }
 
 }  // namespace shell

@@ -21,6 +21,8 @@ class Translator : public QObject, public engine::Piece {
   QString Language() const;
   Q_INVOKABLE QString find(const QString& key, const QVariantList& arguments) const;
   Q_INVOKABLE QVariant pick(const QVariantMap& alternatives, const QVariant& otherwise) const;
+  Q_INVOKABLE QString amount(double number, int decimals) const;
+  Q_INVOKABLE QString shortAmount(double number) const;
 
  Q_SIGNALS:
   void languageChanged();
