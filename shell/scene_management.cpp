@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "core/event_bus.h"
+#include "core/navigation.h"
+#include "core/navigation_events.h"
 #include "engine/guard.h"
 
 namespace shell {
@@ -11,6 +13,7 @@ SceneManagement::SceneManagement() {
   auto& scenes = Get<engine::Scenes>();
   scenes.OnLoaded(this, [this](engine::Scene& scene) { Announce(scene); });
   scenes.OnUnloaded(this, [this](const std::string&) { CountOut(); });
+  Get<core::UiBus>().On<core::OnRestartAppEvent>(this, [this](const auto&) { m_requests.clear(); });
 }
 
 int SceneManagement::OpenModulesCount() const {
@@ -27,14 +30,26 @@ SceneManagement::Module& SceneManagement::Of(const ModuleController& module) {
                        [life = module.LifeOf()](const auto& one) { return one.Life == life; });
 }
 
+void SceneManagement::Close(const ModuleController& module) {
+  Of(module).WasUnloaded = true;
+  auto& scenes = Get<engine::Scenes>();
+  auto& scene = *module.InScene();
+  // Navigation knows scenes by name and takes the last one opened; this may be one below it.
+  if (scenes.Named(scene.Name()) == &scene)
+    Get<core::INavigationService>().UnloadScene(scene.Name());
+  else
+    scenes.Unload(scene);
+}
+
 void SceneManagement::Announce(engine::Scene& scene) {
-  for (const auto* module : engine::Scenes::AllIn<ModuleController>(&scene)) {
+  for (auto* module : engine::Scenes::AllIn<ModuleController>(&scene)) {
     Of(*module).Scene = scene.Name();
     Get<core::UiBus>().Send(OnModuleOpen{scene.Name()});
+    if (module->m_showsByItself) module->Show();
   }
 }
 
-// A screen is counted out once, however it ended.
+// Counts each screen out once, however it ended.
 void SceneManagement::CountOut() {
   const auto ended =
       std::stable_partition(m_modules.begin(), m_modules.end(), [](const auto& one) { return !one.Life.Ended(); });
@@ -53,12 +68,12 @@ void SceneManagement::CountOut() {
 }
 
 void SceneManagement::Reopen(const std::string& lastClosed) {
-  const auto request =
-      std::find_if(m_requests.begin(), m_requests.end(), [&](const auto& one) { return one.LastClosed == lastClosed; });
+  const auto request = std::find_if(m_requests.begin(), m_requests.end(),
+                                    [&](const auto& one) { return one.LastClosed == lastClosed; });
   if (request == m_requests.end()) return;
   const std::string scene = request->ToOpen;
   m_requests.erase(request);
-  Get<engine::Scenes>().Load(scene);
+  Get<core::INavigationService>().LoadScene(scene);
 }
 
 }  // namespace shell

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/app.h"
@@ -29,16 +30,17 @@ class SceneManagement : public engine::Service {
   friend class ModuleController;
   struct Module {
     engine::Owner::Life Life;
-    std::string Scene;         // once it stands
-    bool WasUnloaded = false;  // it closed by itself
-    std::vector<std::pair<engine::Owner::Life, std::function<void()>>> Closed;
+    std::string Scene = {};  // once it stands
+    bool WasUnloaded = false;
+    std::vector<std::pair<engine::Owner::Life, std::function<void()>>> Closed = {};
   };
   struct Request {
     std::string ToOpen;
     std::string LastClosed;
   };
-  void Add(const ModuleController& module) { m_modules.push_back({module.LifeOf(), {}, {}, {}}); }
+  void Add(const ModuleController& module) { m_modules.push_back({module.LifeOf()}); }
   Module& Of(const ModuleController& module);
+  void Close(const ModuleController& module);
   void Announce(engine::Scene& scene);
   void CountOut();
   void Reopen(const std::string& lastClosed);
