@@ -68,8 +68,8 @@ void SceneManagement::CountOut() {
 }
 
 void SceneManagement::Reopen(const std::string& lastClosed) {
-  const auto request = std::find_if(m_requests.begin(), m_requests.end(),
-                                    [&](const auto& one) { return one.LastClosed == lastClosed; });
+  const auto request =
+      std::find_if(m_requests.begin(), m_requests.end(), [&](const auto& one) { return one.LastClosed == lastClosed; });
   if (request == m_requests.end()) return;
   const std::string scene = request->ToOpen;
   m_requests.erase(request);

@@ -38,6 +38,13 @@ std::string MobileLocalization::Find(std::string_view key, const std::vector<Tex
   return m_table.Find(key, size_t(m_index), arguments);
 }
 
+std::string MobileLocalization::GetOrText(const std::string& keyOrText) {
+  const bool isKey = std::all_of(keyOrText.begin(), keyOrText.end(), [](unsigned char letter) {
+    return std::isupper(letter) || std::isdigit(letter) || letter == '_';
+  });
+  return isKey ? Get(keyOrText) : keyOrText;
+}
+
 void MobileLocalization::SetLanguage(const std::string& language) {
   m_language = language;
   if (const int index = IndexOf(language); index >= 0) m_index = index;

@@ -1,7 +1,7 @@
 #pragma once
+#include <QtCore/QLocale>
 #include <array>
 #include <functional>
-#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -34,12 +34,17 @@ class MobileLocalization : public engine::Service {
   }
   std::string Find(std::string_view key, const std::vector<TextArgument>& arguments = {}) const;
 
+  // For texts that may be a key or ready to be shown. A key is in upper case; one that no table holds gives nothing.
+  static std::string GetOrText(const std::string& keyOrText);
+
   // One of the six codes, in lower case. Any other is kept as it is, and the texts stay in the language before.
   void SetLanguage(const std::string& language);
   const std::string& CurrentLanguage() const { return m_language; }
   int CurrentLanguageIndex() const { return m_index; }
   static std::vector<std::string> GetLanguages() { return {Languages.begin(), Languages.end()}; }
   static int GetTotalLanguages() { return LANGUAGES_AMOUNT; }
+  // For dates and the marks in numbers.
+  QLocale Locale() const { return QLocale(QString::fromLatin1(Languages[size_t(m_index)])); }
   // "en-US", "es-ES" …, as the slots' backend wants it.
   std::string GetCurrentLanguageKlavionFormat() const;
 

@@ -70,10 +70,7 @@ std::string Written(const Decimal& number, int decimals, const QLocale& locale, 
   return number.Units < 0 && size != 0 ? locale.negativeSign().toStdString() + text : text;
 }
 
-QLocale PlayersLocale() {
-  const auto& texts = engine::App::Current().Get<MobileLocalization>();
-  return QLocale(QString::fromLatin1(MobileLocalization::Languages[size_t(texts.CurrentLanguageIndex())]));
-}
+QLocale PlayersLocale() { return engine::App::Current().Get<MobileLocalization>().Locale(); }
 
 std::string DevicesLocale() {
   const auto& facts = engine::App::Current().Get<engine::Device>().Facts();

@@ -1,0 +1,46 @@
+import QtQuick
+import engine
+import shell
+
+// A panel in the middle of the darkened screen, as high as what is put into it, one below the other.
+Showeable {
+    id: frame
+
+    property string title
+    property bool closable: false       // a cross at its corner: BTN_Close
+    property bool closedBeside: false   // a tap beside it: BTN_ClosePopup
+    property int panelWidth: 980
+    property int leastHeight: 560
+    default property alias body: column.data
+
+    readonly property int bodyWidth: panelWidth - 2 * column.margin
+    readonly property int mostHeight: height - 2 * Theme.edge - panel.chrome
+
+    Control {
+        id: beside
+        objectName: "BTN_ClosePopup"
+        anchors.fill: parent
+        visible: frame.closedBeside
+        MouseArea {
+            anchors.fill: parent
+            onClicked: beside.press()
+        }
+    }
+    MouseArea { anchors.fill: panel }  // a tap on the panel is not one beside it
+    Panel {
+        id: panel
+        title: frame.title
+        closable: frame.closable
+        width: frame.panelWidth
+        height: Math.max(frame.leastHeight, column.implicitHeight + 2 * column.margin + chrome)
+        anchors.centerIn: parent
+
+        Column {
+            id: column
+            readonly property int margin: 52
+            anchors.centerIn: parent
+            width: frame.bodyWidth
+            spacing: Theme.edge
+        }
+    }
+}
