@@ -13,8 +13,9 @@ Showeable {
     property int leastHeight: 560
     default property alias body: column.data
 
-    readonly property int bodyWidth: panelWidth - 2 * column.margin
-    readonly property int mostHeight: height - 2 * Theme.edge - panel.chrome
+    readonly property int margin: 52
+    readonly property int gap: Theme.edge
+    readonly property real bodyHeight: height - 2 * (Theme.inside + margin) - panel.chrome  // there is no more room
 
     Control {
         id: beside
@@ -32,15 +33,14 @@ Showeable {
         title: frame.title
         closable: frame.closable
         width: frame.panelWidth
-        height: Math.max(frame.leastHeight, column.implicitHeight + 2 * column.margin + chrome)
+        height: Math.max(frame.leastHeight, column.implicitHeight + 2 * frame.margin + chrome)
         anchors.centerIn: parent
 
         Column {
             id: column
-            readonly property int margin: 52
             anchors.centerIn: parent
-            width: frame.bodyWidth
-            spacing: Theme.edge
+            width: parent.width - 2 * frame.margin
+            spacing: frame.gap
         }
     }
 }

@@ -60,7 +60,7 @@ void PopupController::Awake() {
 
   auto& bus = Get<core::UiBus>();
   bus.On<OnIAPResult>(this, [this](const auto& result) { OnPurchase(result); });
-  bus.On<OnIAPProcessCancelled>(this, [this](const auto&) { SetTouchable(!IsClosing()); });
+  bus.On<OnIAPProcessCancelled>(this, [this](const auto&) { SetPaying(false); });
   bus.On<OnLanguageChanged>(this, [this](const auto&) { ShowTexts(); });
   CountDown();
 }
@@ -89,7 +89,7 @@ void PopupController::ShowMainButton() {
   std::string text = model.mainButtonText;
   if (!model.hasPayment || !model.buttonShowsPrice) text = MobileLocalization::GetOrText(text);
   if (model.hasPayment && text.empty()) text = PriceTag;
-  m_isButtonWaiting = text.find(PriceTag) != text.npos && model.pricePoint.empty();
+  m_isButtonWaiting = m_isPaying || (text.find(PriceTag) != text.npos && model.pricePoint.empty());
   if (m_isButtonWaiting) text.clear();
   ReplaceAll(text, PriceTag, model.pricePoint);
   m_mainButton = QString::fromStdString(text);
@@ -125,11 +125,17 @@ void PopupController::OnMainButton() {
     OnDeepLink();
   } else if (model.hasPayment) {
     m_paymentStarted = true;
-    SetTouchable(false);
+    SetPaying(true);
     m_ending->Model.SpecialAction();
   } else {
     Close(true);
   }
+}
+
+void PopupController::SetPaying(bool isPaying) {
+  m_isPaying = isPaying;
+  SetTouchable(!isPaying && !IsClosing());
+  ShowTexts();
 }
 
 void PopupController::OnDeniedAction() {

@@ -48,6 +48,7 @@ class PopupController : public ModuleController {
   engine::Routine CountDown();
 
   void OnMainButton();
+  void SetPaying(bool isPaying);
   void OnDeniedAction();
   void Close(bool itsSuccessAction);
   void OnDeepLink();
@@ -56,6 +57,7 @@ class PopupController : public ModuleController {
   std::shared_ptr<Ending> m_ending;
   double m_initTime = 0;
   bool m_paymentStarted = false;
+  bool m_isPaying = false;  // until the store answers
 
   QString m_title, m_description, m_mainButton, m_denyButton, m_toggle, m_picture;
   bool m_isButtonWaiting = false, m_isDescriptionWaiting = false, m_isClosedBeside = true, m_needsCross = false;

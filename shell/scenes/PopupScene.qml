@@ -5,12 +5,14 @@ import shell
 Scene {
     PopupController { id: popup }
     PopupFrame {
+        id: frame
         controller: popup
         title: popup.title
         closable: popup.needsCross
         closedBeside: popup.isClosedBeside
 
         Image {
+            id: picture
             source: popup.picture
             visible: status === Image.Ready
             width: parent.width
@@ -18,9 +20,14 @@ Scene {
             fillMode: Image.PreserveAspectFit
         }
         Label {
+            readonly property real others: choices.height + frame.gap
+                + (picture.visible ? picture.height + frame.gap : 0)
+                + (toggle.visible ? toggle.height + frame.gap : 0)
             text: popup.description
             visible: text
             width: parent.width
+            height: Math.min(implicitHeight, frame.bodyHeight - others)
+            fontSizeMode: Text.Fit
             strong: false
             size: 42
             lineHeight: 1.15
@@ -29,9 +36,11 @@ Scene {
         }
         Spinner {
             visible: popup.isDescriptionWaiting
+            color: Theme.ink
             anchors.horizontalCenter: parent.horizontalCenter
         }
         Row {
+            id: toggle
             visible: popup.toggle
             spacing: Theme.gap
             anchors.horizontalCenter: parent.horizontalCenter
@@ -42,6 +51,7 @@ Scene {
             }
         }
         Choices {
+            id: choices
             deny: popup.denyButton
             accept: popup.mainButton
             isWaiting: popup.isButtonWaiting
