@@ -9,7 +9,7 @@ Item {
 
     Image {
         anchors.fill: parent
-        source: Theme.picture("backdrop")
+        source: Pictures.named("backdrop")
         fillMode: Image.PreserveAspectCrop
     }
     Rectangle {

@@ -11,6 +11,7 @@ Item {
     signal closed
 
     anchors.fill: parent
+    visible: shade.opacity > 0
     states: State {
         name: "open"
         when: curtain.open

@@ -15,7 +15,7 @@ Image {
 
     width: size
     height: size
-    source: Theme.picture(name)
+    source: Pictures.named(name)
     sourceSize: Qt.size(width * density, height * density)
     fillMode: Image.PreserveAspectFit
 }

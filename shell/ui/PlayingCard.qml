@@ -12,13 +12,11 @@ Item {
     property bool lit: false    // chosen, or just drawn
     property bool plain: false  // the back without its star, for a number on it
 
-    property bool shownFace: faceUp
+    property bool shownFace: faceUp  // follows half way through the turn
     readonly property real unit: width / 150
 
     width: 150
     height: width * 1.42
-
-    onFaceUpChanged: turning.restart()
 
     // The picture has a clear margin, which keeps the edges smooth when the card lies askew.
     Picture {
@@ -45,22 +43,23 @@ Item {
         }
     }
 
-    SequentialAnimation {
-        id: turning
-        NumberAnimation {
-            target: turn
-            property: "xScale"
-            to: 0
-            duration: Theme.cardFlip / 2
-            easing.type: Easing.InSine
-        }
-        ScriptAction { script: card.shownFace = card.faceUp }
-        NumberAnimation {
-            target: turn
-            property: "xScale"
-            to: 1
-            duration: Theme.cardFlip / 2
-            easing.type: Easing.OutSine
+    Behavior on shownFace {
+        SequentialAnimation {
+            NumberAnimation {
+                target: turn
+                property: "xScale"
+                to: 0
+                duration: Theme.cardFlip / 2
+                easing.type: Easing.InSine
+            }
+            PropertyAction {}
+            NumberAnimation {
+                target: turn
+                property: "xScale"
+                to: 1
+                duration: Theme.cardFlip / 2
+                easing.type: Easing.OutSine
+            }
         }
     }
 }

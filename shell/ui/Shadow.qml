@@ -12,7 +12,7 @@ BorderImage {
     anchors.margins: -spread
     anchors.topMargin: drop - spread
     anchors.bottomMargin: -drop - spread
-    source: Theme.picture("shadow")
+    source: Pictures.named("shadow")
     border.left: 70
     border.right: 70
     border.top: 70

@@ -90,10 +90,6 @@ QtObject {
     // How far large pictures float up and down
     readonly property int floatHeight: 8
 
-    function picture(name: string): url {
-        return name ? "qrc:/art/" + name + ".png" : "";
-    }
-
     // Text and quiet buttons look different on paper: the nearest panel around them decides.
     function isOnPaper(item: Item): bool {
         for (let around = item.parent; around; around = around.parent) {

@@ -12,7 +12,7 @@ Control {
     readonly property real sink: down ? Theme.sink : 0
     signal clicked
 
-    activeFocusOnTab: true
+    activeFocusOnTab: !busy
     Keys.onPressed: event => {
         const touches = [Qt.Key_Return, Qt.Key_Enter, Qt.Key_Space].includes(event.key);
         if (touches && !event.isAutoRepeat && !busy)

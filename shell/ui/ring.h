@@ -1,6 +1,6 @@
 #pragma once
-#include <QtGui/QColor>
 #include <QtQml/qqmlregistration.h>
+#include <QtGui/QColor>
 
 #include "shell/ui/painted.h"
 

@@ -1,7 +1,7 @@
 #pragma once
+#include <QtQml/qqmlregistration.h>
 #include <QtCore/QObject>
 #include <QtGui/QColor>
-#include <QtQml/qqmlregistration.h>
 
 namespace shell {
 

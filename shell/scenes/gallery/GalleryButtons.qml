@@ -91,6 +91,11 @@ Item {
             Tab { text: "Semana" }
             Tab { text: "Freundschaftsanfragen" }
         }
+        SecondaryButton {
+            objectName: "BTN_Popup"
+            text: "Cerrar sesión"
+            onClicked: popup.open = true
+        }
     }
 
     // The same on paper, in German, in the widths that Spanish needs
@@ -147,6 +152,45 @@ Item {
                 }
                 Tab { text: "Woche" }
                 Tab { text: "Gesamt" }
+            }
+        }
+    }
+
+    Curtain {
+        id: popup
+        open: false
+        Panel {
+            objectName: "popup"
+            width: 980
+            height: 560
+            anchors.centerIn: parent
+            title: "¿Cerrar sesión?"
+            Label {
+                text: "Tus fichas y tus amigos\nte esperan aquí cuando vuelvas."
+                size: 42
+                strong: false
+                lineHeight: 1.15
+                y: 74
+                width: parent.width
+                horizontalAlignment: Text.AlignHCenter
+            }
+            Row {
+                spacing: Theme.tileGap
+                anchors.horizontalCenter: parent.horizontalCenter
+                anchors.bottom: parent.bottom
+                anchors.bottomMargin: Theme.edge
+                QuietButton {
+                    text: "Cerrar sesión"
+                    width: 380
+                    height: 116
+                }
+                PrimaryButton {
+                    objectName: "BTN_Stay"
+                    text: "Seguir jugando"
+                    width: 440
+                    height: 116
+                    onClicked: popup.open = false
+                }
             }
         }
     }

@@ -71,7 +71,8 @@ Item {
                 width: parent.width
             }
             Label {
-                text: "Wir sagen dir Bescheid, wenn deine Freundinnen und Freunde an einem Tisch sitzen oder ein Turnier beginnt."
+                text: "Wir sagen dir Bescheid, wenn deine Freundinnen und Freunde an einem Tisch sitzen "
+                    + "oder ein Turnier beginnt."
                 strong: false
                 width: parent.width
                 wrapMode: Text.WordWrap
@@ -83,6 +84,7 @@ Item {
                 color: Theme.mist
             }
             Field {
+                objectName: "FLD_Year"
                 width: parent.width
                 hint: "Geburtsjahr"
                 kind: "number"

@@ -75,7 +75,10 @@ Item {
         y: 620
         spacing: 14
         Repeater {
-            model: ["A-heart", "10-spade", "J-diamond", "Q-club", "K-heart", "1-coin", "7-cup", "10-sword", "11-baton", "12-coin"]
+            model: [
+                "A-heart", "10-spade", "J-diamond", "Q-club", "K-heart",
+                "1-coin", "7-cup", "10-sword", "11-baton", "12-coin"
+            ]
             PlayingCard {
                 rank: modelData.split("-")[0]
                 suit: modelData.split("-")[1]
@@ -97,7 +100,7 @@ Item {
         spacing: 14
         PlayingCard {
             id: turned
-            objectName: "card"
+            objectName: "CRD_Turned"
             rank: "Q"
             suit: "heart"
             faceUp: false
