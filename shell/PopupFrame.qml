@@ -7,8 +7,9 @@ Showeable {
     id: frame
 
     property string title
-    property bool closable: false       // a cross at its corner: BTN_Close
-    property bool closedBeside: false   // a tap beside it: BTN_ClosePopup
+    property bool closable: false      // a cross at its corner closes it: BTN_Close
+    property bool closedBeside: false  // so does a tap beside it, by this name
+    property string besideName: "BTN_ClosePopup"
     property int panelWidth: 980
     property int leastHeight: 560
     default property alias body: column.data
@@ -19,7 +20,7 @@ Showeable {
 
     Control {
         id: beside
-        objectName: "BTN_ClosePopup"
+        objectName: frame.besideName
         anchors.fill: parent
         visible: frame.closedBeside
         MouseArea {
