@@ -2,6 +2,7 @@
 #include <concepts>
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <typeindex>
@@ -31,10 +32,17 @@ class Service : public Piece {
   virtual ~Service() = default;
 };
 
+// Stands for the machine when a test plays a device: its keyring, which outlives the App. With one, nothing
+// leaves the process: no browser opens, no sound is heard, nothing is asked of the system.
+struct Sandbox {
+  std::map<std::string, std::string> Secrets;
+};
+
 struct AppOptions {
   std::filesystem::path DataFolder;                       // preferences, cache files, downloaded bundles
   std::vector<std::string> Arguments;                     // what the app was started with, for example a link
   std::unordered_map<std::string, std::string> Settings;  // overrides, for example "portal" = "127.0.0.1:7000"
+  std::shared_ptr<engine::Sandbox> Sandbox;               // only in tests
 };
 
 // The app from its start to its end, or to a restart of the process: services and what they share.

@@ -84,6 +84,7 @@ void Stage::ChangeDevice() {
   m_app.reset();
   m_device = {};
   m_device.DataFolder = m_folder / ("device" + std::to_string(++m_devices));
+  m_device.Sandbox = std::make_shared<engine::Sandbox>();
   StartApp();
 }
 

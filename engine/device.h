@@ -1,0 +1,64 @@
+#pragma once
+#include <QtCore/QObject>
+#include <QtCore/QSize>
+#include <functional>
+#include <string>
+
+#include "engine/app.h"
+#include "engine/signal.h"
+
+namespace engine {
+
+enum class Reach { None, MobileData, LocalNetwork };
+
+// What is known of the device and the app on it.
+struct DeviceFacts {
+  std::string Model;
+  std::string Name;
+  std::string System;  // for example "Debian GNU/Linux 12 (bookworm)"
+  std::string Processor;
+  int MemoryMegabytes = 0;
+  double Battery = -1;   // 0 to 1; -1 if there is none
+  std::string Kind;      // "Handheld" or "Desktop"
+  std::string Platform;  // "Android", "iOS", "Linux"
+  QSize Pixels;
+  double DotsPerInch = 96;
+  std::string Language;       // two letters: "es"
+  std::string LanguageCode3;  // three letters: "spa"
+  std::string LanguageName;   // in English: "Spanish"
+  std::string Region;         // two letters: "ES"
+  std::string RegionCode3;    // three letters: "ESP"
+  std::string RegionName;     // in English: "Spain"
+  std::string AppId;          // the package's identifier
+  std::string AppVersion;
+  std::string EngineVersion;
+  std::string Address;  // its first IPv4 address in a network; empty if there is none
+};
+
+// The device that the app runs on. A test changes what it likes.
+class Device : public Service {
+ public:
+  Device();
+
+  // Always the same on this device, at least 30 characters; signs a guest in, so it is kept like a password:
+  // never in a log or a plain file. Wait for Secrets::Ready before the first look.
+  std::string Id();
+
+  const DeviceFacts& Facts() const { return m_facts; }
+  void Pretend(std::function<void(DeviceFacts&)> change) { change(m_facts); }
+
+  engine::Reach Reach() const { return m_reach; }
+  // "NotReachable", "ReachableViaCarrierDataNetwork" or "ReachableViaLocalAreaNetwork".
+  std::string ReachName() const;
+  void SetReach(engine::Reach reach);
+  void OnReach(Owner* owner, std::function<void(engine::Reach)> action) { m_onReach.Add(owner, std::move(action)); }
+
+ private:
+  DeviceFacts m_facts;
+  std::string m_id;
+  QObject m_connection;  // what follows the network ends with it
+  engine::Reach m_reach = engine::Reach::LocalNetwork;
+  Signal<engine::Reach> m_onReach;
+};
+
+}  // namespace engine

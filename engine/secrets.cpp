@@ -1,0 +1,144 @@
+#include "engine/secrets.h"
+
+#include <qt6keychain/keychain.h>
+
+#include <QtCore/QCoreApplication>
+#include <QtCore/QDebug>
+#include <QtCore/QElapsedTimer>
+#include <QtCore/QPointer>
+#include <nlohmann/json.hpp>
+#include <set>
+
+namespace engine {
+namespace {
+
+constexpr double LongestReading = 20;  // seconds; a keyring may ask the player for a password first
+constexpr int LongestGoodbye = 2000;   // milliseconds
+
+constexpr auto Replace = nlohmann::json::error_handler_t::replace;
+const QString AppName = QStringLiteral("veltra");
+
+}  // namespace
+
+// All credentials of this device are one entry of the keyring: it can be read at once, and lists no names.
+class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
+ public:
+  void UseSandbox(std::shared_ptr<Sandbox> sandbox) {
+    Values = sandbox->Secrets;
+    m_sandbox = std::move(sandbox);
+    m_isRead = true;
+  }
+
+  void Read() {
+    auto* job = new QKeychain::ReadPasswordJob(AppName);
+    job->setKey(Entry());
+    QObject::connect(job, &QKeychain::Job::finished, [self = shared_from_this()](QKeychain::Job* done) {
+      const auto* read = static_cast<QKeychain::ReadPasswordJob*>(done);
+      if (read->error() == QKeychain::NoError) self->Merge(read->binaryData().toStdString());
+      self->m_isKept = read->error() == QKeychain::NoError || read->error() == QKeychain::EntryNotFound;
+      self->m_isRead = true;
+      if (!self->m_isKept)
+        qWarning("Credentials are kept only until the app ends: this machine has no keyring that opens (%s)",
+                 qPrintable(read->errorString()));
+      if (self->m_isKept && (self->m_isCleared || !self->m_touched.empty())) self->Write();
+    });
+    job->start();
+  }
+
+  void Change(const std::string& name, std::optional<std::string> value) {
+    if (value)
+      Values[name] = std::move(*value);
+    else
+      Values.erase(name);
+    m_touched.insert(name);
+    Keep();
+  }
+
+  void Clear() {
+    Values.clear();
+    m_isCleared = true;
+    Keep();
+  }
+
+  void Keep() {
+    if (m_sandbox) m_sandbox->Secrets = Values;
+    if (m_isKept) Write();
+  }
+
+  void Write() {
+    m_hasChanged = true;
+    if (m_isWriting) return;
+    m_isWriting = true;
+    m_hasChanged = false;
+    auto* job = new QKeychain::WritePasswordJob(AppName);
+    job->setKey(Entry());
+    job->setBinaryData(QByteArray::fromStdString(nlohmann::json(Values).dump(-1, ' ', false, Replace)));
+    QObject::connect(job, &QKeychain::Job::finished, [self = shared_from_this()](QKeychain::Job* done) {
+      self->m_isWriting = false;
+      if (done->error() != QKeychain::NoError)
+        qWarning("The keyring refuses to keep credentials: %s", qPrintable(done->errorString()));
+      else if (self->m_hasChanged)
+        self->Write();
+    });
+    job->start();
+  }
+
+  void FinishWriting() const {
+    QElapsedTimer waiting;
+    waiting.start();
+    while (m_isWriting && waiting.elapsed() < LongestGoodbye) QCoreApplication::processEvents(QEventLoop::AllEvents, 50);
+  }
+
+  bool IsRead() const { return m_isRead; }
+  bool IsKept() const { return m_isKept || m_sandbox; }
+
+  std::map<std::string, std::string> Values;
+
+ private:
+  // Two copies of the app with folders of their own are two devices.
+  QString Entry() const { return QStringLiteral("device ") + m_folder; }
+
+  void Merge(const std::string& text) {
+    const auto stored = nlohmann::json::parse(text, nullptr, false);
+    if (!stored.is_object() || m_isCleared) return;
+    for (const auto& [name, value] : stored.items())
+      if (value.is_string() && !m_touched.contains(name)) Values[name] = value.get<std::string>();
+  }
+
+  const QString m_folder = QString::fromStdString(App::Current().Options().DataFolder.string());
+  std::shared_ptr<Sandbox> m_sandbox;
+  std::set<std::string> m_touched;  // changed since the start: newer than what the keyring says
+  bool m_isRead = false, m_isKept = false, m_isWriting = false, m_hasChanged = false, m_isCleared = false;
+};
+
+Secrets::Secrets() : m_ring(std::make_shared<Ring>()) {
+  if (const auto& sandbox = App::Current().Options().Sandbox)
+    m_ring->UseSandbox(sandbox);
+  else
+    m_ring->Read();
+}
+
+Secrets::~Secrets() { m_ring->FinishWriting(); }
+
+bool Secrets::IsReady() const { return m_ring->IsRead(); }
+
+Until Secrets::Ready() const {
+  const double latest = Loop::Current().RealTime() + LongestReading;
+  return Until([ring = m_ring, latest] { return ring->IsRead() || Loop::Current().RealTime() >= latest; });
+}
+
+bool Secrets::Has(const std::string& name) const { return m_ring->Values.contains(name); }
+
+std::string Secrets::Get(const std::string& name) const {
+  const auto found = m_ring->Values.find(name);
+  return found == m_ring->Values.end() ? std::string() : found->second;
+}
+
+void Secrets::Set(const std::string& name, std::string value) { m_ring->Change(name, std::move(value)); }
+void Secrets::Delete(const std::string& name) { m_ring->Change(name, std::nullopt); }
+
+void Secrets::DeleteAll() { m_ring->Clear(); }
+
+bool Secrets::AreKept() const { return m_ring->IsKept(); }
+
+}  // namespace engine

@@ -1,0 +1,75 @@
+#include "engine/system.h"
+
+#include <QtGui/QDesktopServices>
+#include <QtGui/QFileOpenEvent>
+#include <QtGui/QGuiApplication>
+#include <QtGui/QKeyEvent>
+
+#include "engine/web.h"
+
+namespace engine {
+namespace {
+
+bool IsBack(const QKeyEvent& key) {
+  return !key.isAutoRepeat() && (key.key() == Qt::Key_Back || key.key() == Qt::Key_Escape);
+}
+
+}  // namespace
+
+System::System() {
+  auto* application = qobject_cast<QGuiApplication*>(QCoreApplication::instance());
+  if (!application) return;
+  application->installEventFilter(this);
+  if (App::Current().Options().Sandbox) return;
+  connect(application, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
+    const bool isActive = state == Qt::ApplicationActive;
+    if (isActive) TellPause(false);
+    TellFocus(isActive);
+    if (state == Qt::ApplicationSuspended || state == Qt::ApplicationHidden) TellPause(true);
+  });
+}
+
+System::~System() { EndLife(); }
+
+bool System::eventFilter(QObject* target, QEvent* event) {
+  if (event->type() == QEvent::FileOpen) {
+    m_onLink(static_cast<QFileOpenEvent*>(event)->url().toString(QUrl::FullyEncoded).toStdString());
+    return true;
+  }
+  // A key comes by again for each item that it is offered to: the window's turn is the first.
+  if ((event->type() != QEvent::KeyPress && event->type() != QEvent::KeyRelease) || !target->isWindowType()) return false;
+  const auto& key = static_cast<const QKeyEvent&>(*event);
+  if (!IsBack(key)) return false;
+  auto& notice = event->type() == QEvent::KeyPress ? m_onBackPressed : m_onBackReleased;
+  notice();
+  return key.key() == Qt::Key_Back;  // left alone, it would close the app
+}
+
+bool System::OpenUrl(const std::string& url) {
+  if (!Web::IsAddress(url)) {
+    qWarning("An address that is neither http nor https is not opened");
+    return false;
+  }
+  m_opened.push_back(url);
+  if (App::Current().Options().Sandbox) return true;
+  return QDesktopServices::openUrl(QUrl(QString::fromStdString(url)));
+}
+
+void System::Vibrate(double) { ++m_vibrations; }  // desktops have nothing to vibrate with
+
+void System::KeepAwake(bool awake) { m_isAwake = awake; }
+
+void System::Quit(int code) {
+  if (std::exchange(m_quitCode, code)) return;
+  if (!App::Current().Options().Sandbox) QCoreApplication::exit(code);
+}
+
+void System::TellPause(bool isPaused) {
+  if (std::exchange(m_isPaused, isPaused) != isPaused) m_onPause(isPaused);
+}
+
+void System::TellFocus(bool hasFocus) {
+  if (std::exchange(m_hasFocus, hasFocus) != hasFocus) m_onFocus(hasFocus);
+}
+
+}  // namespace engine

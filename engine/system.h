@@ -1,0 +1,63 @@
+#pragma once
+#include <QtCore/QObject>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/app.h"
+#include "engine/signal.h"
+
+namespace engine {
+
+// What the system tells the app, and what the app asks of it. In a test nothing leaves the process: what was
+// asked can be read back, and the notices can be sent.
+class System : public QObject, public Service {
+  Q_OBJECT
+
+ public:
+  System();
+  ~System() override;
+
+  // The app went to the background (true), or came back.
+  void OnPause(Owner* owner, std::function<void(bool isPaused)> action) { m_onPause.Add(owner, std::move(action)); }
+  void OnFocus(Owner* owner, std::function<void(bool hasFocus)> action) { m_onFocus.Add(owner, std::move(action)); }
+  // The device's back key, which is Escape on a keyboard.
+  void OnBackPressed(Owner* owner, std::function<void()> action) { m_onBackPressed.Add(owner, std::move(action)); }
+  void OnBackReleased(Owner* owner, std::function<void()> action) { m_onBackReleased.Add(owner, std::move(action)); }
+  // A link opened the app while it ran. The one it was started with is the first of AppOptions::Arguments.
+  void OnLink(Owner* owner, std::function<void(const std::string& link)> action) {
+    m_onLink.Add(owner, std::move(action));
+  }
+  bool IsPaused() const { return m_isPaused; }
+  bool HasFocus() const { return m_hasFocus; }
+
+  // Opens an address outside of the app. Only http and https; false for any other.
+  bool OpenUrl(const std::string& url);
+  void Vibrate(double seconds = 0.4);
+  void KeepAwake(bool awake);
+  // Ends the process; the services are told first.
+  void Quit(int code = 0);
+
+  // For tests, and for those who bring the notices.
+  void TellPause(bool isPaused);
+  void TellFocus(bool hasFocus);
+  void TellLink(const std::string& link) { m_onLink(link); }
+  const std::vector<std::string>& Opened() const { return m_opened; }
+  int Vibrations() const { return m_vibrations; }
+  bool IsKeptAwake() const { return m_isAwake; }
+  std::optional<int> QuitCode() const { return m_quitCode; }
+
+ private:
+  bool eventFilter(QObject* target, QEvent* event) override;
+
+  Signal<bool> m_onPause, m_onFocus;
+  Signal<> m_onBackPressed, m_onBackReleased;
+  Signal<const std::string&> m_onLink;
+  std::vector<std::string> m_opened;
+  int m_vibrations = 0;
+  bool m_isPaused = false, m_hasFocus = true, m_isAwake = false;
+  std::optional<int> m_quitCode;
+};
+
+}  // namespace engine
