@@ -87,9 +87,8 @@ bool IsBundleContent(const std::string& path, QByteArrayView beginning) {
   static constexpr Kind Kinds[] = {{".png", "\x89PNG"}, {".jpg", "\xFF\xD8"}, {".jpeg", "\xFF\xD8"}, {".webp", "RIFF"},
                                    {".gif", "GIF8"},    {".wav", "RIFF"},     {".ogg", "OggS"},      {".json", ""},
                                    {".csv", ""},        {".txt", ""}};
-  return std::any_of(std::begin(Kinds), std::end(Kinds), [&](const Kind& kind) {
-    return path.ends_with(kind.Ending) && beginning.startsWith(kind.Start);
-  });
+  return std::any_of(std::begin(Kinds), std::end(Kinds),
+                     [&](const Kind& kind) { return path.ends_with(kind.Ending) && beginning.startsWith(kind.Start); });
 }
 
 }  // namespace engine

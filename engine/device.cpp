@@ -153,9 +153,12 @@ std::string Device::Id() {
 
 std::string Device::ReachName() const {
   switch (m_reach) {
-    case engine::Reach::None: return "NotReachable";
-    case engine::Reach::MobileData: return "ReachableViaCarrierDataNetwork";
-    case engine::Reach::LocalNetwork: break;
+    case engine::Reach::None:
+      return "NotReachable";
+    case engine::Reach::MobileData:
+      return "ReachableViaCarrierDataNetwork";
+    case engine::Reach::LocalNetwork:
+      break;
   }
   return "ReachableViaLocalAreaNetwork";
 }

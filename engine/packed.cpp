@@ -26,7 +26,8 @@ bool Packed::Has(const std::string& path) { return QFile::exists(PlaceOf(path));
 
 Result<std::string> Packed::Read(const std::string& path) {
   QFile file(PlaceOf(path));
-  if (!file.open(QIODevice::ReadOnly)) return Result<std::string>::Failure(Status::NotFound, "NotFound: packed " + path);
+  if (!file.open(QIODevice::ReadOnly))
+    return Result<std::string>::Failure(Status::NotFound, "NotFound: packed " + path);
   return Result<std::string>::Success(file.readAll().toStdString());
 }
 

@@ -86,7 +86,8 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
   void FinishWriting() const {
     QElapsedTimer waiting;
     waiting.start();
-    while (m_isWriting && waiting.elapsed() < LongestGoodbye) QCoreApplication::processEvents(QEventLoop::AllEvents, 50);
+    while (m_isWriting && waiting.elapsed() < LongestGoodbye)
+      QCoreApplication::processEvents(QEventLoop::AllEvents, 50);
   }
 
   bool IsRead() const { return m_isRead; }

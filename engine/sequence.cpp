@@ -122,9 +122,7 @@ Sequence& Sequence::Wait(double seconds) {
   return *this;
 }
 
-Sequence& Sequence::Call(std::function<void()> action) {
-  return Append(Tween(0, {}).OnComplete(std::move(action)));
-}
+Sequence& Sequence::Call(std::function<void()> action) { return Append(Tween(0, {}).OnComplete(std::move(action))); }
 
 Sequence& Sequence::Repeat(int times) {
   m_times = std::max(0, times);

@@ -50,6 +50,8 @@ class Sound : public Service {
 
  private:
   struct Output;
+  static constexpr size_t LongestMemory = 1000;
+  void Collect();                    // takes back the voices that have ended
   std::unique_ptr<Output> m_output;  // none where it is silent
   std::vector<std::shared_ptr<Voice::State>> m_voices;
   std::vector<std::string> m_played;

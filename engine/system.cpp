@@ -37,7 +37,8 @@ bool System::eventFilter(QObject* target, QEvent* event) {
     return true;
   }
   // A key comes by again for each item that it is offered to: the window's turn is the first.
-  if ((event->type() != QEvent::KeyPress && event->type() != QEvent::KeyRelease) || !target->isWindowType()) return false;
+  if ((event->type() != QEvent::KeyPress && event->type() != QEvent::KeyRelease) || !target->isWindowType())
+    return false;
   const auto& key = static_cast<const QKeyEvent&>(*event);
   if (!IsBack(key)) return false;
   auto& notice = event->type() == QEvent::KeyPress ? m_onBackPressed : m_onBackReleased;

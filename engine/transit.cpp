@@ -50,6 +50,12 @@ void Transit::End(uint64_t parcel) {
   m_parcels.erase(parcel);
 }
 
+bool Transit::Rests(uint64_t parcel) const {
+  std::lock_guard lock(m_mutex);
+  const auto found = m_parcels.find(parcel);
+  return found != m_parcels.end() && found->second.Rests;
+}
+
 std::string Transit::Travelling() const {
   std::lock_guard lock(m_mutex);
   std::string travelling;

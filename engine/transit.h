@@ -25,6 +25,7 @@ class Transit {
   void Pushed(uint64_t parcel);     // a stream's message left the backend
   void Handled(uint64_t parcel);    // … and was handled by the app
   void End(uint64_t parcel);        // the app knows how it ended
+  bool Rests(uint64_t parcel) const;
 
   // What still travels, for a message; empty when all has arrived.
   std::string Travelling() const;

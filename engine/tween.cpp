@@ -27,10 +27,12 @@ int64_t Between(int64_t from, int64_t to, double part) {
 }
 
 QColor Between(const QColor& from, const QColor& to, double part) {
-  const auto channel = [part](float a, float b) { return float(std::clamp(Between(double(a), double(b), part), 0., 1.)); };
+  const auto channel = [part](float a, float b) {
+    return float(std::clamp(Between(double(a), double(b), part), 0., 1.));
+  };
   const QColor a = from.toRgb(), b = to.toRgb();
-  return QColor::fromRgbF(channel(a.redF(), b.redF()), channel(a.greenF(), b.greenF()),
-                          channel(a.blueF(), b.blueF()), channel(a.alphaF(), b.alphaF()));
+  return QColor::fromRgbF(channel(a.redF(), b.redF()), channel(a.greenF(), b.greenF()), channel(a.blueF(), b.blueF()),
+                          channel(a.alphaF(), b.alphaF()));
 }
 
 QPointF Between(const QPointF& from, const QPointF& to, double part) {

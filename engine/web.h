@@ -18,7 +18,7 @@ using WebPairs = std::vector<std::pair<std::string, std::string>>;
 
 // What a web server said. It is there for refusals too, so that their body can be read.
 struct WebAnswer {
-  int Status = 0;  // HTTP's; 0 if no server answered
+  int Status = 0;  // HTTP's; 0 if no whole answer came
   std::string Body;
   WebPairs Headers;
 
@@ -70,8 +70,12 @@ class Web : public Service {
   static bool IsAddress(const std::string& url);
 
  private:
+  friend class WebCall;
   struct Request;
   WebCall Send(Request request);
+  Result<Nothing> OpenTarget(WebCall::State& state);
+  void EndSilent();
+  void Close();
 
   std::unique_ptr<QNetworkAccessManager> m_network;
   std::vector<std::weak_ptr<WebCall::State>> m_running;

@@ -1,4 +1,5 @@
 #pragma once
+#include <QtCore/QPointer>
 #include <functional>
 #include <map>
 #include <memory>
@@ -7,7 +8,10 @@
 #include <vector>
 
 #include "engine/owner.h"
+#include "engine/routine.h"
 #include "localportal/portal.h"
+
+class QTcpSocket;
 
 namespace localportal {
 
@@ -40,7 +44,7 @@ class Http : public engine::Owner {
   explicit Http(Portal& portal);
   ~Http();
 
-  // "http://127.0.0.1:PORT", without a slash at the end.
+  // "http://127.0.0.1:PORT", without a slash at the end. The port is the one after the portal's, if that was chosen.
   std::string Address() const;
 
   // A path that ends with a slash stands for all below it; the longest that fits answers.
@@ -70,7 +74,11 @@ class Http : public engine::Owner {
     int64_t Length = -1;
     int Times = 0;
   };
+  void Arrived(HttpRequest request, QTcpSocket* socket, uint64_t parcel);
+  engine::Routine AnswerLater(double seconds, HttpRequest request, QPointer<QTcpSocket> socket, uint64_t parcel);
+  void Write(const HttpRequest& request, QTcpSocket* socket);
   HttpAnswer Answer(const HttpRequest& request);
+  Fault TakeFault(const std::string& path);
 
   std::map<std::string, Handler> m_handlers;
   std::multimap<std::string, Fault> m_faults;

@@ -22,13 +22,14 @@ class Recorder {
 
  protected:
   ~Recorder() = default;
-  void Record(std::string call) { m_calls.push_back(std::move(call)); }
-  void Record(std::string call, const TextPairs& with) {
+  void Record(std::string call, const TextPairs& with = {}) {
     for (const auto& [name, value] : with) call += " " + name + "=" + value;
+    if (m_calls.size() >= LongestMemory) m_calls.erase(m_calls.begin(), m_calls.begin() + LongestMemory / 2);
     m_calls.push_back(std::move(call));
   }
 
  private:
+  static constexpr size_t LongestMemory = 10'000;
   std::vector<std::string> m_calls;
 };
 

@@ -5,6 +5,8 @@
 
 #include "engine/app.h"
 #include "engine/doors/recorder.h"
+#include "engine/reply.h"
+#include "engine/routine.h"
 #include "engine/signal.h"
 
 namespace engine {
@@ -15,8 +17,8 @@ class WebView : public Service {
   virtual bool Load(const std::string& url) = 0;   // false: not an address that may be opened
   virtual void SetFrame(const QRectF& frame) = 0;  // in the window's units
   virtual void SetOpacity(double opacity) = 0;
-  virtual void Show(bool fades, double seconds, std::function<void()> shown) = 0;
-  virtual void Hide(bool fades, double seconds, std::function<void()> hidden) = 0;
+  virtual void Show(bool fades, double seconds, Reply<Nothing> shown) = 0;
+  virtual void Hide(bool fades, double seconds, Reply<Nothing> hidden) = 0;
   virtual void Close() = 0;  // without a notice
   virtual bool IsOpen() const = 0;
   virtual void Run(const std::string& script) = 0;
@@ -48,8 +50,8 @@ class PlayWebView : public WebView, public Recorder {
   bool Load(const std::string& url) override;
   void SetFrame(const QRectF& frame) override;
   void SetOpacity(double opacity) override;
-  void Show(bool fades, double seconds, std::function<void()> shown) override;
-  void Hide(bool fades, double seconds, std::function<void()> hidden) override;
+  void Show(bool fades, double seconds, Reply<Nothing> shown) override;
+  void Hide(bool fades, double seconds, Reply<Nothing> hidden) override;
   void Close() override;
   bool IsOpen() const override { return !m_url.empty(); }
   void Run(const std::string& script) override;
@@ -61,7 +63,8 @@ class PlayWebView : public WebView, public Recorder {
   const std::string& Url() const { return m_url; }
 
  private:
-  void Later(double seconds, std::function<void()> action);
+  Routine Finish(std::string url, int status);
+  Routine Later(double seconds, Reply<Nothing> reply);
   std::string m_url;
   int m_status = 200;
 };

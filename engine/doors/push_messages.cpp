@@ -1,0 +1,13 @@
+#include "engine/doors/push_messages.h"
+
+namespace engine {
+namespace {
+const Provides<PushMessages, PlayPushMessages> provides;
+}
+
+void PlayPushMessages::GetToken(Reply<std::string> reply) {
+  Record("GetToken");
+  reply(Token);
+}
+
+}  // namespace engine

@@ -1,0 +1,35 @@
+#include "engine/doors/sign_in.h"
+
+#include <nlohmann/json.hpp>
+
+namespace engine {
+namespace {
+const Provides<FacebookDoor, PlayFacebook> facebook;
+const Provides<GoogleDoor, PlayGoogle> google;
+const Provides<AppleDoor, PlayApple> apple;
+}  // namespace
+
+PlayFacebook::PlayFacebook() { Be({"10200000000000001", "Robin Vale", "robin@example.com", "facebook-token"}); }
+PlayGoogle::PlayGoogle() { Be({"110000000000000000001", "Robin Vale", "robin@example.com", "google-token"}); }
+PlayApple::PlayApple() {
+  Be({"000001.apple.0001", "Robin Vale", "robin@example.com", "apple-token"});
+  Support(false);
+}
+
+void PlayFacebook::Ask(const std::string& query, Reply<std::string> reply) {
+  Record("Ask " + query);
+  if (GraphAnswer.Ok || !GraphAnswer.Error.empty()) return reply(GraphAnswer);
+  const Identity& person = m_current ? *m_current : m_person;
+  reply.Succeed(nlohmann::ordered_json{{"name", person.Name},
+                                       {"email", person.Email},
+                                       {"friends", {{"data", nlohmann::json::array()}}},
+                                       {"id", person.UserId}}
+                    .dump());
+}
+
+void PlayApple::CheckCredential(const std::string& userId, Reply<std::string> reply) {
+  Record("CheckCredential " + userId);
+  reply.Succeed(CredentialState);
+}
+
+}  // namespace engine
