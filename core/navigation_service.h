@@ -18,7 +18,10 @@ class NavigationService : public INavigationService {
     return m_sceneManagerModule.UnloadScene(sceneName);
   }
   bool SceneExists(const std::string& sceneName) const override { return m_sceneManagerModule.SceneExists(sceneName); }
-  void ReLaunchApp() override { m_sceneManagerModule.UnloadAllScenes(); }
+  void ReLaunchApp() override {
+    m_popupManagerModule.ForgetPopups();
+    m_sceneManagerModule.UnloadAllScenes();
+  }
 
   void OpenPopup(std::shared_ptr<PopupModel> model, engine::Reply<engine::Nothing> onPopupLoaded) override {
     m_popupManagerModule.OpenPopup(std::move(model), std::move(onPopupLoaded));

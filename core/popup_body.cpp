@@ -11,12 +11,13 @@ void PopupBody::SetPopupView(NoModelPopupView& view) {
 }
 
 void PopupBody::Open() {
-  m_isOpen = true;
+  m_hasOpened = true;
   Opening();
+  if (m_isToClose) Closing();
 }
 
 void PopupBody::Close() {
-  if (std::exchange(m_isToClose, true) || !m_isOpen) return;
+  if (std::exchange(m_isToClose, true) || !m_hasOpened) return;
   Closing();
 }
 

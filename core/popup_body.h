@@ -33,7 +33,7 @@ class PopupBody : public engine::Piece {
   const std::shared_ptr<core::PopupModel> m_model;
   QPointer<engine::Scene> m_scene;
   QPointer<NoModelPopupView> m_view;
-  bool m_isOpen = false;
+  bool m_hasOpened = false;
   bool m_isToClose = false;
 };
 

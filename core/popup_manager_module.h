@@ -24,6 +24,9 @@ class PopupManagerModule : public engine::Piece {
 
   void OpenPopup(std::shared_ptr<PopupModel> model, engine::Reply<engine::Nothing> onPopupLoaded);
   void ClosePopup(const PopupModel& model);
+  // For a restart, which unloads their scenes.
+  void ForgetPopups() { m_popupsOpened.clear(); }
+
   bool IsPopupOpened(const PopupModel& model) const { return BodyOf(model) != nullptr; }
   bool IsAnyPopupOpened() const { return !m_popupsOpened.empty(); }
 

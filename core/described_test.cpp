@@ -1,0 +1,55 @@
+#include "core/described.h"
+
+#include <gtest/gtest.h>
+
+#include <optional>
+
+namespace {
+
+struct Price {
+  double Amount = 0;
+  std::string Currency = "EUR";
+  FIELDS(Amount, Currency)
+};
+enum class Level { Low, High };
+struct Order {
+  std::string User, Password;
+  int64_t Chips = 0;
+  bool IsGift = false;
+  Level Urgency = Level::Low;
+  std::vector<Price> Prices;
+  std::optional<Price> Discount;
+  FIELDS(User, Password, Chips, IsGift, Urgency, Prices, Discount)
+  SECRETS(Password)
+};
+
+}  // namespace
+
+TEST(Described, WritesItsFieldsInOrderAndKeepsSecretsOutOfLogs) {
+  const Order order{"ana \"A\"", "hunter2", 9007199254740993, true, Level::High, {{1.5}}, {}};
+  const std::string rest =
+      R"("Chips":9007199254740993,"IsGift":true,"Urgency":1,"Prices":[{"Amount":1.5,"Currency":"EUR"}],"Discount":null})";
+  EXPECT_EQ(core::ToLog(order), R"({"User":"ana \"A\"",)" + rest);
+  EXPECT_EQ(core::ToJson(order), R"({"User":"ana \"A\"","Password":"hunter2",)" + rest);
+
+  Order read;
+  ASSERT_TRUE(core::FromJson(core::ToJson(order), read));
+  EXPECT_EQ(core::ToJson(read), core::ToJson(order));
+}
+
+TEST(Described, ReadsWhatIsThereAndLeavesTheRest) {
+  Order order{.User = "ana", .Chips = 5, .Prices = {{2}}};
+  EXPECT_TRUE(
+      core::FromJson(R"({"Chips":"12","IsGift":"yes","User":7,"Discount":{"Amount":"0.25"},"More":[]})", order));
+  EXPECT_EQ(order.User, "ana");
+  EXPECT_EQ(order.Chips, 12);
+  EXPECT_FALSE(order.IsGift);
+  ASSERT_TRUE(order.Discount);
+  EXPECT_EQ(order.Discount->Amount, 0.25);
+  EXPECT_EQ(order.Prices.size(), 1u);
+
+  for (const auto* text : {"", "{", "[]", "7", "null"}) EXPECT_FALSE(core::FromJson(text, order)) << text;
+  double number = 0;
+  EXPECT_TRUE(core::FromJson("2.5", number));
+  EXPECT_EQ(number, 2.5);
+}
