@@ -70,7 +70,8 @@ api::RefreshRequest LiveOpsService::RequestFor(const google::protobuf::Descripto
   auto& point = *request.mutable_decision_point();
   const auto& fields = *point.GetDescriptor();
   for (int i = 0; i < fields.field_count(); ++i)
-    if (fields.field(i)->message_type() == &decisionPoint) point.GetReflection()->MutableMessage(&point, fields.field(i));
+    if (fields.field(i)->message_type() == &decisionPoint)
+      point.GetReflection()->MutableMessage(&point, fields.field(i));
   return request;
 }
 

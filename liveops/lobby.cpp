@@ -29,7 +29,8 @@ std::shared_ptr<const api::CustomLobby> LiveOpsService::GetCustomLobby(api::Game
   if (!lobby) return nullptr;
   for (const auto& element : lobby->elements()) {
     const auto& shown = element.op().show_lobby();
-    if (shown.has_custom_lobby() && shown.custom_lobby().game_type() == type) return PartOf(lobby, shown.custom_lobby());
+    if (shown.has_custom_lobby() && shown.custom_lobby().game_type() == type)
+      return PartOf(lobby, shown.custom_lobby());
   }
   return nullptr;
 }

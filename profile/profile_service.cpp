@@ -30,19 +30,17 @@ void ProfileService::GetProfile(const api::GetProfileRequest& request, Reply<Use
                                           }});
 }
 
-bool ProfileService::CanGetProfile() const {
-  return engine::Loop::Current().RealTime() - m_lastRead > REQUEST_DELAY;
-}
+bool ProfileService::CanGetProfile() const { return engine::Loop::Current().RealTime() - m_lastRead > REQUEST_DELAY; }
 
 void ProfileService::UpdateProfile(const api::UpdateProfileRequest& request, Reply<api::UpdateProfileResponse> reply) {
-  Get<Network>().Call<rpc::Profile::Update>(
-      request, Metadata::Session(), {this, [this, request, reply](const OnProfile& answer) {
-                                       if (answer) {
-                                         Get<UserSessionData>().FillWithProfileData(request);
-                                         Get<core::UiBus>().Send(OnProfileUpdated());
-                                       }
-                                       reply(answer);
-                                     }});
+  Get<Network>().Call<rpc::Profile::Update>(request, Metadata::Session(),
+                                            {this, [this, request, reply](const OnProfile& answer) {
+                                               if (answer) {
+                                                 Get<UserSessionData>().FillWithProfileData(request);
+                                                 Get<core::UiBus>().Send(OnProfileUpdated());
+                                               }
+                                               reply(answer);
+                                             }});
 }
 
 void ProfileService::SaveProfile(const api::SaveProfileRequest& request, Reply<google::protobuf::Empty> reply) {

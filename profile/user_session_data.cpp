@@ -93,11 +93,20 @@ void UserSessionData::FillWithLoginData(const net::OnLoginEvent& event, const lo
   for (const auto& conversion : FirstOf<login::ResourcesForGuestUserConversions>(response).conversions()) {
     const int64_t chips = conversion.resource().amount();
     switch (conversion.guest_conversion_type()) {
-      case login::GUEST_CONVERSION_REGULAR: UserPasswordConversionReward = chips; break;
-      case login::GUEST_CONVERSION_FACEBOOK: FacebookConversionReward = chips; break;
-      case login::GUEST_CONVERSION_GOOGLE: GoogleConversionReward = chips; break;
-      case login::GUEST_CONVERSION_APPLE: AppleConversionReward = chips; break;
-      default: break;
+      case login::GUEST_CONVERSION_REGULAR:
+        UserPasswordConversionReward = chips;
+        break;
+      case login::GUEST_CONVERSION_FACEBOOK:
+        FacebookConversionReward = chips;
+        break;
+      case login::GUEST_CONVERSION_GOOGLE:
+        GoogleConversionReward = chips;
+        break;
+      case login::GUEST_CONVERSION_APPLE:
+        AppleConversionReward = chips;
+        break;
+      default:
+        break;
     }
   }
 }
