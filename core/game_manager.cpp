@@ -32,7 +32,7 @@ GameManager::GameManager() {
 }
 
 void GameManager::RegisterServices() {
-  // Each needs only those before it, and goes before them.
+  // In this order: each may need those before it, and goes before they do.
   Get<ClockService>();
   Get<INavigationService>();
 }

@@ -13,3 +13,13 @@ STORY(GameManager, LeavesInitWithTheFirstFrame) {
   stage.Run(0.1_s);
   EXPECT_EQ(game.GameState(), GameState::Loading);
 }
+
+STORY(GameManager, StartsAnewInTheGameThatWasAskedForLast) {
+  auto& game = stage.Get<core::GameManager>();
+  stage.Expect("There is no scene called BingoMobile");
+  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::BingoMobile);
+  game.SetNewState(GameState::MainLobby);
+  game.ReLaunchApp();
+  stage.Run(0.1_s);
+  EXPECT_EQ(game.GameState(), GameState::Game);
+}

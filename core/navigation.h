@@ -12,7 +12,7 @@
 
 namespace core {
 
-// Holds the name by reference: whoever keeps it always reads the latest.
+// Whoever keeps a reference to the current one always reads the latest name.
 struct SceneModel {
   std::string SceneName;
 };

@@ -11,8 +11,8 @@ void PopupBody::SetPopupView(NoModelPopupView& view) {
 }
 
 void PopupBody::Open() {
-  m_hasOpened = true;
   Opening();
+  m_hasOpened = true;
   if (m_isToClose) Closing();
 }
 

@@ -13,7 +13,7 @@ class NoModelPopupView : public engine::Component {
   Q_OBJECT
   QML_ANONYMOUS
   Q_PROPERTY(bool isOpen READ IsOpen NOTIFY changed)
-  Q_PROPERTY(double seconds MEMBER m_seconds)
+  Q_PROPERTY(double seconds MEMBER m_seconds NOTIFY changed)
 
  public:
   using Component::Component;

@@ -75,12 +75,13 @@ bool SceneManagerModule::SceneExists(const std::string& sceneName) {
 }
 
 void SceneManagerModule::UnloadAllScenes() {
-  if (!m_restart || m_restart->IsDone()) m_restart = Restart();
+  if (!std::exchange(m_isRestarting, true)) Restart();
 }
 
 engine::Routine SceneManagerModule::Restart() {
   do co_await engine::EndOfFrame();
   while (UnloadOthers());
+  m_isRestarting = false;
   Get<UiBus>().Send(OnRestartAppEvent());
 }
 

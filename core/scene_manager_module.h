@@ -35,7 +35,7 @@ class SceneManagerModule : public engine::Piece {
 
   SceneModel m_currentScene;
   std::vector<engine::SceneOperation> m_loads;  // since the last restart; some may be done
-  std::optional<engine::Routine> m_restart;
+  bool m_isRestarting = false;
   bool m_isMainLobby = false;  // known from the first custom lobby on
 };
 

@@ -1,0 +1,54 @@
+import QtQuick
+import shell
+
+// A player's face in a round frame. While it is their turn, `turn` is the time left from 1 to 0,
+// shown as a ring that goes red at the end; otherwise it is below 0.
+Item {
+    id: avatar
+
+    required property string picture
+    property color tint: Theme.sky
+    property int size: 120
+    property bool framed: true  // in gold
+    property real turn: -1
+
+    readonly property bool inTurn: turn >= 0
+
+    width: size
+    height: size
+
+    Flat {
+        anchors.fill: parent
+    }
+    Plate {
+        visible: !avatar.inTurn
+        anchors.fill: parent
+        anchors.margins: avatar.size * 0.03
+        surface: avatar.framed ? Surfaces.goldFrame : Surfaces.blueFrame
+        radius: height / 2
+    }
+    Plate {
+        anchors.fill: parent
+        anchors.margins: avatar.size * 0.1
+        radius: height / 2
+        surface: Surface {
+            light: Qt.lighter(avatar.tint, 1.35)
+            dark: Qt.darker(avatar.tint, 1.2)
+        }
+    }
+    Picture {
+        name: avatar.picture
+        size: avatar.size * 0.72
+        anchors.centerIn: parent
+        anchors.verticalCenterOffset: avatar.size * 0.02
+    }
+    Ring {
+        visible: avatar.inTurn
+        anchors.fill: parent
+        anchors.margins: avatar.size * 0.02
+        thickness: avatar.size * 0.08
+        value: avatar.turn
+        color: avatar.turn > 0.3 ? Theme.turn : Theme.danger
+        track: Theme.track
+    }
+}

@@ -1,0 +1,55 @@
+import QtQuick
+import shell
+
+// A place in the bottom bar: its picture, its name, and what is new there.
+Pressable {
+    id: button
+
+    property string text
+    property string picture
+    property string badge
+    property bool divided: true  // from the one to its left
+
+    implicitWidth: 464
+    implicitHeight: 124
+
+    Rectangle {
+        visible: button.divided
+        x: -1
+        width: 3
+        height: 66
+        color: Theme.line
+        opacity: 0.6
+        anchors.verticalCenter: parent.verticalCenter
+    }
+    Row {
+        anchors.centerIn: parent
+        anchors.verticalCenterOffset: button.sink
+        spacing: 20
+        Picture {
+            id: art
+            name: button.picture
+            size: 92
+            anchors.verticalCenter: parent.verticalCenter
+            Badge {
+                text: button.badge
+                anchors.right: parent.right
+                anchors.rightMargin: -14
+                anchors.top: parent.top
+                anchors.topMargin: -6
+            }
+        }
+        Label {
+            text: button.text
+            size: 38
+            raised: true
+            width: Math.min(Math.ceil(implicitWidth), button.width - art.width - 3 * parent.spacing)
+            anchors.verticalCenter: parent.verticalCenter
+        }
+    }
+    FocusRing {
+        control: button
+        anchors.margins: 4
+        radius: Theme.buttonRadius
+    }
+}

@@ -1,0 +1,7 @@
+import shell
+
+IconButton {
+    objectName: "BTN_Close"
+    icon: "x"
+    lineIcon: true
+}

@@ -1,0 +1,70 @@
+import QtQuick
+import shell
+
+// A square button: an icon for a tool, a picture for a place or a reward.
+Pressable {
+    id: button
+
+    property string icon
+    property bool lineIcon: false
+    property string picture
+    property string badge
+
+    readonly property bool onPaper: Theme.isOnPaper(button)
+    readonly property Surface surface: {
+        if (!enabled)
+            return onPaper ? Surfaces.offOnPaper : Surfaces.off;
+        return onPaper ? Surfaces.toolOnPaper : Surfaces.tool;
+    }
+
+    implicitWidth: Theme.control
+    implicitHeight: Theme.control
+
+    Plate {
+        id: face
+        anchors.fill: parent
+        surface: button.surface
+        radius: Theme.buttonRadius
+        lip: 6
+        line: Theme.rim
+        sink: button.sink
+        Behavior on sink {
+            NumberAnimation { duration: Theme.press }
+        }
+    }
+    Item {
+        anchors.fill: parent
+        anchors.topMargin: face.sink
+        anchors.bottomMargin: face.lip - face.sink
+        visible: !button.busy
+        Icon {
+            name: button.icon
+            line: button.lineIcon
+            size: 52
+            color: button.surface.text
+            anchors.centerIn: parent
+        }
+        Picture {
+            name: button.picture
+            size: 70
+            opacity: button.enabled ? 1 : 0.5
+            anchors.centerIn: parent
+        }
+    }
+    Spinner {
+        visible: button.busy
+        color: button.surface.text
+        anchors.centerIn: parent
+    }
+    Badge {
+        text: button.badge
+        anchors.horizontalCenter: parent.right
+        anchors.horizontalCenterOffset: -10
+        anchors.verticalCenter: parent.top
+        anchors.verticalCenterOffset: 8
+    }
+    FocusRing {
+        control: button
+        radius: Theme.buttonRadius + 8
+    }
+}

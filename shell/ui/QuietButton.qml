@@ -1,0 +1,3 @@
+import shell
+
+GameButton { rank: "quiet" }

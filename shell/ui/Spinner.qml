@@ -1,0 +1,20 @@
+import QtQuick
+import shell
+
+// Something is on its way.
+Ring {
+    property int size: 56
+
+    width: size
+    height: size
+    thickness: size * 0.14
+    value: 0.3
+
+    // It turns by being drawn anew: turned as an item, its edges would fray.
+    NumberAnimation on start {
+        from: 0
+        to: 1
+        duration: Theme.turnaround
+        loops: Animation.Infinite
+    }
+}

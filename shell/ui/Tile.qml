@@ -1,0 +1,161 @@
+import QtQuick
+import shell
+
+// A game to choose. Its state is "ready", "remote" (to be downloaded, with its size), "loading"
+// (with its progress) or "locked". A removable one has a button named like the tile plus "_Remove".
+Pressable {
+    id: tile
+
+    property string title
+    property string picture
+    property string hue: "blue"
+    property string status: "ready"
+    property string downloadSize
+    property real progress: 0
+    property bool removable: false
+    property string badge
+    property int pictureHeight: height - 106
+    default property alias content: extra.data
+
+    readonly property Surface surface: Surfaces.hue(hue)
+
+    implicitWidth: 351
+    implicitHeight: 294
+
+    Shadow { drop: 12 }
+    Plate {
+        id: face
+        anchors.fill: parent
+        surface: tile.surface
+        radius: Theme.tileRadius
+        lip: Theme.tileLip
+        line: 4
+        sink: tile.sink
+        Behavior on sink {
+            NumberAnimation { duration: Theme.press }
+        }
+    }
+    Item {
+        y: face.sink
+        width: parent.width
+        height: parent.height
+
+        Item {
+            anchors.fill: parent
+            anchors.margins: 5
+            clip: true
+            Picture {
+                name: "rays"
+                size: 360
+                opacity: 0.34
+                x: (parent.width - width) / 2
+                y: art.y + (art.height - height) / 2 - 5
+            }
+        }
+        Picture {
+            id: art
+            name: tile.picture
+            y: tile.badge ? 40 : 16
+            width: tile.width - 56
+            height: tile.pictureHeight + 16 - y
+            opacity: tile.status === "ready" ? 1 : 0.5
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+        Label {
+            text: tile.title
+            size: 42
+            raised: true
+            color: Theme.cream
+            x: 16
+            y: parent.height - 90
+            width: parent.width - 2 * x
+            height: 76
+            fontSizeMode: Text.Fit
+            wrapMode: Text.WordWrap
+            maximumLineCount: 2
+            lineHeight: 0.85
+            horizontalAlignment: Text.AlignHCenter
+            verticalAlignment: Text.AlignVCenter
+        }
+        Item {
+            id: extra
+            anchors.fill: parent
+        }
+        Loader {
+            anchors.centerIn: art
+            sourceComponent: ({ remote: size, loading: progress, locked: lock })[tile.status] ?? null
+        }
+        Badge {
+            text: tile.badge
+            size: 30
+            anchors.horizontalCenter: parent.horizontalCenter
+            anchors.verticalCenter: parent.top
+            anchors.verticalCenterOffset: 10
+        }
+    }
+    Touchable {
+        objectName: tile.objectName + "_Remove"
+        visible: tile.removable
+        width: 60
+        height: width
+        anchors.right: parent.right
+        anchors.rightMargin: 14
+        y: 14
+        onClicked: press()
+        Flat {
+            anchors.fill: parent
+            color: Qt.alpha(Theme.night, Theme.plaqueShade)
+        }
+        Icon {
+            name: "trash-simple"
+            size: 34
+            anchors.centerIn: parent
+        }
+    }
+    FocusRing {
+        control: tile
+        radius: Theme.tileRadius + 8
+    }
+
+    Component {
+        id: size
+        Pill {
+            icon: "download-simple"
+            text: tile.downloadSize
+        }
+    }
+    Component {
+        id: progress
+        Flat {
+            width: 132
+            height: width
+            color: Qt.alpha(Theme.night, Theme.plaqueShade)
+            Ring {
+                anchors.fill: parent
+                anchors.margins: 8
+                thickness: 13
+                value: tile.progress
+                color: Theme.gold
+                track: Theme.track
+            }
+            Label {
+                text: Math.round(tile.progress * 100) + "%"
+                color: Theme.cream
+                anchors.centerIn: parent
+            }
+        }
+    }
+    Component {
+        id: lock
+        Flat {
+            width: 104
+            height: width
+            color: Qt.alpha(Theme.night, Theme.plaqueShade)
+            Picture {
+                name: "lock"
+                size: 68
+                anchors.centerIn: parent
+            }
+        }
+    }
+}

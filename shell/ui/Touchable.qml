@@ -1,0 +1,31 @@
+import QtQuick
+import engine
+import shell
+
+// What a player can touch, by finger, mouse or key. The controls built on it draw its look and
+// tell the screen's code what it means.
+Control {
+    id: touchable
+
+    property bool busy: false  // waits for an answer: looks so and takes no touch
+    readonly property bool down: area.pressed && area.containsMouse
+    readonly property real sink: down ? Theme.sink : 0
+    signal clicked
+
+    activeFocusOnTab: !busy
+    Keys.onPressed: event => {
+        const touches = [Qt.Key_Return, Qt.Key_Enter, Qt.Key_Space].includes(event.key);
+        if (touches && !event.isAutoRepeat && !busy)
+            clicked();
+        event.accepted = touches;
+    }
+
+    MouseArea {
+        id: area
+        anchors.fill: parent
+        anchors.margins: Math.min(0, (touchable.height - Theme.touch) / 2)
+        enabled: !touchable.busy
+        cursorShape: Qt.PointingHandCursor
+        onClicked: touchable.clicked()
+    }
+}
