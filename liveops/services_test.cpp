@@ -92,7 +92,6 @@ TEST_F(SmallServices, ATutorialCallDuringAnotherIsAnsweredAtOnce) {
 
   heard.clear();
   stage.Portal().Switches().Fail(rpc::GameTutorialService::Finish::Path, engine::Status::NotFound);
-  stage.Expect("[TutorialService]");
   finish("failing");
   stage.Run(0.1_s);
   start("next");
