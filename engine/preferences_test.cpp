@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "stage/full_disk.h"
 #include "stage/stage.h"
 
 using engine::Preferences;
@@ -45,8 +46,11 @@ TEST_F(PreferencesTest, SurviveARestartWithTheirTypes) {
   EXPECT_TRUE(Stored().GetBool("sound"));
   EXPECT_THAT(Stored().Keys(), ElementsAre("chips", "name", "sound", "volume", "whole"));
   Stored().DeleteAll();
+  struct : engine::Owner {
+  } last;
+  stage.App().AtQuit(&last, [] { engine::App::Current().Get<Preferences>().SetString("last words", "bye"); });
   stage.Restart();
-  EXPECT_TRUE(Stored().Keys().empty());
+  EXPECT_THAT(Stored().Keys(), ElementsAre("last words"));
 }
 
 TEST_F(PreferencesTest, AreReadAsWhatIsAskedForWhereThatMakesSense) {
@@ -71,16 +75,14 @@ TEST_F(PreferencesTest, ADamagedFileLosesOnlyWhatIsUnreadable) {
   EXPECT_EQ(Stored().GetInt("a"), 2);
 }
 
-TEST_F(PreferencesTest, AFailedSaveIsToldAndLosesNothing) {
+TEST_F(PreferencesTest, AFullDiskIsToldAndLosesNothing) {
   Stored().SetInt("a", 1);
   ASSERT_TRUE(Stored().Save());
-  const auto elsewhere = stage.Device().DataFolder.string() + "-away";
-  std::filesystem::rename(stage.Device().DataFolder, elsewhere);
-  std::ofstream(stage.Device().DataFolder) << "a file where the folder was";
   Stored().SetInt("a", 2);
-  EXPECT_FALSE(Stored().Save());
-  std::filesystem::remove(stage.Device().DataFolder);
-  std::filesystem::rename(elsewhere, stage.Device().DataFolder);
+  {
+    const stage::FullDisk full(4);
+    EXPECT_EQ(Stored().Save().Code, engine::Status::ResourceExhausted);
+  }
   EXPECT_EQ(Text(), "[\"a\",1]\n");
   EXPECT_TRUE(Stored().Save());
   EXPECT_EQ(Text(), "[\"a\",2]\n");

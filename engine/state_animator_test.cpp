@@ -22,7 +22,11 @@ struct AnimatorTest : stage::Story {
           id: door
           width: 100
           state: motion.current
-          states: State { name: "open"; PropertyChanges { target: door; width: 300 } }
+          states: [
+              State { name: "closed"; PropertyChanges { target: door; width: 50 } },
+              State { name: "open"; PropertyChanges { target: door; width: 300 } }
+          ]
+          transitions: Transition { NumberAnimation { property: "width"; duration: 400 } }
           StateAnimator {
               id: motion
               initial: "closed"
@@ -38,6 +42,7 @@ struct AnimatorTest : stage::Story {
                       QUrl(QStringLiteral("inline.qml")));
     Item.reset(qobject_cast<QQuickItem*>(component.create()));
     EXPECT_TRUE(Item) << component.errorString().toStdString();
+    EXPECT_EQ(Item->width(), 50) << "no motion leads into the first state";
     Door = Item->findChild<StateAnimator*>();
     Door->OnEntered(&You, [this](const std::string& state) { Diary.push_back(state); });
     Door->OnEnded(&You, [this](const std::string& state) { Diary.push_back("end of " + state); });
@@ -62,6 +67,9 @@ TEST_F(AnimatorTest, TriggersAndParametersLeadFromStateToState) {
   stage.Run(0.6_s);
   EXPECT_TRUE(Door->IsIn("open"));
   EXPECT_EQ(Item->state(), QStringLiteral("open"));
+  EXPECT_LT(Item->width(), 250);
+  stage.Run(0.5_s);
+  EXPECT_EQ(Item->width(), 300);
   Door->SetInt("Level", 4);
   EXPECT_TRUE(Door->IsIn("open"));
   Door->SetBool("IsOn", true);

@@ -6,6 +6,7 @@
 #include <QtNetwork/QNetworkReply>
 
 #include "engine/files.h"
+#include "engine/safe_write.h"
 #include "engine/transit.h"
 
 namespace engine {
@@ -135,7 +136,7 @@ struct WebCall::State : std::enable_shared_from_this<WebCall::State> {
     for (const auto& [name, value] : reply.rawHeaderPairs())
       Answer.Headers.emplace_back(name.toStdString(), value.toStdString());
     if (!IsGood(http)) return failed(StatusOf(http), "HTTP " + std::to_string(http));
-    if (Target && !Target->commit())
+    if (Target && !CommitWhole(*Target))
       return Answer = {}, failed(Status::ResourceExhausted, Target->errorString().toStdString());
     return Result<WebAnswer>::Success(std::move(Answer));
   }

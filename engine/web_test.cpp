@@ -6,6 +6,7 @@
 #include "engine/websocket.h"
 #include "localportal/http.h"
 #include "localportal/websockets.h"
+#include "stage/full_disk.h"
 #include "stage/stage.h"
 
 using engine::Reply;
@@ -127,6 +128,11 @@ TEST_F(WebTest, ADownloadIsWholeOrLeavesTheOldFile) {
   EXPECT_EQ(Download("/file").Data.Body, "not here");
   EXPECT_EQ(Files().Read("files/it").Data, "0123456789");
   EXPECT_THAT(Files().List("files"), ElementsAre("it")) << "nothing half is left";
+  {
+    const stage::FullDisk full(2'999'999);
+    EXPECT_EQ(Download("/file").Code, Status::ResourceExhausted);
+  }
+  EXPECT_EQ(Files().Read("files/it").Data, "0123456789");
   EXPECT_TRUE(Download("/file"));
   EXPECT_EQ(Files().SizeOf("files/it"), 3'000'000);
   EXPECT_EQ(Answer([&](auto reply) { Net().Download(Url("/file"), "../it", reply); }).Code, Status::PermissionDenied);

@@ -4,7 +4,7 @@
 
 namespace engine {
 namespace {
-const Provides<RemoteValues, PlayRemoteValues> provides;
+const Provides<RemoteValues, PlayRemoteValues> remoteValues;
 }
 
 void PlayRemoteValues::SelectEnvironment(const std::string& id) { Record("SelectEnvironment " + id); }
