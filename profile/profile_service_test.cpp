@@ -55,6 +55,7 @@ TEST_F(ProfileServiceTest, AnybodysProfileIsRead) {
 
 TEST_F(ProfileServiceTest, AFailedReadGivesAnEmptyProfileWithoutAWallet) {
   EXPECT_FALSE(ProfileOf("4711").UserWallet);
+  EXPECT_FALSE(UserProfile(api::GetProfileResponse()).UserWallet) << "no wallet is not an empty one";
   const size_t before = stage.Portal().Arrivals().size();
   EXPECT_EQ(ProfileOf("").Username, "");
   EXPECT_EQ(stage.Portal().Arrivals().size(), before) << "nobody is asked about nobody";
