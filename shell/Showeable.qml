@@ -1,0 +1,20 @@
+import QtQuick
+import shell
+
+// Holds the panel of a screen that opens over others: darkens what lies below, and moves the panel in and out as its
+// controller says.
+Curtain {
+    id: view
+
+    required property ModuleController controller
+
+    open: controller.isShown
+
+    MouseArea {  // takes the touches that the panel must not get
+        anchors.fill: parent
+        z: 1
+        visible: !view.controller.isTouchable
+        hoverEnabled: true
+        onVisibleChanged: if (visible) forceActiveFocus()  // nor may a key reach it
+    }
+}

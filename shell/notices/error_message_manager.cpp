@@ -1,0 +1,20 @@
+#include "shell/notices/error_message_manager.h"
+
+namespace shell {
+namespace {
+constexpr double FadeDuration = 0.3, MessageDuration = 1.0;
+}
+
+void ErrorMessageManager::ShowErrorMessage(const std::string& text) {
+  if (m_playing) m_playing->Stop();
+  Set(m_text, QString::fromStdString(text));
+  m_playing = Play();
+}
+
+engine::Routine ErrorMessageManager::Play() {
+  Set(m_isShown, true);
+  co_await engine::RealSeconds(FadeDuration + MessageDuration);
+  Set(m_isShown, false);
+}
+
+}  // namespace shell

@@ -1,0 +1,31 @@
+#pragma once
+#include <QtCore/QString>
+#include <optional>
+#include <string>
+
+#include "engine/component.h"
+
+namespace shell {
+
+// A word about what went wrong, which goes by itself. ErrorBanner shows it; put both in a screen that needs them.
+class ErrorMessageManager : public engine::Component {
+  Q_OBJECT
+  QML_ELEMENT
+  Q_PROPERTY(QString text MEMBER m_text NOTIFY changed)
+  Q_PROPERTY(bool isShown MEMBER m_isShown NOTIFY changed)
+
+ public:
+  using Component::Component;
+
+  // A message takes the place of one that is still there.
+  void ShowErrorMessage(const std::string& text);
+
+ private:
+  engine::Routine Play();
+
+  QString m_text;
+  bool m_isShown = false;
+  std::optional<engine::Routine> m_playing;
+};
+
+}  // namespace shell

@@ -1,0 +1,186 @@
+#include <gmock/gmock.h>
+
+#include "core/event_bus.h"
+#include "core/game_manager.h"
+#include "engine/system.h"
+#include "shell/neighbours.h"
+#include "shell/popup/popup_controller.h"
+#include "shell/scene_management.h"
+#include "shell/texts/mobile_localization.h"
+#include "stage/stage.h"
+
+using namespace stage::literals;
+using shell::Callback;
+using shell::PopupController;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// Opens popups and writes down what they tell.
+struct Opener : engine::Owner {
+  Callback<> Tell(std::string what) {
+    return {this, [this, what] { Told.push_back(what); }};
+  }
+  std::vector<std::string> Told;
+};
+
+struct Toasts : shell::IToasts {
+  void ShowToast(const std::string& text, bool isPositive) override {
+    Shown.push_back((isPositive ? "+ " : "- ") + text);
+  }
+  std::vector<std::string> Shown;
+};
+
+shell::PopupModel Question(Opener& opener) {
+  return {.title = "POPUP_CLOSE_APP_TITTLE",
+          .description = "POPUP_CLOSE_APP_DESCRIPTION",
+          .mainButtonText = "POPUP_CLOSE_APP_STAY",
+          .denyButtonText = "POPUP_CLOSE_APP_LEAVE",
+          .SuccessAction = opener.Tell("stayed"),
+          .DeniedAction = opener.Tell("left"),
+          .ToggleSuccessAction = opener.Tell("and more")};
+}
+
+shell::PopupModel Offer(Opener& opener) {
+  return {.title = "¡Oferta de la feria!",
+          .description = "1.500.000 fichas por solo {PRICE}.\nTe quedan {DUETIME}, hasta el {DUEDATE=0:dd/MM}.",
+          .hasPayment = true,
+          .SpecialAction = opener.Tell("bought"),
+          .showRemainingTime = true};
+}
+
+}  // namespace
+
+STORY(Popup, SpeaksThePlayersLanguageAndRunsTheChoiceOnceItHasGone) {
+  Opener opener;
+  stage.Open<PopupController>(Question(opener));
+  stage.Run(0.4_s);
+  EXPECT_TRUE(stage.Shows("¿Ya te vas?"));
+  stage.Shot("Spanish");
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  EXPECT_TRUE(stage.Shows("Gehst du schon?"));
+
+  stage.Click("BTN_Success");
+  stage.Run(0.1_s);
+  EXPECT_THAT(opener.Told, IsEmpty());
+  stage.Run(0.3_s);
+  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_THAT(opener.Told, ElementsAre("stayed", "and more"));
+}
+
+STORY(Popup, DropsATapThatWasMeantForTheScreenBelow) {
+  Opener opener;
+  auto& popup = stage.Open<PopupController>(Question(opener));
+  stage.Click("BTN_Decline");
+  EXPECT_FALSE(popup.IsClosing());
+  stage.Run(0.3_s);
+  stage.Click("BTN_Decline");
+  EXPECT_TRUE(popup.IsClosing());
+  popup.Unload();
+  stage.Run(1_s);
+  EXPECT_THAT(opener.Told, ElementsAre("left"));
+}
+
+STORY(Popup, SellsAnOfferWhosePriceComesLate) {
+  Opener opener;
+  auto& toasts = stage.App().Put<shell::IToasts>(std::make_unique<Toasts>());
+  auto offer = Offer(opener);
+  offer.dueDate = stage.Loop().Utc() + std::chrono::seconds(49 * 3600 + 5 * 60 + 9);
+  auto& popup = stage.Open<PopupController>(offer);
+  stage.Run(0.4_s);
+  stage.Shot("waiting");
+  EXPECT_FALSE(stage.Shows("fichas por solo"));
+  offer.Late->SetPricePoint("4,99 €");
+  EXPECT_TRUE(stage.Shows("1.500.000 fichas por solo 4,99 €."));
+  EXPECT_TRUE(stage.Shows("Te quedan 49:05:0"));
+  stage.Run(5_s);
+  EXPECT_TRUE(stage.Shows("Te quedan 49:05:0"));
+  stage.Run(5_s);
+  EXPECT_TRUE(stage.Shows("Te quedan 49:04:5"));
+
+  stage.Click("BTN_Success");
+  stage.Click("BTN_Close");  // an answer is on its way: nothing can be pressed
+  EXPECT_THAT(opener.Told, ElementsAre("bought"));
+  EXPECT_FALSE(popup.IsClosing());
+  auto& bus = stage.Get<core::UiBus>();
+  bus.Send(shell::OnIAPProcessCancelled());
+  stage.Click("BTN_Success");
+  bus.Send(shell::OnIAPResult{.success = false});
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_THAT(static_cast<Toasts&>(toasts).Shown, ElementsAre("- La compra no se ha completado. Inténtalo otra vez."));
+}
+
+STORY(Popup, TellsOfAnEarlierPurchaseThatWentThrough) {
+  Opener opener;
+  auto& toasts = stage.App().Put<shell::IToasts>(std::make_unique<Toasts>());
+  stage.Open<PopupController>(Question(opener));
+  stage.Get<core::UiBus>().Send(shell::OnIAPResult{.success = true, .chips = 1'500'000});
+  stage.Run(0.5_s);
+  EXPECT_THAT(opener.Told, ElementsAre("left"));
+  EXPECT_THAT(static_cast<Toasts&>(toasts).Shown, ElementsAre("+ ¡Tu compra ya está aquí: 1.500.000 fichas!"));
+}
+
+STORY(Popup, OpensOnlyWebAddressesOutsideTheApp) {
+  auto& popup = stage.Open<PopupController>({.title = "INFO",
+                                             .description = "SOON",
+                                             .mainButtonText = "ACCEPT",
+                                             .hasDeepLink = true,
+                                             .deepLinkURI = "file:///etc/passwd#http",
+                                             .hasExternalLink = true,
+                                             .externalLinkURL = "https://example.com/news"});
+  stage.Run(0.4_s);
+  stage.Click("BTN_Success");
+  EXPECT_FALSE(popup.IsClosing());
+  popup.Given({.mainButtonText = "ACCEPT", .hasDeepLink = true, .deepLinkURI = "file:///etc/passwd#http"});
+  stage.Click("BTN_Success");
+  EXPECT_TRUE(popup.IsClosing());
+  EXPECT_THAT(stage.Get<engine::System>().Opened(), ElementsAre("https://example.com/news"));
+}
+
+STORY(Popup, HoldsLongTextsAndAPicture) {
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  stage.Open<PopupController>(
+      {.title = "Benachrichtigungseinstellungen für Freundschaftsanfragen",
+       .description = "Ein sehr langer Text wird kleiner, damit er auf das Blatt passt.\n\nMöchtest du benachrichtigt "
+                      "werden, sobald deine Freundinnen und Freunde eine neue Runde beginnen, "
+                      "ein Turnier eröffnen oder dir eine Einladung schicken?",
+       .mainButtonText = "Benachrichtigungen einschalten",
+       .denyButtonText = "Vielleicht ein andermal",
+       .toggleText = "Nicht mehr fragen",
+       .backgroundTexture = "qrc:/art/gift.png"});
+  stage.Run(0.5_s);
+}
+
+STORY(Screens, AreCountedAndTheLastOneReopensAnother) {
+  Opener opener;
+  auto& screens = stage.Get<shell::SceneManagement>();
+  auto& bus = stage.Get<core::UiBus>();
+  bus.On<shell::OnModuleOpen>(&opener, [&](const auto& e) { opener.Told.push_back("open " + e.moduleSceneName); });
+  bus.On<shell::OnModuleClose>(&opener, [&](const auto& e) { opener.Told.push_back("close " + e.moduleSceneName); });
+  screens.AllModulesClosedAction(&opener, [&](const std::string& last) { opener.Told.push_back("last " + last); });
+
+  auto& below = stage.Open<PopupController>({.title = "below"});
+  auto& above = stage.Open<PopupController>({.title = "above"});
+  EXPECT_EQ(screens.OpenModulesCount(), 2);
+  screens.OpenSceneWhenAllPopupsClosed("PopupScene", "PopupScene");
+  opener.Told.clear();
+  below.Unload();
+  stage.Run(0.4_s);
+  EXPECT_TRUE(stage.Shows("above"));
+  above.Unload();
+  above.Unload();
+  stage.Run(0.5_s);
+  EXPECT_THAT(opener.Told, ElementsAre("close PopupScene", "close PopupScene", "last PopupScene", "open PopupScene"));
+
+  // A restart takes the screens away without asking them.
+  opener.Told.clear();
+  stage.Get<core::GameManager>().ReLaunchApp();
+  stage.Run(0.5_s);
+  EXPECT_THAT(opener.Told, ElementsAre("close PopupScene"));
+  EXPECT_EQ(screens.OpenModulesCount(), 0);
+  stage.Open<PopupController>({.title = "again"}).Unload();
+  stage.Run(0.5_s);
+  EXPECT_EQ(opener.Told.back(), "last PopupScene");
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include <QtQml/qqmlregistration.h>
+#include <QtCore/QObject>
+#include <QtCore/QVariant>
+
+#include "engine/app.h"
+
+namespace shell {
+
+// MobileLocalization as Texts.qml reaches it. Screens use Texts.
+class Translator : public QObject, public engine::Piece {
+  Q_OBJECT
+  QML_ELEMENT
+  QML_SINGLETON
+  Q_PROPERTY(QString language READ Language NOTIFY languageChanged)
+
+ public:
+  Translator();
+  ~Translator() override { EndLife(); }
+
+  QString Language() const;
+  Q_INVOKABLE QString find(const QString& key, const QVariantList& arguments) const;
+  Q_INVOKABLE QVariant pick(const QVariantMap& alternatives, const QVariant& otherwise) const;
+  Q_INVOKABLE QString amount(double number, int decimals) const;
+  Q_INVOKABLE QString shortAmount(double number) const;
+
+ Q_SIGNALS:
+  void languageChanged();
+};
+
+}  // namespace shell
