@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "core/configuration/ferronide_core.h"
+#include "core/storage/player_pref_service.h"
 #include "engine/device.h"
 #include "engine/doors/analytics.h"
 #include "engine/doors/attribution.h"
@@ -39,22 +41,24 @@ Client DescribeClient() {
   client.set_platform(ThisPlatform());
   client.set_id(Facts().AppId);
   client.set_version(Facts().AppVersion);
+  client.set_app_id(engine::App::Current().Get<core::FerronideCore>().GetConfiguration().androidAppId);
   client.set_engine_version(Facts().EngineVersion);
   client.set_engine(ENGINE_GAME_ENGINE);
   return client;
 }
 
 Device DescribeDevice() {
+  auto& app = engine::App::Current();
   const auto& facts = Facts();
   const Advertising advertising = DescribeAdvertising();
   Device device;
-  device.set_id(engine::App::Current().Get<engine::Device>().Id());
+  device.set_id(app.Get<engine::Device>().Id());
   device.set_os_name(NameOf(ThisPlatform()));
   device.set_ip(GetIpAddress());
   device.set_ad_id(advertising.Id);
   device.set_ua_id(advertising.InstallId);
   device.set_is_limited_ad_tracking(advertising.IsTracked ? "True" : "False");  // the backend expects it this way round
-  device.set_language(facts.Language);
+  device.set_language(app.Get<core::PlayerPrefService>().GetString(core::PlayerPrefUtils::LanguageKey, facts.Language));
   device.set_model(facts.Model);
   device.set_brand(facts.Name);
   device.set_screen_width(facts.Pixels.width());

@@ -3,12 +3,27 @@
 #include "engine/device.h"
 #include "net/introduction.h"
 #include "net/network.h"
+#include "net/session_service.h"
 #include "quillongames/api/login/login.rpc.h"
 #include "quillongames/api/login/recovery.rpc.h"
 
 namespace net {
 
 using namespace quillongames::api::login;
+
+namespace {
+
+// Whoever was signed in gets the letter in the account's language, anybody else in the device's: "spanish".
+std::string LetterLanguage() {
+  auto& app = engine::App::Current();
+  std::string language = app.Get<SessionService>().Language();
+  if (!language.empty()) return language;
+  language = app.Get<engine::Device>().Facts().LanguageName;
+  std::transform(language.begin(), language.end(), language.begin(), [](unsigned char c) { return std::tolower(c); });
+  return language;
+}
+
+}  // namespace
 
 void LoginService::LoginGuest(const std::string& deviceId, Reply reply) {
   LoginRequest request;
@@ -60,9 +75,7 @@ void LoginService::RequestNewPassword(const std::string& email, engine::Reply<go
   RecoverPasswordByEmailRequest request;
   request.set_email(email);
   request.set_platform(ThisPlatform());
-  std::string language = Get<engine::Device>().Facts().LanguageName;
-  std::transform(language.begin(), language.end(), language.begin(), [](unsigned char c) { return std::tolower(c); });
-  request.set_language(language);
+  request.set_language(LetterLanguage());
   Get<Network>().Call<rpc::PasswordRecovery::RecoverPasswordByEmail>(request, Metadata::None(), std::move(reply),
                                                                      {.Tries = Retry::Never()});
 }

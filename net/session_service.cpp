@@ -2,8 +2,8 @@
 
 #include <QtCore/QDebug>
 
+#include "core/storage/player_pref_service.h"
 #include "engine/device.h"
-#include "engine/preferences.h"
 #include "net/introduction.h"
 #include "net/network.h"
 #include "quillongames/api/profile/profile.rpc.h"
@@ -22,7 +22,7 @@ constexpr int64_t HeartbeatsInLifetime = 3;
 void SetAttributes(StartRequest& request, const std::string& parentGameId) {
   auto& app = engine::App::Current();
   auto& device = app.Get<engine::Device>();
-  const auto& preferences = app.Get<engine::Preferences>();
+  const auto& preferences = app.Get<core::PlayerPrefService>();
   const auto& facts = device.Facts();
   const Advertising advertising = DescribeAdvertising();
   const std::pair<const char*, std::string> attributes[] = {
@@ -46,9 +46,9 @@ void SetAttributes(StartRequest& request, const std::string& parentGameId) {
       {"region", facts.RegionName},
       {"ip", GetIpAddress()},
       {"provider", device.ReachName()},
-      {"email", preferences.GetString("EMAIL")},
+      {"email", preferences.GetString(core::PlayerPrefUtils::EmailKey)},
       {"client_id", facts.AppId},
-      {"installTime", preferences.GetString("INSTALL_TIME")},
+      {"installTime", preferences.GetString(core::PlayerPrefUtils::InstallTimeKey)},
   };
   for (const auto& [key, value] : attributes) (*request.mutable_attributes())[key] = value;
   if (!parentGameId.empty()) (*request.mutable_attributes())["parentGameId"] = parentGameId;
@@ -61,6 +61,7 @@ void SessionService::FillWithLoginData(const OnLoginEvent& event) {
   m_userId = event.UserId;
   m_username = event.Username;
   m_password = event.Password;
+  m_language = event.Language;
   m_isGuest = event.IsGuest;
   StartSession();
 }
