@@ -2,6 +2,7 @@
 
 #include "engine/device.h"
 #include "net/introduction.h"
+#include "net/lower.h"
 #include "net/network.h"
 #include "net/session_service.h"
 #include "quillongames/api/login/login.rpc.h"
@@ -16,19 +17,19 @@ namespace {
 // Whoever was signed in gets the letter in the account's language, anybody else in the device's: "spanish".
 std::string LetterLanguage() {
   auto& app = engine::App::Current();
-  std::string language = app.Get<SessionService>().Language();
+  const std::string& language = app.Get<SessionService>().Language();
   if (!language.empty()) return language;
-  language = app.Get<engine::Device>().Facts().LanguageName;
-  std::transform(language.begin(), language.end(), language.begin(), [](unsigned char c) { return std::tolower(c); });
-  return language;
+  return Lower(app.Get<engine::Device>().Facts().LanguageName);
 }
 
 }  // namespace
 
 void LoginService::LoginGuest(const std::string& deviceId, Reply reply) {
+  const GuestCredentials guest = GetGuestCredentials(deviceId);
+  if (IsBrowser()) return LoginVeltrajuegos(guest.Username, guest.Password, std::move(reply));
   LoginRequest request;
   request.mutable_login_device()->set_id(deviceId);
-  Login(std::move(request), GetGuestCredentials(deviceId).Password, std::move(reply));
+  Login(std::move(request), guest.Password, std::move(reply));
 }
 
 void LoginService::LoginVeltrajuegos(const std::string& username, const std::string& password, Reply reply) {

@@ -5,6 +5,7 @@
 #include "core/storage/player_pref_service.h"
 #include "engine/device.h"
 #include "net/introduction.h"
+#include "net/lower.h"
 #include "net/network.h"
 #include "quillongames/api/profile/profile.rpc.h"
 #include "quillongames/api/session/session.rpc.h"
@@ -38,7 +39,7 @@ void SetAttributes(StartRequest& request, const std::string& parentGameId) {
       {"screenHeight", std::to_string(facts.Pixels.height())},
       {"applicationID", facts.AppId},
       {"version", facts.AppVersion},
-      {"platform", ThisPlatform() == quillongames::api::login::PLATFORM_IOS ? "ios" : "android"},
+      {"platform", Lower(ThisPlatformName())},
       {"client_engine", "1"},
       {"device_type", std::to_string(GetDeviceType())},
       {"limited_tracking", advertising.IsTracked ? "True" : "False"},
@@ -47,7 +48,7 @@ void SetAttributes(StartRequest& request, const std::string& parentGameId) {
       {"ip", GetIpAddress()},
       {"provider", device.ReachName()},
       {"email", preferences.GetString(core::PlayerPrefUtils::EmailKey)},
-      {"client_id", facts.AppId},
+      {"client_id", facts.AppId + (IsBrowser() ? ".web" : "")},
       {"installTime", preferences.GetString(core::PlayerPrefUtils::InstallTimeKey)},
   };
   for (const auto& [key, value] : attributes) (*request.mutable_attributes())[key] = value;
