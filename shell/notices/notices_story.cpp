@@ -1,6 +1,10 @@
 #include <gmock/gmock.h>
+#include <quillongames/api/liveops/operation.pb.h>
+
+#include <set>
 
 #include "shell/loading/loading_controller.h"
+#include "shell/loading/loading_tip_data.h"
 #include "shell/notices/notice_controllers.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/stage.h"
@@ -8,6 +12,7 @@
 using namespace stage::literals;
 using shell::Callback;
 using testing::ElementsAre;
+namespace liveops = quillongames::api::liveops;
 
 STORY(Notices, HandBackThePlayersChoice) {
   struct : engine::Owner {
@@ -47,4 +52,13 @@ STORY(Loading, ShowsHowFarItIs) {
   loading.SetProgress(37.5);
   stage.Run(0.5_s);
   EXPECT_TRUE(stage.Shows("37"));
+}
+
+STORY(Loading, ATipSuitsTheGame) {
+  stage.Get<shell::MobileLocalization>().SetLanguage("en");
+  std::set<std::string> tips;
+  for (int i = 0; i < 200; ++i) tips.insert(shell::LoadingTipData::GetRandomTip(liveops::GAME_TYPE_SLOTS));
+  EXPECT_EQ(tips.size(), 3);
+  EXPECT_TRUE(tips.contains("A wild symbol can stand for almost any other."));
+  EXPECT_EQ(shell::LoadingTipData::GetRandomTip(liveops::GAME_TYPE_INVALID), "");
 }

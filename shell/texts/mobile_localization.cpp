@@ -1,5 +1,6 @@
 #include "shell/texts/mobile_localization.h"
 
+#include <QtCore/QRandomGenerator>
 #include <algorithm>
 
 #include "core/event_bus.h"
@@ -36,6 +37,11 @@ MobileLocalization::MobileLocalization() { m_table.AddPacked(); }
 
 std::string MobileLocalization::Find(std::string_view key, const std::vector<TextArgument>& arguments) const {
   return m_table.Find(key, size_t(m_index), arguments);
+}
+
+std::string MobileLocalization::FindAny(std::string_view beginning) const {
+  const auto keys = m_table.KeysWith(beginning);
+  return keys.empty() ? std::string() : Find(keys[QRandomGenerator::global()->bounded(uint32_t(keys.size()))]);
 }
 
 std::string MobileLocalization::GetOrText(const std::string& keyOrText) {
