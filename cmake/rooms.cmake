@@ -4,7 +4,7 @@
 #   x_test.cpp         its tests
 #   x_story.cpp        its stories: errands played on the real screens
 #   main.cpp           a program of its own, not part of the library
-#   scenes/XScene.qml  its screens; every other *.qml is a QML type of the room
+#   scenes/*.qml       its screens, found by their file's name; every other *.qml is a QML type of the room
 #
 # `#include "shell/popup.h"` works only where the room `shell` may be seen: a room's door is a folder
 # that holds nothing but a link to it, and only the rooms below are handed the path of that door.
@@ -67,7 +67,7 @@ function(veltra_room room folder)
 
   veltra_has_word(objects "Q_OBJECT|Q_GADGET|Q_NAMESPACE" ${headers} ${sources})
   if(objects)
-    set_target_properties(${room} PROPERTIES AUTOMOC ON)
+    set_target_properties(${room} PROPERTIES AUTOMOC ON AUTOGEN_TARGET_DEPENDS "${headers}")
   endif()
   veltra_has_word(elements "QML_(ELEMENT|NAMED_ELEMENT|SINGLETON|ANONYMOUS)" ${headers})
   if(elements OR screens)
@@ -95,7 +95,7 @@ function(veltra_qml room folder headers screens)
     endif()
     list(APPEND files ${listed})
   endforeach()
-  set_target_properties(${room} PROPERTIES AUTOMOC ON)
+  set_target_properties(${room} PROPERTIES AUTOMOC ON AUTOGEN_TARGET_DEPENDS "${headers}")
   # QML is not compiled ahead: it costs a quarter of a second a file and starts no faster.
   qt_add_qml_module(${room} URI ${room} VERSION 1.0 RESOURCE_PREFIX /rooms NO_PLUGIN NO_CACHEGEN NO_LINT
     OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/qml/${room} QML_FILES ${files})

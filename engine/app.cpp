@@ -32,10 +32,13 @@ App::App(AppOptions options) : m_options(std::move(options)) {
 App::~App() {
   Quit();
   while (!m_services.empty()) {
-    const auto last = std::move(m_services.back());
+    auto last = std::move(m_services.back());
     m_services.pop_back();
-    std::erase_if(m_known, [&](const auto& known) { return known.second == dynamic_cast<void*>(last.get()); });
+    const void* object = dynamic_cast<void*>(last.get());
     last->EndLife();
+    last.reset();
+    // Known until it is gone: what it takes along still calls it.
+    std::erase_if(m_known, [object](const auto& known) { return known.second == object; });
   }
   current = nullptr;
 }

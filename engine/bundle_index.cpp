@@ -27,7 +27,8 @@ class Index {
     return true;
   }
 
-  uint64_t PlaceOf(uint32_t entry) const { return m_tree + uint64_t(entry) * (m_version >= 2 ? 22 : 14); }
+  uint64_t PlaceOf(uint32_t entry) const { return m_tree + uint64_t(entry) * EntrySize(); }
+  uint64_t EntrySize() const { return m_version >= 2 ? 22 : 14; }
 
   bool ReadFolder(uint32_t entry, const std::string& path, int depth) {
     uint16_t flags = 0;
@@ -45,7 +46,7 @@ class Index {
     const uint64_t at = PlaceOf(entry);
     uint16_t flags = 0;
     std::string name;
-    if (!Number(at + 4, flags) || !ReadName(at, name)) return false;
+    if (at + EntrySize() > uint64_t(m_bytes.size()) || !Number(at + 4, flags) || !ReadName(at, name)) return false;
     if (flags & Folder) return ReadFolder(entry, folder + name + "/", depth + 1);
     uint32_t offset = 0, size = 0;
     if (!Number(at + 10, offset) || !Number(uint64_t(m_data) + offset, size)) return false;

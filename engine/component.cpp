@@ -1,5 +1,6 @@
 #include "engine/component.h"
 
+#include "engine/guard.h"
 #include "engine/scene.h"
 #include "engine/scenes.h"
 
@@ -24,11 +25,30 @@ void Component::SetActive(bool active) {
 
 void Component::componentComplete() {
   m_isComplete = true;
+  // What a list or a loader made goes without a word to the scenes. Here it still is whole.
+  if (parent())
+    connect(parent(), &QObject::destroyed, this, [this] {
+      TellDestroyed();
+      EndLife();
+    });
   if (App::IsRunning()) Get<Scenes>().Arrived(this);
+}
+
+void Component::TellDestroyed() {
+  if (!m_isAwake || std::exchange(m_isDestroyed, true)) return;
+  Guarded(metaObject()->className(), [this] { Destroyed(); });
 }
 
 Scene* Component::InScene() const { return Scene::Of(this); }
 QQuickItem* Component::Holder() const { return qobject_cast<QQuickItem*>(parent()); }
+
+QQuickItem* Component::Item(const std::string& name) const {
+  const auto* scene = InScene();
+  if (!scene) return nullptr;
+  for (auto* item : Scenes::AllIn<QQuickItem>(scene))
+    if (item->objectName() == QLatin1StringView(name.c_str())) return item;
+  return nullptr;
+}
 
 void Component::On(const std::string& control, std::function<void()> pressed) {
   if (auto* scene = InScene())

@@ -32,6 +32,8 @@ class Component : public QObject, public Piece, public QQmlParserStatus {
   // The scene that the component lies in, and the item that holds it. None once it is being deleted.
   engine::Scene* InScene() const;
   QQuickItem* Holder() const;
+  // An item of the same scene by its objectName, for example to fly something there; null if there is none.
+  QQuickItem* Item(const std::string& name) const;
 
  Q_SIGNALS:
   void activeChanged();
@@ -63,11 +65,13 @@ class Component : public QObject, public Piece, public QQmlParserStatus {
   friend class Scenes;
   void classBegin() override {}
   void componentComplete() override;
+  void TellDestroyed();
 
   bool m_active = true;
   bool m_isComplete = false;
   bool m_isAwake = false;
   bool m_isStarted = false;
+  bool m_isDestroyed = false;
   const uint64_t m_order;  // QML makes objects in the order of the text, parents first
 };
 

@@ -14,6 +14,7 @@
 #include <fstream>
 
 #include "engine/secrets.h"
+#include "engine/system.h"
 
 namespace engine {
 namespace {
@@ -126,6 +127,10 @@ Device::Device() : m_facts(ReadFacts()) {
     return;
   }
   ReadLocale(QLocale::system(), m_facts);
+  // Players change the language in the system's settings, and come back.
+  Get<System>().OnFocus(this, [this](bool hasFocus) {
+    if (hasFocus) ReadLocale(QLocale::system(), m_facts);
+  });
   m_facts.Address = OwnAddress();
   if (!QNetworkInformation::loadBackendByFeatures(QNetworkInformation::Feature::Reachability)) return;
   auto* network = QNetworkInformation::instance();

@@ -1,6 +1,8 @@
 #pragma once
+#include <QtCore/QMarginsF>
 #include <QtCore/QObject>
 #include <QtCore/QSize>
+#include <QtGui/QVector3D>
 #include <functional>
 #include <string>
 
@@ -23,13 +25,15 @@ struct DeviceFacts {
   std::string Platform;  // "Android", "iOS", "Linux"
   QSize Pixels;
   double DotsPerInch = 96;
-  std::string Language;       // two letters: "es"
-  std::string LanguageCode3;  // three letters: "spa"
-  std::string LanguageName;   // in English: "Spanish"
-  std::string Region;         // two letters: "ES"
-  std::string RegionCode3;    // three letters: "ESP"
-  std::string RegionName;     // in English: "Spain"
-  std::string AppId;          // the package's identifier
+  QMarginsF Insets;             // pixels at the edges that a notch or a rounded corner takes
+  QVector3D Tilt = {0, 0, -1};  // the direction of gravity; upright on a table where nothing measures it
+  std::string Language;         // two letters: "es"
+  std::string LanguageCode3;    // three letters: "spa"
+  std::string LanguageName;     // in English: "Spanish"
+  std::string Region;           // two letters: "ES"
+  std::string RegionCode3;      // three letters: "ESP"
+  std::string RegionName;       // in English: "Spain"
+  std::string AppId;            // the package's identifier
   std::string AppVersion;
   std::string EngineVersion;
   std::string Address;  // its first IPv4 address in a network; empty if there is none

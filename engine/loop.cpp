@@ -63,41 +63,41 @@ struct Loop::Mailbox : QObject {
 
 namespace {
 std::mutex currentMutex;
-Loop* current = nullptr;  // the main thread's; there is one main thread in a process
+Loop* mainLoop = nullptr;  // the main thread's; there is one main thread in a process
 }  // namespace
 
 Loop::Loop(Pace pace)
     : m_pace(pace), m_mailbox(std::make_shared<Mailbox>()), m_started(SecondsSinceBoot()), m_lastFrame(m_started) {
   if (pace == Pace::Stepped) m_wallOffset = std::chrono::system_clock::now().time_since_epoch();
   std::lock_guard lock(currentMutex);
-  Q_ASSERT(!current);
-  current = this;
+  Q_ASSERT(!mainLoop);
+  mainLoop = this;
 }
 
 Loop::~Loop() {
   {
     std::lock_guard lock(currentMutex);
-    current = nullptr;
+    mainLoop = nullptr;
   }
   m_mailbox->Close();
 }
 
 Loop& Loop::Current() {
-  Q_ASSERT(current);
-  return *current;
+  Q_ASSERT(mainLoop);
+  return *mainLoop;
 }
 
 bool Loop::IsRunning() {
   std::lock_guard lock(currentMutex);
-  return current != nullptr;
+  return mainLoop != nullptr;
 }
 
 void Loop::PostIfRunning(std::function<void()> work) {
   std::shared_ptr<Mailbox> mailbox;
   {
     std::lock_guard lock(currentMutex);
-    if (!current) return;
-    mailbox = current->m_mailbox;
+    if (!mainLoop) return;
+    mailbox = mainLoop->m_mailbox;
   }
   mailbox->Post(std::move(work));
 }

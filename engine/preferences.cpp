@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/safe_write.h"
+#include "engine/system.h"
 
 namespace engine {
 namespace {
@@ -66,8 +67,13 @@ std::optional<std::pair<std::string, Preferences::Value>> ReadLine(const std::st
 
 Preferences::Preferences() {
   Read();
-  App::Current().AtQuit(this, [this] { Save(); });
+  // Phones end an app in the background without a word.
+  Get<System>().OnPause(this, [this](bool isPaused) {
+    if (isPaused) Save();
+  });
 }
+
+Preferences::~Preferences() { Save(); }
 
 void Preferences::Read() {
   const auto path = File();

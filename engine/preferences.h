@@ -11,12 +11,13 @@
 namespace engine {
 
 // What the app remembers on this device, by name. Values are at hand at once and reach the disk with Save,
-// and when the app quits. Nothing secret belongs here: that is for Secrets.
+// when the app is paused and when it ends. Nothing secret belongs here: that is for Secrets.
 class Preferences : public Service {
  public:
   using Value = std::variant<bool, int64_t, double, std::string>;
 
   Preferences();
+  ~Preferences() override;
 
   bool Has(const std::string& name) const { return m_values.contains(name); }
   // The value if there is one that can be read as this type; a number also reads from its text, and the other

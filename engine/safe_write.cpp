@@ -13,9 +13,15 @@ Result<Nothing> WriteSafely(const std::filesystem::path& file, std::string_view 
   if (error) return failed(error.message());
   QSaveFile target(QString::fromStdString(file.string()));
   if (!target.open(QIODevice::WriteOnly) || target.write(bytes.data(), qint64(bytes.size())) != qint64(bytes.size()) ||
-      !target.commit())
+      !CommitWhole(target))
     return failed(target.errorString().toStdString());
   return Result<Nothing>::Success({});
+}
+
+bool CommitWhole(QSaveFile& file) {
+  if (file.flush()) return file.commit();
+  file.cancelWriting();
+  return false;
 }
 
 }  // namespace engine

@@ -16,8 +16,8 @@ class Scene : public QQuickItem {
   QML_ELEMENT
   // Stays when the app loads another scene alone or starts anew, and does not count as one.
   Q_PROPERTY(bool persistent MEMBER m_persistent)
-  // Scenes with a higher layer lie above others; within a layer the last one opened is on top.
-  Q_PROPERTY(int layer MEMBER m_layer)
+  // Scenes with a higher level lie above others; within a level the last one opened is on top.
+  Q_PROPERTY(int level MEMBER m_level)
 
  public:
   explicit Scene(QQuickItem* parent = nullptr);
@@ -41,7 +41,7 @@ class Scene : public QQuickItem {
   };
   std::string m_name;
   bool m_persistent = false;
-  int m_layer = 0;
+  int m_level = 0;
   std::vector<std::shared_ptr<Listener>> m_listeners;
 };
 

@@ -42,9 +42,10 @@ void SceneOperation::Finish(Scene* loaded) const {
 
 Scenes::Scenes() : m_qml(std::make_unique<QQmlEngine>()), m_window(std::make_unique<QQuickWindow>()) {
   AddPackedFonts();
-  for (QDirIterator files(Rooms, {QStringLiteral("*Scene.qml")}, QDir::Files, QDirIterator::Subdirectories);
+  for (QDirIterator files(Rooms, {QStringLiteral("*.qml")}, QDir::Files, QDirIterator::Subdirectories);
        files.hasNext();) {
     const QFileInfo file(files.next());
+    if (file.dir().dirName() != QStringLiteral("scenes")) continue;
     m_files[file.completeBaseName().toStdString()] = QUrl(QStringLiteral("qrc") + file.filePath());
   }
   m_qml->addImportPath(QStringLiteral("qrc") + Rooms);
@@ -177,7 +178,7 @@ Scene* Scenes::Create(const Request& request) {
     scene->m_name = request.Name;
     scene->setParentItem(m_world);
     scene->setSize(m_world->size());
-    scene->setZ(scene->m_layer);
+    scene->setZ(scene->m_level);
     component.completeCreate();
     scene->forceActiveFocus();
     m_scenes.push_back(scene);
@@ -190,11 +191,37 @@ Scene* Scenes::Create(const Request& request) {
   return scene;
 }
 
+QQuickItem* Scenes::Spawn(const std::string& type, QQuickItem& under, const QVariantMap& properties) {
+  if (m_types.empty())
+    for (QDirIterator files(Rooms, {QStringLiteral("*.qml")}, QDir::Files, QDirIterator::Subdirectories);
+         files.hasNext();) {
+      const QFileInfo file(files.next());
+      m_types[file.completeBaseName().toStdString()] = QUrl(QStringLiteral("qrc") + file.filePath());
+    }
+  const auto known = m_types.find(type);
+  if (known == m_types.end()) return ReportFault("Scenes", "There is no QML type called " + type), nullptr;
+  QQmlComponent component(m_qml.get(), known->second);
+  QObject* object = component.beginCreate(m_qml->rootContext());
+  auto* item = qobject_cast<QQuickItem*>(object);
+  if (item) {
+    component.setInitialProperties(item, properties);
+    item->setParent(&under);
+    item->setParentItem(&under);
+  }
+  if (object) component.completeCreate();
+  if (component.isError() || !item) {
+    ReportFault(type, object ? "It is no item" : component.errorString().toStdString());
+    delete object;
+    return nullptr;
+  }
+  AwakeNew();
+  return item;
+}
+
 void Scenes::Remove(Scene& scene) {
   const std::string name = scene.Name();
   const auto leaving = AllIn<Component>(&scene);
-  for (auto* component : leaving)
-    if (component->m_isAwake) Guarded(name, [&] { component->Destroyed(); });
+  for (auto* component : leaving) component->TellDestroyed();
   for (auto* component : leaving) component->EndLife();
   std::erase(m_scenes, &scene);
   delete &scene;

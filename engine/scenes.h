@@ -72,6 +72,14 @@ class Scenes : public Service {
     return Load(SceneNameOf(Controller::staticMetaObject));
   }
 
+  // The scene of a controller's class: FooController's is "FooScene".
+  static std::string SceneNameOf(const QMetaObject& controller);
+
+  // Makes one more item of a QML type of the app below another, for example a card on a table. Its components are
+  // awake at the return. `deleteLater` takes it away at the frame's end. Where a model can say what there is, let a
+  // Repeater make the items.
+  QQuickItem* Spawn(const std::string& type, QQuickItem& under, const QVariantMap& properties = {});
+
   bool Knows(const std::string& name) const { return m_files.contains(name); }
   bool IsLoaded(const std::string& name) const { return Named(name) != nullptr; }
   bool IsLoading(const std::string& name) const;
@@ -128,7 +136,6 @@ class Scenes : public Service {
     Preparation Prepare;
     SceneOperation Operation;
   };
-  static std::string SceneNameOf(const QMetaObject& controller);
   static void Walk(const QObject* root, const std::function<void(QObject*)>& visit);
   void ArriveAndLeave();
   Scene* Create(const Request& request);
@@ -141,7 +148,8 @@ class Scenes : public Service {
   void Forget(Component* component);
   void Tell(Control& control, const Gesture& gesture);
 
-  std::map<std::string, QUrl> m_files;
+  std::map<std::string, QUrl> m_files;  // the scenes
+  std::map<std::string, QUrl> m_types;  // all QML types, once one is asked for
   std::unique_ptr<QQmlEngine> m_qml;
   std::unique_ptr<QQuickWindow> m_window;
   QQuickItem* m_world = nullptr;  // all scenes, in units

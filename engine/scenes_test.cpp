@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/console.h"
+#include "engine/pointer.h"
 #include "stage/probe_controller.h"
 #include "stage/stage.h"
 
@@ -59,4 +61,47 @@ STORY(Scenes, AnUnknownSceneIsAFaultNotACrash) {
   const auto operation = stage.Scenes().Load("../secret");
   EXPECT_TRUE(operation.IsDone());
   EXPECT_EQ(operation.Loaded(), nullptr);
+}
+
+STORY(Scenes, ASpawnedItemLivesUntilItIsDeleted) {
+  auto& probe = stage.Open<ProbeController>();
+  ProbeController::Diary().clear();
+  auto* card = stage.Scenes().Spawn("ProbeCard", *probe.Holder(), {{QStringLiteral("tag"), QStringLiteral("card")}});
+  ASSERT_TRUE(card);
+  EXPECT_THAT(ProbeController::Diary(), ElementsAre("card.Awake"));
+  engine::Scenes::FindIn<ProbeController>(card)->WaitAndWrite(1, "wait");
+  stage.Run(0.1_s);
+  card->deleteLater();
+  stage.Run(2_s);
+  EXPECT_THAT(ProbeController::Diary(), ElementsAre("card.Awake", "card.wait begins", "card.Start", "card.Destroyed"));
+  stage.Expect("There is no QML type called Nobody");
+  EXPECT_FALSE(stage.Scenes().Spawn("Nobody", *probe.Holder()));
+}
+
+STORY(Pointer, SeesEveryPressAndWhatLiesThere) {
+  auto& probe = stage.Open<ProbeController>();
+  struct : engine::Owner {
+  } you;
+  std::vector<QPointF> pressed, released;
+  stage.Get<engine::Pointer>().OnPress(&you, [&](QPointF at) { pressed.push_back(at); });
+  stage.Get<engine::Pointer>().OnRelease(&you, [&](QPointF at) { released.push_back(at); });
+  stage.Click("BTN_Probe");
+  EXPECT_THAT(pressed, ElementsAre(QPointF(960, 548)));
+  EXPECT_EQ(pressed, released);
+  EXPECT_EQ(engine::Pointer::ItemAt({960, 548})->parentItem(), probe.Item("BTN_Probe"));
+  EXPECT_EQ(engine::Pointer::ItemAt({10, 1000}), nullptr);
+}
+
+STORY(Console, TellsWhatIsLogged) {
+  struct : engine::Owner {
+  } you;
+  std::vector<std::string> lines;
+  engine::Console::Listen(&you, [&](const engine::Console::Line& line) {
+    if (line.How == engine::Console::Level::Warning) lines.push_back(line.Text);
+  });
+  qInfo("good");
+  qWarning("so so");
+  EXPECT_TRUE(lines.empty());
+  stage.Settle();
+  EXPECT_THAT(lines, ElementsAre("so so"));
 }

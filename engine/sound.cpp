@@ -35,7 +35,8 @@ std::optional<double> LengthOf(const QString& name) {
     const uint32_t size = qFromLittleEndian<uint32_t>(chunk.constData() + 4);
     if (chunk.startsWith("fmt ")) {
       const QByteArray format = file.read(size);
-      if (format.size() < 16) return std::nullopt;
+      // Plain samples only: what Qt cannot play is missed here too, where nobody listens.
+      if (format.size() < 16 || qFromLittleEndian<uint16_t>(format.constData()) != 1) return std::nullopt;
       bytesPerSecond = qFromLittleEndian<uint32_t>(format.constData() + 8);
     } else if (chunk.startsWith("data")) {
       if (bytesPerSecond <= 0) return std::nullopt;
@@ -104,7 +105,7 @@ Sound::~Sound() { StopAll(); }
 Voice Sound::Play(const std::string& clip, SoundOptions options) {
   const auto length = LengthOf(FileOf(clip));
   if (!length) {
-    qWarning("Sound: there is no WAV clip %s", clip.c_str());
+    qWarning("Sound: %s is no plain PCM clip", clip.c_str());
     return {};
   }
   Collect();

@@ -27,8 +27,8 @@ class Voice {
   std::shared_ptr<State> m_state;
 };
 
-// Plays WAV clips: packed ones by path ("sounds/click.wav"), or those of an open bundle by Url. Without a
-// loudspeaker all goes on as with one, in silence.
+// Plays WAV clips of plain PCM samples: packed ones by path ("sounds/click.wav"), or those of an open bundle by Url.
+// Without a loudspeaker all goes on as with one, in silence.
 class Sound : public Service {
  public:
   static constexpr int MostVoices = 32;

@@ -5,6 +5,12 @@
 #include <QtGui/QGuiApplication>
 #include <QtGui/QKeyEvent>
 
+#ifdef QT_DBUS_LIB
+#include <QtDBus/QDBusConnection>
+#include <QtDBus/QDBusMessage>
+#include <QtDBus/QDBusPendingReply>
+#endif
+
 #include "engine/web.h"
 
 namespace engine {
@@ -58,7 +64,29 @@ bool System::OpenUrl(const std::string& url) {
 
 void System::Vibrate(double) { ++m_vibrations; }  // desktops have nothing to vibrate with
 
-void System::KeepAwake(bool awake) { m_isAwake = awake; }
+void System::KeepAwake(bool awake) {
+  if (std::exchange(m_isAwake, awake) == awake || App::Current().Options().Sandbox) return;
+#ifdef QT_DBUS_LIB
+  const auto ask = [](const char* method, const QVariantList& with) {
+    const QString name = QStringLiteral("org.freedesktop.ScreenSaver");
+    auto call = QDBusMessage::createMethodCall(name, QStringLiteral("/org/freedesktop/ScreenSaver"), name,
+                                               QString::fromLatin1(method));
+    call.setArguments(with);
+    return QDBusConnection::sessionBus().asyncCall(call);
+  };
+  if (!awake) {
+    ask("UnInhibit", {std::exchange(m_awakeNumber, 0)});
+    return;
+  }
+  auto* waiting = new QDBusPendingCallWatcher(
+      ask("Inhibit", {QCoreApplication::applicationName(), QStringLiteral("A game is being played")}), this);
+  connect(waiting, &QDBusPendingCallWatcher::finished, this, [this, waiting] {
+    const QDBusPendingReply<uint> number = *waiting;
+    if (number.isValid()) m_awakeNumber = number.value();
+    waiting->deleteLater();
+  });
+#endif
+}
 
 void System::Quit(int code) {
   if (std::exchange(m_quitCode, code)) return;

@@ -56,6 +56,7 @@ class System : public QObject, public Service {
   Signal<const std::string&> m_onLink;
   std::vector<std::string> m_opened;
   int m_vibrations = 0;
+  uint m_awakeNumber = 0;  // by which the desktop knows our wish
   bool m_isPaused = false, m_hasFocus = true, m_isAwake = false;
   std::optional<int> m_quitCode;
 };

@@ -6,6 +6,7 @@
 #include <QtNetwork/QNetworkReply>
 
 #include "engine/files.h"
+#include "engine/safe_write.h"
 #include "engine/transit.h"
 
 namespace engine {
@@ -135,7 +136,7 @@ struct WebCall::State : std::enable_shared_from_this<WebCall::State> {
     for (const auto& [name, value] : reply.rawHeaderPairs())
       Answer.Headers.emplace_back(name.toStdString(), value.toStdString());
     if (!IsGood(http)) return failed(StatusOf(http), "HTTP " + std::to_string(http));
-    if (Target && !Target->commit())
+    if (Target && !CommitWhole(*Target))
       return Answer = {}, failed(Status::ResourceExhausted, Target->errorString().toStdString());
     return Result<WebAnswer>::Success(std::move(Answer));
   }
@@ -210,13 +211,18 @@ WebCall Web::Send(Request request) {
   wire.setMaximumRedirectsAllowed(MostRedirects);
   // Packed on the way, a length would not be the file's.
   if (!sent.File.empty() || sent.Method == "HEAD") wire.setRawHeader("Accept-Encoding", "identity");
-  if (!sent.Body.empty()) wire.setRawHeader("Content-Type", "application/octet-stream");
+  if (sent.Method.startsWith('P')) wire.setRawHeader("Content-Type", "application/octet-stream");
   for (const auto& [name, value] : sent.Options.Headers)
     wire.setRawHeader(QByteArray::fromStdString(name), QByteArray::fromStdString(value));
   state->Parcel = Transit::Watch().Send(sent.Method.toStdString() + " " + url.path().toStdString());
   if (state->Parcel) wire.setRawHeader(Transit::Header, QByteArray::number(qulonglong(state->Parcel)));
 
-  state->Follow(m_network->sendCustomRequest(wire, sent.Method, QByteArray::fromStdString(sent.Body)));
+  const QByteArray body = QByteArray::fromStdString(sent.Body);
+  state->Follow(sent.Method == "HEAD"     ? m_network->head(wire)
+                : sent.Method == "GET"    ? m_network->get(wire)
+                : sent.Method == "POST"   ? m_network->post(wire, body)
+                : sent.Method == "DELETE" ? m_network->deleteResource(wire)
+                                          : m_network->put(wire, body));
   m_running.push_back(state);
   return WebCall(state);
 }

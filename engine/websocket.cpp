@@ -38,6 +38,9 @@ struct WebSocket::State : std::enable_shared_from_this<WebSocket::State> {
     QObject::connect(Line.get(), &QWebSocket::connected, Line.get(), with([](State& self) { self.Opened(); }));
     QObject::connect(Line.get(), &QWebSocket::textMessageReceived, Line.get(),
                      with([](State& self, const QString& text) { self.Heard(text); }));
+    // Either side sent the frame that ends the line.
+    QObject::connect(Line.get(), &QWebSocket::aboutToClose, Line.get(),
+                     with([](State& self) { self.HasSaidGoodbye = true; }));
     QObject::connect(Line.get(), &QWebSocket::disconnected, Line.get(), with([](State& self) { self.Closed(); }));
     QObject::connect(Line.get(), QOverload<QAbstractSocket::SocketError>::of(&QWebSocket::error), Line.get(),
                      with([](State& self, QAbstractSocket::SocketError) { self.Failed(); }));
@@ -59,7 +62,12 @@ struct WebSocket::State : std::enable_shared_from_this<WebSocket::State> {
     Tell(Handler.OnText, text.toStdString());
     Transit::Watch().Handled(Parcel);
   }
-  void Closed() { End(Line->closeCode(), Line->closeReason().toStdString()); }
+  void Closed() {
+    if (HasSaidGoodbye)
+      End(Line->closeCode(), Line->closeReason().toStdString());
+    else
+      End(Broken, "the line broke");
+  }
   void Failed() {
     // After an open line breaks, `disconnected` follows; before that nothing else would come.
     if (!IsOpen) End(Broken, Line->errorString().toStdString());
@@ -100,6 +108,7 @@ struct WebSocket::State : std::enable_shared_from_this<WebSocket::State> {
   std::unique_ptr<QWebSocket> Line;
   uint64_t Parcel = 0;
   bool IsOpen = false;
+  bool HasSaidGoodbye = false;
   bool HasEnded = false;
   std::shared_ptr<State> Self;  // until it ends, whoever holds it
 };

@@ -3,16 +3,16 @@
 #include <random>
 
 #include "engine/app.h"
-#include "net/session_state.h"
+#include "net/session_service.h"
 
 namespace net {
 namespace {
 
 MetadataPairs SessionPairs() {
-  const auto& session = engine::App::Current().Get<SessionState>();
+  const auto& session = engine::App::Current().Get<SessionService>();
   MetadataPairs pairs;
-  if (!session.Token.empty()) pairs.emplace_back("Authorization", session.Token);
-  if (!session.Id.empty()) pairs.emplace_back("x-session-id", session.Id);
+  if (!session.Token().empty()) pairs.emplace_back("Authorization", session.Token());
+  if (!session.SessionID().empty()) pairs.emplace_back("x-session-id", session.SessionID());
   return pairs;
 }
 

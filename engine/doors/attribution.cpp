@@ -2,7 +2,7 @@
 
 namespace engine {
 namespace {
-const Provides<Attribution, PlayAttribution> provides;
+const Provides<Attribution, PlayAttribution> attribution;
 }
 
 void PlayAttribution::SetDebug(bool debug) { Record(debug ? "SetDebug on" : "SetDebug off"); }

@@ -2,7 +2,7 @@
 
 namespace engine {
 namespace {
-const Provides<CrashReports, PlayCrashReports> provides;
+const Provides<CrashReports, PlayCrashReports> crashReports;
 }
 
 void PlayCrashReports::Start(const CrashReportOptions& options) {

@@ -2,7 +2,7 @@
 
 namespace engine {
 namespace {
-const Provides<LocalNotifications, PlayLocalNotifications> provides;
+const Provides<LocalNotifications, PlayLocalNotifications> localNotifications;
 }
 
 PlayLocalNotifications::PlayLocalNotifications() {

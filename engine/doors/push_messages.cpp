@@ -2,7 +2,7 @@
 
 namespace engine {
 namespace {
-const Provides<PushMessages, PlayPushMessages> provides;
+const Provides<PushMessages, PlayPushMessages> pushMessages;
 }
 
 void PlayPushMessages::GetToken(Reply<std::string> reply) {

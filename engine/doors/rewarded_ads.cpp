@@ -2,7 +2,7 @@
 
 namespace engine {
 namespace {
-const Provides<RewardedAds, PlayRewardedAds> provides;
+const Provides<RewardedAds, PlayRewardedAds> rewardedAds;
 }
 
 void PlayRewardedAds::SetKey(const std::string&) { Record("SetKey"); }

@@ -4,7 +4,7 @@
 
 namespace engine {
 namespace {
-const Provides<Store, PlayStore> provides;
+const Provides<Store, PlayStore> store;
 }
 
 std::string_view NameOf(StoreFailure failure) {

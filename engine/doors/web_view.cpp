@@ -4,7 +4,7 @@
 
 namespace engine {
 namespace {
-const Provides<WebView, PlayWebView> provides;
+const Provides<WebView, PlayWebView> webView;
 }
 
 bool PlayWebView::Load(const std::string& url) {

@@ -1,0 +1,30 @@
+#include "liveops/live_ops_manager.h"
+
+namespace liveops {
+
+LiveOpsManager::LiveOpsManager() {
+  Get<LiveOpsService>().OnNewLiveopsProcessed(this, [this](const auto&) { m_controllers.clear(); });
+}
+
+std::shared_ptr<DecisionPointController> LiveOpsManager::GetDecisionPoint(const std::string& decisionName) {
+  if (const auto known = m_controllers.find(decisionName); known != m_controllers.end()) return known->second;
+  const auto& stored = Get<LiveOpsService>().OperationsByDecisionPoint();
+  const auto operations = stored.find(decisionName);
+  if (operations == stored.end()) return nullptr;
+  const auto controller = m_controllers[decisionName] = std::make_shared<DecisionPointController>(decisionName);
+  controller->AddOperations(operations->second);
+  return controller;
+}
+
+void LiveOpsManager::RefreshDecisionPoint(const std::string& decisionName, const api::Operations* operations) {
+  auto& controller = m_controllers[decisionName];
+  if (!controller) controller = std::make_shared<DecisionPointController>(decisionName);
+  controller->RefreshOperations(operations ? Get<LiveOpsService>().Keep(*operations) : Operations());
+}
+
+void LiveOpsManager::ClearDecisionPoint(const std::string& decisionName) {
+  if (const auto known = m_controllers.find(decisionName); known != m_controllers.end())
+    known->second->ClearOperations();
+}
+
+}  // namespace liveops

@@ -1,0 +1,45 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/app.h"
+#include "liveops/decision_point_controller.h"
+#include "liveops/live_ops_service.h"
+
+namespace liveops {
+
+// Keeps the queue of each decision point. A sign-in starts them all anew; a refresh renews one of them.
+class LiveOpsManager : public engine::Service {
+ public:
+  LiveOpsManager();
+
+  // Null if there is nothing at this decision point.
+  std::shared_ptr<DecisionPointController> GetDecisionPoint(const std::string& decisionName);
+
+  // Puts new operations into a decision point's queue; null empties it.
+  void RefreshDecisionPoint(const std::string& decisionName, const api::Operations* operations);
+  void ClearDecisionPoint(const std::string& decisionName);
+
+  // Asks the backend anew for the operations of a decision point, puts them into its queue and then answers. A
+  // failure, or an answer without them, empties the queue: Refresh<api::OnOfferButton>({this, …}).
+  template <class DecisionPoint>
+  void Refresh(engine::Reply<api::RefreshResponse> reply = {}) {
+    Get<LiveOpsService>().Refresh<DecisionPoint>({this, [this, reply](const OnSendRefreshResponse& answer) {
+                                                    const std::string& name = DecisionPoint::descriptor()->name();
+                                                    const api::Operations* operations = nullptr;
+                                                    for (const auto& entry : answer.Data.liveops().ops())
+                                                      if (entry.key() == name) operations = &entry.value();
+                                                    if (operations)
+                                                      RefreshDecisionPoint(name, operations);
+                                                    else
+                                                      ClearDecisionPoint(name);
+                                                    reply(answer);
+                                                  }});
+  }
+
+ private:
+  std::map<std::string, std::shared_ptr<DecisionPointController>> m_controllers;
+};
+
+}  // namespace liveops

@@ -1,0 +1,26 @@
+#pragma once
+#include <QtGui/QImage>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/app.h"
+#include "engine/reply.h"
+
+namespace liveops {
+
+// The pictures behind popups: fetched when the content arrives, so that a popup needs not wait.
+class Pictures : public engine::Piece {
+ public:
+  // Fetches those that are not here yet; what is no web address is none.
+  void Prepare(const std::vector<std::string>& urls);
+  // Null if it has not arrived.
+  QImage Cached(const std::string& url) const;
+  // Fetches it anew, and keeps nothing.
+  void Download(const std::string& url, engine::Reply<QImage> reply);
+
+ private:
+  std::map<std::string, QImage> m_pictures;  // null while on its way
+};
+
+}  // namespace liveops

@@ -1,0 +1,115 @@
+// The small services beside the live-ops content, and the texts that the content names.
+#include <gmock/gmock.h>
+
+#include <QtCore/QDirIterator>
+#include <nlohmann/json.hpp>
+
+#include "engine/packed.h"
+#include "liveops/jackpot_service.h"
+#include "liveops/ops_service.h"
+#include "liveops/tutorial_service.h"
+#include "localportal/liveops/content.h"
+#include "quillongames/api/game/tutorial/tutorial.rpc.h"
+#include "quillongames/api/jackpot/jackpot.rpc.h"
+#include "quillongames/api/ops/ops.rpc.h"
+#include "stage/sign_in.h"
+
+using namespace stage::literals;
+using namespace liveops;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct SmallServices : stage::Story, engine::Owner {
+  SmallServices() { Me = stage::SignIn(stage).UserId; }
+  std::string Me;
+};
+
+void EachText(const google::protobuf::Message& message, const std::function<void(const std::string&)>& take) {
+  const auto* reflection = message.GetReflection();
+  std::vector<const google::protobuf::FieldDescriptor*> fields;
+  reflection->ListFields(message, &fields);
+  for (const auto* field : fields) {
+    static const std::set<std::string> texts = {"title", "subtitle", "content", "text", "title_key"};
+    if (texts.contains(field->name())) take(reflection->GetString(message, field));
+    if (field->message_type() && !field->is_repeated()) EachText(reflection->GetMessage(message, field), take);
+    if (field->message_type() && field->is_repeated())
+      for (int i = 0; i < reflection->FieldSize(message, field); ++i)
+        EachText(reflection->GetRepeatedMessage(message, field, i), take);
+  }
+}
+
+}  // namespace
+
+TEST_F(SmallServices, EveryTextOfTheContentIsThereInSixLanguages) {
+  const auto known = engine::Packed::ReadJson("texts/liveops.json").Data;
+  std::set<std::string> missing;
+  const auto account = *stage.Portal().Get<localportal::Accounts>().Find(std::atoll(Me.c_str()));
+  for (const auto& record : stage.Portal().Get<localportal::LiveOpsContent>().For(account))
+    EachText(record, [&](const std::string& key) {
+      for (const char* language : {"en", "es", "it", "fr", "pt", "de"})
+        if (!known.contains(key) || known[key].value(language, "").empty()) missing.insert(key + " " + language);
+    });
+  EXPECT_THAT(missing, IsEmpty());
+}
+
+TEST_F(SmallServices, AJackpotIsReadWhereItsPlayerIs) {
+  std::string heard;
+  const auto read = [&] {
+    quillongames::api::jackpot::ReadRequest request;
+    request.set_jackpot_id("mini");
+    stage.Get<JackpotService>().Read(request, {this, [&](const OnReadResponse& answer) {
+                                                 heard = answer ? answer.Data.jackpot().id() : answer.Error;
+                                               }});
+    stage.Run(0.1_s);
+    return heard;
+  };
+  EXPECT_EQ(read(), "mini");
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::JackpotService::Read>().at(0).Who.Entry("x-sharding-key"), Me);
+  stage.Portal().Switches().Fail(rpc::JackpotService::Read::Path, engine::Status::NotFound, 1, "no such jackpot");
+  EXPECT_THAT(read(), testing::HasSubstr("no such jackpot"));
+}
+
+TEST_F(SmallServices, ATutorialCallDuringAnotherIsAnsweredAtOnce) {
+  auto& tutorials = stage.Get<TutorialService>();
+  std::vector<std::string> heard;
+  const auto start = [&](const std::string& name) {
+    tutorials.Start(
+        {}, {this, [&, name](const auto& answer) { heard.push_back(name + (answer ? " started" : " refused")); }});
+  };
+  const auto finish = [&](const std::string& name) {
+    tutorials.Finish({},
+                     {this, [&, name](const auto& answer) { heard.push_back(name + (answer ? " over" : " failed")); }});
+  };
+  start("first");
+  start("second");
+  EXPECT_THAT(heard, ElementsAre("second refused"));
+  finish("first");
+  start("third");
+  stage.Run(0.1_s);
+  EXPECT_THAT(heard, ElementsAre("second refused", "third refused", "first started", "first over"));
+
+  heard.clear();
+  stage.Portal().Switches().Fail(rpc::GameTutorialService::Finish::Path, engine::Status::NotFound);
+  stage.Expect("[TutorialService]");
+  finish("failing");
+  stage.Run(0.1_s);
+  start("next");
+  stage.Run(0.1_s);
+  EXPECT_THAT(heard, ElementsAre("failing over", "next started"));
+}
+
+TEST_F(SmallServices, TheServerTellsOfItselfUntilNobodyListens) {
+  auto& ops = stage.Get<OPSService>();
+  ops.ServerInfo();
+  stage.Run(1_s);
+  ops.ServerInfo();
+  stage.Run(1_s);
+  const auto asked = stage.Portal().ArrivalsOf<rpc::Ops::ServerInfo>();
+  ASSERT_EQ(asked.size(), 2u);
+  EXPECT_EQ(asked[0].As<quillongames::api::ops::ServerInfoRequest>().interval().seconds(), 2);
+  ops.StopStreams();
+  ops.StopStreams();
+  stage.Run(3_s);
+}

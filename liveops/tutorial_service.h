@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/app.h"
+#include "engine/reply.h"
+#include "quillongames/api/game/tutorial/tutorial.pb.h"
+
+namespace liveops {
+
+namespace tutorial = quillongames::api::game::tutorial;
+
+// Tells the backend that a player begins or ends the tutorial of a game, one call at a time.
+class TutorialService : public engine::Service {
+ public:
+  // Answers with the steps. Fails at once while another call is on its way.
+  void Start(const tutorial::StartRequest& request, engine::Reply<tutorial::StartResponse> reply);
+  // Also while one starts. Answers with success whatever the backend says: the tutorial is over.
+  void Finish(const tutorial::FinishRequest& request, engine::Reply<tutorial::FinishResponse> reply = {});
+
+ private:
+  enum class Status { None, Starting, Finishing };
+  Status m_status = Status::None;
+};
+
+}  // namespace liveops

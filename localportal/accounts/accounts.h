@@ -1,0 +1,118 @@
+#pragma once
+#include <google/protobuf/any.pb.h>
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "localportal/accounts/database.h"
+#include "localportal/portal.h"
+
+namespace localportal {
+
+struct Account {
+  int64_t Id = 0;
+  std::string Username;
+  std::string Email;
+  std::string Gender;    // "m", "h" or "undefined"
+  std::string Language;  // two letters
+  bool IsGuest = false;
+  int64_t Chips = 0;
+
+  std::string IdText() const { return std::to_string(Id); }
+};
+
+// The players of this portal: who they are, how they prove it, and their chips.
+class Accounts {
+ public:
+  explicit Accounts(Portal& portal);
+
+  std::optional<Account> Find(int64_t id);
+  std::optional<Account> Named(const std::string& username);
+  // Whoever's session token came with the call.
+  std::optional<Account> Of(const Caller& who);
+
+  // Gives chips, or takes them if negative: all or none. The new balance; none if there are too few.
+  std::optional<int64_t> Pay(int64_t account, int64_t chips);
+
+  // Records that each sign-in brings along; a domain adds its own:
+  //   portal.Get<Accounts>().AtSignIn([](const Account& who, SignInData& data) { data.Add(Wallet(who)); });
+  class SignInData {
+   public:
+    explicit SignInData(google::protobuf::RepeatedPtrField<google::protobuf::Any>& list) : m_list(list) {}
+    void Add(const google::protobuf::Message& record) { m_list.Add()->PackFrom(record); }
+
+   private:
+    google::protobuf::RepeatedPtrField<google::protobuf::Any>& m_list;
+  };
+  void AtSignIn(std::function<void(const Account&, SignInData&)> add) { m_atSignIn.push_back(std::move(add)); }
+  void FillSignIn(const Account& account, SignInData data);
+
+  // Makes an account; an empty name gets one that is free.
+  Account Create(const std::string& username, bool isGuest);
+  void Rename(int64_t account, const std::string& username);
+  void SetEmail(int64_t account, const std::string& email);
+  bool IsEmailTaken(const std::string& email);
+  std::optional<Account> WithEmail(const std::string& email);
+  void SetGender(int64_t account, const std::string& gender);
+  void SetLanguage(int64_t account, const std::string& language);
+  void BecomeRegular(int64_t account);
+
+  void SetPassword(int64_t account, const std::string& password);
+  bool IsPassword(int64_t account, const std::string& password);
+
+  // Other proofs of who somebody is: a device, or an account elsewhere. The secret is kept as a digest.
+  std::optional<Account> Proven(const std::string& provider, const std::string& secret);
+  void AddProof(int64_t account, const std::string& provider, const std::string& secret);
+  bool RemoveProof(int64_t account, const std::string& provider);
+  std::vector<std::string> ProofsOf(int64_t account);
+
+  // A new session token, which is known here by its digest only.
+  std::string NewToken(int64_t account);
+
+  // Letters that the portal would have sent. They lie in its folder as mail.txt.
+  struct Letter {
+    std::string To, Text;
+  };
+  void Send(Letter letter);
+  const std::vector<Letter>& Letters() const { return m_letters; }
+
+ private:
+  std::optional<Account> One(const std::string& condition, const std::vector<Database::Value>& values);
+
+  Portal& m_portal;
+  Database& m_database;
+  const int m_rounds;
+  std::vector<std::function<void(const Account&, SignInData&)>> m_atSignIn;
+  std::vector<Letter> m_letters;
+};
+
+// Answers a call that only a signed-in player may make:
+//   OnSignedIn<rpc::Friends::List>(portal, [&](const Account& who, const ListRequest& request) { … });
+template <class Method>
+void OnSignedIn(Portal& portal,
+                std::function<Answer<typename Method::Response>(const Account&, const typename Method::Request&)> handler) {
+  portal.On<Method>([&portal, handler = std::move(handler)](
+                        const Caller& who, const typename Method::Request& request) -> Answer<typename Method::Response> {
+    const auto account = portal.Get<Accounts>().Of(who);
+    if (!account) return Refusal{engine::Status::Unauthenticated, "sign in first"};
+    return handler(*account, request);
+  });
+}
+// The same for a stream.
+template <class Method>
+void OnWatchSignedIn(Portal& portal, std::function<void(const Account&, const typename Method::Request&,
+                                                        PushTo<typename Method::Response>)>
+                                         handler) {
+  portal.OnWatch<Method>([&portal, handler = std::move(handler)](const Caller& who,
+                                                                 const typename Method::Request& request,
+                                                                 PushTo<typename Method::Response> push) {
+    const auto account = portal.Get<Accounts>().Of(who);
+    if (!account) return push.End(engine::Status::Unauthenticated, "sign in first");
+    handler(*account, request, std::move(push));
+  });
+}
+
+}  // namespace localportal

@@ -1,0 +1,139 @@
+#include "localportal/accounts/database.h"
+
+#include <sqlite3.h>
+
+#include <filesystem>
+#include <stdexcept>
+
+#include "localportal/portal.h"
+
+namespace localportal {
+namespace {
+
+void Check(int code, sqlite3* connection, const std::string& what) {
+  if (code != SQLITE_OK && code != SQLITE_DONE && code != SQLITE_ROW)
+    throw std::runtime_error("The portal's tables: " + std::string(sqlite3_errmsg(connection)) + ": " + what);
+}
+
+void Bind(sqlite3_stmt* statement, int place, const Database::Value& value) {
+  if (const auto* whole = std::get_if<int64_t>(&value))
+    sqlite3_bind_int64(statement, place, *whole);
+  else if (const auto* real = std::get_if<double>(&value))
+    sqlite3_bind_double(statement, place, *real);
+  else if (const auto* text = std::get_if<std::string>(&value))
+    sqlite3_bind_text(statement, place, text->data(), int(text->size()), SQLITE_TRANSIENT);
+  else
+    sqlite3_bind_null(statement, place);
+}
+
+Database::Value Read(sqlite3_stmt* statement, int column) {
+  switch (sqlite3_column_type(statement, column)) {
+    case SQLITE_INTEGER: return int64_t(sqlite3_column_int64(statement, column));
+    case SQLITE_FLOAT: return sqlite3_column_double(statement, column);
+    case SQLITE_NULL: return nullptr;
+    default: {
+      const auto* bytes = static_cast<const char*>(sqlite3_column_blob(statement, column));
+      return std::string(bytes ? bytes : "", size_t(sqlite3_column_bytes(statement, column)));
+    }
+  }
+}
+
+// A statement is used again, whatever became of it this time.
+struct Reset {
+  ~Reset() {
+    sqlite3_reset(Statement);
+    sqlite3_clear_bindings(Statement);
+  }
+  sqlite3_stmt* Statement;
+};
+
+}  // namespace
+
+int64_t Database::Row::Int(size_t column) const {
+  const auto* whole = std::get_if<int64_t>(&m_values.at(column));
+  return whole ? *whole : 0;
+}
+double Database::Row::Real(size_t column) const {
+  const auto* real = std::get_if<double>(&m_values.at(column));
+  return real ? *real : double(Int(column));
+}
+std::string Database::Row::Text(size_t column) const {
+  const auto* text = std::get_if<std::string>(&m_values.at(column));
+  return text ? *text : std::string();
+}
+
+Database::Database(Portal& portal) {
+  std::string file = ":memory:";
+  if (const std::filesystem::path folder = portal.Options().Folder; !folder.empty()) {
+    std::filesystem::create_directories(folder);
+    file = folder / "players.db";
+  }
+  const int code = sqlite3_open(file.c_str(), &m_connection);
+  if (code != SQLITE_OK) {
+    const std::string error = sqlite3_errmsg(m_connection);
+    sqlite3_close(m_connection);
+    throw std::runtime_error("The portal's tables cannot be opened: " + error);
+  }
+  sqlite3_busy_timeout(m_connection, 2000);
+  Ask("PRAGMA journal_mode = WAL");
+  Ask("PRAGMA synchronous = NORMAL");
+  Ask("PRAGMA foreign_keys = ON");
+}
+
+Database::~Database() {
+  for (const auto& [sql, statement] : m_statements) sqlite3_finalize(statement);
+  sqlite3_close(m_connection);
+}
+
+sqlite3_stmt* Database::Prepare(const std::string& sql, const std::vector<Value>& values) {
+  auto& statement = m_statements[sql];
+  if (!statement) {
+    const int code = sqlite3_prepare_v2(m_connection, sql.c_str(), int(sql.size()), &statement, nullptr);
+    if (!statement) m_statements.erase(sql);
+    Check(code, m_connection, sql);
+  }
+  const int places = sqlite3_bind_parameter_count(statement);
+  if (size_t(places) != values.size())
+    throw std::logic_error("The portal's tables: " + std::to_string(values.size()) + " values for " + sql);
+  for (int place = 0; place < places; ++place) Bind(statement, place + 1, values[size_t(place)]);
+  return statement;
+}
+
+std::vector<Database::Row> Database::Ask(const std::string& sql, const std::vector<Value>& values) {
+  const Reset reset{Prepare(sql, values)};
+  std::vector<Row> rows;
+  int code = SQLITE_OK;
+  while ((code = sqlite3_step(reset.Statement)) == SQLITE_ROW) {
+    std::vector<Value> row;
+    for (int column = 0; column < sqlite3_column_count(reset.Statement); ++column)
+      row.push_back(Read(reset.Statement, column));
+    rows.emplace_back(std::move(row));
+  }
+  Check(code, m_connection, sql);
+  return rows;
+}
+
+int64_t Database::Run(const std::string& sql, const std::vector<Value>& values) {
+  Ask(sql, values);
+  return sqlite3_changes64(m_connection);
+}
+
+int64_t Database::LastId() const { return sqlite3_last_insert_rowid(m_connection); }
+
+void Database::Together(const std::function<void()>& work) {
+  const std::string point = "step" + std::to_string(m_depth);
+  Run("SAVEPOINT " + point);
+  ++m_depth;
+  try {
+    work();
+  } catch (...) {
+    --m_depth;
+    Run("ROLLBACK TO " + point);
+    Run("RELEASE " + point);
+    throw;
+  }
+  --m_depth;
+  Run("RELEASE " + point);
+}
+
+}  // namespace localportal

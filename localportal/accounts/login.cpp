@@ -1,0 +1,113 @@
+// Signing in: with a name and password, as the guest of a device, or with an account elsewhere.
+#include "quillongames/api/login/login.rpc.h"
+
+#include "localportal/accounts/sign_in.h"
+#include "quillongames/api/economy/economy.pb.h"
+#include "quillongames/api/login/links.pb.h"
+#include "quillongames/api/profile/profile.pb.h"
+
+namespace localportal {
+namespace {
+
+using namespace quillongames::api::login;
+using engine::Status;
+
+constexpr size_t GuestPart = 15;  // letters of the device's identifier that make the name, and as many the password
+
+std::string GuestWord(const std::string& device, size_t from) {
+  std::string word;
+  for (const char letter : device.substr(from, GuestPart))
+    if (letter != '-') word += char(std::tolower(static_cast<unsigned char>(letter)));
+  return word;
+}
+
+Answer<LoginResponse> Guest(Portal& portal, const std::string& device) {
+  if (device.size() < 2 * GuestPart) return Refusal{Status::InvalidArgument, "invalid device id"};
+  auto& accounts = portal.Get<Accounts>();
+  const std::string proof = GuestProof(GuestWord(device, 0), GuestWord(device, GuestPart));
+  if (const auto known = accounts.Proven(GuestProvider, proof)) return SignIn(portal, *known, false);
+  const Account guest = accounts.Create({}, true);
+  accounts.AddProof(guest.Id, GuestProvider, proof);
+  return SignIn(portal, guest, true);
+}
+
+Answer<LoginResponse> Regular(Portal& portal, const LoginUserPassword& given) {
+  auto& accounts = portal.Get<Accounts>();
+  if (const auto guest = accounts.Proven(GuestProvider, GuestProof(given.username(), given.password())))
+    return SignIn(portal, *guest, false);
+  const auto account = accounts.Named(given.username());
+  if (!account || account->IsGuest) return Refuse(ERROR_CODE_INVALID_LOGIN);
+  if (!accounts.IsPassword(account->Id, given.password())) return Refuse(ERROR_CODE_INVALID_PASSWORD);
+  return SignIn(portal, *account, false);
+}
+
+// Nobody here can ask the other company, so its token counts as the person.
+Answer<LoginResponse> Elsewhere(Portal& portal, const std::string& provider, const std::string& token,
+                                const std::string& name) {
+  if (token.empty()) return Refuse(ERROR_CODE_INVALID_TOKEN);
+  auto& accounts = portal.Get<Accounts>();
+  if (const auto known = accounts.Proven(provider, token)) return SignIn(portal, *known, false);
+  const Account account = accounts.Create(accounts.Named(name) ? std::string() : name, false);
+  accounts.AddProof(account.Id, provider, token);
+  return SignIn(portal, account, true);
+}
+
+void TellWhoIsSignedIn(Portal& portal, const Account& who, Accounts::SignInData& data) {
+  quillongames::api::profile::User user;
+  user.set_username(who.Username);
+  user.set_user_id(uint64_t(who.Id));
+  user.set_gender(who.Gender);
+  user.set_lang(who.Language);
+  data.Add(user);
+
+  quillongames::api::economy::Wallet wallet;
+  auto* chips = wallet.add_resources();
+  chips->set_type("chips");
+  chips->set_amount(who.Chips);
+  data.Add(wallet);
+
+  UserLinks links;
+  for (const auto& provider : portal.Get<Accounts>().ProofsOf(who.Id))
+    if (provider != GuestProvider) (*links.mutable_links())[provider] = who.IdText();
+  data.Add(links);
+}
+
+const Serves login([](Portal& portal) {
+  portal.Get<Accounts>().AtSignIn(
+      [&portal](const Account& who, Accounts::SignInData& data) { TellWhoIsSignedIn(portal, who, data); });
+
+  portal.On<rpc::Login::Login>([&portal](const Caller&, const LoginRequest& request) -> Answer<LoginResponse> {
+    switch (request.login_data_case()) {
+      case LoginRequest::kLoginDevice: return Guest(portal, request.login_device().id());
+      case LoginRequest::kLoginUserPass: return Regular(portal, request.login_user_pass());
+      case LoginRequest::kLoginFacebook:
+        return Elsewhere(portal, "facebook", request.login_facebook().token(), request.login_facebook().name());
+      case LoginRequest::kLoginGoogle: return Elsewhere(portal, "google", request.login_google().token(), {});
+      case LoginRequest::kLoginApple: return Elsewhere(portal, "apple", request.login_apple().token(), {});
+      default: return Refuse(ERROR_CODE_INVALID_PROVIDER);
+    }
+  });
+});
+
+}  // namespace
+
+Refusal Refuse(ErrorCode code) {
+  const bool isTaken = code == ERROR_CODE_USER_ALREADY_EXIST || code == ERROR_CODE_EMAIL_ALREADY_EXIST ||
+                       code == ERROR_CODE_THIRD_PARTY_ACCOUNT_ALREADY_LINKED;
+  return {isTaken ? Status::AlreadyExists : Status::InvalidArgument, ErrorCode_Name(code)};
+}
+
+LoginResponse SignIn(Portal& portal, const Account& account, bool isNew) {
+  auto& accounts = portal.Get<Accounts>();
+  LoginResponse answer;
+  answer.set_token(accounts.NewToken(account.Id));
+  answer.set_id(account.IdText());
+  answer.set_new_user(isNew);
+  answer.set_guest_user(account.IsGuest);
+  accounts.FillSignIn(account, Accounts::SignInData(*answer.mutable_data()));
+  return answer;
+}
+
+std::string GuestProof(const std::string& username, const std::string& password) { return username + " " + password; }
+
+}  // namespace localportal

@@ -1,0 +1,163 @@
+// New accounts, guests who become regular players, and forgotten passwords.
+#include "quillongames/api/login/registration.rpc.h"
+
+#include <regex>
+
+#include "localportal/accounts/passwords.h"
+#include "localportal/accounts/sign_in.h"
+#include "quillongames/api/login/recovery.rpc.h"
+
+namespace localportal {
+
+using namespace quillongames::api::login;
+using engine::Status;
+
+std::optional<ErrorCode> FaultIn(Accounts& accounts, const std::string& username, const std::string& password,
+                                 const std::string& email) {
+  static const std::regex Name("[a-zA-Z0-9]{3,20}");
+  static const std::regex Email("[^@ ]+@[^@ ]+\\.[^@ ]+");
+  if (!std::regex_match(username, Name)) return ERROR_CODE_INVALID_USERNAME;
+  if (accounts.Named(username)) return ERROR_CODE_USER_ALREADY_EXIST;
+  if (password.size() < 4 || password.find(' ') != password.npos) return ERROR_CODE_INVALID_PASSWORD;
+  if (!email.empty() && !std::regex_match(email, Email)) return ERROR_CODE_INVALID_EMAIL;
+  if (accounts.IsEmailTaken(email)) return ERROR_CODE_EMAIL_ALREADY_EXIST;
+  return std::nullopt;
+}
+
+namespace {
+
+// What a guest earns by becoming a regular player.
+int64_t Reward(GuestConversion how) { return how == GUEST_CONVERSION_REGULAR ? 5'000 : 10'000; }
+
+Answer<RegisterResponse> Register(Portal& portal, const RegisterRequest& request) {
+  auto& accounts = portal.Get<Accounts>();
+  const auto& legal = request.legal();
+  const bool hasAccepted = std::any_of(legal.begin(), legal.end(), [](const Legal& one) { return one.accepted(); });
+  if (!hasAccepted) return Refuse(ERROR_CODE_TERMS_NOT_ACCEPTED);
+  if (const auto fault = FaultIn(accounts, request.user_name(), request.password(), request.email()))
+    return Refuse(*fault);
+  const Account account = accounts.Create(request.user_name(), false);
+  accounts.SetPassword(account.Id, request.password());
+  accounts.SetEmail(account.Id, request.email());
+  RegisterResponse answer;
+  *answer.mutable_login() = SignIn(portal, account, true);
+  return answer;
+}
+
+// These refusals name their cause in words of their own.
+Refusal RefuseConversion(ErrorCode code) {
+  switch (code) {
+    case ERROR_CODE_USER_ALREADY_EXIST: return {Status::AlreadyExists, "user already exist"};
+    case ERROR_CODE_EMAIL_ALREADY_EXIST: return {Status::AlreadyExists, "mail already exist"};
+    case ERROR_CODE_INVALID_USERNAME: return {Status::InvalidArgument, "invalid username"};
+    case ERROR_CODE_INVALID_PASSWORD: return {Status::InvalidArgument, "invalid password"};
+    case ERROR_CODE_INVALID_EMAIL: return {Status::InvalidArgument, "invalid email"};
+    default: return Refuse(code);
+  }
+}
+
+std::optional<Refusal> ConvertElsewhere(Accounts& accounts, const Account& guest, const std::string& provider,
+                                        const std::string& token, const std::string& refusal) {
+  if (token.empty()) return Refuse(ERROR_CODE_INVALID_TOKEN);
+  if (accounts.Proven(provider, token)) return Refusal{Status::AlreadyExists, refusal};
+  accounts.AddProof(guest.Id, provider, token);
+  return std::nullopt;
+}
+
+std::optional<Refusal> ConvertRegular(Accounts& accounts, const Account& guest, const ConvertGuestUserPassword& to) {
+  if (const auto fault = FaultIn(accounts, to.new_username(), to.new_password(), to.email()))
+    return RefuseConversion(*fault);
+  accounts.Rename(guest.Id, to.new_username());
+  accounts.SetPassword(guest.Id, to.new_password());
+  accounts.SetEmail(guest.Id, to.email());
+  return std::nullopt;
+}
+
+Answer<ConvertGuestResponse> Convert(Portal& portal, const Account& guest, const ConvertGuestRequest& request) {
+  auto& accounts = portal.Get<Accounts>();
+  const auto proven = accounts.Proven(GuestProvider, GuestProof(request.old_username(), request.old_password()));
+  if (!guest.IsGuest || !proven || proven->Id != guest.Id) return Refuse(ERROR_CODE_INVALID_LOGIN);
+
+  std::optional<Refusal> refusal;
+  GuestConversion how = GUEST_CONVERSION_INVALID;
+  switch (request.convert_guest_data_case()) {
+    case ConvertGuestRequest::kConvertGuestUserPass:
+      how = GUEST_CONVERSION_REGULAR;
+      refusal = ConvertRegular(accounts, guest, request.convert_guest_user_pass());
+      break;
+    case ConvertGuestRequest::kConvertGuestFacebook:
+      how = GUEST_CONVERSION_FACEBOOK;
+      refusal = ConvertElsewhere(accounts, guest, "facebook", request.convert_guest_facebook().token(),
+                                 "already connected");
+      break;
+    case ConvertGuestRequest::kConvertGuestGoogle:
+      how = GUEST_CONVERSION_GOOGLE;
+      refusal = ConvertElsewhere(accounts, guest, "google", request.convert_guest_google().token(), "already used");
+      break;
+    case ConvertGuestRequest::kConvertGuestApple:
+      how = GUEST_CONVERSION_APPLE;
+      refusal = ConvertElsewhere(accounts, guest, "apple", request.convert_guest_apple().token(), "already exist");
+      break;
+    default: refusal = Refuse(ERROR_CODE_INVALID_PROVIDER);
+  }
+  if (refusal) return *refusal;
+  accounts.BecomeRegular(guest.Id);
+  accounts.RemoveProof(guest.Id, GuestProvider);  // the device may have a new guest now
+  accounts.Pay(guest.Id, Reward(how));
+  return ConvertGuestResponse();
+}
+
+// Links in letters that were sent and not used yet. They end with the portal's process.
+struct Recovery {
+  explicit Recovery(Portal&) {}
+  std::map<std::string, int64_t> Tokens;  // by digest
+};
+
+const Serves registration([](Portal& portal) {
+  portal.Get<Accounts>().AtSignIn([](const Account& who, Accounts::SignInData& data) {
+    if (!who.IsGuest) return;
+    ResourcesForGuestUserConversions rewards;
+    for (const auto how : {GUEST_CONVERSION_REGULAR, GUEST_CONVERSION_FACEBOOK, GUEST_CONVERSION_APPLE,
+                           GUEST_CONVERSION_GOOGLE}) {
+      auto* reward = rewards.add_conversions();
+      reward->set_guest_conversion_type(how);
+      reward->mutable_resource()->set_type("chips");
+      reward->mutable_resource()->set_amount(Reward(how));
+    }
+    data.Add(rewards);
+  });
+
+  portal.On<rpc::Register::Register>(
+      [&portal](const Caller&, const RegisterRequest& request) { return Register(portal, request); });
+  OnSignedIn<rpc::Register::ConvertGuest>(portal, [&portal](const Account& who, const ConvertGuestRequest& request) {
+    return Convert(portal, who, request);
+  });
+
+  portal.On<rpc::PasswordRecovery::RecoverPasswordByEmail>(
+      [&portal](const Caller&, const RecoverPasswordByEmailRequest& request) -> Answer<google::protobuf::Empty> {
+        auto& accounts = portal.Get<Accounts>();
+        const auto account = accounts.WithEmail(request.email());
+        if (!account) return Refuse(ERROR_CODE_INVALID_EMAIL);
+        const std::string token = Passwords::Random(16);
+        portal.Get<Recovery>().Tokens[Passwords::Digest(token)] = account->Id;
+        accounts.Send({request.email(), "Hello " + account->Username + ", set a new password with this token: " + token});
+        return google::protobuf::Empty();
+      });
+  portal.On<rpc::PasswordRecovery::ResetPassword>(
+      [&portal](const Caller&, const ResetPasswordRequest& request) -> Answer<ResetPasswordResponse> {
+        auto& tokens = portal.Get<Recovery>().Tokens;
+        const auto token = tokens.find(Passwords::Digest(request.token()));
+        if (token == tokens.end()) return Refuse(ERROR_CODE_INVALID_TOKEN);
+        if (request.new_password().empty()) return Refuse(ERROR_CODE_INVALID_PASSWORD);
+        auto& accounts = portal.Get<Accounts>();
+        const auto account = accounts.Find(token->second);
+        tokens.erase(token);
+        accounts.SetPassword(account->Id, request.new_password());
+        ResetPasswordResponse answer;
+        answer.set_user_name(account->Username);
+        return answer;
+      });
+});
+
+}  // namespace
+}  // namespace localportal

@@ -1,0 +1,81 @@
+#include "localportal/liveops/bonuses.h"
+
+#include <sstream>
+
+#include "engine/loop.h"
+#include "localportal/accounts/passwords.h"
+
+namespace localportal {
+namespace {
+
+using engine::Status;
+
+constexpr int64_t Hour = 3600, Day = 24 * Hour;
+
+}  // namespace
+
+int64_t Bonuses::Now() {
+  return std::chrono::duration_cast<std::chrono::seconds>(engine::Loop::Current().Utc().time_since_epoch()).count();
+}
+
+int64_t Bonuses::Midnight() { return Now() - Now() % Day + Day; }
+
+Bonuses::Bonuses(Portal& portal)
+    : m_portal(portal), m_database(portal.Get<Database>()), m_secret(Passwords::Random(16)) {
+  portal.Get<Accounts>();  // its tables come first
+  m_database.Run(
+      "CREATE TABLE IF NOT EXISTS claims ("
+      "account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE, bonus TEXT NOT NULL, claimed_at INTEGER NOT "
+      "NULL)");
+}
+
+int64_t Bonuses::PeriodOf(const std::string& bonus) {
+  if (bonus == "hourly") return Hour;
+  return bonus == "wheel" || bonus == "calendar" || bonus == "videos" ? Day : 0;
+}
+
+Bonuses::Standing Bonuses::Of(int64_t player, const std::string& bonus, int times) {
+  const int64_t now = Now(), period = PeriodOf(bonus);
+  // What comes daily renews at midnight, so that nobody has to come later each day.
+  const int64_t since = period == Day ? Midnight() - Day : period ? now - period + 1 : 0;
+  const auto row = m_database
+                       .Ask(
+                           "SELECT COUNT(*), COUNT(CASE WHEN claimed_at >= ? THEN 1 END), COALESCE(MAX(claimed_at), 0) "
+                           "FROM claims WHERE account = ? AND bonus = ?",
+                           {since, player, bonus})
+                       .at(0);
+  Standing standing{int(row.Int(0)), int(row.Int(1)), 0};
+  if (standing.Claimed >= times && period)
+    standing.SecondsLeft = (period == Day ? Midnight() : row.Int(2) + period) - now;
+  return standing;
+}
+
+std::string Bonuses::SealOf(int64_t player, const std::string& terms) const {
+  return Passwords::Digest(m_secret + "/" + std::to_string(player) + "/" + terms);
+}
+
+void Bonuses::Sign(Grant& grant, int64_t player, const std::string& bonus, int times) const {
+  const std::string terms = bonus + " " + std::to_string(times) + " " + std::to_string(grant.resource().amount());
+  grant.set_user_id(uint64_t(player));
+  grant.set_signature(terms + " " + SealOf(player, terms));
+}
+
+std::optional<Refusal> Bonuses::Claim(const Account& player, const Grant& grant) {
+  std::string bonus, seal;
+  int times = 0;
+  int64_t most = 0;
+  std::istringstream(grant.signature()) >> bonus >> times >> most >> seal;
+  const std::string terms = bonus + " " + std::to_string(times) + " " + std::to_string(most);
+  const int64_t amount = grant.resource().amount();
+  const bool isOurs = grant.user_id() == uint64_t(player.Id) && seal == SealOf(player.Id, terms) &&
+                      grant.resource().type() == "chips" && amount > 0 && amount <= most;
+  if (!isOurs) return Refusal{Status::PermissionDenied, "nobody granted this"};
+  const bool isUnlimited = bonus == "stake";
+  if (!isUnlimited && Of(player.Id, bonus, times).Claimed >= times)
+    return Refusal{Status::FailedPrecondition, "claimed already"};
+  m_database.Run("INSERT INTO claims (account, bonus, claimed_at) VALUES (?, ?, ?)", {player.Id, bonus, Now()});
+  m_portal.Get<Accounts>().Pay(player.Id, amount);
+  return std::nullopt;
+}
+
+}  // namespace localportal

@@ -1,0 +1,207 @@
+#include "localportal/liveops/content.h"
+
+#include <google/protobuf/text_format.h>
+
+#include <QtCore/QDir>
+#include <random>
+
+#include "engine/packed.h"
+#include "localportal/http.h"
+
+namespace localportal {
+
+using namespace quillongames::api::liveops;
+using google::protobuf::FieldDescriptor;
+using google::protobuf::Message;
+
+namespace {
+
+constexpr const char* Folder = "liveops/";
+constexpr std::string_view OwnAddress = "portal:";
+
+// Turns the content that is the same for everybody into one player's.
+class Filler {
+ public:
+  Filler(Portal& portal, const Account& player)
+      : m_address(portal.Get<Http>().Address()), m_bonuses(portal.Get<Bonuses>()), m_player(player.Id) {}
+
+  void Fill(Message& message) {
+    Prepare<Operations>(message, [this](auto& operations) { LeaveOutWhatIsClaimed(operations); });
+    Prepare<ShowRoulette>(message, [this](auto& wheel) { Draw(wheel); });
+    Prepare<ShowProgressiveBonus>(message, [this](auto& calendar) { MarkDay(calendar); });
+    Prepare<VideoAdsPopup>(message, [this](auto& videos) { CountWatched(videos); });
+    Prepare<LobbyElement>(message, [](auto& tile) {
+      if (tile.has_game() && !tile.has_op()) *tile.mutable_op()->mutable_open_game()->mutable_game() = tile.game();
+    });
+    Prepare<BottomBarElement>(message, [this](auto& element) {
+      if (element.title_key() == "HOURLY_BONUS") SetTimer(*element.mutable_behaviour(), "hourly");
+    });
+    Prepare<ShowDailyBonusTimer>(
+        message, [this](auto& shown) { SetTimer(*shown.mutable_timer()->mutable_behaviour(), "wheel"); });
+    Prepare<Button>(message, [this](auto& button) {
+      const auto bonus = BonusOf(button.callback_request());
+      if (button.behaviour().has_recurrent_timer() && !bonus.empty()) SetTimer(*button.mutable_behaviour(), bonus);
+    });
+    Prepare<CallbackRequest>(message, [this](auto& request) { Sign(request); });
+    Prepare<Operation::MetaInfo>(message, [](auto& info) {
+      if (info.has_until() && info.until().seconds() == 0) info.mutable_until()->set_seconds(Bonuses::Midnight());
+    });
+    FillParts(message);
+  }
+
+ private:
+  template <class Wanted, class Change>
+  static void Prepare(Message& message, Change change) {
+    if (message.GetDescriptor() == Wanted::descriptor()) change(static_cast<Wanted&>(message));
+  }
+
+  void FillParts(Message& message) {
+    const auto* reflection = message.GetReflection();
+    std::vector<const FieldDescriptor*> fields;
+    reflection->ListFields(message, &fields);
+    for (const auto* field : fields) {
+      if (field->cpp_type() == FieldDescriptor::CPPTYPE_STRING && !field->is_repeated()) {
+        const std::string text = reflection->GetString(message, field);
+        if (text.starts_with(OwnAddress))
+          reflection->SetString(&message, field, m_address + text.substr(OwnAddress.size()));
+      } else if (field->cpp_type() == FieldDescriptor::CPPTYPE_MESSAGE) {
+        if (!field->is_repeated())
+          Fill(*reflection->MutableMessage(&message, field));
+        else
+          for (int i = 0; i < reflection->FieldSize(message, field); ++i)
+            Fill(*reflection->MutableRepeatedMessage(&message, field, i));
+      }
+    }
+  }
+
+  static std::string BonusOf(const CallbackRequest& request) {
+    GiveEconomicResources grant;
+    for (const auto& action : request.actions())
+      if (action.UnpackTo(&grant)) return grant.signature();
+    return {};
+  }
+
+  // A gift or a wheel is there until it is claimed; everything else shows its countdown.
+  void LeaveOutWhatIsClaimed(Operations& operations) {
+    auto& list = *operations.mutable_operations();
+    for (int i = list.size() - 1; i >= 0; --i) {
+      const auto& buttons =
+          list[i].has_show_roulette() ? list[i].show_roulette().buttons() : list[i].show_popup().buttons();
+      for (const auto& button : buttons) {
+        const auto bonus = BonusOf(button.callback_request());
+        if (bonus.empty() || m_bonuses.Of(m_player, bonus).Claimed == 0) continue;
+        list.DeleteSubrange(i, 1);
+        break;
+      }
+    }
+  }
+
+  // The same prize until it is claimed; the bigger, the rarer.
+  void Draw(ShowRoulette& wheel) {
+    if (wheel.buttons().empty() || wheel.values().empty()) return;
+    const auto bonus = BonusOf(wheel.buttons(0).callback_request());
+    const int before = m_bonuses.Of(m_player, bonus).Total;
+    if (before == 0) wheel.set_title("Welcome");
+    std::vector<double> chances;
+    for (const auto& value : wheel.values())
+      chances.push_back(1.0 / double(std::max<int64_t>(1, value.economic_resource().amount())));
+    std::seed_seq seed{int64_t(before), m_player};
+    std::mt19937 dice(seed);
+    const int winner = std::discrete_distribution<int>(chances.begin(), chances.end())(dice);
+    wheel.set_winner_position(uint32_t(winner));
+    SetAmount(*wheel.mutable_buttons(0)->mutable_callback_request(), wheel.values(winner).economic_resource().amount());
+  }
+
+  void MarkDay(ShowProgressiveBonus& calendar) {
+    if (calendar.steps().empty()) return;
+    const auto bonus = BonusOf(calendar.button().callback_request());
+    const int today = m_bonuses.Of(m_player, bonus).Total % calendar.steps_size();
+    for (int i = 0; i < calendar.steps_size(); ++i) calendar.mutable_steps(i)->set_step(uint32_t(i + 1));
+    calendar.mutable_steps(today)->set_current(true);
+    SetAmount(*calendar.mutable_button()->mutable_callback_request(),
+              calendar.steps(today).economic_resource().amount());
+  }
+
+  void CountWatched(VideoAdsPopup& videos) {
+    m_videos = videos.stage_rewards_size();
+    const int watched = m_bonuses.Of(m_player, "videos", m_videos).Claimed;
+    videos.set_stage(uint32_t(watched));
+    videos.set_last_stage(uint32_t(m_videos));
+    videos.mutable_recurrent_timer()->mutable_frequency()->set_seconds(Bonuses::PeriodOf("videos"));
+    videos.mutable_recurrent_timer()->mutable_remaining()->set_seconds(Bonuses::Midnight() - Bonuses::Now());
+    if (watched >= m_videos) return;
+    GiveEconomicResources grant;
+    videos.stage_rewards(watched).UnpackTo(grant.mutable_resource());
+    grant.set_signature("videos");
+    videos.mutable_collect_button()->mutable_callback_request()->add_actions()->PackFrom(grant);
+  }
+
+  void SetTimer(Behaviour& behaviour, const std::string& bonus) {
+    auto& timer = *behaviour.mutable_recurrent_timer();
+    timer.mutable_frequency()->set_seconds(Bonuses::PeriodOf(bonus));
+    timer.mutable_remaining()->set_seconds(m_bonuses.Of(m_player, bonus).SecondsLeft);
+  }
+
+  static void SetAmount(CallbackRequest& request, int64_t amount) {
+    for (auto& action : *request.mutable_actions()) {
+      GiveEconomicResources grant;
+      if (!action.UnpackTo(&grant)) continue;
+      grant.mutable_resource()->set_amount(amount);
+      action.PackFrom(grant);
+    }
+  }
+
+  void Sign(CallbackRequest& request) {
+    for (auto& action : *request.mutable_actions()) {
+      GiveEconomicResources grant;
+      if (!action.UnpackTo(&grant)) continue;
+      const std::string bonus = grant.signature();
+      m_bonuses.Sign(grant, m_player, bonus, bonus == "videos" ? m_videos : 1);
+      action.PackFrom(grant);
+    }
+  }
+
+  const std::string m_address;
+  Bonuses& m_bonuses;
+  const int64_t m_player;
+  int m_videos = 1;
+};
+
+}  // namespace
+
+LiveOpsContent::LiveOpsContent(Portal& portal) : m_portal(portal) {
+  const QDir folder(QStringLiteral(":/packed/") + QLatin1String(Folder));
+  for (const auto& name : folder.entryList({QStringLiteral("*.textproto")}, QDir::Files, QDir::Name)) {
+    const auto text = engine::Packed::Read(Folder + name.toStdString());
+    if (!google::protobuf::TextFormat::ParseFromString(text.Data, &m_content.emplace_back()))
+      throw std::runtime_error(name.toStdString() + " cannot be read; the log tells the line");
+  }
+}
+
+std::vector<Liveops> LiveOpsContent::For(const Account& player) {
+  auto content = m_content;
+  Filler filler(m_portal, player);
+  for (auto& record : content) filler.Fill(record);
+  return content;
+}
+
+Liveops LiveOpsContent::For(const Account& player, const std::string& decisionPoint) {
+  Liveops content;
+  for (const auto& record : m_content)
+    for (const auto& entry : record.ops()) {
+      if (entry.key() == decisionPoint) *content.add_ops() = entry;
+      // After a video the ladder of the lobby comes again, one step further.
+      if (decisionPoint != "AfterVideoAd") continue;
+      for (const auto& operation : entry.value().operations())
+        if (operation.show_lobby().main_lobby().has_video_ads()) {
+          auto& after = *content.add_ops();
+          after.set_key(decisionPoint);
+          *after.mutable_value()->add_operations()->mutable_show_video_ad_popup()->mutable_video_ads() =
+              operation.show_lobby().main_lobby().video_ads();
+        }
+    }
+  Filler(m_portal, player).Fill(content);
+  return content;
+}
+
+}  // namespace localportal

@@ -1,0 +1,69 @@
+// Jackpots, game tutorials, and what the portal says of itself.
+#include "engine/loop.h"
+#include "engine/routine.h"
+#include "localportal/accounts/accounts.h"
+#include "quillongames/api/game/tutorial/tutorial.rpc.h"
+#include "quillongames/api/jackpot/jackpot.rpc.h"
+#include "quillongames/api/ops/ops.rpc.h"
+
+namespace localportal {
+namespace {
+
+using namespace quillongames::api;
+
+google::protobuf::Timestamp Now() {
+  google::protobuf::Timestamp now;
+  now.set_seconds(
+      std::chrono::duration_cast<std::chrono::seconds>(engine::Loop::Current().Utc().time_since_epoch()).count());
+  return now;
+}
+
+// Grows by the second, and is won at midnight.
+jackpot::Jackpot Jackpot(const std::string& id) {
+  constexpr int64_t Day = 86'400, First = 100'000, ASecond = 3;
+  const int64_t today = Now().seconds() % Day;
+  jackpot::Jackpot jackpot;
+  jackpot.set_id(id);
+  jackpot.set_amount(uint64_t(First + ASecond * today));
+  jackpot.mutable_last_win()->set_winner("Lucía M.");
+  jackpot.mutable_last_win()->set_amount(uint64_t(First + ASecond * Day));
+  jackpot.mutable_last_win()->mutable_time()->set_seconds(Now().seconds() - today);
+  return jackpot;
+}
+
+class ServerNews : public engine::Owner {
+ public:
+  explicit ServerNews(Portal&) {}
+  engine::Routine Tell(PushTo<ops::ServerInfoResponse> push, double interval) {
+    while (push.IsOpen()) {
+      ops::ServerInfoResponse info;
+      *info.mutable_ts() = Now();
+      info.set_version("1.0.0");
+      info.set_hostname("localhost");
+      push(info);
+      co_await engine::RealSeconds(interval);
+    }
+  }
+};
+
+const Serves services([](Portal& portal) {
+  portal.On<rpc::JackpotService::Read>([](const Caller&, const jackpot::ReadRequest& request) {
+    jackpot::ReadResponse response;
+    *response.mutable_jackpot() = Jackpot(request.jackpot_id());
+    return response;
+  });
+  OnSignedIn<rpc::GameTutorialService::Start>(portal, [](const Account&, const game::tutorial::StartRequest&) {
+    game::tutorial::StartResponse response;
+    response.mutable_tutorial();
+    return response;
+  });
+  OnSignedIn<rpc::GameTutorialService::Finish>(
+      portal, [](const Account&, const game::tutorial::FinishRequest&) { return game::tutorial::FinishResponse(); });
+  portal.OnWatch<rpc::Ops::ServerInfo>(
+      [&portal](const Caller&, const ops::ServerInfoRequest& request, PushTo<ops::ServerInfoResponse> push) {
+        portal.Get<ServerNews>().Tell(std::move(push), double(std::max<int64_t>(1, request.interval().seconds())));
+      });
+});
+
+}  // namespace
+}  // namespace localportal

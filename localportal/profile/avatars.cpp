@@ -1,0 +1,70 @@
+// Players' pictures.
+#include "localportal/profile/avatars.h"
+
+#include <QtCore/QBuffer>
+#include <QtGui/QImage>
+#include <map>
+
+#include "localportal/http.h"
+#include "quillongames/api/bazaar/bazaar.pb.h"
+#include "quillongames/api/settings/settings.pb.h"
+
+namespace localportal {
+namespace {
+
+constexpr const char* Path = "/bazaar/avatar/";
+constexpr int Nobody = 8;  // a picture so small says that there is none
+
+const std::map<std::string, int> Sizes = {{"cabecera", 96}, {"normal", 128}, {"sd", 192},
+                                          {"hd", 256},      {"maxi", 256},   {"full", 256}};
+
+std::string Value(const HttpRequest& request, const std::string& key) {
+  for (const auto& [name, value] : request.Query)
+    if (name == key) return value;
+  return {};
+}
+
+// Four faces for each gender; a player keeps the same one.
+QImage Face(const std::string& gender, int64_t player) {
+  const bool isBoy = gender == "boy" || gender == "m";
+  if (!isBoy && gender != "girl" && gender != "h") return {};
+  return QImage(QStringLiteral(":/art/face%1.png").arg(player % 4 * 2 + (isBoy ? 2 : 1)));
+}
+
+HttpAnswer Draw(Portal& portal, const HttpRequest& request) {
+  const auto player = portal.Get<Accounts>().Find(std::atoll(Value(request, "id").c_str()));
+  QImage picture = player ? Face(player->Gender, player->Id) : Face(Value(request, "gender"), 0);
+  const auto size = Sizes.find(Value(request, "size"));
+  if (picture.isNull()) {
+    picture = QImage(Nobody, Nobody, QImage::Format_ARGB32);
+    picture.fill(Qt::transparent);
+  } else if (size != Sizes.end()) {
+    picture = picture.scaled(size->second, size->second, Qt::KeepAspectRatio, Qt::SmoothTransformation);
+  }
+  QByteArray bytes;
+  QBuffer buffer(&bytes);
+  buffer.open(QIODevice::WriteOnly);
+  picture.save(&buffer, "PNG");
+  return {.Body = bytes.toStdString(), .Type = "image/png"};
+}
+
+const Serves avatars([](Portal& portal) {
+  portal.Get<Http>().On(Path, [&portal](const HttpRequest& request) { return Draw(portal, request); });
+  portal.Get<Accounts>().AtSignIn([&portal](const Account& who, Accounts::SignInData& data) {
+    quillongames::api::bazaar::Avatar avatar;
+    avatar.set_url(AvatarOf(portal, who));
+    data.Add(avatar);
+    quillongames::api::settings::Assets assets;
+    assets.set_url(portal.Get<Http>().Address());
+    data.Add(assets);
+  });
+});
+
+}  // namespace
+
+std::string AvatarOf(Portal& portal, const Account& who) {
+  // The hash changes with the picture, so that nobody shows an old one.
+  return portal.Get<Http>().Address() + Path + "render?id=" + who.IdText() + "&hash=" + who.Gender + "&size=sd";
+}
+
+}  // namespace localportal

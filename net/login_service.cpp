@@ -1,0 +1,79 @@
+#include "net/login_service.h"
+
+#include "engine/device.h"
+#include "net/introduction.h"
+#include "net/network.h"
+#include "quillongames/api/login/login.rpc.h"
+#include "quillongames/api/login/recovery.rpc.h"
+
+namespace net {
+
+using namespace quillongames::api::login;
+
+void LoginService::LoginGuest(const std::string& deviceId, Reply reply) {
+  LoginRequest request;
+  request.mutable_login_device()->set_id(deviceId);
+  Login(std::move(request), GetGuestCredentials(deviceId).Password, std::move(reply));
+}
+
+void LoginService::LoginVeltrajuegos(const std::string& username, const std::string& password, Reply reply) {
+  LoginRequest request;
+  request.mutable_login_user_pass()->set_username(username);
+  request.mutable_login_user_pass()->set_password(password);
+  Login(std::move(request), password, std::move(reply));
+}
+
+void LoginService::LoginFacebook(const std::string& facebookId, const std::string& name, const std::string& token,
+                                 Reply reply) {
+  LoginRequest request;
+  request.mutable_login_facebook()->set_token(token);
+  request.mutable_login_facebook()->set_id(facebookId);
+  request.mutable_login_facebook()->set_name(name);
+  Login(std::move(request), {}, std::move(reply));
+}
+
+void LoginService::LoginGoogle(const std::string& token, Reply reply) {
+  LoginRequest request;
+  request.mutable_login_google()->set_token(token);
+  Login(std::move(request), {}, std::move(reply));
+}
+
+void LoginService::LoginApple(const std::string& appleUserId, const std::string& token, Reply reply) {
+  LoginRequest request;
+  request.mutable_login_apple()->set_token(token);
+  request.mutable_login_apple()->set_apple_user_id(appleUserId);
+  Login(std::move(request), {}, std::move(reply));
+}
+
+// The service itself listens: the sign-in counts also when the screen that asked for it is gone.
+void LoginService::Login(LoginRequest request, std::string password, Reply reply) {
+  Introduce(request);
+  Get<Network>().Call<rpc::Login::Login>(
+      request, Metadata::None(),
+      {this, [password = std::move(password), reply = std::move(reply)](const engine::Result<LoginResponse>& answer) {
+         if (!answer) return reply.Fail(answer.Code, answer.Error);
+         AdoptLogin(answer.Data, password, reply);
+       }});
+}
+
+void LoginService::RequestNewPassword(const std::string& email, engine::Reply<google::protobuf::Empty> reply) {
+  RecoverPasswordByEmailRequest request;
+  request.set_email(email);
+  request.set_platform(ThisPlatform());
+  std::string language = Get<engine::Device>().Facts().LanguageName;
+  std::transform(language.begin(), language.end(), language.begin(), [](unsigned char c) { return std::tolower(c); });
+  request.set_language(language);
+  Get<Network>().Call<rpc::PasswordRecovery::RecoverPasswordByEmail>(request, Metadata::None(), std::move(reply),
+                                                                     {.Tries = Retry::Never()});
+}
+
+void LoginService::ResetPassword(const std::string& password, const std::string& token,
+                                 engine::Reply<ResetPasswordResponse> reply) {
+  ResetPasswordRequest request;
+  request.set_new_password(password);
+  request.set_token(token);
+  Get<Network>().Call<rpc::PasswordRecovery::ResetPassword>(request, Metadata::None(), std::move(reply),
+                                                            {.Tries = Retry::Never()});
+}
+
+}  // namespace net

@@ -1,0 +1,58 @@
+#pragma once
+#include <string>
+
+#include "engine/app.h"
+#include "engine/reply.h"
+#include "engine/routine.h"
+#include "net/login_event.h"
+#include "quillongames/api/profile/profile.pb.h"
+#include "quillongames/api/session/session.pb.h"
+
+namespace net {
+
+// The backend session is open: its id goes with every call from now on.
+struct OnStartSessionEvent {};
+
+enum class ProfileDataType { Gender, Age };
+
+// Who is signed in, and the session that the backend keeps for this app. Calls take their metadata from here.
+// Password and token stay in memory and reach no log.
+class SessionService : public engine::Service {
+ public:
+  const std::string& Token() const { return m_token; }
+  const std::string& SessionID() const { return m_sessionId; }
+  const std::string& UserId() const { return m_userId; }
+  const std::string& Username() const { return m_username; }
+  const std::string& Password() const { return m_password; }
+  bool IsGuest() const { return m_isGuest; }
+
+  // After each sign-in: takes over who it is and opens the backend's session.
+  void FillWithLoginData(const OnLoginEvent& event);
+  // The guest has become a regular player. An empty name or password leaves the one there was.
+  void FillWithConvertedData(const std::string& userName, const std::string& password);
+
+  void StartSession(engine::Reply<quillongames::api::session::StartResponse> reply = {});
+  void Heartbeat(engine::Reply<quillongames::api::session::HeartbeatResponse> reply = {});
+  void SetSessionInfo(const quillongames::api::session::SetRequest& request,
+                      engine::Reply<quillongames::api::session::SetResponse> reply = {});
+  void AbandonSession(engine::Reply<quillongames::api::session::AbandonResponse> reply = {});
+
+  // The game whose lobby the player has opened. The backend's session is told of each change.
+  const std::string& ParentGameId() const { return m_parentGameId; }
+  void SetParentGameId(const std::string& gameId);
+
+  void UpdateProfile(ProfileDataType type, const std::string& value,
+                     engine::Reply<quillongames::api::profile::UpdateProfileResponse> reply);
+
+ private:
+  void Opened(const quillongames::api::session::Session& session);
+  engine::Routine KeepAlive(int64_t period);
+
+  std::string m_token, m_userId, m_username, m_password, m_sessionId, m_parentGameId;
+  bool m_isGuest = false;
+  int64_t m_period = 3000;  // seconds from one heartbeat to the next
+  int m_starts = 0;
+  std::optional<engine::Routine> m_heartbeats;
+};
+
+}  // namespace net

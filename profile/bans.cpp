@@ -1,0 +1,80 @@
+#include "profile/bans.h"
+
+#include "net/network.h"
+#include "quillongames/api/social/bans/bans.rpc.h"
+
+namespace profile {
+
+using engine::Result;
+using quillongames::api::social::bans::UserBansRequest;
+using quillongames::api::social::bans::UserBansResponse;
+
+void ChatBans::Ask(const std::string& userId, ChatBan::Scope scope, Reply reply) {
+  if (m_bans) return reply.Succeed(First(scope));
+  m_questions.push_back({scope, std::move(reply)});
+  if (m_questions.size() == 1) Fetch(userId);
+}
+
+void ChatBans::Clear() {
+  m_bans.reset();
+  m_questions.clear();
+  ++m_fetches;
+}
+
+void ChatBans::Fetch(const std::string& userId) {
+  UserBansRequest request;
+  request.set_user_id(userId);
+  const auto answered = [this, fetch = ++m_fetches](const Result<UserBansResponse>& answer) {
+    if (fetch != m_fetches) return;  // about somebody who has signed out
+    if (answer) {
+      const auto& bans = answer.Data.user_bans().bans();
+      m_bans.emplace(bans.begin(), bans.end());
+    } else {
+      qWarning("[SocialBansServiceMobile] Error UserBans: %s", answer.Error.c_str());
+    }
+    for (const auto& question : std::exchange(m_questions, {})) {
+      if (answer)
+        question.Asked.Succeed(First(question.Scope));
+      else
+        question.Asked.Fail(answer.Code, answer.Error);
+    }
+  };
+  Get<net::Network>().Call<rpc::SocialBans::UserBans>(request, net::Metadata::RandomlySharded(), {this, answered},
+                                                      {.Tries = net::Retry::WithPause()});
+}
+
+std::optional<ChatBan> ChatBans::First(ChatBan::Scope scope) const {
+  for (const auto& ban : *m_bans)
+    if (ban.scope() == scope) return ban;
+  return std::nullopt;
+}
+
+void ModerationBans::Add(ModerationBan ban) {
+  ban.set_id(Lower(ban.id()));
+  ban.set_resource_id(Lower(ban.resource_id()));
+  m_bans[ban.id()] = std::move(ban);
+}
+
+void ModerationBans::Remove(const ModerationBan& ban) { m_bans.erase(Lower(ban.id())); }
+
+std::optional<ModerationBan> ModerationBans::Active(const std::string& gameName, const std::string& kind) const {
+  // Whole seconds: a ban for ever ends beyond what a clock with nanoseconds can tell.
+  const auto endOf = [](const ModerationBan& ban) { return ban.create_time().seconds() + ban.duration().seconds(); };
+  const std::chrono::duration<double> now = engine::Loop::Current().Utc().time_since_epoch();
+  const ModerationBan* longest = nullptr;
+  for (const auto& [id, ban] : m_bans) {
+    if (ban.resource_id() != kind + ":veltra" && ban.resource_id() != kind + ":" + gameName) continue;
+    const double lastSecond = double(endOf(ban) - 1) + ban.create_time().nanos() * 1e-9;
+    if (lastSecond <= now.count()) continue;
+    if (!longest || endOf(ban) > endOf(*longest)) longest = &ban;
+  }
+  return longest ? std::optional(*longest) : std::nullopt;
+}
+
+std::string Lower(std::string text) {
+  for (char& letter : text)
+    if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+  return text;
+}
+
+}  // namespace profile

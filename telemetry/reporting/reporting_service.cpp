@@ -1,0 +1,16 @@
+#include "telemetry/reporting/reporting_service.h"
+
+#include "net/network.h"
+#include "quillongames/api/social/reports/reports.rpc.h"
+
+namespace telemetry {
+
+using quillongames::api::social::reports::ReportRequest;
+using quillongames::api::social::reports::ReportResponse;
+
+void ReportingService::Report(const ReportRequest& request, engine::Reply<ReportResponse> reply) {
+  Get<net::Network>().Call<rpc::Reporting::Report>(request, net::Metadata::RandomlySharded(), std::move(reply),
+                                                   {.Tries = net::Retry::WithPause()});
+}
+
+}  // namespace telemetry

@@ -1,0 +1,117 @@
+#pragma once
+#include <QtCore/QObject>
+#include <string>
+
+namespace telemetry {
+
+// The events that go to the analytics companies under their own names. Companies and reports know them, so a
+// name is never mended; "__" stands for a point.
+struct TrackingUtils {
+  Q_GADGET
+
+ public:
+  enum class TrackingEvents {
+    none = -1,
+    bazaar_day0,
+    screen_loaded,
+    screen_unloaded,
+    corvane_complete_login,
+    corvane_login_success,
+    bingo_level_4,
+    earn_virtual_currency,
+    auth_success,
+    user_action,
+    connection_started,
+    game_ready,
+    corvane_buy_cartons,
+    spend_virtual_currency,
+    bundles_loaded,
+    corvane_start,
+    corvane_access_coin_store,
+    corvane_click_buy_button,
+    COLLECT_DAILY_BONUS,
+    feature_friends_tutorial_step1_show_button,
+    feature_friends_tutorial_step2_add_friends,
+    feature_friends_tutorial_step3_show_recently_played,
+    feature_friends_tutorial_step4_search_by_name,
+    feature_friends_tutorial_skiptutorial,
+    feature_leaderboards_tutorial_skiptutorial,
+    feature_leaderboards_tutorial_step1_show_button,
+    corvane_complete_registration,
+    corvane_guest_convert_user,
+    corvane_choose_gender_error,
+    corvane_gender_saved,
+    corvane_complete_guest,
+    corvane_force_update_store,
+    corvane_play_as_guest,
+    corvane_play_now_autologin,
+    corvane_play_as_guest_error,
+    corvane_login_klavion,
+    corvane_login_klavion_lobby_error_network,
+    corvane_login_klavion_lobby_error,
+    corvane_login_klavion_lobby,
+    corvane_login_klavion_lobby_error_exception,
+    corvane_login_klavion_account_error_network,
+    corvane_login_klavion_account,
+    corvane_login_klavion_account_error_exception,
+    corvane_login_dependencies,
+    corvane_login_f7n,
+    corvane_login_user_exists,
+    corvane_no_purchaser,
+    corvane_retrieve_products_error,
+    corvane_force_update_popup,
+    corvane_scene_duplicated,
+    corvane_low_memory,
+    corvane_restore_purchase,
+    corvane_purchase_error,
+    corvane_purchase_coins,
+    PURCHASE_CANCELLED,
+    PURCHASE_ERROR,
+    BUY_BUTTON_CLICKED,
+    COLLECT_HOURLY_BONUS,
+    profile_day0,
+    SECOND_SESSION,
+    D1RET,
+    D7RET,
+    D14RET,
+    D30RET,
+    first_session_20_minutes,
+    kalamba_parse_error,
+    heartbeat,
+    login,
+    match_started,
+    match_ended,
+    connection_recovered,
+    connection_lost,
+    connection_reconnecting,
+    corvane_login_klavionfb,
+    connection_recovered_failed,
+    corvane_guest_connect_fb,
+    corvane_login_klavionfb_error,
+    match_player_left,
+    refresh_recovered,
+    refresh_recovered_failed,
+    Chips100k,
+    Chips500k,
+    Chips1M,
+    Chips10M,
+    Chips100M,
+    Chips500M,
+    Chips800M,
+    Chips1000M,
+    feature__friends__tutorial__skiptutorial,
+    feature__leaderboards__tutorial__step1_show_button,
+    feature__friends__tutorial__step1_show_button,
+    feature__friends__tutorial__step2_add_friends,
+    feature__friends__tutorial__step3_show_recently_played,
+    feature__friends__tutorial__step4_search_by_name,
+    feature__leaderboards__tutorial__skiptutorial,
+  };
+  Q_ENUM(TrackingEvents)
+};
+using TrackingEvents = TrackingUtils::TrackingEvents;
+
+// The name of the enumeration's value; a number for one that is none.
+std::string NameOf(TrackingEvents event);
+
+}  // namespace telemetry

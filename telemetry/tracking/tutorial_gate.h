@@ -1,0 +1,13 @@
+#pragma once
+
+namespace telemetry {
+
+// Whether this player is shown the app's tutorial. The room that holds the tutorial provides it; without one
+// nobody is.
+class ITutorialGate {
+ public:
+  virtual ~ITutorialGate() = default;
+  virtual bool HasToShowTutorial() const = 0;
+};
+
+}  // namespace telemetry
