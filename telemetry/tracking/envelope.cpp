@@ -23,7 +23,6 @@ void FillApplication(core::Application& to, const engine::DeviceFacts& facts) {
 }
 
 void FillDevice(core::Device& to, engine::Device& device) {
-  const auto& app = engine::App::Current();
   const auto& tracking = engine::App::Current().Get<TrackingService>();
   const auto& facts = device.Facts();
   to.set_id(device.Id());
