@@ -3,9 +3,8 @@
 #include "core/event_bus.h"
 #include "core/lobby_events.h"
 #include "engine/doors/crash_reports.h"
-#include "net/login_event.h"
 #include "quillongames/api/social/reports/reports.rpc.h"
-#include "stage/stage.h"
+#include "stage/sign_in.h"
 #include "telemetry/reporting/reporting_service.h"
 #include "telemetry/start.h"
 
@@ -47,10 +46,12 @@ STORY(CrashReports, LearnThePlayerAtSignInAndTheLaunchsEndAtTheLobby) {
   auto& reporter = stage.Get<engine::PlayCrashReports>();
   Start();
   stage.RunUntil([&] { return reporter.WasAsked("Start"); });
-  stage.Get<core::F7nBus>().Send(net::OnLoginEvent{.Username = "ana", .UserId = "42"});
+  const auto player = SignIn(stage);
   stage.Get<core::UiBus>().Send(core::OnLobbyInitialized{});
-  EXPECT_THAT(reporter.Calls(), ElementsAre(StartsWith("Start"), AllOf(HasSubstr("id=42"), HasSubstr("name=ana")),
-                                            "MarkLaunchCompleted"));
+  EXPECT_THAT(
+      reporter.Calls(),
+      ElementsAre(StartsWith("Start"), AllOf(HasSubstr("id=" + player.UserId), HasSubstr("name=" + player.Username)),
+                  "MarkLaunchCompleted"));
 }
 
 STORY(CrashReports, AreNotStartedWithoutTheirOwnSettings) {

@@ -6,9 +6,9 @@
 #include "engine/doors/attribution.h"
 #include "engine/preferences.h"
 #include "localportal/tracking/tracking.h"
-#include "net/session_state.h"
+#include "net/session_service.h"
 #include "quillongames/api/tracking/tracking.rpc.h"
-#include "stage/stage.h"
+#include "stage/sign_in.h"
 #include "telemetry/start.h"
 #include "telemetry/tracking/analytics_service.h"
 #include "telemetry/tracking/tracking_client_analytics_sdk.h"
@@ -106,12 +106,11 @@ STORY(Tracking, EngineAnalyticsLearnThePlayerWithTheFirstEventAfterSignIn) {
   auto& tracking = stage.Get<TrackingService>();
   tracking.Init();
   tracking.TrackEvent(TrackingEvents::login);
-  stage.Get<net::SessionState>().Token = "t";
-  stage.Get<net::SessionState>().UserId = "42";
+  const std::string userId = SignIn(stage).UserId;
   tracking.TrackEvent(TrackingEvents::login);
   tracking.TrackEvent(TrackingEvents::login);
   EXPECT_THAT(engineAnalytics.Calls(),
-              ElementsAre("CustomEvent login", "SetUser 42", "CustomEvent login", "CustomEvent login"));
+              ElementsAre("CustomEvent login", "SetUser " + userId, "CustomEvent login", "CustomEvent login"));
 }
 
 STORY(Analytics, EnvelopeTellsWhoSendsItFromWhere) {
@@ -128,17 +127,15 @@ STORY(Analytics, EnvelopeTellsWhoSendsItFromWhere) {
   stage.Loop().SetUtc(engine::Loop::Wall(std::chrono::milliseconds(1614873909123)));
   Start();
   stage.Run(0.1_s);
-  auto& session = stage.Get<net::SessionState>();
-  session.Token = "token";
-  session.Id = "session-1";
-  session.UserId = "42";
+  const std::string userId = SignIn(stage).UserId;
+  const std::string session = stage.Get<net::SessionService>().SessionID();
   stage.Get<TrackingService>().TrackEvent(Action("BTN_Home", "game.poker.match.close", TriggerType::User));
   stage.Run(0.1_s);
 
   ASSERT_EQ(localportal::TrackedEnvelopes(stage.Portal()).size(), 1u);
   const auto envelope = localportal::TrackedEnvelopes(stage.Portal()).front();
   EXPECT_EQ(envelope.client_timestamp().seconds(), 1614873909);
-  EXPECT_EQ(envelope.sid(), "session-1");
+  EXPECT_EQ(envelope.sid(), session);
   EXPECT_EQ(envelope.account(), "veltrajuegos");
   const auto& context = envelope.context();
   EXPECT_EQ(context.app().id(), "com.veltra.app");
@@ -147,14 +144,14 @@ STORY(Analytics, EnvelopeTellsWhoSendsItFromWhere) {
   EXPECT_EQ(context.device().is_limited_ad_tracking(), "True");
   EXPECT_EQ(context.device().ua_id(), "install-1");
   EXPECT_EQ(context.device().language(), "Spanish");
-  EXPECT_EQ(context.user().external_id(), "42");
+  EXPECT_EQ(context.user().external_id(), userId);
   EXPECT_EQ(context.location().country() + " " + context.location().region(), "ESP Spain");
   EXPECT_EQ(context.network().provider() + " " + context.network().ip(), "ReachableViaLocalAreaNetwork 10.0.0.7");
   EXPECT_TRUE(context.has_economy());
   ASSERT_EQ(context.experiments_size(), 1);
   EXPECT_EQ(context.experiments(0).experiment_variant_id(), "ORGANIC");
   EXPECT_EQ(envelope.event().type_url(), "type.googleapis.com/quillongames.events.application.ActionTriggeredEvent");
-  EXPECT_EQ(stage.Portal().Arrivals().back().Who.Entry("x-session-id"), "session-1");
+  EXPECT_EQ(stage.Portal().Arrivals().back().Who.Entry("x-session-id"), session);
 }
 
 // Before the sign-in, over a line that is only being opened, and past a backend that stumbles.

@@ -4,7 +4,7 @@
 
 #include "engine/doors/analytics.h"
 #include "localportal/tracking/tracking.h"
-#include "net/session_state.h"
+#include "net/session_service.h"
 #include "stage/probe_controller.h"
 #include "stage/stage.h"
 #include "telemetry/start.h"
@@ -124,7 +124,7 @@ STORY(Reconnect, TellsUnderWhichGameTheTableWasLostAndFound) {
   auto& companies = stage.Get<engine::PlayEngineAnalytics>();
   auto& tracker = stage.Get<ReconnectAnalyticsTracker>();
   tracker.LogEvent(ReconnectAnalyticsEvent::ConnectionLost);
-  stage.Get<net::SessionState>().ParentGameId = "rummy";
+  stage.Get<net::SessionService>().SetParentGameId("rummy");
   for (int event = 0; event <= 8; ++event) tracker.LogEvent(ReconnectAnalyticsEvent(event));
   const std::string rummy = " gameId=rummy";
   EXPECT_THAT(companies.Calls(),
