@@ -49,9 +49,16 @@ STORY(Loading, ShowsHowFarItIs) {
       {.OnStart = {&opener, [&](shell::LoadingController&) { hasStarted = true; }}});
   stage.Run(0.1_s);
   EXPECT_TRUE(hasStarted);
-  loading.SetProgress(37.5);
+  using content::HandlerNotification;
+  loading.OnProgressChanged({.P = 37.5, .Notification = HandlerNotification::Progress});
   stage.Run(0.5_s);
-  EXPECT_TRUE(stage.Shows("37"));
+  EXPECT_TRUE(stage.Shows("37 %"));
+  stage.Shot("some of it");
+  loading.OnProgressChanged({.Notification = HandlerNotification::Error});  // whoever asked for it decides
+  EXPECT_FALSE(loading.IsClosing());
+  loading.OnProgressChanged({.P = 100, .Notification = HandlerNotification::Completed});
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.IsOpen("LoadingScene"));
 }
 
 STORY(Loading, ATipSuitsTheGame) {
