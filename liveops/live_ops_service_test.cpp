@@ -168,7 +168,6 @@ TEST_F(LiveOpsTest, PopupPicturesWaitInTheCacheAndOnlyWebAddressesAreAsked) {
     return "operations { show_popup { background { url: '" + url + "' } } }";
   };
   const std::string party = http.Address() + "/party.png", text = http.Address() + "/text.png";
-  stage.Expect("is missing");
   Set({At("OnLobby", popup(party) + popup(party) + popup(text) + popup("file:///etc/hostname") +
                          popup("AlternateDefaultPopupScene"))});
   stage.Run(0.5_s);

@@ -6,8 +6,10 @@
 
 #include "engine/packed.h"
 #include "liveops/jackpot_service.h"
+#include "liveops/live_ops_service.h"
 #include "liveops/ops_service.h"
 #include "liveops/tutorial_service.h"
+#include "localportal/http.h"
 #include "localportal/liveops/content.h"
 #include "quillongames/api/game/tutorial/tutorial.rpc.h"
 #include "quillongames/api/jackpot/jackpot.rpc.h"
@@ -26,32 +28,44 @@ struct SmallServices : stage::Story, engine::Owner {
   std::string Me;
 };
 
-void EachText(const google::protobuf::Message& message, const std::function<void(const std::string&)>& take) {
+// Every text in a message and below it, with its field's name.
+void EachText(const google::protobuf::Message& message,
+              const std::function<void(const std::string& field, const std::string& text)>& take) {
   const auto* reflection = message.GetReflection();
   std::vector<const google::protobuf::FieldDescriptor*> fields;
   reflection->ListFields(message, &fields);
   for (const auto* field : fields) {
-    static const std::set<std::string> texts = {"title", "subtitle", "content", "text", "title_key"};
-    if (texts.contains(field->name())) take(reflection->GetString(message, field));
-    if (field->message_type() && !field->is_repeated()) EachText(reflection->GetMessage(message, field), take);
-    if (field->message_type() && field->is_repeated())
-      for (int i = 0; i < reflection->FieldSize(message, field); ++i)
-        EachText(reflection->GetRepeatedMessage(message, field, i), take);
+    if (field->cpp_type() == field->CPPTYPE_STRING && !field->is_repeated())
+      take(field->name(), reflection->GetString(message, field));
+    if (!field->message_type()) continue;
+    if (!field->is_repeated()) EachText(reflection->GetMessage(message, field), take);
+    for (int i = 0; field->is_repeated() && i < reflection->FieldSize(message, field); ++i)
+      EachText(reflection->GetRepeatedMessage(message, field, i), take);
   }
 }
 
 }  // namespace
 
-TEST_F(SmallServices, EveryTextOfTheContentIsThereInSixLanguages) {
+TEST_F(SmallServices, EveryTextAndPictureOfTheContentIsThere) {
   const auto known = engine::Packed::ReadJson("texts/liveops.json").Data;
+  const std::set<std::string> texts = {"title", "subtitle", "content", "text", "title_key"};
+  const std::string web = stage.Portal().Get<localportal::Http>().Address();
   std::set<std::string> missing;
+  int pictures = 0;
   const auto account = *stage.Portal().Get<localportal::Accounts>().Find(std::atoll(Me.c_str()));
   for (const auto& record : stage.Portal().Get<localportal::LiveOpsContent>().For(account))
-    EachText(record, [&](const std::string& key) {
+    EachText(record, [&](const std::string& field, const std::string& text) {
       for (const char* language : {"en", "es", "it", "fr", "pt", "de"})
-        if (!known.contains(key) || known[key].value(language, "").empty()) missing.insert(key + " " + language);
+        if (texts.contains(field) && (!known.contains(text) || known[text].value(language, "").empty()))
+          missing.insert(text + " " + language);
+      if (!text.starts_with(web)) return;
+      stage.Get<LiveOpsService>().DownloadTexture(text, {this, [&, text](const engine::Result<QImage>& picture) {
+                                                           picture ? void(++pictures) : void(missing.insert(text));
+                                                         }});
     });
+  stage.Run(1_s);
   EXPECT_THAT(missing, IsEmpty());
+  EXPECT_GT(pictures, 20);
 }
 
 TEST_F(SmallServices, AJackpotIsReadWhereItsPlayerIs) {
@@ -92,7 +106,6 @@ TEST_F(SmallServices, ATutorialCallDuringAnotherIsAnsweredAtOnce) {
 
   heard.clear();
   stage.Portal().Switches().Fail(rpc::GameTutorialService::Finish::Path, engine::Status::NotFound);
-  stage.Expect("[TutorialService]");
   finish("failing");
   stage.Run(0.1_s);
   start("next");

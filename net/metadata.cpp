@@ -24,6 +24,10 @@ MetadataPairs ShardedPairs(const std::string& key) {
 
 }  // namespace
 
+Metadata Metadata::Bearer(std::string token) {
+  return Metadata([token = std::move(token)] { return MetadataPairs{{"authorization", "Bearer " + token}}; });
+}
+
 Metadata Metadata::Session() { return Metadata(SessionPairs); }
 
 Metadata Metadata::Sharded(std::string key) {

@@ -13,6 +13,8 @@ using MetadataPairs = std::vector<std::pair<std::string, std::string>>;
 class Metadata {
  public:
   static Metadata None() { return Metadata({}); }
+  // A backend that knows the app and nobody's session: "authorization" alone.
+  static Metadata Bearer(std::string token);
   // The signed-in session: "Authorization" and "x-session-id", each when known.
   static Metadata Session();
   // The same, and "x-sharding-key": the server that holds this table or room.

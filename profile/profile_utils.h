@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/app.h"
 #include "engine/reply.h"
 #include "profile/profile_model.h"
 #include "profile/user_profile.h"

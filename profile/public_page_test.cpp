@@ -5,7 +5,7 @@
 
 using namespace stage::literals;
 
-TEST_F(stage::Story, APlayersPublicPageIsReadByItsName) {
+STORY(PublicPage, IsReadByThePlayersName) {
   auto& http = stage.Portal().Get<localportal::Http>();
   http.Serve("/de/player/Ana & Co/1",
              "<a href='/player/Ana%20%26%20Co%2F1/reputation/'><strong class='rep-pos'>+12</strong></a>"
@@ -22,9 +22,7 @@ TEST_F(stage::Story, APlayersPublicPageIsReadByItsName) {
     stage.RunUntil([&, before = finished] { return finished > before; });
     return page.Reputation() + page.Description();
   };
-  stage.Expect("FAKE DATA");
   EXPECT_EQ(read("Ana & Co/1"), "+12Hallo!");
-  stage.Expect("FAKE DATA");
   EXPECT_EQ(read("nobody"), "");
   EXPECT_EQ(finished, 2);
 }

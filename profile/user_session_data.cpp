@@ -90,7 +90,8 @@ void UserSessionData::FillWithLoginData(const net::OnLoginEvent& event, const lo
   Gender = users.empty() ? UserGender::Invalid : ParseGender(users.front().gender());
   Language = users.empty() ? "EN" : users.front().lang();
 
-  for (const auto& conversion : FirstOf<login::ResourcesForGuestUserConversions>(response).conversions()) {
+  const auto rewards = FirstOf<login::ResourcesForGuestUserConversions>(response);
+  for (const auto& conversion : rewards.conversions()) {
     const int64_t chips = conversion.resource().amount();
     switch (conversion.guest_conversion_type()) {
       case login::GUEST_CONVERSION_REGULAR:

@@ -88,7 +88,6 @@ TEST_F(SessionDataTest, RecordsOfASignInAreReadAndMissingOnesGiveDefaults) {
   auto& google = *rewards.add_conversions();
   google.set_guest_conversion_type(login::GUEST_CONVERSION_GOOGLE);
   google.mutable_resource()->set_amount(300);
-  stage.Expect("twitter");
   SignInWith("7", user, avatar, links, rewards);
   EXPECT_EQ(Data().Gender, UserGender::Male);
   EXPECT_EQ(Data().Language, "it");
@@ -132,7 +131,6 @@ TEST_F(SessionDataTest, AChatBanIsAskedForOnceAndAgainOnlyAfterAFailure) {
   ban.set_scope(ChatBan::SCOPE_CHAT);
   stage.Portal().Get<localportal::ChatBans>().Of["7"] = {ban};
   stage.Portal().Switches().Fail(rpc::SocialBans::UserBans::Path, engine::Status::NotFound);
-  stage.Expect("Error UserBans");
   EXPECT_EQ(GameAfter(1), "failed");
   EXPECT_EQ(GameAfter(2), "banned");
   EXPECT_EQ(GameAfter(2), "banned");

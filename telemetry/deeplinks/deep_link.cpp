@@ -78,9 +78,9 @@ std::string DeepLink::GetToken() const {
 
 std::string DeepLink::ToString() const {
   static constexpr std::array Names = {"None", "Play", "Open", "Support"};
-  return "[DeepLink]: Model { Type: " + std::string(Names[size_t(m_type)]) + "; Level1: " + m_level1 +
-         "; Level2: " + m_level2 + "; DeepLinkValue: " + WithoutToken(m_deepLinkValue) +
-         "; QueryRaw: " + WithoutToken(m_queryRaw) + "; }";
+  return WithoutToken("[DeepLink]: Model { Type: " + std::string(Names[size_t(m_type)]) + "; Level1: " + m_level1 +
+                      "; Level2: " + m_level2 + "; DeepLinkValue: " + m_deepLinkValue + "; QueryRaw: " + m_queryRaw +
+                      "; }");
 }
 
 bool DeepLink::operator==(const DeepLink& other) const {

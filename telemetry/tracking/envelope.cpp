@@ -5,7 +5,8 @@
 #include "engine/device.h"
 #include "engine/doors/attribution.h"
 #include "engine/loop.h"
-#include "net/session_state.h"
+#include "net/introduction.h"
+#include "net/session_service.h"
 #include "telemetry/tracking/analytics_service.h"
 #include "telemetry/tracking/tracking_service.h"
 #include "telemetry/tracking/tutorial_gate.h"
@@ -23,7 +24,6 @@ void FillApplication(core::Application& to, const engine::DeviceFacts& facts) {
 }
 
 void FillDevice(core::Device& to, engine::Device& device) {
-  const auto& app = engine::App::Current();
   const auto& tracking = engine::App::Current().Get<TrackingService>();
   const auto& facts = device.Facts();
   to.set_id(device.Id());
@@ -44,23 +44,23 @@ void FillDevice(core::Device& to, engine::Device& device) {
 core::ClientEnvelope EnvelopeOf(const google::protobuf::Any& event) {
   auto& app = engine::App::Current();
   auto& device = app.Get<engine::Device>();
-  const auto& session = app.Get<net::SessionState>();
+  const auto& session = app.Get<net::SessionService>();
   const auto* tutorial = app.Find<ITutorialGate>();
   const auto now =
       std::chrono::duration_cast<std::chrono::milliseconds>(engine::Loop::Current().Utc().time_since_epoch());
 
   core::ClientEnvelope envelope;
   *envelope.mutable_client_timestamp() = google::protobuf::util::TimeUtil::MillisecondsToTimestamp(now.count());
-  envelope.set_sid(session.Id);
+  envelope.set_sid(session.SessionID());
   envelope.set_account(AnalyticsService::APP_ACCOUNT_FIELD);
   auto& context = *envelope.mutable_context();
   FillApplication(*context.mutable_app(), device.Facts());
   FillDevice(*context.mutable_device(), device);
-  context.mutable_user()->set_external_id(session.UserId);
+  context.mutable_user()->set_external_id(session.UserId());
   context.mutable_location()->set_country(device.Facts().RegionCode3);
   context.mutable_location()->set_region(device.Facts().RegionName);
   context.mutable_network()->set_provider(device.ReachName());
-  context.mutable_network()->set_ip(device.Facts().Address.empty() ? "0.0.0.0" : device.Facts().Address);
+  context.mutable_network()->set_ip(net::GetIpAddress());
   context.mutable_economy();
   auto& experiment = *context.add_experiments();
   experiment.set_experiment_id("A-B_LOBBY_TUTORIALS");

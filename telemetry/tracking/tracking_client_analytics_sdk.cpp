@@ -6,7 +6,7 @@
 #include "engine/device.h"
 #include "engine/doors/analytics.h"
 #include "engine/doors/crash_reports.h"
-#include "net/session_state.h"
+#include "net/session_service.h"
 
 namespace telemetry {
 namespace {
@@ -54,12 +54,12 @@ void TrackingClientAnalyticsSdk::Started(const engine::Result<engine::Nothing>& 
 }
 
 void TrackingClientAnalyticsSdk::TellUser() {
-  const auto& session = Get<net::SessionState>();
-  if (m_knowsUser || session.Token.empty()) return;
+  const auto& session = Get<net::SessionService>();
+  if (m_knowsUser || session.Token().empty()) return;
   m_knowsUser = true;
-  Get<engine::AppAnalytics>().SetUser(session.UserId);
-  Get<engine::CrashReports>().SetUser(session.UserId, {}, {});
-  Get<engine::AppAnalytics>().SetUserProperty("user_name", session.Username);
+  Get<engine::AppAnalytics>().SetUser(session.UserId());
+  Get<engine::CrashReports>().SetUser(session.UserId(), {}, {});
+  Get<engine::AppAnalytics>().SetUserProperty("user_name", session.Username());
 }
 
 void TrackingClientAnalyticsSdk::TrackEvent(const std::string& name, const TextPairs& parameters) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/described.h"
 #include "engine/reply.h"
 #include "telemetry/tracking/tracking_client.h"
 

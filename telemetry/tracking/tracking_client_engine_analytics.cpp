@@ -1,16 +1,16 @@
 #include "telemetry/tracking/tracking_client_engine_analytics.h"
 
 #include "engine/doors/analytics.h"
-#include "net/session_state.h"
+#include "net/session_service.h"
 #include "telemetry/tracking/tracking_events.h"
 
 namespace telemetry {
 
 void TrackingClientEngineAnalytics::Init() {
-  const auto& session = Get<net::SessionState>();
-  if (m_knowsUser || session.Token.empty()) return;
+  const auto& session = Get<net::SessionService>();
+  if (m_knowsUser || session.Token().empty()) return;
   m_knowsUser = true;
-  Get<engine::EngineAnalytics>().SetUser(session.UserId);
+  Get<engine::EngineAnalytics>().SetUser(session.UserId());
 }
 
 void TrackingClientEngineAnalytics::TrackEvent(const std::string& name, const TextPairs& parameters) {

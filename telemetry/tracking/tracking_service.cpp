@@ -2,7 +2,6 @@
 
 #include <QtCore/QDebug>
 
-#include "engine/doors/analytics.h"
 #include "engine/packed.h"
 #include "telemetry/tracking/analytics_service.h"
 #include "telemetry/tracking/tracking_client_analytics_sdk.h"
@@ -19,22 +18,10 @@ TrackingService::TrackingService() {
 }
 
 void TrackingService::Init() {
-  LookUpAdId();
+  m_advertising = net::DescribeAdvertising();  // asks the device, which takes its time
   InitTrackingClients();
   Get<ActionTriggersTracker>();  // hears of the first tap
   m_isInit = true;
-}
-
-void TrackingService::LookUpAdId() {
-  using Answer = engine::AdvertisingId::Answer;
-  Get<engine::AdvertisingId>().Get({this, [this](const engine::Result<Answer>& answer) {
-                                      if (!answer)
-                                        qWarning("[AdvertisingIdClientInfo]: Error trying to get Advertising Id. %s",
-                                                 answer.Error.c_str());
-                                      m_adId = answer.Data.Id;
-                                      m_adTrackingEnabled = answer.Ok;
-                                      m_isAdIdInit = true;
-                                    }});
 }
 
 void TrackingService::InitTrackingClients() {

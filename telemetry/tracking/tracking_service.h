@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/app.h"
+#include "net/introduction.h"
 #include "telemetry/tracking/tracking_client.h"
 #include "telemetry/tracking/tracking_config.h"
 #include "telemetry/tracking/tracking_events.h"
@@ -32,22 +33,18 @@ class TrackingService : public engine::Service {
   void TrackInstall();
   void TrackCurrentScreen(const std::string& screenName, const std::string& screenClass);
 
-  // Empty if there is none, also after the lookup.
-  const std::string& AdId() const { return m_adId; }
+  // What advertisers know this device by; empty if it is not to be had.
+  const std::string& AdId() const { return m_advertising.Id; }
   // Whether the device gave an id; not what the player chose in its settings.
-  bool AdTrackingEnabled() const { return m_adTrackingEnabled; }
-  bool IsAdIdInit() const { return m_isAdIdInit; }
+  bool AdTrackingEnabled() const { return m_advertising.IsTracked; }
 
  private:
-  void LookUpAdId();
   void InitTrackingClients();
 
   std::optional<TrackingConfigAsset> m_config;
   std::vector<std::pair<TrackingType, ITrackingClient*>> m_trackingClients;
-  std::string m_adId;
-  bool m_adTrackingEnabled = false;
+  net::Advertising m_advertising;
   bool m_isInit = false;
-  bool m_isAdIdInit = false;
 };
 
 }  // namespace telemetry

@@ -3,7 +3,7 @@
 #include <QtCore/QDebug>
 #include <array>
 
-#include "net/session_state.h"
+#include "net/session_service.h"
 #include "telemetry/tracking/tracking_service.h"
 
 namespace telemetry {
@@ -17,7 +17,7 @@ void ReconnectAnalyticsTracker::LogEvent(ReconnectAnalyticsEvent event) {
     qWarning("[WebAnalyticsTracker] analytics event dictionary does NOT contain %d", int(event));
     return;
   }
-  Get<TrackingService>().TrackEvent(Names[size_t(event)], {{"gameId", Get<net::SessionState>().ParentGameId}});
+  Get<TrackingService>().TrackEvent(Names[size_t(event)], {{"gameId", Get<net::SessionService>().ParentGameId()}});
 }
 
 }  // namespace telemetry
