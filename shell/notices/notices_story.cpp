@@ -5,6 +5,7 @@
 
 #include "shell/loading/loading_controller.h"
 #include "shell/loading/loading_tip_data.h"
+#include "shell/notices/error_message_manager.h"
 #include "shell/notices/notice_controllers.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/stage.h"
@@ -25,6 +26,9 @@ STORY(Notices, HandBackThePlayersChoice) {
 
   stage.Open<shell::LostConnectionController>(lost);
   stage.Run(0.4_s);
+  EXPECT_TRUE(stage.Shows("Sin conexión"));
+  stage.Get<shell::MobileLocalization>().SetLanguage("fr");
+  EXPECT_TRUE(stage.Shows("Pas de connexion")) << "an open screen speaks the new language";
   stage.Click("BTN_SuccessBlue");
   stage.Run(0.4_s);
   stage.Open<shell::LostConnectionController>(lost);
@@ -68,4 +72,30 @@ STORY(Loading, ATipSuitsTheGame) {
   EXPECT_EQ(tips.size(), 3);
   EXPECT_TRUE(tips.contains("A wild symbol can stand for almost any other."));
   EXPECT_EQ(shell::LoadingTipData::GetRandomTip(liveops::GAME_TYPE_INVALID), "");
+}
+
+STORY(Shared, TabsAndErrorsOfTheSharedScreens) {
+  struct : engine::Owner {
+  } listener;
+  std::vector<int> chosen;
+  const auto opening = stage.Scenes().Load("GalleryScene");
+  stage.RunUntil([&] { return opening.IsDone(); });
+  opening.Loaded()->Listen(&listener, "TABS_Inbox", engine::Gesture::Kind::Select,
+                           [&](const engine::Gesture& gesture) { chosen.push_back(gesture.Value.toInt()); });
+  stage.Click("TAB_Shared");
+  stage.Click("TAB_2");
+  stage.Click("TAB_2");
+  EXPECT_THAT(chosen, ElementsAre(2));
+  EXPECT_TRUE(stage.Shows("Deine Anfragen"));
+  EXPECT_FALSE(stage.Shows("Tus mensajes"));
+
+  auto* errors = engine::Scenes::FindIn<shell::ErrorMessageManager>(opening.Loaded());
+  errors->ShowErrorMessage("Las fichas no alcanzan para esta mesa");
+  stage.Run(1_s);
+  errors->ShowErrorMessage("Diese Karte kannst du gerade nicht ablegen");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("Diese Karte"));
+  stage.Shot("error");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Shows("Diese Karte"));
 }
