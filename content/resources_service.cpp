@@ -2,6 +2,7 @@
 
 #include <QtCore/QDebug>
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "content/assets_repository_service.h"
 #include "content/end_points_configuration.h"
@@ -116,13 +117,13 @@ engine::Routine ResourcesService::Check(std::string language) {
   const auto found = co_await engine::Answer<assets::FindResponse>([&request](engine::Reply<assets::FindResponse> reply) {
     Get<AssetsRepositoryService>().GetResources(request, std::move(reply));
   });
-  if (!found) co_return CompleteWithError({ErrorTypes::DESCRIPTOR_REMOTE_UNAVAILABLE, .Cause = found.Code});
+  if (!found) co_return CompleteWithError({.ErrorType = ErrorTypes::DESCRIPTOR_REMOTE_UNAVAILABLE, .Cause = found.Code});
   if (const auto error = Tried([&] { return TakeRemote(found.Data, client); })) co_return CompleteWithError({*error});
 
   if (m_downloadRemoteResourcesAfterComparing)
     Fetch(std::nullopt);
   else if (const auto stored = StoreList(); !stored)
-    CompleteWithError({ErrorTypes::ERROR_STORING_REMOTE_RESOURCE, .Cause = stored.Code});
+    CompleteWithError({.ErrorType = ErrorTypes::ERROR_STORING_REMOTE_RESOURCE, .Cause = stored.Code});
   else
     ResourcesUpdated(End());
 }
@@ -148,19 +149,6 @@ std::optional<ErrorTypes> ResourcesService::ReadOwnLists(const ClientData& clien
   m_stored = CompareResourcesDescriptor(stored.value_or(ResourcesDescriptor()),
                                         m_packaged.value_or(ResourcesDescriptor()), client);
   SanitizeDescriptor(*m_stored);
-  return std::nullopt;
-}
-
-std::optional<ErrorTypes> ResourcesService::TakeRemote(const assets::FindResponse& found, const ClientData& client) {
-  ResourcesDescriptor remote;
-  for (const auto& descriptor : found.descriptors()) {
-    auto resource = ConvertToResourceData(descriptor);
-    if (!resource.HasTag(PERSISTENT_DATA_PATH_TAG)) remote.listResourceData.push_back(std::move(resource));
-  }
-  PatchOldVersionURLs(remote, Get<EndPointsConfiguration>().resourcesOldService);
-  SanitizeDescriptor(remote);
-  m_stored = CompareResourcesDescriptor(m_stored.value_or(ResourcesDescriptor()), remote, client);
-  m_remote = std::move(remote);
   return std::nullopt;
 }
 
@@ -220,13 +208,13 @@ engine::Routine ResourcesService::Fetch(std::optional<std::vector<std::string>> 
     });
     const bool isEmpty = answer && Get<Files>().SizeOf(GetTranslatedURL(url)) <= 0;
     if (!answer || isEmpty)
-      co_return CompleteWithError({ErrorTypes::ERROR_STORING_REMOTE_RESOURCE, .ResourceId = resource.resourceId,
+      co_return CompleteWithError({.ErrorType = ErrorTypes::ERROR_STORING_REMOTE_RESOURCE, .ResourceId = resource.resourceId,
                                    .Cause = isEmpty ? Status::DataLoss : answer.Code});
     resource.url = url;
     resource.pendingToStore = false;
   }
   if (const auto stored = StoreList(); !stored)
-    co_return CompleteWithError({ErrorTypes::ERROR_STORING_REMOTE_RESOURCE, .Cause = stored.Code});
+    co_return CompleteWithError({.ErrorType = ErrorTypes::ERROR_STORING_REMOTE_RESOURCE, .Cause = stored.Code});
   if (resourceIds)
     RemoteResourcesDownloaded(End(), *resourceIds);
   else
