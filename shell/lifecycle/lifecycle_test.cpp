@@ -40,14 +40,6 @@ struct Restarts : engine::Owner {
   stage::Stage& m_stage;
 };
 
-// The portal's web server, which the app knows after this.
-localportal::Http& Web(stage::Stage& stage) {
-  auto& http = stage.Portal().Get<localportal::Http>();
-  stage.Device().Settings["web"] = http.Address();
-  stage.Restart();
-  return http;
-}
-
 std::vector<std::string> Tracked(const stage::Stage& stage) {
   std::vector<std::string> names;
   for (const auto& action : localportal::TrackedActions(const_cast<stage::Stage&>(stage).Portal()))
@@ -58,7 +50,7 @@ std::vector<std::string> Tracked(const stage::Stage& stage) {
 }  // namespace
 
 STORY(Background, TooLongAwayStartsTheAppAnew) {
-  Web(stage).Fail("/background.json", 404);
+  stage.Portal().Get<localportal::Http>().Fail("/background.json", 404);
   stage.Get<BackgroundManager>();
   Restarts restarts(stage);
   restarts.Away(29_s);
@@ -100,7 +92,7 @@ STORY(Background, NotWhileTheAppHasSentThePlayerOut) {
 STORY(Background, TheLimitComesFromThePortalAndMustBeOne) {
   const std::pair<const char*, double> cases[] = {
       {R"({"BackgroundTimeout": 600})", 600}, {R"({"BackgroundTimeout": 0})", 30}, {"{}", 30}, {"<html>", 30}};
-  auto& web = Web(stage);
+  auto& web = stage.Portal().Get<localportal::Http>();
   for (const auto& [body, seconds] : cases) {
     web.Serve("/background.json", body);
     stage.Restart();
@@ -151,7 +143,7 @@ STORY(Connection, IsThereWhenAnyServerAnswers) {
   struct : engine::Owner {
   } asker;
   std::vector<bool> answers;
-  auto& http = Web(stage);
+  auto& http = stage.Portal().Get<localportal::Http>();
   const auto ask = [&] {
     stage.Get<shell::ConnectionService>().CheckConnection(&asker, [&](bool isThere) { answers.push_back(isThere); });
     stage.Run(0.1_s);

@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "content/assets_content_manager.h"
 #include "shell/loading/loading_controller.h"
 #include "shell/loading/loading_tip_data.h"
 #include "shell/notices/error_message_manager.h"
@@ -45,24 +46,36 @@ STORY(Notices, HandBackThePlayersChoice) {
   EXPECT_EQ(opener.Told.back(), "error seen");
 }
 
-STORY(Loading, ShowsHowFarItIs) {
+STORY(Loading, FollowsADownloadAndGoesWithItsEnd) {
   struct : engine::Owner {
   } opener;
-  bool hasStarted = false;
-  auto& loading = stage.Open<shell::LoadingController>(
-      {.OnStart = {&opener, [&](shell::LoadingController&) { hasStarted = true; }}});
-  stage.Run(0.1_s);
-  EXPECT_TRUE(hasStarted);
+  auto& bundles = stage.Get<content::AssetsContentManager>();
+  bundles.Initialize(content::PRODUCT_ID);
+  bundles.LoadDependencies({});
+  stage.Run(0.2_s);
+
+  double farthest = 0;
+  stage.Open<shell::LoadingController>(
+      {.OnStart = {&opener, [&](shell::LoadingController& loading) {
+                     bundles.GetAsync({"saturday_night"},
+                                      {&loading, [&](const content::AssetsContentManagerHandler& handler) {
+                                         loading.OnProgressChanged(handler);
+                                         farthest = std::max(farthest, loading.property("progress").toDouble());
+                                       }});
+                   }}});
+  stage.RunUntil([&] { return !stage.IsOpen("LoadingScene"); });
+  EXPECT_EQ(farthest, 1);
+  EXPECT_TRUE(bundles.IsFileAvailable("saturday_night"));
+}
+
+STORY(Loading, ShowsHowFarItIs) {
   using content::HandlerNotification;
+  auto& loading = stage.Open<shell::LoadingController>();
   loading.OnProgressChanged({.P = 37.5, .Notification = HandlerNotification::Progress});
+  loading.OnProgressChanged({.Notification = HandlerNotification::Error});  // whoever asked for it decides
   stage.Run(0.5_s);
   EXPECT_TRUE(stage.Shows("37 %"));
-  stage.Shot("some of it");
-  loading.OnProgressChanged({.Notification = HandlerNotification::Error});  // whoever asked for it decides
   EXPECT_FALSE(loading.IsClosing());
-  loading.OnProgressChanged({.P = 100, .Notification = HandlerNotification::Completed});
-  stage.Run(0.5_s);
-  EXPECT_FALSE(stage.IsOpen("LoadingScene"));
 }
 
 STORY(Loading, ATipSuitsTheGame) {
