@@ -24,6 +24,9 @@ class MobileDirector : public engine::Service, public IMobileDirectorStateProvid
   engine::Signal<> OnLoginComplete;
 
   MobileDirectorStatus Status() const { return m_currentStatus; }
+
+ private:
+  MobileDirectorStatus m_currentStatus = MobileDirectorStatus::IdleStatus;
 };
 
 }  // namespace login
