@@ -11,9 +11,8 @@ bool IsFieldOfType(const Any& field, const google::protobuf::Descriptor& type) {
   name.remove_prefix(slash + 1);
   name = name.substr(0, name.find('/'));
   const std::string& wanted = type.full_name();
-  return std::equal(name.begin(), name.end(), wanted.begin(), wanted.end(), [](unsigned char a, unsigned char b) {
-    return std::tolower(a) == std::tolower(b);
-  });
+  return std::equal(name.begin(), name.end(), wanted.begin(), wanted.end(),
+                    [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); });
 }
 
 void LogUnreadable(const Any& field) { qWarning("A record cannot be read: %s", field.type_url().c_str()); }

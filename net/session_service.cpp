@@ -76,14 +76,14 @@ void SessionService::StartSession(engine::Reply<StartResponse> reply) {
   request.set_user_id(m_userId);
   SetAttributes(request, m_parentGameId);
   Get<Network>().Call<rpc::SessionService::Start>(
-      request, Metadata::Session(),
-      {this, [this, reply, start = ++m_starts](const Result<StartResponse>& answer) {
-         if (!answer) qWarning("[SessionService] Error Start Session: %s", answer.Error.c_str());
-         // Whoever signed in meanwhile has a session of their own on its way.
-         if (answer && start == m_starts) Opened(answer.Data.session());
-         reply(answer);
-         if (!m_sessionId.empty()) Get<core::F7nBus>().Send(OnStartSessionEvent());
-       }});
+      request, Metadata::Session(), {this, [this, reply, start = ++m_starts](const Result<StartResponse>& answer) {
+                                       if (!answer)
+                                         qWarning("[SessionService] Error Start Session: %s", answer.Error.c_str());
+                                       // Whoever signed in meanwhile has a session of their own on its way.
+                                       if (answer && start == m_starts) Opened(answer.Data.session());
+                                       reply(answer);
+                                       if (!m_sessionId.empty()) Get<core::F7nBus>().Send(OnStartSessionEvent());
+                                     }});
 }
 
 void SessionService::Opened(const Session& session) {
@@ -115,14 +115,13 @@ void SessionService::AbandonSession(engine::Reply<AbandonResponse> reply) {
   AbandonRequest request;
   request.set_id(m_sessionId);
   Get<Network>().Call<rpc::SessionService::Abandon>(
-      request, Metadata::Session(),
-      {this, [this, reply, id = m_sessionId](const Result<AbandonResponse>& answer) {
-         if (answer && id == m_sessionId) {
-           m_sessionId.clear();
-           if (m_heartbeats) m_heartbeats->Stop();
-         }
-         reply(answer);
-       }});
+      request, Metadata::Session(), {this, [this, reply, id = m_sessionId](const Result<AbandonResponse>& answer) {
+                                       if (answer && id == m_sessionId) {
+                                         m_sessionId.clear();
+                                         if (m_heartbeats) m_heartbeats->Stop();
+                                       }
+                                       reply(answer);
+                                     }});
 }
 
 void SessionService::SetParentGameId(const std::string& gameId) {
