@@ -26,7 +26,8 @@ class RememberedAccount : public engine::Service {
   void StoreGuest();
   void Forget();
 
-  // Somebody has signed in on this device before. Whoever has not plays as a guest without being asked.
+  // Whether somebody has signed in on this device before, also if they signed out again. Where nobody has, the player
+  // becomes a guest without being asked.
   bool HasEverSignedIn() const;
   // A new player begins with the first tutorial and the first bonus.
   void BeginAnew();
