@@ -1,50 +1,41 @@
 #include "login/remembered_account.h"
 
+#include "core/storage/player_pref_service.h"
 #include "engine/device.h"
-#include "engine/preferences.h"
-#include "engine/secrets.h"
 #include "net/introduction.h"
 #include "profile/user_session_data.h"
 
 namespace login {
-namespace {
 
-constexpr const char *IsLoggedKey = "IS_LOGGED", *HasPreferencesKey = "HAS_PREFERENCES", *LoginTypeKey = "LOGIN_TYPE",
-                     *UserIdKey = "USERID";
-// A guest's name signs in alone, so names are secrets too.
-constexpr const char *UserNameKey = "USERNAME", *LastUserNameKey = "LASTUSERNAME", *PasswordKey = "PASSWORD",
-                     *EmailKey = "EMAIL";
+using core::PlayerPrefService;
+using Keys = core::PlayerPrefUtils;
 
-}  // namespace
-
-bool RememberedAccount::IsLogged() const { return Get<engine::Preferences>().GetInt(IsLoggedKey) == 1; }
+bool RememberedAccount::IsLogged() const { return Get<PlayerPrefService>().GetInt(Keys::IsLoggedKey) == 1; }
 
 void RememberedAccount::SetLogged(bool isLogged) {
-  auto& preferences = Get<engine::Preferences>();
-  preferences.SetInt(IsLoggedKey, isLogged);
+  auto& preferences = Get<PlayerPrefService>();
+  preferences.SetInt(Keys::IsLoggedKey, isLogged);
   preferences.Save();
 }
 
 RememberedAccount::Account RememberedAccount::Read() const {
-  const auto& preferences = Get<engine::Preferences>();
-  const auto& secrets = Get<engine::Secrets>();
-  return {.Type = preferences.GetString(LoginTypeKey),
-          .Username = secrets.Get(UserNameKey),
-          .Password = secrets.Get(PasswordKey),
-          .UserId = preferences.GetString(UserIdKey),
-          .Email = secrets.Get(EmailKey)};
+  const auto& preferences = Get<PlayerPrefService>();
+  return {.Type = preferences.GetString(Keys::LoginTypeKey),
+          .Username = preferences.GetString(Keys::UserNameKey),
+          .Password = preferences.GetString(Keys::PasswordKey),
+          .UserId = preferences.GetString(Keys::UserIdUpperCaseKey),
+          .Email = preferences.GetString(Keys::EmailKey)};
 }
 
 void RememberedAccount::Store(const Account& account) {
-  auto& preferences = Get<engine::Preferences>();
-  preferences.SetString(HasPreferencesKey, {});
-  preferences.SetString(LoginTypeKey, account.Type);
-  preferences.SetString(UserIdKey, account.UserId);
-  auto& secrets = Get<engine::Secrets>();
-  secrets.Set(UserNameKey, account.Username);
-  secrets.Set(LastUserNameKey, account.Username);
-  secrets.Set(PasswordKey, account.Password);
-  secrets.Set(EmailKey, account.Email);
+  auto& preferences = Get<PlayerPrefService>();
+  preferences.SetString(Keys::HasPreferencesKey, {});
+  preferences.SetString(Keys::LoginTypeKey, account.Type);
+  preferences.SetString(Keys::UserNameKey, account.Username);
+  preferences.SetString(Keys::LastUserNameKey, account.Username);
+  preferences.SetString(Keys::PasswordKey, account.Password);
+  preferences.SetString(Keys::UserIdUpperCaseKey, account.UserId);
+  preferences.SetString(Keys::EmailKey, account.Email);
   SetLogged(true);
 }
 
@@ -54,18 +45,17 @@ void RememberedAccount::StoreGuest() {
 }
 
 void RememberedAccount::Forget() {
-  auto& preferences = Get<engine::Preferences>();
-  preferences.Delete(LoginTypeKey);
-  preferences.Delete(UserIdKey);
-  auto& secrets = Get<engine::Secrets>();
-  for (const char* key : {UserNameKey, PasswordKey, EmailKey}) secrets.Delete(key);
+  auto& preferences = Get<PlayerPrefService>();
+  for (const char* key :
+       {Keys::LoginTypeKey, Keys::UserNameKey, Keys::PasswordKey, Keys::UserIdUpperCaseKey, Keys::EmailKey})
+    preferences.DeleteKey(key);
   SetLogged(false);
 }
 
-bool RememberedAccount::HasEverSignedIn() const { return Get<engine::Preferences>().Has(HasPreferencesKey); }
+bool RememberedAccount::HasEverSignedIn() const { return Get<PlayerPrefService>().HasKey(Keys::HasPreferencesKey); }
 
 void RememberedAccount::BeginAnew() {
-  auto& preferences = Get<engine::Preferences>();
+  auto& preferences = Get<PlayerPrefService>();
   preferences.SetInt("FTUE", 0);
   preferences.SetInt("last_bonus_collected", 0);
   preferences.Save();

@@ -24,8 +24,8 @@ class IMobileController {
 // "MobileMainScene". It stays below all others until the player is signed in.
 class IMobileMainController : public IMobileController {
  public:
-  // Something is on its way, whatever screen asked for it; the text is a key.
-  virtual void ShowLoading(bool isLoading, const std::string& text) = 0;
+  // An answer is on its way, whichever screen asked for it.
+  virtual void ShowLoading(bool isLoading) = 0;
 
   engine::Signal<> OnRegisterByEmail, OnAlreadyRegistered, OnLoginAsGuest, OnRegisterByFacebook, OnRegisterByGoogle;
 };

@@ -22,38 +22,34 @@ enum class MobileDirectorStatus {
   RegisterGoStatus = 14,  // a new player from Google chooses a gender
 };
 
-// The sign-in's director as those know it who work for it: what becomes of an attempt, and what the player sees
-// meanwhile. Texts may be keys.
+// The sign-in's director as the controllers of its statuses know it: where the player goes, what becomes of an attempt
+// to sign in, and what is shown meanwhile. Texts are keys.
 class IMobileDirectorStateProvider {
  public:
   virtual ~IMobileDirectorStateProvider() = default;
+
+  // In the next frame. Of several requests the last one counts.
+  virtual void UpdateCurrentStatusRequested(MobileDirectorStatus status) = 0;
 
   // An account signs in by itself: its screen works without being seen.
   virtual bool autologinLoading() const = 0;
 
   // Covers the current screen while an answer is on its way, and brings it back as it was.
-  virtual void ShowLoadingPopup(bool pShow, const std::string& message = {}) = 0;
+  virtual void ShowLoadingPopup(bool pShow) = 0;
   virtual void ShowInfoPopup(const std::string& message) = 0;
   virtual void CloseInfoPopup() = 0;
-  virtual void UserAlreadyExists() = 0;
 
   virtual void OnLoginStartedCallback() = 0;
-  virtual void OnLoginCompleteCallback(bool success, const std::string& error) = 0;
-  // The player is signed in: the director's work is done.
-  virtual void LoginCompleted() = 0;
+  virtual void OnLoginCompleteCallback(bool pSuccess, const std::string& pError) = 0;
   // Back to the main screen with a word about what went wrong, which the login screen shows too.
-  virtual void ShowAutoLoginError(const std::string& error) = 0;
-  // After a new password: signs in with it, or shows the main screen.
-  virtual void ApplyAutoLogin(bool hasNewPassword) = 0;
-  virtual void ClearUserData() = 0;
-
-  // A new player has come from another company and may choose a gender.
-  virtual void OnRegisterWithFacebookCallback() = 0;
-  virtual void OnRegisterWithGoogleCallback() = 0;
+  virtual void ShowAutoLoginError(const std::string& pError) = 0;
+  // With an account of another company, by its UserSessionData::LOGINTYPE_….
+  virtual void LoginWith(const std::string& loginType, bool isAutomatic) = 0;
+  // After a new password: signs in with it. Without one, the player may try again.
+  virtual void ApplyAutoLogin(bool pIsLoggedIn) = 0;
 
   // A screen was closed. With `skipMain` another one follows.
   virtual void OnPopupClose(bool skipMain) = 0;
-  virtual void OnGenderPopupClose() = 0;
 
   bool checkedGender = true;    // new players from other companies are not asked for their gender
   bool automaticLogin = false;  // the next login screen signs in with the account that the device remembers
