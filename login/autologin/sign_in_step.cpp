@@ -12,6 +12,11 @@ namespace login {
 using core::AutoLoginStartupElement;
 using Result = AutoLoginStartupElement::AutoLoginResult;
 
+void VeltraJuegosLogin_StartupElement::Initialize(core::StartupRun run) {
+  if (m_processing) m_processing->Stop();  // the app has started anew meanwhile
+  m_processing = ProcessElements(std::move(run));
+}
+
 engine::Routine VeltraJuegosLogin_StartupElement::ProcessElements(core::StartupRun run) {
   co_await Get<engine::Secrets>().Ready();
   std::string error;

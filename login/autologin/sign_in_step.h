@@ -1,5 +1,5 @@
 #pragma once
-#include <vector>
+#include <optional>
 
 #include "core/startup/auto_login_startup_element.h"
 #include "core/startup/startup_element.h"
@@ -15,12 +15,14 @@ class VeltraJuegosLogin_StartupElement : public core::StartupElement {
 
  public:
   using StartupElement::StartupElement;
-  void Initialize(core::StartupRun run) override { ProcessElements(std::move(run)); }
+  void Initialize(core::StartupRun run) override;
 
  private:
   engine::Routine ProcessElements(core::StartupRun run);
   void ShowLoginScreen(const core::StartupRun& run);
   void SuccessLogin(const core::StartupRun& run);
+
+  std::optional<engine::Routine> m_processing;
 };
 
 }  // namespace login

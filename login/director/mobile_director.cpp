@@ -88,7 +88,7 @@ void MobileDirector::Show() {
     UpdateCurrentStatusRequested(Status::ResetPassStatus);
     if (Get<RememberedAccount>().IsLogged()) {
       Get<RememberedAccount>().Forget();
-      SignOutOfFacebook();
+      Get<ProviderIdentity>().SignOut();
     }
   }
   m_main->Enter();
@@ -147,7 +147,7 @@ void MobileDirector::OnLoginCompleteCallback(bool pSuccess, const std::string& p
                                                  {{"success", "True"}, {"error", pError}});
     return LoginCompleted();
   }
-  SignOutOfFacebook();
+  Get<ProviderIdentity>().SignOut();
   if (m_autoLoginLoading) {
     Get<RememberedAccount>().Forget();
     return ShowAutoLoginError(TextKeyOf(ReadAccountProblem(pError)));
@@ -165,8 +165,7 @@ void MobileDirector::LoginCompleted() {
 
 void MobileDirector::ShowAutoLoginError(const std::string& pError) {
   qWarning("[MobileDirector]: Auto Login Error: %s", pError.c_str());
-  m_autoLoginLoading = false;
-  autologinError = pError;
+  if (std::exchange(m_autoLoginLoading, false)) autologinError = pError;
   UpdateCurrentStatusRequested(Status::MainStatus);
   ShowLoadingPopup(false);
   Get<SignInPopup>().ShowError(pError);
@@ -177,6 +176,7 @@ void MobileDirector::LoginWith(const std::string& loginType, bool isAutomatic) {
   if (!provider) return;
   ShowLoadingPopup(true);
   provider->Login(isAutomatic, {this, [this, provider](const engine::Result<engine::Nothing>& ended) {
+                                  if (!m_isShown) return;  // the app has started anew meanwhile
                                   if (!ended) return ShowAutoLoginError(ended.Error);
                                   const bool isNew = Get<UserSessionData>().Gender == profile::UserGender::Invalid;
                                   isNew && !checkedGender ? Registered(*provider) : OnLoginCompleteCallback(true, {});
@@ -208,11 +208,6 @@ void MobileDirector::OnPopupClose(bool skipMain) {
   const auto* current = ControllerOf(m_currentStatus);
   if (skipMain || m_currentStatus == Status::ChooseGenderStatus || (current && current->IsEntering())) return;
   UpdateCurrentStatusRequested(Status::MainStatus);
-}
-
-void MobileDirector::SignOutOfFacebook() {
-  auto& facebook = Get<engine::FacebookDoor>();
-  if (facebook.IsReady() && facebook.Current()) facebook.SignOut();
 }
 
 void MobileDirector::QuitGame() {

@@ -47,7 +47,6 @@ class MobileDirector : public engine::Service, public IMobileDirectorStateProvid
   IMobileDirectorStatusController* ControllerOf(MobileDirectorStatus status) const;
   void LoginCompleted();
   void Registered(const ProviderLogin& provider);
-  void SignOutOfFacebook();
   void QuitGame();
 
   std::unique_ptr<MainScreen> m_main;

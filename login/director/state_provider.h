@@ -41,7 +41,8 @@ class IMobileDirectorStateProvider {
 
   virtual void OnLoginStartedCallback() = 0;
   virtual void OnLoginCompleteCallback(bool pSuccess, const std::string& pError) = 0;
-  // Back to the main screen with a word about what went wrong, which the login screen shows too.
+  // Back to the main screen with a word about what went wrong. After an automatic sign-in the login screen shows it
+  // too.
   virtual void ShowAutoLoginError(const std::string& pError) = 0;
   // With an account of another company, by its UserSessionData::LOGINTYPE_….
   virtual void LoginWith(const std::string& loginType, bool isAutomatic) = 0;

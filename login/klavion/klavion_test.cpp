@@ -5,6 +5,7 @@
 #include "engine/device.h"
 #include "engine/doors/sign_in.h"
 #include "localportal/http.h"
+#include "login/klavion/f7n_step.h"
 #include "login/klavion/klavion_login.h"
 #include "login/remembered_account.h"
 #include "stage/sign_in.h"
@@ -115,6 +116,22 @@ TEST_F(KlavionTest, AServerInTroubleSignsNobodyIn) {
   EXPECT_EQ(Login(), "ERROR_OTHER");
 }
 
+TEST_F(KlavionTest, TheStartUpEntersOnlyWhereThePortalPlaysWithIt) {
+  login::F7N_StartupElement step;
+  std::vector<std::string> outcomes;
+  const auto run = [&] {
+    const size_t before = outcomes.size();
+    step.Initialize(core::StartupRun({this, [&](const auto& ended) { outcomes.push_back(ended.Error); }}));
+    stage.RunUntil([&] { return outcomes.size() > before; });
+  };
+  Portal().Fail(SignInPath, 503);
+  run();
+  step.setProperty("config", login::F7N_StartupElement::F7N_AND_KLAVION);
+  run();
+  run();
+  EXPECT_THAT(outcomes, ElementsAre("", "ERROR_OTHER", ""));
+}
+
 TEST_F(KlavionTest, TheLogHoldsNoCredentials) {
   std::string log;
   engine::Console::Listen(this, [&](const engine::Console::Line& line) { log += line.Text; });
@@ -124,6 +141,8 @@ TEST_F(KlavionTest, TheLogHoldsNoCredentials) {
   for (const auto& request : Portal().Requests())
     for (const auto& [key, value] : request.Form()) {
       const bool isSecret = key == "token" || key == "deviceId" || key == "sessionid";
-      if (isSecret) EXPECT_THAT(log, Not(HasSubstr(value))) << key;
+      if (isSecret) {
+        EXPECT_THAT(log, Not(HasSubstr(value))) << key;
+      }
     }
 }

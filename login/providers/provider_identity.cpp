@@ -1,5 +1,7 @@
 #include "login/providers/provider_identity.h"
 
+#include "engine/preferences.h"
+
 namespace login {
 namespace {
 
@@ -54,6 +56,13 @@ engine::Routine ProviderIdentity::Ask(engine::SignInDoor* door, std::vector<std:
     reply.Fail(Status::Unavailable, "Nobody is signed in there");
   else
     reply(person);
+}
+
+void ProviderIdentity::SignOut() {
+  for (engine::SignInDoor* door : std::initializer_list<engine::SignInDoor*>{
+           &Get<engine::FacebookDoor>(), &Get<engine::GoogleDoor>(), &Get<engine::AppleDoor>()})
+    if (door->IsReady() && door->Current()) door->SignOut();
+  Get<engine::Preferences>().Delete(FacebookFriendsKey);
 }
 
 void ProviderIdentity::AskFacebookData(const std::string& fields, engine::Reply<FacebookData> reply) {

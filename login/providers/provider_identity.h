@@ -9,7 +9,9 @@
 
 namespace login {
 
-// A friend at Facebook, as the friends' screens read them from the preference "FacebookFriends".
+// The player's friends at Facebook who play here: records of FBFriend with ";" between them. It lies in
+// engine::Preferences and not with the account, since it speaks of other people.
+constexpr const char* FacebookFriendsKey = "FacebookFriends";
 struct FBFriend {
   std::string name, id;
   std::string pictureUrl;  // empty if there is no picture of their own
@@ -33,6 +35,9 @@ class ProviderIdentity : public engine::Service {
   void AskFacebookData(const std::string& fields, engine::Reply<FacebookData> reply);
   void AskGoogle(Reply reply);
   void AskApple(Reply reply);
+
+  // From all of them, and forgets what they told of others.
+  void SignOut();
 
  private:
   engine::Routine Ask(engine::SignInDoor* door, std::vector<std::string> permissions, bool isCurrentEnough,

@@ -107,7 +107,7 @@ engine::Routine MobileDirectorLoginFacebookController::AskPlayer(Identified repl
   person.Data.Email = data.Data.Email;
   std::string friends;
   for (const auto& one : data.Data.Friends) friends += (friends.empty() ? "" : ";") + core::ToJson(one);
-  Get<engine::Preferences>().SetString("FacebookFriends", friends);  // other people's names: they stay on this device
+  Get<engine::Preferences>().SetString(FacebookFriendsKey, friends);
   reply(person);
 }
 
