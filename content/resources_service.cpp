@@ -2,6 +2,7 @@
 
 #include <QtCore/QDebug>
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "content/assets_repository_service.h"
 #include "content/end_points_configuration.h"
@@ -48,11 +49,6 @@ std::optional<ErrorTypes> Tried(const std::function<std::optional<ErrorTypes>()>
     qWarning("%s", error.what());
     return ErrorTypes::UNKNOWN;
   }
-}
-
-void PatchOldVersionURLs(ResourcesDescriptor& descriptor, const std::string& oldService) {
-  if (oldService.empty()) return;
-  for (auto& resource : descriptor.listResourceData) resource.url = WithTag(resource.url, oldService, CDN_BASE_PATH_TAG);
 }
 
 }  // namespace
@@ -116,13 +112,13 @@ engine::Routine ResourcesService::Check(std::string language) {
   const auto found = co_await engine::Answer<assets::FindResponse>([&request](engine::Reply<assets::FindResponse> reply) {
     Get<AssetsRepositoryService>().GetResources(request, std::move(reply));
   });
-  if (!found) co_return CompleteWithError({ErrorTypes::DESCRIPTOR_REMOTE_UNAVAILABLE, .Cause = found.Code});
+  if (!found) co_return CompleteWithError({.ErrorType = ErrorTypes::DESCRIPTOR_REMOTE_UNAVAILABLE, .Cause = found.Code});
   if (const auto error = Tried([&] { return TakeRemote(found.Data, client); })) co_return CompleteWithError({*error});
 
   if (m_downloadRemoteResourcesAfterComparing)
     Fetch(std::nullopt);
   else if (const auto stored = StoreList(); !stored)
-    CompleteWithError({ErrorTypes::ERROR_STORING_REMOTE_RESOURCE, .Cause = stored.Code});
+    CompleteWithError({.ErrorType = ErrorTypes::ERROR_STORING_REMOTE_RESOURCE, .Cause = stored.Code});
   else
     ResourcesUpdated(End());
 }
@@ -154,10 +150,10 @@ std::optional<ErrorTypes> ResourcesService::ReadOwnLists(const ClientData& clien
 std::optional<ErrorTypes> ResourcesService::TakeRemote(const assets::FindResponse& found, const ClientData& client) {
   ResourcesDescriptor remote;
   for (const auto& descriptor : found.descriptors()) {
-    auto resource = ConvertToResourceData(descriptor);
-    if (!resource.HasTag(PERSISTENT_DATA_PATH_TAG)) remote.listResourceData.push_back(std::move(resource));
+    auto& resource = remote.listResourceData.emplace_back(ConvertToResourceData(descriptor));
+    // Only we know what is on the device.
+    if (resource.HasTag(PERSISTENT_DATA_PATH_TAG)) resource.url.clear();
   }
-  PatchOldVersionURLs(remote, Get<EndPointsConfiguration>().resourcesOldService);
   SanitizeDescriptor(remote);
   m_stored = CompareResourcesDescriptor(m_stored.value_or(ResourcesDescriptor()), remote, client);
   m_remote = std::move(remote);
@@ -175,6 +171,8 @@ bool ResourcesService::IsSafe(const ResourceData& resource) const {
 }
 
 void ResourcesService::SanitizeDescriptor(ResourcesDescriptor& descriptor) const {
+  if (const auto& old = Get<EndPointsConfiguration>().resourcesOldService; !old.empty())
+    for (auto& resource : descriptor.listResourceData) resource.url = WithTag(resource.url, old, CDN_BASE_PATH_TAG);
   std::erase_if(descriptor.listResourceData, [this](const ResourceData& resource) {
     if (resource.productId != PRODUCT_ID)
       qInfo("[ResourcesService] Sanitize. Resource: %s with wrong ApplicationID. Removing ...",
@@ -220,13 +218,13 @@ engine::Routine ResourcesService::Fetch(std::optional<std::vector<std::string>> 
     });
     const bool isEmpty = answer && Get<Files>().SizeOf(GetTranslatedURL(url)) <= 0;
     if (!answer || isEmpty)
-      co_return CompleteWithError({ErrorTypes::ERROR_STORING_REMOTE_RESOURCE, .ResourceId = resource.resourceId,
+      co_return CompleteWithError({.ErrorType = ErrorTypes::ERROR_STORING_REMOTE_RESOURCE, .ResourceId = resource.resourceId,
                                    .Cause = isEmpty ? Status::DataLoss : answer.Code});
     resource.url = url;
     resource.pendingToStore = false;
   }
   if (const auto stored = StoreList(); !stored)
-    co_return CompleteWithError({ErrorTypes::ERROR_STORING_REMOTE_RESOURCE, .Cause = stored.Code});
+    co_return CompleteWithError({.ErrorType = ErrorTypes::ERROR_STORING_REMOTE_RESOURCE, .Cause = stored.Code});
   if (resourceIds)
     RemoteResourcesDownloaded(End(), *resourceIds);
   else

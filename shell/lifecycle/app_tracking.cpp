@@ -36,12 +36,17 @@ TrackAppFocusScreenViewEvents::TrackAppFocusScreenViewEvents() {
 engine::Routine TrackAppFocusScreenViewEvents::TrackOpen() {
   while (!Get<telemetry::TrackingService>().IsInit()) co_await engine::NextFrame();
   Track("app.open");
+  if (!m_isFocused && Get<engine::System>().HasFocus()) OnFocus(true);  // it opened with it
 }
 
 void TrackAppFocusScreenViewEvents::OnFocus(bool hasFocus) {
   m_isFocused = hasFocus;
-  if (!m_isPaused && m_isKeyboardCase != !hasFocus) {
-    m_isKeyboardCase = !hasFocus;
+  if (!m_isPaused && !hasFocus) {
+    m_isKeyboardCase = true;
+    return;
+  }
+  if (!m_isPaused && m_isKeyboardCase) {
+    m_isKeyboardCase = false;
     return;
   }
   Track(hasFocus ? "app.foreground" : "app.background");

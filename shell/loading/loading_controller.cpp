@@ -3,8 +3,10 @@
 namespace shell {
 
 void LoadingController::OnProgressChanged(const content::AssetsContentManagerHandler& handler) {
-  if (handler.Notification == content::HandlerNotification::Progress) Set(m_progress, handler.P / 100);
-  if (handler.Notification == content::HandlerNotification::Completed) Unload();
+  const bool isCompleted = handler.Notification == content::HandlerNotification::Completed;
+  if (isCompleted || handler.Notification == content::HandlerNotification::Progress)
+    Set(m_progress, isCompleted ? 1 : handler.P / 100);
+  if (isCompleted) Unload();
 }
 
 }  // namespace shell
