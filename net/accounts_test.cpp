@@ -190,6 +190,8 @@ TEST_F(AccountsTest, ALetterGivesBackAForgottenAccount) {
     return Outcome<google::protobuf::Empty>([&](auto reply) { Login().RequestNewPassword(email, reply); }).Ok;
   };
   EXPECT_FALSE(ask("nobody@example.org"));
+  EXPECT_EQ(Last<rpc::PasswordRecovery::RecoverPasswordByEmail>().language(), "en");
+  stage.ChangeDevice();
   EXPECT_TRUE(ask("marta@example.org"));
   EXPECT_EQ(Last<rpc::PasswordRecovery::RecoverPasswordByEmail>().language(), "english");
 

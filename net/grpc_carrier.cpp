@@ -7,6 +7,7 @@
 
 #include "engine/loop.h"
 #include "engine/transit.h"
+#include "net/lower.h"
 
 namespace net {
 namespace {
@@ -37,11 +38,7 @@ std::string Describe(const grpc::Status& status) {
 }
 
 uint64_t Prepare(grpc::ClientContext& context, const Carrier::Sending& sending) {
-  for (const auto& [key, value] : sending.Metadata) {
-    std::string lower = key;  // HTTP/2 knows no capitals
-    std::transform(lower.begin(), lower.end(), lower.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-    context.AddMetadata(lower, value);
-  }
+  for (const auto& [key, value] : sending.Metadata) context.AddMetadata(Lower(key), value);  // HTTP/2 knows no capitals
   if (sending.Deadline > 0)
     context.set_deadline(std::chrono::system_clock::now() +
                          std::chrono::milliseconds(int64_t(sending.Deadline * 1000)));
@@ -51,7 +48,10 @@ uint64_t Prepare(grpc::ClientContext& context, const Carrier::Sending& sending) 
 }
 
 struct Unary : Carrier::Running, std::enable_shared_from_this<Unary> {
-  void Cancel() override { Context.TryCancel(); }
+  void Cancel() override {
+    Transit::Watch().Travel(Parcel);
+    Context.TryCancel();
+  }
   grpc::ClientContext Context;
   grpc::ByteBuffer Request, Response;
   Carrier::Answered Answered;
@@ -112,7 +112,10 @@ struct Watching : grpc::ClientBidiReactor<grpc::ByteBuffer, grpc::ByteBuffer> {
 
 struct WatchHandle : Carrier::Running {
   explicit WatchHandle(std::shared_ptr<Watching> watching) : Stream(std::move(watching)) {}
-  void Cancel() override { Stream->Context.TryCancel(); }
+  void Cancel() override {
+    Transit::Watch().Travel(Stream->Parcel);
+    Stream->Context.TryCancel();
+  }
   std::shared_ptr<Watching> Stream;
 };
 

@@ -2,6 +2,7 @@
 
 #include <QtCore/QDebug>
 
+#include "core/configuration/ferronide_core.h"
 #include "core/event_bus.h"
 #include "engine/loop.h"
 #include "net/grpc_carrier.h"
@@ -24,11 +25,28 @@ bool MayRecover(Status status) {
   return status == Status::Unavailable || status == Status::DataLoss || status == Status::Unknown;
 }
 
+std::string At(const std::string& host, int port) { return host + ":" + std::to_string(port); }
+
+// Where the configuration's environment has this backend.
+Line PackedLine(Backend backend) {
+  const auto& core = engine::App::Current().Get<core::FerronideCore>();
+  const auto& environment = core.GetEnvironment();
+  switch (backend) {
+    case Backend::Push:
+      return {environment.urlPushes, true, core.PushCertificate()};
+    case Backend::Chat:
+      return {At(environment.urlMbass, environment.portMbass), environment.secure, core.Certificate()};
+    default:
+      return {At(environment.url, environment.port), environment.secure, core.Certificate()};
+  }
+}
+
+// A portal that the app was started with, for example this machine's own, stands for all three backends.
 Line LineTo(Backend backend) {
   static constexpr std::array<const char*, 3> Settings = {"portal", "push", "chat"};
   const auto& app = engine::App::Current();
-  Line line;
-  line.Target = app.Setting(Settings[size_t(backend)], app.Setting("portal"));
+  const std::string given = app.Setting(Settings[size_t(backend)], app.Setting("portal"));
+  Line line = given.empty() ? PackedLine(backend) : Line{given};
   line.LongestPauseMilliseconds = std::atoi(app.Setting("reconnect-ms", "0").c_str());
   return line;
 }

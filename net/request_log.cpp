@@ -5,6 +5,7 @@
 
 #include <QtCore/QLoggingCategory>
 
+#include "net/lower.h"
 #include "quillongames/api/login/common.pb.h"
 #include "quillongames/api/login/login.pb.h"
 
@@ -21,10 +22,10 @@ const QLoggingCategory& Backend() {
   return category;
 }
 
-bool IsSecretName(std::string name) {
-  std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
+bool IsSecretName(const std::string& name) {
+  const std::string lower = Lower(name);
   for (const char* part : {"password", "token", "secret", "email", "deviceid", "device_id"})
-    if (name.find(part) != name.npos) return true;
+    if (lower.find(part) != lower.npos) return true;
   return false;
 }
 
