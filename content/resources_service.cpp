@@ -22,7 +22,8 @@ namespace assets = quillongames::api::assets;
 namespace {
 
 const std::string StreamingAssets = "StreamingAssets";
-const std::string StoredList = std::string(ResourcesService::StoredResourcesPath) + "/" + ResourcesService::JSON_FILE_NAME;
+const std::string StoredList =
+    std::string(ResourcesService::StoredResourcesPath) + "/" + ResourcesService::JSON_FILE_NAME;
 
 ResourceData ConvertToResourceData(const assets::AssetsDescriptor& found) {
   static const std::map<assets::Platform, std::string> Platforms = {
@@ -96,7 +97,8 @@ void ResourcesService::CheckResources(const std::string& productId, const std::s
 
 void ResourcesService::DownloadRemoteResources(const std::string& productId, std::vector<std::string> resourceIds) {
   if (!m_isRunning && !m_stored)
-    return ErrorDownloadingRemoteResources(productId, resourceIds, {ErrorTypes::DESCRIPTOR_STORED_UNAVAILABLE, productId});
+    return ErrorDownloadingRemoteResources(productId, resourceIds,
+                                           {ErrorTypes::DESCRIPTOR_STORED_UNAVAILABLE, productId});
   if (Begin(productId)) Fetch(std::move(resourceIds));
 }
 
@@ -109,10 +111,12 @@ engine::Routine ResourcesService::Check(std::string language) {
   request.set_client_version(client.CurrentVersionString);
   request.set_platform(assets::PLATFORM_ANDROID);
   request.set_language(language);
-  const auto found = co_await engine::Answer<assets::FindResponse>([&request](engine::Reply<assets::FindResponse> reply) {
-    Get<AssetsRepositoryService>().GetResources(request, std::move(reply));
-  });
-  if (!found) co_return CompleteWithError({.ErrorType = ErrorTypes::DESCRIPTOR_REMOTE_UNAVAILABLE, .Cause = found.Code});
+  const auto found =
+      co_await engine::Answer<assets::FindResponse>([&request](engine::Reply<assets::FindResponse> reply) {
+        Get<AssetsRepositoryService>().GetResources(request, std::move(reply));
+      });
+  if (!found)
+    co_return CompleteWithError({.ErrorType = ErrorTypes::DESCRIPTOR_REMOTE_UNAVAILABLE, .Cause = found.Code});
   if (const auto error = Tried([&] { return TakeRemote(found.Data, client); })) co_return CompleteWithError({*error});
 
   if (m_downloadRemoteResourcesAfterComparing)
@@ -218,7 +222,8 @@ engine::Routine ResourcesService::Fetch(std::optional<std::vector<std::string>> 
     });
     const bool isEmpty = answer && Get<Files>().SizeOf(GetTranslatedURL(url)) <= 0;
     if (!answer || isEmpty)
-      co_return CompleteWithError({.ErrorType = ErrorTypes::ERROR_STORING_REMOTE_RESOURCE, .ResourceId = resource.resourceId,
+      co_return CompleteWithError({.ErrorType = ErrorTypes::ERROR_STORING_REMOTE_RESOURCE,
+                                   .ResourceId = resource.resourceId,
                                    .Cause = isEmpty ? Status::DataLoss : answer.Code});
     resource.url = url;
     resource.pendingToStore = false;
