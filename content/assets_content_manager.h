@@ -72,7 +72,7 @@ class AssetsContentManager : public engine::Service {
     engine::Owner::Life Life;
   };
   ResourcesService& m_resService;
-  std::string m_productID;
+  std::string m_productID = PRODUCT_ID;
   std::optional<Download> m_download;
   std::optional<engine::Reply<engine::Nothing>> m_check;
 };

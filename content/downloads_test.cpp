@@ -355,10 +355,10 @@ TEST_F(Downloads, PackedBundlesNeedNoDownload) {
 
   stage.Restart();
   stage.Get<PreloadBundles>().bundleNames = {"first", "missing"};
-  ASSERT_TRUE(Begin());
   bool isDone = false;
   stage.Get<PreloadBundles>().Load({this, [&](const auto&) { isDone = true; }});
   stage.RunUntil([&] { return isDone; });
+  ASSERT_TRUE(Begin());
   Manager().UnregisterBundle("first");
   EXPECT_TRUE(stage.Get<engine::Bundles>().IsOpen("first"));
   EXPECT_TRUE(Open("first"));

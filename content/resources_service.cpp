@@ -54,6 +54,14 @@ std::optional<ErrorTypes> Tried(const std::function<std::optional<ErrorTypes>()>
 
 }  // namespace
 
+ResourcesService::ResourcesService() {
+  const auto packed = engine::Packed::Read(StreamingAssets + "/" + JSON_FILE_NAME);
+  if (!packed) return;  // nothing is packed
+  m_packaged = ResourcesDescriptor::Read(packed.Data);
+  m_isPackageDamaged = !m_packaged;
+  if (m_packaged) SanitizeDescriptor(*m_packaged);
+}
+
 void ResourcesService::Setup(const std::string& productId, const std::string& commonRemoteResourceUrl,
                              bool downloadRemoteResourcesAfterComparing) {
   m_productId = productId;
@@ -130,11 +138,7 @@ engine::Routine ResourcesService::Check(std::string language) {
 // The packed list only matters once: what it offers is in the stored one from then on.
 std::optional<ErrorTypes> ResourcesService::ReadOwnLists(const ClientData& client) {
   if (m_stored) return std::nullopt;
-  if (const auto packed = engine::Packed::Read(StreamingAssets + "/" + JSON_FILE_NAME)) {
-    m_packaged = ResourcesDescriptor::Read(packed.Data);
-    if (!m_packaged) return ErrorTypes::DESCRIPTOR_PACKAGED_CORRUPTED;
-    SanitizeDescriptor(*m_packaged);
-  }
+  if (m_isPackageDamaged) return ErrorTypes::DESCRIPTOR_PACKAGED_CORRUPTED;
   Copy stored;
   if (const auto kept = Get<Files>().Read(StoredList)) {
     stored = ResourcesDescriptor::Read(kept.Data);

@@ -47,6 +47,8 @@ class ResourcesService : public engine::Service {
   engine::Signal<const std::string&, const std::string& /*id*/, double, double> RemoteResourcesDownloadProgress;
   engine::Signal<const std::string&, const std::vector<std::string>&, const ErrorData&> ErrorDownloadingRemoteResources;
 
+  ResourcesService();
+
   void Setup(const std::string& productId, const std::string& commonRemoteResourceUrl,
              bool downloadRemoteResourcesAfterComparing);
   void CheckResources(const std::string& productId, const std::string& language = {});
@@ -82,6 +84,7 @@ class ResourcesService : public engine::Service {
 
   std::string m_commonRemoteResourceUrl;
   bool m_downloadRemoteResourcesAfterComparing = false;
+  bool m_isPackageDamaged = false;
   bool m_isRunning = false;
   std::string m_productId;  // of the check or download that runs
   Copy m_packaged, m_stored, m_remote;
