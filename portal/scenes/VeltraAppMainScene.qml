@@ -50,18 +50,49 @@ Scene {
         Lights {}
         MouseArea { anchors.fill: parent }  // what opens below takes no touch yet
         Column {
-            anchors.centerIn: parent
-            spacing: 2 * Theme.edge
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 0.13 * parent.height
+            spacing: Theme.inside
             Picture {
                 name: "wordmark"
-                width: 1088
-                height: 324
+                width: 840
+                height: 250
                 anchors.horizontalCenter: parent.horizontalCenter
             }
-            ProgressBar {
-                value: startup.progress
+            Label {
+                text: Texts.get("VELTRA_SLOGAN")
+                size: Theme.action
+                raised: true
                 anchors.horizontalCenter: parent.horizontalCenter
             }
+        }
+        Item {  // the toys of the fair
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 0.43 * parent.height
+            Picture {
+                name: "parcheesi"
+                size: 380
+                x: 0
+                y: -10
+            }
+            Picture {
+                name: "rummy"
+                size: 360
+                x: -400
+                y: -10
+            }
+            Picture {
+                name: "bingo"
+                size: 380
+                x: -200
+                y: 50
+            }
+        }
+        ProgressBar {
+            anchors.horizontalCenter: parent.horizontalCenter
+            anchors.bottom: parent.bottom
+            anchors.bottomMargin: 2 * Theme.edge
+            value: startup.progress
         }
     }
 }
