@@ -6,3 +6,6 @@ trap 'rm -rf "$folder"' EXIT
 cd "$folder"
 sox() { command sox -q -R -r 44100 "$@"; }
 . "$1" "$2"
+# 16 bits: Qt plays no wider ones.
+sox "$2" -b 16 narrow.wav
+mv narrow.wav "$2"
