@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "core/configuration/end_points_configuration.h"
 #include "core/configuration/ferronide_core.h"
 #include "core/configuration/remote_config_service.h"
 #include "core/event_bus.h"
@@ -46,13 +45,6 @@ STORY(Configuration, TheDebugToolsChooseTheEnvironment) {
   EXPECT_EQ(core.GetEnvironment().url, core.GetConfiguration().stagingEnv.url);
   preferences.SetInt("env_changed", 7);
   EXPECT_EQ(core.GetEnvironment().url, core.GetConfiguration().devEnv.url);
-}
-
-STORY(Configuration, TheWebCanBeElsewhere) {
-  EXPECT_EQ(stage.Get<core::EndPointsConfiguration>().forceUpdate, "https://files.veltra.example/veltrajuegos/force_update.json");
-  stage.Device().Settings["web"] = "http://127.0.0.1:7";
-  stage.Restart();
-  EXPECT_EQ(stage.Get<core::EndPointsConfiguration>().forceUpdate, "http://127.0.0.1:7/veltrajuegos/force_update.json");
 }
 
 STORY(RemoteConfig, ReadsEachSettingAsItsCallerNeedsIt) {

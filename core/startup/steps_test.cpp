@@ -2,14 +2,11 @@
 
 #include <QtQml/QQmlComponent>
 
-#include "core/configuration/end_points_configuration.h"
 #include "core/startup/device_steps.h"
-#include "core/startup/remote_configuration_step.h"
 #include "core/startup/scene_steps.h"
 #include "engine/device.h"
 #include "engine/doors/rewarded_ads.h"
 #include "engine/doors/sign_in.h"
-#include "localportal/http.h"
 #include "stage/probe_controller.h"
 #include "stage/stage.h"
 
@@ -28,31 +25,7 @@ struct Steps : stage::Story {
   }
 };
 
-struct RemoteFiles : core::IRemoteService {
-  void SaveConfig(const std::string& data, core::RemoteConfigType type) override {
-    Saved.push_back(std::to_string(type) + " " + data);
-  }
-  std::vector<std::string> Saved;
-};
-
 }  // namespace
-
-TEST_F(Steps, ConfigurationIsAskedForFiveTimes) {
-  auto& web = stage.Portal().Get<localportal::Http>();
-  stage.Device().Settings["web"] = web.Address();
-  stage.Restart();
-  auto& files = static_cast<RemoteFiles&>(stage.App().Put<core::IRemoteService>(std::make_unique<RemoteFiles>()));
-  core::RemoteConfigurationLoader_StartupElement step;
-  step.setProperty("remoteConfigType", core::RemoteConfigurationLoader_StartupElement::Tournament);
-  web.Fail("", 503, 100);
-  EXPECT_EQ(Run(step), "COULD_NOT_LOAD_CONFIGURATION");
-  EXPECT_EQ(web.RequestsOf("/veltrajuegos/tournaments.csv").size(), 5u);
-
-  web.ClearSwitches();
-  web.Serve("/veltrajuegos/tournaments.csv", "a,b");
-  EXPECT_EQ(Run(step), "completed");
-  EXPECT_THAT(files.Saved, ElementsAre("2 a,b"));
-}
 
 TEST_F(Steps, OtherCompaniesNeverStopTheStart) {
   auto& facebook = static_cast<engine::PlayFacebook&>(stage.Get<engine::FacebookDoor>());

@@ -34,7 +34,8 @@ Scene {
     CheckConnection_StartupElement { number: 8 }
     FacebookSDKInitialize_StartupElement { number: 9 }
     UpdateClientSessions_StartupElement { number: 11 }
-    F7N_StartupElement { number: 12 }
+    PreloadBundles_StartupElement { number: 13 }
+    AssetsContentManager_StartupElement { number: 14 }
     AdsSdk_StartupElement { number: 16 }
 
     Item {

@@ -3,7 +3,7 @@
 #include <QtCore/QDebug>
 #include <QtCore/QVersionNumber>
 
-#include "core/configuration/end_points_configuration.h"
+#include "content/end_points_configuration.h"
 #include "core/configuration/ferronide_core.h"
 #include "core/navigation.h"
 #include "core/storage/cache_file_service.h"
@@ -27,7 +27,7 @@ std::optional<bool> ForceUpdate::IsMetBy(const std::string& appVersion) const {
 engine::Routine ForceUpdate_StartupElement::LogicForceUpdate(core::StartupRun run) {
   // No server on the way answers from its memory when each request is another.
   const auto now = engine::Loop::Current().Utc().time_since_epoch().count();
-  const std::string url = Get<core::EndPointsConfiguration>().forceUpdate + "?updated=" + std::to_string(now);
+  const std::string url = Get<content::EndPointsConfiguration>().forceUpdate + "?updated=" + std::to_string(now);
   const auto file = co_await engine::Answer<std::string>([&](engine::Reply<std::string> reply) {
     Get<core::CacheFileService>().GetFile(url, core::CacheFileType::ForceUpdate, std::move(reply));
   });

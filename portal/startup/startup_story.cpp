@@ -19,7 +19,7 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr const char* ForceUpdateFile = "/veltrajuegos/force_update.json";
+constexpr const char* ForceUpdateFile = "/force_update.json";
 
 struct LogUploader : core::ILogUploader {
   void SendLog(const std::string& userReport, engine::Reply<engine::Nothing> onComplete) override {

@@ -3,11 +3,11 @@
 #include <QtCore/QDebug>
 #include <algorithm>
 
+#include "content/language_provider_service.h"
 #include "core/storage/date_text.h"
 #include "core/storage/player_pref_service.h"
 #include "engine/device.h"
 #include "engine/packed.h"
-#include "net/session_service.h"
 #include "shell/texts/mobile_localization.h"
 #include "telemetry/tracking/tracking_service.h"
 
@@ -24,7 +24,9 @@ void Language_StartupElement::Initialize(StartupRun run) {
   auto language = Get<engine::Device>().Facts().Language;
   const auto& known = MobileLocalization::Languages;
   if (std::find(known.begin(), known.end(), language) == known.end()) language = MobileLocalization::ES;
-  Get<MobileLocalization>().SetLanguage(preferences.GetString(PlayerPrefUtils::LanguageKey, language));
+  language = preferences.GetString(PlayerPrefUtils::LanguageKey, language);
+  Get<MobileLocalization>().SetLanguage(language);
+  Get<content::LanguageProviderService>().SetLanguage(language);
   run.NotifyCompleted();
 }
 
@@ -77,13 +79,6 @@ void UpdateClientSessions_StartupElement::SendRetentionEvents() {
     preferences.SetInt(rule.Sent, 1);
     return Get<telemetry::TrackingService>().TrackEvent(rule.Event);
   }
-}
-
-void F7N_StartupElement::Initialize(StartupRun run) {
-  const auto& session = Get<net::SessionService>();
-  Get<telemetry::TrackingService>().TrackEvent(TrackingEvents::corvane_login_success,
-                                               {{"username", session.Username()}, {"userId", session.UserId()}});
-  run.NotifyCompleted();
 }
 
 }  // namespace portal

@@ -43,14 +43,4 @@ class UpdateClientSessions_StartupElement : public core::StartupElement {
   void SendRetentionEvents();
 };
 
-// Tells the statistics who has signed in.
-class F7N_StartupElement : public core::StartupElement {
-  Q_OBJECT
-  QML_ELEMENT
-
- public:
-  using StartupElement::StartupElement;
-  void Initialize(core::StartupRun run) override;
-};
-
 }  // namespace portal

@@ -2,11 +2,14 @@
 
 #include <gmock/gmock.h>
 
+#include "content/remote_service.h"
 #include "core/storage/date_text.h"
 #include "core/storage/player_pref_service.h"
 #include "engine/device.h"
 #include "engine/doors/analytics.h"
+#include "localportal/http.h"
 #include "portal/startup/force_update_step.h"
+#include "portal/startup/remote_configuration_step.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/stage.h"
 #include "telemetry/tracking/tracking_service.h"
@@ -67,6 +70,25 @@ TEST_F(PortalSteps, SpeakTheChosenLanguageOrTheDevices) {
   EXPECT_FALSE(stage.Get<PlayerPrefService>().HasKey("LANGUAGE"));
   stage.Get<PlayerPrefService>().SetString("LANGUAGE", "pt");
   EXPECT_EQ(languageOn("de"), "pt");
+}
+
+TEST_F(PortalSteps, AskFiveTimesForTheConfiguration) {
+  auto& web = stage.Portal().Get<localportal::Http>();
+  stage.Device().Settings["web"] = web.Address();
+  stage.Restart();
+  portal::RemoteConfigurationLoader_StartupElement step;
+  step.setProperty("remoteConfigType", portal::RemoteConfigurationLoader_StartupElement::ABTest);
+  std::vector<std::string> ended;
+  const auto run = [&] {
+    step.Initialize(core::StartupRun({&step, [&](const auto& how) { ended.push_back(how.Error); }}));
+    stage.Run(1_s);
+  };
+  web.Fail("", 503, 5);
+  run();
+  EXPECT_EQ(web.RequestsOf("/abtests.json").size(), 5u);
+  run();
+  EXPECT_THAT(ended, ElementsAre("COULD_NOT_LOAD_CONFIGURATION", ""));
+  EXPECT_NE(stage.Get<content::RemoteService>().RemoteABTestsData(), "");
 }
 
 TEST(ForceUpdate, ComparesVersionsByTheirNumbers) {
