@@ -23,7 +23,7 @@ core::Json AssetBundleLoadAssetOperation::GetAsset<core::Json>() const {
   return json.is_discarded() ? core::Json() : json;
 }
 
-void AssetBundleManager::LoadAssetBundle(const std::string& name) {
+AssetBundleLoadOperation AssetBundleManager::LoadAssetBundle(const std::string& name) {
   m_errors.erase(name);
   auto& manager = Get<AssetsContentManager>();
   if (auto* open = Get<LoadedAssetBundles>().Find(name)) {
@@ -37,6 +37,23 @@ void AssetBundleManager::LoadAssetBundle(const std::string& name) {
                               },
                               [this, name](AssetsContentError) { m_errors[name] = "Failed downloading bundle " + name; }});
   }
+  return Arrival(name);
+}
+
+AssetBundleLoadOperation AssetBundleManager::Arrival(const std::string& bundle) {
+  AssetBundleLoadOperation operation;
+  Await(operation, bundle);
+  return operation;
+}
+
+engine::Routine AssetBundleManager::Await(AssetBundleLoadOperation operation, std::string bundle) {
+  auto& state = *operation.m_state;
+  const auto hasEnded = [this, &state, bundle] {
+    return GetLoadedAssetBundle(bundle, &state.Error) || !state.Error.empty();
+  };
+  if (!hasEnded()) co_await engine::Until(hasEnded);
+  if (!state.Error.empty()) qWarning("[AssetBundleManager] %s", state.Error.c_str());
+  state.IsDone = true;
 }
 
 void AssetBundleManager::Register(const std::string& name) {
@@ -62,13 +79,6 @@ bool AssetBundleManager::IsAssetBundlesPackageLoadedInMemory(const std::vector<s
   return std::all_of(names.begin(), names.end(), [this](const auto& name) { return GetLoadedAssetBundle(name); });
 }
 
-engine::Until AssetBundleManager::Arrival(const std::string& bundle) const {
-  return engine::Until([this, bundle] {
-    std::string error;
-    return GetLoadedAssetBundle(bundle, &error) || !error.empty();
-  });
-}
-
 AssetBundleLoadAssetOperation AssetBundleManager::LoadAssetAsync(const std::string& bundle, const std::string& asset) {
   LoadAssetBundle(bundle);
   return Load(bundle, asset);
@@ -87,36 +97,39 @@ AssetBundleLoadAssetOperation AssetBundleManager::Load(const std::string& bundle
 
 engine::Routine AssetBundleManager::ReadAsset(AssetBundleLoadOperation operation, std::string bundle,
                                               std::string asset) {
-  co_await Arrival(bundle);
+  const auto arrival = Arrival(bundle);
+  co_await arrival;
   auto& state = *operation.m_state;
-  if (const auto* open = GetLoadedAssetBundle(bundle, &state.Error)) {
+  state.Error = arrival.Error();
+  if (const auto* open = GetLoadedAssetBundle(bundle)) {
     const auto read = open->m_AssetBundle.Read(asset);
+    if (!read) qWarning("[AssetBundleManager] %s", read.Error.c_str());
+    state.Error = read.Error;
     state.Bytes = read.Data;
     state.Url = open->m_AssetBundle.Url(asset);
-    state.Error = read.Error;
   }
-  if (!state.Error.empty()) qWarning("[AssetBundleManager] %s", state.Error.c_str());
   state.IsDone = true;
 }
 
-AssetBundleLoadLevelOperation AssetBundleManager::LoadLevelAsync(const std::string& bundle, const std::string& level,
-                                                                 bool isAdditive) {
+AssetBundleLoadOperation AssetBundleManager::LoadLevelAsync(const std::string& bundle, const std::string& level,
+                                                            bool isAdditive) {
   LoadAssetBundle(bundle);
-  AssetBundleLoadLevelOperation operation;
+  AssetBundleLoadOperation operation;
   OpenLevel(operation, bundle, level, isAdditive);
   return operation;
 }
 
 engine::Routine AssetBundleManager::OpenLevel(AssetBundleLoadOperation operation, std::string bundle, std::string level,
                                               bool isAdditive) {
-  co_await Arrival(bundle);
+  const auto arrival = Arrival(bundle);
+  co_await arrival;
   auto& state = *operation.m_state;
-  if (GetLoadedAssetBundle(bundle, &state.Error)) {
+  state.Error = arrival.Error();
+  if (state.Error.empty()) {
     const auto loading = isAdditive ? Get<core::INavigationService>().LoadScene(level)
                                     : Get<engine::Scenes>().Load(level, engine::Scenes::Mode::Alone);
     if (!co_await loading) state.Error = "There is no scene called " + level;
   }
-  if (!state.Error.empty()) qWarning("[AssetBundleManager] %s", state.Error.c_str());
   state.IsDone = true;
 }
 

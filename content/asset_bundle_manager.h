@@ -28,7 +28,6 @@ class AssetBundleLoadOperation {
   struct State {
     bool IsDone = false;
     std::string Error, Bytes, Url;
-    engine::Scene* Scene = nullptr;
   };
   std::shared_ptr<State> m_state = std::make_shared<State>();
 };
@@ -42,14 +41,12 @@ class AssetBundleLoadAssetOperation : public AssetBundleLoadOperation {
   const std::string& Url() const { return m_state->Url; }
 };
 
-using AssetBundleLoadLevelOperation = AssetBundleLoadOperation;
-
 // Loads pictures, sounds, tables and scenes out of bundles that are open, and counts who needs a bundle. One that is
 // on the device is opened, any other is downloaded first; the operation waits for it.
 class AssetBundleManager : public engine::Service {
  public:
-  // One more needs the bundle. Unload it as often.
-  void LoadAssetBundle(const std::string& assetBundleName);
+  // One more needs the bundle; done when it is open. Unload it as often.
+  AssetBundleLoadOperation LoadAssetBundle(const std::string& assetBundleName);
   void UnloadAssetBundle(const std::string& assetBundleName);
 
   // Null while it is not open. The error tells if it will not come.
@@ -61,14 +58,15 @@ class AssetBundleManager : public engine::Service {
   // The same, without a count of its own if the bundle is open.
   AssetBundleLoadAssetOperation LoadAssetOfOpen(const std::string& assetBundleName, const std::string& assetName);
   // A scene of the app whose pictures lie in the bundle: beside the open ones, or in their place.
-  AssetBundleLoadLevelOperation LoadLevelAsync(const std::string& assetBundleName, const std::string& levelName,
-                                               bool isAdditive);
+  AssetBundleLoadOperation LoadLevelAsync(const std::string& assetBundleName, const std::string& levelName,
+                                          bool isAdditive);
 
  private:
+  AssetBundleLoadOperation Arrival(const std::string& bundle);
   AssetBundleLoadAssetOperation Load(const std::string& assetBundleName, const std::string& assetName);
+  engine::Routine Await(AssetBundleLoadOperation operation, std::string bundle);
   engine::Routine ReadAsset(AssetBundleLoadOperation operation, std::string bundle, std::string asset);
   engine::Routine OpenLevel(AssetBundleLoadOperation operation, std::string bundle, std::string level, bool isAdditive);
-  engine::Until Arrival(const std::string& bundle) const;
   void Register(const std::string& name);
 
   std::map<std::string, std::string> m_errors;  // of bundles that did not come

@@ -51,11 +51,6 @@ std::optional<ErrorTypes> Tried(const std::function<std::optional<ErrorTypes>()>
   }
 }
 
-void PatchOldVersionURLs(ResourcesDescriptor& descriptor, const std::string& oldService) {
-  if (oldService.empty()) return;
-  for (auto& resource : descriptor.listResourceData) resource.url = WithTag(resource.url, oldService, CDN_BASE_PATH_TAG);
-}
-
 }  // namespace
 
 void ResourcesService::Setup(const std::string& productId, const std::string& commonRemoteResourceUrl,
@@ -152,6 +147,19 @@ std::optional<ErrorTypes> ResourcesService::ReadOwnLists(const ClientData& clien
   return std::nullopt;
 }
 
+std::optional<ErrorTypes> ResourcesService::TakeRemote(const assets::FindResponse& found, const ClientData& client) {
+  ResourcesDescriptor remote;
+  for (const auto& descriptor : found.descriptors()) {
+    auto& resource = remote.listResourceData.emplace_back(ConvertToResourceData(descriptor));
+    // Only we know what is on the device.
+    if (resource.HasTag(PERSISTENT_DATA_PATH_TAG)) resource.url.clear();
+  }
+  SanitizeDescriptor(remote);
+  m_stored = CompareResourcesDescriptor(m_stored.value_or(ResourcesDescriptor()), remote, client);
+  m_remote = std::move(remote);
+  return std::nullopt;
+}
+
 bool ResourcesService::IsSafe(const ResourceData& resource) const {
   if (resource.resourceId == CDN_BASE_URL_ID) return engine::Web::IsAddress(resource.url);
   for (const auto tag : {STREAMING_ASSETS_PATH_TAG, PERSISTENT_DATA_PATH_TAG, CDN_BASE_PATH_TAG}) {
@@ -163,6 +171,8 @@ bool ResourcesService::IsSafe(const ResourceData& resource) const {
 }
 
 void ResourcesService::SanitizeDescriptor(ResourcesDescriptor& descriptor) const {
+  if (const auto& old = Get<EndPointsConfiguration>().resourcesOldService; !old.empty())
+    for (auto& resource : descriptor.listResourceData) resource.url = WithTag(resource.url, old, CDN_BASE_PATH_TAG);
   std::erase_if(descriptor.listResourceData, [this](const ResourceData& resource) {
     if (resource.productId != PRODUCT_ID)
       qInfo("[ResourcesService] Sanitize. Resource: %s with wrong ApplicationID. Removing ...",
