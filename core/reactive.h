@@ -62,14 +62,24 @@ class ReactivePropList : public Reactive<std::vector<T>> {
   size_t Count() const { return m_list.size(); }
   const T& operator[](size_t index) const { return m_list.at(index); }
 
-  void Set(std::vector<T> list) { Change([&] { m_list = std::move(list); }); }
-  void SetAt(size_t index, T item) { Change([&] { m_list.at(index) = std::move(item); }); }
-  void Add(T item) { Change([&] { m_list.push_back(std::move(item)); }); }
+  void Set(std::vector<T> list) {
+    Change([&] { m_list = std::move(list); });
+  }
+  void SetAt(size_t index, T item) {
+    Change([&] { m_list.at(index) = std::move(item); });
+  }
+  void Add(T item) {
+    Change([&] { m_list.push_back(std::move(item)); });
+  }
   void Insert(size_t index, T item) {
     Change([&] { m_list.insert(m_list.begin() + At(index, m_list.size() + 1), std::move(item)); });
   }
-  void RemoveAt(size_t index) { Change([&] { m_list.erase(m_list.begin() + At(index, m_list.size())); }); }
-  void Clear() { Change([&] { m_list.clear(); }); }
+  void RemoveAt(size_t index) {
+    Change([&] { m_list.erase(m_list.begin() + At(index, m_list.size())); });
+  }
+  void Clear() {
+    Change([&] { m_list.clear(); });
+  }
   // The first that is equal; false if there is none.
   bool Remove(const T& item) {
     const auto found = std::find(m_list.begin(), m_list.end(), item);

@@ -63,7 +63,8 @@ TEST_F(Steps, WorkOnTheirScene) {
   ASSERT_TRUE(item) << text.errorString().toStdString();
   item->setParent(scene);
   item->setParentItem(scene);
-  for (auto* step : engine::Scenes::AllIn<core::StartupElement>(item)) EXPECT_EQ(Run(*step), "completed") << step->Name();
+  for (auto* step : engine::Scenes::AllIn<core::StartupElement>(item))
+    EXPECT_EQ(Run(*step), "completed") << step->Name();
   EXPECT_TRUE(stage.Shows("enabled"));
   EXPECT_FALSE(stage.Shows("faded"));
   EXPECT_TRUE(stage.Shows("made"));

@@ -8,6 +8,7 @@ import portal
 Scene {
     GameManagerView {}
     FerronideInstaller {}
+    EventsListener {}
     StartupSequencer {
         id: startup
         waitTimeBeforeFadingOut: 0.2

@@ -24,8 +24,7 @@ void FerronideInstaller::ConnectBackends() {
   const auto connect = [this](net::Backend backend, const net::Line& line) {
     Get<net::Network>().Connect(backend, std::make_unique<net::GrpcCarrier>(line));
   };
-  connect(net::Backend::Main,
-          {at(environment.url, environment.port), environment.secure, core.Certificate()});
+  connect(net::Backend::Main, {at(environment.url, environment.port), environment.secure, core.Certificate()});
   connect(net::Backend::Chat,
           {at(environment.urlMbass, environment.portMbass), environment.secure, core.Certificate()});
   if (core.PushCertificate().empty()) qWarning("Push Certificate Empty");

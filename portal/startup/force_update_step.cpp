@@ -53,17 +53,15 @@ engine::Routine ForceUpdate_StartupElement::LogicForceUpdate(core::StartupRun ru
 void ForceUpdate_StartupElement::SendToStore(const std::string& description) {
   Get<telemetry::TrackingService>().TrackEvent(telemetry::TrackingEvents::corvane_force_update_popup,
                                                {{"force_update_code", Get<engine::Device>().Facts().AppVersion}});
-  const auto text =
-      MobileLocalization::Get("UPDATE_REQUIRED_TO_CONTINUE", MobileLocalization::Get("VELTRA_NAME")) + " " +
-      MobileLocalization::Get(description);
+  const auto text = MobileLocalization::Get("UPDATE_REQUIRED_TO_CONTINUE", MobileLocalization::Get("VELTRA_NAME")) +
+                    " " + MobileLocalization::Get(description);
   Get<core::INavigationService>().Open<shell::PopupController>(
-      core::SceneUtils::PopupScene,
-      {.title = "POPUP_ERROR_TITLE",
-       .description = text,
-       .mainButtonText = "OPEN_STORE",
-       .bgClickable = false,
-       .hasExternalLink = true,
-       .externalLinkURL = Get<core::FerronideCore>().GetConfiguration().androidStoreUrl});
+      core::SceneUtils::PopupScene, {.title = "POPUP_ERROR_TITLE",
+                                     .description = text,
+                                     .mainButtonText = "OPEN_STORE",
+                                     .bgClickable = false,
+                                     .hasExternalLink = true,
+                                     .externalLinkURL = Get<core::FerronideCore>().GetConfiguration().androidStoreUrl});
 }
 
 }  // namespace portal

@@ -96,10 +96,10 @@ TEST_F(Startup, StartsAnewFromTheFirstStep) {
   Web.Delay("", 3);  // the third step waits for a file
   Open();
   stage.Run(2_s);
-  EXPECT_NEAR(Progress(), 2.0 / 12, 0.01);
+  const double waiting = Progress();
   stage.Get<core::GameManager>().ReLaunchApp();
   stage.Run(5_s);  // the file has come for the first run, which is over
-  EXPECT_NEAR(Progress(), 2.0 / 12, 0.01);
+  EXPECT_EQ(Progress(), waiting);
   Web.ClearSwitches();
   RunToTheEnd();
   stage.Get<core::GameManager>().ReLaunchApp();

@@ -72,8 +72,7 @@ void UpdateClientSessions_StartupElement::SendRetentionEvents() {
   if (text.empty() && !preferences.HasKey(Rules[0].Sent))
     return preferences.SetString(PlayerPrefUtils::DateFirstSessionKey, core::DateText(now));
   const auto first = core::ReadDate(text);
-  if (!first)
-    return qWarning("[UpdateClientSessions_StartupElement]: Failed parsing DateTime -> %s", text.c_str());
+  if (!first) return qWarning("[UpdateClientSessions_StartupElement]: Failed parsing DateTime -> %s", text.c_str());
   for (const auto& rule : Rules) {
     if (now - *first <= std::chrono::days(rule.Days) || preferences.HasKey(rule.Sent)) continue;
     preferences.SetInt(rule.Sent, 1);
