@@ -1,22 +1,29 @@
 #include "core/startup/scene_steps.h"
 
 #include "core/navigation.h"
+#include "engine/scene.h"
 #include "engine/scenes.h"
 #include "engine/tween.h"
 
 namespace core {
 
 engine::Routine LoadAdditiveScene_StartupElement::Load(StartupRun run) {
-  const auto operation = Get<INavigationService>().LoadScene(m_sceneName.toStdString());
+  // The loading screen, which lies in the step's own scene, stays above it.
+  const auto operation = Get<INavigationService>().LoadScene(
+      m_sceneName.toStdString(), [this](engine::Scene& scene) { scene.stackBefore(InScene()); });
   co_await operation;
   co_await engine::EndOfFrame();
   operation.Loaded() ? run.NotifyCompleted() : run.NotifyError();
 }
 
 engine::Routine TemplateInstancer_StartupElement::Make(StartupRun run) {
-  const auto* item = Get<engine::Scenes>().Spawn(m_type.toStdString(), *Holder());
+  QObject* made = m_original->create(m_original->creationContext());
+  if (auto* item = qobject_cast<QQuickItem*>(made)) {
+    item->setParent(Holder());
+    item->setParentItem(Holder());
+  }
   co_await engine::NextFrame();
-  item ? run.NotifyCompleted() : run.NotifyError();
+  made ? run.NotifyCompleted() : run.NotifyError();
 }
 
 engine::Routine ObjectEnabler_StartupElement::Enable(StartupRun run) {

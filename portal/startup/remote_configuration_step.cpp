@@ -1,12 +1,15 @@
-#include "core/startup/remote_configuration_step.h"
+#include "portal/startup/remote_configuration_step.h"
 
-#include "core/configuration/end_points_configuration.h"
+#include "content/end_points_configuration.h"
+#include "content/remote_service.h"
 #include "core/storage/cache_file_service.h"
 
-namespace core {
+namespace portal {
 
-engine::Routine RemoteConfigurationLoader_StartupElement::GetConfigFile(StartupRun run) {
-  const auto& endPoints = Get<EndPointsConfiguration>();
+using core::CacheFileType;
+
+engine::Routine RemoteConfigurationLoader_StartupElement::GetConfigFile(core::StartupRun run) {
+  const auto& endPoints = Get<content::EndPointsConfiguration>();
   const std::pair<const std::string&, CacheFileType> files[] = {
       {endPoints.remoteManifest, CacheFileType::RemoteConfig},
       {endPoints.remoteABManifes, CacheFileType::ABTestConfig},
@@ -15,13 +18,13 @@ engine::Routine RemoteConfigurationLoader_StartupElement::GetConfigFile(StartupR
   const auto& [url, type] = files[m_remoteConfigType];
   for (int attempt = 0; attempt < MAX_RETIES && !url.empty(); ++attempt) {
     const auto file = co_await engine::Answer<std::string>(
-        [&](engine::Reply<std::string> reply) { Get<CacheFileService>().GetFile(url, type, std::move(reply)); });
+        [&](engine::Reply<std::string> reply) { Get<core::CacheFileService>().GetFile(url, type, std::move(reply)); });
     if (!file) continue;
-    if (auto* service = Find<IRemoteService>()) service->SaveConfig(file.Data, m_remoteConfigType);
+    Get<content::RemoteService>().SaveConfig(file.Data, content::RemoteService::RemoteConfigType(m_remoteConfigType));
     run.NotifyCompleted();
     co_return;
   }
   run.NotifyError("COULD_NOT_LOAD_CONFIGURATION");
 }
 
-}  // namespace core
+}  // namespace portal
