@@ -22,10 +22,12 @@ RouletteModel LiveopsRouletteHelper::CreateModelFromOperation(
   RouletteModel model{.Title = operation.title(), .Subtitle = operation.subtitle()};
   for (const auto& value : operation.values()) model.Numbers.push_back(value.economic_resource().amount());
   if (operation.winner_position() < model.Numbers.size()) model.WinnerIndex = int(operation.winner_position());
-  if (!operation.buttons().empty() && operation.buttons(0).has_callback_request())
-    model.CallbackAction = [request = operation.buttons(0).callback_request()] {
-      engine::App::Current().Get<liveops::LiveOpsService>().SendCallbackRequest(request);
-    };
+  if (!operation.buttons().empty() && operation.buttons(0).has_callback_request()) {
+    auto& liveOps = engine::App::Current().Get<liveops::LiveOpsService>();
+    model.CallbackAction = {&liveOps, [&liveOps, request = operation.buttons(0).callback_request()] {
+                              liveOps.SendCallbackRequest(request);
+                            }};
+  }
   return model;
 }
 

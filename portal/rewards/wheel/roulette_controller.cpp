@@ -22,7 +22,7 @@ void RouletteController::Awake() {
 engine::Routine RouletteController::Collect() {
   if (!m_canCollect) co_return;
   PourChips();
-  if (m_model.CallbackAction) m_model.CallbackAction();
+  m_model.CallbackAction();
   co_await engine::Seconds(COLLECT_DELAY);
   Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = Get<profile::UserSessionData>().Chips + WonNumber()});
   Unload();

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "portal/rewards/wheel/wheel_controller.h"
+#include "shell/callback.h"
 
 namespace portal {
 
@@ -11,7 +12,7 @@ struct RouletteModel {
   std::string Title, Subtitle;   // text keys
   std::vector<int64_t> Numbers;  // chips, clockwise
   int WinnerIndex = -1;
-  std::function<void()> CallbackAction;  // claims the prize
+  shell::Callback<> CallbackAction;  // claims the prize
 };
 
 class RouletteController : public WheelController {
