@@ -127,7 +127,8 @@ void RewardedVideoController::Report() {
          if (answer) return Refresh();
          qWarning("[RewardedVideoController] ERROR on SendCallbacRequest, error: %s", answer.Error.c_str());
          ShowVideoError();
-         m_model.banned = answer.Code == engine::Status::Unknown;
+         // Unknown arrives as Cancelled, once it has been tried often enough.
+         m_model.banned = answer.Code == engine::Status::Unknown || answer.Code == engine::Status::Cancelled;
          m_completing = false;
          SetData();
          SetShowButton();
