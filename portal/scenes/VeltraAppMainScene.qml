@@ -16,8 +16,8 @@ Scene {
     }
 
     // The way to the lobby. A step's number stays its own wherever it stands.
-    EngineAppSettings_StartupElement { number: 1 }
     Language_StartupElement { number: 2 }
+    EngineAppSettings_StartupElement { number: 1 }
     RemoteConfigurationLoader_StartupElement { number: 3 }
     RemoteConfigurationLoader_StartupElement {
         number: 4
@@ -44,6 +44,7 @@ Scene {
         anchors.fill: parent
         opacity: startup.isLoading
         visible: opacity > 0
+        layer.enabled: visible  // fades as one picture
         Behavior on opacity {
             NumberAnimation { duration: 1000 * startup.fadeOutDuration }
         }
@@ -62,10 +63,15 @@ Scene {
                 anchors.horizontalCenter: parent.horizontalCenter
             }
             Label {
-                text: Texts.get("VELTRA_SLOGAN")
+                text: Texts.get("VELTRA_SLOGAN")  // comes in once the language is known
+                opacity: 0
                 size: Theme.action
                 raised: true
                 anchors.horizontalCenter: parent.horizontalCenter
+                NumberAnimation on opacity {
+                    to: 1
+                    duration: Theme.topBarIn
+                }
             }
         }
         Item {  // the toys of the fair
