@@ -1,9 +1,11 @@
 #include "shell/texts/mobile_localization.h"
 
+#include <QtCore/QRandomGenerator>
 #include <algorithm>
 
 #include "core/event_bus.h"
 #include "engine/guard.h"
+#include "profile/texts.h"
 
 namespace shell {
 namespace {
@@ -24,6 +26,12 @@ struct TranslationContent {
   FIELDS(entries)
 };
 
+class TextsForServices : public profile::ITexts {
+  std::string Text(const std::string& key) const override { return MobileLocalization::Get(key); }
+  std::string Language() const override { return Get<MobileLocalization>().CurrentLanguage(); }
+};
+const engine::Provides<profile::ITexts, TextsForServices> provides;
+
 int IndexOf(std::string_view language) {
   const auto& all = MobileLocalization::Languages;
   const auto found = std::find(all.begin(), all.end(), language);
@@ -36,6 +44,11 @@ MobileLocalization::MobileLocalization() { m_table.AddPacked(); }
 
 std::string MobileLocalization::Find(std::string_view key, const std::vector<TextArgument>& arguments) const {
   return m_table.Find(key, size_t(m_index), arguments);
+}
+
+std::string MobileLocalization::FindAny(std::string_view beginning) const {
+  const auto keys = m_table.KeysWith(beginning);
+  return keys.empty() ? std::string() : Find(keys[QRandomGenerator::global()->bounded(uint32_t(keys.size()))]);
 }
 
 std::string MobileLocalization::GetOrText(const std::string& keyOrText) {

@@ -37,6 +37,9 @@ class MobileLocalization : public engine::Service {
   // For texts that may be a key or ready to be shown. A key is in upper case; one that no table holds gives nothing.
   static std::string GetOrText(const std::string& keyOrText);
 
+  // One of the texts whose keys begin so, any of them as likely as another; empty if there is none.
+  std::string FindAny(std::string_view beginning) const;
+
   // One of the six codes, in lower case. Any other is kept as it is, and the texts stay in the language before.
   void SetLanguage(const std::string& language);
   const std::string& CurrentLanguage() const { return m_language; }

@@ -70,6 +70,13 @@ void TextTable::Add(const std::string& key, size_t language, std::string text) {
   known = std::move(text);
 }
 
+std::vector<std::string> TextTable::KeysWith(std::string_view beginning) const {
+  std::vector<std::string> keys;
+  for (const auto& [key, forms] : m_texts)
+    if (key.starts_with(beginning)) keys.push_back(key);
+  return keys;
+}
+
 std::string TextTable::Find(std::string_view key, size_t language, const std::vector<TextArgument>& arguments) const {
   const auto found = m_texts.find(key);
   if (found == m_texts.end()) return {};

@@ -34,6 +34,7 @@ class TextTable {
   void Add(const std::string& key, size_t language, std::string text);
 
   bool Has(std::string_view key) const { return m_texts.contains(key); }
+  std::vector<std::string> KeysWith(std::string_view beginning) const;
   // Empty if there is none.
   std::string Find(std::string_view key, size_t language, const std::vector<TextArgument>& arguments) const;
 
