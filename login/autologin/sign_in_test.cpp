@@ -72,7 +72,7 @@ TEST_F(SignInTest, ANewPlayerPlaysAtOnceAndComesBackAsTheSameGuest) {
   EXPECT_EQ(stage.Get<core::PlayerPrefService>().GetInt("FTUE", 7), 0);
 
   stage.Get<core::PlayerPrefService>().SetInt("FTUE", 1);
-  stage.Get<core::PlayerPrefService>().Save();
+  stage.Run(2_s);  // it has reached the account
   StartAgain();
   EXPECT_TRUE(IsSignedIn());
   EXPECT_EQ(UserId(), guest);
