@@ -7,16 +7,16 @@ IconButton {
     id: arrow
 
     required property Flickable view
-    property bool right: false
+    property bool atEnd: false  // at the right, for what comes later
 
     readonly property real end: view.contentWidth - view.width
 
-    visible: right ? view.contentX < end - 1 : view.contentX > 1
-    icon: right ? "caret-right" : "caret-left"
+    visible: atEnd ? view.contentX < end - 1 : view.contentX > 1
+    icon: atEnd ? "caret-right" : "caret-left"
     lineIcon: true
     anchors.verticalCenter: view.verticalCenter
-    anchors.left: right ? undefined : view.left
-    anchors.right: right ? view.right : undefined
+    anchors.left: atEnd ? undefined : view.left
+    anchors.right: atEnd ? view.right : undefined
 
     // A strip's width a second, whatever its length.
     onDownChanged: {
@@ -28,7 +28,7 @@ IconButton {
         id: scrolling
         target: arrow.view
         property: "contentX"
-        to: arrow.right ? arrow.end : 0
+        to: arrow.atEnd ? arrow.end : 0
         duration: {
             arrow.down;  // from where it is pressed
             return 1000 * Math.abs(to - arrow.view.contentX) / Math.max(1, arrow.view.width);

@@ -1,5 +1,7 @@
 #include "shell/toolkit/list/scroll_cells.h"
 
+#include <QtQml/QQmlContext>
+
 #include "engine/guard.h"
 
 namespace shell {
@@ -75,7 +77,9 @@ void ScrollCells::MoveTo(double fromBeginning) {
 }
 
 void ScrollCells::Follow() {
-  if (!isComponentComplete()) return;
+  // A list that is being taken away still shrinks; its rows know nothing around them any more.
+  const auto* context = qmlContext(this);
+  if (!isComponentComplete() || !context || !context->isValid()) return;
   const double begin = FromBeginning(m_position) - m_activePadding;
   const double end = begin + m_extent + 2 * m_activePadding;
   const int first = m_extent > 0 ? m_places.RowAt(begin) : 0;
@@ -113,7 +117,8 @@ QQuickItem* ScrollCells::MakeCell(int row) {
     return cell;
   }
   if (!m_delegate) return nullptr;
-  QObject* made = m_delegate->createWithInitialProperties({{"row", row}, {"cell", m_rows->Value(row)}});
+  QObject* made = m_delegate->createWithInitialProperties({{"row", row}, {"cell", m_rows->Value(row)}},
+                                                          m_delegate->creationContext());
   auto* cell = qobject_cast<QQuickItem*>(made);
   if (!cell) {
     engine::ReportFault("ScrollList", m_delegate->errorString().toStdString());

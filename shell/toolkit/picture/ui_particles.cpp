@@ -107,6 +107,7 @@ QSGNode* UiParticles::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
     auto* place = new QSGTransformNode;
     auto* picture = window()->createImageNode();
     picture->setFiltering(QSGTexture::Linear);
+    picture->setTexture(node->Looks.front().get());  // one without a texture crashes the software renderer
     place->appendChildNode(picture);
     opacity->appendChildNode(place);
     node->appendChildNode(opacity);

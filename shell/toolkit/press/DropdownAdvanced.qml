@@ -20,11 +20,11 @@ ChoiceButton {
         return option?.text ?? option ?? "";
     }
     function choose(index) {
-        overlay.active = false;
-        if (index === shown)
-            return;
+        const isOther = index !== shown;
         shown = index;
-        dropDown.select(index);
+        overlay.active = false;
+        if (isOther)
+            dropDown.select(index);
     }
 
     text: textOf(options[shown]) || hint
@@ -42,7 +42,9 @@ ChoiceButton {
 
             readonly property point corner: dropDown.mapToItem(parent, 0, 0)
             readonly property real below: parent.height - corner.y - dropDown.height
-            readonly property bool isAbove: below < list.contentHeight + Theme.edge && corner.y > below
+            readonly property real needed: dropDown.options.length * dropDown.optionHeight + 2 * Theme.inside
+                + Theme.panelLip
+            readonly property bool isAbove: below < needed + Theme.edge && corner.y > below
 
             parent: {
                 let around = dropDown.parent;
@@ -56,6 +58,14 @@ ChoiceButton {
             Keys.onEscapePressed: overlay.active = false
             Component.onCompleted: forceActiveFocus()
 
+            FontMetrics {
+                id: longest
+                readonly property real width: dropDown.options.reduce(
+                    (width, option) => Math.max(width, advanceWidth(dropDown.textOf(option))
+                        + (option?.picture ? 54 + 16 : 0) + 2 * (Theme.gap + Theme.inside) + Theme.gap), 0)
+                font.family: Theme.strongFont
+                font.pixelSize: Theme.body
+            }
             MouseArea {  // a touch beside the list closes it
                 anchors.fill: parent
                 onPressed: overlay.active = false
@@ -67,9 +77,9 @@ ChoiceButton {
                 readonly property bool paper: true
                 readonly property real room: (ground.isAbove ? ground.corner.y : ground.below) - Theme.edge - Theme.inside
 
-                width: Math.max(dropDown.width, 360)
-                height: Math.min(room, list.contentHeight + 2 * Theme.inside + Theme.panelLip)
-                x: Math.min(ground.corner.x, ground.width - width - Theme.gap)
+                width: Math.min(ground.width - 2 * Theme.gap, Math.max(dropDown.width, longest.width))
+                height: Math.min(room, ground.needed)
+                x: Math.max(Theme.gap, Math.min(ground.corner.x, ground.width - width - Theme.gap))
                 y: ground.isAbove ? ground.corner.y - height - Theme.inside
                     : ground.corner.y + dropDown.height + Theme.inside
                 transformOrigin: ground.isAbove ? Item.Bottom : Item.Top
