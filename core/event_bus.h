@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/described.h"
-#include "core/logger_service.h"
+#include "core/logger.h"
 #include "engine/app.h"
 #include "engine/guard.h"
 
@@ -70,11 +70,10 @@ class EventBus : public engine::Service {
     const size_t number = NumberOf<Event>();
     return number < m_observers.size() ? static_cast<Observers<Event>*>(m_observers[number].get()) : nullptr;
   }
-  bool IsLogged() const;
   void Log(std::string_view event, const std::string& fields) const;
 
   const std::string m_identifier;
-  ILoggerService* const m_logger;  // made before the bus, so it goes after it
+  LoggerService& m_logger;  // made before the bus, so it goes after it
   std::vector<std::unique_ptr<AnyObservers>> m_observers;
 };
 
@@ -125,7 +124,7 @@ void EventBus::Off(engine::Owner* owner) {
 
 template <class Event>
 void EventBus::Send(const Event& event) {
-  if (IsLogged()) {
+  if (m_logger.TakesEvents()) {
     if constexpr (Described<Event>)
       Log(NameOfEvent<Event>(), ToLog(event));
     else

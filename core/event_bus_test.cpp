@@ -19,16 +19,6 @@ struct OnSilence {};
 
 struct Listener : engine::Owner {};
 
-// Takes the place of the app's log.
-struct Logger : core::ILoggerService {
-  bool TakesEvents() const override { return true; }
-  void LogEvent(const std::string& type, const std::string& busId, const std::string& event) override {
-    Lines.push_back(type + " " + busId + " " + event);
-  }
-  void Log(const std::string&) override {}
-  std::vector<std::string> Lines;
-};
-
 }  // namespace
 
 STORY(EventBus, TellsThoseWhoAskedForExactlyThisEventInOrder) {
@@ -65,8 +55,14 @@ STORY(EventBus, TellsThoseWhoAskedForExactlyThisEventInOrder) {
 }
 
 STORY(EventBus, LogsEachEventWithoutItsSecrets) {
-  const auto& logger = stage.App().Put<core::ILoggerService>(std::make_unique<Logger>());
+  Listener viewer;
+  std::vector<std::string> lines;
+  stage.Get<core::LoggerService>().Init();
+  stage.Get<core::LoggerService>().OnEvent.Add(
+      &viewer, [&](const core::LogModel& entry) { lines.push_back(entry.Content + " " + entry.Protocol); });
   stage.Get<core::UiBus>().Send(OnShouted{{"hey", "token"}});
   stage.Get<core::F7nBus>().Send(OnSilence());
-  EXPECT_THAT(static_cast<const Logger&>(logger).Lines, ElementsAre(R"(OnShouted  {"Text":"hey"})", "OnSilence f7n "));
+  EXPECT_THAT(lines,
+              ElementsAre(R"(Ferronide [EVENT]: event 'OnShouted' sent through bus '' successfully. {"Text":"hey"})",
+                          "Ferronide [EVENT]: event 'OnSilence' sent through bus 'f7n' successfully. "));
 }

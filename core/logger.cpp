@@ -11,8 +11,6 @@
 namespace core {
 namespace {
 
-const engine::Provides<ILoggerService, LoggerService> provides;
-
 const std::array<std::string, 5> levelNames = {"Insane", "Logs", "Warnings", "Errors", "None"};
 
 LogLevel LevelOf(LogModelType type) {
@@ -56,10 +54,10 @@ void LoggerService::LogClass(std::string_view name) {
   if (m_level == LogLevel::INSANE) qInfo().noquote() << line.c_str();
 }
 
-void LoggerService::LogEvent(const std::string& type, const std::string& bus, const std::string& json) {
+void LoggerService::LogEvent(std::string_view type, std::string_view bus, std::string_view json) {
   const auto line = Line("EVENT", {"event '", type, "' sent through bus '", bus, "' successfully."});
   Keep(LogModelType::EVENT, line, json);
-  if (m_level == LogLevel::INSANE) qInfo().noquote() << (line + "\n" + json).c_str();
+  if (m_level == LogLevel::INSANE) qInfo().noquote() << (line + "\n" + std::string(json)).c_str();
 }
 
 void LoggerService::LogRequest(std::string_view type, std::string_view request) {
@@ -74,7 +72,7 @@ void LoggerService::LogResponse(std::string_view type, std::string_view response
   if (m_level == LogLevel::INSANE) qInfo().noquote() << line.c_str();
 }
 
-void LoggerService::Log(const std::string& message) { Keep(LogModelType::LOG, Line("LOG", {message})); }
+void LoggerService::Log(std::string_view message) { Keep(LogModelType::LOG, Line("LOG", {message})); }
 
 void LoggerService::Warning(std::string_view message) {
   const auto line = Line("WARNING", {message});

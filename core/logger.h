@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/logger_service.h"
+#include "engine/app.h"
 #include "engine/signal.h"
 
 namespace core {
@@ -29,14 +29,15 @@ struct LogModel {
 // The one place for the client's log. It writes lines to the console from the current level on, and once
 // a viewer has called Init it also keeps them as entries and announces each. Whoever logs a payload leaves
 // passwords and tokens out of it.
-class LoggerService : public ILoggerService {
+class LoggerService : public engine::Service {
  public:
   void LogClass(std::string_view name);
-  void LogEvent(const std::string& type, const std::string& bus, const std::string& json) override;
-  bool TakesEvents() const override { return m_entries || m_level == LogLevel::INSANE; }
+  void LogEvent(std::string_view type, std::string_view bus, std::string_view json);
+  // Whether anybody hears of an event. Asked before one is put into words, which costs more than to send it.
+  bool TakesEvents() const { return m_entries || m_level == LogLevel::INSANE; }
   void LogRequest(std::string_view type, std::string_view request);
   void LogResponse(std::string_view type, std::string_view response);
-  void Log(const std::string& message) override;  // kept for a viewer, never on the console
+  void Log(std::string_view message);  // kept for a viewer, never on the console
   void Warning(std::string_view message);
   void Error(std::string_view message);
 

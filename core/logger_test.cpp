@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "core/event_bus.h"
 #include "stage/stage.h"
 
 namespace core {
@@ -96,25 +95,6 @@ STORY(Logger, KeepsEntriesOnlyForAViewer) {
   logger.Log("anew");
   EXPECT_EQ(cleared, 1);
   EXPECT_EQ(announced.back(), 0);
-}
-
-struct OnSecretTold {
-  std::string User, Password;
-  FIELDS(User, Password)
-  SECRETS(Password)
-};
-
-STORY(Logger, HearsEveryEventWithoutItsSecrets) {
-  auto& logger = stage.Get<LoggerService>();
-  logger.Init();
-  std::vector<LogModel> heard;
-  struct : engine::Owner {
-  } viewer;
-  logger.OnEvent.Add(&viewer, [&](const LogModel& entry) { heard.push_back(entry); });
-  stage.Get<F7nBus>().Send(OnSecretTold{"ana", "hunter2"});
-  ASSERT_EQ(heard.size(), 1u);
-  EXPECT_EQ(heard[0].Content, "Ferronide [EVENT]: event 'OnSecretTold' sent through bus 'f7n' successfully.");
-  EXPECT_EQ(heard[0].Protocol, R"({"User":"ana"})");
 }
 
 }  // namespace

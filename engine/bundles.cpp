@@ -46,7 +46,8 @@ Opening Check(const std::string& name, const std::string& file) {
   QFile container(bundle->File);
   if (!container.open(QIODevice::ReadOnly)) return Opening::Failure(Status::NotFound, "NotFound: bundle " + name);
   const auto* bytes = reinterpret_cast<const char*>(container.map(0, container.size()));
-  const auto paths = bytes ? ReadBundleIndex({bytes, container.size()}) : std::nullopt;
+  // What is packed within something else may have to be unpacked first.
+  const auto paths = ReadBundleIndex(bytes ? QByteArray::fromRawData(bytes, container.size()) : container.readAll());
   if (!paths) return refused("is damaged");
   bundle->Paths = *paths;
   const QString root = QStringLiteral("/bundles/%1").arg(++openings);
@@ -54,6 +55,12 @@ Opening Check(const std::string& name, const std::string& file) {
   bundle->Root = root;
   if (!HoldsOnlyContent(*bundle)) return refused("holds something else than pictures, sounds and tables");
   return Opening::Success(bundle);
+}
+
+std::optional<std::string> PlaceOf(const std::string& file) {
+  if (file.starts_with("qrc:/packed/")) return file.substr(3);
+  const auto place = App::Current().Get<Files>().Locate(file);
+  return place ? std::optional(place->string()) : std::nullopt;
 }
 
 }  // namespace
@@ -82,17 +89,17 @@ std::string Bundle::Url(const std::string& path) const {
 
 Result<Bundle> Bundles::Open(const std::string& name, const std::string& file) {
   if (auto open = Find(name); open.IsOpen()) return Result<Bundle>::Success(std::move(open));
-  const auto place = Get<Files>().Locate(file);
+  const auto place = PlaceOf(file);
   if (!place) return Result<Bundle>::Failure(Status::PermissionDenied, "PermissionDenied: " + file);
-  return Keep(Check(name, place->string()));
+  return Keep(Check(name, *place));
 }
 
 void Bundles::Load(const std::string& name, const std::string& file, Reply<Bundle> reply) {
   if (auto open = Find(name); open.IsOpen()) return reply.Succeed(std::move(open));
-  const auto place = Get<Files>().Locate(file);
+  const auto place = PlaceOf(file);
   if (!place) return reply.Fail(Status::PermissionDenied, "PermissionDenied: " + file);
   InBackground<std::shared_ptr<Bundle::Opened>>(
-      "bundle " + name, [name, path = place->string()] { return Check(name, path); },
+      "bundle " + name, [name, path = *place] { return Check(name, path); },
       {this, [this, reply](const Opening& opening) { reply(Keep(opening)); }});
 }
 

@@ -79,11 +79,15 @@ struct WebCall::State : std::enable_shared_from_this<WebCall::State> {
     QObject::connect(reply, &QNetworkReply::uploadProgress, reply, [self] { self->SawSign(); });
     QObject::connect(reply, &QNetworkReply::downloadProgress, reply, [self](qint64 received, qint64 total) {
       self->SawSign();
-      // Whoever does not wait for the answer any more does not want to hear of its progress either.
-      if (self->Request.Options.OnProgress && total != 0 && self->Request.Reply.IsWanted())
-        Guarded("Web", [&] { self->Request.Options.OnProgress(received, total); });
+      if (self->Request.File.empty()) self->Tell(received, total);
     });
     QObject::connect(reply, &QNetworkReply::finished, reply, [self] { self->Finish(); });
+  }
+
+  void Tell(qint64 received, qint64 total) const {
+    // Whoever does not wait for the answer any more does not want to hear of its progress either.
+    if (Request.Options.OnProgress && total != 0 && Request.Reply.IsWanted())
+      Guarded("Web", [&] { Request.Options.OnProgress(received, total); });
   }
 
   void SawSign() { LastSign = Loop::Current().RealTime(); }
@@ -94,8 +98,11 @@ struct WebCall::State : std::enable_shared_from_this<WebCall::State> {
     const QByteArray bytes = Reply->readAll();
     Received += bytes.size();
     if (!Request.File.empty() && IsGood(HttpStatus())) {
-      if (Target->write(bytes) != bytes.size()) End(Status::ResourceExhausted, Target->errorString().toStdString());
-      return;
+      if (Target->write(bytes) != bytes.size())
+        return End(Status::ResourceExhausted, Target->errorString().toStdString());
+      // Qt tells of its own progress ten times a second, which is too little to see a bar move.
+      const auto length = Reply->header(QNetworkRequest::ContentLengthHeader);
+      return Tell(Received, length.isValid() ? length.toLongLong() : -1);
     }
     Answer.Body.append(bytes.constData(), size_t(bytes.size()));
     if (int64_t(Answer.Body.size()) > Request.Options.LongestBody)

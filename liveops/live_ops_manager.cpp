@@ -27,4 +27,14 @@ void LiveOpsManager::ClearDecisionPoint(const std::string& decisionName) {
     known->second->ClearOperations();
 }
 
+void LiveOpsManager::Take(const std::string& decisionName, const api::Liveops& liveops) {
+  const api::Operations* operations = nullptr;
+  for (const auto& entry : liveops.ops())
+    if (entry.key() == decisionName) operations = &entry.value();
+  if (operations)
+    RefreshDecisionPoint(decisionName, operations);
+  else
+    ClearDecisionPoint(decisionName);
+}
+
 }  // namespace liveops

@@ -25,20 +25,16 @@ class LiveOpsManager : public engine::Service {
   // failure, or an answer without them, empties the queue: Refresh<api::OnOfferButton>({this, …}).
   template <class DecisionPoint>
   void Refresh(engine::Reply<api::RefreshResponse> reply = {}) {
-    Get<LiveOpsService>().Refresh<DecisionPoint>({this, [this, reply](const OnSendRefreshResponse& answer) {
-                                                    const std::string& name = DecisionPoint::descriptor()->name();
-                                                    const api::Operations* operations = nullptr;
-                                                    for (const auto& entry : answer.Data.liveops().ops())
-                                                      if (entry.key() == name) operations = &entry.value();
-                                                    if (operations)
-                                                      RefreshDecisionPoint(name, operations);
-                                                    else
-                                                      ClearDecisionPoint(name);
-                                                    reply(answer);
-                                                  }});
+    const auto answered = [this, reply](const OnSendRefreshResponse& answer) {
+      Take(DecisionPoint::descriptor()->name(), answer.Data.liveops());
+      reply(answer);
+    };
+    Get<LiveOpsService>().Refresh<DecisionPoint>({this, answered});
   }
 
  private:
+  void Take(const std::string& decisionName, const api::Liveops& liveops);
+
   std::map<std::string, std::shared_ptr<DecisionPointController>> m_controllers;
 };
 

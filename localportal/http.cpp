@@ -101,7 +101,9 @@ void Http::Lie(const std::string& path, int64_t length, int times) {
   m_faults.emplace(path, Fault{.Length = length, .Times = times});
 }
 void Http::Delay(const std::string& path, double seconds) { m_delays[path] = seconds; }
+void Http::Slow(const std::string& path, size_t bytesPerSecond) { m_speeds[path] = bytesPerSecond; }
 void Http::ClearSwitches() {
+  m_speeds.clear();
   m_faults.clear();
   m_delays.clear();
 }
@@ -121,14 +123,14 @@ void Http::Arrived(HttpRequest request, QTcpSocket* socket, uint64_t parcel) {
   if (delay > 0)
     AnswerLater(delay, std::move(request), socket, parcel);
   else
-    Write(request, socket);
+    Write(request, socket, parcel);
 }
 
 engine::Routine Http::AnswerLater(double seconds, HttpRequest request, QPointer<QTcpSocket> socket, uint64_t parcel) {
   Transit::Watch().Rest(parcel);
   co_await engine::RealSeconds(seconds);
   Transit::Watch().Travel(parcel);
-  if (socket) Write(request, socket);
+  if (socket) Write(request, socket, parcel);
 }
 
 Http::Fault Http::TakeFault(const std::string& path) {
@@ -155,7 +157,7 @@ HttpAnswer Http::Answer(const HttpRequest& request) {
   return answer;
 }
 
-void Http::Write(const HttpRequest& request, QTcpSocket* socket) {
+void Http::Write(const HttpRequest& request, QTcpSocket* socket, uint64_t parcel) {
   const Fault fault = TakeFault(request.Path);
   const HttpAnswer answer = fault.Status ? HttpAnswer{fault.Status, fault.Body, "text/plain", {}} : Answer(request);
   const auto length = fault.Length >= 0 ? fault.Length : int64_t(answer.Body.size());
@@ -164,8 +166,27 @@ void Http::Write(const HttpRequest& request, QTcpSocket* socket) {
   for (const auto& [name, value] : answer.Headers) head += name + ": " + value + "\r\n";
   socket->write(QByteArray::fromStdString(head + "\r\n"));
   const size_t size = fault.CutAfter >= 0 ? size_t(fault.CutAfter) : answer.Body.size();
-  if (request.Method != "HEAD") socket->write(QByteArray::fromStdString(answer.Body.substr(0, size)));
+  const std::string body = request.Method == "HEAD" ? std::string() : answer.Body.substr(0, size);
+  const auto speed = m_speeds.find(request.Path);
+  if (speed != m_speeds.end() && speed->second > 0) {
+    WriteSlowly(body, speed->second, socket, parcel);
+    return;
+  }
+  socket->write(QByteArray::fromStdString(body));
   socket->disconnectFromHost();
+}
+
+engine::Routine Http::WriteSlowly(std::string body, size_t bytesPerSecond, QPointer<QTcpSocket> socket,
+                                  uint64_t parcel) {
+  constexpr size_t PartsPerSecond = 10;
+  const size_t part = std::max<size_t>(1, bytesPerSecond / PartsPerSecond);
+  for (size_t sent = 0; sent < body.size() && socket; sent += part) {
+    socket->write(QByteArray::fromStdString(body.substr(sent, part)));
+    Transit::Watch().Rest(parcel);
+    co_await engine::RealSeconds(1.0 / PartsPerSecond);
+    Transit::Watch().Travel(parcel);
+  }
+  if (socket) socket->disconnectFromHost();
 }
 
 }  // namespace localportal

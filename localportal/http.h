@@ -56,6 +56,7 @@ class Http : public engine::Owner {
   void Cut(const std::string& path, size_t afterBytes, int times = 1);  // the line breaks in the middle of the body
   void Lie(const std::string& path, int64_t length, int times = 1);     // a HEAD names this length
   void Delay(const std::string& path, double seconds);                  // 0 takes it back
+  void Slow(const std::string& path, size_t bytesPerSecond);            // 0 takes it back
   void ClearSwitches();
 
   const std::vector<HttpRequest>& Requests() const { return m_requests; }
@@ -76,13 +77,15 @@ class Http : public engine::Owner {
   };
   void Arrived(HttpRequest request, QTcpSocket* socket, uint64_t parcel);
   engine::Routine AnswerLater(double seconds, HttpRequest request, QPointer<QTcpSocket> socket, uint64_t parcel);
-  void Write(const HttpRequest& request, QTcpSocket* socket);
+  void Write(const HttpRequest& request, QTcpSocket* socket, uint64_t parcel);
+  engine::Routine WriteSlowly(std::string body, size_t bytesPerSecond, QPointer<QTcpSocket> socket, uint64_t parcel);
   HttpAnswer Answer(const HttpRequest& request);
   Fault TakeFault(const std::string& path);
 
   std::map<std::string, Handler> m_handlers;
   std::multimap<std::string, Fault> m_faults;
   std::map<std::string, double> m_delays;
+  std::map<std::string, size_t> m_speeds;
   std::vector<HttpRequest> m_requests;
   std::unique_ptr<Server> m_server;
   int m_port = 0;

@@ -2,7 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include <QtGui/QImage>
+
 #include "core/event_bus.h"
+#include "engine/web.h"
 #include "localportal/accounts/accounts.h"
 #include "profile/on_profile_updated.h"
 #include "profile/user_session_data.h"
@@ -52,6 +55,7 @@ TEST_F(ProfileServiceTest, AnybodysProfileIsRead) {
 
 TEST_F(ProfileServiceTest, AFailedReadGivesAnEmptyProfileWithoutAWallet) {
   EXPECT_FALSE(ProfileOf("4711").UserWallet);
+  EXPECT_FALSE(UserProfile(api::GetProfileResponse()).UserWallet) << "no wallet is not an empty one";
   const size_t before = stage.Portal().Arrivals().size();
   EXPECT_EQ(ProfileOf("").Username, "");
   EXPECT_EQ(stage.Portal().Arrivals().size(), before) << "nobody is asked about nobody";
@@ -86,6 +90,19 @@ TEST_F(ProfileServiceTest, AGenderChangesTheSessionThenTheBusHearsThenTheCaller)
   Profiles().UpdateProfile(request);
   stage.Run(0.1_s);
   EXPECT_EQ(session.Gender, UserGender::Male);
+}
+
+TEST_F(ProfileServiceTest, APlayerWithAGenderHasAFace) {
+  const auto width = [&](const std::string& url) {
+    const auto answer = Outcome<engine::WebAnswer>([&](auto reply) { stage.Get<engine::Web>().Get(url, reply); });
+    return QImage::fromData(QByteArray::fromStdString(answer.Data.Body)).width();
+  };
+  auto& session = stage.Get<UserSessionData>();
+  EXPECT_EQ(width(session.UserAvatar), 8) << "so small a picture stands for none";
+  stage.Portal().Get<localportal::Accounts>().SetGender(std::atoll(Me.c_str()), "m");
+  stage::SignIn(stage);
+  EXPECT_EQ(width(session.UserAvatar), 192);
+  EXPECT_EQ(width(session.UserAvatarHD()), 256);
 }
 
 TEST_F(ProfileServiceTest, DetailsAreSavedWithAPlaceFromTheLists) {

@@ -1,6 +1,5 @@
 #include "shell/module_controller.h"
 
-#include "core/navigation.h"
 #include "shell/scene_management.h"
 
 namespace shell {

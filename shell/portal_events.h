@@ -6,7 +6,7 @@
 
 namespace shell {
 
-// On the UI bus: what the portal's rooms tell the shared screens.
+// On the UI bus: what rooms that come later tell the shared screens and watchers.
 
 // How a store purchase ended.
 struct OnIAPResult {
@@ -19,5 +19,23 @@ struct OnIAPResult {
 };
 // The player turned back in the store.
 struct OnIAPProcessCancelled {};
+
+// The player leaves the app for a while to link an account, to make a guest's account their own, or to pay; and is
+// done with it.
+struct LinkStarted {};
+struct LinkCompleted {};
+struct ConnectStarted {};
+struct ConnectCompleted {};
+struct PaymentStarted {};
+struct PaymentCompleted {};
+
+// Ends the user's session: whoever holds anything of the user's lets go of it.
+struct OnSessionFinished {};
+
+struct OnDailyBonusCollected {
+  bool WelcomeBonus = false;
+  FIELDS(WelcomeBonus)
+};
+struct OnHourlyBonusCollectedFinished {};
 
 }  // namespace shell

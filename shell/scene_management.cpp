@@ -6,6 +6,7 @@
 #include "core/navigation.h"
 #include "core/navigation_events.h"
 #include "engine/guard.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace shell {
 
@@ -73,6 +74,7 @@ void SceneManagement::Reopen(const std::string& lastClosed) {
   if (request == m_requests.end()) return;
   const std::string scene = request->ToOpen;
   m_requests.erase(request);
+  Get<telemetry::ActionTriggersTracker>().ForceNextTriggerToAuto();  // it is the app that opens it, not the player
   Get<core::INavigationService>().LoadScene(scene);
 }
 

@@ -7,6 +7,7 @@
 
 #include "engine/guard.h"
 #include "engine/transit.h"
+#include "localportal/http.h"
 #include "stage/complaints.h"
 
 namespace stage {
@@ -70,6 +71,7 @@ Stage::~Stage() {
 
 void Stage::StartApp() {
   m_device.Settings["portal"] = m_portal->Address();
+  m_device.Settings["web"] = m_portal->Get<localportal::Http>().Address();
   m_device.Settings["reconnect-ms"] = "1";
   std::filesystem::create_directories(m_device.DataFolder);
   m_app = std::make_unique<engine::App>(m_device);

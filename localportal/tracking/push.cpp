@@ -7,7 +7,7 @@ namespace {
 using quillongames::api::push::RegisterEndpointRequest;
 using quillongames::api::push::RegisterEndpointResponse;
 
-const Serves serves([](Portal& portal) {
+const Serves push([](Portal& portal) {
   portal.On<rpc::Push::RegisterEndpoint>(
       [](const Caller& who, const RegisterEndpointRequest& request) -> Answer<RegisterEndpointResponse> {
         if (!who.Token().starts_with("Bearer")) return Refusal{engine::Status::Unauthenticated, "no access token"};

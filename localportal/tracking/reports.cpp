@@ -1,6 +1,6 @@
 #include <map>
 
-#include "localportal/portal.h"
+#include "localportal/accounts/accounts.h"
 #include "quillongames/api/social/reports/reports.rpc.h"
 
 namespace localportal {
@@ -14,22 +14,23 @@ class Reports {
  public:
   explicit Reports(Portal&) {}
 
-  Answer<ReportResponse> Take(const ReportRequest& request) {
+  Answer<ReportResponse> Take(const Account& reporter, const ReportRequest& request) {
     constexpr auto Pause = std::chrono::hours(24);
     const auto now = engine::Loop::Current().Utc();
-    const auto [last, isFirst] = m_last.try_emplace({request.reporter_id(), request.reported_id()}, now);
+    const auto [last, isFirst] = m_last.try_emplace({reporter.Id, request.reported_id()}, now);
     if (!isFirst && now - last->second < Pause) return Refusal{engine::Status::AlreadyExists, "reported already"};
     last->second = now;
     return ReportResponse();
   }
 
  private:
-  std::map<std::pair<std::string, std::string>, engine::Loop::Wall> m_last;
+  std::map<std::pair<int64_t, std::string>, engine::Loop::Wall> m_last;
 };
 
-const Serves serves([](Portal& portal) {
-  portal.On<rpc::Reporting::Report>(
-      [&portal](const Caller&, const ReportRequest& request) { return portal.Get<Reports>().Take(request); });
+const Serves reports([](Portal& portal) {
+  OnSignedIn<rpc::Reporting::Report>(portal, [&portal](const Account& who, const ReportRequest& request) {
+    return portal.Get<Reports>().Take(who, request);
+  });
 });
 
 }  // namespace

@@ -9,7 +9,7 @@ using quillongames::api::tracking::TrackRequest;
 using quillongames::api::tracking::TrackResponse;
 
 // Also from those who have not signed in.
-const Serves serves([](Portal& portal) {
+const Serves tracking([](Portal& portal) {
   portal.On<rpc::Tracking::Track>([](const Caller&, const TrackRequest&) { return TrackResponse(); });
 });
 

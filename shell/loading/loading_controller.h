@@ -1,4 +1,5 @@
 #pragma once
+#include "content/assets_content.h"
 #include "shell/callback.h"
 #include "shell/module_controller.h"
 
@@ -22,7 +23,7 @@ class LoadingController : public ModuleController {
   using Arguments = LoadingModel;
   void Given(const LoadingModel& model) { m_model = model; }
 
-  void SetProgress(double percent) { Set(m_progress, percent / 100); }
+  void OnProgressChanged(const content::AssetsContentManagerHandler& handler);
 
  private:
   void Start() override { m_model.OnStart(*this); }

@@ -3,6 +3,8 @@ import shell
 
 // Shows what an ErrorMessageManager says.
 Pill {
+    id: banner
+
     required property ErrorMessageManager manager
 
     icon: "warning-circle"
@@ -11,6 +13,6 @@ Pill {
     anchors.horizontalCenter: parent.horizontalCenter
 
     Behavior on opacity {
-        NumberAnimation { duration: 300 }
+        NumberAnimation { duration: banner.manager.fadeDuration }
     }
 }

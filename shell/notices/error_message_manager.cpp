@@ -2,7 +2,7 @@
 
 namespace shell {
 namespace {
-constexpr double FadeDuration = 0.3, MessageDuration = 1.0;
+constexpr double MessageDuration = 1.0;
 }
 
 void ErrorMessageManager::ShowErrorMessage(const std::string& text) {
@@ -13,7 +13,7 @@ void ErrorMessageManager::ShowErrorMessage(const std::string& text) {
 
 engine::Routine ErrorMessageManager::Play() {
   Set(m_isShown, true);
-  co_await engine::RealSeconds(FadeDuration + MessageDuration);
+  co_await engine::RealSeconds(FadeDuration() / 1000.0 + MessageDuration);
   Set(m_isShown, false);
 }
 

@@ -13,12 +13,14 @@ class ErrorMessageManager : public engine::Component {
   QML_ELEMENT
   Q_PROPERTY(QString text MEMBER m_text NOTIFY changed)
   Q_PROPERTY(bool isShown MEMBER m_isShown NOTIFY changed)
+  Q_PROPERTY(int fadeDuration READ FadeDuration CONSTANT)  // milliseconds
 
  public:
   using Component::Component;
 
   // A message takes the place of one that is still there.
   void ShowErrorMessage(const std::string& text);
+  static constexpr int FadeDuration() { return 300; }
 
  private:
   engine::Routine Play();

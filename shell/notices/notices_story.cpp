@@ -3,8 +3,10 @@
 
 #include <set>
 
+#include "content/assets_content_manager.h"
 #include "shell/loading/loading_controller.h"
 #include "shell/loading/loading_tip_data.h"
+#include "shell/notices/error_message_manager.h"
 #include "shell/notices/notice_controllers.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/stage.h"
@@ -25,6 +27,9 @@ STORY(Notices, HandBackThePlayersChoice) {
 
   stage.Open<shell::LostConnectionController>(lost);
   stage.Run(0.4_s);
+  EXPECT_TRUE(stage.Shows("Sin conexión"));
+  stage.Get<shell::MobileLocalization>().SetLanguage("fr");
+  EXPECT_TRUE(stage.Shows("Pas de connexion")) << "an open screen speaks the new language";
   stage.Click("BTN_SuccessBlue");
   stage.Run(0.4_s);
   stage.Open<shell::LostConnectionController>(lost);
@@ -41,17 +46,36 @@ STORY(Notices, HandBackThePlayersChoice) {
   EXPECT_EQ(opener.Told.back(), "error seen");
 }
 
-STORY(Loading, ShowsHowFarItIs) {
+STORY(Loading, FollowsADownloadAndGoesWithItsEnd) {
   struct : engine::Owner {
   } opener;
-  bool hasStarted = false;
-  auto& loading = stage.Open<shell::LoadingController>(
-      {.OnStart = {&opener, [&](shell::LoadingController&) { hasStarted = true; }}});
-  stage.Run(0.1_s);
-  EXPECT_TRUE(hasStarted);
-  loading.SetProgress(37.5);
+  auto& bundles = stage.Get<content::AssetsContentManager>();
+  bundles.Initialize(content::PRODUCT_ID);
+  bundles.LoadDependencies({});
+  stage.Run(0.2_s);
+
+  double farthest = 0;
+  stage.Open<shell::LoadingController>(
+      {.OnStart = {&opener, [&](shell::LoadingController& loading) {
+                     bundles.GetAsync({"saturday_night"},
+                                      {&loading, [&](const content::AssetsContentManagerHandler& handler) {
+                                         loading.OnProgressChanged(handler);
+                                         farthest = std::max(farthest, loading.property("progress").toDouble());
+                                       }});
+                   }}});
+  stage.RunUntil([&] { return !stage.IsOpen("LoadingScene"); });
+  EXPECT_EQ(farthest, 1);
+  EXPECT_TRUE(bundles.IsFileAvailable("saturday_night"));
+}
+
+STORY(Loading, ShowsHowFarItIs) {
+  using content::HandlerNotification;
+  auto& loading = stage.Open<shell::LoadingController>();
+  loading.OnProgressChanged({.P = 37.5, .Notification = HandlerNotification::Progress});
+  loading.OnProgressChanged({.Notification = HandlerNotification::Error});  // whoever asked for it decides
   stage.Run(0.5_s);
-  EXPECT_TRUE(stage.Shows("37"));
+  EXPECT_TRUE(stage.Shows("37 %"));
+  EXPECT_FALSE(loading.IsClosing());
 }
 
 STORY(Loading, ATipSuitsTheGame) {
@@ -61,4 +85,30 @@ STORY(Loading, ATipSuitsTheGame) {
   EXPECT_EQ(tips.size(), 3);
   EXPECT_TRUE(tips.contains("A wild symbol can stand for almost any other."));
   EXPECT_EQ(shell::LoadingTipData::GetRandomTip(liveops::GAME_TYPE_INVALID), "");
+}
+
+STORY(Shared, TabsAndErrorsOfTheSharedScreens) {
+  struct : engine::Owner {
+  } listener;
+  std::vector<int> chosen;
+  const auto opening = stage.Scenes().Load("GalleryScene");
+  stage.RunUntil([&] { return opening.IsDone(); });
+  opening.Loaded()->Listen(&listener, "TABS_Inbox", engine::Gesture::Kind::Select,
+                           [&](const engine::Gesture& gesture) { chosen.push_back(gesture.Value.toInt()); });
+  stage.Click("TAB_Shared");
+  stage.Click("TAB_2");
+  stage.Click("TAB_2");
+  EXPECT_THAT(chosen, ElementsAre(2));
+  EXPECT_TRUE(stage.Shows("Deine Anfragen"));
+  EXPECT_FALSE(stage.Shows("Tus mensajes"));
+
+  auto* errors = engine::Scenes::FindIn<shell::ErrorMessageManager>(opening.Loaded());
+  errors->ShowErrorMessage("Las fichas no alcanzan para esta mesa");
+  stage.Run(1_s);
+  errors->ShowErrorMessage("Diese Karte kannst du gerade nicht ablegen");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("Diese Karte"));
+  stage.Shot("error");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Shows("Diese Karte"));
 }

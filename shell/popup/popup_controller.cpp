@@ -8,6 +8,7 @@
 #include "shell/texts/dates.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/numbers.h"
+#include "telemetry/deeplinks/deep_link_manager.h"
 
 namespace shell {
 namespace {
@@ -153,7 +154,10 @@ void PopupController::OnDeepLink() {
   if (auto* lobby = Find<ILobby>()) lobby->PauseShowLiveOpsPopups();
   Unload();
   const std::string& uri = m_ending->Model.deepLinkURI;
-  if (engine::Web::IsAddress(uri)) Get<engine::System>().OpenUrl(uri);
+  if (engine::Web::IsAddress(uri))
+    Get<engine::System>().OpenUrl(uri);
+  else
+    Get<core::UiBus>().Send(telemetry::DeepLinkEvents::OnInternalDeepLink{uri});
 }
 
 void PopupController::OnPurchase(const OnIAPResult& result) {

@@ -5,6 +5,7 @@
 
 #include "core/event_bus.h"
 #include "engine/guard.h"
+#include "profile/texts.h"
 
 namespace shell {
 namespace {
@@ -24,6 +25,12 @@ struct TranslationContent {
   std::vector<TranslationContentEntry> entries;
   FIELDS(entries)
 };
+
+class TextsForServices : public profile::ITexts {
+  std::string Text(const std::string& key) const override { return MobileLocalization::Get(key); }
+  std::string Language() const override { return Get<MobileLocalization>().CurrentLanguage(); }
+};
+const engine::Provides<profile::ITexts, TextsForServices> provides;
 
 int IndexOf(std::string_view language) {
   const auto& all = MobileLocalization::Languages;

@@ -21,7 +21,7 @@ STORY(Reports, SecondReportOfTheSamePersonIsToldApart) {
   struct : engine::Owner {
   } sheet;
   quillongames::api::social::reports::ReportRequest request;
-  request.set_reporter_id("1");
+  request.set_reporter_id(SignIn(stage).UserId);
   request.set_reported_id("2");
   request.add_reasons("RR_CHEATS");
   std::vector<OnReportResponse> answers;

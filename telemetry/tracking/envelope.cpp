@@ -14,16 +14,16 @@
 namespace telemetry {
 namespace {
 
-namespace core = quillongames::events::core;
+namespace events = quillongames::events::core;
 
-void FillApplication(core::Application& to, const engine::DeviceFacts& facts) {
+void FillApplication(events::Application& to, const engine::DeviceFacts& facts) {
   to.set_id(facts.AppId);
-  to.set_platform(core::PLATFORM_ANDROID);
-  to.set_client_engine(core::CLIENT_ENGINE_CORVANE);
+  to.set_platform(events::PLATFORM_ANDROID);
+  to.set_client_engine(events::CLIENT_ENGINE_CORVANE);
   to.set_version(facts.AppVersion);
 }
 
-void FillDevice(core::Device& to, engine::Device& device) {
+void FillDevice(events::Device& to, engine::Device& device) {
   const auto& tracking = engine::App::Current().Get<TrackingService>();
   const auto& facts = device.Facts();
   to.set_id(device.Id());
@@ -35,13 +35,13 @@ void FillDevice(core::Device& to, engine::Device& device) {
   to.set_is_limited_ad_tracking(tracking.AdTrackingEnabled() ? "True" : "False");
   to.set_screen_width(facts.Pixels.width());
   to.set_screen_height(facts.Pixels.height());
-  to.set_type(core::DEVICE_TYPE_MOBILE);
+  to.set_type(events::DEVICE_TYPE_MOBILE);
   to.set_ua_id(engine::App::Current().Get<engine::Attribution>().InstallId());
 }
 
 }  // namespace
 
-core::ClientEnvelope EnvelopeOf(const google::protobuf::Any& event) {
+events::ClientEnvelope EnvelopeOf(const google::protobuf::Any& event) {
   auto& app = engine::App::Current();
   auto& device = app.Get<engine::Device>();
   const auto& session = app.Get<net::SessionService>();
@@ -49,7 +49,7 @@ core::ClientEnvelope EnvelopeOf(const google::protobuf::Any& event) {
   const auto now =
       std::chrono::duration_cast<std::chrono::milliseconds>(engine::Loop::Current().Utc().time_since_epoch());
 
-  core::ClientEnvelope envelope;
+  events::ClientEnvelope envelope;
   *envelope.mutable_client_timestamp() = google::protobuf::util::TimeUtil::MillisecondsToTimestamp(now.count());
   envelope.set_sid(session.SessionID());
   envelope.set_account(AnalyticsService::APP_ACCOUNT_FIELD);

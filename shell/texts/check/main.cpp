@@ -21,7 +21,7 @@ using Json = nlohmann::ordered_json;
 
 constexpr std::array Languages = {"en", "es", "it", "fr", "pt", "de"};
 // A literal is a key when it is the first thing that one of these is called with …
-constexpr std::array Readers = {"Texts.get", "MobileLocalization::Get"};
+constexpr std::array Readers = {"Texts.get", "MobileLocalization::Get", "Text"};
 // … or what one of these fields is set to. Everywhere else it is marked: "KEY"_text.
 constexpr std::array Fields = {"title", "description", "mainButtonText", "denyButtonText", "toggleText"};
 
@@ -206,7 +206,11 @@ int main(int, char** argv) {
 
   for (const auto& source : sources)
     Source(Read(source)).EachKey([&](const std::string& key, long line) {
-      if (!keys.contains(key)) Report(shown(source) + ":" + std::to_string(line), key + " has no text in any language");
+      // "GAME_" begins keys that the code puts together.
+      const auto first = keys.lower_bound(key);
+      const bool isKnown =
+          first != keys.end() && (key.ends_with('_') ? first->first.starts_with(key) : first->first == key);
+      if (!isKnown) Report(shown(source) + ":" + std::to_string(line), key + " has no text in any language");
     });
   if (faults) {
     std::cerr << "Texts lie in ROOM/packed/texts/*.json, each key with its text in all six languages.\n";

@@ -148,9 +148,10 @@ STORY(List, TheNewestMessageStaysAtTheBottom) {
   rows.SetRows(2, Berta, [](int row) { return row == 0 ? 300.0 : 0.0; });
   list.Show(rows);
   EXPECT_EQ(list.Seen(), "1 0");
-  for (auto* cell : list.Cells())
-    if (cell->isVisible() && cell->property("row") == 0)
-      EXPECT_EQ(cell->y() + cell->height(), std::max(list.Item->height(), 416.0));
+  for (auto* cell : list.Cells()) {
+    if (!cell->isVisible() || cell->property("row") != 0) continue;
+    EXPECT_EQ(cell->y() + cell->height(), std::max(list.Item->height(), 416.0));
+  }
 
   rows.UpdateRows(100, Berta);
   EXPECT_EQ(list.Seen(), "3 2 1 0");

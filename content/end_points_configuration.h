@@ -1,0 +1,48 @@
+#pragma once
+#include <string>
+
+#include "core/described.h"
+#include "engine/app.h"
+
+namespace content {
+
+// The web addresses that the app asks, packed as Configs/EndPointsConfiguration.json. There "portal:/x" stands for
+// /x on the portal's own web server: the setting "web", or else the port after the portal's. Empty ones are unused.
+class EndPointsConfiguration : public engine::Service {
+ public:
+  EndPointsConfiguration();
+
+  std::string ratePopupAndroid;
+  std::string localizationManifest, localizationContent, localizationFolder, localizationDefaultFileName,
+      localizationFile, localizationSpreadSheet;
+  std::string remoteManifest;   // which games are shown to whom
+  std::string remoteABManifes;  // the A/B tests
+  std::string activeTournament;
+  std::string tournaments;           // {0}: the tournament
+  std::string slotThumbnailRegular;  // {0}: "Big" or "Small", {1}: the machine
+  std::string slotThumbnailsSmall, slotThumbnailLobby, bingoThubnailLobby, videoBingoThumbnailLobby,
+      blackJackThumbnailLobby, texasHoldemThumbnailLobby, rouletteThumbnailLobby, buracoThumbnailLobby,
+      dominoThumbnailLobby, jogoDoBichoThumbnailLobby, beloteThumbnailLobby, jokerPokerThumbnailLobby,
+      rummyThumbnailLobby, tuteThumbnailLobby, parchisThumbnailLobby, chinchonThumbnailLobby;
+  std::string backgroundMaxTime;
+  std::string bingoDialyMissionThumbnail, buracoDialyMissionThumbnail, videoSlotsDialyMissionThumbnail;
+  std::string connectionURL;  // answers whenever the internet can be reached
+  std::string klavionDevURL, klavionProdURL, klavionCredentials, klavionSocial;
+  std::string userSendMessage, userProfile;  // %USER_NAME%: the player
+  std::string userScreenShot, userLog, userPing;
+  std::string resourcesCDNTest, resourcesCDNProd;  // where bundles lie
+  std::string resourcesOldService;                 // how addresses of bundles began once
+  std::string forceUpdate;
+
+  FIELDS(ratePopupAndroid, localizationManifest, localizationContent, localizationFolder, localizationDefaultFileName,
+         localizationFile, localizationSpreadSheet, remoteManifest, remoteABManifes, activeTournament, tournaments,
+         slotThumbnailRegular, slotThumbnailsSmall, slotThumbnailLobby, bingoThubnailLobby, videoBingoThumbnailLobby,
+         blackJackThumbnailLobby, texasHoldemThumbnailLobby, rouletteThumbnailLobby, buracoThumbnailLobby,
+         dominoThumbnailLobby, jogoDoBichoThumbnailLobby, beloteThumbnailLobby, jokerPokerThumbnailLobby,
+         rummyThumbnailLobby, tuteThumbnailLobby, parchisThumbnailLobby, chinchonThumbnailLobby, backgroundMaxTime,
+         bingoDialyMissionThumbnail, buracoDialyMissionThumbnail, videoSlotsDialyMissionThumbnail, connectionURL,
+         klavionDevURL, klavionProdURL, klavionCredentials, klavionSocial, userSendMessage, userProfile, userScreenShot,
+         userLog, userPing, resourcesCDNTest, resourcesCDNProd, resourcesOldService, forceUpdate)
+};
+
+}  // namespace content

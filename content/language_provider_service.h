@@ -1,0 +1,26 @@
+#pragma once
+#include <string>
+
+#include "engine/app.h"
+#include "engine/reply.h"
+#include "quillongames/api/profile/profile.pb.h"
+
+namespace content {
+
+// The language in which the backend speaks to the player: the chosen one, or else the device's. Two letters.
+class LanguageProviderService : public engine::Service {
+ public:
+  void SetLanguage(const std::string& languageISOCode) { m_languageISOCode = languageISOCode; }
+  std::string GetLanguage() const { return m_languageISOCode.empty() ? GetISOFromDevice() : m_languageISOCode; }
+  // "en" if the device speaks one that the backend doesn't know.
+  std::string GetISOFromDevice() const;
+
+  // Chooses it, also if the backend then fails to take note.
+  void ChangeLanguage(const quillongames::api::profile::SetMainLanguageRequest& request,
+                      engine::Reply<quillongames::api::profile::SetMainLanguageResponse> reply = {});
+
+ private:
+  std::string m_languageISOCode;
+};
+
+}  // namespace content

@@ -1,0 +1,99 @@
+#include "content/remote_service.h"
+
+#include <QtCore/QDateTime>
+#include <QtCore/QDebug>
+#include <QtCore/QLocale>
+#include <nlohmann/json.hpp>
+
+#include "content/csv_reader.h"
+#include "content/end_points_configuration.h"
+#include "engine/device.h"
+#include "engine/loop.h"
+#include "engine/web.h"
+
+namespace content {
+namespace {
+
+using std::chrono::sys_seconds;
+
+enum IndexColumn {
+  INDEX_ACTIVE_ON_MOBILE = 3,
+  INDEX_START_DATE = 4,
+  INDEX_END_DATE = 5,
+  INDEX_GAME_TYPE = 6,
+  INDEX_TOURNAMENT_URL = 14,
+  INDEX_TITLE_KEY = 15,
+};
+
+// A file of JSON whose text may say anything.
+bool Accept(const std::string& data, std::string& kept) {
+  if (!core::Json::parse(data, nullptr, false).is_object()) return false;
+  kept = data;
+  qInfo("[RemoteService] Received data: %s", data.c_str());
+  return true;
+}
+
+// With a zone, or in UTC without one. Dates like 1/2/2030 are read as the device's region writes them. The earliest
+// there is if it is no date.
+sys_seconds ReadDate(const std::string& cell) {
+  const QString text = QString::fromStdString(cell).trimmed();
+  auto date = QDateTime::fromString(text, Qt::ISODate);
+  const auto& facts = engine::App::Current().Get<engine::Device>().Facts();
+  const QLocale region(QString::fromStdString(facts.Language + "_" + facts.Region));
+  const bool isMonthFirst = region.dateFormat(QLocale::ShortFormat).startsWith(u'M');
+  for (const char* time : {" H:mm:ss", " H:mm"})
+    if (!date.isValid())
+      date = QDateTime::fromString(text, QString::fromLatin1(isMonthFirst ? "M/d/yyyy" : "d/M/yyyy") +
+                                             QString::fromLatin1(time));
+  if (!date.isValid()) return sys_seconds::min();
+  if (date.timeSpec() == Qt::LocalTime) date.setTimeSpec(Qt::UTC);
+  return sys_seconds(std::chrono::seconds(date.toSecsSinceEpoch()));
+}
+
+bool IsActive(const CsvGrid& grid, size_t row, sys_seconds end) {
+  const auto now = engine::Loop::Current().Utc();
+  constexpr auto Shown = std::chrono::hours(RemoteService::HOURS_SHOWING_FINISHED_TORUNAMENT);
+  return ReadDate(grid.Text(INDEX_START_DATE, row)) < now && end != sys_seconds::min() && now < end + Shown &&
+         QString::fromStdString(grid.Text(INDEX_ACTIVE_ON_MOBILE, row)).toInt() != 0;
+}
+
+}  // namespace
+
+void RemoteService::SaveConfig(const std::string& data, RemoteConfigType type) {
+  if (type == RemoteConfigType::General) SaveConfig(data);
+  if (type == RemoteConfigType::ABTest) SaveABTestData(data);
+  if (type == RemoteConfigType::Tournament) SaveActiveTournament(data);
+}
+
+void RemoteService::SaveConfig(const std::string& data) { Accept(data, m_remoteConfigData); }
+void RemoteService::SaveABTestData(const std::string& data) { Accept(data, m_ABTestsData); }
+
+void RemoteService::SaveActiveTournament(const std::string& data) {
+  const auto grid = CSVReader::SplitCsvGrid(data);
+  if (!grid.At(INDEX_TITLE_KEY, 0)) return;
+  m_activeTournament.clear();
+  m_index = std::make_unique<Index>();
+  for (size_t row = 1; row + 2 < grid.Rows(); ++row) {
+    const auto end = ReadDate(grid.Text(INDEX_END_DATE, row));
+    if (!IsActive(grid, row, end)) continue;
+    std::string address = Get<EndPointsConfiguration>().tournaments;
+    if (const size_t place = address.find("{0}"); place != address.npos)
+      address.replace(place, 3, grid.Text(INDEX_TOURNAMENT_URL, row));
+    FetchRanking({{}, grid.Text(INDEX_TITLE_KEY, row), grid.Text(INDEX_GAME_TYPE, row), end, {}}, address);
+  }
+}
+
+void RemoteService::FetchRanking(TournamentsModel tournament, const std::string& address) {
+  Get<engine::Web>().Get(
+      address, {m_index.get(), [this, tournament](const engine::Result<engine::WebAnswer>& answer) mutable {
+                  auto ranking = TournamentsModel::ReadRanking(answer.Data.Body);
+                  if (!answer || !ranking) return;
+                  tournament.CSVData = answer.Data.Body;
+                  tournament.Ranking = std::move(*ranking);
+                  qInfo("[RemoteService]: Active Tournament: %s, %d players", tournament.TitleKey.c_str(),
+                        tournament.TotalPlayers());
+                  m_activeTournament.push_back(std::move(tournament));
+                }});
+}
+
+}  // namespace content

@@ -1,0 +1,121 @@
+#include "localportal/content/bundle_store.h"
+
+#include <QtCore/QCryptographicHash>
+#include <QtCore/QDirIterator>
+#include <QtCore/QFile>
+#include <QtCore/QLibraryInfo>
+#include <QtCore/QProcess>
+#include <QtCore/QTemporaryDir>
+
+#include "localportal/accounts/database.h"
+#include "localportal/http.h"
+
+namespace localportal {
+namespace {
+
+QByteArray Read(const QString& path) {
+  QFile file(path);
+  if (!file.open(QIODevice::ReadOnly)) throw std::runtime_error("There is no " + path.toStdString());
+  return file.readAll();
+}
+
+BundleStore::Files Gather(const QString& folder) {
+  BundleStore::Files files;
+  for (QDirIterator all(folder, QDir::Files, QDirIterator::Subdirectories); all.hasNext();) {
+    const QString file = all.next(), path = file.mid(folder.size() + 1);
+    if (path != QStringLiteral("art.txt")) {
+      files[path.toStdString()] = Read(file).toStdString();
+      continue;
+    }
+    for (const QByteArray& line : Read(file).split('\n'))
+      if (const QString art = QString::fromUtf8(line.trimmed()); !art.isEmpty())
+        files[QFileInfo(art).fileName().toStdString()] = Read(QStringLiteral(":/") + art).toStdString();
+  }
+  return files;
+}
+
+struct Source {
+  BundleStore::Files Files;
+  std::string Digest;
+};
+
+// Read once in a process: each test has a portal of its own.
+const std::map<std::string, Source>& Sources() {
+  static const auto sources = [] {
+    std::map<std::string, Source> all;
+    const QDir folder(QStringLiteral(":/packed/bundles"));
+    for (const QString& name : folder.entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
+      Source source{Gather(folder.filePath(name)), {}};
+      QCryptographicHash hash(QCryptographicHash::Md5);
+      for (const auto& [path, bytes] : source.Files) hash.addData(QByteArray::fromStdString(path + '\n' + bytes));
+      source.Digest = hash.result().toHex().toStdString();
+      all[name.toStdString()] = std::move(source);
+    }
+    return all;
+  }();
+  return sources;
+}
+
+}  // namespace
+
+BundleStore::BundleStore(Portal& portal) : m_portal(portal) {
+  portal.Get<Database>().Run("CREATE TABLE IF NOT EXISTS bundles (name TEXT PRIMARY KEY, digest TEXT, revision INTEGER)");
+  for (const auto& [name, source] : Sources()) Offer(name, source.Files, RevisionOf(name, source.Digest));
+}
+
+// As the build packs the app's own files.
+std::string BundleStore::Pack(const Files& files) {
+  const QTemporaryDir folder;
+  QByteArray list = "<RCC><qresource>";
+  const auto write = [&folder](const QString& path, const QByteArray& bytes) {
+    QDir().mkpath(QFileInfo(folder.filePath(path)).path());
+    QFile file(folder.filePath(path));
+    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size())
+      throw std::runtime_error("No room to pack a bundle");
+  };
+  for (const auto& [path, bytes] : files) {
+    write(QString::fromStdString(path), QByteArray::fromStdString(bytes));
+    list += "<file>" + QByteArray::fromStdString(path).replace('&', "&amp;") + "</file>";
+  }
+  write(QStringLiteral("it.qrc"), list + "</qresource></RCC>");
+  const QString rcc = QLibraryInfo::path(QLibraryInfo::LibraryExecutablesPath) + QStringLiteral("/rcc");
+  const QString packed = folder.filePath(QStringLiteral("it.rcc"));
+  if (QProcess::execute(rcc, {QStringLiteral("--binary"), QStringLiteral("--no-compress"),
+                              folder.filePath(QStringLiteral("it.qrc")), QStringLiteral("-o"), packed}) != 0)
+    throw std::runtime_error("rcc cannot pack the bundle");
+  return Read(packed).toStdString();
+}
+
+// What has changed since the portal last ran is a new revision.
+int BundleStore::RevisionOf(const std::string& name, const std::string& digest) {
+  auto& database = m_portal.Get<Database>();
+  const auto known = database.Ask("SELECT digest, revision FROM bundles WHERE name = ?", {name});
+  if (!known.empty() && known[0].Text(0) == digest) return int(known[0].Int(1));
+  const int revision = known.empty() ? 1 : int(known[0].Int(1)) + 1;
+  database.Run("REPLACE INTO bundles VALUES (?, ?, ?)", {name, digest, int64_t(revision)});
+  return revision;
+}
+
+std::string BundleStore::AddressOf(const std::string& name) const {
+  return "/bundles/" + name + "/" + std::to_string(m_bundles.at(name).Revision);
+}
+
+void BundleStore::Offer(const std::string& name, Files files, int revision) {
+  m_bundles[name] = {revision, files};
+  const std::string address = AddressOf(name);
+  // Packed when somebody fetches it: in most tests nobody does.
+  m_portal.Get<Http>().On(address, [files = std::move(files), packed = std::string()](const HttpRequest&) mutable {
+    if (packed.empty()) packed = Pack(files);
+    return HttpAnswer{.Body = packed};
+  });
+
+  std::erase_if(Listed, [&name](const auto& listed) { return listed.resource_id() == name; });
+  auto& listed = Listed.emplace_back();
+  listed.set_application_id("Ballomar");
+  listed.set_platform(quillongames::api::assets::PLATFORM_ANDROID);
+  listed.set_resource_id(name);
+  listed.set_url("${CDN_BASE_PATH}" + address.substr(std::string("/bundles").size()));
+  listed.set_revision(uint32_t(revision));
+}
+
+}  // namespace localportal

@@ -1,0 +1,41 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "localportal/portal.h"
+#include "quillongames/api/assets/repository.pb.h"
+
+namespace localportal {
+
+// The bundles that players download, from packed/bundles/NAME: the files in that folder, and those of the app's own
+// pictures and sounds that its art.txt names, one a line. The web server has them under /bundles.
+class BundleStore {
+ public:
+  using Files = std::map<std::string, std::string>;  // bytes by path
+
+  explicit BundleStore(Portal& portal);
+
+  // A new bundle, or a new revision of one.
+  void Put(const std::string& name, Files files) { Offer(name, std::move(files), m_bundles[name].Revision + 1); }
+  void Raise(const std::string& name) { Put(name, m_bundles[name].Content); }
+  std::string AddressOf(const std::string& name) const;  // "/bundles/NAME/REVISION"
+
+  static std::string Pack(const Files& files);
+
+  // What the backend tells of them; a test changes what it likes.
+  std::vector<quillongames::api::assets::AssetsDescriptor> Listed;
+
+ private:
+  struct Bundle {
+    int Revision = 0;
+    Files Content;
+  };
+  void Offer(const std::string& name, Files files, int revision);
+  int RevisionOf(const std::string& name, const std::string& digest);
+
+  std::map<std::string, Bundle> m_bundles;
+  Portal& m_portal;
+};
+
+}  // namespace localportal
