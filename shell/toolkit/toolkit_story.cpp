@@ -83,6 +83,18 @@ STORY(Toolkit, ADropDownTellsWhatWasChosen) {
   EXPECT_TRUE(stage.Shows("Italia"));
 }
 
+STORY(Toolkit, AnArrowScrollsAStripWhileItIsHeld) {
+  Page page(stage, "Lists");
+  auto* strip = stage.Find("LST_Rooms");
+  page.Hold("BTN_More", 0.25);
+  const double gone = strip->property("contentX").toDouble();
+  EXPECT_NEAR(gone, strip->width() / 4, 40);
+  stage.Run(0.2_s);
+  EXPECT_EQ(strip->property("contentX"), gone);
+  page.Hold("BTN_More", 1);
+  EXPECT_EQ(stage.Find("BTN_More"), nullptr) << "there is no more";
+}
+
 STORY(Toolkit, ALongPressIsNoClick) {
   Page page(stage, "Toolkit");
   page.Hold("BTN_Gift", 0.38);

@@ -174,3 +174,26 @@ STORY(List, ARowTellsWhichOneItIs) {
   EXPECT_LE(invited, 705);
   EXPECT_EQ(list.Top(), hidden);
 }
+
+STORY(List, AFingerScrollsItAndPressesNothing) {
+  List list(stage);
+  struct : engine::Owner {
+  } listener;
+  int pressed = 0;
+  stage.Scenes().OnGesture(&listener, [&](engine::Control&, const engine::Gesture&) { ++pressed; });
+  auto& window = stage.Scenes().Window();
+  auto* button = stage.Find("BTN_Invite");
+  const QPointF from = button->mapToScene({button->width() / 2, button->height() / 2});
+  const auto touch = [&](QEvent::Type type, double up, Qt::MouseButtons buttons) {
+    const QPointF at = from - QPointF(0, up);
+    QMouseEvent event(type, at, window.mapToGlobal(at), type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton,
+                      buttons, Qt::NoModifier);
+    QCoreApplication::sendEvent(&window, &event);
+    stage.Run(0.02_s);
+  };
+  touch(QEvent::MouseButtonPress, 0, Qt::LeftButton);
+  for (int up = 10; up <= 200; up += 10) touch(QEvent::MouseMove, up, Qt::LeftButton);
+  EXPECT_GT(list.Top(), 100);
+  touch(QEvent::MouseButtonRelease, 200, Qt::NoButton);
+  EXPECT_EQ(pressed, 0);
+}
