@@ -2,6 +2,7 @@ import QtQuick
 import engine
 import core
 import shell
+import login
 import portal
 
 // The app's first scene, and the one that stays as long as the app does. It opens all others, behind a loading screen.
@@ -34,7 +35,9 @@ Scene {
     ForceUpdate_StartupElement { number: 7 }
     CheckConnection_StartupElement { number: 8 }
     FacebookSDKInitialize_StartupElement { number: 9 }
+    SignInStep { number: 10 }
     UpdateClientSessions_StartupElement { number: 11 }
+    F7N_StartupElement { number: 12 }
     PreloadBundles_StartupElement { number: 13 }
     AssetsContentManager_StartupElement { number: 14 }
     AdsSdk_StartupElement { number: 16 }
