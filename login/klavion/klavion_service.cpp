@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/configuration/end_points_configuration.h"
+#include "content/end_points_configuration.h"
 #include "engine/device.h"
 #include "engine/doors/sign_in.h"
 #include "login/providers/provider_login.h"
@@ -42,7 +42,7 @@ bool KlavionService::IsKalambaSlot(int id) const {
 }
 
 KlavionRequest KlavionService::LoginWithUserPassword() const {
-  const auto& endPoints = Get<core::EndPointsConfiguration>();
+  const auto& endPoints = Get<content::EndPointsConfiguration>();
   auto& device = Get<engine::Device>();
   const auto& facts = device.Facts();
   const bool isNameMarkup = facts.Name.find_first_of("<>") != std::string::npos;
@@ -65,13 +65,13 @@ KlavionRequest KlavionService::LoginWithUserPassword() const {
 
 KlavionRequest KlavionService::GetLobby() const {
   return {"GetLobby",
-          Get<core::EndPointsConfiguration>().klavionProdURL + "/SlotServer/GetLobby/",
+          Get<content::EndPointsConfiguration>().klavionProdURL + "/SlotServer/GetLobby/",
           {{"sessionid", LoginResponse ? LoginResponse->SessionId : std::string()}}};
 }
 
 KlavionRequest KlavionService::GetBrandUserInfoRequest() const {
   return {"GetBrandUserInfo",
-          Get<core::EndPointsConfiguration>().klavionProdURL + "/Account/GetBrandUserInfo/",
+          Get<content::EndPointsConfiguration>().klavionProdURL + "/Account/GetBrandUserInfo/",
           {{"sessionid", LoginResponse ? LoginResponse->SessionId : std::string()}, {"triggeredFrom", "1"}}};
 }
 

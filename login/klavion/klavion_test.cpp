@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "core/configuration/end_points_configuration.h"
+#include "content/end_points_configuration.h"
 #include "engine/console.h"
 #include "engine/device.h"
 #include "engine/doors/sign_in.h"
@@ -26,7 +26,7 @@ constexpr const char *SignInPath = "/Account/LoginWithUserPassword/", *LobbyPath
 
 struct KlavionTest : stage::Story, engine::Owner {
   KlavionTest() {
-    auto& endPoints = stage.Get<core::EndPointsConfiguration>();
+    auto& endPoints = stage.Get<content::EndPointsConfiguration>();
     endPoints.klavionProdURL = Portal().Address();
     endPoints.klavionCredentials = SignInPath;
     stage::SignIn(stage);
@@ -111,6 +111,9 @@ TEST_F(KlavionTest, AServerInTroubleSignsNobodyIn) {
   Portal().Fail(LobbyPath, 500, 1, R"({"Games":[]})");
   EXPECT_EQ(Login(), "ERROR_OTHER");
   EXPECT_FALSE(Service().LobbyResponse->Games.empty()) << "The last good answer stays";
+
+  EXPECT_EQ(Login(), "signed in");
+  EXPECT_TRUE(stage.Get<login::RememberedAccount>().IsLogged()) << "The trouble is over";
 
   Portal().Stop();
   EXPECT_EQ(Login(), "ERROR_OTHER");
