@@ -111,7 +111,11 @@ Scene {
             }
         }
     }
-    PrizeConfetti { thrown: calendar.isSecondStep }
+    PrizeConfetti {
+        thrown: calendar.isSecondStep
+        x: parent.width / 2
+        y: 470
+    }
     FlyingChips {
         flying: calendar.isSecondStep && calendar.today.isChips
         from: Qt.point(parent.width / 2, 470)

@@ -111,7 +111,8 @@ Showeable {
     }
     PrizeConfetti {
         thrown: stage.hasWon
-        from: Qt.point(prizeWheel.x + prizeWheel.width / 2, prizeWheel.y + prizeWheel.height / 2)
+        x: prizeWheel.x + prizeWheel.width / 2
+        y: prizeWheel.y + prizeWheel.height / 2
     }
     FlyingChips {
         flying: stage.wheel.isCollecting
