@@ -9,16 +9,18 @@
 
 namespace {
 
-constexpr const char* FirstScene = "WelcomeScene";
+constexpr const char* FirstScene = "VeltraAppMainScene";
 
 engine::AppOptions ReadOptions(const QGuiApplication& application) {
   QCommandLineParser line;
-  const QCommandLineOption portal(QStringLiteral("portal"), QStringLiteral("The backend to play on."),
-                                  QStringLiteral("host:port"), QStringLiteral("127.0.0.1:7310"));
+  const QCommandLineOption portal(QStringLiteral("portal"), QStringLiteral("Another backend than the packed one."),
+                                  QStringLiteral("host:port"));
+  const QCommandLineOption web(QStringLiteral("web"), QStringLiteral("Another server for the app's files."),
+                               QStringLiteral("address"));
   const QCommandLineOption data(QStringLiteral("data"), QStringLiteral("Where this device keeps its files."),
                                 QStringLiteral("folder"),
                                 QStandardPaths::writableLocation(QStandardPaths::AppDataLocation));
-  line.addOptions({portal, data});
+  line.addOptions({portal, web, data});
   line.addPositionalArgument(QStringLiteral("link"), QStringLiteral("A link to open, for example to a game."));
   line.addHelpOption();
   line.process(application);
@@ -26,6 +28,7 @@ engine::AppOptions ReadOptions(const QGuiApplication& application) {
   engine::AppOptions options;
   options.DataFolder = line.value(data).toStdString();
   options.Settings["portal"] = line.value(portal).toStdString();
+  options.Settings["web"] = line.value(web).toStdString();
   for (const auto& argument : line.positionalArguments()) options.Arguments.push_back(argument.toStdString());
   return options;
 }

@@ -1,5 +1,6 @@
 #include "core/described.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
@@ -46,7 +47,11 @@ bool Read(const Json& from, bool& value) {
 }
 
 bool Read(const Json& from, double& value) {
-  if (from.is_string()) return FromText(from.get_ref<const std::string&>(), value);
+  if (from.is_string()) {
+    auto text = from.get<std::string>();
+    std::replace(text.begin(), text.end(), ',', '.');  // older versions wrote numbers as the device's language does
+    return FromText(text, value);
+  }
   if (!from.is_number()) return false;
   value = from.get<double>();
   return true;

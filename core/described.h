@@ -51,7 +51,7 @@ Json& Member(Json& object, std::string_view name);
 Json& Add(Json& list);
 
 // Each leaves the value alone and answers false if the JSON holds nothing of the kind. A number may also
-// stand as text, with a point whatever the device's language is.
+// stand as text, with a point or a comma whatever the device's language is.
 bool Read(const Json& from, bool& value);
 bool Read(const Json& from, int64_t& value);
 bool Read(const Json& from, double& value);

@@ -52,4 +52,6 @@ TEST(Described, ReadsWhatIsThereAndLeavesTheRest) {
   double number = 0;
   EXPECT_TRUE(core::FromJson("2.5", number));
   EXPECT_EQ(number, 2.5);
+  EXPECT_TRUE(core::FromJson(R"("3,25")", number));
+  EXPECT_EQ(number, 3.25);
 }

@@ -3,7 +3,10 @@
 #include <array>
 
 #include "core/clock_service.h"
+#include "core/configuration/remote_config_service.h"
 #include "core/navigation.h"
+#include "core/storage/cache_file_service.h"
+#include "core/storage/player_pref_service.h"
 
 namespace core {
 namespace {
@@ -35,6 +38,9 @@ void GameManager::RegisterServices() {
   // In this order: each may need those before it, and goes before they do.
   Get<ClockService>();
   Get<INavigationService>();
+  Get<RemoteConfigService>();
+  Get<PlayerPrefService>();
+  Get<CacheFileService>();
 }
 
 void GameManager::BuildFsm() {

@@ -1,0 +1,47 @@
+#include "core/startup/device_steps.h"
+
+#include <QtCore/QDebug>
+
+#include "engine/device.h"
+#include "engine/doors/rewarded_ads.h"
+#include "engine/doors/sign_in.h"
+#include "engine/system.h"
+
+namespace core {
+
+void EngineAppSettings_StartupElement::Initialize(StartupRun run) {
+  Get<engine::System>().KeepAwake(true);
+  run.NotifyCompleted();
+}
+
+void CheckConnection_StartupElement::Initialize(StartupRun run) {
+  if (Get<engine::Device>().Reach() == engine::Reach::None)
+    run.NotifyError("NETWORK_ERROR_CONNECTION");
+  else
+    run.NotifyCompleted();
+}
+
+engine::Routine FacebookSDKInitialize_StartupElement::Start(StartupRun run) {
+  auto& facebook = Get<engine::FacebookDoor>();
+  for (int attempt = 0; attempt < 2 && !facebook.IsReady(); ++attempt)
+    co_await engine::Answer<engine::Nothing>(
+        [&](engine::Reply<engine::Nothing> reply) { facebook.Start(std::move(reply)); });
+  if (facebook.IsReady())
+    facebook.ActivateApp();
+  else
+    qWarning("[FacebookSDKInitialize_StartupElement]: Couldn't initialize Facebook SDK.");
+  run.NotifyCompleted();
+}
+
+engine::Routine AdsSdk_StartupElement::Start(StartupRun run) {
+  auto& ads = Get<engine::RewardedAds>();
+  if (!ads.IsStarted()) {
+    ads.SetKey(engine::App::Current().Setting("ads-key"));
+    ads.Start();
+    const double latest = engine::Loop::Current().RealTime() + LongestWait;
+    co_await engine::Until([&ads, latest] { return ads.IsStarted() || engine::Loop::Current().RealTime() >= latest; });
+  }
+  run.NotifyCompleted();
+}
+
+}  // namespace core

@@ -1,0 +1,135 @@
+// A player's preferences follow the account from device to device.
+#include <gmock/gmock.h>
+
+#include "core/storage/player_pref_service.h"
+#include "localportal/accounts/accounts.h"
+#include "net/login_service.h"
+#include "net/session_service.h"
+#include "stage/stage.h"
+#include "storage/api/kvstore/v1/kvstore.rpc.h"
+
+using core::PlayerPrefService;
+using engine::Status;
+using testing::ElementsAre;
+using namespace stage::literals;
+using Read = rpc::KVStore::BatchGetPublicPairs;
+using Save = rpc::KVStore::BatchCreateOrUpdatePublicPairs;
+
+namespace {
+
+struct AccountPreferences : stage::Story {
+  AccountPreferences() {
+    for (const auto* name : {"ana", "leo"}) {
+      auto& accounts = stage.Portal().Get<localportal::Accounts>();
+      accounts.SetPassword(accounts.Create(name, false).Id, "hunter22");
+    }
+    SignIn("ana");
+    stage.Run(0.1_s);
+  }
+
+  PlayerPrefService& Preferences() { return stage.Get<PlayerPrefService>(); }
+  void SignIn(const std::string& name) {
+    auto& session = stage.Get<net::SessionService>();
+    stage.Get<net::LoginService>().LoginVeltrajuegos(name, "hunter22", {});
+    stage.RunUntil([&] { return session.Username() == name; });
+  }
+  void SignInElsewhere(const std::string& name) {
+    stage.ChangeDevice();
+    SignIn(name);
+    stage.RunUntil([&] { return !Preferences().IsReading(); });
+  }
+  // What each save that arrived put into the store.
+  std::vector<std::string> Saved() {
+    std::vector<std::string> saved;
+    for (const auto& save : stage.Portal().ArrivalsOf<Save>())
+      saved.push_back(save.As<Save::Request>().pairs(0).value());
+    return saved;
+  }
+};
+
+}  // namespace
+
+TEST_F(AccountPreferences, AreThereOnTheNextDevice) {
+  Preferences().SetInt("FTUE", 1);
+  Preferences().SetFloat("RotateBetPanel", 0.5);
+  stage.Run(0.5_s);
+  Preferences().SetString("lastplayedgames", "{\"Games\":[]}");
+  stage.Run(0.9_s);
+  EXPECT_EQ(Saved().size(), 0u);
+  stage.Run(0.2_s);
+  EXPECT_EQ(Saved().size(), 1u);  // one save for all that was changed in one go
+
+  SignInElsewhere("ana");
+  EXPECT_EQ(Preferences().GetInt("FTUE"), 1);
+  EXPECT_EQ(Preferences().GetFloat("RotateBetPanel"), 0.5);
+  EXPECT_EQ(Preferences().GetString("lastplayedgames"), "{\"Games\":[]}");
+  SignIn("leo");
+  EXPECT_FALSE(Preferences().HasKey("FTUE"));
+}
+
+TEST_F(AccountPreferences, LeaveOutWhatBelongsToTheDevice) {
+  Preferences().SetInt("FTUE", 1);
+  for (const auto* key : {"USERNAME", "PASSWORD", "EMAIL", "IS_LOGGED", "ACM_UPDATED", "Cache", "env_changed"})
+    Preferences().SetString(key, "7");
+  stage.Run(1.1_s);
+  EXPECT_THAT(Saved(), ElementsAre(R"({"FTUE":"1"})"));
+
+  // Older versions have stored such keys, and numbers as their device's language writes them.
+  auto& database = stage.Portal().Get<localportal::Database>();
+  database.Run("UPDATE pairs SET value = ?", {R"({"ACM_UPDATED":"1","PASSWORD":"x","Cache":"{}","rate":"2,5"})"});
+  SignInElsewhere("ana");
+  EXPECT_FALSE(Preferences().HasKey("ACM_UPDATED"));
+  EXPECT_FALSE(Preferences().HasKey("PASSWORD"));
+  EXPECT_EQ(Preferences().GetFloat("rate"), 2.5);
+}
+
+TEST_F(AccountPreferences, AreNotLostWhenTheyCannotBeRead) {
+  Preferences().SetInt("FTUE", 1);
+  Preferences().SetInt("Sound", 1);
+  stage.Run(1.1_s);
+
+  stage.Portal().Switches().Fail(Read::Path, Status::NotFound);
+  SignInElsewhere("ana");
+  EXPECT_FALSE(Preferences().HasKey("FTUE"));
+  Preferences().SetInt("Sound", 0);
+  stage.Run(1.5_s);
+  EXPECT_THAT(Saved().back(), R"({"FTUE":"1","Sound":"0"})");  // read first, then saved
+  EXPECT_EQ(Preferences().GetInt("FTUE"), 1);
+}
+
+TEST_F(AccountPreferences, NeverReachAnotherAccount) {
+  stage.Portal().Switches().Delay(Save::Path, 2);
+  Preferences().SetInt("FTUE", 1);
+  Preferences().Save();
+  Preferences().SetInt("FTUE", 2);
+  Preferences().Save();  // waits for the first one
+  SignIn("leo");
+  Preferences().SetInt("Sound", 1);
+  stage.Run(9_s);
+  EXPECT_THAT(Saved(), ElementsAre(R"({"FTUE":"1"})", R"({"Sound":"1"})"));
+
+  stage.Portal().Switches().Delay(Read::Path, 2);
+  SignIn("ana");
+  SignIn("leo");  // while hers are on their way
+  stage.Run(9_s);
+  EXPECT_EQ(Preferences().GetInt("FTUE"), 2);  // what this device knows; her account says 1
+}
+
+TEST_F(AccountPreferences, ChangedJustBeforeARestartCountMoreThanTheStoredOnes) {
+  Preferences().SetString("LANGUAGE", "es");
+  stage.Run(1.1_s);
+  Preferences().SetString("LANGUAGE", "de");
+  SignIn("ana");
+  stage.Run(1.1_s);
+  EXPECT_EQ(Preferences().GetString("LANGUAGE"), "de");
+}
+
+TEST_F(AccountPreferences, AreGoneEverywhereOnceDeleted) {
+  Preferences().SetInt("FTUE", 1);
+  stage.Run(1.1_s);
+  Preferences().DeleteAll();
+  EXPECT_FALSE(Preferences().HasKey("FTUE"));
+  stage.Run(0.1_s);
+  SignInElsewhere("ana");
+  EXPECT_FALSE(Preferences().HasKey("FTUE"));
+}
