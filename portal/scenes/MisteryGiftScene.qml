@@ -1,0 +1,88 @@
+import QtQuick
+import engine
+import shell
+import portal
+
+// A wrapped gift that cannot wait to be opened. A video opens it.
+Scene {
+    MisteryGiftController { id: gift }
+
+    Showeable {
+        controller: gift
+
+        Sunburst {
+            lit: gift.isShown
+            anchors.centerIn: box
+        }
+        Title {
+            text: Texts.get("GIFT_TITLE")
+            size: Theme.hero
+            y: 90
+            width: parent.width - 2 * 220
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+        Label {
+            text: Texts.get("GIFT_DESCRIPTION")
+            size: Theme.action
+            strong: false
+            raised: true
+            y: 218
+            width: parent.width - 2 * 220
+            horizontalAlignment: Text.AlignHCenter
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+        Item {
+            id: box
+            width: 560
+            height: 420
+            y: 330
+            anchors.horizontalCenter: parent.horizontalCenter
+            Picture {
+                id: wrapped
+                name: "gift"
+                size: 320
+                anchors.centerIn: parent
+                transformOrigin: Item.Bottom
+                SequentialAnimation on rotation {  // something inside wants out
+                    running: gift.isShown
+                    loops: Animation.Infinite
+                    PauseAnimation { duration: gift.isOpening ? 0 : 900 }
+                    NumberAnimation { to: -7; duration: 70 }
+                    NumberAnimation { to: 7; duration: 110 }
+                    NumberAnimation { to: -5; duration: 100 }
+                    NumberAnimation { to: 4; duration: 90 }
+                    NumberAnimation { to: 0; duration: 80 }
+                }
+                SequentialAnimation on scale {
+                    running: gift.isShown
+                    loops: Animation.Infinite
+                    PauseAnimation { duration: gift.isOpening ? 0 : 900 }
+                    NumberAnimation { to: 1.08; duration: 180 }
+                    NumberAnimation {
+                        to: 1
+                        duration: 270
+                        easing.type: Easing.OutBack
+                    }
+                }
+            }
+            Twinkles { anchors.fill: parent }
+        }
+        PrimaryButton {
+            objectName: "CollectButton"
+            text: Texts.get("GIFT_OPEN")
+            icon: "play"
+            busy: gift.isLoading || gift.isOpening
+            size: 48
+            width: Math.max(520, implicitWidth)
+            height: 124
+            y: 850
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+        CloseButton {
+            visible: !gift.isLoading
+            anchors.right: parent.right
+            anchors.top: parent.top
+            anchors.margins: Theme.edge
+        }
+    }
+}

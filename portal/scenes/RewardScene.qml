@@ -1,0 +1,82 @@
+import QtQuick
+import engine
+import shell
+import portal
+
+// Chips for the player, in the light of the fair. Collected, they fly to the balance.
+Scene {
+    RewardController { id: reward }
+
+    Showeable {
+        controller: reward
+
+        Control {
+            id: beside
+            objectName: "BTN_Background"
+            anchors.fill: parent
+            MouseArea {
+                anchors.fill: parent
+                onClicked: beside.press()
+            }
+        }
+        Item {
+            anchors.centerIn: prize
+            opacity: reward.backgroundAlpha
+            Sunburst {
+                lit: reward.isShown
+                anchors.centerIn: parent
+            }
+        }
+        Title {
+            text: reward.title
+            size: Theme.hero
+            y: 86
+            width: parent.width - 2 * 220
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+        Label {
+            text: reward.description
+            visible: text
+            size: Theme.action
+            strong: false
+            raised: true
+            y: 214
+            width: parent.width - 2 * 220
+            horizontalAlignment: Text.AlignHCenter
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+        PrizePicture {
+            id: prize
+            name: reward.picture
+            x: (parent.width - width) / 2
+            y: 300
+            emptying: reward.isPouring
+        }
+        PrizeAmount {
+            id: amount
+            amount: reward.amount
+            isDone: reward.isPouring && reward.amount === 0
+            y: 690
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+        PrimaryButton {
+            objectName: "BTN_Collect"
+            text: Texts.get("COLLECT")
+            size: 48
+            enabled: !reward.isCollected
+            width: Math.max(460, implicitWidth)
+            height: 124
+            y: 868
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+        CloseButton {
+            anchors.right: parent.right
+            anchors.top: parent.top
+            anchors.margins: Theme.edge
+        }
+        FlyingChips {
+            flying: reward.isPouring
+            from: Qt.point(prize.x + prize.width / 2, prize.y + prize.height / 2)
+        }
+    }
+}
