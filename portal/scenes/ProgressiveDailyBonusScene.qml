@@ -111,7 +111,7 @@ Scene {
             }
         }
     }
-    Confetti { thrown: calendar.isSecondStep }
+    PrizeConfetti { thrown: calendar.isSecondStep }
     FlyingChips {
         flying: calendar.isSecondStep && calendar.today.isChips
         from: Qt.point(parent.width / 2, 470)

@@ -109,7 +109,7 @@ Showeable {
         anchors.top: parent.top
         anchors.margins: Theme.edge
     }
-    Confetti {
+    PrizeConfetti {
         thrown: stage.hasWon
         from: Qt.point(prizeWheel.x + prizeWheel.width / 2, prizeWheel.y + prizeWheel.height / 2)
     }
