@@ -11,8 +11,8 @@ namespace portal {
 
 namespace liveops_api = quillongames::api::liveops;
 
-// The lobby that every player has, whatever live-ops says: bingo, and the others, which invite to the portal's main app.
-// What the others are is packed as OthersLobby.json.
+// The lobby that every player has, whatever live-ops says: bingo, and the others, which invite to the portal's main
+// app. What the others are is packed as OthersLobby.json.
 class FixedLobby : public engine::Service {
  public:
   FixedLobby();

@@ -58,9 +58,8 @@ void FriendsRequests::ChangeGame(OnChangeGameRequested request) {
   const auto& target = request.changeToGame->game();
   Get<telemetry::ElapsedTimeTrackingService>().StartElapsedTime(
       Get<content::GameUtils>().GetGameNameByOpenGame(*request.changeToGame));
-  if (const auto& current = m_lobby.CurrentGame();
-      current && current->game().game_type() == target.game_type() &&
-      current->game().internal_id() == target.internal_id()) {
+  if (const auto& current = m_lobby.CurrentGame(); current && current->game().game_type() == target.game_type() &&
+                                                   current->game().internal_id() == target.internal_id()) {
     auto* tables = Find<ITableGames>();
     if (!m_lobby.IsMultiplayerGame() || (tables && tables->CurrentGroupId() == request.groupId))
       return request.OnGameLoadFinished();

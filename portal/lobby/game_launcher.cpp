@@ -13,6 +13,7 @@
 #include "portal/lobby/game_loader_and_opener.h"
 #include "portal/lobby/game_names.h"
 #include "portal/lobby/liveops/liveops_popup_helper.h"
+#include "portal/lobby/liveops/operations_consumer.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/tiles/downloads_tracker.h"
 #include "profile/user_session_data.h"
@@ -27,15 +28,14 @@ using content::ContentGame;
 using content::ContentGameConfig;
 using engine::Answer;
 using engine::Nothing;
-using liveops_api::OpenGame;
-using shell::LoadingScreenEvents::OnShowLoadingScreen;
 using shell::MobileLocalization;
+using shell::LoadingScreenEvents::OnShowLoadingScreen;
 using shell::PopupEvents::OnShowDialogPopup;
 using shell::PopupEvents::OnShowErrorPopup;
 
 namespace {
 
-constexpr double LongestCurtainFall = 2;     // a curtain that isn't there keeps no game closed
+constexpr double LongestCurtainFall = 2;  // a curtain that isn't there keeps no game closed
 constexpr double SecondsBeforeCurtainRise = 0.3;
 constexpr double SecondsBeforeLobbyGoes = 0.5;  // after the game's scene has come
 
@@ -63,7 +63,7 @@ bool GameLauncher::IsMultiplayerGame() const {
   return type == liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM || type == liveops_api::GAME_TYPE_ROULETTE;
 }
 
-bool GameLauncher::IsGameInstalled(const OpenGame& openGame) {
+bool GameLauncher::IsGameInstalled(const liveops_api::OpenGame& openGame) {
   const auto game = engine::App::Current().Get<ContentGameConfig>().ConfigureAndGetContentGame(openGame);
   if (!game) return false;
   const bool needsNothing = game->content == content::AssetsContentGame::None || !game->lobbyDependency ||
@@ -71,16 +71,14 @@ bool GameLauncher::IsGameInstalled(const OpenGame& openGame) {
   return needsNothing || engine::App::Current().Get<AssetsContentManager>().AreFilesAvailable(game->bundles);
 }
 
-void GameLauncher::OpenGame(const OpenGame& openGame) {
+void GameLauncher::OpenGame(const liveops_api::OpenGame& openGame) {
   if (m_isLoading || IsAlreadyOpen(openGame.game())) return;
   if (m_isClosing) {
-    m_next = std::make_shared<OpenGame>(openGame);
+    m_next = std::make_shared<liveops_api::OpenGame>(openGame);
     return;
   }
   auto game = Get<ContentGameConfig>().ConfigureAndGetContentGame(openGame);
-  if (!game || !Get<engine::Scenes>().Knows(game->scene_name))
-    return Get<core::UiBus>().Send(
-        OnShowErrorPopup{.tittle = NameOf(openGame.game()), .msg = "LOBBY_GAME_SOON", .buttonLabel = "ACCEPT"});
+  if (!game || !Get<engine::Scenes>().Knows(game->scene_name)) return TellWhyNot(openGame.game(), game != nullptr);
   if (!CheckBundlesUpdated(*game) || !CheckBazaarGenderFilled(game->gameType)) return;
 
   Get<core::UiBus>().Send(OnGameOpened{openGame.game(), game});
@@ -91,6 +89,13 @@ void GameLauncher::OpenGame(const OpenGame& openGame) {
   CheckOpenGameDecisionPoint();
 }
 
+void GameLauncher::TellWhyNot(const liveops_api::Game& game, bool isKnown) const {
+  const OnShowErrorPopup soon{.tittle = NameOf(game), .msg = "LOBBY_GAME_SOON", .buttonLabel = "ACCEPT"};
+  const OnShowErrorPopup unknown{
+      .tittle = "POPUP_ERROR_TITLE", .msg = "LOBBY_GAME_UNKNOWN", .buttonLabel = "ACCEPT"};
+  Get<core::UiBus>().Send(isKnown ? soon : unknown);
+}
+
 // Whoever opens a game through the loader never comes to see this.
 bool GameLauncher::CheckBundlesUpdated(const ContentGame& game) {
   if (Get<AssetsContentManager>().AreFilesAvailable(game.bundles)) return true;
@@ -99,10 +104,11 @@ bool GameLauncher::CheckBundlesUpdated(const ContentGame& game) {
   if (isOfFamily && content == content::AssetsContentGame::Slots) return false;  // their own lobby asks for it
   const auto download = [this, openGame = game.openGame, lobby = isOfFamily ? game.lobbyDependency : nullptr] {
     if (lobby) Get<core::UiBus>().Send(OnDownloadDependency{lobby});
-    Get<OperationsConsumer>().OpenGame(*openGame);
+    const auto& wanted = openGame->game();
+    Get<OperationsConsumer>().ConsumeOperation(OperationToOpen(wanted.game_type(), wanted.internal_id()));
   };
   Get<core::UiBus>().Send(OnShowDialogPopup{.tittle = "INFO",
-                                            .msg = MobileLocalization::Get("DEPENDENCY_KEY", NameOf(game)),
+                                            .msg = MobileLocalization::Get("DEPENDENCY_KEY", NameOf(game.openGame->game())),
                                             .acceptButtonLabel = "CANCEL",
                                             .cancelButtonLabel = "DOWNLOAD",
                                             .callback = {this, download}});
@@ -110,8 +116,7 @@ bool GameLauncher::CheckBundlesUpdated(const ContentGame& game) {
 }
 
 bool GameLauncher::CheckBazaarGenderFilled(liveops_api::GameType type) {
-  if (type != liveops_api::GAME_TYPE_BAZAAR ||
-      Get<profile::UserSessionData>().Gender != profile::UserGender::Invalid)
+  if (type != liveops_api::GAME_TYPE_BAZAAR || Get<profile::UserSessionData>().Gender != profile::UserGender::Invalid)
     return true;
   auto& navigation = Get<core::INavigationService>();
   qInfo("[TheLobbyControler.ChoseGenderBeforeBazaar] Current scene loaded: %s",
@@ -223,8 +228,7 @@ void GameLauncher::OnGameReady(const std::string& gameId) {
 }
 
 void GameLauncher::TellClosed() const {
-  Get<core::UiBus>().Send(
-      OnGameClosed{m_currentGame ? m_currentGame->game() : liveops_api::Game(), m_currentContent});
+  Get<core::UiBus>().Send(OnGameClosed{m_currentGame ? m_currentGame->game() : liveops_api::Game(), m_currentContent});
 }
 
 void GameLauncher::CloseCurrentGame(std::function<void()> afterClose) {
@@ -242,7 +246,7 @@ void GameLauncher::ReloadMainLobby() {
   auto& bus = Get<core::UiBus>();
   bus.Send(OnHUDProfileVisibility{.alwaysVisible = false});
   bus.Send(OnHideHUD{.hide = false});
-  bus.Send(OnGameExited{.GameId = IdOf(Get<GameHandover>().OpenedGameData)});
+  bus.Send(OnGameExited{.GameId = Get<GameHandover>().OpenedGameData.internal_id()});
   TellClosed();
   bus.Send(OnLobbyInitialized());
   BringBack();

@@ -53,6 +53,7 @@ class GameLauncher : public engine::Component {
   void Awake() override;
 
   bool IsAlreadyOpen(const liveops_api::Game& game) const;
+  void TellWhyNot(const liveops_api::Game& game, bool isKnown) const;
   bool CheckBundlesUpdated(const content::ContentGame& game);
   bool CheckBazaarGenderFilled(liveops_api::GameType type);
 

@@ -21,19 +21,19 @@ int Count(const std::vector<std::string>& bundles) { return int(bundles.size());
 
 }  // namespace
 
-void GameLoaderAndOpener::OpenGame(const liveops_api::OpenGame& openGame, const DownloadProgress& onProgress) {
+void GameLoaderAndOpener::OpenGame(const liveops_api::OpenGame& openGame, DownloadProgress onProgress) {
   auto game = Get<content::ContentGameConfig>().ConfigureAndGetContentGame(openGame);
-  if (game) return DownloadGame({std::move(game), onProgress, true});
+  if (game) return DownloadGame({std::move(game), std::move(onProgress), true});
   // The lobby says so.
   if (auto* lobby = TheLobbyController::Instance()) lobby->OpenGame(openGame);
-  DownloadProgress(onProgress)({.Notification = HandlerNotification::Error});
+  onProgress({.Notification = HandlerNotification::Error});
 }
 
-void GameLoaderAndOpener::PrepareGameToOpen(const liveops_api::OpenGame& openGame, const DownloadProgress& onProgress) {
+void GameLoaderAndOpener::PrepareGameToOpen(const liveops_api::OpenGame& openGame, DownloadProgress onProgress) {
   if (auto game = Get<content::ContentGameConfig>().ConfigureAndGetContentGame(openGame))
-    DownloadGame({std::move(game), onProgress, false});
+    DownloadGame({std::move(game), std::move(onProgress), false});
   else
-    DownloadProgress(onProgress)({.Notification = HandlerNotification::Error});
+    onProgress({.Notification = HandlerNotification::Error});
 }
 
 std::vector<std::string> GameLoaderAndOpener::MissingBundles(const ContentGame& game) {

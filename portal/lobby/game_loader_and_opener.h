@@ -17,9 +17,9 @@ using DownloadProgress = shell::Callback<const content::AssetsContentManagerHand
 class GameLoaderAndOpener : public engine::Piece {
  public:
   // The progress ends with Completed, or with Error.
-  void OpenGame(const liveops_api::OpenGame& openGame, const DownloadProgress& onProgress = {});
+  void OpenGame(const liveops_api::OpenGame& openGame, DownloadProgress onProgress = {});
   // The same, without opening it.
-  void PrepareGameToOpen(const liveops_api::OpenGame& openGame, const DownloadProgress& onProgress);
+  void PrepareGameToOpen(const liveops_api::OpenGame& openGame, DownloadProgress onProgress);
 
   // The game's bundles and those of its family that are missing here or outdated.
   static std::vector<std::string> MissingBundles(const content::ContentGame& game);

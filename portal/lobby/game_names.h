@@ -4,6 +4,7 @@
 #include <string>
 
 #include "content/content_game_config.h"
+#include "core/described.h"
 #include "engine/app.h"
 #include "quillongames/api/liveops/operation.pb.h"
 
@@ -20,7 +21,8 @@ liveops_api::GameType TypeNamed(const std::string& name);
 std::optional<int> NumberIn(const std::string& text);
 
 // The operation that opens a game.
-std::shared_ptr<const liveops_api::Operation> OperationToOpen(liveops_api::GameType type, const std::string& internalId);
+std::shared_ptr<const liveops_api::Operation> OperationToOpen(liveops_api::GameType type,
+                                                              const std::string& internalId);
 
 // How the lobby shows a kind of game.
 struct ShortcutContainer {

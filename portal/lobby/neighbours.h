@@ -55,17 +55,24 @@ struct OnPresenceGameOpened {
 // The lobby that the table games share.
 class ITableGames : public engine::Service {
  public:
-  virtual bool IsInLobby() const = 0;                          // it is on the screen
-  virtual const std::string& CurrentGroupId() const = 0;       // the table that the player is at
+  virtual bool IsInLobby() const = 0;                     // it is on the screen
+  virtual const std::string& CurrentGroupId() const = 0;  // the table that the player is at
   virtual void JoinTableDirectly(const std::string& groupId) = 0;
+};
+
+// Where the player came to the shop from; what is bought there may hold up the lobby's popups.
+class ShopVisit : public engine::Service {
+ public:
+  enum Origin { Default = 0, FromLobby = 1, FromOfferButton = 2 };
+  Origin From = Default;
 };
 
 // What the home lobby hands to the game that it opens.
 class GameHandover : public engine::Service {
  public:
-  liveops_api::Game OpenedGameData;                    // of a table game
-  std::string LoadingMachineName, LoadingBundleName;   // of a video bingo
-  bool PendingJoinToFriendsRoom = false;               // bingo goes to the friend's room
+  liveops_api::Game OpenedGameData;                   // of a table game
+  std::string LoadingMachineName, LoadingBundleName;  // of a video bingo
+  bool PendingJoinToFriendsRoom = false;              // bingo goes to the friend's room
 };
 
 }  // namespace portal

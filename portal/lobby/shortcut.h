@@ -8,8 +8,8 @@
 
 namespace portal {
 
-// One tile of the lobby, as QML lays it out: what it leads to, and how it looks. Its control is named like its picture's
-// address, by which tutorials and statistics know it.
+// One tile of the lobby, as QML lays it out: what it leads to, and how it looks. Its control is named like its
+// picture's address, by which tutorials and statistics know it.
 struct Shortcut {
   Q_GADGET
   Q_PROPERTY(QString name MEMBER Name)
@@ -18,6 +18,8 @@ struct Shortcut {
   Q_PROPERTY(QString address MEMBER Address)
 
  public:
+  bool operator==(const Shortcut&) const = default;
+
   QString Name;     // its control's
   QString Picture;  // one of the app's own, until the one at the address has arrived
   QString Hue;

@@ -196,7 +196,7 @@ void TheLobbyController::UnlockMachine(const std::string& id) {
 void TheLobbyController::Logout(bool isAutoLogout) {
   Get<login::RememberedAccount>().Forget();
   Get<login::ProviderIdentity>().SignOut();
-  Get<telemetry::TrackingService>().TrackEvent(quillongames::events::core::user::LogoutEvent());
+  Get<telemetry::TrackingService>().TrackEvent(quillongames::events::user::LogoutEvent());
   Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(
       APP_LOGOUT_ACTION_NAME, isAutoLogout ? TriggerType::Automatic : TriggerType::User);
   Get<core::UiBus>().Send(OnSessionFinished());

@@ -1,7 +1,7 @@
 #include "portal/lobby/the_lobby_provider.h"
 
-#include <QtCore/QString>
 #include <QtCore/QDebug>
+#include <QtCore/QString>
 #include <algorithm>
 
 #include "content/end_points_configuration.h"
@@ -55,8 +55,8 @@ std::vector<LobbyElement> TheLobbyProvider::GetKlavionShortcuts() const {
     const std::string id = std::to_string(machine.GameId);
     auto& shortcut = shortcuts.emplace_back();
     shortcut.set_badge(BadgeOf(machine));
-    shortcut.set_small_asset_url(Filled(Get<content::EndPointsConfiguration>().slotThumbnailRegular,
-                                        machine.Featured ? "Big" : "Small", id));
+    shortcut.set_small_asset_url(
+        Filled(Get<content::EndPointsConfiguration>().slotThumbnailRegular, machine.Featured ? "Big" : "Small", id));
     *shortcut.mutable_op() = *OperationToOpen(liveops_api::GAME_TYPE_SLOTS, id);
   }
   return shortcuts;

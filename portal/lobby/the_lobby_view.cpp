@@ -32,7 +32,7 @@ void MarkFeaturedMachines(CustomLobby& lobby) {
         if (element.op().open_game().game().internal_id() != std::to_string(machine.GameId)) continue;
         element.set_badge(liveops_api::LOBBY_ELEMENT_BADGE_FEATURED_BIG);
         element.set_large_asset_url(
-            QString::fromStdString(element.small_asset_url()).replace(u"Small", u"Big").toStdString());
+            QString::fromStdString(element.small_asset_url()).replace(QStringLiteral("Small"), QStringLiteral("Big")).toStdString());
         element.clear_small_asset_url();
         break;
       }
@@ -44,9 +44,7 @@ QString HueFor(const QString& own, const QVariantList& before) {
   static const QStringList hues = {QStringLiteral("coral"), QStringLiteral("amber"), QStringLiteral("green"),
                                    QStringLiteral("teal"),  QStringLiteral("blue"),  QStringLiteral("violet")};
   const auto isTaken = [&](const QString& hue) {
-    const auto hueAt = [&](qsizetype place) {
-      return place < 0 ? QString() : before[place].value<Shortcut>().Hue;
-    };
+    const auto hueAt = [&](qsizetype place) { return place < 0 ? QString() : before[place].value<Shortcut>().Hue; };
     const qsizetype last = before.size() - 1;
     return hue == hueAt(last - 1) || (before.size() % 2 == 1 && hue == hueAt(last));
   };
@@ -115,9 +113,9 @@ Shortcut TheLobbyView::ShortcutOf(const LobbyElement& element) {
 QVariant TheLobbyView::Featured(Shortcut shortcut) {
   const auto& game = shortcut.Element->op().open_game().game();
   if (shortcut.Element->op().has_open_game())
-    shortcut.Name = QStringLiteral("FEATURED_SHORCUT_%1_%2")
-                        .arg(QString::fromStdString(TypeName(game.game_type())),
-                             QString::fromStdString(game.internal_id()));
+    shortcut.Name =
+        QStringLiteral("FEATURED_SHORCUT_%1_%2")
+            .arg(QString::fromStdString(TypeName(game.game_type())), QString::fromStdString(game.internal_id()));
   return QVariant::fromValue(shortcut);
 }
 

@@ -11,10 +11,10 @@ ClientLiveopsController::ClientLiveopsController(const std::string& decisionName
   m_state->Point = App::Current().Get<liveops::LiveOpsManager>().GetDecisionPoint(decisionName);
 }
 
-void ClientLiveopsController::RunOperations(const shell::Callback<>& noMoreOperations) const {
+void ClientLiveopsController::RunOperations(shell::Callback<> noMoreOperations) const {
   const auto next = Point() ? Point()->NextOperation() : nullptr;
   m_state->NoMoreOperations = noMoreOperations;
-  if (!next) return shell::Callback<>(noMoreOperations)();
+  if (!next) return noMoreOperations();
   next->Shown = true;
   App::Current().Get<OperationsConsumer>().ConsumeOperation(next->Operation, *this, noMoreOperations);
 }

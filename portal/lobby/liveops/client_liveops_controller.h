@@ -15,7 +15,7 @@ class ClientLiveopsController {
   explicit ClientLiveopsController(const std::string& decisionName);
 
   // Carries out the next operation; the one after it follows when that is over. Calls back when none is left.
-  void RunOperations(const shell::Callback<>& noMoreOperations = {}) const;
+  void RunOperations(shell::Callback<> noMoreOperations = {}) const;
   void PauseOperations() const;
   // Goes on with the next one.
   void ResumeOperations() const;

@@ -47,8 +47,9 @@ void Send(const CallbackRequest& request) {
 
 void LiveopsPopupHelper::ShowPopup(const OperationPtr& operation, const Ending& ending) {
   const auto& popup = operation->show_popup();
-  const bool isOffer = ending.OnPurchase && std::any_of(popup.buttons().begin(), popup.buttons().end(),
-                                                        [](const Button& one) { return one.operation().has_purchase(); });
+  const bool isOffer =
+      ending.OnPurchase && std::any_of(popup.buttons().begin(), popup.buttons().end(),
+                                       [](const Button& one) { return one.operation().has_purchase(); });
   if (isOffer) return ShowGenericPopup(operation, ending);
   for (const auto& button : popup.buttons())
     if (const auto grant = GrantIn(button.callback_request()); grant && grant->type() == "chips")
@@ -143,9 +144,7 @@ void LiveopsPopupHelper::SetOperationsButton(Callback<>& action, const Operation
   switch (operation->operation_case()) {
     case liveops_api::Operation::kShowPopup:
       // Only the last popup of such a chain tells that it has closed.
-      action.Add(this, [this, operation, ends] {
-        ShowPopup(operation, {std::exchange(ends->OnClosed, {}), {}});
-      });
+      action.Add(this, [this, operation, ends] { ShowPopup(operation, {std::exchange(ends->OnClosed, {}), {}}); });
       break;
     case liveops_api::Operation::kOpenGame:
     case liveops_api::Operation::kPurchase:

@@ -12,7 +12,7 @@ class LiveopsPopupHelper : public engine::Service {
  public:
   using OperationPtr = std::shared_ptr<const liveops_api::Operation>;
   struct Ending {
-    shell::Callback<> OnClosed;                             // the last screen that it led to has closed
+    shell::Callback<> OnClosed;                                   // the last screen that it led to has closed
     shell::Callback<const shell::OnIAPResult&, bool> OnPurchase;  // each result, and whether it was bought here
   };
 

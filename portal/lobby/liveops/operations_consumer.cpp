@@ -103,11 +103,11 @@ void OperationsConsumer::OnPopupClosed(const PopupContext& context) {
   OpenRewardScene(context.PopupChips, next, context.UserPaymentStarted);
 }
 
-void OperationsConsumer::MoveToNextOperation(const Runner& runner, const Callback<>& consumedCallback) {
+void OperationsConsumer::MoveToNextOperation(const Runner& runner, Callback<> consumedCallback) {
   if (runner)
     runner->RunOperations(consumedCallback);
   else
-    Callback<>(consumedCallback)();
+    consumedCallback();
 }
 
 void OperationsConsumer::OpenRewardScene(int64_t rewardAmount, std::function<void()> onClosedReward, bool isPurchase) {

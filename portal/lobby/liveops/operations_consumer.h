@@ -29,7 +29,7 @@ class OperationsConsumer : public engine::Service {
  private:
   struct PopupContext;
   void OnPopupClosed(const PopupContext& context);
-  static void MoveToNextOperation(const Runner& runner, const shell::Callback<>& consumedCallback);
+  static void MoveToNextOperation(const Runner& runner, shell::Callback<> consumedCallback);
   void OpenRewardScene(int64_t rewardAmount, std::function<void()> onClosedReward, bool isPurchase);
   void OpenShop();
 
