@@ -39,11 +39,11 @@ void Transit::Rest(uint64_t parcel) {
 void Transit::Travel(uint64_t parcel) {
   With(parcel, [](Parcel& one) { one.Rests = false; });
 }
-void Transit::Pushed(uint64_t parcel) {
-  With(parcel, [](Parcel& one) { ++one.OnTheWay; });
+void Transit::Pushed(uint64_t parcel, int64_t count) {
+  With(parcel, [count](Parcel& one) { one.OnTheWay += count; });
 }
-void Transit::Handled(uint64_t parcel) {
-  With(parcel, [](Parcel& one) { --one.OnTheWay; });
+void Transit::Handled(uint64_t parcel, int64_t count) {
+  With(parcel, [count](Parcel& one) { one.OnTheWay -= count; });
 }
 void Transit::End(uint64_t parcel) {
   std::lock_guard lock(m_mutex);

@@ -2,6 +2,8 @@
 
 #include <QtCore/QDebug>
 
+#include "net/lower.h"
+
 namespace net {
 
 bool IsFieldOfType(const Any& field, const google::protobuf::Descriptor& type) {
@@ -10,10 +12,7 @@ bool IsFieldOfType(const Any& field, const google::protobuf::Descriptor& type) {
   if (slash == name.npos) return false;
   name.remove_prefix(slash + 1);
   name = name.substr(0, name.find('/'));
-  const std::string& wanted = type.full_name();
-  return std::equal(name.begin(), name.end(), wanted.begin(), wanted.end(), [](unsigned char a, unsigned char b) {
-    return std::tolower(a) == std::tolower(b);
-  });
+  return name == type.full_name() || Lower(std::string(name)) == Lower(type.full_name());
 }
 
 void LogUnreadable(const Any& field) { qWarning("A record cannot be read: %s", field.type_url().c_str()); }

@@ -22,8 +22,9 @@ class Carrier {
     double Deadline = 0;  // seconds; 0 waits for as long as the line lives
   };
   struct Receiver {
-    std::function<void(Bytes)> Message;
+    std::function<void(const Bytes&)> Message;
     std::function<void(engine::Status, const std::string& error)> End;  // once, after the last message
+    std::function<void()> Open;  // the backend has accepted; with its first message if it is silent before
   };
   // A call on its way. Cancel it and it ends as cancelled.
   class Running {
@@ -35,6 +36,11 @@ class Carrier {
   virtual ~Carrier() = default;
   virtual std::shared_ptr<Running> Call(Sending sending, Answered answered) = 0;
   virtual std::shared_ptr<Running> Watch(Sending sending, Receiver receiver) = 0;
+
+  // Whether the line to the backend stands now.
+  virtual bool IsReady() const = 0;
+  // Tries to reach the backend at once, however long it would have waited for the next attempt.
+  virtual void Connect() = 0;
 };
 
 }  // namespace net

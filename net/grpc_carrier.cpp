@@ -3,8 +3,11 @@
 #include <grpcpp/generic/generic_stub.h>
 #include <grpcpp/grpcpp.h>
 
+#include <mutex>
+
 #include "engine/loop.h"
 #include "engine/transit.h"
+#include "net/lower.h"
 
 namespace net {
 namespace {
@@ -35,11 +38,7 @@ std::string Describe(const grpc::Status& status) {
 }
 
 uint64_t Prepare(grpc::ClientContext& context, const Carrier::Sending& sending) {
-  for (const auto& [key, value] : sending.Metadata) {
-    std::string lower = key;  // HTTP/2 knows no capitals
-    std::transform(lower.begin(), lower.end(), lower.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-    context.AddMetadata(lower, value);
-  }
+  for (const auto& [key, value] : sending.Metadata) context.AddMetadata(Lower(key), value);  // HTTP/2 knows no capitals
   if (sending.Deadline > 0)
     context.set_deadline(std::chrono::system_clock::now() +
                          std::chrono::milliseconds(int64_t(sending.Deadline * 1000)));
@@ -49,7 +48,10 @@ uint64_t Prepare(grpc::ClientContext& context, const Carrier::Sending& sending) 
 }
 
 struct Unary : Carrier::Running, std::enable_shared_from_this<Unary> {
-  void Cancel() override { Context.TryCancel(); }
+  void Cancel() override {
+    Transit::Watch().Travel(Parcel);
+    Context.TryCancel();
+  }
   grpc::ClientContext Context;
   grpc::ByteBuffer Request, Response;
   Carrier::Answered Answered;
@@ -58,15 +60,19 @@ struct Unary : Carrier::Running, std::enable_shared_from_this<Unary> {
 
 // Reads until the stream ends. gRPC's threads hold it through `Self`; the app may let go at any time.
 struct Watching : grpc::ClientBidiReactor<grpc::ByteBuffer, grpc::ByteBuffer> {
-  void OnWriteDone(bool ok) override {
-    if (ok) StartWritesDone();
+  void OnReadInitialMetadataDone(bool ok) override {
+    if (ok) Loop::PostIfRunning([self = Self] { self->Accept(); });
   }
   void OnReadDone(bool ok) override {
     if (!ok) return;
-    Loop::PostIfRunning([self = Self, bytes = Unpack(Incoming)]() mutable {
-      self->Receiver.Message(std::move(bytes));
-      Transit::Watch().Handled(self->Parcel);
-    });
+    bool isFirst = false;
+    {
+      std::lock_guard lock(Mutex);
+      isFirst = Arrived.empty();
+      Arrived.push_back(Unpack(Incoming));
+    }
+    // One hop to the main thread for all that arrive until it is there.
+    if (isFirst) Loop::PostIfRunning([self = Self] { self->Deliver(); });
     StartRead(&Incoming);
   }
   void OnDone(const grpc::Status& status) override {
@@ -78,29 +84,50 @@ struct Watching : grpc::ClientBidiReactor<grpc::ByteBuffer, grpc::ByteBuffer> {
     const auto last = std::move(Self);
   }
 
+  void Accept() {
+    if (!std::exchange(IsAccepted, true)) Receiver.Open();
+  }
+  void Deliver() {
+    std::vector<std::string> messages;
+    {
+      std::lock_guard lock(Mutex);
+      messages.swap(Arrived);
+    }
+    Accept();  // gRPC may tell of the first message before it tells that the call was accepted
+    for (const auto& message : messages) {
+      Receiver.Message(message);
+      Transit::Watch().Handled(Parcel);
+    }
+  }
+
   grpc::ClientContext Context;
   grpc::ByteBuffer Request, Incoming;
   Carrier::Receiver Receiver;
+  bool IsAccepted = false;
   uint64_t Parcel = 0;
+  std::mutex Mutex;
+  std::vector<std::string> Arrived;
   std::shared_ptr<Watching> Self;
 };
 
 struct WatchHandle : Carrier::Running {
   explicit WatchHandle(std::shared_ptr<Watching> watching) : Stream(std::move(watching)) {}
-  void Cancel() override { Stream->Context.TryCancel(); }
+  void Cancel() override {
+    Transit::Watch().Travel(Stream->Parcel);
+    Stream->Context.TryCancel();
+  }
   std::shared_ptr<Watching> Stream;
 };
 
-}  // namespace
-
-GrpcCarrier::GrpcCarrier(const Line& line) {
+std::shared_ptr<grpc::Channel> MakeChannel(const Line& line) {
   grpc::ChannelArguments arguments;
   arguments.SetMaxReceiveMessageSize(-1);
-  if (line.KeepAliveMilliseconds > 0) {
-    arguments.SetInt(GRPC_ARG_KEEPALIVE_TIME_MS, line.KeepAliveMilliseconds);
-    arguments.SetInt(GRPC_ARG_KEEPALIVE_PERMIT_WITHOUT_CALLS, 1);
-    arguments.SetInt(GRPC_ARG_HTTP2_MAX_PINGS_WITHOUT_DATA, 0);
-  }
+  arguments.SetInt(GRPC_ARG_KEEPALIVE_PERMIT_WITHOUT_CALLS, 1);
+  arguments.SetInt(GRPC_ARG_HTTP2_MAX_PINGS_WITHOUT_DATA, 0);
+  arguments.SetInt(GRPC_ARG_ENABLE_RETRIES, 1);
+  arguments.SetInt(GRPC_ARG_KEEPALIVE_TIME_MS, 3000);
+  arguments.SetInt(GRPC_ARG_KEEPALIVE_TIMEOUT_MS, 10000);
+  arguments.SetInt(GRPC_ARG_MAX_CONNECTION_IDLE_MS, 4000);
   if (line.LongestPauseMilliseconds > 0) {
     arguments.SetInt(GRPC_ARG_INITIAL_RECONNECT_BACKOFF_MS, line.LongestPauseMilliseconds);
     arguments.SetInt(GRPC_ARG_MIN_RECONNECT_BACKOFF_MS, line.LongestPauseMilliseconds);
@@ -114,10 +141,21 @@ GrpcCarrier::GrpcCarrier(const Line& line) {
     options.pem_root_certs = line.RootCertificates;
     credentials = grpc::SslCredentials(options);
   }
-  m_channel = grpc::CreateCustomChannel(line.Target, credentials, arguments);
+  return grpc::CreateCustomChannel(line.Target, credentials, arguments);
 }
 
+}  // namespace
+
+GrpcCarrier::GrpcCarrier(Line line) : m_line(std::move(line)), m_channel(MakeChannel(m_line)) {}
 GrpcCarrier::~GrpcCarrier() = default;
+
+bool GrpcCarrier::IsReady() const { return m_channel->GetState(false) == GRPC_CHANNEL_READY; }
+
+// A channel that has failed refuses every call until its next attempt, for which it waits ever longer. A new one
+// tries at the first call. What runs on the old one keeps it.
+void GrpcCarrier::Connect() {
+  if (m_channel->GetState(false) == GRPC_CHANNEL_TRANSIENT_FAILURE) m_channel = MakeChannel(m_line);
+}
 
 std::shared_ptr<Carrier::Running> GrpcCarrier::Call(Sending sending, Answered answered) {
   const auto call = std::make_shared<Unary>();
@@ -143,7 +181,7 @@ std::shared_ptr<Carrier::Running> GrpcCarrier::Watch(Sending sending, Receiver r
   stream->Request = Pack(sending.Message);
   stream->Parcel = Prepare(stream->Context, sending);
   grpc::GenericStub(m_channel).PrepareBidiStreamingCall(&stream->Context, sending.Path, {}, stream.get());
-  stream->StartWrite(&stream->Request);
+  stream->StartWriteLast(&stream->Request, {});
   stream->StartRead(&stream->Incoming);
   stream->StartCall();
   return std::make_shared<WatchHandle>(stream);

@@ -2,9 +2,12 @@
 
 #include <cmath>
 
+#include "core/configuration/ferronide_core.h"
+#include "core/storage/player_pref_service.h"
 #include "engine/device.h"
 #include "engine/doors/analytics.h"
 #include "engine/doors/attribution.h"
+#include "net/lower.h"
 
 namespace net {
 
@@ -14,47 +17,51 @@ namespace {
 
 const engine::DeviceFacts& Facts() { return engine::App::Current().Get<engine::Device>().Facts(); }
 
-// The platform as the backend's statistics spell it: "Android".
-std::string NameOf(Platform platform) {
-  std::string name = Platform_Name(platform).substr(sizeof("PLATFORM_") - 1);
-  for (size_t i = 1; i < name.size(); ++i) name[i] = char(std::tolower(static_cast<unsigned char>(name[i])));
-  return name;
-}
-
 constexpr size_t GuestPart = 15;  // letters of the device's identifier that make the name, and as many the password
 
 std::string GuestWord(const std::string& deviceId, size_t from) {
-  std::string word;
-  for (size_t i = from; i < std::min(from + GuestPart, deviceId.size()); ++i)
-    if (deviceId[i] != '-') word += char(std::tolower(static_cast<unsigned char>(deviceId[i])));
+  std::string word = from < deviceId.size() ? Lower(deviceId.substr(from, GuestPart)) : std::string();
+  std::erase(word, '-');
   return word;
 }
 
 }  // namespace
 
-Platform ThisPlatform() { return Facts().Platform == "iOS" ? PLATFORM_IOS : PLATFORM_ANDROID; }
+bool IsBrowser() { return Facts().Platform == "WebGL"; }
+
+Platform ThisPlatform() {
+  if (IsBrowser()) return PLATFORM_WEB;
+  return Facts().Platform == "iOS" ? PLATFORM_IOS : PLATFORM_ANDROID;
+}
+
+std::string ThisPlatformName() {
+  const std::string name = Platform_Name(ThisPlatform()).substr(sizeof("PLATFORM_") - 1);
+  return name[0] + Lower(name.substr(1));
+}
 
 Client DescribeClient() {
   Client client;
   client.set_platform(ThisPlatform());
   client.set_id(Facts().AppId);
   client.set_version(Facts().AppVersion);
+  client.set_app_id(engine::App::Current().Get<core::FerronideCore>().GetConfiguration().androidAppId);
   client.set_engine_version(Facts().EngineVersion);
   client.set_engine(ENGINE_GAME_ENGINE);
   return client;
 }
 
 Device DescribeDevice() {
+  auto& app = engine::App::Current();
   const auto& facts = Facts();
   const Advertising advertising = DescribeAdvertising();
   Device device;
-  device.set_id(engine::App::Current().Get<engine::Device>().Id());
-  device.set_os_name(NameOf(ThisPlatform()));
+  device.set_id(app.Get<engine::Device>().Id());
+  device.set_os_name(ThisPlatformName());
   device.set_ip(GetIpAddress());
   device.set_ad_id(advertising.Id);
   device.set_ua_id(advertising.InstallId);
   device.set_is_limited_ad_tracking(advertising.IsTracked ? "True" : "False");  // the backend expects it this way round
-  device.set_language(facts.Language);
+  device.set_language(app.Get<core::PlayerPrefService>().GetString(core::PlayerPrefUtils::LanguageKey, facts.Language));
   device.set_model(facts.Model);
   device.set_brand(facts.Name);
   device.set_screen_width(facts.Pixels.width());

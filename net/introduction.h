@@ -8,6 +8,9 @@ namespace net {
 
 // The platform that this build stands for.
 quillongames::api::login::Platform ThisPlatform();
+std::string ThisPlatformName();  // "Android"
+// Whether it runs in a web page, which opens no native lines.
+bool IsBrowser();
 
 quillongames::api::login::Client DescribeClient();
 quillongames::api::login::Device DescribeDevice();

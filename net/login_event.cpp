@@ -17,8 +17,10 @@ OnLoginEvent ReadLogin(const LoginResponse& answer, std::string password) {
     event.Wallet = std::move(wallets.front());
   event.ServiceFailures = GetAnyField<quillongames::api::login::ServiceFailure>(data);
   event.Errors = GetAnyField<quillongames::api::login::Error>(data);
-  if (const auto users = GetAnyField<quillongames::api::profile::User>(data); !users.empty())
+  if (const auto users = GetAnyField<quillongames::api::profile::User>(data); !users.empty()) {
     event.Username = users.front().username();
+    event.Language = users.front().lang();
+  }
   event.Password = std::move(password);
   event.Token = answer.token();
   event.UserId = answer.id();

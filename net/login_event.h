@@ -19,6 +19,7 @@ struct OnLoginEvent {
   std::string Password;  // of the account here; empty after a sign-in by another company
   std::string Token;
   std::string UserId;
+  std::string Language;  // the account's, by its code
   bool IsNewUser = false;
   bool IsGuest = false;
   std::vector<quillongames::api::payment::PricePoint> PricePoints;
@@ -26,7 +27,7 @@ struct OnLoginEvent {
   std::vector<quillongames::api::login::ServiceFailure> ServiceFailures;
   std::vector<quillongames::api::login::Error> Errors;
 
-  FIELDS(Username, Password, Token, UserId, IsNewUser, IsGuest)
+  FIELDS(Username, Password, Token, UserId, Language, IsNewUser, IsGuest)
   SECRETS(Password, Token)
 };
 using OnLogin = engine::Result<OnLoginEvent>;

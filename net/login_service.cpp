@@ -2,7 +2,9 @@
 
 #include "engine/device.h"
 #include "net/introduction.h"
+#include "net/lower.h"
 #include "net/network.h"
+#include "net/session_service.h"
 #include "quillongames/api/login/login.rpc.h"
 #include "quillongames/api/login/recovery.rpc.h"
 
@@ -10,10 +12,24 @@ namespace net {
 
 using namespace quillongames::api::login;
 
+namespace {
+
+// Whoever was signed in gets the letter in the account's language, anybody else in the device's: "spanish".
+std::string LetterLanguage() {
+  auto& app = engine::App::Current();
+  const std::string& language = app.Get<SessionService>().Language();
+  if (!language.empty()) return language;
+  return Lower(app.Get<engine::Device>().Facts().LanguageName);
+}
+
+}  // namespace
+
 void LoginService::LoginGuest(const std::string& deviceId, Reply reply) {
+  const GuestCredentials guest = GetGuestCredentials(deviceId);
+  if (IsBrowser()) return LoginVeltrajuegos(guest.Username, guest.Password, std::move(reply));
   LoginRequest request;
   request.mutable_login_device()->set_id(deviceId);
-  Login(std::move(request), GetGuestCredentials(deviceId).Password, std::move(reply));
+  Login(std::move(request), guest.Password, std::move(reply));
 }
 
 void LoginService::LoginVeltrajuegos(const std::string& username, const std::string& password, Reply reply) {
@@ -60,9 +76,7 @@ void LoginService::RequestNewPassword(const std::string& email, engine::Reply<go
   RecoverPasswordByEmailRequest request;
   request.set_email(email);
   request.set_platform(ThisPlatform());
-  std::string language = Get<engine::Device>().Facts().LanguageName;
-  std::transform(language.begin(), language.end(), language.begin(), [](unsigned char c) { return std::tolower(c); });
-  request.set_language(language);
+  request.set_language(LetterLanguage());
   Get<Network>().Call<rpc::PasswordRecovery::RecoverPasswordByEmail>(request, Metadata::None(), std::move(reply),
                                                                      {.Tries = Retry::Never()});
 }

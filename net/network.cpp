@@ -1,6 +1,10 @@
 #include "net/network.h"
 
-#include "engine/guard.h"
+#include <QtCore/QDebug>
+
+#include "core/configuration/ferronide_core.h"
+#include "core/event_bus.h"
+#include "engine/loop.h"
 #include "net/grpc_carrier.h"
 
 namespace net {
@@ -10,40 +14,87 @@ using engine::Status;
 
 namespace {
 
-constexpr const char* TriedEnough = "MAXIMUM RETRIES REACHED";
+constexpr const char* MaxRetriesMessage = "MAXIMUM RETRIES REACHED";
+
+constexpr double NoPauses[] = {0, 0, 0, 0, 0};
+constexpr double EvenPauses[] = {0.5, 0.5, 0.5, 0.5, 0.5};
+constexpr double GrowingPauses[] = {0.25, 0.25, 0.5, 1, 1, 1};
+constexpr double LongPauses[] = {1, 1, 2, 5, 5, 5, 5, 5, 5, 5};
 
 bool MayRecover(Status status) {
   return status == Status::Unavailable || status == Status::DataLoss || status == Status::Unknown;
 }
 
+std::string At(const std::string& host, int port) { return host + ":" + std::to_string(port); }
+
+// Where the configuration's environment has this backend.
+Line PackedLine(Backend backend) {
+  const auto& core = engine::App::Current().Get<core::FerronideCore>();
+  const auto& environment = core.GetEnvironment();
+  switch (backend) {
+    case Backend::Push:
+      return {environment.urlPushes, true, core.PushCertificate()};
+    case Backend::Chat:
+      return {At(environment.urlMbass, environment.portMbass), environment.secure, core.Certificate()};
+    default:
+      return {At(environment.url, environment.port), environment.secure, core.Certificate()};
+  }
+}
+
+// A portal that the app was started with, for example this machine's own, stands for all three backends.
+Line LineTo(Backend backend) {
+  static constexpr std::array<const char*, 3> Settings = {"portal", "push", "chat"};
+  const auto& app = engine::App::Current();
+  const std::string given = app.Setting(Settings[size_t(backend)], app.Setting("portal"));
+  Line line = given.empty() ? PackedLine(backend) : Line{given};
+  line.LongestPauseMilliseconds = std::atoi(app.Setting("reconnect-ms", "0").c_str());
+  return line;
+}
+
 }  // namespace
 
+Retry Retry::AtOnce() { return {NoPauses}; }
+Retry Retry::WithPause() { return {EvenPauses}; }
+Retry Retry::Growing() { return {GrowingPauses, true}; }
+Retry Retry::GrowingLong() { return {LongPauses, true}; }
+Retry Retry::Never() { return {std::span(NoPauses, 1), true}; }
+
+bool Stream::State::Close() {
+  if (!std::exchange(IsOpen, false)) return false;
+  if (!Life.Ended()) OwnedBy->ForgetAtEnd(Ending);
+  return true;
+}
+
 void Stream::Stop() const {
-  if (!m_state || !std::exchange(m_state->IsOpen, false)) return;
-  if (m_state->Running) m_state->Running->Cancel();
+  if (m_state && m_state->Close() && m_state->Running) m_state->Running->Cancel();
 }
 
 Network::Network() {
-  engine::App::Current().AtQuit(this, [this] { CancelAll(); });
+  engine::App::Current().AtQuit(this, [this] { Quit(); });
 }
 
-Network::~Network() { CancelAll(); }
-
-void Network::Connect(Backend backend, std::unique_ptr<Carrier> carrier) {
-  m_carriers[size_t(backend)] = std::move(carrier);
-}
+Network::~Network() { Quit(); }
 
 Carrier& Network::To(Backend backend) {
   auto& carrier = m_carriers[size_t(backend)];
-  if (!carrier) {
-    static constexpr std::array<const char*, 3> Settings = {"portal", "push", "chat"};
-    const auto& app = engine::App::Current();
-    Line line;
-    line.Target = app.Setting(Settings[size_t(backend)], app.Setting("portal"));
-    line.LongestPauseMilliseconds = std::atoi(app.Setting("reconnect-ms", "0").c_str());
-    carrier = std::make_unique<GrpcCarrier>(line);
-  }
+  if (!carrier) carrier = std::make_unique<GrpcCarrier>(LineTo(backend));
   return *carrier;
+}
+
+void Network::Connect(Backend backend, std::unique_ptr<Carrier> carrier) {
+  CancelOn(backend);
+  m_carriers[size_t(backend)] = std::move(carrier);
+}
+
+void Network::Shutdown() {
+  for (const auto backend : {Backend::Main, Backend::Push, Backend::Chat}) Connect(backend, nullptr);
+}
+
+void Network::CancelOn(Backend backend) {
+  for (const auto& sending : m_sendings)
+    if (sending->Options.To == backend && sending->Running) sending->Running->Cancel();
+  for (const auto& stream : m_streams)
+    if (stream->To == backend && stream->Running) stream->Running->Cancel();
 }
 
 void Network::Send(Sending sending) {
@@ -53,62 +104,80 @@ void Network::Send(Sending sending) {
   Try(kept);
 }
 
-engine::Routine Network::Try(std::shared_ptr<Sending> sending) {
-  const auto& tries = sending->Options.Tries;
-  for (int attempt = 1; attempt <= tries.Attempts; ++attempt) {
-    const auto answer = co_await engine::Answer<std::string>([this, &sending](engine::Reply<std::string> reply) {
-      sending->Running = To(sending->Options.To)
-                             .Call({sending->Path, sending->Message, sending->Beside.Read()},
-                                   [reply](const Result<std::string>& result) { reply(result); });
-    });
-    const bool isWorthwhile = tries.IsWorthwhile ? tries.IsWorthwhile(answer.Code) : MayRecover(answer.Code);
-    if (answer.Ok || !isWorthwhile || tries.Attempts == 1) {
-      Finish(sending, answer);
-      co_return;
-    }
-    if (tries.Pause > 0) co_await engine::RealSeconds(tries.Pause);
-  }
-  Finish(sending, Result<std::string>::Failure(Status::Cancelled, std::string("Cancelled: ") + TriedEnough));
+void Network::Try(const Kept& sending) {
+  if (m_isClosed) return;
+  ++sending->Attempts;
+  sending->Running = To(sending->Options.To)
+                         .Call({sending->Path, sending->Message, sending->Beside.Read()},
+                               [this, life = LifeOf(), sending](const Result<std::string>& answer) {
+                                 if (!life.Ended()) Judge(sending, answer);
+                               });
 }
 
-void Network::Finish(const std::shared_ptr<Sending>& sending, const Result<std::string>& answer) {
+void Network::Judge(const Kept& sending, const Result<std::string>& answer) {
+  const Retry& tries = sending->Options.Tries;
+  if (answer.Ok || m_isClosed || !(tries.AfterAnyFailure || MayRecover(answer.Code))) return Finish(sending, answer);
+  const auto next = [this, sending, answer, tries] {
+    if (sending->Attempts < tries.Pauses.size()) return Try(sending);
+    Finish(sending, tries.AfterAnyFailure ? answer
+                                          : Result<std::string>::Failure(
+                                                Status::Cancelled, std::string("Cancelled: ") + MaxRetriesMessage));
+  };
+  const double pause = tries.Pauses[sending->Attempts - 1];
+  if (pause <= 0) return next();
+  auto& loop = engine::Loop::Current();
+  loop.Once(
+      engine::Phase::Routines, LifeOf(),
+      [&loop, end = loop.RealTime() + pause] { return loop.RealTime() >= end - 1e-9; }, next);
+}
+
+void Network::Finish(const Kept& sending, const Result<std::string>& answer) {
   if (m_sendings.erase(sending) == 0) return;
   if (const auto answered = std::exchange(sending->Answered, nullptr)) answered(answer);
+  if (sending->Options.IsIntercepted && !answer.Ok)
+    Get<core::F7nBus>().Send(OnErrorIntercepted{answer.Error, answer.Code});
 }
 
-Stream Network::Open(const char* path, std::string message, const Metadata& metadata, engine::Owner* owner, Backend to,
-                     Carrier::Receiver receiver) {
+Stream Network::Open(Carrier::Sending sending, engine::Owner* owner, Backend to, Carrier::Receiver receiver) {
   const auto state = std::make_shared<Stream::State>();
-  state->Life = owner->LifeOf();
-  state->Receiver = std::move(receiver);
   const Stream stream(state);
   if (m_isClosed) {
     state->IsOpen = false;
     return stream;
   }
+  state->To = to;
+  state->OwnedBy = owner;
+  state->Life = owner->LifeOf();
+  state->Ending = owner->AtEnd([stream] { stream.Stop(); });
+  state->Receiver = std::move(receiver);
   m_streams.insert(state);
-  owner->AtEnd([stream] { stream.Stop(); });
-  state->Running = To(to).Watch({path, std::move(message), metadata.Read()},
-                                {[state](const std::string& bytes) {
-                                   if (state->IsOpen && !state->Life.Ended())
-                                     engine::Guarded("Stream", [&] { state->Receiver.Message(bytes); });
-                                 },
-                                 [this, life = LifeOf(), state](Status status, const std::string& error) {
-                                   if (!life.Ended()) m_streams.erase(state);
-                                   if (!std::exchange(state->IsOpen, false) || state->Life.Ended()) return;
-                                   if (state->Receiver.End)
-                                     engine::Guarded("Stream", [&] { state->Receiver.End(status, error); });
-                                 }});
+  state->Running =
+      To(to).Watch(std::move(sending), {[state](const std::string& bytes) {
+                                          if (state->IsOpen)
+                                            engine::Guarded("Stream", [&] { state->Receiver.Message(bytes); });
+                                        },
+                                        [this, life = LifeOf(), state](Status status, const std::string& error) {
+                                          if (!life.Ended()) m_streams.erase(state);
+                                          if (state->Close() && state->Receiver.End)
+                                            engine::Guarded("Stream", [&] { state->Receiver.End(status, error); });
+                                          state->Receiver = {};
+                                        },
+                                        [state] {
+                                          if (state->IsOpen && state->Receiver.Open)
+                                            engine::Guarded("Stream", [&] { state->Receiver.Open(); });
+                                        }});
   return stream;
 }
 
-void Network::CancelAll() {
-  m_isClosed = true;
+void Network::Quit() {
+  if (std::exchange(m_isClosed, true)) return;
   for (const auto& sending : std::set(m_sendings)) {
     if (sending->Running) sending->Running->Cancel();
     Finish(sending, Result<std::string>::Failure(Status::Cancelled, "Cancelled: the app quits"));
   }
   for (const auto& state : std::exchange(m_streams, {})) Stream(state).Stop();
 }
+
+void Network::LogUnreadable(const char* path) { qWarning("[Network] A pushed message cannot be read: %s", path); }
 
 }  // namespace net

@@ -3,33 +3,44 @@
 #include <functional>
 #include <memory>
 #include <set>
+#include <span>
 #include <string>
-#include <vector>
 
 #include "engine/app.h"
+#include "engine/guard.h"
 #include "engine/reply.h"
-#include "engine/routine.h"
 #include "net/carrier.h"
 #include "net/metadata.h"
+#include "net/request_log.h"
 
 namespace net {
 
 enum class Backend { Main, Push, Chat };
 
-// How often a call is tried, and after what.
+// How often a call is tried: as many times as there are pauses, in seconds, each of which follows a failure.
 struct Retry {
-  int Attempts = 5;
-  double Pause = 0;                                  // seconds between attempts
-  std::function<bool(engine::Status)> IsWorthwhile;  // empty: the line or the server may recover
+  std::span<const double> Pauses;
+  // Or only if the line or the server may recover; then giving up has a text of its own.
+  bool AfterAnyFailure = false;
 
-  static Retry AtOnce() { return {}; }
-  static Retry WithPause() { return {5, 0.5, {}}; }
-  static Retry Never() { return {1, 0, {}}; }
+  static Retry AtOnce();
+  static Retry WithPause();
+  static Retry Growing();
+  static Retry GrowingLong();
+  static Retry Never();
 };
 
 struct CallOptions {
   Backend To = Backend::Main;
-  Retry Tries;
+  Retry Tries = Retry::AtOnce();
+  bool IsIntercepted = false;  // a failure is also told on the "f7n" bus
+};
+
+// A call has failed that asked for it to be told.
+struct OnErrorIntercepted {
+  std::string Detail;
+  engine::Status StatusCode = engine::Status::Unknown;
+  bool IsFatal = false;
 };
 
 // An open server stream. It ends with its owner; a copy is the same stream.
@@ -44,9 +55,14 @@ class Stream {
   friend class Network;
   struct State {
     bool IsOpen = true;
+    Backend To = Backend::Main;
+    engine::Owner* OwnedBy = nullptr;
     engine::Owner::Life Life;
+    uint64_t Ending = 0;  // the owner's note to stop it
     Carrier::Receiver Receiver;
     std::shared_ptr<Carrier::Running> Running;
+
+    bool Close();  // whether it was open
   };
   explicit Stream(std::shared_ptr<State> state) : m_state(std::move(state)) {}
   std::shared_ptr<State> m_state;
@@ -58,6 +74,7 @@ struct StreamHandler {
   engine::Owner* Owner = nullptr;
   std::function<void(const Message&)> OnMessage;
   std::function<void(engine::Status, const std::string& error)> OnEnd;
+  std::function<void()> OnOpen = {};  // the backend has accepted, or sent its first message
 };
 
 // The one way to the backends. A call names its method's type, whose path and messages the build knows.
@@ -69,39 +86,41 @@ class Network : public engine::Service {
   template <class Method>
   void Call(const typename Method::Request& request, Metadata metadata, engine::Reply<typename Method::Response> reply,
             CallOptions options = {}) {
-    static_assert(!Method::ServerStreams && !Method::ClientStreams, "A stream is watched, not called.");
-    using Response = typename Method::Response;
-    Send({Method::Path, request.SerializeAsString(), std::move(metadata), std::move(options),
-          [reply = std::move(reply)](const engine::Result<std::string>& answer) {
-            if (!answer) return reply.Fail(answer.Code, answer.Error);
-            engine::Result<Response> result;
-            if (!result.Data.ParseFromString(answer.Data))
-              return reply.Fail(engine::Status::Internal, "Internal: the answer cannot be read");
-            result.Ok = true;
-            result.Code = engine::Status::Ok;
+    // What a client's stream uploads goes in one message, which on the wire is a call.
+    static_assert(!Method::ServerStreams, "A server's stream is watched, not called.");
+    const int number = RequestLog::IsOn() ? RequestLog::Request(Method::Path, request) : 0;
+    Send({Method::Path, request.SerializeAsString(), std::move(metadata), options,
+          [reply = std::move(reply), number](const engine::Result<std::string>& answer) {
+            engine::Result<typename Method::Response> result;
+            result.Ok = answer.Ok && result.Data.ParseFromString(answer.Data);
+            result.Code = answer.Ok && !result.Ok ? engine::Status::Internal : answer.Code;
+            if (!result.Ok) result.Error = answer.Ok ? "Internal: the answer cannot be read" : answer.Error;
+            if (number && result.Ok) RequestLog::Response(Method::Path, number, result.Data);
+            if (number && !result.Ok) RequestLog::Failure(Method::Path, number, result.Error);
             reply(result);
           }});
   }
 
   template <class Method>
-  Stream Watch(const typename Method::Request& request, Metadata metadata,
+  Stream Watch(const typename Method::Request& request, const Metadata& metadata,
                StreamHandler<typename Method::Response> handler, Backend to = Backend::Main) {
     static_assert(Method::ServerStreams && !Method::ClientStreams, "Only a server's stream is watched.");
-    using Message = typename Method::Response;
-    const auto end = handler.OnEnd;
-    return Open(Method::Path, request.SerializeAsString(), metadata, handler.Owner, to,
-                {[onMessage = std::move(handler.OnMessage)](const std::string& bytes) {
-                   Message message;
-                   if (message.ParseFromString(bytes))
-                     onMessage(message);
-                   else
-                     engine::ReportFault(Method::Path, "a pushed message cannot be read");
-                 },
-                 end});
+    if (RequestLog::IsOn()) RequestLog::Request(Method::Path, request);
+    auto onMessage = [onMessage = std::move(handler.OnMessage)](const std::string& bytes) {
+      typename Method::Response message;
+      if (!message.ParseFromString(bytes)) return LogUnreadable(Method::Path);
+      if (RequestLog::IsOn()) RequestLog::Event(Method::Path, message);
+      onMessage(message);
+    };
+    return Open({Method::Path, request.SerializeAsString(), metadata.Read()}, handler.Owner, to,
+                {std::move(onMessage), std::move(handler.OnEnd), std::move(handler.OnOpen)});
   }
 
-  // Sets how a backend is reached; what runs on the old line is cancelled.
+  // Sets how a backend is reached. What runs on the old line is cancelled.
   void Connect(Backend backend, std::unique_ptr<Carrier> carrier);
+  // Closes all lines; the next call opens its own anew.
+  void Shutdown();
+  Carrier& To(Backend backend);
 
  private:
   struct Sending {
@@ -110,18 +129,21 @@ class Network : public engine::Service {
     Metadata Beside;
     CallOptions Options;
     std::function<void(const engine::Result<std::string>&)> Answered;
+    size_t Attempts = 0;
     std::shared_ptr<Carrier::Running> Running;
   };
+  using Kept = std::shared_ptr<Sending>;
   void Send(Sending sending);
-  engine::Routine Try(std::shared_ptr<Sending> sending);
-  void Finish(const std::shared_ptr<Sending>& sending, const engine::Result<std::string>& answer);
-  Stream Open(const char* path, std::string message, const Metadata& metadata, engine::Owner* owner, Backend to,
-              Carrier::Receiver receiver);
-  Carrier& To(Backend backend);
-  void CancelAll();
+  void Try(const Kept& sending);
+  void Judge(const Kept& sending, const engine::Result<std::string>& answer);
+  void Finish(const Kept& sending, const engine::Result<std::string>& answer);
+  Stream Open(Carrier::Sending sending, engine::Owner* owner, Backend to, Carrier::Receiver receiver);
+  void CancelOn(Backend backend);
+  void Quit();
+  static void LogUnreadable(const char* path);
 
   std::array<std::unique_ptr<Carrier>, 3> m_carriers;
-  std::set<std::shared_ptr<Sending>> m_sendings;
+  std::set<Kept> m_sendings;
   std::set<std::shared_ptr<Stream::State>> m_streams;
   bool m_isClosed = false;
 };

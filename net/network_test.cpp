@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <google/protobuf/wrappers.pb.h>
 
+#include "core/event_bus.h"
+#include "net/session_service.h"
 #include "stage/stage.h"
 
 using engine::Result;
@@ -10,6 +12,7 @@ using engine::Status;
 using google::protobuf::StringValue;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::UnorderedElementsAre;
 using namespace stage::literals;
 
 namespace {
@@ -92,6 +95,51 @@ TEST_F(NetworkTest, RetriesWhatMayRecoverAndNothingElse) {
   }
 }
 
+TEST_F(NetworkTest, AServiceThatRunsByTablesRetriesAnyFailureAndReportsTheLast) {
+  stage.Portal().Switches().Fail(Echo::Path, Status::NotFound, 6, "gone");
+  Net().Call<Echo>(Text("hi"), net::Metadata::None(), You.Reply(), {.Tries = net::Retry::Growing()});
+  stage.Run(3.9_s);
+  EXPECT_TRUE(You.Heard.empty());
+  stage.Run(0.3_s);
+  EXPECT_THAT(You.Heard, ElementsAre("NotFound: gone"));
+  EXPECT_EQ(stage.Portal().Arrivals().size(), 6u);
+}
+
+TEST_F(NetworkTest, ACallTellsWhoMakesItAndWhereItBelongs) {
+  const auto sent = [&](const net::Metadata& metadata) {
+    Net().Call<Echo>(Text("hi"), metadata, {});
+    stage.Settle();
+    std::string entries;
+    for (const auto& [key, value] : stage.Portal().Arrivals().back().Who.Metadata)
+      if (key != "user-agent") entries += key + "=" + value + " ";
+    return entries;
+  };
+  EXPECT_EQ(sent(net::Metadata::Session()), "");
+  EXPECT_EQ(sent(net::Metadata::Sharded("")), "");
+  EXPECT_EQ(sent(net::Metadata::Sharded("table")), "x-sharding-key=table ");
+  auto& session = stage.Get<net::SessionService>();
+  session.FillWithLoginData({.Token = "token"});
+  EXPECT_EQ(sent(net::Metadata::Session()), "authorization=token ");
+  EXPECT_EQ(sent(net::Metadata::None()), "");
+
+  std::set<int> shards;
+  for (int i = 0; i < 3000; ++i) shards.insert(std::stoi(net::Metadata::RandomlySharded().Read().back().second));
+  EXPECT_EQ(shards.size(), 99u);
+  EXPECT_TRUE(*shards.begin() == 1 && *shards.rbegin() == 99);
+}
+
+TEST_F(NetworkTest, AFailureIsToldOnTheBusWhenTheCallAsksForIt) {
+  std::vector<std::string> told;
+  stage.Get<core::F7nBus>().On<net::OnErrorIntercepted>(
+      &You, [&](const net::OnErrorIntercepted& event) { told.push_back(event.Detail); });
+  stage.Portal().Switches().Fail(Echo::Path, Status::NotFound, 2, "gone");
+  for (const bool isIntercepted : {false, true, true}) {
+    Net().Call<Echo>(Text("hi"), net::Metadata::None(), {}, {.IsIntercepted = isIntercepted});
+    stage.Settle();
+  }
+  EXPECT_THAT(told, ElementsAre("NotFound: gone"));
+}
+
 TEST_F(NetworkTest, NoAnswerReachesAnOwnerThatIsGone) {
   std::vector<std::string> heard;
   {
@@ -103,12 +151,41 @@ TEST_F(NetworkTest, NoAnswerReachesAnOwnerThatIsGone) {
   EXPECT_TRUE(heard.empty());
 }
 
-TEST_F(NetworkTest, QuittingAnswersEveryCall) {
+TEST_F(NetworkTest, QuittingEndsCallsWaitsAndStreamsAtOnce) {
+  stage.Portal().Switches().Fail(Echo::Path, Status::Unavailable);
+  Net().Call<Echo>(Text("waits for its next attempt"), net::Metadata::None(), You.Reply(),
+                   {.Tries = net::Retry::WithPause()});
+  stage.Settle();
+  stage.Portal().Switches().Silence(Echo::Path);
+  Net().Call<Echo>(Text("waits for its answer"), net::Metadata::None(), You.Reply());
+  Net().Watch<Count>(Text("go"), net::Metadata::None(), You.Stream());
+  stage.Settle();
+  You.Heard.clear();
+  const size_t arrived = stage.Portal().Arrivals().size();
+  stage.App().Quit();
+  Net().Call<Echo>(Text("too late"), net::Metadata::None(), You.Reply());
+  const std::string quits = "Cancelled: the app quits";
+  EXPECT_THAT(You.Heard, ElementsAre(quits, quits, quits));
+  stage.Run(3_s);
+  EXPECT_EQ(You.Heard.size(), 3u);
+  EXPECT_EQ(stage.Portal().Arrivals().size(), arrived);
+  EXPECT_FALSE(Lines.at(0).IsOpen());
+}
+
+TEST_F(NetworkTest, ClosingTheLinesEndsWhatRunsAndTheNextCallOpensThemAnew) {
   stage.Portal().Switches().Silence(Echo::Path);
   Net().Call<Echo>(Text("hi"), net::Metadata::None(), You.Reply());
+  Net().Watch<Count>(Text("go"), net::Metadata::None(), You.Stream());
   stage.Settle();
-  stage.App().Quit();
-  EXPECT_THAT(You.Heard, ElementsAre("Cancelled: the app quits"));
+  You.Heard.clear();
+  Net().Shutdown();
+  stage.Settle();
+  EXPECT_THAT(You.Heard, UnorderedElementsAre(HasSubstr("Cancelled"), "end Cancelled"));
+  You.Heard.clear();
+  stage.Portal().Switches().Silence(Echo::Path, false);
+  Net().Call<Echo>(Text("again"), net::Metadata::None(), You.Reply());
+  stage.Settle();
+  EXPECT_THAT(You.Heard, ElementsAre("you said again"));
 }
 
 TEST_F(NetworkTest, AStreamDeliversInOrderUntilItEnds) {

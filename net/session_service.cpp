@@ -2,9 +2,10 @@
 
 #include <QtCore/QDebug>
 
+#include "core/storage/player_pref_service.h"
 #include "engine/device.h"
-#include "engine/preferences.h"
 #include "net/introduction.h"
+#include "net/lower.h"
 #include "net/network.h"
 #include "quillongames/api/profile/profile.rpc.h"
 #include "quillongames/api/session/session.rpc.h"
@@ -22,7 +23,7 @@ constexpr int64_t HeartbeatsInLifetime = 3;
 void SetAttributes(StartRequest& request, const std::string& parentGameId) {
   auto& app = engine::App::Current();
   auto& device = app.Get<engine::Device>();
-  const auto& preferences = app.Get<engine::Preferences>();
+  const auto& preferences = app.Get<core::PlayerPrefService>();
   const auto& facts = device.Facts();
   const Advertising advertising = DescribeAdvertising();
   const std::pair<const char*, std::string> attributes[] = {
@@ -38,7 +39,7 @@ void SetAttributes(StartRequest& request, const std::string& parentGameId) {
       {"screenHeight", std::to_string(facts.Pixels.height())},
       {"applicationID", facts.AppId},
       {"version", facts.AppVersion},
-      {"platform", ThisPlatform() == quillongames::api::login::PLATFORM_IOS ? "ios" : "android"},
+      {"platform", Lower(ThisPlatformName())},
       {"client_engine", "1"},
       {"device_type", std::to_string(GetDeviceType())},
       {"limited_tracking", advertising.IsTracked ? "True" : "False"},
@@ -46,9 +47,9 @@ void SetAttributes(StartRequest& request, const std::string& parentGameId) {
       {"region", facts.RegionName},
       {"ip", GetIpAddress()},
       {"provider", device.ReachName()},
-      {"email", preferences.GetString("EMAIL")},
-      {"client_id", facts.AppId},
-      {"installTime", preferences.GetString("INSTALL_TIME")},
+      {"email", preferences.GetString(core::PlayerPrefUtils::EmailKey)},
+      {"client_id", facts.AppId + (IsBrowser() ? ".web" : "")},
+      {"installTime", preferences.GetString(core::PlayerPrefUtils::InstallTimeKey)},
   };
   for (const auto& [key, value] : attributes) (*request.mutable_attributes())[key] = value;
   if (!parentGameId.empty()) (*request.mutable_attributes())["parentGameId"] = parentGameId;
@@ -61,6 +62,7 @@ void SessionService::FillWithLoginData(const OnLoginEvent& event) {
   m_userId = event.UserId;
   m_username = event.Username;
   m_password = event.Password;
+  m_language = event.Language;
   m_isGuest = event.IsGuest;
   StartSession();
 }
@@ -76,14 +78,14 @@ void SessionService::StartSession(engine::Reply<StartResponse> reply) {
   request.set_user_id(m_userId);
   SetAttributes(request, m_parentGameId);
   Get<Network>().Call<rpc::SessionService::Start>(
-      request, Metadata::Session(),
-      {this, [this, reply, start = ++m_starts](const Result<StartResponse>& answer) {
-         if (!answer) qWarning("[SessionService] Error Start Session: %s", answer.Error.c_str());
-         // Whoever signed in meanwhile has a session of their own on its way.
-         if (answer && start == m_starts) Opened(answer.Data.session());
-         reply(answer);
-         if (!m_sessionId.empty()) Get<core::F7nBus>().Send(OnStartSessionEvent());
-       }});
+      request, Metadata::Session(), {this, [this, reply, start = ++m_starts](const Result<StartResponse>& answer) {
+                                       if (!answer)
+                                         qWarning("[SessionService] Error Start Session: %s", answer.Error.c_str());
+                                       // Whoever signed in meanwhile has a session of their own on its way.
+                                       if (answer && start == m_starts) Opened(answer.Data.session());
+                                       reply(answer);
+                                       if (!m_sessionId.empty()) Get<core::F7nBus>().Send(OnStartSessionEvent());
+                                     }});
 }
 
 void SessionService::Opened(const Session& session) {
@@ -115,14 +117,13 @@ void SessionService::AbandonSession(engine::Reply<AbandonResponse> reply) {
   AbandonRequest request;
   request.set_id(m_sessionId);
   Get<Network>().Call<rpc::SessionService::Abandon>(
-      request, Metadata::Session(),
-      {this, [this, reply, id = m_sessionId](const Result<AbandonResponse>& answer) {
-         if (answer && id == m_sessionId) {
-           m_sessionId.clear();
-           if (m_heartbeats) m_heartbeats->Stop();
-         }
-         reply(answer);
-       }});
+      request, Metadata::Session(), {this, [this, reply, id = m_sessionId](const Result<AbandonResponse>& answer) {
+                                       if (answer && id == m_sessionId) {
+                                         m_sessionId.clear();
+                                         if (m_heartbeats) m_heartbeats->Stop();
+                                       }
+                                       reply(answer);
+                                     }});
 }
 
 void SessionService::SetParentGameId(const std::string& gameId) {

@@ -24,6 +24,7 @@ class SessionService : public engine::Service {
   const std::string& UserId() const { return m_userId; }
   const std::string& Username() const { return m_username; }
   const std::string& Password() const { return m_password; }
+  const std::string& Language() const { return m_language; }  // the account's
   bool IsGuest() const { return m_isGuest; }
 
   // After each sign-in: takes over who it is and opens the backend's session.
@@ -48,7 +49,7 @@ class SessionService : public engine::Service {
   void Opened(const quillongames::api::session::Session& session);
   engine::Routine KeepAlive(int64_t period);
 
-  std::string m_token, m_userId, m_username, m_password, m_sessionId, m_parentGameId;
+  std::string m_token, m_userId, m_username, m_password, m_language, m_sessionId, m_parentGameId;
   bool m_isGuest = false;
   int64_t m_period = 3000;  // seconds from one heartbeat to the next
   int m_starts = 0;

@@ -92,20 +92,22 @@ class Accounts {
 // Answers a call that only a signed-in player may make:
 //   OnSignedIn<rpc::Friends::List>(portal, [&](const Account& who, const ListRequest& request) { … });
 template <class Method>
-void OnSignedIn(Portal& portal,
-                std::function<Answer<typename Method::Response>(const Account&, const typename Method::Request&)> handler) {
-  portal.On<Method>([&portal, handler = std::move(handler)](
-                        const Caller& who, const typename Method::Request& request) -> Answer<typename Method::Response> {
-    const auto account = portal.Get<Accounts>().Of(who);
-    if (!account) return Refusal{engine::Status::Unauthenticated, "sign in first"};
-    return handler(*account, request);
-  });
+void OnSignedIn(
+    Portal& portal,
+    std::function<Answer<typename Method::Response>(const Account&, const typename Method::Request&)> handler) {
+  portal.On<Method>(
+      [&portal, handler = std::move(handler)](
+          const Caller& who, const typename Method::Request& request) -> Answer<typename Method::Response> {
+        const auto account = portal.Get<Accounts>().Of(who);
+        if (!account) return Refusal{engine::Status::Unauthenticated, "sign in first"};
+        return handler(*account, request);
+      });
 }
 // The same for a stream.
 template <class Method>
-void OnWatchSignedIn(Portal& portal, std::function<void(const Account&, const typename Method::Request&,
-                                                        PushTo<typename Method::Response>)>
-                                         handler) {
+void OnWatchSignedIn(
+    Portal& portal,
+    std::function<void(const Account&, const typename Method::Request&, PushTo<typename Method::Response>)> handler) {
   portal.OnWatch<Method>([&portal, handler = std::move(handler)](const Caller& who,
                                                                  const typename Method::Request& request,
                                                                  PushTo<typename Method::Response> push) {

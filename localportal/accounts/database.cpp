@@ -28,9 +28,12 @@ void Bind(sqlite3_stmt* statement, int place, const Database::Value& value) {
 
 Database::Value Read(sqlite3_stmt* statement, int column) {
   switch (sqlite3_column_type(statement, column)) {
-    case SQLITE_INTEGER: return int64_t(sqlite3_column_int64(statement, column));
-    case SQLITE_FLOAT: return sqlite3_column_double(statement, column);
-    case SQLITE_NULL: return nullptr;
+    case SQLITE_INTEGER:
+      return int64_t(sqlite3_column_int64(statement, column));
+    case SQLITE_FLOAT:
+      return sqlite3_column_double(statement, column);
+    case SQLITE_NULL:
+      return nullptr;
     default: {
       const auto* bytes = static_cast<const char*>(sqlite3_column_blob(statement, column));
       return std::string(bytes ? bytes : "", size_t(sqlite3_column_bytes(statement, column)));

@@ -13,16 +13,21 @@ using engine::Status;
 template <class Request>
 std::pair<std::string, std::string> ProviderAndToken(const Request& request) {
   switch (request.third_party_link_case()) {
-    case Request::kFacebookLink: return {"facebook", request.facebook_link().token()};
-    case Request::kGoogleLink: return {"google", request.google_link().token()};
-    case Request::kAppleLink: return {"apple", request.apple_link().token()};
-    default: return {};
+    case Request::kFacebookLink:
+      return {"facebook", request.facebook_link().token()};
+    case Request::kGoogleLink:
+      return {"google", request.google_link().token()};
+    case Request::kAppleLink:
+      return {"apple", request.apple_link().token()};
+    default:
+      return {};
   }
 }
 
 const Serves links([](Portal& portal) {
   OnSignedIn<rpc::Links::LinkToThirdParty>(
-      portal, [&portal](const Account& who, const LinkToThirdPartyRequest& request) -> Answer<LinkToThirdPartyResponse> {
+      portal,
+      [&portal](const Account& who, const LinkToThirdPartyRequest& request) -> Answer<LinkToThirdPartyResponse> {
         const auto [provider, token] = ProviderAndToken(request);
         if (request.user_id() != who.IdText()) return Refusal{Status::PermissionDenied, "not your account"};
         if (provider.empty()) return Refuse(ERROR_CODE_INVALID_PROVIDER);

@@ -78,13 +78,18 @@ const Serves login([](Portal& portal) {
 
   portal.On<rpc::Login::Login>([&portal](const Caller&, const LoginRequest& request) -> Answer<LoginResponse> {
     switch (request.login_data_case()) {
-      case LoginRequest::kLoginDevice: return Guest(portal, request.login_device().id());
-      case LoginRequest::kLoginUserPass: return Regular(portal, request.login_user_pass());
+      case LoginRequest::kLoginDevice:
+        return Guest(portal, request.login_device().id());
+      case LoginRequest::kLoginUserPass:
+        return Regular(portal, request.login_user_pass());
       case LoginRequest::kLoginFacebook:
         return Elsewhere(portal, "facebook", request.login_facebook().token(), request.login_facebook().name());
-      case LoginRequest::kLoginGoogle: return Elsewhere(portal, "google", request.login_google().token(), {});
-      case LoginRequest::kLoginApple: return Elsewhere(portal, "apple", request.login_apple().token(), {});
-      default: return Refuse(ERROR_CODE_INVALID_PROVIDER);
+      case LoginRequest::kLoginGoogle:
+        return Elsewhere(portal, "google", request.login_google().token(), {});
+      case LoginRequest::kLoginApple:
+        return Elsewhere(portal, "apple", request.login_apple().token(), {});
+      default:
+        return Refuse(ERROR_CODE_INVALID_PROVIDER);
     }
   });
 });

@@ -47,12 +47,18 @@ Answer<RegisterResponse> Register(Portal& portal, const RegisterRequest& request
 // These refusals name their cause in words of their own.
 Refusal RefuseConversion(ErrorCode code) {
   switch (code) {
-    case ERROR_CODE_USER_ALREADY_EXIST: return {Status::AlreadyExists, "user already exist"};
-    case ERROR_CODE_EMAIL_ALREADY_EXIST: return {Status::AlreadyExists, "mail already exist"};
-    case ERROR_CODE_INVALID_USERNAME: return {Status::InvalidArgument, "invalid username"};
-    case ERROR_CODE_INVALID_PASSWORD: return {Status::InvalidArgument, "invalid password"};
-    case ERROR_CODE_INVALID_EMAIL: return {Status::InvalidArgument, "invalid email"};
-    default: return Refuse(code);
+    case ERROR_CODE_USER_ALREADY_EXIST:
+      return {Status::AlreadyExists, "user already exist"};
+    case ERROR_CODE_EMAIL_ALREADY_EXIST:
+      return {Status::AlreadyExists, "mail already exist"};
+    case ERROR_CODE_INVALID_USERNAME:
+      return {Status::InvalidArgument, "invalid username"};
+    case ERROR_CODE_INVALID_PASSWORD:
+      return {Status::InvalidArgument, "invalid password"};
+    case ERROR_CODE_INVALID_EMAIL:
+      return {Status::InvalidArgument, "invalid email"};
+    default:
+      return Refuse(code);
   }
 }
 
@@ -87,8 +93,8 @@ Answer<ConvertGuestResponse> Convert(Portal& portal, const Account& guest, const
       break;
     case ConvertGuestRequest::kConvertGuestFacebook:
       how = GUEST_CONVERSION_FACEBOOK;
-      refusal = ConvertElsewhere(accounts, guest, "facebook", request.convert_guest_facebook().token(),
-                                 "already connected");
+      refusal =
+          ConvertElsewhere(accounts, guest, "facebook", request.convert_guest_facebook().token(), "already connected");
       break;
     case ConvertGuestRequest::kConvertGuestGoogle:
       how = GUEST_CONVERSION_GOOGLE;
@@ -98,7 +104,8 @@ Answer<ConvertGuestResponse> Convert(Portal& portal, const Account& guest, const
       how = GUEST_CONVERSION_APPLE;
       refusal = ConvertElsewhere(accounts, guest, "apple", request.convert_guest_apple().token(), "already exist");
       break;
-    default: refusal = Refuse(ERROR_CODE_INVALID_PROVIDER);
+    default:
+      refusal = Refuse(ERROR_CODE_INVALID_PROVIDER);
   }
   if (refusal) return *refusal;
   accounts.BecomeRegular(guest.Id);
@@ -117,8 +124,8 @@ const Serves registration([](Portal& portal) {
   portal.Get<Accounts>().AtSignIn([](const Account& who, Accounts::SignInData& data) {
     if (!who.IsGuest) return;
     ResourcesForGuestUserConversions rewards;
-    for (const auto how : {GUEST_CONVERSION_REGULAR, GUEST_CONVERSION_FACEBOOK, GUEST_CONVERSION_APPLE,
-                           GUEST_CONVERSION_GOOGLE}) {
+    for (const auto how :
+         {GUEST_CONVERSION_REGULAR, GUEST_CONVERSION_FACEBOOK, GUEST_CONVERSION_APPLE, GUEST_CONVERSION_GOOGLE}) {
       auto* reward = rewards.add_conversions();
       reward->set_guest_conversion_type(how);
       reward->mutable_resource()->set_type("chips");
@@ -133,16 +140,17 @@ const Serves registration([](Portal& portal) {
     return Convert(portal, who, request);
   });
 
-  portal.On<rpc::PasswordRecovery::RecoverPasswordByEmail>(
-      [&portal](const Caller&, const RecoverPasswordByEmailRequest& request) -> Answer<google::protobuf::Empty> {
-        auto& accounts = portal.Get<Accounts>();
-        const auto account = accounts.WithEmail(request.email());
-        if (!account) return Refuse(ERROR_CODE_INVALID_EMAIL);
-        const std::string token = Passwords::Random(16);
-        portal.Get<Recovery>().Tokens[Passwords::Digest(token)] = account->Id;
-        accounts.Send({request.email(), "Hello " + account->Username + ", set a new password with this token: " + token});
-        return google::protobuf::Empty();
-      });
+  portal.On<rpc::PasswordRecovery::RecoverPasswordByEmail>([&portal](const Caller&,
+                                                                     const RecoverPasswordByEmailRequest& request)
+                                                               -> Answer<google::protobuf::Empty> {
+    auto& accounts = portal.Get<Accounts>();
+    const auto account = accounts.WithEmail(request.email());
+    if (!account) return Refuse(ERROR_CODE_INVALID_EMAIL);
+    const std::string token = Passwords::Random(16);
+    portal.Get<Recovery>().Tokens[Passwords::Digest(token)] = account->Id;
+    accounts.Send({request.email(), "Hello " + account->Username + ", set a new password with this token: " + token});
+    return google::protobuf::Empty();
+  });
   portal.On<rpc::PasswordRecovery::ResetPassword>(
       [&portal](const Caller&, const ResetPasswordRequest& request) -> Answer<ResetPasswordResponse> {
         auto& tokens = portal.Get<Recovery>().Tokens;

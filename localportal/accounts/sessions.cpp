@@ -31,7 +31,8 @@ class Sessions {
     const std::string id = Passwords::Random(16);
     m_database.Together([&] {
       m_database.Run("DELETE FROM sessions WHERE expires_at < ?", {Now()});
-      m_database.Run("INSERT INTO sessions (id, account, expires_at) VALUES (?, ?, ?)", {id, account, Now() + Lifetime});
+      m_database.Run("INSERT INTO sessions (id, account, expires_at) VALUES (?, ?, ?)",
+                     {id, account, Now() + Lifetime});
       Write(id, attributes, true);
     });
     return Read(id);
@@ -79,16 +80,16 @@ class Sessions {
 template <class Method, class Change>
 void OnSession(Portal& portal, Change change) {
   using Response = typename Method::Response;
-  OnSignedIn<Method>(portal,
-                     [&portal, change](const Account& who, const typename Method::Request& request) -> Answer<Response> {
-                       auto& sessions = portal.Get<Sessions>();
-                       if (!sessions.IsOpen(request.id(), who.Id)) return Refusal{Status::NotFound, "no such session"};
-                       change(sessions, request);
-                       Response response;
-                       if constexpr (requires { response.mutable_session(); })
-                         *response.mutable_session() = sessions.Read(request.id());
-                       return response;
-                     });
+  OnSignedIn<Method>(
+      portal, [&portal, change](const Account& who, const typename Method::Request& request) -> Answer<Response> {
+        auto& sessions = portal.Get<Sessions>();
+        if (!sessions.IsOpen(request.id(), who.Id)) return Refusal{Status::NotFound, "no such session"};
+        change(sessions, request);
+        Response response;
+        if constexpr (requires { response.mutable_session(); })
+          *response.mutable_session() = sessions.Read(request.id());
+        return response;
+      });
 }
 
 const Serves sessions([](Portal& portal) {

@@ -59,7 +59,8 @@ const std::map<std::string, Source>& Sources() {
 }  // namespace
 
 BundleStore::BundleStore(Portal& portal) : m_portal(portal) {
-  portal.Get<Database>().Run("CREATE TABLE IF NOT EXISTS bundles (name TEXT PRIMARY KEY, digest TEXT, revision INTEGER)");
+  portal.Get<Database>().Run(
+      "CREATE TABLE IF NOT EXISTS bundles (name TEXT PRIMARY KEY, digest TEXT, revision INTEGER)");
   for (const auto& [name, source] : Sources()) Offer(name, source.Files, RevisionOf(name, source.Digest));
 }
 

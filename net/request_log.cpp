@@ -1,0 +1,113 @@
+#include "net/request_log.h"
+
+#include <google/protobuf/descriptor.pb.h>
+#include <google/protobuf/text_format.h>
+
+#include <QtCore/QLoggingCategory>
+
+#include "net/lower.h"
+#include "quillongames/api/login/common.pb.h"
+#include "quillongames/api/login/login.pb.h"
+
+namespace net {
+namespace {
+
+using google::protobuf::FieldDescriptor;
+using google::protobuf::Message;
+using google::protobuf::TextFormat;
+
+const QLoggingCategory& Backend() {
+  static const QLoggingCategory category("veltra.backend",
+                                         qEnvironmentVariableIsSet("VELTRA_LOG") ? QtDebugMsg : QtInfoMsg);
+  return category;
+}
+
+bool IsSecretName(const std::string& name) {
+  const std::string lower = Lower(name);
+  for (const char* part : {"password", "token", "secret", "email", "deviceid", "device_id"})
+    if (lower.find(part) != lower.npos) return true;
+  return false;
+}
+
+bool IsSecret(const FieldDescriptor& field) {
+  namespace login = quillongames::api::login;
+  const auto* owner = field.containing_type();
+  const bool isDeviceId =
+      field.name() == "id" && (owner == login::LoginDevice::descriptor() || owner == login::Device::descriptor());
+  return isDeviceId || IsSecretName(field.name());
+}
+
+// The printer names each field before it writes its value.
+class Masking : public TextFormat::FastFieldValuePrinter {
+ public:
+  void PrintFieldName(const Message& message, int index, int count, const google::protobuf::Reflection* reflection,
+                      const FieldDescriptor* field, TextFormat::BaseTextGenerator* generator) const override {
+    const bool isMapped = field->containing_type()->options().map_entry();
+    m_isKey = isMapped && field->number() == 1;
+    m_isMasked = IsSecret(*field) || (isMapped && !m_isKey && m_isSecretKey);  // there the key tells what the value is
+    FastFieldValuePrinter::PrintFieldName(message, index, count, reflection, field, generator);
+  }
+  void PrintString(const std::string& value, TextFormat::BaseTextGenerator* generator) const override {
+    if (m_isKey) m_isSecretKey = IsSecretName(value);
+    FastFieldValuePrinter::PrintString(m_isMasked && !value.empty() ? "***" : value, generator);
+  }
+  void PrintBytes(const std::string& value, TextFormat::BaseTextGenerator* generator) const override {
+    generator->PrintString("<" + std::to_string(value.size()) + " bytes>");
+  }
+
+ private:
+  mutable bool m_isMasked = false, m_isKey = false, m_isSecretKey = false;
+};
+
+// "/quillongames.api.login.Login/Login" → "Login" and "Login"
+std::pair<std::string, std::string> ServiceAndMethod(const std::string& path) {
+  const size_t method = path.rfind('/');
+  const size_t service = path.rfind('.', method);
+  return {path.substr(service + 1, method - service - 1), path.substr(method + 1)};
+}
+
+void Write(const char* path, const std::string& before, const std::string& between, const std::string& after) {
+  const auto [service, method] = ServiceAndMethod(path);
+  qCDebug(Backend, "%s", (before + "[BE." + service + "]" + between + method + after).c_str());
+}
+
+}  // namespace
+
+bool RequestLog::IsOn() { return Backend().isDebugEnabled(); }
+
+int RequestLog::Request(const char* path, const Message& request) {
+  static int last = 0;
+  ++last;
+  Write(path, "<color=teal>", " ", " Request #" + std::to_string(last) + ": </color>" + Describe(request));
+  return last;
+}
+
+void RequestLog::Response(const char* path, int number, const Message& response) {
+  Write(path, "<color=green>", " ", " Response #" + std::to_string(number) + ": (OK)</color> " + Describe(response));
+}
+
+void RequestLog::Failure(const char* path, int number, const std::string& error) {
+  Write(path, "<color=green>", "</color>  <color=green>",
+        " Response #" + std::to_string(number) + ": <color=red>(ERROR)</color></color> " + error);
+}
+
+void RequestLog::Event(const char* path, const Message& event) {
+  const std::string service = ServiceAndMethod(path).first;
+  qCDebug(Backend, "%s",
+          ("<color=cyan>[BE." + service + "] " + event.GetDescriptor()->name() + " Event: </color>" + Describe(event))
+              .c_str());
+}
+
+std::string RequestLog::Describe(const Message& message) {
+  TextFormat::Printer printer;
+  printer.SetSingleLineMode(true);
+  printer.SetExpandAny(true);
+  printer.SetUseUtf8StringEscaping(true);
+  printer.SetDefaultFieldValuePrinter(new Masking);  // which the printer owns
+  std::string text;
+  printer.PrintToString(message, &text);
+  if (text.ends_with(' ')) text.pop_back();
+  return text;
+}
+
+}  // namespace net
