@@ -13,7 +13,7 @@ void SignInPopup::ShowError(const std::string& text) {
 void SignInPopup::Show(shell::PopupModel model) {
   m_model = std::move(model);
   m_isWanted = true;
-  if (m_popup && !m_popup->IsClosing()) return m_popup->Given(m_model);
+  if (IsOpen()) return m_popup->Given(m_model);
   if (std::exchange(m_isOpening, true)) return;
   const auto operation =
       Get<core::INavigationService>().LoadScene(core::SceneUtils::PopupScene, [this](engine::Scene& scene) {

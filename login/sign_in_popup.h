@@ -14,6 +14,7 @@ class SignInPopup : public engine::Service {
   void ShowInfo(const std::string& text);
   void ShowError(const std::string& text);
   void Close();
+  bool IsOpen() const { return m_popup && !m_popup->IsClosing(); }
 
  private:
   void Show(shell::PopupModel model);

@@ -202,6 +202,12 @@ TEST_F(DirectorStory, TheBackKeyLeavesTheAppFromTheMainScreenOnly) {
   stage.Press(Qt::Key_Escape);
   EXPECT_FALSE(system.QuitCode());
   GoTo("BTN_ClosePopup", Shown::MainStatus);
+  Director().ShowInfoPopup("MAIL_SENT");
+  stage.Run(1_s);
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_FALSE(system.QuitCode());
+  EXPECT_FALSE(stage.IsOpen("PopupScene"));
   stage.Press(Qt::Key_Escape);
   EXPECT_EQ(system.QuitCode(), 0);
 }

@@ -8,7 +8,6 @@
 #include "login/director/screens.h"
 #include "login/director/status_controller.h"
 #include "login/providers/provider_login.h"
-#include "login/registration_tracking.h"
 #include "login/remembered_account.h"
 #include "login/sign_in_popup.h"
 #include "shell/portal_events.h"
@@ -68,7 +67,8 @@ MobileDirector::MobileDirector() : m_main(std::make_unique<MainScreen>(*this)) {
     autologinError.clear();
   });
   Get<engine::System>().OnBackReleased(this, [this] {
-    if (m_isShown && m_currentStatus == Status::MainStatus) QuitGame();
+    if (!m_isShown || m_currentStatus != Status::MainStatus) return;
+    Get<SignInPopup>().IsOpen() ? Get<SignInPopup>().Close() : QuitGame();
   });
   Get<engine::Scenes>().OnGesture(this, [this](engine::Control&, const engine::Gesture& gesture) {
     if (m_isShown && gesture.What == engine::Gesture::Kind::Press)
@@ -175,24 +175,17 @@ void MobileDirector::LoginWith(const std::string& loginType, bool isAutomatic) {
   auto* provider = ProviderLoginOf(loginType);
   if (!provider) return;
   ShowLoadingPopup(true);
-  provider->Login(isAutomatic, {this, [this, provider](const engine::Result<engine::Nothing>& ended) {
+  provider->Login(isAutomatic, {this, [this, loginType](const engine::Result<engine::Nothing>& ended) {
                                   if (!m_isShown) return;  // the app has started anew meanwhile
                                   if (!ended) return ShowAutoLoginError(ended.Error);
-                                  const bool isNew = Get<UserSessionData>().Gender == profile::UserGender::Invalid;
-                                  isNew && !checkedGender ? Registered(*provider) : OnLoginCompleteCallback(true, {});
+                                  const bool isKnown = Get<UserSessionData>().Gender != profile::UserGender::Invalid;
+                                  if (isKnown || checkedGender) return OnLoginCompleteCallback(true, {});
+                                  checkedGender = true;
+                                  ShowLoadingPopup(false);
+                                  UpdateCurrentStatusRequested(loginType == UserSessionData::LOGINTYPE_FB
+                                                                   ? Status::RegisterFbStatus
+                                                                   : Status::RegisterGoStatus);
                                 }});
-}
-
-// The player is signed in, and may say more before the lobby opens.
-void MobileDirector::Registered(const ProviderLogin& provider) {
-  checkedGender = true;
-  Get<RememberedAccount>().BeginAnew();
-  const auto account = Get<RememberedAccount>().Read();
-  TrackRegistration(account.Username, account.Email, account.Type, account.Type);
-  ShowLoadingPopup(false);
-  UpdateCurrentStatusRequested(provider.Where().Link == profile::UserLinkPlatforms::Facebook
-                                   ? Status::RegisterFbStatus
-                                   : Status::RegisterGoStatus);
 }
 
 void MobileDirector::ApplyAutoLogin(bool pIsLoggedIn) {

@@ -11,7 +11,6 @@
 namespace login {
 
 class IMobileDirectorStatusController;
-class ProviderLogin;
 
 // Signs the player in by hand when no account does so by itself: shows the main screen, and the others above it one at
 // a time, until somebody is signed in. Each screen's own logic is the screen's; see screens.h.
@@ -46,7 +45,6 @@ class MobileDirector : public engine::Service, public IMobileDirectorStateProvid
   engine::Routine SwitchScreen();
   IMobileDirectorStatusController* ControllerOf(MobileDirectorStatus status) const;
   void LoginCompleted();
-  void Registered(const ProviderLogin& provider);
   void QuitGame();
 
   std::unique_ptr<MainScreen> m_main;

@@ -120,6 +120,12 @@ void MobileDirectorLoginKlavionController::Ask(const KlavionRequest& request, st
        }});
 }
 
+// After a failure the next start asks who plays, unless a later attempt of this one succeeds.
+void MobileDirectorLoginKlavionController::EndIn(const auto& outcome, const engine::Reply<engine::Nothing>& reply) {
+  Get<RememberedAccount>().SetLogged(outcome.Ok);
+  outcome ? reply.Succeed({}) : reply.Fail(outcome.Code, outcome.Error);
+}
+
 engine::Routine MobileDirectorLoginKlavionController::LoginKlavion(engine::Reply<engine::Nothing> reply) {
   auto& service = Get<KlavionService>();
   const auto login = co_await Answer<LoginKlavionResponse>(
@@ -130,19 +136,14 @@ engine::Routine MobileDirectorLoginKlavionController::LoginKlavion(engine::Reply
   }
   const auto lobby = co_await Answer<GetLobbyKlavionResponse>(
       [&](const auto& answer) { Ask(service.GetLobby(), service.LobbyResponse, answer); });
-  if (lobby) TellTracker(lobby.Data);
-  Result<GetBrandUserInfoResponse> account;
-  account.Code = lobby.Code;
-  account.Error = lobby.Error;
-  if (lobby)
-    account = co_await Answer<GetBrandUserInfoResponse>(
-        [&](const auto& answer) { Ask(service.GetBrandUserInfoRequest(), service.AccountResponse, answer); });
-  if (account) {
-    reply.Succeed({});
-  } else {
-    Get<RememberedAccount>().SetLogged(false);  // the next start asks who plays
-    reply.Fail(account.Code, account.Error);
+  if (!lobby) {
+    EndIn(lobby, reply);
+    co_return;
   }
+  TellTracker(lobby.Data);
+  EndIn(co_await Answer<GetBrandUserInfoResponse>(
+            [&](const auto& answer) { Ask(service.GetBrandUserInfoRequest(), service.AccountResponse, answer); }),
+        reply);
 }
 
 }  // namespace login

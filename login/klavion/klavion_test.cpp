@@ -112,6 +112,9 @@ TEST_F(KlavionTest, AServerInTroubleSignsNobodyIn) {
   EXPECT_EQ(Login(), "ERROR_OTHER");
   EXPECT_FALSE(Service().LobbyResponse->Games.empty()) << "The last good answer stays";
 
+  EXPECT_EQ(Login(), "signed in");
+  EXPECT_TRUE(stage.Get<login::RememberedAccount>().IsLogged()) << "The trouble is over";
+
   Portal().Stop();
   EXPECT_EQ(Login(), "ERROR_OTHER");
 }

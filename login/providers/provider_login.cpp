@@ -2,6 +2,7 @@
 
 #include "engine/preferences.h"
 #include "login/account_problem.h"
+#include "login/registration_tracking.h"
 #include "login/remembered_account.h"
 #include "net/login_service.h"
 #include "shell/texts/text_table.h"
@@ -29,6 +30,10 @@ engine::Routine ProviderLogin::Login(bool isAutomatic, engine::Reply<engine::Not
         co_await Answer<net::OnLoginEvent>([&](const LoggedIn& loggedIn) { LogInto(person.Data, loggedIn); });
     if (answer) {
       Remember(person.Data);
+      if (answer.Data.IsNewUser) {
+        Get<RememberedAccount>().BeginAnew();
+        TrackRegistration(person.Data.Name, person.Data.Email, m_company.Name, m_company.Name);
+      }
       reply.Succeed({});
       co_return;
     }
