@@ -49,6 +49,7 @@ Item {
         id: face
         crop: true
         radius: height / 2
+        visible: !empty
         opacity: empty ? 0 : 1
         anchors.fill: parent
         anchors.margins: avatar.size * 0.1

@@ -25,7 +25,7 @@ Item {
             width: parent.width - 2 * x
             height: parent.height - 2 * y
             cellSize: 104
-            rows: ScrollRows { items: Array.from({ length: 10000 }, (_, i) => page.names[i % 8] + " " + (i + 1)) }
+            rows: ScrollRows { items: Array.from({ length: 10000 }, (_, i) => ({ name: page.names[i % 8] + " " + (i + 1) })) }
             delegate: Item {
                 id: player
 
@@ -55,7 +55,7 @@ Item {
                     anchors.verticalCenter: parent.verticalCenter
                 }
                 Label {
-                    text: player.cell
+                    text: player.cell.name
                     anchors.left: face.right
                     anchors.leftMargin: Theme.gap
                     anchors.right: invite.left

@@ -8,7 +8,7 @@ Item {
         x: Theme.edge
         y: Theme.tileGap
         width: 884
-        height: 440
+        height: 480
         paper: false
         title: "Bilder"
         Row {
@@ -43,7 +43,7 @@ Item {
         }
         Row {
             x: Theme.tileGap
-            y: 178
+            y: 190
             spacing: Theme.gap
             PictureButton {
                 objectName: "BTN_Gift"
@@ -68,10 +68,11 @@ Item {
                 tint: Theme.dimmed
             }
             TexturedPolyLine {
-                width: 300
-                height: 120
-                points: [Qt.point(10, 20), Qt.point(100, 100), Qt.point(200, 20), Qt.point(290, 60)]
-                thickness: 10
+                width: 260
+                height: 130
+                points: [Qt.point(15, 20), Qt.point(90, 100), Qt.point(170, 20), Qt.point(245, 60)]
+                thickness: 28
+                name: "beam"
                 color: Theme.gold
             }
         }
@@ -80,7 +81,7 @@ Item {
         x: 964
         y: Theme.tileGap
         width: 908
-        height: 440
+        height: 480
         title: "Bewegung"
         Column {
             x: Theme.tileGap
@@ -137,8 +138,8 @@ Item {
     Tile {
         id: tile
         objectName: "BTN_Target"
-        x: 780
-        y: 540
+        x: 784
+        y: 580
         title: "Rummy"
         picture: "rummy"
         hue: "coral"

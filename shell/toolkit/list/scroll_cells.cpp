@@ -63,10 +63,10 @@ void ScrollCells::Measure() {
 void ScrollCells::Reload(bool isAnew) {
   if (!isComponentComplete()) return;
   const double place = isAnew ? 0 : FromBeginning(m_position);
-  Measure();
-  Q_EMIT lengthChanged();
   // All cells are bound again, the first row in view to the cell that had it.
   for (; !m_cells.empty(); m_cells.pop_back()) m_spare.push_back(m_cells.back());
+  Measure();
+  Q_EMIT lengthChanged();
   MoveTo(place);
 }
 

@@ -8,13 +8,20 @@ Control {
     id: longPress
 
     property real seconds: 0.4
+
+    readonly property Touchable button: {
+        let around = parent;
+        while (around && !(around instanceof Touchable))
+            around = around.parent;
+        return around;
+    }
     signal held
 
     Timer {
         interval: longPress.seconds * 1000
-        running: longPress.parent?.down ?? false
+        running: longPress.button?.down ?? false
         onTriggered: {
-            longPress.parent.isHeld = true;
+            longPress.button.isHeld = true;
             longPress.held();
             longPress.press();
         }

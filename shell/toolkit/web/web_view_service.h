@@ -17,8 +17,8 @@ class WebViewService : public engine::Service {
  public:
   static constexpr double FADE_DURATION = 0.4;
 
-  // `loaded` succeeds when the page came with status 200. `closed` is called when the player closes the page, not when
-  // the code does. Without an item the page takes the whole screen. While a page is shown no other one opens.
+  // `loaded` succeeds when the page came with status 200, `closed` when the player closed it; any other end is a
+  // failure. Without an item the page takes the whole screen. While a page is shown no other one opens.
   void OpenWebView(const std::string& url, QQuickItem* parent, engine::Reply<engine::Nothing> loaded,
                    engine::Reply<engine::Nothing> closed);
   bool IsShowing() const { return m_isShowing; }
