@@ -2,6 +2,7 @@
 #include <QtCore/QCommandLineParser>
 #include <QtCore/QStandardPaths>
 #include <QtGui/QGuiApplication>
+#include <QtGui/QScreen>
 
 #include "engine/app.h"
 #include "engine/loop.h"
@@ -33,6 +34,12 @@ engine::AppOptions ReadOptions(const QGuiApplication& application) {
   return options;
 }
 
+void FitToScreen(QWindow& window) {
+  const QSize room = window.screen()->availableSize() * 0.9;
+  if (window.width() > room.width() || window.height() > room.height())
+    window.resize(window.size().scaled(room, Qt::KeepAspectRatio));
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -43,6 +50,7 @@ int main(int argc, char** argv) {
   engine::App app(ReadOptions(application));
   auto& scenes = app.Get<engine::Scenes>();
   scenes.Load(FirstScene);
+  FitToScreen(scenes.Window());
   scenes.Window().show();
   loop.Start();
   const int code = QGuiApplication::exec();

@@ -1,5 +1,6 @@
 #include "core/scene_utils.h"
 #include "localportal/http.h"
+#include "net/session_service.h"
 #include "portal/startup/startup_sequencer.h"
 #include "stage/stage.h"
 
@@ -17,4 +18,5 @@ STORY(Newcomer, SeesTheFairOpen) {
   bool hasStarted = false;
   startup->OnStartupSequenceCompleted.Add(startup, [&] { hasStarted = true; });
   stage.RunUntil([&] { return hasStarted; });
+  EXPECT_FALSE(stage.Get<net::SessionService>().UserId().empty());  // a guest, without having been asked anything
 }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/configuration/ferronide_config.h"
 #include "core/configuration/ferronide_core.h"
 #include "core/configuration/remote_config_service.h"
 #include "core/event_bus.h"
@@ -35,6 +36,13 @@ TEST(ConfigurationCheck, NamesWhatIsStillToBeSet) {
   EXPECT_EQ(config.Missing(),
             "AndroidAppId has not been configured., AttributionKey has not been configured., "
             "Android store url has not been configured., ");
+}
+
+TEST(ConfigurationCheck, TakesTheFirstEnvironmentThatIsEnabled) {
+  core::FerronideConfig config;
+  EXPECT_EQ(&config.GetEnvironment(), &config.grpc.devel);
+  ASSERT_TRUE(core::FromJson(R"({"grpc": {"staging": {"enabled": true}, "prod": {"enabled": true}}})", config));
+  EXPECT_EQ(&config.GetEnvironment(), &config.grpc.staging);
 }
 
 STORY(Configuration, TheDebugToolsChooseTheEnvironment) {

@@ -1,16 +1,13 @@
 #include "core/startup/scene_steps.h"
 
 #include "core/navigation.h"
-#include "engine/scene.h"
 #include "engine/scenes.h"
 #include "engine/tween.h"
 
 namespace core {
 
 engine::Routine LoadAdditiveScene_StartupElement::Load(StartupRun run) {
-  // The loading screen, which lies in the step's own scene, stays above it.
-  const auto operation = Get<INavigationService>().LoadScene(
-      m_sceneName.toStdString(), [this](engine::Scene& scene) { scene.stackBefore(InScene()); });
+  const auto operation = Get<INavigationService>().LoadScene(m_sceneName.toStdString());
   co_await operation;
   co_await engine::EndOfFrame();
   operation.Loaded() ? run.NotifyCompleted() : run.NotifyError();

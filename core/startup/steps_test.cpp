@@ -68,9 +68,7 @@ TEST_F(Steps, WorkOnTheirScene) {
   EXPECT_TRUE(stage.Shows("enabled"));
   EXPECT_FALSE(stage.Shows("faded"));
   EXPECT_TRUE(stage.Shows("made"));
-  // It waits below the loading screen, which lies in the scene of the steps.
-  const auto scenes = scene->parentItem()->childItems();
-  EXPECT_LT(scenes.indexOf(stage.Scenes().Named("ProbePopupScene")), scenes.indexOf(scene));
+  EXPECT_TRUE(stage.IsOpen("ProbePopupScene"));
 }
 
 TEST_F(Steps, AFailureIsNoSuccess) {

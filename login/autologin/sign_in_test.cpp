@@ -23,11 +23,7 @@ using login::MobileDirector, login::MobileDirectorStatus, login::RememberedAccou
 
 namespace {
 
-struct SignInTest : stage::Story, engine::Owner {
-  void SetUp() override {
-    if (!stage.Scenes().Knows("MobileMainScene")) GTEST_SKIP() << "The screens are still to come";
-  }
-
+struct StartUpTest : stage::Story, engine::Owner {
   // Runs the start-up's sign-in until somebody is signed in or the player is asked.
   void StartUp() {
     m_isSignedIn = false;
@@ -62,9 +58,16 @@ struct SignInTest : stage::Story, engine::Owner {
   bool m_isSignedIn = false;
 };
 
+// With the screens for whoever does not get in by themselves.
+struct SignInTest : StartUpTest {
+  void SetUp() override {
+    if (!stage.Scenes().Knows("MobileMainScene")) GTEST_SKIP() << "The screens are still to come";
+  }
+};
+
 }  // namespace
 
-TEST_F(SignInTest, ANewPlayerPlaysAtOnceAndComesBackAsTheSameGuest) {
+TEST_F(StartUpTest, ANewPlayerPlaysAtOnceAndComesBackAsTheSameGuest) {
   StartUp();
   EXPECT_TRUE(IsSignedIn());
   EXPECT_FALSE(IsAsked());
@@ -79,7 +82,7 @@ TEST_F(SignInTest, ANewPlayerPlaysAtOnceAndComesBackAsTheSameGuest) {
   EXPECT_EQ(stage.Get<core::PlayerPrefService>().GetInt("FTUE", 7), 1) << "The tutorial is not shown again";
 }
 
-TEST_F(SignInTest, AGuestWhoRegistersKeepsTheChips) {
+TEST_F(StartUpTest, AGuestWhoRegistersKeepsTheChips) {
   StartUp();
   const std::string player = UserId();
   const int64_t chips = stage.Get<profile::UserSessionData>().Chips;

@@ -42,8 +42,8 @@ std::string IntoTemplate(std::string text, int64_t seconds) {
 
 std::string InFull(int64_t seconds) {
   if (seconds <= 0) return {};
-  return (seconds >= Day ? TwoDigits(seconds / Day) + "d. " : std::string()) + TwoDigits(seconds % Day / Hour) + "h:" +
-         TwoDigits(seconds % Hour / Minute) + "m:" + TwoDigits(seconds % Minute) + "s";
+  return (seconds >= Day ? TwoDigits(seconds / Day) + "d. " : std::string()) + TwoDigits(seconds % Day / Hour) +
+         "h:" + TwoDigits(seconds % Hour / Minute) + "m:" + TwoDigits(seconds % Minute) + "s";
 }
 
 }  // namespace portal

@@ -7,7 +7,7 @@ import portal
 Scene {
     ProgressiveDailyBonusController { id: calendar }
 
-    NightFrame {
+    WideFrame {
         controller: calendar
         title: calendar.title
         closable: calendar.canClose

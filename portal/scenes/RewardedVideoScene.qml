@@ -7,7 +7,7 @@ import portal
 Scene {
     RewardedVideoController { id: videos }
 
-    NightFrame {
+    WideFrame {
         id: frame
         controller: videos
         title: Texts.get("VIDEOS_TITLE")

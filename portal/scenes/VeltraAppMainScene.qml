@@ -2,6 +2,7 @@ import QtQuick
 import engine
 import core
 import shell
+import login
 import portal
 
 // The app's first scene, and the one that stays as long as the app does. It opens all others, behind a loading screen.
@@ -16,8 +17,8 @@ Scene {
     }
 
     // The way to the lobby. A step's number stays its own wherever it stands.
-    EngineAppSettings_StartupElement { number: 1 }
     Language_StartupElement { number: 2 }
+    EngineAppSettings_StartupElement { number: 1 }
     RemoteConfigurationLoader_StartupElement { number: 3 }
     RemoteConfigurationLoader_StartupElement {
         number: 4
@@ -34,7 +35,9 @@ Scene {
     ForceUpdate_StartupElement { number: 7 }
     CheckConnection_StartupElement { number: 8 }
     FacebookSDKInitialize_StartupElement { number: 9 }
+    SignInStep { number: 10 }
     UpdateClientSessions_StartupElement { number: 11 }
+    F7N_StartupElement { number: 12 }
     PreloadBundles_StartupElement { number: 13 }
     AssetsContentManager_StartupElement { number: 14 }
     AdsSdk_StartupElement { number: 16 }
@@ -44,6 +47,7 @@ Scene {
         anchors.fill: parent
         opacity: startup.isLoading
         visible: opacity > 0
+        layer.enabled: visible  // fades as one picture
         Behavior on opacity {
             NumberAnimation { duration: 1000 * startup.fadeOutDuration }
         }
@@ -62,10 +66,15 @@ Scene {
                 anchors.horizontalCenter: parent.horizontalCenter
             }
             Label {
-                text: Texts.get("VELTRA_SLOGAN")
+                text: Texts.get("VELTRA_SLOGAN")  // comes in once the language is known
+                opacity: 0
                 size: Theme.action
                 raised: true
                 anchors.horizontalCenter: parent.horizontalCenter
+                NumberAnimation on opacity {
+                    to: 1
+                    duration: Theme.topBarIn
+                }
             }
         }
         Item {  // the toys of the fair

@@ -6,6 +6,7 @@
 #include "engine/scenes.h"
 #include "net/grpc_carrier.h"
 #include "net/network.h"
+#include "shell/start.h"
 #include "telemetry/start.h"
 
 namespace portal {
@@ -14,6 +15,7 @@ void FerronideInstaller::Awake() {
   if (Get<engine::Scenes>().FindComponent<FerronideInstaller>() != this) return deleteLater();
   ConnectBackends();
   telemetry::Start();
+  shell::Start();
 }
 
 void FerronideInstaller::ConnectBackends() {

@@ -75,10 +75,10 @@ TEST_F(Startup, AsksThePlayerWhenAStepFailsForTheFourthTime) {
   stage.Run(0.5_s);
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("NETWORK_ERROR_CONNECTION")));
   EXPECT_TRUE(stage.Shows("(CheckConnection)"));
-  const auto actions = localportal::TrackedActions(stage.Portal());
-  ASSERT_EQ(actions.size(), 1u);
-  EXPECT_EQ(actions[0].action_name(), "app.open.error");
-  EXPECT_EQ(actions[0].meta(), R"({"Code":8,"UserID":"Default"})");
+  std::vector<std::string> told;
+  for (const auto& action : localportal::TrackedActions(stage.Portal()))
+    if (action.action_name() == "app.open.error") told.push_back(action.meta());
+  EXPECT_THAT(told, ElementsAre(R"({"Code":8,"UserID":"Default"})"));
 
   stage.Click("BTN_Success");
   stage.Run(1_s);

@@ -162,7 +162,8 @@ engine::Routine ProgressiveDailyBonusController::CountDown() {
   if (!bonus->CollectButton) co_return;
   const auto countdown = Get<LiveOpsService>().CountdownOf(bonus->CollectButton->behaviour().recurrent_timer());
   for (;;) {
-    Set(m_button, QString::fromStdString(IntoTemplate(MobileLocalization::Get("NEXT_IN_TIME"), countdown.SecondsLeft())));
+    Set(m_button,
+        QString::fromStdString(IntoTemplate(MobileLocalization::Get("NEXT_IN_TIME"), countdown.SecondsLeft())));
     co_await engine::Seconds(1);
   }
 }

@@ -56,8 +56,9 @@ void RewardedVideoController::SetData() {
   m_steps.clear();
   const auto states = StatesOf(m_model.rewards);
   for (size_t i = 0; i < states.size(); ++i)
-    m_steps.append(QVariantMap{{QStringLiteral("amount"), QString::fromStdString(StepAmount(m_model.rewards[i].amount))},
-                               {QStringLiteral("state"), int(states[i])}});
+    m_steps.append(
+        QVariantMap{{QStringLiteral("amount"), QString::fromStdString(StepAmount(m_model.rewards[i].amount))},
+                    {QStringLiteral("state"), int(states[i])}});
   m_hasVideo = m_model.CanSee() && m_model.rewardsToCollect == 0;
   m_toCollect = m_model.rewardsToCollect;
   m_available = QStringLiteral("%1/%2").arg(std::max(0, m_model.pendingVideos)).arg(m_steps.size());
@@ -121,15 +122,17 @@ void RewardedVideoController::Ended(RewardedAd::Ending how) {
 void RewardedVideoController::Report() {
   m_completing = true;
   Get<LiveOpsService>().SendCallbackRequest(
-      m_videoAdpopup->collect_button().callback_request(), {this, [this](const liveops::OnSendCallbackResponse& answer) {
-        if (answer) return Refresh();
-        qWarning("[RewardedVideoController] ERROR on SendCallbacRequest, error: %s", answer.Error.c_str());
-        ShowVideoError();
-        m_model.banned = answer.Code == engine::Status::Unknown;
-        m_completing = false;
-        SetData();
-        SetShowButton();
-      }});
+      m_videoAdpopup->collect_button().callback_request(),
+      {this, [this](const liveops::OnSendCallbackResponse& answer) {
+         if (answer) return Refresh();
+         qWarning("[RewardedVideoController] ERROR on SendCallbacRequest, error: %s", answer.Error.c_str());
+         ShowVideoError();
+         // Unknown arrives as Cancelled, once it has been tried often enough.
+         m_model.banned = answer.Code == engine::Status::Unknown || answer.Code == engine::Status::Cancelled;
+         m_completing = false;
+         SetData();
+         SetShowButton();
+       }});
 }
 
 void RewardedVideoController::Refresh() {

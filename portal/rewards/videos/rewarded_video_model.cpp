@@ -10,8 +10,8 @@ RewardedVideoModel::RewardedVideoModel(const quillongames::api::liveops::VideoAd
   for (const auto& packed : popup.stage_rewards()) {
     quillongames::api::economy::Resource resource;
     const bool isResource = packed.UnpackTo(&resource);
-    rewards.push_back({.amount = isResource ? int32_t(resource.amount()) : 0,
-                       .collected = rewards.size() < popup.stage()});
+    rewards.push_back(
+        {.amount = isResource ? int32_t(resource.amount()) : 0, .collected = rewards.size() < popup.stage()});
   }
   pendingVideos = int32_t(std::max<int64_t>(0, int64_t(rewards.size()) - int64_t(popup.stage())));
 }

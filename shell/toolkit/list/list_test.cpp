@@ -123,8 +123,8 @@ STORY(List, StaysWhereThePlayerIsWhenRowsChange) {
   stage.Run(0.02_s);
   const auto seen = list.Seen();
 
-  players.Cells().resize(600);
-  players.Cells()[201].name = "Berta";
+  players.CellData().resize(600);
+  players.CellData()[201].name = "Berta";
   players.ReloadData(false);
   EXPECT_EQ(list.Seen(), seen);
   EXPECT_EQ(list.Item->property("contentHeight"), 600 * 116 - 12);
@@ -133,7 +133,7 @@ STORY(List, StaysWhereThePlayerIsWhenRowsChange) {
     return cell->property("row") == 201 && cell->property("cell").toMap()["name"] == "Berta";
   }));
 
-  players.Cells().resize(3);
+  players.CellData().resize(3);
   players.ReloadData(false);
   EXPECT_EQ(list.Seen(), "0 1 2");
   EXPECT_EQ(list.Top(), 0);

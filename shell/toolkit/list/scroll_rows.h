@@ -67,14 +67,14 @@ namespace ReuseScroller {
 template <class T>
 class BaseController : public ScrollRows {
  public:
-  const std::vector<T>& CellData() const { return m_cells; }
+  // Whoever changes them calls ReloadData.
+  std::vector<T>& CellData() { return m_cells; }
   // Shows these records from the first on.
   void SetCellData(std::vector<T> cells) {
     m_cells = std::move(cells);
     ReloadData(true);
   }
-  // After a change of the records themselves: from the first on, or where the player has scrolled to.
-  std::vector<T>& Cells() { return m_cells; }
+  // Shows them anew: from the first on, or where the player has scrolled to.
   void ReloadData(bool isReset) {
     const auto bind = [this](int row) { return UpdateContent(m_cells[size_t(row)]); };
     const auto size = [this](int row) { return GetCellSize(row); };
