@@ -9,6 +9,9 @@
 # `#include "shell/popup.h"` works only where the room `shell` may be seen: a room's door is a folder
 # that holds nothing but a link to it, and only the rooms below are handed the path of that door.
 
+# This message header has an attribute that moc cannot read, and nothing that it needs.
+set(CMAKE_AUTOMOC_MOC_OPTIONS -DGOOGLE_PROTOBUF_INCLUDED_quillongames_2fapi_2fliveops_2foperation_2eproto)
+
 set(VELTRA_ROOMS "")       # all rooms so far, lowest first
 set(VELTRA_GAME_ROOMS "")
 
