@@ -10,6 +10,7 @@ Scene {
     Showeable {
         controller: gift
 
+        PrizeVeil {}
         Sunburst {
             lit: gift.isShown
             anchors.centerIn: box
@@ -17,7 +18,7 @@ Scene {
         Title {
             text: Texts.get("GIFT_TITLE")
             size: Theme.hero
-            y: 90
+            y: 138
             width: parent.width - 2 * 220
             anchors.horizontalCenter: parent.horizontalCenter
         }
@@ -26,7 +27,7 @@ Scene {
             size: Theme.action
             strong: false
             raised: true
-            y: 218
+            y: 250
             width: parent.width - 2 * 220
             horizontalAlignment: Text.AlignHCenter
             anchors.horizontalCenter: parent.horizontalCenter
@@ -35,7 +36,7 @@ Scene {
             id: box
             width: 560
             height: 420
-            y: 330
+            y: 380
             anchors.horizontalCenter: parent.horizontalCenter
             Picture {
                 id: wrapped
@@ -75,7 +76,7 @@ Scene {
             size: 48
             width: Math.max(520, implicitWidth)
             height: 124
-            y: 850
+            y: 876
             anchors.horizontalCenter: parent.horizontalCenter
         }
         CloseButton {

@@ -14,6 +14,7 @@ Showeable {
 
     controller: wheel
 
+    PrizeVeil {}
     Sunburst {
         lit: stage.hasWon
         size: 1300
@@ -53,7 +54,7 @@ Showeable {
             id: won
             visible: stage.hasWon
             text: stage.wheel.prize
-            scale: stage.hasWon ? 1 : 0.3
+            scale: stage.hasWon ? 1 : 0.8
             anchors.horizontalCenter: parent.horizontalCenter
             Behavior on scale {
                 NumberAnimation {
