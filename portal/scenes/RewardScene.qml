@@ -5,6 +5,8 @@ import portal
 
 // Chips for the player, in the light of the fair. Collected, they fly to the balance.
 Scene {
+    readonly property int margin: (height - 1080) / 2  // on screens that are higher
+
     RewardController { id: reward }
 
     Showeable {
@@ -27,7 +29,7 @@ Scene {
         Title {
             text: reward.title
             size: Theme.hero
-            y: 138
+            y: margin + 138
             width: parent.width - 2 * 220
             anchors.horizontalCenter: parent.horizontalCenter
         }
@@ -37,7 +39,7 @@ Scene {
             size: Theme.action
             strong: false
             raised: true
-            y: 250
+            y: margin + 250
             width: parent.width - 2 * 220
             horizontalAlignment: Text.AlignHCenter
             anchors.horizontalCenter: parent.horizontalCenter
@@ -46,14 +48,14 @@ Scene {
             id: prize
             name: reward.picture
             x: (parent.width - width) / 2
-            y: 322
+            y: margin + 322
             emptying: reward.isCollected
         }
         PrizeAmount {
             id: amount
             amount: reward.amount
             isDone: reward.isCollected && reward.amount === 0
-            y: 700
+            y: margin + 700
             anchors.horizontalCenter: parent.horizontalCenter
         }
         PrimaryButton {
@@ -65,7 +67,7 @@ Scene {
             Behavior on opacity { NumberAnimation { duration: 300 } }
             width: Math.max(460, implicitWidth)
             height: 124
-            y: 876
+            y: margin + 876
             anchors.horizontalCenter: parent.horizontalCenter
         }
         CloseButton {
