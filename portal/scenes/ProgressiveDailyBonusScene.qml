@@ -16,6 +16,7 @@ Scene {
 
         Item {
             anchors.fill: parent
+            clip: true  // today's light stays inside
             visible: !calendar.isSecondStep
 
             Label {

@@ -28,7 +28,7 @@ Item {
     }
 
     Sunburst {
-        size: 380
+        size: 330
         lit: step.isToday && step.isUp
         anchors.centerIn: card
     }
