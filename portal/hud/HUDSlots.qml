@@ -26,14 +26,13 @@ Column {
         objectName: "BTN_SLOTS_HOURLY_BONUS"
         picture: "gift"
         enabled: side.slots.isBonusReady
-        SequentialAnimation on rotation {
+        SequentialAnimation on scale {
             running: side.visible && side.slots.isBonusReady
             loops: Animation.Infinite
             alwaysRunToEnd: true
-            NumberAnimation { to: 8; duration: 120 }
-            NumberAnimation { to: -8; duration: 240 }
-            NumberAnimation { to: 0; duration: 120 }
-            PauseAnimation { duration: Theme.floating }
+            NumberAnimation { to: 1.12; duration: 160 }
+            NumberAnimation { to: 1; duration: 160 }
+            PauseAnimation { duration: Theme.turnaround }
         }
         Label {
             visible: side.slots.bonusCountdown.counting

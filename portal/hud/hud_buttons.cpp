@@ -7,6 +7,7 @@
 #include "portal/hud/hud_controller.h"
 #include "portal/hud/not_open_yet.h"
 #include "portal/hud/widgets/arrow_tutorial_component.h"
+#include "portal/rewards/reward_controller.h"
 #include "profile/user_session_data.h"
 #include "shell/popup/popup_events.h"
 #include "shell/sound/sound_service.h"
@@ -100,6 +101,14 @@ void HUDController::PlayMinigame(MinigameType type) {
 
 void HUDController::SoundSlotsButton() { Get<SoundService>().Play(ClipType::BALANCE_UPDATE); }
 
-void HUDController::DisplaySlotsHourlyBonus() {}
+void HUDController::DisplaySlotsHourlyBonus() {
+  auto* account = Find<ISlotsAccount>();
+  if (!account) return;
+  Get<core::INavigationService>().Open<RewardController>(
+      SceneUtils::RewardScene,
+      {.RewardAmount = account->TimerBonusAmount(),
+       .CollectAction = {account, [account] { account->SetSecondsRemainingToCollectTimerBonus(-1); }},
+       .RewardOrigin = RewardOrigin::SlotsHourlyBonus});
+}
 
 }  // namespace portal

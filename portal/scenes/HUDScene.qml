@@ -7,7 +7,7 @@ import portal
 Scene {
     id: scene
 
-    level: -2
+    level: Levels.bar
 
     HUDView {
         id: hud
@@ -112,7 +112,12 @@ Scene {
                     ChipBurst {
                         id: chipBurst
                         x: 36
-                        y: parent.height / 2
+                        y: parent.height
+                        direction: 180  // there is no room above the bar
+                        spread: 60
+                        speed: 380
+                        gravity: 1100
+                        variety: 0.7
                     }
                 }
                 HUDJackpot {
