@@ -3,7 +3,7 @@
 
 namespace portal {
 
-// The last start-up step: opens the home lobby and lets the player in.
+// The last start-up step: opens the home lobby with its bars, and lets the player in.
 class MainLobbyInitializator_StartupElement : public core::StartupElement {
   Q_OBJECT
   QML_ELEMENT

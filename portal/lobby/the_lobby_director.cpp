@@ -39,7 +39,7 @@ namespace {
 constexpr const char* FTUE_SELECT_FIRST_GAME = "FTUE_SELECT_FIRST_GAME";
 constexpr const char* FIRST_SESSION_20_MINUTES = "first_session_20_minutes";
 constexpr std::chrono::minutes LongSession(20);
-constexpr double SecondsBeforeCalendar = 1;
+constexpr double SecondsBeforePopups = 2;  // the player sees first where they are
 
 auto DayOf(engine::Loop::Wall moment) { return std::chrono::floor<std::chrono::days>(moment); }
 
@@ -96,6 +96,11 @@ void TheLobbyDirector::Initialize() {
   }
   qWarning("[TheLobbyDirector]: OnLobbyInitialized launched!!");
   Get<core::UiBus>().Send(OnLobbyInitialized());
+  ShowPopups();
+}
+
+engine::Routine TheLobbyDirector::ShowPopups() {
+  co_await engine::Seconds(SecondsBeforePopups);
   m_onLobbyLiveopsController.RunOperations({this, [this] { ShowBonusOfTheDay(); }});
 }
 
@@ -176,7 +181,7 @@ void TheLobbyDirector::ShowBonusOfTheDay() {
   } else if (const auto calendar = liveops.GetProgressiveBonusData()) {
     const auto* button = calendar->CollectButton.get();
     if (button && liveops.CountdownOf(button->behaviour().recurrent_timer()).IsOver())
-      navigation.Open<ProgressiveDailyBonusController>("ProgressiveDailyBonusScene", {.delay = SecondsBeforeCalendar});
+      navigation.Open<ProgressiveDailyBonusController>("ProgressiveDailyBonusScene", {});
   }
 }
 

@@ -43,6 +43,7 @@ class TheLobbyDirector : public engine::Component {
   void OpenView(const std::string& section, const std::string& gameType);
   void PlayGame(const std::string& gameType, const std::string& internalId);
 
+  engine::Routine ShowPopups();
   void OnGameClosed();
   void OnPurchaseCollected();
   void AfterRating();
