@@ -2,6 +2,7 @@
 #include <QtCore/QCommandLineParser>
 #include <QtCore/QStandardPaths>
 #include <QtGui/QGuiApplication>
+#include <QtGui/QScreen>
 
 #include "engine/app.h"
 #include "engine/loop.h"
@@ -9,16 +10,18 @@
 
 namespace {
 
-constexpr const char* FirstScene = "WelcomeScene";
+constexpr const char* FirstScene = "VeltraAppMainScene";
 
 engine::AppOptions ReadOptions(const QGuiApplication& application) {
   QCommandLineParser line;
-  const QCommandLineOption portal(QStringLiteral("portal"), QStringLiteral("The backend to play on."),
-                                  QStringLiteral("host:port"), QStringLiteral("127.0.0.1:7310"));
+  const QCommandLineOption portal(QStringLiteral("portal"), QStringLiteral("Another backend than the packed one."),
+                                  QStringLiteral("host:port"));
+  const QCommandLineOption web(QStringLiteral("web"), QStringLiteral("Another server for the app's files."),
+                               QStringLiteral("address"));
   const QCommandLineOption data(QStringLiteral("data"), QStringLiteral("Where this device keeps its files."),
                                 QStringLiteral("folder"),
                                 QStandardPaths::writableLocation(QStandardPaths::AppDataLocation));
-  line.addOptions({portal, data});
+  line.addOptions({portal, web, data});
   line.addPositionalArgument(QStringLiteral("link"), QStringLiteral("A link to open, for example to a game."));
   line.addHelpOption();
   line.process(application);
@@ -26,8 +29,15 @@ engine::AppOptions ReadOptions(const QGuiApplication& application) {
   engine::AppOptions options;
   options.DataFolder = line.value(data).toStdString();
   options.Settings["portal"] = line.value(portal).toStdString();
+  options.Settings["web"] = line.value(web).toStdString();
   for (const auto& argument : line.positionalArguments()) options.Arguments.push_back(argument.toStdString());
   return options;
+}
+
+void FitToScreen(QWindow& window) {
+  const QSize room = window.screen()->availableSize() * 0.9;
+  if (window.width() > room.width() || window.height() > room.height())
+    window.resize(window.size().scaled(room, Qt::KeepAspectRatio));
 }
 
 }  // namespace
@@ -40,6 +50,7 @@ int main(int argc, char** argv) {
   engine::App app(ReadOptions(application));
   auto& scenes = app.Get<engine::Scenes>();
   scenes.Load(FirstScene);
+  FitToScreen(scenes.Window());
   scenes.Window().show();
   loop.Start();
   const int code = QGuiApplication::exec();

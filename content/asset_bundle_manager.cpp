@@ -31,11 +31,12 @@ AssetBundleLoadOperation AssetBundleManager::LoadAssetBundle(const std::string& 
   } else if (manager.IsFileAvailable(name)) {
     Register(name);
   } else {
-    manager.GetAsync({name}, {this,
-                              [this, name](const AssetsContentManagerHandler& handler) {
-                                if (handler.Notification == HandlerNotification::Completed) Register(name);
-                              },
-                              [this, name](AssetsContentError) { m_errors[name] = "Failed downloading bundle " + name; }});
+    manager.GetAsync({name},
+                     {this,
+                      [this, name](const AssetsContentManagerHandler& handler) {
+                        if (handler.Notification == HandlerNotification::Completed) Register(name);
+                      },
+                      [this, name](AssetsContentError) { m_errors[name] = "Failed downloading bundle " + name; }});
   }
   return Arrival(name);
 }
@@ -57,10 +58,10 @@ engine::Routine AssetBundleManager::Await(AssetBundleLoadOperation operation, st
 }
 
 void AssetBundleManager::Register(const std::string& name) {
-  Get<AssetsContentManager>().RegisterBundleAsync(
-      name, {this, [this, name](const engine::Result<engine::Nothing>& opened) {
-               if (!opened) m_errors[name] = opened.Error;
-             }});
+  Get<AssetsContentManager>().RegisterBundleAsync(name,
+                                                  {this, [this, name](const engine::Result<engine::Nothing>& opened) {
+                                                     if (!opened) m_errors[name] = opened.Error;
+                                                   }});
 }
 
 void AssetBundleManager::UnloadAssetBundle(const std::string& name) {

@@ -7,9 +7,9 @@ namespace content {
 namespace {
 
 constexpr std::array<std::string_view, 19> Names = {
-    "Slots",       "Bingo",            "Bazaar",   "BlackJack", "Offers",   "Lobby",       "None",
-    "VideoBingos", "PokerTexasHoldem", "Roulette", "Buraco",    "Dominoes", "JogoDoBicho", "Belote",
-    "Rummy",       "JokerPoker",       "Parcheesi", "Tute",     "Chinchon"};
+    "Slots",    "Bingo",  "Bazaar",   "BlackJack",   "Offers", "Lobby", "None",       "VideoBingos", "PokerTexasHoldem",
+    "Roulette", "Buraco", "Dominoes", "JogoDoBicho", "Belote", "Rummy", "JokerPoker", "Parcheesi",   "Tute",
+    "Chinchon"};
 
 }  // namespace
 

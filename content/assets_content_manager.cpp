@@ -49,9 +49,7 @@ AssetsContentError KindOf(const ErrorData& error) {
   }
 }
 
-int64_t InUnits(int64_t bytes, AssetSizeFormat format) {
-  return bytes >> (10 * (int(format) + 1));
-}
+int64_t InUnits(int64_t bytes, AssetSizeFormat format) { return bytes >> (10 * (int(format) + 1)); }
 
 int64_t SizeOfFolder(const Files& files, const std::string& folder) {
   int64_t size = 0;
@@ -138,7 +136,8 @@ void AssetsContentManager::Open(const std::string& name, const ResourceData* res
   if (!resource) return reply.Fail(Status::NotFound, "[ResourcesAPI] ResourceData of " + name + " is null");
   const auto place = PlaceOf(*resource);
   if (!place)
-    return reply.Fail(Status::NotFound, "[ResourcesAPI] File not found: " + m_resService.GetTranslatedURL(resource->url));
+    return reply.Fail(Status::NotFound,
+                      "[ResourcesAPI] File not found: " + m_resService.GetTranslatedURL(resource->url));
   Get<engine::Bundles>().Load(name, *place, std::move(reply));
 }
 

@@ -13,8 +13,8 @@
 
 namespace content {
 
-// Who is told of a download: `{this, [this](const AssetsContentManagerHandler& h) { … }, [this](AssetsContentError) { … }}`.
-// It begins with Started and ends with one Completed or one error.
+// Who is told of a download. It begins with Started and ends with one Completed or one error:
+//   {this, [this](const AssetsContentManagerHandler& handler) { … }, [this](AssetsContentError error) { … }}
 struct DownloadHandler {
   engine::Owner* Owner = nullptr;
   std::function<void(const AssetsContentManagerHandler&)> OnHandler;
@@ -72,7 +72,7 @@ class AssetsContentManager : public engine::Service {
     engine::Owner::Life Life;
   };
   ResourcesService& m_resService;
-  std::string m_productID;
+  std::string m_productID = PRODUCT_ID;
   std::optional<Download> m_download;
   std::optional<engine::Reply<engine::Nothing>> m_check;
 };

@@ -11,7 +11,7 @@ void AssetsRepositoryService::GetResources(const quillongames::api::assets::Find
                                            engine::Reply<quillongames::api::assets::FindResponse> reply) {
   const auto anyServer = QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString();
   Get<net::Network>().Call<rpc::Repository::Find>(request, net::Metadata::Sharded(anyServer), std::move(reply),
-                                                  {.Tries = {6, 0.5, [](engine::Status) { return true; }}});
+                                                  {.Tries = net::Retry::Growing()});
 }
 
 }  // namespace content

@@ -65,7 +65,8 @@ ContentGameConfig::ContentGameConfig() {
   const auto lobbies = Load<std::map<std::string, PackedLobby>>("ContentLobbies.json");
   m_slotsLobby = LobbyOf(lobbies.at("slots"));
   m_videoBingoLobby = LobbyOf(lobbies.at("videobingo"));
-  for (const QString& file : QDir(QStringLiteral(":/packed/games")).entryList({QStringLiteral("*.json")}, QDir::Files)) {
+  for (const QString& file :
+       QDir(QStringLiteral(":/packed/games")).entryList({QStringLiteral("*.json")}, QDir::Files)) {
     games.push_back(GameOf(Load<PackedGame>("games/" + file.toStdString())));
     JoinFamily(*games.back());
   }

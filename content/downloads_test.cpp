@@ -85,9 +85,7 @@ struct Downloads : stage::Story, engine::Owner {
     stage.Device().DataFolder = left;
     stage.Restart();
   }
-  std::vector<std::string> FilesOf(const std::string& bundle) {
-    return Files().List("Ballomar_cache/" + bundle);
-  }
+  std::vector<std::string> FilesOf(const std::string& bundle) { return Files().List("Ballomar_cache/" + bundle); }
 };
 
 }  // namespace
@@ -253,9 +251,14 @@ TEST_F(Downloads, AddressesThatLeaveTheirFolderAreDropped) {
     listed.back().set_resource_id(name);
     listed.back().set_url(url);
   };
-  const std::vector<std::string> bad = {"${CDN_BASE_PATH}/../../evil", "${CDN_BASE_PATH}_evil/x", "/etc/passwd",
-                                        "${CDN_BASE_PATH}/storedFiles.json", "${PERSISTENT_DATA_PATH}/saturday_night/1",
-                                        "file:///etc/passwd", "${STREAMING_ASSETS_PATH}/../x", "${CDN_BASE_PATH}"};
+  const std::vector<std::string> bad = {"${CDN_BASE_PATH}/../../evil",
+                                        "${CDN_BASE_PATH}_evil/x",
+                                        "/etc/passwd",
+                                        "${CDN_BASE_PATH}/storedFiles.json",
+                                        "${PERSISTENT_DATA_PATH}/saturday_night/1",
+                                        "file:///etc/passwd",
+                                        "${STREAMING_ASSETS_PATH}/../x",
+                                        "${CDN_BASE_PATH}"};
   for (size_t i = 0; i < bad.size(); ++i) offer("evil" + std::to_string(i), bad[i]);
   offer("CDN_BASE_URL", "file:///tmp");
   auto foreign = good;  // of another product, and newer
@@ -333,10 +336,13 @@ TEST_F(Downloads, PackedBundlesNeedNoDownload) {
   ASSERT_TRUE(Begin());
   Download(Party);
   const std::string packed = Files().Read("Ballomar_cache/" + Party + "/1").Data;
-  ResourcesDescriptor list{{{.productId = PRODUCT_ID, .platform = "Android", .resourceId = "first",
-                             .url = "${STREAMING_ASSETS_PATH}/first", .revision = 1}}};
-  ASSERT_TRUE(Files().Write(
-      "it.rcc", BundleStore::Pack({{"first", packed}, {"storedFiles.json", core::ToJson(list)}})));
+  ResourcesDescriptor list{{{.productId = PRODUCT_ID,
+                             .platform = "Android",
+                             .resourceId = "first",
+                             .url = "${STREAMING_ASSETS_PATH}/first",
+                             .revision = 1}}};
+  ASSERT_TRUE(
+      Files().Write("it.rcc", BundleStore::Pack({{"first", packed}, {"storedFiles.json", core::ToJson(list)}})));
   const auto archive = QString::fromStdString((stage.Device().DataFolder / "it.rcc").string());
   ASSERT_TRUE(QResource::registerResource(archive, QStringLiteral("/packed/StreamingAssets")));
 
@@ -349,10 +355,10 @@ TEST_F(Downloads, PackedBundlesNeedNoDownload) {
 
   stage.Restart();
   stage.Get<PreloadBundles>().bundleNames = {"first", "missing"};
-  ASSERT_TRUE(Begin());
   bool isDone = false;
   stage.Get<PreloadBundles>().Load({this, [&](const auto&) { isDone = true; }});
   stage.RunUntil([&] { return isDone; });
+  ASSERT_TRUE(Begin());
   Manager().UnregisterBundle("first");
   EXPECT_TRUE(stage.Get<engine::Bundles>().IsOpen("first"));
   EXPECT_TRUE(Open("first"));

@@ -6,8 +6,8 @@
 
 namespace content {
 
-// The web addresses that the app asks, packed as Configs/EndPointsConfiguration.json. There "portal:/x" stands for
-// /x on the portal's own web server: the setting "web", or else the port after the portal's. Empty ones are unused.
+// The web addresses that the app is built with, packed as Configs/EndPointsConfiguration.json. The setting "web" sends
+// them all to another server, for example the local portal's. Empty ones are unused.
 class EndPointsConfiguration : public engine::Service {
  public:
   EndPointsConfiguration();

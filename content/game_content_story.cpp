@@ -33,7 +33,8 @@ struct GameContent : stage::Story, engine::Owner {
   // Hangs a picture of the bundle into the scene, as a game's QML does.
   void Hang(const std::string& scene, const std::string& url, int x) {
     QQmlComponent component(&stage.Scenes().Qml());
-    component.setData("import QtQuick\nImage { y: 300; width: 320; height: 320; fillMode: Image.PreserveAspectFit }", {});
+    component.setData("import QtQuick\nImage { y: 300; width: 320; height: 320; fillMode: Image.PreserveAspectFit }",
+                      {});
     auto* image = qobject_cast<QQuickItem*>(component.create());
     image->setProperty("source", QString::fromStdString(url));
     image->setX(x);

@@ -21,12 +21,13 @@ void PreloadBundles::Load(engine::Reply<engine::Nothing> reply) {
   for (const auto& name : bundleNames) {
     qInfo("[PreloadBundles] Preloading AssetBundle: '%s'", name.c_str());
     Get<AssetsContentManager>().OpenPackaged(name, {this, [this, name, left, reply](const auto& bundle) {
-      if (bundle)
-        m_open.push_back(bundle.Data);
-      else
-        qWarning("[PreloadBundles] Couldn't load '%s': %s", name.c_str(), bundle.Error.c_str());
-      if (--*left == 0) reply.Succeed({});
-    }});
+                                                      if (bundle)
+                                                        m_open.push_back(bundle.Data);
+                                                      else
+                                                        qWarning("[PreloadBundles] Couldn't load '%s': %s",
+                                                                 name.c_str(), bundle.Error.c_str());
+                                                      if (--*left == 0) reply.Succeed({});
+                                                    }});
   }
 }
 

@@ -33,8 +33,8 @@ bool Accept(const std::string& data, std::string& kept) {
   return true;
 }
 
-// With a zone, or in UTC without one. Dates like 1/2/2030 are read as the device's region writes them. The earliest
-// there is if it is no date.
+// With a zone, or in UTC without one. Dates like 1/2/2030 are read as the device's region writes them. Long ago
+// if it is no date.
 sys_seconds ReadDate(const std::string& cell) {
   const QString text = QString::fromStdString(cell).trimmed();
   auto date = QDateTime::fromString(text, Qt::ISODate);
@@ -43,9 +43,9 @@ sys_seconds ReadDate(const std::string& cell) {
   const bool isMonthFirst = region.dateFormat(QLocale::ShortFormat).startsWith(u'M');
   for (const char* time : {" H:mm:ss", " H:mm"})
     if (!date.isValid())
-      date = QDateTime::fromString(text, QString::fromLatin1(isMonthFirst ? "M/d/yyyy" : "d/M/yyyy") +
-                                             QString::fromLatin1(time));
-  if (!date.isValid()) return sys_seconds::min();
+      date = QDateTime::fromString(
+          text, QString::fromLatin1(isMonthFirst ? "M/d/yyyy" : "d/M/yyyy") + QString::fromLatin1(time));
+  if (!date.isValid()) return {};
   if (date.timeSpec() == Qt::LocalTime) date.setTimeSpec(Qt::UTC);
   return sys_seconds(std::chrono::seconds(date.toSecsSinceEpoch()));
 }
@@ -53,7 +53,7 @@ sys_seconds ReadDate(const std::string& cell) {
 bool IsActive(const CsvGrid& grid, size_t row, sys_seconds end) {
   const auto now = engine::Loop::Current().Utc();
   constexpr auto Shown = std::chrono::hours(RemoteService::HOURS_SHOWING_FINISHED_TORUNAMENT);
-  return ReadDate(grid.Text(INDEX_START_DATE, row)) < now && end != sys_seconds::min() && now < end + Shown &&
+  return ReadDate(grid.Text(INDEX_START_DATE, row)) < now && now < end + Shown &&
          QString::fromStdString(grid.Text(INDEX_ACTIVE_ON_MOBILE, row)).toInt() != 0;
 }
 
@@ -84,16 +84,16 @@ void RemoteService::SaveActiveTournament(const std::string& data) {
 }
 
 void RemoteService::FetchRanking(TournamentsModel tournament, const std::string& address) {
-  Get<engine::Web>().Get(
-      address, {m_index.get(), [this, tournament](const engine::Result<engine::WebAnswer>& answer) mutable {
-                  auto ranking = TournamentsModel::ReadRanking(answer.Data.Body);
-                  if (!answer || !ranking) return;
-                  tournament.CSVData = answer.Data.Body;
-                  tournament.Ranking = std::move(*ranking);
-                  qInfo("[RemoteService]: Active Tournament: %s, %d players", tournament.TitleKey.c_str(),
-                        tournament.TotalPlayers());
-                  m_activeTournament.push_back(std::move(tournament));
-                }});
+  Get<engine::Web>().Get(address,
+                         {m_index.get(), [this, tournament](const engine::Result<engine::WebAnswer>& answer) mutable {
+                            auto ranking = TournamentsModel::ReadRanking(answer.Data.Body);
+                            if (!answer || !ranking) return;
+                            tournament.CSVData = answer.Data.Body;
+                            tournament.Ranking = std::move(*ranking);
+                            qInfo("[RemoteService]: Active Tournament: %s, %d players", tournament.TitleKey.c_str(),
+                                  tournament.TotalPlayers());
+                            m_activeTournament.push_back(std::move(tournament));
+                          }});
 }
 
 }  // namespace content

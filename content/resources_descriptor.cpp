@@ -89,8 +89,9 @@ void ResourcesDescriptor::KeepOneOfEach(const std::function<void(const ResourceD
 }
 
 bool CheckValidResourceOnCurrentClient(const ResourceData& resource, const ClientData& client) {
-  const bool fitsPlatform = QString::fromStdString(resource.platform)
-                                .compare(QString::fromStdString(client.CurrentPlatformString), Qt::CaseInsensitive) == 0;
+  const bool fitsPlatform =
+      QString::fromStdString(resource.platform)
+          .compare(QString::fromStdString(client.CurrentPlatformString), Qt::CaseInsensitive) == 0;
   return fitsPlatform && FitsVersion(resource, client.CurrentVersionString) &&
          (resource.language.empty() || resource.language == client.Language);
 }

@@ -9,8 +9,12 @@ using testing::IsEmpty;
 namespace {
 
 ResourceData Bundle(const std::string& id, int revision, const std::string& minVersion = {}) {
-  return {.productId = PRODUCT_ID, .platform = "Android", .minClientVersion = minVersion, .resourceId = id,
-          .url = "${CDN_BASE_PATH}/" + id + "/" + std::to_string(revision), .revision = revision};
+  return {.productId = PRODUCT_ID,
+          .platform = "Android",
+          .minClientVersion = minVersion,
+          .resourceId = id,
+          .url = "${CDN_BASE_PATH}/" + id + "/" + std::to_string(revision),
+          .revision = revision};
 }
 
 // "id revision", with a minus for one that is to be removed and a plus for one that is to be fetched.
@@ -28,7 +32,8 @@ TEST(Versions, HaveUpToThreeNumbers) {
   for (const auto& [text, value] : std::map<std::string, int64_t>{
            {"", 0}, {"7", 70000}, {"4.10", 41000}, {" 1.2.3 ", 10203}, {"1,2,3", 10203}, {"1.100", 20000}})
     EXPECT_EQ(GetVersionValue(text), value) << text;
-  for (const char* bad : {"1.2.3.4", "1..2", "1.", "1.x", "v1"}) EXPECT_THROW(GetVersionValue(bad), std::invalid_argument) << bad;
+  for (const char* bad : {"1.2.3.4", "1..2", "1.", "1.x", "v1"})
+    EXPECT_THROW(GetVersionValue(bad), std::invalid_argument) << bad;
 }
 
 TEST(Resources, FitTheClient) {

@@ -22,7 +22,8 @@ namespace assets = quillongames::api::assets;
 namespace {
 
 const std::string StreamingAssets = "StreamingAssets";
-const std::string StoredList = std::string(ResourcesService::StoredResourcesPath) + "/" + ResourcesService::JSON_FILE_NAME;
+const std::string StoredList =
+    std::string(ResourcesService::StoredResourcesPath) + "/" + ResourcesService::JSON_FILE_NAME;
 
 ResourceData ConvertToResourceData(const assets::AssetsDescriptor& found) {
   static const std::map<assets::Platform, std::string> Platforms = {
@@ -52,6 +53,14 @@ std::optional<ErrorTypes> Tried(const std::function<std::optional<ErrorTypes>()>
 }
 
 }  // namespace
+
+ResourcesService::ResourcesService() {
+  const auto packed = engine::Packed::Read(StreamingAssets + "/" + JSON_FILE_NAME);
+  if (!packed) return;  // nothing is packed
+  m_packaged = ResourcesDescriptor::Read(packed.Data);
+  m_isPackageDamaged = !m_packaged;
+  if (m_packaged) SanitizeDescriptor(*m_packaged);
+}
 
 void ResourcesService::Setup(const std::string& productId, const std::string& commonRemoteResourceUrl,
                              bool downloadRemoteResourcesAfterComparing) {
@@ -96,7 +105,8 @@ void ResourcesService::CheckResources(const std::string& productId, const std::s
 
 void ResourcesService::DownloadRemoteResources(const std::string& productId, std::vector<std::string> resourceIds) {
   if (!m_isRunning && !m_stored)
-    return ErrorDownloadingRemoteResources(productId, resourceIds, {ErrorTypes::DESCRIPTOR_STORED_UNAVAILABLE, productId});
+    return ErrorDownloadingRemoteResources(productId, resourceIds,
+                                           {ErrorTypes::DESCRIPTOR_STORED_UNAVAILABLE, productId});
   if (Begin(productId)) Fetch(std::move(resourceIds));
 }
 
@@ -109,10 +119,12 @@ engine::Routine ResourcesService::Check(std::string language) {
   request.set_client_version(client.CurrentVersionString);
   request.set_platform(assets::PLATFORM_ANDROID);
   request.set_language(language);
-  const auto found = co_await engine::Answer<assets::FindResponse>([&request](engine::Reply<assets::FindResponse> reply) {
-    Get<AssetsRepositoryService>().GetResources(request, std::move(reply));
-  });
-  if (!found) co_return CompleteWithError({.ErrorType = ErrorTypes::DESCRIPTOR_REMOTE_UNAVAILABLE, .Cause = found.Code});
+  const auto found =
+      co_await engine::Answer<assets::FindResponse>([&request](engine::Reply<assets::FindResponse> reply) {
+        Get<AssetsRepositoryService>().GetResources(request, std::move(reply));
+      });
+  if (!found)
+    co_return CompleteWithError({.ErrorType = ErrorTypes::DESCRIPTOR_REMOTE_UNAVAILABLE, .Cause = found.Code});
   if (const auto error = Tried([&] { return TakeRemote(found.Data, client); })) co_return CompleteWithError({*error});
 
   if (m_downloadRemoteResourcesAfterComparing)
@@ -126,11 +138,7 @@ engine::Routine ResourcesService::Check(std::string language) {
 // The packed list only matters once: what it offers is in the stored one from then on.
 std::optional<ErrorTypes> ResourcesService::ReadOwnLists(const ClientData& client) {
   if (m_stored) return std::nullopt;
-  if (const auto packed = engine::Packed::Read(StreamingAssets + "/" + JSON_FILE_NAME)) {
-    m_packaged = ResourcesDescriptor::Read(packed.Data);
-    if (!m_packaged) return ErrorTypes::DESCRIPTOR_PACKAGED_CORRUPTED;
-    SanitizeDescriptor(*m_packaged);
-  }
+  if (m_isPackageDamaged) return ErrorTypes::DESCRIPTOR_PACKAGED_CORRUPTED;
   Copy stored;
   if (const auto kept = Get<Files>().Read(StoredList)) {
     stored = ResourcesDescriptor::Read(kept.Data);
@@ -218,7 +226,8 @@ engine::Routine ResourcesService::Fetch(std::optional<std::vector<std::string>> 
     });
     const bool isEmpty = answer && Get<Files>().SizeOf(GetTranslatedURL(url)) <= 0;
     if (!answer || isEmpty)
-      co_return CompleteWithError({.ErrorType = ErrorTypes::ERROR_STORING_REMOTE_RESOURCE, .ResourceId = resource.resourceId,
+      co_return CompleteWithError({.ErrorType = ErrorTypes::ERROR_STORING_REMOTE_RESOURCE,
+                                   .ResourceId = resource.resourceId,
                                    .Cause = isEmpty ? Status::DataLoss : answer.Code});
     resource.url = url;
     resource.pendingToStore = false;

@@ -45,8 +45,9 @@ class ResourcesService : public engine::Service {
   engine::Signal<const std::string&, const std::vector<std::string>& /*ids*/> RemoteResourcesDownloaded;
   // The parts that have come of one file and of all, 0 to 1; at most once in a frame.
   engine::Signal<const std::string&, const std::string& /*id*/, double, double> RemoteResourcesDownloadProgress;
-  engine::Signal<const std::string&, const std::vector<std::string>&, const ErrorData&>
-      ErrorDownloadingRemoteResources;
+  engine::Signal<const std::string&, const std::vector<std::string>&, const ErrorData&> ErrorDownloadingRemoteResources;
+
+  ResourcesService();
 
   void Setup(const std::string& productId, const std::string& commonRemoteResourceUrl,
              bool downloadRemoteResourcesAfterComparing);
@@ -83,6 +84,7 @@ class ResourcesService : public engine::Service {
 
   std::string m_commonRemoteResourceUrl;
   bool m_downloadRemoteResourcesAfterComparing = false;
+  bool m_isPackageDamaged = false;
   bool m_isRunning = false;
   std::string m_productId;  // of the check or download that runs
   Copy m_packaged, m_stored, m_remote;

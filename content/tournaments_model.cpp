@@ -30,7 +30,8 @@ std::optional<std::vector<LeaderboardsPlayerModel>> TournamentsModel::ReadRankin
     auto& player = ranking.emplace_back();
     player.id = grid.Text(USERID_COLUMN, row);
     player.name = grid.Text(USERNAME_COLUMN, row);
-    if (!ReadNumber(grid.Text(POS_COLUMN, row), player.position) || !ReadNumber(grid.Text(CHIPS_COLUMN, row), player.chips))
+    if (!ReadNumber(grid.Text(POS_COLUMN, row), player.position) ||
+        !ReadNumber(grid.Text(CHIPS_COLUMN, row), player.chips))
       return std::nullopt;
   }
   return ranking;

@@ -35,7 +35,8 @@ class Bundle {
 // with any other kind of file in it is refused, as is one that is cut or damaged.
 class Bundles : public Service {
  public:
-  // `file` is a path in the data folder, or the Url of a Packed file. A bundle that is open already gets one more reference.
+  // `file` is a path in the data folder, or the Url of a Packed file. A bundle that is open already gets one more
+  // reference.
   Result<Bundle> Open(const std::string& name, const std::string& file);
   // The same, checked beside the main thread.
   void Load(const std::string& name, const std::string& file, Reply<Bundle> reply);

@@ -44,9 +44,12 @@ class Component : public QObject, public Piece, public QQmlParserStatus {
   // Changes a property's value and tells the QML that shows it.
   template <class Value, class Given>
   void Set(Value& property, Given&& value) {
-    if (property == value) return;
-    property = std::forward<Given>(value);
-    Q_EMIT changed();
+    if constexpr (std::is_same_v<Value, QString> && std::is_convertible_v<Given, std::string_view>) {
+      Set(property, QString::fromStdString(std::string(value)));
+    } else if (!(property == value)) {
+      property = std::forward<Given>(value);
+      Q_EMIT changed();
+    }
   }
 
   virtual void Awake() {}             // once, when the scene stands; in the order of the scene's text

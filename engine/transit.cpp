@@ -39,15 +39,34 @@ void Transit::Rest(uint64_t parcel) {
 void Transit::Travel(uint64_t parcel) {
   With(parcel, [](Parcel& one) { one.Rests = false; });
 }
-void Transit::Pushed(uint64_t parcel) {
-  With(parcel, [](Parcel& one) { ++one.OnTheWay; });
+void Transit::Pushed(uint64_t parcel, int64_t count) {
+  With(parcel, [count](Parcel& one) { one.OnTheWay += count; });
 }
-void Transit::Handled(uint64_t parcel) {
-  With(parcel, [](Parcel& one) { --one.OnTheWay; });
+void Transit::Handled(uint64_t parcel, int64_t count) {
+  With(parcel, [count](Parcel& one) { one.OnTheWay -= count; });
 }
 void Transit::End(uint64_t parcel) {
   std::lock_guard lock(m_mutex);
-  m_parcels.erase(parcel);
+  const auto found = m_parcels.find(parcel);
+  if (found == m_parcels.end()) return;
+  if (!found->second.IsTaken) {
+    m_parcels.erase(found);
+    return;
+  }
+  found->second.IsOver = true;
+  found->second.Rests = false;
+}
+
+void Transit::Take(uint64_t parcel) {
+  With(parcel, [](Parcel& one) { one.IsTaken = true; });
+}
+
+void Transit::Leave(uint64_t parcel) {
+  std::lock_guard lock(m_mutex);
+  const auto found = m_parcels.find(parcel);
+  if (found == m_parcels.end()) return;
+  found->second.IsTaken = false;
+  if (found->second.IsOver) m_parcels.erase(found);
 }
 
 bool Transit::Rests(uint64_t parcel) const {

@@ -22,9 +22,13 @@ class Transit {
   uint64_t Send(std::string what);  // the app sent a call or opened a stream
   void Rest(uint64_t parcel);       // the backend holds it: a stream, a delayed answer
   void Travel(uint64_t parcel);     // … and lets go of it
-  void Pushed(uint64_t parcel);     // a stream's message left the backend
-  void Handled(uint64_t parcel);    // … and was handled by the app
-  void End(uint64_t parcel);        // the app knows how it ended
+  // A stream's message left the backend, and was handled by the app; or so many bytes of a slow answer.
+  void Pushed(uint64_t parcel, int64_t count = 1);
+  void Handled(uint64_t parcel, int64_t count = 1);
+  void End(uint64_t parcel);  // the app knows how it ended
+  // A backend that must learn of a cancelled call too says when it took the parcel, and when it was done with it.
+  void Take(uint64_t parcel);
+  void Leave(uint64_t parcel);
   bool Rests(uint64_t parcel) const;
 
   // What still travels, for a message; empty when all has arrived.
@@ -35,6 +39,8 @@ class Transit {
     std::string What;
     bool Rests = false;
     int64_t OnTheWay = 0;
+    bool IsTaken = false;
+    bool IsOver = false;
   };
   template <class Change>
   void With(uint64_t parcel, Change change);

@@ -97,6 +97,7 @@ struct WebCall::State : std::enable_shared_from_this<WebCall::State> {
     SawSign();
     const QByteArray bytes = Reply->readAll();
     Received += bytes.size();
+    Transit::Watch().Handled(Parcel, bytes.size());
     if (!Request.File.empty() && IsGood(HttpStatus())) {
       if (Target->write(bytes) != bytes.size())
         return End(Status::ResourceExhausted, Target->errorString().toStdString());

@@ -181,7 +181,9 @@ engine::Routine Http::WriteSlowly(std::string body, size_t bytesPerSecond, QPoin
   constexpr size_t PartsPerSecond = 10;
   const size_t part = std::max<size_t>(1, bytesPerSecond / PartsPerSecond);
   for (size_t sent = 0; sent < body.size() && socket; sent += part) {
-    socket->write(QByteArray::fromStdString(body.substr(sent, part)));
+    const auto bytes = QByteArray::fromStdString(body.substr(sent, part));
+    socket->write(bytes);
+    Transit::Watch().Pushed(parcel, bytes.size());
     Transit::Watch().Rest(parcel);
     co_await engine::RealSeconds(1.0 / PartsPerSecond);
     Transit::Watch().Travel(parcel);

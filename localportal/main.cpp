@@ -1,10 +1,12 @@
-// The local portal as a program of its own, for ./play: prints its address and serves until it is told to end.
+// The local portal as a program of its own, for ./play: prints its address and that of its web server, and serves
+// until it is told to end.
 #include <QtCore/QCommandLineParser>
 #include <QtCore/QCoreApplication>
 #include <csignal>
 #include <cstdio>
 
 #include "engine/loop.h"
+#include "localportal/http.h"
 #include "localportal/portal.h"
 
 int main(int argc, char** argv) {
@@ -21,7 +23,7 @@ int main(int argc, char** argv) {
   engine::Loop loop(engine::Loop::Pace::Real);
   localportal::Portal portal({line.value(folder).toStdString(), line.value(port).toInt()});
   if (!portal.IsUp()) return 1;
-  std::printf("%s\n", portal.Address().c_str());
+  std::printf("%s %s\n", portal.Address().c_str(), portal.Get<localportal::Http>().Address().c_str());
   std::fflush(stdout);
   std::signal(SIGTERM, [](int) { QCoreApplication::quit(); });
   std::signal(SIGINT, [](int) { QCoreApplication::quit(); });

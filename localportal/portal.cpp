@@ -79,6 +79,7 @@ class Line::Wire : public grpc::ServerGenericBidiReactor, public std::enable_sha
       std::lock_guard lock(m_mutex);
       m_isDone = true;
     }
+    Transit::Watch().Leave(Parcel);
     const auto last = std::move(m_self);
   }
   void WriteNext() {
@@ -144,6 +145,7 @@ class Portal::Server : public grpc::CallbackGenericService {
       });
     });
     wire->Parcel = parcel;
+    Transit::Watch().Take(parcel);
     wire->Begin(wire);
     return wire.get();
   }

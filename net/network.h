@@ -86,7 +86,8 @@ class Network : public engine::Service {
   template <class Method>
   void Call(const typename Method::Request& request, Metadata metadata, engine::Reply<typename Method::Response> reply,
             CallOptions options = {}) {
-    static_assert(!Method::ServerStreams && !Method::ClientStreams, "A stream is watched, not called.");
+    // What a client's stream uploads goes in one message, which on the wire is a call.
+    static_assert(!Method::ServerStreams, "A server's stream is watched, not called.");
     const int number = RequestLog::IsOn() ? RequestLog::Request(Method::Path, request) : 0;
     Send({Method::Path, request.SerializeAsString(), std::move(metadata), options,
           [reply = std::move(reply), number](const engine::Result<std::string>& answer) {

@@ -14,9 +14,13 @@ engine::Routine LoadAdditiveScene_StartupElement::Load(StartupRun run) {
 }
 
 engine::Routine TemplateInstancer_StartupElement::Make(StartupRun run) {
-  const auto* item = Get<engine::Scenes>().Spawn(m_type.toStdString(), *Holder());
+  QObject* made = m_original->create(m_original->creationContext());
+  if (auto* item = qobject_cast<QQuickItem*>(made)) {
+    item->setParent(Holder());
+    item->setParentItem(Holder());
+  }
   co_await engine::NextFrame();
-  item ? run.NotifyCompleted() : run.NotifyError();
+  made ? run.NotifyCompleted() : run.NotifyError();
 }
 
 engine::Routine ObjectEnabler_StartupElement::Enable(StartupRun run) {

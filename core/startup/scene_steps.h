@@ -1,4 +1,5 @@
 #pragma once
+#include <QtQml/QQmlComponent>
 #include <QtQuick/QQuickItem>
 
 #include "core/game_manager.h"
@@ -35,11 +36,11 @@ class LoadAdditiveScene_StartupElement : public StartupElement {
   QString m_sceneName;
 };
 
-// Makes one more item of a QML type, beside the step.
+// Makes an item as the component says, beside the step: `original: Component { Toast {} }`.
 class TemplateInstancer_StartupElement : public StartupElement {
   Q_OBJECT
   QML_ELEMENT
-  Q_PROPERTY(QString type MEMBER m_type NOTIFY changed)
+  Q_PROPERTY(QQmlComponent* original MEMBER m_original NOTIFY changed)
 
  public:
   using StartupElement::StartupElement;
@@ -47,7 +48,7 @@ class TemplateInstancer_StartupElement : public StartupElement {
 
  private:
   engine::Routine Make(StartupRun run);
-  QString m_type;
+  QQmlComponent* m_original = nullptr;
 };
 
 // Shows an item and wakes the components in it.

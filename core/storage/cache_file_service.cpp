@@ -57,9 +57,8 @@ void KeepOnly(CacheFileType type, const std::string& name) {
 }  // namespace
 
 engine::Routine CacheFileService::GetFile(std::string url, CacheFileType type, engine::Reply<std::string> reply) {
-  const auto head = co_await engine::Answer<WebAnswer>([&](engine::Reply<WebAnswer> answer) {
-    Get<engine::Web>().Head(url, std::move(answer), {.Patience = TIMEOUT});
-  });
+  const auto head = co_await engine::Answer<WebAnswer>(
+      [&](engine::Reply<WebAnswer> answer) { Get<engine::Web>().Head(url, std::move(answer), {.Patience = TIMEOUT}); });
   if (!head) qWarning("[CacheFileService] ERROR: Couldn't get headerValue from file at: %s", url.c_str());
   const std::string headerValue = head ? HeaderValueOf(head.Data) : std::string();
 
@@ -78,9 +77,8 @@ engine::Routine CacheFileService::GetFile(std::string url, CacheFileType type, e
     co_return;
   }
 
-  const auto file = co_await engine::Answer<WebAnswer>([&](engine::Reply<WebAnswer> answer) {
-    Get<engine::Web>().Get(url, std::move(answer), {.Patience = TIMEOUT});
-  });
+  const auto file = co_await engine::Answer<WebAnswer>(
+      [&](engine::Reply<WebAnswer> answer) { Get<engine::Web>().Get(url, std::move(answer), {.Patience = TIMEOUT}); });
   if (!file || file.Data.Body.empty()) {
     qWarning("[CacheFileService] ERROR: Couldn't download the file at: %s", url.c_str());
     reply.Fail(file ? engine::Status::DataLoss : file.Code, file.Error);

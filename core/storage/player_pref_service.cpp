@@ -146,15 +146,15 @@ void PlayerPrefService::SignIn(const std::string& userId) {
 
 void PlayerPrefService::ReadFromServer() {
   m_account = Account::Reading;
-  Get<IStoreKeyValueController>().Read(
-      PlayerPrefsID(), {this, [this, read = ++m_reads](const engine::Result<Values>& answer) {
-                          if (read != m_reads) return;  // somebody else has signed in meanwhile
-                          m_account = answer ? Account::Read : Account::Unread;
-                          if (!answer) return;
-                          for (const auto& [key, value] : answer.Data)
-                            if (FollowsTheAccount(key)) m_cache.emplace(key, value);
-                          if (m_isSaveDue) Save();
-                        }});
+  Get<IStoreKeyValueController>().Read(PlayerPrefsID(),
+                                       {this, [this, read = ++m_reads](const engine::Result<Values>& answer) {
+                                          if (read != m_reads) return;  // somebody else has signed in meanwhile
+                                          m_account = answer ? Account::Read : Account::Unread;
+                                          if (!answer) return;
+                                          for (const auto& [key, value] : answer.Data)
+                                            if (FollowsTheAccount(key)) m_cache.emplace(key, value);
+                                          if (m_isSaveDue) Save();
+                                        }});
 }
 
 }  // namespace core

@@ -15,6 +15,7 @@ namespace core {
 class PlayerPrefService : public engine::Service {
  public:
   static constexpr double DELAY_TIME_SAVE = 1;
+  static constexpr double LongestReading = 5;  // that somebody should wait for, in seconds
 
   PlayerPrefService();
 

@@ -23,9 +23,9 @@ class Albums {
   }
 
   void Read(const std::string& owner, uint64_t album, GetAlbumContentResponse& response) {
-    const auto rows = m_database.Ask(
-        "SELECT id, owner, uploaded, is_avatar FROM photos WHERE owner = ? AND album = ? ORDER BY id",
-        {int64_t(std::atoll(owner.c_str())), int64_t(album)});
+    const auto rows =
+        m_database.Ask("SELECT id, owner, uploaded, is_avatar FROM photos WHERE owner = ? AND album = ? ORDER BY id",
+                       {int64_t(std::atoll(owner.c_str())), int64_t(album)});
     for (const auto& row : rows) *response.add_images() = Describe(row);
   }
 
@@ -33,8 +33,8 @@ class Albums {
     const auto now = std::chrono::duration_cast<std::chrono::seconds>(engine::Loop::Current().Utc().time_since_epoch());
     m_database.Run("INSERT INTO photos (owner, album, uploaded, bytes) VALUES (?, ?, ?, ?)",
                    {owner, int64_t(album), int64_t(now.count()), photo});
-    return Describe(m_database.Ask("SELECT id, owner, uploaded, is_avatar FROM photos WHERE id = ?",
-                                   {m_database.LastId()})[0]);
+    return Describe(
+        m_database.Ask("SELECT id, owner, uploaded, is_avatar FROM photos WHERE id = ?", {m_database.LastId()})[0]);
   }
 
   bool Choose(int64_t owner, uint64_t photo) {
@@ -69,7 +69,8 @@ class Albums {
 
 // Answers a call about one's own photos.
 template <class Method>
-void OnOwnAlbum(Portal& portal, std::function<Answer<typename Method::Response>(int64_t, const typename Method::Request&)> act) {
+void OnOwnAlbum(Portal& portal,
+                std::function<Answer<typename Method::Response>(int64_t, const typename Method::Request&)> act) {
   OnSignedIn<Method>(portal, [act](const Account& who, const typename Method::Request& request) {
     return request.user_id() == who.IdText() ? act(who.Id, request)
                                              : Refusal{Status::PermissionDenied, "not your album"};

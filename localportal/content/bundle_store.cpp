@@ -34,33 +34,29 @@ BundleStore::Files Gather(const QString& folder) {
   return files;
 }
 
-struct Source {
-  BundleStore::Files Files;
-  std::string Digest;
-};
+}  // namespace
 
 // Read once in a process: each test has a portal of its own.
-const std::map<std::string, Source>& Sources() {
+const std::map<std::string, std::shared_ptr<BundleStore::Content>>& BundleStore::Sources() {
   static const auto sources = [] {
-    std::map<std::string, Source> all;
+    std::map<std::string, std::shared_ptr<Content>> all;
     const QDir folder(QStringLiteral(":/packed/bundles"));
     for (const QString& name : folder.entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
-      Source source{Gather(folder.filePath(name)), {}};
+      const auto content = std::make_shared<Content>(Content{Gather(folder.filePath(name)), {}, {}});
       QCryptographicHash hash(QCryptographicHash::Md5);
-      for (const auto& [path, bytes] : source.Files) hash.addData(QByteArray::fromStdString(path + '\n' + bytes));
-      source.Digest = hash.result().toHex().toStdString();
-      all[name.toStdString()] = std::move(source);
+      for (const auto& [path, bytes] : content->Files) hash.addData(QByteArray::fromStdString(path + '\n' + bytes));
+      content->Digest = hash.result().toHex().toStdString();
+      all[name.toStdString()] = content;
     }
     return all;
   }();
   return sources;
 }
 
-}  // namespace
-
 BundleStore::BundleStore(Portal& portal) : m_portal(portal) {
-  portal.Get<Database>().Run("CREATE TABLE IF NOT EXISTS bundles (name TEXT PRIMARY KEY, digest TEXT, revision INTEGER)");
-  for (const auto& [name, source] : Sources()) Offer(name, source.Files, RevisionOf(name, source.Digest));
+  portal.Get<Database>().Run(
+      "CREATE TABLE IF NOT EXISTS bundles (name TEXT PRIMARY KEY, digest TEXT, revision INTEGER)");
+  for (const auto& [name, source] : Sources()) Offer(name, source, RevisionOf(name, source->Digest));
 }
 
 // As the build packs the app's own files.
@@ -97,16 +93,19 @@ int BundleStore::RevisionOf(const std::string& name, const std::string& digest) 
 }
 
 std::string BundleStore::AddressOf(const std::string& name) const {
-  return "/bundles/" + name + "/" + std::to_string(m_bundles.at(name).Revision);
+  return "/bundles/" + name + "/" + std::to_string(m_revisions.at(name));
 }
 
-void BundleStore::Offer(const std::string& name, Files files, int revision) {
-  m_bundles[name] = {revision, files};
+void BundleStore::Put(const std::string& name, Files files) {
+  Offer(name, std::make_shared<Content>(Content{std::move(files), {}, {}}), m_revisions[name] + 1);
+}
+
+void BundleStore::Offer(const std::string& name, const std::shared_ptr<Content>& content, int revision) {
+  m_revisions[name] = revision;
   const std::string address = AddressOf(name);
-  // Packed when somebody fetches it: in most tests nobody does.
-  m_portal.Get<Http>().On(address, [files = std::move(files), packed = std::string()](const HttpRequest&) mutable {
-    if (packed.empty()) packed = Pack(files);
-    return HttpAnswer{.Body = packed};
+  m_portal.Get<Http>().On(address, [content](const HttpRequest&) {
+    if (content->Packed.empty()) content->Packed = Pack(content->Files);
+    return HttpAnswer{.Body = content->Packed};
   });
 
   std::erase_if(Listed, [&name](const auto& listed) { return listed.resource_id() == name; });

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -17,8 +18,7 @@ class BundleStore {
   explicit BundleStore(Portal& portal);
 
   // A new bundle, or a new revision of one.
-  void Put(const std::string& name, Files files) { Offer(name, std::move(files), m_bundles[name].Revision + 1); }
-  void Raise(const std::string& name) { Put(name, m_bundles[name].Content); }
+  void Put(const std::string& name, Files files);
   std::string AddressOf(const std::string& name) const;  // "/bundles/NAME/REVISION"
 
   static std::string Pack(const Files& files);
@@ -27,14 +27,16 @@ class BundleStore {
   std::vector<quillongames::api::assets::AssetsDescriptor> Listed;
 
  private:
-  struct Bundle {
-    int Revision = 0;
-    Files Content;
+  struct Content {
+    BundleStore::Files Files;
+    std::string Digest;
+    std::string Packed;  // once somebody has fetched it
   };
-  void Offer(const std::string& name, Files files, int revision);
+  static const std::map<std::string, std::shared_ptr<Content>>& Sources();
+  void Offer(const std::string& name, const std::shared_ptr<Content>& content, int revision);
   int RevisionOf(const std::string& name, const std::string& digest);
 
-  std::map<std::string, Bundle> m_bundles;
+  std::map<std::string, int> m_revisions;
   Portal& m_portal;
 };
 

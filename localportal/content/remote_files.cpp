@@ -28,7 +28,9 @@ QDateTime Monday() {
 
 std::string Index() {
   std::string csv = "id,name,web,mobile,start,end,game,,,,,,,,key,title\n";
-  const auto date = [](const QDateTime& time) { return time.toString(QStringLiteral("yyyy-MM-dd HH:mm:ss")).toStdString(); };
+  const auto date = [](const QDateTime& time) {
+    return time.toString(QStringLiteral("yyyy-MM-dd HH:mm:ss")).toStdString();
+  };
   for (const auto& one : Tournaments)
     csv += std::string(one.Id) + "," + one.Id + ",1,1," + date(Monday()) + "," + date(Monday().addDays(7)) + ",\"" +
            one.GameType + "\",,,,,,,," + one.Id + "," + one.TitleKey + "\n";
@@ -41,10 +43,10 @@ std::string Ranking(Portal& portal) {
     std::string Id, Name;
     int64_t Chips;
   };
-  std::vector<Player> players = {
-      {"r1", "Lucía M.", 2'480'000}, {"r2", "Marco", 1'950'500}, {"r3", "Inês", 1'720'000},  {"r4", "Jonas", 1'204'300},
-      {"r5", "Chloé", 980'000},      {"r6", "Pablo", 745'250},   {"r7", "Giulia", 610'000},  {"r8", "Hannah", 402'900},
-      {"r9", "Hugo", 255'000},       {"r10", "Rosa", 120'750},   {"r11", "Emma", 64'000},    {"r12", "Tiago", 18'500}};
+  std::vector<Player> players = {{"r1", "Lucía M.", 2'480'000}, {"r2", "Marco", 1'950'500}, {"r3", "Inês", 1'720'000},
+                                 {"r4", "Jonas", 1'204'300},    {"r5", "Chloé", 980'000},   {"r6", "Pablo", 745'250},
+                                 {"r7", "Giulia", 610'000},     {"r8", "Hannah", 402'900},  {"r9", "Hugo", 255'000},
+                                 {"r10", "Rosa", 120'750},      {"r11", "Emma", 64'000},    {"r12", "Tiago", 18'500}};
   for (const auto& row : portal.Get<Database>().Ask("SELECT id, username, chips FROM accounts"))
     players.push_back({std::to_string(row.Int(0)), row.Text(1), row.Int(2)});
   std::stable_sort(players.begin(), players.end(), [](const auto& a, const auto& b) { return a.Chips > b.Chips; });
@@ -69,9 +71,8 @@ const Serves remoteFiles([](Portal& portal) {
   }
   http.On("/tournaments.csv", [](const HttpRequest&) { return HttpAnswer{.Body = Index(), .Type = "text/csv"}; });
   for (const auto& one : Tournaments)
-    http.On(std::string("/tournaments/") + one.Id + ".csv", [&portal](const HttpRequest&) {
-      return HttpAnswer{.Body = Ranking(portal), .Type = "text/csv"};
-    });
+    http.On(std::string("/tournaments/") + one.Id + ".csv",
+            [&portal](const HttpRequest&) { return HttpAnswer{.Body = Ranking(portal), .Type = "text/csv"}; });
 });
 
 }  // namespace

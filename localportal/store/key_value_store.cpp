@@ -22,8 +22,7 @@ class Pairs {
   }
 
   std::optional<Pair> Find(const std::string& store, const std::string& key) {
-    const auto rows =
-        m_database.Ask("SELECT value, visibility FROM pairs WHERE store = ? AND key = ?", {store, key});
+    const auto rows = m_database.Ask("SELECT value, visibility FROM pairs WHERE store = ? AND key = ?", {store, key});
     if (rows.empty()) return std::nullopt;
     Pair pair;
     pair.set_store_id(store);
@@ -44,14 +43,14 @@ class Pairs {
 // A player's preferences are nobody else's to read or change.
 template <class Method>
 void OnOwnStore(Portal& portal, std::function<typename Method::Response(const typename Method::Request&)> handler) {
-  OnSignedIn<Method>(portal,
-                     [handler = std::move(handler)](const Account& who, const typename Method::Request& request)
-                         -> Answer<typename Method::Response> {
-                       if (request.store_id().starts_with("PlayerPrefs_") &&
-                           request.store_id() != "PlayerPrefs_" + who.IdText())
-                         return Refusal{engine::Status::PermissionDenied, "another player's store"};
-                       return handler(request);
-                     });
+  OnSignedIn<Method>(
+      portal,
+      [handler = std::move(handler)](const Account& who,
+                                     const typename Method::Request& request) -> Answer<typename Method::Response> {
+        if (request.store_id().starts_with("PlayerPrefs_") && request.store_id() != "PlayerPrefs_" + who.IdText())
+          return Refusal{engine::Status::PermissionDenied, "another player's store"};
+        return handler(request);
+      });
 }
 
 const Serves keyValueStore([](Portal& portal) {

@@ -1,7 +1,9 @@
 // A player's preferences follow the account from device to device.
 #include <gmock/gmock.h>
 
+#include "core/configuration/remote_config_service.h"
 #include "core/storage/player_pref_service.h"
+#include "engine/doors/remote_values.h"
 #include "localportal/accounts/accounts.h"
 #include "net/login_service.h"
 #include "net/session_service.h"
@@ -122,6 +124,14 @@ TEST_F(AccountPreferences, ChangedJustBeforeARestartCountMoreThanTheStoredOnes) 
   SignIn("ana");
   stage.Run(1.1_s);
   EXPECT_EQ(Preferences().GetString("LANGUAGE"), "de");
+}
+
+TEST_F(AccountPreferences, ComeWithTheOperatorsSettingsForThisPlayer) {
+  auto& remote = static_cast<engine::PlayRemoteValues&>(stage.Get<engine::RemoteValues>());
+  remote.Given.Data.Json = R"({"presence_friends_v2": true})";
+  SignIn("leo");
+  EXPECT_TRUE(remote.WasAsked("SetUser " + stage.Get<net::SessionService>().UserId()));
+  EXPECT_TRUE(stage.Get<core::RemoteConfigService>().GetConfig("presence_friends_v2", false));
 }
 
 TEST_F(AccountPreferences, AreGoneEverywhereOnceDeleted) {

@@ -6,7 +6,7 @@ import shell
 Scene {
     id: gallery
 
-    readonly property var pages: ["Buttons", "Forms", "Tiles", "Table", "Shared"]
+    readonly property var pages: ["Buttons", "Forms", "Tiles", "Table", "Shared", "Lists", "Toolkit"]
     property int page: 0
 
     Backdrop { calm: 0.55 }

@@ -1,12 +1,14 @@
 import QtQuick
 import shell
 
-// A player's face in a round frame. While it is their turn, `turn` is the time left from 1 to 0,
-// shown as a ring that goes red at the end; otherwise it is below 0.
+// A player's face in a round frame: one of the app's pictures, a photo that the code has, or a figure without a face.
+// While it is their turn, `turn` is the time left from 1 to 0, shown as a ring that goes red at the end; otherwise it is
+// below 0.
 Item {
     id: avatar
 
-    required property string picture
+    property string picture
+    property alias photo: face.image
     property color tint: Theme.sky
     property int size: 120
     property bool framed: true  // in gold
@@ -34,6 +36,26 @@ Item {
         surface: Surface {
             light: Qt.lighter(avatar.tint, 1.35)
             dark: Qt.darker(avatar.tint, 1.2)
+        }
+    }
+    Icon {
+        visible: !avatar.picture && face.opacity < 1
+        name: "user"
+        size: avatar.size * 0.5
+        opacity: 0.85
+        anchors.centerIn: parent
+    }
+    PaintedPicture {
+        id: face
+        crop: true
+        radius: height / 2
+        visible: !empty
+        opacity: empty ? 0 : 1
+        anchors.fill: parent
+        anchors.margins: avatar.size * 0.1
+        Behavior on opacity {
+            enabled: !face.empty
+            NumberAnimation { duration: Theme.photoIn }
         }
     }
     Picture {

@@ -8,10 +8,11 @@ Pressable {
     property string text
     property string picture
     property string icon
+    property string trailingIcon
 
     readonly property bool onPaper: Theme.isOnPaper(button)
 
-    implicitWidth: content.implicitWidth + 2 * Theme.tileGap
+    implicitWidth: label.implicitWidth + content.signs + 2 * Theme.tileGap + 2
     implicitHeight: 90
 
     Flat {
@@ -24,6 +25,9 @@ Pressable {
     }
     Row {
         id: content
+        // What stands beside the text
+        readonly property real signs: (button.picture ? 54 + spacing : 0) + (button.icon ? tool.width + spacing : 0)
+            + (button.trailingIcon ? trailing.width + spacing : 0)
         anchors.centerIn: parent
         spacing: 14
         Picture {
@@ -33,6 +37,7 @@ Pressable {
             anchors.verticalCenter: parent.verticalCenter
         }
         Icon {
+            id: tool
             visible: name
             name: button.icon
             size: 40
@@ -43,6 +48,16 @@ Pressable {
             id: label
             text: button.text
             size: 32
+            width: Math.min(Math.ceil(implicitWidth), button.width - content.signs - 2 * Theme.gap)
+            anchors.verticalCenter: parent.verticalCenter
+        }
+        Icon {
+            id: trailing
+            visible: name
+            name: button.trailingIcon
+            line: true
+            size: 32
+            color: label.color
             anchors.verticalCenter: parent.verticalCenter
         }
     }

@@ -6,6 +6,7 @@ import shell
 Image {
     required property string name
     property int size: 96
+    property color tint: "white"  // darkens it; changes at once, not little by little
 
     // In steps, so that a window that is being resized seldom loads its pictures anew.
     readonly property real density: {
@@ -15,7 +16,7 @@ Image {
 
     width: size
     height: size
-    source: Pictures.named(name)
+    source: Pictures.named(name, tint)
     sourceSize: Qt.size(width * density, height * density)
     fillMode: Image.PreserveAspectFit
 }

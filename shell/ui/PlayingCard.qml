@@ -10,6 +10,7 @@ Item {
     property string suit: "joker"
     property bool faceUp: true
     property bool lit: false    // chosen, or just drawn
+    property color tint: "white"  // of a card that cannot be played now: Theme.dimmed
     property bool plain: false  // the back without its star, for a number on it
 
     property bool shownFace: faceUp  // follows half way through the turn
@@ -29,6 +30,7 @@ Item {
         y: -4 * card.unit
         width: 158 * card.unit
         height: 225 * card.unit
+        tint: card.tint
         antialiasing: true
         transform: Scale {
             id: turn

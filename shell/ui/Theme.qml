@@ -40,6 +40,7 @@ QtObject {
     readonly property color calm: "#132A63"
     readonly property color dark: "#070F26"
     readonly property color shadow: "#0B1738"
+    readonly property color dimmed: "#8E97B8"
     readonly property real popupShade: 0.74
     readonly property real plaqueShade: 0.9
 
@@ -84,6 +85,7 @@ QtObject {
     readonly property int bottomBarIn: 600
     readonly property int cardMove: 260
     readonly property int cardFlip: 180
+    readonly property int photoIn: 300
     readonly property int floating: 2400
     readonly property int turnaround: 900
 

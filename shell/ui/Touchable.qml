@@ -10,6 +10,9 @@ Control {
     property bool busy: false  // waits for an answer: looks so and takes no touch
     readonly property bool down: area.pressed && area.containsMouse
     readonly property real sink: down ? Theme.sink : 0
+    // For a look of its own in each: `state: look`, and a State for "pressed" and "disabled".
+    readonly property string look: !enabled ? "disabled" : down ? "pressed" : "normal"
+    property bool isHeld: false  // a long press has taken this touch
     signal clicked
 
     activeFocusOnTab: !busy
@@ -26,6 +29,10 @@ Control {
         anchors.margins: Math.min(0, (touchable.height - Theme.touch) / 2)
         enabled: !touchable.busy
         cursorShape: Qt.PointingHandCursor
-        onClicked: touchable.clicked()
+        onPressed: touchable.isHeld = false
+        onClicked: {
+            if (!touchable.isHeld)
+                touchable.clicked();
+        }
     }
 }

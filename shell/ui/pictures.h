@@ -1,5 +1,7 @@
 #pragma once
 #include <QtCore/QUrl>
+#include <QtGui/QColor>
+#include <QtGui/QImage>
 #include <QtQml/QQmlEngine>
 
 namespace shell {
@@ -14,7 +16,11 @@ class Pictures : public QObject {
  public:
   static Pictures* create(QQmlEngine* qml, QJSEngine*);
 
-  Q_INVOKABLE QUrl named(const QString& name) const;
+  // With a tint every colour is darkened towards it; white changes nothing.
+  Q_INVOKABLE QUrl named(const QString& name, const QColor& tint = Qt::white) const;
+
+  // The same picture for what is drawn by hand, no larger than wanted. None if there is no such picture.
+  static QImage Read(const QString& name, QSize wanted = {}, const QColor& tint = Qt::white);
 
  private:
   explicit Pictures(QObject* parent) : QObject(parent) {}

@@ -1,0 +1,27 @@
+#pragma once
+#include <string_view>
+
+namespace login {
+
+// What the backend has against an account's data. Some of its services name the problem by code, others in words.
+enum class AccountProblem {
+  None,
+  UserAlreadyExists,
+  InvalidLogin,
+  InvalidUsername,
+  InvalidPassword,
+  EmailAlreadyExists,
+  InvalidEmail,
+  TermsNotAccepted,
+  InvalidToken,
+  InvalidDevice,
+  Other,
+};
+
+// Reads a failure's text, for example "ERROR_CODE_USER_ALREADY_EXIST" or "user already exist"; None if it is empty.
+AccountProblem ReadAccountProblem(std::string_view error);
+
+// The key of the text that tells the player: "ERROR_CODE_INVALID_USERNAME", "ERROR_OTHER".
+const char* TextKeyOf(AccountProblem problem);
+
+}  // namespace login

@@ -1,0 +1,122 @@
+#include "login/autologin/auto_login_steps.h"
+
+#include "engine/device.h"
+#include "login/account_problem.h"
+#include "login/providers/provider_login.h"
+#include "login/remembered_account.h"
+#include "net/introduction.h"
+#include "net/login_service.h"
+#include "net/session_service.h"
+#include "shell/texts/text_table.h"
+#include "telemetry/deeplinks/deep_link_manager.h"
+#include "telemetry/tracking/tracking_service.h"
+
+namespace login {
+
+using engine::Answer, profile::UserSessionData;
+using shell::operator""_text;
+using telemetry::TrackingEvents;
+
+AutoLoginVJ_StartupElement::Way AutoLoginVJ_StartupElement::WayIn() const {
+  const auto& remembered = Get<RememberedAccount>();
+  if (remembered.IsLogged()) {
+    const auto type = remembered.Read().Type;
+    if (type == UserSessionData::LOGINTYPE_VJ) return Way::Account;
+    return type == UserSessionData::LOGINTYPE_GUEST ? Way::Guest : Way::None;
+  }
+  const bool isFirstStart = !remembered.HasEverSignedIn() && Get<net::SessionService>().UserId().empty();
+  return isFirstStart ? Way::Guest : Way::None;
+}
+
+void AutoLoginVJ_StartupElement::Initialize(engine::Reply<Ended> callback) {
+  switch (WayIn()) {
+    case Way::Account:
+      LoginVeltrajuegos(std::move(callback));
+      break;
+    case Way::Guest:
+      LoginGuest(std::move(callback));
+      break;
+    case Way::None:
+      callback.Succeed({AutoLoginResult::None, {}});
+  }
+}
+
+engine::Routine AutoLoginVJ_StartupElement::LoginVeltrajuegos(engine::Reply<Ended> callback) {
+  auto& remembered = Get<RememberedAccount>();
+  const auto account = remembered.Read();
+  if (account.Username.empty() || account.Password.empty()) {
+    remembered.Forget();
+    callback.Succeed({AutoLoginResult::Error, {}});
+    co_return;
+  }
+  const auto username = QString::fromStdString(account.Username).toLower().toStdString();
+  const net::OnLogin answer = co_await Answer<net::OnLoginEvent>(
+      [&](const auto& reply) { Get<net::LoginService>().LoginVeltrajuegos(username, account.Password, reply); });
+  if (!answer) {
+    qWarning("[AutoLoginVJ_StartupElement]: %s", answer.Error.c_str());
+    const bool isPasswordWrong = ReadAccountProblem(answer.Error) == AccountProblem::InvalidPassword;
+    callback.Succeed(
+        {AutoLoginResult::Error, isPasswordWrong ? "ERROR_CODE_REENTER_PASSWORD"_text : "ERROR_OTHER"_text});
+    co_return;
+  }
+  Get<telemetry::TrackingService>().TrackEvent(TrackingEvents::corvane_complete_login,
+                                               {{"username", account.Username}});
+  callback.Succeed({AutoLoginResult::Success, {}});
+}
+
+engine::Routine AutoLoginVJ_StartupElement::LoginGuest(engine::Reply<Ended> callback) {
+  auto& tracking = Get<telemetry::TrackingService>();
+  auto& service = Get<net::LoginService>();
+  const std::string device = Get<engine::Device>().Id();
+  net::OnLogin answer =
+      co_await Answer<net::OnLoginEvent>([&](const auto& reply) { service.LoginGuest(device, reply); });
+  if (ReadAccountProblem(answer.Error) == AccountProblem::UserAlreadyExists) {
+    tracking.TrackEvent(TrackingEvents::corvane_play_now_autologin);
+    answer = co_await Answer<net::OnLoginEvent>([&](const auto& reply) { service.LoginGuest(device, reply); });
+  }
+  if (ReadAccountProblem(answer.Error) == AccountProblem::InvalidDevice) {
+    const auto guest = net::GetGuestCredentials(device);
+    answer = co_await Answer<net::OnLoginEvent>(
+        [&](const auto& reply) { service.LoginVeltrajuegos(guest.Username, guest.Password, reply); });
+  }
+  if (!answer) {
+    qWarning("[AutoLoginVJ_StartupElement]: %s", answer.Error.c_str());
+    tracking.TrackEvent(TrackingEvents::corvane_play_as_guest_error, {{"error", answer.Error}});
+    callback.Succeed({AutoLoginResult::Error, "ERROR_OTHER"_text});
+    co_return;
+  }
+  Get<RememberedAccount>().StoreGuest();
+  if (answer.Data.IsNewUser) Get<RememberedAccount>().BeginAnew();
+  const auto& session = Get<net::SessionService>();
+  tracking.TrackEvent(TrackingEvents::corvane_complete_guest, {{"username", session.Username()}, {"type", "guest"}});
+  tracking.TrackEvent(TrackingEvents::corvane_play_as_guest,
+                      {{"username", session.Username()}, {"uuid", session.UserId()}});
+  callback.Succeed({AutoLoginResult::Success, {}});
+}
+
+void AutoLoginProvider_StartupElement::Initialize(engine::Reply<Ended> callback) {
+  const auto& remembered = Get<RememberedAccount>();
+  if (!remembered.IsLogged() || remembered.Read().Type != m_loginType)
+    return callback.Succeed({AutoLoginResult::None, {}});
+  ProviderLoginOf(m_loginType)
+      ->Login(
+          true,
+          {this, [callback](const engine::Result<engine::Nothing>& ended) {
+             callback.Succeed(ended ? Ended{AutoLoginResult::Success, {}} : Ended{AutoLoginResult::Error, ended.Error});
+           }});
+}
+
+AutoLoginFacebook_StartupElement::AutoLoginFacebook_StartupElement(QObject* parent)
+    : AutoLoginProvider_StartupElement(UserSessionData::LOGINTYPE_FB, parent) {}
+AutoLoginGoogle_StartupElement::AutoLoginGoogle_StartupElement(QObject* parent)
+    : AutoLoginProvider_StartupElement(UserSessionData::LOGINTYPE_GO, parent) {}
+AutoLoginApple_StartupElement::AutoLoginApple_StartupElement(QObject* parent)
+    : AutoLoginProvider_StartupElement(UserSessionData::LOGINTYPE_AP, parent) {}
+
+void ResetPassword_StartupElement::Initialize(engine::Reply<Ended> callback) {
+  const auto& links = Get<telemetry::DeepLinkManager>();
+  const bool isAsked = links.IsLastDeepLinkResetPassword() && !links.GetLastDeepLinkToken().empty();
+  callback.Succeed({isAsked ? AutoLoginResult::ResetPassword : AutoLoginResult::None, {}});
+}
+
+}  // namespace login

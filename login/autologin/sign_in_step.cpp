@@ -1,0 +1,61 @@
+#include "login/autologin/sign_in_step.h"
+
+#include "engine/scenes.h"
+#include "engine/secrets.h"
+#include "login/director/mobile_director.h"
+#include "login/remembered_account.h"
+#include "login/sign_in_popup.h"
+#include "net/session_service.h"
+
+namespace login {
+
+using core::AutoLoginStartupElement;
+using Result = AutoLoginStartupElement::AutoLoginResult;
+
+void VeltraJuegosLogin_StartupElement::Initialize(core::StartupRun run) {
+  if (m_processing) m_processing->Stop();  // the app has started anew meanwhile
+  m_processing = ProcessElements(std::move(run));
+}
+
+engine::Routine VeltraJuegosLogin_StartupElement::ProcessElements(core::StartupRun run) {
+  co_await Get<engine::Secrets>().Ready();
+  std::string error;
+  for (auto* element : engine::Scenes::AllIn<AutoLoginStartupElement>(Holder())) {
+    if (!element->IsActive()) continue;
+    const auto ended =
+        co_await engine::Answer<AutoLoginStartupElement::Ended>([&](const auto& reply) { element->Initialize(reply); });
+    if (!ended || ended.Data.Result == Result::Crytical) {
+      run.NotifyError(ended.Data.Error);
+      co_return;
+    }
+    if (ended.Data.Result == Result::Success) {
+      SuccessLogin(run);
+      co_return;
+    }
+    error = ended.Data.Error;
+    if (ended.Data.Result != Result::None) break;
+  }
+  ShowLoginScreen(run);
+  if (!error.empty()) Get<SignInPopup>().ShowError(error);
+}
+
+void VeltraJuegosLogin_StartupElement::ShowLoginScreen(const core::StartupRun& run) {
+  qWarning("[VeltraJuegosLogin_StartupElement]: Fail to auto-login. Showing Login screen to manual login.");
+  auto& director = Get<MobileDirector>();
+  director.OnLoginComplete.Remove(this);
+  director.OnLoginComplete.Add(this, [this, run, &director] {
+    director.OnLoginComplete.Remove(this);
+    director.Hide();
+    SuccessLogin(run);
+  });
+  director.Show();
+}
+
+void VeltraJuegosLogin_StartupElement::SuccessLogin(const core::StartupRun& run) {
+  qWarning("[VeltraJuegosLogin_StartupElement]: SuccessLogin :D!! UserID: %s",
+           Get<net::SessionService>().UserId().c_str());
+  Get<RememberedAccount>().SetLogged(true);
+  run.NotifyCompleted();
+}
+
+}  // namespace login

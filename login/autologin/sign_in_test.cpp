@@ -1,0 +1,187 @@
+// What happens between the app's first frame and somebody being signed in.
+#include <gmock/gmock.h>
+
+#include "core/storage/player_pref_service.h"
+#include "engine/device.h"
+#include "engine/doors/sign_in.h"
+#include "localportal/accounts/accounts.h"
+#include "login/autologin/sign_in_step.h"
+#include "login/director/mobile_director.h"
+#include "login/remembered_account.h"
+#include "net/introduction.h"
+#include "net/register_service.h"
+#include "net/session_service.h"
+#include "profile/user_session_data.h"
+#include "quillongames/api/login/login.rpc.h"
+#include "stage/probe_controller.h"
+#include "stage/stage.h"
+#include "telemetry/deeplinks/deep_link_manager.h"
+
+using namespace stage::literals;
+using engine::Status;
+using login::MobileDirector, login::MobileDirectorStatus, login::RememberedAccount;
+
+namespace {
+
+struct StartUpTest : stage::Story, engine::Owner {
+  // Runs the start-up's sign-in until somebody is signed in or the player is asked.
+  void StartUp() {
+    m_isSignedIn = false;
+    auto* scene = stage.Open<stage::ProbeController>().InScene();
+    auto* made = stage.Scenes().Spawn("SignInStep", *scene);
+    engine::Scenes::FindIn<login::VeltraJuegosLogin_StartupElement>(made)->Initialize(
+        core::StartupRun({this, [this](const engine::Result<engine::Nothing>& ended) { m_isSignedIn = ended.Ok; }}));
+    stage.RunUntil([&] { return m_isSignedIn || IsAsked(); });
+    stage.Run(0.1_s);
+  }
+  void StartAgain() {
+    stage.Restart();
+    StartUp();
+  }
+
+  bool IsSignedIn() const { return m_isSignedIn; }
+  bool IsAsked() { return stage.Get<MobileDirector>().IsShown(); }
+  std::string UserId() { return stage.Get<net::SessionService>().UserId(); }
+  RememberedAccount& Remembered() { return stage.Get<RememberedAccount>(); }
+  size_t SignInsSent() { return stage.Portal().ArrivalsOf<rpc::Login::Login>().size(); }
+
+  void BecomeRegular(const std::string& name, const std::string& password) {
+    const auto guest = net::GetGuestCredentials(stage.Get<engine::Device>().Id());
+    bool isDone = false;
+    stage.Get<net::RegisterService>().ConvertGuest({guest.Username, guest.Password}, name, password, "ana@example.com",
+                                                   {this, [&](const auto& answer) { isDone = answer.Ok; }});
+    stage.RunUntil([&] { return isDone; });
+    Remembered().Store({.Type = "Veltra", .Username = name, .Password = password});
+  }
+
+ private:
+  bool m_isSignedIn = false;
+};
+
+// With the screens for whoever does not get in by themselves.
+struct SignInTest : StartUpTest {
+  void SetUp() override {
+    if (!stage.Scenes().Knows("MobileMainScene")) GTEST_SKIP() << "The screens are still to come";
+  }
+};
+
+}  // namespace
+
+TEST_F(StartUpTest, ANewPlayerPlaysAtOnceAndComesBackAsTheSameGuest) {
+  StartUp();
+  EXPECT_TRUE(IsSignedIn());
+  EXPECT_FALSE(IsAsked());
+  const std::string guest = UserId();
+  EXPECT_EQ(stage.Get<core::PlayerPrefService>().GetInt("FTUE", 7), 0);
+
+  stage.Get<core::PlayerPrefService>().SetInt("FTUE", 1);
+  stage.Run(2_s);  // it has reached the account
+  StartAgain();
+  EXPECT_TRUE(IsSignedIn());
+  EXPECT_EQ(UserId(), guest);
+  EXPECT_EQ(stage.Get<core::PlayerPrefService>().GetInt("FTUE", 7), 1) << "The tutorial is not shown again";
+}
+
+TEST_F(StartUpTest, AGuestWhoRegistersKeepsTheChips) {
+  StartUp();
+  const std::string player = UserId();
+  const int64_t chips = stage.Get<profile::UserSessionData>().Chips;
+  BecomeRegular("Ana2024", "Secreto1");
+  StartAgain();
+  EXPECT_TRUE(IsSignedIn());
+  EXPECT_EQ(UserId(), player);
+  EXPECT_FALSE(stage.Get<net::SessionService>().IsGuest());
+  EXPECT_GE(stage.Get<profile::UserSessionData>().Chips, chips);
+}
+
+TEST_F(SignInTest, WhoSignedOutIsAskedAndNotMadeAGuest) {
+  StartUp();
+  Remembered().Forget();
+  StartAgain();
+  EXPECT_FALSE(IsSignedIn());
+  EXPECT_TRUE(IsAsked());
+  EXPECT_TRUE(Remembered().Read().Username.empty());
+}
+
+TEST_F(SignInTest, AWrongPasswordIsSaidAndTheAccountStaysRemembered) {
+  StartUp();
+  BecomeRegular("ana2024", "Secreto1");
+  Remembered().Store({.Type = "Veltra", .Username = "ana2024", .Password = "Old1word"});
+  StartAgain();
+  EXPECT_TRUE(IsAsked());
+  EXPECT_TRUE(stage.Shows("Tu contraseña ha cambiado. Vuelve a entrar."));
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_EQ(Remembered().Read().Username, "ana2024");
+}
+
+TEST_F(SignInTest, AnAccountWithoutItsPasswordIsForgottenWithoutAWord) {
+  Remembered().Store({.Type = "Veltra", .Username = "ana2024"});
+  StartUp();
+  EXPECT_TRUE(IsAsked());
+  EXPECT_EQ(SignInsSent(), 0u);
+  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_FALSE(Remembered().IsLogged());
+}
+
+TEST_F(SignInTest, AGuestWhoIsKnownAlreadyIsTriedOnceMoreOnly) {
+  stage.Portal().Switches().Fail(rpc::Login::Login::Path, Status::AlreadyExists, 1, "ERROR_CODE_USER_ALREADY_EXIST");
+  StartUp();
+  EXPECT_TRUE(IsSignedIn());
+  EXPECT_EQ(Remembered().Read().Type, "Guest");
+
+  stage.ChangeDevice();
+  const size_t before = SignInsSent();
+  stage.Portal().Switches().Fail(rpc::Login::Login::Path, Status::AlreadyExists, 9, "ERROR_CODE_USER_ALREADY_EXIST");
+  StartUp();
+  EXPECT_TRUE(IsAsked());
+  EXPECT_EQ(SignInsSent() - before, 2u);
+  EXPECT_TRUE(stage.Shows("Algo no ha ido bien. Inténtalo otra vez."));
+}
+
+TEST_F(SignInTest, AccountsOfOtherCompaniesSignInByThemselves) {
+  Remembered().Store({.Type = "Facebook", .Username = "Robin", .Password = "facebook's token", .UserId = "42"});
+  StartUp();
+  EXPECT_TRUE(IsSignedIn());
+  const auto sent = stage.Portal().ArrivalsOf<rpc::Login::Login>().back().As<rpc::Login::Login::Request>();
+  EXPECT_EQ(sent.login_facebook().id() + " " + sent.login_facebook().token(), "42 facebook's token");
+  const std::string player = UserId();
+
+  StartAgain();
+  EXPECT_EQ(UserId(), player);
+
+  stage.Portal().Switches().Fail(rpc::Login::Login::Path, Status::InvalidArgument, 1, "ERROR_CODE_INVALID_TOKEN");
+  StartAgain();
+  EXPECT_TRUE(IsAsked());
+  EXPECT_TRUE(stage.Shows("No hemos podido entrar con Facebook. Inténtalo de nuevo o elige otra forma de entrar."));
+}
+
+TEST_F(SignInTest, AnOutdatedGoogleTokenIsRenewedOnce) {
+  Remembered().Store({.Type = "Google"});
+  stage.Portal().Switches().Fail(rpc::Login::Login::Path, Status::Unauthenticated, 1, "invalid token");
+  StartUp();
+  EXPECT_TRUE(IsSignedIn());
+  EXPECT_TRUE(stage.Get<engine::PlayGoogle>().WasAsked("SignOut"));
+
+  stage.Portal().Switches().Fail(rpc::Login::Login::Path, Status::Unauthenticated, 9, "invalid token");
+  const size_t before = SignInsSent();
+  StartAgain();
+  EXPECT_TRUE(IsAsked());
+  EXPECT_EQ(SignInsSent() - before, 2u);
+}
+
+TEST_F(SignInTest, ALinkToANewPasswordCountsBeforeTheAccount) {
+  StartUp();
+  stage.Restart();
+  stage.Get<telemetry::DeepLinkManager>().SaveDeepLink({"", "veltrajuegos://link?open=reset_password&token=t1"});
+  StartUp();
+  EXPECT_FALSE(IsSignedIn());
+  EXPECT_EQ(stage.Get<MobileDirector>().CurrentStatus(), MobileDirectorStatus::ResetPassStatus);
+  EXPECT_FALSE(Remembered().IsLogged());
+
+  stage.ChangeDevice();
+  stage.Get<telemetry::DeepLinkManager>().SaveDeepLink({"", "veltrajuegos://link?open=reset_password"});
+  StartUp();
+  EXPECT_TRUE(IsSignedIn()) << "A link without a token can reset nothing";
+}

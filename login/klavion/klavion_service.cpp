@@ -1,0 +1,78 @@
+#include "login/klavion/klavion_service.h"
+
+#include <algorithm>
+
+#include "content/end_points_configuration.h"
+#include "engine/device.h"
+#include "engine/doors/sign_in.h"
+#include "login/providers/provider_login.h"
+#include "login/remembered_account.h"
+#include "net/session_service.h"
+#include "shell/texts/mobile_localization.h"
+
+namespace login {
+namespace {
+
+constexpr const char *ATTR_BRAND_ID = "6", *ATTR_PLATFORM = "6";
+constexpr const char* ATTR_TECH = "Native";  // the setting "klavion-technology" replaces it
+constexpr std::string_view Secrets[] = {"token", "socialNetworkUserToken", "deviceId", "sessionid"};
+
+std::string SocialToken() {
+  const auto facebook = engine::App::Current().Get<engine::FacebookDoor>().Current();
+  if (facebook && !facebook->Token.empty()) return facebook->Token;
+  return engine::App::Current().Get<RememberedAccount>().Read().Password;
+}
+
+}  // namespace
+
+std::string KlavionRequest::ToLog() const {
+  std::string fields;
+  for (const auto& [key, value] : attributes) {
+    const bool isSecret = std::find(std::begin(Secrets), std::end(Secrets), key) != std::end(Secrets);
+    fields += (fields.empty() ? "[" : ", [") + key + ", " + (isSecret ? std::string() : value) + "]";
+  }
+  return fields;
+}
+
+bool KlavionService::IsKalambaSlot(int id) const {
+  if (!LobbyResponse) return false;
+  const auto& games = LobbyResponse->Games;
+  const auto game = std::find_if(games.begin(), games.end(), [&](const auto& one) { return one.GameId == id; });
+  return game != games.end() && !(game->KalambaMobileLaunchUrl.empty() && game->KalambaLaunchUrl.empty());
+}
+
+KlavionRequest KlavionService::LoginWithUserPassword() const {
+  const auto& endPoints = Get<content::EndPointsConfiguration>();
+  auto& device = Get<engine::Device>();
+  const auto& facts = device.Facts();
+  const bool isNameMarkup = facts.Name.find_first_of("<>") != std::string::npos;
+  KlavionRequest request{"LoginWithUserPassword",
+                         endPoints.klavionProdURL + endPoints.klavionCredentials,
+                         {{"token", Get<net::SessionService>().Token()},
+                          {"brandId", ATTR_BRAND_ID},
+                          {"loginPlatform", ATTR_PLATFORM},
+                          {"deviceId", device.Id()},
+                          {"deviceName", isNameMarkup ? "deviceName" : facts.Name},
+                          {"deviceOSVersion", facts.System},
+                          {"deviceClientVersion", facts.AppVersion},
+                          {"locale", Get<shell::MobileLocalization>().GetCurrentLanguageKlavionFormat()},
+                          {"clientTechnology", engine::App::Current().Setting("klavion-technology", ATTR_TECH)}}};
+  if (ProviderLoginOf(Get<RememberedAccount>().Read().Type))
+    request.attributes.emplace_back("socialNetworkUserToken", SocialToken());
+  request.attributes.emplace_back("isVJM", "true");
+  return request;
+}
+
+KlavionRequest KlavionService::GetLobby() const {
+  return {"GetLobby",
+          Get<content::EndPointsConfiguration>().klavionProdURL + "/SlotServer/GetLobby/",
+          {{"sessionid", LoginResponse ? LoginResponse->SessionId : std::string()}}};
+}
+
+KlavionRequest KlavionService::GetBrandUserInfoRequest() const {
+  return {"GetBrandUserInfo",
+          Get<content::EndPointsConfiguration>().klavionProdURL + "/Account/GetBrandUserInfo/",
+          {{"sessionid", LoginResponse ? LoginResponse->SessionId : std::string()}, {"triggeredFrom", "1"}}};
+}
+
+}  // namespace login

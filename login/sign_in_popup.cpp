@@ -1,0 +1,34 @@
+#include "login/sign_in_popup.h"
+
+#include "core/navigation.h"
+
+namespace login {
+
+void SignInPopup::ShowInfo(const std::string& text) {
+  Show({.title = "INFORMATION", .description = text, .mainButtonText = "POK_OK"});
+}
+void SignInPopup::ShowError(const std::string& text) {
+  Show({.title = "POPUP_ERROR_TITLE", .description = text, .mainButtonText = "POK_OK"});
+}
+void SignInPopup::Show(shell::PopupModel model) {
+  m_model = std::move(model);
+  m_isWanted = true;
+  if (IsOpen()) return m_popup->Given(m_model);
+  if (std::exchange(m_isOpening, true)) return;
+  const auto operation =
+      Get<core::INavigationService>().LoadScene(core::SceneUtils::PopupScene, [this](engine::Scene& scene) {
+        m_popup = engine::Scenes::FindIn<shell::PopupController>(&scene);
+        if (m_popup) m_popup->Given(m_model);
+      });
+  operation.Then(this, [this] {
+    m_isOpening = false;
+    if (!m_isWanted) Close();
+  });
+}
+
+void SignInPopup::Close() {
+  m_isWanted = false;
+  if (m_popup) m_popup->Unload();
+}
+
+}  // namespace login

@@ -1,0 +1,28 @@
+#pragma once
+#include <QtCore/QPointer>
+#include <string>
+
+#include "engine/app.h"
+#include "shell/popup/popup_controller.h"
+
+namespace login {
+
+// A word to the player over whatever the sign-in shows. There is one at a time: a new one takes the other's place.
+class SignInPopup : public engine::Service {
+ public:
+  // Texts are keys.
+  void ShowInfo(const std::string& text);
+  void ShowError(const std::string& text);
+  void Close();
+  bool IsOpen() const { return m_popup && !m_popup->IsClosing(); }
+
+ private:
+  void Show(shell::PopupModel model);
+
+  shell::PopupModel m_model;
+  bool m_isWanted = false;
+  bool m_isOpening = false;
+  QPointer<shell::PopupController> m_popup;
+};
+
+}  // namespace login

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/component.h"
+
+namespace portal {
+
+// Starts what the whole app stands on: the configuration, the lines to the backends, and all that watches the app.
+// There is one; a second takes itself away.
+class FerronideInstaller : public engine::Component {
+  Q_OBJECT
+  QML_ELEMENT
+
+ public:
+  using Component::Component;
+
+ private:
+  void Awake() override;
+  void ConnectBackends();
+};
+
+}  // namespace portal

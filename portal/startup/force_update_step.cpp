@@ -1,0 +1,67 @@
+#include "portal/startup/force_update_step.h"
+
+#include <QtCore/QDebug>
+#include <QtCore/QVersionNumber>
+
+#include "content/end_points_configuration.h"
+#include "core/configuration/ferronide_core.h"
+#include "core/navigation.h"
+#include "core/storage/cache_file_service.h"
+#include "engine/device.h"
+#include "shell/popup/popup_controller.h"
+#include "shell/texts/mobile_localization.h"
+#include "telemetry/tracking/tracking_service.h"
+
+namespace portal {
+
+using shell::MobileLocalization;
+
+std::optional<bool> ForceUpdate::IsMetBy(const std::string& appVersion) const {
+  const auto read = [](const std::string& text) { return QVersionNumber::fromString(QString::fromStdString(text)); };
+  if (!Android->ForceUpdate) return true;
+  const auto required = read(Android->Version), own = read(appVersion);
+  if (required.isNull() || own.isNull()) return std::nullopt;
+  return own >= required;
+}
+
+engine::Routine ForceUpdate_StartupElement::LogicForceUpdate(core::StartupRun run) {
+  // No server on the way answers from its memory when each request is another.
+  const auto now = engine::Loop::Current().Utc().time_since_epoch().count();
+  const std::string url = Get<content::EndPointsConfiguration>().forceUpdate + "?updated=" + std::to_string(now);
+  const auto file = co_await engine::Answer<std::string>([&](engine::Reply<std::string> reply) {
+    Get<core::CacheFileService>().GetFile(url, core::CacheFileType::ForceUpdate, std::move(reply));
+  });
+  ForceUpdate update;
+  if (!file)
+    qWarning("[ForceUpdate_StartupElement] ERROR: Couldn't download the foce-update configuration file at: %s",
+             url.c_str());
+  if (!file || !core::FromJson(file.Data, update) || !update.HaveCorrectData()) {
+    run.NotifyError("ERROR_OTHER");
+    co_return;
+  }
+  const auto isMet = update.IsMetBy(Get<engine::Device>().Facts().AppVersion);
+  if (!isMet) {
+    run.NotifyError("ERROR_OTHER");
+  } else if (*isMet) {
+    run.NotifyCompleted();
+  } else {
+    SendToStore(update.Android->Description);
+    co_await engine::Until([] { return false; });  // until the app has been updated
+  }
+}
+
+void ForceUpdate_StartupElement::SendToStore(const std::string& description) {
+  Get<telemetry::TrackingService>().TrackEvent(telemetry::TrackingEvents::corvane_force_update_popup,
+                                               {{"force_update_code", Get<engine::Device>().Facts().AppVersion}});
+  const auto text = MobileLocalization::Get("UPDATE_REQUIRED_TO_CONTINUE", MobileLocalization::Get("VELTRA_NAME")) +
+                    " " + MobileLocalization::Get(description);
+  Get<core::INavigationService>().Open<shell::PopupController>(
+      core::SceneUtils::PopupScene, {.title = "POPUP_ERROR_TITLE",
+                                     .description = text,
+                                     .mainButtonText = "OPEN_STORE",
+                                     .bgClickable = false,
+                                     .hasExternalLink = true,
+                                     .externalLinkURL = Get<core::FerronideCore>().GetConfiguration().androidStoreUrl});
+}
+
+}  // namespace portal

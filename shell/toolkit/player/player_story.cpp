@@ -1,0 +1,128 @@
+// Players' pictures and names.
+#include <gmock/gmock.h>
+
+#include "core/event_bus.h"
+#include "net/session_service.h"
+#include "profile/user_session_data.h"
+#include "shell/toolkit/chat/safe_text.h"
+#include "shell/toolkit/player/avatar_display_once_component.h"
+#include "shell/toolkit/player/mobile_constants.h"
+#include "shell/toolkit/player/open_user_profile.h"
+#include "stage/stage.h"
+
+using namespace stage::literals;
+
+namespace {
+
+QImage Photo(QColor color, int size = 64) {
+  QImage photo(size, size, QImage::Format_RGB32);
+  photo.fill(color);
+  return photo;
+}
+
+// Answers when the test says.
+struct Avatars : shell::IAvatarsManager {
+  void LoadAvatar(const std::string& userId, const std::string& url, shell::AvatarDisplay,
+                  engine::Reply<QImage> reply) override {
+    Asked.push_back(userId + " " + url);
+    Replies[userId] = std::move(reply);
+  }
+  std::vector<std::string> Asked;
+  std::map<std::string, engine::Reply<QImage>> Replies;
+};
+
+struct Seen : engine::Owner {};
+
+}  // namespace
+
+STORY(Avatar, SurvivesBeingGivenAnotherPlayer) {
+  auto& avatars = static_cast<Avatars&>(stage.App().Put<shell::IAvatarsManager>(std::make_unique<Avatars>()));
+  const auto opening = stage.Scenes().Load("GalleryScene");
+  stage.RunUntil([&] { return opening.IsDone(); });
+  stage.Click("TAB_Toolkit");
+  auto* avatar = stage.Find("BTN_Avatar");
+  const auto give = [&](const char* id, const char* url) {
+    avatar->setProperty("userId", id);
+    avatar->setProperty("userName", id);
+    avatar->setProperty("avatarUrl", url);
+    stage.Run(0.05_s);
+  };
+  const auto shown = [&] {
+    auto* component = engine::Scenes::FindIn<shell::AvatarDisplayOnceComponent>(avatar);
+    const QImage photo = component->property("photo").value<QImage>();
+    return photo.isNull() ? QColor() : photo.pixelColor(0, 0);
+  };
+
+  give("ana", "http://a/ana");
+  give("bea", "http://a/bea");
+  avatars.Replies["ana"].Succeed(Photo(Qt::red));  // too late
+  EXPECT_FALSE(shown().isValid());
+  avatars.Replies["bea"].Succeed(Photo(Qt::green));
+  EXPECT_EQ(shown(), QColor(Qt::green));
+  stage.Run(0.4_s);
+  stage.Shot("photo");
+
+  const auto asked = avatars.Asked.size();
+  give("bea", "http://a/bea");
+  EXPECT_EQ(shown(), QColor(Qt::green)) << "the same picture stays";
+  EXPECT_EQ(avatars.Asked.size(), asked);
+
+  give("dot", "http://a/dot");
+  avatars.Replies["dot"].Succeed(Photo(Qt::blue, 8));
+  EXPECT_FALSE(shown().isValid()) << "a dot stands for no picture";
+  give("cleo", "http://a/cleo");
+  avatars.Replies["cleo"].Fail(engine::Status::NotFound, "gone");
+  EXPECT_FALSE(shown().isValid());
+
+  // Nobody in particular is the player.
+  net::OnLoginEvent login;
+  login.UserId = "me";
+  login.Username = "Lucia";
+  stage.Get<net::SessionService>().FillWithLoginData(login);
+  stage.Get<profile::UserSessionData>().UserAvatar = "http://a/me";
+  give("", "");
+  EXPECT_EQ(avatars.Asked.back(), "me http://a/me");
+
+  Seen seen;
+  std::vector<std::string> asking;
+  stage.Get<core::UiBus>().On<shell::OnOpenUserProfileRequest>(
+      &seen, [&](const auto& request) { asking.push_back(request.id + " " + request.name + " " + request.origin); });
+  stage.Click("BTN_Avatar");
+  give("bea", "http://a/bea");
+  avatar->setProperty("origin", "CHAT");
+  stage.Click("BTN_Avatar");
+  stage.Click("BTN_Chips");
+  EXPECT_THAT(asking, testing::ElementsAre("me Lucia ", "bea bea CHAT"));
+}
+
+STORY(Chat, ReadsAsItWasWritten) {
+  const shell::SafeText text;
+  const std::vector<std::pair<const char*, const char*>> cases = {
+      {"<img src=\"http://evil/x.png\">", "&lt;img src=&quot;http://evil/x.png&quot;&gt;"},
+      {"a & <b>b</b>\nc", "a &amp; &lt;b&gt;b&lt;/b&gt;<br>c"},
+      {"hi <sprite name=\"1f600\">", "hi 😀"},
+      {"<sprite name=\"3c\">b>", "&lt;b&gt;"},
+      {"<sprite name=\"d83d\">", "�"},
+  };
+  for (const auto& [sent, shown] : cases) EXPECT_EQ(text.chat({}, {}, sent), QString(shown)) << sent;
+  EXPECT_EQ(text.chat("<i>Ana", Qt::red, "hi"), "<font color=\"#ff0000\">&lt;i&gt;Ana</font>&nbsp; hi");
+}
+
+STORY(Player, IsCalledByTheirNameAndAGuestAGuest) {
+  const auto signIn = [&](const char* name, bool isGuest) {
+    net::OnLoginEvent login;
+    login.Username = name;
+    login.IsGuest = isGuest;
+    stage.Get<net::SessionService>().FillWithLoginData(login);
+    return shell::MobileConstants::GetDisplayUsername();
+  };
+  EXPECT_EQ(signIn("lucia", false), "lucia");
+  EXPECT_EQ(signIn("a8f3", true), "Invitado");
+  EXPECT_EQ(signIn("", true), "");
+}
+
+TEST(MobileUtils, ContainsAnySymbol) {
+  for (const char* name : {"", "ana", "ana22"}) EXPECT_FALSE(shell::MobileUtils::ContainsAnySymbol(name)) << name;
+  for (const char* name : {"Ana", "ana b", "ana-b", "aña"})
+    EXPECT_TRUE(shell::MobileUtils::ContainsAnySymbol(name)) << name;
+}
