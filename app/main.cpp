@@ -28,8 +28,8 @@ engine::AppOptions ReadOptions(const QGuiApplication& application) {
 
   engine::AppOptions options;
   options.DataFolder = line.value(data).toStdString();
-  options.Settings["portal"] = line.value(portal).toStdString();
-  options.Settings["web"] = line.value(web).toStdString();
+  if (line.isSet(portal)) options.Settings["portal"] = line.value(portal).toStdString();
+  if (line.isSet(web)) options.Settings["web"] = line.value(web).toStdString();
   for (const auto& argument : line.positionalArguments()) options.Arguments.push_back(argument.toStdString());
   return options;
 }
