@@ -1,0 +1,113 @@
+#pragma once
+#include <chrono>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/described.h"
+#include "shell/portal_events.h"
+#include "shell/texts/mobile_localization.h"
+
+namespace quillongames::api::liveops {
+class OpenGame;
+}
+
+// On the UI bus: what games, bonus screens and the portal's bars tell one another.
+namespace portal {
+
+// Known to the shared screens as well.
+using shell::OnDailyBonusCollected;
+using shell::OnHourlyBonusCollectedFinished;
+using shell::OnIAPProcessCancelled;
+using shell::OnIAPResult;
+using shell::OnLanguageChanged;
+using shell::OnSessionFinished;
+
+// The only way to change the chips that the player sees. A stake is sent as a positive delta, a win as a negative one:
+//   Get<UiBus>().Send(OnBalanceUpdated{.Balance = -500, .IsDelta = true});  // 500 chips more
+struct OnBalanceUpdated {
+  int64_t Balance = 0;  // the new balance, or what is taken from it
+  bool IsDelta = false;
+  float AnimDuration = 1;  // seconds; the number counts so long
+  float AnimInitialDelay = 0;
+  bool UseTravellingChips = false;  // chips fly to the balance
+  FIELDS(Balance, IsDelta, AnimDuration, AnimInitialDelay, UseTravellingChips)
+};
+struct OnExperienceUpdated {
+  int32_t Level = 0;
+  float NormalizedProgress = 0;  // towards the next level, 0 to 1
+  int32_t SecondaryLevel = 0;
+  FIELDS(Level, NormalizedProgress, SecondaryLevel)
+};
+struct JackpotData {
+  std::string Name;
+  int64_t Amount = 0;
+  FIELDS(Name, Amount)
+};
+struct OnJackpotUpdated {
+  std::vector<JackpotData> Jackpots;
+  FIELDS(Jackpots)
+};
+struct OnAnimationJackpotUpdated {};  // the top bar shows the next one
+
+// A game's names for itself. Table games use their own in lower case: "tute".
+struct GameIds {
+  static constexpr const char *Slots = "SLOTS", *SlotsMachine = "SLOTS_MACHINE", *Bingo = "BINGO",
+                              *VideoBingoMachine = "VIDEOBINGO_MACHINE", *Blackjack = "BLACKJACK", *Bazaar = "BAZAAR";
+};
+struct OnGameReady {  // its scene stands
+  std::string GameId;
+  FIELDS(GameId)
+};
+struct OnGameExited {  // and is gone
+  std::string GameId;
+  FIELDS(GameId)
+};
+struct OnHideHUD {  // down to the handle, or back
+  bool hide = false;
+  bool persistent = true;
+  FIELDS(hide, persistent)
+};
+struct OnHUDProfileVisibility {
+  bool alwaysVisible = false;  // also while the bar is down to its handle
+  FIELDS(alwaysVisible)
+};
+struct OnHUDButtonTouched {
+  std::string ButtonId;  // the button's name
+  FIELDS(ButtonId)
+};
+struct OnHomeClicked {  // the top bar's button, or the device's back key
+  bool AskConfirmation = true;
+  FIELDS(AskConfirmation)
+};
+struct OnSettingsClicked {  // the game shows its own settings
+  std::shared_ptr<const quillongames::api::liveops::OpenGame> Game;
+};
+enum class REMATCH_CODE { CODE_REMATCH = 0, CODE_CONTINUE = 1 };
+struct OnRematchEvent {
+  REMATCH_CODE rematchCode = REMATCH_CODE::CODE_REMATCH;
+  FIELDS(rematchCode)
+};
+struct OnRateAppFinished {};
+struct OnBingoUserDataReady {};
+
+// Purchases and bonuses.
+struct OnIAPRewardCollected {};
+struct OnAfterIAPDecisionPointRefresh {};
+struct OnHourlyBonusReady {};
+struct OnHourlyBonusUpdated {
+  int64_t remaining = 0;  // seconds
+  FIELDS(remaining)
+};
+struct OnSlotsHourlyBonusCollected {};
+struct OnSlotsHourlyBonusPopupShowing {};
+struct OnSlotsHourlyBonusPopupClosing {};
+struct OnProgressiveDailyBonusCollected {};
+struct OnVideoWatched {
+  int32_t PendingAds = 0;  // videos that still pay
+  std::chrono::seconds TimeSpan{};
+  FIELDS(PendingAds)
+};
+
+}  // namespace portal
