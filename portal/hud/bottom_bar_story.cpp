@@ -6,8 +6,7 @@
 #include "portal/events.h"
 #include "portal/hud/bars_on_stage.h"
 #include "portal/hud/neighbours.h"
-#include "portal/lobby/start.h"
-#include "portal/lobby/the_lobby_director.h"
+#include "portal/lobby/lobby_on_stage.h"
 #include "quillongames/api/messaging/messaging.rpc.h"
 #include "shell/scene_management.h"
 #include "shell/texts/mobile_localization.h"
@@ -105,15 +104,9 @@ TEST_F(BottomBar, CountsTheLettersOfTheTopBarOnceAMinute) {
   EXPECT_EQ(told.back(), 0);
 }
 
-TEST_F(BottomBar, LeadsSomewhereWithEachOfItsButtons) {
-  Open();
-  Start();
-  stage.Scenes().Load(SceneUtils::LobbyScene);
-  stage.RunUntil([] { return TheLobbyDirector::Instance() != nullptr; });
-  TheLobbyDirector::Instance()->PauseShowLiveOpsPopups();
-  TheLobbyDirector::Instance()->Initialize();
-  stage.Run(2_s);
-  for (const char* button : {"BTN_BAR_FRIENDS", "BTN_BAR_MARKETPLACE", "BTN_RankingScene"}) {
+TEST_F(LobbyStory, TheBottomBarLeadsSomewhereWithEachOfItsButtons) {
+  Enter();
+  for (const char* button : {"BTN_BAR_FRIENDS", "BTN_TournamentsScene", "BTN_BAR_MARKETPLACE", "BTN_RankingScene"}) {
     stage.Click(button);
     stage.Run(1_s);
     EXPECT_EQ(stage.Get<shell::SceneManagement>().OpenModulesCount(), 1) << button;

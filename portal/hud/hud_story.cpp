@@ -281,6 +281,7 @@ TEST_F(TopBar, HasRoomForAllItsButtonsInLongWords) {
   const auto expectRoom = [&](const char* where) {
     stage.Run(0.2_s);
     stage.Shot(where);
+    stage.Picture();  // a row places its items when it is drawn
     double end = 0;
     for (const auto& name : Buttons()) {
       const auto* button = stage.Find("BTN_" + name);
