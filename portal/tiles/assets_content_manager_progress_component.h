@@ -1,6 +1,8 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/component.h"
 #include "engine/control.h"
@@ -18,7 +20,6 @@ class AssetsContentManagerProgressComponent : public engine::Component {
   Q_PROPERTY(QString lockedMessage MEMBER m_lockedMessage NOTIFY changed)
   Q_PROPERTY(double size MEMBER m_size NOTIFY changed)          // megabytes; 0 if nobody knows
   Q_PROPERTY(double progress MEMBER m_progress NOTIFY changed)  // 0 to 1
-  Q_PROPERTY(double speed MEMBER m_speed NOTIFY changed)        // megabytes a second; -1 if it isn't told
   Q_PROPERTY(bool isNew MEMBER m_isNew NOTIFY changed)
   Q_PROPERTY(bool hasUpdate MEMBER m_hasUpdate NOTIFY changed)
   Q_PROPERTY(bool isRemovable MEMBER m_isRemovable NOTIFY changed)
@@ -33,27 +34,31 @@ class AssetsContentManagerProgressComponent : public engine::Component {
   void SetLocked(const std::string& lockedMessage = {});
   void SetUnlocked();
   void SetUpdateAvailable(bool installed, bool hasUpdate);
-  void SetSize(double megabytes) { Set(m_size, megabytes); }
+  // Of a single bundle the portal tells the size itself.
+  void SetSize(const std::vector<std::string>& bundleIds, double megabytes);
 
-  void SetProgress(double percent, double speed = -1);
+  void SetProgress(double percent);
   void SetSuccess() { End(Phase::Done); }
   void SetFailed() { End(Phase::Failed); }
   void Unload();  // shows no download any more
 
-  // Asks the player on the button whether to download.
+  // Asks the player on the button whether to download. After a yes the progress shows.
   void SetConfirmation(std::function<void(bool isConfirmed)> isConfirmed);
 
   // What the bin does that a long press brings up; without it there is none.
   void SetRemoveDataAction(std::function<void()> action);
+  // While the bin is there, the button does nothing else.
+  bool IsRemovable() const { return m_isRemovable; }
   void CancelRemoveData() { Set(m_isRemovable, false); }
 
   QString Status() const;
+  // A download runs, or its failure still shows.
+  bool IsBusy() const { return m_phase == Phase::Loading || m_phase == Phase::Failed; }
 
  protected:
   void Awake() override;
   // The control that all this lies in.
   engine::Control* Button() const;
-  bool IsBusy() const { return m_phase == Phase::Loading; }
 
  private:
   enum class Phase { None, Loading, Done, Failed };
@@ -67,7 +72,7 @@ class AssetsContentManagerProgressComponent : public engine::Component {
   std::function<void()> m_removeAction;
   std::function<void(bool)> m_confirmation;
   QString m_lockedMessage;
-  double m_size = 0, m_progress = 0, m_speed = -1;
+  double m_size = 0, m_progress = 0;
   bool m_isInstalled = true, m_isLocked = false;
   bool m_isNew = false, m_hasUpdate = false, m_isRemovable = false, m_isConfirming = false;
 };
