@@ -71,7 +71,7 @@ bool GameLauncher::IsGameInstalled(const liveops_api::OpenGame& openGame) {
   return needsNothing || engine::App::Current().Get<AssetsContentManager>().AreFilesAvailable(game->bundles);
 }
 
-void GameLauncher::OpenGame(const liveops_api::OpenGame& openGame) {
+void GameLauncher::OpenGame(liveops_api::OpenGame openGame) {
   if (m_isLoading || IsAlreadyOpen(openGame.game())) return;
   if (m_isClosing) {
     m_next = std::make_shared<liveops_api::OpenGame>(openGame);
@@ -91,8 +91,7 @@ void GameLauncher::OpenGame(const liveops_api::OpenGame& openGame) {
 
 void GameLauncher::TellWhyNot(const liveops_api::Game& game, bool isKnown) const {
   const OnShowErrorPopup soon{.tittle = NameOf(game), .msg = "LOBBY_GAME_SOON", .buttonLabel = "ACCEPT"};
-  const OnShowErrorPopup unknown{
-      .tittle = "POPUP_ERROR_TITLE", .msg = "LOBBY_GAME_UNKNOWN", .buttonLabel = "ACCEPT"};
+  const OnShowErrorPopup unknown{.tittle = "POPUP_ERROR_TITLE", .msg = "LOBBY_GAME_UNKNOWN", .buttonLabel = "ACCEPT"};
   Get<core::UiBus>().Send(isKnown ? soon : unknown);
 }
 
@@ -107,11 +106,12 @@ bool GameLauncher::CheckBundlesUpdated(const ContentGame& game) {
     const auto& wanted = openGame->game();
     Get<OperationsConsumer>().ConsumeOperation(OperationToOpen(wanted.game_type(), wanted.internal_id()));
   };
-  Get<core::UiBus>().Send(OnShowDialogPopup{.tittle = "INFO",
-                                            .msg = MobileLocalization::Get("DEPENDENCY_KEY", NameOf(game.openGame->game())),
-                                            .acceptButtonLabel = "CANCEL",
-                                            .cancelButtonLabel = "DOWNLOAD",
-                                            .callback = {this, download}});
+  Get<core::UiBus>().Send(
+      OnShowDialogPopup{.tittle = "INFO",
+                        .msg = MobileLocalization::Get("DEPENDENCY_KEY", NameOf(game.openGame->game())),
+                        .acceptButtonLabel = "CANCEL",
+                        .cancelButtonLabel = "DOWNLOAD",
+                        .callback = {this, download}});
   return false;
 }
 
@@ -152,10 +152,10 @@ engine::Routine GameLauncher::LoadLevel(std::shared_ptr<ContentGame> game) {
       CONTENT_FADE_DURATION, m_contentAlpha, 0.0, [this](double alpha) { Set(m_contentAlpha, alpha); },
       engine::Ease::InOutCubic);
 
-  const auto hasFallen = std::make_shared<bool>(false);
+  m_isCurtainDown = false;
   const double latest = engine::Loop::Current().RealTime() + LongestCurtainFall;
-  bus.Send(OnShowLoadingScreen{true, {this, [hasFallen] { *hasFallen = true; }}});
-  co_await engine::Until([hasFallen, latest] { return *hasFallen || engine::Loop::Current().RealTime() >= latest; });
+  bus.Send(OnShowLoadingScreen{true, {this, [this] { m_isCurtainDown = true; }}});
+  co_await engine::Until([this, latest] { return m_isCurtainDown || engine::Loop::Current().RealTime() >= latest; });
   Set(m_takesTouches, false);
   Get<DownloadsTracker>().GameOpened = true;
   HandOver(*game);
@@ -237,8 +237,7 @@ void GameLauncher::CloseCurrentGame(std::function<void()> afterClose) {
   bus.Send(OnHideHUD{.hide = false});
   if (!m_currentGame) return;
   TellClosed();
-  BringBack();
-  TearDown(m_currentContent, std::move(afterClose));
+  TearDown(BringBack(), std::move(afterClose));
 }
 
 // A bundle or the scene itself did not come.
@@ -249,20 +248,19 @@ void GameLauncher::ReloadMainLobby() {
   bus.Send(OnGameExited{.GameId = Get<GameHandover>().OpenedGameData.internal_id()});
   TellClosed();
   bus.Send(OnLobbyInitialized());
-  BringBack();
-  TearDown(m_currentContent, {});
+  TearDown(BringBack(), {});
 }
 
-void GameLauncher::BringBack() {
+std::shared_ptr<ContentGame> GameLauncher::BringBack() {
   Get<core::UiBus>().Send(OnShowLoadingScreen{false});
   if (m_launch) m_launch->Stop();
   m_isLoading = false;
   m_currentGame = nullptr;
-  m_currentContent = nullptr;
   m_backgroundFade.Stop();
   Set(m_isCanvasOn, true);
   Set(m_takesTouches, true);
   OnReturned();
+  return std::exchange(m_currentContent, nullptr);
 }
 
 engine::Routine GameLauncher::TearDown(std::shared_ptr<ContentGame> game, std::function<void()> afterClose) {

@@ -30,7 +30,7 @@ class GameLauncher : public engine::Component {
   using Component::Component;
 
   // Does nothing while another game loads, or if this one is open.
-  void OpenGame(const liveops_api::OpenGame& openGame);
+  void OpenGame(liveops_api::OpenGame openGame);
   // The callback comes when the game's scene is gone; not if there was none.
   void CloseCurrentGame(std::function<void()> afterClose = {});
   // Shows the popups that are due when a game opens.
@@ -64,7 +64,8 @@ class GameLauncher : public engine::Component {
   void OnGameReady(const std::string& gameId);
 
   void ReloadMainLobby();
-  void BringBack();
+  // Shows the lobby again; gives the game that is to go.
+  std::shared_ptr<content::ContentGame> BringBack();
   engine::Routine TearDown(std::shared_ptr<content::ContentGame> game, std::function<void()> afterClose);
   void TellClosed() const;
 
@@ -72,6 +73,7 @@ class GameLauncher : public engine::Component {
   OpenGamePtr m_currentGame;
   bool m_isLoading = false;  // from the request until the game is ready
   bool m_isClosing = false;
+  bool m_isCurtainDown = false;
   OpenGamePtr m_next;  // was asked for while the last one closed
 
   std::optional<engine::Routine> m_launch;

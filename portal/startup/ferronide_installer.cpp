@@ -17,7 +17,7 @@ void FerronideInstaller::Awake() {
   ConnectBackends();
   telemetry::Start();
   shell::Start();
-  Start();
+  portal::Start();
 }
 
 void FerronideInstaller::ConnectBackends() {

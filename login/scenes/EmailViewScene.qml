@@ -1,0 +1,30 @@
+import QtQuick
+import engine
+import shell
+import login
+
+Scene {
+    AccountForm { id: form }
+    MobileEmailController { id: controller }
+
+    SignInPanel {
+        shown: controller.isShown
+        touchable: !controller.isSending
+        title: Texts.get("FORGOT_PASSWORD")
+
+        PanelText { text: Texts.get("FORGOT_PASSWORD_INFO") }
+        FormField {
+            form: form
+            name: "Email"
+            hint: Texts.get("EMAIL")
+            kind: "email"
+        }
+        FormError { form: form }
+        PrimaryButton {
+            objectName: "BTN_Reset"
+            text: Texts.get("FORGOT_PASSWORD_SEND")
+            busy: controller.isSending
+            width: parent.width
+        }
+    }
+}

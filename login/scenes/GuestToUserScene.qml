@@ -1,0 +1,23 @@
+import QtQuick
+import engine
+import shell
+import login
+
+Scene {
+    RegisterForm { id: form }
+    GuestToUserRegisterController { id: controller }
+
+    SignInPanel {
+        shown: controller.isShown
+        touchable: controller.isTouchable
+        isBeside: controller.isInSignIn
+        title: Texts.get(form.page === 0 ? "POLICIES" : "REGISTER_BY_MAIL")
+        leastHeight: 700
+
+        RegisterPages {
+            form: form
+            isSending: controller.isSending
+            hasBack: controller.isInSignIn
+        }
+    }
+}

@@ -1,0 +1,49 @@
+import QtQuick
+import shell
+import login
+
+// A line of an AccountForm, by its name there. Below it stands what is wrong with it, or else the rule for it.
+Item {
+    id: line
+
+    required property AccountForm form
+    required property string name
+    property string rule
+    property alias hint: field.hint
+    property alias kind: field.kind
+    property FormField next  // where Enter leads
+
+    readonly property int noteHeight: 46
+
+    implicitHeight: Math.max(field.implicitHeight, Theme.control + noteHeight)
+    width: parent.width
+
+    Field {
+        id: field
+        objectName: "FLD_" + line.name
+        width: parent.width
+        text: line.form.texts[line.name] ?? ""
+        error: {
+            const key = line.form.errors[line.name] ?? "";
+            return key.trim() ? Texts.get(key) : key;
+        }
+        onAccepted: {
+            if (line.next)
+                line.next.write();
+        }
+    }
+    Label {
+        visible: !field.error
+        text: line.rule
+        size: Theme.least
+        strong: false
+        color: Theme.inkSoft
+        x: Theme.gap
+        y: Theme.control + Theme.inside / 2
+        width: parent.width - 2 * x
+    }
+
+    function write() {
+        field.forceActiveFocus();
+    }
+}

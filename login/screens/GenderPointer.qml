@@ -1,0 +1,27 @@
+import QtQuick
+import shell
+
+// The hand below the choices, which goes from one to the other until the player has chosen.
+Item {
+    id: pointer
+
+    property list<Item> choices
+    property bool active
+    property int at: -1  // hidden for a moment first
+
+    onActiveChanged: at = -1
+
+    PointSelectorComponent {
+        readonly property Item choice: pointer.choices[Math.max(0, pointer.at % 2)]
+        direction: "up"
+        visible: pointer.active && pointer.at >= 0
+        x: choice.x + choice.width / 2
+        y: choice.parent.y + choice.y + choice.height - pointer.y - 20
+    }
+    Timer {
+        running: pointer.active
+        interval: pointer.at < 0 ? 1000 : 500
+        repeat: true
+        onTriggered: ++pointer.at
+    }
+}

@@ -1,0 +1,126 @@
+import QtQuick
+import QtQuick.Window
+import engine
+import shell
+
+// The paper of a sign-in screen, at its place beside the town; each screen's takes the place of the last one's. Where
+// such a screen opens over others instead (isBeside: false), it lies in the middle of the darkened window.
+Item {
+    id: place
+
+    required property bool shown
+    property string title
+    property bool isBeside: true
+    property bool closable: true    // by the cross or a tap beside it
+    property bool touchable: true
+    property int panelWidth: 760
+    property int leastHeight: 0
+    default property alias body: column.data
+
+    readonly property int margin: 56
+    readonly property int edge: 100  // from the window's right
+    readonly property real fullScale: Fit.isTablet ? 1.15 : 1
+
+    // How far the paper gives way to a keyboard on the screen, for the field that is being written in.
+    readonly property real lift: {
+        const written = Window.activeFocusItem;
+        if (!Fit.keyboardHeight || !written)
+            return 0;
+        const end = written.mapToItem(place, 0, written.height).y + panel.raised + Theme.edge;
+        return Math.max(0, end - (place.height - Fit.keyboardHeight));
+    }
+
+    anchors.fill: parent
+    states: State {
+        name: "shown"
+        when: place.shown
+        PropertyChanges {
+            paper.opacity: 1
+            paper.grown: 1
+            shade.opacity: place.isBeside ? 0 : Theme.popupShade
+        }
+    }
+    transitions: [
+        Transition {
+            to: "shown"
+            NumberAnimation {
+                properties: "opacity"
+                duration: Theme.panelOut
+            }
+            NumberAnimation {
+                property: "grown"
+                duration: Theme.panelIn
+                easing.type: Easing.OutBack
+            }
+        },
+        Transition {
+            NumberAnimation {
+                properties: "opacity,grown"
+                duration: Theme.panelOut
+                easing.type: Easing.InCubic
+            }
+        }
+    ]
+
+    Rectangle {
+        id: shade
+        anchors.fill: parent
+        color: Theme.dark
+        opacity: 0
+    }
+    Control {
+        id: beside
+        objectName: "BTN_Background"
+        anchors.fill: parent
+        visible: place.shown && place.closable
+        enabled: place.touchable
+        MouseArea {
+            anchors.fill: parent
+            onClicked: beside.press()
+        }
+    }
+    Item {
+        id: paper
+        property real grown: 0.85
+        anchors.fill: parent
+        visible: opacity > 0
+        enabled: place.shown && place.touchable
+        opacity: 0
+
+        Panel {
+            id: panel
+
+            property real raised: place.lift  // follows slowly
+
+            title: place.title
+            width: place.panelWidth
+            height: Math.max(place.leastHeight, column.implicitHeight + 2 * place.margin + chrome)
+            x: place.isBeside ? place.width - place.edge - width * (1 + place.fullScale) / 2 : (place.width - width) / 2
+            y: (place.height - height) / 2 + (place.isBeside ? 10 : 0) - raised
+            scale: paper.grown * place.fullScale
+
+            Behavior on height {
+                enabled: place.shown
+                NumberAnimation {
+                    duration: Theme.slide
+                    easing.type: Easing.OutCubic
+                }
+            }
+
+            MouseArea { anchors.fill: parent }  // a tap on the paper is not one beside it
+            Column {
+                id: column
+                anchors.centerIn: parent
+                width: parent.width - 2 * place.margin
+                spacing: Theme.gap
+            }
+            CloseButton {
+                objectName: "BTN_ClosePopup"
+                visible: place.closable
+                anchors.horizontalCenter: parent.right
+                anchors.horizontalCenterOffset: -22
+                y: -panel.headHeight - height / 2 + 22
+            }
+        }
+    }
+}

@@ -1,0 +1,133 @@
+#include "login/screens/guest_to_user_register_controller.h"
+
+#include "core/event_bus.h"
+#include "core/game_manager.h"
+#include "engine/device.h"
+#include "engine/scenes.h"
+#include "login/registration_tracking.h"
+#include "login/remembered_account.h"
+#include "login/screens/email_address.h"
+#include "login/screens/password_strength.h"
+#include "login/screens/patience.h"
+#include "net/introduction.h"
+#include "net/lower.h"
+#include "net/session_service.h"
+#include "profile/user_session_data.h"
+#include "shell/portal_events.h"
+#include "telemetry/tracking/tracking_service.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+
+namespace login {
+
+using telemetry::ActionTriggersTracker, telemetry::TriggerType;
+
+namespace {
+
+constexpr size_t ShortestName = 5, LongestName = 15;
+
+const char* ProblemOf(const std::string& username, const std::string& password, const std::string& email) {
+  if (username.size() < ShortestName || username.size() > LongestName) return "invalid username";
+  if (CheckStrength(password) < MIN_STRENGTH) return "invalid password";
+  return IsEmailAddress(email) ? nullptr : "invalid email";
+}
+
+}  // namespace
+
+void GuestToUserRegisterController::Awake() {
+  m_form = engine::Scenes::FindIn<RegisterForm>(InScene());
+  On("BTN_Register", [this] { NextFields(); });
+  On("FLD_Email", [this] { OnRegisterButtonPressed(); });
+  for (const char* button : {"BTN_ClosePopup", "BTN_Background", "BTN_Back"}) On(button, [this] { Unload(); });
+  Get<ActionTriggersTracker>().TrackTriggerWithAutoSource("app.register.veltra.open", TriggerType::User);
+}
+
+void GuestToUserRegisterController::Destroyed() {
+  OnClose();
+  Get<ActionTriggersTracker>().TrackTriggerWithAutoSource("app.register.veltra.close", TriggerType::User);
+}
+
+void GuestToUserRegisterController::NextFields() {
+  if (m_form->Page() == RegisterForm::Legal)
+    m_form->SetFields(RegisterForm::Account);
+  else
+    OnRegisterButtonPressed();
+}
+
+void GuestToUserRegisterController::OnRegisterButtonPressed() {
+  if (m_isSending) return;
+  const std::string username = net::Lower(m_form->Text(RegisterForm::Username));
+  const std::string password = m_form->Text(RegisterForm::Password);
+  const std::string email = m_form->Text(RegisterForm::Email);
+  if (const char* problem = ProblemOf(username, password, email)) return m_form->ShowProblem(problem);
+  SetSending(true);
+  OnRegisterStarted();
+  // In the sign-in nobody is signed in, whatever the device remembers.
+  if (!m_isInSignIn && Get<RememberedAccount>().IsLogged())
+    Convert(username, password, email);
+  else
+    Register(username, password, email);
+}
+
+void GuestToUserRegisterController::Convert(const std::string& username, const std::string& password,
+                                            const std::string& email) {
+  using net::OnConvertGuestEvent;
+  const auto guest = net::GetGuestCredentials(Get<engine::Device>().Id());
+  Get<net::RegisterService>().ConvertGuest(
+      {guest.Username, guest.Password}, username, password, email,
+      Get<Patience>().Limit(engine::Reply<OnConvertGuestEvent>(
+          this, [this](const engine::Result<OnConvertGuestEvent>& answer) { OnConvertGuest(answer); })));
+}
+
+void GuestToUserRegisterController::Register(const std::string& username, const std::string& password,
+                                             const std::string& email) {
+  Get<net::RegisterService>().Register(username, password, email, m_form->Terms(),
+                                       Get<Patience>().Limit(engine::Reply<net::OnLoginEvent>(
+                                           this, [this](const net::OnLogin& answer) { OnRegister(answer); })));
+}
+
+void GuestToUserRegisterController::OnConvertGuest(const engine::Result<net::OnConvertGuestEvent>& result) {
+  qWarning("[GuestToUserRegisterController] OnConvertGuest (OnConvertGuestEvent) -> RegisterResult: %d; Error: %s",
+           result.Ok, result.Error.c_str());
+  if (!result) return ShowFailure(result.Code, result.Error);
+  StoreAccount();
+  Get<telemetry::TrackingService>().TrackEvent(telemetry::TrackingEvents::corvane_guest_convert_user,
+                                               {{"username", Get<RememberedAccount>().Read().Username}});
+  Unload();
+  Get<core::UiBus>().Send(shell::OnSessionFinished());
+  Get<core::GameManager>().ReLaunchApp();
+}
+
+void GuestToUserRegisterController::OnRegister(const net::OnLogin& result) {
+  qWarning("[GuestToUserRegisterController] OnRegister (OnLoginEvent) -> RegisterResult: %d; Error: %s", result.Ok,
+           result.Error.c_str());
+  if (!result) {
+    ShowFailure(result.Code, result.Error);
+    return OnRegisterComplete(false, result.Error);
+  }
+  StoreAccount();
+  TrackRegistration(Get<RememberedAccount>().Read().Username, m_form->Text(RegisterForm::Email), "Email",
+                    "Veltrajuegos");
+  // Nobody has asked yet.
+  Get<net::SessionService>().UpdateProfile(net::ProfileDataType::Gender, "undefined", {});
+  Get<profile::UserSessionData>().Gender = profile::UserGender::Invalid;
+  OnRegisterComplete(true, {});
+  Get<core::GameManager>().ReLaunchApp();
+}
+
+void GuestToUserRegisterController::SetSending(bool isSending) {
+  Set(m_isSending, isSending);
+  SetTouchable(!isSending);
+}
+
+void GuestToUserRegisterController::ShowFailure(engine::Status code, const std::string& error) {
+  SetSending(false);
+  if (!m_form->ShowLostConnection(code)) m_form->ShowProblem(error);
+}
+
+void GuestToUserRegisterController::StoreAccount() {
+  Get<RememberedAccount>().Store({.Type = profile::UserSessionData::LOGINTYPE_VJ,
+                                  .Username = net::Lower(m_form->Text(RegisterForm::Username)),
+                                  .Password = m_form->Text(RegisterForm::Password)});
+}
+
+}  // namespace login

@@ -1,0 +1,56 @@
+#include "login/screens/mobile_main_controller.h"
+
+#include "content/language_provider_service.h"
+#include "core/event_bus.h"
+#include "core/log_uploader.h"
+#include "core/storage/player_pref_service.h"
+#include "engine/device.h"
+#include "engine/system.h"
+#include "shell/screen_events.h"
+#include "shell/texts/mobile_localization.h"
+#include "shell/toolkit/web/contact_cs.h"
+
+namespace login {
+
+using shell::MobileLocalization;
+using shell::BlockingScreenEvents::OnShowBlockScreen;
+
+void MobileMainController::Init() {
+  Set(m_version, "v " + Get<engine::Device>().Facts().AppVersion);
+
+  On("BTN_RegisterByEmail", [this] { OnRegisterByEmail(); });
+  On("BTN_AlreadyRegistered", [this] { OnAlreadyRegistered(); });
+  On("BTN_LoginAsGuest", [this] { OnLoginAsGuest(); });
+  On("BTN_RegisterWithFacebook", [this] { OnRegisterByFacebook(); });
+  On("BTN_RegisterWithGoogle", [this] { OnRegisterByGoogle(); });
+  On("BTN_TermsOfUse", [this] { Get<engine::System>().OpenUrl(MobileLocalization::Get("URL_LEGAL")); });
+  On("BTN_Policies", [this] { Get<engine::System>().OpenUrl(MobileLocalization::Get("URL_POLICIES")); });
+  On("BTN_ContactSupport", [this] { ContactSupport(); });
+  OnSelect("DRP_Language", [this](int index) { ChangeLanguage(index); });
+}
+
+void MobileMainController::ChangeLanguage(int index) {
+  const std::string language = MobileLocalization::Languages.at(size_t(index));
+  auto& preferences = Get<core::PlayerPrefService>();
+  preferences.SetString(core::PlayerPrefUtils::LanguageKey, language);
+  preferences.Save();
+  Get<MobileLocalization>().SetLanguage(language);
+  Get<content::LanguageProviderService>().SetLanguage(language);
+}
+
+// Whoever helps wants to see the log; it is sent once.
+void MobileMainController::ContactSupport() {
+  constexpr auto showSupport = [] {
+    shell::ContactCS::ShowCustomerService(shell::ContactCS::ContactSupportOrigin::LoginScreen);
+  };
+  auto* log = Find<core::ILogUploader>();
+  if (std::exchange(m_isLogSent, true) || !log) return showSupport();
+  auto& bus = Get<core::UiBus>();
+  bus.Send(OnShowBlockScreen{.screenStatus = true, .spinnerStatus = true});
+  log->SendLog("Sent from login screen", {&bus, [&bus, showSupport](const auto&) {
+                                            bus.Send(OnShowBlockScreen{});
+                                            showSupport();
+                                          }});
+}
+
+}  // namespace login

@@ -1,0 +1,77 @@
+#include "login/screens/mobile_reset_password_controller.h"
+
+#include "engine/scenes.h"
+#include "login/account_problem.h"
+#include "login/remembered_account.h"
+#include "login/screens/password_strength.h"
+#include "login/screens/patience.h"
+#include "net/login_service.h"
+#include "profile/user_session_data.h"
+#include "shell/neighbours.h"
+#include "shell/texts/mobile_localization.h"
+#include "telemetry/deeplinks/deep_link_manager.h"
+
+namespace login {
+
+using quillongames::api::login::ResetPasswordResponse;
+using shell::operator""_text;
+
+namespace {
+constexpr const char* SYMBOLS = "!,@#$%^&*?_~()";  // and the pound sign
+}
+
+const char* ProblemOfNewPassword(const std::string& password, const std::string& repeated) {
+  if (password.empty() || repeated.empty()) return "ERROR_CODE_EMPTY_PASSWORD"_text;
+  if (password != repeated) return "NOT_MATCHING_PASSWORD"_text;
+  const bool hasSymbol = password.find_first_of(SYMBOLS) != password.npos || password.find("£") != password.npos;
+  return CheckStrength(password) < MIN_STRENGTH || hasSymbol ? "ERROR_CODE_INVALID_PASSWORD"_text : nullptr;
+}
+
+void MobileResetPasswordController::Init() {
+  m_form = engine::Scenes::FindIn<AccountForm>(InScene());
+  m_form->KeepBlanksOutOf({AccountForm::Password, AccountForm::RepeatPassword});
+  OnText("FLD_Password",
+         [this](const std::string&) { Set(m_strength, CheckStrength(m_form->Text(AccountForm::Password))); });
+  On("BTN_Reset", [this] { Reset(); });
+  On("FLD_RepeatPassword", [this] { Reset(); });
+}
+
+void MobileResetPasswordController::Show(bool pShow, bool pHidden, bool pSilent) {
+  MobileScreen::Show(pShow, pHidden, pSilent);
+  if (!pShow) return;
+  Set(m_canReset, true);
+  m_token = Get<telemetry::DeepLinkManager>().GetLastDeepLinkToken();
+}
+
+void MobileResetPasswordController::Reset() {
+  if (!m_canReset) return;
+  const std::string password = m_form->Text(AccountForm::Password);
+  if (const char* problem = ProblemOfNewPassword(password, m_form->Text(AccountForm::RepeatPassword)))
+    return m_form->ShowError(AccountForm::Password, problem);
+  Set(m_canReset, false);
+  OnResetPassSetUpStarted();
+  Get<net::LoginService>().ResetPassword(
+      password, m_token,
+      Get<Patience>().Limit(engine::Reply<ResetPasswordResponse>(
+          this, [this, password](const engine::Result<ResetPasswordResponse>& answer) { OnReset(password, answer); })));
+}
+
+// The link stays until it has served.
+void MobileResetPasswordController::OnReset(const std::string& password,
+                                            const engine::Result<ResetPasswordResponse>& answer) {
+  if (const std::string& username = answer.Data.user_name(); answer && !username.empty()) {
+    Get<RememberedAccount>().Store(
+        {.Type = profile::UserSessionData::LOGINTYPE_VJ, .Username = username, .Password = password});
+    if (auto* toasts = Find<shell::IToasts>())
+      toasts->ShowToast(shell::MobileLocalization::Get("PASSWORD_CHANGED_SUCCESSFULLY"), true);
+    Get<telemetry::DeepLinkManager>().Consume();
+    return OnResetPassSetUpCompleted(true);
+  }
+  if (!m_form->ShowLostConnection(answer.Code)) {
+    const bool isOutdated = ReadAccountProblem(answer.Error) == AccountProblem::InvalidToken;
+    m_form->ShowError(AccountForm::Whole, isOutdated ? "ERROR_CODE_INVALID_TOKEN"_text : "SOMETHING_WRONG"_text);
+  }
+  OnResetPassSetUpCompleted(false);
+}
+
+}  // namespace login
