@@ -68,11 +68,20 @@ function(veltra_room room folder)
   endforeach()
   target_precompile_headers(${room} REUSE_FROM veltra_pch)
 
-  # Lists the headers, so that a new one is looked at even if it is older than the last build.
-  set(autogen ${CMAKE_BINARY_DIR}/CMakeFiles/${room}_autogen.dir/AutogenInfo.json)
+  # moc looks only for changes in the headers that it knows: when there are others, have it look anew.
+  set(known "")
+  set(list ${CMAKE_BINARY_DIR}/headers/${room}.txt)
+  if(EXISTS ${list})
+    file(READ ${list} known)
+  endif()
+  if(NOT known STREQUAL headers)
+    file(WRITE ${list} "${headers}")
+    file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${room}_autogen/timestamp
+      ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${room}_autogen.dir/ParseCache.txt)
+  endif()
   veltra_has_word(objects "Q_OBJECT|Q_GADGET|Q_NAMESPACE" ${headers} ${sources})
   if(objects)
-    set_target_properties(${room} PROPERTIES AUTOMOC ON AUTOGEN_TARGET_DEPENDS "${headers};${autogen}")
+    set_target_properties(${room} PROPERTIES AUTOMOC ON)
   endif()
   veltra_has_word(elements "QML_(ELEMENT|NAMED_ELEMENT|SINGLETON|ANONYMOUS)" ${headers})
   if(elements OR screens)
@@ -100,7 +109,7 @@ function(veltra_qml room folder headers screens)
     endif()
     list(APPEND files ${listed})
   endforeach()
-  set_target_properties(${room} PROPERTIES AUTOMOC ON AUTOGEN_TARGET_DEPENDS "${headers};${autogen}")
+  set_target_properties(${room} PROPERTIES AUTOMOC ON)
   # QML is not compiled ahead: it costs a quarter of a second a file and starts no faster.
   qt_add_qml_module(${room} URI ${room} VERSION 1.0 RESOURCE_PREFIX /rooms NO_PLUGIN NO_CACHEGEN NO_LINT
     OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/qml/${room} QML_FILES ${files})

@@ -3,7 +3,10 @@
 #include "core/scene_utils.h"
 #include "engine/doors/analytics.h"
 #include "engine/system.h"
+#include "localportal/http.h"
 #include "localportal/tracking/tracking.h"
+#include "net/register_service.h"
+#include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/hud/bars_on_stage.h"
 #include "portal/hud/hud_controller.h"
@@ -266,6 +269,22 @@ TEST_F(TopBar, InvitesGuestsToSignUpWhereThereIsRoom) {
     EXPECT_EQ(stage.Find("BTN_LOGIN") != nullptr, isThere) << size.width();
   }
   stage.Shot("tablet");
+}
+
+TEST_F(TopBar, KnowsAGuestWhoHasBecomeAPlayer) {
+  Open();
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("LOGIN_GUEST")));
+  auto& session = stage.Get<profile::UserSessionData>();
+  session.UserAvatar = stage.Portal().Get<localportal::Http>().Address() + "/art/face1.png";
+  stage.Get<net::SessionService>().FillWithConvertedData("lucía m.", "secret");
+  Send(net::OnConvertGuestEvent{true, {}});
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("Lucía M."));
+  EXPECT_EQ(stage.Find("BTN_LOGIN"), nullptr);
+  Send(OnBalanceUpdated{.Balance = 1'250'400, .AnimDuration = 0});
+  Send(OnExperienceUpdated{24, 0.65f});
+  stage.Run(3_s);
+  stage.Shot("player");
 }
 
 TEST_F(TopBar, OpensTheSettingsOfWhateverIsOpen) {

@@ -19,6 +19,7 @@ constexpr const char* HOURLY_BONUS_COLLECT_OPEN_ACTION_NAME = "bonus.hourly_bonu
 constexpr const char* HOURLY_BONUS_COLLECT_CLOSE_ACTION_NAME = "bonus.hourly_bonus.close";
 constexpr float PARTICLES_ANIM_DURATION = 4;  // the top bar counts as long
 constexpr double DO_OVER_FINAL_DELAY = 1;
+constexpr const char* ChipsPour = "qrc:/sounds/pour.wav";  // for as long
 
 struct Look {
   const char *Title, *Picture;
@@ -88,7 +89,7 @@ void RewardController::CollectWithAnimation() {
   if (m_isCollected) return;
   Collect();
   Set(m_isPouring, true);
-  Get<shell::SoundService>().Play(ClipType::PRIZE_COLLECT);
+  m_sound = Get<engine::Sound>().Play(ChipsPour);
   m_pouring = engine::Sequence()
                   .Append(engine::Tween(PARTICLES_ANIM_DURATION, int64_t(m_amount), 0,
                                         [this](int64_t left) { Set(m_amount, left); }))
@@ -105,6 +106,7 @@ void RewardController::Close() {
 void RewardController::EndCollect() {
   if (std::exchange(m_hasEnded, true)) return;
   m_pouring.Stop();
+  m_sound.Stop();
   Set(m_isPouring, false);
   Unload();
   if (!m_data) return;

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "engine/sequence.h"
+#include "engine/sound.h"
 #include "portal/rewards/reward_model.h"
 #include "shell/module_controller.h"
 
@@ -44,6 +45,7 @@ class RewardController : public shell::ModuleController {
   std::optional<RewardModel> m_data;
   bool m_hasEnded = false;
   engine::Motion m_pouring;
+  engine::Voice m_sound;
 
   QString m_title, m_picture, m_description;
   qreal m_backgroundAlpha = 1;

@@ -26,7 +26,7 @@ Scene {
     Item {
         id: bar
 
-        readonly property int away: -lights.y - lights.height
+        readonly property int away: -ground.height - 8  // with its shadow
         readonly property int margin: 28
 
         width: parent.width
@@ -44,12 +44,8 @@ Scene {
             NumberAnimation { duration: Theme.topBarIn }
         }
 
-        Lights {
-            id: lights
-            y: 112
-            visible: scene.isIn(HUDView.HOME, HUDView.BAZAAR, HUDView.PORTINGGAME)
-        }
         BarGround {
+            id: ground
             MouseArea { anchors.fill: parent }  // what lies below takes no touch through the bar
         }
 
@@ -145,7 +141,7 @@ Scene {
                 }
                 QuietButton {
                     id: login
-                    readonly property real ideal: implicitWidth
+                    readonly property real ideal: 290
                     readonly property real least: 230
                     objectName: "BTN_LOGIN"
                     visible: hud.hasLogin && (Fit.aspect >= 1.7 || Fit.aspect <= 1.5)

@@ -5,11 +5,14 @@ import portal
 
 // A wrapped gift that cannot wait to be opened. A video opens it.
 Scene {
+    readonly property int margin: (height - 1080) / 2  // on screens that are higher
+
     MisteryGiftController { id: gift }
 
     Showeable {
         controller: gift
 
+        PrizeVeil {}
         Sunburst {
             lit: gift.isShown
             anchors.centerIn: box
@@ -17,7 +20,7 @@ Scene {
         Title {
             text: Texts.get("GIFT_TITLE")
             size: Theme.hero
-            y: 90
+            y: margin + 138
             width: parent.width - 2 * 220
             anchors.horizontalCenter: parent.horizontalCenter
         }
@@ -26,7 +29,7 @@ Scene {
             size: Theme.action
             strong: false
             raised: true
-            y: 218
+            y: margin + 250
             width: parent.width - 2 * 220
             horizontalAlignment: Text.AlignHCenter
             anchors.horizontalCenter: parent.horizontalCenter
@@ -35,7 +38,7 @@ Scene {
             id: box
             width: 560
             height: 420
-            y: 330
+            y: margin + 380
             anchors.horizontalCenter: parent.horizontalCenter
             Picture {
                 id: wrapped
@@ -75,7 +78,7 @@ Scene {
             size: 48
             width: Math.max(520, implicitWidth)
             height: 124
-            y: 850
+            y: margin + 876
             anchors.horizontalCenter: parent.horizontalCenter
         }
         CloseButton {

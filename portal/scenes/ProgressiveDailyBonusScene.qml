@@ -16,6 +16,7 @@ Scene {
 
         Item {
             anchors.fill: parent
+            clip: true  // today's light stays inside
             visible: !calendar.isSecondStep
 
             Label {
@@ -111,7 +112,11 @@ Scene {
             }
         }
     }
-    PrizeConfetti { thrown: calendar.isSecondStep }
+    PrizeConfetti {
+        thrown: calendar.isSecondStep
+        x: parent.width / 2
+        y: 470
+    }
     FlyingChips {
         flying: calendar.isSecondStep && calendar.today.isChips
         from: Qt.point(parent.width / 2, 470)

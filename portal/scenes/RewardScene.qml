@@ -5,11 +5,14 @@ import portal
 
 // Chips for the player, in the light of the fair. Collected, they fly to the balance.
 Scene {
+    readonly property int margin: (height - 1080) / 2  // on screens that are higher
+
     RewardController { id: reward }
 
     Showeable {
         controller: reward
 
+        PrizeVeil { opacity: 0.55 * reward.backgroundAlpha }
         Control {
             id: beside
             objectName: "BTN_Background"
@@ -19,18 +22,14 @@ Scene {
                 onClicked: beside.press()
             }
         }
-        Item {
+        Sunburst {
+            lit: reward.isShown
             anchors.centerIn: prize
-            opacity: reward.backgroundAlpha
-            Sunburst {
-                lit: reward.isShown
-                anchors.centerIn: parent
-            }
         }
         Title {
             text: reward.title
             size: Theme.hero
-            y: 86
+            y: margin + 138
             width: parent.width - 2 * 220
             anchors.horizontalCenter: parent.horizontalCenter
         }
@@ -40,7 +39,7 @@ Scene {
             size: Theme.action
             strong: false
             raised: true
-            y: 214
+            y: margin + 250
             width: parent.width - 2 * 220
             horizontalAlignment: Text.AlignHCenter
             anchors.horizontalCenter: parent.horizontalCenter
@@ -49,14 +48,14 @@ Scene {
             id: prize
             name: reward.picture
             x: (parent.width - width) / 2
-            y: 300
-            emptying: reward.isPouring
+            y: margin + 322
+            emptying: reward.isCollected
         }
         PrizeAmount {
             id: amount
             amount: reward.amount
-            isDone: reward.isPouring && reward.amount === 0
-            y: 690
+            isDone: reward.isCollected && reward.amount === 0
+            y: margin + 700
             anchors.horizontalCenter: parent.horizontalCenter
         }
         PrimaryButton {
@@ -64,9 +63,11 @@ Scene {
             text: Texts.get("COLLECT")
             size: 48
             enabled: !reward.isCollected
+            opacity: enabled ? 1 : 0
+            Behavior on opacity { NumberAnimation { duration: 300 } }
             width: Math.max(460, implicitWidth)
             height: 124
-            y: 868
+            y: margin + 876
             anchors.horizontalCenter: parent.horizontalCenter
         }
         CloseButton {

@@ -33,8 +33,15 @@ Scene {
                 }
             }
         }
+        Label {
+            visible: !tournaments.title
+            text: Texts.get("TOURNAMENT_NONE")
+            size: Theme.action
+            anchors.centerIn: parent
+        }
         Item {
             id: leaders
+            visible: tournaments.title
             x: Theme.edge
             y: tabs.visible ? 128 : Theme.edge
             width: 780
@@ -70,6 +77,7 @@ Scene {
             }
         }
         Flat {
+            visible: leaders.visible
             x: leaders.x + leaders.width + Theme.tileGap
             y: leaders.y
             width: parent.width - x - Theme.edge

@@ -6,6 +6,8 @@ import portal
 Item {
     id: arrow
 
+    readonly property int rim: 7
+
     width: 150
     height: 170
     opacity: controller.isShown ? 1 : 0
@@ -19,18 +21,30 @@ Item {
     Item {
         width: parent.width
         height: parent.height
-        Repeater {  // its shadow, its edge, and the arrow itself
-            model: [Theme.shadow, Theme.goldEdge, Theme.gold]
-            Icon {
+        component Arrow: Icon {
+            name: "arrow-fat-down"
+            size: arrow.width
+        }
+        Arrow {
+            y: Theme.shadowDrop + arrow.rim
+            color: Theme.shadow
+            opacity: Theme.shadowStrength
+        }
+        Repeater {  // a rim sets it off from pictures
+            model: 12
+            Item {
                 required property int index
-                required property color modelData
-                name: "arrow-fat-down"
-                size: arrow.width
-                color: modelData
-                opacity: index === 0 ? Theme.shadowStrength : 1
-                y: Theme.shadowDrop * (1 - index / 2)
+                readonly property real angle: index * Math.PI / 6
+                x: arrow.rim * Math.cos(angle)
+                y: arrow.rim * Math.sin(angle) + 3
+                Arrow { color: Theme.cream }
             }
         }
+        Arrow {
+            y: 6
+            color: Theme.goldEdge
+        }
+        Arrow { color: Theme.gold }
         SequentialAnimation on y {
             running: arrow.visible
             loops: Animation.Infinite

@@ -2,8 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include "localportal/tracking/tracking.h"
 #include "portal/rewards/ads/rewarded_ad.h"
 #include "stage/sign_in.h"
+#include "telemetry/start.h"
 
 using namespace stage::literals;
 using namespace portal;
@@ -62,4 +64,32 @@ TEST_F(AdsService, LoadsOnceForEachAdUnitThatItIsAskedAbout) {
 TEST_F(AdsService, TellsTheAdvertisersWhoWatches) {
   const auto player = stage::SignIn(stage);
   EXPECT_EQ(Sdk.Calls().back(), "SetUser " + player.UserId);
+}
+
+TEST_F(AdsService, ReportsEachStepOfAScreensVideoAndItsOneEnding) {
+  stage::SignIn(stage);
+  telemetry::Start();
+  stage.Run(0.5_s);
+  RewardedAd ad("mistery_gift"), other("watch_videos");
+  int endings = 0;
+  Sdk.Tell(Moment::Loaded, AdsStuff::PLACEMENT_ID());
+  ad.Show([&](auto how) { endings += how == RewardedAd::Ending::Rewarded ? 1 : 10; });
+  Sdk.Tell(Moment::LoadFailed, "another", "NoFill");
+  for (const auto moment : {Moment::Displayed, Moment::Clicked, Moment::Rewarded, Moment::Hidden}) Sdk.Tell(moment);
+  stage.Run(0.5_s);
+  EXPECT_EQ(endings, 1);
+
+  std::vector<std::string> steps;
+  for (const auto& envelope : localportal::TrackedEnvelopes(stage.Portal())) {
+    const auto& url = envelope.event().type_url();
+    if (url.find(".Ad") != url.npos) steps.push_back(url.substr(url.rfind('.') + 1));
+  }
+  EXPECT_THAT(steps, ElementsAre("AdRequestedEvent", "AdLoadedEvent", "AdLoadingFailedEvent", "AdDisplayedEvent",
+                                 "AdClickedEvent", "AdRewardedEvent"));
+  using namespace quillongames::events::application;
+  const auto requested = localportal::Tracked<AdRequestedEvent>(stage.Portal()).at(0);
+  const auto failed = localportal::Tracked<AdLoadingFailedEvent>(stage.Portal()).at(0);
+  EXPECT_EQ(requested.placement() + " " + requested.adformat(), "mistery_gift rewarded");
+  EXPECT_EQ(failed.meta(), R"({"ErrorCode":"NoFill"})");
+  EXPECT_EQ(failed.id(), requested.id());
 }

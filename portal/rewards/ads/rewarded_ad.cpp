@@ -2,8 +2,7 @@
 
 #include <quillongames/events/core/application/events.pb.h>
 
-#include <nlohmann/json.hpp>
-
+#include "core/described.h"
 #include "engine/loop.h"
 #include "net/session_service.h"
 #include "portal/rewards/ads/ads_service.h"
@@ -16,6 +15,11 @@ using namespace quillongames::events::application;
 namespace {
 
 constexpr const char* KEY_REWARD = "rewarded";  // the ad format
+
+struct AdError {
+  std::string ErrorCode;
+  FIELDS(ErrorCode)
+};
 
 std::string SecondsSince1970() {
   const auto now = engine::Loop::Current().Utc().time_since_epoch();
@@ -35,7 +39,7 @@ RewardedAd::RewardedAd(std::string placement) : m_placement(std::move(placement)
   });
   ads.AdClicked.Add(this, [this] { Track<AdClickedEvent>(); });
   ads.AdLoadedFailed.Add(this, [this](const std::string& code) {
-    const std::string meta = nlohmann::json{{"ErrorCode", code}}.dump();
+    const std::string meta = core::ToJson(AdError{code});
     // It may be about the next one, while this one is on its way to the screen.
     const bool isStillOn = m_isDisplayed || IsReady();
     isStillOn ? Track<AdLoadingFailedEvent>(meta) : End<AdLoadingFailedEvent>(Ending::LoadFailed, meta);

@@ -47,3 +47,30 @@ TEST_F(WebSlot, BetPanelTellsWhatThePlayerWants) {
   stage.Click("BTN_Auto");
   EXPECT_THAT(Told, ElementsAre("more than 1", "fast", "spin", "auto"));
 }
+
+TEST_F(WebSlot, BetPanelClearsWinsLaterAndShowsFreeSpinsApart) {
+  auto& panel = Panel();
+  panel.Model()->bets = {100};
+  panel.Model()->auto_ = true;
+  panel.SetWinAmount(700);
+  stage.Run(3_s);
+  panel.SetWinAmount(900);  // the first one's time counts
+  stage.Run(1.9_s);
+  EXPECT_TRUE(stage.Shows("900"));
+  stage.Run(0.2_s);
+  EXPECT_FALSE(stage.Shows("900"));
+  EXPECT_TRUE(stage.Find("BTN_Stop"));
+  stage.Click("BTN_Stop");
+  EXPECT_THAT(Told, ElementsAre("stop"));
+
+  auto series = std::make_shared<BetPanelModel>(*panel.Model());
+  series->free = true;
+  series->freeTries = 10;
+  panel.SetModel(series);
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Find("BTN_Stop"));
+  EXPECT_TRUE(stage.Shows("900")) << "the win that brought the free spins";
+  panel.Model()->freeTotalWinAmount = 5500;
+  panel.SetModel(panel.Model());
+  EXPECT_TRUE(stage.Shows("5500"));
+}

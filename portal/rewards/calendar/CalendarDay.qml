@@ -44,7 +44,7 @@ Item {
     transform: Translate { id: rise }
 
     Sunburst {
-        size: 620
+        size: 500
         lit: day.isToday && day.isShown
         anchors.centerIn: tile
     }

@@ -56,9 +56,11 @@ Item {
                 anchors.bottomMargin: 16
                 horizontalAlignment: Text.AlignHCenter
             }
-            Avatar {
+            UserAvatar {
                 id: avatar
-                picture: place.player?.face ?? ""
+                userId: place.player?.id ?? ""
+                userName: place.player?.name ?? ""
+                tint: Surfaces.hue(place.player?.hue ?? "").dark
                 size: place.modelData[0] ? 128 : 156
                 anchors.bottom: who.top
                 anchors.bottomMargin: 2

@@ -20,8 +20,10 @@ Flat {
         horizontalAlignment: Text.AlignHCenter
         anchors.verticalCenter: parent.verticalCenter
     }
-    Avatar {
-        picture: row.player.face
+    UserAvatar {
+        userId: row.player.id
+        userName: row.player.name
+        tint: Surfaces.hue(row.player.hue).dark
         size: 72
         framed: row.player.position <= 3
         x: 104

@@ -16,7 +16,7 @@ using shell::MobileLocalization;
 namespace {
 
 constexpr const char* PREFIX_TAB_NAME = "TAB_";
-constexpr int Faces = 8;
+constexpr std::array Hues = {"coral", "blue", "green", "violet", "teal", "amber"};  // for players without a picture
 
 QString Text(const std::string& key) { return QString::fromStdString(MobileLocalization::Get(key)); }
 
@@ -56,12 +56,12 @@ void TournamentsController::ShowTournamentInfo(int index) {
   m_ranking.clear();
   const auto& myself = Get<net::SessionService>().UserId();
   for (const auto& player : tournament.Ranking) {
-    const int face = 1 + int(std::hash<std::string>()(player.id) % Faces);
     m_ranking.append(
         QVariantMap{{QStringLiteral("position"), qlonglong(player.position)},
                     {QStringLiteral("name"), QString::fromStdString(player.name)},
                     {QStringLiteral("chips"), QString::fromStdString(shell::ToQuantityFormatString(player.chips))},
-                    {QStringLiteral("face"), QStringLiteral("face%1").arg(face)},
+                    {QStringLiteral("id"), QString::fromStdString(player.id)},
+                    {QStringLiteral("hue"), QString::fromLatin1(Hues[size_t(m_ranking.size()) % Hues.size()])},
                     {QStringLiteral("isMe"), player.id == myself}});
   }
   m_podium = m_ranking.mid(0, 3);

@@ -34,7 +34,28 @@ STORY(Tournaments, ShowWhoLeadsAndHowLongItGoesOn) {
   stage.Open<TournamentsController>();
   stage.Run(1_s);
   stage.Shot("rummy");
+  EXPECT_TRUE(stage.Shows("01d. 02h:03m:0"));
   stage.Click("TAB_TOURNAMENT_TITLE_CASINO");
   stage.Run(1_s);
   stage.Shot("casino");
+  EXPECT_TRUE(stage.Shows("EL TORNEO HA TERMINADO"));
+  EXPECT_TRUE(stage.Shows("Copa del casino (terminado)"));
+}
+
+STORY(Tournaments, HaveNoTabsWhenThereIsOnlyOne) {
+  stage::SignIn(stage);
+  stage.Open<TournamentsController>();
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("Ahora no hay ningún torneo."));
+  stage.Click("BTN_BackButton");
+  stage.Run(0.5_s);
+
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  Announce(stage, Row(stage, "rummy", "rummy", "TOURNAMENT_TITLE_RUMMY", 3));
+  stage.Open<TournamentsController>();
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Find("TAB_TOURNAMENT_TITLE_RUMMY"));
+  EXPECT_TRUE(stage.Shows("00h:00m:0"));
+  stage.Run(3_s);
+  EXPECT_TRUE(stage.Shows("DAS TURNIER IST VORBEI"));
 }

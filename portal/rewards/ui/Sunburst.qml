@@ -19,11 +19,11 @@ Picture {
             easing.type: Easing.OutBack
         }
     }
-    RotationAnimation on rotation {
+    Timer {  // turning it is much work without a graphics card, so there it turns in small steps
+        readonly property real degreesASecond: 5
+        interval: GraphicsInfo.api === GraphicsInfo.Software ? 100 : 16
         running: rays.visible
-        from: 0
-        to: 45  // every second ray is alike
-        duration: 9000
-        loops: Animation.Infinite
+        repeat: true
+        onTriggered: rays.rotation = (rays.rotation + degreesASecond * interval / 1000) % 360
     }
 }

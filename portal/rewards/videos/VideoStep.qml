@@ -16,8 +16,10 @@ Item {
 
     width: 212
     height: 380
-    scale: isUp ? 1 : 0
+    opacity: isUp ? 1 : 0
+    scale: isUp ? 1 : 0.8
     transformOrigin: Item.Bottom
+    Behavior on opacity { NumberAnimation { duration: 200 } }
     Behavior on scale {
         NumberAnimation {
             duration: 350
@@ -26,7 +28,7 @@ Item {
     }
 
     Sunburst {
-        size: 380
+        size: 330
         lit: step.isToday && step.isUp
         anchors.centerIn: card
     }

@@ -14,6 +14,7 @@ Showeable {
 
     controller: wheel
 
+    PrizeVeil {}
     Sunburst {
         lit: stage.hasWon
         size: 1300
@@ -53,7 +54,7 @@ Showeable {
             id: won
             visible: stage.hasWon
             text: stage.wheel.prize
-            scale: stage.hasWon ? 1 : 0.3
+            scale: stage.hasWon ? 1 : 0.8
             anchors.horizontalCenter: parent.horizontalCenter
             Behavior on scale {
                 NumberAnimation {
@@ -111,7 +112,8 @@ Showeable {
     }
     PrizeConfetti {
         thrown: stage.hasWon
-        from: Qt.point(prizeWheel.x + prizeWheel.width / 2, prizeWheel.y + prizeWheel.height / 2)
+        x: prizeWheel.x + prizeWheel.width / 2
+        y: prizeWheel.y + prizeWheel.height / 2
     }
     FlyingChips {
         flying: stage.wheel.isCollecting

@@ -85,7 +85,8 @@ engine::Routine DailyBonusController::Welcome() {
 
 void DailyBonusController::Stopped() {
   m_canSkip = false;
-  Set(m_canCollect, !m_isWelcome);
+  m_canCollect = !m_isWelcome;
+  Q_EMIT changed();
   if (m_isWelcome) CollectSoon();
 }
 
@@ -95,7 +96,7 @@ engine::Routine DailyBonusController::CollectSoon() {
 }
 
 void DailyBonusController::OnCollect() {
-  if (m_isCollecting) return;
+  if (m_isCollecting || !HasWon()) return;
   m_canSkip = true;
   PourChips();
   CollectLater();

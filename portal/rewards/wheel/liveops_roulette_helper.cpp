@@ -12,6 +12,7 @@ void LiveopsRouletteHelper::ShowRoulette(const quillongames::api::liveops::ShowR
                        [model = CreateModelFromOperation(operation), owner, life = owner->LifeOf(),
                         closed = std::move(callbackClose)](engine::Scene& scene) {
                          auto* roulette = engine::Scenes::FindIn<RouletteController>(&scene);
+                         if (!roulette) return;
                          roulette->Given(model);
                          if (!life.Ended()) roulette->OnModuleClosed(owner, closed);
                        });

@@ -11,6 +11,7 @@ namespace portal {
 namespace {
 
 constexpr const char* PegClip = "qrc:/sounds/peg.wav";
+constexpr const char* PourClip = "qrc:/sounds/pour.wav";
 
 // Pushed by hand: quickly under way, then ever slower, with the last peg a close thing.
 double Way(double time) { return 1 - std::pow(1 - std::pow(time, 1.4), 2.6); }
@@ -68,7 +69,7 @@ void WheelController::TurnTo(double part) {
 void WheelController::PourChips() {
   m_canCollect = false;
   Set(m_isCollecting, true);
-  Get<shell::SoundService>().Play(m_source, shell::ClipType::PRIZE_COLLECT);
+  m_source = Get<engine::Sound>().Play(PourClip);
 }
 
 }  // namespace portal

@@ -49,6 +49,7 @@ class WheelController : public shell::ModuleController {
   void Spin();
   void FinishSpin();
   virtual void Stopped() = 0;
+  bool HasWon() const { return m_won >= 0; }
 
   void PourChips();
   void StopSound() { m_source.Stop(); }
