@@ -26,8 +26,10 @@ std::shared_ptr<const liveops_api::Operation> OperationToOpen(liveops_api::GameT
 
 // How the lobby shows a kind of game.
 struct ShortcutContainer {
-  std::string gameType, gameTitle, gamePicture, hue;
-  FIELDS(gameType, gameTitle, gamePicture, hue)
+  std::string gameType, gameTitle;
+  std::string gamePicture, gameVFX;  // the second only where there is room
+  std::string hue;
+  FIELDS(gameType, gameTitle, gamePicture, gameVFX, hue)
 };
 
 // The looks of the lobby's tiles, packed as LobbyShortcutsVisualConfig.json.

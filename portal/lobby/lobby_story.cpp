@@ -64,6 +64,28 @@ TEST_F(Lobby, OpensOnTwoLargeTilesThatTakeTaps) {
   EXPECT_THAT(Tiles(), SizeIs(14));
 }
 
+// In German and on a tablet.
+TEST_F(Lobby, FitsLongerWordsAndOtherScreens) {
+  Enter(portal::LinkToGame("games"), "de");
+  stage.Run(1_s);
+  stage.Shot("all games");
+  Enter({}, "de");
+  stage.Shot("lobby");
+  stage.Click(OthersTile());
+  stage.Run(1_s);
+  stage.Shot("others");
+  stage.Scenes().Window().resize(1600, 1200);
+  stage.Run(0.5_s);
+  stage.Shot("others on a tablet");
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  stage.Shot("tablet");
+  stage.Scenes().Window().resize(2340, 1080);
+  stage.Run(0.5_s);
+  stage.Shot("long phone");
+  EXPECT_TRUE(stage.Shows("Mehr Spiele"));
+}
+
 TEST_F(Lobby, OpensAGameOnceItsContentHasCome) {
   Enter();
   Build("Ballomar", {"lucky_fair"});
@@ -72,7 +94,7 @@ TEST_F(Lobby, OpensAGameOnceItsContentHasCome) {
   stage.Run(0.2_s);
   EXPECT_FALSE(TheLobby().IsLoading());  // it is still on its way
   stage.RunUntil([&] { return TheLobby().IsLoading(); });
-  stage.Run(0.9_s);
+  stage.Run(0.7_s);
   stage.Shot("curtain");
   stage.RunUntil([&] { return IsGameOpen(); });
   Send(portal::OnGameReady{portal::GameIds::Bingo});

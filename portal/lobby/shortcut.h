@@ -14,6 +14,7 @@ struct Shortcut {
   Q_GADGET
   Q_PROPERTY(QString name MEMBER Name)
   Q_PROPERTY(QString picture MEMBER Picture)
+  Q_PROPERTY(QString effect MEMBER Effect)
   Q_PROPERTY(QString hue MEMBER Hue)
   Q_PROPERTY(QString address MEMBER Address)
 
@@ -22,6 +23,7 @@ struct Shortcut {
 
   QString Name;     // its control's
   QString Picture;  // one of the app's own, until the one at the address has arrived
+  QString Effect;   // a second one, where there is room
   QString Hue;
   QString Address;
   std::string TitleKey;

@@ -104,6 +104,7 @@ Shortcut TheLobbyView::ShortcutOf(const LobbyElement& element) {
   const auto& address = element.large_asset_url().empty() ? element.small_asset_url() : element.large_asset_url();
   shortcut.Name = shortcut.Address = QString::fromStdString(address);
   shortcut.Picture = QString::fromStdString(look.gamePicture);
+  shortcut.Effect = QString::fromStdString(look.gameVFX);
   shortcut.Hue = QString::fromStdString(look.hue);
   shortcut.GameType = type;
   shortcut.Element = std::make_shared<LobbyElement>(element);

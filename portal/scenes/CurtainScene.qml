@@ -14,20 +14,44 @@ Scene {
         visible: opacity > 0
         opacity: curtain.alpha
 
-        Backdrop { calm: 0.35 }
+        Backdrop { calm: 0.45 }
         Lights {}
-        Picture {
-            name: "wordmark"
-            width: 760
-            height: 226
+        Column {
             anchors.centerIn: parent
-            anchors.verticalCenterOffset: -Theme.edge
-        }
-        Spinner {
-            size: 96
-            anchors.horizontalCenter: parent.horizontalCenter
-            anchors.verticalCenter: parent.verticalCenter
-            anchors.verticalCenterOffset: 150
+            spacing: Theme.gap
+            Picture {
+                name: curtain.picture || "wordmark"
+                width: 640
+                height: 400
+                anchors.horizontalCenter: parent.horizontalCenter
+                transform: Translate {
+                    SequentialAnimation on y {
+                        running: curtain.alpha > 0
+                        loops: Animation.Infinite
+                        NumberAnimation {
+                            from: -Theme.floatHeight
+                            to: Theme.floatHeight
+                            duration: Theme.floating / 2
+                            easing.type: Easing.InOutSine
+                        }
+                        NumberAnimation {
+                            to: -Theme.floatHeight
+                            duration: Theme.floating / 2
+                            easing.type: Easing.InOutSine
+                        }
+                    }
+                }
+            }
+            Label {
+                text: curtain.title
+                size: Theme.hero
+                raised: true
+                anchors.horizontalCenter: parent.horizontalCenter
+            }
+            Spinner {
+                size: 72
+                anchors.horizontalCenter: parent.horizontalCenter
+            }
         }
     }
     MouseArea {

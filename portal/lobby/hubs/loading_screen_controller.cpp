@@ -2,6 +2,8 @@
 
 #include "core/event_bus.h"
 #include "core/navigation_events.h"
+#include "portal/lobby/game_names.h"
+#include "portal/lobby/lobby_events.h"
 
 namespace portal {
 
@@ -10,6 +12,11 @@ using shell::LoadingScreenEvents::OnShowLoadingScreen;
 void LoadingScreenController::Awake() {
   auto& bus = Get<core::UiBus>();
   bus.On<OnShowLoadingScreen>(this, [this](const auto& asked) { SetScreenStatus(asked); });
+  bus.On<OnGameOpened>(this, [this](const auto& opened) {
+    const auto& look = Get<LobbyShortcutsVisualConfig>().GetShortcut(opened.Game.game_type());
+    Set(m_title, QString::fromStdString(NameOf(opened.Game)));
+    Set(m_picture, QString::fromStdString(look.gamePicture));
+  });
   // Whoever let it fall is gone.
   bus.On<core::OnRestartAppEvent>(this, [this](const auto&) { SetScreenStatus({.status = false}); });
 }

@@ -11,6 +11,9 @@ class LoadingScreenController : public engine::Component {
   QML_ELEMENT
   Q_PROPERTY(double alpha MEMBER m_alpha NOTIFY changed)
   Q_PROPERTY(bool isBlocking MEMBER m_isBlocking NOTIFY changed)
+  // The game that is behind it.
+  Q_PROPERTY(QString title MEMBER m_title NOTIFY changed)
+  Q_PROPERTY(QString picture MEMBER m_picture NOTIFY changed)
 
  public:
   static constexpr double TRANSITION_DURATION = 0.4;
@@ -23,6 +26,7 @@ class LoadingScreenController : public engine::Component {
 
   double m_alpha = 0;
   bool m_isBlocking = false;
+  QString m_title, m_picture;
   engine::Motion m_fade;
 };
 

@@ -24,9 +24,8 @@ Item {
 
         Repeater {
             model: custom.lobby.isMain ? [] : custom.lobby.featured
-            ShortcutTile {
+            TallTile {
                 width: 250
-                height: custom.rowsHeight
                 scale: 0.98
                 isFeatured: true
             }
@@ -66,10 +65,7 @@ Item {
 
             Repeater {
                 model: custom.lobby.isMain ? [] : custom.lobby.large
-                ShortcutTile {
-                    width: 420
-                    height: custom.rowsHeight
-                }
+                TallTile { width: 420 }
             }
             Grid {
                 rows: 2

@@ -56,8 +56,8 @@ Item {
     }
     ArrowTutorial {
         visible: main.tiles.length > 0
-        x: (parent.width - 896 - Theme.tileGap) / 2 - width / 2
-        y: 40
+        x: parent.width / 2 - Theme.tileGap / 2 - 184 - width / 2  // above the golden button
+        y: parent.height / 2 - 12
     }
 
     Component {
