@@ -3,13 +3,15 @@ import shell
 
 // A game to choose. Its state is "ready", "remote" (to be downloaded, with its size), "loading" (with its progress, which
 // ends in "done" or "failed") or "locked". A removable one has a button named like the tile plus "_Remove". A photo that
-// the code has takes the picture's place.
+// the code has takes the picture's place. A tall tile has room for a second picture, and both may float.
 Pressable {
     id: tile
 
     property string title
     property string picture
     property alias photo: photo.image
+    property string effect
+    property bool floats: false
     property string hue: "blue"
     property string status: "ready"
     property string downloadSize
@@ -57,22 +59,51 @@ Pressable {
         Item {
             id: art
             y: tile.badge ? 40 : 16
-            width: tile.width - 56
+            width: tile.width - (tile.floats ? 32 : 56)
             height: tile.pictureHeight + 16 - y
             opacity: ["ready", "done"].includes(tile.status) ? 1 : 0.5
             anchors.horizontalCenter: parent.horizontalCenter
-            Picture {
-                anchors.fill: parent
-                name: tile.picture
-                visible: photo.opacity < 1
-            }
-            PaintedPicture {
-                id: photo
-                anchors.fill: parent
-                opacity: empty ? 0 : 1
-                Behavior on opacity {
-                    enabled: !photo.empty
-                    NumberAnimation { duration: Theme.photoIn }
+            Item {
+                width: parent.width
+                height: parent.height
+                SequentialAnimation on y {
+                    running: tile.floats
+                    loops: Animation.Infinite
+                    NumberAnimation {
+                        from: -Theme.floatHeight
+                        to: Theme.floatHeight
+                        duration: Theme.floating / 2
+                        easing.type: Easing.InOutSine
+                    }
+                    NumberAnimation {
+                        to: -Theme.floatHeight
+                        duration: Theme.floating / 2
+                        easing.type: Easing.InOutSine
+                    }
+                }
+                Picture {
+                    width: parent.width
+                    height: (tile.effect ? 0.58 : 1) * parent.height
+                    name: tile.picture
+                    visible: photo.opacity < 1
+                }
+                PaintedPicture {
+                    id: photo
+                    width: parent.width
+                    height: (tile.effect ? 0.58 : 1) * parent.height
+                    opacity: empty ? 0 : 1
+                    Behavior on opacity {
+                        enabled: !photo.empty
+                        NumberAnimation { duration: Theme.photoIn }
+                    }
+                }
+                Picture {
+                    visible: name
+                    name: tile.effect
+                    width: 0.86 * parent.width
+                    height: 0.38 * parent.height
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    anchors.bottom: parent.bottom
                 }
             }
         }
