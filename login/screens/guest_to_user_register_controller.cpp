@@ -55,6 +55,7 @@ void GuestToUserRegisterController::NextFields() {
 
 void GuestToUserRegisterController::OnRegisterButtonPressed() {
   if (m_isSending) return;
+  m_form->ResetErrors();
   const std::string username = net::Lower(m_form->Text(RegisterForm::Username));
   const std::string password = m_form->Text(RegisterForm::Password);
   const std::string email = m_form->Text(RegisterForm::Email);

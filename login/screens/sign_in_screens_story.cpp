@@ -158,6 +158,12 @@ TEST_F(SignInScreens, APortalThatDoesNotAnswerHoldsNobody) {
   EXPECT_FALSE(stage.Shows("Conectando…"));
   EXPECT_TRUE(stage.Shows(NoConnection));
   EXPECT_EQ(TextIn("Username"), "ana2024");
+
+  stage.Run(6_s);
+  stage.Portal().Switches().Clear();
+  stage.Portal().Switches().Fail(rpc::Login::Login::Path, Status::Unavailable, 99);
+  GoTo("BTN_LoginVeltra");
+  EXPECT_TRUE(stage.Shows(NoConnection));
 }
 
 TEST_F(SignInScreens, AGuestMayStillTurnBack) {
