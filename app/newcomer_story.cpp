@@ -19,4 +19,8 @@ STORY(Newcomer, SeesTheFairOpen) {
   startup->OnStartupSequenceCompleted.Add(startup, [&] { hasStarted = true; });
   stage.RunUntil([&] { return hasStarted; });
   EXPECT_FALSE(stage.Get<net::SessionService>().UserId().empty());  // a guest, without having been asked anything
+  stage.Run(0.5_s);
+  stage.Shot("lobby");
+  stage.Run(2_s);
+  stage.Shot("welcome");
 }

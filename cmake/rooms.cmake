@@ -9,6 +9,9 @@
 # `#include "shell/popup.h"` works only where the room `shell` may be seen: a room's door is a folder
 # that holds nothing but a link to it, and only the rooms below are handed the path of that door.
 
+# This message header has an attribute that moc cannot read, and nothing that it needs.
+set(CMAKE_AUTOMOC_MOC_OPTIONS -DGOOGLE_PROTOBUF_INCLUDED_quillongames_2fapi_2fliveops_2foperation_2eproto)
+
 set(VELTRA_ROOMS "")       # all rooms so far, lowest first
 set(VELTRA_GAME_ROOMS "")
 
@@ -65,11 +68,20 @@ function(veltra_room room folder)
   endforeach()
   target_precompile_headers(${room} REUSE_FROM veltra_pch)
 
-  # Lists the headers, so that a new one is looked at even if it is older than the last build.
-  set(autogen ${CMAKE_BINARY_DIR}/CMakeFiles/${room}_autogen.dir/AutogenInfo.json)
+  # moc looks only for changes in the headers that it knows: when there are others, have it look anew.
+  set(known "")
+  set(list ${CMAKE_BINARY_DIR}/headers/${room}.txt)
+  if(EXISTS ${list})
+    file(READ ${list} known)
+  endif()
+  if(NOT known STREQUAL headers)
+    file(WRITE ${list} "${headers}")
+    file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${room}_autogen/timestamp
+      ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${room}_autogen.dir/ParseCache.txt)
+  endif()
   veltra_has_word(objects "Q_OBJECT|Q_GADGET|Q_NAMESPACE" ${headers} ${sources})
   if(objects)
-    set_target_properties(${room} PROPERTIES AUTOMOC ON AUTOGEN_TARGET_DEPENDS "${headers};${autogen}")
+    set_target_properties(${room} PROPERTIES AUTOMOC ON)
   endif()
   veltra_has_word(elements "QML_(ELEMENT|NAMED_ELEMENT|SINGLETON|ANONYMOUS)" ${headers})
   if(elements OR screens)
@@ -81,6 +93,7 @@ function(veltra_room room folder)
 
   set_property(GLOBAL PROPERTY veltra_tests_${room} "${tests}")
   set_property(GLOBAL APPEND PROPERTY veltra_all_screens ${screens})
+  set_property(GLOBAL APPEND PROPERTY veltra_all_headers ${headers})
   set_property(GLOBAL APPEND PROPERTY veltra_all_rooms ${room})
 endfunction()
 
@@ -97,7 +110,7 @@ function(veltra_qml room folder headers screens)
     endif()
     list(APPEND files ${listed})
   endforeach()
-  set_target_properties(${room} PROPERTIES AUTOMOC ON AUTOGEN_TARGET_DEPENDS "${headers};${autogen}")
+  set_target_properties(${room} PROPERTIES AUTOMOC ON)
   # QML is not compiled ahead: it costs a quarter of a second a file and starts no faster.
   qt_add_qml_module(${room} URI ${room} VERSION 1.0 RESOURCE_PREFIX /rooms NO_PLUGIN NO_CACHEGEN NO_LINT
     OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/qml/${room} QML_FILES ${files})
@@ -171,17 +184,38 @@ function(veltra_tests room)
   set_property(GLOBAL APPEND PROPERTY veltra_all_tests ${room}_tests)
 endfunction()
 
+# Refuses a name that stands for two things of one kind: a screen or QML type, or a service.
+function(veltra_refuse_doubles kind names)
+  set(seen "")
+  foreach(name IN LISTS names)
+    if(name IN_LIST seen)
+      message(FATAL_ERROR "Two ${kind} are called ${name}. Give the new one a name of its own.")
+    endif()
+    list(APPEND seen ${name})
+  endforeach()
+endfunction()
+
 # Checks what must be unique in the whole app, then adds the tests.
 function(veltra_finish)
   get_property(screens GLOBAL PROPERTY veltra_all_screens)
-  set(names "")
+  get_property(headers GLOBAL PROPERTY veltra_all_headers)
+  set(types "")
+  set(services "")
   foreach(screen IN LISTS screens)
     get_filename_component(name ${screen} NAME_WE)
-    if(name IN_LIST names)
-      message(FATAL_ERROR "Two QML types are called ${name}; the second is ${screen}. Give it a name of its own.")
-    endif()
-    list(APPEND names ${name})
+    list(APPEND types ${name})
   endforeach()
+  foreach(header IN LISTS headers)
+    file(READ ${header} text)
+    string(REGEX MATCHALL "class [A-Za-z]+[^;{}]*{[ \n]*Q_OBJECT[ \n]*QML_ELEMENT" found "${text}")
+    list(TRANSFORM found REPLACE "^class ([A-Za-z]+).*" "\\1")
+    list(APPEND types ${found})
+    string(REGEX MATCHALL "(class|struct) [A-Za-z]+ : public (engine::)?Service " found "${text}")
+    list(TRANSFORM found REPLACE "^[a-z]+ ([A-Za-z]+).*" "\\1")
+    list(APPEND services ${found})
+  endforeach()
+  veltra_refuse_doubles("QML types" "${types}")
+  veltra_refuse_doubles("services" "${services}")
 
   if(NOT VELTRA_TESTS)
     return()

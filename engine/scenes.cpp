@@ -178,8 +178,8 @@ Scene* Scenes::Create(const Request& request) {
     scene->m_name = request.Name;
     scene->setParentItem(m_world);
     scene->setSize(m_world->size());
-    scene->setZ(scene->m_level);
     component.completeCreate();
+    scene->setZ(scene->m_level);
     scene->forceActiveFocus();
     m_scenes.push_back(scene);
   } else {

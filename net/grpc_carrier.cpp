@@ -130,7 +130,6 @@ std::shared_ptr<grpc::Channel> MakeChannel(const Line& line) {
   arguments.SetInt(GRPC_ARG_MAX_CONNECTION_IDLE_MS, 4000);
   if (line.LongestPauseMilliseconds > 0) {
     arguments.SetInt(GRPC_ARG_INITIAL_RECONNECT_BACKOFF_MS, line.LongestPauseMilliseconds);
-    arguments.SetInt(GRPC_ARG_MIN_RECONNECT_BACKOFF_MS, line.LongestPauseMilliseconds);
     arguments.SetInt(GRPC_ARG_MAX_RECONNECT_BACKOFF_MS, line.LongestPauseMilliseconds);
   }
   // Two apps in one process, one after the other, must not share a connection.
@@ -141,7 +140,12 @@ std::shared_ptr<grpc::Channel> MakeChannel(const Line& line) {
     options.pem_root_certs = line.RootCertificates;
     credentials = grpc::SslCredentials(options);
   }
-  return grpc::CreateCustomChannel(line.Target, credentials, arguments);
+  auto channel = grpc::CreateCustomChannel(line.Target, credentials, arguments);
+  // gRPC's threads end with the last channel. A call that is over may let go of that on one of them, which then
+  // waits for itself; so the first channel stays until the process ends.
+  static const auto* const first = new std::shared_ptr<grpc::Channel>(channel);
+  (void)first;
+  return channel;
 }
 
 }  // namespace

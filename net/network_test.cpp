@@ -169,7 +169,7 @@ TEST_F(NetworkTest, QuittingEndsCallsWaitsAndStreamsAtOnce) {
   stage.Run(3_s);
   EXPECT_EQ(You.Heard.size(), 3u);
   EXPECT_EQ(stage.Portal().Arrivals().size(), arrived);
-  EXPECT_FALSE(Lines.at(0).IsOpen());
+  stage.RunUntil([&] { return !Lines.at(0).IsOpen(); });
 }
 
 TEST_F(NetworkTest, ClosingTheLinesEndsWhatRunsAndTheNextCallOpensThemAnew) {

@@ -82,7 +82,8 @@ void SessionService::StartSession(engine::Reply<StartResponse> reply) {
                                        if (!answer)
                                          qWarning("[SessionService] Error Start Session: %s", answer.Error.c_str());
                                        // Whoever signed in meanwhile has a session of their own on its way.
-                                       if (answer && start == m_starts) Opened(answer.Data.session());
+                                       if (answer && answer.Data.has_session() && start == m_starts)
+                                         Opened(answer.Data.session());
                                        reply(answer);
                                        if (!m_sessionId.empty()) Get<core::F7nBus>().Send(OnStartSessionEvent());
                                      }});

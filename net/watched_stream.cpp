@@ -12,6 +12,14 @@ void Tell(const std::function<void()>& phase) {
 
 }  // namespace
 
+StreamPhases SendsAllFor(const std::string& id) {
+  return {.Lost = Sends(OnStreamConnectionLostEvent{{id}}),
+          .Reconnecting = Sends(OnStreamReconnectingEvent{{id}}),
+          .Reconnected = Sends(OnStreamReconnectedEvent{{id}}),
+          .Terminated = Sends(OnStreamTerminatedEvent{{id}}),
+          .Stopped = Sends(OnStreamTerminatedEvent{{id}})};
+}
+
 void StreamKeeper::Start(std::function<Stream()> open) {
   Leave();
   m_open = std::move(open);

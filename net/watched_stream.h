@@ -24,6 +24,17 @@ std::function<void()> Sends(Event event) {
   return [event = std::move(event)] { engine::App::Current().Get<core::F7nBus>().Send(event); };
 }
 
+// The phases of a stream whose service has no events of its own for them, with the service's name: "Chat".
+struct StreamEvent {
+  std::string streamServiceId;
+  FIELDS(streamServiceId)
+};
+struct OnStreamConnectionLostEvent : StreamEvent {};
+struct OnStreamReconnectingEvent : StreamEvent {};
+struct OnStreamReconnectedEvent : StreamEvent {};
+struct OnStreamTerminatedEvent : StreamEvent {};
+StreamPhases SendsAllFor(const std::string& streamServiceId);
+
 struct Recovery {
   Backend To = Backend::Main;
   double LostAfter = 1;  // seconds until an outage is told of

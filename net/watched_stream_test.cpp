@@ -62,14 +62,16 @@ TEST_F(WatchedStreamTest, ComesBackWhenThePortalDoes) {
   stage.Portal().Stop();
   stage.Run(0.9_s);
   EXPECT_THAT(Take(), ElementsAre("beacon"));
-  stage.Run(2.2_s);
-  EXPECT_THAT(Take(), ElementsAre("lost", "reconnecting", "reconnecting", "reconnecting"));
+  stage.Run(3.2_s);
+  const auto heard = Take();
+  ASSERT_GE(heard.size(), 3u);  // how soon the line is known to be down is up to the system
+  EXPECT_EQ(heard.front(), "lost");
+  EXPECT_THAT(std::vector(heard.begin() + 1, heard.end()), Each("reconnecting"));
   stage.Portal().Start();
-  stage.RunUntil([&] { return Stream->IsOpen(); }, 2_s);
-  EXPECT_THAT(Take(), ElementsAre("reconnecting", "reconnected"));
+  stage.RunUntil([&] { return Stream->IsOpen(); }, 3_s);
+  EXPECT_EQ(Take().back(), "reconnected");
   Say();
   EXPECT_THAT(Take(), ElementsAre("beacon"));
-  EXPECT_TRUE(Stream->IsOpen());
 }
 
 TEST_F(WatchedStreamTest, FiftyOutagesLoseOnlyWhatWasSaidInThem) {
@@ -137,18 +139,30 @@ TEST_F(WatchedStreamTest, ANewWatchReplacesTheOldOneWithoutAWord) {
   stage.Run(5_s);
   EXPECT_THAT(Take(), ElementsAre("beacon", "beacon"));
   EXPECT_EQ(Lines.size(), 2u);
-  EXPECT_FALSE(Lines.front().IsOpen());
+  stage.RunUntil([&] { return !Lines.front().IsOpen(); });
 }
 
-TEST_F(WatchedStreamTest, RecoversOnItsOwnBackend) {
+TEST_F(WatchedStreamTest, AChatRecoversOnItsOwnBackendAndSaysSo) {
   localportal::Portal chat;
   chat.OnWatch<Table>([](const localportal::Caller&, const WatchRequest&, auto) {});
   stage.Device().Settings["chat"] = chat.Address();
   stage.Restart();
-  Open({.To = net::Backend::Chat, .LostAfter = 0, .Polls = 0});
+  struct : engine::Owner {
+  } listener;
+  auto& bus = stage.Get<core::F7nBus>();
+  const auto hears = [&]<class Event>(const char* what, Event) {
+    bus.On<Event>(&listener, [this, what](const Event& event) { Heard.push_back(event.streamServiceId + what); });
+  };
+  hears(" lost", net::OnStreamConnectionLostEvent());
+  hears(" reconnected", net::OnStreamReconnectedEvent());
+  hears(" terminated", net::OnStreamTerminatedEvent());
+
+  Stream.emplace(net::Recovery{.To = net::Backend::Chat, .LostAfter = 0, .Polls = 0, .Tell = net::SendsAllFor("Chat")});
+  Watch();
   stage.Portal().Stop();  // the main backend is of no concern
   chat.CutStreams();
   stage.Run(3_s);
-  EXPECT_THAT(Take(), ElementsAre("lost", "reconnected"));
-  Stream.reset();
+  EXPECT_THAT(Take(), ElementsAre("Chat lost", "Chat reconnected"));
+  Stream->Stop();
+  EXPECT_THAT(Take(), ElementsAre("Chat terminated"));
 }

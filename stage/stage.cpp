@@ -2,6 +2,7 @@
 
 #include <QtCore/QAbstractAnimation>
 #include <QtCore/QCoreApplication>
+#include <QtCore/QVariantAnimation>
 #include <QtGui/QGuiApplication>
 #include <thread>
 
@@ -47,13 +48,20 @@ std::string CurrentStory() {
 bool IsShown() { return qEnvironmentVariableIsSet("VELTRA_SHOW"); }
 
 struct Stage::Hidden {
-  std::unique_ptr<Driver> Animations;
+  explicit Hidden(engine::Loop& loop) : Animations(loop) {
+    Ticking.setDuration(1000);
+    Ticking.setLoopCount(-1);
+    Ticking.start();
+  }
+  Driver Animations;
+  // While nothing but pauses and timers runs, Qt would wait by the real clock.
+  QVariantAnimation Ticking;
 };
 
-Stage::Stage() : m_hidden(std::make_unique<Hidden>()) {
+Stage::Stage() {
   engine::Transit::Watch().Start(true);
   m_loop = std::make_unique<engine::Loop>(engine::Loop::Pace::Stepped);
-  m_hidden->Animations = std::make_unique<Driver>(*m_loop);
+  m_hidden = std::make_unique<Hidden>(*m_loop);
   m_portal = std::make_unique<localportal::Portal>();
   m_folder = std::filesystem::temp_directory_path() / ("veltra-" + std::to_string(QCoreApplication::applicationPid()));
   ChangeDevice();
@@ -105,7 +113,7 @@ void Stage::Settle() {
 void Stage::Frame() {
   Settle();
   m_loop->Step(FrameSeconds);
-  m_hidden->Animations->Step();
+  m_hidden->Animations.Step();
   Settle();
   if (IsShown()) std::this_thread::sleep_for(std::chrono::duration<double>(FrameSeconds));
 }
@@ -210,7 +218,7 @@ void Stage::Shot(const std::string& name) {
   const QString file = QStringLiteral("%1/%2-%3-%4.png")
                            .arg(folder, QString::fromStdString(CurrentStory()))
                            .arg(++m_shots, 2, 10, QLatin1Char('0'))
-                           .arg(QString::fromStdString(name));
+                           .arg(QString::fromStdString(name).replace(u'/', u'_'));
   if (!Picture().save(file)) ADD_FAILURE() << "Cannot save " << file.toStdString();
 }
 

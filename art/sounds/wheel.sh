@@ -1,9 +1,4 @@
-# A prize wheel: three seconds of its pointer on the pegs, ever slower.
-sox -n peg.wav synth 0.035 triangle 1500 synth 0.035 brownnoise mix 0 fade h 0 0.035 0.032 gain -n -8
-turns=() wait=0.026
-for peg in $(seq 1 32); do
-  sox peg.wav "$peg.wav" pad 0 "$wait"
-  turns+=("$peg.wav")
-  wait=$(awk "BEGIN { print $wait * 1.048 }")
-done
-sox "${turns[@]}" "$1" gain -n -9
+# A prize wheel is pushed and gathers speed. Its pegs are heard one by one: peg.sh.
+sox -n air.wav synth 0.9 pinknoise bandpass 700 600 fade t 0.12 0.9 0.7 gain -n -10
+sox -n rise.wav synth 0.4 sine 180:520 fade h 0.05 0.4 0.3 gain -n -14
+sox -m air.wav rise.wav "$1" gain -n -9

@@ -1,11 +1,10 @@
 // New accounts, guests who become regular players, and forgotten passwords.
-#include "quillongames/api/login/registration.rpc.h"
-
 #include <regex>
 
 #include "localportal/accounts/passwords.h"
 #include "localportal/accounts/sign_in.h"
 #include "quillongames/api/login/recovery.rpc.h"
+#include "quillongames/api/login/registration.rpc.h"
 
 namespace localportal {
 
@@ -36,9 +35,12 @@ Answer<RegisterResponse> Register(Portal& portal, const RegisterRequest& request
   if (!hasAccepted) return Refuse(ERROR_CODE_TERMS_NOT_ACCEPTED);
   if (const auto fault = FaultIn(accounts, request.user_name(), request.password(), request.email()))
     return Refuse(*fault);
-  const Account account = accounts.Create(request.user_name(), false);
-  accounts.SetPassword(account.Id, request.password());
-  accounts.SetEmail(account.Id, request.email());
+  Account account;
+  portal.Get<Database>().Together([&] {
+    account = accounts.Create(request.user_name(), false);
+    accounts.SetPassword(account.Id, request.password());
+    accounts.SetEmail(account.Id, request.email());
+  });
   RegisterResponse answer;
   *answer.mutable_login() = SignIn(portal, account, true);
   return answer;

@@ -41,6 +41,7 @@ Scene {
     PreloadBundles_StartupElement { number: 13 }
     AssetsContentManager_StartupElement { number: 14 }
     AdsSdk_StartupElement { number: 16 }
+    MainLobbyInitializator_StartupElement { number: 18 }
 
     Item {
         id: loader

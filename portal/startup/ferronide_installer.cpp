@@ -6,6 +6,7 @@
 #include "engine/scenes.h"
 #include "net/grpc_carrier.h"
 #include "net/network.h"
+#include "portal/lobby/start.h"
 #include "shell/start.h"
 #include "telemetry/start.h"
 
@@ -16,6 +17,7 @@ void FerronideInstaller::Awake() {
   ConnectBackends();
   telemetry::Start();
   shell::Start();
+  portal::Start();
 }
 
 void FerronideInstaller::ConnectBackends() {

@@ -33,6 +33,8 @@ class PopupController : public ModuleController {
 
  protected:
   void Awake() override;
+  // The player turns the popup down.
+  void OnDeniedAction();
 
  private:
   // Outlives the popup, to tell how it ended.
@@ -49,7 +51,6 @@ class PopupController : public ModuleController {
 
   void OnMainButton();
   void SetPaying(bool isPaying);
-  void OnDeniedAction();
   void Close(bool itsSuccessAction);
   void OnDeepLink();
   void OnPurchase(const OnIAPResult& result);

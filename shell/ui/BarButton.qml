@@ -1,12 +1,14 @@
 import QtQuick
 import shell
 
-// A place in the bottom bar: its picture, its name, and what is new there.
+// A place in the bottom bar: its picture, its name, and what is new there. A photo that the code has takes the
+// picture's place.
 Pressable {
     id: button
 
     property string text
     property string picture
+    property alias photo: photo.image
     property string badge
     property bool divided: true  // from the one to its left
 
@@ -26,11 +28,25 @@ Pressable {
         anchors.centerIn: parent
         anchors.verticalCenterOffset: button.sink
         spacing: 20
-        Picture {
+        Item {
             id: art
-            name: button.picture
-            size: 92
+            width: 92
+            height: 92
             anchors.verticalCenter: parent.verticalCenter
+            Picture {
+                name: button.picture
+                size: parent.width
+                visible: photo.opacity < 1
+            }
+            PaintedPicture {
+                id: photo
+                anchors.fill: parent
+                opacity: empty ? 0 : 1
+                Behavior on opacity {
+                    enabled: !photo.empty
+                    NumberAnimation { duration: Theme.photoIn }
+                }
+            }
             Badge {
                 text: button.badge
                 anchors.right: parent.right

@@ -1,0 +1,12 @@
+pragma Singleton
+import QtQuick
+
+// Which scenes lie above which, whenever they open: `Scene { level: Levels.bar }`. Popups have the level that a scene
+// has by itself.
+QtObject {
+    readonly property int place: -3    // the home lobby, a game
+    readonly property int bar: -2
+    readonly property int curtain: -1
+    readonly property int popup: 0
+    readonly property int blocker: 1
+}

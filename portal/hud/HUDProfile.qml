@@ -1,0 +1,91 @@
+import QtQuick
+import shell
+import portal
+
+// The player in the top bar: face, name, and the level where there is one. A press leads to the profile.
+Pressable {
+    id: profile
+
+    required property HUDView hud
+    property bool showsChips: false  // instead of the level, and all of it smaller
+
+    readonly property int nameWidth: 214
+    readonly property int leastWidth: face.width + Theme.gap + 80
+
+    implicitWidth: face.width + Theme.gap + nameWidth
+    implicitHeight: 110
+
+    RemotePicture {
+        id: remote
+        address: profile.hud.avatar
+    }
+    Avatar {
+        id: face
+        size: profile.height
+        tint: Surfaces.coral.light
+        photo: remote.image
+        scale: profile.down ? 0.95 : 1
+        Behavior on scale {
+            NumberAnimation { duration: Theme.press }
+        }
+    }
+    Column {
+        anchors.left: face.right
+        anchors.leftMargin: Theme.gap
+        anchors.right: parent.right
+        anchors.verticalCenter: parent.verticalCenter
+        spacing: profile.showsChips ? 0 : 4
+
+        Label {
+            text: profile.hud.username
+            size: profile.showsChips ? 30 : 36
+            width: parent.width
+        }
+        Row {
+            visible: profile.hud.level > 0 && !profile.showsChips
+            spacing: Theme.inside
+            Picture {
+                name: "star"
+                size: 42
+                anchors.verticalCenter: parent.verticalCenter
+            }
+            Label {
+                id: level
+                text: profile.hud.level
+                size: 32
+                anchors.verticalCenter: parent.verticalCenter
+            }
+            Meter {
+                visible: width > 30
+                width: Math.min(108, profile.width - face.width - level.width - 90)
+                value: profile.hud.progress
+                anchors.verticalCenter: parent.verticalCenter
+                Behavior on value {
+                    NumberAnimation {
+                        duration: 300
+                        easing.type: Easing.InOutCubic
+                    }
+                }
+            }
+        }
+        Row {
+            visible: profile.showsChips
+            spacing: 8
+            Picture {
+                name: "chip-gold"
+                size: 32
+                anchors.verticalCenter: parent.verticalCenter
+            }
+            Label {
+                text: Texts.amount(profile.hud.chips)
+                size: Theme.least
+                color: Theme.chips
+                anchors.verticalCenter: parent.verticalCenter
+            }
+        }
+    }
+    FocusRing {
+        control: profile
+        radius: height / 2
+    }
+}

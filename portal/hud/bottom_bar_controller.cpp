@@ -1,0 +1,73 @@
+#include "portal/hud/bottom_bar_controller.h"
+
+#include "content/remote_service.h"
+#include "core/event_bus.h"
+#include "engine/scenes.h"
+#include "liveops/live_ops_service.h"
+#include "net/network.h"
+#include "net/session_service.h"
+#include "portal/events.h"
+#include "portal/hud/bottom_bar_element_component.h"
+#include "portal/hud/neighbours.h"
+#include "portal/lobby/lobby_events.h"
+#include "quillongames/api/messaging/messaging.rpc.h"
+
+namespace portal {
+namespace {
+
+constexpr const char* Inbox = "BAR_INBOX";
+constexpr const char* Tournaments = "TournamentsScene";
+
+}  // namespace
+
+void BottomBarController::Awake() {
+  auto& bus = Get<core::UiBus>();
+  bus.On<OnLobbyInitialized>(this, [this](const auto&) {
+    Initialize();
+    Set(m_isShown, true);
+  });
+  bus.On<OnGameOpened>(this, [this](const auto&) { Set(m_isShown, false); });
+  bus.On<OnGameClosed>(this, [this](const auto&) { Set(m_isShown, true); });
+  bus.On<OnSessionFinished>(this, [this](const auto&) { Set(m_isShown, false); });
+  bus.On<OnInboxMessagesRead>(this,
+                              [this](const OnInboxMessagesRead& event) { TellUnread(m_unread - event.messagesRead); });
+}
+
+void BottomBarController::Initialize() {
+  const auto bar = Get<liveops::LiveOpsService>().GetBottomBar();
+  const auto find = [&](const std::string& titleKey) {
+    const auto found =
+        std::find_if(bar.begin(), bar.end(), [&](const auto& element) { return element->title_key() == titleKey; });
+    return found == bar.end() ? nullptr : *found;
+  };
+  for (auto* button : engine::Scenes::AllIn<BottomBarElementComponent>(InScene())) {
+    const std::string titleKey = button->TitleKey().toStdString();
+    if (const auto element = find(titleKey))
+      button->SetData(element);
+    else
+      button->Show(titleKey == Tournaments && Get<content::RemoteService>().HasActiveTournaments());
+  }
+  if (m_counting) m_counting->Stop();
+  if (find(Inbox)) m_counting = CountUnreadMessages();
+}
+
+engine::Routine BottomBarController::CountUnreadMessages() {
+  using Counted = quillongames::api::messaging::CountUnreadMessagesResponse;
+  while (true) {
+    const auto answer = co_await engine::Answer<Counted>([](engine::Reply<Counted> reply) {
+      quillongames::api::messaging::CountUnreadMessagesRequest request;
+      request.set_user_id(Get<net::SessionService>().UserId());
+      Get<net::Network>().Call<rpc::Messaging::CountUnreadMessages>(request, net::Metadata::Session(),
+                                                                    std::move(reply));
+    });
+    if (answer) TellUnread(int(answer.Data.count()));
+    co_await engine::RealSeconds(SecondsBetweenCounts);
+  }
+}
+
+void BottomBarController::TellUnread(int count) {
+  m_unread = std::max(0, count);
+  Get<core::F7nBus>().Send(OnUnreadMessage{m_unread});
+}
+
+}  // namespace portal

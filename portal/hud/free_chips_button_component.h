@@ -1,0 +1,33 @@
+#pragma once
+#include <memory>
+
+#include "engine/component.h"
+
+namespace liveops {
+class Countdown;
+}
+
+namespace portal {
+
+// The top bar's free chips: a gift that live-ops has ready every so often, and that the shop hands out. The button is
+// there only while they wait for the player.
+class FreeChipsButtonComponent : public engine::Component {
+  Q_OBJECT
+  QML_ELEMENT
+  Q_PROPERTY(bool isReady MEMBER m_isReady NOTIFY changed)
+
+ public:
+  using Component::Component;
+
+ private:
+  void Awake() override;
+  void Update(double) override;
+  void Initialize();
+  // The shop shows the same countdown.
+  void TellRemaining() const;
+
+  std::shared_ptr<liveops::Countdown> m_countdown;  // none while live-ops offers nothing
+  bool m_isReady = false;
+};
+
+}  // namespace portal

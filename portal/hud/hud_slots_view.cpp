@@ -1,0 +1,62 @@
+#include "portal/hud/hud_slots_view.h"
+
+#include "core/event_bus.h"
+
+namespace portal {
+namespace {
+
+constexpr double JackpotFade = 0.5;
+
+// The slots' platform names a jackpot's type somewhere in its name.
+QString TextKeyOfJackpot(const std::string& name) {
+  for (const char* type : {"GRAND", "SUPER", "MEGA"})
+    if (name.find(type) != name.npos) return QStringLiteral("JACKPOT_INFO_POPUP_%1_JACKPOT").arg(QLatin1String(type));
+  return {};
+}
+
+}  // namespace
+
+void HUDSlotsView::SetJackpots(std::vector<JackpotData> jackpots) {
+  if (m_rotation) m_rotation->Stop();
+  m_count.Stop();
+  m_jackpots = std::move(jackpots);
+  Set(m_hasJackpot, !m_jackpots.empty());
+  if (m_hasJackpot) m_rotation = RotateJackpots();
+}
+
+engine::Routine HUDSlotsView::RotateJackpots() {
+  for (size_t i = 0;; i = (i + 1) % m_jackpots.size()) {
+    const JackpotData& jackpot = m_jackpots[i];
+    Set(m_jackpotName, TextKeyOfJackpot(jackpot.Name));
+    m_count = engine::Tween(
+                  UPDATE_JACKPOT_INFO, std::max<int64_t>(0, jackpot.Amount - JACKPOT_ANIM_OFFSET), jackpot.Amount,
+                  [this](int64_t amount) { Set(m_jackpotAmount, amount); }, engine::Ease::Linear)
+                  .Start(this);
+    Get<core::UiBus>().Send(OnAnimationJackpotUpdated{});
+    Set(m_isJackpotShown, true);
+    co_await engine::Seconds(UPDATE_JACKPOT_INFO - JackpotFade);
+    Set(m_isJackpotShown, false);
+    co_await engine::Seconds(JackpotFade);
+  }
+}
+
+void HUDSlotsView::SetHourlyBonus(std::optional<int32_t> seconds) {
+  if (std::exchange(m_isBonusJustCollected, false)) return;
+  if (seconds && *seconds >= 0)
+    CountDown(*seconds);
+  else if (!m_isBonusReady && !m_bonusCountdown.IsCounting())
+    CountDown(SLOTS_BONUS_TIME_DEFAULT);
+}
+
+void HUDSlotsView::HourlyBonusCollected() {
+  m_isBonusJustCollected = true;
+  CountDown(SLOTS_BONUS_TIME_DEFAULT);
+}
+
+void HUDSlotsView::CountDown(int32_t seconds) {
+  Set(m_isBonusReady, seconds == 0);
+  if (m_isBonusReady) return m_bonusCountdown.DeactivateCountdown();
+  m_bonusCountdown.ActivateCountdown(seconds, [this] { Set(m_isBonusReady, true); });
+}
+
+}  // namespace portal

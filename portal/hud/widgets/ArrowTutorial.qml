@@ -1,0 +1,64 @@
+import QtQuick
+import shell
+import portal
+
+// A golden arrow that nods at what lies below it. A newcomer sees it once.
+Item {
+    id: arrow
+
+    readonly property int rim: 7
+
+    width: 150
+    height: 170
+    opacity: controller.isShown ? 1 : 0
+    visible: opacity > 0
+    Behavior on opacity {
+        NumberAnimation { duration: 500 }
+    }
+
+    ArrowTutorialComponent { id: controller }
+    AspectRatioHandler {}
+    Item {
+        width: parent.width
+        height: parent.height
+        component Arrow: Icon {
+            name: "arrow-fat-down"
+            size: arrow.width
+        }
+        Arrow {
+            y: Theme.shadowDrop + arrow.rim
+            color: Theme.shadow
+            opacity: Theme.shadowStrength
+        }
+        Repeater {  // a rim sets it off from pictures
+            model: 12
+            Item {
+                required property int index
+                readonly property real angle: index * Math.PI / 6
+                x: arrow.rim * Math.cos(angle)
+                y: arrow.rim * Math.sin(angle) + 3
+                Arrow { color: Theme.cream }
+            }
+        }
+        Arrow {
+            y: 6
+            color: Theme.goldEdge
+        }
+        Arrow { color: Theme.gold }
+        SequentialAnimation on y {
+            running: arrow.visible
+            loops: Animation.Infinite
+            NumberAnimation {
+                from: 0
+                to: 2 * Theme.floatHeight
+                duration: Theme.turnaround / 2
+                easing.type: Easing.InOutSine
+            }
+            NumberAnimation {
+                to: 0
+                duration: Theme.turnaround / 2
+                easing.type: Easing.InOutSine
+            }
+        }
+    }
+}

@@ -1,0 +1,90 @@
+#include "portal/lobby/fixed_lobby.h"
+
+#include "core/scene_utils.h"
+#include "engine/guard.h"
+#include "engine/packed.h"
+#include "portal/lobby/game_names.h"
+#include "profile/user_session_data.h"
+#include "shell/texts/mobile_localization.h"
+
+namespace portal {
+
+using liveops_api::LobbyElement;
+using shell::MobileLocalization;
+
+namespace {
+
+constexpr const char* BingoPicture = "/veltrajuegos/Thumbnails/Categories/CategoryBig_Bingo.png";
+constexpr const char* OthersPicture = "/veltrajuegos/Thumbnails/Categories/CategoryBig_Others_{LANG}.png";
+constexpr const char* BingoId = "Ballomar";
+
+liveops_api::GameType TypeOf(const std::string& name) {
+  auto type = liveops_api::GAME_TYPE_INVALID;
+  liveops_api::GameType_Parse(name, &type);
+  return type;
+}
+
+}  // namespace
+
+FixedLobby::FixedLobby() {
+  if (!core::FromJson(engine::Packed::Read("OthersLobby.json").Data, m_others))
+    engine::ReportFault("OthersLobby", "It is unreadable");
+}
+
+std::string FixedLobby::AddressOf(const std::string& picture) const {
+  return Get<profile::UserSessionData>().AssetsUrl + picture;
+}
+
+std::vector<LobbyElement> FixedLobby::MainShortcuts() const {
+  LobbyElement bingo;
+  bingo.set_large_asset_url(AddressOf(BingoPicture));
+  bingo.set_badge(liveops_api::LOBBY_ELEMENT_BADGE_NONE);
+  *bingo.mutable_op() = *OperationToOpen(liveops_api::GAME_TYPE_BINGO, BingoId);
+  *bingo.mutable_game() = bingo.op().open_game().game();
+
+  LobbyElement others;
+  others.set_large_asset_url(AddressOf(OthersPicture));
+  others.set_badge(liveops_api::LOBBY_ELEMENT_BADGE_NONE);
+  *others.mutable_op()->mutable_show_lobby()->mutable_custom_lobby() = Others();
+  return {bingo, others};
+}
+
+liveops_api::CustomLobby FixedLobby::Others() const {
+  liveops_api::CustomLobby lobby;
+  lobby.set_game_type(liveops_api::GAME_TYPE_OTHERS);
+  for (const auto& game : m_others.games) {
+    auto& element = *lobby.add_set();
+    (game.isLarge ? element.set_large_asset_url(AddressOf(game.picture))
+                  : element.set_small_asset_url(AddressOf(game.picture)));
+    element.set_badge(liveops_api::LOBBY_ELEMENT_BADGE_NONE);
+    if (game.isLarge) {
+      element.mutable_game()->set_game_type(TypeOf(game.gameType));
+      element.mutable_game()->set_internal_id(game.internalId);
+    }
+    *element.mutable_op() = Invitation(game.name);
+  }
+  return lobby;
+}
+
+liveops_api::Operation FixedLobby::Invitation(const std::string& name) const {
+  liveops_api::Operation operation;
+  auto& popup = *operation.mutable_show_popup();
+  popup.set_title("VELTRAJUEGOS");
+  popup.set_content(MobileLocalization::Get("PLAY_ON_VELTRA", MobileLocalization::GetOrText(name)));
+  popup.mutable_background()->set_url(core::SceneUtils::AlternateLiveOpsPopupScene);
+  auto& button = *popup.add_buttons();
+  button.set_text("GO_VELTRA");
+  button.mutable_operation()->mutable_open_url_link()->set_url(m_others.storePage);
+  return operation;
+}
+
+liveops_api::GameType FixedLobby::GameOf(const LobbyElement& element) const {
+  if (element.op().has_open_game()) return element.op().open_game().game().game_type();
+  if (element.has_game()) return element.game().game_type();
+  if (element.op().show_lobby().has_custom_lobby()) return element.op().show_lobby().custom_lobby().game_type();
+  for (const auto& game : m_others.games)
+    if (element.small_asset_url().ends_with(game.picture)) return TypeOf(game.gameType);
+  return liveops_api::GAME_TYPE_INVALID;
+}
+
+}  // namespace portal

@@ -1,0 +1,41 @@
+#include "portal/lobby/game_link.h"
+
+#include <QtCore/QDir>
+#include <QtCore/QUrl>
+
+#include "core/described.h"
+#include "engine/packed.h"
+#include "portal/lobby/game_names.h"
+
+namespace portal {
+namespace {
+
+struct PackedGame {
+  std::string gameType, internalId;
+  FIELDS(gameType, internalId)
+};
+
+// As addresses outside the app hold it.
+std::string Around(const std::string& query) {
+  const auto link = QUrl::toPercentEncoding(QStringLiteral("veltrajuegos://link?") + QString::fromStdString(query));
+  return "veltrajuegos://open?deep_link_value=" + link.toStdString();
+}
+
+}  // namespace
+
+std::string LinkToGame(const std::string& name) {
+  if (name == "games") return Around("open=homelobby&subLevel=" + TypeName(liveops_api::GAME_TYPE_OTHERS));
+  // A family's first: "slots-lucky_fair" for "slots".
+  const auto files = QDir(QStringLiteral(":/packed/games"))
+                         .entryList({QString::fromStdString(name) + QStringLiteral(".json"),
+                                     QString::fromStdString(name) + QStringLiteral("-*.json")},
+                                    QDir::Files, QDir::Name);
+  PackedGame game;
+  auto type = liveops_api::GAME_TYPE_INVALID;
+  if (files.isEmpty() || !core::FromJson(engine::Packed::Read("games/" + files[0].toStdString()).Data, game) ||
+      !liveops_api::GameType_Parse(game.gameType, &type))
+    return name;
+  return Around("play=" + TypeName(type) + "&subGame=" + game.internalId);
+}
+
+}  // namespace portal

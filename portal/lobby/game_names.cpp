@@ -1,0 +1,76 @@
+#include "portal/lobby/game_names.h"
+
+#include <algorithm>
+#include <cctype>
+#include <charconv>
+
+#include "engine/guard.h"
+#include "engine/packed.h"
+#include "shell/texts/mobile_localization.h"
+#include "telemetry/triggers/slots_action_triggerer.h"
+
+namespace portal {
+
+using liveops_api::GameType;
+
+namespace {
+constexpr std::string_view Prefix = "GAME_TYPE_";
+}
+
+std::string TypeName(GameType type) {
+  const std::string& full = liveops_api::GameType_Name(type);
+  if (!full.starts_with(Prefix)) return {};
+  std::string name;
+  bool isFirst = true;
+  for (const char letter : full.substr(Prefix.size())) {
+    if (letter != '_') name += char(isFirst ? letter : std::tolower(letter));
+    isFirst = letter == '_';
+  }
+  return name;
+}
+
+GameType TypeNamed(const std::string& name) {
+  const auto* types = liveops_api::GameType_descriptor();
+  for (int i = 0; i < types->value_count(); ++i)
+    if (const auto type = GameType(types->value(i)->number()); TypeName(type) == name) return type;
+  return liveops_api::GAME_TYPE_INVALID;
+}
+
+std::optional<int> NumberIn(const std::string& text) {
+  int number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+  return number;
+}
+
+std::shared_ptr<const liveops_api::Operation> OperationToOpen(GameType type, const std::string& internalId) {
+  auto operation = std::make_shared<liveops_api::Operation>();
+  auto& game = *operation->mutable_open_game()->mutable_game();
+  game.set_game_type(type);
+  game.set_internal_id(internalId);
+  return operation;
+}
+
+LobbyShortcutsVisualConfig::LobbyShortcutsVisualConfig() {
+  if (!core::FromJson(engine::Packed::Read("LobbyShortcutsVisualConfig.json").Data, m_shortcuts))
+    engine::ReportFault("LobbyShortcutsVisualConfig", "It is unreadable");
+}
+
+const ShortcutContainer& LobbyShortcutsVisualConfig::GetShortcut(GameType type) const {
+  static const ShortcutContainer none;
+  const auto found = std::find_if(m_shortcuts.begin(), m_shortcuts.end(), [&](const auto& shortcut) {
+    return shortcut.gameType == liveops_api::GameType_Name(type);
+  });
+  return found == m_shortcuts.end() ? none : *found;
+}
+
+std::string NameOf(const liveops_api::Game& game) {
+  auto& app = engine::App::Current();
+  if (game.game_type() == liveops_api::GAME_TYPE_SLOTS)
+    for (const auto& machine : app.Get<telemetry::SlotsActionTriggerer>().Games())
+      if (NumberIn(game.internal_id()) == machine.GameId) return machine.Name;
+  return shell::MobileLocalization::GetOrText(
+      app.Get<LobbyShortcutsVisualConfig>().GetShortcut(game.game_type()).gameTitle);
+}
+
+}  // namespace portal

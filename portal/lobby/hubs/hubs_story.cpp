@@ -1,0 +1,164 @@
+#include <gmock/gmock.h>
+
+#include "core/event_bus.h"
+#include "core/storage/player_pref_service.h"
+#include "net/login_event.h"
+#include "portal/lobby/hubs/popups_manager.h"
+#include "portal/lobby/start.h"
+#include "shell/screen_events.h"
+#include "shell/texts/mobile_localization.h"
+#include "stage/stage.h"
+
+using namespace stage::literals;
+using namespace shell::PopupEvents;
+using shell::BlockingScreenEvents::OnShowBlockScreen;
+using shell::LoadingScreenEvents::OnShowLoadingScreen;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr const char* Scene = "SimplePopupScene";
+
+struct Asker : engine::Owner {
+  explicit Asker(stage::Stage& stage) : Bus(stage.Get<core::UiBus>()) {
+    portal::Start();
+    stage.Run(0.1_s);
+  }
+  shell::Callback<> Tell(std::string what) {
+    return {this, [this, what] { Told.push_back(what); }};
+  }
+  core::UiBus& Bus;
+  std::vector<std::string> Told;
+};
+
+const OnShowDialogPopup LeaveTheApp = {.tittle = "POPUP_CLOSE_APP_TITTLE",
+                                       .msg = "POPUP_CLOSE_APP_DESCRIPTION",
+                                       .acceptButtonLabel = "POPUP_CLOSE_APP_STAY",
+                                       .cancelButtonLabel = "POPUP_CLOSE_APP_LEAVE"};
+
+}  // namespace
+
+STORY(SimplePopup, ForgetsTheQuestionBeforeTheNextError) {
+  Asker asker(stage);
+  auto question = LeaveTheApp;
+  question.callback = asker.Tell("left");
+  asker.Bus.Send(question);
+  stage.Run(0.4_s);
+  stage.Shot("question");
+  stage.Click("BTN_Success");
+  stage.Run(0.4_s);
+  EXPECT_FALSE(stage.IsOpen(Scene));
+
+  asker.Bus.Send(OnShowErrorPopup{.tittle = "POPUP_ERROR_TITLE",
+                                  .msg = "ERROR_LOAD_BUNDLE",
+                                  .buttonLabel = "CLOSE",
+                                  .callback = asker.Tell("closed")});
+  stage.Run(0.4_s);
+  EXPECT_EQ(stage.Find("BTN_Decline"), nullptr);
+  stage.Click("BTN_Success");
+  EXPECT_THAT(asker.Told, ElementsAre("closed"));
+}
+
+STORY(SimplePopup, ShowsOnlyTheLastThatWasAskedFor) {
+  Asker asker(stage);
+  auto question = LeaveTheApp;
+  question.callback = asker.Tell("left");
+  asker.Bus.Send(question);
+  asker.Bus.Send(OnShowErrorPopup{.tittle = "POPUP_ERROR_TITLE", .buttonLabel = "CLOSE"});
+  stage.Run(0.4_s);
+  EXPECT_TRUE(stage.Shows("¡Vaya!"));
+  asker.Bus.Send(question);
+  stage.Run(0.1_s);
+  EXPECT_TRUE(stage.Shows("¿Ya te vas?"));
+  EXPECT_FALSE(stage.Shows("¡Vaya!"));
+  stage.Click("BTN_Decline");
+  EXPECT_THAT(asker.Told, ElementsAre("left"));
+}
+
+STORY(SimplePopup, TakesATextOfEnoughLetters) {
+  Asker asker(stage);
+  std::string written;
+  asker.Bus.Send(OnShowInputPopup{.tittle = "POPUP_ERROR_TITLE",
+                                  .msg = "LOBBY_REPORT_HINT",
+                                  .buttonLabel = "ACCEPT",
+                                  .minCharacters = 2,
+                                  .callback = {&asker, [&](const std::string& text) { written = text; }}});
+  stage.Run(0.4_s);
+  stage.Type("INP_Text", "a");
+  stage.Click("BTN_Success");
+  EXPECT_TRUE(stage.IsOpen(Scene));
+  EXPECT_EQ(written, "");
+  stage.Type("INP_Text", "h");
+  stage.Shot("text");
+  stage.Click("BTN_Success");
+  EXPECT_EQ(written, "ah");
+}
+
+STORY(SimplePopup, StaysWhenItMustBeObeyed) {
+  Asker asker(stage);
+  asker.Bus.Send(
+      OnShowCryticalPopup{.tittle = "POPUP_ERROR_TITLE", .buttonLabel = "ACCEPT", .callback = asker.Tell("pressed")});
+  stage.Run(0.4_s);
+  stage.Click("BTN_Success");
+  stage.Run(0.4_s);
+  stage.Click("BTN_Success");
+  EXPECT_THAT(asker.Told, ElementsAre("pressed", "pressed"));
+  EXPECT_TRUE(stage.IsOpen(Scene));
+}
+
+STORY(SimplePopup, AsksForARatingOnceForEachWin) {
+  struct Rating : portal::IRateApp {
+    bool IsAvailable(const std::string& point, const shell::Callback<>&) override {
+      Asked.push_back(point);
+      return true;
+    }
+    std::vector<std::string> Asked;
+  };
+  Asker asker(stage);
+  std::vector<bool> answers;
+  const OnShowRateAppPopup request{.decissionPoint = shell::RateUpDecissionPoints::On_Game_Player_Win,
+                                   .isAvaliableCallback = {&asker, [&](bool is) { answers.push_back(is); }}};
+  stage.Get<core::PlayerPrefService>().SetInt(core::PlayerPrefUtils::PlayerWinKey, 1);
+  asker.Bus.Send(request);
+  EXPECT_THAT(answers, ElementsAre(false));  // there is nothing yet to ask with
+  answers.clear();
+
+  auto& rating = stage.App().Put<portal::IRateApp>(std::make_unique<Rating>());
+  stage.Expect("There is no scene called RateAppScene");
+  stage.Get<core::PlayerPrefService>().SetInt(core::PlayerPrefUtils::PlayerWinKey, 1);
+  asker.Bus.Send(request);
+  asker.Bus.Send(request);
+  EXPECT_THAT(answers, ElementsAre(true));
+  EXPECT_THAT(static_cast<Rating&>(rating).Asked, ElementsAre("On_Game_Player_Win", "On_Game_Player_Win"));
+}
+
+STORY(Curtain, TellsWhenItHasFallen) {
+  Asker asker(stage);
+  asker.Bus.Send(OnShowLoadingScreen{true, asker.Tell("down")});
+  stage.Run(0.3_s);
+  EXPECT_THAT(asker.Told, IsEmpty());
+  stage.Run(0.2_s);
+  EXPECT_THAT(asker.Told, ElementsAre("down"));
+  stage.Shot("down");
+  asker.Bus.Send(OnShowLoadingScreen{false, asker.Tell("up")});
+  stage.Run(0.5_s);
+  EXPECT_THAT(asker.Told, ElementsAre("down", "up"));
+}
+
+STORY(Blocker, HoldsTheScreenUntilSomebodyHasSignedIn) {
+  Asker asker(stage);
+  auto question = LeaveTheApp;
+  question.callback = asker.Tell("left");
+  asker.Bus.Send(question);
+  stage.Run(0.4_s);
+  asker.Bus.Send(OnShowBlockScreen{true, true});
+  stage.Run(0.1_s);
+  stage.Shot("blocked");
+  stage.Click("BTN_Decline");
+  EXPECT_THAT(asker.Told, IsEmpty());
+  stage.Get<core::F7nBus>().Send(net::OnLoginEvent());
+  stage.Run(0.1_s);
+  stage.Click("BTN_Decline");
+  EXPECT_THAT(asker.Told, ElementsAre("left"));
+}

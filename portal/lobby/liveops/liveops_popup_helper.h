@@ -1,0 +1,52 @@
+#pragma once
+#include <memory>
+
+#include "portal/lobby/neighbours.h"
+#include "shell/popup/popup_controller.h"
+
+namespace portal {
+
+// Turns a live-ops popup into a screen: chips to collect, a gift for a video, or the popup with its two buttons. What
+// a button asks for is done once the popup has gone by it.
+class LiveopsPopupHelper : public engine::Service {
+ public:
+  using OperationPtr = std::shared_ptr<const liveops_api::Operation>;
+  struct Ending {
+    shell::Callback<> OnClosed;                                   // the last screen that it led to has closed
+    shell::Callback<const shell::OnIAPResult&, bool> OnPurchase;  // each result, and whether it was bought here
+  };
+
+  void ShowPopup(const OperationPtr& operation, const Ending& ending);
+
+ private:
+  using Ends = std::shared_ptr<Ending>;
+  void ShowRewardPopup(const liveops_api::ShowPopup& popup, const liveops_api::Button& button, int64_t amount,
+                       const Ending& ending);
+  void ShowMisteryGift(const liveops_api::ShowPopup& popup, const liveops_api::CallbackRequest& request,
+                       const Ending& ending);
+  void ShowGenericPopup(const OperationPtr& operation, const Ending& ending);
+  shell::PopupModel CreateGenericPopupModel(const OperationPtr& operation, const Ends& ends);
+
+  void SetCallbackButton(shell::Callback<>& action, const liveops_api::Button& button);
+  void SetOperationsButton(shell::Callback<>& action, const OperationPtr& popup, const liveops_api::Button& button,
+                           const Ends& ends);
+  void FetchPrice(const std::string& productId, const std::shared_ptr<shell::LatePopupData>& late);
+};
+
+// The live-ops popup's screen. It counts how offers come and go.
+class LiveOpsPopupController : public shell::PopupController {
+  Q_OBJECT
+  QML_ELEMENT
+
+ public:
+  using PopupController::PopupController;
+  void Given(const shell::PopupModel& model);
+
+ private:
+  void Awake() override;
+  void Start() override;
+  void Destroyed() override;
+  bool m_hasPayment = false;
+};
+
+}  // namespace portal

@@ -1,0 +1,129 @@
+#include "portal/lobby/liveops/operations_consumer.h"
+
+#include <QtCore/QDebug>
+
+#include "content/game_utils.h"
+#include "core/navigation.h"
+#include "engine/system.h"
+#include "portal/events.h"
+#include "portal/hud/not_open_yet.h"
+#include "portal/lobby/liveops/liveops_popup_helper.h"
+#include "portal/lobby/liveops/purchaser.h"
+#include "portal/lobby/the_lobby_controller.h"
+#include "portal/rewards/reward_controller.h"
+#include "portal/rewards/wheel/liveops_roulette_helper.h"
+#include "telemetry/triggers/elapsed_time_tracking_service.h"
+
+namespace portal {
+
+using liveops_api::Operation;
+using shell::Callback;
+
+// What is known of a popup by the time it closes.
+struct OperationsConsumer::PopupContext {
+  OperationPtr Popup;
+  OperationsConsumer::Runner Runner;
+  Callback<> ConsumedCallback;
+  bool IsPurchaseReported = false;
+  bool UserPaymentStarted = false;
+  bool PurchaseCompleted = false;
+  int64_t PopupChips = 0;
+};
+
+void OperationsConsumer::ConsumeOperation(const OperationPtr& operation, const Runner& runner,
+                                          const Callback<>& consumedCallback, const DownloadProgress& onProgress) {
+  switch (operation->operation_case()) {
+    case Operation::kPurchase:
+      if (auto* purchaser = Find<IMobilePurchaser>())
+        purchaser->BuyProductID(ItemPricePoint(operation->purchase().product().price_point()));
+      else
+        TellNotOpenYet();
+      return;
+    case Operation::kLoadIap:
+    case Operation::kShowIapPopup:
+      return OpenShop();
+    case Operation::kOpenGame:
+      Get<telemetry::ElapsedTimeTrackingService>().StartElapsedTime(
+          Get<content::GameUtils>().GetGameNameByOpenGame(operation->open_game()));
+      return m_gameLoaderAndOpener.OpenGame(operation->open_game(), onProgress);
+    case Operation::kShowPopup:
+      return ShowPopupOperation(operation, runner, consumedCallback);
+    case Operation::kShowRoulette:
+      return LiveopsRouletteHelper::ShowRoulette(operation->show_roulette(), this, [runner] {
+        if (runner) runner->RunOperations();
+      });
+    case Operation::kOpenUrlLink:
+      if (operation->open_url_link().url().empty())
+        qWarning("OperationsConsumer: there is no valid URL on this operation OpenUrlLink.");
+      else
+        Get<engine::System>().OpenUrl(operation->open_url_link().url());
+      return;
+    case Operation::kShowFeature:
+      return OpenScene(operation->show_feature().feature_id());
+    case Operation::kRefresh:
+    case Operation::kShowLobbyAction:
+    case Operation::kShowVideoAdPopup:
+      return;
+    default:
+      if (runner) runner->RunOperations(consumedCallback);
+  }
+}
+
+void OperationsConsumer::ShowPopupOperation(const OperationPtr& operation, const Runner& runner,
+                                            const Callback<>& consumedCallback) {
+  const auto& buttons = operation->show_popup().buttons();
+  const auto* lobby = TheLobbyController::Instance();
+  if (!buttons.empty() && buttons[0].operation().has_show_videoads_and_collect() &&
+      int(buttons[0].operation().show_videoads_and_collect().step()) > (lobby ? lobby->Lobby() : 0))
+    return MoveToNextOperation(runner, consumedCallback);
+
+  const auto context = std::make_shared<PopupContext>(PopupContext{operation, runner, consumedCallback});
+  LiveopsPopupHelper::Ending ending{{this, [this, context] { OnPopupClosed(*context); }}, {}};
+  if (!buttons.empty() && buttons[buttons.size() - 1].operation().has_purchase())
+    ending.OnPurchase = {this, [context](const OnIAPResult& result, bool isPaymentStarted) {
+                           context->IsPurchaseReported = true;
+                           context->UserPaymentStarted = isPaymentStarted;
+                           context->PurchaseCompleted = result.success;
+                           context->PopupChips = result.chips;
+                         }};
+  Get<LiveopsPopupHelper>().ShowPopup(operation, ending);
+}
+
+void OperationsConsumer::OnPopupClosed(const PopupContext& context) {
+  const auto goOn = [runner = context.Runner, consumed = context.ConsumedCallback] {
+    MoveToNextOperation(runner, consumed);
+  };
+  // A payment that was not begun here leaves the offer standing.
+  const auto showAgain = [this, context] {
+    ShowPopupOperation(context.Popup, context.Runner, context.ConsumedCallback);
+  };
+  if (!context.IsPurchaseReported) return goOn();
+  const auto next = context.UserPaymentStarted ? std::function<void()>(goOn) : std::function<void()>(showAgain);
+  if (!context.PurchaseCompleted) return next();
+  OpenRewardScene(context.PopupChips, next, context.UserPaymentStarted);
+}
+
+void OperationsConsumer::MoveToNextOperation(const Runner& runner, Callback<> consumedCallback) {
+  if (runner)
+    runner->RunOperations(consumedCallback);
+  else
+    consumedCallback();
+}
+
+void OperationsConsumer::OpenRewardScene(int64_t rewardAmount, std::function<void()> onClosedReward, bool isPurchase) {
+  Get<core::INavigationService>().Open<RewardController>(
+      core::SceneUtils::RewardScene,
+      {.TitleFirstWordKey = REWARD_PURCHASE_SUCCESS_FIRST,
+       .TitleSecondWordKey = REWARD_PURCHASE_SUCCESS_SECOND,
+       .Description = PURCHASE_SUCCESS_DESCRIPTION,
+       .RewardAmount = rewardAmount,
+       .CollectAction = {this, std::move(onClosedReward)},
+       .RewardOrigin = isPurchase ? RewardOrigin::InAppPurchase : RewardOrigin::HourlyBonus});
+}
+
+void OperationsConsumer::OpenShop() {
+  OpenScene(core::SceneUtils::PaymentsScene);
+  if (auto* lobby = TheLobbyController::Instance()) lobby->SetDownloadTrackerOpenedNewWindow(true);
+}
+
+}  // namespace portal

@@ -1,0 +1,39 @@
+#pragma once
+#include <memory>
+#include <optional>
+
+#include "portal/lobby/game_loader_and_opener.h"
+#include "portal/lobby/liveops/client_liveops_controller.h"
+
+namespace portal {
+
+// Carries out what live-ops asks for, whoever was asked: a tile, a bar's button, a popup's, or the queue of a decision
+// point. Then the queue goes on by itself:
+//   Get<OperationsConsumer>().ConsumeOperation(liveops::PartOf(element, element->operation()));
+class OperationsConsumer : public engine::Service {
+ public:
+  using OperationPtr = std::shared_ptr<const liveops_api::Operation>;
+  using Runner = std::optional<ClientLiveopsController>;
+
+  static constexpr const char* REWARD_PURCHASE_SUCCESS_FIRST = "REWARD_PURCHASE_SUCCESS_FIRST";
+  static constexpr const char* REWARD_PURCHASE_SUCCESS_SECOND = "REWARD_PURCHASE_SUCCESS_SECOND";
+  static constexpr const char* PURCHASE_SUCCESS_DESCRIPTION = "PURCHASE_SUCCESS_DESCRIPTION";
+
+  // The callback is the queue's, for when it is empty; the progress is that of a game's download.
+  void ConsumeOperation(const OperationPtr& operation, const Runner& runner = {},
+                        const shell::Callback<>& consumedCallback = {}, const DownloadProgress& onProgress = {});
+  // The same for a popup, also again after a purchase that came to nothing.
+  void ShowPopupOperation(const OperationPtr& operation, const Runner& runner,
+                          const shell::Callback<>& consumedCallback);
+
+ private:
+  struct PopupContext;
+  void OnPopupClosed(const PopupContext& context);
+  static void MoveToNextOperation(const Runner& runner, shell::Callback<> consumedCallback);
+  void OpenRewardScene(int64_t rewardAmount, std::function<void()> onClosedReward, bool isPurchase);
+  void OpenShop();
+
+  GameLoaderAndOpener m_gameLoaderAndOpener;
+};
+
+}  // namespace portal

@@ -1,0 +1,77 @@
+#pragma once
+#include <google/protobuf/text_format.h>
+
+#include <string>
+#include <vector>
+
+#include "content/content_game_config.h"
+#include "core/event_bus.h"
+#include "core/scene_utils.h"
+#include "engine/device.h"
+#include "engine/packed.h"
+#include "localportal/http.h"
+#include "localportal/liveops/content.h"
+#include "portal/lobby/shortcut_component.h"
+#include "portal/lobby/the_lobby_controller.h"
+#include "portal/lobby/the_lobby_director.h"
+#include "stage/stage.h"
+
+namespace portal {
+
+// A player who starts the whole app on a new device. Live-ops offers the lobby and nothing that opens by itself.
+struct LobbyStory : stage::Story {
+  LobbyStory() { Offer({"1-lobby"}); }
+
+  // What live-ops has, by the files of the local portal.
+  void Offer(const std::vector<std::string>& files) {
+    std::vector<liveops_api::Liveops> content(files.size());
+    for (size_t i = 0; i < files.size(); ++i)
+      google::protobuf::TextFormat::ParseFromString(
+          engine::Packed::Read("liveops/" + files[i] + ".textproto").Data, &content[i]);
+    stage.Portal().Get<localportal::LiveOpsContent>().Set(std::move(content));
+  }
+  // Starts the app, with a link if there is one, and waits until the lobby has come to rest.
+  void Enter(const std::string& link = {}, const std::string& language = "es") {
+    stage.Device().Settings["web"] = Web.Address();
+    stage.Device().Arguments = {link};
+    stage.Restart();
+    stage.Get<engine::Device>().Pretend([&](auto& facts) { facts.Language = language; });
+    stage.Scenes().Window().show();
+    stage.Scenes().Load(core::SceneUtils::VeltraAppMainScene);
+    stage.RunUntil([] { return TheLobbyDirector::Instance() != nullptr; });
+    stage.Run({1.2});
+  }
+
+  static TheLobbyController& TheLobby() { return *TheLobbyController::Instance(); }
+  std::vector<ShortcutComponent*> Tiles() {
+    return engine::Scenes::AllIn<ShortcutComponent>(stage.Scenes().Named(core::SceneUtils::LobbyScene));
+  }
+  // A tile's control, by the end of its picture's address.
+  std::string Tile(const std::string& picture) {
+    for (auto* tile : Tiles())
+      if (auto name = tile->Data().Name.toStdString(); name.ends_with(picture)) return name;
+    return "no tile with " + picture;
+  }
+  std::string BingoTile() { return Tile("CategoryBig_Bingo.png"); }
+  std::string OthersTile() { return Tile("CategoryBig_Others_{LANG}.png"); }
+
+  // Gives a game a scene, as if it were built.
+  content::ContentGame& Build(const std::string& internalId, std::vector<std::string> bundles = {}) {
+    for (const auto& game : stage.Get<content::ContentGameConfig>().games) {
+      if (game->internalId != internalId) continue;
+      game->scene_name = "ProbeScene";
+      game->bundles = std::move(bundles);
+      return *game;
+    }
+    throw std::runtime_error("There is no game " + internalId);
+  }
+  bool IsGameOpen() { return stage.IsOpen("ProbeScene"); }
+  template <class Event>
+  void Send(const Event& event) {
+    stage.Get<core::UiBus>().Send(event);
+  }
+
+  localportal::Http& Web = stage.Portal().Get<localportal::Http>();
+};
+
+}  // namespace portal

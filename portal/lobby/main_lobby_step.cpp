@@ -1,0 +1,46 @@
+#include "portal/lobby/main_lobby_step.h"
+
+#include <array>
+
+#include "core/navigation.h"
+#include "engine/scenes.h"
+#include "portal/hud/hud_controller.h"
+#include "portal/lobby/the_lobby_director.h"
+#include "portal/tiles/downloads_tracker.h"
+#include "shell/neighbours.h"
+
+namespace portal {
+namespace {
+
+// The lobby last: whoever opens it finds it as the scene of this moment.
+constexpr std::array Scenes = {core::SceneUtils::HUDScene, core::SceneUtils::BottomBarScene,
+                               core::SceneUtils::LobbyScene};
+
+}  // namespace
+
+engine::Routine MainLobbyInitializator_StartupElement::Open(core::StartupRun run) {
+  auto& navigation = Get<core::INavigationService>();
+  for (const char* scene : Scenes)
+    if (Get<engine::Scenes>().Knows(scene) && !navigation.SceneExists(scene)) co_await navigation.LoadScene(scene);
+  if (auto* bar = Get<engine::Scenes>().FindComponent<HUDController>()) bar->Initialize();
+  auto* director = TheLobbyDirector::Instance();
+  if (!director) co_return run.NotifyError();
+  director->Initialize();
+  run.NotifyCompleted();
+}
+
+namespace {
+
+// What the shared screens know of the lobby.
+class Lobby : public shell::ILobby {
+ public:
+  void PauseShowLiveOpsPopups() override {
+    if (auto* director = TheLobbyDirector::Instance()) director->PauseShowLiveOpsPopups();
+  }
+  void PopUpReset() override { Get<DownloadsTracker>().PopUpReset(); }
+};
+const engine::Provides<shell::ILobby, Lobby> provides;
+
+}  // namespace
+
+}  // namespace portal

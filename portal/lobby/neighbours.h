@@ -1,0 +1,78 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "core/described.h"
+#include "engine/app.h"
+#include "quillongames/api/liveops/operation.pb.h"
+#include "shell/callback.h"
+
+// What the home lobby has to do with rooms that come later. It and those rooms see one another here only.
+namespace portal {
+
+namespace liveops_api = quillongames::api::liveops;
+using OpenGamePtr = std::shared_ptr<const liveops_api::OpenGame>;
+
+// On the UI bus: a friend's invitation leads to their table, step by step.
+struct OnCheckGameInstalled {
+  OpenGamePtr game;
+  shell::Callback<bool, float> onResponse;  // whether it is on the device, and its size in megabytes
+};
+struct OnCheckGameLocked {
+  liveops_api::GameType gameType = liveops_api::GAME_TYPE_INVALID;
+  std::string internalId;
+  shell::Callback<bool> continueJoiningCallback;  // whether the player may go there
+};
+struct OnCheckPendingActionsToJoinGame {
+  shell::Callback<bool> continueJoiningCallback;
+};
+struct OnChangeGameRequested {
+  OpenGamePtr changeToGame;
+  std::string groupId;
+  shell::Callback<float> OnProgressChanged;  // percent
+  shell::Callback<> OnGameLoadFinished;      // it is on the device
+};
+struct OnEnterTableRequested {
+  std::string gameId, groupId;
+  shell::Callback<> CurrentFriendActivityCleaned;
+  FIELDS(gameId, groupId)
+};
+// A guest wants to do something that takes an account.
+struct RegisterUser {};
+
+// On the UI bus: a slot machine has opened for the player.
+struct OnMachineUnlocked {
+  std::string id;
+  liveops_api::GameType type = liveops_api::GAME_TYPE_INVALID;
+  FIELDS(id, type)
+};
+
+// On the "f7n" bus: what the player's friends see them play.
+struct OnPresenceGameOpened {
+  liveops_api::Game Game;
+};
+
+// The lobby that the table games share.
+class ITableGames : public engine::Service {
+ public:
+  virtual bool IsInLobby() const = 0;                     // it is on the screen
+  virtual const std::string& CurrentGroupId() const = 0;  // the table that the player is at
+  virtual void JoinTableDirectly(const std::string& groupId) = 0;
+};
+
+// Where the player came to the shop from; what is bought there may hold up the lobby's popups.
+class ShopVisit : public engine::Service {
+ public:
+  enum Origin { Default = 0, FromLobby = 1, FromOfferButton = 2 };
+  Origin From = Default;
+};
+
+// What the home lobby hands to the game that it opens.
+class GameHandover : public engine::Service {
+ public:
+  liveops_api::Game OpenedGameData;                   // of a table game
+  std::string LoadingMachineName, LoadingBundleName;  // of a video bingo
+  bool PendingJoinToFriendsRoom = false;              // bingo goes to the friend's room
+};
+
+}  // namespace portal

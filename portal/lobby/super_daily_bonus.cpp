@@ -1,0 +1,30 @@
+#include "portal/lobby/super_daily_bonus.h"
+
+#include <QtCore/QDebug>
+
+#include "core/navigation.h"
+#include "engine/packed.h"
+
+namespace portal {
+
+SuperDailyBonusSkinController::SuperDailyBonusSkinController() {
+  core::FromJson(engine::Packed::Read("SuperDailyBonusSkins.json").Data, m_options);
+}
+
+std::string SuperDailyBonusSkinController::GetSkinByType(Skin type) const {
+  const auto name = liveops::api::ShowSuperDailyBonus::Skin_Name(type);
+  for (const auto& option : m_options)
+    if (option.Type == name) return option.Skin;
+  qWarning("[SuperDailyBonusSkinController]: No skin found for type '%s'", name.c_str());
+  return {};
+}
+
+void SuperDailyBonusSkinController::Show(const liveops::SuperDailyBonus& offer) const {
+  const auto scene = GetSkinByType(offer.Skin);
+  if (!Get<engine::Scenes>().Knows(scene)) return;
+  Get<core::INavigationService>().LoadScene(scene, [offer](engine::Scene& opened) {
+    if (auto* screen = engine::Scenes::FindIn<ISuperDailyBonusController>(&opened)) screen->SetData(offer);
+  });
+}
+
+}  // namespace portal

@@ -1,0 +1,226 @@
+#include "portal/lobby/the_lobby_controller.h"
+
+#include "content/game_utils.h"
+#include "core/event_bus.h"
+#include "core/game_manager.h"
+#include "core/navigation.h"
+#include "core/storage/player_pref_service.h"
+#include "engine/system.h"
+#include "liveops/content.h"
+#include "login/klavion/klavion_service.h"
+#include "login/providers/provider_identity.h"
+#include "login/remembered_account.h"
+#include "portal/events.h"
+#include "portal/lobby/game_names.h"
+#include "portal/lobby/liveops/operations_consumer.h"
+#include "portal/lobby/lobby_events.h"
+#include "portal/lobby/the_lobby_provider.h"
+#include "portal/tiles/downloads_tracker.h"
+#include "quillongames/events/core/user/events.pb.h"
+#include "shell/popup/popup_events.h"
+#include "shell/sound/sound_service.h"
+#include "telemetry/tracking/tracking_service.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+#include "telemetry/triggers/elapsed_time_tracking_service.h"
+#include "telemetry/triggers/slots_action_triggerer.h"
+
+namespace portal {
+
+using liveops_api::CustomLobby;
+using liveops_api::GameType;
+using liveops_api::Operation;
+using shell::PopupEvents::OnShowDialogPopup;
+using shell::PopupEvents::OnShowErrorPopup;
+using telemetry::TriggerType;
+
+namespace {
+
+constexpr const char* APP_LOGOUT_ACTION_NAME = "app.logout";
+constexpr double SecondsBeforeRelaunch = 1;  // for whoever holds anything of the player's to let go of it
+
+}  // namespace
+
+TheLobbyController* TheLobbyController::Instance() {
+  return engine::App::Current().Get<engine::Scenes>().FindComponent<TheLobbyController>();
+}
+
+void TheLobbyController::Awake() {
+  m_launcher = engine::Scenes::FindIn<GameLauncher>(InScene());
+  m_view = engine::Scenes::FindIn<TheLobbyView>(InScene());
+  m_launcher->OnReturned.Add(this, [this] { ++m_lobby; });
+  m_friends.emplace(*this);
+  Get<shell::SoundService>().Play(shell::ClipType::WELCOME_VOICE, true);
+
+  auto& bus = Get<core::UiBus>();
+  bus.On<OnHomeClicked>(this, [this](const auto&) { GoBack(); });
+  bus.On<OnSessionFinished>(this, [this](const auto&) { ResetLobby(); });
+  bus.On<OnMachineUnlocked>(this, [this](const auto& unlocked) {
+    if (m_currentLobby && m_currentLobby->game_type() == unlocked.type) UnlockMachine(unlocked.id);
+  });
+}
+
+void TheLobbyController::ShowMainLobby() {
+  m_state = LobbyState::MAIN;
+  m_currentLobby = nullptr;
+  m_view->IsInTransition = true;
+  m_launcher->FadeInContent([this] { m_view->IsInTransition = false; });
+  m_view->InstantiateMainShortcuts();
+}
+
+void TheLobbyController::ResetLobby(std::function<void()> onComplete) {
+  m_view->ResetLobby(std::move(onComplete));
+  Get<DownloadsTracker>().ResetTracker();
+}
+
+void TheLobbyController::GoBack() {
+  const auto& game = CurrentGame();
+  if (!m_canWork && (game || m_state == LobbyState::MAIN)) return;
+  if (game) {
+    const auto type = game->game().game_type();
+    const bool isFamily = type == liveops_api::GAME_TYPE_SLOTS || type == liveops_api::GAME_TYPE_VIDEO_BINGO;
+    if (!m_currentLobby && isFamily) ResetLobby([this] { ShowMainLobby(); });
+    return;
+  }
+  if (m_state == LobbyState::MAIN) return AskToQuit();
+  if (m_view->IsInTransition) return;
+  ++m_lobby;
+  Get<core::UiBus>().Send(OnCustomLobbyClosedEvent{m_currentLobby});
+  m_view->IsInTransition = true;
+  ResetLobby([this] { ShowMainLobby(); });
+}
+
+void TheLobbyController::AskToQuit() {
+  const auto quit = [this] {
+    Get<core::PlayerPrefService>().Save();
+    Get<engine::System>().Quit(0);
+  };
+  Get<core::UiBus>().Send(OnShowDialogPopup{.tittle = "POPUP_CLOSE_APP_TITTLE",
+                                            .msg = "POPUP_CLOSE_APP_DESCRIPTION",
+                                            .acceptButtonLabel = "POPUP_CLOSE_APP_STAY",
+                                            .cancelButtonLabel = "POPUP_CLOSE_APP_LEAVE",
+                                            .callback = {this, quit}});
+}
+
+void TheLobbyController::OnOperationCallback(std::shared_ptr<const Operation> operation) {
+  if (!m_canWork) return;
+  Debounce();
+  if (!operation) return;
+  if (!operation->show_lobby().has_custom_lobby()) return Get<OperationsConsumer>().ConsumeOperation(operation);
+  if (m_view->IsInTransition || IsLoading()) return;
+  ++m_lobby;
+  const auto lobby = liveops::PartOf(operation, operation->show_lobby().custom_lobby());
+  if (OpensFirstGame(*lobby)) return;
+  m_state = LobbyState::CUSTOM;
+  m_view->IsInTransition = true;
+  ShowCustomLobby(lobby, false);
+}
+
+engine::Routine TheLobbyController::Debounce() {
+  m_canWork = false;
+  co_await engine::Seconds(SecondsBetweenTaps);
+  m_canWork = true;
+}
+
+// Who comes to the slots or to the video bingos for the first time plays at once.
+bool TheLobbyController::OpensFirstGame(const CustomLobby& lobby) {
+  const bool isSlots = lobby.game_type() == liveops_api::GAME_TYPE_SLOTS;
+  if (!isSlots && lobby.game_type() != liveops_api::GAME_TYPE_VIDEO_BINGO) return false;
+  auto& preferences = Get<core::PlayerPrefService>();
+  const char* key = isSlots ? "SlotsOpened" : "VideoBingoOpened";
+  if (preferences.GetInt(key) != 0) return false;
+  preferences.SetInt(key, 1);
+  OpenGameType(lobby.game_type(), isSlots ? VS_FIRST_OPEN_INTERNAL_ID : VB_FIRST_OPEN_INTERNAL_ID);
+  return true;
+}
+
+void TheLobbyController::OpenGameType(GameType type, const std::string& internalId) {
+  Get<OperationsConsumer>().ConsumeOperation(OperationToOpen(type, internalId));
+}
+
+engine::Routine TheLobbyController::GoToCustomLobby(std::shared_ptr<const Operation> operation) {
+  co_await engine::Until([this] { return !m_view->IsInTransition && !IsLoading(); });
+  OnOperationCallback(operation);
+}
+
+void TheLobbyController::ShowCustomLobby(std::shared_ptr<const CustomLobby> lobby, bool hidden) {
+  m_currentLobby = lobby;
+  ResetLobby([this, lobby] {
+    const auto& provider = Get<TheLobbyProvider>();
+    CustomLobby shown = *lobby;
+    if (shown.game_type() == liveops_api::GAME_TYPE_SLOTS) {
+      shown.clear_set();
+      for (auto& machine : provider.GetKlavionShortcuts()) *shown.add_set() = std::move(machine);
+      FixKalambaSlots(shown);
+    }
+    provider.ApplyRemoteDisabledGames(shown);
+    m_view->ShowCustomLobby(shown);
+  });
+  if (!hidden) Get<core::UiBus>().Send(OnCustomLobbyOpenedEvent{lobby});
+}
+
+// Every machine of the platform opens with what the app knows of the first one.
+void TheLobbyController::FixKalambaSlots(const CustomLobby& lobby) {
+  auto& config = engine::App::Current().Get<content::ContentGameConfig>();
+  for (const auto& element : lobby.set()) {
+    if (!element.op().has_open_game() || config.ConfigureAndGetContentGame(element.op().open_game())) continue;
+    if (config.games.empty()) return;
+    const auto& id = element.op().open_game().game().internal_id();
+    qInfo("Adding new Kalamaba machine to games list. ID: %s", id.c_str());
+    const auto isSlot = [](const auto& game) { return game->gameType == liveops_api::GAME_TYPE_SLOTS; };
+    const auto first = std::find_if(config.games.begin(), config.games.end(), isSlot);
+    const auto& model = first == config.games.end() ? *config.games.front() : **first;
+    auto machine = std::make_shared<content::ContentGame>();
+    machine->content = content::AssetsContentGame::Slots;
+    machine->gameType = liveops_api::GAME_TYPE_SLOTS;
+    machine->internalId = id;
+    machine->openGame = std::make_shared<liveops_api::OpenGame>(element.op().open_game());
+    machine->icon = model.icon;
+    machine->lobbyDependency = model.lobbyDependency;
+    machine->scene_name = model.scene_name;
+    config.games.push_back(std::move(machine));
+  }
+}
+
+void TheLobbyController::UnlockMachine(const std::string& id) {
+  auto& answer = Get<login::KlavionService>().LobbyResponse;
+  const auto number = NumberIn(id);
+  if (!answer || !number) return;
+  const auto machine = std::find_if(answer->Games.begin(), answer->Games.end(),
+                                    [&](const auto& game) { return game.GameId == *number; });
+  if (machine == answer->Games.end()) return;
+  machine->IsOpen = true;
+  Get<telemetry::SlotsActionTriggerer>().UnLockMachine(*number);
+  ShowCustomLobby(m_currentLobby, true);
+}
+
+void TheLobbyController::Logout(bool isAutoLogout) {
+  Get<login::RememberedAccount>().Forget();
+  Get<login::ProviderIdentity>().SignOut();
+  Get<telemetry::TrackingService>().TrackEvent(quillongames::events::user::LogoutEvent());
+  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(
+      APP_LOGOUT_ACTION_NAME, isAutoLogout ? TriggerType::Automatic : TriggerType::User);
+  Get<core::UiBus>().Send(OnSessionFinished());
+  Relaunch();
+}
+
+engine::Routine TheLobbyController::Relaunch() {
+  co_await engine::RealSeconds(SecondsBeforeRelaunch);
+  Get<core::GameManager>().ReLaunchApp();
+}
+
+void TheLobbyController::SetDownloadTrackerOpenedNewWindow(bool isOpened) {
+  engine::App::Current().Get<DownloadsTracker>().OpenedNewWindow = isOpened;
+}
+
+void TheLobbyController::ShowNetworkErrorPopup() {
+  engine::App::Current().Get<core::UiBus>().Send(OnShowErrorPopup{.tittle = "LOADER_CONNECTION_PROBLEMS_TITLE",
+                                                                  .msg = "LOADER_CONNECTION_PROBLEMS_DESCRIPTION",
+                                                                  .buttonLabel = "ACCEPT"});
+}
+
+void TheLobbyController::ShowVeil(bool show) {
+  Set(m_isVeiled, show);
+  m_view->EnableLobbyScroll(!show);
+}
+
+}  // namespace portal

@@ -1,0 +1,107 @@
+import QtQuick
+import shell
+import portal
+
+// The two large places of every player's lobby.
+Item {
+    id: main
+
+    property var tiles: []
+
+    readonly property var looks: [bingo, others]
+
+    anchors.fill: parent
+
+    Row {
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.verticalCenter: parent.verticalCenter
+        anchors.verticalCenterOffset: 21  // below the lights
+        spacing: Theme.tileGap
+
+        Repeater {
+            model: main.tiles
+            BigTile {
+                id: tile
+                required property int index
+                required property var modelData
+
+                objectName: modelData.name
+                hue: index === 0 ? "coral" : "violet"
+                title: index === 0 ? shortcut.title : Texts.get("LOBBY_OTHERS_TITLE")
+                note: Texts.get(index === 0 ? "LOBBY_BINGO_NOTE" : "LOBBY_OTHERS_NOTE")
+                action: Texts.get(index === 0 ? "LOBBY_PLAY" : "LOBBY_SEE_ALL")
+                rank: index === 0 ? "primary" : "quiet"
+
+                ShortcutComponent {
+                    id: shortcut
+                    shortcut: tile.modelData
+                }
+                Loader {
+                    width: tile.width
+                    sourceComponent: main.looks[tile.index]
+                }
+                LobbyItemAnimation {
+                    target: tile
+                    playOnAwake: true
+                    index: tile.index
+                    delayFactor: 120
+                }
+            }
+        }
+    }
+    ArrowTutorial {
+        visible: main.tiles.length > 0
+        x: parent.width / 2 - Theme.tileGap / 2 - 184 - width / 2  // above the golden button
+        y: parent.height / 2 - 12
+    }
+
+    Component {
+        id: bingo
+        Item {
+            Picture {
+                name: "bingo"
+                width: 640
+                height: 480
+                y: -40
+                anchors.horizontalCenter: parent.horizontalCenter
+            }
+        }
+    }
+    Component {
+        id: others
+        Item {
+            Picture {
+                name: "rummy"
+                width: 400
+                height: 330
+                x: 30
+                y: -36
+            }
+            Picture {
+                name: "roulette"
+                size: 316
+                x: 530
+                y: 10
+            }
+            Picture {
+                name: "dominoes"
+                width: 220
+                height: 200
+                x: 80
+                y: 250
+            }
+            Picture {
+                name: "slots"
+                size: 250
+                x: 320
+                y: 190
+            }
+            Picture {
+                name: "die"
+                size: 130
+                x: 636
+                y: 312
+            }
+        }
+    }
+}

@@ -1,0 +1,259 @@
+#include "portal/rewards/calendar/progressive_daily_bonus_controller.h"
+
+#include "core/event_bus.h"
+#include "core/navigation.h"
+#include "core/storage/player_pref_service.h"
+#include "liveops/live_ops_service.h"
+#include "portal/events.h"
+#include "portal/rewards/countdown_texts.h"
+#include "profile/user_session_data.h"
+#include "shell/screen_events.h"
+#include "shell/sound/sound_service.h"
+#include "shell/texts/numbers.h"
+#include "telemetry/deeplinks/deep_link_manager.h"
+#include "telemetry/tracking/tracking_service.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+
+namespace portal {
+
+using liveops::LiveOpsService;
+using shell::ClipType;
+using shell::MobileLocalization;
+using ResourceType = RewardsInfo::ResourceType;
+using Step = liveops::api::ProgressiveBonusStep;
+
+namespace {
+
+constexpr const char* ITEM_PREFIX = "CATALOG_ITEM_";
+constexpr const char* PDB_ACTION_OPEN = "bonus.progressive_daily_bonus.open";
+constexpr const char* PDB_ACTION_CLOSE = "bonus.progressive_daily_bonus.close";
+constexpr const char* PDB_COLLECTED = "PDB_COLLECTED";
+
+struct PDBTrackingMeta {
+  uint32_t day = 0;
+  FIELDS(day)
+};
+
+std::string TwoDigits(int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
+
+QString Upper(const std::string& text) { return QString::fromStdString(text).toUpper(); }
+
+bool HasGender() {
+  return engine::App::Current().Get<profile::UserSessionData>().Gender != profile::UserGender::Invalid;
+}
+
+QString DayText(size_t index) {
+  return QString::fromStdString(MobileLocalization::Get("DAY") + " " + TwoDigits(int64_t(index) + 1));
+}
+
+void Replace(std::string& text, std::string_view place, const std::string& value) {
+  if (const size_t at = text.find(place); at != text.npos) text.replace(at, place.size(), value);
+}
+
+// As the screen shows it: a picture, and below it an amount or a name.
+QVariantMap Shown(const RewardsInfo& reward) {
+  const auto shown = [](const char* picture, const std::string& text) {
+    return QVariantMap{{QStringLiteral("picture"), QString::fromLatin1(picture)},
+                       {QStringLiteral("text"), QString::fromStdString(text)}};
+  };
+  switch (reward.type) {
+    case ResourceType::BAZAR:
+      return shown("dress", reward.bazarItemName);
+    case ResourceType::BINGO:
+      return shown("bingo", TwoDigits(reward.value));
+    case ResourceType::ECONOMIC:
+      break;
+  }
+  return shown("chips", shell::ToQuantityFormatString(reward.value));
+}
+
+}  // namespace
+
+void ProgressiveDailyBonusController::Awake() {
+  ShowLater();
+  On("BTN_Collect", [this] { BeginCollect(); });
+  On("BTN_Continue", [this] { Continue(); });
+  On("BTN_Close", [this] { KillMe(); });
+  Initialize();
+}
+
+void ProgressiveDailyBonusController::Destroyed() {
+  if (m_isOpen) Track(PDB_ACTION_CLOSE);
+}
+
+void ProgressiveDailyBonusController::Track(const char* action) const {
+  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(
+      action, telemetry::TriggerType::Automatic, core::ToJson(PDBTrackingMeta{m_currentRewardIndex + 1}));
+}
+
+const RewardsInfo* ProgressiveDailyBonusController::Today() const {
+  return m_currentRewardIndex < m_rewards.size() ? &m_rewards[m_currentRewardIndex] : nullptr;
+}
+
+engine::Routine ProgressiveDailyBonusController::Initialize() {
+  co_await engine::Seconds(m_arguments.delay);
+  ReadRewards();
+  if (m_rewards.empty()) {
+    Unload();
+    co_return;
+  }
+  if (m_arguments.isFromButton && Get<core::PlayerPrefService>().HasKey(PDB_COLLECTED)) ++m_currentRewardIndex;
+  ShowDays();
+  SetUpCollect();
+  m_isOpen = true;
+  Get<shell::SoundService>().Play(ClipType::PDB_OPEN);
+  Show();
+  Track(PDB_ACTION_OPEN);
+}
+
+void ProgressiveDailyBonusController::ReadRewards() {
+  const auto bonus = Get<LiveOpsService>().GetProgressiveBonusData();
+  if (!bonus) return;
+  m_title = QString::fromStdString(MobileLocalization::GetOrText(bonus->Title));
+  m_subtitle = QString::fromStdString(MobileLocalization::GetOrText(bonus->Subtitle));
+  for (const auto& step : bonus->Steps) {
+    if (step->current()) m_currentRewardIndex = step->step() - 1;
+    switch (step->resource_case()) {
+      case Step::kEconomicResource:
+        m_rewards.push_back({.value = step->economic_resource().amount()});
+        break;
+      case Step::kBazaarResource: {
+        const auto id = step->bazaar_resource().item_id();
+        auto name = MobileLocalization::Get(ITEM_PREFIX + std::to_string(id));
+        if (name.empty()) name = MobileLocalization::Get("PDB_ITEM");
+        m_rewards.push_back({.type = ResourceType::BAZAR, .value = int64_t(id), .bazarItemName = std::move(name)});
+        break;
+      }
+      case Step::kBingoResource:
+        m_rewards.push_back({.type = ResourceType::BINGO,
+                             .value = int64_t(step->bingo_resource().amount()),
+                             .extraValue = step->bingo_resource().prize()});
+        break;
+      case Step::RESOURCE_NOT_SET:
+        break;
+    }
+  }
+}
+
+void ProgressiveDailyBonusController::ShowDays() {
+  for (size_t i = 0; i < m_rewards.size(); ++i) {
+    const bool isClaimed = i < m_currentRewardIndex, isToday = i == m_currentRewardIndex;
+    auto day = Shown(m_rewards[i]);
+    day[QStringLiteral("label")] = isClaimed ? Upper(MobileLocalization::Get("CLAIMED")) : DayText(i);
+    day[QStringLiteral("state")] = QString::fromLatin1(isClaimed ? "claimed" : isToday ? "today" : "next");
+    m_days.append(day);
+  }
+}
+
+void ProgressiveDailyBonusController::SetUpCollect() {
+  const auto bonus = Get<LiveOpsService>().GetProgressiveBonusData();
+  const auto& timer = bonus->CollectButton ? bonus->CollectButton->behaviour().recurrent_timer()
+                                           : liveops::api::RecurrentTimer::default_instance();
+  m_canCollect = Today() && Get<LiveOpsService>().CountdownOf(timer).IsOver();
+  m_canClose = !m_canCollect;
+  if (m_canCollect)
+    m_button = Upper(MobileLocalization::Get("COLLECT"));
+  else
+    CountDown();
+}
+
+engine::Routine ProgressiveDailyBonusController::CountDown() {
+  const auto bonus = Get<LiveOpsService>().GetProgressiveBonusData();
+  if (!bonus->CollectButton) co_return;
+  const auto countdown = Get<LiveOpsService>().CountdownOf(bonus->CollectButton->behaviour().recurrent_timer());
+  for (;;) {
+    Set(m_button,
+        QString::fromStdString(IntoTemplate(MobileLocalization::Get("NEXT_IN_TIME"), countdown.SecondsLeft())));
+    co_await engine::Seconds(1);
+  }
+}
+
+void ProgressiveDailyBonusController::BeginCollect() {
+  if (!m_canCollect || m_isCollecting) return;
+  Set(m_isCollecting, true);
+  if (Today()->type == ResourceType::BAZAR && !HasGender())
+    AskForGender();
+  else
+    Collect();
+}
+
+// Items are made for one or the other.
+void ProgressiveDailyBonusController::AskForGender() {
+  Get<core::UiBus>().On<shell::OnGenderPopUpClosed>(this, [this](const auto&) {
+    Get<core::UiBus>().Off<shell::OnGenderPopUpClosed>(this);
+    Set(m_isCollecting, HasGender());
+    if (HasGender()) Collect();
+  });
+  Get<core::INavigationService>().LoadScene(core::SceneUtils::ChooseGenderScene);
+}
+
+void ProgressiveDailyBonusController::Collect() {
+  qInfo("#### PDB: Collecting Progressive Daily Bonus");
+  const auto bonus = Get<LiveOpsService>().GetProgressiveBonusData();
+  if (!bonus) return BonusCollected(false);
+  if (Today()->type == ResourceType::ECONOMIC) {
+    qInfo("#### PDB: Adding Chips To Balance");
+    m_shownChips = Today()->value;
+    Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = Get<profile::UserSessionData>().Chips + m_shownChips});
+    Get<telemetry::TrackingService>().TrackEvent(telemetry::TrackingEvents::COLLECT_DAILY_BONUS);
+  } else {
+    qInfo("#### PDB: Adding %s", Today()->type == ResourceType::BAZAR ? "Item To Bazar" : "Cards to Bingo");
+  }
+  Get<shell::SoundService>().Play(ClipType::BUTTON_CLICK);
+  bonus->CollectBonus({this, [this](const liveops::OnSendCallbackResponse& answer) { BonusCollected(answer.Ok); }});
+}
+
+void ProgressiveDailyBonusController::BonusCollected(bool isCollected) {
+  if (isCollected) return ShowSecondStep();
+  qWarning("#### PDB: OPSSS!! ALGO FUE MAL RECOLECTANDO EL BONUS");
+  if (m_shownChips) Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = m_shownChips, .IsDelta = true});
+  KillMe();
+}
+
+void ProgressiveDailyBonusController::ShowSecondStep() {
+  Get<shell::SoundService>().Play(ClipType::PRIZE_COLLECT);
+  const auto& reward = *Today();
+  m_today = Shown(reward);
+  m_today[QStringLiteral("label")] = DayText(m_currentRewardIndex);
+  m_today[QStringLiteral("isChips")] = reward.type == ResourceType::ECONOMIC;
+  std::string text;
+  switch (reward.type) {
+    case ResourceType::ECONOMIC:
+      text = MobileLocalization::Get("REMEMBER24");
+      m_button = QString::fromStdString(MobileLocalization::Get("CONTINUE"));
+      break;
+    case ResourceType::BAZAR:
+      text = MobileLocalization::Get("PDB_BAZAR_INFO");
+      Replace(text, "[X]", reward.bazarItemName);
+      m_button = QString::fromStdString(MobileLocalization::Get("PDB_EQUIP_IT"));
+      break;
+    case ResourceType::BINGO:
+      text = MobileLocalization::Get("PDB_BINGO_INFO");
+      Replace(text, "<X>", TwoDigits(reward.value));
+      Replace(text, "<N>", TwoDigits(int64_t(reward.extraValue)));
+      m_button = QString::fromStdString(MobileLocalization::Get("PDB_USE_IT"));
+      break;
+  }
+  m_finalText = QString::fromStdString(text);
+  m_canClose = true;
+  m_canCollect = m_isCollecting = false;
+  Set(m_isSecondStep, true);
+}
+
+// Reports the collect, then goes where the prize is used.
+void ProgressiveDailyBonusController::Continue() {
+  auto& bus = Get<core::UiBus>();
+  bus.Send(OnProgressiveDailyBonusCollected());
+  if (Today()->type == ResourceType::BAZAR)
+    bus.Send(telemetry::DeepLinkEvents::OnInternalDeepLink{"veltrajuegos://link?open=bazar"});
+  if (Today()->type == ResourceType::BINGO)
+    bus.Send(telemetry::DeepLinkEvents::OnInternalDeepLink{"veltrajuegos://link?play=Bingo&subGame=Ballomar"});
+  KillMe();
+}
+
+void ProgressiveDailyBonusController::KillMe() {
+  Get<shell::SoundService>().Play(ClipType::BUTTON_CLICK);
+  Unload();
+}
+
+}  // namespace portal

@@ -1,0 +1,16 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+namespace portal {
+
+// How the reward screens write the seconds that are left.
+
+// In two units of the player's language: 1d 2h, 5h 0m, 59s. Empty when there is nothing left.
+std::string InTwoUnits(int64_t seconds);
+// Puts hours and minutes into a text such as "Next in {00}h {00}m"; in the last hour, minutes and seconds.
+std::string IntoTemplate(std::string text, int64_t seconds);
+// All of it: 01d. 02h:03m:04s. Empty when there is nothing left.
+std::string InFull(int64_t seconds);
+
+}  // namespace portal

@@ -1,0 +1,110 @@
+#include "portal/rewards/guest/guest_conversion.h"
+
+#include "core/event_bus.h"
+#include "login/providers/provider_identity.h"
+#include "login/remembered_account.h"
+#include "net/login_service.h"
+#include "net/register_service.h"
+#include "profile/user_session_data.h"
+#include "shell/neighbours.h"
+#include "shell/portal_events.h"
+#include "shell/screen_events.h"
+#include "shell/texts/mobile_localization.h"
+
+namespace portal {
+
+using engine::Answer, engine::Identity, engine::Result;
+using profile::UserLinkPlatforms, profile::UserSessionData;
+
+namespace {
+
+bool Holds(const std::string& text, const char* part) { return text.find(part) != text.npos; }
+
+void Toast(const char* key, bool isPositive) {
+  if (auto* toasts = engine::App::Current().Find<shell::IToasts>())
+    toasts->ShowToast(shell::MobileLocalization::Get(key), isPositive);
+}
+
+}  // namespace
+
+std::string GuestConversion::TrackEventName(const std::string& loginType) {
+  return loginType == UserSessionData::LOGINTYPE_FB ? "app.register.link_facebook" : "app.register.link_google";
+}
+
+engine::Routine GuestConversion::Start(std::string loginType, engine::Reply<TypeConnect> reply) {
+  const bool byFacebook = loginType == UserSessionData::LOGINTYPE_FB;
+  auto& bus = Get<core::UiBus>();
+  bus.Send(shell::BlockingScreenEvents::OnShowBlockScreen{.screenStatus = true});
+  bus.Send(shell::ConnectStarted());
+
+  const auto person = co_await Answer<Identity>([&](const auto& answer) { Identify(byFacebook, answer); });
+  auto ended = Result<TypeConnect>::Failure(person.Code, person.Error);
+  if (person)
+    ended = co_await Answer<TypeConnect>([&](const auto& answer) { Convert(byFacebook, person.Data, answer); });
+  if (ended) {
+    Remember(loginType, person.Data);
+    Toast(byFacebook ? "CONNECT_FB_SUCCESS" : "CONNECT_GO_SUCCESS", true);
+  } else {
+    qWarning("A guest could not become a player by %s: %s", loginType.c_str(), ended.Error.c_str());
+    const bool isEmailTaken = Holds(ended.Error, "Duplicate entry") && Holds(ended.Error, "for key 'email'");
+    Toast(isEmailTaken ? "CONNECT_EMAIL_TAKEN" : "CONNECT_FAILED", false);
+  }
+
+  bus.Send(shell::BlockingScreenEvents::OnShowBlockScreen{});
+  bus.Send(shell::ConnectCompleted());
+  reply(ended);
+}
+
+engine::Routine GuestConversion::Identify(bool byFacebook, engine::Reply<Identity> reply) {
+  auto& companies = Get<login::ProviderIdentity>();
+  if (!byFacebook) {
+    companies.AskGoogle(std::move(reply));
+    co_return;
+  }
+  auto person =
+      co_await Answer<Identity>([&](const auto& answer) { companies.AskFacebook({"public_profile"}, answer); });
+  if (person) {
+    const auto data =
+        co_await Answer<login::FacebookData>([&](const auto& answer) { companies.AskFacebookData("name", answer); });
+    if (!data) {
+      reply.Fail(data.Code, data.Error);
+      co_return;
+    }
+    person.Data.Name = data.Data.Name;
+  }
+  reply(person);
+}
+
+engine::Routine GuestConversion::Convert(bool byFacebook, Identity person, engine::Reply<TypeConnect> reply) {
+  const auto remembered = Get<login::RememberedAccount>().Read();
+  const net::RegisterService::Guest guest{remembered.Username, remembered.Password};
+  const auto converted = co_await Answer<net::OnConvertGuestEvent>([&](const auto& answer) {
+    auto& registration = Get<net::RegisterService>();
+    byFacebook ? registration.ConvertGuestFacebook(guest, person.Name, person.Token, person.UserId, answer)
+               : registration.ConvertGuestGoogle(guest, person.Name, person.Token, answer);
+  });
+  const bool isKnown = Holds(converted.Error, byFacebook ? "already connected" : "already used");
+  if (converted || !isKnown) {
+    converted ? reply.Succeed(TypeConnect::ConvertGuest) : reply.Fail(converted.Code, converted.Error);
+    co_return;
+  }
+  const auto entered = co_await Answer<net::OnLoginEvent>([&](const auto& answer) {
+    auto& login = Get<net::LoginService>();
+    byFacebook ? login.LoginFacebook(person.UserId, person.Name, person.Token, answer)
+               : login.LoginGoogle(person.Token, answer);
+  });
+  entered ? reply.Succeed(TypeConnect::Login) : reply.Fail(entered.Code, entered.Error);
+}
+
+void GuestConversion::Remember(const std::string& loginType, const Identity& person) {
+  const bool byFacebook = loginType == UserSessionData::LOGINTYPE_FB;
+  Get<UserSessionData>().UserLinks.emplace(byFacebook ? UserLinkPlatforms::Facebook : UserLinkPlatforms::Google,
+                                           person.UserId);
+  Get<login::RememberedAccount>().Store({.Type = loginType,
+                                         .Username = person.Name,
+                                         .Password = person.Token,
+                                         .UserId = person.UserId,
+                                         .Email = person.Email});
+}
+
+}  // namespace portal

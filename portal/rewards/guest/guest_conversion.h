@@ -1,0 +1,29 @@
+#pragma once
+#include <string>
+
+#include "engine/app.h"
+#include "engine/doors/sign_in.h"
+#include "engine/reply.h"
+#include "engine/routine.h"
+
+namespace portal {
+
+// How a guest has become a player of another company's.
+enum class TypeConnect { ConvertGuest = 0, Login = 1 };  // the guest's own account, or one that was there already
+
+// Turns the guest into a player who signs in with an account elsewhere, and keeps everything. Somebody who plays here
+// with that account already is signed in to it instead. The player is told how it went; the caller starts the app anew.
+class GuestConversion : public engine::Service {
+ public:
+  engine::Routine Start(std::string loginType, engine::Reply<TypeConnect> reply);
+
+  // For the statistics.
+  static std::string TrackEventName(const std::string& loginType);
+
+ private:
+  engine::Routine Identify(bool byFacebook, engine::Reply<engine::Identity> reply);
+  engine::Routine Convert(bool byFacebook, engine::Identity person, engine::Reply<TypeConnect> reply);
+  void Remember(const std::string& loginType, const engine::Identity& person);
+};
+
+}  // namespace portal

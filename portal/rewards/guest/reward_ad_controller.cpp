@@ -1,0 +1,60 @@
+#include "portal/rewards/guest/reward_ad_controller.h"
+
+#include "core/event_bus.h"
+#include "core/game_manager.h"
+#include "core/navigation.h"
+#include "login/remembered_account.h"
+#include "net/session_service.h"
+#include "portal/events.h"
+#include "portal/rewards/guest/guest_conversion.h"
+#include "profile/user_session_data.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+
+namespace portal {
+
+using profile::UserLinkPlatforms, profile::UserSessionData;
+using telemetry::ActionTriggersTracker, telemetry::TriggerType;
+
+namespace {
+
+constexpr const char* REGISTER_OPTIN_OPEN = "register_optin_open";
+constexpr const char* REGISTER_OPTIN_CLOSE = "register_optin_close";
+
+}  // namespace
+
+void RewardAdController::Awake() {
+  Get<ActionTriggersTracker>().TrackTriggerWithAutoSource(REGISTER_OPTIN_OPEN, TriggerType::Automatic);
+  const auto& session = Get<UserSessionData>();
+  m_rewardAmmount = session.GetConversionReward(Get<login::RememberedAccount>().Read().Type);
+  m_hasEmail = Get<net::SessionService>().IsGuest();
+  m_hasFacebook = !session.UserLinks.contains(UserLinkPlatforms::Facebook);
+  m_hasGoogle = !session.UserLinks.contains(UserLinkPlatforms::Google);
+
+  for (const char* way : {"BTN_ClosePopup", "BTN_Background"}) On(way, [this] { Close(); });
+  On("BTN_ConnectFacebook", [this] { Convert(UserSessionData::LOGINTYPE_FB); });
+  On("BTN_ConnectGoogle", [this] { Convert(UserSessionData::LOGINTYPE_GO); });
+  On("BTN_ConnectEmail", [this] {
+    Close();
+    Get<core::INavigationService>().LoadScene(core::SceneUtils::GuestToUserScene);
+  });
+}
+
+void RewardAdController::Close() {
+  Get<ActionTriggersTracker>().TrackTriggerWithAutoSource(REGISTER_OPTIN_CLOSE, TriggerType::User);
+  Unload();
+}
+
+engine::Routine RewardAdController::Convert(std::string loginType) {
+  if (std::exchange(m_isConverting, true)) co_return;
+  const auto converted =
+      co_await engine::Answer<TypeConnect>([&](const auto& reply) { Get<GuestConversion>().Start(loginType, reply); });
+  m_isConverting = false;
+  if (!converted) co_return;
+  if (converted.Data == TypeConnect::ConvertGuest)
+    Get<ActionTriggersTracker>().TrackTriggerWithAutoSource(GuestConversion::TrackEventName(loginType),
+                                                            TriggerType::User);
+  Get<core::UiBus>().Send(OnSessionFinished());
+  Get<core::GameManager>().ReLaunchApp();
+}
+
+}  // namespace portal

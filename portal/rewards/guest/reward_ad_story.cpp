@@ -1,0 +1,62 @@
+#include <gmock/gmock.h>
+
+#include "core/event_bus.h"
+#include "engine/doors/sign_in.h"
+#include "login/remembered_account.h"
+#include "net/session_service.h"
+#include "portal/events.h"
+#include "portal/rewards/guest/reward_ad_controller.h"
+#include "shell/texts/mobile_localization.h"
+#include "stage/sign_in.h"
+
+using namespace stage::literals;
+using namespace portal;
+
+namespace {
+
+struct GuestOffer : stage::Story, engine::Owner {
+  GuestOffer() {
+    Player = stage::SignIn(stage).UserId;
+    stage.Get<login::RememberedAccount>().StoreGuest();
+    stage.Get<core::UiBus>().On<OnSessionFinished>(this, [this](const auto&) { ++Finished; });
+  }
+  std::string Player;
+  int Finished = 0;
+};
+
+}  // namespace
+
+TEST_F(GuestOffer, MakesTheGuestAPlayerOfAnotherCompany) {
+  stage.Open<RewardAdController>();
+  stage.Run(1_s);
+  stage.Shot("Spanish");
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  stage.Get<engine::PlayFacebook>().AnswerNext(engine::Status::Cancelled);
+  stage.Click("BTN_ConnectFacebook");
+  stage.Run(0.2_s);
+  EXPECT_EQ(Finished, 0);
+  EXPECT_EQ(stage.Get<login::RememberedAccount>().Read().Type, "Guest");
+  stage.Click("BTN_ConnectFacebook");
+  stage.Run(0.5_s);
+  EXPECT_EQ(Finished, 1);
+  EXPECT_EQ(stage.Get<login::RememberedAccount>().Read().Type, "Facebook");
+  EXPECT_FALSE(stage.IsOpen("RewardAdScene")) << "the app starts anew";
+}
+
+TEST_F(GuestOffer, EntersWithAnAccountThatIsThereAlready) {
+  stage.Open<RewardAdController>();
+  stage.Run(0.5_s);
+  stage.Click("BTN_ConnectGoogle");
+  stage.Run(0.5_s);
+  EXPECT_EQ(stage.Get<login::RememberedAccount>().Read().Type, "Google");
+
+  // The same person plays as a guest on another device.
+  stage.ChangeDevice();
+  EXPECT_NE(stage::SignIn(stage).UserId, Player);
+  stage.Get<login::RememberedAccount>().StoreGuest();
+  stage.Open<RewardAdController>();
+  stage.Run(0.5_s);
+  stage.Click("BTN_ConnectGoogle");
+  stage.Run(0.5_s);
+  EXPECT_EQ(stage.Get<net::SessionService>().UserId(), Player);
+}

@@ -1,0 +1,205 @@
+#include "portal/rewards/videos/rewarded_video_controller.h"
+
+#include "core/event_bus.h"
+#include "core/navigation.h"
+#include "liveops/live_ops_service.h"
+#include "portal/events.h"
+#include "portal/rewards/countdown_texts.h"
+#include "profile/user_session_data.h"
+#include "shell/popup/popup_controller.h"
+#include "shell/sound/sound_service.h"
+
+namespace portal {
+
+using liveops::LiveOpsService;
+using shell::ClipType;
+using shell::MobileLocalization;
+
+namespace {
+
+constexpr const char* META_INFO = "watch_videos";
+constexpr double SecondsBetweenTries = 1.5;
+constexpr double TimeSpawnGifts = 0.4;
+constexpr double SliderSeconds = 1;
+constexpr double CollectSoundSeconds = 0.8;  // then the chips arrive
+constexpr double END_COLLECT_ANIMATION = 1;
+constexpr int Notes = 8;
+
+}  // namespace
+
+RewardedVideoController::RewardedVideoController(QObject* parent) : ModuleController(parent), m_ad(META_INFO) {}
+
+int RewardedVideoController::GetPendingAds() {
+  const auto popup = engine::App::Current().Get<LiveOpsService>().GetVideoAdPopup();
+  return popup ? RewardedVideoModel(*popup).pendingVideos : 0;
+}
+
+void RewardedVideoController::Awake() {
+  m_videoAdpopup = Get<LiveOpsService>().GetVideoAdPopup();
+  if (m_videoAdpopup) m_model = RewardedVideoModel(*m_videoAdpopup);
+  qInfo("[RewardVideoController]: Ads Model: %s", core::ToLog(m_model).c_str());
+  m_next = m_model.NextStep();
+  SetData();
+  SetShowButton();
+
+  On("BTN_FreeChips", [this] { ShowVideo(); });
+  for (const char* way : {"BTN_Close", "BTN_Background", "BTN_Collect"}) On(way, [this] { Leave(); });
+}
+
+void RewardedVideoController::Start() {
+  ShowSteps();
+  KeepReady();
+  CountDown();
+}
+
+void RewardedVideoController::SetData() {
+  m_steps.clear();
+  const auto states = StatesOf(m_model.rewards);
+  for (size_t i = 0; i < states.size(); ++i)
+    m_steps.append(
+        QVariantMap{{QStringLiteral("amount"), QString::fromStdString(StepAmount(m_model.rewards[i].amount))},
+                    {QStringLiteral("state"), int(states[i])}});
+  m_hasVideo = m_model.CanSee() && m_model.rewardsToCollect == 0;
+  m_toCollect = m_model.rewardsToCollect;
+  m_available = QStringLiteral("%1/%2").arg(std::max(0, m_model.pendingVideos)).arg(m_steps.size());
+  Q_EMIT changed();
+}
+
+void RewardedVideoController::SetShowButton() {
+  Set(m_isReady, m_ad.IsReady() && m_model.CanSee() && !m_completing && !m_ad.IsShowing());
+}
+
+engine::Routine RewardedVideoController::ShowSteps() {
+  for (int i = 0; i < m_steps.size(); ++i) {
+    Set(m_shownSteps, i + 1);
+    Get<engine::Sound>().Play("qrc:/sounds/note" + std::to_string(std::min(i + 1, Notes)) + ".wav", {.Volume = 0.6});
+    co_await engine::Seconds(TimeSpawnGifts);
+  }
+}
+
+engine::Routine RewardedVideoController::KeepReady() {
+  for (;;) {
+    SetShowButton();
+    m_ad.Preload();
+    co_await engine::Seconds(SecondsBetweenTries);
+  }
+}
+
+engine::Routine RewardedVideoController::CountDown() {
+  while (m_videoAdpopup) {
+    const auto left = InTwoUnits(Get<LiveOpsService>().CountdownOf(m_videoAdpopup->recurrent_timer()).SecondsLeft());
+    Set(m_restart, QString::fromStdString(left.empty() ? MobileLocalization::Get("RESTARTING")
+                                                       : MobileLocalization::Get("VIDEOS_RESTART", left)));
+    co_await engine::Seconds(1);
+  }
+}
+
+void RewardedVideoController::ShowVideo() {
+  if (m_completing || m_ad.IsShowing()) return;
+  if (m_ad.IsReady() && m_model.CanSee()) {
+    m_ad.Show([this](auto how) { Ended(how); });
+    return SetShowButton();
+  }
+  Get<core::INavigationService>().Open<shell::PopupController>(core::SceneUtils::PopupScene,
+                                                               {.title = "NOT_AVAILABLE_VIDEO_TITLE",
+                                                                .description = "NOT_AVAILABLE_VIDEO_DESCRIPTION",
+                                                                .mainButtonText = "ACCEPT"});
+}
+
+void RewardedVideoController::ShowVideoError() {
+  Get<core::INavigationService>().Open<shell::PopupController>(
+      core::SceneUtils::PopupScene,
+      {.title = "VIDEO_ERROR_TITLE", .description = "VIDEO_ERROR_DESCRIPTION", .mainButtonText = "ACCEPT"});
+}
+
+void RewardedVideoController::Ended(RewardedAd::Ending how) {
+  if (how == RewardedAd::Ending::Dismissed) ShowVideoError();
+  if (how == RewardedAd::Ending::Rewarded) Report();
+  SetShowButton();
+}
+
+// The backend pays for the callback.
+void RewardedVideoController::Report() {
+  m_completing = true;
+  Get<LiveOpsService>().SendCallbackRequest(
+      m_videoAdpopup->collect_button().callback_request(),
+      {this, [this](const liveops::OnSendCallbackResponse& answer) {
+         if (answer) return Refresh();
+         qWarning("[RewardedVideoController] ERROR on SendCallbacRequest, error: %s", answer.Error.c_str());
+         ShowVideoError();
+         // Unknown arrives as Cancelled, once it has been tried often enough.
+         m_model.banned = answer.Code == engine::Status::Unknown || answer.Code == engine::Status::Cancelled;
+         m_completing = false;
+         SetData();
+         SetShowButton();
+       }});
+}
+
+void RewardedVideoController::Refresh() {
+  Get<LiveOpsService>().Refresh<liveops::api::AfterVideoAd>(
+      {this, [this](const liveops::OnSendRefreshResponse& answer) {
+         if (!answer) {
+           qWarning("[RewardedVideoController] ERROR on AfterVideoAd SendRefreshRequest, error: %s",
+                    answer.Error.c_str());
+           m_completing = false;
+           return SetShowButton();
+         }
+         bool hasLadder = false;
+         for (const auto& point : answer.Data.liveops().ops())
+           for (const auto& operation : point.value().operations()) {
+             if (!operation.has_show_video_ad_popup()) continue;
+             Credit(operation.show_video_ad_popup().video_ads());
+             hasLadder = true;
+           }
+         if (hasLadder) return void(Advance());
+         m_model.banned = true;  // there are no more videos
+         m_completing = false;
+         SetData();
+       }});
+}
+
+void RewardedVideoController::Credit(const quillongames::api::liveops::VideoAdsPopup& popup) {
+  const size_t watched = size_t(popup.stage()) - 1;
+  if (watched < m_model.rewards.size()) m_rewardsToCollect += m_model.rewards[watched].amount;
+  auto& liveOps = Get<LiveOpsService>();
+  liveOps.RefreshVideoAdPopup(popup);
+  m_videoAdpopup = liveOps.GetVideoAdPopup();
+  m_model = RewardedVideoModel(popup);
+  m_model.rewardsToCollect = m_rewardsToCollect;
+  qInfo("[RewardVideoController]: Ads Model: %s", core::ToLog(m_model).c_str());
+  const auto left = liveOps.CountdownOf(m_videoAdpopup->recurrent_timer()).SecondsLeft();
+  Get<core::UiBus>().Send(OnVideoWatched{.PendingAds = m_model.pendingVideos, .TimeSpan = std::chrono::seconds(left)});
+}
+
+engine::Routine RewardedVideoController::Advance() {
+  Get<shell::SoundService>().Play(ClipType::PRIZE_READY);
+  Set(m_next, m_model.NextStep());
+  co_await engine::Seconds(SliderSeconds);
+  m_completing = false;
+  SetData();
+}
+
+void RewardedVideoController::Leave() {
+  if (m_rewardsToCollect < 1) return Unload();
+  if (!m_isCollecting) Collect();
+}
+
+engine::Routine RewardedVideoController::Collect() {
+  m_toCollect = 0;
+  Set(m_isCollecting, true);
+  Get<shell::SoundService>().Play(ClipType::PRIZE_COLLECT);
+  co_await engine::Seconds(CollectSoundSeconds);
+  Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = Get<profile::UserSessionData>().Chips + m_rewardsToCollect});
+  m_rewardsToCollect = 0;
+  if (m_model.pendingVideos < 1) {
+    Unload();
+    co_return;
+  }
+  co_await engine::Seconds(END_COLLECT_ANIMATION);
+  m_isCollecting = false;
+  m_model.rewardsToCollect = 0;
+  SetData();
+  SetShowButton();
+}
+
+}  // namespace portal

@@ -1,0 +1,7 @@
+import engine
+import portal
+
+Scene {
+    DailyBonusController { id: bonus }
+    WheelStage { wheel: bonus }
+}

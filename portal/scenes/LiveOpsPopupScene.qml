@@ -1,0 +1,8 @@
+import engine
+import shell
+import portal
+
+Scene {
+    LiveOpsPopupController { id: controller }
+    PopupView { popup: controller }
+}

@@ -1,0 +1,7 @@
+import engine
+import portal
+
+Scene {
+    RouletteController { id: roulette }
+    WheelStage { wheel: roulette }
+}

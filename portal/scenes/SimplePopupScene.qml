@@ -1,0 +1,38 @@
+import QtQuick
+import engine
+import shell
+import portal
+
+Scene {
+    SimplePopupController { id: popup }
+    PopupFrame {
+        controller: popup
+        title: popup.title
+        closable: popup.hasCross
+        closedBeside: popup.hasCross
+
+        Label {
+            text: popup.message
+            visible: text
+            width: parent.width
+            strong: false
+            size: 42
+            lineHeight: 1.15
+            wrapMode: Text.WordWrap
+            horizontalAlignment: Text.AlignHCenter
+        }
+        Field {
+            id: field
+            objectName: "INP_Text"
+            visible: popup.asksForText
+            hint: popup.hint
+            width: parent.width
+            onVisibleChanged: text = ""
+        }
+        Choices {
+            deny: popup.denyButton
+            accept: popup.mainButton
+            enabled: popup.isTextLongEnough
+        }
+    }
+}

@@ -1,0 +1,37 @@
+#include "shell/toolkit/picture/remote_picture.h"
+
+#include "engine/web.h"
+
+namespace shell {
+namespace {
+
+constexpr int LeastPixels = 8;  // servers send such a dot in place of a picture that is gone
+
+}  // namespace
+
+void RemotePicture::SetAddress(const QString& address) {
+  if (address == m_address) return;
+  if (m_loading) m_loading->Stop();
+  m_address = address;
+  m_image = {};
+  Q_EMIT changed();
+  if (!address.isEmpty()) m_loading = Load(address.toStdString());
+}
+
+engine::Routine RemotePicture::Load(std::string address) {
+  for (int failures = 0;; ++failures) {
+    const auto answer = co_await engine::Answer<engine::WebAnswer>(
+        [&](engine::Reply<engine::WebAnswer> reply) { Get<engine::Web>().Get(address, std::move(reply)); });
+    const auto picture = answer ? QImage::fromData(QByteArray::fromStdString(answer.Data.Body)) : QImage();
+    if (picture.width() > LeastPixels && picture.height() > LeastPixels) {
+      m_image = picture;
+      Q_EMIT changed();
+      co_return;
+    }
+    qWarning("[RemotePicture] %s is missing: %s", address.c_str(), answer ? "it is no picture" : answer.Error.c_str());
+    if (failures >= m_retries) co_return;
+    co_await engine::RealSeconds(PauseBeforeRetry);
+  }
+}
+
+}  // namespace shell

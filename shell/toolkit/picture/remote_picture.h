@@ -1,0 +1,44 @@
+#pragma once
+#include <QtGui/QImage>
+#include <QtQml/QQmlEngine>
+#include <optional>
+
+#include "engine/app.h"
+#include "engine/routine.h"
+
+namespace shell {
+
+// Fetches a picture from the web for whoever shows it:
+//   RemotePicture { id: remote; address: element.imgUrl }
+//   PaintedPicture { image: remote.image }
+// Another address drops the picture, and the old one if that is still on its way.
+class RemotePicture : public QObject, public engine::Piece {
+  Q_OBJECT
+  QML_ELEMENT
+  Q_PROPERTY(QString address READ Address WRITE SetAddress NOTIFY changed)
+  Q_PROPERTY(int retries MEMBER m_retries)  // after a failure, each after a pause
+  // None until it is there, or if there is none.
+  Q_PROPERTY(QImage image MEMBER m_image NOTIFY changed)
+
+ public:
+  static constexpr double PauseBeforeRetry = 3;
+
+  using QObject::QObject;
+  ~RemotePicture() override { EndLife(); }
+
+  QString Address() const { return m_address; }
+  void SetAddress(const QString& address);
+
+ Q_SIGNALS:
+  void changed();
+
+ private:
+  engine::Routine Load(std::string address);
+
+  QString m_address;
+  int m_retries = 0;
+  QImage m_image;
+  std::optional<engine::Routine> m_loading;
+};
+
+}  // namespace shell
