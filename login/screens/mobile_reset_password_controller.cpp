@@ -45,6 +45,7 @@ void MobileResetPasswordController::Show(bool pShow, bool pHidden, bool pSilent)
 
 void MobileResetPasswordController::Reset() {
   if (!m_canReset) return;
+  m_form->ResetErrors();
   const std::string password = m_form->Text(AccountForm::Password);
   if (const char* problem = ProblemOfNewPassword(password, m_form->Text(AccountForm::RepeatPassword)))
     return m_form->ShowError(AccountForm::Password, problem);
