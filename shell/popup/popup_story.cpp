@@ -160,6 +160,9 @@ STORY(Popup, OpensOnlyWebAddressesOutsideTheApp) {
   stage.Run(0.4_s);
   stage.Click("BTN_Success");
   EXPECT_FALSE(popup.IsClosing());
+  popup.Given({.mainButtonText = "ACCEPT", .hasExternalLink = true, .externalLinkURL = "file:///etc/passwd"});
+  stage.Click("BTN_Success");
+  EXPECT_TRUE(stage.Shows("No se ha abierto ningún navegador en este dispositivo. ¿Probamos otra vez?"));
   popup.Given({.mainButtonText = "ACCEPT", .hasDeepLink = true, .deepLinkURI = "file:///etc/passwd#http"});
   stage.Click("BTN_Success");
   EXPECT_TRUE(popup.IsClosing());
