@@ -8,7 +8,7 @@
 #include "login/remembered_account.h"
 #include "login/screens/email_address.h"
 #include "login/screens/password_strength.h"
-#include "login/screens/patience.h"
+#include "login/patience.h"
 #include "net/introduction.h"
 #include "net/lower.h"
 #include "net/session_service.h"

@@ -2,7 +2,7 @@
 
 #include "engine/scenes.h"
 #include "login/screens/email_address.h"
-#include "login/screens/patience.h"
+#include "login/patience.h"
 #include "net/login_service.h"
 #include "shell/texts/text_table.h"
 

@@ -4,7 +4,7 @@
 #include "login/account_problem.h"
 #include "login/remembered_account.h"
 #include "login/screens/password_strength.h"
-#include "login/screens/patience.h"
+#include "login/patience.h"
 #include "net/login_service.h"
 #include "profile/user_session_data.h"
 #include "shell/neighbours.h"

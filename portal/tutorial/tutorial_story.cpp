@@ -36,7 +36,7 @@ struct Tutorial : portal::LobbyStory {
     stage.Run(0.1_s);
     stage.Shot(name + " German");
     stage.Get<shell::MobileLocalization>().SetLanguage("es");
-    stage.Run(0.1_s);
+    stage.Run(1_s);  // the tiles come in anew
   }
 };
 
