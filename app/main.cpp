@@ -23,15 +23,17 @@ engine::AppOptions ReadOptions(const QGuiApplication& application) {
                                 QStringLiteral("folder"),
                                 QStandardPaths::writableLocation(QStandardPaths::AppDataLocation));
   line.addOptions({portal, web, data});
-  line.addPositionalArgument(QStringLiteral("link"), QStringLiteral("A game, such as rummy; \"games\" for all of them; or a link."));
+  line.addPositionalArgument(QStringLiteral("link"),
+                             QStringLiteral("A game, such as rummy; \"games\" for all of them; or a link."));
   line.addHelpOption();
   line.process(application);
 
   engine::AppOptions options;
   options.DataFolder = line.value(data).toStdString();
-  options.Settings["portal"] = line.value(portal).toStdString();
-  options.Settings["web"] = line.value(web).toStdString();
-  for (const auto& argument : line.positionalArguments()) options.Arguments.push_back(portal::LinkToGame(argument.toStdString()));
+  if (line.isSet(portal)) options.Settings["portal"] = line.value(portal).toStdString();
+  if (line.isSet(web)) options.Settings["web"] = line.value(web).toStdString();
+  for (const auto& argument : line.positionalArguments())
+    options.Arguments.push_back(portal::LinkToGame(argument.toStdString()));
   return options;
 }
 

@@ -102,7 +102,8 @@ TEST_F(SmallServices, ATutorialCallDuringAnotherIsAnsweredAtOnce) {
   finish("first");
   start("third");
   stage.Run(0.1_s);
-  EXPECT_THAT(heard, ElementsAre("second refused", "third refused", "first started", "first over"));
+  // Two calls on their way at once arrive in any order.
+  EXPECT_THAT(heard, testing::UnorderedElementsAre("second refused", "third refused", "first started", "first over"));
 
   heard.clear();
   stage.Portal().Switches().Fail(rpc::GameTutorialService::Finish::Path, engine::Status::NotFound);

@@ -89,12 +89,13 @@ Database::~Database() {
 }
 
 sqlite3_stmt* Database::Prepare(const std::string& sql, const std::vector<Value>& values) {
-  auto& statement = m_statements[sql];
-  if (!statement) {
-    const int code = sqlite3_prepare_v2(m_connection, sql.c_str(), int(sql.size()), &statement, nullptr);
-    if (!statement) m_statements.erase(sql);
-    Check(code, m_connection, sql);
+  auto known = m_statements.find(sql);
+  if (known == m_statements.end()) {
+    sqlite3_stmt* made = nullptr;
+    Check(sqlite3_prepare_v2(m_connection, sql.c_str(), int(sql.size()), &made, nullptr), m_connection, sql);
+    known = m_statements.emplace(sql, made).first;
   }
+  sqlite3_stmt* const statement = known->second;
   const int places = sqlite3_bind_parameter_count(statement);
   if (size_t(places) != values.size())
     throw std::logic_error("The portal's tables: " + std::to_string(values.size()) + " values for " + sql);

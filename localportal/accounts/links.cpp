@@ -1,7 +1,6 @@
 // Accounts elsewhere that a signed-in player adds to the account here.
-#include "quillongames/api/login/links.rpc.h"
-
 #include "localportal/accounts/sign_in.h"
+#include "quillongames/api/login/links.rpc.h"
 
 namespace localportal {
 namespace {

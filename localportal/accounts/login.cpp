@@ -1,9 +1,8 @@
 // Signing in: with a name and password, as the guest of a device, or with an account elsewhere.
-#include "quillongames/api/login/login.rpc.h"
-
 #include "localportal/accounts/sign_in.h"
 #include "quillongames/api/economy/economy.pb.h"
 #include "quillongames/api/login/links.pb.h"
+#include "quillongames/api/login/login.rpc.h"
 #include "quillongames/api/profile/profile.pb.h"
 
 namespace localportal {

@@ -1,8 +1,7 @@
 // One session for each app that a player is signed in with. It lapses without heartbeats.
-#include "quillongames/api/session/session.rpc.h"
-
 #include "localportal/accounts/accounts.h"
 #include "localportal/accounts/passwords.h"
+#include "quillongames/api/session/session.rpc.h"
 
 namespace localportal {
 namespace {

@@ -70,7 +70,7 @@ Item {
     }
     Control {
         id: beside
-        objectName: "BTN_Background"
+        objectName: "BTN_ClosePopup"
         anchors.fill: parent
         visible: place.shown && place.closable
         enabled: place.touchable
@@ -93,6 +93,7 @@ Item {
             property real raised: place.lift  // follows slowly
 
             title: place.title
+            closable: place.closable
             width: place.panelWidth
             height: Math.max(place.leastHeight, column.implicitHeight + 2 * place.margin + chrome)
             x: place.isBeside ? place.width - place.edge - width * (1 + place.fullScale) / 2 : (place.width - width) / 2
@@ -113,13 +114,6 @@ Item {
                 anchors.centerIn: parent
                 width: parent.width - 2 * place.margin
                 spacing: Theme.gap
-            }
-            CloseButton {
-                objectName: "BTN_ClosePopup"
-                visible: place.closable
-                anchors.horizontalCenter: parent.right
-                anchors.horizontalCenterOffset: -22
-                y: -panel.headHeight - height / 2 + 22
             }
         }
     }

@@ -8,7 +8,7 @@
 #include "login/remembered_account.h"
 #include "login/screens/email_address.h"
 #include "login/screens/password_strength.h"
-#include "login/screens/patience.h"
+#include "login/patience.h"
 #include "net/introduction.h"
 #include "net/lower.h"
 #include "net/session_service.h"
@@ -37,7 +37,7 @@ void GuestToUserRegisterController::Awake() {
   m_form = engine::Scenes::FindIn<RegisterForm>(InScene());
   On("BTN_Register", [this] { NextFields(); });
   On("FLD_Email", [this] { OnRegisterButtonPressed(); });
-  for (const char* button : {"BTN_ClosePopup", "BTN_Background", "BTN_Back"}) On(button, [this] { Unload(); });
+  for (const char* button : {"BTN_Close", "BTN_ClosePopup", "BTN_Back"}) On(button, [this] { Unload(); });
   Get<ActionTriggersTracker>().TrackTriggerWithAutoSource("app.register.veltra.open", TriggerType::User);
 }
 
@@ -55,6 +55,7 @@ void GuestToUserRegisterController::NextFields() {
 
 void GuestToUserRegisterController::OnRegisterButtonPressed() {
   if (m_isSending) return;
+  m_form->ResetErrors();
   const std::string username = net::Lower(m_form->Text(RegisterForm::Username));
   const std::string password = m_form->Text(RegisterForm::Password);
   const std::string email = m_form->Text(RegisterForm::Email);

@@ -4,7 +4,7 @@
 #include "engine/scenes.h"
 #include "login/account_problem.h"
 #include "login/remembered_account.h"
-#include "login/screens/patience.h"
+#include "login/patience.h"
 #include "net/login_service.h"
 #include "net/lower.h"
 #include "profile/user_session_data.h"

@@ -10,7 +10,7 @@ Pressable {
     property bool showsChips: false  // instead of the level, and all of it smaller
 
     readonly property int nameWidth: 214
-    readonly property int leastWidth: face.width + Theme.gap + 130
+    readonly property int leastWidth: face.width + Theme.gap + 80
 
     implicitWidth: face.width + Theme.gap + nameWidth
     implicitHeight: 110

@@ -48,7 +48,8 @@ void BottomBarElementComponent::OnClick() {
   Rest();
   Get<shell::SoundService>().Play(shell::ClipType::BUTTON_CLICK);
   const std::string key = m_titleKey.toStdString();
-  if (m_data)
+  // Leaderboards come as an operation too, but that only tells their screen which there are.
+  if (m_data && !m_data->operation().has_show_leaderboard())
     Get<OperationsConsumer>().ConsumeOperation(liveops::PartOf(m_data, m_data->operation()));
   else
     OpenScene(key);

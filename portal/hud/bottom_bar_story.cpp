@@ -6,8 +6,11 @@
 #include "portal/events.h"
 #include "portal/hud/bars_on_stage.h"
 #include "portal/hud/neighbours.h"
+#include "portal/lobby/lobby_on_stage.h"
 #include "quillongames/api/messaging/messaging.rpc.h"
+#include "shell/scene_management.h"
 #include "shell/texts/mobile_localization.h"
+#include "telemetry/deeplinks/deep_link_manager.h"
 
 using namespace portal;
 using namespace stage::literals;
@@ -75,6 +78,13 @@ TEST_F(BottomBar, DoesWhatLiveOpsSaysOnceForTwoQuickTaps) {
   stage.Run(0.6_s);
   stage.Click("BTN_BAR_MARKETPLACE");
   EXPECT_EQ(stage.Get<engine::System>().Opened().size(), 2u);
+
+  // A prize to wear leads there too.
+  stage.Run(0.6_s);
+  stage.Get<telemetry::DeepLinkManager>();
+  Send(telemetry::DeepLinkEvents::OnInternalDeepLink{"veltrajuegos://link?open=bazar"});
+  stage.Run(0.2_s);
+  EXPECT_EQ(stage.Get<engine::System>().Opened().size(), 3u);
 }
 
 TEST_F(BottomBar, CountsTheLettersOfTheTopBarOnceAMinute) {
@@ -92,4 +102,15 @@ TEST_F(BottomBar, CountsTheLettersOfTheTopBarOnceAMinute) {
   EXPECT_EQ(told.back(), 1);
   Send(OnInboxMessagesRead{7});
   EXPECT_EQ(told.back(), 0);
+}
+
+TEST_F(LobbyStory, TheBottomBarLeadsSomewhereWithEachOfItsButtons) {
+  Enter();
+  for (const char* button : {"BTN_BAR_FRIENDS", "BTN_TournamentsScene", "BTN_BAR_MARKETPLACE", "BTN_RankingScene"}) {
+    stage.Click(button);
+    stage.Run(1_s);
+    EXPECT_EQ(stage.Get<shell::SceneManagement>().OpenModulesCount(), 1) << button;
+    stage.Scenes().Unload(*stage.Scenes().Loaded().back());
+    stage.Run(0.5_s);
+  }
 }

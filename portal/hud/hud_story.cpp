@@ -13,7 +13,8 @@
 #include "portal/hud/lobby_game_type.h"
 #include "portal/hud/neighbours.h"
 #include "profile/user_session_data.h"
-#include "shell/popup/popup_events.h"
+#include "shell/popup/popup_controller.h"
+#include "shell/scene_management.h"
 #include "shell/texts/mobile_localization.h"
 #include "telemetry/start.h"
 
@@ -271,6 +272,33 @@ TEST_F(TopBar, InvitesGuestsToSignUpWhereThereIsRoom) {
   stage.Shot("tablet");
 }
 
+TEST_F(TopBar, HasRoomForAllItsButtonsInLongWords) {
+  Open();
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  Send(OnPresenceEnableEvent{true});
+  stage.Scenes().FindComponent<HUDView>()->SetChatButton(true);
+  stage.Scenes().FindComponent<HUDView>()->SetUnreadMessages(12);
+  const auto expectRoom = [&](const char* where) {
+    stage.Run(0.2_s);
+    stage.Shot(where);
+    stage.Picture();  // a row places its items when it is drawn
+    double end = 0;
+    for (const auto& name : Buttons()) {
+      const auto* button = stage.Find("BTN_" + name);
+      const double left = button->mapToScene({0, 0}).x();
+      EXPECT_GT(left, end) << name;
+      end = left + button->width();
+    }
+    EXPECT_LT(end, 1920);
+  };
+  expectRoom("lobby");
+  Send(OnCustomLobbyOpenedEvent{std::make_shared<liveops_api::CustomLobby>()});
+  expectRoom("custom lobby");
+  Send(OnSocialPanelChatStateChange{.ChatActive = true});
+  Send(OnGameReady{"tute"});
+  expectRoom("table lobby beside the chat");
+}
+
 TEST_F(TopBar, KnowsAGuestWhoHasBecomeAPlayer) {
   Open();
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("LOGIN_GUEST")));
@@ -391,4 +419,39 @@ TEST_F(TopBar, ShowsTheJackpotsInTurnAndTheBonusOfTheSlotMachines) {
   EXPECT_FALSE(stage.Find("BTN_SLOTS_HOURLY_BONUS")->isEnabled());
   EXPECT_TRUE(stage.Shows("03:59:"));
   stage.Shot("slots");
+}
+
+TEST_F(TopBar, LeadsSomewhereWithEachOfItsButtons) {
+  Open();
+  for (const auto& name : Buttons()) {
+    stage.Click("BTN_" + name);
+    stage.Run(1_s);
+    EXPECT_EQ(stage.Get<shell::SceneManagement>().OpenModulesCount(), 1) << name;
+    stage.Scenes().Unload(*stage.Scenes().Loaded().back());
+    stage.Run(0.5_s);
+  }
+}
+
+TEST_F(TopBar, TellsHowManyVideosAreLeft) {
+  Open();
+  EXPECT_EQ(BadgeOf("BTN_VIDEOADS"), "7");
+  const std::pair<int, const char*> counts[] = {{11, "+10"}, {10, "10"}, {0, ""}};
+  for (const auto& [count, badge] : counts) {
+    Send(OnVideoWatched{count});
+    EXPECT_EQ(BadgeOf("BTN_VIDEOADS"), badge);
+  }
+}
+
+TEST_F(TopBar, ShowsVideosInThePlaceOfTheShopAndThenTheShopAgain) {
+  stage::SignIn(stage);
+  stage.Open<shell::PopupController>({.title = "SHOP"});  // stands for it
+  auto* opener = new RewardedVideoOpenerComponent(stage.Scenes().Named(SceneUtils::PopupScene));
+  opener->setProperty("loadsFromShop", true);
+  opener->ShowVideoAds();
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen(SceneUtils::PopupScene));
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen(SceneUtils::RewardedVideoScene));
+  EXPECT_TRUE(stage.IsOpen(SceneUtils::PopupScene));
 }

@@ -7,6 +7,7 @@
 #include "portal/events.h"
 #include "portal/hud/not_open_yet.h"
 #include "portal/lobby/lobby_events.h"
+#include "portal/rewards/videos/rewarded_video_controller.h"
 #include "shell/scene_management.h"
 
 namespace portal {
@@ -25,9 +26,8 @@ void RewardedVideoOpenerComponent::Awake() {
 }
 
 void RewardedVideoOpenerComponent::AskPendingAds() {
-  const auto offer = Get<liveops::LiveOpsService>().GetVideoAdPopup();
-  Set(m_isOffered, offer != nullptr);
-  SetAvailableAds(offer ? offer->stage_rewards_size() - int(offer->stage()) : 0);
+  Set(m_isOffered, Get<liveops::LiveOpsService>().GetVideoAdPopup() != nullptr);
+  SetAvailableAds(RewardedVideoController::GetPendingAds());
 }
 
 void RewardedVideoOpenerComponent::SetAvailableAds(int count) {

@@ -58,28 +58,27 @@ Scene {
                 NumberAnimation { duration: 125 }
             }
 
-            // What can be narrower gives way when there is much to show: from its ideal to its least width.
-            readonly property var flexible: [profile, chips, jackpot, gift, login]
-            function sum(width: string): real {
-                let sum = 0;
-                for (const item of flexible)
-                    sum += item.visible ? item[width] : 0;
-                return sum;
-            }
-            readonly property real fixed: tools.width + left.spacing * (left.visibleChildren.length)
-                + (home.visible ? home.width : 0)
-            readonly property real looseness: {
-                const least = sum("least");
-                return Math.max(0, Math.min(1, (width - fixed - least) / (sum("ideal") - least)));
-            }
-            function fit(item: Item): real {
-                return item.least + looseness * (item.ideal - item.least);
+            // What can be narrower gives way when there is much to show: all of it from its ideal to its least width.
+            readonly property var flexible: [profile, chips, jackpot, gift, login].filter(item => item.visible)
+            readonly property int places: flexible.length + home.visible
+            readonly property int toolCount: Array.from(tools.children).filter(tool => tool.visible).length
+            readonly property int leastGap: 10
+            readonly property real fixed: (toolCount + home.visible) * Theme.control
+            readonly property real least: flexible.reduce((sum, item) => sum + item.least, fixed)
+                + (places + toolCount - 1) * leastGap
+            readonly property real ideal: flexible.reduce((sum, item) => sum + item.ideal, fixed)
+                + places * left.idealGap + (toolCount - 1) * tools.idealGap
+            readonly property real looseness: Math.max(0, Math.min(1, (width - least) / (ideal - least)))
+
+            function between(least: real, ideal: real): real {
+                return least + looseness * (ideal - least);
             }
 
             Row {
                 id: left
+                readonly property int idealGap: Theme.gap
                 height: parent.height
-                spacing: Theme.gap
+                spacing: room.between(room.leastGap, idealGap)
 
                 IconButton {
                     id: home
@@ -94,16 +93,16 @@ Scene {
                     readonly property real least: leastWidth
                     objectName: "BTN_PROFILE"
                     hud: hud
-                    width: room.fit(this)
+                    width: room.between(least, ideal)
                     anchors.verticalCenter: parent.verticalCenter
                 }
                 ChipBalance {
                     id: chips
                     readonly property real ideal: implicitWidth
-                    readonly property real least: 300
+                    readonly property real least: 260
                     objectName: "BTN_BUY"
                     text: Texts.amount(hud.chips)
-                    width: room.fit(this)
+                    width: room.between(least, ideal)
                     anchors.verticalCenter: parent.verticalCenter
                     ChipBurst {
                         id: chipBurst
@@ -123,42 +122,43 @@ Scene {
                     objectName: "BTN_SLOTS_JACKPOT"
                     visible: slots.hasJackpot && scene.isIn(HUDView.SLOTS)
                     slots: slots
-                    width: room.fit(this)
+                    width: room.between(least, ideal)
                     anchors.verticalCenter: parent.verticalCenter
                 }
                 SecondaryButton {
                     id: gift
-                    readonly property real ideal: implicitWidth
-                    readonly property real least: 230
+                    readonly property real ideal: hud.isChatOpen ? Theme.control : implicitWidth
+                    readonly property real least: hud.isChatOpen ? Theme.control : 200
                     objectName: "BTN_FREECHIPS"
                     visible: freeChips.isReady && scene.isIn(HUDView.HOME, HUDView.PORTINGGAME)
-                    text: Texts.get("HOURLY_BONUS")
+                    text: hud.isChatOpen ? "" : Texts.get("HOURLY_BONUS")
                     picture: "gift"
                     size: 34
                     height: Theme.control
-                    width: room.fit(this)
+                    width: room.between(least, ideal)
                     anchors.verticalCenter: parent.verticalCenter
                 }
                 QuietButton {
                     id: login
                     readonly property real ideal: 290
-                    readonly property real least: 230
+                    readonly property real least: 220
                     objectName: "BTN_LOGIN"
-                    visible: hud.hasLogin && (Fit.aspect >= 1.7 || Fit.aspect <= 1.5)
+                    visible: hud.hasLogin && !hud.isChatOpen && (Fit.aspect >= 1.7 || Fit.aspect <= 1.5)
                     text: hud.loginReward > 0 ? Texts.get("HUD_SIGN_UP_REWARD", Texts.amount(hud.loginReward))
                                               : Texts.get("HUD_SIGN_UP")
                     size: 34
                     height: Theme.control
-                    width: room.fit(this)
+                    width: room.between(least, ideal)
                     anchors.verticalCenter: parent.verticalCenter
                 }
             }
 
             Row {
                 id: tools
+                readonly property int idealGap: 18
                 anchors.right: parent.right
                 height: parent.height
-                spacing: 18
+                spacing: room.between(room.leastGap, idealGap)
 
                 IconButton {
                     objectName: "BTN_MINIGAMES_MINISPIN"

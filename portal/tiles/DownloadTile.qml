@@ -8,7 +8,7 @@ Tile {
 
     required property AssetsContentManagerProgressComponent download
 
-    status: download.status
+    status: download.isConfirming ? "" : download.status
     downloadSize: Math.round(download.size) + " MB"
     progress: download.progress
     removable: download.isRemovable

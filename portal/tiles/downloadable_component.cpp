@@ -123,7 +123,10 @@ void DownloadableComponent::RemoveDownload() {
                   .description = "REMOVE_DATA_DESC",
                   .mainButtonText = "ACCEPT",
                   .denyButtonText = "CANCEL",
-                  .SuccessAction = {this, [this] { Get<GameDownloads>().Remove(m_contentGame); }}});
+                  .SuccessAction = {this, [this] {
+                                      Get<GameDownloads>().Remove(m_contentGame);
+                                      Get<shell::SoundService>().Play(shell::ClipType::DELETE);
+                                    }}});
 }
 
 }  // namespace portal

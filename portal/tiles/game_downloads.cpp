@@ -93,7 +93,6 @@ void GameDownloads::OnDownloadError(const Game& game) {
 
 void GameDownloads::Remove(const Game& game) {
   for (const auto& bundle : game->bundles) Get<content::AssetsContentManager>().Del(bundle);
-  Get<shell::SoundService>().Play(ClipType::DELETE);
   Get<core::UiBus>().Send(OnGameDeleted{game});
 }
 

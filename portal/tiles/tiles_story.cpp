@@ -2,12 +2,15 @@
 #include <google/protobuf/text_format.h>
 
 #include "content/assets_content_manager.h"
+#include "core/navigation.h"
 #include "engine/files.h"
 #include "engine/system.h"
 #include "localportal/content/bundle_store.h"
 #include "localportal/http.h"
+#include "portal/lobby/game_names.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "portal/tiles/downloads_tracker.h"
+#include "portal/tiles/header/main_header_widget.h"
 #include "shell/texts/mobile_localization.h"
 
 using namespace stage::literals;
@@ -167,4 +170,63 @@ TEST_F(Tiles, SayThatADownloadFailedAndTryAgain) {
   RunUntilStatus("videobingo", "done");
   stage.Run(4_s);
   EXPECT_FALSE(IsGameOpen()) << "after a failure the player opens it";
+}
+
+TEST_F(Tiles, AskOnThemselvesWhereAGameWishesIt) {
+  std::vector<bool> answers;
+  auto* tile = engine::Scenes::FindIn<ShortcutComponent>(stage.Find("slots"));
+  const auto ask = [&] { tile->SetConfirmation([&](bool isConfirmed) { answers.push_back(isConfirmed); }); };
+  ask();
+  stage.Shot("confirmation");
+  stage.Click("slots_Close");
+  EXPECT_EQ(StatusOf("slots"), "remote");
+  ask();
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  stage.Click("slots_Accept");
+  EXPECT_EQ(StatusOf("slots"), "loading");
+  EXPECT_THAT(answers, testing::ElementsAre(false, true));
+}
+
+TEST_F(Tiles, AllGoWithTheDownloadSettings) {
+  stage.Click("videobingo");
+  RunUntilStatus("videobingo", "ready");
+  stage.Run(4_s);
+  TheLobby().CloseCurrentGame();
+  stage.Run(2_s);
+  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::DownloadSettingsScene);
+  stage.Run(1_s);
+  stage.Click("BTN_DeleteContent");
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  stage.Shot("empty");
+  EXPECT_TRUE(stage.Shows("Tus juegos ocupan 0 MB en este dispositivo."));
+  EXPECT_FALSE(Has("saturday_night"));
+  EXPECT_FALSE(Has("videobingo"));
+  stage.Click("BTN_Background");
+  stage.Run(1_s);
+  EXPECT_EQ(StatusOf("videobingo"), "remote");
+}
+
+TEST_F(Tiles, StandBesideBannersWhereALobbyHasAHeader) {
+  liveops_api::Carousel carousel;
+  liveops_api::GameCategories categories;
+  for (const char* game : {"rummy", "bingo"}) {
+    auto& banner = *carousel.add_banners();
+    banner.set_img_url(Web.Address() + "/art/" + game + ".png");
+    banner.set_title_key(game == std::string("rummy") ? "LOBBY_OTHERS_NOTE" : "LOBBY_BINGO_NOTE");
+    *banner.mutable_operation() = *OperationToOpen(liveops_api::GAME_TYPE_RUMMY, "rummy");
+  }
+  auto& category = *categories.add_game_categories();
+  category.set_game_type(liveops_api::GAME_TYPE_SLOTS);
+  *category.mutable_operation() = *OperationToOpen(liveops_api::GAME_TYPE_SLOTS, "13");
+  auto* header = stage.Scenes().Spawn("MainHeader", *stage.Scenes().Named("LobbyScene"), {{"x", 48}, {"y", 200}});
+  engine::Scenes::FindIn<MainHeaderWidget>(header)->SetData(carousel, categories);
+  stage.Run(1_s);
+  stage.Shot("header");
+  stage.Run(5_s);
+  stage.Shot("next banner");
+  EXPECT_TRUE(stage.Find("BANNER_1"));
+  stage.Click("BANNER_1");
+  stage.RunUntil([&] { return IsGameOpen(); });
 }

@@ -24,8 +24,9 @@ Scene {
 
         DynamicMaskComponent {
             id: light
+            readonly property bool isLarge: target?.height > 300
             target: tutorial.focus
-            margin: 44  // pictures rise above their tile
+            margin: isLarge ? 44 : Theme.inside  // pictures rise above a large tile
             opacity: tutorial.isDimmed
             blocks: tutorial.isDimmed && layer.isHere
         }
@@ -38,14 +39,14 @@ Scene {
         PointSelectorComponent {
             readonly property bool isFromBelow: y < scene.height / 2
             visible: tutorial.pointed
-            x: touch.hole.x + touch.hole.width / 2
-            y: touch.hole.y + touch.hole.height / 2
+            x: touch.hole.x + touch.hole.width * tutorial.finger.x
+            y: touch.hole.y + touch.hole.height * tutorial.finger.y
             direction: isFromBelow ? "up" : "down"
         }
         Panel {
             id: panel
 
-            readonly property int hand: light.hole.height < 300 ? 200 : 0  // it needs some room of its own
+            readonly property int hand: light.isLarge ? 0 : 200  // it needs some room of its own
             readonly property real below: light.hole.y + light.hole.height
             readonly property real place: below > scene.height - light.hole.y - light.hole.height
                 ? light.hole.y - hand - height : below + hand
@@ -63,7 +64,7 @@ Scene {
                 Label {
                     text: Texts.get(tutorial.message)
                     size: Theme.action
-                    width: Math.min(implicitWidth, 1000)
+                    width: Math.min(implicitWidth, 1200)
                     wrapMode: Text.WordWrap
                     anchors.verticalCenter: parent.verticalCenter
                 }

@@ -56,6 +56,7 @@ void FTUEController::SetStep(size_t step) {
   m_focus = nullptr;
   m_hasFocus = !element.Focus.empty();
   m_isDimmed = element.IsDimmed;
+  m_finger = element.Finger;
   m_message = QString::fromStdString(m_config && !m_config->text.empty() ? m_config->text : element.Message);
   m_isShown = true;
   Q_EMIT changed();

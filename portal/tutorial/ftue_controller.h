@@ -20,7 +20,9 @@ class FTUEController : public engine::Component {
   Q_PROPERTY(bool isDimmed MEMBER m_isDimmed NOTIFY changed)
   Q_PROPERTY(bool hasFocus MEMBER m_hasFocus NOTIFY changed)
   Q_PROPERTY(QQuickItem* focus READ Focus NOTIFY changed)  // none while it isn't on the screen
+  // The control that the finger shows, and where on it.
   Q_PROPERTY(QQuickItem* pointed READ Pointed NOTIFY changed)
+  Q_PROPERTY(QPointF finger MEMBER m_finger NOTIFY changed)
 
  public:
   static constexpr double TRANSITION_DURATION = 0.5;
@@ -62,6 +64,7 @@ class FTUEController : public engine::Component {
 
   bool m_isShown = false, m_isDimmed = false, m_hasFocus = false;
   QString m_message;
+  QPointF m_finger;
 };
 
 }  // namespace portal

@@ -17,7 +17,7 @@ const std::vector<FTUETutorial>& All() {
   static const std::vector<FTUETutorial> all = {
       {.Scene = SceneUtils::FTUESelectFirstGameScene,
        .Type = "SELECT_FIRST_GAME",
-       .Elements = {{.Message = "FTUE_SELECT_FIRST_GAME"_text, .Focus = "MainShortcuts"}}},
+       .Elements = {{.Message = "FTUE_SELECT_FIRST_GAME"_text, .Focus = "MainShortcuts", .Finger = {0.8, 0.8}}}},
       {.Scene = SceneUtils::FTUEHourlyBonusScene,
        .Type = "HOURLY_BONUS",
        .Elements = {{.Message = "FTUE_HOURLY_BONUS_SHOP"_text,

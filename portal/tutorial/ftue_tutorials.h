@@ -1,4 +1,5 @@
 #pragma once
+#include <QtCore/QPointF>
 #include <string>
 #include <vector>
 
@@ -8,9 +9,10 @@ namespace portal {
 
 // One step of a tutorial: what it says, and what the player sees of the screen.
 struct FTUEElement {
-  std::string Message;   // a text key
-  std::string Focus;     // the item that the finger shows, by its name; the step waits for it
-  bool IsDimmed = true;  // all but the focus
+  std::string Message;       // a text key
+  std::string Focus;         // the item that the finger shows, by its name; the step waits for it
+  QPointF Finger{0.5, 0.5};  // where on it: 0 is the left or the top, 1 the right or the bottom
+  bool IsDimmed = true;      // all but the focus
   // What leads on, besides a game that opens: a scene, a button of the top bar, or one of the signs below.
   std::vector<std::string> Until;
   double Duration = 0;  // seconds; then it goes on by itself

@@ -4,11 +4,14 @@
 
 #include "core/event_bus.h"
 #include "engine/system.h"
+#include "portal/events.h"
 #include "portal/lobby/lobby_events.h"
+#include "portal/lobby/lobby_on_stage.h"
 #include "stage/stage.h"
 
 using namespace stage::literals;
 namespace api = quillongames::api::liveops;
+using namespace portal;
 
 namespace {
 
@@ -107,4 +110,25 @@ TEST_F(Widgets, TheArrowLeadsANewcomerToBingoOnce) {
   arrow = &Make("ArrowTutorial {}");
   stage.Run(1_s);
   EXPECT_FALSE(arrow->isVisible());
+}
+
+TEST_F(LobbyStory, WhatAGamePutsBesideTheBarsGoesWithIt) {
+  Enter();
+  Build("Ballomar");
+  stage.Click(BingoTile());
+  stage.RunUntil([&] { return IsGameOpen(); });
+  Send(OnGameReady{GameIds::Bingo});
+  QQmlComponent component(&stage.Scenes().Qml());
+  component.setData("import QtQuick\nimport portal\nItem { LobbyDynamicDestroyer {} }", {});
+  auto* scene = stage.Scenes().Named(core::SceneUtils::HUDScene);
+  const QPointer<QQuickItem> popup = qobject_cast<QQuickItem*>(component.create());
+  popup->setParent(scene);
+  popup->setParentItem(scene);
+  stage.Run(0.1_s);
+  Send(OnGameClosed{});  // of another kind
+  stage.Run(0.1_s);
+  EXPECT_TRUE(popup);
+  TheLobby().CloseCurrentGame();
+  stage.Run(0.1_s);
+  EXPECT_FALSE(popup);
 }

@@ -28,7 +28,10 @@ DownloadTile {
         id: remote
         retries: 5
         // Without a host there is none but the app's own.
-        address: tile.modelData.address.startsWith("http") ? tile.modelData.address : ""
+        address: {
+            const address = tile.modelData.address.replace("{LANG}", Texts.language.toUpperCase());
+            return address.startsWith("http") ? address : "";
+        }
     }
     LobbyItemAnimation {
         target: tile
