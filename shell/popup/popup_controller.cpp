@@ -121,10 +121,7 @@ engine::Routine PopupController::CountDown() {
 void PopupController::OnMainButton() {
   const auto& model = m_ending->Model;
   if (model.hasExternalLink) {
-    if (Get<engine::System>().OpenUrl(model.externalLinkURL)) return;
-    auto told = model;
-    told.description = "LINK_NOT_OPENED";
-    Given(told);
+    Get<engine::System>().OpenUrl(model.externalLinkURL);
   } else if (model.hasDeepLink) {
     OnDeepLink();
   } else if (model.hasPayment) {

@@ -6,6 +6,7 @@
 #include "shell/neighbours.h"
 #include "shell/popup/popup_controller.h"
 #include "shell/scene_management.h"
+#include "shell/start.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/stage.h"
 
@@ -160,13 +161,22 @@ STORY(Popup, OpensOnlyWebAddressesOutsideTheApp) {
   stage.Run(0.4_s);
   stage.Click("BTN_Success");
   EXPECT_FALSE(popup.IsClosing());
-  popup.Given({.mainButtonText = "ACCEPT", .hasExternalLink = true, .externalLinkURL = "file:///etc/passwd"});
-  stage.Click("BTN_Success");
-  EXPECT_TRUE(stage.Shows("No se ha abierto ningún navegador en este dispositivo. ¿Probamos otra vez?"));
   popup.Given({.mainButtonText = "ACCEPT", .hasDeepLink = true, .deepLinkURI = "file:///etc/passwd#http"});
   stage.Click("BTN_Success");
   EXPECT_TRUE(popup.IsClosing());
   EXPECT_THAT(stage.Get<engine::System>().Opened(), ElementsAre("https://example.com/news"));
+}
+
+STORY(Popup, SaysThatNoBrowserOpened) {
+  shell::Start();
+  auto& system = stage.Get<engine::System>();
+  system.OpenUrl("https://example.com/help");
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  system.HaveBrowser(false);
+  system.OpenUrl("https://example.com/help");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("En este dispositivo no se ha abierto ningún navegador."));
 }
 
 STORY(Popup, HoldsLongTextsAndAPicture) {
