@@ -13,6 +13,7 @@
 #include "portal/lobby/game_names.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/lobby_on_stage.h"
+#include "telemetry/deeplinks/deep_link_manager.h"
 
 using namespace stage::literals;
 using testing::ElementsAre;
@@ -93,6 +94,8 @@ TEST_F(Lobby, OpensAGameOnceItsContentHasCome) {
   stage.Click(BingoTile());
   stage.Run(0.2_s);
   EXPECT_FALSE(TheLobby().IsLoading());  // it is still on its way
+  stage.Run(0.8_s);
+  stage.Shot("download");
   stage.RunUntil([&] { return TheLobby().IsLoading(); });
   stage.Run(0.7_s);
   stage.Shot("curtain");
@@ -220,6 +223,18 @@ TEST_F(Lobby, StandsOpenAfterALinkToAGameThatThereIsNot) {
   stage.Click(OthersTile());
   stage.Run(1_s);
   EXPECT_THAT(Tiles(), SizeIs(14));
+}
+
+TEST_F(Lobby, StandsOpenAfterADownloadThatFailed) {
+  Enter();
+  Build("rummy", {"lucky_fair"});
+  Web.Fail(stage.Portal().Get<localportal::BundleStore>().AddressOf("lucky_fair"), 404, 99);
+  Send(telemetry::DeepLinkEvents::OnInternalDeepLink{"veltrajuegos://link?play=Rummy&subGame=rummy"});
+  stage.RunUntil([&] { return stage.IsOpen("LoadingScene"); });
+  stage.RunUntil([&] { return !stage.IsOpen("LoadingScene"); });
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("El juego no ha llegado entero."));
+  EXPECT_FALSE(TheLobby().CurrentGame());
 }
 
 TEST_F(Lobby, ShowsItsPopupsOneAfterTheOther) {

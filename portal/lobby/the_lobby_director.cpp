@@ -17,7 +17,6 @@
 #include "portal/rewards/calendar/progressive_daily_bonus_controller.h"
 #include "portal/rewards/wheel/daily_bonus_controller.h"
 #include "portal/tiles/downloads_tracker.h"
-#include "shell/loading/loading_controller.h"
 #include "shell/popup/popup_events.h"
 #include "shell/sound/sound_service.h"
 #include "telemetry/deeplinks/deep_link_manager.h"
@@ -29,7 +28,6 @@ namespace portal {
 
 using core::PlayerPrefService;
 using core::SceneUtils;
-using shell::LoadingController;
 using telemetry::DeepLink;
 namespace DeepLinkEvents = telemetry::DeepLinkEvents;
 using shell::BlockingScreenEvents::OnShowBlockScreen;
@@ -144,16 +142,7 @@ void TheLobbyDirector::PlayGame(const std::string& gameType, const std::string& 
         "internalId: %s}",
         gameType.c_str(), internalId.c_str());
   PauseShowLiveOpsPopups();
-  const auto start = [this, operation = OperationToOpen(TypeNamed(gameType), internalId)](LoadingController& loading) {
-    const auto onProgress = [&loading](const content::AssetsContentManagerHandler& handler) {
-      // A game that cannot come leaves the player in the lobby, not here.
-      if (handler.Notification == content::HandlerNotification::Error) return loading.Unload();
-      loading.OnProgressChanged(handler);
-    };
-    Get<OperationsConsumer>().ConsumeOperation(operation, {}, {}, {&loading, onProgress});
-    m_controller->CheckOpenGameDecisionPoint();
-  };
-  Get<core::INavigationService>().Open<LoadingController>(SceneUtils::LoadingScene, {.OnStart = {this, start}});
+  Get<OperationsConsumer>().OpenBehindLoadingScreen(OperationToOpen(TypeNamed(gameType), internalId));
 }
 
 void TheLobbyDirector::OnPurchaseCollected() {

@@ -22,6 +22,8 @@ class OperationsConsumer : public engine::Service {
   // The callback is the queue's, for when it is empty; the progress is that of a game's download.
   void ConsumeOperation(const OperationPtr& operation, const Runner& runner = {},
                         const shell::Callback<>& consumedCallback = {}, const DownloadProgress& onProgress = {});
+  // Opens a game while a loading screen shows how far its download has come.
+  void OpenBehindLoadingScreen(const OperationPtr& operation);
   // The same for a popup, also again after a purchase that came to nothing.
   void ShowPopupOperation(const OperationPtr& operation, const Runner& runner,
                           const shell::Callback<>& consumedCallback);
