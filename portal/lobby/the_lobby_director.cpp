@@ -18,6 +18,7 @@
 #include "portal/rewards/wheel/daily_bonus_controller.h"
 #include "portal/tiles/downloads_tracker.h"
 #include "shell/popup/popup_events.h"
+#include "shell/scene_management.h"
 #include "shell/sound/sound_service.h"
 #include "telemetry/deeplinks/deep_link_manager.h"
 #include "telemetry/tracking/tracking_service.h"
@@ -38,6 +39,8 @@ constexpr const char* FTUE_SELECT_FIRST_GAME = "FTUE_SELECT_FIRST_GAME";
 constexpr const char* FIRST_SESSION_20_MINUTES = "first_session_20_minutes";
 constexpr std::chrono::minutes LongSession(20);
 constexpr double SecondsBeforePopups = 2;  // the player sees first where they are
+
+bool NothingIsOpen() { return engine::App::Current().Get<shell::SceneManagement>().OpenModulesCount() == 0; }
 
 auto DayOf(engine::Loop::Wall moment) { return std::chrono::floor<std::chrono::days>(moment); }
 
@@ -70,8 +73,13 @@ void TheLobbyDirector::Awake() {
   Get<engine::Scenes>().OnUnloaded(this, [this](const std::string& scene) {
     if (scene == SceneUtils::DailyBonusScene) CheckShowSuperDailyBonus();
   });
+  // A link or an offer can lead to a game that doesn't open.
+  Get<shell::SceneManagement>().AllModulesClosedAction(this, [this](const auto&) {
+    if (!m_controller->IsLoading() && !m_controller->CurrentGame()) OnGameClosed();
+  });
   Get<engine::System>().OnBackPressed(this, [this, &bus] {
-    if (!m_controller->IsLoading()) bus.Send(OnHomeClicked());
+    // A popup hears the key by itself.
+    if (!m_controller->IsLoading() && NothingIsOpen()) bus.Send(OnHomeClicked());
   });
   engine::App::Current().AtQuit(this, [this] { EndToMeasure(); });
 }
@@ -97,8 +105,13 @@ void TheLobbyDirector::Initialize() {
   ShowPopups();
 }
 
+// Runs them from where they stopped, once the player has the lobby before them; whoever pauses them ends this.
 engine::Routine TheLobbyDirector::ShowPopups() {
+  const int turn = ++m_popupsTurn;
   co_await engine::Seconds(SecondsBeforePopups);
+  co_await engine::Until(NothingIsOpen);
+  if (m_pausedShowingLiveops || turn != m_popupsTurn) co_return;
+  if (const auto& point = m_onLobbyLiveopsController.Point()) point->ResumeOperations();
   m_onLobbyLiveopsController.RunOperations({this, [this] { ShowBonusOfTheDay(); }});
 }
 
@@ -107,10 +120,8 @@ void TheLobbyDirector::PauseShowLiveOpsPopups() {
   m_pausedShowingLiveops = true;
 }
 
-engine::Routine TheLobbyDirector::OnGameClosed() {
-  if (!std::exchange(m_pausedShowingLiveops, false)) co_return;
-  co_await engine::Seconds(SecondsBeforePopups);
-  if (!m_pausedShowingLiveops) m_onLobbyLiveopsController.ResumeOperations();
+void TheLobbyDirector::OnGameClosed() {
+  if (std::exchange(m_pausedShowingLiveops, false)) ShowPopups();
 }
 
 void TheLobbyDirector::ProcessDeepLink(const DeepLink& link) {

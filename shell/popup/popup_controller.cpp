@@ -121,7 +121,10 @@ engine::Routine PopupController::CountDown() {
 void PopupController::OnMainButton() {
   const auto& model = m_ending->Model;
   if (model.hasExternalLink) {
-    Get<engine::System>().OpenUrl(model.externalLinkURL);
+    if (Get<engine::System>().OpenUrl(model.externalLinkURL)) return;
+    auto told = model;
+    told.description = "LINK_NOT_OPENED";
+    Given(told);
   } else if (model.hasDeepLink) {
     OnDeepLink();
   } else if (model.hasPayment) {

@@ -82,6 +82,33 @@ STORY(Popup, DropsATapThatWasMeantForTheScreenBelow) {
   EXPECT_THAT(opener.Told, ElementsAre("left"));
 }
 
+STORY(Popup, KeepsTheKeysUntilItHasGone) {
+  Opener opener;
+  stage.Scenes().Load("GalleryScene");  // full of buttons
+  stage.Run(0.1_s);
+  stage.Open<PopupController>(Question(opener));
+  stage.Run(0.4_s);
+  for (const char* next : {"BTN_Decline", "BTN_Success", "BTN_Decline"}) {
+    stage.Press(Qt::Key_Tab);
+    EXPECT_TRUE(stage.Find(next)->hasActiveFocus()) << next;
+  }
+  stage.Press(Qt::Key_Escape);  // as a tap beside it
+  stage.Run(1_s);
+  EXPECT_THAT(opener.Told, ElementsAre("left"));
+
+  auto question = Question(opener);
+  question.bgClickable = false;
+  stage.Open<PopupController>(question);
+  stage.Run(0.4_s);
+  stage.Press(Qt::Key_Escape);  // it doesn't choose
+  EXPECT_TRUE(stage.IsOpen("PopupScene"));
+  question.denyButtonText.clear();
+  stage.Scenes().FindComponent<PopupController>()->Given(question);
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_THAT(opener.Told, ElementsAre("left", "stayed", "and more"));
+}
+
 STORY(Popup, SellsAnOfferWhosePriceComesLate) {
   Opener opener;
   auto& toasts = stage.App().Put<shell::IToasts>(std::make_unique<Toasts>());
@@ -133,6 +160,9 @@ STORY(Popup, OpensOnlyWebAddressesOutsideTheApp) {
   stage.Run(0.4_s);
   stage.Click("BTN_Success");
   EXPECT_FALSE(popup.IsClosing());
+  popup.Given({.mainButtonText = "ACCEPT", .hasExternalLink = true, .externalLinkURL = "file:///etc/passwd"});
+  stage.Click("BTN_Success");
+  EXPECT_TRUE(stage.Shows("No se ha abierto ningún navegador en este dispositivo. ¿Probamos otra vez?"));
   popup.Given({.mainButtonText = "ACCEPT", .hasDeepLink = true, .deepLinkURI = "file:///etc/passwd#http"});
   stage.Click("BTN_Success");
   EXPECT_TRUE(popup.IsClosing());
