@@ -82,7 +82,8 @@ void ContentGameConfig::JoinFamily(ContentGame& game) const {
 std::shared_ptr<ContentGame> ContentGameConfig::ConfigureAndGetContentGame(const OpenGame& openGame) {
   for (const auto& game : games) {
     if (game->gameType != openGame.game().game_type() || game->internalId != openGame.game().internal_id()) continue;
-    game->openGame = std::make_shared<OpenGame>(openGame);
+    // Whoever opens the game anew may hand in what the game holds.
+    if (game->openGame.get() != &openGame) game->openGame = std::make_shared<OpenGame>(openGame);
     return game;
   }
   qInfo("ContentGameConfig: cannot find content game for operation, internalID: %s",

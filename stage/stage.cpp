@@ -169,7 +169,7 @@ QPointF Stage::CenterOf(const std::string& control) {
   return item->mapToScene(QPointF(item->width() / 2, item->height() / 2));
 }
 
-void Stage::Click(const std::string& control) {
+void Stage::Click(const std::string& control, Duration held) {
   if (!Scenes().Window().isVisible()) Scenes().Window().show();
   Frame();
   Shot(control);
@@ -181,6 +181,7 @@ void Stage::Click(const std::string& control) {
   };
   send(QEvent::MouseButtonPress, Qt::LeftButton);
   Frame();
+  Run(held);
   send(QEvent::MouseButtonRelease, Qt::NoButton);
   Frame();
 }

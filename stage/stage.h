@@ -60,7 +60,7 @@ class Stage {
   void Settle();
 
   // Real mouse and key events on the control of this name, in the scene that lies on top.
-  void Click(const std::string& control);
+  void Click(const std::string& control, Duration held = {});
   void Type(const std::string& field, const std::string& text);
   void Press(Qt::Key key);
   // A visible item by its objectName; null if there is none.

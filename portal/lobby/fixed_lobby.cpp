@@ -78,6 +78,13 @@ liveops_api::Operation FixedLobby::Invitation(const std::string& name) const {
   return operation;
 }
 
+bool FixedLobby::Translate(liveops_api::CustomLobby& lobby) const {
+  const auto& first = lobby.set().empty() ? LobbyElement::default_instance() : lobby.set(0);
+  if (first.op().show_popup().background().url() != core::SceneUtils::AlternateLiveOpsPopupScene) return false;
+  lobby = Others();
+  return true;
+}
+
 liveops_api::GameType FixedLobby::GameOf(const LobbyElement& element) const {
   if (element.op().has_open_game()) return element.op().open_game().game().game_type();
   if (element.has_game()) return element.game().game_type();

@@ -21,6 +21,9 @@ class FixedLobby : public engine::Service {
   std::vector<liveops_api::LobbyElement> MainShortcuts() const;
   liveops_api::CustomLobby Others() const;
 
+  // Writes the invitations in the lobby anew, in the language of this moment. False if it has none.
+  bool Translate(liveops_api::CustomLobby& lobby) const;
+
   // The game that a tile shows: by what it opens, or by its picture.
   liveops_api::GameType GameOf(const liveops_api::LobbyElement& element) const;
 

@@ -45,12 +45,21 @@ std::vector<std::string> AllBundles(const ContentGame& game) {
   return bundles;
 }
 
+bool HasGender() {
+  return engine::App::Current().Get<profile::UserSessionData>().Gender != profile::UserGender::Invalid;
+}
+
 }  // namespace
 
 void GameLauncher::Awake() {
   m_liveopsControllerOpenGame = ClientLiveopsController("OnOpenGame");
   Get<engine::Scenes>().OnLoaded(this, [this](engine::Scene& scene) { OnSceneLoaded(scene); });
-  Get<core::UiBus>().On<portal::OnGameReady>(this, [this](const auto& ready) { OnGameReady(ready.GameId); });
+  auto& bus = Get<core::UiBus>();
+  bus.On<portal::OnGameReady>(this, [this](const auto& ready) { OnGameReady(ready.GameId); });
+  bus.On<OnGenderPopUpClosed>(this, [this](const auto&) {
+    if (std::exchange(m_wantsBazaar, false) && HasGender() && !m_currentGame)
+      OpenGame(OperationToOpen(liveops_api::GAME_TYPE_BAZAAR, {})->open_game());
+  });
 }
 
 bool GameLauncher::IsAlreadyOpen(const liveops_api::Game& game) const {
@@ -116,12 +125,12 @@ bool GameLauncher::CheckBundlesUpdated(const ContentGame& game) {
 }
 
 bool GameLauncher::CheckBazaarGenderFilled(liveops_api::GameType type) {
-  if (type != liveops_api::GAME_TYPE_BAZAAR || Get<profile::UserSessionData>().Gender != profile::UserGender::Invalid)
-    return true;
+  if (type != liveops_api::GAME_TYPE_BAZAAR || HasGender()) return true;
   auto& navigation = Get<core::INavigationService>();
   qInfo("[TheLobbyControler.ChoseGenderBeforeBazaar] Current scene loaded: %s",
         navigation.CurrentScene().SceneName.c_str());
   if (navigation.SceneExists(core::SceneUtils::ChooseGenderScene)) return false;
+  m_wantsBazaar = true;
   navigation.LoadScene(core::SceneUtils::ChooseGenderScene);
   Get<DownloadsTracker>().OpenedNewWindow = true;
   return false;

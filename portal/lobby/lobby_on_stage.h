@@ -26,8 +26,8 @@ struct LobbyStory : stage::Story {
   void Offer(const std::vector<std::string>& files) {
     std::vector<liveops_api::Liveops> content(files.size());
     for (size_t i = 0; i < files.size(); ++i)
-      google::protobuf::TextFormat::ParseFromString(
-          engine::Packed::Read("liveops/" + files[i] + ".textproto").Data, &content[i]);
+      google::protobuf::TextFormat::ParseFromString(engine::Packed::Read("liveops/" + files[i] + ".textproto").Data,
+                                                    &content[i]);
     stage.Portal().Get<localportal::LiveOpsContent>().Set(std::move(content));
   }
   // Starts the app, with a link if there is one, and waits until the lobby has come to rest.

@@ -225,19 +225,56 @@ TEST_F(Lobby, StandsOpenAfterALinkToAGameThatThereIsNot) {
 TEST_F(Lobby, ShowsItsPopupsOneAfterTheOther) {
   Offer({"1-lobby", "2-popups"});
   Enter();
-  stage.Run(2_s);
-  stage.Shot("gift");
+  EXPECT_FALSE(stage.IsOpen("RewardScene"));  // the player sees first where they are
+  stage.RunUntil([&] { return stage.IsOpen("RewardScene"); });
+  stage.Run(0.5_s);
   stage.Click("BTN_Close");
   stage.Run(1_s);
   stage.Shot("rummy");
-  EXPECT_TRUE(stage.Shows("¿Una de rummy?"));
   EXPECT_FALSE(stage.Shows("El parchís, mejor en compañía"));
-  stage.Click("BTN_Decline");
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("Todavía estamos montando las mesas."));  // before the next one
+  EXPECT_FALSE(stage.IsOpen("LiveOpsPopupScene"));
+  stage.Click("BTN_Success");
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows("El parchís, mejor en compañía"));
   stage.Click("BTN_Decline");
   stage.Run(1_s);
   EXPECT_FALSE(stage.IsOpen("LiveOpsPopupScene"));
+}
+
+TEST_F(Lobby, HoldsItsPopupsWhileTheyPlay) {
+  Offer({"1-lobby", "2-popups", "3-bonuses"});
+  Enter(portal::LinkToGame("rummy"));
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  stage.Run(0.5_s);
+  Build("Ballomar");
+  stage.Click(BingoTile());
+  stage.Run(5_s);
+  EXPECT_FALSE(stage.IsOpen("RewardScene"));
+  Send(portal::OnGameReady{portal::GameIds::Bingo});
+  TheLobby().CloseCurrentGame();
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("RewardScene"));
+  stage.RunUntil([&] { return stage.IsOpen("RewardScene"); });
+}
+
+TEST_F(Lobby, OpensThePrizeOfTheDayOnceForEachSignIn) {
+  Offer({"1-lobby", "3-bonuses"});
+  Enter();
+  stage.RunUntil([&] { return stage.IsOpen("DailyBonusScene"); });
+  stage.Run(1_s);
+  stage.Shot("wheel");
+  stage.RunUntil([&] { return !stage.IsOpen("DailyBonusScene"); });  // a newcomer's turns by itself
+  Build("Ballomar");
+  stage.Run(1_s);
+  stage.Click(BingoTile());
+  stage.Run(3_s);
+  TheLobby().CloseCurrentGame();
+  stage.Run(5_s);
+  EXPECT_FALSE(stage.IsOpen("DailyBonusScene"));
 }
 
 TEST_F(Lobby, LeadsToTheSignInAfterSigningOut) {

@@ -8,7 +8,6 @@
 #include "portal/lobby/game_names.h"
 #include "portal/lobby/shortcut_click_processor.h"
 #include "portal/lobby/the_lobby_controller.h"
-#include "shell/sound/sound_service.h"
 #include "shell/texts/mobile_localization.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 #include "telemetry/triggers/elapsed_time_tracking_service.h"
@@ -37,10 +36,13 @@ std::string BadgeKey(liveops_api::LobbyElementBadge badge) {
 }  // namespace
 
 void ShortcutComponent::Awake() {
+  DownloadableComponent::Awake();
   ShowTexts();
-  const auto badge = m_shortcut.Element->badge();
-  if (badge == liveops_api::LOBBY_ELEMENT_BADGE_LOCKED || badge == liveops_api::LOBBY_ELEMENT_BADGE_COMING_SOON)
-    m_status = QStringLiteral("locked");
+  const auto& element = m_shortcut.Element;
+  if (element->has_op()) SetOperation({element, &element->op()});
+  SetLocked(element->badge() == liveops_api::LOBBY_ELEMENT_BADGE_LOCKED ||
+            element->badge() == liveops_api::LOBBY_ELEMENT_BADGE_COMING_SOON);
+  OnButtonClicked.Add(this, [this] { HandOn(); });
   Get<core::UiBus>().On<shell::OnLanguageChanged>(this, [this](const auto&) {
     ShowTexts();
     Q_EMIT changed();
@@ -60,14 +62,10 @@ void ShortcutComponent::ShowTexts() {
   m_badge = QString::fromStdString(MobileLocalization::GetOrText(BadgeKey(element.badge())));
 }
 
-void ShortcutComponent::OnClick() {
-  const auto& element = *m_shortcut.Element;
-  if (element.badge() == liveops_api::LOBBY_ELEMENT_BADGE_LOCKED && !m_isFeatured) return;
-  if (!element.has_op()) return;
-  Get<shell::SoundService>().Play(shell::ClipType::BUTTON_CLICK);
+void ShortcutComponent::HandOn() {
   TrackClick();
-  if (auto* lobby = TheLobbyController::Instance())
-    lobby->OnOperationCallback(std::shared_ptr<const liveops_api::Operation>(m_shortcut.Element, &element.op()));
+  const auto& element = m_shortcut.Element;
+  if (auto* lobby = TheLobbyController::Instance()) lobby->OnOperationCallback({element, &element->op()});
 }
 
 void ShortcutComponent::TrackClick() const {

@@ -109,8 +109,10 @@ void TheLobbyDirector::PauseShowLiveOpsPopups() {
   m_pausedShowingLiveops = true;
 }
 
-void TheLobbyDirector::OnGameClosed() {
-  if (std::exchange(m_pausedShowingLiveops, false)) m_onLobbyLiveopsController.ResumeOperations();
+engine::Routine TheLobbyDirector::OnGameClosed() {
+  if (!std::exchange(m_pausedShowingLiveops, false)) co_return;
+  co_await engine::Seconds(SecondsBeforePopups);
+  if (!m_pausedShowingLiveops) m_onLobbyLiveopsController.ResumeOperations();
 }
 
 void TheLobbyDirector::ProcessDeepLink(const DeepLink& link) {

@@ -44,7 +44,7 @@ class TheLobbyDirector : public engine::Component {
   void PlayGame(const std::string& gameType, const std::string& internalId);
 
   engine::Routine ShowPopups();
-  void OnGameClosed();
+  engine::Routine OnGameClosed();
   void OnPurchaseCollected();
   void AfterRating();
   void ShowBonusOfTheDay();

@@ -13,6 +13,7 @@
 #include "portal/lobby/fixed_lobby.h"
 #include "portal/lobby/game_names.h"
 #include "portal/lobby/the_lobby_provider.h"
+#include "shell/texts/mobile_localization.h"
 
 namespace portal {
 
@@ -31,8 +32,9 @@ void MarkFeaturedMachines(CustomLobby& lobby) {
       for (auto& element : *lobby.mutable_set()) {
         if (element.op().open_game().game().internal_id() != std::to_string(machine.GameId)) continue;
         element.set_badge(liveops_api::LOBBY_ELEMENT_BADGE_FEATURED_BIG);
-        element.set_large_asset_url(
-            QString::fromStdString(element.small_asset_url()).replace(QStringLiteral("Small"), QStringLiteral("Big")).toStdString());
+        element.set_large_asset_url(QString::fromStdString(element.small_asset_url())
+                                        .replace(QStringLiteral("Small"), QStringLiteral("Big"))
+                                        .toStdString());
         element.clear_small_asset_url();
         break;
       }
@@ -55,6 +57,16 @@ QString HueFor(const QString& own, const QVariantList& before) {
 
 }  // namespace
 
+void TheLobbyView::Awake() {
+  // The tiles translate themselves; the invitations that they lead to cannot.
+  Get<core::UiBus>().On<shell::OnLanguageChanged>(this, [this](const auto&) {
+    if (m_isMain)
+      InstantiateMainShortcuts();
+    else if (Get<FixedLobby>().Translate(m_shown))
+      Show(m_shown);
+  });
+}
+
 void TheLobbyView::InstantiateMainShortcuts() {
   m_isMain = true;
   CustomLobby lobby;
@@ -75,7 +87,7 @@ void TheLobbyView::ShowCustomLobby(const CustomLobby& lobby) {
                  .Start(this);
 }
 
-void TheLobbyView::Show(const CustomLobby& lobby) {
+void TheLobbyView::Show(CustomLobby lobby) {
   m_featured.clear();
   m_large.clear();
   m_small.clear();
@@ -92,6 +104,7 @@ void TheLobbyView::Show(const CustomLobby& lobby) {
     shortcut.Hue = HueFor(shortcut.Hue, list);
     list.append(QVariant::fromValue(shortcut));
   }
+  m_shown = std::move(lobby);
   Set(m_canScroll, true);
   Q_EMIT shortcutsChanged();
 }

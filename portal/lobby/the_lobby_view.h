@@ -6,6 +6,7 @@
 #include "engine/component.h"
 #include "engine/tween.h"
 #include "portal/lobby/shortcut.h"
+#include "quillongames/api/liveops/operation.pb.h"
 
 namespace portal {
 
@@ -47,10 +48,12 @@ class TheLobbyView : public engine::Component {
   void shortcutsChanged();
 
  private:
-  void Show(const liveops_api::CustomLobby& lobby);
+  void Awake() override;
+  void Show(liveops_api::CustomLobby lobby);
   static Shortcut ShortcutOf(const liveops_api::LobbyElement& element);
   static QVariant Featured(Shortcut shortcut);
 
+  liveops_api::CustomLobby m_shown;
   QVariantList m_featured, m_large, m_small;
   bool m_isMain = true;
   double m_alpha = 1, m_slide = 0;

@@ -29,6 +29,7 @@ Scene {
                 NumberAnimation { duration: Theme.topBarIn }
             }
         }
+        Lights { y: scene.topBar - 12 }
         Item {
             anchors.fill: parent
             anchors.topMargin: scene.topBar

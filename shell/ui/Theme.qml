@@ -88,6 +88,8 @@ QtObject {
     readonly property int photoIn: 300
     readonly property int floating: 2400
     readonly property int turnaround: 900
+    readonly property int verdict: 1500  // how long the end of a wait is seen, before it fades
+    readonly property int verdictOut: 500
 
     // How far large pictures float up and down
     readonly property int floatHeight: 8

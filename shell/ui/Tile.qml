@@ -1,13 +1,17 @@
 import QtQuick
 import shell
 
-// A game to choose. Its state is "ready", "remote" (to be downloaded, with its size), "loading"
-// (with its progress) or "locked". A removable one has a button named like the tile plus "_Remove".
+// A game to choose. Its state is "ready", "remote" (to be downloaded, with its size), "loading" (with its progress, which
+// ends in "done" or "failed") or "locked". A removable one has a button named like the tile plus "_Remove". A photo that
+// the code has takes the picture's place. A tall tile has room for a second picture, and both may float.
 Pressable {
     id: tile
 
     property string title
     property string picture
+    property alias photo: photo.image
+    property string effect
+    property bool floats: false
     property string hue: "blue"
     property string status: "ready"
     property string downloadSize
@@ -52,14 +56,56 @@ Pressable {
                 y: art.y + (art.height - height) / 2 - 5
             }
         }
-        Picture {
+        Item {
             id: art
-            name: tile.picture
             y: tile.badge ? 40 : 16
-            width: tile.width - 56
+            width: tile.width - (tile.floats ? 32 : 56)
             height: tile.pictureHeight + 16 - y
-            opacity: tile.status === "ready" ? 1 : 0.5
+            opacity: ["ready", "done"].includes(tile.status) ? 1 : 0.5
             anchors.horizontalCenter: parent.horizontalCenter
+            Item {
+                width: parent.width
+                height: parent.height
+                SequentialAnimation on y {
+                    running: tile.floats
+                    loops: Animation.Infinite
+                    NumberAnimation {
+                        from: -Theme.floatHeight
+                        to: Theme.floatHeight
+                        duration: Theme.floating / 2
+                        easing.type: Easing.InOutSine
+                    }
+                    NumberAnimation {
+                        to: -Theme.floatHeight
+                        duration: Theme.floating / 2
+                        easing.type: Easing.InOutSine
+                    }
+                }
+                Picture {
+                    width: parent.width
+                    height: (tile.effect ? 0.58 : 1) * parent.height
+                    name: tile.picture
+                    visible: photo.opacity < 1
+                }
+                PaintedPicture {
+                    id: photo
+                    width: parent.width
+                    height: (tile.effect ? 0.58 : 1) * parent.height
+                    opacity: empty ? 0 : 1
+                    Behavior on opacity {
+                        enabled: !photo.empty
+                        NumberAnimation { duration: Theme.photoIn }
+                    }
+                }
+                Picture {
+                    visible: name
+                    name: tile.effect
+                    width: 0.86 * parent.width
+                    height: 0.38 * parent.height
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    anchors.bottom: parent.bottom
+                }
+            }
         }
         Label {
             text: tile.title
@@ -83,7 +129,7 @@ Pressable {
         }
         Loader {
             anchors.centerIn: art
-            sourceComponent: ({ remote: size, loading: progress, locked: lock })[tile.status] ?? null
+            sourceComponent: ({ remote: size, loading: progress, done: progress, failed: progress, locked: lock })[tile.status] ?? null
         }
         Badge {
             text: tile.badge
@@ -127,6 +173,11 @@ Pressable {
     Component {
         id: progress
         Flat {
+            id: disc
+
+            readonly property string end: ({ done: "check", failed: "x" })[tile.status] ?? ""
+            readonly property color endColor: tile.status === "done" ? Theme.success : Theme.danger
+
             width: 132
             height: width
             color: Qt.alpha(Theme.night, Theme.plaqueShade)
@@ -134,14 +185,29 @@ Pressable {
                 anchors.fill: parent
                 anchors.margins: 8
                 thickness: 13
-                value: tile.progress
-                color: Theme.gold
+                value: disc.end ? 1 : tile.progress
+                color: disc.end ? disc.endColor : Theme.gold
                 track: Theme.track
             }
             Label {
-                text: Math.round(tile.progress * 100) + "%"
+                text: disc.end ? "" : Math.floor(tile.progress * 100 + 0.001) + "%"
                 color: Theme.cream
                 anchors.centerIn: parent
+            }
+            Icon {
+                name: disc.end
+                line: true
+                size: 60
+                color: disc.endColor
+                anchors.centerIn: parent
+            }
+            SequentialAnimation on opacity {
+                running: disc.end
+                PauseAnimation { duration: Theme.verdict }
+                NumberAnimation {
+                    to: 0
+                    duration: Theme.verdictOut
+                }
             }
         }
     }

@@ -12,6 +12,7 @@
 #include "portal/lobby/the_lobby_controller.h"
 #include "portal/rewards/reward_controller.h"
 #include "portal/rewards/wheel/liveops_roulette_helper.h"
+#include "shell/scene_management.h"
 #include "telemetry/triggers/elapsed_time_tracking_service.h"
 
 namespace portal {
@@ -75,7 +76,7 @@ void OperationsConsumer::ShowPopupOperation(const OperationPtr& operation, const
   const auto* lobby = TheLobbyController::Instance();
   if (!buttons.empty() && buttons[0].operation().has_show_videoads_and_collect() &&
       int(buttons[0].operation().show_videoads_and_collect().step()) > (lobby ? lobby->Lobby() : 0))
-    return MoveToNextOperation(runner, consumedCallback);
+    return void(MoveToNextOperation(runner, consumedCallback));
 
   const auto context = std::make_shared<PopupContext>(PopupContext{operation, runner, consumedCallback});
   LiveopsPopupHelper::Ending ending{{this, [this, context] { OnPopupClosed(*context); }}, {}};
@@ -90,7 +91,7 @@ void OperationsConsumer::ShowPopupOperation(const OperationPtr& operation, const
 }
 
 void OperationsConsumer::OnPopupClosed(const PopupContext& context) {
-  const auto goOn = [runner = context.Runner, consumed = context.ConsumedCallback] {
+  const auto goOn = [this, runner = context.Runner, consumed = context.ConsumedCallback] {
     MoveToNextOperation(runner, consumed);
   };
   // A payment that was not begun here leaves the offer standing.
@@ -103,11 +104,18 @@ void OperationsConsumer::OnPopupClosed(const PopupContext& context) {
   OpenRewardScene(context.PopupChips, next, context.UserPaymentStarted);
 }
 
-void OperationsConsumer::MoveToNextOperation(const Runner& runner, Callback<> consumedCallback) {
+engine::Routine OperationsConsumer::MoveToNextOperation(Runner runner, Callback<> consumedCallback) {
+  for (int i = 0; i < 2; ++i) co_await engine::NextFrame();  // what was asked for arrives
+  co_await engine::Until([this] { return IsClear(); });
   if (runner)
     runner->RunOperations(consumedCallback);
   else
     consumedCallback();
+}
+
+bool OperationsConsumer::IsClear() const {
+  const auto* lobby = TheLobbyController::Instance();
+  return Get<shell::SceneManagement>().OpenModulesCount() == 0 && !(lobby && lobby->IsLoading());
 }
 
 void OperationsConsumer::OpenRewardScene(int64_t rewardAmount, std::function<void()> onClosedReward, bool isPurchase) {

@@ -29,7 +29,9 @@ class OperationsConsumer : public engine::Service {
  private:
   struct PopupContext;
   void OnPopupClosed(const PopupContext& context);
-  static void MoveToNextOperation(const Runner& runner, shell::Callback<> consumedCallback);
+  // As soon as nothing lies over the lobby: what a popup's button led to comes first.
+  engine::Routine MoveToNextOperation(Runner runner, shell::Callback<> consumedCallback);
+  bool IsClear() const;
   void OpenRewardScene(int64_t rewardAmount, std::function<void()> onClosedReward, bool isPurchase);
   void OpenShop();
 

@@ -13,6 +13,7 @@ Item {
     anchors.fill: parent
 
     Row {
+        objectName: "MainShortcuts"
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.verticalCenter: parent.verticalCenter
         anchors.verticalCenterOffset: 21  // below the lights
@@ -29,7 +30,11 @@ Item {
                 hue: index === 0 ? "coral" : "violet"
                 title: index === 0 ? shortcut.title : Texts.get("LOBBY_OTHERS_TITLE")
                 note: Texts.get(index === 0 ? "LOBBY_BINGO_NOTE" : "LOBBY_OTHERS_NOTE")
-                action: Texts.get(index === 0 ? "LOBBY_PLAY" : "LOBBY_SEE_ALL")
+                action: {
+                    if (shortcut.status === "loading")
+                        return Math.floor(shortcut.progress * 100) + "%";
+                    return Texts.get(index === 0 ? "LOBBY_PLAY" : "LOBBY_SEE_ALL");
+                }
                 rank: index === 0 ? "primary" : "quiet"
 
                 ShortcutComponent {

@@ -3,7 +3,7 @@ import shell
 import portal
 
 // One tile of a custom lobby.
-Tile {
+DownloadTile {
     id: tile
 
     required property int index
@@ -11,17 +11,27 @@ Tile {
     property bool isFeatured: false
     property int entry: index  // when it comes in
 
+    download: shortcut
     objectName: modelData.name
     title: shortcut.title
     picture: modelData.picture
+    photo: remote.image
     hue: modelData.hue
     badge: shortcut.badge
-    status: shortcut.status
 
     ShortcutComponent {
         id: shortcut
         shortcut: tile.modelData
         isFeatured: tile.isFeatured
+    }
+    RemotePicture {
+        id: remote
+        retries: 5
+        // Without a host there is none but the app's own.
+        address: {
+            const address = tile.modelData.address.replace("{LANG}", Texts.language.toUpperCase());
+            return address.startsWith("http") ? address : "";
+        }
     }
     LobbyItemAnimation {
         target: tile

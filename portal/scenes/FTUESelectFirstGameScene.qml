@@ -1,0 +1,3 @@
+import portal
+
+FTUEView {}

@@ -1,0 +1,37 @@
+#include "portal/tiles/download_settings_controller.h"
+
+#include "content/assets_content_manager.h"
+#include "core/navigation.h"
+#include "portal/tiles/game_downloads.h"
+#include "shell/popup/popup_controller.h"
+#include "shell/sound/sound_service.h"
+
+namespace portal {
+
+void DownloadSettingsController::Awake() {
+  m_fullSize = Get<content::AssetsContentManager>().CacheSize();
+  On("BTN_DeleteContent", [this] { ShowDeleteConfirmationPopup(); });
+  for (const char* close : {"BTN_Close", "BTN_Background"}) On(close, [this] { Unload(); });
+}
+
+void DownloadSettingsController::ShowDeleteConfirmationPopup() {
+  Get<core::INavigationService>().Open<shell::PopupController>(core::SceneUtils::PopupScene,
+                                                               {.title = "DELETE_CONTENT_TITLE",
+                                                                .description = "DELETE_CONTENT_DESC",
+                                                                .mainButtonText = "YES",
+                                                                .denyButtonText = "NO",
+                                                                .SuccessAction = {this, [this] { DeleteContent(); }}});
+}
+
+void DownloadSettingsController::DeleteContent() {
+  for (const auto& game : Get<content::ContentGameConfig>().games) {
+    if (game->bundles.empty()) continue;
+    Get<GameDownloads>().Remove(game);
+    if (!game->lobbyDependency) continue;
+    for (const auto& shared : game->lobbyDependency->bundles) Get<content::AssetsContentManager>().Del(shared);
+  }
+  Get<shell::SoundService>().Play(shell::ClipType::DELETE);
+  Set(m_fullSize, Get<content::AssetsContentManager>().CacheSize());
+}
+
+}  // namespace portal
