@@ -16,7 +16,7 @@ class Program {
  public:
   explicit Program(const QString& path, const QStringList& arguments = {}) {
     m_time.start();
-    m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+    m_process.setStandardErrorFile(QProcess::nullDevice());  // its log
     m_process.start(QCoreApplication::applicationDirPath() + u'/' + path, arguments);
   }
   ~Program() {
