@@ -15,7 +15,6 @@
 #include "portal/lobby/super_daily_bonus.h"
 #include "portal/lobby/the_lobby_controller.h"
 #include "portal/rewards/calendar/progressive_daily_bonus_controller.h"
-#include "portal/rewards/wheel/daily_bonus_controller.h"
 #include "portal/tiles/downloads_tracker.h"
 #include "shell/popup/popup_events.h"
 #include "shell/sound/sound_service.h"
@@ -54,7 +53,9 @@ void TheLobbyDirector::Awake() {
   auto& bus = Get<core::UiBus>();
   bus.On<DeepLinkEvents::OnProcessDeepLink>(this, [this](const auto& event) { ProcessDeepLink(event.Link); });
   bus.On<OnGameOpened>(this, [this](const auto&) { PauseShowLiveOpsPopups(); });
-  bus.On<portal::OnGameClosed>(this, [this](const auto&) { OnGameClosed(); });
+  bus.On<OnGameClosed>(this, [this](const auto&) {
+    if (std::exchange(m_pausedShowingLiveops, false)) ShowPopups();
+  });
   bus.On<OnDailyBonusCollected>(this, [this](const auto& collected) {
     if (collected.WelcomeBonus) ShowSelectFirstGame();
   });
@@ -74,9 +75,8 @@ void TheLobbyDirector::Awake() {
     if (!m_controller->IsLoading()) bus.Send(OnHomeClicked());
   });
   engine::App::Current().AtQuit(this, [this] { EndToMeasure(); });
+  BeginToMeasure();
 }
-
-void TheLobbyDirector::Start() { BeginToMeasure(); }
 
 void TheLobbyDirector::Initialize() {
   Get<shell::SoundService>().Play(shell::ClipType::WELCOME);
@@ -99,18 +99,15 @@ void TheLobbyDirector::Initialize() {
 
 engine::Routine TheLobbyDirector::ShowPopups() {
   co_await engine::Seconds(SecondsBeforePopups);
+  co_await engine::Until([this] { return Get<OperationsConsumer>().IsClear(); });
+  if (m_pausedShowingLiveops) co_return;
+  if (const auto& queue = m_onLobbyLiveopsController.Point()) queue->ResumeOperations();
   m_onLobbyLiveopsController.RunOperations({this, [this] { ShowBonusOfTheDay(); }});
 }
 
 void TheLobbyDirector::PauseShowLiveOpsPopups() {
   m_onLobbyLiveopsController.PauseOperations();
   m_pausedShowingLiveops = true;
-}
-
-engine::Routine TheLobbyDirector::OnGameClosed() {
-  if (!std::exchange(m_pausedShowingLiveops, false)) co_return;
-  co_await engine::Seconds(SecondsBeforePopups);
-  if (!m_pausedShowingLiveops) m_onLobbyLiveopsController.ResumeOperations();
 }
 
 void TheLobbyDirector::ProcessDeepLink(const DeepLink& link) {
@@ -141,7 +138,6 @@ void TheLobbyDirector::PlayGame(const std::string& gameType, const std::string& 
         "[TheLobbyDirector]: ERROR !! Pssst!! Something went wrong playing game from deeplink. {gameType: %s, "
         "internalId: %s}",
         gameType.c_str(), internalId.c_str());
-  PauseShowLiveOpsPopups();
   Get<OperationsConsumer>().OpenBehindLoadingScreen(OperationToOpen(TypeNamed(gameType), internalId));
 }
 
