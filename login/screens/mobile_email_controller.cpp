@@ -1,8 +1,8 @@
 #include "login/screens/mobile_email_controller.h"
 
 #include "engine/scenes.h"
-#include "login/screens/email_address.h"
 #include "login/patience.h"
+#include "login/screens/email_address.h"
 #include "net/login_service.h"
 #include "shell/texts/text_table.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/scenes.h"
 #include "login/account_problem.h"
+#include "login/patience.h"
 #include "login/remembered_account.h"
 #include "login/screens/password_strength.h"
-#include "login/patience.h"
 #include "net/login_service.h"
 #include "profile/user_session_data.h"
 #include "shell/neighbours.h"

@@ -122,6 +122,40 @@ TEST_F(Registration, ARefusalIsShownAtTheFieldWhoeverWroteIt) {
   EXPECT_TRUE(stage.Find("FLD_Username"));
 }
 
+TEST_F(Registration, AKeyboardOnTheScreenLeavesTheFieldInSight) {
+  Ask();
+  GoTo("BTN_RegisterByEmail");
+  AcceptTerms();
+  constexpr double Keyboard = 560;
+  stage.Find("panel")->setProperty("keyboardHeight", Keyboard);
+  for (const char* field : {"Username", "Email", "Password"}) {
+    Write(field, "a");
+    stage.Run(0.5_s);
+    const auto* item = stage.Find(std::string("FLD_") + field);
+    const QRectF place = item->mapRectToScene(QRectF(0, 0, item->width(), 96));
+    EXPECT_LE(place.bottom(), 1080 - Keyboard) << field;
+    EXPECT_GE(place.top(), 0) << field;
+  }
+  stage.Shot("keyboard");
+}
+
+TEST_F(Registration, APortalThatDoesNotAnswerHoldsNobody) {
+  Ask();
+  GoTo("BTN_RegisterByEmail");
+  AcceptTerms();
+  Fill("ana2024", "Secreto1", "ana@example.com");
+  stage.Portal().Switches().Silence(rpc::Register::Register::Path);
+  GoTo("BTN_Register");
+  stage.Shot("sending");
+  stage.Click("BTN_Close");  // not now: the account may be on its way
+  stage.Run(20_s);
+  EXPECT_TRUE(stage.Shows("Sin conexión. Comprueba tu red e inténtalo de nuevo."));
+  EXPECT_EQ(TextIn("Password"), "Secreto1");
+  GoTo("BTN_Close");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Find("BTN_AlreadyRegistered"));
+}
+
 TEST_F(Registration, AGuestWhoRegistersStaysTheSamePlayer) {
   const auto guest = stage::SignIn(stage);
   stage.Get<RememberedAccount>().StoreGuest();

@@ -166,6 +166,18 @@ TEST_F(SignInScreens, APortalThatDoesNotAnswerHoldsNobody) {
   EXPECT_TRUE(stage.Shows(NoConnection));
 }
 
+TEST_F(SignInScreens, AFormThatFailedUnseenSaysSoWhenItIsOpened) {
+  stage.Get<RememberedAccount>().Store({.Type = "Veltra", .Username = "ana2024", .Password = "Old1word"});
+  stage.Get<login::MobileDirector>().ApplyAutoLogin(true);
+  stage.Run(0.5_s);
+  EXPECT_EQ(stage.Find("FLD_Username"), nullptr);
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  GoTo("BTN_AlreadyRegistered");
+  EXPECT_TRUE(stage.Shows("El nombre o la contraseña no son correctos"));
+  EXPECT_EQ(ErrorAt("Password"), " ");
+}
+
 TEST_F(SignInScreens, AGuestMayStillTurnBack) {
   stage.Click("BTN_LoginAsGuest");
   stage.RunUntil([&] { return stage.Shows("Acepto"); });

@@ -177,6 +177,17 @@ TEST_F(Lobby, LeadsBackAndAsksBeforeItQuits) {
   EXPECT_EQ(stage.Get<engine::System>().QuitCode(), 0);
 }
 
+TEST_F(Lobby, LeavesTheBackKeyToWhatIsOpenAboveIt) {
+  Enter();
+  stage.Click("BTN_PROFILE");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("¡Abrimos pronto!"));
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_FALSE(stage.Shows("¿Ya te vas?"));
+}
+
 TEST_F(Lobby, ComesBackWhenAGamesContentCannotBeOpened) {
   Enter();
   Build("Ballomar", {"lucky_fair"});
@@ -257,6 +268,20 @@ TEST_F(Lobby, ShowsItsPopupsOneAfterTheOther) {
   stage.Click("BTN_Decline");
   stage.Run(1_s);
   EXPECT_FALSE(stage.IsOpen("LiveOpsPopupScene"));
+}
+
+TEST_F(Lobby, ShowsItsPopupsWhenThePlayerHasReadWhatIsOpen) {
+  Offer({"1-lobby", "2-popups", "3-bonuses"});
+  for (const char* link : {"", "rummy"}) {
+    Enter(*link ? portal::LinkToGame(link) : "");
+    if (!*link) stage.Click("BTN_PROFILE");
+    stage.Run(5_s);
+    EXPECT_FALSE(stage.IsOpen("RewardScene")) << link;
+    stage.Click("BTN_Success");
+    stage.Run(4_s);
+    EXPECT_TRUE(stage.IsOpen("RewardScene")) << link;
+    EXPECT_FALSE(stage.IsOpen("DailyBonusScene")) << link;
+  }
 }
 
 TEST_F(Lobby, HoldsItsPopupsWhileTheyPlay) {

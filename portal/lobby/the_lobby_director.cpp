@@ -17,6 +17,7 @@
 #include "portal/rewards/calendar/progressive_daily_bonus_controller.h"
 #include "portal/tiles/downloads_tracker.h"
 #include "shell/popup/popup_events.h"
+#include "shell/scene_management.h"
 #include "shell/sound/sound_service.h"
 #include "telemetry/deeplinks/deep_link_manager.h"
 #include "telemetry/tracking/tracking_service.h"
@@ -53,9 +54,7 @@ void TheLobbyDirector::Awake() {
   auto& bus = Get<core::UiBus>();
   bus.On<DeepLinkEvents::OnProcessDeepLink>(this, [this](const auto& event) { ProcessDeepLink(event.Link); });
   bus.On<OnGameOpened>(this, [this](const auto&) { PauseShowLiveOpsPopups(); });
-  bus.On<OnGameClosed>(this, [this](const auto&) {
-    if (std::exchange(m_pausedShowingLiveops, false)) ShowPopups();
-  });
+  bus.On<OnGameClosed>(this, [this](const auto&) { GoOnWithPopups(); });
   bus.On<OnDailyBonusCollected>(this, [this](const auto& collected) {
     if (collected.WelcomeBonus) ShowSelectFirstGame();
   });
@@ -71,8 +70,13 @@ void TheLobbyDirector::Awake() {
   Get<engine::Scenes>().OnUnloaded(this, [this](const std::string& scene) {
     if (scene == SceneUtils::DailyBonusScene) CheckShowSuperDailyBonus();
   });
+  // A link or an offer can lead to a game that doesn't open.
+  Get<shell::SceneManagement>().AllModulesClosedAction(this, [this](const auto&) {
+    if (!m_controller->IsLoading() && !m_controller->CurrentGame()) GoOnWithPopups();
+  });
   Get<engine::System>().OnBackPressed(this, [this, &bus] {
-    if (!m_controller->IsLoading()) bus.Send(OnHomeClicked());
+    // A popup hears the key by itself.
+    if (Get<OperationsConsumer>().IsClear()) bus.Send(OnHomeClicked());
   });
   engine::App::Current().AtQuit(this, [this] { EndToMeasure(); });
   BeginToMeasure();
@@ -97,10 +101,12 @@ void TheLobbyDirector::Initialize() {
   ShowPopups();
 }
 
+// Runs them from where they stopped, once the player has the lobby before them; whoever pauses them ends this.
 engine::Routine TheLobbyDirector::ShowPopups() {
+  const int turn = ++m_popupsTurn;
   co_await engine::Seconds(SecondsBeforePopups);
   co_await engine::Until([this] { return Get<OperationsConsumer>().IsClear(); });
-  if (m_pausedShowingLiveops) co_return;
+  if (m_pausedShowingLiveops || turn != m_popupsTurn) co_return;
   if (const auto& queue = m_onLobbyLiveopsController.Point()) queue->ResumeOperations();
   m_onLobbyLiveopsController.RunOperations({this, [this] { ShowBonusOfTheDay(); }});
 }
@@ -108,6 +114,10 @@ engine::Routine TheLobbyDirector::ShowPopups() {
 void TheLobbyDirector::PauseShowLiveOpsPopups() {
   m_onLobbyLiveopsController.PauseOperations();
   m_pausedShowingLiveops = true;
+}
+
+void TheLobbyDirector::GoOnWithPopups() {
+  if (std::exchange(m_pausedShowingLiveops, false)) ShowPopups();
 }
 
 void TheLobbyDirector::ProcessDeepLink(const DeepLink& link) {

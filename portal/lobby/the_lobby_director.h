@@ -43,6 +43,7 @@ class TheLobbyDirector : public engine::Component {
   void PlayGame(const std::string& gameType, const std::string& internalId);
 
   engine::Routine ShowPopups();
+  void GoOnWithPopups();
   void OnPurchaseCollected();
   void AfterRating();
   void ShowBonusOfTheDay();
@@ -56,6 +57,7 @@ class TheLobbyDirector : public engine::Component {
   TheLobbyController* m_controller = nullptr;
   ClientLiveopsController m_onLobbyLiveopsController;
   bool m_pausedShowingLiveops = false;
+  int m_popupsTurn = 0;
   bool m_hasShownBonus = false;
   std::optional<engine::Loop::Wall> m_firstOpenDateTime;  // only on that day
 };

@@ -48,7 +48,7 @@ Scene {
         anchors.fill: parent
         opacity: startup.isLoading
         visible: opacity > 0
-        layer.enabled: visible  // fades as one picture
+        layer.enabled: opacity > 0 && opacity < 1  // fades as one picture
         Behavior on opacity {
             NumberAnimation { duration: 1000 * startup.fadeOutDuration }
         }

@@ -2,24 +2,37 @@
 
 #include <QtCore/QCache>
 #include <QtCore/QMutex>
-#include <QtGui/QImageReader>
+#include <QtCore/QResource>
 #include <QtGui/QPainter>
 #include <QtQuick/QQuickImageProvider>
+#include <cstring>
 
 namespace shell {
 namespace {
 
 constexpr int RoomInKilobytes = 96 * 1024;
 const QString Door = QStringLiteral("pictures");
+const QString Packed = QStringLiteral(":/pictures/");
 
 struct Kept {
   QImage Image;
   QSize Original;
 };
 
-// As renderers want it; otherwise each use would convert it.
-void Convert(QImage& image) {
-  image.convertTo(image.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32);
+// As art/ has packed it: width, height and format, then the rows.
+QImage Unpack(const QString& name) {
+  const QResource packed(Packed + name);
+  if (!packed.isValid()) return {};
+  auto* bytes = new QByteArray(packed.uncompressedData());
+  qint32 head[4];
+  std::memcpy(head, bytes->constData(), sizeof head);
+  return {reinterpret_cast<const uchar*>(bytes->constData()) + sizeof head,
+          head[0],
+          head[1],
+          head[0] * 4,
+          QImage::Format(head[2]),
+          [](void* kept) { delete static_cast<QByteArray*>(kept); },
+          bytes};
 }
 
 void Tint(QImage& image, const QColor& tint) {
@@ -32,14 +45,12 @@ void Tint(QImage& image, const QColor& tint) {
 }
 
 Kept Load(const QString& name, const QSize& wanted, const QColor& tint) {
-  QImageReader reader(QStringLiteral(":/art/%1.png").arg(name));
-  const QSize original = reader.size();
+  QImage image = Unpack(name);
+  if (image.isNull()) return {};
+  const QSize original = image.size();
   const QSize scaled = original.scaled(wanted.width() > 0 ? wanted.width() : INT_MAX,
                                        wanted.height() > 0 ? wanted.height() : INT_MAX, Qt::KeepAspectRatio);
-  if (scaled.width() < original.width()) reader.setScaledSize(scaled);
-  QImage image = reader.read();
-  if (image.isNull()) return {{}, original};
-  Convert(image);
+  if (scaled.width() < original.width()) image = image.scaled(scaled, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
   if (tint != QColor(Qt::white)) Tint(image, tint);
   return {image, original};
 }
@@ -80,6 +91,8 @@ QUrl Pictures::named(const QString& name, const QColor& tint) const {
   const QString tinted = tint == QColor(Qt::white) ? QString() : u'*' + tint.name().mid(1);
   return QUrl(QStringLiteral("image://%1/%2%3").arg(Door, name, tinted));
 }
+
+bool Pictures::Knows(const QString& name) { return QResource(Packed + name).isValid(); }
 
 QImage Pictures::Read(const QString& name, QSize wanted, const QColor& tint) {
   return name.isEmpty() ? QImage() : Keep(name, wanted, tint).Image;

@@ -19,6 +19,7 @@ class Pictures : public QObject {
   // With a tint every colour is darkened towards it; white changes nothing.
   Q_INVOKABLE QUrl named(const QString& name, const QColor& tint = Qt::white) const;
 
+  static bool Knows(const QString& name);
   // The same picture for what is drawn by hand, no larger than wanted. None if there is no such picture.
   static QImage Read(const QString& name, QSize wanted = {}, const QColor& tint = Qt::white);
 

@@ -1,12 +1,11 @@
 #include "portal/rewards/tournaments/tournaments_controller.h"
 
-#include <QtCore/QFile>
-
 #include "content/remote_service.h"
 #include "net/session_service.h"
 #include "portal/rewards/countdown_texts.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/numbers.h"
+#include "shell/ui/pictures.h"
 
 namespace portal {
 
@@ -27,7 +26,7 @@ QString LogoOf(const std::string& gameType) {
   const QString type = QString::fromStdString(gameType).toLower();
   const auto other = others.find(type);
   const QString name = other == others.end() ? type : other->second;
-  return QFile::exists(QStringLiteral(":/art/%1.png").arg(name)) ? name : QStringLiteral("trophy");
+  return shell::Pictures::Knows(name) ? name : QStringLiteral("trophy");
 }
 
 }  // namespace
