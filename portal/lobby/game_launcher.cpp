@@ -254,6 +254,7 @@ void GameLauncher::CloseCurrentGame(std::function<void()> afterClose) {
 
 // A bundle or the scene itself did not come.
 void GameLauncher::ReloadMainLobby() {
+  if (!m_currentContent) return;  // closed meanwhile
   auto& bus = Get<core::UiBus>();
   bus.Send(OnHUDProfileVisibility{.alwaysVisible = false});
   bus.Send(OnHideHUD{.hide = false});

@@ -286,10 +286,7 @@ TEST_F(Lobby, ShowsItsPopupsWhenThePlayerHasReadWhatIsOpen) {
 
 TEST_F(Lobby, HoldsItsPopupsWhileTheyPlay) {
   Offer({"1-lobby", "2-popups", "3-bonuses"});
-  Enter(portal::LinkToGame("rummy"));
-  stage.Run(1_s);
-  stage.Click("BTN_Success");
-  stage.Run(0.5_s);
+  Enter();
   Build("Ballomar");
   stage.Click(BingoTile());
   stage.Run(5_s);

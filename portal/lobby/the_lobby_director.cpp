@@ -15,7 +15,6 @@
 #include "portal/lobby/super_daily_bonus.h"
 #include "portal/lobby/the_lobby_controller.h"
 #include "portal/rewards/calendar/progressive_daily_bonus_controller.h"
-#include "portal/rewards/wheel/daily_bonus_controller.h"
 #include "portal/tiles/downloads_tracker.h"
 #include "shell/popup/popup_events.h"
 #include "shell/scene_management.h"
@@ -40,8 +39,6 @@ constexpr const char* FIRST_SESSION_20_MINUTES = "first_session_20_minutes";
 constexpr std::chrono::minutes LongSession(20);
 constexpr double SecondsBeforePopups = 2;  // the player sees first where they are
 
-bool NothingIsOpen() { return engine::App::Current().Get<shell::SceneManagement>().OpenModulesCount() == 0; }
-
 auto DayOf(engine::Loop::Wall moment) { return std::chrono::floor<std::chrono::days>(moment); }
 
 }  // namespace
@@ -57,7 +54,7 @@ void TheLobbyDirector::Awake() {
   auto& bus = Get<core::UiBus>();
   bus.On<DeepLinkEvents::OnProcessDeepLink>(this, [this](const auto& event) { ProcessDeepLink(event.Link); });
   bus.On<OnGameOpened>(this, [this](const auto&) { PauseShowLiveOpsPopups(); });
-  bus.On<portal::OnGameClosed>(this, [this](const auto&) { OnGameClosed(); });
+  bus.On<OnGameClosed>(this, [this](const auto&) { GoOnWithPopups(); });
   bus.On<OnDailyBonusCollected>(this, [this](const auto& collected) {
     if (collected.WelcomeBonus) ShowSelectFirstGame();
   });
@@ -75,16 +72,15 @@ void TheLobbyDirector::Awake() {
   });
   // A link or an offer can lead to a game that doesn't open.
   Get<shell::SceneManagement>().AllModulesClosedAction(this, [this](const auto&) {
-    if (!m_controller->IsLoading() && !m_controller->CurrentGame()) OnGameClosed();
+    if (!m_controller->IsLoading() && !m_controller->CurrentGame()) GoOnWithPopups();
   });
   Get<engine::System>().OnBackPressed(this, [this, &bus] {
     // A popup hears the key by itself.
-    if (!m_controller->IsLoading() && NothingIsOpen()) bus.Send(OnHomeClicked());
+    if (Get<OperationsConsumer>().IsClear()) bus.Send(OnHomeClicked());
   });
   engine::App::Current().AtQuit(this, [this] { EndToMeasure(); });
+  BeginToMeasure();
 }
-
-void TheLobbyDirector::Start() { BeginToMeasure(); }
 
 void TheLobbyDirector::Initialize() {
   Get<shell::SoundService>().Play(shell::ClipType::WELCOME);
@@ -109,9 +105,9 @@ void TheLobbyDirector::Initialize() {
 engine::Routine TheLobbyDirector::ShowPopups() {
   const int turn = ++m_popupsTurn;
   co_await engine::Seconds(SecondsBeforePopups);
-  co_await engine::Until(NothingIsOpen);
+  co_await engine::Until([this] { return Get<OperationsConsumer>().IsClear(); });
   if (m_pausedShowingLiveops || turn != m_popupsTurn) co_return;
-  if (const auto& point = m_onLobbyLiveopsController.Point()) point->ResumeOperations();
+  if (const auto& queue = m_onLobbyLiveopsController.Point()) queue->ResumeOperations();
   m_onLobbyLiveopsController.RunOperations({this, [this] { ShowBonusOfTheDay(); }});
 }
 
@@ -120,7 +116,7 @@ void TheLobbyDirector::PauseShowLiveOpsPopups() {
   m_pausedShowingLiveops = true;
 }
 
-void TheLobbyDirector::OnGameClosed() {
+void TheLobbyDirector::GoOnWithPopups() {
   if (std::exchange(m_pausedShowingLiveops, false)) ShowPopups();
 }
 
@@ -152,7 +148,6 @@ void TheLobbyDirector::PlayGame(const std::string& gameType, const std::string& 
         "[TheLobbyDirector]: ERROR !! Pssst!! Something went wrong playing game from deeplink. {gameType: %s, "
         "internalId: %s}",
         gameType.c_str(), internalId.c_str());
-  PauseShowLiveOpsPopups();
   Get<OperationsConsumer>().OpenBehindLoadingScreen(OperationToOpen(TypeNamed(gameType), internalId));
 }
 

@@ -37,14 +37,13 @@ class TheLobbyDirector : public engine::Component {
 
  private:
   void Awake() override;
-  void Start() override;
 
   void ProcessDeepLink(const telemetry::DeepLink& link);
   void OpenView(const std::string& section, const std::string& gameType);
   void PlayGame(const std::string& gameType, const std::string& internalId);
 
   engine::Routine ShowPopups();
-  void OnGameClosed();
+  void GoOnWithPopups();
   void OnPurchaseCollected();
   void AfterRating();
   void ShowBonusOfTheDay();
