@@ -54,8 +54,8 @@ int main(int argc, char** argv) {
   auto& scenes = app.Get<engine::Scenes>();
   scenes.Load(FirstScene);
   FitToScreen(scenes.Window());
-  scenes.Window().show();
   loop.Start();
+  scenes.Window().show();  // with the first scene in it
   const int code = QGuiApplication::exec();
   app.Quit();
   return code;

@@ -1,7 +1,21 @@
 // Turns a folder of PNG files into pixels as the renderer takes them: width, height and format, then the rows.
 #include <QtCore/QDir>
 #include <QtGui/QImage>
+#include <algorithm>
 #include <cstdio>
+
+namespace {
+
+// Renderers copy what covers all that lies below, and skip that.
+bool IsOpaque(const QImage& image) {
+  for (int y = 0; y < image.height(); ++y) {
+    const auto* row = reinterpret_cast<const QRgb*>(image.constScanLine(y));
+    if (std::any_of(row, row + image.width(), [](QRgb pixel) { return qAlpha(pixel) != 255; })) return false;
+  }
+  return true;
+}
+
+}  // namespace
 
 int main(int argc, char** argv) {
   if (argc != 3) return std::fprintf(stderr, "pixels FROM TO\n"), 2;
@@ -9,7 +23,8 @@ int main(int argc, char** argv) {
   to.mkpath(QStringLiteral("."));
   for (const auto& file : from.entryInfoList({QStringLiteral("*.png")})) {
     QImage image(file.filePath());
-    image.convertTo(image.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32);
+    image.convertTo(QImage::Format_ARGB32_Premultiplied);
+    if (IsOpaque(image)) image.convertTo(QImage::Format_RGB32);
     const qint32 head[] = {image.width(), image.height(), image.format(), 0};
     QFile out(to.filePath(file.completeBaseName()));
     const bool isWritten = !image.isNull() && out.open(QIODevice::WriteOnly) &&

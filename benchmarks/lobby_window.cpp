@@ -3,6 +3,8 @@
 #include <QtGui/QGuiApplication>
 #include <cstdio>
 
+#include "core/event_bus.h"
+#include "core/lobby_events.h"
 #include "core/scene_utils.h"
 #include "engine/app.h"
 #include "engine/control.h"
@@ -37,6 +39,10 @@ class Waiting : public engine::Piece {
         startup->setProperty(wait, 0.0);
     });
     engine::Loop::Current().SetTimeScale(NoWaits);
+    Get<core::UiBus>().On<core::OnLobbyInitialized>(this, [](const auto&) {
+      engine::Loop::Current().SetTimeScale(1);
+      portal::TheLobbyDirector::Instance()->PauseShowLiveOpsPopups();  // nothing shall open over the lobby
+    });
     engine::Loop::Current().Each(engine::Phase::EndOfFrame, this, [this] { Look(); });
   }
   ~Waiting() { EndLife(); }
@@ -50,9 +56,6 @@ class Waiting : public engine::Piece {
     m_isReady = true;
     std::puts("ready");
     std::fflush(stdout);
-    // Nothing opens over the lobby while its memory is looked at.
-    portal::TheLobbyDirector::Instance()->PauseShowLiveOpsPopups();
-    engine::Loop::Current().SetTimeScale(1);
   }
   bool m_isReady = false;
 };
@@ -74,8 +77,8 @@ int main(int argc, char** argv) {
   {
     Waiting waiting;
     scenes.Load(core::SceneUtils::VeltraAppMainScene);
-    scenes.Window().show();
     loop.Start();
+    scenes.Window().show();
     QGuiApplication::exec();
   }
   app.Quit();

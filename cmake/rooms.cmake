@@ -131,7 +131,33 @@ function(veltra_uses room)
   if(TARGET ${room})
     target_link_libraries(${room} PRIVATE ${ARGN})
     target_link_options(${room} PRIVATE -Wl,--no-as-needed)
+    if(NOT room IN_LIST VELTRA_WORKSHOPS)
+      set_property(GLOBAL APPEND PROPERTY veltra_outside ${ARGN})
+    endif()
   endif()
+endfunction()
+
+# A program made of all rooms in one piece, with gRPC and protobuf in it. It starts much sooner than one that must first
+# find and bind a hundred libraries, as the tests do.
+function(veltra_program name)
+  add_executable(${name} ${ARGN})
+  get_property(outside GLOBAL PROPERTY veltra_outside)
+  list(REMOVE_ITEM outside art PkgConfig::GRPC)
+  set(archives protobuf ${GRPC_STATIC_LIBRARIES})
+  list(FILTER archives INCLUDE REGEX "^(protobuf|grpc.*|gpr|upb|address_sorting|re2|cares|absl_.*)$")
+  list(REMOVE_DUPLICATES archives)
+  list(TRANSFORM archives REPLACE "(.+)" "-l:lib\\1.a")
+  set(rooms ${VELTRA_ROOMS} ${VELTRA_GAME_ROOMS})
+  foreach(piece art protocol ${rooms})
+    target_sources(${name} PRIVATE $<TARGET_OBJECTS:${piece}>)
+  endforeach()
+  list(TRANSFORM rooms APPEND _door OUTPUT_VARIABLE doors)
+  target_link_libraries(${name} PRIVATE veltra_qt ${doors} ${outside}
+    -Wl,--start-group ${archives} -Wl,--end-group ssl crypto z)
+  target_include_directories(${name} SYSTEM PRIVATE $<TARGET_PROPERTY:protocol,INTERFACE_INCLUDE_DIRECTORIES>)
+  add_dependencies(${name} ${rooms})
+  target_precompile_headers(${name} REUSE_FROM veltra_pch)
+  set_target_properties(${name} PROPERTIES POSITION_INDEPENDENT_CODE OFF)
 endfunction()
 
 # One floor of the house, its rooms from left to right.

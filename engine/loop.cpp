@@ -111,6 +111,7 @@ void Loop::Start() {
   });
   m_lastFrame = SecondsSinceBoot();
   m_timer->start(FrameMilliseconds);
+  Step(0);
 }
 
 void Loop::Step(double seconds) {
@@ -118,6 +119,7 @@ void Loop::Step(double seconds) {
   m_realTime += seconds;
   m_frameTime = seconds * m_timeScale;
   m_playTime += m_frameTime;
+  m_frameStart = RealTime();
   for (const auto phase :
        {Phase::Scenes, Phase::Updates, Phase::Routines, Phase::LateUpdates, Phase::EndOfFrame, Phase::Cleanup})
     Run(phase);

@@ -40,7 +40,7 @@ class Loop {
   // loop runs is dropped.
   static void PostIfRunning(std::function<void()> work);
 
-  // Frames come by themselves, 60 a second, while the process's event loop runs.
+  // The first frame comes at once, the others by themselves, 60 a second, while the process's event loop runs.
   void Start();
   // One frame that took so many seconds.
   void Step(double seconds);
@@ -50,6 +50,8 @@ class Loop {
   // Seconds of play: scaled, and standing still at scale 0.
   double PlayTime() const { return m_playTime; }
   double FrameTime() const { return m_frameTime; }
+  // Seconds since the last frame began. Who has much to do at a stretch looks here when to let the next one come.
+  double SinceFrame() const { return RealTime() - m_frameStart; }
   uint64_t Frame() const { return m_frame; }
   double TimeScale() const { return m_timeScale; }
   void SetTimeScale(double scale) { m_timeScale = scale; }
@@ -91,6 +93,7 @@ class Loop {
   double m_realTime = 0;
   double m_playTime = 0;
   double m_frameTime = 0;
+  double m_frameStart = 0;
   double m_timeScale = 1;
   double m_started = 0;
   double m_lastFrame = 0;

@@ -5,6 +5,7 @@
 #include <QtNetwork/QNetworkAccessManager>
 #include <QtNetwork/QNetworkReply>
 
+#include "engine/background.h"
 #include "engine/files.h"
 #include "engine/safe_write.h"
 #include "engine/transit.h"
@@ -252,6 +253,21 @@ WebCall Web::Head(const std::string& url, Reply<WebAnswer> reply, WebOptions opt
 
 WebCall Web::Get(const std::string& url, Reply<WebAnswer> reply, WebOptions options) {
   return Send({"GET", url, std::move(reply), std::move(options)});
+}
+
+WebCall Web::GetPicture(const std::string& url, Reply<QImage> reply) {
+  return Get(url, {this, [url, reply](const Result<WebAnswer>& answer) {
+                     if (!answer) return reply.Fail(answer.Code, answer.Error);
+                     InBackground<QImage>(
+                         "Decode " + url,
+                         [bytes = answer.Data.Body] {
+                           auto picture = QImage::fromData(QByteArrayView(bytes.data(), qsizetype(bytes.size())));
+                           if (picture.isNull()) return Result<QImage>::Failure(Status::DataLoss, "it is no picture");
+                           picture.convertTo(QImage::Format_ARGB32_Premultiplied);  // as it is drawn
+                           return Result<QImage>::Success(std::move(picture));
+                         },
+                         reply);
+                   }});
 }
 
 WebCall Web::PostForm(const std::string& url, const WebPairs& fields, Reply<WebAnswer> reply, WebOptions options) {

@@ -5,7 +5,6 @@
 namespace liveops {
 
 using engine::Result;
-using engine::Status;
 
 void Pictures::Prepare(const std::vector<std::string>& urls) {
   for (const auto& url : urls) {
@@ -25,14 +24,12 @@ QImage Pictures::Cached(const std::string& url) const {
 }
 
 void Pictures::Download(const std::string& url, engine::Reply<QImage> reply) {
-  Get<engine::Web>().Get(url, {this, [url, reply](const Result<engine::WebAnswer>& answer) {
-                                 const auto& body = answer.Data.Body;
-                                 auto picture = answer ? QImage::fromData(QByteArray::fromStdString(body)) : QImage();
-                                 if (!picture.isNull()) return reply.Succeed(std::move(picture));
-                                 const std::string why = answer ? "it is no picture" : answer.Error;
-                                 qWarning("[LiveOpsService] The picture %s is missing: %s", url.c_str(), why.c_str());
-                                 reply.Fail(answer ? Status::DataLoss : answer.Code, why);
-                               }});
+  Get<engine::Web>().GetPicture(url, {this, [url, reply](const Result<QImage>& answer) {
+                                        if (!answer)
+                                          qWarning("[LiveOpsService] The picture %s is missing: %s", url.c_str(),
+                                                   answer.Error.c_str());
+                                        reply(answer);
+                                      }});
 }
 
 }  // namespace liveops

@@ -39,7 +39,9 @@ engine::Routine AdsSdk_StartupElement::Start(StartupRun run) {
     ads.SetKey(engine::App::Current().Setting("ads-key"));
     ads.Start();
     const double latest = engine::Loop::Current().RealTime() + LongestWait;
-    co_await engine::Until([&ads, latest] { return ads.IsStarted() || engine::Loop::Current().RealTime() >= latest; });
+    if (!ads.IsStarted())
+      co_await engine::Until(
+          [&ads, latest] { return ads.IsStarted() || engine::Loop::Current().RealTime() >= latest; });
   }
   run.NotifyCompleted();
 }

@@ -1,6 +1,7 @@
 #include "portal/lobby/main_lobby_step.h"
 
 #include <array>
+#include <optional>
 
 #include "core/navigation.h"
 #include "engine/scenes.h"
@@ -30,8 +31,10 @@ const engine::Provides<shell::ILobby, Lobby> provides;
 
 engine::Routine MainLobbyInitializator_StartupElement::Open(core::StartupRun run) {
   auto& navigation = Get<core::INavigationService>();
+  std::optional<engine::SceneOperation> last;
   for (const char* scene : Scenes)
-    if (Get<engine::Scenes>().Knows(scene) && !navigation.SceneExists(scene)) co_await navigation.LoadScene(scene);
+    if (Get<engine::Scenes>().Knows(scene) && !navigation.SceneExists(scene)) last = navigation.LoadScene(scene);
+  if (last) co_await *last;
   if (auto* bar = Get<engine::Scenes>().FindComponent<HUDController>()) bar->Initialize();
   auto* director = TheLobbyDirector::Instance();
   if (!director) co_return run.NotifyError();

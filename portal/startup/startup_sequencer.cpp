@@ -20,7 +20,7 @@ namespace {
 
 constexpr int SilentRetries = 3;
 constexpr double LeastProgress = 0.05;
-constexpr double SecondsBetweenFrames = 1.0 / 60;
+constexpr double LongestFrame = 1.0 / 30;
 
 struct StartupTrackingMeta {
   int Code = 0;
@@ -57,16 +57,12 @@ engine::Routine StartupSequencer::Run() {
   if (std::exchange(m_isFirstRun, false)) co_await engine::Seconds(m_initDelay);
 
   const auto elements = ActiveElements();
-  double lastFrame = 0;
   for (size_t done = 0; done < elements.size();) {
     const Element& element = elements[done];
     const double start = Now();
     for (int attempt = 0; element; ++attempt) {
-      // The bar has moved: let it be drawn. Steps that take no time share a frame.
-      if (attempt > 0 || Now() - lastFrame >= SecondsBetweenFrames) {
-        co_await engine::EndOfFrame();
-        lastFrame = Now();
-      }
+      // The bar moves while the steps run; those that take no time share a frame.
+      if (attempt > 0 || engine::Loop::Current().SinceFrame() > LongestFrame) co_await engine::EndOfFrame();
       qInfo("[StartupSequencer] Processing element %d / %zu: %s", element->Id(), elements.size(),
             element->Name().c_str());
       const auto ended = co_await engine::Answer<Nothing>([&](engine::Reply<Nothing> reply) {

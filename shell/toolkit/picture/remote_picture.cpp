@@ -20,15 +20,15 @@ void RemotePicture::SetAddress(const QString& address) {
 
 engine::Routine RemotePicture::Load(std::string address) {
   for (int failures = 0;; ++failures) {
-    const auto answer = co_await engine::Answer<engine::WebAnswer>(
-        [&](engine::Reply<engine::WebAnswer> reply) { Get<engine::Web>().Get(address, std::move(reply)); });
-    const auto picture = answer ? QImage::fromData(QByteArray::fromStdString(answer.Data.Body)) : QImage();
+    const auto answer = co_await engine::Answer<QImage>(
+        [&](engine::Reply<QImage> reply) { Get<engine::Web>().GetPicture(address, std::move(reply)); });
+    const QImage& picture = answer.Data;
     if (picture.width() > LeastPixels && picture.height() > LeastPixels) {
       m_image = picture;
       Q_EMIT changed();
       co_return;
     }
-    qWarning("[RemotePicture] %s is missing: %s", address.c_str(), answer ? "it is no picture" : answer.Error.c_str());
+    qWarning("[RemotePicture] %s is missing: %s", address.c_str(), answer ? "it is but a dot" : answer.Error.c_str());
     if (failures >= m_retries) co_return;
     co_await engine::RealSeconds(PauseBeforeRetry);
   }
