@@ -1,8 +1,14 @@
 #include "core/popup_controller.h"
 
+#include "core/event_bus.h"
 #include "core/navigation.h"
+#include "core/navigation_events.h"
 
 namespace core {
+
+PopupController::PopupController() {
+  Get<UiBus>().On<OnRestartAppEvent>(this, [this](const auto&) { CleanPopupList(); });  // their scenes are gone
+}
 
 void PopupController::LoadPopupScene(const PopupData& popup) {
   if (m_loading > 0)

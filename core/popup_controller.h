@@ -25,6 +25,8 @@ struct PopupData {
 // popup on screen is dropped. Requests that come while one is loading wait for it.
 class PopupController : public engine::Service {
  public:
+  PopupController();
+
   void LoadPopupScene(const PopupData& popup);
   void UnloadPopup(const PopupData& popup);
   void UnloadLastPopupScene();

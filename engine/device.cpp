@@ -99,6 +99,8 @@ DeviceFacts ReadFacts() {
   facts.Kind = "Handheld", facts.Platform = "Android";
 #elif defined(Q_OS_IOS)
   facts.Kind = "Handheld", facts.Platform = "iOS";
+#elif defined(Q_OS_WASM)
+  facts.Kind = "Desktop", facts.Platform = "WebGL";
 #else
   facts.Kind = "Desktop", facts.Platform = "Linux";
 #endif

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/device.h"
 #include "localportal/http.h"
 #include "net/network.h"
 #include "quillongames/api/login/login.rpc.h"
@@ -40,7 +41,7 @@ TEST(GrpcWebFrame, DecidesHowTheCallEnded) {
   }
 }
 
-STORY(GrpcWeb, CarriesAnOrdinaryCall) {
+STORY(GrpcWeb, CarriesTheCallsOfABrowser) {
   using rpc::Login::Login;
   auto& http = stage.Portal().Get<localportal::Http>();
   http.On(Login::Path, [](const localportal::HttpRequest& request) {
@@ -51,15 +52,18 @@ STORY(GrpcWeb, CarriesAnOrdinaryCall) {
     answer.set_id("for " + asked.login_device().id());
     return localportal::HttpAnswer{.Body = GrpcWebCarrier::Frame(answer.SerializeAsString())};
   });
-  auto& network = stage.Get<net::Network>();
-  network.Connect(net::Backend::Main, std::make_unique<GrpcWebCarrier>(http.Address()));
+  stage.Device().Settings["chat"] = http.Address().substr(std::string_view("http://").size());
+  stage.Restart();
+  stage.Get<engine::Device>().Pretend([](auto& facts) { facts.Platform = "WebGL"; });
   struct : engine::Owner {
     std::string Heard;
   } me;
   quillongames::api::login::LoginRequest request;
   request.mutable_login_device()->set_id("this device");
-  network.Call<Login>(request, net::Metadata::None(),
-                      {&me, [&](const engine::Result<Login::Response>& answer) { me.Heard = answer.Data.id(); }});
+  stage.Get<net::Network>().Call<Login>(
+      request, net::Metadata::None(),
+      {&me, [&](const engine::Result<Login::Response>& answer) { me.Heard = answer.Data.id(); }},
+      {.To = net::Backend::Chat});
   stage.Settle();
   EXPECT_EQ(me.Heard, "for this device");
 }
