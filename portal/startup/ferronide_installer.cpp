@@ -10,7 +10,7 @@ namespace portal {
 
 void FerronideInstaller::Awake() {
   if (Get<engine::Scenes>().FindComponent<FerronideInstaller>() != this) return deleteLater();
-  Get<core::FerronideCore>();
+  Get<core::FerronideCore>();  // checks the configuration
   telemetry::Start();
   shell::Start();
   portal::Start();
