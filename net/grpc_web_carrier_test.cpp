@@ -55,15 +55,25 @@ STORY(GrpcWeb, CarriesTheCallsOfABrowser) {
   stage.Device().Settings["chat"] = http.Address().substr(std::string_view("http://").size());
   stage.Restart();
   stage.Get<engine::Device>().Pretend([](auto& facts) { facts.Platform = "WebGL"; });
+  auto& network = stage.Get<net::Network>();
   struct : engine::Owner {
-    std::string Heard;
+    std::vector<std::string> Heard;
   } me;
-  quillongames::api::login::LoginRequest request;
-  request.mutable_login_device()->set_id("this device");
-  stage.Get<net::Network>().Call<Login>(
-      request, net::Metadata::None(),
-      {&me, [&](const engine::Result<Login::Response>& answer) { me.Heard = answer.Data.id(); }},
-      {.To = net::Backend::Chat});
+  const auto signIn = [&] {
+    quillongames::api::login::LoginRequest request;
+    request.mutable_login_device()->set_id("this device");
+    network.Call<Login>(request, net::Metadata::None(),
+                        {&me,
+                         [&](const engine::Result<Login::Response>& answer) {
+                           me.Heard.push_back(answer ? answer.Data.id() : answer.Error);
+                         }},
+                        {.To = net::Backend::Chat});
+  };
+  signIn();
   stage.Settle();
-  EXPECT_EQ(me.Heard, "for this device");
+  http.Delay("", 3);
+  signIn();
+  signIn();
+  network.Shutdown();
+  EXPECT_THAT(me.Heard, testing::ElementsAre("for this device", "Cancelled", "Cancelled"));
 }

@@ -101,9 +101,10 @@ void Network::Shutdown() {
 }
 
 void Network::CancelOn(Backend backend) {
-  for (const auto& sending : m_sendings)
+  // What is cancelled may end at once, and leaves the list.
+  for (const auto& sending : std::set(m_sendings))
     if (sending->Options.To == backend && sending->Running) sending->Running->Cancel();
-  for (const auto& stream : m_streams)
+  for (const auto& stream : std::set(m_streams))
     if (stream->To == backend && stream->Running) stream->Running->Cancel();
 }
 
