@@ -134,6 +134,7 @@ Device::Device() : m_facts(ReadFacts()) {
     if (hasFocus) ReadLocale(QLocale::system(), m_facts);
   });
   m_facts.Address = OwnAddress();
+  if (App::Current().Setting("needs-network") == "no") return;
   if (!QNetworkInformation::loadBackendByFeatures(QNetworkInformation::Feature::Reachability)) return;
   auto* network = QNetworkInformation::instance();
   m_reach = CurrentReach(*network);
