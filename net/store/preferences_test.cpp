@@ -121,9 +121,13 @@ TEST_F(AccountPreferences, ChangedJustBeforeARestartCountMoreThanTheStoredOnes) 
   Preferences().SetString("LANGUAGE", "es");
   stage.Run(1.1_s);
   Preferences().SetString("LANGUAGE", "de");
+  stage.Portal().Switches().Fail(Save::Path, Status::NotFound);
+  Preferences().Save();
+  stage.Settle();
   SignIn("ana");
   stage.Run(1.1_s);
   EXPECT_EQ(Preferences().GetString("LANGUAGE"), "de");
+  EXPECT_THAT(Saved().back(), R"({"LANGUAGE":"de"})");
 }
 
 TEST_F(AccountPreferences, ComeWithTheOperatorsSettingsForThisPlayer) {
