@@ -70,6 +70,14 @@ TEST_F(PopupQueue, APopupThatIsClosedWhileItLoadsLeavesAtOnce) {
   Popups.LoadPopupScene(Enter);
   Popups.CleanPopupList();
   EXPECT_THAT(OnScreen(), ElementsAre());
+
+  Popups.LoadPopupScene(Help);
+  OnScreen();
+  Popups.LoadPopupScene(Kicked);  // its scene has the same name
+  Popups.UnloadLastPopupScene();
+  EXPECT_THAT(OnScreen(), ElementsAre("ProbePopupScene"));
+  Popups.UnloadLastPopupScene();
+  EXPECT_THAT(OnScreen(), ElementsAre());
 }
 
 TEST_F(PopupQueue, ShowsThePopupOfBeforeARestartAgain) {
