@@ -126,6 +126,7 @@ void PlayerPrefService::Confirm(const Values& saved) {
 void PlayerPrefService::DeleteKey(const std::string& key) {
   m_cache.erase(key);
   m_unsaved.erase(key);
+  if (IsReading()) m_deleted.insert(key);
   IsSecret(key) ? Get<engine::Secrets>().Delete(key) : Get<engine::Preferences>().Delete(key);
 }
 
@@ -156,13 +157,15 @@ void PlayerPrefService::SignIn(const std::string& userId) {
 
 void PlayerPrefService::ReadFromServer() {
   m_account = Account::Reading;
+  m_deleted.clear();
   Get<IStoreKeyValueController>().Read(PlayerPrefsID(),
                                        {this, [this, read = ++m_reads](const engine::Result<Values>& answer) {
                                           if (read != m_reads) return;  // somebody else has signed in meanwhile
                                           m_account = answer ? Account::Read : Account::Unread;
                                           if (!answer) return;
                                           for (const auto& [key, value] : answer.Data)
-                                            if (FollowsTheAccount(key)) m_cache.emplace(key, value);
+                                            if (FollowsTheAccount(key) && !m_deleted.contains(key))
+                                              m_cache.emplace(key, value);
                                           if (m_isSaveDue) Save();
                                         }});
 }

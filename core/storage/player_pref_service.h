@@ -55,6 +55,7 @@ class PlayerPrefService : public engine::Service {
   std::string m_userId;
   Values m_cache;                   // the account's, as text; they count before the device's
   std::set<std::string> m_unsaved;  // of them: changed, and not known to have reached the account
+  std::set<std::string> m_deleted;  // while the account was being read
   Account m_account = Account::Unread;
   int m_reads = 0;
   bool m_isSaveDue = false;

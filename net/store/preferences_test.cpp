@@ -138,6 +138,17 @@ TEST_F(AccountPreferences, ComeWithTheOperatorsSettingsForThisPlayer) {
   EXPECT_TRUE(stage.Get<core::RemoteConfigService>().GetConfig("presence_friends_v2", false));
 }
 
+TEST_F(AccountPreferences, StayDeletedWhenTheStoredOnesComeLater) {
+  Preferences().SetInt("FTUE", 1);
+  stage.Run(1.1_s);
+  stage.Portal().Switches().Delay(Read::Path, 1);
+  stage.Restart();
+  SignIn("ana");
+  Preferences().DeleteKey("FTUE");
+  stage.Run(1.5_s);
+  EXPECT_FALSE(Preferences().HasKey("FTUE"));
+}
+
 TEST_F(AccountPreferences, AreGoneEverywhereOnceDeleted) {
   Preferences().SetInt("FTUE", 1);
   stage.Run(1.1_s);
