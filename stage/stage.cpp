@@ -6,7 +6,9 @@
 #include <QtGui/QGuiApplication>
 #include <thread>
 
+#include "engine/control.h"
 #include "engine/guard.h"
+#include "engine/pointer.h"
 #include "engine/transit.h"
 #include "localportal/http.h"
 #include "stage/complaints.h"
@@ -78,7 +80,7 @@ Stage::~Stage() {
 }
 
 void Stage::StartApp() {
-  m_device.Settings["portal"] = m_portal->Address();
+  m_device.Settings.try_emplace("portal", m_portal->Address());  // unless a story has put something between
   m_device.Settings["web"] = m_portal->Get<localportal::Http>().Address();
   m_device.Settings["reconnect-ms"] = "1";
   std::filesystem::create_directories(m_device.DataFolder);
@@ -150,6 +152,23 @@ QQuickItem* Stage::Find(const std::string& name) {
   for (auto scene = scenes.rbegin(); scene != scenes.rend(); ++scene)
     if (auto* found = below(*scene)) return found;
   return nullptr;
+}
+
+std::vector<std::string> Stage::Touchable() {
+  std::vector<std::string> found;
+  auto* world = Scenes().Window().contentItem()->childItems().at(0);
+  const std::function<void(QQuickItem*)> look = [&](QQuickItem* item) {
+    if (!item->isVisible() || item->opacity() == 0) return;
+    const QPointF center = item->mapToItem(world, QPointF(item->width() / 2, item->height() / 2));
+    if (qobject_cast<engine::Control*>(item) && !item->objectName().isEmpty() && world->contains(center)) {
+      auto* touched = engine::Pointer::ItemAt(center);
+      while (touched && touched != item) touched = touched->parentItem();
+      if (touched) found.push_back(item->objectName().toStdString());
+    }
+    for (auto* child : item->childItems()) look(child);
+  };
+  look(world);
+  return found;
 }
 
 bool Stage::Shows(const std::string& text) {
