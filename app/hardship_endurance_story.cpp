@@ -15,8 +15,8 @@ using namespace stage::literals;
 namespace {
 
 // A device with a player on it, to whom things happen between two starts of the app.
-struct Endurance : stage::Story {
-  Endurance() {
+struct HardshipEndurance : stage::Story {
+  HardshipEndurance() {
     Start();
     m_user = stage.Get<net::SessionService>().UserId();
     stage.Get<core::PlayerPrefService>().SetString("LANGUAGE", "de");
@@ -43,7 +43,7 @@ struct Endurance : stage::Story {
 
 }  // namespace
 
-TEST_F(Endurance, AFullDiskStopsNobody) {
+TEST_F(HardshipEndurance, AFullDiskStopsNobody) {
   {
     const stage::FullDisk full;
     Start();
@@ -56,7 +56,7 @@ TEST_F(Endurance, AFullDiskStopsNobody) {
   ExpectAllIsThere();
 }
 
-TEST_F(Endurance, FilesCutShortLoseNothingThatTheAccountKnows) {
+TEST_F(HardshipEndurance, FilesCutShortLoseNothingThatTheAccountKnows) {
   for (const double part : {0.0, 0.3, 0.9}) {
     SCOPED_TRACE(part);
     for (const auto& file : std::filesystem::recursive_directory_iterator(Folder()))
@@ -66,7 +66,7 @@ TEST_F(Endurance, FilesCutShortLoseNothingThatTheAccountKnows) {
   }
 }
 
-TEST_F(Endurance, AnUnreadableCacheIsDoneWithout) {
+TEST_F(HardshipEndurance, AnUnreadableCacheIsDoneWithout) {
   std::vector<std::filesystem::path> folders;
   for (const auto& entry : std::filesystem::directory_iterator(Folder()))
     if (entry.is_directory()) folders.push_back(entry);
@@ -79,7 +79,7 @@ TEST_F(Endurance, AnUnreadableCacheIsDoneWithout) {
   ExpectAllIsThere();
 }
 
-TEST_F(Endurance, AClockSetBackLocksNobodyOut) {
+TEST_F(HardshipEndurance, AClockSetBackLocksNobodyOut) {
   for (const int days : {-1, -400, 4000}) {
     SCOPED_TRACE(days);
     stage.Loop().SetUtc(stage.Loop().Utc() + std::chrono::days(days));
