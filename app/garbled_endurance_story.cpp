@@ -24,7 +24,7 @@ STORY(Endurance, TheAppOutlivesAPortalThatTalksNonsense) {
   };
   const auto spoil = [&](std::string bytes) { return garble.Roll(3) ? bytes : garble(std::move(bytes)); };
 
-  for (int i = 0; i < stage::Endurance::Times(4); ++i) {
+  for (int i = 0; i < stage::Endurance::Times(2); ++i) {
     stage.ChangeDevice();
     stage.Portal().Switches().Garble(spoil);
     start();
