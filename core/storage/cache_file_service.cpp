@@ -100,4 +100,6 @@ engine::Routine CacheFileService::GetFile(std::string url, CacheFileType type, e
   reply.Succeed(file.Data.Body);
 }
 
+void CacheFileService::Forget(CacheFileType type) const { KeepOnly(type, {}); }
+
 }  // namespace core
