@@ -17,13 +17,21 @@ PopupFrame {
             choices.takeOnly();
     }
 
-    Image {
+    RemotePicture {
+        id: remote
+        address: frame.popup.picture
+        onChanged: {
+            if (size.width > 0)
+                frame.comeAgain();
+        }
+    }
+    PaintedPicture {
         id: picture
-        source: frame.popup.picture
-        visible: status === Image.Ready
+        image: remote.image
+        visible: !empty
+        radius: Theme.buttonRadius
         width: parent.width
-        height: visible ? Math.min(420, implicitHeight) : 0
-        fillMode: Image.PreserveAspectFit
+        height: Math.min(420, width * remote.size.height / Math.max(1, remote.size.width))
     }
     Label {
         readonly property real others: choices.height + frame.gap

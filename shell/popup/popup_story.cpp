@@ -3,6 +3,7 @@
 #include "core/event_bus.h"
 #include "core/game_manager.h"
 #include "engine/system.h"
+#include "localportal/http.h"
 #include "shell/neighbours.h"
 #include "shell/popup/popup_controller.h"
 #include "shell/scene_management.h"
@@ -180,6 +181,7 @@ STORY(Popup, SaysThatNoBrowserOpened) {
 }
 
 STORY(Popup, HoldsLongTextsAndAPicture) {
+  const auto& web = stage.Portal().Get<localportal::Http>();
   stage.Get<shell::MobileLocalization>().SetLanguage("de");
   stage.Open<PopupController>(
       {.title = "Benachrichtigungseinstellungen für Freundschaftsanfragen",
@@ -189,7 +191,9 @@ STORY(Popup, HoldsLongTextsAndAPicture) {
        .mainButtonText = "Benachrichtigungen einschalten",
        .denyButtonText = "Vielleicht ein andermal",
        .toggleText = "Nicht mehr fragen",
-       .backgroundTexture = "qrc:/art/gift.png"});
+       .backgroundTexture = web.Address() + "/art/gift.png"});
+  stage.Run(0.2_s);
+  stage.Shot("picture comes in");
   stage.Run(0.5_s);
 }
 
