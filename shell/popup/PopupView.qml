@@ -7,6 +7,8 @@ PopupFrame {
 
     required property PopupController popup
 
+    readonly property real answers: choices.height + gap + (toggle.visible ? toggle.height + gap : 0)
+
     controller: popup
     title: frame.popup.title
     closable: frame.popup.needsCross
@@ -27,26 +29,22 @@ PopupFrame {
     }
     PaintedPicture {
         id: picture
+        // What the words leave of the height; a mere strip of a picture is not worth its place.
+        readonly property real room: frame.bodyHeight - frame.answers - frame.gap - words.implicitHeight
+        readonly property real natural: Math.min(remote.size.height,
+                                                 parent.width * remote.size.height / Math.max(1, remote.size.width))
         image: remote.image
-        visible: !empty
+        visible: !empty && room >= 120
         radius: Theme.buttonRadius
         width: parent.width
-        height: Math.min(420, width * remote.size.height / Math.max(1, remote.size.width))
+        height: Math.min(420, natural, room)
     }
-    Label {
-        readonly property real others: choices.height + frame.gap
-            + (picture.visible ? picture.height + frame.gap : 0)
-            + (toggle.visible ? toggle.height + frame.gap : 0)
+    Words {
+        id: words
         text: frame.popup.description
         visible: text
-        width: parent.width
-        height: Math.min(implicitHeight, frame.bodyHeight - others)
+        height: Math.min(implicitHeight, frame.bodyHeight - frame.answers - (picture.visible ? picture.height + frame.gap : 0))
         fontSizeMode: Text.Fit
-        strong: false
-        size: 42
-        lineHeight: 1.15
-        wrapMode: Text.WordWrap
-        horizontalAlignment: Text.AlignHCenter
     }
     Spinner {
         visible: frame.popup.isDescriptionWaiting

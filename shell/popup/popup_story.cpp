@@ -192,9 +192,14 @@ STORY(Popup, HoldsLongTextsAndAPicture) {
        .denyButtonText = "Vielleicht ein andermal",
        .toggleText = "Nicht mehr fragen",
        .backgroundTexture = web.Address() + "/art/gift.png"});
-  stage.Run(0.2_s);
-  stage.Shot("picture comes in");
-  stage.Run(0.5_s);
+  stage.Run(0.7_s);
+  stage.Shot("no room for the picture");
+  stage.Scenes().FindComponent<PopupController>()->Given(
+      {.title = "Ein Geschenk für dich",
+       .description = "Heute gibt es an jedem Tisch doppelt so viele Chips wie sonst. Viel Spaß!",
+       .mainButtonText = "Abholen",
+       .backgroundTexture = web.Address() + "/art/money.png"});
+  stage.Run(0.7_s);
 }
 
 STORY(Screens, AreCountedAndTheLastOneReopensAnother) {
