@@ -37,7 +37,7 @@ PopupFrame {
         visible: !empty && room >= 120
         radius: Theme.buttonRadius
         width: parent.width
-        height: Math.min(420, natural, room)
+        height: Math.min(360, natural, room)
     }
     Words {
         id: words

@@ -177,7 +177,7 @@ STORY(Popup, SaysThatNoBrowserOpened) {
   system.HaveBrowser(false);
   system.OpenUrl("https://example.com/help");
   stage.Run(0.5_s);
-  EXPECT_TRUE(stage.Shows("En este dispositivo no se ha abierto ningún navegador."));
+  EXPECT_TRUE(stage.Shows("No hemos podido abrir el navegador."));
 }
 
 STORY(Popup, HoldsLongTextsAndAPicture) {
