@@ -64,10 +64,10 @@ engine::Routine AssetBundleManager::Await(AssetBundleLoadOperation operation, st
 }
 
 void AssetBundleManager::Register(const std::string& name) {
-  Get<AssetsContentManager>().RegisterBundleAsync(
-      name, {this, [this, name](const engine::Result<engine::Nothing>& opened) {
-               opened ? Count(name) : Fail(name, opened.Error);
-             }});
+  Get<AssetsContentManager>().RegisterBundleAsync(name,
+                                                  {this, [this, name](const engine::Result<engine::Nothing>& opened) {
+                                                     opened ? Count(name) : Fail(name, opened.Error);
+                                                   }});
 }
 
 // Of a bundle that is open now.

@@ -76,6 +76,10 @@ STORY(WebPage, ThatComesInPlaceOfAnotherIsTheOnlyOneHeard) {
   EXPECT_FALSE(service.IsShowing());
   stage.Expect("there is no active web view");
   service.ShowCurrentWebView();
+
+  reader.Open("left", "https://games.test/left");
+  service.DisposeCurrentWebView();
+  EXPECT_FALSE(view.IsOpen()) << "it would lie over the next screen";
 }
 
 STORY(WebPage, LiesWhereItsItemIsAndGoesWithIt) {
