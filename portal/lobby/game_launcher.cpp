@@ -143,7 +143,8 @@ void GameLauncher::CheckOpenGameDecisionPoint() const {
 }
 
 engine::Motion GameLauncher::FadeInContent(std::function<void()> then) {
-  m_contentFade.Stop();
+  m_contentFade.Finish();  // whoever waits for it goes on
+  Set(m_contentAlpha, 0.0);
   m_contentFade = engine::Tween(
                       CONTENT_FADE_DURATION, 0.0, 1.0, [this](double alpha) { Set(m_contentAlpha, alpha); },
                       engine::Ease::InOutCubic)
@@ -156,9 +157,11 @@ engine::Motion GameLauncher::FadeInContent(std::function<void()> then) {
 
 engine::Routine GameLauncher::LoadLevel(std::shared_ptr<ContentGame> game) {
   auto& bus = Get<core::UiBus>();
-  m_contentFade.Stop();
+  const double alpha = m_contentAlpha;
+  m_contentFade.Finish();
+  Set(m_contentAlpha, alpha);
   co_await engine::Tween(
-      CONTENT_FADE_DURATION, m_contentAlpha, 0.0, [this](double alpha) { Set(m_contentAlpha, alpha); },
+      CONTENT_FADE_DURATION, alpha, 0.0, [this](double alpha) { Set(m_contentAlpha, alpha); },
       engine::Ease::InOutCubic);
 
   m_isCurtainDown = false;
@@ -217,7 +220,7 @@ void GameLauncher::HandOver(const ContentGame& game) const {
 }
 
 void GameLauncher::OnSceneLoaded(const engine::Scene& scene) {
-  if (!m_isLoading || !m_currentContent || scene.Name() != m_currentContent->scene_name) return;
+  if (!m_currentContent || scene.Name() != m_currentContent->scene_name) return;
   m_backgroundFade = engine::Sequence()
                          .Wait(SecondsBeforeLobbyGoes)
                          .Append(engine::Tween(CONTENT_FADE_DURATION, m_backgroundAlpha, 0.0,
@@ -248,8 +251,16 @@ void GameLauncher::CloseCurrentGame(std::function<void()> afterClose) {
   bus.Send(OnHUDProfileVisibility{.alwaysVisible = false});
   bus.Send(OnHideHUD{.hide = false});
   if (!m_currentGame) return;
+  const auto& scenes = Get<engine::Scenes>();
+  const auto& scene = m_currentContent->scene_name;
+  const bool hasCome = scenes.IsLoaded(scene) || scenes.IsLoading(scene);
   TellClosed();
+  if (!hasCome) TellExited();  // a game that has come says so itself
   TearDown(BringBack(), std::move(afterClose));
+}
+
+void GameLauncher::TellExited() const {
+  Get<core::UiBus>().Send(OnGameExited{.GameId = Get<GameHandover>().OpenedGameData.internal_id()});
 }
 
 // A bundle or the scene itself did not come.
@@ -258,7 +269,7 @@ void GameLauncher::ReloadMainLobby() {
   auto& bus = Get<core::UiBus>();
   bus.Send(OnHUDProfileVisibility{.alwaysVisible = false});
   bus.Send(OnHideHUD{.hide = false});
-  bus.Send(OnGameExited{.GameId = Get<GameHandover>().OpenedGameData.internal_id()});
+  TellExited();
   TellClosed();
   bus.Send(OnLobbyInitialized());
   TearDown(BringBack(), {});

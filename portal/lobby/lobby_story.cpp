@@ -147,6 +147,37 @@ TEST_F(Lobby, OpensAnotherGameAfterOneThatWasLeftAtOnce) {
   EXPECT_FALSE(TheLobby().IsLoading());
 }
 
+// The way back to the two large tiles is not over yet when the player has chosen already.
+TEST_F(Lobby, GoesOnAfterAGameThatWasChosenWhileTheTilesCameIn) {
+  Enter();
+  Build("Ballomar");
+  stage.Click(OthersTile());
+  stage.Run(2.1_s);
+  TheLobby().GoBack();
+  stage.RunUntil([&] { return Tiles().size() == 2; });
+  TheLobby().OpenGameType(portal::liveops_api::GAME_TYPE_BINGO, "Ballomar");
+  stage.RunUntil([&] { return IsGameOpen(); });
+  stage.Run(1_s);
+  TheLobby().CloseCurrentGame();
+  stage.Run(2_s);
+  stage.Click(OthersTile());
+  stage.Run(1_s);
+  EXPECT_THAT(Tiles(), SizeIs(14));
+}
+
+// Nobody else says that a game is gone which never came.
+TEST_F(Lobby, HasItsTopBarAgainAfterAGameThatWasLeftBehindItsCurtain) {
+  Enter();
+  Build("Ballomar");
+  stage.Click(BingoTile());
+  stage.RunUntil([&] { return TheLobby().IsLoading(); });
+  stage.Run(0.3_s);
+  TheLobby().CloseCurrentGame();
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Find("BTN_SETTINGS"));
+  EXPECT_FALSE(IsGameOpen());
+}
+
 TEST_F(Lobby, TellsATapFromAScrollAndFromAHandThatRests) {
   Enter();
   Build("Ballomar");
