@@ -89,6 +89,10 @@ void GameLauncher::OpenGame(liveops_api::OpenGame openGame) {
   auto game = Get<ContentGameConfig>().ConfigureAndGetContentGame(openGame);
   if (!game || !Get<engine::Scenes>().Knows(game->scene_name)) return TellWhyNot(openGame.game(), game != nullptr);
   if (!CheckBundlesUpdated(*game) || !CheckBazaarGenderFilled(game->gameType)) return;
+  if (m_currentGame) {  // it makes room first
+    m_next = std::make_shared<liveops_api::OpenGame>(openGame);
+    return CloseCurrentGame();
+  }
 
   Get<core::UiBus>().Send(OnGameOpened{openGame.game(), game});
   m_isLoading = true;
@@ -179,11 +183,7 @@ engine::Routine GameLauncher::LoadLevel(std::shared_ptr<ContentGame> game) {
         [&](engine::Reply<Nothing> reply) { manager.RegisterBundleAsync(bundle, std::move(reply)); });
     if (registered) continue;
     qInfo("[TheLobbyController.RegisterGameBundle] Error Register Bundle '%s'", bundle.c_str());
-    bus.Send(OnShowErrorPopup{.tittle = "POPUP_ERROR_TITLE",
-                              .msg = "ERROR_LOAD_BUNDLE",
-                              .buttonLabel = "CLOSE",
-                              .callback = {this, [this] { ReloadMainLobby(); }}});
-    co_return;
+    co_return TellBroken();
   }
   co_await engine::EndOfFrame();
   qInfo("[TheLobbyController.RegisterGameBundle] FINISH REGISTERING BUNDLES");
@@ -196,10 +196,18 @@ engine::Routine GameLauncher::LoadLevel(std::shared_ptr<ContentGame> game) {
   } else {
     hasCome = co_await Get<core::INavigationService>().LoadScene(game->scene_name) != nullptr;
   }
-  if (!hasCome) co_return ReloadMainLobby();
+  if (!hasCome) co_return TellBroken();
   qInfo("[TheLobbyController.OpenGame] Scene %s loaded", game->scene_name.c_str());
   co_await engine::Seconds(SecondsBeforeCurtainRise);
   bus.Send(OnShowLoadingScreen{false});
+}
+
+// A bundle or the scene itself did not come. The player closes this, and has the lobby again.
+void GameLauncher::TellBroken() {
+  Get<core::UiBus>().Send(OnShowErrorPopup{.tittle = "POPUP_ERROR_TITLE",
+                                           .msg = "ERROR_LOAD_BUNDLE",
+                                           .buttonLabel = "CLOSE",
+                                           .callback = {this, [this] { ReloadMainLobby(); }}});
 }
 
 // What the game finds when it wakes, and who is told that the player is there.
@@ -263,7 +271,6 @@ void GameLauncher::TellExited() const {
   Get<core::UiBus>().Send(OnGameExited{.GameId = Get<GameHandover>().OpenedGameData.internal_id()});
 }
 
-// A bundle or the scene itself did not come.
 void GameLauncher::ReloadMainLobby() {
   if (!m_currentContent) return;  // closed meanwhile
   auto& bus = Get<core::UiBus>();

@@ -58,6 +58,7 @@ class GameLauncher : public engine::Component {
   bool CheckBazaarGenderFilled(liveops_api::GameType type);
 
   engine::Routine LoadLevel(std::shared_ptr<content::ContentGame> game);
+  void TellBroken();
   void HandOver(const content::ContentGame& game) const;
   void OnSceneLoaded(const engine::Scene& scene);
   void OnGameReady(const std::string& gameId);
