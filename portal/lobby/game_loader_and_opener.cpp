@@ -80,9 +80,12 @@ void GameLoaderAndOpener::Fail(Request& request) {
   qInfo("[GameLoaderAndOpener] Download stopped, removed data after error: %s",
         content::NameOf(request.Game->content).data());
   request.OnProgress({.Notification = HandlerNotification::Error});
-  if (request.IsForceOpen)
-    App::Current().Get<core::UiBus>().Send(shell::PopupEvents::OnShowErrorPopup{
-        .tittle = "POPUP_ERROR_TITLE", .msg = "LOBBY_DOWNLOAD_FAILED", .buttonLabel = "CLOSE"});
+  if (request.IsForceOpen) TellFailed();
+}
+
+void GameLoaderAndOpener::TellFailed() {
+  App::Current().Get<core::UiBus>().Send(shell::PopupEvents::OnShowErrorPopup{
+      .tittle = "POPUP_ERROR_TITLE", .msg = "LOBBY_DOWNLOAD_FAILED", .buttonLabel = "CLOSE"});
 }
 
 }  // namespace portal

@@ -18,8 +18,10 @@ class GameLoaderAndOpener : public engine::Piece {
  public:
   // The progress ends with Completed, or with Error.
   void OpenGame(const liveops_api::OpenGame& openGame, DownloadProgress onProgress = {});
-  // The same, without opening it.
+  // The same, without opening it. If it fails, only the progress tells.
   void PrepareGameToOpen(const liveops_api::OpenGame& openGame, DownloadProgress onProgress);
+  // To the player.
+  static void TellFailed();
 
   static bool NeedsDownload(const liveops_api::OpenGame& openGame);
   // The game's bundles and those of its family that are missing here or outdated.
