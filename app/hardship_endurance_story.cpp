@@ -48,12 +48,13 @@ TEST_F(HardshipEndurance, AFullDiskStopsNobody) {
     const stage::FullDisk full;
     Start();
     ExpectAllIsThere();
-    stage.Get<core::PlayerPrefService>().SetString("LANGUAGE", "de");
+    stage.Get<core::PlayerPrefService>().SetString("SEEN", "yes");
     stage.Get<core::PlayerPrefService>().Save();
     stage.Run(2_s);
   }
   Start();
   ExpectAllIsThere();
+  EXPECT_EQ(stage.Get<core::PlayerPrefService>().GetString("SEEN"), "yes") << "the account remembers it";
 }
 
 TEST_F(HardshipEndurance, FilesCutShortLoseNothingThatTheAccountKnows) {

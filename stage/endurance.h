@@ -16,7 +16,7 @@ struct Endurance {
   }
   static unsigned Seed() {
     const char* given = std::getenv("VELTRA_SEED");
-    const unsigned seed = given ? unsigned(std::atoi(given)) : std::random_device()();
+    const unsigned seed = given ? unsigned(std::strtoul(given, nullptr, 10)) : std::random_device()();
     testing::Test::RecordProperty("seed", std::to_string(seed));
     std::printf("VELTRA_SEED=%u\n", seed);
     return seed;
