@@ -249,8 +249,10 @@ TEST(GameLinks, NameEveryGame) {
   EXPECT_THAT(LinkToGame("slots"), testing::HasSubstr("play%3DSlots%26subGame%3D13"));
   EXPECT_THAT(LinkToGame("games"), testing::HasSubstr("open%3Dhomelobby%26subLevel%3DOthers"));
   EXPECT_EQ(LinkToGame("https://veltra.test/?x"), "https://veltra.test/?x");
-  for (int type = 1; type < liveops_api::GameType_ARRAYSIZE; ++type)
-    if (liveops_api::GameType_IsValid(type)) EXPECT_EQ(TypeNamed(TypeName(liveops_api::GameType(type))), type);
+  for (int type = 1; type < liveops_api::GameType_ARRAYSIZE; ++type) {
+    if (!liveops_api::GameType_IsValid(type)) continue;
+    EXPECT_EQ(TypeNamed(TypeName(liveops_api::GameType(type))), type);
+  }
 }
 
 // Whoever stays long on their first day is told of, once.
