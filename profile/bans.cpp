@@ -1,12 +1,14 @@
 #include "profile/bans.h"
 
 #include "net/logged.h"
+#include "net/lower.h"
 #include "net/network.h"
 #include "quillongames/api/social/bans/bans.rpc.h"
 
 namespace profile {
 
 using engine::Result;
+using net::Lower;
 using quillongames::api::social::bans::UserBansRequest;
 using quillongames::api::social::bans::UserBansResponse;
 
@@ -72,12 +74,6 @@ std::optional<ModerationBan> ModerationBans::Active(const std::string& gameName,
     if (!longest || endOf(ban) > endOf(*longest)) longest = &ban;
   }
   return longest ? std::optional(*longest) : std::nullopt;
-}
-
-std::string Lower(std::string text) {
-  for (char& letter : text)
-    if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-  return text;
 }
 
 }  // namespace profile

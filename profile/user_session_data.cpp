@@ -5,6 +5,7 @@
 
 #include "core/storage/player_pref_service.h"
 #include "net/any.h"
+#include "net/lower.h"
 #include "profile/wallet.h"
 #include "quillongames/api/bazaar/bazaar.pb.h"
 #include "quillongames/api/login/links.pb.h"
@@ -155,7 +156,7 @@ void UserSessionData::SetGamePlayed(const std::string& game, const std::string& 
 }
 
 std::string UserSessionData::GetGameBanedName(const std::string& game) {
-  const std::string name = Lower(game);
+  const std::string name = net::Lower(game);
   if (name == "parcheesi") return "parchis";
   if (name == "dominoes") return "domino";
   return name;
