@@ -105,13 +105,20 @@ void Loop::PostIfRunning(std::function<void()> work) {
 void Loop::Start() {
   m_timer = std::make_unique<QTimer>();
   m_timer->setTimerType(Qt::PreciseTimer);
-  QObject::connect(m_timer.get(), &QTimer::timeout, m_timer.get(), [this] {
-    const double now = SecondsSinceBoot();
-    Step(std::min(now - std::exchange(m_lastFrame, now), LongestFrame));
-  });
+  QObject::connect(m_timer.get(), &QTimer::timeout, m_timer.get(), [this] { Tick(); });
   m_lastFrame = SecondsSinceBoot();
+  Tick();
+}
+
+void Loop::Tick() {
+  m_isHastened = false;
   m_timer->start(FrameMilliseconds);
-  Step(0);
+  const double now = SecondsSinceBoot();
+  Step(std::min(now - std::exchange(m_lastFrame, now), LongestFrame));
+}
+
+void Loop::Hasten() {
+  if (m_timer && !std::exchange(m_isHastened, true)) m_timer->start(0);
 }
 
 void Loop::Step(double seconds) {

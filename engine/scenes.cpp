@@ -87,8 +87,16 @@ SceneOperation Scenes::Load(const std::string& name, Mode mode, Preparation prep
     operation.Finish(nullptr);
     return operation;
   }
+  Prepare(name);
   m_arriving.push_back({name, mode, std::move(prepare), operation});
+  Loop::Current().Hasten();
   return operation;
+}
+
+void Scenes::Prepare(const std::string& name) {
+  if (!Knows(name) || !m_prepared.insert(name).second) return;
+  // As long as there is a component, what was read for it is kept.
+  new QQmlComponent(m_qml.get(), m_files.at(name), QQmlComponent::Asynchronous, m_qml.get());
 }
 
 std::optional<SceneOperation> Scenes::Unload(const std::string& name) {

@@ -19,6 +19,10 @@ constexpr std::array Scenes = {core::SceneUtils::HUDScene, core::SceneUtils::Bot
 
 }  // namespace
 
+void MainLobbyInitializator_StartupElement::Awake() {
+  for (const char* scene : Scenes) Get<engine::Scenes>().Prepare(scene);
+}
+
 engine::Routine MainLobbyInitializator_StartupElement::Open(core::StartupRun run) {
   auto& navigation = Get<core::INavigationService>();
   std::optional<engine::SceneOperation> last;

@@ -69,6 +69,7 @@ Scene {
             Label {
                 text: Texts.get("VELTRA_SLOGAN")  // comes in once the language is known
                 opacity: 0
+                layer.enabled: opacity < 1  // drawn once, and not letter by letter in each frame
                 size: Theme.action
                 raised: true
                 anchors.horizontalCenter: parent.horizontalCenter

@@ -15,6 +15,7 @@ namespace portal {
 void FerronideInstaller::Awake() {
   if (Get<engine::Scenes>().FindComponent<FerronideInstaller>() != this) return deleteLater();
   ConnectBackends();
+  Get<net::Network>().To(net::Backend::Main).Connect();  // while the first scene opens
   telemetry::Start();
   shell::Start();
   portal::Start();

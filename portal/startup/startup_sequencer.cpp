@@ -54,7 +54,7 @@ engine::Routine StartupSequencer::Run() {
   Set(m_isLoading, true);
   Set(m_progress, LeastProgress);
   co_await Get<engine::Secrets>().Ready();  // the steps may ask at once who has signed in here
-  if (std::exchange(m_isFirstRun, false)) co_await engine::Seconds(m_initDelay);
+  if (std::exchange(m_isFirstRun, false) && m_initDelay > 0) co_await engine::Seconds(m_initDelay);
 
   const auto elements = ActiveElements();
   for (size_t done = 0; done < elements.size();) {

@@ -6,11 +6,14 @@ namespace shell {
 
 Painted::Painted(QQuickItem* parent) : QQuickPaintedItem(parent) {
   setAntialiasing(true);
-  connect(this, &Painted::changed, this, [this] { update(); });
+  connect(this, &Painted::changed, this, [this] {
+    if (isVisible()) update();
+  });
 }
 
 void Painted::itemChange(ItemChange change, const ItemChangeData& data) {
   QQuickPaintedItem::itemChange(change, data);
+  if (change == ItemVisibleHasChanged && data.boolValue) update();
   if (change != ItemSceneChange) return;
   if (m_shownIn) disconnect(m_shownIn, nullptr, this, nullptr);
   m_shownIn = data.window;
@@ -18,6 +21,10 @@ void Painted::itemChange(ItemChange change, const ItemChangeData& data) {
   connect(m_shownIn, &QWindow::widthChanged, this, &Painted::FitToWindow);
   connect(m_shownIn, &QWindow::heightChanged, this, &Painted::FitToWindow);
   FitToWindow();
+}
+
+QSGNode* Painted::updatePaintNode(QSGNode* node, UpdatePaintNodeData* data) {
+  return isVisible() ? QQuickPaintedItem::updatePaintNode(node, data) : node;
 }
 
 void Painted::geometryChange(const QRectF& now, const QRectF& before) {

@@ -6,7 +6,7 @@
 namespace shell {
 
 // The base of what is drawn by hand: smooth on every renderer, and as sharp as the window allows,
-// however large the window is. A change of its properties repaints it.
+// however large the window is. A change of its properties repaints it; hidden, it costs nothing.
 class Painted : public QQuickPaintedItem {
   Q_OBJECT
 
@@ -19,6 +19,7 @@ class Painted : public QQuickPaintedItem {
  protected:
   void itemChange(ItemChange change, const ItemChangeData& data) override;
   void geometryChange(const QRectF& now, const QRectF& before) override;
+  QSGNode* updatePaintNode(QSGNode* node, UpdatePaintNodeData* data) override;
 
  private:
   void FitToWindow();
