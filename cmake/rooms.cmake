@@ -126,10 +126,11 @@ function(veltra_qml room folder headers screens)
     PROPERTIES INCLUDE_DIRECTORIES "${folders}")
 endfunction()
 
-# Libraries from outside that only one room may use.
+# Libraries from outside that only one room may use. Some hold nothing but packed files: no symbol asks for them.
 function(veltra_uses room)
   if(TARGET ${room})
     target_link_libraries(${room} PRIVATE ${ARGN})
+    target_link_options(${room} PRIVATE -Wl,--no-as-needed)
     if(NOT room IN_LIST VELTRA_WORKSHOPS)
       set_property(GLOBAL APPEND PROPERTY veltra_outside ${ARGN})
     endif()

@@ -58,8 +58,10 @@ bool System::OpenUrl(const std::string& url) {
     return false;
   }
   m_opened.push_back(url);
-  if (App::Current().Options().Sandbox) return true;
-  return QDesktopServices::openUrl(QUrl(QString::fromStdString(url)));
+  const bool isOpened =
+      App::Current().Options().Sandbox ? m_hasBrowser : QDesktopServices::openUrl(QUrl(QString::fromStdString(url)));
+  if (!isOpened) m_onUrlNotOpened();
+  return isOpened;
 }
 
 void System::Vibrate(double) { ++m_vibrations; }  // desktops have nothing to vibrate with

@@ -32,8 +32,10 @@ class System : public QObject, public Service {
   bool IsPaused() const { return m_isPaused; }
   bool HasFocus() const { return m_hasFocus; }
 
-  // Opens an address outside of the app. Only http and https; false for any other.
+  // Opens an address outside of the app. Only http and https; false for any other, and if nothing here opens it.
   bool OpenUrl(const std::string& url);
+  // There is no browser, or it did not want to.
+  void OnUrlNotOpened(Owner* owner, std::function<void()> action) { m_onUrlNotOpened.Add(owner, std::move(action)); }
   void Vibrate(double seconds = 0.4);
   void KeepAwake(bool awake);
   // Ends the process; the services are told first.
@@ -42,6 +44,7 @@ class System : public QObject, public Service {
   // For tests, and for those who bring the notices.
   void TellPause(bool isPaused);
   void TellFocus(bool hasFocus);
+  void HaveBrowser(bool hasBrowser) { m_hasBrowser = hasBrowser; }
   void TellLink(const std::string& link) { m_onLink(link); }
   const std::vector<std::string>& Opened() const { return m_opened; }
   int Vibrations() const { return m_vibrations; }
@@ -52,12 +55,12 @@ class System : public QObject, public Service {
   bool eventFilter(QObject* target, QEvent* event) override;
 
   Signal<bool> m_onPause, m_onFocus;
-  Signal<> m_onBackPressed, m_onBackReleased;
+  Signal<> m_onBackPressed, m_onBackReleased, m_onUrlNotOpened;
   Signal<const std::string&> m_onLink;
   std::vector<std::string> m_opened;
   int m_vibrations = 0;
   uint m_awakeNumber = 0;  // by which the desktop knows our wish
-  bool m_isPaused = false, m_hasFocus = true, m_isAwake = false;
+  bool m_isPaused = false, m_hasFocus = true, m_isAwake = false, m_hasBrowser = true;
   std::optional<int> m_quitCode;
 };
 

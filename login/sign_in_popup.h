@@ -14,9 +14,11 @@ class SignInPopup : public engine::Service {
   void ShowInfo(const std::string& text);
   void ShowError(const std::string& text);
   void Close();
-  bool IsOpen() const { return m_popup && !m_popup->IsClosing(); }
+  // Also while it goes out.
+  bool IsThere() const { return m_popup; }
 
  private:
+  bool IsOpen() const { return m_popup && !m_popup->IsClosing(); }
   void Show(shell::PopupModel model);
 
   shell::PopupModel m_model;

@@ -196,7 +196,7 @@ TEST_F(AccountsTest, ALetterGivesBackAForgottenAccount) {
   EXPECT_EQ(Last<rpc::PasswordRecovery::RecoverPasswordByEmail>().language(), "english");
 
   const std::string letter = stage.Portal().Get<localportal::Accounts>().Letters().back().Text;
-  const std::string token = letter.substr(letter.rfind(' ') + 1);
+  const std::string token = letter.substr(letter.rfind('=') + 1);
   const auto reset = [&] {
     return Outcome<ResetPasswordResponse>([&](auto reply) { Login().ResetPassword("Secret9", token, reply); });
   };

@@ -2,6 +2,7 @@
 
 #include <grpcpp/generic/generic_stub.h>
 #include <grpcpp/grpcpp.h>
+#include <algorithm>
 
 #include <mutex>
 
@@ -128,10 +129,8 @@ std::shared_ptr<grpc::Channel> MakeChannel(const Line& line) {
   arguments.SetInt(GRPC_ARG_KEEPALIVE_TIME_MS, 3000);
   arguments.SetInt(GRPC_ARG_KEEPALIVE_TIMEOUT_MS, 10000);
   arguments.SetInt(GRPC_ARG_MAX_CONNECTION_IDLE_MS, 4000);
-  if (line.LongestPauseMilliseconds > 0) {
-    arguments.SetInt(GRPC_ARG_INITIAL_RECONNECT_BACKOFF_MS, line.LongestPauseMilliseconds);
-    arguments.SetInt(GRPC_ARG_MAX_RECONNECT_BACKOFF_MS, line.LongestPauseMilliseconds);
-  }
+  arguments.SetInt(GRPC_ARG_INITIAL_RECONNECT_BACKOFF_MS, std::min(1000, line.LongestPauseMilliseconds));
+  arguments.SetInt(GRPC_ARG_MAX_RECONNECT_BACKOFF_MS, line.LongestPauseMilliseconds);
   // Two apps in one process, one after the other, must not share a connection.
   arguments.SetInt(GRPC_ARG_USE_LOCAL_SUBCHANNEL_POOL, 1);
   std::shared_ptr<grpc::ChannelCredentials> credentials = grpc::InsecureChannelCredentials();

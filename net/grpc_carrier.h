@@ -13,8 +13,9 @@ namespace net {
 struct Line {
   std::string Target;  // host:port
   bool IsSecure = false;
-  std::string RootCertificates;      // PEM; empty trusts the system's
-  int LongestPauseMilliseconds = 0;  // between attempts to connect; 0 leaves it to gRPC
+  std::string RootCertificates;  // PEM; empty trusts the system's
+  // Between attempts to connect. Calls fail meanwhile, and gRPC's own two minutes outlast any player's patience.
+  int LongestPauseMilliseconds = 3000;
 };
 
 // One gRPC channel. Calls go by their path, so that no service needs generated stubs.

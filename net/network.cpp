@@ -47,7 +47,8 @@ Line LineTo(Backend backend) {
   const auto& app = engine::App::Current();
   const std::string given = app.Setting(Settings[size_t(backend)], app.Setting("portal"));
   Line line = given.empty() ? PackedLine(backend) : Line{given};
-  line.LongestPauseMilliseconds = std::atoi(app.Setting("reconnect-ms", "0").c_str());
+  if (const int longest = std::atoi(app.Setting("reconnect-ms").c_str()); longest > 0)
+    line.LongestPauseMilliseconds = longest;
   return line;
 }
 

@@ -14,6 +14,12 @@ Row {
     readonly property int size: 44
     readonly property real half: (parent.width - spacing) / 2
 
+    // The back key says what there is to say, but it doesn't choose.
+    function takeOnly() {
+        if (enabled && !deny && golden.visible && !isWaiting)
+            golden.clicked();
+    }
+
     spacing: Theme.tileGap
     anchors.horizontalCenter: parent.horizontalCenter
 
@@ -26,6 +32,7 @@ Row {
         height: 116
     }
     PrimaryButton {
+        id: golden
         objectName: choices.acceptName
         visible: choices.accept || choices.isWaiting
         text: choices.accept

@@ -18,6 +18,13 @@ Showeable {
     readonly property int gap: Theme.edge
     readonly property real bodyHeight: height - 2 * (Theme.inside + margin) - panel.chrome  // there is no more room
 
+    onBack: {
+        if (closable)
+            panel.close();
+        else if (closedBeside)
+            beside.press();
+    }
+
     Control {
         id: beside
         objectName: frame.besideName

@@ -1,11 +1,29 @@
 #include "shell/start.h"
 
+#include "core/navigation.h"
+#include "core/scene_utils.h"
+#include "engine/system.h"
 #include "shell/lifecycle/app_tracking.h"
 #include "shell/lifecycle/background_manager.h"
 #include "shell/notifications/local_push_notifications_scheduler.h"
+#include "shell/popup/popup_controller.h"
 #include "telemetry/triggers/elapsed_time_tracking_service.h"
 
 namespace shell {
+namespace {
+
+// Whoever opens an address leaves the player to the browser.
+void SayWhenNoBrowserOpens() {
+  auto& app = engine::App::Current();
+  auto& navigation = app.Get<core::INavigationService>();
+  app.Get<engine::System>().OnUrlNotOpened(&navigation, [&navigation] {
+    navigation.Open<PopupController>(
+        core::SceneUtils::PopupScene,
+        {.title = "INFORMATION", .description = "LINK_NOT_OPENED", .mainButtonText = "ACCEPT"});
+  });
+}
+
+}  // namespace
 
 void Start() {
   auto& app = engine::App::Current();
@@ -14,6 +32,7 @@ void Start() {
   app.Get<TapTrackingService>();
   app.Get<BackgroundManager>();
   app.Get<LocalPushNotificationsScheduler>();
+  SayWhenNoBrowserOpens();
 }
 
 }  // namespace shell

@@ -78,7 +78,7 @@ build() {
   local told= ninja=$! shown='' now
   while kill -0 $ninja 2>/dev/null; do
     sleep 0.1
-    now=$(tail -c 2000 "$log" | grep -oE '^\[[0-9]+/[0-9]+\]' | tail -n 1 || true)
+    now=$(tail -c 2000 "$log" | grep -aoE '^\[[0-9]+/[0-9]+\]' | tail -n 1 || true)
     [ -z "$now" ] || [ "$now" = "$shown" ] && continue
     if [ -t 2 ]; then
       printf '\r\033[KBuilding %s' "$now" >&2
@@ -89,5 +89,5 @@ build() {
     shown=$now
   done
   [ -t 2 ] && [ -n "$shown" ] && printf '\r\033[K' >&2
-  wait $ninja || { grep -vE '^\[[0-9]+/[0-9]+\]|^(/usr/bin/)?(ccache|cmake|c\+\+)' "$log" | head -n 60 >&2; fail "The build failed; all of it is in build/$preset.log."; }
+  wait $ninja || { grep -avE '^\[[0-9]+/[0-9]+\]|^(/usr/bin/)?(ccache|cmake|c\+\+)' "$log" | head -n 60 >&2; fail "The build failed; all of it is in build/$preset.log."; }
 }

@@ -3,6 +3,7 @@
 #include <QtCore/QRandomGenerator>
 #include <filesystem>
 #include <fstream>
+#include <iostream>
 
 #include "localportal/accounts/passwords.h"
 
@@ -132,8 +133,11 @@ std::string Accounts::NewToken(int64_t account) {
 }
 
 void Accounts::Send(Letter letter) {
-  if (const std::filesystem::path folder = m_portal.Options().Folder; !folder.empty())
-    std::ofstream(folder / "mail.txt", std::ios::app) << "To: " << letter.To << "\n" << letter.Text << "\n\n";
+  if (const std::filesystem::path folder = m_portal.Options().Folder; !folder.empty()) {
+    const std::string written = "To: " + letter.To + "\n" + letter.Text + "\n\n";
+    std::ofstream(folder / "mail.txt", std::ios::app) << written;
+    std::cout << written << std::flush;
+  }
   m_letters.push_back(std::move(letter));
 }
 

@@ -72,7 +72,7 @@ class Accounts {
   // A new session token, which is known here by its digest only.
   std::string NewToken(int64_t account);
 
-  // Letters that the portal would have sent. They lie in its folder as mail.txt.
+  // Letters that the portal would have sent. The program prints them, and they lie in its folder as mail.txt.
   struct Letter {
     std::string To, Text;
   };

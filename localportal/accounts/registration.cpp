@@ -116,10 +116,30 @@ Answer<ConvertGuestResponse> Convert(Portal& portal, const Account& guest, const
   return ConvertGuestResponse();
 }
 
-// Links in letters that were sent and not used yet. They end with the portal's process.
-struct Recovery {
-  explicit Recovery(Portal&) {}
-  std::map<std::string, int64_t> Tokens;  // by digest
+// Links in letters that were sent and not used yet. They outlive the portal's process: whoever follows one may start it
+// anew.
+class Recoveries {
+ public:
+  explicit Recoveries(Portal& portal) : m_database(portal.Get<Database>()) {
+    m_database.Run(
+        "CREATE TABLE IF NOT EXISTS recoveries ("
+        "digest TEXT PRIMARY KEY, account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE)");
+  }
+  std::string LinkFor(int64_t account) {
+    const std::string token = Passwords::Random(16);
+    m_database.Run("INSERT INTO recoveries (digest, account) VALUES (?, ?)", {Passwords::Digest(token), account});
+    return "veltrajuegos://open?deep_link_value=veltrajuegos://link?open=reset_password&token=" + token;
+  }
+  // Whose it is, once.
+  std::optional<int64_t> Take(const std::string& token) {
+    const auto taken =
+        m_database.Ask("DELETE FROM recoveries WHERE digest = ? RETURNING account", {Passwords::Digest(token)});
+    if (taken.empty()) return std::nullopt;
+    return taken.front().Int(0);
+  }
+
+ private:
+  Database& m_database;
 };
 
 const Serves registration([](Portal& portal) {
@@ -142,26 +162,22 @@ const Serves registration([](Portal& portal) {
     return Convert(portal, who, request);
   });
 
-  portal.On<rpc::PasswordRecovery::RecoverPasswordByEmail>([&portal](const Caller&,
-                                                                     const RecoverPasswordByEmailRequest& request)
-                                                               -> Answer<google::protobuf::Empty> {
-    auto& accounts = portal.Get<Accounts>();
-    const auto account = accounts.WithEmail(request.email());
-    if (!account) return Refuse(ERROR_CODE_INVALID_EMAIL);
-    const std::string token = Passwords::Random(16);
-    portal.Get<Recovery>().Tokens[Passwords::Digest(token)] = account->Id;
-    accounts.Send({request.email(), "Hello " + account->Username + ", set a new password with this token: " + token});
-    return google::protobuf::Empty();
-  });
+  portal.On<rpc::PasswordRecovery::RecoverPasswordByEmail>(
+      [&portal](const Caller&, const RecoverPasswordByEmailRequest& request) -> Answer<google::protobuf::Empty> {
+        auto& accounts = portal.Get<Accounts>();
+        const auto account = accounts.WithEmail(request.email());
+        if (!account) return Refuse(ERROR_CODE_INVALID_EMAIL);
+        const std::string link = portal.Get<Recoveries>().LinkFor(account->Id);
+        accounts.Send({request.email(), "Hello " + account->Username + ", choose a new password here: " + link});
+        return google::protobuf::Empty();
+      });
   portal.On<rpc::PasswordRecovery::ResetPassword>(
       [&portal](const Caller&, const ResetPasswordRequest& request) -> Answer<ResetPasswordResponse> {
-        auto& tokens = portal.Get<Recovery>().Tokens;
-        const auto token = tokens.find(Passwords::Digest(request.token()));
-        if (token == tokens.end()) return Refuse(ERROR_CODE_INVALID_TOKEN);
         if (request.new_password().empty()) return Refuse(ERROR_CODE_INVALID_PASSWORD);
+        const auto owner = portal.Get<Recoveries>().Take(request.token());
+        if (!owner) return Refuse(ERROR_CODE_INVALID_TOKEN);
         auto& accounts = portal.Get<Accounts>();
-        const auto account = accounts.Find(token->second);
-        tokens.erase(token);
+        const auto account = accounts.Find(*owner);
         accounts.SetPassword(account->Id, request.new_password());
         ResetPasswordResponse answer;
         answer.set_user_name(account->Username);

@@ -58,13 +58,6 @@ struct StartUpTest : stage::Story, engine::Owner {
   bool m_isSignedIn = false;
 };
 
-// With the screens for whoever does not get in by themselves.
-struct SignInTest : StartUpTest {
-  void SetUp() override {
-    if (!stage.Scenes().Knows("MobileMainScene")) GTEST_SKIP() << "The screens are still to come";
-  }
-};
-
 }  // namespace
 
 TEST_F(StartUpTest, ANewPlayerPlaysAtOnceAndComesBackAsTheSameGuest) {
@@ -94,7 +87,7 @@ TEST_F(StartUpTest, AGuestWhoRegistersKeepsTheChips) {
   EXPECT_GE(stage.Get<profile::UserSessionData>().Chips, chips);
 }
 
-TEST_F(SignInTest, WhoSignedOutIsAskedAndNotMadeAGuest) {
+TEST_F(StartUpTest, WhoSignedOutIsAskedAndNotMadeAGuest) {
   StartUp();
   Remembered().Forget();
   StartAgain();
@@ -103,7 +96,7 @@ TEST_F(SignInTest, WhoSignedOutIsAskedAndNotMadeAGuest) {
   EXPECT_TRUE(Remembered().Read().Username.empty());
 }
 
-TEST_F(SignInTest, AWrongPasswordIsSaidAndTheAccountStaysRemembered) {
+TEST_F(StartUpTest, AWrongPasswordIsSaidAndTheAccountStaysRemembered) {
   StartUp();
   BecomeRegular("ana2024", "Secreto1");
   Remembered().Store({.Type = "Veltra", .Username = "ana2024", .Password = "Old1word"});
@@ -116,7 +109,7 @@ TEST_F(SignInTest, AWrongPasswordIsSaidAndTheAccountStaysRemembered) {
   EXPECT_EQ(Remembered().Read().Username, "ana2024");
 }
 
-TEST_F(SignInTest, AnAccountWithoutItsPasswordIsForgottenWithoutAWord) {
+TEST_F(StartUpTest, AnAccountWithoutItsPasswordIsForgottenWithoutAWord) {
   Remembered().Store({.Type = "Veltra", .Username = "ana2024"});
   StartUp();
   EXPECT_TRUE(IsAsked());
@@ -125,7 +118,7 @@ TEST_F(SignInTest, AnAccountWithoutItsPasswordIsForgottenWithoutAWord) {
   EXPECT_FALSE(Remembered().IsLogged());
 }
 
-TEST_F(SignInTest, AGuestWhoIsKnownAlreadyIsTriedOnceMoreOnly) {
+TEST_F(StartUpTest, AGuestWhoIsKnownAlreadyIsTriedOnceMoreOnly) {
   stage.Portal().Switches().Fail(rpc::Login::Login::Path, Status::AlreadyExists, 1, "ERROR_CODE_USER_ALREADY_EXIST");
   StartUp();
   EXPECT_TRUE(IsSignedIn());
@@ -140,7 +133,7 @@ TEST_F(SignInTest, AGuestWhoIsKnownAlreadyIsTriedOnceMoreOnly) {
   EXPECT_TRUE(stage.Shows("Algo no ha ido bien. Inténtalo otra vez."));
 }
 
-TEST_F(SignInTest, AccountsOfOtherCompaniesSignInByThemselves) {
+TEST_F(StartUpTest, AccountsOfOtherCompaniesSignInByThemselves) {
   Remembered().Store({.Type = "Facebook", .Username = "Robin", .Password = "facebook's token", .UserId = "42"});
   StartUp();
   EXPECT_TRUE(IsSignedIn());
@@ -157,7 +150,7 @@ TEST_F(SignInTest, AccountsOfOtherCompaniesSignInByThemselves) {
   EXPECT_TRUE(stage.Shows("No hemos podido entrar con Facebook. Inténtalo de nuevo o elige otra forma de entrar."));
 }
 
-TEST_F(SignInTest, AnOutdatedGoogleTokenIsRenewedOnce) {
+TEST_F(StartUpTest, AnOutdatedGoogleTokenIsRenewedOnce) {
   Remembered().Store({.Type = "Google"});
   stage.Portal().Switches().Fail(rpc::Login::Login::Path, Status::Unauthenticated, 1, "invalid token");
   StartUp();
@@ -171,7 +164,7 @@ TEST_F(SignInTest, AnOutdatedGoogleTokenIsRenewedOnce) {
   EXPECT_EQ(SignInsSent() - before, 2u);
 }
 
-TEST_F(SignInTest, ALinkToANewPasswordCountsBeforeTheAccount) {
+TEST_F(StartUpTest, ALinkToANewPasswordCountsBeforeTheAccount) {
   StartUp();
   stage.Restart();
   stage.Get<telemetry::DeepLinkManager>().SaveDeepLink({"", "veltrajuegos://link?open=reset_password&token=t1"});

@@ -23,10 +23,7 @@ using Shown = login::MobileDirectorStatus;
 namespace {
 
 struct DirectorStory : stage::Story, engine::Owner {
-  void SetUp() override {
-    if (!stage.Scenes().Knows("MobileMainScene")) GTEST_SKIP() << "The screens are still to come";
-    Ask();
-  }
+  void SetUp() override { Ask(); }
   void Ask() {
     m_signIns = 0;
     Director().OnLoginComplete.Remove(this);
@@ -180,8 +177,7 @@ TEST_F(DirectorStory, AForgottenPasswordIsReplacedByTheLinkInTheLetter) {
     Ask();
     EXPECT_EQ(Director().CurrentStatus(), Shown::ResetPassStatus);
     stage.Type("FLD_Password", password);
-    if (stage.Find("FLD_RepeatPassword")) stage.Type("FLD_RepeatPassword", password);
-
+    stage.Type("FLD_RepeatPassword", password);
     stage.Click("BTN_Reset");
   };
   openAndChoose("Nuevo1clave");

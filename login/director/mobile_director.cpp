@@ -68,7 +68,7 @@ MobileDirector::MobileDirector() : m_main(std::make_unique<MainScreen>(*this)) {
   });
   Get<engine::System>().OnBackReleased(this, [this] {
     if (!m_isShown || m_currentStatus != Status::MainStatus) return;
-    Get<SignInPopup>().IsOpen() ? Get<SignInPopup>().Close() : QuitGame();
+    Get<SignInPopup>().IsThere() ? Get<SignInPopup>().Close() : QuitGame();
   });
   Get<engine::Scenes>().OnGesture(this, [this](engine::Control&, const engine::Gesture& gesture) {
     if (m_isShown && gesture.What == engine::Gesture::Kind::Press)

@@ -20,7 +20,7 @@ Scene {
             GenderToggle {
                 id: boy
                 objectName: "TGL_Male"
-                face: "face4"
+                face: "face8"
                 text: Texts.get("GENDER_BOY")
                 on: controller.gender === 0
             }
@@ -47,7 +47,7 @@ Scene {
         }
         GenderPointer {
             choices: [boy, girl]
-            active: controller.isShown && controller.gender < 0
+            active: controller.isShown && !controller.showsLegals && controller.gender < 0
         }
     }
 }

@@ -10,16 +10,20 @@ Scene {
     SignInPanel {
         shown: controller.isShown
         touchable: !controller.isSending
-        title: Texts.get("FORGOT_PASSWORD")
+        title: Texts.get("NEW_PASSWORD")
 
         PanelText { text: Texts.get("FORGOT_PASSWORD_INFO") }
-        FormField {
-            form: form
-            name: "Email"
-            hint: Texts.get("EMAIL")
-            kind: "email"
+        Column {
+            width: parent.width
+            FormField {
+                form: form
+                name: "Email"
+                hint: Texts.get("EMAIL")
+                kind: "email"
+                isLast: true
+            }
+            FormError { form: form }
         }
-        FormError { form: form }
         PrimaryButton {
             objectName: "BTN_Reset"
             text: Texts.get("FORGOT_PASSWORD_SEND")

@@ -8,6 +8,7 @@ Scene {
     GuestToUserRegisterController { id: controller }
 
     SignInPanel {
+        objectName: "panel"
         shown: controller.isShown
         touchable: controller.isTouchable
         isBeside: controller.isInSignIn

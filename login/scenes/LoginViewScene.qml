@@ -26,6 +26,7 @@ Scene {
                 name: "Password"
                 hint: Texts.get("PASSWORD")
                 kind: "secret"
+                isLast: true
             }
             FormError { form: form }
         }
@@ -35,10 +36,14 @@ Scene {
             enabled: controller.canLogin
             width: parent.width
         }
-        TextLink {
-            objectName: "BTN_ForgotPassword"
-            text: Texts.get("FORGOT_PASSWORD")
-            anchors.horizontalCenter: parent.horizontalCenter
+        Item {
+            width: parent.width
+            height: 84
+            TextLink {
+                objectName: "BTN_ForgotPassword"
+                text: Texts.get("FORGOT_PASSWORD")
+                anchors.centerIn: parent
+            }
         }
         ProviderButtons {
             facebook: "BTN_LoginFacebook"

@@ -106,7 +106,7 @@ Scene {
         }
         Item {
             width: parent.width
-            height: 74
+            height: 34
             Row {
                 anchors.horizontalCenter: parent.horizontalCenter
                 anchors.bottom: parent.bottom

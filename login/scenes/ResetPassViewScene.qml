@@ -33,6 +33,7 @@ Scene {
                 name: "RepeatPassword"
                 hint: Texts.get("REPEAT_PASSWORD")
                 kind: "secret"
+                isLast: true
             }
             FormError { form: form }
         }

@@ -13,9 +13,11 @@ Item {
     property alias kind: field.kind
     property FormField next  // where Enter leads
 
+    property bool isLast  // a FormError follows: only one of the two speaks at a time
+
     readonly property int noteHeight: 46
 
-    implicitHeight: Math.max(field.implicitHeight, Theme.control + noteHeight)
+    implicitHeight: isLast ? Theme.control + Theme.inside / 2 : Math.max(field.implicitHeight, Theme.control + noteHeight)
     width: parent.width
 
     Field {

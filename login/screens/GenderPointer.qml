@@ -14,6 +14,7 @@ Item {
     PointSelectorComponent {
         readonly property Item choice: pointer.choices[Math.max(0, pointer.at % 2)]
         direction: "up"
+        size: 120
         visible: pointer.active && pointer.at >= 0
         x: choice.x + choice.width / 2
         y: choice.parent.y + choice.y + choice.height - pointer.y - 20

@@ -1,16 +1,12 @@
 import QtQuick
 import shell
+import login
 
-// The app's languages, each by its own name. Tells the chosen one's index.
+// Shows the app's language and offers the others. Tells the chosen one's index.
 DropdownAdvanced {
     objectName: "DRP_Language"
-    options: [
-        { text: "English", picture: "flag-en" },
-        { text: "Español", picture: "flag-es" },
-        { text: "Italiano", picture: "flag-it" },
-        { text: "Français", picture: "flag-fr" },
-        { text: "Português", picture: "flag-pt" },
-        { text: "Deutsch", picture: "flag-de" }
-    ]
-    current: ["en", "es", "it", "fr", "pt", "de"].indexOf(Texts.language)
+    options: languages.known.map(one => ({ text: one.name, picture: "flag-" + one.code }))
+    current: languages.known.findIndex(one => one.code === Texts.language)
+
+    Languages { id: languages }
 }

@@ -68,6 +68,7 @@ Column {
             hint: Texts.get("EMAIL")
             rule: Texts.get("EMAIL_RULE")
             kind: "email"
+            isLast: true
         }
     }
     FormError { form: pages.form }

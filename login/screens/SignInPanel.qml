@@ -21,13 +21,15 @@ Item {
     readonly property int edge: 100  // from the window's right
     readonly property real fullScale: Fit.isTablet ? 1.15 : 1
 
-    // How far the paper gives way to a keyboard on the screen, for the field that is being written in.
+    // Where the paper lies, and how far it gives way to a keyboard on the screen for the field that is being written in.
+    property real keyboardHeight: Fit.keyboardHeight
+    readonly property real middle: height / 2 + (isBeside ? 10 : 0)
     readonly property real lift: {
         const written = Window.activeFocusItem;
-        if (!Fit.keyboardHeight || !written)
+        if (!keyboardHeight || !written)
             return 0;
-        const end = written.mapToItem(place, 0, written.height).y + panel.raised + Theme.edge;
-        return Math.max(0, end - (place.height - Fit.keyboardHeight));
+        const below = written.mapToItem(panel, 0, written.height).y - panel.height / 2;
+        return Math.max(0, middle + below * fullScale + Theme.edge - (height - keyboardHeight));
     }
 
     anchors.fill: parent
@@ -70,10 +72,9 @@ Item {
     }
     Control {
         id: beside
-        objectName: "BTN_Background"
+        objectName: "BTN_ClosePopup"
         anchors.fill: parent
         visible: place.shown && place.closable
-        enabled: place.touchable
         MouseArea {
             anchors.fill: parent
             onClicked: beside.press()
@@ -84,19 +85,17 @@ Item {
         property real grown: 0.85
         anchors.fill: parent
         visible: opacity > 0
-        enabled: place.shown && place.touchable
+        enabled: place.shown
         opacity: 0
 
         Panel {
             id: panel
-
-            property real raised: place.lift  // follows slowly
-
             title: place.title
+            closable: place.closable
             width: place.panelWidth
             height: Math.max(place.leastHeight, column.implicitHeight + 2 * place.margin + chrome)
             x: place.isBeside ? place.width - place.edge - width * (1 + place.fullScale) / 2 : (place.width - width) / 2
-            y: (place.height - height) / 2 + (place.isBeside ? 10 : 0) - raised
+            y: place.middle - height / 2 - place.lift
             scale: paper.grown * place.fullScale
 
             Behavior on height {
@@ -114,13 +113,11 @@ Item {
                 width: parent.width - 2 * place.margin
                 spacing: Theme.gap
             }
-            CloseButton {
-                objectName: "BTN_ClosePopup"
-                visible: place.closable
-                anchors.horizontalCenter: parent.right
-                anchors.horizontalCenterOffset: -22
-                y: -panel.headHeight - height / 2 + 22
-            }
         }
+    }
+    MouseArea {  // while an answer is on its way
+        anchors.fill: parent
+        visible: place.shown && !place.touchable
+        onVisibleChanged: if (visible) forceActiveFocus()  // nor may a key reach the paper
     }
 }

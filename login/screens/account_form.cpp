@@ -40,7 +40,8 @@ void AccountForm::ShowError(const char* field, const char* textKey) {
 }
 
 bool AccountForm::ShowLostConnection(Status code) {
-  const bool isLost = code == Status::Unavailable || code == Status::DeadlineExceeded;
+  // Cancelled is what a call ends with after its last try.
+  const bool isLost = code == Status::Unavailable || code == Status::DeadlineExceeded || code == Status::Cancelled;
   if (isLost) ShowError(Whole, "SIGN_IN_NO_CONNECTION"_text);
   return isLost;
 }

@@ -3,7 +3,7 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "engine/scenes.h"
-#include "login/screens/patience.h"
+#include "login/patience.h"
 #include "net/session_service.h"
 #include "profile/on_profile_updated.h"
 #include "profile/user_session_data.h"

@@ -4,14 +4,13 @@
 #include "core/game_manager.h"
 #include "engine/device.h"
 #include "engine/scenes.h"
-#include "login/registration_tracking.h"
+#include "login/patience.h"
 #include "login/remembered_account.h"
 #include "login/screens/email_address.h"
+#include "login/screens/new_player.h"
 #include "login/screens/password_strength.h"
-#include "login/screens/patience.h"
 #include "net/introduction.h"
 #include "net/lower.h"
-#include "net/session_service.h"
 #include "profile/user_session_data.h"
 #include "shell/portal_events.h"
 #include "telemetry/tracking/tracking_service.h"
@@ -37,7 +36,7 @@ void GuestToUserRegisterController::Awake() {
   m_form = engine::Scenes::FindIn<RegisterForm>(InScene());
   On("BTN_Register", [this] { NextFields(); });
   On("FLD_Email", [this] { OnRegisterButtonPressed(); });
-  for (const char* button : {"BTN_ClosePopup", "BTN_Background", "BTN_Back"}) On(button, [this] { Unload(); });
+  for (const char* button : {"BTN_Close", "BTN_ClosePopup", "BTN_Back"}) On(button, [this] { Unload(); });
   Get<ActionTriggersTracker>().TrackTriggerWithAutoSource("app.register.veltra.open", TriggerType::User);
 }
 
@@ -55,6 +54,7 @@ void GuestToUserRegisterController::NextFields() {
 
 void GuestToUserRegisterController::OnRegisterButtonPressed() {
   if (m_isSending) return;
+  m_form->ResetErrors();
   const std::string username = net::Lower(m_form->Text(RegisterForm::Username));
   const std::string password = m_form->Text(RegisterForm::Password);
   const std::string email = m_form->Text(RegisterForm::Email);
@@ -89,9 +89,12 @@ void GuestToUserRegisterController::OnConvertGuest(const engine::Result<net::OnC
   qWarning("[GuestToUserRegisterController] OnConvertGuest (OnConvertGuestEvent) -> RegisterResult: %d; Error: %s",
            result.Ok, result.Error.c_str());
   if (!result) return ShowFailure(result.Code, result.Error);
-  StoreAccount();
+  const std::string username = net::Lower(m_form->Text(RegisterForm::Username));
+  Get<RememberedAccount>().Store({.Type = profile::UserSessionData::LOGINTYPE_VJ,
+                                  .Username = username,
+                                  .Password = m_form->Text(RegisterForm::Password)});
   Get<telemetry::TrackingService>().TrackEvent(telemetry::TrackingEvents::corvane_guest_convert_user,
-                                               {{"username", Get<RememberedAccount>().Read().Username}});
+                                               {{"username", username}});
   Unload();
   Get<core::UiBus>().Send(shell::OnSessionFinished());
   Get<core::GameManager>().ReLaunchApp();
@@ -104,12 +107,8 @@ void GuestToUserRegisterController::OnRegister(const net::OnLogin& result) {
     ShowFailure(result.Code, result.Error);
     return OnRegisterComplete(false, result.Error);
   }
-  StoreAccount();
-  TrackRegistration(Get<RememberedAccount>().Read().Username, m_form->Text(RegisterForm::Email), "Email",
-                    "Veltrajuegos");
-  // Nobody has asked yet.
-  Get<net::SessionService>().UpdateProfile(net::ProfileDataType::Gender, "undefined", {});
-  Get<profile::UserSessionData>().Gender = profile::UserGender::Invalid;
+  WelcomeNewPlayer(net::Lower(m_form->Text(RegisterForm::Username)), m_form->Text(RegisterForm::Password),
+                   m_form->Text(RegisterForm::Email));
   OnRegisterComplete(true, {});
   Get<core::GameManager>().ReLaunchApp();
 }
@@ -122,12 +121,6 @@ void GuestToUserRegisterController::SetSending(bool isSending) {
 void GuestToUserRegisterController::ShowFailure(engine::Status code, const std::string& error) {
   SetSending(false);
   if (!m_form->ShowLostConnection(code)) m_form->ShowProblem(error);
-}
-
-void GuestToUserRegisterController::StoreAccount() {
-  Get<RememberedAccount>().Store({.Type = profile::UserSessionData::LOGINTYPE_VJ,
-                                  .Username = net::Lower(m_form->Text(RegisterForm::Username)),
-                                  .Password = m_form->Text(RegisterForm::Password)});
 }
 
 }  // namespace login

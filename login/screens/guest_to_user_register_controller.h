@@ -31,7 +31,6 @@ class GuestToUserRegisterController : public shell::ModuleController, public IGu
   void OnRegister(const net::OnLogin& result);
   void SetSending(bool isSending);
   void ShowFailure(engine::Status code, const std::string& error);
-  void StoreAccount();
 
   RegisterForm* m_form = nullptr;
   bool m_isInSignIn = false;

@@ -41,7 +41,7 @@ class MobileScreen : public MobileController, public Screen {
 
  private:
   void Awake() final {
-    for (const char* button : {"BTN_ClosePopup", "BTN_Background"}) On(button, [this] { this->OnClose(false); });
+    for (const char* button : {"BTN_Close", "BTN_ClosePopup"}) On(button, [this] { this->OnClose(false); });
     Init();
   }
 };

@@ -1,8 +1,8 @@
 #include "login/screens/mobile_email_controller.h"
 
 #include "engine/scenes.h"
+#include "login/patience.h"
 #include "login/screens/email_address.h"
-#include "login/screens/patience.h"
 #include "net/login_service.h"
 #include "shell/texts/text_table.h"
 
@@ -20,6 +20,7 @@ void MobileEmailController::Init() {
 // The form itself waits for the answer, so that a wrong address can be mended where it stands.
 void MobileEmailController::Send() {
   if (m_isSending) return;
+  m_form->ResetErrors();
   const std::string email = m_form->Text(AccountForm::Email);
   if (!IsEmailAddress(email)) return m_form->ShowError(AccountForm::Email, "ERROR_CODE_INVALID_EMAIL"_text);
   Set(m_isSending, true);

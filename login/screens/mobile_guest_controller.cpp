@@ -2,8 +2,8 @@
 
 #include "engine/device.h"
 #include "login/account_problem.h"
+#include "login/patience.h"
 #include "login/remembered_account.h"
-#include "login/screens/patience.h"
 #include "net/login_service.h"
 #include "net/session_service.h"
 #include "telemetry/tracking/tracking_service.h"

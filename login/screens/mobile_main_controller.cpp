@@ -1,19 +1,15 @@
 #include "login/screens/mobile_main_controller.h"
 
 #include "content/language_provider_service.h"
-#include "core/event_bus.h"
-#include "core/log_uploader.h"
 #include "core/storage/player_pref_service.h"
 #include "engine/device.h"
 #include "engine/system.h"
-#include "shell/screen_events.h"
+#include "login/contact_support.h"
 #include "shell/texts/mobile_localization.h"
-#include "shell/toolkit/web/contact_cs.h"
 
 namespace login {
 
 using shell::MobileLocalization;
-using shell::BlockingScreenEvents::OnShowBlockScreen;
 
 void MobileMainController::Init() {
   Set(m_version, "v " + Get<engine::Device>().Facts().AppVersion);
@@ -38,19 +34,11 @@ void MobileMainController::ChangeLanguage(int index) {
   Get<content::LanguageProviderService>().SetLanguage(language);
 }
 
-// Whoever helps wants to see the log; it is sent once.
+// The log is sent once.
 void MobileMainController::ContactSupport() {
-  constexpr auto showSupport = [] {
-    shell::ContactCS::ShowCustomerService(shell::ContactCS::ContactSupportOrigin::LoginScreen);
-  };
-  auto* log = Find<core::ILogUploader>();
-  if (std::exchange(m_isLogSent, true) || !log) return showSupport();
-  auto& bus = Get<core::UiBus>();
-  bus.Send(OnShowBlockScreen{.screenStatus = true, .spinnerStatus = true});
-  log->SendLog("Sent from login screen", {&bus, [&bus, showSupport](const auto&) {
-                                            bus.Send(OnShowBlockScreen{});
-                                            showSupport();
-                                          }});
+  constexpr auto Here = shell::ContactCS::ContactSupportOrigin::LoginScreen;
+  if (std::exchange(m_isLogSent, true)) return shell::ContactCS::ShowCustomerService(Here);
+  login::ContactSupport(Here, "Sent from login screen");
 }
 
 }  // namespace login

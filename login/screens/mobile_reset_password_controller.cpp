@@ -2,9 +2,9 @@
 
 #include "engine/scenes.h"
 #include "login/account_problem.h"
+#include "login/patience.h"
 #include "login/remembered_account.h"
 #include "login/screens/password_strength.h"
-#include "login/screens/patience.h"
 #include "net/login_service.h"
 #include "profile/user_session_data.h"
 #include "shell/neighbours.h"
@@ -45,6 +45,7 @@ void MobileResetPasswordController::Show(bool pShow, bool pHidden, bool pSilent)
 
 void MobileResetPasswordController::Reset() {
   if (!m_canReset) return;
+  m_form->ResetErrors();
   const std::string password = m_form->Text(AccountForm::Password);
   if (const char* problem = ProblemOfNewPassword(password, m_form->Text(AccountForm::RepeatPassword)))
     return m_form->ShowError(AccountForm::Password, problem);

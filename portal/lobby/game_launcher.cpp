@@ -185,15 +185,18 @@ engine::Routine GameLauncher::LoadLevel(std::shared_ptr<ContentGame> game) {
   co_await engine::EndOfFrame();
   qInfo("[TheLobbyController.RegisterGameBundle] FINISH REGISTERING BUNDLES");
 
-  m_loading = LoadScene(*game);
-  if (!co_await m_loading) co_return ReloadMainLobby();
+  bool hasCome = false;
+  if (game->hyperbundle && !game->bundles.empty()) {
+    const auto level = Get<content::AssetBundleManager>().LoadLevelAsync(game->bundles.front(), game->scene_name, true);
+    co_await level;
+    hasCome = level.Error().empty();
+  } else {
+    hasCome = co_await Get<core::INavigationService>().LoadScene(game->scene_name) != nullptr;
+  }
+  if (!hasCome) co_return ReloadMainLobby();
   qInfo("[TheLobbyController.OpenGame] Scene %s loaded", game->scene_name.c_str());
   co_await engine::Seconds(SecondsBeforeCurtainRise);
   bus.Send(OnShowLoadingScreen{false});
-}
-
-engine::SceneOperation GameLauncher::LoadScene(const ContentGame& game) {
-  return Get<core::INavigationService>().LoadScene(game.scene_name);
 }
 
 // What the game finds when it wakes, and who is told that the player is there.
@@ -251,6 +254,7 @@ void GameLauncher::CloseCurrentGame(std::function<void()> afterClose) {
 
 // A bundle or the scene itself did not come.
 void GameLauncher::ReloadMainLobby() {
+  if (!m_currentContent) return;  // closed meanwhile
   auto& bus = Get<core::UiBus>();
   bus.Send(OnHUDProfileVisibility{.alwaysVisible = false});
   bus.Send(OnHideHUD{.hide = false});
@@ -277,7 +281,8 @@ engine::Routine GameLauncher::TearDown(std::shared_ptr<ContentGame> game, std::f
   co_await engine::Tween(CONTENT_FADE_DURATION, m_backgroundAlpha, 1.0,
                          [this](double alpha) { Set(m_backgroundAlpha, alpha); });
   auto& scenes = Get<engine::Scenes>();
-  if (scenes.IsLoading(game->scene_name)) co_await m_loading;  // it goes as soon as it has come
+  const auto& scene = game->scene_name;
+  co_await engine::Until([&] { return !scenes.IsLoading(scene); });  // it goes as soon as it has come
   const auto unloading = Get<core::INavigationService>().UnloadScene(game->scene_name);
   if (unloading) co_await *unloading;
   for (const auto& bundle : AllBundles(*game)) Get<AssetsContentManager>().UnregisterBundle(bundle);

@@ -58,7 +58,6 @@ class GameLauncher : public engine::Component {
   bool CheckBazaarGenderFilled(liveops_api::GameType type);
 
   engine::Routine LoadLevel(std::shared_ptr<content::ContentGame> game);
-  engine::SceneOperation LoadScene(const content::ContentGame& game);
   void HandOver(const content::ContentGame& game) const;
   void OnSceneLoaded(const engine::Scene& scene);
   void OnGameReady(const std::string& gameId);
@@ -78,7 +77,6 @@ class GameLauncher : public engine::Component {
   OpenGamePtr m_next;  // was asked for while the last one closed
 
   std::optional<engine::Routine> m_launch;
-  engine::SceneOperation m_loading;
   engine::Motion m_contentFade, m_backgroundFade;
   ClientLiveopsController m_liveopsControllerOpenGame;
 

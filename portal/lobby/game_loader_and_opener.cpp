@@ -36,6 +36,11 @@ void GameLoaderAndOpener::PrepareGameToOpen(const liveops_api::OpenGame& openGam
     onProgress({.Notification = HandlerNotification::Error});
 }
 
+bool GameLoaderAndOpener::NeedsDownload(const liveops_api::OpenGame& openGame) {
+  const auto game = App::Current().Get<content::ContentGameConfig>().ConfigureAndGetContentGame(openGame);
+  return game && !MissingBundles(*game).empty();
+}
+
 std::vector<std::string> GameLoaderAndOpener::MissingBundles(const ContentGame& game) {
   auto bundles = game.bundles;
   if (game.lobbyDependency)

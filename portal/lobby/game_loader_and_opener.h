@@ -21,6 +21,7 @@ class GameLoaderAndOpener : public engine::Piece {
   // The same, without opening it.
   void PrepareGameToOpen(const liveops_api::OpenGame& openGame, DownloadProgress onProgress);
 
+  static bool NeedsDownload(const liveops_api::OpenGame& openGame);
   // The game's bundles and those of its family that are missing here or outdated.
   static std::vector<std::string> MissingBundles(const content::ContentGame& game);
 

@@ -13,6 +13,7 @@
 #include "portal/lobby/game_names.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/lobby_on_stage.h"
+#include "telemetry/deeplinks/deep_link_manager.h"
 
 using namespace stage::literals;
 using testing::ElementsAre;
@@ -93,6 +94,8 @@ TEST_F(Lobby, OpensAGameOnceItsContentHasCome) {
   stage.Click(BingoTile());
   stage.Run(0.2_s);
   EXPECT_FALSE(TheLobby().IsLoading());  // it is still on its way
+  stage.Run(0.8_s);
+  stage.Shot("download");
   stage.RunUntil([&] { return TheLobby().IsLoading(); });
   stage.Run(0.7_s);
   stage.Shot("curtain");
@@ -174,6 +177,17 @@ TEST_F(Lobby, LeadsBackAndAsksBeforeItQuits) {
   EXPECT_EQ(stage.Get<engine::System>().QuitCode(), 0);
 }
 
+TEST_F(Lobby, LeavesTheBackKeyToWhatIsOpenAboveIt) {
+  Enter();
+  stage.Click("BTN_PROFILE");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("¡Abrimos pronto!"));
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EXPECT_FALSE(stage.Shows("¿Ya te vas?"));
+}
+
 TEST_F(Lobby, ComesBackWhenAGamesContentCannotBeOpened) {
   Enter();
   Build("Ballomar", {"lucky_fair"});
@@ -222,6 +236,18 @@ TEST_F(Lobby, StandsOpenAfterALinkToAGameThatThereIsNot) {
   EXPECT_THAT(Tiles(), SizeIs(14));
 }
 
+TEST_F(Lobby, StandsOpenAfterADownloadThatFailed) {
+  Enter();
+  Build("rummy", {"lucky_fair"});
+  Web.Fail(stage.Portal().Get<localportal::BundleStore>().AddressOf("lucky_fair"), 404, 99);
+  Send(telemetry::DeepLinkEvents::OnInternalDeepLink{"veltrajuegos://link?play=Rummy&subGame=rummy"});
+  stage.RunUntil([&] { return stage.IsOpen("LoadingScene"); });
+  stage.RunUntil([&] { return !stage.IsOpen("LoadingScene"); });
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("El juego no ha llegado entero."));
+  EXPECT_FALSE(TheLobby().CurrentGame());
+}
+
 TEST_F(Lobby, ShowsItsPopupsOneAfterTheOther) {
   Offer({"1-lobby", "2-popups"});
   Enter();
@@ -244,12 +270,23 @@ TEST_F(Lobby, ShowsItsPopupsOneAfterTheOther) {
   EXPECT_FALSE(stage.IsOpen("LiveOpsPopupScene"));
 }
 
+TEST_F(Lobby, ShowsItsPopupsWhenThePlayerHasReadWhatIsOpen) {
+  Offer({"1-lobby", "2-popups", "3-bonuses"});
+  for (const char* link : {"", "rummy"}) {
+    Enter(*link ? portal::LinkToGame(link) : "");
+    if (!*link) stage.Click("BTN_PROFILE");
+    stage.Run(5_s);
+    EXPECT_FALSE(stage.IsOpen("RewardScene")) << link;
+    stage.Click("BTN_Success");
+    stage.Run(4_s);
+    EXPECT_TRUE(stage.IsOpen("RewardScene")) << link;
+    EXPECT_FALSE(stage.IsOpen("DailyBonusScene")) << link;
+  }
+}
+
 TEST_F(Lobby, HoldsItsPopupsWhileTheyPlay) {
   Offer({"1-lobby", "2-popups", "3-bonuses"});
-  Enter(portal::LinkToGame("rummy"));
-  stage.Run(1_s);
-  stage.Click("BTN_Success");
-  stage.Run(0.5_s);
+  Enter();
   Build("Ballomar");
   stage.Click(BingoTile());
   stage.Run(5_s);

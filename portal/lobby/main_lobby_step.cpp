@@ -17,6 +17,16 @@ namespace {
 constexpr std::array Scenes = {core::SceneUtils::HUDScene, core::SceneUtils::BottomBarScene,
                                core::SceneUtils::LobbyScene};
 
+// What the shared screens know of the lobby.
+class Lobby : public shell::ILobby {
+ public:
+  void PauseShowLiveOpsPopups() override {
+    if (auto* director = TheLobbyDirector::Instance()) director->PauseShowLiveOpsPopups();
+  }
+  void PopUpReset() override { Get<DownloadsTracker>().PopUpReset(); }
+};
+const engine::Provides<shell::ILobby, Lobby> provides;
+
 }  // namespace
 
 void MainLobbyInitializator_StartupElement::Awake() {
@@ -35,19 +45,5 @@ engine::Routine MainLobbyInitializator_StartupElement::Open(core::StartupRun run
   director->Initialize();
   run.NotifyCompleted();
 }
-
-namespace {
-
-// What the shared screens know of the lobby.
-class Lobby : public shell::ILobby {
- public:
-  void PauseShowLiveOpsPopups() override {
-    if (auto* director = TheLobbyDirector::Instance()) director->PauseShowLiveOpsPopups();
-  }
-  void PopUpReset() override { Get<DownloadsTracker>().PopUpReset(); }
-};
-const engine::Provides<shell::ILobby, Lobby> provides;
-
-}  // namespace
 
 }  // namespace portal

@@ -55,7 +55,8 @@ void TheLobbyController::Awake() {
   bus.On<OnHomeClicked>(this, [this](const auto&) { GoBack(); });
   bus.On<OnSessionFinished>(this, [this](const auto&) { ResetLobby(); });
   bus.On<OnMachineUnlocked>(this, [this](const auto& unlocked) {
-    if (m_currentLobby && m_currentLobby->game_type() == unlocked.type) UnlockMachine(unlocked.id);
+    const bool isShown = m_currentLobby && m_currentLobby->game_type() == unlocked.type;
+    if (isShown && !m_view->IsInTransition) UnlockMachine(unlocked.id);
   });
 }
 

@@ -15,10 +15,9 @@
 #include "portal/lobby/super_daily_bonus.h"
 #include "portal/lobby/the_lobby_controller.h"
 #include "portal/rewards/calendar/progressive_daily_bonus_controller.h"
-#include "portal/rewards/wheel/daily_bonus_controller.h"
 #include "portal/tiles/downloads_tracker.h"
-#include "shell/loading/loading_controller.h"
 #include "shell/popup/popup_events.h"
+#include "shell/scene_management.h"
 #include "shell/sound/sound_service.h"
 #include "telemetry/deeplinks/deep_link_manager.h"
 #include "telemetry/tracking/tracking_service.h"
@@ -29,7 +28,6 @@ namespace portal {
 
 using core::PlayerPrefService;
 using core::SceneUtils;
-using shell::LoadingController;
 using telemetry::DeepLink;
 namespace DeepLinkEvents = telemetry::DeepLinkEvents;
 using shell::BlockingScreenEvents::OnShowBlockScreen;
@@ -56,7 +54,7 @@ void TheLobbyDirector::Awake() {
   auto& bus = Get<core::UiBus>();
   bus.On<DeepLinkEvents::OnProcessDeepLink>(this, [this](const auto& event) { ProcessDeepLink(event.Link); });
   bus.On<OnGameOpened>(this, [this](const auto&) { PauseShowLiveOpsPopups(); });
-  bus.On<portal::OnGameClosed>(this, [this](const auto&) { OnGameClosed(); });
+  bus.On<OnGameClosed>(this, [this](const auto&) { GoOnWithPopups(); });
   bus.On<OnDailyBonusCollected>(this, [this](const auto& collected) {
     if (collected.WelcomeBonus) ShowSelectFirstGame();
   });
@@ -72,13 +70,17 @@ void TheLobbyDirector::Awake() {
   Get<engine::Scenes>().OnUnloaded(this, [this](const std::string& scene) {
     if (scene == SceneUtils::DailyBonusScene) CheckShowSuperDailyBonus();
   });
+  // A link or an offer can lead to a game that doesn't open.
+  Get<shell::SceneManagement>().AllModulesClosedAction(this, [this](const auto&) {
+    if (!m_controller->IsLoading() && !m_controller->CurrentGame()) GoOnWithPopups();
+  });
   Get<engine::System>().OnBackPressed(this, [this, &bus] {
-    if (!m_controller->IsLoading()) bus.Send(OnHomeClicked());
+    // A popup hears the key by itself.
+    if (Get<OperationsConsumer>().IsClear()) bus.Send(OnHomeClicked());
   });
   engine::App::Current().AtQuit(this, [this] { EndToMeasure(); });
+  BeginToMeasure();
 }
-
-void TheLobbyDirector::Start() { BeginToMeasure(); }
 
 void TheLobbyDirector::Initialize() {
   Get<shell::SoundService>().Play(shell::ClipType::WELCOME);
@@ -99,8 +101,13 @@ void TheLobbyDirector::Initialize() {
   ShowPopups();
 }
 
+// Runs them from where they stopped, once the player has the lobby before them; whoever pauses them ends this.
 engine::Routine TheLobbyDirector::ShowPopups() {
+  const int turn = ++m_popupsTurn;
   co_await engine::Seconds(SecondsBeforePopups);
+  co_await engine::Until([this] { return Get<OperationsConsumer>().IsClear(); });
+  if (m_pausedShowingLiveops || turn != m_popupsTurn) co_return;
+  if (const auto& queue = m_onLobbyLiveopsController.Point()) queue->ResumeOperations();
   m_onLobbyLiveopsController.RunOperations({this, [this] { ShowBonusOfTheDay(); }});
 }
 
@@ -109,10 +116,8 @@ void TheLobbyDirector::PauseShowLiveOpsPopups() {
   m_pausedShowingLiveops = true;
 }
 
-engine::Routine TheLobbyDirector::OnGameClosed() {
-  if (!std::exchange(m_pausedShowingLiveops, false)) co_return;
-  co_await engine::Seconds(SecondsBeforePopups);
-  if (!m_pausedShowingLiveops) m_onLobbyLiveopsController.ResumeOperations();
+void TheLobbyDirector::GoOnWithPopups() {
+  if (std::exchange(m_pausedShowingLiveops, false)) ShowPopups();
 }
 
 void TheLobbyDirector::ProcessDeepLink(const DeepLink& link) {
@@ -143,17 +148,7 @@ void TheLobbyDirector::PlayGame(const std::string& gameType, const std::string& 
         "[TheLobbyDirector]: ERROR !! Pssst!! Something went wrong playing game from deeplink. {gameType: %s, "
         "internalId: %s}",
         gameType.c_str(), internalId.c_str());
-  PauseShowLiveOpsPopups();
-  const auto start = [this, operation = OperationToOpen(TypeNamed(gameType), internalId)](LoadingController& loading) {
-    const auto onProgress = [&loading](const content::AssetsContentManagerHandler& handler) {
-      // A game that cannot come leaves the player in the lobby, not here.
-      if (handler.Notification == content::HandlerNotification::Error) return loading.Unload();
-      loading.OnProgressChanged(handler);
-    };
-    Get<OperationsConsumer>().ConsumeOperation(operation, {}, {}, {&loading, onProgress});
-    m_controller->CheckOpenGameDecisionPoint();
-  };
-  Get<core::INavigationService>().Open<LoadingController>(SceneUtils::LoadingScene, {.OnStart = {this, start}});
+  Get<OperationsConsumer>().OpenBehindLoadingScreen(OperationToOpen(TypeNamed(gameType), internalId));
 }
 
 void TheLobbyDirector::OnPurchaseCollected() {

@@ -37,14 +37,13 @@ class TheLobbyDirector : public engine::Component {
 
  private:
   void Awake() override;
-  void Start() override;
 
   void ProcessDeepLink(const telemetry::DeepLink& link);
   void OpenView(const std::string& section, const std::string& gameType);
   void PlayGame(const std::string& gameType, const std::string& internalId);
 
   engine::Routine ShowPopups();
-  engine::Routine OnGameClosed();
+  void GoOnWithPopups();
   void OnPurchaseCollected();
   void AfterRating();
   void ShowBonusOfTheDay();
@@ -58,6 +57,7 @@ class TheLobbyDirector : public engine::Component {
   TheLobbyController* m_controller = nullptr;
   ClientLiveopsController m_onLobbyLiveopsController;
   bool m_pausedShowingLiveops = false;
+  int m_popupsTurn = 0;
   bool m_hasShownBonus = false;
   std::optional<engine::Loop::Wall> m_firstOpenDateTime;  // only on that day
 };

@@ -9,10 +9,10 @@ Scene {
     level: Levels.blocker
 
     BlockingScreenController { id: blocker }
-    Item {
+    KeyFence {
         anchors.fill: parent
         visible: blocker.isBlocking
-        onVisibleChanged: if (visible) forceActiveFocus()  // nor may a key reach what lies below
+        closed: visible
 
         MouseArea {
             anchors.fill: parent

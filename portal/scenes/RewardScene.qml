@@ -11,6 +11,7 @@ Scene {
 
     Showeable {
         controller: reward
+        onBack: beside.press()
 
         PrizeVeil { opacity: 0.55 * reward.backgroundAlpha }
         Control {

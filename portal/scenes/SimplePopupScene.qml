@@ -10,6 +10,10 @@ Scene {
         title: popup.title
         closable: popup.hasCross
         closedBeside: popup.hasCross
+        onBack: {
+            if (!popup.hasCross)
+                choices.takeOnly();
+        }
 
         Label {
             text: popup.message
@@ -30,6 +34,7 @@ Scene {
             onVisibleChanged: text = ""
         }
         Choices {
+            id: choices
             deny: popup.denyButton
             accept: popup.mainButton
             enabled: popup.isTextLongEnough

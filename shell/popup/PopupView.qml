@@ -12,6 +12,11 @@ PopupFrame {
     closable: frame.popup.needsCross
     closedBeside: frame.popup.isClosedBeside
 
+    onBack: {
+        if (!closable && !closedBeside)
+            choices.takeOnly();
+    }
+
     Image {
         id: picture
         source: frame.popup.picture

@@ -6,6 +6,7 @@
 #include "shell/neighbours.h"
 #include "shell/popup/popup_controller.h"
 #include "shell/scene_management.h"
+#include "shell/start.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/stage.h"
 
@@ -82,6 +83,33 @@ STORY(Popup, DropsATapThatWasMeantForTheScreenBelow) {
   EXPECT_THAT(opener.Told, ElementsAre("left"));
 }
 
+STORY(Popup, KeepsTheKeysUntilItHasGone) {
+  Opener opener;
+  stage.Scenes().Load("GalleryScene");  // full of buttons
+  stage.Run(0.1_s);
+  stage.Open<PopupController>(Question(opener));
+  stage.Run(0.4_s);
+  for (const char* next : {"BTN_Decline", "BTN_Success", "BTN_Decline"}) {
+    stage.Press(Qt::Key_Tab);
+    EXPECT_TRUE(stage.Find(next)->hasActiveFocus()) << next;
+  }
+  stage.Press(Qt::Key_Escape);  // as a tap beside it
+  stage.Run(1_s);
+  EXPECT_THAT(opener.Told, ElementsAre("left"));
+
+  auto question = Question(opener);
+  question.bgClickable = false;
+  stage.Open<PopupController>(question);
+  stage.Run(0.4_s);
+  stage.Press(Qt::Key_Escape);  // it doesn't choose
+  EXPECT_TRUE(stage.IsOpen("PopupScene"));
+  question.denyButtonText.clear();
+  stage.Scenes().FindComponent<PopupController>()->Given(question);
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_THAT(opener.Told, ElementsAre("left", "stayed", "and more"));
+}
+
 STORY(Popup, SellsAnOfferWhosePriceComesLate) {
   Opener opener;
   auto& toasts = stage.App().Put<shell::IToasts>(std::make_unique<Toasts>());
@@ -137,6 +165,18 @@ STORY(Popup, OpensOnlyWebAddressesOutsideTheApp) {
   stage.Click("BTN_Success");
   EXPECT_TRUE(popup.IsClosing());
   EXPECT_THAT(stage.Get<engine::System>().Opened(), ElementsAre("https://example.com/news"));
+}
+
+STORY(Popup, SaysThatNoBrowserOpened) {
+  shell::Start();
+  auto& system = stage.Get<engine::System>();
+  system.OpenUrl("https://example.com/help");
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  system.HaveBrowser(false);
+  system.OpenUrl("https://example.com/help");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("En este dispositivo no se ha abierto ningún navegador."));
 }
 
 STORY(Popup, HoldsLongTextsAndAPicture) {

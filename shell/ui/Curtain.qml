@@ -1,9 +1,10 @@
 import QtQuick
+import engine
 import shell
 
-// Darkens the screen below a popup and keeps touches from it. What is put into it comes in when it
+// Darkens the screen below a popup and keeps touches and keys from it. What is put into it comes in when it
 // opens and goes out when `open` turns false; then it says `closed`.
-Item {
+KeyFence {
     id: curtain
 
     property bool open: true
@@ -11,6 +12,7 @@ Item {
     signal closed
 
     anchors.fill: parent
+    closed: open
     visible: shade.opacity > 0
     states: State {
         name: "open"

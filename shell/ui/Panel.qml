@@ -12,6 +12,10 @@ Item {
     default property alias content: body.data
     signal closed
 
+    function close() {
+        cross.clicked();
+    }
+
     readonly property int headHeight: title ? 120 : 0
     readonly property int chrome: headHeight + Theme.panelLip
 
@@ -61,6 +65,7 @@ Item {
         height: parent.height - panel.chrome
     }
     CloseButton {
+        id: cross
         visible: panel.closable
         anchors.horizontalCenter: parent.right
         anchors.horizontalCenterOffset: -22

@@ -12,6 +12,7 @@
 #include "portal/lobby/the_lobby_controller.h"
 #include "portal/rewards/reward_controller.h"
 #include "portal/rewards/wheel/liveops_roulette_helper.h"
+#include "shell/loading/loading_controller.h"
 #include "shell/scene_management.h"
 #include "telemetry/triggers/elapsed_time_tracking_service.h"
 
@@ -44,6 +45,8 @@ void OperationsConsumer::ConsumeOperation(const OperationPtr& operation, const R
     case Operation::kShowIapPopup:
       return OpenShop();
     case Operation::kOpenGame:
+      if (!onProgress && GameLoaderAndOpener::NeedsDownload(operation->open_game()))
+        return OpenBehindLoadingScreen(operation);
       Get<telemetry::ElapsedTimeTrackingService>().StartElapsedTime(
           Get<content::GameUtils>().GetGameNameByOpenGame(operation->open_game()));
       return m_gameLoaderAndOpener.OpenGame(operation->open_game(), onProgress);
@@ -68,6 +71,19 @@ void OperationsConsumer::ConsumeOperation(const OperationPtr& operation, const R
     default:
       if (runner) runner->RunOperations(consumedCallback);
   }
+}
+
+void OperationsConsumer::OpenBehindLoadingScreen(const OperationPtr& operation) {
+  const auto start = [this, operation](shell::LoadingController& loading) {
+    const auto onProgress = [&loading](const content::AssetsContentManagerHandler& handler) {
+      // A game that cannot come leaves the player where they were, not here.
+      if (handler.Notification == content::HandlerNotification::Error) return loading.Unload();
+      loading.OnProgressChanged(handler);
+    };
+    ConsumeOperation(operation, {}, {}, {&loading, onProgress});
+  };
+  Get<core::INavigationService>().Open<shell::LoadingController>(core::SceneUtils::LoadingScene,
+                                                                 {.OnStart = {this, start}});
 }
 
 void OperationsConsumer::ShowPopupOperation(const OperationPtr& operation, const Runner& runner,

@@ -22,16 +22,19 @@ class OperationsConsumer : public engine::Service {
   // The callback is the queue's, for when it is empty; the progress is that of a game's download.
   void ConsumeOperation(const OperationPtr& operation, const Runner& runner = {},
                         const shell::Callback<>& consumedCallback = {}, const DownloadProgress& onProgress = {});
+  // Opens a game while a loading screen shows how far its download has come.
+  void OpenBehindLoadingScreen(const OperationPtr& operation);
   // The same for a popup, also again after a purchase that came to nothing.
   void ShowPopupOperation(const OperationPtr& operation, const Runner& runner,
                           const shell::Callback<>& consumedCallback);
+  // Nothing lies over the lobby, and no game is coming.
+  bool IsClear() const;
 
  private:
   struct PopupContext;
   void OnPopupClosed(const PopupContext& context);
-  // As soon as nothing lies over the lobby: what a popup's button led to comes first.
+  // As soon as all is clear: what a popup's button led to comes first.
   engine::Routine MoveToNextOperation(Runner runner, shell::Callback<> consumedCallback);
-  bool IsClear() const;
   void OpenRewardScene(int64_t rewardAmount, std::function<void()> onClosedReward, bool isPurchase);
   void OpenShop();
 

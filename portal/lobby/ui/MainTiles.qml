@@ -8,8 +8,6 @@ Item {
 
     property var tiles: []
 
-    readonly property var looks: [bingo, others]
-
     anchors.fill: parent
 
     Row {
@@ -29,10 +27,16 @@ Item {
                 objectName: modelData.name
                 hue: index === 0 ? "coral" : "violet"
                 title: index === 0 ? shortcut.title : Texts.get("LOBBY_OTHERS_TITLE")
-                note: Texts.get(index === 0 ? "LOBBY_BINGO_NOTE" : "LOBBY_OTHERS_NOTE")
+                note: {
+                    if (shortcut.status === "failed")
+                        return Texts.get("LOBBY_DOWNLOAD_FAILED_NOTE");
+                    if (["remote", "loading"].includes(shortcut.status))
+                        return Texts.get("LOBBY_DOWNLOAD_NOTE", Math.max(1, Math.round(shortcut.size)));
+                    return Texts.get(index === 0 ? "LOBBY_BINGO_NOTE" : "LOBBY_OTHERS_NOTE");
+                }
                 action: {
                     if (shortcut.status === "loading")
-                        return Math.floor(shortcut.progress * 100) + "%";
+                        return Texts.get("PERCENT", Math.floor(100 * shortcut.progress));
                     return Texts.get(index === 0 ? "LOBBY_PLAY" : "LOBBY_SEE_ALL");
                 }
                 rank: index === 0 ? "primary" : "quiet"
@@ -43,7 +47,7 @@ Item {
                 }
                 Loader {
                     width: tile.width
-                    sourceComponent: main.looks[tile.index]
+                    sourceComponent: [bingo, others][tile.index]
                 }
                 LobbyItemAnimation {
                     target: tile

@@ -16,6 +16,11 @@ Showeable {
     property int panelHeight: 860
     default property alias body: panel.content
 
+    onBack: {
+        if (closable)
+            cross.clicked();
+    }
+
     Control {
         id: beside
         objectName: frame.besideName
@@ -35,6 +40,7 @@ Showeable {
         anchors.centerIn: parent
     }
     CloseButton {
+        id: cross
         objectName: frame.closeName
         visible: frame.closable
         anchors.horizontalCenter: panel.right

@@ -1,0 +1,219 @@
+#include "social/settings/settings_controller.h"
+
+#include "content/language_provider_service.h"
+#include "core/event_bus.h"
+#include "core/game_manager.h"
+#include "core/log_uploader.h"
+#include "core/navigation.h"
+#include "core/storage/player_pref_service.h"
+#include "engine/device.h"
+#include "engine/scenes.h"
+#include "engine/system.h"
+#include "login/contact_support.h"
+#include "login/linking/account_linking.h"
+#include "login/remembered_account.h"
+#include "net/lower.h"
+#include "net/session_service.h"
+#include "portal/hud/neighbours.h"
+#include "portal/hud/not_open_yet.h"
+#include "portal/lobby/hubs/popups_manager.h"
+#include "portal/lobby/the_lobby_controller.h"
+#include "portal/rewards/guest/guest_conversion.h"
+#include "portal/rewards/reward_controller.h"
+#include "profile/user_session_data.h"
+#include "shell/neighbours.h"
+#include "shell/popup/popup_events.h"
+#include "shell/portal_events.h"
+#include "shell/sound/sound_service.h"
+#include "shell/texts/mobile_localization.h"
+#include "shell/toolkit/player/mobile_constants.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+
+namespace social {
+
+using core::SceneUtils;
+using portal::TheLobbyController;
+using profile::UserSessionData;
+using shell::MobileLocalization;
+using shell::operator""_text;
+
+namespace {
+
+// A tap that was meant for what lay there before chooses no language.
+constexpr double SecondsBeforeLanguages = 0.5;
+
+void OpenScene(const char* scene) { engine::App::Current().Get<core::INavigationService>().LoadScene(scene); }
+
+void AskToLogout() {
+  const auto logout = [] {
+    if (auto* lobby = TheLobbyController::Instance()) lobby->Logout(false);
+  };
+  engine::App::Current().Get<portal::PopupsManager>().Show({.Title = "QUIT_POPUP_TITLE"_text,
+                                                            .Message = "QUIT_POPUP_DESC"_text,
+                                                            .MainButton = "LOGOUT_STAY"_text,
+                                                            .DenyButton = "LOGOUT"_text,
+                                                            .OnMain = [] { OpenScene(SceneUtils::SettingsScene); },
+                                                            .OnDeny = logout});
+}
+
+void OpenMarketplace() {
+  auto* lobby = TheLobbyController::Instance();
+  if (!lobby) return;
+  const auto open = [] {
+    quillongames::api::liveops::OpenGame marketplace;
+    marketplace.mutable_game()->set_game_type(quillongames::api::liveops::GAME_TYPE_BAZAAR);
+    if (auto* there = TheLobbyController::Instance()) there->OpenGame(marketplace);
+  };
+  lobby->CurrentGame() ? lobby->CloseCurrentGame(open) : open();
+}
+
+void ShowProfile() {
+  auto& app = engine::App::Current();
+  const auto& session = app.Get<net::SessionService>();
+  auto* profiles = app.Find<portal::IProfileDirector>();
+  profiles ? profiles->ShowUser(session.UserId(), session.Username()) : portal::TellNotOpenYet();
+}
+
+}  // namespace
+
+void SettingsController::Awake() {
+  m_opened = engine::Loop::Current().RealTime();
+  m_version = QString::fromStdString("v " + Get<engine::Device>().Facts().AppVersion);
+  for (const char* button : {"BTN_Close", "BTN_ClosePopup"}) On(button, [this] { Unload(); });
+  OnToggle("TGL_Sound", [this](bool isOn) { SetSound(isOn); });
+  On("BTN_Languages", [this] { Set(m_isChoosingLanguage, true); });
+  for (const std::string language : MobileLocalization::Languages)
+    On("BTN_Language_" + language, [this, language] { ChangeLanguage(language); });
+  ListenToAccount();
+  ListenToHelp();
+  Get<engine::Scenes>().OnGesture(this, [this](engine::Control& control, const engine::Gesture& gesture) {
+    if (gesture.What == engine::Gesture::Kind::Press && engine::Scene::Of(&control) == InScene())
+      Get<shell::SoundService>().Play(shell::ClipType::BUTTON_CLICK);
+  });
+}
+
+void SettingsController::ListenToAccount() {
+  const auto leadsTo = [this](const char* button, void (*where)()) {
+    On(button, [this, where] {
+      Unload();
+      where();
+    });
+  };
+  leadsTo("BTN_Logout", AskToLogout);
+  leadsTo("BTN_Avatar", OpenMarketplace);
+  leadsTo("BTN_Profile", ShowProfile);
+  leadsTo("BTN_GuestToUser", [] { OpenScene(SceneUtils::GuestToUserScene); });
+  On("BTN_LinkFB", [this] { Connect(UserSessionData::LOGINTYPE_FB); });
+  On("BTN_LinkGO", [this] { Connect(UserSessionData::LOGINTYPE_GO); });
+}
+
+void SettingsController::ListenToHelp() {
+  const auto reads = [this](const char* button, const char* address) {
+    On(button, [this, address] {
+      Unload();
+      Get<engine::System>().OpenUrl(MobileLocalization::Get(address));
+    });
+  };
+  reads("BTN_TermsOfUse", "URL_LEGAL"_text);
+  reads("BTN_Policy", "URL_POLICIES"_text);
+  reads("BTN_Account", "URL_ACCOUNT"_text);
+  On("BTN_Support", [this] {
+    Unload();
+    login::ContactSupport(shell::ContactCS::ContactSupportOrigin::HomeLobby, {});
+  });
+  On("BTN_Help", [this] {
+    Unload();
+    ReportProblem();
+  });
+}
+
+void SettingsController::Start() {
+  SetData();
+  // Tables want to know who plays without sound.
+  const auto* lobby = TheLobbyController::Instance();
+  if (lobby && lobby->IsMultiplayerGame())
+    Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource(
+        "game." + net::Lower(Get<net::SessionService>().ParentGameId()) + (m_hasSound ? ".mute" : ".unmute"),
+        "TGL_Sound", telemetry::TriggerType::User);
+}
+
+void SettingsController::SetData() {
+  const auto& links = Get<login::AccountLinking>();
+  Set(m_username, shell::MobileConstants::GetDisplayUsername());
+  Set(m_avatar, Get<UserSessionData>().UserAvatarHD());
+  Set(m_hasSound, Get<shell::SoundService>().Enabled());
+  Set(m_isGuest, Get<net::SessionService>().IsGuest());
+  Set(m_hasFacebook, !links.IsLinkAvailable(UserSessionData::LOGINTYPE_FB));
+  Set(m_hasGoogle, !links.IsLinkAvailable(UserSessionData::LOGINTYPE_GO));
+}
+
+void SettingsController::SetSound(bool isOn) {
+  Set(m_hasSound, isOn);
+  Get<shell::SoundService>().SetEnabled(isOn);
+  Get<shell::SoundService>().Play(shell::ClipType::BUTTON_CLICK);
+}
+
+void SettingsController::ChangeLanguage(const std::string& language) {
+  if (engine::Loop::Current().RealTime() - m_opened < SecondsBeforeLanguages) return;
+  auto& preferences = Get<core::PlayerPrefService>();
+  preferences.SetString(core::PlayerPrefUtils::LanguageKey, language);
+  preferences.Save();
+  Get<MobileLocalization>().SetLanguage(language);
+  quillongames::api::profile::SetMainLanguageRequest request;
+  request.set_user_id(Get<net::SessionService>().UserId());
+  request.set_lang_id(language);
+  Get<content::LanguageProviderService>().ChangeLanguage(request);
+  SetData();  // a guest's name is a word
+  Set(m_isChoosingLanguage, false);
+}
+
+void SettingsController::Connect(const char* company) {
+  if (std::exchange(m_isConnecting, true)) return;
+  m_isGuest ? Convert(company) : Link(company);
+}
+
+engine::Routine SettingsController::Link(std::string company) {
+  const auto linked = co_await engine::Answer<engine::Nothing>(
+      [&](const auto& reply) { Get<login::AccountLinking>().LinkThirdParty(company, reply); });
+  m_isConnecting = false;
+  SetData();
+  const int64_t reward = Get<UserSessionData>().GetConversionReward(Get<login::RememberedAccount>().Read().Type);
+  if (!linked || reward <= 0) co_return;
+  using portal::RewardController;
+  const bool byFacebook = company == UserSessionData::LOGINTYPE_FB;
+  Get<core::INavigationService>().Open<RewardController>(
+      SceneUtils::RewardScene,
+      {.TitleFirstWordKey = RewardController::REWARD_CONNECT_SUCCESS_FIRST,
+       .TitleSecondWordKey = RewardController::REWARD_CONNECT_SUCCESS_SECOND,
+       .Description = byFacebook ? RewardController::CONNECT_FB_SUCCESS : RewardController::CONNECT_GO_SUCCESS,
+       .RewardAmount = reward,
+       .RewardOrigin = portal::RewardOrigin::ConnectAccount});
+}
+
+engine::Routine SettingsController::Convert(std::string company) {
+  const auto converted = co_await engine::Answer<portal::TypeConnect>(
+      [&](const auto& reply) { Get<portal::GuestConversion>().Start(company, reply); });
+  m_isConnecting = false;
+  if (!converted) co_return;
+  Get<core::UiBus>().Send(shell::OnSessionFinished());
+  Get<core::GameManager>().ReLaunchApp();
+}
+
+void SettingsController::ReportProblem() {
+  auto& popups = Get<portal::PopupsManager>();  // outlives the screen
+  const auto told = [](const engine::Result<engine::Nothing>& sent) {
+    if (auto* toasts = engine::App::Current().Find<shell::IToasts>())
+      toasts->ShowToast(MobileLocalization::Get(sent ? "LOG_UPLOAD_OK"_text : "LOG_UPLOAD_ERROR"_text), sent.Ok);
+  };
+  const auto send = [&popups, told](const std::string& report) {
+    auto* log = engine::App::Current().Find<core::ILogUploader>();
+    log ? log->SendLog(report, {&popups, told}) : told({});
+  };
+  Get<core::UiBus>().Send(shell::PopupEvents::OnShowInputPopup{.tittle = "LOG_TITTLE_POPUP"_text,
+                                                               .msg = "LOG_MSG_POPUP"_text,
+                                                               .buttonLabel = "LOG_BUTTON_POPUP"_text,
+                                                               .minCharacters = 1,
+                                                               .callback = {&popups, send}});
+}
+
+}  // namespace social

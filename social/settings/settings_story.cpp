@@ -1,0 +1,188 @@
+// The settings on the real screen.
+#include <gmock/gmock.h>
+
+#include "core/event_bus.h"
+#include "core/log_uploader.h"
+#include "core/navigation.h"
+#include "core/navigation_events.h"
+#include "core/storage/player_pref_service.h"
+#include "engine/doors/sign_in.h"
+#include "engine/system.h"
+#include "login/remembered_account.h"
+#include "net/login_service.h"
+#include "net/register_service.h"
+#include "net/session_service.h"
+#include "profile/user_session_data.h"
+#include "quillongames/api/login/links.rpc.h"
+#include "quillongames/api/profile/profile.rpc.h"
+#include "shell/neighbours.h"
+#include "shell/sound/sound_service.h"
+#include "shell/texts/mobile_localization.h"
+#include "stage/sign_in.h"
+
+using namespace stage::literals;
+using engine::Status;
+using login::RememberedAccount;
+using profile::UserLinkPlatforms, profile::UserSessionData;
+using shell::MobileLocalization;
+using testing::ElementsAre, testing::HasSubstr;
+
+namespace {
+
+struct Toasts : shell::IToasts {
+  void ShowToast(const std::string& text, bool isPositive) override {
+    Shown.push_back((isPositive ? "+ " : "- ") + text);
+  }
+  std::vector<std::string> Shown;
+};
+
+struct LogUploader : core::ILogUploader {
+  void SendLog(const std::string& userReport, engine::Reply<engine::Nothing> onComplete) override {
+    Sent.push_back(userReport);
+    onComplete.Fail(Status::Unavailable, "no server for logs");
+  }
+  std::vector<std::string> Sent;
+};
+
+struct Settings : stage::Story, engine::Owner {
+  void SetUp() override {
+    m_toasts = static_cast<Toasts*>(&stage.App().Put<shell::IToasts>(std::make_unique<Toasts>()));
+  }
+  void SignInAsGuest() {
+    stage::SignIn(stage);
+    stage.Get<RememberedAccount>().StoreGuest();
+  }
+  void SignInAsAna() {
+    bool isDone = false;
+    stage.Get<net::RegisterService>().Register("ana2024", "Secreto1", "ana@example.com", true,
+                                               {this, [&](const auto& answer) { isDone = answer.Ok; }});
+    stage.RunUntil([&] { return isDone; });
+    stage.Get<RememberedAccount>().Store({.Type = "Veltra", .Username = "ana2024", .Password = "Secreto1"});
+  }
+  void Open() {
+    stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::SettingsScene);
+    stage.Run(0.6_s);
+  }
+  bool IsEnabled(const char* button) { return stage.Find(button)->isEnabled(); }
+  std::vector<std::string> TakeToasts() { return std::exchange(m_toasts->Shown, {}); }
+  const std::vector<std::string>& Opened() { return stage.Get<engine::System>().Opened(); }
+
+ private:
+  Toasts* m_toasts = nullptr;
+};
+
+}  // namespace
+
+TEST_F(Settings, SoundAndLanguageStayAsThePlayerWantsThem) {
+  SignInAsGuest();
+  Open();
+  stage.Click("TGL_Sound");
+  EXPECT_FALSE(stage.Get<shell::SoundService>().Enabled());
+  stage.Click("BTN_Languages");
+  stage.Run(0.3_s);
+  stage.Click("BTN_Language_de");
+  stage.Run(0.3_s);
+  EXPECT_TRUE(stage.Shows("Einstellungen"));
+  EXPECT_EQ(stage.Get<core::PlayerPrefService>().GetString("LANGUAGE"), "de");
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Profile::SetMainLanguage>().size(), 1u);
+  stage.Shot("German");
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("SettingsScene"));
+  stage.Restart();
+  EXPECT_FALSE(stage.Get<shell::SoundService>().Enabled());
+}
+
+TEST_F(Settings, APlayerLinksOtherCompaniesAndHearsHowItWent) {
+  SignInAsAna();
+  Open();
+  EXPECT_TRUE(stage.Shows("Conecta tu cuenta con:"));
+  EXPECT_EQ(stage.Find("BTN_GuestToUser"), nullptr);
+
+  stage.Get<engine::PlayFacebook>().AnswerNext(Status::Cancelled);
+  stage.Click("BTN_LinkFB");
+  stage.Run(0.5_s);
+  EXPECT_THAT(TakeToasts(), ElementsAre("- Facebook no ha confirmado tu identidad. Inténtalo de nuevo."));
+  EXPECT_TRUE(IsEnabled("BTN_LinkFB"));
+
+  stage.Portal().Switches().Fail(rpc::Links::LinkToThirdParty::Path, Status::AlreadyExists, 1,
+                                 "ERROR_CODE_THIRD_PARTY_ACCOUNT_ALREADY_LINKED");
+  stage.Click("BTN_LinkFB");
+  stage.Run(0.5_s);
+  EXPECT_THAT(TakeToasts(), ElementsAre("- Esa cuenta de Facebook ya es de otro jugador."));
+
+  stage.Click("BTN_LinkFB");
+  stage.Run(1_s);
+  EXPECT_THAT(TakeToasts(), ElementsAre("+ Ya estás conectado con Facebook."));
+  EXPECT_TRUE(stage.Get<UserSessionData>().UserLinks.contains(UserLinkPlatforms::Facebook));
+  EXPECT_FALSE(IsEnabled("BTN_LinkFB"));
+  EXPECT_FALSE(stage.IsOpen("RewardScene")) << "There are no chips for it";
+
+  stage.Get<UserSessionData>().UserPasswordConversionReward = 5000;
+  stage.Click("BTN_LinkGO");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.IsOpen("RewardScene"));
+  EXPECT_TRUE(stage.Shows("Ya estás conectado con Google."));
+  EXPECT_EQ(stage.Get<RememberedAccount>().Read().Type, "Veltra");
+}
+
+TEST_F(Settings, AGuestBecomesAPlayerByGoogle) {
+  SignInAsGuest();
+  const std::string player = stage.Get<net::SessionService>().UserId();
+  int restarts = 0;
+  stage.Get<core::UiBus>().On<core::OnRestartAppEvent>(this, [&](const auto&) { ++restarts; });
+  Open();
+  EXPECT_TRUE(stage.Shows("Conserva tus fichas en todos tus dispositivos:"));
+  stage.Click("BTN_LinkGO");
+  stage.RunUntil([&] { return restarts > 0; });
+  const auto account = stage.Get<RememberedAccount>().Read();
+  EXPECT_EQ(account.Type, "Google");
+  std::string now;
+  stage.Get<net::LoginService>().LoginGoogle(account.Password,
+                                             {this, [&](const auto& answer) { now = answer.Data.UserId; }});
+  stage.RunUntil([&] { return !now.empty(); });
+  EXPECT_EQ(now, player);
+}
+
+TEST_F(Settings, HelpIsFoundAlsoWithoutAServerForLogs) {
+  auto& log = static_cast<LogUploader&>(stage.App().Put<core::ILogUploader>(std::make_unique<LogUploader>()));
+  SignInAsAna();
+  Open();
+  stage.Click("BTN_Support");
+  stage.Run(1_s);
+  EXPECT_THAT(Opened(), ElementsAre(HasSubstr("https://help.veltra.example/es")));
+  Open();
+  stage.Click("BTN_TermsOfUse");
+  stage.Run(1_s);
+  EXPECT_EQ(Opened().back(), "https://veltra.example/es/terms");
+
+  Open();
+  stage.Click("BTN_Help");
+  stage.Run(1_s);
+  stage.Shot("report");
+  stage.Type("INP_Text", "No suena");
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  EXPECT_THAT(log.Sent, ElementsAre("", "No suena"));
+  EXPECT_THAT(TakeToasts(), ElementsAre(HasSubstr("- ")));
+}
+
+TEST_F(Settings, NoTextIsCutInAnyLanguage) {
+  const auto lookAt = [&](const std::string& whose) {
+    Open();
+    for (const char* language : MobileLocalization::Languages) {
+      stage.Get<MobileLocalization>().SetLanguage(language);
+      stage.Run(0.2_s);
+      stage.Shot(whose + "-" + language);
+      for (auto* label : stage.Scenes().Window().contentItem()->findChildren<QQuickItem*>())
+        if (label->isVisible() && label->property("truncated").toBool())
+          ADD_FAILURE() << language << ": " << label->property("text").toString().toStdString();
+    }
+    stage.Click("BTN_Close");
+    stage.Run(1_s);
+  };
+  SignInAsGuest();
+  lookAt("guest");
+  SignInAsAna();
+  lookAt("player");
+}
