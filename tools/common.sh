@@ -89,5 +89,5 @@ build() {
     shown=$now
   done
   [ -t 2 ] && [ -n "$shown" ] && printf '\r\033[K' >&2
-  wait $ninja || { grep -avE '^\[[0-9]+/[0-9]+\]|^(/usr/bin/)?(ccache|cmake|c\+\+)' "$log" | head -n 60 >&2; fail "The build failed; all of it is in build/$preset.log."; }
+  wait $ninja || { grep -avE '^\[[0-9]+/[0-9]+\]|^(/usr/bin/)?(ccache|cmake|c\+\+)|GLOB mismatch|Could NOT find XKB|^-- ' "$log" | head -n 60 >&2; fail "The build failed; all of it is in build/$preset.log."; }
 }
