@@ -11,7 +11,7 @@ namespace shell {
 namespace {
 
 constexpr int RoomInKilobytes = 96 * 1024;
-const QString Door = QStringLiteral("pictures");
+const QString Door = QStringLiteral("pictures"), DoorOfUnkept = QStringLiteral("passing");
 const QString Packed = QStringLiteral(":/pictures/");
 
 struct Kept {
@@ -69,27 +69,32 @@ Kept Keep(const QString& name, const QSize& wanted, const QColor& tint) {
 
 class Provider : public QQuickImageProvider {
  public:
-  Provider() : QQuickImageProvider(Image) {}
+  explicit Provider(bool keeps) : QQuickImageProvider(Image), m_keeps(keeps) {}
 
   QImage requestImage(const QString& id, QSize* original, const QSize& wanted) override {
     const QString tint = id.section(u'*', 1);
-    const Kept picture = Keep(id.section(u'*', 0, 0), wanted, tint.isEmpty() ? QColor(Qt::white) : QColor(u'#' + tint));
+    const Kept picture = (m_keeps ? Keep : Load)(id.section(u'*', 0, 0), wanted,
+                                                 tint.isEmpty() ? QColor(Qt::white) : QColor(u'#' + tint));
     *original = picture.Original;
     return picture.Image;
   }
+
+ private:
+  const bool m_keeps;
 };
 
 }  // namespace
 
 Pictures* Pictures::create(QQmlEngine* qml, QJSEngine*) {
-  qml->addImageProvider(Door, new Provider);
+  qml->addImageProvider(Door, new Provider(true));
+  qml->addImageProvider(DoorOfUnkept, new Provider(false));
   return new Pictures(qml);
 }
 
-QUrl Pictures::named(const QString& name, const QColor& tint) const {
+QUrl Pictures::named(const QString& name, const QColor& tint, bool isKept) const {
   if (name.isEmpty()) return {};
   const QString tinted = tint == QColor(Qt::white) ? QString() : u'*' + tint.name().mid(1);
-  return QUrl(QStringLiteral("image://%1/%2%3").arg(Door, name, tinted));
+  return QUrl(QStringLiteral("image://%1/%2%3").arg(isKept ? Door : DoorOfUnkept, name, tinted));
 }
 
 bool Pictures::Knows(const QString& name) { return QResource(Packed + name).isValid(); }
