@@ -1,5 +1,6 @@
 #include "engine/loop.h"
 
+#include <malloc.h>
 #include <time.h>
 
 #include <QtCore/QCoreApplication>
@@ -68,6 +69,7 @@ Loop* mainLoop = nullptr;  // the main thread's; there is one main thread in a p
 
 Loop::Loop(Pace pace)
     : m_pace(pace), m_mailbox(std::make_shared<Mailbox>()), m_started(SecondsSinceBoot()), m_lastFrame(m_started) {
+  mallopt(M_ARENA_MAX, 2);  // the other threads do little: a heap for each of them would cost more than it gives
   if (pace == Pace::Stepped) m_wallOffset = std::chrono::system_clock::now().time_since_epoch();
   std::lock_guard lock(currentMutex);
   Q_ASSERT(!mainLoop);

@@ -2,6 +2,7 @@
 
 #include <QtCore/QCoreApplication>
 #include <QtCore/QDirIterator>
+#include <QtCore/QResource>
 #include <QtGui/QFontDatabase>
 #include <QtQml/QQmlComponent>
 #include <QtQml/QQmlContext>
@@ -19,8 +20,12 @@ const QString Rooms = QStringLiteral(":/rooms");
 void AddPackedFonts() {
   static bool added = false;  // fonts belong to the process
   if (std::exchange(added, true)) return;
-  for (QDirIterator fonts(QStringLiteral(":/fonts"), {QStringLiteral("*.ttf")}); fonts.hasNext();)
-    QFontDatabase::addApplicationFont(fonts.next());
+  for (QDirIterator fonts(QStringLiteral(":/fonts"), {QStringLiteral("*.ttf")}); fonts.hasNext();) {
+    // As bytes they are read where they lie; as files Qt would copy each of them twice.
+    const QResource font(fonts.next());
+    QFontDatabase::addApplicationFontFromData(
+        QByteArray::fromRawData(reinterpret_cast<const char*>(font.data()), qsizetype(font.size())));
+  }
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ namespace shell {
 namespace {
 
 constexpr int RoomInKilobytes = 96 * 1024;
-const QString Door = QStringLiteral("pictures");
+const QString Door = QStringLiteral("pictures"), DoorOfUnkept = QStringLiteral("passing");
 const QString Packed = QStringLiteral(":/pictures/");
 
 // As art/ has packed it: width, height and format, then the rows.
@@ -123,28 +123,32 @@ class Arriving : public QQuickTextureFactory {
 
 class Provider : public QQuickImageProvider {
  public:
-  Provider() : QQuickImageProvider(Texture) {}
+  explicit Provider(bool keeps) : QQuickImageProvider(Texture), m_keeps(keeps) {}
 
   QQuickTextureFactory* requestTexture(const QString& id, QSize* original, const QSize& wanted) override {
-    const QString name = id.section(u'*', 0, 0), tint = id.section(u'*', 1);
-    auto picture = Ask(name, wanted, tint.isEmpty() ? QColor(Qt::white) : QColor(u'#' + tint));
-    if (!picture) return nullptr;
+    const QString name = id.section(u'*', 0, 0), code = id.section(u'*', 1);
+    if (!Sizes().contains(name)) return nullptr;
+    const QColor tint = code.isEmpty() ? QColor(Qt::white) : QColor(u'#' + code);
     *original = Sizes().value(name);
-    return new Arriving(std::move(picture));
+    return new Arriving(m_keeps ? Ask(name, wanted, tint) : std::make_shared<Asked>(name, wanted, tint));
   }
+
+ private:
+  const bool m_keeps;
 };
 
 }  // namespace
 
 Pictures* Pictures::create(QQmlEngine* qml, QJSEngine*) {
-  qml->addImageProvider(Door, new Provider);
+  qml->addImageProvider(Door, new Provider(true));
+  qml->addImageProvider(DoorOfUnkept, new Provider(false));
   return new Pictures(qml);
 }
 
-QUrl Pictures::named(const QString& name, const QColor& tint) const {
+QUrl Pictures::named(const QString& name, const QColor& tint, bool isKept) const {
   if (name.isEmpty()) return {};
   const QString tinted = tint == QColor(Qt::white) ? QString() : u'*' + tint.name().mid(1);
-  return QUrl(QStringLiteral("image://%1/%2%3").arg(Door, name, tinted));
+  return QUrl(QStringLiteral("image://%1/%2%3").arg(isKept ? Door : DoorOfUnkept, name, tinted));
 }
 
 bool Pictures::Knows(const QString& name) { return Sizes().contains(name); }
