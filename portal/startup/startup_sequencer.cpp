@@ -30,6 +30,12 @@ struct StartupTrackingMeta {
 
 double Now() { return engine::Loop::Current().RealTime(); }
 
+// A pause that costs no frame when it is 0.
+engine::When Pause(double seconds) {
+  const double end = engine::Loop::Current().PlayTime() + seconds;
+  return engine::When([end] { return engine::Loop::Current().PlayTime() >= end; });
+}
+
 }  // namespace
 
 void StartupSequencer::Start() {
@@ -57,7 +63,7 @@ engine::Routine StartupSequencer::Run() {
   const auto elements = ActiveElements();
   if (std::exchange(m_isFirstRun, false)) {
     for (const auto& element : elements) engine::Guarded(element->Name(), [&] { element->Prepare(); });
-    if (m_initDelay > 0) co_await engine::Seconds(m_initDelay);
+    co_await Pause(m_initDelay);
   }
   for (size_t done = 0; done < elements.size();) {
     const Element& element = elements[done];
@@ -91,9 +97,9 @@ engine::Routine StartupSequencer::Run() {
 
   qInfo("[StartupSequencer] Done! Time to complete: %.3f seconds.", Now() - began);
   Set(m_progress, 1);
-  co_await engine::Seconds(m_waitTimeBeforeFadingOut);
+  co_await Pause(m_waitTimeBeforeFadingOut);
   Set(m_isLoading, false);
-  co_await engine::Seconds(m_fadeOutDuration);
+  co_await Pause(m_fadeOutDuration);
   OnStartupSequenceCompleted();
 }
 
