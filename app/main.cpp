@@ -5,14 +5,12 @@
 #include <QtGui/QScreen>
 
 #include "engine/app.h"
-#include "engine/device.h"
 #include "engine/loop.h"
 #include "engine/scenes.h"
 #include "portal/lobby/game_link.h"
+#include "portal/startup/first_scene.h"
 
 namespace {
-
-constexpr const char* FirstScene = "VeltraAppMainScene";
 
 engine::AppOptions ReadOptions(const QGuiApplication& application) {
   QCommandLineParser line;
@@ -53,8 +51,7 @@ int main(int argc, char** argv) {
   engine::Loop loop(engine::Loop::Pace::Real);
   engine::App app(ReadOptions(application));
   auto& scenes = app.Get<engine::Scenes>();
-  scenes.Load(FirstScene);
-  app.Get<engine::Device>();  // takes a moment, in which the first scene is read
+  portal::OpenFirstScene();
   FitToScreen(scenes.Window());
   loop.Start();
   scenes.Window().show();  // with the first scene in it

@@ -9,11 +9,11 @@
 #include "core/scene_utils.h"
 #include "engine/app.h"
 #include "engine/control.h"
-#include "engine/device.h"
 #include "engine/loop.h"
 #include "engine/pointer.h"
 #include "engine/scenes.h"
 #include "portal/lobby/the_lobby_director.h"
+#include "portal/startup/first_scene.h"
 #include "portal/startup/startup_sequencer.h"
 
 namespace {
@@ -85,8 +85,7 @@ int main(int argc, char** argv) {
   auto& scenes = app.Get<engine::Scenes>();
   {
     Waiting waiting;
-    scenes.Load(core::SceneUtils::VeltraAppMainScene);
-    app.Get<engine::Device>();
+    portal::OpenFirstScene();
     loop.Start();
     scenes.Window().show();
     QGuiApplication::exec();

@@ -45,7 +45,9 @@ void SceneOperation::Finish(Scene* loaded) const {
     if (!life.Ended()) Guarded("Scene operation", action);
 }
 
-Scenes::Scenes() : m_qml(std::make_unique<QQmlEngine>()), m_window(std::make_unique<QQuickWindow>()) {
+Scenes::Scenes() : m_qml(std::make_unique<QQmlEngine>()) {
+  AddPackedFonts();  // before there is a window: it would lay out all text once more
+  m_window = std::make_unique<QQuickWindow>();
   for (QDirIterator files(Rooms, {QStringLiteral("*.qml")}, QDir::Files, QDirIterator::Subdirectories);
        files.hasNext();) {
     const QFileInfo file(files.next());
@@ -92,7 +94,6 @@ SceneOperation Scenes::Load(const std::string& name, Mode mode, Preparation prep
     return operation;
   }
   Prepare(name);
-  AddPackedFonts();  // while the first scene is being read
   m_arriving.push_back({name, mode, std::move(prepare), operation});
   Loop::Current().Hasten();
   return operation;
