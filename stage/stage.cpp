@@ -6,7 +6,9 @@
 #include <QtGui/QGuiApplication>
 #include <thread>
 
+#include "engine/control.h"
 #include "engine/guard.h"
+#include "engine/pointer.h"
 #include "engine/transit.h"
 #include "localportal/http.h"
 #include "stage/complaints.h"
@@ -78,7 +80,7 @@ Stage::~Stage() {
 }
 
 void Stage::StartApp() {
-  m_device.Settings["portal"] = m_portal->Address();
+  m_device.Settings.try_emplace("portal", m_portal->Address());  // unless a story has put something between
   m_device.Settings["web"] = m_portal->Get<localportal::Http>().Address();
   m_device.Settings["reconnect-ms"] = "1";
   std::filesystem::create_directories(m_device.DataFolder);
@@ -152,20 +154,43 @@ QQuickItem* Stage::Find(const std::string& name) {
   return nullptr;
 }
 
-bool Stage::Shows(const std::string& text) {
+std::vector<std::string> Stage::Touchable() {
+  std::vector<std::string> found;
+  auto* world = Scenes().Window().contentItem()->childItems().at(0);
+  const std::function<void(QQuickItem*)> look = [&](QQuickItem* item) {
+    if (!item->isVisible() || item->opacity() == 0) return;
+    const QPointF center = item->mapToItem(world, QPointF(item->width() / 2, item->height() / 2));
+    if (qobject_cast<engine::Control*>(item) && !item->objectName().isEmpty() && world->contains(center)) {
+      auto* touched = engine::Pointer::ItemAt(center);
+      while (touched && touched != item) touched = touched->parentItem();
+      if (touched) found.push_back(item->objectName().toStdString());
+    }
+    for (auto* child : item->childItems()) look(child);
+  };
+  look(world);
+  return found;
+}
+
+testing::AssertionResult Stage::Shows(const std::string& text) {
   const QString wanted = QString::fromStdString(text);
+  QStringList read;
   const std::function<bool(QQuickItem*)> below = [&](QQuickItem* item) {
     if (!item->isVisible() || item->opacity() == 0) return false;
-    if (item->property("text").toString().contains(wanted)) return true;
+    if (const QString own = item->property("text").toString(); !own.isEmpty()) read += own;
+    if (!read.isEmpty() && read.back().contains(wanted)) return true;
     const auto children = item->childItems();
     return std::any_of(children.begin(), children.end(), below);
   };
-  return below(Scenes().Window().contentItem());
+  if (below(Scenes().Window().contentItem())) return testing::AssertionSuccess();
+  read.removeDuplicates();
+  return testing::AssertionFailure() << "There is only: " << read.join(u" | ").toStdString();
 }
 
 QPointF Stage::CenterOf(const std::string& control) {
   QQuickItem* item = Find(control);
-  if (!item) throw std::runtime_error("No visible control is called " + control);
+  if (!item)
+    throw std::runtime_error("No visible control is called " + control + "; there are " +
+                             testing::PrintToString(Touchable()));
   return item->mapToScene(QPointF(item->width() / 2, item->height() / 2));
 }
 
@@ -228,6 +253,9 @@ void Stage::Expect(const std::string& partOfWarning) { Complaints::Expect(partOf
 void Story::TearDown() {
   if (!HasFatalFailure()) stage.Shot("end");
   for (const auto& complaint : Complaints::Take()) ADD_FAILURE() << "The app complained: " << complaint;
+  const auto lastWords = Complaints::LastWords();
+  if (HasFailure())
+    for (const auto& line : lastWords) std::fprintf(stderr, "log: %s\n", line.c_str());
   if (IsShown())
     while (stage.Scenes().Window().isVisible()) stage.Run({0.1});
 }
