@@ -17,6 +17,7 @@ Pressable {
 
     RemotePicture {
         id: remote
+        size: 110
         address: profile.hud.avatar
     }
     Avatar {

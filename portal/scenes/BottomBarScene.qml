@@ -32,6 +32,7 @@ Scene {
         }
         RemotePicture {
             id: remote
+            size: 92
             address: element.imgUrl
         }
     }
