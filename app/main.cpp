@@ -5,6 +5,7 @@
 #include <QtGui/QScreen>
 
 #include "engine/app.h"
+#include "engine/device.h"
 #include "engine/loop.h"
 #include "engine/scenes.h"
 #include "portal/lobby/game_link.h"
@@ -53,6 +54,7 @@ int main(int argc, char** argv) {
   engine::App app(ReadOptions(application));
   auto& scenes = app.Get<engine::Scenes>();
   scenes.Load(FirstScene);
+  app.Get<engine::Device>();  // takes a moment, in which the first scene is read
   FitToScreen(scenes.Window());
   loop.Start();
   scenes.Window().show();  // with the first scene in it

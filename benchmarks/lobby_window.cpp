@@ -8,6 +8,7 @@
 #include "core/scene_utils.h"
 #include "engine/app.h"
 #include "engine/control.h"
+#include "engine/device.h"
 #include "engine/loop.h"
 #include "engine/pointer.h"
 #include "engine/scenes.h"
@@ -77,6 +78,7 @@ int main(int argc, char** argv) {
   {
     Waiting waiting;
     scenes.Load(core::SceneUtils::VeltraAppMainScene);
+    app.Get<engine::Device>();
     loop.Start();
     scenes.Window().show();
     QGuiApplication::exec();

@@ -46,7 +46,6 @@ void SceneOperation::Finish(Scene* loaded) const {
 }
 
 Scenes::Scenes() : m_qml(std::make_unique<QQmlEngine>()), m_window(std::make_unique<QQuickWindow>()) {
-  AddPackedFonts();
   for (QDirIterator files(Rooms, {QStringLiteral("*.qml")}, QDir::Files, QDirIterator::Subdirectories);
        files.hasNext();) {
     const QFileInfo file(files.next());
@@ -93,6 +92,7 @@ SceneOperation Scenes::Load(const std::string& name, Mode mode, Preparation prep
     return operation;
   }
   Prepare(name);
+  AddPackedFonts();  // while the first scene is being read
   m_arriving.push_back({name, mode, std::move(prepare), operation});
   Loop::Current().Hasten();
   return operation;

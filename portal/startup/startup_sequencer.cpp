@@ -54,9 +54,11 @@ engine::Routine StartupSequencer::Run() {
   Set(m_isLoading, true);
   Set(m_progress, LeastProgress);
   co_await Get<engine::Secrets>().Ready();  // the steps may ask at once who has signed in here
-  if (std::exchange(m_isFirstRun, false) && m_initDelay > 0) co_await engine::Seconds(m_initDelay);
-
   const auto elements = ActiveElements();
+  if (std::exchange(m_isFirstRun, false)) {
+    for (const auto& element : elements) engine::Guarded(element->Name(), [&] { element->Prepare(); });
+    if (m_initDelay > 0) co_await engine::Seconds(m_initDelay);
+  }
   for (size_t done = 0; done < elements.size();) {
     const Element& element = elements[done];
     const double start = Now();
