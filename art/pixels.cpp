@@ -7,7 +7,7 @@
 
 namespace {
 
-// Renderers copy what covers all that lies below, and skip that.
+// Renderers copy what covers all that lies below, and skip that. It needs no fourth byte.
 bool IsOpaque(const QImage& image) {
   for (int y = 0; y < image.height(); ++y) {
     const auto* row = reinterpret_cast<const QRgb*>(image.constScanLine(y));
@@ -26,7 +26,7 @@ int main(int argc, char** argv) {
   for (const auto& file : from.entryInfoList({QStringLiteral("*.png")})) {
     QImage image(file.filePath());
     image.convertTo(QImage::Format_ARGB32_Premultiplied);
-    if (IsOpaque(image)) image.convertTo(QImage::Format_RGB32);
+    if (IsOpaque(image)) image.convertTo(QImage::Format_RGB888);
     const qint32 head[] = {image.width(), image.height(), image.format(), 0};
     QFile out(to.filePath(file.completeBaseName()));
     const bool isWritten = !image.isNull() && out.open(QIODevice::WriteOnly) &&

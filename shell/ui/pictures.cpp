@@ -27,11 +27,12 @@ QImage Unpack(const QString& name) {
   auto* bytes = new QByteArray(packed.uncompressedData());
   qint32 head[4];
   std::memcpy(head, bytes->constData(), sizeof head);
+  const auto format = QImage::Format(head[2]);
   return {reinterpret_cast<const uchar*>(bytes->constData()) + sizeof head,
           head[0],
           head[1],
-          head[0] * 4,
-          QImage::Format(head[2]),
+          head[0] * QImage::toPixelFormat(format).bitsPerPixel() / 8,
+          format,
           [](void* kept) { delete static_cast<QByteArray*>(kept); },
           bytes};
 }
