@@ -1,5 +1,5 @@
-// Turns a folder of PNG files into pixels as the renderer takes them: width, height and format, then the rows. A list
-// of all names and sizes tells how large a picture is before it is unpacked.
+// Turns a folder of PNG files into pixels as the renderer takes them: width, height, format and a row's bytes, then the
+// rows. A list of all names and sizes tells how large a picture is before it is unpacked.
 #include <QtCore/QDir>
 #include <QtGui/QImage>
 #include <algorithm>
@@ -27,7 +27,7 @@ int main(int argc, char** argv) {
     QImage image(file.filePath());
     image.convertTo(QImage::Format_ARGB32_Premultiplied);
     if (IsOpaque(image)) image.convertTo(QImage::Format_RGB888);
-    const qint32 head[] = {image.width(), image.height(), image.format(), 0};
+    const qint32 head[] = {image.width(), image.height(), image.format(), qint32(image.bytesPerLine())};
     QFile out(to.filePath(file.completeBaseName()));
     const bool isWritten = !image.isNull() && out.open(QIODevice::WriteOnly) &&
                            out.write(reinterpret_cast<const char*>(head), sizeof head) == sizeof head &&
