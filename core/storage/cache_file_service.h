@@ -24,6 +24,8 @@ class CacheFileService : public engine::Service {
   void GetFile(const std::string& url, CacheFileType type, engine::Reply<std::string> reply);
   // Fetches it now for the next one who asks for this address.
   void FetchAhead(const std::string& url, CacheFileType type);
+  // For whoever could make nothing of the text: it is not kept, so that the next call fetches it anew.
+  void Forget(CacheFileType type) const;
 
  private:
   struct Ahead {

@@ -21,6 +21,7 @@ class RemotePicture : public QObject, public engine::Piece {
   Q_PROPERTY(int retries MEMBER m_retries)  // after a failure, each after a pause
   // None until it is there, or if there is none.
   Q_PROPERTY(QImage image MEMBER m_image NOTIFY changed)
+  Q_PROPERTY(QSize size READ Size NOTIFY changed)
 
  public:
   static constexpr double PauseBeforeRetry = 3;
@@ -30,6 +31,7 @@ class RemotePicture : public QObject, public engine::Piece {
 
   QString Address() const { return m_address; }
   void SetAddress(const QString& address);
+  QSize Size() const { return m_image.size(); }
 
  Q_SIGNALS:
   void changed();

@@ -1,0 +1,25 @@
+# How long whoever changes the client waits for it. Works on a copy, without what the compiler's cache remembers.
+copy=$(mktemp -d)
+trap 'rm -rf "$copy"' EXIT
+
+# measure WHAT LIMIT COMMAND…: prints a line of the table; LIMIT is in seconds.
+measure() {
+  local what=$1 limit=$2 start=$EPOCHREALTIME took word=within
+  shift 2
+  (cd "$copy" && "$@") >"$copy/measured.log" || { tail -n 30 "$copy/measured.log" >&2; fail "$what: it failed."; }
+  took=$(((${EPOCHREALTIME/./} - ${start/./}) / 1000))
+  [ "$took" -le $((limit * 1000)) ] || { word='ABOVE '; shortfalls=1; }
+  printf '%-62s %6d.%d s %66s %s %d s\n' "$what" $((took / 1000)) $((took % 1000 / 100)) '' "$word" "$limit"
+}
+
+measure_build() {
+  local shortfalls=0 file room
+  git ls-files -z | tar -c --null -T - | tar -x -C "$copy"
+  measure 'clean build and tests' $((25 * 60)) ./test
+  for file in core/popup_controller.cpp shell/module_controller.cpp portal/lobby/the_lobby_director.cpp; do
+    room=${file%%/*}
+    printf '\n// changed\n' >>"$copy/$file"
+    measure "a change in $file to the tests of $room/" 15 ./test --room "$room"
+  done
+  return $shortfalls
+}
