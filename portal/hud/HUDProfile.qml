@@ -17,7 +17,7 @@ Pressable {
 
     RemotePicture {
         id: remote
-        size: 110
+        shownSize: 110
         address: profile.hud.avatar
     }
     Avatar {

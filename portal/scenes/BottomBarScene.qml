@@ -32,7 +32,7 @@ Scene {
         }
         RemotePicture {
             id: remote
-            size: 92
+            shownSize: 92
             address: element.imgUrl
         }
     }

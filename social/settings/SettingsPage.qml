@@ -20,7 +20,7 @@ Column {
         height: 130
         RemotePicture {
             id: photo
-            size: 130
+            shownSize: 130
             address: page.settings.avatar
         }
         Avatar {

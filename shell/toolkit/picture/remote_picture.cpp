@@ -22,7 +22,7 @@ void RemotePicture::SetAddress(const QString& address) {
 engine::Routine RemotePicture::Load(std::string address) {
   for (int failures = 0;; ++failures) {
     const auto answer = co_await engine::Answer<QImage>([&](engine::Reply<QImage> reply) {
-      Get<engine::Web>().GetPicture(address, std::move(reply), m_size * FinestScreen);
+      Get<engine::Web>().GetPicture(address, std::move(reply), m_shownSize * FinestScreen);
     });
     const QImage& picture = answer.Data;
     if (picture.width() > LeastPixels && picture.height() > LeastPixels) {

@@ -58,11 +58,11 @@ TEST_F(RemotePicture, TriesAgainAfterAPause) {
 }
 
 TEST_F(RemotePicture, KeepsNoMoreThanItsPlaceNeeds) {
-  Picture.setProperty("size", 10);
+  Picture.setProperty("shownSize", 10);
   Load("/large.png");
   stage.Run(1_s);
   EXPECT_EQ(Width(), 20) << "sharp where a unit has two pixels";
-  Picture.setProperty("size", 30);
+  Picture.setProperty("shownSize", 30);
   Load("/small.png");
   stage.Run(1_s);
   EXPECT_EQ(Width(), 20) << "nothing is made larger";
