@@ -111,8 +111,13 @@ function(veltra_qml room folder headers screens)
     list(APPEND files ${listed})
   endforeach()
   set_target_properties(${room} PROPERTIES AUTOMOC ON)
-  # QML is not compiled ahead: it costs a quarter of a second a file and starts no faster.
-  qt_add_qml_module(${room} URI ${room} VERSION 1.0 RESOURCE_PREFIX /rooms NO_PLUGIN NO_CACHEGEN NO_LINT
+  # What players run has its QML compiled ahead. For tests it would cost a quarter of a second a file.
+  set(ahead NO_CACHEGEN)
+  if(CMAKE_BUILD_TYPE STREQUAL "Release")
+    set(ahead "")
+    set_target_properties(${room} PROPERTIES QT_QMLCACHEGEN_ARGUMENTS --only-bytecode)
+  endif()
+  qt_add_qml_module(${room} URI ${room} VERSION 1.0 RESOURCE_PREFIX /rooms NO_PLUGIN ${ahead} NO_LINT
     OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/qml/${room} QML_FILES ${files})
   # The generated registration includes headers by their bare name.
   set(folders ${folder})
@@ -156,9 +161,8 @@ function(veltra_program name)
     -Wl,--start-group ${archives} -Wl,--end-group ssl crypto z)
   target_include_directories(${name} SYSTEM PRIVATE $<TARGET_PROPERTY:protocol,INTERFACE_INCLUDE_DIRECTORIES>)
   add_dependencies(${name} ${rooms})
-  if(MOLD)  # what runs only at the start lies apart: the rest comes into memory when it is called
-    target_link_options(${name} PRIVATE -Wl,--gc-sections,-z,keep-text-section-prefix)
-  endif()
+  # Without unused code and with short tables of addresses, which mold writes in a form that Debian refuses.
+  target_link_options(${name} PRIVATE -fuse-ld=bfd -Wl,--gc-sections,-z,pack-relative-relocs)
   target_precompile_headers(${name} REUSE_FROM veltra_pch)
   set_target_properties(${name} PROPERTIES POSITION_INDEPENDENT_CODE OFF)
 endfunction()

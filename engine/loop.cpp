@@ -69,7 +69,10 @@ Loop* mainLoop = nullptr;  // the main thread's; there is one main thread in a p
 
 Loop::Loop(Pace pace)
     : m_pace(pace), m_mailbox(std::make_shared<Mailbox>()), m_started(SecondsSinceBoot()), m_lastFrame(m_started) {
-  mallopt(M_ARENA_MAX, 2);  // the other threads do little: a heap for each of them would cost more than it gives
+  // The other threads do little: a heap for each of them would cost more than it gives. What is large, such as
+  // pictures, lies in none, and goes back to the system when it is dropped.
+  mallopt(M_ARENA_MAX, 2);
+  mallopt(M_MMAP_THRESHOLD, 256 << 10);
   if (pace == Pace::Stepped) m_wallOffset = std::chrono::system_clock::now().time_since_epoch();
   std::lock_guard lock(currentMutex);
   Q_ASSERT(!mainLoop);

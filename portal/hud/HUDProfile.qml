@@ -17,6 +17,7 @@ Pressable {
 
     RemotePicture {
         id: remote
+        shownSize: 110
         address: profile.hud.avatar
     }
     Avatar {

@@ -18,7 +18,6 @@ class Canvas : public QSGNode {
   };
   void Show(const QImage& image, const std::vector<Piece>& pieces, QQuickWindow& window) {
     std::unique_ptr<QSGTexture> texture(window.createTextureFromImage(image));
-    while (childCount() > int(pieces.size())) delete lastChild();
     while (childCount() < int(pieces.size())) {
       auto* node = window.createImageNode();
       node->setFlag(OwnedByParent);
@@ -73,9 +72,10 @@ QSGNode* Painted::updatePaintNode(QSGNode* node, UpdatePaintNodeData*) {
     delete canvas;
     return nullptr;
   }
-  if (!canvas) canvas = new Canvas;
   int edge = Edge() > 0 ? int(std::ceil(Edge() * m_density)) + 1 : 0;  // with one column of what is between
   if (2 * edge + 1 >= m_pixels.width()) edge = 0;
+  if (canvas && canvas->childCount() != (edge > 0 ? 3 : 1)) delete std::exchange(canvas, nullptr);
+  if (!canvas) canvas = new Canvas;  // with all its pieces: a later one would stand in the window's corner
   const QImage image = Draw(edge);
   const QSizeF shown = QSizeF(m_pixels) / m_density;  // whole pixels stay sharp
   if (edge == 0) {

@@ -20,7 +20,7 @@ constexpr int RoomInKilobytes = 96 * 1024;
 const QString Door = QStringLiteral("pictures"), DoorOfUnkept = QStringLiteral("passing");
 const QString Packed = QStringLiteral(":/pictures/");
 
-// As art/ has packed it: width, height and format, then the rows.
+// As art/ has packed it: width, height, format and a row's bytes, then the rows.
 QImage Unpack(const QString& name) {
   const QResource packed(Packed + name);
   if (!packed.isValid()) return {};
@@ -30,7 +30,7 @@ QImage Unpack(const QString& name) {
   return {reinterpret_cast<const uchar*>(bytes->constData()) + sizeof head,
           head[0],
           head[1],
-          head[0] * 4,
+          head[3],
           QImage::Format(head[2]),
           [](void* kept) { delete static_cast<QByteArray*>(kept); },
           bytes};
