@@ -111,13 +111,8 @@ function(veltra_qml room folder headers screens)
     list(APPEND files ${listed})
   endforeach()
   set_target_properties(${room} PROPERTIES AUTOMOC ON)
-  # What players run has its QML compiled ahead. For tests it would cost a quarter of a second a file.
-  set(ahead NO_CACHEGEN)
-  if(CMAKE_BUILD_TYPE STREQUAL "Release")
-    set(ahead "")
-    set_target_properties(${room} PROPERTIES QT_QMLCACHEGEN_ARGUMENTS --only-bytecode)
-  endif()
-  qt_add_qml_module(${room} URI ${room} VERSION 1.0 RESOURCE_PREFIX /rooms NO_PLUGIN ${ahead} NO_LINT
+  # QML is not compiled ahead: it costs a quarter of a second a file and starts no faster.
+  qt_add_qml_module(${room} URI ${room} VERSION 1.0 RESOURCE_PREFIX /rooms NO_PLUGIN NO_CACHEGEN NO_LINT
     OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/qml/${room} QML_FILES ${files})
   # The generated registration includes headers by their bare name.
   set(folders ${folder})

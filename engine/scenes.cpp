@@ -32,6 +32,9 @@ void AddPackedFonts() {
 // and at each start.
 std::unique_ptr<QQmlEngine> MakeQml() {
   qputenv("QML_DISABLE_DISK_CACHE", "1");
+  // Most bindings run a few times: to make machine code of them, as Qt does at the third call, takes longer than it
+  // saves.
+  qputenv("QV4_JIT_CALL_THRESHOLD", "200");
   return std::make_unique<QQmlEngine>();
 }
 
