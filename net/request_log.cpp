@@ -26,7 +26,7 @@ bool IsSecretName(const std::string& name) {
   const std::string lower = Lower(name);
   for (const char* part : {"password", "token", "secret", "email", "deviceid", "device_id"})
     if (lower.find(part) != lower.npos) return true;
-  return false;
+  return lower == "ad_id" || lower == "adid";  // the advertisers' name for the device
 }
 
 bool IsSecret(const FieldDescriptor& field) {
