@@ -13,11 +13,18 @@ std::vector<std::string> Names() {
   return names;
 }
 
+// JSON that would take the whole stack.
+std::string Deep() {
+  constexpr size_t Levels = 200'000;
+  return R"({"deep_link_value":)" + std::string(Levels, '[') + std::string(Levels, ']') + R"(,"is_first_launch":true})";
+}
+
 struct OutsideData : stage::Story, testing::WithParamInterface<std::string> {};
 
 TEST_P(OutsideData, DoesNoHarm) {
   const auto& read = Reader::All().at(GetParam());
   read({});
+  read(Deep());
   for (QDirIterator files(":/inputs/" + QString::fromStdString(GetParam()), QDir::Files); files.hasNext();) {
     QFile file(files.next());
     SCOPED_TRACE(file.fileName().toStdString());
