@@ -1,7 +1,7 @@
 #include "engine/files.h"
 
-#include <QtCore/QStorageInfo>
 #include <fstream>
+#include <limits>
 
 #include "engine/safe_write.h"
 
@@ -134,7 +134,10 @@ std::vector<std::string> Files::List(const std::string& folder) const {
 
 int64_t Files::FreeSpace() const {
   if (m_pretended) return *m_pretended;
-  return QStorageInfo(QString::fromStdString(App::Current().Options().DataFolder.string())).bytesAvailable();
+  std::error_code error;
+  const auto space = fs::space(App::Current().Options().DataFolder, error);
+  // What can't be known stops nobody: a write that fails says so itself.
+  return error ? std::numeric_limits<int64_t>::max() : int64_t(space.available);
 }
 
 }  // namespace engine

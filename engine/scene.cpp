@@ -19,10 +19,13 @@ void Scene::Listen(Owner* owner, const std::string& control, Gesture::Kind kind,
 void Scene::Tell(const Gesture& gesture) {
   std::erase_if(m_listeners, [](const auto& listener) { return listener->Life.Ended(); });
   const auto listeners = m_listeners;
+  bool isHeard = false;
   for (const auto& listener : listeners) {
     if (listener->Life.Ended() || listener->Kind != gesture.What || listener->Control != gesture.Control) continue;
+    isHeard = true;
     Guarded(gesture.Control.toStdString(), [&] { listener->Call(gesture); });
   }
+  if (!isHeard) qDebug("%s was touched, and no component listens.", qPrintable(gesture.Control));
 }
 
 Scene* Scene::Of(const QObject* object) {

@@ -1,6 +1,7 @@
 #include "stage/complaints.h"
 
 #include <cstdio>
+#include <deque>
 #include <mutex>
 
 namespace stage {
@@ -9,6 +10,8 @@ namespace {
 std::mutex mutex;  // gRPC's and Qt's threads log too
 std::vector<std::string> complaints;
 std::vector<std::string> expected;
+std::deque<std::string> lastWords;
+constexpr size_t WordsKept = 12;
 
 bool IsComplaint(QtMsgType type, const QMessageLogContext& context) {
   if (type == QtCriticalMsg || type == QtFatalMsg) return true;
@@ -28,6 +31,8 @@ void Hear(QtMsgType type, const QMessageLogContext& context, const QString& text
       complaints.push_back(context.file ? std::string(context.file) + ":" + std::to_string(context.line) + " " + line
                                         : line);
   } else if (!isLoud) {
+    lastWords.push_back(line);
+    if (lastWords.size() > WordsKept) lastWords.pop_front();
     return;
   }
   std::fprintf(stderr, "%s\n", line.c_str());
@@ -41,6 +46,12 @@ std::vector<std::string> Complaints::Take() {
   std::lock_guard lock(mutex);
   for (const auto& part : std::exchange(expected, {})) complaints.push_back("Expected, but never heard: " + part);
   return std::exchange(complaints, {});
+}
+
+std::vector<std::string> Complaints::LastWords() {
+  std::lock_guard lock(mutex);
+  const auto words = std::exchange(lastWords, {});
+  return {words.begin(), words.end()};
 }
 
 void Complaints::Expect(const std::string& part) {

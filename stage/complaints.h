@@ -11,6 +11,8 @@ class Complaints {
   static void Listen();
   static std::vector<std::string> Take();
   static void Expect(const std::string& part);
+  // The log's last lines, for a story that failed; none if the log was shown anyway.
+  static std::vector<std::string> LastWords();
 };
 
 }  // namespace stage

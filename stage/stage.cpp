@@ -152,15 +152,19 @@ QQuickItem* Stage::Find(const std::string& name) {
   return nullptr;
 }
 
-bool Stage::Shows(const std::string& text) {
+testing::AssertionResult Stage::Shows(const std::string& text) {
   const QString wanted = QString::fromStdString(text);
+  QStringList read;
   const std::function<bool(QQuickItem*)> below = [&](QQuickItem* item) {
     if (!item->isVisible() || item->opacity() == 0) return false;
-    if (item->property("text").toString().contains(wanted)) return true;
+    if (const QString own = item->property("text").toString(); !own.isEmpty()) read += own;
+    if (!read.isEmpty() && read.back().contains(wanted)) return true;
     const auto children = item->childItems();
     return std::any_of(children.begin(), children.end(), below);
   };
-  return below(Scenes().Window().contentItem());
+  if (below(Scenes().Window().contentItem())) return testing::AssertionSuccess();
+  read.removeDuplicates();
+  return testing::AssertionFailure() << "There is only: " << read.join(u" | ").toStdString();
 }
 
 QPointF Stage::CenterOf(const std::string& control) {
@@ -228,6 +232,9 @@ void Stage::Expect(const std::string& partOfWarning) { Complaints::Expect(partOf
 void Story::TearDown() {
   if (!HasFatalFailure()) stage.Shot("end");
   for (const auto& complaint : Complaints::Take()) ADD_FAILURE() << "The app complained: " << complaint;
+  const auto lastWords = Complaints::LastWords();
+  if (HasFailure())
+    for (const auto& line : lastWords) std::fprintf(stderr, "log: %s\n", line.c_str());
   if (IsShown())
     while (stage.Scenes().Window().isVisible()) stage.Run({0.1});
 }

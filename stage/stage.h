@@ -65,8 +65,8 @@ class Stage {
   void Press(Qt::Key key);
   // A visible item by its objectName; null if there is none.
   QQuickItem* Find(const std::string& name);
-  // Whether a visible text reads so.
-  bool Shows(const std::string& text);
+  // Whether a visible text reads so; if not, says what there is to read.
+  testing::AssertionResult Shows(const std::string& text);
 
   // Saves the window as a picture, if pictures were asked for; the name tells what it shows.
   void Shot(const std::string& name);
