@@ -3,8 +3,6 @@
 #include <random>
 
 #include "core/scene_utils.h"
-#include "engine/control.h"
-#include "engine/pointer.h"
 #include "engine/system.h"
 #include "localportal/http.h"
 #include "portal/lobby/the_lobby_director.h"
@@ -32,20 +30,6 @@ struct Wanderer : stage::Story {
     visit(item);
     for (auto* child : item->childItems()) Walk(child, visit);
   }
-  // What a finger can reach right now.
-  std::vector<std::string> Controls() {
-    std::vector<std::string> found;
-    auto* world = stage.Scenes().Window().contentItem()->childItems().at(0);
-    Walk(world, [&](QQuickItem* item) {
-      if (!qobject_cast<engine::Control*>(item) || item->objectName().isEmpty()) return;
-      const QPointF center = item->mapToItem(world, QPointF(item->width() / 2, item->height() / 2));
-      if (!world->contains(center)) return;
-      auto* touched = engine::Pointer::ItemAt(center);
-      while (touched && touched != item) touched = touched->parentItem();
-      if (touched) found.push_back(item->objectName().toStdString());
-    });
-    return found;
-  }
   // A text key where there should be words.
   std::string RawKey() {
     static const QRegularExpression key(QStringLiteral("\\b[A-Z][A-Z0-9]+(_[A-Z0-9]+)+\\b"));
@@ -67,7 +51,7 @@ TEST_F(Wanderer, MeetsNoDeadEnd) {
   const double end = stage.Loop().PlayTime() + SecondsToWander;
   while (stage.Loop().PlayTime() < end) {
     std::vector<std::string> controls;
-    ASSERT_TRUE(stage.RunUntil([&] { return !(controls = Controls()).empty(); }, {SecondsToWatch}))
+    ASSERT_TRUE(stage.RunUntil([&] { return !(controls = stage.Touchable()).empty(); }, {SecondsToWatch}))
         << "nothing to touch after " << testing::PrintToString(way);
     way.push_back(controls[dice() % controls.size()]);
     stage.Click(way.back());

@@ -24,21 +24,27 @@ core::Json AssetBundleLoadAssetOperation::GetAsset<core::Json>() const {
 }
 
 AssetBundleLoadOperation AssetBundleManager::LoadAssetBundle(const std::string& name) {
+  if (auto* open = Get<LoadedAssetBundles>().Find(name))
+    ++open->m_ReferencedCount;
+  else if (++m_awaited[name] == 1)
+    Fetch(name);
+  return Arrival(name);
+}
+
+void AssetBundleManager::Fetch(const std::string& name) {
   m_errors.erase(name);
   auto& manager = Get<AssetsContentManager>();
-  if (auto* open = Get<LoadedAssetBundles>().Find(name)) {
-    ++open->m_ReferencedCount;
-  } else if (manager.IsFileAvailable(name)) {
-    Register(name);
-  } else {
-    manager.GetAsync({name},
-                     {this,
-                      [this, name](const AssetsContentManagerHandler& handler) {
-                        if (handler.Notification == HandlerNotification::Completed) Register(name);
-                      },
-                      [this, name](AssetsContentError) { m_errors[name] = "Failed downloading bundle " + name; }});
-  }
-  return Arrival(name);
+  if (manager.IsFileAvailable(name)) return Register(name);
+  manager.GetAsync({name}, {this,
+                            [this, name](const AssetsContentManagerHandler& handler) {
+                              if (handler.Notification == HandlerNotification::Completed) Register(name);
+                            },
+                            [this, name](AssetsContentError) { Fail(name, "Failed downloading bundle " + name); }});
+}
+
+void AssetBundleManager::Fail(const std::string& name, const std::string& error) {
+  m_errors[name] = error;
+  m_awaited.erase(name);
 }
 
 AssetBundleLoadOperation AssetBundleManager::Arrival(const std::string& bundle) {
@@ -60,11 +66,30 @@ engine::Routine AssetBundleManager::Await(AssetBundleLoadOperation operation, st
 void AssetBundleManager::Register(const std::string& name) {
   Get<AssetsContentManager>().RegisterBundleAsync(name,
                                                   {this, [this, name](const engine::Result<engine::Nothing>& opened) {
-                                                     if (!opened) m_errors[name] = opened.Error;
+                                                     opened ? Count(name) : Fail(name, opened.Error);
                                                    }});
 }
 
+// Of a bundle that is open now.
+void AssetBundleManager::Count(const std::string& name) {
+  auto& bundles = Get<LoadedAssetBundles>();
+  if (!bundles.Find(name)) {  // one that is open since the start of the app, and has no record yet
+    auto preloaded = Get<engine::Bundles>().Find(name);
+    if (!preloaded.IsOpen()) return Fail(name, "Bundle not loaded: " + name);
+    bundles.Add(name, std::move(preloaded));
+  }
+  const int needed = m_awaited.extract(name).mapped();
+  bundles.Find(name)->m_ReferencedCount = needed;
+  if (needed > 0) return;
+  bundles.Remove(name);
+  m_errors[name] = "Nobody needs bundle " + name + " any more";
+}
+
 void AssetBundleManager::UnloadAssetBundle(const std::string& name) {
+  if (const auto awaited = m_awaited.find(name); awaited != m_awaited.end()) {
+    awaited->second = std::max(0, awaited->second - 1);
+    return;
+  }
   auto* open = Get<LoadedAssetBundles>().Find(name);
   if (open && --open->m_ReferencedCount <= 0) Get<LoadedAssetBundles>().Remove(name);
 }

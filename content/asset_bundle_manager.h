@@ -67,8 +67,12 @@ class AssetBundleManager : public engine::Service {
   engine::Routine Await(AssetBundleLoadOperation operation, std::string bundle);
   engine::Routine ReadAsset(AssetBundleLoadOperation operation, std::string bundle, std::string asset);
   engine::Routine OpenLevel(AssetBundleLoadOperation operation, std::string bundle, std::string level, bool isAdditive);
+  void Fetch(const std::string& name);
   void Register(const std::string& name);
+  void Count(const std::string& name);
+  void Fail(const std::string& name, const std::string& error);
 
+  std::map<std::string, int> m_awaited;         // how many need a bundle that is on its way
   std::map<std::string, std::string> m_errors;  // of bundles that did not come
 };
 

@@ -3,6 +3,7 @@
 
 #include <QtCore/QResource>
 
+#include "content/asset_bundle_manager.h"
 #include "content/assets_content_manager.h"
 #include "content/loaded_asset_bundles.h"
 #include "content/preload_bundles.h"
@@ -363,6 +364,9 @@ TEST_F(Downloads, PackedBundlesNeedNoDownload) {
   EXPECT_TRUE(stage.Get<engine::Bundles>().IsOpen("first"));
   EXPECT_TRUE(Open("first"));
   EXPECT_FALSE(stage.Get<LoadedAssetBundles>().Find("first"));
+  const auto picture = stage.Get<AssetBundleManager>().LoadAssetAsync("first", "party.png");
+  stage.RunUntil([&] { return picture.IsDone(); });
+  EXPECT_FALSE(picture.GetAsset<QImage>().isNull());
   stage.Restart();
   QResource::unregisterResource(archive, QStringLiteral("/packed/StreamingAssets"));
 }

@@ -76,14 +76,20 @@ TEST_F(GameContent, OpensOutOfItsBundleWhichClosesWithIt) {
 }
 
 TEST_F(GameContent, IsCountedByThoseWhoNeedIt) {
-  Finished(Bundles().LoadAssetAsync("videobingo", "videobingo.png"));
-  Finished(Bundles().LoadAssetAsync("videobingo", "ball-red.png"));
+  const auto first = Bundles().LoadAssetAsync("videobingo", "videobingo.png");
+  Finished(Bundles().LoadAssetAsync("videobingo", "ball-red.png"));  // while it is on its way
+  Finished(first);
   Finished(Bundles().LoadAssetOfOpen("videobingo", "ball-red.png"));
   EXPECT_EQ(Bundles().GetLoadedAssetBundle("videobingo")->m_ReferencedCount, 2);
   Bundles().UnloadAssetBundle("videobingo");
   EXPECT_TRUE(Bundles().GetLoadedAssetBundle("videobingo"));
   Bundles().UnloadAssetBundle("videobingo");
   EXPECT_FALSE(Bundles().GetLoadedAssetBundle("videobingo"));
+
+  const auto late = Bundles().LoadAssetBundle("videobingo");
+  Bundles().UnloadAssetBundle("videobingo");
+  EXPECT_NE(Finished(late).Error(), "");
+  EXPECT_FALSE(stage.Get<engine::Bundles>().IsOpen("videobingo"));
 }
 
 TEST_F(GameContent, ThatDoesNotComeKeepsNobodyWaiting) {

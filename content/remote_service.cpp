@@ -59,18 +59,18 @@ bool IsActive(const CsvGrid& grid, size_t row, sys_seconds end) {
 
 }  // namespace
 
-void RemoteService::SaveConfig(const std::string& data, RemoteConfigType type) {
-  if (type == RemoteConfigType::General) SaveConfig(data);
-  if (type == RemoteConfigType::ABTest) SaveABTestData(data);
-  if (type == RemoteConfigType::Tournament) SaveActiveTournament(data);
+bool RemoteService::SaveConfig(const std::string& data, RemoteConfigType type) {
+  if (type == RemoteConfigType::General) return SaveConfig(data);
+  if (type == RemoteConfigType::ABTest) return SaveABTestData(data);
+  return SaveActiveTournament(data);
 }
 
-void RemoteService::SaveConfig(const std::string& data) { Accept(data, m_remoteConfigData); }
-void RemoteService::SaveABTestData(const std::string& data) { Accept(data, m_ABTestsData); }
+bool RemoteService::SaveConfig(const std::string& data) { return Accept(data, m_remoteConfigData); }
+bool RemoteService::SaveABTestData(const std::string& data) { return Accept(data, m_ABTestsData); }
 
-void RemoteService::SaveActiveTournament(const std::string& data) {
+bool RemoteService::SaveActiveTournament(const std::string& data) {
   const auto grid = CSVReader::SplitCsvGrid(data);
-  if (!grid.At(INDEX_TITLE_KEY, 0)) return;
+  if (!grid.At(INDEX_TITLE_KEY, 0)) return false;
   m_activeTournament.clear();
   m_index = std::make_unique<Index>();
   for (size_t row = 1; row + 2 < grid.Rows(); ++row) {
@@ -81,6 +81,7 @@ void RemoteService::SaveActiveTournament(const std::string& data) {
       address.replace(place, 3, grid.Text(INDEX_TOURNAMENT_URL, row));
     FetchRanking({{}, grid.Text(INDEX_TITLE_KEY, row), grid.Text(INDEX_GAME_TYPE, row), end, {}}, address);
   }
+  return true;
 }
 
 void RemoteService::FetchRanking(TournamentsModel tournament, const std::string& address) {

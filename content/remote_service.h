@@ -26,17 +26,17 @@ struct AbTests {
 };
 
 // Keeps the remote files that the start-up has fetched, for the screens that read them. What is no such file changes
-// nothing.
+// nothing, and is answered with false.
 class RemoteService : public engine::Service {
  public:
   enum class RemoteConfigType { General = 0, ABTest = 1, Tournament = 2 };
   static constexpr int HOURS_SHOWING_FINISHED_TORUNAMENT = 24;
 
-  void SaveConfig(const std::string& data, RemoteConfigType type);
-  void SaveConfig(const std::string& data);  // which games are shown to whom
-  void SaveABTestData(const std::string& data);
+  bool SaveConfig(const std::string& data, RemoteConfigType type);
+  bool SaveConfig(const std::string& data);  // which games are shown to whom
+  bool SaveABTestData(const std::string& data);
   // A list of tournaments, in the place of the one before. Fetches the ranking of each that is on now.
-  void SaveActiveTournament(const std::string& data);
+  bool SaveActiveTournament(const std::string& data);
 
   const std::string& RemoteConfigurationData() const { return m_remoteConfigData; }
   const std::string& RemoteABTestsData() const { return m_ABTestsData; }

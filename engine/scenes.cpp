@@ -23,6 +23,13 @@ void AddPackedFonts() {
     QFontDatabase::addApplicationFont(fonts.next());
 }
 
+// Without a cache on the disk, which gains nothing here: a file of it that a full disk cut short would end the app, now
+// and at each start.
+std::unique_ptr<QQmlEngine> MakeQml() {
+  qputenv("QML_DISABLE_DISK_CACHE", "1");
+  return std::make_unique<QQmlEngine>();
+}
+
 }  // namespace
 
 void SceneOperation::Then(Owner* owner, std::function<void()> action) const {
@@ -40,7 +47,7 @@ void SceneOperation::Finish(Scene* loaded) const {
     if (!life.Ended()) Guarded("Scene operation", action);
 }
 
-Scenes::Scenes() : m_qml(std::make_unique<QQmlEngine>()), m_window(std::make_unique<QQuickWindow>()) {
+Scenes::Scenes() : m_qml(MakeQml()), m_window(std::make_unique<QQuickWindow>()) {
   AddPackedFonts();
   for (QDirIterator files(Rooms, {QStringLiteral("*.qml")}, QDir::Files, QDirIterator::Subdirectories);
        files.hasNext();) {

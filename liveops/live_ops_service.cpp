@@ -4,6 +4,7 @@
 
 #include "engine/device.h"
 #include "net/any.h"
+#include "net/logged.h"
 #include "net/login_event.h"
 #include "net/network.h"
 #include "net/session_service.h"
@@ -18,6 +19,7 @@ using Operation = api::Operation;
 namespace {
 
 constexpr const char* OnOpenGame = "OnOpenGame";
+constexpr const char* ServiceError = "LiveOpsService error: ";
 
 const net::ReadsLogin reads([](const net::OnLoginEvent&, const quillongames::api::login::LoginResponse& response) {
   engine::App::Current().Get<LiveOpsService>().SetLiveops(net::GetAnyField<api::Liveops>(response.data()));
@@ -76,13 +78,15 @@ api::RefreshRequest LiveOpsService::RequestFor(const google::protobuf::Descripto
 }
 
 void LiveOpsService::SendRefreshRequest(const api::RefreshRequest& request, Reply<api::RefreshResponse> reply) {
-  Get<net::Network>().Call<rpc::LiveOps::Refresh>(request, net::Metadata::Session(), std::move(reply),
+  Get<net::Network>().Call<rpc::LiveOps::Refresh>(request, net::Metadata::Session(),
+                                                  net::Logged(this, ServiceError, std::move(reply)),
                                                   {.Tries = net::Retry::WithPause()});
 }
 
 void LiveOpsService::SendCallbackRequest(api::CallbackRequest request, Reply<api::CallbackResponse> reply) {
   request.set_device_id(Get<profile::ProfileService>().DeviceUniqueIdentifier());
-  Get<net::Network>().Call<rpc::LiveOps::Callback>(request, net::Metadata::Session(), std::move(reply),
+  Get<net::Network>().Call<rpc::LiveOps::Callback>(request, net::Metadata::Session(),
+                                                   net::Logged(this, ServiceError, std::move(reply)),
                                                    {.Tries = net::Retry::WithPause()});
 }
 

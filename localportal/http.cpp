@@ -67,7 +67,10 @@ struct Http::Server : QAbstractHttpServer {
   Http& m_http;
 };
 
-Http::Http(Portal& portal) : m_port(portal.Options().Port > 0 ? portal.Options().Port + 1 : 0) { Start(); }
+Http::Http(Portal& portal)
+    : m_switches(portal.Switches()), m_port(portal.Options().Port > 0 ? portal.Options().Port + 1 : 0) {
+  Start();
+}
 
 Http::~Http() { EndLife(); }
 
@@ -154,6 +157,7 @@ HttpAnswer Http::Answer(const HttpRequest& request) {
   if (!handler) return {404, "the local portal has no " + request.Path, "text/plain", {}};
   HttpAnswer answer{500, "the handler failed", "text/plain", {}};
   engine::Guarded(request.Path, [&] { answer = (*handler)(request); });
+  answer.Body = m_switches.Garbled(std::move(answer.Body));
   return answer;
 }
 

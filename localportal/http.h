@@ -82,6 +82,7 @@ class Http : public engine::Owner {
   HttpAnswer Answer(const HttpRequest& request);
   Fault TakeFault(const std::string& path);
 
+  const Switches& m_switches;
   std::map<std::string, Handler> m_handlers;
   std::multimap<std::string, Fault> m_faults;
   std::map<std::string, double> m_delays;

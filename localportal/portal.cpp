@@ -28,6 +28,7 @@ class Line::Wire : public grpc::ServerGenericBidiReactor, public std::enable_sha
   }
 
   void Push(std::string message) {
+    if (Garble) message = Garble(std::move(message));
     std::lock_guard lock(m_mutex);
     if (m_isEnding || m_isDone) return;
     Transit::Watch().Pushed(Parcel);
@@ -48,6 +49,7 @@ class Line::Wire : public grpc::ServerGenericBidiReactor, public std::enable_sha
   }
 
   uint64_t Parcel = 0;
+  std::function<std::string(std::string)> Garble;
 
  private:
   void OnReadDone(bool ok) override {
@@ -199,6 +201,9 @@ void Portal::Arrived(Caller who, std::string message, Line line, uint64_t parcel
   m_arrivals.push_back({who, message});
   std::erase_if(m_lines, [](const auto& one) { return one.first.expired(); });
   m_lines.emplace_back(line.m_wire, who.Path);
+  line.m_wire->Garble = [this, life = LifeOf()](std::string message) {
+    return life.Ended() ? message : m_switches.Garbled(std::move(message));
+  };
   if (const double delay = m_switches.DelayOf(who.Path); delay > 0) {
     Transit::Watch().Rest(parcel);
     AnswerLater(delay, std::move(who), std::move(message), line);

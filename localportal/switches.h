@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -22,6 +23,8 @@ class Switches {
   void Delay(const std::string& path, double seconds) { m_delays[path] = seconds; }
   // Calls arrive and nobody answers, until told otherwise.
   void Silence(const std::string& path, bool silent = true) { m_delays[path] = silent ? Forever : 0; }
+  // Whatever is answered or pushed goes through this first, until told otherwise.
+  void Garble(std::function<std::string(std::string bytes)> garble) { m_garble = std::move(garble); }
   void Clear() { *this = {}; }
 
   static constexpr double Forever = 1e18;
@@ -35,6 +38,7 @@ class Switches {
     }
     return std::nullopt;
   }
+  std::string Garbled(std::string bytes) const { return m_garble ? m_garble(std::move(bytes)) : std::move(bytes); }
   double DelayOf(const std::string& path) const {
     for (const auto& key : {path, std::string()})
       if (const auto found = m_delays.find(key); found != m_delays.end()) return found->second;
@@ -44,6 +48,7 @@ class Switches {
  private:
   std::map<std::string, std::pair<Failure, int>> m_failures;
   std::map<std::string, double> m_delays;
+  std::function<std::string(std::string)> m_garble;
 };
 
 }  // namespace localportal

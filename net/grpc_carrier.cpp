@@ -126,8 +126,8 @@ std::shared_ptr<grpc::Channel> MakeChannel(const Line& line) {
   arguments.SetInt(GRPC_ARG_KEEPALIVE_PERMIT_WITHOUT_CALLS, 1);
   arguments.SetInt(GRPC_ARG_HTTP2_MAX_PINGS_WITHOUT_DATA, 0);
   arguments.SetInt(GRPC_ARG_ENABLE_RETRIES, 1);
-  arguments.SetInt(GRPC_ARG_KEEPALIVE_TIME_MS, 3000);
-  arguments.SetInt(GRPC_ARG_KEEPALIVE_TIMEOUT_MS, 10000);
+  arguments.SetInt(GRPC_ARG_KEEPALIVE_TIME_MS, std::min(3000, line.LongestSilenceMilliseconds));
+  arguments.SetInt(GRPC_ARG_KEEPALIVE_TIMEOUT_MS, line.LongestSilenceMilliseconds);
   arguments.SetInt(GRPC_ARG_MAX_CONNECTION_IDLE_MS, 4000);
   arguments.SetInt(GRPC_ARG_INITIAL_RECONNECT_BACKOFF_MS, std::min(1000, line.LongestPauseMilliseconds));
   arguments.SetInt(GRPC_ARG_MAX_RECONNECT_BACKOFF_MS, line.LongestPauseMilliseconds);

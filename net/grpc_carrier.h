@@ -16,6 +16,8 @@ struct Line {
   std::string RootCertificates;  // PEM; empty trusts the system's
   // Between attempts to connect. Calls fail meanwhile, and gRPC's own two minutes outlast any player's patience.
   int LongestPauseMilliseconds = 3000;
+  // How long the other side may leave a ping unanswered before the line counts as dead.
+  int LongestSilenceMilliseconds = 10000;
 };
 
 // One gRPC channel. Calls go by their path, so that no service needs generated stubs.

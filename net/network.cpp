@@ -49,6 +49,8 @@ Line LineTo(Backend backend) {
   Line line = given.empty() ? PackedLine(backend) : Line{given};
   if (const int longest = std::atoi(app.Setting("reconnect-ms").c_str()); longest > 0)
     line.LongestPauseMilliseconds = longest;
+  if (const int longest = std::atoi(app.Setting("silence-ms").c_str()); longest > 0)
+    line.LongestSilenceMilliseconds = longest;
   return line;
 }
 

@@ -9,4 +9,5 @@ QtObject {
     readonly property int curtain: -1
     readonly property int popup: 0
     readonly property int blocker: 1
+    readonly property int toast: 2
 }

@@ -1,11 +1,14 @@
 #include "profile/bans.h"
 
+#include "net/logged.h"
+#include "net/lower.h"
 #include "net/network.h"
 #include "quillongames/api/social/bans/bans.rpc.h"
 
 namespace profile {
 
 using engine::Result;
+using net::Lower;
 using quillongames::api::social::bans::UserBansRequest;
 using quillongames::api::social::bans::UserBansResponse;
 
@@ -29,8 +32,6 @@ void ChatBans::Fetch(const std::string& userId) {
     if (answer) {
       const auto& bans = answer.Data.user_bans().bans();
       m_bans.emplace(bans.begin(), bans.end());
-    } else {
-      qWarning("[SocialBansServiceMobile] Error UserBans: %s", answer.Error.c_str());
     }
     for (const auto& question : std::exchange(m_questions, {})) {
       if (answer)
@@ -39,8 +40,10 @@ void ChatBans::Fetch(const std::string& userId) {
         question.Asked.Fail(answer.Code, answer.Error);
     }
   };
-  Get<net::Network>().Call<rpc::SocialBans::UserBans>(request, net::Metadata::RandomlySharded(), {this, answered},
-                                                      {.Tries = net::Retry::WithPause()});
+  Get<net::Network>().Call<rpc::SocialBans::UserBans>(
+      request, net::Metadata::RandomlySharded(),
+      net::Logged<UserBansResponse>(this, "[SocialBansServiceMobile] Error UserBans: ", {this, answered}),
+      {.Tries = net::Retry::WithPause()});
 }
 
 std::optional<ChatBan> ChatBans::First(ChatBan::Scope scope) const {
@@ -58,23 +61,19 @@ void ModerationBans::Add(ModerationBan ban) {
 void ModerationBans::Remove(const ModerationBan& ban) { m_bans.erase(Lower(ban.id())); }
 
 std::optional<ModerationBan> ModerationBans::Active(const std::string& gameName, const std::string& kind) const {
-  // Whole seconds: a ban for ever ends beyond what a clock with nanoseconds can tell.
-  const auto endOf = [](const ModerationBan& ban) { return ban.create_time().seconds() + ban.duration().seconds(); };
+  // In seconds: a ban for ever ends beyond what a clock with nanoseconds can tell.
+  const auto endOf = [](const ModerationBan& ban) {
+    return double(ban.create_time().seconds()) + double(ban.duration().seconds());
+  };
   const std::chrono::duration<double> now = engine::Loop::Current().Utc().time_since_epoch();
   const ModerationBan* longest = nullptr;
   for (const auto& [id, ban] : m_bans) {
     if (ban.resource_id() != kind + ":veltra" && ban.resource_id() != kind + ":" + gameName) continue;
-    const double lastSecond = double(endOf(ban) - 1) + ban.create_time().nanos() * 1e-9;
+    const double lastSecond = endOf(ban) - 1 + ban.create_time().nanos() * 1e-9;
     if (lastSecond <= now.count()) continue;
     if (!longest || endOf(ban) > endOf(*longest)) longest = &ban;
   }
   return longest ? std::optional(*longest) : std::nullopt;
-}
-
-std::string Lower(std::string text) {
-  for (char& letter : text)
-    if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-  return text;
 }
 
 }  // namespace profile

@@ -52,7 +52,4 @@ class ModerationBans {
   std::map<std::string, ModerationBan> m_bans;
 };
 
-// In lower case, as ids, games and languages are compared.
-std::string Lower(std::string text);
-
 }  // namespace profile

@@ -1,7 +1,7 @@
 #include "profile/user_profile.h"
 
 #include "engine/loop.h"
-#include "profile/bans.h"
+#include "net/lower.h"
 
 namespace profile {
 namespace {
@@ -41,7 +41,7 @@ UserProfile::UserProfile(const api::GetProfileResponse& response)
 }
 
 std::string UserProfile::GetLocalizedCountry(const std::string& language) const {
-  const auto found = m_countries.find(Lower(language));
+  const auto found = m_countries.find(net::Lower(language));
   return found == m_countries.end() ? std::string() : found->second;
 }
 

@@ -3,8 +3,9 @@
 #include <QtCore/QDateTime>
 #include <algorithm>
 
-#include "engine/preferences.h"
+#include "core/storage/player_pref_service.h"
 #include "net/any.h"
+#include "net/lower.h"
 #include "profile/wallet.h"
 #include "quillongames/api/bazaar/bazaar.pb.h"
 #include "quillongames/api/login/links.pb.h"
@@ -16,8 +17,6 @@ namespace profile {
 namespace login = quillongames::api::login;
 
 namespace {
-
-constexpr const char* PlayedGamesKey = "lastplayedgames";
 
 const net::ReadsLogin reads([](const net::OnLoginEvent& event, const login::LoginResponse& response) {
   engine::App::Current().Get<UserSessionData>().FillWithLoginData(event, response);
@@ -40,10 +39,12 @@ std::map<UserLinkPlatforms, std::string> ReadLinks(const login::UserLinks& recor
     if (key.empty()) continue;
     std::string name = key;
     name[0] = char(std::toupper(static_cast<unsigned char>(name[0])));
-    if (const auto platform = platforms.find(name); platform != platforms.end())
-      links.emplace(platform->second, id);
-    else
-      qWarning("[UserSessionData] An account is linked to %s, which this app does not know", key.c_str());
+    const auto platform = platforms.find(name);
+    if (platform == platforms.end() || !links.emplace(platform->second, id).second)
+      qWarning(
+          "[UserSessionData] FillWithLoginData: userLink key=%s not supported in client, add this to enum "
+          "UserLinkPlatforms",
+          key.c_str());
   }
   return links;
 }
@@ -67,7 +68,8 @@ std::string CurrentId(const std::string& game, const std::string& internalId) {
 // The record is read each time: a sign-in may have brought another from the user's other devices.
 LastPlayedGames ReadPlayedGames() {
   LastPlayedGames played;
-  core::FromJson(engine::App::Current().Get<engine::Preferences>().GetString(PlayedGamesKey), played);
+  const auto& preferences = engine::App::Current().Get<core::PlayerPrefService>();
+  core::FromJson(preferences.GetString(core::PlayerPrefUtils::LastPlayedGamesKey), played);
   for (auto& entry : played.Games) entry.InternalId = CurrentId(entry.Game, entry.InternalId);
   return played;
 }
@@ -121,7 +123,7 @@ int64_t UserSessionData::GetConversionReward(const std::string& loginType) const
   if (loginType == LOGINTYPE_FB) return FacebookConversionReward;
   if (loginType == LOGINTYPE_GO) return GoogleConversionReward;
   if (loginType == LOGINTYPE_AP) return AppleConversionReward;
-  qWarning("[UserSessionData] There is no conversion reward for '%s'", loginType.c_str());
+  qWarning("[UserSessionData]: Error getting conversion reward to '%s'", loginType.c_str());
   return 0;
 }
 
@@ -148,13 +150,13 @@ void UserSessionData::SetGamePlayed(const std::string& game, const std::string& 
   if (std::any_of(games.begin(), games.end(), isSame)) return;
   games.push_back({.Game = game, .InternalId = id, .Timestamp = LocalTicks()});
   if (games.size() > MAX_PLAYED_GAMES) games.erase(games.begin(), games.end() - ptrdiff_t(MAX_PLAYED_GAMES));
-  auto& preferences = Get<engine::Preferences>();
-  preferences.SetString(PlayedGamesKey, core::ToJson(played));
+  auto& preferences = Get<core::PlayerPrefService>();
+  preferences.SetString(core::PlayerPrefUtils::LastPlayedGamesKey, core::ToJson(played));
   if (savePreferences) preferences.Save();
 }
 
 std::string UserSessionData::GetGameBanedName(const std::string& game) {
-  const std::string name = Lower(game);
+  const std::string name = net::Lower(game);
   if (name == "parcheesi") return "parchis";
   if (name == "dominoes") return "domino";
   return name;

@@ -2,10 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include "core/storage/player_pref_service.h"
 #include "engine/device.h"
-#include "engine/preferences.h"
 #include "localportal/accounts/accounts.h"
 #include "localportal/profile/chat_bans.h"
+#include "net/login_service.h"
+#include "net/session_service.h"
 #include "profile/profile_service.h"
 #include "quillongames/api/bazaar/bazaar.pb.h"
 #include "quillongames/api/login/links.pb.h"
@@ -113,15 +115,32 @@ TEST_F(SessionDataTest, EightGamesAreRememberedAcrossStarts) {
   EXPECT_THAT(Played(), expected);
 }
 
-TEST_F(SessionDataTest, GamesFromAnotherDeviceShowAsSoonAsTheyArrive) {
+TEST_F(SessionDataTest, GamesFollowThePlayerToAnotherDevice) {
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  accounts.SetPassword(accounts.Create("ana", false).Id, "hunter22");
+  const auto signIn = [&] {
+    stage.Get<net::LoginService>().LoginVeltrajuegos("ana", "hunter22", {});
+    stage.RunUntil([&] { return stage.Get<net::SessionService>().Username() == "ana"; });
+    stage.RunUntil([&] { return !stage.Get<core::PlayerPrefService>().IsReading(); });
+  };
+  signIn();
   Data().SetGamePlayed("Rummy", "rummy", true);
-  stage.Get<engine::Preferences>().SetString(
-      "lastplayedgames", R"({"Games":[{"Game":"Roulette","InternalId":"old","Id":0,"Timestamp":637000000000000000}]})");
+  stage.Run(0.1_s);
+  stage.ChangeDevice();
+  EXPECT_THAT(Played(), ElementsAre());
+  signIn();
+  EXPECT_THAT(Played(), ElementsAre("Rummy/rummy"));
+}
+
+TEST_F(SessionDataTest, RecordsOfOlderVersionsAndDamagedOnesDoNoHarm) {
+  const auto store = [&](const char* record) {
+    stage.Get<core::PlayerPrefService>().SetString("lastplayedgames", record);
+  };
+  store(R"({"Games":[{"Game":"Roulette","InternalId":"old","Id":0,"Timestamp":637000000000000000}]})");
   EXPECT_THAT(Played(), ElementsAre("Roulette/jogo-ruleta_vj"));
   Data().SetGamePlayed("Roulette", "old", true);
   EXPECT_THAT(Played(), ElementsAre("Roulette/jogo-ruleta_vj"));
-
-  stage.Get<engine::Preferences>().SetString("lastplayedgames", "{broken");
+  store("{broken");
   EXPECT_THAT(Played(), ElementsAre());
 }
 

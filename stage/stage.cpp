@@ -6,7 +6,9 @@
 #include <QtGui/QGuiApplication>
 #include <thread>
 
+#include "engine/control.h"
 #include "engine/guard.h"
+#include "engine/pointer.h"
 #include "engine/transit.h"
 #include "localportal/http.h"
 #include "stage/complaints.h"
@@ -78,7 +80,7 @@ Stage::~Stage() {
 }
 
 void Stage::StartApp() {
-  m_device.Settings["portal"] = m_portal->Address();
+  m_device.Settings.try_emplace("portal", m_portal->Address());  // unless a story has put something between
   m_device.Settings["web"] = m_portal->Get<localportal::Http>().Address();
   m_device.Settings["reconnect-ms"] = "1";
   std::filesystem::create_directories(m_device.DataFolder);
@@ -152,6 +154,23 @@ QQuickItem* Stage::Find(const std::string& name) {
   return nullptr;
 }
 
+std::vector<std::string> Stage::Touchable() {
+  std::vector<std::string> found;
+  auto* world = Scenes().Window().contentItem()->childItems().at(0);
+  const std::function<void(QQuickItem*)> look = [&](QQuickItem* item) {
+    if (!item->isVisible() || item->opacity() == 0) return;
+    const QPointF center = item->mapToItem(world, QPointF(item->width() / 2, item->height() / 2));
+    if (qobject_cast<engine::Control*>(item) && !item->objectName().isEmpty() && world->contains(center)) {
+      auto* touched = engine::Pointer::ItemAt(center);
+      while (touched && touched != item) touched = touched->parentItem();
+      if (touched) found.push_back(item->objectName().toStdString());
+    }
+    for (auto* child : item->childItems()) look(child);
+  };
+  look(world);
+  return found;
+}
+
 testing::AssertionResult Stage::Shows(const std::string& text) {
   const QString wanted = QString::fromStdString(text);
   QStringList read;
@@ -169,7 +188,9 @@ testing::AssertionResult Stage::Shows(const std::string& text) {
 
 QPointF Stage::CenterOf(const std::string& control) {
   QQuickItem* item = Find(control);
-  if (!item) throw std::runtime_error("No visible control is called " + control);
+  if (!item)
+    throw std::runtime_error("No visible control is called " + control + "; there are " +
+                             testing::PrintToString(Touchable()));
   return item->mapToScene(QPointF(item->width() / 2, item->height() / 2));
 }
 

@@ -63,6 +63,8 @@ class Stage {
   void Click(const std::string& control, Duration held = {});
   void Type(const std::string& field, const std::string& text);
   void Press(Qt::Key key);
+  // The names of all controls that a finger can reach right now.
+  std::vector<std::string> Touchable();
   // A visible item by its objectName; null if there is none.
   QQuickItem* Find(const std::string& name);
   // Whether a visible text reads so; if not, says what there is to read.

@@ -1,5 +1,6 @@
 #include "telemetry/start.h"
 
+#include "telemetry/deeplinks/deep_link_manager.h"
 #include "telemetry/deeplinks/deep_link_sources.h"
 #include "telemetry/push/push_service.h"
 #include "telemetry/reporting/crash_module.h"
@@ -15,6 +16,7 @@ void Start() {
   KeepInstallTime();
   app.Get<TrackingService>().Init();
   app.Get<AnalyticsService>().Init();
+  app.Get<DeepLinkManager>();
   app.Get<DeepLinkOS>();
   app.Get<DeepLinkFB>();
   app.Get<PushNotificationsListener>();

@@ -1,42 +1,26 @@
-#!/usr/bin/env bash
-# ./bench --build: how long whoever changes the client waits.
-source "$(dirname "$0")/common.sh"
-filter=${1:-} shortfalls=0
+# How long whoever changes the client waits for it. Works on a copy, without what the compiler's cache remembers.
+copy=$(mktemp -d)
+trap 'rm -rf "$copy"' EXIT
 
-# measure WHAT SECONDS COMMAND…: one row of ./bench's table, with the longest that it may take.
+# measure WHAT LIMIT COMMAND…: prints a line of the table; LIMIT is in seconds.
 measure() {
-  local what=$1 limit=$2 start=$EPOCHREALTIME seconds verdict=within
+  local what=$1 limit=$2 start=$EPOCHREALTIME took word=within
   shift 2
-  "$@" >build/times.log 2>&1 || verdict=FAILED
-  seconds=$(((${EPOCHREALTIME/./} - ${start/./}) / 1000000))
-  [ "$verdict" = FAILED ] || [ "$seconds" -le "$limit" ] || verdict='ABOVE '
-  [ "$verdict" = within ] || shortfalls=1
-  printf '%-62s %8s s %77s %s s\n' "$what" "$seconds" "$verdict" "$limit"
+  (cd "$copy" && "$@") >"$copy/measured.log" || { tail -n 30 "$copy/measured.log" >&2; fail "$what: it failed."; }
+  took=$(((${EPOCHREALTIME/./} - ${start/./}) / 1000))
+  [ "$took" -le $((limit * 1000)) ] || { word='ABOVE '; shortfalls=1; }
+  printf '%-62s %6d.%d s %66s %s %d s\n' "$what" $((took / 1000)) $((took % 1000 / 100)) '' "$word" "$limit"
 }
 
-# A line that no compiler's cache has seen. The file is as before afterwards, whatever happens.
-one_file='one-file change to its room'\''s tests'
-if [[ $one_file == *"$filter"* ]]; then
-  room=portal file=portal/lobby/the_lobby_provider.cpp
-  build test ${room}_tests
-  before=$(mktemp)
-  cp $file "$before"
-  restore() { cat "$before" >$file && rm "$before"; }
-  trap restore EXIT
-  printf '[[maybe_unused]] static const char* const measured = "%s";\n' "$(date +%s%N)" >>$file
-  measure "$one_file" 15 ./test --room $room
-  restore
-  trap - EXIT
-fi
-
-# What a newcomer does: a copy of the sources, in which nothing was built, and no compiler's cache.
-clean='clean build and tests'
-if [[ $clean == *"$filter"* ]]; then
-  copy=$root/build/clean
-  rm -rf "$copy"
-  trap 'rm -rf "$copy"' EXIT
-  mkdir -p "$copy"
-  git ls-files -coz --exclude-standard | tar --null -cT - | tar -xC "$copy"
-  CCACHE_DISABLE=1 measure "$clean" 1500 "$copy/test"
-fi
-exit $shortfalls
+measure_build() {
+  local shortfalls=0 file room
+  export CCACHE_DISABLE=1
+  git ls-files -z | tar -c --null -T - | tar -x -C "$copy"
+  measure 'clean build and tests' $((25 * 60)) ./test
+  for file in core/popup_controller.cpp shell/module_controller.cpp portal/lobby/the_lobby_director.cpp; do
+    room=${file%%/*}
+    printf '\n// changed\n' >>"$copy/$file"
+    measure "a change in $file to the tests of $room/" 15 ./test --room "$room"
+  done
+  return $shortfalls
+}

@@ -41,6 +41,14 @@ std::string HeaderValueOf(const WebAnswer& answer) {
   return mark.empty() ? size : size + '-' + mark;
 }
 
+// The text of a copy; nothing if a failing disk has cut it short. Its name tells how much the server sent, which may
+// have been packed tighter.
+std::string WholeTextOf(const std::string& name, CacheFileType type) {
+  const auto text = engine::App::Current().Get<Files>().Read(PathOf(name));
+  const size_t sent = std::strtoull(name.c_str() + PrefixOf(type).size(), nullptr, 10);
+  return text && text.Data.size() >= sent ? text.Data : std::string();
+}
+
 std::vector<std::string> CopiesOf(CacheFileType type) {
   auto names = engine::App::Current().Get<Files>().List(CacheFileService::CACHE_FILES_FOLDER);
   std::erase_if(names, [prefix = PrefixOf(type)](const std::string& name) {
@@ -66,9 +74,9 @@ engine::Routine CacheFileService::GetFile(std::string url, CacheFileType type, e
   const std::string wanted = PrefixOf(type) + headerValue + std::string(Extension);
   const auto found = head ? std::find(copies.begin(), copies.end(), wanted) : copies.begin();
   if (found != copies.end()) {
-    if (const auto copy = Get<Files>().Read(PathOf(*found)); copy && !copy.Data.empty()) {
+    if (const auto text = WholeTextOf(*found, type); !text.empty()) {
       KeepOnly(type, *found);
-      reply.Succeed(copy.Data);
+      reply.Succeed(text);
       co_return;
     }
   }
@@ -91,5 +99,7 @@ engine::Routine CacheFileService::GetFile(std::string url, CacheFileType type, e
     qWarning("[CacheFileService] The file %s cannot be kept: %s", wanted.c_str(), written.Error.c_str());
   reply.Succeed(file.Data.Body);
 }
+
+void CacheFileService::Forget(CacheFileType type) const { KeepOnly(type, {}); }
 
 }  // namespace core

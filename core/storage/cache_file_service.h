@@ -19,6 +19,8 @@ class CacheFileService : public engine::Service {
 
   // Answers with the file's text, which is never empty.
   engine::Routine GetFile(std::string url, CacheFileType type, engine::Reply<std::string> reply);
+  // For whoever could make nothing of the text: it is not kept, so that the next call fetches it anew.
+  void Forget(CacheFileType type) const;
 };
 
 }  // namespace core

@@ -2,10 +2,7 @@ import QtQuick
 import shell
 
 // A sentence on a sign-in screen's paper.
-Label {
-    width: parent.width
-    strong: false
+Words {
+    size: Theme.body
     lineHeight: 1.1
-    wrapMode: Text.WordWrap
-    horizontalAlignment: Text.AlignHCenter
 }

@@ -33,6 +33,7 @@ Pressable {
         anchors.left: face.right
         anchors.leftMargin: Theme.gap
         anchors.right: parent.right
+        anchors.rightMargin: 8
         anchors.verticalCenter: parent.verticalCenter
         spacing: profile.showsChips ? 0 : 4
 

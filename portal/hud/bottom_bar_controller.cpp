@@ -42,10 +42,13 @@ void BottomBarController::Initialize() {
   };
   for (auto* button : engine::Scenes::AllIn<BottomBarElementComponent>(InScene())) {
     const std::string titleKey = button->TitleKey().toStdString();
-    if (const auto element = find(titleKey))
-      button->SetData(element);
-    else
-      button->Show(titleKey == Tournaments && Get<content::RemoteService>().HasActiveTournaments());
+    const auto element = find(titleKey);
+    if (element) button->SetData(element);
+    // Live-ops doesn't know whether a tournament is on.
+    if (titleKey == Tournaments)
+      button->Show(Get<content::RemoteService>().HasActiveTournaments());
+    else if (!element)
+      button->Show(false);
   }
   if (m_counting) m_counting->Stop();
   if (find(Inbox)) m_counting = CountUnreadMessages();

@@ -41,9 +41,10 @@ TEST_F(BottomBar, FillsFromLiveOps) {
   stage.Run(0.1_s);
   stage.Shot("German");
 
-  FillBar({Friends, Shop});
+  FillBar({Friends, Shop, "title_key: 'TournamentsScene' status: STATUS_ENABLED"});
   EXPECT_EQ(BadgeOf("BTN_BAR_MARKETPLACE"), "3");
   EXPECT_FALSE(IsThere("BTN_RankingScene"));
+  EXPECT_FALSE(IsThere("BTN_TournamentsScene"));  // none is on
   FillBar({Friends, "title_key: 'BAR_MARKETPLACE' status: STATUS_DISABLED badge: 3"});
   EXPECT_FALSE(IsThere("BTN_BAR_MARKETPLACE"));
 

@@ -176,8 +176,8 @@ void HUDController::UpdateBalance(const OnBalanceUpdated& event) {
   Get<shell::SoundService>().Play(shell::ClipType::BALANCE_UPDATE);
   auto& chips = Get<profile::UserSessionData>().Chips;
   const int64_t previous = chips;
-  m_model.Chips = event.IsDelta ? m_model.Chips - event.Balance : event.Balance;
-  chips = m_model.Chips;
+  chips = event.IsDelta ? chips - event.Balance : event.Balance;
+  m_model.Chips = chips;
   m_view->SetBalanceAnimation(event.AnimDuration);
   m_view->SetBalance(chips);
   const int64_t spent = previous - chips;

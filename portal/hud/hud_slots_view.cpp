@@ -17,16 +17,19 @@ QString TextKeyOfJackpot(const std::string& name) {
 }  // namespace
 
 void HUDSlotsView::SetJackpots(std::vector<JackpotData> jackpots) {
-  if (m_rotation) m_rotation->Stop();
-  m_count.Stop();
   m_jackpots = std::move(jackpots);
   Set(m_hasJackpot, !m_jackpots.empty());
-  if (m_hasJackpot) m_rotation = RotateJackpots();
+  // New amounts come all the time: each shows when its jackpot's turn comes.
+  if (m_hasJackpot && !m_rotation) m_rotation = RotateJackpots();
+  if (m_hasJackpot || !m_rotation) return;
+  m_rotation->Stop();
+  m_rotation.reset();
+  m_count.Stop();
 }
 
 engine::Routine HUDSlotsView::RotateJackpots() {
-  for (size_t i = 0;; i = (i + 1) % m_jackpots.size()) {
-    const JackpotData& jackpot = m_jackpots[i];
+  for (size_t i = 0;; ++i) {
+    const JackpotData jackpot = m_jackpots[i % m_jackpots.size()];
     Set(m_jackpotName, TextKeyOfJackpot(jackpot.Name));
     m_count = engine::Tween(
                   UPDATE_JACKPOT_INFO, std::max<int64_t>(0, jackpot.Amount - JACKPOT_ANIM_OFFSET), jackpot.Amount,

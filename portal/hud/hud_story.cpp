@@ -405,7 +405,9 @@ TEST_F(TopBar, ShowsTheJackpotsInTurnAndTheBonusOfTheSlotMachines) {
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("JACKPOT_INFO_POPUP_GRAND_JACKPOT")));
   EXPECT_TRUE(stage.Shows("02"));
   EXPECT_FALSE(stage.Find("BTN_SLOTS_HOURLY_BONUS")->isEnabled());
-  stage.Run(5_s);
+  stage.Run(2_s);
+  Send(OnJackpotUpdated{{{"X_GRAND", 1'260'000}, {"X_MEGA", 3'000}}});  // keeps nobody's turn back
+  stage.Run(3_s);
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("JACKPOT_INFO_POPUP_MEGA_JACKPOT")));
   EXPECT_EQ(listener.Heard.size(), 2u);
   stage.Click("BTN_SLOTS_HOURLY_BONUS");

@@ -67,6 +67,7 @@ void FriendsRequests::ChangeGame(OnChangeGameRequested request) {
   if (target.game_type() == liveops_api::GAME_TYPE_BINGO) Get<GameHandover>().PendingJoinToFriendsRoom = true;
   const auto onProgress = [this, request](const content::AssetsContentManagerHandler& handler) mutable {
     if (handler.Notification == HandlerNotification::Progress) request.OnProgressChanged(float(handler.P));
+    if (handler.Notification == HandlerNotification::Error) GameLoaderAndOpener::TellFailed();
     if (handler.Notification != HandlerNotification::Completed) return;
     request.OnGameLoadFinished();
     const auto open = [this, game = request.changeToGame] { m_lobby.OpenGame(*game); };

@@ -89,6 +89,10 @@ void GameLauncher::OpenGame(liveops_api::OpenGame openGame) {
   auto game = Get<ContentGameConfig>().ConfigureAndGetContentGame(openGame);
   if (!game || !Get<engine::Scenes>().Knows(game->scene_name)) return TellWhyNot(openGame.game(), game != nullptr);
   if (!CheckBundlesUpdated(*game) || !CheckBazaarGenderFilled(game->gameType)) return;
+  if (m_currentGame) {  // it makes room first
+    m_next = std::make_shared<liveops_api::OpenGame>(openGame);
+    return CloseCurrentGame();
+  }
 
   Get<core::UiBus>().Send(OnGameOpened{openGame.game(), game});
   m_isLoading = true;
@@ -143,7 +147,8 @@ void GameLauncher::CheckOpenGameDecisionPoint() const {
 }
 
 engine::Motion GameLauncher::FadeInContent(std::function<void()> then) {
-  m_contentFade.Stop();
+  m_contentFade.Finish();  // whoever waits for it goes on
+  Set(m_contentAlpha, 0.0);
   m_contentFade = engine::Tween(
                       CONTENT_FADE_DURATION, 0.0, 1.0, [this](double alpha) { Set(m_contentAlpha, alpha); },
                       engine::Ease::InOutCubic)
@@ -156,9 +161,11 @@ engine::Motion GameLauncher::FadeInContent(std::function<void()> then) {
 
 engine::Routine GameLauncher::LoadLevel(std::shared_ptr<ContentGame> game) {
   auto& bus = Get<core::UiBus>();
-  m_contentFade.Stop();
+  const double alpha = m_contentAlpha;
+  m_contentFade.Finish();
+  Set(m_contentAlpha, alpha);
   co_await engine::Tween(
-      CONTENT_FADE_DURATION, m_contentAlpha, 0.0, [this](double alpha) { Set(m_contentAlpha, alpha); },
+      CONTENT_FADE_DURATION, alpha, 0.0, [this](double alpha) { Set(m_contentAlpha, alpha); },
       engine::Ease::InOutCubic);
 
   m_isCurtainDown = false;
@@ -176,11 +183,7 @@ engine::Routine GameLauncher::LoadLevel(std::shared_ptr<ContentGame> game) {
         [&](engine::Reply<Nothing> reply) { manager.RegisterBundleAsync(bundle, std::move(reply)); });
     if (registered) continue;
     qInfo("[TheLobbyController.RegisterGameBundle] Error Register Bundle '%s'", bundle.c_str());
-    bus.Send(OnShowErrorPopup{.tittle = "POPUP_ERROR_TITLE",
-                              .msg = "ERROR_LOAD_BUNDLE",
-                              .buttonLabel = "CLOSE",
-                              .callback = {this, [this] { ReloadMainLobby(); }}});
-    co_return;
+    co_return TellBroken();
   }
   co_await engine::EndOfFrame();
   qInfo("[TheLobbyController.RegisterGameBundle] FINISH REGISTERING BUNDLES");
@@ -193,10 +196,18 @@ engine::Routine GameLauncher::LoadLevel(std::shared_ptr<ContentGame> game) {
   } else {
     hasCome = co_await Get<core::INavigationService>().LoadScene(game->scene_name) != nullptr;
   }
-  if (!hasCome) co_return ReloadMainLobby();
+  if (!hasCome) co_return TellBroken();
   qInfo("[TheLobbyController.OpenGame] Scene %s loaded", game->scene_name.c_str());
   co_await engine::Seconds(SecondsBeforeCurtainRise);
   bus.Send(OnShowLoadingScreen{false});
+}
+
+// A bundle or the scene itself did not come. The player closes this, and has the lobby again.
+void GameLauncher::TellBroken() {
+  Get<core::UiBus>().Send(OnShowErrorPopup{.tittle = "POPUP_ERROR_TITLE",
+                                           .msg = "ERROR_LOAD_BUNDLE",
+                                           .buttonLabel = "CLOSE",
+                                           .callback = {this, [this] { ReloadMainLobby(); }}});
 }
 
 // What the game finds when it wakes, and who is told that the player is there.
@@ -217,7 +228,7 @@ void GameLauncher::HandOver(const ContentGame& game) const {
 }
 
 void GameLauncher::OnSceneLoaded(const engine::Scene& scene) {
-  if (!m_isLoading || !m_currentContent || scene.Name() != m_currentContent->scene_name) return;
+  if (!m_currentContent || scene.Name() != m_currentContent->scene_name) return;
   m_backgroundFade = engine::Sequence()
                          .Wait(SecondsBeforeLobbyGoes)
                          .Append(engine::Tween(CONTENT_FADE_DURATION, m_backgroundAlpha, 0.0,
@@ -248,17 +259,24 @@ void GameLauncher::CloseCurrentGame(std::function<void()> afterClose) {
   bus.Send(OnHUDProfileVisibility{.alwaysVisible = false});
   bus.Send(OnHideHUD{.hide = false});
   if (!m_currentGame) return;
+  const auto& scenes = Get<engine::Scenes>();
+  const auto& scene = m_currentContent->scene_name;
+  const bool hasCome = scenes.IsLoaded(scene) || scenes.IsLoading(scene);
   TellClosed();
+  if (!hasCome) TellExited();  // a game that has come says so itself
   TearDown(BringBack(), std::move(afterClose));
 }
 
-// A bundle or the scene itself did not come.
+void GameLauncher::TellExited() const {
+  Get<core::UiBus>().Send(OnGameExited{.GameId = Get<GameHandover>().OpenedGameData.internal_id()});
+}
+
 void GameLauncher::ReloadMainLobby() {
   if (!m_currentContent) return;  // closed meanwhile
   auto& bus = Get<core::UiBus>();
   bus.Send(OnHUDProfileVisibility{.alwaysVisible = false});
   bus.Send(OnHideHUD{.hide = false});
-  bus.Send(OnGameExited{.GameId = Get<GameHandover>().OpenedGameData.internal_id()});
+  TellExited();
   TellClosed();
   bus.Send(OnLobbyInitialized());
   TearDown(BringBack(), {});

@@ -58,6 +58,7 @@ class GameLauncher : public engine::Component {
   bool CheckBazaarGenderFilled(liveops_api::GameType type);
 
   engine::Routine LoadLevel(std::shared_ptr<content::ContentGame> game);
+  void TellBroken();
   void HandOver(const content::ContentGame& game) const;
   void OnSceneLoaded(const engine::Scene& scene);
   void OnGameReady(const std::string& gameId);
@@ -67,6 +68,7 @@ class GameLauncher : public engine::Component {
   std::shared_ptr<content::ContentGame> BringBack();
   engine::Routine TearDown(std::shared_ptr<content::ContentGame> game, std::function<void()> afterClose);
   void TellClosed() const;
+  void TellExited() const;
 
   std::shared_ptr<content::ContentGame> m_currentContent;
   OpenGamePtr m_currentGame;

@@ -63,7 +63,7 @@ void GameLoaderAndOpener::DownloadGame(Request request) {
     else
       shared->OnProgress(handler);
   };
-  const auto onError = [shared](content::AssetsContentError) { Fail(*shared); };
+  const auto onError = [shared](content::AssetsContentError error) { Fail(*shared, error); };
   Get<AssetsContentManager>().GetAsync(std::move(missing), {this, onHandler, onError});
 }
 
@@ -74,15 +74,26 @@ void GameLoaderAndOpener::Finish(Request& request) {
 }
 
 // A later attempt starts clean.
-void GameLoaderAndOpener::Fail(Request& request) {
+void GameLoaderAndOpener::Fail(Request& request, content::AssetsContentError error) {
   auto& manager = App::Current().Get<AssetsContentManager>();
   for (const auto& bundle : request.Game->bundles) manager.Del(bundle);
   qInfo("[GameLoaderAndOpener] Download stopped, removed data after error: %s",
         content::NameOf(request.Game->content).data());
   request.OnProgress({.Notification = HandlerNotification::Error});
-  if (request.IsForceOpen)
-    App::Current().Get<core::UiBus>().Send(shell::PopupEvents::OnShowErrorPopup{
-        .tittle = "POPUP_ERROR_TITLE", .msg = "LOBBY_DOWNLOAD_FAILED", .buttonLabel = "CLOSE"});
+  if (error == content::AssetsContentError::NotEnoughSpace)
+    TellNoSpace();
+  else if (request.IsForceOpen)
+    TellFailed();
+}
+
+void GameLoaderAndOpener::TellFailed() {
+  App::Current().Get<core::UiBus>().Send(shell::PopupEvents::OnShowErrorPopup{
+      .tittle = "POPUP_ERROR_TITLE", .msg = "LOBBY_DOWNLOAD_FAILED", .buttonLabel = "CLOSE"});
+}
+
+void GameLoaderAndOpener::TellNoSpace() {
+  App::Current().Get<core::UiBus>().Send(shell::PopupEvents::OnShowErrorPopup{
+      .tittle = "NOT_ENOUGH_DISK_SPACE_TITLE", .msg = "NOT_ENOUGH_DISK_SPACE_DESC", .buttonLabel = "ACCEPT"});
 }
 
 }  // namespace portal

@@ -18,8 +18,11 @@ class GameLoaderAndOpener : public engine::Piece {
  public:
   // The progress ends with Completed, or with Error.
   void OpenGame(const liveops_api::OpenGame& openGame, DownloadProgress onProgress = {});
-  // The same, without opening it.
+  // The same, without opening it. If it fails, only the progress tells, unless the device is full.
   void PrepareGameToOpen(const liveops_api::OpenGame& openGame, DownloadProgress onProgress);
+  // To the player.
+  static void TellFailed();
+  static void TellNoSpace();
 
   static bool NeedsDownload(const liveops_api::OpenGame& openGame);
   // The game's bundles and those of its family that are missing here or outdated.
@@ -33,7 +36,7 @@ class GameLoaderAndOpener : public engine::Piece {
   };
   void DownloadGame(Request request);
   static void Finish(Request& request);
-  static void Fail(Request& request);
+  static void Fail(Request& request, content::AssetsContentError error);
 };
 
 }  // namespace portal

@@ -47,6 +47,23 @@ std::vector<LastPlayedGamesEntry> PlayedGames() {
   return games;
 }
 
+// What newcomers find there, remembered as if they had played it. While the account's own games are still on their way
+// it is only shown, or it would take their place.
+std::vector<LastPlayedGamesEntry> GamesForNewcomers() {
+  DefaultGames defaults;
+  core::FromJson(engine::Packed::Read("LobbyDefaultLastPlayedGames.json").Data, defaults);
+  auto& games = defaults.defaultLastPlayedGames;
+  auto& preferences = App::Current().Get<core::PlayerPrefService>();
+  if (!preferences.IsComplete()) {
+    std::erase_if(games, IsIncompatible);
+    return games;
+  }
+  for (const auto& entry : games)
+    App::Current().Get<profile::UserSessionData>().SetGamePlayed(entry.Game, entry.InternalId, false);
+  if (!games.empty()) preferences.Save();
+  return PlayedGames();
+}
+
 // Records of other versions hold the protocol's names; belote's has always been written so.
 GameType TypeOfRecord(const std::string& game) {
   if (game == "GAME_TYPE_Belote") return liveops_api::GAME_TYPE_BELOTE;
@@ -91,14 +108,7 @@ bool IsSameGame(const LobbyElement& one, const LobbyElement& other) {
 
 void AddLastPlayedGames(std::vector<LobbyElement>& list) {
   auto games = PlayedGames();
-  if (games.empty()) {
-    DefaultGames defaults;
-    core::FromJson(engine::Packed::Read("LobbyDefaultLastPlayedGames.json").Data, defaults);
-    for (const auto& entry : defaults.defaultLastPlayedGames)
-      App::Current().Get<profile::UserSessionData>().SetGamePlayed(entry.Game, entry.InternalId, false);
-    if (!defaults.defaultLastPlayedGames.empty()) App::Current().Get<core::PlayerPrefService>().Save();
-    games = PlayedGames();
-  }
+  if (games.empty()) games = GamesForNewcomers();
   int added = 0;
   for (auto entry = games.rbegin(); entry != games.rend() && added < MAX_PLAYED_GAMES; ++entry) {
     const auto type = TypeOfRecord(entry->Game);

@@ -147,6 +147,54 @@ TEST_F(Lobby, OpensAnotherGameAfterOneThatWasLeftAtOnce) {
   EXPECT_FALSE(TheLobby().IsLoading());
 }
 
+// A popup or a link leads from one game to another.
+TEST_F(Lobby, ClosesAGameBeforeTheNext) {
+  Enter();
+  Build("Ballomar");
+  Build("rummy");
+  stage.Click(BingoTile());
+  stage.RunUntil([&] { return IsGameOpen(); });
+  Send(portal::OnGameReady{portal::GameIds::Bingo});
+  stage.Run(2_s);
+  TheLobby().OpenGameType(portal::liveops_api::GAME_TYPE_RUMMY, "rummy");
+  stage.Run(4_s);
+  ASSERT_TRUE(TheLobby().CurrentGame());
+  EXPECT_EQ(TheLobby().CurrentGame()->game().internal_id(), "rummy");
+  const auto scenes = stage.Scenes().Loaded();
+  EXPECT_EQ(std::count_if(scenes.begin(), scenes.end(), [](auto* one) { return one->Name() == "ProbeScene"; }), 1);
+}
+
+// The way back to the two large tiles is not over yet when the player has chosen already.
+TEST_F(Lobby, GoesOnAfterAGameThatWasChosenWhileTheTilesCameIn) {
+  Enter();
+  Build("Ballomar");
+  stage.Click(OthersTile());
+  stage.Run(2.1_s);
+  TheLobby().GoBack();
+  stage.RunUntil([&] { return Tiles().size() == 2; });
+  TheLobby().OpenGameType(portal::liveops_api::GAME_TYPE_BINGO, "Ballomar");
+  stage.RunUntil([&] { return IsGameOpen(); });
+  stage.Run(1_s);
+  TheLobby().CloseCurrentGame();
+  stage.Run(2_s);
+  stage.Click(OthersTile());
+  stage.Run(1_s);
+  EXPECT_THAT(Tiles(), SizeIs(14));
+}
+
+// Nobody else says that a game is gone which never came.
+TEST_F(Lobby, HasItsTopBarAgainAfterAGameThatWasLeftBehindItsCurtain) {
+  Enter();
+  Build("Ballomar");
+  stage.Click(BingoTile());
+  stage.RunUntil([&] { return TheLobby().IsLoading(); });
+  stage.Run(0.3_s);
+  TheLobby().CloseCurrentGame();
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Find("BTN_SETTINGS"));
+  EXPECT_FALSE(IsGameOpen());
+}
+
 TEST_F(Lobby, TellsATapFromAScrollAndFromAHandThatRests) {
   Enter();
   Build("Ballomar");

@@ -18,6 +18,8 @@
 #include "portal/lobby/lobby_on_stage.h"
 #include "portal/lobby/the_lobby_provider.h"
 #include "profile/user_session_data.h"
+#include "stage/sign_in.h"
+#include "storage/api/kvstore/v1/kvstore.rpc.h"
 
 using namespace portal;
 using namespace stage::literals;
@@ -132,6 +134,27 @@ TEST_F(LobbyRules, RemembersWhatWasPlayedLast) {
   row.resize(1);
   AddLastPlayedGames(row);
   EXPECT_THAT(IdsIn(row), ElementsAre("Ballomar", "belote", "rummy", "parcheesi"));
+}
+
+// On a new device they may come later than the lobby.
+TEST_F(LobbyRules, LeavesTheGamesOfTheAccountAloneUntilTheyAreHere) {
+  const std::string read = rpc::KVStore::BatchGetPublicPairs::Path;
+  stage::SignIn(stage);
+  auto& preferences = stage.Get<core::PlayerPrefService>();
+  stage.RunUntil([&] { return preferences.IsComplete(); });
+  stage.Get<profile::UserSessionData>().SetGamePlayed("Tute", "tute", true);
+  stage.Run(0.1_s);
+
+  stage.Portal().Switches().Delay(read, 2);
+  preferences.DeleteKey(core::PlayerPrefUtils::LastPlayedGamesKey);  // from this device
+  stage::SignIn(stage);
+  std::vector<LobbyElement> row;
+  AddLastPlayedGames(row);
+  EXPECT_THAT(IdsIn(row), ElementsAre("Ballomar", "rummy", "parcheesi"));
+  stage.Run(3_s);
+  row.clear();
+  AddLastPlayedGames(row);
+  EXPECT_THAT(IdsIn(row), ElementsAre("tute"));
 }
 
 TEST_F(LobbyRules, RunsAQueueToItsEnd) {
@@ -249,8 +272,10 @@ TEST(GameLinks, NameEveryGame) {
   EXPECT_THAT(LinkToGame("slots"), testing::HasSubstr("play%3DSlots%26subGame%3D13"));
   EXPECT_THAT(LinkToGame("games"), testing::HasSubstr("open%3Dhomelobby%26subLevel%3DOthers"));
   EXPECT_EQ(LinkToGame("https://veltra.test/?x"), "https://veltra.test/?x");
-  for (int type = 1; type < liveops_api::GameType_ARRAYSIZE; ++type)
-    if (liveops_api::GameType_IsValid(type)) EXPECT_EQ(TypeNamed(TypeName(liveops_api::GameType(type))), type);
+  for (int type = 1; type < liveops_api::GameType_ARRAYSIZE; ++type) {
+    if (!liveops_api::GameType_IsValid(type)) continue;
+    EXPECT_EQ(TypeNamed(TypeName(liveops_api::GameType(type))), type);
+  }
 }
 
 // Whoever stays long on their first day is told of, once.

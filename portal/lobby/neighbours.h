@@ -72,6 +72,7 @@ class GameHandover : public engine::Service {
  public:
   liveops_api::Game OpenedGameData;                   // of a table game
   std::string LoadingMachineName, LoadingBundleName;  // of a video bingo
+  std::string MachineThumbnailUrl;                    // of the slot machine that was tapped last
   bool PendingJoinToFriendsRoom = false;              // bingo goes to the friend's room
 };
 

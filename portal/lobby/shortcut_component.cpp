@@ -65,6 +65,8 @@ void ShortcutComponent::ShowTexts() {
 void ShortcutComponent::HandOn() {
   TrackClick();
   const auto& element = m_shortcut.Element;
+  if (element->op().open_game().game().game_type() == liveops_api::GAME_TYPE_SLOTS)
+    Get<GameHandover>().MachineThumbnailUrl = m_shortcut.Address.toStdString();
   if (auto* lobby = TheLobbyController::Instance()) lobby->OnOperationCallback({element, &element->op()});
 }
 

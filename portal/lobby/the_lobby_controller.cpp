@@ -63,8 +63,8 @@ void TheLobbyController::Awake() {
 void TheLobbyController::ShowMainLobby() {
   m_state = LobbyState::MAIN;
   m_currentLobby = nullptr;
-  m_view->IsInTransition = true;
   m_launcher->FadeInContent([this] { m_view->IsInTransition = false; });
+  m_view->IsInTransition = true;
   m_view->InstantiateMainShortcuts();
 }
 

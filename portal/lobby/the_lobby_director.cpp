@@ -61,8 +61,9 @@ void TheLobbyDirector::Awake() {
   bus.On<OnProgressiveDailyBonusCollected>(this, [this](const auto&) { CheckShowSuperDailyBonus(); });
   bus.On<RegisterUser>(this, [](const auto&) { OpenScene(SceneUtils::RewardAdScene); });
   bus.On<OnIAPRewardCollected>(this, [this](const auto&) { OnPurchaseCollected(); });
-  bus.On<OnIAPResult>(this, [this, &bus](const auto&) {
-    if (Get<ShopVisit>().From == ShopVisit::FromLobby) m_onLobbyLiveopsController.PauseOperations();
+  bus.On<OnIAPResult>(this, [this, &bus](const OnIAPResult& result) {
+    // The reward that is coming leads on.
+    if (result.success && Get<ShopVisit>().From == ShopVisit::FromLobby) m_onLobbyLiveopsController.PauseOperations();
     bus.Send(OnShowBlockScreen{});
   });
   bus.On<OnIAPProcessCancelled>(this, [&bus](const auto&) { bus.Send(OnShowBlockScreen{}); });

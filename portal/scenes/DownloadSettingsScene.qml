@@ -12,14 +12,7 @@ Scene {
         closedBeside: true
         besideName: "BTN_Background"
 
-        Label {
-            text: Texts.get("DOWNLOADS_SIZE", controller.fullSize)
-            width: parent.width
-            strong: false
-            size: 42
-            wrapMode: Text.WordWrap
-            horizontalAlignment: Text.AlignHCenter
-        }
+        Words { text: Texts.get("DOWNLOADS_SIZE", controller.fullSize) }
         SecondaryButton {
             objectName: "BTN_DeleteContent"
             text: Texts.get("DOWNLOADS_DELETE")

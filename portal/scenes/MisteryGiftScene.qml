@@ -11,6 +11,10 @@ Scene {
 
     Showeable {
         controller: gift
+        onBack: {
+            if (cross.visible)
+                cross.clicked();
+        }
 
         PrizeVeil {}
         Sunburst {
@@ -82,6 +86,7 @@ Scene {
             anchors.horizontalCenter: parent.horizontalCenter
         }
         CloseButton {
+            id: cross
             visible: !gift.isLoading
             anchors.right: parent.right
             anchors.top: parent.top

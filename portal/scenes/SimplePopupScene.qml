@@ -15,15 +15,9 @@ Scene {
                 choices.takeOnly();
         }
 
-        Label {
+        Words {
             text: popup.message
             visible: text
-            width: parent.width
-            strong: false
-            size: 42
-            lineHeight: 1.15
-            wrapMode: Text.WordWrap
-            horizontalAlignment: Text.AlignHCenter
         }
         Field {
             id: field

@@ -36,6 +36,7 @@ engine::Routine ForceUpdate_StartupElement::LogicForceUpdate(core::StartupRun ru
     qWarning("[ForceUpdate_StartupElement] ERROR: Couldn't download the foce-update configuration file at: %s",
              url.c_str());
   if (!file || !core::FromJson(file.Data, update) || !update.HaveCorrectData()) {
+    if (file) Get<core::CacheFileService>().Forget(core::CacheFileType::ForceUpdate);
     run.NotifyError("ERROR_OTHER");
     co_return;
   }

@@ -20,7 +20,8 @@ engine::Routine RemoteConfigurationLoader_StartupElement::GetConfigFile(core::St
     const auto file = co_await engine::Answer<std::string>(
         [&](engine::Reply<std::string> reply) { Get<core::CacheFileService>().GetFile(url, type, std::move(reply)); });
     if (!file) continue;
-    Get<content::RemoteService>().SaveConfig(file.Data, content::RemoteService::RemoteConfigType(m_remoteConfigType));
+    const auto kind = content::RemoteService::RemoteConfigType(m_remoteConfigType);
+    if (!Get<content::RemoteService>().SaveConfig(file.Data, kind)) Get<core::CacheFileService>().Forget(type);
     run.NotifyCompleted();
     co_return;
   }

@@ -131,6 +131,24 @@ TEST_F(Startup, NeedsNoWebOnceItHasSeenItsFiles) {
   EXPECT_EQ(Progress(), 1);
 }
 
+TEST_F(Startup, KeepsNoFileThatSaysNothing) {
+  // Somebody on the way spoils the file, and leaves its size and mark.
+  const std::string good = R"({"Android": {}, "iOS": {}, "Huawei": {}})";
+  std::string text(good.size(), '<');
+  Web.On(ForceUpdateFile, [&](const auto&) {
+    return localportal::HttpAnswer{.Body = text, .Headers = {{"ETag", "1"}}};
+  });
+  Open();
+  stage.Run(30_s);
+  EXPECT_TRUE(IsLoading());
+
+  text = good;
+  stage.Restart();
+  Open();
+  RunToTheEnd();
+  EXPECT_EQ(Progress(), 1);
+}
+
 TEST_F(Startup, HasOneInstaller) {
   Open();
   auto* scene = stage.Scenes().Named(core::SceneUtils::VeltraAppMainScene);

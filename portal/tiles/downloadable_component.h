@@ -37,7 +37,6 @@ class DownloadableComponent : public AssetsContentManagerProgressComponent {
   void DownloadGame();
   void OnNotice(const GameDownloads::Notice& notice);
   engine::Routine PlayLater();
-  void ShowLowSpace();
   void RemoveDownload();
 
   std::shared_ptr<const liveops_api::Operation> m_operation;

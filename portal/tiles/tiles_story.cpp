@@ -12,6 +12,7 @@
 #include "portal/tiles/downloads_tracker.h"
 #include "portal/tiles/header/main_header_widget.h"
 #include "shell/texts/mobile_localization.h"
+#include "stage/full_disk.h"
 
 using namespace stage::literals;
 using namespace portal;
@@ -166,6 +167,15 @@ TEST_F(Tiles, SayThatADownloadFailedAndTryAgain) {
   stage.Shot("failed");
   EXPECT_FALSE(Has("saturday_night"));
   RunUntilStatus("videobingo", "remote");
+  {
+    const stage::FullDisk full(1000);
+    stage.Click("videobingo");
+    RunUntilStatus("videobingo", "failed");
+    stage.Run(1_s);
+    EXPECT_TRUE(stage.Shows("No queda espacio"));
+    stage.Click("BTN_Success");
+    RunUntilStatus("videobingo", "remote");
+  }
   stage.Click("videobingo");
   RunUntilStatus("videobingo", "done");
   stage.Run(4_s);

@@ -34,9 +34,11 @@ BackgroundManager::BackgroundManager() {
       OnBypassFinished();
   });
 
-  Get<engine::System>().OnFocus(this, [this](bool hasFocus) {
+  auto& system = Get<engine::System>();
+  system.OnPause(this, [this](bool isPaused) { m_wasPaused |= isPaused; });
+  system.OnFocus(this, [this](bool hasFocus) {
     CheckAppStatus(hasFocus);
-    if (hasFocus) m_bypassTimeoutCheck = false;
+    if (hasFocus) m_bypassTimeoutCheck = m_wasPaused = false;
   });
 }
 
@@ -80,7 +82,8 @@ void BackgroundManager::CheckAppStatus(bool hasFocus) {
     m_systemLanguage = language;
     return;
   }
-  const bool isOutdated = now - m_initTimePause > m_maxTimePaused || language != m_systemLanguage;
+  // Beside other windows on a desktop the app has lost the focus, but it has never been away.
+  const bool isOutdated = (m_wasPaused && now - m_initTimePause > m_maxTimePaused) || language != m_systemLanguage;
   if (!isOutdated || Get<core::GameManager>().GameState() < core::GameState::MainLobby) return;
   qWarning("[BackgroundManager]: Detected max time pause exceeded.");
   Get<core::UiBus>().Send(OnSessionFinished());

@@ -28,6 +28,7 @@ class BackgroundManager : public engine::Service {
 
   bool m_isEnabled = true;
   bool m_bypassTimeoutCheck = false;
+  bool m_wasPaused = false;  // since it lost the focus
   double m_maxTimePaused = DEFAULT_MAX_TIME_PAUSED;
   double m_initTimePause = 0;  // when the player left
   std::string m_systemLanguage;

@@ -30,8 +30,16 @@ struct Restarts : engine::Owner {
     stage.Get<core::UiBus>().On<shell::OnSessionFinished>(this, [this](const auto&) { ++Count; });
   }
   void Away(stage::Duration time) {
-    m_stage.Get<engine::System>().TellFocus(false);
+    Leave();
     m_stage.Run(time);
+    Return();
+  }
+  void Leave() {
+    m_stage.Get<engine::System>().TellFocus(false);
+    m_stage.Get<engine::System>().TellPause(true);
+  }
+  void Return() {
+    m_stage.Get<engine::System>().TellPause(false);
     m_stage.Get<engine::System>().TellFocus(true);
   }
   int Count = 0;
@@ -54,6 +62,10 @@ STORY(Background, TooLongAwayStartsTheAppAnew) {
   stage.Get<BackgroundManager>();
   Restarts restarts(stage);
   restarts.Away(29_s);
+  EXPECT_EQ(restarts.Count, 0);
+  stage.Get<engine::System>().TellFocus(false);  // another window lies beside ours
+  stage.Run(1000_s);
+  stage.Get<engine::System>().TellFocus(true);
   EXPECT_EQ(restarts.Count, 0);
   restarts.Away(31_s);
   EXPECT_EQ(restarts.Count, 1);
@@ -79,11 +91,11 @@ STORY(Background, NotWhileTheAppHasSentThePlayerOut) {
   bus.Send(shell::PaymentStarted());
   restarts.Away(1000_s);
   bus.Send(shell::LinkStarted());
-  stage.Get<engine::System>().TellFocus(false);
+  restarts.Leave();
   stage.Run(1000_s);
   bus.Send(shell::LinkCompleted());
   stage.Run(10_s);
-  stage.Get<engine::System>().TellFocus(true);
+  restarts.Return();
   EXPECT_EQ(restarts.Count, 0);
   restarts.Away(1000_s);
   EXPECT_EQ(restarts.Count, 1);

@@ -18,15 +18,7 @@ PopupFrame {
         color: Theme.danger
         anchors.horizontalCenter: parent.horizontalCenter
     }
-    Label {
-        text: notice.text
-        width: parent.width
-        strong: false
-        size: 42
-        lineHeight: 1.15
-        wrapMode: Text.WordWrap
-        horizontalAlignment: Text.AlignHCenter
-    }
+    Words { text: notice.text }
     Choices {
         accept: notice.button
         acceptName: "BTN_SuccessBlue"

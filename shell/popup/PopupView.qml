@@ -7,6 +7,8 @@ PopupFrame {
 
     required property PopupController popup
 
+    readonly property real answers: choices.height + gap + (toggle.visible ? toggle.height + gap : 0)
+
     controller: popup
     title: frame.popup.title
     closable: frame.popup.needsCross
@@ -17,28 +19,32 @@ PopupFrame {
             choices.takeOnly();
     }
 
-    Image {
-        id: picture
-        source: frame.popup.picture
-        visible: status === Image.Ready
-        width: parent.width
-        height: visible ? Math.min(420, implicitHeight) : 0
-        fillMode: Image.PreserveAspectFit
+    RemotePicture {
+        id: remote
+        address: frame.popup.picture
+        onChanged: {
+            if (size.width > 0)
+                frame.comeAgain();
+        }
     }
-    Label {
-        readonly property real others: choices.height + frame.gap
-            + (picture.visible ? picture.height + frame.gap : 0)
-            + (toggle.visible ? toggle.height + frame.gap : 0)
+    PaintedPicture {
+        id: picture
+        // What the words leave of the height; a mere strip of a picture is not worth its place.
+        readonly property real room: frame.bodyHeight - frame.answers - frame.gap - words.implicitHeight
+        readonly property real natural: Math.min(remote.size.height,
+                                                 parent.width * remote.size.height / Math.max(1, remote.size.width))
+        image: remote.image
+        visible: !empty && room >= 120
+        radius: Theme.buttonRadius
+        width: parent.width
+        height: Math.min(360, natural, room)
+    }
+    Words {
+        id: words
         text: frame.popup.description
         visible: text
-        width: parent.width
-        height: Math.min(implicitHeight, frame.bodyHeight - others)
+        height: Math.min(implicitHeight, frame.bodyHeight - frame.answers - (picture.visible ? picture.height + frame.gap : 0))
         fontSizeMode: Text.Fit
-        strong: false
-        size: 42
-        lineHeight: 1.15
-        wrapMode: Text.WordWrap
-        horizontalAlignment: Text.AlignHCenter
     }
     Spinner {
         visible: frame.popup.isDescriptionWaiting

@@ -21,14 +21,18 @@ Control {
 
     Row {
         id: tabs
+
+        readonly property real natural: Array.from(visibleChildren).reduce((width, one) => width + one.implicitWidth, 0)
+        readonly property real room: container.width - spacing * (container.titles.length - container.hidden.length - 1)
+
         spacing: Theme.inside
-        scale: Math.min(1, container.width / implicitWidth)  // long words
         anchors.horizontalCenter: parent.horizontalCenter
         Repeater {
             model: container.titles
             Tab {
                 objectName: "TAB_" + index
                 visible: !container.hidden.includes(index)
+                width: implicitWidth * Math.min(1, tabs.room / tabs.natural)  // long words
                 text: modelData
                 current: index === container.current
                 onClicked: container.show(index)

@@ -64,11 +64,11 @@ struct PopupModel {
   bool hasExternalLink = false;
   std::string externalLinkURL;
 
-  std::string backgroundTexture;  // a picture's address
-  bool downloadBackground = false;
+  std::string backgroundTexture;  // a picture's web address; the popup comes in anew when it is there
 
   // For those who open it; the popup does not read them.
   bool needsAd = false;
+  bool downloadBackground = false;
   int chipsAmount = 0;
   RewardType rewardType = RewardType::COINS;
 

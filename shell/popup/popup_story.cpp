@@ -3,6 +3,7 @@
 #include "core/event_bus.h"
 #include "core/game_manager.h"
 #include "engine/system.h"
+#include "localportal/http.h"
 #include "shell/neighbours.h"
 #include "shell/popup/popup_controller.h"
 #include "shell/scene_management.h"
@@ -176,10 +177,11 @@ STORY(Popup, SaysThatNoBrowserOpened) {
   system.HaveBrowser(false);
   system.OpenUrl("https://example.com/help");
   stage.Run(0.5_s);
-  EXPECT_TRUE(stage.Shows("En este dispositivo no se ha abierto ningún navegador."));
+  EXPECT_TRUE(stage.Shows("No hemos podido abrir el navegador."));
 }
 
 STORY(Popup, HoldsLongTextsAndAPicture) {
+  const auto& web = stage.Portal().Get<localportal::Http>();
   stage.Get<shell::MobileLocalization>().SetLanguage("de");
   stage.Open<PopupController>(
       {.title = "Benachrichtigungseinstellungen für Freundschaftsanfragen",
@@ -189,8 +191,15 @@ STORY(Popup, HoldsLongTextsAndAPicture) {
        .mainButtonText = "Benachrichtigungen einschalten",
        .denyButtonText = "Vielleicht ein andermal",
        .toggleText = "Nicht mehr fragen",
-       .backgroundTexture = "qrc:/art/gift.png"});
-  stage.Run(0.5_s);
+       .backgroundTexture = web.Address() + "/art/gift.png"});
+  stage.Run(0.7_s);
+  stage.Shot("no room for the picture");
+  stage.Scenes().FindComponent<PopupController>()->Given(
+      {.title = "Ein Geschenk für dich",
+       .description = "Heute gibt es an jedem Tisch doppelt so viele Chips wie sonst. Viel Spaß!",
+       .mainButtonText = "Abholen",
+       .backgroundTexture = web.Address() + "/art/money.png"});
+  stage.Run(0.7_s);
 }
 
 STORY(Screens, AreCountedAndTheLastOneReopensAnother) {

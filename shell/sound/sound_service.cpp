@@ -3,15 +3,18 @@
 #include <algorithm>
 #include <array>
 
+#include "core/event_bus.h"
+#include "core/storage/player_pref_service.h"
+#include "core/storage/player_pref_utils.h"
 #include "engine/guard.h"
 #include "engine/packed.h"
-#include "engine/preferences.h"
+#include "net/login_event.h"
 #include "shell/texts/mobile_localization.h"
 
 namespace shell {
 namespace {
 
-constexpr const char* SoundKey = "Sound";
+constexpr const char* SoundKey = core::PlayerPrefUtils::SoundKey;
 constexpr std::array ClipNames = {"BUTTON_CLICK",
                                   "BUTTON_DISABLED",
                                   "WELCOME_VOICE",
@@ -46,21 +49,32 @@ SoundService::SoundService() {
   if (!catalogue || !core::FromJson(catalogue.Data, m_audioClips))
     engine::ReportFault("SoundService", "The catalogue of sounds cannot be read");
 
-  auto& preferences = Get<engine::Preferences>();
-  if (preferences.Has(SoundKey)) {
+  auto& preferences = Get<core::PlayerPrefService>();
+  if (preferences.HasKey(SoundKey)) {
     m_isEnabled = preferences.GetInt(SoundKey) == 1;
   } else {
     preferences.SetInt(SoundKey, 1);
     preferences.Save();
   }
   Get<engine::Sound>().SetMasterVolume(m_isEnabled);
+  Get<core::F7nBus>().On<net::OnLoginEvent>(this, [this](const auto&) { TakeFromAccount(); });
+}
+
+engine::Routine SoundService::TakeFromAccount() {
+  const auto& preferences = Get<core::PlayerPrefService>();
+  co_await engine::Until([&preferences] { return !preferences.IsReading(); });
+  if (const bool isEnabled = preferences.GetInt(SoundKey, 1) == 1; isEnabled != m_isEnabled) Apply(isEnabled);
 }
 
 void SoundService::SetEnabled(bool isEnabled) {
-  m_isEnabled = isEnabled;
-  auto& preferences = Get<engine::Preferences>();
+  auto& preferences = Get<core::PlayerPrefService>();
   preferences.SetInt(SoundKey, isEnabled);
   preferences.Save();
+  Apply(isEnabled);
+}
+
+void SoundService::Apply(bool isEnabled) {
+  m_isEnabled = isEnabled;
   Get<engine::Sound>().SetMasterVolume(isEnabled);
   m_changed(isEnabled);
 }

@@ -5,6 +5,7 @@
 
 #include "core/described.h"
 #include "engine/app.h"
+#include "engine/routine.h"
 #include "engine/signal.h"
 #include "engine/sound.h"
 
@@ -50,7 +51,7 @@ class SoundService : public engine::Service {
   // The same as the one sound of whoever asks: what it played before stops.
   void Play(engine::Voice& source, ClipType audio, bool localized = false, double volume = 100);
 
-  // The player's switch. The device remembers it.
+  // The player's switch. It follows the account to the player's other devices.
   bool Enabled() const { return m_isEnabled; }
   void SetEnabled(bool isEnabled);
   void OnSoundChangedCallback(engine::Owner* owner, std::function<void(bool isEnabled)> action) {
@@ -63,6 +64,8 @@ class SoundService : public engine::Service {
     FIELDS(Id, Clip, Language)
   };
   const std::string* GetAudioClip(ClipType type, bool localized) const;
+  engine::Routine TakeFromAccount();
+  void Apply(bool isEnabled);
 
   std::vector<AudioClipRef> m_audioClips;
   std::vector<engine::Voice> m_sources;

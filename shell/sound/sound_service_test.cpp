@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/preferences.h"
+#include "localportal/accounts/accounts.h"
+#include "net/login_service.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/stage.h"
 
@@ -55,4 +57,22 @@ STORY(Sound, TheSwitchSurvivesARestart) {
   EXPECT_EQ(stage.Get<engine::Sound>().MasterVolume(), 0);
   later.Play(ClipType::SUCCESS);
   EXPECT_TRUE(stage.Get<engine::Sound>().Played().empty());
+}
+
+STORY(Sound, TheSwitchFollowsTheAccount) {
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  accounts.SetPassword(accounts.Create("ana", false).Id, "hunter22");
+  const auto signIn = [this] {
+    auto& sounds = stage.Get<SoundService>();
+    stage.Get<net::LoginService>().LoginVeltrajuegos("ana", "hunter22", {});
+    stage.Run(2_s);
+    return sounds.Enabled();
+  };
+  EXPECT_TRUE(signIn());
+  stage.Get<SoundService>().SetEnabled(false);
+  stage.Run(2_s);
+  stage.ChangeDevice();
+  EXPECT_TRUE(stage.Get<SoundService>().Enabled());
+  EXPECT_FALSE(signIn());
+  EXPECT_EQ(stage.Get<engine::Sound>().MasterVolume(), 0);
 }

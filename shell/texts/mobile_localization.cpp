@@ -55,7 +55,9 @@ std::string MobileLocalization::GetOrText(const std::string& keyOrText) {
   const bool isKey = std::all_of(keyOrText.begin(), keyOrText.end(), [](unsigned char letter) {
     return std::isupper(letter) || std::isdigit(letter) || letter == '_';
   });
-  return isKey ? Get(keyOrText) : keyOrText;
+  if (!isKey) return keyOrText;
+  const std::string text = Get(keyOrText);
+  return text.empty() && keyOrText.find('_') == keyOrText.npos ? keyOrText : text;
 }
 
 void MobileLocalization::SetLanguage(const std::string& language) {

@@ -34,7 +34,8 @@ class MobileLocalization : public engine::Service {
   }
   std::string Find(std::string_view key, const std::vector<TextArgument>& arguments = {}) const;
 
-  // For texts that may be a key or ready to be shown. A key is in upper case; one that no table holds gives nothing.
+  // For texts that may be a key or ready to be shown. A key is in upper case; one that no table holds gives nothing,
+  // unless it is a single word: then the backend may mean it, as in "VIP".
   static std::string GetOrText(const std::string& keyOrText);
 
   // One of the texts whose keys begin so, any of them as likely as another; empty if there is none.

@@ -17,7 +17,7 @@ QString ToQt(std::string_view text) { return QString::fromUtf8(text.data(), qsiz
 // The first characters, one fewer where the cut would fall into one.
 qsizetype WholeLength(const QString& text, qsizetype length) {
   if (length >= text.size()) return text.size();
-  return length > 1 && text[length - 1].isHighSurrogate() ? length - 1 : length;
+  return length > 0 && text[length - 1].isHighSurrogate() ? length - 1 : length;
 }
 
 std::optional<std::array<int, 3>> Numbers(std::string_view version) {

@@ -10,6 +10,7 @@ TEST(Strings, AreCutBetweenCharacters) {
   EXPECT_EQ(TruncateWithEllipsis("abcdef", 3), "abc...");
   EXPECT_EQ(TruncateWithEllipsis("abc", 3), "abc");
   EXPECT_EQ(TruncateWithEllipsis("Añ😀", 3), "Añ...");
+  EXPECT_EQ(TruncateWithEllipsis("😀😀", 1), "...");
   EXPECT_THAT(SplitInParts("abcdefg", 3), ElementsAre("abc", "def", "g"));
   EXPECT_THAT(SplitInParts("😀😀a", 1), ElementsAre("😀", "😀", "a"));
   EXPECT_THAT(SplitInParts("", 1), ElementsAre());

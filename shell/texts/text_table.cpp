@@ -20,6 +20,14 @@ bool IsOne(int64_t number, size_t language) {
   return number == 1 || (number == 0 && isFrench);
 }
 
+// The French put a space before such signs, at which no line may end.
+std::string Tied(std::string text, size_t language) {
+  if (std::string_view(MobileLocalization::Languages[language]) != MobileLocalization::FR) return text;
+  for (const char* sign : {" !", " ?", " :", " ;"})
+    for (size_t at = 0; (at = text.find(sign, at)) != text.npos; ++at) text.replace(at, 1, "\u00a0");
+  return text;
+}
+
 std::string Written(const TextArgument& argument) {
   if (const auto* text = std::get_if<std::string>(&argument.Value)) return *text;
   return ToQuantityFormatString(std::get<int64_t>(argument.Value));
@@ -54,9 +62,9 @@ void TextTable::AddPacked() {
         for (size_t i = 0; i < Languages; ++i) {
           const auto& text = texts.at(MobileLocalization::Languages[i]);
           if (text.is_array())
-            forms[i] = {text.at(0).get<std::string>(), text.at(1).get<std::string>()};
+            forms[i] = {Tied(text.at(0).get<std::string>(), i), Tied(text.at(1).get<std::string>(), i)};
           else
-            forms[i] = {{}, text.get<std::string>()};
+            forms[i] = {{}, Tied(text.get<std::string>(), i)};
         }
       }
     });
@@ -67,7 +75,7 @@ void TextTable::Add(const std::string& key, size_t language, std::string text) {
   auto& known = m_texts[key][language].Many;
   if (!known.empty()) return;
   for (size_t at = 0; (at = text.find("\\n", at)) != text.npos;) text.replace(at, 2, "\n");
-  known = std::move(text);
+  known = Tied(std::move(text), language);
 }
 
 std::vector<std::string> TextTable::KeysWith(std::string_view beginning) const {

@@ -113,6 +113,12 @@ STORY(Texts, FollowTheLanguageAndTellOfIt) {
   EXPECT_EQ(texts.CurrentLanguage(), "es");
   EXPECT_EQ(MobileLocalization::Get("POPUP_ERROR_TITLE"), "¡Vaya!");
   EXPECT_EQ(MobileLocalization::Get("NO_SUCH_TEXT"), "");
+  for (const auto& [given, shown] : {std::pair{"POPUP_ERROR_TITLE", "¡Vaya!"},
+                                     {"NO_SUCH_TEXT", ""},
+                                     {"", ""},
+                                     {"JUGAR", "JUGAR"},
+                                     {"Hoy: 2x1", "Hoy: 2x1"}})
+    EXPECT_EQ(MobileLocalization::GetOrText(given), shown);
 
   struct : engine::Owner {
   } listener;

@@ -11,6 +11,12 @@ KeyFence {
     default property alias content: stage.data
     signal closed
 
+    // For content that has changed while it was there.
+    function comeAgain() {
+        if (open)
+            again.restart();
+    }
+
     anchors.fill: parent
     closed: open
     visible: shade.opacity > 0
@@ -59,6 +65,15 @@ KeyFence {
             hoverEnabled: true
             onWheel: wheel => wheel.accepted = true
         }
+    }
+    NumberAnimation {
+        id: again
+        target: stage
+        property: "scale"
+        from: 0.85
+        to: 1
+        duration: Theme.panelIn
+        easing.type: Easing.OutBack
     }
     Item {
         id: stage

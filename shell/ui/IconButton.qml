@@ -58,8 +58,8 @@ Pressable {
     }
     Badge {
         text: button.badge
-        anchors.horizontalCenter: parent.right
-        anchors.horizontalCenterOffset: -10
+        anchors.right: parent.right
+        anchors.rightMargin: -12  // a long one grows to the left
         anchors.verticalCenter: parent.top
         anchors.verticalCenterOffset: 8
     }

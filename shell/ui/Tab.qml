@@ -24,6 +24,7 @@ Pressable {
         text: tab.text
         width: Math.min(Math.ceil(implicitWidth), tab.width - 2 * Theme.gap)
         color: tab.current || tab.onPaper ? Theme.ink : Theme.cream
+        horizontalAlignment: Text.AlignHCenter
         anchors.centerIn: parent
     }
     FocusRing {

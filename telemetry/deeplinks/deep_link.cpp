@@ -95,9 +95,10 @@ bool DeepLink::operator==(const DeepLink& other) const {
 }
 
 std::string WithoutToken(const std::string& text) {
-  // As it stands in an address, in one that is encoded once or more, and in JSON.
-  static const QRegularExpression token(QStringLiteral(R"((token"?\s*(?:=|:|%(?:25)*3D|\\u003d)\s*"?)[^&"\s,}\\]+)"),
-                                        QRegularExpression::CaseInsensitiveOption);
+  // As it stands in an address, in one that is encoded once or more, and in JSON, also in JSON within JSON.
+  static const QRegularExpression token(
+      QStringLiteral(R"((token\\*"?\s*(?:=|:|%(?:25)*3D|\\+u003d)\s*\\*"?)(?:[^&"\s,}\\]|\\+/)+)"),
+      QRegularExpression::CaseInsensitiveOption);
   return QString::fromStdString(text).replace(token, QStringLiteral("\\1***")).toStdString();
 }
 

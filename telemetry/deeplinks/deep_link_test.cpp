@@ -61,7 +61,8 @@ TEST(DeepLink, KeepsThePasswordTokenOutOfTheLog) {
   for (const std::string raw :
        {"a?open=reset_password&token=s3cret&x=1", "https://x.test/?deep_link_value=a%3Fopen%3Dr%26token%3Ds3cret",
         "https://x.test/?u=a%253Ftoken%253Ds3cret", R"({"token": "s3cret", "x": 1})",
-        R"({"deep_link_value":"a?open=r\u0026token\u003ds3cret"})"})
+        R"({"deep_link_value":"a?open=r\u0026token\u003ds3cret"})", R"({"data":"{\"token\":\"s3cret\"}"})",
+        R"({"deep_link_value":"a?open=r&token=ab\/s3cret"})"})
     EXPECT_THAT(DeepLink(raw, raw).ToString(), Not(HasSubstr("s3cret")));
 }
 
@@ -110,14 +111,19 @@ STORY(DeepLinks, OneThatComesWhileTheAppRunsRestartsItAndSurvives) {
   EXPECT_THAT(lobby.Visited, ElementsAre("bazar"));
 }
 
-STORY(DeepLinks, FacebookAndTheAppItselfLeadToScreensToo) {
-  stage.Get<engine::PlayFacebook>().DeferredLink = "veltrajuegos%3A%2F%2Flink%3Fopen%3Dbazar";
+STORY(DeepLinks, TheAppItselfLeadsToScreensToo) {
   Start();
   Lobby lobby(stage);
   stage.Get<core::UiBus>().Send(DeepLinkEvents::OnInternalDeepLink{"veltrajuegos://link?play=Bingo"});
   EXPECT_THAT(lobby.Visited, ElementsAre("Bingo"));
+}
+
+STORY(DeepLinks, OneThatWaitedForTheInstallationComesFromFacebook) {
+  stage.Get<engine::PlayFacebook>().DeferredLink = "veltrajuegos%3A%2F%2Flink%3Fopen%3Dbazar";
+  Start();
+  Lobby lobby(stage);
   stage.Get<DeepLinkManager>().LaunchCurrentDeepLink();
-  EXPECT_THAT(lobby.Visited, ElementsAre("Bingo", "bazar"));
+  EXPECT_THAT(lobby.Visited, ElementsAre("bazar"));
 }
 
 STORY(DeepLinks, AttributionOfAFirstInstallLeadsSomewhere) {

@@ -1,5 +1,6 @@
 #include "telemetry/reporting/reporting_service.h"
 
+#include "net/logged.h"
 #include "net/network.h"
 #include "quillongames/api/social/reports/reports.rpc.h"
 
@@ -9,8 +10,9 @@ using quillongames::api::social::reports::ReportRequest;
 using quillongames::api::social::reports::ReportResponse;
 
 void ReportingService::Report(const ReportRequest& request, engine::Reply<ReportResponse> reply) {
-  Get<net::Network>().Call<rpc::Reporting::Report>(request, net::Metadata::RandomlySharded(), std::move(reply),
-                                                   {.Tries = net::Retry::WithPause()});
+  Get<net::Network>().Call<rpc::Reporting::Report>(
+      request, net::Metadata::RandomlySharded(),
+      net::Logged(this, "[ReportsServiceMobile] Error Report: ", std::move(reply)), {.Tries = net::Retry::WithPause()});
 }
 
 }  // namespace telemetry

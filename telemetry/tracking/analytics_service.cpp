@@ -41,17 +41,26 @@ void AnalyticsService::Send(const google::protobuf::Any& event) {
 engine::Routine AnalyticsService::SendInOrder() {
   m_isSending = true;
   // One at a time: calls that run at once may overtake each other, above all while the line is being opened.
+  // One that the backend never answers holds up the others only for a while.
   while (!m_envelopes.empty()) {
     TrackRequest request;
     *request.mutable_envelope() = std::move(m_envelopes.front());
     m_envelopes.pop_front();
+    std::optional<engine::Routine> patience;
     const auto answer = co_await engine::Answer<TrackResponse>([&](engine::Reply<TrackResponse> reply) {
+      patience = GiveUpOn(reply);
       Get<net::Network>().Call<rpc::Tracking::Track>(request, net::Metadata::Session(), std::move(reply),
                                                      {.Tries = net::Retry::WithPause()});
     });
+    patience->Stop();
     if (!answer) qWarning("TrackingService error: %s", answer.Error.c_str());
   }
   m_isSending = false;
+}
+
+engine::Routine AnalyticsService::GiveUpOn(engine::Reply<TrackResponse> reply) {
+  co_await engine::RealSeconds(LongestWait);
+  reply.Fail(engine::Status::DeadlineExceeded, "no answer");
 }
 
 }  // namespace telemetry

@@ -1,8 +1,10 @@
 #pragma once
 #include <google/protobuf/any.pb.h>
+#include <quillongames/api/tracking/tracking.pb.h>
 #include <quillongames/events/core/events.pb.h>
 
 #include <deque>
+#include <optional>
 #include <vector>
 
 #include "engine/app.h"
@@ -16,6 +18,7 @@ namespace telemetry {
 class AnalyticsService : public engine::Service {
  public:
   static constexpr const char* APP_ACCOUNT_FIELD = "veltrajuegos";
+  static constexpr double LongestWait = 20;  // seconds that a message waits for the answer to the one before
 
   void Init();
   void Track(const google::protobuf::Message& message);
@@ -25,6 +28,7 @@ class AnalyticsService : public engine::Service {
   engine::Routine Begin();
   void Send(const google::protobuf::Any& event);
   engine::Routine SendInOrder();
+  engine::Routine GiveUpOn(engine::Reply<quillongames::api::tracking::TrackResponse> reply);
 
   bool m_isInitialized = false;
   bool m_isSending = false;

@@ -3,14 +3,11 @@
 #include <QtCore/QDateTime>
 #include <cstdlib>
 
-#include "engine/app.h"
+#include "core/storage/player_pref_service.h"
 #include "engine/loop.h"
-#include "engine/preferences.h"
 
 namespace telemetry {
 namespace {
-
-constexpr const char* Key = "INSTALL_TIME";
 
 // For example "2021-03-04T17:05:09.123+01:00", in every language.
 std::string LocalNow() {
@@ -25,11 +22,12 @@ std::string LocalNow() {
 }  // namespace
 
 void KeepInstallTime() {
-  auto& preferences = engine::App::Current().Get<engine::Preferences>();
-  if (preferences.Has(Key)) return;
+  constexpr const char* key = core::PlayerPrefUtils::InstallTimeKey;
+  auto& preferences = engine::App::Current().Get<core::PlayerPrefService>();
+  if (preferences.HasKey(key)) return;
   const std::string now = LocalNow();
   qInfo("Install time: %s", now.c_str());
-  preferences.SetString(Key, now);
+  preferences.SetString(key, now);
 }
 
 }  // namespace telemetry

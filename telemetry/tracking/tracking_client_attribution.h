@@ -1,5 +1,6 @@
 #pragma once
 #include "telemetry/tracking/tracking_client.h"
+#include "telemetry/tracking/tracking_events.h"
 
 namespace telemetry {
 
@@ -13,6 +14,8 @@ class TrackingClientAttribution : public ITrackingClient {
 
   void Init() override;
   void TrackEvent(const std::string& name, const TextPairs& parameters) override;
+  // For an event that concerns only this company.
+  void TrackEvent(TrackingEvents event, const TextPairs& parameters = {}) { TrackEvent(NameOf(event), parameters); }
 
  private:
   enum class AttributionDeepLinkType { ConversionData, AppOpenAttribution };

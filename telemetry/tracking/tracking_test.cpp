@@ -12,6 +12,7 @@
 #include "telemetry/start.h"
 #include "telemetry/tracking/analytics_service.h"
 #include "telemetry/tracking/tracking_client_analytics_sdk.h"
+#include "telemetry/tracking/tracking_client_attribution.h"
 #include "telemetry/tracking/tracking_service.h"
 #include "telemetry/triggers/action.h"
 
@@ -188,6 +189,18 @@ STORY(Analytics, GoOnAfterOneThatTheBackendRefuses) {
   EXPECT_THAT(ActionsAt(stage.Portal()), testing::Contains("next"));
 }
 
+STORY(Analytics, GoOnPastOneThatIsNeverAnswered) {
+  auto& analytics = stage.Get<AnalyticsService>();
+  analytics.Init();
+  stage.Portal().Switches().Silence(rpc::Tracking::Track::Path);
+  analytics.Track(Action({}, "unanswered", TriggerType::Automatic));
+  stage.Run(0.1_s);
+  stage.Portal().Switches().Silence(rpc::Tracking::Track::Path, false);
+  analytics.Track(Action({}, "next", TriggerType::Automatic));
+  stage.Run({AnalyticsService::LongestWait + 1});
+  EXPECT_THAT(ActionsAt(stage.Portal()), testing::Contains("next"));
+}
+
 TEST(Action, MetaIsCutAtCharactersNotBytes) {
   const auto repeated = [](const std::string& text, int times) {
     std::string all;
@@ -198,6 +211,12 @@ TEST(Action, MetaIsCutAtCharactersNotBytes) {
   EXPECT_EQ(CutMeta(std::string(7001, 'a')).size(), 7000u);
   EXPECT_EQ(CutMeta(repeated("ñ", 7001)), repeated("ñ", 7000));
   EXPECT_EQ(CutMeta("a" + repeated("🎲", 3500)), "a" + repeated("🎲", 3499));  // two units each
+}
+
+STORY(Attribution, HearsOfAnEventThatConcernsOnlyIt) {
+  auto& attribution = stage.Get<engine::PlayAttribution>();
+  stage.Get<TrackingClientAttribution>().TrackEvent(TrackingEvents::bingo_level_4);
+  EXPECT_THAT(attribution.Calls(), ElementsAre(EndsWith("bingo_level_4")));
 }
 
 STORY(InstallTime, IsKeptFromTheFirstStart) {

@@ -5,6 +5,7 @@
 #include "net/login_event.h"
 #include "portal/lobby/hubs/popups_manager.h"
 #include "portal/lobby/start.h"
+#include "shell/neighbours.h"
 #include "shell/screen_events.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/stage.h"
@@ -161,4 +162,19 @@ STORY(Blocker, HoldsTheScreenUntilSomebodyHasSignedIn) {
   stage.Run(0.1_s);
   stage.Click("BTN_Decline");
   EXPECT_THAT(asker.Told, ElementsAre("left"));
+}
+
+STORY(Toasts, TellOneThingAtATimeAndGo) {
+  const auto tell = [&](const char* key, bool isPositive) {
+    stage.Get<shell::IToasts>().ShowToast(shell::MobileLocalization::Get(key), isPositive);
+    stage.Run(1_s);
+    stage.Shot(key);
+  };
+  tell("CONNECT_FB_SUCCESS", true);
+  tell("CONNECT_FAILED", false);
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("CONNECT_FB_SUCCESS")));
+  stage.Run(3_s);
+  EXPECT_FALSE(stage.Shows(shell::MobileLocalization::Get("CONNECT_FB_SUCCESS")));
+  tell("CONNECT_FAILED", false);
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("CONNECT_FAILED")));
 }

@@ -60,7 +60,7 @@ Item {
     }
     ArrowTutorial {
         visible: main.tiles.length > 0
-        x: parent.width / 2 - Theme.tileGap / 2 - 184 - width / 2  // above the golden button
+        x: parent.width / 2 - Theme.tileGap / 2 - 112 - width / 2  // above the golden button, beside the balls
         y: parent.height / 2 - 12
     }
 

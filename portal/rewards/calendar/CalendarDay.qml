@@ -118,8 +118,14 @@ Item {
         color: day.isToday ? Theme.ink : day.isClaimed ? Theme.mist : Theme.cream
         raised: !day.isToday && !day.isClaimed
         x: Theme.inside
-        y: 290
+        y: 276
         width: parent.width - 2 * x
+        height: 78
+        fontSizeMode: Text.Fit  // an item has a name in place of a number
+        wrapMode: Text.WordWrap
+        maximumLineCount: 2
+        lineHeight: 0.9
         horizontalAlignment: Text.AlignHCenter
+        verticalAlignment: Text.AlignVCenter
     }
 }

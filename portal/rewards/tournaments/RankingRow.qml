@@ -7,7 +7,7 @@ Flat {
 
     required property var player
 
-    height: 84
+    height: 88
     radius: Theme.gap
     color: player.isMe ? Theme.sky : Theme.choice
 

@@ -2,7 +2,6 @@
 
 #include "core/event_bus.h"
 #include "core/navigation.h"
-#include "liveops/live_ops_service.h"
 #include "portal/events.h"
 #include "portal/rewards/countdown_texts.h"
 #include "profile/user_session_data.h"
@@ -118,21 +117,31 @@ void RewardedVideoController::Ended(RewardedAd::Ending how) {
   SetShowButton();
 }
 
-// The backend pays for the callback.
+// The backend pays for the callback, also if the player has left the screen by then.
 void RewardedVideoController::Report() {
   m_completing = true;
-  Get<LiveOpsService>().SendCallbackRequest(
-      m_videoAdpopup->collect_button().callback_request(),
-      {this, [this](const liveops::OnSendCallbackResponse& answer) {
-         if (answer) return Refresh();
-         qWarning("[RewardedVideoController] ERROR on SendCallbacRequest, error: %s", answer.Error.c_str());
-         ShowVideoError();
-         // Unknown arrives as Cancelled, once it has been tried often enough.
-         m_model.banned = answer.Code == engine::Status::Unknown || answer.Code == engine::Status::Cancelled;
-         m_completing = false;
-         SetData();
-         SetShowButton();
-       }});
+  const size_t watched = size_t(m_model.NextStep());
+  const int32_t chips = watched < m_model.rewards.size() ? m_model.rewards[watched].amount : 0;
+  auto& liveOps = Get<LiveOpsService>();
+  const auto reported = [screen = QPointer(this), chips](const liveops::OnSendCallbackResponse& answer) {
+    if (screen && !screen->IsClosing()) return screen->Reported(answer, chips);
+    if (answer) engine::App::Current().Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = -chips, .IsDelta = true});
+  };
+  liveOps.SendCallbackRequest(m_videoAdpopup->collect_button().callback_request(), {&liveOps, reported});
+}
+
+void RewardedVideoController::Reported(const liveops::OnSendCallbackResponse& answer, int32_t chips) {
+  if (answer) {
+    m_rewardsToCollect += chips;
+    return Refresh();
+  }
+  qWarning("[RewardedVideoController] ERROR on SendCallbacRequest, error: %s", answer.Error.c_str());
+  ShowVideoError();
+  // Unknown arrives as Cancelled, once it has been tried often enough.
+  m_model.banned = answer.Code == engine::Status::Unknown || answer.Code == engine::Status::Cancelled;
+  m_completing = false;
+  SetData();
+  SetShowButton();
 }
 
 void RewardedVideoController::Refresh() {
@@ -142,6 +151,7 @@ void RewardedVideoController::Refresh() {
            qWarning("[RewardedVideoController] ERROR on AfterVideoAd SendRefreshRequest, error: %s",
                     answer.Error.c_str());
            m_completing = false;
+           OfferToCollect();
            return SetShowButton();
          }
          bool hasLadder = false;
@@ -154,18 +164,15 @@ void RewardedVideoController::Refresh() {
          if (hasLadder) return void(Advance());
          m_model.banned = true;  // there are no more videos
          m_completing = false;
-         SetData();
+         OfferToCollect();
        }});
 }
 
 void RewardedVideoController::Credit(const quillongames::api::liveops::VideoAdsPopup& popup) {
-  const size_t watched = size_t(popup.stage()) - 1;
-  if (watched < m_model.rewards.size()) m_rewardsToCollect += m_model.rewards[watched].amount;
   auto& liveOps = Get<LiveOpsService>();
   liveOps.RefreshVideoAdPopup(popup);
   m_videoAdpopup = liveOps.GetVideoAdPopup();
   m_model = RewardedVideoModel(popup);
-  m_model.rewardsToCollect = m_rewardsToCollect;
   qInfo("[RewardVideoController]: Ads Model: %s", core::ToLog(m_model).c_str());
   const auto left = liveOps.CountdownOf(m_videoAdpopup->recurrent_timer()).SecondsLeft();
   Get<core::UiBus>().Send(OnVideoWatched{.PendingAds = m_model.pendingVideos, .TimeSpan = std::chrono::seconds(left)});
@@ -176,6 +183,11 @@ engine::Routine RewardedVideoController::Advance() {
   Set(m_next, m_model.NextStep());
   co_await engine::Seconds(SliderSeconds);
   m_completing = false;
+  OfferToCollect();
+}
+
+void RewardedVideoController::OfferToCollect() {
+  m_model.rewardsToCollect = m_isCollecting ? 0 : m_rewardsToCollect;
   SetData();
 }
 

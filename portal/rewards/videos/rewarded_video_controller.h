@@ -2,6 +2,7 @@
 #include <QtCore/QVariant>
 #include <memory>
 
+#include "liveops/live_ops_service.h"
 #include "portal/rewards/ads/rewarded_ad.h"
 #include "portal/rewards/videos/rewarded_video_model.h"
 #include "shell/module_controller.h"
@@ -37,9 +38,11 @@ class RewardedVideoController : public shell::ModuleController {
   void ShowVideoError();
   void Ended(RewardedAd::Ending how);
   void Report();
+  void Reported(const liveops::OnSendCallbackResponse& answer, int32_t chips);
   void Refresh();
   void Credit(const quillongames::api::liveops::VideoAdsPopup& popup);
   engine::Routine Advance();
+  void OfferToCollect();
   void Leave();
   engine::Routine Collect();
 

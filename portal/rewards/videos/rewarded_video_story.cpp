@@ -109,6 +109,24 @@ TEST_F(RewardedVideo, PaysNothingIfItIsClosedEarlyButWaitsForALateReward) {
   EXPECT_TRUE(stage.Shows("Recoger 250"));
 }
 
+TEST_F(RewardedVideo, PaysWhoeverLeavesAtOnce) {
+  for (const bool hasAnswered : {false, true}) {
+    Open();
+    Ads().Script();
+    stage.Click("BTN_FreeChips");
+    Ads().Tell(Moment::Displayed);
+    Ads().Tell(Moment::Rewarded);
+    if (hasAnswered) stage.RunUntil([&] { return Purse.Gain() == 550; });
+    while (stage.Find("BTN_Close")) {
+      stage.Click("BTN_Close");
+      stage.Run(2.5_s);
+    }
+    EXPECT_EQ(Purse.Gain(), hasAnswered ? 550 : 250);
+    EXPECT_EQ(Purse.ShownGain(), Purse.Gain());
+    Ads().Tell(Moment::Loaded);
+  }
+}
+
 TEST_F(RewardedVideo, EndsWhenTheBackendTakesNoMore) {
   Open();
   stage.Portal().Switches().Fail(rpc::LiveOps::Callback::Path, engine::Status::Unknown, 100);

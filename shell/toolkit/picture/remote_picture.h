@@ -19,6 +19,7 @@ class RemotePicture : public QObject, public engine::Piece {
   Q_PROPERTY(int retries MEMBER m_retries)  // after a failure, each after a pause
   // None until it is there, or if there is none.
   Q_PROPERTY(QImage image MEMBER m_image NOTIFY changed)
+  Q_PROPERTY(QSize size READ Size NOTIFY changed)
 
  public:
   static constexpr double PauseBeforeRetry = 3;
@@ -28,6 +29,7 @@ class RemotePicture : public QObject, public engine::Piece {
 
   QString Address() const { return m_address; }
   void SetAddress(const QString& address);
+  QSize Size() const { return m_image.size(); }
 
  Q_SIGNALS:
   void changed();

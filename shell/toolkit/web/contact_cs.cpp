@@ -3,10 +3,11 @@
 #include <QtCore/QUrl>
 #include <algorithm>
 
+#include "core/storage/player_pref_service.h"
+#include "core/storage/player_pref_utils.h"
 #include "engine/app.h"
 #include "engine/device.h"
 #include "engine/files.h"
-#include "engine/preferences.h"
 #include "engine/system.h"
 #include "net/session_service.h"
 #include "shell/texts/mobile_localization.h"
@@ -34,8 +35,9 @@ std::string NameOf(ContactSupportOrigin origin) {
 }
 
 std::string Username() {
-  const auto& name = Get<net::SessionService>().Username();
-  return name.empty() ? Get<engine::Preferences>().GetString("LASTUSERNAME", "Default") : name;
+  std::string name = Get<net::SessionService>().Username();
+  if (name.empty()) name = Get<core::PlayerPrefService>().GetString(core::PlayerPrefUtils::LastUserNameKey);
+  return name.empty() ? "Default" : name;
 }
 
 std::string Encoded(const std::string& text) {

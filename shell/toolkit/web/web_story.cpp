@@ -1,10 +1,10 @@
 // The web page inside the app, and the support page outside of it.
 #include <gmock/gmock.h>
 
+#include "core/storage/player_pref_service.h"
 #include "engine/device.h"
 #include "engine/doors/web_view.h"
 #include "engine/files.h"
-#include "engine/preferences.h"
 #include "engine/system.h"
 #include "shell/toolkit/web/contact_cs.h"
 #include "shell/toolkit/web/web_view_service.h"
@@ -76,6 +76,10 @@ STORY(WebPage, ThatComesInPlaceOfAnotherIsTheOnlyOneHeard) {
   EXPECT_FALSE(service.IsShowing());
   stage.Expect("there is no active web view");
   service.ShowCurrentWebView();
+
+  reader.Open("left", "https://games.test/left");
+  service.DisposeCurrentWebView();
+  EXPECT_FALSE(view.IsOpen()) << "it would lie over the next screen";
 }
 
 STORY(WebPage, LiesWhereItsItemIsAndGoesWithIt) {
@@ -104,7 +108,8 @@ STORY(Support, IsToldWhoAsksAndWithWhichLog) {
     facts.Platform = "Android";
     facts.AppVersion = "1.2.3";
   });
-  stage.Get<engine::Preferences>().SetString("LASTUSERNAME", "Ana & Co");
+  stage.Run(0.1_s);  // the keyring opens
+  stage.Get<core::PlayerPrefService>().SetString("LASTUSERNAME", "Ana & Co");
   const auto opened = [&] {
     ShowCustomerService(ContactSupportOrigin::LoginScreen);
     return stage.Get<engine::System>().Opened().back();

@@ -89,7 +89,7 @@ void WebViewService::HideCurrentWebView(Reply<Nothing> hidden) {
 }
 
 void WebViewService::DisposeCurrentWebView() {
-  if (!m_isShowing) return qWarning("%s: there is no active web view", Name);
+  if (!GetCurrentWebView()) return qWarning("%s: there is no active web view", Name);
   Get<engine::WebView>().Close();
   Forget();
 }

@@ -26,7 +26,7 @@ class WebViewService : public engine::Service {
   engine::WebView* GetCurrentWebView();
   void ShowCurrentWebView(engine::Reply<engine::Nothing> shown = {});
   void HideCurrentWebView(engine::Reply<engine::Nothing> hidden = {});
-  void DisposeCurrentWebView();
+  void DisposeCurrentWebView();  // also one that is hidden or still on its way
 
  private:
   engine::Routine Follow();

@@ -1,0 +1,36 @@
+#include "portal/lobby/hubs/toasts_controller.h"
+
+#include <QtCore/QDebug>
+
+#include "core/scene_utils.h"
+#include "engine/scenes.h"
+
+namespace portal {
+namespace {
+
+const engine::Provides<shell::IToasts, Toasts> provides;
+
+}  // namespace
+
+void ToastsController::Given(const Arguments& toast) {
+  m_text = QString::fromStdString(toast.Text);
+  m_isPositive = toast.IsPositive;
+}
+
+engine::Routine ToastsController::Show() {
+  co_await engine::NextFrame();  // it is seen to come in
+  Set(m_isShown, true);
+  co_await engine::RealSeconds(SecondsShown);
+  Set(m_isShown, false);
+  co_await engine::RealSeconds(SecondsToGo);
+  Get<engine::Scenes>().Unload(*InScene());
+}
+
+void Toasts::ShowToast(const std::string& text, bool isPositive) {
+  auto& scenes = Get<engine::Scenes>();
+  if (scenes.IsLoaded(core::SceneUtils::ToastsScene) || scenes.IsLoading(core::SceneUtils::ToastsScene))
+    return qInfo("[ToastsView] Requested a toast show while another one is happening");
+  scenes.Open<ToastsController>({text, isPositive});
+}
+
+}  // namespace portal

@@ -1,0 +1,58 @@
+import QtQuick
+import engine
+import shell
+import portal
+
+Scene {
+    persistent: true
+    level: Levels.toast
+
+    ToastsController { id: toast }
+    Flat {
+        readonly property int place: 16  // where no popup has anything to read
+
+        width: words.width + 2 * Theme.gap
+        height: words.height + 2 * Theme.gap
+        radius: Theme.buttonRadius
+        color: Theme.night
+        borderColor: toast.isPositive ? Theme.success : Theme.danger
+        line: 5
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: toast.isShown ? place : place - height
+        opacity: toast.isShown
+        Behavior on y {
+            NumberAnimation {
+                duration: Theme.topBarIn
+                easing.type: Easing.OutCubic
+            }
+        }
+        Behavior on opacity {
+            NumberAnimation { duration: Theme.topBarIn }
+        }
+
+        Row {
+            id: words
+            spacing: Theme.gap
+            anchors.centerIn: parent
+            Flat {
+                width: 60
+                height: width
+                color: toast.isPositive ? Theme.success : Theme.danger
+                borderColor: color
+                anchors.verticalCenter: parent.verticalCenter
+                Icon {
+                    name: toast.isPositive ? "check" : "x"
+                    line: true
+                    size: 38
+                    anchors.centerIn: parent
+                }
+            }
+            Label {
+                text: toast.text
+                width: Math.min(implicitWidth, 1100)
+                wrapMode: Text.WordWrap
+                anchors.verticalCenter: parent.verticalCenter
+            }
+        }
+    }
+}
