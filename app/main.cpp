@@ -31,6 +31,8 @@ engine::AppOptions ReadOptions(const QGuiApplication& application) {
   engine::AppOptions options;
   options.DataFolder = line.value(data).toStdString();
   if (line.isSet(portal)) options.Settings["portal"] = line.value(portal).toStdString();
+  // On a train, the portal on this machine still answers.
+  if (line.value(portal).startsWith(QStringLiteral("127."))) options.Settings["needs-network"] = "no";
   if (line.isSet(web)) options.Settings["web"] = line.value(web).toStdString();
   for (const auto& argument : line.positionalArguments())
     options.Arguments.push_back(portal::LinkToGame(argument.toStdString()));

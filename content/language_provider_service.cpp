@@ -14,6 +14,8 @@ using quillongames::api::profile::SetMainLanguageResponse;
 
 namespace {
 
+const engine::Provides<core::ILanguageProviderService, LanguageProviderService> provides;
+
 // Devices say which Chinese they speak, and the backend knows neither.
 constexpr std::string_view Known[] = {"af", "ar", "eu", "be", "bg", "ca", "cs", "da", "nl", "en", "et", "fo", "fi",
                                       "fr", "de", "el", "he", "hu", "is", "id", "it", "ja", "ko", "lv", "lt", "no",

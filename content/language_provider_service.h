@@ -1,17 +1,19 @@
 #pragma once
 #include <string>
 
-#include "engine/app.h"
+#include "core/language_provider.h"
 #include "engine/reply.h"
 #include "quillongames/api/profile/profile.pb.h"
 
 namespace content {
 
-// The language in which the backend speaks to the player: the chosen one, or else the device's. Two letters.
-class LanguageProviderService : public engine::Service {
+// The portal's languages, and the player's choice among them.
+class LanguageProviderService : public core::ILanguageProviderService {
  public:
   void SetLanguage(const std::string& languageISOCode) { m_languageISOCode = languageISOCode; }
-  std::string GetLanguage() const { return m_languageISOCode.empty() ? GetISOFromDevice() : m_languageISOCode; }
+  std::string GetLanguage() const override {
+    return m_languageISOCode.empty() ? GetISOFromDevice() : m_languageISOCode;
+  }
   // "en" if the device speaks one that the backend doesn't know.
   std::string GetISOFromDevice() const;
 

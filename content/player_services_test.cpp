@@ -7,6 +7,7 @@
 #include "engine/device.h"
 #include "engine/preferences.h"
 #include "localportal/accounts/accounts.h"
+#include "quillongames/api/login/login.rpc.h"
 #include "quillongames/api/profile/profile.rpc.h"
 #include "stage/sign_in.h"
 
@@ -31,8 +32,11 @@ TEST_F(PlayerServices, TheBackendLearnsTheChosenLanguage) {
     stage.Get<engine::Device>().Pretend([&](auto& facts) { facts.Language = device; });
     EXPECT_EQ(language.GetLanguage(), code);
   }
+  language.SetLanguage("pt");
   SetMainLanguageRequest request;
   request.set_user_id(stage::SignIn(stage).UserId);
+  const auto signIn = stage.Portal().ArrivalsOf<rpc::Login::Login>().back();
+  EXPECT_EQ(signIn.As<rpc::Login::Login::Request>().device().language(), "pt");
   request.set_lang_id("it");
   std::vector<Status> answers;
   const auto change = [&] {

@@ -1,8 +1,14 @@
 #include "core/popup_controller.h"
 
+#include "core/event_bus.h"
 #include "core/navigation.h"
+#include "core/navigation_events.h"
 
 namespace core {
+
+PopupController::PopupController() {
+  Get<UiBus>().On<OnRestartAppEvent>(this, [this](const auto&) { CleanPopupList(); });  // their scenes are gone
+}
 
 void PopupController::LoadPopupScene(const PopupData& popup) {
   if (m_loading > 0)
@@ -19,28 +25,32 @@ void PopupController::Queue(const PopupData& popup) {
   qInfo("PopupLog: Added popup to list");
 }
 
-bool PopupController::Show(const PopupData& popup) {
+void PopupController::Show(const PopupData& popup) {
   if (!m_shown.empty()) {
-    const auto& current = m_shown.back();
-    if (popup == current || popup.priority < current.priority) return false;
-    if (!current.markToUnload) Get<INavigationService>().UnloadScene(current.name);
+    auto& current = m_shown.back();
+    if (popup == current.Popup || popup.priority < current.Popup.priority) return;
+    if (!current.Popup.markToUnload) Leave(current);
   }
-  std::erase(m_shown, popup);
-  m_shown.push_back(popup);
-  Load(popup.name);
+  if (const auto below = Find(popup); below != m_shown.end()) {
+    Leave(*below);
+    m_shown.erase(below);
+  }
+  Load(m_shown.emplace_back(Shown{popup}));
   qInfo("PopupLog: Loaded popup %s", popup.name.c_str());
-  return true;
 }
 
-void PopupController::Load(const std::string& scene) {
+void PopupController::Load(Shown& shown) {
   ++m_loading;
-  Get<INavigationService>().LoadScene(scene).Then(this, [this, scene] { OnSceneLoaded(scene); });
+  shown.Scene = Get<INavigationService>().LoadScene(shown.Popup.name);
+  shown.Scene.Then(this, [this, operation = shown.Scene] { OnSceneLoaded(operation.Loaded()); });
 }
 
-void PopupController::OnSceneLoaded(const std::string& scene) {
+void PopupController::OnSceneLoaded(engine::Scene* scene) {
   --m_loading;
-  // It may have been closed before it came.
-  if (GetCurrentPopup().name != scene) Get<INavigationService>().UnloadScene(scene);
+  // It may have been closed or covered before it came.
+  const bool isWanted =
+      std::any_of(m_shown.begin(), m_shown.end(), [&](const Shown& shown) { return shown.Scene.Loaded() == scene; });
+  if (scene && !isWanted) Get<engine::Scenes>().Unload(*scene);
   while (m_loading == 0 && !m_waiting.empty()) {
     const auto next = std::move(m_waiting.front());
     m_waiting.pop_front();
@@ -48,11 +58,19 @@ void PopupController::OnSceneLoaded(const std::string& scene) {
   }
 }
 
+void PopupController::Leave(Shown& shown) {
+  const auto operation = std::exchange(shown.Scene, {});
+  if (operation.Loaded()) Get<engine::Scenes>().Unload(*operation.Loaded());
+}
+
+std::vector<PopupController::Shown>::iterator PopupController::Find(const PopupData& popup) {
+  return std::find_if(m_shown.begin(), m_shown.end(), [&](const Shown& shown) { return shown.Popup == popup; });
+}
+
 void PopupController::UnloadPopup(const PopupData& popup) {
-  if (!m_shown.empty() && popup == m_shown.back()) return UnloadLastPopupScene();
-  const auto found = std::find(m_shown.begin(), m_shown.end(), popup);
-  if (found != m_shown.end()) {
-    if (found->markToUnload) Get<INavigationService>().UnloadScene(popup.name);
+  if (!m_shown.empty() && popup == m_shown.back().Popup) return UnloadLastPopupScene();
+  if (const auto found = Find(popup); found != m_shown.end()) {
+    Leave(*found);
     m_shown.erase(found);
   }
   std::erase(m_waiting, popup);
@@ -61,16 +79,15 @@ void PopupController::UnloadPopup(const PopupData& popup) {
 
 void PopupController::UnloadLastPopupScene() {
   if (m_shown.empty()) return;
-  Get<INavigationService>().UnloadScene(m_shown.back().name);
+  Leave(m_shown.back());
   m_shown.pop_back();
   // One that closes by itself still has its scene.
-  if (!m_shown.empty() && !m_shown.back().markToUnload) Load(m_shown.back().name);
+  if (!m_shown.empty() && !m_shown.back().Popup.markToUnload) Load(m_shown.back());
   qInfo("PopupLog: Unloaded last loaded popup");
 }
 
 void PopupController::MarkPopupToUnload(const PopupData& popup) {
-  const auto found = std::find(m_shown.begin(), m_shown.end(), popup);
-  if (found != m_shown.end()) found->markToUnload = true;
+  if (const auto found = Find(popup); found != m_shown.end()) found->Popup.markToUnload = true;
 }
 
 void PopupController::CleanPopupList() {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/app.h"
+#include "engine/scenes.h"
 
 namespace core {
 
@@ -25,6 +26,8 @@ struct PopupData {
 // popup on screen is dropped. Requests that come while one is loading wait for it.
 class PopupController : public engine::Service {
  public:
+  PopupController();
+
   void LoadPopupScene(const PopupData& popup);
   void UnloadPopup(const PopupData& popup);
   void UnloadLastPopupScene();
@@ -33,15 +36,21 @@ class PopupController : public engine::Service {
   // Forgets them all; what is on screen stays there.
   void CleanPopupList();
   // The one on screen; without a name if there is none.
-  PopupData GetCurrentPopup() const { return m_shown.empty() ? PopupData() : m_shown.back(); }
+  PopupData GetCurrentPopup() const { return m_shown.empty() ? PopupData() : m_shown.back().Popup; }
 
  private:
+  struct Shown {
+    PopupData Popup;
+    engine::SceneOperation Scene = {};  // its own: two popups may have scenes of one name
+  };
   void Queue(const PopupData& popup);
-  bool Show(const PopupData& popup);
-  void Load(const std::string& scene);
-  void OnSceneLoaded(const std::string& scene);
+  void Show(const PopupData& popup);
+  void Load(Shown& shown);
+  void OnSceneLoaded(engine::Scene* scene);
+  static void Leave(Shown& shown);
+  std::vector<Shown>::iterator Find(const PopupData& popup);
 
-  std::vector<PopupData> m_shown;   // the last is on screen, the others lie below it without their scenes
+  std::vector<Shown> m_shown;       // the last is on screen, the others lie below it without their scenes
   std::deque<PopupData> m_waiting;  // only while something loads
   int m_loading = 0;
 };

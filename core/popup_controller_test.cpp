@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "core/navigation.h"
 #include "stage/stage.h"
 
 using core::PopupData;
@@ -69,6 +70,23 @@ TEST_F(PopupQueue, APopupThatIsClosedWhileItLoadsLeavesAtOnce) {
   Popups.LoadPopupScene(Enter);
   Popups.CleanPopupList();
   EXPECT_THAT(OnScreen(), ElementsAre());
+
+  Popups.LoadPopupScene(Help);
+  OnScreen();
+  Popups.LoadPopupScene(Kicked);  // its scene has the same name
+  Popups.UnloadLastPopupScene();
+  EXPECT_THAT(OnScreen(), ElementsAre("ProbePopupScene"));
+  Popups.UnloadLastPopupScene();
+  EXPECT_THAT(OnScreen(), ElementsAre());
+}
+
+TEST_F(PopupQueue, ShowsThePopupOfBeforeARestartAgain) {
+  Popups.LoadPopupScene(Enter);
+  OnScreen();
+  stage.Get<core::INavigationService>().ReLaunchApp();
+  EXPECT_THAT(OnScreen(), ElementsAre());
+  Popups.LoadPopupScene(Enter);
+  EXPECT_THAT(OnScreen(), ElementsAre("ProbeScene"));
 }
 
 TEST_F(PopupQueue, OneThatClosesByItselfKeepsItsSceneUntilItHas) {

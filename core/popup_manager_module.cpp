@@ -47,7 +47,7 @@ void PopupManagerModule::Show(const Body& body, const engine::Reply<engine::Noth
           "[PopupManagerModule] The popup from template popup %s cannot be instantiates, maybe it doesnt have the "
           "component 'PopupView' or 'NoModelPopupView' in the root ",
           NameOf(body->PopupModel().PopupType()));
-    DestroyPopup(body);
+    Leave(body);
     return onPopupLoaded.Fail(engine::Status::Internal, "Internal: the popup cannot be shown");
   }
   const auto leave = [this, life = LifeOf(), open = std::weak_ptr(body)] {

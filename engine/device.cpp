@@ -99,6 +99,8 @@ DeviceFacts ReadFacts() {
   facts.Kind = "Handheld", facts.Platform = "Android";
 #elif defined(Q_OS_IOS)
   facts.Kind = "Handheld", facts.Platform = "iOS";
+#elif defined(Q_OS_WASM)
+  facts.Kind = "Desktop", facts.Platform = "WebGL";
 #else
   facts.Kind = "Desktop", facts.Platform = "Linux";
 #endif
@@ -132,6 +134,7 @@ Device::Device() : m_facts(ReadFacts()) {
     if (hasFocus) ReadLocale(QLocale::system(), m_facts);
   });
   m_facts.Address = OwnAddress();
+  if (App::Current().Setting("needs-network") == "no") return;
   if (!QNetworkInformation::loadBackendByFeatures(QNetworkInformation::Feature::Reachability)) return;
   auto* network = QNetworkInformation::instance();
   m_reach = CurrentReach(*network);

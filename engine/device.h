@@ -22,7 +22,7 @@ struct DeviceFacts {
   int MemoryMegabytes = 0;
   double Battery = -1;   // 0 to 1; -1 if there is none
   std::string Kind;      // "Handheld" or "Desktop"
-  std::string Platform;  // "Android", "iOS", "Linux"
+  std::string Platform;  // "Android", "iOS", "Linux"; "WebGL" in a web page
   QSize Pixels;
   double DotsPerInch = 96;
   QMarginsF Insets;             // pixels at the edges that a notch or a rounded corner takes

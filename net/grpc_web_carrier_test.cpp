@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/device.h"
 #include "localportal/http.h"
 #include "net/network.h"
 #include "quillongames/api/login/login.rpc.h"
@@ -40,7 +41,7 @@ TEST(GrpcWebFrame, DecidesHowTheCallEnded) {
   }
 }
 
-STORY(GrpcWeb, CarriesAnOrdinaryCall) {
+STORY(GrpcWeb, CarriesTheCallsOfABrowser) {
   using rpc::Login::Login;
   auto& http = stage.Portal().Get<localportal::Http>();
   http.On(Login::Path, [](const localportal::HttpRequest& request) {
@@ -51,15 +52,28 @@ STORY(GrpcWeb, CarriesAnOrdinaryCall) {
     answer.set_id("for " + asked.login_device().id());
     return localportal::HttpAnswer{.Body = GrpcWebCarrier::Frame(answer.SerializeAsString())};
   });
+  stage.Device().Settings["chat"] = http.Address().substr(std::string_view("http://").size());
+  stage.Restart();
+  stage.Get<engine::Device>().Pretend([](auto& facts) { facts.Platform = "WebGL"; });
   auto& network = stage.Get<net::Network>();
-  network.Connect(net::Backend::Main, std::make_unique<GrpcWebCarrier>(http.Address()));
   struct : engine::Owner {
-    std::string Heard;
+    std::vector<std::string> Heard;
   } me;
-  quillongames::api::login::LoginRequest request;
-  request.mutable_login_device()->set_id("this device");
-  network.Call<Login>(request, net::Metadata::None(),
-                      {&me, [&](const engine::Result<Login::Response>& answer) { me.Heard = answer.Data.id(); }});
+  const auto signIn = [&] {
+    quillongames::api::login::LoginRequest request;
+    request.mutable_login_device()->set_id("this device");
+    network.Call<Login>(request, net::Metadata::None(),
+                        {&me,
+                         [&](const engine::Result<Login::Response>& answer) {
+                           me.Heard.push_back(answer ? answer.Data.id() : answer.Error);
+                         }},
+                        {.To = net::Backend::Chat});
+  };
+  signIn();
   stage.Settle();
-  EXPECT_EQ(me.Heard, "for this device");
+  http.Delay("", 3);
+  signIn();
+  signIn();
+  network.Shutdown();
+  EXPECT_THAT(me.Heard, testing::ElementsAre("for this device", "Cancelled", "Cancelled"));
 }

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "core/configuration/ferronide_core.h"
-#include "core/storage/player_pref_service.h"
+#include "core/language_provider.h"
 #include "engine/device.h"
 #include "engine/doors/analytics.h"
 #include "engine/doors/attribution.h"
@@ -61,7 +61,8 @@ Device DescribeDevice() {
   device.set_ad_id(advertising.Id);
   device.set_ua_id(advertising.InstallId);
   device.set_is_limited_ad_tracking(advertising.IsTracked ? "True" : "False");  // the backend expects it this way round
-  device.set_language(app.Get<core::PlayerPrefService>().GetString(core::PlayerPrefUtils::LanguageKey, facts.Language));
+  const auto* languages = app.Find<core::ILanguageProviderService>();
+  device.set_language(languages ? languages->GetLanguage() : facts.Language);
   device.set_model(facts.Model);
   device.set_brand(facts.Name);
   device.set_screen_width(facts.Pixels.width());

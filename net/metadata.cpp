@@ -28,6 +28,13 @@ Metadata Metadata::Bearer(std::string token) {
   return Metadata([token = std::move(token)] { return MetadataPairs{{"authorization", "Bearer " + token}}; });
 }
 
+MetadataPairs Metadata::Read() const {
+  auto pairs = m_read ? m_read() : MetadataPairs();
+  // A table's id may come from a link or a message. gRPC ends the process for a letter that no header may hold.
+  for (auto& [_, value] : pairs) std::erase_if(value, [](char letter) { return letter < ' ' || letter > '~'; });
+  return pairs;
+}
+
 Metadata Metadata::Session() { return Metadata(SessionPairs); }
 
 Metadata Metadata::Sharded(std::string key) {

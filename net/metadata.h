@@ -22,7 +22,7 @@ class Metadata {
   // The same with any of 99 keys: spreads calls that belong to no table.
   static Metadata RandomlySharded();
 
-  MetadataPairs Read() const { return m_read ? m_read() : MetadataPairs{}; }
+  MetadataPairs Read() const;
 
  private:
   explicit Metadata(std::function<MetadataPairs()> read) : m_read(std::move(read)) {}

@@ -6,6 +6,8 @@
 #include "core/event_bus.h"
 #include "engine/loop.h"
 #include "net/grpc_carrier.h"
+#include "net/grpc_web_carrier.h"
+#include "net/introduction.h"
 
 namespace net {
 
@@ -41,17 +43,24 @@ Line PackedLine(Backend backend) {
   }
 }
 
-// A portal that the app was started with, for example this machine's own, stands for all three backends.
-Line LineTo(Backend backend) {
+// A page reaches its backends by their names alone, always encrypted. None of them is for pushes.
+std::string PackedAddress(Backend backend) {
+  const auto& environment = engine::App::Current().Get<core::FerronideCore>().GetEnvironment();
+  return "https://" + (backend == Backend::Chat ? environment.urlMbass : environment.url);
+}
+
+std::unique_ptr<Carrier> CarrierTo(Backend backend) {
+  // A portal that the app was started with, for example this machine's own, stands for all three backends.
   static constexpr std::array<const char*, 3> Settings = {"portal", "push", "chat"};
   const auto& app = engine::App::Current();
   const std::string given = app.Setting(Settings[size_t(backend)], app.Setting("portal"));
+  if (IsBrowser()) return std::make_unique<GrpcWebCarrier>(given.empty() ? PackedAddress(backend) : "http://" + given);
   Line line = given.empty() ? PackedLine(backend) : Line{given};
   if (const int longest = std::atoi(app.Setting("reconnect-ms").c_str()); longest > 0)
     line.LongestPauseMilliseconds = longest;
   if (const int longest = std::atoi(app.Setting("silence-ms").c_str()); longest > 0)
     line.LongestSilenceMilliseconds = longest;
-  return line;
+  return std::make_unique<GrpcCarrier>(std::move(line));
 }
 
 }  // namespace
@@ -80,7 +89,7 @@ Network::~Network() { Quit(); }
 
 Carrier& Network::To(Backend backend) {
   auto& carrier = m_carriers[size_t(backend)];
-  if (!carrier) carrier = std::make_unique<GrpcCarrier>(LineTo(backend));
+  if (!carrier) carrier = CarrierTo(backend);
   return *carrier;
 }
 
@@ -94,9 +103,10 @@ void Network::Shutdown() {
 }
 
 void Network::CancelOn(Backend backend) {
-  for (const auto& sending : m_sendings)
+  // What is cancelled may end at once, and leaves the list.
+  for (const auto& sending : std::set(m_sendings))
     if (sending->Options.To == backend && sending->Running) sending->Running->Cancel();
-  for (const auto& stream : m_streams)
+  for (const auto& stream : std::set(m_streams))
     if (stream->To == backend && stream->Running) stream->Running->Cancel();
 }
 

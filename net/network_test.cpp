@@ -122,6 +122,7 @@ TEST_F(NetworkTest, ACallTellsWhoMakesItAndWhereItBelongs) {
   EXPECT_EQ(sent(net::Metadata::Session()), "authorization=token ");
   EXPECT_EQ(sent(net::Metadata::None()), "");
 
+  EXPECT_EQ(sent(net::Metadata::Sharded("mesa ñ\r\nx: y")), "authorization=token x-sharding-key=mesa x: y ");
   std::set<int> shards;
   for (int i = 0; i < 3000; ++i) shards.insert(std::stoi(net::Metadata::RandomlySharded().Read().back().second));
   EXPECT_EQ(shards.size(), 99u);

@@ -79,6 +79,7 @@ TEST(Records, AreLoggedWithoutWhatOpensAnAccount) {
 
   quillongames::api::session::StartRequest start;
   (*start.mutable_attributes())["deviceID"] = "hush";
+  (*start.mutable_attributes())["adID"] = "hush";
   (*start.mutable_attributes())["os"] = "Debian";
   EXPECT_THAT(RequestLog::Describe(start), AllOf(HasSubstr("Debian"), Not(HasSubstr("hush"))));
 

@@ -12,7 +12,6 @@
 
 namespace net {
 
-using engine::Result;
 using namespace quillongames::api::session;
 
 namespace {
@@ -78,7 +77,7 @@ void SessionService::StartSession(engine::Reply<StartResponse> reply) {
   request.set_user_id(m_userId);
   SetAttributes(request, m_parentGameId);
   Get<Network>().Call<rpc::SessionService::Start>(
-      request, Metadata::Session(), {this, [this, reply, start = ++m_starts](const Result<StartResponse>& answer) {
+      request, Metadata::Session(), {this, [this, reply, start = ++m_starts](const OnStartSession& answer) {
                                        if (!answer)
                                          qWarning("[SessionService] Error Start Session: %s", answer.Error.c_str());
                                        // Whoever signed in meanwhile has a session of their own on its way.
@@ -118,7 +117,7 @@ void SessionService::AbandonSession(engine::Reply<AbandonResponse> reply) {
   AbandonRequest request;
   request.set_id(m_sessionId);
   Get<Network>().Call<rpc::SessionService::Abandon>(
-      request, Metadata::Session(), {this, [this, reply, id = m_sessionId](const Result<AbandonResponse>& answer) {
+      request, Metadata::Session(), {this, [this, reply, id = m_sessionId](const OnAbandonSession& answer) {
                                        if (answer && id == m_sessionId) {
                                          m_sessionId.clear();
                                          if (m_heartbeats) m_heartbeats->Stop();

@@ -13,6 +13,12 @@ namespace net {
 // The backend session is open: its id goes with every call from now on.
 struct OnStartSessionEvent {};
 
+using OnStartSession = engine::Result<quillongames::api::session::StartResponse>;
+using OnHeartbeat = engine::Result<quillongames::api::session::HeartbeatResponse>;
+using OnSetSessionInfo = engine::Result<quillongames::api::session::SetResponse>;
+using OnAbandonSession = engine::Result<quillongames::api::session::AbandonResponse>;
+using OnProfile = engine::Result<quillongames::api::profile::UpdateProfileResponse>;
+
 enum class ProfileDataType { Gender, Age };
 
 // Who is signed in, and the session that the backend keeps for this app. Calls take their metadata from here.

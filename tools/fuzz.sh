@@ -9,9 +9,12 @@ build test fuzz
 
 # What it learns stays in build/fuzz, for the next time. An input that breaks a reader is kept where the tests replay it.
 fuzz_reader() {
-  local reader=$1 learnt=build/fuzz/$1
+  local reader=$1 learnt=build/fuzz/$1 TMPDIR
   mkdir -p "$learnt"
-  if TMPDIR=/dev/shm VELTRA_READER=$reader build/test/fuzz/fuzz -max_total_time="$seconds" -timeout=10 -print_final_stats=1 \
+  TMPDIR=$(mktemp -d -p /dev/shm)  # the app's files lie in memory
+  export TMPDIR
+  trap 'rm -rf "$TMPDIR"' EXIT
+  if VELTRA_READER=$reader build/test/fuzz/fuzz -max_total_time="$seconds" -timeout=10 -print_final_stats=1 \
     -artifact_prefix="fuzz/inputs/$reader/" "$learnt" "fuzz/inputs/$reader" >"$learnt.log" 2>&1; then
     printf '%-16s fine after %s inputs\n' "$reader" "$(sed -n 's/^stat::number_of_executed_units: *//p' "$learnt.log")"
   else

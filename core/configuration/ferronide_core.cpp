@@ -32,6 +32,7 @@ FerronideCore::FerronideCore()
   const auto packed = engine::Packed::Read("Configs/F7NConfig.json");
   if (!FromJson(packed.Data, m_config)) engine::ReportFault("FerronideCore", "The packed configuration is unreadable");
   if (const auto missing = m_config.Missing(); !missing.empty()) qWarning("Exception: %s", missing.c_str());
+  if (m_pushCertificate.empty()) qWarning("Push Certificate Empty");
 }
 
 const F7NEnvironmentObject& FerronideCore::GetEnvironment() const {

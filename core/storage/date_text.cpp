@@ -19,7 +19,11 @@ std::optional<engine::Loop::Wall> ReadDate(const std::string& text) {
   }
   if (!date.isValid()) return std::nullopt;
   if (date.timeSpec() == Qt::LocalTime) date.setTimeSpec(Qt::UTC);
-  return engine::Loop::Wall(std::chrono::milliseconds(date.toMSecsSinceEpoch()));
+  // The clock counts to the year 2262; texts go on to 9999.
+  const std::chrono::milliseconds moment(date.toMSecsSinceEpoch());
+  if (std::chrono::abs(moment) > std::chrono::floor<std::chrono::milliseconds>(engine::Loop::Wall::duration::max()))
+    return std::nullopt;
+  return engine::Loop::Wall(moment);
 }
 
 }  // namespace core

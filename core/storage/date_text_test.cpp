@@ -10,4 +10,5 @@ TEST(DateText, ReadsWhatAnyVersionHasWritten) {
     EXPECT_EQ(core::ReadDate(text), moment) << text;
   EXPECT_FALSE(core::ReadDate("yesterday"));
   EXPECT_FALSE(core::ReadDate(""));
+  EXPECT_FALSE(core::ReadDate("12/31/9999 11:59:59 PM"));
 }

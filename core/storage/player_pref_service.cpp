@@ -20,15 +20,6 @@ std::string TextOf(double number) {
   return {text, std::to_chars(text, text + sizeof text, number).ptr};
 }
 
-engine::Reply<engine::Nothing> Log(engine::Owner* owner, const char* success, const char* failure) {
-  return {owner, [success, failure](const engine::Result<engine::Nothing>& answer) {
-            if (!answer)
-              qWarning("[PlayerPrefService] %s", failure);
-            else if (success)
-              qInfo("[PlayerPrefService] %s", success);
-          }};
-}
-
 }  // namespace
 
 PlayerPrefService::PlayerPrefService() {
@@ -94,7 +85,10 @@ bool PlayerPrefService::Keep(const char* type, const std::string& key, const std
     return false;
   }
   qInfo("[PlayerPrefService] Set %s {Key: %s, Value: %s}", type, key.c_str(), text.c_str());
-  if (!m_userId.empty() && FollowsTheAccount(key)) m_cache[key] = text;
+  if (!m_userId.empty() && FollowsTheAccount(key)) {
+    m_cache[key] = text;
+    m_unsaved.insert(key);
+  }
   if (m_delayedSave) m_delayedSave->Stop();
   if (!m_hasQuit) m_delayedSave = DelayedSave();
   return true;
@@ -115,16 +109,30 @@ void PlayerPrefService::Save() {
   if (m_account == Account::Unread) ReadFromServer();
   if (m_isSaveDue) return;
   Get<IStoreKeyValueController>().Save(PlayerPrefsID(), m_cache,
-                                       Log(this, "Saved successfully !!", "Error while saving!!"));
+                                       {this, [this, userId = m_userId, saved = m_cache](const auto& answer) {
+                                          if (!answer) return qWarning("[PlayerPrefService] Error while saving!!");
+                                          qInfo("[PlayerPrefService] Saved successfully !!");
+                                          if (userId == m_userId) Confirm(saved);
+                                        }});
+}
+
+void PlayerPrefService::Confirm(const Values& saved) {
+  std::erase_if(m_unsaved, [&](const std::string& key) {
+    const auto found = saved.find(key);
+    return found != saved.end() && found->second == m_cache[key];  // else it has changed again
+  });
 }
 
 void PlayerPrefService::DeleteKey(const std::string& key) {
   m_cache.erase(key);
+  m_unsaved.erase(key);
+  if (IsReading()) m_deleted.insert(key);
   IsSecret(key) ? Get<engine::Secrets>().Delete(key) : Get<engine::Preferences>().Delete(key);
 }
 
 void PlayerPrefService::DeleteAll() {
   m_cache.clear();
+  m_unsaved.clear();
   Get<engine::Preferences>().DeleteAll();
   for (const auto& preference : PlayerPrefUtils::All)
     if (preference.Where == Kept::Secretly) Get<engine::Secrets>().Delete(std::string(preference.Key));
@@ -132,27 +140,32 @@ void PlayerPrefService::DeleteAll() {
   ++m_reads;  // what is on its way is deleted, too
   m_account = Account::Read;
   Get<IStoreKeyValueController>().Delete(PlayerPrefsID(), {PlayerPrefsID()},
-                                         Log(this, nullptr, "Error while deleting ALL keys!!"));
+                                         {this, [](const auto& answer) {
+                                            if (!answer)
+                                              qWarning("[PlayerPrefService] Error while deleting ALL keys!!");
+                                          }});
 }
 
 void PlayerPrefService::SignIn(const std::string& userId) {
-  // What was changed just before, for example the language before a restart, reaches the account before it is read.
-  if (userId == m_userId && m_delayedSave && !m_delayedSave->IsDone()) Save();
+  if (userId != m_userId) m_unsaved.clear();
+  // What the player changed just before, for example the language before a restart, counts more than what is stored.
+  std::erase_if(m_cache, [this](const auto& value) { return !m_unsaved.contains(value.first); });
   m_userId = userId;
-  m_cache.clear();
-  m_isSaveDue = false;
+  m_isSaveDue = !m_unsaved.empty();
   ReadFromServer();
 }
 
 void PlayerPrefService::ReadFromServer() {
   m_account = Account::Reading;
+  m_deleted.clear();
   Get<IStoreKeyValueController>().Read(PlayerPrefsID(),
                                        {this, [this, read = ++m_reads](const engine::Result<Values>& answer) {
                                           if (read != m_reads) return;  // somebody else has signed in meanwhile
                                           m_account = answer ? Account::Read : Account::Unread;
                                           if (!answer) return;
                                           for (const auto& [key, value] : answer.Data)
-                                            if (FollowsTheAccount(key)) m_cache.emplace(key, value);
+                                            if (FollowsTheAccount(key) && !m_deleted.contains(key))
+                                              m_cache.emplace(key, value);
                                           if (m_isSaveDue) Save();
                                         }});
 }

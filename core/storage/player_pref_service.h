@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <set>
 #include <string>
 
 #include "core/storage/player_pref_utils.h"
@@ -50,10 +51,13 @@ class PlayerPrefService : public engine::Service {
   std::optional<Value> Cached(const std::string& key) const;
   bool Keep(const char* type, const std::string& key, const std::string& text);
   void ReadFromServer();
+  void Confirm(const Values& saved);
   engine::Routine DelayedSave();
 
   std::string m_userId;
-  Values m_cache;  // the account's, as text; they count before the device's
+  Values m_cache;                   // the account's, as text; they count before the device's
+  std::set<std::string> m_unsaved;  // of them: changed, and not known to have reached the account
+  std::set<std::string> m_deleted;  // while the account was being read
   Account m_account = Account::Unread;
   int m_reads = 0;
   bool m_isSaveDue = false;

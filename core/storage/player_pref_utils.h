@@ -33,6 +33,11 @@ enum class Kept {
   KEY(EnvChangedKey, "env_changed", Here)                                  \
   KEY(EnvBingoChangedKey, "env_Bingo_changed", Here)                       \
   KEY(WebAutoRefreshingKey, "WebAutoRefreshing", Here)                     \
+  /* The debug tools, on this device */                                    \
+  KEY(DebugModeKey, "DEBUG_MODE_ENABLED", Here)                            \
+  KEY(AdsDebugPanelKey, "SHOW_ADS_DEBUG_PANEL", Here)                      \
+  KEY(DebugToolsUserIdKey, "DEBUG_TOOLS_USER_ID", Here)                    \
+  KEY(DebugToolsAdIdKey, "DEBUG_TOOLS_AD_ID", Here)                        \
   /* The player */                                                         \
   KEY(LanguageKey, "LANGUAGE", Everywhere)                                 \
   KEY(SoundKey, "Sound", Everywhere)                                       \

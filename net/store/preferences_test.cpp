@@ -121,9 +121,13 @@ TEST_F(AccountPreferences, ChangedJustBeforeARestartCountMoreThanTheStoredOnes) 
   Preferences().SetString("LANGUAGE", "es");
   stage.Run(1.1_s);
   Preferences().SetString("LANGUAGE", "de");
+  stage.Portal().Switches().Fail(Save::Path, Status::NotFound);
+  Preferences().Save();
+  stage.Settle();
   SignIn("ana");
   stage.Run(1.1_s);
   EXPECT_EQ(Preferences().GetString("LANGUAGE"), "de");
+  EXPECT_THAT(Saved().back(), R"({"LANGUAGE":"de"})");
 }
 
 TEST_F(AccountPreferences, ComeWithTheOperatorsSettingsForThisPlayer) {
@@ -132,6 +136,17 @@ TEST_F(AccountPreferences, ComeWithTheOperatorsSettingsForThisPlayer) {
   SignIn("leo");
   EXPECT_TRUE(remote.WasAsked("SetUser " + stage.Get<net::SessionService>().UserId()));
   EXPECT_TRUE(stage.Get<core::RemoteConfigService>().GetConfig("presence_friends_v2", false));
+}
+
+TEST_F(AccountPreferences, StayDeletedWhenTheStoredOnesComeLater) {
+  Preferences().SetInt("FTUE", 1);
+  stage.Run(1.1_s);
+  stage.Portal().Switches().Delay(Read::Path, 1);
+  stage.Restart();
+  SignIn("ana");
+  Preferences().DeleteKey("FTUE");
+  stage.Run(1.5_s);
+  EXPECT_FALSE(Preferences().HasKey("FTUE"));
 }
 
 TEST_F(AccountPreferences, AreGoneEverywhereOnceDeleted) {

@@ -3,6 +3,7 @@
 #include <QtCore/QDebug>
 
 #include "core/described.h"
+#include "net/introduction.h"
 #include "net/session_service.h"
 #include "storage/api/kvstore/v1/kvstore.rpc.h"
 
@@ -40,6 +41,7 @@ void StoreKeyValueController::Queue(const std::string& playerPrefsId, typename M
                                                               m_working = false;
                                                               RunNext();
                                                             }};
+    if (IsBrowser()) return reply.Succeed({});  // pages don't reach the store: there they stay in the browser
     // The call would go out in the name of whoever has signed in meanwhile.
     if (playerPrefsId != "PlayerPrefs_" + Get<SessionService>().UserId())
       return reply.Fail(engine::Status::Cancelled, "Cancelled: somebody else has signed in");

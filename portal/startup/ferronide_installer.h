@@ -3,7 +3,7 @@
 
 namespace portal {
 
-// Starts what the whole app stands on: the configuration, the lines to the backends, and all that watches the app.
+// Starts what the whole app stands on: the configuration, and all that watches the app.
 // There is one; a second takes itself away.
 class FerronideInstaller : public engine::Component {
   Q_OBJECT
@@ -14,7 +14,6 @@ class FerronideInstaller : public engine::Component {
 
  private:
   void Awake() override;
-  void ConnectBackends();
 };
 
 }  // namespace portal

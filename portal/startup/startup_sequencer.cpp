@@ -116,8 +116,8 @@ void StartupSequencer::ShowError(const StartupElement& element, const std::strin
   const auto popup = Get<core::INavigationService>().Open<shell::PopupController>(core::SceneUtils::PopupScene, model);
   popup.Then(this, [this, popup] {
     if (popup.Loaded()) m_popup = engine::Scenes::FindIn<shell::PopupController>(popup.Loaded());
+    if (!m_isLogSent) SendLog();  // its end may take the popup away, which must be there by then
   });
-  if (!m_isLogSent) SendLog();
 }
 
 void StartupSequencer::SendLog() {

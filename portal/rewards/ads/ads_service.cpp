@@ -8,6 +8,7 @@
 
 namespace portal {
 
+using Keys = core::PlayerPrefUtils;
 using Moment = engine::RewardedAds::Moment;
 
 IAdsService& AdsServiceProvider::GetAdsServiceInstance() {
@@ -18,7 +19,7 @@ IAdsService& AdsServiceProvider::GetAdsServiceInstance() {
 
 AdsMediationService::AdsMediationService() : m_sdk(Get<engine::RewardedAds>()) {
   const auto& preferences = Get<core::PlayerPrefService>();
-  if (preferences.GetInt(DebugModeKey) && preferences.GetInt(AdsPanelKey)) m_sdk.SetDebug(true);
+  if (preferences.GetInt(Keys::DebugModeKey) && preferences.GetInt(Keys::AdsDebugPanelKey)) m_sdk.SetDebug(true);
 
   m_sdk.SetUser(Get<net::SessionService>().UserId());
   Get<core::F7nBus>().On<net::OnLoginEvent>(this, [this](const auto& event) { m_sdk.SetUser(event.UserId); });

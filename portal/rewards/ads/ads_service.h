@@ -34,8 +34,6 @@ class IAdsService : public engine::Service {
 // The phone's.
 class AdsMediationService : public IAdsService {
  public:
-  // Preferences of the debug tools; both must be set.
-  static constexpr const char *DebugModeKey = "DEBUG_MODE_ENABLED", *AdsPanelKey = "ADS_DEBUG_PANEL";
   // A video may be hidden before its reward is told.
   static constexpr double SecondsForReward = 1.5;
 
