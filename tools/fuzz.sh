@@ -9,7 +9,7 @@ build test fuzz
 
 # What it learns stays in build/fuzz, for the next time. An input that breaks a reader is kept where the tests replay it.
 fuzz_reader() {
-  local reader=$1 learnt=build/fuzz/$1 TMPDIR
+  local reader=$1 learnt=build/fuzz/$1
   mkdir -p "$learnt"
   TMPDIR=$(mktemp -d -p /dev/shm)  # the app's files lie in memory
   export TMPDIR
