@@ -2,6 +2,7 @@
 
 #include "engine/device.h"
 #include "login/account_problem.h"
+#include "login/patience.h"
 #include "login/providers/provider_login.h"
 #include "login/remembered_account.h"
 #include "net/introduction.h"
@@ -50,8 +51,9 @@ engine::Routine AutoLoginVJ_StartupElement::LoginVeltrajuegos(engine::Reply<Ende
     co_return;
   }
   const auto username = QString::fromStdString(account.Username).toLower().toStdString();
-  const net::OnLogin answer = co_await Answer<net::OnLoginEvent>(
-      [&](const auto& reply) { Get<net::LoginService>().LoginVeltrajuegos(username, account.Password, reply); });
+  const net::OnLogin answer = co_await Answer<net::OnLoginEvent>([&](const auto& reply) {
+    Get<net::LoginService>().LoginVeltrajuegos(username, account.Password, Get<Patience>().Limit(reply));
+  });
   if (!answer) {
     qWarning("[AutoLoginVJ_StartupElement]: %s", answer.Error.c_str());
     const bool isPasswordWrong = ReadAccountProblem(answer.Error) == AccountProblem::InvalidPassword;
@@ -68,16 +70,18 @@ engine::Routine AutoLoginVJ_StartupElement::LoginGuest(engine::Reply<Ended> call
   auto& tracking = Get<telemetry::TrackingService>();
   auto& service = Get<net::LoginService>();
   const std::string device = Get<engine::Device>().Id();
+  auto& patience = Get<Patience>();
   net::OnLogin answer =
-      co_await Answer<net::OnLoginEvent>([&](const auto& reply) { service.LoginGuest(device, reply); });
+      co_await Answer<net::OnLoginEvent>([&](const auto& reply) { service.LoginGuest(device, patience.Limit(reply)); });
   if (ReadAccountProblem(answer.Error) == AccountProblem::UserAlreadyExists) {
     tracking.TrackEvent(TrackingEvents::corvane_play_now_autologin);
-    answer = co_await Answer<net::OnLoginEvent>([&](const auto& reply) { service.LoginGuest(device, reply); });
+    answer = co_await Answer<net::OnLoginEvent>(
+        [&](const auto& reply) { service.LoginGuest(device, patience.Limit(reply)); });
   }
   if (ReadAccountProblem(answer.Error) == AccountProblem::InvalidDevice) {
     const auto guest = net::GetGuestCredentials(device);
     answer = co_await Answer<net::OnLoginEvent>(
-        [&](const auto& reply) { service.LoginVeltrajuegos(guest.Username, guest.Password, reply); });
+        [&](const auto& reply) { service.LoginVeltrajuegos(guest.Username, guest.Password, patience.Limit(reply)); });
   }
   if (!answer) {
     qWarning("[AutoLoginVJ_StartupElement]: %s", answer.Error.c_str());

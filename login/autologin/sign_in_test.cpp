@@ -96,6 +96,17 @@ TEST_F(StartUpTest, WhoSignedOutIsAskedAndNotMadeAGuest) {
   EXPECT_TRUE(Remembered().Read().Username.empty());
 }
 
+TEST_F(StartUpTest, ASilentPortalDoesNotHoldTheStart) {
+  stage.Portal().Switches().Silence(rpc::Login::Login::Path);
+  for (const char* type : {"", "Veltra", "Facebook"}) {
+    SCOPED_TRACE(type);
+    if (*type) Remembered().Store({.Type = type, .Username = "ana2024", .Password = "Secreto1", .UserId = "7"});
+    StartUp();
+    EXPECT_TRUE(IsAsked());
+    stage.Get<MobileDirector>().Hide();
+  }
+}
+
 TEST_F(StartUpTest, AWrongPasswordIsSaidAndTheAccountStaysRemembered) {
   StartUp();
   BecomeRegular("ana2024", "Secreto1");

@@ -152,6 +152,13 @@ TEST_F(DirectorStory, FacebookThatCannotStartIsNoDeadEnd) {
   ExpectError(FacebookTrouble);
 }
 
+TEST_F(DirectorStory, APortalThatStaysSilentAfterFacebookIsNoDeadEnd) {
+  stage.Portal().Switches().Silence(rpc::Login::Login::Path);
+  stage.Click("BTN_RegisterWithFacebook");
+  stage.Run(21_s);
+  ExpectError(FacebookTrouble);
+}
+
 TEST_F(DirectorStory, ANewPlayerFromFacebookMayBeAskedForTheGender) {
   Director().checkedGender = false;
   stage.Click("BTN_RegisterWithFacebook");

@@ -2,6 +2,7 @@
 
 #include "engine/preferences.h"
 #include "login/account_problem.h"
+#include "login/patience.h"
 #include "login/registration_tracking.h"
 #include "login/remembered_account.h"
 #include "net/login_service.h"
@@ -26,8 +27,8 @@ engine::Routine ProviderLogin::Login(bool isAutomatic, engine::Reply<engine::Not
       co_return;
     }
     Get<telemetry::ElapsedTimeTrackingService>().StartElapsedTime("login");
-    const net::OnLogin answer =
-        co_await Answer<net::OnLoginEvent>([&](const LoggedIn& loggedIn) { LogInto(person.Data, loggedIn); });
+    const net::OnLogin answer = co_await Answer<net::OnLoginEvent>(
+        [&](const LoggedIn& loggedIn) { LogInto(person.Data, Get<Patience>().Limit(loggedIn)); });
     if (answer) {
       Remember(person.Data);
       if (answer.Data.IsNewUser) {

@@ -72,9 +72,9 @@ Column {
         }
     }
     FormError { form: pages.form }
-    Row {
+    Item {
         width: parent.width
-        spacing: Theme.gap
+        height: next.height
         IconButton {
             id: back
             objectName: "BTN_Back"
@@ -90,7 +90,8 @@ Column {
             text: Texts.get(pages.form.page === 0 ? "NEXT" : "LETS_PLAY")
             enabled: pages.form.terms
             busy: pages.isSending
-            width: parent.width - (back.visible ? back.width + parent.spacing : 0)
+            x: back.visible ? back.width + Theme.gap : 0
+            width: parent.width - x
         }
     }
 }

@@ -93,7 +93,7 @@ TEST_F(SignInScreens, ARefusedSignInIsSaidWhereItBelongs) {
   };
   constexpr const char* Wrong = "El nombre o la contraseña no son correctos";
   constexpr const char* Other = "Algo no ha ido bien. Inténtalo otra vez.";
-  constexpr const char* PasswordRule = "De 6 a 15 caracteres, con mayúscula, minúscula y número";
+  constexpr const char* PasswordRule = "De 6 a 15 letras y números, con mayúscula y minúscula";
   GoTo("BTN_AlreadyRegistered");
   for (const Case& one : std::initializer_list<Case>{
            {"ERROR_CODE_INVALID_LOGIN", "ana2024", "Secreto1", " ", " ", Wrong},
@@ -223,7 +223,7 @@ TEST_F(SignInScreens, ANewPasswordMustBeStrongAndWrittenTwice) {
   OpenResetLink("t1");
   constexpr const char* Twice = "Escribe dos veces la contraseña nueva";
   constexpr const char* Differ = "Las dos contraseñas no coinciden";
-  constexpr const char* Rule = "De 6 a 15 caracteres, con mayúscula, minúscula y número";
+  constexpr const char* Rule = "De 6 a 15 letras y números, con mayúscula y minúscula";
   struct Case {
     const char *Password, *Repeated, *Error;
   };

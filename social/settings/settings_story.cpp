@@ -14,6 +14,7 @@
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/login/links.rpc.h"
+#include "quillongames/api/login/registration.rpc.h"
 #include "quillongames/api/profile/profile.rpc.h"
 #include "shell/neighbours.h"
 #include "shell/sound/sound_service.h"
@@ -142,6 +143,16 @@ TEST_F(Settings, AGuestBecomesAPlayerByGoogle) {
                                              {this, [&](const auto& answer) { now = answer.Data.UserId; }});
   stage.RunUntil([&] { return !now.empty(); });
   EXPECT_EQ(now, player);
+}
+
+TEST_F(Settings, AGuestMayTryAgainWhenThePortalStaysSilent) {
+  SignInAsGuest();
+  Open();
+  stage.Portal().Switches().Silence(rpc::Register::ConvertGuest::Path);
+  stage.Click("BTN_LinkGO");
+  stage.Run(21_s);
+  EXPECT_THAT(TakeToasts(), ElementsAre("- No ha funcionado. Tus fichas están a salvo: inténtalo otra vez."));
+  EXPECT_EQ(stage.Get<RememberedAccount>().Read().Type, "Guest");
 }
 
 TEST_F(Settings, HelpIsFoundAlsoWithoutAServerForLogs) {

@@ -1,6 +1,7 @@
 #include "portal/rewards/guest/guest_conversion.h"
 
 #include "core/event_bus.h"
+#include "login/patience.h"
 #include "login/providers/provider_identity.h"
 #include "login/remembered_account.h"
 #include "net/login_service.h"
@@ -80,8 +81,9 @@ engine::Routine GuestConversion::Convert(bool byFacebook, Identity person, engin
   const net::RegisterService::Guest guest{remembered.Username, remembered.Password};
   const auto converted = co_await Answer<net::OnConvertGuestEvent>([&](const auto& answer) {
     auto& registration = Get<net::RegisterService>();
-    byFacebook ? registration.ConvertGuestFacebook(guest, person.Name, person.Token, person.UserId, answer)
-               : registration.ConvertGuestGoogle(guest, person.Name, person.Token, answer);
+    const auto limited = Get<login::Patience>().Limit(answer);
+    byFacebook ? registration.ConvertGuestFacebook(guest, person.Name, person.Token, person.UserId, limited)
+               : registration.ConvertGuestGoogle(guest, person.Name, person.Token, limited);
   });
   const bool isKnown = Holds(converted.Error, byFacebook ? "already connected" : "already used");
   if (converted || !isKnown) {
@@ -90,8 +92,9 @@ engine::Routine GuestConversion::Convert(bool byFacebook, Identity person, engin
   }
   const auto entered = co_await Answer<net::OnLoginEvent>([&](const auto& answer) {
     auto& login = Get<net::LoginService>();
-    byFacebook ? login.LoginFacebook(person.UserId, person.Name, person.Token, answer)
-               : login.LoginGoogle(person.Token, answer);
+    const auto limited = Get<login::Patience>().Limit(answer);
+    byFacebook ? login.LoginFacebook(person.UserId, person.Name, person.Token, limited)
+               : login.LoginGoogle(person.Token, limited);
   });
   entered ? reply.Succeed(TypeConnect::Login) : reply.Fail(entered.Code, entered.Error);
 }
