@@ -13,7 +13,10 @@ STORY(Endurance, TheAppOutlivesAPortalThatTalksNonsense) {
   stage::Garbler garble(stage::Endurance::Seed());
   const auto touch = [&] {
     const auto controls = stage.Touchable();
-    if (!controls.empty()) stage.Click(controls[garble.Roll(controls.size())]);
+    try {
+      if (!controls.empty()) stage.Click(controls[garble.Roll(controls.size())]);
+    } catch (const std::runtime_error&) {  // it went at that very moment
+    }
     stage.Run({0.3 + 0.1 * double(garble.Roll(20))});
   };
   const auto start = [&] {

@@ -8,10 +8,9 @@
 #include "engine/loop.h"
 #include "engine/scenes.h"
 #include "portal/lobby/game_link.h"
+#include "portal/startup/first_scene.h"
 
 namespace {
-
-constexpr const char* FirstScene = "VeltraAppMainScene";
 
 engine::AppOptions ReadOptions(const QGuiApplication& application) {
   QCommandLineParser line;
@@ -54,7 +53,7 @@ int main(int argc, char** argv) {
   engine::Loop loop(engine::Loop::Pace::Real);
   engine::App app(ReadOptions(application));
   auto& scenes = app.Get<engine::Scenes>();
-  scenes.Load(FirstScene);
+  portal::OpenFirstScene();
   FitToScreen(scenes.Window());
   loop.Start();
   scenes.Window().show();  // with the first scene in it

@@ -1,4 +1,5 @@
-// The client as players start it, but with every authored wait at 0. Prints a line when its lobby takes a tap.
+// The client as players start it, but with every authored wait at 0. Prints a line when its lobby is seen and takes a
+// tap.
 #include <QtCore/QCommandLineParser>
 #include <QtGui/QGuiApplication>
 #include <cstdio>
@@ -12,6 +13,7 @@
 #include "engine/pointer.h"
 #include "engine/scenes.h"
 #include "portal/lobby/the_lobby_director.h"
+#include "portal/startup/first_scene.h"
 #include "portal/startup/startup_sequencer.h"
 
 namespace {
@@ -54,8 +56,15 @@ class Waiting : public engine::Piece {
     const auto controls = engine::Scenes::AllIn<engine::Control>(lobby);
     if (controls.empty() || !TakesTaps(*controls.front())) return;
     m_isReady = true;
-    std::puts("ready");
-    std::fflush(stdout);
+    auto& window = Get<engine::Scenes>().Window();
+    window.update();
+    QObject::connect(
+        &window, &QQuickWindow::frameSwapped, &window,
+        [] {
+          std::puts("ready");
+          std::fflush(stdout);
+        },
+        Qt::SingleShotConnection);
   }
   bool m_isReady = false;
 };
@@ -76,7 +85,7 @@ int main(int argc, char** argv) {
   auto& scenes = app.Get<engine::Scenes>();
   {
     Waiting waiting;
-    scenes.Load(core::SceneUtils::VeltraAppMainScene);
+    portal::OpenFirstScene();
     loop.Start();
     scenes.Window().show();
     QGuiApplication::exec();

@@ -156,6 +156,8 @@ function(veltra_program name)
     -Wl,--start-group ${archives} -Wl,--end-group ssl crypto z)
   target_include_directories(${name} SYSTEM PRIVATE $<TARGET_PROPERTY:protocol,INTERFACE_INCLUDE_DIRECTORIES>)
   add_dependencies(${name} ${rooms})
+  # Without unused code and with short tables of addresses, which mold writes in a form that Debian refuses.
+  target_link_options(${name} PRIVATE -fuse-ld=bfd -Wl,--gc-sections,-z,pack-relative-relocs)
   target_precompile_headers(${name} REUSE_FROM veltra_pch)
   set_target_properties(${name} PROPERTIES POSITION_INDEPENDENT_CODE OFF)
 endfunction()

@@ -19,7 +19,7 @@ QImage AssetBundleLoadAssetOperation::GetAsset<QImage>() const {
 }
 template <>
 core::Json AssetBundleLoadAssetOperation::GetAsset<core::Json>() const {
-  auto json = core::Json::parse(m_state->Bytes, nullptr, false);
+  auto json = core::ReadJson(m_state->Bytes);
   return json.is_discarded() ? core::Json() : json;
 }
 

@@ -27,7 +27,7 @@ enum IndexColumn {
 
 // A file of JSON whose text may say anything.
 bool Accept(const std::string& data, std::string& kept) {
-  if (!core::Json::parse(data, nullptr, false).is_object()) return false;
+  if (!core::ReadJson(data).is_object()) return false;
   kept = data;
   qInfo("[RemoteService] Received data: %s", data.c_str());
   return true;

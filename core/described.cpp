@@ -5,6 +5,35 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
+namespace core {
+namespace {
+
+constexpr int Deepest = 100;
+
+bool IsTooDeep(std::string_view text) {
+  int depth = 0;
+  bool isInText = false;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const char letter = text[i];
+    if (letter == '"') isInText = !isInText;
+    if (isInText && letter == '\\') ++i;
+    if (isInText) continue;
+    if (letter == '[' || letter == '{') ++depth;
+    if (letter == ']' || letter == '}') --depth;
+    if (depth > Deepest) return true;
+  }
+  return false;
+}
+
+}  // namespace
+
+Json ReadJson(std::string_view text) {
+  if (IsTooDeep(text)) return Json(Json::value_t::discarded);
+  return Json::parse(text, nullptr, /*allow_exceptions=*/false);
+}
+
+}  // namespace core
+
 namespace core::described {
 namespace {
 
@@ -96,7 +125,7 @@ std::string Written(const std::function<void(Json&)>& write) {
 }
 
 bool Parsed(std::string_view text, const std::function<bool(const Json&)>& read) {
-  const auto json = Json::parse(text, nullptr, /*allow_exceptions=*/false);
+  const auto json = ReadJson(text);
   return !json.is_discarded() && read(json);
 }
 

@@ -27,6 +27,10 @@ namespace core {
 
 using Json = nlohmann::ordered_json;
 
+// Reads JSON from outside. What is none comes back as discarded, and so does what is nested deeper than any file of
+// ours: the library goes down a level on the stack for each.
+Json ReadJson(std::string_view text);
+
 template <class T>
 concept Described = requires {
   T::FieldNames;
@@ -144,7 +148,7 @@ bool ReadAny(const Json& from, Value& value) {
     return true;
   } else {
     int64_t number = 0;
-    if (!Read(from, number)) return false;
+    if (!Read(from, number) || int64_t(Value(number)) != number) return false;  // none that would become another
     value = Value(number);
     return true;
   }

@@ -49,6 +49,9 @@ TEST(Described, ReadsWhatIsThereAndLeavesTheRest) {
   EXPECT_EQ(order.Prices.size(), 1u);
 
   for (const auto* text : {"", "{", "[]", "7", "null"}) EXPECT_FALSE(core::FromJson(text, order)) << text;
+  int32_t small = 7;
+  EXPECT_FALSE(core::FromJson("4294967296", small));
+  EXPECT_EQ(small, 7);
   double number = 0;
   EXPECT_TRUE(core::FromJson("2.5", number));
   EXPECT_EQ(number, 2.5);

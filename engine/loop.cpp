@@ -1,5 +1,6 @@
 #include "engine/loop.h"
 
+#include <malloc.h>
 #include <time.h>
 
 #include <QtCore/QCoreApplication>
@@ -68,6 +69,10 @@ Loop* mainLoop = nullptr;  // the main thread's; there is one main thread in a p
 
 Loop::Loop(Pace pace)
     : m_pace(pace), m_mailbox(std::make_shared<Mailbox>()), m_started(SecondsSinceBoot()), m_lastFrame(m_started) {
+  // The other threads do little: a heap for each of them would cost more than it gives. What is large, such as
+  // pictures, lies in none, and goes back to the system when it is dropped.
+  mallopt(M_ARENA_MAX, 2);
+  mallopt(M_MMAP_THRESHOLD, 256 << 10);
   if (pace == Pace::Stepped) m_wallOffset = std::chrono::system_clock::now().time_since_epoch();
   std::lock_guard lock(currentMutex);
   Q_ASSERT(!mainLoop);
@@ -105,13 +110,20 @@ void Loop::PostIfRunning(std::function<void()> work) {
 void Loop::Start() {
   m_timer = std::make_unique<QTimer>();
   m_timer->setTimerType(Qt::PreciseTimer);
-  QObject::connect(m_timer.get(), &QTimer::timeout, m_timer.get(), [this] {
-    const double now = SecondsSinceBoot();
-    Step(std::min(now - std::exchange(m_lastFrame, now), LongestFrame));
-  });
+  QObject::connect(m_timer.get(), &QTimer::timeout, m_timer.get(), [this] { Tick(); });
   m_lastFrame = SecondsSinceBoot();
+  Tick();
+}
+
+void Loop::Tick() {
+  m_isHastened = false;
   m_timer->start(FrameMilliseconds);
-  Step(0);
+  const double now = SecondsSinceBoot();
+  Step(std::min(now - std::exchange(m_lastFrame, now), LongestFrame));
+}
+
+void Loop::Hasten() {
+  if (m_timer && !std::exchange(m_isHastened, true)) m_timer->start(0);
 }
 
 void Loop::Step(double seconds) {

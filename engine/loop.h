@@ -42,6 +42,8 @@ class Loop {
 
   // The first frame comes at once, the others by themselves, 60 a second, while the process's event loop runs.
   void Start();
+  // Lets the next frame come at once: there is something that routines or scenes wait for.
+  void Hasten();
   // One frame that took so many seconds.
   void Step(double seconds);
 
@@ -83,6 +85,7 @@ class Loop {
     std::function<bool()> Due;
     std::function<void()> Wake;
   };
+  void Tick();
   void Run(Phase phase);
   void WakeWaiters(Phase phase);
 
@@ -100,6 +103,7 @@ class Loop {
   std::chrono::nanoseconds m_wallOffset{0};
   uint64_t m_frame = 0;
   std::unique_ptr<QTimer> m_timer;
+  bool m_isHastened = false;
 };
 
 }  // namespace engine

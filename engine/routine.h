@@ -82,6 +82,12 @@ struct Until {
   Phase At;
 };
 
+// The same, but what is so already costs no frame.
+struct When : Until {
+  using Until::Until;
+  bool await_ready() const { return Due(); }
+};
+
 // Seconds of play: they stand still while the time scale is 0.
 inline Until Seconds(double seconds) {
   const double end = Loop::Current().PlayTime() + seconds;

@@ -2,6 +2,7 @@
 
 #include <QtCore/QCoreApplication>
 #include <QtCore/QDirIterator>
+#include <QtCore/QResource>
 #include <QtGui/QFontDatabase>
 #include <QtQml/QQmlComponent>
 #include <QtQml/QQmlContext>
@@ -19,14 +20,21 @@ const QString Rooms = QStringLiteral(":/rooms");
 void AddPackedFonts() {
   static bool added = false;  // fonts belong to the process
   if (std::exchange(added, true)) return;
-  for (QDirIterator fonts(QStringLiteral(":/fonts"), {QStringLiteral("*.ttf")}); fonts.hasNext();)
-    QFontDatabase::addApplicationFont(fonts.next());
+  for (QDirIterator fonts(QStringLiteral(":/fonts"), {QStringLiteral("*.ttf")}); fonts.hasNext();) {
+    // As bytes they are read where they lie; as files Qt would copy each of them twice.
+    const QResource font(fonts.next());
+    QFontDatabase::addApplicationFontFromData(
+        QByteArray::fromRawData(reinterpret_cast<const char*>(font.data()), qsizetype(font.size())));
+  }
 }
 
 // Without a cache on the disk, which gains nothing here: a file of it that a full disk cut short would end the app, now
 // and at each start.
 std::unique_ptr<QQmlEngine> MakeQml() {
   qputenv("QML_DISABLE_DISK_CACHE", "1");
+  // Most bindings run a few times: to make machine code of them, as Qt does at the third call, takes longer than it
+  // saves.
+  qputenv("QV4_JIT_CALL_THRESHOLD", "200");
   return std::make_unique<QQmlEngine>();
 }
 
@@ -47,8 +55,9 @@ void SceneOperation::Finish(Scene* loaded) const {
     if (!life.Ended()) Guarded("Scene operation", action);
 }
 
-Scenes::Scenes() : m_qml(MakeQml()), m_window(std::make_unique<QQuickWindow>()) {
-  AddPackedFonts();
+Scenes::Scenes() : m_qml(MakeQml()) {
+  AddPackedFonts();  // before there is a window: it would lay out all text once more
+  m_window = std::make_unique<QQuickWindow>();
   for (QDirIterator files(Rooms, {QStringLiteral("*.qml")}, QDir::Files, QDirIterator::Subdirectories);
        files.hasNext();) {
     const QFileInfo file(files.next());
@@ -94,8 +103,16 @@ SceneOperation Scenes::Load(const std::string& name, Mode mode, Preparation prep
     operation.Finish(nullptr);
     return operation;
   }
+  Prepare(name);
   m_arriving.push_back({name, mode, std::move(prepare), operation});
+  Loop::Current().Hasten();
   return operation;
+}
+
+void Scenes::Prepare(const std::string& name) {
+  if (!Knows(name) || !m_prepared.insert(name).second) return;
+  // As long as there is a component, what was read for it is kept.
+  new QQmlComponent(m_qml.get(), m_files.at(name), QQmlComponent::Asynchronous, m_qml.get());
 }
 
 std::optional<SceneOperation> Scenes::Unload(const std::string& name) {

@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -58,6 +59,8 @@ class Scenes : public Service {
   // Unloads the scene of this name that was loaded last; nothing if there is none.
   std::optional<SceneOperation> Unload(const std::string& name);
   SceneOperation Unload(Scene& scene);
+  // Reads what the scene is made of beside the main thread, so that it opens sooner when it is asked for.
+  void Prepare(const std::string& name);
 
   // Opens the scene of a controller: PopupController's is "PopupScene". It gets its arguments before Awake.
   template <class Controller>
@@ -150,6 +153,7 @@ class Scenes : public Service {
 
   std::map<std::string, QUrl> m_files;  // the scenes
   std::map<std::string, QUrl> m_types;  // all QML types, once one is asked for
+  std::set<std::string> m_prepared;
   std::unique_ptr<QQmlEngine> m_qml;
   std::unique_ptr<QQuickWindow> m_window;
   QQuickItem* m_world = nullptr;  // all scenes, in units

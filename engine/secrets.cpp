@@ -37,6 +37,7 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
       if (read->error() == QKeychain::NoError) self->Merge(read->binaryData().toStdString());
       self->m_isKept = read->error() == QKeychain::NoError || read->error() == QKeychain::EntryNotFound;
       self->m_isRead = true;
+      if (Loop::IsRunning()) Loop::Current().Hasten();
       if (!self->m_isKept)
         qWarning("Credentials are kept only until the app ends: this machine has no keyring that opens (%s)",
                  qPrintable(read->errorString()));
@@ -123,9 +124,9 @@ Secrets::~Secrets() { m_ring->FinishWriting(); }
 
 bool Secrets::IsReady() const { return m_ring->IsRead(); }
 
-Until Secrets::Ready() const {
+When Secrets::Ready() const {
   const double latest = Loop::Current().RealTime() + LongestReading;
-  return Until([ring = m_ring, latest] { return ring->IsRead() || Loop::Current().RealTime() >= latest; });
+  return When([ring = m_ring, latest] { return ring->IsRead() || Loop::Current().RealTime() >= latest; });
 }
 
 bool Secrets::Has(const std::string& name) const { return m_ring->Values.contains(name); }

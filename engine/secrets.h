@@ -17,7 +17,7 @@ class Secrets : public Service {
   ~Secrets() override;
 
   bool IsReady() const;
-  Until Ready() const;
+  When Ready() const;
 
   bool Has(const std::string& name) const;
   // Empty if there is none.

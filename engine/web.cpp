@@ -255,15 +255,18 @@ WebCall Web::Get(const std::string& url, Reply<WebAnswer> reply, WebOptions opti
   return Send({"GET", url, std::move(reply), std::move(options)});
 }
 
-WebCall Web::GetPicture(const std::string& url, Reply<QImage> reply) {
-  return Get(url, {this, [url, reply](const Result<WebAnswer>& answer) {
+WebCall Web::GetPicture(const std::string& url, Reply<QImage> reply, int wanted) {
+  return Get(url, {this, [url, reply, wanted](const Result<WebAnswer>& answer) {
                      if (!answer) return reply.Fail(answer.Code, answer.Error);
                      InBackground<QImage>(
                          "Decode " + url,
-                         [bytes = answer.Data.Body] {
+                         [bytes = answer.Data.Body, wanted] {
                            auto picture = QImage::fromData(QByteArrayView(bytes.data(), qsizetype(bytes.size())));
                            if (picture.isNull()) return Result<QImage>::Failure(Status::DataLoss, "it is no picture");
                            picture.convertTo(QImage::Format_ARGB32_Premultiplied);  // as it is drawn
+                           if (wanted > 0 && std::min(picture.width(), picture.height()) > wanted)
+                             picture = picture.scaled(wanted, wanted, Qt::KeepAspectRatioByExpanding,
+                                                      Qt::SmoothTransformation);
                            return Result<QImage>::Success(std::move(picture));
                          },
                          reply);

@@ -57,8 +57,9 @@ class Web : public Service {
 
   WebCall Head(const std::string& url, Reply<WebAnswer> reply, WebOptions options = {});
   WebCall Get(const std::string& url, Reply<WebAnswer> reply, WebOptions options = {});
-  // Decoded beside the main thread. What cannot be read as a picture fails as DataLoss.
-  WebCall GetPicture(const std::string& url, Reply<QImage> reply);
+  // Decoded beside the main thread, and made smaller there if the shorter side is longer than wanted. What cannot be
+  // read as a picture fails as DataLoss.
+  WebCall GetPicture(const std::string& url, Reply<QImage> reply, int wanted = 0);
   // A form: the fields in their order, percent-encoded.
   WebCall PostForm(const std::string& url, const WebPairs& fields, Reply<WebAnswer> reply, WebOptions options = {});
   // Bytes of the type that the header "Content-Type" names.

@@ -9,7 +9,8 @@
 
 namespace liveops {
 
-// The pictures behind popups: fetched when the content arrives, so that a popup needs not wait.
+// The pictures behind popups: fetched when the content arrives, so that a popup needs not wait. They are kept as they
+// came, a tenth of what they take as pixels.
 class Pictures : public engine::Piece {
  public:
   // Fetches those that are not here yet; what is no web address is none.
@@ -20,7 +21,7 @@ class Pictures : public engine::Piece {
   void Download(const std::string& url, engine::Reply<QImage> reply);
 
  private:
-  std::map<std::string, QImage> m_pictures;  // null while on its way
+  std::map<std::string, std::string> m_pictures;  // the files' bytes; none while on their way
 };
 
 }  // namespace liveops

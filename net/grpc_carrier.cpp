@@ -157,7 +157,7 @@ bool GrpcCarrier::IsReady() const { return m_channel->GetState(false) == GRPC_CH
 // A channel that has failed refuses every call until its next attempt, for which it waits ever longer. A new one
 // tries at the first call. What runs on the old one keeps it.
 void GrpcCarrier::Connect() {
-  if (m_channel->GetState(false) == GRPC_CHANNEL_TRANSIENT_FAILURE) m_channel = MakeChannel(m_line);
+  if (m_channel->GetState(true) == GRPC_CHANNEL_TRANSIENT_FAILURE) m_channel = MakeChannel(m_line);
 }
 
 std::shared_ptr<Carrier::Running> GrpcCarrier::Call(Sending sending, Answered answered) {

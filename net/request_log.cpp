@@ -6,8 +6,7 @@
 #include <QtCore/QLoggingCategory>
 
 #include "net/lower.h"
-#include "quillongames/api/login/common.pb.h"
-#include "quillongames/api/login/login.pb.h"
+#include "quillongames/api/session/session.pb.h"
 
 namespace net {
 namespace {
@@ -23,18 +22,19 @@ const QLoggingCategory& Backend() {
 }
 
 bool IsSecretName(const std::string& name) {
-  const std::string lower = Lower(name);
-  for (const char* part : {"password", "token", "secret", "email", "deviceid", "device_id"})
-    if (lower.find(part) != lower.npos) return true;
-  return lower == "ad_id" || lower == "adid";  // the advertisers' name for the device
+  std::string plain = Lower(name);
+  std::erase(plain, '_');
+  for (const char* part : {"password", "token", "secret", "email", "deviceid", "sessionid"})
+    if (plain.find(part) != plain.npos) return true;
+  return plain == "sid" || plain == "adid" || plain == "uaid";  // a session's, and two more of a device
 }
 
+// What is called just "id" is secret if it is a device's or a session's.
 bool IsSecret(const FieldDescriptor& field) {
-  namespace login = quillongames::api::login;
-  const auto* owner = field.containing_type();
-  const bool isDeviceId =
-      field.name() == "id" && (owner == login::LoginDevice::descriptor() || owner == login::Device::descriptor());
-  return isDeviceId || IsSecretName(field.name());
+  const auto& owner = *field.containing_type();
+  const bool isOfSecret =
+      owner.name().ends_with("Device") || owner.file() == quillongames::api::session::Session::descriptor()->file();
+  return (field.name() == "id" && isOfSecret) || IsSecretName(field.name());
 }
 
 // The printer names each field before it writes its value.

@@ -17,8 +17,8 @@ class RequestLog {
   static void Failure(const char* path, int number, const std::string& error);
   static void Event(const char* path, const google::protobuf::Message& event);
 
-  // The message on one line, without whatever opens an account: passwords, tokens, mail addresses,
-  // and whatever names the device.
+  // The message on one line, without whatever opens an account: passwords, tokens, ids of sessions and devices, mail
+  // addresses.
   static std::string Describe(const google::protobuf::Message& message);
 };
 

@@ -199,6 +199,9 @@ void Stage::Click(const std::string& control, Duration held) {
   Frame();
   Shot(control);
   auto& window = Scenes().Window();
+  // Rows and columns put their items in place when the window is drawn, which Qt does by the real clock.
+  QEvent draw(QEvent::UpdateRequest);
+  QCoreApplication::sendEvent(&window, &draw);
   const QPointF at = CenterOf(control);
   const auto send = [&](QEvent::Type type, Qt::MouseButtons buttons) {
     QMouseEvent event(type, at, window.mapToGlobal(at), Qt::LeftButton, buttons, Qt::NoModifier);

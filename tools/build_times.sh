@@ -14,6 +14,7 @@ measure() {
 
 measure_build() {
   local shortfalls=0 file room
+  export CCACHE_DISABLE=1
   git ls-files -z | tar -c --null -T - | tar -x -C "$copy"
   measure 'clean build and tests' $((25 * 60)) ./test
   for file in core/popup_controller.cpp shell/module_controller.cpp portal/lobby/the_lobby_director.cpp; do

@@ -52,7 +52,7 @@ void RemoteConfigService::FetchRemoteConfigs(engine::Reply<engine::Nothing> onCo
   Get<engine::RemoteValues>().Fetch(
       {this, [this, onCompleted, fetch = ++m_fetches](const engine::Result<Answer>& answer) {
          qInfo("Remote config fetched from %s", answer.Data.Origin.c_str());
-         const auto values = Json::parse(answer.Data.Json, nullptr, false);
+         const auto values = ReadJson(answer.Data.Json);
          if (!answer || !values.is_object()) {
            qWarning("Error getting the remote config from server");
            return onCompleted.Fail(answer ? engine::Status::DataLoss : answer.Code, answer.Error);

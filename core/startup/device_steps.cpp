@@ -39,9 +39,7 @@ engine::Routine AdsSdk_StartupElement::Start(StartupRun run) {
     ads.SetKey(engine::App::Current().Setting("ads-key"));
     ads.Start();
     const double latest = engine::Loop::Current().RealTime() + LongestWait;
-    if (!ads.IsStarted())
-      co_await engine::Until(
-          [&ads, latest] { return ads.IsStarted() || engine::Loop::Current().RealTime() >= latest; });
+    co_await engine::When([&ads, latest] { return ads.IsStarted() || engine::Loop::Current().RealTime() >= latest; });
   }
   run.NotifyCompleted();
 }

@@ -37,6 +37,8 @@ class StartupElement : public engine::Component {
  public:
   using Component::Component;
 
+  // When the app starts, all steps hear this before the first of them runs: what one will wait for can be on its way.
+  virtual void Prepare() {}
   virtual void Initialize(StartupRun run) = 0;
 
   int Id() const { return m_number; }

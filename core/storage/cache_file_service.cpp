@@ -64,7 +64,23 @@ void KeepOnly(CacheFileType type, const std::string& name) {
 
 }  // namespace
 
-engine::Routine CacheFileService::GetFile(std::string url, CacheFileType type, engine::Reply<std::string> reply) {
+void CacheFileService::GetFile(const std::string& url, CacheFileType type, engine::Reply<std::string> reply) {
+  const auto ahead = m_ahead.extract(url);
+  if (!ahead) return void(Fetch(url, type, std::move(reply)));
+  if (const auto& answer = ahead.mapped()->Answer) return reply(*answer);
+  ahead.mapped()->Waiting = std::move(reply);
+}
+
+void CacheFileService::FetchAhead(const std::string& url, CacheFileType type) {
+  const auto ahead = std::make_shared<Ahead>();
+  m_ahead[url] = ahead;
+  Fetch(url, type, {this, [ahead](const engine::Result<std::string>& answer) {
+                      ahead->Answer = answer;
+                      ahead->Waiting(answer);
+                    }});
+}
+
+engine::Routine CacheFileService::Fetch(std::string url, CacheFileType type, engine::Reply<std::string> reply) {
   const auto head = co_await engine::Answer<WebAnswer>(
       [&](engine::Reply<WebAnswer> answer) { Get<engine::Web>().Head(url, std::move(answer), {.Patience = TIMEOUT}); });
   if (!head) qWarning("[CacheFileService] ERROR: Couldn't get headerValue from file at: %s", url.c_str());

@@ -1,4 +1,7 @@
 #pragma once
+#include <map>
+#include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/app.h"
@@ -18,9 +21,20 @@ class CacheFileService : public engine::Service {
   static constexpr const char* CACHE_FILES_FOLDER = "Cache_Files";
 
   // Answers with the file's text, which is never empty.
-  engine::Routine GetFile(std::string url, CacheFileType type, engine::Reply<std::string> reply);
+  void GetFile(const std::string& url, CacheFileType type, engine::Reply<std::string> reply);
+  // Fetches it now for the next one who asks for this address.
+  void FetchAhead(const std::string& url, CacheFileType type);
   // For whoever could make nothing of the text: it is not kept, so that the next call fetches it anew.
   void Forget(CacheFileType type) const;
+
+ private:
+  struct Ahead {
+    std::optional<engine::Result<std::string>> Answer;
+    engine::Reply<std::string> Waiting;
+  };
+  engine::Routine Fetch(std::string url, CacheFileType type, engine::Reply<std::string> reply);
+
+  std::map<std::string, std::shared_ptr<Ahead>> m_ahead;
 };
 
 }  // namespace core

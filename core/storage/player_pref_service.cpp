@@ -162,6 +162,7 @@ void PlayerPrefService::ReadFromServer() {
                                        {this, [this, read = ++m_reads](const engine::Result<Values>& answer) {
                                           if (read != m_reads) return;  // somebody else has signed in meanwhile
                                           m_account = answer ? Account::Read : Account::Unread;
+                                          engine::Loop::Current().Hasten();
                                           if (!answer) return;
                                           for (const auto& [key, value] : answer.Data)
                                             if (FollowsTheAccount(key) && !m_deleted.contains(key))

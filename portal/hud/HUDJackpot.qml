@@ -11,40 +11,46 @@ Pressable {
     implicitWidth: 400
     implicitHeight: 96
 
-    Plate {
+    Loader {
         anchors.fill: parent
-        surface: Surfaces.plaque
-        radius: Theme.buttonRadius
-        line: Theme.rim
-        lip: 6
-    }
-    Column {
-        anchors.centerIn: parent
-        anchors.verticalCenterOffset: -3
-        width: parent.width - 2 * Theme.gap
-        opacity: jackpot.slots.isJackpotShown
-        Behavior on opacity {
-            NumberAnimation { duration: 500 }
-        }
-        Label {
-            text: Texts.get(jackpot.slots.jackpotName)
-            size: Theme.least
-            color: Theme.mist
-            width: parent.width
-            horizontalAlignment: Text.AlignHCenter
-        }
-        Row {
-            anchors.horizontalCenter: parent.horizontalCenter
-            spacing: 8
-            Picture {
-                name: "chip-gold"
-                size: 40
-                anchors.verticalCenter: parent.verticalCenter
+        active: jackpot.visible
+        sourceComponent: Item {
+            Plate {
+                anchors.fill: parent
+                surface: Surfaces.plaque
+                radius: Theme.buttonRadius
+                line: Theme.rim
+                lip: 6
             }
-            Label {
-                text: Texts.amount(jackpot.slots.jackpotAmount)
-                size: 36
-                color: Theme.chips
+            Column {
+                anchors.centerIn: parent
+                anchors.verticalCenterOffset: -3
+                width: parent.width - 2 * Theme.gap
+                opacity: jackpot.slots.isJackpotShown
+                Behavior on opacity {
+                    NumberAnimation { duration: 500 }
+                }
+                Label {
+                    text: Texts.get(jackpot.slots.jackpotName)
+                    size: Theme.least
+                    color: Theme.mist
+                    width: parent.width
+                    horizontalAlignment: Text.AlignHCenter
+                }
+                Row {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    spacing: 8
+                    Picture {
+                        name: "chip-gold"
+                        size: 40
+                        anchors.verticalCenter: parent.verticalCenter
+                    }
+                    Label {
+                        text: Texts.amount(jackpot.slots.jackpotAmount)
+                        size: 36
+                        color: Theme.chips
+                    }
+                }
             }
         }
     }

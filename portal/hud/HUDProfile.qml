@@ -17,6 +17,7 @@ Pressable {
 
     RemotePicture {
         id: remote
+        shownSize: 110
         address: profile.hud.avatar
     }
     Avatar {
@@ -42,46 +43,52 @@ Pressable {
             size: profile.showsChips ? 30 : 36
             width: parent.width
         }
-        Row {
-            visible: profile.hud.level > 0 && !profile.showsChips
-            spacing: Theme.inside
-            Picture {
-                name: "star"
-                size: 42
-                anchors.verticalCenter: parent.verticalCenter
-            }
-            Label {
-                id: level
-                text: profile.hud.level
-                size: 32
-                anchors.verticalCenter: parent.verticalCenter
-            }
-            Meter {
-                visible: width > 30
-                width: Math.min(108, profile.width - face.width - level.width - 90)
-                value: profile.hud.progress
-                anchors.verticalCenter: parent.verticalCenter
-                Behavior on value {
-                    NumberAnimation {
-                        duration: 300
-                        easing.type: Easing.InOutCubic
+        Loader {
+            active: profile.hud.level > 0 && !profile.showsChips
+            visible: active
+            sourceComponent: Row {
+                spacing: Theme.inside
+                Picture {
+                    name: "star"
+                    size: 42
+                    anchors.verticalCenter: parent.verticalCenter
+                }
+                Label {
+                    id: level
+                    text: profile.hud.level
+                    size: 32
+                    anchors.verticalCenter: parent.verticalCenter
+                }
+                Meter {
+                    visible: width > 30
+                    width: Math.min(108, profile.width - face.width - level.width - 90)
+                    value: profile.hud.progress
+                    anchors.verticalCenter: parent.verticalCenter
+                    Behavior on value {
+                        NumberAnimation {
+                            duration: 300
+                            easing.type: Easing.InOutCubic
+                        }
                     }
                 }
             }
         }
-        Row {
-            visible: profile.showsChips
-            spacing: 8
-            Picture {
-                name: "chip-gold"
-                size: 32
-                anchors.verticalCenter: parent.verticalCenter
-            }
-            Label {
-                text: Texts.amount(profile.hud.chips)
-                size: Theme.least
-                color: Theme.chips
-                anchors.verticalCenter: parent.verticalCenter
+        Loader {
+            active: profile.showsChips
+            visible: active
+            sourceComponent: Row {
+                spacing: 8
+                Picture {
+                    name: "chip-gold"
+                    size: 32
+                    anchors.verticalCenter: parent.verticalCenter
+                }
+                Label {
+                    text: Texts.amount(profile.hud.chips)
+                    size: Theme.least
+                    color: Theme.chips
+                    anchors.verticalCenter: parent.verticalCenter
+                }
             }
         }
     }

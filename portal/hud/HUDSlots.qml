@@ -3,45 +3,47 @@ import shell
 import portal
 
 // Beside the slot machines: the player's level there, and the bonus that a timer gives.
-Column {
+Loader {
     id: side
 
     required property HUDView hud
     required property HUDSlotsView slots
 
-    spacing: Theme.tileGap
+    sourceComponent: Column {
+        spacing: Theme.tileGap
 
-    IconButton {
-        objectName: "BTN_SLOTS_LEVEL"
-        visible: side.hud.level > 0
-        picture: "star"
-        Label {
-            text: side.hud.level
-            size: Theme.least
-            color: Theme.ink
-            anchors.centerIn: parent
+        IconButton {
+            objectName: "BTN_SLOTS_LEVEL"
+            visible: side.hud.level > 0
+            picture: "star"
+            Label {
+                text: side.hud.level
+                size: Theme.least
+                color: Theme.ink
+                anchors.centerIn: parent
+            }
         }
-    }
-    IconButton {
-        objectName: "BTN_SLOTS_HOURLY_BONUS"
-        picture: "gift"
-        enabled: side.slots.isBonusReady
-        SequentialAnimation on scale {
-            running: side.visible && side.slots.isBonusReady
-            loops: Animation.Infinite
-            alwaysRunToEnd: true
-            NumberAnimation { to: 1.12; duration: 160 }
-            NumberAnimation { to: 1; duration: 160 }
-            PauseAnimation { duration: Theme.turnaround }
-        }
-        Label {
-            visible: side.slots.bonusCountdown.counting
-            text: side.slots.bonusCountdown.text
-            size: Theme.least
-            raised: true
-            anchors.horizontalCenter: parent.horizontalCenter
-            anchors.top: parent.bottom
-            anchors.topMargin: 4
+        IconButton {
+            objectName: "BTN_SLOTS_HOURLY_BONUS"
+            picture: "gift"
+            enabled: side.slots.isBonusReady
+            SequentialAnimation on scale {
+                running: side.slots.isBonusReady
+                loops: Animation.Infinite
+                alwaysRunToEnd: true
+                NumberAnimation { to: 1.12; duration: 160 }
+                NumberAnimation { to: 1; duration: 160 }
+                PauseAnimation { duration: Theme.turnaround }
+            }
+            Label {
+                visible: side.slots.bonusCountdown.counting
+                text: side.slots.bonusCountdown.text
+                size: Theme.least
+                raised: true
+                anchors.horizontalCenter: parent.horizontalCenter
+                anchors.top: parent.bottom
+                anchors.topMargin: 4
+            }
         }
     }
 }

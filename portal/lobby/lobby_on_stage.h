@@ -35,12 +35,16 @@ struct LobbyStory : stage::Story {
     stage.Device().Settings["web"] = Web.Address();
     stage.Device().Arguments = {link};
     stage.Restart();
+    AtRestart();
     stage.Get<engine::Device>().Pretend([&](auto& facts) { facts.Language = language; });
     stage.Scenes().Window().show();
     stage.Scenes().Load(core::SceneUtils::VeltraAppMainScene);
     stage.RunUntil([] { return TheLobbyDirector::Instance() != nullptr; });
     stage.Run({1.2});
   }
+
+  // The app is new, and nothing has begun yet.
+  virtual void AtRestart() {}
 
   static TheLobbyController& TheLobby() { return *TheLobbyController::Instance(); }
   std::vector<ShortcutComponent*> Tiles() {

@@ -29,6 +29,10 @@ const engine::Provides<shell::ILobby, Lobby> provides;
 
 }  // namespace
 
+void MainLobbyInitializator_StartupElement::Awake() {
+  for (const char* scene : Scenes) Get<engine::Scenes>().Prepare(scene);
+}
+
 engine::Routine MainLobbyInitializator_StartupElement::Open(core::StartupRun run) {
   auto& navigation = Get<core::INavigationService>();
   std::optional<engine::SceneOperation> last;

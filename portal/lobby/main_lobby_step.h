@@ -13,6 +13,7 @@ class MainLobbyInitializator_StartupElement : public core::StartupElement {
   void Initialize(core::StartupRun run) override { Open(std::move(run)); }
 
  private:
+  void Awake() override;
   engine::Routine Open(core::StartupRun run);
 };
 

@@ -32,6 +32,7 @@ Scene {
         }
         RemotePicture {
             id: remote
+            shownSize: 92
             address: element.imgUrl
         }
     }

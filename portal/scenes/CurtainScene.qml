@@ -9,48 +9,49 @@ Scene {
     level: Levels.curtain
 
     LoadingScreenController { id: curtain }
-    Item {
+    Loader {
         anchors.fill: parent
-        visible: opacity > 0
+        active: curtain.alpha > 0
         opacity: curtain.alpha
 
-        Backdrop { calm: 0.45 }
-        Lights {}
-        Column {
-            anchors.centerIn: parent
-            spacing: Theme.gap
-            Picture {
-                name: curtain.picture || "wordmark"
-                width: 640
-                height: 400
-                anchors.horizontalCenter: parent.horizontalCenter
-                transform: Translate {
-                    SequentialAnimation on y {
-                        running: curtain.alpha > 0
-                        loops: Animation.Infinite
-                        NumberAnimation {
-                            from: -Theme.floatHeight
-                            to: Theme.floatHeight
-                            duration: Theme.floating / 2
-                            easing.type: Easing.InOutSine
-                        }
-                        NumberAnimation {
-                            to: -Theme.floatHeight
-                            duration: Theme.floating / 2
-                            easing.type: Easing.InOutSine
+        sourceComponent: Item {
+            Backdrop { calm: 0.45 }
+            Lights {}
+            Column {
+                anchors.centerIn: parent
+                spacing: Theme.gap
+                Picture {
+                    name: curtain.picture || "wordmark"
+                    width: 640
+                    height: 400
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    transform: Translate {
+                        SequentialAnimation on y {
+                            loops: Animation.Infinite
+                            NumberAnimation {
+                                from: -Theme.floatHeight
+                                to: Theme.floatHeight
+                                duration: Theme.floating / 2
+                                easing.type: Easing.InOutSine
+                            }
+                            NumberAnimation {
+                                to: -Theme.floatHeight
+                                duration: Theme.floating / 2
+                                easing.type: Easing.InOutSine
+                            }
                         }
                     }
                 }
-            }
-            Label {
-                text: curtain.title
-                size: Theme.hero
-                raised: true
-                anchors.horizontalCenter: parent.horizontalCenter
-            }
-            Spinner {
-                size: 72
-                anchors.horizontalCenter: parent.horizontalCenter
+                Label {
+                    text: curtain.title
+                    size: Theme.hero
+                    raised: true
+                    anchors.horizontalCenter: parent.horizontalCenter
+                }
+                Spinner {
+                    size: 72
+                    anchors.horizontalCenter: parent.horizontalCenter
+                }
             }
         }
     }

@@ -223,23 +223,25 @@ Scene {
         objectName: "SlotsButtons"
         hud: hud
         slots: slots
+        active: hud.layout === HUDView.SLOTS && slots.hasSideButtons
         x: Fit.left + bar.margin
         y: 200
-        visible: hud.layout === HUDView.SLOTS && slots.hasSideButtons
-        onVisibleChanged: if (visible) entry.animate()
+        onLoaded: entry.animate()
         MoveElementAnimation {
             id: entry
             reversePlay: true
             moveFinalPos: Qt.point(-sideButtons.width, sideButtons.y)
         }
     }
-    IconButton {
-        objectName: "BTN_HIDE_MINIGAMES"
-        visible: hud.hasOpenMinigame
-        icon: "caret-up"
-        lineIcon: true
+    Loader {
+        active: hud.hasOpenMinigame
         anchors.right: parent.right
         anchors.rightMargin: Fit.right + bar.margin
         y: bar.height + Theme.gap
+        sourceComponent: IconButton {
+            objectName: "BTN_HIDE_MINIGAMES"
+            icon: "caret-up"
+            lineIcon: true
+        }
     }
 }

@@ -43,68 +43,79 @@ Scene {
     AdsSdk_StartupElement { number: 16 }
     MainLobbyInitializator_StartupElement { number: 18 }
 
-    Item {
-        id: loader
+    Loader {
         anchors.fill: parent
         opacity: startup.isLoading
         visible: opacity > 0
+        active: opacity > 0  // what it shows is gone with it
         layer.enabled: opacity > 0 && opacity < 1  // fades as one picture
         Behavior on opacity {
             NumberAnimation { duration: 1000 * startup.fadeOutDuration }
         }
+        sourceComponent: loadingScreen
+    }
 
-        Backdrop {}
-        Lights {}
-        MouseArea { anchors.fill: parent }  // what opens below takes no touch yet
-        Column {
-            anchors.horizontalCenter: parent.horizontalCenter
-            y: 0.13 * parent.height
-            spacing: Theme.inside
-            Picture {
-                name: "wordmark"
-                width: 840
-                height: 250
+    Component {
+        id: loadingScreen
+        Item {
+            Backdrop {}
+            Lights {}
+            MouseArea { anchors.fill: parent }  // what opens below takes no touch yet
+            Column {
                 anchors.horizontalCenter: parent.horizontalCenter
-            }
-            Label {
-                text: Texts.get("VELTRA_SLOGAN")  // comes in once the language is known
-                opacity: 0
-                size: Theme.action
-                raised: true
-                anchors.horizontalCenter: parent.horizontalCenter
-                NumberAnimation on opacity {
-                    to: 1
-                    duration: Theme.topBarIn
+                y: 0.13 * parent.height
+                spacing: Theme.inside
+                Picture {
+                    name: "wordmark"
+                    cache: false
+                    width: 840
+                    height: 250
+                    anchors.horizontalCenter: parent.horizontalCenter
+                }
+                Label {
+                    text: Texts.get("VELTRA_SLOGAN")  // comes in once the language is known
+                    opacity: 0
+                    layer.enabled: opacity < 1  // drawn once, and not letter by letter in each frame
+                    size: Theme.action
+                    raised: true
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    NumberAnimation on opacity {
+                        to: 1
+                        duration: Theme.topBarIn
+                    }
                 }
             }
-        }
-        Item {  // the toys of the fair
-            anchors.horizontalCenter: parent.horizontalCenter
-            y: 0.43 * parent.height
-            Picture {
-                name: "parcheesi"
-                size: 380
-                x: 0
-                y: -10
+            Item {  // the toys of the fair
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 0.43 * parent.height
+                Picture {
+                    name: "parcheesi"
+                    cache: false
+                    size: 380
+                    x: 0
+                    y: -10
+                }
+                Picture {
+                    name: "rummy"
+                    cache: false
+                    size: 360
+                    x: -400
+                    y: -10
+                }
+                Picture {
+                    name: "bingo"
+                    cache: false
+                    size: 380
+                    x: -200
+                    y: 50
+                }
             }
-            Picture {
-                name: "rummy"
-                size: 360
-                x: -400
-                y: -10
+            ProgressBar {
+                anchors.horizontalCenter: parent.horizontalCenter
+                anchors.bottom: parent.bottom
+                anchors.bottomMargin: 2 * Theme.edge
+                value: startup.progress
             }
-            Picture {
-                name: "bingo"
-                size: 380
-                x: -200
-                y: 50
-            }
-        }
-        ProgressBar {
-            anchors.horizontalCenter: parent.horizontalCenter
-            anchors.bottom: parent.bottom
-            anchors.bottomMargin: 2 * Theme.edge
-            value: startup.progress
         }
     }
 }

@@ -21,21 +21,42 @@ void PreloadBundles_StartupElement::Initialize(StartupRun run) {
   Get<content::PreloadBundles>().Load({this, [run](const Ended&) { run.NotifyCompleted(); }});
 }
 
-void AssetsContentManager_StartupElement::Initialize(StartupRun run) {
+void AssetsContentManager_StartupElement::Prepare() {
+  Ask();
+  m_hasAsked = true;
+}
+
+void AssetsContentManager_StartupElement::Ask() {
+  m_answer.reset();
+  m_run.reset();
   auto& manager = Get<content::AssetsContentManager>();
   manager.Initialize(ProductId);
+  manager.LoadDependencies({this, [this](const Ended& ended) {
+                              m_answer = ended;
+                              End();
+                            }});
+}
+
+void AssetsContentManager_StartupElement::Initialize(StartupRun run) {
+  if (!std::exchange(m_hasAsked, false)) Ask();
   Get<telemetry::TrackingService>().TrackEvent(telemetry::TrackingEvents::corvane_login_dependencies,
                                                {{"success", "true"}});
-  manager.LoadDependencies({this, [this, run](const Ended& ended) {
-                              qInfo("[AssetsContent_StartupElement]: On dependencies loaded: %s",
-                                    ended ? "True" : "False");
-                              auto& preferences = Get<core::PlayerPrefService>();
-                              if (ended) preferences.SetInt(PlayerPrefUtils::ACMUpdatedKey, 1);
-                              if (preferences.GetInt(PlayerPrefUtils::ACMUpdatedKey) == 1)
-                                run.NotifyCompleted();
-                              else
-                                run.NotifyError("ERROR_LOADING_STARTUP_ACM");
-                            }});
+  m_run = std::move(run);
+  End();
+}
+
+// Once the step runs and the answer is there.
+void AssetsContentManager_StartupElement::End() {
+  if (!m_run || !m_answer) return;
+  const auto run = *std::exchange(m_run, {});
+  const bool isKnown = m_answer->Ok;
+  qInfo("[AssetsContent_StartupElement]: On dependencies loaded: %s", isKnown ? "True" : "False");
+  auto& preferences = Get<core::PlayerPrefService>();
+  if (isKnown) preferences.SetInt(PlayerPrefUtils::ACMUpdatedKey, 1);
+  if (preferences.GetInt(PlayerPrefUtils::ACMUpdatedKey) == 1)
+    run.NotifyCompleted();
+  else
+    run.NotifyError("ERROR_LOADING_STARTUP_ACM");
 }
 
 }  // namespace portal

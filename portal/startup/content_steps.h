@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "core/startup/startup_element.h"
 
 // Start-up steps that make the games' content ready.
@@ -21,7 +23,16 @@ class AssetsContentManager_StartupElement : public core::StartupElement {
 
  public:
   using StartupElement::StartupElement;
+  void Prepare() override;
   void Initialize(core::StartupRun run) override;
+
+ private:
+  void Ask();
+  void End();
+
+  bool m_hasAsked = false;
+  std::optional<engine::Result<engine::Nothing>> m_answer;
+  std::optional<core::StartupRun> m_run;
 };
 
 }  // namespace portal

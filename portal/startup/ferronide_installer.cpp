@@ -2,6 +2,7 @@
 
 #include "core/configuration/ferronide_core.h"
 #include "engine/scenes.h"
+#include "net/network.h"
 #include "portal/lobby/start.h"
 #include "shell/start.h"
 #include "telemetry/start.h"
@@ -10,7 +11,8 @@ namespace portal {
 
 void FerronideInstaller::Awake() {
   if (Get<engine::Scenes>().FindComponent<FerronideInstaller>() != this) return deleteLater();
-  Get<core::FerronideCore>();  // checks the configuration
+  Get<core::FerronideCore>();                            // checks the configuration
+  Get<net::Network>().To(net::Backend::Main).Connect();  // while the first scene opens
   telemetry::Start();
   shell::Start();
   portal::Start();

@@ -16,6 +16,16 @@ namespace portal {
 
 using shell::MobileLocalization;
 
+namespace {
+
+// No server on the way answers from its memory when each request is another.
+std::string Address() {
+  const auto now = engine::Loop::Current().Utc().time_since_epoch().count();
+  return engine::App::Current().Get<content::EndPointsConfiguration>().forceUpdate + "?updated=" + std::to_string(now);
+}
+
+}  // namespace
+
 std::optional<bool> ForceUpdate::IsMetBy(const std::string& appVersion) const {
   const auto read = [](const std::string& text) { return QVersionNumber::fromString(QString::fromStdString(text)); };
   if (!Android->ForceUpdate) return true;
@@ -24,10 +34,13 @@ std::optional<bool> ForceUpdate::IsMetBy(const std::string& appVersion) const {
   return own >= required;
 }
 
+void ForceUpdate_StartupElement::Prepare() {
+  m_ahead = Address();
+  Get<core::CacheFileService>().FetchAhead(m_ahead, core::CacheFileType::ForceUpdate);
+}
+
 engine::Routine ForceUpdate_StartupElement::LogicForceUpdate(core::StartupRun run) {
-  // No server on the way answers from its memory when each request is another.
-  const auto now = engine::Loop::Current().Utc().time_since_epoch().count();
-  const std::string url = Get<content::EndPointsConfiguration>().forceUpdate + "?updated=" + std::to_string(now);
+  const std::string url = m_ahead.empty() ? Address() : std::exchange(m_ahead, {});
   const auto file = co_await engine::Answer<std::string>([&](engine::Reply<std::string> reply) {
     Get<core::CacheFileService>().GetFile(url, core::CacheFileType::ForceUpdate, std::move(reply));
   });

@@ -32,11 +32,14 @@ class ForceUpdate_StartupElement : public core::StartupElement {
 
  public:
   using StartupElement::StartupElement;
+  void Prepare() override;
   void Initialize(core::StartupRun run) override { LogicForceUpdate(std::move(run)); }
 
  private:
   engine::Routine LogicForceUpdate(core::StartupRun run);
   void SendToStore(const std::string& description);
+
+  std::string m_ahead;  // the address of the file that is on its way already
 };
 
 }  // namespace portal

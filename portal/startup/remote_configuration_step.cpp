@@ -2,20 +2,25 @@
 
 #include "content/end_points_configuration.h"
 #include "content/remote_service.h"
-#include "core/storage/cache_file_service.h"
 
 namespace portal {
 
 using core::CacheFileType;
 
-engine::Routine RemoteConfigurationLoader_StartupElement::GetConfigFile(core::StartupRun run) {
+std::pair<std::string, CacheFileType> RemoteConfigurationLoader_StartupElement::File() const {
   const auto& endPoints = Get<content::EndPointsConfiguration>();
-  const std::pair<const std::string&, CacheFileType> files[] = {
-      {endPoints.remoteManifest, CacheFileType::RemoteConfig},
-      {endPoints.remoteABManifes, CacheFileType::ABTestConfig},
-      {endPoints.activeTournament, CacheFileType::TournamentsConfig},
-  };
-  const auto& [url, type] = files[m_remoteConfigType];
+  if (m_remoteConfigType == General) return {endPoints.remoteManifest, CacheFileType::RemoteConfig};
+  if (m_remoteConfigType == ABTest) return {endPoints.remoteABManifes, CacheFileType::ABTestConfig};
+  return {endPoints.activeTournament, CacheFileType::TournamentsConfig};
+}
+
+void RemoteConfigurationLoader_StartupElement::Prepare() {
+  const auto [url, type] = File();
+  if (!url.empty()) Get<core::CacheFileService>().FetchAhead(url, type);
+}
+
+engine::Routine RemoteConfigurationLoader_StartupElement::GetConfigFile(core::StartupRun run) {
+  const auto [url, type] = File();
   for (int attempt = 0; attempt < MAX_RETIES && !url.empty(); ++attempt) {
     const auto file = co_await engine::Answer<std::string>(
         [&](engine::Reply<std::string> reply) { Get<core::CacheFileService>().GetFile(url, type, std::move(reply)); });

@@ -1,5 +1,9 @@
 #pragma once
+#include <string>
+#include <utility>
+
 #include "core/startup/startup_element.h"
+#include "core/storage/cache_file_service.h"
 #include "engine/routine.h"
 
 namespace portal {
@@ -16,9 +20,11 @@ class RemoteConfigurationLoader_StartupElement : public core::StartupElement {
   Q_ENUM(RemoteConfigType)
 
   using StartupElement::StartupElement;
+  void Prepare() override;
   void Initialize(core::StartupRun run) override { GetConfigFile(std::move(run)); }
 
  private:
+  std::pair<std::string, core::CacheFileType> File() const;
   engine::Routine GetConfigFile(core::StartupRun run);
   RemoteConfigType m_remoteConfigType = General;
 };

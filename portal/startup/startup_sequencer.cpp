@@ -30,6 +30,12 @@ struct StartupTrackingMeta {
 
 double Now() { return engine::Loop::Current().RealTime(); }
 
+// A pause that costs no frame when it is 0.
+engine::When Pause(double seconds) {
+  const double end = engine::Loop::Current().PlayTime() + seconds;
+  return engine::When([end] { return engine::Loop::Current().PlayTime() >= end; });
+}
+
 }  // namespace
 
 void StartupSequencer::Start() {
@@ -54,9 +60,11 @@ engine::Routine StartupSequencer::Run() {
   Set(m_isLoading, true);
   Set(m_progress, LeastProgress);
   co_await Get<engine::Secrets>().Ready();  // the steps may ask at once who has signed in here
-  if (std::exchange(m_isFirstRun, false)) co_await engine::Seconds(m_initDelay);
-
   const auto elements = ActiveElements();
+  if (std::exchange(m_isFirstRun, false)) {
+    for (const auto& element : elements) engine::Guarded(element->Name(), [&] { element->Prepare(); });
+    co_await Pause(m_initDelay);
+  }
   for (size_t done = 0; done < elements.size();) {
     const Element& element = elements[done];
     const double start = Now();
@@ -89,9 +97,9 @@ engine::Routine StartupSequencer::Run() {
 
   qInfo("[StartupSequencer] Done! Time to complete: %.3f seconds.", Now() - began);
   Set(m_progress, 1);
-  co_await engine::Seconds(m_waitTimeBeforeFadingOut);
+  co_await Pause(m_waitTimeBeforeFadingOut);
   Set(m_isLoading, false);
-  co_await engine::Seconds(m_fadeOutDuration);
+  co_await Pause(m_fadeOutDuration);
   OnStartupSequenceCompleted();
 }
 

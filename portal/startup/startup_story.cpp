@@ -59,6 +59,7 @@ TEST_F(Startup, LeadsThroughAllStepsBehindTheLoadingScreen) {
   Open();
   EXPECT_EQ(stage.Get<core::GameManager>().GameState(), GameState::Loading);
   stage.RunUntil([&] { return Progress() > 0.5; });
+  stage.Run(0.1_s);  // the line comes in little by little
   stage.Shot("loading");
   EXPECT_TRUE(stage.Shows("Juegos de siempre, amigos de ahora"));
   RunToTheEnd();

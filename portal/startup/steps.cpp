@@ -41,9 +41,8 @@ engine::Routine UpdateClientSessions_StartupElement::UpdateClientSessions(Startu
   // On a new device the account's own count is still on its way.
   constexpr double longest = core::PlayerPrefService::LongestReading;
   const double latest = engine::Loop::Current().RealTime() + longest;
-  if (preferences.IsReading())
-    co_await engine::Until(
-        [&preferences, latest] { return !preferences.IsReading() || engine::Loop::Current().RealTime() >= latest; });
+  co_await engine::When(
+      [&preferences, latest] { return !preferences.IsReading() || engine::Loop::Current().RealTime() >= latest; });
 
   const int64_t sessions = preferences.GetInt(PlayerPrefUtils::ClientSessionsKey);
   preferences.SetInt(PlayerPrefUtils::ClientSessionsKey, sessions + 1);

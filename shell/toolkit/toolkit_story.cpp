@@ -71,6 +71,7 @@ STORY(Toolkit, ADropDownTellsWhatWasChosen) {
   EXPECT_FALSE(isOpen());
 
   stage.Click("DRP_Country");
+  stage.Run(0.1_s);
   EXPECT_TRUE(isOpen());
   stage.Click("TAB_Toolkit");  // a touch beside it only closes it
   EXPECT_FALSE(isOpen());

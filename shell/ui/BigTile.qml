@@ -60,7 +60,7 @@ Pressable {
     }
     Column {
         x: Theme.edge
-        width: button.x - x - Theme.gap
+        width: button.x - x - Theme.inside
         anchors.bottom: parent.bottom
         anchors.bottomMargin: 47
         spacing: 7

@@ -60,22 +60,28 @@ Item {
         anchors.centerIn: parent
         anchors.verticalCenterOffset: face.sink - Theme.buttonLip / 2
         spacing: 18
-        Picture {
+        Loader {
             id: sign
-            visible: name
-            name: face.picture
-            size: 64
-            opacity: face.enabled ? 1 : 0.5
+            active: face.picture
+            visible: active
             anchors.verticalCenter: parent.verticalCenter
+            sourceComponent: Picture {
+                name: face.picture
+                size: 64
+                opacity: face.enabled ? 1 : 0.5
+            }
         }
-        Icon {
+        Loader {
             id: tool
-            visible: name
-            name: face.icon
-            line: face.lineIcon
-            size: face.size * 1.2
-            color: face.surface.text
+            active: face.icon
+            visible: active
             anchors.verticalCenter: parent.verticalCenter
+            sourceComponent: Icon {
+                name: face.icon
+                line: face.lineIcon
+                size: face.size * 1.2
+                color: face.surface.text
+            }
         }
         Label {
             visible: text
@@ -93,10 +99,10 @@ Item {
             anchors.verticalCenter: parent.verticalCenter
         }
     }
-    Spinner {
-        visible: face.busy
-        color: face.surface.text
+    Loader {
+        active: face.busy
         anchors.centerIn: parent
         anchors.verticalCenterOffset: -Theme.buttonLip / 2
+        sourceComponent: Spinner { color: face.surface.text }
     }
 }

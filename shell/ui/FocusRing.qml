@@ -2,13 +2,19 @@ import QtQuick
 import shell
 
 // Shows which control the keys reach.
-Flat {
-    required property Item control
+Loader {
+    id: ring
 
-    visible: control.activeFocus
+    required property Item control
+    property real radius: height / 2
+
+    active: control.activeFocus
     anchors.fill: parent
     anchors.margins: -8
-    color: "transparent"
-    line: 4
-    borderColor: Theme.isOnPaper(control) ? Theme.sky : Theme.cream
+    sourceComponent: Flat {
+        radius: ring.radius
+        color: "transparent"
+        line: 4
+        borderColor: Theme.isOnPaper(ring.control) ? Theme.sky : Theme.cream
+    }
 }

@@ -37,24 +37,30 @@ Pressable {
         anchors.topMargin: face.sink
         anchors.bottomMargin: face.lip - face.sink
         visible: !button.busy
-        Icon {
-            name: button.icon
-            line: button.lineIcon
-            size: 52
-            color: button.surface.text
+        Loader {
+            active: button.icon
             anchors.centerIn: parent
+            sourceComponent: Icon {
+                name: button.icon
+                line: button.lineIcon
+                size: 52
+                color: button.surface.text
+            }
         }
-        Picture {
-            name: button.picture
-            size: 70
-            opacity: button.enabled ? 1 : 0.5
+        Loader {
+            active: button.picture
             anchors.centerIn: parent
+            sourceComponent: Picture {
+                name: button.picture
+                size: 70
+                opacity: button.enabled ? 1 : 0.5
+            }
         }
     }
-    Spinner {
-        visible: button.busy
-        color: button.surface.text
+    Loader {
+        active: button.busy
         anchors.centerIn: parent
+        sourceComponent: Spinner { color: button.surface.text }
     }
     Badge {
         text: button.badge

@@ -28,9 +28,8 @@ Text {
             text: label.text
             color: Theme.shadow
             opacity: 0.45
-            font: label.font
-            fontSizeMode: label.fontSizeMode
-            minimumPixelSize: label.minimumPixelSize
+            font.family: label.font.family
+            font.pixelSize: label.fontInfo.pixelSize  // the copy need not find the size that fits once more
             elide: label.elide
             wrapMode: label.wrapMode
             lineHeight: label.lineHeight

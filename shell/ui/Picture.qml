@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Window
 import shell
 
-// A picture of the app by its name in art/, as sharp as the window allows.
+// A picture of the app by its name in art/, as sharp as the window allows. One that is seen but once needs no cache.
 Image {
     required property string name
     property int size: 96
@@ -16,7 +16,7 @@ Image {
 
     width: size
     height: size
-    source: Pictures.named(name, tint)
+    source: Pictures.named(name, tint, cache)
     sourceSize: Qt.size(width * density, height * density)
     fillMode: Image.PreserveAspectFit
 }

@@ -3,6 +3,8 @@ import shell
 
 // Something is on its way.
 Ring {
+    id: spinner
+
     property int size: 56
 
     width: size
@@ -12,6 +14,7 @@ Ring {
 
     // It turns by being drawn anew: turned as an item, its edges would fray.
     NumberAnimation on start {
+        running: spinner.visible
         from: 0
         to: 1
         duration: Theme.turnaround

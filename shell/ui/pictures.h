@@ -16,8 +16,9 @@ class Pictures : public QObject {
  public:
   static Pictures* create(QQmlEngine* qml, QJSEngine*);
 
-  // With a tint every colour is darkened towards it; white changes nothing.
-  Q_INVOKABLE QUrl named(const QString& name, const QColor& tint = Qt::white) const;
+  // With a tint every colour is darkened towards it; white changes nothing. What will hardly be seen again in this
+  // size, such as the loading screen's, needs not be kept.
+  Q_INVOKABLE QUrl named(const QString& name, const QColor& tint = Qt::white, bool isKept = true) const;
 
   static bool Knows(const QString& name);
   // The same picture for what is drawn by hand, no larger than wanted. None if there is no such picture.

@@ -23,6 +23,8 @@ void Plate::SetLook(Surface* look) {
   Q_EMIT changed();
 }
 
+qreal Plate::Edge() const { return std::min(m_radius, height() / 2) + ClearMargin; }
+
 void Plate::paint(QPainter* painter) {
   if (!m_look) return;
   painter->setPen(Qt::NoPen);

@@ -23,6 +23,9 @@ class Plate : public Painted {
   void SetLook(Surface* look);
   void paint(QPainter* painter) override;
 
+ protected:
+  qreal Edge() const override;
+
  private:
   QPointer<Surface> m_look;
   qreal m_radius = 0;

@@ -20,6 +20,7 @@ Column {
         height: 130
         RemotePicture {
             id: photo
+            shownSize: 130
             address: page.settings.avatar
         }
         Avatar {

@@ -11,6 +11,8 @@
 namespace telemetry {
 namespace {
 
+constexpr std::string_view Hidden = "***";
+
 using Parameters = std::vector<std::pair<std::string, std::string>>;
 
 // None if a key stands there twice: nobody could tell which of the two is meant.
@@ -78,9 +80,14 @@ std::string DeepLink::GetToken() const {
 
 std::string DeepLink::ToString() const {
   static constexpr std::array Names = {"None", "Play", "Open", "Support"};
-  return WithoutToken("[DeepLink]: Model { Type: " + std::string(Names[size_t(m_type)]) + "; Level1: " + m_level1 +
-                      "; Level2: " + m_level2 + "; DeepLinkValue: " + m_deepLinkValue + "; QueryRaw: " + m_queryRaw +
-                      "; }");
+  std::string text = "[DeepLink]: Model { Type: " + std::string(Names[size_t(m_type)]) + "; Level1: " + m_level1 +
+                     "; Level2: " + m_level2 + "; DeepLinkValue: " + m_deepLinkValue + "; QueryRaw: " + m_queryRaw +
+                     "; }";
+  // Whoever wrapped the link may have called the token something else.
+  if (const std::string token = GetToken(); !token.empty())
+    for (size_t at = 0; (at = text.find(token, at)) != text.npos; at += Hidden.size())
+      text.replace(at, token.size(), Hidden);
+  return WithoutToken(text);
 }
 
 bool DeepLink::operator==(const DeepLink& other) const {

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 #include <optional>
 
+#include "core/described.h"
 #include "engine/doors/attribution.h"
 #include "profile/user_session_data.h"
 #include "telemetry/deeplinks/deep_link_manager.h"
@@ -15,7 +16,7 @@ using Moment = engine::Attribution::Moment;
 
 // A member's text, also of a number or a truth value; empty if there is none or the JSON is damaged.
 std::string MemberOf(const std::string& json, const char* name) {
-  const auto object = nlohmann::json::parse(json, nullptr, /*allow_exceptions=*/false);
+  const auto object = core::ReadJson(json);
   if (!object.is_object() || !object.contains(name)) return {};
   const auto& member = object[name];
   return member.is_string() ? member.get<std::string>() : member.dump();

@@ -16,48 +16,51 @@ Item {
         NumberAnimation { duration: 500 }
     }
 
+    component Arrow: Icon {
+        name: "arrow-fat-down"
+        size: 150
+    }
+
     ArrowTutorialComponent { id: controller }
     AspectRatioHandler {}
-    Item {
-        width: parent.width
-        height: parent.height
-        component Arrow: Icon {
-            name: "arrow-fat-down"
-            size: arrow.width
-        }
-        Arrow {
-            y: Theme.shadowDrop + arrow.rim
-            color: Theme.shadow
-            opacity: Theme.shadowStrength
-        }
-        Repeater {  // a rim sets it off from pictures
-            model: 12
-            Item {
-                required property int index
-                readonly property real angle: index * Math.PI / 6
-                x: arrow.rim * Math.cos(angle)
-                y: arrow.rim * Math.sin(angle) + 3
-                Arrow { color: Theme.cream }
+    Loader {
+        active: arrow.opacity > 0
+        sourceComponent: Item {
+            width: arrow.width
+            height: arrow.height
+            Arrow {
+                y: Theme.shadowDrop + arrow.rim
+                color: Theme.shadow
+                opacity: Theme.shadowStrength
             }
-        }
-        Arrow {
-            y: 6
-            color: Theme.goldEdge
-        }
-        Arrow { color: Theme.gold }
-        SequentialAnimation on y {
-            running: arrow.visible
-            loops: Animation.Infinite
-            NumberAnimation {
-                from: 0
-                to: 2 * Theme.floatHeight
-                duration: Theme.turnaround / 2
-                easing.type: Easing.InOutSine
+            Repeater {  // a rim sets it off from pictures
+                model: 12
+                Item {
+                    required property int index
+                    readonly property real angle: index * Math.PI / 6
+                    x: arrow.rim * Math.cos(angle)
+                    y: arrow.rim * Math.sin(angle) + 3
+                    Arrow { color: Theme.cream }
+                }
             }
-            NumberAnimation {
-                to: 0
-                duration: Theme.turnaround / 2
-                easing.type: Easing.InOutSine
+            Arrow {
+                y: 6
+                color: Theme.goldEdge
+            }
+            Arrow { color: Theme.gold }
+            SequentialAnimation on y {
+                loops: Animation.Infinite
+                NumberAnimation {
+                    from: 0
+                    to: 2 * Theme.floatHeight
+                    duration: Theme.turnaround / 2
+                    easing.type: Easing.InOutSine
+                }
+                NumberAnimation {
+                    to: 0
+                    duration: Theme.turnaround / 2
+                    easing.type: Easing.InOutSine
+                }
             }
         }
     }

@@ -8,7 +8,7 @@
 namespace shell {
 
 void PaintedPicture::paint(QPainter* painter) {
-  const QSizeF whole(textureSize().width() / m_part.width(), textureSize().height() / m_part.height());
+  const QSizeF whole(Pixels().width() / m_part.width(), Pixels().height() / m_part.height());
   const auto read = [&](const QString& name) { return Pictures::Read(name, whole.toSize(), m_tint); };
   const QImage first = m_image.isNull() ? read(m_name) : m_image;
   const double delta = m_second.isEmpty() ? 0 : std::clamp(m_delta, 0.0, 1.0);
@@ -26,7 +26,7 @@ void PaintedPicture::Draw(QPainter& painter, const QImage& image, qreal opacity)
   const QRectF place(QPointF(width() - fitted.width(), height() - fitted.height()) / 2, fitted);
 
   // A photo is larger than its place: only a real reduction keeps it fine.
-  const double pixels = textureSize().width() / std::max(1.0, width());
+  const double pixels = Pixels().width() / std::max(1.0, width());
   const QSize target = (place.size() * pixels).toSize();
   QImage part = m_part == QRectF(0, 0, 1, 1) ? image : image.copy(shown.toAlignedRect());
   if (target.width() < part.width()) part = part.scaled(target, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);

@@ -26,7 +26,7 @@ TEST(LineMesh, OnePartOneCornerAndNone) {
 TEST(PaintedPicture, ShowsASliceAndABlend) {
   shell::PaintedPicture picture;
   picture.setSize({100, 100});
-  picture.setTextureSize({100, 100});
+  picture.SetPixels({100, 100});
   QImage photo(200, 100, QImage::Format_RGB32);
   photo.fill(Qt::red);
   const auto drawn = [&](std::vector<std::pair<const char*, QVariant>> properties) {

@@ -5,7 +5,8 @@
 namespace shell {
 namespace {
 
-constexpr int LeastPixels = 8;  // servers send such a dot in place of a picture that is gone
+constexpr int FinestScreen = 2;  // pixels for a unit
+constexpr int LeastPixels = 8;   // servers send such a dot in place of a picture that is gone
 
 }  // namespace
 
@@ -20,8 +21,9 @@ void RemotePicture::SetAddress(const QString& address) {
 
 engine::Routine RemotePicture::Load(std::string address) {
   for (int failures = 0;; ++failures) {
-    const auto answer = co_await engine::Answer<QImage>(
-        [&](engine::Reply<QImage> reply) { Get<engine::Web>().GetPicture(address, std::move(reply)); });
+    const auto answer = co_await engine::Answer<QImage>([&](engine::Reply<QImage> reply) {
+      Get<engine::Web>().GetPicture(address, std::move(reply), m_shownSize * FinestScreen);
+    });
     const QImage& picture = answer.Data;
     if (picture.width() > LeastPixels && picture.height() > LeastPixels) {
       m_image = picture;

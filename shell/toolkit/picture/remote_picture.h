@@ -16,6 +16,8 @@ class RemotePicture : public QObject, public engine::Piece {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(QString address READ Address WRITE SetAddress NOTIFY changed)
+  // How high and wide it is shown at most; no more is kept than that needs on the finest screen. 0 keeps all of it.
+  Q_PROPERTY(int shownSize MEMBER m_shownSize)
   Q_PROPERTY(int retries MEMBER m_retries)  // after a failure, each after a pause
   // None until it is there, or if there is none.
   Q_PROPERTY(QImage image MEMBER m_image NOTIFY changed)
@@ -38,6 +40,7 @@ class RemotePicture : public QObject, public engine::Piece {
   engine::Routine Load(std::string address);
 
   QString m_address;
+  int m_shownSize = 0;
   int m_retries = 0;
   QImage m_image;
   std::optional<engine::Routine> m_loading;

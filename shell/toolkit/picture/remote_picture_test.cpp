@@ -56,3 +56,14 @@ TEST_F(RemotePicture, TriesAgainAfterAPause) {
   stage.Run(2_s);
   EXPECT_EQ(Width(), 20);
 }
+
+TEST_F(RemotePicture, KeepsNoMoreThanItsPlaceNeeds) {
+  Picture.setProperty("shownSize", 10);
+  Load("/large.png");
+  stage.Run(1_s);
+  EXPECT_EQ(Width(), 20) << "sharp where a unit has two pixels";
+  Picture.setProperty("shownSize", 30);
+  Load("/small.png");
+  stage.Run(1_s);
+  EXPECT_EQ(Width(), 20) << "nothing is made larger";
+}

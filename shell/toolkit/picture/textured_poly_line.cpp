@@ -45,9 +45,9 @@ void TexturedPolyLine::paint(QPainter* painter) {
   }
   const QImage picture = Pictures::Read(m_name, {}, m_color).convertToFormat(QImage::Format_ARGB32_Premultiplied);
   if (picture.isNull()) return;
-  QImage canvas(textureSize(), QImage::Format_ARGB32_Premultiplied);
+  QImage canvas(Pixels(), QImage::Format_ARGB32_Premultiplied);
   canvas.fill(Qt::transparent);
-  const auto toPixels = QTransform::fromScale(textureSize().width() / width(), textureSize().height() / height());
+  const auto toPixels = QTransform::fromScale(Pixels().width() / width(), Pixels().height() / height());
   for (const auto& triangle : LineMesh(m_points, thickness / 2)) Fill(canvas, triangle, toPixels, picture);
   painter->drawImage(boundingRect(), canvas);
 }
