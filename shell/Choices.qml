@@ -8,15 +8,16 @@ Row {
     property string deny
     property string accept
     property bool isWaiting: false  // for the text of the golden one
+    property bool isHarmless: false  // the golden one changes nothing
     property string denyName: "BTN_Decline"
     property string acceptName: "BTN_Success"
 
     readonly property int size: 44
     readonly property real half: (parent.width - spacing) / 2
 
-    // The back key says what there is to say, but it doesn't choose.
+    // The back key says what there is to say, or that all stays as it is, but it doesn't choose.
     function takeOnly() {
-        if (enabled && !deny && golden.visible && !isWaiting)
+        if (enabled && (!deny || isHarmless) && golden.visible && !isWaiting)
             golden.clicked();
     }
 

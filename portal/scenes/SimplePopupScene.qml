@@ -31,6 +31,7 @@ Scene {
             id: choices
             deny: popup.denyButton
             accept: popup.mainButton
+            isHarmless: popup.isMainHarmless
             enabled: popup.isTextLongEnough
         }
     }

@@ -32,6 +32,7 @@ void SimplePopupController::ShowTexts() {
   m_hint = text(m_model.Hint);
   m_asksForText = m_model.AsksForText;
   m_hasCross = m_model.HasCross;
+  m_isMainHarmless = !m_model.OnMain && !m_model.AsksForText;
   Q_EMIT changed();
 }
 

@@ -33,6 +33,7 @@ class SimplePopupController : public shell::ModuleController {
   Q_PROPERTY(bool asksForText MEMBER m_asksForText NOTIFY changed)
   Q_PROPERTY(bool isTextLongEnough MEMBER m_isTextLongEnough NOTIFY changed)
   Q_PROPERTY(bool hasCross MEMBER m_hasCross NOTIFY changed)
+  Q_PROPERTY(bool isMainHarmless MEMBER m_isMainHarmless NOTIFY changed)  // it only closes the popup
 
  public:
   using ModuleController::ModuleController;
@@ -50,7 +51,7 @@ class SimplePopupController : public shell::ModuleController {
   SimplePopupModel m_model;
   std::string m_text;
   QString m_title, m_message, m_mainButton, m_denyButton, m_hint;
-  bool m_asksForText = false, m_isTextLongEnough = true, m_hasCross = false;
+  bool m_asksForText = false, m_isTextLongEnough = true, m_hasCross = false, m_isMainHarmless = false;
 };
 
 }  // namespace portal
