@@ -8,7 +8,6 @@
 #include "core/described.h"
 #include "core/logger.h"
 #include "engine/app.h"
-#include "engine/guard.h"
 
 namespace core {
 
@@ -36,27 +35,13 @@ class EventBus : public engine::Service {
   explicit EventBus(std::string identifier = {});
 
  private:
-  template <class Event>
+  // The same for all events, so that each of the many costs its callers next to no code.
   struct Observer {
     engine::Owner::Life Life;
-    std::function<void(const Event&)> Call;
+    std::function<void(const void* event)> Call;
   };
   // A delivery holds the list that it goes through; a change meanwhile makes a new one.
-  struct AnyObservers {
-    virtual ~AnyObservers() = default;
-  };
-  template <class Event>
-  struct Observers : AnyObservers {
-    std::shared_ptr<std::vector<Observer<Event>>> List = std::make_shared<std::vector<Observer<Event>>>();
-
-    std::vector<Observer<Event>>& ToChange() {
-      if (List.use_count() > 1) List = std::make_shared<std::vector<Observer<Event>>>(*List);
-      return *List;
-    }
-    void Tidy() {
-      std::erase_if(ToChange(), [](const auto& observer) { return observer.Life.Ended(); });
-    }
-  };
+  using Observers = std::shared_ptr<std::vector<Observer>>;
 
   static size_t NewNumber();
   // Numbers are dense, so that finding a type's observers is one look into a list.
@@ -65,16 +50,16 @@ class EventBus : public engine::Service {
     static const size_t number = NewNumber();
     return number;
   }
-  template <class Event>
-  Observers<Event>* Of() const {
-    const size_t number = NumberOf<Event>();
-    return number < m_observers.size() ? static_cast<Observers<Event>*>(m_observers[number].get()) : nullptr;
-  }
+  static std::vector<Observer>& ToChange(Observers& observers);
+  static void Tidy(Observers& observers);
+  void Add(size_t event, Observer observer);
+  void Remove(size_t event, const engine::Owner::Life& life);
+  void Tell(size_t event, std::string_view name, const void* data);
   void Log(std::string_view event, const std::string& fields) const;
 
   const std::string m_identifier;
-  LoggerService& m_logger;  // made before the bus, so it goes after it
-  std::vector<std::unique_ptr<AnyObservers>> m_observers;
+  LoggerService& m_logger;             // made before the bus, so it goes after it
+  std::vector<Observers> m_observers;  // by the event's number
 };
 
 // The portal's own events: screens, bars, lobby.
@@ -108,18 +93,14 @@ constexpr std::string_view NameOfEvent() {
 
 template <class Event>
 void EventBus::On(engine::Owner* owner, std::function<void(const Event&)> action) {
-  const size_t number = NumberOf<Event>();
-  if (number >= m_observers.size()) m_observers.resize(number + 1);
-  if (!m_observers[number]) m_observers[number] = std::make_unique<Observers<Event>>();
-  auto* observers = Of<Event>();
-  if (observers->List->size() == observers->List->capacity()) observers->Tidy();
-  observers->ToChange().push_back({owner->LifeOf(), std::move(action)});
+  Add(NumberOf<Event>(), {owner->LifeOf(), [action = std::move(action)](const void* event) {
+                            action(*static_cast<const Event*>(event));
+                          }});
 }
 
 template <class Event>
 void EventBus::Off(engine::Owner* owner) {
-  if (auto* observers = Of<Event>())
-    std::erase_if(observers->ToChange(), [life = owner->LifeOf()](const auto& one) { return one.Life == life; });
+  Remove(NumberOf<Event>(), owner->LifeOf());
 }
 
 template <class Event>
@@ -130,19 +111,7 @@ void EventBus::Send(const Event& event) {
     else
       Log(NameOfEvent<Event>(), {});
   }
-  auto* observers = Of<Event>();
-  if (!observers) return;
-  bool hasEnded = false;
-  {
-    const auto list = observers->List;
-    for (const auto& observer : *list) {
-      if (observer.Life.Ended())
-        hasEnded = true;
-      else
-        engine::Guarded(NameOfEvent<Event>(), [&] { observer.Call(event); });
-    }
-  }
-  if (hasEnded) observers->Tidy();
+  Tell(NumberOf<Event>(), NameOfEvent<Event>(), &event);
 }
 
 }  // namespace core
