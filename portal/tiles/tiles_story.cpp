@@ -167,15 +167,19 @@ TEST_F(Tiles, SayThatADownloadFailedAndTryAgain) {
   stage.Shot("failed");
   EXPECT_FALSE(Has("saturday_night"));
   RunUntilStatus("videobingo", "remote");
+
+  Web.Slow(AddressOf("saturday_night"), 20'000);
+  stage.Click("videobingo");
   {
     const stage::FullDisk full(1000);
-    stage.Click("videobingo");
     RunUntilStatus("videobingo", "failed");
-    stage.Run(1_s);
-    EXPECT_TRUE(stage.Shows("No queda espacio"));
-    stage.Click("BTN_Success");
-    RunUntilStatus("videobingo", "remote");
   }
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("No queda espacio"));
+  stage.Click("BTN_Success");
+  RunUntilStatus("videobingo", "remote");
+
+  Web.ClearSwitches();
   stage.Click("videobingo");
   RunUntilStatus("videobingo", "done");
   stage.Run(4_s);
