@@ -17,7 +17,8 @@ measure_build() {
   export CCACHE_DISABLE=1
   git ls-files -z | tar -c --null -T - | tar -x -C "$copy"
   measure 'clean build and tests' $((25 * 60)) ./test
-  for file in core/popup_controller.cpp shell/module_controller.cpp portal/lobby/the_lobby_director.cpp; do
+  # None of these compiles longer than most of its room.
+  for file in core/popup_controller.cpp shell/module_controller.cpp portal/rewards/tournaments/tournaments_controller.cpp; do
     room=${file%%/*}
     printf '\n// changed\n' >>"$copy/$file"
     measure "a change in $file to the tests of $room/" 15 ./test --room "$room"
