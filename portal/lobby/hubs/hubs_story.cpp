@@ -171,6 +171,7 @@ STORY(Toasts, TellOneThingAtATimeAndGo) {
     stage.Shot(key);
   };
   tell("CONNECT_FB_SUCCESS", true);
+  EXPECT_TRUE(stage.IsOpen("ToastsScene"));
   tell("CONNECT_FAILED", false);
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("CONNECT_FB_SUCCESS")));
   stage.Run(3_s);
