@@ -152,15 +152,16 @@ void Loop::Each(Phase phase, Owner* owner, std::function<void()> action) {
   m_listeners.push_back(std::make_shared<Listener>(Listener{phase, owner->LifeOf(), std::move(action)}));
 }
 
-void Loop::Once(Phase phase, Owner::Life life, std::function<bool()> due, std::function<void()> wake,
-                double at, std::function<bool()> isOver) {
+void Loop::Once(Phase phase, Owner::Life life, std::function<bool()> due, std::function<void()> wake, double at,
+                std::function<bool()> isOver) {
   m_waiters.push_back({phase, m_frame, std::move(life), std::move(due), std::move(wake), at, std::move(isOver)});
 }
 
 double Loop::NextDue() const {
   double next = -1;
   for (const auto& waiter : m_waiters)
-    if (!waiter.Life.Ended() && !(waiter.IsOver && waiter.IsOver()) && (next < 0 || waiter.When < next)) next = waiter.When;
+    if (!waiter.Life.Ended() && !(waiter.IsOver && waiter.IsOver()) && (next < 0 || waiter.When < next))
+      next = waiter.When;
   return next;
 }
 
