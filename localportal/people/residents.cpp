@@ -21,7 +21,7 @@ constexpr int64_t LeastPurse = 10'000;  // whoever has run out gets this much be
 
 // A place's number, from its name.
 template <class Names>
-auto NumberOf(const Names& names, const std::string& name) {
+auto NumberNamed(const Names& names, const std::string& name) {
   const auto found = std::find_if(names.begin(), names.end(), [&](const auto& one) { return one.second == name; });
   if (found == names.end()) throw std::runtime_error("residents.json: there is no " + name);
   return found->first;
@@ -33,8 +33,8 @@ quillongames::api::profile::SaveProfileRequest ProfileOf(Portal& portal, const J
   const size_t province = home.find('/') + 1, city = home.rfind('/') + 1;
   auto& places = portal.Get<Places>();
   profile.set_country_id(home.substr(0, province - 1));
-  profile.set_province_id(NumberOf(places.Provinces(profile.country_id()), home.substr(province, city - province - 1)));
-  profile.set_city_id(NumberOf(places.Cities(profile.country_id(), profile.province_id()), home.substr(city)));
+  profile.set_province_id(NumberNamed(places.Provinces(profile.country_id()), home.substr(province, city - province - 1)));
+  profile.set_city_id(NumberNamed(places.Cities(profile.country_id(), profile.province_id()), home.substr(city)));
   google::protobuf::util::TimeUtil::FromString(told.at("born").get<std::string>() + "T00:00:00Z",
                                                profile.mutable_birth_date());
   profile.set_description(told.at("about"));

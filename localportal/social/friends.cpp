@@ -15,7 +15,7 @@ using engine::Status;
 using quillongames::api::social::blockade::ListBlockedRequest;
 using quillongames::api::social::blockade::ListBlockedResponse;
 
-const Refusal Nobody{Status::NotFound, "no such player"};
+const Refusal NoSuchPlayer{Status::NotFound, "no such player"};
 
 older::Friend Describe(Portal& portal, const Account& player) {
   older::Friend record;
@@ -34,7 +34,7 @@ void OnOther(Portal& portal, Named named, Do work) {
                 [&portal, named, work](const Account& who,
                                        const typename Method::Request& request) -> Answer<typename Method::Response> {
                   const auto other = portal.Get<Accounts>().WithId(std::invoke(named, request));
-                  if (!other) return Nobody;
+                  if (!other) return NoSuchPlayer;
                   if (other->Id == who.Id) return Refusal{Status::InvalidArgument, "that is you"};
                   auto& friendships = portal.Get<Friendships>();
                   if constexpr (std::is_void_v<std::invoke_result_t<Do, Friendships&, int64_t, int64_t>>)
@@ -69,7 +69,7 @@ Answer<older::GetFriendsFromFBIDsResponse> FromFacebook(Portal& portal,
 }
 
 void ServeOlder(Portal& portal) {
-  using rpc::Friends;
+  namespace Friends = rpc::Friends;
   OnOther<Friends::RequestFriendship>(portal, &older::RequestFriendshipRequest::friend_user_id, &Friendships::Ask);
   OnOther<Friends::AcceptFriend>(portal, &older::AcceptFriendRequest::friend_user_id, &Friendships::Accept);
   OnOther<Friends::RejectFriendRequest>(portal, &older::RejectFriendRequestRequest::friend_id, &Friendships::End);
@@ -81,7 +81,7 @@ void ServeOlder(Portal& portal) {
       [&portal](const Account& who, const older::RequestFriendshipByUsernameRequest& request)
           -> Answer<older::RequestFriendshipByUsernameResponse> {
         const auto other = portal.Get<Accounts>().Named(request.friend_username());
-        if (!other) return Nobody;
+        if (!other) return NoSuchPlayer;
         if (const auto refusal = portal.Get<Friendships>().Ask(who.Id, other->Id)) return *refusal;
         return older::RequestFriendshipByUsernameResponse();
       });
@@ -111,7 +111,7 @@ void ServeOlder(Portal& portal) {
 }
 
 void ServeNewer(Portal& portal) {
-  using rpc::SocialFriends;
+  namespace SocialFriends = rpc::SocialFriends;
   OnOwn<SocialFriends::RequestFriendship>(
       portal,
       [&portal](const Account& who,
@@ -119,7 +119,7 @@ void ServeNewer(Portal& portal) {
         auto& accounts = portal.Get<Accounts>();
         auto other = accounts.WithId(request.friend_id());
         if (!other) other = accounts.Named(request.friend_id());
-        if (!other) return Nobody;
+        if (!other) return NoSuchPlayer;
         if (const auto refusal = portal.Get<Friendships>().Ask(who.Id, other->Id)) return *refusal;
         newer::RequestFriendshipResponse response;
         response.set_friend_id(other->IdText());

@@ -20,7 +20,7 @@ using google::protobuf::Any;
 
 namespace {
 
-constexpr const char* Lobby = "VELTRAJUEGOS";  // in the place of a game
+constexpr const char* InLobby = "VELTRAJUEGOS";  // in the place of a game
 constexpr double GraceSeconds = 15;            // so long a player without a stream still counts as here
 constexpr double OvertakingSeconds = 5;        // a request may arrive before the stream that it is meant for
 constexpr int64_t InvitationSeconds = 900;
@@ -175,8 +175,8 @@ Presence::Friend Presence::Of(int64_t player) {
   is.set_legend("ONLINE");
   auto& does = *seen.mutable_activity();
   const auto* game = m_portal.Get<LiveOpsContent>().GameNamed(place->Game);
-  does.set_application_id(game ? game->internal_id() : Lobby);
-  does.set_application_name(game ? LiveOpsContent::TypeName(game->game_type()) : Lobby);
+  does.set_application_id(game ? game->internal_id() : InLobby);
+  does.set_application_name(game ? LiveOpsContent::TypeName(game->game_type()) : InLobby);
   does.set_group_id(place->Table);
   does.set_details("Details");
   if (!place->Room.empty()) (*does.mutable_meta())["RoomName"] = place->Room;
