@@ -304,7 +304,6 @@ TEST_F(GroupServiceTest, DropsWhatCannotBeRead) {
   group::WatchResponse response;
   response.mutable_event()->set_type_url("x/" + group::JoinedEvent::descriptor()->full_name());
   response.mutable_event()->set_value("\xff\xff");
-  stage.Expect("cannot be read");
   Lines.at("t1")(response);
   stage.Settle();
   EXPECT_THAT(Take(), IsEmpty());

@@ -16,7 +16,7 @@ namespace {
 
 // Each call may go to another server, but all its tries to the same.
 template <class Method>
-void Call(const typename Method::Request& request, Reply<typename Method::Response> reply) {
+void AskLobby(const typename Method::Request& request, Reply<typename Method::Response> reply) {
   const int key = QRandomGenerator::global()->bounded(1, 100);
   engine::App::Current().Get<net::Network>().Call<Method>(request, net::Metadata::Sharded(std::to_string(key)),
                                                           std::move(reply));
@@ -25,10 +25,10 @@ void Call(const typename Method::Request& request, Reply<typename Method::Respon
 }  // namespace
 
 void LobbyService::ListRooms(const game_api::SettingsRequest& request, Reply<game_api::SettingsResponse> reply) {
-  Call<rpc::Settings::Settings>(request, std::move(reply));
+  AskLobby<rpc::Settings::Settings>(request, std::move(reply));
 }
 void LobbyService::ListGroups(const game_api::ListGroupsRequest& request, Reply<game_api::ListGroupsResponse> reply) {
-  Call<rpc::Lobby::ListGroups>(request, std::move(reply));
+  AskLobby<rpc::Lobby::ListGroups>(request, std::move(reply));
 }
 void LobbyService::Matchmaking(const game_api::MatchmakingRequest& request,
                                Reply<game_api::MatchmakingResponse> reply) {
@@ -37,7 +37,7 @@ void LobbyService::Matchmaking(const game_api::MatchmakingRequest& request,
     if (answer) Get<GroupService>().Take(answer.Data.group().id());
     reply(answer);
   };
-  Call<rpc::Lobby::Matchmaking>(request, {this, answered});
+  AskLobby<rpc::Lobby::Matchmaking>(request, {this, answered});
 }
 
 }  // namespace tables

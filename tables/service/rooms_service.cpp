@@ -13,7 +13,7 @@ namespace {
 
 // Each call may go to another server, but all its tries to the same.
 template <class Method>
-void Call(const typename Method::Request& request, Reply<typename Method::Response> reply) {
+void AskRooms(const typename Method::Request& request, Reply<typename Method::Response> reply) {
   const auto key = QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString();
   engine::App::Current().Get<net::Network>().Call<Method>(request, net::Metadata::Sharded(key), std::move(reply),
                                                           {.Tries = net::Retry::Growing()});
@@ -22,23 +22,23 @@ void Call(const typename Method::Request& request, Reply<typename Method::Respon
 }  // namespace
 
 void RoomsService::List(const rooms::ListRequest& request, Reply<rooms::ListResponse> reply) {
-  Call<rpc::Rooms::List>(request, std::move(reply));
+  AskRooms<rpc::Rooms::List>(request, std::move(reply));
 }
 void RoomsService::Login(const rooms::LoginRequest& request, Reply<rooms::LoginResponse> reply) {
-  Call<rpc::Rooms::Login>(request, std::move(reply));
+  AskRooms<rpc::Rooms::Login>(request, std::move(reply));
 }
 void RoomsService::Groups(const rooms::GroupsRequest& request, Reply<rooms::GroupsResponse> reply) {
-  Call<rpc::Rooms::Groups>(request, std::move(reply));
+  AskRooms<rpc::Rooms::Groups>(request, std::move(reply));
 }
 void RoomsService::CreatePublic(const rooms::CreatePublicRequest& request, Reply<rooms::CreatePublicResponse> reply) {
-  Call<rpc::Rooms::CreatePublic>(request, std::move(reply));
+  AskRooms<rpc::Rooms::CreatePublic>(request, std::move(reply));
 }
 void RoomsService::CreatePrivate(const rooms::CreatePrivateRequest& request,
                                  Reply<rooms::CreatePrivateResponse> reply) {
-  Call<rpc::Rooms::CreatePrivate>(request, std::move(reply));
+  AskRooms<rpc::Rooms::CreatePrivate>(request, std::move(reply));
 }
 void RoomsService::AppendGroup(const rooms::AppendGroupRequest& request, Reply<rooms::AppendGroupResponse> reply) {
-  Call<rpc::Rooms::AppendGroup>(request, std::move(reply));
+  AskRooms<rpc::Rooms::AppendGroup>(request, std::move(reply));
 }
 
 }  // namespace tables
