@@ -25,6 +25,7 @@ class MatchOf : public TableOf<State, MatchController> {
   using Done = engine::Reply<engine::Nothing>;
 
   MatchFacts Ending() const final { return {this->Shown().Scores(), this->Shown().End()}; }
+  bool IsDecided() const final { return this->Now().End().has_value(); }
   void HearOfMatch(const Any& event) final {
     State::Vote::Read(event, [this](const auto& one) {
       if constexpr (requires { one.vote(); })
