@@ -54,7 +54,8 @@ Item {
             model: card.controller.rules
             Flat {
                 id: rule
-                required property var modelData  // icon or picture, name (a key), text
+                required property var modelData  // sign; name, a key; text: a key or a number
+                readonly property bool isBet: modelData.sign === "chip-gold"
                 width: 320
                 height: 104
                 radius: 28
@@ -62,7 +63,7 @@ Item {
                 line: 0
                 Icon {
                     visible: name
-                    name: rule.modelData.icon ?? ""
+                    name: rule.isBet ? "" : rule.modelData.sign
                     size: 58
                     color: Theme.mist
                     x: 20
@@ -70,7 +71,7 @@ Item {
                 }
                 Picture {
                     visible: name
-                    name: rule.modelData.picture ?? ""
+                    name: rule.isBet ? rule.modelData.sign : ""
                     size: 62
                     x: 18
                     anchors.verticalCenter: parent.verticalCenter
@@ -85,9 +86,9 @@ Item {
                     width: 206
                 }
                 Label {
-                    text: rule.modelData.text
+                    text: Number(rule.modelData.text) ? Texts.amount(Number(rule.modelData.text)) : Texts.get(rule.modelData.text)
                     size: 38
-                    color: rule.modelData.picture ? Theme.chips : Theme.cream
+                    color: rule.isBet ? Theme.chips : Theme.cream
                     x: 98
                     y: 46
                     width: 206

@@ -19,7 +19,8 @@ struct SeatFacts {
   std::optional<int64_t> Points;  // below the name: "38 / 100"
   int64_t Of = 0;
   std::string PointsPicture = "star";
-  int Held = -1;  // the number on a card beside the face
+  int64_t Won = 0;  // chips, just now
+  int Held = -1;    // the number on a card beside the face
   std::string HeldPicture = "card-plain";
   int Backs = 0;     // the cards in hand, shown one by one instead
   std::string Mark;  // a picture on a disc: the trump's suit, the dealer

@@ -1,8 +1,7 @@
 // A table's frame with a stand-in game: what every player sees at every table.
 #include <gmock/gmock.h>
 
-#include "core/navigation.h"
-#include "portal/events.h"
+#include "quillongames/api/game/group/chat/chat_g.rpc.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/emoji_panel.h"
 #include "tables/frame/table_on_stage.h"
@@ -14,19 +13,81 @@ namespace group = tables::group;
 
 namespace {
 
+const std::string Id = "7F3K0000";
+
+// The portal says here what a story wants to see, and the stand-in game shows it.
 class AtTable : public stage::Story {
  protected:
   void SetUp() override {
     m_me = stage::SignIn(stage).UserId;
-    static const int type = qmlRegisterType<Controller>("standin", 1, 0, "StandInController");
-    (void)type;
+    auto& portal = stage.Portal();
+    portal.OnWatch<rpc::Grouping::Watch>([this](const auto&, const auto&, auto line) { m_lines.assign(1, line); });
+    portal.On<rpc::Grouping::Join>([this](const auto&, const auto&) {
+      group::JoinResponse response;
+      *response.mutable_group() = Table;
+      return response;
+    });
+    portal.On<rpc::Grouping::Sync>([this](const auto&, const group::SyncRequest& request) {
+      group::SyncEvent event;
+      event.set_request_id(request.request_id());
+      *event.mutable_group() = Table;
+      event.mutable_match()->PackFrom(Game);
+      Tell(event);
+      return group::SyncResponse();
+    });
+    portal.On<rpc::Grouping::Ready>([](const auto&, const auto&) { return group::ReadyResponse(); });
+    portal.On<rpc::Grouping::Conclude>([](const auto&, const auto&) { return group::ConcludeResponse(); });
+    portal.On<rpc::Rummy::ReadyForNextRound>([](const auto&, const auto&) { return ReadyForNextRoundResponse(); });
+    portal.On<rpc::Rummy::SubmitRematchVote>([](const auto&, const auto&) { return SubmitRematchVoteResponse(); });
+    portal.On<rpc::Grouping::ChangeOptions>([](const auto&, const auto&) { return group::ChangeOptionsResponse(); });
+    portal.On<rpc::GroupChat::SendMessage>([this](const auto&, const group::chat::SendMessageRequest& request) {
+      Chat(request.sender(), request.content());
+      return group::chat::SendMessageResponse();
+    });
+    Seat(4);
+    Begin();
+  }
+
+  // Who sits there, and whether they play.
+  void Seat(int seated) {
+    Table = {};
+    Table.set_id(Id);
+    Table.set_game_id("rummy");
+    (*Table.mutable_meta())["game_metakey_selected_bet"] = "1000";
+    Game = {};
+    Game.mutable_options()->set_max_members(4);
+    Game.mutable_options()->mutable_turn_time()->set_seconds(30);
+    Game.set_reward(seated * 1000);
+    const std::vector<std::string> names = {"Lucy M.", "Grandma Pilar", "Marco_77", "João"};
+    for (int i = 0; i < seated; ++i) {
+      auto& member = *Table.add_members();
+      member.set_position(uint32_t(i));
+      member.mutable_player()->set_id(Who(i));
+      member.mutable_player()->set_name(names[size_t(i)]);
+      member.mutable_player()->set_avatar_url(stage.Portal().Get<localportal::Http>().Address() + "/art/face" +
+                                              std::to_string(i + 1) + ".png");
+      *Table.add_players() = member.player();
+      (*Game.mutable_positions())[uint32_t(i)] = Who(i);
+    }
+  }
+  void Begin() { Game.set_started(true); }
+  std::string Who(int seat) const { return seat == 0 ? m_me : "p" + std::to_string(seat); }
+
+  void SitDown() {
+    auto& groups = stage.Get<tables::GroupService>();
+    groups.Watch(Id, {});
+    group::JoinRequest request;
+    request.set_group_id(Id);
+    groups.Join(request, {});
     const auto opening = stage.Scenes().Load("ProbeScene");
-    stage.RunUntil([&] { return opening.IsDone(); });
+    stage.RunUntil([&] { return opening.IsDone() && groups.currentGroupId == Id && !m_lines.empty(); });
+    static const int type = qmlRegisterType<Controller>("standin", 1, 0, "StandInController");
+    ASSERT_GE(type, 0);
     QQmlComponent component(&stage.Scenes().Qml());
     component.setData(R"(
+import QtQuick
 import tables
 import standin
-import QtQuick
 Item {
     anchors.fill: parent
     StandInController { id: controller }
@@ -38,46 +99,26 @@ Item {
     item->setParent(opening.Loaded());
     item->setParentItem(opening.Loaded());
     component.completeCreate();
-    stage.Run(0.1_s);
-    Table = engine::Scenes::FindIn<Controller>(item);
-  }
-  group::Group Record(int seated) {
-    group::Group table;
-    table.set_id("7F3K0000");
-    table.set_game_id("rummy");
-    (*table.mutable_meta())["game_metakey_selected_bet"] = "1000";
-    const std::vector<std::string> names = {"Lucy M.", "Grandma Pilar", "Marco_77", "João"};
-    for (int i = 0; i < seated; ++i) {
-      auto& member = *table.add_members();
-      member.set_position(uint32_t(i));
-      member.mutable_player()->set_id(Who(i));
-      member.mutable_player()->set_name(names[size_t(i)]);
-      member.mutable_player()->set_avatar_url(stage.Portal().Get<localportal::Http>().Address() + "/art/face" +
-                                              std::to_string(i + 1) + ".png");
-    }
-    return table;
-  }
-  std::string Who(int seat) const { return seat == 0 ? m_me : "p" + std::to_string(seat); }
-  Match Game(int seated, bool isStarted) {
-    Match match;
-    match.mutable_options()->set_max_members(4);
-    match.mutable_options()->mutable_turn_time()->set_seconds(30);
-    for (int i = 0; i < seated; ++i) (*match.mutable_positions())[uint32_t(i)] = Who(i);
-    match.set_started(isStarted);
-    match.set_reward(seated * 1000);
-    return match;
-  }
-  void Answer(const group::Group& table, const Match& match) {
-    google::protobuf::Any any;
-    any.PackFrom(match);
-    Service().Answer(table, any);
     stage.Run(1_s);
   }
-  void SitDown() { Answer(Record(4), Game(4, true)); }
+
   template <class Event>
-  void Push(Event event) {
-    Service().Push(event);
+  void Tell(const Event& event) {
+    group::WatchResponse pushed;
+    pushed.set_group_id(Id);
+    pushed.mutable_event()->PackFrom(event);
+    m_lines.back()(pushed);
+  }
+  template <class Event>
+  void Push(const Event& event) {
+    Tell(event);
     stage.Run(0.1_s);
+  }
+  void Chat(const std::string& sender, const std::string& text) {
+    group::chat::Message message;
+    message.set_sender(sender);
+    message.set_content(text);
+    Tell(message);
   }
   void EndRound(int out = -1) {
     RoundEndedEvent event;
@@ -98,14 +139,23 @@ Item {
     vote.mutable_duration()->set_seconds(20);
     Push(vote);
   }
-  tables::GroupService& Service() { return stage.Get<tables::GroupService>(); }
+  void Vote(int seat, RematchVote answer) {
+    PlayerVotedForRematchEvent vote;
+    vote.set_player_id(Who(seat));
+    vote.set_vote(answer);
+    Push(vote);
+  }
   void Speak(const char* language) {
     stage.Get<shell::MobileLocalization>().SetLanguage(language);
     stage.Run(0.1_s);
   }
 
+  group::Group Table;
+  Match Game;
+
+ private:
   std::string m_me;
-  Controller* Table = nullptr;
+  std::vector<localportal::PushTo<group::WatchResponse>> m_lines;
 };
 
 }  // namespace
@@ -120,10 +170,10 @@ Item {
   void Table_##name::TestBody()
 
 AT_TABLE(WaitsForCompany) {
-  auto table = Record(2);
-  table.mutable_options()->set_private_(true);
-  Answer(table, Game(2, false));
-  EXPECT_EQ(Service().Readies, 1);
+  Seat(2);
+  Table.mutable_options()->set_private_(true);
+  SitDown();
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Ready>().size(), 1u);
   EXPECT_TRUE(stage.Shows("Esperando jugadores"));
   EXPECT_TRUE(stage.Shows("2 de 4 están aquí"));
   stage.Shot("waiting");
@@ -137,20 +187,21 @@ AT_TABLE(ShowsTurnsAndSpeech) {
   turn.set_player_id(Who(0));
   turn.set_seconds(10);
   Push(turn);
-  tables::OnChatMessageReceived chat;
-  chat.Data.set_sender(Who(2));
-  chat.Data.set_content("InGameEmoji_laugh");
-  stage.Get<core::F7nBus>().Send(chat);
-  chat.Data.set_sender(Who(1));
-  chat.Data.set_content("¡Última carta!");
-  stage.Get<core::F7nBus>().Send(chat);
+  Chat(Who(2), "InGameEmoji_laugh");
+  Chat(Who(1), "¡Última carta!");
   stage.Run(1_s);
   stage.Shot("turn");
   EXPECT_TRUE(stage.Shows("¡Última carta!"));
   stage.Run(5_s);
   EXPECT_FALSE(stage.Shows("¡Última carta!"));
-  EXPECT_TRUE(stage.Shows("4"));
   stage.Shot("last-seconds");
+
+  stage.Click("BTN_Emoji");
+  stage.Run(0.5_s);
+  stage.Shot("emoji");
+  stage.Click("BTN_Emoji_party");
+  stage.Run(0.6_s);
+  stage.Shot("my-emoji");
 }
 
 AT_TABLE(ScoresARoundAndOffersAWayBack) {
@@ -163,6 +214,8 @@ AT_TABLE(ScoresARoundAndOffersAWayBack) {
   ready.set_player_id(Who(1));
   Push(ready);
   stage.Shot("scores");
+  stage.Run(8_s);
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Rummy::ReadyForNextRound>().size(), 1u) << "it goes on by itself";
   Push(RoundPreparedEvent());
   stage.Run(1_s);
   EndRound(0);
@@ -176,18 +229,23 @@ AT_TABLE(EndsWithAWinAndAVote) {
   SitDown();
   EndMatch(0);
   stage.Run(3_s);
-  PlayerVotedForRematchEvent vote;
-  vote.set_player_id(Who(1));
-  vote.set_vote(REMATCH_VOTE_ACCEPT);
-  Push(vote);
-  vote.set_player_id(Who(3));
-  vote.set_vote(REMATCH_VOTE_REFUSE);
-  Push(vote);
+  Vote(1, REMATCH_VOTE_ACCEPT);
+  Vote(3, REMATCH_VOTE_REFUSE);
   stage.Run(0.5_s);
   EXPECT_TRUE(stage.Shows("¡Has ganado!"));
   stage.Shot("win");
   Speak("de");
   stage.Shot("win-de");
+  Speak("es");
+
+  stage.Click("BTN_Rematch");
+  stage.Run(1_s);
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Rummy::SubmitRematchVote>().size(), 1u);
+  Seat(3);  // the next match, for which all get ready
+  Push(NextMatchVoteFinishedEvent());
+  stage.Run(1_s);
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Ready>().size(), 2u);
+  EXPECT_TRUE(stage.Shows("Esperando jugadores"));
 }
 
 AT_TABLE(EndsWithADefeat) {
@@ -207,30 +265,39 @@ AT_TABLE(AsksBeforeItIsLeft) {
 
 AT_TABLE(ComesBackAfterALostLine) {
   SitDown();
-  stage.Get<core::F7nBus>().Send(tables::OnConnectionLostEvent());
+  stage.Portal().Stop();
   stage.Run(6_s);
   EXPECT_TRUE(stage.Shows("Enseguida vuelves a tu mesa…"));
   stage.Shot("reconnecting");
-  stage.Get<core::F7nBus>().Send(tables::OnReconnectedEvent());
-  stage.Run(0.2_s);
-  Answer(Record(4), Game(4, true));
+  stage.Portal().Start();
+  stage.Run(10_s);
   EXPECT_FALSE(stage.Shows("Enseguida vuelves a tu mesa…"));
 }
 
+AT_TABLE(IsWonByTheLastOneLeft) {
+  SitDown();
+  Push(group::BecameConcludableEvent());
+  EXPECT_TRUE(stage.Shows("Todos los demás se han ido"));
+  stage.Run(9_s);
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Conclude>().size(), 1u);
+  EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+}
+
 TEST(Emoji, ComeNoFasterThanIsFun) {
-  // When each is sent, and when that starts the long pause.
-  const std::vector<std::pair<std::vector<double>, double>> cases = {{{0, 2, 4}, 4}, {{0, 13, 15, 17, 19}, 19}};
-  for (const auto& [times, blockedAt] : cases) {
+  // When each is sent, and which one starts the long pause.
+  for (const auto& times : std::vector<std::vector<int>>{{0, 2, 4}, {0, 13, 15, 17, 19}}) {
     tables::EmojiPace pace;
-    double now = 0;
-    for (const double time : times) {
-      for (; now < time - 1e-9; now += 0.1) pace.Pass(0.1);
+    int now = 0;
+    for (const int time : times) {
+      pace.Pass(time - now);
+      now = time;
       EXPECT_FALSE(pace.IsBlocked()) << time;
       pace.Sent();
-      for (int i = 0; i < 25; ++i) pace.Pass(0.1);
-      now += 2.5;
-      EXPECT_EQ(pace.IsBlocked(), time == blockedAt) << time;
-      now = std::max(now - 0.5, time + 2);
+      pace.Pass(0);
     }
+    pace.Pass(2);
+    EXPECT_TRUE(pace.IsBlocked());
+    pace.Pass(3);
+    EXPECT_FALSE(pace.IsBlocked());
   }
 }

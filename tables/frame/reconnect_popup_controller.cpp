@@ -45,7 +45,7 @@ void ReconnectPopupController::Lost() {
 }
 
 void ReconnectPopupController::Attempt(int index) {
-  const auto& waits = Get<GroupService>().SYNC_TIMEOUT;
+  const auto& waits = Get<GroupService>().GetTimeoutIntervals();
   if (!m_isShown || index < 0 || size_t(index) >= waits.size()) return;
   const double total = std::accumulate(waits.begin(), waits.end(), 0.0);
   const double before = std::accumulate(waits.begin(), waits.begin() + index, 0.0);

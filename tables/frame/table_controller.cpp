@@ -25,6 +25,7 @@
 #include "tables/frame/table_sounds.h"
 #include "tables/frame/tracking_meta.h"
 #include "tables/popups/in_game_popup_controller.h"
+#include "tables/record/game_record.h"
 #include "tables/service/group_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -218,6 +219,29 @@ void TableController::TakeTable(const group::Group& table) {
       ToQt(table.id().substr(0, 4) + (m_isPrivate ? " · " + shell::MobileLocalization::Get("PRIVATE_TABLE") : ""));
 }
 
+void TableController::ShowRules(const group::Group& table) {
+  m_rules.clear();
+  const auto* record = GameRecord::Find(table.game_id());
+  m_isVip = record && record->IsVip(m_bet);
+  const auto data = record && record->Describe ? record->Describe(table.match_descriptor(), table.capacity())
+                                               : std::optional<MatchData>();
+  const auto add = [this](const char* sign, const char* name, const std::string& text) {
+    if (!text.empty())
+      m_rules.append(QVariantMap{{QStringLiteral("sign"), QString::fromLatin1(sign)},
+                                 {QStringLiteral("name"), QString::fromLatin1(name)},
+                                 {QStringLiteral("text"), ToQt(text)}});
+  };
+  const auto chosen = [&](const char* option) {
+    if (!data) return std::string();
+    const auto found = data->choice.Names.find(option);
+    return found == data->choice.Names.end() ? std::string() : found->second;
+  };
+  add("users", "RULE_PLAYERS"_text, chosen("players"));
+  if (m_bet > 0) add("chip-gold", "RULE_BET"_text, std::to_string(m_bet));
+  add("cards", "RULE_MODE"_text, chosen("mode"));
+  add("flag-checkered", "RULE_GOAL"_text, chosen("points"));
+}
+
 void TableController::Heard(const Any& event) {
   const auto& table = Get<GroupService>().currentGroup;
   if (event.Is<group::JoinedEvent>() || event.Is<group::GhostinessChangedEvent>() ||
@@ -294,6 +318,7 @@ void TableController::ShowSeats(const TableFacts& facts) {
       if (seat.Points) view[QStringLiteral("points")] = qlonglong(*seat.Points);
       view[QStringLiteral("of")] = qlonglong(seat.Of);
       view[QStringLiteral("picture")] = ToQt(seat.PointsPicture);
+      view[QStringLiteral("won")] = qlonglong(seat.Won);
       view[QStringLiteral("held")] = seat.Held;
       view[QStringLiteral("heldPicture")] = ToQt(seat.HeldPicture);
       view[QStringLiteral("backs")] = seat.Backs;

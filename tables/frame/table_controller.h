@@ -109,6 +109,7 @@ class TableController : public engine::Component {
   void Heard(const Any& event);
   void TakeTable(const group::Group& table);
   void ReadBalance();
+  void ShowRules(const group::Group& table);
   void CloseTable(const char* reason);
 
   void ShowSeats(const TableFacts& facts);

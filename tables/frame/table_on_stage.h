@@ -7,7 +7,7 @@
 #include "tables/frame/match_of.h"
 #include "tables/pieces/pieces.h"
 
-// STORIES ONLY. A game without rules, which plays a game's part at the tables' frame. It speaks rummy's messages.
+// A game without rules for the frame's stories. It speaks rummy's messages and says what they say.
 namespace standin {
 
 using namespace quillongames::api::game::rummy;

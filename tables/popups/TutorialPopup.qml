@@ -63,12 +63,22 @@ Showeable {
                 }
             }
         }
-        ScrollList {
+        Flickable {
             visible: tutorial.isRules
             x: 90
             y: 30
             width: parent.width - 180
             height: parent.height - 200
+            contentHeight: rules.height
+            clip: true
+            Label {
+                id: rules
+                text: popup.rules
+                strong: false
+                lineHeight: 1.2
+                wrapMode: Text.WordWrap
+                width: parent.width
+            }
         }
         IconButton {
             objectName: "BTN_Previous"
