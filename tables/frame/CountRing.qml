@@ -7,18 +7,19 @@ Ring {
 
     property real seconds: 0
     property bool running: false
+    property real rest: 1  // of them
 
     function start() {
         counting.stop();
-        value = 1;
+        rest = 1;
         if (running && seconds > 0)
             counting.start();
     }
 
     height: width
     thickness: width / 9
-    value: 1
-    color: value > 0.3 ? Theme.turn : Theme.danger
+    value: rest
+    color: rest > 0.3 ? Theme.turn : Theme.danger
     track: Theme.track
     visible: seconds > 0
     onRunningChanged: start()
@@ -26,12 +27,12 @@ Ring {
     NumberAnimation {
         id: counting
         target: ring
-        property: "value"
+        property: "rest"
         to: 0
         duration: ring.seconds * 1000
     }
     Label {
-        text: Math.ceil(ring.value * ring.seconds)
+        text: Math.ceil(ring.rest * ring.seconds)
         size: ring.width * 0.43
         color: Theme.cream
         anchors.centerIn: parent

@@ -29,8 +29,6 @@ KeyFence {
             return;
         banner.scale = 0.6;
         arrive.restart();
-        prize.counted = 0;
-        count.restart();
         if (won)
             confetti.burst(50);
     }
@@ -204,16 +202,15 @@ KeyFence {
             borderColor: Theme.gold
             Row {
                 id: prize
-                property real counted: 0
+                property real counted: end.visible ? end.facts.prize ?? 0 : 0
                 anchors.centerIn: parent
                 spacing: 22
-                NumberAnimation {
-                    id: count
-                    target: prize
-                    property: "counted"
-                    to: end.facts.prize ?? 0
-                    duration: 1000
-                    easing.type: Easing.OutCubic
+                Behavior on counted {
+                    enabled: end.visible
+                    NumberAnimation {
+                        duration: 1000
+                        easing.type: Easing.OutCubic
+                    }
                 }
                 Picture {
                     name: "chips"
@@ -310,8 +307,5 @@ KeyFence {
             anchors.horizontalCenter: parent.horizontalCenter
         }
     }
-    Confetti {
-        id: confetti
-        anchors.fill: parent
-    }
+    Confetti { id: confetti }
 }

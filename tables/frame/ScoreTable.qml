@@ -10,9 +10,9 @@ Curtain {
     required property MatchController controller
 
     readonly property var table: controller.scores  // title, rows, columns, return
-    readonly property var rows: table.rows ?? []
+    readonly property var rows: table.rows ?? []  // up to five
     readonly property var columns: table.columns ?? []
-    readonly property int rowHeight: rows.length > 4 ? 74 : 92
+    readonly property int rowHeight: Math.min(118, 368 / Math.max(1, rows.length))
     readonly property int columnWidth: Math.min(330, 1280 / Math.max(1, columns.length))
     readonly property int split: columns.length % 2 ? 0 : columns.length / 2
     readonly property bool offersReturn: controller.returnPrice >= 0

@@ -46,7 +46,7 @@ Item {
             anchors.fill: parent
         }
         PotPlate {
-            visible: frame.controller.pot > 0
+            visible: frame.controller.pot > 0 && !frame.controller.isWaiting
             amount: Texts.amount(frame.controller.pot)
             isVip: frame.controller.isVip
             x: frame.potX - width / 2
@@ -165,7 +165,7 @@ Item {
         y: frame.soundBelow ? 134 : 24
     }
     Label {
-        text: frame.controller.caption
+        text: frame.controller.tableName + (frame.controller.isPrivate ? " · " + Texts.get("PRIVATE_TABLE") : "")
         size: Theme.least
         strong: false
         color: Theme.mist
@@ -178,9 +178,6 @@ Item {
         id: above
         anchors.fill: parent
     }
-    InvitePanel {
-        id: invites
-        table: frame.controller
-    }
+    InvitePanel { id: invites }
     WaitBar {}
 }

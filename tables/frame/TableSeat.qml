@@ -27,13 +27,14 @@ Item {
 
     // Time left, from 1 to 0.
     property real clock: 1
-    readonly property int turnOf: inTurn ? table.turn : -1
-    readonly property int secondsLeft: Math.ceil(clock * table.turnSeconds)
+    readonly property int turnOf: inTurn ? table?.turn ?? -1 : -1
+    readonly property real seconds: table?.turnSeconds ?? 0
+    readonly property int secondsLeft: Math.ceil(clock * seconds)
 
     function startClock() {
         running.stop();
-        clock = table.turnSeconds > 0 ? table.turnLeft / table.turnSeconds : 1;
-        if (inTurn && table.turnSeconds > 0)
+        clock = seconds > 0 ? table.turnLeft / seconds : 1;
+        if (inTurn && seconds > 0)
             running.start();
     }
 
@@ -46,7 +47,7 @@ Item {
         target: view
         property: "clock"
         to: 0
-        duration: Math.max(0, view.table.turnLeft * 1000)
+        duration: Math.max(0, (view.table?.turnLeft ?? 0) * 1000)
     }
 
     Picture {
@@ -146,7 +147,7 @@ Item {
         line: 0
     }
     Label {  // my last seconds
-        visible: view.inTurn && view.table.turnSeconds > 0 && view.seat.isMe && view.secondsLeft <= 5
+        visible: view.inTurn && view.seconds > 0 && view.seat.isMe && view.secondsLeft <= 5
         text: view.secondsLeft
         size: 84
         raised: true

@@ -13,7 +13,7 @@ namespace group = tables::group;
 
 namespace {
 
-const std::string Id = "7F3K0000";
+const std::string Id = "01J8QZ7F3K";
 
 // The portal says here what a story wants to see, and the stand-in game shows it.
 class AtTable : public stage::Story {
@@ -54,6 +54,9 @@ class AtTable : public stage::Story {
     Table.set_id(Id);
     Table.set_game_id("rummy");
     (*Table.mutable_meta())["game_metakey_selected_bet"] = "1000";
+    MatchDescriptor descriptor;
+    descriptor.mutable_options()->set_points(100);
+    Table.mutable_match_descriptor()->PackFrom(descriptor);
     Game = {};
     Game.mutable_options()->set_max_members(4);
     Game.mutable_options()->mutable_turn_time()->set_seconds(30);

@@ -16,7 +16,7 @@ namespace {
 constexpr double SecondsWithoutVote = 10;
 constexpr double LateResult = 2;  // after the vote's time, for a line that lost its end
 // The table at which the player has chosen to watch on rather than to buy a way back.
-constexpr const char* WatchedTable = "LAST_SPECTATOR_GAME_ID";
+constexpr const char* SpectatedTable = "LAST_SPECTATOR_GAME_ID";
 
 double Now() { return engine::Loop::Current().RealTime(); }
 
@@ -29,7 +29,7 @@ bool Holds(const std::vector<std::string>& players, const std::string& player) {
 void MatchController::Begin() {
   On("BTN_Ready", [this] { GoOn(); });
   On("BTN_Watch", [this] {
-    Get<core::PlayerPrefService>().SetString(WatchedTable, TableId());
+    Get<core::PlayerPrefService>().SetString(SpectatedTable, TableId());
     GoOn();
   });
   On("BTN_Return", [this] { Return(); });
@@ -134,22 +134,25 @@ void MatchController::ShowScores(const ScoreFacts& facts) {
               {QStringLiteral("rows"), rows},
               {QStringLiteral("columns"), columns}};
   const bool isOffered = facts.ReturnPrice && !m_isOver && !m_hasScored && !IsWatching() &&
-                         Get<core::PlayerPrefService>().GetString(WatchedTable) != TableId();
+                         Get<core::PlayerPrefService>().GetString(SpectatedTable) != TableId();
   m_returnPrice = isOffered ? *facts.ReturnPrice : -1;
   m_canReturn = isOffered && Get<profile::UserSessionData>().Chips >= *facts.ReturnPrice;
 }
 
 engine::Routine MatchController::End(double after) {
   co_await engine::Seconds(after);
-  m_hasShownEnd = m_isEnding = true;
   const auto facts = m_asTheLast ? m_asTheLast : Ending().End;
   m_hasWon = Holds(facts->Winners, Me());
+  m_hasShownEnd = true;
+  ShowEnd(*facts);
+  Q_EMIT changed();  // all that it shows is there when it opens
+  m_isEnding = true;
   Get<GenericAudioManager>().Play(m_hasWon ? "fanfare" : "lose");
   // The prize counts before the question whether the player can afford another match.
   const int64_t chips = Get<profile::UserSessionData>().Chips + (m_hasWon && !IsPaid() ? facts->Prize : 0);
   if (m_hasWon) Collect(facts->Prize);
   auto& preferences = Get<core::PlayerPrefService>();
-  preferences.SetString(WatchedTable, {});
+  preferences.SetString(SpectatedTable, {});
   if (m_hasWon) preferences.SetInt("PLAYER_WIN", 1);
   m_canRematch = chips >= Bet();
   if (m_hasVote && !m_canRematch && !IsWatching()) SendVote(false, {});

@@ -22,6 +22,7 @@ class MatchOf : public TableOf<State, MatchController> {
   using TableOf<State, MatchController>::TableOf;
 
  private:
+  using MatchFacts = MatchController::MatchFacts;
   using Done = engine::Reply<engine::Nothing>;
 
   MatchFacts Ending() const final { return {this->Shown().Scores(), this->Shown().End()}; }

@@ -215,8 +215,7 @@ void TableController::TakeTable(const group::Group& table) {
   m_isPrivate = table.options().private_();
   const auto bet = table.meta().find(BetKey);
   m_bet = bet == table.meta().end() ? 0 : std::atoll(bet->second.c_str());
-  m_caption =
-      ToQt(table.id().substr(0, 4) + (m_isPrivate ? " · " + shell::MobileLocalization::Get("PRIVATE_TABLE") : ""));
+  m_tableName = ToQt(table.id().substr(table.id().size() - std::min<size_t>(4, table.id().size())));
 }
 
 void TableController::ShowRules(const group::Group& table) {

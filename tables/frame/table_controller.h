@@ -26,10 +26,10 @@ class TableController : public engine::Component {
   Q_PROPERTY(qlonglong pot MEMBER m_pot NOTIFY changed)
   Q_PROPERTY(qlonglong bet MEMBER m_bet NOTIFY changed)
   Q_PROPERTY(bool isVip MEMBER m_isVip NOTIFY changed)
-  Q_PROPERTY(QVariantList sides MEMBER m_sides NOTIFY changed)   // the scores of pairs, ours first: points, of, faces
-  Q_PROPERTY(QVariantMap notice MEMBER m_notice NOTIFY changed)  // key, values
-  Q_PROPERTY(QVariantList rules MEMBER m_rules NOTIFY changed)   // what is played here: see RulesCard.qml
-  Q_PROPERTY(QString caption MEMBER m_caption NOTIFY changed)    // the table's name, for those who ask for help
+  Q_PROPERTY(QVariantList sides MEMBER m_sides NOTIFY changed)     // the scores of pairs, ours first: points, of, faces
+  Q_PROPERTY(QVariantMap notice MEMBER m_notice NOTIFY changed)    // key, values
+  Q_PROPERTY(QVariantList rules MEMBER m_rules NOTIFY changed)     // what is played here: see RulesCard.qml
+  Q_PROPERTY(QString tableName MEMBER m_tableName NOTIFY changed)  // for those who ask for help
 
   Q_PROPERTY(bool isPlaying MEMBER m_isPlaying NOTIFY changed)
   Q_PROPERTY(bool isWaiting MEMBER m_isWaiting NOTIFY changed)    // for others, before a match
@@ -129,7 +129,7 @@ class TableController : public engine::Component {
   double m_turnSeconds = 0, m_turnLeft = 0;
   qlonglong m_pot = 0, m_bet = 0;
   QVariantMap m_notice;
-  QString m_caption;
+  QString m_tableName;
   bool m_isVip = false, m_isPlaying = false, m_isWaiting = false, m_isWatching = false, m_isPrivate = false,
        m_isOwner = false, m_isOpening = false, m_hasSound = true;
   int m_unread = 0;

@@ -65,6 +65,8 @@ class TableOf : public Base {
   }
 
  private:
+  using typename Base::TableFacts;
+
   void ResetState(const Any& match) final {
     m_game.Reset(
         State(this->Me(), net::ConvertFromAny<typename State::Snapshot>(match).value_or(typename State::Snapshot())));
@@ -87,7 +89,6 @@ class TableOf : public Base {
   TableFacts Facts() const final {
     const State& shown = m_game.Shown();
     TableFacts facts{shown.Seats(), shown.Turn(), shown.IsPlaying()};
-    facts.WasPlaying = m_game.Now().IsPlaying();
     if constexpr (requires { shown.Pot(); }) facts.Pot = shown.Pot();
     if constexpr (requires { shown.Sides(); }) facts.Sides = shown.Sides();
     return facts;

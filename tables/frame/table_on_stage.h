@@ -6,6 +6,7 @@
 #include "stage/sign_in.h"
 #include "tables/frame/match_of.h"
 #include "tables/pieces/pieces.h"
+#include "tables/record/game_record.h"
 
 // A game without rules for the frame's stories. It speaks rummy's messages and says what they say.
 namespace standin {
