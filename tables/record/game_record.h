@@ -41,6 +41,10 @@ struct GameRecord {
   std::function<std::optional<MatchData>(const google::protobuf::Any& descriptor, uint32_t capacity)> Describe;
   std::function<std::optional<rules::Choice>(const google::protobuf::Any& options, uint32_t capacity)> Choose;
 
+  // None if the message is of another game, or says nothing.
+  std::optional<MatchData> Read(const google::protobuf::Any& descriptor, uint32_t capacity) const {
+    return Describe ? Describe(descriptor, capacity) : std::nullopt;
+  }
   // The seating that a choice asks for; null if there is none of that kind.
   const Seating* SeatingOf(const rules::Choice& choice) const;
   // The preset that stands for a choice; null if the portal has none.

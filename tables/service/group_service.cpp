@@ -166,10 +166,15 @@ void GroupService::TakePushed(const Any& event) {
   // Who leaves stays in the record until all have heard of it: the chat still looks up their name.
   const auto left = net::ConvertFromAny<group::LeftEvent>(event);
   const bool isHeld = currentGroup.id() == m_table.Id();
-  if (!left && isHeld) Roster::Pushed::Read(event, [this](const auto& one) { m_roster.Take(one); });
+  bool hasJoined = false;
+  if (!left && isHeld)
+    Roster::Pushed::Read(event, [&](const auto& one) {
+      m_roster.Take(one);
+      hasJoined = std::is_same_v<decltype(one), const group::JoinedEvent&>;
+    });
   ++m_changes;
   if (Heard) Heard(event);
-  if (isHeld && net::IsFieldOfType<group::JoinedEvent>(event)) TellChange();
+  if (hasJoined) TellChange();
   Routes::Follow(event);
   if (!left) return;
   if (isHeld && m_roster.Remove(left->player_id())) TellChange();
