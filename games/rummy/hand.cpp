@@ -1,4 +1,4 @@
-#include "games/rummy/hand.h"
+#include "rummy/hand.h"
 
 #include <algorithm>
 

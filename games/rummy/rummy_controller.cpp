@@ -1,4 +1,4 @@
-#include "games/rummy/rummy_controller.h"
+#include "rummy/rummy_controller.h"
 
 #include <array>
 
@@ -11,8 +11,8 @@ using tables::Look, tables::Place, tables::Spot;
 namespace {
 
 constexpr tables::Fan MyFan;
-constexpr tables::Stock Stock{.X = 870, .Y = 474};
-constexpr tables::Heap Pile{.X = 1050, .Y = 470};
+constexpr tables::Stock DeckPlace{.X = 870, .Y = 474};
+constexpr tables::Heap PilePlace{.X = 1050, .Y = 470};
 // Melds lie on both sides of the deck, each on the side where it was laid down.
 constexpr std::array<tables::Melds, 2> Sides = {
     tables::Melds{.X = 300, .Y = 268, .Room = 470, .Height = 500},
@@ -22,7 +22,7 @@ constexpr std::array<Place, 3> Rivals = {Place{.X = 250, .Y = 430, .Width = 62},
                                          Place{.X = 1670, .Y = 430, .Width = 62}};
 constexpr double DropRoom = 130;  // so near to the pile's or a meld's middle a card is dropped onto it
 
-uint32_t FaceOf(const rules::Card& card) { return uint32_t(card.Suit * 100 + card.Rank); }
+uint32_t NumberOf(const rules::Card& card) { return uint32_t(card.Suit * 100 + card.Rank); }
 rules::Card CardOf(uint32_t face) { return {int(face % 100), int(face / 100)}; }
 
 std::string PictureOf(uint32_t face) {
@@ -84,7 +84,7 @@ void RummyController::ShowCards() {
   const State& state = Shown();
   std::vector<Spot> spots;
   const auto put = [&](int pile, const auto& cards) {
-    for (size_t i = 0; i < cards.size(); ++i) spots.push_back({FaceOf(cards[i]), pile, int(i), int(cards.size())});
+    for (size_t i = 0; i < cards.size(); ++i) spots.push_back({NumberOf(cards[i]), pile, int(i), int(cards.size())});
   };
   const auto around = state.Around();
   for (size_t seat = 0; seat < around.size(); ++seat) {
@@ -115,10 +115,10 @@ Look RummyController::LookOf(const Spot& spot) const {
   Look look;
   if (spot.Face) look.Picture = PictureOf(spot.Face);
   if (spot.Pile == Deck) {
-    look.At = Stock.At(0);
+    look.At = DeckPlace.At(0);
     look.IsGone = true;
   } else if (spot.Pile == Discards) {
-    look.At = Pile.At(spot.Index);
+    look.At = PilePlace.At(spot.Index);
     look.IsTouchable = spot.Index == spot.Of - 1;
     look.Seconds = 0.25;
   } else if (spot.Pile >= FirstMeld) {
@@ -170,7 +170,7 @@ void RummyController::Drop(int item, QPointF at) {
   const auto isNear = [&](const Place& place, double room) {
     return std::abs(at.x() - place.X) < room && std::abs(at.y() - place.Y) < DropRoom;
   };
-  if (isNear(Pile.At(0), DropRoom)) {
+  if (isNear(PilePlace.At(0), DropRoom)) {
     Discard();
   } else if (at.y() < 700) {
     const State::Meld* onto = nullptr;

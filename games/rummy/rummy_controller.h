@@ -1,6 +1,6 @@
 #pragma once
-#include "games/rummy/hand.h"
-#include "games/rummy/state.h"
+#include "rummy/hand.h"
+#include "rummy/state.h"
 #include "quillongames/api/game/rummy/rummy.rpc.h"
 #include "tables/frame/match_of.h"
 #include "tables/pieces/pieces.h"

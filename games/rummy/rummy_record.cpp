@@ -2,7 +2,7 @@
 #include "rules/rummy.h"
 #include "tables/record/game_record.h"
 #include "tables/service/plays.h"
-#include "games/rummy/state.h"
+#include "rummy/state.h"
 
 namespace rummy {
 namespace {

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "games/rummy/hand.h"
+#include "rummy/hand.h"
 
 namespace {
 

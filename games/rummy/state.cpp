@@ -1,4 +1,4 @@
-#include "games/rummy/state.h"
+#include "rummy/state.h"
 
 #include <algorithm>
 
