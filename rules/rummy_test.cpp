@@ -36,8 +36,8 @@ TEST(RummyRules, FindTheMeldsOfAHand) {
   EXPECT_THAT(rummy::MeldsIn(RummyCards("AS 2S 3S 4S 9H")),
               UnorderedElementsAre(RummyCards("AS 2S 3S"), RummyCards("AS 2S 3S 4S"), RummyCards("2S 3S 4S")));
   EXPECT_THAT(rummy::MeldsIn(RummyCards("KS AS 2S 9H 9D")), IsEmpty());
-  // The sevens are wanted twice: the run with them is worth more.
-  EXPECT_THAT(rummy::BestSplit(RummyCards("7S 8S 9S TS 7H 7D 2C")), UnorderedElementsAre(RummyCards("7S 8S 9S TS")));
+  // The seven is wanted twice: the run with it is worth more.
+  EXPECT_THAT(rummy::BestSplit(RummyCards("7S 8S 9S 7H 7D 2C")), UnorderedElementsAre(RummyCards("7S 8S 9S")));
   EXPECT_THAT(rummy::BestSplit(RummyCards("6S 7S 8S 9S 9H 9D 2C")),
               UnorderedElementsAre(RummyCards("6S 7S 8S"), RummyCards("9D 9S 9H")));
 }
