@@ -191,6 +191,7 @@ class Proofs : public testing::TestWithParam<std::string> {
         for (const auto& peer : m_peers) {
           if (!peer->IsInStep()) continue;
           const auto fresh = tables::States::All().at(GetParam())(peer->Id(), at->Snapshot(peer->Id()));
+          for (const auto& more : at->AfterSnapshot(peer->Id())) fresh->Take(more);
           EXPECT_TRUE(peer->State() == *fresh) << "after " << peer->Heard();
           EXPECT_TRUE(peer->Roster() == tables::Roster(at->Record())) << "after " << peer->Heard();
           ++mirrors;

@@ -258,13 +258,22 @@ void Table::Sync(const std::string& player, const std::string& requestId) {
   event.set_player_id(player);
   *event.mutable_group() = Record();
   *event.mutable_match() = Snapshot(player);
-  const int viewer = ViewerOf(player);
-  if (m_tables.Inspect) m_tables.Inspect(*m_game, viewer, event.match());
+  if (m_tables.Inspect) m_tables.Inspect(*m_game, ViewerOf(player), event.match());
   Push(player, Packed(event));
-  for (const auto& more : m_game->AfterSnapshot(viewer, Now())) {
-    if (m_tables.Inspect) m_tables.Inspect(*m_game, viewer, more);
+  for (const auto& more : AfterSnapshot(player)) {
+    if (m_tables.Inspect) m_tables.Inspect(*m_game, ViewerOf(player), more);
     Push(player, more);
   }
+}
+
+std::vector<Any> Table::AfterSnapshot(const std::string& player) const {
+  auto more = m_game->AfterSnapshot(ViewerOf(player), Now());
+  if (m_stage == Stage::Voting) {
+    const std::string& match = m_game->Dealt().MatchId;
+    more.push_back(m_kind.Vote->Started(match, WallSeconds(), m_deadline - engine::Loop::Current().RealTime()));
+    for (const auto& [voter, accepts] : m_votes) more.push_back(m_kind.Vote->Voted(match, voter, accepts));
+  }
+  return more;
 }
 
 void Table::Ready(const std::string& player, bool isReady) {
@@ -820,12 +829,12 @@ Answer<std::string> Table::Vote(const std::string& player, bool accepts) {
 }
 
 engine::Routine Table::CountVotes() {
-  const double end = engine::Loop::Current().RealTime() + VoteSeconds;
+  m_deadline = engine::Loop::Current().RealTime() + VoteSeconds;
   std::map<std::string, double> answers;  // when each resident gives theirs
   for (const auto& member : m_record.members())
     if (IsResident(member.player().id()))
       answers[member.player().id()] = engine::Loop::Current().RealTime() + m_tables.Whims.Between(4, 10);
-  while (engine::Loop::Current().RealTime() < end) {
+  while (engine::Loop::Current().RealTime() < m_deadline) {
     const bool areAllHere = std::ranges::all_of(m_record.members(), [this](const group::Member& member) {
       return member.ghost() || m_votes.contains(member.player().id());
     });

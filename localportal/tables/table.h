@@ -62,6 +62,7 @@ class Table : public engine::Owner {
   // What a resident would do in this player's place, as the call that the player makes.
   std::optional<Any> Choose(const std::string& player, Mind& mind) const;
   Any Snapshot(const std::string& player) const;
+  std::vector<Any> AfterSnapshot(const std::string& player) const;
   const Game& Played() const { return *m_game; }
   int Matches() const { return m_match; }
   void CutLineOf(const std::string& player);
