@@ -329,14 +329,16 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
   void Gather() override {
     m_stage = Stage::Waiting;
     m_seats.assign(m_deal.Seats.size(), {});
-    m_deck = {};
-    m_pile = {};
-    m_board = {};
+    m_deck.clear();
+    m_pile.clear();
+    m_board.clear();
+    m_lastRound.Clear();
     m_returnPot = 0;
     m_returns = 0;
   }
 
   void Start(Effects& effects) override {
+    Gather();
     wire::MatchStartedEvent event;
     event.set_match_id(m_deal.MatchId);
     event.set_reward(Reward());
