@@ -28,11 +28,13 @@
 #include "tables/record/game_record.h"
 #include "tables/service/group_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
+#include "telemetry/triggers/reconnect_analytics_tracker.h"
 
 namespace tables {
 namespace {
 
 using shell::operator""_text;
+using Outage = telemetry::ReconnectAnalyticsEvent;
 
 constexpr double SecondsOfSpeech = 2;
 constexpr int LongestChat = 50;        // characters in a bubble
@@ -57,6 +59,10 @@ QString TintOf(const std::string& player) {
 
 QString NameOf(Side side) {
   return QString::fromLatin1(side == Side::Ally ? "ally" : side == Side::Rival ? "rival" : "");
+}
+
+void CountOutage(telemetry::ReconnectAnalyticsEvent event) {
+  engine::App::Current().Get<telemetry::ReconnectAnalyticsTracker>().LogEvent(event);
 }
 
 // The portal has ended the match already: it was won all the same.
@@ -87,8 +93,10 @@ void TableController::ListenToTable() {
                                 [this](const auto& event) { TakeChat(event.Data.sender(), event.Data.content()); });
   bus.On<OnConnectionLostEvent>(this, [this](const auto&) {
     m_wasLost = true;
+    CountOutage(Outage::ConnectionLost);
     Refresh();
   });
+  bus.On<OnReconnectingEvent>(this, [](const auto&) { CountOutage(Outage::ConnectionReconnecting); });
   bus.On<OnReconnectedEvent>(this, [this](const auto&) { Enter(); });
   bus.On<OnTerminatedEvent>(this, [this](const auto&) { CloseTable("TABLE_CLOSED"_text); });
   bus.On<OnGroupTerminatedEvent>(this, [this](const auto&) { CloseTable("TABLE_CLOSED"_text); });
@@ -157,10 +165,12 @@ engine::Routine TableController::Sync() {
     const auto answer = co_await engine::Answer<SyncData>(
         [this](engine::Reply<SyncData> reply) { Get<GroupService>().Sync(std::move(reply)); });
     if (answer) {
+      if (m_wasLost) CountOutage(tries ? Outage::RefreshRecovered : Outage::ConnectionRecovered);
       TakeSnapshot(answer.Data.Group, answer.Data.Match);
       co_return;
     }
     if (answer.Code == engine::Status::Cancelled) co_return;  // a newer one is on its way
+    CountOutage(tries ? Outage::RefreshRecoveredFailed : Outage::ConnectionRecoveredFailed);
     if (auto* line = engine::Scenes::FindIn<ReconnectPopupController>(InScene()))
       line->StartRefreshingPhase(core::ReconnectAutoRefresh::IntervalDelay);
     co_await engine::RealSeconds(core::ReconnectAutoRefresh::IntervalDelay);
@@ -186,6 +196,7 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   m_isFresh = true;
   ResetState(match);  // which shows it
   m_isFresh = false;
+  m_isBegun = IsBegun();
   StartClock(Facts().Turn.Seconds);
   Refresh();
   if (hasSeat) Get<GroupService>().Ready({});
@@ -249,9 +260,19 @@ void TableController::Heard(const Any& event) {
   if (event.Is<group::OptionsChangedEvent>()) m_isOpening = false;
   if (event.Is<group::BecameConcludableEvent>() && !m_isWatching) m_concluding = Conclude(TableId());
   if (!m_hasState) return;
+  const bool wasPlaying = m_isBegun;
   TakeEvent(event);
+  m_isBegun = IsBegun();
+  if (wasPlaying != m_isBegun) TellMatch();
   HearOfMatch(event);
   Refresh();
+}
+
+void TableController::TellMatch() {
+  CountOutage(m_isBegun ? Outage::MatchStarted : Outage::MatchEnded);
+  if (m_isBegun)
+    Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(
+        ActionOf("match.open"), telemetry::TriggerType::Automatic, core::ToJson(MatchIdMeta{TableId()}));
 }
 
 void TableController::CloseTable(const char* reason) {
@@ -450,9 +471,11 @@ void TableController::AskToLeave(std::function<void(bool leaves)> answered) {
 }
 
 void TableController::Leave() {
-  if (m_isPlaying && !m_isWatching)
+  if (m_isPlaying && !m_isWatching) {
+    CountOutage(Outage::MatchPlayerLeft);
     Get<telemetry::ActionTriggersTracker>().TrackTrigger(
         ActionOf("match.close"), "BTN_Home", telemetry::TriggerType::User, core::ToJson(MatchIdMeta{TableId()}));
+  }
   GoToLobby();
 }
 

@@ -71,7 +71,8 @@ class TableController : public engine::Component {
   // From TableOf.
   virtual void ResetState(const Any& match) = 0;
   virtual void TakeEvent(const Any& event) = 0;
-  virtual TableFacts Facts() const = 0;
+  virtual TableFacts Facts() const = 0;  // as it is shown
+  virtual bool IsBegun() const = 0;      // as it is
   void Refresh();
   void StartClock(double seconds);
   void Play(const Cue& cue);
@@ -110,6 +111,7 @@ class TableController : public engine::Component {
   void TakeTable(const group::Group& table);
   void ReadBalance();
   void ShowRules(const group::Group& table);
+  void TellMatch();
   void CloseTable(const char* reason);
 
   void ShowSeats(const TableFacts& facts);
@@ -143,8 +145,8 @@ class TableController : public engine::Component {
   std::map<std::string, bool> m_isMuted;
   TurnFacts m_shownTurn;
   double m_clockEnds = 0;
-  bool m_isClockNew = false, m_hasState = false, m_isFresh = false, m_hadSeat = false, m_wasLost = false,
-       m_isLeaving = false, m_isAsking = false, m_isConcluded = false, m_isPaid = false;
+  bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_hadSeat = false,
+       m_wasLost = false, m_isLeaving = false, m_isAsking = false, m_isConcluded = false, m_isPaid = false;
   std::optional<engine::Routine> m_syncing, m_ticking, m_concluding;
 };
 

@@ -86,6 +86,7 @@ class TableOf : public Base {
       if constexpr (requires { m_game.Shown().Shows(one); }) this->Play(m_game.Shown().Shows(one));
     });
   }
+  bool IsBegun() const final { return m_game.Now().IsPlaying(); }
   TableFacts Facts() const final {
     const State& shown = m_game.Shown();
     TableFacts facts{shown.Seats(), shown.Turn(), shown.IsPlaying()};

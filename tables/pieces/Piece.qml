@@ -26,11 +26,11 @@ Control {
     property bool faceUp: picture
     property string shown      // its face, also while it is being turned down
 
-    readonly property Item layer: parent
-    readonly property int carriedAs: layer.carried.indexOf(index)
+    readonly property Item cloth: parent
+    readonly property int carriedAs: cloth.carried.indexOf(index)
     readonly property bool isCarried: carriedAs >= 0
     readonly property bool isMoving: goX.running || goY.running || home.running
-    readonly property bool isStill: layer.pieces.isStill
+    readonly property bool isStill: cloth.pieces.isStill
     property real pullX: 0  // how far the finger has taken it from its place
     property real pullY: 0
 
@@ -45,7 +45,7 @@ Control {
     height: width * shape
     x: placeX - width / 2
     y: placeY - height / 2
-    z: level + (isCarried ? 2000 - carriedAs : isMoving ? 1000 : 0)
+    z: level + (isCarried ? 2000 + carriedAs : isMoving ? 1000 : 0)
     rotation: isCarried ? 0 : angle
     visible: !isGone || isMoving
     opacity: isCarried ? 0.8 : 1
@@ -101,8 +101,8 @@ Control {
     Binding {
         when: piece.isCarried
         restoreMode: Binding.RestoreNone
-        piece.pullX: piece.layer.fingerX - piece.placeX + piece.carriedAs * piece.width * 0.34
-        piece.pullY: piece.layer.fingerY - piece.placeY - piece.height * 0.2
+        piece.pullX: piece.cloth.fingerX - piece.placeX + piece.carriedAs * piece.width * 0.34
+        piece.pullY: piece.cloth.fingerY - piece.placeY - piece.height * 0.2
     }
     onIsCarriedChanged: isCarried ? home.stop() : home.restart()
     ParallelAnimation {
@@ -126,33 +126,33 @@ Control {
         cursorShape: Qt.PointingHandCursor
         preventStealing: true
         onPressed: mouse => {
-            start = mapToItem(piece.layer, mouse.x, mouse.y);
+            start = mapToItem(piece.cloth, mouse.x, mouse.y);
             drags = false;
         }
         onPositionChanged: mouse => {
-            const at = mapToItem(piece.layer, mouse.x, mouse.y);
+            const at = mapToItem(piece.cloth, mouse.x, mouse.y);
             if (!drags && Math.hypot(at.x - start.x, at.y - start.y) > 24) {
                 drags = true;
-                piece.layer.pick(piece.index, at);
+                piece.cloth.pick(piece.index, at);
             }
             if (!drags)
                 return;
-            piece.layer.follow(at);
-            piece.layer.pieces.drag(piece.index, at);
+            piece.cloth.follow(at);
+            piece.cloth.pieces.drag(piece.index, at);
         }
         onReleased: mouse => {
             if (!drags) {
                 piece.press();
-                piece.layer.pieces.touch(piece.index);
+                piece.cloth.pieces.touch(piece.index);
                 return;
             }
-            piece.layer.pieces.drop(piece.index, mapToItem(piece.layer, mouse.x, mouse.y));
-            piece.layer.letGo();
+            piece.cloth.pieces.drop(piece.index, mapToItem(piece.cloth, mouse.x, mouse.y));
+            piece.cloth.letGo();
         }
-        onCanceled: piece.layer.letGo()
+        onCanceled: piece.cloth.letGo()
         onEnabledChanged: {  // the round is over in mid-drag
             if (!enabled && drags)
-                piece.layer.letGo();
+                piece.cloth.letGo();
         }
     }
 }
