@@ -5,6 +5,7 @@
 #include "localportal/social/friendships.h"
 #include "localportal/social/letters.h"
 #include "localportal/social/presence.h"
+#include "stage/stage.h"
 
 using namespace quillongames::api::messaging;
 using namespace stage::literals;
