@@ -77,6 +77,19 @@ STORY(Company, AnswersRequestsAndLetters) {
   EXPECT_EQ(inbox[0].sender_username(), "Tía Lola");
 }
 
+STORY(Company, NobodyDeclinesWhatIsSettled) {
+  auto& friendships = stage.Portal().Get<Friendships>();
+  auto& residents = stage.Portal().Get<Residents>();
+  const auto ana = NewPlayer(stage);
+  residents.Wake();
+  for (const auto& one : residents.All()) {
+    friendships.Ask(ana.Id, one.Id);
+    friendships.Ask(one.Id, ana.Id);
+  }
+  stage.Run(10_s);
+  EXPECT_EQ(friendships.FriendsOf(ana.Id).size(), residents.All().size());
+}
+
 STORY(Company, FillsARoomAndChats) {
   auto& portal = stage.Portal();
   auto& channels = portal.Get<Channels>();
