@@ -123,12 +123,20 @@ struct Hosts {
   static void ServeMove(Portal& portal) {
     portal.On<Method>(
         [&portal](const Caller& who, const typename Method::Request& request) -> Answer<typename Method::Response> {
-          const auto answer = MoveAt(portal, who, request.group_id(), request.player_id(), Packed(request));
+          const auto answer = MoveAt(portal, who, request.group_id(), CallerIn(request), Packed(request));
           if (answer.Refused()) return *answer.Refused();
           typename Method::Response response;
           response.ParseFromString(answer.Given());
           return response;
         });
+  }
+
+  template <class Request>
+  static const std::string& CallerIn(const Request& request) {
+    if constexpr (requires { request.player_id(); })
+      return request.player_id();
+    else
+      return request.from_player_id();
   }
 
   static constexpr int Accepts = 1, Refuses = 2;  // in every game's messages

@@ -58,7 +58,7 @@ class TableOf : public Base {
   void Call(typename Method::Request request,
             std::function<void(const engine::Result<typename Method::Response>&)> answered = {}) {
     request.set_group_id(this->TableId());
-    request.set_player_id(this->Me());
+    if constexpr (requires { request.set_player_id(std::string()); }) request.set_player_id(this->Me());
     if (!answered) answered = [](const auto&) {};
     this->template Get<net::Network>().template Call<Method>(request, net::Metadata::Sharded(this->TableId()),
                                                              {this, std::move(answered)});

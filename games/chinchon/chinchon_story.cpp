@@ -1,0 +1,84 @@
+// A match of chinchón on the real screen, against the portal's residents.
+#include <gmock/gmock.h>
+
+#include "chinchon/chinchon_controller.h"
+#include "core/navigation.h"
+#include "localportal/people/residents.h"
+#include "localportal/tables/tables.h"
+#include "stage/sign_in.h"
+#include "tables/service/group_service.h"
+
+using namespace stage::literals;
+
+namespace {
+
+class AtChinchon : public stage::Story {
+ protected:
+  void SitDown(const std::string& players, const std::string& mode) {
+    stage::SignIn(stage);
+    auto& portal = stage.Portal();
+    portal.Get<localportal::Residents>().Wake();
+    auto& all = portal.Get<localportal::Tables>();
+    all.Seeds = rules::Chance(7);
+    all.Whims = rules::Chance(7);
+    const auto found = all.Search("chinchon", {{"game_metakey_players", players}, {"game_metakey_mode", mode}});
+    ASSERT_FALSE(found.empty());
+    const std::string id = found.back()->Id();  // the lowest bet
+    auto& groups = stage.Get<tables::GroupService>();
+    groups.Watch(id, {});
+    tables::group::JoinRequest request;
+    request.set_group_id(id);
+    groups.Join(request, {});
+    stage.RunUntil([&] { return groups.currentGroupId == id; });
+    const auto opening = stage.Get<core::INavigationService>().LoadScene("ChinchonScene");
+    stage.RunUntil([&] { return opening.IsDone(); });
+    m_table = engine::Scenes::FindIn<chinchon::ChinchonController>(opening.Loaded());
+    ASSERT_TRUE(m_table);
+    stage.Run(1_s);
+  }
+  const chinchon::State& Now() const { return m_table->Now(); }
+  void PlayUntil(const std::function<bool()>& isDone) {
+    for (int seconds = 0; seconds < 900 && !isDone(); ++seconds) {
+      if (Now().MayPlay()) stage.Run(0.6_s);  // until the screen shows it
+      if (Now().MayDraw()) {
+        stage.Click("BTN_Deck");
+      } else if (Now().MayThrow()) {
+        const auto& hand = Now().Hand;
+        if (std::ranges::any_of(hand, [&](const auto& card) { return Now().MayCloseWith(card); })) {
+          if (!m_hasClosed) stage.Shot("may close");
+          m_hasClosed = true;
+          stage.Click("BTN_Close");
+        } else {
+          const auto loose = rules::chinchon::Loose(hand);
+          Touch(loose.empty() ? hand.front() : loose.back());
+        }
+      }
+      stage.Run(1_s);
+    }
+    EXPECT_TRUE(isDone());
+  }
+  void Touch(const rules::Card& card) {
+    static const std::string suits[] = {"", "baton", "coin", "cup", "sword"};
+    stage.Click("PIECE_" + std::to_string(card.Rank) + "-" + suits[card.Suit]);
+  }
+
+  chinchon::ChinchonController* m_table = nullptr;
+  bool m_hasClosed = false;
+};
+
+TEST_F(AtChinchon, AMatchIsPlayedToItsEnd) {
+  SitDown("UP_TO_4", "CHINCHON_MODE_EXPRESS");
+  PlayUntil([&] { return Now().MayThrow(); });
+  stage.Run(0.6_s);
+  stage.Shot("my turn");
+  PlayUntil([&] { return Now().Is == chinchon::State::Stage::Closing && !Now().Melds.empty(); });
+  stage.Run(1_s);
+  stage.Shot("melds");
+  PlayUntil([&] { return Now().Is == chinchon::State::Stage::Ended; });
+  stage.Run(4_s);
+  stage.Shot("scores");
+  stage.Run(10_s);
+  stage.Shot("end");
+}
+
+}  // namespace

@@ -1,0 +1,263 @@
+#include "chinchon/state.h"
+
+#include <algorithm>
+
+namespace chinchon {
+namespace {
+
+template <class Card>
+rules::Card CardFrom(const Card& card) {
+  return {int(card.rank()), int(card.suit())};
+}
+template <class List>
+Cards CardsFrom(const List& list) {
+  Cards cards;
+  for (const auto& card : list) cards.push_back(CardFrom(card));
+  return cards;
+}
+
+}  // namespace
+
+State::State(std::string me, const Match& match)
+    : Me(std::move(me)),
+      SeatCount(int(match.options().players())),
+      Playing(match.options().mode()),
+      Limit(int(match.options().points_limit())),
+      Bet(int64_t(match.options().bet())),
+      Chips(int64_t(match.pot())),
+      InTurn(match.playing()),
+      Left{double(match.turn_remaining().seconds())},
+      Deck(int(match.board().deck_cards())),
+      PileCount(int(match.board().discarded_cards())),
+      PileTop(CardFrom(match.board().top_discarded_card())),
+      Closer(match.round().closer_player()),
+      ClosedWith(CardFrom(match.round().closer_card())) {
+  int position = 0;
+  for (const auto& player : match.players()) {
+    Seat seat{player.id(), player.cards_size()};
+    if (const auto points = match.points().find(player.id()); points != match.points().end())
+      seat.Points = points->second;
+    seat.IsOut = player.state() == PLAYER_STATE_GAME_OVER || player.state() == PLAYER_STATE_WAITING_TO_RETURN;
+    seat.MayReturn = player.state() == PLAYER_STATE_WAITING_TO_RETURN;
+    if (player.id() == Me) Hand = CardsFrom(player.cards());
+    Places[position++] = seat;
+  }
+  for (const auto& [player, plays] : match.plays_shown()) {
+    Showing = player;
+    SetMelds(plays.plays());
+  }
+  if (match.rounds() == 0) return;
+  Is = match.round().has_ended_at() ? Stage::Between : Closer.empty() ? Stage::Playing : Stage::Closing;
+}
+
+State::Seat* State::Find(const std::string& player) {
+  for (auto& [_, seat] : Places)
+    if (seat.Player == player) return &seat;
+  return nullptr;
+}
+const State::Seat* State::SeatOf(const std::string& player) const { return const_cast<State*>(this)->Find(player); }
+
+void State::SetMelds(const google::protobuf::RepeatedPtrField<Play>& plays) {
+  Melds.clear();
+  for (const auto& play : plays) Melds.push_back({play.id(), CardsFrom(play.cards())});
+}
+
+void State::Take(const TableJoinedEvent& event) {
+  if (Is == Stage::Waiting) Places[int(event.player().position())] = {event.player().id()};
+}
+void State::Take(const LeftEvent& event) {
+  std::erase_if(Places, [&](const auto& one) { return one.second.Player == event.player_id(); });
+  Chips = int64_t(event.pot());
+}
+void State::Take(const MatchStartedEvent& event) {
+  for (auto& [_, seat] : Places) seat = {seat.Player};
+  Chips = int64_t(event.pot());
+  Winner.clear();
+}
+void State::Take(const RoundStartedEvent&) {
+  Is = Stage::Playing;
+  for (auto& [_, seat] : Places) {
+    seat.Held = 0;
+    seat.MayReturn = false;
+  }
+  InTurn.clear();
+  Hand.clear();
+  Melds.clear();
+  Closer.clear();
+  Showing.clear();
+  ClosedWith = PileTop = {};
+  PileCount = 0;
+  Deck = int(rules::chinchon::Deck().size());
+  LastRound.reset();
+}
+void State::Take(const CardDealtEvent& event) {
+  if (auto* seat = Find(event.player_id())) ++seat->Held;
+  --Deck;
+  if (event.player_id() == Me) Hand.push_back(CardFrom(event.card()));
+}
+void State::Take(const BoardSetUpEvent& event) {
+  Deck = int(event.deck_cards());
+  PileCount = 1;
+  PileTop = CardFrom(event.top_discarded());
+}
+void State::Take(const TurnChangedEvent& event) {
+  InTurn = event.player_id();
+  Left = {double(event.turn().seconds())};
+}
+void State::Take(const DeckCardTookEvent& event) {
+  if (auto* seat = Find(event.player_id())) ++seat->Held;
+  Deck = int(event.deck_cards());
+  PileCount = int(event.discarded_cards());
+  if (event.player_id() == Me) Hand = CardsFrom(event.hand());
+}
+void State::Take(const DiscardedCardTookEvent& event) {
+  if (auto* seat = Find(event.player_id())) ++seat->Held;
+  PileCount = int(event.discarded_cards());
+  PileTop = CardFrom(event.top_discarded());
+  if (event.player_id() == Me) Hand = CardsFrom(event.hand());
+}
+void State::Take(const CardDiscardedEvent& event) {
+  if (auto* seat = Find(event.player_id())) --seat->Held;
+  PileCount = int(event.discarded_cards());
+  PileTop = CardFrom(event.card());
+  if (event.player_id() == Me) rules::TakeOut(Hand, {PileTop});
+  InTurn.clear();
+}
+void State::Take(const RoundClosedEvent& event) {
+  Is = Stage::Closing;
+  InTurn.clear();
+  Closer = event.closer_id();
+  ClosedWith = CardFrom(event.closer_card());
+  if (auto* seat = Find(Closer)) --seat->Held;
+  if (Closer == Me) rules::TakeOut(Hand, {ClosedWith});
+}
+void State::Take(const RoundPlayerPlaysShownEvent& event) {
+  Showing = event.player_id();
+  SetMelds(event.plays());
+  for (const auto& meld : Melds) {
+    if (auto* seat = Find(Showing)) seat->Held -= int(meld.Lies.size());
+    if (Showing == Me) rules::TakeOut(Hand, meld.Lies);
+  }
+}
+void State::Take(const AfterRoundCardDiscardedEvent& event) {
+  if (auto* seat = Find(event.player_id())) --seat->Held;
+  for (auto& meld : Melds)
+    if (meld.Id == event.play().id()) meld.Lies = CardsFrom(event.play().cards());
+  if (event.player_id() == Me)
+    for (const auto& card : event.play().cards()) rules::TakeOut(Hand, {CardFrom(card)});
+}
+void State::Take(const RoundEndedEvent& event) {
+  if (Is != Stage::Ended) Is = Stage::Between;
+  InTurn.clear();
+  Closer.clear();
+  Showing.clear();
+  ClosedWith = {};
+  Melds.clear();
+  LastRound = {.Winner = event.winner()};
+  for (const auto& [player, points] : event.round_summary()) LastRound->Points[player] = points;
+  for (auto& [_, seat] : Places) {
+    if (const auto points = event.match_summary().find(seat.Player); points != event.match_summary().end())
+      seat.Points = points->second;
+    if (const auto state = event.players_state().find(seat.Player); state != event.players_state().end()) {
+      seat.IsOut = state->second != PLAYER_STATE_PLAYING;
+      seat.MayReturn = state->second == PLAYER_STATE_WAITING_TO_RETURN;
+    }
+  }
+}
+void State::Take(const PlayerReturnedEvent& event) {
+  if (auto* seat = Find(event.player_id())) {
+    seat->Points = event.returning_points();
+    seat->IsOut = seat->MayReturn = false;
+  }
+  Chips = int64_t(event.pot());
+}
+void State::Take(const MatchEndedEvent& event) {
+  Is = Stage::Ended;
+  InTurn.clear();
+  Winner = event.winner();
+  for (auto& [_, seat] : Places) seat.MayReturn = false;
+}
+
+bool State::MayAdd(const rules::Card& card, const Meld& meld) const {
+  const auto* closer = SeatOf(Closer);
+  if (Is != Stage::Closing || Showing != Closer || Me == Closer || !closer || closer->Held == 0) return false;
+  Cards cards = meld.Lies;
+  cards.push_back(card);
+  return std::ranges::count(Hand, card) > 0 && rules::chinchon::IsMeld(cards);
+}
+
+std::vector<int> State::Around() const {
+  int first = 0;
+  for (const auto& [position, seat] : Places)
+    if (seat.Player == Me) first = position;
+  std::vector<int> around;
+  for (int i = 0; i < SeatCount; ++i) around.push_back((first + i) % SeatCount);
+  return around;
+}
+
+std::vector<tables::SeatFacts> State::Seats() const {
+  std::vector<tables::SeatFacts> seats;
+  for (const int position : Around()) {
+    tables::SeatFacts facts{.Position = uint32_t(position)};
+    if (const auto found = Places.find(position); found != Places.end()) {
+      const Seat& seat = found->second;
+      facts.Player = seat.Player;
+      facts.IsOut = seat.IsOut;
+      if (Is != Stage::Waiting && Playing != MODE_EXPRESS) {
+        facts.Points = seat.Points;
+        facts.Of = Playing == MODE_CLASSIC ? Limit : 2;
+      }
+      if (Is != Stage::Waiting && seat.Player != Me && !seat.IsOut) facts.Held = seat.Held;
+    }
+    seats.push_back(facts);
+  }
+  return seats;
+}
+
+tables::TurnFacts State::Turn() const {
+  if (Is != Stage::Playing || InTurn.empty()) return {};
+  return {{InTurn}, Left.Seconds};
+}
+
+std::optional<tables::ScoreFacts> State::Scores() const {
+  if (!LastRound) return std::nullopt;
+  tables::ScoreFacts facts{
+      .Title = {"GENERIC_RESULTS"}, .Rows = {"CHINCHON_ROUND", "CHINCHON_TOTAL"}, .After = 1.5, .Seconds = 7.5};
+  for (const int position : Around()) {
+    const auto found = Places.find(position);
+    if (found == Places.end()) continue;
+    const Seat& seat = found->second;
+    const auto points = LastRound->Points.find(seat.Player);
+    facts.Columns.push_back({.Players = {seat.Player},
+                             .Values = {points == LastRound->Points.end() ? "–" : std::to_string(points->second),
+                                        std::to_string(seat.Points)},
+                             .IsBest = seat.Player == LastRound->Winner,
+                             .IsOut = seat.IsOut});
+    if (seat.Player == Me && seat.MayReturn) facts.ReturnPrice = Bet / 2;
+  }
+  return facts;
+}
+
+std::optional<tables::EndFacts> State::End() const {
+  if (Is != Stage::Ended || Winner.empty()) return std::nullopt;
+  return tables::EndFacts{.Winners = {Winner}, .Prize = Chips};
+}
+
+tables::Cue State::Shows(const TurnChangedEvent& event) const {
+  if (event.player_id() == Me) return {.Sound = "notice"};
+  return {.Bubbles = {{event.player_id(), {"CHINCHON_MY_TURN"}}}};
+}
+tables::Cue State::Shows(const AFKEvent& event) const {
+  if (event.player_id() != Me) return {};
+  return {.Notice = {"CHINCHON_AUTOPLAY"}};
+}
+tables::Cue State::Shows(const RoundClosedEvent& event) const {
+  return {.Sound = event.with_chinchon() ? "fanfare" : "notice",
+          .Bubbles = {{event.closer_id(), {event.with_chinchon() ? "CHINCHON_CHINCHON" : "CHINCHON_CLOSES"}}}};
+}
+tables::Cue State::Shows(const RoundPlayerPlaysShownEvent& event) const {
+  return {.Sound = "peg",
+          .Bubbles = {{event.player_id(), {event.plays().empty() ? "CHINCHON_HAS_NONE" : "CHINCHON_HAS_MELDS"}}}};
+}
+
+}  // namespace chinchon

@@ -1,0 +1,144 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "quillongames/api/game/chinchon/chinchon.pb.h"
+#include "quillongames/api/game/group/events.pb.h"
+#include "rules/chinchon.h"
+#include "tables/frame/facts.h"
+#include "tables/service/gate.h"
+
+namespace chinchon {
+
+using namespace quillongames::api::game::chinchon;
+using TableJoinedEvent = quillongames::api::game::group::JoinedEvent;
+using rules::Cards;
+
+// A match as one player knows it: it takes a snapshot, then each event, and answers every question.
+struct State {
+  using Snapshot = Match;
+  // Only the table tells where somebody sits.
+  using Pushed =
+      tables::Messages<TableJoinedEvent, JoinedEvent, LeftEvent, CashChargedEvent, MatchStartedEvent, RoundStartedEvent,
+                       CardDealtEvent, BoardSetUpEvent, TurnChangedEvent, DeckCardTookEvent, DiscardedCardTookEvent,
+                       CardDiscardedEvent, AFKEvent, RoundClosedEvent, RoundPlayerPlaysShownEvent,
+                       AfterRoundCardDiscardedEvent, RoundEndedEvent, PlayerReturnedEvent, MatchEndedEvent>;
+  using Turns = tables::Messages<TurnChangedEvent>;
+  using Vote = tables::Messages<NextMatchVoteStartedEvent, PlayerVotedForRematchEvent, NextMatchVoteFinishedEvent>;
+  using Readied = tables::Messages<PlayerReadiedForNextRoundEvent>;
+
+  enum class Stage { Waiting, Playing, Closing, Between, Ended };
+  struct Seat {
+    std::string Player;
+    int Held = 0;
+    int Points = 0;  // or rounds won
+    bool IsOut = false, MayReturn = false;
+    bool operator==(const Seat&) const = default;
+  };
+  struct Meld {
+    std::string Id;
+    Cards Lies;
+    bool operator==(const Meld&) const = default;
+  };
+  struct Round {
+    std::map<std::string, int> Points;
+    std::string Winner;
+    bool operator==(const Round&) const = default;
+  };
+  struct Clock {  // of no concern to the match
+    double Seconds = 0;
+    bool operator==(const Clock&) const { return true; }
+  };
+
+  State() = default;
+  State(std::string me, const Match& match);
+
+  void Take(const TableJoinedEvent& event);
+  void Take(const JoinedEvent& event) { Chips = int64_t(event.pot()); }
+  void Take(const LeftEvent& event);
+  void Take(const CashChargedEvent&) {}
+  void Take(const MatchStartedEvent& event);
+  void Take(const RoundStartedEvent& event);
+  void Take(const CardDealtEvent& event);
+  void Take(const BoardSetUpEvent& event);
+  void Take(const TurnChangedEvent& event);
+  void Take(const DeckCardTookEvent& event);
+  void Take(const DiscardedCardTookEvent& event);
+  void Take(const CardDiscardedEvent& event);
+  void Take(const AFKEvent&) {}
+  void Take(const RoundClosedEvent& event);
+  void Take(const RoundPlayerPlaysShownEvent& event);
+  void Take(const AfterRoundCardDiscardedEvent& event);
+  void Take(const RoundEndedEvent& event);
+  void Take(const PlayerReturnedEvent& event);
+  void Take(const MatchEndedEvent& event);
+  bool operator==(const State&) const = default;
+
+  template <class Event>
+  double Motion(const Event&) const {
+    return 0;
+  }
+  double Motion(const CardDealtEvent&) const { return 0.05; }
+  double Motion(const BoardSetUpEvent&) const { return 0.4; }
+  double Motion(const DeckCardTookEvent&) const { return 0.3; }
+  double Motion(const DiscardedCardTookEvent&) const { return 0.3; }
+  double Motion(const CardDiscardedEvent&) const { return 0.3; }
+  double Motion(const RoundClosedEvent&) const { return 0.8; }
+  double Motion(const AfterRoundCardDiscardedEvent&) const { return 0.35; }
+
+  // What the player may do.
+  bool MayPlay() const { return Is == Stage::Playing && !Me.empty() && InTurn == Me; }
+  bool HasDrawn() const { return Hand.size() > size_t(rules::chinchon::HandSize); }
+  bool MayDraw() const { return MayPlay() && !HasDrawn(); }
+  bool MayThrow() const { return MayPlay() && HasDrawn(); }
+  bool MayCloseWith(const rules::Card& card) const { return MayThrow() && rules::chinchon::MayCloseWith(card, Hand); }
+  bool MayAdd(const rules::Card& card, const Meld& meld) const;
+
+  // For the frame.
+  std::vector<tables::SeatFacts> Seats() const;
+  tables::TurnFacts Turn() const;
+  bool IsPlaying() const { return Is != Stage::Waiting && Is != Stage::Ended; }
+  int64_t Pot() const { return Chips; }
+  int64_t Spent(const CashChargedEvent& event) const { return event.player_id() == Me ? int64_t(event.amount()) : 0; }
+  std::optional<tables::ScoreFacts> Scores() const;
+  std::optional<tables::EndFacts> End() const;
+  template <class Event>
+  tables::Cue Shows(const Event&) const {
+    return {};
+  }
+  tables::Cue Shows(const BoardSetUpEvent&) const { return {.Sound = "flip"}; }
+  tables::Cue Shows(const TurnChangedEvent& event) const;
+  tables::Cue Shows(const AFKEvent& event) const;
+  tables::Cue Shows(const DeckCardTookEvent&) const { return {.Sound = "flip"}; }
+  tables::Cue Shows(const DiscardedCardTookEvent&) const { return {.Sound = "flip"}; }
+  tables::Cue Shows(const CardDiscardedEvent&) const { return {.Sound = "flip"}; }
+  tables::Cue Shows(const RoundClosedEvent& event) const;
+  tables::Cue Shows(const RoundPlayerPlaysShownEvent& event) const;
+
+  std::vector<int> Around() const;  // by position, clockwise from me
+  const Seat* SeatOf(const std::string& player) const;
+
+  std::string Me;
+  Stage Is = Stage::Waiting;
+  std::map<int, Seat> Places;  // by position
+  int SeatCount = 0;
+  Mode Playing = MODE_CLASSIC;
+  int Limit = 0;
+  int64_t Bet = 0, Chips = 0;
+  std::string InTurn;
+  Clock Left;
+  int Deck = 0, PileCount = 0;
+  rules::Card PileTop;
+  Cards Hand;
+  std::string Closer, Showing;  // who closed, and whose melds lie open
+  rules::Card ClosedWith;
+  std::vector<Meld> Melds;
+  std::optional<Round> LastRound;
+  std::string Winner;
+
+ private:
+  Seat* Find(const std::string& player);
+  void SetMelds(const google::protobuf::RepeatedPtrField<Play>& plays);
+};
+
+}  // namespace chinchon

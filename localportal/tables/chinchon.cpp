@@ -1,0 +1,570 @@
+// Chinchón: draw and throw until seven cards fit together, then close. The others lay what they can onto the closer's
+// melds and count the rest.
+#include "rules/chinchon.h"
+
+#include <algorithm>
+
+#include "localportal/tables/hosts.h"
+#include "quillongames/api/game/chinchon/chinchon.rpc.h"
+
+namespace localportal::chinchon {
+namespace {
+
+namespace wire = quillongames::api::game::chinchon;
+using namespace rules::chinchon;
+using rules::Card, rules::Cards;
+using WireCard = quillongames::api::game::gambling::cards::Card;
+
+constexpr double TurnSeconds = 20, SecondsToReady = 15, SecondsToClose = 2.5, SecondsToAdd = 10, SecondsToSee = 3;
+constexpr int MostRefills = 2;  // when the deck ends once more, the round is counted as it stands
+
+WireCard ToWire(const Card& card) {
+  WireCard sent;
+  sent.set_rank(quillongames::api::game::gambling::cards::CardRank(card.Rank));
+  sent.set_suit(quillongames::api::game::gambling::cards::CardSuit(card.Suit));
+  return sent;
+}
+Card FromWire(const WireCard& card) { return {int(card.rank()), int(card.suit())}; }
+template <class List>
+Cards FromWire(const List& list) {
+  Cards cards;
+  for (const auto& card : list) cards.push_back(FromWire(card));
+  return cards;
+}
+template <class List>
+void Fill(List* list, const Cards& cards) {
+  for (const auto& card : cards) *list->Add() = ToWire(card);
+}
+
+Refusal NotNow(const char* why) { return {engine::Status::FailedPrecondition, why}; }
+
+class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
+ public:
+  using Moves = Calls<rpc::Chinchon::TakeFromDeck, rpc::Chinchon::TakeFromDiscarded, rpc::Chinchon::Discard,
+                      rpc::Chinchon::CloseRound, rpc::Chinchon::DiscardCardToOtherPlays,
+                      rpc::Chinchon::ReadyForNextRound, rpc::Chinchon::Return>;
+  using Vote = VoteBy<rpc::Chinchon::SubmitRematchVote, wire::NextMatchVoteStartedEvent,
+                      wire::PlayerVotedForRematchEvent, wire::NextMatchVoteFinishedEvent>;
+  using Charged = wire::CashChargedEvent;
+  using Paid = wire::CashPaidEvent;
+
+  static TableFor<wire::Options> Means(const rules::Choice& choice) {
+    wire::Options options;
+    options.set_players(uint32_t(SeatsOf(choice)));
+    options.set_cards_mode(wire::CARDS_MODE_FORTY);
+    options.set_mode(wire::Mode(int(ModeOf(choice))));
+    options.set_points_limit(uint32_t(PointsOf(choice)));
+    *options.mutable_turn() = For(TurnSeconds);
+    *options.mutable_plays_showing() = For(SecondsToAdd);
+    options.set_bet(choice.Bet);
+    return {SeatsOf(choice), options};
+  }
+
+  Answer<wire::TakeFromDeckResponse> Do(int seat, const wire::TakeFromDeckRequest&, Effects& effects) {
+    if (!IsPlaying(seat)) return NotNow("it is not your turn");
+    if (HasDrawn()) return wire::TakeFromDeckResponse();  // a repeated call
+    if (m_deck.empty()) Refill();
+    const Card card = m_deck.back();
+    m_deck.pop_back();
+    Hand(seat).push_back(card);
+    wire::DeckCardTookEvent event;
+    event.set_match_id(m_deal.MatchId);
+    event.set_player_id(PlayerAt(seat));
+    event.set_deck_cards(uint32_t(m_deck.size()));
+    event.set_discarded_cards(uint32_t(m_pile.size()));
+    auto own = event;
+    *own.mutable_card() = ToWire(card);
+    TellHand(own, seat);
+    effects.Tell(seat, own, event);
+    return wire::TakeFromDeckResponse();
+  }
+  Answer<wire::TakeFromDiscardedResponse> Do(int seat, const wire::TakeFromDiscardedRequest&, Effects& effects) {
+    if (!IsPlaying(seat)) return NotNow("it is not your turn");
+    if (HasDrawn()) return wire::TakeFromDiscardedResponse();
+    if (m_pile.empty()) return NotNow("there is no card");
+    const Card card = m_pile.back();
+    m_pile.pop_back();
+    m_known.push_back(card);
+    Hand(seat).push_back(card);
+    wire::DiscardedCardTookEvent event;
+    event.set_match_id(m_deal.MatchId);
+    event.set_player_id(PlayerAt(seat));
+    *event.mutable_card() = ToWire(card);
+    event.set_discarded_cards(uint32_t(m_pile.size()));
+    if (!m_pile.empty()) *event.mutable_top_discarded() = ToWire(m_pile.back());
+    auto own = event;
+    TellHand(own, seat);
+    effects.Tell(seat, own, event);
+    return wire::TakeFromDiscardedResponse();
+  }
+  Answer<wire::DiscardResponse> Do(int seat, const wire::DiscardRequest& request, Effects& effects) {
+    if (!IsPlaying(seat)) return NotNow("it is not your turn");
+    if (!HasDrawn()) return NotNow("draw first");
+    const Card card = FromWire(request.card());
+    if (!rules::TakeOut(Hand(seat), {card})) return Refusal{engine::Status::InvalidArgument, "this is not your card"};
+    m_pile.push_back(card);
+    wire::CardDiscardedEvent event;
+    event.set_match_id(m_deal.MatchId);
+    event.set_player_id(PlayerAt(seat));
+    *event.mutable_card() = ToWire(card);
+    event.set_discarded_cards(uint32_t(m_pile.size()));
+    effects.Tell(event);
+    BeginTurn(After(seat), effects);
+    return wire::DiscardResponse();
+  }
+  Answer<wire::CloseRoundResponse> Do(int seat, const wire::CloseRoundRequest& request, Effects& effects) {
+    if (!IsPlaying(seat)) return NotNow("it is not your turn");
+    const Card card = FromWire(request.card());
+    if (!MayCloseWith(card, Hand(seat))) return NotNow("these cards do not fit together");
+    rules::TakeOut(Hand(seat), {card});
+    m_stage = Stage::Closing;
+    m_closer = seat;
+    m_closing = card;
+    m_isChinchon = IsChinchon(Hand(seat));
+    effects.TellEach([this](int viewer) {
+      wire::RoundClosedEvent event;
+      event.set_match_id(m_deal.MatchId);
+      event.set_closer_id(PlayerAt(m_closer));
+      *event.mutable_closer_card() = ToWire(m_closing);
+      event.set_with_chinchon(m_isChinchon);
+      if (viewer >= 0) {
+        event.set_player_id(PlayerAt(viewer));
+        Fill(event.mutable_hand(), Loose(Hand(viewer)));
+      }
+      return Packed(event);
+    });
+    m_shown = -1;
+    Pause(SecondsToClose);
+    return wire::CloseRoundResponse();
+  }
+  Answer<wire::DiscardCardToOtherPlaysResponse> Do(int seat, const wire::DiscardCardToOtherPlaysRequest& request,
+                                                   Effects& effects) {
+    const Card card = FromWire(request.card());
+    if (m_stage != Stage::Closing || m_shown != m_closer || seat == m_closer || Hand(m_closer).empty())
+      return NotNow("nothing can be added now");
+    for (auto& meld : m_melds)
+      if (meld.Id == request.play_id() && Fits(card, meld) && std::ranges::count(Hand(seat), card)) {
+        Add(seat, card, meld, effects);
+        return wire::DiscardCardToOtherPlaysResponse();
+      }
+    return Refusal{engine::Status::InvalidArgument, "this card does not fit"};
+  }
+  Answer<wire::ReadyForNextRoundResponse> Do(int seat, const wire::ReadyForNextRoundRequest&, Effects& effects) {
+    if (m_stage != Stage::Between || !IsInTurn(seat)) return wire::ReadyForNextRoundResponse();
+    effects.Tell(Readied(seat));
+    if (HasDone(seat)) DealHands(effects);
+    return wire::ReadyForNextRoundResponse();
+  }
+  Answer<wire::ReturnResponse> Do(int seat, const wire::ReturnRequest&, Effects& effects) {
+    auto& who = m_seats[size_t(seat)];
+    if (!who.IsOut && who.HasReturned) return wire::ReturnResponse();
+    if (m_stage != Stage::Between || StateOf(seat) != wire::PLAYER_STATE_WAITING_TO_RETURN || !IsInTurn(seat))
+      return NotNow("you cannot return now");
+    const int64_t price = m_deal.Bet / 2;
+    Pay(seat, -price, effects);
+    m_returnPot += price;
+    who.Points = 0;
+    for (const int other : Playing()) who.Points = std::max(who.Points, m_seats[size_t(other)].Points);
+    who.IsOut = false;
+    who.HasReturned = true;
+    wire::PlayerReturnedEvent event;
+    event.set_match_id(m_deal.MatchId);
+    event.set_player_id(PlayerAt(seat));
+    event.set_returning_points(who.Points);
+    event.set_pot(uint64_t(Pot()));
+    effects.Tell(event);
+    return wire::ReturnResponse();
+  }
+
+  void Go(Effects& effects) override {
+    if (m_stage == Stage::Dealing) return BeginTurn(m_first, effects);
+    if (m_stage == Stage::Closing) ShowNext(effects);
+  }
+  void TimeRanOut(int seat, Effects& effects) override {
+    if (m_stage != Stage::Playing) return;
+    wire::AFKEvent event;
+    event.set_match_id(m_deal.MatchId);
+    event.set_player_id(PlayerAt(seat));
+    effects.Tell(event);
+  }
+  void Came(int seat, Effects& effects) override { effects.Tell(Gathered<wire::JoinedEvent>(PlayerAt(seat))); }
+  void Left(int, const Sitter& who, Effects& effects) override {
+    if (m_stage == Stage::Waiting) effects.Tell(Gathered<wire::LeftEvent>(who.Player));
+  }
+  void Conclude(int seat, Effects& effects) override { EndMatch(seat, effects); }
+
+  wire::Match Seen(int viewer, const Moment& moment) const {
+    wire::Match match;
+    match.set_id(m_deal.MatchId);
+    match.set_pot(uint64_t(Pot()));
+    *match.mutable_options() = Chosen();
+    *match.mutable_started_at() = StartedAt();
+    match.set_in_rematch_vote(moment.IsVoting);
+    *match.mutable_turn_remaining() = For(moment.Left);
+    match.set_rounds(uint32_t(m_rounds));
+    for (const int seat : TakenSeats()) {
+      auto& player = *match.add_players();
+      player.set_id(PlayerAt(seat));
+      if (m_stage == Stage::Waiting) continue;
+      player.set_state(StateOf(seat));
+      if (seat == viewer)
+        Fill(player.mutable_cards(), Hand(seat));
+      else
+        for (size_t i = 0; i < Hand(seat).size(); ++i) player.add_cards();
+      (*match.mutable_points())[PlayerAt(seat)] = m_seats[size_t(seat)].Points;
+    }
+    if (m_stage == Stage::Waiting) return match;
+    match.mutable_board()->set_deck_cards(uint32_t(m_deck.size()));
+    match.mutable_board()->set_discarded_cards(uint32_t(m_pile.size()));
+    if (!m_pile.empty()) *match.mutable_board()->mutable_top_discarded_card() = ToWire(m_pile.back());
+    if (m_stage == Stage::Playing) {
+      match.set_playing(PlayerAt(m_inTurn));
+      match.set_drawn(HasDrawn());
+    }
+    if (m_stage == Stage::Closing) {
+      match.mutable_round()->set_closer_player(PlayerAt(m_closer));
+      *match.mutable_round()->mutable_closer_card() = ToWire(m_closing);
+      if (m_shown >= 0) (*match.mutable_plays_shown())[PlayerAt(m_shown)] = ShownPlays();
+    }
+    if (m_stage == Stage::Between || m_stage == Stage::Over) match.mutable_round()->mutable_ended_at()->set_seconds(1);
+    return match;
+  }
+  std::vector<Any> AfterSnapshot(int, const Moment&) const override {
+    std::vector<Any> more;
+    if (m_stage != Stage::Between && m_stage != Stage::Over) return more;
+    if (!m_lastRound.match_id().empty()) more.push_back(Packed(m_lastRound));
+    for (const int seat : TakenSeats())
+      if (m_stage == Stage::Between && !IsInTurn(seat)) more.push_back(Packed(Readied(seat)));
+    if (m_stage == Stage::Over) more.push_back(Packed(Ended()));
+    return more;
+  }
+  wire::MatchDescriptor Descriptor() const {
+    wire::MatchDescriptor descriptor;
+    descriptor.set_id(m_deal.MatchId);
+    for (const int seat : TakenSeats()) descriptor.add_participants(PlayerAt(seat));
+    *descriptor.mutable_options() = Chosen();
+    *descriptor.mutable_started_at() = StartedAt();
+    return descriptor;
+  }
+
+  static Any Think(const wire::Match& seen, int seat, Mind& mind) {
+    const auto& me = seen.players(seat);
+    if (seen.playing() != me.id()) {
+      if (me.state() == wire::PLAYER_STATE_WAITING_TO_RETURN && mind.Bold > 0.5 && mind.Below(3) == 0)
+        return Packed(wire::ReturnRequest());
+      return Packed(wire::ReadyForNextRoundRequest());
+    }
+    Cards hand = FromWire(me.cards());
+    if (!seen.drawn()) {
+      if (seen.board().discarded_cards() > 0 && !mind.Errs()) {
+        const Card top = FromWire(seen.board().top_discarded_card());
+        hand.push_back(top);
+        if (std::ranges::count(Loose(hand), top) == 0) return Packed(wire::TakeFromDiscardedRequest());
+      }
+      return Packed(wire::TakeFromDeckRequest());
+    }
+    Cards loose = Loose(hand);
+    if (loose.empty()) loose = hand;  // all eight fit: the dearest may go
+    const Card dearest = *std::ranges::max_element(loose, {}, [&](const Card& card) {
+      int value = card == Wild ? -50 : Worth(card) * 2 + mind.Below(3);
+      for (const auto& other : hand)
+        if (other != card &&
+            (other.Rank == card.Rank || (other.Suit == card.Suit && std::abs(other.Rank - card.Rank) < 3)))
+          value -= 6;
+      return value;
+    });
+    for (const auto& card : {dearest, loose.front(), loose.back()})
+      if (MayCloseWith(card, hand)) {
+        wire::CloseRoundRequest close;
+        *close.mutable_card() = ToWire(card);
+        return Packed(close);
+      }
+    wire::DiscardRequest discard;
+    *discard.mutable_card() = ToWire(dearest);
+    return Packed(discard);
+  }
+
+  std::vector<WireCard> Hidden(int viewer) const {
+    std::vector<WireCard> hidden;
+    if (m_stage != Stage::Playing && m_stage != Stage::Dealing) return hidden;
+    const auto hide = [&](const Cards& cards) {
+      for (const auto& card : cards)
+        if (std::ranges::count(m_known, card) == 0) hidden.push_back(ToWire(card));
+    };
+    hide(m_deck);
+    for (const int seat : TakenSeats())
+      if (seat != viewer) hide(Hand(seat));
+    return hidden;
+  }
+
+ private:
+  enum class Stage { Waiting, Dealing, Playing, Closing, Between, Over };
+  struct Part {
+    Cards Hand;
+    int Points = 0;  // or rounds won
+    bool IsOut = false, HasReturned = false;
+  };
+  struct Meld {
+    std::string Id;
+    Cards Lies;
+  };
+
+  void Gather() override {
+    m_stage = Stage::Waiting;
+    m_seats.assign(m_deal.Seats.size(), {});
+    m_lastRound.Clear();
+    m_returnPot = 0;
+    m_rounds = 0;
+  }
+  void Start(Effects& effects) override {
+    Gather();
+    for (const int seat : TakenSeats()) Pay(seat, -m_deal.Bet, effects);
+    wire::MatchStartedEvent event;
+    event.set_match_id(m_deal.MatchId);
+    for (const int seat : TakenSeats()) event.add_players(PlayerAt(seat));
+    event.set_pot(uint64_t(Pot()));
+    effects.Tell(event);
+    m_first = m_chance.OneOf(TakenSeats());
+    DealHands(effects);
+  }
+
+  void DealHands(Effects& effects) {
+    m_stage = Stage::Dealing;
+    ++m_rounds;
+    m_refills = 0;
+    m_melds.clear();
+    m_known.clear();
+    m_closer = m_shown = -1;
+    m_deck = Deck();
+    m_chance.Shuffle(m_deck);
+    while (m_seats[size_t(m_first)].IsOut) m_first = (m_first + 1) % int(m_seats.size());
+    wire::RoundStartedEvent started;
+    started.set_match_id(m_deal.MatchId);
+    started.set_starter(PlayerAt(m_first));
+    for (const int seat : Playing()) started.add_players(PlayerAt(seat));
+    for (auto& who : m_seats) who.Hand.clear();
+    effects.Tell(started);
+    for (int i = 0; i < HandSize; ++i)
+      for (const int seat : Playing()) {
+        Hand(seat).push_back(m_deck.back());
+        m_deck.pop_back();
+        wire::CardDealtEvent dealt;
+        dealt.set_match_id(m_deal.MatchId);
+        dealt.set_player_id(PlayerAt(seat));
+        auto own = dealt;
+        *own.mutable_card() = ToWire(Hand(seat).back());
+        effects.Tell(seat, own, dealt);
+      }
+    m_pile = {m_deck.back()};
+    m_deck.pop_back();
+    wire::BoardSetUpEvent board;
+    board.set_match_id(m_deal.MatchId);
+    board.set_deck_cards(uint32_t(m_deck.size()));
+    *board.mutable_top_discarded() = ToWire(m_pile.back());
+    effects.Tell(board);
+    Pause(1 + 0.4 * double(Playing().size()));
+  }
+
+  void BeginTurn(int seat, Effects& effects) {
+    if (m_deck.empty() && (m_refills == MostRefills || m_pile.size() < 2)) return EndRound(effects);
+    m_stage = Stage::Playing;
+    m_inTurn = seat;
+    wire::TurnChangedEvent event;
+    event.set_match_id(m_deal.MatchId);
+    event.set_player_id(PlayerAt(seat));
+    *event.mutable_turn() = For(TurnSeconds);
+    effects.Tell(event);
+    Ask({seat}, TurnSeconds, 1, 2);
+  }
+  void Refill() {
+    ++m_refills;
+    const Card top = m_pile.back();
+    m_pile.pop_back();
+    m_deck.swap(m_pile);
+    m_pile = {top};
+    m_chance.Shuffle(m_deck);
+  }
+
+  // ---- After the close: everybody's melds, the closer's first
+
+  void ShowNext(Effects& effects) {
+    if (m_shown == m_closer && !Hand(m_closer).empty()) AddTheRest(effects);
+    int next = m_shown < 0 ? m_closer : After(m_shown);
+    if (m_shown >= 0 && next == m_closer) return EndRound(effects);
+    m_shown = next;
+    m_melds.clear();
+    for (const auto& meld : BestSplit(Hand(next))) {
+      m_melds.push_back({"play" + std::to_string(m_melds.size() + 1), Laid(meld)});
+      rules::TakeOut(Hand(next), meld);
+    }
+    const bool canAdd = next == m_closer && !Hand(next).empty() && AnyFits();  // nothing is added to seven that fit
+    wire::RoundPlayerPlaysShownEvent event;
+    event.set_match_id(m_deal.MatchId);
+    event.set_player_id(PlayerAt(next));
+    *event.mutable_plays() = ShownPlays().plays();
+    event.set_allowed_discards(canAdd);
+    *event.mutable_turn() = For(canAdd ? SecondsToAdd : SecondsToSee);
+    effects.Tell(event);
+    Pause(canAdd ? SecondsToAdd : SecondsToSee);
+  }
+  bool Fits(const Card& card, const Meld& meld) const {
+    Cards cards = meld.Lies;
+    cards.push_back(card);
+    return IsMeld(cards);
+  }
+  bool AnyFits() const {
+    for (const int seat : Playing())
+      if (seat != m_closer)
+        for (const auto& card : Loose(Hand(seat)))
+          for (const auto& meld : m_melds)
+            if (Fits(card, meld)) return true;
+    return false;
+  }
+  void Add(int seat, const Card& card, Meld& meld, Effects& effects) {
+    rules::TakeOut(Hand(seat), {card});
+    meld.Lies.push_back(card);
+    meld.Lies = Laid(meld.Lies);
+    wire::AfterRoundCardDiscardedEvent event;
+    event.set_match_id(m_deal.MatchId);
+    event.set_player_id(PlayerAt(seat));
+    event.mutable_play()->set_id(meld.Id);
+    Fill(event.mutable_play()->mutable_cards(), meld.Lies);
+    effects.Tell(event);
+  }
+  // Whoever did not lay their loose cards down has it done for them.
+  void AddTheRest(Effects& effects) {
+    for (const int seat : Playing())
+      for (const auto& card : seat == m_closer ? Cards() : Loose(Hand(seat)))
+        for (auto& meld : m_melds)
+          if (Fits(card, meld)) {
+            Add(seat, card, meld, effects);
+            break;
+          }
+  }
+
+  void EndRound(Effects& effects) {
+    m_stage = Stage::Between;
+    const bool isClassic = Chosen().mode() == wire::MODE_CLASSIC;
+    auto& event = m_lastRound;
+    event.Clear();
+    event.set_match_id(m_deal.MatchId);
+    std::map<int, int> counted;
+    for (const int seat : Playing()) counted[seat] = Worth(Loose(Hand(seat)));
+    if (m_closer >= 0 && Hand(m_closer).empty()) counted[m_closer] = -10;
+    int winner = m_closer >= 0 ? m_closer : counted.begin()->first;
+    for (const auto& [seat, points] : counted)
+      if (points < counted[winner]) winner = seat;
+    if (m_isChinchon) winner = m_closer;
+    const auto asked = Playing();
+    for (const auto& [seat, points] : counted) {
+      auto& who = m_seats[size_t(seat)];
+      who.Points += isClassic ? points : seat == winner;
+      (*event.mutable_round_summary())[PlayerAt(seat)] = points;
+      who.IsOut = isClassic && who.Points >= int(Chosen().points_limit());
+    }
+    // If all have reached the limit at once, the best of them stays.
+    if (Playing().empty()) m_seats[size_t(winner)].IsOut = false;
+    event.set_winner(PlayerAt(winner));
+    for (const int seat : TakenSeats()) {
+      (*event.mutable_match_summary())[PlayerAt(seat)] = m_seats[size_t(seat)].Points;
+      (*event.mutable_players_state())[PlayerAt(seat)] = StateOf(seat);
+    }
+    effects.Tell(event);
+    m_first = winner;
+    const int needed = Chosen().mode() == wire::MODE_ARCADE ? 2 : 1;
+    const bool isDecided = std::exchange(m_isChinchon, false) ||
+                           (isClassic ? Playing().size() < 2 : m_seats[size_t(winner)].Points >= needed);
+    if (isDecided) return EndMatch(isClassic && Playing().size() == 1 ? Playing().front() : winner, effects);
+    Ask(asked, SecondsToReady, 2, 5);
+  }
+  void EndMatch(int winner, Effects& effects) {
+    m_stage = Stage::Over;
+    m_winner = winner;
+    Pay(winner, Pot(), effects);
+    effects.Tell(Ended());
+    End();
+  }
+
+  // ---- What is told of it
+
+  template <class Event>
+  void TellHand(Event& event, int seat) const {
+    const Cards& hand = Hand(seat);
+    Fill(event.mutable_hand(), hand);
+    for (const auto& card : hand)
+      if (MayCloseWith(card, hand)) {
+        event.set_allow_to_close(true);
+        *event.mutable_closing_card() = ToWire(card);
+      }
+  }
+  wire::Plays ShownPlays() const {
+    wire::Plays plays;
+    for (const auto& meld : m_melds) {
+      auto& play = *plays.add_plays();
+      play.set_id(meld.Id);
+      Fill(play.mutable_cards(), meld.Lies);
+    }
+    return plays;
+  }
+  wire::PlayerReadiedForNextRoundEvent Readied(int seat) const {
+    wire::PlayerReadiedForNextRoundEvent event;
+    event.set_match_id(m_deal.MatchId);
+    event.set_player_id(PlayerAt(seat));
+    return event;
+  }
+  wire::MatchEndedEvent Ended() const {
+    wire::MatchEndedEvent event;
+    event.set_match_id(m_deal.MatchId);
+    event.set_winner(PlayerAt(m_winner));
+    return event;
+  }
+  template <class Event>
+  Event Gathered(const std::string& player) const {
+    Event event;
+    event.set_match_id(m_deal.MatchId);
+    event.set_player_id(player);
+    event.set_pot(uint64_t(Pot()));
+    return event;
+  }
+
+  // ---- Small questions
+
+  Cards& Hand(int seat) { return m_seats[size_t(seat)].Hand; }
+  const Cards& Hand(int seat) const { return m_seats[size_t(seat)].Hand; }
+  std::vector<int> Playing() const {
+    auto seats = TakenSeats();
+    std::erase_if(seats, [this](int seat) { return m_seats[size_t(seat)].IsOut; });
+    return seats;
+  }
+  // Who is out may return while two others are still in.
+  wire::PlayerState StateOf(int seat) const {
+    if (!m_seats[size_t(seat)].IsOut) return wire::PLAYER_STATE_PLAYING;
+    return m_stage == Stage::Between && m_lastRound.round_summary().contains(PlayerAt(seat)) && Playing().size() > 1
+               ? wire::PLAYER_STATE_WAITING_TO_RETURN
+               : wire::PLAYER_STATE_GAME_OVER;
+  }
+  int64_t Pot() const { return m_deal.Bet * int64_t(TakenSeats().size()) + m_returnPot; }
+  bool IsPlaying(int seat) const { return m_stage == Stage::Playing && seat == m_inTurn; }
+  bool HasDrawn() const { return Hand(m_inTurn).size() > HandSize; }
+  int After(int seat) const {
+    do seat = (seat + 1) % int(m_seats.size());
+    while (m_seats[size_t(seat)].IsOut);
+    return seat;
+  }
+
+  Stage m_stage = Stage::Waiting;
+  std::vector<Part> m_seats;
+  Cards m_deck, m_pile;       // the last is on top
+  Cards m_known;              // in somebody's hand, but everybody has seen them go there
+  std::vector<Meld> m_melds;  // of whom m_shown tells
+  Card m_closing;
+  int m_first = 0, m_inTurn = 0, m_closer = -1, m_shown = -1, m_winner = 0, m_refills = 0, m_rounds = 0;
+  int64_t m_returnPot = 0;
+  bool m_isChinchon = false;
+  wire::RoundEndedEvent m_lastRound;
+};
+
+const Hosts<ChinchonGame> tables("chinchon", Offered());
+
+}  // namespace
+}  // namespace localportal::chinchon

@@ -1,0 +1,123 @@
+#include "rules/chinchon.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <numeric>
+
+namespace rules::chinchon {
+namespace {
+
+// The place in a run: there are no eights and nines.
+int Step(const Card& card) { return card.Rank > 7 ? card.Rank - 2 : card.Rank; }
+
+bool IsSet(const Cards& cards) {
+  if (cards.size() < 3 || cards.size() > 4) return false;
+  int rank = 0;
+  for (const auto& card : cards) {
+    if (card == Wild) continue;
+    if (rank && card.Rank != rank) return false;
+    rank = card.Rank;
+  }
+  return true;
+}
+
+bool IsRunOf(const Cards& cards, int wild) {
+  std::vector<int> steps;
+  for (const auto& card : cards) {
+    if (card.Suit != cards.front().Suit) return false;
+    steps.push_back(Step(card));
+  }
+  std::sort(steps.begin(), steps.end());
+  if (std::adjacent_find(steps.begin(), steps.end()) != steps.end()) return false;
+  return steps.back() - steps.front() + 1 - int(steps.size()) <= wild;
+}
+
+bool IsRun(const Cards& cards) {
+  if (cards.size() < 3) return false;
+  if (IsRunOf(cards, 0)) return true;
+  Cards others = cards;
+  return TakeOut(others, {Wild}) && IsRunOf(others, 1);
+}
+
+}  // namespace
+
+const Offer& Offered() {
+  static const Offer offer{{{"players", {"1_VS_1", "UP_TO_4"}},
+                            {"mode", {"CHINCHON_MODE_CLASSIC", "CHINCHON_MODE_ARCADE", "CHINCHON_MODE_EXPRESS"}},
+                            {"points", {"50", "60", "70"}}},
+                           UsualBets(),
+                           UsualRanges()};
+  return offer;
+}
+Mode ModeOf(const Choice& choice) {
+  const std::string& name = choice["mode"];
+  return name == "CHINCHON_MODE_ARCADE"    ? Mode::Arcade
+         : name == "CHINCHON_MODE_EXPRESS" ? Mode::Express
+                                           : Mode::Classic;
+}
+int SeatsOf(const Choice& choice) { return choice["players"] == "1_VS_1" ? 2 : 4; }
+int PointsOf(const Choice& choice) { return ModeOf(choice) == Mode::Classic ? std::atoi(choice["points"].c_str()) : 0; }
+
+Cards Deck() { return DeckOf(Ranks(1, 12, {8, 9})); }
+
+bool IsMeld(const Cards& cards) { return IsSet(cards) || IsRun(cards); }
+bool IsChinchon(const Cards& hand) { return hand.size() == HandSize && IsRunOf(hand, 0); }
+
+Cards Laid(Cards meld) {
+  std::sort(meld.begin(), meld.end());
+  if (IsSet(meld) || IsRunOf(meld, 0) || !TakeOut(meld, {Wild})) return meld;
+  auto gap = meld.begin() + 1;
+  while (gap != meld.end() && Step(*gap) == Step(*(gap - 1)) + 1) ++gap;
+  if (gap == meld.end() && meld.back().Rank == 12) gap = meld.begin();  // nothing follows the king
+  meld.insert(gap, Wild);
+  return meld;
+}
+
+std::vector<Cards> BestSplit(const Cards& hand) {
+  const unsigned all = 1u << hand.size();
+  std::vector<int> worth(all, 0);       // of what can be melded among these cards
+  std::vector<unsigned> taken(all, 0);  // the meld that holds the lowest of them
+  std::vector<int> melds(all, 0);
+  const auto cardsOf = [&](unsigned some) {
+    Cards cards;
+    for (size_t i = 0; i < hand.size(); ++i)
+      if (some >> i & 1) cards.push_back(hand[i]);
+    return cards;
+  };
+  for (unsigned some = 0; some < all; ++some)
+    if (const Cards cards = cardsOf(some); IsMeld(cards)) melds[some] = Worth(cards);
+  for (unsigned some = 1; some < all; ++some) {
+    const unsigned lowest = some & (~some + 1);
+    worth[some] = worth[some ^ lowest];
+    for (unsigned part = some; part; part = (part - 1) & some)
+      if (part & lowest && melds[part] && melds[part] + worth[some ^ part] > worth[some]) {
+        worth[some] = melds[part] + worth[some ^ part];
+        taken[some] = part;
+      }
+  }
+  std::vector<Cards> split;
+  for (unsigned rest = all - 1; rest;) {
+    if (taken[rest]) split.push_back(cardsOf(taken[rest]));
+    rest ^= taken[rest] ? taken[rest] : rest & (~rest + 1);
+  }
+  return split;
+}
+
+Cards Loose(const Cards& hand) {
+  Cards loose = hand;
+  for (const auto& meld : BestSplit(hand)) TakeOut(loose, meld);
+  return loose;
+}
+
+bool MayCloseWith(const Card& card, Cards hand) {
+  if (hand.size() != HandSize + 1 || !TakeOut(hand, {card})) return false;
+  const Cards loose = Loose(hand);
+  return loose.size() <= 1 && Worth(loose) <= MostToClose;
+}
+
+int Worth(const Card& card) { return card == Wild ? 25 : std::min(card.Rank, 10); }
+int Worth(const Cards& cards) {
+  return std::accumulate(cards.begin(), cards.end(), 0, [](int sum, const Card& card) { return sum + Worth(card); });
+}
+
+}  // namespace rules::chinchon

@@ -1,0 +1,32 @@
+#pragma once
+#include "rules/cards.h"
+#include "rules/offer.h"
+
+// Chinchón with the Spanish deck of forty: ranks 1 to 7 and 10 to 12, where the jack follows the seven. The ace of
+// golds is wild. Suits are clubs, golds, cups and swords, from 1.
+namespace rules::chinchon {
+
+constexpr int HandSize = 7;
+constexpr Card Wild{1, 2};
+constexpr int MostToClose = 5;  // what the one card may cost that is left over
+
+enum class Mode { Classic = 1, Arcade = 2, Express = 3 };
+const Offer& Offered();
+Mode ModeOf(const Choice& choice);
+int SeatsOf(const Choice& choice);
+int PointsOf(const Choice& choice);  // that knock a player out; 0 where rounds are counted
+
+Cards Deck();
+bool IsMeld(const Cards& cards);  // three or four of a rank, or three and more of a suit in a row
+bool IsChinchon(const Cards& hand);
+// As it lies on the table: by suit or by rank, the wild card where it stands for another.
+Cards Laid(Cards meld);
+// The melds that leave the cheapest cards in the hand. It tries them all.
+std::vector<Cards> BestSplit(const Cards& hand);
+Cards Loose(const Cards& hand);
+bool MayCloseWith(const Card& card, Cards hand);
+
+int Worth(const Card& card);
+int Worth(const Cards& cards);
+
+}  // namespace rules::chinchon
