@@ -10,9 +10,9 @@
 // thousand.
 #include <filesystem>
 
-#include "table_peer.h"
 #include "stage/endurance.h"
 #include "stage/highest_card.h"
+#include "table_peer.h"
 
 namespace proofs {
 namespace {
@@ -153,11 +153,24 @@ class Proofs : public testing::TestWithParam<std::string> {
         table = "table" + std::to_string(++tables);
         Tables().Open(table, GetParam(), preset->Meta, options);
         m_peers.clear();
+        m_town.Portal().Switches().Clear();  // whoever signs in later brings chips along
         for (int i = 0; i < std::min(people, preset->Seats); ++i) AddPeer(table, troubles);
         m_town.Settle();
         chips = Tables().Chips();
         since = loop.RealTime();
       }
+      // Somebody else for whoever has left
+      for (auto& peer : m_peers)
+        if (peer->IsLost() && Tables().Find(table) &&
+            Tables().Find(table)->At() == localportal::Table::Stage::Waiting) {
+          m_town.Portal().Switches().Clear();
+          chips -= Tables().Chips();
+          peer = std::make_unique<TablePeer>(m_town, m_chance, troubles);
+          m_town.Settle();
+          chips += Tables().Chips();
+          peer->SitDown(table);
+          m_town.Settle();
+        }
 
       // What goes wrong
       const auto happens = [this](int often) { return m_chance.Below(1000) < often; };

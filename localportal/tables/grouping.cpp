@@ -102,7 +102,7 @@ const Serves grouping([](Portal& portal) {
                                       });
   OnTable<rpc::Grouping::Leave>(
       portal, [](Table& table, const Account& who, const group::LeaveRequest&) -> Answer<group::LeaveResponse> {
-        table.Leave(who.IdText());
+        if (!table.Leave(who.IdText())) return Refusal{Status::Unavailable, "the seat could not be given up"};
         return group::LeaveResponse();
       });
   portal.On<rpc::Grouping::Conclude>(
