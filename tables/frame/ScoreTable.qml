@@ -13,7 +13,8 @@ Curtain {
     readonly property var rows: table.rows ?? []  // up to five
     readonly property var columns: table.columns ?? []
     readonly property int rowHeight: Math.min(118, 368 / Math.max(1, rows.length))
-    readonly property int columnWidth: Math.min(330, 1280 / Math.max(1, columns.length))
+    readonly property bool arePairs: columns.some(column => column.faces.length > 1)
+    readonly property int columnWidth: Math.min(arePairs ? 500 : 330, 1280 / Math.max(1, columns.length))
     readonly property int split: columns.length % 2 ? 0 : columns.length / 2
     readonly property bool offersReturn: controller.returnPrice >= 0
 

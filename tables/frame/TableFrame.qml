@@ -98,7 +98,7 @@ Item {
                 points: Texts.amount(of.points)
                 target: of.of ? Texts.amount(of.of) : ""
                 faces: of.faces
-                x: ours ? 146 : 1314
+                x: ours ? 284 : 1314  // right of the top bar's handle
                 y: 26
             }
         }
@@ -123,6 +123,14 @@ Item {
             spacing: 22
             anchors.bottom: parent.bottom
             anchors.bottomMargin: 30
+        }
+        PrimaryButton {
+            objectName: "BTN_Invite"
+            visible: frame.controller.isWaiting && frame.controller.isPrivate && !frame.controller.isWatching && frame.controller.seats.some(seat => !seat.id)
+            text: Texts.get("INVITE_FRIEND")
+            width: 304
+            x: 1580
+            y: parent.height - height - 30
         }
         RulesCard {
             controller: frame.controller

@@ -130,6 +130,14 @@ void TableController::ListenToPlayer() {
   });
   OnToggle("TGL_Public", [this](bool isPublic) { SetPublic(isPublic); });
 
+  const auto invite = [this](const SeatFacts& seat) {
+    if (auto* list = engine::Scenes::FindIn<InGameInviteListController>(InScene()))
+      list->Show(int(seat.Position), seat.Side == Side::Ally);
+  };
+  On("BTN_Invite", [this, invite] {
+    for (const auto& seat : Facts().Seats)
+      if (seat.Player.empty()) return invite(seat);
+  });
   for (int position = 0; position < MostPositions; ++position) {
     const auto seat = [this, position] {
       const auto all = Facts().Seats;
@@ -147,10 +155,7 @@ void TableController::ListenToPlayer() {
       m_isMuted[who] = !m_isMuted[who];
       Refresh();
     });
-    On("BTN_Invite_" + number, [this, seat, position] {
-      if (auto* list = engine::Scenes::FindIn<InGameInviteListController>(InScene()))
-        list->Show(position, seat().Side == Side::Ally);
-    });
+    On("BTN_Invite_" + number, [invite, seat] { invite(seat()); });
   }
 }
 
@@ -226,6 +231,7 @@ void TableController::TakeTable(const group::Group& table) {
   m_isPrivate = table.options().private_();
   const auto bet = table.meta().find(BetKey);
   m_bet = bet == table.meta().end() ? 0 : std::atoll(bet->second.c_str());
+  ShowRules(table);
   m_tableName = ToQt(table.id().substr(table.id().size() - std::min<size_t>(4, table.id().size())));
 }
 
@@ -241,15 +247,10 @@ void TableController::ShowRules(const group::Group& table) {
                                  {QStringLiteral("name"), QString::fromLatin1(name)},
                                  {QStringLiteral("text"), ToQt(text)}});
   };
-  const auto chosen = [&](const char* option) {
-    if (!data) return std::string();
-    const auto found = data->choice.Names.find(option);
-    return found == data->choice.Names.end() ? std::string() : found->second;
-  };
-  add("users", "RULE_PLAYERS"_text, chosen("players"));
+  add("users", "RULE_PLAYERS"_text, data ? data->choice["players"] : "");
   if (m_bet > 0) add("chip-gold", "RULE_BET"_text, std::to_string(m_bet));
-  add("cards", "RULE_MODE"_text, chosen("mode"));
-  add("flag-checkered", "RULE_GOAL"_text, chosen("points"));
+  add("cards", "RULE_MODE"_text, data ? data->choice["mode"] : "");
+  add("flag-checkered", "RULE_GOAL"_text, data ? data->choice["points"] : "");
 }
 
 void TableController::Heard(const Any& event) {
