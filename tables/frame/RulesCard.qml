@@ -45,10 +45,10 @@ Item {
         width: parent.width - 60
         horizontalAlignment: Text.AlignHCenter
     }
-    Grid {
+    Flow {
         x: 32
         y: 138
-        columns: 2
+        width: parent.width - 64
         spacing: 16
         Repeater {
             model: card.controller.rules

@@ -13,6 +13,7 @@ Curtain {
     readonly property var rows: table.rows ?? []  // up to five
     readonly property var columns: table.columns ?? []
     readonly property int rowHeight: Math.min(118, 368 / Math.max(1, rows.length))
+    readonly property int columnHeight: 302 + rows.length * rowHeight
     readonly property bool arePairs: columns.some(column => column.faces.length > 1)
     readonly property int columnWidth: Math.min(arePairs ? 500 : 330, 1280 / Math.max(1, columns.length))
     readonly property int split: columns.length % 2 ? 0 : columns.length / 2
@@ -24,7 +25,7 @@ Curtain {
         paper: false
         title: scores.table.title ? Texts.get(scores.table.title.key, ...scores.table.title.values) : ""
         width: 1640
-        height: 976
+        height: scores.columnHeight + 306
         anchors.centerIn: parent
 
         Row {
@@ -43,7 +44,7 @@ Curtain {
         }
         Row {
             anchors.horizontalCenter: parent.horizontalCenter
-            y: 722
+            y: scores.columnHeight + 52
             spacing: 26
             QuietButton {
                 objectName: "BTN_LeaveMatch"
@@ -89,7 +90,7 @@ Curtain {
         id: names
         Item {
             width: 200
-            height: 670
+            height: scores.columnHeight
             Repeater {
                 model: scores.rows
                 Label {
@@ -114,7 +115,7 @@ Curtain {
             readonly property var of: parent.column
             readonly property bool isPair: of.faces.length > 1
             width: scores.columnWidth
-            height: 670
+            height: scores.columnHeight
             Plate {
                 anchors.fill: parent
                 radius: 36

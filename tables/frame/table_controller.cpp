@@ -164,11 +164,13 @@ void TableController::Enter() {
   m_syncing = Sync();
 }
 
+void TableController::AskForTable(engine::Reply<SyncData> reply) { Get<GroupService>().Sync(std::move(reply)); }
+
 // The table as it stands, from which all follows; then the portal may begin.
 engine::Routine TableController::Sync() {
   for (int tries = 0; tries < 2; ++tries) {
-    const auto answer = co_await engine::Answer<SyncData>(
-        [this](engine::Reply<SyncData> reply) { Get<GroupService>().Sync(std::move(reply)); });
+    const auto answer =
+        co_await engine::Answer<SyncData>([this](engine::Reply<SyncData> reply) { AskForTable(std::move(reply)); });
     if (answer) {
       if (m_wasLost) CountOutage(tries ? Outage::RefreshRecovered : Outage::ConnectionRecovered);
       TakeSnapshot(answer.Data.Group, answer.Data.Match);
@@ -204,7 +206,7 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   m_isBegun = IsBegun();
   StartClock(Facts().Turn.Seconds);
   Refresh();
-  if (hasSeat) Get<GroupService>().Ready({});
+  if (hasSeat && TellsReady()) Get<GroupService>().Ready({});
   if (std::exchange(m_wasLost, false)) ReadBalance();
   if (table.concludable() && hasSeat) m_concluding = Conclude(table.id());
 }
@@ -232,7 +234,7 @@ void TableController::TakeTable(const group::Group& table) {
   const auto bet = table.meta().find(BetKey);
   m_bet = bet == table.meta().end() ? 0 : std::atoll(bet->second.c_str());
   ShowRules(table);
-  m_tableName = ToQt(table.id().substr(table.id().size() - std::min<size_t>(4, table.id().size())));
+  m_tableName = ToQt(table.id()).right(4).toUpper();
 }
 
 void TableController::ShowRules(const group::Group& table) {
@@ -292,7 +294,7 @@ void TableController::Refresh() {
   if (!m_hasState) return;
   const TableFacts facts = Facts();
   m_isPlaying = facts.IsPlaying;
-  m_isWaiting = !facts.IsPlaying && !HasEnded() && !IsVoting();
+  m_isWaiting = facts.IsWaiting && !HasEnded() && !IsVoting();
   m_pot = facts.Pot;
   m_sides.clear();
   for (const auto& side : facts.Sides) {
