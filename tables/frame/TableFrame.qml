@@ -83,7 +83,8 @@ Item {
                 Bubble {  // whether the invitation went out
                     text: invites.toldPosition === (place.seat.position ?? -1) && invites.told ? Texts.get(invites.told) : ""
                     tail: place.y >= 300 ? "down" : place.x > 1300 ? "right" : "left"
-                    x: place.y >= 300 ? 10 : place.x > 1300 ? 20 - width : 230
+                    atRight: place.x > 1300
+                    x: place.y >= 300 ? (atRight ? 240 - width : 10) : place.x > 1300 ? 20 - width : 230
                     y: place.y >= 300 ? -height - 16 : 4
                 }
             }

@@ -201,6 +201,12 @@ AT_TABLE(ShowsTurnsAndSpeech) {
   EXPECT_FALSE(stage.Shows("¡Última carta!"));
   stage.Shot("last-seconds");
 
+  DiscardedEvent discard;
+  discard.set_player_id(Who(3));
+  Push(discard);
+  stage.Run(0.2_s);
+  stage.Shot("shines");
+
   stage.Click("BTN_Emoji");
   stage.Run(0.5_s);
   stage.Shot("emoji");

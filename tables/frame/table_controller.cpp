@@ -334,6 +334,8 @@ void TableController::ShowSeats(const TableFacts& facts) {
       view[QStringLiteral("isMe")] = seat.Player == Me();
       view[QStringLiteral("isAway")] = isAway;
       view[QStringLiteral("isOut")] = seat.IsOut;
+      view[QStringLiteral("isAsleep")] = seat.IsAsleep;
+      view[QStringLiteral("shines")] = m_shines.contains(seat.Player) ? m_shines.at(seat.Player) : 0;
       view[QStringLiteral("isMuted")] = m_isMuted.contains(seat.Player) && m_isMuted.at(seat.Player);
       const auto& inTurn = m_shownTurn.Players;
       view[QStringLiteral("inTurn")] = std::find(inTurn.begin(), inTurn.end(), seat.Player) != inTurn.end();
@@ -419,6 +421,7 @@ void TableController::Play(const Cue& cue) {
   if (!cue.Sound.empty()) Get<GenericAudioManager>().Play(cue.Sound);
   for (const auto& bubble : cue.Bubbles) Hang(bubble.Player, {.Says = bubble.Says});
   if (!cue.Notice.Key.empty()) Say(cue.Notice);
+  for (const auto& player : cue.Shining) ++m_shines[player];
 }
 
 void TableController::Spend(int64_t chips) {

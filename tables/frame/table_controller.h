@@ -148,6 +148,7 @@ class TableController : public engine::Component {
   std::map<std::string, Person> m_people;  // also those who have left: their chips and words may still be seen
   std::map<std::string, Speech> m_speeches;
   std::map<std::string, bool> m_isMuted;
+  std::map<std::string, int> m_shines;  // how often
   TurnFacts m_shownTurn;
   double m_clockEnds = 0;
   bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_hadSeat = false,

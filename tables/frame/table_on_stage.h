@@ -101,14 +101,14 @@ struct State {
   int64_t Pot() const { return Reward; }
   int64_t Spent(const BalanceUpdatedEvent& event) const { return event.player_id() == Me ? -event.amount() : 0; }
   tables::Cue Shows(const DiscardedEvent& event) const {
-    return {.Sound = "flip", .Bubbles = {{event.player_id(), {"DRAW_FIRST"}}}};
+    return {.Sound = "flip", .Bubbles = {{event.player_id(), {"DRAW_FIRST"}}}, .Shining = {event.player_id()}};
   }
   std::optional<tables::ScoreFacts> Scores() const {
     if (!Round) return std::nullopt;
     tables::ScoreFacts facts{.Title = {"POK_RULES"}, .Rows = {"READY", "GENERIC_WATCH", "REMATCH"}};
     if (ArePairs)
-      return facts.Columns = {{{Players[0], Players[1]}, {"+ 91", "390", "481"}, true},
-                              {{Players[2], Players[3]}, {"+ 71", "218", "289"}}},
+      return facts.Columns = {{{Players[0], Players[1]}, {"+ 91", "390", "481"}, {}, true},
+                              {{Players[2], Players[3]}, {"+ 71", "218", "289"}, {"card-back", "card-back"}}},
              facts;
     for (const auto& player : Players) {
       const bool isOut = std::count(Round->ko_players().begin(), Round->ko_players().end(), player) > 0;
