@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/preferences.h"
 #include "friends/facebook_friends.h"
 #include "friends/friends_service.h"
 #include "friends/on_stage.h"
@@ -50,9 +51,7 @@ TEST_F(FriendshipStory, AskedByNameTheyAcceptAndCannotBeAskedAgain) {
   EXPECT_THAT(NamesOf(Session().GetSentFriendRequests()), IsEmpty());
   EXPECT_THAT(NamesOf(Session().GetFriends()), ElementsAre("Marco_77"));
   EXPECT_THAT(FriendNames(), ElementsAre("Marco_77"));
-  stage.Expect("already friends");
   EXPECT_THAT(ask("Marco_77").Error, HasSubstr("already friends"));
-  stage.Expect("SendFriendRequest");
   EXPECT_EQ(ask("nobody at all").Code, engine::Status::NotFound);
 }
 
@@ -109,7 +108,6 @@ TEST_F(FriendshipStory, TenProfilesCostOneCallForEachList) {
     return Ask<social::GetFriendsResponse>([&](auto reply) { Friends().GetFriendsCached(reply); });
   };
   stage.Portal().Switches().Fail(rpc::SocialFriends::GetFriends::Path, engine::Status::NotFound);
-  stage.Expect("GetFriends");
   EXPECT_FALSE(look());
   const int before = calls();
   for (int profile = 0; profile < 10; ++profile) {

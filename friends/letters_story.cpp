@@ -93,7 +93,6 @@ TEST_F(LettersStory, TheMutedAreHeardNoMore) {
   };
 
   stage.Portal().Switches().Fail(rpc::SocialBlockade::Block::Path, engine::Status::Unavailable, 5);
-  stage.Expect("Error Block");
   EXPECT_FALSE(mute());
   EXPECT_THAT(told, IsEmpty());
   EXPECT_THAT(Texts(), testing::Contains("rude"));

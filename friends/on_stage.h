@@ -9,6 +9,7 @@
 #include "engine/doors/remote_values.h"
 #include "friends/presence_friend_service.h"
 #include "friends/presence_session.h"
+#include "localportal/people/residents.h"
 #include "localportal/social/friendships.h"
 #include "localportal/social/visitor.h"
 #include "net/session_service.h"
@@ -22,6 +23,7 @@ struct FriendsStory : stage::Story {
   using Friendships = localportal::Friendships;
 
   void Enter(bool speaksV2 = false) {
+    People().All();  // they move in when somebody looks
     static_cast<engine::PlayRemoteValues&>(stage.Get<engine::RemoteValues>()).Given.Data.Json =
         speaksV2 ? R"({"presence_friends_v2": true})" : "{}";
     stage::SignIn(stage);

@@ -4,6 +4,7 @@
 
 #include "friends/on_stage.h"
 #include "localportal/social/presence.h"
+#include "net/lower.h"
 #include "stage/bad_line.h"
 #include "stage/endurance.h"
 

@@ -6,6 +6,7 @@
 #include "friends/on_stage.h"
 #include "localportal/social/bans.h"
 #include "localportal/social/presence.h"
+#include "net/login_service.h"
 #include "profile/user_session_data.h"
 
 using namespace stage::literals;
@@ -171,7 +172,6 @@ TEST_P(PresenceStory, TheSwitchsLastPositionWins) {
 
   const char* call = IsV2() ? rpc::PresenceV2::Tell::Path : rpc::PresenceService::UpdateAvailability::Path;
   stage.Portal().Switches().Fail(call, engine::Status::Internal, 3);
-  stage.Expect("UpdateAvailability");
   const auto tries = [&] {
     return std::ranges::count(stage.Portal().Arrivals(), call, [](const auto& arrival) { return arrival.Who.Path; });
   };
