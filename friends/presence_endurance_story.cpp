@@ -64,7 +64,8 @@ TEST_F(Endurance_Friends, NothingIsLostWhateverTheLineDoes) {
       case 1:
         return void(Graph().Accept(Me(), who));
       case 2:
-        return Graph().End(who, Me());
+        if (Graph().AreFriends(who, Me())) Graph().End(who, Me());  // no event tells of a request that is taken back
+        return;
       case 3:
         return void(People().Go(who, {.Game = "rummy", .Table = "table-" + std::to_string(roll(3))}));
       default:
