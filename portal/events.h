@@ -60,10 +60,7 @@ struct OnGameReady {  // its scene stands
   std::string GameId;
   FIELDS(GameId)
 };
-struct OnGameExited {  // and is gone
-  std::string GameId;
-  FIELDS(GameId)
-};
+using core::OnGameExited;  // and is gone
 struct OnHideHUD {  // down to the handle, or back
   bool hide = false;
   bool persistent = true;

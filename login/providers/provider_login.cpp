@@ -111,9 +111,7 @@ engine::Routine MobileDirectorLoginFacebookController::AskPlayer(Identified repl
   }
   person.Data.Name = data.Data.Name;
   person.Data.Email = data.Data.Email;
-  std::string friends;
-  for (const auto& one : data.Data.Friends) friends += (friends.empty() ? "" : ";") + core::ToJson(one);
-  Get<engine::Preferences>().SetString(FacebookFriendsKey, friends);
+  friends::FacebookFriends::Keep(data.Data.Friends);
   reply(person);
 }
 
