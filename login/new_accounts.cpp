@@ -47,7 +47,8 @@ engine::Routine NewAccounts::Convert(Account account, std::function<void(Convert
       co_await Answer<OnConvertGuestEvent>([&](const auto& converted) { ask(converted); });
   const bool isUnclear = !answer && (answer.MayHaveHappened || mayBeMade);
   if (isUnclear) {
-    for (const Asked& asked : Read()) {
+    const std::vector<Asked> all = Read();
+    for (const Asked& asked : all) {
       if (!IsOurs(asked.Wanted)) continue;
       const Result<std::string> owner = co_await Answer<std::string>([&](const auto& whose) {
         Get<LoginService>().AskWhose(net::Lower(asked.Wanted.Username), asked.Wanted.Password, whose);
@@ -60,12 +61,13 @@ engine::Routine NewAccounts::Convert(Account account, std::function<void(Convert
   }
   if (answer) {
     Write({});
+    const bool isLate = reply.IsGivenUp();
     // Somebody else may have signed in meanwhile.
     if (Get<net::SessionService>().UserId() == guest) {
       Get<RememberedAccount>().Store(account);
       OnConverted();
     }
-    if (reply.IsGivenUp()) Tell(account);
+    if (isLate) Tell(account);
   } else if (!answer.MayHaveHappened && !wasAsked) {
     Drop(account);
   }
@@ -90,7 +92,8 @@ engine::Routine NewAccounts::Register(Account account, std::string email, bool g
 }
 
 engine::Routine NewAccounts::Recover(bool isNewGuest, LoginService::Reply reply) {
-  for (const Asked& asked : Read()) {
+  const std::vector<Asked> all = Read();
+  for (const Asked& asked : all) {
     // While the guest is still there, only who was to become of it counts, and only the portal's own accounts can be
     // asked for without making one.
     if (!isNewGuest && (asked.GuestId.empty() || !IsOurs(asked.Wanted))) continue;

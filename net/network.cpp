@@ -156,9 +156,13 @@ void Network::Judge(const Kept& sending, const Result<std::string>& answer) {
 
 void Network::Finish(const Kept& sending, const Result<std::string>& answer) {
   if (m_sendings.erase(sending) == 0) return;
-  Result<std::string> ended = answer;
-  ended.MayHaveHappened = !answer.Ok && sending->IsAnswerLost;
-  if (const auto answered = std::exchange(sending->Answered, nullptr)) answered(ended);
+  const auto answered = std::exchange(sending->Answered, nullptr);
+  if (answered && answer.Ok) answered(answer);
+  if (answered && !answer.Ok) {
+    auto failure = answer;
+    failure.MayHaveHappened = sending->IsAnswerLost;
+    answered(failure);
+  }
   if (sending->Options.IsIntercepted && !answer.Ok)
     Get<core::F7nBus>().Send(OnErrorIntercepted{answer.Error, answer.Code});
 }

@@ -58,6 +58,7 @@ class Gateway {
   Gateway() {
     QObject::connect(&m_server, &QTcpServer::newConnection, &m_server, [this] {
       auto* app = m_server.nextPendingConnection();
+      m_read.clear();
       QObject::connect(app, &QTcpSocket::readyRead, app, [this, app] { Read(*app); });
     });
     m_server.listen(QHostAddress::LocalHost);

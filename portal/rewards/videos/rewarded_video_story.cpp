@@ -83,6 +83,7 @@ TEST_F(RewardedVideo, PaysForEachThatIsWatched) {
   EXPECT_EQ(Purse.ShownGain(), 250);
 
   stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  stage.Portal().Switches().LoseAnswer(rpc::LiveOps::Callback::Path);  // it is paid once all the same
   stage.Click("BTN_FreeChips");
   stage.Run(5_s);
   stage.Click("BTN_Close");  // takes the chips along
@@ -134,7 +135,6 @@ TEST_F(RewardedVideo, PaysEachStepOnceOnWhateverDevice) {
   liveOps.SendCallbackRequest(ladder->collect_button().callback_request());  // a second window was quicker
   stage.Run(0.1_s);
   EXPECT_EQ(Purse.Gain(), 250);
-  stage.Portal().Switches().LoseAnswer(rpc::LiveOps::Callback::Path);
   Watch({Moment::Displayed, Moment::Rewarded, Moment::Hidden});
   stage.Run(2_s);
   EXPECT_EQ(Purse.Gain(), 550);

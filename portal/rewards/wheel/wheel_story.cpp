@@ -80,6 +80,7 @@ TEST_F(PrizeWheel, ShowsNoChipsThatThePortalHasNotPaid) {
   EXPECT_FALSE(stage.IsOpen("DailyBonusScene"));
   EXPECT_EQ(Purse.Claims(), 5u);
   EXPECT_EQ(Purse.ShownGain(), 0);
+  Purse.SignIn();
   EXPECT_TRUE(stage.Get<liveops::LiveOpsService>().GetBonusData()) << "It is offered again";
 }
 
