@@ -20,14 +20,14 @@ using shell::operator""_text;
 namespace {
 
 constexpr size_t MostKept = 4;
-constexpr auto Key = core::PlayerPrefUtils::AskedAccountsKey;
+constexpr auto AskedKey = core::PlayerPrefUtils::AskedAccountsKey;
 
-bool IsSame(const RememberedAccount::Account& one, const RememberedAccount::Account& other) {
+bool IsSameAccount(const RememberedAccount::Account& one, const RememberedAccount::Account& other) {
   return one.Type == other.Type && one.Username == other.Username && one.Password == other.Password;
 }
 bool IsOurs(const RememberedAccount::Account& account) { return account.Type == UserSessionData::LOGINTYPE_VJ; }
 
-void Enter(const RememberedAccount::Account& account, LoginService::Reply reply) {
+void EnterAs(const RememberedAccount::Account& account, LoginService::Reply reply) {
   auto& login = engine::App::Current().Get<LoginService>();
   if (account.Type == UserSessionData::LOGINTYPE_FB)
     return login.LoginFacebook(account.UserId, account.Username, account.Password, std::move(reply));
@@ -81,7 +81,8 @@ engine::Routine NewAccounts::Register(Account account, std::string email, bool g
     Get<net::RegisterService>().Register(account.Username, account.Password, email, gdpr, patience.Limit(registered));
   });
   if (!answer && answer.Code != engine::Status::DeadlineExceeded && (answer.MayHaveHappened || wasAsked)) {
-    OnLogin entered = co_await Answer<OnLoginEvent>([&](const auto& found) { Enter(account, patience.Limit(found)); });
+    OnLogin entered =
+        co_await Answer<OnLoginEvent>([&](const auto& found) { EnterAs(account, patience.Limit(found)); });
     if (entered) {
       answer = std::move(entered);
       answer.Data.IsNewUser = true;
@@ -98,7 +99,7 @@ engine::Routine NewAccounts::Recover(bool isNewGuest, LoginService::Reply reply)
     // asked for without making one.
     if (!isNewGuest && (asked.GuestId.empty() || !IsOurs(asked.Wanted))) continue;
     const OnLogin answer =
-        co_await Answer<OnLoginEvent>([&](const auto& found) { Enter(asked.Wanted, Get<Patience>().Limit(found)); });
+        co_await Answer<OnLoginEvent>([&](const auto& found) { EnterAs(asked.Wanted, Get<Patience>().Limit(found)); });
     if (!answer) continue;
     Get<RememberedAccount>().Store(asked.Wanted);
     Tell(asked.Wanted);
@@ -111,18 +112,18 @@ engine::Routine NewAccounts::Recover(bool isNewGuest, LoginService::Reply reply)
 
 std::vector<NewAccounts::Asked> NewAccounts::Read() const {
   std::vector<Asked> all;
-  if (const auto text = Get<core::PlayerPrefService>().GetString(Key); !text.empty()) core::FromJson(text, all);
+  if (const auto text = Get<core::PlayerPrefService>().GetString(AskedKey); !text.empty()) core::FromJson(text, all);
   return all;
 }
 
 void NewAccounts::Write(const std::vector<Asked>& all) {
   auto& preferences = Get<core::PlayerPrefService>();
-  all.empty() ? preferences.DeleteKey(Key) : preferences.SetString(Key, core::ToJson(all));
+  all.empty() ? preferences.DeleteKey(AskedKey) : preferences.SetString(AskedKey, core::ToJson(all));
 }
 
 bool NewAccounts::Keep(const Account& account, const std::string& guestId) {
   auto all = Read();
-  const bool wasAsked = std::erase_if(all, [&](const Asked& one) { return IsSame(one.Wanted, account); }) > 0;
+  const bool wasAsked = std::erase_if(all, [&](const Asked& one) { return IsSameAccount(one.Wanted, account); }) > 0;
   all.insert(all.begin(), {account, guestId});
   if (all.size() > MostKept) all.resize(MostKept);
   Write(all);
@@ -131,7 +132,7 @@ bool NewAccounts::Keep(const Account& account, const std::string& guestId) {
 
 void NewAccounts::Drop(const Account& account) {
   auto all = Read();
-  std::erase_if(all, [&](const Asked& one) { return IsSame(one.Wanted, account); });
+  std::erase_if(all, [&](const Asked& one) { return IsSameAccount(one.Wanted, account); });
   Write(all);
 }
 

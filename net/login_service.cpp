@@ -22,7 +22,7 @@ std::string LetterLanguage() {
   return Lower(app.Get<engine::Device>().Facts().LanguageName);
 }
 
-LoginRequest With(const std::string& username, const std::string& password) {
+LoginRequest ByName(const std::string& username, const std::string& password) {
   LoginRequest request;
   request.mutable_login_user_pass()->set_username(username);
   request.mutable_login_user_pass()->set_password(password);
@@ -40,7 +40,7 @@ void LoginService::LoginGuest(const std::string& deviceId, Reply reply) {
 }
 
 void LoginService::LoginVeltrajuegos(const std::string& username, const std::string& password, Reply reply) {
-  Login(With(username, password), password, std::move(reply));
+  Login(ByName(username, password), password, std::move(reply));
 }
 
 void LoginService::LoginFacebook(const std::string& facebookId, const std::string& name, const std::string& token,
@@ -87,7 +87,7 @@ void LoginService::AskWhose(LoginRequest request, engine::Reply<std::string> rep
 
 void LoginService::AskWhose(const std::string& username, const std::string& password,
                             engine::Reply<std::string> reply) {
-  AskWhose(With(username, password), std::move(reply));
+  AskWhose(ByName(username, password), std::move(reply));
 }
 
 void LoginService::RequestNewPassword(const std::string& email, engine::Reply<google::protobuf::Empty> reply) {

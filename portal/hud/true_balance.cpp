@@ -16,7 +16,7 @@ namespace portal {
 using quillongames::api::economy::GetWalletRequest, quillongames::api::economy::Wallet;
 
 namespace {
-constexpr double SecondsBetweenTries = 5;
+constexpr double SecondsBetweenWallets = 5;
 }
 
 TrueBalance::TrueBalance() {
@@ -56,7 +56,7 @@ engine::Routine TrueBalance::Ask() {
       co_return;
     }
     if (!wallet && !wallet.MayHaveHappened) co_return;  // this backend doesn't tell
-    co_await engine::RealSeconds(SecondsBetweenTries);
+    co_await engine::RealSeconds(SecondsBetweenWallets);
   }
 }
 
