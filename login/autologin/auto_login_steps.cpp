@@ -23,7 +23,7 @@ namespace {
 
 // Without a line the step is tried again, and the player loses nothing. Only who is refused is asked to sign in.
 template <class T>
-core::AutoLoginStartupElement::Ended EndedWithout(const engine::Result<T>& answer, const std::string& textKey) {
+core::AutoLoginStartupElement::Ended AfterFailure(const engine::Result<T>& answer, const std::string& textKey) {
   if (answer.MayHaveHappened && IsLineLost(answer.Code))
     return {core::AutoLoginStartupElement::AutoLoginResult::Crytical, "NETWORK_ERROR_CONNECTION"};
   return {core::AutoLoginStartupElement::AutoLoginResult::Error, textKey};
@@ -77,7 +77,7 @@ engine::Routine AutoLoginVJ_StartupElement::LoginVeltrajuegos(engine::Reply<Ende
     }
     const bool isPasswordWrong = problem == AccountProblem::InvalidPassword;
     if (isPasswordWrong) remembered.ForgetPassword();
-    callback.Succeed(EndedWithout(answer, isPasswordWrong ? "ERROR_CODE_REENTER_PASSWORD"_text : "ERROR_OTHER"_text));
+    callback.Succeed(AfterFailure(answer, isPasswordWrong ? "ERROR_CODE_REENTER_PASSWORD"_text : "ERROR_OTHER"_text));
     co_return;
   }
   Get<telemetry::TrackingService>().TrackEvent(TrackingEvents::corvane_complete_login,
@@ -105,7 +105,7 @@ engine::Routine AutoLoginVJ_StartupElement::LoginGuest(engine::Reply<Ended> call
   if (!answer) {
     qWarning("[AutoLoginVJ_StartupElement]: %s", answer.Error.c_str());
     tracking.TrackEvent(TrackingEvents::corvane_play_as_guest_error, {{"error", answer.Error}});
-    callback.Succeed(EndedWithout(answer, "ERROR_OTHER"_text));
+    callback.Succeed(AfterFailure(answer, "ERROR_OTHER"_text));
     co_return;
   }
   const net::OnLogin found = co_await Answer<net::OnLoginEvent>(
@@ -129,7 +129,7 @@ void AutoLoginProvider_StartupElement::Initialize(engine::Reply<Ended> callback)
     return callback.Succeed({AutoLoginResult::None, {}});
   ProviderLoginOf(m_loginType)
       ->Login(true, {this, [callback](const engine::Result<engine::Nothing>& ended) {
-                       callback.Succeed(ended ? Ended{AutoLoginResult::Success, {}} : EndedWithout(ended, ended.Error));
+                       callback.Succeed(ended ? Ended{AutoLoginResult::Success, {}} : AfterFailure(ended, ended.Error));
                      }});
 }
 
