@@ -201,6 +201,7 @@ Stream Network::Open(Carrier::Sending sending, engine::Owner* owner, Backend to,
 void Network::Quit() {
   if (std::exchange(m_isClosed, true)) return;
   for (const auto& sending : std::set(m_sendings)) {
+    sending->IsAnswerLost = true;
     if (sending->Running) sending->Running->Cancel();
     Finish(sending, Result<std::string>::Failure(Status::Cancelled, "Cancelled: the app quits"));
   }

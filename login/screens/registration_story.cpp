@@ -6,6 +6,7 @@
 #include "login/screens/screens_fixture.h"
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
+#include "quillongames/api/login/login.rpc.h"
 #include "quillongames/api/login/registration.rpc.h"
 #include "quillongames/api/profile/profile.rpc.h"
 #include "shell/screen_events.h"
