@@ -12,50 +12,50 @@ enum class Kept {
 
 // The preferences, one a line. One that is not listed, for example because its key has a game's id in it, is kept
 // everywhere.
-#define PREFERENCES(KEY)                                                      \
-  /* The account that signs in by itself. A guest's name signs in alone */    \
-  KEY(LoginTypeKey, "LOGIN_TYPE", Here)                                       \
-  KEY(IsLoggedKey, "IS_LOGGED", Here)                                         \
-  KEY(HasPreferencesKey, "HAS_PREFERENCES", Here)                             \
-  KEY(UserNameKey, "USERNAME", Secretly)                                      \
-  KEY(LastUserNameKey, "LASTUSERNAME", Secretly)                              \
-  KEY(PasswordKey, "PASSWORD", Secretly)                                      \
-  KEY(EmailKey, "EMAIL", Secretly)                                            \
-  KEY(UserIdUpperCaseKey, "USERID", Here)                                     \
-  KEY(AppleUserIdKey, "AppleUserId", Secretly)                                \
-  KEY(AccessTokenKey, "access_token", Secretly)                               \
-  KEY(UserIdKey, "user_id", Here)                                             \
-  /* The keyring still knows the account if the other preferences are lost */ \
-  KEY(KeptLoginTypeKey, "KEPT_LOGIN_TYPE", Secretly)                          \
-  KEY(AskedAccountsKey, "ASKED_ACCOUNTS", Secretly)                           \
-  /* This device and what lies on it */                                       \
-  KEY(InstallTimeKey, "INSTALL_TIME", Here)                                   \
-  KEY(ACMUpdatedKey, "ACM_UPDATED", Here)                                     \
-  KEY(CacheKey, "Cache", Here)                                                \
-  KEY(ResApiAppVersionKey, "RESAPI_APP_VERSION", Here)                        \
-  KEY(EnvChangedKey, "env_changed", Here)                                     \
-  KEY(EnvBingoChangedKey, "env_Bingo_changed", Here)                          \
-  KEY(WebAutoRefreshingKey, "WebAutoRefreshing", Here)                        \
-  /* The debug tools, on this device */                                       \
-  KEY(DebugModeKey, "DEBUG_MODE_ENABLED", Here)                               \
-  KEY(AdsDebugPanelKey, "SHOW_ADS_DEBUG_PANEL", Here)                         \
-  KEY(DebugToolsUserIdKey, "DEBUG_TOOLS_USER_ID", Here)                       \
-  KEY(DebugToolsAdIdKey, "DEBUG_TOOLS_AD_ID", Here)                           \
-  /* The player */                                                            \
-  KEY(LanguageKey, "LANGUAGE", Everywhere)                                    \
-  KEY(SoundKey, "Sound", Everywhere)                                          \
-  KEY(ClientSessionsKey, "CLIENT_SESSIONS", Everywhere)                       \
-  KEY(DateFirstSessionKey, "DATE_FIRST_SESSION", Everywhere)                  \
-  KEY(LastPlayedGamesKey, "lastplayedgames", Everywhere)                      \
-  KEY(InvisibleModeKey, "INVISIBLE_MODE_KEY", Everywhere)                     \
-  KEY(PlayerWinKey, "PLAYER_WIN", Everywhere)                                 \
-  KEY(RateShownAmountKey, "rate_shown_amount", Everywhere)                    \
-  KEY(PixelRatioKey, "PIXEL_RATIO", Everywhere)                               \
-  KEY(RotateBetPanelKey, "RotateBetPanel", Everywhere)                        \
-  /* The table that the player sits at */                                     \
-  KEY(InGameFlagKey, "InGameFlag", Everywhere)                                \
-  KEY(ReconnectGroupIdKey, "GroupId", Everywhere)                             \
-  KEY(ReconnectPresetIdKey, "PresetId", Everywhere)                           \
+#define PREFERENCES(KEY)                                                   \
+  /* The account that signs in by itself. A guest's name signs in alone */ \
+  KEY(LoginTypeKey, "LOGIN_TYPE", Here)                                    \
+  KEY(IsLoggedKey, "IS_LOGGED", Here)                                      \
+  KEY(HasPreferencesKey, "HAS_PREFERENCES", Here)                          \
+  KEY(UserNameKey, "USERNAME", Secretly)                                   \
+  KEY(LastUserNameKey, "LASTUSERNAME", Secretly)                           \
+  KEY(PasswordKey, "PASSWORD", Secretly)                                   \
+  KEY(EmailKey, "EMAIL", Secretly)                                         \
+  KEY(UserIdUpperCaseKey, "USERID", Here)                                  \
+  KEY(AppleUserIdKey, "AppleUserId", Secretly)                             \
+  KEY(AccessTokenKey, "access_token", Secretly)                            \
+  KEY(UserIdKey, "user_id", Here)                                          \
+  /* Who plays here, also if the rest is lost; who may be made */          \
+  KEY(KeptLoginTypeKey, "KEPT_LOGIN_TYPE", Secretly)                       \
+  KEY(AskedAccountsKey, "ASKED_ACCOUNTS", Secretly)                        \
+  /* This device and what lies on it */                                    \
+  KEY(InstallTimeKey, "INSTALL_TIME", Here)                                \
+  KEY(ACMUpdatedKey, "ACM_UPDATED", Here)                                  \
+  KEY(CacheKey, "Cache", Here)                                             \
+  KEY(ResApiAppVersionKey, "RESAPI_APP_VERSION", Here)                     \
+  KEY(EnvChangedKey, "env_changed", Here)                                  \
+  KEY(EnvBingoChangedKey, "env_Bingo_changed", Here)                       \
+  KEY(WebAutoRefreshingKey, "WebAutoRefreshing", Here)                     \
+  /* The debug tools, on this device */                                    \
+  KEY(DebugModeKey, "DEBUG_MODE_ENABLED", Here)                            \
+  KEY(AdsDebugPanelKey, "SHOW_ADS_DEBUG_PANEL", Here)                      \
+  KEY(DebugToolsUserIdKey, "DEBUG_TOOLS_USER_ID", Here)                    \
+  KEY(DebugToolsAdIdKey, "DEBUG_TOOLS_AD_ID", Here)                        \
+  /* The player */                                                         \
+  KEY(LanguageKey, "LANGUAGE", Everywhere)                                 \
+  KEY(SoundKey, "Sound", Everywhere)                                       \
+  KEY(ClientSessionsKey, "CLIENT_SESSIONS", Everywhere)                    \
+  KEY(DateFirstSessionKey, "DATE_FIRST_SESSION", Everywhere)               \
+  KEY(LastPlayedGamesKey, "lastplayedgames", Everywhere)                   \
+  KEY(InvisibleModeKey, "INVISIBLE_MODE_KEY", Everywhere)                  \
+  KEY(PlayerWinKey, "PLAYER_WIN", Everywhere)                              \
+  KEY(RateShownAmountKey, "rate_shown_amount", Everywhere)                 \
+  KEY(PixelRatioKey, "PIXEL_RATIO", Everywhere)                            \
+  KEY(RotateBetPanelKey, "RotateBetPanel", Everywhere)                     \
+  /* The table that the player sits at */                                  \
+  KEY(InGameFlagKey, "InGameFlag", Everywhere)                             \
+  KEY(ReconnectGroupIdKey, "GroupId", Everywhere)                          \
+  KEY(ReconnectPresetIdKey, "PresetId", Everywhere)                        \
   KEY(ReconnectTimeKey, "ReconnectTime", Everywhere)
 
 // The preferences' keys: `Get<PlayerPrefService>().GetString(PlayerPrefUtils::LanguageKey)`.

@@ -209,7 +209,10 @@ TEST_F(DirectorStory, AForgottenPasswordIsReplacedByTheLinkInTheLetter) {
   EXPECT_EQ(UserId(), player);
   EXPECT_EQ(Remembered().Read().Password, "Nuevo1clave");
 
-  openAndChoose("Nuevo2clave");  // the link is used up
+  openAndChoose("Nuevo1clave");  // used up, but it has brought this password: its answer may have got lost
+  ExpectSignedIn();
+
+  openAndChoose("Nuevo2clave");
   stage.Run(1_s);
   EXPECT_TRUE(stage.Find("FLD_Password"));
   GoTo("BTN_ClosePopup", Shown::MainStatus);
