@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "engine/loop.h"
 #include "localportal/portal.h"
 
 namespace localportal {
@@ -136,6 +137,10 @@ std::string Database::Remembered(const std::string& name, const std::string& oth
   Run("CREATE TABLE IF NOT EXISTS remembered (name TEXT PRIMARY KEY, value TEXT NOT NULL)");
   Run("INSERT OR IGNORE INTO remembered (name, value) VALUES (?, ?)", {name, otherwise});
   return Ask("SELECT value FROM remembered WHERE name = ?", {name}).at(0).Text(0);
+}
+
+int64_t Database::Now() {
+  return std::chrono::duration_cast<std::chrono::seconds>(engine::Loop::Current().Utc().time_since_epoch()).count();
 }
 
 void Database::Together(const std::function<void()>& work) {

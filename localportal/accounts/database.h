@@ -44,6 +44,8 @@ class Database {
   int64_t LastId() const;
   // What the portal knows by this name from an earlier start; else it remembers this from now on.
   std::string Remembered(const std::string& name, const std::string& otherwise);
+  // The time as tables keep it: whole seconds since 1970.
+  static int64_t Now();
   // All of it or, if it throws, nothing.
   void Together(const std::function<void()>& work);
 
