@@ -1,9 +1,11 @@
 // The client as players start it.
 #include <QtCore/QCommandLineParser>
+#include <QtCore/QFile>
 #include <QtCore/QStandardPaths>
 #include <QtGui/QGuiApplication>
 #include <QtGui/QScreen>
 
+#include "core/configuration/settings.h"
 #include "engine/app.h"
 #include "engine/loop.h"
 #include "engine/scenes.h"
@@ -32,7 +34,18 @@ engine::AppOptions ReadOptions(const QGuiApplication& application) {
   if (line.isSet(portal)) options.Settings["portal"] = line.value(portal).toStdString();
   // On a train, the portal on this machine still answers.
   if (line.value(portal).startsWith(QStringLiteral("127."))) options.Settings["needs-network"] = "no";
-  if (line.isSet(web)) options.Settings["web"] = line.value(web).toStdString();
+  if (line.isSet(web)) {
+    options.Settings["web"] = line.value(web).toStdString();
+    options.Settings["remote-values"] = options.Settings["web"] + "/remote_values.json";
+  }
+  // The user's own file comes before the system's.
+  for (const auto& place :
+       QStandardPaths::locateAll(QStandardPaths::AppConfigLocation, QStringLiteral("settings.json"))) {
+    QFile file(place);
+    if (!file.open(QIODevice::ReadOnly) || !core::AddSettings(options.Settings, file.readAll().toStdString()))
+      qWarning("The settings in %s cannot be read", qPrintable(place));
+  }
+  core::AddPackedSettings(options.Settings);
   for (const auto& argument : line.positionalArguments())
     options.Arguments.push_back(portal::LinkToGame(argument.toStdString()));
   return options;

@@ -87,7 +87,10 @@ struct OnRematchEvent {
   FIELDS(rematchCode)
 };
 struct OnRateAppFinished {};
-struct OnBingoUserDataReady {};
+struct OnBingoUserDataReady {
+  int32_t Level = 0;  // that the account has reached in bingo
+  FIELDS(Level)
+};
 
 // Purchases and bonuses.
 struct OnIAPRewardCollected {};

@@ -103,7 +103,7 @@ TEST_F(SessionDataTest, RecordsOfASignInAreReadAndMissingOnesGiveDefaults) {
   EXPECT_EQ(Data().Language, "EN");
   EXPECT_EQ(Data().UserAvatarHD(), "");
   EXPECT_EQ(Data().Chips, 0);
-  EXPECT_EQ(Data().GetConversionReward("Google"), 300) << "rewards that don't arrive stay";
+  EXPECT_EQ(Data().GetConversionReward("Google"), 0) << "this player is no guest any more";
 }
 
 TEST_F(SessionDataTest, EightGamesAreRememberedAcrossStarts) {

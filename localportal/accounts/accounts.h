@@ -9,6 +9,7 @@
 
 #include "localportal/accounts/database.h"
 #include "localportal/portal.h"
+#include "quillongames/api/economy/economy.pb.h"
 
 namespace localportal {
 
@@ -92,6 +93,9 @@ class Accounts {
   std::function<bool(int64_t, int64_t)> m_atTooFewChips;
   std::vector<Letter> m_letters;
 };
+
+// What a player has, as the app is told.
+quillongames::api::economy::Wallet WalletOf(const Account& who);
 
 // Answers a call that only a signed-in player may make:
 //   OnSignedIn<rpc::Friends::List>(portal, [&](const Account& who, const ListRequest& request) { … });

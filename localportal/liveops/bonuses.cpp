@@ -11,13 +11,16 @@ namespace {
 using engine::Status;
 
 constexpr int64_t Hour = 3600, Day = 24 * Hour;
+constexpr int64_t LargestSlip = 60;  // seconds by which a clock is set back without anybody's notice
 
 }  // namespace
 
 int64_t Bonuses::Midnight() { return Database::Now() - Database::Now() % Day + Day; }
 
 Bonuses::Bonuses(Portal& portal)
-    : m_portal(portal), m_database(portal.Get<Database>()), m_secret(Passwords::Random(16)) {
+    : m_portal(portal),
+      m_database(portal.Get<Database>()),
+      m_secret(m_database.Remembered("bonuses", Passwords::Random(16))) {
   portal.Get<Accounts>();  // its tables come first
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS claims ("
@@ -34,11 +37,13 @@ Bonuses::Standing Bonuses::Of(int64_t player, const std::string& bonus, int time
   const int64_t now = Database::Now(), period = PeriodOf(bonus);
   // What comes daily renews at midnight, so that nobody has to come later each day.
   const int64_t since = period == Day ? Midnight() - Day : period ? now - period + 1 : 0;
+  // What was claimed in the future was claimed while the clock was wrong, and holds nobody up now.
   const auto row = m_database
                        .Ask(
-                           "SELECT COUNT(*), COUNT(CASE WHEN claimed_at >= ? THEN 1 END), COALESCE(MAX(claimed_at), 0) "
-                           "FROM claims WHERE account = ? AND bonus = ?",
-                           {since, player, bonus})
+                           "SELECT COUNT(*), COUNT(CASE WHEN claimed_at BETWEEN ?1 AND ?2 THEN 1 END), "
+                           "COALESCE(MAX(CASE WHEN claimed_at <= ?2 THEN claimed_at END), 0) "
+                           "FROM claims WHERE account = ?3 AND bonus = ?4",
+                           {since, now + LargestSlip, player, bonus})
                        .at(0);
   Standing standing{int(row.Int(0)), int(row.Int(1)), 0};
   if (standing.Claimed >= times && period)

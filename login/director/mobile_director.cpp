@@ -86,10 +86,6 @@ void MobileDirector::Show() {
   if (links.IsLastDeepLinkResetPassword() && !links.GetLastDeepLinkToken().empty()) {
     CloseInfoPopup();
     UpdateCurrentStatusRequested(Status::ResetPassStatus);
-    if (Get<RememberedAccount>().IsLogged()) {
-      Get<RememberedAccount>().Forget();
-      Get<ProviderIdentity>().SignOut();
-    }
   }
   m_main->Enter();
 }
@@ -148,11 +144,8 @@ void MobileDirector::OnLoginCompleteCallback(bool pSuccess, const std::string& p
     return LoginCompleted();
   }
   Get<ProviderIdentity>().SignOut();
-  if (m_autoLoginLoading) {
-    Get<RememberedAccount>().Forget();
-    return ShowAutoLoginError(TextKeyOf(ReadAccountProblem(pError)));
-  }
   Get<RememberedAccount>().SetLogged(false);
+  if (m_autoLoginLoading) return ShowAutoLoginError(TextKeyOf(ReadAccountProblem(pError)));
   ShowLoadingPopup(false);
 }
 

@@ -6,6 +6,7 @@
 #include "login/screens/screens_fixture.h"
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
+#include "quillongames/api/login/login.rpc.h"
 #include "quillongames/api/login/registration.rpc.h"
 #include "quillongames/api/profile/profile.rpc.h"
 #include "shell/screen_events.h"
@@ -176,6 +177,36 @@ TEST_F(Registration, AGuestWhoRegistersStaysTheSamePlayer) {
   stage.RunUntil([&] { return SignIns > 0; });
   EXPECT_EQ(stage.Get<net::SessionService>().UserId(), guest.UserId);
   EXPECT_GE(stage.Get<UserSessionData>().Chips, chips);
+}
+
+TEST_F(Registration, WhatThePortalDidLateIsTold) {
+  stage::SignIn(stage);
+  stage.Get<RememberedAccount>().StoreGuest();
+  stage.Portal().Switches().Delay(rpc::Register::ConvertGuest::Path, 22);
+  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::GuestToUserScene);
+  AcceptTerms();
+  Fill("ana2024", "Secreto1", "ana@example.com");
+  stage.Click("BTN_Register");
+  stage.Run(20.5_s);
+  EXPECT_TRUE(stage.Shows("Sin conexión. Comprueba tu red e inténtalo de nuevo."));
+  EXPECT_EQ(Restarts, 0);
+  stage.RunUntil([&] { return Restarts > 0; });
+  EXPECT_EQ(stage.Get<RememberedAccount>().Read().Username, "ana2024");
+}
+
+TEST_F(Registration, NobodysOwnNewNameIsTaken) {
+  Ask();
+  GoTo("BTN_RegisterByEmail");
+  AcceptTerms();
+  Fill("ana2024", "Secreto1", "ana@example.com");
+  stage.Portal().Switches().LoseAnswer(rpc::Register::Register::Path, 5);
+  stage.Portal().Switches().Fail(rpc::Login::Login::Path, Status::Unavailable, 5);
+  stage.Click("BTN_Register");
+  stage.Run(6_s);
+  EXPECT_TRUE(stage.Shows("Sin conexión. Comprueba tu red e inténtalo de nuevo."));
+  stage.Click("BTN_Register");  // the account is there since the first time
+  stage.RunUntil([&] { return SignIns > 0; });
+  EXPECT_EQ(stage.Get<RememberedAccount>().Read().Username, "ana2024");
 }
 
 TEST_F(Registration, AGenderIsChosenWhereTheAppNeedsIt) {

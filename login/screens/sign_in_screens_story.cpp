@@ -163,6 +163,7 @@ TEST_F(SignInScreens, APortalThatDoesNotAnswerHoldsNobody) {
   stage.Portal().Switches().Clear();
   stage.Portal().Switches().Fail(rpc::Login::Login::Path, Status::Unavailable, 99);
   GoTo("BTN_LoginVeltra");
+  stage.Run(3_s);
   EXPECT_TRUE(stage.Shows(NoConnection));
 }
 
@@ -209,6 +210,7 @@ TEST_F(SignInScreens, AMistypedAddressIsMendedWhereItStands) {
   EXPECT_EQ(ErrorAt("Email"), Check);
   stage.Portal().Switches().Fail(rpc::PasswordRecovery::RecoverPasswordByEmail::Path, Status::Unavailable, 9);
   GoTo("BTN_Reset");
+  stage.Run(3_s);
   EXPECT_TRUE(stage.Shows(NoConnection));
   stage.Portal().Switches().Clear();
   stage.Run(6_s);

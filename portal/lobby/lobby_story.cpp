@@ -6,13 +6,16 @@
 
 #include "content/assets_content_manager.h"
 #include "engine/system.h"
+#include "localportal/accounts/accounts.h"
 #include "localportal/content/bundle_store.h"
 #include "login/director/mobile_director.h"
+#include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/lobby/game_link.h"
 #include "portal/lobby/game_names.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/lobby_on_stage.h"
+#include "profile/user_session_data.h"
 #include "telemetry/deeplinks/deep_link_manager.h"
 
 using namespace stage::literals;
@@ -115,6 +118,17 @@ TEST_F(Lobby, OpensAGameOnceItsContentHasCome) {
   EXPECT_FALSE(IsGameOpen());
   EXPECT_NE(stage.Find(BingoTile()), nullptr);
   EXPECT_FALSE(stage.Get<engine::Bundles>().IsOpen("lucky_fair"));
+}
+
+TEST_F(Lobby, ShowsWhatAnotherWindowHasWonMeanwhile) {
+  Enter();
+  const auto user = std::stoll(stage.Get<net::SessionService>().UserId());
+  const auto chips = stage.Portal().Get<localportal::Accounts>().Pay(user, 500);
+  stage.Get<engine::System>().TellFocus(false);
+  stage.Get<engine::System>().TellFocus(true);
+  stage.Run(1_s);
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, chips);
+  EXPECT_TRUE(stage.Shows("10.500"));
 }
 
 TEST_F(Lobby, OpensOneGameAtATime) {
