@@ -61,6 +61,8 @@ class Stage {
 
   // Real mouse and key events on the control of this name, in the scene that lies on top.
   void Click(const std::string& control, Duration held = {});
+  // … and drags it to a point of the window.
+  void Drag(const std::string& control, QPointF to);
   void Type(const std::string& field, const std::string& text);
   void Press(Qt::Key key);
   // The names of all controls that a finger can reach right now.
@@ -89,6 +91,8 @@ class Stage {
   void StartApp();
   void Frame();
   QPointF CenterOf(const std::string& control);
+  QPointF Reach(const std::string& control);
+  void Mouse(QEvent::Type type, QPointF at, Qt::MouseButtons buttons);
 
   struct Hidden;
   std::unique_ptr<Hidden> m_hidden;
