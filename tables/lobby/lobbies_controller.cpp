@@ -10,8 +10,9 @@
 #include "portal/lobby/game_names.h"
 #include "profile/user_session_data.h"
 #include "quillongames/events/veltrajuegos/game/events.pb.h"
-#include "shell/sound/sound_service.h"
+#include "shell/texts/numbers.h"
 #include "tables/frame/table_sounds.h"
+#include "tables/lobby/for_qml.h"
 #include "tables/lobby/manage_scenes.h"
 #include "tables/lobby/question.h"
 #include "tables/lobby/rooms_flow.h"
@@ -29,14 +30,13 @@ using engine::Nothing;
 using engine::Reply;
 using engine::Result;
 using engine::Status;
+using shell::operator""_text;
 using telemetry::TriggerType;
 
 namespace {
 
 constexpr double BeforeOpenIsTold = 2;
 constexpr uint32_t LeastFreeBet = 500;
-
-QString ToQt(const std::string& text) { return QString::fromStdString(text); }
 
 int64_t Chips() { return engine::App::Current().Get<profile::UserSessionData>().Chips; }
 
@@ -51,8 +51,8 @@ void LobbiesController::Awake() {
   m_rooms = engine::Scenes::FindIn<RoomsFlow>(InScene());
   Get<net::SessionService>().SetParentGameId(m_game->Id);
   const auto& looks = Get<portal::LobbyShortcutsVisualConfig>().GetShortcut(m_game->Type);
-  m_title = ToQt(looks.gameTitle);
-  m_picture = ToQt(looks.gamePicture);
+  m_title = ForQml(looks.gameTitle);
+  m_picture = ForQml(looks.gamePicture);
   m_hasRooms = m_game->HasRooms;
   m_hasTutorial = !m_game->TutorialScene.empty();
   m_video.emplace(m_game->Id, m_game->Type);
@@ -126,9 +126,9 @@ void LobbiesController::ListenToPortal() {
 QVariantList LobbiesController::OptionsOf(const ModeCard& card) {
   QVariantList options;
   for (const auto& selector : card.Selectors())
-    options.append(QVariantMap{{QStringLiteral("id"), ToQt(selector.Id)},
+    options.append(QVariantMap{{QStringLiteral("id"), ForQml(selector.Id)},
                                {QStringLiteral("value"), selector.Names.empty() ? QString::number(card.BetAmount())
-                                                                                : ToQt(selector.Names[selector.Index])},
+                                                                                : ForQml(selector.Names[selector.Index])},
                                {QStringLiteral("isFirst"), selector.IsAtStart},
                                {QStringLiteral("isLast"), selector.IsAtEnd}});
   return options;
@@ -140,7 +140,7 @@ void LobbiesController::ShowCards() {
     const auto& card = m_models[i];
     const auto& seating = m_game->Seatings[i];
     const auto [lowest, highest] = card.Interval();
-    cards.append(QVariantMap{{QStringLiteral("name"), ToQt(seating.Name)},
+    cards.append(QVariantMap{{QStringLiteral("name"), ForQml(seating.Name)},
                              {QStringLiteral("seats"), seating.Seats},
                              {QStringLiteral("hasTeams"), seating.HasTeams},
                              {QStringLiteral("isVip"), m_game->IsVip(card.BetAmount())},
@@ -197,7 +197,8 @@ bool LobbiesController::CanAfford(int64_t bet) {
 
 void LobbiesController::ConfirmVip(VipConfirmationFrom from, TableCategory category, std::function<void()> confirmed) {
   if (category == TableCategory::Normal || !TakeVipConfirmation(from)) return confirmed();
-  const auto millions = shell::MobileLocalization::Get("MILLIONS", double(GetVipRange(category).second) / 1e6);
+  const auto most = shell::ToQuantityFormatStringNonZero(double(GetVipRange(category).second) / 1e6, 1);
+  const auto millions = shell::MobileLocalization::Get("MILLIONS", most);
   Get<core::INavigationService>().Open<InGamePopupController>(
       InGamePopupController::SceneName,
       {.title = "VIP_TABLES"_text,
@@ -252,9 +253,10 @@ engine::Routine LobbiesController::FindSeat(TableWish wish) {
                                  .description = "QUICKPLAY_NO_TABLE_TEXT"_text,
                                  .decline = "VISIT_ROOMS"_text,
                                  .success = "CREATE_TABLE"_text};
-    const auto answer = co_await Question(this, model);
-    if (answer.Data == Choice::Decline) m_rooms->Launch();
-    if (answer.Data != Choice::Success) co_return;
+    auto question = Question(this, model);
+    const auto answer = co_await question;
+    if (answer.Data == PopupAnswer::Decline) m_rooms->Launch();
+    if (answer.Data != PopupAnswer::Success) co_return;
     Set(m_isSearching, true);
   }
   m_seating = CreateAndJoin(wish, false);
@@ -318,9 +320,10 @@ engine::Routine LobbiesController::OfferReturn(std::string table) {
   if (!hasSeat) co_return;
   const InGamePopupModel model{
       .title = "RECONNECT"_text, .description = "RECONNECT_QUESTION"_text, .decline = "NO", .success = "YES"};
-  const auto answer = co_await Question(this, model);
-  if (answer.Data == Choice::Decline) entrance.Forget(table);
-  if (answer.Data != Choice::Success) co_return;
+  auto question = Question(this, model);
+  const auto answer = co_await question;
+  if (answer.Data == PopupAnswer::Decline) entrance.Forget(table);
+  if (answer.Data != PopupAnswer::Success) co_return;
   Get<SharedData>().IsReconnect = true;
   m_seating = Enter(table, Entrance::AnySeat, false);
 }

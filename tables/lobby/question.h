@@ -5,15 +5,16 @@
 
 namespace tables {
 
-enum class Choice { None, Decline, Success };
+enum class PopupAnswer { None, Decline, Success };
 
-// Asks the player in a popup: `if (co_await Question(this, {.title = …, .decline = "NO", .success = "YES"}) == …)`.
-// Beside the two buttons there is a cross, which is no answer.
-inline engine::Answer<Choice> Question(engine::Owner* owner, InGamePopupModel model) {
-  return engine::Answer<Choice>([owner, model = std::move(model)](const engine::Reply<Choice>& reply) mutable {
-    model.DeclineAction = {owner, [reply] { reply.Succeed(Choice::Decline); }};
-    model.SuccessAction = {owner, [reply] { reply.Succeed(Choice::Success); }};
-    model.CloseAction = {owner, [reply] { reply.Succeed(Choice::None); }};
+// Asks the player in a popup. Beside the two buttons there is a cross, which is no answer.
+//   auto question = Question(this, {.title = …, .decline = "NO", .success = "YES"});
+//   if ((co_await question).Data == PopupAnswer::Success) …
+inline engine::Answer<PopupAnswer> Question(engine::Owner* owner, InGamePopupModel model) {
+  return engine::Answer<PopupAnswer>([owner, model = std::move(model)](const engine::Reply<PopupAnswer>& reply) mutable {
+    model.DeclineAction = {owner, [reply] { reply.Succeed(PopupAnswer::Decline); }};
+    model.SuccessAction = {owner, [reply] { reply.Succeed(PopupAnswer::Success); }};
+    model.CloseAction = {owner, [reply] { reply.Succeed(PopupAnswer::None); }};
     engine::App::Current().Get<core::INavigationService>().Open<InGamePopupController>(InGamePopupController::SceneName,
                                                                                        std::move(model));
   });

@@ -15,6 +15,7 @@
 #include "tables/frame/table_sounds.h"
 #include "tables/frame/tracking_meta.h"
 #include "tables/lobby/bets.h"
+#include "tables/lobby/for_qml.h"
 #include "tables/lobby/lobbies_controller.h"
 #include "tables/lobby/lobby_events.h"
 #include "tables/lobby/shared_data.h"
@@ -34,15 +35,13 @@ constexpr double RefreshTime = 3;
 constexpr qsizetype LeastLetters = 4, MostLetters = 15;
 constexpr int SeatsInRow = 16;  // a seat's number tells the table too
 
-QString ToQt(const std::string& text) { return QString::fromStdString(text); }
-
 // Public rooms have a text; private ones are called as their maker wants.
 std::string TitleOf(const rooms::Room& room) {
-  return room.private_() ? room.name() : "ROOM_" + ToQt(room.name()).toUpper().toStdString();
+  return room.private_() ? room.name() : "ROOM_" + ForQml(room.name()).toUpper().toStdString();
 }
 
 bool HasRightLength(const std::string& text) {
-  const auto letters = ToQt(text).size();
+  const auto letters = ForQml(text).size();
   return letters >= LeastLetters && letters <= MostLetters;
 }
 
@@ -112,7 +111,7 @@ void RoomsFlow::GoToRoom(const rooms::Room& room) {
   m_tables.clear();
   m_tableRows.clear();
   const bool isVip = IsVipRoom(room.id());
-  m_roomShown = {{QStringLiteral("name"), ToQt(TitleOf(room))},
+  m_roomShown = {{QStringLiteral("name"), ForQml(TitleOf(room))},
                  {QStringLiteral("isPrivate"), room.private_()},
                  {QStringLiteral("isVip"), isVip},
                  {QStringLiteral("players"), 0}};
@@ -210,11 +209,11 @@ void RoomsFlow::ShowRooms() {
       }
       for (const auto& member : table.members())
         if (friends.contains(member.player_id()))
-          known.append(QVariantMap{{QStringLiteral("id"), ToQt(member.player_id())},
-                                   {QStringLiteral("name"), ToQt(member.player_name())},
-                                   {QStringLiteral("avatar"), ToQt(member.player_avatar_url())}});
+          known.append(QVariantMap{{QStringLiteral("id"), ForQml(member.player_id())},
+                                   {QStringLiteral("name"), ForQml(member.player_name())},
+                                   {QStringLiteral("avatar"), ForQml(member.player_avatar_url())}});
     }
-    rows.append(QVariantMap{{QStringLiteral("name"), ToQt(TitleOf(row.Room))},
+    rows.append(QVariantMap{{QStringLiteral("name"), ForQml(TitleOf(row.Room))},
                             {QStringLiteral("isVip"), IsVipRoom(row.Room.id())},
                             {QStringLiteral("players"), players},
                             {QStringLiteral("lowest"), qlonglong(lowest)},
@@ -325,8 +324,8 @@ QVariantMap RoomsFlow::RowOf(const rooms::Group& table) const {
   QVariantList options;
   for (const auto& option : m_game->Offer.Options)
     if (option.Id != "players")
-      options.append(QVariantMap{{QStringLiteral("id"), ToQt(option.Id)},
-                                 {QStringLiteral("value"), ToQt(data.choice[option.Id])}});
+      options.append(QVariantMap{{QStringLiteral("id"), ForQml(option.Id)},
+                                 {QStringLiteral("value"), ForQml(data.choice[option.Id])}});
   const char* action = mayJoin ? "PLAY" : mayWatch ? "GENERIC_WATCH" : "";
   const char* note = isLocked ? "PRIVATE_TABLE" : "WATCH_GAME_IN_PROGRESS";
   return {{QStringLiteral("options"), options},
@@ -357,9 +356,9 @@ QVariantList RoomsFlow::SeatsOf(const rooms::Group& table, const MatchData& data
       continue;
     }
     seats.append(QVariantMap{{QStringLiteral("kind"), found->ghost() ? QStringLiteral("robot") : QString()},
-                             {QStringLiteral("id"), ToQt(found->player_id())},
-                             {QStringLiteral("name"), ToQt(found->player_name())},
-                             {QStringLiteral("avatar"), ToQt(found->player_avatar_url())},
+                             {QStringLiteral("id"), ForQml(found->player_id())},
+                             {QStringLiteral("name"), ForQml(found->player_name())},
+                             {QStringLiteral("avatar"), ForQml(found->player_avatar_url())},
                              {QStringLiteral("isFriend"), friends.contains(found->player_id())}});
   }
   return seats;

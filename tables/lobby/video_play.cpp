@@ -47,8 +47,7 @@ void VideoPlay::Claim(std::function<void()> paid) {
         {this, [this](const liveops::OnSendRefreshResponse& refreshed) {
            if (!refreshed) return;
            auto& liveOps = Get<LiveOpsService>();
-           for (const auto& [_, operations] : refreshed.Data.liveops().ops())
-             liveOps.RefreshWatchVideoToPlay(operations);
+           for (const auto& entry : refreshed.Data.liveops().ops()) liveOps.RefreshWatchVideoToPlay(entry.value());
            m_offer = liveOps.GetWatchVideoToPlay(m_type);
          }});
   };
