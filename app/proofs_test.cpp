@@ -10,7 +10,7 @@
 // thousand.
 #include <filesystem>
 
-#include "app/table_peer.h"
+#include "table_peer.h"
 #include "stage/endurance.h"
 #include "stage/highest_card.h"
 

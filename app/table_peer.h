@@ -1,5 +1,6 @@
 // Whoever sits at a table in the proofs and plays by what their state tells: it knows no game.
 #pragma once
+#include "quillongames/api/game/rummy/rummy.pb.h"
 #include <gtest/gtest.h>
 
 #include "localportal/tables/tables.h"
