@@ -31,7 +31,7 @@ struct ContentGame {
   float size = 0;                    // of the download, in megabytes
   bool hyperbundle = false;          // its scene needs nothing but the first bundle
   std::string scene_name;
-  std::string icon;  // the name of a picture
+  std::string icon;       // the name of a picture
   std::string thumbnail;  // of its tile: the name of an address in EndPointsConfiguration
 };
 

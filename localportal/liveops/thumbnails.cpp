@@ -10,12 +10,8 @@ namespace {
 // Pictures that are not called like their game's tile.
 const std::map<std::string, std::string> Others = {
     {"CategoryBig_Bingo", "videobingo"},  // the tile of bingo has pictures of its own
-    {"CategoryBig_Slots", "slots"},
-    {"Parchis", "parcheesi"},
-    {"Domino", "dominoes"},
-    {"JogoDoBicho", "parrot"},
-    {"TexasHoldem", "holdem"},
-    {"Buraco2", "buraco"},
+    {"CategoryBig_Slots", "slots"},      {"Parchis", "parcheesi"},  {"Domino", "dominoes"},
+    {"JogoDoBicho", "parrot"},           {"TexasHoldem", "holdem"}, {"Buraco2", "buraco"},
 };
 
 HttpAnswer PictureOf(const std::string& path) {
@@ -28,7 +24,8 @@ HttpAnswer PictureOf(const std::string& path) {
 }
 
 const Serves thumbnails([](Portal& portal) {
-  portal.Get<Http>().On("/veltrajuegos/Thumbnails/", [](const HttpRequest& request) { return PictureOf(request.Path); });
+  portal.Get<Http>().On("/veltrajuegos/Thumbnails/",
+                        [](const HttpRequest& request) { return PictureOf(request.Path); });
 });
 
 }  // namespace

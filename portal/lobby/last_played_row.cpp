@@ -73,7 +73,8 @@ GameType TypeOfRecord(const std::string& game) {
 
 std::string ThumbnailOf(GameType type, std::string internalId) {
   const auto& games = App::Current().Get<content::ContentGameConfig>().games;
-  const auto found = std::find_if(games.begin(), games.end(), [type](const auto& game) { return game->gameType == type; });
+  const auto found =
+      std::find_if(games.begin(), games.end(), [type](const auto& game) { return game->gameType == type; });
   if (found == games.end()) return {};
   if (type == liveops_api::GAME_TYPE_VIDEO_BINGO) std::erase(internalId, ' ');
   std::string address = App::Current().Get<EndPointsConfiguration>().Named((*found)->thumbnail);

@@ -61,8 +61,8 @@ struct OnPresenceGameClosed {
 class ITableGames : public engine::Service {
  public:
   virtual bool Has(liveops_api::GameType type) const = 0;  // the game is built
-  virtual bool IsInLobby() const = 0;                     // it is on the screen
-  virtual const std::string& CurrentGroupId() const = 0;  // the table that the player is at
+  virtual bool IsInLobby() const = 0;                      // it is on the screen
+  virtual const std::string& CurrentGroupId() const = 0;   // the table that the player is at
   virtual void JoinTableDirectly(const std::string& groupId) = 0;
 };
 

@@ -126,11 +126,12 @@ void LobbiesController::ListenToPortal() {
 QVariantList LobbiesController::OptionsOf(const ModeCard& card) {
   QVariantList options;
   for (const auto& selector : card.Selectors())
-    options.append(QVariantMap{{QStringLiteral("id"), ForQml(selector.Id)},
-                               {QStringLiteral("value"), selector.Names.empty() ? QString::number(card.BetAmount())
-                                                                                : ForQml(selector.Names[selector.Index])},
-                               {QStringLiteral("isFirst"), selector.IsAtStart},
-                               {QStringLiteral("isLast"), selector.IsAtEnd}});
+    options.append(
+        QVariantMap{{QStringLiteral("id"), ForQml(selector.Id)},
+                    {QStringLiteral("value"), selector.Names.empty() ? QString::number(card.BetAmount())
+                                                                     : ForQml(selector.Names[selector.Index])},
+                    {QStringLiteral("isFirst"), selector.IsAtStart},
+                    {QStringLiteral("isLast"), selector.IsAtEnd}});
   return options;
 }
 

@@ -11,13 +11,14 @@ enum class PopupAnswer { None, Decline, Success };
 //   auto question = Question(this, {.title = …, .decline = "NO", .success = "YES"});
 //   if ((co_await question).Data == PopupAnswer::Success) …
 inline engine::Answer<PopupAnswer> Question(engine::Owner* owner, InGamePopupModel model) {
-  return engine::Answer<PopupAnswer>([owner, model = std::move(model)](const engine::Reply<PopupAnswer>& reply) mutable {
-    model.DeclineAction = {owner, [reply] { reply.Succeed(PopupAnswer::Decline); }};
-    model.SuccessAction = {owner, [reply] { reply.Succeed(PopupAnswer::Success); }};
-    model.CloseAction = {owner, [reply] { reply.Succeed(PopupAnswer::None); }};
-    engine::App::Current().Get<core::INavigationService>().Open<InGamePopupController>(InGamePopupController::SceneName,
-                                                                                       std::move(model));
-  });
+  return engine::Answer<PopupAnswer>(
+      [owner, model = std::move(model)](const engine::Reply<PopupAnswer>& reply) mutable {
+        model.DeclineAction = {owner, [reply] { reply.Succeed(PopupAnswer::Decline); }};
+        model.SuccessAction = {owner, [reply] { reply.Succeed(PopupAnswer::Success); }};
+        model.CloseAction = {owner, [reply] { reply.Succeed(PopupAnswer::None); }};
+        engine::App::Current().Get<core::INavigationService>().Open<InGamePopupController>(
+            InGamePopupController::SceneName, std::move(model));
+      });
 }
 
 }  // namespace tables

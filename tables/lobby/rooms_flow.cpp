@@ -168,7 +168,7 @@ engine::Routine RoomsFlow::ReadRooms() {
   std::vector<Row> rows;
   for (const bool isVip : {false, true})
     for (const auto& room : answer.Data.rooms())
-      if (IsVipRoom(room.id()) == isVip) rows.push_back({room, std::nullopt});
+      if (IsVipRoom(room.id()) == isVip) rows.push_back({room, {}});
   for (auto& row : rows)
     for (auto& known : m_rooms)
       if (known.Room.id() == row.Room.id()) row.Tables = std::move(known.Tables);
@@ -180,7 +180,8 @@ engine::Routine RoomsFlow::ReadRooms() {
     Get<RoomsService>().Groups(tables, {this, [this, id = row.Room.id()](const Result<rooms::GroupsResponse>& found) {
                                           if (!found) return;
                                           for (auto& one : m_rooms)
-                                            if (one.Room.id() == id) one.Tables = found.Data;
+                                            if (one.Room.id() == id)
+                                              one.Tables = {found.Data.results().begin(), found.Data.results().end()};
                                           ShowRooms();
                                         }});
   }
@@ -200,7 +201,7 @@ void RoomsFlow::ShowRooms() {
     int players = 0;
     int64_t lowest = 0, highest = 0;
     QVariantList known;
-    for (const auto& table : row.Tables ? row.Tables->results() : rooms::GroupsResponse().results()) {
+    for (const auto& table : row.Tables) {
       players += table.members_size();
       const auto data = DataOf(table);
       if (data) {

@@ -74,7 +74,7 @@ class RoomsFlow : public engine::Component {
 
   struct Row {
     rooms::Room Room;
-    std::optional<rooms::GroupsResponse> Tables;
+    std::vector<rooms::Group> Tables;
   };
   LobbiesController* m_lobby = nullptr;
   const GameRecord* m_game = nullptr;

@@ -1,6 +1,7 @@
 import QtQuick
 import engine
 import shell
+import portal
 import tables
 
 // The lobby of a table game, below the top bar.

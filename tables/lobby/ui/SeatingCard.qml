@@ -139,7 +139,7 @@ Item {
             size: 30
             x: parent.width - width - 28
             y: 638
-            width: 196
+            width: 186
             height: 108
             enabled: !card.busy
             onClicked: select(card.number)
