@@ -79,11 +79,14 @@ liveops_api::Operation FixedLobby::Invitation(const OtherGame& game) const {
   liveops_api::Operation operation;
   auto& popup = *operation.mutable_show_popup();
   popup.set_title("VELTRAJUEGOS");
-  popup.set_content(MobileLocalization::Get("PLAY_ON_VELTRA", MobileLocalization::GetOrText(game.name)));
+  const auto link = LinkTo(TypeOf(game.gameType));
+  const auto name = MobileLocalization::GetOrText(game.name);
+  popup.set_content(link.empty() ? MobileLocalization::Get("PLAY_ON_VELTRA", name)
+                                 : MobileLocalization::Get("PLAY_HERE", name));
   popup.mutable_background()->set_url(core::SceneUtils::AlternateLiveOpsPopupScene);
   auto& button = *popup.add_buttons();
   button.set_text("GO_VELTRA");
-  if (const auto link = LinkTo(TypeOf(game.gameType)); !link.empty())
+  if (!link.empty())
     button.mutable_operation()->mutable_show_deep_link()->set_deep_link(link);
   else
     button.mutable_operation()->mutable_open_url_link()->set_url(m_others.storePage);

@@ -68,14 +68,22 @@ Scene {
                 }
             }
         }
-        Column {
+        Panel {
             visible: lobby.isBroken
+            width: 780
+            height: 330
             anchors.centerIn: cards
-            z: 1
-            Pill { text: Texts.get("LOBBY_NO_ANSWER") }
+            Label {
+                text: Texts.get("LOBBY_NO_ANSWER")
+                y: 60
+                width: parent.width
+                horizontalAlignment: Text.AlignHCenter
+            }
             PrimaryButton {
                 objectName: "BTN_Again"
                 text: Texts.get("TRY_AGAIN")
+                y: 150
+                width: 420
                 anchors.horizontalCenter: parent.horizontalCenter
             }
         }

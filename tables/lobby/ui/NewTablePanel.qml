@@ -15,7 +15,7 @@ Item {
         paper: false
         title: Texts.get("CREATE_TABLE")
         width: 980
-        height: 120 + 60 + view.options.length * 124 + 320
+        height: 120 + view.options.length * 124 + 330
         anchors.centerIn: parent
         CloseButton {
             objectName: "BTN_Back"
@@ -61,13 +61,13 @@ Item {
                 width: 860
                 height: 96
                 Icon {
-                    name: view.flow.isPrivate ? "lock-simple" : "users"
+                    name: "lock-simple"
                     size: 52
                     color: Theme.chips
                     anchors.verticalCenter: parent.verticalCenter
                 }
                 Label {
-                    text: view.flow.isPrivate ? Texts.get("PRIVATE_TABLE") : Texts.get("PUBLIC_TABLE")
+                    text: Texts.get("PRIVATE_TABLE")
                     size: 38
                     x: 76
                     anchors.verticalCenter: parent.verticalCenter

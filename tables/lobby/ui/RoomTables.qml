@@ -2,7 +2,7 @@ import QtQuick
 import shell
 import tables
 
-// The tables of a room in two columns, three on wider screens. The first cell makes a new one.
+// The tables of a room below the top bar, in two columns, three on wider screens. The first cell makes a new one.
 Item {
     id: view
 
@@ -17,7 +17,7 @@ Item {
     MouseArea { anchors.fill: parent }
     Row {
         x: 44
-        y: 28
+        y: 150
         spacing: 24
         IconButton {
             objectName: "BTN_Back"
@@ -40,19 +40,14 @@ Item {
             anchors.verticalCenter: parent.verticalCenter
         }
     }
-    ChipBalance {
-        x: parent.width - width - 44
-        y: 30
-        text: Texts.amount(view.flow.chips)
-        objectName: "BTN_Shop"
-    }
     Flickable {
         id: list
         x: 44
-        y: 146
-        width: parent.width - 88 + 20
+        y: 262
+        width: parent.width - 84
         height: parent.height - y
         contentHeight: grid.height * view.fitting + 32
+        interactive: contentHeight > height
         clip: true
         boundsBehavior: Flickable.DragOverBounds
         Grid {

@@ -76,7 +76,7 @@ Item {
                     verticalAlignment: Text.AlignVCenter
                 }
                 Pressable {
-                    id: seat
+                    id: spot
                     objectName: place.seat.id ? "BTN_Face" : "BTN_Seat"
                     enabled: !place.seat.id
                     width: cell.face
@@ -106,7 +106,7 @@ Item {
                         color: place.kind === "free" ? Theme.success : Qt.alpha(Theme.dark, 0.35)
                         line: 5
                         borderColor: place.kind === "free" ? "#8FE8BB" : Qt.alpha(Theme.cream, 0.35)
-                        scale: seat.down ? 0.94 : 1
+                        scale: spot.down ? 0.94 : 1
                         Icon {
                             visible: name
                             name: ({ free: "plus", dear: "warning", locked: "lock-simple" })[place.kind] ?? ""
