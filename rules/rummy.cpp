@@ -25,9 +25,8 @@ bool FollowOneAnother(Cards cards) {
 }
 
 bool Share(const Cards& one, const Cards& other) {
-  return std::any_of(one.begin(), one.end(), [&](const Card& card) {
-    return std::find(other.begin(), other.end(), card) != other.end();
-  });
+  return std::any_of(one.begin(), one.end(),
+                     [&](const Card& card) { return std::find(other.begin(), other.end(), card) != other.end(); });
 }
 
 // Tries each meld from `next` on, with and without it.
@@ -48,9 +47,10 @@ void Split(const std::vector<Cards>& melds, size_t next, std::vector<Cards>& tak
 }  // namespace
 
 const Offer& Offered() {
-  static const Offer offer{{{"players", {"1_VS_1", "1_VS_1_VS_1_VS_1"}}, {"points", {"EXPRESS", "50", "100", "150", "200"}}},
-                           UsualBets(),
-                           UsualRanges()};
+  static const Offer offer{
+      {{"players", {"1_VS_1", "1_VS_1_VS_1_VS_1"}}, {"points", {"EXPRESS", "50", "100", "150", "200"}}},
+      UsualBets(),
+      UsualRanges()};
   return offer;
 }
 int SeatsOf(const Choice& choice) { return choice["players"] == "1_VS_1" ? 2 : 4; }

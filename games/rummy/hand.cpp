@@ -71,8 +71,8 @@ void Hand::LowerAll() {
   Arrange();
 }
 
-// The melds to point out: the largest first. Of two that want the same card, runs win in a hand sorted by suit, and sets
-// in one sorted by rank.
+// The melds to point out: the largest first. Of two that want the same card, runs win in a hand sorted by suit, and
+// sets in one sorted by rank.
 std::vector<Cards> Hand::Suggested() const {
   auto melds = rules::rummy::MeldsIn(m_cards);
   std::ranges::stable_sort(melds, {}, &Cards::size);

@@ -14,11 +14,11 @@ constexpr tables::Fan MyFan;
 constexpr tables::Stock DeckPlace{.X = 870, .Y = 474};
 constexpr tables::Heap PilePlace{.X = 1050, .Y = 470};
 // Melds lie on both sides of the deck, each on the side where it was laid down.
-constexpr std::array<tables::Melds, 2> Sides = {
-    tables::Melds{.X = 300, .Y = 268, .Room = 470, .Height = 500},
-    tables::Melds{.X = 1150, .Y = 268, .Room = 470, .Height = 500}};
+constexpr std::array<tables::Melds, 2> Sides = {tables::Melds{.X = 300, .Y = 268, .Room = 470, .Height = 500},
+                                                tables::Melds{.X = 1150, .Y = 268, .Room = 470, .Height = 500}};
 // Where the cards of others come from and go to: left, top, right.
-constexpr std::array<Place, 3> Rivals = {Place{.X = 250, .Y = 430, .Width = 62}, Place{.X = 1060, .Y = 110, .Width = 62},
+constexpr std::array<Place, 3> Rivals = {Place{.X = 250, .Y = 430, .Width = 62},
+                                         Place{.X = 1060, .Y = 110, .Width = 62},
                                          Place{.X = 1670, .Y = 430, .Width = 62}};
 constexpr double DropRoom = 130;  // so near to the pile's or a meld's middle a card is dropped onto it
 
@@ -211,7 +211,8 @@ void RummyController::Lay(const State::Meld* onto) {
   if (raised.empty()) return;
   if (May([](const State& state) { return state.MayDraw(); })) return AskToDraw();
   if (!onto && !Now().MayLay(raised)) onto = Now().MeldFor(raised);
-  const bool isAllowed = May([&](const State& state) { return onto ? state.MayAdd(raised, *onto) : state.MayLay(raised); });
+  const bool isAllowed =
+      May([&](const State& state) { return onto ? state.MayAdd(raised, *onto) : state.MayLay(raised); });
   if (!isAllowed) return;
   PlayRequest request;
   auto& play = *request.mutable_play();

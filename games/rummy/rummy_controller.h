@@ -1,7 +1,7 @@
 #pragma once
+#include "quillongames/api/game/rummy/rummy.rpc.h"
 #include "rummy/hand.h"
 #include "rummy/state.h"
-#include "quillongames/api/game/rummy/rummy.rpc.h"
 #include "tables/frame/match_of.h"
 #include "tables/pieces/pieces.h"
 

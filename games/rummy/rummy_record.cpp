@@ -1,8 +1,8 @@
 #include "quillongames/api/game/rummy/rummy.pb.h"
 #include "rules/rummy.h"
+#include "rummy/state.h"
 #include "tables/record/game_record.h"
 #include "tables/service/plays.h"
-#include "rummy/state.h"
 
 namespace rummy {
 namespace {

@@ -22,10 +22,9 @@ class AtRummy : public stage::Story {
     auto& tables = portal.Get<localportal::Tables>();
     tables.Seeds = rules::Chance(7);
     tables.Whims = rules::Chance(7);
-    const auto found =
-        tables.Search("rummy", {{"game_metakey_players", players}, {"game_metakey_points", points}});
+    const auto found = tables.Search("rummy", {{"game_metakey_players", players}, {"game_metakey_points", points}});
     ASSERT_FALSE(found.empty());
-    m_table = found.front()->Id();
+    m_table = found.back()->Id();  // the lowest bet
     auto& groups = stage.Get<tables::GroupService>();
     groups.Watch(m_table, {});
     tables::group::JoinRequest request;
@@ -87,6 +86,9 @@ TEST_F(AtRummy, AWholeMatchIsPlayedWithTheMouse) {
   stage.Shot("scores");
   stage.Run(10_s);
   stage.Shot("end");
+  // The same table, the next match.
+  stage.Click("BTN_Rematch");
+  EXPECT_TRUE(stage.RunUntil([&] { return Table().Now().Is == rummy::State::Stage::Playing; }));
 }
 
 }  // namespace

@@ -15,11 +15,10 @@ using rules::Cards;
 // A match as one player knows it: it takes a snapshot, then each event, and answers every question.
 struct State {
   using Snapshot = Match;
-  using Pushed =
-      tables::Messages<PlayerJoinedEvent, PlayerLeftEvent, MatchStartedEvent, RoundPreparedEvent, RoundStartedEvent,
-                       HandDealtEvent, TurnChangedEvent, TurnTimedOutEvent, DrawnFromDeckEvent, DrawnFromPileEvent,
-                       DeckRestoredEvent, PlayPerformedEvent, DiscardedEvent, RoundEndedEvent, ReturnedEvent,
-                       MatchEndedEvent, BalanceUpdatedEvent>;
+  using Pushed = tables::Messages<PlayerJoinedEvent, PlayerLeftEvent, MatchStartedEvent, RoundPreparedEvent,
+                                  RoundStartedEvent, HandDealtEvent, TurnChangedEvent, TurnTimedOutEvent,
+                                  DrawnFromDeckEvent, DrawnFromPileEvent, DeckRestoredEvent, PlayPerformedEvent,
+                                  DiscardedEvent, RoundEndedEvent, ReturnedEvent, MatchEndedEvent, BalanceUpdatedEvent>;
   using Turns = tables::Messages<TurnChangedEvent>;
   using Vote = tables::Messages<NextMatchVoteStartedEvent, PlayerVotedForRematchEvent, NextMatchVoteFinishedEvent>;
   using Readied = tables::Messages<PlayerReadiedForNextRoundEvent>;

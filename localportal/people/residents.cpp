@@ -33,7 +33,8 @@ quillongames::api::profile::SaveProfileRequest ProfileOf(Portal& portal, const J
   const size_t province = home.find('/') + 1, city = home.rfind('/') + 1;
   auto& places = portal.Get<Places>();
   profile.set_country_id(home.substr(0, province - 1));
-  profile.set_province_id(NumberNamed(places.Provinces(profile.country_id()), home.substr(province, city - province - 1)));
+  profile.set_province_id(
+      NumberNamed(places.Provinces(profile.country_id()), home.substr(province, city - province - 1)));
   profile.set_city_id(NumberNamed(places.Cities(profile.country_id(), profile.province_id()), home.substr(city)));
   google::protobuf::util::TimeUtil::FromString(told.at("born").get<std::string>() + "T00:00:00Z",
                                                profile.mutable_birth_date());
@@ -60,7 +61,7 @@ Residents::Residents(Portal& portal) : m_portal(portal), m_dice(FirstThrow) {
   database.Run(
       "CREATE TABLE IF NOT EXISTS residents ("
       "key TEXT PRIMARY KEY, account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,"
-      "given INTEGER NOT NULL DEFAULT 0)");  // chips from the house
+      "given INTEGER NOT NULL)");  // chips from the house
   accounts.AtTooFewChips([this](int64_t account, int64_t missing) { return Fill(account, missing); });
   if (!database.Ask("SELECT 1 FROM residents LIMIT 1").empty()) MoveIn();
 }
@@ -98,7 +99,8 @@ int64_t Residents::MakeAccount(const std::string& key, const Json& told) {
   accounts.SetLanguage(account.Id, told.at("language"));
   accounts.Pay(account.Id, told.at("chips").get<int64_t>() - account.Chips);
   m_portal.Get<Profiles>().Save(account, ProfileOf(m_portal, told));
-  m_portal.Get<Database>().Run("INSERT INTO residents (key, account) VALUES (?, ?)", {key, account.Id});
+  m_portal.Get<Database>().Run("INSERT INTO residents (key, account, given) VALUES (?, ?, ?)",
+                               {key, account.Id, told.at("chips").get<int64_t>()});
   return account.Id;
 }
 

@@ -82,8 +82,8 @@ class Residents : public engine::Owner {
   // Where a domain begins what residents do there by themselves; called at each awakening.
   void AtWake(std::function<void()> begin);
 
-  // Their chips never run out: whoever has too few for a payment is given more by the house, which keeps count. So the
-  // chips of all accounts, less these, change by what players win and lose and by nothing else.
+  // Their chips never run out: whoever has too few for a payment is given more by the house, which counts all that it
+  // gave them. So the chips of all accounts, less these, change by nothing that residents win or lose.
   int64_t FromTheHouse() const;
 
   // Their dice, which fall alike in every story.

@@ -35,7 +35,7 @@ QImage Face(const std::string& gender, int64_t player) {
 
 // A photo, as far as these people have any: each before a wall of their own colour.
 QImage Photo(const Resident& who) {
-  constexpr int Size = 256, Room = 26;
+  constexpr int Size = 256, Room = 20;
   const int hue = int(who.Id * 67 % 360);
   QLinearGradient wall(0, 0, 0, Size);
   wall.setColorAt(0, QColor::fromHsv(hue, 110, 235));

@@ -3,6 +3,7 @@
 #include "engine/loop.h"
 #include "iam/api/banning/v1/banning.rpc.h"
 #include "localportal/accounts/passwords.h"
+#include "localportal/profile/chat_bans.h"
 #include "localportal/social/presence.h"
 
 namespace localportal {
@@ -66,6 +67,13 @@ std::vector<Ban> Bans::Of(int64_t player, const std::string& resource) {
                       {player, Database::Now(), resource, resource}))
     bans.push_back(Read(row));
   return bans;
+}
+
+bool Bans::MayChat(int64_t player) {
+  const auto& bans = m_portal.Get<ChatBans>().Of[std::to_string(player)];
+  return Of(player, "chat:veltra").empty() && std::ranges::none_of(bans, [](const auto& ban) {
+           return !ban.has_until() || ban.until().seconds() > Database::Now();
+         });
 }
 
 engine::Routine Bans::AwaitEnds() {

@@ -19,6 +19,8 @@ class Bans : public engine::Owner {
   void Lift(const std::string& id);
   // Those in force, of one resource or of all.
   std::vector<Ban> Of(int64_t player, const std::string& resource = {});
+  // Neither the chat platform nor the portal (profile/chat_bans.h) forbids it.
+  bool MayChat(int64_t player);
 
  private:
   engine::Routine AwaitEnds();

@@ -5,7 +5,6 @@
 #include "localportal/liveops/content.h"
 #include "localportal/people/residents.h"
 #include "localportal/profile/avatars.h"
-#include "localportal/profile/chat_bans.h"
 #include "localportal/social/bans.h"
 #include "localportal/streams.h"
 
@@ -222,18 +221,11 @@ std::vector<Message> Channels::HistoryFor(int64_t player, const std::string& cha
 
 namespace {
 
-bool IsBanned(Portal& portal, const Account& who) {
-  const auto& bans = portal.Get<ChatBans>().Of[who.IdText()];
-  return !portal.Get<Bans>().Of(who.Id, "chat:veltra").empty() || std::ranges::any_of(bans, [](const auto& ban) {
-    return !ban.has_until() || ban.until().seconds() > Database::Now();
-  });
-}
-
 Answer<PostResponse> Say(Portal& portal, const Account& who, const PostRequest& request) {
   const std::string& body = request.message().body();
   if (!portal.Get<Channels>().IsIn(who.Id, request.channel_id()))
     return Refusal{Status::PermissionDenied, "not in this channel"};
-  if (IsBanned(portal, who)) return Refusal{Status::PermissionDenied, "banned from the chat"};
+  if (!portal.Get<Bans>().MayChat(who.Id)) return Refusal{Status::PermissionDenied, "banned from the chat"};
   if (body.empty() || body.size() > LongestLine) return Refusal{Status::InvalidArgument, "no line of this length"};
   PostResponse response;
   response.set_message_id(portal.Get<Channels>().Post(who, request.channel_id(), request.message(),

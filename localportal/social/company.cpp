@@ -55,7 +55,8 @@ engine::Routine Company::Greet(int64_t newcomer, std::string resident, double se
 
 engine::Routine Company::Decide(int64_t resident, int64_t asker) {
   co_await RealSeconds(m_residents.Between(3, 10));
-  if (!m_residents.AreAwake()) co_return;
+  const auto askers = m_friendships.WhoAsked(resident);
+  if (!m_residents.AreAwake() || std::ranges::find(askers, asker) == askers.end()) co_return;  // settled otherwise
   if (m_residents.Chance() < m_residents.Find(resident)->Has.Friendly)
     m_friendships.Accept(resident, asker);
   else
@@ -101,16 +102,16 @@ void Company::AskSomebody(int64_t player) {
     m_friendships.Ask(one.Id, player);
 }
 
+// To a game, not to a seat: only tables know whether one is free.
 void Company::InviteTo(int64_t player) {
   for (const int64_t id : m_friendships.FriendsOf(player)) {
     const auto* one = m_residents.Find(id);
     const auto place = m_residents.WhereIs(id);
-    if (!one || !place || m_residents.Chance() > one->Has.Bold) continue;
+    if (!one || !place || !place->Table.empty() || m_residents.Chance() > one->Has.Bold) continue;
     const auto* game = m_portal.Get<LiveOpsContent>().GameNamed(place->Game);
     if (!game) continue;
     Presence::Invitation invitation;
     invitation.set_game_id(LiveOpsContent::TypeName(game->game_type()));
-    invitation.set_group_id(place->Table);
     (*invitation.mutable_meta())["InternalId"] = game->internal_id();
     (*invitation.mutable_meta())["RoomName"] = place->Room;
     m_presence.Invite(id, player, std::move(invitation));

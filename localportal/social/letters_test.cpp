@@ -23,8 +23,8 @@ STORY(Letters, LieInTwoInboxes) {
     request.set_status(MESSAGE_STATUS_ALL);
     request.set_page(page);
     std::vector<std::string> found;
-    for (const auto& letter : who.Ask<rpc::Messaging::GetMessages>(request).Data.messages())
-      found.push_back(letter.body());
+    const auto answer = who.Ask<rpc::Messaging::GetMessages>(request);
+    for (const auto& letter : answer.Data.messages()) found.push_back(letter.body());
     return found;
   };
 

@@ -21,8 +21,8 @@ using google::protobuf::Any;
 namespace {
 
 constexpr const char* InLobby = "VELTRAJUEGOS";  // in the place of a game
-constexpr double GraceSeconds = 15;            // so long a player without a stream still counts as here
-constexpr double OvertakingSeconds = 5;        // a request may arrive before the stream that it is meant for
+constexpr double GraceSeconds = 15;              // so long a player without a stream still counts as here
+constexpr double OvertakingSeconds = 5;          // a request may arrive before the stream that it is meant for
 constexpr int64_t InvitationSeconds = 900;
 
 bool CountsAsOnline(const Presence::Availability& is) {
@@ -109,8 +109,9 @@ void Presence::Watch(int64_t player, Version version, Line stream) {
 engine::Routine Presence::Miss(int64_t player) {
   auto& person = m_people[player];
   std::erase_if(person.Streams, [](const auto& one) { return !one.To.IsOpen(); });
+  const int gap = ++person.Gaps;
   co_await engine::RealSeconds(GraceSeconds);
-  if (person.Streams.empty()) Update(player, Availability());
+  if (person.Streams.empty() && gap == person.Gaps) Update(player, Availability());
 }
 
 void Presence::Synchronise(int64_t player) {
@@ -219,6 +220,8 @@ Answer<std::string> Presence::Invite(int64_t sender, int64_t receiver, Invitatio
   if (friendships.HasBlocked(receiver, sender)) return id;
   invitation.set_invitation_id(id);
   invitation.set_sender_id(std::to_string(sender));
+  m_database.Run("DELETE FROM invitations WHERE sender = ? AND receiver = ?",
+                 {sender, receiver});  // the last one holds
   m_database.Run("INSERT INTO invitations VALUES (?, ?, ?, ?, ?, ?)",
                  {id, sender, receiver, invitation.group_id(), invitation.SerializeAsString(),
                   Database::Now() + InvitationSeconds});

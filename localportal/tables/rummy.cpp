@@ -1,5 +1,5 @@
-// Rummy: draw, lay melds down, discard. Whoever empties their hand wins the round; the others count what they hold, and at
-// the target they are out, unless they buy their way back.
+// Rummy: draw, lay melds down, discard. Whoever empties their hand wins the round; the others count what they hold, and
+// at the target they are out, unless they buy their way back.
 #include "rules/rummy.h"
 
 #include <algorithm>
@@ -205,7 +205,9 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     effects.Tell(event);
   }
 
-  void Came(int seat, Effects& effects) override { effects.Tell(Gathered<wire::PlayerJoinedEvent>(seat, PlayerAt(seat))); }
+  void Came(int seat, Effects& effects) override {
+    effects.Tell(Gathered<wire::PlayerJoinedEvent>(seat, PlayerAt(seat)));
+  }
   void Left(int seat, const Sitter& who, Effects& effects) override {
     if (m_stage == Stage::Waiting) effects.Tell(Gathered<wire::PlayerLeftEvent>(seat, who.Player));
   }
@@ -559,8 +561,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
   int LowestHand() const {
     int lowest = m_inTurn;
     for (const int seat : TakenSeats())
-      if (!m_seats[size_t(seat)].IsOut &&
-          Worth(m_seats[size_t(seat)].Hand) < Worth(m_seats[size_t(lowest)].Hand))
+      if (!m_seats[size_t(seat)].IsOut && Worth(m_seats[size_t(seat)].Hand) < Worth(m_seats[size_t(lowest)].Hand))
         lowest = seat;
     return lowest;
   }

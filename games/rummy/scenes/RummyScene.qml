@@ -10,9 +10,6 @@ Scene {
     MatchFrame {
         controller: controller
 
-        Rectangle {  // a drop anywhere here lays cards down
-            visible: false
-        }
         DrawPile {
             id: stock
             visible: controller.hasTable
