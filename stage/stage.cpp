@@ -198,11 +198,22 @@ void Stage::Click(const std::string& control, Duration held) {
   if (!Scenes().Window().isVisible()) Scenes().Window().show();
   Frame();
   Shot(control);
-  auto& window = Scenes().Window();
   // Rows and columns put their items in place when the window is drawn, which Qt does by the real clock.
   QEvent draw(QEvent::UpdateRequest);
-  QCoreApplication::sendEvent(&window, &draw);
+  QCoreApplication::sendEvent(&Scenes().Window(), &draw);
+  ClickAt(CenterOf(control), held);
+}
+
+void Stage::DoubleClick(const std::string& control) {
+  Frame();
   const QPointF at = CenterOf(control);
+  Click(control);
+  Run({0.15});
+  ClickAt(at, {});
+}
+
+void Stage::ClickAt(QPointF at, Duration held) {
+  auto& window = Scenes().Window();
   const auto send = [&](QEvent::Type type, Qt::MouseButtons buttons) {
     QMouseEvent event(type, at, window.mapToGlobal(at), Qt::LeftButton, buttons, Qt::NoModifier);
     QCoreApplication::sendEvent(&window, &event);

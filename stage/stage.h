@@ -61,6 +61,8 @@ class Stage {
 
   // Real mouse and key events on the control of this name, in the scene that lies on top.
   void Click(const std::string& control, Duration held = {});
+  // Clicks there and, a fifth of a second later, at the same place again, whatever lies there by then.
+  void DoubleClick(const std::string& control);
   void Type(const std::string& field, const std::string& text);
   void Press(Qt::Key key);
   // The names of all controls that a finger can reach right now.
@@ -89,6 +91,7 @@ class Stage {
   void StartApp();
   void Frame();
   QPointF CenterOf(const std::string& control);
+  void ClickAt(QPointF at, Duration held);
 
   struct Hidden;
   std::unique_ptr<Hidden> m_hidden;

@@ -18,7 +18,7 @@ using profile::UserGender, profile::UserSessionData;
 
 namespace {
 
-constexpr const char* NameRule = "De 5 a 15 letras y números";
+constexpr const char* NameRule = "De 5 a 15 letras y números, sin tildes ni ñ";
 constexpr const char* PasswordRule = "De 6 a 15 letras y números, con mayúscula y minúscula";
 constexpr const char* EmailRule = "Revisa esta dirección de correo";
 

@@ -97,7 +97,7 @@ TEST_F(SignInScreens, ARefusedSignInIsSaidWhereItBelongs) {
   GoTo("BTN_AlreadyRegistered");
   for (const Case& one : std::initializer_list<Case>{
            {"ERROR_CODE_INVALID_LOGIN", "ana2024", "Secreto1", " ", " ", Wrong},
-           {"ERROR_CODE_INVALID_USERNAME", "", "Secreto1", "De 5 a 15 letras y números", "", nullptr},
+           {"ERROR_CODE_INVALID_USERNAME", "", "Secreto1", "De 5 a 15 letras y números, sin tildes ni ñ", "", nullptr},
            {"ERROR_CODE_INVALID_USERNAME", "ana2024", "Secreto1", " ", " ", Wrong},
            {"ERROR_CODE_INVALID_PASSWORD", "ana2024", "", "", PasswordRule, nullptr},
            {"ERROR_CODE_INVALID_PASSWORD", "ana2024", "Secreto1", " ", " ", Wrong},

@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 import portal
 
@@ -28,6 +29,11 @@ Item {
         sourceComponent: Item {
             width: arrow.width
             height: arrow.height
+            y: Theme.floatHeight * (1 + sway.wave)
+            Sway {
+                id: sway
+                duration: Theme.turnaround
+            }
             Arrow {
                 y: Theme.shadowDrop + arrow.rim
                 color: Theme.shadow
@@ -48,20 +54,6 @@ Item {
                 color: Theme.goldEdge
             }
             Arrow { color: Theme.gold }
-            SequentialAnimation on y {
-                loops: Animation.Infinite
-                NumberAnimation {
-                    from: 0
-                    to: 2 * Theme.floatHeight
-                    duration: Theme.turnaround / 2
-                    easing.type: Easing.InOutSine
-                }
-                NumberAnimation {
-                    to: 0
-                    duration: Theme.turnaround / 2
-                    easing.type: Easing.InOutSine
-                }
-            }
         }
     }
 }
