@@ -17,7 +17,7 @@ if(CCACHE)
 endif()
 
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Winvalid-pch -Werror=invalid-pch
-  -Werror=return-type)
+  -Werror=return-type -Wno-subobject-linkage)
 add_compile_definitions(QT_NO_KEYWORDS QT_NO_CAST_TO_ASCII)  # a module is named `slots`
 if(VELTRA_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-omit-frame-pointer)

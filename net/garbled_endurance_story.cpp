@@ -22,7 +22,7 @@ struct Listen : Say {
   static constexpr bool ServerStreams = true;
 };
 
-StringValue Text(const std::string& text) {
+StringValue Saying(const std::string& text) {
   StringValue value;
   value.set_value(text);
   return value;
@@ -39,14 +39,14 @@ STORY(Endurance, GarbledAnswersEndAsErrorsAndTheNextCallWorks) {
   } listener;
   std::vector<std::string> heard;
   auto& network = stage.Get<net::Network>();
-  network.Watch<Listen>(Text(""), net::Metadata::None(),
+  network.Watch<Listen>(Saying(""), net::Metadata::None(),
                         {&listener, [&](const StringValue& message) { heard.push_back(message.value()); },
                          [&](Status, const std::string& error) { heard.push_back("ended: " + error); }});
   stage.Settle();
 
   const auto ask = [&](const std::string& text) {
     std::vector<Result<StringValue>> answers;
-    network.Call<Say>(Text(text), net::Metadata::None(),
+    network.Call<Say>(Saying(text), net::Metadata::None(),
                       {&listener, [&](const Result<StringValue>& answer) { answers.push_back(answer); }});
     stage.Settle();
     EXPECT_EQ(answers.size(), 1u);
@@ -58,13 +58,13 @@ STORY(Endurance, GarbledAnswersEndAsErrorsAndTheNextCallWorks) {
     stage.Portal().Switches().Garble(std::ref(garble));
     const auto garbled = ask(text);
     EXPECT_EQ(garbled.Ok, garbled.Error.empty());
-    (*push)(Text(text));
+    (*push)(Saying(text));
     stage.Settle();
 
     stage.Portal().Switches().Clear();
     ASSERT_EQ(ask(text).Data.value(), text);
     heard.clear();
-    (*push)(Text(text));
+    (*push)(Saying(text));
     stage.Settle();
     ASSERT_THAT(heard, testing::ElementsAre(text));
   }

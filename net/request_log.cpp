@@ -15,7 +15,7 @@ using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
 using google::protobuf::TextFormat;
 
-const QLoggingCategory& Backend() {
+const QLoggingCategory& Requests() {
   static const QLoggingCategory category("veltra.backend",
                                          qEnvironmentVariableIsSet("VELTRA_LOG") ? QtDebugMsg : QtInfoMsg);
   return category;
@@ -68,12 +68,12 @@ std::pair<std::string, std::string> ServiceAndMethod(const std::string& path) {
 
 void Write(const char* path, const std::string& before, const std::string& between, const std::string& after) {
   const auto [service, method] = ServiceAndMethod(path);
-  qCDebug(Backend, "%s", (before + "[BE." + service + "]" + between + method + after).c_str());
+  qCDebug(Requests, "%s", (before + "[BE." + service + "]" + between + method + after).c_str());
 }
 
 }  // namespace
 
-bool RequestLog::IsOn() { return Backend().isDebugEnabled(); }
+bool RequestLog::IsOn() { return Requests().isDebugEnabled(); }
 
 int RequestLog::Request(const char* path, const Message& request) {
   static int last = 0;
@@ -93,7 +93,7 @@ void RequestLog::Failure(const char* path, int number, const std::string& error)
 
 void RequestLog::Event(const char* path, const Message& event) {
   const std::string service = ServiceAndMethod(path).first;
-  qCDebug(Backend, "%s",
+  qCDebug(Requests, "%s",
           ("<color=cyan>[BE." + service + "] " + event.GetDescriptor()->name() + " Event: </color>" + Describe(event))
               .c_str());
 }

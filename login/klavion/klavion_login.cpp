@@ -14,7 +14,7 @@
 namespace login {
 namespace {
 
-using engine::Answer, engine::Result, engine::Status;
+using engine::Answer, engine::Result;
 using shell::operator""_text;
 using telemetry::TrackingEvents, telemetry::TextPairs;
 
@@ -101,7 +101,7 @@ void MobileDirectorLoginKlavionController::Ask(const KlavionRequest& request, st
          const auto fail = [&](Fault fault, const Response& response, const std::string& said, const std::string& key) {
            qWarning("MobileDirectorKlavion: %s: error %d: %s", request.type, response.ResultCode, said.c_str());
            TrackFailure(request, fault, response, said);
-           reply.Fail(answer ? Status::FailedPrecondition : answer.Code, key);
+           reply.Fail(answer ? engine::Status::FailedPrecondition : answer.Code, key);
          };
          Response response;
          if (!answer.Data.WasReached()) return fail(NotReached, response, answer.Error, "ERROR_OTHER"_text);

@@ -12,13 +12,13 @@ namespace {
 
 constexpr int64_t Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
 
+}  // namespace
+
 std::string TwoDigits(int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 
 void Replace(std::string& text, std::string_view place, const std::string& value) {
   if (const size_t at = text.find(place); at != text.npos) text.replace(at, place.size(), value);
 }
-
-}  // namespace
 
 std::string InTwoUnits(int64_t seconds) {
   const auto days = std::to_string(seconds / Day) + MobileLocalization::Get("MINI_DAY");

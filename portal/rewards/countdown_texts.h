@@ -1,10 +1,15 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 namespace portal {
 
-// How the reward screens write the seconds that are left.
+// How the reward screens write numbers and the seconds that are left.
+
+std::string TwoDigits(int64_t number);
+// Puts a value where the text names its place.
+void Replace(std::string& text, std::string_view place, const std::string& value);
 
 // In two units of the player's language: 1d 2h, 5h 0m, 59s. Empty when there is nothing left.
 std::string InTwoUnits(int64_t seconds);

@@ -34,8 +34,6 @@ struct PDBTrackingMeta {
   FIELDS(day)
 };
 
-std::string TwoDigits(int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
-
 QString Upper(const std::string& text) { return QString::fromStdString(text).toUpper(); }
 
 bool HasGender() {
@@ -44,10 +42,6 @@ bool HasGender() {
 
 QString DayText(size_t index) {
   return QString::fromStdString(MobileLocalization::Get("DAY") + " " + TwoDigits(int64_t(index) + 1));
-}
-
-void Replace(std::string& text, std::string_view place, const std::string& value) {
-  if (const size_t at = text.find(place); at != text.npos) text.replace(at, place.size(), value);
 }
 
 // As the screen shows it: a picture, and below it an amount or a name.

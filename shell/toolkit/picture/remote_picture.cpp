@@ -6,7 +6,6 @@ namespace shell {
 namespace {
 
 constexpr int FinestScreen = 2;  // pixels for a unit
-constexpr int LeastPixels = 8;   // servers send such a dot in place of a picture that is gone
 
 }  // namespace
 

@@ -25,6 +25,7 @@ class RemotePicture : public QObject, public engine::Piece {
 
  public:
   static constexpr double PauseBeforeRetry = 3;
+  static constexpr int LeastPixels = 8;  // servers send such a dot in place of a picture that is gone
 
   using QObject::QObject;
   ~RemotePicture() override { EndLife(); }

@@ -4,15 +4,10 @@
 #include "engine/scenes.h"
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
+#include "shell/toolkit/picture/remote_picture.h"
 #include "shell/toolkit/player/open_user_profile.h"
 
 namespace shell {
-namespace {
-
-constexpr int LeastPixels = 8;  // servers send such a dot in place of a picture that is gone
-
-}  // namespace
-
 AvatarDisplayOnceComponent::AvatarDisplayOnceComponent(QObject* parent) : Component(parent) {
   // Id, name and address change one after the other: it loads when all have.
   connect(this, &AvatarDisplayOnceComponent::bound, this, [this] { m_isToLoad = true; });
@@ -48,7 +43,8 @@ void AvatarDisplayOnceComponent::Load(const User& user) {
                       {this, [this, user](const auto& answer) {
                          const QImage& photo = answer.Data;
                          if (user != m_shown || !answer.Ok) return;
-                         if (photo.width() > LeastPixels && photo.height() > LeastPixels) Set(m_photo, photo);
+                         if (photo.width() > RemotePicture::LeastPixels && photo.height() > RemotePicture::LeastPixels)
+                           Set(m_photo, photo);
                        }});
 }
 
