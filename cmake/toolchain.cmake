@@ -13,15 +13,19 @@ if(CCACHE)
   # Hits carry over between checkouts: paths are relative and the build folder is not hashed.
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
     CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=20G
-    CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+    CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_PCH_EXTSUM=1 ${CCACHE})
 endif()
 
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Winvalid-pch -Werror=invalid-pch
-  -Werror=return-type -Wno-subobject-linkage)
+  -Werror=return-type $<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)
 add_compile_definitions(QT_NO_KEYWORDS QT_NO_CAST_TO_ASCII)  # a module is named `slots`
 if(VELTRA_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
+endif()
+if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
+  add_compile_options(-Wno-unused-lambda-capture -Wno-overloaded-virtual -Wno-deprecated-declarations)  # as GCC sees it
+  set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include-pch <PCH_FILE>)  # the cache doesn't understand CMake's own way
 endif()
 find_program(MOLD mold)
 if(MOLD)

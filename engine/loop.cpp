@@ -172,9 +172,18 @@ void Loop::Each(Phase phase, Owner* owner, std::function<void()> action) {
   m_listeners.push_back(std::make_shared<Listener>(Listener{phase, owner->LifeOf(), std::move(action)}));
 }
 
-void Loop::Once(Phase phase, Owner::Life life, std::function<bool()> due, std::function<void()> wake) {
+void Loop::Once(Phase phase, Owner::Life life, std::function<bool()> due, std::function<void()> wake, double at,
+                std::function<bool()> isOver) {
   if (m_isSeldom && !due) Hasten();
-  m_waiters.push_back({phase, m_frame, std::move(life), std::move(due), std::move(wake)});
+  m_waiters.push_back({phase, m_frame, std::move(life), std::move(due), std::move(wake), at, std::move(isOver)});
+}
+
+double Loop::NextDue() const {
+  double next = -1;
+  for (const auto& waiter : m_waiters)
+    if (!waiter.Life.Ended() && !(waiter.IsOver && waiter.IsOver()) && (next < 0 || waiter.When < next))
+      next = waiter.When;
+  return next;
 }
 
 void Loop::Run(Phase phase) {
@@ -190,7 +199,7 @@ void Loop::WakeWaiters(Phase phase) {
   // Woken ones may wait again or end others: take out those that are due before calling any.
   std::vector<Waiter> due;
   std::erase_if(m_waiters, [&](Waiter& waiter) {
-    if (waiter.Life.Ended()) return true;
+    if (waiter.Life.Ended() || (waiter.IsOver && waiter.IsOver())) return true;
     if (waiter.At != phase || waiter.Since == m_frame) return false;
     bool isDue = true;
     if (waiter.Due && !Guarded("Condition", [&] { isDue = waiter.Due(); })) isDue = true;

@@ -73,7 +73,11 @@ class Loop {
   void Each(Phase phase, Owner* owner, std::function<void()> action);
 
   // Calls `wake` once, in the first later frame whose phase finds `due` true. An empty `due` is true.
-  void Once(Phase phase, Owner::Life life, std::function<bool()> due, std::function<void()> wake);
+  // `at` is the moment on RealTime before which it cannot be due, if that is known.
+  void Once(Phase phase, Owner::Life life, std::function<bool()> due, std::function<void()> wake, double at = 0,
+            std::function<bool()> isOver = {});
+  // The earliest such moment that somebody waits for; 0 if a frame may change something at once, less if nobody waits.
+  double NextDue() const;
 
   // Runs what other threads posted so far.
   void RunPosted();
@@ -92,6 +96,8 @@ class Loop {
     Owner::Life Life;
     std::function<bool()> Due;
     std::function<void()> Wake;
+    double When = 0;
+    std::function<bool()> IsOver;  // whoever waited has been stopped
   };
   void Tick();
   void WakeUp();

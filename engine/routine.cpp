@@ -61,7 +61,8 @@ void Routine::await_suspend(std::coroutine_handle<Promise> waiting) const {
 
 void Until::await_suspend(std::coroutine_handle<Routine::Promise> waiting) const {
   const auto state = waiting.promise().This;
-  Loop::Current().Once(At, state->Life, Due, [state] { state->Resume(); });
+  Loop::Current().Once(
+      At, state->Life, Due, [state] { state->Resume(); }, When, [state] { return !state->Handle; });
   state->Suspend();
 }
 

@@ -74,12 +74,14 @@ struct Routine::Promise {
 
 // Waits until a frame's phase finds the condition true.
 struct Until {
-  explicit Until(std::function<bool()> due, Phase phase = Phase::Routines) : Due(std::move(due)), At(phase) {}
+  explicit Until(std::function<bool()> due, Phase phase = Phase::Routines, double when = 0)
+      : Due(std::move(due)), At(phase), When(when) {}
   bool await_ready() const { return false; }
   void await_suspend(std::coroutine_handle<Routine::Promise> waiting) const;
   void await_resume() const {}
   std::function<bool()> Due;
   Phase At;
+  double When;
 };
 
 // The same, but what is so already costs no frame.
@@ -91,12 +93,13 @@ struct When : Until {
 // Seconds of play: they stand still while the time scale is 0.
 inline Until Seconds(double seconds) {
   const double end = Loop::Current().PlayTime() + seconds;
-  return Until([end] { return Loop::Current().PlayTime() >= end - 1e-9; });
+  return Until([end] { return Loop::Current().PlayTime() >= end - 1e-9; }, Phase::Routines,
+               Loop::Current().RealTime() + seconds);
 }
 // Seconds for the network and the backend: they count on whatever the game does.
 inline Until RealSeconds(double seconds) {
   const double end = Loop::Current().RealTime() + seconds;
-  return Until([end] { return Loop::Current().RealTime() >= end - 1e-9; });
+  return Until([end] { return Loop::Current().RealTime() >= end - 1e-9; }, Phase::Routines, end);
 }
 inline Until NextFrame() { return Until({}); }
 inline Until EndOfFrame() { return Until({}, Phase::EndOfFrame); }

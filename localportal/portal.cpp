@@ -3,7 +3,7 @@
 #include <grpcpp/generic/async_generic_service.h>
 #include <grpcpp/grpcpp.h>
 
-#include <deque>
+#include <algorithm>
 #include <mutex>
 
 #include "engine/guard.h"
@@ -15,6 +15,10 @@ namespace localportal {
 using engine::Loop;
 using engine::Status;
 using engine::Transit;
+
+namespace {
+constexpr double KeepAnswers = 600;  // seconds, longer than any client goes on trying
+}
 
 // One call on gRPC's side. Messages wait here, since gRPC writes one at a time.
 class Line::Wire : public grpc::ServerGenericBidiReactor, public std::enable_shared_from_this<Line::Wire> {
@@ -220,10 +224,25 @@ engine::Routine Portal::AnswerLater(double seconds, Caller who, std::string mess
 
 void Portal::Serve(const Caller& who, const std::string& message, const Line& line) {
   if (const auto failure = m_switches.TakeFailure(who.Path)) return line.End(failure->Code, failure->Text);
+  m_callChanges = false;
+  std::erase_if(m_answers, [now = Loop::Current().RealTime()](const auto& one) { return now > one.At + KeepAnswers; });
+  if (const auto known = std::ranges::find_if(
+          m_answers, [&](const auto& one) { return one.CallId == who.CallId() && one.Path == who.Path; });
+      known != m_answers.end())
+    return Respond(who, line, std::nullopt, known->Answer);
   const auto handler = m_calls.find(who.Path);
   if (handler == m_calls.end()) return line.End(Status::Unimplemented, "the local portal has no " + who.Path);
   const bool answered = engine::Guarded(who.Path, [&] { handler->second(who, message, line); });
   if (!answered) line.End(Status::Internal, "the handler failed");
+}
+
+void Portal::Respond(const Caller& who, const Line& line, const std::optional<Refusal>& refusal, std::string answer) {
+  if (std::exchange(m_callChanges, false) && !refusal && !who.CallId().empty())
+    m_answers.push_back({who.CallId(), who.Path, answer, Loop::Current().RealTime()});
+  if (m_switches.TakeLoss(who.Path)) return line.End(Status::Unavailable, "the answer got lost");
+  if (refusal) return line.End(refusal->Code, refusal->Text);
+  line.Push(std::move(answer));
+  line.End();
 }
 
 namespace {

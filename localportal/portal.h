@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -24,6 +25,8 @@ struct Caller {
     return found == Metadata.end() ? std::string() : found->second;
   }
   std::string Token() const { return Entry("authorization"); }
+  // A call that the client repeats, since no answer came, keeps its id. Empty if the client gives none.
+  std::string CallId() const { return Entry("x-call-id"); }
 };
 
 // What a handler answers: the response, or a refusal.
@@ -98,14 +101,12 @@ class Portal : public engine::Owner {
 
   template <class Method>
   void On(std::function<Answer<typename Method::Response>(const Caller&, const typename Method::Request&)> handler) {
-    m_calls[Method::Path] = [handler = std::move(handler)](const Caller& who, const std::string& bytes,
-                                                           const Line& line) {
+    m_calls[Method::Path] = [this, handler = std::move(handler)](const Caller& who, const std::string& bytes,
+                                                                 const Line& line) {
       typename Method::Request request;
       if (!request.ParseFromString(bytes)) return line.End(engine::Status::InvalidArgument, "unreadable request");
       const auto answer = handler(who, request);
-      if (const auto& refused = answer.Refused()) return line.End(refused->Code, refused->Text);
-      line.Push(answer.Given().SerializeAsString());
-      line.End();
+      Respond(who, line, answer.Refused(), answer.Refused() ? std::string() : answer.Given().SerializeAsString());
     };
   }
   template <class Method>
@@ -118,6 +119,10 @@ class Portal : public engine::Owner {
       handler(who, request, PushTo<typename Method::Response>(line));
     };
   }
+
+  // Whoever changes something while a call is served says so: then a repetition of this call changes nothing, and
+  // gets the same answer. The database says it by itself.
+  void CallChangesSomething() { m_callChanges = true; }
 
   // For tests: what goes wrong, and what has arrived.
   localportal::Switches& Switches() { return m_switches; }
@@ -147,12 +152,19 @@ class Portal : public engine::Owner {
   void Arrived(Caller who, std::string message, Line line, uint64_t parcel);
   engine::Routine AnswerLater(double seconds, Caller who, std::string message, Line line);
   void Serve(const Caller& who, const std::string& message, const Line& line);
+  void Respond(const Caller& who, const Line& line, const std::optional<Refusal>& refusal, std::string answer);
 
   PortalOptions m_options;
   int m_port = 0;
   localportal::Switches m_switches;
   std::map<std::string, Handler> m_calls;
   std::vector<Arrival> m_arrivals;
+  struct KeptAnswer {
+    std::string CallId, Path, Answer;
+    double At = 0;
+  };
+  std::deque<KeptAnswer> m_answers;  // the oldest first
+  bool m_callChanges = false;
   std::vector<std::pair<std::weak_ptr<Line::Wire>, std::string>> m_lines;  // with their paths
   std::map<std::type_index, std::shared_ptr<void>> m_parts;
   std::unique_ptr<Server> m_server;

@@ -20,6 +20,8 @@ class Switches {
   void Fail(const std::string& path, engine::Status code, int times = 1, std::string text = {}) {
     m_failures[path] = {{code, std::move(text)}, times};
   }
+  // Calls are served, and their answers get lost on the way.
+  void LoseAnswer(const std::string& path, int times = 1) { m_losses[path] = times; }
   void Delay(const std::string& path, double seconds) { m_delays[path] = seconds; }
   // Calls arrive and nobody answers, until told otherwise.
   void Silence(const std::string& path, bool silent = true) { m_delays[path] = silent ? Forever : 0; }
@@ -38,6 +40,12 @@ class Switches {
     }
     return std::nullopt;
   }
+  bool TakeLoss(const std::string& path) {
+    for (const auto& key : {path, std::string()})
+      if (const auto found = m_losses.find(key); found != m_losses.end() && found->second > 0)
+        return found->second-- > 0;
+    return false;
+  }
   std::string Garbled(std::string bytes) const { return m_garble ? m_garble(std::move(bytes)) : std::move(bytes); }
   double DelayOf(const std::string& path) const {
     for (const auto& key : {path, std::string()})
@@ -47,6 +55,7 @@ class Switches {
 
  private:
   std::map<std::string, std::pair<Failure, int>> m_failures;
+  std::map<std::string, int> m_losses;
   std::map<std::string, double> m_delays;
   std::function<std::string(std::string)> m_garble;
 };

@@ -1,6 +1,7 @@
 #include "net/network.h"
 
 #include <QtCore/QDebug>
+#include <QtCore/QUuid>
 
 #include "core/configuration/ferronide_core.h"
 #include "core/event_bus.h"
@@ -113,6 +114,7 @@ void Network::CancelOn(Backend backend) {
 void Network::Send(Sending sending) {
   const auto kept = std::make_shared<Sending>(std::move(sending));
   if (m_isClosed) return kept->Answered(Result<std::string>::Failure(Status::Cancelled, "Cancelled: the app quits"));
+  kept->CallId = QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString();
   m_sendings.insert(kept);
   Try(kept);
 }
@@ -120,8 +122,10 @@ void Network::Send(Sending sending) {
 void Network::Try(const Kept& sending) {
   if (m_isClosed) return;
   ++sending->Attempts;
+  auto beside = sending->Beside.Read();
+  beside.emplace_back("x-call-id", sending->CallId);
   sending->Running = To(sending->Options.To)
-                         .Call({sending->Path, sending->Message, sending->Beside.Read()},
+                         .Call({sending->Path, sending->Message, std::move(beside)},
                                [this, life = LifeOf(), sending](const Result<std::string>& answer) {
                                  if (!life.Ended()) Judge(sending, answer);
                                });

@@ -129,6 +129,8 @@ class Network : public engine::Service {
     Metadata Beside;
     CallOptions Options;
     std::function<void(const engine::Result<std::string>&)> Answered;
+    // The same at each attempt: so the backend knows a repetition from a second call.
+    std::string CallId = {};
     size_t Attempts = 0;
     std::shared_ptr<Carrier::Running> Running;
   };

@@ -95,6 +95,23 @@ TEST_F(NetworkTest, RetriesWhatMayRecoverAndNothingElse) {
   }
 }
 
+TEST_F(NetworkTest, ARepetitionIsKnownFromASecondCall) {
+  int served = 0;
+  stage.Portal().On<Echo>([&](const localportal::Caller&, const StringValue&) -> localportal::Answer<StringValue> {
+    stage.Portal().CallChangesSomething();
+    return Text("served " + std::to_string(++served));
+  });
+  stage.Portal().Switches().LoseAnswer(Echo::Path, 2);
+  for (int i = 0; i < 2; ++i) {
+    Net().Call<Echo>(Text("hi"), net::Metadata::None(), You.Reply());
+    stage.Run(1_s);
+  }
+  EXPECT_THAT(You.Heard, ElementsAre("served 1", "served 2"));
+  std::map<std::string, int> calls;
+  for (const auto& arrival : stage.Portal().ArrivalsOf<Echo>()) ++calls[arrival.Who.CallId()];
+  EXPECT_THAT(calls, testing::UnorderedElementsAre(testing::Pair(testing::_, 3), testing::Pair(testing::_, 1)));
+}
+
 TEST_F(NetworkTest, AServiceThatRunsByTablesRetriesAnyFailureAndReportsTheLast) {
   stage.Portal().Switches().Fail(Echo::Path, Status::NotFound, 6, "gone");
   Net().Call<Echo>(Text("hi"), net::Metadata::None(), You.Reply(), {.Tries = net::Retry::Growing()});
@@ -111,7 +128,7 @@ TEST_F(NetworkTest, ACallTellsWhoMakesItAndWhereItBelongs) {
     stage.Settle();
     std::string entries;
     for (const auto& [key, value] : stage.Portal().Arrivals().back().Who.Metadata)
-      if (key != "user-agent") entries += key + "=" + value + " ";
+      if (key != "user-agent" && key != "x-call-id") entries += key + "=" + value + " ";
     return entries;
   };
   EXPECT_EQ(sent(net::Metadata::Session()), "");

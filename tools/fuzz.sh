@@ -2,8 +2,6 @@
 # ./test --fuzz SECONDS [READER]: libFuzzer makes up inputs for each reader of outside data.
 source "$(dirname "$0")/common.sh"
 
-packages+='libclang-rt-14-dev|libFuzzer, which makes up inputs
-'
 install_packages
 build test fuzz
 

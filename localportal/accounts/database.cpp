@@ -65,7 +65,7 @@ std::string Database::Row::Text(size_t column) const {
   return text ? *text : std::string();
 }
 
-Database::Database(Portal& portal) {
+Database::Database(Portal& portal) : m_portal(portal) {
   std::string file = ":memory:";
   if (const std::filesystem::path folder = portal.Options().Folder; !folder.empty()) {
     std::filesystem::create_directories(folder);
@@ -114,6 +114,8 @@ std::vector<Database::Row> Database::Ask(const std::string& sql, const std::vect
     rows.emplace_back(std::move(row));
   }
   Check(code, m_connection, sql);
+  if (const int64_t changes = sqlite3_total_changes64(m_connection); std::exchange(m_changes, changes) != changes)
+    m_portal.CallChangesSomething();
   return rows;
 }
 

@@ -48,7 +48,9 @@ class Database {
  private:
   sqlite3_stmt* Prepare(const std::string& sql, const std::vector<Value>& values);
 
+  Portal& m_portal;
   sqlite3* m_connection = nullptr;
+  int64_t m_changes = 0;
   std::map<std::string, sqlite3_stmt*> m_statements;
   int m_depth = 0;
 };
