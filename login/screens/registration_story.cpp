@@ -2,6 +2,7 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/navigation_events.h"
+#include "engine/system.h"
 #include "login/remembered_account.h"
 #include "login/screens/screens_fixture.h"
 #include "net/session_service.h"
@@ -176,6 +177,24 @@ TEST_F(Registration, AGuestWhoRegistersStaysTheSamePlayer) {
   stage.RunUntil([&] { return SignIns > 0; });
   EXPECT_EQ(stage.Get<net::SessionService>().UserId(), guest.UserId);
   EXPECT_GE(stage.Get<UserSessionData>().Chips, chips);
+}
+
+TEST_F(Registration, TheBackKeyAndTheCursorServeAGuestToo) {
+  stage::SignIn(stage);
+  stage.Get<RememberedAccount>().StoreGuest();
+  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::GuestToUserScene);
+  stage.Run(0.5_s);
+  stage.Click("BTN_TermsOfUse");
+  EXPECT_EQ(stage.Get<engine::System>().Opened().size(), 1u);
+  AcceptTerms();
+  EXPECT_EQ(Written(), "Username");
+  Fill("ana2024", "short", "ana@example.com");
+  stage.Press(Qt::Key_Return);
+  stage.Run(0.5_s);
+  EXPECT_EQ(Written(), "Password");
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen(core::SceneUtils::GuestToUserScene));
 }
 
 TEST_F(Registration, AGenderIsChosenWhereTheAppNeedsIt) {
