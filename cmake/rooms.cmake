@@ -76,7 +76,7 @@ target_link_libraries(veltra_pch PRIVATE veltra_qt)
 target_precompile_headers(veltra_pch PRIVATE ${PROJECT_SOURCE_DIR}/cmake/pch.h)
 # It holds the paths of this checkout: let the compiler's cache take this sum for it, which is the same everywhere.
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS cmake/pch.h)
-file(SHA256 cmake/pch.h sum)
+file(SHA256 ${PROJECT_SOURCE_DIR}/cmake/pch.h sum)
 foreach(kind gch pch)
   file(CONFIGURE OUTPUT CMakeFiles/veltra_pch.dir/cmake_pch.hxx.${kind}.sum CONTENT "${sum} ${Qt6_VERSION}\n")
 endforeach()

@@ -39,7 +39,10 @@ Column {
                 text: Texts.get("ACCEPT_TERMS")
                 on: pages.form.terms
             }
-            LegalLinks {}
+            LegalLinks {
+                anchors.horizontalCenter: undefined
+                x: 152  // below the words
+            }
         }
         Consent {
             name: "TGL_GDPR"

@@ -7,10 +7,11 @@ import portal
 Item {
     id: arrow
 
-    readonly property int rim: 7
+    property int size: 150
+    readonly property real rim: size / 21
 
-    width: 150
-    height: 170
+    width: size
+    height: size * 1.13
     opacity: controller.isShown ? 1 : 0
     visible: opacity > 0
     Behavior on opacity {
@@ -19,7 +20,7 @@ Item {
 
     component Arrow: Icon {
         name: "arrow-fat-down"
-        size: 150
+        size: arrow.size
     }
 
     ArrowTutorialComponent { id: controller }
