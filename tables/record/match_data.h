@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "rules/offer.h"
+
+namespace tables {
+
+// A table as lists and cards tell of it before anybody sits there.
+struct MatchData {
+  struct Player {
+    std::string playerId, team;
+  };
+  rules::Choice choice;  // which options were chosen: mode, goal, seating
+  int64_t betValue = 0;
+  bool isStarted = false;
+  std::vector<Player> players;  // in the same order on every device, whoever came first
+  bool HasTeams = false;
+  uint32_t Seats = 0;
+};
+
+}  // namespace tables

@@ -1,0 +1,44 @@
+#pragma once
+#include <map>
+#include <memory>
+
+#include "tables/service/gate.h"
+
+namespace tables {
+
+// A game's plain state for those who know no game: the proofs, and whatever all tables share.
+class AnyState {
+ public:
+  virtual ~AnyState() = default;
+  virtual void Take(const Any& pushed) = 0;
+  virtual bool MayPlay() const = 0;  // whether the table waits for me
+  virtual bool operator==(const AnyState& other) const = 0;
+};
+
+// A game introduces its state: `const Plays<State> plays("rummy");` in the room of the game. The state takes a
+// `State::Snapshot` and each of `State::Pushed`.
+struct States {
+  using Make = std::function<std::unique_ptr<AnyState>(const std::string& me, const Any& match)>;
+  static std::map<std::string, Make>& All();
+};
+template <class State, class Match = typename State::Snapshot>
+struct Plays {
+  explicit Plays(const char* id) {
+    States::All()[id] = [](const std::string& me, const Any& any) -> std::unique_ptr<AnyState> {
+      return std::make_unique<One>(State(me, net::ConvertFromAny<Match>(any).value_or(Match())));
+    };
+  }
+
+ private:
+  struct One : AnyState {
+    explicit One(State state) : Is(std::move(state)) {}
+    void Take(const Any& pushed) override {
+      State::Pushed::Read(pushed, [this](const auto& event) { Is.Take(event); });
+    }
+    bool MayPlay() const override { return Is.MayPlay(); }
+    bool operator==(const AnyState& other) const override { return Is == static_cast<const One&>(other).Is; }
+    State Is;
+  };
+};
+
+}  // namespace tables

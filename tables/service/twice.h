@@ -1,0 +1,74 @@
+#pragma once
+#include <deque>
+
+#include "engine/routine.h"
+#include "tables/service/gate.h"
+
+namespace tables {
+
+// A game's state twice: as it is, which decides what the player may do, and as the screen shows it, which follows
+// motion by motion. `State` has a `Take` for each of `State::Pushed` and says with `Motion` how long each takes to see.
+template <class State>
+class Twice : public engine::Owner {
+ public:
+  std::function<void()> Changed;            // what is shown
+  std::function<void(const Any&)> Showing;  // the event whose motion begins, before it is shown
+
+  ~Twice() { EndLife(); }
+  const State& Now() const { return m_now; }
+  const State& Shown() const { return m_shown; }
+  bool IsMoving() const { return m_isMoving; }
+
+  // The player has asked for a move. Its answer may come before the event that shows it, so only an event, a snapshot
+  // or a refusal ends the wish, and nothing else may be asked for until then.
+  void Ask() { m_isAsked = true; }
+  void Refuse() { m_isAsked = false; }
+  // Whether the player sees what is, and has nothing under way.
+  template <class Question>
+  bool May(Question question) const {
+    return !m_isAsked && question(m_now) && question(m_shown);
+  }
+
+  void Reset(State fresh) {
+    m_isAsked = false;
+    m_motions.clear();
+    m_isMoving = false;
+    ++m_run;
+    m_shown = m_now = std::move(fresh);
+    if (Changed) Changed();
+  }
+  void Take(const Any& pushed) {
+    State::Pushed::Read(pushed, [this, &pushed](const auto& event) {
+      m_now.Take(event);
+      m_isAsked = false;
+      m_motions.push_back([this, event, pushed] {
+        if (Showing) Showing(pushed);
+        const double seconds = m_shown.Motion(event);
+        m_shown.Take(event);
+        return seconds;
+      });
+      if (!m_isMoving) Move();
+    });
+  }
+
+ private:
+  engine::Routine Move() {
+    const int run = ++m_run;
+    m_isMoving = true;
+    while (run == m_run && !m_motions.empty()) {
+      const auto begin = std::move(m_motions.front());
+      m_motions.pop_front();
+      const double seconds = begin();
+      if (Changed) Changed();
+      if (seconds > 0) co_await engine::Seconds(seconds);
+    }
+    if (run == m_run) m_isMoving = false;
+  }
+
+  State m_now, m_shown;
+  bool m_isAsked = false, m_isMoving = false;
+  int m_run = 0;  // a snapshot ends the one under way
+  std::deque<std::function<double()>> m_motions;
+};
+
+}  // namespace tables
