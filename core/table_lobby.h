@@ -10,6 +10,8 @@ namespace core {
 
 // On the "f7n" bus: the player has been banned from something. Their session data hold it already.
 struct OnBanCreatedEvent : GrpcEvent<iam::api::banning::v1::BanCreatedEvent> {};
+// … and one has ended, and is gone from there.
+struct OnBanExpiredEvent : GrpcEvent<iam::api::banning::v1::BanExpiredEvent> {};
 
 // On the UI bus: a ban has taken the player out of the game.
 struct OnPlayerKickedEvent {};

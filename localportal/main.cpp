@@ -7,6 +7,7 @@
 
 #include "engine/loop.h"
 #include "localportal/http.h"
+#include "localportal/people/residents.h"
 #include "localportal/portal.h"
 
 int main(int argc, char** argv) {
@@ -27,6 +28,7 @@ int main(int argc, char** argv) {
   std::fflush(stdout);
   std::signal(SIGTERM, [](int) { QCoreApplication::quit(); });
   std::signal(SIGINT, [](int) { QCoreApplication::quit(); });
+  portal.Get<localportal::Residents>().Wake();
   loop.Start();
   return QCoreApplication::exec();
 }

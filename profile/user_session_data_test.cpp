@@ -45,9 +45,10 @@ struct SessionDataTest : stage::Story, engine::Owner {
   }
   std::string GameAfter(int64_t chatBansAsked) {
     std::string heard;
-    Data().GetBan("7", ChatBan::SCOPE_CHAT, {this, [&](const Result<std::optional<ChatBan>>& answer) {
-                                               heard = !answer ? "failed" : answer.Data ? "banned" : "free";
-                                             }});
+    const auto& me = stage.Get<net::SessionService>().UserId();
+    Data().GetBan(me, ChatBan::SCOPE_CHAT, {this, [&](const Result<std::optional<ChatBan>>& answer) {
+                                              heard = !answer ? "failed" : answer.Data ? "banned" : "free";
+                                            }});
     stage.Run(3_s);
     EXPECT_EQ(int64_t(stage.Portal().ArrivalsOf<rpc::SocialBans::UserBans>().size()), chatBansAsked);
     return heard;
@@ -145,10 +146,10 @@ TEST_F(SessionDataTest, RecordsOfOlderVersionsAndDamagedOnesDoNoHarm) {
 }
 
 TEST_F(SessionDataTest, AChatBanIsAskedForOnceAndAgainOnlyAfterAFailure) {
-  stage::SignIn(stage);
+  const std::string me = stage::SignIn(stage).UserId;
   quillongames::api::social::bans::Ban ban;
   ban.set_scope(ChatBan::SCOPE_CHAT);
-  stage.Portal().Get<localportal::ChatBans>().Of["7"] = {ban};
+  stage.Portal().Get<localportal::ChatBans>().Of[me] = {ban};
   stage.Portal().Switches().Fail(rpc::SocialBans::UserBans::Path, engine::Status::NotFound);
   EXPECT_EQ(GameAfter(1), "failed");
   EXPECT_EQ(GameAfter(2), "banned");

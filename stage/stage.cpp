@@ -194,34 +194,54 @@ QPointF Stage::CenterOf(const std::string& control) {
   return item->mapToScene(QPointF(item->width() / 2, item->height() / 2));
 }
 
-void Stage::Click(const std::string& control, Duration held) {
+void Stage::Mouse(QEvent::Type type, QPointF at, Qt::MouseButtons buttons) {
+  auto& window = Scenes().Window();
+  QMouseEvent event(type, at, window.mapToGlobal(at), type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton,
+                    buttons, Qt::NoModifier);
+  QCoreApplication::sendEvent(&window, &event);
+}
+
+QPointF Stage::Reach(const std::string& control) {
   if (!Scenes().Window().isVisible()) Scenes().Window().show();
   Frame();
   Shot(control);
   // Rows and columns put their items in place when the window is drawn, which Qt does by the real clock.
   QEvent draw(QEvent::UpdateRequest);
   QCoreApplication::sendEvent(&Scenes().Window(), &draw);
-  ClickAt(CenterOf(control), held);
+  return CenterOf(control);
+}
+
+void Stage::Click(const std::string& control, Duration held) {
+  const QPointF at = Reach(control);
+  Mouse(QEvent::MouseButtonPress, at, Qt::LeftButton);
+  Frame();
+  Run(held);
+  Mouse(QEvent::MouseButtonRelease, at, Qt::NoButton);
+  Frame();
 }
 
 void Stage::DoubleClick(const std::string& control) {
+  const QPointF at = Reach(control);
+  for (const bool isFirst : {true, false}) {
+    Mouse(QEvent::MouseButtonPress, at, Qt::LeftButton);
+    Frame();
+    Mouse(QEvent::MouseButtonRelease, at, Qt::NoButton);
+    Run({isFirst ? 0.15 : 0});
+  }
   Frame();
-  const QPointF at = CenterOf(control);
-  Click(control);
-  Run({0.15});
-  ClickAt(at, {});
 }
 
-void Stage::ClickAt(QPointF at, Duration held) {
-  auto& window = Scenes().Window();
-  const auto send = [&](QEvent::Type type, Qt::MouseButtons buttons) {
-    QMouseEvent event(type, at, window.mapToGlobal(at), Qt::LeftButton, buttons, Qt::NoModifier);
-    QCoreApplication::sendEvent(&window, &event);
-  };
-  send(QEvent::MouseButtonPress, Qt::LeftButton);
-  Frame();
-  Run(held);
-  send(QEvent::MouseButtonRelease, Qt::NoButton);
+void Stage::Drag(const std::string& control, QPointF to) {
+  constexpr int steps = 6;
+  const QPointF from = Reach(control);
+  Mouse(QEvent::MouseButtonPress, from, Qt::LeftButton);
+  for (int step = 1; step <= steps; ++step) {
+    Frame();
+    Mouse(QEvent::MouseMove, from + (to - from) * step / steps, Qt::LeftButton);
+  }
+  Run({0.1});
+  Shot(control + "-dragged");
+  Mouse(QEvent::MouseButtonRelease, to, Qt::NoButton);
   Frame();
 }
 

@@ -63,6 +63,8 @@ class Stage {
   void Click(const std::string& control, Duration held = {});
   // Clicks there and, a fifth of a second later, at the same place again, whatever lies there by then.
   void DoubleClick(const std::string& control);
+  // … and drags it to a point of the window.
+  void Drag(const std::string& control, QPointF to);
   void Type(const std::string& field, const std::string& text);
   void Press(Qt::Key key);
   // The names of all controls that a finger can reach right now.
@@ -91,7 +93,8 @@ class Stage {
   void StartApp();
   void Frame();
   QPointF CenterOf(const std::string& control);
-  void ClickAt(QPointF at, Duration held);
+  QPointF Reach(const std::string& control);
+  void Mouse(QEvent::Type type, QPointF at, Qt::MouseButtons buttons);
 
   struct Hidden;
   std::unique_ptr<Hidden> m_hidden;

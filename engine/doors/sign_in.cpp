@@ -20,10 +20,16 @@ void PlayFacebook::Ask(const std::string& query, Reply<std::string> reply) {
   Record("Ask " + query);
   if (GraphAnswer.Ok || !GraphAnswer.Error.empty()) return reply(GraphAnswer);
   const Identity& person = m_current ? *m_current : m_person;
-  reply.Succeed(nlohmann::ordered_json{{"name", person.Name},
-                                       {"email", person.Email},
-                                       {"friends", {{"data", nlohmann::json::array()}}},
-                                       {"id", person.UserId}}
+  // They live on the local portal, too.
+  const auto friendOf = [](const char* id, const char* name) {
+    return nlohmann::ordered_json{{"id", id}, {"name", name}, {"picture", {{"data", {{"is_silhouette", true}}}}}};
+  };
+  reply.Succeed(nlohmann::ordered_json{
+      {"name", person.Name},
+      {"email", person.Email},
+      {"friends",
+       {{"data", {friendOf("10200000000000077", "Marco Esposito"), friendOf("10200000000000092", "Amélie Le Goff")}}}},
+      {"id", person.UserId}}
                     .dump());
 }
 

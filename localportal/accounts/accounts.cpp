@@ -1,6 +1,7 @@
 #include "localportal/accounts/accounts.h"
 
 #include <QtCore/QRandomGenerator>
+#include <charconv>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -55,6 +56,11 @@ std::optional<Account> Accounts::One(const std::string& condition, const std::ve
 }
 
 std::optional<Account> Accounts::Find(int64_t id) { return One("id = ?", {id}); }
+std::optional<Account> Accounts::WithId(const std::string& id) {
+  int64_t number = 0;
+  const auto read = std::from_chars(id.data(), id.data() + id.size(), number);
+  return read.ec == std::errc() && read.ptr == id.data() + id.size() ? Find(number) : std::nullopt;
+}
 std::optional<Account> Accounts::Named(const std::string& username) { return One("username = ?", {username}); }
 std::optional<Account> Accounts::WithEmail(const std::string& email) { return One("email = ?", {email}); }
 
@@ -66,8 +72,10 @@ std::optional<Account> Accounts::Of(const Caller& who) {
 std::optional<int64_t> Accounts::Pay(int64_t account, int64_t chips) {
   const auto changed = m_database.Ask(
       "UPDATE accounts SET chips = chips + ? WHERE id = ? AND chips + ? >= 0 RETURNING chips", {chips, account, chips});
-  if (changed.empty()) return std::nullopt;
-  return changed.front().Int(0);
+  if (!changed.empty()) return changed.front().Int(0);
+  const auto who = Find(account);
+  if (!who || !m_atTooFewChips || !m_atTooFewChips(account, -chips - who->Chips)) return std::nullopt;
+  return Pay(account, chips);
 }
 
 void Accounts::FillSignIn(const Account& account, SignInData data) {

@@ -30,12 +30,15 @@ class Accounts {
   explicit Accounts(Portal& portal);
 
   std::optional<Account> Find(int64_t id);
+  std::optional<Account> WithId(const std::string& id);  // as messages write it
   std::optional<Account> Named(const std::string& username);
   // Whoever's session token came with the call.
   std::optional<Account> Of(const Caller& who);
 
   // Gives chips, or takes them if negative: all or none. The new balance; none if there are too few.
   std::optional<int64_t> Pay(int64_t account, int64_t chips);
+  // Asks for help before a payment fails; true if the account has been given what it lacked.
+  void AtTooFewChips(std::function<bool(int64_t account, int64_t missing)> help) { m_atTooFewChips = std::move(help); }
 
   // Records that each sign-in brings along; a domain adds its own:
   //   portal.Get<Accounts>().AtSignIn([](const Account& who, SignInData& data) { data.Add(Wallet(who)); });
@@ -87,6 +90,7 @@ class Accounts {
   Database& m_database;
   const int m_rounds;
   std::vector<std::function<void(const Account&, SignInData&)>> m_atSignIn;
+  std::function<bool(int64_t, int64_t)> m_atTooFewChips;
   std::vector<Letter> m_letters;
 };
 
@@ -102,6 +106,34 @@ void OnSignedIn(
         const auto account = portal.Get<Accounts>().Of(who);
         if (!account) return Refusal{engine::Status::Unauthenticated, "sign in first"};
         return handler(*account, request);
+      });
+}
+// Who a request says that it is from. Each package has a word of its own for that.
+template <class Request>
+const std::string& SenderIn(const Request& request) {
+  if constexpr (requires { request.user_id(); })
+    return request.user_id();
+  else if constexpr (requires { request.player_id(); })
+    return request.player_id();
+  else if constexpr (requires { request.me(); })
+    return request.me();
+  else if constexpr (requires { request.from(); })
+    return request.from();
+  else if constexpr (requires { request.decliner_id(); })
+    return request.decliner_id();
+  else
+    return request.sender_id();
+}
+// The same for a call that says who makes it: nobody speaks for somebody else.
+template <class Method>
+void OnOwn(Portal& portal,
+           std::function<Answer<typename Method::Response>(const Account&, const typename Method::Request&)> handler) {
+  OnSignedIn<Method>(
+      portal,
+      [handler = std::move(handler)](const Account& who,
+                                     const typename Method::Request& request) -> Answer<typename Method::Response> {
+        if (SenderIn(request) != who.IdText()) return Refusal{engine::Status::PermissionDenied, "not your account"};
+        return handler(who, request);
       });
 }
 // The same for a stream.

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "engine/loop.h"
 #include "localportal/portal.h"
 
 namespace localportal {
@@ -125,6 +126,10 @@ int64_t Database::Run(const std::string& sql, const std::vector<Value>& values) 
 }
 
 int64_t Database::LastId() const { return sqlite3_last_insert_rowid(m_connection); }
+
+int64_t Database::Now() {
+  return std::chrono::duration_cast<std::chrono::seconds>(engine::Loop::Current().Utc().time_since_epoch()).count();
+}
 
 void Database::Together(const std::function<void()>& work) {
   const std::string point = "step" + std::to_string(m_depth);

@@ -42,6 +42,8 @@ class Database {
   int64_t Run(const std::string& sql, const std::vector<Value>& values = {});
   // The number that the last inserted row got.
   int64_t LastId() const;
+  // The time as tables keep it: whole seconds since 1970.
+  static int64_t Now();
   // All of it or, if it throws, nothing.
   void Together(const std::function<void()>& work);
 

@@ -29,9 +29,9 @@ class Sessions {
   Session Open(int64_t account, const Attributes& attributes) {
     const std::string id = Passwords::Random(16);
     m_database.Together([&] {
-      m_database.Run("DELETE FROM sessions WHERE expires_at < ?", {Now()});
+      m_database.Run("DELETE FROM sessions WHERE expires_at < ?", {Database::Now()});
       m_database.Run("INSERT INTO sessions (id, account, expires_at) VALUES (?, ?, ?)",
-                     {id, account, Now() + Lifetime});
+                     {id, account, Database::Now() + Lifetime});
       Write(id, attributes, true);
     });
     return Read(id);
@@ -39,11 +39,12 @@ class Sessions {
 
   bool IsOpen(const std::string& id, int64_t account) {
     return !m_database
-                .Ask("SELECT 1 FROM sessions WHERE id = ? AND account = ? AND expires_at >= ?", {id, account, Now()})
+                .Ask("SELECT 1 FROM sessions WHERE id = ? AND account = ? AND expires_at >= ?",
+                     {id, account, Database::Now()})
                 .empty();
   }
   void KeepAlive(const std::string& id) {
-    m_database.Run("UPDATE sessions SET expires_at = ? WHERE id = ?", {Now() + Lifetime, id});
+    m_database.Run("UPDATE sessions SET expires_at = ? WHERE id = ?", {Database::Now() + Lifetime, id});
   }
   void Close(const std::string& id) { m_database.Run("DELETE FROM sessions WHERE id = ?", {id}); }
 
@@ -69,9 +70,6 @@ class Sessions {
   }
 
  private:
-  static int64_t Now() {
-    return std::chrono::duration_cast<std::chrono::seconds>(engine::Loop::Current().Utc().time_since_epoch()).count();
-  }
   Database& m_database;
 };
 

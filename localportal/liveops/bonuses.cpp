@@ -14,11 +14,7 @@ constexpr int64_t Hour = 3600, Day = 24 * Hour;
 
 }  // namespace
 
-int64_t Bonuses::Now() {
-  return std::chrono::duration_cast<std::chrono::seconds>(engine::Loop::Current().Utc().time_since_epoch()).count();
-}
-
-int64_t Bonuses::Midnight() { return Now() - Now() % Day + Day; }
+int64_t Bonuses::Midnight() { return Database::Now() - Database::Now() % Day + Day; }
 
 Bonuses::Bonuses(Portal& portal)
     : m_portal(portal), m_database(portal.Get<Database>()), m_secret(Passwords::Random(16)) {
@@ -36,7 +32,7 @@ int64_t Bonuses::PeriodOf(const std::string& bonus) {
 }
 
 Bonuses::Standing Bonuses::Of(int64_t player, const std::string& bonus, int times) {
-  const int64_t now = Now(), period = PeriodOf(bonus);
+  const int64_t now = Database::Now(), period = PeriodOf(bonus);
   // What comes daily renews at midnight, so that nobody has to come later each day.
   const int64_t since = period == Day ? Midnight() - Day : period ? now - period + 1 : 0;
   const auto row = m_database
@@ -74,7 +70,8 @@ std::optional<Refusal> Bonuses::Claim(const Account& player, const Grant& grant)
   const bool isUnlimited = bonus == "stake";
   if (!isUnlimited && Of(player.Id, bonus, times).Claimed >= times)
     return Refusal{Status::FailedPrecondition, "claimed already"};
-  m_database.Run("INSERT INTO claims (account, bonus, claimed_at) VALUES (?, ?, ?)", {player.Id, bonus, Now()});
+  m_database.Run("INSERT INTO claims (account, bonus, claimed_at) VALUES (?, ?, ?)",
+                 {player.Id, bonus, Database::Now()});
   if (amount > 0) m_portal.Get<Accounts>().Pay(player.Id, amount);
   return std::nullopt;
 }

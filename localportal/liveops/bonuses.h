@@ -27,7 +27,6 @@ class Bonuses {
   static int64_t PeriodOf(const std::string& bonus);
   // When the day ends, in seconds since 1970.
   static int64_t Midnight();
-  static int64_t Now();
 
   // Makes a grant out of a bonus: only what was signed here is paid, to this player and up to this amount.
   void Sign(Grant& grant, int64_t player, const std::string& bonus, int times = 1) const;

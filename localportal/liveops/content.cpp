@@ -3,6 +3,8 @@
 #include <google/protobuf/text_format.h>
 
 #include <QtCore/QDir>
+#include <algorithm>
+#include <functional>
 #include <random>
 
 #include "engine/packed.h"
@@ -128,7 +130,7 @@ class Filler {
     videos.set_stage(uint32_t(watched));
     videos.set_last_stage(uint32_t(m_videos));
     videos.mutable_recurrent_timer()->mutable_frequency()->set_seconds(Bonuses::PeriodOf("videos"));
-    videos.mutable_recurrent_timer()->mutable_remaining()->set_seconds(Bonuses::Midnight() - Bonuses::Now());
+    videos.mutable_recurrent_timer()->mutable_remaining()->set_seconds(Bonuses::Midnight() - Database::Now());
     if (watched >= m_videos) return;
     GiveEconomicResources grant;
     videos.stage_rewards(watched).UnpackTo(grant.mutable_resource());
@@ -167,15 +169,65 @@ class Filler {
   int m_videos = 1;
 };
 
+// In small letters, without what separates words.
+std::string Plain(const std::string& name) {
+  std::string plain;
+  for (const char letter : name)
+    if (letter != '_' && letter != ' ') plain += char(std::tolower(static_cast<unsigned char>(letter)));
+  return plain;
+}
+
+void CollectGames(const Message& message, std::vector<Game>& games) {
+  if (message.GetDescriptor() == Game::descriptor()) return games.push_back(static_cast<const Game&>(message));
+  const auto* reflection = message.GetReflection();
+  std::vector<const FieldDescriptor*> fields;
+  reflection->ListFields(message, &fields);
+  for (const auto* field : fields) {
+    if (field->cpp_type() != FieldDescriptor::CPPTYPE_MESSAGE) continue;
+    if (!field->is_repeated())
+      CollectGames(reflection->GetMessage(message, field), games);
+    else
+      for (int i = 0; i < reflection->FieldSize(message, field); ++i)
+        CollectGames(reflection->GetRepeatedMessage(message, field, i), games);
+  }
+}
+
 }  // namespace
 
+const Game* LiveOpsContent::GameNamed(const std::string& name) const {
+  const std::string wanted = Plain(name);
+  const auto isId = [&](const Game& game) { return Plain(game.internal_id()) == wanted; };
+  const auto isType = [&](const Game& game) { return Plain(TypeName(game.game_type())) == wanted; };
+  const auto begins = [&](const Game& game) { return Plain(TypeName(game.game_type())).starts_with(wanted); };
+  for (const auto& fits : std::initializer_list<std::function<bool(const Game&)>>{isId, isType, begins})
+    if (const auto found = std::ranges::find_if(m_games, fits); !wanted.empty() && found != m_games.end())
+      return &*found;
+  return nullptr;
+}
+
+void LiveOpsContent::Set(std::vector<Liveops> content) {
+  m_content = std::move(content);
+  m_games.clear();
+  for (const auto& record : m_content) CollectGames(record, m_games);
+}
+
+std::string LiveOpsContent::TypeName(GameType type) {
+  const std::string full = GameType_Name(type);  // GAME_TYPE_POKER_TEXAS_HOLDEM
+  std::string name;
+  for (size_t i = std::string_view("GAME_TYPE_").size(); i < full.size(); ++i)
+    if (full[i] != '_') name += full[i - 1] == '_' ? full[i] : char(std::tolower(full[i]));
+  return name;
+}
+
 LiveOpsContent::LiveOpsContent(Portal& portal) : m_portal(portal) {
+  std::vector<Liveops> content;
   const QDir folder(QStringLiteral(":/packed/") + QLatin1String(Folder));
   for (const auto& name : folder.entryList({QStringLiteral("*.textproto")}, QDir::Files, QDir::Name)) {
     const auto text = engine::Packed::Read(Folder + name.toStdString());
-    if (!google::protobuf::TextFormat::ParseFromString(text.Data, &m_content.emplace_back()))
+    if (!google::protobuf::TextFormat::ParseFromString(text.Data, &content.emplace_back()))
       throw std::runtime_error(name.toStdString() + " cannot be read; the log tells the line");
   }
+  Set(std::move(content));
 }
 
 std::vector<Liveops> LiveOpsContent::For(const Account& player) {

@@ -21,12 +21,19 @@ class LiveOpsContent {
   // What is due at one decision point.
   Liveops For(const Account& player, const std::string& decisionPoint);
 
+  // A game of the lobby by any of its names: "vj_poker_texas", "PokerTexasHoldem" or "poker". Null if it
+  // has no such game.
+  const quillongames::api::liveops::Game* GameNamed(const std::string& name) const;
+
+  static std::string TypeName(quillongames::api::liveops::GameType type);  // "PokerTexasHoldem"
+
   // Another content in the place of the files, for tests.
-  void Set(std::vector<Liveops> content) { m_content = std::move(content); }
+  void Set(std::vector<Liveops> content);
 
  private:
   Portal& m_portal;
   std::vector<Liveops> m_content;
+  std::vector<quillongames::api::liveops::Game> m_games;  // each that is named anywhere
 };
 
 }  // namespace localportal

@@ -3,9 +3,11 @@
 
 #include <QtCore/QBuffer>
 #include <QtGui/QImage>
+#include <QtGui/QPainter>
 #include <map>
 
 #include "localportal/http.h"
+#include "localportal/people/residents.h"
 #include "quillongames/api/bazaar/bazaar.pb.h"
 #include "quillongames/api/settings/settings.pb.h"
 
@@ -31,9 +33,30 @@ QImage Face(const std::string& gender, int64_t player) {
   return QImage(QStringLiteral(":/art/face%1.png").arg(player % 4 * 2 + (isBoy ? 2 : 1)));
 }
 
+// A photo, as far as these people have any: each before a wall of their own colour.
+QImage Photo(const Resident& who) {
+  constexpr int Size = 256, Room = 20;
+  const int hue = int(who.Id * 67 % 360);
+  QLinearGradient wall(0, 0, 0, Size);
+  wall.setColorAt(0, QColor::fromHsv(hue, 110, 235));
+  wall.setColorAt(1, QColor::fromHsv(hue, 150, 170));
+  QImage photo(Size, Size, QImage::Format_ARGB32_Premultiplied);
+  QPainter painter(&photo);
+  painter.setRenderHint(QPainter::SmoothPixmapTransform);
+  painter.fillRect(photo.rect(), wall);
+  painter.drawImage(photo.rect().adjusted(Room, Room + 6, -Room, -Room + 6),
+                    QImage(QStringLiteral(":/people/%1.png").arg(QString::fromStdString(who.Key))));
+  return photo;
+}
+
+QImage PictureOf(Portal& portal, const Account& player) {
+  if (const auto* resident = portal.Get<Residents>().Find(player.Id)) return Photo(*resident);
+  return Face(player.Gender, player.Id);
+}
+
 HttpAnswer Draw(Portal& portal, const HttpRequest& request) {
   const auto player = portal.Get<Accounts>().Find(std::atoll(Value(request, "id").c_str()));
-  QImage picture = player ? Face(player->Gender, player->Id) : Face(Value(request, "gender"), 0);
+  QImage picture = player ? PictureOf(portal, *player) : Face(Value(request, "gender"), 0);
   const auto size = Sizes.find(Value(request, "size"));
   if (picture.isNull()) {
     picture = QImage(Nobody, Nobody, QImage::Format_ARGB32);

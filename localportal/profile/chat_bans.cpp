@@ -9,11 +9,11 @@ namespace {
 using namespace quillongames::api::social::bans;
 
 const Serves chatBans([](Portal& portal) {
-  OnSignedIn<rpc::SocialBans::UserBans>(portal, [&portal](const Account&, const UserBansRequest& request) {
+  OnOwn<rpc::SocialBans::UserBans>(portal, [&portal](const Account& who, const UserBansRequest&) {
     UserBansResponse response;
     auto& bans = *response.mutable_user_bans();
-    bans.set_user_id(request.user_id());
-    for (const auto& ban : portal.Get<ChatBans>().Of[request.user_id()]) *bans.add_bans() = ban;
+    bans.set_user_id(who.IdText());
+    for (const auto& ban : portal.Get<ChatBans>().Of[who.IdText()]) *bans.add_bans() = ban;
     return response;
   });
 });

@@ -10,25 +10,8 @@ namespace {
 using namespace quillongames::api::profile;
 using engine::Status;
 
-std::optional<Account> Named(Portal& portal, const std::string& id) {
-  return portal.Get<Accounts>().Find(std::atoll(id.c_str()));
-}
-
-// Answers a call about one's own account: the request names it, and must name no other.
-template <class Method>
-void OnOwn(Portal& portal,
-           std::function<Answer<typename Method::Response>(const Account&, const typename Method::Request&)> handler) {
-  OnSignedIn<Method>(
-      portal,
-      [handler = std::move(handler)](const Account& who,
-                                     const typename Method::Request& request) -> Answer<typename Method::Response> {
-        if (request.user_id() != who.IdText()) return Refusal{Status::PermissionDenied, "not your account"};
-        return handler(who, request);
-      });
-}
-
 Answer<VoteReputationResponse> Vote(Portal& portal, const Account& who, const VoteReputationRequest& request) {
-  const auto target = Named(portal, request.target_user_id());
+  const auto target = portal.Get<Accounts>().WithId(request.target_user_id());
   if (!target) return Refusal{Status::NotFound, "no such player"};
   if (target->Id == who.Id) return Refusal{Status::InvalidArgument, "nobody votes on oneself"};
   if (request.vote() == VOTE_INVALID) return Refusal{Status::InvalidArgument, "no vote"};
@@ -43,7 +26,7 @@ Answer<VoteReputationResponse> Vote(Portal& portal, const Account& who, const Vo
 const Serves profile([](Portal& portal) {
   OnSignedIn<rpc::Profile::Get>(
       portal, [&portal](const Account&, const GetProfileRequest& request) -> Answer<GetProfileResponse> {
-        const auto player = Named(portal, request.user_id());
+        const auto player = portal.Get<Accounts>().WithId(request.user_id());
         if (!player) return Refusal{Status::NotFound, "no such player"};
         return portal.Get<Profiles>().Read(*player);
       });
@@ -78,7 +61,7 @@ const Serves profile([](Portal& portal) {
   });
   // Comes without credentials, also before anybody has signed in.
   portal.On<rpc::Profile::SetMainLanguage>([&portal](const Caller&, const SetMainLanguageRequest& request) {
-    if (const auto player = Named(portal, request.user_id()))
+    if (const auto player = portal.Get<Accounts>().WithId(request.user_id()))
       portal.Get<Accounts>().SetLanguage(player->Id, request.lang_id());
     return SetMainLanguageResponse();
   });

@@ -3,6 +3,8 @@
 #include "content/remote_service.h"
 #include "core/scene_utils.h"
 #include "engine/system.h"
+#include "localportal/people/residents.h"
+#include "localportal/social/friendships.h"
 #include "portal/events.h"
 #include "portal/hud/bars_on_stage.h"
 #include "portal/hud/neighbours.h"
@@ -32,6 +34,10 @@ const std::string Shop =
 }  // namespace
 
 TEST_F(BottomBar, FillsFromLiveOps) {
+  const auto me = std::stoll(stage::SignIn(stage).UserId);
+  for (const char* resident : {"pili", "marco"})
+    stage.Portal().Get<localportal::Friendships>().Ask(stage.Portal().Get<localportal::Residents>().Named(resident).Id,
+                                                       me);
   Open();
   EXPECT_EQ(BadgeOf("BTN_BAR_FRIENDS"), "2");
   EXPECT_TRUE(IsThere("BTN_RankingScene"));

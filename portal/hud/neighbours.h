@@ -61,6 +61,9 @@ struct OnHourlyBonusCollected {
   FIELDS(Success, Reward)
 };
 
+// On the UI bus, from the shop: it has closed.
+struct OnPaymentsPopupClosed {};
+
 // On the UI bus, from the slot machines.
 struct OnShowSlotsTutorial {
   bool showTutorial = false;

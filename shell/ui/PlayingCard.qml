@@ -12,6 +12,7 @@ Item {
     property bool lit: false    // chosen, or just drawn
     property color tint: "white"  // of a card that cannot be played now: Theme.dimmed
     property bool plain: false  // the back without its star, for a number on it
+    property bool flips: true   // else it is turned over at once
 
     property bool shownFace: faceUp  // follows half way through the turn
     readonly property real unit: width / 150
@@ -46,6 +47,7 @@ Item {
     }
 
     Behavior on shownFace {
+        enabled: card.flips
         SequentialAnimation {
             NumberAnimation {
                 target: turn

@@ -99,7 +99,8 @@ QSGNode* UiParticles::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
     for (const auto& name : m_pictures)
       for (const auto& color : m_colors.isEmpty() ? QVariantList{QColor(Qt::white)} : m_colors)
         node->Looks.emplace_back(
-            window()->createTextureFromImage(Pictures::Read(name, {pixels, pixels}, color.value<QColor>())));
+            window()->createTextureFromImage(
+                Pictures::Read(name, {pixels * m_columns, pixels * m_rows}, color.value<QColor>())));
   }
   while (node->childCount() > int(m_particles.size())) delete node->lastChild();
   while (node->childCount() < int(m_particles.size())) {
@@ -118,11 +119,18 @@ QSGNode* UiParticles::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
     auto* picture = static_cast<QSGImageNode*>(place->firstChild());
     auto* look = node->Looks[size_t(particle.Look)].get();
     if (picture->texture() != look) picture->setTexture(look);
-    const QSizeF size = QSizeF(look->textureSize()).scaled(particle.Size, particle.Size, Qt::KeepAspectRatio);
+    const QSizeF frame(look->textureSize().width() / m_columns, look->textureSize().height() / m_rows);
+    const int frames = m_columns * m_rows;
+    const int shown = std::min(int(particle.Age / particle.Life * frames), frames - 1);
+    picture->setSourceRect({{shown % m_columns * frame.width(), shown / m_columns * frame.height()}, frame});
+    QSizeF size = frame.scaled(particle.Size, particle.Size, Qt::KeepAspectRatio);
+    const double way = std::hypot(particle.Speed.x(), particle.Speed.y()) * m_stretch;
+    size.rheight() += way;
     picture->setRect(QRectF(QPointF(-size.width(), -size.height()) / 2, size));
     QMatrix4x4 matrix;
     matrix.translate(float(particle.At.x()), float(particle.At.y()));
-    matrix.rotate(float(particle.Turn), 0, 0, 1);
+    const double ahead = std::atan2(particle.Speed.x(), -particle.Speed.y()) * 180 / M_PI;
+    matrix.rotate(float(way > 0 ? ahead : particle.Turn), 0, 0, 1);
     if (m_turns) matrix.scale(1, float(std::cos(particle.Age * 7 + particle.Look + particle.Life * 9)));
     place->setMatrix(matrix);
     next->setOpacity(std::clamp((particle.Life - particle.Age) / (FadeOut * particle.Life), 0.0, 1.0));

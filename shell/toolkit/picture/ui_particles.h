@@ -29,6 +29,11 @@ class UiParticles : public QQuickItem, public engine::Piece {
   Q_PROPERTY(double gravity MEMBER m_gravity)  // units each second each second, downwards
   Q_PROPERTY(double spin MEMBER m_spin)        // degrees each second, to either side
   Q_PROPERTY(bool turns MEMBER m_turns)        // over and over as they fly, like paper and coins
+  // A picture may be a sheet of frames, which play once in each life, row by row.
+  Q_PROPERTY(int columns MEMBER m_columns)
+  Q_PROPERTY(int rows MEMBER m_rows)
+  // Sparks and rain point where they fly, and are drawn out by so many seconds of their way.
+  Q_PROPERTY(double stretch MEMBER m_stretch)
   // How much speed, size and life differ from one to the next: 0 not at all, 0.5 by half.
   Q_PROPERTY(double variety MEMBER m_variety)
 
@@ -66,6 +71,8 @@ class UiParticles : public QQuickItem, public engine::Piece {
   double m_rate = 0, m_life = 1.2, m_size = 48, m_speed = 700, m_angle = 0, m_spread = 30, m_gravity = 1400,
          m_spin = 180, m_variety = 0.3;
   bool m_turns = false;
+  int m_columns = 1, m_rows = 1;
+  double m_stretch = 0;
 
   std::minstd_rand m_random;  // its own: what the game draws is not changed by it
   std::vector<Particle> m_particles;

@@ -1,0 +1,233 @@
+#include "rummy/rummy_controller.h"
+
+#include <array>
+
+#include "core/navigation.h"
+
+namespace rummy {
+
+using tables::Look, tables::Place, tables::Spot;
+
+namespace {
+
+constexpr tables::Fan MyFan;
+constexpr tables::Stock DeckPlace{.X = 870, .Y = 474};
+constexpr tables::Heap PilePlace{.X = 1050, .Y = 470};
+// Melds lie on both sides of the deck, each on the side where it was laid down.
+constexpr std::array<tables::Melds, 2> Sides = {tables::Melds{.X = 300, .Y = 268, .Room = 470, .Height = 500},
+                                                tables::Melds{.X = 1150, .Y = 268, .Room = 470, .Height = 500}};
+// Where the cards of others come from and go to: left, top, right.
+constexpr std::array<Place, 3> Rivals = {Place{.X = 250, .Y = 430, .Width = 62},
+                                         Place{.X = 1060, .Y = 110, .Width = 62},
+                                         Place{.X = 1670, .Y = 430, .Width = 62}};
+constexpr double DropRoom = 130;  // so near to the pile's or a meld's middle a card is dropped onto it
+
+uint32_t NumberOf(const rules::Card& card) { return uint32_t(card.Suit * 100 + card.Rank); }
+rules::Card CardOf(uint32_t face) { return {int(face % 100), int(face / 100)}; }
+
+std::string PictureOf(uint32_t face) {
+  static constexpr const char* suits[] = {"", "club", "diamond", "spade", "heart"};
+  static constexpr const char* figures[] = {"J", "Q", "K", "A"};
+  const auto card = CardOf(face);
+  return (card.Rank > 10 ? figures[card.Rank - 11] : std::to_string(card.Rank)) + "-" + suits[card.Suit];
+}
+
+Card ToWire(const rules::Card& card) {
+  Card sent;
+  sent.set_rank(CardRank(card.Rank));
+  sent.set_suit(CardSuit(card.Suit));
+  return sent;
+}
+
+}  // namespace
+
+void RummyController::Awake() {
+  m_cards.Touched = [this](int item) { Touch(item); };
+  m_cards.Dropped = [this](int item, QPointF at) { Drop(item, at); };
+  On("BTN_Deck", [this] { Draw(false); });
+  On("BTN_Discard", [this] { Discard(); });
+  On("BTN_Lay", [this] { Lay(); });
+  On("BTN_Sort", [this] {
+    m_hand.Sort(!m_hand.IsBySuit());
+    Shows();
+  });
+}
+
+void RummyController::Shows() {
+  const State& shown = Shown();
+  m_hand.Hold(shown.Hand);
+  const auto raised = m_hand.Raised();
+  Set(m_deck, shown.Deck);
+  Set(m_hasTable, shown.IsPlaying() || shown.LastRound.has_value());
+  Set(m_mayDraw, May([](const State& state) { return state.MayDraw(); }));
+  Set(m_mayDiscard, raised.size() == 1 && May([&](const State& state) { return state.MayDiscard(raised[0]); }));
+  Set(m_mayLay, May([&](const State& state) { return state.MayLay(raised) || state.MeldFor(raised); }));
+  Set(m_isBySuit, m_hand.IsBySuit());
+  Set(m_isRummy, shown.LastRound && shown.LastRound->IsRummy);
+  ShowCards();
+  Advise();
+}
+
+// One line tells what to do next.
+void RummyController::Advise() {
+  const State& state = Shown();
+  if (!May([](const State& now) { return now.IsMyTurn(); })) {
+    if (!state.IsMyTurn()) Say(tables::Line{});
+    return;
+  }
+  Say(tables::Line{state.HasDrawn() ? "RUMMY_DISCARD_NOW" : "RUMMY_DRAW_NOW"});
+}
+
+// ---- Where the cards lie
+
+void RummyController::ShowCards() {
+  const State& state = Shown();
+  std::vector<Spot> spots;
+  const auto put = [&](int pile, const auto& cards) {
+    for (size_t i = 0; i < cards.size(); ++i) spots.push_back({NumberOf(cards[i]), pile, int(i), int(cards.size())});
+  };
+  const auto around = state.Around();
+  for (size_t seat = 0; seat < around.size(); ++seat) {
+    const auto found = state.Places.find(around[seat]);
+    if (found == state.Places.end()) continue;
+    const int pile = HandOfFirstSeat + int(seat);
+    if (found->second.Player != state.Me)
+      for (int i = 0; i < found->second.Held; ++i) spots.push_back({0, pile, i, found->second.Held});
+  }
+  std::vector<rules::Card> mine;
+  for (const auto& card : m_hand.Shown()) mine.push_back(card.Is);
+  put(HandOfFirstSeat, mine);
+  put(Discards, state.Pile);
+  m_melds.assign(state.Board.size(), {});
+  for (size_t side = 0; side < Sides.size(); ++side) {
+    std::vector<int> sizes;
+    for (size_t i = side; i < state.Board.size(); i += 2) sizes.push_back(int(state.Board[i].Lies.size()));
+    const auto rows = Sides[side].Lay(sizes);
+    for (size_t i = 0; i < rows.size(); ++i) m_melds[i * 2 + side] = rows[i];
+  }
+  for (size_t i = 0; i < state.Board.size(); ++i) put(FirstMeld + int(i), state.Board[i].Lies);
+  for (int i = 0; i < state.Deck; ++i) spots.push_back({0, Deck, i, state.Deck});
+  m_cards.Show(spots, Deck, IsFresh(), [this](const Spot& spot) { return LookOf(spot); });
+}
+
+Look RummyController::LookOf(const Spot& spot) const {
+  static constexpr const char* ribbons[] = {"blue", "red", "green"};
+  Look look;
+  if (spot.Face) look.Picture = PictureOf(spot.Face);
+  if (spot.Pile == Deck) {
+    look.At = DeckPlace.At(0);
+    look.IsGone = true;
+  } else if (spot.Pile == Discards) {
+    look.At = PilePlace.At(spot.Index);
+    look.IsTouchable = spot.Index == spot.Of - 1;
+    look.Seconds = 0.25;
+  } else if (spot.Pile >= FirstMeld) {
+    look.At = m_melds[size_t(spot.Pile - FirstMeld)].At(spot.Index, spot.Of);
+    look.IsTouchable = true;
+    look.Seconds = 0.3;
+  } else if (spot.Pile == HandOfFirstSeat && spot.Face) {
+    const auto& card = m_hand.Shown()[size_t(spot.Index)];
+    look.At = MyFan.At(spot.Index, spot.Of, card.IsRaised);
+    look.At.Level = 100 + spot.Index;
+    look.IsLit = card.IsRaised;
+    look.IsTouchable = true;
+    if (card.Ribbon >= 0) look.Ribbon = ribbons[card.Ribbon];
+    look.Seconds = 0.25;
+  } else {
+    const size_t seats = Shown().Places.size();
+    const size_t seat = size_t(spot.Pile - HandOfFirstSeat);
+    look.At = seats == 2 || seat == 0 ? Rivals[1] : Rivals[std::min(seat - 1, Rivals.size() - 1)];
+    look.IsGone = true;  // the seat shows their number
+    look.Seconds = 0.25;
+  }
+  // Hands are dealt card by card.
+  if (Shown().Is == State::Stage::Playing && Shown().InTurn.empty() && spot.Pile >= HandOfFirstSeat &&
+      spot.Pile < FirstMeld && Shown().Board.empty())
+    look.Delay = 0.05 * spot.Index;
+  return look;
+}
+
+// ---- What the player does
+
+void RummyController::Touch(int item) {
+  const Spot& spot = m_cards.Spots()[size_t(item)];
+  if (spot.Pile == HandOfFirstSeat) {
+    m_hand.Tap(CardOf(spot.Face));
+    return Shows();
+  }
+  if (spot.Pile == Discards) return m_hand.Raised().empty() ? Draw(true) : Discard();
+  if (spot.Pile >= FirstMeld) Lay(&Shown().Board[size_t(spot.Pile - FirstMeld)]);
+}
+
+void RummyController::Drop(int item, QPointF at) {
+  const Spot& spot = m_cards.Spots()[size_t(item)];
+  if (spot.Pile == Discards) {  // the pile's card was pulled into the hand
+    if (at.y() > 700) Draw(true);
+    return;
+  }
+  if (spot.Pile != HandOfFirstSeat) return;
+  m_hand.Raise(CardOf(spot.Face));
+  const auto isNear = [&](const Place& place, double room) {
+    return std::abs(at.x() - place.X) < room && std::abs(at.y() - place.Y) < DropRoom;
+  };
+  if (isNear(PilePlace.At(0), DropRoom)) {
+    Discard();
+  } else if (at.y() < 700) {
+    const State::Meld* onto = nullptr;
+    for (size_t i = 0; i < m_melds.size(); ++i) {
+      const int size = int(Shown().Board[i].Lies.size());
+      Place middle = m_melds[i].At(0, size);
+      middle.X += (m_melds[i].Length(size) - middle.Width) / 2;
+      if (isNear(middle, m_melds[i].Length(size) / 2 + 20)) onto = &Shown().Board[i];
+    }
+    Lay(onto);
+  }
+  Shows();
+}
+
+void RummyController::Draw(bool fromPile) {
+  if (!May([](const State& state) { return state.MayDraw(); })) return;
+  if (fromPile)
+    Wish<rpc::Rummy::DrawFromPile>({});
+  else
+    Wish<rpc::Rummy::DrawFromDeck>({});
+}
+
+void RummyController::Discard() {
+  const auto raised = m_hand.Raised();
+  if (raised.size() != 1) return;
+  if (May([](const State& state) { return state.MayDraw(); })) return AskToDraw();
+  if (May([](const State& state) { return state.IsMyTurn(); }) && raised[0] == Now().FromPile && Now().Hand.size() > 1)
+    return Say(tables::Line{"RUMMY_NOT_BACK"});
+  if (!May([&](const State& state) { return state.MayDiscard(raised[0]); })) return;
+  DiscardRequest request;
+  *request.mutable_card() = ToWire(raised[0]);
+  Wish<rpc::Rummy::Discard>(request);
+}
+
+// Onto a meld, or as a new one; cards that make none go where they fit.
+void RummyController::Lay(const State::Meld* onto) {
+  const auto raised = m_hand.Raised();
+  if (raised.empty()) return;
+  if (May([](const State& state) { return state.MayDraw(); })) return AskToDraw();
+  if (!onto && !Now().MayLay(raised)) onto = Now().MeldFor(raised);
+  const bool isAllowed =
+      May([&](const State& state) { return onto ? state.MayAdd(raised, *onto) : state.MayLay(raised); });
+  if (!isAllowed) return;
+  PlayRequest request;
+  auto& play = *request.mutable_play();
+  if (onto) {
+    play.set_combination_id(onto->Id);
+    for (const auto& card : onto->Lies) *play.add_total() = ToWire(card);
+  }
+  for (const auto& card : raised) *play.add_cards() = *play.add_total() = ToWire(card);
+  Wish<rpc::Rummy::Play>(request);
+}
+
+void RummyController::AskToDraw() {
+  auto& navigation = Get<core::INavigationService>();
+  if (navigation.SceneExists("PopUpDraw")) return;
+  navigation.LoadScene("PopUpDraw");
+}
+
+}  // namespace rummy

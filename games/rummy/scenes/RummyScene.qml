@@ -1,0 +1,60 @@
+import QtQuick
+import engine
+import shell
+import tables
+import rummy
+
+// Deck and pile in the middle, melds on both sides of them, my hand below.
+Scene {
+    RummyController { id: controller }
+    MatchFrame {
+        controller: controller
+
+        DrawPile {
+            id: stock
+            visible: controller.hasTable
+            count: controller.deck
+            cardWidth: 148
+            calls: controller.mayDraw
+            x: 796
+            y: 366
+            Control {
+                objectName: "BTN_Deck"
+                anchors.fill: parent
+                MouseArea {
+                    anchors.fill: parent
+                    enabled: controller.mayDraw
+                    cursorShape: Qt.PointingHandCursor
+                    onClicked: parent.press()
+                }
+            }
+        }
+        PieceLayer {
+            visible: controller.hasTable
+            pieces: controller.cards
+        }
+
+        tools: IconButton {
+            objectName: "BTN_Sort"
+            visible: controller.hasTable
+            icon: controller.isBySuit ? "sort-ascending" : "cards"
+        }
+        actions: [
+            PrimaryButton {
+                objectName: "BTN_Discard"
+                visible: controller.hasTable
+                text: Texts.get("RUMMY_DISCARD")
+                enabled: controller.mayDiscard
+                width: 304
+            },
+            SecondaryButton {
+                objectName: "BTN_Lay"
+                visible: controller.hasTable
+                text: Texts.get("RUMMY_LAY")
+                enabled: controller.mayLay
+                width: 304
+            }
+        ]
+    }
+    RummyBanner { shown: controller.isRummy }
+}

@@ -1,0 +1,169 @@
+#include "localportal/social/company.h"
+
+#include "localportal/liveops/content.h"
+#include "localportal/people/sayings.h"
+#include "localportal/social/friendships.h"
+#include "localportal/social/letters.h"
+#include "localportal/social/presence.h"
+
+namespace localportal {
+
+using engine::RealSeconds;
+
+namespace {
+constexpr size_t MostRequests = 3;  // that wait for a player at a time
+constexpr size_t FewInRoom = 3;     // fewer than these are no company
+}  // namespace
+
+Company::Company(Portal& portal)
+    : m_portal(portal),
+      m_accounts(portal.Get<Accounts>()),
+      m_residents(portal.Get<Residents>()),
+      m_friendships(portal.Get<Friendships>()),
+      m_letters(portal.Get<Letters>()),
+      m_presence(portal.Get<Presence>()),
+      m_channels(portal.Get<Channels>()) {
+  m_accounts.AtSignIn([this](const Account& who, Accounts::SignInData&) {
+    if (!m_residents.AreAwake() || !m_friendships.IsNew(who.Id)) return;
+    Greet(who.Id, "pili", m_residents.Between(8, 15));
+    Greet(who.Id, "marco", m_residents.Between(20, 40));
+  });
+  m_friendships.AtNews([this](const Friendships::News& news) {
+    if (news.What == Friendships::News::Kind::Asked && m_residents.IsResident(news.Other)) Decide(news.Other, news.By);
+  });
+  m_letters.AtArrival([this](int64_t from, int64_t to) {
+    if (m_residents.IsResident(to)) Reply(to, from);
+  });
+  m_channels.AtJoin([this](int64_t player, const std::string& channel) { EnterRoom(player, channel); });
+  m_channels.AtPost([this](const Channels::Message& line) { Heard(line); });
+}
+
+void Company::Begin() {
+  for (const auto& one : m_residents.All()) {
+    for (const int64_t asker : m_friendships.WhoAsked(one.Id)) Decide(one.Id, asker);
+    for (const int64_t writer : m_letters.SendersOfUnread(one.Id)) Reply(one.Id, writer);
+  }
+  if (!m_life) m_life = Live();
+}
+
+// ---- Friends and letters
+
+engine::Routine Company::Greet(int64_t newcomer, std::string resident, double seconds) {
+  co_await RealSeconds(seconds);
+  if (m_residents.AreAwake()) m_friendships.Ask(m_residents.Named(resident).Id, newcomer);
+}
+
+engine::Routine Company::Decide(int64_t resident, int64_t asker) {
+  co_await RealSeconds(m_residents.Between(3, 10));
+  const auto askers = m_friendships.WhoAsked(resident);
+  if (!m_residents.AreAwake() || std::ranges::find(askers, asker) == askers.end()) co_return;  // settled otherwise
+  if (m_residents.Chance() < m_residents.Find(resident)->Has.Friendly)
+    m_friendships.Accept(resident, asker);
+  else
+    m_friendships.End(resident, asker);
+}
+
+engine::Routine Company::Reply(int64_t resident, int64_t writer) {
+  co_await RealSeconds(m_residents.Between(10, 45));
+  // Several letters in a row get one answer.
+  if (m_residents.AreAwake() && m_letters.ReadFrom(resident, writer) && !m_residents.IsResident(writer))
+    m_letters.Send(resident, writer, m_portal.Get<Sayings>().One("letter", LanguageOf(writer)));
+}
+
+std::string Company::LanguageOf(int64_t player) {
+  const auto account = m_accounts.Find(player);
+  return account ? account->Language : std::string();
+}
+
+// Now and then somebody does something by themselves.
+engine::Routine Company::Live() {
+  while (true) {
+    co_await RealSeconds(m_residents.Between(30, 90));
+    if (!m_residents.AreAwake()) continue;
+    for (const int64_t player : m_presence.WhoIsOnline()) {
+      const double lot = m_residents.Chance();
+      if (lot < 0.2)
+        AskSomebody(player);
+      else if (lot < 0.4)
+        InviteTo(player);
+    }
+    for (const auto& channel : m_channels.Joined())
+      if (const auto* who = Speaker(channel)) Say(who->Id, channel, "chat", 0, false);
+  }
+}
+
+void Company::AskSomebody(int64_t player) {
+  if (m_friendships.WhoAsked(player).size() >= MostRequests) return;
+  const auto& all = m_residents.All();
+  const Resident& one = all[m_residents.Below(all.size())];
+  if (m_residents.Chance() < one.Has.Friendly && m_presence.IsOnline(one.Id) &&
+      !m_friendships.AreFriends(one.Id, player) && !m_friendships.HasRefused(player, one.Id) &&
+      !m_friendships.KeepsAway(player, one.Id))
+    m_friendships.Ask(one.Id, player);
+}
+
+// To a game, not to a seat: only tables know whether one is free.
+void Company::InviteTo(int64_t player) {
+  for (const int64_t id : m_friendships.FriendsOf(player)) {
+    const auto* one = m_residents.Find(id);
+    const auto place = m_residents.WhereIs(id);
+    if (!one || !place || !place->Table.empty() || m_residents.Chance() > one->Has.Bold) continue;
+    const auto* game = m_portal.Get<LiveOpsContent>().GameNamed(place->Game);
+    if (!game) continue;
+    Presence::Invitation invitation;
+    invitation.set_game_id(LiveOpsContent::TypeName(game->game_type()));
+    (*invitation.mutable_meta())["InternalId"] = game->internal_id();
+    (*invitation.mutable_meta())["RoomName"] = place->Room;
+    m_presence.Invite(id, player, std::move(invitation));
+    return;
+  }
+}
+
+// ---- Chat
+
+void Company::EnterRoom(int64_t player, const std::string& channel) {
+  if (!m_residents.AreAwake()) return;
+  if (const size_t room = channel.find(".ROOM_"); room != channel.npos)
+    for (size_t here = m_channels.ResidentsIn(channel).size(); here < FewInRoom; ++here)
+      if (const auto* one = m_residents.Next())
+        m_residents.Go(one->Id, {.Game = channel.substr(0, room), .Table = {}, .Room = {}});
+  if (const auto* who = Speaker(channel)) Say(who->Id, channel, "hello", player, false);
+}
+
+void Company::Heard(const Channels::Message& line) {
+  const int64_t sender = std::atoll(line.text().sender().c_str());
+  if (!m_residents.AreAwake() || m_residents.IsResident(sender)) return;
+  if (const auto to = line.meta().find("targetPlayer"); to != line.meta().end()) {
+    if (const auto* who = m_residents.Find(std::atoll(to->second.c_str())))
+      Say(who->Id, line.channel_id(), "reply", sender, true);
+  } else if (const auto* who = Speaker(line.channel_id())) {
+    Say(who->Id, line.channel_id(), "reply", sender, false);
+  }
+}
+
+const Resident* Company::Speaker(const std::string& channel) {
+  const auto here = m_channels.ResidentsIn(channel);
+  if (here.empty()) return nullptr;
+  const auto* who = m_residents.Find(here[m_residents.Below(here.size())]);
+  return m_residents.Chance() < who->Has.Chatty ? who : nullptr;
+}
+
+engine::Routine Company::Say(int64_t resident, std::string channel, std::string occasion, int64_t to, bool isPrivate) {
+  co_await RealSeconds(m_residents.Between(2, 6));
+  if (!m_residents.AreAwake() || !m_channels.IsIn(resident, channel)) co_return;
+  const Resident& who = *m_residents.Find(resident);
+  Channels::Text text;
+  text.set_body(m_portal.Get<Sayings>().One(occasion, to ? LanguageOf(to) : who.Language));
+  std::map<std::string, std::string> meta;
+  if (isPrivate) meta["targetPlayer"] = std::to_string(to);
+  m_channels.Post(*m_accounts.Find(resident), channel, text, std::move(meta));
+}
+
+namespace {
+
+const Serves company([](Portal& portal) {
+  portal.Get<Residents>().AtWake([&portal] { portal.Get<Company>().Begin(); });
+});
+
+}  // namespace
+}  // namespace localportal

@@ -1,0 +1,47 @@
+#pragma once
+#include <string>
+
+#include "engine/routine.h"
+#include "localportal/people/residents.h"
+#include "localportal/social/channels.h"
+
+namespace localportal {
+
+class Friendships;
+class Letters;
+class Presence;
+
+// What residents do among players: they ask for friendship and answer those who ask, write letters, invite, and chat.
+class Company : public engine::Owner {
+ public:
+  explicit Company(Portal& portal);
+
+  // Takes up what has been left waiting while they rested, and goes on from there.
+  void Begin();
+
+ private:
+  engine::Routine Greet(int64_t newcomer, std::string resident, double seconds);
+  engine::Routine Decide(int64_t resident, int64_t asker);
+  engine::Routine Reply(int64_t resident, int64_t writer);
+  engine::Routine Say(int64_t resident, std::string channel, std::string occasion, int64_t to, bool isPrivate);
+  engine::Routine Live();
+
+  void AskSomebody(int64_t player);
+  void InviteTo(int64_t player);
+  void EnterRoom(int64_t player, const std::string& channel);
+  void Heard(const Channels::Message& line);
+  // Somebody of those in the channel, the talkative ones more often; null if nobody wants to speak.
+  const Resident* Speaker(const std::string& channel);
+  std::string LanguageOf(int64_t player);
+
+  Portal& m_portal;
+  Accounts& m_accounts;
+  Residents& m_residents;
+  Friendships& m_friendships;
+  Letters& m_letters;
+  Presence& m_presence;
+  Channels& m_channels;
+  std::optional<engine::Routine> m_life;
+};
+
+}  // namespace localportal

@@ -1,0 +1,143 @@
+#include "localportal/social/company.h"
+
+#include <gmock/gmock.h>
+
+#include "localportal/social/friendships.h"
+#include "localportal/social/letters.h"
+#include "localportal/social/presence.h"
+#include "stage/stage.h"
+
+using namespace quillongames::api::messaging;
+using namespace stage::literals;
+using localportal::Accounts;
+using localportal::Channels;
+using localportal::Friendships;
+using localportal::Letters;
+using localportal::Presence;
+using localportal::Residents;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+localportal::Account NewPlayer(stage::Stage& stage) {
+  auto& accounts = stage.Portal().Get<Accounts>();
+  const auto ana = accounts.Create("Ana", false);
+  google::protobuf::RepeatedPtrField<google::protobuf::Any> data;
+  accounts.FillSignIn(ana, Accounts::SignInData(data));
+  return ana;
+}
+
+}  // namespace
+
+STORY(Company, ANewcomerIsGreetedWithinAMinuteAndNobodyAsksTwice) {
+  auto& friendships = stage.Portal().Get<Friendships>();
+  const auto before = NewPlayer(stage);
+  stage.Run(60_s);
+  EXPECT_THAT(friendships.WhoAsked(before.Id), IsEmpty());  // they rest
+
+  auto& residents = stage.Portal().Get<Residents>();
+  residents.Wake();
+  const auto ana = stage.Portal().Get<Accounts>().Create("Eva", false);
+  google::protobuf::RepeatedPtrField<google::protobuf::Any> data;
+  stage.Portal().Get<Accounts>().FillSignIn(ana, Accounts::SignInData(data));
+  stage.Run(60_s);
+  const int64_t pili = residents.Named("pili").Id;
+  EXPECT_THAT(friendships.WhoAsked(ana.Id), ElementsAre(pili, residents.Named("marco").Id));
+
+  friendships.End(ana.Id, pili);
+  Presence::Availability online;
+  online.set_status(Presence::Availability::STATUS_ONLINE);
+  stage.Portal().Get<Presence>().Update(ana.Id, online);
+  stage.Run(3600_s);
+  EXPECT_THAT(friendships.WhoAsked(ana.Id), testing::SizeIs(3));  // others have asked meanwhile
+  EXPECT_THAT(friendships.WhoAsked(ana.Id), testing::Not(testing::Contains(pili)));
+}
+
+STORY(Company, AnswersRequestsAndLetters) {
+  auto& friendships = stage.Portal().Get<Friendships>();
+  auto& letters = stage.Portal().Get<Letters>();
+  auto& residents = stage.Portal().Get<Residents>();
+  const auto ana = NewPlayer(stage);
+  for (const auto& one : residents.All()) friendships.Ask(ana.Id, one.Id);
+  letters.Send(ana.Id, residents.Named("lola").Id, "Hola, Lola");
+  letters.Send(ana.Id, residents.Named("lola").Id, "¿Estás?");
+  stage.Run(60_s);
+  EXPECT_EQ(friendships.AskedBy(ana.Id).size(), residents.All().size());
+
+  residents.Wake();  // and find what has waited for them
+  stage.Run(10_s);
+  EXPECT_THAT(friendships.AskedBy(ana.Id), IsEmpty());
+  const double friends = double(friendships.FriendsOf(ana.Id).size()) / double(residents.All().size());
+  EXPECT_GT(friends, 0.6);
+  EXPECT_LT(friends, 0.95);
+  stage.Run(50_s);
+  const auto inbox = letters.Of(ana, MESSAGES_BOX_IN, MESSAGE_STATUS_ALL, 1);
+  ASSERT_EQ(inbox.size(), 2u);  // one answer, and the welcome
+  EXPECT_EQ(inbox[0].sender_username(), "Tía Lola");
+}
+
+STORY(Company, NobodyDeclinesWhatIsSettled) {
+  auto& friendships = stage.Portal().Get<Friendships>();
+  auto& residents = stage.Portal().Get<Residents>();
+  const auto ana = NewPlayer(stage);
+  residents.Wake();
+  for (const auto& one : residents.All()) {
+    friendships.Ask(ana.Id, one.Id);
+    friendships.Ask(one.Id, ana.Id);
+  }
+  stage.Run(10_s);
+  EXPECT_EQ(friendships.FriendsOf(ana.Id).size(), residents.All().size());
+}
+
+STORY(Company, FillsARoomAndChats) {
+  auto& portal = stage.Portal();
+  auto& channels = portal.Get<Channels>();
+  auto& residents = portal.Get<Residents>();
+  const auto ana = NewPlayer(stage);
+  portal.Get<Accounts>().SetLanguage(ana.Id, "de");
+  residents.Wake();
+  const std::string room = "rummy.ROOM_7";
+  channels.Join(ana, "line", room);
+  EXPECT_GT(channels.MembersOf(room).size(), 3u);
+  for (int i = 0; i < 10; ++i) {
+    Channels::Text line;
+    line.set_body("Hallo?");
+    channels.Post(ana, room, line, {});
+    stage.Run(10_s);
+  }
+  const auto said = channels.HistoryFor(ana.Id, room);
+  EXPECT_GT(said.size(), 13u);
+  EXPECT_LT(said.size(), 30u);
+  for (const auto& line : said) EXPECT_EQ(line.text().sender() == ana.IdText(), line.text().body() == "Hallo?");
+
+  // A private word is answered in private.
+  const auto& pili = residents.Named("pili");
+  residents.Go(pili.Id, {.Game = "rummy", .Table = "t1", .Room = {}});
+  Channels::Text secret;
+  secret.set_body("psst");
+  channels.Post(ana, "rummy:t1", secret, {{"targetPlayer", pili.IdText()}});
+  stage.Run(7_s);
+  const auto whispered = channels.HistoryFor(ana.Id, "rummy:t1");
+  ASSERT_EQ(whispered.size(), 2u);
+  EXPECT_EQ(whispered[1].meta().at("targetPlayer"), ana.IdText());
+  EXPECT_EQ(channels.HistoryFor(residents.Named("marco").Id, "rummy:t1").size(), 0u);
+}
+
+STORY(Company, FriendsInviteNowAndThen) {
+  auto& portal = stage.Portal();
+  auto& presence = portal.Get<Presence>();
+  const auto ana = NewPlayer(stage);
+  for (const char* name : {"marco", "nerea", "thiago"}) {
+    const int64_t id = portal.Get<Residents>().Named(name).Id;
+    portal.Get<Friendships>().Ask(ana.Id, id);
+    portal.Get<Friendships>().Accept(id, ana.Id);
+  }
+  portal.Get<Residents>().Wake();
+  Presence::Availability online;
+  online.set_status(Presence::Availability::STATUS_ONLINE);
+  presence.Update(ana.Id, online);
+  stage.Run(900_s);
+  const auto invitations = portal.Get<localportal::Database>().Ask("SELECT table_id FROM invitations");
+  EXPECT_GT(invitations.size(), 0u);
+}

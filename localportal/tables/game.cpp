@@ -1,0 +1,89 @@
+#include "localportal/tables/game.h"
+
+#include <algorithm>
+
+namespace localportal {
+
+constexpr int64_t YearOne = -62135596800;
+
+void Effects::TellEach(const std::function<Any(int viewer)>& make) {
+  Effect effect;
+  for (int viewer = Nobody; viewer < m_seats; ++viewer) {
+    effect.Seen.push_back(make(viewer));
+    if (Inspect && !effect.Seen.back().type_url().empty()) Inspect(viewer, effect.Seen.back());
+  }
+  List.push_back(std::move(effect));
+}
+
+void Effects::Pay(int seat, int64_t chips, std::function<Any(int64_t balance)> told) {
+  Effect effect{Kind::Pay, seat};
+  effect.Chips = chips;
+  effect.Told = std::move(told);
+  List.push_back(std::move(effect));
+}
+
+void Game::GatherFor(const Deal& deal) {
+  m_deal = deal;
+  m_turn = {};
+  m_isWaiting = true;
+  Gather();
+}
+
+void Game::StartFor(const Deal& deal, Effects& effects) {
+  m_deal = deal;
+  m_chance = rules::Chance(deal.Seed);
+  m_isWaiting = false;
+  Start(effects);
+}
+
+void Game::Seat(int seat, const Sitter& who, Effects& effects) {
+  m_deal.Seats.at(size_t(seat)) = who;
+  if (m_isWaiting) Gather();
+  Came(seat, effects);
+}
+
+void Game::Unseat(int seat, Effects& effects) {
+  const Sitter who = m_deal.Seats.at(size_t(seat));
+  if (m_isWaiting || IsOpen()) m_deal.Seats[size_t(seat)] = {};
+  if (m_isWaiting) Gather();
+  Left(seat, who, effects);
+}
+
+bool Game::MayBegin(const std::vector<bool>& areReady) const {
+  return std::all_of(areReady.begin(), areReady.end(), [](bool isReady) { return isReady; });
+}
+
+void Game::Ask(std::vector<int> seats, double seconds, double least, double most) {
+  m_turn = {std::move(seats), {}, seconds, least, most, ++m_turns, false};
+}
+
+void Game::Allow(std::vector<int> seats, double seconds, double least, double most) {
+  m_turn = {{}, std::move(seats), seconds, least, most, ++m_turns, false};
+}
+
+bool Game::HasDone(int seat) {
+  std::erase(m_turn.Seats, seat);
+  return m_turn.Seats.empty();
+}
+
+bool Game::IsInTurn(int seat) const { return std::ranges::count(m_turn.Seats, seat) > 0; }
+
+int Game::SeatOf(const std::string& player) const {
+  const auto found = std::ranges::find(m_deal.Seats, player, &Sitter::Player);
+  return player.empty() || found == m_deal.Seats.end() ? Effects::Nobody : int(found - m_deal.Seats.begin());
+}
+
+std::vector<int> Game::TakenSeats() const {
+  std::vector<int> seats;
+  for (size_t seat = 0; seat < m_deal.Seats.size(); ++seat)
+    if (!m_deal.Seats[seat].Player.empty()) seats.push_back(int(seat));
+  return seats;
+}
+
+google::protobuf::Timestamp Game::StartedAt() const {
+  google::protobuf::Timestamp time;
+  time.set_seconds(m_deal.Began ? m_deal.Began : YearOne);
+  return time;
+}
+
+}  // namespace localportal

@@ -1,0 +1,75 @@
+#include "localportal/tables/hosts.h"
+
+#include <google/protobuf/dynamic_message.h>
+
+#include <algorithm>
+
+#include "localportal/tables/tables.h"
+
+namespace localportal {
+
+std::map<std::string, GameKind>& GameKind::All() {
+  static std::map<std::string, GameKind> kinds;  // filled before main
+  return kinds;
+}
+
+const GameKind* GameKind::Named(const std::string& id) {
+  const auto found = All().find(id);
+  return found == All().end() ? nullptr : &found->second;
+}
+
+const std::vector<Preset>& GameKind::Presets() const {
+  if (!m_presets.empty()) return m_presets;
+  for (const auto& choice : Offer->All()) {
+    Preset preset{Id + ":", choice};
+    auto table = Means(choice);
+    preset.Seats = table.Seats;
+    preset.Options = std::move(table.Has);
+    std::string name;
+    for (const auto& option : Offer->Options) {
+      name += (name.empty() ? "" : "-") + choice[option.Id];
+      preset.Meta["game_metakey_" + option.Id] = choice[option.Id];
+    }
+    if (choice.Bet) {
+      name += (name.empty() ? "" : "-") + std::to_string(choice.Bet);
+      preset.Meta["game_metakey_bet"] = Offer->RangeOf(choice.Bet);
+    }
+    preset.Meta["game_metakey_selected_bet"] = std::to_string(choice.Bet);
+    std::ranges::replace(name, ' ', '_');
+    preset.Id += name;
+    preset.Meta["room_id"] = preset.Id;
+    m_presets.push_back(std::move(preset));
+  }
+  return m_presets;
+}
+
+const Preset* GameKind::Find(const std::string& preset) const {
+  const auto found = std::ranges::find(Presets(), preset, &Preset::Id);
+  return found == Presets().end() ? nullptr : &*found;
+}
+
+Any AsCall(const Any& move, const std::string& table, const std::string& player) {
+  const auto* type = google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName(
+      move.type_url().substr(move.type_url().rfind('/') + 1));
+  const std::unique_ptr<google::protobuf::Message> request(
+      google::protobuf::MessageFactory::generated_factory()->GetPrototype(type)->New());
+  request->ParseFromString(move.value());
+  const auto* fields = request->GetReflection();
+  fields->SetString(request.get(), type->FindFieldByName("group_id"), table);
+  fields->SetString(request.get(), type->FindFieldByName("player_id"), player);
+  return Packed(*request);
+}
+
+Answer<std::string> MoveAt(Portal& portal, const Caller& who, const std::string& table, const std::string& player,
+                           const Any& move) {
+  const auto at = CalledTable(portal, who, table, player);
+  return at.Refused() ? Answer<std::string>(*at.Refused()) : at.Given()->Do(player, move, who.CallId());
+}
+
+Answer<std::string> VoteAt(Portal& portal, const Caller& who, const std::string& table, const std::string& player,
+                           bool accepts) {
+  const auto at = CalledTable(portal, who, table, player);
+  return at.Refused() ? Answer<std::string>(*at.Refused()) : at.Given()->Vote(player, accepts);
+}
+
+}  // namespace localportal

@@ -1,0 +1,160 @@
+// Rooms: named places for the tables of one game. The public ones are the same for all; a private one is entered with
+// its name and password.
+#include <algorithm>
+
+#include "engine/loop.h"
+#include "localportal/accounts/passwords.h"
+#include "localportal/tables/tables.h"
+#include "quillongames/api/game/rooms/rooms.rpc.h"
+
+namespace localportal {
+namespace {
+
+using engine::Status;
+namespace rooms = quillongames::api::game::rooms;
+
+constexpr int Rounds = 20'000;
+constexpr size_t ShownTables = 3;
+
+class Rooms {
+ public:
+  explicit Rooms(Portal& portal) : m_portal(portal), m_database(portal.Get<Database>()) {
+    m_database.Run(
+        "CREATE TABLE IF NOT EXISTS private_rooms (id TEXT PRIMARY KEY, game TEXT NOT NULL, creator INTEGER NOT NULL,"
+        "name TEXT NOT NULL, password TEXT NOT NULL, UNIQUE (game, name))");
+  }
+
+  static std::vector<rooms::Room> PublicOf(const std::string& game) {
+    std::vector<rooms::Room> list;
+    if (const auto* kind = GameKind::Named(game))
+      for (const auto& name : kind->Rooms) list.push_back(Told(game + ":" + name, game, name, false));
+    return list;
+  }
+
+  // A wrong name and a wrong password are refused alike.
+  Answer<rooms::Room> Enter(const std::string& game, const std::string& name, const std::string& password) {
+    const auto known = Named(game, name);
+    if (known.empty() || !Passwords::Matches(password, known.front().Text(1)))
+      return Refusal{Status::PermissionDenied, "no such room, or another password"};
+    return Told(known.front().Text(0), game, name, true);
+  }
+
+  Answer<rooms::Room> Make(const Account& who, const std::string& game, const std::string& name,
+                           const std::string& password) {
+    if (!GameKind::Named(game) || name.empty() || password.empty() || name.size() > 60 || password.size() > 60)
+      return Refusal{Status::InvalidArgument, "a room needs a game, a name and a password"};
+    if (!Named(game, name).empty()) return Refusal{Status::AlreadyExists, "there is such a room"};
+    const std::string id = game + ":" + Passwords::Random(8) + ":" + name;
+    m_database.Run("INSERT INTO private_rooms (id, game, creator, name, password) VALUES (?, ?, ?, ?, ?)",
+                   {id, game, who.Id, name, Passwords::Hash(password, Rounds)});
+    return Told(id, game, name, true);
+  }
+
+  bool Has(const std::string& id, const std::string& game) {
+    const auto open = PublicOf(game);
+    return std::ranges::count(open, id, &rooms::Room::id) > 0 ||
+           !m_database.Ask("SELECT 1 FROM private_rooms WHERE id = ? AND game = ?", {id, game}).empty();
+  }
+
+  // Somebody looks into the room: there is always a table where they can sit down.
+  std::vector<Table*> TablesOf(const std::string& id) {
+    auto& tables = m_portal.Get<Tables>();
+    const std::string game = id.substr(0, id.find(':'));
+    std::vector<Table*> here;
+    for (auto* table : tables.All())
+      if (table->Meta("@room_id") == id) here.push_back(table);
+    const auto open = PublicOf(game);
+    if (std::ranges::count(open, id, &rooms::Room::id)) tables.Furnish(game, id, ShownTables, here);
+    return here;
+  }
+
+ private:
+  std::vector<Database::Row> Named(const std::string& game, const std::string& name) {
+    return m_database.Ask("SELECT id, password FROM private_rooms WHERE game = ? AND name = ?", {game, name});
+  }
+  static rooms::Room Told(const std::string& id, const std::string& game, const std::string& name, bool isPrivate) {
+    rooms::Room room;
+    room.set_id(id);
+    room.set_game_id(game);
+    room.set_name(name);
+    room.set_private_(isPrivate);
+    return room;
+  }
+
+  Portal& m_portal;
+  Database& m_database;
+};
+
+rooms::Group Summary(const group::Group& record) {
+  rooms::Group told;
+  told.set_id(record.id());
+  told.set_name(record.name());
+  told.set_game_id(record.game_id());
+  told.set_match_id(record.match_id());
+  *told.mutable_match_descriptor() = record.match_descriptor();
+  *told.mutable_created_at() = record.created_at();
+  for (const auto& member : record.members()) {
+    auto& one = *told.add_members();
+    one.set_player_id(member.player().id());
+    one.set_player_name(member.player().name());
+    one.set_player_avatar_url(member.player().avatar_url());
+    one.set_position(member.position());
+    one.set_ready(member.ready());
+    one.set_ghost(member.ghost());
+  }
+  auto& options = *told.mutable_options();
+  options.set_language(record.options().language());
+  options.set_capacity(record.capacity());
+  options.set_spectators(record.options().spectators());
+  options.set_private_(record.options().private_());
+  options.set_joinable(record.options().joinable());
+  return told;
+}
+
+template <class Response>
+Answer<Response> WithRoom(const Answer<rooms::Room>& room) {
+  if (room.Refused()) return *room.Refused();
+  Response response;
+  *response.mutable_room() = room.Given();
+  return response;
+}
+
+const Serves roomsServed([](Portal& portal) {
+  OnSignedIn<rpc::Rooms::List>(portal, [](const Account&, const rooms::ListRequest& request) {
+    rooms::ListResponse response;
+    for (const auto& room : Rooms::PublicOf(request.game_id())) *response.add_rooms() = room;
+    return response;
+  });
+  OnSignedIn<rpc::Rooms::Login>(portal, [&portal](const Account&, const rooms::LoginRequest& request) {
+    return WithRoom<rooms::LoginResponse>(
+        portal.Get<Rooms>().Enter(request.game_id(), request.name(), request.password()));
+  });
+  OnSignedIn<rpc::Rooms::CreatePrivate>(
+      portal, [&portal](const Account& who, const rooms::CreatePrivateRequest& request) {
+        return WithRoom<rooms::CreatePrivateResponse>(
+            portal.Get<Rooms>().Make(who, request.game_id(), request.name(), request.password()));
+      });
+  OnSignedIn<rpc::Rooms::Groups>(portal, [&portal](const Account&, const rooms::GroupsRequest& request) {
+    rooms::GroupsResponse response;
+    for (const auto* table : portal.Get<Rooms>().TablesOf(request.room_id())) {
+      response.add_groups(table->Id());
+      *response.add_results() = Summary(table->Record());
+    }
+    return response;
+  });
+  portal.On<rpc::Rooms::AppendGroup>(
+      [&portal](const Caller& who, const rooms::AppendGroupRequest& request) -> Answer<rooms::AppendGroupResponse> {
+        const auto table = CalledTable(portal, who, request.group_id(), request.player_id());
+        if (table.Refused()) return *table.Refused();
+        if (!table.Given()->Meta("@room_id").empty()) return rooms::AppendGroupResponse();  // it stays where it is
+        if (table.Given()->Record().members_size() > 0) return Refusal{Status::PermissionDenied, "others sit there"};
+        const std::string game = table.Given()->GameId();
+        const std::string room = request.room_id().empty() ? Rooms::PublicOf(game).front().id() : request.room_id();
+        if (!portal.Get<Rooms>().Has(room, game)) return Refusal{Status::NotFound, "no such room"};
+        table.Given()->PutInto(room);
+        return rooms::AppendGroupResponse();
+      });
+});
+
+}  // namespace
+}  // namespace localportal

@@ -1,0 +1,150 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <set>
+
+#include "engine/routine.h"
+#include "localportal/tables/hosts.h"
+#include "quillongames/api/game/group/events.pb.h"
+#include "quillongames/api/game/group/group.pb.h"
+
+namespace localportal {
+
+namespace group = quillongames::api::game::group;
+
+class Tables;
+
+// Seats, watchers, readiness, clocks, stakes, votes and the log of one table, whatever is played at it.
+//
+// People are those with a phone in their hand; residents sit beside them. While none of the people is here, a match
+// stands still.
+class Table : public engine::Owner {
+ public:
+  enum class Stage { Waiting, Playing, Voting, Closed };
+
+  Table(Tables& tables, group::Group record, const Preset& preset);
+  ~Table() { EndLife(); }
+
+  const std::string& Id() const { return m_record.id(); }
+  const std::string& GameId() const { return m_record.game_id(); }
+  std::string Meta(const std::string& key) const;
+  // With the match as it now is.
+  group::Group Record() const;
+  const Preset& Has() const { return m_preset; }
+  Stage At() const { return m_stage; }
+  int SeatOf(const std::string& player) const;
+  int FreeSeats() const { return int(m_record.capacity()) - m_record.members_size(); }
+  bool HasPeople() const;
+  // Whether somebody can sit down who has not been invited.
+  bool IsJoinable() const;
+
+  Answer<group::JoinResponse> Join(const Account& who, uint32_t position, bool strict);
+  void Watch(const std::string& player, PushTo<group::WatchResponse> line);
+  void Sync(const std::string& player, const std::string& requestId);
+  void Ready(const std::string& player, bool isReady = true);
+  void Leave(const std::string& player);
+  Answer<std::string> Conclude(const std::string& player, const std::string& call);
+  Answer<std::string> Do(const std::string& player, const Any& move, const std::string& call);
+  Answer<std::string> Vote(const std::string& player, bool accepts);
+  void ChangeMeta(const std::map<std::string, std::string>& entries, bool replaces);
+  void PutInto(const std::string& room);
+  group::GroupOptions ChangeOptions(const group::ChangeOptionsRequest& request);
+  // To all who watch, or to one of them.
+  void Tell(const Any& event, const std::string& onlyTo = {});
+  void Say(const std::string& player, const std::string& words, const std::string& onlyTo = {});
+  bool IsHere(const std::string& player) const;
+  // Ends it for everybody.
+  void Close(const std::string& cause);
+
+  // Lets residents sit down until all seats but so many are taken.
+  void Invite(int leaveFree);
+
+  // What a resident would do in this player's place, as the call that the player makes.
+  std::optional<Any> Choose(const std::string& player, Mind& mind) const;
+  Any Snapshot(const std::string& player) const;
+  std::vector<Any> AfterSnapshot(const std::string& player) const;
+  const Game& Played() const { return *m_game; }
+  int Matches() const { return m_match; }
+  void CutLineOf(const std::string& player);
+
+ private:
+  friend class Tables;
+  // One entry of the log.
+  enum class Deed { Move, Late, Go, Came, Left, Conclude };
+  struct Step {
+    Table::Deed Deed = Table::Deed::Go;
+    int Seat = Effects::Nobody;
+    std::string Data = {};  // the move, or who came
+    std::string Call = {};
+  };
+  // A resident's or an absent player's next move, while the turn lasts.
+  struct Thought {
+    uint32_t Turn = 0;
+    std::optional<engine::Routine> Running;
+  };
+
+  group::Member* Find(const std::string& player);
+  Game::Deal Dealt() const;
+  Game::Sitter SitterAt(const group::Member& member) const;
+  Game::Moment Now() const;
+  int ViewerOf(const std::string& player) const;
+  bool IsResident(const std::string& player) const;
+  bool IsAnybodyHere() const;
+  bool IsPlayedByPortal(const std::string& player) const;
+
+  void Gather();
+  void BeginIfReady();
+  void Begin();
+  void Go();
+  void Finish();
+  void EndVote();
+  void Part(const std::string& player);  // without a word to those who may leave
+  void SetReady(group::Member& member, bool isReady);
+  void SeeWhoRemains();
+  void GiveUp(const std::string& why);
+  void EmptyPot();
+  void Tidy();
+
+  Answer<std::string> Take(const Step& step);
+  Answer<std::string> Log(const Step& step, Effects& effects);
+  Answer<std::string> Apply(const Step& step, Effects& effects);
+  void Together(const std::function<void(Effects&)>& work);
+  void Deliver(const Effects& effects, const std::vector<int64_t>& balances);
+  void Push(const std::string& player, const Any& event);
+  void Keep();
+  void Restore();  // as it was after the last kept step
+  void StopAll();
+
+  engine::Routine Clock(double seconds);
+  engine::Routine Think(int seat, double seconds);
+  engine::Routine Company();
+  engine::Routine CountVotes();
+  engine::Routine Again();
+  engine::Routine Chat(std::string occasion);
+
+  Tables& m_tables;
+  const Preset& m_preset;
+  const GameKind& m_kind;
+  group::Group m_record;
+  std::unique_ptr<Game> m_game;
+  Stage m_stage = Stage::Waiting;
+  int m_match = 0, m_steps = 0, m_said = 0;
+  std::string m_legacy;
+
+  std::map<std::string, PushTo<group::WatchResponse>> m_watchers;
+  std::map<std::string, std::string> m_owed;                     // snapshots asked for before their stream was there
+  std::map<std::pair<int, std::string>, std::string> m_answers;  // of this match's calls, by seat and call
+  std::map<std::string, bool> m_votes;
+  std::set<std::string> m_winners;
+  std::set<std::string> m_missed;  // let a turn pass without a line: the portal need not wait for them
+  std::map<int, Thought> m_thoughts;
+  std::optional<engine::Routine> m_clock, m_company, m_ballot, m_again;
+  std::pair<int, uint32_t> m_turn;  // match and turn that the clock runs for
+  double m_deadline = 0;
+  bool m_isStill = false, m_isEnding = false;
+  int64_t m_seen = 0;   // when one of the people was last here, by the wall clock: it counts on while no portal runs
+  double m_since = 0;   // the table waits since then
+  double m_wanted = 0;  // somebody has seen it in a list
+};
+
+}  // namespace localportal

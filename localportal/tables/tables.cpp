@@ -1,0 +1,218 @@
+#include "localportal/tables/tables.h"
+
+#include <algorithm>
+#include <random>
+
+#include "engine/loop.h"
+#include "localportal/accounts/passwords.h"
+
+namespace localportal {
+
+using engine::Status;
+
+constexpr uint32_t VipBet = 500'000;
+
+Tables::Tables(Portal& portal)
+    : m_portal(portal),
+      m_database(portal.Get<Database>()),
+      m_accounts(portal.Get<Accounts>()),
+      m_residents(portal.Get<Residents>()) {
+  m_database.Run(
+      "CREATE TABLE IF NOT EXISTS tables (id TEXT PRIMARY KEY, record BLOB NOT NULL, preset TEXT NOT NULL,"
+      "match INTEGER NOT NULL DEFAULT 0, deal BLOB NOT NULL DEFAULT '', playing INTEGER NOT NULL DEFAULT 0,"
+      "legacy BLOB NOT NULL DEFAULT '', pot INTEGER NOT NULL DEFAULT 0)");
+  m_database.Run(
+      "CREATE TABLE IF NOT EXISTS table_steps (of TEXT NOT NULL REFERENCES tables ON DELETE CASCADE,"
+      "number INTEGER NOT NULL, deed INTEGER NOT NULL, seat INTEGER NOT NULL, data BLOB NOT NULL, call TEXT NOT NULL,"
+      "seen INTEGER NOT NULL, PRIMARY KEY (of, number))");
+  m_database.Run("CREATE TABLE IF NOT EXISTS house (chips INTEGER NOT NULL)");
+  if (m_database.Ask("SELECT chips FROM house").empty()) m_database.Run("INSERT INTO house VALUES (0)");
+
+  for (const auto& row : m_database.Ask("SELECT record, preset FROM tables")) {
+    group::Group record;
+    record.ParseFromString(row.Text(0));
+    const auto* kind = GameKind::Named(record.game_id());
+    const auto* preset = kind ? kind->Find(row.Text(1)) : nullptr;
+    if (!preset) {  // it was made by another version of the game
+      m_database.Run("DELETE FROM tables WHERE id = ?", {record.id()});
+      continue;
+    }
+    auto& table = m_tables[record.id()];
+    table = std::make_unique<Table>(*this, record, *preset);
+    table->Restore();
+    for (const auto& member : record.members())
+      m_residents.Go(std::atoll(member.player().id().c_str()), {record.game_id(), record.id(), {}});
+    ++Restored;
+  }
+  for (auto* table : All()) table->At() == Table::Stage::Playing ? table->Go() : table->BeginIfReady();
+  Tidy();
+}
+
+uint64_t Tables::Entropy() {
+  std::random_device device;  // the system's own
+  return uint64_t(device()) << 32 | device();
+}
+
+Table* Tables::Find(const std::string& id) {
+  const auto found = m_tables.find(id);
+  return found == m_tables.end() ? nullptr : found->second.get();
+}
+
+std::vector<Table*> Tables::All() const {
+  std::vector<Table*> all;
+  for (const auto& [_, table] : m_tables) all.push_back(table.get());
+  return all;
+}
+
+Table* Tables::Of(const std::string& player) {
+  for (auto* table : All())
+    if (table->SeatOf(player) != Effects::Nobody) return table;
+  return nullptr;
+}
+
+Table* Tables::Open(const std::string& id, const std::string& game, const std::map<std::string, std::string>& meta,
+                    const group::GroupOptions& options) {
+  if (auto* known = Find(id)) return known;
+  const auto* kind = GameKind::Named(game);
+  if (!kind || id.empty()) return nullptr;
+  const auto named = meta.find("room_id");
+  const auto* preset = named == meta.end() ? &kind->Presets().front() : kind->Find(named->second);
+  if (!preset) return nullptr;
+
+  group::Group record;
+  record.set_id(id);
+  record.set_game_id(game);
+  record.set_capacity(uint32_t(preset->Seats));
+  record.mutable_created_at()->set_seconds(
+      std::chrono::duration_cast<std::chrono::seconds>(engine::Loop::Current().Utc().time_since_epoch()).count());
+  auto& has = *record.mutable_options();
+  has = options;
+  has.set_capacity(uint32_t(preset->Seats));
+  has.set_spectators(true);
+  has.set_joinable(true);
+  record.mutable_meta()->insert(meta.begin(), meta.end());
+  for (const auto& [key, value] : preset->Meta) (*record.mutable_meta())[key] = value;  // the stake is the preset's
+  auto& table = m_tables[id];
+  table = std::make_unique<Table>(*this, std::move(record), *preset);
+  table->Keep();
+  table->Gather();
+  return table.get();
+}
+
+std::vector<Table*> Tables::Search(const std::string& game, const std::map<std::string, std::string>& meta) {
+  const auto* kind = GameKind::Named(game);
+  if (!kind) return {};
+  const auto holds = [&meta](const auto& has) {
+    return std::ranges::all_of(meta, [&](const auto& entry) {
+      const auto found = has.find(entry.first);
+      return found != has.end() && found->second == entry.second;
+    });
+  };
+  std::map<uint32_t, std::vector<Table*>, std::greater<>>
+      byBet;  // the highest first: the client takes the first of equals
+  for (auto* table : All())
+    if (table->GameId() == game && table->IsJoinable() && holds(table->m_record.meta()))
+      byBet[table->Has().Chosen.Bet].push_back(table);
+
+  if (m_residents.AreAwake()) {
+    const auto room = meta.find("@room_id");
+    std::map<uint32_t, std::vector<const Preset*>> missing;
+    for (const auto& preset : kind->Presets()) {
+      auto has = preset.Meta;
+      if (room != meta.end()) has.insert(*room);
+      if (!byBet.contains(preset.Chosen.Bet) && holds(has)) missing[preset.Chosen.Bet].push_back(&preset);
+    }
+    for (const auto& [bet, presets] : missing) {
+      auto entries = presets[size_t(Whims.Below(int(presets.size())))]->Meta;
+      if (room != meta.end()) entries.insert(*room);
+      byBet[bet].push_back(Open(Passwords::Random(13), game, entries, {}));
+    }
+  }
+
+  std::vector<Table*> found;
+  for (const auto& [_, tables] : byBet) found.insert(found.end(), tables.begin(), tables.end());
+  const double now = engine::Loop::Current().RealTime();
+  for (auto* table : found) table->m_wanted = now;
+  // Equally full, so that the client chooses by the bet.
+  const int guests = std::max(1, int(m_residents.All().size()) / 2 / std::max(1, int(found.size())));
+  for (auto* table : found) table->Invite(std::max(1, table->Has().Seats - guests));
+  return found;
+}
+
+void Tables::Furnish(const std::string& game, const std::string& room, size_t tables, std::vector<Table*>& here) {
+  const double now = engine::Loop::Current().RealTime();
+  for (auto* table : here) table->m_wanted = now;
+  const auto* kind = GameKind::Named(game);
+  if (!kind || !m_residents.AreAwake()) return;
+  std::vector<const Preset*> fitting;
+  for (const auto& preset : kind->Presets())
+    if ((preset.Chosen.Bet >= VipBet) == (room.find("vip") != std::string::npos)) fitting.push_back(&preset);
+  while (!fitting.empty() && here.size() < tables) {
+    auto meta = Whims.OneOf(fitting)->Meta;
+    meta["@room_id"] = room;
+    here.push_back(Open(Passwords::Random(13), game, meta, {}));
+    here.back()->Invite(1);
+  }
+}
+
+// Somebody who sits nowhere; else from a table that nobody of the people cares for.
+const Resident* Tables::Guest(const Table& table) {
+  const std::string& game = table.GameId();
+  const auto likes = [&game](const Resident& one) { return std::ranges::count(one.Games, game) > 0; };
+  for (int round = 0; round < 2; ++round) {
+    if (const auto* guest = m_residents.Next(likes)) return guest;
+    if (const auto* guest = m_residents.Next()) return guest;
+    if (!m_residents.AreAwake()) break;
+    const double now = engine::Loop::Current().RealTime();
+    const auto tables = All();
+    const auto idle = std::ranges::find_if(tables, [&](const Table* one) {
+      return one != &table && !one->HasPeople() && one->m_watchers.empty() && now > one->m_wanted + 10;
+    });
+    if (idle == tables.end()) break;
+    (*idle)->Close("nobody comes");
+  }
+  return nullptr;
+}
+
+bool Tables::SitDown(int64_t resident, const std::string& id, std::optional<uint32_t> position) {
+  auto* table = Find(id);
+  const auto account = m_accounts.Find(resident);
+  if (!table || !account || !m_residents.IsResident(resident)) return false;
+  const std::string room = table->Meta("@room_id");
+  if (!m_residents.Go(resident, {table->GameId(), id, room.substr(room.rfind(':') + 1)})) return false;
+  if (!table->Join(*account, position.value_or(0), position.has_value()).Refused()) return true;
+  m_residents.Leave(resident, id);
+  return false;
+}
+
+void Tables::Bury(const std::string& id) {
+  ++Closed;
+  m_database.Run("DELETE FROM tables WHERE id = ?", {id});
+  if (auto table = m_tables.extract(id)) m_buried.push_back(std::move(table.mapped()));
+}
+
+engine::Routine Tables::Tidy() {
+  while (true) {
+    co_await engine::RealSeconds(10);
+    m_buried.clear();
+    for (auto* table : All())
+      if (table->At() != Table::Stage::Closed) table->Tidy();
+  }
+}
+
+int64_t Tables::Chips() {
+  const auto sum = [this](const char* sql) { return m_database.Ask(sql).at(0).Int(0); };
+  return sum("SELECT SUM(chips) FROM accounts") + sum("SELECT SUM(pot) FROM tables") +
+         sum("SELECT SUM(chips) FROM house") - m_residents.FromTheHouse();
+}
+
+Answer<Table*> CalledTable(Portal& portal, const Caller& who, const std::string& table, const std::string& player) {
+  const auto account = portal.Get<Accounts>().Of(who);
+  if (!account) return Refusal{Status::Unauthenticated, "sign in first"};
+  if (!player.empty() && player != account->IdText()) return Refusal{Status::PermissionDenied, "that is not you"};
+  auto* found = portal.Get<Tables>().Find(table);
+  if (!found) return Refusal{Status::NotFound, "no such table, code(305)"};
+  return found;
+}
+
+}  // namespace localportal

@@ -1,0 +1,54 @@
+#pragma once
+#include "localportal/people/residents.h"
+#include "localportal/tables/table.h"
+
+namespace localportal {
+
+// All tables of this portal. They keep their matches in its folder, and go on where they stood.
+class Tables : public engine::Owner {
+ public:
+  explicit Tables(Portal& portal);
+  ~Tables() { EndLife(); }
+
+  Table* Find(const std::string& id);
+  // The table with this id, made if there is none. Null if there is no such game or preset.
+  Table* Open(const std::string& id, const std::string& game, const std::map<std::string, std::string>& meta,
+              const group::GroupOptions& options);
+  // Where this player sits; null if nowhere.
+  Table* Of(const std::string& player);
+  std::vector<Table*> All() const;
+
+  // Public tables with a free seat whose meta data hold all these entries. Where there is none, the house opens one for
+  // each bet that suits and seats its people there, so that whoever looks for a table finds company.
+  std::vector<Table*> Search(const std::string& game, const std::map<std::string, std::string>& meta);
+  // Lets there be so many tables in a room, with somebody at them and a seat free; adds the new ones to `here`.
+  void Furnish(const std::string& game, const std::string& room, size_t tables, std::vector<Table*>& here);
+  // A resident who has been invited sits down, if they are free.
+  bool SitDown(int64_t resident, const std::string& table, std::optional<uint32_t> position = {});
+
+  // For proofs and stories.
+  std::function<void(const Game&, int viewer, const Any&)> Inspect;  // sees each message as the game tells it
+  int64_t Chips();    // of all accounts, all pots and the house; only what happens elsewhere changes it
+  int FailAfter = 0;  // lets the n-th step from now fail at its end, as a full disk would
+  int Played = 0, StoodStill = 0, TimedOut = 0, Repeated = 0, Restored = 0, Closed = 0;
+  rules::Chance Seeds{Entropy()}, Whims{Entropy()};
+
+ private:
+  friend class Table;
+  static uint64_t Entropy();
+  const Resident* Guest(const Table& table);
+  void Bury(const std::string& id);
+  engine::Routine Tidy();
+
+  Portal& m_portal;
+  Database& m_database;
+  Accounts& m_accounts;
+  Residents& m_residents;
+  std::map<std::string, std::unique_ptr<Table>> m_tables;
+  std::vector<std::unique_ptr<Table>> m_buried;  // they may still be on the stack
+};
+
+// The table that a signed-in player's call names. Nobody calls for somebody else.
+Answer<Table*> CalledTable(Portal& portal, const Caller& who, const std::string& table, const std::string& player);
+
+}  // namespace localportal

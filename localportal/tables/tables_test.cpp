@@ -1,0 +1,270 @@
+// The tables as a client meets them on the wire.
+#include "localportal/tables/tables.h"
+
+#include <gmock/gmock.h>
+
+#include "quillongames/api/game/group/chat/chat_g.rpc.h"
+#include "quillongames/api/game/group/group.rpc.h"
+#include "quillongames/api/game/lobby.rpc.h"
+#include "quillongames/api/game/rooms/rooms.rpc.h"
+#include "stage/highest_card.h"
+#include "stage/peer.h"
+#include "stage/town.h"
+
+namespace localportal {
+namespace {
+
+namespace rooms = quillongames::api::game::rooms;
+namespace chat = quillongames::api::game::group::chat;
+using engine::Status;
+using quillongames::api::game::ListGroupsRequest;
+using quillongames::api::game::ListGroupsResponse;
+
+// A player who notes what they hear.
+struct Guest {
+  explicit Guest(stage::Town& town) : Town(town), Peer(town.Portal().Address(), town.NewDevice(), [] {}) {
+    town.Settle();
+  }
+  const std::string& Id() const { return Peer.Id(); }
+
+  template <class Request>
+  Request About(const std::string& table) {
+    Request request;
+    request.set_group_id(table);
+    request.set_player_id(Id());
+    return request;
+  }
+  template <class Method>
+  engine::Result<typename Method::Response> Call(const typename Method::Request& request) {
+    engine::Result<typename Method::Response> result;
+    Peer.Call<Method>(
+        request, [&result](const auto& answer) { result = answer; }, 1);
+    Town.Settle();
+    return result;
+  }
+  engine::Result<group::JoinResponse> SitDown(const std::string& table, int seat = -1) {
+    Peer.Watch<rpc::Grouping::Watch>(
+        About<group::WatchRequest>(table),
+        [this](const group::WatchResponse& pushed) { Heard.push_back(pushed.event()); },
+        [this](Status status) { Ended = status; });
+    Town.Settle();
+    auto request = About<group::JoinRequest>(table);
+    request.set_position(uint32_t(std::max(seat, 0)));
+    request.set_strict(seat >= 0);
+    return Call<rpc::Grouping::Join>(request);
+  }
+  void Ready(const std::string& table) { Call<rpc::Grouping::Ready>(About<group::ReadyRequest>(table)); }
+
+  template <class Event>
+  std::vector<Event> All() const {
+    std::vector<Event> found;
+    for (const auto& any : Heard)
+      if (Event event; any.UnpackTo(&event)) found.push_back(event);
+    return found;
+  }
+
+  stage::Town& Town;
+  stage::Peer Peer;
+  std::vector<Any> Heard;
+  std::optional<Status> Ended;
+};
+
+class TablesTest : public testing::Test {
+ protected:
+  Tables& All() { return m_town.Portal().Get<Tables>(); }
+  void Wake() { m_town.Portal().Get<Residents>().Wake(); }
+
+  std::string Make(Guest& guest, const std::string& preset, bool isPrivate = false) {
+    auto request = guest.About<group::CreateRequest>("table" + std::to_string(++m_made));
+    request.set_game_id("highest");
+    request.mutable_options()->set_private_(isPrivate);
+    (*request.mutable_meta())["room_id"] = preset;
+    EXPECT_TRUE(guest.Call<rpc::Grouping::Create>(request).Ok);
+    return request.group_id();
+  }
+  static ListGroupsRequest Search(const std::map<std::string, std::string>& meta) {
+    ListGroupsRequest request;
+    request.set_game_id("highest");
+    request.mutable_meta()->insert(meta.begin(), meta.end());
+    return request;
+  }
+
+  stage::Town m_town;
+  int m_made = 0;
+};
+
+TEST_F(TablesTest, FindsCompanyAtOnce) {
+  Wake();
+  Guest newcomer(m_town);
+  const auto found =
+      newcomer.Call<rpc::Lobby::ListGroups>(Search({{"game_metakey_players", "4"}, {"game_metakey_bet", "BET_LOW"}}));
+  ASSERT_EQ(found.Data.groups_size(), 1);
+  const auto& table = found.Data.groups(0);
+  EXPECT_EQ(table.meta().at("game_metakey_selected_bet"), "100");
+  EXPECT_EQ(table.members_size(), 3);
+  EXPECT_EQ(table.players_size(), 3);
+  EXPECT_FALSE(table.members(0).player().avatar_url().empty());
+
+  ASSERT_TRUE(newcomer.SitDown(table.id()).Ok);
+  newcomer.Ready(table.id());
+  m_town.Until([&] { return !newcomer.All<stage::rummy::MatchStartedEvent>().empty(); }, 10);
+}
+
+TEST_F(TablesTest, SendsResidentsToWhoeverMakesAPublicTable) {
+  Wake();
+  Guest maker(m_town), friendOfTheirs(m_town);
+  const auto open = Make(maker, "highest:4-100"), closed = Make(friendOfTheirs, "highest:4-100", true);
+  maker.SitDown(open);
+  friendOfTheirs.SitDown(closed);
+  m_town.Until([&] { return All().Find(open)->FreeSeats() == 0; }, 10);
+  EXPECT_EQ(All().Find(closed)->FreeSeats(), 3);
+
+  group::ChangeOptionsRequest request = friendOfTheirs.About<group::ChangeOptionsRequest>(closed);
+  request.add_options()->set_private_(false);
+  EXPECT_FALSE(friendOfTheirs.Call<rpc::Grouping::ChangeOptions>(request).Data.options().private_());
+  const auto changed = friendOfTheirs.All<group::OptionsChangedEvent>();
+  ASSERT_EQ(changed.size(), 1u);
+  EXPECT_TRUE(changed[0].before().private_());
+  m_town.Until([&] { return All().Find(closed)->FreeSeats() == 0; }, 10);
+}
+
+TEST_F(TablesTest, SeatsPeople) {
+  Guest first(m_town), second(m_town), third(m_town);
+  const auto table = Make(first, "highest:2-100");
+  EXPECT_EQ(first.SitDown(table, 1).Data.group().members(0).position(), 1u);
+  EXPECT_EQ(first.SitDown(table).Data.group().members(0).position(), 1u) << "a second call gives the same seat";
+  EXPECT_THAT(second.SitDown(table, 1).Error, testing::HasSubstr("code(311)"));
+  EXPECT_TRUE(second.SitDown(table).Ok);
+  EXPECT_THAT(third.SitDown(table).Error, testing::HasSubstr("code(400105)"));
+
+  auto foreign = third.About<group::LeaveRequest>(table);
+  foreign.set_player_id(first.Id());
+  EXPECT_EQ(third.Call<rpc::Grouping::Leave>(foreign).Code, Status::PermissionDenied);
+
+  const auto rich = Make(third, "highest:2-500000");
+  EXPECT_THAT(third.SitDown(rich).Error, testing::HasSubstr("code(400106)"));
+}
+
+TEST_F(TablesTest, EndsATableThatAllHaveLeft) {
+  Guest winner(m_town), leaver(m_town);
+  const auto table = Make(winner, "highest:2-100", true);
+  for (auto* guest : {&winner, &leaver}) {
+    guest->SitDown(table);
+    guest->Ready(table);
+  }
+  ASSERT_EQ(All().Find(table)->At(), Table::Stage::Playing);
+  EXPECT_FALSE(winner.Call<rpc::Grouping::Conclude>(winner.About<group::ConcludeRequest>(table)).Ok);
+  leaver.Call<rpc::Grouping::Leave>(leaver.About<group::LeaveRequest>(table));
+  EXPECT_EQ(winner.All<group::BecameConcludableEvent>().size(), 1u);
+  EXPECT_TRUE(winner.Call<rpc::Grouping::Conclude>(winner.About<group::ConcludeRequest>(table)).Ok);
+  const auto paid = winner.All<stage::rummy::BalanceUpdatedEvent>();
+  ASSERT_FALSE(paid.empty());
+  EXPECT_EQ(paid.back().player_id(), winner.Id());
+  EXPECT_EQ(paid.back().amount(), 200);
+  EXPECT_EQ(winner.All<group::TerminatedEvent>().size(), 1u);
+  EXPECT_EQ(winner.Ended, Status::Aborted);
+  EXPECT_EQ(All().Find(table), nullptr);
+}
+
+TEST_F(TablesTest, FurnishesItsRooms) {
+  Wake();
+  Guest visitor(m_town);
+  rooms::ListRequest request;
+  request.set_game_id("highest");
+  const auto list = visitor.Call<rpc::Rooms::List>(request).Data;
+  ASSERT_EQ(list.rooms_size(), 4);
+  EXPECT_EQ(list.rooms(0).id(), "highest:casuals");
+
+  rooms::GroupsRequest look;
+  look.set_room_id("highest:vip");
+  const auto tables = visitor.Call<rpc::Rooms::Groups>(look).Data;
+  EXPECT_EQ(tables.groups_size(), 3);
+  ASSERT_EQ(tables.results_size(), 3);
+  EXPECT_GT(tables.results(0).members_size(), 0);
+  EXPECT_EQ(All().Find(tables.groups(0))->Has().Chosen.Bet, 500'000u);
+  EXPECT_EQ(visitor.Call<rpc::Rooms::Groups>(look).Data.groups_size(), 3) << "a second look changes nothing";
+}
+
+TEST_F(TablesTest, LetsNobodyIntoAPrivateRoomWithoutItsPassword) {
+  Guest host(m_town), visitor(m_town);
+  rooms::CreatePrivateRequest make;
+  make.set_game_id("highest");
+  make.set_name("Los lunes");
+  make.set_password("secreto");
+  const auto room = host.Call<rpc::Rooms::CreatePrivate>(make).Data.room();
+  EXPECT_TRUE(room.private_());
+  EXPECT_TRUE(room.password().empty());
+
+  rooms::LoginRequest enter;
+  enter.set_game_id("highest");
+  enter.set_name("Los lunes");
+  enter.set_password("adivina");
+  const auto wrong = visitor.Call<rpc::Rooms::Login>(enter);
+  enter.set_name("Los martes");
+  EXPECT_EQ(visitor.Call<rpc::Rooms::Login>(enter).Error, wrong.Error);
+  enter.set_name("Los lunes");
+  enter.set_password("secreto");
+  EXPECT_EQ(visitor.Call<rpc::Rooms::Login>(enter).Data.room().id(), room.id());
+
+  const auto table = Make(host, "highest:2-100", true);
+  auto put = host.About<rooms::AppendGroupRequest>(table);
+  put.set_room_id(room.id());
+  EXPECT_TRUE(host.Call<rpc::Rooms::AppendGroup>(put).Ok);
+  rooms::GroupsRequest look;
+  look.set_room_id(room.id());
+  EXPECT_THAT(visitor.Call<rpc::Rooms::Groups>(look).Data.groups(), testing::ElementsAre(table));
+}
+
+TEST_F(TablesTest, CarriesWhatIsSaid) {
+  Guest first(m_town), second(m_town), stranger(m_town);
+  const auto table = Make(first, "highest:4-100", true);
+  first.SitDown(table);
+  second.SitDown(table);
+  chat::SendMessageRequest request;
+  request.set_group_id(table);
+  request.set_content("¡Hola!");
+  request.mutable_group();
+  EXPECT_TRUE(first.Call<rpc::GroupChat::SendMessage>(request).Ok);
+  EXPECT_FALSE(stranger.Call<rpc::GroupChat::SendMessage>(request).Ok);
+  request.set_content("solo para ti");
+  request.mutable_user()->set_id(first.Id());
+  EXPECT_TRUE(second.Call<rpc::GroupChat::SendMessage>(request).Ok);
+  for (const auto* guest : {&first, &second}) {
+    const auto heard = guest->All<chat::Message>();
+    ASSERT_EQ(heard.size(), 2u);
+    EXPECT_EQ(heard[0].sender(), first.Id());
+    EXPECT_FALSE(heard[0].private_());
+    EXPECT_TRUE(heard[1].private_());
+  }
+}
+
+TEST_F(TablesTest, GoesOnWhereItStoodWhenThePortalBeginsAgain) {
+  const auto folder = std::filesystem::temp_directory_path() / ("tables-" + std::to_string(getpid()));
+  std::filesystem::remove_all(folder);
+  m_town.Restart(folder);
+  Wake();
+  Guest player(m_town);
+  const auto table = Make(player, "highest:2-100");
+  player.SitDown(table);
+  player.Ready(table);
+  m_town.Until([&] { return All().Find(table)->At() == Table::Stage::Playing; }, 20);
+  m_town.Run(5);
+  const auto before = All().Find(table)->Snapshot(player.Id()).value();
+  const auto chips = All().Chips();
+  player.Peer.Cut();
+
+  m_town.Restart(folder);
+  ASSERT_NE(All().Find(table), nullptr);
+  EXPECT_EQ(All().Find(table)->Snapshot(player.Id()).value(), before);
+  EXPECT_EQ(All().Chips(), chips);
+  m_town.Run(600);
+  EXPECT_EQ(All().Find(table)->Matches(), 1) << "it stands still while nobody is here";
+  m_town.Run(3600);
+  EXPECT_EQ(All().Find(table), nullptr) << "the portal has played it out";
+  EXPECT_EQ(All().Chips(), chips);
+  m_town.Restart();
+  std::filesystem::remove_all(folder);
+}
+
+}  // namespace
+}  // namespace localportal

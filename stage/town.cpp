@@ -1,0 +1,69 @@
+#include "stage/town.h"
+
+#include <gtest/gtest.h>
+
+#include <QtCore/QCoreApplication>
+#include <algorithm>
+#include <thread>
+
+#include "engine/transit.h"
+#include "stage/complaints.h"
+
+namespace stage {
+
+Town::Town() {
+  engine::Transit::Watch().Start(true);
+  m_loop = std::make_unique<engine::Loop>(engine::Loop::Pace::Stepped);
+  m_portal = std::make_unique<localportal::Portal>();
+}
+
+Town::~Town() {
+  m_portal.reset();
+  m_loop.reset();
+  engine::Transit::Watch().Start(false);
+  for (const auto& complaint : Complaints::Take()) ADD_FAILURE() << "complained: " << complaint;
+}
+
+void Town::Restart(const std::string& folder) {
+  const int port = m_portal->Port();
+  m_portal.reset();
+  m_portal = std::make_unique<localportal::Portal>(localportal::PortalOptions{folder, port});
+  Settle();
+}
+
+void Town::Settle() {
+  const auto start = std::chrono::steady_clock::now();
+  while (true) {
+    QCoreApplication::processEvents();
+    const std::string travelling = engine::Transit::Watch().Travelling();
+    if (travelling.empty() && !m_loop->HasPosted()) return;
+    if (std::chrono::steady_clock::now() - start > std::chrono::seconds(20))
+      throw std::runtime_error("It never arrived: " + travelling);
+    std::this_thread::sleep_for(std::chrono::microseconds(20));
+  }
+}
+
+void Town::Jump() {
+  const double next = m_loop->NextDue();
+  if (next < 0) ADD_FAILURE() << "Everybody waits for nothing";
+  m_loop->Step(std::clamp(next - m_loop->RealTime(), 1e-4, 60.0));
+  Settle();
+}
+
+void Town::Until(const std::function<bool()>& condition, double longest) {
+  const double end = m_loop->RealTime() + longest;
+  while (!condition()) {
+    if (m_loop->RealTime() > end) {
+      ADD_FAILURE() << "It never was so";
+      return;
+    }
+    Jump();
+  }
+}
+
+void Town::Run(double seconds) {
+  const double end = m_loop->RealTime() + seconds;
+  while (m_loop->RealTime() < end) Jump();
+}
+
+}  // namespace stage

@@ -1,0 +1,311 @@
+import QtQuick
+import engine
+import shell
+import tables
+
+// The end of a match: me and my partner large, the rivals small, the pot that I have won or the final score, and the vote
+// for another match.
+KeyFence {
+    id: end
+
+    required property MatchController controller
+
+    readonly property var facts: controller.end  // ours, others, prize, us, them, winner
+    readonly property bool won: controller.hasWon
+    readonly property var ours: facts.ours ?? []
+    readonly property var others: facts.others ?? []
+    readonly property bool hasResult: facts.us !== undefined
+    readonly property int apart: hasResult ? Math.abs(facts.us - facts.them) : 0
+
+    function say(stays: int): string {  // 1 stays, 0 leaves, -1 has not said
+        return stays < 0 ? "" : Texts.get(stays ? "REMATCH_STAY" : "REMATCH_LEAVE");
+    }
+
+    anchors.fill: parent
+    closed: visible
+    visible: controller.isEnding
+    onVisibleChanged: {
+        if (!visible)
+            return;
+        banner.scale = 0.6;
+        arrive.restart();
+        if (won)
+            confetti.burst(50);
+    }
+    onBack: leave.clicked()
+
+    NumberAnimation {
+        id: arrive
+        target: banner
+        property: "scale"
+        to: 1
+        duration: Theme.panelIn * 1.5
+        easing.type: Easing.OutBack
+    }
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.dark
+        opacity: 0.88  // darker than a popup: the match is over
+        MouseArea {
+            anchors.fill: parent
+            hoverEnabled: true
+        }
+    }
+    Lights { visible: !end.won }
+    Item {
+        id: stage
+        width: 1920
+        height: 1080
+        anchors.centerIn: parent
+
+        Picture {
+            visible: end.won
+            name: "sunburst"
+            size: 1500
+            x: (1920 - width) / 2
+            y: -330
+            opacity: 0.75
+        }
+        Picture {
+            visible: !end.won
+            name: "glow"
+            width: 1500
+            height: 760
+            fillMode: Image.Stretch
+            opacity: 0.45
+            x: 210
+            y: 90
+        }
+        Picture {
+            id: banner
+            name: end.won ? "banner-gold" : "banner-blue"
+            width: 1060
+            height: 240
+            x: (1920 - width) / 2
+            y: 22
+            Label {
+                text: Texts.get(end.won ? "YOU_WIN" : end.hasResult && end.apart * 10 <= Math.max(end.facts.us, end.facts.them) ? "SO_CLOSE" : "WELL_PLAYED")
+                size: 104
+                raised: true
+                color: Theme.cream
+                x: 110
+                width: parent.width - 220
+                height: 208
+                horizontalAlignment: Text.AlignHCenter
+                verticalAlignment: Text.AlignVCenter
+            }
+        }
+        Row {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 286
+            spacing: 90
+            Repeater {
+                model: end.ours.length
+                Item {
+                    id: ours
+                    required property int index
+                    readonly property var face: end.ours[index] ?? {}
+                    width: 300
+                    height: 372
+                    Picture {
+                        visible: end.won
+                        name: "glow"
+                        size: 520
+                        anchors.centerIn: large
+                    }
+                    Face {
+                        id: large
+                        face: ours.face
+                        size: 280
+                        framed: end.won
+                        x: 10
+                    }
+                    Plate {
+                        y: 262
+                        width: parent.width
+                        height: 86
+                        radius: 30
+                        lip: 6
+                        line: 4
+                        surface: Surface {
+                            light: "#2C52A8"
+                            dark: "#17326F"
+                            rim: end.won ? Theme.gold : Theme.line
+                            edge: Theme.hollow
+                        }
+                        Label {
+                            text: ours.face.name ?? ""
+                            size: 42
+                            color: Theme.cream
+                            x: 14
+                            width: parent.width - 28
+                            height: parent.height - 8
+                            horizontalAlignment: Text.AlignHCenter
+                            verticalAlignment: Text.AlignVCenter
+                        }
+                    }
+                    Bubble {
+                        text: end.say(ours.face.stays ?? -1)
+                        tail: ours.index ? "left" : "right"
+                        x: ours.index ? 296 : 4 - width
+                        y: 60
+                    }
+                }
+            }
+        }
+        Repeater {
+            model: end.others.length
+            Item {
+                id: other
+                required property int index
+                readonly property var face: end.others[index] ?? {}
+                readonly property int row: Math.floor(index / 2)
+                x: index % 2 ? 1570 : 150
+                y: (end.others.length > 2 ? 330 : 440) + row * 300
+                width: 200
+                Face {
+                    face: other.face
+                    size: 154
+                    framed: other.face.hasWon ?? false
+                    x: 23
+                }
+                Picture {
+                    visible: other.face.hasWon ?? false
+                    name: "crown"
+                    size: 76
+                    x: 62
+                    y: -48
+                }
+                Label {
+                    text: other.face.name ?? ""
+                    size: 32
+                    color: Theme.mist
+                    width: parent.width
+                    y: 162
+                    horizontalAlignment: Text.AlignHCenter
+                }
+                Bubble {
+                    text: end.say(other.face.stays ?? -1)
+                    x: 24
+                    y: other.face.hasWon ? -128 : -82
+                }
+            }
+        }
+        Flat {
+            visible: end.won
+            x: (1920 - width) / 2
+            y: 690
+            width: prize.width + 90
+            height: 136
+            color: Theme.hollow
+            line: 6
+            borderColor: Theme.gold
+            Row {
+                id: prize
+                property real counted: end.visible ? end.facts.prize ?? 0 : 0
+                anchors.centerIn: parent
+                spacing: 22
+                Behavior on counted {
+                    enabled: end.visible
+                    NumberAnimation {
+                        duration: 1000
+                        easing.type: Easing.OutCubic
+                    }
+                }
+                Picture {
+                    name: "chips"
+                    size: 128
+                    anchors.verticalCenter: parent.verticalCenter
+                }
+                Label {
+                    text: "+ " + Texts.amount(Math.round(prize.counted))
+                    size: 92
+                    raised: true
+                    color: Theme.chips
+                    anchors.verticalCenter: parent.verticalCenter
+                }
+            }
+        }
+        Flat {
+            visible: !end.won
+            x: 560
+            y: 666
+            width: 800
+            height: 172
+            radius: 50
+            color: Theme.hollow
+            line: 4
+            borderColor: Theme.line
+            Row {
+                visible: end.hasResult
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 8
+                spacing: 34
+                Label {
+                    text: Texts.amount(end.facts.us ?? 0)
+                    size: 84
+                    raised: true
+                    color: "#8DC1FF"
+                }
+                Label {
+                    text: ":"
+                    size: 72
+                    color: Theme.mist
+                }
+                Label {
+                    text: Texts.amount(end.facts.them ?? 0)
+                    size: 84
+                    raised: true
+                    color: "#FF9DA8"
+                }
+            }
+            Label {
+                text: end.hasResult ? Texts.get("END_APART", end.apart) : Texts.get("END_WINNER", end.facts.winner ?? "")
+                size: end.hasResult ? 32 : 44
+                strong: !end.hasResult
+                color: Theme.chips
+                x: 30
+                y: end.hasResult ? 112 : 56
+                width: parent.width - 60
+                horizontalAlignment: Text.AlignHCenter
+            }
+        }
+        Row {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 886
+            spacing: 36
+            QuietButton {
+                id: leave
+                objectName: "BTN_Continue"
+                text: Texts.get("CONTINUE")
+                size: 46
+                width: 420
+                height: 124
+            }
+            PrimaryButton {
+                objectName: "BTN_Rematch"
+                visible: end.controller.hasVote && !end.controller.isWatching
+                enabled: end.controller.canRematch
+                busy: end.controller.isVoting
+                text: Texts.get("REMATCH")
+                size: 46
+                width: 460
+                height: 124
+            }
+            CountRing {
+                seconds: end.controller.endSeconds
+                running: end.visible
+                width: 108
+                anchors.verticalCenter: parent.verticalCenter
+            }
+        }
+        Label {
+            text: end.controller.isStaying ? Texts.get("REMATCH_INFO2") : ""
+            strong: false
+            color: Theme.mist
+            y: 1020
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+    }
+    Confetti { id: confetti }
+}

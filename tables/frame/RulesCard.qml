@@ -1,0 +1,122 @@
+import QtQuick
+import shell
+import tables
+
+// What is played at this table, while it fills. Its owner can open a private one to everybody.
+Item {
+    id: card
+
+    required property TableController controller
+
+    readonly property bool hasSwitch: controller.isOwner && controller.isPrivate
+    readonly property int seated: controller.seats.filter(seat => seat.id).length
+    readonly property int rows: Math.ceil(controller.rules.length / 2)
+
+    width: 720
+    height: 152 + rows * 120 + (hasSwitch ? 108 : 0)
+
+    Shadow {
+        drop: 12
+        opacity: 0.6
+    }
+    Plate {
+        anchors.fill: parent
+        radius: 44
+        lip: 10
+        line: 4
+        surface: Surfaces.night
+    }
+    Label {
+        text: Texts.get("WAITING_PLAYERS")
+        size: 46
+        raised: true
+        x: 30
+        y: 22
+        width: parent.width - 60
+        horizontalAlignment: Text.AlignHCenter
+    }
+    Label {
+        text: Texts.get("WAITING_SEATED", card.seated, card.controller.seats.length)
+        size: 30
+        strong: false
+        color: Theme.mist
+        x: 30
+        y: 82
+        width: parent.width - 60
+        horizontalAlignment: Text.AlignHCenter
+    }
+    Grid {
+        x: 32
+        y: 138
+        columns: 2
+        spacing: 16
+        Repeater {
+            model: card.controller.rules
+            Flat {
+                id: rule
+                required property var modelData  // sign; name, a key; text: a key or a number
+                readonly property bool isBet: modelData.sign === "chip-gold"
+                width: 320
+                height: 104
+                radius: 28
+                color: Qt.alpha(Theme.dark, 0.36)
+                line: 0
+                Icon {
+                    visible: name
+                    name: rule.isBet ? "" : rule.modelData.sign
+                    size: 58
+                    color: Theme.mist
+                    x: 20
+                    anchors.verticalCenter: parent.verticalCenter
+                }
+                Picture {
+                    visible: name
+                    name: rule.isBet ? rule.modelData.sign : ""
+                    size: 62
+                    x: 18
+                    anchors.verticalCenter: parent.verticalCenter
+                }
+                Label {
+                    text: Texts.get(rule.modelData.name)
+                    size: 28
+                    strong: false
+                    color: Theme.mist
+                    x: 98
+                    y: 12
+                    width: 206
+                }
+                Label {
+                    text: Number(rule.modelData.text) ? Texts.amount(Number(rule.modelData.text)) : Texts.get(rule.modelData.text)
+                    size: 38
+                    color: rule.isBet ? Theme.chips : Theme.cream
+                    x: 98
+                    y: 46
+                    width: 206
+                }
+            }
+        }
+    }
+    Icon {
+        visible: card.hasSwitch
+        name: "lock-simple"
+        size: 52
+        color: Theme.chips
+        x: 46
+        y: card.height - 96
+    }
+    Label {
+        visible: card.hasSwitch
+        text: Texts.get("OPEN_TABLE")
+        size: 34
+        x: 118
+        y: card.height - 92
+        width: 410
+    }
+    Toggle {
+        objectName: "TGL_Public"
+        visible: card.hasSwitch
+        on: card.controller.isOpening
+        x: parent.width - width - 40
+        y: card.height - 106
+    }
+}

@@ -1,0 +1,183 @@
+import QtQuick
+import shell
+import tables
+
+// What every table shares: the town, the cloth, the tools in the corners, the pot, the seats around the rim, and all
+// that its controller decides by itself. A game puts its own pieces into it; they lie on the cloth, below the seats.
+Item {
+    id: frame
+
+    required property TableController controller
+    property string cloth: "green"  // green: cards; blue: poker and dominoes; wine: casino
+    property var places: SeatPlaces.around(controller.seats.length)
+    property bool oval: true        // false: the game brings a board of its own
+    property bool soundBelow: true  // the sound's button: below the gear, or left of the chat
+    property int potX: 960
+    property int potY: 262
+    property int noticeY: 640
+    default property alias content: board.data
+    property alias actions: actionColumn.data
+    property alias tools: toolRow.data    // small tools above the actions: the order of my hand
+    property alias overlays: above.data   // over everything but the reconnection
+
+    // Units of a wider window beside the table.
+    readonly property real side: stage.x
+
+    anchors.fill: parent
+
+    Backdrop { calm: 0.3 }
+    Lights {}
+    Item {
+        id: stage
+        width: 1920
+        height: 1080
+        anchors.centerIn: parent
+
+        Picture {
+            visible: frame.oval
+            name: frame.oval ? "table-" + frame.cloth : ""
+            x: 80
+            y: 34
+            width: 1760
+            height: 900
+        }
+        Item {
+            id: board
+            anchors.fill: parent
+        }
+        PotPlate {
+            visible: frame.controller.pot > 0 && !frame.controller.isWaiting
+            amount: Texts.amount(frame.controller.pot)
+            isVip: frame.controller.isVip
+            x: frame.potX - width / 2
+            y: frame.potY
+        }
+        Repeater {
+            model: frame.places.length  // a number: a list would make all seats anew at each change
+            Item {
+                id: place
+                required property int index
+                readonly property var seat: frame.controller.seats[index] ?? {}
+                readonly property bool isFree: !seat.id
+                x: frame.places[index].x
+                y: frame.places[index].y
+                width: 250
+                height: 232
+
+                TableSeat {
+                    visible: !place.isFree
+                    table: frame.controller
+                    position: place.seat.position ?? place.index
+                    seat: place.seat
+                    onLeft: place.x > 1300
+                    besideTop: place.y < 300
+                    waits: !inTurn && frame.controller.turn >= 0 && frame.controller.seats.some(seat => seat.inTurn)
+                }
+                FreeSeat {
+                    objectName: "BTN_Invite_" + (place.seat.position ?? place.index)
+                    visible: place.isFree && frame.controller.isWaiting && !frame.controller.isWatching
+                    text: Texts.get(frame.controller.isPrivate ? "INVITE_FRIEND" : "SEARCHING_PLAYERS")
+                    sideColor: place.seat.side === "rival" ? "#FF9DA8" : place.seat.side === "ally" ? "#8DC1FF" : "#8FE8BB"
+                    lit: invites.isOpen && invites.position === place.seat.position
+                }
+                Bubble {  // whether the invitation went out
+                    text: invites.toldPosition === (place.seat.position ?? -1) && invites.told ? Texts.get(invites.told) : ""
+                    tail: place.y >= 300 ? "down" : place.x > 1300 ? "right" : "left"
+                    x: place.y >= 300 ? 10 : place.x > 1300 ? 20 - width : 230
+                    y: place.y >= 300 ? -height - 16 : 4
+                }
+            }
+        }
+        Repeater {
+            model: frame.controller.sides.length
+            TeamBoard {
+                required property int index
+                readonly property var of: frame.controller.sides[index]
+                ours: index === 0
+                name: Texts.get(ours ? "TEAM_US" : "TEAM_THEM")
+                points: Texts.amount(of.points)
+                target: of.of ? Texts.amount(of.of) : ""
+                faces: of.faces
+                x: ours ? 146 : 1314
+                y: 26
+            }
+        }
+        Pill {
+            readonly property var line: frame.controller.notice
+            visible: Boolean(line.key)
+            text: line.key ? Texts.get(line.key, ...line.values) : ""
+            color: Qt.alpha(Theme.dark, 0.62)
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: frame.noticeY
+        }
+        Row {
+            id: toolRow
+            x: 1884 - width
+            y: 706
+            spacing: 18
+        }
+        Column {
+            id: actionColumn
+            x: 1580
+            width: 304
+            spacing: 22
+            anchors.bottom: parent.bottom
+            anchors.bottomMargin: 30
+        }
+        RulesCard {
+            controller: frame.controller
+            visible: frame.controller.isWaiting
+            x: 600
+            y: 280
+        }
+        EmojiButton {
+            visible: !frame.controller.isWatching && frame.places.length > 0
+            x: (frame.places[0]?.x ?? 0) + 186
+            y: (frame.places[0]?.y ?? 0) + 8
+        }
+    }
+
+    IconButton {
+        objectName: "BTN_Home"
+        icon: "house"
+        x: 28
+        y: 24
+    }
+    Row {
+        anchors.right: parent.right
+        anchors.rightMargin: 28
+        y: 24
+        spacing: 18
+        IconButton {
+            objectName: "BTN_Chat"
+            icon: "chat-circle-dots"
+            badge: frame.controller.unread || ""
+        }
+        IconButton {
+            objectName: "BTN_Settings"
+            icon: "gear"
+        }
+    }
+    IconButton {
+        objectName: "BTN_Sound"
+        icon: frame.controller.hasSound ? "speaker-high" : "speaker-slash"
+        x: parent.width - (frame.soundBelow ? 124 : 352)
+        y: frame.soundBelow ? 134 : 24
+    }
+    Label {
+        text: frame.controller.tableName + (frame.controller.isPrivate ? " · " + Texts.get("PRIVATE_TABLE") : "")
+        size: Theme.least
+        strong: false
+        color: Theme.mist
+        x: 30
+        y: 130
+        width: 250
+    }
+
+    Item {
+        id: above
+        anchors.fill: parent
+    }
+    InvitePanel { id: invites }
+    WaitBar {}
+}

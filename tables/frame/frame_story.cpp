@@ -1,0 +1,306 @@
+// A table's frame with a stand-in game: what every player sees at every table.
+#include <gmock/gmock.h>
+
+#include "quillongames/api/game/group/chat/chat_g.rpc.h"
+#include "shell/texts/mobile_localization.h"
+#include "tables/frame/emoji_panel.h"
+#include "tables/frame/table_on_stage.h"
+#include "tables/service/group_service.h"
+
+using namespace stage::literals;
+using namespace standin;
+namespace group = tables::group;
+
+namespace {
+
+const std::string Id = "01J8QZ7F3K";
+
+// The portal says here what a story wants to see, and the stand-in game shows it.
+class AtTable : public stage::Story {
+ protected:
+  void SetUp() override {
+    m_me = stage::SignIn(stage).UserId;
+    auto& portal = stage.Portal();
+    portal.OnWatch<rpc::Grouping::Watch>([this](const auto&, const auto&, auto line) { m_lines.assign(1, line); });
+    portal.On<rpc::Grouping::Join>([this](const auto&, const auto&) {
+      group::JoinResponse response;
+      *response.mutable_group() = Table;
+      return response;
+    });
+    portal.On<rpc::Grouping::Sync>([this](const auto&, const group::SyncRequest& request) {
+      group::SyncEvent event;
+      event.set_request_id(request.request_id());
+      *event.mutable_group() = Table;
+      event.mutable_match()->PackFrom(Game);
+      Tell(event);
+      return group::SyncResponse();
+    });
+    portal.On<rpc::Grouping::Ready>([](const auto&, const auto&) { return group::ReadyResponse(); });
+    portal.On<rpc::Grouping::Conclude>([](const auto&, const auto&) { return group::ConcludeResponse(); });
+    portal.On<rpc::Rummy::ReadyForNextRound>([](const auto&, const auto&) { return ReadyForNextRoundResponse(); });
+    portal.On<rpc::Rummy::SubmitRematchVote>([](const auto&, const auto&) { return SubmitRematchVoteResponse(); });
+    portal.On<rpc::Grouping::ChangeOptions>([](const auto&, const auto&) { return group::ChangeOptionsResponse(); });
+    portal.On<rpc::GroupChat::SendMessage>([this](const auto&, const group::chat::SendMessageRequest& request) {
+      Chat(request.sender(), request.content());
+      return group::chat::SendMessageResponse();
+    });
+    Seat(4);
+    Begin();
+  }
+
+  // Who sits there, and whether they play.
+  void Seat(int seated) {
+    Table = {};
+    Table.set_id(Id);
+    Table.set_game_id("rummy");
+    (*Table.mutable_meta())["game_metakey_selected_bet"] = "1000";
+    MatchDescriptor descriptor;
+    descriptor.mutable_options()->set_points(100);
+    Table.mutable_match_descriptor()->PackFrom(descriptor);
+    Game = {};
+    Game.mutable_options()->set_max_members(4);
+    Game.mutable_options()->mutable_turn_time()->set_seconds(30);
+    Game.set_reward(seated * 1000);
+    const std::vector<std::string> names = {"Lucy M.", "Grandma Pilar", "Marco_77", "João"};
+    for (int i = 0; i < seated; ++i) {
+      auto& member = *Table.add_members();
+      member.set_position(uint32_t(i));
+      member.mutable_player()->set_id(Who(i));
+      member.mutable_player()->set_name(names[size_t(i)]);
+      member.mutable_player()->set_avatar_url(stage.Portal().Get<localportal::Http>().Address() + "/art/face" +
+                                              std::to_string(i + 1) + ".png");
+      *Table.add_players() = member.player();
+      (*Game.mutable_positions())[uint32_t(i)] = Who(i);
+    }
+  }
+  void Begin() { Game.set_started(true); }
+  std::string Who(int seat) const { return seat == 0 ? m_me : "p" + std::to_string(seat); }
+
+  void SitDown() {
+    auto& groups = stage.Get<tables::GroupService>();
+    groups.Watch(Id, {});
+    group::JoinRequest request;
+    request.set_group_id(Id);
+    groups.Join(request, {});
+    const auto opening = stage.Scenes().Load("ProbeScene");
+    stage.RunUntil([&] { return opening.IsDone() && groups.currentGroupId == Id && !m_lines.empty(); });
+    static const int type = qmlRegisterType<Controller>("standin", 1, 0, "StandInController");
+    ASSERT_GE(type, 0);
+    QQmlComponent component(&stage.Scenes().Qml());
+    component.setData(R"(
+import QtQuick
+import tables
+import standin
+Item {
+    anchors.fill: parent
+    StandInController { id: controller }
+    MatchFrame { controller: controller }
+})",
+                      QUrl(QStringLiteral("qrc:/rooms/tables/StandIn.qml")));
+    auto* item = qobject_cast<QQuickItem*>(component.beginCreate(stage.Scenes().Qml().rootContext()));
+    ASSERT_TRUE(item) << component.errorString().toStdString();
+    item->setParent(opening.Loaded());
+    item->setParentItem(opening.Loaded());
+    component.completeCreate();
+    stage.Run(1_s);
+  }
+
+  template <class Event>
+  void Tell(const Event& event) {
+    group::WatchResponse pushed;
+    pushed.set_group_id(Id);
+    pushed.mutable_event()->PackFrom(event);
+    m_lines.back()(pushed);
+  }
+  template <class Event>
+  void Push(const Event& event) {
+    Tell(event);
+    stage.Run(0.1_s);
+  }
+  void Chat(const std::string& sender, const std::string& text) {
+    group::chat::Message message;
+    message.set_sender(sender);
+    message.set_content(text);
+    Tell(message);
+  }
+  void EndRound(int out = -1) {
+    RoundEndedEvent event;
+    event.set_winner(Who(0));
+    for (int i = 0; i < 4; ++i) {
+      (*event.mutable_round_points())[Who(i)] = uint32_t(i * 10);
+      (*event.mutable_match_points())[Who(i)] = uint32_t(20 + i * 10);
+    }
+    if (out >= 0) event.add_ko_players(Who(out));
+    Push(event);
+  }
+  void EndMatch(int winner) {
+    MatchEndedEvent event;
+    event.set_winner(Who(winner));
+    event.set_total(4000);
+    Push(event);
+    NextMatchVoteStartedEvent vote;
+    vote.mutable_duration()->set_seconds(20);
+    Push(vote);
+  }
+  void Vote(int seat, RematchVote answer) {
+    PlayerVotedForRematchEvent vote;
+    vote.set_player_id(Who(seat));
+    vote.set_vote(answer);
+    Push(vote);
+  }
+  void Speak(const char* language) {
+    stage.Get<shell::MobileLocalization>().SetLanguage(language);
+    stage.Run(0.1_s);
+  }
+
+  group::Group Table;
+  Match Game;
+
+ private:
+  std::string m_me;
+  std::vector<localportal::PushTo<group::WatchResponse>> m_lines;
+};
+
+}  // namespace
+
+#define AT_TABLE(name)                                                                                           \
+  class Table_##name : public AtTable {                                                                          \
+   protected:                                                                                                    \
+    void TestBody() override;                                                                                    \
+  };                                                                                                             \
+  static const auto* const register_##name = ::testing::RegisterTest(                                            \
+      "Table", #name, nullptr, nullptr, __FILE__, __LINE__, []() -> stage::Story* { return new Table_##name; }); \
+  void Table_##name::TestBody()
+
+AT_TABLE(WaitsForCompany) {
+  Seat(2);
+  Table.mutable_options()->set_private_(true);
+  SitDown();
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Ready>().size(), 1u);
+  EXPECT_TRUE(stage.Shows("Esperando jugadores"));
+  EXPECT_TRUE(stage.Shows("2 de 4 están aquí"));
+  stage.Shot("waiting");
+  Speak("de");
+  stage.Shot("waiting-de");
+}
+
+AT_TABLE(ShowsTurnsAndSpeech) {
+  SitDown();
+  TurnChangedEvent turn;
+  turn.set_player_id(Who(0));
+  turn.set_seconds(10);
+  Push(turn);
+  Chat(Who(2), "InGameEmoji_laugh");
+  Chat(Who(1), "¡Última carta!");
+  stage.Run(1_s);
+  stage.Shot("turn");
+  EXPECT_TRUE(stage.Shows("¡Última carta!"));
+  stage.Run(5_s);
+  EXPECT_FALSE(stage.Shows("¡Última carta!"));
+  stage.Shot("last-seconds");
+
+  stage.Click("BTN_Emoji");
+  stage.Run(0.5_s);
+  stage.Shot("emoji");
+  stage.Click("BTN_Emoji_party");
+  stage.Run(0.6_s);
+  stage.Shot("my-emoji");
+}
+
+AT_TABLE(ScoresARoundAndOffersAWayBack) {
+  SitDown();
+  EndRound();
+  EXPECT_FALSE(stage.Shows("Listo")) << "the last picture is still seen";
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Shows("Listo"));
+  PlayerReadiedForNextRoundEvent ready;
+  ready.set_player_id(Who(1));
+  Push(ready);
+  stage.Shot("scores");
+  stage.Run(8_s);
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Rummy::ReadyForNextRound>().size(), 1u) << "it goes on by itself";
+  Push(RoundPreparedEvent());
+  stage.Run(1_s);
+  EndRound(0);
+  stage.Run(2_s);
+  stage.Shot("return");
+  Speak("de");
+  stage.Shot("return-de");
+}
+
+AT_TABLE(EndsWithAWinAndAVote) {
+  SitDown();
+  EndMatch(0);
+  stage.Run(3_s);
+  Vote(1, REMATCH_VOTE_ACCEPT);
+  Vote(3, REMATCH_VOTE_REFUSE);
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+  stage.Shot("win");
+  Speak("de");
+  stage.Shot("win-de");
+  Speak("es");
+
+  stage.Click("BTN_Rematch");
+  stage.Run(1_s);
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Rummy::SubmitRematchVote>().size(), 1u);
+  Seat(3);  // the next match, for which all get ready
+  Push(NextMatchVoteFinishedEvent());
+  stage.Run(1_s);
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Ready>().size(), 2u);
+  EXPECT_TRUE(stage.Shows("Esperando jugadores"));
+}
+
+AT_TABLE(EndsWithADefeat) {
+  SitDown();
+  EndMatch(2);
+  stage.Run(3_s);
+  stage.Shot("defeat");
+}
+
+AT_TABLE(AsksBeforeItIsLeft) {
+  SitDown();
+  stage.Click("BTN_Home");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("¿Salir de la mesa?"));
+  stage.Shot("exit");
+}
+
+AT_TABLE(ComesBackAfterALostLine) {
+  SitDown();
+  stage.Portal().Stop();
+  stage.Run(6_s);
+  EXPECT_TRUE(stage.Shows("Enseguida vuelves a tu mesa…"));
+  stage.Shot("reconnecting");
+  stage.Portal().Start();
+  stage.Run(10_s);
+  EXPECT_FALSE(stage.Shows("Enseguida vuelves a tu mesa…"));
+}
+
+AT_TABLE(IsWonByTheLastOneLeft) {
+  SitDown();
+  Push(group::BecameConcludableEvent());
+  EXPECT_TRUE(stage.Shows("Todos los demás se han ido"));
+  stage.Run(9_s);
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Conclude>().size(), 1u);
+  EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+}
+
+TEST(Emoji, ComeNoFasterThanIsFun) {
+  // When each is sent, and which one starts the long pause.
+  for (const auto& times : std::vector<std::vector<int>>{{0, 2, 4}, {0, 13, 15, 17, 19}}) {
+    tables::EmojiPace pace;
+    int now = 0;
+    for (const int time : times) {
+      pace.Pass(time - now);
+      now = time;
+      EXPECT_FALSE(pace.IsBlocked()) << time;
+      pace.Sent();
+      pace.Pass(0);
+    }
+    pace.Pass(2);
+    EXPECT_TRUE(pace.IsBlocked());
+    pace.Pass(3);
+    EXPECT_FALSE(pace.IsBlocked());
+  }
+}

@@ -1,0 +1,65 @@
+#include "tables/frame/invite_list_controller.h"
+
+#include <QtCore/QString>
+#include <algorithm>
+
+#include "portal/hud/not_open_yet.h"
+#include "shell/texts/text_table.h"
+#include "tables/service/group_service.h"
+
+namespace tables {
+
+using shell::operator""_text;
+
+void InGameInviteListController::Awake() {
+  On("BTN_Close", [this] { CloseInviteList(); });
+  OnText("FLD_Friend", [this](const std::string& filter) { FilterList(filter); });
+  OnSelect("BTN_InviteFriend", [this](int row) { InvitePlayer(row); });
+}
+
+void InGameInviteListController::Show(int position, bool isAlly) {
+  const auto* friends = Find<ITableFriends>();
+  if (!friends) return portal::TellNotOpenYet();
+  m_position = position;
+  m_isAlly = isAlly;
+  m_all = friends->Online();
+  std::erase_if(m_all, [this](const OnlineFriend& one) { return one.GroupId == Get<GroupService>().currentGroupId; });
+  m_isEmpty = m_all.empty();
+  m_isOpen = true;
+  FilterList({});
+  Q_EMIT changed();
+}
+
+void InGameInviteListController::CloseInviteList() { Set(m_isOpen, false); }
+
+void InGameInviteListController::FilterList(const std::string& filter) {
+  const QString start = QString::fromStdString(filter);
+  std::vector<OnlineFriend> found;
+  std::copy_if(m_all.begin(), m_all.end(), std::back_inserter(found), [&](const OnlineFriend& one) {
+    return QString::fromStdString(one.Username).startsWith(start, Qt::CaseInsensitive);
+  });
+  m_friends.SetCellData(std::move(found));
+}
+
+void InGameInviteListController::InvitePlayer(int row) {
+  if (m_onInvitation || size_t(row) >= m_friends.CellData().size()) return;
+  m_onInvitation = true;
+  const auto answered = [this, position = m_position](const engine::Result<engine::Nothing>& answer) {
+    m_onInvitation = false;
+    if (answer && position == m_position) CloseInviteList();
+    m_telling = Tell(answer.Ok, position);
+  };
+  Get<ITableFriends>().InvitePlayerToTable(m_friends.CellData()[size_t(row)].UserId, m_position, m_isAlly,
+                                           {this, answered});
+}
+
+engine::Routine InGameInviteListController::Tell(bool isInvited, int position) {
+  if (m_telling) m_telling->Stop();
+  m_toldPosition = position;
+  m_told = QString::fromLatin1(isInvited ? "FRIEND_INVITED"_text : "FRIEND_INVITED_FAILED"_text);
+  Q_EMIT changed();
+  co_await engine::Seconds(1.6);
+  Set(m_told, QString());
+}
+
+}  // namespace tables

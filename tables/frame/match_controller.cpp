@@ -1,0 +1,247 @@
+#include "tables/frame/match_controller.h"
+
+#include <algorithm>
+
+#include "core/event_bus.h"
+#include "core/storage/player_pref_service.h"
+#include "portal/events.h"
+#include "profile/user_session_data.h"
+#include "shell/neighbours.h"
+#include "shell/texts/mobile_localization.h"
+#include "tables/frame/table_sounds.h"
+
+namespace tables {
+namespace {
+
+constexpr double SecondsWithoutVote = 10;
+constexpr double LateResult = 2;  // after the vote's time, for a line that lost its end
+// The table at which the player has chosen to watch on rather than to buy a way back.
+constexpr const char* SpectatedTable = "LAST_SPECTATOR_GAME_ID";
+
+double Now() { return engine::Loop::Current().RealTime(); }
+
+bool Holds(const std::vector<std::string>& players, const std::string& player) {
+  return std::find(players.begin(), players.end(), player) != players.end();
+}
+
+}  // namespace
+
+void MatchController::Begin() {
+  On("BTN_Ready", [this] { GoOn(); });
+  On("BTN_Watch", [this] {
+    Get<core::PlayerPrefService>().SetString(SpectatedTable, TableId());
+    GoOn();
+  });
+  On("BTN_Return", [this] { Return(); });
+  On("BTN_LeaveMatch", [this] { GoToLobby(); });
+  On("BTN_Rematch", [this] { Vote(true); });
+  On("BTN_Continue", [this] {
+    if (m_hasVote && !m_isStaying) SendVote(false, {});
+    GoToLobby();
+  });
+}
+
+void MatchController::ShowMatch() {
+  const MatchFacts facts = Ending();
+  const auto& end = m_asTheLast ? m_asTheLast : facts.End;
+  m_isOver = end.has_value();
+
+  if (facts.Scores) {
+    ShowScores(*facts.Scores);
+    if (!m_hasScored && !m_scoring) m_scoring = Score(IsFresh() ? 0 : facts.Scores->After, facts.Scores->Seconds);
+    if (m_isOver && m_isReady) m_isScoring = false;  // it was the last round, as we hear only now
+  } else {
+    if (m_scoring) std::exchange(m_scoring, std::nullopt)->Stop();
+    m_isScoring = m_hasScored = m_isReady = m_isReturning = false;
+    m_ready.clear();
+  }
+
+  if (!end) {
+    if (m_ending) std::exchange(m_ending, std::nullopt)->Stop();
+    m_hasShownEnd = m_isEnding = false;
+    return;
+  }
+  const bool isScoreDone = !facts.Scores || m_hasScored;
+  if (isScoreDone && !m_hasShownEnd && !m_ending) m_ending = End(facts.Scores || IsFresh() ? 0 : end->After);
+  if (m_isEnding) ShowEnd(*end);
+}
+
+// Between two rounds: the last picture of the table, the scores, and on.
+engine::Routine MatchController::Score(double after, double seconds) {
+  co_await engine::Seconds(after);
+  m_scoreSeconds = seconds;
+  m_isScoring = true;
+  Q_EMIT changed();
+  co_await engine::RealSeconds(seconds);
+  if (!m_isReady && !m_isReturning) GoOn();
+}
+
+void MatchController::GoOn() {
+  if (m_hasScored) return;
+  Get<GenericAudioManager>().Play("click");
+  m_hasScored = true;
+  if (m_isOver || IsWatching()) {
+    m_isScoring = false;
+    return Refresh();
+  }
+  m_isReady = true;
+  TakeReady(Me());
+  SendReady({this, [this](const engine::Result<engine::Nothing>& answer) {
+               if (answer || !m_isScoring) return;
+               m_isReady = m_hasScored = false;
+               m_ready.erase(Me());
+               if (auto* toasts = Find<shell::IToasts>())
+                 toasts->ShowToast(shell::MobileLocalization::Get("ERROR_OTHER"), false);
+               Refresh();
+             }});
+}
+
+void MatchController::Return() {
+  if (m_isReturning || !m_canReturn) return;
+  Set(m_isReturning, true);
+  SendReturn({this, [this](const engine::Result<engine::Nothing>& answer) {
+                Set(m_isReturning, false);
+                if (answer) return GoOn();
+                if (auto* toasts = Find<shell::IToasts>())
+                  toasts->ShowToast(shell::MobileLocalization::Get("RETURN_FAILED"), false);
+              }});
+}
+
+void MatchController::TakeReady(const std::string& player) {
+  m_ready.insert(player);
+  Refresh();
+}
+
+void MatchController::ShowScores(const ScoreFacts& facts) {
+  QVariantList rows, columns, values;
+  for (const auto& row : facts.Rows) rows.append(QString::fromStdString(row));
+  for (const auto& column : facts.Columns) {
+    QVariantList faces, cells;
+    for (const auto& player : column.Players) {
+      QVariantMap face = FaceOf(player);
+      face[QStringLiteral("isReady")] = m_ready.contains(player);
+      faces.append(face);
+    }
+    for (const auto& value : column.Values) cells.append(QString::fromStdString(value));
+    columns.append(QVariantMap{{QStringLiteral("faces"), faces},
+                               {QStringLiteral("values"), cells},
+                               {QStringLiteral("isBest"), column.IsBest},
+                               {QStringLiteral("isOut"), column.IsOut}});
+  }
+  for (const auto& value : facts.Title.Values) values.append(QString::fromStdString(value));
+  m_scores = {{QStringLiteral("title"), QVariantMap{{QStringLiteral("key"), QString::fromStdString(facts.Title.Key)},
+                                                    {QStringLiteral("values"), values}}},
+              {QStringLiteral("rows"), rows},
+              {QStringLiteral("columns"), columns}};
+  const bool isOffered = facts.ReturnPrice && !m_isOver && !m_hasScored && !IsWatching() &&
+                         Get<core::PlayerPrefService>().GetString(SpectatedTable) != TableId();
+  m_returnPrice = isOffered ? *facts.ReturnPrice : -1;
+  m_canReturn = isOffered && Get<profile::UserSessionData>().Chips >= *facts.ReturnPrice;
+}
+
+engine::Routine MatchController::End(double after) {
+  co_await engine::Seconds(after);
+  const auto facts = m_asTheLast ? m_asTheLast : Ending().End;
+  m_hasWon = Holds(facts->Winners, Me());
+  m_hasShownEnd = true;
+  ShowEnd(*facts);
+  Q_EMIT changed();  // all that it shows is there when it opens
+  m_isEnding = true;
+  Get<GenericAudioManager>().Play(m_hasWon ? "fanfare" : "lose");
+  // The prize counts before the question whether the player can afford another match.
+  const int64_t chips = Get<profile::UserSessionData>().Chips + (m_hasWon && !IsPaid() ? facts->Prize : 0);
+  if (m_hasWon) Collect(facts->Prize);
+  auto& preferences = Get<core::PlayerPrefService>();
+  preferences.SetString(SpectatedTable, {});
+  if (m_hasWon) preferences.SetInt("PLAYER_WIN", 1);
+  m_canRematch = chips >= Bet();
+  if (m_hasVote && !m_canRematch && !IsWatching()) SendVote(false, {});
+  m_waiting = WaitForVote(m_hasVote ? std::max(0.0, m_voteEnds - Now()) : SecondsWithoutVote);
+  Refresh();
+}
+
+void MatchController::Collect(int64_t prize) {
+  if (prize <= 0 || IsPaid()) return;
+  Spend(-prize);
+  Get<GenericAudioManager>().Play("collect");
+}
+
+void MatchController::ShowEnd(const EndFacts& facts) {
+  QVariantList ours, others;
+  for (const auto& seat : Facts().Seats) {
+    if (seat.Player.empty()) continue;
+    QVariantMap face = FaceOf(seat.Player);
+    const auto vote = m_votes.find(seat.Player);
+    face[QStringLiteral("stays")] = vote == m_votes.end() ? -1 : int(vote->second);
+    face[QStringLiteral("hasWon")] = Holds(facts.Winners, seat.Player);
+    (seat.Player == Me() || seat.Side == Side::Ally ? ours : others).append(face);
+  }
+  m_end = {{QStringLiteral("ours"), ours},
+           {QStringLiteral("others"), others},
+           {QStringLiteral("prize"), qlonglong(facts.Prize)}};
+  if (!facts.Winners.empty()) m_end[QStringLiteral("winner")] = FaceOf(facts.Winners[0])[QStringLiteral("name")];
+  if (facts.Result.size() == 2) {
+    m_end[QStringLiteral("us")] = qlonglong(facts.Result[0].Points);
+    m_end[QStringLiteral("them")] = qlonglong(facts.Result[1].Points);
+  }
+}
+
+void MatchController::WinAsTheLast() {
+  m_asTheLast = EndFacts{.Winners = {Me()}, .Prize = Facts().Pot, .After = 0};
+  for (const auto& seat : Facts().Seats)
+    if (seat.Side == Side::Ally && seat.Player != Me() && !seat.Player.empty()) {
+      m_asTheLast->Winners.push_back(seat.Player);
+      m_asTheLast->Prize /= 2;
+    }
+  Refresh();
+}
+
+void MatchController::OpenVote(double seconds) {
+  m_hasVote = true;
+  m_isStaying = false;
+  m_votes.clear();
+  m_voteEnds = Now() + seconds;
+  if (m_isEnding) m_waiting = WaitForVote(seconds);
+}
+
+engine::Routine MatchController::WaitForVote(double seconds) {
+  if (m_waiting) m_waiting->Stop();
+  Set(m_endSeconds, seconds);
+  co_await engine::RealSeconds(seconds);
+  if (m_isStaying) co_await engine::RealSeconds(LateResult);
+  Finish();
+}
+
+void MatchController::TakeVote(const std::string& player, bool staysForAnother) {
+  m_votes[player] = staysForAnother;
+  if (player == Me()) m_isStaying = staysForAnother;
+}
+
+void MatchController::Vote(bool stays) {
+  if (m_isSending || m_isStaying || !m_canRematch) return;
+  Set(m_isSending, true);
+  SendVote(stays, {this, [this](const engine::Result<engine::Nothing>& answer) {
+                     m_isSending = false;
+                     m_isStaying = answer.Ok;
+                     if (!answer)
+                       if (auto* toasts = Find<shell::IToasts>())
+                         toasts->ShowToast(shell::MobileLocalization::Get("ERROR_OTHER"), false);
+                     Refresh();
+                   }});
+}
+
+void MatchController::CloseVote() {
+  if (m_isEnding) return Finish();
+  m_voteEnds = Now();  // it ended while the last picture was still seen
+}
+
+// To the next match at this table, or back to the lobby.
+void MatchController::Finish() {
+  if (m_waiting) std::exchange(m_waiting, std::nullopt)->Stop();
+  m_hasVote = false;
+  if (!std::exchange(m_isStaying, false)) return GoToLobby();
+  m_asTheLast.reset();
+  Enter();
+}
+
+}  // namespace tables

@@ -1,0 +1,90 @@
+#pragma once
+#include <set>
+
+#include "tables/frame/table_controller.h"
+
+namespace tables {
+
+// The frame around a match: scores between rounds, buying back in, the end, the vote for another match. MatchFrame.qml
+// shows it.
+class MatchController : public TableController {
+  Q_OBJECT
+  QML_ELEMENT
+  QML_UNCREATABLE("The base of tables with matches")
+  // The score table: title {key, values}, rows, columns {faces {…, isReady}, values, isBest, isOut}.
+  Q_PROPERTY(bool isScoring MEMBER m_isScoring NOTIFY changed)
+  Q_PROPERTY(QVariantMap scores MEMBER m_scores NOTIFY changed)
+  Q_PROPERTY(double scoreSeconds MEMBER m_scoreSeconds NOTIFY changed)   // until it goes on by itself
+  Q_PROPERTY(bool isReady MEMBER m_isReady NOTIFY changed)               // the others are waited for
+  Q_PROPERTY(qlonglong returnPrice MEMBER m_returnPrice NOTIFY changed)  // -1: there is no way back, or no need
+  Q_PROPERTY(bool canReturn MEMBER m_canReturn NOTIFY changed)
+  Q_PROPERTY(bool isReturning MEMBER m_isReturning NOTIFY changed)
+  Q_PROPERTY(bool isOver MEMBER m_isOver NOTIFY changed)  // it was the last round
+
+  // The end: ours and others (faces {…, stays, hasWon}), prize, winner, and us and them if there is a score to tell.
+  Q_PROPERTY(bool isEnding MEMBER m_isEnding NOTIFY changed)
+  Q_PROPERTY(bool hasWon MEMBER m_hasWon NOTIFY changed)
+  Q_PROPERTY(QVariantMap end MEMBER m_end NOTIFY changed)
+  Q_PROPERTY(double endSeconds MEMBER m_endSeconds NOTIFY changed)
+  Q_PROPERTY(bool hasVote MEMBER m_hasVote NOTIFY changed)
+  Q_PROPERTY(bool canRematch MEMBER m_canRematch NOTIFY changed)
+  Q_PROPERTY(bool isVoting MEMBER m_isSending NOTIFY changed)
+  Q_PROPERTY(bool isStaying MEMBER m_isStaying NOTIFY changed)
+
+ public:
+  using TableController::TableController;
+
+ protected:
+  struct MatchFacts {
+    std::optional<ScoreFacts> Scores;
+    std::optional<EndFacts> End;
+  };
+  using Done = engine::Reply<engine::Nothing>;
+
+  // From MatchOf.
+  virtual MatchFacts Ending() const = 0;  // as it is shown
+  virtual bool IsDecided() const = 0;     // as it is
+  virtual void SendVote(bool staysForAnother, Done done) = 0;
+  virtual void SendReady(Done done) = 0;
+  virtual void SendReturn(Done done) = 0;
+  void OpenVote(double seconds);
+  void TakeVote(const std::string& player, bool staysForAnother);
+  void CloseVote();
+  void TakeReady(const std::string& player);
+
+ private:
+  void Begin() final;
+  void ShowMatch() final;
+  bool HasEnded() const final { return m_isEnding || IsDecided(); }
+  bool IsVoting() const final { return m_hasVote; }
+  void WinAsTheLast() final;
+
+  engine::Routine Score(double after, double seconds);
+  void GoOn();
+  void Return();
+  void ShowScores(const ScoreFacts& facts);
+
+  engine::Routine End(double after);
+  void ShowEnd(const EndFacts& facts);
+  void Collect(int64_t prize);
+  engine::Routine WaitForVote(double seconds);
+  void Vote(bool stays);
+  void Finish();
+
+  bool m_isScoring = false, m_isReady = false, m_canReturn = false, m_isReturning = false, m_isOver = false;
+  QVariantMap m_scores, m_end;
+  double m_scoreSeconds = 0, m_endSeconds = 0;
+  qlonglong m_returnPrice = -1;
+  bool m_isEnding = false, m_hasWon = false, m_hasVote = false, m_canRematch = false, m_isSending = false,
+       m_isStaying = false;
+
+  bool m_hasScored = false;    // this round's table was shown, and continued
+  bool m_hasShownEnd = false;  // and so was this match's end
+  std::set<std::string> m_ready;
+  std::map<std::string, bool> m_votes;
+  double m_voteEnds = 0;
+  std::optional<EndFacts> m_asTheLast;  // won because everybody else has gone
+  std::optional<engine::Routine> m_scoring, m_ending, m_waiting;
+};
+
+}  // namespace tables

@@ -1,0 +1,19 @@
+#pragma once
+#include <string>
+
+#include "core/described.h"
+
+// On the UI bus, from tables to the social screens.
+namespace tables {
+
+// The player has touched somebody: their profile is to open.
+struct OnProfileShow {
+  std::string id, name;
+  std::string origin;  // "INGAME", "EndGame"
+  FIELDS(id, name, origin)
+};
+// Their sheet is being opened, or is to close.
+struct OnUserSheetWebShow {};
+struct OnUserSheetWebHide {};
+
+}  // namespace tables

@@ -1,0 +1,510 @@
+#include "tables/frame/table_controller.h"
+
+#include <algorithm>
+
+#include "core/event_bus.h"
+#include "core/navigation.h"
+#include "core/scene_utils.h"
+#include "core/storage/reconnect_auto_refresh.h"
+#include "core/table_lobby.h"
+#include "engine/scenes.h"
+#include "net/session_service.h"
+#include "portal/events.h"
+#include "portal/hud/neighbours.h"
+#include "portal/lobby/lobby_events.h"
+#include "profile/profile_service.h"
+#include "profile/wallet.h"
+#include "shell/neighbours.h"
+#include "shell/sound/sound_service.h"
+#include "shell/texts/mobile_localization.h"
+#include "shell/texts/strings.h"
+#include "tables/frame/emojis.h"
+#include "tables/frame/invite_list_controller.h"
+#include "tables/frame/profile_events.h"
+#include "tables/frame/reconnect_popup_controller.h"
+#include "tables/frame/table_sounds.h"
+#include "tables/frame/tracking_meta.h"
+#include "tables/popups/in_game_popup_controller.h"
+#include "tables/record/game_record.h"
+#include "tables/service/group_service.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+#include "telemetry/triggers/reconnect_analytics_tracker.h"
+
+namespace tables {
+namespace {
+
+using shell::operator""_text;
+using Outage = telemetry::ReconnectAnalyticsEvent;
+
+constexpr double SecondsOfSpeech = 2;
+constexpr int LongestChat = 50;        // characters in a bubble
+constexpr int LastSeconds = 5;         // that tick
+constexpr double ConclusionDelay = 8;  // in which the others may still come back
+constexpr int MostPositions = 12;
+constexpr const char* BetKey = "game_metakey_selected_bet";
+
+QString ToQt(const std::string& text) { return QString::fromStdString(text); }
+
+QVariantMap ToQt(const Line& line) {
+  QVariantList values;
+  for (const auto& value : line.Values) values.append(ToQt(value));
+  return {{QStringLiteral("key"), ToQt(line.Key)}, {QStringLiteral("values"), values}};
+}
+
+// Behind a photo with a clear ground, and until it is there: the same colour for the same player.
+QString TintOf(const std::string& player) {
+  static constexpr std::array tints = {"#E8776A", "#8F6BE0", "#57B98B", "#E2A23C", "#3CAFC0", "#4C96F6", "#D9688F"};
+  return QString::fromLatin1(tints[std::hash<std::string>()(player) % tints.size()]);
+}
+
+QString NameOf(Side side) {
+  return QString::fromLatin1(side == Side::Ally ? "ally" : side == Side::Rival ? "rival" : "");
+}
+
+void CountOutage(telemetry::ReconnectAnalyticsEvent event) {
+  engine::App::Current().Get<telemetry::ReconnectAnalyticsTracker>().LogEvent(event);
+}
+
+// The portal has ended the match already: it was won all the same.
+bool WasConcluded(const std::string& error) {
+  return error.find("code(313)") != error.npos || error.find("code(305)") != error.npos;
+}
+
+}  // namespace
+
+const std::string& TableController::Me() const { return Get<net::SessionService>().UserId(); }
+const std::string& TableController::TableId() const { return Get<GroupService>().currentGroupId; }
+bool TableController::IsInStep() const { return m_hasState && Get<GroupService>().IsInStep(); }
+
+void TableController::Start() {
+  ListenToTable();
+  ListenToPlayer();
+  Begin();
+  Enter();
+}
+
+void TableController::ListenToTable() {
+  Get<GroupService>().Heard = [this](const Any& event) { Heard(event); };
+  AtEnd([] {
+    if (engine::App::IsRunning()) engine::App::Current().Get<GroupService>().Heard = nullptr;
+  });
+  auto& bus = Get<core::F7nBus>();
+  bus.On<OnChatMessageReceived>(this,
+                                [this](const auto& event) { TakeChat(event.Data.sender(), event.Data.content()); });
+  bus.On<OnConnectionLostEvent>(this, [this](const auto&) {
+    m_wasLost = true;
+    CountOutage(Outage::ConnectionLost);
+    Refresh();
+  });
+  bus.On<OnReconnectingEvent>(this, [](const auto&) { CountOutage(Outage::ConnectionReconnecting); });
+  bus.On<OnReconnectedEvent>(this, [this](const auto&) { Enter(); });
+  bus.On<OnTerminatedEvent>(this, [this](const auto&) { CloseTable("TABLE_CLOSED"_text); });
+  bus.On<OnGroupTerminatedEvent>(this, [this](const auto&) { CloseTable("TABLE_CLOSED"_text); });
+  bus.On<portal::OnUnreadMessage>(this, [this](const auto& event) { Set(m_unread, event.messages); });
+}
+
+void TableController::ListenToPlayer() {
+  auto& bus = Get<core::UiBus>();
+  bus.On<core::OnWebAutoRefresh>(this, [this](const auto&) { Enter(); });
+  bus.On<portal::OnHomeClicked>(this, [this](const auto&) {
+    AskToLeave([this](bool leaves) {
+      if (leaves) Leave();
+    });
+  });
+  bus.On<portal::OnGamePendingActionsExit>(this, [this](const portal::OnGamePendingActionsExit& wish) {
+    AskToLeave([confirm = wish.confirmExit](bool leaves) mutable { confirm(leaves); });
+  });
+  bus.On<portal::OnSettingsClicked>(
+      this, [this](const auto&) { Get<core::INavigationService>().LoadScene(core::SceneUtils::SettingsScene); });
+
+  On("BTN_Home", [this] { Get<core::UiBus>().Send(portal::OnHomeClicked{}); });
+  On("BTN_Settings", [this] { Get<core::UiBus>().Send(portal::OnSettingsClicked{}); });
+  On("BTN_Chat", [this] { Get<core::UiBus>().Send(portal::OnChatStateNeedsChange{}); });
+  auto& sound = Get<shell::SoundService>();
+  m_hasSound = sound.Enabled();
+  sound.OnSoundChangedCallback(this, [this](bool isOn) { Set(m_hasSound, isOn); });
+  On("BTN_Sound", [this] {
+    Get<shell::SoundService>().SetEnabled(!m_hasSound);
+    Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource(ActionOf(m_hasSound ? "unmute" : "mute"),
+                                                                         "BTN_Mute", telemetry::TriggerType::User);
+  });
+  OnToggle("TGL_Public", [this](bool isPublic) { SetPublic(isPublic); });
+
+  for (int position = 0; position < MostPositions; ++position) {
+    const auto seat = [this, position] {
+      const auto all = Facts().Seats;
+      const auto found =
+          std::find_if(all.begin(), all.end(), [&](const auto& one) { return int(one.Position) == position; });
+      return found == all.end() ? SeatFacts() : *found;
+    };
+    const std::string number = std::to_string(position);
+    On("SEAT_" + number, [this, seat] {
+      if (const auto who = seat().Player; !who.empty())
+        Get<core::UiBus>().Send(OnProfileShow{who, m_people[who].Name, "INGAME"});
+    });
+    On("BTN_Mute_" + number, [this, seat] {
+      const auto who = seat().Player;
+      m_isMuted[who] = !m_isMuted[who];
+      Refresh();
+    });
+    On("BTN_Invite_" + number, [this, seat, position] {
+      if (auto* list = engine::Scenes::FindIn<InGameInviteListController>(InScene()))
+        list->Show(position, seat().Side == Side::Ally);
+    });
+  }
+}
+
+void TableController::Enter() {
+  if (m_syncing) m_syncing->Stop();
+  m_syncing = Sync();
+}
+
+// The table as it stands, from which all follows; then the portal may begin.
+engine::Routine TableController::Sync() {
+  for (int tries = 0; tries < 2; ++tries) {
+    const auto answer = co_await engine::Answer<SyncData>(
+        [this](engine::Reply<SyncData> reply) { Get<GroupService>().Sync(std::move(reply)); });
+    if (answer) {
+      if (m_wasLost) CountOutage(tries ? Outage::RefreshRecovered : Outage::ConnectionRecovered);
+      TakeSnapshot(answer.Data.Group, answer.Data.Match);
+      co_return;
+    }
+    if (answer.Code == engine::Status::Cancelled) co_return;  // a newer one is on its way
+    CountOutage(tries ? Outage::RefreshRecoveredFailed : Outage::ConnectionRecoveredFailed);
+    if (auto* line = engine::Scenes::FindIn<ReconnectPopupController>(InScene()))
+      line->StartRefreshingPhase(core::ReconnectAutoRefresh::IntervalDelay);
+    co_await engine::RealSeconds(core::ReconnectAutoRefresh::IntervalDelay);
+  }
+  CloseTable("TABLE_LOST"_text);
+}
+
+void TableController::TakeSnapshot(const group::Group& table, const Any& match) {
+  if (auto* line = engine::Scenes::FindIn<ReconnectPopupController>(InScene())) line->Hide();
+  m_hasState = true;
+  m_speeches.clear();
+  TakeTable(table);
+  const auto& members = table.members();
+  const bool hasSeat =
+      std::any_of(members.begin(), members.end(), [this](const auto& one) { return one.player().id() == Me(); });
+  if (!hasSeat && m_hadSeat) return CloseTable("TABLE_SEAT_LOST"_text);
+  m_hadSeat = hasSeat;
+  m_isWatching = !hasSeat;
+  // Whoever is alone at a private table has opened it.
+  m_isOwner |= hasSeat && members.size() == 1;
+
+  m_isClockNew = true;
+  m_isFresh = true;
+  ResetState(match);  // which shows it
+  m_isFresh = false;
+  m_isBegun = IsBegun();
+  StartClock(Facts().Turn.Seconds);
+  Refresh();
+  if (hasSeat) Get<GroupService>().Ready({});
+  if (std::exchange(m_wasLost, false)) ReadBalance();
+  if (table.concludable() && hasSeat) m_concluding = Conclude(table.id());
+}
+
+// Chips may have come and gone while nothing was heard.
+void TableController::ReadBalance() {
+  profile::api::GetProfileRequest request;
+  request.set_user_id(Me());
+  m_isPaid = HasEnded();
+  Get<profile::ProfileService>().GetProfile(request, {this, [](const engine::Result<profile::UserProfile>& answer) {
+                                                        if (answer && answer.Data.UserWallet)
+                                                          Get<core::UiBus>().Send(portal::OnBalanceUpdated{
+                                                              .Balance = profile::ChipsIn(*answer.Data.UserWallet)});
+                                                      }});
+}
+
+void TableController::TakeTable(const group::Group& table) {
+  for (const auto& player : table.players()) m_people[player.id()] = {player.name(), player.avatar_url()};
+  for (const auto& member : table.members()) {
+    auto& person = m_people[member.player().id()];
+    if (!member.player().name().empty()) person = {member.player().name(), member.player().avatar_url()};
+    person.IsAway = member.ghost();
+  }
+  m_isPrivate = table.options().private_();
+  const auto bet = table.meta().find(BetKey);
+  m_bet = bet == table.meta().end() ? 0 : std::atoll(bet->second.c_str());
+  m_tableName = ToQt(table.id().substr(table.id().size() - std::min<size_t>(4, table.id().size())));
+}
+
+void TableController::ShowRules(const group::Group& table) {
+  m_rules.clear();
+  const auto* record = GameRecord::Find(table.game_id());
+  m_isVip = record && record->IsVip(m_bet);
+  const auto data = record && record->Describe ? record->Describe(table.match_descriptor(), table.capacity())
+                                               : std::optional<MatchData>();
+  const auto add = [this](const char* sign, const char* name, const std::string& text) {
+    if (!text.empty())
+      m_rules.append(QVariantMap{{QStringLiteral("sign"), QString::fromLatin1(sign)},
+                                 {QStringLiteral("name"), QString::fromLatin1(name)},
+                                 {QStringLiteral("text"), ToQt(text)}});
+  };
+  const auto chosen = [&](const char* option) {
+    if (!data) return std::string();
+    const auto found = data->choice.Names.find(option);
+    return found == data->choice.Names.end() ? std::string() : found->second;
+  };
+  add("users", "RULE_PLAYERS"_text, chosen("players"));
+  if (m_bet > 0) add("chip-gold", "RULE_BET"_text, std::to_string(m_bet));
+  add("cards", "RULE_MODE"_text, chosen("mode"));
+  add("flag-checkered", "RULE_GOAL"_text, chosen("points"));
+}
+
+void TableController::Heard(const Any& event) {
+  const auto& table = Get<GroupService>().currentGroup;
+  if (event.Is<group::JoinedEvent>() || event.Is<group::GhostinessChangedEvent>() ||
+      event.Is<group::OptionsChangedEvent>())
+    TakeTable(table);
+  if (event.Is<group::OptionsChangedEvent>()) m_isOpening = false;
+  if (event.Is<group::BecameConcludableEvent>() && !m_isWatching) m_concluding = Conclude(TableId());
+  if (!m_hasState) return;
+  const bool wasPlaying = m_isBegun;
+  TakeEvent(event);
+  m_isBegun = IsBegun();
+  if (wasPlaying != m_isBegun) TellMatch();
+  HearOfMatch(event);
+  Refresh();
+}
+
+void TableController::TellMatch() {
+  CountOutage(m_isBegun ? Outage::MatchStarted : Outage::MatchEnded);
+  if (m_isBegun)
+    Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(
+        ActionOf("match.open"), telemetry::TriggerType::Automatic, core::ToJson(MatchIdMeta{TableId()}));
+}
+
+void TableController::CloseTable(const char* reason) {
+  // After the end the portal closes the table as a matter of course.
+  if (m_isLeaving || m_isConcluded || HasEnded()) return;
+  m_isLeaving = true;
+  if (m_syncing) m_syncing->Stop();
+  Get<core::INavigationService>().Open<InGamePopupController>(InGamePopupController::SceneName,
+                                                              {.title = "TABLE_CLOSED_TITLE"_text,
+                                                               .description = reason,
+                                                               .success = "CONTINUE"_text,
+                                                               .SuccessAction = {this, [this] { GoToLobby(); }}});
+}
+
+void TableController::Refresh() {
+  if (!m_hasState) return;
+  const TableFacts facts = Facts();
+  m_isPlaying = facts.IsPlaying;
+  m_isWaiting = !facts.IsPlaying && !HasEnded() && !IsVoting();
+  m_pot = facts.Pot;
+  m_sides.clear();
+  for (const auto& side : facts.Sides) {
+    QVariantList faces;
+    for (const auto& player : side.Players) faces.append(FaceOf(player));
+    m_sides.append(QVariantMap{{QStringLiteral("points"), qlonglong(side.Points)},
+                               {QStringLiteral("of"), qlonglong(side.Of)},
+                               {QStringLiteral("faces"), faces}});
+  }
+  ShowClock(facts.Turn);
+  ShowSeats(facts);
+  ShowMatch();
+  Shows();
+  Q_EMIT changed();
+}
+
+QVariantMap TableController::FaceOf(const std::string& player) const {
+  const auto known = m_people.find(player);
+  const Person person = known == m_people.end() ? Person() : known->second;
+  return {{QStringLiteral("id"), ToQt(player)},
+          {QStringLiteral("name"), ToQt(person.Name)},
+          {QStringLiteral("avatar"), ToQt(person.Avatar)},
+          {QStringLiteral("tint"), TintOf(player)}};
+}
+
+void TableController::ShowSeats(const TableFacts& facts) {
+  m_seats.clear();
+  for (const auto& seat : facts.Seats) {
+    const auto known = m_people.find(seat.Player);
+    const bool isAway = known != m_people.end() && known->second.IsAway;
+    // Who goes while the others vote for another match leaves a free seat.
+    const bool isFree = seat.Player.empty() || (isAway && IsVoting());
+    QVariantMap view = isFree ? QVariantMap() : FaceOf(seat.Player);
+    view[QStringLiteral("position")] = seat.Position;
+    view[QStringLiteral("side")] = NameOf(seat.Side);
+    if (!isFree) {
+      view[QStringLiteral("isMe")] = seat.Player == Me();
+      view[QStringLiteral("isAway")] = isAway;
+      view[QStringLiteral("isOut")] = seat.IsOut;
+      view[QStringLiteral("isMuted")] = m_isMuted.contains(seat.Player) && m_isMuted.at(seat.Player);
+      const auto& inTurn = m_shownTurn.Players;
+      view[QStringLiteral("inTurn")] = std::find(inTurn.begin(), inTurn.end(), seat.Player) != inTurn.end();
+      view[QStringLiteral("color")] = ToQt(seat.Color);
+      if (seat.Points) view[QStringLiteral("points")] = qlonglong(*seat.Points);
+      view[QStringLiteral("of")] = qlonglong(seat.Of);
+      view[QStringLiteral("picture")] = ToQt(seat.PointsPicture);
+      view[QStringLiteral("won")] = qlonglong(seat.Won);
+      view[QStringLiteral("held")] = seat.Held;
+      view[QStringLiteral("heldPicture")] = ToQt(seat.HeldPicture);
+      view[QStringLiteral("backs")] = seat.Backs;
+      view[QStringLiteral("mark")] = ToQt(seat.Mark);
+      view[QStringLiteral("deed")] = ToQt(seat.Deed);
+      view[QStringLiteral("deedColor")] = ToQt(seat.DeedColor);
+      if (const auto speech = m_speeches.find(seat.Player); speech != m_speeches.end()) {
+        if (!speech->second.Says.Key.empty()) view[QStringLiteral("line")] = ToQt(speech->second.Says);
+        view[QStringLiteral("chat")] = ToQt(shell::TruncateWithEllipsis(speech->second.Chat, LongestChat));
+        view[QStringLiteral("feels")] = ToQt(speech->second.Emoji);
+      }
+    }
+    m_seats.append(view);
+  }
+}
+
+// The clock starts when the portal says so, though the picture may reach that turn a moment later.
+void TableController::StartClock(double seconds) {
+  m_turnSeconds = seconds;
+  m_clockEnds = engine::Loop::Current().RealTime() + seconds;
+  m_isClockNew = true;
+}
+
+void TableController::ShowClock(const TurnFacts& turn) {
+  if (turn == m_shownTurn && !m_isClockNew) return;
+  m_shownTurn = turn;
+  m_isClockNew = false;
+  if (m_ticking) std::exchange(m_ticking, std::nullopt)->Stop();
+  ++m_turn;
+  m_turnLeft = std::max(0.0, m_clockEnds - engine::Loop::Current().RealTime());
+  const bool isMine = std::find(turn.Players.begin(), turn.Players.end(), Me()) != turn.Players.end();
+  if (isMine && turn.Seconds > 0) m_ticking = Tick(m_turnLeft);
+}
+
+engine::Routine TableController::Tick(double left) {
+  co_await engine::RealSeconds(std::max(0.0, left - LastSeconds));
+  for (int second = std::min(LastSeconds, int(left)); second > 0; --second) {
+    Get<GenericAudioManager>().Play("tick");
+    co_await engine::RealSeconds(1);
+  }
+}
+
+void TableController::Say(const Line& notice) { Set(m_notice, notice.Key.empty() ? QVariantMap() : ToQt(notice)); }
+
+void TableController::Say(const std::string& player, const Line& says) { Hang(player, {.Says = says}); }
+
+void TableController::TakeChat(const std::string& sender, const std::string& text) {
+  if (!InGameEmojiReferences::IsEmojiCode(text)) {
+    const auto open = m_speeches.find(sender);
+    const bool goesOn = open != m_speeches.end() && !open->second.Chat.empty();
+    return Hang(sender, {.Chat = (goesOn ? open->second.Chat + "\n" : "") + shell::GetPlainText(text)});
+  }
+  const std::string emoji = InGameEmojiReferences::GetEmojiSprite(text);
+  if (!emoji.empty() && !(m_isMuted.contains(sender) && m_isMuted[sender])) Hang(sender, {.Emoji = emoji});
+}
+
+void TableController::Hang(const std::string& player, Speech speech) {
+  auto& place = m_speeches[player];
+  if (place.Ending) place.Ending->Stop();
+  place = std::move(speech);
+  place.Ending = EndSpeech(player);
+  Refresh();
+}
+
+engine::Routine TableController::EndSpeech(std::string player) {
+  co_await engine::Seconds(SecondsOfSpeech);
+  auto& speech = m_speeches[player];
+  speech.Says = {};
+  speech.Chat.clear();
+  speech.Emoji.clear();
+  Refresh();
+}
+
+void TableController::Play(const Cue& cue) {
+  if (!cue.Sound.empty()) Get<GenericAudioManager>().Play(cue.Sound);
+  for (const auto& bubble : cue.Bubbles) Hang(bubble.Player, {.Says = bubble.Says});
+  if (!cue.Notice.Key.empty()) Say(cue.Notice);
+}
+
+void TableController::Spend(int64_t chips) {
+  if (chips != 0) Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips, .IsDelta = true});
+}
+
+void TableController::SetPublic(bool isPublic) {
+  if (!isPublic || m_isOpening) return;
+  Set(m_isOpening, true);  // the switch shows it; whatever fails turns it back
+  const auto back = [this] { Set(m_isOpening, false); };
+  const auto open = [this, back] {
+    group::ChangeOptionsRequest request;
+    request.set_player_id(Me());
+    request.set_group_id(TableId());
+    request.add_options()->set_private_(false);
+    Get<GroupService>().ChangeOptions(request,
+                                      {this, [this, back](const engine::Result<group::ChangeOptionsResponse>& answer) {
+                                         if (answer) return;
+                                         back();
+                                         if (auto* toasts = Find<shell::IToasts>())
+                                           toasts->ShowToast(shell::MobileLocalization::Get("ERROR_OTHER"), false);
+                                       }});
+  };
+  Get<core::INavigationService>().Open<InGamePopupController>(InGamePopupController::SceneName,
+                                                              {.title = "PUBLIC_TABLE"_text,
+                                                               .description = "PUBLIC_TABLE_QUESTION"_text,
+                                                               .decline = "NO"_text,
+                                                               .success = "YES"_text,
+                                                               .DeclineAction = {this, back},
+                                                               .SuccessAction = {this, open},
+                                                               .BackgroundCloseAction = {this, back}});
+}
+
+// What leaves nobody in the lurch needs no question.
+void TableController::AskToLeave(std::function<void(bool leaves)> answered) {
+  if (m_isWatching || !m_hasState || m_isLeaving || HasEnded()) return answered(true);
+  if (std::exchange(m_isAsking, true)) return answered(false);
+  const auto answer = [this, answered](bool leaves) {
+    return [this, answered, leaves] {
+      m_isAsking = false;
+      answered(leaves);
+      Refresh();
+    };
+  };
+  Get<core::INavigationService>().Open<InGamePopupController>(
+      InGamePopupController::SceneName, {.title = "EXIT_LEAVE"_text,
+                                         .description = m_isPlaying ? "EXIT_PAY"_text : "EXIT_FREE"_text,
+                                         .decline = "NO"_text,
+                                         .success = "YES"_text,
+                                         .DeclineAction = {this, answer(false)},
+                                         .SuccessAction = {this, answer(true)},
+                                         .BackgroundCloseAction = {this, answer(false)}});
+}
+
+void TableController::Leave() {
+  if (m_isPlaying && !m_isWatching) {
+    CountOutage(Outage::MatchPlayerLeft);
+    Get<telemetry::ActionTriggersTracker>().TrackTrigger(
+        ActionOf("match.close"), "BTN_Home", telemetry::TriggerType::User, core::ToJson(MatchIdMeta{TableId()}));
+  }
+  GoToLobby();
+}
+
+void TableController::GoToLobby() {
+  m_isLeaving = true;
+  if (auto* lobby = Find<core::ITableLobby>())
+    lobby->UnloadGameJoinLobbies(Get<GroupService>().currentGroup.game_id(), {});
+}
+
+// All others have left a running match: if they stay away, it is won.
+engine::Routine TableController::Conclude(std::string table) {
+  if (m_concluding) m_concluding->Stop();
+  Say(Line{"ALL_PLAYERS_LEFT"_text});
+  co_await engine::RealSeconds(ConclusionDelay);
+  if (HasEnded() || m_isLeaving || table != TableId()) co_return;
+  const auto answer = co_await engine::Answer<engine::Nothing>(
+      [this](engine::Reply<engine::Nothing> reply) { Get<GroupService>().Conclude(std::move(reply)); });
+  Say(Line{});
+  if (!answer && !WasConcluded(answer.Error)) co_return;
+  m_isConcluded = true;
+  if (!HasEnded()) WinAsTheLast();
+}
+
+void TableController::WinAsTheLast() {
+  Get<core::INavigationService>().Open<InGamePopupController>(InGamePopupController::SceneName,
+                                                              {.title = "MATCH_ENDED"_text,
+                                                               .description = "ALL_PLAYERS_LEFT"_text,
+                                                               .success = "CONTINUE"_text,
+                                                               .SuccessAction = {this, [this] { GoToLobby(); }}});
+}
+
+}  // namespace tables

@@ -1,0 +1,153 @@
+#pragma once
+#include <QtCore/QVariantList>
+#include <map>
+#include <optional>
+
+#include "engine/component.h"
+#include "engine/reply.h"
+#include "tables/frame/facts.h"
+#include "tables/service/gate.h"
+
+namespace tables {
+
+// The frame that all table games share: seats and faces, turns, speech, waiting, lost lines, leaving, the last one
+// left. It knows no game: TableOf gives it one. TableFrame.qml shows it, with the game's pieces as its content.
+class TableController : public engine::Component {
+  Q_OBJECT
+  QML_ELEMENT
+  QML_UNCREATABLE("The base of tables")
+  // Me first, then clockwise. TableSeat.qml says what each holds.
+  Q_PROPERTY(QVariantList seats MEMBER m_seats NOTIFY changed)
+  // The clock of those in turn: another number starts it anew, with so much left of all its seconds.
+  Q_PROPERTY(int turn MEMBER m_turn NOTIFY changed)
+  Q_PROPERTY(double turnSeconds MEMBER m_turnSeconds NOTIFY changed)
+  Q_PROPERTY(double turnLeft MEMBER m_turnLeft NOTIFY changed)
+
+  Q_PROPERTY(qlonglong pot MEMBER m_pot NOTIFY changed)
+  Q_PROPERTY(qlonglong bet MEMBER m_bet NOTIFY changed)
+  Q_PROPERTY(bool isVip MEMBER m_isVip NOTIFY changed)
+  Q_PROPERTY(QVariantList sides MEMBER m_sides NOTIFY changed)     // the scores of pairs, ours first: points, of, faces
+  Q_PROPERTY(QVariantMap notice MEMBER m_notice NOTIFY changed)    // key, values
+  Q_PROPERTY(QVariantList rules MEMBER m_rules NOTIFY changed)     // what is played here: see RulesCard.qml
+  Q_PROPERTY(QString tableName MEMBER m_tableName NOTIFY changed)  // for those who ask for help
+
+  Q_PROPERTY(bool isPlaying MEMBER m_isPlaying NOTIFY changed)
+  Q_PROPERTY(bool isWaiting MEMBER m_isWaiting NOTIFY changed)    // for others, before a match
+  Q_PROPERTY(bool isWatching MEMBER m_isWatching NOTIFY changed)  // without a seat
+  Q_PROPERTY(bool isPrivate MEMBER m_isPrivate NOTIFY changed)
+  Q_PROPERTY(bool isOwner MEMBER m_isOwner NOTIFY changed)      // and may open it to everybody,
+  Q_PROPERTY(bool isOpening MEMBER m_isOpening NOTIFY changed)  // which is under way
+
+  Q_PROPERTY(int unread MEMBER m_unread NOTIFY changed)
+  Q_PROPERTY(bool hasSound MEMBER m_hasSound NOTIFY changed)
+
+ public:
+  explicit TableController(QObject* parent = nullptr) : Component(parent) {}
+
+  const std::string& Me() const;
+  const std::string& TableId() const;
+  // Whether what was heard is all there is. If not, nobody may act on it.
+  bool IsInStep() const;
+
+ protected:
+  struct TableFacts {
+    std::vector<SeatFacts> Seats;
+    TurnFacts Turn;
+    bool IsPlaying = false;
+    int64_t Pot = 0;
+    std::vector<SideFacts> Sides;
+  };
+
+  // The game's own properties follow here: what is shown, or what the player may do, has changed.
+  virtual void Shows() {}
+  // After a snapshot the picture is at once right: nothing moves there.
+  bool IsFresh() const { return m_isFresh; }
+
+  // A line in the middle of the table until another takes its place; none without a key.
+  void Say(const Line& notice);
+  // A bubble over somebody's seat.
+  void Say(const std::string& player, const Line& says);
+
+  // From TableOf.
+  virtual void ResetState(const Any& match) = 0;
+  virtual void TakeEvent(const Any& event) = 0;
+  virtual TableFacts Facts() const = 0;  // as it is shown
+  virtual bool IsBegun() const = 0;      // as it is
+  void Refresh();
+  void StartClock(double seconds);
+  void Play(const Cue& cue);
+  void Spend(int64_t chips);
+
+  // From the match frame.
+  virtual void Begin() {}
+  virtual void HearOfMatch(const Any&) {}
+  virtual void ShowMatch() {}
+  virtual bool HasEnded() const { return false; }  // the result is known: nothing can be won or lost any more
+  virtual bool IsVoting() const { return false; }  // on another match
+  virtual void WinAsTheLast();
+  // The same table once more, for the next match.
+  void Enter();
+  void GoToLobby();
+  // Name, picture and colour of somebody who sits or sat here.
+  QVariantMap FaceOf(const std::string& player) const;
+  int64_t Bet() const { return m_bet; }
+  bool IsWatching() const { return m_isWatching; }
+  // The balance was read anew after the match had ended: its prize is in it.
+  bool IsPaid() const { return m_isPaid; }
+
+ private:
+  struct Speech {
+    Line Says;
+    std::string Chat, Emoji;
+    std::optional<engine::Routine> Ending;
+  };
+
+  void Start() final;
+  void ListenToTable();
+  void ListenToPlayer();
+  engine::Routine Sync();
+  void TakeSnapshot(const group::Group& table, const Any& match);
+  void Heard(const Any& event);
+  void TakeTable(const group::Group& table);
+  void ReadBalance();
+  void ShowRules(const group::Group& table);
+  void TellMatch();
+  void CloseTable(const char* reason);
+
+  void ShowSeats(const TableFacts& facts);
+  void ShowClock(const TurnFacts& turn);
+  engine::Routine Tick(double left);
+  void TakeChat(const std::string& sender, const std::string& text);
+  void Hang(const std::string& player, Speech speech);
+  engine::Routine EndSpeech(std::string player);
+
+  void SetPublic(bool isPublic);
+  void AskToLeave(std::function<void(bool leaves)> answered);
+  void Leave();
+  engine::Routine Conclude(std::string table);
+
+  QVariantList m_seats, m_sides, m_rules;
+  int m_turn = -1;
+  double m_turnSeconds = 0, m_turnLeft = 0;
+  qlonglong m_pot = 0, m_bet = 0;
+  QVariantMap m_notice;
+  QString m_tableName;
+  bool m_isVip = false, m_isPlaying = false, m_isWaiting = false, m_isWatching = false, m_isPrivate = false,
+       m_isOwner = false, m_isOpening = false, m_hasSound = true;
+  int m_unread = 0;
+
+  struct Person {
+    std::string Name, Avatar;
+    bool IsAway = false;
+  };
+  std::map<std::string, Person> m_people;  // also those who have left: their chips and words may still be seen
+  std::map<std::string, Speech> m_speeches;
+  std::map<std::string, bool> m_isMuted;
+  TurnFacts m_shownTurn;
+  double m_clockEnds = 0;
+  bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_hadSeat = false,
+       m_wasLost = false, m_isLeaving = false, m_isAsking = false, m_isConcluded = false, m_isPaid = false;
+  std::optional<engine::Routine> m_syncing, m_ticking, m_concluding;
+};
+
+}  // namespace tables

@@ -1,0 +1,102 @@
+#pragma once
+#include "net/network.h"
+#include "tables/frame/table_controller.h"
+#include "tables/service/twice.h"
+
+namespace tables {
+
+// The screen of a table game: `class PokerController : public tables::TableOf<State>`, with its own Q_OBJECT. The frame
+// holds the state, feeds it and asks it:
+//
+//   std::vector<SeatFacts> Seats() const;   me first, then clockwise; free seats too
+//   TurnFacts Turn() const;
+//   bool IsPlaying() const;                 from a match's start to its end: leaving costs the stake
+//
+// and, where the game has such a thing:
+//
+//   int64_t Pot() const;
+//   std::vector<SideFacts> Sides() const;
+//   Cue Shows(const Event&) const;          asked before the event is taken
+//   int64_t Spent(const Event&) const;      chips that the event takes from me
+//   using Turns = Messages<…>;              what starts the clock anew, though the same player stays in turn
+template <class State, class Base = TableController>
+class TableOf : public Base {
+ public:
+  explicit TableOf(QObject* parent = nullptr) : Base(parent) {
+    m_game.Changed = [this] { this->Refresh(); };
+    m_game.Showing = [this](const Any& event) { Show(event); };
+  }
+  ~TableOf() override { this->EndLife(); }
+
+  const State& Now() const { return m_game.Now(); }
+  const State& Shown() const { return m_game.Shown(); }
+
+ protected:
+  // Whether the player may do this: the line holds, the screen shows what is, nothing else is under way.
+  //   May([](const State& state) { return state.MayDraw(); })
+  template <class Question>
+  bool May(Question question) const {
+    return this->IsInStep() && m_game.May(question);
+  }
+
+  // Asks the portal for a move, with the table's and the player's id filled in. It is under way until the next event or
+  // snapshot; if it is refused, `refused` may put things back.
+  //   Wish<rpc::Rummy::Discard>(request);
+  template <class Method>
+  void Wish(typename Method::Request request, std::function<void()> refused = {}) {
+    m_game.Ask();
+    this->Refresh();
+    Call<Method>(std::move(request), [this, refused](const engine::Result<typename Method::Response>& answer) {
+      if (answer) return;
+      m_game.Refuse();
+      if (refused) refused();
+      this->Refresh();
+    });
+  }
+  // The same without holding up the player, for example for one bet of many.
+  template <class Method>
+  void Call(typename Method::Request request,
+            std::function<void(const engine::Result<typename Method::Response>&)> answered = {}) {
+    request.set_group_id(this->TableId());
+    request.set_player_id(this->Me());
+    if (!answered) answered = [](const auto&) {};
+    this->template Get<net::Network>().template Call<Method>(request, net::Metadata::Sharded(this->TableId()),
+                                                             {this, std::move(answered)});
+  }
+
+ private:
+  using typename Base::TableFacts;
+
+  void ResetState(const Any& match) final {
+    m_game.Reset(
+        State(this->Me(), net::ConvertFromAny<typename State::Snapshot>(match).value_or(typename State::Snapshot())));
+  }
+  void TakeEvent(const Any& event) final {
+    State::Pushed::Read(event, [this](const auto& one) {
+      if constexpr (requires { m_game.Now().Spent(one); }) this->Spend(m_game.Now().Spent(one));
+    });
+    const TurnFacts before = m_game.Now().Turn();
+    m_game.Take(event);
+    bool isAnew = before != m_game.Now().Turn();
+    if constexpr (requires { typename State::Turns; }) isAnew |= State::Turns::Read(event, [](const auto&) {});
+    if (isAnew) this->StartClock(m_game.Now().Turn().Seconds);
+  }
+  void Show(const Any& event) {
+    State::Pushed::Read(event, [this](const auto& one) {
+      if constexpr (requires { m_game.Shown().Shows(one); }) this->Play(m_game.Shown().Shows(one));
+    });
+  }
+  bool IsBegun() const final { return m_game.Now().IsPlaying(); }
+  TableFacts Facts() const final {
+    const State& shown = m_game.Shown();
+    TableFacts facts{shown.Seats(), shown.Turn(), shown.IsPlaying()};
+    if constexpr (requires { shown.Pot(); }) facts.Pot = shown.Pot();
+    if constexpr (requires { shown.Sides(); }) facts.Sides = shown.Sides();
+    return facts;
+  }
+
+ protected:
+  Twice<State> m_game;
+};
+
+}  // namespace tables

@@ -1,0 +1,158 @@
+import QtQuick
+import engine
+import shell
+
+// One piece of a PieceLayer, without a look of its own: it goes where its controller says, and can be touched and
+// dragged. What is let go where nothing comes of it flies home.
+Control {
+    id: piece
+
+    required property int index
+    required property string picture
+    required property real placeX
+    required property real placeY
+    required property real cardWidth
+    required property real angle
+    required property int level
+    required property bool isLit
+    required property bool isDimmed
+    required property bool canTouch
+    required property bool isGone
+    required property string ribbon
+    required property int duration
+    required property int delay
+
+    property real shape: 1.42  // the height for a width of 1
+    property bool faceUp: picture
+    property string shown      // its face, also while it is being turned down
+
+    readonly property Item cloth: parent
+    readonly property int carriedAs: cloth.carried.indexOf(index)
+    readonly property bool isCarried: carriedAs >= 0
+    readonly property bool isMoving: goX.running || goY.running || home.running
+    readonly property bool isStill: cloth.pieces.isStill
+    property real pullX: 0  // how far the finger has taken it from its place
+    property real pullY: 0
+
+    onPictureChanged: {
+        if (picture)
+            shown = picture;
+    }
+    Component.onCompleted: shown = picture
+
+    objectName: "PIECE_" + picture
+    width: cardWidth
+    height: width * shape
+    x: placeX - width / 2
+    y: placeY - height / 2
+    z: level + (isCarried ? 2000 + carriedAs : isMoving ? 1000 : 0)
+    rotation: isCarried ? 0 : angle
+    visible: !isGone || isMoving
+    opacity: isCarried ? 0.8 : 1
+    transform: Translate {
+        x: piece.pullX
+        y: piece.pullY
+    }
+
+    Behavior on x {
+        enabled: !piece.isStill
+        SequentialAnimation {
+            id: goX
+            PauseAnimation { duration: piece.delay }
+            NumberAnimation {
+                duration: piece.duration
+                easing.type: Easing.InOutQuad
+            }
+        }
+    }
+    Behavior on y {
+        enabled: !piece.isStill
+        SequentialAnimation {
+            id: goY
+            PauseAnimation { duration: piece.delay }
+            NumberAnimation {
+                duration: piece.duration
+                easing.type: Easing.InOutQuad
+            }
+        }
+    }
+    Behavior on width {
+        enabled: !piece.isStill
+        SequentialAnimation {
+            PauseAnimation { duration: piece.delay }
+            NumberAnimation { duration: piece.duration }
+        }
+    }
+    Behavior on rotation {
+        enabled: !piece.isStill
+        SequentialAnimation {
+            PauseAnimation { duration: piece.delay }
+            NumberAnimation { duration: piece.duration }
+        }
+    }
+    Behavior on faceUp {
+        enabled: !piece.isStill
+        SequentialAnimation {
+            PauseAnimation { duration: piece.delay + piece.duration / 3 }
+            PropertyAction {}
+        }
+    }
+
+    Binding {
+        when: piece.isCarried
+        restoreMode: Binding.RestoreNone
+        piece.pullX: piece.cloth.fingerX - piece.placeX + piece.carriedAs * piece.width * 0.34
+        piece.pullY: piece.cloth.fingerY - piece.placeY - piece.height * 0.2
+    }
+    onIsCarriedChanged: isCarried ? home.stop() : home.restart()
+    ParallelAnimation {
+        id: home
+        NumberAnimation {
+            target: piece
+            properties: "pullX,pullY"
+            to: 0
+            duration: 200
+            easing.type: Easing.OutCubic
+        }
+    }
+
+    MouseArea {
+        id: finger
+        property point start
+        property bool drags: false
+
+        anchors.fill: parent
+        enabled: piece.canTouch
+        cursorShape: Qt.PointingHandCursor
+        preventStealing: true
+        onPressed: mouse => {
+            start = mapToItem(piece.cloth, mouse.x, mouse.y);
+            drags = false;
+        }
+        onPositionChanged: mouse => {
+            const at = mapToItem(piece.cloth, mouse.x, mouse.y);
+            if (!drags && Math.hypot(at.x - start.x, at.y - start.y) > 24) {
+                drags = true;
+                piece.cloth.pick(piece.index, at);
+            }
+            if (!drags)
+                return;
+            piece.cloth.follow(at);
+            piece.cloth.pieces.drag(piece.index, at);
+        }
+        onReleased: mouse => {
+            if (!drags) {
+                piece.press();
+                piece.cloth.pieces.touch(piece.index);
+                return;
+            }
+            piece.cloth.pieces.drop(piece.index, mapToItem(piece.cloth, mouse.x, mouse.y));
+            piece.cloth.letGo();
+        }
+        onCanceled: piece.cloth.letGo()
+        onEnabledChanged: {  // the round is over in mid-drag
+            if (!enabled && drags)
+                piece.cloth.letGo();
+        }
+    }
+}

@@ -1,0 +1,122 @@
+// Cards that lie, fly and are dragged on a table.
+#include <gmock/gmock.h>
+
+#include <QtQml/QQmlContext>
+
+#include "stage/stage.h"
+#include "tables/pieces/pieces.h"
+
+using namespace stage::literals;
+using namespace tables;
+
+namespace {
+
+enum Pile { Deck, Discards, Hand = 10, Board = 20 };
+
+std::string PictureOf(uint32_t face) {
+  if (!face) return {};
+  static constexpr std::array suits = {"heart", "diamond", "club", "spade"};
+  static constexpr std::array ranks = {"A", "2", "3", "4", "5", "6", "7", "8", "9", "10", "J", "Q", "K"};
+  return std::string(ranks[(face - 1) % 13]) + "-" + suits[(face - 1) / 13];
+}
+
+struct CardTable : stage::Story {
+  void SetUp() override {
+    stage.Scenes().Qml().rootContext()->setContextProperty(QStringLiteral("cards"), &Cards);
+    const auto opening = stage.Scenes().Load("ProbeScene");
+    stage.RunUntil([&] { return opening.IsDone(); });
+    QQmlComponent component(&stage.Scenes().Qml());
+    component.setData(R"(
+import QtQuick
+import tables
+Item {
+    width: 1920
+    height: 1080
+    Rectangle { anchors.fill: parent; color: "#1C8A66" }
+    DrawPile { x: 796; y: 356; cardWidth: 148; count: 23 }
+    PieceLayer { pieces: cards }
+})",
+                      QUrl(QStringLiteral("qrc:/rooms/tables/Cards.qml")));
+    auto* item = qobject_cast<QQuickItem*>(component.create());
+    ASSERT_TRUE(item) << component.errorString().toStdString();
+    item->setParent(opening.Loaded());
+    item->setParentItem(opening.Loaded());
+    stage.Run(0.1_s);
+  }
+  void Show(const std::vector<Spot>& spots, bool isStill = false) {
+    Last = spots;
+    Cards.Show(spots, Deck, isStill, [this](const Spot& spot) -> Look {
+      const std::string picture = PictureOf(spot.Face);
+      if (spot.Pile == Hand)
+        return {.Picture = picture,
+                .At = Fan().At(spot.Index, spot.Of, Raised.contains(spot.Face)),
+                .IsLit = Raised.contains(spot.Face),
+                .IsTouchable = true,
+                .Ribbon = spot.Index < 3 ? "blue" : ""};
+      if (spot.Pile == Discards) return {.Picture = picture, .At = Heap{.X = 1048, .Y = 461}.At(spot.Index)};
+      if (spot.Pile == Board) return {.Picture = picture, .At = Row{.X = 400, .Y = 400}.At(spot.Index, spot.Of)};
+      return {.At = Stock{.X = 870, .Y = 461}.At(0), .IsGone = true};
+    });
+  }
+  QPointF At(uint32_t face) { return stage.Find("PIECE_" + PictureOf(face))->mapToScene({20, 20}); }
+
+  Pieces Cards;
+  std::set<uint32_t> Raised;
+  std::vector<Spot> Last;
+};
+
+}  // namespace
+
+#define CARDS(name)                                                                                              \
+  struct Cards_##name : CardTable {                                                                              \
+    void TestBody() override;                                                                                    \
+  };                                                                                                             \
+  static const auto* const registered_##name = ::testing::RegisterTest(                                          \
+      "Cards", #name, nullptr, nullptr, __FILE__, __LINE__, []() -> stage::Story* { return new Cards_##name; }); \
+  void Cards_##name::TestBody()
+
+CARDS(FlyAndStayTheSameItem) {
+  std::vector<Spot> spots;
+  for (int i = 0; i < 8; ++i) spots.push_back({uint32_t(i * 5 + 1), Hand, i, 8});
+  for (int i = 0; i < 4; ++i) spots.push_back({uint32_t(i + 22), Board, i, 4});
+  for (int i = 0; i < 5; ++i) spots.push_back({uint32_t(i * 2 + 40), Discards, i, 5});
+  Show(spots, true);
+  stage.Run(0.1_s);
+  stage.Shot("lie");
+  auto* card = stage.Find("PIECE_" + PictureOf(36));
+
+  // The player throws a card: it is the same item that flies.
+  spots[7] = {36, Discards, 5, 6};
+  for (int i = 0; i < 7; ++i) spots[size_t(i)].Of = 7;
+  const QPointF before = At(36);
+  Show(spots);
+  stage.Run(0.13_s);
+  EXPECT_EQ(stage.Find("PIECE_" + PictureOf(36)), card);
+  EXPECT_NE(At(36), before);
+  stage.Shot("fly");
+  stage.Run(0.5_s);
+  EXPECT_NEAR(card->x() + card->width() / 2, 1048, 12);
+}
+
+CARDS(AreChosenAndDragged) {
+  std::vector<Spot> spots;
+  for (int i = 0; i < 8; ++i) spots.push_back({uint32_t(i * 5 + 1), Hand, i, 8});
+  std::vector<std::string> heard;
+  Cards.Touched = [&](int item) {
+    Raised.insert(Cards.Spots()[size_t(item)].Face);
+    Show(Last);
+  };
+  Cards.Dropped = [&](int item, QPointF at) {
+    heard.push_back(PictureOf(Cards.Spots()[size_t(item)].Face) + (at.y() < 700 ? " on the table" : " in the hand"));
+  };
+  Show(spots, true);
+  stage.Click("PIECE_" + PictureOf(6));
+  stage.Click("PIECE_" + PictureOf(16));
+  stage.Run(0.5_s);
+  EXPECT_EQ(Raised.size(), 2u);
+  stage.Shot("chosen");
+  stage.Drag("PIECE_" + PictureOf(6), {960, 400});
+  EXPECT_THAT(heard, testing::ElementsAre(PictureOf(6) + " on the table"));
+  stage.Run(0.5_s);
+  stage.Shot("home");
+}

@@ -1,0 +1,42 @@
+#include "tables/popups/out_of_chips_popup_controller.h"
+
+#include "core/event_bus.h"
+#include "core/scene_utils.h"
+#include "portal/hud/not_open_yet.h"
+#include "shell/scene_management.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+
+namespace tables {
+namespace {
+
+using telemetry::ActionTriggersTracker;
+using telemetry::TriggerType;
+
+constexpr const char *OPEN_OUT_OF_CHIPS_ACTION_TRIGGER = "feature.payments.out_of_chips_popup.open",
+                     *CLOSE_OUT_OF_CHIPS_ACTION_TRIGGER = "feature.payments.out_of_chips_popup.close";
+
+}  // namespace
+
+void OutOfChipsPopupController::Awake() {
+  On("BTN_Close", [this] {
+    if (IsClosing()) return;
+    Get<ActionTriggersTracker>().TrackTriggerWithManualSource(CLOSE_OUT_OF_CHIPS_ACTION_TRIGGER, "BTN_Close",
+                                                              TriggerType::User);
+    Get<core::UiBus>().Send(OnOutOfChipsPopupClosed{});
+    Unload();
+  });
+  On("BTN_OutOfChips", [this] {
+    if (IsClosing()) return;
+    Get<core::UiBus>().Send(OnOutOfChipsPopupClosedByOpeningShop{});
+    Get<ActionTriggersTracker>().TrackTriggerWithManualSource(CLOSE_OUT_OF_CHIPS_ACTION_TRIGGER, "BTN_OutOfChips",
+                                                              TriggerType::User);
+    OnModuleClosed(&Get<shell::SceneManagement>(), [] { portal::OpenScene(core::SceneUtils::PaymentsScene); });
+    Unload();
+  });
+}
+
+void OutOfChipsPopupController::Start() {
+  Get<ActionTriggersTracker>().TrackTriggerWithAutoSource(OPEN_OUT_OF_CHIPS_ACTION_TRIGGER, TriggerType::Automatic);
+}
+
+}  // namespace tables

@@ -1,0 +1,23 @@
+#pragma once
+#include "shell/module_controller.h"
+
+namespace tables {
+
+// On the UI bus: how the popup ended. Whoever waited for the player's chips lets go, or tries again after the shop.
+struct OnOutOfChipsPopupClosed {};
+struct OnOutOfChipsPopupClosedByOpeningShop {};
+
+// The player has fewer chips than the play costs: it offers the way to the shop.
+class OutOfChipsPopupController : public shell::ModuleController {
+  Q_OBJECT
+  QML_ELEMENT
+
+ public:
+  using ModuleController::ModuleController;
+
+ private:
+  void Awake() override;
+  void Start() override;
+};
+
+}  // namespace tables

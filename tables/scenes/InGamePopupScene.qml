@@ -1,0 +1,35 @@
+import QtQuick
+import engine
+import shell
+import tables
+
+Scene {
+    InGamePopupController { id: popup }
+    PopupFrame {
+        controller: popup
+        title: popup.title
+        closable: popup.hasCross
+        closedBeside: popup.isClosedBeside
+        leastHeight: popup.isSmall ? 390 : 560
+        onBack: {
+            if (!popup.hasCross && !popup.isClosedBeside)
+                choices.takeOnly();
+        }
+
+        Words {
+            text: popup.description
+            visible: text
+        }
+        Spinner {
+            visible: popup.isLoading
+            color: Theme.ink
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+        Choices {
+            id: choices
+            visible: deny || accept
+            deny: popup.decline
+            accept: popup.success
+        }
+    }
+}
