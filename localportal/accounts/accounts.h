@@ -54,7 +54,8 @@ class Accounts {
   void AtSignIn(std::function<void(const Account&, SignInData&)> add) { m_atSignIn.push_back(std::move(add)); }
   void FillSignIn(const Account& account, SignInData data);
 
-  // Makes an account; an empty name gets one that is free.
+  // The wished name, or a made-up one if that is empty or taken.
+  std::string FreeName(std::string wished, bool isGuest);
   Account Create(const std::string& username, bool isGuest);
   void Rename(int64_t account, const std::string& username);
   void SetEmail(int64_t account, const std::string& email);

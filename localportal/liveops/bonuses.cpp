@@ -30,6 +30,7 @@ Bonuses::Bonuses(Portal& portal)
 
 int64_t Bonuses::PeriodOf(const std::string& bonus) {
   if (bonus == "hourly") return Hour;
+  if (bonus.starts_with("invitation-")) return 7 * Day;
   return bonus == "wheel" || bonus == "calendar" || bonus == "videos" ? Day : 0;
 }
 
@@ -69,14 +70,14 @@ std::optional<Refusal> Bonuses::Claim(const Account& player, const Grant& grant)
   const std::string terms = bonus + " " + std::to_string(times) + " " + std::to_string(most);
   const int64_t amount = grant.resource().amount();
   const bool isOurs = grant.user_id() == uint64_t(player.Id) && seal == SealOf(player.Id, terms) &&
-                      grant.resource().type() == "chips" && amount > 0 && amount <= most;
+                      (grant.resource().type() == "chips" ? amount > 0 && amount <= most : amount == 0);
   if (!isOurs) return Refusal{Status::PermissionDenied, "nobody granted this"};
   const bool isUnlimited = bonus == "stake";
   if (!isUnlimited && Of(player.Id, bonus, times).Claimed >= times)
     return Refusal{Status::FailedPrecondition, "claimed already"};
   m_database.Run("INSERT INTO claims (account, bonus, claimed_at) VALUES (?, ?, ?)",
                  {player.Id, bonus, Database::Now()});
-  m_portal.Get<Accounts>().Pay(player.Id, amount);
+  if (amount > 0) m_portal.Get<Accounts>().Pay(player.Id, amount);
   return std::nullopt;
 }
 

@@ -3,6 +3,7 @@
 #include "core/event_bus.h"
 #include "core/navigation_events.h"
 #include "core/storage/player_pref_service.h"
+#include "engine/key_fence.h"
 #include "engine/system.h"
 #include "login/account_problem.h"
 #include "login/director/screens.h"
@@ -67,7 +68,7 @@ MobileDirector::MobileDirector() : m_main(std::make_unique<MainScreen>(*this)) {
     autologinError.clear();
   });
   Get<engine::System>().OnBackReleased(this, [this] {
-    if (!m_isShown || m_currentStatus != Status::MainStatus) return;
+    if (!m_isShown || m_currentStatus != Status::MainStatus || Get<engine::KeyFences>().HadBackKey()) return;
     Get<SignInPopup>().IsThere() ? Get<SignInPopup>().Close() : QuitGame();
   });
   Get<engine::Scenes>().OnGesture(this, [this](engine::Control&, const engine::Gesture& gesture) {

@@ -2,6 +2,7 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/navigation_events.h"
+#include "engine/system.h"
 #include "login/remembered_account.h"
 #include "login/screens/screens_fixture.h"
 #include "net/session_service.h"
@@ -19,7 +20,7 @@ using profile::UserGender, profile::UserSessionData;
 
 namespace {
 
-constexpr const char* NameRule = "De 5 a 15 letras y números";
+constexpr const char* NameRule = "De 5 a 15 letras y números, sin tildes ni ñ";
 constexpr const char* PasswordRule = "De 6 a 15 letras y números, con mayúscula y minúscula";
 constexpr const char* EmailRule = "Revisa esta dirección de correo";
 
@@ -207,6 +208,24 @@ TEST_F(Registration, NobodysOwnNewNameIsTaken) {
   stage.Click("BTN_Register");  // the account is there since the first time
   stage.RunUntil([&] { return SignIns > 0; });
   EXPECT_EQ(stage.Get<RememberedAccount>().Read().Username, "ana2024");
+}
+
+TEST_F(Registration, TheBackKeyAndTheCursorServeAGuestToo) {
+  stage::SignIn(stage);
+  stage.Get<RememberedAccount>().StoreGuest();
+  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::GuestToUserScene);
+  stage.Run(0.5_s);
+  stage.Click("BTN_TermsOfUse");
+  EXPECT_EQ(stage.Get<engine::System>().Opened().size(), 1u);
+  AcceptTerms();
+  EXPECT_EQ(Written(), "Username");
+  Fill("ana2024", "short", "ana@example.com");
+  stage.Press(Qt::Key_Return);
+  stage.Run(0.5_s);
+  EXPECT_EQ(Written(), "Password");
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen(core::SceneUtils::GuestToUserScene));
 }
 
 TEST_F(Registration, AGenderIsChosenWhereTheAppNeedsIt) {

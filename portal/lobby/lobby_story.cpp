@@ -374,13 +374,40 @@ TEST_F(Lobby, OpensThePrizeOfTheDayOnceForEachSignIn) {
   stage.Run(1_s);
   stage.Shot("wheel");
   stage.RunUntil([&] { return !stage.IsOpen("DailyBonusScene"); });  // a newcomer's turns by itself
+  stage.RunUntil([&] { return stage.IsOpen("ProgressiveDailyBonusScene"); });
+  stage.Run(2_s);
+  stage.Click("BTN_Collect");
+  stage.Run(2_s);
+  stage.Click("BTN_Continue");
+  stage.RunUntil([&] { return !stage.IsOpen("ProgressiveDailyBonusScene"); });
   Build("Ballomar");
   stage.Run(1_s);
   stage.Click(BingoTile());
   stage.Run(3_s);
   TheLobby().CloseCurrentGame();
   stage.Run(5_s);
-  EXPECT_FALSE(stage.IsOpen("DailyBonusScene"));
+  EXPECT_FALSE(stage.IsOpen("DailyBonusScene") || stage.IsOpen("ProgressiveDailyBonusScene"));
+}
+
+TEST_F(Lobby, AnInvitationThatWasAnsweredDoesNotComeBackTheSameDay) {
+  const auto invitations = [&] {
+    Offer({"1-lobby", "2-popups"});
+    Enter();
+    int seen = 0;
+    const double end = stage.Loop().RealTime() + 20;
+    while (stage.Loop().RealTime() < end) {
+      if (stage.Find("BTN_Collect")) stage.Click("BTN_Collect");
+      if (stage.IsOpen("LiveOpsPopupScene") && stage.Find("BTN_Decline")) {
+        ++seen;
+        stage.Run(1_s);
+        stage.Click("BTN_Decline");
+      }
+      stage.Run(1_s);
+    }
+    return seen;
+  };
+  EXPECT_EQ(invitations(), 2);
+  EXPECT_EQ(invitations(), 0);
 }
 
 TEST_F(Lobby, LeadsToTheSignInAfterSigningOut) {

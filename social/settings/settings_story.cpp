@@ -175,10 +175,23 @@ TEST_F(Settings, HelpIsFoundAlsoWithoutAServerForLogs) {
   stage.Run(1_s);
   stage.Shot("report");
   stage.Type("INP_Text", "No suena");
-  stage.Click("BTN_Success");
+  stage.Press(Qt::Key_Return);
   stage.Run(1_s);
   EXPECT_THAT(log.Sent, ElementsAre("", "No suena"));
   EXPECT_THAT(TakeToasts(), ElementsAre(HasSubstr("- ")));
+  EXPECT_EQ(stage.Find("INP_Text")->property("text"), "No suena") << "It can be sent again";
+}
+
+TEST_F(Settings, TheBackKeyKeepsWhoIsAskedAboutSigningOut) {
+  SignInAsAna();
+  Open();
+  stage.Click("BTN_Logout");
+  stage.Run(1_s);
+  stage.Shot("question");
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.IsOpen(core::SceneUtils::SettingsScene));
+  EXPECT_FALSE(stage.IsOpen("SimplePopupScene"));
 }
 
 TEST_F(Settings, NoTextIsCutInAnyLanguage) {
