@@ -86,7 +86,11 @@ void TableController::Start() {
 void TableController::ListenToTable() {
   Get<GroupService>().Heard = [this](const Any& event) { Heard(event); };
   AtEnd([] {
-    if (engine::App::IsRunning()) engine::App::Current().Get<GroupService>().Heard = nullptr;
+    if (!engine::App::IsRunning()) return;
+    auto& app = engine::App::Current();
+    app.Get<GroupService>().Heard = nullptr;
+    // A question about a table makes no sense without it.
+    app.Get<engine::Scenes>().Unload(InGamePopupController::SceneName);
   });
   auto& bus = Get<core::F7nBus>();
   bus.On<OnChatMessageReceived>(this,
@@ -204,6 +208,7 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   ResetState(match);  // which shows it
   m_isFresh = false;
   m_isBegun = IsBegun();
+  if (m_isBegun) m_isConcluded = m_isPaid = false;
   StartClock(Facts().Turn.Seconds);
   Refresh();
   if (hasSeat && TellsReady()) Get<GroupService>().Ready({});
