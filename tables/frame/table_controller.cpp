@@ -121,6 +121,11 @@ void TableController::ListenToPlayer() {
   bus.On<portal::OnSettingsClicked>(
       this, [this](const auto&) { Get<core::INavigationService>().LoadScene(core::SceneUtils::SettingsScene); });
 
+  bus.On<shell::OnLanguageChanged>(this, [this](const auto&) {
+    ShowRules(Get<GroupService>().currentGroup);
+    Q_EMIT changed();
+  });
+
   On("BTN_Home", [this] { Get<core::UiBus>().Send(portal::OnHomeClicked{}); });
   On("BTN_Settings", [this] { Get<core::UiBus>().Send(portal::OnSettingsClicked{}); });
   On("BTN_Chat", [this] { Get<core::UiBus>().Send(portal::OnChatStateNeedsChange{}); });
@@ -252,7 +257,7 @@ void TableController::ShowRules(const group::Group& table) {
     if (!text.empty())
       m_rules.append(QVariantMap{{QStringLiteral("sign"), QString::fromLatin1(sign)},
                                  {QStringLiteral("name"), QString::fromLatin1(name)},
-                                 {QStringLiteral("text"), ToQt(text)}});
+                                 {QStringLiteral("text"), ToQt(shell::MobileLocalization::GetOrText(text))}});
   };
   add("users", "RULE_PLAYERS"_text, data ? data->choice["players"] : "");
   if (m_bet > 0) add("chip-gold", "RULE_BET"_text, std::to_string(m_bet));
