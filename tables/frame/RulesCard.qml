@@ -55,7 +55,7 @@ Item {
             Flat {
                 id: rule
                 required property int index
-                required property var modelData  // sign; name, a key; text: a key or a number
+                required property var modelData  // sign; name, a key; text
                 readonly property bool isBet: modelData.sign === "chip-gold"
                 readonly property bool isAlone: index % 2 === 0 && index === card.controller.rules.length - 1
                 width: isAlone ? 656 : 320
@@ -88,7 +88,7 @@ Item {
                     width: rule.width - 114
                 }
                 Label {
-                    text: Number(rule.modelData.text) ? Texts.amount(Number(rule.modelData.text)) : Texts.get(rule.modelData.text)
+                    text: Number(rule.modelData.text) ? Texts.amount(Number(rule.modelData.text)) : rule.modelData.text
                     size: 38
                     color: rule.isBet ? Theme.chips : Theme.cream
                     x: 98

@@ -259,6 +259,19 @@ AT_TABLE(EndsWithAWinAndAVote) {
   EXPECT_TRUE(stage.Shows("Esperando jugadores"));
 }
 
+AT_TABLE(TellsTheResultAlsoIfItComesAfterTheScores) {
+  SitDown();
+  EndRound();
+  stage.Run(2_s);
+  stage.Click("BTN_Ready");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("Esperando…"));
+  EndMatch(0);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+  EXPECT_FALSE(stage.Shows("Esperando…"));
+}
+
 AT_TABLE(EndsWithADefeat) {
   SitDown();
   EndMatch(2);
@@ -288,6 +301,11 @@ AT_TABLE(AsksBeforeItIsLeft) {
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows("¿Salir de la mesa?"));
   stage.Shot("exit");
+  // The portal closes the table meanwhile.
+  group::TerminatedEvent event;
+  Push(event);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("La mesa está cerrada"));
 }
 
 AT_TABLE(ComesBackAfterALostLine) {

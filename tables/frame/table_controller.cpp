@@ -86,7 +86,11 @@ void TableController::Start() {
 void TableController::ListenToTable() {
   Get<GroupService>().Heard = [this](const Any& event) { Heard(event); };
   AtEnd([] {
-    if (engine::App::IsRunning()) engine::App::Current().Get<GroupService>().Heard = nullptr;
+    if (!engine::App::IsRunning()) return;
+    auto& app = engine::App::Current();
+    app.Get<GroupService>().Heard = nullptr;
+    // A question about a table makes no sense without it.
+    app.Get<engine::Scenes>().Unload(InGamePopupController::SceneName);
   });
   auto& bus = Get<core::F7nBus>();
   bus.On<OnChatMessageReceived>(this,
@@ -116,6 +120,11 @@ void TableController::ListenToPlayer() {
   });
   bus.On<portal::OnSettingsClicked>(
       this, [this](const auto&) { Get<core::INavigationService>().LoadScene(core::SceneUtils::SettingsScene); });
+
+  bus.On<shell::OnLanguageChanged>(this, [this](const auto&) {
+    ShowRules(Get<GroupService>().currentGroup);
+    Q_EMIT changed();
+  });
 
   On("BTN_Home", [this] { Get<core::UiBus>().Send(portal::OnHomeClicked{}); });
   On("BTN_Settings", [this] { Get<core::UiBus>().Send(portal::OnSettingsClicked{}); });
@@ -204,6 +213,7 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   ResetState(match);  // which shows it
   m_isFresh = false;
   m_isBegun = IsBegun();
+  if (m_isBegun) m_isConcluded = m_isPaid = false;
   StartClock(Facts().Turn.Seconds);
   Refresh();
   if (hasSeat && TellsReady()) Get<GroupService>().Ready({});
@@ -247,7 +257,7 @@ void TableController::ShowRules(const group::Group& table) {
     if (!text.empty())
       m_rules.append(QVariantMap{{QStringLiteral("sign"), QString::fromLatin1(sign)},
                                  {QStringLiteral("name"), QString::fromLatin1(name)},
-                                 {QStringLiteral("text"), ToQt(text)}});
+                                 {QStringLiteral("text"), ToQt(shell::MobileLocalization::GetOrText(text))}});
   };
   add("users", "RULE_PLAYERS"_text, data ? data->choice["players"] : "");
   if (m_bet > 0) add("chip-gold", "RULE_BET"_text, std::to_string(m_bet));
