@@ -55,6 +55,8 @@ class TablePeer : public engine::Owner {
   const tables::AnyState& State() const { return *m_state; }
   const tables::Roster& Roster() const { return m_roster; }
   std::string Heard() const { return m_last; }
+  bool HasNews() const { return m_hasNews; }
+  bool TakeNews() { return std::exchange(m_hasNews, false); }
 
   void LoseLine(double seconds) {
     if (!m_isWatching) return;
@@ -133,12 +135,14 @@ class TablePeer : public engine::Owner {
     m_state = tables::States::All().at(event.group().game_id())(Id(), event.match());
     m_roster = tables::Roster(event.group());
     m_last = "a snapshot";
+    m_hasNews = true;
     if (m_sits && !m_roster.Find(Id())) return End();  // too long away
     if (m_roster.Record.concludable()) Conclude();
     m_peer->Call<rpc::Grouping::Ready>(About<group::ReadyRequest>());
     Act();
   }
   void Heard(const Any& event) {
+    m_hasNews = true;
     m_last = event.type_url().substr(event.type_url().rfind('.') + 1);
     m_state->Take(event);
     tables::Roster::Pushed::Read(event, [this](const auto& one) { m_roster.Take(one); });
@@ -194,7 +198,7 @@ class TablePeer : public engine::Owner {
   std::unique_ptr<tables::AnyState> m_state;
   tables::Roster m_roster;
   std::optional<engine::Routine> m_asking, m_away;
-  bool m_isSignedIn = false, m_sits = false, m_isWatching = false, m_isActing = false, m_isLost = false;
+  bool m_isSignedIn = false, m_sits = false, m_isWatching = false, m_isActing = false, m_isLost = false, m_hasNews = false;
 };
 
 }  // namespace proofs
