@@ -78,13 +78,17 @@ TEST_F(ChannelStory, NewLinesArriveAgainAfterABrokenLine) {
   Chat().Join(Room);
   stage.Run(1_s);
   Heard();
-  stage.Portal().Stop();
-  stage.Run(20_s);
-  stage.Portal().Start();
-  stage.Run(5_s);
-  EXPECT_THAT(Heard(), ElementsAre("Chat lost", "Chat back"));
-  Say("pili", "¿Seguís ahí?");
-  EXPECT_THAT(Heard(), ElementsAre("¿Seguís ahí?"));
+  for (const double seconds : {20, 150}) {  // the platform forgets who is away for longer than two minutes
+    stage.Portal().Stop();
+    stage.Run({seconds});
+    stage.Portal().Start();
+    stage.Run(5_s);
+    auto phases = Heard();
+    std::erase(phases, std::string("linked ") + Room);
+    EXPECT_THAT(phases, ElementsAre("Chat lost", "Chat back"));
+    Say("pili", "¿Seguís ahí?");
+    EXPECT_THAT(Heard(), ElementsAre("¿Seguís ahí?")) << "after " << seconds;
+  }
 }
 
 TEST_F(ChannelStory, ABanFromBeforeTheStartIsFound) {

@@ -106,6 +106,53 @@ TEST_P(PresenceStory, TheListFollowsWhatFriendsDo) {
   EXPECT_EQ(Seen(), "Abuela Pili is away");
 }
 
+// Ana has a client of her own.
+TEST_P(PresenceStory, TwoPlayersSeeOneAnotherComePlayAndGo) {
+  namespace presence = friends::presence;
+  localportal::Visitor ana(stage, "Ana");
+  const auto tell = [&](const google::protobuf::Message& body) {
+    presence::TellRequest request;
+    request.mutable_envelope()->set_sender(ana.IdText());
+    request.mutable_envelope()->mutable_body()->PackFrom(body);
+    ana.Ask<rpc::PresenceV2::Tell>(request);
+    stage.Run(0.5_s);
+  };
+  presence::WatchRequest watch;
+  watch.set_player_id(ana.IdText());
+  const auto stream = ana.Watch<rpc::PresenceV2::Watch>(watch);
+  const auto anaSees = [&] {
+    std::string seen = "nothing";
+    for (const auto& pushed : stream->Heard)
+      if (presence::FriendChangedEvent event; pushed.message().UnpackTo(&event))
+        seen = event.friend_().availability().legend() + " " + event.friend_().activity().application_name();
+    return seen;
+  };
+
+  stage::SignIn(stage);
+  Graph().Ask(ana.Id(), Me());
+  Graph().Accept(Me(), ana.Id());
+  Enter(IsV2());
+  stage.Run(1_s);
+  EXPECT_EQ(anaSees(), "ONLINE VELTRAJUEGOS");
+  EXPECT_EQ(Seen(), "Ana is away");
+  presence::UpdateAvailability online;
+  online.mutable_availability()->set_status(Availability::STATUS_ONLINE);
+  tell(online);
+  EXPECT_EQ(Seen(), "Ana is here");
+  presence::UpdateActivity poker;
+  poker.mutable_activity()->set_application_id("vj_poker_texas");
+  poker.mutable_activity()->set_application_name("PokerTexasHoldem");
+  tell(poker);
+  EXPECT_EQ(Seen(), "Ana plays PokerTexasHoldem");
+  stage.Run(11_s);
+  Play("table-1");
+  stage.Run(1_s);
+  EXPECT_EQ(anaSees(), "ONLINE Rummy");
+  stage.Get<core::UiBus>().Send(core::OnSessionFinished());
+  stage.Run(1_s);
+  EXPECT_EQ(anaSees(), "OFFLINE ");
+}
+
 TEST_P(PresenceStory, FriendsSeeAtMostOneMoveInElevenSecondsAndTheLast) {
   Begin();
   EXPECT_EQ(Shown(), "VELTRAJUEGOS/GroupId");
