@@ -7,6 +7,7 @@
 #include "friends/presence_friend_service.h"
 #include "friends/presence_session.h"
 #include "fuzz/reader.h"
+#include "iam/api/banning/v1/events.pb.h"
 #include "liveops/live_ops_manager.h"
 #include "net/any.h"
 #include "net/groups.h"
