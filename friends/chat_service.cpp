@@ -64,6 +64,7 @@ void ChatService::KeepLinks(const channel::ConnectionState& state) {
   const auto& known = state.beacon().linked_channels();
   for (const auto& channelId : m_linked)
     if (std::ranges::find(known, channelId) == known.end()) Join(channelId);
+  m_linked.insert(known.begin(), known.end());  // a Join may overtake the connection
 }
 
 void ChatService::Join(const std::string& channelId, Reply<Empty> reply) {

@@ -76,6 +76,7 @@ class PresenceSession : public engine::Service {
   // By name.
   std::vector<FriendsActivityFriendModel> GetFriends() const;
   std::vector<FriendsActivityFriendModel> GetOnlineFriends() const;
+  std::optional<FriendsActivityFriendModel> GetFriend(const std::string& userId) const;
   bool IsFriend(const std::string& userId) const { return m_friends.contains(userId); }
   // Who wants to be a friend, and whom the player has asked.
   std::vector<Person> GetFriendRequests() const { return Named(m_requests); }
@@ -129,7 +130,7 @@ class PresenceSession : public engine::Service {
   std::vector<FriendsActivityInvitationModel> m_invitations;
   std::map<std::string, std::string> m_invited;  // friends by the invitation's id
 
-  bool m_isSettingUp = false;  // the next snapshot begins all anew
+  bool m_isSettingUp = false;  // until the next snapshot
   bool m_isFriendListNotified = false;
   bool m_isChangeDue = false;
   std::optional<engine::Routine> m_synchronising, m_reading;
