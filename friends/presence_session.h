@@ -57,12 +57,6 @@ struct OfferedSeat {
   bool RoomPrivate = false;
 };
 
-// On the UI bus: a friend whom the player had invited does not want to come.
-struct OnInvitationDeclined {
-  std::string FriendId;
-  FIELDS(FriendId)
-};
-
 // The player among their friends, from the lobby's opening to the end of the session. Keeps itself current through
 // outages, pauses and changes on other devices; OnFriendsChanged tells when there is something new to see. Nothing
 // needs to be started or asked for first. Friendships are changed through PresenceFriendService.

@@ -28,6 +28,15 @@ struct PresenceStory : friends::FriendsStory, testing::WithParamInterface<bool> 
     Enter(IsV2());
     stage.Run(1_s);
   }
+  void EnterAs(const std::string& name) {
+    auto& accounts = stage.Portal().Get<localportal::Accounts>();
+    if (!accounts.Named(name)) accounts.SetPassword(accounts.Create(name, false).Id, "hunter22");
+    Ask<net::OnLoginEvent>(
+        [&](auto reply) { stage.Get<net::LoginService>().LoginVeltrajuegos(name, "hunter22", reply); });
+    stage.Get<core::UiBus>().Send(core::OnLobbyInitialized());
+    stage.RunUntil([&] { return Session().IsReady(); });
+    stage.Run(1_s);
+  }
 
   // "Marco_77 plays Rummy at table-1 in Lisboa": what the player sees of a friend.
   std::string Seen() {
@@ -184,26 +193,22 @@ TEST_P(PresenceStory, WhoWantsToBeInvisibleIs) {
   Play("table-1");
   stage.Run(12_s);
   EXPECT_EQ(Shown(), "away");
-  stage.ChangeDevice();  // a guest is somebody else there
-  Begin({});
-  EXPECT_EQ(Shown(), "VELTRAJUEGOS/GroupId");
-}
-
-TEST_P(PresenceStory, AnInvisiblePlayerStaysSoAfterARestartAndIsThenSeenWhereTheyAre) {
-  Begin();
-  Session().SetInvisibleMode(true);
-  stage.Run(2_s);
-  stage.Restart();
-  stage::SignIn(stage);
-  stage.Get<core::UiBus>().Send(core::OnLobbyInitialized());
-  stage.Run(5_s);
-  EXPECT_TRUE(Session().InvisibleMode());
-  EXPECT_EQ(Shown(), "away");
-  Play("table-1");
-  stage.Run(1_s);
   Session().SetInvisibleMode(false);
   stage.Run(1_s);
-  EXPECT_EQ(Shown(), "rummy/table-1");
+  EXPECT_EQ(Shown(), "rummy/table-1") << "where they are by now";
+}
+
+TEST_P(PresenceStory, AnInvisiblePlayerIsSoOnEachDevice) {
+  EnterAs("Ana");
+  Session().SetInvisibleMode(true);
+  stage.Run(2_s);
+  for (const bool isOther : {false, true}) {
+    isOther ? stage.ChangeDevice() : stage.Restart();
+    EnterAs("Ana");
+    stage.Run(2_s);
+    EXPECT_TRUE(Session().InvisibleMode());
+    EXPECT_EQ(Shown(), "away");
+  }
 }
 
 TEST_P(PresenceStory, TheSwitchsLastPositionWins) {
@@ -349,13 +354,7 @@ TEST_P(PresenceStory, NothingIsLeftForTheNextPlayer) {
   EXPECT_THAT(Session().GetFriendRequests(), IsEmpty());
   EXPECT_THAT(Session().GetInvitations(), IsEmpty());
 
-  auto& accounts = stage.Portal().Get<localportal::Accounts>();
-  accounts.SetPassword(accounts.Create("Ana", false).Id, "hunter22");
-  Ask<net::OnLoginEvent>(
-      [&](auto reply) { stage.Get<net::LoginService>().LoginVeltrajuegos("Ana", "hunter22", reply); });
-  stage.Get<core::UiBus>().Send(core::OnLobbyInitialized());
-  stage.RunUntil([&] { return Session().IsReady(); });
-  stage.Run(1_s);
+  EnterAs("Ana");
   EXPECT_NE(Me(), first);
   EXPECT_EQ(Seen(), "");
   EXPECT_EQ(Ask<friends::social::GetFriendsResponse>([&](auto reply) {
