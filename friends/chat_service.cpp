@@ -1,6 +1,7 @@
 #include "friends/chat_service.h"
 
 #include <QtCore/QUuid>
+#include <algorithm>
 
 #include "core/lobby_events.h"
 #include "friends/own_request.h"
@@ -30,6 +31,7 @@ ChatService::ChatService() {
 
 void ChatService::Connect() {
   if (m_stream.IsWanted()) return;
+  m_linked.clear();
   m_connectionId = QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString();
   m_stream.Watch(
       [this] {
@@ -45,10 +47,24 @@ void ChatService::StopStreams() { m_stream.Stop(); }
 
 void ChatService::Process(const channel::ConnectResponse& pushed) {
   auto& bus = Get<core::F7nBus>();
-  if (pushed.has_state())
+  if (pushed.has_state()) {
+    KeepLinks(pushed.state());
     bus.Send(OnConnectionState{{pushed.state()}});
-  else if (pushed.has_message())
+  } else if (pushed.has_message()) {
     bus.Send(OnMessage{{pushed.message()}});
+  }
+}
+
+// After a short outage the platform still knows where the player was; after a long one it has to be told again.
+void ChatService::KeepLinks(const channel::ConnectionState& state) {
+  if (state.has_channel_link() && state.channel_link().error().empty())
+    m_linked.insert(state.channel_link().channel_id());
+  if (state.has_channel_unlink()) m_linked.erase(state.channel_unlink().channel_id());
+  if (!state.has_beacon()) return;
+  const auto& known = state.beacon().linked_channels();
+  for (const auto& channelId : m_linked)
+    if (std::ranges::find(known, channelId) == known.end()) Join(channelId);
+  m_linked.insert(known.begin(), known.end());  // a Join may overtake the connection
 }
 
 void ChatService::Join(const std::string& channelId, Reply<Empty> reply) {

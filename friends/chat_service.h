@@ -1,5 +1,5 @@
 #pragma once
-#include <map>
+#include <set>
 #include <string>
 
 #include "chat/api/channel/v1/channel.rpc.h"
@@ -49,8 +49,10 @@ class ChatService : public engine::Service {
 
  private:
   void Process(const channel::ConnectResponse& pushed);
+  void KeepLinks(const channel::ConnectionState& state);
 
   std::string m_connectionId;
+  std::set<std::string> m_linked;  // the channels that the platform says the player is in
   net::WatchedStream<rpc::Channel::Connect> m_stream{
       {.To = net::Backend::Chat, .LostAfter = 0, .Polls = 0, .Tell = net::SendsAllFor("Chat")}};
 };

@@ -17,14 +17,14 @@ namespace {
 constexpr const char* Room = "rummy.ROOM_7";
 
 struct ChannelStory : friends::FriendsStory {
-  ChannelStory() { Listen(); }
-  void Listen() {
+  ChannelStory() {
     auto& bus = stage.Get<core::F7nBus>();
     bus.On<friends::OnMessage>(&m_listener, [this](const auto& event) {
       if (event.Data.has_text()) m_lines.push_back(event.Data.text().body());
     });
     bus.On<friends::OnConnectionState>(&m_listener, [this](const auto& event) {
-      if (event.Data.has_channel_link()) m_lines.push_back("linked " + event.Data.channel_link().channel_id());
+      const auto& linked = event.Data.beacon().linked_channels();
+      m_isLinked |= event.Data.channel_link().channel_id() == Room || std::ranges::count(linked, Room) > 0;
     });
     const auto phase = [this](const char* name) {
       return [this, name](const auto& event) { m_lines.push_back(event.streamServiceId + " " + name); };
@@ -32,6 +32,7 @@ struct ChannelStory : friends::FriendsStory {
     bus.On<net::OnStreamConnectionLostEvent>(&m_listener, phase("lost"));
     bus.On<net::OnStreamReconnectedEvent>(&m_listener, phase("back"));
   }
+  bool IsLinked() const { return m_isLinked; }
   std::vector<std::string> Heard() { return std::exchange(m_lines, {}); }
   friends::ChatService& Chat() { return stage.Get<friends::ChatService>(); }
   void Say(const std::string& resident, const std::string& text) {
@@ -46,6 +47,7 @@ struct ChannelStory : friends::FriendsStory {
   struct : engine::Owner {
   } m_listener;
   std::vector<std::string> m_lines;
+  bool m_isLinked = false;
 };
 
 }  // namespace
@@ -55,7 +57,7 @@ TEST_F(ChannelStory, JoinsReadsWritesAndLeaves) {
   Say("pili", "Buenas");
   Chat().Join(Room);
   stage.Run(1_s);
-  EXPECT_THAT(Heard(), ElementsAre(std::string("linked ") + Room));
+  EXPECT_TRUE(IsLinked());
   const auto said =
       Ask<friends::channel::MessagesResponse>([&](auto reply) { Chat().Messages(Room, reply); }).Data.messages();
   EXPECT_EQ(said.at(0).text().body(), "Buenas");
@@ -78,13 +80,15 @@ TEST_F(ChannelStory, NewLinesArriveAgainAfterABrokenLine) {
   Chat().Join(Room);
   stage.Run(1_s);
   Heard();
-  stage.Portal().Stop();
-  stage.Run(20_s);
-  stage.Portal().Start();
-  stage.Run(5_s);
-  EXPECT_THAT(Heard(), ElementsAre("Chat lost", "Chat back"));
-  Say("pili", "¿Seguís ahí?");
-  EXPECT_THAT(Heard(), ElementsAre("¿Seguís ahí?"));
+  for (const double seconds : {20, 150}) {  // the platform forgets who is away for longer than two minutes
+    stage.Portal().Stop();
+    stage.Run({seconds});
+    stage.Portal().Start();
+    stage.Run(5_s);
+    EXPECT_THAT(Heard(), ElementsAre("Chat lost", "Chat back"));
+    Say("pili", "¿Seguís ahí?");
+    EXPECT_THAT(Heard(), ElementsAre("¿Seguís ahí?")) << "after " << seconds;
+  }
 }
 
 TEST_F(ChannelStory, ABanFromBeforeTheStartIsFound) {

@@ -23,6 +23,11 @@ struct OnFriendRelationshipRequestSent {
   std::string friendId;
   FIELDS(friendId)
 };
+// On the UI bus: a friend whom the player had invited does not want to come.
+struct OnInvitationDeclined {
+  std::string FriendId;
+  FIELDS(FriendId)
+};
 
 // On the "f7n" bus, from whoever opens games and tables: what the player's friends see them play.
 struct OnPresenceGameOpened {

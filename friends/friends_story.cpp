@@ -55,6 +55,13 @@ TEST_F(FriendshipStory, AskedByNameTheyAcceptAndCannotBeAskedAgain) {
   EXPECT_EQ(ask("nobody at all").Code, engine::Status::NotFound);
 }
 
+TEST_F(FriendshipStory, ANewcomerIsAskedWithinAMinute) {
+  People().Wake();
+  Enter();
+  stage.Run(60_s);
+  EXPECT_THAT(NamesOf(Session().GetFriendRequests()), testing::Contains("Abuela Pili"));
+}
+
 TEST_F(FriendshipStory, OneRequestIsAcceptedAndAnotherDeclined) {
   Enter();
   for (const char* name : {"pili", "santi"}) Graph().Ask(Id(name), Me());

@@ -37,9 +37,9 @@ void OwnPresence::Lose() {
   if (m_waiting) m_waiting->Stop();
 }
 
-void OwnPresence::Leave() {
-  if (m_isListening) Get<PresenceFriendService>().UpdateAvailability(AvailabilityFor(false));
-  Lose();
+void OwnPresence::SetAway(bool isAway) {
+  m_isAway = isAway;
+  Say();
 }
 
 bool OwnPresence::InvisibleMode() const {
@@ -88,7 +88,7 @@ void OwnPresence::Say() {
     m_waiting = SayIn(0.1);
     return;
   }
-  const bool isOnline = !InvisibleMode();
+  const bool isOnline = !m_isAway && !InvisibleMode();
   if (m_toldOnline != isOnline) return SayAvailability(isOnline);
   if (!isOnline || !m_isActivityNew) return;
   const double now = engine::Loop::Current().RealTime();

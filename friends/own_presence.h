@@ -20,9 +20,10 @@ class OwnPresence : public engine::Piece {
   void Begin();
   // Nobody can be told until the next Begin.
   void Lose();
-  // The player goes; friends learn it at once.
-  void Leave();
   bool IsTold() const { return m_isListening; }
+
+  // The player has turned to something else, and friends see them offline; or is back.
+  void SetAway(bool isAway);
 
   // Friends of an invisible player see them offline. Kept with the account.
   bool InvisibleMode() const;
@@ -46,7 +47,7 @@ class OwnPresence : public engine::Piece {
   bool m_isActivityNew = true;
   double m_activityToldAt = -ACTIVITY_UPDATE_COOLDOWN_DURATION;
   std::optional<bool> m_toldOnline;
-  bool m_isListening = false, m_isAsking = false;
+  bool m_isListening = false, m_isAsking = false, m_isAway = false;
   int m_begun = 0;
   double m_pause = 1;
   std::optional<engine::Routine> m_waiting;

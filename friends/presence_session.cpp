@@ -90,8 +90,8 @@ void PresenceSession::HearPlayer() {
   bus.On<core::OnSessionFinished>(this, [this](const auto&) { Stop(); });
   bus.On<core::OnGameExited>(this, [this](const auto&) { m_own.Clear(); });
   Get<engine::System>().OnPause(this, [this](bool isPaused) {
-    if (m_playerId.empty()) return;
-    isPaused ? m_own.Leave() : Synchronise(true);
+    m_own.SetAway(isPaused);
+    if (!isPaused && !m_playerId.empty()) Synchronise(true);
   });
   auto& f7n = Get<core::F7nBus>();
   f7n.On<OnPresenceGameOpened>(this, [this](const OnPresenceGameOpened& event) {
@@ -124,6 +124,7 @@ void PresenceSession::HearPortal() {
     TrackFriends("connection.lost", telemetry::TriggerType::Automatic);
   });
   bus.On<OnReconnectListener>(this, [this](const auto&) {
+    m_own.Lose();  // the portal may have given the player up
     Synchronise(false);
     TrackFriends("connection.reconnected", telemetry::TriggerType::Automatic);
   });
@@ -144,7 +145,9 @@ void PresenceSession::Start() {
 
 void PresenceSession::Stop() {
   if (m_playerId.empty()) return;
-  m_own.Leave();
+  m_own.SetAway(true);
+  m_own.Lose();
+  m_own.SetAway(Get<engine::System>().IsPaused());
   m_own.PlayNothing("GroupId");
   m_playerId.clear();
   for (const auto& routine : {m_synchronising, m_reading})
@@ -224,7 +227,8 @@ void PresenceSession::TakeSnapshot(const presence::Snapshot& snapshot) {
     if (gone.erase(record.player_id())) Learn(record.player_id());  // the name may be another by now
   for (const auto& id : gone) DropFriend(id);
   for (const auto& record : snapshot.friends()) TakeFriend(record);
-  if (std::exchange(m_isSettingUp, false)) m_own.Begin();
+  m_isSettingUp = false;
+  if (!m_own.IsTold()) m_own.Begin();
   Changed();
 }
 
@@ -265,7 +269,7 @@ engine::Routine PresenceSession::Learn(std::string userId) {
   for (; Knows(userId); co_await engine::RealSeconds(NameSeconds)) {
     const auto profile = co_await Answer<profile::UserProfile>(
         [&](const auto& reply) { Get<profile::ProfileService>().GetProfile(request, reply); });
-    if (!profile) continue;
+    if (!profile || !Knows(userId)) continue;
     m_people[userId] = {userId, profile.Data.Username, profile.Data.Avatar};
     Changed();
     break;
@@ -280,11 +284,19 @@ std::vector<Person> PresenceSession::Named(const std::vector<std::string>& ids) 
   return people;
 }
 
+std::optional<FriendsActivityFriendModel> PresenceSession::GetFriend(const std::string& userId) const {
+  const auto found = m_friends.find(userId);
+  const auto person = m_people.find(userId);
+  if (found == m_friends.end() || person == m_people.end()) return std::nullopt;
+  auto model = found->second;
+  static_cast<Person&>(model) = person->second;
+  return model;
+}
+
 std::vector<FriendsActivityFriendModel> PresenceSession::GetFriends() const {
   std::vector<FriendsActivityFriendModel> friends;
-  for (const auto& [id, model] : m_friends)
-    if (const auto known = m_people.find(id); known != m_people.end())
-      static_cast<Person&>(friends.emplace_back(model)) = known->second;
+  for (const auto& [id, _] : m_friends)
+    if (auto model = GetFriend(id)) friends.push_back(*std::move(model));
   std::ranges::sort(friends, {}, [](const auto& one) { return net::Lower(one.Username); });
   return friends;
 }

@@ -57,12 +57,6 @@ struct OfferedSeat {
   bool RoomPrivate = false;
 };
 
-// On the UI bus: a friend whom the player had invited does not want to come.
-struct OnInvitationDeclined {
-  std::string FriendId;
-  FIELDS(FriendId)
-};
-
 // The player among their friends, from the lobby's opening to the end of the session. Keeps itself current through
 // outages, pauses and changes on other devices; OnFriendsChanged tells when there is something new to see. Nothing
 // needs to be started or asked for first. Friendships are changed through PresenceFriendService.
@@ -76,6 +70,7 @@ class PresenceSession : public engine::Service {
   // By name.
   std::vector<FriendsActivityFriendModel> GetFriends() const;
   std::vector<FriendsActivityFriendModel> GetOnlineFriends() const;
+  std::optional<FriendsActivityFriendModel> GetFriend(const std::string& userId) const;
   bool IsFriend(const std::string& userId) const { return m_friends.contains(userId); }
   // Who wants to be a friend, and whom the player has asked.
   std::vector<Person> GetFriendRequests() const { return Named(m_requests); }
@@ -129,7 +124,7 @@ class PresenceSession : public engine::Service {
   std::vector<FriendsActivityInvitationModel> m_invitations;
   std::map<std::string, std::string> m_invited;  // friends by the invitation's id
 
-  bool m_isSettingUp = false;  // the next snapshot begins all anew
+  bool m_isSettingUp = false;  // until the next snapshot
   bool m_isFriendListNotified = false;
   bool m_isChangeDue = false;
   std::optional<engine::Routine> m_synchronising, m_reading;

@@ -28,6 +28,15 @@ struct PresenceStory : friends::FriendsStory, testing::WithParamInterface<bool> 
     Enter(IsV2());
     stage.Run(1_s);
   }
+  void EnterAs(const std::string& name) {
+    auto& accounts = stage.Portal().Get<localportal::Accounts>();
+    if (!accounts.Named(name)) accounts.SetPassword(accounts.Create(name, false).Id, "hunter22");
+    Ask<net::OnLoginEvent>(
+        [&](auto reply) { stage.Get<net::LoginService>().LoginVeltrajuegos(name, "hunter22", reply); });
+    stage.Get<core::UiBus>().Send(core::OnLobbyInitialized());
+    stage.RunUntil([&] { return Session().IsReady(); });
+    stage.Run(1_s);
+  }
 
   // "Marco_77 plays Rummy at table-1 in Lisboa": what the player sees of a friend.
   std::string Seen() {
@@ -106,6 +115,53 @@ TEST_P(PresenceStory, TheListFollowsWhatFriendsDo) {
   EXPECT_EQ(Seen(), "Abuela Pili is away");
 }
 
+// Ana has a client of her own.
+TEST_P(PresenceStory, TwoPlayersSeeOneAnotherComePlayAndGo) {
+  namespace presence = friends::presence;
+  localportal::Visitor ana(stage, "Ana");
+  const auto tell = [&](const google::protobuf::Message& body) {
+    presence::TellRequest request;
+    request.mutable_envelope()->set_sender(ana.IdText());
+    request.mutable_envelope()->mutable_body()->PackFrom(body);
+    ana.Ask<rpc::PresenceV2::Tell>(request);
+    stage.Run(0.5_s);
+  };
+  presence::WatchRequest watch;
+  watch.set_player_id(ana.IdText());
+  const auto stream = ana.Watch<rpc::PresenceV2::Watch>(watch);
+  const auto anaSees = [&] {
+    std::string seen = "nothing";
+    for (const auto& pushed : stream->Heard)
+      if (presence::FriendChangedEvent event; pushed.message().UnpackTo(&event))
+        seen = event.friend_().availability().legend() + " " + event.friend_().activity().application_name();
+    return seen;
+  };
+
+  stage::SignIn(stage);
+  Graph().Ask(ana.Id(), Me());
+  Graph().Accept(Me(), ana.Id());
+  Enter(IsV2());
+  stage.Run(1_s);
+  EXPECT_EQ(anaSees(), "ONLINE VELTRAJUEGOS");
+  EXPECT_EQ(Seen(), "Ana is away");
+  presence::UpdateAvailability online;
+  online.mutable_availability()->set_status(Availability::STATUS_ONLINE);
+  tell(online);
+  EXPECT_EQ(Seen(), "Ana is here");
+  presence::UpdateActivity poker;
+  poker.mutable_activity()->set_application_id("vj_poker_texas");
+  poker.mutable_activity()->set_application_name("PokerTexasHoldem");
+  tell(poker);
+  EXPECT_EQ(Seen(), "Ana plays PokerTexasHoldem");
+  stage.Run(11_s);
+  Play("table-1");
+  stage.Run(1_s);
+  EXPECT_EQ(anaSees(), "ONLINE Rummy");
+  stage.Get<core::UiBus>().Send(core::OnSessionFinished());
+  stage.Run(1_s);
+  EXPECT_EQ(anaSees(), "OFFLINE ");
+}
+
 TEST_P(PresenceStory, FriendsSeeAtMostOneMoveInElevenSecondsAndTheLast) {
   Begin();
   EXPECT_EQ(Shown(), "VELTRAJUEGOS/GroupId");
@@ -137,26 +193,22 @@ TEST_P(PresenceStory, WhoWantsToBeInvisibleIs) {
   Play("table-1");
   stage.Run(12_s);
   EXPECT_EQ(Shown(), "away");
-  stage.ChangeDevice();  // a guest is somebody else there
-  Begin({});
-  EXPECT_EQ(Shown(), "VELTRAJUEGOS/GroupId");
-}
-
-TEST_P(PresenceStory, AnInvisiblePlayerStaysSoAfterARestartAndIsThenSeenWhereTheyAre) {
-  Begin();
-  Session().SetInvisibleMode(true);
-  stage.Run(2_s);
-  stage.Restart();
-  stage::SignIn(stage);
-  stage.Get<core::UiBus>().Send(core::OnLobbyInitialized());
-  stage.Run(5_s);
-  EXPECT_TRUE(Session().InvisibleMode());
-  EXPECT_EQ(Shown(), "away");
-  Play("table-1");
-  stage.Run(1_s);
   Session().SetInvisibleMode(false);
   stage.Run(1_s);
-  EXPECT_EQ(Shown(), "rummy/table-1");
+  EXPECT_EQ(Shown(), "rummy/table-1") << "where they are by now";
+}
+
+TEST_P(PresenceStory, AnInvisiblePlayerIsSoOnEachDevice) {
+  EnterAs("Ana");
+  Session().SetInvisibleMode(true);
+  stage.Run(2_s);
+  for (const bool isOther : {false, true}) {
+    isOther ? stage.ChangeDevice() : stage.Restart();
+    EnterAs("Ana");
+    stage.Run(2_s);
+    EXPECT_TRUE(Session().InvisibleMode());
+    EXPECT_EQ(Shown(), "away");
+  }
 }
 
 TEST_P(PresenceStory, TheSwitchsLastPositionWins) {
@@ -302,13 +354,7 @@ TEST_P(PresenceStory, NothingIsLeftForTheNextPlayer) {
   EXPECT_THAT(Session().GetFriendRequests(), IsEmpty());
   EXPECT_THAT(Session().GetInvitations(), IsEmpty());
 
-  auto& accounts = stage.Portal().Get<localportal::Accounts>();
-  accounts.SetPassword(accounts.Create("Ana", false).Id, "hunter22");
-  Ask<net::OnLoginEvent>(
-      [&](auto reply) { stage.Get<net::LoginService>().LoginVeltrajuegos("Ana", "hunter22", reply); });
-  stage.Get<core::UiBus>().Send(core::OnLobbyInitialized());
-  stage.RunUntil([&] { return Session().IsReady(); });
-  stage.Run(1_s);
+  EnterAs("Ana");
   EXPECT_NE(Me(), first);
   EXPECT_EQ(Seen(), "");
   EXPECT_EQ(Ask<friends::social::GetFriendsResponse>([&](auto reply) {
