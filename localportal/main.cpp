@@ -35,7 +35,7 @@ int main(int argc, char** argv) {
   std::fflush(stdout);
   std::signal(SIGTERM, [](int) { QCoreApplication::quit(); });
   std::signal(SIGINT, [](int) { QCoreApplication::quit(); });
-  portal.Get<localportal::Residents>().Wake();
+  portal->Get<localportal::Residents>().Wake();
   loop.Start();
   return QCoreApplication::exec();
 }

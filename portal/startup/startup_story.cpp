@@ -95,11 +95,14 @@ TEST_F(Startup, AsksThePlayerWhenAStepFailsForTheFourthTime) {
 }
 
 TEST_F(Startup, TellsANewcomerOfAFullDisk) {
-  const stage::FullDisk full;
-  Open();
-  stage.RunUntil([&] { return stage.Find("BTN_Success") != nullptr; });
-  stage.Run(0.5_s);
+  {
+    const stage::FullDisk full;
+    Open();
+    stage.RunUntil([&] { return stage.Find("BTN_Success") != nullptr; });
+    stage.Run(0.5_s);
+  }
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("STARTUP_NO_ROOM")));
+  stage.Shot("full disk");
 }
 
 TEST_F(Startup, StartsAnewFromTheFirstStep) {

@@ -43,6 +43,7 @@ TEST_F(AccountStory, ChipsAndPlayerStayTheSameWhateverTheWayIn) {
   GoTo("BTN_Close");
   SignOut();
   EXPECT_TRUE(stage.Find("BTN_AlreadyRegistered"));
+  EXPECT_EQ(UserId(), "") << "What is chosen here is nobody's";
 
   AskForLetter("ana@example.com");
   FollowLetter();

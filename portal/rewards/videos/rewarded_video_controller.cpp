@@ -142,8 +142,15 @@ void RewardedVideoController::Reported(const liveops::OnSendCallbackResponse& an
   if (answer.Code == engine::Status::FailedPrecondition && !std::exchange(m_isNextStepAsked, true))
     return ReportNextStep();
   ShowError("PRIZE_NOT_PAID_TITLE", "PRIZE_NOT_PAID");
-  // Unknown arrives as Cancelled, once it has been tried often enough.
-  m_model.banned = answer.Code == engine::Status::Unknown || answer.Code == engine::Status::Cancelled;
+  // Unknown says that this player gets no more. After its last try it arrives as Cancelled, and so does a lost line,
+  // over which nothing else comes either.
+  if (answer.Code != engine::Status::Cancelled) return EndReport(answer.Code == engine::Status::Unknown);
+  Get<LiveOpsService>().Refresh<liveops::api::AfterVideoAd>(
+      {this, [this](const liveops::OnSendRefreshResponse& other) { EndReport(other.Ok); }});
+}
+
+void RewardedVideoController::EndReport(bool isBanned) {
+  m_model.banned = isBanned;
   m_completing = false;
   SetData();
   SetShowButton();
@@ -153,9 +160,7 @@ void RewardedVideoController::ReportNextStep() {
   Get<LiveOpsService>().Refresh<liveops::api::AfterVideoAd>(
       {this, [this](const liveops::OnSendRefreshResponse& answer) {
          if (answer && TakeLadder(answer.Data) && m_model.CanSee()) return Report();
-         m_completing = false;
-         SetData();
-         SetShowButton();
+         EndReport(false);
        }});
 }
 

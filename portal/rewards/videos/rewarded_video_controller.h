@@ -39,6 +39,7 @@ class RewardedVideoController : public shell::ModuleController {
   void Ended(RewardedAd::Ending how);
   void Report();
   void Reported(const liveops::OnSendCallbackResponse& answer, int32_t chips);
+  void EndReport(bool isBanned);
   void ReportNextStep();
   void Refresh();
   bool TakeLadder(const liveops::api::RefreshResponse& answer);  // whether there is one

@@ -142,12 +142,23 @@ TEST_F(RewardedVideo, PaysEachStepOnceOnWhateverDevice) {
   EXPECT_TRUE(stage.Shows("Recoger 300"));
 }
 
+TEST_F(RewardedVideo, MayBeWatchedAgainAfterALostLine) {
+  Open();
+  stage.Portal().Switches().Fail("", engine::Status::Unavailable, 10);
+  Watch({Moment::Displayed, Moment::Rewarded, Moment::Hidden});
+  stage.Run(5_s);
+  stage.Click("BTN_Success");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Find("BTN_FreeChips"));
+}
+
 TEST_F(RewardedVideo, EndsWhenTheBackendTakesNoMore) {
   Open();
   stage.Portal().Switches().Fail(rpc::LiveOps::Callback::Path, engine::Status::Unknown, 100);
   Watch({Moment::Displayed, Moment::Rewarded, Moment::Hidden});
   stage.Run(30_s);
   EXPECT_TRUE(stage.Shows("El premio aún no ha llegado"));
+  stage.Shot("not paid");
   stage.Click("BTN_Success");
   stage.Run(0.5_s);
   EXPECT_FALSE(stage.Find("BTN_FreeChips"));

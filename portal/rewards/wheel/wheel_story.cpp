@@ -76,7 +76,9 @@ TEST_F(PrizeWheel, WelcomesANewPlayerByItself) {
 TEST_F(PrizeWheel, ShowsNoChipsThatThePortalHasNotPaid) {
   stage.Portal().Switches().Fail(rpc::LiveOps::Callback::Path, engine::Status::Unavailable, 5);
   stage.Open<DailyBonusController>();
-  stage.Run(15_s);
+  stage.RunUntil([&] { return stage.IsOpen("ToastsScene"); });
+  stage.Run(1_s);
+  stage.Shot("not paid");
   EXPECT_FALSE(stage.IsOpen("DailyBonusScene"));
   EXPECT_EQ(Purse.Claims(), 5u);
   EXPECT_EQ(Purse.ShownGain(), 0);
