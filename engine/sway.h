@@ -12,8 +12,8 @@ namespace engine {
 class Sway : public QQuickItem, public Owner {
   Q_OBJECT
   QML_ELEMENT
-  Q_PROPERTY(double duration MEMBER m_duration NOTIFY changed)  // of a round, in milliseconds
-  Q_PROPERTY(double step MEMBER m_step NOTIFY changed)          // milliseconds from one picture to the next
+  Q_PROPERTY(double duration MEMBER m_duration NOTIFY durationChanged)  // of a round, in milliseconds
+  Q_PROPERTY(double step MEMBER m_step)                                 // milliseconds from one picture to the next
   Q_PROPERTY(bool running MEMBER m_isWanted WRITE Want)
   Q_PROPERTY(double phase MEMBER m_phase NOTIFY changed)  // from 0 to 1
   Q_PROPERTY(double wave READ Wave NOTIFY changed)        // from -1 to 1 and back, slowly at both ends
@@ -27,6 +27,7 @@ class Sway : public QQuickItem, public Owner {
 
  Q_SIGNALS:
   void changed();
+  void durationChanged();
   void cameRound();
 
  protected:
