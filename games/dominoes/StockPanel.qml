@@ -1,6 +1,7 @@
 import QtQuick
 import engine
 import shell
+import dominoes
 
 // The tiles that are left, face down: it slides in at the left edge, and a tap takes one.
 Item {

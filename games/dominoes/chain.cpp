@@ -79,10 +79,14 @@ std::vector<tables::Place> Chain::Lay(const rules::dominoes::Tiles& tiles, int f
     }
   }
   const double unit = std::min({TileWidth, Width / (most[0] - least[0]), Height / (most[1] - least[1])});
+  // The first tile stays in the middle as long as there is room on both sides.
+  const double room[2] = {Width / 2 / unit, Height / 2 / unit};
+  double shift[2] = {0, 0};
+  for (int i = 0; i < 2; ++i) shift[i] = std::max(0.0, -room[i] - least[i]) - std::max(0.0, most[i] - room[i]);
   std::vector<tables::Place> places;
   for (const auto& one : all)
-    places.push_back({X + (one.X - (least[0] + most[0]) / 2) * unit, Y + (one.Y - (least[1] + most[1]) / 2) * unit,
-                      unit * 0.97, one.Angle, int(places.size())});
+    places.push_back({X + (one.X + shift[0]) * unit, Y + (one.Y + shift[1]) * unit, unit * 0.97, one.Angle,
+                      int(places.size())});
   return places;
 }
 

@@ -39,13 +39,15 @@ class AtDominoes : public stage::Story {
   const dominoes::State& Now() const { return m_table->Now(); }
   void PlayUntil(const std::function<bool()>& isDone) {
     for (int seconds = 0; seconds < 900 && !isDone(); ++seconds) {
+      if (Now().MayPlay()) stage.Run(0.6_s);  // until the screen shows it
       const auto fitting = Now().Fitting();
       if (!fitting.empty()) {
         const auto& tile = fitting.front().Lies;
         const auto mine = std::ranges::find_if(Now().Hand, [&](const auto& one) { return one.Is(tile); });
         stage.Click("PIECE_" + std::to_string(mine->First) + "-" + std::to_string(mine->Second));
         stage.Run(0.2_s);
-        if (std::ranges::count_if(fitting, [&](const auto& one) { return one.Lies.Is(tile); }) > 1) {
+        if (Now().MayPlay() &&
+            std::ranges::count_if(fitting, [&](const auto& one) { return one.Lies.Is(tile); }) > 1) {
           if (!m_hasChosen) stage.Shot("both ends");
           m_hasChosen = true;
           stage.Click("FIT_0");

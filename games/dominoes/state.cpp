@@ -27,7 +27,7 @@ State::State(std::string me, const Match& match)
     : Me(std::move(me)),
       Mode(rules::dominoes::Mode(std::max(1, int(match.options().mode())))),
       Target(int64_t(match.options().max_score())),
-      Pot(int64_t(match.pot())),
+      Chips(int64_t(match.pot())),
       Totals(TotalsFrom(match.score_board())),
       RoundNumber(int(match.round().number())),
       InTurn(match.round().in_turn()),
@@ -48,7 +48,7 @@ void State::Take(const JoinedEvent& event) {
 }
 void State::Take(const PlayerLeftEvent& event) {
   std::erase_if(Players, [&](const auto& one) { return one.second == event.player_id(); });
-  Pot = int64_t(event.pot());
+  Chips = int64_t(event.pot());
 }
 void State::Take(const RoundStartedEvent& event) {
   if (event.round().number() == 0) {
@@ -206,7 +206,7 @@ std::optional<tables::EndFacts> State::End() const {
   if (Is != Stage::Ended || !Winner) return std::nullopt;
   const auto winners = PlayersOf(Winner);
   return tables::EndFacts{
-      .Winners = winners, .Prize = Pot / int64_t(std::max<size_t>(1, winners.size())), .Result = Sides()};
+      .Winners = winners, .Prize = Chips / int64_t(std::max<size_t>(1, winners.size())), .Result = Sides()};
 }
 
 tables::Cue State::Shows(const TilesDealtEvent& event) const {

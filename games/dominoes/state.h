@@ -45,7 +45,7 @@ struct State {
   State(std::string me, const Match& match);
 
   void Take(const JoinedEvent& event);
-  void Take(const PlayerJoinedEvent& event) { Pot = int64_t(event.pot()); }
+  void Take(const PlayerJoinedEvent& event) { Chips = int64_t(event.pot()); }
   void Take(const PlayerLeftEvent& event);
   void Take(const CashChargedEvent&) {}
   void Take(const RoundStartedEvent& event);
@@ -78,6 +78,7 @@ struct State {
   std::vector<tables::SeatFacts> Seats() const;
   tables::TurnFacts Turn() const;
   bool IsPlaying() const { return Is == Stage::Playing || Is == Stage::Between; }
+  int64_t Pot() const { return Chips; }
   std::vector<tables::SideFacts> Sides() const;
   int64_t Spent(const CashChargedEvent& event) const { return event.player_id() == Me ? int64_t(event.amount()) : 0; }
   std::optional<tables::ScoreFacts> Scores() const;
@@ -100,7 +101,7 @@ struct State {
   std::string Me;
   Stage Is = Stage::Waiting;
   rules::dominoes::Mode Mode = rules::dominoes::Mode::OneVsOne;
-  int64_t Target = 0, Pot = 0;
+  int64_t Target = 0, Chips = 0;
   std::map<int, std::string> Players;  // by position
   std::map<std::string, int> Held;
   std::map<int, int64_t> Totals;  // by side

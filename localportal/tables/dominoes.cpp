@@ -243,6 +243,8 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
   void Deal(Effects& effects) {
     m_stage = Stage::Dealing;
     m_round = m_scores.records_size();
+    for (auto& record : *m_scores.mutable_records())  // the same tiles are somewhere else now
+      for (auto& summary : *record.mutable_summaries()) summary.clear_hands();
     m_chain.clear();
     m_passes = 0;
     auto tiles = All();

@@ -10,7 +10,8 @@ Scene {
     MatchFrame {
         controller: controller
         cloth: "blue"
-        potY: 196
+        potX: 1390
+        potY: 226
         noticeY: 716
 
         Repeater {
