@@ -109,8 +109,9 @@ void Presence::Watch(int64_t player, Version version, Line stream) {
 engine::Routine Presence::Miss(int64_t player) {
   auto& person = m_people[player];
   std::erase_if(person.Streams, [](const auto& one) { return !one.To.IsOpen(); });
+  const int gap = ++person.Gaps;
   co_await engine::RealSeconds(GraceSeconds);
-  if (person.Streams.empty()) Update(player, Availability());
+  if (person.Streams.empty() && gap == person.Gaps) Update(player, Availability());
 }
 
 void Presence::Synchronise(int64_t player) {

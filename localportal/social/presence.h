@@ -60,6 +60,7 @@ class Presence : public engine::Owner {
     Activity Does;
     bool IsWaiting = false;  // for a stream, to hear how things are
     double WasToldAt = -1e9;
+    int Gaps = 0;  // how often a stream has ended
   };
 
   static void PushOn(const Stream& stream, const google::protobuf::Message& message);

@@ -95,10 +95,12 @@ STORY(Presence, FriendsSeeOneAnotherComePlayAndGo) {
   EXPECT_EQ(leo.LastSeen(), "STATUS_OFFLINE  ");
   ana.Be(v2::Availability::STATUS_ONLINE);
 
-  // A short gap is no good-bye.
-  ana.Cut();
-  stage.Run(10_s);
-  ana.Connect();
+  // Short gaps are no good-bye.
+  for (int gap = 0; gap < 3; ++gap) {
+    ana.Cut();
+    stage.Run(10_s);
+    ana.Connect();
+  }
   stage.Run(20_s);
   EXPECT_EQ(leo.LastSeen(), "STATUS_ONLINE rummy ");
   ana.Cut();

@@ -4,6 +4,7 @@
 
 #include "core/described.h"
 #include "engine/app.h"
+#include "friends/events.h"
 #include "quillongames/api/liveops/operation.pb.h"
 #include "shell/callback.h"
 
@@ -47,16 +48,15 @@ struct OnMachineUnlocked {
   FIELDS(id, type)
 };
 
-// On the "f7n" bus: what the player's friends see them play.
-struct OnPresenceGameOpened {
-  liveops_api::Game Game;
-};
+using friends::OnPresenceGameClosed;
+using friends::OnPresenceGameOpened;
 
 // The lobby that the table games share.
 class ITableGames : public engine::Service {
  public:
-  virtual bool IsInLobby() const = 0;                     // it is on the screen
-  virtual const std::string& CurrentGroupId() const = 0;  // the table that the player is at
+  virtual bool Has(liveops_api::GameType type) const = 0;  // the game is built
+  virtual bool IsInLobby() const = 0;                      // it is on the screen
+  virtual const std::string& CurrentGroupId() const = 0;   // the table that the player is at
   virtual void JoinTableDirectly(const std::string& groupId) = 0;
 };
 
