@@ -158,6 +158,7 @@ bool GrpcCarrier::IsReady() const { return m_channel->GetState(false) == GRPC_CH
 
 // Whenever a call finds another than the one before.
 void GrpcCarrier::TellState() {
+  if (!engine::App::IsRunning()) return;  // a test's player has a line, but no app
   static constexpr const char* Names[] = {"Idle", "Connecting", "Ready", "TransientFailure", "Shutdown"};
   const int state = m_channel->GetState(false);
   if (std::exchange(m_toldState, state) == state) return;
