@@ -40,7 +40,8 @@ State::State(std::string me, const Match& match)
     seat.IsOut = player.state() == PLAYER_STATE_GAME_OVER || player.state() == PLAYER_STATE_WAITING_TO_RETURN;
     seat.MayReturn = player.state() == PLAYER_STATE_WAITING_TO_RETURN;
     if (player.id() == Me) Hand = CardsFrom(player.cards());
-    Places[position++] = seat;
+    if (!player.id().empty()) Places[position] = seat;
+    ++position;
   }
   for (const auto& [player, plays] : match.plays_shown()) {
     Showing = player;

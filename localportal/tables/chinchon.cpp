@@ -202,7 +202,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     match.set_in_rematch_vote(moment.IsVoting);
     *match.mutable_turn_remaining() = For(moment.Left);
     match.set_rounds(uint32_t(m_rounds));
-    for (const int seat : TakenSeats()) {
+    for (int seat = 0; seat < int(m_deal.Seats.size()); ++seat) {  // free ones too: the place in the list is the seat
       auto& player = *match.add_players();
       player.set_id(PlayerAt(seat));
       if (m_stage == Stage::Waiting) continue;
