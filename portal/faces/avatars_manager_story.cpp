@@ -22,7 +22,7 @@ struct Screen : engine::Owner {
 
 }  // namespace
 
-TEST(Avatars, ComeInEverySizeFromOneAddress) {
+TEST(AvatarUrl, ComesInEverySizeFromOneAddress) {
   const std::vector<std::tuple<const char*, AvatarDisplay, const char*>> cases = {
       {"http://a/x?size=sd", AvatarDisplay::MAXI, "http://a/x?size=maxi"},
       {"http://a/sd/x.png", AvatarDisplay::ROOMS, "http://a/cu-md/x.png"},
@@ -42,7 +42,6 @@ STORY(Avatars, AreFetchedOnceAndKeptUntilTheSessionEnds) {
   avatars.LoadAvatar("ana", address + "art/face1.png", AvatarDisplay::SD, one.Wants());
   EXPECT_EQ(one.Pictures, 2) << "at once";
 
-  stage.Expect("There is no picture at");
   for (int i = 0; i < 3; ++i) {
     avatars.LoadAvatar("bea", address + "nobody", AvatarDisplay::SD, one.Wants());
     stage.RunUntil([&] { return one.Failures == i + 1; });

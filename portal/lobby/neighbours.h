@@ -50,13 +50,19 @@ struct OnMachineUnlocked {
 // On the "f7n" bus: what the player's friends see them play.
 struct OnPresenceGameOpened {
   liveops_api::Game Game;
+  std::string GroupId = {}, RoomName = {};  // if it is a table
+};
+struct OnPresenceGameClosed {
+  liveops_api::Game Game;
+  std::string GroupId;  // the table that the player has left
 };
 
 // The lobby that the table games share.
 class ITableGames : public engine::Service {
  public:
-  virtual bool IsInLobby() const = 0;                     // it is on the screen
-  virtual const std::string& CurrentGroupId() const = 0;  // the table that the player is at
+  virtual bool Has(liveops_api::GameType type) const = 0;  // the game is built
+  virtual bool IsInLobby() const = 0;                      // it is on the screen
+  virtual const std::string& CurrentGroupId() const = 0;   // the table that the player is at
   virtual void JoinTableDirectly(const std::string& groupId) = 0;
 };
 

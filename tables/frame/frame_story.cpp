@@ -1,9 +1,11 @@
 // A table's frame with a stand-in game: what every player sees at every table.
 #include <gmock/gmock.h>
 
+#include "core/table_lobby.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/emoji_panel.h"
+#include "tables/frame/table_friends.h"
 #include "tables/frame/table_on_stage.h"
 #include "tables/service/group_service.h"
 
@@ -199,6 +201,12 @@ AT_TABLE(ShowsTurnsAndSpeech) {
   EXPECT_FALSE(stage.Shows("¡Última carta!"));
   stage.Shot("last-seconds");
 
+  DiscardedEvent discard;
+  discard.set_player_id(Who(3));
+  Push(discard);
+  stage.Run(0.2_s);
+  stage.Shot("shines");
+
   stage.Click("BTN_Emoji");
   stage.Run(0.5_s);
   stage.Shot("emoji");
@@ -251,11 +259,40 @@ AT_TABLE(EndsWithAWinAndAVote) {
   EXPECT_TRUE(stage.Shows("Esperando jugadores"));
 }
 
+AT_TABLE(TellsTheResultAlsoIfItComesAfterTheScores) {
+  SitDown();
+  EndRound();
+  stage.Run(2_s);
+  stage.Click("BTN_Ready");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("Esperando…"));
+  EndMatch(0);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+  EXPECT_FALSE(stage.Shows("Esperando…"));
+}
+
 AT_TABLE(EndsWithADefeat) {
   SitDown();
   EndMatch(2);
   stage.Run(3_s);
   stage.Shot("defeat");
+}
+
+AT_TABLE(ShowsPairsAsPairs) {
+  Game.mutable_options()->set_express(true);
+  SitDown();
+  stage.Shot("pairs");
+  EndRound();
+  stage.Run(2_s);
+  stage.Shot("scores");
+  EndMatch(2);
+  stage.Click("BTN_Ready");
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Shows("¡Por poco!"));
+  stage.Shot("close");
+  Speak("de");
+  stage.Shot("close-de");
 }
 
 AT_TABLE(AsksBeforeItIsLeft) {
@@ -264,6 +301,11 @@ AT_TABLE(AsksBeforeItIsLeft) {
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows("¿Salir de la mesa?"));
   stage.Shot("exit");
+  // The portal closes the table meanwhile.
+  group::TerminatedEvent event;
+  Push(event);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("La mesa está cerrada"));
 }
 
 AT_TABLE(ComesBackAfterALostLine) {
@@ -284,6 +326,83 @@ AT_TABLE(IsWonByTheLastOneLeft) {
   stage.Run(9_s);
   EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Conclude>().size(), 1u);
   EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+}
+
+AT_TABLE(InvitesAFriendToASeat) {
+  struct Friends : tables::ITableFriends {
+    std::vector<tables::OnlineFriend> Online() const override {
+      return {{"f1", "Carmen", {}, {}, {}}, {"f2", "Amélie", {}, "Belote", "t2"}, {"f3", "Carl", {}, {}, Id}};
+    }
+    void InvitePlayerToTable(const std::string& who, int position, bool,
+                             engine::Reply<engine::Nothing> reply) override {
+      Asked.push_back(who + " to " + std::to_string(position));
+      Asked.size() == 1 ? reply.Fail(engine::Status::Unavailable, "gone") : reply.Succeed({});
+    }
+    std::vector<std::string> Asked;
+  };
+  auto& friends = static_cast<Friends&>(stage.App().Put<tables::ITableFriends>(std::make_unique<Friends>()));
+  Seat(2);
+  Table.mutable_options()->set_private_(true);
+  SitDown();
+  stage.Click("BTN_Invite_2");
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.Shows("Carl")) << "who sits here already";
+  stage.Shot("friends");
+  Speak("de");
+  stage.Shot("friends-de");
+  Speak("es");
+  stage.Type("FLD_Friend", "am");
+  EXPECT_FALSE(stage.Shows("Carmen"));
+  stage.Click("BTN_InviteFriend");
+  stage.Run(0.4_s);
+  EXPECT_TRUE(stage.Shows("No se pudo invitar"));
+  stage.Click("BTN_InviteFriend");
+  stage.Run(0.6_s);
+  stage.Shot("invited");
+  EXPECT_TRUE(stage.Shows("¡Invitación enviada!"));
+  EXPECT_FALSE(stage.Shows("Amélie"));
+  EXPECT_THAT(friends.Asked, testing::ElementsAre("f2 to 2", "f2 to 2"));
+}
+
+AT_TABLE(OpensToEverybodyIfItsOwnerWantsSo) {
+  Seat(1);
+  Table.mutable_options()->set_private_(true);
+  SitDown();
+  stage.Click("TGL_Public");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Decline");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::ChangeOptions>().empty());
+  stage.Shot("still-private");
+  stage.Click("TGL_Public");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Success");
+  stage.Run(0.5_s);
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::ChangeOptions>().size(), 1u);
+  group::OptionsChangedEvent event;
+  event.mutable_before()->set_private_(true);
+  event.mutable_after();
+  Push(event);
+  EXPECT_TRUE(stage.Shows("Buscando"));
+  EXPECT_FALSE(stage.Find("TGL_Public"));
+}
+
+AT_TABLE(IsLeftWithoutAQuestionByWhoOnlyWatches) {
+  struct Lobby : core::ITableLobby {
+    bool IsGameLoaded(const std::string&) const override { return true; }
+    void UnloadGameJoinLobbies(const std::string& game, engine::Reply<engine::Nothing> reply) override {
+      Left = game;
+      reply.Succeed({});
+    }
+    std::string Left;
+  };
+  auto& lobby = static_cast<Lobby&>(stage.App().Put<core::ITableLobby>(std::make_unique<Lobby>()));
+  Table.mutable_members()->DeleteSubrange(0, 1);
+  Table.mutable_players()->DeleteSubrange(0, 1);
+  SitDown();
+  EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::Ready>().empty());
+  stage.Click("BTN_Home");
+  EXPECT_EQ(lobby.Left, "rummy");
 }
 
 TEST(Emoji, ComeNoFasterThanIsFun) {

@@ -21,12 +21,13 @@ Showeable {
     property string rules
     default property alias pages: all.children
 
-    controller: TutorialPopupController {
+    controller: tutorial
+    onBack: panel.close()
+
+    TutorialPopupController {
         id: tutorial
         steps: all.count
     }
-    onBack: panel.close()
-
     Panel {
         id: panel
         title: Texts.get(tutorial.isRules ? "POK_RULES" : popup.titles + (tutorial.step + 1))
