@@ -144,7 +144,7 @@ class Proofs : public testing::TestWithParam<std::string> {
     Prepare();
     const auto& presets = localportal::GameKind::Named(GetParam())->Presets();
     const int matches = stage::Endurance::Times(5);
-    int played = 0, mirrors = 0, tables = 0, steps = 0;
+    int played = 0, mirrors = 0, byApp = 0, tables = 0, steps = 0;
     double since = 0;
     int64_t chips = 0;
     std::string table;
@@ -226,6 +226,7 @@ class Proofs : public testing::TestWithParam<std::string> {
           EXPECT_TRUE(peer->State() == *fresh) << "after " << peer->LastHeard();
           EXPECT_TRUE(peer->Roster() == tables::Roster(at->Record())) << "after " << peer->LastHeard();
           ++mirrors;
+          byApp += troubles.WithApp && peer == m_peers.front();
         }
       if (const int now = m_before + Tables().Played; now != played) {
         played = now;
@@ -233,6 +234,7 @@ class Proofs : public testing::TestWithParam<std::string> {
       }
       ASSERT_LT(loop.RealTime() - since, 40000) << "This match never ends";
     }
+    EXPECT_EQ(byApp > 0, troubles.WithApp);
     std::printf(
         "%s: %d matches at %d tables, %d steps, %d mirrors, %d looked for secrets, %d timed out, %d stood still, %.1f "
         "s\n",
