@@ -228,6 +228,7 @@ Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, b
     m_since = engine::Loop::Current().RealTime();
     CallCompany();
     if (!IsResident(player)) Chat("hello");
+    BeginIfReady();  // some games wait for nobody to be ready
   }
   group::JoinResponse response;
   *response.mutable_group() = Record();
