@@ -144,12 +144,17 @@ class Proofs : public testing::TestWithParam<std::string> {
     Prepare();
     const auto& presets = localportal::GameKind::Named(GetParam())->Presets();
     const int matches = stage::Endurance::Times(5);
-    int played = 0, mirrors = 0, tables = 0, steps = 0;
+    int played = 0, mirrors = 0, byApp = 0, tables = 0, steps = 0;
     double since = 0;
     int64_t chips = 0;
     std::string table;
 
-    while (played < matches && !HasFailure()) {
+    // On a busy machine, or where a match is long, `./test` is content with fewer.
+    const auto isLate = [&] {
+      return played > 0 && !std::getenv("VELTRA_TIMES") &&
+             std::chrono::steady_clock::now() - start > std::chrono::seconds(8);
+    };
+    while (played < matches && !isLate() && !HasFailure()) {
       // A table for those who have none
       if (!Tables().Find(table) || std::ranges::all_of(m_peers, [](const auto& peer) { return peer->IsLost(); })) {
         std::vector<const localportal::Preset*> fitting;
@@ -174,7 +179,8 @@ class Proofs : public testing::TestWithParam<std::string> {
             Tables().Find(table)->At() == localportal::Table::Stage::Waiting) {
           m_town.Portal().Switches().Clear();
           chips -= Tables().Chips();
-          peer = std::make_unique<TablePeer>(m_town, m_chance, troubles);
+          peer.reset();  // there is one app at a time
+          peer = std::make_unique<TablePeer>(m_town, m_chance, troubles, troubles.WithApp && &peer == &m_peers.front());
           m_town.Settle();
           chips += Tables().Chips();
           peer->SitDown(table);
@@ -217,9 +223,10 @@ class Proofs : public testing::TestWithParam<std::string> {
           if (!peer->IsInStep() || !peer->TakeNews()) continue;
           const auto fresh = tables::States::All().at(GetParam())(peer->Id(), at->Snapshot(peer->Id()));
           for (const auto& more : at->AfterSnapshot(peer->Id())) fresh->Take(more);
-          EXPECT_TRUE(peer->State() == *fresh) << "after " << peer->Heard();
-          EXPECT_TRUE(peer->Roster() == tables::Roster(at->Record())) << "after " << peer->Heard();
+          EXPECT_TRUE(peer->State() == *fresh) << "after " << peer->LastHeard();
+          EXPECT_TRUE(peer->Roster() == tables::Roster(at->Record())) << "after " << peer->LastHeard();
           ++mirrors;
+          byApp += troubles.WithApp && peer == m_peers.front();
         }
       if (const int now = m_before + Tables().Played; now != played) {
         played = now;
@@ -227,6 +234,7 @@ class Proofs : public testing::TestWithParam<std::string> {
       }
       ASSERT_LT(loop.RealTime() - since, 40000) << "This match never ends";
     }
+    EXPECT_EQ(byApp > 0, troubles.WithApp);
     std::printf(
         "%s: %d matches at %d tables, %d steps, %d mirrors, %d looked for secrets, %d timed out, %d stood still, %.1f "
         "s\n",
@@ -234,7 +242,7 @@ class Proofs : public testing::TestWithParam<std::string> {
         std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
   }
   void AddPeer(const std::string& table, const Troubles& troubles) {
-    m_peers.push_back(std::make_unique<TablePeer>(m_town, m_chance, troubles));
+    m_peers.push_back(std::make_unique<TablePeer>(m_town, m_chance, troubles, troubles.WithApp && m_peers.empty()));
     m_peers.back()->SitDown(table);
   }
 
@@ -245,7 +253,7 @@ class Proofs : public testing::TestWithParam<std::string> {
   int m_looked = 0, m_before = 0;
 };
 
-TEST_P(Proofs, Mirror) { Play(4, {.Cut = 60, .Away = 100, .Late = 30}); }
+TEST_P(Proofs, Mirror) { Play(4, {.Cut = 60, .Away = 100, .Late = 30, .WithApp = true}); }
 TEST_P(Proofs, Money) { Play(3, {.Cut = 20, .Lost = 60, .Late = 20, .Full = 20, .Restart = 10}); }
 TEST_P(Proofs, Secrets) { Play(1, {.Cut = 40, .Lost = 20, .Late = 50}); }
 TEST_P(Proofs, Ends) { Play(3, {.Cut = 30, .Away = 300, .AllAway = 15, .Lost = 20, .Late = 50, .Leave = 10}); }

@@ -1,14 +1,18 @@
 // Whoever sits at a table in the proofs and plays by what their state tells: it knows no game.
 #pragma once
-#include "quillongames/api/game/rummy/rummy.pb.h"
 #include <gtest/gtest.h>
+#include "quillongames/api/game/rummy/rummy.pb.h"
 
+#include <filesystem>
+
+#include "engine/app.h"
 #include "localportal/tables/tables.h"
+#include "net/login_service.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "stage/peer.h"
 #include "stage/town.h"
+#include "tables/service/group_service.h"
 #include "tables/service/plays.h"
-#include "tables/service/roster.h"
 
 namespace proofs {
 
@@ -18,50 +22,216 @@ using localportal::Any;
 
 // How often something goes wrong, in a thousand.
 struct Troubles {
-  int Cut = 0;      // steps at which a line is cut
-  int Away = 0;     // … for minutes
-  int AllAway = 0;  // steps at which everybody goes, perhaps for hours
-  int Lost = 0;     // steps at which a call or its answer gets lost
-  int Late = 0;     // turns that somebody lets pass
-  int Leave = 0;    // steps at which somebody leaves for good
-  int Full = 0;     // steps after which the disk is full once
-  int Restart = 0;  // steps at which the portal ends and begins again
+  int Cut = 0;           // steps at which a line is cut
+  int Away = 0;          // … for minutes
+  int AllAway = 0;       // steps at which everybody goes, perhaps for hours
+  int Lost = 0;          // steps at which a call or its answer gets lost
+  int Late = 0;          // turns that somebody lets pass
+  int Leave = 0;         // steps at which somebody leaves for good
+  int Full = 0;          // steps after which the disk is full once
+  int Restart = 0;       // steps at which the portal ends and begins again
+  bool WithApp = false;  // the first at the table hears with the client's own service
+};
+
+// How a player hears of the table: one stream, and snapshots that open it.
+class Ears : public engine::Owner {
+ public:
+  std::function<void(const group::Group& table, const Any& match)> Synced;
+  std::function<void(const Any&)> Heard;
+  std::function<void()> Ended;
+
+  virtual ~Ears() = default;
+  virtual void Listen(const std::string& table, const std::string& player) = 0;
+  virtual void Sync() = 0;
+  virtual void Stop() = 0;
+  // As when a phone has no network for a while.
+  virtual void Lose(double seconds) = 0;
+  // Whether what was heard is all that there is.
+  virtual bool AreOpen() const = 0;
+};
+
+class PeerEars : public Ears {
+ public:
+  PeerEars(stage::Peer& peer, rules::Chance& chance) : m_peer(peer), m_chance(chance) {
+    m_gate.Synced = [this](const group::SyncEvent& event) {
+      StopAsking();
+      Synced(event.group(), event.match());
+    };
+    m_gate.Heard = [this](const Any& event) { Heard(event); };
+  }
+  ~PeerEars() override { EndLife(); }
+
+  void Listen(const std::string& table, const std::string& player) override {
+    m_table = table;
+    m_player = player;
+    m_gate.SetPlayer(player);
+    m_isListening = true;
+    group::WatchRequest request;
+    request.set_group_id(table);
+    request.set_player_id(player);
+    m_peer.Watch<rpc::Grouping::Watch>(
+        request, [this](const group::WatchResponse& pushed) { m_gate.Take(pushed); },
+        [this](engine::Status status) {
+          if (status == engine::Status::Aborted)
+            Ended();
+          else
+            ComeBackAfter(m_chance.Between(0.1, 3));
+        });
+    Sync();
+  }
+  void Sync() override {
+    StopAsking();
+    m_asking = Ask();
+  }
+  void Stop() override {
+    m_isListening = false;
+    m_peer.Cut();
+    m_gate.Shut();
+    StopAsking();
+    if (m_away) std::exchange(m_away, std::nullopt)->Stop();
+  }
+  void Lose(double seconds) override {
+    if (!m_isListening) return;
+    m_peer.Cut();
+    ComeBackAfter(seconds);
+  }
+  bool AreOpen() const override { return m_isListening && m_gate.IsOpen(); }
+
+ private:
+  void StopAsking() {
+    if (m_asking) std::exchange(m_asking, std::nullopt)->Stop();
+  }
+  engine::Routine Ask() {
+    while (true) {
+      group::SyncRequest request;
+      request.set_request_id(m_gate.Await());
+      request.set_group_id(m_table);
+      request.set_player_id(m_player);
+      m_peer.Call<rpc::Grouping::Sync>(request, {}, 1);
+      co_await RealSeconds(5);
+    }
+  }
+  void ComeBackAfter(double seconds) {
+    Stop();
+    m_away = ComeBack(seconds);
+  }
+  engine::Routine ComeBack(double seconds) {
+    co_await RealSeconds(seconds);
+    Listen(m_table, m_player);
+  }
+
+  stage::Peer& m_peer;
+  rules::Chance& m_chance;
+  std::string m_table, m_player;
+  tables::Gate m_gate;
+  std::optional<engine::Routine> m_asking, m_away;
+  bool m_isListening = false;
+};
+
+// The client's own service. There is one app in a process, so one at each table hears with it.
+class AppEars : public Ears {
+ public:
+  AppEars(stage::Town& town, const std::string& device)
+      : m_folder(std::filesystem::temp_directory_path() / ("ears-" + std::to_string(getpid()))) {
+    std::filesystem::create_directories(m_folder);
+    m_app = std::make_unique<engine::App>(
+        engine::AppOptions{.DataFolder = m_folder,
+                           .Settings = {{"portal", town.Portal().Address()}, {"reconnect-ms", "1"}},
+                           .Sandbox = std::make_shared<engine::Sandbox>()});
+    m_app->Get<net::LoginService>().LoginGuest(device, {this, [this](const net::OnLogin& answer) {
+                                                          m_isSignedIn = answer.Ok;
+                                                          if (!m_table.empty()) Listen(m_table, {});
+                                                        }});
+    Service().Heard = [this](const Any& event) {
+      if (!m_isAsking) Heard(event);
+    };
+    auto& bus = m_app->Get<core::F7nBus>();
+    bus.On<tables::OnReconnectedEvent>(this, [this](const auto&) { Sync(); });
+    bus.On<tables::OnGroupTerminatedEvent>(this, [this](const auto&) { Ended(); });
+  }
+  ~AppEars() override {
+    EndLife();
+    m_app.reset();
+    std::filesystem::remove_all(m_folder);
+  }
+
+  void Listen(const std::string& table, const std::string&) override {
+    m_table = table;
+    if (!m_isSignedIn) return;
+    Service().Watch(table, {this, [this](const engine::Result<engine::Nothing>& answer) {
+                              if (answer)
+                                Sync();
+                              else
+                                Again();
+                            }});
+  }
+  void Sync() override {
+    m_isAsking = true;
+    Service().Sync({this, [this](const engine::Result<tables::SyncData>& answer) {
+                      if (answer.Code == engine::Status::Cancelled) return;
+                      m_isAsking = false;
+                      if (answer)
+                        Synced(answer.Data.Group, answer.Data.Match);
+                      else
+                        Again();
+                    }});
+  }
+  void Stop() override { Service().StopStreams(); }
+  void Lose(double) override {}
+  bool AreOpen() const override { return !m_isAsking && m_isSignedIn && Service().IsInStep(); }
+
+ private:
+  tables::GroupService& Service() const { return m_app->Get<tables::GroupService>(); }
+  engine::Routine Again() {
+    co_await RealSeconds(1);
+    Listen(m_table, {});
+  }
+
+  const std::filesystem::path m_folder;
+  std::unique_ptr<engine::App> m_app;
+  std::string m_table;
+  bool m_isSignedIn = false, m_isAsking = false;
 };
 
 class TablePeer : public engine::Owner {
  public:
-  TablePeer(stage::Town& town, rules::Chance& chance, const Troubles& troubles)
+  TablePeer(stage::Town& town, rules::Chance& chance, const Troubles& troubles, bool hearsWithApp)
       : m_town(town), m_chance(chance), m_troubles(troubles) {
-    m_peer = std::make_unique<stage::Peer>(town.Portal().Address(), town.NewDevice(), [this] {
-      m_gate.SetPlayer(Id());
-      m_isSignedIn = true;
-      if (!m_table.empty()) Watch();
+    const std::string device = town.NewDevice();
+    m_peer = std::make_unique<stage::Peer>(town.Portal().Address(), device, [this] {
+      if (!m_table.empty()) SitDown(m_table);
     });
-    m_gate.Synced = [this](const group::SyncEvent& event) { Synced(event); };
-    m_gate.Heard = [this](const Any& event) { Heard(event); };
+    if (hearsWithApp) {
+      town.Settle();  // the account is there, and the app has the same
+      m_ears = std::make_unique<AppEars>(town, device);
+    } else {
+      m_ears = std::make_unique<PeerEars>(*m_peer, chance);
+    }
+    m_ears->Synced = [this](const group::Group& table, const Any& match) { Synced(table, match); };
+    m_ears->Heard = [this](const Any& event) { Heard(event); };
+    m_ears->Ended = [this] { End(); };
   }
   ~TablePeer() { EndLife(); }
 
   void SitDown(const std::string& table) {
     m_table = table;
-    m_isLost = m_sits = false;
-    if (m_isSignedIn) Watch();
+    if (Id().empty()) return;
+    m_ears->Listen(table, Id());
+    Join();
   }
   const std::string& Id() const { return m_peer->Id(); }
   // The table has ended, or goes on without this player.
   bool IsLost() const { return m_isLost; }
   // Whether the player has heard all that there is.
-  bool IsInStep() const { return m_isWatching && m_gate.IsOpen() && !m_isLost && m_state; }
+  bool IsInStep() const { return !m_isLost && m_state && m_ears->AreOpen(); }
   const tables::AnyState& State() const { return *m_state; }
   const tables::Roster& Roster() const { return m_roster; }
-  std::string Heard() const { return m_last; }
+  const std::string& LastHeard() const { return m_last; }
   bool HasNews() const { return m_hasNews; }
   bool TakeNews() { return std::exchange(m_hasNews, false); }
 
   void LoseLine(double seconds) {
-    if (!m_isWatching) return;
-    m_peer->Cut();
-    ComeBackAfter(seconds);
+    if (!m_isLost) m_ears->Lose(seconds);
   }
   void Leave() {
     m_peer->Call<rpc::Grouping::Leave>(About<group::LeaveRequest>());
@@ -79,61 +249,23 @@ class TablePeer : public engine::Owner {
     request.set_player_id(Id());
     return request;
   }
-
-  void Watch() {
-    m_isWatching = true;
-    m_peer->Watch<rpc::Grouping::Watch>(
-        About<group::WatchRequest>(), [this](const group::WatchResponse& pushed) { m_gate.Take(pushed); },
-        [this](engine::Status status) {
-          if (status == engine::Status::Aborted)
-            End();
-          else
-            ComeBackAfter(m_chance.Between(0.1, 3));
-        });
-    if (!m_sits) {
+  engine::Routine Join() {
+    while (!m_sits && !m_isLost) {
       m_peer->Call<rpc::Grouping::Join>(About<group::JoinRequest>(), [this](const auto& answer) {
-        if (answer)
-          m_sits = true;
-        else if (answer.Code != engine::Status::Unavailable)
-          End();
+        m_sits |= answer.Ok;
+        if (!answer && answer.Code != engine::Status::Unavailable) End();
       });
-    }
-    Sync();
-  }
-  void Sync() {
-    if (m_asking) std::exchange(m_asking, std::nullopt)->Stop();
-    m_asking = Ask();
-  }
-  engine::Routine Ask() {
-    while (!m_isLost) {
-      auto request = About<group::SyncRequest>();
-      request.set_request_id(m_gate.Await());
-      m_peer->Call<rpc::Grouping::Sync>(request, {}, 1);
       co_await RealSeconds(5);
     }
   }
-  void ComeBackAfter(double seconds) {
-    m_isWatching = false;
-    m_gate.Shut();
-    if (m_asking) std::exchange(m_asking, std::nullopt)->Stop();
-    if (m_away) std::exchange(m_away, std::nullopt)->Stop();
-    m_away = ComeBack(seconds);
-  }
-  engine::Routine ComeBack(double seconds) {
-    co_await RealSeconds(seconds);
-    if (!m_isLost) Watch();
-  }
   void End() {
     m_isLost = true;
-    m_isWatching = false;
-    m_peer->Cut();
-    m_gate.Shut();
+    m_ears->Stop();
   }
 
-  void Synced(const group::SyncEvent& event) {
-    if (m_asking) std::exchange(m_asking, std::nullopt)->Stop();
-    m_state = tables::States::All().at(event.group().game_id())(Id(), event.match());
-    m_roster = tables::Roster(event.group());
+  void Synced(const group::Group& table, const Any& match) {
+    m_state = tables::States::All().at(table.game_id())(Id(), match);
+    m_roster = tables::Roster(table);
     m_last = "a snapshot";
     m_hasNews = true;
     if (m_sits && !m_roster.Find(Id())) return End();  // too long away
@@ -149,7 +281,7 @@ class TablePeer : public engine::Owner {
     if (event.Is<group::BecameConcludableEvent>()) Conclude();
     if (const auto left = net::ConvertFromAny<group::LeftEvent>(event); left && left->player_id() == Id()) return End();
     if (m_last == "NextMatchVoteStartedEvent") Vote();
-    if (m_last == "NextMatchVoteFinishedEvent") return Sync();
+    if (m_last == "NextMatchVoteFinishedEvent") return m_ears->Sync();
     Act();
   }
   engine::Routine Conclude() {
@@ -193,12 +325,11 @@ class TablePeer : public engine::Owner {
   rules::Chance& m_chance;
   const Troubles& m_troubles;
   std::unique_ptr<stage::Peer> m_peer;
+  std::unique_ptr<Ears> m_ears;
   std::string m_table, m_last;
-  tables::Gate m_gate;
   std::unique_ptr<tables::AnyState> m_state;
   tables::Roster m_roster;
-  std::optional<engine::Routine> m_asking, m_away;
-  bool m_isSignedIn = false, m_sits = false, m_isWatching = false, m_isActing = false, m_isLost = false, m_hasNews = false;
+  bool m_sits = false, m_isActing = false, m_isLost = false, m_hasNews = false;
 };
 
 }  // namespace proofs

@@ -228,6 +228,7 @@ Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, b
     m_since = engine::Loop::Current().RealTime();
     CallCompany();
     if (!IsResident(player)) Chat("hello");
+    BeginIfReady();  // some games wait for nobody to be ready
   }
   group::JoinResponse response;
   *response.mutable_group() = Record();
@@ -242,8 +243,8 @@ void Table::Watch(const std::string& player, PushTo<group::WatchResponse> line) 
   if (SeatOf(player) == Effects::Nobody) return;
   m_missed.erase(player);
   m_seen = WallSeconds();
-  if (const auto thought = m_thoughts.extract(ViewerOf(player)); thought && thought.mapped().Running)
-    thought.mapped().Running->Stop();  // they play for themselves again
+  if (const auto thought = m_thoughts.extract(ViewerOf(player)); thought && thought.mapped())
+    thought.mapped()->Stop();  // they play for themselves again
   if (m_isStill) Go();
   BeginIfReady();
 }
@@ -712,19 +713,18 @@ void Table::Go() {
   seats.insert(seats.end(), turn.MayMove.begin(), turn.MayMove.end());
   std::erase_if(m_thoughts, [&](const auto& one) {
     if (std::ranges::count(seats, one.first)) return false;
-    if (one.second.Running) one.second.Running->Stop();
+    if (one.second) one.second->Stop();
     return true;
   });
   for (const int seat : seats)
     if (!m_thoughts.contains(seat) && IsPlayedByPortal(m_game->Dealt().Seats.at(size_t(seat)).Player)) {
-      auto& thought = m_thoughts[seat];
-      thought.Running = Think(seat, m_tables.Whims.Between(turn.Least, turn.Most));
+      m_thoughts[seat] = Think(seat, m_tables.Whims.Between(turn.Least, turn.Most));
     }
 }
 
 void Table::StopAll() {
   for (const auto& [_, thought] : std::exchange(m_thoughts, {}))
-    if (thought.Running) thought.Running->Stop();
+    if (thought) thought->Stop();
   if (const auto clock = std::exchange(m_clock, std::nullopt)) clock->Stop();
 }
 
@@ -744,7 +744,7 @@ engine::Routine Table::Think(int seat, double seconds) {
   }
   const auto move = Choose(player, mind);
   if (!move) {
-    m_thoughts[seat].Running.reset();  // they have nothing more to do in this turn
+    m_thoughts[seat].reset();  // they have nothing more to do in this turn
     co_return;
   }
   m_thoughts.erase(seat);

@@ -77,11 +77,8 @@ class Table : public engine::Owner {
     std::string Data = {};  // the move, or who came
     std::string Call = {};
   };
-  // A resident's or an absent player's next move, while the turn lasts.
-  struct Thought {
-    uint32_t Turn = 0;
-    std::optional<engine::Routine> Running;
-  };
+  // A resident's or an absent player's next move. Nothing runs for who has no more to do in this turn.
+  using Thought = std::optional<engine::Routine>;
 
   group::Member* Find(const std::string& player);
   Game::Deal Dealt() const;
@@ -99,7 +96,7 @@ class Table : public engine::Owner {
   void Finish();
   void EndVote(const std::string& match);
   bool Works(const std::function<void()>& work);
-  void Part(const std::string& player);  // without a word to those who may leave
+  void Part(const std::string& player);  // from the seat, not from the stream
   void SetReady(group::Member& member, bool isReady);
   void SeeWhoRemains();
   void GiveUp(const std::string& why);

@@ -2,6 +2,7 @@
 #include "localportal/tables/tables.h"
 
 #include <gmock/gmock.h>
+#include <google/protobuf/util/message_differencer.h>
 
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
 #include "quillongames/api/game/group/group.rpc.h"
@@ -19,6 +20,52 @@ namespace chat = quillongames::api::game::group::chat;
 using engine::Status;
 using quillongames::api::game::ListGroupsRequest;
 using quillongames::api::game::ListGroupsResponse;
+
+const rules::Offer& WheelOffer() {
+  static const rules::Offer offer{{{"players", {"4"}}}, {}, {}};
+  return offer;
+}
+
+// Rounds by the clock, with people who come and go: whoever throws a card in time pays 10 chips and gets 20 back.
+class Wheel : public GameOf<Wheel, stage::rummy::Match, stage::rummy::Options> {
+ public:
+  using Moves = Calls<rpc::Rummy::Discard>;
+  using Charged = stage::rummy::BalanceUpdatedEvent;
+  using Paid = stage::rummy::BalanceUpdatedEvent;
+  static TableFor<stage::rummy::Options> Means(const rules::Choice&) { return {4, {}}; }
+
+  bool IsOpen() const override { return true; }
+  bool MayBegin(const std::vector<bool>&) const override { return !TakenSeats().empty(); }
+  Answer<stage::rummy::DiscardResponse> Do(int seat, const stage::rummy::DiscardRequest&, Effects& effects) {
+    if (m_isTurning) return Refusal{Status::FailedPrecondition, "too late"};
+    Pay(seat, -10, effects);
+    m_bets.insert(PlayerAt(seat));
+    return stage::rummy::DiscardResponse();
+  }
+  void Go(Effects& effects) override {
+    if (m_isTurning) return End();
+    m_isTurning = true;
+    for (const int seat : TakenSeats())
+      if (m_bets.contains(PlayerAt(seat))) Pay(seat, 20, effects);
+    Pause(7);
+  }
+  stage::rummy::Match Seen(int, const Moment& moment) const {
+    stage::rummy::Match match;
+    match.set_return_count(uint32_t(m_bets.size()));
+    match.set_started(moment.Left > 0);
+    return match;
+  }
+  stage::rummy::MatchDescriptor Descriptor() const { return {}; }
+  static Any Think(const stage::rummy::Match&, int, Mind&) { return {}; }
+
+ private:
+  void Gather() override {}
+  void Start(Effects&) override { Allow(TakenSeats(), 20); }
+
+  std::set<std::string> m_bets;
+  bool m_isTurning = false;
+};
+const Hosts<Wheel> wheel("wheel", WheelOffer());
 
 // A player who notes what they hear.
 struct Guest {
@@ -76,7 +123,7 @@ class TablesTest : public testing::Test {
 
   std::string Make(Guest& guest, const std::string& preset, bool isPrivate = false) {
     auto request = guest.About<group::CreateRequest>("table" + std::to_string(++m_made));
-    request.set_game_id("highest");
+    request.set_game_id(preset.substr(0, preset.find(':')));
     request.mutable_options()->set_private_(isPrivate);
     (*request.mutable_meta())["room_id"] = preset;
     EXPECT_TRUE(guest.Call<rpc::Grouping::Create>(request).Ok);
@@ -166,6 +213,32 @@ TEST_F(TablesTest, EndsATableThatAllHaveLeft) {
   EXPECT_EQ(All().Find(table), nullptr);
 }
 
+TEST_F(TablesTest, TurnsByTheClockWhilePeopleComeAndGo) {
+  Guest first(m_town), second(m_town);
+  const auto table = Make(first, "wheel:4", true);
+  const auto bet = [&](Guest& guest) {
+    return guest.Call<rpc::Rummy::Discard>(guest.About<stage::rummy::DiscardRequest>(table));
+  };
+  first.SitDown(table);
+  ASSERT_EQ(All().Find(table)->At(), Table::Stage::Playing) << "nobody has to be ready";
+  EXPECT_TRUE(second.SitDown(table).Ok) << "nor to wait for the end";
+  EXPECT_TRUE(bet(first).Ok);
+  EXPECT_TRUE(bet(second).Ok);
+  second.Call<rpc::Grouping::Leave>(second.About<group::LeaveRequest>(table));
+  EXPECT_EQ(All().Find(table)->FreeSeats(), 3);
+  const auto chips = All().Chips();
+  m_town.Run(22);
+  EXPECT_FALSE(bet(first).Ok) << "the wheel turns";
+  const auto paid = first.All<stage::rummy::BalanceUpdatedEvent>();
+  ASSERT_EQ(paid.size(), 3u);
+  EXPECT_EQ(paid.back().player_id(), first.Id());
+  EXPECT_EQ(paid.back().amount(), 20);
+  m_town.Run(8);
+  EXPECT_EQ(All().Find(table)->Matches(), 2);
+  EXPECT_TRUE(bet(first).Ok);
+  EXPECT_EQ(All().Chips(), chips);
+}
+
 TEST_F(TablesTest, FurnishesItsRooms) {
   Wake();
   Guest visitor(m_town);
@@ -249,13 +322,18 @@ TEST_F(TablesTest, GoesOnWhereItStoodWhenThePortalBeginsAgain) {
   player.Ready(table);
   m_town.Until([&] { return All().Find(table)->At() == Table::Stage::Playing; }, 20);
   m_town.Run(5);
-  const auto before = All().Find(table)->Snapshot(player.Id()).value();
+  const auto seen = [&] {
+    stage::rummy::Match match;
+    All().Find(table)->Snapshot(player.Id()).UnpackTo(&match);
+    return match;
+  };
+  const auto before = seen();
   const auto chips = All().Chips();
   player.Peer.Cut();
 
   m_town.Restart(folder);
   ASSERT_NE(All().Find(table), nullptr);
-  EXPECT_EQ(All().Find(table)->Snapshot(player.Id()).value(), before);
+  EXPECT_TRUE(google::protobuf::util::MessageDifferencer::Equals(seen(), before));
   EXPECT_EQ(All().Chips(), chips);
   m_town.Run(600);
   EXPECT_EQ(All().Find(table)->Matches(), 1) << "it stands still while nobody is here";
