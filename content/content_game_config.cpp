@@ -26,11 +26,11 @@ struct PackedLobby {
 };
 
 struct PackedGame {
-  std::string content, gameType, internalId, scene_name, icon;
+  std::string content, gameType, internalId, scene_name, icon, thumbnail;
   std::vector<std::string> bundles;
   double size = 0;
   bool hyperbundle = false;
-  FIELDS(content, gameType, internalId, scene_name, icon, bundles, size, hyperbundle)
+  FIELDS(content, gameType, internalId, scene_name, icon, thumbnail, bundles, size, hyperbundle)
 };
 
 template <class Record>
@@ -56,6 +56,7 @@ std::shared_ptr<ContentGame> GameOf(const PackedGame& packed) {
   game->hyperbundle = packed.hyperbundle;
   game->scene_name = packed.scene_name;
   game->icon = packed.icon;
+  game->thumbnail = packed.thumbnail;
   return game;
 }
 

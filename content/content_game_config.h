@@ -31,7 +31,8 @@ struct ContentGame {
   float size = 0;                    // of the download, in megabytes
   bool hyperbundle = false;          // its scene needs nothing but the first bundle
   std::string scene_name;
-  std::string icon;  // the name of a picture
+  std::string icon;       // the name of a picture
+  std::string thumbnail;  // of its tile: the name of an address in EndPointsConfiguration
 };
 
 // The games that this app has. Each is a packed file of its own, games/NAME.json in any room.

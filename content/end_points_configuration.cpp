@@ -23,4 +23,12 @@ EndPointsConfiguration::EndPointsConfiguration() {
     core::described::EachField(*this, [&](std::string_view, std::string& address) { MoveTo(server, address); });
 }
 
+std::string EndPointsConfiguration::Named(std::string_view name) const {
+  std::string found;
+  core::described::EachField(*this, [&](std::string_view field, const std::string& address) {
+    if (field == name) found = address;
+  });
+  return found;
+}
+
 }  // namespace content

@@ -12,6 +12,9 @@ class EndPointsConfiguration : public engine::Service {
  public:
   EndPointsConfiguration();
 
+  // An address by its name here; empty if there is none.
+  std::string Named(std::string_view name) const;
+
   std::string ratePopupAndroid;
   std::string localizationManifest, localizationContent, localizationFolder, localizationDefaultFileName,
       localizationFile, localizationSpreadSheet;

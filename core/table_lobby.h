@@ -28,7 +28,4 @@ class ITableLobby : public engine::Service {
   virtual void UnloadGameJoinLobbies(const std::string& gameId, engine::Reply<engine::Nothing> onLobby) = 0;
 };
 
-// Whether a game's tables have match data that a player can look at.
-bool AllowedMatchDataGame(const std::string& gameId);
-
 }  // namespace core

@@ -72,9 +72,9 @@ build() {
   local preset=$1 log=$root/build/$1.log
   shift
   mkdir -p build
-  if [ ! -f "build/$preset/build.ninja" ]; then
+  if [ ! "build/$preset/CMakeCache.txt" -nt CMakePresets.json ]; then
     say "Preparing the build ($preset). The first one takes some minutes."
-    cmake --preset "$preset" >"$log" 2>&1 || { tail -n 30 "$log" >&2; fail "The build could not be prepared."; }
+    cmake --fresh --preset "$preset" >"$log" 2>&1 || { tail -n 30 "$log" >&2; fail "The build could not be prepared."; }
   fi
   ninja -C "build/$preset" ${NINJA_JOBS:+-j"$NINJA_JOBS"} "$@" >"$log" 2>&1 &
   local told= ninja=$! shown='' now

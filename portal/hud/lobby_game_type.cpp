@@ -3,17 +3,18 @@
 #include <algorithm>
 #include <map>
 
+#include "core/described.h"
+#include "core/scene_utils.h"
+#include "engine/packed.h"
 #include "portal/events.h"
 
 namespace portal {
 namespace {
 
-// Games that find their players at tables, by their names in lower case. The others have no lobby of tables.
-const std::map<std::string, bool> HasLobbies = {
-    {"bingo", false},      {"slots", false},   {"videobingo", false}, {"blackjack", false},
-    {"jokerpoker", false}, {"poker", true},    {"roulette", true},    {"buraco", true},
-    {"jogodobicho", true}, {"chinchon", true}, {"rummy", true},       {"parcheesi", true},
-    {"dominoes", true},    {"tombola", true},  {"tute", true},        {"belote", true}};
+struct PackedGame {
+  std::string scene_name;
+  FIELDS(scene_name)
+};
 
 }  // namespace
 
@@ -26,9 +27,11 @@ LobbyGameType ParseGameType(const std::string& gameId) {
   if (const auto found = own.find(gameId); found != own.end()) return found->second;
   std::string name = gameId;
   std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-  const auto game = HasLobbies.find(name);
-  if (game == HasLobbies.end()) return LobbyGameType::HOME;
-  return game->second ? LobbyGameType::PORTINGGAME : LobbyGameType::PORTINGGAMETABLE;
+  // A game that finds its players at tables begins in the lobby of the tables.
+  PackedGame game;
+  if (!core::FromJson(engine::Packed::Read("games/" + name + ".json").Data, game)) return LobbyGameType::HOME;
+  const bool hasLobby = game.scene_name == core::SceneUtils::LobbiesScene;
+  return hasLobby ? LobbyGameType::PORTINGGAME : LobbyGameType::PORTINGGAMETABLE;
 }
 
 }  // namespace portal

@@ -3,6 +3,7 @@
 #include "core/scene_utils.h"
 #include "engine/guard.h"
 #include "engine/packed.h"
+#include "portal/lobby/game_launcher.h"
 #include "portal/lobby/game_names.h"
 #include "profile/user_session_data.h"
 #include "shell/texts/mobile_localization.h"
@@ -22,6 +23,14 @@ liveops_api::GameType TypeOf(const std::string& name) {
   auto type = liveops_api::GAME_TYPE_INVALID;
   liveops_api::GameType_Parse(name, &type);
   return type;
+}
+
+// Empty if the app has no such game.
+std::string LinkTo(liveops_api::GameType type) {
+  for (const auto& game : engine::App::Current().Get<content::ContentGameConfig>().games)
+    if (game->gameType == type && GameLauncher::IsBuilt(*game))
+      return "veltrajuegos://link?play=" + TypeName(type) + "&subGame=" + game->internalId;
+  return {};
 }
 
 }  // namespace
@@ -61,20 +70,26 @@ liveops_api::CustomLobby FixedLobby::Others() const {
       element.mutable_game()->set_game_type(TypeOf(game.gameType));
       element.mutable_game()->set_internal_id(game.internalId);
     }
-    *element.mutable_op() = Invitation(game.name);
+    *element.mutable_op() = Invitation(game);
   }
   return lobby;
 }
 
-liveops_api::Operation FixedLobby::Invitation(const std::string& name) const {
+liveops_api::Operation FixedLobby::Invitation(const OtherGame& game) const {
   liveops_api::Operation operation;
   auto& popup = *operation.mutable_show_popup();
   popup.set_title("VELTRAJUEGOS");
-  popup.set_content(MobileLocalization::Get("PLAY_ON_VELTRA", MobileLocalization::GetOrText(name)));
+  const auto link = LinkTo(TypeOf(game.gameType));
+  const auto name = MobileLocalization::GetOrText(game.name);
+  popup.set_content(link.empty() ? MobileLocalization::Get("PLAY_ON_VELTRA", name)
+                                 : MobileLocalization::Get("PLAY_HERE", name));
   popup.mutable_background()->set_url(core::SceneUtils::AlternateLiveOpsPopupScene);
   auto& button = *popup.add_buttons();
   button.set_text("GO_VELTRA");
-  button.mutable_operation()->mutable_open_url_link()->set_url(m_others.storePage);
+  if (!link.empty())
+    button.mutable_operation()->mutable_show_deep_link()->set_deep_link(link);
+  else
+    button.mutable_operation()->mutable_open_url_link()->set_url(m_others.storePage);
   return operation;
 }
 

@@ -11,8 +11,8 @@ namespace portal {
 
 namespace liveops_api = quillongames::api::liveops;
 
-// The lobby that every player has, whatever live-ops says: bingo, and the others, which invite to the portal's main
-// app. What the others are is packed as OthersLobby.json.
+// The lobby that every player has, whatever live-ops says: bingo, and the others. Each invites to its game, or to the
+// portal's main app if this one has no such game. What the others are is packed as OthersLobby.json.
 class FixedLobby : public engine::Service {
  public:
   FixedLobby();
@@ -41,7 +41,7 @@ class FixedLobby : public engine::Service {
     FIELDS(storePage, games)
   };
   std::string AddressOf(const std::string& picture) const;
-  liveops_api::Operation Invitation(const std::string& name) const;
+  liveops_api::Operation Invitation(const OtherGame& game) const;
 
   OthersLobby m_others;
 };

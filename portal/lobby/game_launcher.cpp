@@ -72,6 +72,13 @@ bool GameLauncher::IsMultiplayerGame() const {
   return type == liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM || type == liveops_api::GAME_TYPE_ROULETTE;
 }
 
+bool GameLauncher::IsBuilt(const ContentGame& game) {
+  auto& app = engine::App::Current();
+  if (!app.Get<engine::Scenes>().Knows(game.scene_name)) return false;
+  const auto* tables = app.Find<ITableGames>();
+  return game.scene_name != core::SceneUtils::LobbiesScene || (tables && tables->Has(game.gameType));
+}
+
 bool GameLauncher::IsGameInstalled(const liveops_api::OpenGame& openGame) {
   const auto game = engine::App::Current().Get<ContentGameConfig>().ConfigureAndGetContentGame(openGame);
   if (!game) return false;
@@ -87,7 +94,7 @@ void GameLauncher::OpenGame(liveops_api::OpenGame openGame) {
     return;
   }
   auto game = Get<ContentGameConfig>().ConfigureAndGetContentGame(openGame);
-  if (!game || !Get<engine::Scenes>().Knows(game->scene_name)) return TellWhyNot(openGame.game(), game != nullptr);
+  if (!game || !IsBuilt(*game)) return TellWhyNot(openGame.game(), game != nullptr);
   if (!CheckBundlesUpdated(*game) || !CheckBazaarGenderFilled(game->gameType)) return;
   if (m_currentGame) {  // it makes room first
     m_next = std::make_shared<liveops_api::OpenGame>(openGame);

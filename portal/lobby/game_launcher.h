@@ -40,6 +40,8 @@ class GameLauncher : public engine::Component {
   const std::shared_ptr<content::ContentGame>& CurrentContent() const { return m_currentContent; }
   bool IsLoading() const { return m_isLoading; }
   bool IsMultiplayerGame() const;  // a table game that friends join by its table
+  // The app has its screens. Table games share the first.
+  static bool IsBuilt(const content::ContentGame& game);
   static bool IsGameInstalled(const liveops_api::OpenGame& openGame);
 
   void SetTakesTouches(bool takesTouches) { Set(m_takesTouches, takesTouches); }

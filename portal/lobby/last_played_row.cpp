@@ -1,7 +1,6 @@
 #include "portal/lobby/last_played_row.h"
 
 #include <algorithm>
-#include <map>
 
 #include "content/end_points_configuration.h"
 #include "core/storage/player_pref_service.h"
@@ -73,28 +72,12 @@ GameType TypeOfRecord(const std::string& game) {
 }
 
 std::string ThumbnailOf(GameType type, std::string internalId) {
-  const auto& urls = App::Current().Get<EndPointsConfiguration>();
-  const std::map<GameType, const std::string*> thumbnails = {
-      {liveops_api::GAME_TYPE_BINGO, &urls.bingoThubnailLobby},
-      {liveops_api::GAME_TYPE_SLOTS, &urls.slotThumbnailLobby},
-      {liveops_api::GAME_TYPE_VIDEO_BINGO, &urls.videoBingoThumbnailLobby},
-      {liveops_api::GAME_TYPE_BLACKJACK, &urls.blackJackThumbnailLobby},
-      {liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM, &urls.texasHoldemThumbnailLobby},
-      {liveops_api::GAME_TYPE_ROULETTE, &urls.rouletteThumbnailLobby},
-      {liveops_api::GAME_TYPE_BURACO, &urls.buracoThumbnailLobby},
-      {liveops_api::GAME_TYPE_JOGO_DO_BICHO, &urls.jogoDoBichoThumbnailLobby},
-      {liveops_api::GAME_TYPE_CHINCHON, &urls.chinchonThumbnailLobby},
-      {liveops_api::GAME_TYPE_RUMMY, &urls.rummyThumbnailLobby},
-      {liveops_api::GAME_TYPE_PARCHEESI, &urls.parchisThumbnailLobby},
-      {liveops_api::GAME_TYPE_DOMINOES, &urls.dominoThumbnailLobby},
-      {liveops_api::GAME_TYPE_TUTE, &urls.tuteThumbnailLobby},
-      {liveops_api::GAME_TYPE_JOKER_POKER, &urls.jokerPokerThumbnailLobby},
-      {liveops_api::GAME_TYPE_BELOTE, &urls.beloteThumbnailLobby},
-  };
-  const auto found = thumbnails.find(type);
-  if (found == thumbnails.end()) return {};
+  const auto& games = App::Current().Get<content::ContentGameConfig>().games;
+  const auto found =
+      std::find_if(games.begin(), games.end(), [type](const auto& game) { return game->gameType == type; });
+  if (found == games.end()) return {};
   if (type == liveops_api::GAME_TYPE_VIDEO_BINGO) std::erase(internalId, ' ');
-  std::string address = *found->second;
+  std::string address = App::Current().Get<EndPointsConfiguration>().Named((*found)->thumbnail);
   if (const size_t tag = address.find("{0}"); tag != address.npos) address.replace(tag, 3, internalId);
   return address;
 }

@@ -8,6 +8,7 @@ Item {
     property string text
     property string picture
     property string tail: "down"
+    property bool atRight: false  // of the screen: one with its tail down grows to the left
     property int longest: 420
 
     readonly property bool isSeen: Boolean(text || picture)
@@ -16,7 +17,7 @@ Item {
     height: picture ? 104 : words.height + 26
     visible: scale > 0
     scale: isSeen ? 1 : 0
-    transformOrigin: tail === "down" ? Item.BottomLeft : tail === "left" ? Item.Left : Item.Right
+    transformOrigin: tail === "down" ? (atRight ? Item.BottomRight : Item.BottomLeft) : tail === "left" ? Item.Left : Item.Right
     Behavior on scale {
         NumberAnimation {
             duration: 300
@@ -33,7 +34,8 @@ Item {
         name: "bubble-tail-down"
         width: 36
         height: 28
-        x: 30
+        mirror: bubble.atRight
+        x: mirror ? parent.width - 30 - width : 30
         y: parent.height - 4
     }
     Picture {

@@ -113,12 +113,17 @@ KeyFence {
                         size: 520
                         anchors.centerIn: large
                     }
-                    Face {
+                    Pressable {
                         id: large
-                        face: ours.face
-                        size: 280
-                        framed: end.won
+                        objectName: "FACE_" + ours.face.position
+                        width: 280
+                        height: 280
                         x: 10
+                        Face {
+                            face: ours.face
+                            size: 280
+                            framed: end.won
+                        }
                     }
                     Plate {
                         y: 262
@@ -163,11 +168,16 @@ KeyFence {
                 x: index % 2 ? 1570 : 150
                 y: (end.others.length > 2 ? 330 : 440) + row * 300
                 width: 200
-                Face {
-                    face: other.face
-                    size: 154
-                    framed: other.face.hasWon ?? false
+                Pressable {
+                    objectName: "FACE_" + other.face.position
+                    width: 154
+                    height: 154
                     x: 23
+                    Face {
+                        face: other.face
+                        size: 154
+                        framed: other.face.hasWon ?? false
+                    }
                 }
                 Picture {
                     visible: other.face.hasWon ?? false
@@ -186,7 +196,8 @@ KeyFence {
                 }
                 Bubble {
                     text: end.say(other.face.stays ?? -1)
-                    x: 24
+                    atRight: other.index % 2
+                    x: atRight ? 176 - width : 24
                     y: other.face.hasWon ? -128 : -82
                 }
             }

@@ -45,18 +45,20 @@ Item {
         width: parent.width - 60
         horizontalAlignment: Text.AlignHCenter
     }
-    Grid {
+    Flow {
         x: 32
         y: 138
-        columns: 2
+        width: parent.width - 64
         spacing: 16
         Repeater {
             model: card.controller.rules
             Flat {
                 id: rule
-                required property var modelData  // sign; name, a key; text: a key or a number
+                required property int index
+                required property var modelData  // sign; name, a key; text
                 readonly property bool isBet: modelData.sign === "chip-gold"
-                width: 320
+                readonly property bool isAlone: index % 2 === 0 && index === card.controller.rules.length - 1
+                width: isAlone ? 656 : 320
                 height: 104
                 radius: 28
                 color: Qt.alpha(Theme.dark, 0.36)
@@ -83,15 +85,15 @@ Item {
                     color: Theme.mist
                     x: 98
                     y: 12
-                    width: 206
+                    width: rule.width - 114
                 }
                 Label {
-                    text: Number(rule.modelData.text) ? Texts.amount(Number(rule.modelData.text)) : Texts.get(rule.modelData.text)
+                    text: Number(rule.modelData.text) ? Texts.amount(Number(rule.modelData.text)) : rule.modelData.text
                     size: 38
                     color: rule.isBet ? Theme.chips : Theme.cream
                     x: 98
                     y: 46
-                    width: 206
+                    width: rule.width - 114
                 }
             }
         }

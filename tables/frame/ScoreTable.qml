@@ -13,7 +13,10 @@ Curtain {
     readonly property var rows: table.rows ?? []  // up to five
     readonly property var columns: table.columns ?? []
     readonly property int rowHeight: Math.min(118, 368 / Math.max(1, rows.length))
-    readonly property int columnWidth: Math.min(330, 1280 / Math.max(1, columns.length))
+    readonly property int firstRow: columns.some(column => column.left.length > 0) ? 326 : 296
+    readonly property int columnHeight: firstRow + 6 + rows.length * rowHeight
+    readonly property bool arePairs: columns.some(column => column.faces.length > 1)
+    readonly property int columnWidth: Math.min(arePairs ? 500 : 330, 1280 / Math.max(1, columns.length))
     readonly property int split: columns.length % 2 ? 0 : columns.length / 2
     readonly property bool offersReturn: controller.returnPrice >= 0
 
@@ -23,7 +26,7 @@ Curtain {
         paper: false
         title: scores.table.title ? Texts.get(scores.table.title.key, ...scores.table.title.values) : ""
         width: 1640
-        height: 976
+        height: scores.columnHeight + 306
         anchors.centerIn: parent
 
         Row {
@@ -42,7 +45,7 @@ Curtain {
         }
         Row {
             anchors.horizontalCenter: parent.horizontalCenter
-            y: 722
+            y: scores.columnHeight + 52
             spacing: 26
             QuietButton {
                 objectName: "BTN_LeaveMatch"
@@ -88,7 +91,7 @@ Curtain {
         id: names
         Item {
             width: 200
-            height: 670
+            height: scores.columnHeight
             Repeater {
                 model: scores.rows
                 Label {
@@ -99,7 +102,7 @@ Curtain {
                     color: index === scores.rows.length - 1 ? Theme.chips : Theme.mist
                     width: parent.width
                     height: scores.rowHeight - 8
-                    y: 296 + index * scores.rowHeight
+                    y: scores.firstRow + index * scores.rowHeight
                     horizontalAlignment: Text.AlignHCenter
                     verticalAlignment: Text.AlignVCenter
                 }
@@ -113,7 +116,7 @@ Curtain {
             readonly property var of: parent.column
             readonly property bool isPair: of.faces.length > 1
             width: scores.columnWidth
-            height: 670
+            height: scores.columnHeight
             Plate {
                 anchors.fill: parent
                 radius: 36
@@ -179,6 +182,20 @@ Curtain {
                 x: parent.width / 2 - 120
                 y: -26
             }
+            Row {  // what was left in their hands
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 266
+                spacing: 4
+                Repeater {
+                    model: column.of.left
+                    Picture {
+                        required property string modelData
+                        name: modelData
+                        width: 24
+                        height: 44
+                    }
+                }
+            }
             Label {
                 text: column.of.faces.map(face => face.name).join(" & ")
                 size: 36
@@ -196,7 +213,7 @@ Curtain {
                     required property int index
                     readonly property bool isTotal: index === scores.rows.length - 1
                     x: 18
-                    y: 296 + index * scores.rowHeight
+                    y: scores.firstRow + index * scores.rowHeight
                     width: column.width - 36
                     height: scores.rowHeight - 12
                     radius: 24

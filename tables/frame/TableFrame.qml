@@ -83,7 +83,8 @@ Item {
                 Bubble {  // whether the invitation went out
                     text: invites.toldPosition === (place.seat.position ?? -1) && invites.told ? Texts.get(invites.told) : ""
                     tail: place.y >= 300 ? "down" : place.x > 1300 ? "right" : "left"
-                    x: place.y >= 300 ? 10 : place.x > 1300 ? 20 - width : 230
+                    atRight: place.x > 1300
+                    x: place.y >= 300 ? (atRight ? 240 - width : 10) : place.x > 1300 ? 20 - width : 230
                     y: place.y >= 300 ? -height - 16 : 4
                 }
             }
@@ -98,7 +99,7 @@ Item {
                 points: Texts.amount(of.points)
                 target: of.of ? Texts.amount(of.of) : ""
                 faces: of.faces
-                x: ours ? 146 : 1314
+                x: ours ? 284 : 1314  // right of the top bar's handle
                 y: 26
             }
         }
@@ -123,6 +124,14 @@ Item {
             spacing: 22
             anchors.bottom: parent.bottom
             anchors.bottomMargin: 30
+        }
+        PrimaryButton {
+            objectName: "BTN_Invite"
+            visible: frame.controller.isWaiting && frame.controller.isPrivate && !frame.controller.isWatching && frame.controller.seats.some(seat => !seat.id)
+            text: Texts.get("INVITE_FRIEND")
+            width: 304
+            x: 1580
+            y: parent.height - height - 30
         }
         RulesCard {
             controller: frame.controller

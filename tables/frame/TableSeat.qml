@@ -8,7 +8,7 @@ import tables
 //   points, of, picture        "38 / 100" with a star; nothing if there are none
 //   held, heldPicture, backs   how many cards or tiles they hold: as a number, or shown one by one
 //   mark, deed, deedColor      a picture on a disc; what they did last
-//   inTurn, isAway, isOut, isMuted
+//   inTurn, isAway, isAsleep, isOut, isMuted, shines (how often they have won something)
 //   line {key, values}, chat, feels   what they say: the game's words, their own, an emoji
 Item {
     id: view
@@ -24,6 +24,8 @@ Item {
     readonly property real shade: seat.isOut ? 0.6 : waits ? 0.12 : 0
     readonly property bool hasPoints: seat.points !== undefined
     readonly property color sideColor: seat.color ? seat.color : seat.side === "ally" ? "#5AA5FF" : seat.side === "rival" ? "#FF7A6E" : Theme.line
+
+    readonly property int shines: seat.shines ?? 0
 
     // Time left, from 1 to 0.
     property real clock: 1
@@ -41,6 +43,12 @@ Item {
     width: 250
     height: 232
     onTurnOfChanged: startClock()
+    onShinesChanged: {
+        if (shines === 0)
+            return;
+        flashing.restart();
+        stars.burst(14);
+    }
     Component.onCompleted: startClock()
     NumberAnimation {
         id: running
@@ -48,6 +56,15 @@ Item {
         property: "clock"
         to: 0
         duration: Math.max(0, (view.table?.turnLeft ?? 0) * 1000)
+    }
+
+    AvatarDisplayOnceComponent {
+        id: photo
+        userId: view.seat.id ?? ""
+        userName: view.seat.name ?? ""
+        avatarUrl: view.seat.isAway ? "" : view.seat.avatar ?? ""
+        display: 5
+        origin: "INGAME"
     }
 
     Picture {
@@ -63,14 +80,6 @@ Item {
         width: 148
         height: width
         anchors.horizontalCenter: parent.horizontalCenter
-        AvatarDisplayOnceComponent {
-            id: photo
-            userId: view.seat.id ?? ""
-            userName: view.seat.name ?? ""
-            avatarUrl: view.seat.isAway ? "" : view.seat.avatar ?? ""
-            display: 5
-            origin: "INGAME"
-        }
         Avatar {
             picture: view.seat.isAway ? "robot" : ""
             photo: photo.photo
@@ -83,6 +92,31 @@ Item {
             control: face
             radius: height / 2
         }
+    }
+    Picture {
+        id: flash
+        name: "glow"
+        size: 420
+        opacity: 0
+        anchors.centerIn: face
+        NumberAnimation on opacity {
+            id: flashing
+            running: false
+            from: 1
+            to: 0
+            duration: 700
+            easing.type: Easing.InQuad
+        }
+    }
+    UiParticles {
+        id: stars
+        anchors.centerIn: face
+        pictures: ["star"]
+        size: 44
+        speed: 420
+        spread: 180
+        gravity: 500
+        life: 0.9
     }
     Ring {
         visible: Boolean(view.seat.side || view.seat.color) && !view.inTurn
@@ -216,6 +250,14 @@ Item {
             anchors.centerIn: parent
         }
     }
+    Icon {
+        visible: view.seat.isAsleep ?? false
+        name: "moon-stars"
+        size: 56
+        color: Theme.chips
+        anchors.right: face.right
+        anchors.top: face.top
+    }
     IconButton {  // their emoji come to me no more; another press lets them
         objectName: "BTN_Mute_" + view.position
         visible: !view.seat.isMe && (view.seat.isMuted || Boolean(view.seat.feels))
@@ -230,7 +272,8 @@ Item {
         text: view.seat.chat ? view.seat.chat : view.seat.line ? Texts.get(view.seat.line.key, ...view.seat.line.values) : ""
         picture: view.seat.feels ?? ""
         tail: !view.besideTop ? "down" : view.onLeft ? "right" : "left"
-        x: !view.besideTop ? 10 : view.onLeft ? 20 - width : 230
+        atRight: view.onLeft
+        x: !view.besideTop ? (atRight ? 240 - width : 10) : view.onLeft ? 20 - width : 230
         y: view.besideTop ? (picture ? -4 : 4) : -height - 16
     }
 }

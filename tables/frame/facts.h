@@ -26,7 +26,8 @@ struct SeatFacts {
   std::string Mark;  // a picture on a disc: the trump's suit, the dealer
   std::string Deed;  // what they did last, on a badge: "POKER_CALL"
   std::string DeedColor;
-  bool IsOut = false;  // plays no more in this match
+  bool IsAsleep = false;  // the portal moves for them
+  bool IsOut = false;     // plays no more in this match
   bool operator==(const SeatFacts&) const = default;
 };
 
@@ -57,9 +58,10 @@ struct Cue {
     std::string Player;
     Line Says;
   };
-  std::string Sound;            // a clip's name: "flip"
-  std::vector<Bubble> Bubbles;  // over seats
-  Line Notice;                  // in the middle of the table
+  std::string Sound;                 // a clip's name: "flip"
+  std::vector<Bubble> Bubbles;       // over seats
+  Line Notice;                       // in the middle of the table
+  std::vector<std::string> Shining;  // who has won something: their seats flash
 };
 
 // Between two rounds, and after the last one: what stands in the score table.
@@ -67,6 +69,7 @@ struct ScoreFacts {
   struct Column {
     std::vector<std::string> Players;  // one or a pair
     std::vector<std::string> Values;   // one for each row, ready to show; the last is the total
+    std::vector<std::string> Left;     // pictures of what was left in their hands
     bool IsBest = false, IsOut = false;
     bool operator==(const Column&) const = default;
   };

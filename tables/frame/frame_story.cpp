@@ -1,8 +1,8 @@
 // A table's frame with a stand-in game: what every player sees at every table.
 #include <gmock/gmock.h>
 
-#include "quillongames/api/game/group/chat/chat_g.rpc.h"
 #include "core/table_lobby.h"
+#include "quillongames/api/game/group/chat/chat_g.rpc.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/emoji_panel.h"
 #include "tables/frame/table_friends.h"
@@ -201,6 +201,12 @@ AT_TABLE(ShowsTurnsAndSpeech) {
   EXPECT_FALSE(stage.Shows("¡Última carta!"));
   stage.Shot("last-seconds");
 
+  DiscardedEvent discard;
+  discard.set_player_id(Who(3));
+  Push(discard);
+  stage.Run(0.2_s);
+  stage.Shot("shines");
+
   stage.Click("BTN_Emoji");
   stage.Run(0.5_s);
   stage.Shot("emoji");
@@ -253,11 +259,40 @@ AT_TABLE(EndsWithAWinAndAVote) {
   EXPECT_TRUE(stage.Shows("Esperando jugadores"));
 }
 
+AT_TABLE(TellsTheResultAlsoIfItComesAfterTheScores) {
+  SitDown();
+  EndRound();
+  stage.Run(2_s);
+  stage.Click("BTN_Ready");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("Esperando…"));
+  EndMatch(0);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+  EXPECT_FALSE(stage.Shows("Esperando…"));
+}
+
 AT_TABLE(EndsWithADefeat) {
   SitDown();
   EndMatch(2);
   stage.Run(3_s);
   stage.Shot("defeat");
+}
+
+AT_TABLE(ShowsPairsAsPairs) {
+  Game.mutable_options()->set_express(true);
+  SitDown();
+  stage.Shot("pairs");
+  EndRound();
+  stage.Run(2_s);
+  stage.Shot("scores");
+  EndMatch(2);
+  stage.Click("BTN_Ready");
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Shows("¡Por poco!"));
+  stage.Shot("close");
+  Speak("de");
+  stage.Shot("close-de");
 }
 
 AT_TABLE(AsksBeforeItIsLeft) {
@@ -266,6 +301,11 @@ AT_TABLE(AsksBeforeItIsLeft) {
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows("¿Salir de la mesa?"));
   stage.Shot("exit");
+  // The portal closes the table meanwhile.
+  group::TerminatedEvent event;
+  Push(event);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("La mesa está cerrada"));
 }
 
 AT_TABLE(ComesBackAfterALostLine) {
@@ -293,7 +333,8 @@ AT_TABLE(InvitesAFriendToASeat) {
     std::vector<tables::OnlineFriend> Online() const override {
       return {{"f1", "Carmen", {}, {}, {}}, {"f2", "Amélie", {}, "Belote", "t2"}, {"f3", "Carl", {}, {}, Id}};
     }
-    void InvitePlayerToTable(const std::string& who, int position, bool, engine::Reply<engine::Nothing> reply) override {
+    void InvitePlayerToTable(const std::string& who, int position, bool,
+                             engine::Reply<engine::Nothing> reply) override {
       Asked.push_back(who + " to " + std::to_string(position));
       Asked.size() == 1 ? reply.Fail(engine::Status::Unavailable, "gone") : reply.Succeed({});
     }

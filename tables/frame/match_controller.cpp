@@ -8,6 +8,7 @@
 #include "profile/user_session_data.h"
 #include "shell/neighbours.h"
 #include "shell/texts/mobile_localization.h"
+#include "tables/frame/profile_events.h"
 #include "tables/frame/table_sounds.h"
 
 namespace tables {
@@ -34,6 +35,15 @@ void MatchController::Begin() {
   });
   On("BTN_Return", [this] { Return(); });
   On("BTN_LeaveMatch", [this] { GoToLobby(); });
+  for (int position = 0; position < 4; ++position)
+    On("FACE_" + std::to_string(position), [this, position] {
+      for (const auto& seat : Facts().Seats) {
+        if (int(seat.Position) != position || seat.Player.empty()) continue;
+        Get<core::UiBus>().Send(OnProfileShow{
+            seat.Player, FaceOf(seat.Player)[QStringLiteral("name")].toString().toStdString(), "EndGame"});
+        Get<core::UiBus>().Send(OnUserSheetWebShow{});
+      }
+    });
   On("BTN_Rematch", [this] { Vote(true); });
   On("BTN_Continue", [this] {
     if (m_hasVote && !m_isStaying) SendVote(false, {});
@@ -116,15 +126,17 @@ void MatchController::ShowScores(const ScoreFacts& facts) {
   QVariantList rows, columns, values;
   for (const auto& row : facts.Rows) rows.append(QString::fromStdString(row));
   for (const auto& column : facts.Columns) {
-    QVariantList faces, cells;
+    QVariantList faces, cells, left;
     for (const auto& player : column.Players) {
       QVariantMap face = FaceOf(player);
       face[QStringLiteral("isReady")] = m_ready.contains(player);
       faces.append(face);
     }
     for (const auto& value : column.Values) cells.append(QString::fromStdString(value));
+    for (const auto& picture : column.Left) left.append(QString::fromStdString(picture));
     columns.append(QVariantMap{{QStringLiteral("faces"), faces},
                                {QStringLiteral("values"), cells},
+                               {QStringLiteral("left"), left},
                                {QStringLiteral("isBest"), column.IsBest},
                                {QStringLiteral("isOut"), column.IsOut}});
   }
@@ -172,6 +184,7 @@ void MatchController::ShowEnd(const EndFacts& facts) {
     if (seat.Player.empty()) continue;
     QVariantMap face = FaceOf(seat.Player);
     const auto vote = m_votes.find(seat.Player);
+    face[QStringLiteral("position")] = seat.Position;
     face[QStringLiteral("stays")] = vote == m_votes.end() ? -1 : int(vote->second);
     face[QStringLiteral("hasWon")] = Holds(facts.Winners, seat.Player);
     (seat.Player == Me() || seat.Side == Side::Ally ? ours : others).append(face);

@@ -86,7 +86,11 @@ void TableController::Start() {
 void TableController::ListenToTable() {
   Get<GroupService>().Heard = [this](const Any& event) { Heard(event); };
   AtEnd([] {
-    if (engine::App::IsRunning()) engine::App::Current().Get<GroupService>().Heard = nullptr;
+    if (!engine::App::IsRunning()) return;
+    auto& app = engine::App::Current();
+    app.Get<GroupService>().Heard = nullptr;
+    // A question about a table makes no sense without it.
+    app.Get<engine::Scenes>().Unload(InGamePopupController::SceneName);
   });
   auto& bus = Get<core::F7nBus>();
   bus.On<OnChatMessageReceived>(this,
@@ -117,6 +121,11 @@ void TableController::ListenToPlayer() {
   bus.On<portal::OnSettingsClicked>(
       this, [this](const auto&) { Get<core::INavigationService>().LoadScene(core::SceneUtils::SettingsScene); });
 
+  bus.On<shell::OnLanguageChanged>(this, [this](const auto&) {
+    ShowRules(Get<GroupService>().currentGroup);
+    Q_EMIT changed();
+  });
+
   On("BTN_Home", [this] { Get<core::UiBus>().Send(portal::OnHomeClicked{}); });
   On("BTN_Settings", [this] { Get<core::UiBus>().Send(portal::OnSettingsClicked{}); });
   On("BTN_Chat", [this] { Get<core::UiBus>().Send(portal::OnChatStateNeedsChange{}); });
@@ -130,6 +139,14 @@ void TableController::ListenToPlayer() {
   });
   OnToggle("TGL_Public", [this](bool isPublic) { SetPublic(isPublic); });
 
+  const auto invite = [this](const SeatFacts& seat) {
+    if (auto* list = engine::Scenes::FindIn<InGameInviteListController>(InScene()))
+      list->Show(int(seat.Position), seat.Side == Side::Ally);
+  };
+  On("BTN_Invite", [this, invite] {
+    for (const auto& seat : Facts().Seats)
+      if (seat.Player.empty()) return invite(seat);
+  });
   for (int position = 0; position < MostPositions; ++position) {
     const auto seat = [this, position] {
       const auto all = Facts().Seats;
@@ -147,10 +164,7 @@ void TableController::ListenToPlayer() {
       m_isMuted[who] = !m_isMuted[who];
       Refresh();
     });
-    On("BTN_Invite_" + number, [this, seat, position] {
-      if (auto* list = engine::Scenes::FindIn<InGameInviteListController>(InScene()))
-        list->Show(position, seat().Side == Side::Ally);
-    });
+    On("BTN_Invite_" + number, [invite, seat] { invite(seat()); });
   }
 }
 
@@ -159,11 +173,13 @@ void TableController::Enter() {
   m_syncing = Sync();
 }
 
+void TableController::AskForTable(engine::Reply<SyncData> reply) { Get<GroupService>().Sync(std::move(reply)); }
+
 // The table as it stands, from which all follows; then the portal may begin.
 engine::Routine TableController::Sync() {
   for (int tries = 0; tries < 2; ++tries) {
-    const auto answer = co_await engine::Answer<SyncData>(
-        [this](engine::Reply<SyncData> reply) { Get<GroupService>().Sync(std::move(reply)); });
+    const auto answer =
+        co_await engine::Answer<SyncData>([this](engine::Reply<SyncData> reply) { AskForTable(std::move(reply)); });
     if (answer) {
       if (m_wasLost) CountOutage(tries ? Outage::RefreshRecovered : Outage::ConnectionRecovered);
       TakeSnapshot(answer.Data.Group, answer.Data.Match);
@@ -197,9 +213,10 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   ResetState(match);  // which shows it
   m_isFresh = false;
   m_isBegun = IsBegun();
+  if (m_isBegun) m_isConcluded = m_isPaid = false;
   StartClock(Facts().Turn.Seconds);
   Refresh();
-  if (hasSeat) Get<GroupService>().Ready({});
+  if (hasSeat && TellsReady()) Get<GroupService>().Ready({});
   if (std::exchange(m_wasLost, false)) ReadBalance();
   if (table.concludable() && hasSeat) m_concluding = Conclude(table.id());
 }
@@ -226,7 +243,8 @@ void TableController::TakeTable(const group::Group& table) {
   m_isPrivate = table.options().private_();
   const auto bet = table.meta().find(BetKey);
   m_bet = bet == table.meta().end() ? 0 : std::atoll(bet->second.c_str());
-  m_tableName = ToQt(table.id().substr(table.id().size() - std::min<size_t>(4, table.id().size())));
+  ShowRules(table);
+  m_tableName = ToQt(table.id()).right(4).toUpper();
 }
 
 void TableController::ShowRules(const group::Group& table) {
@@ -239,17 +257,12 @@ void TableController::ShowRules(const group::Group& table) {
     if (!text.empty())
       m_rules.append(QVariantMap{{QStringLiteral("sign"), QString::fromLatin1(sign)},
                                  {QStringLiteral("name"), QString::fromLatin1(name)},
-                                 {QStringLiteral("text"), ToQt(text)}});
+                                 {QStringLiteral("text"), ToQt(shell::MobileLocalization::GetOrText(text))}});
   };
-  const auto chosen = [&](const char* option) {
-    if (!data) return std::string();
-    const auto found = data->choice.Names.find(option);
-    return found == data->choice.Names.end() ? std::string() : found->second;
-  };
-  add("users", "RULE_PLAYERS"_text, chosen("players"));
+  add("users", "RULE_PLAYERS"_text, data ? data->choice["players"] : "");
   if (m_bet > 0) add("chip-gold", "RULE_BET"_text, std::to_string(m_bet));
-  add("cards", "RULE_MODE"_text, chosen("mode"));
-  add("flag-checkered", "RULE_GOAL"_text, chosen("points"));
+  add("cards", "RULE_MODE"_text, data ? data->choice["mode"] : "");
+  add("flag-checkered", "RULE_GOAL"_text, data ? data->choice["points"] : "");
 }
 
 void TableController::Heard(const Any& event) {
@@ -291,7 +304,7 @@ void TableController::Refresh() {
   if (!m_hasState) return;
   const TableFacts facts = Facts();
   m_isPlaying = facts.IsPlaying;
-  m_isWaiting = !facts.IsPlaying && !HasEnded() && !IsVoting();
+  m_isWaiting = facts.IsWaiting && !HasEnded() && !IsVoting();
   m_pot = facts.Pot;
   m_sides.clear();
   for (const auto& side : facts.Sides) {
@@ -331,6 +344,8 @@ void TableController::ShowSeats(const TableFacts& facts) {
       view[QStringLiteral("isMe")] = seat.Player == Me();
       view[QStringLiteral("isAway")] = isAway;
       view[QStringLiteral("isOut")] = seat.IsOut;
+      view[QStringLiteral("isAsleep")] = seat.IsAsleep;
+      view[QStringLiteral("shines")] = m_shines.contains(seat.Player) ? m_shines.at(seat.Player) : 0;
       view[QStringLiteral("isMuted")] = m_isMuted.contains(seat.Player) && m_isMuted.at(seat.Player);
       const auto& inTurn = m_shownTurn.Players;
       view[QStringLiteral("inTurn")] = std::find(inTurn.begin(), inTurn.end(), seat.Player) != inTurn.end();
@@ -416,6 +431,7 @@ void TableController::Play(const Cue& cue) {
   if (!cue.Sound.empty()) Get<GenericAudioManager>().Play(cue.Sound);
   for (const auto& bubble : cue.Bubbles) Hang(bubble.Player, {.Says = bubble.Says});
   if (!cue.Notice.Key.empty()) Say(cue.Notice);
+  for (const auto& player : cue.Shining) ++m_shines[player];
 }
 
 void TableController::Spend(int64_t chips) {

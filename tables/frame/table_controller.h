@@ -6,7 +6,7 @@
 #include "engine/component.h"
 #include "engine/reply.h"
 #include "tables/frame/facts.h"
-#include "tables/service/gate.h"
+#include "tables/service/group_service.h"
 
 namespace tables {
 
@@ -53,7 +53,7 @@ class TableController : public engine::Component {
   struct TableFacts {
     std::vector<SeatFacts> Seats;
     TurnFacts Turn;
-    bool IsPlaying = false;
+    bool IsPlaying = false, IsWaiting = true;
     int64_t Pot = 0;
     std::vector<SideFacts> Sides;
   };
@@ -62,6 +62,11 @@ class TableController : public engine::Component {
   virtual void Shows() {}
   // After a snapshot the picture is at once right: nothing moves there.
   bool IsFresh() const { return m_isFresh; }
+
+  // The table as it stands. A game whose portal answers in another way asks for itself, and hears all from then on.
+  virtual void AskForTable(engine::Reply<SyncData> reply);
+  // Whether the portal waits until everybody is.
+  virtual bool TellsReady() const { return true; }
 
   // A line in the middle of the table until another takes its place; none without a key.
   void Say(const Line& notice);
@@ -143,6 +148,7 @@ class TableController : public engine::Component {
   std::map<std::string, Person> m_people;  // also those who have left: their chips and words may still be seen
   std::map<std::string, Speech> m_speeches;
   std::map<std::string, bool> m_isMuted;
+  std::map<std::string, int> m_shines;  // how often
   TurnFacts m_shownTurn;
   double m_clockEnds = 0;
   bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_hadSeat = false,

@@ -14,6 +14,7 @@ namespace tables {
 //
 // and, where the game has such a thing:
 //
+//   bool IsWaiting() const;                 for company; otherwise that is so whenever nothing is played
 //   int64_t Pot() const;
 //   std::vector<SideFacts> Sides() const;
 //   Cue Shows(const Event&) const;          asked before the event is taken
@@ -89,7 +90,8 @@ class TableOf : public Base {
   bool IsBegun() const final { return m_game.Now().IsPlaying(); }
   TableFacts Facts() const final {
     const State& shown = m_game.Shown();
-    TableFacts facts{shown.Seats(), shown.Turn(), shown.IsPlaying()};
+    TableFacts facts{shown.Seats(), shown.Turn(), shown.IsPlaying(), !shown.IsPlaying()};
+    if constexpr (requires { shown.IsWaiting(); }) facts.IsWaiting = shown.IsWaiting();
     if constexpr (requires { shown.Pot(); }) facts.Pot = shown.Pot();
     if constexpr (requires { shown.Sides(); }) facts.Sides = shown.Sides();
     return facts;

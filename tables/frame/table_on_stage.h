@@ -27,7 +27,7 @@ struct State {
   std::vector<std::string> Players;  // by seat
   std::string Playing;
   double Seconds = 0;
-  bool IsStarted = false;
+  bool IsStarted = false, ArePairs = false;  // 0 and 1 play against 2 and 3
   int64_t Reward = 0;
   std::map<std::string, int64_t> Points;
   std::optional<RoundEndedEvent> Round;
@@ -40,6 +40,7 @@ struct State {
         Playing(match.playing()),
         Seconds(double(match.options().turn_time().seconds())),
         IsStarted(match.started() && !match.ended()),
+        ArePairs(match.options().express()),
         Reward(match.reward()) {
     for (const auto& [seat, player] : match.positions()) Players[seat] = player;
     for (const auto& [player, points] : match.points()) Points[player] = points;
@@ -79,6 +80,7 @@ struct State {
     for (size_t i = 0; i < Players.size(); ++i) {
       const size_t seat = (first + i) % Players.size();
       SeatFacts facts{.Player = Players[seat], .Position = uint32_t(seat)};
+      if (ArePairs) facts.Side = seat / 2 == first / 2 ? tables::Side::Ally : tables::Side::Rival;
       if (IsStarted) {
         facts.Points = Points.contains(Players[seat]) ? Points.at(Players[seat]) : 0;
         facts.Of = 100;
@@ -92,14 +94,22 @@ struct State {
     return Playing.empty() ? tables::TurnFacts() : tables::TurnFacts{{Playing}, Seconds};
   }
   bool IsPlaying() const { return IsStarted; }
+  std::vector<tables::SideFacts> Sides() const {
+    if (!ArePairs || !IsStarted) return {};
+    return {{{Players[0], Players[1]}, 481, 501}, {{Players[2], Players[3]}, 289, 501}};
+  }
   int64_t Pot() const { return Reward; }
   int64_t Spent(const BalanceUpdatedEvent& event) const { return event.player_id() == Me ? -event.amount() : 0; }
   tables::Cue Shows(const DiscardedEvent& event) const {
-    return {.Sound = "flip", .Bubbles = {{event.player_id(), {"DRAW_FIRST"}}}};
+    return {.Sound = "flip", .Bubbles = {{event.player_id(), {"DRAW_FIRST"}}}, .Shining = {event.player_id()}};
   }
   std::optional<tables::ScoreFacts> Scores() const {
     if (!Round) return std::nullopt;
     tables::ScoreFacts facts{.Title = {"POK_RULES"}, .Rows = {"READY", "GENERIC_WATCH", "REMATCH"}};
+    if (ArePairs)
+      return facts.Columns = {{{Players[0], Players[1]}, {"+ 91", "390", "481"}, {}, true},
+                              {{Players[2], Players[3]}, {"+ 71", "218", "289"}, {"card-back", "card-back"}}},
+             facts;
     for (const auto& player : Players) {
       const bool isOut = std::count(Round->ko_players().begin(), Round->ko_players().end(), player) > 0;
       const auto points = std::to_string(Round->round_points().at(player));
@@ -113,10 +123,17 @@ struct State {
   }
   std::optional<tables::EndFacts> End() const {
     if (!Result) return std::nullopt;
-    return tables::EndFacts{.Winners = {Result->winner()}, .Prize = Result->total()};
+    tables::EndFacts facts{.Winners = {Result->winner()}, .Prize = Result->total()};
+    if (ArePairs) facts.Result = {{{}, 481}, {{}, 501}};
+    return facts;
   }
   bool operator==(const State&) const { return false; }
 };
+
+inline const tables::Introduces<MatchDescriptor> record(
+    {.Id = "rummy", .Scene = "StandInScene"}, [](const Options& options, uint32_t) {
+      return rules::Choice{{{"players", "4"}, {"points", std::to_string(options.points())}}};
+    });
 
 class Controller
     : public tables::MatchOf<State, rpc::Rummy::SubmitRematchVote, rpc::Rummy::ReadyForNextRound, rpc::Rummy::Return> {

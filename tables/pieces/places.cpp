@@ -40,6 +40,14 @@ Place Heap::At(int index) const {
           index};
 }
 
+Place OpenPile::At(int index, int of) const {
+  const int inRow = of <= MostInRow ? of : (of + 1) / 2;
+  const Row row{X, Y + (index / std::max(1, inRow)) * Width * 0.9, Width, Room, 0.68};
+  Place place = row.At(index % std::max(1, inRow), inRow);
+  place.Level = index;
+  return place;
+}
+
 Place Stock::At(int index) const { return {X, Y - std::min(index / 7, 7) * 4.0, Width, 0, index}; }
 
 std::vector<Row> Melds::Lay(const std::vector<int>& sizes) const {

@@ -48,6 +48,15 @@ struct Heap {
   Place At(int index) const;
 };
 
+// A pile that all may look through: a row, from eight cards on two.
+struct OpenPile {
+  double X = 0, Y = 0;  // the middle of the first card
+  double Width = 120;
+  double Room = 700;
+  int MostInRow = 7;
+  Place At(int index, int of) const;
+};
+
 // A closed pile, which rises as it grows.
 struct Stock {
   double X = 0, Y = 0;

@@ -36,6 +36,15 @@ TEST(Places, MeldsNeverLeaveTheirRectangle) {
   }
 }
 
+TEST(Places, AnOpenPileBreaksIntoTwoRows) {
+  const OpenPile pile{.X = 100, .Y = 300};
+  EXPECT_EQ(pile.At(6, 7).Y, 300);
+  EXPECT_EQ(pile.At(4, 9).Y, 300);
+  EXPECT_GT(pile.At(5, 9).Y, 300);
+  EXPECT_EQ(pile.At(5, 9).X, pile.At(0, 9).X);
+  for (const int cards : {1, 7, 20, 60}) EXPECT_LE(pile.At((cards + 1) / 2 - 1, cards).X, 100 + pile.Room - pile.Width);
+}
+
 TEST(Places, AHeapIsUntidyButAlwaysTheSameWay) {
   const Heap heap{.X = 500, .Y = 300};
   EXPECT_EQ(heap.At(0).Angle, 0);

@@ -1,0 +1,239 @@
+#include "tables/lobby/entrance.h"
+
+#include <QtCore/QDateTime>
+#include <QtCore/QRandomGenerator>
+
+#include "core/navigation.h"
+#include "core/storage/player_pref_service.h"
+#include "net/session_service.h"
+#include "portal/hud/neighbours.h"
+#include "portal/lobby/neighbours.h"
+#include "shell/texts/mobile_localization.h"
+#include "tables/lobby/bets.h"
+#include "tables/lobby/lobby_events.h"
+#include "tables/lobby/manage_scenes.h"
+#include "tables/lobby/mode_card.h"
+#include "tables/lobby/shared_data.h"
+#include "tables/service/lobby_service.h"
+#include "tables/service/rooms_service.h"
+#include "tables/service/ulid.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+
+namespace tables {
+
+using engine::Answer;
+using engine::Nothing;
+using engine::Reply;
+using engine::Result;
+
+namespace {
+
+constexpr const char *GroupIdKey = "GroupId", *PresetIdKey = "PresetId", *ReconnectTimeKey = "ReconnectTime";
+constexpr int64_t MinutesToReturn = 60;
+constexpr const char* Creates = "_create";  // ends the name of what "any" stands for in a new table
+
+std::string MetaOf(const group::Group& table, const std::string& key) {
+  const auto found = table.meta().find(key);
+  return found == table.meta().end() ? std::string() : found->second;
+}
+
+// A stake that is missing or no number suits nobody.
+std::optional<uint32_t> BetOf(const group::Group& table) {
+  bool isNumber = false;
+  const auto bet = QString::fromStdString(MetaOf(table, Entrance::METAKEY_SELECTED_BET)).toUInt(&isNumber);
+  return isNumber ? std::optional<uint32_t>(bet) : std::nullopt;
+}
+
+int FreeSeats(const group::Group& table) { return int(table.capacity()) - table.members_size(); }
+
+// "rummy:casuals" is called by its last piece.
+std::string NameOfRoom(const std::string& roomId, bool isPrivate) {
+  const auto piece = QString::fromStdString(roomId.substr(roomId.rfind(':') + 1)).toUpper().toStdString();
+  return isPrivate ? piece : shell::MobileLocalization::Get("ROOM_" + piece);
+}
+
+}  // namespace
+
+// ---- Finding a table
+
+void Entrance::Find(const TableWish& wish, bool isFirst, Reply<group::Group> reply) {
+  game_api::ListGroupsRequest request;
+  request.set_game_id(Get<SharedData>().GameID());
+  auto& meta = *request.mutable_meta();
+  for (const auto& [name, value] : wish.Options)
+    if (!name.ends_with(Creates) && value != ModeCard::Any) meta[GAME_METAKEY + name] = value;
+  if (meta.empty()) {
+    meta[PRESET_ID_METAKEY] = wish.PresetId;
+    if (wish.Room) meta[FRIENDLY_ROOM_ID_METAKEY] = wish.Room->id();
+  }
+  const auto choose = [wish, isFirst, reply = std::move(reply)](const Result<game_api::ListGroupsResponse>& answer) {
+    if (!answer) return reply.Fail(answer.Code, answer.Error);
+    const group::Group* best = nullptr;
+    for (const auto& table : answer.Data.groups()) {
+      const auto bet = BetOf(table);
+      if (FreeSeats(table) <= 0 || table.options().private_() || (isFirst && table.members().empty())) continue;
+      if (!bet || *bet > wish.Bet) continue;
+      if (!best || FreeSeats(table) < FreeSeats(*best)) best = &table;
+    }
+    if (!best) return reply.Fail(engine::Status::NotFound, "There is no such table");
+    reply.Succeed(*best);
+  };
+  Get<LobbyService>().ListGroups(request, {this, choose});
+}
+
+std::string Entrance::RoomFor(const TableWish& wish) const {
+  if (wish.Room) return wish.Room->id();
+  std::vector<std::string> normal;
+  for (const auto& room : Rooms)
+    if (!IsVipRoom(room.id())) normal.push_back(room.id());
+  if (!normal.empty()) return normal[size_t(QRandomGenerator::global()->bounded(int(normal.size())))];
+  return Rooms.empty() ? std::string() : Rooms.front().id();
+}
+
+void Entrance::Create(const TableWish& wish, bool isPrivate, Reply<std::string> reply) {
+  group::CreateRequest request;
+  request.set_game_id(Get<SharedData>().GameID());
+  request.set_group_id(NewUlid());
+  request.set_player_id(Get<net::SessionService>().UserId());
+  request.mutable_options()->set_private_(isPrivate);
+  auto& meta = *request.mutable_meta();
+  meta[PRESET_ID_METAKEY] = wish.PresetId;
+  meta[METAKEY_SELECTED_BET] = std::to_string(wish.Bet);
+  for (const auto& [name, value] : wish.Options) {
+    if (name.ends_with(Creates)) continue;
+    const auto drawn = wish.Options.find(name + Creates);
+    if (value != ModeCard::Any)
+      meta[GAME_METAKEY + name] = value;
+    else if (drawn != wish.Options.end())
+      meta[GAME_METAKEY + name] = drawn->second;
+  }
+
+  rooms::AppendGroupRequest place;
+  place.set_room_id(RoomFor(wish));
+  place.set_player_id(request.player_id());
+  place.set_group_id(request.group_id());
+  const auto created = [this, place, reply = std::move(reply)](const Result<group::CreateResponse>& answer) {
+    if (!answer) return reply.Fail(answer.Code, answer.Error);
+    // Out of its room a table is hard to find, but it can be played at.
+    Get<RoomsService>().AppendGroup(place, {this, [place, reply](const auto&) { reply.Succeed(place.group_id()); }});
+  };
+  Get<GroupService>().Create(std::move(request), {this, created});
+}
+
+// ---- Taking a seat
+
+void Entrance::Join(const std::string& table, int position, Reply<Nothing> reply) {
+  Cancel();
+  m_entering = Enter(table, position, false, std::move(reply));
+}
+
+void Entrance::Watch(const std::string& table, Reply<Nothing> reply) {
+  Cancel();
+  m_entering = Enter(table, AnySeat, true, std::move(reply));
+}
+
+void Entrance::Cancel() {
+  if (!IsEntering()) return;
+  m_entering->Stop();
+  auto& tables = Get<GroupService>();
+  tables.StopStreams();
+  // The seat may be taken by now.
+  group::LeaveRequest request;
+  request.set_group_id(m_table);
+  tables.Leave(request, {});
+}
+
+engine::Routine Entrance::Enter(std::string table, int position, bool isSpectator, Reply<Nothing> reply) {
+  m_table = table;
+  auto& tables = Get<GroupService>();
+  const auto watched = co_await Answer<Nothing>([&](Reply<Nothing> answer) { tables.Watch(table, std::move(answer)); });
+  std::string error = watched.Error;
+  engine::Status code = watched.Code;
+  if (watched && isSpectator) {
+    const auto located = co_await Answer<group::LocateResponse>(
+        [&](Reply<group::LocateResponse> answer) { tables.LocateGroup(table, std::move(answer), true, true); });
+    error = located.Error, code = located.Code;
+  } else if (watched) {
+    group::JoinRequest request;
+    request.set_group_id(table);
+    request.set_position(uint32_t(std::max(position, 0)));
+    request.set_strict(position >= 0);
+    const auto joined = co_await Answer<group::JoinResponse>(
+        [&](Reply<group::JoinResponse> answer) { tables.Join(request, std::move(answer)); });
+    error = joined.Error, code = joined.Code;
+  }
+  if (code != engine::Status::Ok) {
+    tables.StopStreams();
+    reply.Fail(code, error);
+    co_return;
+  }
+
+  auto& shared = Get<SharedData>();
+  const auto& record = tables.currentGroup;
+  shared.IsSpectator = isSpectator;
+  shared.PresetId = MetaOf(record, PRESET_ID_METAKEY);
+  shared.selectedBet = BetOf(record).value_or(shared.selectedBet);
+  const auto room = MetaOf(record, FRIENDLY_ROOM_ID_METAKEY);
+  const auto roomName = room.empty() ? std::string() : NameOfRoom(room, record.options().private_());
+  if (!room.empty()) Get<core::UiBus>().Send(OnRoomOpened{room, roomName});
+  if (!isSpectator) {
+    Get<core::F7nBus>().Send(portal::OnPresenceGameOpened{Get<portal::GameHandover>().OpenedGameData, table, roomName});
+    Remember(record);
+  }
+  const auto shown = co_await Answer<Nothing>([](Reply<Nothing> answer) {
+    engine::App::Current().Get<ManageScenes>().JoinGameUnloadLobbies(std::move(answer));
+  });
+  reply(shown);
+}
+
+void Entrance::Remember(const group::Group& table) const {
+  const auto game = Get<SharedData>().GameID();
+  auto& preferences = Get<core::PlayerPrefService>();
+  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(
+      "game." + game + ".bet", telemetry::TriggerType::Automatic,
+      "{\"Bet\":" + std::to_string(preferences.GetInt("TRACK_BET")) + "}");
+  preferences.SetString(IN_GAME_FLAG_KEY, game);
+  preferences.SetString(GroupIdKey, table.id());
+  preferences.SetString(PresetIdKey, Get<SharedData>().PresetId);
+  const auto now =
+      std::chrono::duration_cast<std::chrono::milliseconds>(engine::Loop::Current().Utc().time_since_epoch());
+  preferences.SetString(ReconnectTimeKey, QDateTime::fromMSecsSinceEpoch(now.count(), Qt::UTC)
+                                              .toString(QStringLiteral("yyyy-MM-ddTHH:mm:ss.zzz0000Z"))
+                                              .toStdString());
+  preferences.Save();
+}
+
+void Entrance::JoinTableDirectly(const std::string& table) {
+  Join(table, AnySeat, {this, [](const Result<Nothing>& answer) {
+                          if (answer) return;
+                          engine::App::Current().Get<core::UiBus>().Send(portal::OnTableJoined{.success = false});
+                          TellFailure(answer.Error);
+                        }});
+}
+
+// ---- Coming back
+
+std::optional<std::string> Entrance::TableToReturnTo(const std::string& gameId) const {
+  const auto& preferences = Get<core::PlayerPrefService>();
+  if (gameId.empty() || preferences.GetString(IN_GAME_FLAG_KEY) != gameId) return std::nullopt;
+  const auto since =
+      QDateTime::fromString(QString::fromStdString(preferences.GetString(ReconnectTimeKey)), Qt::ISODateWithMs);
+  if (!since.isValid()) return std::nullopt;
+  const auto now = std::chrono::duration_cast<std::chrono::minutes>(engine::Loop::Current().Utc().time_since_epoch());
+  if (now.count() - since.toSecsSinceEpoch() / 60 > MinutesToReturn) return std::nullopt;
+  return preferences.GetString(GroupIdKey);
+}
+
+void Entrance::Forget(const std::string& table) {
+  Get<core::PlayerPrefService>().DeleteKey(IN_GAME_FLAG_KEY);
+  if (table.empty()) return;
+  group::LeaveRequest request;
+  request.set_group_id(table);
+  const auto game = Get<portal::GameHandover>().OpenedGameData;
+  Get<GroupService>().Leave(
+      request, {this, [game, table](const auto&) {
+                  engine::App::Current().Get<core::F7nBus>().Send(portal::OnPresenceGameClosed{game, table});
+                }});
+}
+
+}  // namespace tables

@@ -1,0 +1,65 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+
+#include "engine/routine.h"
+#include "quillongames/api/game/rooms/rooms.pb.h"
+#include "tables/service/group_service.h"
+
+namespace tables {
+
+namespace rooms = quillongames::api::game::rooms;
+
+// A table as a player asks for it.
+struct TableWish {
+  std::string PresetId;
+  uint32_t Bet = 0;
+  std::map<std::string, std::string> Options;  // by name, see ModeCard::Options
+  std::optional<rooms::Room> Room;
+};
+
+// The one way to a table, wherever the player comes from: it is watched, then joined, then shown. Whoever asks hears
+// how it ended and tells the player; nothing is left half done.
+class Entrance : public engine::Service {
+ public:
+  static constexpr const char* IN_GAME_FLAG_KEY = "InGameFlag";
+  static constexpr const char* PRESET_ID_METAKEY = "room_id";  // a table's preset, not its room
+  static constexpr const char* FRIENDLY_ROOM_ID_METAKEY = "@room_id";
+  static constexpr const char* GAME_METAKEY = "game_metakey_";
+  static constexpr const char* METAKEY_SELECTED_BET = "game_metakey_selected_bet";
+  static constexpr int AnySeat = -1;
+
+  ~Entrance() override { EndLife(); }
+
+  // The fullest table that suits and has a free seat. The first search passes over empty ones. Not found if there is
+  // none.
+  void Find(const TableWish& wish, bool isFirst, engine::Reply<group::Group> reply);
+  // Makes a table and puts it into a room; answers with its id.
+  void Create(const TableWish& wish, bool isPrivate, engine::Reply<std::string> reply);
+  void Join(const std::string& table, int position, engine::Reply<engine::Nothing> reply);
+  void Watch(const std::string& table, engine::Reply<engine::Nothing> reply);
+  // A friend's table, from the portal. The player is told of a failure.
+  void JoinTableDirectly(const std::string& table);
+  // The player goes elsewhere.
+  void Cancel();
+  bool IsEntering() const { return m_entering && !m_entering->IsDone(); }
+
+  // The seat that the player had before the app ended; none if it is too long ago.
+  std::optional<std::string> TableToReturnTo(const std::string& gameId) const;
+  // They don't want it back, or it is gone.
+  void Forget(const std::string& table);
+
+  // Where new tables go if no room was chosen.
+  std::vector<rooms::Room> Rooms;
+
+ private:
+  engine::Routine Enter(std::string table, int position, bool isSpectator, engine::Reply<engine::Nothing> reply);
+  void Remember(const group::Group& table) const;
+  std::string RoomFor(const TableWish& wish) const;
+
+  std::string m_table;  // that is being entered
+  std::optional<engine::Routine> m_entering;
+};
+
+}  // namespace tables

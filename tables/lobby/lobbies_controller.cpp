@@ -1,0 +1,375 @@
+#include "tables/lobby/lobbies_controller.h"
+
+#include <QtCore/QRandomGenerator>
+
+#include "core/navigation.h"
+#include "core/table_lobby.h"
+#include "net/session_service.h"
+#include "portal/events.h"
+#include "portal/hud/neighbours.h"
+#include "portal/lobby/game_names.h"
+#include "profile/user_session_data.h"
+#include "quillongames/events/veltrajuegos/game/events.pb.h"
+#include "shell/texts/numbers.h"
+#include "tables/frame/table_sounds.h"
+#include "tables/lobby/for_qml.h"
+#include "tables/lobby/manage_scenes.h"
+#include "tables/lobby/question.h"
+#include "tables/lobby/rooms_flow.h"
+#include "tables/lobby/shared_data.h"
+#include "tables/popups/out_of_chips_popup_controller.h"
+#include "tables/service/rooms_service.h"
+#include "telemetry/tracking/tracking_service.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+
+namespace tables {
+
+using core::SceneUtils;
+using engine::Answer;
+using engine::Nothing;
+using engine::Reply;
+using engine::Result;
+using engine::Status;
+using shell::operator""_text;
+using telemetry::TriggerType;
+
+namespace {
+
+constexpr double BeforeOpenIsTold = 2;
+constexpr uint32_t LeastFreeBet = 500;
+
+int64_t Chips() { return engine::App::Current().Get<profile::UserSessionData>().Chips; }
+
+}  // namespace
+
+// ---- The screen
+
+void LobbiesController::Awake() {
+  auto& shared = Get<SharedData>();
+  m_game = shared.Game();
+  if (!m_game) return;
+  m_rooms = engine::Scenes::FindIn<RoomsFlow>(InScene());
+  Get<net::SessionService>().SetParentGameId(m_game->Id);
+  const auto& looks = Get<portal::LobbyShortcutsVisualConfig>().GetShortcut(m_game->Type);
+  m_title = ForQml(looks.gameTitle);
+  m_picture = ForQml(looks.gamePicture);
+  m_hasRooms = m_game->HasRooms;
+  m_hasTutorial = !m_game->TutorialScene.empty();
+  m_video.emplace(m_game->Id, m_game->Type);
+  for (const auto& seating : m_game->Seatings)
+    m_models.emplace_back(*m_game, &seating, ModeCard::Bets::Ranges, Chips());
+  ShowCards();
+  ListenToCards();
+  ListenToPortal();
+}
+
+void LobbiesController::Start() {
+  if (!m_game) return;
+  const auto& shared = Get<SharedData>();
+  Get<core::UiBus>().Send(portal::OnGameReady{m_game->Id});
+  ReadPresets();
+  if (!shared.IsVisitTold) TellOpened();
+  rooms::ListRequest request;
+  request.set_game_id(m_game->Id);
+  Get<RoomsService>().List(request,
+                           {this, [](const Result<rooms::ListResponse>& answer) {
+                              if (answer)
+                                Get<Entrance>().Rooms = {answer.Data.rooms().begin(), answer.Data.rooms().end()};
+                            }});
+}
+
+void LobbiesController::ListenToCards() {
+  OnSelect("BTN_Play", [this](int card) { QuickPlay(size_t(card)); });
+  OnSelect("BTN_PlayFree", [this](int card) {
+    m_video->Show([this, card] { QuickPlay(size_t(card), std::max(LeastFreeBet, m_video->Stake())); });
+  });
+  OnSelect("BTN_Turn", [this](int card) {
+    Set(m_turned, m_turned == card ? -1 : card);
+    if (m_turned >= 0) Track("lobby.button." + m_models[size_t(card)].Name() + ".click", "BTN_Turn");
+  });
+  // Which option of which card: its number there, and ten for each card.
+  const auto step = [this](int which, int by) {
+    auto& card = m_models[size_t(which / 10)];
+    const std::string option = card.Selectors()[size_t(which % 10)].Id;
+    card.Step(option, by);
+    ShowCards();
+  };
+  OnSelect("BTN_Next", [step](int which) { step(which, 1); });
+  OnSelect("BTN_Previous", [step](int which) { step(which, -1); });
+  On("BTN_Rooms", [this] { m_rooms->Launch(); });
+  On("BTN_Tutorial", [this] {
+    auto& navigation = Get<core::INavigationService>();
+    if (!navigation.SceneExists(m_game->TutorialScene)) navigation.LoadScene(m_game->TutorialScene);
+  });
+  On("BTN_Again", [this] { ReadPresets(); });
+}
+
+void LobbiesController::ListenToPortal() {
+  auto& bus = Get<core::UiBus>();
+  bus.On<portal::OnHomeClicked>(this, [this](const auto&) {
+    if (!m_rooms || !m_rooms->GoBack()) Get<ManageScenes>().HomeButtonPressed();
+  });
+  bus.On<portal::OnSettingsClicked>(
+      this, [](const auto&) { Get<core::INavigationService>().LoadScene(SceneUtils::SettingsScene); });
+  bus.On<portal::OnBalanceUpdated>(this, [this](const auto&) {
+    for (auto& card : m_models) card.SetChips(Chips());
+    ShowCards();
+  });
+  bus.On<core::OnPlayerKickedEvent>(this, [this](const auto&) {
+    if (m_rooms) m_rooms->Terminate();
+  });
+  bus.On<OnJoinInGameInvite>(this, [this](const OnJoinInGameInvite& invitation) {
+    if (GameRecord::Find(invitation.GameId) == m_game) m_seating = AcceptInvitation(invitation);
+  });
+}
+
+QVariantList LobbiesController::OptionsOf(const ModeCard& card) {
+  QVariantList options;
+  for (const auto& selector : card.Selectors())
+    options.append(
+        QVariantMap{{QStringLiteral("id"), ForQml(selector.Id)},
+                    {QStringLiteral("value"), selector.Names.empty() ? QString::number(card.BetAmount())
+                                                                     : ForQml(selector.Names[selector.Index])},
+                    {QStringLiteral("isFirst"), selector.IsAtStart},
+                    {QStringLiteral("isLast"), selector.IsAtEnd}});
+  return options;
+}
+
+void LobbiesController::ShowCards() {
+  QVariantList cards;
+  for (size_t i = 0; i < m_models.size(); ++i) {
+    const auto& card = m_models[i];
+    const auto& seating = m_game->Seatings[i];
+    const auto [lowest, highest] = card.Interval();
+    cards.append(QVariantMap{{QStringLiteral("name"), ForQml(seating.Name)},
+                             {QStringLiteral("seats"), seating.Seats},
+                             {QStringLiteral("hasTeams"), seating.HasTeams},
+                             {QStringLiteral("isVip"), m_game->IsVip(card.BetAmount())},
+                             {QStringLiteral("lowest"), lowest},
+                             {QStringLiteral("highest"), highest},
+                             {QStringLiteral("free"), m_video->Stake()},
+                             {QStringLiteral("options"), OptionsOf(card)}});
+  }
+  Set(m_cards, cards);
+}
+
+// ---- What can be played
+
+engine::Routine LobbiesController::ReadPresets() {
+  Set(m_isBroken, false);
+  const auto answer = co_await Answer<group::PresetsResponse>(
+      [this](Reply<group::PresetsResponse> reply) { Get<GroupService>().Presets(m_game->Id, std::move(reply)); });
+  if (!answer) {
+    TellFailure(answer.Error);
+    Set(m_isBroken, true);
+    co_return;
+  }
+  Get<SharedData>().gamePresets = {answer.Data.presets().begin(), answer.Data.presets().end()};
+  Set(m_isReady, true);
+  GoOn();
+}
+
+// Where the player was before.
+void LobbiesController::GoOn() {
+  auto& shared = Get<SharedData>();
+  auto& bus = Get<core::UiBus>();
+  const auto room = std::exchange(shared.lastRoomPlayed, std::nullopt);
+  shared.IsSpectator = false;
+  const auto table = m_game->Reconnects ? Get<Entrance>().TableToReturnTo(m_game->Id) : std::optional<std::string>();
+  if (table) {
+    m_seating = OfferReturn(*table);
+  } else if (room && m_rooms) {
+    m_rooms->Launch();
+    m_rooms->GoToRoom(*room);
+  } else {
+    bus.Send(core::OnRoomClosed());
+    bus.Send(portal::OnHideHUD{.hide = false});
+    bus.Send(portal::OnHUDProfileVisibility{.alwaysVisible = true});
+  }
+}
+
+// ---- To a seat
+
+bool LobbiesController::CanAfford(int64_t bet) {
+  if (Chips() >= bet) return true;
+  Get<core::INavigationService>().LoadScene(SceneUtils::OutOfChipsPopupScene);
+  return false;
+}
+
+void LobbiesController::ConfirmVip(VipConfirmationFrom from, TableCategory category, std::function<void()> confirmed) {
+  if (category == TableCategory::Normal || !TakeVipConfirmation(from)) return confirmed();
+  const auto most = shell::ToQuantityFormatStringNonZero(double(GetVipRange(category).second) / 1e6, 1);
+  const auto millions = shell::MobileLocalization::Get("MILLIONS", most);
+  Get<core::INavigationService>().Open<InGamePopupController>(
+      InGamePopupController::SceneName,
+      {.title = "VIP_TABLES"_text,
+       .description = shell::MobileLocalization::Get("CONFIRM_ENTER_VIP_ROOM", millions),
+       .decline = "CANCEL",
+       .success = "CONTINUE"_text,
+       .DeclineAction = {this, [] {}},
+       .SuccessAction = {this, std::move(confirmed)}});
+}
+
+std::optional<TableWish> LobbiesController::WishOf(const ModeCard& card) const {
+  const auto* preset = m_game->PresetOf(card.Choice(), Get<SharedData>().gamePresets);
+  if (preset) return TableWish{preset->id(), card.BetAmount(), card.Options(), std::nullopt};
+  TellFailure("There is no preset for this choice");
+  return std::nullopt;
+}
+
+void LobbiesController::QuickPlay(size_t index, uint32_t freeBet) {
+  if (!m_isReady || m_isSearching || index >= m_models.size()) return;
+  auto& card = m_models[index];
+  card.SetFreeBet(freeBet);
+  const auto wish = WishOf(card);
+  card.SetFreeBet(0);
+  if (!wish) return;
+  Track("lobby.button." + card.Name() + ".play", "BTN_Play");
+  ConfirmVip(VipConfirmationFrom::QuickPlay, GetTableCategory(*m_game, wish->Bet), [this, wish] {
+    if (!CanAfford(wish->Bet)) return;
+    Track("quickplay", "BTN_Play");
+    m_seating = FindSeat(*wish);
+  });
+}
+
+engine::Routine LobbiesController::FindSeat(TableWish wish) {
+  auto& entrance = Get<Entrance>();
+  Set(m_isSearching, true);
+  for (bool isFirst : {true, false}) {
+    const auto found = co_await Answer<group::Group>(
+        [&](Reply<group::Group> reply) { entrance.Find(wish, isFirst, std::move(reply)); });
+    if (!found && found.Code != Status::NotFound) co_return End(found.Error);
+    if (found) {
+      const auto joined = co_await Answer<Nothing>(
+          [&](Reply<Nothing> reply) { entrance.Join(found.Data.id(), Entrance::AnySeat, std::move(reply)); });
+      if (joined) co_return;
+    }
+    if (!m_game->AsksFirst) break;
+    if (!isFirst) continue;
+
+    // Nobody waits for company: the player may look for it in the rooms.
+    co_await engine::Seconds(1.5 + QRandomGenerator::global()->generateDouble());
+    Set(m_isSearching, false);
+    const InGamePopupModel model{.title = "QUICKPLAY_NO_TABLE"_text,
+                                 .description = "QUICKPLAY_NO_TABLE_TEXT"_text,
+                                 .decline = "VISIT_ROOMS"_text,
+                                 .success = "CREATE_TABLE"_text};
+    auto question = Question(this, model);
+    const auto answer = co_await question;
+    if (answer.Data == PopupAnswer::Decline) m_rooms->Launch();
+    if (answer.Data != PopupAnswer::Success) co_return;
+    Set(m_isSearching, true);
+  }
+  m_seating = CreateAndJoin(wish, false);
+}
+
+engine::Routine LobbiesController::CreateAndJoin(TableWish wish, bool isPrivate) {
+  Set(m_isSearching, true);
+  auto& entrance = Get<Entrance>();
+  const auto created = co_await Answer<std::string>(
+      [&](Reply<std::string> reply) { entrance.Create(wish, isPrivate, std::move(reply)); });
+  if (!created) co_return End(created.Error);
+  m_seating = Enter(created.Data, Entrance::AnySeat, false);
+}
+
+engine::Routine LobbiesController::Enter(std::string table, int position, bool isSpectator) {
+  Set(m_isSearching, true);
+  auto& entrance = Get<Entrance>();
+  const auto entered = co_await Answer<Nothing>([&](Reply<Nothing> reply) {
+    isSpectator ? entrance.Watch(table, std::move(reply)) : entrance.Join(table, position, std::move(reply));
+  });
+  if (!entered) End(entered.Error);
+}
+
+void LobbiesController::End(const std::string& error) {
+  Set(m_isSearching, false);
+  Get<SharedData>().lastRoomPlayed.reset();
+  TellFailure(error);
+}
+
+void LobbiesController::JoinTable(const std::string& table, int position, const rooms::Room& room) {
+  Get<SharedData>().lastRoomPlayed = room;
+  m_seating = Enter(table, m_game->HasSeats ? position : Entrance::AnySeat, false);
+}
+void LobbiesController::WatchTable(const std::string& table, const rooms::Room& room) {
+  Get<SharedData>().lastRoomPlayed = room;
+  m_seating = Enter(table, Entrance::AnySeat, true);
+}
+void LobbiesController::CreateTable(const ModeCard& card, bool isPrivate, const rooms::Room& room) {
+  auto wish = WishOf(card);
+  if (!wish || !CanAfford(wish->Bet)) return;
+  wish->Room = room;
+  Get<SharedData>().lastRoomPlayed = room;
+  m_seating = CreateAndJoin(*wish, isPrivate);
+}
+
+// The match has gone on without the player.
+engine::Routine LobbiesController::OfferReturn(std::string table) {
+  Set(m_isSearching, true);
+  auto& entrance = Get<Entrance>();
+  const auto located = co_await Answer<group::LocateResponse>(
+      [&](Reply<group::LocateResponse> reply) { Get<GroupService>().LocateGroup(table, std::move(reply)); });
+  Set(m_isSearching, false);
+  if (!located) {
+    if (located.Code == Status::NotFound) entrance.Forget({});
+    co_return;
+  }
+  const auto& members = located.Data.group().members();
+  const bool hasSeat = std::any_of(members.begin(), members.end(), [](const group::Member& one) {
+    return !one.ghost() && one.player().id() == Get<net::SessionService>().UserId();
+  });
+  if (!hasSeat) co_return;
+  const InGamePopupModel model{
+      .title = "RECONNECT"_text, .description = "RECONNECT_QUESTION"_text, .decline = "NO", .success = "YES"};
+  auto question = Question(this, model);
+  const auto answer = co_await question;
+  if (answer.Data == PopupAnswer::Decline) entrance.Forget(table);
+  if (answer.Data != PopupAnswer::Success) co_return;
+  Get<SharedData>().IsReconnect = true;
+  m_seating = Enter(table, Entrance::AnySeat, false);
+}
+
+engine::Routine LobbiesController::AcceptInvitation(OnJoinInGameInvite invitation) {
+  Set(m_isSearching, true);
+  const auto joined = co_await Answer<Nothing>([&](Reply<Nothing> reply) {
+    Get<Entrance>().Join(invitation.GroupId, invitation.PlayerPosition, std::move(reply));
+  });
+  if (!joined) Set(m_isSearching, false);
+  invitation.JoinError(joined.Error);
+}
+
+// ---- Statistics
+
+void LobbiesController::Track(const std::string& what, const char* source) const {
+  Get<telemetry::TrackingService>().TrackTrigger("game." + m_game->Id + "." + what, source, TriggerType::User);
+}
+
+engine::Routine LobbiesController::TellOpened() {
+  co_await engine::Seconds(BeforeOpenIsTold);
+  TellConnected();
+  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource("feature.chat.created", TriggerType::Automatic);
+}
+
+void LobbiesController::TellConnected() {
+  if (std::exchange(Get<SharedData>().IsVisitTold, true)) return;
+  Track("open", "");
+  quillongames::events::veltrajuegos::game::ClientConnectedEvent event;
+  event.set_game_id(m_game->Id);
+  event.set_player_id(Get<net::SessionService>().UserId());
+  Get<telemetry::TrackingService>().TrackEvent(event);
+}
+
+void LobbiesController::Destroyed() {
+  if (!m_game) return;
+  TellConnected();
+  if (Get<ManageScenes>().IsInGame()) return;
+  Get<SharedData>().IsVisitTold = false;
+  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource("game." + m_game->Id + ".close",
+                                                                     TriggerType::Automatic);
+  quillongames::events::veltrajuegos::game::ClientDisconnectedEvent event;
+  event.set_game_id(m_game->Id);
+  event.set_player_id(Get<net::SessionService>().UserId());
+  Get<telemetry::TrackingService>().TrackEvent(event);
+}
+
+}  // namespace tables

@@ -1,0 +1,126 @@
+#include "tables/lobby/manage_scenes.h"
+
+#include "core/navigation.h"
+#include "core/storage/player_pref_service.h"
+#include "portal/events.h"
+#include "portal/hud/neighbours.h"
+#include "portal/lobby/lobby_events.h"
+#include "portal/lobby/the_lobby_controller.h"
+#include "shell/popup/popup_events.h"
+#include "tables/lobby/entrance.h"
+#include "tables/lobby/shared_data.h"
+#include "tables/service/group_service.h"
+
+namespace tables {
+
+using core::SceneUtils;
+using engine::Nothing;
+using engine::Reply;
+
+namespace {
+
+const engine::Provides<core::ITableLobby, ManageScenes> providesLobby;
+const engine::Provides<portal::ITableGames, TableGames> providesGames;
+
+}  // namespace
+
+ManageScenes::ManageScenes() {
+  Get<core::UiBus>().On<portal::OnGameClosed>(this, [this](const auto&) { OnGameClosed(); });
+}
+
+void ManageScenes::JoinGameUnloadLobbies(Reply<Nothing> reply) {
+  const auto* game = Get<SharedData>().Game();
+  if (!game) return reply.Fail(engine::Status::NotFound, "There is no such game");
+  m_entering = Enter(game->Scene, std::move(reply));
+}
+
+engine::Routine ManageScenes::Enter(std::string scene, Reply<Nothing> reply) {
+  auto& navigation = Get<core::INavigationService>();
+  m_isInGame = true;
+  m_scene = scene;
+  if (!co_await navigation.LoadScene(scene)) {
+    m_isInGame = false;
+    LeaveTable();
+    reply.Fail(engine::Status::NotFound, "The table's screen does not open");
+    co_return;
+  }
+  auto& bus = Get<core::UiBus>();
+  bus.Send(portal::OnTableJoined{.success = true});
+  bus.Send(portal::OnHideHUD{.hide = true});
+  reply.Succeed({});
+  navigation.UnloadScene(ChooseTableScene);
+  navigation.UnloadScene(SceneUtils::LobbiesScene);
+}
+
+void ManageScenes::UnloadGameJoinLobbies(Reply<Nothing> onLobby) {
+  Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
+  Return(m_scene, std::move(onLobby));
+}
+
+engine::Routine ManageScenes::Return(std::string scene, Reply<Nothing> onLobby) {
+  auto& navigation = Get<core::INavigationService>();
+  auto& scenes = Get<engine::Scenes>();
+  m_isInGame = false;
+  if (!scenes.IsLoaded(SceneUtils::LobbiesScene)) co_await navigation.LoadScene(SceneUtils::LobbiesScene);
+  onLobby.Succeed({});
+  Get<core::UiBus>().Send(
+      shell::PopupEvents::OnShowRateAppPopup{.decissionPoint = shell::RateUpDecissionPoints::On_Game_Player_Win});
+  navigation.UnloadScene(scene);
+  Get<SharedData>().IsReconnect = false;
+  LeaveTable();
+}
+
+// What comes late is about the table that was left, not about the one where the player may sit by then.
+void ManageScenes::LeaveTable() {
+  auto& tables = Get<GroupService>();
+  const auto game = Get<portal::GameHandover>().OpenedGameData;
+  const auto tell = [game](const std::string& table) {
+    engine::App::Current().Get<core::F7nBus>().Send(portal::OnPresenceGameClosed{game, table});
+  };
+  tables.StopStreams();
+  if (tables.IsGroupTerminated || tables.currentGroupId.empty()) return tell("GROUP_TERMINATED");
+  group::LeaveRequest request;
+  request.set_group_id(tables.currentGroupId);
+  tables.Leave(request, {this, [tell, table = tables.currentGroupId](const auto&) { tell(table); }});
+}
+
+// The portal unloads the lobby by itself, but knows nothing of the table.
+void ManageScenes::OnGameClosed() {
+  if (m_entering) m_entering->Stop();
+  Get<Entrance>().Cancel();
+  auto& navigation = Get<core::INavigationService>();
+  navigation.UnloadScene(ChooseTableScene);
+  if (!std::exchange(m_isInGame, false)) {
+    if (Get<SharedData>().Game()) Get<core::UiBus>().Send(portal::OnGameExited{Get<SharedData>().GameID()});
+    return;
+  }
+  Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
+  navigation.UnloadScene(m_scene);
+  LeaveTable();
+  Get<core::UiBus>().Send(portal::OnGameExited{Get<SharedData>().GameID()});
+}
+
+void ManageScenes::HomeButtonPressed() {
+  auto& navigation = Get<core::INavigationService>();
+  if (navigation.SceneExists(ChooseTableScene)) {
+    navigation.UnloadScene(ChooseTableScene);
+    return Get<GroupService>().StopStreams();
+  }
+  if (auto* lobby = portal::TheLobbyController::Instance()) lobby->CloseCurrentGame();
+}
+
+bool ManageScenes::IsGameLoaded(const std::string& gameId) const {
+  const auto* game = GameRecord::Find(gameId);
+  return game && Get<engine::Scenes>().IsLoaded(game->Scene);
+}
+
+void ManageScenes::UnloadGameJoinLobbies(const std::string&, Reply<Nothing> onLobby) {
+  Get<SharedData>().lastRoomPlayed.reset();
+  UnloadGameJoinLobbies(std::move(onLobby));
+}
+
+bool TableGames::IsInLobby() const { return Get<engine::Scenes>().IsLoaded(SceneUtils::LobbiesScene); }
+const std::string& TableGames::CurrentGroupId() const { return Get<GroupService>().currentGroupId; }
+void TableGames::JoinTableDirectly(const std::string& groupId) { Get<Entrance>().JoinTableDirectly(groupId); }
+
+}  // namespace tables

@@ -1,0 +1,407 @@
+#include "tables/lobby/rooms_flow.h"
+
+#include <algorithm>
+#include <set>
+
+#include "core/configuration/remote_config_service.h"
+#include "core/table_lobby.h"
+#include "net/session_service.h"
+#include "portal/events.h"
+#include "portal/hud/neighbours.h"
+#include "profile/user_session_data.h"
+#include "shell/neighbours.h"
+#include "tables/frame/profile_events.h"
+#include "tables/frame/table_friends.h"
+#include "tables/frame/table_sounds.h"
+#include "tables/frame/tracking_meta.h"
+#include "tables/lobby/bets.h"
+#include "tables/lobby/for_qml.h"
+#include "tables/lobby/lobbies_controller.h"
+#include "tables/lobby/lobby_events.h"
+#include "tables/lobby/shared_data.h"
+#include "tables/service/rooms_service.h"
+#include "telemetry/tracking/tracking_service.h"
+
+namespace tables {
+
+using engine::Answer;
+using engine::Reply;
+using engine::Result;
+
+namespace {
+
+constexpr const char* GROUP_LIST_REFRESH_TIME = "group_list_refresh_time";
+constexpr double RefreshTime = 3;
+constexpr qsizetype LeastLetters = 4, MostLetters = 15;
+constexpr int SeatsInRow = 16;  // a seat's number tells the table too
+
+// Public rooms have a text; private ones are called as their maker wants.
+std::string TitleOf(const rooms::Room& room) {
+  return room.private_() ? room.name() : "ROOM_" + ForQml(room.name()).toUpper().toStdString();
+}
+
+bool HasRightLength(const std::string& text) {
+  const auto letters = ForQml(text).size();
+  return letters >= LeastLetters && letters <= MostLetters;
+}
+
+}  // namespace
+
+void RoomsFlow::Awake() {
+  m_game = Get<SharedData>().Game();
+  m_lobby = engine::Scenes::FindIn<LobbiesController>(InScene());
+  if (!m_game) return;
+  On("BTN_CloseRooms", [this] { GoBack(); });
+  On("BTN_Back", [this] { GoBack(); });
+  OnSelect("BTN_Room", [this](int room) { Enter(size_t(room)); });
+  On("BTN_JoinPrivate", [this] { Show(Page::Join); });
+  On("BTN_CreatePrivate", [this] { Show(Page::Create); });
+  On("BTN_ReadAgain", [this] { m_reading = ReadRooms(); });
+
+  OnText("FLD_RoomName", [this](const std::string& text) {
+    m_name = text;
+    Set(m_isNameRight, HasRightLength(m_name) && HasRightLength(m_password) && m_password.find(' ') == m_password.npos);
+  });
+  OnText("FLD_RoomPassword", [this](const std::string& text) {
+    m_password = text;
+    Set(m_isNameRight, HasRightLength(m_name) && HasRightLength(m_password) && m_password.find(' ') == m_password.npos);
+  });
+  for (const char* way : {"BTN_EnterPrivate", "FLD_RoomPassword"}) On(way, [this] { SendLogin(); });
+
+  OnSelect("BTN_Seat", [this](int seat) { Join(size_t(seat / SeatsInRow), seat % SeatsInRow); });
+  OnSelect("BTN_Join", [this](int table) { Join(size_t(table), Entrance::AnySeat); });
+  OnSelect("BTN_Watch", [this](int table) { Watch(size_t(table)); });
+  On("BTN_NewTable", [this] { ChooseTable(); });
+
+  const auto step = [this](int option, int by) {
+    m_newTable->Step(m_newTable->Selectors()[size_t(option)].Id, by);
+    ShowOptions();
+  };
+  OnSelect("BTN_NextOption", [step](int option) { step(option, 1); });
+  OnSelect("BTN_PreviousOption", [step](int option) { step(option, -1); });
+  OnToggle("TGL_PrivateTable", [this](bool isPrivate) { Set(m_isPrivate, isPrivate || m_room.private_()); });
+  On("BTN_Make", [this] { Make(); });
+}
+
+// ---- From page to page
+
+void RoomsFlow::Show(Page page) {
+  // A list covers the screen; tables leave the top bar to the player, who looks at the bets.
+  const bool isCovered = page == Page::Rooms || page == Page::Join || page == Page::Create;
+  if (page != Page::None) Get<core::UiBus>().Send(portal::OnHideHUD{.hide = isCovered});
+  if (m_reading) m_reading->Stop();
+  m_isBusy = m_isFailed = false;
+  m_page = page;
+  if (page == Page::Join || page == Page::Create) {
+    m_name.clear();
+    m_password.clear();
+    m_isNameRight = false;
+  }
+  Q_EMIT changed();
+  if (page == Page::Rooms) m_reading = ReadRooms();
+  if (page == Page::Tables) m_reading = KeepTables();
+}
+
+void RoomsFlow::Launch() {
+  Track("lobby.open", "BTN_Rooms");
+  Get<core::UiBus>().Send(portal::OnRoomsOpened());
+  Show(Page::Rooms);
+}
+
+void RoomsFlow::GoToRoom(const rooms::Room& room) {
+  Track("open", "", core::ToJson(RoomNameMeta{room.name()}));
+  m_room = room;
+  m_tables.clear();
+  m_tableRows.clear();
+  const bool isVip = IsVipRoom(room.id());
+  m_roomShown = {{QStringLiteral("name"), ForQml(TitleOf(room))},
+                 {QStringLiteral("isPrivate"), room.private_()},
+                 {QStringLiteral("isVip"), isVip},
+                 {QStringLiteral("players"), 0}};
+  auto& bus = Get<core::UiBus>();
+  bus.Send(OnRoomOpened{room.id(), room.private_() ? room.name() : shell::MobileLocalization::Get(TitleOf(room))});
+  bus.Send(OnRoomMenuOpened());
+  PlaySound(LobbiesActionSound::ENTER_ROOM);
+  Show(Page::Tables);
+}
+
+bool RoomsFlow::GoBack() {
+  switch (m_page) {
+    case Page::None:
+      return false;
+    case Page::Rooms:
+      Terminate();
+      break;
+    case Page::Join:
+    case Page::Create:
+      Show(Page::Rooms);
+      break;
+    case Page::Tables:
+      Get<core::UiBus>().Send(OnRoomMenuClosed());
+      Track("close", "BTN_Back", core::ToJson(RoomNameMeta{m_room.name()}));
+      Get<core::UiBus>().Send(core::OnRoomClosed());
+      Show(Page::Rooms);
+      break;
+    case Page::NewTable:
+      Show(Page::Tables);
+      break;
+  }
+  return true;
+}
+
+void RoomsFlow::Terminate() {
+  if (m_page == Page::None) return;
+  Track("lobby.close", "BTN_Close");
+  Show(Page::None);
+  Get<core::UiBus>().Send(portal::OnRoomsClosed());
+}
+
+// ---- The rooms
+
+engine::Routine RoomsFlow::ReadRooms() {
+  Set(m_isFailed, false);
+  Set(m_isBusy, m_rooms.empty());
+  rooms::ListRequest request;
+  request.set_game_id(m_game->Id);
+  const auto answer = co_await Answer<rooms::ListResponse>(
+      [&](Reply<rooms::ListResponse> reply) { Get<RoomsService>().List(request, std::move(reply)); });
+  Set(m_isBusy, false);
+  Set(m_isFailed, !answer && m_rooms.empty());
+  if (!answer) co_return;
+  std::vector<Row> rows;
+  for (const bool isVip : {false, true})
+    for (const auto& room : answer.Data.rooms())
+      if (IsVipRoom(room.id()) == isVip) rows.push_back({room, {}});
+  for (auto& row : rows)
+    for (auto& known : m_rooms)
+      if (known.Room.id() == row.Room.id()) row.Tables = std::move(known.Tables);
+  m_rooms = std::move(rows);
+  ShowRooms();
+  for (const auto& row : m_rooms) {
+    rooms::GroupsRequest tables;
+    tables.set_room_id(row.Room.id());
+    Get<RoomsService>().Groups(tables, {this, [this, id = row.Room.id()](const Result<rooms::GroupsResponse>& found) {
+                                          if (!found) return;
+                                          for (auto& one : m_rooms)
+                                            if (one.Room.id() == id)
+                                              one.Tables = {found.Data.results().begin(), found.Data.results().end()};
+                                          ShowRooms();
+                                        }});
+  }
+}
+
+std::set<std::string> RoomsFlow::Friends() const {
+  std::set<std::string> ids;
+  if (const auto* friends = Find<ITableFriends>())
+    for (const auto& one : friends->Online()) ids.insert(one.UserId);
+  return ids;
+}
+
+void RoomsFlow::ShowRooms() {
+  const auto friends = Friends();
+  QVariantList rows;
+  for (const auto& row : m_rooms) {
+    int players = 0;
+    int64_t lowest = 0, highest = 0;
+    QVariantList known;
+    for (const auto& table : row.Tables) {
+      players += table.members_size();
+      const auto data = DataOf(table);
+      if (data) {
+        lowest = lowest ? std::min(lowest, data->betValue) : data->betValue;
+        highest = std::max(highest, data->betValue);
+      }
+      for (const auto& member : table.members())
+        if (friends.contains(member.player_id()))
+          known.append(QVariantMap{{QStringLiteral("id"), ForQml(member.player_id())},
+                                   {QStringLiteral("name"), ForQml(member.player_name())},
+                                   {QStringLiteral("avatar"), ForQml(member.player_avatar_url())}});
+    }
+    rows.append(QVariantMap{{QStringLiteral("name"), ForQml(TitleOf(row.Room))},
+                            {QStringLiteral("isVip"), IsVipRoom(row.Room.id())},
+                            {QStringLiteral("players"), players},
+                            {QStringLiteral("lowest"), qlonglong(lowest)},
+                            {QStringLiteral("highest"), qlonglong(highest)},
+                            {QStringLiteral("friends"), known}});
+  }
+  Set(m_roomRows, rows);
+}
+
+void RoomsFlow::Enter(size_t index) {
+  if (index >= m_rooms.size()) return;
+  const auto room = m_rooms[index].Room;
+  const auto category = IsVipRoom(room.id()) ? TableCategory::SUPERVIP : TableCategory::Normal;
+  m_lobby->ConfirmVip(VipConfirmationFrom::RoomsList, category, [this, room] { GoToRoom(room); });
+}
+
+void RoomsFlow::SendLogin() {
+  if (m_isBusy) return;
+  const auto refuse = [] {
+    if (auto* toasts = Find<shell::IToasts>())
+      toasts->ShowToast(shell::MobileLocalization::Get("ERROR_CODE_INVALID_LOGIN"), false);
+  };
+  if (!m_isNameRight) return refuse();
+  Set(m_isBusy, true);
+  const auto answered = [this, refuse](const auto& answer) {
+    Set(m_isBusy, false);
+    if (!answer) return refuse();
+    if (m_page == Page::Join || m_page == Page::Create) GoToRoom(answer.Data.room());
+  };
+  auto& service = Get<RoomsService>();
+  if (m_page == Page::Join) {
+    rooms::LoginRequest request;
+    request.set_name(m_name);
+    request.set_password(m_password);
+    request.set_game_id(m_game->Id);
+    service.Login(request, {this, answered});
+  } else {
+    rooms::CreatePrivateRequest request;
+    request.set_name(m_name);
+    request.set_password(m_password);
+    request.set_game_id(m_game->Id);
+    request.set_creator_id(Get<net::SessionService>().UserId());
+    service.CreatePrivate(request, {this, answered});
+  }
+}
+
+// ---- A room's tables
+
+std::optional<MatchData> RoomsFlow::DataOf(const rooms::Group& table) const {
+  return m_game->Read(table.match_descriptor(), table.options().capacity());
+}
+
+engine::Routine RoomsFlow::KeepTables() {
+  const double pause = Get<core::RemoteConfigService>().GetConfig(GROUP_LIST_REFRESH_TIME, RefreshTime);
+  Set(m_isBusy, m_tables.empty());
+  for (;;) {
+    rooms::GroupsRequest request;
+    request.set_room_id(m_room.id());
+    const auto answer = co_await Answer<rooms::GroupsResponse>(
+        [&](Reply<rooms::GroupsResponse> reply) { Get<RoomsService>().Groups(request, std::move(reply)); });
+    Set(m_isBusy, false);
+    Set(m_isFailed, !answer && m_tables.empty());
+    if (answer) TakeTables(answer.Data);
+    co_await engine::RealSeconds(std::max(1.0, pause));
+  }
+}
+
+// Tables where a seat is free come first, then the full ones, then those where nobody sits.
+void RoomsFlow::TakeTables(const rooms::GroupsResponse& answer) {
+  const auto rank = [this](const rooms::Group& table) {
+    const auto data = DataOf(table);
+    const auto players = uint32_t(table.members_size());
+    if (players == 0) return 2;
+    const bool isClosed = data && data->isStarted && m_game->ClosesTables;
+    return isClosed || players >= table.options().capacity() ? 1 : 0;
+  };
+  m_tables.clear();
+  for (const auto& table : answer.results()) {
+    const auto data = DataOf(table);
+    if (data && !(data->isStarted && m_game->ClosesTables && table.members().empty())) m_tables.push_back(table);
+  }
+  std::sort(m_tables.begin(), m_tables.end(), [&](const auto& one, const auto& other) {
+    return std::pair(rank(one), one.id()) < std::pair(rank(other), other.id());
+  });
+  ShowTables();
+}
+
+void RoomsFlow::ShowTables() {
+  QVariantList rows;
+  int players = 0;
+  for (const auto& table : m_tables) {
+    players += table.members_size();
+    rows.append(RowOf(table));
+  }
+  m_tableRows = rows;
+  m_roomShown[QStringLiteral("players")] = players;
+  Q_EMIT changed();
+}
+
+QVariantMap RoomsFlow::RowOf(const rooms::Group& table) const {
+  const auto data = *DataOf(table);
+  const bool isStarted = data.isStarted && m_game->ClosesTables;
+  // Whoever knew the password may sit down at the tables that were made in the room.
+  const bool isLocked = table.options().private_() && !m_room.private_();
+  const bool isFull = uint32_t(table.members_size()) >= table.options().capacity();
+  const bool mayJoin = !isLocked && !isStarted && !isFull;
+  const bool mayWatch = !isLocked && isStarted && !table.members().empty() && MayWatch(*m_game);
+  QVariantList options;
+  for (const auto& option : m_game->Offer.Options)
+    if (option.Id != "players")
+      options.append(QVariantMap{{QStringLiteral("id"), ForQml(option.Id)},
+                                 {QStringLiteral("value"), ForQml(data.choice[option.Id])}});
+  const char* action = mayJoin ? "PLAY" : mayWatch ? "GENERIC_WATCH" : "";
+  const char* note = isLocked ? "PRIVATE_TABLE" : "WATCH_GAME_IN_PROGRESS";
+  return {{QStringLiteral("options"), options},
+          {QStringLiteral("bet"), qlonglong(data.betValue)},
+          {QStringLiteral("isVip"), m_game->IsVip(data.betValue)},
+          {QStringLiteral("hasTeams"), data.HasTeams},
+          {QStringLiteral("seats"), SeatsOf(table, data, mayJoin)},
+          {QStringLiteral("action"), QString::fromLatin1(action)},
+          {QStringLiteral("note"), QString::fromLatin1(*action ? "" : note)}};
+}
+
+// From left to right: who sits there, or what a free seat says.
+QVariantList RoomsFlow::SeatsOf(const rooms::Group& table, const MatchData& data, bool mayJoin) const {
+  const auto friends = Friends();
+  const bool isDear = Get<profile::UserSessionData>().Chips < data.betValue;
+  const char* free = table.options().private_() && !mayJoin ? "locked" : isDear ? "dear" : "free";
+  const bool isStarted = data.isStarted && m_game->ClosesTables;
+  QVariantList seats;
+  for (uint32_t place = 0; place < table.options().capacity(); ++place) {
+    const bool isOrdered = data.HasTeams && m_game->SeatOrder.size() == table.options().capacity();
+    const uint32_t position = isOrdered ? uint32_t(m_game->SeatOrder[place]) : place;
+    const auto found = std::find_if(table.members().begin(), table.members().end(),
+                                    [&](const auto& member) { return member.position() == position; });
+    if (found == table.members().end()) {
+      if (!isStarted)
+        seats.append(
+            QVariantMap{{QStringLiteral("kind"), QString::fromLatin1(free)}, {QStringLiteral("position"), position}});
+      continue;
+    }
+    seats.append(QVariantMap{{QStringLiteral("kind"), found->ghost() ? QStringLiteral("robot") : QString()},
+                             {QStringLiteral("id"), ForQml(found->player_id())},
+                             {QStringLiteral("name"), ForQml(found->player_name())},
+                             {QStringLiteral("avatar"), ForQml(found->player_avatar_url())},
+                             {QStringLiteral("isFriend"), friends.contains(found->player_id())}});
+  }
+  return seats;
+}
+
+void RoomsFlow::Join(size_t index, int position) {
+  if (index >= m_tables.size()) return;
+  const auto& table = m_tables[index];
+  const auto data = DataOf(table);
+  if (table.options().private_() && !m_room.private_()) {
+    if (auto* toasts = Find<shell::IToasts>())
+      toasts->ShowToast(shell::MobileLocalization::Get("PRIVATE_GAME_JOIN_TOAST_DESCRIPTION"), false);
+    return;
+  }
+  if (!data || !LobbiesController::CanAfford(data->betValue)) return;
+  m_lobby->JoinTable(table.id(), position, m_room);
+}
+
+void RoomsFlow::Watch(size_t table) {
+  if (table < m_tables.size()) m_lobby->WatchTable(m_tables[table].id(), m_room);
+}
+
+// ---- A new table
+
+void RoomsFlow::ChooseTable() {
+  const auto bets = IsVipRoom(m_room.id()) && !m_room.private_() ? ModeCard::Bets::VIP : ModeCard::Bets::All;
+  m_newTable.emplace(*m_game, nullptr, bets, Get<profile::UserSessionData>().Chips);
+  m_isPrivate = m_room.private_();
+  ShowOptions();
+  Show(Page::NewTable);
+}
+
+void RoomsFlow::ShowOptions() { Set(m_options, LobbiesController::OptionsOf(*m_newTable)); }
+
+void RoomsFlow::Make() { m_lobby->CreateTable(*m_newTable, m_isPrivate, m_room); }
+
+void RoomsFlow::Track(const std::string& what, const char* source, const std::string& meta) const {
+  Get<telemetry::TrackingService>().TrackTrigger("game." + m_game->Id + ".room." + what, source,
+                                                 telemetry::TriggerType::User, meta);
+}
+
+}  // namespace tables

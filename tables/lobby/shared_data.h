@@ -1,0 +1,35 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/app.h"
+#include "quillongames/api/game/group/group.pb.h"
+#include "quillongames/api/game/rooms/rooms.pb.h"
+#include "tables/record/game_record.h"
+
+namespace tables {
+
+// What the lobby of a game and its tables know together. They are never on the screen at the same time.
+class SharedData : public engine::Service {
+ public:
+  // The game that the portal has opened; null if it is no table game.
+  const GameRecord* Game() const;
+  std::string GameID() const;
+
+  std::vector<quillongames::api::game::group::Preset> gamePresets;
+  const quillongames::api::game::group::Preset* GetPresetFromId(const std::string& id) const;
+
+  // Of the table that the player is at.
+  std::string PresetId;
+  uint32_t selectedBet = 0;
+  bool IsSpectator = false;
+  bool IsReconnect = false;  // to a match that went on without them
+
+  // Where the lobby takes the player when they come back from a table; nowhere if they did not come from a room.
+  std::optional<quillongames::api::game::rooms::Room> lastRoomPlayed;
+
+  bool IsVisitTold = false;  // to the statistics: tables and their lobby are one visit
+};
+
+}  // namespace tables

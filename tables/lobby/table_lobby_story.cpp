@@ -1,0 +1,192 @@
+// The lobby of a table game on the real screen, against the portal's own tables and people.
+#include <gmock/gmock.h>
+
+#include "core/navigation.h"
+#include "core/storage/player_pref_service.h"
+#include "core/table_lobby.h"
+#include "localportal/people/residents.h"
+#include "localportal/tables/tables.h"
+#include "portal/events.h"
+#include "portal/lobby/neighbours.h"
+#include "profile/user_session_data.h"
+#include "quillongames/api/game/lobby.rpc.h"
+#include "stage/sign_in.h"
+#include "tables/lobby/entrance.h"
+#include "tables/lobby/manage_scenes.h"
+#include "tables/lobby/rooms_flow.h"
+#include "tables/lobby/rummy_record.h"
+#include "tables/lobby/shared_data.h"
+
+using namespace stage::literals;
+using namespace tables;
+using core::SceneUtils;
+using engine::Status;
+
+namespace {
+
+const Introduces<quillongames::api::game::rummy::MatchDescriptor> rummy(RecordOfRummy(), ChoiceOfRummy);
+
+struct TableLobby : stage::Story {
+  TableLobby() { SignIn(); }
+  void SignIn() {
+    Me = stage::SignIn(stage).UserId;
+    stage.Portal().Get<localportal::Residents>().Wake();
+  }
+  void Open(const std::string& language = "en") {
+    stage.Get<shell::MobileLocalization>().SetLanguage(language);
+    auto& opened = stage.Get<portal::GameHandover>().OpenedGameData;
+    opened.set_game_type(liveops_api::GAME_TYPE_RUMMY);
+    opened.set_internal_id("rummy");
+    stage.Get<core::INavigationService>().LoadScene(SceneUtils::LobbiesScene);
+    stage.RunUntil([&] { return stage.IsOpen(SceneUtils::LobbiesScene); });
+    stage.Run(1_s);
+  }
+  bool IsAtTable() { return stage.IsOpen("ProbeScene") && !stage.IsOpen(SceneUtils::LobbiesScene); }
+  void Pay(int64_t chips) {
+    stage.Portal().Get<localportal::Accounts>().Pay(std::stoll(Me), chips);
+    stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips});
+    stage.Get<profile::UserSessionData>().Chips = chips;
+  }
+  const group::Group& Table() { return stage.Get<GroupService>().currentGroup; }
+
+  std::string Me;
+};
+
+}  // namespace
+
+TEST_F(TableLobby, SeatsANewcomerWithinSeconds) {
+  Open();
+  stage.Shot("lobby");
+  stage.Click("BTN_Play");
+  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+  EXPECT_GE(Table().members_size(), 2);
+  EXPECT_EQ(stage.Get<SharedData>().PresetId, Table().meta().at("room_id"));
+  EXPECT_LE(stage.Get<SharedData>().selectedBet, 1'000u);
+
+  // Back, the lobby stands again and the seat is free.
+  const auto table = Table().id();
+  stage.Get<core::ITableLobby>().UnloadGameJoinLobbies("rummy", {});
+  stage.RunUntil([&] { return stage.IsOpen(SceneUtils::LobbiesScene) && !stage.IsOpen("ProbeScene"); }, 5_s);
+  stage.Run(1_s);
+  EXPECT_EQ(stage.Get<GroupService>().currentGroupId, "");
+  EXPECT_FALSE(stage.Get<core::PlayerPrefService>().HasKey("InGameFlag"));
+}
+
+TEST_F(TableLobby, CardsTurnAndRememberWhatWasChosen) {
+  Open();
+  stage.Click("BTN_Turn");
+  stage.Run(0.5_s);
+  stage.Shot("turned");
+  stage.Click("BTN_Next");
+  stage.Run(0.2_s);
+  EXPECT_TRUE(stage.Shows("Express"));
+}
+
+TEST_F(TableLobby, ShowsRoomsAndTheirTables) {
+  Pay(20'000'000);
+  Open();
+  stage.Click("BTN_Rooms");
+  stage.Run(2_s);
+  stage.Shot("rooms");
+  stage.Click("BTN_Room");  // the last is for dear stakes
+  stage.Run(1_s);
+  stage.Shot("dear");
+  stage.Click("BTN_Success");
+  stage.Run(6_s);
+  stage.Shot("tables");
+  stage.Click("BTN_NewTable");
+  stage.Run(1_s);
+  stage.Shot("new table");
+  stage.Click("BTN_Make");
+  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+  EXPECT_EQ(Table().meta().at("@room_id"), "rummy:vip");
+
+  stage.Get<ManageScenes>().UnloadGameJoinLobbies();
+  stage.RunUntil([&] { return stage.IsOpen(SceneUtils::LobbiesScene); }, 5_s);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Find("BTN_NewTable"));  // back in the room
+}
+
+TEST_F(TableLobby, FriendsMeetInAPrivateRoom) {
+  Open();
+  stage.Click("BTN_Rooms");
+  stage.Run(1_s);
+  stage.Click("BTN_CreatePrivate");
+  stage.Run(0.5_s);
+  stage.Type("FLD_RoomName", "The den");
+  stage.Type("FLD_RoomPassword", "sesame");
+  stage.Shot("private");
+  stage.Click("BTN_EnterPrivate");
+  stage.Run(2_s);
+  stage.Shot("den");
+  EXPECT_TRUE(stage.Shows("The den"));
+  stage.Click("BTN_Back");
+  stage.Click("BTN_JoinPrivate");
+  stage.Run(0.5_s);
+  stage.Type("FLD_RoomName", "The den");
+  stage.Type("FLD_RoomPassword", "sesam");
+  stage.Click("BTN_EnterPrivate");
+  stage.Run(6_s);
+  EXPECT_TRUE(stage.Find("BTN_EnterPrivate"));
+  stage.Type("FLD_RoomPassword", "sesame");
+  stage.Click("BTN_EnterPrivate");
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Shows("The den"));
+}
+
+TEST_F(TableLobby, OffersTheSeatBackAfterARestart) {
+  Open();
+  stage.Click("BTN_Play");
+  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+  const auto table = Table().id();
+  for (const bool wants : {true, false}) {
+    stage.Restart();
+    SignIn();
+    Open();
+    stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
+    stage.Run(0.5_s);
+    if (wants) stage.Shot("return");
+    stage.Click(wants ? "BTN_Success" : "BTN_Decline");
+    if (wants) {
+      stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+      EXPECT_EQ(Table().id(), table);
+    }
+  }
+  stage.Run(2_s);
+  EXPECT_FALSE(stage.Get<Entrance>().TableToReturnTo("rummy"));
+}
+
+TEST_F(TableLobby, AFailureOnTheWayLeavesNothingLocked) {
+  auto& portal = stage.Portal().Switches();
+  portal.Fail(rpc::Grouping::Presets::Path, Status::Internal, 9);
+  Open();
+  stage.Run(4_s);
+  stage.Shot("broken");
+  portal.Fail(rpc::Grouping::Presets::Path, Status::Internal, 0);
+  stage.Click("BTN_Again");
+  stage.Run(1_s);
+  for (const char* call : {rpc::Lobby::ListGroups::Path, rpc::Grouping::Join::Path}) {
+    portal.Fail(call, Status::Internal, 9);
+    stage.Click("BTN_Play");
+    stage.Run(12_s);
+    portal.Fail(call, Status::Internal, 0);
+    if (stage.IsOpen("InGamePopupScene")) {
+      stage.Shot("no seat");
+      stage.Click("BTN_Close");
+      stage.Run(1_s);
+    }
+  }
+  stage.Click("BTN_Play");
+  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+}
+
+TEST_F(TableLobby, InGerman) {
+  Open("de");
+  stage.Shot("lobby");
+  stage.Click("BTN_Turn");
+  stage.Run(0.5_s);
+  stage.Shot("turned");
+  stage.Click("BTN_Rooms");
+  stage.Run(2_s);
+  stage.Shot("rooms");
+}

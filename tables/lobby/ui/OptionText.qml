@@ -1,0 +1,20 @@
+pragma Singleton
+import QtQuick
+import shell
+
+// How an option's value reads: a key has its text, a number says what it counts.
+QtObject {
+    function of(option: var): string {
+        const number = Number(option.value);
+        if (!option.value || isNaN(number))
+            return Texts.get(option.value ?? "") || (option.value ?? "");
+        if (option.id === "points")
+            return Texts.get("GOAL_POINTS", number);
+        if (option.id === "rounds")
+            return Texts.get("GOAL_ROUNDS", number);
+        return Texts.amount(number);
+    }
+    function nameOf(id: string): string {
+        return Texts.get("OPTION_" + id.toUpperCase());
+    }
+}

@@ -1,0 +1,126 @@
+import QtQuick
+import engine
+import shell
+import portal
+import tables
+
+// The lobby of a table game, below the top bar.
+Scene {
+    id: scene
+    level: Levels.place
+
+    LobbiesController { id: lobby }
+    RoomsFlow { id: rooms }
+
+    readonly property bool isInRoom: rooms.page === RoomsFlow.Tables || rooms.page === RoomsFlow.NewTable
+
+    Item {
+        anchors.fill: parent
+        visible: !scene.isInRoom
+
+        Backdrop { calm: 0.35 }
+        Lights { y: 126 }
+        Picture {
+            name: lobby.picture
+            size: 210
+            x: 36
+            y: 236
+        }
+        Title {
+            text: Texts.get(lobby.title)
+            size: 60
+            x: 16
+            y: 456
+            width: 246
+            height: 80
+            fontSizeMode: Text.Fit
+            minimumPixelSize: 30
+        }
+        EdgeButton {
+            objectName: "BTN_Rooms"
+            visible: lobby.hasRooms
+            text: Texts.get("ROOMS_BUTTON")
+            icon: "door-open"
+            x: 30
+            y: 620
+        }
+        EdgeButton {
+            objectName: "BTN_Tutorial"
+            visible: lobby.hasTutorial
+            text: Texts.get("RULES_KEY")
+            icon: "graduation-cap"
+            x: 30
+            y: lobby.hasRooms ? 826 : 620
+        }
+        Row {
+            id: cards
+            x: 290 + (parent.width - 290 - 40 - width) / 2
+            y: 246 + (parent.height - 1080) / 2
+            spacing: 32
+            Repeater {
+                model: lobby.cards.length
+                SeatingCard {
+                    required property int index
+                    seating: lobby.cards[index]
+                    number: index
+                    turned: lobby.turned === index
+                    busy: !lobby.isReady || lobby.isSearching
+                }
+            }
+        }
+        Panel {
+            visible: lobby.isBroken
+            width: 780
+            height: 330
+            anchors.centerIn: cards
+            Label {
+                text: Texts.get("LOBBY_NO_ANSWER")
+                y: 60
+                width: parent.width
+                horizontalAlignment: Text.AlignHCenter
+            }
+            PrimaryButton {
+                objectName: "BTN_Again"
+                text: Texts.get("TRY_AGAIN")
+                y: 150
+                width: 420
+                anchors.horizontalCenter: parent.horizontalCenter
+            }
+        }
+    }
+    RoomTables {
+        anchors.fill: parent
+        visible: scene.isInRoom
+        flow: rooms
+    }
+    Rectangle {
+        anchors.fill: parent
+        visible: rooms.page !== RoomsFlow.None && rooms.page !== RoomsFlow.Tables
+        color: Theme.dark
+        opacity: Theme.popupShade
+        MouseArea {
+            anchors.fill: parent
+            hoverEnabled: true
+        }
+    }
+    RoomsPanel {
+        anchors.fill: parent
+        visible: rooms.page === RoomsFlow.Rooms
+        flow: rooms
+    }
+    PrivateRoomPanel {
+        anchors.fill: parent
+        visible: rooms.page === RoomsFlow.Join || rooms.page === RoomsFlow.Create
+        flow: rooms
+    }
+    NewTablePanel {
+        anchors.fill: parent
+        visible: rooms.page === RoomsFlow.NewTable
+        flow: rooms
+    }
+    SearchingPlayers {
+        anchors.fill: parent
+        visible: lobby.isSearching
+    }
+    PlayerKickedPopup {}
+}
