@@ -5,12 +5,15 @@
 #include "core/storage/player_pref_service.h"
 #include "core/table_lobby.h"
 #include "localportal/people/residents.h"
+#include "localportal/social/friendships.h"
+#include "localportal/social/presence.h"
 #include "localportal/tables/tables.h"
 #include "portal/events.h"
 #include "portal/lobby/neighbours.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/game/lobby.rpc.h"
 #include "stage/sign_in.h"
+#include "tables/frame/table_friends.h"
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/manage_scenes.h"
 #include "tables/lobby/rooms_flow.h"
@@ -189,4 +192,33 @@ TEST_F(TableLobby, InGerman) {
   stage.Click("BTN_Rooms");
   stage.Run(2_s);
   stage.Shot("rooms");
+}
+
+TEST_F(TableLobby, AFriendIsAskedToTheTable) {
+  auto& portal = stage.Portal();
+  auto& residents = portal.Get<localportal::Residents>();
+  const int64_t marco = residents.Named("marco").Id;
+  portal.Get<localportal::Friendships>().Ask(marco, std::stoll(Me));
+  portal.Get<localportal::Friendships>().Accept(std::stoll(Me), marco);
+  residents.GoOffline(marco);
+  residents.Go(marco, {});
+  std::optional<localportal::Presence::Invitation> heard;
+  portal.Get<localportal::Presence>().AtInvitation([&](const auto&, const auto& invitation) {
+    heard = invitation;
+    return true;
+  });
+  stage.Get<core::UiBus>().Send(core::OnLobbyInitialized());
+  Open();
+  stage.Click("BTN_Play");
+  stage.RunUntil([&] { return IsAtTable(); });
+
+  auto& friends = stage.Get<ITableFriends>();
+  const auto online = friends.Online();
+  ASSERT_EQ(online.size(), 1u);
+  EXPECT_EQ(online[0].Username, "Marco_77");
+  friends.InvitePlayerToTable(online[0].UserId, 1, false, {});
+  stage.RunUntil([&] { return heard.has_value(); });
+  EXPECT_EQ(heard->game_id() + " " + heard->meta().at("GroupPosition"), "Rummy 1");
+  EXPECT_EQ(heard->group_id(), Table().id());
+  EXPECT_EQ(heard->meta().at("PresetId"), stage.Get<SharedData>().PresetId);
 }
