@@ -131,6 +131,21 @@ TEST_F(Lobby, ShowsWhatAnotherWindowHasWonMeanwhile) {
   EXPECT_TRUE(stage.Shows("10.500"));
 }
 
+TEST_F(Lobby, ShowsThePlayerOnTheMarketplacesTile) {
+  Enter();
+  const auto operation = std::make_shared<portal::liveops_api::Operation>();
+  google::protobuf::TextFormat::ParseFromString(R"(show_lobby { custom_lobby { game_type: GAME_TYPE_OTHERS
+      set { small_asset_url: "/art/dress.png" op { open_game { game { game_type: GAME_TYPE_BAZAAR } } } }
+      set { small_asset_url: "/art/rummy.png" op { open_game { game { game_type: GAME_TYPE_RUMMY } } } } } })",
+                                                operation.get());
+  TheLobby().GoToCustomLobby(operation);
+  stage.RunUntil([&] { return TheLobby().CurrentLobby() != nullptr; });
+  stage.Run(2_s);
+  stage.Shot("marketplace");
+  const auto hasAvatar = [](auto* tile) { return !tile->property("avatar").toString().isEmpty(); };
+  EXPECT_EQ(std::ranges::count_if(Tiles(), hasAvatar), 1);
+}
+
 TEST_F(Lobby, OpensOneGameAtATime) {
   Enter();
   Build("Ballomar");
