@@ -1,15 +1,19 @@
 #include "login/autologin/sign_in_step.h"
 
+#include "engine/preferences.h"
 #include "engine/scenes.h"
 #include "engine/secrets.h"
 #include "login/director/mobile_director.h"
 #include "login/remembered_account.h"
 #include "login/sign_in_popup.h"
 #include "net/session_service.h"
+#include "profile/user_session_data.h"
+#include "shell/texts/text_table.h"
 
 namespace login {
 
 using core::AutoLoginStartupElement;
+using shell::operator""_text;
 using Result = AutoLoginStartupElement::AutoLoginResult;
 
 void VeltraJuegosLogin_StartupElement::Initialize(core::StartupRun run) {
@@ -36,7 +40,22 @@ engine::Routine VeltraJuegosLogin_StartupElement::ProcessElements(core::StartupR
     if (ended.Data.Result != Result::None) break;
   }
   ShowLoginScreen(run);
-  if (!error.empty()) Get<SignInPopup>().ShowError(error);
+  const bool isForgotten = !Get<engine::Secrets>().AreKept() &&
+                           Get<RememberedAccount>().Read().Type != profile::UserSessionData::LOGINTYPE_GUEST;
+  if (isForgotten)
+    ExplainOnce();
+  else if (!error.empty())
+    Get<SignInPopup>().ShowError(error);
+}
+
+// Nobody is signed in by themselves on a machine without a keyring.
+void VeltraJuegosLogin_StartupElement::ExplainOnce() {
+  constexpr const char* Told = "TOLD_NO_KEYRING";
+  auto& preferences = Get<engine::Preferences>();
+  if (preferences.GetBool(Told) || !Get<RememberedAccount>().HasEverSignedIn()) return;
+  preferences.SetBool(Told, true);
+  preferences.Save();
+  Get<SignInPopup>().ShowInfo("NO_KEYRING"_text);
 }
 
 void VeltraJuegosLogin_StartupElement::ShowLoginScreen(const core::StartupRun& run) {
