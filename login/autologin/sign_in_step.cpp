@@ -1,6 +1,5 @@
 #include "login/autologin/sign_in_step.h"
 
-#include "engine/preferences.h"
 #include "engine/scenes.h"
 #include "engine/secrets.h"
 #include "login/director/mobile_director.h"
@@ -39,23 +38,14 @@ engine::Routine VeltraJuegosLogin_StartupElement::ProcessElements(core::StartupR
     error = ended.Data.Error;
     if (ended.Data.Result != Result::None) break;
   }
-  ShowLoginScreen(run);
+  // Without a keyring nobody but a guest is signed in again by the app.
   const bool isForgotten = !Get<engine::Secrets>().AreKept() &&
                            Get<RememberedAccount>().Read().Type != profile::UserSessionData::LOGINTYPE_GUEST;
-  if (isForgotten)
-    ExplainOnce();
+  ShowLoginScreen(run);
+  if (isForgotten && Get<RememberedAccount>().HasEverSignedIn())
+    Get<SignInPopup>().ShowInfoOnce("NO_KEYRING"_text);
   else if (!error.empty())
     Get<SignInPopup>().ShowError(error);
-}
-
-// Nobody is signed in by themselves on a machine without a keyring.
-void VeltraJuegosLogin_StartupElement::ExplainOnce() {
-  constexpr const char* Told = "TOLD_NO_KEYRING";
-  auto& preferences = Get<engine::Preferences>();
-  if (preferences.GetBool(Told) || !Get<RememberedAccount>().HasEverSignedIn()) return;
-  preferences.SetBool(Told, true);
-  preferences.Save();
-  Get<SignInPopup>().ShowInfo("NO_KEYRING"_text);
 }
 
 void VeltraJuegosLogin_StartupElement::ShowLoginScreen(const core::StartupRun& run) {

@@ -19,7 +19,6 @@ class VeltraJuegosLogin_StartupElement : public core::StartupElement {
 
  private:
   engine::Routine ProcessElements(core::StartupRun run);
-  void ExplainOnce();
   void ShowLoginScreen(const core::StartupRun& run);
   void SuccessLogin(const core::StartupRun& run);
 
