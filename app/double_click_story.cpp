@@ -7,18 +7,20 @@ using DoubleClick = portal::LobbyStory;
 
 TEST_F(DoubleClick, OpensAndClosesEachPanelOnce) {
   Enter();
-  constexpr std::pair<const char*, const char*> panels[] = {{"BTN_SETTINGS", core::SceneUtils::SettingsScene},
-                                                            {"BTN_VIDEOADS", core::SceneUtils::RewardedVideoScene},
-                                                            {"BTN_LOGIN", core::SceneUtils::RewardAdScene},
-                                                            {"BTN_TournamentsScene", "TournamentsScene"}};
-  for (const auto& [button, scene] : panels) {
-    SCOPED_TRACE(button);
-    stage.DoubleClick(button);
+  struct Panel {
+    const char *Scene, *Opens, *Closes;
+  };
+  for (const auto& [scene, opens, closes] : {Panel{"SettingsScene", "BTN_SETTINGS", "BTN_Close"},
+                                             {"RewardedVideoScene", "BTN_VIDEOADS", "BTN_Close"},
+                                             {"RewardAdScene", "BTN_LOGIN", "BTN_ClosePopup"},
+                                             {"TournamentsScene", "BTN_TournamentsScene", "BTN_BackButton"}}) {
+    SCOPED_TRACE(scene);
+    stage.DoubleClick(opens);
     stage.Run(1_s);
     EXPECT_TRUE(stage.IsOpen(scene));
     stage.Shot(scene);
     const size_t before = stage.Scenes().Loaded().size();
-    stage.DoubleClick(stage.Find("BTN_Close") ? "BTN_Close" : "BTN_BackButton");
+    stage.DoubleClick(closes);
     stage.Run(1_s);
     EXPECT_FALSE(stage.IsOpen(scene));
     EXPECT_EQ(stage.Scenes().Loaded().size(), before - 1) << "the second click has opened something";

@@ -1,11 +1,20 @@
 #include "login/sign_in_popup.h"
 
 #include "core/navigation.h"
+#include "engine/preferences.h"
 
 namespace login {
 
 void SignInPopup::ShowInfo(const std::string& text) {
   Show({.title = "INFORMATION", .description = text, .mainButtonText = "POK_OK"});
+}
+void SignInPopup::ShowInfoOnce(const std::string& text) {
+  auto& preferences = Get<engine::Preferences>();
+  const std::string told = "TOLD_" + text;
+  if (preferences.GetBool(told)) return;
+  preferences.SetBool(told, true);
+  preferences.Save();
+  ShowInfo(text);
 }
 void SignInPopup::ShowError(const std::string& text) {
   Show({.title = "POPUP_ERROR_TITLE", .description = text, .mainButtonText = "POK_OK"});

@@ -12,6 +12,7 @@ class SignInPopup : public engine::Service {
  public:
   // Texts are keys.
   void ShowInfo(const std::string& text);
+  void ShowInfoOnce(const std::string& text);  // on this device
   void ShowError(const std::string& text);
   void Close();
   // Also while it goes out.

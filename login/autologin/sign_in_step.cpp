@@ -7,10 +7,13 @@
 #include "login/remembered_account.h"
 #include "login/sign_in_popup.h"
 #include "net/session_service.h"
+#include "profile/user_session_data.h"
+#include "shell/texts/text_table.h"
 
 namespace login {
 
 using core::AutoLoginStartupElement;
+using shell::operator""_text;
 using Result = AutoLoginStartupElement::AutoLoginResult;
 
 void VeltraJuegosLogin_StartupElement::Initialize(core::StartupRun run) {
@@ -37,8 +40,14 @@ engine::Routine VeltraJuegosLogin_StartupElement::ProcessElements(core::StartupR
     error = ended.Data.Error;
     if (ended.Data.Result != Result::None) break;
   }
+  // Without a keyring nobody but a guest is signed in again by the app.
+  const bool isForgotten = !Get<engine::Secrets>().AreKept() &&
+                           Get<RememberedAccount>().Read().Type != profile::UserSessionData::LOGINTYPE_GUEST;
   ShowLoginScreen(run);
-  if (!error.empty()) Get<SignInPopup>().ShowError(error);
+  if (isForgotten && Get<RememberedAccount>().HasEverSignedIn())
+    Get<SignInPopup>().ShowInfoOnce("NO_KEYRING"_text);
+  else if (!error.empty())
+    Get<SignInPopup>().ShowError(error);
 }
 
 void VeltraJuegosLogin_StartupElement::ShowLoginScreen(const core::StartupRun& run) {
