@@ -1,16 +1,32 @@
 // The client as players start it.
 #include <QtCore/QCommandLineParser>
+#include <QtCore/QFile>
 #include <QtCore/QStandardPaths>
 #include <QtGui/QGuiApplication>
+#include <QtGui/QIcon>
 #include <QtGui/QScreen>
+#include <cstdio>
+#include <cstdlib>
 
+#include "core/configuration/settings.h"
 #include "engine/app.h"
 #include "engine/loop.h"
 #include "engine/scenes.h"
 #include "portal/lobby/game_link.h"
 #include "portal/startup/first_scene.h"
+#include "shell/ui/pictures.h"
 
 namespace {
+
+constexpr int UnknownGame = 2;  // ./play knows it
+
+// Ends the program with a word to whoever has typed it.
+[[noreturn]] void RefuseGame(const std::string& name) {
+  std::string known = "games";
+  for (const auto& game : portal::NamesOfGames()) known += ", " + game;
+  std::printf("There is no game called %s. There are: %s.\n", name.c_str(), known.c_str());
+  std::exit(UnknownGame);
+}
 
 engine::AppOptions ReadOptions(const QGuiApplication& application) {
   QCommandLineParser line;
@@ -32,9 +48,23 @@ engine::AppOptions ReadOptions(const QGuiApplication& application) {
   if (line.isSet(portal)) options.Settings["portal"] = line.value(portal).toStdString();
   // On a train, the portal on this machine still answers.
   if (line.value(portal).startsWith(QStringLiteral("127."))) options.Settings["needs-network"] = "no";
-  if (line.isSet(web)) options.Settings["web"] = line.value(web).toStdString();
-  for (const auto& argument : line.positionalArguments())
+  if (line.isSet(web)) {
+    options.Settings["web"] = line.value(web).toStdString();
+    options.Settings["remote-values"] = options.Settings["web"] + "/remote_values.json";
+  }
+  // The user's own file comes before the system's.
+  for (const auto& place :
+       QStandardPaths::locateAll(QStandardPaths::AppConfigLocation, QStringLiteral("settings.json"))) {
+    QFile file(place);
+    if (!file.open(QIODevice::ReadOnly) || !core::AddSettings(options.Settings, file.readAll().toStdString()))
+      qWarning("The settings in %s cannot be read", qPrintable(place));
+  }
+  core::AddPackedSettings(options.Settings);
+  for (const auto& argument : line.positionalArguments()) {
     options.Arguments.push_back(portal::LinkToGame(argument.toStdString()));
+    if (!QString::fromStdString(options.Arguments.back()).contains(QStringLiteral("://")))
+      RefuseGame(argument.toStdString());
+  }
   return options;
 }
 
@@ -50,6 +80,7 @@ int main(int argc, char** argv) {
   QGuiApplication::setApplicationName(QStringLiteral("veltra"));
   QGuiApplication::setApplicationDisplayName(QStringLiteral("Veltra"));
   QGuiApplication application(argc, argv);
+  QGuiApplication::setWindowIcon(QPixmap::fromImage(shell::Pictures::Read(QStringLiteral("icon"), {256, 256})));
   engine::Loop loop(engine::Loop::Pace::Real);
   engine::App app(ReadOptions(application));
   auto& scenes = app.Get<engine::Scenes>();

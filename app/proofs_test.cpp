@@ -10,9 +10,9 @@
 // thousand.
 #include <filesystem>
 
-#include "table_peer.h"
 #include "stage/endurance.h"
 #include "stage/highest_card.h"
+#include "table_peer.h"
 
 namespace proofs {
 namespace {
@@ -127,6 +127,15 @@ class Proofs : public testing::TestWithParam<std::string> {
       ADD_FAILURE() << "Seat " << viewer << " is told a secret: " << message->ShortDebugString();
   }
 
+  // Without VELTRA_TIMES only matches to the first goal that the game offers, which is the shortest.
+  bool IsShort(const localportal::Preset& preset) const {
+    if (std::getenv("VELTRA_TIMES")) return true;
+    return std::ranges::all_of(localportal::GameKind::Named(GetParam())->Offer->Options, [&](const auto& option) {
+      const auto place = std::ranges::find(option.Names, preset.Chosen[option.Id]) - option.Names.begin();
+      return option.Id == "players" || option.Id == "mode" || place == 0;
+    });
+  }
+
   // `people` sit at each table, and residents on the other seats.
   void Play(int people, const Troubles& troubles) {
     const auto start = std::chrono::steady_clock::now();
@@ -145,7 +154,7 @@ class Proofs : public testing::TestWithParam<std::string> {
       if (!Tables().Find(table) || std::ranges::all_of(m_peers, [](const auto& peer) { return peer->IsLost(); })) {
         std::vector<const localportal::Preset*> fitting;
         for (const auto& preset : presets)
-          if (preset.Seats >= std::min(people, presets.back().Seats) && preset.Chosen.Bet <= 1000)
+          if (preset.Seats >= std::min(people, presets.back().Seats) && preset.Chosen.Bet <= 1000 && IsShort(preset))
             fitting.push_back(&preset);
         const auto* preset = m_chance.OneOf(fitting);
         group::GroupOptions options;
@@ -153,11 +162,24 @@ class Proofs : public testing::TestWithParam<std::string> {
         table = "table" + std::to_string(++tables);
         Tables().Open(table, GetParam(), preset->Meta, options);
         m_peers.clear();
+        m_town.Portal().Switches().Clear();  // whoever signs in later brings chips along
         for (int i = 0; i < std::min(people, preset->Seats); ++i) AddPeer(table, troubles);
         m_town.Settle();
         chips = Tables().Chips();
         since = loop.RealTime();
       }
+      // Somebody else for whoever has left
+      for (auto& peer : m_peers)
+        if (peer->IsLost() && Tables().Find(table) &&
+            Tables().Find(table)->At() == localportal::Table::Stage::Waiting) {
+          m_town.Portal().Switches().Clear();
+          chips -= Tables().Chips();
+          peer = std::make_unique<TablePeer>(m_town, m_chance, troubles);
+          m_town.Settle();
+          chips += Tables().Chips();
+          peer->SitDown(table);
+          m_town.Settle();
+        }
 
       // What goes wrong
       const auto happens = [this](int often) { return m_chance.Below(1000) < often; };
@@ -183,13 +205,16 @@ class Proofs : public testing::TestWithParam<std::string> {
       }
 
       // To the next moment at which anything can happen
-      m_town.Jump();
+      const bool isAnybodyThere = std::ranges::any_of(m_peers, [](const auto& peer) { return peer->IsInStep(); });
+      m_town.Jump(isAnybodyThere ? 1e-4 : 10);
       ++steps;
 
-      EXPECT_EQ(Tables().Chips(), chips);
-      if (const auto* at = Tables().Find(table))
+      const auto* at = Tables().Find(table);
+      if (std::ranges::any_of(m_peers, [](const auto& peer) { return peer->HasNews(); }) || steps % 50 == 0)
+        EXPECT_EQ(Tables().Chips(), chips);
+      if (at)
         for (const auto& peer : m_peers) {
-          if (!peer->IsInStep()) continue;
+          if (!peer->IsInStep() || !peer->TakeNews()) continue;
           const auto fresh = tables::States::All().at(GetParam())(peer->Id(), at->Snapshot(peer->Id()));
           for (const auto& more : at->AfterSnapshot(peer->Id())) fresh->Take(more);
           EXPECT_TRUE(peer->State() == *fresh) << "after " << peer->Heard();

@@ -11,6 +11,7 @@
 #include "core/logger.h"
 #include "engine/console.h"
 #include "engine/doors/crash_reports.h"
+#include "engine/doors/push_messages.h"
 #include "engine/doors/sign_in.h"
 #include "net/session_service.h"
 #include "social/settings/account_life.h"
@@ -113,6 +114,7 @@ class SecretsSeen {
 
 struct Secrecy : social::AccountLife, engine::Owner {
   void SetUp() override {
+    stage.Device().Settings["push-access-token"] = "01ARZ3NDEKTSV4RRFFQ69G5FAV";
     QLoggingCategory::setFilterRules(QStringLiteral("veltra.*.debug=true"));
     engine::Console::Listen(this, [this](const auto& line) { Write("the console", line.Text); });
   }
@@ -121,6 +123,7 @@ struct Secrecy : social::AccountLife, engine::Owner {
     AccountLife::TearDown();
   }
   void AtRestart() override {
+    stage.Get<engine::PlayPushMessages>().Token = engine::Result<std::string>::Success("address-of-this-device");
     auto& logger = stage.Get<core::LoggerService>();
     logger.Init();
     for (auto* signal :

@@ -55,6 +55,8 @@ class TablePeer : public engine::Owner {
   const tables::AnyState& State() const { return *m_state; }
   const tables::Roster& Roster() const { return m_roster; }
   std::string Heard() const { return m_last; }
+  bool HasNews() const { return m_hasNews; }
+  bool TakeNews() { return std::exchange(m_hasNews, false); }
 
   void LoseLine(double seconds) {
     if (!m_isWatching) return;
@@ -133,11 +135,14 @@ class TablePeer : public engine::Owner {
     m_state = tables::States::All().at(event.group().game_id())(Id(), event.match());
     m_roster = tables::Roster(event.group());
     m_last = "a snapshot";
+    m_hasNews = true;
+    if (m_sits && !m_roster.Find(Id())) return End();  // too long away
     if (m_roster.Record.concludable()) Conclude();
     m_peer->Call<rpc::Grouping::Ready>(About<group::ReadyRequest>());
     Act();
   }
   void Heard(const Any& event) {
+    m_hasNews = true;
     m_last = event.type_url().substr(event.type_url().rfind('.') + 1);
     m_state->Take(event);
     tables::Roster::Pushed::Read(event, [this](const auto& one) { m_roster.Take(one); });
@@ -151,16 +156,10 @@ class TablePeer : public engine::Owner {
     co_await RealSeconds(8);
     if (m_roster.Record.concludable()) m_peer->Call<rpc::Grouping::Conclude>(About<group::ConcludeRequest>());
   }
-  // Every game's vote has the same fields.
   engine::Routine Vote() {
     co_await RealSeconds(m_chance.Between(1, 15));
-    if (!Table() || m_chance.Below(10) == 0) co_return;
-    const auto path = Kind().VotePath;
-    quillongames::api::game::rummy::SubmitRematchVoteRequest request;
-    request.set_group_id(m_table);
-    request.set_player_id(Id());
-    request.set_vote(quillongames::api::game::rummy::REMATCH_VOTE_ACCEPT);
-    m_peer->Call(path, request.SerializeAsString(), [](const auto&) {});
+    if (Table() && m_chance.Below(10) > 0)
+      Send(Kind().Vote->Path, localportal::AsCall(Kind().Vote->Call(true), m_table, Id()));
   }
 
   void Act() {
@@ -179,9 +178,14 @@ class TablePeer : public engine::Owner {
       co_return;
     }
     const std::string name = move->type_url().substr(move->type_url().rfind('/') + 1);
-    m_peer->Call(Kind().Paths.at(name), move->value(), [this](const engine::Result<std::string>&) {
+    Send(Kind().Paths.at(name), *move, [this] {
       m_isActing = false;
       Act();
+    });
+  }
+  void Send(const char* path, const Any& request, std::function<void()> answered = {}) {
+    m_peer->Call(path, request.value(), [answered](const engine::Result<std::string>&) {
+      if (answered) answered();
     });
   }
 
@@ -194,7 +198,7 @@ class TablePeer : public engine::Owner {
   std::unique_ptr<tables::AnyState> m_state;
   tables::Roster m_roster;
   std::optional<engine::Routine> m_asking, m_away;
-  bool m_isSignedIn = false, m_sits = false, m_isWatching = false, m_isActing = false, m_isLost = false;
+  bool m_isSignedIn = false, m_sits = false, m_isWatching = false, m_isActing = false, m_isLost = false, m_hasNews = false;
 };
 
 }  // namespace proofs

@@ -1,3 +1,4 @@
+#include <unistd.h>
 #include <QtCore/QCoreApplication>
 #include <QtCore/QElapsedTimer>
 #include <QtCore/QFile>
@@ -31,6 +32,15 @@ class Program {
     return QString::fromUtf8(m_process.readLine()).trimmed();
   }
   double SecondsUntilLine() const { return m_seconds; }
+
+  // What it has taken of all processors so far.
+  double ProcessorSeconds() const {
+    QFile status(QStringLiteral("/proc/%1/stat").arg(m_process.processId()));
+    if (!status.open(QIODevice::ReadOnly)) return 0;
+    const QByteArray all = status.readAll();
+    const auto fields = all.mid(all.lastIndexOf(')') + 2).split(' ');  // the name before it may hold anything
+    return (fields.value(11).toDouble() + fields.value(12).toDouble()) / double(sysconf(_SC_CLK_TCK));
+  }
 
   // What it holds in memory, in bytes.
   double Resident() const {
@@ -80,6 +90,19 @@ void StartEmpty(benchmark::State& state) { Start(state, QStringLiteral("empty_wi
 void LobbyMemory(benchmark::State& state) { Start(state, QStringLiteral("lobby_window"), Home::Arguments(), true); }
 void EmptyMemory(benchmark::State& state) { Start(state, QStringLiteral("empty_window"), {}, true); }
 
+// What the lobby takes in ten seconds, once nobody has touched it for a while.
+void RestInLobby(benchmark::State& state) {
+  constexpr int UntilRest = 16000, Measured = 10000;  // milliseconds
+  for (auto _ : state) {
+    Program program(QStringLiteral("lobby_window"), Home::Arguments());
+    if (program.Line() != QStringLiteral("ready")) return state.SkipWithError("it never became ready");
+    QThread::msleep(UntilRest);
+    const double before = program.ProcessorSeconds();
+    QThread::msleep(Measured);
+    Tell(state, program.ProcessorSeconds() - before);
+  }
+}
+
 // Memory after a screen was opened and closed so many times.
 void OpenAndClose(benchmark::State& state, int times) {
   for (auto _ : state) {
@@ -106,6 +129,14 @@ std::vector<Row> ProcessRows() {
            .Theirs = EmptyMemory,
            .Runs = 3,
            .IsMemory = true},
+          {.What = "ten seconds in the untouched lobby",
+           .With = "the processor time that they may take",
+           .Limit = 1,
+           .Ours = RestInLobby,
+           .Theirs =
+               [](benchmark::State& state) {
+                 for (auto _ : state) Tell(state, 0.2);
+               }},
           {.What = "memory after one screen was opened and closed 500 times",
            .With = "after the 50th time",
            .Limit = 1.02,

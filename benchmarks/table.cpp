@@ -16,9 +16,9 @@ class Collector : public benchmark::BenchmarkReporter {
         std::fprintf(stderr, "%s: %s\n", run.benchmark_name().c_str(), run.error_message.c_str());
         continue;
       }
-      const auto bytes = run.counters.find("bytes");
+      const auto told = run.counters.find("told");
       m_values[run.run_name.function_name].push_back(
-          bytes != run.counters.end() ? double(bytes->second) : run.real_accumulated_time / double(run.iterations));
+          told != run.counters.end() ? double(told->second) : run.real_accumulated_time / double(run.iterations));
     }
   }
   double Median(const std::string& name) {

@@ -18,8 +18,8 @@ struct Row {
   bool IsMemory = false;
 };
 
-// A measurement of memory tells its bytes here, in place of its time.
-inline void Tell(benchmark::State& state, double bytes) { state.counters["bytes"] = bytes; }
+// A measurement of something else than its own time tells it here: bytes, or seconds.
+inline void Tell(benchmark::State& state, double value) { state.counters["told"] = value; }
 
 // Measures the rows with the filter in their name and prints the table. Returns how many figures fall short.
 int Measure(const std::vector<Row>& rows, const std::string& filter);

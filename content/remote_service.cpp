@@ -16,6 +16,8 @@ namespace {
 
 using std::chrono::sys_seconds;
 
+constexpr double FirstPause = 2, LongestPause = 60;  // seconds between two tries for a ranking
+
 enum IndexColumn {
   INDEX_ACTIVE_ON_MOBILE = 3,
   INDEX_START_DATE = 4,
@@ -79,22 +81,28 @@ bool RemoteService::SaveActiveTournament(const std::string& data) {
     std::string address = Get<EndPointsConfiguration>().tournaments;
     if (const size_t place = address.find("{0}"); place != address.npos)
       address.replace(place, 3, grid.Text(INDEX_TOURNAMENT_URL, row));
-    FetchRanking({{}, grid.Text(INDEX_TITLE_KEY, row), grid.Text(INDEX_GAME_TYPE, row), end, {}}, address);
+    m_index->FetchRanking(this, {{}, grid.Text(INDEX_TITLE_KEY, row), grid.Text(INDEX_GAME_TYPE, row), end, {}},
+                          address);
   }
   return true;
 }
 
-void RemoteService::FetchRanking(TournamentsModel tournament, const std::string& address) {
-  Get<engine::Web>().Get(address,
-                         {m_index.get(), [this, tournament](const engine::Result<engine::WebAnswer>& answer) mutable {
-                            auto ranking = TournamentsModel::ReadRanking(answer.Data.Body);
-                            if (!answer || !ranking) return;
-                            tournament.CSVData = answer.Data.Body;
-                            tournament.Ranking = std::move(*ranking);
-                            qInfo("[RemoteService]: Active Tournament: %s, %d players", tournament.TitleKey.c_str(),
-                                  tournament.TotalPlayers());
-                            m_activeTournament.push_back(std::move(tournament));
-                          }});
+engine::Routine RemoteService::Index::FetchRanking(RemoteService* to, TournamentsModel tournament,
+                                                   std::string address) {
+  auto& web = engine::App::Current().Get<engine::Web>();
+  engine::Result<engine::WebAnswer> answer;
+  for (double pause = FirstPause;; pause = std::min(2 * pause, LongestPause)) {
+    answer = co_await engine::Answer<engine::WebAnswer>([&](const auto& reply) { web.Get(address, reply); });
+    if (answer || (answer.Code != engine::Status::Unavailable && answer.Code != engine::Status::DeadlineExceeded))
+      break;
+    co_await engine::RealSeconds(pause);
+  }
+  auto ranking = TournamentsModel::ReadRanking(answer.Data.Body);
+  if (!answer || !ranking) co_return;
+  tournament.CSVData = answer.Data.Body;
+  tournament.Ranking = std::move(*ranking);
+  qInfo("[RemoteService]: Active Tournament: %s, %d players", tournament.TitleKey.c_str(), tournament.TotalPlayers());
+  to->m_activeTournament.push_back(std::move(tournament));
 }
 
 }  // namespace content

@@ -6,6 +6,7 @@
 #include "content/tournaments_model.h"
 #include "core/described.h"
 #include "engine/app.h"
+#include "engine/routine.h"
 
 namespace content {
 
@@ -45,8 +46,10 @@ class RemoteService : public engine::Service {
   bool HasActiveTournaments() const { return !m_activeTournament.empty(); }
 
  private:
-  struct Index : engine::Owner {};  // a new one drops what the old one still asks for
-  void FetchRanking(TournamentsModel tournament, const std::string& address);
+  // A new one drops what the old one still asks for.
+  struct Index : engine::Owner {
+    engine::Routine FetchRanking(RemoteService* to, TournamentsModel tournament, std::string address);
+  };
 
   std::string m_remoteConfigData, m_ABTestsData;
   std::vector<TournamentsModel> m_activeTournament;

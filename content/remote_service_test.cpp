@@ -106,6 +106,14 @@ TEST_F(RemoteFiles, TournamentsComeWithTheirRankingAndOnlyOnce) {
   EXPECT_THAT(Titles(row), IsEmpty());
 }
 
+TEST_F(RemoteFiles, TournamentsComeAsSoonAsThereIsALine) {
+  Web().Stop();
+  EXPECT_THAT(Titles(Row(Date(-1), Date(1))), IsEmpty());
+  Web().Start();
+  stage.Run(5_s);
+  EXPECT_TRUE(Service().HasActiveTournaments());
+}
+
 // What the app fetches at its start, as the portal has it.
 TEST_F(RemoteFiles, OfThePortalAreWhole) {
   const auto& addresses = stage.Get<EndPointsConfiguration>();

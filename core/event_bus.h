@@ -109,7 +109,7 @@ void EventBus::Send(const Event& event) {
     if constexpr (Described<Event>)
       Log(NameOfEvent<Event>(), ToLog(event));
     else
-      Log(NameOfEvent<Event>(), {});
+      Log(NameOfEvent<Event>(), std::is_empty_v<Event> ? "{}" : "[PARSE ERROR]");
   }
   Tell(NumberOf<Event>(), NameOfEvent<Event>(), &event);
 }

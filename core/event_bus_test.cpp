@@ -16,6 +16,9 @@ struct OnSpoken {
 };
 struct OnShouted : OnSpoken {};
 struct OnSilence {};
+struct OnRiddle {  // names no fields
+  int Answer = 0;
+};
 
 struct Listener : engine::Owner {};
 
@@ -62,7 +65,9 @@ STORY(EventBus, LogsEachEventWithoutItsSecrets) {
       &viewer, [&](const core::LogModel& entry) { lines.push_back(entry.Content + " " + entry.Protocol); });
   stage.Get<core::UiBus>().Send(OnShouted{{"hey", "token"}});
   stage.Get<core::F7nBus>().Send(OnSilence());
+  stage.Get<core::UiBus>().Send(OnRiddle{1});
   EXPECT_THAT(lines,
               ElementsAre(R"(Ferronide [EVENT]: event 'OnShouted' sent through bus '' successfully. {"Text":"hey"})",
-                          "Ferronide [EVENT]: event 'OnSilence' sent through bus 'f7n' successfully. "));
+                          "Ferronide [EVENT]: event 'OnSilence' sent through bus 'f7n' successfully. {}",
+                          "Ferronide [EVENT]: event 'OnRiddle' sent through bus '' successfully. [PARSE ERROR]"));
 }

@@ -6,6 +6,23 @@
 #include "engine/system.h"
 
 namespace engine {
+namespace {
+
+// The next item in the fence that takes keys and fits; null if there is none.
+template <class Fits>
+QQuickItem* NextIn(const KeyFence& fence, QQuickItem& from, bool isForward, Fits fits) {
+  auto* const first = from.nextItemInFocusChain(isForward);
+  auto* next = first;
+  while (next && !(fence.isAncestorOf(next) && fits(*next))) {
+    next = next->nextItemInFocusChain(isForward);
+    if (next == first) return nullptr;
+  }
+  return next;
+}
+
+bool IsField(const QQuickItem& item) { return item.flags() & QQuickItem::ItemAcceptsInputMethod; }
+
+}  // namespace
 
 KeyFence::~KeyFence() {
   if (m_keeper) std::erase(m_keeper->m_closed, this);
@@ -17,6 +34,7 @@ void KeyFence::Close(bool isClosed) {
     m_keeper = &App::Current().Get<KeyFences>();
     m_keeper->m_closed.push_back(this);
     if (!window() || !isAncestorOf(window()->activeFocusItem())) forceActiveFocus();
+    if (isVisible()) write();
   } else if (m_keeper) {
     std::erase(m_keeper->m_closed, this);
     m_keeper = nullptr;
@@ -24,24 +42,29 @@ void KeyFence::Close(bool isClosed) {
   Q_EMIT closedChanged();
 }
 
+void KeyFence::write() {
+  const auto* focused = window() ? window()->activeFocusItem() : nullptr;
+  if (focused && isAncestorOf(focused) && IsField(*focused)) return;
+  if (auto* field = NextIn(*this, *this, true, IsField)) field->forceActiveFocus();
+}
+
+void KeyFence::itemChange(ItemChange change, const ItemChangeData& data) {
+  QQuickItem::itemChange(change, data);
+  if (change == ItemVisibleHasChanged && data.boolValue && m_isClosed) write();  // a field unseen takes no cursor
+}
+
 KeyFences::KeyFences() {
   Get<Scenes>().Window().installEventFilter(this);
-  Get<System>().OnBackPressed(this, [this] { m_asked = Holding(); });
+  Get<System>().OnBackPressed(this, [this] {
+    m_asked = Holding();
+    m_hadBackKey = !m_asked.isNull();
+  });
   Get<System>().OnBackReleased(this, [this] {
     if (m_asked && m_asked == Holding()) Q_EMIT m_asked->back();
   });
 }
 
 KeyFences::~KeyFences() { EndLife(); }
-
-KeyFence* KeyFences::Holding() const {
-  if (m_closed.empty()) return nullptr;
-  auto* fence = m_closed.back();
-  const auto* focused = Get<Scenes>().Window().activeFocusItem();
-  const auto* scene = Scene::Of(fence);
-  const bool isInFront = scene && scene->isAncestorOf(focused) && focused != fence && !fence->isAncestorOf(focused);
-  return isInFront ? nullptr : fence;
-}
 
 bool KeyFences::eventFilter(QObject*, QEvent* event) {
   if (event->type() != QEvent::KeyPress) return false;
@@ -50,13 +73,9 @@ bool KeyFences::eventFilter(QObject*, QEvent* event) {
   if (!fence) return false;
   auto* focused = Get<Scenes>().Window().activeFocusItem();
   const bool isForward = key == Qt::Key_Tab;
-  auto* const first = (fence->isAncestorOf(focused) ? focused : fence)->nextItemInFocusChain(isForward);
-  auto* next = first;
-  while (next && !fence->isAncestorOf(next)) {
-    next = next->nextItemInFocusChain(isForward);
-    if (next == first) return true;  // there is nothing in it for the keys
-  }
-  if (next) next->forceActiveFocus(isForward ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+  auto& from = fence->isAncestorOf(focused) ? *focused : *fence;
+  if (auto* next = NextIn(*fence, from, isForward, [](const auto&) { return true; }))
+    next->forceActiveFocus(isForward ? Qt::TabFocusReason : Qt::BacktabFocusReason);
   return true;
 }
 

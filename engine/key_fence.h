@@ -12,6 +12,7 @@ class KeyFences;
 
 // Keeps the keys among what lies in it while it is closed: the Tab key goes round inside, and the back key tells this
 // fence. Of several, the one closed last holds. A popup's ground is one, since touches alone don't keep a player in.
+// Whoever is asked for words finds the cursor in the first field.
 class KeyFence : public QQuickItem {
   Q_OBJECT
   QML_ELEMENT
@@ -23,10 +24,15 @@ class KeyFence : public QQuickItem {
 
   bool IsClosed() const { return m_isClosed; }
   void Close(bool isClosed);
+  // Puts the cursor into the first field in it, unless it is in one already.
+  Q_INVOKABLE void write();
 
  Q_SIGNALS:
   void closedChanged();
   void back();
+
+ protected:
+  void itemChange(ItemChange change, const ItemChangeData& data) override;
 
  private:
   QPointer<KeyFences> m_keeper;  // while it is closed
@@ -41,14 +47,18 @@ class KeyFences : public QObject, public Service {
   KeyFences();
   ~KeyFences() override;
 
+  // Whether the back key that was pressed last was a fence's, and nobody else's.
+  bool HadBackKey() const { return m_hadBackKey; }
+  // The one that keeps the keys now; null if they may go anywhere.
+  KeyFence* Holding() const { return m_closed.empty() ? nullptr : m_closed.back(); }
+
  private:
   friend class KeyFence;
-  // Null if a control in front of it, such as an open list, has taken the keys.
-  KeyFence* Holding() const;
   bool eventFilter(QObject* target, QEvent* event) override;
 
   std::vector<KeyFence*> m_closed;
   QPointer<KeyFence> m_asked;  // by the back key that is still down
+  bool m_hadBackKey = false;
 };
 
 }  // namespace engine

@@ -14,6 +14,8 @@ namespace engine {
 namespace {
 
 constexpr int FrameMilliseconds = 16;
+constexpr int RestMilliseconds = 100;
+constexpr double SecondsBusy = 3;      // after something has arrived: much that follows goes by pauses
 constexpr double LongestFrame = 0.25;  // after a pause, play goes on where it stood
 
 // Counts on while the device sleeps, which std::chrono::steady_clock does not.
@@ -22,6 +24,9 @@ double SecondsSinceBoot() {
   clock_gettime(CLOCK_BOOTTIME, &now);
   return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
 }
+
+std::mutex currentMutex;
+Loop* mainLoop = nullptr;  // the main thread's; there is one main thread in a process
 
 }  // namespace
 
@@ -45,6 +50,7 @@ struct Loop::Mailbox : QObject {
       Called = false;
     }
     for (auto& letter : letters) Guarded("Posted work", letter);
+    if (mainLoop && !letters.empty()) mainLoop->WakeUp();
   }
   bool Empty() {
     std::lock_guard lock(Mutex);
@@ -61,11 +67,6 @@ struct Loop::Mailbox : QObject {
   bool Called = false;
   bool Closed = false;
 };
-
-namespace {
-std::mutex currentMutex;
-Loop* mainLoop = nullptr;  // the main thread's; there is one main thread in a process
-}  // namespace
 
 Loop::Loop(Pace pace)
     : m_pace(pace), m_mailbox(std::make_shared<Mailbox>()), m_started(SecondsSinceBoot()), m_lastFrame(m_started) {
@@ -116,10 +117,29 @@ void Loop::Start() {
 }
 
 void Loop::Tick() {
-  m_isHastened = false;
+  m_isHastened = m_isSeldom = false;
   m_timer->start(FrameMilliseconds);
   const double now = SecondsSinceBoot();
   Step(std::min(now - std::exchange(m_lastFrame, now), LongestFrame));
+  if (m_isHastened || !IsResting() || IsMoving()) return;
+  m_isSeldom = true;
+  m_timer->start(RestMilliseconds);
+}
+
+void Loop::Stir() {
+  m_stirred = RealTime();
+  WakeUp();
+}
+
+void Loop::WakeUp() {
+  m_busyUntil = RealTime() + SecondsBusy;
+  if (m_isSeldom) Hasten();
+}
+
+// Whether somebody waits for the very next frame, as all motion does.
+bool Loop::IsMoving() const {
+  return RealTime() < m_busyUntil ||
+         std::any_of(m_waiters.begin(), m_waiters.end(), [](const Waiter& waiter) { return !waiter.Due; });
 }
 
 void Loop::Hasten() {
@@ -154,6 +174,7 @@ void Loop::Each(Phase phase, Owner* owner, std::function<void()> action) {
 
 void Loop::Once(Phase phase, Owner::Life life, std::function<bool()> due, std::function<void()> wake, double at,
                 std::function<bool()> isOver) {
+  if (m_isSeldom && !due) Hasten();
   m_waiters.push_back({phase, m_frame, std::move(life), std::move(due), std::move(wake), at, std::move(isOver)});
 }
 

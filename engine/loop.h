@@ -26,6 +26,7 @@ enum class Phase {
 class Loop {
  public:
   enum class Pace { Real, Stepped };
+  static constexpr double SecondsAwake = 10;
   using Wall = std::chrono::system_clock::time_point;
 
   explicit Loop(Pace pace);
@@ -44,6 +45,13 @@ class Loop {
   void Start();
   // Lets the next frame come at once: there is something that routines or scenes wait for.
   void Hasten();
+  // The player has touched something, or has something new before them.
+  void Stir();
+  // For so long the player has left the screen alone.
+  double SecondsUntouched() const { return RealTime() - m_stirred; }
+  // After ten of them, what moves for beauty alone stands still (see Sway), and frames come seldom until there is
+  // something to do: a screen that is left alone costs nothing.
+  bool IsResting() const { return SecondsUntouched() >= SecondsAwake; }
   // One frame that took so many seconds.
   void Step(double seconds);
 
@@ -92,6 +100,8 @@ class Loop {
     std::function<bool()> IsOver;  // whoever waited has been stopped
   };
   void Tick();
+  void WakeUp();
+  bool IsMoving() const;
   void Run(Phase phase);
   void WakeWaiters(Phase phase);
 
@@ -110,6 +120,9 @@ class Loop {
   uint64_t m_frame = 0;
   std::unique_ptr<QTimer> m_timer;
   bool m_isHastened = false;
+  bool m_isSeldom = false;  // the next frame is far away
+  double m_stirred = 0;
+  double m_busyUntil = 0;
 };
 
 }  // namespace engine

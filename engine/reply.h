@@ -25,9 +25,15 @@ class Reply {
   }
   void Succeed(T data) const { (*this)(Result<T>::Success(std::move(data))); }
   void Fail(Status code, std::string error) const { (*this)(Result<T>::Failure(code, std::move(error))); }
+  template <class Other>
+  void Fail(const Result<Other>& failure) const {
+    (*this)(Result<T>::Failure(failure));
+  }
 
   // Whether somebody still waits for this answer.
   bool IsWanted() const { return m_state && m_state->Call && !m_state->Life.Ended(); }
+  // Whether somebody has waited for it, and does no longer.
+  bool IsGivenUp() const { return m_state && !IsWanted(); }
 
  private:
   struct State {

@@ -34,9 +34,16 @@ struct Result {
   T Data{};
   std::string Error;  // the status's name and the other side's own words; empty on success
   Status Code = Status::Unknown;
+  // It failed here, and may have been done there all the same: an answer to it got lost.
+  bool MayHaveHappened = false;
 
-  static Result Success(T data) { return {true, std::move(data), {}, Status::Ok}; }
-  static Result Failure(Status code, std::string error) { return {false, T{}, std::move(error), code}; }
+  static Result Success(T data) { return {true, std::move(data), {}, Status::Ok, false}; }
+  static Result Failure(Status code, std::string error) { return {false, T{}, std::move(error), code, false}; }
+  // The same failure as that of a call with another answer.
+  template <class Other>
+  static Result Failure(const Result<Other>& other) {
+    return {false, T{}, other.Error, other.Code, other.MayHaveHappened};
+  }
   explicit operator bool() const { return Ok; }
 };
 

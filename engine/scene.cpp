@@ -1,6 +1,9 @@
 #include "engine/scene.h"
 
+#include <QtGui/QKeyEvent>
+
 #include "engine/app.h"
+#include "engine/focus.h"
 #include "engine/guard.h"
 #include "engine/scenes.h"
 
@@ -26,6 +29,11 @@ void Scene::Tell(const Gesture& gesture) {
     Guarded(gesture.Control.toStdString(), [&] { listener->Call(gesture); });
   }
   if (!isHeard) qDebug("%s was touched, and no component listens.", qPrintable(gesture.Control));
+}
+
+// A key comes here when nothing in the scene wanted it.
+void Scene::keyPressEvent(QKeyEvent* event) {
+  event->setAccepted(App::Current().Get<Scenes>().m_focus->Go(event->key()));
 }
 
 Scene* Scene::Of(const QObject* object) {

@@ -31,6 +31,9 @@ class Scene : public QQuickItem {
 
   static Scene* Of(const QObject* object);
 
+ protected:
+  void keyPressEvent(QKeyEvent* event) override;
+
  private:
   friend class Scenes;
   struct Listener {

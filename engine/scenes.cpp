@@ -8,7 +8,9 @@
 #include <QtQml/QQmlContext>
 #include <unordered_set>
 
+#include "engine/focus.h"
 #include "engine/guard.h"
+#include "engine/hands.h"
 #include "engine/loop.h"
 
 namespace engine {
@@ -58,6 +60,8 @@ void SceneOperation::Finish(Scene* loaded) const {
 Scenes::Scenes() : m_qml(MakeQml()) {
   AddPackedFonts();  // before there is a window: it would lay out all text once more
   m_window = std::make_unique<QQuickWindow>();
+  m_hands = std::make_unique<Hands>(*m_window);
+  m_focus = std::make_unique<Focus>(*m_window);
   for (QDirIterator files(Rooms, {QStringLiteral("*.qml")}, QDir::Files, QDirIterator::Subdirectories);
        files.hasNext();) {
     const QFileInfo file(files.next());
@@ -206,6 +210,7 @@ Scene* Scenes::Create(const Request& request) {
     scene->setZ(scene->m_level);
     scene->forceActiveFocus();
     m_scenes.push_back(scene);
+    Loop::Current().Stir();
   } else {
     if (object) component.completeCreate();
     ReportFault(request.Name, object ? "The root is no Scene" : component.errorString().toStdString());

@@ -17,6 +17,9 @@
 
 namespace engine {
 
+class Focus;
+class Hands;
+
 // The loading or unloading of a scene, which ends in a later frame. Wait for it or leave it.
 class SceneOperation {
  public:
@@ -133,6 +136,7 @@ class Scenes : public Service {
  private:
   friend class Component;
   friend class Control;
+  friend class Scene;
   struct Request {
     std::string Name;
     Mode How;
@@ -156,6 +160,8 @@ class Scenes : public Service {
   std::set<std::string> m_prepared;
   std::unique_ptr<QQmlEngine> m_qml;
   std::unique_ptr<QQuickWindow> m_window;
+  std::unique_ptr<Hands> m_hands;
+  std::unique_ptr<Focus> m_focus;
   QQuickItem* m_world = nullptr;  // all scenes, in units
   std::vector<Scene*> m_scenes;
   QPointer<Scene> m_active;

@@ -4,7 +4,10 @@
 
 #include "engine/bundle_index.h"
 #include "engine/bundles.h"
+#include "friends/presence_friend_service.h"
+#include "friends/presence_session.h"
 #include "fuzz/reader.h"
+#include "iam/api/banning/v1/events.pb.h"
 #include "liveops/live_ops_manager.h"
 #include "net/any.h"
 #include "net/groups.h"
@@ -74,6 +77,15 @@ const Reader pushed("any", [](const std::string& bytes) {
 });
 
 // The first byte names one of the records that the app knows, the rest is its content.
+template <size_t Count>
+Any RecordIn(const std::string& bytes, const std::array<const google::protobuf::Descriptor*, Count>& known) {
+  Any any;
+  if (bytes.empty()) return any;
+  any.set_type_url("type.googleapis.com/" + known[uint8_t(bytes[0]) % known.size()]->full_name());
+  any.set_value(bytes.substr(1));
+  return any;
+}
+
 const Reader record("record", [](const std::string& bytes) {
   static const std::array known = {
       live::Liveops::descriptor(),
@@ -89,11 +101,22 @@ const Reader record("record", [](const std::string& bytes) {
       quillongames::api::economy::Wallet::descriptor(),
       quillongames::api::bazaar::Avatar::descriptor(),
   };
-  if (bytes.empty()) return;
-  Any any;
-  any.set_type_url("type.googleapis.com/" + known[uint8_t(bytes[0]) % known.size()]->full_name());
-  any.set_value(bytes.substr(1));
-  ReadAny(any);
+  if (!bytes.empty()) ReadAny(RecordIn(bytes, known));
+});
+
+// What friends do, as the presence stream pushes it.
+const Reader presence("presence", [](const std::string& bytes) {
+  static const std::array known = {
+      friends::presence::Snapshot::descriptor(),
+      friends::presence::FriendChangedEvent::descriptor(),
+      friends::presence::InvitedToPlayEvent::descriptor(),
+      friends::presence::FriendshipMadeEvent::descriptor(),
+      iam::api::banning::v1::BanCreatedEvent::descriptor(),
+  };
+  auto& session = Get<friends::PresenceSession>();
+  Get<friends::PresenceFriendService>().ProcessEvent(RecordIn(bytes, known));
+  session.GetFriends();
+  session.GetInvitations();
 });
 
 // What a table's stream pushes to the state of each game: two bytes name game and message, the rest is its content.

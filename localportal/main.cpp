@@ -22,13 +22,20 @@ int main(int argc, char** argv) {
   line.process(application);
 
   engine::Loop loop(engine::Loop::Pace::Real);
-  localportal::Portal portal({line.value(folder).toStdString(), line.value(port).toInt()});
-  if (!portal.IsUp()) return 1;
-  std::printf("%s %s\n", portal.Address().c_str(), portal.Get<localportal::Http>().Address().c_str());
+  std::unique_ptr<localportal::Portal> portal;
+  try {
+    portal = std::make_unique<localportal::Portal>(
+        localportal::PortalOptions{line.value(folder).toStdString(), line.value(port).toInt()});
+  } catch (const std::exception& problem) {
+    std::fprintf(stderr, "%s\n", problem.what());
+    return 1;
+  }
+  if (!portal->IsUp()) return 1;
+  std::printf("%s %s\n", portal->Address().c_str(), portal->Get<localportal::Http>().Address().c_str());
   std::fflush(stdout);
   std::signal(SIGTERM, [](int) { QCoreApplication::quit(); });
   std::signal(SIGINT, [](int) { QCoreApplication::quit(); });
-  portal.Get<localportal::Residents>().Wake();
+  portal->Get<localportal::Residents>().Wake();
   loop.Start();
   return QCoreApplication::exec();
 }

@@ -39,6 +39,11 @@ AccountProblem ReadAccountProblem(std::string_view error) {
   return AccountProblem::Other;
 }
 
+bool IsLineLost(engine::Status code) {
+  return code == engine::Status::Unavailable || code == engine::Status::DeadlineExceeded ||
+         code == engine::Status::Cancelled;
+}
+
 const char* TextKeyOf(AccountProblem problem) {
   for (const auto& row : Rows)
     if (row.Problem == problem) return row.TextKey;

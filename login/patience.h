@@ -22,7 +22,9 @@ class Patience : public engine::Service {
   template <class T>
   engine::Routine GiveUp(engine::Reply<T> reply) {
     co_await engine::RealSeconds(TIME_OUT_DELAY);
-    reply.Fail(engine::Status::DeadlineExceeded, "Nobody answers");
+    auto late = engine::Result<T>::Failure(engine::Status::DeadlineExceeded, "Nobody answers");
+    late.MayHaveHappened = true;
+    reply(late);
   }
 };
 

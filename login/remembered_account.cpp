@@ -1,5 +1,7 @@
 #include "login/remembered_account.h"
 
+#include <QtCore/QDebug>
+
 #include "core/storage/player_pref_service.h"
 #include "engine/device.h"
 #include "net/introduction.h"
@@ -8,6 +10,7 @@
 namespace login {
 
 using core::PlayerPrefService;
+using profile::UserSessionData;
 using Keys = core::PlayerPrefUtils;
 
 bool RememberedAccount::IsLogged() const { return Get<PlayerPrefService>().GetInt(Keys::IsLoggedKey) == 1; }
@@ -20,7 +23,12 @@ void RememberedAccount::SetLogged(bool isLogged) {
 
 RememberedAccount::Account RememberedAccount::Read() const {
   const auto& preferences = Get<PlayerPrefService>();
-  return {.Type = preferences.GetString(Keys::LoginTypeKey),
+  const auto type = preferences.GetString(Keys::LoginTypeKey);
+  if (type == UserSessionData::LOGINTYPE_GUEST) {
+    const auto guest = net::GetGuestCredentials(Get<engine::Device>().Id());
+    return {.Type = type, .Username = guest.Username, .Password = guest.Password, .UserId = {}, .Email = {}};
+  }
+  return {.Type = type,
           .Username = preferences.GetString(Keys::UserNameKey),
           .Password = preferences.GetString(Keys::PasswordKey),
           .UserId = preferences.GetString(Keys::UserIdUpperCaseKey),
@@ -29,8 +37,7 @@ RememberedAccount::Account RememberedAccount::Read() const {
 
 void RememberedAccount::Store(const Account& account) {
   auto& preferences = Get<PlayerPrefService>();
-  preferences.SetString(Keys::HasPreferencesKey, {});
-  preferences.SetString(Keys::LoginTypeKey, account.Type);
+  SetType(account.Type);
   preferences.SetString(Keys::UserNameKey, account.Username);
   preferences.SetString(Keys::LastUserNameKey, account.Username);
   preferences.SetString(Keys::PasswordKey, account.Password);
@@ -40,16 +47,51 @@ void RememberedAccount::Store(const Account& account) {
 }
 
 void RememberedAccount::StoreGuest() {
-  const auto guest = net::GetGuestCredentials(Get<engine::Device>().Id());
-  Store({.Type = profile::UserSessionData::LOGINTYPE_GUEST, .Username = guest.Username, .Password = guest.Password});
+  SetType(UserSessionData::LOGINTYPE_GUEST);
+  SetLogged(true);
 }
 
 void RememberedAccount::Forget() {
   auto& preferences = Get<PlayerPrefService>();
-  for (const char* key :
-       {Keys::LoginTypeKey, Keys::UserNameKey, Keys::PasswordKey, Keys::UserIdUpperCaseKey, Keys::EmailKey})
-    preferences.DeleteKey(key);
+  const bool isGuest = preferences.GetString(Keys::LoginTypeKey) == UserSessionData::LOGINTYPE_GUEST;
+  for (const char* key : {Keys::LoginTypeKey, Keys::KeptLoginTypeKey}) preferences.DeleteKey(key);
+  if (!isGuest)
+    for (const char* key : {Keys::UserNameKey, Keys::PasswordKey, Keys::UserIdUpperCaseKey, Keys::EmailKey})
+      preferences.DeleteKey(key);
   SetLogged(false);
+}
+
+RememberedAccount::Account RememberedAccount::Chosen() const {
+  const auto& preferences = Get<PlayerPrefService>();
+  // With the id of another company's account there, it is that one's token.
+  if (!preferences.GetString(Keys::UserIdUpperCaseKey).empty()) return {};
+  return {.Type = UserSessionData::LOGINTYPE_VJ,
+          .Username = preferences.GetString(Keys::UserNameKey),
+          .Password = preferences.GetString(Keys::PasswordKey),
+          .UserId = {},
+          .Email = {}};
+}
+
+std::string RememberedAccount::LastName() const { return Get<PlayerPrefService>().GetString(Keys::LastUserNameKey); }
+
+void RememberedAccount::ForgetPassword() {
+  Get<PlayerPrefService>().DeleteKey(Keys::PasswordKey);
+  SetLogged(false);
+}
+
+void RememberedAccount::RecoverFromKeyring() {
+  auto& preferences = Get<PlayerPrefService>();
+  if (HasEverSignedIn() || IsLogged() || !preferences.HasKey(Keys::KeptLoginTypeKey)) return;
+  qWarning("The preferences know nobody, but the keyring does");
+  SetType(preferences.GetString(Keys::KeptLoginTypeKey));
+  SetLogged(true);
+}
+
+void RememberedAccount::SetType(const std::string& type) {
+  auto& preferences = Get<PlayerPrefService>();
+  preferences.SetString(Keys::HasPreferencesKey, {});
+  preferences.SetString(Keys::LoginTypeKey, type);
+  preferences.SetString(Keys::KeptLoginTypeKey, type);
 }
 
 bool RememberedAccount::HasEverSignedIn() const { return Get<PlayerPrefService>().HasKey(Keys::HasPreferencesKey); }

@@ -9,6 +9,7 @@
 #include "net/network.h"
 #include "net/register_service.h"
 #include "net/session_service.h"
+#include "quillongames/api/login/links.rpc.h"
 #include "quillongames/api/login/login.rpc.h"
 #include "quillongames/api/login/recovery.rpc.h"
 #include "quillongames/api/login/registration.rpc.h"
@@ -205,12 +206,47 @@ TEST_F(AccountsTest, ALetterGivesBackAForgottenAccount) {
   EXPECT_TRUE(SignIn("marta", "Secret9").Ok);
 }
 
+TEST_F(AccountsTest, ALostAnswerIsNoRefusal) {
+  auto& switches = stage.Portal().Switches();
+  switches.LoseAnswer(rpc::Register::Register::Path, 2);
+  EXPECT_TRUE(Register("marta", "Secret1", "marta@example.org").Ok);
+
+  Outcome<google::protobuf::Empty>([&](auto reply) { Login().RequestNewPassword("marta@example.org", reply); });
+  const std::string letter = stage.Portal().Get<localportal::Accounts>().Letters().back().Text;
+  switches.LoseAnswer(rpc::PasswordRecovery::ResetPassword::Path, 2);
+  const auto reset = Outcome<ResetPasswordResponse>(
+      [&](auto reply) { Login().ResetPassword("Secret9", letter.substr(letter.rfind('=') + 1), reply); });
+  EXPECT_EQ(reset.Data.user_name(), "marta");
+
+  const auto link = [&] {
+    return Outcome<LinkToThirdPartyResponse>(
+        [&](auto reply) { stage.Get<net::LinkAccountsService>().LinkToFacebook("facebook-token", reply); });
+  };
+  switches.LoseAnswer(rpc::Links::LinkToThirdParty::Path, 5);  // all that the call tries
+  EXPECT_TRUE(link().MayHaveHappened);
+  EXPECT_TRUE(link().Ok) << "It is the player's own";
+}
+
+TEST_F(AccountsTest, AnAttemptThatWasGivenUpChangesNothing) {
+  Register("marta", "Secret1");
+  const std::string guest = PlayAsGuest().Data.UserId;
+  stage.Portal().Switches().Delay(rpc::Login::Login::Path, 5);
+  {
+    struct : engine::Owner {
+    } screen;
+    Login().LoginVeltrajuegos("marta", "Secret1", {&screen, [](const auto&) {}});
+  }
+  stage.Run(6_s);
+  EXPECT_EQ(Session().UserId(), guest);
+}
+
 TEST_F(AccountsTest, TheSessionIsKeptAliveWhateverTheGameDoes) {
   using Beat = rpc::SessionService::Heartbeat;
   PlayAsGuest();
   const auto start = Last<rpc::SessionService::Start>();
   EXPECT_EQ(start.user_id(), Session().UserId());
   EXPECT_EQ(start.attributes().size(), 23u);
+  EXPECT_EQ(start.attributes().at("adID") + start.attributes().at("UAID"), "") << "A desktop has no such ids";
   PlayAsGuest();  // a second sign-in, still one heartbeat at a time
   stage.Loop().SetTimeScale(0);
   stage.Run(199_s);

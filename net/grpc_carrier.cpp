@@ -6,6 +6,7 @@
 
 #include <mutex>
 
+#include "core/logger.h"
 #include "engine/loop.h"
 #include "engine/transit.h"
 #include "net/lower.h"
@@ -125,7 +126,8 @@ std::shared_ptr<grpc::Channel> MakeChannel(const Line& line) {
   arguments.SetMaxReceiveMessageSize(-1);
   arguments.SetInt(GRPC_ARG_KEEPALIVE_PERMIT_WITHOUT_CALLS, 1);
   arguments.SetInt(GRPC_ARG_HTTP2_MAX_PINGS_WITHOUT_DATA, 0);
-  arguments.SetInt(GRPC_ARG_ENABLE_RETRIES, 1);
+  // Network has tries of its own. gRPC's end the process when an answer has headers and no status.
+  arguments.SetInt(GRPC_ARG_ENABLE_RETRIES, 0);
   arguments.SetInt(GRPC_ARG_KEEPALIVE_TIME_MS, std::min(3000, line.LongestSilenceMilliseconds));
   arguments.SetInt(GRPC_ARG_KEEPALIVE_TIMEOUT_MS, line.LongestSilenceMilliseconds);
   arguments.SetInt(GRPC_ARG_MAX_CONNECTION_IDLE_MS, 4000);
@@ -154,6 +156,14 @@ GrpcCarrier::~GrpcCarrier() = default;
 
 bool GrpcCarrier::IsReady() const { return m_channel->GetState(false) == GRPC_CHANNEL_READY; }
 
+// Whenever a call finds another than the one before.
+void GrpcCarrier::TellState() {
+  static constexpr const char* Names[] = {"Idle", "Connecting", "Ready", "TransientFailure", "Shutdown"};
+  const int state = m_channel->GetState(false);
+  if (std::exchange(m_toldState, state) == state) return;
+  engine::App::Current().Get<core::LoggerService>().Log(std::string("GRPC Channel is on ") + Names[state] + " state");
+}
+
 // A channel that has failed refuses every call until its next attempt, for which it waits ever longer. A new one
 // tries at the first call. What runs on the old one keeps it.
 void GrpcCarrier::Connect() {
@@ -161,6 +171,7 @@ void GrpcCarrier::Connect() {
 }
 
 std::shared_ptr<Carrier::Running> GrpcCarrier::Call(Sending sending, Answered answered) {
+  TellState();
   const auto call = std::make_shared<Unary>();
   call->Answered = std::move(answered);
   call->Request = Pack(sending.Message);
@@ -178,6 +189,7 @@ std::shared_ptr<Carrier::Running> GrpcCarrier::Call(Sending sending, Answered an
 }
 
 std::shared_ptr<Carrier::Running> GrpcCarrier::Watch(Sending sending, Receiver receiver) {
+  TellState();
   const auto stream = std::make_shared<Watching>();
   stream->Self = stream;
   stream->Receiver = std::move(receiver);

@@ -33,8 +33,11 @@ class GrpcCarrier : public Carrier {
   void Connect() override;
 
  private:
+  void TellState();
+
   const Line m_line;
   std::shared_ptr<grpc::Channel> m_channel;
+  int m_toldState = -1;
 };
 
 }  // namespace net

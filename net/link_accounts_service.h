@@ -4,6 +4,7 @@
 #include "engine/app.h"
 #include "engine/reply.h"
 #include "quillongames/api/login/links.pb.h"
+#include "quillongames/api/login/login.pb.h"
 
 namespace net {
 
@@ -26,6 +27,11 @@ class LinkAccountsService : public engine::Service {
   void UnLinkToFacebook(Unlinked reply);
   void UnLinkToGoogle(Unlinked reply);
   void UnLinkToApple(Unlinked reply);
+
+ private:
+  // The proof signs in at the portal with the same account elsewhere.
+  void Link(quillongames::api::login::LinkToThirdPartyRequest request, quillongames::api::login::LoginRequest proof,
+            Linked reply);
 };
 
 }  // namespace net

@@ -1,5 +1,7 @@
 #include "net/login_event.h"
 
+#include <QtCore/QDebug>
+
 #include "net/any.h"
 #include "net/session_service.h"
 #include "quillongames/api/profile/profile.pb.h"
@@ -30,6 +32,7 @@ OnLoginEvent ReadLogin(const LoginResponse& answer, std::string password) {
 }
 
 void AdoptLogin(const LoginResponse& answer, std::string password, const engine::Reply<OnLoginEvent>& reply) {
+  if (reply.IsGivenUp()) return qWarning("An answer to a sign-in came too late, and changes nothing");
   if (answer.token().empty()) return reply.Fail(engine::Status::Unauthenticated, {});
   auto& app = engine::App::Current();
   const OnLoginEvent event = ReadLogin(answer, std::move(password));

@@ -36,7 +36,8 @@ using OnLogin = engine::Result<OnLoginEvent>;
 OnLoginEvent ReadLogin(const quillongames::api::login::LoginResponse& answer, std::string password);
 
 // What every sign-in and registration ends with: the session, then the services that read the answer, then the
-// bus, then the caller. An answer without a token is a failure of which only the caller hears.
+// bus, then the caller. An answer without a token is a failure of which only the caller hears; one that the caller has
+// given up changes nothing.
 void AdoptLogin(const quillongames::api::login::LoginResponse& answer, std::string password,
                 const engine::Reply<OnLoginEvent>& reply);
 

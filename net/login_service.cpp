@@ -22,6 +22,13 @@ std::string LetterLanguage() {
   return Lower(app.Get<engine::Device>().Facts().LanguageName);
 }
 
+LoginRequest ByName(const std::string& username, const std::string& password) {
+  LoginRequest request;
+  request.mutable_login_user_pass()->set_username(username);
+  request.mutable_login_user_pass()->set_password(password);
+  return request;
+}
+
 }  // namespace
 
 void LoginService::LoginGuest(const std::string& deviceId, Reply reply) {
@@ -33,10 +40,7 @@ void LoginService::LoginGuest(const std::string& deviceId, Reply reply) {
 }
 
 void LoginService::LoginVeltrajuegos(const std::string& username, const std::string& password, Reply reply) {
-  LoginRequest request;
-  request.mutable_login_user_pass()->set_username(username);
-  request.mutable_login_user_pass()->set_password(password);
-  Login(std::move(request), password, std::move(reply));
+  Login(ByName(username, password), password, std::move(reply));
 }
 
 void LoginService::LoginFacebook(const std::string& facebookId, const std::string& name, const std::string& token,
@@ -61,15 +65,29 @@ void LoginService::LoginApple(const std::string& appleUserId, const std::string&
   Login(std::move(request), {}, std::move(reply));
 }
 
-// The service itself listens: the sign-in counts also when the screen that asked for it is gone.
 void LoginService::Login(LoginRequest request, std::string password, Reply reply) {
   Introduce(request);
   Get<Network>().Call<rpc::Login::Login>(
       request, Metadata::None(),
-      {this, [password = std::move(password), reply = std::move(reply)](const engine::Result<LoginResponse>& answer) {
-         if (!answer) return reply.Fail(answer.Code, answer.Error);
+      {this,
+       [password = std::move(password), reply = std::move(reply)](const engine::Result<LoginResponse>& answer) {
+         if (!answer) return reply.Fail(answer);
          AdoptLogin(answer.Data, password, reply);
-       }});
+       }},
+      {.Tries = Retry::WithPause()});
+}
+
+void LoginService::AskWhose(LoginRequest request, engine::Reply<std::string> reply) {
+  Introduce(request);
+  Get<Network>().Call<rpc::Login::Login>(request, Metadata::None(),
+                                         {this, [reply](const engine::Result<LoginResponse>& answer) {
+                                            answer ? reply.Succeed(answer.Data.id()) : reply.Fail(answer);
+                                          }});
+}
+
+void LoginService::AskWhose(const std::string& username, const std::string& password,
+                            engine::Reply<std::string> reply) {
+  AskWhose(ByName(username, password), std::move(reply));
 }
 
 void LoginService::RequestNewPassword(const std::string& email, engine::Reply<google::protobuf::Empty> reply) {
@@ -78,7 +96,7 @@ void LoginService::RequestNewPassword(const std::string& email, engine::Reply<go
   request.set_platform(ThisPlatform());
   request.set_language(LetterLanguage());
   Get<Network>().Call<rpc::PasswordRecovery::RecoverPasswordByEmail>(request, Metadata::None(), std::move(reply),
-                                                                     {.Tries = Retry::Never()});
+                                                                     {.Tries = Retry::WithPause()});
 }
 
 void LoginService::ResetPassword(const std::string& password, const std::string& token,
@@ -87,7 +105,7 @@ void LoginService::ResetPassword(const std::string& password, const std::string&
   request.set_new_password(password);
   request.set_token(token);
   Get<Network>().Call<rpc::PasswordRecovery::ResetPassword>(request, Metadata::None(), std::move(reply),
-                                                            {.Tries = Retry::Never()});
+                                                            {.Tries = Retry::WithPause()});
 }
 
 }  // namespace net

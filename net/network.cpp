@@ -28,6 +28,11 @@ bool MayRecover(Status status) {
   return status == Status::Unavailable || status == Status::DataLoss || status == Status::Unknown;
 }
 
+// Whether the line has failed, on the way there or back, and not the backend refused.
+bool IsLost(Status status) {
+  return MayRecover(status) || status == Status::Cancelled || status == Status::DeadlineExceeded;
+}
+
 std::string At(const std::string& host, int port) { return host + ":" + std::to_string(port); }
 
 // Where the configuration's environment has this backend.
@@ -133,6 +138,7 @@ void Network::Try(const Kept& sending) {
 
 void Network::Judge(const Kept& sending, const Result<std::string>& answer) {
   const Retry& tries = sending->Options.Tries;
+  sending->IsAnswerLost |= !answer.Ok && IsLost(answer.Code);
   if (answer.Ok || m_isClosed || !(tries.AfterAnyFailure || MayRecover(answer.Code))) return Finish(sending, answer);
   const auto next = [this, sending, answer, tries] {
     if (sending->Attempts < tries.Pauses.size()) return Try(sending);
@@ -150,7 +156,13 @@ void Network::Judge(const Kept& sending, const Result<std::string>& answer) {
 
 void Network::Finish(const Kept& sending, const Result<std::string>& answer) {
   if (m_sendings.erase(sending) == 0) return;
-  if (const auto answered = std::exchange(sending->Answered, nullptr)) answered(answer);
+  const auto answered = std::exchange(sending->Answered, nullptr);
+  if (answered && answer.Ok) answered(answer);
+  if (answered && !answer.Ok) {
+    auto failure = answer;
+    failure.MayHaveHappened = sending->IsAnswerLost;
+    answered(failure);
+  }
   if (sending->Options.IsIntercepted && !answer.Ok)
     Get<core::F7nBus>().Send(OnErrorIntercepted{answer.Error, answer.Code});
 }
@@ -189,6 +201,7 @@ Stream Network::Open(Carrier::Sending sending, engine::Owner* owner, Backend to,
 void Network::Quit() {
   if (std::exchange(m_isClosed, true)) return;
   for (const auto& sending : std::set(m_sendings)) {
+    sending->IsAnswerLost = true;
     if (sending->Running) sending->Running->Cancel();
     Finish(sending, Result<std::string>::Failure(Status::Cancelled, "Cancelled: the app quits"));
   }

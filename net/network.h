@@ -95,6 +95,7 @@ class Network : public engine::Service {
             result.Ok = answer.Ok && result.Data.ParseFromString(answer.Data);
             result.Code = answer.Ok && !result.Ok ? engine::Status::Internal : answer.Code;
             if (!result.Ok) result.Error = answer.Ok ? "Internal: the answer cannot be read" : answer.Error;
+            result.MayHaveHappened = answer.Ok ? !result.Ok : answer.MayHaveHappened;
             if (number && result.Ok) RequestLog::Response(Method::Path, number, result.Data);
             if (number && !result.Ok) RequestLog::Failure(Method::Path, number, result.Error);
             reply(result);
@@ -132,6 +133,7 @@ class Network : public engine::Service {
     // The same at each attempt: so the backend knows a repetition from a second call.
     std::string CallId = {};
     size_t Attempts = 0;
+    bool IsAnswerLost = false;  // of one of them, perhaps
     std::shared_ptr<Carrier::Running> Running;
   };
   using Kept = std::shared_ptr<Sending>;

@@ -3,6 +3,9 @@
 #include <gmock/gmock.h>
 #include <google/protobuf/wrappers.pb.h>
 
+#include <QtNetwork/QTcpServer>
+#include <QtNetwork/QTcpSocket>
+
 #include "core/event_bus.h"
 #include "net/session_service.h"
 #include "stage/stage.h"
@@ -47,6 +50,51 @@ struct Listener : engine::Owner {
     return {this, [this](const StringValue& message) { Heard.push_back(message.value()); },
             [this](Status status, const std::string&) { Heard.push_back("end " + std::string(NameOf(status))); }};
   }
+};
+
+// Answers each call with headers alone, and without a word on how it ended, as a gateway does that doesn't know gRPC.
+class Gateway {
+ public:
+  Gateway() {
+    QObject::connect(&m_server, &QTcpServer::newConnection, &m_server, [this] {
+      auto* app = m_server.nextPendingConnection();
+      m_read.clear();
+      QObject::connect(app, &QTcpSocket::readyRead, app, [this, app] { Read(*app); });
+    });
+    m_server.listen(QHostAddress::LocalHost);
+  }
+  std::string Address() const { return "127.0.0.1:" + std::to_string(m_server.serverPort()); }
+
+ private:
+  enum Frame : char { Headers = 1, Settings = 4, Ping = 6 };
+  static constexpr char Acknowledged = 1, EndsAll = 5;
+
+  void Read(QTcpSocket& app) {
+    static const QByteArray Preface = "PRI * HTTP/2.0\r\n\r\nSM\r\n\r\n";
+    static const QByteArray Status200 = QByteArray("\x88\x0f\x10\x10", 4) + "application/grpc";
+    m_read += app.readAll();
+    if (m_read.startsWith(Preface)) {
+      m_read.remove(0, Preface.size());
+      Write(app, Settings, 0, QByteArray(4, 0), {});
+    }
+    while (m_read.size() >= 9) {
+      const int length = uchar(m_read[0]) << 16 | uchar(m_read[1]) << 8 | uchar(m_read[2]);
+      if (m_read.size() < 9 + length) return;
+      const QByteArray stream = m_read.mid(5, 4), data = m_read.mid(9, length);
+      const char type = m_read[3];
+      const bool isNew = !(m_read[4] & Acknowledged);
+      m_read.remove(0, 9 + length);
+      if (type == Headers) Write(app, Headers, EndsAll, stream, Status200);
+      if (type == Settings && isNew) Write(app, Settings, Acknowledged, stream, {});
+      if (type == Ping && isNew) Write(app, Ping, Acknowledged, stream, data);
+    }
+  }
+  static void Write(QTcpSocket& app, char type, char flags, const QByteArray& stream, const QByteArray& data) {
+    app.write(QByteArray(2, 0) + char(data.size()) + type + flags + stream + data);
+  }
+
+  QTcpServer m_server;
+  QByteArray m_read;
 };
 
 struct NetworkTest : stage::Story {
@@ -156,6 +204,15 @@ TEST_F(NetworkTest, AFailureIsToldOnTheBusWhenTheCallAsksForIt) {
     stage.Settle();
   }
   EXPECT_THAT(told, ElementsAre("NotFound: gone"));
+}
+
+TEST_F(NetworkTest, AnAnswerWithoutAStatusIsAFailure) {
+  Gateway gateway;
+  stage.Device().Settings["portal"] = gateway.Address();
+  stage.Restart();
+  Net().Call<Echo>(Text("hi"), net::Metadata::None(), You.Reply());
+  stage.Run(1_s);
+  EXPECT_THAT(You.Heard, ElementsAre("Cancelled: MAXIMUM RETRIES REACHED"));
 }
 
 TEST_F(NetworkTest, NoAnswerReachesAnOwnerThatIsGone) {

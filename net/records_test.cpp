@@ -83,6 +83,10 @@ TEST(Records, AreLoggedWithoutWhatOpensAnAccount) {
   (*start.mutable_attributes())["os"] = "Debian";
   EXPECT_THAT(RequestLog::Describe(start), AllOf(HasSubstr("Debian"), Not(HasSubstr("hush"))));
 
+  quillongames::api::login::ConvertGuestRequest convert;
+  convert.set_old_username("hush");  // half a device's id
+  EXPECT_THAT(RequestLog::Describe(convert), Not(HasSubstr("hush")));
+
   quillongames::api::login::LoginRequest login;
   login.mutable_login_device()->set_id("hush");
   LoginResponse outer;

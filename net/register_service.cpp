@@ -39,7 +39,7 @@ void RegisterService::Register(const std::string& username, const std::string& p
   Get<Network>().Call<rpc::Register::Register>(request, Metadata::Session(),
                                                {this,
                                                 [password, reply](const Result<RegisterResponse>& answer) {
-                                                  if (!answer) return reply.Fail(answer.Code, answer.Error);
+                                                  if (!answer) return reply.Fail(answer);
                                                   AdoptLogin(answer.Data.login(), password, reply);
                                                 }},
                                                {.Tries = Retry::WithPause()});
@@ -91,9 +91,11 @@ void RegisterService::Convert(const Guest& guest, ConvertGuestRequest request, s
   request.set_old_password(guest.Password);
   Get<Network>().Call<rpc::Register::ConvertGuest>(
       request, Metadata::Session(),
-      {this, [this, username, password, reply](const Result<ConvertGuestResponse>& answer) {
-         if (!answer) return reply.Fail(answer.Code, answer.Error);
-         Get<SessionService>().FillWithConvertedData(username, password);
+      {this, [this, username, password, reply,
+              userId = Get<SessionService>().UserId()](const Result<ConvertGuestResponse>& answer) {
+         if (!answer) return reply.Fail(answer);
+         // Late answers come when somebody else may have signed in.
+         if (Get<SessionService>().UserId() == userId) Get<SessionService>().FillWithConvertedData(username, password);
          const OnConvertGuestEvent event{.Result = true};
          Get<core::UiBus>().Send(event);
          reply.Succeed(event);

@@ -34,7 +34,10 @@ bool IsSecret(const FieldDescriptor& field) {
   const auto& owner = *field.containing_type();
   const bool isOfSecret =
       owner.name().ends_with("Device") || owner.file() == quillongames::api::session::Session::descriptor()->file();
-  return (field.name() == "id" && isOfSecret) || IsSecretName(field.name());
+  // A guest's name is half of the device's id, and signs in with the other half.
+  const bool isGuestsName =
+      field.name() == "old_username" || (field.name() == "username" && owner.name() == "LoginUserPassword");
+  return (field.name() == "id" && isOfSecret) || isGuestsName || IsSecretName(field.name());
 }
 
 // The printer names each field before it writes its value.

@@ -72,6 +72,13 @@ void SessionService::FillWithConvertedData(const std::string& userName, const st
   m_isGuest = false;
 }
 
+void SessionService::SignOut() {
+  for (std::string* text : {&m_token, &m_userId, &m_username, &m_password, &m_sessionId}) text->clear();
+  m_isGuest = false;
+  ++m_starts;
+  if (m_heartbeats) m_heartbeats->Stop();
+}
+
 void SessionService::StartSession(engine::Reply<StartResponse> reply) {
   StartRequest request;
   request.set_user_id(m_userId);

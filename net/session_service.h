@@ -38,6 +38,9 @@ class SessionService : public engine::Service {
   // The guest has become a regular player. An empty name or password leaves the one there was.
   void FillWithConvertedData(const std::string& userName, const std::string& password);
 
+  // Nobody is signed in any more. Letters still come in the last account's language.
+  void SignOut();
+
   void StartSession(engine::Reply<quillongames::api::session::StartResponse> reply = {});
   void Heartbeat(engine::Reply<quillongames::api::session::HeartbeatResponse> reply = {});
   void SetSessionInfo(const quillongames::api::session::SetRequest& request,

@@ -60,10 +60,7 @@ struct OnGameReady {  // its scene stands
   std::string GameId;
   FIELDS(GameId)
 };
-struct OnGameExited {  // and is gone
-  std::string GameId;
-  FIELDS(GameId)
-};
+using core::OnGameExited;  // and is gone
 struct OnHideHUD {  // down to the handle, or back
   bool hide = false;
   bool persistent = true;
@@ -90,7 +87,10 @@ struct OnRematchEvent {
   FIELDS(rematchCode)
 };
 struct OnRateAppFinished {};
-struct OnBingoUserDataReady {};
+struct OnBingoUserDataReady {
+  int32_t Level = 0;  // that the account has reached in bingo
+  FIELDS(Level)
+};
 
 // Purchases and bonuses.
 struct OnIAPRewardCollected {};

@@ -1,8 +1,8 @@
 #include "profile/bans.h"
 
-#include "net/logged.h"
+#include "core/game_names.h"
 #include "net/lower.h"
-#include "net/network.h"
+#include "net/send.h"
 #include "quillongames/api/social/bans/bans.rpc.h"
 
 namespace profile {
@@ -40,15 +40,14 @@ void ChatBans::Fetch(const std::string& userId) {
         question.Asked.Fail(answer.Code, answer.Error);
     }
   };
-  Get<net::Network>().Call<rpc::SocialBans::UserBans>(
-      request, net::Metadata::RandomlySharded(),
-      net::Logged<UserBansResponse>(this, "[SocialBansServiceMobile] Error UserBans: ", {this, answered}),
-      {.Tries = net::Retry::WithPause()});
+  net::Send<rpc::SocialBans::UserBans>(this, "[SocialBansServiceMobile] Error UserBans: ", request,
+                                       net::Metadata::RandomlySharded(), {this, answered});
 }
 
 std::optional<ChatBan> ChatBans::First(ChatBan::Scope scope) const {
+  const std::chrono::duration<double> now = engine::Loop::Current().Utc().time_since_epoch();
   for (const auto& ban : *m_bans)
-    if (ban.scope() == scope) return ban;
+    if (ban.scope() == scope && (!ban.has_until() || double(ban.until().seconds()) > now.count())) return ban;
   return std::nullopt;
 }
 
@@ -67,8 +66,15 @@ std::optional<ModerationBan> ModerationBans::Active(const std::string& gameName,
   };
   const std::chrono::duration<double> now = engine::Loop::Current().Utc().time_since_epoch();
   const ModerationBan* longest = nullptr;
+  const auto covers = [&](const std::string& resource) {
+    if (!resource.starts_with(kind + ":")) return false;
+    const std::string scope = resource.substr(kind.size() + 1);
+    if (scope == "veltra" || scope == gameName) return true;
+    const auto type = core::TypeNamed(scope);
+    return type != core::GameType() && type == core::TypeNamed(gameName);
+  };
   for (const auto& [id, ban] : m_bans) {
-    if (ban.resource_id() != kind + ":veltra" && ban.resource_id() != kind + ":" + gameName) continue;
+    if (!covers(ban.resource_id())) continue;
     const double lastSecond = endOf(ban) - 1 + ban.create_time().nanos() * 1e-9;
     if (lastSecond <= now.count()) continue;
     if (!longest || endOf(ban) > endOf(*longest)) longest = &ban;

@@ -92,6 +92,7 @@ void UserSessionData::FillWithLoginData(const net::OnLoginEvent& event, const lo
   Gender = users.empty() ? UserGender::Invalid : ParseGender(users.front().gender());
   Language = users.empty() ? "EN" : users.front().lang();
 
+  FacebookConversionReward = GoogleConversionReward = AppleConversionReward = UserPasswordConversionReward = 0;
   const auto rewards = FirstOf<login::ResourcesForGuestUserConversions>(response);
   for (const auto& conversion : rewards.conversions()) {
     const int64_t chips = conversion.resource().amount();

@@ -103,7 +103,7 @@ TEST_F(SessionDataTest, RecordsOfASignInAreReadAndMissingOnesGiveDefaults) {
   EXPECT_EQ(Data().Language, "EN");
   EXPECT_EQ(Data().UserAvatarHD(), "");
   EXPECT_EQ(Data().Chips, 0);
-  EXPECT_EQ(Data().GetConversionReward("Google"), 300) << "rewards that don't arrive stay";
+  EXPECT_EQ(Data().GetConversionReward("Google"), 0) << "this player is no guest any more";
 }
 
 TEST_F(SessionDataTest, EightGamesAreRememberedAcrossStarts) {
@@ -149,11 +149,14 @@ TEST_F(SessionDataTest, AChatBanIsAskedForOnceAndAgainOnlyAfterAFailure) {
   const std::string me = stage::SignIn(stage).UserId;
   quillongames::api::social::bans::Ban ban;
   ban.set_scope(ChatBan::SCOPE_CHAT);
+  ban.mutable_until()->set_seconds(std::chrono::system_clock::to_time_t(stage.Loop().Utc()) + 60);
   stage.Portal().Get<localportal::ChatBans>().Of[me] = {ban};
   stage.Portal().Switches().Fail(rpc::SocialBans::UserBans::Path, engine::Status::NotFound);
   EXPECT_EQ(GameAfter(1), "failed");
   EXPECT_EQ(GameAfter(2), "banned");
   EXPECT_EQ(GameAfter(2), "banned");
+  stage.Run(60_s);
+  EXPECT_EQ(GameAfter(2), "free");
 }
 
 TEST_F(SessionDataTest, AKickHoldsUntilItEnds) {
@@ -164,6 +167,9 @@ TEST_F(SessionDataTest, AKickHoldsUntilItEnds) {
   EXPECT_EQ(Data().GetMbaaSKicked("rummy")->id(), "b");
   EXPECT_EQ(Data().GetMbaaSBanFromChat("rummy")->id(), "c");
   EXPECT_FALSE(Data().GetMbaaSMute("rummy"));
+  Data().AddMbaaSBan(Ban("d", "game:poker", 200));
+  for (const char* name : {"poker", "PokerTexasHoldem", "vj_poker_texas"})
+    EXPECT_EQ(Data().GetMbaaSKicked(name)->id(), "d") << name;
   stage.Run(49.5_s);
   EXPECT_FALSE(Data().GetMbaaSKicked("rummy"));
   EXPECT_TRUE(Data().GetMbaaSKicked("Parcheesi"));

@@ -10,11 +10,8 @@ Curtain {
 
     open: controller.isShown
 
-    MouseArea {  // takes the touches that the panel must not get
-        anchors.fill: parent
+    Hold {
         z: 1
         visible: !view.controller.isTouchable
-        hoverEnabled: true
-        onVisibleChanged: if (visible) forceActiveFocus()  // nor may a key reach it
     }
 }

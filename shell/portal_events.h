@@ -3,6 +3,7 @@
 #include <string>
 
 #include "core/described.h"
+#include "core/lobby_events.h"
 
 namespace shell {
 
@@ -29,8 +30,7 @@ struct ConnectCompleted {};
 struct PaymentStarted {};
 struct PaymentCompleted {};
 
-// Ends the user's session: whoever holds anything of the user's lets go of it.
-struct OnSessionFinished {};
+using core::OnSessionFinished;
 
 struct OnDailyBonusCollected {
   bool WelcomeBonus = false;

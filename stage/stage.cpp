@@ -220,6 +220,17 @@ void Stage::Click(const std::string& control, Duration held) {
   Frame();
 }
 
+void Stage::DoubleClick(const std::string& control) {
+  const QPointF at = Reach(control);
+  for (const bool isFirst : {true, false}) {
+    Mouse(QEvent::MouseButtonPress, at, Qt::LeftButton);
+    Frame();
+    Mouse(QEvent::MouseButtonRelease, at, Qt::NoButton);
+    Run({isFirst ? 0.15 : 0});
+  }
+  Frame();
+}
+
 void Stage::Drag(const std::string& control, QPointF to) {
   constexpr int steps = 6;
   const QPointF from = Reach(control);

@@ -61,6 +61,8 @@ class Stage {
 
   // Real mouse and key events on the control of this name, in the scene that lies on top.
   void Click(const std::string& control, Duration held = {});
+  // Clicks there and, a fifth of a second later, at the same place again, whatever lies there by then.
+  void DoubleClick(const std::string& control);
   // … and drags it to a point of the window.
   void Drag(const std::string& control, QPointF to);
   void Type(const std::string& field, const std::string& text);

@@ -43,10 +43,10 @@ void Town::Settle() {
   }
 }
 
-void Town::Jump() {
+void Town::Jump(double least) {
   const double next = m_loop->NextDue();
   if (next < 0) ADD_FAILURE() << "Everybody waits for nothing";
-  m_loop->Step(std::clamp(next - m_loop->RealTime(), 1e-4, 60.0));
+  m_loop->Step(std::clamp(next - m_loop->RealTime(), least, 60.0));
   Settle();
 }
 

@@ -22,8 +22,8 @@ class Town {
 
   // Lets everything that was sent arrive.
   void Settle();
-  // Fails the test if nobody waits for anything.
-  void Jump();
+  // Fails the test if nobody waits for anything. Where little happens, `least` spares the small steps.
+  void Jump(double least = 1e-4);
   // Jumps until it is so; fails the test if it is not within so many seconds.
   void Until(const std::function<bool()>& condition, double longest = 60);
   void Run(double seconds);

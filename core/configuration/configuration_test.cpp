@@ -3,6 +3,7 @@
 #include "core/configuration/ferronide_config.h"
 #include "core/configuration/ferronide_core.h"
 #include "core/configuration/remote_config_service.h"
+#include "core/configuration/settings.h"
 #include "core/event_bus.h"
 #include "core/storage/player_pref_service.h"
 #include "engine/doors/remote_values.h"
@@ -43,6 +44,21 @@ TEST(ConfigurationCheck, TakesTheFirstEnvironmentThatIsEnabled) {
   EXPECT_EQ(&config.GetEnvironment(), &config.grpc.devel);
   ASSERT_TRUE(core::FromJson(R"({"grpc": {"staging": {"enabled": true}, "prod": {"enabled": true}}})", config));
   EXPECT_EQ(&config.GetEnvironment(), &config.grpc.staging);
+}
+
+TEST(ProgramSettings, ComeFromTheStartThenTheOperatorThenThePack) {
+  core::Settings settings = {{"ads-key", "given"}};
+  EXPECT_TRUE(core::AddSettings(settings, R"({"ads-key": "operator's", "ads-unit": "unit", "remote-values": ""})"));
+  EXPECT_FALSE(core::AddSettings(settings, "ads-key = x"));
+  EXPECT_TRUE(core::AddSettings(settings, R"({"ads-unit": "packed", "remote-values": "https://values.example"})"));
+  EXPECT_EQ(settings,
+            (core::Settings{{"ads-key", "given"}, {"ads-unit", "unit"}, {"remote-values", "https://values.example"}}));
+}
+
+STORY(RemoteConfig, SaysNothingOfValuesThatNobodyHasSet) {
+  const auto& config = stage.Get<RemoteConfigService>();
+  stage.Run(0.1_s);
+  EXPECT_FALSE(config.IsInitialized());
 }
 
 STORY(Configuration, TheDebugToolsChooseTheEnvironment) {

@@ -51,12 +51,12 @@ void RemoteConfigService::FetchRemoteConfigs(engine::Reply<engine::Nothing> onCo
   using Answer = engine::RemoteValues::Answer;
   Get<engine::RemoteValues>().Fetch(
       {this, [this, onCompleted, fetch = ++m_fetches](const engine::Result<Answer>& answer) {
-         qInfo("Remote config fetched from %s", answer.Data.Origin.c_str());
          const auto values = ReadJson(answer.Data.Json);
          if (!answer || !values.is_object()) {
-           qWarning("Error getting the remote config from server");
+           qWarning("Error getting the remote config from server: %s", answer.Error.c_str());
            return onCompleted.Fail(answer ? engine::Status::DataLoss : answer.Code, answer.Error);
          }
+         qInfo("Remote config fetched from %s", answer.Data.Origin.c_str());
          // Those of the player may overtake those from before the sign-in.
          if (fetch > std::exchange(m_taken, std::max(m_taken, fetch))) Take(values);
          onCompleted.Succeed({});

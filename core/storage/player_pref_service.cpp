@@ -155,6 +155,16 @@ void PlayerPrefService::SignIn(const std::string& userId) {
   ReadFromServer();
 }
 
+void PlayerPrefService::SignOut() {
+  if (m_userId.empty()) return;
+  if (!m_unsaved.empty()) Save();
+  m_userId.clear();
+  m_cache.clear();
+  m_unsaved.clear();
+  m_account = Account::Unread;
+  ++m_reads;
+}
+
 void PlayerPrefService::ReadFromServer() {
   m_account = Account::Reading;
   m_deleted.clear();

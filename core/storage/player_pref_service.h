@@ -38,6 +38,8 @@ class PlayerPrefService : public engine::Service {
 
   // Takes up the values of the account, whose answer comes later. Until it has, nothing is saved there.
   void SignIn(const std::string& userId);
+  // Saves, and leaves the account alone from then on: what is set now belongs to the device.
+  void SignOut();
   bool IsReading() const { return m_account == Account::Reading; }
   // Whether all that the account has is here. What is set before that takes the place of what still comes.
   bool IsComplete() const { return m_userId.empty() || m_account == Account::Read; }

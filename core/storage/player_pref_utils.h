@@ -25,6 +25,9 @@ enum class Kept {
   KEY(AppleUserIdKey, "AppleUserId", Secretly)                             \
   KEY(AccessTokenKey, "access_token", Secretly)                            \
   KEY(UserIdKey, "user_id", Here)                                          \
+  /* Who plays here, also if the rest is lost; who may be made */          \
+  KEY(KeptLoginTypeKey, "KEPT_LOGIN_TYPE", Secretly)                       \
+  KEY(AskedAccountsKey, "ASKED_ACCOUNTS", Secretly)                        \
   /* This device and what lies on it */                                    \
   KEY(InstallTimeKey, "INSTALL_TIME", Here)                                \
   KEY(ACMUpdatedKey, "ACM_UPDATED", Here)                                  \

@@ -62,10 +62,11 @@ class PlayEngineAnalytics : public EngineAnalytics, public Recorder {
   void CustomEvent(const std::string& name, const TextPairs& parameters) override;
 };
 
+// A desktop has none.
 class PlayAdvertisingId : public AdvertisingId, public Recorder {
  public:
   void Get(Reply<Answer> reply) override;
-  Result<Answer> Given = Result<Answer>::Success({"00000000-0000-4000-8000-000000000000", true});
+  Result<Answer> Given = Result<Answer>::Failure(Status::Unimplemented, "this device has no advertising id");
 };
 
 }  // namespace engine

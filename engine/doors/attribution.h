@@ -15,7 +15,7 @@ class Attribution : public Service {
   virtual void SetDebug(bool debug) = 0;
   virtual void Start(const std::string& key, const std::string& appId) = 0;
   virtual void SendEvent(const std::string& name, const TextPairs& parameters) = 0;
-  virtual std::string InstallId() const = 0;                                   // known before the start
+  virtual std::string InstallId() const = 0;  // known before the start; empty without the company's kit
   virtual void WriteLog(const std::string& tag, const std::string& text) = 0;  // the company's own log
 
   // Comes at any time after the start, also repeatedly. The text is JSON, or an error.
@@ -36,7 +36,7 @@ class PlayAttribution : public Attribution, public Recorder {
   void WriteLog(const std::string& tag, const std::string& text) override;
 
   void Tell(Moment what, const std::string& text) { m_onNotice(what, text); }
-  std::string Install = "1700000000000-1000000000000000000";
+  std::string Install;
 };
 
 }  // namespace engine

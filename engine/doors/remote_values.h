@@ -19,14 +19,15 @@ class RemoteValues : public Service {
   virtual void Fetch(Reply<Answer> reply) = 0;
 };
 
-// Answers with the file at the address of the setting "remote-values", or else with what a test gives it.
+// Answers with the file at the address of the setting "remote-values". Without one there are no values, unless a test
+// gives some.
 class PlayRemoteValues : public RemoteValues, public Recorder {
  public:
   void SelectEnvironment(const std::string& id) override;
   void SetUser(const std::string& userId) override;
   void Fetch(Reply<Answer> reply) override;
 
-  Result<Answer> Given = Result<Answer>::Success({"{}", "Remote"});
+  Result<Answer> Given = Result<Answer>::Failure(Status::NotFound, "the setting \"remote-values\" is empty");
 };
 
 }  // namespace engine

@@ -18,7 +18,9 @@ constexpr int RoundsInMemory = 100;    // gone with the process anyway
 
 constexpr const char* Columns = "SELECT id, username, email, gender, language, is_guest, chips FROM accounts WHERE ";
 
-std::string GuestName() { return "guest" + std::to_string(QRandomGenerator::global()->bounded(10'000, 1'000'000)); }
+std::string MadeUpName(const std::string& kind) {
+  return kind + std::to_string(QRandomGenerator::global()->bounded(10'000, 1'000'000));
+}
 
 }  // namespace
 
@@ -80,11 +82,14 @@ void Accounts::FillSignIn(const Account& account, SignInData data) {
   for (const auto& add : m_atSignIn) add(account, data);
 }
 
+std::string Accounts::FreeName(std::string wished, bool isGuest) {
+  while (wished.empty() || Named(wished)) wished = MadeUpName(isGuest ? "guest" : "player");
+  return wished;
+}
+
 Account Accounts::Create(const std::string& username, bool isGuest) {
-  std::string name = username;
-  while (name.empty() || Named(name)) name = GuestName();
   m_database.Run("INSERT INTO accounts (username, is_guest, chips) VALUES (?, ?, ?)",
-                 {name, int64_t(isGuest), FirstChips});
+                 {FreeName(username, isGuest), int64_t(isGuest), FirstChips});
   return *Find(m_database.LastId());
 }
 

@@ -9,6 +9,7 @@
 
 #include "localportal/accounts/database.h"
 #include "localportal/portal.h"
+#include "quillongames/api/economy/economy.pb.h"
 
 namespace localportal {
 
@@ -53,7 +54,8 @@ class Accounts {
   void AtSignIn(std::function<void(const Account&, SignInData&)> add) { m_atSignIn.push_back(std::move(add)); }
   void FillSignIn(const Account& account, SignInData data);
 
-  // Makes an account; an empty name gets one that is free.
+  // The wished name, or a made-up one if that is empty or taken.
+  std::string FreeName(std::string wished, bool isGuest);
   Account Create(const std::string& username, bool isGuest);
   void Rename(int64_t account, const std::string& username);
   void SetEmail(int64_t account, const std::string& email);
@@ -92,6 +94,9 @@ class Accounts {
   std::function<bool(int64_t, int64_t)> m_atTooFewChips;
   std::vector<Letter> m_letters;
 };
+
+// What a player has, as the app is told.
+quillongames::api::economy::Wallet WalletOf(const Account& who);
 
 // Answers a call that only a signed-in player may make:
 //   OnSignedIn<rpc::Friends::List>(portal, [&](const Account& who, const ListRequest& request) { … });

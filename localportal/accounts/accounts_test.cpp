@@ -1,9 +1,14 @@
 #include "localportal/accounts/accounts.h"
 
+#include <gmock/gmock.h>
+
 #include <fstream>
 #include <sstream>
 
-#include "stage/stage.h"
+#include "engine/device.h"
+#include "localportal/liveops/bonuses.h"
+#include "net/session_service.h"
+#include "stage/sign_in.h"
 
 using localportal::Accounts;
 using localportal::Caller;
@@ -40,4 +45,46 @@ STORY(Players, OutliveThePortalAndAreKeptWithoutTheirSecrets) {
     for (const auto& secret : {std::string("a-secret-word"), token})
       EXPECT_EQ(bytes.str().find(secret), std::string::npos) << file.path();
   }
+}
+
+STORY(Players, AreNotLockedOutByThePortalsRestartOrAWrongClock) {
+  const std::string folder = (stage.Device().DataFolder / "portal").string();
+  localportal::Bonuses::Grant grant;
+  grant.mutable_resource()->set_type("chips");
+  grant.mutable_resource()->set_amount(500);
+  int64_t id = 0;
+  {
+    Portal portal({folder});
+    id = portal.Get<Accounts>().Create("marta", false).Id;
+    portal.Get<localportal::Bonuses>().Sign(grant, id, "wheel");
+    stage.Loop().SetUtc(stage.Loop().Utc() + std::chrono::days(9));
+  }
+  Portal portal({folder});
+  auto& bonuses = portal.Get<localportal::Bonuses>();
+  EXPECT_FALSE(bonuses.Claim(*portal.Get<Accounts>().Find(id), grant));
+  EXPECT_EQ(bonuses.Of(id, "wheel").Claimed, 1);
+  stage.Loop().SetUtc(stage.Loop().Utc() - std::chrono::days(9));
+  EXPECT_EQ(bonuses.Of(id, "wheel").Claimed, 0);
+}
+
+STORY(Players, WhoseFileIsDamagedCanBeHelped) {
+  const std::filesystem::path folder = stage.Device().DataFolder / "portal";
+  std::filesystem::create_directories(folder);
+  std::ofstream(folder / "players.db") << std::string(5000, '?');
+  try {
+    Portal portal({folder.string()});
+    FAIL() << "It cannot know its players";
+  } catch (const std::exception& problem) {
+    EXPECT_THAT(problem.what(), testing::AllOf(testing::HasSubstr("players.db"), testing::HasSubstr("move it away")));
+  }
+}
+
+STORY(Players, AreNotOpenedByWhatLiesInTheDatabase) {
+  stage::SignIn(stage);
+  auto& database = stage.Portal().Get<localportal::Database>();
+  std::string kept;
+  for (const auto& row : database.Ask("SELECT id FROM sessions UNION ALL SELECT value FROM session_attributes"))
+    kept += row.Text(0) + "\n";
+  EXPECT_EQ(kept.find(stage.Get<net::SessionService>().SessionID()), kept.npos);
+  EXPECT_EQ(kept.find(stage.Get<engine::Device>().Id()), kept.npos);
 }

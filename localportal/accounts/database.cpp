@@ -72,19 +72,25 @@ Database::Database(Portal& portal) : m_portal(portal) {
     std::filesystem::create_directories(folder);
     file = folder / "players.db";
   }
-  const int code = sqlite3_open(file.c_str(), &m_connection);
-  if (code != SQLITE_OK) {
-    const std::string error = sqlite3_errmsg(m_connection);
-    sqlite3_close(m_connection);
-    throw std::runtime_error("The portal's tables cannot be opened: " + error);
+  try {
+    Check(sqlite3_open(file.c_str(), &m_connection), m_connection, "open");
+    sqlite3_busy_timeout(m_connection, 2000);
+    Ask("PRAGMA journal_mode = WAL");
+    Ask("PRAGMA synchronous = NORMAL");
+    Ask("PRAGMA foreign_keys = ON");
+    if (const auto found = Ask("PRAGMA quick_check(1)"); found.empty() || found.front().Text(0) != "ok")
+      throw std::runtime_error("it is damaged");
+  } catch (const std::exception& problem) {
+    const std::string why = problem.what();
+    Close();
+    throw std::runtime_error("The players cannot be read from " + file + " (" + why +
+                             "). Put back a copy of that file, or move it away, and the portal begins anew.");
   }
-  sqlite3_busy_timeout(m_connection, 2000);
-  Ask("PRAGMA journal_mode = WAL");
-  Ask("PRAGMA synchronous = NORMAL");
-  Ask("PRAGMA foreign_keys = ON");
 }
 
-Database::~Database() {
+Database::~Database() { Close(); }
+
+void Database::Close() {
   for (const auto& [sql, statement] : m_statements) sqlite3_finalize(statement);
   sqlite3_close(m_connection);
 }
@@ -126,6 +132,12 @@ int64_t Database::Run(const std::string& sql, const std::vector<Value>& values) 
 }
 
 int64_t Database::LastId() const { return sqlite3_last_insert_rowid(m_connection); }
+
+std::string Database::Remembered(const std::string& name, const std::string& otherwise) {
+  Run("CREATE TABLE IF NOT EXISTS remembered (name TEXT PRIMARY KEY, value TEXT NOT NULL)");
+  Run("INSERT OR IGNORE INTO remembered (name, value) VALUES (?, ?)", {name, otherwise});
+  return Ask("SELECT value FROM remembered WHERE name = ?", {name}).at(0).Text(0);
+}
 
 int64_t Database::Now() {
   return std::chrono::duration_cast<std::chrono::seconds>(engine::Loop::Current().Utc().time_since_epoch()).count();

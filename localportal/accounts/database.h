@@ -42,12 +42,15 @@ class Database {
   int64_t Run(const std::string& sql, const std::vector<Value>& values = {});
   // The number that the last inserted row got.
   int64_t LastId() const;
+  // What the portal knows by this name from an earlier start; else it remembers this from now on.
+  std::string Remembered(const std::string& name, const std::string& otherwise);
   // The time as tables keep it: whole seconds since 1970.
   static int64_t Now();
   // All of it or, if it throws, nothing.
   void Together(const std::function<void()>& work);
 
  private:
+  void Close();
   sqlite3_stmt* Prepare(const std::string& sql, const std::vector<Value>& values);
 
   Portal& m_portal;

@@ -1,6 +1,5 @@
 // Signing in: with a name and password, as the guest of a device, or with an account elsewhere.
 #include "localportal/accounts/sign_in.h"
-#include "quillongames/api/economy/economy.pb.h"
 #include "quillongames/api/login/links.pb.h"
 #include "quillongames/api/login/login.rpc.h"
 #include "quillongames/api/profile/profile.pb.h"
@@ -59,11 +58,7 @@ void TellWhoIsSignedIn(Portal& portal, const Account& who, Accounts::SignInData&
   user.set_lang(who.Language);
   data.Add(user);
 
-  quillongames::api::economy::Wallet wallet;
-  auto* chips = wallet.add_resources();
-  chips->set_type("chips");
-  chips->set_amount(who.Chips);
-  data.Add(wallet);
+  data.Add(WalletOf(who));
 
   UserLinks links;
   for (const auto& provider : portal.Get<Accounts>().ProofsOf(who.Id))

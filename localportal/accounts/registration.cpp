@@ -65,10 +65,12 @@ Refusal RefuseConversion(ErrorCode code) {
 }
 
 std::optional<Refusal> ConvertElsewhere(Accounts& accounts, const Account& guest, const std::string& provider,
-                                        const std::string& token, const std::string& refusal) {
+                                        const std::string& token, const std::string& refusal,
+                                        const std::string& name = {}) {
   if (token.empty()) return Refuse(ERROR_CODE_INVALID_TOKEN);
   if (accounts.Proven(provider, token)) return Refusal{Status::AlreadyExists, refusal};
   accounts.AddProof(guest.Id, provider, token);
+  accounts.Rename(guest.Id, accounts.FreeName(name, false));
   return std::nullopt;
 }
 
@@ -95,8 +97,8 @@ Answer<ConvertGuestResponse> Convert(Portal& portal, const Account& guest, const
       break;
     case ConvertGuestRequest::kConvertGuestFacebook:
       how = GUEST_CONVERSION_FACEBOOK;
-      refusal =
-          ConvertElsewhere(accounts, guest, "facebook", request.convert_guest_facebook().token(), "already connected");
+      refusal = ConvertElsewhere(accounts, guest, "facebook", request.convert_guest_facebook().token(),
+                                 "already connected", request.convert_guest_facebook().name());
       break;
     case ConvertGuestRequest::kConvertGuestGoogle:
       how = GUEST_CONVERSION_GOOGLE;

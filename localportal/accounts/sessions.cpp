@@ -1,4 +1,5 @@
-// One session for each app that a player is signed in with. It lapses without heartbeats.
+// One session for each app that a player is signed in with. It lapses without heartbeats. Ids that open something are
+// not kept as they are.
 #include "localportal/accounts/accounts.h"
 #include "localportal/accounts/passwords.h"
 #include "quillongames/api/session/session.rpc.h"
@@ -31,7 +32,7 @@ class Sessions {
     m_database.Together([&] {
       m_database.Run("DELETE FROM sessions WHERE expires_at < ?", {Database::Now()});
       m_database.Run("INSERT INTO sessions (id, account, expires_at) VALUES (?, ?, ?)",
-                     {id, account, Database::Now() + Lifetime});
+                     {Passwords::Digest(id), account, Database::Now() + Lifetime});
       Write(id, attributes, true);
     });
     return Read(id);
@@ -40,31 +41,34 @@ class Sessions {
   bool IsOpen(const std::string& id, int64_t account) {
     return !m_database
                 .Ask("SELECT 1 FROM sessions WHERE id = ? AND account = ? AND expires_at >= ?",
-                     {id, account, Database::Now()})
+                     {Passwords::Digest(id), account, Database::Now()})
                 .empty();
   }
   void KeepAlive(const std::string& id) {
-    m_database.Run("UPDATE sessions SET expires_at = ? WHERE id = ?", {Database::Now() + Lifetime, id});
+    m_database.Run("UPDATE sessions SET expires_at = ? WHERE id = ?",
+                   {Database::Now() + Lifetime, Passwords::Digest(id)});
   }
-  void Close(const std::string& id) { m_database.Run("DELETE FROM sessions WHERE id = ?", {id}); }
+  void Close(const std::string& id) { m_database.Run("DELETE FROM sessions WHERE id = ?", {Passwords::Digest(id)}); }
 
   // Merged ones leave those alone that the session has already.
   template <class Attributes>
   void Write(const std::string& id, const Attributes& attributes, bool isReplacing) {
     const std::string how = isReplacing ? "REPLACE" : "IGNORE";
     for (const auto& [key, value] : attributes)
-      m_database.Run("INSERT OR " + how + " INTO session_attributes (session, key, value) VALUES (?, ?, ?)",
-                     {id, key, value});
+      if (key != "deviceID")  // a guest's name and password
+        m_database.Run("INSERT OR " + how + " INTO session_attributes (session, key, value) VALUES (?, ?, ?)",
+                       {Passwords::Digest(id), key, value});
   }
 
   Session Read(const std::string& id) {
     Session session;
-    const auto row = m_database.Ask("SELECT account, expires_at FROM sessions WHERE id = ?", {id}).at(0);
+    const std::string kept = Passwords::Digest(id);
+    const auto row = m_database.Ask("SELECT account, expires_at FROM sessions WHERE id = ?", {kept}).at(0);
     session.set_id(id);
     session.set_user_id(std::to_string(row.Int(0)));
     session.mutable_ttl()->set_seconds(Lifetime);
     session.mutable_expires_at()->set_seconds(row.Int(1));
-    for (const auto& one : m_database.Ask("SELECT key, value FROM session_attributes WHERE session = ?", {id}))
+    for (const auto& one : m_database.Ask("SELECT key, value FROM session_attributes WHERE session = ?", {kept}))
       (*session.mutable_attributes())[one.Text(0)] = one.Text(1);
     return session;
   }

@@ -11,13 +11,16 @@ namespace {
 using engine::Status;
 
 constexpr int64_t Hour = 3600, Day = 24 * Hour;
+constexpr int64_t LargestSlip = 60;  // seconds by which a clock is set back without anybody's notice
 
 }  // namespace
 
 int64_t Bonuses::Midnight() { return Database::Now() - Database::Now() % Day + Day; }
 
 Bonuses::Bonuses(Portal& portal)
-    : m_portal(portal), m_database(portal.Get<Database>()), m_secret(Passwords::Random(16)) {
+    : m_portal(portal),
+      m_database(portal.Get<Database>()),
+      m_secret(m_database.Remembered("bonuses", Passwords::Random(16))) {
   portal.Get<Accounts>();  // its tables come first
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS claims ("
@@ -27,6 +30,7 @@ Bonuses::Bonuses(Portal& portal)
 
 int64_t Bonuses::PeriodOf(const std::string& bonus) {
   if (bonus == "hourly") return Hour;
+  if (bonus.starts_with("invitation-")) return 7 * Day;
   return bonus == "wheel" || bonus == "calendar" || bonus == "videos" ? Day : 0;
 }
 
@@ -34,11 +38,13 @@ Bonuses::Standing Bonuses::Of(int64_t player, const std::string& bonus, int time
   const int64_t now = Database::Now(), period = PeriodOf(bonus);
   // What comes daily renews at midnight, so that nobody has to come later each day.
   const int64_t since = period == Day ? Midnight() - Day : period ? now - period + 1 : 0;
+  // What was claimed in the future was claimed while the clock was wrong, and holds nobody up now.
   const auto row = m_database
                        .Ask(
-                           "SELECT COUNT(*), COUNT(CASE WHEN claimed_at >= ? THEN 1 END), COALESCE(MAX(claimed_at), 0) "
-                           "FROM claims WHERE account = ? AND bonus = ?",
-                           {since, player, bonus})
+                           "SELECT COUNT(*), COUNT(CASE WHEN claimed_at BETWEEN ?1 AND ?2 THEN 1 END), "
+                           "COALESCE(MAX(CASE WHEN claimed_at <= ?2 THEN claimed_at END), 0) "
+                           "FROM claims WHERE account = ?3 AND bonus = ?4",
+                           {since, now + LargestSlip, player, bonus})
                        .at(0);
   Standing standing{int(row.Int(0)), int(row.Int(1)), 0};
   if (standing.Claimed >= times && period)
@@ -64,14 +70,14 @@ std::optional<Refusal> Bonuses::Claim(const Account& player, const Grant& grant)
   const std::string terms = bonus + " " + std::to_string(times) + " " + std::to_string(most);
   const int64_t amount = grant.resource().amount();
   const bool isOurs = grant.user_id() == uint64_t(player.Id) && seal == SealOf(player.Id, terms) &&
-                      grant.resource().type() == "chips" && amount > 0 && amount <= most;
+                      (grant.resource().type() == "chips" ? amount > 0 && amount <= most : amount == 0);
   if (!isOurs) return Refusal{Status::PermissionDenied, "nobody granted this"};
   const bool isUnlimited = bonus == "stake";
   if (!isUnlimited && Of(player.Id, bonus, times).Claimed >= times)
     return Refusal{Status::FailedPrecondition, "claimed already"};
   m_database.Run("INSERT INTO claims (account, bonus, claimed_at) VALUES (?, ?, ?)",
                  {player.Id, bonus, Database::Now()});
-  m_portal.Get<Accounts>().Pay(player.Id, amount);
+  if (amount > 0) m_portal.Get<Accounts>().Pay(player.Id, amount);
   return std::nullopt;
 }
 

@@ -125,15 +125,15 @@ class Filler {
   }
 
   void CountWatched(VideoAdsPopup& videos) {
-    m_videos = videos.stage_rewards_size();
-    const int watched = m_bonuses.Of(m_player, "videos", m_videos).Claimed;
-    videos.set_stage(uint32_t(watched));
-    videos.set_last_stage(uint32_t(m_videos));
+    const int steps = videos.stage_rewards_size();
+    m_watched = m_bonuses.Of(m_player, "videos", steps).Claimed;
+    videos.set_stage(uint32_t(m_watched));
+    videos.set_last_stage(uint32_t(steps));
     videos.mutable_recurrent_timer()->mutable_frequency()->set_seconds(Bonuses::PeriodOf("videos"));
     videos.mutable_recurrent_timer()->mutable_remaining()->set_seconds(Bonuses::Midnight() - Database::Now());
-    if (watched >= m_videos) return;
+    if (m_watched >= steps) return;
     GiveEconomicResources grant;
-    videos.stage_rewards(watched).UnpackTo(grant.mutable_resource());
+    videos.stage_rewards(m_watched).UnpackTo(grant.mutable_resource());
     grant.set_signature("videos");
     videos.mutable_collect_button()->mutable_callback_request()->add_actions()->PackFrom(grant);
   }
@@ -158,7 +158,7 @@ class Filler {
       GiveEconomicResources grant;
       if (!action.UnpackTo(&grant)) continue;
       const std::string bonus = grant.signature();
-      m_bonuses.Sign(grant, m_player, bonus, bonus == "videos" ? m_videos : 1);
+      m_bonuses.Sign(grant, m_player, bonus, bonus == "videos" ? m_watched + 1 : 1);
       action.PackFrom(grant);
     }
   }
@@ -166,7 +166,7 @@ class Filler {
   const std::string m_address;
   Bonuses& m_bonuses;
   const int64_t m_player;
-  int m_videos = 1;
+  int m_watched = 0;  // today's videos: each step of their ladder is paid once
 };
 
 // In small letters, without what separates words.

@@ -1,6 +1,6 @@
 // What is said at a table, and the few words of residents.
 #include "localportal/people/sayings.h"
-#include "localportal/profile/chat_bans.h"
+#include "localportal/social/bans.h"
 #include "localportal/tables/tables.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
 
@@ -55,7 +55,7 @@ const Serves tableChat([](Portal& portal) {
         if (!table.Given()->IsHere(player)) return Refusal{Status::PermissionDenied, "you are not at this table"};
         if (request.content().empty() || request.content().size() > LongestMessage)
           return Refusal{Status::InvalidArgument, "say something, and not too much"};
-        if (const auto& bans = portal.Get<ChatBans>().Of; bans.contains(player) && !bans.at(player).empty())
+        if (!portal.Get<Bans>().MayChat(std::atoll(player.c_str())))
           return Refusal{Status::PermissionDenied, "you are banned from the chat"};
         table.Given()->Say(player, request.content(), request.has_user() ? request.user().id() : std::string());
         return chat::SendMessageResponse();

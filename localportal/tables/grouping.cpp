@@ -1,4 +1,5 @@
 // The tables on the wire: to find one, to sit down, to watch, to leave.
+#include "localportal/social/presence.h"
 #include "localportal/tables/tables.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "quillongames/api/game/lobby.rpc.h"
@@ -48,7 +49,12 @@ std::map<std::string, std::string> MetaOf(const google::protobuf::Map<std::strin
 }
 
 const Serves grouping([](Portal& portal) {
-  portal.Get<Tables>();
+  auto& tables = portal.Get<Tables>();
+  portal.Get<Presence>().AtInvitation([&tables](const Resident& who, const Presence::Invitation& invitation) {
+    const auto seat = invitation.meta().find("GroupPosition");
+    return tables.SitDown(who.Id, invitation.group_id(),
+                          seat == invitation.meta().end() ? std::nullopt : std::optional(uint32_t(std::atoi(seat->second.c_str()))));
+  });
   OnSignedIn<rpc::Grouping::Presets>(portal, [](const Account&, const group::PresetsRequest& request) {
     group::PresetsResponse response;
     if (const auto* kind = GameKind::Named(request.game_id()))
@@ -102,7 +108,7 @@ const Serves grouping([](Portal& portal) {
                                       });
   OnTable<rpc::Grouping::Leave>(
       portal, [](Table& table, const Account& who, const group::LeaveRequest&) -> Answer<group::LeaveResponse> {
-        table.Leave(who.IdText());
+        if (!table.Leave(who.IdText())) return Refusal{Status::Unavailable, "the seat could not be given up"};
         return group::LeaveResponse();
       });
   portal.On<rpc::Grouping::Conclude>(

@@ -16,11 +16,13 @@ struct Preset {
   std::map<std::string, std::string> Meta;  // as the tables made from it carry it
 };
 
-// How the vote for another match is told.
+// The vote for another match: how it is told, and the call that votes, for peers.
 struct Ballot {
   std::function<Any(const std::string& match, int64_t startedAt, double seconds)> Started;
   std::function<Any(const std::string& match, const std::string& player, bool accepts)> Voted;
   std::function<Any(const std::string& match)> Finished;
+  std::function<Any(bool accepts)> Call;
+  const char* Path = nullptr;
 };
 
 // All that the tables know of a game.
@@ -31,7 +33,6 @@ struct GameKind {
   std::function<TableFor<Any>(const rules::Choice&)> Means;
   std::map<std::string, const char*> Paths;  // of its calls, by the full name of their request
   std::optional<Ballot> Vote;
-  const char* VotePath = nullptr;
   std::vector<std::string> Rooms = {"casuals", "beginners", "friends", "vip"};  // each has a text "ROOM_" + its name
 
   const std::vector<Preset>& Presets() const;
@@ -67,10 +68,7 @@ struct Hosts {
       return TableFor<Any>{table.Seats, Packed(table.Has)};
     };
     AddPaths(typename Game_::Moves(), kind);
-    if constexpr (requires { typename Game_::Vote; }) {
-      kind.Vote = BallotOf<typename Game_::Vote>();
-      kind.VotePath = Game_::Vote::Call::Path;
-    }
+    if constexpr (requires { typename Game_::Vote; }) kind.Vote = BallotOf<typename Game_::Vote>();
     if constexpr (requires { Game_::Rooms(); }) kind.Rooms = Game_::Rooms();
     GameKind::All()[id] = std::move(kind);
   }
@@ -100,7 +98,13 @@ struct Hosts {
               typename Vote::Finished event;
               event.set_match_id(match);
               return Packed(event);
-            }};
+            },
+            [](bool accepts) {
+              typename Vote::Call::Request request;
+              request.set_vote(decltype(request.vote())(accepts ? Accepts : Refuses));
+              return Packed(request);
+            },
+            Vote::Call::Path};
   }
   static void Serve(Portal& portal) {
     ServeMoves(portal, typename Game_::Moves());

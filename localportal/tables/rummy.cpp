@@ -189,6 +189,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     event.set_reward(Reward());
     event.set_return_pot(m_returnPot);
     effects.Tell(event);
+    m_cameBack.push_back(event);
     return wire::ReturnResponse();
   }
 
@@ -258,6 +259,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     }
     if (m_stage == Stage::Between || m_stage == Stage::Over) {
       if (!m_lastRound.match_id().empty()) more.push_back(Packed(m_lastRound));
+      for (const auto& event : m_cameBack) more.push_back(Packed(event));
       for (const int seat : TakenSeats())
         if (m_stage == Stage::Between && !IsInTurn(seat)) more.push_back(Packed(Readied(seat)));
     }
@@ -335,6 +337,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     m_pile.clear();
     m_board.clear();
     m_lastRound.Clear();
+    m_cameBack.clear();
     m_returnPot = 0;
     m_returns = 0;
   }
@@ -436,6 +439,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     m_stage = Stage::Between;
     auto& event = m_lastRound;
     event = {};
+    m_cameBack.clear();
     event.set_match_id(m_deal.MatchId);
     event.set_winner(PlayerAt(winner));
     event.set_rummy(isRummy);
@@ -614,6 +618,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
   bool m_hasDrawn = false, m_hasLaid = false;
   Card m_fromPile;
   wire::RoundEndedEvent m_lastRound;
+  std::vector<wire::ReturnedEvent> m_cameBack;  // since then
 };
 
 const Hosts<RummyGame> tables("rummy", Offered());

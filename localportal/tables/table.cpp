@@ -224,9 +224,9 @@ Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, b
       effects.Tell(joined);  // it has the name, so it goes before what the game tells
       Log(step, effects);
     };
-    Together(sit);
+    if (!Works([&] { Together(sit); })) return Refusal{Status::Unavailable, "the seat could not be kept"};
     m_since = engine::Loop::Current().RealTime();
-    if (!m_company || m_company->IsDone()) m_company = Company();
+    CallCompany();
     if (!IsResident(player)) Chat("hello");
   }
   group::JoinResponse response;
@@ -293,10 +293,11 @@ void Table::SetReady(group::Member& member, bool isReady) {
   Tell(Packed(event));
 }
 
-void Table::Leave(const std::string& player) {
-  if (SeatOf(player) != Effects::Nobody) Part(player);
+bool Table::Leave(const std::string& player) {
+  if (SeatOf(player) != Effects::Nobody && !Works([&] { Part(player); })) return false;
   m_watchers.erase(player);
   m_owed.erase(player);
+  return true;
 }
 
 void Table::Part(const std::string& player) {
@@ -331,7 +332,7 @@ void Table::Part(const std::string& player) {
   m_votes.erase(player);
   if (!HasPeople() && !IsResident(player)) return Close("everybody has left");
   if (m_stage == Stage::Playing) Go();
-  if (m_stage == Stage::Waiting && (!m_company || m_company->IsDone())) m_company = Company();
+  CallCompany();
 }
 
 // In a running match that somebody has left.
@@ -425,7 +426,7 @@ group::GroupOptions Table::ChangeOptions(const group::ChangeOptionsRequest& requ
   *event.mutable_after() = options;
   Keep();
   Tell(Packed(event));
-  if (!m_company || m_company->IsDone()) m_company = Company();
+  CallCompany();
   return options;
 }
 
@@ -439,6 +440,10 @@ void Table::Invite(int leaveFree) {
   }
 }
 
+void Table::CallCompany() {
+  if (m_stage == Stage::Waiting && (!m_company || m_company->IsDone())) m_company = Company();
+}
+
 // While one of the people waits at a public table, residents take the free seats one by one and get ready.
 engine::Routine Table::Company() {
   while (m_stage == Stage::Waiting) {
@@ -447,13 +452,13 @@ engine::Routine Table::Company() {
     std::string unready;
     for (const auto& member : m_record.members())
       if (!member.ready() && IsResident(member.player().id())) unready = member.player().id();
-    if (!unready.empty()) {
-      Ready(unready);
-    } else if (HasPeople() && IsJoinable()) {
-      if (const auto* guest = m_tables.Guest(*this)) m_tables.SitDown(guest->Id, Id());
-    } else {
-      break;
-    }
+    if (unready.empty() && !(HasPeople() && IsJoinable())) break;
+    Works([&] {
+      if (!unready.empty())
+        Ready(unready);
+      else if (const auto* guest = m_tables.Guest(*this))
+        m_tables.SitDown(guest->Id, Id());
+    });
   }
 }
 
@@ -535,13 +540,25 @@ void Table::Begin() {
     std::string player;
     for (const auto& member : m_record.members())
       if (int(member.position()) == broke.Seat) player = member.player().id();
-    return Part(player);
+    if (!Works([&] { Part(player); })) m_again = Again();
+    return;
   } catch (const std::exception& error) {
     Blame(error);
     m_again = Again();  // all have said that they are ready, and nobody says it twice
     return;
   }
   Go();
+}
+
+// For what nobody would call a second time if it failed.
+bool Table::Works(const std::function<void()>& work) {
+  try {
+    work();
+    return true;
+  } catch (const std::exception& error) {
+    Blame(error);
+    return false;
+  }
 }
 
 engine::Routine Table::Again() {
@@ -844,11 +861,11 @@ engine::Routine Table::CountVotes() {
       if (engine::Loop::Current().RealTime() >= at && !m_votes.contains(player))
         Vote(player, m_tables.Whims.Between(0, 1) < 0.9);
   }
-  EndVote();
+  const std::string match = m_game->Dealt().MatchId;
+  while (!Works([&] { EndVote(match); })) co_await RealSeconds(1);
 }
 
-void Table::EndVote() {
-  const std::string match = m_game->Dealt().MatchId;
+void Table::EndVote(const std::string& match) {
   std::vector<std::string> gone;
   for (const auto& member : m_record.members()) {
     const auto vote = m_votes.find(member.player().id());
@@ -861,7 +878,7 @@ void Table::EndVote() {
     if (m_stage == Stage::Closed) return;
   }
   Tell(m_kind.Vote->Finished(match));
-  if (!m_company || m_company->IsDone()) m_company = Company();
+  CallCompany();
 }
 
 // ---- Those whom others wait for
@@ -885,7 +902,7 @@ void Table::Tidy() {
         !IsResident(player) && (!IsHere(player) || (!member.ready() && FreeSeats() == 0)))
       late.push_back(player);
   for (const auto& player : late)
-    if (m_stage == Stage::Waiting) Part(player);
+    if (m_stage == Stage::Waiting) Works([&] { Part(player); });
 }
 
 // ---- What outlives the program

@@ -42,7 +42,7 @@ class Table : public engine::Owner {
   void Watch(const std::string& player, PushTo<group::WatchResponse> line);
   void Sync(const std::string& player, const std::string& requestId);
   void Ready(const std::string& player, bool isReady = true);
-  void Leave(const std::string& player);
+  bool Leave(const std::string& player);
   Answer<std::string> Conclude(const std::string& player, const std::string& call);
   Answer<std::string> Do(const std::string& player, const Any& move, const std::string& call);
   Answer<std::string> Vote(const std::string& player, bool accepts);
@@ -97,7 +97,8 @@ class Table : public engine::Owner {
   void Begin();
   void Go();
   void Finish();
-  void EndVote();
+  void EndVote(const std::string& match);
+  bool Works(const std::function<void()>& work);
   void Part(const std::string& player);  // without a word to those who may leave
   void SetReady(group::Member& member, bool isReady);
   void SeeWhoRemains();
@@ -117,6 +118,7 @@ class Table : public engine::Owner {
 
   engine::Routine Clock(double seconds);
   engine::Routine Think(int seat, double seconds);
+  void CallCompany();
   engine::Routine Company();
   engine::Routine CountVotes();
   engine::Routine Again();

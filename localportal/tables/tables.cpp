@@ -44,7 +44,10 @@ Tables::Tables(Portal& portal)
       m_residents.Go(std::atoll(member.player().id().c_str()), {record.game_id(), record.id(), {}});
     ++Restored;
   }
-  for (auto* table : All()) table->At() == Table::Stage::Playing ? table->Go() : table->BeginIfReady();
+  for (auto* table : All()) {
+    table->Go();
+    table->CallCompany();
+  }
   Tidy();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/device.h"
 #include "login/account_problem.h"
+#include "login/new_accounts.h"
 #include "login/patience.h"
 #include "login/providers/provider_login.h"
 #include "login/remembered_account.h"
@@ -17,6 +18,18 @@ namespace login {
 using engine::Answer, profile::UserSessionData;
 using shell::operator""_text;
 using telemetry::TrackingEvents;
+
+namespace {
+
+// Without a line the step is tried again, and the player loses nothing. Only who is refused is asked to sign in.
+template <class T>
+core::AutoLoginStartupElement::Ended AfterFailure(const engine::Result<T>& answer, const std::string& textKey) {
+  if (answer.MayHaveHappened && IsLineLost(answer.Code))
+    return {core::AutoLoginStartupElement::AutoLoginResult::Crytical, "NETWORK_ERROR_CONNECTION"};
+  return {core::AutoLoginStartupElement::AutoLoginResult::Error, textKey};
+}
+
+}  // namespace
 
 AutoLoginVJ_StartupElement::Way AutoLoginVJ_StartupElement::WayIn() const {
   const auto& remembered = Get<RememberedAccount>();
@@ -56,9 +69,15 @@ engine::Routine AutoLoginVJ_StartupElement::LoginVeltrajuegos(engine::Reply<Ende
   });
   if (!answer) {
     qWarning("[AutoLoginVJ_StartupElement]: %s", answer.Error.c_str());
-    const bool isPasswordWrong = ReadAccountProblem(answer.Error) == AccountProblem::InvalidPassword;
-    callback.Succeed(
-        {AutoLoginResult::Error, isPasswordWrong ? "ERROR_CODE_REENTER_PASSWORD"_text : "ERROR_OTHER"_text});
+    const auto problem = ReadAccountProblem(answer.Error);
+    // The portal has begun anew, and so does the player.
+    if (problem == AccountProblem::InvalidLogin) {
+      LoginGuest(std::move(callback));
+      co_return;
+    }
+    const bool isPasswordWrong = problem == AccountProblem::InvalidPassword;
+    if (isPasswordWrong) remembered.ForgetPassword();
+    callback.Succeed(AfterFailure(answer, isPasswordWrong ? "ERROR_CODE_REENTER_PASSWORD"_text : "ERROR_OTHER"_text));
     co_return;
   }
   Get<telemetry::TrackingService>().TrackEvent(TrackingEvents::corvane_complete_login,
@@ -86,7 +105,13 @@ engine::Routine AutoLoginVJ_StartupElement::LoginGuest(engine::Reply<Ended> call
   if (!answer) {
     qWarning("[AutoLoginVJ_StartupElement]: %s", answer.Error.c_str());
     tracking.TrackEvent(TrackingEvents::corvane_play_as_guest_error, {{"error", answer.Error}});
-    callback.Succeed({AutoLoginResult::Error, "ERROR_OTHER"_text});
+    callback.Succeed(AfterFailure(answer, "ERROR_OTHER"_text));
+    co_return;
+  }
+  const net::OnLogin found = co_await Answer<net::OnLoginEvent>(
+      [&](const auto& reply) { Get<NewAccounts>().Recover(answer.Data.IsNewUser, reply); });
+  if (found) {
+    callback.Succeed({AutoLoginResult::Success, {}});
     co_return;
   }
   Get<RememberedAccount>().StoreGuest();
@@ -103,11 +128,9 @@ void AutoLoginProvider_StartupElement::Initialize(engine::Reply<Ended> callback)
   if (!remembered.IsLogged() || remembered.Read().Type != m_loginType)
     return callback.Succeed({AutoLoginResult::None, {}});
   ProviderLoginOf(m_loginType)
-      ->Login(
-          true,
-          {this, [callback](const engine::Result<engine::Nothing>& ended) {
-             callback.Succeed(ended ? Ended{AutoLoginResult::Success, {}} : Ended{AutoLoginResult::Error, ended.Error});
-           }});
+      ->Login(true, {this, [callback](const engine::Result<engine::Nothing>& ended) {
+                       callback.Succeed(ended ? Ended{AutoLoginResult::Success, {}} : AfterFailure(ended, ended.Error));
+                     }});
 }
 
 AutoLoginFacebook_StartupElement::AutoLoginFacebook_StartupElement(QObject* parent)

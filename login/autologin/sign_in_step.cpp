@@ -1,5 +1,6 @@
 #include "login/autologin/sign_in_step.h"
 
+#include "core/storage/player_pref_service.h"
 #include "engine/scenes.h"
 #include "engine/secrets.h"
 #include "login/director/mobile_director.h"
@@ -19,6 +20,7 @@ void VeltraJuegosLogin_StartupElement::Initialize(core::StartupRun run) {
 
 engine::Routine VeltraJuegosLogin_StartupElement::ProcessElements(core::StartupRun run) {
   co_await Get<engine::Secrets>().Ready();
+  Get<RememberedAccount>().RecoverFromKeyring();
   std::string error;
   for (auto* element : engine::Scenes::AllIn<AutoLoginStartupElement>(Holder())) {
     if (!element->IsActive()) continue;
@@ -41,6 +43,8 @@ engine::Routine VeltraJuegosLogin_StartupElement::ProcessElements(core::StartupR
 
 void VeltraJuegosLogin_StartupElement::ShowLoginScreen(const core::StartupRun& run) {
   qWarning("[VeltraJuegosLogin_StartupElement]: Fail to auto-login. Showing Login screen to manual login.");
+  Get<core::PlayerPrefService>().SignOut();
+  Get<net::SessionService>().SignOut();
   auto& director = Get<MobileDirector>();
   director.OnLoginComplete.Remove(this);
   director.OnLoginComplete.Add(this, [this, run, &director] {

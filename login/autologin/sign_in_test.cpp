@@ -7,12 +7,14 @@
 #include "localportal/accounts/accounts.h"
 #include "login/autologin/sign_in_step.h"
 #include "login/director/mobile_director.h"
+#include "login/new_accounts.h"
 #include "login/remembered_account.h"
 #include "net/introduction.h"
 #include "net/register_service.h"
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/login/login.rpc.h"
+#include "quillongames/api/login/registration.rpc.h"
 #include "stage/probe_controller.h"
 #include "stage/stage.h"
 #include "telemetry/deeplinks/deep_link_manager.h"
@@ -27,11 +29,15 @@ struct StartUpTest : stage::Story, engine::Owner {
   // Runs the start-up's sign-in until somebody is signed in or the player is asked.
   void StartUp() {
     m_isSignedIn = false;
+    m_failure.clear();
     auto* scene = stage.Open<stage::ProbeController>().InScene();
     auto* made = stage.Scenes().Spawn("SignInStep", *scene);
     engine::Scenes::FindIn<login::VeltraJuegosLogin_StartupElement>(made)->Initialize(
-        core::StartupRun({this, [this](const engine::Result<engine::Nothing>& ended) { m_isSignedIn = ended.Ok; }}));
-    stage.RunUntil([&] { return m_isSignedIn || IsAsked(); });
+        core::StartupRun({this, [this](const engine::Result<engine::Nothing>& ended) {
+                            m_isSignedIn = ended.Ok;
+                            m_failure = ended.Error;
+                          }}));
+    stage.RunUntil([&] { return m_isSignedIn || IsAsked() || !m_failure.empty(); });
     stage.Run(0.1_s);
   }
   void StartAgain() {
@@ -40,6 +46,8 @@ struct StartUpTest : stage::Story, engine::Owner {
   }
 
   bool IsSignedIn() const { return m_isSignedIn; }
+  // The step has failed, and would be tried again: the key of what the player reads then.
+  const std::string& Failure() const { return m_failure; }
   bool IsAsked() { return stage.Get<MobileDirector>().IsShown(); }
   std::string UserId() { return stage.Get<net::SessionService>().UserId(); }
   RememberedAccount& Remembered() { return stage.Get<RememberedAccount>(); }
@@ -56,6 +64,7 @@ struct StartUpTest : stage::Story, engine::Owner {
 
  private:
   bool m_isSignedIn = false;
+  std::string m_failure;
 };
 
 }  // namespace
@@ -96,15 +105,70 @@ TEST_F(StartUpTest, WhoSignedOutIsAskedAndNotMadeAGuest) {
   EXPECT_TRUE(Remembered().Read().Username.empty());
 }
 
-TEST_F(StartUpTest, ASilentPortalDoesNotHoldTheStart) {
-  stage.Portal().Switches().Silence(rpc::Login::Login::Path);
+TEST_F(StartUpTest, ALostLineCostsNobodyTheAccount) {
   for (const char* type : {"", "Veltra", "Facebook"}) {
     SCOPED_TRACE(type);
     if (*type) Remembered().Store({.Type = type, .Username = "ana2024", .Password = "Secreto1", .UserId = "7"});
+    stage.Portal().Switches().Silence(rpc::Login::Login::Path);
     StartUp();
-    EXPECT_TRUE(IsAsked());
-    stage.Get<MobileDirector>().Hide();
+    EXPECT_EQ(Failure(), "NETWORK_ERROR_CONNECTION");
+    stage.Portal().Switches().Clear();
+    stage.Portal().Switches().Fail(rpc::Login::Login::Path, Status::Unavailable, 5);
+    StartUp();
+    EXPECT_EQ(Failure(), "NETWORK_ERROR_CONNECTION");
+    EXPECT_FALSE(IsAsked());
+    EXPECT_EQ(Remembered().Read().Type, type);
   }
+}
+
+TEST_F(StartUpTest, AGuestLeavesThePlayersOwnAccountAtHand) {
+  Remembered().Store({.Type = "Veltra", .Username = "ana2024", .Password = "Secreto1"});
+  Remembered().StoreGuest();
+  EXPECT_EQ(Remembered().Read().Type, "Guest");
+  EXPECT_EQ(Remembered().Read().Password, net::GetGuestCredentials(stage.Get<engine::Device>().Id()).Password);
+  Remembered().Forget();
+  EXPECT_EQ(Remembered().Chosen().Username + " " + Remembered().Chosen().Password, "ana2024 Secreto1");
+}
+
+TEST_F(StartUpTest, TheKeyringKnowsWhoPlaysWhenThePreferencesAreLost) {
+  StartUp();
+  const std::string player = UserId();
+  BecomeRegular("ana2024", "Secreto1");
+  const auto losePreferences = [&] {
+    stage.Restart();  // the last app has written them
+    std::filesystem::remove(stage.Device().DataFolder / "preferences.txt");
+  };
+  losePreferences();
+  StartAgain();
+  EXPECT_TRUE(IsSignedIn());
+  EXPECT_EQ(UserId(), player);
+
+  // Whoever removes the portal's players, too, starts anew.
+  stage.Portal().Get<localportal::Database>().Run("DELETE FROM accounts");
+  losePreferences();
+  StartAgain();
+  EXPECT_TRUE(IsSignedIn());
+  EXPECT_FALSE(IsAsked());
+  EXPECT_TRUE(stage.Get<net::SessionService>().IsGuest());
+}
+
+TEST_F(StartUpTest, AnAccountThatWasMadeLateIsFound) {
+  StartUp();
+  const std::string player = UserId();
+  stage.Portal().Switches().Delay(rpc::Register::ConvertGuest::Path, 22);
+  const auto guest = net::GetGuestCredentials(stage.Get<engine::Device>().Id());
+  const auto ask = [&](const net::RegisterService::Converted& reply) {
+    stage.Get<net::RegisterService>().ConvertGuest({guest.Username, guest.Password}, "ana2024", "Secreto1", {}, reply);
+  };
+  stage.Get<login::NewAccounts>().Convert({.Type = "Veltra", .Username = "ana2024", .Password = "Secreto1"}, ask, {});
+  stage.Run(20.5_s);
+  StartAgain();  // too early: the guest is still one
+  EXPECT_EQ(UserId(), player);
+  EXPECT_EQ(Remembered().Read().Type, "Guest");
+  stage.Run(5_s);
+  StartAgain();
+  EXPECT_EQ(UserId(), player);
+  EXPECT_EQ(Remembered().Read().Type + " " + Remembered().Read().Username, "Veltra ana2024");
 }
 
 TEST_F(StartUpTest, AWrongPasswordIsSaidAndTheAccountStaysRemembered) {
@@ -182,7 +246,9 @@ TEST_F(StartUpTest, ALinkToANewPasswordCountsBeforeTheAccount) {
   StartUp();
   EXPECT_FALSE(IsSignedIn());
   EXPECT_EQ(stage.Get<MobileDirector>().CurrentStatus(), MobileDirectorStatus::ResetPassStatus);
-  EXPECT_FALSE(Remembered().IsLogged());
+  stage.Click("BTN_ClosePopup");  // the letter is an old one
+  StartAgain();
+  EXPECT_TRUE(IsSignedIn()) << "Nothing is forgotten";
 
   stage.ChangeDevice();
   stage.Get<telemetry::DeepLinkManager>().SaveDeepLink({"", "veltrajuegos://link?open=reset_password"});

@@ -103,6 +103,23 @@ TEST_F(DirectorStory, AKnownPlayerSignsIn) {
   EXPECT_EQ(UserId(), player);
 }
 
+TEST_F(DirectorStory, ALateAnswerDoesNotChangeWhoPlays) {
+  Register("ana2024", "Secreto1");
+  stage.Portal().Switches().Delay(rpc::Login::Login::Path, 30);
+  GoTo("BTN_AlreadyRegistered", Shown::LoginStatus);
+  stage.Type("FLD_Username", "ana2024");
+  stage.Type("FLD_Password", "Secreto1");
+  stage.Click("BTN_LoginVeltra");
+  stage.Run(21_s);
+  GoTo("BTN_ClosePopup", Shown::MainStatus);
+  stage.Portal().Switches().Clear();
+  stage.Click("BTN_LoginAsGuest");
+  ExpectSignedIn();
+  const std::string guest = UserId();
+  stage.Run(15_s);
+  EXPECT_EQ(UserId(), guest);
+}
+
 TEST_F(DirectorStory, AGuestEntersAlsoWhenTheAccountExists) {
   stage.Click("BTN_LoginAsGuest");
   ExpectSignedIn();
@@ -192,9 +209,11 @@ TEST_F(DirectorStory, AForgottenPasswordIsReplacedByTheLinkInTheLetter) {
   EXPECT_EQ(UserId(), player);
   EXPECT_EQ(Remembered().Read().Password, "Nuevo1clave");
 
-  openAndChoose("Nuevo2clave");  // the link is used up
+  openAndChoose("Nuevo1clave");  // used up, but it has brought this password: its answer may have got lost
+  ExpectSignedIn();
+
+  openAndChoose("Nuevo2clave");
   stage.Run(1_s);
-  EXPECT_FALSE(Remembered().IsLogged());
   EXPECT_TRUE(stage.Find("FLD_Password"));
   GoTo("BTN_ClosePopup", Shown::MainStatus);
 }

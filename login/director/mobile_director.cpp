@@ -3,6 +3,7 @@
 #include "core/event_bus.h"
 #include "core/navigation_events.h"
 #include "core/storage/player_pref_service.h"
+#include "engine/key_fence.h"
 #include "engine/system.h"
 #include "login/account_problem.h"
 #include "login/director/screens.h"
@@ -67,7 +68,7 @@ MobileDirector::MobileDirector() : m_main(std::make_unique<MainScreen>(*this)) {
     autologinError.clear();
   });
   Get<engine::System>().OnBackReleased(this, [this] {
-    if (!m_isShown || m_currentStatus != Status::MainStatus) return;
+    if (!m_isShown || m_currentStatus != Status::MainStatus || Get<engine::KeyFences>().HadBackKey()) return;
     Get<SignInPopup>().IsThere() ? Get<SignInPopup>().Close() : QuitGame();
   });
   Get<engine::Scenes>().OnGesture(this, [this](engine::Control&, const engine::Gesture& gesture) {
@@ -86,10 +87,6 @@ void MobileDirector::Show() {
   if (links.IsLastDeepLinkResetPassword() && !links.GetLastDeepLinkToken().empty()) {
     CloseInfoPopup();
     UpdateCurrentStatusRequested(Status::ResetPassStatus);
-    if (Get<RememberedAccount>().IsLogged()) {
-      Get<RememberedAccount>().Forget();
-      Get<ProviderIdentity>().SignOut();
-    }
   }
   m_main->Enter();
 }
@@ -148,11 +145,8 @@ void MobileDirector::OnLoginCompleteCallback(bool pSuccess, const std::string& p
     return LoginCompleted();
   }
   Get<ProviderIdentity>().SignOut();
-  if (m_autoLoginLoading) {
-    Get<RememberedAccount>().Forget();
-    return ShowAutoLoginError(TextKeyOf(ReadAccountProblem(pError)));
-  }
   Get<RememberedAccount>().SetLogged(false);
+  if (m_autoLoginLoading) return ShowAutoLoginError(TextKeyOf(ReadAccountProblem(pError)));
   ShowLoadingPopup(false);
 }
 

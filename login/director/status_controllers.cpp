@@ -6,6 +6,7 @@
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
 #include "shell/texts/text_table.h"
+#include "telemetry/deeplinks/deep_link_manager.h"
 #include "telemetry/tracking/tracking_service.h"
 
 namespace login {
@@ -119,6 +120,7 @@ class MobileDirectorResetPassStatusController final
  private:
   void ExecuteLoadedController(IMobileResetPasswordController& screen, Owner* visit) override {
     screen.OnClose.Add(visit, [this](bool) {
+      Get<telemetry::DeepLinkManager>().Consume();  // else the next start would lead here again
       m_director.OnPopupClose(false);
       m_director.automaticLogin = false;
     });

@@ -1,6 +1,6 @@
 #include "login/providers/provider_identity.h"
 
-#include "engine/preferences.h"
+#include "core/described.h"
 
 namespace login {
 namespace {
@@ -62,7 +62,7 @@ void ProviderIdentity::SignOut() {
   for (engine::SignInDoor* door : std::initializer_list<engine::SignInDoor*>{
            &Get<engine::FacebookDoor>(), &Get<engine::GoogleDoor>(), &Get<engine::AppleDoor>()})
     if (door->IsReady() && door->Current()) door->SignOut();
-  Get<engine::Preferences>().Delete(FacebookFriendsKey);
+  friends::FacebookFriends::Forget();
 }
 
 void ProviderIdentity::AskFacebookData(const std::string& fields, engine::Reply<FacebookData> reply) {

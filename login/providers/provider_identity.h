@@ -2,24 +2,16 @@
 #include <string>
 #include <vector>
 
-#include "core/described.h"
 #include "engine/app.h"
 #include "engine/doors/sign_in.h"
 #include "engine/routine.h"
+#include "friends/facebook_friends.h"
 
 namespace login {
 
-// The player's friends at Facebook who play here: records of FBFriend with ";" between them. It lies in
-// engine::Preferences and not with the account, since it speaks of other people.
-constexpr const char* FacebookFriendsKey = "FacebookFriends";
-struct FBFriend {
-  std::string name, id;
-  std::string pictureUrl;  // empty if there is no picture of their own
-  FIELDS(name, id, pictureUrl)
-};
 struct FacebookData {
   std::string Name, Email;
-  std::vector<FBFriend> Friends;
+  std::vector<friends::FBFriend> Friends;
 };
 
 // Asks other companies who the player is there: to sign in with that account, to link it, or to make it a guest's own.

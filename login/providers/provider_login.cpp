@@ -44,12 +44,13 @@ engine::Routine ProviderLogin::Login(bool isAutomatic, engine::Reply<engine::Not
       continue;
     }
     qWarning("The portal refuses a sign-in by %s: %s", m_company.Name, answer.Error.c_str());
-    if (!isAutomatic) Get<RememberedAccount>().Forget();
     const bool isTaken = problem == AccountProblem::UserAlreadyExists;
     if (isTaken)
       Get<telemetry::TrackingService>().TrackEvent(telemetry::TrackingEvents::corvane_login_user_exists,
                                                    {{"error", "user already exists"}});
-    reply.Fail(answer.Code, isTaken ? TextKeyOf(problem) : m_company.LoginErrorKey);
+    auto failure = Result<engine::Nothing>::Failure(answer);
+    failure.Error = isTaken ? TextKeyOf(problem) : m_company.LoginErrorKey;
+    reply(failure);
     co_return;
   }
 }
@@ -105,15 +106,12 @@ engine::Routine MobileDirectorLoginFacebookController::AskPlayer(Identified repl
   const Result<FacebookData> data = co_await Answer<FacebookData>(
       [&](const auto& answer) { facebook.AskFacebookData("name,email,friends{name,picture.type(normal)}", answer); });
   if (!data) {
-    Get<RememberedAccount>().Forget();
     reply.Fail(data.Code, data.Error);
     co_return;
   }
   person.Data.Name = data.Data.Name;
   person.Data.Email = data.Data.Email;
-  std::string friends;
-  for (const auto& one : data.Data.Friends) friends += (friends.empty() ? "" : ";") + core::ToJson(one);
-  Get<engine::Preferences>().SetString(FacebookFriendsKey, friends);
+  friends::FacebookFriends::Keep(data.Data.Friends);
   reply(person);
 }
 

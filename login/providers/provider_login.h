@@ -18,7 +18,7 @@ class ProviderLogin : public engine::Service {
   };
 
   // Answers once; a failure's text is the key of what to tell the player. An automatic sign-in goes by what the device
-  // remembers and leaves that alone when it fails. After any other that got as far as the portal, it is forgotten.
+  // remembers. A failure leaves that alone.
   engine::Routine Login(bool isAutomatic, engine::Reply<engine::Nothing> reply);
 
   const Company& Where() const { return m_company; }

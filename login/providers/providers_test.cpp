@@ -56,10 +56,10 @@ TEST_F(ProvidersTest, FacebookTellsOfThePlayerAndTheirFriends) {
   const auto account = stage.Get<login::RememberedAccount>().Read();
   EXPECT_EQ(account.Username + " " + account.Email, "Ana ana@example.com");
   EXPECT_EQ(
-      stage.Get<engine::Preferences>().GetString(login::FacebookFriendsKey),
+      stage.Get<engine::Preferences>().GetString(friends::FacebookFriends::Key),
       R"({"name":"Leo","id":"7","pictureUrl":"https://pictures.example/7"};{"name":"Eva","id":"8","pictureUrl":""})");
 
   stage.Get<login::ProviderIdentity>().SignOut();
-  EXPECT_FALSE(stage.Get<engine::Preferences>().Has(login::FacebookFriendsKey));
+  EXPECT_FALSE(stage.Get<engine::Preferences>().Has(friends::FacebookFriends::Key));
   EXPECT_FALSE(stage.Get<engine::PlayFacebook>().Current());
 }

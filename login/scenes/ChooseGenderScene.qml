@@ -37,6 +37,7 @@ Scene {
             visible: controller.showsLegals
             text: Texts.get("ACCEPT_TERMS")
         }
+        LegalLinks { visible: controller.showsLegals }
         FormError { form: form }
         PrimaryButton {
             objectName: "BTN_Continue"

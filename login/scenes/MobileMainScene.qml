@@ -107,19 +107,7 @@ Scene {
         Item {
             width: parent.width
             height: 34
-            Row {
-                anchors.horizontalCenter: parent.horizontalCenter
-                anchors.bottom: parent.bottom
-                spacing: Theme.tileGap
-                TextLink {
-                    objectName: "BTN_TermsOfUse"
-                    text: Texts.get("TERMS_OF_USE")
-                }
-                TextLink {
-                    objectName: "BTN_Policies"
-                    text: Texts.get("PRIVACY_POLICY")
-                }
-            }
+            LegalLinks { anchors.bottom: parent.bottom }
         }
     }
     Row {

@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 
 // A toy of the fair, which floats a little; `ahead` from 0 to 1 keeps it out of step with its neighbours.
@@ -9,17 +10,8 @@ Picture {
 
     transform: Translate { y: Math.sin(2 * Math.PI * (sway.phase + toy.ahead)) * Theme.floatHeight }
 
-    QtObject {
+    Sway {
         id: sway
-        property real phase
-    }
-    NumberAnimation {
-        target: sway
-        property: "phase"
-        from: 0
-        to: 1
         duration: Theme.floating
-        loops: Animation.Infinite
-        running: toy.visible
     }
 }

@@ -29,6 +29,7 @@ Item {
             const key = line.form.errors[line.name] ?? "";
             return key.trim() ? Texts.get(key) : key;
         }
+        onErrorChanged: if (error) Qt.callLater(line.write)  // when the form can be written in again
         onAccepted: {
             if (line.next)
                 line.next.write();

@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 
 // The hand below the choices, which goes from one to the other until the player has chosen.
@@ -19,10 +20,9 @@ Item {
         x: choice.x + choice.width / 2
         y: choice.parent.y + choice.y + choice.height - pointer.y - 20
     }
-    Timer {
+    Sway {
         running: pointer.active
-        interval: pointer.at < 0 ? 1000 : 500
-        repeat: true
-        onTriggered: ++pointer.at
+        duration: pointer.at < 0 ? 1000 : 500
+        onCameRound: ++pointer.at
     }
 }

@@ -31,10 +31,18 @@ Column {
             size: 150
             anchors.horizontalCenter: parent.horizontalCenter
         }
-        Consent {
-            name: "TGL_Terms"
-            text: Texts.get("ACCEPT_TERMS")
-            on: pages.form.terms
+        Column {
+            width: parent.width
+            spacing: Theme.inside
+            Consent {
+                name: "TGL_Terms"
+                text: Texts.get("ACCEPT_TERMS")
+                on: pages.form.terms
+            }
+            LegalLinks {
+                anchors.horizontalCenter: undefined
+                x: 152  // below the words
+            }
         }
         Consent {
             name: "TGL_GDPR"
@@ -45,7 +53,9 @@ Column {
     Page {
         number: 1
         spacing: Theme.inside
+        onVisibleChanged: if (visible) username.write()
         FormField {
+            id: username
             form: pages.form
             name: "Username"
             hint: Texts.get("USERNAME")

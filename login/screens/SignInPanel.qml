@@ -5,7 +5,7 @@ import shell
 
 // The paper of a sign-in screen, at its place beside the town; each screen's takes the place of the last one's. Where
 // such a screen opens over others instead (isBeside: false), it lies in the middle of the darkened window.
-Item {
+KeyFence {
     id: place
 
     required property bool shown
@@ -33,6 +33,11 @@ Item {
     }
 
     anchors.fill: parent
+    closed: shown && !isBeside
+    onBack: {
+        if (closable && touchable)
+            panel.close();
+    }
     states: State {
         name: "shown"
         when: place.shown
@@ -87,6 +92,7 @@ Item {
         visible: opacity > 0
         enabled: place.shown
         opacity: 0
+        onVisibleChanged: if (visible) place.write()
 
         Panel {
             id: panel
@@ -115,9 +121,5 @@ Item {
             }
         }
     }
-    MouseArea {  // while an answer is on its way
-        anchors.fill: parent
-        visible: place.shown && !place.touchable
-        onVisibleChanged: if (visible) forceActiveFocus()  // nor may a key reach the paper
-    }
+    Hold { visible: place.shown && !place.touchable }  // while an answer is on its way
 }

@@ -1,5 +1,6 @@
 #include "login/screens/account_form.h"
 
+#include "login/account_problem.h"
 #include "shell/texts/text_table.h"
 
 namespace login {
@@ -40,8 +41,7 @@ void AccountForm::ShowError(const char* field, const char* textKey) {
 }
 
 bool AccountForm::ShowLostConnection(Status code) {
-  // Cancelled is what a call ends with after its last try.
-  const bool isLost = code == Status::Unavailable || code == Status::DeadlineExceeded || code == Status::Cancelled;
+  const bool isLost = IsLineLost(code);
   if (isLost) ShowError(Whole, "SIGN_IN_NO_CONNECTION"_text);
   return isLost;
 }

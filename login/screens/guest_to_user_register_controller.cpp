@@ -4,6 +4,7 @@
 #include "core/game_manager.h"
 #include "engine/device.h"
 #include "engine/scenes.h"
+#include "login/new_accounts.h"
 #include "login/patience.h"
 #include "login/remembered_account.h"
 #include "login/screens/email_address.h"
@@ -37,6 +38,7 @@ void GuestToUserRegisterController::Awake() {
   On("BTN_Register", [this] { NextFields(); });
   On("FLD_Email", [this] { OnRegisterButtonPressed(); });
   for (const char* button : {"BTN_Close", "BTN_ClosePopup", "BTN_Back"}) On(button, [this] { Unload(); });
+  Get<NewAccounts>().OnConverted.Add(this, [this] { OnConverted(); });
   Get<ActionTriggersTracker>().TrackTriggerWithAutoSource("app.register.veltra.open", TriggerType::User);
 }
 
@@ -70,31 +72,34 @@ void GuestToUserRegisterController::OnRegisterButtonPressed() {
 
 void GuestToUserRegisterController::Convert(const std::string& username, const std::string& password,
                                             const std::string& email) {
-  using net::OnConvertGuestEvent;
-  const auto guest = net::GetGuestCredentials(Get<engine::Device>().Id());
-  Get<net::RegisterService>().ConvertGuest(
-      {guest.Username, guest.Password}, username, password, email,
+  using net::OnConvertGuestEvent, net::RegisterService;
+  const auto ask = [username, password, email](const RegisterService::Converted& reply) {
+    auto& app = engine::App::Current();
+    const auto guest = net::GetGuestCredentials(app.Get<engine::Device>().Id());
+    app.Get<RegisterService>().ConvertGuest({guest.Username, guest.Password}, username, password, email, reply);
+  };
+  Get<NewAccounts>().Convert(
+      NewPlayer(username, password), ask,
       Get<Patience>().Limit(engine::Reply<OnConvertGuestEvent>(
           this, [this](const engine::Result<OnConvertGuestEvent>& answer) { OnConvertGuest(answer); })));
 }
 
 void GuestToUserRegisterController::Register(const std::string& username, const std::string& password,
                                              const std::string& email) {
-  Get<net::RegisterService>().Register(username, password, email, m_form->Terms(),
-                                       Get<Patience>().Limit(engine::Reply<net::OnLoginEvent>(
-                                           this, [this](const net::OnLogin& answer) { OnRegister(answer); })));
+  Get<NewAccounts>().Register(NewPlayer(username, password), email, m_form->Terms(),
+                              {this, [this](const net::OnLogin& answer) { OnRegister(answer); }});
 }
 
 void GuestToUserRegisterController::OnConvertGuest(const engine::Result<net::OnConvertGuestEvent>& result) {
   qWarning("[GuestToUserRegisterController] OnConvertGuest (OnConvertGuestEvent) -> RegisterResult: %d; Error: %s",
            result.Ok, result.Error.c_str());
-  if (!result) return ShowFailure(result.Code, result.Error);
-  const std::string username = net::Lower(m_form->Text(RegisterForm::Username));
-  Get<RememberedAccount>().Store({.Type = profile::UserSessionData::LOGINTYPE_VJ,
-                                  .Username = username,
-                                  .Password = m_form->Text(RegisterForm::Password)});
+  if (!result) ShowFailure(result.Code, result.Error);
+}
+
+// Also after the form has told of a lost connection.
+void GuestToUserRegisterController::OnConverted() {
   Get<telemetry::TrackingService>().TrackEvent(telemetry::TrackingEvents::corvane_guest_convert_user,
-                                               {{"username", username}});
+                                               {{"username", Get<RememberedAccount>().Read().Username}});
   Unload();
   Get<core::UiBus>().Send(shell::OnSessionFinished());
   Get<core::GameManager>().ReLaunchApp();

@@ -28,6 +28,7 @@ class GuestToUserRegisterController : public shell::ModuleController, public IGu
   void Convert(const std::string& username, const std::string& password, const std::string& email);
   void Register(const std::string& username, const std::string& password, const std::string& email);
   void OnConvertGuest(const engine::Result<net::OnConvertGuestEvent>& result);
+  void OnConverted();
   void OnRegister(const net::OnLogin& result);
   void SetSending(bool isSending);
   void ShowFailure(engine::Status code, const std::string& error);

@@ -2,6 +2,7 @@
 
 #include "engine/device.h"
 #include "login/account_problem.h"
+#include "login/new_accounts.h"
 #include "login/patience.h"
 #include "login/remembered_account.h"
 #include "net/login_service.h"
@@ -39,8 +40,12 @@ engine::Routine MobileGuestController::AutoGuest() {
     if (ReadAccountProblem(answer.Error) != AccountProblem::UserAlreadyExists) break;
   }
   qInfo("[MobieGuestController] OnLogin: {Result: %d, ErrorMessage: %s }", answer.Ok, answer.Error.c_str());
+  if (answer) {
+    const net::OnLogin found = co_await engine::Answer<net::OnLoginEvent>(
+        [&](const auto& reply) { Get<NewAccounts>().Recover(answer.Data.IsNewUser, reply); });
+    if (!found) Remember(answer.Data.IsNewUser);
+  }
   m_isGuest = false;
-  if (answer) Remember(answer.Data.IsNewUser);
   OnGuestComplete(answer.Ok, answer.Error);
 }
 

@@ -42,12 +42,14 @@ void MobileLoginController::Show(bool pShow, bool pHidden, bool pSilent) {
     TrackScreenView("app.login.veltra", pShow, m_isAutomatic ? TriggerType::Automatic : TriggerType::User);
     if (!pShow) m_isAutomatic = false;
   }
-  if (pShow && pHidden && m_isAutomatic) {
-    const auto remembered = Get<RememberedAccount>().Read();
-    m_form->Fill(AccountForm::Username, remembered.Username);
-    m_form->Fill(AccountForm::Password, remembered.Password);
-    Login();
+  const bool signsIn = pShow && pHidden && m_isAutomatic;
+  const auto& remembered = Get<RememberedAccount>();
+  const auto account = signsIn ? remembered.Read() : remembered.Chosen();
+  if (signsIn || (pShow && !pSilent && !account.Username.empty())) {
+    m_form->Fill(AccountForm::Username, account.Username);
+    m_form->Fill(AccountForm::Password, account.Password);
   }
+  if (signsIn) Login();
 }
 
 void MobileLoginController::Login() {

@@ -3,7 +3,6 @@
 #include "content/language_provider_service.h"
 #include "core/storage/player_pref_service.h"
 #include "engine/device.h"
-#include "engine/system.h"
 #include "login/contact_support.h"
 #include "shell/texts/mobile_localization.h"
 
@@ -19,8 +18,6 @@ void MobileMainController::Init() {
   On("BTN_LoginAsGuest", [this] { OnLoginAsGuest(); });
   On("BTN_RegisterWithFacebook", [this] { OnRegisterByFacebook(); });
   On("BTN_RegisterWithGoogle", [this] { OnRegisterByGoogle(); });
-  On("BTN_TermsOfUse", [this] { Get<engine::System>().OpenUrl(MobileLocalization::Get("URL_LEGAL")); });
-  On("BTN_Policies", [this] { Get<engine::System>().OpenUrl(MobileLocalization::Get("URL_POLICIES")); });
   On("BTN_ContactSupport", [this] { ContactSupport(); });
   OnSelect("DRP_Language", [this](int index) { ChangeLanguage(index); });
 }

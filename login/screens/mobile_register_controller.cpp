@@ -1,11 +1,10 @@
 #include "login/screens/mobile_register_controller.h"
 
 #include "engine/scenes.h"
-#include "login/patience.h"
+#include "login/new_accounts.h"
 #include "login/screens/email_address.h"
 #include "login/screens/new_player.h"
 #include "net/lower.h"
-#include "net/register_service.h"
 #include "shell/toolkit/player/mobile_constants.h"
 #include "telemetry/triggers/elapsed_time_tracking_service.h"
 
@@ -52,10 +51,8 @@ void MobileRegisterController::Register() {
   Set(m_isSending, true);
   OnRegisterStarted();
   Get<telemetry::ElapsedTimeTrackingService>().StartElapsedTime("login");
-  Get<net::RegisterService>().Register(net::Lower(username), m_form->Text(RegisterForm::Password), email,
-                                       m_form->Terms(),
-                                       Get<Patience>().Limit(engine::Reply<net::OnLoginEvent>(
-                                           this, [this](const net::OnLogin& answer) { OnRegister(answer); })));
+  Get<NewAccounts>().Register(NewPlayer(net::Lower(username), m_form->Text(RegisterForm::Password)), email,
+                              m_form->Terms(), {this, [this](const net::OnLogin& answer) { OnRegister(answer); }});
 }
 
 void MobileRegisterController::OnRegister(const net::OnLogin& result) {

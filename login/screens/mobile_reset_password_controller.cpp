@@ -6,6 +6,7 @@
 #include "login/remembered_account.h"
 #include "login/screens/password_strength.h"
 #include "net/login_service.h"
+#include "net/lower.h"
 #include "profile/user_session_data.h"
 #include "shell/neighbours.h"
 #include "shell/texts/mobile_localization.h"
@@ -51,10 +52,25 @@ void MobileResetPasswordController::Reset() {
     return m_form->ShowError(AccountForm::Password, problem);
   Set(m_canReset, false);
   OnResetPassSetUpStarted();
-  Get<net::LoginService>().ResetPassword(
-      password, m_token,
-      Get<Patience>().Limit(engine::Reply<ResetPasswordResponse>(
-          this, [this, password](const engine::Result<ResetPasswordResponse>& answer) { OnReset(password, answer); })));
+  Send(password);
+}
+
+engine::Routine MobileResetPasswordController::Send(std::string password) {
+  auto& login = Get<net::LoginService>();
+  auto& patience = Get<Patience>();
+  engine::Result<ResetPasswordResponse> answer = co_await engine::Answer<ResetPasswordResponse>(
+      [&](const auto& reply) { login.ResetPassword(password, m_token, patience.Limit(reply)); });
+  // A link serves once. If the answer to that got lost, the new password opens the account.
+  const std::string username = Get<RememberedAccount>().LastName();
+  if (!answer && ReadAccountProblem(answer.Error) == AccountProblem::InvalidToken && !username.empty()) {
+    const engine::Result<std::string> owner = co_await engine::Answer<std::string>(
+        [&](const auto& reply) { login.AskWhose(net::Lower(username), password, patience.Limit(reply)); });
+    if (owner) {
+      answer = engine::Result<ResetPasswordResponse>::Success({});
+      answer.Data.set_user_name(username);
+    }
+  }
+  OnReset(password, answer);
 }
 
 // The link stays until it has served.

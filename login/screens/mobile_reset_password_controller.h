@@ -20,6 +20,7 @@ class MobileResetPasswordController : public MobileScreen<IMobileResetPasswordCo
  private:
   void Init() override;
   void Reset();
+  engine::Routine Send(std::string password);
   void OnReset(const std::string& password,
                const engine::Result<quillongames::api::login::ResetPasswordResponse>& answer);
 

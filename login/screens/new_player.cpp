@@ -7,10 +7,18 @@
 
 namespace login {
 
+RememberedAccount::Account NewPlayer(const std::string& username, const std::string& password) {
+  return {.Type = profile::UserSessionData::LOGINTYPE_VJ,
+          .Username = username,
+          .Password = password,
+          .UserId = {},
+          .Email = {}};
+}
+
 void WelcomeNewPlayer(const std::string& username, const std::string& password, const std::string& email) {
   auto& app = engine::App::Current();
   auto& account = app.Get<RememberedAccount>();
-  account.Store({.Type = profile::UserSessionData::LOGINTYPE_VJ, .Username = username, .Password = password});
+  account.Store(NewPlayer(username, password));
   account.BeginAnew();
   TrackRegistration(username, email, "Email", "Veltrajuegos");
   app.Get<net::SessionService>().UpdateProfile(net::ProfileDataType::Gender, "undefined", {});

@@ -2,10 +2,12 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/navigation_events.h"
+#include "engine/system.h"
 #include "login/remembered_account.h"
 #include "login/screens/screens_fixture.h"
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
+#include "quillongames/api/login/login.rpc.h"
 #include "quillongames/api/login/registration.rpc.h"
 #include "quillongames/api/profile/profile.rpc.h"
 #include "shell/screen_events.h"
@@ -18,7 +20,7 @@ using profile::UserGender, profile::UserSessionData;
 
 namespace {
 
-constexpr const char* NameRule = "De 5 a 15 letras y números";
+constexpr const char* NameRule = "De 5 a 15 letras y números, sin tildes ni ñ";
 constexpr const char* PasswordRule = "De 6 a 15 letras y números, con mayúscula y minúscula";
 constexpr const char* EmailRule = "Revisa esta dirección de correo";
 
@@ -176,6 +178,54 @@ TEST_F(Registration, AGuestWhoRegistersStaysTheSamePlayer) {
   stage.RunUntil([&] { return SignIns > 0; });
   EXPECT_EQ(stage.Get<net::SessionService>().UserId(), guest.UserId);
   EXPECT_GE(stage.Get<UserSessionData>().Chips, chips);
+}
+
+TEST_F(Registration, WhatThePortalDidLateIsTold) {
+  stage::SignIn(stage);
+  stage.Get<RememberedAccount>().StoreGuest();
+  stage.Portal().Switches().Delay(rpc::Register::ConvertGuest::Path, 22);
+  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::GuestToUserScene);
+  AcceptTerms();
+  Fill("ana2024", "Secreto1", "ana@example.com");
+  stage.Click("BTN_Register");
+  stage.Run(20.5_s);
+  EXPECT_TRUE(stage.Shows("Sin conexión. Comprueba tu red e inténtalo de nuevo."));
+  EXPECT_EQ(Restarts, 0);
+  stage.RunUntil([&] { return Restarts > 0; });
+  EXPECT_EQ(stage.Get<RememberedAccount>().Read().Username, "ana2024");
+}
+
+TEST_F(Registration, NobodysOwnNewNameIsTaken) {
+  Ask();
+  GoTo("BTN_RegisterByEmail");
+  AcceptTerms();
+  Fill("ana2024", "Secreto1", "ana@example.com");
+  stage.Portal().Switches().LoseAnswer(rpc::Register::Register::Path, 5);
+  stage.Portal().Switches().Fail(rpc::Login::Login::Path, Status::Unavailable, 5);
+  stage.Click("BTN_Register");
+  stage.Run(6_s);
+  EXPECT_TRUE(stage.Shows("Sin conexión. Comprueba tu red e inténtalo de nuevo."));
+  stage.Click("BTN_Register");  // the account is there since the first time
+  stage.RunUntil([&] { return SignIns > 0; });
+  EXPECT_EQ(stage.Get<RememberedAccount>().Read().Username, "ana2024");
+}
+
+TEST_F(Registration, TheBackKeyAndTheCursorServeAGuestToo) {
+  stage::SignIn(stage);
+  stage.Get<RememberedAccount>().StoreGuest();
+  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::GuestToUserScene);
+  stage.Run(0.5_s);
+  stage.Click("BTN_TermsOfUse");
+  EXPECT_EQ(stage.Get<engine::System>().Opened().size(), 1u);
+  AcceptTerms();
+  EXPECT_EQ(Written(), "Username");
+  Fill("ana2024", "short", "ana@example.com");
+  stage.Press(Qt::Key_Return);
+  stage.Run(0.5_s);
+  EXPECT_EQ(Written(), "Password");
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen(core::SceneUtils::GuestToUserScene));
 }
 
 TEST_F(Registration, AGenderIsChosenWhereTheAppNeedsIt) {

@@ -27,6 +27,12 @@ struct ScreensStory : stage::Story, engine::Owner {
   }
   std::string ErrorAt(const char* field) { return Property(field, "error"); }
   std::string TextIn(const char* field) { return Property(field, "text"); }
+  // Where the cursor is.
+  std::string Written() {
+    for (auto* item = stage.Scenes().Window().activeFocusItem(); item; item = item->parentItem())
+      if (item->objectName().startsWith(QStringLiteral("FLD_"))) return item->objectName().mid(4).toStdString();
+    return "nowhere";
+  }
   // Instead of what stands there.
   void Write(const char* field, const std::string& text) {
     const std::string name = std::string("FLD_") + field;

@@ -59,6 +59,29 @@ TEST_F(SignInScreens, AChosenLanguageStays) {
   EXPECT_EQ(stage.Get<core::PlayerPrefService>().GetString("LANGUAGE"), "de");
 }
 
+TEST_F(SignInScreens, TheBackKeyClosesAnOpenListAndNotTheApp) {
+  const auto& system = stage.Get<engine::System>();
+  stage.Click("DRP_Language");
+  stage.Run(0.3_s);
+  stage.Press(Qt::Key_Escape);
+  stage.Run(0.3_s);
+  EXPECT_EQ(stage.Find("DRP_Language_5"), nullptr);
+  EXPECT_FALSE(system.QuitCode());
+  stage.Press(Qt::Key_Escape);
+  EXPECT_TRUE(system.QuitCode());
+}
+
+TEST_F(SignInScreens, TheCursorIsWhereThereIsSomethingToWrite) {
+  GoTo("BTN_AlreadyRegistered");
+  EXPECT_EQ(Written(), "Username");
+  Write("Username", "ana2024");
+  Write("Password", "Wrong1word");
+  stage.Press(Qt::Key_Return);
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Find("FLD_Password"));
+  EXPECT_EQ(Written(), "Password");
+}
+
 TEST_F(SignInScreens, TermsAndPrivacyAreReadInTheBrowser) {
   stage.Click("BTN_TermsOfUse");
   stage.Click("BTN_Policies");
@@ -97,7 +120,7 @@ TEST_F(SignInScreens, ARefusedSignInIsSaidWhereItBelongs) {
   GoTo("BTN_AlreadyRegistered");
   for (const Case& one : std::initializer_list<Case>{
            {"ERROR_CODE_INVALID_LOGIN", "ana2024", "Secreto1", " ", " ", Wrong},
-           {"ERROR_CODE_INVALID_USERNAME", "", "Secreto1", "De 5 a 15 letras y números", "", nullptr},
+           {"ERROR_CODE_INVALID_USERNAME", "", "Secreto1", "De 5 a 15 letras y números, sin tildes ni ñ", "", nullptr},
            {"ERROR_CODE_INVALID_USERNAME", "ana2024", "Secreto1", " ", " ", Wrong},
            {"ERROR_CODE_INVALID_PASSWORD", "ana2024", "", "", PasswordRule, nullptr},
            {"ERROR_CODE_INVALID_PASSWORD", "ana2024", "Secreto1", " ", " ", Wrong},
@@ -163,6 +186,7 @@ TEST_F(SignInScreens, APortalThatDoesNotAnswerHoldsNobody) {
   stage.Portal().Switches().Clear();
   stage.Portal().Switches().Fail(rpc::Login::Login::Path, Status::Unavailable, 99);
   GoTo("BTN_LoginVeltra");
+  stage.Run(3_s);
   EXPECT_TRUE(stage.Shows(NoConnection));
 }
 
@@ -209,6 +233,7 @@ TEST_F(SignInScreens, AMistypedAddressIsMendedWhereItStands) {
   EXPECT_EQ(ErrorAt("Email"), Check);
   stage.Portal().Switches().Fail(rpc::PasswordRecovery::RecoverPasswordByEmail::Path, Status::Unavailable, 9);
   GoTo("BTN_Reset");
+  stage.Run(3_s);
   EXPECT_TRUE(stage.Shows(NoConnection));
   stage.Portal().Switches().Clear();
   stage.Run(6_s);

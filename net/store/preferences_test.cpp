@@ -132,10 +132,20 @@ TEST_F(AccountPreferences, ChangedJustBeforeARestartCountMoreThanTheStoredOnes) 
 
 TEST_F(AccountPreferences, ComeWithTheOperatorsSettingsForThisPlayer) {
   auto& remote = static_cast<engine::PlayRemoteValues&>(stage.Get<engine::RemoteValues>());
-  remote.Given.Data.Json = R"({"presence_friends_v2": true})";
+  remote.Given = engine::Result<engine::RemoteValues::Answer>::Success({R"({"presence_friends_v2": true})", "Remote"});
   SignIn("leo");
   EXPECT_TRUE(remote.WasAsked("SetUser " + stage.Get<net::SessionService>().UserId()));
   EXPECT_TRUE(stage.Get<core::RemoteConfigService>().GetConfig("presence_friends_v2", false));
+}
+
+TEST_F(AccountPreferences, AreLeftAloneAfterTheSignOut) {
+  Preferences().SetString("LANGUAGE", "es");
+  Preferences().SignOut();  // saves what is due
+  stage.Run(0.1_s);
+  Preferences().SetString("LANGUAGE", "de");
+  stage.Run(2_s);
+  EXPECT_EQ(Preferences().GetString("LANGUAGE"), "de");
+  EXPECT_THAT(Saved(), ElementsAre(R"({"LANGUAGE":"es"})"));
 }
 
 TEST_F(AccountPreferences, StayDeletedWhenTheStoredOnesComeLater) {

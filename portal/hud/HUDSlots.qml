@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 import portal
 
@@ -27,13 +28,11 @@ Loader {
             objectName: "BTN_SLOTS_HOURLY_BONUS"
             picture: "gift"
             enabled: side.slots.isBonusReady
-            SequentialAnimation on scale {
+            scale: 1 + 0.12 * Math.max(0, 1 - Math.abs(calling.phase * calling.duration / 160 - 1))
+            Sway {  // a short beat, and a pause
+                id: calling
+                duration: 320 + Theme.turnaround
                 running: side.slots.isBonusReady
-                loops: Animation.Infinite
-                alwaysRunToEnd: true
-                NumberAnimation { to: 1.12; duration: 160 }
-                NumberAnimation { to: 1; duration: 160 }
-                PauseAnimation { duration: Theme.turnaround }
             }
             Label {
                 visible: side.slots.bonusCountdown.counting

@@ -3,14 +3,12 @@
 #include "content/remote_service.h"
 #include "core/event_bus.h"
 #include "engine/scenes.h"
+#include "friends/messages_service.h"
 #include "liveops/live_ops_service.h"
-#include "net/network.h"
-#include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/hud/bottom_bar_element_component.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/lobby_events.h"
-#include "quillongames/api/messaging/messaging.rpc.h"
 
 namespace portal {
 namespace {
@@ -55,14 +53,10 @@ void BottomBarController::Initialize() {
 }
 
 engine::Routine BottomBarController::CountUnreadMessages() {
-  using Counted = quillongames::api::messaging::CountUnreadMessagesResponse;
+  using Counted = friends::messaging::CountUnreadMessagesResponse;
   while (true) {
-    const auto answer = co_await engine::Answer<Counted>([](engine::Reply<Counted> reply) {
-      quillongames::api::messaging::CountUnreadMessagesRequest request;
-      request.set_user_id(Get<net::SessionService>().UserId());
-      Get<net::Network>().Call<rpc::Messaging::CountUnreadMessages>(request, net::Metadata::Session(),
-                                                                    std::move(reply));
-    });
+    const auto answer = co_await engine::Answer<Counted>(
+        [](const auto& reply) { Get<friends::MessagesService>().CountUnreadMessages(reply); });
     if (answer) TellUnread(int(answer.Data.count()));
     co_await engine::RealSeconds(SecondsBetweenCounts);
   }

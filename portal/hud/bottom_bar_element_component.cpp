@@ -1,13 +1,11 @@
 #include "portal/hud/bottom_bar_element_component.h"
 
-#include "core/event_bus.h"
+#include "friends/events.h"
+#include "friends/friends_service.h"
 #include "liveops/content.h"
-#include "net/network.h"
-#include "net/session_service.h"
 #include "portal/hud/neighbours.h"
 #include "portal/hud/not_open_yet.h"
 #include "portal/lobby/liveops/operations_consumer.h"
-#include "quillongames/api/friends/friends.rpc.h"
 #include "shell/sound/sound_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -21,8 +19,12 @@ constexpr const char* Friends = "BAR_FRIENDS";  // its badge counts who wants to
 void BottomBarElementComponent::Awake() {
   const std::string control = "BTN_" + m_titleKey.toStdString();
   On(control, [this] { OnClick(); });
-  if (m_titleKey == QLatin1String(Friends))
-    Get<core::UiBus>().On<OnFriendRequestAction>(this, [this](const auto&) { Set(m_badge, std::max(0, m_badge - 1)); });
+  if (m_titleKey != QLatin1String(Friends)) return;
+  auto& bus = Get<core::UiBus>();
+  bus.On<OnFriendRequestAction>(this, [this](const auto&) { Set(m_badge, std::max(0, m_badge - 1)); });
+  bus.On<friends::OnFriendsChanged>(this, [this](const auto&) {
+    if (m_data) CountFriendRequests();
+  });
 }
 
 void BottomBarElementComponent::SetData(const Element& element) {
@@ -35,12 +37,9 @@ void BottomBarElementComponent::SetData(const Element& element) {
 }
 
 void BottomBarElementComponent::CountFriendRequests() {
-  quillongames::api::friends::GetFriendRequestsRequest request;
-  request.set_user_id(Get<net::SessionService>().UserId());
-  Get<net::Network>().Call<rpc::Friends::GetFriendRequests>(request, net::Metadata::Session(),
-                                                            {this, [this](const auto& answer) {
-                                                               if (answer.Ok) Set(m_badge, answer.Data.received_size());
-                                                             }});
+  Get<friends::FriendsService>().GetFriendRequestsCached({this, [this](const friends::OnGetFriendRequests& answer) {
+                                                            if (answer) Set(m_badge, answer.Data.received_size());
+                                                          }});
 }
 
 void BottomBarElementComponent::OnClick() {

@@ -3,6 +3,8 @@
 #include "content/remote_service.h"
 #include "core/scene_utils.h"
 #include "engine/system.h"
+#include "friends/presence_friend_service.h"
+#include "friends/presence_session.h"
 #include "localportal/people/residents.h"
 #include "localportal/social/friendships.h"
 #include "portal/events.h"
@@ -23,6 +25,13 @@ namespace {
 
 struct BottomBar : BarStory {
   void Open() { BarStory::Open(SceneUtils::BottomBarScene); }
+  void OpenWithTwoRequests() {
+    const auto me = std::stoll(stage::SignIn(stage).UserId);
+    for (const char* resident : {"pili", "marco"})
+      stage.Portal().Get<localportal::Friendships>().Ask(
+          stage.Portal().Get<localportal::Residents>().Named(resident).Id, me);
+    Open();
+  }
   bool IsThere(const std::string& control) { return stage.Find(control) != nullptr; }
 };
 
@@ -34,11 +43,7 @@ const std::string Shop =
 }  // namespace
 
 TEST_F(BottomBar, FillsFromLiveOps) {
-  const auto me = std::stoll(stage::SignIn(stage).UserId);
-  for (const char* resident : {"pili", "marco"})
-    stage.Portal().Get<localportal::Friendships>().Ask(stage.Portal().Get<localportal::Residents>().Named(resident).Id,
-                                                       me);
-  Open();
+  OpenWithTwoRequests();
   EXPECT_EQ(BadgeOf("BTN_BAR_FRIENDS"), "2");
   EXPECT_TRUE(IsThere("BTN_RankingScene"));
   EXPECT_FALSE(IsThere("BTN_TournamentsScene"));
@@ -59,6 +64,18 @@ TEST_F(BottomBar, FillsFromLiveOps) {
   Send(OnFriendRequestAction{});
   Send(OnFriendRequestAction{});
   EXPECT_EQ(BadgeOf("BTN_BAR_FRIENDS"), "");
+}
+
+TEST_F(BottomBar, CountsWhoWantsToBeAFriend) {
+  OpenWithTwoRequests();
+  auto& friends = stage.Get<friends::PresenceSession>();
+  stage.RunUntil([&] { return friends.GetFriendRequests().size() == 2; });
+  EXPECT_EQ(BadgeOf("BTN_BAR_FRIENDS"), "2");
+  for (const char* left : {"1", ""}) {
+    stage.Get<friends::PresenceFriendService>().AcceptFriendRequest(friends.GetFriendRequests().front().UserId);
+    stage.Run(0.5_s);
+    EXPECT_EQ(BadgeOf("BTN_BAR_FRIENDS"), left);
+  }
 }
 
 TEST_F(BottomBar, MakesRoomForAGame) {

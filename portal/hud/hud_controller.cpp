@@ -8,6 +8,7 @@
 #include "net/session_service.h"
 #include "portal/hud/lobby_game_type.h"
 #include "portal/hud/spent_chips.h"
+#include "portal/hud/true_balance.h"
 #include "portal/lobby/lobby_events.h"
 #include "profile/on_profile_updated.h"
 #include "profile/user_session_data.h"
@@ -100,6 +101,7 @@ void HUDController::ObserveGames() {
 void HUDController::ObservePlayer() {
   auto& bus = Get<core::UiBus>();
   bus.On<OnBalanceUpdated>(this, [this](const OnBalanceUpdated& event) { UpdateBalance(event); });
+  Get<TrueBalance>().OnCorrected.Add(this, [this] { SetData(); });
   bus.On<OnExperienceUpdated>(this, [this](const OnExperienceUpdated& event) {
     m_model.Level = event.Level;
     m_model.Progression = event.NormalizedProgress;

@@ -110,7 +110,9 @@ void GameLauncher::OpenGame(liveops_api::OpenGame openGame) {
 }
 
 void GameLauncher::TellWhyNot(const liveops_api::Game& game, bool isKnown) const {
-  const OnShowErrorPopup soon{.tittle = NameOf(game), .msg = "LOBBY_GAME_SOON", .buttonLabel = "ACCEPT"};
+  const bool isShop = game.game_type() == liveops_api::GAME_TYPE_BAZAAR;  // it has no tables
+  const OnShowErrorPopup soon{
+      .tittle = NameOf(game), .msg = isShop ? "NOT_OPEN_YET" : "LOBBY_GAME_SOON", .buttonLabel = "ACCEPT"};
   const OnShowErrorPopup unknown{.tittle = "POPUP_ERROR_TITLE", .msg = "LOBBY_GAME_UNKNOWN", .buttonLabel = "ACCEPT"};
   Get<core::UiBus>().Send(isKnown ? soon : unknown);
 }

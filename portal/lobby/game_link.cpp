@@ -21,15 +21,23 @@ std::string Around(const std::string& query) {
   return "veltrajuegos://open?deep_link_value=" + link.toStdString();
 }
 
+const QDir Packed(QStringLiteral(":/packed/games"));
+
 }  // namespace
+
+std::vector<std::string> NamesOfGames() {
+  std::vector<std::string> names;
+  for (const auto& file : Packed.entryList({QStringLiteral("*.json")}, QDir::Files, QDir::Name))
+    names.push_back(file.chopped(5).toStdString());
+  return names;
+}
 
 std::string LinkToGame(const std::string& name) {
   if (name == "games") return Around("open=homelobby&subLevel=" + TypeName(liveops_api::GAME_TYPE_OTHERS));
   // A family's first: "slots-lucky_fair" for "slots".
-  const auto files = QDir(QStringLiteral(":/packed/games"))
-                         .entryList({QString::fromStdString(name) + QStringLiteral(".json"),
-                                     QString::fromStdString(name) + QStringLiteral("-*.json")},
-                                    QDir::Files, QDir::Name);
+  const auto files = Packed.entryList({QString::fromStdString(name) + QStringLiteral(".json"),
+                                       QString::fromStdString(name) + QStringLiteral("-*.json")},
+                                      QDir::Files, QDir::Name);
   PackedGame game;
   auto type = liveops_api::GAME_TYPE_INVALID;
   if (files.isEmpty() || !core::FromJson(engine::Packed::Read("games/" + files[0].toStdString()).Data, game) ||

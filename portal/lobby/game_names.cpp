@@ -1,7 +1,6 @@
 #include "portal/lobby/game_names.h"
 
 #include <algorithm>
-#include <cctype>
 #include <charconv>
 
 #include "engine/guard.h"
@@ -12,29 +11,6 @@
 namespace portal {
 
 using liveops_api::GameType;
-
-namespace {
-constexpr std::string_view Prefix = "GAME_TYPE_";
-}
-
-std::string TypeName(GameType type) {
-  const std::string& full = liveops_api::GameType_Name(type);
-  if (!full.starts_with(Prefix)) return {};
-  std::string name;
-  bool isFirst = true;
-  for (const char letter : full.substr(Prefix.size())) {
-    if (letter != '_') name += char(isFirst ? letter : std::tolower(letter));
-    isFirst = letter == '_';
-  }
-  return name;
-}
-
-GameType TypeNamed(const std::string& name) {
-  const auto* types = liveops_api::GameType_descriptor();
-  for (int i = 0; i < types->value_count(); ++i)
-    if (const auto type = GameType(types->value(i)->number()); TypeName(type) == name) return type;
-  return liveops_api::GAME_TYPE_INVALID;
-}
 
 std::optional<int> NumberIn(const std::string& text) {
   int number = 0;

@@ -5,6 +5,7 @@
 
 #include "content/content_game_config.h"
 #include "core/described.h"
+#include "core/game_names.h"
 #include "engine/app.h"
 #include "quillongames/api/liveops/operation.pb.h"
 
@@ -13,10 +14,9 @@ namespace portal {
 
 namespace liveops_api = quillongames::api::liveops;
 
-// "PokerTexasHoldem": as links, stored records and statistics write a game type.
-std::string TypeName(liveops_api::GameType type);
-// Invalid for what is no such name.
-liveops_api::GameType TypeNamed(const std::string& name);
+using core::TypeName;
+using core::TypeNamed;
+
 // The whole text as a number.
 std::optional<int> NumberIn(const std::string& text);
 

@@ -6,13 +6,16 @@
 
 #include "content/assets_content_manager.h"
 #include "engine/system.h"
+#include "localportal/accounts/accounts.h"
 #include "localportal/content/bundle_store.h"
 #include "login/director/mobile_director.h"
+#include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/lobby/game_link.h"
 #include "portal/lobby/game_names.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/lobby_on_stage.h"
+#include "profile/user_session_data.h"
 #include "telemetry/deeplinks/deep_link_manager.h"
 
 using namespace stage::literals;
@@ -115,6 +118,17 @@ TEST_F(Lobby, OpensAGameOnceItsContentHasCome) {
   EXPECT_FALSE(IsGameOpen());
   EXPECT_NE(stage.Find(BingoTile()), nullptr);
   EXPECT_FALSE(stage.Get<engine::Bundles>().IsOpen("lucky_fair"));
+}
+
+TEST_F(Lobby, ShowsWhatAnotherWindowHasWonMeanwhile) {
+  Enter();
+  const auto user = std::stoll(stage.Get<net::SessionService>().UserId());
+  const auto chips = stage.Portal().Get<localportal::Accounts>().Pay(user, 500);
+  stage.Get<engine::System>().TellFocus(false);
+  stage.Get<engine::System>().TellFocus(true);
+  stage.Run(1_s);
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, chips);
+  EXPECT_TRUE(stage.Shows("10.500"));
 }
 
 TEST_F(Lobby, OpensOneGameAtATime) {
@@ -360,13 +374,40 @@ TEST_F(Lobby, OpensThePrizeOfTheDayOnceForEachSignIn) {
   stage.Run(1_s);
   stage.Shot("wheel");
   stage.RunUntil([&] { return !stage.IsOpen("DailyBonusScene"); });  // a newcomer's turns by itself
+  stage.RunUntil([&] { return stage.IsOpen("ProgressiveDailyBonusScene"); });
+  stage.Run(2_s);
+  stage.Click("BTN_Collect");
+  stage.Run(2_s);
+  stage.Click("BTN_Continue");
+  stage.RunUntil([&] { return !stage.IsOpen("ProgressiveDailyBonusScene"); });
   Build("Ballomar");
   stage.Run(1_s);
   stage.Click(BingoTile());
   stage.Run(3_s);
   TheLobby().CloseCurrentGame();
   stage.Run(5_s);
-  EXPECT_FALSE(stage.IsOpen("DailyBonusScene"));
+  EXPECT_FALSE(stage.IsOpen("DailyBonusScene") || stage.IsOpen("ProgressiveDailyBonusScene"));
+}
+
+TEST_F(Lobby, AnInvitationThatWasAnsweredDoesNotComeBackTheSameDay) {
+  const auto invitations = [&] {
+    Offer({"1-lobby", "2-popups"});
+    Enter();
+    int seen = 0;
+    const double end = stage.Loop().RealTime() + 20;
+    while (stage.Loop().RealTime() < end) {
+      if (stage.Find("BTN_Collect")) stage.Click("BTN_Collect");
+      if (stage.IsOpen("LiveOpsPopupScene") && stage.Find("BTN_Decline")) {
+        ++seen;
+        stage.Run(1_s);
+        stage.Click("BTN_Decline");
+      }
+      stage.Run(1_s);
+    }
+    return seen;
+  };
+  EXPECT_EQ(invitations(), 2);
+  EXPECT_EQ(invitations(), 0);
 }
 
 TEST_F(Lobby, LeadsToTheSignInAfterSigningOut) {

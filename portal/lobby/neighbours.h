@@ -4,6 +4,7 @@
 
 #include "core/described.h"
 #include "engine/app.h"
+#include "friends/events.h"
 #include "quillongames/api/liveops/operation.pb.h"
 #include "shell/callback.h"
 
@@ -47,15 +48,8 @@ struct OnMachineUnlocked {
   FIELDS(id, type)
 };
 
-// On the "f7n" bus: what the player's friends see them play.
-struct OnPresenceGameOpened {
-  liveops_api::Game Game;
-  std::string GroupId = {}, RoomName = {};  // if it is a table
-};
-struct OnPresenceGameClosed {
-  liveops_api::Game Game;
-  std::string GroupId;  // the table that the player has left
-};
+using friends::OnPresenceGameClosed;
+using friends::OnPresenceGameOpened;
 
 // The lobby that the table games share.
 class ITableGames : public engine::Service {

@@ -8,6 +8,8 @@
 #include "portal/lobby/game_names.h"
 #include "portal/lobby/shortcut_click_processor.h"
 #include "portal/lobby/the_lobby_controller.h"
+#include "profile/on_profile_updated.h"
+#include "profile/user_session_data.h"
 #include "shell/texts/mobile_localization.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 #include "telemetry/triggers/elapsed_time_tracking_service.h"
@@ -47,6 +49,10 @@ void ShortcutComponent::Awake() {
     ShowTexts();
     Q_EMIT changed();
   });
+  if (element->op().open_game().game().game_type() == liveops_api::GAME_TYPE_BAZAAR) {
+    ShowAvatar();
+    Get<core::UiBus>().On<profile::OnProfileUpdated>(this, [this](const auto&) { ShowAvatar(); });
+  }
   // By a key; a touch goes through the click processor.
   On(m_shortcut.Name.toStdString(), [this] {
     const auto* touches = Get<engine::Scenes>().FindComponent<ShortcutClickProcessor>();
@@ -60,6 +66,10 @@ void ShortcutComponent::ShowTexts() {
   if (game.game_type() == liveops_api::GAME_TYPE_INVALID) game.set_game_type(m_shortcut.GameType);
   m_title = QString::fromStdString(NameOf(game));
   m_badge = QString::fromStdString(MobileLocalization::GetOrText(BadgeKey(element.badge())));
+}
+
+void ShortcutComponent::ShowAvatar() {
+  Set(m_avatar, QString::fromStdString(Get<profile::UserSessionData>().UserAvatarHD()));
 }
 
 void ShortcutComponent::HandOn() {

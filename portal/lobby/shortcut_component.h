@@ -14,6 +14,8 @@ class ShortcutComponent : public DownloadableComponent {
   Q_PROPERTY(bool isFeatured MEMBER m_isFeatured)
   Q_PROPERTY(QString title MEMBER m_title NOTIFY changed)
   Q_PROPERTY(QString badge MEMBER m_badge NOTIFY changed)
+  // On the marketplace's tile: the player, for whom its dresses are. An address.
+  Q_PROPERTY(QString avatar MEMBER m_avatar NOTIFY changed)
 
  public:
   using DownloadableComponent::DownloadableComponent;
@@ -25,12 +27,13 @@ class ShortcutComponent : public DownloadableComponent {
  private:
   void Awake() override;
   void ShowTexts();
+  void ShowAvatar();
   void HandOn();
   void TrackClick() const;
 
   Shortcut m_shortcut;
   bool m_isFeatured = false;
-  QString m_title, m_badge;
+  QString m_title, m_badge, m_avatar;
 };
 
 }  // namespace portal

@@ -69,7 +69,7 @@ void TheLobbyDirector::Awake() {
   bus.On<OnIAPProcessCancelled>(this, [&bus](const auto&) { bus.Send(OnShowBlockScreen{}); });
 
   Get<engine::Scenes>().OnUnloaded(this, [this](const std::string& scene) {
-    if (scene == SceneUtils::DailyBonusScene) CheckShowSuperDailyBonus();
+    if (scene == SceneUtils::DailyBonusScene && !ShowCalendar()) CheckShowSuperDailyBonus();
   });
   // A link or an offer can lead to a game that doesn't open.
   Get<shell::SceneManagement>().AllModulesClosedAction(this, [this](const auto&) {
@@ -169,18 +169,23 @@ void TheLobbyDirector::AfterRating() {
   afterPayment.RunOperations({this, [this] { m_onLobbyLiveopsController.ResumeOperations(); }});
 }
 
-// The wheel or else the calendar, once a sign-in: what live-ops said then still stands after the prize was collected.
+// The wheel and then the calendar, once a sign-in: what live-ops said then still stands after the prize was collected.
 void TheLobbyDirector::ShowBonusOfTheDay() {
   if (m_pausedShowingLiveops || std::exchange(m_hasShownBonus, true)) return;
-  auto& navigation = Get<core::INavigationService>();
+  if (Get<liveops::LiveOpsService>().GetBonusData())
+    Get<core::INavigationService>().LoadScene(SceneUtils::DailyBonusScene);
+  else
+    ShowCalendar();
+}
+
+// False if there is nothing to collect.
+bool TheLobbyDirector::ShowCalendar() {
   const auto& liveops = Get<liveops::LiveOpsService>();
-  if (liveops.GetBonusData()) {
-    navigation.LoadScene(SceneUtils::DailyBonusScene);
-  } else if (const auto calendar = liveops.GetProgressiveBonusData()) {
-    const auto* button = calendar->CollectButton.get();
-    if (button && liveops.CountdownOf(button->behaviour().recurrent_timer()).IsOver())
-      navigation.Open<ProgressiveDailyBonusController>("ProgressiveDailyBonusScene", {});
-  }
+  const auto calendar = liveops.GetProgressiveBonusData();
+  const auto* button = calendar ? calendar->CollectButton.get() : nullptr;
+  if (!button || !liveops.CountdownOf(button->behaviour().recurrent_timer()).IsOver()) return false;
+  Get<core::INavigationService>().Open<ProgressiveDailyBonusController>("ProgressiveDailyBonusScene", {});
+  return true;
 }
 
 void TheLobbyDirector::ShowSelectFirstGame() {

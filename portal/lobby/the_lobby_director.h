@@ -47,6 +47,7 @@ class TheLobbyDirector : public engine::Component {
   void OnPurchaseCollected();
   void AfterRating();
   void ShowBonusOfTheDay();
+  bool ShowCalendar();
   void ShowSelectFirstGame();
   void CheckShowSuperDailyBonus();
 

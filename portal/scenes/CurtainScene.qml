@@ -25,21 +25,10 @@ Scene {
                     width: 640
                     height: 400
                     anchors.horizontalCenter: parent.horizontalCenter
-                    transform: Translate {
-                        SequentialAnimation on y {
-                            loops: Animation.Infinite
-                            NumberAnimation {
-                                from: -Theme.floatHeight
-                                to: Theme.floatHeight
-                                duration: Theme.floating / 2
-                                easing.type: Easing.InOutSine
-                            }
-                            NumberAnimation {
-                                to: -Theme.floatHeight
-                                duration: Theme.floating / 2
-                                easing.type: Easing.InOutSine
-                            }
-                        }
+                    transform: Translate { y: Theme.floatHeight * sway.wave }
+                    Sway {
+                        id: sway
+                        duration: Theme.floating
                     }
                 }
                 Label {

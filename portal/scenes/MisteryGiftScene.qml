@@ -50,26 +50,14 @@ Scene {
                 size: 320
                 anchors.centerIn: parent
                 transformOrigin: Item.Bottom
-                SequentialAnimation on rotation {  // something inside wants out
+                rotation: -8 * Math.sin(4 * Math.PI * shaking.part) * (1 - shaking.part / 2)
+                scale: 1 + 0.08 * Math.sin(Math.PI * shaking.part)
+                Sway {  // something inside wants out, after a pause
+                    id: shaking
+                    readonly property real part: Math.max(0, 1 - (1 - phase) * duration / 450)
+                    duration: gift.isOpening ? 450 : 1350
                     running: gift.isShown
-                    loops: Animation.Infinite
-                    PauseAnimation { duration: gift.isOpening ? 0 : 900 }
-                    NumberAnimation { to: -7; duration: 70 }
-                    NumberAnimation { to: 7; duration: 110 }
-                    NumberAnimation { to: -5; duration: 100 }
-                    NumberAnimation { to: 4; duration: 90 }
-                    NumberAnimation { to: 0; duration: 80 }
-                }
-                SequentialAnimation on scale {
-                    running: gift.isShown
-                    loops: Animation.Infinite
-                    PauseAnimation { duration: gift.isOpening ? 0 : 900 }
-                    NumberAnimation { to: 1.08; duration: 180 }
-                    NumberAnimation {
-                        to: 1
-                        duration: 270
-                        easing.type: Easing.OutBack
-                    }
+                    step: 16
                 }
             }
             Twinkles { anchors.fill: parent }

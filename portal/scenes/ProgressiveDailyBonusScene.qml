@@ -25,6 +25,7 @@ Scene {
                 strong: false
                 color: Theme.mist
                 y: Theme.tileGap
+                z: 1  // above today's light
                 width: parent.width
                 horizontalAlignment: Text.AlignHCenter
             }

@@ -25,7 +25,7 @@ Scene {
             visible: popup.asksForText
             hint: popup.hint
             width: parent.width
-            onVisibleChanged: text = ""
+            text: popup.text
         }
         Choices {
             id: choices

@@ -9,10 +9,10 @@ Scene {
 
     ToastsController { id: toast }
     Flat {
-        readonly property int place: 16  // where no popup has anything to read
+        readonly property int place: 8  // above what large panels have to say
 
-        width: words.width + 2 * Theme.gap
-        height: words.height + 2 * Theme.gap
+        width: words.width + 2 * Theme.tileGap
+        height: words.height + Theme.gap
         radius: Theme.buttonRadius
         color: Theme.night
         borderColor: toast.isPositive ? Theme.success : Theme.danger
@@ -35,7 +35,7 @@ Scene {
             spacing: Theme.gap
             anchors.centerIn: parent
             Flat {
-                width: 60
+                width: 46
                 height: width
                 color: toast.isPositive ? Theme.success : Theme.danger
                 borderColor: color
@@ -43,13 +43,13 @@ Scene {
                 Icon {
                     name: toast.isPositive ? "check" : "x"
                     line: true
-                    size: 38
+                    size: 28
                     anchors.centerIn: parent
                 }
             }
             Label {
                 text: toast.text
-                width: Math.min(implicitWidth, 1100)
+                width: Math.min(Math.ceil(implicitWidth), 1500)
                 wrapMode: Text.WordWrap
                 anchors.verticalCenter: parent.verticalCenter
             }

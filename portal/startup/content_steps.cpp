@@ -55,6 +55,8 @@ void AssetsContentManager_StartupElement::End() {
   if (isKnown) preferences.SetInt(PlayerPrefUtils::ACMUpdatedKey, 1);
   if (preferences.GetInt(PlayerPrefUtils::ACMUpdatedKey) == 1)
     run.NotifyCompleted();
+  else if (m_answer->Code == engine::Status::ResourceExhausted)
+    run.NotifyError("STARTUP_NO_ROOM");
   else
     run.NotifyError("ERROR_LOADING_STARTUP_ACM");
 }

@@ -19,6 +19,7 @@ using shell::MobileLocalization;
 namespace {
 
 constexpr int SilentRetries = 3;
+constexpr double LongestSilence = 10;  // seconds; then the player is asked, however often it was tried
 constexpr double LeastProgress = 0.05;
 constexpr double LongestFrame = 1.0 / 30;
 
@@ -79,7 +80,7 @@ engine::Routine StartupSequencer::Run() {
       });
       if (ended || !element) break;
       if (attempt == 0) Track(*element);
-      if (attempt < SilentRetries) {
+      if (attempt < SilentRetries && Now() - start < LongestSilence) {
         qInfo("[StartupSequencer] Retry %s attempt %d", element->Name().c_str(), attempt);
         continue;
       }

@@ -11,7 +11,8 @@
 namespace portal {
 
 // Runs the start-up steps of its scene, one at a time in the order in which they stand there, and all of them again
-// when the app starts anew. A step that fails is run again without a word; at its fourth failure the player is asked.
+// when the app starts anew. A step that fails is run again without a word; at its fourth failure, or after ten seconds,
+// the player is asked.
 class StartupSequencer : public engine::Component {
   Q_OBJECT
   QML_ELEMENT

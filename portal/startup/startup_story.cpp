@@ -10,6 +10,7 @@
 #include "portal/startup/ferronide_installer.h"
 #include "portal/startup/startup_sequencer.h"
 #include "shell/texts/mobile_localization.h"
+#include "stage/full_disk.h"
 #include "stage/stage.h"
 
 using namespace stage::literals;
@@ -91,6 +92,17 @@ TEST_F(Startup, AsksThePlayerWhenAStepFailsForTheFourthTime) {
   uploader.Answer.Succeed({});
   RunToTheEnd();
   EXPECT_EQ(stage.Find("BTN_Success"), nullptr);
+}
+
+TEST_F(Startup, TellsANewcomerOfAFullDisk) {
+  {
+    const stage::FullDisk full;
+    Open();
+    stage.RunUntil([&] { return stage.Find("BTN_Success") != nullptr; });
+    stage.Run(0.5_s);
+  }
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("STARTUP_NO_ROOM")));
+  stage.Shot("full disk");
 }
 
 TEST_F(Startup, StartsAnewFromTheFirstStep) {

@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 
 // A large place of the lobby. What is put into it floats above the tile and may rise over its edge.
@@ -42,20 +43,10 @@ Pressable {
         id: art
         width: parent.width
         height: parent.height
-        SequentialAnimation on y {
-            loops: Animation.Infinite
-            NumberAnimation {
-                from: -Theme.floatHeight
-                to: Theme.floatHeight
-                duration: Theme.floating / 2
-                easing.type: Easing.InOutSine
-            }
-            NumberAnimation {
-                from: Theme.floatHeight
-                to: -Theme.floatHeight
-                duration: Theme.floating / 2
-                easing.type: Easing.InOutSine
-            }
+        y: Theme.floatHeight * sway.wave
+        Sway {
+            id: sway
+            duration: Theme.floating
         }
     }
     Column {

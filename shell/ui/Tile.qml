@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 
 // A game to choose. Its state is "ready", "remote" (to be downloaded, with its size), "loading" (with its progress, which
@@ -66,20 +67,11 @@ Pressable {
             Item {
                 width: parent.width
                 height: parent.height
-                SequentialAnimation on y {
+                y: tile.floats ? Theme.floatHeight * sway.wave : 0
+                Sway {
+                    id: sway
+                    duration: Theme.floating
                     running: tile.floats
-                    loops: Animation.Infinite
-                    NumberAnimation {
-                        from: -Theme.floatHeight
-                        to: Theme.floatHeight
-                        duration: Theme.floating / 2
-                        easing.type: Easing.InOutSine
-                    }
-                    NumberAnimation {
-                        to: -Theme.floatHeight
-                        duration: Theme.floating / 2
-                        easing.type: Easing.InOutSine
-                    }
                 }
                 Picture {
                     width: parent.width

@@ -1,6 +1,7 @@
 // The controls under real mouse and key events, and the gallery that shows them all.
 #include <gmock/gmock.h>
 
+#include "engine/sway.h"
 #include "stage/stage.h"
 
 using engine::Gesture;
@@ -99,6 +100,38 @@ STORY(Controls, ATileAndItsBinArePressedApart) {
   stage.Click("BTN_Tile1");
   stage.Click("BTN_Tile1_Remove");
   EXPECT_THAT(gallery.Told, ElementsAre("BTN_Tile1", "BTN_Tile1_Remove"));
+}
+
+STORY(Controls, WhatMovesForBeautyRestsUntilSomebodyTouchesTheScreen) {
+  Gallery gallery(stage, "Tiles");
+  const auto places = [&] {
+    std::vector<double> phases;
+    for (auto* sway : engine::Scenes::AllIn<engine::Sway>(stage.Scenes().Named("GalleryScene")))
+      if (sway->isVisible()) phases.push_back(sway->property("phase").toDouble());
+    return phases;
+  };
+  const auto isStill = [&] {
+    const auto before = places();
+    stage.Run(0.3_s);
+    return places() == before;
+  };
+  ASSERT_THAT(places(), testing::Not(IsEmpty()));
+  EXPECT_FALSE(isStill());
+  stage.Run(14_s);
+  EXPECT_TRUE(isStill());
+  stage.Press(Qt::Key_Shift);
+  EXPECT_FALSE(isStill());
+}
+
+STORY(Controls, TheArrowKeysLeadToTheNearestControl) {
+  Gallery gallery(stage, "Forms");
+  stage.Find("FLD_Name")->forceActiveFocus();
+  const auto* before = stage.Scenes().Window().activeFocusItem();
+  stage.Press(Qt::Key_Down);
+  const auto* below = stage.Scenes().Window().activeFocusItem();
+  EXPECT_GT(below->mapToScene({}).y(), before->mapToScene({}).y());
+  stage.Press(Qt::Key_Up);
+  EXPECT_EQ(stage.Scenes().Window().activeFocusItem(), before);
 }
 
 STORY(Controls, ACardShowsItsFaceHalfWayThroughItsTurn) {

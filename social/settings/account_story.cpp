@@ -29,6 +29,11 @@ TEST_F(AccountStory, ChipsAndPlayerStayTheSameWhateverTheWayIn) {
   EXPECT_EQ(UserId(), player);
   EXPECT_FALSE(stage.Get<net::SessionService>().IsGuest());
   EXPECT_GE(Chips(), chips);
+  GoTo("BTN_SETTINGS");
+  GoTo("BTN_LinkGO");
+  EXPECT_FALSE(stage.IsOpen("RewardScene")) << "The chips were for registering";
+  EXPECT_EQ(Chips(), stage.Portal().Get<localportal::Accounts>().Named("ana2024")->Chips);
+  GoTo("BTN_Close");
 
   GoTo("BTN_SETTINGS");
   GoTo("BTN_Logout");
@@ -38,6 +43,7 @@ TEST_F(AccountStory, ChipsAndPlayerStayTheSameWhateverTheWayIn) {
   GoTo("BTN_Close");
   SignOut();
   EXPECT_TRUE(stage.Find("BTN_AlreadyRegistered"));
+  EXPECT_EQ(UserId(), "") << "What is chosen here is nobody's";
 
   AskForLetter("ana@example.com");
   FollowLetter();

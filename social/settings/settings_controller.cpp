@@ -53,7 +53,8 @@ void AskToLogout() {
                                                             .MainButton = "LOGOUT_STAY"_text,
                                                             .DenyButton = "LOGOUT"_text,
                                                             .OnMain = [] { OpenScene(SceneUtils::SettingsScene); },
-                                                            .OnDeny = logout});
+                                                            .OnDeny = logout,
+                                                            .IsMainHarmless = true});
 }
 
 void OpenMarketplace() {
@@ -65,6 +66,28 @@ void OpenMarketplace() {
     if (auto* there = TheLobbyController::Instance()) there->OpenGame(marketplace);
   };
   lobby->CurrentGame() ? lobby->CloseCurrentGame(open) : open();
+}
+
+// Asks what went wrong and sends it. A report that didn't arrive stands in the question again.
+void ReportProblem(const std::string& written) {
+  auto& popups = engine::App::Current().Get<portal::PopupsManager>();  // outlives the screen
+  const auto send = [&popups](const std::string& report) {
+    const auto told = [report](const engine::Result<engine::Nothing>& sent) {
+      if (auto* toasts = engine::App::Current().Find<shell::IToasts>())
+        toasts->ShowToast(MobileLocalization::Get(sent ? "LOG_UPLOAD_OK"_text : "LOG_UPLOAD_ERROR"_text), sent.Ok);
+      if (!sent) ReportProblem(report);
+    };
+    auto* log = engine::App::Current().Find<core::ILogUploader>();
+    log ? log->SendLog(report, {&popups, told}) : told({});
+  };
+  popups.Show({.Title = "LOG_TITTLE_POPUP"_text,
+               .MainButton = "LOG_BUTTON_POPUP"_text,
+               .AsksForText = true,
+               .Hint = "LOG_MSG_POPUP"_text,
+               .Text = written,
+               .MinCharacters = 1,
+               .OnText = send,
+               .HasCross = true});
 }
 
 void ShowProfile() {
@@ -123,7 +146,7 @@ void SettingsController::ListenToHelp() {
   });
   On("BTN_Help", [this] {
     Unload();
-    ReportProblem();
+    ReportProblem({});
   });
 }
 
@@ -197,23 +220,6 @@ engine::Routine SettingsController::Convert(std::string company) {
   if (!converted) co_return;
   Get<core::UiBus>().Send(shell::OnSessionFinished());
   Get<core::GameManager>().ReLaunchApp();
-}
-
-void SettingsController::ReportProblem() {
-  auto& popups = Get<portal::PopupsManager>();  // outlives the screen
-  const auto told = [](const engine::Result<engine::Nothing>& sent) {
-    if (auto* toasts = engine::App::Current().Find<shell::IToasts>())
-      toasts->ShowToast(MobileLocalization::Get(sent ? "LOG_UPLOAD_OK"_text : "LOG_UPLOAD_ERROR"_text), sent.Ok);
-  };
-  const auto send = [&popups, told](const std::string& report) {
-    auto* log = engine::App::Current().Find<core::ILogUploader>();
-    log ? log->SendLog(report, {&popups, told}) : told({});
-  };
-  Get<core::UiBus>().Send(shell::PopupEvents::OnShowInputPopup{.tittle = "LOG_TITTLE_POPUP"_text,
-                                                               .msg = "LOG_MSG_POPUP"_text,
-                                                               .buttonLabel = "LOG_BUTTON_POPUP"_text,
-                                                               .minCharacters = 1,
-                                                               .callback = {&popups, send}});
 }
 
 }  // namespace social

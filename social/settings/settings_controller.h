@@ -33,7 +33,6 @@ class SettingsController : public shell::ModuleController {
   void Connect(const char* company);
   engine::Routine Link(std::string company);
   engine::Routine Convert(std::string company);
-  void ReportProblem();
 
   double m_opened = 0;
   bool m_isConnecting = false;

@@ -8,6 +8,7 @@
 #include "core/storage/player_pref_service.h"
 #include "engine/doors/sign_in.h"
 #include "engine/system.h"
+#include "localportal/accounts/accounts.h"
 #include "login/remembered_account.h"
 #include "net/login_service.h"
 #include "net/register_service.h"
@@ -106,11 +107,13 @@ TEST_F(Settings, APlayerLinksOtherCompaniesAndHearsHowItWent) {
   EXPECT_THAT(TakeToasts(), ElementsAre("- Facebook no ha confirmado tu identidad. Inténtalo de nuevo."));
   EXPECT_TRUE(IsEnabled("BTN_LinkFB"));
 
-  stage.Portal().Switches().Fail(rpc::Links::LinkToThirdParty::Path, Status::AlreadyExists, 1,
-                                 "ERROR_CODE_THIRD_PARTY_ACCOUNT_ALREADY_LINKED");
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  const auto other = accounts.Create("leo", false);
+  accounts.AddProof(other.Id, "facebook", "facebook-token");
   stage.Click("BTN_LinkFB");
   stage.Run(0.5_s);
   EXPECT_THAT(TakeToasts(), ElementsAre("- Esa cuenta de Facebook ya es de otro jugador."));
+  accounts.RemoveProof(other.Id, "facebook");
 
   stage.Click("BTN_LinkFB");
   stage.Run(1_s);
@@ -172,10 +175,23 @@ TEST_F(Settings, HelpIsFoundAlsoWithoutAServerForLogs) {
   stage.Run(1_s);
   stage.Shot("report");
   stage.Type("INP_Text", "No suena");
-  stage.Click("BTN_Success");
+  stage.Press(Qt::Key_Return);
   stage.Run(1_s);
   EXPECT_THAT(log.Sent, ElementsAre("", "No suena"));
   EXPECT_THAT(TakeToasts(), ElementsAre(HasSubstr("- ")));
+  EXPECT_EQ(stage.Find("INP_Text")->property("text"), "No suena") << "It can be sent again";
+}
+
+TEST_F(Settings, TheBackKeyKeepsWhoIsAskedAboutSigningOut) {
+  SignInAsAna();
+  Open();
+  stage.Click("BTN_Logout");
+  stage.Run(1_s);
+  stage.Shot("question");
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.IsOpen(core::SceneUtils::SettingsScene));
+  EXPECT_FALSE(stage.IsOpen("SimplePopupScene"));
 }
 
 TEST_F(Settings, NoTextIsCutInAnyLanguage) {

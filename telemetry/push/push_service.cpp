@@ -26,6 +26,7 @@ PushNotificationsListener::PushNotificationsListener() {
 }
 
 void PushNotificationsListener::TransferToken(const std::string& userId) {
+  if (engine::App::Current().Setting("push-access-token").empty()) return;  // the push backend would refuse
   Get<engine::PushMessages>().GetToken({this, [this, userId](const engine::Result<std::string>& token) {
                                           if (!token)
                                             qWarning("[PushNotificationListener] TransferToken: %s",

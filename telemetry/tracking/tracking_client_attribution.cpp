@@ -4,7 +4,9 @@
 #include <nlohmann/json.hpp>
 #include <optional>
 
+#include "core/configuration/ferronide_core.h"
 #include "core/described.h"
+#include "engine/device.h"
 #include "engine/doors/attribution.h"
 #include "profile/user_session_data.h"
 #include "telemetry/deeplinks/deep_link_manager.h"
@@ -54,10 +56,14 @@ TrackingClientAttribution::TrackingClientAttribution() {
 }
 
 void TrackingClientAttribution::Init() {
-  const auto& app = engine::App::Current();
+  const auto& packed = Get<core::FerronideCore>().GetConfiguration();
+  const bool isApple = Get<engine::Device>().Facts().Platform == "iOS";
   qInfo("[TrackingClientAttribution] Init");
   Get<engine::Attribution>().SetDebug(true);
-  Get<engine::Attribution>().Start(app.Setting("attribution-key"), {});
+  Get<engine::Attribution>().Start(
+      engine::App::Current().Setting("attribution-key",
+                                     isApple ? packed.attributionIOSKey : packed.attributionAndroidKey),
+      isApple ? packed.bundleId : std::string());
 }
 
 void TrackingClientAttribution::TrackEvent(const std::string& name, const TextPairs& parameters) {

@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 import portal
 
@@ -6,10 +7,11 @@ import portal
 Item {
     id: arrow
 
-    readonly property int rim: 7
+    property int size: 150
+    readonly property real rim: size / 21
 
-    width: 150
-    height: 170
+    width: size
+    height: size * 1.13
     opacity: controller.isShown ? 1 : 0
     visible: opacity > 0
     Behavior on opacity {
@@ -18,7 +20,7 @@ Item {
 
     component Arrow: Icon {
         name: "arrow-fat-down"
-        size: 150
+        size: arrow.size
     }
 
     ArrowTutorialComponent { id: controller }
@@ -28,6 +30,11 @@ Item {
         sourceComponent: Item {
             width: arrow.width
             height: arrow.height
+            y: Theme.floatHeight * (1 + sway.wave)
+            Sway {
+                id: sway
+                duration: Theme.turnaround
+            }
             Arrow {
                 y: Theme.shadowDrop + arrow.rim
                 color: Theme.shadow
@@ -48,20 +55,6 @@ Item {
                 color: Theme.goldEdge
             }
             Arrow { color: Theme.gold }
-            SequentialAnimation on y {
-                loops: Animation.Infinite
-                NumberAnimation {
-                    from: 0
-                    to: 2 * Theme.floatHeight
-                    duration: Theme.turnaround / 2
-                    easing.type: Easing.InOutSine
-                }
-                NumberAnimation {
-                    to: 0
-                    duration: Theme.turnaround / 2
-                    easing.type: Easing.InOutSine
-                }
-            }
         }
     }
 }

@@ -6,8 +6,11 @@
 namespace portal {
 
 void SimplePopupController::Awake() {
-  On("BTN_Success",
-     [this] { Press(m_model.AsksForText ? [tell = m_model.OnText, text = m_text] { tell(text); } : m_model.OnMain); });
+  for (const char* yes : {"BTN_Success", "INP_Text"})
+    On(yes, [this] {
+      Press(m_model.AsksForText ? [tell = m_model.OnText, text = m_text.toStdString()] { tell(text); }
+                                : m_model.OnMain);
+    });
   On("BTN_Decline", [this] { Press(m_model.OnDeny); });
   On("BTN_Close", [this] { Unload(); });
   On("BTN_ClosePopup", [this] { Unload(); });
@@ -17,7 +20,7 @@ void SimplePopupController::Awake() {
 
 void SimplePopupController::Given(const SimplePopupModel& model) {
   m_model = model;
-  SetText({});
+  SetText(model.Text);
   ShowTexts();
 }
 
@@ -32,14 +35,14 @@ void SimplePopupController::ShowTexts() {
   m_hint = text(m_model.Hint);
   m_asksForText = m_model.AsksForText;
   m_hasCross = m_model.HasCross;
-  m_isMainHarmless = !m_model.OnMain && !m_model.AsksForText;
+  m_isMainHarmless = m_model.IsMainHarmless || (!m_model.OnMain && !m_model.AsksForText);
   Q_EMIT changed();
 }
 
 void SimplePopupController::SetText(const std::string& text) {
-  m_text = text;
-  const bool isLongEnough = QString::fromStdString(text).size() >= m_model.MinCharacters;
-  Set(m_isTextLongEnough, !m_model.AsksForText || isLongEnough);
+  m_text = QString::fromStdString(text);
+  m_isTextLongEnough = !m_model.AsksForText || m_text.size() >= m_model.MinCharacters;
+  Q_EMIT changed();  // also if the text is as before: the field may show another
 }
 
 void SimplePopupController::Press(const std::function<void()>& action) {

@@ -15,10 +15,11 @@ struct SimplePopupModel {
 
   // Asks for a text; the main button waits until it is long enough.
   bool AsksForText = false;
-  std::string Hint;
+  std::string Hint, Text;  // Text stands in the field from the start
   int MinCharacters = 0;
   std::function<void(const std::string&)> OnText;
   bool HasCross = false;
+  bool IsMainHarmless = false;  // the back key may choose it
 };
 
 // The popup for a plain error, a question or a line of text. Whatever it is given replaces all that it was.
@@ -31,9 +32,10 @@ class SimplePopupController : public shell::ModuleController {
   Q_PROPERTY(QString denyButton MEMBER m_denyButton NOTIFY changed)
   Q_PROPERTY(QString hint MEMBER m_hint NOTIFY changed)
   Q_PROPERTY(bool asksForText MEMBER m_asksForText NOTIFY changed)
+  Q_PROPERTY(QString text MEMBER m_text NOTIFY changed)
   Q_PROPERTY(bool isTextLongEnough MEMBER m_isTextLongEnough NOTIFY changed)
   Q_PROPERTY(bool hasCross MEMBER m_hasCross NOTIFY changed)
-  Q_PROPERTY(bool isMainHarmless MEMBER m_isMainHarmless NOTIFY changed)  // it only closes the popup
+  Q_PROPERTY(bool isMainHarmless MEMBER m_isMainHarmless NOTIFY changed)
 
  public:
   using ModuleController::ModuleController;
@@ -49,8 +51,7 @@ class SimplePopupController : public shell::ModuleController {
   void Press(const std::function<void()>& action);
 
   SimplePopupModel m_model;
-  std::string m_text;
-  QString m_title, m_message, m_mainButton, m_denyButton, m_hint;
+  QString m_text, m_title, m_message, m_mainButton, m_denyButton, m_hint;
   bool m_asksForText = false, m_isTextLongEnough = true, m_hasCross = false, m_isMainHarmless = false;
 };
 

@@ -42,8 +42,8 @@ Item {
     Flickable {
         id: area
 
-        readonly property real start: strip.visible ? strip.x + strip.width + Theme.gap : 0
-        readonly property real margin: strip.visible ? 0 : Theme.edge
+        readonly property real start: strip.visible ? strip.x + strip.width + Theme.gap - margin : 0
+        readonly property real margin: strip.visible ? Theme.inside : Theme.edge
         readonly property bool fits: tiles.width + 2 * margin <= width
 
         x: start
@@ -53,9 +53,11 @@ Item {
         interactive: custom.lobby.canScroll && !fits
         flickableDirection: Flickable.HorizontalFlick
         boundsBehavior: Flickable.DragAndOvershootBounds
+        clip: strip.visible  // nothing slides over the games of the day
         onContentXChanged: if (moving) custom.lobby.scrolled()
         onVisibleChanged: contentX = 0
 
+        SideWheel { view: area }
         Row {
             id: tiles
             x: area.fits ? (area.width - width) / 2 : area.margin

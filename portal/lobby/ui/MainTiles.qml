@@ -60,8 +60,9 @@ Item {
     }
     ArrowTutorial {
         visible: main.tiles.length > 0
-        x: parent.width / 2 - Theme.tileGap / 2 - 112 - width / 2  // above the golden button, beside the balls
-        y: parent.height / 2 - 12
+        size: 100
+        x: parent.width / 2 - Theme.tileGap / 2 - 184 - width / 2  // between the balls and the golden button
+        y: parent.height / 2 + 185 - height - 2 * Theme.floatHeight
     }
 
     Component {
@@ -71,8 +72,9 @@ Item {
                 name: "bingo"
                 width: 640
                 height: 480
-                y: -40
+                y: -58
                 anchors.horizontalCenter: parent.horizontalCenter
+                anchors.horizontalCenterOffset: -36
             }
         }
     }

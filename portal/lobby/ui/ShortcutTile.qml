@@ -33,6 +33,21 @@ DownloadTile {
             return address.startsWith("http") ? address : "";
         }
     }
+    Loader {
+        active: shortcut.avatar !== ""
+        anchors.right: parent.right
+        anchors.top: parent.top
+        anchors.margins: Theme.inside
+        sourceComponent: Avatar {
+            size: 120
+            photo: face.image
+            RemotePicture {
+                id: face
+                shownSize: 120
+                address: shortcut.avatar
+            }
+        }
+    }
     LobbyItemAnimation {
         target: tile
         playOnAwake: true

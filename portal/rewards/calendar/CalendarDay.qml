@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 import portal
 
@@ -81,19 +82,11 @@ Item {
         opacity: day.isClaimed ? 0.35 : 1
         x: (parent.width - width) / 2
         y: 178 - height / 2
-        SequentialAnimation on scale {  // today's calls for the player
+        scale: 1.05 + 0.05 * calling.wave
+        Sway {  // today's calls for the player
+            id: calling
+            duration: 1200
             running: day.isToday && day.isShown
-            loops: Animation.Infinite
-            NumberAnimation {
-                to: 1.1
-                duration: 600
-                easing.type: Easing.InOutSine
-            }
-            NumberAnimation {
-                to: 1
-                duration: 600
-                easing.type: Easing.InOutSine
-            }
         }
     }
     Flat {

@@ -5,6 +5,7 @@
 #include "core/storage/player_pref_service.h"
 #include "liveops/live_ops_service.h"
 #include "portal/events.h"
+#include "portal/hud/true_balance.h"
 #include "portal/rewards/countdown_texts.h"
 #include "profile/user_session_data.h"
 #include "shell/screen_events.h"
@@ -200,7 +201,7 @@ void ProgressiveDailyBonusController::Collect() {
 void ProgressiveDailyBonusController::BonusCollected(bool isCollected) {
   if (isCollected) return ShowSecondStep();
   qWarning("#### PDB: OPSSS!! ALGO FUE MAL RECOLECTANDO EL BONUS");
-  if (m_shownChips) Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = m_shownChips, .IsDelta = true});
+  Get<TrueBalance>().TakeBack(m_shownChips);
   KillMe();
 }
 

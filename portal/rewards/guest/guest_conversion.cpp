@@ -1,6 +1,7 @@
 #include "portal/rewards/guest/guest_conversion.h"
 
 #include "core/event_bus.h"
+#include "login/new_accounts.h"
 #include "login/patience.h"
 #include "login/providers/provider_identity.h"
 #include "login/remembered_account.h"
@@ -20,6 +21,14 @@ using profile::UserLinkPlatforms, profile::UserSessionData;
 namespace {
 
 bool Holds(const std::string& text, const char* part) { return text.find(part) != text.npos; }
+
+login::RememberedAccount::Account AccountOf(bool byFacebook, const Identity& person) {
+  return {.Type = byFacebook ? UserSessionData::LOGINTYPE_FB : UserSessionData::LOGINTYPE_GO,
+          .Username = person.Name,
+          .Password = person.Token,
+          .UserId = person.UserId,
+          .Email = person.Email};
+}
 
 void Toast(const char* key, bool isPositive) {
   if (auto* toasts = engine::App::Current().Find<shell::IToasts>())
@@ -77,13 +86,17 @@ engine::Routine GuestConversion::Identify(bool byFacebook, engine::Reply<Identit
 }
 
 engine::Routine GuestConversion::Convert(bool byFacebook, Identity person, engine::Reply<TypeConnect> reply) {
-  const auto remembered = Get<login::RememberedAccount>().Read();
-  const net::RegisterService::Guest guest{remembered.Username, remembered.Password};
+  const auto ask = [byFacebook, person](const net::RegisterService::Converted& answer) {
+    auto& app = engine::App::Current();
+    const auto remembered = app.Get<login::RememberedAccount>().Read();
+    const net::RegisterService::Guest guest{remembered.Username, remembered.Password};
+    auto& registration = app.Get<net::RegisterService>();
+    byFacebook ? registration.ConvertGuestFacebook(guest, person.Name, person.Token, person.UserId, answer)
+               : registration.ConvertGuestGoogle(guest, person.Name, person.Token, answer);
+  };
+  const auto account = AccountOf(byFacebook, person);
   const auto converted = co_await Answer<net::OnConvertGuestEvent>([&](const auto& answer) {
-    auto& registration = Get<net::RegisterService>();
-    const auto limited = Get<login::Patience>().Limit(answer);
-    byFacebook ? registration.ConvertGuestFacebook(guest, person.Name, person.Token, person.UserId, limited)
-               : registration.ConvertGuestGoogle(guest, person.Name, person.Token, limited);
+    Get<login::NewAccounts>().Convert(account, ask, Get<login::Patience>().Limit(answer));
   });
   const bool isKnown = Holds(converted.Error, byFacebook ? "already connected" : "already used");
   if (converted || !isKnown) {
@@ -103,11 +116,7 @@ void GuestConversion::Remember(const std::string& loginType, const Identity& per
   const bool byFacebook = loginType == UserSessionData::LOGINTYPE_FB;
   Get<UserSessionData>().UserLinks.emplace(byFacebook ? UserLinkPlatforms::Facebook : UserLinkPlatforms::Google,
                                            person.UserId);
-  Get<login::RememberedAccount>().Store({.Type = loginType,
-                                         .Username = person.Name,
-                                         .Password = person.Token,
-                                         .UserId = person.UserId,
-                                         .Email = person.Email});
+  Get<login::RememberedAccount>().Store(AccountOf(byFacebook, person));
 }
 
 }  // namespace portal

@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 
 // What has been won, floating, with sparks around it.
@@ -23,20 +24,10 @@ Item {
                 easing.type: Easing.InQuad
             }
         }
-        SequentialAnimation on y {
-            loops: Animation.Infinite
-            running: prize.visible
-            NumberAnimation {
-                from: Theme.floatHeight
-                to: -Theme.floatHeight
-                duration: Theme.floating / 2
-                easing.type: Easing.InOutSine
-            }
-            NumberAnimation {
-                to: Theme.floatHeight
-                duration: Theme.floating / 2
-                easing.type: Easing.InOutSine
-            }
+        y: Theme.floatHeight * sway.wave
+        Sway {
+            id: sway
+            duration: Theme.floating
         }
         Picture {
             id: picture

@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 
 // Warm rays that turn slowly behind a prize. They come out when `lit` does.
@@ -19,11 +20,10 @@ Picture {
             easing.type: Easing.OutBack
         }
     }
-    Timer {  // turning it is much work without a graphics card, so there it turns in small steps
-        readonly property real degreesASecond: 5
-        interval: GraphicsInfo.api === GraphicsInfo.Software ? 100 : 16
-        running: rays.visible
-        repeat: true
-        onTriggered: rays.rotation = (rays.rotation + degreesASecond * interval / 1000) % 360
+    rotation: 360 * sway.phase
+    Sway {  // turning it is much work without a graphics card, so there it turns in small steps
+        id: sway
+        duration: 72000
+        step: GraphicsInfo.api === GraphicsInfo.Software ? 100 : 33
     }
 }

@@ -105,15 +105,17 @@ void RewardedVideoController::ShowVideo() {
                                                                 .mainButtonText = "ACCEPT"});
 }
 
-void RewardedVideoController::ShowVideoError() {
+void RewardedVideoController::ShowError(const char* title, const char* description) {
   Get<core::INavigationService>().Open<shell::PopupController>(
-      core::SceneUtils::PopupScene,
-      {.title = "VIDEO_ERROR_TITLE", .description = "VIDEO_ERROR_DESCRIPTION", .mainButtonText = "ACCEPT"});
+      core::SceneUtils::PopupScene, {.title = title, .description = description, .mainButtonText = "ACCEPT"});
 }
 
 void RewardedVideoController::Ended(RewardedAd::Ending how) {
-  if (how == RewardedAd::Ending::Dismissed) ShowVideoError();
-  if (how == RewardedAd::Ending::Rewarded) Report();
+  if (how == RewardedAd::Ending::Dismissed) ShowError("VIDEO_ERROR_TITLE", "VIDEO_ERROR_DESCRIPTION");
+  if (how == RewardedAd::Ending::Rewarded) {
+    m_isNextStepAsked = false;
+    Report();
+  }
   SetShowButton();
 }
 
@@ -136,12 +138,41 @@ void RewardedVideoController::Reported(const liveops::OnSendCallbackResponse& an
     return Refresh();
   }
   qWarning("[RewardedVideoController] ERROR on SendCallbacRequest, error: %s", answer.Error.c_str());
-  ShowVideoError();
-  // Unknown arrives as Cancelled, once it has been tried often enough.
-  m_model.banned = answer.Code == engine::Status::Unknown || answer.Code == engine::Status::Cancelled;
+  // This step was paid on another device already. The video counts for the next one.
+  if (answer.Code == engine::Status::FailedPrecondition && !std::exchange(m_isNextStepAsked, true))
+    return ReportNextStep();
+  ShowError("PRIZE_NOT_PAID_TITLE", "PRIZE_NOT_PAID");
+  // Unknown says that this player gets no more. After its last try it arrives as Cancelled, and so does a lost line,
+  // over which nothing else comes either.
+  if (answer.Code != engine::Status::Cancelled) return EndReport(answer.Code == engine::Status::Unknown);
+  Get<LiveOpsService>().Refresh<liveops::api::AfterVideoAd>(
+      {this, [this](const liveops::OnSendRefreshResponse& other) { EndReport(other.Ok); }});
+}
+
+void RewardedVideoController::EndReport(bool isBanned) {
+  m_model.banned = isBanned;
   m_completing = false;
   SetData();
   SetShowButton();
+}
+
+void RewardedVideoController::ReportNextStep() {
+  Get<LiveOpsService>().Refresh<liveops::api::AfterVideoAd>(
+      {this, [this](const liveops::OnSendRefreshResponse& answer) {
+         if (answer && TakeLadder(answer.Data) && m_model.CanSee()) return Report();
+         EndReport(false);
+       }});
+}
+
+bool RewardedVideoController::TakeLadder(const liveops::api::RefreshResponse& answer) {
+  bool hasLadder = false;
+  for (const auto& point : answer.liveops().ops())
+    for (const auto& operation : point.value().operations()) {
+      if (!operation.has_show_video_ad_popup()) continue;
+      Credit(operation.show_video_ad_popup().video_ads());
+      hasLadder = true;
+    }
+  return hasLadder;
 }
 
 void RewardedVideoController::Refresh() {
@@ -154,14 +185,7 @@ void RewardedVideoController::Refresh() {
            OfferToCollect();
            return SetShowButton();
          }
-         bool hasLadder = false;
-         for (const auto& point : answer.Data.liveops().ops())
-           for (const auto& operation : point.value().operations()) {
-             if (!operation.has_show_video_ad_popup()) continue;
-             Credit(operation.show_video_ad_popup().video_ads());
-             hasLadder = true;
-           }
-         if (hasLadder) return void(Advance());
+         if (TakeLadder(answer.Data)) return void(Advance());
          m_model.banned = true;  // there are no more videos
          m_completing = false;
          OfferToCollect();

@@ -35,11 +35,14 @@ class RewardedVideoController : public shell::ModuleController {
   void Start() override;
 
   void ShowVideo();
-  void ShowVideoError();
+  void ShowError(const char* title, const char* description);
   void Ended(RewardedAd::Ending how);
   void Report();
   void Reported(const liveops::OnSendCallbackResponse& answer, int32_t chips);
+  void EndReport(bool isBanned);
+  void ReportNextStep();
   void Refresh();
+  bool TakeLadder(const liveops::api::RefreshResponse& answer);  // whether there is one
   void Credit(const quillongames::api::liveops::VideoAdsPopup& popup);
   engine::Routine Advance();
   void OfferToCollect();
@@ -56,6 +59,7 @@ class RewardedVideoController : public shell::ModuleController {
   RewardedVideoModel m_model;
   std::shared_ptr<const quillongames::api::liveops::VideoAdsPopup> m_videoAdpopup;
   int32_t m_rewardsToCollect = 0;
+  bool m_isNextStepAsked = false;
   bool m_completing = false;  // a video has been watched, and its step is on its way
 
   QVariantList m_steps;

@@ -83,6 +83,7 @@ TEST_F(RewardedVideo, PaysForEachThatIsWatched) {
   EXPECT_EQ(Purse.ShownGain(), 250);
 
   stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  stage.Portal().Switches().LoseAnswer(rpc::LiveOps::Callback::Path);  // it is paid once all the same
   stage.Click("BTN_FreeChips");
   stage.Run(5_s);
   stage.Click("BTN_Close");  // takes the chips along
@@ -127,12 +128,37 @@ TEST_F(RewardedVideo, PaysWhoeverLeavesAtOnce) {
   }
 }
 
+TEST_F(RewardedVideo, PaysEachStepOnceOnWhateverDevice) {
+  Open();
+  auto& liveOps = stage.Get<liveops::LiveOpsService>();
+  const auto ladder = liveOps.GetVideoAdPopup();
+  liveOps.SendCallbackRequest(ladder->collect_button().callback_request());  // a second window was quicker
+  stage.Run(0.1_s);
+  EXPECT_EQ(Purse.Gain(), 250);
+  Watch({Moment::Displayed, Moment::Rewarded, Moment::Hidden});
+  stage.Run(2_s);
+  EXPECT_EQ(Purse.Gain(), 550);
+  EXPECT_EQ(Left, 5);
+  EXPECT_TRUE(stage.Shows("Recoger 300"));
+}
+
+TEST_F(RewardedVideo, MayBeWatchedAgainAfterALostLine) {
+  Open();
+  stage.Portal().Switches().Fail("", engine::Status::Unavailable, 10);
+  Watch({Moment::Displayed, Moment::Rewarded, Moment::Hidden});
+  stage.Run(5_s);
+  stage.Click("BTN_Success");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Find("BTN_FreeChips"));
+}
+
 TEST_F(RewardedVideo, EndsWhenTheBackendTakesNoMore) {
   Open();
   stage.Portal().Switches().Fail(rpc::LiveOps::Callback::Path, engine::Status::Unknown, 100);
   Watch({Moment::Displayed, Moment::Rewarded, Moment::Hidden});
   stage.Run(30_s);
-  EXPECT_TRUE(stage.Shows("El vídeo no ha terminado"));
+  EXPECT_TRUE(stage.Shows("El premio aún no ha llegado"));
+  stage.Shot("not paid");
   stage.Click("BTN_Success");
   stage.Run(0.5_s);
   EXPECT_FALSE(stage.Find("BTN_FreeChips"));

@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 import portal
 
@@ -41,19 +42,16 @@ Item {
         Picture {
             required property int index
             readonly property real angle: 2 * Math.PI * (index + 0.5) / prizeWheel.lamps
-            name: index % 2 === blinking.phase ? "lamp-on" : "lamp-off"
+            name: index % 2 === blinking.side ? "lamp-on" : "lamp-off"
             size: 64
             x: prizeWheel.width / 2 + Math.sin(angle) * (prizeWheel.width - prizeWheel.ring) / 2 - size / 2
             y: prizeWheel.height / 2 - Math.cos(angle) * (prizeWheel.height - prizeWheel.ring) / 2 - size / 2
         }
     }
-    Timer {
+    Sway {
         id: blinking
-        property int phase: 0
-        interval: prizeWheel.wheel.won < 0 ? 500 : 160
-        running: prizeWheel.visible
-        repeat: true
-        onTriggered: phase = 1 - phase
+        readonly property int side: phase < 0.5 ? 0 : 1
+        duration: prizeWheel.wheel.won < 0 ? 1000 : 320
     }
     Picture {
         name: "wheelhub"

@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 import portal
 
@@ -76,19 +77,10 @@ Showeable {
                 width: Math.min(parent.width, Math.max(480, implicitWidth))
                 height: parent.height
                 anchors.horizontalCenter: parent.horizontalCenter
-                SequentialAnimation on scale {
-                    running: spin.visible
-                    loops: Animation.Infinite
-                    NumberAnimation {
-                        to: 1.05
-                        duration: 500
-                        easing.type: Easing.InOutSine
-                    }
-                    NumberAnimation {
-                        to: 1
-                        duration: 500
-                        easing.type: Easing.InOutSine
-                    }
+                scale: 1.025 + 0.025 * calling.wave
+                Sway {
+                    id: calling
+                    duration: 1000
                 }
             }
             PrimaryButton {

@@ -3,6 +3,7 @@
 #include "core/event_bus.h"
 #include "liveops/live_ops_manager.h"
 #include "portal/events.h"
+#include "portal/hud/true_balance.h"
 #include "profile/user_session_data.h"
 #include "shell/texts/numbers.h"
 #include "telemetry/tracking/tracking_service.h"
@@ -117,10 +118,13 @@ void DailyBonusController::Collect() {
   if (std::exchange(m_hasCollected, true)) return;
   StopSound();
   if (const auto bonus = FindBonus(); bonus && bonus->WonPrize) {
-    bonus->CollectBonus();
+    auto& balance = Get<TrueBalance>();
+    const int64_t chips = bonus->WonPrize->Type == "chips" ? bonus->WonPrize->Value : 0;
+    bonus->CollectBonus({&balance, [&balance, chips](const liveops::OnSendCallbackResponse& answer) {
+                           if (!answer) balance.TakeBack(chips);
+                         }});
     auto& bus = Get<core::UiBus>();
-    if (bonus->WonPrize->Type == "chips")
-      bus.Send(OnBalanceUpdated{.Balance = Get<profile::UserSessionData>().Chips + bonus->WonPrize->Value});
+    if (chips) bus.Send(OnBalanceUpdated{.Balance = Get<profile::UserSessionData>().Chips + chips});
     Get<telemetry::TrackingService>().TrackEvent(telemetry::TrackingEvents::COLLECT_DAILY_BONUS);
     bus.Send(OnDailyBonusCollected{.WelcomeBonus = m_welcomeBonus});
   }

@@ -73,6 +73,19 @@ TEST_F(PrizeWheel, WelcomesANewPlayerByItself) {
   EXPECT_FALSE(stage.IsOpen("DailyBonusScene"));
 }
 
+TEST_F(PrizeWheel, ShowsNoChipsThatThePortalHasNotPaid) {
+  stage.Portal().Switches().Fail(rpc::LiveOps::Callback::Path, engine::Status::Unavailable, 5);
+  stage.Open<DailyBonusController>();
+  stage.RunUntil([&] { return stage.IsOpen("ToastsScene"); });
+  stage.Run(1_s);
+  stage.Shot("not paid");
+  EXPECT_FALSE(stage.IsOpen("DailyBonusScene"));
+  EXPECT_EQ(Purse.Claims(), 5u);
+  EXPECT_EQ(Purse.ShownGain(), 0);
+  Purse.SignIn();
+  EXPECT_TRUE(stage.Get<liveops::LiveOpsService>().GetBonusData()) << "It is offered again";
+}
+
 TEST_F(PrizeWheel, OfTheDayIsTurnedAndSkippedByThePlayer) {
   ComeBackTomorrow();
   const auto bonus = Bonus();

@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 import portal
 
@@ -17,6 +18,7 @@ Item {
         highlightMoveDuration: Theme.topBarIn
         clip: true
         model: carousel.banners
+        onCurrentIndexChanged: turn.phase = 0
         delegate: Pressable {
             id: banner
 
@@ -58,18 +60,11 @@ Item {
             }
         }
     }
-    Timer {
+    Sway {
         id: turn
-        interval: 5000
+        duration: 5000
         running: pages.count > 1 && !pages.dragging
-        repeat: true
-        onTriggered: pages.currentIndex = (pages.currentIndex + 1) % pages.count
-    }
-    Connections {
-        target: pages
-        function onCurrentIndexChanged() {
-            turn.restart();
-        }
+        onCameRound: pages.currentIndex = (pages.currentIndex + 1) % pages.count
     }
     Row {
         spacing: Theme.inside

@@ -31,6 +31,10 @@ Flickable {
     boundsBehavior: Flickable.DragOverBounds
     clip: true
 
+    Keys.enabled: bar.visible
+    Keys.onUpPressed: bar.scrollUp()
+    Keys.onDownPressed: bar.scrollDown()
+
     ScrollCells {
         id: cells
         width: list.contentWidth - (bar.visible ? bar.width + Theme.inside : 0)

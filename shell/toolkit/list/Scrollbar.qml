@@ -10,6 +10,11 @@ Item {
     readonly property real way: Math.max(1, view.contentHeight - view.height)
     readonly property real room: height - thumb.height
 
+    // A list's arrows and keys go by so much.
+    readonly property int arrowStep: 100
+    function scrollUp() { view.contentY = Math.max(0, view.contentY - arrowStep); }
+    function scrollDown() { view.contentY = Math.min(way, view.contentY + arrowStep); }
+
     width: 16
 
     Flat {

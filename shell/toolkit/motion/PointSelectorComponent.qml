@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 
 // The hand that shows a newcomer what to touch. The tip of its finger lies at this item's own place.
@@ -16,20 +17,10 @@ Item {
         name: "hand"
         size: pointer.size
         x: -width * 0.44
-        SequentialAnimation on y {
-            loops: Animation.Infinite
-            NumberAnimation {
-                from: -hand.height - pointer.size * 0.3
-                to: -hand.height
-                duration: 420
-                easing.type: Easing.InQuad
-            }
-            NumberAnimation {
-                from: -hand.height
-                to: -hand.height - pointer.size * 0.3
-                duration: 520
-                easing.type: Easing.OutQuad
-            }
+        y: -height - pointer.size * 0.15 * (1 - sway.wave)
+        Sway {
+            id: sway
+            duration: 940
         }
     }
 }

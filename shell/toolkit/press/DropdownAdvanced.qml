@@ -37,7 +37,7 @@ ChoiceButton {
     Loader {
         id: overlay
         active: false
-        sourceComponent: Item {
+        sourceComponent: KeyFence {
             id: ground
 
             readonly property point corner: dropDown.mapToItem(parent, 0, 0)
@@ -54,9 +54,8 @@ ChoiceButton {
             }
             anchors.fill: parent
             z: 1000
-            focus: true
-            Keys.onEscapePressed: overlay.active = false
-            Component.onCompleted: forceActiveFocus()
+            closed: true
+            onBack: overlay.active = false
 
             FontMetrics {
                 id: longest

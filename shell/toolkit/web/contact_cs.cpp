@@ -34,17 +34,17 @@ std::string NameOf(ContactSupportOrigin origin) {
   return {};
 }
 
-std::string Username() {
-  std::string name = Get<net::SessionService>().Username();
-  if (name.empty()) name = Get<core::PlayerPrefService>().GetString(core::PlayerPrefUtils::LastUserNameKey);
-  return name.empty() ? "Default" : name;
-}
-
 std::string Encoded(const std::string& text) {
   return QUrl::toPercentEncoding(QString::fromStdString(text)).toStdString();
 }
 
 }  // namespace
+
+std::string Username() {
+  std::string name = Get<net::SessionService>().Username();
+  if (name.empty()) name = Get<core::PlayerPrefService>().GetString(core::PlayerPrefUtils::LastUserNameKey);
+  return name.empty() ? "Default" : name;
+}
 
 std::string GetUriWithQueryString(const std::string& requestUri,
                                   const std::vector<std::pair<std::string, std::string>>& parameters) {

@@ -11,6 +11,9 @@ enum class ContactSupportOrigin { HomeLobby, LoginScreen, Slots };
 // was sent.
 void ShowCustomerService(ContactSupportOrigin origin);
 
+// The player's name for those who help: of whoever is signed in, or was last, or "Default".
+std::string Username();
+
 // The address with these fields in their order, all percent-encoded.
 std::string GetUriWithQueryString(const std::string& requestUri,
                                   const std::vector<std::pair<std::string, std::string>>& parameters);

@@ -1,0 +1,18 @@
+#include "core/configuration/settings.h"
+
+#include "core/described.h"
+#include "engine/packed.h"
+
+namespace core {
+
+bool AddSettings(Settings& known, std::string_view json) {
+  std::map<std::string, std::string> values;
+  if (!FromJson(json, values)) return false;
+  std::erase_if(values, [](const auto& setting) { return setting.second.empty(); });
+  known.insert(values.begin(), values.end());
+  return true;
+}
+
+void AddPackedSettings(Settings& known) { AddSettings(known, engine::Packed::Read("Configs/Settings.json").Data); }
+
+}  // namespace core

@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+namespace core {
+
+// The program's settings: what it was started with, then what an operator has written into a file, then the packed
+// Configs/Settings.json, which lists them all. The first that says something counts.
+using Settings = std::unordered_map<std::string, std::string>;
+
+// Adds what this JSON says beyond what is known. False if it is none.
+bool AddSettings(Settings& known, std::string_view json);
+void AddPackedSettings(Settings& known);
+
+}  // namespace core

@@ -1,0 +1,29 @@
+#pragma once
+#include <QtCore/QObject>
+#include <QtCore/QPointF>
+#include <QtCore/QPointer>
+
+class QQuickItem;
+class QQuickWindow;
+
+namespace engine {
+
+// Sees what the player's hands do before any item does. It keeps the loop awake, and drops the second half of a
+// double-click whose first half has brought or closed a screen: it was never meant for what lies there now.
+class Hands : public QObject {
+ public:
+  explicit Hands(QQuickWindow& window);
+
+ private:
+  bool eventFilter(QObject* target, QEvent* event) override;
+  // The press is a second one, and what would take it was not there, or lay below, at the first.
+  bool IsStray(QPointF inWindow, quint64 timestamp);
+
+  QQuickWindow& m_window;
+  QPointF m_at;
+  double m_pressed = -1000;  // in seconds
+  QPointer<QQuickItem> m_screen;
+  bool m_isDropping = false;  // until the button or finger is up
+};
+
+}  // namespace engine

@@ -1,0 +1,110 @@
+#include "friends/chat_service.h"
+
+#include <QtCore/QUuid>
+#include <algorithm>
+
+#include "core/lobby_events.h"
+#include "friends/own_request.h"
+#include "net/send.h"
+#include "profile/user_session_data.h"
+
+namespace friends {
+
+using engine::Reply;
+using google::protobuf::Empty;
+
+namespace {
+
+template <class Method>
+void AskChannel(ChatService& service, const char* failure, typename Method::Request request,
+                const std::string& channelId, Reply<typename Method::Response> reply) {
+  request.set_channel_id(channelId);
+  net::Send<Method>(&service, failure, request, net::Metadata::Session(), std::move(reply),
+                    {.To = net::Backend::Chat, .Tries = net::Retry::Growing()});
+}
+
+}  // namespace
+
+ChatService::ChatService() {
+  Get<core::UiBus>().On<core::OnSessionFinished>(this, [this](const auto&) { StopStreams(); });
+}
+
+void ChatService::Connect() {
+  if (m_stream.IsWanted()) return;
+  m_linked.clear();
+  m_connectionId = QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString();
+  m_stream.Watch(
+      [this] {
+        channel::ConnectRequest request;
+        request.set_connection_id(m_connectionId);
+        request.set_owner_id(OwnId());
+        return decltype(m_stream)::Call{request};
+      },
+      [this](const auto& pushed) { Process(pushed); });
+}
+
+void ChatService::StopStreams() { m_stream.Stop(); }
+
+void ChatService::Process(const channel::ConnectResponse& pushed) {
+  auto& bus = Get<core::F7nBus>();
+  if (pushed.has_state()) {
+    KeepLinks(pushed.state());
+    bus.Send(OnConnectionState{{pushed.state()}});
+  } else if (pushed.has_message()) {
+    bus.Send(OnMessage{{pushed.message()}});
+  }
+}
+
+// After a short outage the platform still knows where the player was; after a long one it has to be told again.
+void ChatService::KeepLinks(const channel::ConnectionState& state) {
+  if (state.has_channel_link() && state.channel_link().error().empty())
+    m_linked.insert(state.channel_link().channel_id());
+  if (state.has_channel_unlink()) m_linked.erase(state.channel_unlink().channel_id());
+  if (!state.has_beacon()) return;
+  const auto& known = state.beacon().linked_channels();
+  for (const auto& channelId : m_linked)
+    if (std::ranges::find(known, channelId) == known.end()) Join(channelId);
+  m_linked.insert(known.begin(), known.end());  // a Join may overtake the connection
+}
+
+void ChatService::Join(const std::string& channelId, Reply<Empty> reply) {
+  Connect();
+  const auto& name = Get<net::SessionService>().Username();
+  channel::JoinRequest request;
+  request.set_connection_id(m_connectionId);
+  auto& member = *request.mutable_member();
+  member.set_id(OwnId());
+  member.set_name(name);
+  member.set_nick(name);
+  member.set_avatar_url(Get<profile::UserSessionData>().UserAvatar);
+  (*member.mutable_meta())["raw_nick"] = name;
+  AskChannel<rpc::Channel::Join>(*this, "[ChatService] Error Join: ", request, channelId, std::move(reply));
+}
+
+void ChatService::Leave(const std::string& channelId, Reply<Empty> reply) {
+  channel::LeaveRequest request;
+  request.set_connection_id(m_connectionId);
+  request.set_member_id(OwnId());
+  AskChannel<rpc::Channel::Leave>(*this, "[ChatService] Error Leave: ", request, channelId, std::move(reply));
+}
+
+void ChatService::Participants(const std::string& channelId, Reply<channel::ParticipantsResponse> reply) {
+  AskChannel<rpc::Channel::Participants>(*this, "[ChatService] Error Participants: ", {}, channelId, std::move(reply));
+}
+
+void ChatService::Send(const std::string& channelId, const ChatLine& line, Reply<channel::PostResponse> reply) {
+  channel::PostRequest request;
+  auto& message = *request.mutable_message();
+  message.set_sender(OwnId());
+  message.set_body(line.Body);
+  message.set_custom_type(line.CustomType);
+  (*request.mutable_meta())["nick"] = Get<net::SessionService>().Username();
+  if (!line.To.empty()) (*request.mutable_meta())["targetPlayer"] = line.To;
+  AskChannel<rpc::Channel::Post>(*this, "[ChatService] Error Post: ", request, channelId, std::move(reply));
+}
+
+void ChatService::Messages(const std::string& channelId, Reply<channel::MessagesResponse> reply) {
+  AskChannel<rpc::Channel::Messages>(*this, "[ChatService] Error Messages: ", {}, channelId, std::move(reply));
+}
+
+}  // namespace friends

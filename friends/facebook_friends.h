@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/described.h"
+
+namespace friends {
+
+// A friend of the player's at Facebook who plays here.
+struct FBFriend {
+  std::string name, id;
+  std::string pictureUrl;  // empty if there is no picture of their own
+  FIELDS(name, id, pictureUrl)
+};
+
+// What Facebook told at the last sign-in there. It lies in engine::Preferences and not with the account, since it
+// speaks of other people.
+class FacebookFriends {
+ public:
+  static constexpr const char* Key = "FacebookFriends";
+
+  static void Keep(const std::vector<FBFriend>& friends);
+  static std::vector<FBFriend> Read();
+  static void Forget();
+};
+
+}  // namespace friends

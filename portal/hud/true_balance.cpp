@@ -1,0 +1,67 @@
+#include "portal/hud/true_balance.h"
+
+#include "engine/system.h"
+#include "net/network.h"
+#include "net/session_service.h"
+#include "portal/lobby/the_lobby_controller.h"
+#include "profile/user_session_data.h"
+#include "profile/wallet.h"
+#include "quillongames/api/economy/economy.rpc.h"
+#include "shell/neighbours.h"
+#include "shell/scene_management.h"
+#include "shell/texts/mobile_localization.h"
+
+namespace portal {
+
+using quillongames::api::economy::GetWalletRequest, quillongames::api::economy::Wallet;
+
+namespace {
+constexpr double SecondsBetweenWallets = 5;
+}
+
+TrueBalance::TrueBalance() {
+  Get<engine::System>().OnFocus(this, [this](bool hasFocus) {
+    if (hasFocus) Check();
+  });
+}
+
+void TrueBalance::TakeBack(int64_t chips) {
+  Set(Get<profile::UserSessionData>().Chips - chips);
+  if (auto* toasts = Find<shell::IToasts>()) toasts->ShowToast(shell::MobileLocalization::Get("PRIZE_NOT_PAID"), false);
+  Check();
+}
+
+void TrueBalance::Check() {
+  if (!m_asking || m_asking->IsDone()) m_asking = Ask();
+}
+
+// Anywhere else a prize may be on its way from the screen to the bar, or chips lie on a table.
+bool TrueBalance::IsAtRest() {
+  const auto* lobby = TheLobbyController::Instance();
+  return lobby && !lobby->CurrentGame() && engine::App::Current().Get<shell::SceneManagement>().OpenModulesCount() == 0;
+}
+
+engine::Routine TrueBalance::Ask() {
+  const auto& session = Get<profile::UserSessionData>();
+  for (;;) {
+    co_await engine::When(IsAtRest);
+    GetWalletRequest request;
+    request.set_user_id(std::strtoull(Get<net::SessionService>().UserId().c_str(), nullptr, 10));
+    const int64_t before = session.Chips;
+    const engine::Result<Wallet> wallet = co_await engine::Answer<Wallet>([&](const auto& reply) {
+      Get<net::Network>().Call<rpc::Economy::GetWallet>(request, net::Metadata::Session(), reply);
+    });
+    if (wallet && IsAtRest() && session.Chips == before) {
+      Set(profile::ChipsIn(wallet.Data));
+      co_return;
+    }
+    if (!wallet && !wallet.MayHaveHappened) co_return;  // this backend doesn't tell
+    co_await engine::RealSeconds(SecondsBetweenWallets);
+  }
+}
+
+void TrueBalance::Set(int64_t chips) {
+  if (std::exchange(Get<profile::UserSessionData>().Chips, chips) != chips) OnCorrected();
+}
+
+}  // namespace portal
