@@ -24,7 +24,7 @@ struct OnWebAutoRefresh {};
 class ITableLobby : public engine::Service {
  public:
   virtual bool IsGameLoaded(const std::string& gameId) const = 0;
-  // Leaves the table and closes the game; answers when the lobby stands in its place. The last room is forgotten.
+  // Leaves the table and closes the game; answers when the lobby stands in its place.
   virtual void UnloadGameJoinLobbies(const std::string& gameId, engine::Reply<engine::Nothing> onLobby) = 0;
 };
 

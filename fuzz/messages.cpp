@@ -19,6 +19,8 @@
 #include "quillongames/api/login/links.pb.h"
 #include "quillongames/api/login/registration.pb.h"
 #include "quillongames/api/payment/payment.pb.h"
+#include "tables/service/plays.h"
+#include "tables/service/raises.h"
 
 namespace {
 
@@ -115,6 +117,20 @@ const Reader presence("presence", [](const std::string& bytes) {
   Get<friends::PresenceFriendService>().ProcessEvent(RecordIn(bytes, known));
   session.GetFriends();
   session.GetInvitations();
+});
+
+// What a table's stream pushes to the state of each game: two bytes name game and message, the rest is its content.
+const Reader table("table", [](const std::string& bytes) {
+  if (bytes.size() < 2) return;
+  const auto& games = tables::States::Messages();
+  const auto& [game, messages] = *std::next(games.begin(), uint8_t(bytes[0]) % int(games.size()));
+  Any any;
+  any.set_type_url("type.googleapis.com/" + messages[uint8_t(bytes[1]) % messages.size()]);
+  any.set_value(bytes.substr(2));
+  tables::Routes::Follow(any);
+  const auto state = tables::States::All().at(game)("1", any);
+  state->Take(any);
+  state->MayPlay();
 });
 
 const Reader grpcWeb("grpc-web", [](const std::string& bytes) { net::GrpcWebCarrier::Read({200, bytes, {}}); });

@@ -116,6 +116,7 @@ void LobbiesController::ListenToPortal() {
     ShowCards();
   });
   bus.On<core::OnPlayerKickedEvent>(this, [this](const auto&) {
+    Get<SharedData>().lastRoomPlayed.reset();
     if (m_rooms) m_rooms->Terminate();
   });
   bus.On<OnJoinInGameInvite>(this, [this](const OnJoinInGameInvite& invitation) {

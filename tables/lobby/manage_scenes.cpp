@@ -115,7 +115,6 @@ bool ManageScenes::IsGameLoaded(const std::string& gameId) const {
 }
 
 void ManageScenes::UnloadGameJoinLobbies(const std::string&, Reply<Nothing> onLobby) {
-  Get<SharedData>().lastRoomPlayed.reset();
   UnloadGameJoinLobbies(std::move(onLobby));
 }
 

@@ -27,6 +27,7 @@ namespace tables {
 using engine::Answer;
 using engine::Reply;
 using engine::Result;
+using shell::operator""_text;
 
 namespace {
 
@@ -330,8 +331,8 @@ QVariantMap RoomsFlow::RowOf(const rooms::Group& table) const {
     if (option.Id != "players")
       options.append(QVariantMap{{QStringLiteral("id"), ForQml(option.Id)},
                                  {QStringLiteral("value"), ForQml(data.choice[option.Id])}});
-  const char* action = mayJoin ? "PLAY" : mayWatch ? "GENERIC_WATCH" : "";
-  const char* note = isLocked ? "PRIVATE_TABLE" : "WATCH_GAME_IN_PROGRESS";
+  const char* action = mayJoin ? "PLAY"_text : mayWatch ? "TABLE_WATCH"_text : "";
+  const char* note = isLocked ? "TABLE_IS_PRIVATE"_text : "WATCH_GAME_IN_PROGRESS"_text;
   return {{QStringLiteral("options"), options},
           {QStringLiteral("bet"), qlonglong(data.betValue)},
           {QStringLiteral("isVip"), m_game->IsVip(data.betValue)},

@@ -6,6 +6,7 @@
 #include "quillongames/api/game/group/group.pb.h"
 #include "quillongames/api/liveops/operation.pb.h"
 #include "tables/record/match_data.h"
+#include "tables/record/room_model.h"
 
 namespace tables {
 
@@ -36,6 +37,10 @@ struct GameRecord {
   bool Reconnects = true;    // the way back is offered after a restart
   bool AsksFirst = true;     // whether to look at the rooms, before it opens a new table
   bool HasRooms = true;
+
+  // Its rooms are cards, of tables that are all alike: what they say beside the setting, and how they can be filtered.
+  tables::ReadRoom ReadRoom;
+  std::vector<RoomFilter> RoomFilters;
 
   // From the game's own messages; without them there is nothing to tell. See Introduces.
   std::function<std::optional<MatchData>(const google::protobuf::Any& descriptor, uint32_t capacity)> Describe;

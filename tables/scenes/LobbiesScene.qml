@@ -11,6 +11,7 @@ Scene {
 
     LobbiesController { id: lobby }
     RoomsFlow { id: rooms }
+    RoomCardsController { id: roomCards }
 
     readonly property bool isInRoom: rooms.page === RoomsFlow.Tables || rooms.page === RoomsFlow.NewTable
 
@@ -51,6 +52,12 @@ Scene {
             icon: "graduation-cap"
             x: 30
             y: lobby.hasRooms ? 826 : 620
+        }
+        RoomCards {
+            anchors.fill: parent
+            visible: roomCards.isOn
+            controller: roomCards
+            picture: lobby.picture
         }
         Row {
             id: cards

@@ -72,6 +72,7 @@ struct Messages {
   static bool Read(const Any& any, Hearer&& hear) {
     return (ReadOne<Message>(any, hear) || ...);
   }
+  static std::vector<std::string> Names() { return {Message::descriptor()->full_name()...}; }
 
  private:
   template <class One, class Hearer>

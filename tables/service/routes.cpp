@@ -26,4 +26,9 @@ std::map<std::string, States::Make>& States::All() {
   return states;
 }
 
+std::map<std::string, std::vector<std::string>>& States::Messages() {
+  static std::map<std::string, std::vector<std::string>> messages;
+  return messages;
+}
+
 }  // namespace tables

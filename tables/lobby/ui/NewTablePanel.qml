@@ -67,7 +67,7 @@ Item {
                     anchors.verticalCenter: parent.verticalCenter
                 }
                 Label {
-                    text: Texts.get("PRIVATE_TABLE")
+                    text: Texts.get("TABLE_IS_PRIVATE")
                     size: 38
                     x: 76
                     anchors.verticalCenter: parent.verticalCenter

@@ -1,0 +1,114 @@
+import QtQuick
+import shell
+import tables
+
+// Narrows the rooms that are shown. The question mark tells what each sign means, three at a time.
+Row {
+    id: bar
+
+    required property RoomCardsController controller
+    property int page: 0
+
+    readonly property var filters: controller.filters
+    readonly property int pages: Math.ceil(filters.length / 3)
+
+    spacing: 16
+
+    Repeater {
+        model: bar.filters.length
+        Pressable {
+            id: filter
+            required property int index
+            readonly property var one: bar.filters[index] ?? ({})
+            objectName: "BTN_Filter"
+            width: one.icon ? 84 : name.implicitWidth + 48
+            height: 84
+            onClicked: select(index)
+            Plate {
+                anchors.fill: parent
+                surface: filter.one.isOn ? Surfaces.primary : Surfaces.tool
+                radius: 28
+                lip: 6
+                line: 3
+                sink: filter.sink
+            }
+            Icon {
+                visible: name
+                name: filter.one.icon ?? ""
+                size: 48
+                color: filter.one.isOn ? Theme.ink : Theme.cream
+                anchors.centerIn: parent
+            }
+            Label {
+                id: name
+                visible: !filter.one.icon
+                text: Texts.get(filter.one.description ?? "")
+                size: 30
+                color: filter.one.isOn ? Theme.ink : Theme.cream
+                anchors.centerIn: parent
+            }
+        }
+    }
+    IconButton {
+        objectName: "BTN_Order"
+        icon: bar.controller.isAscending ? "sort-ascending" : "sort-descending"
+        width: 84
+        height: 84
+    }
+    IconButton {
+        id: question
+        objectName: "BTN_Help"
+        icon: "question"
+        width: 84
+        height: 84
+        onClicked: {
+            bar.page = 0;
+            help.visible = !help.visible;
+        }
+        Panel {
+            id: help
+            visible: false
+            width: 620
+            height: 470
+            x: -width + parent.width
+            y: parent.height + 16
+            z: 10
+            Column {
+                x: 40
+                y: 36
+                spacing: 22
+                Repeater {
+                    model: bar.filters.slice(bar.page * 3, bar.page * 3 + 3)
+                    Row {
+                        required property var modelData
+                        spacing: 20
+                        Icon {
+                            name: parent.modelData.icon || "funnel-simple"
+                            size: 64
+                            color: parent.modelData.isOn ? Theme.sky : Theme.inkSoft
+                        }
+                        Label {
+                            text: Texts.get(parent.modelData.description)
+                            width: 450
+                            anchors.verticalCenter: parent.verticalCenter
+                        }
+                    }
+                }
+            }
+            IconButton {
+                visible: bar.page > 0
+                icon: "caret-left"
+                x: 40
+                y: 330
+                onClicked: --bar.page
+            }
+            IconButton {
+                visible: bar.page + 1 < bar.pages
+                icon: "caret-right"
+                x: 484
+                y: 330
+                onClicked: ++bar.page
+            }
+        }
+    }
+}

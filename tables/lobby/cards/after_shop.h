@@ -1,0 +1,26 @@
+#pragma once
+#include <functional>
+
+#include "engine/app.h"
+
+namespace tables {
+
+// What a player wanted to do and could not pay for. It is done as soon as chips have come, and forgotten when they
+// leave the shop without any.
+class AfterShop : public engine::Piece {
+ public:
+  AfterShop();
+  ~AfterShop() { EndLife(); }
+
+  // Does it at once if the player has the chips.
+  void Do(int64_t chips, std::function<void()> action, std::function<void()> forgotten = {});
+
+ private:
+  void Retry();
+  void Forget();
+
+  int64_t m_chips = 0;
+  std::function<void()> m_action, m_forgotten;
+};
+
+}  // namespace tables

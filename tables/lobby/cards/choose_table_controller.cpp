@@ -1,0 +1,129 @@
+#include "tables/lobby/cards/choose_table_controller.h"
+
+#include <algorithm>
+
+#include "core/navigation.h"
+#include "portal/events.h"
+#include "tables/frame/table_sounds.h"
+#include "tables/lobby/bets.h"
+#include "tables/lobby/entrance.h"
+#include "tables/lobby/manage_scenes.h"
+#include "tables/lobby/shared_data.h"
+#include "tables/service/lobby_service.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+
+namespace tables {
+
+using engine::Answer;
+using engine::Nothing;
+using engine::Reply;
+
+namespace {
+
+constexpr double BetweenLists = 10;
+constexpr int SeatsAtMost = 16;  // a seat's number tells the table too
+
+}  // namespace
+
+void ChooseTableController::Awake() {
+  On("BTN_BackToRooms", [] { Get<core::INavigationService>().UnloadScene(ManageScenes::ChooseTableScene); });
+  On("BTN_OpenTable", [this] {
+    PlaySound(LobbiesActionSound::PRESS_BUTTON);
+    m_afterShop.Do(int64_t(m_room.ChipsAccess), [this] { Create(); });
+  });
+  OnSelect("BTN_SitDown", [this](int table) { Join(size_t(table), Entrance::AnySeat); });
+  OnSelect("BTN_Chair", [this](int seat) {
+    PlaySound(LobbiesActionSound::PRESS_BUTTON);
+    const auto table = size_t(seat / SeatsAtMost);
+    const auto position = uint32_t(seat % SeatsAtMost);
+    if (table >= m_tables.size()) return;
+    const auto& players = m_tables[table].players();
+    const bool isTaken =
+        std::any_of(players.begin(), players.end(), [&](const auto& one) { return one.position() == position; });
+    if (!isTaken) Join(table, int(position));
+  });
+  OnSelect("BTN_WatchTable", [this](int table) {
+    if (size_t(table) < m_tables.size()) Enter(m_tables[size_t(table)].id(), Entrance::AnySeat, true);
+  });
+}
+
+void ChooseTableController::Start() {
+  Track("room.open", "Open room button");
+  PlaySound(LobbiesActionSound::ENTER_ROOM);
+  KeepTables();
+}
+void ChooseTableController::Destroyed() { Track("room_lobby.close", "Close room button"); }
+
+engine::Routine ChooseTableController::KeepTables() {
+  Set(m_isBusy, true);
+  game_api::ListGroupsRequest request;
+  request.set_game_id(Get<SharedData>().GameID());
+  (*request.mutable_meta())[Entrance::PRESET_ID_METAKEY] = m_room.RoomId;
+  for (;;) {
+    const auto answer = co_await Answer<game_api::ListGroupsResponse>(
+        [&](Reply<game_api::ListGroupsResponse> reply) { Get<LobbyService>().ListGroups(request, std::move(reply)); });
+    Set(m_isBusy, false);
+    if (answer) {
+      m_tables = {answer.Data.groups().begin(), answer.Data.groups().end()};
+      ShowTables();
+    }
+    co_await engine::RealSeconds(BetweenLists);
+  }
+}
+
+void ChooseTableController::ShowTables() {
+  QVariantList rows;
+  for (const auto& table : m_tables) {
+    QVariantList seats;
+    for (uint32_t position = 0; position < table.capacity(); ++position) {
+      QVariantMap seat{{QStringLiteral("position"), position}, {QStringLiteral("kind"), QStringLiteral("free")}};
+      for (const auto& player : table.players())
+        if (player.position() == position)
+          seat = {{QStringLiteral("position"), position},
+                  {QStringLiteral("id"), QString::fromStdString(player.id())},
+                  {QStringLiteral("name"), QString::fromStdString(player.name())},
+                  {QStringLiteral("avatar"), QString::fromStdString(player.avatar_url())}};
+      seats.append(seat);
+    }
+    rows.append(QVariantMap{{QStringLiteral("name"), QString::fromStdString(table.name())},
+                            {QStringLiteral("seats"), seats},
+                            {QStringLiteral("canPlay"), uint32_t(table.players_size()) < table.capacity()},
+                            {QStringLiteral("canWatch"), table.players_size() > 0}});
+  }
+  Set(m_rows, rows);
+}
+
+void ChooseTableController::Join(size_t table, int position) {
+  if (table >= m_tables.size()) return;
+  const auto id = m_tables[table].id();
+  m_afterShop.Do(int64_t(m_room.ChipsAccess), [this, id, position] { Enter(id, position, false); });
+}
+
+engine::Routine ChooseTableController::Enter(std::string table, int position, bool isSpectator) {
+  Set(m_isBusy, true);
+  auto& entrance = Get<Entrance>();
+  const auto entered = co_await Answer<Nothing>([&](Reply<Nothing> reply) {
+    isSpectator ? entrance.Watch(table, std::move(reply)) : entrance.Join(table, position, std::move(reply));
+  });
+  Set(m_isBusy, false);
+  if (!entered) TellFailure(entered.Error);
+}
+
+engine::Routine ChooseTableController::Create() {
+  Set(m_isBusy, true);
+  const TableWish wish{.PresetId = m_room.RoomId, .Bet = uint32_t(m_room.ChipsAccess)};
+  const auto created = co_await Answer<std::string>(
+      [&](Reply<std::string> reply) { Get<Entrance>().Create(wish, false, std::move(reply)); });
+  Set(m_isBusy, false);
+  if (created)
+    Enter(created.Data, Entrance::AnySeat, false);
+  else
+    TellFailure(created.Error);
+}
+
+void ChooseTableController::Track(const std::string& what, const char* source) const {
+  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource(
+      "game." + Get<SharedData>().GameID() + "." + what, source, telemetry::TriggerType::User);
+}
+
+}  // namespace tables

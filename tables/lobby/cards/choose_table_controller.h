@@ -1,0 +1,46 @@
+#pragma once
+#include <QtCore/QVariantList>
+#include <optional>
+
+#include "engine/component.h"
+#include "tables/lobby/cards/after_shop.h"
+#include "tables/service/group_service.h"
+
+namespace tables {
+
+// The tables of a room whose card was opened: sit down on a chosen seat or the first free one, watch, or open a new
+// table.
+class ChooseTableController : public engine::Component {
+  Q_OBJECT
+  QML_ELEMENT
+  Q_PROPERTY(QVariantList tables MEMBER m_rows NOTIFY changed)  // name, seats (as in TableCell.qml), canPlay, canWatch
+  Q_PROPERTY(bool isBusy MEMBER m_isBusy NOTIFY changed)
+
+ public:
+  struct Arguments {
+    std::string RoomId;
+    uint32_t Chairs = 0;
+    uint64_t ChipsAccess = 0;
+  };
+  explicit ChooseTableController(QObject* parent = nullptr) : Component(parent) {}
+  void Given(const Arguments& room) { m_room = room; }
+
+ private:
+  void Awake() override;
+  void Start() override;
+  void Destroyed() override;
+  engine::Routine KeepTables();
+  void ShowTables();
+  void Join(size_t table, int position);
+  engine::Routine Enter(std::string table, int position, bool isSpectator);
+  engine::Routine Create();
+  void Track(const std::string& what, const char* source) const;
+
+  Arguments m_room;
+  std::vector<group::Group> m_tables;
+  AfterShop m_afterShop;
+  QVariantList m_rows;
+  bool m_isBusy = false;
+};
+
+}  // namespace tables

@@ -1,0 +1,138 @@
+#include "tables/lobby/cards/room_cards_controller.h"
+
+#include "core/navigation.h"
+#include "net/session_service.h"
+#include "profile/user_session_data.h"
+#include "tables/frame/table_sounds.h"
+#include "tables/lobby/bets.h"
+#include "tables/lobby/cards/choose_table_controller.h"
+#include "tables/lobby/entrance.h"
+#include "tables/lobby/manage_scenes.h"
+#include "tables/lobby/shared_data.h"
+#include "tables/service/lobby_service.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+
+namespace tables {
+
+using engine::Answer;
+using engine::Nothing;
+using engine::Reply;
+
+void RoomCardsController::Awake() {
+  m_game = Get<SharedData>().Game();
+  m_isOn = m_game && m_game->ReadRoom;
+  OnSelect("BTN_Autoplay", [this](int card) { Autoplay(size_t(card)); });
+  OnSelect("BTN_RoomTables", [this](int card) { WatchTables(size_t(card)); });
+  OnSelect("BTN_Filter", [this](int filter) {
+    m_filters->Toggle(size_t(filter));
+    ShowRooms();
+  });
+  On("BTN_Order", [this] {
+    m_filters->TurnOrder();
+    ShowRooms();
+  });
+  On("BTN_ReadRooms", [this] { ReadRooms(); });
+  if (!m_isOn) return;
+  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource("game." + m_game->Id + ".lobby",
+                                                                       "Roulette lobby", telemetry::TriggerType::User);
+  ReadRooms();
+}
+
+engine::Routine RoomCardsController::ReadRooms() {
+  Set(m_isBusy, true);
+  game_api::SettingsRequest request;
+  request.set_game_id(m_game->Id);
+  const auto answer = co_await Answer<game_api::SettingsResponse>(
+      [&](Reply<game_api::SettingsResponse> reply) { Get<LobbyService>().ListRooms(request, std::move(reply)); });
+  Set(m_isBusy, false);
+  Set(m_isFailed, !answer);
+  if (!answer) co_return;
+  std::vector<RoomModel> rooms;
+  for (const auto& setting : answer.Data.settings()) {
+    rooms.push_back(RoomOf(setting));
+    m_game->ReadRoom(rooms.back(), setting.configuration());
+  }
+  SetRooms(std::move(rooms), m_game->RoomFilters);
+}
+
+void RoomCardsController::SetRooms(std::vector<RoomModel> rooms, std::vector<RoomFilter> filters) {
+  m_all = std::move(rooms);
+  m_filters.emplace(std::move(filters));
+  m_isOn = true;
+  ShowRooms();
+}
+
+void RoomCardsController::ShowRooms() {
+  m_shown = m_filters->Apply(m_all);
+  m_isAscending = m_filters->IsAscending();
+  const auto& filters = m_filters->All();
+  m_cards.clear();
+  for (const auto& room : m_shown) {
+    QVariantList icons;
+    for (const auto& filter : filters)
+      if (!filter.Icon.empty() && filter.Passes(room)) icons.append(QString::fromStdString(filter.Icon));
+    m_cards.append(
+        QVariantMap{{QStringLiteral("name"), QString::fromStdString(room.Name)},
+                    {QStringLiteral("picture"), QString::fromStdString(room.Picture)},
+                    {QStringLiteral("players"), qlonglong(room.Players)},
+                    {QStringLiteral("access"), qulonglong(room.ChipsAccess)},
+                    {QStringLiteral("seconds"), QString::fromStdString(room.Description.substr(0, 2)).toInt()},
+                    {QStringLiteral("bigBlind"), qulonglong(room.BigBlind)},
+                    {QStringLiteral("betLimit"), qulonglong(room.BetLimit)},
+                    {QStringLiteral("canPlay"), Get<profile::UserSessionData>().Chips >= int64_t(room.ChipsAccess)},
+                    {QStringLiteral("icons"), icons}});
+  }
+  m_filterRows.clear();
+  for (size_t i = 0; i < filters.size(); ++i)
+    m_filterRows.append(QVariantMap{{QStringLiteral("icon"), QString::fromStdString(filters[i].Icon)},
+                                    {QStringLiteral("description"), QString::fromStdString(filters[i].Description)},
+                                    {QStringLiteral("isOn"), m_filters->IsOn(i)},
+                                    {QStringLiteral("isOneOf"), filters[i].IsOneOf}});
+  Q_EMIT changed();
+}
+
+void RoomCardsController::Autoplay(size_t card) {
+  if (m_isBusy || card >= m_shown.size()) return;
+  Set(m_isBusy, true);
+  PlaySound(LobbiesActionSound::PRESS_BUTTON);
+  const auto room = m_shown[card];
+  m_afterShop.Do(
+      int64_t(room.ChipsAccess), [this, room] { FindOrCreate(room); }, [this] { Set(m_isBusy, false); });
+}
+
+// The portal chooses a table; if it has none, there will be one.
+engine::Routine RoomCardsController::FindOrCreate(RoomModel room) {
+  auto& entrance = Get<Entrance>();
+  game_api::MatchmakingRequest request;
+  request.set_player_id(Get<net::SessionService>().UserId());
+  request.set_game_id(m_game->Id);
+  (*request.mutable_meta())[Entrance::PRESET_ID_METAKEY] = room.Id;
+  const auto found = co_await Answer<game_api::MatchmakingResponse>(
+      [&](Reply<game_api::MatchmakingResponse> reply) { Get<LobbyService>().Matchmaking(request, std::move(reply)); });
+  std::string table = found.Data.group().id(), error;
+  if (!found) {
+    const TableWish wish{.PresetId = room.Id, .Bet = uint32_t(room.ChipsAccess)};
+    const auto created =
+        co_await Answer<std::string>([&](Reply<std::string> reply) { entrance.Create(wish, false, std::move(reply)); });
+    table = created.Data;
+    error = created.Error;
+  }
+  if (!table.empty()) {
+    const auto joined = co_await Answer<Nothing>(
+        [&](Reply<Nothing> reply) { entrance.Join(table, Entrance::AnySeat, std::move(reply)); });
+    if (joined) co_return;
+    error = joined.Error;
+  }
+  Set(m_isBusy, false);
+  TellFailure(error);
+}
+
+void RoomCardsController::WatchTables(size_t card) {
+  if (card >= m_shown.size()) return;
+  PlaySound(LobbiesActionSound::PRESS_BUTTON);
+  const auto& room = m_shown[card];
+  Get<core::INavigationService>().Open<ChooseTableController>(ManageScenes::ChooseTableScene,
+                                                              {room.Id, room.Chairs, room.ChipsAccess});
+}
+
+}  // namespace tables

@@ -1,0 +1,160 @@
+// Rooms as cards, as roulette has them; poker's and buraco's look the same.
+#include <gmock/gmock.h>
+
+#include "core/navigation.h"
+#include "portal/events.h"
+#include "portal/lobby/neighbours.h"
+#include "profile/user_session_data.h"
+#include "quillongames/api/game/group/group.rpc.h"
+#include "quillongames/api/game/lobby.rpc.h"
+#include "quillongames/api/game/settings.rpc.h"
+#include "shell/texts/mobile_localization.h"
+#include "stage/sign_in.h"
+#include "tables/lobby/cards/choose_table_controller.h"
+#include "tables/lobby/cards/room_cards_controller.h"
+#include "tables/lobby/lobby_events.h"
+#include "tables/popups/out_of_chips_popup_controller.h"
+#include "tables/service/lobby_service.h"
+
+using namespace stage::literals;
+using namespace tables;
+using testing::ElementsAre;
+
+namespace {
+
+const Introduces<> roulette({.Id = "roulette",
+                             .Type = liveops_api::GAME_TYPE_ROULETTE,
+                             .Scene = "ProbeScene",
+                             .HasRooms = false,
+                             .ReadRoom = ReadRouletteRoom});
+
+struct RoomCardsStory : stage::Story {
+  RoomCardsStory() {
+    stage::SignIn(stage);
+    auto& portal = stage.Portal();
+    portal.On<rpc::Grouping::Presets>([](const auto&, const auto&) { return group::PresetsResponse(); });
+    portal.On<rpc::Settings::Settings>([](const auto&, const auto&) {
+      game_api::SettingsResponse response;
+      for (int i = 0; i < 6; ++i) {
+        auto& room = *response.add_settings();
+        room.set_setting_id("roulette:" + std::to_string(i));
+        room.set_name("ROOM_CASUALS");
+        room.set_description(std::to_string(20 + i) + " seconds");
+        room.set_group_size(10 * i);
+      }
+      return response;
+    });
+    portal.On<rpc::Lobby::ListGroups>([](const auto&, const auto&) {
+      game_api::ListGroupsResponse response;
+      for (int i = 0; i < 3; ++i) {
+        auto& table = *response.add_groups();
+        table.set_id("t" + std::to_string(i));
+        table.set_name(std::to_string(i + 1));
+        table.set_capacity(9);
+        for (int seat = 0; seat < 2 * i; ++seat) {
+          auto& player = *table.add_players();
+          player.set_id(std::to_string(100 + seat));
+          player.set_position(uint32_t(seat));
+        }
+      }
+      return response;
+    });
+  }
+  RoomCardsController& Open() {
+    stage.Get<shell::MobileLocalization>().SetLanguage("en");
+    stage.Get<portal::GameHandover>().OpenedGameData.set_game_type(liveops_api::GAME_TYPE_ROULETTE);
+    auto opening = stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::LobbiesScene);
+    stage.RunUntil([&] { return opening.IsDone(); });
+    stage.Run(1_s);
+    return *engine::Scenes::FindIn<RoomCardsController>(opening.Loaded());
+  }
+};
+
+}  // namespace
+
+TEST_F(RoomCardsStory, ShowsRoomsAndTheirTables) {
+  Open();
+  stage.Shot("rooms");
+  stage.Click("BTN_Right");
+  stage.Run(1.2_s);
+  stage.Shot("further");
+  stage.Click("BTN_RoomTables");
+  stage.RunUntil([&] { return stage.IsOpen("PopUpChooseTable"); });
+  stage.Run(1_s);
+  stage.Shot("tables");
+  stage.Get<core::UiBus>().Send(portal::OnHomeClicked{});
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("PopUpChooseTable"));
+  EXPECT_TRUE(stage.IsOpen(core::SceneUtils::LobbiesScene));
+}
+
+TEST_F(RoomCardsStory, ShowsPokersCardsAndBuracosFilters) {
+  auto& cards = Open();
+  RoomModel poker{.Id = "poker:Pro",
+                  .Name = "ROOM_VIP",
+                  .Players = 4,
+                  .ChipsAccess = 1'000,
+                  .Chairs = 9,
+                  .BigBlind = 200,
+                  .BetLimit = 20'000};
+  cards.SetRooms({poker, poker}, PokerRoomFilters());
+  stage.Run(0.5_s);
+  stage.Shot("poker");
+  RoomModel buraco{.Id = "b", .Name = "ROOM_FRIENDS", .Players = 4, .ChipsAccess = 1'000, .Mode = 1, .TeamSize = 2};
+  cards.SetRooms({buraco, buraco}, BuracoRoomFilters());
+  stage.Run(0.5_s);
+  stage.Click("BTN_Help");
+  stage.Run(0.5_s);
+  stage.Shot("buraco");
+}
+
+TEST_F(RoomCardsStory, WhatCouldNotBePaidIsDoneAfterTheShop) {
+  Open();
+  AfterShop after;
+  std::vector<std::string> done;
+  const auto want = [&](const std::string& what) {
+    after.Do(
+        1'000, [&done, what] { done.push_back(what); }, [&done] { done.push_back("forgotten"); });
+  };
+  auto& chips = stage.Get<profile::UserSessionData>().Chips;
+  auto& bus = stage.Get<core::UiBus>();
+  chips = 0;
+  want("first");
+  bus.Send(OnOutOfChipsPopupClosed{});
+  want("second");
+  chips = 1'000;
+  bus.Send(portal::OnIAPRewardCollected{});
+  bus.Send(portal::OnIAPRewardCollected{});
+  want("third");
+  EXPECT_THAT(done, ElementsAre("forgotten", "second", "third"));
+}
+
+TEST(RoomFilters, NarrowAndWidenTheRooms) {
+  const auto room = [](const char* id, uint32_t chairs, bool isPrivate, int players) {
+    return RoomModel{.Id = id, .Players = players, .Chairs = chairs, .IsPrivate = isPrivate};
+  };
+  const std::vector<RoomModel> rooms = {room("a", 9, false, 1), room("b", 5, false, 3), room("c", 9, true, 2),
+                                        room("d", 2, false, 9)};
+  RoomFilters filters(PokerRoomFilters());
+  const auto shown = [&] {
+    std::string ids;
+    for (const auto& one : filters.Apply(rooms)) ids += one.Id;
+    return ids;
+  };
+  EXPECT_EQ(shown(), "dbca");
+  filters.Toggle(1);
+  EXPECT_EQ(shown(), "ca");
+  filters.Toggle(2);  // nine or five
+  EXPECT_EQ(shown(), "bca");
+  filters.Toggle(0);
+  EXPECT_EQ(shown(), "c");
+  filters.Toggle(0);
+  filters.TurnOrder();
+  EXPECT_EQ(shown(), "acb");
+
+  RoomFilters modes(BuracoRoomFilters());
+  EXPECT_TRUE(modes.IsOn(3));
+  modes.Toggle(5);
+  EXPECT_FALSE(modes.IsOn(3));
+  EXPECT_TRUE(modes.Apply({{.Mode = 1}}).empty());
+}
