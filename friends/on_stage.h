@@ -24,8 +24,9 @@ struct FriendsStory : stage::Story {
 
   void Enter(bool speaksV2 = false) {
     People().All();  // they move in when somebody looks
-    static_cast<engine::PlayRemoteValues&>(stage.Get<engine::RemoteValues>()).Given.Data.Json =
-        speaksV2 ? R"({"presence_friends_v2": true})" : "{}";
+    static_cast<engine::PlayRemoteValues&>(stage.Get<engine::RemoteValues>()).Given =
+        engine::Result<engine::RemoteValues::Answer>::Success(
+            {speaksV2 ? R"({"presence_friends_v2": true})" : "{}", "Remote"});
     stage::SignIn(stage);
     stage.RunUntil([&] { return stage.Get<core::RemoteConfigService>().IsInitialized(); });
     stage.Get<core::UiBus>().Send(core::OnLobbyInitialized());

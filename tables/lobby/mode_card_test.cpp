@@ -75,7 +75,7 @@ TEST_F(ModeCardTest, OffersAllForANewTableAndOnlyDearBetsInAVipRoom) {
 TEST_F(ModeCardTest, ARecordTellsWhatATableIs) {
   using namespace quillongames::api::game::rummy;
   const Introduces<MatchDescriptor> rummy(RecordOfRummy(), ChoiceOfRummy);
-  const auto& game = *GameRecord::Find("RUMMY");
+  const GameRecord game = GameRecord::All().back();
   MatchDescriptor descriptor;
   google::protobuf::Any any;
   any.PackFrom(descriptor);

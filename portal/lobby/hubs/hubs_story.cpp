@@ -159,7 +159,7 @@ STORY(Blocker, HoldsTheScreenUntilSomebodyHasSignedIn) {
   stage.Click("BTN_Decline");
   EXPECT_THAT(asker.Told, IsEmpty());
   stage.Get<core::F7nBus>().Send(net::OnLoginEvent());
-  stage.Run(0.1_s);
+  stage.Run(1_s);  // no double-click
   stage.Click("BTN_Decline");
   EXPECT_THAT(asker.Told, ElementsAre("left"));
 }
