@@ -27,6 +27,7 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
     Values = sandbox->Secrets;
     m_sandbox = std::move(sandbox);
     m_isRead = true;
+    m_isKept = App::Current().Setting("keyring") != "none";  // a machine may have none
   }
 
   void Read() {
@@ -62,8 +63,11 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
   }
 
   void Keep() {
-    if (m_sandbox) m_sandbox->Secrets = Values;
-    if (m_isKept) Write();
+    if (!IsKept()) return;
+    if (m_sandbox)
+      m_sandbox->Secrets = Values;
+    else
+      Write();
   }
 
   void Write() {
@@ -92,7 +96,7 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
   }
 
   bool IsRead() const { return m_isRead; }
-  bool IsKept() const { return m_isKept || m_sandbox; }
+  bool IsKept() const { return m_isKept; }
 
   std::map<std::string, std::string> Values;
 

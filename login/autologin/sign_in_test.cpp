@@ -9,6 +9,7 @@
 #include "login/director/mobile_director.h"
 #include "login/new_accounts.h"
 #include "login/remembered_account.h"
+#include "login/sign_in_popup.h"
 #include "net/introduction.h"
 #include "net/register_service.h"
 #include "net/session_service.h"
@@ -150,6 +151,19 @@ TEST_F(StartUpTest, TheKeyringKnowsWhoPlaysWhenThePreferencesAreLost) {
   EXPECT_TRUE(IsSignedIn());
   EXPECT_FALSE(IsAsked());
   EXPECT_TRUE(stage.Get<net::SessionService>().IsGuest());
+}
+
+TEST_F(StartUpTest, WithoutAKeyringPlayersReadOnceWhyTheyAreAsked) {
+  stage.Device().Settings["keyring"] = "none";
+  StartAgain();
+  BecomeRegular("ana2024", "Secreto1");
+  for (const bool isTold : {true, false}) {
+    StartAgain();
+    stage.Run(1_s);
+    EXPECT_TRUE(IsAsked());
+    EXPECT_EQ(stage.Get<login::SignInPopup>().IsThere(), isTold);
+    stage.Shot(isTold ? "told" : "asked again");
+  }
 }
 
 TEST_F(StartUpTest, AnAccountThatWasMadeLateIsFound) {

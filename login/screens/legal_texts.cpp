@@ -1,15 +1,29 @@
 #include "login/screens/legal_texts.h"
 
+#include "engine/app.h"
 #include "engine/system.h"
 #include "shell/texts/mobile_localization.h"
 
 namespace login {
 
 using shell::MobileLocalization;
+using shell::operator""_text;
+
+namespace {
+
+void OpenLegalText(const char* setting, const char* text) {
+  auto& app = engine::App::Current();
+  app.Get<engine::System>().OpenUrl(app.Setting(setting, MobileLocalization::Get(text)));
+}
+
+}  // namespace
+
+void OpenTermsOfUse() { OpenLegalText("terms-address", "URL_LEGAL"_text); }
+void OpenPrivacyPolicy() { OpenLegalText("privacy-address", "URL_POLICIES"_text); }
 
 void LegalTexts::Awake() {
-  On("BTN_TermsOfUse", [this] { Get<engine::System>().OpenUrl(MobileLocalization::Get("URL_LEGAL")); });
-  On("BTN_Policies", [this] { Get<engine::System>().OpenUrl(MobileLocalization::Get("URL_POLICIES")); });
+  On("BTN_TermsOfUse", OpenTermsOfUse);
+  On("BTN_Policies", OpenPrivacyPolicy);
 }
 
 }  // namespace login

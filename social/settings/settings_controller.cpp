@@ -12,6 +12,7 @@
 #include "login/contact_support.h"
 #include "login/linking/account_linking.h"
 #include "login/remembered_account.h"
+#include "login/screens/legal_texts.h"
 #include "net/lower.h"
 #include "net/session_service.h"
 #include "portal/hud/neighbours.h"
@@ -131,15 +132,18 @@ void SettingsController::ListenToAccount() {
 }
 
 void SettingsController::ListenToHelp() {
-  const auto reads = [this](const char* button, const char* address) {
-    On(button, [this, address] {
+  const auto opens = [this](const char* button, void (*open)()) {
+    On(button, [this, open] {
       Unload();
-      Get<engine::System>().OpenUrl(MobileLocalization::Get(address));
+      open();
     });
   };
-  reads("BTN_TermsOfUse", "URL_LEGAL"_text);
-  reads("BTN_Policy", "URL_POLICIES"_text);
-  reads("BTN_Account", "URL_ACCOUNT"_text);
+  opens("BTN_TermsOfUse", login::OpenTermsOfUse);
+  opens("BTN_Policy", login::OpenPrivacyPolicy);
+  On("BTN_Account", [this] {
+    Unload();
+    Get<engine::System>().OpenUrl(MobileLocalization::Get("URL_ACCOUNT"));
+  });
   On("BTN_Support", [this] {
     Unload();
     login::ContactSupport(shell::ContactCS::ContactSupportOrigin::HomeLobby, {});

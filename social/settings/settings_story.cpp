@@ -182,6 +182,17 @@ TEST_F(Settings, HelpIsFoundAlsoWithoutAServerForLogs) {
   EXPECT_EQ(stage.Find("INP_Text")->property("text"), "No suena") << "It can be sent again";
 }
 
+TEST_F(Settings, AnOperatorNamesTheTerms) {
+  stage.Device().Settings["terms-address"] = "https://terms.example";
+  stage.Restart();
+  SetUp();
+  SignInAsAna();
+  Open();
+  stage.Click("BTN_TermsOfUse");
+  stage.Run(1_s);
+  EXPECT_THAT(Opened(), ElementsAre("https://terms.example"));
+}
+
 TEST_F(Settings, TheBackKeyKeepsWhoIsAskedAboutSigningOut) {
   SignInAsAna();
   Open();

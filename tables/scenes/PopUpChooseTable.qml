@@ -9,6 +9,7 @@ Scene {
     level: Levels.place
 
     ChooseTableController { id: controller }
+    AvatarOptionsController { id: options }
 
     Backdrop { calm: 0.5 }
     MouseArea { anchors.fill: parent }
@@ -133,5 +134,14 @@ Scene {
         visible: controller.isBusy
         size: 96
         anchors.centerIn: parent
+    }
+    Pressable {
+        objectName: "BTN_CloseMenu"
+        anchors.fill: parent
+        visible: options.isShown
+        AvatarMenu {
+            controller: options
+            anchors.centerIn: parent
+        }
     }
 }

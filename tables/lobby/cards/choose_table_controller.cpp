@@ -6,6 +6,7 @@
 #include "portal/events.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/lobby/bets.h"
+#include "tables/lobby/cards/avatar_options_controller.h"
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/manage_scenes.h"
 #include "tables/lobby/shared_data.h"
@@ -37,10 +38,11 @@ void ChooseTableController::Awake() {
     const auto table = size_t(seat / SeatsAtMost);
     const auto position = uint32_t(seat % SeatsAtMost);
     if (table >= m_tables.size()) return;
-    const auto& players = m_tables[table].players();
-    const bool isTaken =
-        std::any_of(players.begin(), players.end(), [&](const auto& one) { return one.position() == position; });
-    if (!isTaken) Join(table, int(position));
+    for (const auto& player : m_tables[table].players())
+      if (player.position() == position)
+        return engine::Scenes::FindIn<AvatarOptionsController>(InScene())
+            ->Show(player.id(), player.name(), player.avatar_url());
+    Join(table, int(position));
   });
   OnSelect("BTN_WatchTable", [this](int table) {
     if (size_t(table) < m_tables.size()) Enter(m_tables[size_t(table)].id(), Entrance::AnySeat, true);

@@ -10,6 +10,7 @@
 #include "quillongames/api/game/settings.rpc.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/sign_in.h"
+#include "tables/lobby/cards/avatar_options_controller.h"
 #include "tables/lobby/cards/choose_table_controller.h"
 #include "tables/lobby/cards/room_cards_controller.h"
 #include "tables/lobby/lobby_events.h"
@@ -82,6 +83,12 @@ TEST_F(RoomCardsStory, ShowsRoomsAndTheirTables) {
   stage.RunUntil([&] { return stage.IsOpen("PopUpChooseTable"); });
   stage.Run(1_s);
   stage.Shot("tables");
+  stage.Get<engine::Scenes>().FindComponent<AvatarOptionsController>()->Show("7", "john smith", "");
+  stage.Run(1_s);
+  stage.Shot("menu");
+  stage.Click("BTN_AddFriend");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Find("BTN_AddFriend"));
   stage.Get<core::UiBus>().Send(portal::OnHomeClicked{});
   stage.Run(1_s);
   EXPECT_FALSE(stage.IsOpen("PopUpChooseTable"));
