@@ -47,8 +47,8 @@ class Effects {
   void TellEach(const std::function<Any(int viewer)>& make);
 
   // Takes chips if negative. If they are too few, nothing of all this happens, and the move is refused.
-  // `told` makes the event from the balance that there is then.
-  void Pay(int seat, int64_t chips, std::function<Any(int64_t balance)> told);
+  // `told` makes the event from the balance that there is then; without it, something else tells of them.
+  void Pay(int seat, int64_t chips, std::function<Any(int64_t balance)> told = {});
   // Sends somebody away; where people come and go.
   void Unseat(int seat) { List.push_back({Kind::Unseat, seat}); }
   // Takes back that they are ready: the next hand is dealt without them.

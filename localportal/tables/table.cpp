@@ -149,16 +149,17 @@ bool Table::HasPeople() const {
   });
 }
 
+bool Table::IsWatched() const {
+  return std::ranges::any_of(m_watchers, [](const auto& one) { return one.second.IsOpen(); });
+}
+
 bool Table::IsAnybodyHere() const {
   return std::ranges::any_of(m_record.members(), [this](const group::Member& member) {
     return !member.ghost() && !IsResident(member.player().id()) && IsHere(member.player().id());
   });
 }
 
-bool Table::IsJoinable() const {
-  return (m_stage == Stage::Waiting || (m_stage == Stage::Playing && m_game->IsOpen())) && FreeSeats() > 0 &&
-         !m_record.options().private_();
-}
+bool Table::IsJoinable() const { return IsGathering() && FreeSeats() > 0 && !m_record.options().private_(); }
 
 // Nobody waits for those who have gone, nor a second time for those who let a turn pass and have no line.
 bool Table::IsPlayedByPortal(const std::string& player) const {
@@ -199,8 +200,7 @@ Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, b
     for (const auto& other : m_record.members()) taken.insert(other.position());
     if (taken.size() >= m_record.capacity())
       return Refusal{Status::ResourceExhausted, "the table is full, code(400105)"};
-    if (m_stage != Stage::Waiting && !(m_stage == Stage::Playing && m_game->IsOpen()))
-      return Refusal{Status::FailedPrecondition, "they play already, code(400105)"};
+    if (!IsGathering()) return Refusal{Status::FailedPrecondition, "they play already, code(400105)"};
     if (strict && (taken.contains(position) || position >= m_record.capacity()))
       return Refusal{Status::AlreadyExists, "somebody sits there, code(311)"};
     if (who.Chips < m_preset.Chosen.Bet && !IsResident(player))
@@ -265,6 +265,7 @@ void Table::Sync(const std::string& player, const std::string& requestId) {
     if (m_tables.Inspect) m_tables.Inspect(*m_game, ViewerOf(player), more);
     Push(player, more);
   }
+  if (m_game->IsOpen()) BeginIfReady();  // also for who only watches
 }
 
 std::vector<Any> Table::AfterSnapshot(const std::string& player) const {
@@ -442,18 +443,22 @@ void Table::Invite(int leaveFree) {
 }
 
 void Table::CallCompany() {
-  if (m_stage == Stage::Waiting && (!m_company || m_company->IsDone())) m_company = Company();
+  if (IsGathering() && (!m_company || m_company->IsDone())) m_company = Company();
 }
 
-// While one of the people waits at a public table, residents take the free seats one by one and get ready.
+bool Table::IsGathering() const { return m_stage == Stage::Waiting || (m_stage == Stage::Playing && m_game->IsOpen()); }
+
+// While one of the people waits at a public table, residents take the free seats one by one and get ready. Where people
+// come and go, some seats stay free for those who come.
 engine::Routine Table::Company() {
-  while (m_stage == Stage::Waiting) {
+  while (IsGathering()) {
     co_await RealSeconds(m_tables.Whims.Between(0.5, 2));
-    if (m_stage != Stage::Waiting) break;
+    if (!IsGathering()) break;
     std::string unready;
     for (const auto& member : m_record.members())
       if (!member.ready() && IsResident(member.player().id())) unready = member.player().id();
-    if (unready.empty() && !(HasPeople() && IsJoinable())) break;
+    const int leaveFree = m_game->IsOpen() ? std::min(2, int(m_record.capacity()) - 2) : 0;
+    if (unready.empty() && !(HasPeople() && IsJoinable() && FreeSeats() > leaveFree)) break;
     Works([&] {
       if (!unready.empty())
         Ready(unready);
@@ -515,7 +520,7 @@ void Table::BeginIfReady() {
   if (m_stage != Stage::Waiting) return;
   std::vector<bool> areReady(m_record.capacity());
   for (const auto& member : m_record.members()) areReady[member.position()] = member.ready();
-  if (!m_game->MayBegin(areReady) || (m_game->IsOpen() && !IsAnybodyHere())) return;
+  if (!m_game->MayBegin(areReady) || (m_game->IsOpen() && !IsWatched())) return;
   Begin();
 }
 
@@ -682,7 +687,7 @@ void Table::Deliver(const Effects& effects, const std::vector<int64_t>& balances
         if (const Any& seen = effect.Seen.at(size_t(ViewerOf(player) + 1)); !seen.type_url().empty())
           Push(player, seen);
     } else if (effect.Kind == Effects::Kind::Pay) {
-      if (*balance >= 0) Tell(effect.Told(*balance));
+      if (effect.Told && *balance >= 0) Tell(effect.Told(*balance));
       if (effect.Chips > 0) m_winners.insert(m_game->Dealt().Seats.at(size_t(effect.Seat)).Player);
       ++balance;
     } else {
@@ -886,15 +891,15 @@ void Table::EndVote(const std::string& match) {
 void Table::Tidy() {
   const double now = engine::Loop::Current().RealTime();
   if (!HasPeople()) {
-    const bool isWatched = std::ranges::any_of(m_watchers, [](const auto& one) { return one.second.IsOpen(); });
-    if (!isWatched && now > m_wanted + PatienceSeconds) Close("nobody comes");
+    if (!IsWatched() && now > m_wanted + PatienceSeconds) Close("nobody comes");
     return;
   }
-  if (m_stage != Stage::Waiting || m_game->IsOpen()) return;
+  if (m_stage != Stage::Waiting) return;
   if (!IsAnybodyHere()) {
     if (WallSeconds() > m_seen + LonelySeconds) Close("nobody is here");
     return;
   }
+  if (m_game->IsOpen()) return;
   if (now < m_since + PatienceSeconds) return;
   std::vector<std::string> late;
   for (const auto& member : m_record.members())

@@ -87,6 +87,8 @@ class Table : public engine::Owner {
   int ViewerOf(const std::string& player) const;
   bool IsResident(const std::string& player) const;
   bool IsAnybodyHere() const;
+  bool IsWatched() const;
+  bool IsGathering() const;  // somebody can sit down
   bool IsPlayedByPortal(const std::string& player) const;
 
   void Gather();

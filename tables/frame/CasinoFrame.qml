@@ -7,9 +7,11 @@ TableFrame {
     id: frame
 
     property int trayTop: 104
+    readonly property alias restedOn: others.restedOn
 
     oval: false
     soundBelow: false
+    nameAt: Qt.point(142, 52)
     places: [SeatPlaces.me]
 
     Plate {
@@ -35,6 +37,7 @@ TableFrame {
         }
     }
     Neighbours {
+        id: others
         x: 20
         y: 138
         seats: frame.controller.seats.slice(1)

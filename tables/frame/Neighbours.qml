@@ -8,6 +8,7 @@ Column {
 
     property var seats: []
     property int rowHeight: 86
+    property string restedOn  // whose row a mouse rests on: their id
 
     Repeater {
         model: column.seats.length
@@ -72,6 +73,9 @@ Column {
                     size: 28
                     color: Theme.chips
                 }
+            }
+            HoverHandler {
+                onHoveredChanged: column.restedOn = hovered ? row.seat.id ?? "" : column.restedOn === row.seat.id ? "" : column.restedOn
             }
             FocusRing {
                 control: row

@@ -15,6 +15,7 @@ Item {
     property int potX: 960
     property int potY: 262
     property int noticeY: 640
+    property point nameAt: Qt.point(30, 130)  // of the table's name
     default property alias content: board.data
     property alias actions: actionColumn.data
     property alias tools: toolRow.data    // small tools above the actions: the order of my hand
@@ -178,8 +179,8 @@ Item {
         size: Theme.least
         strong: false
         color: Theme.mist
-        x: 30
-        y: 130
+        x: frame.nameAt.x
+        y: frame.nameAt.y
         width: 250
     }
 

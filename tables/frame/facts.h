@@ -19,6 +19,7 @@ struct SeatFacts {
   std::optional<int64_t> Points;  // below the name: "38 / 100"
   int64_t Of = 0;
   std::string PointsPicture = "star";
+  bool HasWallet = false;  // the chips of my account instead: I play with all of them
   int64_t Won = 0;  // chips, just now
   int Held = -1;    // the number on a card beside the face
   std::string HeldPicture = "card-plain";

@@ -13,6 +13,7 @@
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/lobby_events.h"
 #include "profile/profile_service.h"
+#include "profile/user_session_data.h"
 #include "profile/wallet.h"
 #include "shell/neighbours.h"
 #include "shell/sound/sound_service.h"
@@ -117,6 +118,9 @@ void TableController::ListenToPlayer() {
   });
   bus.On<portal::OnGamePendingActionsExit>(this, [this](const portal::OnGamePendingActionsExit& wish) {
     AskToLeave([confirm = wish.confirmExit](bool leaves) mutable { confirm(leaves); });
+  });
+  bus.On<portal::OnBalanceUpdated>(this, [this](const auto&) {
+    if (std::ranges::any_of(Facts().Seats, &SeatFacts::HasWallet)) Refresh();
   });
   bus.On<portal::OnSettingsClicked>(
       this, [this](const auto&) { Get<core::INavigationService>().LoadScene(core::SceneUtils::SettingsScene); });
@@ -351,6 +355,7 @@ void TableController::ShowSeats(const TableFacts& facts) {
       view[QStringLiteral("inTurn")] = std::find(inTurn.begin(), inTurn.end(), seat.Player) != inTurn.end();
       view[QStringLiteral("color")] = ToQt(seat.Color);
       if (seat.Points) view[QStringLiteral("points")] = qlonglong(*seat.Points);
+      if (seat.HasWallet) view[QStringLiteral("points")] = qlonglong(Get<profile::UserSessionData>().Chips);
       view[QStringLiteral("of")] = qlonglong(seat.Of);
       view[QStringLiteral("picture")] = ToQt(seat.PointsPicture);
       view[QStringLiteral("won")] = qlonglong(seat.Won);
@@ -467,7 +472,7 @@ void TableController::SetPublic(bool isPublic) {
 
 // What leaves nobody in the lurch needs no question.
 void TableController::AskToLeave(std::function<void(bool leaves)> answered) {
-  if (m_isWatching || !m_hasState || m_isLeaving || HasEnded()) return answered(true);
+  if (m_isWatching || !m_hasState || m_isLeaving || HasEnded() || !AsksToLeave()) return answered(true);
   if (std::exchange(m_isAsking, true)) return answered(false);
   const auto answer = [this, answered](bool leaves) {
     return [this, answered, leaves] {

@@ -80,6 +80,7 @@ class TableController : public engine::Component {
   virtual bool IsBegun() const = 0;      // as it is
   void Refresh();
   void StartClock(double seconds);
+  void ReadBalance();
   void Play(const Cue& cue);
   void Spend(int64_t chips);
 
@@ -89,6 +90,7 @@ class TableController : public engine::Component {
   virtual void ShowMatch() {}
   virtual bool HasEnded() const { return false; }  // the result is known: nothing can be won or lost any more
   virtual bool IsVoting() const { return false; }  // on another match
+  virtual bool AsksToLeave() const { return true; }  // it costs something, or leaves others in the lurch
   virtual void WinAsTheLast();
   // The same table once more, for the next match.
   void Enter();
@@ -114,7 +116,6 @@ class TableController : public engine::Component {
   void TakeSnapshot(const group::Group& table, const Any& match);
   void Heard(const Any& event);
   void TakeTable(const group::Group& table);
-  void ReadBalance();
   void ShowRules(const group::Group& table);
   void TellMatch();
   void CloseTable(const char* reason);
