@@ -20,8 +20,8 @@ struct SeatFacts {
   int64_t Of = 0;
   std::string PointsPicture = "star";
   bool HasWallet = false;  // the chips of my account instead: I play with all of them
-  int64_t Won = 0;  // chips, just now
-  int Held = -1;    // the number on a card beside the face
+  int64_t Won = 0;         // chips, just now
+  int Held = -1;           // the number on a card beside the face
   std::string HeldPicture = "card-plain";
   int Backs = 0;     // the cards in hand, shown one by one instead
   std::string Mark;  // a picture on a disc: the trump's suit, the dealer

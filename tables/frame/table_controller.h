@@ -88,8 +88,8 @@ class TableController : public engine::Component {
   virtual void Begin() {}
   virtual void HearOfMatch(const Any&) {}
   virtual void ShowMatch() {}
-  virtual bool HasEnded() const { return false; }  // the result is known: nothing can be won or lost any more
-  virtual bool IsVoting() const { return false; }  // on another match
+  virtual bool HasEnded() const { return false; }    // the result is known: nothing can be won or lost any more
+  virtual bool IsVoting() const { return false; }    // on another match
   virtual bool AsksToLeave() const { return true; }  // it costs something, or leaves others in the lurch
   virtual void WinAsTheLast();
   // The same table once more, for the next match.

@@ -1,0 +1,204 @@
+import QtQuick
+import shell
+import roulette
+
+// The board: a finger slides over it, what a chip would be on lights up, and where it lifts the chip drops. Held, the
+// board grows under it.
+Item {
+    id: board
+
+    required property RouletteTableController controller
+
+    width: 1400
+    height: 500
+
+    transform: Scale {
+        id: zoom
+        property bool isOn: false
+        xScale: isOn ? 1.5 : 1
+        yScale: xScale
+        Behavior on xScale {
+            NumberAnimation {
+                duration: 250
+                easing.type: Easing.OutCubic
+            }
+        }
+    }
+
+    Picture {
+        name: "roulette-board"
+        width: 1400
+        height: 332
+    }
+    Picture {
+        visible: !board.controller.hasTrack
+        name: "roulette-outside"
+        y: 326
+        width: 1400
+        height: 170
+    }
+    Picture {
+        visible: board.controller.hasTrack
+        name: "roulette-track"
+        y: 336
+        width: 1400
+        height: 164
+    }
+    Repeater {
+        model: 3
+        Label {
+            required property int index
+            text: "2 : 1"
+            size: 34
+            color: Theme.cream
+            x: 1300
+            y: 4 + index * 108
+            width: 96
+            height: 108
+            horizontalAlignment: Text.AlignHCenter
+            verticalAlignment: Text.AlignVCenter
+        }
+    }
+    Repeater {
+        model: board.controller.hasTrack ? ["ROUL_TIER", "ROUL_VOISINS"] : []
+        Label {
+            required property string modelData
+            required property int index
+            text: Texts.get(modelData)
+            size: 34
+            color: Theme.cream
+            x: 82 + index * 618
+            y: 392
+            width: 618
+            height: 52
+            horizontalAlignment: Text.AlignHCenter
+            verticalAlignment: Text.AlignVCenter
+        }
+    }
+    Repeater {
+        model: board.controller.hasTrack ? [] : [Texts.get("ROUL_DOZEN_1"), Texts.get("ROUL_DOZEN_2"), Texts.get("ROUL_DOZEN_3"),
+                                                 "1 – 18", Texts.get("ROUL_EVEN"), "", "", Texts.get("ROUL_ODD"), "19 – 36"]
+        Label {
+            required property string modelData
+            required property int index
+            text: modelData
+            size: 36
+            color: Theme.cream
+            x: (index < 3 ? 100 + index * 400 : 100 + (index - 3) * 200) + 12
+            y: index < 3 ? 328 : 410
+            width: (index < 3 ? 400 : 200) - 24
+            height: 82
+            horizontalAlignment: Text.AlignHCenter
+            verticalAlignment: Text.AlignVCenter
+        }
+    }
+    Repeater {
+        model: board.controller.lit.length
+        Flat {
+            required property int index
+            readonly property var area: board.controller.lit[index] ?? { x: 0, y: 0, w: 0, h: 0 }
+            x: area.x + 3
+            y: area.y + 3
+            width: area.w - 6
+            height: area.h - 6
+            radius: 18
+            color: Qt.alpha(Theme.cream, 0.42)
+            line: 4
+            borderColor: Theme.gold
+        }
+    }
+    Repeater {
+        model: board.controller.spots
+        Item {
+            id: spot
+            required property var modelData
+            required property int index
+            readonly property var pile: board.controller.piles[index] ?? {}
+            readonly property bool hasChips: Boolean(pile.chips) || (pile.others ?? []).length > 0
+            objectName: "SPOT_" + index
+            x: modelData.x
+            y: modelData.y
+            Loader {
+                active: spot.hasChips
+                visible: !(board.controller.hasTrack && spot.modelData.isLow)
+                sourceComponent: ChipPile {
+                    chips: spot.pile.chips ?? ""
+                    sum: spot.pile.sum ?? 0
+                    others: spot.pile.others ?? []
+                }
+            }
+        }
+    }
+    MouseArea {
+        id: finger
+        anchors.fill: parent
+        enabled: board.controller.mayBet
+        hoverEnabled: true
+        cursorShape: Qt.PointingHandCursor
+        onPositionChanged: mouse => board.controller.point(mouse.x, mouse.y)
+        onPressed: mouse => {
+            board.controller.point(mouse.x, mouse.y);
+            if (!zoom.isOn) {
+                zoom.origin.x = mouse.x;
+                zoom.origin.y = mouse.y;
+            }
+        }
+        onReleased: mouse => {
+            zoom.isOn = false;
+            board.controller.drop(mouse.x, mouse.y);
+        }
+        onCanceled: {
+            zoom.isOn = false;
+            board.controller.leave();
+        }
+        onExited: board.controller.leave()
+        onEnabledChanged: zoom.isOn = false
+    }
+    Timer {
+        interval: 600
+        running: finger.pressed
+        onTriggered: zoom.isOn = true
+    }
+
+    // How much a move has laid or taken, rising beside it.
+    Label {
+        id: change
+        property real rise: 0
+        size: 44
+        raised: true
+        opacity: 0
+        z: 1
+        SequentialAnimation {
+            id: rising
+            ParallelAnimation {
+                NumberAnimation {
+                    target: change
+                    property: "rise"
+                    from: 0
+                    to: 90
+                    duration: 1000
+                    easing.type: Easing.OutCubic
+                }
+                NumberAnimation {
+                    target: change
+                    property: "opacity"
+                    from: 1
+                    to: 0
+                    duration: 1000
+                    easing.type: Easing.InQuad
+                }
+            }
+        }
+    }
+    Connections {
+        target: board.controller
+        function onStaked(x, y, by, isLarge) {
+            change.text = (by > 0 ? "+" : "–") + Texts.amount(Math.abs(by));
+            change.color = by > 0 ? Theme.turn : Theme.dangerOnNight;
+            change.size = isLarge ? 76 : 44;
+            change.x = Qt.binding(() => x + (isLarge ? -change.width / 2 : 30));
+            change.y = Qt.binding(() => y - 60 - change.rise);
+            rising.restart();
+        }
+    }
+}

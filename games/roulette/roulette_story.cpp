@@ -1,0 +1,117 @@
+// Rounds of roulette on the real screen, among the portal's residents.
+#include <gmock/gmock.h>
+
+#include "core/navigation.h"
+#include "localportal/people/residents.h"
+#include "localportal/tables/tables.h"
+#include "portal/lobby/neighbours.h"
+#include "profile/user_session_data.h"
+#include "roulette/roulette_table_controller.h"
+#include "shell/texts/mobile_localization.h"
+#include "stage/sign_in.h"
+#include "tables/service/group_service.h"
+
+using namespace stage::literals;
+
+namespace {
+
+using rules::roulette::SpotOn;
+
+class AtRoulette : public stage::Story {
+ protected:
+  void SitDown(bool isWatching = false) {
+    stage::SignIn(stage);
+    auto& portal = stage.Portal();
+    portal.Get<localportal::Residents>().Wake();
+    auto& all = portal.Get<localportal::Tables>();
+    all.Seeds = rules::Chance(7);
+    all.Whims = rules::Chance(7);
+    m_id = all.Search("roulette", {}).front()->Id();
+    auto& groups = stage.Get<tables::GroupService>();
+    groups.Watch(m_id, {});
+    tables::group::JoinRequest request;
+    request.set_group_id(m_id);
+    if (isWatching)
+      groups.LocateGroup(m_id, {}, true, true);
+    else
+      groups.Join(request, {});
+    stage.RunUntil([&] { return groups.currentGroupId == m_id; });
+    const auto opening = stage.Get<core::INavigationService>().LoadScene("RouletteTableScene");
+    stage.RunUntil([&] { return opening.IsDone(); });
+    m_table = engine::Scenes::FindIn<roulette::RouletteTableController>(opening.Loaded());
+    ASSERT_TRUE(m_table);
+    stage.Run(1_s);
+  }
+  const roulette::State& Now() const { return m_table->Now(); }
+  void Bet(std::vector<int> numbers) {
+    stage.Click("SPOT_" + std::to_string(SpotOn(std::move(numbers))));
+    stage.Run(0.3_s);
+  }
+  bool Is(roulette::State::Stage state) {
+    return stage.RunUntil([&] { return Now().Is == state; });
+  }
+  int64_t Staked() { return roulette::SumOf(Now().StakesOf(m_table->Me())); }
+
+  std::string m_id;
+  roulette::RouletteTableController* m_table = nullptr;
+};
+
+TEST_F(AtRoulette, ChipsAreLaidAndTakenBack) {
+  SitDown();
+  ASSERT_TRUE(Now().MayPlay()) << "a newcomer among residents need not wait";
+  stage.Shot("place your bets");
+  Bet({17});
+  Bet({17, 20});
+  stage.Click("CHIP_100");
+  Bet({13, 14, 15});
+  Bet({25, 26, 28, 29});
+  EXPECT_EQ(Staked(), 210);
+  stage.Click("BTN_Undo");
+  stage.Run(0.3_s);
+  EXPECT_EQ(Staked(), 110);
+  stage.Click("BTN_Erase");
+  Bet({17});
+  EXPECT_EQ(Staked(), 105);
+  stage.Click("CHIP_25");
+  stage.Click("BTN_Track");
+  stage.Run(1_s);
+  stage.Shot("racetrack");
+  Is(roulette::State::Stage::Wheeling);
+  EXPECT_EQ(Staked(), 105);
+  stage.Run(0.8_s);
+  stage.Shot("no more bets");
+  stage.Run(3_s);
+  stage.Shot("wheel");
+  Is(roulette::State::Stage::Paid);
+  stage.Run(2.5_s);
+  stage.Shot("winners");
+  Is(roulette::State::Stage::Betting);
+  stage.Run(2.5_s);
+  stage.Click("BTN_Repeat");
+  stage.Run(0.5_s);
+  EXPECT_EQ(Staked(), 105);
+  stage.Shot("repeated");
+}
+
+TEST_F(AtRoulette, ARefusedBetComesBack) {
+  SitDown();
+  stage.Portal().Switches().Fail(rpc::Roulette::Bet::Path, engine::Status::FailedPrecondition, 1);
+  Bet({17});
+  stage.Run(0.5_s);
+  EXPECT_EQ(roulette::SumOf(m_table->Mine()), 0);
+  stage.Portal().Switches().Clear();
+  stage.Portal().Switches().LoseAnswer(rpc::Roulette::Bet::Path);
+  Bet({17});
+  stage.Run(3_s);
+  EXPECT_EQ(roulette::SumOf(m_table->Mine()), 5) << "its answer got lost, and it counts once";
+}
+
+TEST_F(AtRoulette, RoundsGoOnForWhoWatches) {
+  SitDown(true);
+  stage.Run(6_s);
+  stage.Shot("watching");
+  EXPECT_FALSE(stage.Find("BTN_Undo"));
+  Is(roulette::State::Stage::Paid);
+}
+
+}  // namespace
