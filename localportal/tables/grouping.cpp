@@ -52,8 +52,9 @@ const Serves grouping([](Portal& portal) {
   auto& tables = portal.Get<Tables>();
   portal.Get<Presence>().AtInvitation([&tables](const Resident& who, const Presence::Invitation& invitation) {
     const auto seat = invitation.meta().find("GroupPosition");
-    return tables.SitDown(who.Id, invitation.group_id(),
-                          seat == invitation.meta().end() ? std::nullopt : std::optional(uint32_t(std::atoi(seat->second.c_str()))));
+    return tables.SitDown(
+        who.Id, invitation.group_id(),
+        seat == invitation.meta().end() ? std::nullopt : std::optional(uint32_t(std::atoi(seat->second.c_str()))));
   });
   OnSignedIn<rpc::Grouping::Presets>(portal, [](const Account&, const group::PresetsRequest& request) {
     group::PresetsResponse response;

@@ -1,0 +1,103 @@
+#include "belote/belote_controller.h"
+
+#include <algorithm>
+
+#include "tables/frame/table_sounds.h"
+#include "tables/pieces/seat_places.h"
+
+namespace belote {
+namespace {
+
+constexpr tables::Place ProposedHere{.X = 960, .Y = 480, .Width = 200, .Level = 30};
+
+std::string PictureOf(const rules::Card& card) {
+  static constexpr const char* suits[] = {"", "club", "diamond", "heart", "spade"};
+  static constexpr const char* figures[] = {"J", "Q", "K", "A"};
+  return (card.Rank > 10 ? figures[card.Rank - 11] : std::to_string(card.Rank)) + "-" + suits[card.Suit];
+}
+
+// Trumps first, then black and red in turn.
+rules::Cards Arranged(rules::Cards hand, int trump) {
+  std::vector<int> suits = {CARD_SUIT_SPADES, CARD_SUIT_HEARTS, CARD_SUIT_CLUBS, CARD_SUIT_DIAMONDS};
+  if (const auto found = std::ranges::find(suits, trump); found != suits.end())
+    std::rotate(suits.begin(), found, suits.end());
+  rules::tricks::Sort(hand, rules::belote::With(trump), suits);
+  return hand;
+}
+
+}  // namespace
+
+BeloteController::BeloteController(QObject* parent) : MatchOf(parent), m_trick({.PictureOf = PictureOf}) {}
+
+void BeloteController::Awake() {
+  m_trick.MayPlay = [this](const rules::Card& card) {
+    return May([&](const State& state) { return state.MayPlayCard(card); });
+  };
+  m_trick.Played = [this](const rules::Card& card) { PlayCard(card); };
+  m_trick.Refused = [this](const rules::Card&) {
+    if (Now().Trump) Say(tables::Line{"TRICKS_FOLLOW"});
+  };
+  On("BTN_Cloth", [this] { m_trick.PlayChosen(); });
+  On("BTN_Play", [this] { m_trick.PlayChosen(); });
+  On("BTN_Take", [this] { Answer<rpc::Belote::AcceptTrump>(); });
+  On("BTN_Pass", [this] { Answer<rpc::Belote::DeclineTrump>(); });
+  for (int suit = 1; suit <= 4; ++suit)
+    On("BTN_Suit_" + std::to_string(suit), [this, suit] {
+      if (!May([&](const State& state) { return state.MayName(suit); })) return;
+      DecideTrumpBySuitRequest request;
+      request.set_trump_suit(CardSuit(suit));
+      Answer<rpc::Belote::DecideTrumpBySuit>(request);
+    });
+}
+
+void BeloteController::Shows() {
+  const State& shown = Shown();
+  Set(m_hasTable, shown.IsPlaying() || shown.Is == State::Stage::Ended);
+  Set(m_isDealing, shown.IsDealing());
+  Set(m_declared, m_trick.PicturesOf(shown.Declared.Of));
+  Set(m_called, shown.Called.Is == DECLARATION_BELOTE ? 1 : shown.Called.Is == DECLARATION_REBELOTE ? 2 : 0);
+  ShowQuestion();
+
+  // The proposed card lies in the middle until somebody takes it; then it is one of theirs.
+  std::vector<tables::TrickCards::Beside> beside;
+  const int taker = shown.SeatOf(shown.Taker);
+  const auto isPlayed = [&](const auto& trick) {
+    return std::ranges::any_of(trick, [&](const auto& play) { return play.Is == shown.Proposed; });
+  };
+  if (shown.Proposed && !shown.Trump)
+    beside.push_back({shown.Proposed, {.At = ProposedHere, .Seconds = 0.3}});
+  else if (shown.Trump && taker > 0 && shown.Last.empty() && !isPlayed(shown.Lying))
+    beside.push_back(
+        {shown.Proposed, {.At = tables::SeatPlaces::HandOf(taker, shown.SeatCount), .IsGone = true, .Seconds = 0.4}});
+  m_trick.Show(shown, Arranged(shown.Hand, shown.Trump ? shown.Trump : shown.Proposed.Suit), beside, IsFresh());
+  Advise();
+}
+
+void BeloteController::ShowQuestion() {
+  const State& shown = Shown();
+  const bool isAsked = May([](const State& state) { return state.MayChoose(); });
+  m_barred.clear();
+  for (int suit = 1; suit <= 4; ++suit) m_barred.append(!shown.MayName(suit));
+  Set(m_proposed, shown.Proposed ? PictureOf(shown.Proposed) : "");
+  Set(m_question, !isAsked ? 0 : shown.IsSecondPass() ? 2 : 1);
+}
+
+void BeloteController::Advise() {
+  const State& shown = Shown();
+  if (shown.Is == State::Stage::Between || shown.Is == State::Stage::Ended) return;  // the round's result stands there
+  if (shown.IsDealing() || shown.Trump == 0) return Say(tables::Line{});
+  if (!shown.MayPlay() && shown.Lying.size() == 1 && shown.Lying[0].Player != Me()) Say(tables::Line{});
+}
+
+template <class Method>
+void BeloteController::Answer(typename Method::Request request) {
+  if (May([](const State& state) { return state.MayChoose(); })) Wish<Method>(std::move(request));
+}
+
+void BeloteController::PlayCard(const rules::Card& card) {
+  PlayRequest request;
+  *request.mutable_card() = Now().AsSent(card);
+  Wish<rpc::Belote::Play>(request, [this] { m_trick.TakeBack(); });
+}
+
+}  // namespace belote

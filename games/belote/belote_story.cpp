@@ -1,0 +1,109 @@
+// A match of belote on the real screen, against the portal's residents.
+#include <gmock/gmock.h>
+
+#include "belote/belote_controller.h"
+#include "core/navigation.h"
+#include "localportal/people/residents.h"
+#include "localportal/tables/tables.h"
+#include "stage/sign_in.h"
+#include "tables/service/group_service.h"
+
+using namespace stage::literals;
+
+namespace {
+
+class AtBelote : public stage::Story {
+ protected:
+  void SitDown(const std::string& players, const std::string& mode, uint64_t seed = 7) {
+    stage::SignIn(stage);
+    auto& portal = stage.Portal();
+    portal.Get<localportal::Residents>().Wake();
+    auto& all = portal.Get<localportal::Tables>();
+    all.Seeds = rules::Chance(seed);
+    all.Whims = rules::Chance(seed);
+    const auto found = all.Search(
+        "belote", {{"game_metakey_players", players}, {"game_metakey_mode", mode}, {"game_metakey_points", "301"}});
+    ASSERT_FALSE(found.empty());
+    const std::string id = found.back()->Id();  // the lowest bet
+    auto& groups = stage.Get<tables::GroupService>();
+    groups.Watch(id, {});
+    tables::group::JoinRequest request;
+    request.set_group_id(id);
+    groups.Join(request, {});
+    stage.RunUntil([&] { return groups.currentGroupId == id; });
+    const auto opening = stage.Get<core::INavigationService>().LoadScene("BeloteScene");
+    stage.RunUntil([&] { return opening.IsDone(); });
+    m_table = engine::Scenes::FindIn<belote::BeloteController>(opening.Loaded());
+    ASSERT_TRUE(m_table);
+    stage.Run(1_s);
+  }
+  const belote::State& Now() const { return m_table->Now(); }
+  // With the mouse alone: takes a trump when it can, and plays the first card that may be played.
+  void PlayUntil(const std::function<bool()>& isDone) {
+    for (int steps = 0; steps < 3000 && !isDone(); ++steps) {
+      const auto& shown = m_table->Shown();
+      if (shown.MayTake()) {
+        ShotOnce("trump");
+        stage.Click(m_passes++ % 3 == 2 ? "BTN_Take" : "BTN_Pass");
+      } else if (shown.MayChoose()) {
+        ShotOnce("suits");
+        stage.Click(shown.Proposed.Suit == 4 ? "BTN_Suit_3" : "BTN_Suit_4");
+      } else if (shown.MayPlay() && shown.Trump) {
+        const auto card = std::ranges::find_if(shown.Hand, [&](const auto& one) { return shown.MayPlay(one); });
+        if (card != shown.Hand.end()) {
+          stage.Click("PIECE_" + m_table->Trick()->PictureOf(*card).toStdString());
+          stage.Run(0.3_s);
+          ShotOnce("my turn");
+          stage.Click("BTN_Play");
+        }
+      } else if (m_table->property("isScoring").toBool() && !m_table->property("isReady").toBool()) {
+        ShotOnce("scores");
+        stage.Click("BTN_Ready");
+      }
+      if (!shown.Declared.Of.empty()) ShotOnce("declared");
+      if (shown.Last.size() && shown.Lying.size() == 2) ShotOnce("trick");
+      stage.Run(0.5_s);
+    }
+    EXPECT_TRUE(isDone());
+  }
+  void ShotOnce(const std::string& name) {
+    if (!m_shots.insert(name).second) return;
+    stage.Run(0.5_s);
+    stage.Shot(name);
+  }
+
+  belote::BeloteController* m_table = nullptr;
+  std::set<std::string> m_shots;
+  int m_passes = 0;
+};
+
+TEST_F(AtBelote, AMatchInPairsIsPlayedToItsEnd) {
+  SitDown("2_VS_2", "BELOTE_CLASSICAL_DECLARATIONS");
+  stage.Shot("waiting");
+  PlayUntil([&] { return Now().Is == belote::State::Stage::Ended; });
+  stage.Run(14_s);
+  stage.Shot("end");
+}
+
+TEST_F(AtBelote, TwoPlayWithoutPairs) {
+  SitDown("1_VS_1", "BELOTE_CLASSICAL");
+  PlayUntil([&] { return Now().Is == belote::State::Stage::Between; });
+  EXPECT_TRUE(m_table->Shown().Sides().empty());
+}
+
+STORY(BeloteTutorial, TellsTheRules) {
+  stage::SignIn(stage);
+  const auto opening = stage.Get<core::INavigationService>().LoadScene("BeloteTutorialScene");
+  stage.RunUntil([&] { return opening.IsDone(); });
+  stage.Run(1_s);
+  for (int page = 1; page < 5; ++page) {
+    stage.Shot("page " + std::to_string(page));
+    stage.Click("BTN_Next");
+    stage.Run(0.6_s);
+  }
+  stage.Click("BTN_Rules");
+  stage.Run(0.6_s);
+  stage.Shot("rules");
+}
+
+}  // namespace

@@ -1,0 +1,98 @@
+#include <gmock/gmock.h>
+
+#include "belote/state.h"
+
+using namespace belote;
+
+namespace {
+
+belote::Card SentCard(int rank, int suit, const std::string& id = "", uint32_t value = 0) {
+  belote::Card card;
+  card.set_rank(CardRank(rank));
+  card.set_suit(CardSuit(suit));
+  card.set_id(id);
+  card.set_value(value);
+  return card;
+}
+
+// Four around a table, whose players the portal lists in the order of play.
+MatchView AtTheTable(bool isStarted) {
+  MatchView match;
+  for (const char* id : {"ann", "bob", "cid", "dora"}) match.add_players()->set_id(id);
+  match.mutable_settings()->set_points(501);
+  match.mutable_started_at()->set_seconds(isStarted ? 1000 : -62135596800);
+  match.mutable_ended_at()->set_seconds(-62135596800);
+  if (!isStarted) return match;
+  for (const auto& [id, players] :
+       std::map<std::string, std::vector<const char*>>{{"one", {"ann", "cid"}}, {"two", {"bob", "dora"}}}) {
+    auto& team = *match.add_teams();
+    team.set_id(id);
+    for (const char* player : players) team.add_players(player);
+  }
+  (*match.mutable_round()->mutable_summary()->mutable_total_points())["one"] = 120;
+  (*match.mutable_round()->mutable_summary()->mutable_total_points())["two"] = 60;
+  return match;
+}
+
+std::vector<std::string> PlayersIn(const std::vector<tables::SeatFacts>& seats) {
+  std::vector<std::string> players;
+  for (const auto& seat : seats) players.push_back(seat.Player);
+  return players;
+}
+
+TEST(BeloteState, SeatsPartnersOppositeOneAnother) {
+  for (const bool isStarted : {false, true}) {
+    const State state("cid", AtTheTable(isStarted));
+    const auto seats = state.Seats();
+    EXPECT_THAT(PlayersIn(seats), testing::ElementsAre("cid", "dora", "ann", "bob"));
+    EXPECT_EQ(seats[0].Position, 1u);  // in the portal's count partners are neighbours
+    EXPECT_EQ(seats[2].Side, tables::Side::Ally);
+    EXPECT_EQ(seats[1].Side, tables::Side::Rival);
+  }
+}
+
+TEST(BeloteState, TellsTheScoreFromASnapshot) {
+  const State state("bob", AtTheTable(true));
+  ASSERT_EQ(state.Sides().size(), 2u);
+  EXPECT_EQ(state.Sides()[0].Points, 60);
+  EXPECT_EQ(state.Sides()[1].Points, 120);
+  EXPECT_EQ(state.Sides()[1].Of, 501);
+}
+
+TEST(BeloteState, AsksForTheTrumpAfterARestart) {
+  auto match = AtTheTable(true);
+  match.set_turn("ann");
+  *match.mutable_dealer()->mutable_trump() = SentCard(9, CARD_SUIT_HEARTS);
+  State state("ann", match);
+  EXPECT_TRUE(state.MayTake());
+  EXPECT_FALSE(state.MayName(CARD_SUIT_SPADES));
+  match.mutable_dealer()->mutable_trump_election()->set_declined(4);
+  state = State("ann", match);
+  EXPECT_FALSE(state.MayTake());
+  EXPECT_TRUE(state.MayName(CARD_SUIT_SPADES));
+  EXPECT_FALSE(state.MayName(CARD_SUIT_HEARTS));
+  EXPECT_FALSE(State("bob", match).MayChoose());
+}
+
+TEST(BeloteState, SendsACardBackAsItCame) {
+  State state("ann", AtTheTable(true));
+  CardDealtEvent dealt;
+  dealt.set_player_id("ann");
+  *dealt.mutable_card() = SentCard(10, CARD_SUIT_CLUBS, "c-17", 10);
+  state.Take(dealt);
+  EXPECT_EQ(state.AsSent({10, CARD_SUIT_CLUBS}).id(), "c-17");
+  EXPECT_EQ(state.AsSent({10, CARD_SUIT_CLUBS}).value(), 10u);
+}
+
+TEST(BeloteState, BearsASnapshotThatLacksAlmostAll) {
+  MatchView match;
+  match.add_players()->set_id("ann");
+  match.mutable_started_at()->set_seconds(5);
+  match.mutable_round()->add_trick_history();
+  (*match.mutable_round()->mutable_summary()->mutable_total_points())["nobody"] = 1;
+  const State state("ann", match);
+  EXPECT_EQ(state.Seats().size(), 2u);
+  EXPECT_FALSE(state.Scores());
+}
+
+}  // namespace

@@ -1,0 +1,195 @@
+#pragma once
+#include <algorithm>
+
+#include "localportal/tables/hosts.h"
+#include "rules/tricks.h"
+
+namespace localportal {
+
+inline Refusal NotYourTurn() { return {engine::Status::FailedPrecondition, "it is not your turn"}; }
+
+// The referee of a trick game: who holds what, who plays after whom, partners, the pot, and what such games tell alike.
+// `Wire` names the game's own messages: struct Wire { using Match = …; using Options = …; using Team = …; … };
+template <class Self, class Wire>
+class TrickGame : public GameOf<Self, typename Wire::Match, typename Wire::Options> {
+  using Base = GameOf<Self, typename Wire::Match, typename Wire::Options>;
+
+ public:
+  using Charged = typename Wire::CashChargedEvent;
+  using Paid = typename Wire::CashPaidEvent;
+
+  int SideOf(int seat) const override { return rules::tricks::SideOf(seat, InPairs()); }
+  void Came(int seat, Effects& effects) override {
+    effects.Tell(Gathered<typename Wire::PlayerJoinedEvent>(seat, PlayerAt(seat)));
+  }
+  void Left(int seat, const Game::Sitter& who, Effects& effects) override {
+    if (m_stage != Stage::Waiting) m_hasLeft[size_t(seat)] = true;
+    effects.Tell(Gathered<typename Wire::PlayerLeftEvent>(seat, who.Player));
+  }
+  void Conclude(int seat, Effects& effects) override { EndMatch(SideOf(seat), effects); }
+  void TimeRanOut(int seat, Effects& effects) override {
+    if (m_stage != Stage::Between) effects.Tell(About<typename Wire::AFKEvent>(seat));
+  }
+  typename Wire::MatchDescriptor Descriptor() const {
+    typename Wire::MatchDescriptor descriptor;
+    descriptor.set_id(m_deal.MatchId);
+    for (const int seat : TakenSeats()) (*descriptor.mutable_participants())[PlayerAt(seat)] = NameOf(SideOf(seat));
+    *descriptor.mutable_options() = Chosen();
+    *descriptor.mutable_started_at() = StartedAt();
+    *descriptor.mutable_ended_at() = NotYet();
+    return descriptor;
+  }
+
+ protected:
+  // Choosing: who makes the trump; Resting: a trick is looked at.
+  enum class Stage { Waiting, Dealing, Choosing, Playing, Resting, Between, Over };
+  struct Play {
+    int Seat = 0;
+    rules::Card Is;
+  };
+  using Trick = std::vector<Play>;
+  static rules::Cards CardsOf(const Trick& trick) {
+    rules::Cards cards;
+    for (const auto& play : trick) cards.push_back(play.Is);
+    return cards;
+  }
+
+  using Base::Chosen;
+  using Base::HasDone;
+  using Base::IsInTurn;
+  using Base::m_chance;
+  using Base::m_deal;
+  using Base::Pay;
+  using Base::PlayerAt;
+  using Base::StartedAt;
+  using Base::TakenSeats;
+
+  // ---- Who sits where
+
+  bool InPairs() const { return Self::IsInPairs(Chosen(), int(m_deal.Seats.size())); }
+  std::vector<int> Order() const { return rules::tricks::Order(int(m_deal.Seats.size()), InPairs()); }
+  int After(int seat) const { return rules::tricks::After(seat, Order()); }
+  int Sides() const { return InPairs() ? 2 : int(m_deal.Seats.size()); }
+  // Scores go by team in pairs, else by player.
+  std::string NameOf(int side) const { return InPairs() ? "team-" + std::to_string(side + 1) : PlayerAt(side); }
+  int64_t Pot() const { return m_deal.Bet * int64_t(TakenSeats().size()); }
+  rules::Cards& Hand(int seat) { return m_hands[size_t(seat)]; }
+  const rules::Cards& Hand(int seat) const { return m_hands[size_t(seat)]; }
+
+  // ---- A match
+
+  void Clear() {
+    m_stage = Stage::Waiting;
+    m_hands.assign(m_deal.Seats.size(), {});
+    m_hasLeft.assign(m_deal.Seats.size(), false);
+    m_trick.clear();
+  }
+  void TellStart(Effects& effects) {
+    typename Wire::MatchStartedEvent event;
+    event.set_match_id(m_deal.MatchId);
+    FillTeams(event.mutable_teams());
+    event.set_pot(uint64_t(Pot()));
+    effects.Tell(event);
+    for (const int seat : TakenSeats()) Pay(seat, -m_deal.Bet, effects);
+  }
+  template <class Teams>
+  void FillTeams(Teams* teams) const {
+    for (int side = 0; InPairs() && side < 2; ++side) {
+      auto& team = *teams->Add();
+      team.set_id(NameOf(side));
+      for (const int seat : TakenSeats())
+        if (SideOf(seat) == side) team.add_players(PlayerAt(seat));
+    }
+  }
+  void GiveCard(int seat, const rules::Card& card, Effects& effects) {
+    Hand(seat).push_back(card);
+    typename Wire::CardDealtEvent dealt;
+    dealt.set_player_id(PlayerAt(seat));
+    auto own = dealt;
+    *own.mutable_card() = Self::ToWire(card);
+    effects.Tell(seat, own, dealt);
+  }
+  // The turn as it is told, with what is left of it.
+  typename Wire::TurnChangedEvent TurnOf(int seat, double seconds) const {
+    typename Wire::TurnChangedEvent event;
+    event.set_to_player_id(PlayerAt(seat));
+    *event.mutable_duration() = For(std::max(1.0, double(int(seconds + 0.5))));
+    return event;
+  }
+  bool IsPlaying(int seat) const { return m_stage == Stage::Playing && IsInTurn(seat); }
+  // The game's ReadyForNextRound; true when all are.
+  bool TakeReady(int seat, Effects& effects) {
+    if (m_stage != Stage::Between || !IsInTurn(seat)) return false;
+    effects.Tell(About<typename Wire::PlayerReadiedForNextRoundEvent>(seat));
+    return HasDone(seat);
+  }
+  void EndMatch(int side, Effects& effects) {
+    m_stage = Stage::Over;
+    m_winner = side;
+    std::vector<int> winners;
+    for (const int seat : TakenSeats())
+      if (SideOf(seat) == side) winners.push_back(seat);
+    for (const int seat : winners) Pay(seat, Pot() / int64_t(winners.size()), effects);
+    effects.Tell(Ended());
+    this->End();
+  }
+  typename Wire::MatchEndedEvent Ended() const {
+    typename Wire::MatchEndedEvent event;
+    event.set_match_id(m_deal.MatchId);
+    event.set_winner(NameOf(m_winner));
+    for (int side = 0; side < Sides(); ++side)
+      (*event.mutable_points())[NameOf(side)] = static_cast<const Self*>(this)->TotalOf(side);
+    return event;
+  }
+
+  // What games like these put into their snapshots alike.
+  void FillFrame(typename Wire::Match& match, const Game::Moment& moment) const {
+    match.set_id(m_deal.MatchId);
+    FillTeams(match.mutable_teams());
+    *match.mutable_started_at() = StartedAt();
+    *match.mutable_ended_at() = NotYet();
+    if (m_stage == Stage::Over) match.mutable_ended_at()->set_seconds(m_deal.Began + 1);
+    match.set_mode(Chosen().mode());
+    match.set_pot(uint64_t(Pot()));
+    match.set_in_rematch_vote(moment.IsVoting);
+  }
+  // What follows a snapshot in any of them: readiness between rounds, and the end.
+  void TellAfter(std::vector<Any>& more) const {
+    for (const int seat : TakenSeats())
+      if (m_stage == Stage::Between && !IsInTurn(seat))
+        more.push_back(Packed(About<typename Wire::PlayerReadiedForNextRoundEvent>(seat)));
+    if (m_stage == Stage::Over) more.push_back(Packed(Ended()));
+  }
+
+  template <class Event>
+  Event About(int seat) const {
+    Event event;
+    event.set_match_id(m_deal.MatchId);
+    event.set_player_id(PlayerAt(seat));
+    return event;
+  }
+  static google::protobuf::Timestamp NotYet() {
+    google::protobuf::Timestamp time;
+    time.set_seconds(-62135596800);  // year 1
+    return time;
+  }
+
+  Stage m_stage = Stage::Waiting;
+  std::vector<rules::Cards> m_hands;
+  std::vector<bool> m_hasLeft;  // in mid-match; the portal plays on for them
+  Trick m_trick;
+  int m_winner = 0;
+
+ private:
+  template <class Event>
+  Event Gathered(int seat, const std::string& player) const {
+    Event event;
+    event.set_match_id(m_deal.MatchId);
+    event.set_player_id(player);
+    event.set_pot(uint64_t(Pot()));
+    if constexpr (requires { event.set_position(0); }) event.set_position(uint32_t(seat));
+    return event;
+  }
+};
+
+}  // namespace localportal

@@ -1,0 +1,29 @@
+import QtQuick
+import shell
+import tables
+
+// A few cards in a tray on the cloth: the trick before, what somebody has declared.
+Tray {
+    id: tray
+
+    property var cards: []  // "9-heart"
+    readonly property real step: Math.min(44, (width - 24 - 92) / Math.max(1, cards.length - 1))
+
+    visible: cards.length > 0
+    width: 260
+    height: 200
+
+    Repeater {
+        model: tray.cards.length
+        PlayingCard {
+            required property int index
+            readonly property var face: (tray.cards[index] ?? "").split("-")
+            rank: face[0]
+            suit: face[1] ?? "joker"
+            flips: false
+            width: 92
+            x: (tray.width - 92 - (tray.cards.length - 1) * tray.step) / 2 + index * tray.step
+            y: 10
+        }
+    }
+}

@@ -1,0 +1,162 @@
+#include "tables/tricks/trick_cards.h"
+
+#include <algorithm>
+
+#include "tables/frame/table_sounds.h"
+#include "tables/pieces/seat_places.h"
+
+namespace tables {
+namespace {
+
+constexpr Fan TrickHand{.X = 936, .Width = 176, .Room = 1216};
+constexpr double ClothEnds = 770;        // below it lies the hand
+constexpr double DealingSeconds = 0.25;  // in which all cards of a deal have arrived
+
+}  // namespace
+
+TrickCards::TrickCards(Style style) : m_style(std::move(style)) {
+  m_pieces.Touched = [this](int item) { Touch(item); };
+  m_pieces.Dropped = [this](int item, QPointF at) { Drop(item, at); };
+}
+
+QStringList TrickCards::PicturesOf(const rules::Cards& cards) const {
+  QStringList pictures;
+  for (const auto& card : cards) pictures.append(PictureOf(card));
+  return pictures;
+}
+
+void TrickCards::Show(const TrickState& state, rules::Cards hand, std::vector<Beside> beside, bool isFresh) {
+  const bool isCleared = state.Held.empty();  // a new round: the cards lie in the deck again
+  if (hand.size() > m_hand.size()) m_dealtAt = engine::Loop::Current().RealTime();
+  if (state.Last != m_state.Last && !state.Last.empty() && !isFresh) {
+    for (const auto& play : state.Last) m_won.emplace_back(play.Is, state.SeatOf(state.LastWinner));
+    Collect();
+  }
+  if (isFresh || isCleared) m_won.clear();
+  if (isFresh || !state.MayPlay()) m_laid.reset();
+  m_state = state;
+  m_hand = std::move(hand);
+  m_beside = std::move(beside);
+  const auto isGone = [this](const auto& card) { return card && !std::ranges::count(m_hand, *card); };
+  if (isGone(m_chosen)) m_chosen.reset();
+  if (isGone(m_laid)) m_laid.reset();
+  rules::Cards held = m_hand;
+  if (m_laid) rules::TakeOut(held, {*m_laid});
+
+  std::vector<Spot> spots;
+  const auto around = m_state.Around();
+  for (size_t seat = 1; seat < around.size(); ++seat) {
+    const auto player = m_state.Players.find(around[seat]);
+    if (player == m_state.Players.end()) continue;
+    const auto backs = m_state.Held.find(player->second);
+    for (int i = 0; backs != m_state.Held.end() && i < backs->second; ++i)
+      spots.push_back({0, Hand + int(seat), i, backs->second});
+  }
+  for (size_t i = 0; i < held.size(); ++i) spots.push_back({NumberOf(held[i]), Hand, int(i), int(held.size())});
+  for (size_t i = 0; i < m_state.Lying.size(); ++i)
+    if (const int seat = m_state.SeatOf(m_state.Lying[i].Player); seat >= 0)
+      spots.push_back({NumberOf(m_state.Lying[i].Is), Trick + seat, int(i), int(around.size())});
+  if (m_laid) spots.push_back({NumberOf(*m_laid), Trick, int(m_state.Lying.size()), int(around.size())});
+  for (const auto& [card, seat] : m_won)
+    spots.push_back({NumberOf(card), Won + std::max(0, seat), 0, int(around.size())});
+  for (size_t i = 0; i < m_beside.size(); ++i) spots.push_back({NumberOf(m_beside[i].Is), Aside + int(i), 0, 1});
+  m_pieces.Show(spots, Deck, isFresh || isCleared, [this](const Spot& spot) { return LookOf(spot); });
+  Update();
+}
+
+Look TrickCards::LookOf(const Spot& spot) const {
+  const int seats = m_state.SeatCount;
+  const auto card = CardOf(spot.Face);
+  Look look{.At = m_style.Deck, .IsGone = true, .Seconds = m_style.Play};
+  if (spot.Face) look.Picture = m_style.PictureOf(card);
+  const bool isDealt = engine::Loop::Current().RealTime() < m_dealtAt + DealingSeconds;
+  if (isDealt && spot.Pile < Trick) {
+    look.Delay = m_style.DealAfter;
+    look.Seconds = m_style.Deal;
+  }
+  if (spot.Pile >= Aside) {
+    look = m_beside[size_t(spot.Pile - Aside)].Looks;
+    look.Picture = m_style.PictureOf(card);
+  } else if (spot.Pile >= Won) {
+    look.At = SeatPlaces::HandOf(spot.Pile - Won, seats);
+    look.At.Level = 20;
+    look.Delay = m_style.Rest;
+    look.Seconds = m_style.Sweep;
+  } else if (spot.Pile >= Trick) {
+    look.At = Cross{}.At(spot.Pile - Trick, seats);
+    look.At.Level = 20 + spot.Index;
+    look.IsGone = false;
+  } else if (spot.Pile > Hand) {
+    look.At = SeatPlaces::HandOf(spot.Pile - Hand, seats);
+  } else if (spot.Pile == Hand) {
+    const bool isChosen = m_chosen == card;
+    look.At = TrickHand.At(spot.Index, spot.Of, isChosen);
+    look.At.Level = 100 + spot.Index;
+    look.IsGone = false;
+    look.IsLit = isChosen;
+    look.IsDimmed = m_state.MayPlay() && !m_state.MayPlay(card);
+    look.IsTouchable = true;
+    if (!isDealt) look.Seconds = 0.2;
+  }
+  return look;
+}
+
+void TrickCards::Update() {
+  m_worths.clear();
+  for (const auto& play : m_state.Lying) {
+    const int seat = m_state.SeatOf(play.Player);
+    if (seat < 0 || play.Worth == 0) continue;
+    const Place at = Cross{}.At(seat, m_state.SeatCount);
+    m_worths.append(QVariantMap{{QStringLiteral("x"), at.X},
+                                {QStringLiteral("y"), at.Y + at.Width * CardShape / 2},
+                                {QStringLiteral("worth"), play.Worth}});
+  }
+  m_last.clear();
+  for (const auto& play : m_state.Last) m_last.append(PictureOf(play.Is));
+  m_isAsked = m_state.MayPlay() && !m_laid;
+  m_mayPlay = m_chosen && MayPlay && MayPlay(*m_chosen);
+  Q_EMIT changed();
+}
+
+engine::Routine TrickCards::Collect() {
+  co_await engine::Seconds(m_style.Rest);
+  Get<GenericAudioManager>().Play("collect");
+}
+
+// ---- What the player does
+
+void TrickCards::Touch(int item) {
+  const Spot spot = m_pieces.Spots()[size_t(item)];
+  const auto card = CardOf(spot.Face);
+  if (spot.Pile >= Aside && TouchedBeside) return TouchedBeside(card);
+  if (spot.Pile != Hand) return;
+  if (m_state.MayPlay() && !m_state.MayPlay(card)) {
+    if (Refused) Refused(card);
+    return;
+  }
+  if (m_style.PlaysAtOnce && MayPlay(card)) return Play(card);
+  m_chosen = m_chosen == card ? std::nullopt : std::optional(card);
+  Show(TrickState(m_state), m_hand, m_beside, false);
+}
+
+void TrickCards::Drop(int item, QPointF at) {
+  const Spot spot = m_pieces.Spots()[size_t(item)];
+  const auto card = CardOf(spot.Face);
+  if (spot.Pile != Hand || at.y() > ClothEnds) return;
+  if (MayPlay(card)) return Play(card);
+  if (m_state.MayPlay() && Refused) Refused(card);
+}
+
+void TrickCards::PlayChosen() {
+  if (m_chosen && MayPlay(*m_chosen)) Play(*m_chosen);
+}
+
+void TrickCards::Play(const rules::Card& card) {
+  m_chosen.reset();
+  m_laid = card;
+  Played(card);  // which shows it
+}
+
+void TrickCards::TakeBack() { m_laid.reset(); }
+
+}  // namespace tables

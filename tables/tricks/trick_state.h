@@ -1,0 +1,132 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "quillongames/api/game/group/events.pb.h"
+#include "rules/tricks.h"
+#include "tables/frame/facts.h"
+
+namespace tables {
+
+// What the states of all trick games know: who sits where and with whom, who holds how much, the trick and the totals.
+struct TrickState {
+  enum class Stage { Waiting, Playing, Between, Ended };
+  struct Play {
+    std::string Player;
+    rules::Card Is;
+    int Worth = 0;
+    bool operator==(const Play&) const = default;
+  };
+  using Trick = std::vector<Play>;
+  // Of no concern to the match: two who came at different times still know the same.
+  template <class Value>
+  struct Aside {
+    Value Is = {};
+    bool operator==(const Aside&) const { return true; }
+  };
+
+  std::string Me;
+  Stage Is = Stage::Waiting;
+  int SeatCount = 2;
+  bool InPairs = false, IsClockwise = true;
+  std::map<int, std::string> Players;        // by position
+  std::map<std::string, std::string> Teams;  // by player, while a match in pairs runs
+  std::map<std::string, int> Held;           // cards, by player
+  std::map<std::string, int64_t> Totals;     // by side: a team, or a player
+  int64_t Target = 0, Chips = 0;
+  std::string InTurn;
+  Aside<double> Seconds;
+  rules::Cards Hand;
+  std::optional<rules::Cards> Playable;  // in my turn; without it all are free
+  Trick Lying, Last;                     // the trick in the middle, and the one before
+  std::string LastWinner;
+  std::string Winner;  // the side that has won the match
+  bool operator==(const TrickState&) const = default;
+
+  bool MayPlay() const { return Is == Stage::Playing && !Me.empty() && InTurn == Me; }
+  bool MayPlay(const rules::Card& card) const;
+  std::string SideOf(const std::string& player) const;
+  std::vector<std::string> PlayersOf(const std::string& side) const;  // me first
+  std::vector<std::string> SidesAround() const;                       // ours first
+  int64_t TotalOf(const std::string& side) const;
+
+  std::vector<int> Around() const;              // positions, clockwise from mine
+  int SeatOf(const std::string& player) const;  // its place in Around; -1 if there is none
+
+  // For the frame.
+  std::vector<SeatFacts> Seats() const;
+  std::vector<SideFacts> Sides() const;
+  TurnFacts Turn() const;
+  bool IsPlaying() const { return Is == Stage::Playing || Is == Stage::Between; }
+  int64_t Pot() const { return Chips; }
+  std::optional<EndFacts> End() const;
+
+ protected:
+  void Sit(int position, const std::string& player);
+  void Leave(const std::string& player);
+  void ClearRound();
+  void TakeCard(const std::string& player, const std::optional<rules::Card>& card);
+  void Lay(const Play& play);
+  void EndTrick(const std::string& winner);
+  void EndMatch(const std::string& winner);
+  template <class List>
+  void SetTeams(const List& teams) {
+    Teams.clear();
+    for (const auto& team : teams)
+      for (const auto& player : team.players()) Teams[player] = team.id();
+  }
+};
+
+// The same with the messages that such games name alike: `struct Wire { using Match = …; using Card = …; … };`
+template <class Wire>
+struct TrickStateOf : TrickState {
+  using TableJoinedEvent = quillongames::api::game::group::JoinedEvent;
+
+  static rules::Card CardFrom(const typename Wire::Card& card) { return {int(card.rank()), int(card.suit())}; }
+  template <class List>
+  static rules::Cards CardsFrom(const List& list) {
+    rules::Cards cards;
+    for (const auto& card : list) cards.push_back(CardFrom(card));
+    return cards;
+  }
+
+  void Take(const TableJoinedEvent& event) { Sit(int(event.player().position()), event.player().id()); }
+  void Take(const typename Wire::PlayerJoinedEvent& event) { Chips = int64_t(event.pot()); }
+  void Take(const typename Wire::PlayerLeftEvent& event) {
+    Leave(event.player_id());
+    Chips = int64_t(event.pot());
+  }
+  void Take(const typename Wire::CashChargedEvent&) {}
+  void Take(const typename Wire::AFKEvent&) {}
+  void Take(const typename Wire::TurnChangedEvent& event) {
+    InTurn = event.to_player_id();
+    Seconds = {double(event.duration().seconds())};
+  }
+  void Take(const typename Wire::PlayableCardsEvent& event) {
+    if (event.player_id() == Me) Playable = CardsFrom(event.playable_cards());
+  }
+  void Take(const typename Wire::CardDealtEvent& event) {
+    TakeCard(event.player_id(), event.has_card() ? std::optional(CardFrom(event.card())) : std::nullopt);
+  }
+  void Take(const typename Wire::MatchEndedEvent& event) { EndMatch(event.winner()); }
+
+  int64_t Spent(const typename Wire::CashChargedEvent& event) const {
+    return event.player_id() == Me ? int64_t(event.amount()) : 0;
+  }
+
+  template <class Event>
+  Cue Shows(const Event&) const {
+    return {};
+  }
+  Cue Shows(const typename Wire::TurnChangedEvent& event) const {
+    if (event.to_player_id() != Me) return {};
+    return {.Sound = "notice"};
+  }
+  Cue Shows(const typename Wire::PlayPerformedEvent&) const { return {.Sound = "flip"}; }
+  Cue Shows(const typename Wire::AFKEvent& event) const {
+    if (event.player_id() != Me) return {};
+    return {.Notice = {"TRICKS_AUTOPLAY"}};
+  }
+};
+
+}  // namespace tables
