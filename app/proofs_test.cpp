@@ -175,8 +175,8 @@ class Proofs : public testing::TestWithParam<std::string> {
       }
       // Somebody else for whoever has left
       for (auto& peer : m_peers)
-        if (peer->IsLost() && Tables().Find(table) &&
-            Tables().Find(table)->At() == localportal::Table::Stage::Waiting) {
+        if (peer->IsLost() && Tables().Find(table) && Tables().Find(table)->IsGathering() &&
+            Tables().Find(table)->FreeSeats() > 0) {
           m_town.Portal().Switches().Clear();
           chips -= Tables().Chips();
           peer.reset();  // there is one app at a time

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "core/navigation.h"
+#include "core/scene_utils.h"
 #include "localportal/people/residents.h"
 #include "localportal/tables/tables.h"
 #include "portal/lobby/neighbours.h"
@@ -91,6 +92,33 @@ TEST_F(AtRoulette, ChipsAreLaidAndTakenBack) {
   stage.Run(0.5_s);
   EXPECT_EQ(Staked(), 105);
   stage.Shot("repeated");
+}
+
+TEST_F(AtRoulette, ANewcomerSitsDownFromTheLobbyAndGoesBack) {
+  stage::SignIn(stage);
+  stage.Portal().Get<localportal::Residents>().Wake();
+  stage.Get<portal::GameHandover>().OpenedGameData.set_game_type(portal::liveops_api::GAME_TYPE_ROULETTE);
+  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::LobbiesScene);
+  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
+  stage.Run(1_s);
+  stage.Shot("lobby");
+  stage.Click("BTN_Autoplay");
+  stage.RunUntil([&] { return stage.IsOpen("RouletteTableScene"); }, 10_s);
+  m_table = stage.Scenes().FindComponent<roulette::RouletteTableController>();
+  stage.Run(2_s);
+  EXPECT_GE(Now().Players.size(), 3u);
+  ASSERT_TRUE(Now().MayPlay());
+  Bet({17});
+  stage.Click("BTN_Home");  // chips lie on the table: it asks
+  stage.Run(0.5_s);
+  ASSERT_TRUE(stage.IsOpen("InGamePopupScene"));
+  stage.Shot("question");
+  stage.Click("BTN_Decline");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Clear");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Home");
+  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen("RouletteTableScene"); });
 }
 
 TEST_F(AtRoulette, ARefusedBetComesBack) {

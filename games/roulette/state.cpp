@@ -72,6 +72,7 @@ void State::Take(const PlayerBetEvent& event) {
   for (const auto& bet : event.bet())
     if (const int spot = rules::roulette::SpotOf(bet); spot >= 0) laid[spot] += int64_t(bet.amount());
   Change(event.player_id(), laid);
+  IsIn |= event.player_id() == Me;
 }
 
 void State::Take(const PlayerDeletedBetEvent& event) {

@@ -166,14 +166,20 @@ const Serves lobby([](Portal& portal) {
         *response.mutable_group() = fullest->Record();
         return response;
       });
-  OnSignedIn<rpc::Settings::Settings>(portal, [](const Account&, const SettingsRequest& request) {
+  OnSignedIn<rpc::Settings::Settings>(portal, [&portal](const Account&, const SettingsRequest& request) {
     SettingsResponse response;
     if (const auto* kind = GameKind::Named(request.game_id()))
       for (const auto& preset : kind->Presets()) {
         auto& setting = *response.add_settings();
         setting.set_setting_id(preset.Id);
-        setting.set_name(preset.Id.substr(preset.Id.find(':') + 1));
-        setting.set_group_size(preset.Seats);
+        const auto card =
+            kind->Room ? kind->Room(preset.Chosen) : GameKind::Card{preset.Id.substr(preset.Id.find(':') + 1), {}};
+        setting.set_name(card.Name);
+        setting.set_description(card.Description);
+        int players = 0;
+        for (const auto* table : portal.Get<Tables>().All())
+          if (&table->Has() == &preset) players += int(table->Record().members_size());
+        setting.set_group_size(players);
         setting.set_allow_spectators(true);
         *setting.mutable_configuration() = preset.Options;
       }

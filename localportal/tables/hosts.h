@@ -35,6 +35,12 @@ struct GameKind {
   std::optional<Ballot> Vote;
   std::vector<std::string> Rooms = {"casuals", "beginners", "friends", "vip"};  // each has a text "ROOM_" + its name
 
+  // Of rooms that the lobby shows as cards, one for each preset: a text key, and words beside it.
+  struct Card {
+    std::string Name, Description;
+  };
+  std::function<GameKind::Card(const rules::Choice&)> Room;
+
   const std::vector<Preset>& Presets() const;
   const Preset* Find(const std::string& preset) const;
 
@@ -70,6 +76,7 @@ struct Hosts {
     AddPaths(typename Game_::Moves(), kind);
     if constexpr (requires { typename Game_::Vote; }) kind.Vote = BallotOf<typename Game_::Vote>();
     if constexpr (requires { Game_::Rooms(); }) kind.Rooms = Game_::Rooms();
+    if constexpr (requires { Game_::Room; }) kind.Room = Game_::Room;
     GameKind::All()[id] = std::move(kind);
   }
 

@@ -40,6 +40,9 @@ class RouletteGame : public GameOf<RouletteGame, wire::SyncView, wire::Settings>
     settings.set_wheeling_time(uint64_t(WheelSeconds));
     return {9, settings};
   }
+  static GameKind::Card Room(const rules::Choice& choice) {
+    return {"ROUL_ROOM_" + choice["time"], std::to_string(SecondsOf(choice)) + " seconds"};
+  }
   bool IsOpen() const override { return true; }
   bool MayBegin(const std::vector<bool>&) const override { return !TakenSeats().empty(); }
 
@@ -59,6 +62,7 @@ class RouletteGame : public GameOf<RouletteGame, wire::SyncView, wire::Settings>
     if (sum == 0) return Refusal{Status::InvalidArgument, "a bet on nothing"};
     if (SumOf(mine) > MostInAll) return TooMuch();
     m_stakes[seat] = std::move(mine);
+    m_isIn.insert(seat);
     event.set_bet_amount(int32_t(sum));
     effects.Pay(seat, -sum, [event](int64_t) { return Packed(event); });
     return wire::BetResponse();

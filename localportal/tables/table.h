@@ -35,7 +35,9 @@ class Table : public engine::Owner {
   int SeatOf(const std::string& player) const;
   int FreeSeats() const { return int(m_record.capacity()) - m_record.members_size(); }
   bool HasPeople() const;
-  // Whether somebody can sit down who has not been invited.
+  // Whether somebody can sit down, if there is a free seat.
+  bool IsGathering() const;
+  // … who has not been invited.
   bool IsJoinable() const;
 
   Answer<group::JoinResponse> Join(const Account& who, uint32_t position, bool strict);
@@ -88,7 +90,6 @@ class Table : public engine::Owner {
   bool IsResident(const std::string& player) const;
   bool IsAnybodyHere() const;
   bool IsWatched() const;
-  bool IsGathering() const;  // somebody can sit down
   bool IsPlayedByPortal(const std::string& player) const;
 
   void Gather();

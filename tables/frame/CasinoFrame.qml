@@ -40,6 +40,7 @@ TableFrame {
         id: others
         x: 20
         y: 138
+        height: 8 * rowHeight
         seats: frame.controller.seats.slice(1)
     }
 }

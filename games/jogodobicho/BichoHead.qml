@@ -1,0 +1,137 @@
+import QtQuick
+import shell
+import jogodobicho
+
+// The jackpot, the time until bets are closed, and what to do next.
+Item {
+    id: head
+
+    required property BichoController controller
+    readonly property int clock: controller.clock
+    property real shown: controller.jackpot
+    property real rest: 0
+    readonly property int seconds: Math.ceil(rest)
+    readonly property bool isHot: seconds <= 5
+
+    function start() {
+        running.stop();
+        rest = controller.secondsLeft;
+        if (rest > 0)
+            running.start();
+    }
+
+    onClockChanged: start()
+    Component.onCompleted: start()
+    Behavior on shown {
+        NumberAnimation { duration: 2000 }
+    }
+    NumberAnimation {
+        id: running
+        target: head
+        property: "rest"
+        to: 0
+        duration: head.controller.secondsLeft * 1000
+    }
+
+    Picture {
+        visible: head.controller.isHot
+        name: "glow"
+        x: 300
+        y: -90
+        width: 780
+        height: 360
+        fillMode: Image.Stretch
+        opacity: 0.8
+    }
+    Flat {
+        x: 372
+        y: 26
+        width: 640
+        height: 124
+        color: head.controller.isHot ? "#B4203A" : "#7A1736"
+        line: 6
+        borderColor: Theme.gold
+        Picture {
+            name: "trophy"
+            size: 108
+            x: 14
+            y: 6
+        }
+        Label {
+            text: Texts.get("BICHO_JACKPOT")
+            size: 28
+            color: Theme.cream
+            x: 140
+            y: 14
+        }
+        Label {
+            text: Texts.amount(Math.round(head.shown))
+            size: 64
+            raised: true
+            color: Theme.chips
+            x: 138
+            y: 40
+            width: 470
+        }
+    }
+    Ring {
+        x: 1046
+        y: 28
+        width: 118
+        height: width
+        thickness: 13
+        value: Math.min(1, head.rest / 20)
+        color: head.isHot ? Theme.danger : Theme.turn
+        track: Qt.alpha(Theme.dark, 0.6)
+        Flat {
+            z: -1
+            anchors.fill: parent
+            line: 0
+        }
+        Label {
+            text: Math.floor(head.seconds / 60) + ":" + String(head.seconds % 60).padStart(2, "0")
+            size: 40
+            color: Theme.cream
+            scale: head.isHot && head.seconds % 2 ? 1.18 : 1
+            anchors.centerIn: parent
+            Behavior on scale {
+                NumberAnimation { duration: 300 }
+            }
+        }
+    }
+    Flat {
+        visible: !head.controller.isWatching
+        x: 1180
+        y: 40
+        width: 376
+        height: 92
+        radius: 30
+        color: Qt.alpha(Theme.night, Theme.plaqueShade)
+    }
+    Label {
+        visible: !head.controller.isWatching
+        size: 30
+        color: Theme.cream
+        wrapMode: Text.Wrap
+        maximumLineCount: 2
+        lineHeight: 0.9
+        x: 1192
+        y: 40
+        width: 352
+        height: 90
+        horizontalAlignment: Text.AlignHCenter
+        verticalAlignment: Text.AlignVCenter
+        text: {
+            const missing = head.controller.missing;
+            if (head.controller.isAtDrum)
+                return Texts.get("BICHO_DRAWING");
+            if (head.controller.chosen.length > 0)
+                return Texts.get("BICHO_CHOOSE_MORE", missing);
+            if (!head.controller.isOpen)
+                return Texts.get("BICHO_NEXT_MATCH");
+            if (head.controller.mode >= 5)
+                return Texts.get("VAV_CHOOSE_" + (head.controller.mode - 3) + "_NUMBERS");
+            return missing === 1 ? Texts.get("BICHO_CHOOSE_ANIMAL") : Texts.get("BICHO_CHOOSE_ANIMALS", missing);
+        }
+    }
+}

@@ -1,0 +1,343 @@
+#include "jogodobicho/bicho_controller.h"
+
+#include <QtCore/QUuid>
+#include <algorithm>
+#include <cmath>
+
+#include "core/event_bus.h"
+#include "core/navigation.h"
+#include "core/scene_utils.h"
+#include "portal/events.h"
+#include "profile/user_session_data.h"
+#include "rules/jogodobicho_bets.h"
+#include "shell/neighbours.h"
+#include "shell/texts/mobile_localization.h"
+#include "tables/popups/in_game_popup_controller.h"
+
+namespace jogodobicho {
+
+using rules::jogodobicho::Animals;
+using shell::operator""_text;
+
+namespace {
+
+constexpr int Digits = 10, UsualMostBets = 50;
+constexpr double SecondsToOpen = 2;  // after a match has begun
+constexpr std::array ModeNames = {"VAV_1ANIMAL"_text,  "VAV_2ANIMALS"_text, "VAV_3ANIMALS"_text, "VAV_4ANIMALS"_text,
+                                  "VAV_5ANIMALS"_text, "VAV_TENS"_text,     "VAV_HUNDREDS"_text, "VAV_THOUSANDS"_text};
+
+bool Holds(const std::string& error, const char* code) { return error.find(code) != error.npos; }
+
+}  // namespace
+
+void BichoController::Awake() {
+  for (int animal = 1; animal <= Animals; ++animal) {
+    On("ANIMAL_" + std::to_string(animal), [this, animal] {
+      if (!IsOnNumbers()) Pick(animal);
+    });
+    On("HOLD_" + std::to_string(animal), [this, animal] { Hold(animal); });
+  }
+  for (int digit = 0; digit < Digits; ++digit)
+    On("DIGIT_" + std::to_string(digit), [this, digit] {
+      if (IsOnNumbers()) Pick(digit);
+    });
+  On("BTN_Mode", [this] { Set(m_hasMenu, true); });
+  On("BTN_CloseMenu", [this] { Set(m_hasMenu, false); });
+  On("BTN_Numbers", [this] { Set(m_hasNumberMenu, !m_hasNumberMenu); });
+  OnSelect("MODES", [this](int mode) { ChangeMode(mode); });
+  On("BTN_Less", [this] { Step(-1); });
+  On("BTN_More", [this] { Step(1); });
+  OnToggle("TGL_Auto", [this](bool isOn) { Set(m_isAuto, isOn); });
+  On("BTN_Paytable", [this] { Set(m_hasPaytable, true); });
+  On("BTN_ClosePaytable", [this] { Set(m_hasPaytable, false); });
+  On("BTN_ClosePrize", [this] { Set(m_prize, 0); });
+  On("BTN_CloseJackpot", [this] { Set(m_wonJackpot, 0); });
+}
+
+// ---- What is shown
+
+void BichoController::Shows() {
+  const State& state = Shown();
+  if (IsFresh()) {
+    m_isOpen = state.IsBetting;
+    StartClock(state.Seconds.Is);
+    if (m_stake == 0) Step(0);
+    // Bets that came from here before the app was started anew
+    for (const auto& [id, placed] : state.Bets)
+      if (std::ranges::none_of(m_mine, [&](const Mine& bet) { return bet.Id == id; }))
+        m_mine.push_back({id, placed.Is});
+  }
+  m_jackpot = state.Jackpot;
+  m_isHot = state.IsHot;
+  m_draws.clear();
+  for (size_t place = 0; place < state.Draws.size(); ++place)
+    if (const auto& number = state.Draws[place])
+      m_draws.append(QVariantMap{{QStringLiteral("place"), int(place) + 1},
+                                 {QStringLiteral("number"), QStringLiteral("%1").arg(*number, 4, 10, QLatin1Char('0'))},
+                                 {QStringLiteral("animal"), rules::jogodobicho::AnimalOf(*number)}});
+  ShowBets();
+}
+
+void BichoController::ShowBets() {
+  const State& state = Shown();
+  QVariantList won, others;
+  std::vector<int64_t> stakes(Animals);
+  m_chosen.clear();
+  m_missing = IsOnNumbers() ? m_mode - 3 : m_mode + 1;
+  for (const auto& bet : m_mine) {
+    const auto placed = state.Bets.find(bet.Id);
+    QVariantList animals, digits;
+    for (const int animal : bet.Is.Animals) animals.append(animal);
+    const int slots = bet.Is.Digits ? bet.Is.Digits : int(bet.Is.Animals.size()) + bet.Missing;
+    for (int digit = bet.Is.Digits; digit > bet.Missing; --digit)
+      digits.append(bet.Is.Number / int(std::pow(10, digit - 1)) % 10);
+    const int64_t prize = placed == state.Bets.end() ? 0 : placed->second.Prize;
+    (prize > 0 ? won : others)
+        .append(QVariantMap{{QStringLiteral("id"), QString::fromStdString(bet.Id)},
+                            {QStringLiteral("slots"), slots},
+                            {QStringLiteral("animals"), animals},
+                            {QStringLiteral("digits"), digits},
+                            {QStringLiteral("stake"), qlonglong(bet.Stake)},
+                            {QStringLiteral("prize"), qlonglong(prize)},
+                            {QStringLiteral("isFilling"), bet.Missing > 0},
+                            {QStringLiteral("isPending"), bet.Missing == 0 && placed == state.Bets.end()}});
+    if (bet.Missing > 0) {
+      m_missing = bet.Missing;
+      m_chosen = animals;
+    } else {
+      for (const int animal : bet.Is.Animals) stakes[size_t(animal) - 1] += bet.Stake;
+    }
+  }
+  m_bets = won + others;
+  m_stakes.clear();
+  for (const int64_t stake : stakes) m_stakes.append(qlonglong(stake));
+  m_best = IsOnNumbers() ? (m_mode == 5   ? 5'000
+                            : m_mode == 6 ? 50'000
+                                          : 500'000)
+                         : rules::jogodobicho::HundredthsFor(size_t(m_mode) + 1, m_mode + 1, true);
+}
+
+void BichoController::Tell(const char* key) {
+  if (auto* toasts = Find<shell::IToasts>()) toasts->ShowToast(shell::MobileLocalization::Get(key), false);
+}
+
+// ---- The match
+
+void BichoController::HearOfMatch(const tables::Any& event) {
+  State::Pushed::Read(event, [this](const auto& told) {
+    using Event = std::decay_t<decltype(told)>;
+    if constexpr (std::is_same_v<Event, MatchCreatedEvent>) BeginMatch();
+    if constexpr (std::is_same_v<Event, BettingTimeWasOverEvent>) CloseBets();
+    if constexpr (std::is_same_v<Event, MatchLeaderBoardEvent>) CountPrizes();
+    if constexpr (std::is_same_v<Event, MatchEndedEvent>) EndMatch();
+    if constexpr (std::is_same_v<Event, DrawResultEvent>)
+      if (m_isAtDrum) Play({.Sound = "open"});
+    if constexpr (std::is_same_v<Event, PlacedBetEvent>) {
+      const auto mine =
+          std::ranges::find(m_mine, told.has_animal() ? told.animal().id() : told.advanced().id(), &Mine::Id);
+      if (mine != m_mine.end() && !mine->IsAutomatic) Play({.Sound = "chips"});
+    }
+    if constexpr (std::is_same_v<Event, JackpotWonEvent>)
+      if (told.player().id() == Me()) m_pendingJackpot += int64_t(told.amount());
+  });
+}
+
+void BichoController::StartClock(double seconds) {
+  m_secondsLeft = seconds;
+  ++m_clock;
+}
+
+void BichoController::BeginMatch() {
+  GoToDrum(false);
+  const auto& settings = Now().Settings.Is;
+  StartClock(double(settings.bet_time().seconds()));
+  if (m_opening) m_opening->Stop();
+  m_opening = OpenBets();
+  Refresh();
+}
+
+// What was chosen meanwhile goes out with it.
+engine::Routine BichoController::OpenBets() {
+  co_await engine::RealSeconds(SecondsToOpen);
+  m_isOpen = Now().IsBetting;
+  const auto mine = m_mine;  // a refused one leaves the list
+  for (const auto& bet : mine)
+    if (bet.Missing == 0 && !IsTaken(bet)) Send(bet);
+  Refresh();
+}
+
+void BichoController::CloseBets() {
+  m_isOpen = false;
+  m_isIn = !Now().Bets.empty();
+  if (m_isIn) {
+    const size_t before = m_mine.size();
+    std::erase_if(m_mine, [this](const Mine& bet) { return !IsTaken(bet); });
+    if (m_mine.size() < before) Tell("VAV_NOT_ALL_BETS_PROCESSED"_text);
+    GoToDrum(true);
+  }
+  StartClock(double(Now().Settings.Is.total_match_duration().seconds()));
+  Refresh();
+}
+
+void BichoController::CountPrizes() {
+  const int64_t prize = Now().PrizeInAll();
+  if (!m_isIn || prize == 0) return;
+  Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = -prize, .IsDelta = true, .AnimDuration = 2});
+  Play({.Sound = "win", .Shining = {Me()}});
+  Set(m_prize, prize);
+}
+
+void BichoController::EndMatch() {
+  const auto& settings = Now().Settings.Is;
+  StartClock(double(settings.ready_wait().seconds() + settings.bet_time().seconds()));
+  if (std::exchange(m_isIn, false)) {
+    if (m_isAuto)
+      for (auto& bet : m_mine) bet.IsAutomatic = true;
+    else
+      m_mine.clear();
+    if (Get<profile::UserSessionData>().Chips < Pending()) {
+      m_mine.clear();
+      Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
+    }
+  }
+  GoToDrum(false);
+  Refresh();
+}
+
+// A jackpot is told at the next change between animals and drum, and only then reaches the balance.
+void BichoController::GoToDrum(bool isAtDrum) {
+  if (m_isAtDrum == isAtDrum) return;
+  m_isAtDrum = isAtDrum;
+  m_hasMenu = false;
+  m_held = 0;
+  if (!isAtDrum) m_prize = 0;
+  if (const int64_t won = std::exchange(m_pendingJackpot, 0)) {
+    Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = -won, .IsDelta = true});
+    Play({.Sound = "fanfare"});
+    m_wonJackpot = won;
+  }
+}
+
+// ---- Bets
+
+void BichoController::ChangeMode(int mode) {
+  m_hasMenu = false;
+  if (mode != m_mode) std::erase_if(m_mine, [](const Mine& bet) { return bet.Missing > 0; });
+  m_mode = std::clamp(mode, 0, int(ModeNames.size()) - 1);
+  Refresh();
+}
+
+// Round and round through the room's stakes.
+void BichoController::Step(int by) {
+  const auto& settings = Now().Settings.Is;
+  std::vector<int64_t> stakes;
+  for (const uint64_t stake : settings.possible_bets())
+    if (stake >= settings.bet_minimum() && stake <= settings.bet_limit()) stakes.push_back(int64_t(stake));
+  if (stakes.empty()) return;
+  const int count = int(stakes.size());
+  const int at = int(std::ranges::find(stakes, m_stake) - stakes.begin());
+  Set(m_stake, stakes[size_t(at == count ? 0 : (at + by + count) % count)]);
+}
+
+void BichoController::Pick(int what) {
+  if (IsWatching() || !IsInStep() || (!m_isOpen && m_isIn)) return;
+  Play({.Sound = "click"});
+  auto filling = std::ranges::find_if(m_mine, [](const Mine& bet) { return bet.Missing > 0; });
+  if (filling == m_mine.end()) {
+    Mine bet{.Id = NewId(), .Missing = m_mode + 1, .Stake = m_stake};
+    if (IsOnNumbers()) bet.Missing = bet.Is.Digits = m_mode - 3;
+    m_mine.push_back(bet);
+    filling = m_mine.end() - 1;
+  }
+  --filling->Missing;
+  if (IsOnNumbers())
+    filling->Is.Number += what * int(std::pow(10, filling->Missing));
+  else
+    filling->Is.Animals.push_back(what);
+  if (filling->Missing == 0) Send(Mine(*filling));
+  Refresh();
+}
+
+void BichoController::Hold(int animal) {
+  QStringList endings;
+  for (const int ending : rules::jogodobicho::EndingsOf(animal))
+    endings.append(QStringLiteral("%1").arg(ending, 2, 10, QLatin1Char('0')));
+  m_endings = endings.join(QStringLiteral(" – "));
+  Set(m_held, m_held == animal ? 0 : animal);
+}
+
+int64_t BichoController::Pending() const {
+  int64_t sum = 0;
+  for (const auto& bet : m_mine)
+    if (!IsTaken(bet)) sum += bet.Stake;
+  return sum;
+}
+
+// The chips go when the portal has taken the bet.
+void BichoController::Send(const Mine& bet) {
+  const auto most = int(Now().Settings.Is.maximum_bets_per_user_match());
+  if (Get<profile::UserSessionData>().Chips < Pending()) {
+    Remove(bet.Id);
+    Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
+    return;
+  }
+  if (int(m_mine.size()) > (most ? most : UsualMostBets)) {
+    Remove(bet.Id);
+    return Tell("VAV_MAXBETS"_text);
+  }
+  if (!m_isOpen) return;  // it goes out with the next match
+  BetRequest request;
+  rules::jogodobicho::PutInto(request, bet.Is, bet.Id);
+  request.set_amount(uint64_t(bet.Stake));
+  Call<rpc::JogodobichoMatch::Bet>(request, [this, id = bet.Id](const engine::Result<BetResponse>& answer) {
+    if (!answer) Refused(id, answer.Error);
+  });
+}
+
+void BichoController::Refused(const std::string& id, const std::string& error) {
+  if (Now().Bets.contains(id)) return;  // it was taken all the same
+  Remove(id);
+  if (Holds(error, "code(400106)")) {
+    Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
+  } else if (Holds(error, "code(300104)")) {
+    Tell("VAV_NOT_ALL_BETS_PROCESSED"_text);
+  } else {
+    Get<core::INavigationService>().Open<tables::InGamePopupController>(
+        tables::InGamePopupController::SceneName,
+        {.title = "POPUP_ERROR_TITLE"_text, .description = "VAV_BET_NOT_PROCESSED"_text, .success = "VAV_OK"_text});
+  }
+}
+
+void BichoController::Remove(const std::string& id) {
+  std::erase_if(m_mine, [&id](const Mine& bet) { return bet.Id == id; });
+  Refresh();
+}
+
+std::string BichoController::NewId() {
+  if (m_client.isEmpty()) m_client = QString::fromLatin1(QUuid::createUuid().toRfc4122().toBase64().left(8));
+  return (m_client + QStringLiteral("%1").arg(++m_lastId, 5, 10, QLatin1Char('0'))).toStdString();
+}
+
+QStringList BichoController::Modes() {
+  QStringList modes;
+  for (const char* mode : ModeNames) modes.append(QString::fromLatin1(mode));
+  return modes;
+}
+
+QVariantList BichoController::Paytable() {
+  QVariantList rows;
+  const auto add = [&rows](int animals, int hits, bool inOrder) {
+    rows.append(QVariantMap{
+        {QStringLiteral("animals"), animals},
+        {QStringLiteral("hits"), hits},
+        {QStringLiteral("inOrder"), inOrder},
+        {QStringLiteral("times"), double(rules::jogodobicho::HundredthsFor(size_t(animals), hits, inOrder)) / 100}});
+  };
+  for (int animals = 1; animals <= 5; ++animals) {
+    if (animals < 5) add(animals, animals, true);
+    for (int hits = animals; hits > 0; --hits) add(animals, hits, false);
+  }
+  return rows;
+}
+
+}  // namespace jogodobicho

@@ -1,0 +1,88 @@
+// Matches of jogo do bicho on the real screen, among the portal's residents.
+#include <gmock/gmock.h>
+
+#include "core/navigation.h"
+#include "core/scene_utils.h"
+#include "jogodobicho/bicho_controller.h"
+#include "localportal/people/residents.h"
+#include "localportal/tables/tables.h"
+#include "portal/lobby/neighbours.h"
+#include "stage/sign_in.h"
+
+using namespace stage::literals;
+
+namespace {
+
+class AtBicho : public stage::Story {
+ protected:
+  void SitDown() {
+    stage::SignIn(stage);
+    auto& portal = stage.Portal();
+    portal.Get<localportal::Residents>().Wake();
+    portal.Get<localportal::Tables>().Seeds = rules::Chance(9);
+    portal.Get<localportal::Tables>().Whims = rules::Chance(9);
+    stage.Get<portal::GameHandover>().OpenedGameData.set_game_type(portal::liveops_api::GAME_TYPE_JOGO_DO_BICHO);
+    stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::LobbiesScene);
+    stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
+    stage.Run(1_s);
+    stage.Shot("lobby");
+    stage.Click("BTN_Play");
+    stage.RunUntil([&] { return stage.IsOpen("BichoScene"); }, 10_s);
+    m_table = stage.Scenes().FindComponent<jogodobicho::BichoController>();
+    stage.Run(3_s);
+  }
+  const jogodobicho::State& Now() const { return m_table->Now(); }
+  void Touch(const std::string& control) {
+    stage.Click(control);
+    stage.Run(0.3_s);
+  }
+
+  jogodobicho::BichoController* m_table = nullptr;
+};
+
+TEST_F(AtBicho, AMatchIsBetOnAndDrawn) {
+  SitDown();
+  ASSERT_TRUE(Now().MayPlay());
+  stage.Shot("animals");
+  Touch("ANIMAL_3");
+  EXPECT_EQ(Now().Bets.size(), 1u);
+  Touch("BTN_More");
+  Touch("BTN_Mode");
+  stage.Shot("menu");
+  Touch("MODE_2");
+  Touch("ANIMAL_11");
+  Touch("ANIMAL_16");
+  stage.Shot("one more");
+  EXPECT_EQ(Now().Bets.size(), 1u);
+  Touch("ANIMAL_25");
+  EXPECT_EQ(Now().Bets.size(), 2u);
+  Touch("BTN_Mode");
+  Touch("BTN_Numbers");
+  Touch("MODE_5");
+  Touch("DIGIT_4");
+  stage.Shot("digits");
+  Touch("DIGIT_2");
+  EXPECT_EQ(Now().Bets.size(), 3u);
+  for (int animal : {1, 5, 9, 13, 17, 21, 24}) {
+    Touch("BTN_Mode");
+    if (stage.Find("BTN_Numbers") && !stage.Find("MODE_0")) Touch("BTN_Numbers");
+    if (animal == 1) Touch("MODE_0");
+    if (animal != 1) Touch("BTN_CloseMenu");
+    Touch("ANIMAL_" + std::to_string(animal));
+  }
+  stage.Run(0.5_s);
+  stage.Shot("bets");
+  stage.RunUntil([&] { return !Now().IsBetting; });
+  stage.Run(6_s);
+  stage.Shot("first draw");
+  stage.RunUntil([&] { return rules::jogodobicho::MissingIn(Now().Draws) == 0; });
+  stage.Run(0.9_s);
+  stage.Shot("last draw");
+  stage.Run(2_s);
+  stage.Shot("prize");
+  stage.RunUntil([&] { return Now().IsBetting; });
+  stage.Run(4_s);
+  stage.Shot("next");
+}
+
+}  // namespace

@@ -1,0 +1,94 @@
+#pragma once
+#include <map>
+
+#include "quillongames/api/game/jogodobicho/jogodobicho.pb.h"
+#include "rules/jogodobicho.h"
+#include "tables/frame/facts.h"
+#include "tables/service/gate.h"
+
+namespace jogodobicho {
+
+using namespace quillongames::api::game::jogodobicho;
+
+// The room as one player knows it: it takes a snapshot, then each event, and answers every question.
+struct State {
+  using Snapshot = MatchSnapshot;
+  using Pushed = tables::Messages<PlayerJoinedEvent, PlayerLeftEvent, PlayerKickedEvent, MatchCreatedEvent,
+                                  MatchStartedEvent, PlayerCashChargedEvent, PlacedBetEvent, BettingTimeWasOverEvent,
+                                  DrawResultEvent, BetsResultsEvent, PlayerCashPaidEvent, JackpotUpdatedEvent,
+                                  JackpotWonEvent, MatchLeaderBoardEvent, MatchEndedEvent>;
+  using Turns = tables::Messages<MatchStartedEvent>;
+
+  // Of no concern to the match: two who came at different times still know the same.
+  template <class Value>
+  struct Aside {
+    Value Is = {};
+    bool operator==(const Aside&) const { return true; }
+  };
+  // One of mine that the portal has taken, by its id.
+  struct Placed {
+    rules::jogodobicho::Bet Is;
+    int64_t Prize = 0;
+    bool operator==(const Placed&) const = default;
+  };
+
+  State() = default;
+  State(std::string me, const MatchSnapshot& match);
+
+  void Take(const PlayerJoinedEvent& event) { Seat(event.player()); }
+  void Take(const PlayerLeftEvent& event) { Unseat(event.player().id()); }
+  void Take(const PlayerKickedEvent& event) { Unseat(event.player().id()); }
+  void Take(const MatchCreatedEvent& event);
+  void Take(const MatchStartedEvent& event) { Read(event.match()); }
+  void Take(const PlayerCashChargedEvent& event) { Seat(event.player()); }
+  void Take(const PlacedBetEvent& event);
+  void Take(const BettingTimeWasOverEvent&) { IsBetting = false; }
+  void Take(const DrawResultEvent& event);
+  void Take(const BetsResultsEvent& event);
+  void Take(const PlayerCashPaidEvent& event) { Seat(event.player()); }
+  void Take(const JackpotUpdatedEvent& event);
+  void Take(const JackpotWonEvent&) {}
+  void Take(const MatchLeaderBoardEvent& event);
+  void Take(const MatchEndedEvent&) { Won.Is.clear(); }
+  bool operator==(const State&) const = default;
+
+  template <class Event>
+  double Motion(const Event&) const {
+    return 0;
+  }
+
+  bool MayPlay() const { return IsBetting && Cash.contains(Me); }
+  int64_t PrizeInAll() const;
+
+  // For the frame.
+  std::vector<tables::SeatFacts> Seats() const;
+  tables::TurnFacts Turn() const { return MayPlay() ? tables::TurnFacts{{Me}, Seconds.Is} : tables::TurnFacts(); }
+  bool IsPlaying() const { return !Bets.empty() && rules::jogodobicho::MissingIn(Draws) > 0; }
+  bool IsWaiting() const { return false; }
+  int64_t Spent(const PlayerCashChargedEvent& event) const {
+    return event.player().id() == Me ? int64_t(event.amount()) : 0;
+  }
+  template <class Event>
+  tables::Cue Shows(const Event&) const {
+    return {};
+  }
+
+  std::string Me, Match;
+  std::map<std::string, int64_t> Cash;  // of all who sit here
+  bool IsBetting = false;
+  rules::jogodobicho::Draws Draws;
+  std::map<std::string, Placed> Bets;
+  int64_t Jackpot = 0;
+  bool IsHot = false;
+  Aside<double> Seconds;  // until bets are no longer taken
+  Aside<MatchSettings> Settings;
+  Aside<std::vector<std::string>> Slots;                    // where each is seen; empty: free
+  Aside<std::vector<std::pair<std::string, int64_t>>> Won;  // in this match, the most first
+
+ private:
+  void Read(const MatchSnapshot& match);
+  void Seat(const Player& player);
+  void Unseat(const std::string& player);
+};
+
+}  // namespace jogodobicho
