@@ -7,6 +7,7 @@ namespace localportal {
 constexpr int64_t YearOne = -62135596800;
 
 void Effects::TellEach(const std::function<Any(int viewer)>& make) {
+  if (m_isDropped) return;
   Effect effect;
   for (int viewer = Nobody; viewer < m_seats; ++viewer) {
     effect.Seen.push_back(make(viewer));

@@ -29,9 +29,16 @@ class Effects {
  public:
   static constexpr int Nobody = -1;  // the viewer who has no seat
   explicit Effects(int seats) : m_seats(seats) {}
+  // For a replay: nobody is told anything.
+  static Effects Dropped(int seats) {
+    Effects effects(seats);
+    effects.m_isDropped = true;
+    return effects;
+  }
 
   template <class Event>
   void Tell(const Event& event) {
+    if (m_isDropped) return;
     TellEach([any = Packed(event)](int) { return any; });
   }
   // To one seat, and what all others may know of it.
@@ -68,6 +75,7 @@ class Effects {
 
  private:
   int m_seats;
+  bool m_isDropped = false;
 };
 
 // Chance for those who choose moves, and how well they play: a resident's own, from 0 to 1.

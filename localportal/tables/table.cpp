@@ -938,7 +938,7 @@ void Table::Restore() {
   }
   m_stage = Stage::Playing;
   m_game = m_kind.Make();
-  Effects dropped(int(m_record.capacity()));
+  Effects dropped = Effects::Dropped(int(m_record.capacity()));
   m_game->StartFor(DealFrom(row.Text(2)), dropped);
   for (const auto& kept :
        database.Ask("SELECT deed, seat, data, call, seen FROM table_steps WHERE of = ? ORDER BY number", {Id()})) {

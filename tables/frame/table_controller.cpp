@@ -258,10 +258,12 @@ void TableController::ShowRules(const group::Group& table) {
   const auto data = record && record->Describe ? record->Describe(table.match_descriptor(), table.capacity())
                                                : std::optional<MatchData>();
   const auto add = [this](const char* sign, const char* name, const std::string& text) {
+    const std::string word = Get<shell::MobileLocalization>().Find(text);
     if (!text.empty())
-      m_rules.append(QVariantMap{{QStringLiteral("sign"), QString::fromLatin1(sign)},
-                                 {QStringLiteral("name"), QString::fromLatin1(name)},
-                                 {QStringLiteral("text"), ToQt(shell::MobileLocalization::GetOrText(text))}});
+      m_rules.append(QVariantMap{
+          {QStringLiteral("sign"), QString::fromLatin1(sign)},
+          {QStringLiteral("name"), QString::fromLatin1(name)},
+          {QStringLiteral("text"), ToQt(word.empty() ? shell::MobileLocalization::GetOrText(text) : word)}});
   };
   add("users", "RULE_PLAYERS"_text, data ? data->choice["players"] : "");
   if (m_bet > 0) add("chip-gold", "RULE_BET"_text, std::to_string(m_bet));

@@ -143,7 +143,7 @@ Control {
         onReleased: mouse => {
             if (!drags) {
                 piece.press();
-                piece.cloth.pieces.touch(piece.index);
+                piece.cloth.pieces.touch(piece.index, start);
                 return;
             }
             piece.cloth.pieces.drop(piece.index, mapToItem(piece.cloth, mouse.x, mouse.y));

@@ -101,7 +101,8 @@ void Pieces::SetLooks(std::vector<Look> looks, bool isStill) {
   Q_EMIT stillChanged();
 }
 
-void Pieces::touch(int item) {
+void Pieces::touch(int item, QPointF at) {
+  m_finger = at;
   if (Touched) Touched(item);
 }
 QList<int> Pieces::takenAlong(int item) const {

@@ -60,9 +60,10 @@ class Pieces : public QAbstractListModel {
   }
   const std::vector<Spot>& Spots() const { return m_spots; }  // by item
   const std::vector<Look>& Looks() const { return m_looks; }
+  QPointF Finger() const { return m_finger; }  // where the last touch was
 
   // For PieceLayer.qml.
-  Q_INVOKABLE void touch(int item);
+  Q_INVOKABLE void touch(int item, QPointF at = {});
   Q_INVOKABLE QList<int> takenAlong(int item) const;  // with it: all that are chosen, if it is one of them
   Q_INVOKABLE void drag(int item, QPointF at);
   Q_INVOKABLE void drop(int item, QPointF at);
@@ -80,6 +81,7 @@ class Pieces : public QAbstractListModel {
 
   std::vector<Spot> m_spots;
   std::vector<Look> m_looks;
+  QPointF m_finger;
   bool m_isStill = true;
 };
 

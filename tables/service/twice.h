@@ -13,6 +13,7 @@ class Twice : public engine::Owner {
  public:
   std::function<void()> Changed;            // what is shown
   std::function<void(const Any&)> Showing;  // the event whose motion begins, before it is shown
+  std::function<void()> Rested;             // every motion has been seen
 
   ~Twice() { EndLife(); }
   const State& Now() const { return m_now; }
@@ -62,7 +63,9 @@ class Twice : public engine::Owner {
       if (Changed) Changed();
       if (seconds > 0) co_await engine::Seconds(seconds);
     }
-    if (run == m_run) m_isMoving = false;
+    if (run != m_run) co_return;
+    m_isMoving = false;
+    if (Rested) Rested();
   }
 
   State m_now, m_shown;
