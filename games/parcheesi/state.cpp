@@ -1,0 +1,243 @@
+#include "parcheesi/state.h"
+
+#include <numeric>
+
+namespace parcheesi {
+
+using namespace rules::parcheesi;
+using tables::Cue, tables::SeatFacts;
+
+const char* HueOf(Color color) {
+  return color == Color::Yellow ? "gold" : color == Color::Blue ? "blue" : color == Color::Green ? "green" : "red";
+}
+const char* ToneOf(Color color) {
+  return color == Color::Yellow  ? "#FFC23D"
+         : color == Color::Blue  ? "#4C96F6"
+         : color == Color::Green ? "#27B872"
+                                 : "#F0566A";
+}
+
+const wire::Table::Movement& Offer::Movement() const {
+  return Is.has_open_blockade_kind() ? Is.open_blockade_kind().movement()
+         : Is.has_reward_pawn_kind() ? Is.reward_pawn_kind().movement()
+                                     : Is.move_pawn_kind().movement();
+}
+int Offer::Steps() const { return std::accumulate(Movement().steps().begin(), Movement().steps().end(), 0); }
+std::vector<std::string> Offer::With() const {
+  const auto& dice = IsOpening() ? Is.open_blockade_kind().with_dices() : Is.move_pawn_kind().with_dices();
+  return {dice.begin(), dice.end()};
+}
+
+State::State(std::string me, const wire::Match& match) : Me(std::move(me)), Chips(int64_t(match.pot())) {
+  Board.Mode = Mode(std::clamp(int(match.options().mode()), 1, 3));
+  for (const auto& player : match.players()) Players[Color(int(player.color()))] = player.id();
+  SetBoard(match.table().board());
+  SetDice(match.table().dice());
+  SetOffers(match.table().allowed_actions());
+  for (const auto& [color, player] : Players)
+    if (!match.in_turn().empty() && player == match.in_turn()) InTurn = color;
+  if (!match.table().board().cells().empty() || !match.in_turn().empty()) Is = Stage::Playing;
+  Last.Seconds = double(match.options().turn_time().seconds());
+}
+
+void State::SetBoard(const wire::Board& board) {
+  Board.At = {};
+  for (const auto& cell : board.cells())
+    for (const auto& pawn : cell.pawns())
+      if (pawn.index() >= 1 && pawn.index() <= uint32_t(Pawns)) Board.At[pawn.index()] = int(cell.position().number());
+}
+
+void State::Take(const wire::PlayerJoinedEvent& event) {
+  Players[Color(int(event.player().color()))] = event.player().id();
+  Chips = int64_t(event.pot());
+}
+void State::Take(const wire::PlayerLeftEvent& event) {
+  if (Is != Stage::Waiting) return;
+  std::erase_if(Players, [&](const auto& one) { return one.second == event.player().id(); });
+  Chips = int64_t(event.pot());
+}
+void State::Take(const wire::MatchStartedEvent& event) {
+  Is = Stage::Playing;
+  InTurn = Color::None;
+  Winners.clear();
+  Prize = 0;
+  SetBoard(event.table().board());
+  SetDice(event.table().dice());
+  SetOffers(event.table().allowed_actions());
+  Last = {.Seconds = Last.Seconds};
+}
+void State::Take(const wire::TurnChangedEvent& event) {
+  InTurn = Color(int(event.color()));
+  SetBoard(event.table().board());
+  SetDice(event.table().dice());
+  SetOffers(event.table().allowed_actions());
+  Last.Seconds = double(event.duration().seconds());
+  ++Last.Turns;
+  if (!Dice.empty()) ++Last.Rolls;
+}
+void State::Take(const wire::DicesRolledEvent& event) {
+  SetDice(event.dice());
+  SetOffers(event.actions());
+  ++Last.Rolls;
+}
+void State::Take(const wire::PawnMovedEvent& event) {
+  Go(event.translation(), StepsWith(event));
+  for (const auto& index : event.dices_consumed())
+    for (auto& die : Dice) die.IsUsed |= die.Index == index;
+  SetOffers(event.actions());
+}
+void State::Take(const wire::PawnRewardedEvent& event) {
+  Go(event.translation(), int(event.reward_applied()));
+  SetOffers(event.actions());
+}
+void State::Take(const wire::PawnCapturedEvent& event) { SendHome(event.translation(), Color(int(event.color()))); }
+void State::Take(const wire::TripleDoublePenalizedEvent& event) { SendHome(event.translation(), Color::None); }
+void State::Take(const wire::MatchEndedEvent& event) {
+  if (event.winners().empty()) return;
+  Is = Stage::Ended;
+  InTurn = Color::None;
+  Offers.clear();
+  Winners.clear();
+  for (const int color : event.winners()) Winners.push_back(Color(color));
+  Prize = int64_t(event.chips_per_winner());
+}
+
+int State::StepsWith(const wire::PawnMovedEvent& event) const {
+  int steps = 0;
+  for (const auto& die : Dice) steps += die.Value * int(std::ranges::count(event.dices_consumed(), die.Index));
+  return steps;
+}
+std::vector<int> State::WayOf(const wire::Translation& translation, int steps) const {
+  return rules::parcheesi::WayOf(int(translation.pawn_index()), int(translation.from().number()),
+                                 int(translation.to().number()), steps);
+}
+double State::Motion(const wire::PawnMovedEvent& event) const {
+  return SecondsOfWay(WayOf(event.translation(), StepsWith(event)));
+}
+double State::Motion(const wire::PawnRewardedEvent& event) const {
+  return SecondsOfWay(WayOf(event.translation(), int(event.reward_applied())));
+}
+
+void State::Go(const wire::Translation& translation, int steps) {
+  const int pawn = int(translation.pawn_index());
+  if (pawn < 1 || pawn > Pawns) return;  // the next turn tells where all stand
+  Last.Way = WayOf(translation, steps);
+  Last.Pawn = pawn;
+  Last.IsSentHome = false;
+  ++Last.Moves;
+  Board.At[size_t(pawn)] = int(translation.to().number());
+}
+void State::SendHome(const wire::Translation& translation, Color captor) {
+  Go(translation, 0);
+  Last.IsSentHome = true;
+  Last.Captor = captor;
+}
+
+// ---- What the player may do
+
+std::vector<Offer> State::OffersOf(int pawn) const {
+  std::vector<Offer> offers;
+  if (!MayMove() || pawn < 1 || pawn > Pawns) return offers;
+  for (const auto& offer : Offers)
+    if (offer.Pawn() == pawn && offer.From() == Board.At[size_t(pawn)]) offers.push_back(offer);
+  return offers;
+}
+const Offer* State::OfferTo(int pawn, int cell) const {
+  const Offer* best = nullptr;
+  for (const auto& offer : Offers)
+    if (offer.Pawn() == pawn && offer.To() == cell && (!best || (IsGoal(cell) && offer.Steps() < best->Steps())))
+      best = &offer;
+  return best;
+}
+const Offer* State::OfferWith(int pawn, const std::vector<std::string>& dice) const {
+  const auto found = std::ranges::find_if(Offers, [&](const Offer& offer) {
+    return offer.Pawn() == pawn && !offer.IsReward() && std::ranges::is_permutation(offer.With(), dice);
+  });
+  return found == Offers.end() ? nullptr : &*found;
+}
+
+// ---- For the frame
+
+Color State::Mine() const {
+  for (const auto& [color, player] : Players)
+    if (player == Me) return color;
+  return Color::None;
+}
+Color State::Nearest() const {
+  if (const Color mine = Mine(); mine != Color::None) return mine;
+  return Players.empty() ? Color::Yellow : Players.begin()->first;
+}
+std::string State::PlayerOf(Color color) const {
+  const auto found = Players.find(color);
+  return found == Players.end() ? std::string() : found->second;
+}
+
+std::vector<SeatFacts> State::Seats() const {
+  std::vector<SeatFacts> seats;
+  const Color nearest = Nearest();
+  for (int places = 0; places < int(Colors.size()); ++places) {
+    const Color color = After(nearest, -places + int(Colors.size()));  // clockwise
+    SeatFacts facts{.Player = PlayerOf(color), .Color = ToneOf(color)};
+    bool isPlayed = false;
+    for (int position = 0; position < SeatsOf(Board.Mode); ++position)
+      if (ColorOf(position, Board.Mode) == color) {
+        facts.Position = uint32_t(position);
+        isPlayed = true;
+      }
+    if (!isPlayed) continue;
+    if (Board.Mode == Mode::TwoVsTwo)
+      facts.Side = Board.AreRivals(color, nearest) ? tables::Side::Rival : tables::Side::Ally;
+    if (Is != Stage::Waiting && !facts.Player.empty()) {
+      facts.Points = Board.Home(color);
+      facts.Of = PawnsEach;
+      facts.PointsPicture = std::string("pawn-") + HueOf(color);
+    }
+    seats.push_back(facts);
+  }
+  return seats;
+}
+
+tables::TurnFacts State::Turn() const {
+  if (Is != Stage::Playing || InTurn == Color::None) return {};
+  return {{PlayerOf(InTurn)}, Last.Seconds};
+}
+
+std::optional<tables::EndFacts> State::End() const {
+  if (Is != Stage::Ended) return std::nullopt;
+  tables::EndFacts facts{.Prize = Prize};
+  for (const Color color : Winners) facts.Winners.push_back(PlayerOf(color));
+  return facts;
+}
+
+Cue State::Shows(const wire::TurnChangedEvent& event) const {
+  const Color color = Color(int(event.color()));
+  Cue cue{.Sound = color == Mine() ? "notice" : ""};
+  if (Last.Turns == 0 && Last.Moves == 0 && Board.Home(color) == 0 && InTurn == Color::None) {
+    cue.Sound = std::string("parcheesi-start-") + HueOf(color);
+    cue.Bubbles = {{PlayerOf(color), {"PARCHEESI_START"}}};
+  }
+  return cue;
+}
+Cue State::Shows(const wire::TurnTimedOutEvent& event) const {
+  if (Color(int(event.color())) != Mine()) return {};
+  return {.Notice = {"PARCHEESI_TURN_TIMEOUT"}};
+}
+Cue State::Shows(const wire::TurnBlockedEvent& event) const {
+  return {.Sound = "parcheesi-blocked", .Bubbles = {{PlayerOf(Color(int(event.color()))), {"PARCHEESI_TURN_BLOCKED"}}}};
+}
+Cue State::Shows(const wire::DicesRolledEvent& event) const {
+  return {.Sound = "parcheesi-again", .Bubbles = {{PlayerOf(Color(int(event.color()))), {"PARCHEESI_ROLL_AGAIN"}}}};
+}
+Cue State::Shows(const wire::PawnRewardedEvent& event) const {
+  return {.Bubbles = {{PlayerOf(InTurn), {"PARCHEESI_REWARD_EARNED", {std::to_string(event.reward_applied())}}}}};
+}
+Cue State::Shows(const wire::MatchEndedEvent& event) const {
+  Cue cue{.Sound = "win"};
+  for (const int color : event.winners()) {
+    cue.Bubbles.push_back({PlayerOf(Color(color)), {"VAV_I_WON"}});
+    cue.Shining.push_back(PlayerOf(Color(color)));
+  }
+  return cue;
+}
+
+}  // namespace parcheesi

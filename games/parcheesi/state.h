@@ -1,0 +1,177 @@
+#pragma once
+#include <algorithm>
+#include <map>
+#include <optional>
+
+#include "quillongames/api/game/parcheesi/parcheesi.pb.h"
+#include "rules/parcheesi.h"
+#include "tables/frame/facts.h"
+#include "tables/service/gate.h"
+
+namespace parcheesi {
+
+// Messages by their own names; `Board`, `Move` and `Color` are the rules'.
+namespace wire = quillongames::api::game::parcheesi;
+using rules::parcheesi::Color;
+
+const char* HueOf(Color color);   // as pictures are named: "gold"
+const char* ToneOf(Color color);  // "#FFB52B"
+
+// Something that the player in turn may do, as the portal offered it: it goes back unchanged.
+struct Offer {
+  wire::Action Is;
+
+  bool IsRoll() const { return Is.has_roll_kind(); }
+  bool IsReward() const { return Is.has_reward_pawn_kind(); }
+  bool IsOpening() const { return Is.has_open_blockade_kind(); }
+  bool IsExit() const { return Is.has_move_pawn_kind() && rules::parcheesi::IsNest(From()); }
+  int Pawn() const { return int(Movement().translation().pawn_index()); }
+  int From() const { return int(Movement().translation().from().number()); }
+  int To() const { return int(Movement().translation().to().number()); }
+  int Steps() const;
+  bool Captures() const { return Movement().reward() > 19; }
+  std::vector<std::string> With() const;  // the dice
+  bool operator==(const Offer& other) const { return Is.SerializeAsString() == other.Is.SerializeAsString(); }
+
+ private:
+  const wire::Table::Movement& Movement() const;
+};
+
+// A match as one player knows it: it takes a snapshot, then each event, and answers every question.
+struct State {
+  using Snapshot = wire::Match;
+  using Pushed =
+      tables::Messages<wire::MatchCreatedEvent, wire::PlayerJoinedEvent, wire::PlayerLeftEvent, wire::MatchStartedEvent,
+                       wire::MatchEndedEvent, wire::TurnChangedEvent, wire::TurnTimedOutEvent, wire::TurnBlockedEvent,
+                       wire::DicesRolledEvent, wire::PawnMovedEvent, wire::PawnRewardedEvent, wire::PawnCapturedEvent,
+                       wire::TripleDoublePenalizedEvent, wire::CashChargedEvent, wire::CashPaidEvent,
+                       wire::ExtraTimeGivenEvent>;
+  using Turns = tables::Messages<wire::TurnChangedEvent, wire::ExtraTimeGivenEvent>;
+  using Vote = tables::Messages<wire::NextMatchVoteStartedEvent, wire::PlayerVotedForRematchEvent,
+                                wire::NextMatchVoteFinishedEvent>;
+
+  enum class Stage { Waiting, Playing, Ended };
+  struct Die {
+    std::string Index;
+    int Value = 0;
+    bool IsUsed = false;
+    bool operator==(const Die&) const = default;
+  };
+  // How the board became what it is, for those who saw it: of no concern to the match.
+  struct Seen {
+    int Moves = 0, Rolls = 0, Turns = 0;  // how many there were
+    int Pawn = 0;                         // that moved last
+    std::vector<int> Way;                 // its cells, the first included
+    bool IsSentHome = false;
+    Color Captor = Color::None;  // of whom sent it home; none for three doubles
+    double Seconds = 0;          // of the turn
+    bool operator==(const Seen&) const { return true; }
+  };
+
+  State() = default;
+  State(std::string me, const wire::Match& match);
+
+  void Take(const wire::MatchCreatedEvent&) {}
+  void Take(const wire::PlayerJoinedEvent& event);
+  void Take(const wire::PlayerLeftEvent& event);
+  void Take(const wire::MatchStartedEvent& event);
+  void Take(const wire::MatchEndedEvent& event);
+  void Take(const wire::TurnChangedEvent& event);
+  void Take(const wire::TurnTimedOutEvent&) {}
+  void Take(const wire::TurnBlockedEvent&) {}
+  void Take(const wire::DicesRolledEvent& event);
+  void Take(const wire::PawnMovedEvent& event);
+  void Take(const wire::PawnRewardedEvent& event);
+  void Take(const wire::PawnCapturedEvent& event);
+  void Take(const wire::TripleDoublePenalizedEvent& event);
+  void Take(const wire::CashChargedEvent&) {}
+  void Take(const wire::CashPaidEvent&) {}
+  void Take(const wire::ExtraTimeGivenEvent& event) { Last.Seconds = double(event.remaining().seconds()); }
+  bool operator==(const State&) const = default;
+
+  // How long an event takes to see.
+  template <class Event>
+  double Motion(const Event&) const {
+    return 0;
+  }
+  double Motion(const wire::TurnChangedEvent&) const { return rules::parcheesi::SecondsOfRoll; }
+  double Motion(const wire::DicesRolledEvent&) const { return rules::parcheesi::SecondsOfRoll; }
+  double Motion(const wire::TurnBlockedEvent&) const { return 0.8; }
+  double Motion(const wire::PawnMovedEvent& event) const;
+  double Motion(const wire::PawnRewardedEvent& event) const;
+  double Motion(const wire::PawnCapturedEvent&) const { return rules::parcheesi::SecondsOfCapture; }
+  double Motion(const wire::TripleDoublePenalizedEvent&) const { return rules::parcheesi::SecondsOfCapture; }
+
+  // What the player may do.
+  bool MayPlay() const { return Is == Stage::Playing && !Offers.empty() && InTurn != Color::None && InTurn == Mine(); }
+  bool MustRoll() const { return MayPlay() && Offers.front().IsRoll(); }
+  bool MayMove() const { return MayPlay() && !MustRoll(); }
+  std::vector<Offer> OffersOf(int pawn) const;
+  // What leads there; to the goal the shortest.
+  const Offer* OfferTo(int pawn, int cell) const;
+  const Offer* OfferWith(int pawn, const std::vector<std::string>& dice) const;
+  // All offers are of one kind, which leaves the player no choice of it.
+  template <class Kind>
+  bool MustAll(Kind kind) const {
+    return !Offers.empty() && std::ranges::all_of(Offers, kind);
+  }
+
+  // For the frame.
+  std::vector<tables::SeatFacts> Seats() const;
+  tables::TurnFacts Turn() const;
+  bool IsPlaying() const { return Is == Stage::Playing; }
+  int64_t Pot() const { return Chips; }
+  int64_t Spent(const wire::CashChargedEvent& event) const {
+    return event.player_id() == Me ? int64_t(event.amount()) : 0;
+  }
+  std::optional<tables::ScoreFacts> Scores() const { return std::nullopt; }
+  std::optional<tables::EndFacts> End() const;
+  template <class Event>
+  tables::Cue Shows(const Event&) const {
+    return {};
+  }
+  tables::Cue Shows(const wire::TurnChangedEvent& event) const;
+  tables::Cue Shows(const wire::TurnTimedOutEvent& event) const;
+  tables::Cue Shows(const wire::TurnBlockedEvent& event) const;
+  tables::Cue Shows(const wire::DicesRolledEvent& event) const;
+  tables::Cue Shows(const wire::PawnRewardedEvent& event) const;
+  tables::Cue Shows(const wire::MatchEndedEvent& event) const;
+
+  Color Mine() const;
+  // Whose nest stands at the lower left: mine, or the first player's for those who watch.
+  Color Nearest() const;
+  std::string PlayerOf(Color color) const;
+  bool ArePartners(Color one, Color other) const { return one != other && !Board.AreRivals(one, other); }
+
+  std::string Me;
+  Stage Is = Stage::Waiting;
+  std::map<Color, std::string> Players;
+  int64_t Chips = 0;
+  rules::parcheesi::Board Board;
+  std::vector<Die> Dice;
+  Color InTurn = Color::None;
+  std::vector<Offer> Offers;
+  std::vector<Color> Winners;
+  int64_t Prize = 0;
+  Seen Last;
+
+ private:
+  void SetBoard(const wire::Board& board);
+  template <class List>
+  void SetOffers(const List& actions) {
+    Offers.clear();
+    for (const auto& action : actions)
+      if (action.kind_case() != wire::Action::KIND_NOT_SET) Offers.push_back({action});
+  }
+  template <class List>
+  void SetDice(const List& dice) {
+    Dice.clear();
+    for (const auto& die : dice) Dice.push_back({die.index(), int(die.value()), die.consumed()});
+  }
+  std::vector<int> WayOf(const wire::Translation& translation, int steps) const;
+  int StepsWith(const wire::PawnMovedEvent& event) const;
+  void Go(const wire::Translation& translation, int steps);
+  void SendHome(const wire::Translation& translation, Color captor);
+};
+
+}  // namespace parcheesi
