@@ -46,8 +46,7 @@ class AtDominoes : public stage::Story {
         const auto mine = std::ranges::find_if(Now().Hand, [&](const auto& one) { return one.Is(tile); });
         stage.Click("PIECE_" + std::to_string(mine->First) + "-" + std::to_string(mine->Second));
         stage.Run(0.2_s);
-        if (Now().MayPlay() &&
-            std::ranges::count_if(fitting, [&](const auto& one) { return one.Lies.Is(tile); }) > 1) {
+        if (Now().MayPlay() && std::ranges::count_if(fitting, [&](const auto& one) { return one.Lies.Is(tile); }) > 1) {
           if (!m_hasChosen) stage.Shot("both ends");
           m_hasChosen = true;
           stage.Click("FIT_0");

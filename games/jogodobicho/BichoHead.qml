@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 import jogodobicho
 
@@ -33,6 +34,11 @@ Item {
         duration: head.controller.secondsLeft * 1000
     }
 
+    Sway {
+        id: sway
+        duration: 2000
+        running: head.controller.isHot
+    }
     Picture {
         visible: head.controller.isHot
         name: "glow"
@@ -41,7 +47,7 @@ Item {
         width: 780
         height: 360
         fillMode: Image.Stretch
-        opacity: 0.8
+        opacity: 0.65 + 0.35 * sway.wave
     }
     Flat {
         x: 372
@@ -68,7 +74,7 @@ Item {
             text: Texts.amount(Math.round(head.shown))
             size: 64
             raised: true
-            color: Theme.chips
+            color: head.controller.isHot ? Qt.tint(Theme.chips, Qt.rgba(1, 1, 1, 0.5 + 0.5 * sway.wave)) : Theme.chips
             x: 138
             y: 40
             width: 470

@@ -50,7 +50,7 @@ Curtain {
                         width: 310
                     }
                     Label {
-                        text: "× " + parent.modelData.times.toLocaleString(Qt.locale(), "f", parent.modelData.times % 1 ? 2 : 0)
+                        text: "× " + Texts.amount(parent.modelData.times, parent.modelData.times % 1 ? 2 : 0)
                         size: 34
                         color: "#B4203A"
                         anchors.right: parent.right

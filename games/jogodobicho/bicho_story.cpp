@@ -7,7 +7,9 @@
 #include "localportal/people/residents.h"
 #include "localportal/tables/tables.h"
 #include "portal/lobby/neighbours.h"
+#include "shell/texts/mobile_localization.h"
 #include "stage/sign_in.h"
+#include "tables/service/group_service.h"
 
 using namespace stage::literals;
 
@@ -83,6 +85,37 @@ TEST_F(AtBicho, AMatchIsBetOnAndDrawn) {
   stage.RunUntil([&] { return Now().IsBetting; });
   stage.Run(4_s);
   stage.Shot("next");
+}
+
+TEST_F(AtBicho, BetsAreRepeatedUntilTheLineComesBack) {
+  SitDown();
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  stage.Click("ANIMAL_7", 2.2_s);
+  stage.Run(0.3_s);
+  stage.Shot("held");
+  EXPECT_TRUE(stage.Shows("25 – 26 – 27 – 28"));
+  EXPECT_TRUE(Now().Bets.empty());
+  Touch("HOLD_7");
+  Touch("BTN_Paytable");
+  stage.Shot("paytable");
+  Touch("BTN_ClosePaytable");
+  Touch("TGL_Auto");
+  Touch("ANIMAL_7");
+  stage.Shot("german");
+  stage.RunUntil([&] { return !Now().IsBetting; });
+  stage.Run(5_s);
+  stage.Portal()
+      .Get<localportal::Tables>()
+      .Find(stage.Get<tables::GroupService>().currentGroupId)
+      ->CutLineOf(m_table->Me());
+  stage.Run(0.3_s);
+  stage.Shot("lost line");
+  stage.Run(5_s);
+  EXPECT_EQ(Now().Bets.size(), 1u) << "it still counts";
+  stage.RunUntil([&] { return Now().IsBetting; });
+  stage.Run(4_s);
+  EXPECT_EQ(Now().Bets.size(), 1u) << "the same once more";
+  stage.Shot("repeated");
 }
 
 }  // namespace

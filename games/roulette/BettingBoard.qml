@@ -1,13 +1,14 @@
 import QtQuick
 import shell
-import roulette
 
 // The board: a finger slides over it, what a chip would be on lights up, and where it lifts the chip drops. Held, the
 // board grows under it.
 Item {
     id: board
 
-    required property RouletteTableController controller
+    required property var controller  // mayBet, hasTrack, lit, piles, spots, point(), leave(), drop() and laid
+    property var outside: [Texts.get("ROUL_DOZEN_1"), Texts.get("ROUL_DOZEN_2"), Texts.get("ROUL_DOZEN_3"), "1 – 18", Texts.get("ROUL_EVEN"), "", "",
+                           Texts.get("ROUL_ODD"), "19 – 36"]
 
     width: 1400
     height: 500
@@ -76,8 +77,7 @@ Item {
         }
     }
     Repeater {
-        model: board.controller.hasTrack ? [] : [Texts.get("ROUL_DOZEN_1"), Texts.get("ROUL_DOZEN_2"), Texts.get("ROUL_DOZEN_3"),
-                                                 "1 – 18", Texts.get("ROUL_EVEN"), "", "", Texts.get("ROUL_ODD"), "19 – 36"]
+        model: board.controller.hasTrack ? [] : board.outside
         Label {
             required property string modelData
             required property int index
@@ -192,7 +192,7 @@ Item {
     }
     Connections {
         target: board.controller
-        function onStaked(x, y, by, isLarge) {
+        function onLaid(x, y, by, isLarge) {
             change.text = (by > 0 ? "+" : "–") + Texts.amount(Math.abs(by));
             change.color = by > 0 ? Theme.turn : Theme.dangerOnNight;
             change.size = isLarge ? 76 : 44;

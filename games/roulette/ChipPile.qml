@@ -9,6 +9,7 @@ Item {
     property real sum: 0
     property var others: []    // the colours of those who have chips here, too
     property int size: 62
+    property bool drops: true  // otherwise they just lie there
 
     property var lying: []
     property int steady: 0     // so many lay there before
@@ -54,7 +55,7 @@ Item {
             x: -width / 2
             y: -height / 2 - Math.min(index, 8) * 6 - drop
             Component.onCompleted: {
-                if (index < pile.steady || !pile.visible)
+                if (index < pile.steady || !pile.visible || !pile.drops)
                     return;
                 opacity = 0;
                 falling.start();

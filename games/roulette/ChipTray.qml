@@ -37,6 +37,7 @@ Control {
             }
             ChipPile {
                 id: disc
+                drops: false
                 chips: String(chip.modelData)
                 sum: chip.modelData
                 size: chip.isChosen ? 112 : 88

@@ -7,8 +7,10 @@
 #include "localportal/tables/tables.h"
 #include "portal/lobby/neighbours.h"
 #include "profile/user_session_data.h"
+#include "quillongames/api/game/group/group.rpc.h"
 #include "roulette/roulette_table_controller.h"
 #include "shell/texts/mobile_localization.h"
+#include "stage/peer.h"
 #include "stage/sign_in.h"
 #include "tables/service/group_service.h"
 
@@ -28,6 +30,9 @@ class AtRoulette : public stage::Story {
     all.Seeds = rules::Chance(7);
     all.Whims = rules::Chance(7);
     m_id = all.Search("roulette", {}).front()->Id();
+    Enter(isWatching);
+  }
+  void Enter(bool isWatching = false) {
     auto& groups = stage.Get<tables::GroupService>();
     groups.Watch(m_id, {});
     tables::group::JoinRequest request;
@@ -132,6 +137,61 @@ TEST_F(AtRoulette, ARefusedBetComesBack) {
   Bet({17});
   stage.Run(3_s);
   EXPECT_EQ(roulette::SumOf(m_table->Mine()), 5) << "its answer got lost, and it counts once";
+}
+
+TEST_F(AtRoulette, TheBoardGrowsUnderAHeldFinger) {
+  SitDown();
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  stage.Get<engine::Scenes>().Window();
+  stage.Click("SPOT_29", 1.2_s);
+  stage.Run(0.5_s);
+  EXPECT_EQ(Staked(), 5);
+  stage.Click("BTN_Limits");
+  stage.Run(0.5_s);
+  stage.Shot("limits");
+  stage.Click("BTN_CloseLimits");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Track");
+  stage.Click("BTN_Auto");
+  Is(roulette::State::Stage::Wheeling);
+  stage.Portal().Get<localportal::Tables>().Find(m_id)->CutLineOf(m_table->Me());
+  stage.Run(0.5_s);
+  stage.Shot("lost line");
+  stage.Run(4_s);
+  stage.Shot("back");
+  Is(roulette::State::Stage::Betting);
+  stage.Run(1_s);
+  EXPECT_EQ(Staked(), 5) << "by itself";
+  stage.Shot("german");
+}
+
+TEST_F(AtRoulette, WhoJoinsOthersWaitsForTheNextRound) {
+  stage::SignIn(stage);
+  auto& portal = stage.Portal();
+  portal.Get<localportal::Residents>().Wake();
+  m_id = portal.Get<localportal::Tables>().Search("roulette", {}).front()->Id();
+  stage::Peer somebody(portal.Address(), "friend-0123456789abcdef0123456789abcdef", [] {});
+  stage.RunUntil([&] { return !somebody.Id().empty(); });
+  tables::group::WatchRequest watch;
+  watch.set_group_id(m_id);
+  watch.set_player_id(somebody.Id());
+  somebody.Watch<rpc::Grouping::Watch>(
+      watch, [](const auto&) {}, [](auto) {});
+  tables::group::JoinRequest join;
+  join.set_group_id(m_id);
+  join.set_player_id(somebody.Id());
+  somebody.Call<rpc::Grouping::Join>(join);
+  stage.Run(8_s);
+  Enter();
+  EXPECT_TRUE(Now().LooksOn());
+  stage.Shot("wait");
+  Bet({17});
+  EXPECT_EQ(Staked(), 0);
+  Is(roulette::State::Stage::Paid);
+  Is(roulette::State::Stage::Betting);
+  stage.Run(2.5_s);
+  Bet({17});
+  EXPECT_EQ(Staked(), 5);
 }
 
 TEST_F(AtRoulette, RoundsGoOnForWhoWatches) {

@@ -149,6 +149,7 @@ void RouletteTableController::TurnWheel(const MatchWheeledEvent& event) {
   if (m_wheeled == event.match_id() && !m_wheeled.empty()) return;  // told once more
   m_wheeled = event.match_id();
   m_isCounted = false;
+  Play({.Sound = "roll"});
   m_savedBet = SumOf(Shown().StakesOf(Me()));
   m_lastRound = Shown().StakesOf(Me());
   Refresh();
@@ -276,7 +277,7 @@ void RouletteTableController::Show(const Stakes& by) {
   const Point at = by.size() == 1 ? PlaceOf(by.begin()->first) : OverTheBoard;
   Play({.Sound = sum > 0 ? "chips" : "collect"});
   Spend(sum);
-  Q_EMIT staked(at.X, at.Y, sum, by.size() > 1);
+  Q_EMIT laid(at.X, at.Y, sum, by.size() > 1);
 }
 
 // One after the other: a chip may be taken off before the portal has heard that it was laid.

@@ -68,7 +68,7 @@ class RouletteTableController : public tables::TableOf<State> {
 
  Q_SIGNALS:
   // Beside the pile that has changed; for several, over the board.
-  void staked(double x, double y, qlonglong by, bool isLarge);
+  void laid(double x, double y, qlonglong by, bool isLarge);
 
  private:
   struct Move {

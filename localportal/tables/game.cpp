@@ -46,6 +46,7 @@ void Game::Seat(int seat, const Sitter& who, Effects& effects) {
 void Game::Unseat(int seat, Effects& effects) {
   const Sitter who = m_deal.Seats.at(size_t(seat));
   if (m_isWaiting || IsOpen()) m_deal.Seats[size_t(seat)] = {};
+  if (IsOpen()) std::erase(m_turn.MayMove, seat);
   if (m_isWaiting) Gather();
   Left(seat, who, effects);
 }

@@ -176,10 +176,7 @@ const Serves lobby([](Portal& portal) {
             kind->Room ? kind->Room(preset.Chosen) : GameKind::Card{preset.Id.substr(preset.Id.find(':') + 1), {}};
         setting.set_name(card.Name);
         setting.set_description(card.Description);
-        int players = 0;
-        for (const auto* table : portal.Get<Tables>().All())
-          if (&table->Has() == &preset) players += int(table->Record().members_size());
-        setting.set_group_size(players);
+        setting.set_group_size(kind->Room ? portal.Get<Tables>().PlayersAt(request.game_id(), preset) : preset.Seats);
         setting.set_allow_spectators(true);
         *setting.mutable_configuration() = preset.Options;
       }

@@ -449,21 +449,27 @@ void Table::CallCompany() {
 bool Table::IsGathering() const { return m_stage == Stage::Waiting || (m_stage == Stage::Playing && m_game->IsOpen()); }
 
 // While one of the people waits at a public table, residents take the free seats one by one and get ready. Where people
-// come and go, some seats stay free for those who come.
+// come and go, some seats stay free for those who come, and a resident goes if none is.
 engine::Routine Table::Company() {
   while (IsGathering()) {
     co_await RealSeconds(m_tables.Whims.Between(0.5, 2));
     if (!IsGathering()) break;
-    std::string unready;
-    for (const auto& member : m_record.members())
-      if (!member.ready() && IsResident(member.player().id())) unready = member.player().id();
+    std::string unready, guest;
+    for (const auto& member : m_record.members()) {
+      if (!IsResident(member.player().id())) continue;
+      guest = member.player().id();
+      if (!member.ready()) unready = guest;
+    }
     const int leaveFree = m_game->IsOpen() ? std::min(2, int(m_record.capacity()) - 2) : 0;
-    if (unready.empty() && !(HasPeople() && IsJoinable() && FreeSeats() > leaveFree)) break;
+    const bool isFull = leaveFree > 0 && FreeSeats() == 0 && HasPeople() && !guest.empty();
+    if (unready.empty() && !isFull && !(HasPeople() && IsJoinable() && FreeSeats() > leaveFree)) break;
     Works([&] {
       if (!unready.empty())
         Ready(unready);
-      else if (const auto* guest = m_tables.Guest(*this))
-        m_tables.SitDown(guest->Id, Id());
+      else if (isFull)
+        Part(guest);
+      else if (const auto* next = m_tables.Guest(*this))
+        m_tables.SitDown(next->Id, Id());
     });
   }
 }

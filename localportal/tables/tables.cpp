@@ -158,6 +158,21 @@ void Tables::Furnish(const std::string& game, const std::string& room, size_t ta
   }
 }
 
+int Tables::PlayersAt(const std::string& game, const Preset& preset) {
+  const auto count = [&] {
+    int players = 0;
+    for (const auto* table : All())
+      if (&table->Has() == &preset) players += table->m_record.members_size();
+    return players;
+  };
+  if (m_residents.AreAwake() && count() == 0) {
+    auto* table = Open(Passwords::Random(13), game, preset.Meta, {});
+    table->m_wanted = engine::Loop::Current().RealTime();
+    table->Invite(preset.Seats / 2 + Whims.Below(preset.Seats / 4 + 1));
+  }
+  return count();
+}
+
 // Somebody who sits nowhere; else from a table that nobody of the people cares for.
 const Resident* Tables::Guest(const Table& table) {
   const std::string& game = table.GameId();

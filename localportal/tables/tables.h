@@ -23,6 +23,8 @@ class Tables : public engine::Owner {
   std::vector<Table*> Search(const std::string& game, const std::map<std::string, std::string>& meta);
   // Lets there be so many tables in a room, with somebody at them and a seat free; adds the new ones to `here`.
   void Furnish(const std::string& game, const std::string& room, size_t tables, std::vector<Table*>& here);
+  // How many play at the tables of one preset. If nobody does, some of the house's people sit down at one.
+  int PlayersAt(const std::string& game, const Preset& preset);
   // A resident who has been invited sits down, if they are free.
   bool SitDown(int64_t resident, const std::string& table, std::optional<uint32_t> position = {});
 

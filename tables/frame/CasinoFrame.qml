@@ -11,7 +11,7 @@ TableFrame {
 
     oval: false
     soundBelow: false
-    nameAt: Qt.point(142, 52)
+    nameAt: Qt.point(142, 92)
     places: [SeatPlaces.me]
 
     Plate {

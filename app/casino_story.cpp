@@ -1,0 +1,58 @@
+// The tables whose rounds run by the clock, in the whole app: from a link to a seat, and back to the lobby.
+#include "localportal/people/residents.h"
+#include "portal/lobby/game_link.h"
+#include "portal/lobby/lobby_on_stage.h"
+#include "profile/user_session_data.h"
+
+using namespace stage::literals;
+
+namespace {
+
+struct Casino : portal::LobbyStory {
+  void Open(const std::string& game, const std::string& play, const std::string& scene) {
+    stage.Portal().Get<localportal::Residents>().Wake();
+    Enter(portal::LinkToGame(game));
+    stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
+    stage.Run(1_s);
+    stage.Shot("rooms");
+    stage.Click(play);
+    stage.RunUntil([&] { return stage.IsOpen(scene) && !stage.IsOpen(core::SceneUtils::LobbiesScene); }, 10_s);
+    stage.Run(3_s);
+  }
+  int64_t Chips() { return stage.Get<profile::UserSessionData>().Chips; }
+  // Home, from the table to its lobby and from there to the portal's.
+  void GoHome(const std::string& scene) {
+    stage.Click("BTN_Home");
+    stage.Run(0.6_s);
+    if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Success");
+    stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen(scene); });
+    stage.Run(1_s);
+  }
+};
+
+}  // namespace
+
+TEST_F(Casino, ChipsGoToTheRouletteBoardAndComeBack) {
+  Open("roulette", "BTN_Autoplay", "RouletteTableScene");
+  const int64_t before = Chips();
+  stage.Click("SPOT_17");
+  stage.Run(1_s);
+  stage.Shot("bet");
+  EXPECT_EQ(Chips(), before - 5);
+  stage.Click("BTN_Undo");
+  stage.Run(1_s);
+  EXPECT_EQ(Chips(), before);
+  GoHome("RouletteTableScene");
+  stage.Click("BTN_Autoplay");
+  stage.RunUntil([&] { return stage.IsOpen("RouletteTableScene"); }, 10_s);
+}
+
+TEST_F(Casino, AnAnimalTakesChipsOnceTheBetStands) {
+  Open("jogodobicho", "BTN_Play", "BichoScene");
+  const int64_t before = Chips();
+  stage.Click("ANIMAL_3");
+  stage.Run(1_s);
+  stage.Shot("bet");
+  EXPECT_EQ(Chips(), before - 10);
+  GoHome("BichoScene");
+}

@@ -1,0 +1,23 @@
+import QtQuick
+import engine
+import shell
+import roulette
+
+Scene {
+    SoloLoadingController {}
+    Item {
+        anchors.fill: parent
+        Backdrop { calm: 0.4 }
+        Picture {
+            name: "roulette"
+            size: 420
+            anchors.centerIn: parent
+            anchors.verticalCenterOffset: -60
+        }
+        Spinner {
+            size: 96
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: parent.height - 220
+        }
+    }
+}
