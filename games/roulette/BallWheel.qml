@@ -16,6 +16,7 @@ Item {
 
     function spin(number, seconds) {
         running.stop();
+        ball = ball;  // it lies in no pocket any more
         const turnTo = turn + 540 + 540 * Math.random();
         const lies = turnTo + order.indexOf(number) * 360 / 37;
         if (seconds <= 0) {

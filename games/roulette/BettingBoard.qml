@@ -16,7 +16,7 @@ Item {
     transform: Scale {
         id: zoom
         property bool isOn: false
-        xScale: isOn ? 1.5 : 1
+        xScale: isOn ? 1.4 : 1
         yScale: xScale
         Behavior on xScale {
             NumberAnimation {
@@ -26,6 +26,18 @@ Item {
         }
     }
 
+    Plate {  // the cloth under it, while it covers its surroundings
+        visible: zoom.xScale > 1.01
+        anchors.fill: parent
+        anchors.margins: -20
+        radius: 40
+        line: 4
+        surface: Surface {
+            light: "#A83A5B"
+            dark: "#6E1F3D"
+            rim: "#F0B03C"
+        }
+    }
     Picture {
         name: "roulette-board"
         width: 1400
@@ -165,7 +177,8 @@ Item {
         id: change
         property real rise: 0
         size: 44
-        raised: true
+        style: Text.Outline
+        styleColor: Theme.dark
         opacity: 0
         z: 1
         SequentialAnimation {

@@ -1,6 +1,8 @@
 // Rounds of roulette on the real screen, among the portal's residents.
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "localportal/people/residents.h"
@@ -91,6 +93,9 @@ TEST_F(AtRoulette, ChipsAreLaidAndTakenBack) {
   Is(roulette::State::Stage::Paid);
   stage.Run(2.5_s);
   stage.Shot("winners");
+  const auto* wheel = stage.Find("WHEEL");
+  const double lies = std::fmod(wheel->property("ball").toDouble() - wheel->property("turn").toDouble() + 3600, 360);
+  EXPECT_NEAR(lies, rules::roulette::PocketOf(Now().Number) * 360.0 / 37, 0.1) << "the ball lies in another pocket";
   Is(roulette::State::Stage::Betting);
   stage.Run(2.5_s);
   stage.Click("BTN_Repeat");
@@ -142,8 +147,15 @@ TEST_F(AtRoulette, ARefusedBetComesBack) {
 TEST_F(AtRoulette, TheBoardGrowsUnderAHeldFinger) {
   SitDown();
   stage.Get<shell::MobileLocalization>().SetLanguage("de");
-  stage.Get<engine::Scenes>().Window();
-  stage.Click("SPOT_29", 1.2_s);
+  const QPointF at = stage.Find("SPOT_29")->mapToScene({0, 0});
+  const auto touch = [&](QEvent::Type type, Qt::MouseButtons buttons) {
+    QMouseEvent event(type, at, at, Qt::LeftButton, buttons, Qt::NoModifier);
+    QCoreApplication::sendEvent(&stage.Scenes().Window(), &event);
+  };
+  touch(QEvent::MouseButtonPress, Qt::LeftButton);
+  stage.Run(1.2_s);
+  stage.Shot("held");
+  touch(QEvent::MouseButtonRelease, Qt::NoButton);
   stage.Run(0.5_s);
   EXPECT_EQ(Staked(), 5);
   stage.Click("BTN_Limits");

@@ -58,7 +58,7 @@ void RouletteTableController::Awake() {
     Refresh();
   });
   On("BTN_Track", [this] {
-    m_lit.clear();
+    leave();
     Set(m_hasTrack, !m_hasTrack);
   });
   On("BTN_Limits", [this] { Set(m_hasLimits, true); });
@@ -80,7 +80,7 @@ void RouletteTableController::Shows() {
   m_currentBet = SumOf(Mine());
   m_canUndo = m_mayBet && m_currentBet > 0;
   m_canRepeat = CanRepeat();
-  if (!m_mayBet) m_lit.clear();
+  if (!m_mayBet) leave();
   if (m_hasResult && rules::roulette::IsSpot(state.Number)) Light(LitBy(state.Number));
   ShowPiles();
 }
@@ -133,7 +133,7 @@ void RouletteTableController::BeginRound(double seconds) {
   if (m_showingWinners) m_showingWinners->Stop();
   m_hasWinners = false;
   m_number = -1;
-  m_lit.clear();
+  leave();
   m_laid.clear();
   m_lastBet = std::exchange(m_savedBet, 0);
   m_secondsInAll = seconds;
@@ -379,7 +379,6 @@ void RouletteTableController::point(double x, double y) {
       for (const auto& area : LitBy(spot)) areas.push_back(area);
       if (isFromTrack) areas.push_back(OnTrack(spot));
     }
-  Light(areas);
   QStringList touched;
   for (const int spot : spots) {
     QStringList numbers;
@@ -390,8 +389,8 @@ void RouletteTableController::point(double x, double y) {
                     .arg(x, 0, 'f', 0)
                     .arg(y, 0, 'f', 0)
                     .arg(touched.join(u" · "))
-                    .arg(m_lit.size());
-  Q_EMIT changed();
+                    .arg(areas.size());
+  Light(areas);
 }
 
 void RouletteTableController::Light(const std::vector<Area>& areas) {
@@ -401,12 +400,11 @@ void RouletteTableController::Light(const std::vector<Area>& areas) {
                              {QStringLiteral("y"), area.Y},
                              {QStringLiteral("w"), area.Width},
                              {QStringLiteral("h"), area.Height}});
+  Q_EMIT litChanged();
 }
 
 void RouletteTableController::leave() {
-  if (m_lit.isEmpty()) return;
-  m_lit.clear();
-  Q_EMIT changed();
+  if (!m_lit.isEmpty()) Light({});
 }
 
 void RouletteTableController::drop(double x, double y) {

@@ -30,8 +30,8 @@ class RouletteTableController : public tables::TableOf<State> {
 
   // One for each place: mine (the chips, "100,25"), sum, others (the colours of theirs).
   Q_PROPERTY(QVariantList piles MEMBER m_piles NOTIFY changed)
-  Q_PROPERTY(QVariantList spots READ Spots CONSTANT)        // where they are: x, y, isLow
-  Q_PROPERTY(QVariantList lit MEMBER m_lit NOTIFY changed)  // what a chip dropped here would be on: x, y, w, h
+  Q_PROPERTY(QVariantList spots READ Spots CONSTANT)           // where they are: x, y, isLow
+  Q_PROPERTY(QVariantList lit MEMBER m_lit NOTIFY litChanged)  // what a chip dropped here would be on: x, y, w, h
   Q_PROPERTY(QVariantList chips READ ChipValues CONSTANT)
   Q_PROPERTY(qlonglong chip MEMBER m_chip NOTIFY changed)     // the one in the hand; 0: the eraser
   Q_PROPERTY(bool hasTrack MEMBER m_hasTrack NOTIFY changed)  // instead of the lower bets
@@ -53,7 +53,7 @@ class RouletteTableController : public tables::TableOf<State> {
   Q_PROPERTY(bool hasLimits MEMBER m_hasLimits NOTIFY changed)
   Q_PROPERTY(qlonglong mostOnSpot READ MostOnSpot CONSTANT)
   Q_PROPERTY(qlonglong mostInAll READ MostInAll CONSTANT)
-  Q_PROPERTY(QString touchTold MEMBER m_touchTold NOTIFY changed)  // for developers
+  Q_PROPERTY(QString touchTold MEMBER m_touchTold NOTIFY litChanged)  // for developers
 
  public:
   explicit RouletteTableController(QObject* parent = nullptr) : TableOf(parent) {}
@@ -67,6 +67,7 @@ class RouletteTableController : public tables::TableOf<State> {
   Stakes Mine() const;
 
  Q_SIGNALS:
+  void litChanged();  // follows a moving finger, so it stands apart
   // Beside the pile that has changed; for several, over the board.
   void laid(double x, double y, qlonglong by, bool isLarge);
 

@@ -27,6 +27,7 @@ Scene {
 
         BallWheel {
             id: wheel
+            objectName: "WHEEL"
             readonly property int number: controller.number
             width: 768
             transformOrigin: Item.TopLeft

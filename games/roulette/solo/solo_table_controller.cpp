@@ -133,8 +133,7 @@ void SoloTableController::Show() {
                                {QStringLiteral("sum"), sum},
                                {QStringLiteral("others"), QVariantList()}});
   }
-  if (!m_mayBet) m_lit.clear();
-  if (m_hasResult) return Light({{m_number}});  // the marker of the winning number
+  if (!m_mayBet) Light(m_hasResult ? std::vector<Numbers>{{m_number}} : std::vector<Numbers>());  // the one that won
   Q_EMIT changed();
 }
 
@@ -178,7 +177,7 @@ void SoloTableController::Light(const std::vector<Numbers>& spots) {
                                  {QStringLiteral("w"), area.Width},
                                  {QStringLiteral("h"), area.Height}});
     }
-  Q_EMIT changed();
+  Q_EMIT litChanged();
 }
 
 // Each place of several is judged by itself.

@@ -15,7 +15,7 @@ class SoloTableController : public engine::Component {
   // For BettingBoard.qml
   Q_PROPERTY(bool mayBet MEMBER m_mayBet NOTIFY changed)
   Q_PROPERTY(bool hasTrack MEMBER m_hasTrack CONSTANT)
-  Q_PROPERTY(QVariantList lit MEMBER m_lit NOTIFY changed)
+  Q_PROPERTY(QVariantList lit MEMBER m_lit NOTIFY litChanged)
   Q_PROPERTY(QVariantList piles MEMBER m_piles NOTIFY changed)
   Q_PROPERTY(QVariantList spots READ Spots CONSTANT)
 
@@ -51,6 +51,7 @@ class SoloTableController : public engine::Component {
   const SoloTable& Table() const { return m_table; }
 
  Q_SIGNALS:
+  void litChanged();  // follows a moving finger, so it stands apart
   void laid(double x, double y, qlonglong by, bool isLarge);
 
  private:
