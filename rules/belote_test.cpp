@@ -5,7 +5,7 @@
 namespace {
 
 using namespace rules;
-using belote::Kind;
+using BeloteKind = belote::Kind;
 using testing::ElementsAre;
 using testing::UnorderedElementsAreArray;
 
@@ -57,15 +57,15 @@ TEST(BeloteRules, CountHundredAndFiftyTwoInTheDeck) {
 
 TEST(BeloteRules, FindDeclarations) {
   const auto kinds = [](const char* hand) {
-    std::vector<Kind> found;
+    std::vector<BeloteKind> found;
     for (const auto& one : belote::DeclarationsIn(FrenchCards(hand))) found.push_back(one.Kind);
     return found;
   };
-  EXPECT_THAT(kinds("7S 8S 9S TS JS QS KS AS"), ElementsAre(Kind::RunOfFive, Kind::RunOfThree));
-  EXPECT_THAT(kinds("8S 9S TS JS QS KS 7H AD"), ElementsAre(Kind::RunOfFive));
-  EXPECT_THAT(kinds("JS JH JD JC TS 9S 7H 7D"), ElementsAre(Kind::FourJacks));  // no card counts twice
+  EXPECT_THAT(kinds("7S 8S 9S TS JS QS KS AS"), ElementsAre(BeloteKind::RunOfFive, BeloteKind::RunOfThree));
+  EXPECT_THAT(kinds("8S 9S TS JS QS KS 7H AD"), ElementsAre(BeloteKind::RunOfFive));
+  EXPECT_THAT(kinds("JS JH JD JC TS 9S 7H 7D"), ElementsAre(BeloteKind::FourJacks));  // no card counts twice
   EXPECT_THAT(kinds("7S 7H 7D 7C 8S TS JS AD"), ElementsAre());
-  EXPECT_THAT(kinds("JS QS KS 9H TH JH QH 7C"), ElementsAre(Kind::RunOfFour, Kind::RunOfThree));
+  EXPECT_THAT(kinds("JS QS KS 9H TH JH QH 7C"), ElementsAre(BeloteKind::RunOfFour, BeloteKind::RunOfThree));
 }
 
 TEST(BeloteRules, CompareDeclarations) {
