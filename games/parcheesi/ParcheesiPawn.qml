@@ -51,7 +51,7 @@ Piece {
             width: body.size * 0.72
             height: width * 0.76
             thickness: body.size * 0.065
-            color: pawn.mark === "threatened" ? Theme.danger : pawn.isLit ? Theme.cream : Theme.turn
+            color: pawn.mark === "threatened" ? Theme.danger : Theme.turn
             anchors.horizontalCenter: parent.horizontalCenter
             y: parent.height * 0.82 - height / 2
         }

@@ -46,10 +46,12 @@ void Layout::AddArm(Color color) {
     const int row = int(i) / 3, lane = int(i) % 3;  // the middle, seen towards it the left, the right
     const double x = row * Depth, y = Nest + (lane == 0 ? 1 : lane == 1 ? 0 : 2) * Width;
     QPolygonF shape = {{x, y}, {x + Depth, y}, {x + Depth, y + Width}, {x, y + Width}};
+    const QRectF lit = Turned(shape, quarters).boundingRect();
     if (row == Rows - 1 && lane != 0) shape.insert(2, {ArmLength + Depth, y + Width / 2});  // up to the next arm's
     const int cell = arm[i];
     const bool isColored = lane == 0 || cell == StartOf(color);
     m_fields[cell] = {.Shape = Turned(shape, quarters),
+                      .Lit = lit,
                       .Middle = Turned({x + Depth / 2, y + Width / 2}, quarters),
                       .Aside = aside,
                       .Number = Turned({x + Depth / 2, y + (lane == 0   ? 44
@@ -63,8 +65,10 @@ void Layout::AddArm(Color color) {
                           {Centre, Centre},
                           {ArmLength + 44, Centre + 88},
                           {ArmLength, Centre + 44}};
+  const QPointF middle = Turned({ArmLength + 46, Centre}, quarters);
   m_fields[arm.back()] = {.Shape = Turned(goal, quarters),
-                          .Middle = Turned({ArmLength + 46, Centre}, quarters),
+                          .Lit = {middle.x() - 36, middle.y() - 36, 72, 72},
+                          .Middle = middle,
                           .Aside = aside,
                           .Is = color};
 }

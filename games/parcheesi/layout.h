@@ -14,6 +14,7 @@ class Layout {
 
   struct Field {
     QPolygonF Shape;  // none in a nest
+    QRectF Lit;       // what shines of it
     QPointF Middle;
     QPointF Aside;                                               // from there to the second pawn on it
     QPointF Number;                                              // the middle of what is written there

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "shell/sound/sound_service.h"
 #include "tables/frame/table_sounds.h"
 
 namespace parcheesi {
@@ -26,7 +27,7 @@ void Stop(std::optional<engine::Routine>& routine) {
 QVariantMap PointOf(QPointF point) { return {{QStringLiteral("x"), point.x()}, {QStringLiteral("y"), point.y()}}; }
 
 QVariantMap CellOf(const Layout::Field& field) {
-  const QRectF area = field.Shape.boundingRect();
+  const QRectF& area = field.Lit;
   return {{QStringLiteral("x"), area.x()},
           {QStringLiteral("y"), area.y()},
           {QStringLiteral("width"), area.width()},
@@ -37,6 +38,10 @@ QVariantMap CellOf(const Layout::Field& field) {
 
 void ParcheesiController::Awake() {
   m_game.Rested = [this] { Refresh(); };
+  Get<shell::SoundService>().OnSoundChangedCallback(this, [](bool isOn) {
+    if (isOn) Hear("open");
+  });
+  Hear("open");
   m_pawns.Touched = [this](int item) { Touch(int(m_pawns.Spots()[size_t(item)].Face)); };
   m_pawns.Dragged = [this](int item, QPointF at) {
     const int pawn = int(m_pawns.Spots()[size_t(item)].Face);
@@ -67,8 +72,12 @@ void ParcheesiController::Shows() {
   ShowDice();
   ShowTargets();
   ShowPawns();
-  if (m_game.IsMoving() || !Now().MayPlay()) StopHints();
-  if (!m_game.IsMoving()) Settle();
+  if (!Now().MayPlay()) StopHints();
+  if (m_isAdvised && !Now().MayMove()) {
+    m_isAdvised = false;
+    Say(Line{});
+  }
+  if (!m_game.IsMoving() && !IsFresh()) Settle();
 }
 
 // ---- Pawns
@@ -158,11 +167,13 @@ void ParcheesiController::Arrive(int pawn) {
   const std::string speaker = state.InTurn == state.Mine() ? state.PlayerOf(state.InTurn) : state.PlayerOf(owner);
   Hear("peg");
   if (state.Board.IsBlocked(cell)) {
-    Hear("parcheesi-bridge");
+    m_calls.Say("bridge");
     Say(speaker, {"PARCHEESI_BRIDGE"});
   }
   if (!IsGoal(cell)) return;
-  Hear("parcheesi-goal");
+  // Whoever may go on for it hears so when they do.
+  if (state.InTurn != state.Mine() || !Now().MustAll([](const Offer& offer) { return offer.IsReward(); }))
+    m_calls.Say("goal");
   Say(speaker, {"PARCHEESI_GOAL_ARRIVED"});
   if (Now().End() || state.Board.PlayedBy(owner) == owner) return;
   // From now on they move their partner's.
@@ -200,7 +211,10 @@ void ParcheesiController::TellCapture() {
     banner[QStringLiteral("left")] = FaceOf(state.PlayerOf(last.Captor));
     banner[QStringLiteral("key")] = "PARCHEESI_PAWN_CAPTURED";
   }
-  Hear(last.Captor == Color::None ? "remove" : "parcheesi-capture");
+  if (last.Captor == Color::None)
+    Hear("remove");
+  else if (state.InTurn != state.Mine() || Now().Offers.empty())
+    m_calls.Say("capture");
   m_telling = ShowBanner(std::move(banner));
 }
 
@@ -279,8 +293,9 @@ void ParcheesiController::ShowTargets() {
     std::vector<int> cells;
     for (const auto& offer : Now().OffersOf(m_chosen))
       if (!std::ranges::count(cells, offer.To())) cells.push_back(offer.To());
-    std::vector<QRectF> taken;
-    for (const int cell : cells) taken.push_back(m_layout.At(cell).Shape.boundingRect().adjusted(4, 4, -4, -4));
+    const QPointF foot = FootOf(m_chosen);
+    std::vector<QRectF> taken = {{foot.x() - 20, foot.y() - 74, 40, 84}};  // the pawn itself
+    for (const int cell : cells) taken.push_back(m_layout.At(cell).Lit.adjusted(4, 4, -4, -4));
     for (const int cell : cells) {
       const auto& field = m_layout.At(cell);
       QVariantMap target = CellOf(field);
@@ -295,7 +310,7 @@ void ParcheesiController::ShowTargets() {
       target[QStringLiteral("dice")] = dice;
       // Beside it, where nothing else lies.
       const QSizeF size(dice.size() > 1 ? 122 : 70, 68);
-      const QRectF area = field.Shape.boundingRect();
+      const QRectF& area = field.Lit;
       const double across = area.width() / 2 + size.width() / 2 + 6, along = area.height() / 2 + size.height() / 2 + 6;
       QRectF best;
       for (const QPointF way : {QPointF(0, -along), QPointF(0, along), QPointF(across, 0), QPointF(-across, 0),
@@ -434,20 +449,26 @@ void ParcheesiController::SayWhatMustBe() {
     if (now.InTurn == now.Mine()) m_warnings.append(PointOf(at));
   };
   if (now.MustAll([](const Offer& offer) { return offer.IsExit(); })) {
-    Hear("parcheesi-out");
+    m_calls.Say("out");
     Say(player, {"PARCHEESI_PAWN_OUT"});
     warn(m_layout.NestOf(OwnerOf(now.Offers.front().Pawn())) - QPointF(0, 110));
   } else if (now.MustAll([](const Offer& offer) { return offer.IsOpening(); })) {
-    Hear("parcheesi-open");
+    m_calls.Say("open");
     Say(player, {"PARCHEESI_OPEN_BLOCKADE"});
     std::vector<int> cells;
     for (const auto& offer : now.Offers)
       if (!std::ranges::count(cells, offer.From())) cells.push_back(offer.From());
-    for (const int cell : cells) warn(m_layout.At(cell).Middle - QPointF(0, 84));
+    for (const int cell : cells) {
+      const QPointF middle = m_layout.At(cell).Middle;
+      warn(middle + QPointF(0, middle.y() < 150 ? 70 : -104));
+    }
+  } else if (now.InTurn == now.Mine() && now.MustAll([](const Offer& offer) { return offer.IsReward(); })) {
+    m_calls.Say(now.Offers.front().Steps() == ForGoal ? "goal" : "capture");
   }
 }
 
 void ParcheesiController::Advise() {
+  m_isAdvised = true;
   const auto offers = Now().OffersOf(m_chosen);
   Say(Line{!m_chosen                                      ? "PARCHEESI_CHOOSE_PAWN"
            : !offers.empty() && offers.front().IsReward() ? "PARCHEESI_CHOOSE_REWARD"

@@ -1,6 +1,7 @@
 #pragma once
 #include <QtCore/QVariantList>
 
+#include "parcheesi/calls.h"
 #include "parcheesi/layout.h"
 #include "parcheesi/state.h"
 #include "quillongames/api/game/parcheesi/parcheesi.rpc.h"
@@ -82,6 +83,7 @@ class ParcheesiController : public tables::MatchOf<State, rpc::Parcheesi::Submit
   int TargetAt(QPointF point, double reach = 1.5) const;
 
   tables::Pieces m_pawns;
+  Calls m_calls;
   Layout m_layout{Color::Yellow};
   int m_nearest = int(Color::Yellow);
   QVariantList m_targets, m_dice, m_pointers, m_warnings;
@@ -96,6 +98,7 @@ class ParcheesiController : public tables::MatchOf<State, rpc::Parcheesi::Submit
   const char* m_mark = "";
   std::vector<std::string> m_pressed;
   int m_seenMoves = 0;
+  bool m_isAdvised = false;
   std::pair<int, int> m_settled{-1, -1};  // for which moves and rolls
   std::optional<engine::Routine> m_moving, m_hinting, m_pressing, m_telling, m_marking;
 };

@@ -19,7 +19,7 @@ Scene {
         oval: false
         places: areTwo ? [corners[0], corners[2]] : corners.slice(0, controller.seats.length)
         potX: 1699
-        potY: 566
+        potY: 550
         noticeY: 1012
 
         Picture {
@@ -145,10 +145,12 @@ Scene {
                 model: controller.pointers
                 Icon {
                     required property var modelData
+                    readonly property bool isTurned: modelData.y > 900  // no room below
                     name: "hand-pointing"
                     size: 76
-                    x: modelData.x - 14
-                    y: modelData.y - 10 + 9 * beat.wave
+                    rotation: isTurned ? 180 : 0
+                    x: modelData.x - (isTurned ? 62 : 14)
+                    y: modelData.y + (isTurned ? -150 : -4) + 9 * beat.wave
                     style: Text.Outline
                     styleColor: Theme.ink
                 }
@@ -164,7 +166,7 @@ Scene {
         Flat {
             visible: controller.bet > 0 && !controller.isWaiting
             x: 221 - width / 2
-            y: 566
+            y: 550
             width: stake.width + 56
             height: 64
             color: Qt.alpha(Theme.dark, 0.5)
@@ -182,7 +184,7 @@ Scene {
             readonly property point seat: frame.places[controller.diceSeat] ?? Qt.point(0, 0)
             visible: controller.diceSeat >= 0 && controller.dice.length === 2
             x: seat.x + 125 - width / 2
-            y: seat.y > 500 ? 648 : 446
+            y: seat.y > 500 ? 624 : 444
             spacing: 22
             Repeater {
                 model: 2
