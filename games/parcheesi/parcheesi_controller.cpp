@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/logger.h"
 #include "shell/sound/sound_service.h"
 #include "tables/frame/table_sounds.h"
 
@@ -19,6 +20,12 @@ constexpr double SecondsToHint = 5, SecondsForSecondDie = 0.5, SecondsOfBanner =
 constexpr double Rise = 80;
 
 void Hear(const std::string& sound) { engine::App::Current().Get<tables::GenericAudioManager>().Play(sound); }
+
+// A line of this game in the client's log. Its colour tells the kind: black for wishes, yellow for what is not done.
+void Info(const std::string& title, const char* color, const std::string& message) {
+  engine::App::Current().Get<core::LoggerService>().Log("<color=" + std::string(color) + "><b>" + title +
+                                                        "</b></color>: " + message);
+}
 
 void Stop(std::optional<engine::Routine>& routine) {
   if (routine) std::exchange(routine, std::nullopt)->Stop();
@@ -404,11 +411,14 @@ void ParcheesiController::Refuse(int pawn) {
   if (IsWatching() || Shown().InTurn != Shown().Mine() || m_game.IsMoving()) return;
   Hear("error");
   Say(Me(), {"PARCHEESI_BLOCKED_PAWN"});
+  Info("GameController", "yellow",
+       "pawn " + std::to_string(pawn) + " cannot leave cell " + std::to_string(Shown().Board.At[size_t(pawn)]));
   m_marking = MarkFor(pawn, "shaken", 0.35);
 }
 
 void ParcheesiController::Play(const Offer* offer) {
   if (!offer || !MayMove()) return;
+  Info("BackendConnection Move", "black", offer->Is.ShortDebugString());
   wire::MoveRequest request;
   if (offer->Is.has_move_pawn_kind()) *request.mutable_move_pawn() = offer->Is.move_pawn_kind();
   if (offer->Is.has_open_blockade_kind()) *request.mutable_open_blockade() = offer->Is.open_blockade_kind();
@@ -418,7 +428,10 @@ void ParcheesiController::Play(const Offer* offer) {
   Stop(m_pressing);
   StopHints();
   Say(Line{});
-  Wish<rpc::Parcheesi::Move>(request, [this] { Enter(); });
+  Wish<rpc::Parcheesi::Move>(request, [this] {
+    Info("GameController", "yellow", "ManualReconnect");
+    Enter();
+  });
 }
 
 // ---- What must be done
