@@ -9,11 +9,11 @@ const tables::Introduces<MatchDescriptor> record(
     {.Id = "belote",
      .Type = tables::liveops_api::GAME_TYPE_BELOTE,
      .Scene = "BeloteScene",
-     .TutorialScene = "BeloteTutorialScene",
      .Offer = rules::belote::Offered(),
      .Seatings = {{.Name = "1vs1", .Chosen = {{"players", "1_VS_1"}}, .Seats = 2},
                   {.Name = "1vs1vs1", .Chosen = {{"players", "1_VS_1_VS_1"}}, .Seats = 3},
-                  {.Name = "2vs2", .Chosen = {{"players", "2_VS_2"}}, .Seats = 4, .HasTeams = true}}},
+                  {.Name = "2vs2", .Chosen = {{"players", "2_VS_2"}}, .Seats = 4, .HasTeams = true}},
+     .TutorialScene = "BeloteTutorialScene"},
     [](const Settings& settings, uint32_t) {
       const uint32_t seats = settings.team_size();
       return rules::Choice{{{"players", seats > 3    ? "2_VS_2"
