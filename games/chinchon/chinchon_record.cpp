@@ -11,7 +11,8 @@ const tables::Introduces<MatchDescriptor> record(
      .Scene = "ChinchonScene",
      .Offer = rules::chinchon::Offered(),
      .Seatings = {{.Name = "1vs1", .Chosen = {{"players", "1_VS_1"}}, .Seats = 2},
-                  {.Name = "UpTo4", .Chosen = {{"players", "UP_TO_4"}}, .Seats = 4}}},
+                  {.Name = "UpTo4", .Chosen = {{"players", "UP_TO_4"}}, .Seats = 4}},
+     .TutorialScene = "ChinchonTutorialScene"},
     [](const Options& options, uint32_t) {
       const char* mode = options.mode() == MODE_ARCADE    ? "CHINCHON_MODE_ARCADE"
                          : options.mode() == MODE_EXPRESS ? "CHINCHON_MODE_EXPRESS"

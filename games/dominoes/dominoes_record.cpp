@@ -18,7 +18,8 @@ const tables::Introduces<MatchDescriptor> record(
      .Offer = rules::dominoes::Offered(),
      .Seatings = {{.Name = "1vs1", .Chosen = {{"mode", "1_VS_1"}}, .Seats = 2},
                   {.Name = "2vs2", .Chosen = {{"mode", "2_VS_2"}}, .Seats = 4, .HasTeams = true},
-                  {.Name = "UpTo4", .Chosen = {{"mode", "1_VS_1_VS_1_VS_1"}}, .Seats = 4}}},
+                  {.Name = "UpTo4", .Chosen = {{"mode", "1_VS_1_VS_1_VS_1"}}, .Seats = 4}},
+     .TutorialScene = "DominoesTutorialScene"},
     [](const MatchOptions& options, uint32_t) {
       return rules::Choice{{{"mode", NameOf(options.mode())}, {"points", std::to_string(options.max_score())}},
                            uint32_t(options.bet())};

@@ -13,7 +13,8 @@ const tables::Introduces<MatchDescriptor> record(
      .Scene = "RummyScene",
      .Offer = rules::rummy::Offered(),
      .Seatings = {{.Name = "1vs1", .Chosen = {{"players", "1_VS_1"}}, .Seats = 2},
-                  {.Name = "UpTo4", .Chosen = {{"players", "1_VS_1_VS_1_VS_1"}}, .Seats = 4}}},
+                  {.Name = "UpTo4", .Chosen = {{"players", "1_VS_1_VS_1_VS_1"}}, .Seats = 4}},
+     .TutorialScene = "RummyTutorialScene"},
     [](const Options& options, uint32_t) {
       return rules::Choice{{{"players", options.max_members() > 2 ? "1_VS_1_VS_1_VS_1" : "1_VS_1"},
                             {"points", options.points() ? std::to_string(options.points()) : "EXPRESS"}},
