@@ -4,6 +4,7 @@
 #include "engine/guard.h"
 #include "engine/packed.h"
 #include "portal/lobby/game_launcher.h"
+#include "portal/lobby/game_link.h"
 #include "portal/lobby/game_names.h"
 #include "profile/user_session_data.h"
 #include "shell/texts/mobile_localization.h"
@@ -28,8 +29,7 @@ liveops_api::GameType TypeOf(const std::string& name) {
 // Empty if the app has no such game.
 std::string LinkTo(liveops_api::GameType type) {
   for (const auto& game : engine::App::Current().Get<content::ContentGameConfig>().games)
-    if (game->gameType == type && GameLauncher::IsBuilt(*game))
-      return "veltrajuegos://link?play=" + TypeName(type) + "&subGame=" + game->internalId;
+    if (game->gameType == type && GameLauncher::IsBuilt(*game)) return LinkToGame(type, game->internalId);
   return {};
 }
 

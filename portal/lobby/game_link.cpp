@@ -16,9 +16,8 @@ struct PackedGame {
 };
 
 // As addresses outside the app hold it.
-std::string Around(const std::string& query) {
-  const auto link = QUrl::toPercentEncoding(QStringLiteral("veltrajuegos://link?") + QString::fromStdString(query));
-  return "veltrajuegos://open?deep_link_value=" + link.toStdString();
+std::string Around(const std::string& link) {
+  return "veltrajuegos://open?deep_link_value=" + QUrl::toPercentEncoding(QString::fromStdString(link)).toStdString();
 }
 
 const QDir Packed(QStringLiteral(":/packed/games"));
@@ -32,8 +31,13 @@ std::vector<std::string> NamesOfGames() {
   return names;
 }
 
+std::string LinkToGame(liveops_api::GameType type, const std::string& internalId) {
+  return "veltrajuegos://link?play=" + TypeName(type) + "&subGame=" + internalId;
+}
+
 std::string LinkToGame(const std::string& name) {
-  if (name == "games") return Around("open=homelobby&subLevel=" + TypeName(liveops_api::GAME_TYPE_OTHERS));
+  if (name == "games")
+    return Around("veltrajuegos://link?open=homelobby&subLevel=" + TypeName(liveops_api::GAME_TYPE_OTHERS));
   // A family's first: "slots-lucky_fair" for "slots".
   const auto files = Packed.entryList({QString::fromStdString(name) + QStringLiteral(".json"),
                                        QString::fromStdString(name) + QStringLiteral("-*.json")},
@@ -43,7 +47,7 @@ std::string LinkToGame(const std::string& name) {
   if (files.isEmpty() || !core::FromJson(engine::Packed::Read("games/" + files[0].toStdString()).Data, game) ||
       !liveops_api::GameType_Parse(game.gameType, &type))
     return name;
-  return Around("play=" + TypeName(type) + "&subGame=" + game.internalId);
+  return Around(LinkToGame(type, game.internalId));
 }
 
 }  // namespace portal
