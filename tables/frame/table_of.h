@@ -20,6 +20,7 @@ namespace tables {
 //   Cue Shows(const Event&) const;          asked before the event is taken
 //   int64_t Spent(const Event&) const;      chips that the event takes from me
 //   using Turns = Messages<…>;              what starts the clock anew, though the same player stays in turn
+//   using Record = MatchDescriptor;         is taken after a snapshot that does not tell what is played
 template <class State, class Base = TableController>
 class TableOf : public Base {
  public:
@@ -69,8 +70,12 @@ class TableOf : public Base {
   using typename Base::TableFacts;
 
   void ResetState(const Any& match) final {
-    m_game.Reset(
-        State(this->Me(), net::ConvertFromAny<typename State::Snapshot>(match).value_or(typename State::Snapshot())));
+    State state(this->Me(), net::ConvertFromAny<typename State::Snapshot>(match).value_or(typename State::Snapshot()));
+    if constexpr (requires { typename State::Record; })
+      if (const auto record = net::ConvertFromAny<typename State::Record>(
+              this->template Get<GroupService>().currentGroup.match_descriptor()))
+        state.Take(*record);
+    m_game.Reset(std::move(state));
   }
   void TakeEvent(const Any& event) final {
     State::Pushed::Read(event, [this](const auto& one) {

@@ -1,0 +1,231 @@
+import QtQuick
+import engine
+import shell
+import tables
+import buraco
+
+// The board with our melds, or the rivals'; beside it the deck, the dead hands and the pile; my hand below.
+Scene {
+    BuracoController {
+        id: controller
+        onGained: gain.rise(controller.gain)
+    }
+    MatchFrame {
+        id: frame
+        controller: controller
+        potX: 1420
+        potY: 178
+        noticeY: 714
+
+        Item {
+            visible: controller.hasTable
+            Control {
+                objectName: "BTN_Cloth"
+                x: 300
+                y: 262
+                width: 900
+                height: 446
+                Flat {
+                    anchors.fill: parent
+                    radius: 34
+                    color: Qt.alpha(Theme.dark, 0.16)
+                    line: 3
+                    borderColor: Qt.alpha(controller.showsOurs ? "#8DC1FF" : "#FF9DA8", 0.55)
+                }
+                MouseArea {
+                    property real from: 0
+                    anchors.fill: parent
+                    onPressed: mouse => from = mouse.x
+                    onReleased: mouse => Math.abs(mouse.x - from) > 120 ? controller.swipe(mouse.x > from) : parent.press()
+                }
+            }
+            DrawPile {
+                count: controller.deck
+                cardWidth: 112
+                calls: controller.mayDraw
+                x: 1262
+                y: 272
+                Control {
+                    objectName: "BTN_Deck"
+                    anchors.fill: parent
+                    MouseArea {
+                        anchors.fill: parent
+                        enabled: controller.mayDraw
+                        cursorShape: Qt.PointingHandCursor
+                        onClicked: parent.press()
+                    }
+                }
+            }
+            Repeater {
+                model: controller.deadHands
+                Item {
+                    required property int index
+                    x: 1400 + index * 20
+                    y: 286 + index * 62
+                    width: 150
+                    height: 106
+                    PlayingCard {
+                        faceUp: false
+                        plain: true
+                        width: 96
+                        rotation: 90
+                        anchors.centerIn: parent
+                    }
+                    Label {
+                        text: "11"
+                        size: 40
+                        raised: true
+                        color: Theme.cream
+                        anchors.centerIn: parent
+                    }
+                }
+            }
+            Picture {
+                visible: controller.mayTakePile
+                name: "glow"
+                size: 300
+                x: 1168
+                y: 454
+            }
+            Control {
+                objectName: "BTN_Pile"
+                x: 1254
+                y: 516
+                width: 128
+                height: 176
+                Flat {
+                    anchors.fill: parent
+                    radius: 20
+                    color: Qt.alpha(Theme.dark, 0.2)
+                    line: 3
+                    borderColor: Qt.alpha(Theme.cream, 0.3)
+                }
+                MouseArea {
+                    anchors.fill: parent
+                    onClicked: parent.press()
+                }
+            }
+        }
+        PieceLayer {
+            visible: controller.hasTable
+            pieces: controller.cards
+        }
+        Repeater {
+            model: controller.hasTable ? controller.baskets.length : 0
+            Picture {
+                id: sash
+                required property int index
+                readonly property var of: controller.baskets[index] ?? {}
+                name: of.color ? "sash-" + of.color : ""
+                width: (of.width ?? 0) + 24
+                height: 54
+                x: (of.x ?? 0) - 12
+                y: (of.y ?? 0) - 60
+                fillMode: Image.Stretch
+                transform: Scale {
+                    origin.x: sash.width / 2
+                    NumberAnimation on xScale {
+                        from: 0
+                        to: 1
+                        duration: 300
+                        easing.type: Easing.OutQuart
+                    }
+                }
+                Label {
+                    text: sash.of.name ? Texts.get(sash.of.name) + " " + Texts.amount(sash.of.points) : ""
+                    size: 28
+                    raised: true
+                    color: Theme.cream
+                    width: parent.width
+                    height: 46
+                    horizontalAlignment: Text.AlignHCenter
+                    verticalAlignment: Text.AlignVCenter
+                }
+            }
+        }
+        Flat {
+            visible: controller.hasTable && controller.isClosed && controller.pile > 0
+            width: Math.max(height, number.implicitWidth + 28)
+            height: 52
+            color: Theme.night
+            line: 3
+            borderColor: Theme.cream
+            x: 1318 - width / 2
+            y: 660
+            Label {
+                id: number
+                text: controller.pile
+                size: 32
+                color: Theme.cream
+                anchors.centerIn: parent
+            }
+        }
+        Picture {
+            visible: controller.hasTable && controller.hasNews
+            name: "glow"
+            size: 220
+            anchors.centerIn: arrow
+        }
+        IconButton {
+            id: arrow
+            objectName: "BTN_Boards"
+            visible: controller.hasTable
+            icon: controller.showsOurs ? "caret-right" : "caret-left"
+            x: 1152
+            y: 440
+        }
+        Label {
+            id: gain
+
+            function rise(of: var) {
+                text = "+ " + Texts.amount(of.points);
+                rising.fromX = of.x - width / 2;
+                rising.fromY = of.y - height / 2;
+                rising.toX = (of.ours ? 460 : 1490) - width / 2;
+                rising.restart();
+            }
+
+            size: 64
+            raised: true
+            color: Theme.chips
+            scale: 0
+            SequentialAnimation {
+                id: rising
+                property real fromX: 0
+                property real fromY: 0
+                property real toX: 0
+                PropertyAction { target: gain; property: "x"; value: rising.fromX }
+                PropertyAction { target: gain; property: "y"; value: rising.fromY }
+                NumberAnimation { target: gain; property: "scale"; from: 0; to: 1; duration: 300; easing.type: Easing.OutQuart }
+                PauseAnimation { duration: 250 }
+                ParallelAnimation {
+                    NumberAnimation { target: gain; property: "x"; to: rising.toX; duration: 300; easing.type: Easing.OutQuart }
+                    NumberAnimation { target: gain; property: "y"; to: 60; duration: 300; easing.type: Easing.OutQuart }
+                }
+                NumberAnimation { target: gain; property: "scale"; to: 0; duration: 300; easing.type: Easing.OutQuart }
+            }
+        }
+
+        tools: IconButton {
+            objectName: "BTN_Sort"
+            visible: controller.hasTable
+            icon: controller.isBySuit ? "sort-ascending" : "cards"
+        }
+        actions: [
+            PrimaryButton {
+                objectName: "BTN_Lay"
+                visible: controller.hasTable
+                text: Texts.get("BURACO_LAY")
+                enabled: controller.mayLay
+                width: 304
+            },
+            SecondaryButton {
+                objectName: "BTN_Discard"
+                visible: controller.hasTable
+                text: Texts.get("BURACO_DISCARD")
+                enabled: controller.mayThrow
+                width: 304
+            }
+        ]
+    }
+}

@@ -1,0 +1,278 @@
+#include "buraco/state.h"
+
+#include <algorithm>
+
+namespace buraco {
+
+using rules::buraco::ReadAll, rules::buraco::SideOf;
+
+namespace {
+
+Meld MeldFrom(const Combination& told) {
+  return {told.id(), ReadAll(told.cards()), told.kind() != Combination::KIND_REPEAT, told.dirty()};
+}
+
+}  // namespace
+
+State::State(std::string me, const Match& match) : Me(std::move(me)), Chips(match.reward()), InTurn(match.turn()) {
+  for (const auto& player : match.team_one()) Places.push_back({player});
+  for (const auto& player : match.team_two()) Places.push_back({player});
+  if (!match.has_round()) return;
+  const auto& round = match.round();
+  Is = round.has_ended_at() ? Stage::Between : Stage::Playing;
+  Deck = round.deck_size();
+  Pile = ReadAll(round.pot());
+  for (int side = 0; side < std::min(2, round.teams_size()); ++side) {
+    const auto& team = round.teams(side);
+    HasDrawn |= team.has_drawn();
+    for (const auto& [player, hand] : team.hands()) {
+      if (auto* seat = Find(player)) seat->Held = hand.cards_size();
+      if (player == Me) Hand = ReadAll(hand.cards());
+    }
+    auto& melds = Melds[size_t(side)];
+    for (const auto& [_, meld] : team.combinations()) melds.push_back(MeldFrom(meld));
+    std::ranges::sort(melds, {}, &Meld::Id);  // they are numbered as they were laid
+  }
+  for (const auto& stock : round.stocks()) {
+    DeadHands += !stock.consumed();
+    if (auto* seat = Find(stock.consumer())) seat->HasDeadHand = true;
+  }
+}
+
+bool State::operator==(const State& other) const {
+  return Me == other.Me && Is == other.Is && Places == other.Places && Chips == other.Chips && InTurn == other.InTurn &&
+         HasDrawn == other.HasDrawn && Deck == other.Deck && DeadHands == other.DeadHands && Hand == other.Hand &&
+         Pile == other.Pile && Melds == other.Melds && Totals == other.Totals && LastRound == other.LastRound &&
+         Winner == other.Winner;
+}
+
+State::Seat* State::Find(const std::string& player) {
+  const auto found = std::ranges::find(Places, player, &Seat::Player);
+  return player.empty() || found == Places.end() ? nullptr : &*found;
+}
+
+void State::Take(const TableJoinedEvent& event) {
+  const size_t position = event.player().position();
+  if (Is == Stage::Waiting && position < Places.size()) Places[position] = {event.player().id()};
+}
+void State::Take(const LeftEvent& event) {
+  if (auto* seat = Find(event.player_id())) *seat = {};
+  Chips = event.reward();
+}
+void State::Take(const MatchStartedEvent& event) {
+  Chips = event.reward();
+  Totals = {};
+  LastRound.reset();
+  Winner.reset();
+}
+void State::Take(const RoundStartedEvent&) {
+  Is = Stage::Playing;
+  for (auto& seat : Places) seat = {seat.Player};
+  InTurn.clear();
+  HasDrawn = false;
+  Hand.clear();
+  Pile.clear();
+  Melds = {};
+  Deck = int(rules::buraco::Deck().size()) - rules::buraco::DeadHands * rules::buraco::HandSize;
+  DeadHands = rules::buraco::DeadHands;
+  Remembers = {};
+}
+void State::Take(const HandDealtEvent& event) {
+  if (auto* seat = Find(event.player_id())) seat->Held = event.hand_size();
+  if (!event.from_stock()) Deck -= event.hand_size();
+  if (event.player_id() == Me) Hand = ReadAll(event.hand());
+}
+void State::Take(const TurnChangedEvent& event) {
+  if (InTurn != event.player_id()) {  // else it only tells the time again
+    Remembers.Before = InTurn;
+    HasDrawn = false;
+  }
+  InTurn = event.player_id();
+  Remembers.Seconds = double(event.duration().seconds());
+  Remembers.Taken.reset();
+}
+void State::Take(const DeckCardDrawnEvent& event) {
+  if (auto* seat = Find(event.player_id())) ++seat->Held;
+  Deck = int(event.deck_size());
+  HasDrawn = true;
+  if (event.player_id() == Me) Hand = ReadAll(event.hand());
+}
+void State::Take(const PotDrawnEvent& event) {
+  if (auto* seat = Find(event.player_id())) seat->Held += event.cards_size();
+  Pile.clear();
+  HasDrawn = true;
+  if (event.player_id() != Me) return;
+  Hand = ReadAll(event.hand());
+  if (!Hand.empty()) Remembers.Taken = Hand.back();
+}
+void State::Take(const PlayPerformedEvent& event) {
+  auto* seat = Find(event.player_id());
+  if (!seat || !event.has_combination()) return;
+  seat->Held = int(event.hand_remaining_size());
+  if (event.player_id() == Me) Hand = ReadAll(event.hand());
+  auto& melds = Melds[size_t(SideOf(int(seat - Places.data()), SeatCount()))];
+  const Meld meld = MeldFrom(event.combination());
+  const auto found = std::ranges::find(melds, meld.Id, &Meld::Id);
+  if (found == melds.end())
+    melds.push_back(meld);
+  else
+    *found = meld;
+  Remembers.Actor = Remembers.LaidBy[meld.Id] = event.player_id();
+  Remembers.Taken.reset();
+}
+void State::Take(const DiscardedEvent& event) {
+  const auto card = rules::buraco::Read(event.card());
+  if (auto* seat = Find(event.player_id())) --seat->Held;
+  if (event.player_id() == Me) rules::TakeOut(Hand, {card});
+  Pile.push_back(card);
+  Remembers.Actor = event.player_id();
+}
+void State::Take(const StockConsumedEvent& event) {
+  auto* seat = Find(event.destination_player_id());
+  if (!seat) return;
+  seat->HasDeadHand = true;
+  --DeadHands;
+}
+void State::Take(const StockConsumedByDeckEvent&) {
+  Deck = rules::buraco::HandSize;
+  --DeadHands;
+}
+void State::Take(const RoundSummarizedEvent& event) {
+  Totals = {event.team_1_match_score(), event.team_2_match_score()};
+  LastRound = {{event.team_1_round_score(), event.team_2_round_score()},
+               {event.team_1_close_points(), event.team_2_close_points()},
+               {event.team_1_hand_penalty(), event.team_2_hand_penalty()}};
+}
+void State::Take(const RoundEndedEvent&) {
+  if (Is != Stage::Ended) Is = Stage::Between;
+  InTurn.clear();
+  HasDrawn = false;
+}
+void State::Take(const MatchEndedEvent& event) {
+  Is = Stage::Ended;
+  InTurn.clear();
+  HasDrawn = false;
+  Totals = {event.points_one(), event.points_two()};
+  Winner = event.points_one() > event.points_two() ? 0 : 1;
+}
+
+// ---- What I may do
+
+rules::buraco::Board State::Board() const {
+  bool hasTaken = false;
+  for (int position = 0; position < SeatCount(); ++position)
+    hasTaken |= SideOf(position, SeatCount()) == MySide() && Places[size_t(position)].HasDeadHand;
+  return {Melds[size_t(MySide())], !hasTaken && DeadHands > 0, Mode()};
+}
+bool State::MayTakePile() const {
+  if (!MayDraw() || Pile.empty()) return false;
+  return !rules::buraco::IsClosed(Mode()) || rules::buraco::Fits(Pile.back(), Hand, Board());
+}
+std::optional<int> State::PlaceFor(const Cards& cards) const {
+  const auto board = Board();
+  for (int onto = -1; onto < int(board.Melds.size()); ++onto)
+    if (board.Lay(cards, onto, Hand.size())) return onto;
+  return std::nullopt;
+}
+
+// ---- Who sits where
+
+std::vector<int> State::Around() const {
+  auto order = rules::buraco::TurnOrder(SeatCount() == 2 ? 2 : 4);
+  const auto me = std::ranges::find_if(order, [this](int position) {
+    return position < SeatCount() && !Me.empty() && Places[size_t(position)].Player == Me;
+  });
+  if (me != order.end()) std::rotate(order.begin(), me, order.end());
+  return order;
+}
+int State::MySide() const { return SideOf(Around().front(), SeatCount()); }
+std::vector<std::string> State::PlayersOf(int side) const {
+  std::vector<std::string> players;
+  for (int position = 0; position < SeatCount(); ++position)
+    if (SideOf(position, SeatCount()) == side && !Places[size_t(position)].Player.empty())
+      players.push_back(Places[size_t(position)].Player);
+  std::ranges::stable_partition(players, [this](const std::string& player) { return player == Me; });
+  return players;
+}
+int State::SeatAt(const std::string& player) const {
+  const auto around = Around();
+  for (size_t seat = 0; seat < around.size() && !player.empty(); ++seat)
+    if (around[seat] < SeatCount() && Places[size_t(around[seat])].Player == player) return int(seat);
+  return 0;
+}
+
+// ---- For the frame
+
+std::vector<tables::SeatFacts> State::Seats() const {
+  std::vector<tables::SeatFacts> seats;
+  for (const int position : Around()) {
+    if (position >= SeatCount()) continue;
+    const Seat& seat = Places[size_t(position)];
+    tables::SeatFacts facts{.Player = seat.Player, .Position = uint32_t(position)};
+    facts.Side = SideOf(position, SeatCount()) == MySide() ? tables::Side::Ally : tables::Side::Rival;
+    if (Is != Stage::Waiting && !seat.Player.empty()) {
+      if (seat.Player != Me) facts.Held = seat.Held;
+      if (seat.HasDeadHand) facts.Mark = "card-back";
+    }
+    seats.push_back(facts);
+  }
+  return seats;
+}
+tables::TurnFacts State::Turn() const {
+  if (Is != Stage::Playing || InTurn.empty()) return {};
+  return {{InTurn}, Remembers.Seconds};
+}
+std::vector<tables::SideFacts> State::Sides() const {
+  if (Is == Stage::Waiting) return {};
+  std::vector<tables::SideFacts> sides;
+  for (const int side : {MySide(), 1 - MySide()}) {
+    int64_t points = Totals[size_t(side)];
+    for (const auto& meld : Melds[size_t(side)]) points += Is == Stage::Playing ? meld.Points() : 0;
+    sides.push_back({PlayersOf(side), points, int64_t(Rules.points())});
+  }
+  return sides;
+}
+
+std::optional<tables::ScoreFacts> State::Scores() const {
+  if (!LastRound || (Is != Stage::Between && Is != Stage::Ended)) return std::nullopt;
+  tables::ScoreFacts facts{.Title = {"GENERIC_RESULTS"},
+                           .Rows = {"BURACO_ROUND", "BURACO_CLOSE", "BURACO_HAND", "BURACO_TOTAL"},
+                           .After = 2,
+                           .Seconds = 7.5};
+  for (const int side : {MySide(), 1 - MySide()}) {
+    const auto of = [side](const std::array<int, 2>& points) { return std::to_string(points[size_t(side)]); };
+    facts.Columns.push_back({.Players = PlayersOf(side),
+                             .Values = {of(LastRound->Melds), of(LastRound->Closing), of(LastRound->Left), of(Totals)},
+                             .IsBest = Totals[size_t(side)] > Totals[size_t(1 - side)]});
+  }
+  return facts;
+}
+std::optional<tables::EndFacts> State::End() const {
+  if (Is != Stage::Ended || !Winner) return std::nullopt;
+  return tables::EndFacts{
+      .Winners = PlayersOf(*Winner), .Prize = Chips / std::max(1, SeatCount() / 2), .Result = Sides()};
+}
+
+tables::Cue State::Shows(const HandDealtEvent& event) const { return {.Sound = event.player_id() == Me ? "pour" : ""}; }
+tables::Cue State::Shows(const TurnChangedEvent& event) const {
+  if (event.player_id() == Me) return {.Sound = "notice"};
+  return {.Bubbles = {{event.player_id(), {"BURACO_MYTURN"}}}};
+}
+tables::Cue State::Shows(const TurnTimedOutEvent&) const {
+  if (Remembers.Before != Me) return {};
+  return {.Notice = {"BURACO_AUTOPLAY"}};
+}
+tables::Cue State::Shows(const PotDrawnEvent& event) const {
+  if (event.player_id() == Me) return {.Sound = "flip"};
+  return {.Sound = "flip", .Bubbles = {{event.player_id(), {"BURACO_TAKES_PILE"}}}};
+}
+tables::Cue State::Shows(const PlayPerformedEvent&) const { return {.Sound = "peg"}; }
+tables::Cue State::Shows(const StockConsumedEvent& event) const {
+  return {.Sound = "notice", .Bubbles = {{event.destination_player_id(), {"BURACO_TAKES_DEAD_HAND"}}}};
+}
+tables::Cue State::Shows(const RoundSummarizedEvent&) const {
+  if (Is != Stage::Playing || Remembers.Actor.empty()) return {};
+  return {.Sound = "fanfare", .Bubbles = {{Remembers.Actor, {"BURACO_CLOSING"}}}};
+}
+
+}  // namespace buraco

@@ -1,0 +1,147 @@
+#pragma once
+#include <array>
+#include <map>
+#include <optional>
+
+#include "quillongames/api/game/buraco/buraco.pb.h"
+#include "quillongames/api/game/group/events.pb.h"
+#include "rules/buraco.h"
+#include "tables/frame/facts.h"
+#include "tables/service/gate.h"
+
+namespace buraco {
+
+using namespace quillongames::api::game::buraco;
+using TableJoinedEvent = quillongames::api::game::group::JoinedEvent;
+using rules::Cards;
+using rules::buraco::Meld;
+
+// A match as one player knows it: it takes a snapshot, then each event, and answers every question.
+struct State {
+  using Snapshot = Match;
+  using Record = MatchDescriptor;  // which tells what is played here
+  // Only the table tells where somebody sits.
+  using Pushed =
+      tables::Messages<TableJoinedEvent, JoinedEvent, LeftEvent, CashChargedEvent, MatchStartedEvent, RoundStartedEvent,
+                       HandDealtEvent, TurnChangedEvent, DeckCardDrawnEvent, PotDrawnEvent, PlayPerformedEvent,
+                       DiscardedEvent, StockConsumedEvent, StockConsumedByDeckEvent, TurnTimedOutEvent,
+                       RoundSummarizedEvent, RoundEndedEvent, MatchEndedEvent>;
+  using Turns = tables::Messages<TurnChangedEvent>;
+  using Vote = tables::Messages<NextMatchVoteStartedEvent, PlayerVotedForRematchEvent, NextMatchVoteFinishedEvent>;
+  using Readied = tables::Messages<PlayerReadiedForNextRoundEvent>;
+
+  enum class Stage { Waiting, Playing, Between, Ended };
+  struct Seat {
+    std::string Player;
+    int Held = 0;
+    bool HasDeadHand = false;
+    bool operator==(const Seat&) const = default;
+  };
+  struct Round {  // by side
+    std::array<int, 2> Melds{}, Closing{}, Left{};
+    bool operator==(const Round&) const = default;
+  };
+  // For the eye and the clock; of no concern to the match.
+  struct Memory {
+    double Seconds = 0;
+    std::string Before;  // whose turn it was
+    std::string Actor;   // who laid or threw last
+    std::map<std::string, std::string> LaidBy;
+    std::optional<rules::Card> Taken;  // on top of the pile that I took
+    bool operator==(const Memory&) const { return true; }
+  };
+
+  State() = default;
+  State(std::string me, const Match& match);
+  void Take(const MatchDescriptor& record) { Rules = record.options(); }
+
+  void Take(const TableJoinedEvent& event);
+  void Take(const JoinedEvent& event) { Chips = event.reward(); }
+  void Take(const LeftEvent& event);
+  void Take(const CashChargedEvent&) {}
+  void Take(const MatchStartedEvent& event);
+  void Take(const RoundStartedEvent& event);
+  void Take(const HandDealtEvent& event);
+  void Take(const TurnChangedEvent& event);
+  void Take(const DeckCardDrawnEvent& event);
+  void Take(const PotDrawnEvent& event);
+  void Take(const PlayPerformedEvent& event);
+  void Take(const DiscardedEvent& event);
+  void Take(const StockConsumedEvent& event);
+  void Take(const StockConsumedByDeckEvent& event);
+  void Take(const TurnTimedOutEvent&) {}
+  void Take(const RoundSummarizedEvent& event);
+  void Take(const RoundEndedEvent& event);
+  void Take(const MatchEndedEvent& event);
+  bool operator==(const State& other) const;
+
+  template <class Event>
+  double Motion(const Event&) const {
+    return 0;
+  }
+  double Motion(const HandDealtEvent& event) const { return event.player_id() == Me ? 0.5 : 0.15; }
+  double Motion(const DeckCardDrawnEvent&) const { return 0.3; }
+  double Motion(const PotDrawnEvent&) const { return 0.5; }
+  double Motion(const PlayPerformedEvent&) const { return 0.4; }
+  double Motion(const DiscardedEvent&) const { return 0.3; }
+
+  // What the player may do.
+  bool MayPlay() const { return Is == Stage::Playing && !Me.empty() && InTurn == Me; }
+  bool MayDraw() const { return MayPlay() && !HasDrawn; }
+  bool MayTakePile() const;
+  bool MayLay() const { return MayPlay() && HasDrawn; }
+  bool MayThrow() const { return MayLay() && Board().MayThrow(Hand.size()); }
+  // Where these cards may go: a meld of ours, or -1 for a new one; nothing if nowhere.
+  std::optional<int> PlaceFor(const Cards& cards) const;
+  rules::buraco::Board Board() const;
+  rules::buraco::Mode Mode() const { return rules::buraco::Mode(std::max(1, int(Rules.mode()))); }
+
+  // For the frame.
+  std::vector<tables::SeatFacts> Seats() const;
+  tables::TurnFacts Turn() const;
+  bool IsPlaying() const { return Is == Stage::Playing || Is == Stage::Between; }
+  int64_t Pot() const { return Chips; }
+  std::vector<tables::SideFacts> Sides() const;
+  int64_t Spent(const CashChargedEvent& event) const { return event.player() == Me ? int64_t(event.amount()) : 0; }
+  std::optional<tables::ScoreFacts> Scores() const;
+  std::optional<tables::EndFacts> End() const;
+  template <class Event>
+  tables::Cue Shows(const Event&) const {
+    return {};
+  }
+  tables::Cue Shows(const HandDealtEvent& event) const;
+  tables::Cue Shows(const TurnChangedEvent& event) const;
+  tables::Cue Shows(const TurnTimedOutEvent&) const;
+  tables::Cue Shows(const DeckCardDrawnEvent&) const { return {.Sound = "flip"}; }
+  tables::Cue Shows(const PotDrawnEvent& event) const;
+  tables::Cue Shows(const PlayPerformedEvent& event) const;
+  tables::Cue Shows(const DiscardedEvent&) const { return {.Sound = "flip"}; }
+  tables::Cue Shows(const StockConsumedEvent& event) const;
+  tables::Cue Shows(const RoundSummarizedEvent& event) const;
+
+  int SeatCount() const { return int(Places.size()); }
+  std::vector<int> Around() const;  // by position, clockwise from me
+  int MySide() const;
+  std::vector<std::string> PlayersOf(int side) const;
+  int SeatAt(const std::string& player) const;  // in that order; 0 for nobody
+
+  std::string Me;
+  Options Rules;
+  Stage Is = Stage::Waiting;
+  std::vector<Seat> Places;  // by position; free ones have no player
+  int64_t Chips = 0;
+  std::string InTurn;
+  bool HasDrawn = false;
+  int Deck = 0, DeadHands = 0;
+  Cards Hand, Pile;
+  std::array<std::vector<Meld>, 2> Melds;  // by side, as they were laid
+  std::array<int, 2> Totals{};
+  std::optional<Round> LastRound;
+  std::optional<int> Winner;
+  Memory Remembers;
+
+ private:
+  Seat* Find(const std::string& player);
+};
+
+}  // namespace buraco
