@@ -1,10 +1,49 @@
 #include "engine/doors/store.h"
 
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "engine/files.h"
 #include "engine/loop.h"
+#include "engine/packed.h"
 
 namespace engine {
 namespace {
+
 const Provides<Store, PlayStore> store;
+
+constexpr const char* UnconfirmedFile = "play_store.txt";  // a purchase each line
+constexpr double UsualPrice = 4.99;
+
+std::string PlayTokenOf(const std::string& transactionId) { return "token-of-" + transactionId; }
+
+double PlayPriceOf(const std::string& itemId) {
+  const auto prices = Packed::ReadJson("PlayStorePrices.json");
+  if (!prices || !prices.Data.is_object()) return UsualPrice;
+  const auto price = prices.Data.find(itemId);
+  return price != prices.Data.end() && price->is_number() ? price->get<double>() : UsualPrice;
+}
+
+}  // namespace
+
+PlayStore::PlayStore() {
+  std::istringstream lines(Get<Files>().Read(UnconfirmedFile).Data);
+  for (std::string line; std::getline(lines, line);) {
+    std::istringstream parts(line);
+    StorePurchase purchase;
+    for (auto* part : {&purchase.ItemId, &purchase.TransactionId, &purchase.Payload, &purchase.Date})
+      std::getline(parts, *part, '\t');
+    if (purchase.TransactionId.empty()) continue;
+    purchase.Token = PlayTokenOf(purchase.TransactionId);  // it stands in no file
+    m_unconfirmed.push_back(std::move(purchase));
+  }
+}
+
+void PlayStore::Keep() const {
+  std::string lines;
+  for (const auto& one : m_unconfirmed)
+    lines += one.ItemId + '\t' + one.TransactionId + '\t' + one.Payload + '\t' + one.Date + '\n';
+  Get<Files>().Write(UnconfirmedFile, lines);
 }
 
 std::string_view NameOf(StoreFailure failure) {
@@ -30,8 +69,15 @@ void PlayStore::Fetch(const std::vector<std::string>& itemIds, Reply<Nothing> re
     const auto offered = m_offered.find(id);
     if (offered != m_offered.end())
       m_known[id] = offered->second;
-    else if (!m_known.contains(id))
-      m_known[id] = {.Id = id, .StoreId = id, .Title = id, .PriceText = "$4.99", .Currency = "USD", .Price = 4.99};
+    else if (!m_known.contains(id)) {
+      const double price = PlayPriceOf(id);
+      m_known[id] = {.Id = id,
+                     .StoreId = id,
+                     .Title = id,
+                     .PriceText = "$" + QString::number(price, 'f', 2).toStdString(),
+                     .Currency = "USD",
+                     .Price = price};
+    }
   }
   reply.Succeed({});
 }
@@ -66,18 +112,20 @@ void PlayStore::Deliver(StorePurchase purchase) {
     const auto now = std::chrono::duration_cast<std::chrono::milliseconds>(Loop::Current().Utc().time_since_epoch());
     purchase.TransactionId = "PLAY." + std::to_string(now.count()) + "-" + std::to_string(++m_lastTransaction);
   }
-  if (purchase.Token.empty()) purchase.Token = "token-of-" + purchase.TransactionId;
+  if (purchase.Token.empty()) purchase.Token = PlayTokenOf(purchase.TransactionId);
   if (purchase.Date.empty())
     purchase.Date = QDateTime::fromSecsSinceEpoch(std::chrono::system_clock::to_time_t(Loop::Current().Utc()), Qt::UTC)
                         .toString(Qt::ISODate)
                         .toStdString();
   m_unconfirmed.push_back(purchase);
+  Keep();
   m_onPurchase(purchase);
 }
 
 void PlayStore::Confirm(const std::string& transactionId) {
   Record("Confirm " + transactionId);
   std::erase_if(m_unconfirmed, [&](const auto& purchase) { return purchase.TransactionId == transactionId; });
+  Keep();
 }
 
 void PlayStore::Offer(StoreItem item) { m_offered[item.Id] = std::move(item); }

@@ -71,9 +71,11 @@ class Store : public Service {
   Signal<const std::string&, StoreFailure> m_onFailure;
 };
 
-// A store on this machine: sells any item at once for play money, unless told otherwise.
+// A store on this machine: sells any item at once for play money, unless told otherwise. What nobody has confirmed
+// outlasts the app.
 class PlayStore : public Store, public Recorder {
  public:
+  PlayStore();
   void Start(const std::vector<std::string>& itemIds, Reply<Nothing> reply) override;
   bool IsStarted() const override { return m_isStarted; }
   void Fetch(const std::vector<std::string>& itemIds, Reply<Nothing> reply) override;
@@ -89,6 +91,8 @@ class PlayStore : public Store, public Recorder {
   const std::vector<StorePurchase>& Unconfirmed() const { return m_unconfirmed; }
 
  private:
+  void Keep() const;  // what is unconfirmed
+
   std::map<std::string, StoreItem> m_offered, m_known;
   std::vector<StorePurchase> m_unconfirmed, m_held;
   std::string m_refusal;

@@ -9,6 +9,7 @@
 
 #include "engine/packed.h"
 #include "localportal/http.h"
+#include "localportal/store/payments.h"
 
 namespace localportal {
 
@@ -25,7 +26,10 @@ constexpr std::string_view OwnAddress = "portal:";
 class Filler {
  public:
   Filler(Portal& portal, const Account& player)
-      : m_address(portal.Get<Http>().Address()), m_bonuses(portal.Get<Bonuses>()), m_player(player.Id) {}
+      : m_address(portal.Get<Http>().Address()),
+        m_bonuses(portal.Get<Bonuses>()),
+        m_payments(portal.Get<Payments>()),
+        m_player(player.Id) {}
 
   void Fill(Message& message) {
     Prepare<Operations>(message, [this](auto& operations) { LeaveOutWhatIsClaimed(operations); });
@@ -83,7 +87,8 @@ class Filler {
     return {};
   }
 
-  // A gift or a wheel is there until it is claimed; everything else shows its countdown.
+  // A gift or a wheel is there until it is claimed, an offer until it is bought that day; everything else shows its
+  // countdown.
   void LeaveOutWhatIsClaimed(Operations& operations) {
     auto& list = *operations.mutable_operations();
     for (int i = list.size() - 1; i >= 0; --i) {
@@ -91,7 +96,9 @@ class Filler {
           list[i].has_show_roulette() ? list[i].show_roulette().buttons() : list[i].show_popup().buttons();
       for (const auto& button : buttons) {
         const auto bonus = BonusOf(button.callback_request());
-        if (bonus.empty() || m_bonuses.Of(m_player, bonus).Claimed == 0) continue;
+        const bool isClaimed = !bonus.empty() && m_bonuses.Of(m_player, bonus).Claimed > 0;
+        const auto& offer = button.operation().purchase().product().price_point();
+        if (!isClaimed && !(button.operation().has_purchase() && m_payments.HasBoughtToday(m_player, offer))) continue;
         list.DeleteSubrange(i, 1);
         break;
       }
@@ -165,6 +172,7 @@ class Filler {
 
   const std::string m_address;
   Bonuses& m_bonuses;
+  Payments& m_payments;
   const int64_t m_player;
   int m_watched = 0;  // today's videos: each step of their ladder is paid once
 };
@@ -175,21 +183,6 @@ std::string Plain(const std::string& name) {
   for (const char letter : name)
     if (letter != '_' && letter != ' ') plain += char(std::tolower(static_cast<unsigned char>(letter)));
   return plain;
-}
-
-void CollectGames(const Message& message, std::vector<Game>& games) {
-  if (message.GetDescriptor() == Game::descriptor()) return games.push_back(static_cast<const Game&>(message));
-  const auto* reflection = message.GetReflection();
-  std::vector<const FieldDescriptor*> fields;
-  reflection->ListFields(message, &fields);
-  for (const auto* field : fields) {
-    if (field->cpp_type() != FieldDescriptor::CPPTYPE_MESSAGE) continue;
-    if (!field->is_repeated())
-      CollectGames(reflection->GetMessage(message, field), games);
-    else
-      for (int i = 0; i < reflection->FieldSize(message, field); ++i)
-        CollectGames(reflection->GetRepeatedMessage(message, field, i), games);
-  }
 }
 
 }  // namespace
@@ -205,10 +198,26 @@ const Game* LiveOpsContent::GameNamed(const std::string& name) const {
   return nullptr;
 }
 
+void LiveOpsContent::EachWithin(const Message& whole, const google::protobuf::Descriptor& type,
+                                const std::function<void(const Message&)>& take) {
+  if (whole.GetDescriptor() == &type) return take(whole);
+  const auto* reflection = whole.GetReflection();
+  std::vector<const FieldDescriptor*> fields;
+  reflection->ListFields(whole, &fields);
+  for (const auto* field : fields) {
+    if (field->cpp_type() != FieldDescriptor::CPPTYPE_MESSAGE) continue;
+    if (!field->is_repeated())
+      EachWithin(reflection->GetMessage(whole, field), type, take);
+    else
+      for (int i = 0; i < reflection->FieldSize(whole, field); ++i)
+        EachWithin(reflection->GetRepeatedMessage(whole, field, i), type, take);
+  }
+}
+
 void LiveOpsContent::Set(std::vector<Liveops> content) {
   m_content = std::move(content);
   m_games.clear();
-  for (const auto& record : m_content) CollectGames(record, m_games);
+  Each<Game>([this](const Game& game) { m_games.push_back(game); });
 }
 
 std::string LiveOpsContent::TypeName(GameType type) {

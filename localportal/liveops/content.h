@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -27,10 +28,20 @@ class LiveOpsContent {
 
   static std::string TypeName(quillongames::api::liveops::GameType type);  // "PokerTexasHoldem"
 
+  // Every message of a type in the content, however deep it lies.
+  template <class Part>
+  void Each(const std::function<void(const Part&)>& take) const {
+    for (const auto& record : m_content)
+      EachWithin(record, *Part::descriptor(), [&](const auto& part) { take(static_cast<const Part&>(part)); });
+  }
+
   // Another content in the place of the files, for tests.
   void Set(std::vector<Liveops> content);
 
  private:
+  static void EachWithin(const google::protobuf::Message& whole, const google::protobuf::Descriptor& type,
+                         const std::function<void(const google::protobuf::Message&)>& take);
+
   Portal& m_portal;
   std::vector<Liveops> m_content;
   std::vector<quillongames::api::liveops::Game> m_games;  // each that is named anywhere

@@ -1,0 +1,231 @@
+#include "economy/shop/payments_controller.h"
+
+#include <QtCore/QLocale>
+#include <cmath>
+
+#include "core/event_bus.h"
+#include "core/navigation.h"
+#include "economy/store/pending_iap_listener.h"
+#include "economy/store/store_purchaser.h"
+#include "liveops/live_ops_service.h"
+#include "portal/events.h"
+#include "portal/hud/neighbours.h"
+#include "portal/hud/true_balance.h"
+#include "portal/rewards/reward_controller.h"
+#include "shell/popup/popup_controller.h"
+#include "shell/screen_events.h"
+#include "shell/sound/sound_service.h"
+#include "shell/texts/numbers.h"
+#include "telemetry/tracking/tracking_service.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+
+namespace economy {
+
+using core::SceneUtils;
+using shell::operator""_text;
+using shell::BlockingScreenEvents::OnShowBlockScreen;
+using telemetry::TrackingEvents;
+using telemetry::TriggerType;
+
+namespace {
+
+constexpr int Heaps = 6;  // drawings, each larger than the one before
+
+// 01:02:03, after a day 1.02:03:04.
+QString TimeSpan(int64_t seconds) {
+  const auto two = [](int64_t number) { return QStringLiteral("%1").arg(number, 2, 10, QLatin1Char('0')); };
+  const int64_t days = seconds / 86400;
+  return (days ? QString::number(days) + QLatin1Char('.') : QString()) + two(seconds / 3600 % 24) + QLatin1Char(':') +
+         two(seconds / 60 % 60) + QLatin1Char(':') + two(seconds % 60);
+}
+
+// The shortest sign that any country writes it by; without one, its code.
+QString SymbolOf(const QString& currency) {
+  QString symbol = currency;
+  for (const auto& locale : QLocale::matchingLocales(QLocale::AnyLanguage, QLocale::AnyScript, QLocale::AnyCountry))
+    if (locale.currencySymbol(QLocale::CurrencyIsoCode) == currency)
+      if (const auto sign = locale.currencySymbol(); !sign.isEmpty() && sign.size() < symbol.size()) symbol = sign;
+  return symbol;
+}
+
+QString AmountOf(int64_t chips) { return QString::fromStdString(shell::ToQuantityFormatString(chips)); }
+
+struct Highlight {
+  const char *Ribbon = "", *Hue = "";
+};
+Highlight HighlightOf(payment::PricePointTag tag) {
+  if (tag == payment::PRICE_POINT_TAG_MOST_POPULAR) return {"PRICE_POINT_TAG_MOST_POPULAR"_text, "violet"};
+  if (tag == payment::PRICE_POINT_TAG_BEST_OFFER) return {"PRICE_POINT_TAG_BEST_OFFER"_text, "amber"};
+  return {};
+}
+
+}  // namespace
+
+void PaymentsController::Awake() {
+  On("BTN_ClosePopup", [this] { Close(); });
+  On("BTN_Background", [this] { Close(); });
+  On("BTN_CollectHourlyBonus", [this] { CollectHourlyBonus(); });
+
+  auto& bus = Get<core::UiBus>();
+  bus.On<portal::OnIAPResult>(this, [this](const auto& result) { OnPurchase(result.success, result.chips); });
+  bus.On<portal::OnIAPProcessCancelled>(this, [this, &bus](const auto&) {
+    bus.Send(OnShowBlockScreen{});
+    Set(m_isBuying, false);
+    SetData();
+  });
+  bus.On<portal::OnHourlyBonusUpdated>(this, [this](const portal::OnHourlyBonusUpdated& event) {
+    m_giftAt = engine::Loop::Current().RealTime() + double(event.remaining);
+  });
+  Get<telemetry::TrackingService>().TrackEvent(TrackingEvents::corvane_access_coin_store, {{"buy", "buy"}});
+  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource("feature.payments.price_points.open",
+                                                                     TriggerType::User);
+  SetData();
+}
+
+void PaymentsController::Destroyed() {
+  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(
+      "feature.payments.price_points.close", m_wasFailedPayment ? TriggerType::Automatic : TriggerType::User);
+}
+
+void PaymentsController::SetData() {
+  const auto info = Get<liveops::LiveOpsService>().GetIAPPopUpInfo();
+  const std::string title = info && !info->title().empty() ? info->title() : "SHOP_TITLE"_text;
+  m_title = QString::fromStdString(shell::MobileLocalization::GetOrText(title));
+  AddPackages();
+  // What is paid for already comes with the next pack that is tapped.
+  const bool isPending = Get<StorePurchaser>().IsPendingPurchase();
+  m_canClose = !isPending || m_packs.isEmpty();
+  m_hasGift = false;
+  if (!isPending) UpdateHourlyBonus();
+  Q_EMIT packsChanged();
+  Q_EMIT changed();
+}
+
+void PaymentsController::AddPackages() {
+  m_packs.clear();
+  m_productIds.clear();
+  const auto& purchaser = Get<StorePurchaser>();
+  const auto info = Get<liveops::LiveOpsService>().GetIAPPopUpInfo();
+  auto& tracking = Get<telemetry::TrackingService>();
+  if (!purchaser.IsInitialized()) return tracking.TrackEvent(TrackingEvents::corvane_no_purchaser);
+  for (int i = info ? info->price_points_size() - 1 : -1; i >= 0; --i) {
+    const auto& pack = info->price_points(i);
+    const auto* product = purchaser.GetPack(pack.product_id());
+    if (!product || !product->IsAvailable) continue;
+    const int64_t base = pack.goods_base_amount(), bonus = pack.goods_extra_amount();
+    const auto highlight = HighlightOf(pack.tag());
+    const auto price = QLocale::system().toString(product->Price, 'f', 2);
+    m_productIds.push_back(pack.product_id());
+    m_packs.append(QVariantMap{
+        {QStringLiteral("heap"), std::min(i + 1, Heaps)},
+        {QStringLiteral("chips"), AmountOf(bonus > 0 ? base + bonus : pack.goods_amount())},
+        {QStringLiteral("before"), bonus > 0 ? AmountOf(base) : QString()},
+        {QStringLiteral("more"),
+         bonus > 0 && base > 0 ? AmountOf((base + bonus) * 100 / base) + QLatin1Char('%') : QString()},
+        {QStringLiteral("price"), price + SymbolOf(QString::fromStdString(product->Currency))},
+        {QStringLiteral("ribbon"), QString::fromStdString(shell::MobileLocalization::Get(highlight.Ribbon))},
+        {QStringLiteral("hue"), QString::fromLatin1(highlight.Hue)}});
+  }
+  for (; m_heardPacks < m_productIds.size(); ++m_heardPacks)
+    On("BTN_Pack" + std::to_string(m_heardPacks), [this, index = m_heardPacks] { BuyPack(index); });
+  if (m_packs.isEmpty()) tracking.TrackEvent(TrackingEvents::corvane_retrieve_products_error);
+}
+
+void PaymentsController::BuyPack(size_t index) {
+  if (m_isBuying || m_isCollecting || IsClosing() || index >= m_productIds.size()) return;
+  const std::string id = m_productIds[index];
+  auto& tracking = Get<telemetry::TrackingService>();
+  tracking.TrackEvent(TrackingEvents::BUY_BUTTON_CLICKED, {{"packageId", id}});
+  tracking.TrackEvent(TrackingEvents::corvane_click_buy_button, {{"package_id", id}});
+  Get<shell::SoundService>().Play(shell::ClipType::BUTTON_CLICK);
+  // The catalogue's record goes back as it came.
+  for (const auto& pack : Get<PaymentsService>().PricePoints()) {
+    if (pack.product_id() != id) continue;
+    m_canClose = false;
+    Set(m_isBuying, true);
+    Get<core::UiBus>().Send(OnShowBlockScreen{.screenStatus = true});
+    return Get<StorePurchaser>().BuyProductID(portal::ItemPricePoint(pack));
+  }
+  qWarning("PaymentsController: cannot find product id %s in PaymentsService.", id.c_str());
+  Get<core::INavigationService>().Open<shell::PopupController>(SceneUtils::PopupScene,
+                                                               {.title = "PURCHASE_REJECTED_TITLE"_text,
+                                                                .description = "PURCHASE_REJECTED_DESCRIPTION"_text,
+                                                                .mainButtonText = "ACCEPT"});
+}
+
+void PaymentsController::OnPurchase(bool success, int64_t chips) {
+  if (IsClosing()) return;
+  Get<core::UiBus>().Send(OnShowBlockScreen{});
+  if (success) {
+    PendingIAPListener::OpenReward(chips, portal::RewardOrigin::InAppPurchase);
+    return Unload();
+  }
+  m_wasFailedPayment = true;
+  if (Get<StorePurchaser>().IsPendingPurchase())
+    TellAndLeave("PURCHASE_PENDING_TITLE"_text, "PURCHASE_PENDING_DESCRIPTION"_text);
+  else
+    TellAndLeave("PURCHASE_REJECTED_TITLE"_text, "PURCHASE_REJECTED_DESCRIPTION"_text);
+}
+
+void PaymentsController::UpdateHourlyBonus() {
+  const auto& liveOps = Get<liveops::LiveOpsService>();
+  const auto info = liveOps.GetIAPPopUpInfo();
+  if (!info || info->buttons().empty()) return;
+  const auto& button = info->buttons(0);
+  quillongames::api::liveops::GiveEconomicResources grant;
+  if (button.callback_request().actions().empty() || !button.callback_request().actions(0).UnpackTo(&grant) ||
+      !grant.has_resource() || !button.behaviour().has_recurrent_timer())
+    return;
+  m_hasGift = true;
+  m_hourlyRequest = button.callback_request();
+  m_hourlyReward = grant.resource().amount();
+  if (m_giftAt < 0)
+    m_giftAt = engine::Loop::Current().RealTime() +
+               double(liveOps.CountdownOf(button.behaviour().recurrent_timer()).SecondsLeft());
+  Update(0);
+}
+
+void PaymentsController::Update(double) {
+  if (!m_hasGift || m_isCollecting) return;
+  const auto left = int64_t(std::ceil(m_giftAt - engine::Loop::Current().RealTime() - 1e-6));
+  Set(m_giftTime, left > 0 ? TimeSpan(left) : QString());
+}
+
+void PaymentsController::CollectHourlyBonus() {
+  if (!m_hasGift || m_isCollecting || m_isBuying || !m_giftTime.isEmpty() || IsClosing()) return;
+  m_canClose = false;
+  Set(m_isCollecting, true);
+  Get<liveops::LiveOpsService>().SendCallbackRequest(
+      m_hourlyRequest,
+      {this, [this](const liveops::OnSendCallbackResponse& answer) { OnCollectHourlyBonus(answer.Ok); }});
+}
+
+void PaymentsController::OnCollectHourlyBonus(bool success) {
+  Get<core::UiBus>().Send(portal::OnHourlyBonusCollected{.Success = success, .Reward = m_hourlyReward});
+  if (!success) {
+    Get<portal::TrueBalance>().Check();  // only the answer may have got lost
+    return TellAndLeave("INFO", "HOURLY_BONUS_ERROR"_text);
+  }
+  Get<telemetry::TrackingService>().TrackEvent(TrackingEvents::COLLECT_HOURLY_BONUS);
+  Get<core::INavigationService>().Open<portal::RewardController>(SceneUtils::RewardScene,
+                                                                 {.TitleFirstWordKey = "REWARD_HOURLY_BONUS_FIRST",
+                                                                  .TitleSecondWordKey = "REWARD_HOURLY_BONUS_SECOND",
+                                                                  .RewardAmount = m_hourlyReward,
+                                                                  .RewardOrigin = portal::RewardOrigin::HourlyBonus});
+  Unload();
+}
+
+void PaymentsController::TellAndLeave(const char* title, const char* description) {
+  Get<core::INavigationService>().Open<shell::PopupController>(
+      SceneUtils::PopupScene, {.title = title, .description = description, .mainButtonText = "ACCEPT"});
+  Get<core::UiBus>().Send(portal::OnPaymentsPopupClosed{});
+  Unload();
+}
+
+void PaymentsController::Close() {
+  if (!m_canClose || IsClosing()) return;
+  Get<core::UiBus>().Send(portal::OnPaymentsPopupClosed{});
+  Unload();
+}
+
+}  // namespace economy

@@ -1,0 +1,159 @@
+#include "core/scene_utils.h"
+#include "economy/shop/payments_controller.h"
+#include "engine/doors/store.h"
+#include "portal/events.h"
+#include "portal/lobby/liveops/purchaser.h"
+#include "portal/lobby/lobby_events.h"
+#include "portal/rewards/test_purse.h"
+#include "quillongames/api/payment/payment.rpc.h"
+#include "shell/texts/mobile_localization.h"
+
+using namespace stage::literals;
+using core::SceneUtils;
+using economy::PaymentsController;
+
+namespace {
+
+constexpr int64_t LargestPack = 750'000;
+
+struct Shop : stage::Story {
+  // The app is there before anybody has signed in, as it is when it starts.
+  void Enter() {
+    stage.Get<portal::IMobilePurchaser>();
+    Player = std::atoll(stage::SignIn(stage).UserId.c_str());
+    stage.Get<core::UiBus>().Send(portal::OnLobbyInitialized{});
+    stage.Run(1_s);
+  }
+  int64_t Owned() { return stage.Portal().Get<localportal::Accounts>().Find(Player)->Chips; }
+  engine::PlayStore& Store() { return stage.Get<engine::PlayStore>(); }
+  void Buy() {
+    stage.Open<PaymentsController>();
+    stage.Run(0.6_s);
+    stage.Click("BTN_Pack0");
+  }
+  int64_t Player = 0;
+};
+
+}  // namespace
+
+TEST_F(Shop, SellsAPackThatIsCreditedOnce) {
+  portal::TestPurse purse(stage);
+  stage.Open<PaymentsController>();
+  stage.Run(0.6_s);
+  stage.Shot("shop");
+  stage.Click("BTN_Pack0");
+  stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); });
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen(SceneUtils::PaymentsScene));
+  stage.Click("BTN_Collect");
+  stage.Run(7_s);
+  EXPECT_EQ(purse.ShownGain(), LargestPack);
+  EXPECT_EQ(purse.Gain(), LargestPack);
+  EXPECT_TRUE(Store().Unconfirmed().empty());
+}
+
+TEST_F(Shop, StandsAsBeforeWhenThePlayerTurnsBack) {
+  Enter();
+  const int64_t before = Owned();
+  Store().FailNext(engine::StoreFailure::UserCancelled);
+  Buy();
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.IsOpen(SceneUtils::PaymentsScene));
+  Store().FailNext(engine::StoreFailure::PaymentDeclined);
+  stage.Click("BTN_Pack0");
+  stage.Run(1_s);
+  stage.Shot("declined");
+  EXPECT_TRUE(stage.IsOpen(SceneUtils::PopupScene));
+  EXPECT_FALSE(stage.IsOpen(SceneUtils::PaymentsScene));
+  EXPECT_EQ(Owned(), before);
+}
+
+TEST_F(Shop, HandsOutTheFreeChipsAndCountsDown) {
+  portal::TestPurse purse(stage);
+  stage.Open<PaymentsController>();
+  stage.Run(0.6_s);
+  stage.Click("BTN_CollectHourlyBonus");
+  stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); });
+  stage.Run(1_s);
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+  EXPECT_EQ(purse.Gain(), 500);
+  EXPECT_EQ(purse.ShownGain(), 500);
+
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  stage.Open<PaymentsController>();
+  stage.Get<core::UiBus>().Send(portal::OnHourlyBonusUpdated{65});
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("00:01:05"));
+  stage.Shot("german");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("00:01:04"));
+}
+
+TEST_F(Shop, CanBeLeftWhenItSellsNothing) {
+  Enter();
+  for (int i = 1; i <= 6; ++i) Store().Offer({.Id = "veltra.chips." + std::to_string(i), .IsAvailable = false});
+  stage::SignIn(stage);  // the packs are fetched anew
+  stage.Open<PaymentsController>();
+  stage.Run(0.6_s);
+  stage.Shot("empty");
+  EXPECT_EQ(stage.Find("BTN_Pack0"), nullptr);
+  stage.Click("BTN_ClosePopup");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen(SceneUtils::PaymentsScene));
+}
+
+// The app dies at each step between the tap and the credit.
+TEST_F(Shop, EnduranceCreditsAPurchaseOnceWhereverTheAppDies) {
+  using Record = rpc::PaymentService::RecordPaymentTry;
+  using Notify = rpc::PaymentService::NotifyPayment;
+  auto& switches = stage.Portal().Switches();
+  struct Death {
+    const char* When;
+    std::function<void()> Prepare;
+    bool IsPaid;
+  };
+  const Death deaths[] = {
+      {"before the attempt is noted", [&] { switches.Silence(Record::Path); }, false},
+      {"in the store", [&] { Store().HoldPurchases(); }, false},
+      {"when it has paid", [&] { switches.Silence(Notify::Path); }, true},
+      {"when the line is gone", [&] { switches.Fail(Notify::Path, engine::Status::Unavailable, 99); }, true},
+      {"when the chips are credited", [&] { switches.LoseAnswer(Notify::Path, 99); }, true},
+  };
+  for (const auto& death : deaths) {
+    SCOPED_TRACE(death.When);
+    stage.Restart();
+    Enter();
+    const int64_t before = Owned();
+    death.Prepare();
+    Buy();
+    stage.Run(2_s);
+    stage.Restart();
+    switches.Clear();
+    Enter();
+    stage.Run(2_s);
+    EXPECT_EQ(Owned() - before, death.IsPaid ? LargestPack : 0);
+    EXPECT_EQ(stage.IsOpen(SceneUtils::RewardScene), death.IsPaid);
+    EXPECT_TRUE(Store().Unconfirmed().empty());
+  }
+}
+
+// It lives on, and the line comes back.
+TEST_F(Shop, EnduranceCompletesWhatIsPaidForWithTheNextTap) {
+  Enter();
+  const int64_t before = Owned();
+  auto& switches = stage.Portal().Switches();
+  switches.Fail(rpc::PaymentService::NotifyPayment::Path, engine::Status::Unavailable, 99);
+  Buy();
+  stage.RunUntil([&] { return stage.IsOpen(SceneUtils::PopupScene); });
+  stage.Run(1_s);
+  stage.Shot("on its way");
+  EXPECT_EQ(Store().Unconfirmed().size(), 1U);
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  switches.Clear();
+  Buy();
+  stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); });
+  EXPECT_EQ(Owned() - before, LargestPack);
+  EXPECT_TRUE(Store().Unconfirmed().empty());
+}

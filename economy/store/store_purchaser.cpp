@@ -1,0 +1,253 @@
+#include "economy/store/store_purchaser.h"
+
+#include <QtCore/QDebug>
+
+#include "core/event_bus.h"
+#include "core/storage/player_pref_service.h"
+#include "economy/store/pending_iap_listener.h"
+#include "engine/doors/analytics.h"
+#include "net/login_event.h"
+#include "net/session_service.h"
+#include "portal/events.h"
+#include "portal/lobby/lobby_events.h"
+#include "telemetry/tracking/tracking_service.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+
+namespace economy {
+
+using engine::Nothing;
+using engine::Result;
+using engine::Status;
+using engine::StorePurchase;
+using portal::OnIAPProcessCancelled;
+using portal::OnIAPResult;
+using telemetry::TrackingEvents;
+
+namespace {
+
+const engine::Provides<portal::IMobilePurchaser, StorePurchaser> purchaser;
+
+const net::ReadsLogin packsOfSignIn([](const net::OnLoginEvent& event, const auto&) {
+  auto& app = engine::App::Current();
+  app.Get<PaymentsService>().SetPricePoints(event.PricePoints);
+  app.Get<StorePurchaser>().SetPacks(event.PricePoints);
+});
+
+constexpr const char* PurchaseStepKey = "TEMP_ID";
+
+struct PurchasedProductInfo {
+  std::string productId, transactionId, pricePoint, currency, chips;
+  FIELDS(productId, transactionId, pricePoint, currency, chips)
+};
+
+// After any other failure the payment may still be credited, so it must be told again.
+bool IsRefusal(Status code) {
+  return code == Status::InvalidArgument || code == Status::NotFound || code == Status::AlreadyExists ||
+         code == Status::PermissionDenied || code == Status::FailedPrecondition || code == Status::OutOfRange;
+}
+
+const char* NameOfState(StorePurchase::State state) {
+  return state == StorePurchase::State::Purchased   ? "Purchased"
+         : state == StorePurchase::State::Cancelled ? "Cancelled"
+                                                    : "Refunded";
+}
+
+}  // namespace
+
+StorePurchaser::StorePurchaser() : m_store(Get<engine::Store>()) {
+  Get<PendingIAPListener>();
+  m_store.OnPurchase(this, [this](const StorePurchase& purchase) { ProcessPurchase(purchase); });
+  m_store.OnFailure(this, [this](const std::string& item, engine::StoreFailure why) { OnPurchaseFailed(item, why); });
+  Get<core::UiBus>().On<portal::OnLobbyInitialized>(this, [this](const auto&) { ProcessPending(); });
+  StartStore();
+}
+
+void StorePurchaser::StartStore() {
+  m_store.Start({}, {this, [this](const Result<Nothing>& answer) {
+                       if (answer) return FetchPacks();
+                       qWarning("[StorePurchaser] OnInitializeFailed: %s", answer.Error.c_str());
+                     }});
+}
+
+void StorePurchaser::SetPacks(std::vector<payment::PricePoint> pricePoints) {
+  m_pricePoints = std::move(pricePoints);
+  IsInitialized() ? FetchPacks() : StartStore();
+}
+
+void StorePurchaser::FetchPacks() {
+  std::vector<std::string> ids;
+  for (const auto& pack : m_pricePoints) ids.push_back(pack.product_id());
+  if (!ids.empty()) m_store.Fetch(ids, {});
+}
+
+void StorePurchaser::SetNewPack(const payment::PricePoint& pricePoint, engine::Reply<Nothing> reply) {
+  m_pricePoints.push_back(pricePoint);
+  m_store.Fetch({pricePoint.product_id()}, std::move(reply));
+}
+
+void StorePurchaser::FetchProductPriceLocalized(const std::string& productId, engine::Reply<std::string> price) {
+  m_store.Fetch({productId}, {this, [this, productId, price](const Result<Nothing>& answer) {
+                                if (!answer) return price.Fail(answer);
+                                const auto* item = m_store.Find(productId);
+                                item ? price.Succeed(item->PriceText)
+                                     : price.Fail(Status::NotFound, "the store doesn't sell it");
+                              }});
+}
+
+void StorePurchaser::BuyProductID(const portal::ItemPricePoint& item) {
+  const std::string id = item.PricePoint.product_id();
+  qInfo("[StorePurchaser] BuyProductID: pricePoint.ProductId=%s", id.c_str());
+  if (!IsInitialized()) return FailToStart({}, "BuyProductID FAIL. Not initialized.");
+  if (IsPendingPurchase()) return ProcessPending();
+  m_currentItem.emplace(item);
+  const auto* product = m_store.Find(id);
+  if (!product || !product->IsAvailable) return FailToStart(id, "BuyProductID FAIL. Not available to purchase: " + id);
+  m_completed.erase(id);
+  Track(FEATURE_PAYMENTS_PURCHASE_STARTED_ACTION_NAME, id, {}, true);
+  Get<PaymentsService>().RecordPaymentTry(item.PricePoint, {this, [this, id](const OnPaymentTryRecorded& answer) {
+                                                              if (!answer) return FailToStart(id, answer.Error);
+                                                              VisitStore(true);
+                                                              m_store.Buy(id, answer.Data);
+                                                            }});
+}
+
+// Time that the player spends in the store's dialog is not time away.
+void StorePurchaser::VisitStore(bool isThere) {
+  if (std::exchange(m_isAtStore, isThere) == isThere) return;
+  auto& bus = Get<core::UiBus>();
+  isThere ? bus.Send(shell::PaymentStarted{}) : bus.Send(shell::PaymentCompleted{});
+}
+
+void StorePurchaser::ProcessPending() {
+  for (const auto& purchase : std::exchange(m_pending, {})) {
+    Get<telemetry::TrackingService>().TrackEvent(
+        TrackingEvents::corvane_restore_purchase,
+        {{"product_id", purchase.ItemId}, {"transaction_id", purchase.TransactionId}, {"has_receipt", "True"}});
+    ProcessPurchase(purchase);
+  }
+}
+
+void StorePurchaser::ProcessPurchase(const StorePurchase& purchase) {
+  VisitStore(false);
+  const std::string& id = purchase.TransactionId;
+  if (id.empty() || purchase.Token.empty()) {
+    Track(FEATURE_PAYMENTS_PURCHASE_FAILED_ACTION_NAME, purchase.ItemId, id, false);
+    Tell("buy_error_1", {{"transaction_id", id}});
+    m_currentItem.reset();
+    m_store.Confirm(id);
+    return Get<core::UiBus>().Send(OnIAPResult{
+        .productId = purchase.ItemId, .transactionId = id, .error = "Transaction Rejected: invalid receipt."});
+  }
+  if (Get<net::SessionService>().UserId().empty()) {
+    qInfo("[StorePurchaser] ProcessPurchase: Empty UserId to process purchase. It will be resolved later.");
+    m_pending.push_back(purchase);
+    return;
+  }
+  if (!m_atBackend.insert(id).second) return;
+  MarkStep();
+  Tell("buy_steps_2_3");
+
+  GoogleTransaction transaction{.ProductId = purchase.ItemId,
+                                .TransactionId = id,
+                                .PurchaseDate = purchase.Date,
+                                .PurchaseState = NameOfState(purchase.How),
+                                .PurchaseToken = purchase.Token};
+  if (const auto* product = m_store.Find(purchase.ItemId)) {
+    transaction.CurrencyCode = product->Currency;
+    transaction.LocalizedDescription = product->Description;
+    transaction.LocalizedPriceString = product->PriceText;
+    transaction.LocalizedTitle = product->Title;
+    transaction.LocalizedPrice = float(product->Price);
+  }
+  for (const auto& pack : m_pricePoints)
+    if (pack.product_id() == purchase.ItemId) transaction.PricePoint = &pack;
+  if (m_currentItem && m_currentItem->PricePoint.product_id() == purchase.ItemId)
+    transaction.PricePoint = &m_currentItem->PricePoint;
+  Get<PaymentsService>().NotifyMobilePaymentAndroid(
+      transaction, {this, [this, purchase](const OnPayment& answer) { OnAnswer(purchase, answer); }});
+}
+
+void StorePurchaser::OnAnswer(const StorePurchase& purchase, const OnPayment& answer) {
+  const std::string& id = purchase.TransactionId;
+  m_atBackend.erase(id);
+  MarkStep();
+  auto& tracking = Get<telemetry::TrackingService>();
+  if (answer) {
+    const std::string chips = std::to_string(answer.Data.DeltaChips);
+    m_completed[purchase.ItemId] = id;
+    Tell("buy_steps_3_3");
+    tracking.TrackEvent(TrackingEvents::corvane_purchase_coins, {{"chips", chips}});
+    Track(FEATURE_PAYMENTS_PURCHASE_COMPLETED_ACTION_NAME, purchase.ItemId, id, true);
+  } else {
+    qWarning("[StorePurchaser] ProcessPurchase: PAYMENT ERROR: %s", answer.Error.c_str());
+    Tell("buy_steps_3_3_error", {{"error", answer.Error}});
+    tracking.TrackEvent(TrackingEvents::corvane_purchase_error, {{"error", answer.Error}});
+    Track(FEATURE_PAYMENTS_PURCHASE_FAILED_ACTION_NAME, purchase.ItemId, id, false);
+  }
+  if (answer || IsRefusal(answer.Code))
+    m_store.Confirm(id);
+  else
+    m_pending.push_back(purchase);
+  m_currentItem.reset();
+  Get<core::UiBus>().Send(OnIAPResult{.success = answer.Ok,
+                                      .productId = purchase.ItemId,
+                                      .transactionId = id,
+                                      .chips = answer.Data.DeltaChips,
+                                      .error = answer ? "" : "Transaction Rejected: " + answer.Error});
+}
+
+void StorePurchaser::OnPurchaseFailed(const std::string& itemId, engine::StoreFailure reason) {
+  VisitStore(false);
+  auto& bus = Get<core::UiBus>();
+  if (m_completed.contains(itemId)) return bus.Send(OnIAPProcessCancelled{});  // late, for what is credited already
+  const std::string name(NameOf(reason));
+  qInfo("[StorePurchaser] OnPurchaseFailed: %s, %s", itemId.c_str(), name.c_str());
+  MarkStep();
+  Tell("buy_steps_2_3_error", {{"reason", name}});
+  Track(FEATURE_PAYMENTS_PURCHASE_FAILED_ACTION_NAME, itemId, {}, false);
+  auto& tracking = Get<telemetry::TrackingService>();
+  if (reason == engine::StoreFailure::UserCancelled) {
+    tracking.TrackEvent(TrackingEvents::PURCHASE_CANCELLED);
+    return bus.Send(OnIAPProcessCancelled{});
+  }
+  tracking.TrackEvent(TrackingEvents::PURCHASE_ERROR, {{"reason", name}});
+  bus.Send(OnIAPResult{.error = "Transaction Rejected: " + name});
+}
+
+void StorePurchaser::FailToStart(const std::string& itemId, const std::string& error) {
+  qWarning("[StorePurchaser] FailRecordingProductPurchase: FAIL. Product: %s, error=%s", itemId.c_str(), error.c_str());
+  Tell("buy_steps_record_payment_try_error", {{"reason", "Purchaser failed"}});
+  Track(FEATURE_PAYMENTS_PURCHASE_FAILED_ACTION_NAME, itemId, {}, true);
+  Get<core::UiBus>().Send(OnIAPResult{.productId = itemId, .error = error});
+}
+
+std::string StorePurchaser::MarkStep() const {
+  auto& preferences = Get<core::PlayerPrefService>();
+  const std::string mark = std::to_string(engine::Loop::Current().RealTime());
+  preferences.SetString(PurchaseStepKey, mark);
+  preferences.Save();
+  return mark;
+}
+
+void StorePurchaser::Tell(const char* event, const engine::TextPairs& more) const {
+  engine::TextPairs parameters = {{"uniqueID", Get<core::PlayerPrefService>().GetString(PurchaseStepKey)},
+                                  {"userID", Get<net::SessionService>().UserId()}};
+  parameters.insert(parameters.end(), more.begin(), more.end());
+  Get<engine::EngineAnalytics>().CustomEvent(event, parameters);
+}
+
+void StorePurchaser::Track(const char* action, const std::string& itemId, const std::string& transactionId,
+                           bool isByPlayer) const {
+  std::string meta;
+  if (const auto* product = m_store.Find(itemId)) {
+    PurchasedProductInfo info{product->StoreId, transactionId, {}, product->Currency, {}};
+    if (product->Price > 0) info.pricePoint = QString::number(product->Price, 'f', 2).toStdString();
+    if (m_currentItem) info.chips = std::to_string(m_currentItem->PricePoint.goods_amount());
+    meta = core::ToJson(info);
+  }
+  Get<telemetry::ActionTriggersTracker>().TrackTrigger(
+      action, m_currentItem ? m_currentItem->TriggerAnalytics : std::string(),
+      isByPlayer ? telemetry::TriggerType::User : telemetry::TriggerType::Automatic, meta);
+}
+
+}  // namespace economy

@@ -1,0 +1,60 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "economy/store/payments_service.h"
+#include "engine/doors/store.h"
+#include "portal/lobby/liveops/purchaser.h"
+
+namespace economy {
+
+// Sells packs of chips through the device's store: the backend notes the attempt, the player pays, the backend credits
+// the chips, and only then the store may forget the purchase. Until it does, it delivers the purchase at each start, so
+// whatever breaks on the way, the chips come.
+class StorePurchaser : public portal::IMobilePurchaser {
+ public:
+  static constexpr const char* FEATURE_PAYMENTS_PURCHASE_STARTED_ACTION_NAME = "feature.payments.purchase.started";
+  static constexpr const char* FEATURE_PAYMENTS_PURCHASE_COMPLETED_ACTION_NAME = "feature.payments.purchase.completed";
+  static constexpr const char* FEATURE_PAYMENTS_PURCHASE_FAILED_ACTION_NAME = "feature.payments.purchase.failed";
+
+  StorePurchaser();
+
+  void SetPacks(std::vector<payment::PricePoint> pricePoints);
+  // One more pack; answers when the store knows it.
+  void SetNewPack(const payment::PricePoint& pricePoint, engine::Reply<engine::Nothing> reply = {});
+  bool IsInitialized() const { return m_store.IsStarted(); }
+  // What the store sells of these; null if it doesn't know the pack.
+  const engine::StoreItem* GetPack(const std::string& id) const { return m_store.Find(id); }
+
+  void FetchProductPriceLocalized(const std::string& productId, engine::Reply<std::string> price) override;
+  void BuyProductID(const portal::ItemPricePoint& item) override;
+  // Something is paid for and not credited. The next purchase completes that instead.
+  bool IsPendingPurchase() const { return !m_pending.empty(); }
+
+ private:
+  void StartStore();
+  void FetchPacks();
+  void ProcessPending();
+  void ProcessPurchase(const engine::StorePurchase& purchase);
+  void OnAnswer(const engine::StorePurchase& purchase, const OnPayment& answer);
+  void OnPurchaseFailed(const std::string& itemId, engine::StoreFailure reason);
+  void FailToStart(const std::string& itemId, const std::string& error);
+  void VisitStore(bool isThere);
+
+  std::string MarkStep() const;
+  void Tell(const char* event, const engine::TextPairs& more = {}) const;
+  void Track(const char* action, const std::string& itemId, const std::string& transactionId, bool isByPlayer) const;
+
+  engine::Store& m_store;
+  std::vector<payment::PricePoint> m_pricePoints;
+  std::optional<portal::ItemPricePoint> m_currentItem;
+  std::vector<engine::StorePurchase> m_pending;
+  std::set<std::string> m_atBackend;               // transactions that it has not answered yet
+  std::map<std::string, std::string> m_completed;  // each item's last transaction
+  bool m_isAtStore = false;
+};
+
+}  // namespace economy

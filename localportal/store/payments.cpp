@@ -1,0 +1,102 @@
+#include "localportal/store/payments.h"
+
+#include "localportal/accounts/passwords.h"
+#include "localportal/liveops/content.h"
+#include "quillongames/api/payment/payment.rpc.h"
+
+namespace localportal {
+
+using engine::Status;
+
+Payments::Payments(Portal& portal) : m_portal(portal), m_database(portal.Get<Database>()) {
+  m_database.Run(
+      "CREATE TABLE IF NOT EXISTS payments (transaction_id TEXT PRIMARY KEY, account INTEGER NOT NULL, "
+      "product TEXT NOT NULL, chips INTEGER NOT NULL, paid_at INTEGER NOT NULL)");
+}
+
+std::vector<Payments::Pack> Payments::Packs() const {
+  std::vector<Pack> packs;
+  m_portal.Get<LiveOpsContent>().Each<Pack>([&](const Pack& pack) { packs.push_back(pack); });
+  return packs;
+}
+
+std::optional<Payments::Pack> Payments::Find(const std::string& productId) const {
+  for (const auto& pack : Packs())
+    if (pack.product_id() == productId) return pack;
+  return std::nullopt;
+}
+
+bool Payments::HasBoughtToday(int64_t player, const Pack& pack) {
+  return !m_database
+              .Ask("SELECT 1 FROM payments WHERE account = ? AND product = ? AND paid_at >= ? LIMIT 1",
+                   {player, pack.product_id(), Bonuses::Midnight() - 24 * 3600})
+              .empty();
+}
+
+std::optional<int64_t> Payments::Credit(int64_t player, const std::string& transactionId, const Pack& pack) {
+  std::optional<int64_t> credited;
+  m_database.Together([&] {
+    const auto known = m_database.Ask("SELECT account, chips FROM payments WHERE transaction_id = ?", {transactionId});
+    if (!known.empty()) {
+      if (known.front().Int(0) == player) credited = known.front().Int(1);
+      return;
+    }
+    m_database.Run("INSERT INTO payments VALUES (?, ?, ?, ?, ?)",
+                   {transactionId, player, pack.product_id(), int64_t(pack.goods_amount()), Database::Now()});
+    m_portal.Get<Accounts>().Pay(player, pack.goods_amount());
+    credited = pack.goods_amount();
+  });
+  return credited;
+}
+
+namespace {
+
+using quillongames::api::payment::PaymentNotificationRequest;
+using quillongames::api::payment::PaymentNotificationResponse;
+using quillongames::api::payment::RecordPaymentTryRequest;
+using quillongames::api::payment::RecordPaymentTryResponse;
+
+// Whether the store on this machine says that it was paid.
+bool IsPaid(const PaymentNotificationRequest& request) {
+  const auto& receipt = request.google_play_store();
+  return !request.transaction_id().empty() && receipt.transaction_id() == request.transaction_id() &&
+         receipt.purchase_state() == "Purchased" && receipt.purchase_token() == "token-of-" + request.transaction_id();
+}
+
+Answer<PaymentNotificationResponse> NotifyPayment(Portal& portal, const Account& who,
+                                                  const PaymentNotificationRequest& request) {
+  if (!IsPaid(request)) return Refusal{Status::InvalidArgument, "the store knows nothing of it"};
+  auto pack = portal.Get<Payments>().Find(request.product_id());
+  if (!pack) return Refusal{Status::NotFound, "no such pack"};
+  const auto chips = portal.Get<Payments>().Credit(who.Id, request.transaction_id(), *pack);
+  if (!chips) return Refusal{Status::PermissionDenied, "another player's payment"};
+  PaymentNotificationResponse response;
+  auto& credited = *response.add_resources();
+  credited.set_name("chips");
+  credited.set_balance(portal.Get<Accounts>().Find(who.Id)->Chips);
+  pack->set_goods_amount(*chips);
+  *credited.mutable_price_point() = *pack;
+  return response;
+}
+
+const Serves payments([](Portal& portal) {
+  portal.Get<Accounts>().AtSignIn([&portal](const Account&, Accounts::SignInData& data) {
+    quillongames::api::payment::PricePoints packs;
+    for (const auto& pack : portal.Get<Payments>().Packs()) *packs.add_price_points() = pack;
+    data.Add(packs);
+  });
+  OnOwn<rpc::PaymentService::RecordPaymentTry>(
+      portal, [&portal](const Account&, const RecordPaymentTryRequest& request) -> Answer<RecordPaymentTryResponse> {
+        const auto pack = portal.Get<Payments>().Find(request.price_point().product_id());
+        if (!pack || pack->goods_amount() != request.price_point().goods_amount())
+          return Refusal{Status::NotFound, "no such pack"};
+        RecordPaymentTryResponse response;
+        response.set_payload(Passwords::Random(8));
+        return response;
+      });
+  OnOwn<rpc::PaymentService::NotifyPayment>(
+      portal, [&portal](const Account& who, const auto& request) { return NotifyPayment(portal, who, request); });
+});
+
+}  // namespace
+}  // namespace localportal
