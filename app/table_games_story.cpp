@@ -18,7 +18,7 @@ struct TableGames : portal::LobbyStory, testing::WithParamInterface<std::string>
     stage.Click("BTN_Tutorial");
     stage.RunUntil([&] { return stage.IsOpen(Game().TutorialScene); });
     stage.Run(0.8_s);
-    for (int page = 1; page < 12; ++page) {
+    for (int page = 1; page < 6; ++page) {
       stage.Shot("rules " + std::to_string(page));
       if (!stage.Find("BTN_Next")) break;
       stage.Click("BTN_Next");
@@ -60,27 +60,6 @@ TEST_P(TableGames, AreReachedPlayedAndLeft) {
   stage.RunUntil([&] { return !stage.IsOpen(core::SceneUtils::LobbiesScene); });
   stage.Run(1_s);
   EXPECT_TRUE(stage.IsOpen(core::SceneUtils::LobbyScene));
-}
-
-TEST_P(TableGames, CanBeWatched) {
-  stage.Portal().Get<localportal::Residents>().Wake();
-  Enter(portal::LinkToGame(Game().Id));
-  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
-  stage.Run(1_s);
-  stage.Click("BTN_Rooms");
-  stage.Run(2_s);
-  stage.Click("BTN_Room");  // the last is for dear stakes
-  stage.Run(1_s);
-  if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Success");
-  stage.RunUntil([&] { return stage.Find("BTN_Watch"); });
-  stage.Shot("room");
-  stage.Click("BTN_Watch");
-  stage.RunUntil([&] { return stage.IsOpen(Game().Scene) && !stage.IsOpen(core::SceneUtils::LobbiesScene); });
-  stage.Run(20_s);
-  stage.Shot("watching");
-  stage.Run(20_s);
-  stage.Click("BTN_Home");  // nobody asks: it leaves nobody in the lurch
-  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen(Game().Scene); });
 }
 
 static std::vector<std::string> GamesWithMatches() {

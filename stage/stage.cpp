@@ -276,7 +276,7 @@ void Stage::Shot(const std::string& name) {
   if (folder.isEmpty()) return;
   QDir().mkpath(folder);
   const QString file = QStringLiteral("%1/%2-%3-%4.png")
-                           .arg(folder, QString::fromStdString(CurrentStory()))
+                           .arg(folder, QString::fromStdString(CurrentStory()).replace(u'/', u'_'))
                            .arg(++m_shots, 2, 10, QLatin1Char('0'))
                            .arg(QString::fromStdString(name).replace(u'/', u'_'));
   if (!Picture().save(file)) ADD_FAILURE() << "Cannot save " << file.toStdString();
