@@ -60,8 +60,8 @@ Scene {
                 model: controller.deadHands
                 Item {
                     required property int index
-                    x: 1400 + index * 20
-                    y: 286 + index * 62
+                    x: 1404
+                    y: 264 + index * 104
                     width: 150
                     height: 106
                     PlayingCard {
