@@ -1,0 +1,113 @@
+#include "rules/poker.h"
+
+#include <algorithm>
+#include <array>
+
+namespace rules::poker {
+
+Strength StrengthOf(const Cards& cards) {
+  std::array<int, 15> counts{};
+  bool isFlush = cards.size() == 5;
+  for (const auto& card : cards) {
+    ++counts[size_t(card.Rank)];
+    isFlush &= card.Suit == cards[0].Suit;
+  }
+  // The ranks, those that there are more of first.
+  std::array<int, 5> order{};
+  size_t found = 0;
+  int most = 0, second = 0;
+  for (int many = 4; many > 0; --many)
+    for (int rank = 14; rank > 1; --rank)
+      if (counts[size_t(rank)] == many) {
+        if (found == 0) most = many;
+        if (found == 1) second = many;
+        order[found++] = rank;
+      }
+  int top = 0;
+  if (found == 5 && order[0] - order[4] == 4) top = order[0];
+  if (found == 5 && order[0] == 14 && order[1] == 5) {
+    top = 5;
+    order = {5, 4, 3, 2, 1};
+  }
+  const Rank is = top && isFlush             ? (top == 14 ? Rank::RoyalFlush : Rank::StraightFlush)
+                  : most == 4                ? Rank::Four
+                  : most == 3 && second == 2 ? Rank::FullHouse
+                  : isFlush                  ? Rank::Flush
+                  : top                      ? Rank::Straight
+                  : most == 3                ? Rank::Three
+                  : most == 2 && second == 2 ? Rank::TwoPairs
+                  : most == 2                ? Rank::Pair
+                  : found                    ? Rank::HighCard
+                                             : Rank::None;
+  if (is == Rank::None) return {};
+  uint32_t value = uint32_t(Rank::HighCard) - uint32_t(is) + 1;
+  for (const int rank : order) value = value * 16 + uint32_t(rank);
+  return {is, value};
+}
+
+Cards Best(const Cards& cards) {
+  if (cards.size() <= 5) return cards;
+  Cards best, tried;
+  uint32_t value = 0;
+  for (uint32_t mask = 0; mask < (1u << cards.size()); ++mask) {
+    if (__builtin_popcount(mask) != 5) continue;
+    tried.clear();
+    for (size_t i = 0; i < cards.size(); ++i)
+      if (mask >> i & 1) tried.push_back(cards[i]);
+    if (const uint32_t now = StrengthOf(tried).Value; now > value) {
+      value = now;
+      best = tried;
+    }
+  }
+  return best;
+}
+
+std::vector<Pot> PotsOf(const std::vector<int64_t>& paid, const std::vector<bool>& areIn) {
+  std::vector<int64_t> levels;
+  for (size_t seat = 0; seat < paid.size(); ++seat)
+    if (areIn[seat] && paid[seat] > 0) levels.push_back(paid[seat]);
+  std::sort(levels.begin(), levels.end());
+  levels.erase(std::unique(levels.begin(), levels.end()), levels.end());
+  std::vector<Pot> pots;
+  int64_t below = 0;
+  for (const int64_t level : levels) {
+    Pot pot;
+    const bool isLast = level == levels.back();
+    for (size_t seat = 0; seat < paid.size(); ++seat) {
+      const int64_t upTo = isLast ? paid[seat] : std::min(paid[seat], level);
+      pot.Amount += std::max<int64_t>(0, upTo - below);
+      if (areIn[seat] && paid[seat] >= level) pot.Seats.push_back(int(seat));
+    }
+    pots.push_back(pot);
+    below = level;
+  }
+  return pots;
+}
+
+const std::vector<Room>& Rooms() {
+  static const std::vector<Room> rooms = {{"POKER_MADRID", "poker:Beginner", 20'000, 1'000, 200, 10},
+                                          {"POKER_MONTECARLO", "poker:Normal", 200'000, 20'000, 2'000, 10},
+                                          {"POKER_SINGAPORE", "poker:Advanced", 5'000'000, 500'000, 50'000, 8},
+                                          {"POKER_VEGAS", "poker:Pro", 100'000'000, 10'000'000, 1'000'000, 7}};
+  return rooms;
+}
+const Room& RoomOf(const Choice& choice) {
+  for (const auto& room : Rooms())
+    if (room.Name == choice["mode"]) return room;
+  return Rooms().front();
+}
+const Room& RoomFor(int64_t access) {
+  for (const auto& room : Rooms())
+    if (room.Access == access) return room;
+  return Rooms().front();
+}
+const Offer& Offered() {
+  static const Offer offer = [] {
+    Option mode{"mode", {}};
+    for (const auto& room : Rooms()) mode.Names.push_back(room.Name);
+    return Offer{{mode}, {}, {}};
+  }();
+  return offer;
+}
+
+}  // namespace rules::poker
