@@ -2,9 +2,6 @@
 
 #include <algorithm>
 
-#include "tables/frame/table_sounds.h"
-#include "tables/pieces/seat_places.h"
-
 namespace belote {
 namespace {
 
@@ -58,17 +55,8 @@ void BeloteController::Shows() {
   Set(m_called, shown.Called.Is == DECLARATION_BELOTE ? 1 : shown.Called.Is == DECLARATION_REBELOTE ? 2 : 0);
   ShowQuestion();
 
-  // The proposed card lies in the middle until somebody takes it; then it is one of theirs.
   std::vector<tables::TrickCards::Beside> beside;
-  const int taker = shown.SeatOf(shown.Taker);
-  const auto isPlayed = [&](const auto& trick) {
-    return std::ranges::any_of(trick, [&](const auto& play) { return play.Is == shown.Proposed; });
-  };
-  if (shown.Proposed && !shown.Trump)
-    beside.push_back({shown.Proposed, {.At = ProposedHere, .Seconds = 0.3}});
-  else if (shown.Trump && taker > 0 && shown.Last.empty() && !isPlayed(shown.Lying))
-    beside.push_back(
-        {shown.Proposed, {.At = tables::SeatPlaces::HandOf(taker, shown.SeatCount), .IsGone = true, .Seconds = 0.4}});
+  if (shown.Proposed && !shown.Trump) beside.push_back({shown.Proposed, {.At = ProposedHere, .Seconds = 0.3}});
   m_trick.Show(shown, Arranged(shown.Hand, shown.Trump ? shown.Trump : shown.Proposed.Suit), beside, IsFresh());
   Advise();
 }

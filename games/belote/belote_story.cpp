@@ -61,7 +61,7 @@ class AtBelote : public stage::Story {
         stage.Click("BTN_Ready");
       }
       if (!shown.Declared.Of.empty()) ShotOnce("declared");
-      if (shown.Last.size() && shown.Lying.size() == 2) ShotOnce("trick");
+      if (shown.Last.Is.size() && shown.Lying.size() == 2) ShotOnce("trick");
       stage.Run(0.5_s);
     }
     EXPECT_TRUE(isDone());

@@ -77,10 +77,10 @@ State::State(std::string me, const MatchView& match) {
   Lying = TrickFrom(match.round().current_trick());
   const auto& history = match.round().trick_history();
   if (!history.empty()) {
-    Last = TrickFrom(*history.rbegin());
+    Last = {TrickFrom(*history.rbegin())};
     rules::Cards cards;
-    for (const auto& play : Last) cards.push_back(play.Is);
-    if (!cards.empty()) LastWinner = Last[rules::belote::With(Trump).BestOf(cards)].Player;
+    for (const auto& play : Last.Is) cards.push_back(play.Is);
+    if (!cards.empty()) LastWinner = {Last.Is[rules::belote::With(Trump).BestOf(cards)].Player};
   }
   const auto& open = Lying.empty() && !history.empty() ? *history.rbegin() : match.round().current_trick();
   for (const auto& play : open.player_tricks()) {
@@ -150,6 +150,7 @@ void State::Take(const TrumpDeclinedEvent&) {
 void State::Take(const TrumpAcceptedEvent& event) {
   Trump = event.suit();
   Taker = event.player_id();
+  Known.Is[Proposed] = Taker;
   InTurn.clear();
 }
 void State::Take(const PlayPerformedEvent& event) {
@@ -187,7 +188,7 @@ bool State::MayName(int suit) const {
 
 bool State::IsDealing() const {
   if (Is != Stage::Playing) return false;
-  return !Proposed || (Trump && InTurn.empty() && Lying.empty() && Last.empty());
+  return !Proposed || (Trump && InTurn.empty() && Lying.empty() && Last.Is.empty());
 }
 
 // Who deals sits before the player who begins.

@@ -96,7 +96,7 @@ Item {
                 required property int index
                 readonly property var of: frame.controller.sides[index]
                 ours: index === 0
-                name: Texts.get(ours ? "TEAM_US" : "TEAM_THEM")
+                name: Texts.get(ours ? "TEAM_US" : "TEAM_THEM") + (of.ofRounds ? " · " + of.rounds + "/" + of.ofRounds : "")
                 points: Texts.amount(of.points)
                 target: of.of ? Texts.amount(of.of) : ""
                 faces: of.faces

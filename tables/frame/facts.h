@@ -43,6 +43,7 @@ struct TurnFacts {
 struct SideFacts {
   std::vector<std::string> Players;  // ours comes first
   int64_t Points = 0, Of = 0;
+  int64_t Rounds = 0, OfRounds = 0;  // won, where points count for one round only
   bool operator==(const SideFacts&) const = default;
 };
 

@@ -269,6 +269,7 @@ void TableController::ShowRules(const group::Group& table) {
   if (m_bet > 0) add("chip-gold", "RULE_BET"_text, std::to_string(m_bet));
   add("cards", "RULE_MODE"_text, data ? data->choice["mode"] : "");
   add("flag-checkered", "RULE_GOAL"_text, data ? data->choice["points"] : "");
+  add("flag-checkered", "OPTION_ROUNDS"_text, data ? data->choice["rounds"] : "");
 }
 
 void TableController::Heard(const Any& event) {
@@ -318,6 +319,8 @@ void TableController::Refresh() {
     for (const auto& player : side.Players) faces.append(FaceOf(player));
     m_sides.append(QVariantMap{{QStringLiteral("points"), qlonglong(side.Points)},
                                {QStringLiteral("of"), qlonglong(side.Of)},
+                               {QStringLiteral("rounds"), qlonglong(side.Rounds)},
+                               {QStringLiteral("ofRounds"), qlonglong(side.OfRounds)},
                                {QStringLiteral("faces"), faces}});
   }
   ShowClock(facts.Turn);

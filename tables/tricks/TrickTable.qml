@@ -10,6 +10,7 @@ Item {
 
     property TrickCards cards
     property bool twoPlay: false
+    property bool showsLast: true  // the trick before
     default property alias content: below.data
 
     width: 1920
@@ -39,7 +40,7 @@ Item {
     }
     CardTray {
         title: Texts.get("PREVIOUS_GENERIC")
-        cards: table.cards.last
+        cards: table.showsLast ? table.cards.last : []
         x: 290
         y: 340
     }

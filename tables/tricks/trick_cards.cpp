@@ -11,6 +11,16 @@ namespace {
 constexpr Fan TrickHand{.X = 936, .Width = 176, .Room = 1216};
 constexpr double ClothEnds = 770;        // below it lies the hand
 constexpr double DealingSeconds = 0.25;  // in which all cards of a deal have arrived
+constexpr Row Presented{.X = 0, .Y = 500, .Width = 208, .Room = 980, .Step = 1.08};  // from the middle of the cloth
+constexpr double PresentedSeconds = 2;                                               // with the way there
+
+// The small fans of the others, before their seats.
+Place BacksOf(int seat, int seats, int index, int of) {
+  constexpr Backs left{.X = 326, .Y = 474, .Angle = 90}, top{.X = 1182, .Y = 176, .Angle = 180},
+      right{.X = 1594, .Y = 474, .Angle = -90};
+  const Backs& fan = seats == 2 || (seats == 4 && seat == 2) ? top : seat == 1 ? left : right;
+  return fan.At(index, of);
+}
 
 }  // namespace
 
@@ -28,11 +38,14 @@ QStringList TrickCards::PicturesOf(const rules::Cards& cards) const {
 void TrickCards::Show(const TrickState& state, rules::Cards hand, std::vector<Beside> beside, bool isFresh) {
   const bool isCleared = state.Held.empty();  // a new round: the cards lie in the deck again
   if (hand.size() > m_hand.size()) m_dealtAt = engine::Loop::Current().RealTime();
-  if (state.Last != m_state.Last && !state.Last.empty() && !isFresh) {
-    for (const auto& play : state.Last) m_won.emplace_back(play.Is, state.SeatOf(state.LastWinner));
+  if (state.Last.Is != m_state.Last.Is && !state.Last.Is.empty() && !isFresh) {
+    for (const auto& play : state.Last.Is) m_won.emplace_back(play.Is, state.SeatOf(state.LastWinner.Is));
     Collect();
   }
-  if (isFresh || isCleared) m_won.clear();
+  if (isFresh || isCleared) {
+    m_won.clear();
+    m_presented.clear();
+  }
   if (isFresh || !state.MayPlay()) m_laid.reset();
   m_state = state;
   m_hand = std::move(hand);
@@ -42,16 +55,24 @@ void TrickCards::Show(const TrickState& state, rules::Cards hand, std::vector<Be
   if (isGone(m_laid)) m_laid.reset();
   rules::Cards held = m_hand;
   if (m_laid) rules::TakeOut(held, {*m_laid});
+  if (m_presenter == 0) rules::TakeOut(held, m_presented);
 
   std::vector<Spot> spots;
   const auto around = m_state.Around();
   for (size_t seat = 1; seat < around.size(); ++seat) {
     const auto player = m_state.Players.find(around[seat]);
     if (player == m_state.Players.end()) continue;
-    const auto backs = m_state.Held.find(player->second);
-    for (int i = 0; backs != m_state.Held.end() && i < backs->second; ++i)
-      spots.push_back({0, Hand + int(seat), i, backs->second});
+    const auto found = m_state.Held.find(player->second);
+    const int count = found == m_state.Held.end() ? 0 : found->second;
+    int index = 0;
+    for (const auto& [card, holder] : m_state.Known.Is)
+      if (holder == player->second && index < count && !std::ranges::count(m_presented, card))
+        spots.push_back({NumberOf(card), Hand + int(seat), index++, count});
+    const int shown = m_presenter == int(seat) ? int(m_presented.size()) : 0;
+    while (index < count - shown) spots.push_back({0, Hand + int(seat), index++, count});
   }
+  for (size_t i = 0; i < m_presented.size(); ++i)
+    spots.push_back({NumberOf(m_presented[i]), Middle + m_presenter, int(i), int(m_presented.size())});
   for (size_t i = 0; i < held.size(); ++i) spots.push_back({NumberOf(held[i]), Hand, int(i), int(held.size())});
   for (size_t i = 0; i < m_state.Lying.size(); ++i)
     if (const int seat = m_state.SeatOf(m_state.Lying[i].Player); seat >= 0)
@@ -59,7 +80,8 @@ void TrickCards::Show(const TrickState& state, rules::Cards hand, std::vector<Be
   if (m_laid) spots.push_back({NumberOf(*m_laid), Trick, int(m_state.Lying.size()), int(around.size())});
   for (const auto& [card, seat] : m_won)
     spots.push_back({NumberOf(card), Won + std::max(0, seat), 0, int(around.size())});
-  for (size_t i = 0; i < m_beside.size(); ++i) spots.push_back({NumberOf(m_beside[i].Is), Aside + int(i), 0, 1});
+  for (size_t i = 0; i < m_beside.size(); ++i)
+    spots.push_back({NumberOf(m_beside[i].Is), Aside + m_beside[i].Seat, int(i), int(m_beside.size())});
   m_pieces.Show(spots, Deck, isFresh || isCleared, [this](const Spot& spot) { return LookOf(spot); });
   Update();
 }
@@ -74,8 +96,14 @@ Look TrickCards::LookOf(const Spot& spot) const {
     look.Delay = m_style.DealAfter;
     look.Seconds = m_style.Deal;
   }
-  if (spot.Pile >= Aside) {
-    look = m_beside[size_t(spot.Pile - Aside)].Looks;
+  if (spot.Pile >= Middle) {
+    look.At = Presented.At(spot.Index, spot.Of);
+    look.At.X += 960 - (Presented.Length(spot.Of) - Presented.Width) / 2;
+    look.At.Level = 60 + spot.Index;
+    look.IsGone = false;
+    look.Seconds = 0.5;
+  } else if (spot.Pile >= Aside) {
+    look = m_beside[size_t(spot.Index)].Looks;
     look.Picture = m_style.PictureOf(card);
   } else if (spot.Pile >= Won) {
     look.At = SeatPlaces::HandOf(spot.Pile - Won, seats);
@@ -87,7 +115,10 @@ Look TrickCards::LookOf(const Spot& spot) const {
     look.At.Level = 20 + spot.Index;
     look.IsGone = false;
   } else if (spot.Pile > Hand) {
+    look.Picture.clear();
     look.At = SeatPlaces::HandOf(spot.Pile - Hand, seats);
+    if (m_style.ShowsBacks) look.At = BacksOf(spot.Pile - Hand, seats, spot.Index, spot.Of);
+    look.IsGone = !m_style.ShowsBacks;
   } else if (spot.Pile == Hand) {
     const bool isChosen = m_chosen == card;
     look.At = TrickHand.At(spot.Index, spot.Of, isChosen);
@@ -112,7 +143,7 @@ void TrickCards::Update() {
                                 {QStringLiteral("worth"), play.Worth}});
   }
   m_last.clear();
-  for (const auto& play : m_state.Last) m_last.append(PictureOf(play.Is));
+  for (const auto& play : m_state.Last.Is) m_last.append(PictureOf(play.Is));
   m_isAsked = m_state.MayPlay() && !m_laid;
   m_mayPlay = m_chosen && MayPlay && MayPlay(*m_chosen);
   Q_EMIT changed();
@@ -120,7 +151,18 @@ void TrickCards::Update() {
 
 engine::Routine TrickCards::Collect() {
   co_await engine::Seconds(m_style.Rest);
-  Get<GenericAudioManager>().Play("collect");
+  Get<GenericAudioManager>().Play("gather");
+}
+
+engine::Routine TrickCards::Present(rules::Cards cards, int seat) {
+  const int number = ++m_presentations;
+  m_presented = std::move(cards);
+  m_presenter = seat;
+  Show(TrickState(m_state), m_hand, m_beside, false);
+  co_await engine::Seconds(PresentedSeconds);
+  if (number != m_presentations || m_presented.empty()) co_return;
+  m_presented.clear();
+  Show(TrickState(m_state), m_hand, m_beside, false);
 }
 
 // ---- What the player does
@@ -128,7 +170,7 @@ engine::Routine TrickCards::Collect() {
 void TrickCards::Touch(int item) {
   const Spot spot = m_pieces.Spots()[size_t(item)];
   const auto card = CardOf(spot.Face);
-  if (spot.Pile >= Aside && TouchedBeside) return TouchedBeside(card);
+  if (spot.Pile >= Aside && spot.Pile < Middle && TouchedBeside) return TouchedBeside(card);
   if (spot.Pile != Hand) return;
   if (m_state.MayPlay() && !m_state.MayPlay(card)) {
     if (Refused) Refused(card);

@@ -28,11 +28,13 @@ class TrickCards : public QObject, public engine::Piece {
     double Play = 0.3;
     double Rest = 1.2, Sweep = 0.5;  // a won trick is looked at, then it flies
     bool PlaysAtOnce = false;        // a tap plays; else it chooses, and a tap on the cloth plays
+    bool ShowsBacks = false;         // the others hold small fans; else their seats tell how many cards they have
   };
   // A card that the game lays itself: the proposed trump, the one under the stock.
   struct Beside {
     rules::Card Is;
     Look Looks;
+    int Seat = 0;  // whose card it was before, if nobody knew it
   };
 
   explicit TrickCards(Style style);
@@ -47,6 +49,8 @@ class TrickCards : public QObject, public engine::Piece {
   void PlayChosen();
   // The portal has refused the card: it returns to the hand.
   void TakeBack();
+  // Cards of a hand come to the middle for all to see, and return.
+  engine::Routine Present(rules::Cards cards, int seat);
 
   Pieces* Shown() { return &m_pieces; }
   QString PictureOf(const rules::Card& card) const { return QString::fromStdString(m_style.PictureOf(card)); }
@@ -57,7 +61,7 @@ class TrickCards : public QObject, public engine::Piece {
 
  private:
   // Piles of one seat have the same last digit, so that a rival's card is one of their backs.
-  enum Pile { Deck = 0, Hand = 10, Trick = 20, Won = 30, Aside = 40 };
+  enum Pile { Deck = 0, Hand = 10, Trick = 20, Won = 30, Aside = 40, Middle = 50 };
   static uint32_t NumberOf(const rules::Card& card) { return uint32_t(card.Suit * 100 + card.Rank); }
   static rules::Card CardOf(uint32_t face) { return {int(face % 100), int(face / 100)}; }
 
@@ -76,6 +80,8 @@ class TrickCards : public QObject, public engine::Piece {
   std::vector<std::pair<rules::Card, int>> m_won;  // in this round, and by which seat
   std::optional<rules::Card> m_chosen;
   std::optional<rules::Card> m_laid;  // played, but not yet confirmed
+  rules::Cards m_presented;
+  int m_presenter = 0, m_presentations = 0;
   double m_dealtAt = -1;
   QVariantList m_worths;
   QStringList m_last;

@@ -103,8 +103,9 @@ void TrickState::ClearRound() {
   Hand.clear();
   Playable.reset();
   Lying.clear();
-  Last.clear();
-  LastWinner.clear();
+  Last = {};
+  LastWinner = {};
+  Known = {};
 }
 
 void TrickState::TakeCard(const std::string& player, const std::optional<rules::Card>& card) {
@@ -115,6 +116,7 @@ void TrickState::TakeCard(const std::string& player, const std::optional<rules::
 void TrickState::Lay(const Play& play) {
   Lying.push_back(play);
   --Held[play.Player];
+  Known.Is.erase(play.Is);
   InTurn.clear();
   if (play.Player != Me) return;
   rules::TakeOut(Hand, {play.Is});
@@ -122,8 +124,8 @@ void TrickState::Lay(const Play& play) {
 }
 
 void TrickState::EndTrick(const std::string& winner) {
-  Last = std::exchange(Lying, {});
-  LastWinner = winner;
+  Last = {std::exchange(Lying, {})};
+  LastWinner = {winner};
 }
 
 void TrickState::EndMatch(const std::string& winner) {

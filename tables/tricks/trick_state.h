@@ -38,9 +38,11 @@ struct TrickState {
   Aside<double> Seconds;
   rules::Cards Hand;
   std::optional<rules::Cards> Playable;  // in my turn; without it all are free
-  Trick Lying, Last;                     // the trick in the middle, and the one before
-  std::string LastWinner;
-  std::string Winner;  // the side that has won the match
+  Trick Lying;                           // in the middle
+  Aside<Trick> Last;                     // the one before, as far as it was seen
+  Aside<std::string> LastWinner;
+  std::string Winner;                               // the side that has won the match
+  Aside<std::map<rules::Card, std::string>> Known;  // cards that all have seen go into a player's hand
   bool operator==(const TrickState&) const = default;
 
   bool MayPlay() const { return Is == Stage::Playing && !Me.empty() && InTurn == Me; }

@@ -1,0 +1,127 @@
+#include "tute/tute_controller.h"
+
+#include <algorithm>
+
+namespace tute {
+namespace {
+
+constexpr tables::Place StockHere{.X = 352, .Y = 484, .Width = 134};
+constexpr tables::Place TrumpHere{.X = 534, .Y = 496, .Width = 134, .Level = 10};
+
+std::string PictureOf(const rules::Card& card) {
+  static constexpr const char* suits[] = {"", "baton", "coin", "cup", "sword"};
+  return std::to_string(card.Rank) + "-" + suits[card.Suit];
+}
+spanish::Card ToWire(const rules::Card& card) {
+  spanish::Card sent;
+  sent.set_rank(spanish::CardRank(card.Rank));
+  sent.set_suit(spanish::CardSuit(card.Suit));
+  return sent;
+}
+
+// Clubs, golds, cups, swords, each from the ace to the king.
+rules::Cards Arranged(rules::Cards hand) {
+  std::ranges::sort(hand, {}, [](const rules::Card& card) { return std::pair(card.Suit, card.Rank); });
+  return hand;
+}
+
+}  // namespace
+
+TuteController::TuteController(QObject* parent)
+    : MatchOf(parent),
+      m_trick({.PictureOf = PictureOf,
+               .Deck = StockHere,
+               .DealAfter = 0,
+               .Deal = 0.7,
+               .Play = 0.5,
+               .Rest = 1.25,
+               .Sweep = 0.7,
+               .PlaysAtOnce = true,
+               .ShowsBacks = true}) {}
+
+void TuteController::Awake() {
+  m_trick.MayPlay = [this](const rules::Card& card) {
+    return May([&](const State& state) { return state.MayPlay(card); });
+  };
+  m_trick.Played = [this](const rules::Card& card) {
+    PlayRequest request;
+    *request.mutable_card() = ToWire(card);
+    Wish<rpc::Tute::Play>(request, [this] { m_trick.TakeBack(); });
+  };
+  m_trick.Refused = [this](const rules::Card&) { Say(tables::Line{"TRICKS_FOLLOW"}); };
+  m_trick.TouchedBeside = [this](const rules::Card&) {
+    if (!May([](const State& state) { return state.MayChangeTrump(); })) return;
+    ChangeTrumpCardRequest request;
+    *request.mutable_card() = ToWire(Now().Changing);
+    Wish<rpc::Tute::ChangeTrumpCard>(request);
+  };
+  On("BTN_Declare", [this] { Set(m_isDeclaring, m_mayDeclare); });
+  On("BTN_NotDeclare", [this] { Set(m_isDeclaring, false); });
+  for (int suit = 1; suit <= 4; ++suit)
+    On("BTN_Sing_" + std::to_string(suit), [this, suit] {
+      if (May([&](const State& state) { return state.MayDeclare(suit); }))
+        Declare(suit == Now().Trump ? ANNOUNCEMENT_KIND_FORTY : ANNOUNCEMENT_KIND_TWENTY, suit);
+    });
+  On("BTN_Tute", [this] {
+    if (May([](const State& state) { return state.MayDeclareTute(); })) Declare(ANNOUNCEMENT_KIND_TUTE, 0);
+  });
+}
+
+void TuteController::Declare(AnnouncementKind kind, int suit) {
+  Set(m_isDeclaring, false);
+  DeclareAnnouncementRequest request;
+  request.mutable_announcement()->set_kind(kind);
+  request.mutable_announcement()->set_suit(spanish::CardSuit(suit));
+  Wish<rpc::Tute::DeclareAnnouncement>(request);
+}
+
+void TuteController::Shows() {
+  const State& shown = Shown();
+  Set(m_hasTable, shown.IsPlaying() || shown.Is == State::Stage::Ended);
+  Set(m_twoPlay, shown.Playing == rules::tute::Mode::OneVsOne);
+  Set(m_stock, shown.Stock);
+  Set(m_points, m_hasTable && !shown.InPairs && shown.SeatOf(Me()) == 0 ? int(shown.TotalOf(Me())) : -1);
+  Set(m_trump, shown.IsTrumpChosen() ? PictureOf(shown.Upturned) : "");
+  Set(m_isTrumpGone, shown.IsTrumpChosen() && !shown.IsTrumpLying());
+  Set(m_trumpSuit, shown.Trump);
+  Set(m_mayChangeTrump, May([](const State& state) { return state.MayChangeTrump(); }));
+  ShowOffers();
+
+  std::vector<tables::TrickCards::Beside> beside;
+  if (shown.IsTrumpLying())
+    beside.push_back({shown.Upturned,
+                      {.At = TrumpHere, .IsLit = m_mayChangeTrump, .IsTouchable = m_mayChangeTrump, .Seconds = 0.4},
+                      std::max(0, shown.SeatOf(shown.Changer.Is))});
+  m_trick.Show(shown, Arranged(shown.Hand), beside, IsFresh());
+  ShowCall();
+  Advise();
+}
+
+void TuteController::ShowOffers() {
+  const State& shown = Shown();
+  Set(m_mayDeclare, May([](const State& state) { return state.MayDeclare(); }));
+  Set(m_mayTute, m_mayDeclare && shown.Offered.HasTute);
+  if (!m_mayDeclare) Set(m_isDeclaring, false);
+  m_offers.clear();
+  for (int suit = 1; suit <= 4; ++suit)
+    m_offers.append(m_mayDeclare && shown.MayDeclare(suit) ? rules::tute::SongWorth(suit, shown.Trump) : 0);
+}
+
+// Each declaration once: its cards come to the middle, and a tute fills the screen.
+void TuteController::ShowCall() {
+  const auto& call = Shown().Called.Is;
+  if (call.Number == std::exchange(m_calls, call.Number) || call.Number == 0 || IsFresh()) return;
+  if (const int seat = Shown().SeatOf(call.Player); seat >= 0) m_trick.Present(call.Of, seat);
+  if (call.IsTute) Set(m_tutes, m_tutes + 1);
+}
+
+void TuteController::Advise() {
+  if (m_mayChangeTrump)
+    Say(tables::Line{"TUTE_CHANGE_NOW"});
+  else if (m_mayDeclare)
+    Say(tables::Line{"TUTE_DECLARE_NOW"});
+  else
+    Say(tables::Line{});
+}
+
+}  // namespace tute

@@ -1,0 +1,461 @@
+// Tute: win tricks, and declare king and horse after one. The most points win a round, or four kings at once.
+#include "rules/tute.h"
+
+#include <map>
+#include <optional>
+
+#include "localportal/tables/tricks.h"
+#include "quillongames/api/game/tute/tute.rpc.h"
+
+namespace localportal::tute {
+namespace {
+
+namespace wire = quillongames::api::game::tute;
+using namespace rules::tute;
+using rules::Card, rules::Cards;
+using WireCard = quillongames::api::game::gambling::cards::Card;
+using WireSuit = quillongames::api::game::gambling::cards::CardSuit;
+
+constexpr double TurnSeconds = 20, SecondsToReady = 15;
+constexpr double SecondsToDealTwo = 4, SecondsToDeal = 6.5, SecondsOfTrick = 3;  // as long as they take to see
+
+struct Wire {
+  using Match = wire::Match;
+  using Options = wire::Options;
+  using MatchDescriptor = wire::MatchDescriptor;
+  using MatchStartedEvent = wire::MatchStartedEvent;
+  using MatchEndedEvent = wire::MatchEndedEvent;
+  using PlayerJoinedEvent = wire::PlayerJoinedEvent;
+  using PlayerLeftEvent = wire::PlayerLeftEvent;
+  using AFKEvent = wire::AFKEvent;
+  using CashChargedEvent = wire::CashChargedEvent;
+  using CashPaidEvent = wire::CashPaidEvent;
+  using CardDealtEvent = wire::CardDealtEvent;
+  using TurnChangedEvent = wire::TurnChangedEvent;
+  using PlayerReadiedForNextRoundEvent = wire::PlayerReadiedForNextRoundEvent;
+};
+
+Card FromWire(const WireCard& card) { return {int(card.rank()), int(card.suit())}; }
+template <class List>
+Cards FromWire(const List& list) {
+  Cards cards;
+  for (const auto& card : list) cards.push_back(FromWire(card));
+  return cards;
+}
+
+class TuteGame : public TrickGame<TuteGame, Wire> {
+ public:
+  using Moves =
+      Calls<rpc::Tute::Play, rpc::Tute::DeclareAnnouncement, rpc::Tute::ChangeTrumpCard, rpc::Tute::ReadyForNextRound>;
+  using Vote = VoteBy<rpc::Tute::SubmitRematchVote, wire::NextMatchVoteStartedEvent, wire::PlayerVotedForRematchEvent,
+                      wire::NextMatchVoteFinishedEvent>;
+
+  static TableFor<wire::Options> Means(const rules::Choice& choice) {
+    wire::Options options;
+    options.set_team_size(uint32_t(SeatsOf(ModeOf(choice))));
+    *options.mutable_turn_time() = For(TurnSeconds);
+    options.set_bet(choice.Bet);
+    options.set_compete_for_chips(true);
+    options.set_mode(wire::Mode(int(ModeOf(choice))));
+    options.set_match_rounds(uint32_t(RoundsOf(choice)));
+    *options.mutable_between_tricks_offset() = For(SecondsOfTrick);
+    *options.mutable_between_rounds_offset() = For(SecondsToReady);
+    return {SeatsOf(ModeOf(choice)), options};
+  }
+  static bool IsInPairs(const wire::Options& options, int) { return options.mode() == wire::MODE_2_VS_2; }
+  static WireCard ToWire(const Card& card) {
+    WireCard sent;
+    sent.set_rank(quillongames::api::game::gambling::cards::CardRank(card.Rank));
+    sent.set_suit(WireSuit(card.Suit));
+    return sent;
+  }
+
+  Answer<wire::PlayResponse> Do(int seat, const wire::PlayRequest& request, Effects& effects) {
+    if (!IsPlaying(seat)) return NotYourTurn();
+    const Card card = FromWire(request.card());
+    if (!std::ranges::count(PlayableFor(seat), card))
+      return Refusal{engine::Status::InvalidArgument, "this card may not be played now"};
+    rules::TakeOut(Hand(seat), {card});
+    m_trick.push_back({seat, card});
+    m_mayDeclare = m_mayChange = false;
+    wire::PlayPerformedEvent event;
+    event.set_player_id(PlayerAt(seat));
+    *event.mutable_card() = ToWire(card);
+    event.set_value(uint32_t(Worth(card)));
+    event.set_hand_remaining_size(uint32_t(Hand(seat).size()));
+    effects.Tell(event);
+    if (m_trick.size() < m_hands.size())
+      BeginTurn(After(seat), effects);
+    else
+      EndTrick(effects);
+    return wire::PlayResponse();
+  }
+  Answer<wire::DeclareAnnouncementResponse> Do(int seat, const wire::DeclareAnnouncementRequest& request,
+                                               Effects& effects) {
+    if (!IsPlaying(seat)) return NotYourTurn();
+    const auto& asked = request.announcement();
+    const auto allowed = AllowedFor(seat);
+    if (std::ranges::none_of(allowed, [&](const auto& one) {
+          return one.kind() == asked.kind() &&
+                 (one.kind() == wire::ANNOUNCEMENT_KIND_TUTE || one.suit() == asked.suit());
+        }))
+      return Refusal{engine::Status::InvalidArgument, "you cannot declare this now"};
+    m_mayDeclare = false;
+    const bool isTute = asked.kind() == wire::ANNOUNCEMENT_KIND_TUTE;
+    auto event = About<wire::AnnouncementDeclaredEvent>(seat);
+    *event.mutable_announcement() = asked;
+    const Cards cards = isTute ? TuteIn(Hand(seat)) : Cards{{Horse, int(asked.suit())}, {King, int(asked.suit())}};
+    for (const auto& card : cards) *event.add_cards() = ToWire(card);
+    m_known.insert(m_known.end(), cards.begin(), cards.end());
+    if (!isTute) {
+      m_sung.push_back(asked.suit());
+      m_made[size_t(SideOf(seat))].Declared += SongWorth(asked.suit(), m_trump);
+    }
+    effects.Tell(event);
+    if (isTute) EndRound(SideOf(seat), &asked, effects);
+    return wire::DeclareAnnouncementResponse();
+  }
+  Answer<wire::ChangeTrumpCardResponse> Do(int seat, const wire::ChangeTrumpCardRequest& request, Effects& effects) {
+    if (!IsPlaying(seat)) return NotYourTurn();
+    const Card card = ChangeFor(m_upturned);
+    if (!MayChange(seat) || FromWire(request.card()) != card)
+      return Refusal{engine::Status::InvalidArgument, "you cannot change the trump card now"};
+    auto event = About<wire::TrumpCardChangedEvent>(seat);
+    *event.mutable_from() = ToWire(m_upturned);
+    *event.mutable_to() = ToWire(card);
+    rules::TakeOut(Hand(seat), {card});
+    Hand(seat).push_back(m_upturned);
+    m_known.push_back(std::exchange(m_upturned, card));
+    effects.Tell(event);
+    TellChoices(seat, effects);
+    return wire::ChangeTrumpCardResponse();
+  }
+  Answer<wire::ReadyForNextRoundResponse> Do(int seat, const wire::ReadyForNextRoundRequest&, Effects& effects) {
+    if (TakeReady(seat, effects)) DealHands(effects);
+    return wire::ReadyForNextRoundResponse();
+  }
+  void Go(Effects& effects) override { BeginTurn(m_first, effects); }
+
+  wire::Match Seen(int viewer, const Moment& moment) const {
+    wire::Match match;
+    FillFrame(match, moment);
+    *match.mutable_options() = Chosen();
+    for (int seat = 0; seat < int(m_hands.size()); ++seat) {  // free ones too: the place in the list is the position
+      auto& player = *match.add_players();
+      player.set_id(PlayerAt(seat));
+      player.set_has_left(m_hasLeft[size_t(seat)]);
+      player.set_hand_cards(int64_t(Hand(seat).size()));
+      if (seat == viewer)
+        for (const auto& card : Hand(seat)) *player.add_hand() = ToWire(card);
+      if (!PlayerAt(seat).empty()) (*match.mutable_rounds_won())[PlayerAt(seat)] = TotalOf(SideOf(seat));
+    }
+    if (m_stage == Stage::Waiting) return match;
+    match.mutable_turn()->set_player(PlayerAt(m_inTurn));  // in pauses too: whose turn it was
+    *match.mutable_turn()->mutable_remaining() = For(moment.Left);
+    auto& dealer = *match.mutable_dealer();
+    dealer.set_player(PlayerAt(m_dealer));
+    dealer.set_deal_completed(true);
+    *dealer.mutable_trump() = ToWire(m_upturned);
+    dealer.set_trump_suit(WireSuit(m_trump));
+    for (size_t i = 0; i < m_stock.size(); ++i) dealer.mutable_deck()->add_cards();
+    FillRound(viewer, *match.mutable_round());
+    return match;
+  }
+  std::vector<Any> AfterSnapshot(int viewer, const Moment& moment) const override {
+    std::vector<Any> more;
+    if (m_stage == Stage::Playing) {
+      more.push_back(Packed(TurnOf(m_inTurn, moment.Left)));
+      if (viewer == m_inTurn)
+        for (auto& choice : ChoicesOf(viewer)) more.push_back(std::move(choice));
+    }
+    if ((m_stage == Stage::Between || m_stage == Stage::Over) && m_lastRound) more.push_back(Packed(*m_lastRound));
+    TellAfter(more);
+    return more;
+  }
+  uint32_t TotalOf(int side) const { return m_roundsWon.empty() ? 0 : uint32_t(m_roundsWon[size_t(side)]); }
+
+  std::vector<WireCard> Hidden(int viewer) const {
+    std::vector<WireCard> hidden;
+    if (m_stage == Stage::Waiting || m_stage == Stage::Between || m_stage == Stage::Over) return hidden;
+    Cards unseen = m_stock;
+    for (const int seat : TakenSeats())
+      if (seat != viewer) unseen.insert(unseen.end(), Hand(seat).begin(), Hand(seat).end());
+    for (const auto& card : unseen)
+      if (card != m_upturned && !std::ranges::count(m_known, card)) hidden.push_back(ToWire(card));
+    return hidden;
+  }
+
+  static Any Think(const wire::Match& seen, int seat, Mind& mind);
+
+ private:
+  struct Made {
+    int Tricks = 0, Declared = 0, Prize = 0;
+    int Points() const { return Tricks + Declared + Prize; }
+  };
+  Mode Playing() const { return Mode(int(Chosen().mode())); }
+
+  void Gather() override {
+    Clear();
+    m_roundsWon.assign(size_t(Sides()), 0);
+    m_lastRound.reset();
+  }
+  void Start(Effects& effects) override {
+    Gather();
+    TellStart(effects);
+    m_dealer = m_chance.OneOf(TakenSeats());
+    DealHands(effects);
+  }
+
+  void DealHands(Effects& effects) {
+    m_stage = Stage::Dealing;
+    m_dealer = After(m_dealer);
+    m_first = m_inTurn = After(m_dealer);
+    m_stock = Deck(Playing());
+    m_chance.Shuffle(m_stock);
+    for (auto& hand : m_hands) hand.clear();
+    m_trick.clear();
+    m_made.assign(size_t(Sides()), {});
+    m_known.clear();
+    m_sung.clear();
+    m_mayDeclare = m_mayChange = m_isTrumpDrawn = false;
+    m_lastRound.reset();
+
+    wire::RoundStartedEvent started;
+    started.set_match_id(m_deal.MatchId);
+    started.set_starter_player(PlayerAt(m_first));
+    effects.Tell(started);
+    const int cards = HandSize(Playing()) * int(m_hands.size());
+    for (int i = 0, seat = m_first; i < cards; ++i, seat = After(seat)) {
+      m_upturned = m_stock.back();  // with more than two, the dealer's last card
+      m_stock.pop_back();
+      GiveCard(seat, m_upturned, effects);
+    }
+    if (Playing() == Mode::OneVsOne) {  // it lies under the stock
+      m_upturned = m_stock.front();
+      m_stock.erase(m_stock.begin());
+    }
+    m_trump = m_upturned.Suit;
+    wire::TrumpChosenEvent chosen;
+    chosen.set_match_id(m_deal.MatchId);
+    *chosen.mutable_card() = ToWire(m_upturned);
+    effects.Tell(chosen);
+    this->Pause(Playing() == Mode::OneVsOne ? SecondsToDealTwo : SecondsToDeal);
+  }
+
+  // ---- A turn
+
+  Cards PlayableFor(int seat) const { return Playable(Hand(seat), CardsOf(m_trick), m_trump, !m_stock.empty()); }
+  // Who has won a trick may declare once before the next.
+  std::vector<wire::Announcement> AllowedFor(int seat) const {
+    std::vector<wire::Announcement> allowed;
+    if (!m_mayDeclare) return allowed;
+    for (const int suit : SongsIn(Hand(seat))) {
+      if (std::ranges::count(m_sung, suit)) continue;
+      wire::Announcement one;
+      one.set_kind(suit == m_trump ? wire::ANNOUNCEMENT_KIND_FORTY : wire::ANNOUNCEMENT_KIND_TWENTY);
+      one.set_suit(WireSuit(suit));
+      allowed.push_back(one);
+    }
+    if (!TuteIn(Hand(seat)).empty()) {
+      wire::Announcement tute;
+      tute.set_kind(wire::ANNOUNCEMENT_KIND_TUTE);
+      allowed.push_back(tute);
+    }
+    return allowed;
+  }
+  bool MayChange(int seat) const {
+    return m_mayChange && !m_stock.empty() && std::ranges::count(Hand(seat), ChangeFor(m_upturned)) > 0;
+  }
+  // What only the player in turn is told.
+  std::vector<Any> ChoicesOf(int seat) const {
+    std::vector<Any> choices;
+    auto playable = About<wire::PlayableCardsEvent>(seat);
+    for (const auto& card : PlayableFor(seat)) *playable.add_playable_cards() = ToWire(card);
+    choices.push_back(Packed(playable));
+    if (const auto allowed = AllowedFor(seat); !allowed.empty()) {
+      auto event = About<wire::AllowedAnnouncementsOnTrickEvent>(seat);
+      for (const auto& one : allowed) *event.add_announcements() = one;
+      choices.push_back(Packed(event));
+    }
+    if (MayChange(seat)) {
+      auto event = About<wire::TrumpCardChangeAllowedOnTrickEvent>(seat);
+      *event.mutable_allowed_card() = ToWire(ChangeFor(m_upturned));
+      choices.push_back(Packed(event));
+    }
+    return choices;
+  }
+  void TellChoices(int seat, Effects& effects) {
+    for (const auto& choice : ChoicesOf(seat))
+      effects.TellEach([&](int viewer) { return viewer == seat ? choice : Any(); });
+  }
+  void BeginTurn(int seat, Effects& effects) {
+    m_stage = Stage::Playing;
+    m_inTurn = seat;
+    effects.Tell(TurnOf(seat, TurnSeconds));
+    TellChoices(seat, effects);
+    Ask({seat}, TurnSeconds, 1, 2);
+  }
+
+  // ---- The end of a trick, and of a round
+
+  void EndTrick(Effects& effects) {
+    m_stage = Stage::Resting;
+    const Cards cards = CardsOf(m_trick);
+    m_first = m_trick[With(m_trump).BestOf(cards)].Seat;
+    auto& made = m_made[size_t(SideOf(m_first))];
+    wire::TrickEndedEvent event;
+    event.set_match_id(m_deal.MatchId);
+    event.set_winner(PlayerAt(m_first));
+    int points = 0;
+    for (const auto& card : cards) {
+      points += Worth(card);
+      *event.add_cards() = ToWire(card);
+    }
+    made.Tricks += points;
+    const bool isLast = Hand(m_first).empty();
+    if (isLast) made.Prize = LastTrick;
+    event.set_points(uint32_t(points + (isLast ? LastTrick : 0)));
+    for (int side = 0; side < Sides(); ++side)
+      (*event.mutable_total_player_points())[NameOf(side)] = uint32_t(m_made[size_t(side)].Points());
+    effects.Tell(event);
+    m_trick.clear();
+    m_mayDeclare = m_mayChange = true;
+    if (isLast) return EndRound(BestSide(), nullptr, effects);
+    if (Playing() == Mode::OneVsOne)
+      for (const int seat : {m_first, After(m_first)}) DrawFor(seat, effects);
+    this->Pause(SecondsOfTrick);
+  }
+  // The upturned card is drawn last.
+  void DrawFor(int seat, Effects& effects) {
+    if (!m_stock.empty()) {
+      const Card card = m_stock.back();
+      m_stock.pop_back();
+      GiveCard(seat, card, effects);
+    } else if (!m_isTrumpDrawn) {
+      m_isTrumpDrawn = true;
+      GiveCard(seat, m_upturned, effects);
+    }
+  }
+  // If some are level, the last trick decides.
+  int BestSide() const {
+    int best = SideOf(m_first);
+    for (int side = 0; side < Sides(); ++side)
+      if (m_made[size_t(side)].Points() > m_made[size_t(best)].Points()) best = side;
+    return best;
+  }
+  void EndRound(int winner, const wire::Announcement* tute, Effects& effects) {
+    m_stage = Stage::Between;
+    ++m_roundsWon[size_t(winner)];
+    wire::RoundEndedEvent event;
+    event.set_match_id(m_deal.MatchId);
+    event.set_winner(NameOf(winner));
+    if (tute) *event.mutable_winner_announcement() = *tute;
+    for (int side = 0; side < Sides(); ++side) {
+      const auto& made = m_made[size_t(side)];
+      auto& summary = (*event.mutable_summaries())[NameOf(side)];
+      summary.set_trick_points(uint32_t(made.Tricks));
+      summary.set_declaration_points(uint32_t(made.Declared));
+      summary.set_prize_points(uint32_t(made.Prize));
+      summary.set_round_points(uint32_t(made.Points()));
+      summary.set_total_rounds_won(TotalOf(side));
+    }
+    m_lastRound = event;
+    effects.Tell(event);
+    if (m_roundsWon[size_t(winner)] >= int(Chosen().match_rounds())) return EndMatch(winner, effects);
+    Ask(TakenSeats(), SecondsToReady, 2, 5);
+  }
+
+  void FillRound(int viewer, wire::Match::Round& round) const {
+    if (m_stage == Stage::Playing && viewer == m_inTurn)
+      for (const auto& one : AllowedFor(viewer)) *round.add_next_trick_allowed_announcements() = one;
+    *round.mutable_started_at() = StartedAt();
+    *round.mutable_ended_at() = NotYet();
+    if (m_lastRound) round.mutable_ended_at()->set_seconds(m_deal.Began + 1);
+    round.set_starter(PlayerAt(After(m_dealer)));
+    auto& summary = *round.mutable_summary();
+    for (const int seat : TakenSeats()) {
+      const auto& made = m_made[size_t(SideOf(seat))];
+      (*summary.mutable_trick_points())[PlayerAt(seat)] = uint32_t(made.Tricks);
+      (*summary.mutable_declaration_points())[PlayerAt(seat)] = uint32_t(made.Declared);
+      (*summary.mutable_prize_points())[PlayerAt(seat)] = uint32_t(made.Prize);
+      (*summary.mutable_total_points())[PlayerAt(seat)] = uint32_t(made.Points());
+    }
+    for (const auto& play : m_trick) {
+      auto& one = *round.mutable_current_trick()->add_player_tricks();
+      *one.mutable_card() = ToWire(play.Is);
+      one.set_player(PlayerAt(play.Seat));
+      one.set_points(uint32_t(Worth(play.Is)));
+    }
+  }
+
+  Cards m_stock;  // without the upturned card
+  Card m_upturned;
+  int m_dealer = 0, m_first = 0, m_inTurn = 0, m_trump = 0;
+  bool m_isTrumpDrawn = false;
+  bool m_mayDeclare = false, m_mayChange = false;  // the player in turn has won the trick before
+  std::vector<int> m_sung;                         // suits
+  Cards m_known;                                   // in somebody's hand, but all have seen them
+  std::vector<Made> m_made;                        // by side
+  std::vector<int> m_roundsWon;                    // by side
+  std::optional<wire::RoundEndedEvent> m_lastRound;
+};
+
+// ---- Residents
+
+// Takes what is worth ten as cheaply as possible, throws the least otherwise, and keeps king and horse together.
+Card ChooseTuteCard(const Cards& hand, Cards playable, const Cards& trick, int trump, int partnerAt, Mind& mind) {
+  if (mind.Errs()) return mind.OneOf(playable);
+  const auto ranking = With(trump);
+  const auto songs = SongsIn(hand);
+  std::ranges::sort(playable, {}, [&](const Card& card) {
+    const bool isSong = (card.Rank == King || card.Rank == Horse) && std::ranges::count(songs, card.Suit);
+    return Worth(card) + 0.1 * ranking.StrengthOf(card) + (ranking.IsTrump(card) ? 6 : 0) + (isSong ? 12 : 0);
+  });
+  if (trick.empty()) return playable.front();
+  const size_t best = ranking.BestOf(trick);
+  if (int(best) == partnerAt) {
+    const auto gift = std::ranges::max_element(
+        playable, {}, [&](const Card& card) { return ranking.IsTrump(card) ? -1 : Worth(card); });
+    return *gift;
+  }
+  int worth = 0;
+  for (const auto& card : trick) worth += Worth(card);
+  for (const auto& card : playable)
+    if (ranking.Beats(card, trick[best]) && worth + Worth(card) >= 10) return card;
+  return playable.front();
+}
+
+Any TuteGame::Think(const wire::Match& seen, int seat, Mind& mind) {
+  if (seen.round().ended_at().seconds() > 0) return Packed(wire::ReadyForNextRoundRequest());
+  const Cards hand = FromWire(seen.players(seat).hand());
+  Cards trick;
+  int partnerAt = -1;
+  for (const auto& play : seen.round().current_trick().player_tricks()) {
+    if (seen.mode() == wire::MODE_2_VS_2 && play.player() == seen.players(seat ^ 1).id()) partnerAt = int(trick.size());
+    trick.push_back(FromWire(play.card()));
+  }
+  const int stock = seen.dealer().deck().cards_size();
+  const int full = int(Deck(Mode::OneVsOne).size()) - 2 * HandSize(Mode::OneVsOne) - 1;
+  const Card change = ChangeFor(FromWire(seen.dealer().trump()));
+  if (trick.empty() && stock > 0 && stock < full && std::ranges::count(hand, change)) {
+    wire::ChangeTrumpCardRequest request;
+    *request.mutable_card() = ToWire(change);
+    return Packed(request);
+  }
+  if (const auto& allowed = seen.round().next_trick_allowed_announcements(); !allowed.empty()) {
+    wire::DeclareAnnouncementRequest request;
+    *request.mutable_announcement() =
+        *std::ranges::max_element(allowed, {}, [](const auto& one) { return int(one.kind()); });
+    return Packed(request);
+  }
+  const int trump = seen.dealer().trump_suit();
+  wire::PlayRequest request;
+  *request.mutable_card() =
+      ToWire(ChooseTuteCard(hand, Playable(hand, trick, trump, stock > 0), trick, trump, partnerAt, mind));
+  return Packed(request);
+}
+
+const Hosts<TuteGame> tables("tute", Offered());
+
+}  // namespace
+}  // namespace localportal::tute
