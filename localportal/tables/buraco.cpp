@@ -445,7 +445,6 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     event.set_team_2_hand_penalty(left[1]);
     event.set_team_1_match_score(m_sides[0].Total);
     event.set_team_2_match_score(m_sides[1].Total);
-    for (const int seat : TakenSeats()) WriteAll(Hand(seat), (*event.mutable_hands())[PlayerAt(seat)].mutable_cards());
     effects.Tell(event);
     wire::RoundEndedEvent ended;
     ended.set_match_id(m_deal.MatchId);
