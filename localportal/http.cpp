@@ -68,7 +68,7 @@ struct Http::Server : QAbstractHttpServer {
 };
 
 Http::Http(Portal& portal)
-    : m_switches(portal.Switches()), m_port(portal.Options().Port > 0 ? portal.Options().Port + 1 : 0) {
+    : m_switches(portal.Switches()), m_port(portal.Options().WebPort) {
   Start();
 }
 

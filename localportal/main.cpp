@@ -24,8 +24,9 @@ int main(int argc, char** argv) {
   engine::Loop loop(engine::Loop::Pace::Real);
   std::unique_ptr<localportal::Portal> portal;
   try {
+    const int chosen = line.value(port).toInt();
     portal = std::make_unique<localportal::Portal>(
-        localportal::PortalOptions{line.value(folder).toStdString(), line.value(port).toInt()});
+        localportal::PortalOptions{line.value(folder).toStdString(), chosen, chosen > 0 ? chosen + 1 : 0});
   } catch (const std::exception& problem) {
     std::fprintf(stderr, "%s\n", problem.what());
     return 1;

@@ -82,6 +82,7 @@ struct Arrival {
 struct PortalOptions {
   std::string Folder;  // where the players are kept; empty keeps them in memory
   int Port = 0;        // 0 takes a free one
+  int WebPort = 0;     // of the web server, likewise
 };
 
 // A real backend on this machine: gRPC on loopback, its handlers on the main thread. What it answers

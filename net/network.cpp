@@ -33,6 +33,13 @@ bool IsLost(Status status) {
   return MayRecover(status) || status == Status::Cancelled || status == Status::DeadlineExceeded;
 }
 
+// Unlike that of any other call, whichever app makes it.
+std::string NewCallId() {
+  static const std::string start = QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString();
+  static uint64_t calls = 0;
+  return start + '-' + std::to_string(++calls);
+}
+
 std::string At(const std::string& host, int port) { return host + ":" + std::to_string(port); }
 
 // Where the configuration's environment has this backend.
@@ -119,7 +126,7 @@ void Network::CancelOn(Backend backend) {
 void Network::Send(Sending sending) {
   const auto kept = std::make_shared<Sending>(std::move(sending));
   if (m_isClosed) return kept->Answered(Result<std::string>::Failure(Status::Cancelled, "Cancelled: the app quits"));
-  kept->CallId = QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString();
+  kept->CallId = NewCallId();
   m_sendings.insert(kept);
   Try(kept);
 }

@@ -290,11 +290,11 @@ void Table::EndVote(const std::string& match) {
     if (member.ghost() || vote == m_votes.end() || !vote->second) gone.push_back(member.player().id());
   }
   for (auto& member : *m_record.mutable_members()) member.set_ghost(false);
-  Gather();  // the clients look at the table anew as soon as the vote is over
-  for (const auto& player : gone) {
+  for (const auto& player : gone) {  // as long as that fails, the vote isn't over for anybody
     Part(player);
     if (m_stage == Stage::Closed) return;
   }
+  Gather();  // the clients look at the table anew as soon as the vote is over
   Tell(m_kind.Vote->Finished(match));
   CallCompany();
 }
