@@ -43,6 +43,7 @@ webp|reads the pictures
 imagemagick|trims the pictures
 sox|makes the sounds
 libsox-fmt-base|makes the sounds
+espeak-ng|speaks the numbers of roulette
 fonts-noto-color-emoji|emoji in chat
 '
 

@@ -19,8 +19,8 @@ Control {
         anchors.fill: parent
     }
     Plate {
-        x: 1382 + parent.width - 1920
-        y: 292
+        x: 1382 + (parent.width - 1920) / 2  // below the button, which lies in the middle part of the window
+        y: 292 + (parent.height - 1080) / 2
         width: 512
         height: 5 * 104 + 140
         radius: 38

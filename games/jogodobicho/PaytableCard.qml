@@ -43,7 +43,8 @@ Curtain {
                         width: 190
                     }
                     Label {
-                        text: Texts.get("BICHO_HITS", parent.modelData.hits) + (parent.modelData.inOrder ? ", " + Texts.get("BICHO_IN_ORDER") : "")
+                        text: parent.modelData.animals === 1 ? Texts.get(parent.modelData.inOrder ? "BICHO_FIRST" : "BICHO_LATER")
+                            : Texts.get("BICHO_HITS", parent.modelData.hits) + (parent.modelData.inOrder ? ", " + Texts.get("BICHO_IN_ORDER") : "")
                         size: 30
                         strong: false
                         x: 200

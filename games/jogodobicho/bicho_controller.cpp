@@ -11,8 +11,13 @@
 #include "profile/user_session_data.h"
 #include "rules/jogodobicho_bets.h"
 #include "shell/neighbours.h"
+#include "shell/sound/sound_service.h"
 #include "shell/texts/mobile_localization.h"
+#include "tables/frame/tracking_meta.h"
+#include "tables/lobby/bets.h"
+#include "tables/lobby/entrance.h"
 #include "tables/popups/in_game_popup_controller.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace jogodobicho {
 
@@ -23,6 +28,16 @@ namespace {
 
 constexpr int Digits = 10, UsualMostBets = 50;
 constexpr double SecondsToOpen = 2;  // after a match has begun
+constexpr double MusicVolume = 0.25;
+
+// What is heard, by what has happened.
+struct Heard {
+  static constexpr const char *Choice = "click", *Press = "click", *Close = "remove";
+  static constexpr const char *Mode = "peg", *OtherModes = "flip", *Stake = "tick", *Bet = "chips";
+  static constexpr const char *ToAnimals = "bicho-animals", *ToDrum = "bicho-drum", *Draw = "bicho-coconut";
+  static constexpr const char *Prize = "prize", *Win = "win", *Jackpot = "fanfare";  // of one bet; of all
+};
+
 constexpr std::array ModeNames = {"VAV_1ANIMAL"_text,  "VAV_2ANIMALS"_text, "VAV_3ANIMALS"_text, "VAV_4ANIMALS"_text,
                                   "VAV_5ANIMALS"_text, "VAV_TENS"_text,     "VAV_HUNDREDS"_text, "VAV_THOUSANDS"_text};
 
@@ -41,32 +56,99 @@ void BichoController::Awake() {
     On("DIGIT_" + std::to_string(digit), [this, digit] {
       if (IsOnNumbers()) Pick(digit);
     });
-  On("BTN_Mode", [this] { Set(m_hasMenu, true); });
-  On("BTN_CloseMenu", [this] { Set(m_hasMenu, false); });
-  On("BTN_Numbers", [this] { Set(m_hasNumberMenu, !m_hasNumberMenu); });
-  OnSelect("MODES", [this](int mode) { ChangeMode(mode); });
-  On("BTN_Less", [this] { Step(-1); });
-  On("BTN_More", [this] { Step(1); });
-  OnToggle("TGL_Auto", [this](bool isOn) { Set(m_isAuto, isOn); });
-  On("BTN_Paytable", [this] { Set(m_hasPaytable, true); });
-  On("BTN_ClosePaytable", [this] { Set(m_hasPaytable, false); });
-  On("BTN_ClosePrize", [this] { Set(m_prize, 0); });
-  On("BTN_CloseJackpot", [this] { Set(m_wonJackpot, 0); });
+  // The control, what it changes, and how that sounds.
+  const auto press = [this](const char* control, auto& property, auto value, const char* sound) {
+    On(control, [this, &property, value, sound] {
+      Play({.Sound = sound});
+      Set(property, value);
+    });
+  };
+  press("BTN_Mode", m_hasMenu, true, Heard::Press);
+  press("BTN_CloseMenu", m_hasMenu, false, Heard::Close);
+  press("BTN_Paytable", m_hasPaytable, true, Heard::Press);
+  press("BTN_ClosePaytable", m_hasPaytable, false, Heard::Close);
+  press("BTN_ClosePrize", m_prize, 0, Heard::Close);
+  press("BTN_CloseJackpot", m_wonJackpot, 0, Heard::Close);
+  On("BTN_Numbers", [this] {
+    Play({.Sound = Heard::OtherModes});
+    Set(m_hasNumberMenu, !m_hasNumberMenu);
+  });
+  OnSelect("MODES", [this](int mode) {
+    Play({.Sound = Heard::Mode});
+    ChangeMode(mode);
+  });
+  for (const auto& [control, by] : {std::pair{"BTN_Less", -1}, {"BTN_More", 1}})
+    On(control, [this, by] {
+      Play({.Sound = Heard::Stake});
+      Step(by);
+    });
+  OnToggle("TGL_Auto", [this](bool isOn) {
+    Play({.Sound = Heard::Press});
+    Set(m_isAuto, isOn);
+  });
+
+  PlayMusic();
+  Get<shell::SoundService>().OnSoundChangedCallback(this, [this](bool) { PlayMusic(); });
+  AtEnd([music = &m_music] { music->Stop(); });
+}
+
+// ---- Sound
+
+// From its beginning, whenever sound is switched on.
+void BichoController::PlayMusic() {
+  m_music.Stop();
+  if (Get<shell::SoundService>().Enabled())
+    m_music = Get<engine::Sound>().Play("qrc:/sounds/bicho-music.wav", {.Volume = MusicVolume, .Loop = true});
+}
+
+// ---- To a table
+
+// Opened without one, the game finds it, or makes it, by itself.
+void BichoController::AskForTable(engine::Reply<tables::SyncData> reply) {
+  if (!TableId().empty()) return TableOf::AskForTable(std::move(reply));
+  m_finding = FindTable(std::move(reply));
+}
+
+engine::Routine BichoController::FindTable(engine::Reply<tables::SyncData> reply) {
+  using engine::Answer, engine::Nothing, engine::Reply;
+  const auto presets =
+      co_await Answer<tables::group::PresetsResponse>([this](Reply<tables::group::PresetsResponse> one) {
+        Get<tables::GroupService>().Presets("jogodobicho", std::move(one));
+      });
+  if (!presets || presets.Data.presets().empty()) co_return GiveUp(presets.Error);
+  const auto& preset = presets.Data.presets(0);
+  const auto settings = net::ConvertFromAny<MatchSettings>(preset.match_options()).value_or(MatchSettings());
+  const tables::TableWish wish{preset.id(), settings.bet_minimum(), {}, std::nullopt};
+
+  auto& entrance = Get<tables::Entrance>();
+  const auto found = co_await Answer<tables::group::Group>(
+      [&](Reply<tables::group::Group> one) { entrance.Find(wish, false, std::move(one)); });
+  std::string table = found ? found.Data.id() : std::string();
+  for (bool isNew : {false, true}) {
+    if (isNew) {  // all are full, or somebody was faster
+      const auto created =
+          co_await Answer<std::string>([&](Reply<std::string> one) { entrance.Create(wish, false, std::move(one)); });
+      if (!created) co_return GiveUp(created.Error);
+      table = created.Data;
+    }
+    if (table.empty()) continue;
+    const auto joined = co_await Answer<Nothing>(
+        [&](Reply<Nothing> one) { entrance.Join(table, tables::Entrance::AnySeat, std::move(one)); });
+    if (joined) co_return TableOf::AskForTable(std::move(reply));
+    if (isNew) GiveUp(joined.Error);
+  }
+}
+
+void BichoController::GiveUp(const std::string& error) {
+  tables::TellFailure(error);
+  GoToLobby();
 }
 
 // ---- What is shown
 
 void BichoController::Shows() {
   const State& state = Shown();
-  if (IsFresh()) {
-    m_isOpen = state.IsBetting;
-    StartClock(state.Seconds.Is);
-    if (m_stake == 0) Step(0);
-    // Bets that came from here before the app was started anew
-    for (const auto& [id, placed] : state.Bets)
-      if (std::ranges::none_of(m_mine, [&](const Mine& bet) { return bet.Id == id; }))
-        m_mine.push_back({id, placed.Is});
-  }
+  if (IsFresh()) ComeBack();
   m_jackpot = state.Jackpot;
   m_isHot = state.IsHot;
   m_draws.clear();
@@ -130,13 +212,11 @@ void BichoController::HearOfMatch(const tables::Any& event) {
     if constexpr (std::is_same_v<Event, BettingTimeWasOverEvent>) CloseBets();
     if constexpr (std::is_same_v<Event, MatchLeaderBoardEvent>) CountPrizes();
     if constexpr (std::is_same_v<Event, MatchEndedEvent>) EndMatch();
+    if constexpr (std::is_same_v<Event, PlacedBetEvent>) TakeBet(told);
     if constexpr (std::is_same_v<Event, DrawResultEvent>)
-      if (m_isAtDrum) Play({.Sound = "open"});
-    if constexpr (std::is_same_v<Event, PlacedBetEvent>) {
-      const auto mine =
-          std::ranges::find(m_mine, told.has_animal() ? told.animal().id() : told.advanced().id(), &Mine::Id);
-      if (mine != m_mine.end() && !mine->IsAutomatic) Play({.Sound = "chips"});
-    }
+      if (m_isAtDrum) Play({.Sound = Heard::Draw});
+    if constexpr (std::is_same_v<Event, BetsResultsEvent>)
+      if (m_isIn && Now().PrizeInAll() > 0) Play({.Sound = Heard::Prize});
     if constexpr (std::is_same_v<Event, JackpotWonEvent>)
       if (told.player().id() == Me()) m_pendingJackpot += int64_t(told.amount());
   });
@@ -147,7 +227,23 @@ void BichoController::StartClock(double seconds) {
   ++m_clock;
 }
 
+// After a snapshot. What was bet on in this match is told right after it; what another one has taken is over.
+void BichoController::ComeBack() {
+  const State& state = Shown();
+  if (m_stake == 0) Step(0);
+  StartClock(state.Seconds.Is);
+  m_isOpen = state.IsBetting;
+  if (std::ranges::any_of(m_mine, [&](const Mine& bet) { return !bet.Match.empty() && bet.Match != state.Match; }))
+    PutBetsAway();
+  if (!state.IsBetting) return;
+  m_isIn = false;
+  GoToDrum(false);
+  if (m_opening) m_opening->Stop();
+  m_opening = OpenBets();  // those whose answer got lost
+}
+
 void BichoController::BeginMatch() {
+  if (std::exchange(m_isIn, false)) PutBetsAway();
   GoToDrum(false);
   const auto& settings = Now().Settings.Is;
   StartClock(double(settings.bet_time().seconds()));
@@ -183,37 +279,54 @@ void BichoController::CountPrizes() {
   const int64_t prize = Now().PrizeInAll();
   if (!m_isIn || prize == 0) return;
   Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = -prize, .IsDelta = true, .AnimDuration = 2});
-  Play({.Sound = "win", .Shining = {Me()}});
+  Play({.Sound = Heard::Win, .Shining = {Me()}});
   Set(m_prize, prize);
 }
 
 void BichoController::EndMatch() {
   const auto& settings = Now().Settings.Is;
   StartClock(double(settings.ready_wait().seconds() + settings.bet_time().seconds()));
-  if (std::exchange(m_isIn, false)) {
-    if (m_isAuto)
-      for (auto& bet : m_mine) bet.IsAutomatic = true;
-    else
-      m_mine.clear();
-    if (Get<profile::UserSessionData>().Chips < Pending()) {
-      m_mine.clear();
-      Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
-    }
-  }
+  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(
+      tables::ActionOf("match.close"), telemetry::TriggerType::Automatic, core::ToJson(tables::MatchIdMeta{TableId()}));
+  if (std::exchange(m_isIn, false)) PutBetsAway();
   GoToDrum(false);
   Refresh();
+}
+
+// The match that has taken them is over: they go, or wait for the next one.
+void BichoController::PutBetsAway() {
+  std::erase_if(m_mine, [this](const Mine& bet) { return !bet.Match.empty() && (!m_isAuto || bet.Stake == 0); });
+  for (auto& bet : m_mine) bet.IsAutomatic |= !std::exchange(bet.Match, {}).empty();
+  if (Get<profile::UserSessionData>().Chips >= Pending()) return;
+  m_mine.clear();
+  Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
+}
+
+// It may come from here before the app was started anew, or be told once more after a snapshot.
+void BichoController::TakeBet(const PlacedBetEvent& event) {
+  if (event.player().id() != Me()) return;
+  const std::string& id = event.has_animal() ? event.animal().id() : event.advanced().id();
+  const auto& placed = Now().Bets.at(id);
+  auto mine = std::ranges::find(m_mine, id, &Mine::Id);
+  if (mine == m_mine.end()) mine = m_mine.insert(mine, {.Id = id, .Is = placed.Is, .Stake = placed.Stake});
+  const bool isNew = std::exchange(mine->Match, Now().Match) != Now().Match;
+  if (isNew && !mine->IsAutomatic) Play({.Sound = Heard::Bet});
+  if (Now().IsBetting) return;
+  m_isIn = true;
+  GoToDrum(true);
 }
 
 // A jackpot is told at the next change between animals and drum, and only then reaches the balance.
 void BichoController::GoToDrum(bool isAtDrum) {
   if (m_isAtDrum == isAtDrum) return;
   m_isAtDrum = isAtDrum;
+  Play({.Sound = isAtDrum ? Heard::ToDrum : Heard::ToAnimals});
   m_hasMenu = false;
   m_held = 0;
   if (!isAtDrum) m_prize = 0;
   if (const int64_t won = std::exchange(m_pendingJackpot, 0)) {
     Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = -won, .IsDelta = true});
-    Play({.Sound = "fanfare"});
+    Play({.Sound = Heard::Jackpot});
     m_wonJackpot = won;
   }
 }
@@ -241,7 +354,7 @@ void BichoController::Step(int by) {
 
 void BichoController::Pick(int what) {
   if (IsWatching() || !IsInStep() || (!m_isOpen && m_isIn)) return;
-  Play({.Sound = "click"});
+  Play({.Sound = Heard::Choice});
   auto filling = std::ranges::find_if(m_mine, [](const Mine& bet) { return bet.Missing > 0; });
   if (filling == m_mine.end()) {
     Mine bet{.Id = NewId(), .Missing = m_mode + 1, .Stake = m_stake};

@@ -1,6 +1,7 @@
 #pragma once
 #include <QtCore/QVariantList>
 
+#include "engine/sound.h"
 #include "jogodobicho/state.h"
 #include "quillongames/api/game/jogodobicho/jogodobicho.rpc.h"
 #include "tables/frame/table_of.h"
@@ -51,18 +52,28 @@ class BichoController : public tables::TableOf<State> {
     rules::jogodobicho::Bet Is;
     int Missing = 0;
     int64_t Stake = 0;
+    std::string Match = {};  // that has taken it
     bool IsAutomatic = false;
   };
 
   void Awake() override;
   void Shows() override;
   void HearOfMatch(const tables::Any& event) override;
+  void AskForTable(engine::Reply<tables::SyncData> reply) override;
   bool AsksToLeave() const override { return Now().IsPlaying(); }
 
+  engine::Routine FindTable(engine::Reply<tables::SyncData> reply);
+  void GiveUp(const std::string& error);
+
+  void PlayMusic();
+
   void StartClock(double seconds);
+  void ComeBack();
   void BeginMatch();
   void CloseBets();
   void EndMatch();
+  void PutBetsAway();
+  void TakeBet(const PlacedBetEvent& event);
   void CountPrizes();
   void GoToDrum(bool isAtDrum);
   engine::Routine OpenBets();
@@ -85,7 +96,8 @@ class BichoController : public tables::TableOf<State> {
   std::string NewId();
 
   std::vector<Mine> m_mine;
-  std::optional<engine::Routine> m_opening;
+  std::optional<engine::Routine> m_opening, m_finding;
+  engine::Voice m_music;
   int64_t m_pendingJackpot = 0;
   QString m_client;
   int m_lastId = 0;

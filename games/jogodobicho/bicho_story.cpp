@@ -1,14 +1,19 @@
 // Matches of jogo do bicho on the real screen, among the portal's residents.
 #include <gmock/gmock.h>
 
+#include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "jogodobicho/bicho_controller.h"
 #include "localportal/people/residents.h"
 #include "localportal/tables/tables.h"
+#include "portal/events.h"
 #include "portal/lobby/neighbours.h"
+#include "profile/user_session_data.h"
+#include "quillongames/api/game/group/group.rpc.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/sign_in.h"
+#include "tables/lobby/entrance.h"
 #include "tables/service/group_service.h"
 
 using namespace stage::literals;
@@ -34,6 +39,10 @@ class AtBicho : public stage::Story {
     stage.Run(3_s);
   }
   const jogodobicho::State& Now() const { return m_table->Now(); }
+  void CutLine() {
+    const auto& table = stage.Get<tables::GroupService>().currentGroupId;
+    stage.Portal().Get<localportal::Tables>().Find(table)->CutLineOf(m_table->Me());
+  }
   void Touch(const std::string& control) {
     stage.Click(control);
     stage.Run(0.3_s);
@@ -104,10 +113,7 @@ TEST_F(AtBicho, BetsAreRepeatedUntilTheLineComesBack) {
   stage.Shot("german");
   stage.RunUntil([&] { return !Now().IsBetting; });
   stage.Run(5_s);
-  stage.Portal()
-      .Get<localportal::Tables>()
-      .Find(stage.Get<tables::GroupService>().currentGroupId)
-      ->CutLineOf(m_table->Me());
+  CutLine();
   stage.Run(0.3_s);
   stage.Shot("lost line");
   stage.Run(5_s);
@@ -116,6 +122,104 @@ TEST_F(AtBicho, BetsAreRepeatedUntilTheLineComesBack) {
   stage.Run(4_s);
   EXPECT_EQ(Now().Bets.size(), 1u) << "the same once more";
   stage.Shot("repeated");
+}
+
+TEST_F(AtBicho, OpenedWithoutATableItFindsOne) {
+  stage::SignIn(stage);
+  stage.Portal().Get<localportal::Residents>().Wake();
+  stage.Get<portal::GameHandover>().OpenedGameData.set_game_type(portal::liveops_api::GAME_TYPE_JOGO_DO_BICHO);
+  stage.Get<core::INavigationService>().LoadScene("BichoScene");
+  stage.RunUntil([&] { return stage.IsOpen("BichoScene"); });
+  m_table = stage.Scenes().FindComponent<jogodobicho::BichoController>();
+  stage.RunUntil([&] { return Now().MayPlay(); });
+  stage.Run(1_s);
+  Touch("ANIMAL_3");
+  EXPECT_EQ(Now().Bets.size(), 1u);
+  stage.Shot("found");
+  stage.Click("BTN_Home");
+  stage.Run(0.6_s);
+  stage.Click("BTN_Success");
+  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen("BichoScene"); });
+}
+
+TEST_F(AtBicho, WithoutAPortalItGoesBackToItsLobby) {
+  stage::SignIn(stage);
+  stage.Get<portal::GameHandover>().OpenedGameData.set_game_type(portal::liveops_api::GAME_TYPE_JOGO_DO_BICHO);
+  stage.Portal().Switches().Fail(rpc::Grouping::Presets::Path, engine::Status::PermissionDenied, 1);
+  stage.Get<core::INavigationService>().LoadScene("BichoScene");
+  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen("BichoScene"); });
+}
+
+TEST_F(AtBicho, BetsOutlastTheApp) {
+  SitDown();
+  Touch("BTN_More");
+  Touch("ANIMAL_3");
+  const std::string table = stage.Get<tables::GroupService>().currentGroupId;
+  stage.Restart();
+  stage::SignIn(stage);
+  stage.Get<portal::GameHandover>().OpenedGameData.set_game_type(portal::liveops_api::GAME_TYPE_JOGO_DO_BICHO);
+  stage.Get<tables::Entrance>().Join(table, tables::Entrance::AnySeat, {});
+  stage.RunUntil([&] { return stage.IsOpen("BichoScene"); });
+  m_table = stage.Scenes().FindComponent<jogodobicho::BichoController>();
+  stage.RunUntil([&] { return !Now().Bets.empty(); });
+  stage.Run(1_s);
+  EXPECT_EQ(Now().Bets.begin()->second.Stake, 25);
+  EXPECT_TRUE(stage.Shows("25"));
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, 9'975) << "they were charged before";
+  stage.Shot("back");
+}
+
+TEST_F(AtBicho, WhoMissesTheEndOfAMatchBetsInTheNext) {
+  SitDown();
+  Touch("ANIMAL_3");
+  stage.RunUntil([&] { return !Now().IsBetting; });
+  stage.Run(3_s);
+  const std::string match = Now().Match;
+  auto& switches = stage.Portal().Switches();
+  switches.Fail(rpc::Grouping::Watch::Path, engine::Status::Unavailable, 1000);
+  CutLine();
+  stage.Run(35_s);
+  switches.Clear();
+  stage.RunUntil([&] { return Now().Match != match && Now().IsBetting; });
+  stage.Run(4_s);
+  EXPECT_TRUE(Now().Bets.empty()) << "nobody has asked for another one";
+  Touch("ANIMAL_5");
+  EXPECT_EQ(Now().Bets.size(), 1u);
+  stage.Shot("the next match");
+}
+
+TEST_F(AtBicho, AJackpotIsToldWhenTheAnimalsComeBack) {
+  SitDown();
+  Touch("ANIMAL_3");
+  stage.RunUntil([&] { return Now().PrizeInAll() > 0 || rules::jogodobicho::MissingIn(Now().Draws) == 0; });
+  jogodobicho::JackpotWonEvent event;
+  event.mutable_player()->set_id(m_table->Me());
+  event.set_amount(1'250'000);
+  tables::Any pushed;
+  pushed.PackFrom(event);
+  stage.Get<tables::GroupService>().Heard(pushed);
+  struct : engine::Owner {
+  } listener;
+  int64_t credited = 0;
+  stage.Get<core::UiBus>().On<portal::OnBalanceUpdated>(
+      &listener, [&](const auto& told) { credited = std::max(credited, -told.Balance); });
+  stage.RunUntil([&] { return m_table->property("wonJackpot").toLongLong() > 0; });
+  stage.Run(1_s);
+  stage.Shot("jackpot");
+  EXPECT_EQ(credited, 1'250'000);
+  Touch("BTN_CloseJackpot");
+  EXPECT_EQ(m_table->property("wonJackpot").toLongLong(), 0);
+}
+
+TEST_F(AtBicho, FitsIntoEachWindow) {
+  SitDown();
+  Touch("ANIMAL_3");
+  Touch("BTN_Mode");
+  for (const auto& [name, width] : {std::pair{"narrow", 1440}, {"wide", 2340}}) {
+    stage.Scenes().Window().resize(width, 1080);
+    stage.Run(0.5_s);
+    stage.Shot(name);
+  }
 }
 
 }  // namespace

@@ -60,10 +60,15 @@ void State::Take(const MatchCreatedEvent& event) {
   Won.Is.clear();
 }
 
+void State::Take(const PlayerCashChargedEvent& event) {
+  Seat(event.player());
+  if (event.player().id() == Me) Charged.Is = int64_t(event.amount());
+}
+
 void State::Take(const PlacedBetEvent& event) {
   if (event.player().id() != Me) return;
   const std::string& id = event.has_animal() ? event.animal().id() : event.advanced().id();
-  Bets[id] = {rules::jogodobicho::BetIn(event)};
+  Bets[id] = {rules::jogodobicho::BetIn(event), std::exchange(Charged.Is, 0)};
 }
 
 void State::Take(const DrawResultEvent& event) {

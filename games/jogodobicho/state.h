@@ -28,7 +28,7 @@ struct State {
   // One of mine that the portal has taken, by its id.
   struct Placed {
     rules::jogodobicho::Bet Is;
-    int64_t Prize = 0;
+    int64_t Stake = 0, Prize = 0;
     bool operator==(const Placed&) const = default;
   };
 
@@ -40,7 +40,7 @@ struct State {
   void Take(const PlayerKickedEvent& event) { Unseat(event.player().id()); }
   void Take(const MatchCreatedEvent& event);
   void Take(const MatchStartedEvent& event) { Read(event.match()); }
-  void Take(const PlayerCashChargedEvent& event) { Seat(event.player()); }
+  void Take(const PlayerCashChargedEvent& event);
   void Take(const PlacedBetEvent& event);
   void Take(const BettingTimeWasOverEvent&) { IsBetting = false; }
   void Take(const DrawResultEvent& event);
@@ -65,8 +65,10 @@ struct State {
   tables::TurnFacts Turn() const { return MayPlay() ? tables::TurnFacts{{Me}, Seconds.Is} : tables::TurnFacts(); }
   bool IsPlaying() const { return !Bets.empty() && rules::jogodobicho::MissingIn(Draws) > 0; }
   bool IsWaiting() const { return false; }
+  // After a snapshot it is told once more: the chips that it leaves me are those that I have.
   int64_t Spent(const PlayerCashChargedEvent& event) const {
-    return event.player().id() == Me ? int64_t(event.amount()) : 0;
+    const bool isNew = event.player().id() == Me && Cash.contains(Me) && Cash.at(Me) != int64_t(event.player().cash());
+    return isNew ? int64_t(event.amount()) : 0;
   }
   template <class Event>
   tables::Cue Shows(const Event&) const {
@@ -80,7 +82,8 @@ struct State {
   std::map<std::string, Placed> Bets;
   int64_t Jackpot = 0;
   bool IsHot = false;
-  Aside<double> Seconds;  // until bets are no longer taken
+  Aside<int64_t> Charged;  // for the bet that is told next
+  Aside<double> Seconds;   // until bets are no longer taken
   Aside<MatchSettings> Settings;
   Aside<std::vector<std::string>> Slots;                    // where each is seen; empty: free
   Aside<std::vector<std::pair<std::string, int64_t>>> Won;  // in this match, the most first

@@ -2,13 +2,20 @@ import QtQuick
 import shell
 
 // The board: a finger slides over it, what a chip would be on lights up, and where it lifts the chip drops. Held, the
-// board grows under it.
+// board grows under it and moves against it, so that all of it can be reached.
 Item {
     id: board
 
     required property var controller  // mayBet, hasTrack, lit, piles, spots, point(), leave(), drop() and laid
     property var outside: [Texts.get("ROUL_DOZEN_1"), Texts.get("ROUL_DOZEN_2"), Texts.get("ROUL_DOZEN_3"), "1 – 18", Texts.get("ROUL_EVEN"), "", "",
                            Texts.get("ROUL_ODD"), "19 – 36"]
+
+    // Where the finger is on the board as it lies when it has not grown: there the grown one has the same place.
+    function follow(x, y) {
+        zoom.origin.x += (x - zoom.origin.x) * zoom.xScale;
+        zoom.origin.y += (y - zoom.origin.y) * zoom.yScale;
+        controller.point(zoom.origin.x, zoom.origin.y);
+    }
 
     width: 1400
     height: 500
@@ -147,14 +154,8 @@ Item {
         enabled: board.controller.mayBet
         hoverEnabled: true
         cursorShape: Qt.PointingHandCursor
-        onPositionChanged: mouse => board.controller.point(mouse.x, mouse.y)
-        onPressed: mouse => {
-            board.controller.point(mouse.x, mouse.y);
-            if (!zoom.isOn) {
-                zoom.origin.x = mouse.x;
-                zoom.origin.y = mouse.y;
-            }
-        }
+        onPositionChanged: mouse => board.follow(mouse.x, mouse.y)
+        onPressed: mouse => board.follow(mouse.x, mouse.y)
         onReleased: mouse => {
             zoom.isOn = false;
             board.controller.drop(mouse.x, mouse.y);

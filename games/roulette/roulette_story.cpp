@@ -5,11 +5,13 @@
 
 #include "core/navigation.h"
 #include "core/scene_utils.h"
+#include "localportal/accounts/accounts.h"
 #include "localportal/people/residents.h"
 #include "localportal/tables/tables.h"
 #include "portal/lobby/neighbours.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/game/group/group.rpc.h"
+#include "roulette/board.h"
 #include "roulette/roulette_table_controller.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/peer.h"
@@ -24,9 +26,10 @@ using rules::roulette::SpotOn;
 
 class AtRoulette : public stage::Story {
  protected:
-  void SitDown(bool isWatching = false) {
-    stage::SignIn(stage);
+  void SitDown(bool isWatching = false, int64_t chips = 0) {
+    const auto me = std::stoll(stage::SignIn(stage).UserId);
     auto& portal = stage.Portal();
+    if (chips > 0) stage.Get<profile::UserSessionData>().Chips = *portal.Get<localportal::Accounts>().Pay(me, chips);
     portal.Get<localportal::Residents>().Wake();
     auto& all = portal.Get<localportal::Tables>();
     all.Seeds = rules::Chance(7);
@@ -147,11 +150,18 @@ TEST_F(AtRoulette, ARefusedBetComesBack) {
 TEST_F(AtRoulette, TheBoardGrowsUnderAHeldFinger) {
   SitDown();
   stage.Get<shell::MobileLocalization>().SetLanguage("de");
-  const QPointF at = stage.Find("SPOT_29")->mapToScene({0, 0});
+  QPointF at = stage.Find("SPOT_29")->mapToScene({-3, 0});
   const auto touch = [&](QEvent::Type type, Qt::MouseButtons buttons) {
     QMouseEvent event(type, at, at, Qt::LeftButton, buttons, Qt::NoModifier);
     QCoreApplication::sendEvent(&stage.Scenes().Window(), &event);
   };
+  stage.Shot("german");
+  touch(QEvent::MouseMove, Qt::NoButton);
+  at.rx() += 3;
+  touch(QEvent::MouseMove, Qt::NoButton);
+  stage.Run(0.1_s);
+  EXPECT_FALSE(m_table->property("lit").toList().isEmpty());
+  stage.Shot("hover");
   touch(QEvent::MouseButtonPress, Qt::LeftButton);
   stage.Run(1.2_s);
   stage.Shot("held");
@@ -174,7 +184,59 @@ TEST_F(AtRoulette, TheBoardGrowsUnderAHeldFinger) {
   Is(roulette::State::Stage::Betting);
   stage.Run(1_s);
   EXPECT_EQ(Staked(), 5) << "by itself";
-  stage.Shot("german");
+  stage.Shot("again");
+}
+
+TEST_F(AtRoulette, LimitsAndAnEmptyPurseAreTold) {
+  SitDown(false, 7'000'000);
+  stage.Click("CHIP_100000");
+  for (int i = 0; i < 3; ++i) Bet({17});
+  EXPECT_TRUE(stage.Shows("No caben más fichas en esa casilla"));
+  stage.Shot("limit of a place");
+  EXPECT_EQ(Staked(), 200'000);
+  stage.Run(4_s);
+  // The neighbours of 17 but not itself
+  stage.Click("BTN_Track");
+  stage.Run(0.3_s);
+  m_table->drop(roulette::OnTrack(17).Middle().X, roulette::OnTrack(17).Middle().Y);
+  stage.Run(0.5_s);
+  EXPECT_EQ(Staked(), 600'000);
+  stage.Run(4_s);
+  for (int number : {1, 3, 5, 7, 9, 11, 13, 15, 19, 21, 23, 27, 29, 31, 33, 35, 36, 30, 28, 26, 24, 22, 12})
+    for (int i = 0; i < 2; ++i) m_table->drop(roulette::PlaceOf(number).X, roulette::PlaceOf(number).Y);
+  stage.Run(1_s);
+  EXPECT_EQ(Staked(), 5'000'000);
+  EXPECT_TRUE(stage.Shows("Has llegado al límite de esta ronda"));
+  stage.Shot("limit of a round");
+}
+
+TEST_F(AtRoulette, WhoHasTooFewChipsIsShownTheShop) {
+  SitDown();
+  stage.Click("CHIP_25000");
+  Bet({17});
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.IsOpen(core::SceneUtils::OutOfChipsPopupScene));
+  EXPECT_EQ(Staked(), 0);
+  stage.Shot("too few chips");
+}
+
+TEST_F(AtRoulette, ATouchedFaceOffersWhatCanBeDone) {
+  SitDown();
+  const auto seats = Now().Seats();
+  ASSERT_GT(seats.size(), 1u);
+  stage.Click("FACE_" + std::to_string(seats[1].Position));
+  stage.Run(0.5_s);
+  stage.Shot("menu");
+  EXPECT_TRUE(stage.Find("BTN_AddFriend"));
+  EXPECT_FALSE(stage.Find("BTN_AddBlackList"));
+  stage.Click("BTN_Like");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Find("BTN_Like"));
+  for (const auto& [name, width] : {std::pair{"narrow", 1440}, {"wide", 2340}}) {
+    stage.Scenes().Window().resize(width, 1080);
+    stage.Run(0.5_s);
+    stage.Shot(name);
+  }
 }
 
 TEST_F(AtRoulette, WhoJoinsOthersWaitsForTheNextRound) {

@@ -86,6 +86,7 @@ class RouletteTableController : public tables::TableOf<State> {
   void ShowPiles();
   void Light(const std::vector<Area>& areas);
   void RestOn(const QString& player);
+  void OfferMenu(uint32_t position);
 
   void StartBetting(double seconds);
   void BeginRound(double seconds);

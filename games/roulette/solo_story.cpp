@@ -59,6 +59,24 @@ STORY(SoloRoulette, IsPlayedWithoutThePortal) {
   stage.RunUntil([&] { return stage.IsOpen("SoloMenuScene"); });
 }
 
+STORY(SoloRoulette, AsksWhoeverDoesNotBetWhetherTheyAreThere) {
+  stage.Get<core::INavigationService>().LoadScene("SoloTableScene");
+  stage.RunUntil([&] { return stage.IsOpen("SoloTableScene"); });
+  auto& solo = *stage.Scenes().FindComponent<roulette::SoloTableController>();
+  for (int round = 0; round < 2; ++round) {
+    stage.RunUntil([&] { return solo.property("hasResult").toBool(); });
+    stage.RunUntil([&] { return !solo.property("hasResult").toBool(); });
+  }
+  stage.Run(1_s);
+  stage.Shot("are you there");
+  EXPECT_TRUE(stage.Shows("¿Sigues ahí?"));
+  stage.Click("BTN_Here");
+  stage.Click("SPOT_17");
+  EXPECT_EQ(solo.Table().Staked(), 5);
+  const auto& heard = stage.Get<engine::Sound>().Played();
+  EXPECT_THAT(heard, testing::Contains("qrc:/sounds/solo-bets-es.wav"));
+}
+
 TEST(SoloTable, ExchangesHighStacksAndPaysByNumber) {
   EXPECT_THAT(SoloTable::Exchanged(std::vector<int64_t>(10, 5)), ElementsAre(25, 25));
   EXPECT_THAT(SoloTable::Exchanged(std::vector<int64_t>(9, 5)), testing::SizeIs(9));

@@ -61,11 +61,7 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
     m_cash[seat] -= bet.Stake;
     m_pot += bet.Stake;  // in hundredths of a chip
 
-    wire::PlayerCashChargedEvent charged;
-    charged.set_match_id(m_deal.MatchId);
-    *charged.mutable_player() = PlayerOf(seat);
-    charged.set_amount(uint64_t(bet.Stake));
-    effects.Pay(seat, -bet.Stake, [charged](int64_t) { return Packed(charged); });
+    effects.Pay(seat, -bet.Stake, [charged = ChargedFor(seat, bet)](int64_t) { return Packed(charged); });
     effects.TellOnly(seat, PlacedBy(seat, bet));
     effects.Tell(Pot());
     return wire::BetResponse();
@@ -133,7 +129,10 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
       if (m_draws[place]) more.push_back(Packed(Drawn(place)));
     const auto mine = m_bets.find(viewer);
     if (mine == m_bets.end()) return more;
-    for (const auto& bet : mine->second) more.push_back(Packed(PlacedBy(viewer, bet)));
+    for (const auto& bet : mine->second) {
+      more.push_back(Packed(ChargedFor(viewer, bet)));  // a bet itself does not tell its stake
+      more.push_back(Packed(PlacedBy(viewer, bet)));
+    }
     if (m_stage >= Stage::Showing) more.push_back(Packed(ResultsOf(mine->second)));
     return more;
   }
@@ -255,6 +254,13 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
     player.set_ready(true);
     player.set_active(true);
     return player;
+  }
+  wire::PlayerCashChargedEvent ChargedFor(int seat, const Placed& bet) const {
+    wire::PlayerCashChargedEvent charged;
+    charged.set_match_id(m_deal.MatchId);
+    *charged.mutable_player() = PlayerOf(seat);
+    charged.set_amount(uint64_t(bet.Stake));
+    return charged;
   }
   wire::PlacedBetEvent PlacedBy(int seat, const Placed& bet) const {
     wire::PlacedBetEvent event;

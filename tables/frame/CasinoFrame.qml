@@ -8,6 +8,7 @@ TableFrame {
 
     property int trayTop: 104
     readonly property alias restedOn: others.restedOn
+    property alias rowName: others.rowName
 
     oval: false
     soundBelow: false
@@ -18,7 +19,7 @@ TableFrame {
         x: 318
         y: frame.trayTop + 8
         width: 1700 + frame.side
-        height: 1080
+        height: frame.height
         radius: 62
         line: 6
         surface: Surfaces.wood
@@ -27,7 +28,7 @@ TableFrame {
         x: 342
         y: frame.trayTop + 32
         width: 1700 + frame.side
-        height: 1080
+        height: frame.height
         radius: 44
         line: 3
         surface: Surface {

@@ -2,106 +2,184 @@ import QtQuick
 import shell
 
 // Many players in a column at the left edge, where a ring of seats would leave no room for the board: seats as
-// TableSeat.qml has them, of which these show name, points, color (of their chips) and won. More than fit are scrolled;
-// whoever takes another's place slides in.
-Flickable {
+// TableSeat.qml has them, of which these show name, points, color (of their chips) and won. Whoever comes slides in, and
+// out again; two who change places do both. More than fit are scrolled, and back to the top when somebody has won.
+ListView {
     id: column
 
     property var seats: []
     property int rowHeight: 86
-    property string restedOn  // whose row a mouse rests on: their id
+    property string restedOn         // whose row a mouse rests on: their id
+    property string rowName: "SEAT"  // what a touch of a row is called, before the seat's number
+    readonly property bool hasWinners: seats.some(seat => seat.won > 0)
+    readonly property ListModel people: ListModel {}
+
+    function sync() {
+        const ids = seats.filter(seat => seat.id).map(seat => seat.id);
+        for (let i = people.count - 1; i >= 0; --i) {
+            if (!ids.includes(people.get(i).who))
+                people.remove(i);
+        }
+        ids.forEach((who, i) => {
+            let at = i;
+            while (at < people.count && people.get(at).who !== who)
+                ++at;
+            if (at === people.count) {
+                people.insert(i, { who: who });
+            } else if (at > i) {
+                people.move(at, i, 1);
+                if (at > i + 1)
+                    people.move(i + 1, at, 1);
+            }
+        });
+        if (!model && people.count > 0)
+            model = people;  // those who were here before just sit there
+    }
 
     width: 296
-    contentHeight: rows.height
     boundsBehavior: Flickable.StopAtBounds
     interactive: contentHeight > height
     clip: interactive
+    onSeatsChanged: sync()
+    Component.onCompleted: sync()
+    onHasWinnersChanged: {
+        if (hasWinners)
+            toTop.start();
+    }
+    NumberAnimation {
+        id: toTop
+        target: column
+        property: "contentY"
+        to: column.originY
+        duration: 250
+        easing.type: Easing.OutQuad
+    }
 
-    Column {
-        id: rows
-        Repeater {
-            model: column.seats.length
-            Pressable {
-                id: row
-                required property int index
-                readonly property var seat: column.seats[index] ?? {}
-                readonly property bool hasWon: seat.won > 0
-
-                readonly property string who: seat.id ?? ""
-
-                objectName: "SEAT_" + seat.position
-                onWhoChanged: slideIn.restart()
-                NumberAnimation on x {
-                    id: slideIn
-                    running: false
-                    from: -300
-                    to: 0
-                    duration: 250
-                    easing.type: Easing.OutQuad
-                }
-                visible: Boolean(seat.id)
-                width: 284
-                height: column.rowHeight - 6
-                Plate {
-                    anchors.fill: parent
-                    radius: 28
-                    lip: 4
-                    line: Theme.rim
-                    surface: Surface {
-                        light: row.hasWon ? "#2FA36F" : "#2C52A8"
-                        dark: row.hasWon ? "#146B47" : "#17326F"
-                        rim: row.hasWon ? Theme.turn : Theme.line
-                        edge: Theme.hollow
-                    }
-                }
-                Face {
-                    x: 8
-                    y: 5
-                    size: parent.height - 14
-                    face: row.seat
-                    framed: false
-                }
-                Ring {
-                    visible: Boolean(row.seat.color)
-                    x: 10
-                    y: 7
-                    width: parent.height - 18
-                    height: width
-                    thickness: 6
-                    color: row.seat.color ? row.seat.color : "white"
-                }
-                Label {
-                    text: row.seat.name ?? ""
-                    size: 28
-                    color: Theme.cream
-                    x: parent.height + 4
-                    y: 4
-                    width: parent.width - x - 16
-                }
-                Row {
-                    visible: row.hasWon || row.seat.points !== undefined
-                    x: parent.height + 2
-                    y: 36
-                    spacing: 6
-                    Picture {
-                        name: "chip-gold"
-                        size: 30
-                        anchors.verticalCenter: parent.verticalCenter
-                    }
-                    Label {
-                        text: row.hasWon ? "+ " + Texts.amount(row.seat.won) : Texts.amount(row.seat.points ?? 0)
-                        size: 28
-                        color: Theme.chips
-                    }
-                }
-                HoverHandler {
-                    onHoveredChanged: column.restedOn = hovered ? row.seat.id ?? "" : column.restedOn === row.seat.id ? "" : column.restedOn
-                }
-                FocusRing {
-                    control: row
-                    radius: 34
-                }
+    add: Transition {
+        NumberAnimation {
+            property: "x"
+            from: -300
+            to: 0
+            duration: 250
+            easing.type: Easing.OutQuad
+        }
+    }
+    remove: Transition {
+        NumberAnimation {
+            property: "x"
+            to: -300
+            duration: 250
+            easing.type: Easing.OutQuad
+        }
+    }
+    move: Transition {
+        id: moving
+        SequentialAnimation {
+            NumberAnimation {
+                property: "x"
+                to: -300
+                duration: 250
+                easing.type: Easing.OutQuad
             }
+            PropertyAction {
+                property: "y"
+                value: moving.ViewTransition.destination.y
+            }
+            NumberAnimation {
+                property: "x"
+                to: 0
+                duration: 250
+                easing.type: Easing.OutQuad
+            }
+        }
+    }
+    displaced: Transition {
+        NumberAnimation {
+            property: "x"  // it may have been sliding in
+            to: 0
+            duration: 100
+        }
+        NumberAnimation {
+            property: "y"
+            duration: 200
+            easing.type: Easing.OutQuad
+        }
+    }
+
+    delegate: Pressable {
+        id: row
+        required property string who
+        readonly property var now: column.seats.find(one => one.id === who)
+        property var seat: ({})  // the last that was known: whoever leaves is still seen sliding out
+        readonly property bool hasWon: seat.won > 0
+
+        objectName: column.rowName + "_" + seat.position
+        width: 284
+        height: column.rowHeight
+        onNowChanged: {
+            if (now)
+                seat = now;
+        }
+        Component.onCompleted: seat = now ?? {}
+        Plate {
+            width: parent.width
+            height: parent.height - 6
+            radius: 28
+            lip: 4
+            line: Theme.rim
+            surface: Surface {
+                light: row.hasWon ? "#2FA36F" : "#2C52A8"
+                dark: row.hasWon ? "#146B47" : "#17326F"
+                rim: row.hasWon ? Theme.turn : Theme.line
+                edge: Theme.hollow
+            }
+            FocusRing {
+                control: row
+                radius: 34
+            }
+        }
+        Face {
+            x: 8
+            y: 5
+            size: parent.height - 20
+            face: row.seat
+            framed: false
+        }
+        Ring {
+            visible: Boolean(row.seat.color)
+            x: 10
+            y: 7
+            width: parent.height - 24
+            height: width
+            thickness: 6
+            color: row.seat.color ? row.seat.color : "white"
+        }
+        Label {
+            text: row.seat.name ?? ""
+            size: 28
+            color: Theme.cream
+            x: parent.height - 2
+            y: 4
+            width: parent.width - x - 16
+        }
+        Row {
+            visible: row.hasWon || row.seat.points !== undefined
+            x: parent.height - 4
+            y: 36
+            spacing: 6
+            Picture {
+                name: "chip-gold"
+                size: 30
+                anchors.verticalCenter: parent.verticalCenter
+            }
+            Label {
+                text: row.hasWon ? "+ " + Texts.amount(row.seat.won) : Texts.amount(row.seat.points ?? 0)
+                size: 28
+                color: Theme.chips
+            }
+        }
+        HoverHandler {
+            onHoveredChanged: column.restedOn = hovered ? row.who : column.restedOn === row.who ? "" : column.restedOn
         }
     }
 }

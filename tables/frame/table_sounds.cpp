@@ -13,9 +13,9 @@ void GenericAudioManager::Play(const std::string& sound, bool reduce, double vol
     m_voices.front().Stop();
     m_voices.pop_front();
   }
-  const std::string spoken = "sounds/" + sound + "-" + Get<shell::MobileLocalization>().CurrentLanguage() + ".wav";
-  const std::string clip = QFile::exists(QString::fromStdString(":/" + spoken)) ? spoken : "sounds/" + sound + ".wav";
-  m_voices.push_back(Get<engine::Sound>().Play(clip, {.Volume = volume > 0 ? volume : reduce ? 0.5 : 1}));
+  const std::string spoken = "/sounds/" + sound + "-" + Get<shell::MobileLocalization>().CurrentLanguage() + ".wav";
+  const std::string clip = QFile::exists(QString::fromStdString(":" + spoken)) ? spoken : "/sounds/" + sound + ".wav";
+  m_voices.push_back(Get<engine::Sound>().Play("qrc:" + clip, {.Volume = volume > 0 ? volume : reduce ? 0.5 : 1}));
 }
 
 void PlaySound(LobbiesActionSound action) {

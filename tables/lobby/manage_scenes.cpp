@@ -38,7 +38,10 @@ engine::Routine ManageScenes::Enter(std::string scene, Reply<Nothing> reply) {
   auto& navigation = Get<core::INavigationService>();
   m_isInGame = true;
   m_scene = scene;
-  if (!co_await navigation.LoadScene(scene)) {
+  // A game that was opened without its lobby stands there and has looked for a table by itself.
+  const auto& scenes = Get<engine::Scenes>();
+  const bool isOpen = scenes.IsLoaded(scene) && !scenes.IsLoaded(SceneUtils::LobbiesScene);
+  if (!isOpen && !co_await navigation.LoadScene(scene)) {
     m_isInGame = false;
     LeaveTable();
     reply.Fail(engine::Status::NotFound, "The table's screen does not open");
@@ -54,7 +57,8 @@ engine::Routine ManageScenes::Enter(std::string scene, Reply<Nothing> reply) {
 
 void ManageScenes::UnloadGameJoinLobbies(Reply<Nothing> onLobby) {
   Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
-  Return(m_scene, std::move(onLobby));
+  const auto* game = Get<SharedData>().Game();
+  Return(m_scene.empty() && game ? game->Scene : m_scene, std::move(onLobby));
 }
 
 engine::Routine ManageScenes::Return(std::string scene, Reply<Nothing> onLobby) {

@@ -11,6 +11,7 @@ Scene {
         id: controller
         restedOn: frame.restedOn
     }
+    AvatarOptionsController { id: options }
     CasinoFrame {
         id: frame
 
@@ -18,6 +19,7 @@ Scene {
 
         controller: controller
         cloth: "wine"
+        rowName: "FACE"
         Behavior on slide {
             NumberAnimation {
                 duration: 2000
@@ -157,6 +159,16 @@ Scene {
 
         overlays: [
             LimitsCard { controller: controller },
+            Pressable {  // what can be done with somebody whose face was touched
+                objectName: "BTN_CloseMenu"
+                anchors.fill: parent
+                visible: options.isShown
+                AvatarMenu {
+                    controller: options
+                    isShort: true
+                    anchors.centerIn: parent
+                }
+            },
             TouchTold { controller: controller }
         ]
     }

@@ -53,6 +53,25 @@ void SoloTableController::Awake() {
 
 void SoloTableController::Sound(const char* clip) const { Get<tables::GenericAudioManager>().Play(clip); }
 
+// In the game's own language. It cuts off what was being said.
+void SoloTableController::Speak(const std::string& words) {
+  const char* language = Get<SoloUser>().Language() == SoloLanguage::English ? "en" : "es";
+  m_croupier.Stop();
+  m_croupier = Get<engine::Sound>().Play("qrc:/sounds/solo-" + words + "-" + language + ".wav");
+}
+
+// "17", and then "odd, black".
+engine::Routine SoloTableController::SpeakNumber() {
+  const auto color = rules::roulette::ColorOf(m_number);
+  const std::string kind =
+      color == rules::roulette::Color::Green
+          ? "Green"
+          : std::string(m_number % 2 ? "Odd" : "Even") + (color == rules::roulette::Color::Red ? "Red" : "Black");
+  Speak(std::to_string(m_number));
+  co_await engine::When([this] { return !m_croupier.IsPlaying(); });
+  Speak(kind);
+}
+
 // "07" is 7.
 void SoloTableController::Draw(const std::string& typed) {
   int number = -1;
@@ -75,6 +94,7 @@ engine::Routine SoloTableController::Play() {
     Look(OnBoard);
     m_seconds = Get<SoloUser>().SpinSeconds();
     Announce("MakeYourBets", BannerSeconds);
+    Speak("bets");
     Show();
     while (m_seconds > 0) {
       co_await engine::Seconds(1);
@@ -87,6 +107,7 @@ engine::Routine SoloTableController::Play() {
     m_isIdle = !m_table.IsAnybodyThere();
     Look(OnWheel);
     Announce("TimeOver", BannerSeconds);
+    Speak("closed");
     m_number = m_drawn >= 0 ? std::exchange(m_drawn, -1) : m_chance.Below(Pockets);
     Sound("roll");
     Show();
@@ -104,6 +125,7 @@ engine::Routine SoloTableController::Play() {
     m_hasResult = true;
     Look(General);
     if (m_net > 0) Sound("win");
+    SpeakNumber();
     Show();
     co_await engine::Seconds(ResultSeconds);
 

@@ -2,6 +2,7 @@
 #include <QtCore/QVariantList>
 
 #include "engine/component.h"
+#include "engine/sound.h"
 #include "roulette/board.h"
 #include "roulette/solo/solo_table.h"
 #include "rules/chance.h"
@@ -63,6 +64,8 @@ class SoloTableController : public engine::Component {
   void Show();
   void Look(int view);
   void Sound(const char* clip) const;
+  void Speak(const std::string& words);
+  engine::Routine SpeakNumber();
 
   std::vector<Numbers> SpotsUnder(double x, double y, bool onTrack) const;
   void Light(const std::vector<Numbers>& spots);
@@ -75,6 +78,7 @@ class SoloTableController : public engine::Component {
   rules::Chance m_chance;
   int m_drawn = -1;  // by the developer's field
   std::string m_typed;
+  engine::Voice m_croupier;
   bool m_isSpinning = false;
 
   bool m_mayBet = true, m_hasTrack = false, m_hasResult = false, m_isAuto = false, m_canRepeat = false,

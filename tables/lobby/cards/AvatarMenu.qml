@@ -7,6 +7,7 @@ Panel {
     id: menu
 
     required property AvatarOptionsController controller
+    property bool isShort: false  // neither ends a friendship nor blocks anybody
     readonly property var player: controller.player
 
     readonly property var actions: {
@@ -17,6 +18,10 @@ Panel {
             list.push(["BTN_RemoveBlackList", Texts.get("LOBBY_REMOVE_BLACKLIST")]);
         else
             list.push(["BTN_AddFriend", Texts.get("ADD_FRIEND")], ["BTN_AddBlackList", Texts.get("ADD_TO_BLACKLIST")]);
+        if (isShort && list[0][0] !== "BTN_AddFriend")
+            list.pop();
+        else if (isShort)
+            list.length = 1;
         list.push(["BTN_ViewProfile", Texts.get("PROFILE")]);
         if (!controller.isBlackListed)
             list.push(["BTN_PrivateChat", Texts.get("CHAT")]);
