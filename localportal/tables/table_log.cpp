@@ -151,6 +151,7 @@ void Table::Together(const std::function<void(Effects&)>& work) {
       }
       const auto balance = m_tables.m_accounts.Pay(std::atoll(player.c_str()), effect.Chips);
       if (!balance) throw TooFewChips(effect.Seat);
+      m_tables.m_leaderboards.Won(std::atoll(player.c_str()), GameId(), effect.Chips);
       balances.push_back(*balance);
       pot -= effect.Chips;
     }

@@ -16,7 +16,8 @@ Tables::Tables(Portal& portal)
     : m_portal(portal),
       m_database(portal.Get<Database>()),
       m_accounts(portal.Get<Accounts>()),
-      m_residents(portal.Get<Residents>()) {
+      m_residents(portal.Get<Residents>()),
+      m_leaderboards(portal.Get<Leaderboards>()) {
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS tables (id TEXT PRIMARY KEY, record BLOB NOT NULL, preset TEXT NOT NULL,"
       "match INTEGER NOT NULL DEFAULT 0, deal BLOB NOT NULL DEFAULT '', playing INTEGER NOT NULL DEFAULT 0,"

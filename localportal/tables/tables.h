@@ -1,4 +1,5 @@
 #pragma once
+#include "localportal/leaderboards/leaderboards.h"
 #include "localportal/people/residents.h"
 #include "localportal/tables/table.h"
 
@@ -46,6 +47,7 @@ class Tables : public engine::Owner {
   Database& m_database;
   Accounts& m_accounts;
   Residents& m_residents;
+  Leaderboards& m_leaderboards;
   std::map<std::string, std::unique_ptr<Table>> m_tables;
   std::vector<std::unique_ptr<Table>> m_buried;  // they may still be on the stack
 };

@@ -134,6 +134,10 @@ void HUDController::ObserveNeighbours() {
   bus.On<OnFriendRequestReceived>(this, [this](const auto&) {
     if (m_view->HideHUD()) m_view->SetActive(true);
   });
+  bus.On<OnNewFriendNotification>(this, [this](const auto&) { m_view->CountFriendNews(); });
+  bus.On<OnFriendsActivityOpened>(this, [this](const auto&) { m_view->ForgetFriendNews(); });
+  bus.On<OnShowInvitationBubblesChanged>(
+      this, [this](const OnShowInvitationBubblesChanged& event) { m_view->ShowFriendNews(event.show); });
   bus.On<OnSocialPanelChatStateChange>(
       this, [this](const OnSocialPanelChatStateChange& event) { m_view->SetChatOpen(event.ChatActive); });
   Get<core::F7nBus>().On<OnUnreadMessage>(

@@ -31,6 +31,11 @@ struct OnPresenceEnableEvent {
   FIELDS(enablePresenceFeature)
 };
 struct OnFriendRequestReceived {};
+struct OnNewFriendNotification {};  // something of theirs waits for the player: the button counts it
+struct OnShowInvitationBubblesChanged {
+  bool show = true;
+  FIELDS(show)
+};
 struct OnFriendRequestAction {};  // the player has answered one
 
 // On the UI bus, from the table games' lobby.

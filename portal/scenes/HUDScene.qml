@@ -183,6 +183,7 @@ Scene {
                     objectName: "BTN_FRIENDS"
                     visible: hud.hasFriends && !scene.isIn(HUDView.SLOTS, HUDView.VIDEOBINGO)
                     picture: "friends"
+                    badge: hud.friendNews > 0 ? hud.friendNews : ""
                     anchors.verticalCenter: parent.verticalCenter
                 }
                 IconButton {

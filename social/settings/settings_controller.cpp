@@ -28,6 +28,7 @@
 #include "shell/sound/sound_service.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/mobile_constants.h"
+#include "social/profile/marketplace.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace social {
@@ -56,17 +57,6 @@ void AskToLogout() {
                                                             .OnMain = [] { OpenScene(SceneUtils::SettingsScene); },
                                                             .OnDeny = logout,
                                                             .IsMainHarmless = true});
-}
-
-void OpenMarketplace() {
-  auto* lobby = TheLobbyController::Instance();
-  if (!lobby) return;
-  const auto open = [] {
-    quillongames::api::liveops::OpenGame marketplace;
-    marketplace.mutable_game()->set_game_type(quillongames::api::liveops::GAME_TYPE_BAZAAR);
-    if (auto* there = TheLobbyController::Instance()) there->OpenGame(marketplace);
-  };
-  lobby->CurrentGame() ? lobby->CloseCurrentGame(open) : open();
 }
 
 // Asks what went wrong and sends it. A report that didn't arrive stands in the question again.

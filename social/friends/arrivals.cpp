@@ -1,0 +1,134 @@
+#include "social/friends/arrivals.h"
+
+#include <algorithm>
+
+#include "core/event_bus.h"
+#include "core/lobby_events.h"
+#include "core/storage/player_pref_service.h"
+#include "engine/scenes.h"
+#include "net/login_event.h"
+#include "portal/hud/neighbours.h"
+#include "social/friends/receive_invite_popup_controller.h"
+#include "social/people/names.h"
+
+namespace social {
+
+using friends::InvitationType;
+using friends::PresenceSession;
+
+namespace {
+
+// What comes right after the sign-in is heard, too.
+const net::ReadsLogin hearsArrivals([](const auto&, const auto&) { engine::App::Current().Get<FriendArrivals>(); });
+
+}  // namespace
+
+FriendArrivals::FriendArrivals() {
+  Get<PresenceSession>();  // hears of everything first
+  auto& f7n = Get<core::F7nBus>();
+  f7n.On<friends::OnInviteToPlayReceivedEvent>(this, [this](const friends::OnInviteToPlayReceivedEvent& event) {
+    const auto& invitation = event.Data;
+    if (!m_seen.insert(invitation.invitation_id()).second || !Stands({invitation.sender_id()})) return;
+    if (invitation.meta().contains("GroupPosition")) Expire(invitation.sender_id(), invitation.invitation_id());
+    Arrived({invitation.sender_id()});
+  });
+  f7n.On<friends::OnFriendRelationshipRequest>(this, [this](const auto& event) {
+    Arrived({event.Data.requester_id(), true});
+  });
+  auto& bus = Get<core::UiBus>();
+  bus.On<friends::OnFriendsChanged>(this, [this](const auto&) { ShowNext(); });
+  bus.On<friends::OnInvitationDeclined>(this, [this](const friends::OnInvitationDeclined& event) {
+    m_rests.insert_or_assign(event.FriendId, Rest(event.FriendId, true));
+  });
+  bus.On<core::OnLobbyInitialized>(
+      this, [this](const auto&) { m_showsBubbles = Get<core::PlayerPrefService>().GetInt(SHOW_BUBBLES_KEY, 1) == 1; });
+  bus.On<portal::OnShowInvitationBubblesChanged>(this, [this](const portal::OnShowInvitationBubblesChanged& event) {
+    m_showsBubbles = event.show;
+    Get<core::PlayerPrefService>().SetInt(SHOW_BUBBLES_KEY, event.show);
+    if (!event.show) m_waiting.clear();
+  });
+  bus.On<portal::OnFriendsActivitySetup>(
+      this, [this](const portal::OnFriendsActivitySetup& event) { m_button = event.friendsButton; });
+  bus.On<core::OnSessionFinished>(this, [this](const auto&) {
+    m_waiting.clear();
+    m_seen.clear();
+    m_hasBubble = false;
+  });
+}
+
+void FriendArrivals::SetListIsShown(bool isShown) {
+  m_isListShown = isShown;
+  if (isShown) m_waiting.clear();
+}
+
+bool FriendArrivals::Stands(const Arrival& arrival) const {
+  const auto& session = Get<PresenceSession>();
+  if (!arrival.IsRequest)
+    return std::ranges::count(session.GetInvitations(), arrival.UserId,
+                              &friends::FriendsActivityInvitationModel::SenderId) > 0;
+  return std::ranges::count(session.GetFriendRequests(), arrival.UserId, &friends::Person::UserId) > 0;
+}
+
+void FriendArrivals::Arrived(const Arrival& arrival) {
+  if (m_isListShown || !m_showsBubbles || std::ranges::count(m_waiting, arrival)) return;
+  if (arrival.IsRequest) Get<core::UiBus>().Send(portal::OnFriendRequestReceived{});
+  if (m_hasBubble || !m_waiting.empty()) Get<core::UiBus>().Send(portal::OnNewFriendNotification{});
+  m_waiting.push_back(arrival);
+  ShowNext();
+}
+
+// The first of whom the name is known.
+void FriendArrivals::ShowNext() {
+  if (m_hasBubble || m_isListShown) return;
+  const auto& session = Get<PresenceSession>();
+  const auto next = std::ranges::find_if(m_waiting, [&](const Arrival& one) {
+    return Stands(one) && (one.IsRequest || session.GetFriend(one.UserId).has_value());
+  });
+  if (next == m_waiting.end()) return;
+  const Arrival arrival = *next;
+  m_waiting.erase(next);
+  m_hasBubble = true;
+  Get<engine::Scenes>().Open<ReceiveInvitePopupController>(arrival);
+}
+
+void FriendArrivals::BubbleClosed() {
+  m_hasBubble = false;
+  ShowNext();
+}
+
+engine::Routine FriendArrivals::Expire(std::string friendId, std::string invitationId) {
+  co_await engine::RealSeconds(InGameInviteTimeout);
+  auto& session = Get<PresenceSession>();
+  for (const auto& one : session.GetInvitations())
+    if (one.InvitationId == invitationId) co_return session.RemoveInvitation(friendId);
+}
+
+// ---- The player invites
+
+void FriendArrivals::Invite(const std::string& friendId) {
+  if (!CanInvite(friendId)) return;
+  Get<PresenceSession>().InviteFriendToPlay(friendId,
+                                            {this, [this, friendId](const engine::Result<engine::Nothing>& answer) {
+                                               if (answer)
+                                                 m_rests.insert_or_assign(friendId, Rest(friendId, false));
+                                               else if (answer.Code == engine::Status::AlreadyExists)
+                                                 Tell("USER_TO_INVITE_ALREADY_IN_GAME"_text, false);
+                                             }});
+}
+
+engine::Routine FriendArrivals::Rest(std::string friendId, bool hasDeclined) {
+  if (const auto last = m_rests.find(friendId); last != m_rests.end()) last->second.Stop();
+  m_invited[friendId] = hasDeclined;
+  m_inviteChanged();
+  co_await engine::RealSeconds(InviteResetTime);
+  m_invited.erase(friendId);
+  m_inviteChanged();
+}
+
+const char* FriendArrivals::InviteTextFor(const std::string& friendId) const {
+  const auto invited = m_invited.find(friendId);
+  if (invited == m_invited.end()) return "INVITE"_text;
+  return invited->second ? "DECLINED"_text : "INVITED"_text;
+}
+
+}  // namespace social

@@ -1,0 +1,60 @@
+#pragma once
+#include <QtCore/QPointer>
+#include <QtQuick/QQuickItem>
+#include <deque>
+#include <map>
+#include <set>
+#include <string>
+
+#include "engine/routine.h"
+#include "friends/presence_session.h"
+
+namespace social {
+
+// What friends and strangers want of the player while their list is closed: it opens a bubble below the friends button,
+// one at a time, and the button counts the others. Knows, too, how long an invitation to a seat and a friend's
+// "invited" stand, whatever the player scrolls or closes meanwhile.
+class FriendArrivals : public engine::Service {
+ public:
+  static constexpr const char* SHOW_BUBBLES_KEY = "SHOW_BUBBLES_KEY";
+  static constexpr double InviteResetTime = 10, InGameInviteTimeout = 60;
+
+  FriendArrivals();
+
+  // The list is on the screen, and shows all that comes.
+  void SetListIsShown(bool isShown);
+  bool ShowsBubbles() const { return m_showsBubbles; }
+
+  struct Arrival {
+    std::string UserId;
+    bool IsRequest = false;  // for friendship; else an invitation to play
+    bool operator==(const Arrival&) const = default;
+  };
+  bool Stands(const Arrival& arrival) const;
+  // The bubble has closed: the next one may come.
+  void BubbleClosed();
+  QQuickItem* FriendsButton() const { return m_button; }  // null if there is none
+
+  // Asks a friend into the player's game. They cannot be asked again for ten seconds.
+  void Invite(const std::string& friendId);
+  // "INVITE", "INVITED" or "DECLINED".
+  const char* InviteTextFor(const std::string& friendId) const;
+  bool CanInvite(const std::string& friendId) const { return !m_invited.contains(friendId); }
+  void OnInvite(engine::Owner* owner, std::function<void()> action) { m_inviteChanged.Add(owner, std::move(action)); }
+
+ private:
+  void Arrived(const Arrival& arrival);
+  void ShowNext();
+  engine::Routine Expire(std::string friendId, std::string invitationId);
+  engine::Routine Rest(std::string friendId, bool hasDeclined);
+
+  std::deque<Arrival> m_waiting;          // for their names to be known, or for the bubble
+  std::set<std::string> m_seen;           // invitations that were told of; a new line brings them once more
+  std::map<std::string, bool> m_invited;  // and whether they have declined
+  std::map<std::string, engine::Routine> m_rests;
+  bool m_isListShown = false, m_showsBubbles = true, m_hasBubble = false;
+  engine::Signal<> m_inviteChanged;
+  QPointer<QQuickItem> m_button;
+};
+
+}  // namespace social

@@ -1,0 +1,60 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "core/game_names.h"
+#include "engine/routine.h"
+#include "engine/signal.h"
+#include "friends/presence_session.h"
+
+namespace social {
+
+// Leads the player to a friend, from wherever they are: asks whether they may leave, fetches the game, opens it and
+// sits them down. One way at a time; a new one takes the place of the last.
+class FriendJoining : public engine::Service {
+ public:
+  FriendJoining();
+
+  // Where the friend plays now.
+  void Join(const std::string& friendId);
+  // Where the friend has invited the player; to any free seat, if the one that was offered is taken.
+  void Accept(const std::string& friendId, bool isAnySeat = false);
+  void Decline(const std::string& friendId);
+
+  // The game is not on the device: the player is asked whether to fetch it.
+  struct Download {
+    std::string FriendId;
+    std::string Game;  // its name
+    int Megabytes = 0;
+    int Percent = -1;  // below 0: the player has not said yes
+  };
+  // None for anybody to whom no way leads now.
+  const Download* DownloadFor(const std::string& friendId) const;
+  void AcceptDownload();
+  void DeclineDownload();
+  void OnDownload(engine::Owner* owner, std::function<void()> action) { m_changed.Add(owner, std::move(action)); }
+
+  // What the portal calls the game inside.
+  static std::string GetInternalId(core::GameType type, const std::string& originalInternalId);
+
+ private:
+  struct Target {
+    std::string FriendId;
+    core::GameType Type = core::liveops_api::GAME_TYPE_INVALID;
+    std::string InternalId, Table;
+    std::optional<friends::FriendsActivityInvitationModel> Seat;
+  };
+  void Begin(Target to);
+  engine::Routine Go(Target to);
+  engine::Routine Sit(Target to);
+  bool IsInGame(const Target& to) const;
+  void SetDownload(std::optional<Download> download);
+  static void CloseScreens();
+
+  std::optional<engine::Routine> m_going, m_sitting;
+  std::optional<Download> m_download;
+  bool m_isGameReady = false, m_isAtTable = false;
+  engine::Signal<> m_changed;
+};
+
+}  // namespace social

@@ -1,0 +1,306 @@
+#include "social/friends/friends_activity_controller.h"
+
+#include <algorithm>
+
+#include "core/event_bus.h"
+#include "engine/doors/sign_in.h"
+#include "friends/friends_service.h"
+#include "net/session_service.h"
+#include "portal/hud/neighbours.h"
+#include "portal/lobby/game_names.h"
+#include "portal/lobby/neighbours.h"
+#include "portal/tutorial/ftue_events.h"
+#include "shell/texts/dates.h"
+#include "shell/toolkit/web/web_view_service.h"
+#include "social/friends/arrivals.h"
+#include "social/friends/friend_joining.h"
+#include "social/friends/friendship_answers.h"
+#include "social/friends/in_game_invite_popup_controller.h"
+#include "social/friends/recently_played_with.h"
+#include "social/people/names.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+
+namespace social {
+
+using friends::PresenceSession;
+
+namespace {
+
+constexpr double HeaderSize = 56, PersonSize = 112;
+
+QString NameOfGame(const std::string& name, const std::string& internalId) {
+  portal::liveops_api::Game game;
+  game.set_game_type(core::TypeNamed(name));
+  game.set_internal_id(internalId);
+  return QString::fromStdString(portal::NameOf(game));
+}
+
+void SetPerson(QVariantMap& cell, const friends::Person& person) {
+  cell[QStringLiteral("id")] = QString::fromStdString(person.UserId);
+  cell[QStringLiteral("name")] = QString::fromStdString(person.Username);
+  cell[QStringLiteral("avatar")] = QString::fromStdString(person.PictureUrl);
+}
+
+const friends::Person* FindIn(const std::vector<friends::Person>& people, const std::string& id) {
+  const auto found = std::ranges::find(people, id, &friends::Person::UserId);
+  return found == people.end() ? nullptr : &*found;
+}
+
+void FillFriend(QVariantMap& cell, const friends::FriendsActivityFriendModel& one) {
+  if (!one.IsOnline()) {
+    cell[QStringLiteral("avatar")] = QString();  // a thousand faces that nobody looks for
+    return;
+  }
+  const bool isPlaying = one.IsInGame();
+  cell[QStringLiteral("presence")] = isPlaying ? QStringLiteral("playing") : QStringLiteral("on");
+  const auto& arrivals = engine::App::Current().Get<FriendArrivals>();
+  if (engine::App::Current().Get<PresenceSession>().OwnActivity().application_id() !=
+      friends::OwnPresence::NO_GAME_ACTIVITY_KEY) {
+    cell[QStringLiteral("invite")] = QString::fromLatin1(arrivals.InviteTextFor(one.UserId));
+    cell[QStringLiteral("canInvite")] = arrivals.CanInvite(one.UserId);
+  }
+  if (!isPlaying) return;
+  const auto& activity = one.UserActivity;
+  cell[QStringLiteral("game")] = NameOfGame(activity.application_name(), activity.application_id());
+  if (const auto room = activity.meta().find("RoomName"); room != activity.meta().end())
+    cell[QStringLiteral("room")] = QString::fromStdString(room->second);
+  cell[QStringLiteral("join")] = QString::fromLatin1(activity.group_id().empty() ? "OPEN"_text : "JOIN"_text);
+}
+
+}  // namespace
+
+// ---- What the rows say
+
+double FriendsActivityController::List::GetCellSize(int row) {
+  return CellData()[size_t(row)].type == FriendsComponentType::HEADER ? HeaderSize : PersonSize;
+}
+
+QVariant FriendsActivityController::List::UpdateContent(const Row& row) {
+  auto& app = engine::App::Current();
+  const auto& session = app.Get<PresenceSession>();
+  QVariantMap cell{{QStringLiteral("isHeader"), row.type == FriendsComponentType::HEADER},
+                   {QStringLiteral("section"), int(row.listType)},
+                   {QStringLiteral("count"), row.headerCount},
+                   {QStringLiteral("isEnabled"), row.isEnabled}};
+  if (row.type == FriendsComponentType::HEADER) return cell;
+  const auto one = session.GetFriend(row.UserId);
+  if (one) SetPerson(cell, *one);
+  switch (row.listType) {
+    case FriendsListType::REQUEST:
+    case FriendsListType::REQUEST_SENT: {
+      const auto people =
+          row.listType == FriendsListType::REQUEST ? session.GetFriendRequests() : session.GetSentFriendRequests();
+      if (const auto* person = FindIn(people, row.UserId)) SetPerson(cell, *person);
+      break;
+    }
+    case FriendsListType::INVITATION:
+      for (const auto& invitation : session.GetInvitations()) {
+        if (invitation.SenderId != row.UserId) continue;
+        cell[QStringLiteral("game")] = NameOfGame(invitation.GameId, invitation.InternalId);
+        cell[QStringLiteral("room")] = QString::fromStdString(invitation.RoomName);
+        cell[QStringLiteral("isSeat")] = invitation.type == friends::InvitationType::INGAME;
+      }
+      break;
+    default:
+      if (one) FillFriend(cell, *one);
+  }
+  cell[QStringLiteral("isFirst")] = row.UserId == FirstToJoin && row.listType == FriendsListType::FRIEND_ONLINE;
+  if (const auto* download = app.Get<FriendJoining>().DownloadFor(row.UserId)) {
+    cell[QStringLiteral("fetches")] = QString::fromStdString(download->Game);
+    cell[QStringLiteral("megabytes")] = std::max(1, download->Megabytes);
+    cell[QStringLiteral("percent")] = download->Percent;
+  }
+  return cell;
+}
+
+// ---- The sheet
+
+void FriendsActivityController::Awake() {
+  auto& bus = Get<core::UiBus>();
+  bus.On<portal::OnFriendsActivityOpened>(this, [this](const auto&) { Toggle(); });
+  bus.On<portal::OnFriendsForceClose>(this, [this](const auto&) { Show(false); });
+  bus.On<friends::OnFriendsChanged>(this, [this](const auto&) { Refresh(); });
+  bus.On<shell::OnLanguageChanged>(this, [this](const auto&) { Refresh(); });
+  Get<FriendJoining>().OnDownload(this, [this] { Refresh(); });
+  Get<FriendArrivals>().OnInvite(this, [this] { Refresh(); });
+  Get<RecentlyPlayedWith>().OnChange(this, [this] { RefreshSuggestions(); });
+  ListenToList();
+  ListenToPages();
+  ListenToSettings();
+}
+
+void FriendsActivityController::Start() {
+  Get<core::UiBus>().Send(portal::OnPresenceEnableEvent{.enablePresenceFeature = true});
+}
+
+void FriendsActivityController::Destroyed() {
+  if (engine::App::IsRunning()) Get<FriendArrivals>().SetListIsShown(false);
+}
+
+// A guest is asked once for an account of their own, with which friends would find them again.
+void FriendsActivityController::Toggle() {
+  if (!m_isShowing && Get<net::SessionService>().IsGuest() && !std::exchange(m_wasGuestAsked, true))
+    return Get<core::UiBus>().Send(portal::RegisterUser{});
+  Show(!m_isShowing);
+}
+
+void FriendsActivityController::Show(bool isShown) {
+  if (m_isShowing == isShown) return;
+  TrackDeed(isShown ? "feature.friends.open" : "feature.friends.close");
+  m_isShowing = isShown;
+  Get<FriendArrivals>().SetListIsShown(isShown);
+  auto& page = Get<shell::WebViewService>();  // would lie over the sheet
+  if (isShown) {
+    m_view.filterName.clear();
+    if (page.IsShowing()) page.HideCurrentWebView();
+  } else if (page.GetCurrentWebView()) {
+    page.ShowCurrentWebView();
+  }
+  Refresh();
+  Q_EMIT changed();
+}
+
+void FriendsActivityController::ShowPage(Page page) {
+  if (m_page == Page::Settings && page != m_page) TrackDeed("feature.friends.settings.close");
+  if (page == Page::Settings) {
+    TrackDeed("feature.friends.settings.open");
+    m_isInvisible = Get<PresenceSession>().InvisibleMode();
+    m_showsBubbles = Get<FriendArrivals>().ShowsBubbles();
+  }
+  m_page = page;
+  if (page == Page::AddFriend) {
+    m_wanted.clear();
+    RefreshSuggestions();
+    Get<core::UiBus>().Send(portal::OnRecentlyPlayedWithOpened{});
+  }
+  Q_EMIT changed();
+}
+
+void FriendsActivityController::Refresh() {
+  if (!m_isShowing) return;
+  const auto model = FriendsActivityModel::Now();
+  const auto first = std::ranges::find_if(model.Friends, [](const auto& one) {
+    return one.IsOnline() && one.IsInGame() && !one.UserActivity.group_id().empty();
+  });
+  m_rows.FirstToJoin = first == model.Friends.end() ? std::string() : first->UserId;
+  m_rows.CellData() = ShowList(model, m_view);
+  m_rows.ReloadData(false);
+  Set(m_isAlone, model.Friends.empty() && model.Requests.empty() && model.SentRequests.empty());
+}
+
+// ---- What the player does
+
+void FriendsActivityController::ListenToList() {
+  const auto onRow = [this](const char* control, std::function<void(const Row&)> action) {
+    OnSelect(control, [this, action = std::move(action)](int row) {
+      if (size_t(row) < m_rows.CellData().size()) action(Row(m_rows.CellData()[size_t(row)]));
+    });
+  };
+  onRow("BTN_Section", [this](const Row& row) {
+    m_view.HeadersDisplayState[row.listType] = !row.isEnabled;
+    Refresh();
+  });
+  onRow("BTN_AcceptFriend", [this](const Row& row) { Answer(row, true); });
+  onRow("BTN_DeclineFriend", [this](const Row& row) { Answer(row, false); });
+  onRow("BTN_InviteToGame", [](const Row& row) { engine::App::Current().Get<FriendArrivals>().Invite(row.UserId); });
+  onRow("BTN_JoinFriend", [](const Row& row) { engine::App::Current().Get<FriendJoining>().Join(row.UserId); });
+  OnText("FLD_FindFriend", [this](const std::string& filter) {
+    m_view.filterName = filter;
+    Refresh();
+  });
+}
+
+void FriendsActivityController::Answer(const Row& row, bool isYes) {
+  if (row.listType == FriendsListType::REQUEST)
+    return isYes ? AcceptFriendship(row.UserId) : DeclineFriendship(row.UserId);
+  auto& joining = Get<FriendJoining>();
+  if (joining.DownloadFor(row.UserId)) {
+    if (isYes) return joining.AcceptDownload();
+    if (row.listType != FriendsListType::INVITATION) return joining.DeclineDownload();
+  }
+  if (!isYes) return joining.Decline(row.UserId);
+  for (const auto& one : Get<PresenceSession>().GetInvitations())
+    if (one.SenderId == row.UserId && one.type == friends::InvitationType::INGAME)
+      return InGameInvitePopupController::Open({row.UserId, one, {}});
+  joining.Accept(row.UserId);
+}
+
+void FriendsActivityController::ListenToPages() {
+  On("BTN_OutsideFriends", [this] {
+    ShowPage(Page::Friends);
+    Show(false);
+  });
+  On("BTN_Back", [this] { ShowPage(Page::Friends); });
+  for (const char* way : {"BTN_AddFriendPage", "BTN_AddFirstFriend"}) On(way, [this] { ShowPage(Page::AddFriend); });
+  On("BTN_FriendsSettings", [this] { ShowPage(Page::Settings); });
+  OnText("FLD_FriendName", [this](const std::string& name) { Set(m_wanted, QString::fromStdString(name).trimmed()); });
+  for (const char* way : {"BTN_SendRequest", "FLD_FriendName"}) On(way, [this] { Ask(m_wanted.toStdString()); });
+  OnSelect("BTN_AddMet", [this](int index) {
+    const auto one = m_met.value(index).toMap();
+    Ask(one[QStringLiteral("name")].toString().toStdString(), one[QStringLiteral("id")].toString().toStdString());
+  });
+  OnSelect("BTN_AddFacebookFriend", [this](int index) {
+    const auto one = m_facebook.value(index).toMap();
+    Ask(one[QStringLiteral("name")].toString().toStdString(), one[QStringLiteral("id")].toString().toStdString());
+  });
+}
+
+void FriendsActivityController::Ask(const std::string& name, const std::string& userId) {
+  if (m_isAsking || name.empty()) return;
+  Set(m_isAsking, true);
+  const auto life = LifeOf();
+  AskForFriendship(name, userId, [this, life, isTyped = userId.empty()](bool isSent) {
+    if (life.Ended()) return;
+    Set(m_isAsking, false);
+    if (isSent && isTyped) ShowPage(Page::Friends);
+    if (isSent) RefreshSuggestions();
+  });
+}
+
+void FriendsActivityController::RefreshSuggestions() {
+  if (m_page != Page::AddFriend) return;
+  m_met.clear();
+  for (const auto& one : Get<RecentlyPlayedWith>().Users())
+    m_met.append(QVariantMap{{QStringLiteral("id"), QString::fromStdString(one.UserID)},
+                             {QStringLiteral("name"), QString::fromStdString(one.UserName)},
+                             {QStringLiteral("avatar"), QString::fromStdString(one.AvatarURL)},
+                             {QStringLiteral("game"), NameOfGame(one.LastSeenGameName, {})},
+                             {QStringLiteral("when"), QString::fromStdString(one.WhenSeen())}});
+  Q_EMIT changed();
+  const auto* door = Find<engine::FacebookDoor>();
+  if (!door || !door->Current()) return;
+  Get<friends::FriendsService>().GetFacebookFriendsRequest(
+      {this, [this](const friends::OnGetFacebookFriends& answer) {
+         if (m_page != Page::AddFriend) return;
+         if (!answer) return Tell("ERROR_OTHER"_text, false);
+         const auto& session = Get<PresenceSession>();
+         m_facebook.clear();
+         for (const auto& one : answer.Data.friends())
+           if (!session.IsFriend(one.id()) && !session.IsFriendshipRequestSentTo(one.id()))
+             m_facebook.append(QVariantMap{{QStringLiteral("id"), QString::fromStdString(one.id())},
+                                           {QStringLiteral("name"), QString::fromStdString(one.username())},
+                                           {QStringLiteral("avatar"), QString::fromStdString(one.image_url())}});
+         Q_EMIT changed();
+       }});
+}
+
+void FriendsActivityController::ListenToSettings() {
+  const auto track = [this](const char* what, bool isOn, const char* source) {
+    Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource(
+        std::string("feature.friends.settings.") + what + (isOn ? "_on" : "_off"), source,
+        telemetry::TriggerType::User);
+  };
+  OnToggle("TGL_InvisibleModeToggle", [this, track](bool isOn) {
+    track("invisible", isOn, "TGL_INVISIBLE");
+    Set(m_isInvisible, isOn);
+    Get<PresenceSession>().SetInvisibleMode(isOn);
+  });
+  OnToggle("TGL_BubblesToggle", [this, track](bool isOn) {
+    track("bubble", isOn, "TGL_BUBBLES");
+    Set(m_showsBubbles, isOn);
+    Get<core::UiBus>().Send(portal::OnShowInvitationBubblesChanged{isOn});
+  });
+  OnToggle("TGL_NotificationsToggle", [this](bool isOn) { Set(m_showsNotifications, isOn); });
+}
+
+}  // namespace social

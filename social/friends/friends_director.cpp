@@ -1,0 +1,206 @@
+#include "social/friends/friends_director.h"
+
+#include <algorithm>
+
+#include "core/event_bus.h"
+#include "core/scene_utils.h"
+#include "engine/doors/sign_in.h"
+#include "portal/hud/neighbours.h"
+#include "social/messages/new_message_controller.h"
+#include "social/people/names.h"
+#include "social/profile/profile_director.h"
+
+namespace social {
+
+using engine::Answer;
+using engine::Reply;
+using friends::FriendsService;
+
+namespace {
+
+// The tab to which the player comes back from a profile.
+struct TabToReopen : engine::Service {
+  std::optional<FriendsDirector::FriendsTab> Tab;
+};
+
+template <class List>
+std::vector<FriendsItemModel> Converted(const List& users) {
+  std::vector<FriendsItemModel> items;
+  for (const auto& one : users) {
+    std::string picture = one.image_url();
+    if (const size_t at = picture.find("{size}"); at != std::string::npos) picture.replace(at, 6, "max");
+    items.push_back({one.id(), one.username(), picture});
+  }
+  return items;
+}
+
+}  // namespace
+
+void FriendsDirector::Awake() {
+  for (const char* way : {"BTN_ClosePopup", "BTN_Background"}) On(way, [this] { Unload(); });
+  const auto* door = Find<engine::FacebookDoor>();
+  m_hasFacebook = door && door->Current();
+  OnSelect("TAB_Friends", [this](int tab) { RefreshData(FriendsTab(tab)); });
+  OnText("FLD_Filter", [this](const std::string& name) {
+    m_filterUsername = name;
+    ShowRows();
+  });
+  ListenToRows();
+  ListenToAddFriend();
+  RefreshData(std::exchange(Get<TabToReopen>().Tab, std::nullopt).value_or(FriendsTab::FriendsAndRequests));
+}
+
+// ---- The lists
+
+void FriendsDirector::RefreshData(FriendsTab tab) {
+  m_tab = tab;
+  m_isReading = true;
+  m_rows.ClearData();
+  Q_EMIT changed();
+  if (m_reading) m_reading->Stop();  // an answer for another tab comes too late
+  m_reading = Read();
+}
+
+engine::Routine FriendsDirector::Read() {
+  namespace api = friends::api;
+  auto& service = Get<FriendsService>();
+  const auto fail = [this] {
+    Tell("ERROR_OTHER"_text, false);
+    Unload();
+  };
+  if (m_tab == FriendsTab::FriendsAndRequests) {
+    const auto askFriends = [&](Reply<api::GetFriendsResponse> reply) { service.GetFriends(std::move(reply)); };
+    const auto askRequests = [&](Reply<api::GetFriendRequestsResponse> reply) {
+      service.GetFriendRequests(std::move(reply));
+    };
+    const auto all = co_await Answer<api::GetFriendsResponse>(askFriends);
+    const auto requests = co_await Answer<api::GetFriendRequestsResponse>(askRequests);
+    if (!all || !requests) co_return fail();
+    m_data.FriendsList = Converted(all.Data.friends());
+    m_data.RequestsList = Converted(requests.Data.received());
+    m_data.SentRequestsList = Converted(requests.Data.sent());
+  } else if (m_tab == FriendsTab::FaceBookFriends) {
+    const auto ask = [&](Reply<api::GetFriendsFromFBIDsResponse> reply) {
+      service.GetFacebookFriendsRequest(std::move(reply));
+    };
+    const auto answer = co_await Answer<api::GetFriendsFromFBIDsResponse>(ask);
+    if (!answer) co_return fail();
+    m_data.FacebookList = Converted(answer.Data.friends());
+  } else {
+    const auto ask = [&](Reply<api::GetBlackListedFriendsResponse> reply) {
+      service.GetBlackListedFriends(std::move(reply));
+    };
+    const auto answer = co_await Answer<api::GetBlackListedFriendsResponse>(ask);
+    if (!answer) co_return fail();
+    m_data.BlacklistList = Converted(answer.Data.blacklisted_friends());
+  }
+  Set(m_isReading, false);
+  ShowRows();
+}
+
+void FriendsDirector::ShowRows() {
+  std::vector<Row> rows;
+  const QString filter = QString::fromStdString(m_filterUsername).trimmed();
+  const auto add = [&](const char* title, RowKind kind, const Users& users) {
+    const size_t header = rows.size();
+    rows.push_back({.kind = RowKind::Header, .title = title});
+    for (const auto& one : users)
+      if (filter.isEmpty() || QString::fromStdString(one.Username).contains(filter, Qt::CaseInsensitive))
+        rows.push_back({kind, one.UserId, TitleCase(one.Username), one.PictureUrl});
+    rows[header].count = int(rows.size() - header - 1);
+    if (rows[header].count == 0) rows.pop_back();
+  };
+  if (m_tab == FriendsTab::FriendsAndRequests) {
+    add("FRIEND_REQUEST_TITLE"_text, RowKind::Request, m_data.RequestsList);
+    add("FRIENDS_ALL"_text, RowKind::Friend, m_data.FriendsList);
+    add("FRIEND_REQUEST_SENT_TITLE"_text, RowKind::SentRequest, m_data.SentRequestsList);
+  } else if (m_tab == FriendsTab::FaceBookFriends) {
+    add("FRIENDS_FACEBOOK"_text, RowKind::FacebookFriend, m_data.FacebookList);
+  } else {
+    add("FRIENDS_BLOCKED"_text, RowKind::Blocked, m_data.BlacklistList);
+  }
+  m_rows.CellData() = std::move(rows);
+  m_rows.ReloadData(false);
+}
+
+// ---- What the player does
+
+void FriendsDirector::ListenToRows() {
+  const auto onUser = [this](const char* control, std::function<void(const FriendsItemModel&)> action) {
+    OnSelect(control, [this, action = std::move(action)](int row) {
+      if (size_t(row) >= m_rows.CellData().size() || IsClosing()) return;
+      const auto& one = m_rows.CellData()[size_t(row)];
+      action({one.id, one.name, one.avatar});
+    });
+  };
+  onUser("IMG_Outline", [this](const auto& user) {
+    if (m_tab != FriendsTab::FriendsAndRequests) Get<TabToReopen>().Tab = m_tab;
+    Unload();
+    static_cast<ProfileDirector&>(Get<portal::IProfileDirector>()).ShowUserProfile(user.UserId, user.Username);
+  });
+  onUser("BTN_Message", [this](const auto& user) {
+    Unload();
+    Get<NewMessage>().WriteTo(user.UserId, user.Username, core::SceneUtils::FriendsScene);
+  });
+  auto& service = Get<FriendsService>();
+  onUser("BTN_Delete", [this, &service](const auto& user) {
+    service.RemoveFriend(user.UserId,
+                         Changing<friends::api::RemoveFriendResponse>(
+                             user, "FRIEND_REMOVED"_text, "FRIEND_REMOVED_ERROR"_text, &FriendsModel::FriendsList));
+  });
+  onUser("BTN_Accept", [this, &service](const auto& user) {
+    service.AcceptFriend(user.UserId, Changing<friends::api::AcceptFriendRequestResponse>(
+                                          user, "FRIEND_ADDED"_text, "FRIEND_ADDED_ERROR"_text,
+                                          &FriendsModel::RequestsList, &FriendsModel::FriendsList));
+  });
+  onUser("BTN_Decline", [this, &service](const auto& user) {
+    service.RejectFriendRequest(
+        user.UserId, Changing<friends::api::RejectFriendRequestResponse>(
+                         user, "FRIEND_DECLINED"_text, "FRIEND_DECLINED_ERROR"_text, &FriendsModel::RequestsList));
+  });
+  onUser("BTN_RemoveBlacklist", [this, &service](const auto& user) {
+    service.UnBlackListFriend(
+        user.UserId, Changing<friends::api::UnBlacklistFriendResponse>(
+                         user, "BLACKLIST_REMOVED"_text, "BLACKLIST_REMOVED_ERROR"_text, &FriendsModel::BlacklistList));
+  });
+}
+
+template <class Response>
+Reply<Response> FriendsDirector::Changing(const FriendsItemModel& user, const char* done, const char* failed,
+                                          Users FriendsModel::*from, Users FriendsModel::*to) {
+  return {this, [this, user, done, failed, from, to](const engine::Result<Response>& answer) {
+            Tell(answer ? done : failed, answer.Ok, user.Username);
+            if (!answer) return;
+            const auto isUser = [&](const FriendsItemModel& one) { return one.UserId == user.UserId; };
+            std::erase_if(m_data.*from, isUser);
+            if (to && std::ranges::none_of(m_data.*to, isUser)) (m_data.*to).push_back(user);
+            if (from == &FriendsModel::RequestsList) Get<core::UiBus>().Send(portal::OnFriendRequestAction{});
+            ShowRows();
+          }};
+}
+
+void FriendsDirector::ListenToAddFriend() {
+  const auto showForm = [this](bool isShown) {
+    m_newName.clear();
+    Set(m_isAdding, isShown);
+  };
+  On("BTN_AddFriend", [showForm] { showForm(true); });
+  On("BTN_CancelRequest", [showForm] { showForm(false); });
+  OnText("FLD_NewFriend", [this](const std::string& name) { Set(m_newName, QString::fromStdString(name)); });
+  for (const char* way : {"FLD_NewFriend", "BTN_RequestFriendship"}) On(way, [this] { AddFriendRequest(); });
+}
+
+void FriendsDirector::AddFriendRequest() {
+  const std::string name = m_newName.trimmed().toStdString();
+  if (name.empty() || m_isSending) return;
+  Set(m_isSending, true);
+  Get<FriendsService>().RequestFriendshipByUsername(
+      name, {this, [this, name](const friends::OnRequestFriendshipByUsername& answer) {
+               qInfo("Friendship requested by name: %s", name.c_str());
+               Tell(answer ? "FRIEND_SENT"_text : "FRIEND_SENT_ERROR"_text, answer.Ok, name);
+               m_isSending = m_isAdding = false;
+               RefreshData(m_tab);
+             }});
+}
+
+}  // namespace social

@@ -1,0 +1,71 @@
+#pragma once
+#include <optional>
+
+#include "friends/friends_service.h"
+#include "shell/module_controller.h"
+#include "shell/toolkit/list/scroll_rows.h"
+
+namespace social {
+
+// One user in a list.
+struct FriendsItemModel {
+  std::string UserId, Username, PictureUrl;
+};
+
+// The portal's friends screen: friends with their requests, friends from Facebook, and those who are kept away. Each
+// change goes to the backend at once, and the lists follow its answer.
+class FriendsDirector : public shell::ModuleController {
+  Q_OBJECT
+  QML_ELEMENT
+  Q_PROPERTY(FriendsTab tab MEMBER m_tab NOTIFY changed)
+  Q_PROPERTY(bool hasFacebook MEMBER m_hasFacebook NOTIFY changed)
+  Q_PROPERTY(bool isReading MEMBER m_isReading NOTIFY changed)
+  Q_PROPERTY(shell::ScrollRows* rows READ Rows CONSTANT)
+  Q_PROPERTY(bool isAdding MEMBER m_isAdding NOTIFY changed)  // the name of a new friend is asked for
+  Q_PROPERTY(QString newName MEMBER m_newName NOTIFY changed)
+  Q_PROPERTY(bool isSending MEMBER m_isSending NOTIFY changed)
+
+ public:
+  enum class FriendsTab { FriendsAndRequests = 0, FaceBookFriends = 1, Blacklist = 2 };
+  Q_ENUM(FriendsTab)
+  enum class RowKind { Header, Friend, Request, SentRequest, FacebookFriend, Blocked };
+  Q_ENUM(RowKind)
+
+  using ModuleController::ModuleController;
+
+ private:
+  using Users = std::vector<FriendsItemModel>;
+  struct FriendsModel {
+    Users FriendsList, RequestsList, SentRequestsList, BlacklistList, FacebookList;
+  };
+  struct Row {
+    RowKind kind = RowKind::Header;
+    std::string id, name, avatar;
+    std::string title;  // of a header: a text key
+    int count = 0;
+    FIELDS(kind, id, name, avatar, title, count)
+  };
+
+  shell::ScrollRows* Rows() { return &m_rows; }
+  void Awake() override;
+  void ListenToRows();
+  void ListenToAddFriend();
+  void RefreshData(FriendsTab tab);
+  engine::Routine Read();
+  void ShowRows();
+  void AddFriendRequest();
+  // What a success moves a user from and to, and what the player is told.
+  template <class Response>
+  engine::Reply<Response> Changing(const FriendsItemModel& user, const char* done, const char* failed,
+                                   Users FriendsModel::*from, Users FriendsModel::*to = nullptr);
+
+  FriendsModel m_data;
+  shell::ReuseScroller::BaseController<Row> m_rows;
+  std::string m_filterUsername;
+  std::optional<engine::Routine> m_reading;
+  FriendsTab m_tab = FriendsTab::FriendsAndRequests;
+  bool m_hasFacebook = false, m_isReading = true, m_isAdding = false, m_isSending = false;
+  QString m_newName;
+};
+
+}  // namespace social

@@ -1,0 +1,15 @@
+#pragma once
+#include <functional>
+#include <string>
+
+namespace social {
+
+// The player's answers to those who want to be friends. A failure is told, and the request still stands.
+void AcceptFriendship(const std::string& userId);
+void DeclineFriendship(const std::string& userId);
+// Asks somebody by their name, or by their id; the player hears what came of it. `done` is told whether the request
+// went out.
+void AskForFriendship(const std::string& name, const std::string& userId = {},
+                      std::function<void(bool isSent)> done = {});
+
+}  // namespace social

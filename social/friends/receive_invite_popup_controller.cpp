@@ -1,0 +1,115 @@
+#include "social/friends/receive_invite_popup_controller.h"
+
+#include <algorithm>
+
+#include "core/event_bus.h"
+#include "engine/scenes.h"
+#include "friends/presence_friend_service.h"
+#include "portal/hud/neighbours.h"
+#include "portal/lobby/game_names.h"
+#include "social/friends/friend_joining.h"
+#include "social/friends/friendship_answers.h"
+#include "social/friends/seat_rules.h"
+
+namespace social {
+
+using friends::PresenceSession;
+
+namespace {
+
+constexpr double SecondsToSlideOut = 0.3;
+constexpr qreal BelowBar = 138, AtEdge = 24;
+
+QVariantMap FaceOf(const friends::Person& person) {
+  return {{QStringLiteral("id"), QString::fromStdString(person.UserId)},
+          {QStringLiteral("name"), QString::fromStdString(person.Username)},
+          {QStringLiteral("avatar"), QString::fromStdString(person.PictureUrl)}};
+}
+
+}  // namespace
+
+void ReceiveInvitePopupController::Awake() {
+  On("BTN_AcceptInvite", [this] { Answer(true); });
+  On("BTN_DeclineInvite", [this] { Answer(false); });
+  Refresh();
+  auto& bus = Get<core::UiBus>();
+  bus.On<friends::OnFriendsChanged>(this, [this](const auto&) { Refresh(); });
+  bus.On<portal::OnFriendsActivityOpened>(this, [this](const auto&) { Close(); });
+  bus.On<portal::OnFriendsForceClose>(this, [this](const auto&) { Close(); });
+  Get<FriendJoining>().OnDownload(this, [this] { ShowDownload(); });
+  Hang();
+  const auto& invitations = Get<PresenceSession>().GetInvitations();
+  const auto seat =
+      std::ranges::find(invitations, m_arrival.UserId, &friends::FriendsActivityInvitationModel::SenderId);
+  if (m_isSeat && seat != invitations.end())
+    Get<SeatRules>().Read(*seat, {this, [this](const auto& rules) { Set(m_rules, rules.Data); }});
+}
+
+void ReceiveInvitePopupController::Refresh() {
+  const auto& session = Get<PresenceSession>();
+  if (!Get<FriendArrivals>().Stands(m_arrival)) {
+    Close();
+    return;
+  }
+  m_isRequest = m_arrival.IsRequest;
+  if (m_isRequest) {
+    for (const auto& one : session.GetFriendRequests())
+      if (one.UserId == m_arrival.UserId) m_person = FaceOf(one);
+  } else if (const auto sender = session.GetFriend(m_arrival.UserId)) {
+    m_person = FaceOf(*sender);
+    for (const auto& one : session.GetInvitations()) {
+      if (one.SenderId != m_arrival.UserId) continue;
+      const auto type = core::TypeNamed(one.GameId);
+      portal::liveops_api::Game game;
+      game.set_game_type(type);
+      game.set_internal_id(FriendJoining::GetInternalId(type, one.InternalId));
+      m_game = QString::fromStdString(portal::NameOf(game));
+      m_room = QString::fromStdString(one.RoomName);
+      m_isSeat = one.type == friends::InvitationType::INGAME;
+      m_isAlly = one.TeamAlly;
+    }
+  }
+  Q_EMIT changed();
+}
+
+void ReceiveInvitePopupController::ShowDownload() {
+  const auto* download = Get<FriendJoining>().DownloadFor(m_arrival.UserId);
+  m_megabytes = download ? std::max(1, download->Megabytes) : 0;
+  m_percent = download ? download->Percent : -1;
+  Q_EMIT changed();
+}
+
+// Below the friends button, wherever that stands; at the edge if the top bar is away.
+void ReceiveInvitePopupController::Hang() {
+  const auto* button = Get<FriendArrivals>().FriendsButton();
+  const QPointF middle =
+      button ? button->mapToItem(Holder(), QPointF(button->width() / 2, button->height())) : QPointF(0, -1);
+  const bool isThere = button && button->isVisible() && middle.y() > 0;
+  Set(m_top, isThere ? BelowBar : AtEdge);
+  Set(m_tail, isThere ? middle.x() : -1);
+}
+
+void ReceiveInvitePopupController::Answer(bool isYes) {
+  if (m_isClosing) return;
+  auto& joining = Get<FriendJoining>();
+  if (m_arrival.IsRequest) {
+    isYes ? AcceptFriendship(m_arrival.UserId) : DeclineFriendship(m_arrival.UserId);
+    Close();
+  } else if (!isYes) {
+    joining.Decline(m_arrival.UserId);
+    Close();
+  } else if (joining.DownloadFor(m_arrival.UserId)) {
+    joining.AcceptDownload();
+  } else {
+    joining.Accept(m_arrival.UserId);
+  }
+}
+
+engine::Routine ReceiveInvitePopupController::Close() {
+  if (std::exchange(m_isClosing, true)) co_return;
+  Set(m_isShown, false);
+  co_await engine::RealSeconds(SecondsToSlideOut);
+  Get<engine::Scenes>().Unload(*InScene());
+}
+
+}  // namespace social

@@ -1,0 +1,199 @@
+#include "social/leaderboards/leaderboards_controller.h"
+
+#include <algorithm>
+
+#include "core/event_bus.h"
+#include "core/game_names.h"
+#include "liveops/live_ops_service.h"
+#include "net/session_service.h"
+#include "portal/lobby/game_names.h"
+#include "profile/user_session_data.h"
+#include "shell/texts/numbers.h"
+#include "shell/toolkit/player/mobile_constants.h"
+#include "shell/toolkit/player/open_user_profile.h"
+#include "social/people/known_people.h"
+#include "social/people/names.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+
+namespace social {
+
+using engine::Answer;
+using engine::Reply;
+
+namespace {
+
+void TrackRanking(const std::string& action) {
+  engine::App::Current().Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource(
+      "feature.leaderboards." + action, "Leaderboards", telemetry::TriggerType::User);
+}
+
+leaderboard::TimeFrame FrameOf(LeaderboardsController::LeaderboardsViewState period) {
+  using State = LeaderboardsController::LeaderboardsViewState;
+  return period == State::Weekly    ? leaderboard::TIME_FRAME_WEEKLY
+         : period == State::Monthly ? leaderboard::TIME_FRAME_MONTHLY
+                                    : leaderboard::TIME_FRAME_ALL_TIME;
+}
+
+}  // namespace
+
+int LeaderboardsController::PercentOf(uint64_t rank, uint64_t total) {
+  if (rank == 0 || total == 0) return 0;
+  return int(std::clamp<uint64_t>(rank * 100 / total, 1, 100));
+}
+
+QVariantMap LeaderboardsController::GameOf(const std::string& prefix) {
+  const QString upper = QString::fromStdString(prefix).toUpper();
+  QVariantMap game{{QStringLiteral("prefix"), QString::fromStdString(prefix)},
+                   {QStringLiteral("title"), QStringLiteral("LEADERBOARDS_") + upper},
+                   {QStringLiteral("picture"), QStringLiteral("trophy")},
+                   {QStringLiteral("hue"), QStringLiteral("blue")}};
+  const auto& looks =
+      engine::App::Current().Get<portal::LobbyShortcutsVisualConfig>().GetShortcut(core::TypeNamed(prefix));
+  if (!looks.gamePicture.empty()) {
+    game[QStringLiteral("picture")] = QString::fromStdString(looks.gamePicture);
+    game[QStringLiteral("hue")] = QString::fromStdString(looks.hue);
+  }
+  return game;
+}
+
+QVariantMap LeaderboardsController::Described(const Entry& entry) {
+  const auto person = engine::App::Current().Get<KnownPeople>().Find(entry.PlayerId);
+  return {{QStringLiteral("id"), QString::fromStdString(person.UserId)},
+          {QStringLiteral("name"), QString::fromStdString(person.Username)},
+          {QStringLiteral("avatar"), QString::fromStdString(person.PictureUrl)},
+          {QStringLiteral("place"), qulonglong(entry.Position)},
+          {QStringLiteral("chips"), QString::fromStdString(shell::Beautifully(entry.Chips))}};
+}
+
+void LeaderboardsController::Awake() {
+  TrackRanking("open");
+  m_game = GameOf(m_prefix);
+  On("BTN_BackButton", [this] { GoBack(); });
+  OnSelect("TAB_Period", [this](int period) {
+    if (int(m_period) == period) return;
+    Set(m_period, LeaderboardsViewState(period));
+    UpdateRankings();
+  });
+  On("BTN_Games", [this] { Set(m_isChoosing, !m_isChoosing); });
+  OnSelect("BTN_Game", [this](int index) {
+    const auto game = m_games.value(index).toMap();
+    OnRankingGameSelected(game[QStringLiteral("prefix")].toString().toStdString(),
+                          game[QStringLiteral("board")].toString().toStdString());
+  });
+  const auto open = [](const Entry& entry, bool isTracked) {
+    const auto person = engine::App::Current().Get<KnownPeople>().Find(entry.PlayerId);
+    if (person.Username.empty()) return;
+    if (isTracked) TrackRanking("open_profile");
+    engine::App::Current().Get<core::UiBus>().Send(
+        shell::OnOpenUserProfileRequest{.id = person.UserId, .name = person.Username});
+  };
+  OnSelect("BTN_Player", [this, open](int row) {
+    if (size_t(row) < m_players.CellData().size()) open(m_players.CellData()[size_t(row)], true);
+  });
+  OnSelect("BTN_TopPlayer", [this, open](int place) {
+    if (size_t(place) < m_best.size()) open(m_best[size_t(place)], false);
+  });
+  Get<KnownPeople>().OnLearnt(this, [this] {
+    ShowPodium();
+    m_players.UpdateRows();
+  });
+  UpdateRankings();
+  ListGames();
+}
+
+engine::Routine LeaderboardsController::ListGames() {
+  const auto all = Get<liveops::LiveOpsService>().GetLeaderboards();
+  if (!all) co_return;
+  for (const auto& prefix : all->prefixes()) {
+    leaderboard::ListRequest request;
+    request.set_prefix(prefix);
+    const auto ask = [&](Reply<leaderboard::ListResponse> reply) {
+      Get<LeaderboardService>().List(request, std::move(reply));
+    };
+    const auto answer = co_await Answer<leaderboard::ListResponse>(ask);
+    for (const auto& board : answer.Data.leaderboard()) {
+      auto game = GameOf(board.prefix());
+      game[QStringLiteral("board")] = QString::fromStdString(board.name());
+      m_games.append(game);
+    }
+    Q_EMIT changed();
+  }
+}
+
+void LeaderboardsController::OnRankingGameSelected(const std::string& prefix, const std::string& name) {
+  if (prefix.empty()) return;
+  TrackRanking("tap_game." + prefix);
+  m_prefix = prefix;
+  m_name = name;
+  m_game = GameOf(prefix);
+  Set(m_isChoosing, false);
+  Q_EMIT changed();
+  UpdateRankings();
+}
+
+void LeaderboardsController::GoBack() {
+  if (m_prefix == PortalPrefix) return Unload();
+  m_prefix = PortalPrefix;
+  m_name = ChipsWon;
+  m_game = GameOf(m_prefix);
+  m_isChoosing = true;
+  Q_EMIT changed();
+  UpdateRankings();
+}
+
+void LeaderboardsController::UpdateRankings() {
+  if (m_reading) m_reading->Stop();  // only the last one asked for counts
+  m_reading = Read();
+}
+
+engine::Routine LeaderboardsController::Read() {
+  Set(m_isReading, true);
+  leaderboard::PlayerScoreRequest own;
+  own.set_prefix(m_prefix);
+  own.set_name(m_name);
+  own.set_player_id(Get<net::SessionService>().UserId());
+  own.set_time_frame(FrameOf(m_period));
+  const auto askOwn = [&](Reply<leaderboard::PlayerScoreResponse> reply) {
+    Get<LeaderboardService>().GetUserRanking(own, std::move(reply));
+  };
+  const auto score = (co_await Answer<leaderboard::PlayerScoreResponse>(askOwn)).Data.score();
+  const int percent = PercentOf(score.rank(), score.total());
+  m_me = {{QStringLiteral("id"), QString::fromStdString(own.player_id())},
+          {QStringLiteral("name"), QString::fromStdString(TitleCase(shell::MobileConstants::GetDisplayUsername()))},
+          {QStringLiteral("avatar"), QString::fromStdString(Get<profile::UserSessionData>().UserAvatar)},
+          {QStringLiteral("place"), qulonglong(score.rank())},
+          {QStringLiteral("percent"), percent},
+          {QStringLiteral("chips"), QString::fromStdString(shell::Beautifully(int64_t(score.value())))}};
+  Q_EMIT changed();
+
+  leaderboard::TopNRequest best;
+  best.set_prefix(m_prefix);
+  best.set_name(m_name);
+  best.set_n(RankingLength);
+  best.set_time_frame(FrameOf(m_period));
+  const auto askBest = [&](Reply<leaderboard::TopNResponse> reply) {
+    Get<LeaderboardService>().GetTopN(best, std::move(reply));
+  };
+  const auto top = co_await Answer<leaderboard::TopNResponse>(askBest);
+  m_isReading = false;
+  if (!top) {
+    Tell("ERROR_OTHER"_text, false);
+    Q_EMIT changed();
+    co_return;
+  }
+  std::vector<Entry> entries;
+  for (const auto& one : top.Data.scores()) entries.push_back({one.player_id(), int64_t(one.value()), one.rank()});
+  const auto others = entries.begin() + std::min<ptrdiff_t>(TopPlayersLength, ptrdiff_t(entries.size()));
+  m_best = {entries.begin(), others};
+  m_hasPlayers = !entries.empty();
+  ShowPodium();
+  m_players.SetCellData({others, entries.end()});
+}
+
+void LeaderboardsController::ShowPodium() {
+  m_podium.clear();
+  for (const auto& entry : m_best) m_podium.append(Described(entry));
+  Q_EMIT changed();
+}
+
+}  // namespace social

@@ -1,0 +1,258 @@
+#include "social/messages/inbox_controller.h"
+
+#include <QtCore/QDateTime>
+#include <algorithm>
+
+#include "core/event_bus.h"
+#include "core/scene_utils.h"
+#include "engine/system.h"
+#include "friends/messages_service.h"
+#include "net/session_service.h"
+#include "portal/lobby/lobby_events.h"
+#include "shell/texts/dates.h"
+#include "social/messages/new_message_controller.h"
+#include "social/people/names.h"
+#include "social/profile/profile_director.h"
+
+namespace social {
+
+using friends::MessagesService;
+using messaging::Message;
+
+namespace {
+
+constexpr double SecondsToSee = 1, SecondsToShrink = 0.3;
+
+engine::Loop::Wall WhenOf(const Message& letter) {
+  return engine::Loop::Wall(std::chrono::seconds(letter.created_on().seconds()));
+}
+
+// The time for one of today, else the day.
+QString ShortWhen(const Message& letter) {
+  const auto day = [](engine::Loop::Wall moment) {
+    const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(moment.time_since_epoch()).count();
+    return QDateTime::fromSecsSinceEpoch(seconds).date();
+  };
+  const auto when = WhenOf(letter), now = engine::Loop::Current().Utc();
+  const char* format = day(when) == day(now) ? "t" : day(when).year() == day(now).year() ? "d MMM" : "d";
+  return QString::fromStdString(shell::FormatDate(when, format));
+}
+
+// Of the two, the one who is not the player.
+struct Other {
+  std::string Id, Name, Avatar;
+};
+Other OtherOf(const Message& letter, bool isReceived) {
+  Other other = isReceived ? Other{letter.from(), letter.sender_username(), letter.sender_image_url()}
+                           : Other{letter.to(), letter.receiver_username(), letter.receiver_image_url()};
+  if (const size_t at = other.Avatar.find("{size}"); at != std::string::npos) other.Avatar.replace(at, 6, "med_crop");
+  other.Name = TitleCase(other.Name);
+  return other;
+}
+
+bool IsUnread(const Message& letter, bool isReceived) {
+  return isReceived && letter.status() == messaging::MESSAGE_STATUS_UNREAD;
+}
+
+}  // namespace
+
+QString InboxController::PrepareTextForLinks(const Message& letter) {
+  const QString body = QString::fromStdString(letter.body());
+  const auto plain = [](const QString& text) { return text.toHtmlEscaped().replace(u'\n', QStringLiteral("<br>")); };
+  if (letter.sender_role() != messaging::MESSAGE_SENDER_ROLE_ADMIN) return plain(body);
+  QStringList pieces;
+  for (const auto& piece : body.split(u' ')) {
+    const bool hasNoScheme = piece.startsWith(QStringLiteral("www."));
+    const QString address = (hasNoScheme ? QStringLiteral("https://") : QString()) + piece;
+    if (hasNoScheme || piece.startsWith(QStringLiteral("http")))
+      pieces += QStringLiteral("<a href=\"%1\">%2</a>").arg(address.toHtmlEscaped(), plain(piece));
+    else
+      pieces += plain(piece);
+  }
+  return pieces.join(u' ');
+}
+
+QVariant InboxController::List::UpdateContent(const Card& card) {
+  const auto& letter = card.Letter;
+  const auto other = OtherOf(letter, IsReceived);
+  return QVariantMap{{QStringLiteral("key"), QString::fromStdString(letter.id())},
+                     {QStringLiteral("id"), QString::fromStdString(other.Id)},
+                     {QStringLiteral("name"), QString::fromStdString(other.Name)},
+                     {QStringLiteral("avatar"), QString::fromStdString(other.Avatar)},
+                     {QStringLiteral("when"), ShortWhen(letter)},
+                     {QStringLiteral("text"), QString::fromStdString(letter.body()).simplified()},
+                     {QStringLiteral("isUnread"), IsUnread(letter, IsReceived)},
+                     {QStringLiteral("isOpen"), letter.id() == Open},
+                     {QStringLiteral("isLeaving"), card.IsLeaving}};
+}
+
+void InboxController::Awake() {
+  TrackDeed("feature.messaging.inbox.open");
+  for (const char* way : {"BTN_ClosePopup", "BTN_Background"}) On(way, [this] { Unload(); });
+  OnSelect("TAB_Box", [this](int box) { RequestData(box == 0, 1); });
+  On("BTN_PreviousPage", [this] { RequestData(m_box == 0, std::max(1, m_page - 1)); });
+  On("BTN_NextPage", [this] { RequestData(m_box == 0, m_page + 1); });
+  OnSelect("BTN_Letter", [this](int row) { Show(row); });
+  OnText("CARD_Seen", [this](const std::string& id) { SawLetter(id); });
+  On("BTN_ReadUnread", [this] {
+    if (auto* card = Find(m_letters.Open)) {
+      m_toggledByHand.insert(m_letters.Open);
+      Mark(m_letters.Open, IsUnread(card->Letter, true));
+    }
+  });
+  On("BTN_Delete", [this] { Delete(m_letters.Open); });
+  On("BTN_Profile", [this] {
+    const auto* card = Find(m_letters.Open);
+    if (!card || IsClosing()) return;
+    const auto other = OtherOf(card->Letter, m_box == 0);
+    Unload();
+    Get<portal::IProfileDirector>().ShowUser(other.Id, other.Name);
+  });
+  On("BTN_Reply", [this] {
+    const auto* card = Find(m_letters.Open);
+    if (!card || IsClosing()) return;
+    const auto other = OtherOf(card->Letter, m_box == 0);
+    Unload();
+    Get<NewMessage>().WriteTo(other.Id, other.Name, core::SceneUtils::InboxScene);
+  });
+  OnText("LNK_Letter", [this](const std::string& address) { Get<engine::System>().OpenUrl(address); });
+  RequestData(true, 1);
+  ReadEarlier();
+}
+
+void InboxController::Destroyed() {
+  if (engine::App::IsRunning()) TrackDeed("feature.messaging.inbox.close");
+}
+
+InboxController::Card* InboxController::Find(const std::string& id) {
+  auto& cards = m_letters.CellData();
+  const auto found = std::ranges::find_if(cards, [&](const Card& card) { return card.Letter.id() == id; });
+  return found == cards.end() ? nullptr : &*found;
+}
+
+// ---- A page
+
+void InboxController::RequestData(bool isReceived, int page) {
+  m_box = isReceived ? 0 : 1;
+  m_page = page;
+  m_isReading = true;
+  m_letters.IsReceived = isReceived;
+  m_letters.Open.clear();
+  m_letters.ClearData();
+  ShowOpen();
+  if (m_reading) m_reading->Stop();  // only the last one asked for counts
+  m_reading = Read();
+}
+
+engine::Routine InboxController::Read() {
+  const auto box = m_box == 0 ? messaging::MESSAGES_BOX_IN : messaging::MESSAGES_BOX_OUT;
+  using Page = messaging::GetMessagesResponse;
+  const auto ask = [&](engine::Reply<Page> reply) {
+    Get<MessagesService>().GetMessages(box, uint32_t(m_page), std::move(reply));
+  };
+  const auto answer = co_await engine::Answer<Page>(ask);
+  if (!answer) {
+    qWarning("[InboxController] failed GetMessagesRequest (error: %s).", answer.Error.c_str());
+    Tell("FAILED_MESSAGES_GET"_text, false);
+    co_return Unload();
+  }
+  std::vector<Card> cards;
+  for (const auto& letter : answer.Data.messages()) cards.push_back({letter});
+  Set(m_isReading, false);
+  m_letters.SetCellData(std::move(cards));
+}
+
+engine::Routine InboxController::ReadEarlier() {
+  using Page = messaging::GetMessagesResponse;
+  const auto ask = [this](engine::Reply<Page> reply) {
+    Get<MessagesService>().GetMessages(messaging::MESSAGES_BOX_ALL, 1, std::move(reply));
+  };
+  const auto answer = co_await engine::Answer<Page>(ask);
+  m_earlier = {answer.Data.messages().begin(), answer.Data.messages().end()};
+  ShowOpen();
+}
+
+// ---- The open letter
+
+void InboxController::Show(int row) {
+  if (size_t(row) >= m_letters.CellData().size()) return;
+  const auto& letter = m_letters.CellData()[size_t(row)].Letter;
+  m_letters.Open = letter.id();
+  if (IsUnread(letter, m_box == 0)) Mark(letter.id(), true);
+  ShowOpen();
+  m_letters.ReloadData(false);
+}
+
+void InboxController::ShowOpen() {
+  m_shown.clear();
+  m_words.clear();
+  if (const auto* card = Find(m_letters.Open)) {
+    const auto& letter = card->Letter;
+    const auto other = OtherOf(letter, m_box == 0);
+    const bool isAdmin = m_box == 0 && letter.sender_role() == messaging::MESSAGE_SENDER_ROLE_ADMIN;
+    m_shown = {{QStringLiteral("id"), QString::fromStdString(other.Id)},
+               {QStringLiteral("name"), QString::fromStdString(other.Name)},
+               {QStringLiteral("avatar"), QString::fromStdString(other.Avatar)},
+               {QStringLiteral("role"), QString::fromLatin1(isAdmin ? "ADMIN"_text : "USER"_text)},
+               {QStringLiteral("when"), QString::fromStdString(shell::FormatDate(WhenOf(letter), "H:mm, dd/MM/yyyy"))},
+               {QStringLiteral("isUnread"), IsUnread(letter, m_box == 0)},
+               {QStringLiteral("isReceived"), m_box == 0},
+               {QStringLiteral("canReply"), m_box == 0 && !other.Id.empty()}};
+
+    const std::string& me = Get<net::SessionService>().UserId();
+    std::vector<const Message*> words{&letter};
+    for (const auto& one : m_earlier)
+      if (one.id() != letter.id() && !other.Id.empty() && (one.from() == other.Id || one.to() == other.Id) &&
+          WhenOf(one) <= WhenOf(letter))
+        words.push_back(&one);
+    std::ranges::sort(words, {},
+                      [](const Message* one) { return std::pair(WhenOf(*one), std::atoll(one->id().c_str())); });
+    for (const auto* one : words)
+      m_words.append(QVariantMap{{QStringLiteral("text"), PrepareTextForLinks(*one)},
+                                 {QStringLiteral("when"), ShortWhen(*one)},
+                                 {QStringLiteral("isMine"), one->from() == me}});
+  }
+  Q_EMIT changed();
+}
+
+// ---- Read, unread, gone
+
+void InboxController::Mark(const std::string& id, bool isRead) {
+  auto* card = Find(id);
+  if (!card || IsUnread(card->Letter, true) != isRead) return;
+  card->Letter.set_status(isRead ? messaging::MESSAGE_STATUS_READ : messaging::MESSAGE_STATUS_UNREAD);
+  Get<MessagesService>().ChangeMessageReadStatus(id, isRead, {this, [](const friends::OnChangeMessageReadStatus& told) {
+                                                                if (!told)
+                                                                  Tell("MESSAGE_STATUS_CHANGE_FAIL"_text, false);
+                                                              }});
+  Get<core::UiBus>().Send(portal::OnInboxMessagesRead{isRead ? 1 : -1});
+  m_letters.ReloadData(false);
+  ShowOpen();
+}
+
+// A short letter that lies in view all of a second has been read.
+engine::Routine InboxController::SawLetter(std::string id) {
+  if (!m_seen.insert(id).second) co_return;
+  co_await engine::Seconds(SecondsToSee);
+  if (const auto* card = Find(id); card && IsUnread(card->Letter, m_box == 0) && !m_toggledByHand.contains(id))
+    Mark(id, true);
+}
+
+engine::Routine InboxController::Delete(std::string id) {
+  auto* card = Find(id);
+  if (!card || card->IsLeaving) co_return;
+  if (IsUnread(card->Letter, m_box == 0)) Mark(id, true);
+  card->IsLeaving = true;
+  m_letters.Open.clear();
+  m_letters.ReloadData(false);
+  ShowOpen();
+  Get<MessagesService>().DeleteMessage(id, {this, [](const friends::OnDeleteMessage& told) {
+                                              Tell(told ? "DELETE_MESSAGE_SUCCES"_text : "DELETE_MESSAGE_FAIL"_text,
+                                                   told.Ok);
+                                            }});
+  co_await engine::Seconds(SecondsToShrink);
+  std::erase_if(m_letters.CellData(), [&](const Card& one) { return one.Letter.id() == id; });
+  m_letters.ReloadData(false);
+}
+
+}  // namespace social

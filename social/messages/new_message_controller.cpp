@@ -1,0 +1,53 @@
+#include "social/messages/new_message_controller.h"
+
+#include "core/navigation.h"
+#include "core/storage/player_pref_service.h"
+#include "friends/messages_service.h"
+#include "shell/scene_management.h"
+#include "social/people/names.h"
+
+namespace social {
+namespace {
+
+constexpr const char *ToMessageUserId = "ToMessageUserId", *ToMessageUserName = "ToMessageUserName";
+
+}  // namespace
+
+void NewMessage::WriteTo(const std::string& userId, const std::string& userName, const std::string& backTo,
+                         std::function<void()> closed) {
+  auto& preferences = Get<core::PlayerPrefService>();
+  preferences.SetString(ToMessageUserId, userId);
+  preferences.SetString(ToMessageUserName, userName);
+  const char* scene = core::SceneUtils::NewMessageScene;
+  if (!backTo.empty()) Get<shell::SceneManagement>().OpenSceneWhenAllPopupsClosed(backTo, scene);
+  Get<core::INavigationService>().LoadScene(scene, [this, closed = std::move(closed)](engine::Scene& letter) {
+    if (closed) engine::Scenes::FindIn<NewMessageController>(&letter)->OnModuleClosed(this, closed);
+  });
+}
+
+void NewMessageController::Awake() {
+  const auto& preferences = Get<core::PlayerPrefService>();
+  m_to = preferences.GetString(ToMessageUserId);
+  m_addressee = QString::fromStdString(TitleCase(preferences.GetString(ToMessageUserName)));
+  for (const char* way : {"BTN_ClosePopup", "BTN_Background"}) On(way, [this] { Unload(); });
+  OnText("FLD_Message", [this](const std::string& text) { Set(m_text, QString::fromStdString(text)); });
+  On("BTN_Send", [this] { Send(); });
+  TrackDeed("feature.messaging.editor.open");
+}
+
+void NewMessageController::Destroyed() {
+  if (engine::App::IsRunning()) TrackDeed("feature.messaging.editor.close");
+}
+
+void NewMessageController::Send() {
+  if (m_isSending || IsClosing() || !CanSend()) return;
+  Set(m_isSending, true);
+  Get<friends::MessagesService>().SendMessage(
+      m_to, m_text.toStdString(), {this, [this](const friends::OnSendMessage& answer) {
+                                     Set(m_isSending, false);
+                                     Tell(answer ? "MESSAGE_SEND_SUCCESS"_text : "MESSAGE_SEND_FAIL"_text, answer.Ok);
+                                     if (answer) Unload();
+                                   }});
+}
+
+}  // namespace social

@@ -1,0 +1,34 @@
+#include "social/people/known_people.h"
+
+#include "core/event_bus.h"
+#include "core/lobby_events.h"
+#include "profile/profile_service.h"
+
+namespace social {
+
+KnownPeople::KnownPeople() {
+  Get<core::UiBus>().On<core::OnSessionFinished>(this, [this](const auto&) {
+    m_people.clear();
+    m_asked.clear();
+  });
+}
+
+friends::Person KnownPeople::Find(const std::string& userId) {
+  if (const auto known = m_people.find(userId); known != m_people.end()) return known->second;
+  if (!userId.empty() && m_asked.insert(userId).second) {
+    profile::api::GetProfileRequest request;
+    request.set_user_id(userId);
+    Get<profile::ProfileService>().GetProfile(
+        request, {this, [this, userId](const engine::Result<profile::UserProfile>& profile) {
+                    if (!profile) {
+                      m_asked.erase(userId);  // the next look asks again
+                      return;
+                    }
+                    m_people[userId] = {userId, profile.Data.Username, profile.Data.Avatar};
+                    m_learnt();
+                  }});
+  }
+  return {userId, {}, {}};
+}
+
+}  // namespace social

@@ -1,0 +1,37 @@
+#include "social/people/names.h"
+
+#include <QtCore/QString>
+
+#include "shell/neighbours.h"
+#include "shell/texts/mobile_localization.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+
+namespace social {
+
+std::string TitleCase(std::string_view name) {
+  const QString text = QString::fromUtf8(name.data(), qsizetype(name.size()));
+  const auto isInWord = [](QChar one) {
+    return one.isLetterOrNumber() || one.isMark() || one.isSurrogate() || one == u'\'' || one == u'’';
+  };
+  QString title;
+  for (qsizetype begin = 0; begin < text.size();) {
+    qsizetype end = begin;
+    while (end < text.size() && isInWord(text[end]) == isInWord(text[begin])) ++end;
+    const QString piece = text.mid(begin, end - begin);
+    title += piece == piece.toUpper() ? piece : piece.left(1).toUpper() + piece.mid(1).toLower();
+    begin = end;
+  }
+  return title.toStdString();
+}
+
+void Tell(const char* key, bool isGood, const std::string& name) {
+  if (auto* toasts = engine::App::Current().Find<shell::IToasts>())
+    toasts->ShowToast(shell::MobileLocalization::Get(key, TitleCase(name)), isGood);
+}
+
+void TrackDeed(const std::string& action) {
+  engine::App::Current().Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(
+      action, telemetry::TriggerType::User);
+}
+
+}  // namespace social

@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "shell/texts/text_table.h"
+
+// What the social screens have in common.
+namespace social {
+
+using shell::operator""_text;
+
+// A player's name as titles and notices write it: "blue river" is Blue River; RIVER and Marco_77 stay as they are.
+std::string TitleCase(std::string_view name);
+
+// Tells in a notice how something ended; {0} in its text is the player whom it is about.
+void Tell(const char* key, bool isGood, const std::string& name = {});
+
+// Takes down what the player has done: "feature.friends.open".
+void TrackDeed(const std::string& action);
+
+}  // namespace social

@@ -1,0 +1,169 @@
+#include "social/profile/album_controller.h"
+
+#include <QtCore/QBuffer>
+#include <QtCore/QFile>
+#include <QtGui/QImage>
+#include <algorithm>
+
+#include "content/images_service.h"
+#include "engine/doors/photo_picker.h"
+#include "net/session_service.h"
+#include "shell/texts/dates.h"
+#include "social/people/names.h"
+
+namespace social {
+
+using content::ImagesService;
+using engine::Answer;
+using engine::Reply;
+
+namespace {
+
+constexpr uint64_t FirstAlbum = 1;
+
+// "{size}" stands for a size's name.
+QString AddressOf(std::string address, const char* size) {
+  return QString::fromStdString(address).replace(QStringLiteral("{size}"), QString::fromLatin1(size));
+}
+
+bool IsMainPhoto(const images_api::Image& image) {
+  return QString::fromStdString(image.image_type()).trimmed() == QStringLiteral("avatar");
+}
+
+// As JPEG; nothing if the file holds no picture that is large enough.
+std::string PhotoIn(const std::string& path) {
+  const QImage photo(QString::fromStdString(path));
+  if (std::min(photo.width(), photo.height()) < AlbumController::PHOTO_UPLOAD_MINIM_SIZE) return {};
+  QByteArray bytes;
+  QBuffer buffer(&bytes);
+  buffer.open(QIODevice::WriteOnly);
+  photo.convertToFormat(QImage::Format_RGB32).save(&buffer, "JPEG", 100);
+  return bytes.toStdString();
+}
+
+}  // namespace
+
+void AlbumController::Awake() {
+  OnSelect("BTN_Photo", [this](int tile) { Press(tile); });
+  On("BTN_AllAlbums", [this] {
+    m_album = 0;
+    m_reading = Read();
+  });
+  On("BTN_AddPhoto", [this] {
+    if (m_isOwn && !m_isUploading) UploadPhoto();
+  });
+}
+
+void AlbumController::ShowUserAlbums(const std::string& userId, const std::string& userName) {
+  m_userId = userId;
+  m_owner = QString::fromStdString(TitleCase(userName));
+  m_isOwn = userId == Get<net::SessionService>().UserId();
+  m_album = 0;
+  if (m_reading) m_reading->Stop();
+  m_reading = Read();
+}
+
+// Albums are numbered from 1; the first empty number ends them.
+engine::Routine AlbumController::Read() {
+  std::vector<UserAlbumModel> albums;
+  images_api::GetAlbumContentRequest request;
+  request.set_user_id(m_userId);
+  using Content = images_api::GetAlbumContentResponse;
+  const auto ask = [&](Reply<Content> reply) { Get<ImagesService>().GetAlbum(request, std::move(reply)); };
+  for (uint64_t number = FirstAlbum;; ++number) {
+    request.set_album_id(number);
+    const auto answer = co_await Answer<Content>(ask);
+    if (!answer || answer.Data.images().empty()) break;
+    albums.push_back({number, {answer.Data.images().begin(), answer.Data.images().end()}});
+  }
+  m_albums = std::move(albums);
+  m_isRead = true;
+  Refresh();
+}
+
+void AlbumController::Refresh() {
+  m_tiles.clear();
+  m_mainPhoto.clear();
+  const auto add = [this](uint64_t id, const images_api::Image& photo, bool isMain) {
+    const auto uploaded = engine::Loop::Wall(std::chrono::seconds(photo.uploaded_at()));
+    m_tiles.append(QVariantMap{{QStringLiteral("id"), qulonglong(id)},
+                               {QStringLiteral("address"), AddressOf(photo.source(), "med_crop")},
+                               {QStringLiteral("date"), QString::fromStdString(shell::FormatDate(uploaded, "d"))},
+                               {QStringLiteral("isMain"), isMain}});
+  };
+  for (const auto& album : m_albums) {
+    if (album.AlbumId == FirstAlbum)
+      for (const auto& photo : album.Images)
+        if (m_mainPhoto.isEmpty() && IsMainPhoto(photo)) m_mainPhoto = AddressOf(photo.thumbnail(), "principal");
+    if (m_album == 0)
+      add(album.AlbumId, album.Images.front(), false);
+    else if (uint64_t(m_album) == album.AlbumId)
+      for (const auto& photo : album.Images) add(photo.id(), photo, IsMainPhoto(photo));
+  }
+  Q_EMIT changed();
+}
+
+void AlbumController::Press(int tile) {
+  const auto id = m_tiles.value(tile).toMap()[QStringLiteral("id")].toULongLong();
+  if (id == 0) return;
+  if (m_album != 0) return SetFavouritePicture(id);
+  m_album = int(id);
+  Refresh();
+}
+
+void AlbumController::SetFavouritePicture(uint64_t photo) {
+  if (!m_isOwn) return;
+  images_api::SetAvatarImageRequest request;
+  request.set_user_id(m_userId);
+  request.set_image_id(photo);
+  Get<ImagesService>().SetAvatarImage(request, {this, [this](const content::OnSetMainImage& answer) {
+                                                  Tell(answer ? "ALBUM_PICTURE_CHOSEN"_text : "ERROR_OTHER"_text,
+                                                       answer.Ok);
+                                                  if (answer) GetAlbum(uint64_t(m_album));
+                                                }});
+}
+
+engine::Routine AlbumController::GetAlbum(uint64_t album) {
+  images_api::GetAlbumContentRequest request;
+  request.set_user_id(m_userId);
+  request.set_album_id(album);
+  using Content = images_api::GetAlbumContentResponse;
+  const auto ask = [&](Reply<Content> reply) { Get<ImagesService>().GetAlbum(request, std::move(reply)); };
+  const auto answer = co_await Answer<Content>(ask);
+  if (!answer || answer.Data.images().empty()) co_return;
+  const UserAlbumModel fresh{album, {answer.Data.images().begin(), answer.Data.images().end()}};
+  const auto known = std::ranges::find(m_albums, album, &UserAlbumModel::AlbumId);
+  if (known == m_albums.end())
+    m_albums.push_back(fresh);
+  else
+    *known = fresh;
+  Refresh();
+}
+
+engine::Routine AlbumController::UploadPhoto() {
+  const uint64_t album = m_album ? uint64_t(m_album) : FirstAlbum;
+  const auto pick = [this](Reply<std::string> reply) { Get<engine::PhotoPicker>().Pick(std::move(reply)); };
+  const auto picked = co_await Answer<std::string>(pick);
+  if (picked.Code == engine::Status::Cancelled) co_return;  // the player turned back
+  const std::string photo = picked ? PhotoIn(picked.Data) : std::string();
+  if (photo.empty()) {
+    qWarning("[AlbumController] Upload photo failed with error: %s",
+             picked ? "it is no picture, or too small" : picked.Error.c_str());
+    co_return Tell("UPLOAD_PHOTO_FAIL"_text, false);
+  }
+  Set(m_isUploading, true);
+  images_api::UploadPhotoToAlbumRequest request;
+  request.set_user_id(m_userId);
+  request.set_album_id(album);
+  request.set_photo(photo);
+  using Uploaded = images_api::UploadPhotoToAlbumResponse;
+  const auto send = [&](Reply<Uploaded> reply) { Get<ImagesService>().UploadImageToAlbum(request, std::move(reply)); };
+  const auto uploaded = co_await Answer<Uploaded>(send);
+  Set(m_isUploading, false);
+  Tell(uploaded ? "UPLOAD_PHOTO_COMPLETED"_text : "UPLOAD_PHOTO_FAIL"_text, uploaded.Ok);
+  if (!uploaded) co_return;
+  m_album = int(album);
+  GetAlbum(album);
+}
+
+}  // namespace social

@@ -1,0 +1,147 @@
+#include "social/profile/player_controller.h"
+
+#include <algorithm>
+
+#include "core/event_bus.h"
+#include "friends/presence_session.h"
+#include "friends/social_blockade_service.h"
+#include "net/session_service.h"
+#include "profile/profile_service.h"
+#include "profile/profile_utils.h"
+#include "profile/wallet.h"
+#include "shell/toolkit/player/mobile_constants.h"
+#include "social/friends/friendship_answers.h"
+#include "social/people/names.h"
+#include "social/profile/profile_director.h"
+#include "social/profile/user_report_controller.h"
+
+namespace social {
+
+using engine::Answer;
+using engine::Reply;
+using profile::ProfileService;
+
+namespace {
+
+constexpr int MAX_RETRIES_GETTING_AVATAR_URL = 2;
+
+ProfileDirector& Director() {
+  return static_cast<ProfileDirector&>(engine::App::Current().Get<portal::IProfileDirector>());
+}
+
+}  // namespace
+
+void PlayerController::Awake() {
+  m_isOwn = m_player.UserId == Get<net::SessionService>().UserId();
+  m_id = QString::fromStdString(m_player.UserId);
+  m_name =
+      QString::fromStdString(TitleCase(m_isOwn ? shell::MobileConstants::GetDisplayUsername() : m_player.UserName));
+  ShowFriendship();
+  Get<core::UiBus>().On<friends::OnFriendsChanged>(this, [this](const auto&) { ShowFriendship(); });
+
+  On("BTN_AddFriend", [this] { Befriend(); });
+  const auto leavesFor = [this](const char* button, std::function<void(const Arguments&)> there) {
+    On(button, [this, there = std::move(there)] {
+      if (IsClosing()) return;
+      Unload();
+      there(m_player);
+    });
+  };
+  leavesFor("BTN_RemoveFriend", [](const auto& who) { Director().AskToRemoveFriend(who.UserId, who.UserName); });
+  leavesFor("BTN_SendMessage", [](const auto& who) { Director().OpenUserInbox(who.UserId, who.UserName); });
+  leavesFor("BTN_Report", [](const auto& who) { UserReportController::Show(who.UserId, who.UserName); });
+  On("BTN_Mute", [this] { Mute(true); });
+  On("BTN_Unmute", [this] { Mute(false); });
+  On("BTN_Like", [this] { Vote(); });
+  Read();
+}
+
+void PlayerController::ShowFriendship() {
+  const auto& session = Get<friends::PresenceSession>();
+  Set(m_isFriend, session.IsFriend(m_player.UserId));
+  Set(m_isAsked, session.IsFriendshipRequestSentTo(m_player.UserId));
+}
+
+engine::Routine PlayerController::Read() {
+  profile::api::GetProfileRequest who;
+  who.set_user_id(m_player.UserId);
+  const auto ask = [&](Reply<profile::UserProfile> reply) { Get<ProfileService>().GetProfile(who, std::move(reply)); };
+  auto read = co_await Answer<profile::UserProfile>(ask);
+  for (int tries = 1; tries < MAX_RETRIES_GETTING_AVATAR_URL && read.Data.Avatar.empty(); ++tries)
+    read = co_await Answer<profile::UserProfile>(ask);
+  const auto& known = read.Data;
+  m_chips = known.UserWallet ? profile::ChipsIn(*known.UserWallet) : 0;
+  m_avatar = QString::fromStdString(known.Avatar);
+  m_likes = known.UserReputationValue;
+  m_reputation = QString::fromStdString(profile::ProfileUtils::TranslateReputation(known.UserReputation));
+  if (!m_isOwn && !known.Username.empty()) m_name = QString::fromStdString(TitleCase(known.Username));
+  m_isRead = true;
+  Took(known);
+  Q_EMIT changed();
+  if (m_isOwn) co_return;
+
+  using Blocked = friends::blockade::ListBlockedResponse;
+  const auto askBlocked = [this](Reply<Blocked> reply) {
+    Get<friends::SocialBlockadeService>().ListBlocked(std::move(reply));
+  };
+  const auto blocked = co_await Answer<Blocked>(askBlocked);
+  Set(m_isMuted, blocked && std::ranges::count(blocked.Data.blocked(), m_player.UserId) > 0);
+
+  profile::api::CheckVoteRequest question;
+  question.set_user_id(Get<net::SessionService>().UserId());
+  question.set_target_user_id(m_player.UserId);
+  using Voted = profile::api::CheckVoteResponse;
+  const auto askVote = [&](Reply<Voted> reply) { Get<ProfileService>().CheckVote(question, std::move(reply)); };
+  const auto voted = co_await Answer<Voted>(askVote);
+  m_hasVoted = voted.Data.user_voted();
+  m_canVote = voted.Ok;
+  Q_EMIT changed();
+}
+
+void PlayerController::Befriend() {
+  if (m_isAsking) return;
+  Set(m_isAsking, true);
+  AskForFriendship(m_player.UserName, m_player.UserId, [this, life = LifeOf()](bool) {
+    if (!life.Ended()) Set(m_isAsking, false);
+  });
+}
+
+void PlayerController::Mute(bool isMuted) {
+  if (m_isOwn || m_isMuted == isMuted || std::exchange(m_isMuting, true)) return;
+  const auto told = [this, isMuted](bool isDone) {
+    m_isMuting = false;
+    if (isMuted)
+      Tell(isDone ? "USERNAME_MUTED"_text : "USERNAME_MUTED_ERROR"_text, isDone, m_player.UserName);
+    else
+      Tell(isDone ? "USERNAME_UNMUTED"_text : "USERNAME_UNMUTED_ERROR"_text, isDone, m_player.UserName);
+    if (isDone) Set(m_isMuted, isMuted);
+  };
+  auto& service = Get<friends::SocialBlockadeService>();
+  if (isMuted)
+    service.Block(m_player.UserId, {this, [told](const friends::OnBlockResponse& answer) { told(answer.Ok); }});
+  else
+    service.Unblock(m_player.UserId, {this, [told](const friends::OnUnblockResponse& answer) { told(answer.Ok); }});
+}
+
+// A like, or the way back from it.
+void PlayerController::Vote() {
+  if (!m_canVote || std::exchange(m_isVoting, true)) return;
+  profile::api::VoteReputationRequest vote;
+  vote.set_user_id(Get<net::SessionService>().UserId());
+  vote.set_target_user_id(m_player.UserId);
+  vote.set_vote(m_hasVoted ? profile::api::VOTE_DENIED : profile::api::VOTE_POSITIVE);
+  Get<ProfileService>().VoteReputation(
+      vote, {this, [this](const profile::OnVoteReputationReceived& answer) {
+               m_isVoting = false;
+               Tell(answer ? "VOTED_SUCCES"_text : "VOTED_FAIL"_text, answer.Ok);
+               if (!answer) return;
+               m_likes = answer.Data.reputation_value();
+               m_reputation =
+                   QString::fromStdString(profile::ProfileUtils::TranslateReputation(answer.Data.reputation()));
+               m_hasVoted = !m_hasVoted;
+               Q_EMIT changed();
+               if (m_hasVoted) Q_EMIT liked();
+             }});
+}
+
+}  // namespace social

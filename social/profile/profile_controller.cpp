@@ -1,0 +1,104 @@
+#include "social/profile/profile_controller.h"
+
+#include <QtCore/QDateTime>
+
+#include "core/event_bus.h"
+#include "core/navigation.h"
+#include "core/storage/date_text.h"
+#include "core/storage/player_pref_service.h"
+#include "profile/profile_utils.h"
+#include "shell/popup/popup_events.h"
+#include "social/friends/recently_played_with.h"
+#include "social/people/names.h"
+#include "social/profile/album_controller.h"
+#include "social/profile/marketplace.h"
+#include "social/profile/profile_director.h"
+#include "telemetry/tracking/tracking_service.h"
+
+namespace social {
+namespace {
+
+constexpr const char* FirstDayTold = "profile_day0";
+
+bool IsFirstDay() {
+  const auto& preferences = engine::App::Current().Get<core::PlayerPrefService>();
+  const auto first = core::ReadDate(preferences.GetString(core::PlayerPrefUtils::DateFirstSessionKey));
+  const auto day = [](engine::Loop::Wall moment) {
+    const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(moment.time_since_epoch()).count();
+    return QDateTime::fromSecsSinceEpoch(seconds).date();
+  };
+  return first && day(*first) == day(engine::Loop::Current().Utc());
+}
+
+}  // namespace
+
+std::string ProfileController::FormatAddress(const std::string& country, const std::string& province,
+                                             const std::string& city) {
+  if (country.empty() || province.empty()) return country;
+  if (city.empty()) return province + ", " + country;
+  return city + ", " + province + " (" + country + ")";
+}
+
+void ProfileController::Awake() {
+  PlayerController::Awake();
+  const bool isOwn = property("isOwn").toBool();
+  if (!isOwn) Get<core::UiBus>().Send(InteractionWithUserEvent{m_player.UserId});
+  for (const char* way : {"BTN_Close", "BTN_Background"})
+    On(way, [this, isOwn] {
+      if (IsClosing()) return;
+      Unload();
+      if (!isOwn)
+        static_cast<ProfileDirector&>(Get<portal::IProfileDirector>())
+            .ShowUserSheet(m_player.UserId, m_player.UserName);
+    });
+  On("BTN_Edit", [this] {
+    Unload();
+    Get<core::INavigationService>().LoadScene(core::SceneUtils::EditProfileScene);
+  });
+  On("BTN_AvatarBazaar", [this] {
+    Unload();
+    OpenMarketplace();
+  });
+  if (auto* album = engine::Scenes::FindIn<AlbumController>(InScene()))
+    album->ShowUserAlbums(m_player.UserId, m_player.UserName);
+  TrackScreenViews(true);
+  Get<core::UiBus>().Send(shell::PopupEvents::OnProfileClicked{.showWebView = false});
+}
+
+void ProfileController::Destroyed() {
+  if (!engine::App::IsRunning()) return;
+  TrackScreenViews(false);
+  Get<core::UiBus>().Send(shell::PopupEvents::OnProfileClicked{.showWebView = true});
+}
+
+void ProfileController::Took(const profile::UserProfile& known) {
+  if (known.Username.empty()) {
+    Tell("ERROR_OTHER"_text, false);
+    return Unload();
+  }
+  const auto model = profile::ProfileUtils::GetProfile(known, m_player.UserId);
+  m_lines.clear();
+  const auto add = [this](const char* key, const std::string& text) {
+    if (!text.empty())
+      m_lines.append(QVariantMap{{QStringLiteral("key"), QString::fromLatin1(key)},
+                                 {QStringLiteral("text"), QString::fromStdString(text)}});
+  };
+  add("PROFILE_FROM"_text, FormatAddress(model.Country, model.Province, model.City));
+  add("PROFILE_ABOUT_ME"_text,
+      model.Description.find("BANEADA%") == std::string::npos ? model.Description : std::string());
+  add("PROFILE_AGE"_text, model.Age ? std::to_string(model.Age) : std::string());
+  add("PROFILE_SEARCHING_FOR"_text, model.SearchingForAsString);
+  add("PROFILE_MY_FAVOURITE_GAMES"_text,
+      QString::fromStdString(model.FavouriteGamesAsString).replace(u',', QStringLiteral(", ")).toStdString());
+}
+
+void ProfileController::TrackScreenViews(bool isOpen) {
+  TrackDeed(std::string("feature.profile.") + (property("isOwn").toBool() ? "main" : "user_profile") +
+            (isOpen ? ".open" : ".close"));
+  auto& preferences = Get<core::PlayerPrefService>();
+  if (!isOpen || preferences.HasKey(FirstDayTold) || !IsFirstDay()) return;
+  Get<telemetry::TrackingService>().TrackEvent(telemetry::TrackingEvents::profile_day0);
+  preferences.SetString(FirstDayTold, FirstDayTold);
+}
+
+}  // namespace social

@@ -1,0 +1,103 @@
+#include "social/profile/profile_director.h"
+
+#include "core/event_bus.h"
+#include "core/navigation.h"
+#include "core/storage/player_pref_service.h"
+#include "engine/scenes.h"
+#include "friends/presence_friend_service.h"
+#include "net/login_event.h"
+#include "net/session_service.h"
+#include "shell/scene_management.h"
+#include "shell/texts/mobile_localization.h"
+#include "shell/toolkit/player/open_user_profile.h"
+#include "social/friends/recently_played_with.h"
+#include "social/messages/new_message_controller.h"
+#include "social/people/names.h"
+#include "social/profile/profile_controller.h"
+#include "social/profile/user_sheet_controller.h"
+#include "tables/frame/profile_events.h"
+#include "tables/lobby/lobby_events.h"
+#include "tables/popups/in_game_popup_controller.h"
+
+namespace social {
+
+using core::SceneUtils;
+using tables::InGamePopupController;
+
+namespace {
+
+const engine::Provides<portal::IProfileDirector, ProfileDirector> providesProfiles;
+const net::ReadsLogin hearsOfPlayers([](const auto&, const auto&) {
+  engine::App::Current().Get<portal::IProfileDirector>();
+});
+
+// Of the same screen there is one: it may be on its way after a second touch.
+template <class Controller>
+void OpenOnce(const std::string& userId, const std::string& userName) {
+  auto& app = engine::App::Current();
+  const std::string scene = engine::Scenes::SceneNameOf(Controller::staticMetaObject);
+  auto* open = app.Get<engine::Scenes>().FindComponent<Controller>();
+  if (app.Get<engine::Scenes>().IsLoading(scene) || (open && !open->IsClosing() && open->UserId() == userId)) return;
+  if (open) open->Unload();
+  app.Get<core::INavigationService>().Open<Controller>(scene, {userId, userName});
+}
+
+}  // namespace
+
+ProfileDirector::ProfileDirector() {
+  auto& bus = Get<core::UiBus>();
+  bus.On<tables::OnProfileShow>(this, [this](const auto& event) { ShowUser(event.id, event.name); });
+  bus.On<shell::OnOpenUserProfileRequest>(this, [this](const auto& event) { ShowUser(event.id, event.name); });
+  bus.On<tables::OnOpenNewMessageToUserRequest>(
+      this, [this](const auto& event) { Get<NewMessage>().WriteTo(event.id, event.name); });
+  Get<engine::Scenes>().OnGesture(this, [this](engine::Control& control, const engine::Gesture& gesture) {
+    auto* scene = engine::Scene::Of(&control);
+    if (gesture.What == engine::Gesture::Kind::Press && scene)
+      m_touched = control.mapRectToItem(scene, QRectF(0, 0, control.width(), control.height()));
+  });
+}
+
+void ProfileDirector::ShowUser(const std::string& userId, const std::string& userName) {
+  if (userId.empty()) return;
+  userId == Get<net::SessionService>().UserId() ? ShowUserProfile(userId, userName) : ShowUserSheet(userId, userName);
+}
+
+void ProfileDirector::ShowUserProfile(const std::string& userId, const std::string& userName) {
+  OpenOnce<ProfileController>(userId, userName);
+}
+
+void ProfileDirector::ShowUserSheet(const std::string& userId, const std::string& userName) {
+  OpenOnce<UserSheetController>(userId, userName);
+}
+
+void ProfileDirector::OpenUserInbox(const std::string& userId, const std::string& userName, const std::string& backTo) {
+  std::function<void()> back;
+  if (backTo.empty()) back = [this, userId, userName] { ShowUserSheet(userId, userName); };
+  Get<NewMessage>().WriteTo(userId, userName, backTo, std::move(back));
+}
+
+void ProfileDirector::AskToRemoveFriend(const std::string& userId, const std::string& userName) {
+  const auto back = [this, userId, userName] { ShowUserSheet(userId, userName); };
+  const auto remove = [this, userId, userName] {
+    RemoveFriend(userId, userName);
+    ShowUserSheet(userId, userName);
+  };
+  Get<core::INavigationService>().Open<InGamePopupController>(
+      InGamePopupController::SceneName,
+      {.title = "LOBBY_REMOVE_FRIEND",
+       .description = shell::MobileLocalization::Get("FRIEND_REMOVE_CONFIRM", TitleCase(userName)),
+       .decline = "NO",
+       .success = "YES",
+       .DeclineAction = {this, back},
+       .SuccessAction = {this, remove},
+       .BackgroundCloseAction = {this, back}});
+}
+
+void ProfileDirector::RemoveFriend(const std::string& userId, const std::string& userName) {
+  Get<friends::PresenceFriendService>().DeclineFriendRequest(
+      userId, {this, [userName](const friends::OnRejectFriendRequestResponse& answer) {
+                 Tell(answer ? "FRIEND_REMOVED"_text : "FRIEND_REMOVED_ERROR"_text, answer.Ok, userName);
+               }});
+}
+
+}  // namespace social

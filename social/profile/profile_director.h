@@ -1,0 +1,32 @@
+#pragma once
+#include <QtCore/QRectF>
+#include <string>
+
+#include "portal/hud/neighbours.h"
+
+namespace social {
+
+// The way to any player, from wherever one is touched or asked for: the player's own profile, or somebody else's sheet,
+// from which it goes on to their profile and to letters, and back.
+class ProfileDirector : public portal::IProfileDirector {
+ public:
+  ProfileDirector();
+
+  void ShowUser(const std::string& userId, const std::string& userName) override;
+  void ShowUserProfile(const std::string& userId, const std::string& userName);
+  void ShowUserSheet(const std::string& userId, const std::string& userName);
+
+  // Writes a letter. Then the player is back where they were: in that scene, or, without one, at the sheet.
+  void OpenUserInbox(const std::string& userId, const std::string& userName, const std::string& backTo = {});
+  void AskToRemoveFriend(const std::string& userId, const std::string& userName);
+
+  // The face that was touched last, in the units of the screen.
+  const QRectF& Touched() const { return m_touched; }
+
+ private:
+  void RemoveFriend(const std::string& userId, const std::string& userName);
+
+  QRectF m_touched;
+};
+
+}  // namespace social

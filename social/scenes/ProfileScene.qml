@@ -1,0 +1,171 @@
+import QtQuick
+import engine
+import shell
+import portal
+import social
+
+// A player's whole profile: picture and deeds at the left; what they are proud of, what they tell, and their album.
+Scene {
+    id: scene
+
+    readonly property PlayerController person: player
+
+    ProfileController { id: player }
+    AlbumController { id: album }
+
+    WideFrame {
+        controller: player
+        title: player.name
+        panelWidth: 1720
+        panelHeight: 984
+
+        Picture {
+            name: "glow"
+            size: 620
+            x: -20
+            y: -40
+            opacity: 0.6
+        }
+        Plate {
+            x: 44
+            y: 36
+            width: 476
+            height: 476
+            radius: 46
+            lip: 8
+            surface: Surfaces.goldFrame
+
+            PaintedPicture {
+                visible: album.mainPhoto
+                image: main.image
+                crop: true
+                radius: 34
+                anchors.fill: parent
+                anchors.margins: 14
+                anchors.bottomMargin: 22
+                RemotePicture {
+                    id: main
+                    address: album.mainPhoto
+                    shownSize: 448
+                    retries: 1
+                }
+            }
+            Flat {
+                visible: !album.mainPhoto
+                anchors.fill: parent
+                anchors.margins: 14
+                anchors.bottomMargin: 22
+                radius: 34
+                color: Theme.raised
+                borderColor: Theme.raised
+            }
+            UserAvatarPicture {
+                visible: !album.mainPhoto
+                player: scene.person
+                display: 2
+                size: 420
+                x: 28
+                y: 24
+            }
+        }
+        FriendButton {
+            visible: !player.isOwn
+            player: scene.person
+            x: 44
+            y: 548
+            width: 476
+            height: 112
+        }
+        PlayerDeeds {
+            visible: !player.isOwn
+            player: scene.person
+            x: 66
+            y: 690
+            spacing: 70
+        }
+        PrimaryButton {
+            objectName: "BTN_Edit"
+            visible: player.isOwn
+            text: Texts.get("PROFILE_EDIT")
+            icon: "pencil-simple"
+            x: 44
+            y: 548
+            width: 476
+            height: 112
+        }
+        SecondaryButton {
+            objectName: "BTN_AvatarBazaar"
+            visible: player.isOwn
+            text: Texts.get("PROFILE_WARDROBE")
+            picture: "dress"
+            x: 44
+            y: 684
+            width: 476
+            height: 112
+        }
+        Row {
+            x: 564
+            y: 36
+            spacing: 20
+            Fact {
+                picture: "chip-gold"
+                value: player.isRead ? Texts.amount(player.chips) : "…"
+                name: Texts.get("PROFILE_CHIPS")
+            }
+            Fact {
+                picture: "thumb"
+                value: player.isRead ? Texts.shortAmount(player.likes) : "…"
+                name: Texts.get("PROFILE_LIKES")
+            }
+            Fact {
+                picture: "medal"
+                value: Texts.get(player.reputation)
+                name: Texts.get("PROFILE_REPUTATION")
+            }
+        }
+        Column {
+            id: told
+            x: 572
+            y: 186
+            spacing: 10
+            Repeater {
+                model: player.lines
+                Row {
+                    id: line
+                    required property var modelData
+                    spacing: 20
+                    Label {
+                        text: Texts.get(line.modelData.key)
+                        size: 32
+                        color: Theme.mist
+                        width: 260
+                    }
+                    Label {
+                        text: line.modelData.text
+                        size: 32
+                        strong: false
+                        width: 810
+                        wrapMode: Text.WordWrap
+                        maximumLineCount: line.modelData.key === "PROFILE_ABOUT_ME" ? 2 : 1
+                    }
+                }
+            }
+            Label {
+                visible: player.isRead && !player.lines.length
+                text: Texts.get(player.isOwn ? "PROFILE_EMPTY_OWN" : "PROFILE_EMPTY", player.name)
+                size: 32
+                strong: false
+                color: Theme.mist
+                width: 1090
+                wrapMode: Text.WordWrap
+            }
+        }
+        Album {
+            album: scene.pictures
+            x: 564
+            y: 470
+            width: 1112
+        }
+    }
+    readonly property AlbumController pictures: album
+}
