@@ -2,9 +2,9 @@
 #include <QtCore/QCommandLineParser>
 #include <QtCore/QFile>
 #include <QtCore/QStandardPaths>
-#include <QtGui/QGuiApplication>
 #include <QtGui/QIcon>
 #include <QtGui/QScreen>
+#include <QtWidgets/QApplication>
 #include <cstdio>
 #include <cstdlib>
 
@@ -12,6 +12,7 @@
 #include "engine/app.h"
 #include "engine/loop.h"
 #include "engine/scenes.h"
+#include "photo_dialog.h"
 #include "portal/lobby/game_link.h"
 #include "portal/startup/first_scene.h"
 #include "shell/ui/pictures.h"
@@ -79,10 +80,11 @@ void FitToScreen(QWindow& window) {
 int main(int argc, char** argv) {
   QGuiApplication::setApplicationName(QStringLiteral("veltra"));
   QGuiApplication::setApplicationDisplayName(QStringLiteral("Veltra"));
-  QGuiApplication application(argc, argv);
+  QApplication application(argc, argv);  // since the dialog for photos is made of widgets
   QGuiApplication::setWindowIcon(QPixmap::fromImage(shell::Pictures::Read(QStringLiteral("icon"), {256, 256})));
   engine::Loop loop(engine::Loop::Pace::Real);
   engine::App app(ReadOptions(application));
+  app.Put<engine::PhotoPicker>(std::make_unique<PhotoDialog>());
   auto& scenes = app.Get<engine::Scenes>();
   portal::OpenFirstScene();
   FitToScreen(scenes.Window());

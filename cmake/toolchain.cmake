@@ -32,7 +32,7 @@ if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
 
-find_package(Qt6 6.4 REQUIRED COMPONENTS Core Gui Qml Quick Network Multimedia WebSockets HttpServer)
+find_package(Qt6 6.4 REQUIRED COMPONENTS Core Gui Widgets Qml Quick Network Multimedia WebSockets HttpServer)
 find_package(Qt6Keychain REQUIRED)
 find_package(Protobuf REQUIRED)
 find_package(PkgConfig REQUIRED)

@@ -7,8 +7,8 @@ const Provides<PhotoPicker, PlayPhotoPicker> photoPicker;
 
 }  // namespace
 
-void PlayPhotoPicker::Pick(Reply<std::string> reply) {
-  Record("Pick");
+void PlayPhotoPicker::Pick(const std::string& title, Reply<std::string> reply) {
+  Record("Pick " + title);
   if (const auto path = std::exchange(m_next, std::nullopt)) return reply.Succeed(*path);
   reply.Fail(Status::Cancelled, "nothing was chosen");
 }

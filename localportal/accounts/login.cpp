@@ -19,12 +19,20 @@ std::string GuestWord(const std::string& device, size_t from) {
   return word;
 }
 
-Answer<LoginResponse> Guest(Portal& portal, const std::string& device) {
+// A newcomer is spoken to in the language of their device.
+Account Newcomer(Portal& portal, const std::string& name, bool isGuest, const std::string& language) {
+  auto& accounts = portal.Get<Accounts>();
+  const Account account = accounts.Create(name, isGuest);
+  if (!language.empty()) accounts.SetLanguage(account.Id, language);
+  return *accounts.Find(account.Id);
+}
+
+Answer<LoginResponse> Guest(Portal& portal, const std::string& device, const std::string& language) {
   if (device.size() < 2 * GuestPart) return Refusal{Status::InvalidArgument, "invalid device id"};
   auto& accounts = portal.Get<Accounts>();
   const std::string proof = GuestProof(GuestWord(device, 0), GuestWord(device, GuestPart));
   if (const auto known = accounts.Proven(GuestProvider, proof)) return SignIn(portal, *known, false);
-  const Account guest = accounts.Create({}, true);
+  const Account guest = Newcomer(portal, {}, true, language);
   accounts.AddProof(guest.Id, GuestProvider, proof);
   return SignIn(portal, guest, true);
 }
@@ -41,11 +49,11 @@ Answer<LoginResponse> Regular(Portal& portal, const LoginUserPassword& given) {
 
 // Nobody here can ask the other company, so its token counts as the person.
 Answer<LoginResponse> Elsewhere(Portal& portal, const std::string& provider, const std::string& token,
-                                const std::string& name) {
+                                const std::string& name, const std::string& language) {
   if (token.empty()) return Refuse(ERROR_CODE_INVALID_TOKEN);
   auto& accounts = portal.Get<Accounts>();
   if (const auto known = accounts.Proven(provider, token)) return SignIn(portal, *known, false);
-  const Account account = accounts.Create(accounts.Named(name) ? std::string() : name, false);
+  const Account account = Newcomer(portal, accounts.Named(name) ? std::string() : name, false, language);
   accounts.AddProof(account.Id, provider, token);
   return SignIn(portal, account, true);
 }
@@ -71,17 +79,19 @@ const Serves login([](Portal& portal) {
       [&portal](const Account& who, Accounts::SignInData& data) { TellWhoIsSignedIn(portal, who, data); });
 
   portal.On<rpc::Login::Login>([&portal](const Caller&, const LoginRequest& request) -> Answer<LoginResponse> {
+    const std::string& language = request.device().language();
     switch (request.login_data_case()) {
       case LoginRequest::kLoginDevice:
-        return Guest(portal, request.login_device().id());
+        return Guest(portal, request.login_device().id(), language);
       case LoginRequest::kLoginUserPass:
         return Regular(portal, request.login_user_pass());
       case LoginRequest::kLoginFacebook:
-        return Elsewhere(portal, "facebook", request.login_facebook().token(), request.login_facebook().name());
+        return Elsewhere(portal, "facebook", request.login_facebook().token(), request.login_facebook().name(),
+                         language);
       case LoginRequest::kLoginGoogle:
-        return Elsewhere(portal, "google", request.login_google().token(), {});
+        return Elsewhere(portal, "google", request.login_google().token(), {}, language);
       case LoginRequest::kLoginApple:
-        return Elsewhere(portal, "apple", request.login_apple().token(), {});
+        return Elsewhere(portal, "apple", request.login_apple().token(), {}, language);
       default:
         return Refuse(ERROR_CODE_INVALID_PROVIDER);
     }

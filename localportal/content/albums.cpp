@@ -1,71 +1,125 @@
-// Players' photo albums. The web server has the pictures under /photos.
-#include <QtGui/QImage>
+#include "localportal/content/albums.h"
 
-#include "engine/loop.h"
-#include "localportal/accounts/accounts.h"
+#include <QtCore/QBuffer>
+#include <QtGui/QImage>
+#include <QtGui/QPainter>
+
 #include "localportal/http.h"
+#include "localportal/people/residents.h"
 #include "quillongames/api/images/images.rpc.h"
 
 namespace localportal {
-namespace {
 
 using namespace quillongames::api::images;
 using engine::Status;
 
-constexpr const char* Path = "/photos/";
+namespace {
 
-class Albums {
- public:
-  explicit Albums(Portal& portal) : m_database(portal.Get<Database>()), m_address(portal.Get<Http>().Address() + Path) {
-    m_database.Run(
-        "CREATE TABLE IF NOT EXISTS photos (id INTEGER PRIMARY KEY AUTOINCREMENT, owner INTEGER, album INTEGER, "
-        "uploaded INTEGER, is_avatar INTEGER DEFAULT 0, bytes TEXT)");
-  }
+constexpr const char* PhotosPath = "/photos/";
 
-  void Read(const std::string& owner, uint64_t album, GetAlbumContentResponse& response) {
-    const auto rows =
-        m_database.Ask("SELECT id, owner, uploaded, is_avatar FROM photos WHERE owner = ? AND album = ? ORDER BY id",
-                       {int64_t(std::atoll(owner.c_str())), int64_t(album)});
-    for (const auto& row : rows) *response.add_images() = Describe(row);
-  }
-
-  Image Add(int64_t owner, uint64_t album, const std::string& photo) {
-    const auto now = std::chrono::duration_cast<std::chrono::seconds>(engine::Loop::Current().Utc().time_since_epoch());
-    m_database.Run("INSERT INTO photos (owner, album, uploaded, bytes) VALUES (?, ?, ?, ?)",
-                   {owner, int64_t(album), int64_t(now.count()), photo});
-    return Describe(
-        m_database.Ask("SELECT id, owner, uploaded, is_avatar FROM photos WHERE id = ?", {m_database.LastId()})[0]);
-  }
-
-  bool Choose(int64_t owner, uint64_t photo) {
-    m_database.Run("UPDATE photos SET is_avatar = (id = ?) WHERE owner = ?", {int64_t(photo), owner});
-    return !m_database.Ask("SELECT 1 FROM photos WHERE id = ? AND owner = ?", {int64_t(photo), owner}).empty();
-  }
-  bool Delete(int64_t owner, uint64_t photo) {
-    return m_database.Run("DELETE FROM photos WHERE id = ? AND owner = ?", {int64_t(photo), owner}) > 0;
-  }
-
-  std::string Bytes(int64_t photo) {
-    const auto rows = m_database.Ask("SELECT bytes FROM photos WHERE id = ?", {photo});
-    return rows.empty() ? std::string() : rows[0].Text(0);
-  }
-
- private:
-  Image Describe(const Database::Row& row) const {
-    Image image;
-    image.set_id(uint64_t(row.Int(0)));
-    image.set_owner(uint64_t(row.Int(1)));
-    image.set_uploaded_at(row.Int(2));
-    image.set_image_type(row.Int(3) ? "avatar" : "photo");
-    image.set_state("accepted");
-    image.set_thumbnail(m_address + std::to_string(row.Int(0)) + "/{size}");
-    image.set_source(m_address + std::to_string(row.Int(0)));
-    return image;
-  }
-
-  Database& m_database;
-  const std::string m_address;
+// Residents who like company show where they have been.
+constexpr double LikesCompany = 0.8;
+constexpr std::array PhotoPlaces = {"mountain", "party", "beach", "city", "dog"};
+struct Snapshot {
+  uint64_t Album;
+  int64_t DaysAgo;
 };
+constexpr std::array Snapshots = {Snapshot{1, 24}, Snapshot{1, 51}, Snapshot{2, 133}, Snapshot{2, 134},
+                                  Snapshot{3, 11}};
+
+// The place, and whoever holds the camera in front of it.
+std::string Selfie(const std::string& place, const Resident& who) {
+  QImage photo(QStringLiteral(":/people/photo-%1.png").arg(QString::fromStdString(place)));
+  photo = photo.convertToFormat(QImage::Format_RGB32);
+  if (place != "dog") {
+    const double size = photo.width() * 0.6;
+    QPainter painter(&photo);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    painter.translate(photo.width() * 0.36, photo.height() * 0.74);
+    painter.rotate(double(who.Id % 5) * 4 - 8);
+    painter.drawImage(QRectF(-size / 2, -size / 2, size, size),
+                      QImage(QStringLiteral(":/people/%1.png").arg(QString::fromStdString(who.Key))));
+  }
+  QByteArray bytes;
+  QBuffer buffer(&bytes);
+  buffer.open(QIODevice::WriteOnly);
+  photo.save(&buffer, "JPEG", 88);
+  return bytes.toStdString();
+}
+
+}  // namespace
+
+Albums::Albums(Portal& portal)
+    : m_portal(portal), m_database(portal.Get<Database>()), m_address(portal.Get<Http>().Address() + PhotosPath) {
+  m_database.Run(
+      "CREATE TABLE IF NOT EXISTS photos (id INTEGER PRIMARY KEY AUTOINCREMENT, owner INTEGER, album INTEGER, "
+      "uploaded INTEGER, is_avatar INTEGER DEFAULT 0, bytes TEXT)");
+  m_database.Run("CREATE INDEX IF NOT EXISTS photos_of_owner ON photos (owner, album)");
+}
+
+std::vector<Image> Albums::Read(int64_t owner, uint64_t album) {
+  const auto* resident = m_portal.Get<Residents>().Find(owner);
+  if (resident && resident->Has.Friendly >= LikesCompany &&
+      m_database.Ask("SELECT 1 FROM photos WHERE owner = ? LIMIT 1", {owner}).empty())
+    TakePhotos(*resident);
+  std::vector<Image> images;
+  for (const auto& row :
+       m_database.Ask("SELECT id, owner, uploaded, is_avatar FROM photos WHERE owner = ? AND album = ? ORDER BY id",
+                      {owner, int64_t(album)}))
+    images.push_back(Describe(row));
+  return images;
+}
+
+void Albums::TakePhotos(const Resident& who) {
+  m_database.Together([&] {
+    for (size_t i = 0; i < Snapshots.size(); ++i) {
+      const char* place = PhotoPlaces[(i + size_t(who.Id)) % PhotoPlaces.size()];
+      const auto photo = Add(who.Id, Snapshots[i].Album, Selfie(place, who),
+                             Database::Now() - Snapshots[i].DaysAgo * 24 * 60 * 60 - who.Id * 5000);
+      if (i == 0) Choose(who.Id, int64_t(photo.id()));
+    }
+  });
+}
+
+Image Albums::Add(int64_t owner, uint64_t album, const std::string& photo, int64_t when) {
+  m_database.Run("INSERT INTO photos (owner, album, uploaded, bytes) VALUES (?, ?, ?, ?)",
+                 {owner, int64_t(album), when, photo});
+  return Describe(
+      m_database.Ask("SELECT id, owner, uploaded, is_avatar FROM photos WHERE id = ?", {m_database.LastId()})[0]);
+}
+
+bool Albums::Choose(int64_t owner, int64_t photo) {
+  if (m_database.Ask("SELECT 1 FROM photos WHERE id = ? AND owner = ?", {photo, owner}).empty()) return false;
+  return m_database.Run("UPDATE photos SET is_avatar = (id = ?) WHERE owner = ?", {photo, owner}) > 0;
+}
+
+bool Albums::Delete(int64_t owner, int64_t photo) {
+  return m_database.Run("DELETE FROM photos WHERE id = ? AND owner = ?", {photo, owner}) > 0;
+}
+
+int64_t Albums::Chosen(int64_t owner) {
+  const auto rows = m_database.Ask("SELECT id FROM photos WHERE owner = ? AND is_avatar", {owner});
+  return rows.empty() ? 0 : rows[0].Int(0);
+}
+
+std::string Albums::Bytes(int64_t photo) {
+  const auto rows = m_database.Ask("SELECT bytes FROM photos WHERE id = ?", {photo});
+  return rows.empty() ? std::string() : rows[0].Text(0);
+}
+
+Image Albums::Describe(const Database::Row& row) const {
+  Image image;
+  image.set_id(uint64_t(row.Int(0)));
+  image.set_owner(uint64_t(row.Int(1)));
+  image.set_uploaded_at(row.Int(2));
+  image.set_image_type(row.Int(3) ? "avatar" : "photo");
+  image.set_state("accepted");
+  image.set_thumbnail(m_address + std::to_string(row.Int(0)) + "/{size}");
+  image.set_source(m_address + std::to_string(row.Int(0)));
+  return image;
+}
+
+namespace {
 
 // Answers a call about one's own photos.
 template <class Method>
@@ -80,7 +134,8 @@ void OnOwnAlbum(Portal& portal,
 const Serves albums([](Portal& portal) {
   OnSignedIn<rpc::Images::GetAlbumContent>(portal, [&portal](const Account&, const GetAlbumContentRequest& request) {
     GetAlbumContentResponse response;
-    portal.Get<Albums>().Read(request.user_id(), request.album_id(), response);
+    for (auto& photo : portal.Get<Albums>().Read(std::atoll(request.user_id().c_str()), request.album_id()))
+      *response.add_images() = std::move(photo);
     return response;
   });
   OnOwnAlbum<rpc::Images::UploadPhotoToAlbum>(
@@ -93,16 +148,19 @@ const Serves albums([](Portal& portal) {
       });
   OnOwnAlbum<rpc::Images::SetAvatarImage>(
       portal, [&portal](int64_t who, const SetAvatarImageRequest& request) -> Answer<SetAvatarImageResponse> {
-        if (!portal.Get<Albums>().Choose(who, request.image_id())) return Refusal{Status::NotFound, "no such photo"};
+        if (!portal.Get<Albums>().Choose(who, int64_t(request.image_id())))
+          return Refusal{Status::NotFound, "no such photo"};
         return SetAvatarImageResponse();
       });
   OnOwnAlbum<rpc::Images::DeletePhoto>(
       portal, [&portal](int64_t who, const DeletePhotoRequest& request) -> Answer<DeletePhotoResponse> {
-        if (!portal.Get<Albums>().Delete(who, request.image_id())) return Refusal{Status::NotFound, "no such photo"};
+        if (!portal.Get<Albums>().Delete(who, int64_t(request.image_id())))
+          return Refusal{Status::NotFound, "no such photo"};
         return DeletePhotoResponse();
       });
-  portal.Get<Http>().On(Path, [&portal](const HttpRequest& request) {
-    const std::string bytes = portal.Get<Albums>().Bytes(std::atoll(request.Path.c_str() + std::string(Path).size()));
+  portal.Get<Http>().On(PhotosPath, [&portal](const HttpRequest& request) {
+    const std::string bytes =
+        portal.Get<Albums>().Bytes(std::atoll(request.Path.c_str() + std::string(PhotosPath).size()));
     return HttpAnswer{.Status = bytes.empty() ? 404 : 200, .Body = bytes, .Type = "image/jpeg"};
   });
 });

@@ -39,6 +39,15 @@ quillongames::api::profile::SaveProfileRequest ProfileOf(Portal& portal, const J
   google::protobuf::util::TimeUtil::FromString(told.at("born").get<std::string>() + "T00:00:00Z",
                                                profile.mutable_birth_date());
   profile.set_description(told.at("about"));
+  static const std::map<std::string, int32_t> numbers = {
+      {"dominoes", 2},   {"tute", 5},         {"parcheesi", 7}, {"chinchon", 9},    {"poker", 12},
+      {"blackjack", 27}, {"buraco", 28},      {"belote", 29},   {"roulette", 30},   {"bingo", 41},
+      {"rummy", 45},     {"jogodobicho", 47}, {"slots", 48},    {"jokerpoker", 51}, {"videobingo", 68}};
+  for (const std::string game : told.at("games"))
+    if (const auto number = numbers.find(game); number != numbers.end()) profile.add_games_id(number->second);
+  profile.add_searching("SEARCHING_GAMES");
+  if (told.at("friendly") > 0.7) profile.add_searching("SEARCHING_FRIENDS");
+  if (told.at("chatty") > 0.7) profile.add_searching("SEARCHING_CHAT");
   auto* language = profile.add_languages();
   language->set_id(told.at("language"));
   language->set_level(quillongames::api::profile::LANG_LEVEL_NATIVE);

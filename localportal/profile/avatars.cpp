@@ -6,6 +6,7 @@
 #include <QtGui/QPainter>
 #include <map>
 
+#include "localportal/content/albums.h"
 #include "localportal/http.h"
 #include "localportal/people/residents.h"
 #include "quillongames/api/bazaar/bazaar.pb.h"
@@ -51,6 +52,11 @@ QImage Photo(const Resident& who) {
 
 QImage PictureOf(Portal& portal, const Account& player) {
   if (const auto* resident = portal.Get<Residents>().Find(player.Id)) return Photo(*resident);
+  if (const int64_t chosen = portal.Get<Albums>().Chosen(player.Id)) {
+    const QImage photo = QImage::fromData(QByteArray::fromStdString(portal.Get<Albums>().Bytes(chosen)));
+    const int side = std::min(photo.width(), photo.height());
+    return photo.copy((photo.width() - side) / 2, (photo.height() - side) / 2, side, side);
+  }
   return Face(player.Gender, player.Id);
 }
 
@@ -87,7 +93,9 @@ const Serves avatars([](Portal& portal) {
 
 std::string AvatarOf(Portal& portal, const Account& who) {
   // The hash changes with the picture, so that nobody shows an old one.
-  return portal.Get<Http>().Address() + Path + "render?id=" + who.IdText() + "&hash=" + who.Gender + "&size=sd";
+  const int64_t photo = portal.Get<Residents>().IsResident(who.Id) ? 0 : portal.Get<Albums>().Chosen(who.Id);
+  return portal.Get<Http>().Address() + Path + "render?id=" + who.IdText() + "&hash=" + who.Gender +
+         (photo ? std::to_string(photo) : "") + "&size=sd";
 }
 
 }  // namespace localportal

@@ -61,7 +61,9 @@ void AvatarsManager::LoadAvatar(const std::string& userId, const std::string& av
     known->Waiting.push_back(std::move(reply));
     return;
   }
-  if (m_attempts[userId] >= MAX_DOWNLOAD_ATTEMPTS)
+  auto& failures = m_failures[userId];
+  if (engine::Loop::Current().RealTime() - failures.Last >= SecondsUntilNextAttempt) failures.Count = 0;
+  if (failures.Count >= MAX_DOWNLOAD_ATTEMPTS)
     return reply.Fail(engine::Status::NotFound, "It was asked for often enough");
   m_faces.push_front({userId, address, {}, {std::move(reply)}});
   Get<engine::Web>().GetPicture(address, {this, [this, address, session = m_session](const auto& answer) {
@@ -77,10 +79,12 @@ void AvatarsManager::Arrived(const std::string& address, const engine::Result<QI
   const bool isFace = answer && std::min(answer.Data.width(), answer.Data.height()) > LeastPixels;
   if (isFace) {
     face->Picture = answer.Data;
-    m_attempts.erase(face->UserId);
+    m_failures.erase(face->UserId);
     while (m_faces.size() > MAX_CACHED_AVATARS && !m_faces.back().Picture.isNull()) m_faces.pop_back();
   } else {
-    ++m_attempts[face->UserId];
+    auto& failures = m_failures[face->UserId];
+    ++failures.Count;
+    failures.Last = engine::Loop::Current().RealTime();
     qWarning("[AvatarsManager] There is no picture at %s: %s", address.c_str(), answer.Error.c_str());
     m_faces.erase(face);
   }
@@ -91,7 +95,7 @@ void AvatarsManager::Arrived(const std::string& address, const engine::Result<QI
 void AvatarsManager::Forget() {
   ++m_session;
   m_faces.clear();  // whoever waits is told that it was cancelled
-  m_attempts.clear();
+  m_failures.clear();
 }
 
 }  // namespace portal

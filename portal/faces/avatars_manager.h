@@ -12,7 +12,8 @@ namespace portal {
 class AvatarsManager : public shell::IAvatarsManager {
  public:
   static constexpr size_t MAX_CACHED_AVATARS = 200;
-  static constexpr int MAX_DOWNLOAD_ATTEMPTS = 2;  // for a user, until one succeeds or the session ends
+  static constexpr int MAX_DOWNLOAD_ATTEMPTS = 2;  // for a user; then their face is left alone for a while
+  static constexpr double SecondsUntilNextAttempt = 60;
 
   AvatarsManager();
 
@@ -30,8 +31,12 @@ class AvatarsManager : public shell::IAvatarsManager {
   void Arrived(const std::string& address, const engine::Result<QImage>& answer);
   void Forget();
 
-  std::list<Face> m_faces;                // the one asked for last comes first
-  std::map<std::string, int> m_attempts;  // that failed, by user
+  std::list<Face> m_faces;  // the one asked for last comes first
+  struct Failures {
+    int Count = 0;
+    double Last = 0;
+  };
+  std::map<std::string, Failures> m_failures;  // by user
   int m_session = 0;
 };
 

@@ -46,8 +46,14 @@ STORY(Avatars, AreFetchedOnceAndKeptUntilTheSessionEnds) {
     avatars.LoadAvatar("bea", address + "nobody", AvatarDisplay::SD, one.Wants());
     stage.RunUntil([&] { return one.Failures == i + 1; });
   }
+  avatars.LoadAvatar("bea", address + "art/face2.png", AvatarDisplay::SD, one.Wants());
+  EXPECT_EQ(one.Failures, 4) << "she is left alone for a while";
+  stage.Run(61_s);
+  avatars.LoadAvatar("bea", address + "art/face2.png", AvatarDisplay::SD, one.Wants());
+  ASSERT_TRUE(stage.RunUntil([&] { return one.Pictures == 3; }));
+
   stage.Get<core::UiBus>().Send(shell::OnSessionFinished{});
   avatars.LoadAvatar("ana", address + "art/face1.png", AvatarDisplay::SD, one.Wants());
-  EXPECT_EQ(one.Pictures, 2);
-  EXPECT_TRUE(stage.RunUntil([&] { return one.Pictures == 3; }));
+  EXPECT_EQ(one.Pictures, 3);
+  EXPECT_TRUE(stage.RunUntil([&] { return one.Pictures == 4; }));
 }

@@ -176,9 +176,12 @@ engine::Routine LeaderboardsController::Read() {
   };
   const auto top = co_await Answer<leaderboard::TopNResponse>(askBest);
   m_isReading = false;
+  m_hasFailed = !top;
   if (!top) {
-    Tell("ERROR_OTHER"_text, false);
-    Q_EMIT changed();
+    m_best.clear();
+    m_players.ClearData();
+    m_hasPlayers = false;
+    ShowPodium();
     co_return;
   }
   std::vector<Entry> entries;

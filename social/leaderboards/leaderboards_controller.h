@@ -21,6 +21,7 @@ class LeaderboardsController : public shell::ModuleController {
   Q_PROPERTY(QVariantList podium MEMBER m_podium NOTIFY changed)  // {id, name, avatar, chips}
   Q_PROPERTY(shell::ScrollRows* players READ Players CONSTANT)    // those after the podium
   Q_PROPERTY(bool hasPlayers MEMBER m_hasPlayers NOTIFY changed)
+  Q_PROPERTY(bool hasFailed MEMBER m_hasFailed NOTIFY changed)
   Q_PROPERTY(QVariantMap me MEMBER m_me NOTIFY changed)  // the same, and place (0: none) and percent
 
  public:
@@ -63,7 +64,7 @@ class LeaderboardsController : public shell::ModuleController {
   LeaderboardsViewState m_period = LeaderboardsViewState::Global;
   QVariantMap m_game, m_me;
   QVariantList m_games, m_podium;
-  bool m_isChoosing = true, m_isReading = true, m_hasPlayers = false;
+  bool m_isChoosing = true, m_isReading = true, m_hasPlayers = false, m_hasFailed = false;
 };
 
 }  // namespace social

@@ -1,3 +1,5 @@
+#include "localportal/leaderboards/leaderboards.h"
+#include "quillongames/api/leaderboard/leaderboard.rpc.h"
 #include "social/people/among_people.h"
 
 using namespace stage::literals;
@@ -10,6 +12,7 @@ using Rankings = social::AmongPeople;
 
 TEST_F(Rankings, ShowWhoHasWonMostInEachGame) {
   Arrive();
+  stage.Portal().Get<localportal::Leaderboards>().Won(Me(), "rummy", 1'000'000'000);
   GoTo("BTN_RankingScene");
   stage.Run(2_s);
   stage.Shot("games");
@@ -18,10 +21,37 @@ TEST_F(Rankings, ShowWhoHasWonMostInEachGame) {
   stage.Run(1_s);
   stage.Shot("players");
   EXPECT_TRUE(stage.Find("BTN_Player"));
-  GoTo("TAB_Period");
+  EXPECT_TRUE(stage.Shows("TOP 3%")) << "the best of thirty";
+  GoTo("BTN_Games");
+  Choose("BTN_Game", 1);  // not rummy
+  stage.Run(1_s);
+  stage.Shot("another-game");
+  EXPECT_TRUE(stage.Shows("NR"));
+  Choose("TAB_Period", 2);
   stage.Run(1_s);
   stage.Shot("week");
   GoTo("BTN_BackButton");
   stage.Run(1_s);
+  EXPECT_TRUE(stage.IsOpen("RankingScene")) << "back to the whole portal first";
+  Choose("BTN_TopPlayer", 1);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.IsOpen("UserSheetScene"));
+  GoTo("BTN_ClosePopup");
+  GoTo("BTN_BackButton");
+  stage.Run(1_s);
   EXPECT_FALSE(stage.IsOpen("RankingScene"));
+}
+
+TEST_F(Rankings, SayWhenTheyCannotBeRead) {
+  Arrive("de");
+  stage.Portal().Switches().Fail(rpc::LeaderboardService::TopN::Path, engine::Status::Internal, 1);
+  GoTo("BTN_RankingScene");
+  stage.Run(2_s);
+  GoTo("BTN_Games");
+  stage.Shot("none");
+  EXPECT_FALSE(stage.Find("BTN_TopPlayer"));
+  Choose("TAB_Period", 1);
+  stage.Run(1_s);
+  stage.Shot("month");
+  EXPECT_TRUE(stage.Find("BTN_TopPlayer"));
 }

@@ -2,6 +2,7 @@ import QtQuick
 import engine
 import shell
 import social
+import social
 
 // A letter in the list: face, name, date, how it begins. Unread ones have a bright frame, the open one is lighter.
 Item {
@@ -15,8 +16,46 @@ Item {
     readonly property bool isSeen: cell.isUnread && !words.truncated && list && list.contentY <= y + 1
         && list.contentY + list.height >= y + height - 1
 
+    // What the frame says. It darkens while that changes.
+    property string shownKey
+    property bool isBright: false
+
     onIsSeenChanged: if (isSeen) seen.edit(cell.key)
-    Component.onCompleted: if (isSeen) seen.edit(cell.key)
+    onCellChanged: show()
+    Component.onCompleted: {
+        show();
+        if (isSeen)
+            seen.edit(cell.key);
+    }
+
+    function show() {
+        if (cell.key !== shownKey) {
+            change.stop();
+            dark.opacity = 0;
+            shownKey = cell.key;
+            isBright = cell.isUnread;
+        } else if (cell.isUnread !== isBright && !change.running) {
+            change.start();
+        }
+    }
+
+    SequentialAnimation {
+        id: change
+        NumberAnimation {
+            target: dark
+            property: "opacity"
+            to: 1
+            duration: 500
+        }
+        ScriptAction { script: card.isBright = card.cell.isUnread }
+        PauseAnimation { duration: 250 }
+        NumberAnimation {
+            target: dark
+            property: "opacity"
+            to: 0
+            duration: 500
+        }
+    }
 
     Control {
         id: seen
@@ -41,18 +80,24 @@ Item {
             anchors.fill: parent
             radius: 32
             lip: 6
-            line: card.cell.isUnread ? 5 : 3
-            surface: card.cell.isOpen ? People.open : card.cell.isUnread ? People.bright : People.plain
+            line: card.isBright ? 5 : 3
+            surface: card.cell.isOpen ? People.open : card.isBright ? People.bright : People.plain
         }
-        UserAvatar {
+        Flat {
+            id: dark
+            opacity: 0
+            visible: opacity > 0
+            anchors.fill: parent
+            anchors.bottomMargin: 6
+            radius: 32
+            color: "transparent"
+            line: 5
+            borderColor: Theme.dark
+        }
+        LetterFace {
             userId: card.cell.id
-            userName: card.cell.name
+            name: card.cell.name
             avatarUrl: card.cell.avatar
-            display: 5
-            origin: "INBOX"
-            size: 100
-            framed: false
-            enabled: false
             x: 18
             y: 17
         }

@@ -1,6 +1,7 @@
 import QtQuick
 import engine
 import shell
+import social
 
 // What somebody wrote: others on paper at the left, the player on blue at the right.
 Item {
@@ -17,16 +18,12 @@ Item {
     implicitWidth: 1024
     implicitHeight: bubble.height + 44
 
-    UserAvatar {
+    LetterFace {
         visible: !said.mine
         userId: said.userId
-        userName: said.name
+        name: said.name
         avatarUrl: said.avatarUrl
-        display: 5
-        origin: "INBOX"
-        enabled: false
         size: 84
-        framed: false
         y: bubble.height - 76
     }
     Plate {

@@ -13,6 +13,7 @@
 #include "social/messages/new_message_controller.h"
 #include "social/people/names.h"
 #include "social/profile/profile_director.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace social {
 
@@ -106,6 +107,7 @@ void InboxController::Awake() {
     if (!card || IsClosing()) return;
     const auto other = OtherOf(card->Letter, m_box == 0);
     Unload();
+    Get<telemetry::ActionTriggersTracker>().PersistLastSourceOneAction();
     Get<portal::IProfileDirector>().ShowUser(other.Id, other.Name);
   });
   On("BTN_Reply", [this] {
@@ -113,6 +115,7 @@ void InboxController::Awake() {
     if (!card || IsClosing()) return;
     const auto other = OtherOf(card->Letter, m_box == 0);
     Unload();
+    Get<telemetry::ActionTriggersTracker>().PersistLastSourceOneAction();
     Get<NewMessage>().WriteTo(other.Id, other.Name, core::SceneUtils::InboxScene);
   });
   OnText("LNK_Letter", [this](const std::string& address) { Get<engine::System>().OpenUrl(address); });

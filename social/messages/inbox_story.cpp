@@ -1,25 +1,38 @@
 #include "localportal/social/letters.h"
+#include "quillongames/api/messaging/messaging.rpc.h"
+#include "social/messages/new_message_controller.h"
 #include "social/people/among_people.h"
 
 using namespace stage::literals;
 
 namespace {
 
-using InboxScreen = social::AmongPeople;
+namespace messaging = quillongames::api::messaging;
+
+struct InboxScreen : social::AmongPeople {
+  localportal::Letters& Post() { return stage.Portal().Get<localportal::Letters>(); }
+  std::vector<messaging::Message> In(messaging::MessagesBox box) {
+    return Post().Of(*stage.Portal().Get<localportal::Accounts>().Find(Me()), box, messaging::MESSAGE_STATUS_ALL, 1);
+  }
+  // … without the portal's welcome.
+  void Arrive(const std::string& language = "es") {
+    AmongPeople::Arrive(language);
+    for (const auto& welcome : In(messaging::MESSAGES_BOX_IN)) Post().Delete(Me(), std::stoll(welcome.id()));
+  }
+  void Open() {
+    stage.Run(1_s);
+    GoTo("BTN_INBOX");
+    stage.Run(1_s);
+  }
+};
 
 }  // namespace
 
 TEST_F(InboxScreen, ALetterIsReadAnsweredAndThrownAway) {
   Arrive();
-  auto& post = stage.Portal().Get<localportal::Letters>();
-  const auto me = *stage.Portal().Get<localportal::Accounts>().Find(Me());
-  for (const auto& welcome :
-       post.Of(me, quillongames::api::messaging::MESSAGES_BOX_IN, quillongames::api::messaging::MESSAGE_STATUS_ALL, 1))
-    post.Delete(Me(), std::stoll(welcome.id()));
-  post.Send(Id("marco"), Me(), "¡Menuda partida la de ayer! ¿Me das la revancha?");
-  post.Send(Id("pili"), Me(), "Cariño, ¿jugamos al chinchón esta tarde?");
-  stage.Run(1_s);
-  GoTo("BTN_INBOX");
+  Post().Send(Id("marco"), Me(), "¡Menuda partida la de ayer! ¿Me das la revancha?");
+  Post().Send(Id("pili"), Me(), "Cariño, ¿jugamos al chinchón esta tarde?");
+  Open();
   stage.Shot("letters");
   GoTo("BTN_Letter");
   stage.Shot("letter");
@@ -29,8 +42,7 @@ TEST_F(InboxScreen, ALetterIsReadAnsweredAndThrownAway) {
   GoTo("BTN_Send");
   stage.Run(1_s);
   EXPECT_TRUE(stage.IsOpen(core::SceneUtils::InboxScene)) << "the player is back where they were";
-  const auto sent =
-      post.Of(me, quillongames::api::messaging::MESSAGES_BOX_OUT, quillongames::api::messaging::MESSAGE_STATUS_ALL, 1);
+  const auto sent = In(messaging::MESSAGES_BOX_OUT);
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent.front().body(), "¡A las seis!");
   GoTo("BTN_Letter");
@@ -38,4 +50,48 @@ TEST_F(InboxScreen, ALetterIsReadAnsweredAndThrownAway) {
   stage.Shot("deleted");
   GoTo("BTN_ClosePopup");
   EXPECT_FALSE(stage.IsOpen(core::SceneUtils::InboxScene));
+}
+
+TEST_F(InboxScreen, AVeryLongLetterIsReadWhenItIsOpenedAndAShortOneWhenItIsSeen) {
+  Arrive("de");
+  std::string story;
+  for (int i = 0; i < 40; ++i) story += "Es war einmal ein Kartenspiel. ";
+  Post().Send(Id("heike"), Me(), story);
+  Post().Send(Id("uwe"), Me(), "Bis morgen!");
+  Post().Send(Id("uwe"), Me(), "<b>Fett</b> & mager");
+  Open();
+  stage.Run(2_s);
+  stage.Shot("seen");
+  EXPECT_EQ(Post().Unread(Me()), 1);
+  Choose("BTN_Letter", 2);
+  stage.Run(1_s);
+  stage.Shot("long");
+  EXPECT_EQ(Post().Unread(Me()), 0);
+  GoTo("BTN_ReadUnread");
+  stage.Run(3_s);
+  EXPECT_EQ(Post().Unread(Me()), 1) << "what was marked by hand stays so";
+  GoTo("BTN_Delete");
+  stage.Run(1_s);
+  EXPECT_EQ(Post().Unread(Me()), 0);
+  Choose("TAB_Box", 1);
+  stage.Run(1_s);
+  stage.Shot("nothing-sent");
+  EXPECT_FALSE(stage.Find("BTN_Letter"));
+}
+
+TEST_F(InboxScreen, ALetterIsSentOnceAndNotLostOnABadLine) {
+  Arrive();
+  stage.Get<social::NewMessage>().WriteTo(std::to_string(Id("pili")), "Abuela Pili");
+  stage.Run(1_s);
+  GoTo("BTN_Send");
+  EXPECT_TRUE(In(messaging::MESSAGES_BOX_OUT).empty()) << "there is nothing in it yet";
+  stage.Type("FLD_Message", "¡Feliz cumpleaños!");
+  stage.Portal().Switches().Fail(rpc::Messaging::SendMessage::Path, engine::Status::PermissionDenied, 1);
+  GoTo("BTN_Send");
+  EXPECT_TRUE(stage.IsOpen(core::SceneUtils::NewMessageScene)) << "the words are still there";
+  stage.Portal().Switches().LoseAnswer(rpc::Messaging::SendMessage::Path);
+  stage.DoubleClick("BTN_Send");
+  stage.Run(5_s);
+  EXPECT_FALSE(stage.IsOpen(core::SceneUtils::NewMessageScene));
+  EXPECT_EQ(In(messaging::MESSAGES_BOX_OUT).size(), 1u);
 }

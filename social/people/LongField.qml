@@ -56,6 +56,7 @@ Control {
         TextEdit {
             id: input
             width: view.width
+            height: Math.max(implicitHeight, view.height)  // a touch anywhere begins
             color: Theme.ink
             selectionColor: Theme.sky
             selectedTextColor: Theme.cream

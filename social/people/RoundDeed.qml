@@ -44,8 +44,8 @@ Pressable {
     Label {
         text: deed.text
         size: 28
-        width: deed.size + 66
-        x: -33
+        width: deed.size + 54
+        x: -27
         y: deed.size + 6
         horizontalAlignment: Text.AlignHCenter
     }

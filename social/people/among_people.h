@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/control.h"
 #include "friends/presence_session.h"
 #include "localportal/people/residents.h"
 #include "localportal/social/friendships.h"
@@ -18,6 +19,14 @@ struct AmongPeople : portal::LobbyStory {
   void GoTo(const char* button) {
     stage.Click(button);
     stage.Run({1});
+  }
+
+  // One of several controls of the same name.
+  void Choose(const char* control, int index) {
+    auto* one = qobject_cast<engine::Control*>(stage.Find(control));
+    ASSERT_TRUE(one) << "there is no " << control;
+    one->select(index);
+    stage.Run({0.5});
   }
 
   localportal::Residents& People() { return stage.Portal().Get<localportal::Residents>(); }

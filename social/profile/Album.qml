@@ -29,7 +29,16 @@ Item {
         size: 34
         color: Theme.chips
         x: back.visible ? 68 : 8
-        width: parent.width - x
+        width: 420
+    }
+    Label {
+        visible: view.album.isOwn && view.album.album > 0
+        text: Texts.get("ALBUM_HINT")
+        size: 28
+        strong: false
+        color: Theme.mist
+        x: parent.width - width
+        y: 4
     }
     Label {
         visible: view.album.isRead && !view.album.tiles.length && !view.album.isOwn

@@ -1,14 +1,19 @@
 #include "social/profile/album_controller.h"
 
 #include <QtCore/QBuffer>
-#include <QtCore/QFile>
-#include <QtGui/QImage>
+#include <QtGui/QImageReader>
 #include <algorithm>
 
 #include "content/images_service.h"
+#include "core/event_bus.h"
 #include "engine/doors/photo_picker.h"
 #include "net/session_service.h"
+#include "profile/on_profile_updated.h"
+#include "profile/profile_service.h"
+#include "profile/user_session_data.h"
 #include "shell/texts/dates.h"
+#include "shell/texts/mobile_localization.h"
+#include "shell/toolkit/player/mobile_constants.h"
 #include "social/people/names.h"
 
 namespace social {
@@ -32,7 +37,9 @@ bool IsMainPhoto(const images_api::Image& image) {
 
 // As JPEG; nothing if the file holds no picture that is large enough.
 std::string PhotoIn(const std::string& path) {
-  const QImage photo(QString::fromStdString(path));
+  QImageReader file(QString::fromStdString(path));
+  file.setAutoTransform(true);  // cameras only note which side is up, and the note gets lost below
+  const QImage photo = file.read();
   if (std::min(photo.width(), photo.height()) < AlbumController::PHOTO_UPLOAD_MINIM_SIZE) return {};
   QByteArray bytes;
   QBuffer buffer(&bytes);
@@ -49,15 +56,14 @@ void AlbumController::Awake() {
     m_album = 0;
     m_reading = Read();
   });
-  On("BTN_AddPhoto", [this] {
-    if (m_isOwn && !m_isUploading) UploadPhoto();
-  });
+  On("BTN_AddPhoto", [this] { UploadPhoto(false); });
+  On("BTN_ChangeFace", [this] { UploadPhoto(true); });
 }
 
 void AlbumController::ShowUserAlbums(const std::string& userId, const std::string& userName) {
   m_userId = userId;
-  m_owner = QString::fromStdString(TitleCase(userName));
   m_isOwn = userId == Get<net::SessionService>().UserId();
+  m_owner = QString::fromStdString(TitleCase(m_isOwn ? shell::MobileConstants::GetDisplayUsername() : userName));
   m_album = 0;
   if (m_reading) m_reading->Stop();
   m_reading = Read();
@@ -92,9 +98,8 @@ void AlbumController::Refresh() {
                                {QStringLiteral("isMain"), isMain}});
   };
   for (const auto& album : m_albums) {
-    if (album.AlbumId == FirstAlbum)
-      for (const auto& photo : album.Images)
-        if (m_mainPhoto.isEmpty() && IsMainPhoto(photo)) m_mainPhoto = AddressOf(photo.thumbnail(), "principal");
+    for (const auto& photo : album.Images)
+      if (m_mainPhoto.isEmpty() && IsMainPhoto(photo)) m_mainPhoto = AddressOf(photo.thumbnail(), "principal");
     if (m_album == 0)
       add(album.AlbumId, album.Images.front(), false);
     else if (uint64_t(m_album) == album.AlbumId)
@@ -106,21 +111,37 @@ void AlbumController::Refresh() {
 void AlbumController::Press(int tile) {
   const auto id = m_tiles.value(tile).toMap()[QStringLiteral("id")].toULongLong();
   if (id == 0) return;
-  if (m_album != 0) return SetFavouritePicture(id);
+  if (m_album != 0) {
+    SetFavouritePicture(id);
+    return;
+  }
   m_album = int(id);
   Refresh();
 }
 
-void AlbumController::SetFavouritePicture(uint64_t photo) {
-  if (!m_isOwn) return;
+// It stands for the player from now on, here and on all other screens.
+engine::Routine AlbumController::SetFavouritePicture(uint64_t photo) {
+  if (!m_isOwn) co_return;
   images_api::SetAvatarImageRequest request;
   request.set_user_id(m_userId);
   request.set_image_id(photo);
-  Get<ImagesService>().SetAvatarImage(request, {this, [this](const content::OnSetMainImage& answer) {
-                                                  Tell(answer ? "ALBUM_PICTURE_CHOSEN"_text : "ERROR_OTHER"_text,
-                                                       answer.Ok);
-                                                  if (answer) GetAlbum(uint64_t(m_album));
-                                                }});
+  using Chosen = images_api::SetAvatarImageResponse;
+  const auto choose = [&](Reply<Chosen> reply) { Get<ImagesService>().SetAvatarImage(request, std::move(reply)); };
+  const auto chosen = co_await Answer<Chosen>(choose);
+  Tell(chosen ? "ALBUM_PICTURE_CHOSEN"_text : "ERROR_OTHER"_text, chosen.Ok);
+  if (!chosen) co_return;
+  m_reading->Stop();
+  m_reading = Read();
+
+  profile::api::GetProfileRequest who;
+  who.set_user_id(m_userId);
+  const auto ask = [&](Reply<profile::UserProfile> reply) {
+    Get<profile::ProfileService>().GetProfile(who, std::move(reply));
+  };
+  const auto read = co_await Answer<profile::UserProfile>(ask);
+  if (read.Data.Avatar.empty()) co_return;
+  Get<profile::UserSessionData>().UserAvatar = read.Data.Avatar;
+  Get<core::UiBus>().Send(profile::OnProfileUpdated());
 }
 
 engine::Routine AlbumController::GetAlbum(uint64_t album) {
@@ -140,18 +161,26 @@ engine::Routine AlbumController::GetAlbum(uint64_t album) {
   Refresh();
 }
 
-engine::Routine AlbumController::UploadPhoto() {
+engine::Routine AlbumController::UploadPhoto(bool isNewFace) {
+  if (!m_isOwn || m_isUploading) co_return;
+  Set(m_isUploading, true);
   const uint64_t album = m_album ? uint64_t(m_album) : FirstAlbum;
-  const auto pick = [this](Reply<std::string> reply) { Get<engine::PhotoPicker>().Pick(std::move(reply)); };
+  const std::string title = shell::MobileLocalization::Get("ALBUM_ADD");
+  const auto pick = [&](Reply<std::string> reply) { Get<engine::PhotoPicker>().Pick(title, std::move(reply)); };
   const auto picked = co_await Answer<std::string>(pick);
-  if (picked.Code == engine::Status::Cancelled) co_return;  // the player turned back
+  if (picked.Code == engine::Status::Cancelled) {  // the player turned back
+    Set(m_isUploading, false);
+    co_return;
+  }
+  co_await engine::NextFrame();  // a large photo takes its time: the screen says so first
+  co_await engine::NextFrame();
   const std::string photo = picked ? PhotoIn(picked.Data) : std::string();
   if (photo.empty()) {
     qWarning("[AlbumController] Upload photo failed with error: %s",
              picked ? "it is no picture, or too small" : picked.Error.c_str());
+    Set(m_isUploading, false);
     co_return Tell("UPLOAD_PHOTO_FAIL"_text, false);
   }
-  Set(m_isUploading, true);
   images_api::UploadPhotoToAlbumRequest request;
   request.set_user_id(m_userId);
   request.set_album_id(album);
@@ -160,6 +189,10 @@ engine::Routine AlbumController::UploadPhoto() {
   const auto send = [&](Reply<Uploaded> reply) { Get<ImagesService>().UploadImageToAlbum(request, std::move(reply)); };
   const auto uploaded = co_await Answer<Uploaded>(send);
   Set(m_isUploading, false);
+  if (uploaded && isNewFace) {
+    SetFavouritePicture(uploaded.Data.photo().id());
+    co_return;
+  }
   Tell(uploaded ? "UPLOAD_PHOTO_COMPLETED"_text : "UPLOAD_PHOTO_FAIL"_text, uploaded.Ok);
   if (!uploaded) co_return;
   m_album = int(album);

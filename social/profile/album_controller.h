@@ -36,8 +36,8 @@ class AlbumController : public engine::Component {
   void Awake() override;
   engine::Routine Read();
   engine::Routine GetAlbum(uint64_t album);
-  engine::Routine UploadPhoto();
-  void SetFavouritePicture(uint64_t photo);
+  engine::Routine UploadPhoto(bool isNewFace);
+  engine::Routine SetFavouritePicture(uint64_t photo);
   void Press(int tile);
   void Refresh();
 

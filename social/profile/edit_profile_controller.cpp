@@ -5,15 +5,19 @@
 #include <algorithm>
 
 #include "content/csv_reader.h"
+#include "core/event_bus.h"
 #include "core/navigation.h"
 #include "engine/packed.h"
 #include "net/session_service.h"
 #include "portal/lobby/game_names.h"
+#include "profile/on_profile_updated.h"
 #include "profile/profile_service.h"
+#include "profile/user_session_data.h"
 #include "shell/popup/popup_controller.h"
 #include "shell/scene_management.h"
 #include "shell/texts/mobile_localization.h"
 #include "social/people/names.h"
+#include "social/profile/album_controller.h"
 
 namespace social {
 
@@ -114,6 +118,12 @@ void EditProfileController::Awake() {
   onDate("DRP_Year", &EditProfileController::m_year);
   ListenToPlaces();
   ListenToFavourites();
+  const auto showFace = [this](const auto&) { Set(m_face, Get<profile::UserSessionData>().UserAvatar); };
+  Get<core::UiBus>().On<profile::OnProfileUpdated>(this, showFace);
+  showFace(profile::OnProfileUpdated());
+  const auto& session = Get<net::SessionService>();
+  m_userId = QString::fromStdString(session.UserId());
+  engine::Scenes::FindIn<AlbumController>(InScene())->ShowUserAlbums(session.UserId(), session.Username());
   On("BTN_SaveProfile", [this] {
     if (m_isReady && !m_isSaving) SaveData();
   });
@@ -140,6 +150,7 @@ engine::Routine EditProfileController::SetData() {
   m_name = QString::fromStdString(m_profile.Name.empty() ? m_profile.Username : m_profile.Name);
   const bool isRemoved = m_profile.Description.find(RemovedByPortal) != std::string::npos;
   m_about = QString::fromStdString(isRemoved ? MobileLocalization::Get("REMOVED_DESCRIPTION") : m_profile.Description);
+  m_longestAbout = std::max(MostCharacters, int(m_about.size()));  // nothing is cut that others may read
   FillBirthday();
   m_countryList.Fill(MobileLocalization::Get("SELECT_COUNTRY"),
                      GetCurrentCountries(Get<MobileLocalization>().CurrentLanguage()));

@@ -15,8 +15,11 @@ class EditProfileController : public shell::ModuleController {
   QML_ELEMENT
   Q_PROPERTY(bool isReady MEMBER m_isReady NOTIFY changed)
   Q_PROPERTY(bool isSaving MEMBER m_isSaving NOTIFY changed)
+  Q_PROPERTY(QString userId MEMBER m_userId NOTIFY changed)
+  Q_PROPERTY(QString face MEMBER m_face NOTIFY changed)
   Q_PROPERTY(QString name MEMBER m_name NOTIFY changed)
   Q_PROPERTY(QString about MEMBER m_about NOTIFY changed)
+  Q_PROPERTY(int longestAbout MEMBER m_longestAbout NOTIFY changed)
   // Each list has the words to choose from, and which one is chosen; below 0: none.
   Q_PROPERTY(QStringList days MEMBER m_days NOTIFY changed)
   Q_PROPERTY(QStringList months MEMBER m_months NOTIFY changed)
@@ -76,7 +79,8 @@ class EditProfileController : public shell::ModuleController {
   Places m_countryList, m_provinceList, m_cityList;
   std::optional<engine::Routine> m_readingPlaces;
   bool m_isReady = false, m_isSaving = false, m_isBirthdayChosen = false;
-  QString m_name, m_about;
+  QString m_userId, m_face, m_name, m_about;
+  int m_longestAbout = MostCharacters;
   QStringList m_days, m_months, m_years;
   int m_day = -1, m_month = -1, m_year = -1, m_place = -1;
   std::vector<int32_t> m_favourites;

@@ -9,6 +9,7 @@ Scene {
     id: scene
 
     EditProfileController { id: profile }
+    AlbumController { id: album }
 
     WideFrame {
         controller: profile
@@ -19,11 +20,21 @@ Scene {
         panelHeight: 984
 
         UserAvatar {
+            userId: profile.userId
+            avatarUrl: profile.face
+            origin: "PROFILE"
             size: 212
             display: 1
             enabled: false
             x: 44
             y: 32
+        }
+        IconButton {
+            objectName: "BTN_ChangeFace"
+            icon: "camera"
+            busy: album.isUploading
+            x: 176
+            y: 154
         }
         Label {
             text: Texts.get("PROFILE_NAME")
@@ -189,6 +200,7 @@ Scene {
             id: about
             objectName: "FLD_About"
             text: profile.about
+            limit: profile.longestAbout
             x: 900
             y: 512
             width: 776

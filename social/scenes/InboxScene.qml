@@ -10,7 +10,7 @@ Scene {
 
     WideFrame {
         controller: inbox
-        title: Texts.get("BAR_INBOX")
+        title: Texts.get("INBOX")
         closeName: "BTN_ClosePopup"
         panelWidth: 1820
         panelHeight: 984
@@ -116,13 +116,11 @@ Scene {
                 visible: sheet.isOpen
                 anchors.fill: parent
 
-                UserAvatar {
+                LetterFace {
                     userId: sheet.letter.id ?? ""
-                    userName: sheet.letter.name ?? ""
+                    name: sheet.letter.name ?? ""
                     avatarUrl: sheet.letter.avatar ?? ""
-                    display: 5
-                    origin: "INBOX"
-                    enabled: false
+                    framed: true
                     size: 104
                     x: 28
                     y: 16
@@ -180,13 +178,18 @@ Scene {
                     contentHeight: Math.max(height, words.height)
                     boundsBehavior: Flickable.StopAtBounds
                     clip: true
-                    onContentHeightChanged: contentY = contentHeight - height  // the newest words
+                    // The newest words, from their beginning on.
+                    onContentHeightChanged: {
+                        const newest = said.itemAt(said.count - 1);
+                        contentY = Math.min(contentHeight - height, newest ? words.y + newest.y : 0);
+                    }
 
                     Column {
                         id: words
                         y: talk.contentHeight - height
                         spacing: 16
                         Repeater {
+                            id: said
                             model: inbox.words
                             Said {
                                 required property var modelData

@@ -97,7 +97,7 @@ Scene {
             objectName: "BTN_AvatarBazaar"
             visible: player.isOwn
             text: Texts.get("PROFILE_WARDROBE")
-            picture: "dress"
+            icon: "t-shirt"
             x: 44
             y: 684
             width: 476
@@ -111,16 +111,19 @@ Scene {
                 picture: "chip-gold"
                 value: player.isRead ? Texts.amount(player.chips) : "…"
                 name: Texts.get("PROFILE_CHIPS")
+                width: 364
             }
             Fact {
                 picture: "thumb"
                 value: player.isRead ? Texts.shortAmount(player.likes) : "…"
                 name: Texts.get("PROFILE_LIKES")
+                width: 268
             }
             Fact {
                 picture: "medal"
                 value: Texts.get(player.reputation)
                 name: Texts.get("PROFILE_REPUTATION")
+                width: 440
             }
         }
         Column {

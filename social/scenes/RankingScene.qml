@@ -188,7 +188,7 @@ Scene {
             }
             Words {
                 visible: !boards.isChoosing && !boards.isReading && !boards.hasPlayers
-                text: Texts.get("RANKING_EMPTY")
+                text: Texts.get(boards.hasFailed ? "ERROR_OTHER" : "RANKING_EMPTY")
                 size: Theme.body
                 color: Theme.mist
                 y: 380

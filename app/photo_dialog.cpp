@@ -1,0 +1,27 @@
+#include "photo_dialog.h"
+
+#include <QtCore/QStandardPaths>
+#include <QtGui/QImageReader>
+#include <QtGui/QWindow>
+
+#include "engine/scenes.h"
+
+void PhotoDialog::Pick(const std::string& title, engine::Reply<std::string> reply) {
+  if (m_dialog) return reply.Fail(engine::Status::Cancelled, "it is open already");
+  QStringList kinds;
+  for (const auto& format : QImageReader::supportedImageFormats())
+    kinds += QStringLiteral("*.") + QString::fromLatin1(format);
+  m_dialog =
+      new QFileDialog(nullptr, QString::fromStdString(title),
+                      QStandardPaths::writableLocation(QStandardPaths::PicturesLocation), kinds.join(QLatin1Char(' ')));
+  m_dialog->setAttribute(Qt::WA_DeleteOnClose);
+  m_dialog->setFileMode(QFileDialog::ExistingFile);
+  m_dialog->winId();  // so that it has a window, which stays above the app's
+  m_dialog->windowHandle()->setTransientParent(&Get<engine::Scenes>().Window());
+  QObject::connect(m_dialog, &QDialog::finished, m_dialog, [dialog = m_dialog.data(), reply](int result) {
+    const QStringList chosen = dialog->selectedFiles();
+    if (result == QDialog::Accepted && !chosen.isEmpty()) return reply.Succeed(chosen.front().toStdString());
+    reply.Fail(engine::Status::Cancelled, "nothing was chosen");
+  });
+  m_dialog->open();
+}
