@@ -8,12 +8,32 @@ Control {
     id: menu
 
     required property BichoController controller
-    readonly property bool hasNumbers: controller.hasNumberMenu
+    readonly property bool wantsNumbers: controller.hasNumberMenu
+    property bool hasNumbers: false  // as soon as the other buttons have slid out
 
     objectName: "MODES"
     visible: controller.hasMenu
     anchors.fill: parent
+    onWantsNumbersChanged: sliding.restart()
 
+    SequentialAnimation {
+        id: sliding
+        NumberAnimation {
+            target: strip
+            property: "x"
+            to: -strip.width
+            duration: 250
+            easing.type: Easing.OutExpo
+        }
+        ScriptAction { script: menu.hasNumbers = menu.wantsNumbers }
+        NumberAnimation {
+            target: strip
+            property: "x"
+            to: 0
+            duration: 250
+            easing.type: Easing.OutExpo
+        }
+    }
     Pressable {
         objectName: "BTN_CloseMenu"
         anchors.fill: parent
@@ -28,28 +48,33 @@ Control {
         line: 4
         surface: Surfaces.night
         Item {
-            id: strip
-            width: parent.width
-            height: parent.height
-            Repeater {
-                model: menu.hasNumbers ? 3 : 5
-                QuietButton {
-                    required property int index
-                    readonly property int mode: index + (menu.hasNumbers ? 5 : 0)
-                    objectName: "MODE_" + mode
-                    text: Texts.get(menu.controller.modes[mode])
-                    enabled: menu.controller.mode !== mode
-                    x: 24
-                    y: 22 + index * 104
-                    width: parent.width - 48
-                    height: 90
-                    onClicked: menu.select(mode)
+            x: 8
+            width: parent.width - 16
+            height: 22 + 5 * 104
+            clip: true
+            Item {
+                id: strip
+                width: parent.width
+                Repeater {
+                    model: menu.hasNumbers ? 3 : 5
+                    QuietButton {
+                        required property int index
+                        readonly property int mode: index + (menu.hasNumbers ? 5 : 0)
+                        objectName: "MODE_" + mode
+                        text: Texts.get(menu.controller.modes[mode])
+                        enabled: menu.controller.mode !== mode
+                        x: 16
+                        y: 22 + index * 104
+                        width: parent.width - 32
+                        height: 90
+                        onClicked: menu.select(mode)
+                    }
                 }
             }
         }
         SecondaryButton {
             objectName: "BTN_Numbers"
-            text: Texts.get(menu.hasNumbers ? "BICHO_ANIMALS" : "BICHO_NUMBERS")
+            text: Texts.get(menu.wantsNumbers ? "BICHO_ANIMALS" : "BICHO_NUMBERS")
             icon: "swap"
             x: 24
             y: parent.height - 116

@@ -415,9 +415,12 @@ void BichoController::Refused(const std::string& id, const std::string& error) {
   } else if (Holds(error, "code(300104)")) {
     Tell("VAV_NOT_ALL_BETS_PROCESSED"_text);
   } else {
-    Get<core::INavigationService>().Open<tables::InGamePopupController>(
-        tables::InGamePopupController::SceneName,
-        {.title = "POPUP_ERROR_TITLE"_text, .description = "VAV_BET_NOT_PROCESSED"_text, .success = "VAV_OK"_text});
+    Get<core::INavigationService>().Open<tables::InGamePopupController>(tables::InGamePopupController::SceneName,
+                                                                        {.title = "POPUP_ERROR_TITLE"_text,
+                                                                         .description = "VAV_BET_NOT_PROCESSED"_text,
+                                                                         .success = "VAV_OK"_text,
+                                                                         .SuccessAction = {this, [] {}},
+                                                                         .BackgroundCloseAction = {this, [] {}}});
   }
 }
 

@@ -69,6 +69,7 @@ TEST_F(AtBicho, AMatchIsBetOnAndDrawn) {
   EXPECT_EQ(Now().Bets.size(), 2u);
   Touch("BTN_Mode");
   Touch("BTN_Numbers");
+  stage.Run(0.3_s);
   Touch("MODE_5");
   Touch("DIGIT_4");
   stage.Shot("digits");
@@ -76,7 +77,10 @@ TEST_F(AtBicho, AMatchIsBetOnAndDrawn) {
   EXPECT_EQ(Now().Bets.size(), 3u);
   for (int animal : {1, 5, 9, 13, 17, 21, 24}) {
     Touch("BTN_Mode");
-    if (stage.Find("BTN_Numbers") && !stage.Find("MODE_0")) Touch("BTN_Numbers");
+    if (stage.Find("BTN_Numbers") && !stage.Find("MODE_0")) {
+      Touch("BTN_Numbers");
+      stage.Run(0.3_s);
+    }
     if (animal == 1) Touch("MODE_0");
     if (animal != 1) Touch("BTN_CloseMenu");
     Touch("ANIMAL_" + std::to_string(animal));
@@ -91,6 +95,8 @@ TEST_F(AtBicho, AMatchIsBetOnAndDrawn) {
   stage.Shot("last draw");
   stage.Run(2_s);
   stage.Shot("prize");
+  EXPECT_THAT(stage.Get<engine::Sound>().Playing(), testing::Contains("qrc:/sounds/bicho-music.wav"));
+  EXPECT_THAT(stage.Get<engine::Sound>().Played(), testing::Contains("qrc:/sounds/bicho-coconut.wav").Times(5));
   stage.RunUntil([&] { return Now().IsBetting; });
   stage.Run(4_s);
   stage.Shot("next");
@@ -209,6 +215,37 @@ TEST_F(AtBicho, AJackpotIsToldWhenTheAnimalsComeBack) {
   EXPECT_EQ(credited, 1'250'000);
   Touch("BTN_CloseJackpot");
   EXPECT_EQ(m_table->property("wonJackpot").toLongLong(), 0);
+}
+
+TEST_F(AtBicho, WhatIsRefusedIsToldAndCostsNothing) {
+  SitDown();
+  auto& switches = stage.Portal().Switches();
+  switches.LoseAnswer(rpc::JogodobichoMatch::Bet::Path);
+  Touch("ANIMAL_3");
+  stage.Run(2_s);
+  EXPECT_EQ(Now().Bets.size(), 1u) << "its answer got lost, and it counts once";
+  switches.Fail(rpc::JogodobichoMatch::Bet::Path, engine::Status::PermissionDenied, 1);
+  Touch("ANIMAL_4");
+  stage.Run(0.5_s);
+  ASSERT_TRUE(stage.IsOpen("InGamePopupScene"));
+  stage.Shot("refused");
+  stage.Click("BTN_Success");
+  stage.Run(0.5_s);
+  stage.Get<profile::UserSessionData>().Chips = 9;
+  Touch("ANIMAL_5");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.IsOpen(core::SceneUtils::OutOfChipsPopupScene));
+  stage.Shot("too few chips");
+  EXPECT_EQ(Now().Bets.size(), 1u);
+}
+
+TEST_F(AtBicho, AMatchTakesFiftyBets) {
+  SitDown();
+  for (int i = 0; i < 51; ++i) stage.Click("ANIMAL_" + std::to_string(1 + i % 25), 0.05_s);
+  stage.Run(0.5_s);
+  EXPECT_EQ(Now().Bets.size(), 50u);
+  EXPECT_TRUE(stage.Shows("No caben más apuestas en esta partida"));
+  stage.Shot("no more");
 }
 
 TEST_F(AtBicho, FitsIntoEachWindow) {

@@ -82,10 +82,10 @@ Item {
     Label {
         visible: pile.sum > 0
         text: pile.brief(pile.sum)
-        size: 25
+        size: text.length > 3 ? 21 : 25
         raised: true
         color: Theme.cream
-        width: 46
+        width: 54
         x: -width / 2
         y: -height / 2 - Math.min(Math.max(0, pile.lying.length - 1), 8) * 6 - 2
         horizontalAlignment: Text.AlignHCenter

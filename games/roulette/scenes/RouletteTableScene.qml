@@ -71,6 +71,7 @@ Scene {
                 color: Theme.chips
                 x: controller.looksOn ? 932 : 1072
                 y: 222
+                width: 1396 - x
             }
             SessionFigures {
                 controller: controller
