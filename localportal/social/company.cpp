@@ -2,9 +2,11 @@
 
 #include "localportal/liveops/content.h"
 #include "localportal/people/sayings.h"
+#include "localportal/social/companions.h"
 #include "localportal/social/friendships.h"
 #include "localportal/social/letters.h"
 #include "localportal/social/presence.h"
+#include "localportal/tables/hosts.h"
 
 namespace localportal {
 
@@ -22,9 +24,11 @@ Company::Company(Portal& portal)
       m_friendships(portal.Get<Friendships>()),
       m_letters(portal.Get<Letters>()),
       m_presence(portal.Get<Presence>()),
+      m_companions(portal.Get<Companions>()),
       m_channels(portal.Get<Channels>()) {
   m_accounts.AtSignIn([this](const Account& who, Accounts::SignInData&) {
     if (!m_residents.AreAwake() || !m_friendships.IsNew(who.Id)) return;
+    Welcome(who);
     Greet(who.Id, "pili", m_residents.Between(8, 15));
     Greet(who.Id, "marco", m_residents.Between(20, 40));
   });
@@ -47,6 +51,44 @@ void Company::Begin() {
 }
 
 // ---- Friends and letters
+
+// Friends from the start: one at a table with a free seat, one in a game without tables, one in the lobby, and one who
+// is away.
+void Company::Welcome(const Account& newcomer) {
+  std::vector<const Resident*> chosen;
+  const auto befriend = [&](const std::function<bool(const Resident&)>& fits) -> const Resident* {
+    for (const bool speaksAlike : {true, false})
+      for (const auto& one : m_residents.All()) {
+        const auto at = m_residents.WhereIs(one.Id);
+        if ((one.Language == newcomer.Language) != speaksAlike || (at && !at->Table.empty()) || !fits(one) ||
+            one.Key == "pili" || one.Key == "marco" || std::ranges::count(chosen, &one))
+          continue;
+        m_friendships.Ask(one.Id, newcomer.Id);
+        m_friendships.Accept(newcomer.Id, one.Id);
+        return chosen.emplace_back(&one);
+      }
+    return nullptr;
+  };
+  std::string game;
+  const auto playsAlone = [&](const Resident& one) {
+    for (const auto& name : one.Games)
+      if (!GameKind::Named(name) && m_portal.Get<LiveOpsContent>().GameNamed(name)) game = name;
+    return !game.empty();
+  };
+  if (const auto* one = befriend(playsAlone)) m_residents.Go(one->Id, {.Game = game, .Table = {}, .Room = {}});
+  if (const auto* one = befriend([this](const Resident& who) { return m_companions.PlaysMatches(who); })) {
+    m_companions.TableOf(*one);
+    CallToTable(newcomer.Id, one->Id, m_residents.Between(60, 90));
+  }
+  if (const auto* one = befriend([](const auto&) { return true; })) m_residents.Go(one->Id, {});
+  if (const auto* one = befriend([](const auto&) { return true; })) m_residents.GoOffline(one->Id);
+}
+
+engine::Routine Company::CallToTable(int64_t newcomer, int64_t resident, double seconds) {
+  co_await RealSeconds(seconds);
+  if (m_residents.AreAwake() && m_presence.IsOnline(newcomer) && !m_companions.IsSeated(newcomer))
+    m_companions.OfferSeat(*m_residents.Find(resident), newcomer);
+}
 
 engine::Routine Company::Greet(int64_t newcomer, std::string resident, double seconds) {
   co_await RealSeconds(seconds);
@@ -81,6 +123,7 @@ engine::Routine Company::Live() {
     co_await RealSeconds(m_residents.Between(30, 90));
     if (!m_residents.AreAwake()) continue;
     for (const int64_t player : m_presence.WhoIsOnline()) {
+      m_companions.KeepOneWaiting(player);
       const double lot = m_residents.Chance();
       if (lot < 0.2)
         AskSomebody(player);
@@ -102,12 +145,15 @@ void Company::AskSomebody(int64_t player) {
     m_friendships.Ask(one.Id, player);
 }
 
-// To a game, not to a seat: only tables know whether one is free.
+// To a seat beside them, or to a game without tables.
 void Company::InviteTo(int64_t player) {
+  if (m_companions.IsSeated(player)) return;
   for (const int64_t id : m_friendships.FriendsOf(player)) {
     const auto* one = m_residents.Find(id);
     const auto place = m_residents.WhereIs(id);
-    if (!one || !place || !place->Table.empty() || m_residents.Chance() > one->Has.Bold) continue;
+    if (!one || !place || m_residents.Chance() > one->Has.Bold) continue;
+    if (m_companions.OfferSeat(*one, player)) return;
+    if (!place->Table.empty() || GameKind::Named(place->Game)) continue;
     const auto* game = m_portal.Get<LiveOpsContent>().GameNamed(place->Game);
     if (!game) continue;
     Presence::Invitation invitation;

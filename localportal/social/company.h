@@ -7,11 +7,13 @@
 
 namespace localportal {
 
+class Companions;
 class Friendships;
 class Letters;
 class Presence;
 
 // What residents do among players: they ask for friendship and answer those who ask, write letters, invite, and chat.
+// Whoever is new finds some friends already.
 class Company : public engine::Owner {
  public:
   explicit Company(Portal& portal);
@@ -20,7 +22,9 @@ class Company : public engine::Owner {
   void Begin();
 
  private:
+  void Welcome(const Account& newcomer);
   engine::Routine Greet(int64_t newcomer, std::string resident, double seconds);
+  engine::Routine CallToTable(int64_t newcomer, int64_t resident, double seconds);
   engine::Routine Decide(int64_t resident, int64_t asker);
   engine::Routine Reply(int64_t resident, int64_t writer);
   engine::Routine Say(int64_t resident, std::string channel, std::string occasion, int64_t to, bool isPrivate);
@@ -40,6 +44,7 @@ class Company : public engine::Owner {
   Friendships& m_friendships;
   Letters& m_letters;
   Presence& m_presence;
+  Companions& m_companions;
   Channels& m_channels;
   std::optional<engine::Routine> m_life;
 };

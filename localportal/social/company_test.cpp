@@ -137,7 +137,20 @@ STORY(Company, FriendsInviteNowAndThen) {
   Presence::Availability online;
   online.set_status(Presence::Availability::STATUS_ONLINE);
   presence.Update(ana.Id, online);
-  stage.Run(900_s);
+  stage.Run(1800_s);
   const auto invitations = portal.Get<localportal::Database>().Ask("SELECT table_id FROM invitations");
   EXPECT_GT(invitations.size(), 0u);
+}
+
+STORY(Company, ANewcomerFindsAFriendOfEachKind) {
+  auto& portal = stage.Portal();
+  auto& residents = portal.Get<Residents>();
+  residents.Wake();
+  const auto ana = NewPlayer(stage);
+  int atTable = 0, playing = 0, inLobby = 0, away = 0;
+  for (const int64_t id : portal.Get<Friendships>().FriendsOf(ana.Id)) {
+    const auto place = residents.WhereIs(id);
+    ++(!place ? away : !place->Table.empty() ? atTable : !place->Game.empty() ? playing : inLobby);
+  }
+  EXPECT_THAT((std::vector{atTable, playing, inLobby, away}), ElementsAre(1, 1, 1, 1));
 }

@@ -115,11 +115,11 @@ Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, b
     for (const auto& other : m_record.members()) taken.insert(other.position());
     if (taken.size() >= m_record.capacity())
       return Refusal{Status::ResourceExhausted, "the table is full, code(400105)"};
-    if (!IsGathering()) return Refusal{Status::FailedPrecondition, "they play already, code(400105)"};
+    if (!IsGathering()) return Refusal{Status::FailedPrecondition, "they play already, code(400103)"};
     if (strict && (taken.contains(position) || position >= m_record.capacity()))
       return Refusal{Status::AlreadyExists, "somebody sits there, code(311)"};
     if (who.Chips < m_preset.Chosen.Bet && !IsResident(player))
-      return Refusal{Status::FailedPrecondition, "too few chips, code(400106)"};
+      return Refusal{Status::FailedPrecondition, "too few chips, code(400115)"};
     if (taken.contains(position) || position >= m_record.capacity())
       for (position = 0; taken.contains(position);) ++position;
 

@@ -189,7 +189,7 @@ TEST_F(TablesTest, SeatsPeople) {
   EXPECT_EQ(third.Call<rpc::Grouping::Leave>(foreign).Code, Status::PermissionDenied);
 
   const auto rich = Make(third, "highest:2-500000");
-  EXPECT_THAT(third.SitDown(rich).Error, testing::HasSubstr("code(400106)"));
+  EXPECT_THAT(third.SitDown(rich).Error, testing::HasSubstr("code(400115)"));
 }
 
 TEST_F(TablesTest, EndsATableThatAllHaveLeft) {

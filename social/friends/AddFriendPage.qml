@@ -84,6 +84,21 @@ Flickable {
                 busy: page.friends.isAsking
             }
         }
+        Column {
+            visible: !page.friends.met.length && !page.friends.facebook.length
+            width: parent.width
+            topPadding: 70
+            spacing: Theme.gap
+            Picture {
+                name: "friends"
+                size: 180
+                anchors.horizontalCenter: parent.horizontalCenter
+            }
+            Words {
+                text: Texts.get("FRIENDS_MET_NOBODY")
+                color: Theme.mist
+            }
+        }
         Candidates {
             title: Texts.get("FRIENDS_MET")
             people: page.friends.met

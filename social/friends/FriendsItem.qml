@@ -16,18 +16,24 @@ Item {
         visible: place.kind === FriendsDirector.Header
         spacing: 16
         x: 8
-        height: 56
+        height: parent.height
         Label {
             text: Texts.get(place.cell.title)
             size: 32
             color: Theme.chips
             anchors.verticalCenter: parent.verticalCenter
         }
-        Label {
-            text: place.cell.count
-            size: 30
-            color: Theme.mist
+        Flat {
+            width: Math.max(height, number.implicitWidth + 24)
+            height: 40
+            color: Qt.alpha(Theme.dark, 0.45)
             anchors.verticalCenter: parent.verticalCenter
+            Label {
+                id: number
+                text: place.cell.count
+                size: 28
+                anchors.centerIn: parent
+            }
         }
     }
     Loader {
@@ -41,8 +47,14 @@ Item {
             line: {
                 if (place.isRequest)
                     return Texts.get("FRIEND_REQUEST");
-                return place.kind === FriendsDirector.SentRequest ? Texts.get("FRIEND_REQUEST_WAITS") : "";
+                if (place.kind === FriendsDirector.SentRequest)
+                    return Texts.get("FRIEND_REQUEST_WAITS");
+                if (place.kind !== FriendsDirector.Friend)
+                    return "";
+                return place.cell.where || Texts.get(place.cell.presence ? "INVITE_IN_LOBBY" : "FRIEND_AWAY");
             }
+            presence: place.cell.presence
+            enabled: !place.cell.isBusy
             RoundDeed {
                 objectName: "IMG_Outline"
                 icon: "user-circle"

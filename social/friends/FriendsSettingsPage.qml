@@ -19,7 +19,7 @@ Column {
         property bool on: false
 
         width: page.width
-        height: 148
+        height: 156
 
         Plate {
             anchors.fill: parent
@@ -43,8 +43,7 @@ Column {
             x: 32
             y: 70
             width: parent.width - 230
-            height: 66
-            lineHeight: 0.95
+            height: 78
             wrapMode: Text.WordWrap
         }
         Toggle {

@@ -52,13 +52,17 @@ FriendArrivals::FriendArrivals() {
   bus.On<core::OnSessionFinished>(this, [this](const auto&) {
     m_waiting.clear();
     m_seen.clear();
+    m_counted.clear();
+    m_countsNews = true;
     m_hasBubble = false;
   });
 }
 
 void FriendArrivals::SetListIsShown(bool isShown) {
   m_isListShown = isShown;
-  if (isShown) m_waiting.clear();
+  if (!isShown) return;
+  m_waiting.clear();
+  m_counted.clear();
 }
 
 bool FriendArrivals::Stands(const Arrival& arrival) const {
@@ -71,10 +75,15 @@ bool FriendArrivals::Stands(const Arrival& arrival) const {
 
 void FriendArrivals::Arrived(const Arrival& arrival) {
   if (m_isListShown || !m_showsBubbles || std::ranges::count(m_waiting, arrival)) return;
+  if (arrival.IsRequest && m_areRequestsShown) return;
   if (arrival.IsRequest) Get<core::UiBus>().Send(portal::OnFriendRequestReceived{});
-  if (m_hasBubble || !m_waiting.empty()) Get<core::UiBus>().Send(portal::OnNewFriendNotification{});
+  if (m_hasBubble || !m_waiting.empty()) Count(arrival);
   m_waiting.push_back(arrival);
   ShowNext();
+}
+
+void FriendArrivals::Count(const Arrival& arrival) {
+  if (m_countsNews && m_counted.insert(arrival).second) Get<core::UiBus>().Send(portal::OnNewFriendNotification{});
 }
 
 // The first of whom the name is known.
@@ -82,7 +91,8 @@ void FriendArrivals::ShowNext() {
   if (m_hasBubble || m_isListShown) return;
   const auto& session = Get<PresenceSession>();
   const auto next = std::ranges::find_if(m_waiting, [&](const Arrival& one) {
-    return Stands(one) && (one.IsRequest || session.GetFriend(one.UserId).has_value());
+    return Stands(one) && !(one.IsRequest && m_areRequestsShown) &&
+           (one.IsRequest || session.GetFriend(one.UserId).has_value());
   });
   if (next == m_waiting.end()) return;
   const Arrival arrival = *next;

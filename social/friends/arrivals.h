@@ -23,14 +23,22 @@ class FriendArrivals : public engine::Service {
 
   // The list is on the screen, and shows all that comes.
   void SetListIsShown(bool isShown);
+  // A screen that lists those who ask for friendship is open.
+  void SetRequestsAreShown(bool areShown) { m_areRequestsShown = areShown; }
+  bool AreRequestsShown() const { return m_areRequestsShown; }
   bool ShowsBubbles() const { return m_showsBubbles; }
+  // Whether the friends button counts what waits. Until the lobby opens anew.
+  bool CountsNews() const { return m_countsNews; }
+  void SetCountsNews(bool counts) { m_countsNews = counts; }
 
   struct Arrival {
     std::string UserId;
     bool IsRequest = false;  // for friendship; else an invitation to play
-    bool operator==(const Arrival&) const = default;
+    auto operator<=>(const Arrival&) const = default;
   };
   bool Stands(const Arrival& arrival) const;
+  // It waits in the list: the button counts it, once.
+  void Count(const Arrival& arrival);
   // The bubble has closed: the next one may come.
   void BubbleClosed();
   QQuickItem* FriendsButton() const { return m_button; }  // null if there is none
@@ -48,11 +56,13 @@ class FriendArrivals : public engine::Service {
   engine::Routine Expire(std::string friendId, std::string invitationId);
   engine::Routine Rest(std::string friendId, bool hasDeclined);
 
-  std::deque<Arrival> m_waiting;          // for their names to be known, or for the bubble
+  std::deque<Arrival> m_waiting;  // for their names to be known, or for the bubble
+  std::set<Arrival> m_counted;
   std::set<std::string> m_seen;           // invitations that were told of; a new line brings them once more
   std::map<std::string, bool> m_invited;  // and whether they have declined
   std::map<std::string, engine::Routine> m_rests;
-  bool m_isListShown = false, m_showsBubbles = true, m_hasBubble = false;
+  bool m_isListShown = false, m_areRequestsShown = false, m_showsBubbles = true, m_countsNews = true;
+  bool m_hasBubble = false;
   engine::Signal<> m_inviteChanged;
   QPointer<QQuickItem> m_button;
 };

@@ -63,7 +63,7 @@ void FillFriend(QVariantMap& cell, const friends::FriendsActivityFriendModel& on
   const auto& activity = one.UserActivity;
   cell[QStringLiteral("game")] = NameOfGame(activity.application_name(), activity.application_id());
   if (const auto room = activity.meta().find("RoomName"); room != activity.meta().end())
-    cell[QStringLiteral("room")] = QString::fromStdString(room->second);
+    cell[QStringLiteral("room")] = QString::fromStdString(NameOfRoom(room->second));
   cell[QStringLiteral("join")] = QString::fromLatin1(activity.group_id().empty() ? "OPEN"_text : "JOIN"_text);
 }
 
@@ -97,7 +97,7 @@ QVariant FriendsActivityController::List::UpdateContent(const Row& row) {
       for (const auto& invitation : session.GetInvitations()) {
         if (invitation.SenderId != row.UserId) continue;
         cell[QStringLiteral("game")] = NameOfGame(invitation.GameId, invitation.InternalId);
-        cell[QStringLiteral("room")] = QString::fromStdString(invitation.RoomName);
+        cell[QStringLiteral("room")] = QString::fromStdString(NameOfRoom(invitation.RoomName));
         cell[QStringLiteral("isSeat")] = invitation.type == friends::InvitationType::INGAME;
       }
       break;
@@ -151,6 +151,9 @@ void FriendsActivityController::Show(bool isShown) {
   Get<FriendArrivals>().SetListIsShown(isShown);
   auto& page = Get<shell::WebViewService>();  // would lie over the sheet
   if (isShown) {
+    const auto* button = Get<FriendArrivals>().FriendsButton();
+    const bool isThere = button && button->isVisible();
+    m_tail = isThere ? button->mapToItem(Holder(), QPointF(button->width() / 2, 0)).x() : -1;
     m_view.filterName.clear();
     if (page.IsShowing()) page.HideCurrentWebView();
   } else if (page.GetCurrentWebView()) {
@@ -166,6 +169,7 @@ void FriendsActivityController::ShowPage(Page page) {
     TrackDeed("feature.friends.settings.open");
     m_isInvisible = Get<PresenceSession>().InvisibleMode();
     m_showsBubbles = Get<FriendArrivals>().ShowsBubbles();
+    m_showsNotifications = Get<FriendArrivals>().CountsNews();
   }
   m_page = page;
   if (page == Page::AddFriend) {
@@ -300,7 +304,10 @@ void FriendsActivityController::ListenToSettings() {
     Set(m_showsBubbles, isOn);
     Get<core::UiBus>().Send(portal::OnShowInvitationBubblesChanged{isOn});
   });
-  OnToggle("TGL_NotificationsToggle", [this](bool isOn) { Set(m_showsNotifications, isOn); });
+  OnToggle("TGL_NotificationsToggle", [this](bool isOn) {
+    Set(m_showsNotifications, isOn);
+    Get<FriendArrivals>().SetCountsNews(isOn);
+  });
 }
 
 }  // namespace social

@@ -13,6 +13,7 @@ class FriendsActivityController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(bool isShowing MEMBER m_isShowing NOTIFY changed)
+  Q_PROPERTY(qreal tail MEMBER m_tail NOTIFY changed)  // the middle of the friends button; below 0: it is not there
   Q_PROPERTY(Page page MEMBER m_page NOTIFY changed)
   Q_PROPERTY(shell::ScrollRows* rows READ Rows CONSTANT)
   Q_PROPERTY(bool isAlone MEMBER m_isAlone NOTIFY changed)  // there is nobody to list
@@ -62,6 +63,7 @@ class FriendsActivityController : public engine::Component {
   FriendsActivityView m_view;
   bool m_isShowing = false, m_isAlone = false, m_isAsking = false, m_wasGuestAsked = false;
   bool m_isInvisible = false, m_showsBubbles = true, m_showsNotifications = true;
+  qreal m_tail = -1;
   Page m_page = Page::Friends;
   QString m_wanted;
   QVariantList m_met, m_facebook;

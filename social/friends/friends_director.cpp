@@ -3,12 +3,18 @@
 #include <algorithm>
 
 #include "core/event_bus.h"
+#include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "engine/doors/sign_in.h"
+#include "friends/presence_session.h"
 #include "portal/hud/neighbours.h"
+#include "portal/lobby/game_names.h"
+#include "shell/texts/mobile_localization.h"
+#include "social/friends/arrivals.h"
 #include "social/messages/new_message_controller.h"
 #include "social/people/names.h"
 #include "social/profile/profile_director.h"
+#include "tables/popups/in_game_popup_controller.h"
 
 namespace social {
 
@@ -36,18 +42,43 @@ std::vector<FriendsItemModel> Converted(const List& users) {
 
 }  // namespace
 
+double FriendsDirector::List::GetCellSize(int row) { return CellData()[size_t(row)].kind == RowKind::Header ? 56 : 0; }
+
 void FriendsDirector::Awake() {
   for (const char* way : {"BTN_ClosePopup", "BTN_Background"}) On(way, [this] { Unload(); });
   const auto* door = Find<engine::FacebookDoor>();
   m_hasFacebook = door && door->Current();
-  OnSelect("TAB_Friends", [this](int tab) { RefreshData(FriendsTab(tab)); });
+  On("TAB_All", [this] { RefreshData(FriendsTab::FriendsAndRequests); });
+  On("TAB_Facebook", [this] { RefreshData(FriendsTab::FaceBookFriends); });
+  On("TAB_Blocked", [this] { RefreshData(FriendsTab::Blacklist); });
   OnText("FLD_Filter", [this](const std::string& name) {
     m_filterUsername = name;
     ShowRows();
   });
   ListenToRows();
   ListenToAddFriend();
+  ListenToPortal();
   RefreshData(std::exchange(Get<TabToReopen>().Tab, std::nullopt).value_or(FriendsTab::FriendsAndRequests));
+}
+
+void FriendsDirector::Destroyed() {
+  if (engine::App::IsRunning()) Get<FriendArrivals>().SetRequestsAreShown(false);
+}
+
+// Friendships change elsewhere, too: on the friends' sheet, on another device, and by others.
+void FriendsDirector::ListenToPortal() {
+  Get<FriendArrivals>().SetRequestsAreShown(true);
+  const auto readAgain = [this](const auto&) {
+    if (m_tab == FriendsTab::FriendsAndRequests && !m_isReading) m_reading = Read(true);
+  };
+  auto& f7n = Get<core::F7nBus>();
+  f7n.On<friends::OnFriendRelationshipRequest>(this, readAgain);
+  f7n.On<friends::OnFriendRelationshipCreatedEvent>(this, readAgain);
+  f7n.On<friends::OnFriendRequestRejected>(this, readAgain);
+  f7n.On<friends::OnFriendshipRemoved>(this, readAgain);
+  Get<core::UiBus>().On<friends::OnFriendsChanged>(this, [this](const auto&) {
+    if (!m_isReading) ShowRows();
+  });
 }
 
 // ---- The lists
@@ -61,10 +92,11 @@ void FriendsDirector::RefreshData(FriendsTab tab) {
   m_reading = Read();
 }
 
-engine::Routine FriendsDirector::Read() {
+engine::Routine FriendsDirector::Read(bool isAgain) {
   namespace api = friends::api;
   auto& service = Get<FriendsService>();
-  const auto fail = [this] {
+  const auto fail = [this, isAgain] {
+    if (isAgain) return;  // what is there still tells more than nothing
     Tell("ERROR_OTHER"_text, false);
     Unload();
   };
@@ -100,13 +132,27 @@ engine::Routine FriendsDirector::Read() {
 
 void FriendsDirector::ShowRows() {
   std::vector<Row> rows;
+  const auto& session = Get<friends::PresenceSession>();
+  const auto told = [&](Row row) {
+    row.isBusy = m_busy.contains(row.id);
+    const auto one = session.GetFriend(row.id);
+    if (row.kind != RowKind::Friend || !one || !one->IsOnline()) return row;
+    row.presence = one->IsInGame() ? "playing" : "on";
+    if (!one->IsInGame()) return row;
+    portal::liveops_api::Game game;
+    game.set_game_type(core::TypeNamed(one->UserActivity.application_name()));
+    game.set_internal_id(one->UserActivity.application_id());
+    row.where = portal::NameOf(game);
+    return row;
+  };
   const QString filter = QString::fromStdString(m_filterUsername).trimmed();
   const auto add = [&](const char* title, RowKind kind, const Users& users) {
     const size_t header = rows.size();
     rows.push_back({.kind = RowKind::Header, .title = title});
     for (const auto& one : users)
       if (filter.isEmpty() || QString::fromStdString(one.Username).contains(filter, Qt::CaseInsensitive))
-        rows.push_back({kind, one.UserId, TitleCase(one.Username), one.PictureUrl});
+        rows.push_back(
+            told({.kind = kind, .id = one.UserId, .name = TitleCase(one.Username), .avatar = one.PictureUrl}));
     rows[header].count = int(rows.size() - header - 1);
     if (rows[header].count == 0) rows.pop_back();
   };
@@ -130,6 +176,7 @@ void FriendsDirector::ListenToRows() {
     OnSelect(control, [this, action = std::move(action)](int row) {
       if (size_t(row) >= m_rows.CellData().size() || IsClosing()) return;
       const auto& one = m_rows.CellData()[size_t(row)];
+      if (one.isBusy) return;
       action({one.id, one.name, one.avatar});
     });
   };
@@ -144,9 +191,12 @@ void FriendsDirector::ListenToRows() {
   });
   auto& service = Get<FriendsService>();
   onUser("BTN_Delete", [this, &service](const auto& user) {
-    service.RemoveFriend(user.UserId,
-                         Changing<friends::api::RemoveFriendResponse>(
-                             user, "FRIEND_REMOVED"_text, "FRIEND_REMOVED_ERROR"_text, &FriendsModel::FriendsList));
+    Ask("LOBBY_REMOVE_FRIEND"_text, shell::MobileLocalization::Get("FRIEND_REMOVE_CONFIRM"_text, user.Username),
+        [this, &service, user] {
+          service.RemoveFriend(
+              user.UserId, Changing<friends::api::RemoveFriendResponse>(
+                               user, "FRIEND_REMOVED"_text, "FRIEND_REMOVED_ERROR"_text, &FriendsModel::FriendsList));
+        });
   });
   onUser("BTN_Accept", [this, &service](const auto& user) {
     service.AcceptFriend(user.UserId, Changing<friends::api::AcceptFriendRequestResponse>(
@@ -165,12 +215,26 @@ void FriendsDirector::ListenToRows() {
   });
 }
 
+void FriendsDirector::Ask(const char* title, const std::string& question, std::function<void()> yes) {
+  Get<core::INavigationService>().Open<tables::InGamePopupController>(tables::InGamePopupController::SceneName,
+                                                                      {.title = title,
+                                                                       .description = question,
+                                                                       .decline = "NO",
+                                                                       .success = "YES",
+                                                                       .DeclineAction = {this, [] {}},
+                                                                       .SuccessAction = {this, std::move(yes)},
+                                                                       .BackgroundCloseAction = {this, [] {}}});
+}
+
 template <class Response>
 Reply<Response> FriendsDirector::Changing(const FriendsItemModel& user, const char* done, const char* failed,
                                           Users FriendsModel::*from, Users FriendsModel::*to) {
+  m_busy.insert(user.UserId);
+  ShowRows();
   return {this, [this, user, done, failed, from, to](const engine::Result<Response>& answer) {
+            m_busy.erase(user.UserId);
             Tell(answer ? done : failed, answer.Ok, user.Username);
-            if (!answer) return;
+            if (!answer) return ShowRows();
             const auto isUser = [&](const FriendsItemModel& one) { return one.UserId == user.UserId; };
             std::erase_if(m_data.*from, isUser);
             if (to && std::ranges::none_of(m_data.*to, isUser)) (m_data.*to).push_back(user);

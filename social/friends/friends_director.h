@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <set>
 
 #include "friends/friends_service.h"
 #include "shell/module_controller.h"
@@ -43,15 +44,23 @@ class FriendsDirector : public shell::ModuleController {
     std::string id, name, avatar;
     std::string title;  // of a header: a text key
     int count = 0;
-    FIELDS(kind, id, name, avatar, title, count)
+    bool isBusy = false;          // the portal has not answered what the player has done with them
+    std::string presence, where;  // of a friend: "on", "playing" or "", and the game
+    FIELDS(kind, id, name, avatar, title, count, isBusy, presence, where)
+  };
+  class List : public shell::ReuseScroller::BaseController<Row> {
+    double GetCellSize(int row) override;
   };
 
   shell::ScrollRows* Rows() { return &m_rows; }
   void Awake() override;
+  void Destroyed() override;
+  void ListenToPortal();
   void ListenToRows();
   void ListenToAddFriend();
   void RefreshData(FriendsTab tab);
-  engine::Routine Read();
+  engine::Routine Read(bool isAgain = false);
+  void Ask(const char* title, const std::string& question, std::function<void()> yes);
   void ShowRows();
   void AddFriendRequest();
   // What a success moves a user from and to, and what the player is told.
@@ -60,7 +69,8 @@ class FriendsDirector : public shell::ModuleController {
                                    Users FriendsModel::*from, Users FriendsModel::*to = nullptr);
 
   FriendsModel m_data;
-  shell::ReuseScroller::BaseController<Row> m_rows;
+  List m_rows;
+  std::set<std::string> m_busy;
   std::string m_filterUsername;
   std::optional<engine::Routine> m_reading;
   FriendsTab m_tab = FriendsTab::FriendsAndRequests;

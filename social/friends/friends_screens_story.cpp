@@ -1,57 +1,221 @@
 #include "core/navigation.h"
 #include "core/scene_utils.h"
+#include "engine/doors/sign_in.h"
+#include "friends/facebook_friends.h"
+#include "localportal/social/presence.h"
+#include "quillongames/api/social/invites/invites.rpc.h"
+#include "social/friends/friends_activity_controller.h"
+#include "social/friends/in_game_invite_popup_controller.h"
 #include "social/people/among_people.h"
+#include "tables/service/events.h"
 
 using namespace stage::literals;
 
 namespace {
 
-using FriendsScreens = social::AmongPeople;
+struct FriendsScreens : social::AmongPeople {
+  void OpenSheet() {
+    GoTo("BTN_FRIENDS");
+    if (!stage.Find("BTN_ClosePopup")) return;  // a guest is asked first whether they want an account
+    GoTo("BTN_ClosePopup");
+    GoTo("BTN_FRIENDS");
+  }
+  void OpenScreen() {
+    stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::FriendsScene);
+    stage.Run(1_s);
+  }
+  // As if the player had a table of rummy on the screen.
+  void PlayRummy() {
+    friends::OnPresenceGameOpened opened;
+    opened.Game.set_game_type(portal::liveops_api::GAME_TYPE_RUMMY);
+    opened.Game.set_internal_id("rummy");
+    stage.Get<core::F7nBus>().Send(opened);
+  }
+  void Meet(const std::string& resident) {
+    tables::OnJoinedEvent joined;
+    joined.Data.mutable_player()->set_id(std::to_string(Id(resident)));
+    joined.Data.mutable_player()->set_name(People().Named(resident).Username);
+    stage.Get<core::F7nBus>().Send(joined);
+  }
+};
 
 }  // namespace
 
 TEST_F(FriendsScreens, TheSheetShowsWhoPlaysWhereAndTakesInWhoAsks) {
   Arrive();
   for (const char* one : {"marco", "pili", "santi"}) Befriend(one);
-  People().Go(Id("marco"), {.Game = "rummy", .Table = "table-1", .Room = "Lisboa"});
+  People().Go(Id("marco"), {.Game = "rummy", .Table = "table-1", .Room = "casuals"});
   People().Go(Id("pili"), {});
   stage.Run(1_s);
+  OpenSheet();
+  GoTo("BTN_OutsideFriends");
   Graph().Ask(Id("carmen"), Me());
   stage.Run(1_s);
   stage.Shot("somebody asks");
   EXPECT_TRUE(stage.Find("BTN_AcceptInvite"));
+  stage.Run(15_s);
+  EXPECT_FALSE(stage.Find("BTN_AcceptInvite")) << "it holds nobody up";
 
-  GoTo("BTN_FRIENDS");  // a guest is asked first whether they want an account
-  if (stage.Find("BTN_ClosePopup")) {
-    GoTo("BTN_ClosePopup");
-    GoTo("BTN_FRIENDS");
-  }
+  Graph().Ask(Id("ramon"), Me());
+  OpenSheet();
   stage.Shot("list");
   EXPECT_TRUE(stage.Shows("Solicitudes de amistad"));
   GoTo("BTN_AcceptFriend");
-  EXPECT_TRUE(Graph().AreFriends(Me(), Id("carmen")));
+  EXPECT_EQ(Graph().FriendsOf(Me()).size(), 4u);
+  GoTo("BTN_DeclineFriend");
+  EXPECT_TRUE(Graph().WhoAsked(Me()).empty());
+  EXPECT_EQ(Graph().FriendsOf(Me()).size(), 4u);
+  EXPECT_FALSE(stage.Shows("Solicitudes de amistad"));
+
+  People().Go(Id("pili"), {.Game = "bingo", .Table = {}, .Room = {}});
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("Bingo"));
+  stage.Type("FLD_FindFriend", "SANT");
+  stage.Run(0.2_s);
+  EXPECT_TRUE(stage.Shows("Santi88")) << "in a section that was folded";
+  EXPECT_FALSE(stage.Shows("Abuela Pili"));
+}
+
+TEST_F(FriendsScreens, ANameIsEnoughToAskSomebody) {
+  Arrive();
+  OpenSheet();
+  stage.Shot("nobody yet");
   GoTo("BTN_AddFriendPage");
   stage.Shot("add");
   stage.Type("FLD_FriendName", People().Named("ines").Username);
   GoTo("BTN_SendRequest");
-  EXPECT_EQ(Graph().AskedBy(Me()).size(), 1u);
-  GoTo("BTN_FriendsSettings");
-  stage.Shot("settings");
-  GoTo("BTN_Back");
-  GoTo("BTN_OutsideFriends");
-  EXPECT_FALSE(stage.Find("BTN_FriendsSettings"));
+  EXPECT_EQ(Graph().AskedBy(Me()), std::vector{Id("ines")});
+  EXPECT_TRUE(stage.Shows("Solicitudes enviadas"));
+  GoTo("BTN_AddFriendPage");
+  stage.Type("FLD_FriendName", "Nobody at all");
+  GoTo("BTN_SendRequest");
+  EXPECT_TRUE(stage.Find("FLD_FriendName")) << "the name can be mended";
 }
 
-TEST_F(FriendsScreens, TheWholeScreenListsFriendsAndRemovesThem) {
+TEST_F(FriendsScreens, AFriendIsInvitedOnceInTenSeconds) {
   Arrive();
-  for (const char* one : {"marco", "pili"}) Befriend(one);
-  Graph().Ask(Id("santi"), Me());
-  Graph().Blacklist(Me(), Id("carmen"));
-  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::FriendsScene);
+  Befriend("pili");
+  People().Go(Id("pili"), {});
+  PlayRummy();
   stage.Run(1_s);
+  OpenSheet();
+  const auto sent = [&] { return stage.Portal().ArrivalsOf<rpc::Invites::InviteToPlay>().size(); };
+  GoTo("BTN_InviteToGame");
+  stage.Shot("invited");
+  EXPECT_TRUE(stage.Shows("Invitado"));
+  GoTo("BTN_InviteToGame");
+  EXPECT_EQ(sent(), 1u);
+  stage.Run(10_s);
+  GoTo("BTN_InviteToGame");
+  EXPECT_EQ(sent(), 2u);
+}
+
+TEST_F(FriendsScreens, WhoWantsToBeLeftAloneIs) {
+  Arrive("de");
+  OpenSheet();
+  GoTo("BTN_FriendsSettings");
+  stage.Shot("settings");
+  auto& presence = stage.Portal().Get<localportal::Presence>();
+  EXPECT_TRUE(presence.IsOnline(Me()));
+  GoTo("TGL_InvisibleModeToggle");
+  GoTo("TGL_BubblesToggle");
+  EXPECT_FALSE(presence.IsOnline(Me()));
+  GoTo("BTN_Back");
+  GoTo("BTN_OutsideFriends");
+  Graph().Ask(Id("carmen"), Me());
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Find("BTN_AcceptInvite"));
+}
+
+TEST_F(FriendsScreens, WhoWasMetAtATableWaitsToBeAskedEvenTomorrow) {
+  Arrive();
+  PlayRummy();
+  Meet("marco");
+  Meet("pili");
+  Arrive();  // the app starts anew
+  auto& facebook = stage.Get<engine::PlayFacebook>();
+  facebook.BeSignedIn({"10200000000000001", "Robin Vale", "robin@example.com", "facebook-token"});
+  friends::FacebookFriends::Keep({{"Amélie Laurent", People().Named("amelie").Facebook, ""}});
+  OpenSheet();
+  GoTo("BTN_AddFriendPage");
+  stage.Shot("met");
+  GoTo("BTN_AddMet");
+  EXPECT_EQ(Graph().AskedBy(Me()).size(), 1u);
+  EXPECT_NE(bool(stage.Shows("Abuela Pili")), bool(stage.Shows("Marco_77"))) << "nobody is asked twice";
+  GoTo("BTN_AddFacebookFriend");
+  EXPECT_EQ(Graph().AskedBy(Me()).size(), 2u);
+  EXPECT_FALSE(stage.Shows("Amélie Laurent"));
+}
+
+TEST_F(FriendsScreens, TheWholeScreenChangesFriendships) {
+  Arrive("de");
+  for (const char* one : {"marco", "pili"}) Befriend(one);
+  People().Go(Id("pili"), {.Game = "bingo", .Table = {}, .Room = {}});
+  Graph().Ask(Id("santi"), Me());
+  Graph().Ask(Id("ines"), Me());
+  Graph().Blacklist(Me(), Id("carmen"));
+  OpenScreen();
   stage.Shot("friends");
+  EXPECT_FALSE(stage.Find("BTN_AcceptInvite")) << "who asks is on the screen already";
   GoTo("BTN_Accept");
-  EXPECT_TRUE(Graph().AreFriends(Me(), Id("santi")));
+  EXPECT_EQ(Graph().FriendsOf(Me()).size(), 3u);
+  GoTo("BTN_Decline");
+  EXPECT_TRUE(Graph().WhoAsked(Me()).empty());
+  GoTo("BTN_Delete");
+  stage.Shot("sure?");
+  EXPECT_EQ(Graph().FriendsOf(Me()).size(), 3u);
+  GoTo("BTN_Success");
+  EXPECT_EQ(Graph().FriendsOf(Me()).size(), 2u);
+
+  GoTo("TAB_Blocked");
+  stage.Shot("blocked");
+  GoTo("BTN_RemoveBlacklist");
+  EXPECT_TRUE(Graph().BlacklistOf(Me()).empty());
+  GoTo("TAB_All");
+  GoTo("BTN_AddFriend");
+  stage.Type("FLD_NewFriend", People().Named("lola").Username);
+  stage.Shot("ask");
+  GoTo("BTN_RequestFriendship");
+  EXPECT_EQ(Graph().AskedBy(Me()), std::vector{Id("lola")});
+
+  GoTo("BTN_Message");
+  EXPECT_TRUE(stage.IsOpen(core::SceneUtils::NewMessageScene));
+  GoTo("BTN_ClosePopup");
+  EXPECT_TRUE(stage.IsOpen(core::SceneUtils::FriendsScene));
   GoTo("BTN_ClosePopup");
   EXPECT_FALSE(stage.IsOpen(core::SceneUtils::FriendsScene));
+}
+
+// However many friends there are, only those in view cost anything.
+TEST_F(FriendsScreens, AThousandFriendsAreAsLightAsTen) {
+  Arrive();
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  auto& database = stage.Portal().Get<localportal::Database>();
+  Befriend("pili");
+  database.Together([&] {
+    for (int i = 1001; i < 2000; ++i) {  // as they are after years
+      const int64_t one = accounts.Create("Vecino " + std::to_string(i), false).Id;
+      for (const auto& [who, other] : {std::pair(one, Me()), std::pair(Me(), one)})
+        database.Run("INSERT INTO bonds (bond, who, other) SELECT bond, ?, ? FROM bonds WHERE who = ? LIMIT 1",
+                     {who, other, Id("pili")});
+    }
+  });
+  Arrive();
+  stage.RunUntil([&] { return stage.Get<friends::PresenceSession>().GetFriends().size() == 1000; });
+  OpenSheet();
+  stage.Type("FLD_FindFriend", "vecino");
+  auto* sheet = stage.Scenes().FindComponent<social::FriendsActivityController>();
+  auto* rows = sheet->property("rows").value<shell::ScrollRows*>();
+  ASSERT_GT(rows->Count(), 999);
+  rows->SetScrollPosition(rows->Count() - 1);
+  stage.Run(0.3_s);
+  stage.Shot("last");
+  EXPECT_TRUE(stage.Shows("Vecino 1999"));
+  int made = 0;
+  const std::function<void(QQuickItem*)> count = [&](QQuickItem* item) {
+    made += item->property("cell").isValid();
+    for (auto* child : item->childItems()) count(child);
+  };
+  count(sheet->Holder());
+  EXPECT_LT(made, 25);
 }

@@ -18,7 +18,7 @@ const char* InGameInvitePopupController::ErrorIn(const std::string& refusal) {
   if (has("code(311)")) return "INVITE_POPUP_POSITION_OCCUPIED"_text;
   if (has("code(400105)")) return "INVITE_POPUP_ALL_POSITIONS_OCCUPIED"_text;
   if (has("code(400103)")) return "INVITE_POPUP_MATCH_STARTED"_text;
-  if (has("code(400115)") || has("code(400106)")) return "ROOMS_NO_ENOUGH_CHIPS"_text;
+  if (has("code(400115)")) return "ROOMS_NO_ENOUGH_CHIPS"_text;
   return "INVITE_POPUP_JOIN_FAILED"_text;
 }
 

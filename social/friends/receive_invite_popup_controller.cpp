@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/event_bus.h"
+#include "engine/pointer.h"
 #include "engine/scenes.h"
 #include "friends/presence_friend_service.h"
 #include "portal/hud/neighbours.h"
@@ -10,6 +11,7 @@
 #include "social/friends/friend_joining.h"
 #include "social/friends/friendship_answers.h"
 #include "social/friends/seat_rules.h"
+#include "social/people/names.h"
 
 namespace social {
 
@@ -17,7 +19,7 @@ using friends::PresenceSession;
 
 namespace {
 
-constexpr double SecondsToSlideOut = 0.3;
+constexpr double SecondsToSlideOut = 0.3, SecondsToRead = 1, SecondsToAnswer = 15;
 constexpr qreal BelowBar = 138, AtEdge = 24;
 
 QVariantMap FaceOf(const friends::Person& person) {
@@ -45,6 +47,29 @@ void ReceiveInvitePopupController::Awake() {
     Get<SeatRules>().Read(*seat, {this, [this](const auto& rules) { Set(m_rules, rules.Data); }});
 }
 
+void ReceiveInvitePopupController::Start() {
+  Set(m_isShown, true);
+  Rest();
+  Get<engine::Pointer>().OnPress(this, [this](QPointF at) {
+    const auto* bubble = Item("Bubble");
+    if (m_isRead && bubble && !bubble->contains(bubble->mapFromItem(Holder(), at))) StandBack();
+  });
+}
+
+engine::Routine ReceiveInvitePopupController::Rest() {
+  co_await engine::RealSeconds(SecondsToRead);
+  m_isRead = true;
+  co_await engine::RealSeconds(SecondsToAnswer - SecondsToRead);
+  StandBack();
+}
+
+// Unless the player has said yes: then it shows how far that has come.
+void ReceiveInvitePopupController::StandBack() {
+  if (m_isClosing || m_isAnswered) return;
+  Get<FriendArrivals>().Count(m_arrival);
+  Close();
+}
+
 void ReceiveInvitePopupController::Refresh() {
   const auto& session = Get<PresenceSession>();
   if (!Get<FriendArrivals>().Stands(m_arrival)) {
@@ -64,7 +89,7 @@ void ReceiveInvitePopupController::Refresh() {
       game.set_game_type(type);
       game.set_internal_id(FriendJoining::GetInternalId(type, one.InternalId));
       m_game = QString::fromStdString(portal::NameOf(game));
-      m_room = QString::fromStdString(one.RoomName);
+      m_room = QString::fromStdString(NameOfRoom(one.RoomName));
       m_isSeat = one.type == friends::InvitationType::INGAME;
       m_isAlly = one.TeamAlly;
     }
@@ -81,6 +106,7 @@ void ReceiveInvitePopupController::ShowDownload() {
 
 // Below the friends button, wherever that stands; at the edge if the top bar is away.
 void ReceiveInvitePopupController::Hang() {
+  if (m_arrival.IsRequest && Get<FriendArrivals>().AreRequestsShown()) Close();
   const auto* button = Get<FriendArrivals>().FriendsButton();
   const QPointF middle =
       button ? button->mapToItem(Holder(), QPointF(button->width() / 2, button->height())) : QPointF(0, -1);
@@ -91,6 +117,7 @@ void ReceiveInvitePopupController::Hang() {
 
 void ReceiveInvitePopupController::Answer(bool isYes) {
   if (m_isClosing) return;
+  m_isAnswered = true;
   auto& joining = Get<FriendJoining>();
   if (m_arrival.IsRequest) {
     isYes ? AcceptFriendship(m_arrival.UserId) : DeclineFriendship(m_arrival.UserId);

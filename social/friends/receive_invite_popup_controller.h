@@ -6,7 +6,8 @@
 
 namespace social {
 
-// The bubble below the friends button: somebody wants to be a friend, or to play. It follows what becomes of that.
+// The bubble below the friends button: somebody wants to be a friend, or to play. It follows what becomes of that. A
+// touch beside it sends it away, and so does time; then the list keeps what it asked.
 class ReceiveInvitePopupController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
@@ -32,10 +33,12 @@ class ReceiveInvitePopupController : public engine::Component {
 
  private:
   void Awake() override;
-  void Start() override { Set(m_isShown, true); }
+  void Start() override;
   void Update(double) override { Hang(); }
   void Destroyed() override { Get<FriendArrivals>().BubbleClosed(); }
   void Refresh();
+  engine::Routine Rest();
+  void StandBack();
   void ShowDownload();
   void Hang();
   void Answer(bool isYes);
@@ -43,6 +46,7 @@ class ReceiveInvitePopupController : public engine::Component {
 
   Arguments m_arrival;
   bool m_isShown = false, m_isRequest = false, m_isSeat = false, m_isAlly = false, m_isClosing = false;
+  bool m_isAnswered = false, m_isRead = false;  // it has been there long enough
   QVariantMap m_person;
   QString m_game, m_room;
   QVariantList m_rules;

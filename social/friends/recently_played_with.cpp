@@ -51,11 +51,12 @@ RecentlyPlayedWith::RecentlyPlayedWith() {
   auto& f7n = Get<core::F7nBus>();
   f7n.On<friends::OnPresenceGameOpened>(
       this, [this](const friends::OnPresenceGameOpened& event) { m_game = core::TypeName(event.Game.game_type()); });
+  // At most tables all who sit there have played together; at this one they only watch the same draw, and meet in chat.
   f7n.On<tables::OnJoinedEvent>(this, [this](const tables::OnJoinedEvent& event) {
+    if (core::TypeNamed(m_game) == core::liveops_api::GAME_TYPE_JOGO_DO_BICHO) return;
     const auto& player = event.Data.player();
     Add(player.id(), player.name(), player.avatar_url());
   });
-  // At most tables all who sit there have played together; at this one they only watch the same draw.
   f7n.On<tables::OnChatMessageReceived>(this, [this](const tables::OnChatMessageReceived& event) {
     if (core::TypeNamed(m_game) == core::liveops_api::GAME_TYPE_JOGO_DO_BICHO) AddFromTable(event.Data.sender());
   });

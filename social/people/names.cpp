@@ -24,6 +24,11 @@ std::string TitleCase(std::string_view name) {
   return title.toStdString();
 }
 
+std::string NameOfRoom(const std::string& room) {
+  const auto known = shell::MobileLocalization::Get("ROOM_" + QString::fromStdString(room).toUpper().toStdString());
+  return known.empty() ? room : known;
+}
+
 void Tell(const char* key, bool isGood, const std::string& name) {
   if (auto* toasts = engine::App::Current().Find<shell::IToasts>())
     toasts->ShowToast(shell::MobileLocalization::Get(key, TitleCase(name)), isGood);

@@ -48,10 +48,11 @@ Scene {
             id: sheet
 
             readonly property int inner: 804
+            readonly property real rest: parent.width - width - Math.max(18, Fit.right)
 
             width: 868
             height: parent.height - y
-            x: friends.isShowing ? parent.width - width - Math.max(18, Fit.right) : parent.width + 20
+            x: friends.isShowing ? rest : parent.width + 20
             y: 138
             Behavior on x {
                 NumberAnimation {
@@ -74,6 +75,14 @@ Scene {
                 radius: Theme.panelRadius
                 line: 4
                 surface: Surfaces.night
+            }
+            Picture {
+                visible: friends.tail > sheet.rest + 60
+                name: "sheet-tail"
+                width: 64
+                height: 32
+                x: friends.tail - sheet.rest - 32
+                y: -28
             }
             Row {
                 visible: friends.page === FriendsActivityController.Friends

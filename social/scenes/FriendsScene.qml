@@ -18,8 +18,8 @@ Scene {
         Row {
             id: tabs
 
-            readonly property var all: friends.hasFacebook ? [[0, Texts.get("FRIENDS_ALL")], [1, "Facebook"],
-                [2, Texts.get("FRIENDS_BLOCKED")]] : [[0, Texts.get("FRIENDS_ALL")], [2, Texts.get("FRIENDS_BLOCKED")]]
+            readonly property var all: [["TAB_All", Texts.get("FRIENDS_ALL")], ["TAB_Facebook", "Facebook"],
+                ["TAB_Blocked", Texts.get("FRIENDS_BLOCKED")]]
 
             x: 40
             y: 26
@@ -28,11 +28,12 @@ Scene {
                 model: tabs.all
                 Tab {
                     required property var modelData
-                    objectName: "TAB_Friends"
+                    required property int index
+                    objectName: modelData[0]
+                    visible: index !== FriendsDirector.FaceBookFriends || friends.hasFacebook
                     text: modelData[1]
-                    current: modelData[0] === friends.tab
-                    width: 290
-                    onClicked: select(modelData[0])
+                    current: index === friends.tab
+                    width: 260
                 }
             }
         }

@@ -4,7 +4,7 @@ import shell
 import portal
 import social
 
-// Hangs from the friends button, over whatever is open, and takes no touch beside it.
+// Hangs from the friends button, over whatever is open, and takes no touch from what lies beside it.
 Scene {
     id: scene
 
@@ -14,6 +14,7 @@ Scene {
 
     Item {
         id: bubble
+        objectName: "Bubble"
 
         readonly property real rest: scene.width - width - Math.max(18, Fit.right)
 
@@ -102,14 +103,14 @@ Scene {
                 spacing: 20
                 QuietButton {
                     objectName: invite.megabytes ? "" : "BTN_DeclineInvite"
-                    text: Texts.get("INVITE_NOT_NOW")
+                    text: Texts.get(invite.isRequest ? "NO" : "INVITE_NOT_NOW")
                     size: 36
                     width: (column.width - parent.spacing) / 2
                     height: Theme.control
                 }
                 PrimaryButton {
                     objectName: invite.megabytes ? "" : "BTN_AcceptInvite"
-                    text: Texts.get(invite.isRequest ? "ACCEPT" : "JOIN")
+                    text: Texts.get(invite.isRequest ? "YES" : "JOIN")
                     size: 36
                     width: (column.width - parent.spacing) / 2
                     height: Theme.control

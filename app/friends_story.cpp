@@ -1,0 +1,105 @@
+// Friends in the whole app: the way to their tables, from wherever the player is, and theirs to the player's.
+#include "localportal/social/companions.h"
+#include "localportal/social/friendships.h"
+#include "localportal/tables/tables.h"
+#include "social/people/among_people.h"
+#include "tables/service/group_service.h"
+
+using namespace stage::literals;
+
+namespace {
+
+struct FriendsTogether : social::AmongPeople {
+  using Table = localportal::Table;
+
+  localportal::Companions& Them() { return stage.Portal().Get<localportal::Companions>(); }
+  void OpenSheet() {
+    GoTo("BTN_FRIENDS");
+    if (!stage.Find("BTN_ClosePopup")) return;
+    GoTo("BTN_ClosePopup");
+    GoTo("BTN_FRIENDS");
+  }
+  // A friend waits at a table of rummy for four.
+  Table& Wait(const std::string& resident, bool isPrivate = false) {
+    if (!Graph().AreFriends(Me(), Id(resident))) Befriend(resident);
+    const auto& kind = *localportal::GameKind::Named("rummy");
+    const auto& presets = kind.Presets();
+    const auto preset = std::ranges::find(presets, 4, &localportal::Preset::Seats);
+    localportal::group::GroupOptions options;
+    options.set_private_(isPrivate);
+    auto meta = preset->Meta;
+    meta["@room_id"] = "rummy:casuals";
+    auto& tables = stage.Portal().Get<localportal::Tables>();
+    auto* table = tables.Open("table of " + resident, "rummy", meta, options);
+    tables.SitDown(Id(resident), table->Id());
+    stage.Run(1_s);
+    return *table;
+  }
+  int SeatAt(Table& table) { return table.SeatOf(std::to_string(Me())); }
+  void ArriveAt(Table& table) {
+    stage.RunUntil([&] { return SeatAt(table) >= 0 && stage.IsOpen("RummyScene"); }, 30_s);
+    stage.Run(2_s);
+    EXPECT_EQ(stage.Get<tables::GroupService>().currentGroupId, table.Id());
+  }
+};
+
+}  // namespace
+
+TEST_F(FriendsTogether, OneIsFollowedToTheTableAndAnotherCallsFromThere) {
+  Arrive();
+  auto& first = Wait("carmen");
+  OpenSheet();
+  GoTo("BTN_JoinFriend");
+  stage.Shot("on the way");
+  ArriveAt(first);
+  stage.Shot("beside a friend");
+
+  auto& second = Wait("heike");
+  ASSERT_TRUE(Them().OfferSeat(People().Named("heike"), Me()));
+  stage.Run(2_s);
+  stage.Shot("another calls");
+  GoTo("BTN_AcceptInvite");
+  stage.Shot("leave?");
+  if (stage.Find("BTN_Success")) GoTo("BTN_Success");
+  ArriveAt(second);
+  stage.Shot("beside the other");
+  EXPECT_EQ(SeatAt(first), -1);
+  EXPECT_FALSE(stage.Find("BTN_AcceptInvite"));
+}
+
+TEST_F(FriendsTogether, WhoComesTooLateTakesAnotherSeat) {
+  Arrive("de");
+  auto& table = Wait("carmen");
+  ASSERT_TRUE(Them().OfferSeat(People().Named("carmen"), Me()));
+  stage.Run(2_s);
+  stage.Shot("a seat");
+  for (uint32_t seat = 1; seat < 4; ++seat) {  // whichever was offered, one stays free
+    auto* tables = &stage.Portal().Get<localportal::Tables>();
+    const auto invitation = stage.Get<friends::PresenceSession>().GetInvitations().at(0);
+    if (invitation.GroupPosition == int(seat)) tables->SitDown(Id("paco"), table.Id(), seat);
+  }
+  GoTo("BTN_AcceptInvite");
+  stage.RunUntil([&] { return stage.IsOpen("InGameInvitePopupScene"); }, 30_s);
+  stage.Run(1_s);
+  stage.Shot("taken");
+  GoTo("BTN_Success");
+  ArriveAt(table);
+}
+
+TEST_F(FriendsTogether, AnInvitedFriendSitsDownAtThePlayersTable) {
+  Arrive();
+  auto& table = Wait("carmen", true);
+  OpenSheet();
+  GoTo("BTN_JoinFriend");
+  ArriveAt(table);
+  Befriend("pili");
+  People().Go(Id("pili"), {});
+  stage.Run(1_s);
+  GoTo("BTN_Invite");
+  stage.Shot("whom?");
+  People().Wake();
+  GoTo("BTN_InviteFriend");
+  stage.RunUntil([&] { return table.SeatOf(std::to_string(Id("pili"))) >= 0; }, 10_s);
+  stage.Run(1_s);
+  stage.Shot("here she is");
+}
