@@ -45,6 +45,18 @@ struct FriendsTogether : social::AmongPeople {
 
 }  // namespace
 
+TEST_F(FriendsTogether, ANewcomerIsNotAlone) {
+  People().Wake();
+  Arrive();
+  stage.Run(15_s);
+  stage.Shot("greeted");
+  OpenSheet();
+  stage.Shot("first friends");
+  for (const char* section : {"Solicitudes de amistad", "Conectados", "Desconectados"})
+    EXPECT_TRUE(stage.Shows(section));
+  EXPECT_TRUE(stage.Find("BTN_JoinFriend"));
+}
+
 TEST_F(FriendsTogether, OneIsFollowedToTheTableAndAnotherCallsFromThere) {
   Arrive();
   auto& first = Wait("carmen");

@@ -8,6 +8,7 @@
 #include "engine/scenes.h"
 #include "net/login_event.h"
 #include "portal/hud/neighbours.h"
+#include "social/friends/friend_joining.h"
 #include "social/friends/receive_invite_popup_controller.h"
 #include "social/people/names.h"
 
@@ -37,6 +38,7 @@ FriendArrivals::FriendArrivals() {
   });
   auto& bus = Get<core::UiBus>();
   bus.On<friends::OnFriendsChanged>(this, [this](const auto&) { ShowNext(); });
+  Get<FriendJoining>().OnDownload(this, [this] { ShowNext(); });
   bus.On<friends::OnInvitationDeclined>(this, [this](const friends::OnInvitationDeclined& event) {
     m_rests.insert_or_assign(event.FriendId, Rest(event.FriendId, true));
   });
@@ -56,6 +58,12 @@ FriendArrivals::FriendArrivals() {
     m_countsNews = true;
     m_hasBubble = false;
   });
+}
+
+QQuickItem* FriendArrivals::FriendsButton() const {
+  for (const QQuickItem* item = m_button; item; item = item->parentItem())
+    if (!item->isVisible() || item->opacity() < 0.1) return nullptr;
+  return m_button;
 }
 
 void FriendArrivals::SetListIsShown(bool isShown) {
@@ -89,6 +97,12 @@ void FriendArrivals::Count(const Arrival& arrival) {
 // The first of whom the name is known.
 void FriendArrivals::ShowNext() {
   if (m_hasBubble || m_isListShown) return;
+  // The player has said yes, and the bubble went; but their game has to be fetched.
+  if (const auto* download = Get<FriendJoining>().WantedDownload(); download && Stands({download->FriendId})) {
+    m_hasBubble = true;
+    Get<engine::Scenes>().Open<ReceiveInvitePopupController>(Arrival{download->FriendId});
+    return;
+  }
   const auto& session = Get<PresenceSession>();
   const auto next = std::ranges::find_if(m_waiting, [&](const Arrival& one) {
     return Stands(one) && !(one.IsRequest && m_areRequestsShown) &&

@@ -30,6 +30,7 @@ class FriendJoining : public engine::Service {
   };
   // None for anybody to whom no way leads now.
   const Download* DownloadFor(const std::string& friendId) const;
+  const Download* WantedDownload() const { return m_download ? &*m_download : nullptr; }
   void AcceptDownload();
   void DeclineDownload();
   void OnDownload(engine::Owner* owner, std::function<void()> action) { m_changed.Add(owner, std::move(action)); }

@@ -2,6 +2,7 @@
 #include "core/scene_utils.h"
 #include "engine/doors/sign_in.h"
 #include "friends/facebook_friends.h"
+#include "localportal/social/companions.h"
 #include "localportal/social/presence.h"
 #include "quillongames/api/social/invites/invites.rpc.h"
 #include "social/friends/friends_activity_controller.h"
@@ -110,6 +111,46 @@ TEST_F(FriendsScreens, AFriendIsInvitedOnceInTenSeconds) {
   EXPECT_EQ(sent(), 2u);
 }
 
+TEST_F(FriendsScreens, ASeatIsLookedAtBeforeItIsTaken) {
+  Arrive("de");
+  Befriend("amelie");  // plays in pairs
+  auto& companions = stage.Portal().Get<localportal::Companions>();
+  const auto& amelie = People().Named("amelie");
+  ASSERT_TRUE(companions.OfferSeat(amelie, Me()));
+  stage.Run(1_s);
+  OpenSheet();
+  stage.Shot("invited");
+  GoTo("BTN_AcceptFriend");
+  stage.Shot("the seat");
+  EXPECT_TRUE(stage.Shows("Zusammen spielen?"));
+  EXPECT_TRUE(stage.Shows("Einsatz"));
+  GoTo("BTN_Decline");
+  EXPECT_FALSE(stage.Shows("Einladungen")) << "it is gone";
+
+  ASSERT_TRUE(companions.OfferSeat(amelie, Me()));
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("Einladungen"));
+  stage.Run(60_s);
+  EXPECT_FALSE(stage.Shows("Einladungen")) << "nobody waits longer";
+}
+
+// The game is not on the device: in the bubble's place there is a question, then a bar.
+TEST_F(FriendsScreens, AGameIsFetchedOnTheWay) {
+  Arrive();
+  Befriend("pili");
+  Build("rummy", {"cards"});
+  friends::presence::InvitedToPlayEvent invitation;
+  invitation.set_game_id("Rummy");
+  (*invitation.mutable_meta())["InternalId"] = "rummy";
+  stage.Portal().Get<localportal::Presence>().Invite(Id("pili"), Me(), invitation);
+  stage.Run(1_s);
+  GoTo("BTN_AcceptInvite");
+  stage.Shot("fetch?");
+  EXPECT_TRUE(stage.Shows(" MB"));
+  GoTo("BTN_DeclineInvite");
+  EXPECT_TRUE(stage.Get<friends::PresenceSession>().GetInvitations().empty());
+}
+
 TEST_F(FriendsScreens, WhoWantsToBeLeftAloneIs) {
   Arrive("de");
   OpenSheet();
@@ -141,6 +182,7 @@ TEST_F(FriendsScreens, WhoWasMetAtATableWaitsToBeAskedEvenTomorrow) {
   stage.Shot("met");
   GoTo("BTN_AddMet");
   EXPECT_EQ(Graph().AskedBy(Me()).size(), 1u);
+  stage.Run(7_s);  // until the notice with the name has gone
   EXPECT_NE(bool(stage.Shows("Abuela Pili")), bool(stage.Shows("Marco_77"))) << "nobody is asked twice";
   GoTo("BTN_AddFacebookFriend");
   EXPECT_EQ(Graph().AskedBy(Me()).size(), 2u);

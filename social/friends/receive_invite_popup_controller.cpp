@@ -39,6 +39,7 @@ void ReceiveInvitePopupController::Awake() {
   bus.On<portal::OnFriendsActivityOpened>(this, [this](const auto&) { Close(); });
   bus.On<portal::OnFriendsForceClose>(this, [this](const auto&) { Close(); });
   Get<FriendJoining>().OnDownload(this, [this] { ShowDownload(); });
+  ShowDownload();
   Hang();
   const auto& invitations = Get<PresenceSession>().GetInvitations();
   const auto seat =
@@ -63,9 +64,10 @@ engine::Routine ReceiveInvitePopupController::Rest() {
   StandBack();
 }
 
-// Unless the player has said yes: then it shows how far that has come.
+// Not while it shows how far a game has come.
 void ReceiveInvitePopupController::StandBack() {
-  if (m_isClosing || m_isAnswered) return;
+  if (m_isClosing || m_percent >= 0) return;
+  if (m_megabytes > 0) Get<FriendJoining>().DeclineDownload();
   Get<FriendArrivals>().Count(m_arrival);
   Close();
 }
@@ -110,14 +112,13 @@ void ReceiveInvitePopupController::Hang() {
   const auto* button = Get<FriendArrivals>().FriendsButton();
   const QPointF middle =
       button ? button->mapToItem(Holder(), QPointF(button->width() / 2, button->height())) : QPointF(0, -1);
-  const bool isThere = button && button->isVisible() && middle.y() > 0;
+  const bool isThere = button && middle.y() > 0;
   Set(m_top, isThere ? BelowBar : AtEdge);
   Set(m_tail, isThere ? middle.x() : -1);
 }
 
 void ReceiveInvitePopupController::Answer(bool isYes) {
   if (m_isClosing) return;
-  m_isAnswered = true;
   auto& joining = Get<FriendJoining>();
   if (m_arrival.IsRequest) {
     isYes ? AcceptFriendship(m_arrival.UserId) : DeclineFriendship(m_arrival.UserId);
@@ -128,6 +129,7 @@ void ReceiveInvitePopupController::Answer(bool isYes) {
   } else if (joining.DownloadFor(m_arrival.UserId)) {
     joining.AcceptDownload();
   } else {
+    Close();  // a question may follow, and needs the room
     joining.Accept(m_arrival.UserId);
   }
 }

@@ -46,7 +46,7 @@ class ReceiveInvitePopupController : public engine::Component {
 
   Arguments m_arrival;
   bool m_isShown = false, m_isRequest = false, m_isSeat = false, m_isAlly = false, m_isClosing = false;
-  bool m_isAnswered = false, m_isRead = false;  // it has been there long enough
+  bool m_isRead = false;  // it has been there long enough
   QVariantMap m_person;
   QString m_game, m_room;
   QVariantList m_rules;
