@@ -90,10 +90,15 @@ TEST_F(FriendsTogether, WhoComesTooLateTakesAnotherSeat) {
     const auto invitation = stage.Get<friends::PresenceSession>().GetInvitations().at(0);
     if (invitation.GroupPosition == int(seat)) tables->SitDown(Id("paco"), table.Id(), seat);
   }
-  GoTo("BTN_AcceptInvite");
+  OpenSheet();
+  GoTo("BTN_AcceptFriend");
+  stage.Shot("which seat");
+  EXPECT_TRUE(stage.Shows("Einsatz"));
+  GoTo("BTN_Success");
   stage.RunUntil([&] { return stage.IsOpen("InGameInvitePopupScene"); }, 30_s);
   stage.Run(1_s);
   stage.Shot("taken");
+  EXPECT_TRUE(stage.Shows("Anderer Platz"));
   GoTo("BTN_Success");
   ArriveAt(table);
 }

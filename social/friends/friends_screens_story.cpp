@@ -123,7 +123,6 @@ TEST_F(FriendsScreens, ASeatIsLookedAtBeforeItIsTaken) {
   GoTo("BTN_AcceptFriend");
   stage.Shot("the seat");
   EXPECT_TRUE(stage.Shows("Zusammen spielen?"));
-  EXPECT_TRUE(stage.Shows("Einsatz"));
   GoTo("BTN_Decline");
   EXPECT_FALSE(stage.Shows("Einladungen")) << "it is gone";
 
@@ -138,7 +137,12 @@ TEST_F(FriendsScreens, ASeatIsLookedAtBeforeItIsTaken) {
 TEST_F(FriendsScreens, AGameIsFetchedOnTheWay) {
   Arrive();
   Befriend("pili");
-  Build("rummy", {"cards"});
+  auto& game = Build("rummy", {"cards"});
+  content::ContentLobby family;
+  family.bundles = {"family"};
+  game.lobbyDependency = std::make_shared<content::ContentLobby>(family);
+  game.content = content::AssetsContentGame::VideoBingos;
+  game.size = 12;
   friends::presence::InvitedToPlayEvent invitation;
   invitation.set_game_id("Rummy");
   (*invitation.mutable_meta())["InternalId"] = "rummy";
@@ -146,9 +150,11 @@ TEST_F(FriendsScreens, AGameIsFetchedOnTheWay) {
   stage.Run(1_s);
   GoTo("BTN_AcceptInvite");
   stage.Shot("fetch?");
-  EXPECT_TRUE(stage.Shows(" MB"));
-  GoTo("BTN_DeclineInvite");
-  EXPECT_TRUE(stage.Get<friends::PresenceSession>().GetInvitations().empty());
+  EXPECT_TRUE(stage.Shows("12 MB"));
+  GoTo("BTN_AcceptInvite");
+  stage.Shot("not there");
+  EXPECT_TRUE(stage.IsOpen("SimplePopupScene")) << "no server has it";
+  EXPECT_EQ(stage.Get<friends::PresenceSession>().GetInvitations().size(), 1u) << "a second try may do";
 }
 
 TEST_F(FriendsScreens, WhoWantsToBeLeftAloneIs) {
@@ -186,6 +192,7 @@ TEST_F(FriendsScreens, WhoWasMetAtATableWaitsToBeAskedEvenTomorrow) {
   EXPECT_NE(bool(stage.Shows("Abuela Pili")), bool(stage.Shows("Marco_77"))) << "nobody is asked twice";
   GoTo("BTN_AddFacebookFriend");
   EXPECT_EQ(Graph().AskedBy(Me()).size(), 2u);
+  stage.Run(7_s);
   EXPECT_FALSE(stage.Shows("Amélie Laurent"));
 }
 
