@@ -3,7 +3,15 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "rules/noted.h"
+
 namespace rules::tute {
+
+namespace {
+const Notes modes(
+    "tute", "mode",
+    {{"1_VS_1", "_1Vs1"}, {"1_VS_1_VS_1", "_1Vs1Vs1"}, {"1_VS_1_VS_1_VS_1", "_1Vs1Vs1Vs1"}, {"2_VS_2", "_2Vs2"}});
+}  // namespace
 
 const Offer& Offered() {
   static const Offer offer{

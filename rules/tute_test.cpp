@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "rules/noted.h"
+
 namespace {
 
 using namespace rules;
@@ -17,6 +19,12 @@ Cards TuteCards(const std::string& text) {
   for (size_t i = 0; i + 1 < text.size(); i += 3)
     cards.push_back({int(ranks.find(text[i])), int(suits.find(text[i + 1]))});
   return cards;
+}
+
+TEST(TuteRules, AreNotedAtTablesAsOthersKnowThem) {
+  EXPECT_EQ(Notes::Of("tute", "mode", tute::NameOf(tute::Mode::Pairs)), "_2Vs2");
+  EXPECT_EQ(Notes::Of("tute", "rounds", "3"), "3");
+  EXPECT_EQ(Notes::Of("belote", "players", "2_VS_2"), "2_VS_2");
 }
 
 TEST(TuteRules, SayWhatMayBePlayed) {

@@ -2,42 +2,19 @@
 #include <gmock/gmock.h>
 
 #include "belote/belote_controller.h"
-#include "core/navigation.h"
-#include "localportal/people/residents.h"
-#include "localportal/tables/tables.h"
-#include "stage/sign_in.h"
-#include "tables/service/group_service.h"
+#include "tables/tricks/tricks_on_stage.h"
 
 using namespace stage::literals;
 
 namespace {
 
-class AtBelote : public stage::Story {
+class AtBelote : public tables::TricksOnStage<belote::BeloteController> {
  protected:
-  void SitDown(const std::string& players, const std::string& mode, uint64_t seed = 7) {
-    stage::SignIn(stage);
-    auto& portal = stage.Portal();
-    portal.Get<localportal::Residents>().Wake();
-    auto& all = portal.Get<localportal::Tables>();
-    all.Seeds = rules::Chance(seed);
-    all.Whims = rules::Chance(seed);
-    const auto found = all.Search(
-        "belote", {{"game_metakey_players", players}, {"game_metakey_mode", mode}, {"game_metakey_points", "301"}});
-    ASSERT_FALSE(found.empty());
-    const std::string id = found.back()->Id();  // the lowest bet
-    auto& groups = stage.Get<tables::GroupService>();
-    groups.Watch(id, {});
-    tables::group::JoinRequest request;
-    request.set_group_id(id);
-    groups.Join(request, {});
-    stage.RunUntil([&] { return groups.currentGroupId == id; });
-    const auto opening = stage.Get<core::INavigationService>().LoadScene("BeloteScene");
-    stage.RunUntil([&] { return opening.IsDone(); });
-    m_table = engine::Scenes::FindIn<belote::BeloteController>(opening.Loaded());
-    ASSERT_TRUE(m_table);
-    stage.Run(1_s);
+  void SitDown(const std::string& players, const std::string& mode, const char* language = "es", uint64_t seed = 7) {
+    SitDownAt("belote", "BeloteScene",
+              {{"game_metakey_players", players}, {"game_metakey_mode", mode}, {"game_metakey_points", "301"}},
+              language, seed);
   }
-  const belote::State& Now() const { return m_table->Now(); }
   // With the mouse alone: takes a trump when it can, and plays the first card that may be played.
   void PlayUntil(const std::function<bool()>& isDone) {
     for (int steps = 0; steps < 3000 && !isDone(); ++steps) {
@@ -56,7 +33,7 @@ class AtBelote : public stage::Story {
           ShotOnce("my turn");
           stage.Click("BTN_Play");
         }
-      } else if (m_table->property("isScoring").toBool() && !m_table->property("isReady").toBool()) {
+      } else if (Is("isScoring") && !Is("isReady")) {
         ShotOnce("scores");
         stage.Click("BTN_Ready");
       }
@@ -66,14 +43,7 @@ class AtBelote : public stage::Story {
     }
     EXPECT_TRUE(isDone());
   }
-  void ShotOnce(const std::string& name) {
-    if (!m_shots.insert(name).second) return;
-    stage.Run(0.5_s);
-    stage.Shot(name);
-  }
 
-  belote::BeloteController* m_table = nullptr;
-  std::set<std::string> m_shots;
   int m_passes = 0;
 };
 
@@ -81,8 +51,17 @@ TEST_F(AtBelote, AMatchInPairsIsPlayedToItsEnd) {
   SitDown("2_VS_2", "BELOTE_CLASSICAL_DECLARATIONS");
   stage.Shot("waiting");
   PlayUntil([&] { return Now().Is == belote::State::Stage::Ended; });
-  stage.Run(14_s);
-  stage.Shot("end");
+  PlayAnother();
+  PlayUntil([&] { return Now().Trump > 0; });
+  EXPECT_EQ(m_table->Shown().Sides()[0].Points, 0);
+}
+
+TEST_F(AtBelote, ThreeOutliveALostLineAndAnEmptyTable) {
+  SitDown("1_VS_1_VS_1", "BELOTE_CLASSICAL_DECLARATIONS", "de");
+  stage.Shot("waiting");
+  PlayUntil([&] { return Now().Is == belote::State::Stage::Between; });
+  PlayUntil([&] { return Now().Trump > 0 && m_table->Shown().MayPlay() && m_table->Shown().Lying.size() == 1; });
+  OutliveBadDays();
 }
 
 TEST_F(AtBelote, TwoPlayWithoutPairs) {

@@ -1,51 +1,30 @@
 // A match of tute on the real screen, against the portal's residents.
 #include <gmock/gmock.h>
 
-#include "core/navigation.h"
-#include "localportal/people/residents.h"
-#include "localportal/tables/tables.h"
-#include "stage/sign_in.h"
-#include "tables/service/group_service.h"
+#include "rules/noted.h"
+#include "tables/tricks/tricks_on_stage.h"
 #include "tute/tute_controller.h"
 
 using namespace stage::literals;
 
 namespace {
 
-class AtTute : public stage::Story {
+class AtTute : public tables::TricksOnStage<tute::TuteController> {
  protected:
-  void SitDown(const std::string& mode, const std::string& rounds, uint64_t seed = 7) {
-    stage::SignIn(stage);
-    auto& portal = stage.Portal();
-    portal.Get<localportal::Residents>().Wake();
-    auto& all = portal.Get<localportal::Tables>();
-    all.Seeds = rules::Chance(seed);
-    all.Whims = rules::Chance(seed);
-    const auto found = all.Search("tute", {{"game_metakey_mode", mode}, {"game_metakey_rounds", rounds}});
-    ASSERT_FALSE(found.empty());
-    const std::string id = found.back()->Id();  // the lowest bet
-    auto& groups = stage.Get<tables::GroupService>();
-    groups.Watch(id, {});
-    tables::group::JoinRequest request;
-    request.set_group_id(id);
-    groups.Join(request, {});
-    stage.RunUntil([&] { return groups.currentGroupId == id; });
-    const auto opening = stage.Get<core::INavigationService>().LoadScene("TuteScene");
-    stage.RunUntil([&] { return opening.IsDone(); });
-    m_table = engine::Scenes::FindIn<tute::TuteController>(opening.Loaded());
-    ASSERT_TRUE(m_table);
-    stage.Run(1_s);
+  void SitDown(const std::string& mode, const std::string& rounds, const char* language = "es", uint64_t seed = 7) {
+    SitDownAt("tute", "TuteScene",
+              {{"game_metakey_mode", rules::Notes::Of("tute", "mode", mode)}, {"game_metakey_rounds", rounds}},
+              language, seed);
   }
-  const tute::State& Now() const { return m_table->Now(); }
   // With the mouse alone: declares and exchanges when it can, and plays the first card that may be played.
   void PlayUntil(const std::function<bool()>& isDone) {
     for (int steps = 0; steps < 3000 && !isDone(); ++steps) {
       const auto& shown = m_table->Shown();
-      if (m_table->property("mayChangeTrump").toBool()) {
+      if (Is("mayChangeTrump")) {
         ShotOnce("exchange");
         stage.Click("PIECE_" + m_table->Trick()->PictureOf(shown.Upturned).toStdString());
         ++m_exchanges;
-      } else if (m_table->property("mayDeclare").toBool()) {
+      } else if (Is("mayDeclare")) {
         ShotOnce("may declare");
         stage.Click("BTN_Declare");
         stage.Run(0.5_s);
@@ -60,7 +39,7 @@ class AtTute : public stage::Story {
           ShotOnce(shown.Lying.empty() ? "I lead" : "my turn");
           stage.Click("PIECE_" + m_table->Trick()->PictureOf(*card).toStdString());
         }
-      } else if (m_table->property("isScoring").toBool() && !m_table->property("isReady").toBool()) {
+      } else if (Is("isScoring") && !Is("isReady")) {
         ShotOnce("scores");
         stage.Click("BTN_Ready");
       }
@@ -69,35 +48,35 @@ class AtTute : public stage::Story {
     }
     EXPECT_TRUE(isDone());
   }
-  void ShotOnce(const std::string& name) {
-    if (!m_shots.insert(name).second) return;
-    stage.Run(0.5_s);
-    stage.Shot(name);
-  }
 
-  tute::TuteController* m_table = nullptr;
-  std::set<std::string> m_shots;
   int m_exchanges = 0, m_declared = 0;
 };
 
-TEST_F(AtTute, TwoPlayToTheEndOfAMatch) {
+TEST_F(AtTute, TwoPlayAMatchAndAnotherOne) {
   SitDown("1_VS_1", "2");
   stage.Shot("waiting");
+  stage.RunUntil([&] { return m_table->Shown().Hand.size() == 5; });
+  stage.Shot("dealing");
   PlayUntil([&] { return Now().Is == tute::State::Stage::Ended; });
-  stage.Run(14_s);
-  stage.Shot("end");
+  PlayAnother();
+  PlayUntil([&] { return !Now().Last.Is.empty(); });
+  EXPECT_EQ(Now().Won, (std::map<std::string, int>{{Now().Players.at(0), 0}, {Now().Players.at(1), 0}}));
 }
 
 TEST_F(AtTute, PairsPlayARound) {
-  SitDown("2_VS_2", "1");
+  SitDown("2_VS_2", "1", "de");
   PlayUntil([&] { return Now().Is == tute::State::Stage::Ended; });
   EXPECT_EQ(m_table->Shown().Sides().size(), 2u);
+  PlayAnother();
 }
 
-TEST_F(AtTute, ThreePlayForThemselves) {
-  SitDown("1_VS_1_VS_1", "2");
+TEST_F(AtTute, ThreeOutliveALostLineAndAnEmptyTable) {
+  SitDown("1_VS_1_VS_1", "2", "de");
+  stage.Shot("waiting");
   PlayUntil([&] { return Now().Is == tute::State::Stage::Between; });
   EXPECT_TRUE(m_table->Shown().Sides().empty());
+  PlayUntil([&] { return m_table->Shown().MayPlay() && m_table->Shown().Lying.size() == 1; });
+  OutliveBadDays();
 }
 
 STORY(TuteTutorial, TellsTheRules) {

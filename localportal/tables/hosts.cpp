@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "localportal/tables/tables.h"
+#include "rules/noted.h"
 
 namespace localportal {
 
@@ -28,7 +29,7 @@ const std::vector<Preset>& GameKind::Presets() const {
     std::string name;
     for (const auto& option : Offer->Options) {
       name += (name.empty() ? "" : "-") + choice[option.Id];
-      preset.Meta["game_metakey_" + option.Id] = choice[option.Id];
+      preset.Meta["game_metakey_" + option.Id] = rules::Notes::Of(Id, option.Id, choice[option.Id]);
     }
     if (choice.Bet) {
       name += (name.empty() ? "" : "-") + std::to_string(choice.Bet);

@@ -8,6 +8,7 @@
 #include "net/session_service.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/neighbours.h"
+#include "rules/noted.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/lobby/bets.h"
 #include "tables/lobby/lobby_events.h"
@@ -61,7 +62,8 @@ void Entrance::Find(const TableWish& wish, bool isFirst, Reply<group::Group> rep
   request.set_game_id(Get<SharedData>().GameID());
   auto& meta = *request.mutable_meta();
   for (const auto& [name, value] : wish.Options)
-    if (!name.ends_with(Creates) && value != ModeCard::Any) meta[GAME_METAKEY + name] = value;
+    if (!name.ends_with(Creates) && value != ModeCard::Any)
+      meta[GAME_METAKEY + name] = rules::Notes::Of(request.game_id(), name, value);
   if (meta.empty()) {
     meta[PRESET_ID_METAKEY] = wish.PresetId;
     if (wish.Room) meta[FRIENDLY_ROOM_ID_METAKEY] = wish.Room->id();
@@ -103,9 +105,9 @@ void Entrance::Create(const TableWish& wish, bool isPrivate, Reply<std::string> 
     if (name.ends_with(Creates)) continue;
     const auto drawn = wish.Options.find(name + Creates);
     if (value != ModeCard::Any)
-      meta[GAME_METAKEY + name] = value;
+      meta[GAME_METAKEY + name] = rules::Notes::Of(request.game_id(), name, value);
     else if (drawn != wish.Options.end())
-      meta[GAME_METAKEY + name] = drawn->second;
+      meta[GAME_METAKEY + name] = rules::Notes::Of(request.game_id(), name, drawn->second);
   }
 
   rooms::AppendGroupRequest place;
