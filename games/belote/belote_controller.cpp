@@ -70,11 +70,11 @@ void BeloteController::ShowQuestion() {
   Set(m_question, !isAsked ? 0 : shown.IsSecondPass() ? 2 : 1);
 }
 
+// What was said before stands until a round or a turn of mine begins.
 void BeloteController::Advise() {
-  const State& shown = Shown();
-  if (shown.Is == State::Stage::Between || shown.Is == State::Stage::Ended) return;  // the round's result stands there
-  if (shown.IsDealing() || shown.Trump == 0) return Say(tables::Line{});
-  if (!shown.MayPlay() && shown.Lying.size() == 1 && shown.Lying[0].Player != Me()) Say(tables::Line{});
+  const bool begins = Shown().IsDealing() || Shown().MayPlay();
+  if (begins && !m_hasBegun) Say(tables::Line{});
+  m_hasBegun = begins;
 }
 
 template <class Method>
@@ -83,6 +83,7 @@ void BeloteController::Answer(typename Method::Request request) {
 }
 
 void BeloteController::PlayCard(const rules::Card& card) {
+  Say(tables::Line{});
   PlayRequest request;
   *request.mutable_card() = Now().AsSent(card);
   Wish<rpc::Belote::Play>(request, [this] { m_trick.TakeBack(); });

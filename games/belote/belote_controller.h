@@ -34,7 +34,7 @@ class BeloteController : public tables::MatchOf<State, rpc::Belote::SubmitRematc
   void Answer(typename Method::Request request = {});
 
   tables::TrickCards m_trick;
-  bool m_hasTable = false, m_isDealing = false;
+  bool m_hasTable = false, m_isDealing = false, m_hasBegun = false;
   int m_question = 0, m_called = 0;
   QString m_proposed;
   QVariantList m_barred;

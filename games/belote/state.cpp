@@ -257,6 +257,10 @@ std::optional<tables::ScoreFacts> State::Scores() const {
 
 // ---- How it is heard and read
 
+tables::Cue State::Shows(const TurnChangedEvent& event) const {
+  if (Trump || event.to_player_id() == Me) return Base::Shows(event);
+  return {.Bubbles = {{event.to_player_id(), {"BELOTE_TRUMP"}}}};  // they think about it
+}
 tables::Cue State::Shows(const TrumpDeclinedEvent& event) const {
   return {.Sound = "pass", .Bubbles = {{event.player_id(), {"BELOTE_PASS"}}}};
 }

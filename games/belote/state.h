@@ -87,13 +87,15 @@ struct State : tables::TrickStateOf<Wire> {
   bool MayTake() const { return MayChoose() && !IsSecondPass(); }
   bool MayName(int suit) const;
   bool MayChoose() const { return MayPlay() && Proposed && !Trump; }
-  bool MayPlayCard(const rules::Card& card) const { return Trump && MayPlay(card); }
+  // Only what the portal names.
+  bool MayPlayCard(const rules::Card& card) const { return Trump && Playable && MayPlay(card); }
   bool IsSecondPass() const { return Declined >= SeatCount; }
 
   // For the frame.
   std::vector<tables::SeatFacts> Seats() const;
   std::optional<tables::ScoreFacts> Scores() const;
   using Base::Shows;
+  tables::Cue Shows(const TurnChangedEvent& event) const;
   tables::Cue Shows(const RoundStartedEvent&) const { return {.Sound = "shuffle"}; }
   tables::Cue Shows(const TentativeTrumpShownEvent&) const { return {.Sound = "flip"}; }
   tables::Cue Shows(const TrumpDeclinedEvent& event) const;

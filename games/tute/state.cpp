@@ -166,6 +166,11 @@ void State::Take(const MatchEndedEvent& event) {
 
 // ---- Questions
 
+bool State::IsLastDealt() const {
+  int dealt = 1;
+  for (const auto& [_, held] : Held) dealt += held;
+  return dealt == SeatCount * rules::tute::HandSize(Playing);
+}
 bool State::MayDeclare(int suit) const { return MayPlay() && std::ranges::count(Offered.Suits, suit) > 0; }
 
 std::vector<tables::SeatFacts> State::Seats() const {

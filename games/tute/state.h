@@ -81,7 +81,7 @@ struct State : tables::TrickStateOf<Wire> {
     return 0;
   }
   double Motion(const RoundStartedEvent&) const { return 1.1; }  // the stock is laid out
-  double Motion(const CardDealtEvent&) const { return IsTrumpChosen() ? 0.2 : 0.1; }
+  double Motion(const CardDealtEvent&) const { return IsTrumpChosen() ? 0.2 : IsLastDealt() ? 0.6 : 0.1; }
   double Motion(const TrumpChosenEvent&) const { return 0.5; }
   double Motion(const AnnouncementDeclaredEvent& event) const {
     return event.announcement().kind() == ANNOUNCEMENT_KIND_TUTE ? 2.5 : 0.5;
@@ -111,6 +111,7 @@ struct State : tables::TrickStateOf<Wire> {
   tables::Cue Shows(const RoundEndedEvent& event) const;
 
   bool IsTrumpChosen() const { return bool(Upturned); }
+  bool IsLastDealt() const;  // by the next card
   // The upturned card lies under the stock until it is drawn.
   bool IsTrumpLying() const { return IsTrumpChosen() && Playing == rules::tute::Mode::OneVsOne && !IsTrumpDrawn; }
 

@@ -35,9 +35,10 @@ TuteController::TuteController(QObject* parent)
                .Deal = 0.7,
                .Play = 0.5,
                .Rest = 1.25,
-               .Sweep = 0.7,
+               .Sweep = 2.25,
                .PlaysAtOnce = true,
-               .ShowsBacks = true}) {}
+               .ShowsBacks = true,
+               .SpinsOff = true}) {}
 
 void TuteController::Awake() {
   m_trick.MayPlay = [this](const rules::Card& card) {
@@ -46,6 +47,7 @@ void TuteController::Awake() {
   m_trick.Played = [this](const rules::Card& card) {
     PlayRequest request;
     *request.mutable_card() = ToWire(card);
+    Say(tables::Line{});
     Wish<rpc::Tute::Play>(request, [this] { m_trick.TakeBack(); });
   };
   m_trick.Refused = [this](const rules::Card&) { Say(tables::Line{"TRICKS_FOLLOW"}); };
@@ -92,7 +94,8 @@ void TuteController::Shows() {
     beside.push_back({shown.Upturned,
                       {.At = TrumpHere, .IsLit = m_mayChangeTrump, .IsTouchable = m_mayChangeTrump, .Seconds = 0.4},
                       std::max(0, shown.SeatOf(shown.Changer.Is))});
-  m_trick.Show(shown, Arranged(shown.Hand), beside, IsFresh());
+  m_trick.IsHandClosed = m_hasTable && !shown.IsTrumpChosen();
+  m_trick.Show(shown, m_trick.IsHandClosed ? shown.Hand : Arranged(shown.Hand), beside, IsFresh());
   ShowCall();
   Advise();
 }
@@ -115,13 +118,13 @@ void TuteController::ShowCall() {
   if (call.IsTute) Set(m_tutes, m_tutes + 1);
 }
 
+// What was said before stands until a round or a turn of mine begins.
 void TuteController::Advise() {
-  if (m_mayChangeTrump)
-    Say(tables::Line{"TUTE_CHANGE_NOW"});
-  else if (m_mayDeclare)
-    Say(tables::Line{"TUTE_DECLARE_NOW"});
-  else
-    Say(tables::Line{});
+  const std::string advice = m_mayChangeTrump ? "TUTE_CHANGE_NOW" : m_mayDeclare ? "TUTE_DECLARE_NOW" : "";
+  const bool begins = m_trick.IsHandClosed || Shown().MayPlay();
+  if (begins && (!m_hasBegun || advice != m_advice)) Say(tables::Line{advice});
+  m_hasBegun = begins;
+  m_advice = advice;
 }
 
 }  // namespace tute

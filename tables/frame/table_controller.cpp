@@ -68,7 +68,8 @@ void CountOutage(telemetry::ReconnectAnalyticsEvent event) {
 
 // The portal has ended the match already: it was won all the same.
 bool WasConcluded(const std::string& error) {
-  return error.find("code(313)") != error.npos || error.find("code(305)") != error.npos;
+  return error.find("code(313)") != error.npos || error.find("code(305)") != error.npos ||
+         error.find("code(40013)") != error.npos;
 }
 
 }  // namespace

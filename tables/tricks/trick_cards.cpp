@@ -9,8 +9,9 @@ namespace tables {
 namespace {
 
 constexpr Fan TrickHand{.X = 936, .Width = 176, .Room = 1216};
-constexpr double ClothEnds = 770;        // below it lies the hand
-constexpr double DealingSeconds = 0.25;  // in which all cards of a deal have arrived
+constexpr double ClothEnds = 770;          // below it lies the hand
+constexpr double DealingSeconds = 0.25;    // in which all cards of a deal have arrived
+constexpr double OpeningDelay = 1.0 / 30;  // from one card of my hand to the next
 constexpr Row Presented{.X = 0, .Y = 500, .Width = 208, .Room = 980, .Step = 1.08};  // from the middle of the cloth
 constexpr double PresentedSeconds = 2;                                               // with the way there
 
@@ -20,6 +21,16 @@ Place BacksOf(int seat, int seats, int index, int of) {
       right{.X = 1594, .Y = 474, .Angle = -90};
   const Backs& fan = seats == 2 || (seats == 4 && seat == 2) ? top : seat == 1 ? left : right;
   return fan.At(index, of);
+}
+
+// Three sit as four do, without the one at the right.
+int PlacesFor(int seats) { return seats == 3 ? 4 : seats; }
+
+// Beyond the table's edge, each card turned in its own way.
+Place OffTable(int seat, int seats, uint32_t face) {
+  static constexpr double X[] = {960, -260, 960, 2180}, Y[] = {1240, 500, -260, 500};
+  const size_t side = seats == 2 && seat == 1 ? 2 : size_t(seat % 4);
+  return {.X = X[side], .Y = Y[side], .Angle = double(face * 97 % 360) - 180, .Level = 20};
 }
 
 }  // namespace
@@ -38,6 +49,7 @@ QStringList TrickCards::PicturesOf(const rules::Cards& cards) const {
 void TrickCards::Show(const TrickState& state, rules::Cards hand, std::vector<Beside> beside, bool isFresh) {
   const bool isCleared = state.Held.empty();  // a new round: the cards lie in the deck again
   if (hand.size() > m_hand.size()) m_dealtAt = engine::Loop::Current().RealTime();
+  if (std::exchange(m_wasHandClosed, IsHandClosed) && !IsHandClosed) m_openedAt = engine::Loop::Current().RealTime();
   if (state.Last.Is != m_state.Last.Is && !state.Last.Is.empty() && !isFresh) {
     for (const auto& play : state.Last.Is) m_won.emplace_back(play.Is, state.SeatOf(state.LastWinner.Is));
     Collect();
@@ -87,7 +99,7 @@ void TrickCards::Show(const TrickState& state, rules::Cards hand, std::vector<Be
 }
 
 Look TrickCards::LookOf(const Spot& spot) const {
-  const int seats = m_state.SeatCount;
+  const int seats = PlacesFor(m_state.SeatCount);
   const auto card = CardOf(spot.Face);
   Look look{.At = m_style.Deck, .IsGone = true, .Seconds = m_style.Play};
   if (spot.Face) look.Picture = m_style.PictureOf(card);
@@ -108,6 +120,7 @@ Look TrickCards::LookOf(const Spot& spot) const {
   } else if (spot.Pile >= Won) {
     look.At = SeatPlaces::HandOf(spot.Pile - Won, seats);
     look.At.Level = 20;
+    if (m_style.SpinsOff) look.At = OffTable(spot.Pile - Won, seats, spot.Face);
     look.Delay = m_style.Rest;
     look.Seconds = m_style.Sweep;
   } else if (spot.Pile >= Trick) {
@@ -126,8 +139,10 @@ Look TrickCards::LookOf(const Spot& spot) const {
     look.IsGone = false;
     look.IsLit = isChosen;
     look.IsDimmed = m_state.MayPlay() && !m_state.MayPlay(card);
-    look.IsTouchable = true;
+    look.IsTouchable = !IsHandClosed;
     if (!isDealt) look.Seconds = 0.2;
+    if (IsHandClosed) look.Picture.clear();
+    if (engine::Loop::Current().RealTime() < m_openedAt + DealingSeconds) look.Delay = spot.Index * OpeningDelay;
   }
   return look;
 }
@@ -137,7 +152,7 @@ void TrickCards::Update() {
   for (const auto& play : m_state.Lying) {
     const int seat = m_state.SeatOf(play.Player);
     if (seat < 0 || play.Worth == 0) continue;
-    const Place at = Cross{}.At(seat, m_state.SeatCount);
+    const Place at = Cross{}.At(seat, PlacesFor(m_state.SeatCount));
     m_worths.append(QVariantMap{{QStringLiteral("x"), at.X},
                                 {QStringLiteral("y"), at.Y + at.Width * CardShape / 2},
                                 {QStringLiteral("worth"), play.Worth}});

@@ -29,6 +29,7 @@ class TrickCards : public QObject, public engine::Piece {
     double Rest = 1.2, Sweep = 0.5;  // a won trick is looked at, then it flies
     bool PlaysAtOnce = false;        // a tap plays; else it chooses, and a tap on the cloth plays
     bool ShowsBacks = false;         // the others hold small fans; else their seats tell how many cards they have
+    bool SpinsOff = false;           // a won trick leaves the table on its winner's side; else it flies to their face
   };
   // A card that the game lays itself: the proposed trump, the one under the stock.
   struct Beside {
@@ -43,6 +44,7 @@ class TrickCards : public QObject, public engine::Piece {
   // What the player wants; `MayPlay` is asked before.
   std::function<bool(const rules::Card&)> MayPlay;
   std::function<void(const rules::Card&)> Played, Refused, TouchedBeside;
+  bool IsHandClosed = false;  // my cards lie face down until all are dealt, then they open from left to right
 
   void Show(const TrickState& state, rules::Cards hand, std::vector<Beside> beside, bool isFresh);
   // For a tap on the cloth and for the button.
@@ -82,7 +84,8 @@ class TrickCards : public QObject, public engine::Piece {
   std::optional<rules::Card> m_laid;  // played, but not yet confirmed
   rules::Cards m_presented;
   int m_presenter = 0, m_presentations = 0;
-  double m_dealtAt = -1;
+  double m_dealtAt = -1, m_openedAt = -1;
+  bool m_wasHandClosed = false;
   QVariantList m_worths;
   QStringList m_last;
   bool m_isAsked = false, m_mayPlay = false;

@@ -9,9 +9,10 @@ Scene {
     BeloteController { id: controller }
     MatchFrame {
         controller: controller
+        places: SeatPlaces.around(controller.seats.length === 3 ? 4 : controller.seats.length).slice(0, controller.seats.length)
         potX: 420
         potY: 250
-        noticeY: 252
+        noticeY: 730
 
         TrickTable {
             visible: controller.hasTable

@@ -9,9 +9,10 @@ Scene {
     TuteController { id: controller }
     MatchFrame {
         controller: controller
+        places: SeatPlaces.around(controller.seats.length === 3 ? 4 : controller.seats.length).slice(0, controller.seats.length)
         potX: controller.twoPlay ? 1440 : 1376
         potY: 470
-        noticeY: 252
+        noticeY: 730
 
         TrickTable {
             visible: controller.hasTable
@@ -20,8 +21,19 @@ Scene {
             showsLast: false
 
             DrawPile {
-                visible: controller.twoPlay && controller.stock > 0
-                count: controller.stock
+                readonly property int remaining: controller.stock
+                visible: remaining > 0
+                onRemainingChanged: {
+                    building.stop();
+                    building.to = remaining;
+                    remaining > count ? building.start() : count = remaining;
+                }
+                NumberAnimation on count {  // a round begins
+                    id: building
+                    running: false
+                    from: 1
+                    duration: 650
+                }
                 cardWidth: 134
                 x: 352 - width / 2
                 y: 484 - height / 2
@@ -33,7 +45,12 @@ Scene {
                 height: 258
                 x: controller.twoPlay ? 439 : 436
                 y: 350
+                onVisibleChanged: {
+                    if (visible && !controller.twoPlay)
+                        flying.restart();
+                }
                 PlayingCard {
+                    id: reminder
                     readonly property var face: (controller.trump || "1-coin").split("-")
                     rank: face[0]
                     suit: face[1]
@@ -42,6 +59,14 @@ Scene {
                     opacity: 0.72
                     anchors.horizontalCenter: parent.horizontalCenter
                     y: 6
+                    NumberAnimation on y {  // where there is no stock, it comes from outside
+                        id: flying
+                        running: false
+                        from: -620
+                        to: 6
+                        duration: 400
+                        easing.type: Easing.OutCubic
+                    }
                 }
             }
         }
