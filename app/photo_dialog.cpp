@@ -1,5 +1,6 @@
 #include "photo_dialog.h"
 
+#include <QtCore/QDir>
 #include <QtCore/QStandardPaths>
 #include <QtGui/QImageReader>
 #include <QtGui/QWindow>
@@ -11,9 +12,9 @@ void PhotoDialog::Pick(const std::string& title, engine::Reply<std::string> repl
   QStringList kinds;
   for (const auto& format : QImageReader::supportedImageFormats())
     kinds += QStringLiteral("*.") + QString::fromLatin1(format);
-  m_dialog =
-      new QFileDialog(nullptr, QString::fromStdString(title),
-                      QStandardPaths::writableLocation(QStandardPaths::PicturesLocation), kinds.join(QLatin1Char(' ')));
+  const QString pictures = QStandardPaths::writableLocation(QStandardPaths::PicturesLocation);
+  const QString folder = QDir(pictures).exists() ? pictures : QDir::homePath();
+  m_dialog = new QFileDialog(nullptr, QString::fromStdString(title), folder, kinds.join(QLatin1Char(' ')));
   m_dialog->setAttribute(Qt::WA_DeleteOnClose);
   m_dialog->setFileMode(QFileDialog::ExistingFile);
   m_dialog->winId();  // so that it has a window, which stays above the app's

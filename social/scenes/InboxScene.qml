@@ -181,7 +181,7 @@ Scene {
                     // The newest words, from their beginning on.
                     onContentHeightChanged: {
                         const newest = said.itemAt(said.count - 1);
-                        contentY = Math.min(contentHeight - height, newest ? words.y + newest.y : 0);
+                        contentY = contentHeight - Math.max(height, newest ? newest.height : 0);
                     }
 
                     Column {
