@@ -49,7 +49,7 @@ class BichoController : public tables::TableOf<State> {
   // One of mine, from the first touch on. The portal knows it when the state holds it.
   struct Mine {
     std::string Id;
-    rules::jogodobicho::Bet Is;
+    rules::jogodobicho::Bet Is = {};
     int Missing = 0;
     int64_t Stake = 0;
     std::string Match = {};  // that has taken it

@@ -1,7 +1,8 @@
 import QtQuick
 import shell
 
-// Chips on one place of the board. New ones drop onto it; when smaller ones turn into bigger ones it grows anew.
+// Chips on one place of the board. New ones drop onto it; when smaller ones turn into bigger ones it goes from the top
+// down and grows anew.
 Item {
     id: pile
 
@@ -13,6 +14,8 @@ Item {
 
     property var lying: []
     property int steady: 0     // so many lay there before
+    property var next: []      // lie there as soon as the pile has gone
+    property int gone: 0
 
     function colorOf(chip) {
         return { 5: "red", 25: "green", 50: "violet", 100: "blue", 500: "green", 1000: "gold", 5000: "red", 25000: "violet", 100000: "blue" }[chip];
@@ -23,17 +26,37 @@ Item {
         return amount >= 10000 || (amount >= 1000 && amount % 1000 === 0) ? Number((amount / 1000).toFixed(1)) + "K" : amount;
     }
     function lay() {
-        const next = chips ? chips.split(",") : [];
+        going.complete();
+        next = chips ? chips.split(",") : [];
         const grows = lying.every((chip, i) => next[i] === chip) || next.every((chip, i) => lying[i] === chip);
-        steady = grows ? Math.min(lying.length, next.length) : 0;
-        if (!grows)
-            lying = [];
-        lying = next;
+        if (grows || !visible) {
+            steady = Math.min(lying.length, next.length);
+            lying = next;
+        } else {
+            going.start();
+        }
     }
 
     onChipsChanged: lay()
     Component.onCompleted: lay()
 
+    SequentialAnimation {
+        id: going
+        NumberAnimation {
+            target: pile
+            property: "gone"
+            from: 0
+            to: pile.lying.length
+            duration: Math.min(240, 60 * pile.lying.length)
+        }
+        ScriptAction {
+            script: {
+                pile.steady = pile.gone = 0;
+                pile.lying = [];
+                pile.lying = pile.next;
+            }
+        }
+    }
     Repeater {
         model: pile.others.length
         Picture {
@@ -54,6 +77,10 @@ Item {
             size: pile.size
             x: -width / 2
             y: -height / 2 - Math.min(index, 8) * 6 - drop
+            scale: index < pile.lying.length - pile.gone ? 1 : 0
+            Behavior on scale {
+                NumberAnimation { duration: 80 }
+            }
             Component.onCompleted: {
                 if (index < pile.steady || !pile.visible || !pile.drops)
                     return;
