@@ -1,5 +1,7 @@
 // The tables whose rounds run by the clock, in the whole app: from a link to a seat, and back to the lobby.
+#include "localportal/accounts/accounts.h"
 #include "localportal/people/residents.h"
+#include "net/session_service.h"
 #include "portal/lobby/game_link.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
@@ -20,6 +22,9 @@ struct Casino : portal::LobbyStory {
     stage.Run(3_s);
   }
   int64_t Chips() { return stage.Get<profile::UserSessionData>().Chips; }
+  int64_t ChipsAtThePortal() {
+    return stage.Portal().Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId())->Chips;
+  }
   // Home, from the table to its lobby and from there to the portal's.
   void GoHome(const std::string& scene) {
     stage.Click("BTN_Home");
@@ -54,5 +59,28 @@ TEST_F(Casino, AnAnimalTakesChipsOnceTheBetStands) {
   stage.Run(1_s);
   stage.Shot("bet");
   EXPECT_EQ(Chips(), before - 10);
+  GoHome("BichoScene");
+}
+
+TEST_F(Casino, RoundAfterRoundTheBalanceIsThatOfThePortal) {
+  Open("roulette", "BTN_Autoplay", "RouletteTableScene");
+  stage.Click("CHIP_50");
+  for (int spot : {5, 17, 23, 32}) stage.Click("SPOT_" + std::to_string(spot));
+  stage.Click("BTN_Auto");
+  for (int round = 0; round < 5; ++round) {
+    stage.Run(35_s);
+    EXPECT_EQ(Chips(), ChipsAtThePortal()) << "in round " << round;
+  }
+  GoHome("RouletteTableScene");
+}
+
+TEST_F(Casino, MatchAfterMatchTheBalanceIsThatOfThePortal) {
+  Open("jogodobicho", "BTN_Play", "BichoScene");
+  for (int animal : {1, 5, 9, 13, 17, 21, 25}) stage.Click("ANIMAL_" + std::to_string(animal));
+  stage.Click("TGL_Auto");
+  for (int match = 0; match < 5; ++match) {
+    stage.Run(47_s);
+    EXPECT_EQ(Chips(), ChipsAtThePortal()) << "in match " << match;
+  }
   GoHome("BichoScene");
 }
