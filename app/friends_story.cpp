@@ -79,6 +79,18 @@ TEST_F(FriendsTogether, OneIsFollowedToTheTableAndAnotherCallsFromThere) {
   EXPECT_FALSE(stage.Find("BTN_AcceptInvite"));
 }
 
+// Games that are not built say so, and the friend can be followed elsewhere.
+TEST_F(FriendsTogether, AFriendAtBingoIsVisited) {
+  Arrive();
+  Befriend("lola");
+  People().Go(Id("lola"), {.Game = "bingo", .Table = {}, .Room = {}});
+  stage.Run(1_s);
+  OpenSheet();
+  GoTo("BTN_JoinFriend");
+  stage.Run(3_s);
+  stage.Shot("bingo");
+}
+
 TEST_F(FriendsTogether, WhoComesTooLateTakesAnotherSeat) {
   Arrive("de");
   auto& table = Wait("carmen");

@@ -60,12 +60,6 @@ FriendArrivals::FriendArrivals() {
   });
 }
 
-QQuickItem* FriendArrivals::FriendsButton() const {
-  for (const QQuickItem* item = m_button; item; item = item->parentItem())
-    if (!item->isVisible() || item->opacity() < 0.1) return nullptr;
-  return m_button;
-}
-
 void FriendArrivals::SetListIsShown(bool isShown) {
   m_isListShown = isShown;
   if (!isShown) return;

@@ -41,7 +41,7 @@ class FriendArrivals : public engine::Service {
   void Count(const Arrival& arrival);
   // The bubble has closed: the next one may come.
   void BubbleClosed();
-  QQuickItem* FriendsButton() const;  // null if there is none on the screen
+  QQuickItem* FriendsButton() const { return m_button; }  // null if there is none
 
   // Asks a friend into the player's game. They cannot be asked again for ten seconds.
   void Invite(const std::string& friendId);

@@ -152,7 +152,7 @@ void FriendsActivityController::Show(bool isShown) {
   auto& page = Get<shell::WebViewService>();  // would lie over the sheet
   if (isShown) {
     const auto* button = Get<FriendArrivals>().FriendsButton();
-    m_tail = button ? button->mapToItem(Holder(), QPointF(button->width() / 2, 0)).x() : -1;
+    m_tail = button && button->isVisible() ? button->mapToItem(Holder(), QPointF(button->width() / 2, 0)).x() : -1;
     m_view.filterName.clear();
     if (page.IsShowing()) page.HideCurrentWebView();
   } else if (page.GetCurrentWebView()) {

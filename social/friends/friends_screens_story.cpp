@@ -4,6 +4,7 @@
 #include "friends/facebook_friends.h"
 #include "localportal/social/companions.h"
 #include "localportal/social/presence.h"
+#include "quillongames/api/social/friends/friends.rpc.h"
 #include "quillongames/api/social/invites/invites.rpc.h"
 #include "social/friends/friends_activity_controller.h"
 #include "social/friends/in_game_invite_popup_controller.h"
@@ -75,6 +76,34 @@ TEST_F(FriendsScreens, TheSheetShowsWhoPlaysWhereAndTakesInWhoAsks) {
   stage.Run(0.2_s);
   EXPECT_TRUE(stage.Shows("Santi88")) << "in a section that was folded";
   EXPECT_FALSE(stage.Shows("Abuela Pili"));
+}
+
+TEST_F(FriendsScreens, WhatThePortalDidNotHearStillStands) {
+  Arrive();
+  Befriend("pili");
+  Graph().Ask(Id("carmen"), Me());
+  OpenSheet();
+  auto& switches = stage.Portal().Switches();
+  switches.Fail(rpc::SocialFriends::AcceptFriendship::Path, engine::Status::Unavailable, 9);
+  GoTo("BTN_AcceptFriend");
+  stage.Run(20_s);
+  stage.Shot("not accepted");
+  EXPECT_TRUE(stage.Find("BTN_AcceptFriend"));
+  switches.Fail(rpc::SocialFriends::AcceptFriendship::Path, engine::Status::Unavailable, 0);
+  switches.LoseAnswer(rpc::SocialFriends::AcceptFriendship::Path);
+  GoTo("BTN_AcceptFriend");
+  stage.Run(20_s);
+  EXPECT_FALSE(stage.Find("BTN_AcceptFriend"));
+  EXPECT_TRUE(Graph().AreFriends(Me(), Id("carmen")));
+
+  stage.Portal().Stop();
+  stage.Run(5_s);
+  stage.Type("FLD_FindFriend", "carmen");
+  stage.Shot("no portal");
+  EXPECT_TRUE(stage.Shows("Carmen R.")) << "as they were last seen";
+  Graph().End(Id("carmen"), Me());
+  stage.Portal().Start();
+  stage.RunUntil([&] { return !stage.Get<friends::PresenceSession>().IsFriend(std::to_string(Id("carmen"))); });
 }
 
 TEST_F(FriendsScreens, ANameIsEnoughToAskSomebody) {
@@ -152,6 +181,7 @@ TEST_F(FriendsScreens, AGameIsFetchedOnTheWay) {
   stage.Shot("fetch?");
   EXPECT_TRUE(stage.Shows("12 MB"));
   GoTo("BTN_AcceptInvite");
+  stage.Run(1_s);
   stage.Shot("not there");
   EXPECT_TRUE(stage.IsOpen("SimplePopupScene")) << "no server has it";
   EXPECT_EQ(stage.Get<friends::PresenceSession>().GetInvitations().size(), 1u) << "a second try may do";

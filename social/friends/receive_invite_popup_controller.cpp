@@ -8,6 +8,7 @@
 #include "friends/presence_friend_service.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/game_names.h"
+#include "shell/screen_events.h"
 #include "social/friends/friend_joining.h"
 #include "social/friends/friendship_answers.h"
 #include "social/friends/seat_rules.h"
@@ -36,6 +37,7 @@ void ReceiveInvitePopupController::Awake() {
   Refresh();
   auto& bus = Get<core::UiBus>();
   bus.On<friends::OnFriendsChanged>(this, [this](const auto&) { Refresh(); });
+  bus.On<shell::OnModuleOpen>(this, [this](const auto&) { StandBack(); });  // it would lie over that screen
   bus.On<portal::OnFriendsActivityOpened>(this, [this](const auto&) { Close(); });
   bus.On<portal::OnFriendsForceClose>(this, [this](const auto&) { Close(); });
   Get<FriendJoining>().OnDownload(this, [this] { ShowDownload(); });
@@ -101,6 +103,7 @@ void ReceiveInvitePopupController::Refresh() {
 
 void ReceiveInvitePopupController::ShowDownload() {
   const auto* download = Get<FriendJoining>().DownloadFor(m_arrival.UserId);
+  if (m_percent >= 0 && !download) Close();  // it has come, or it failed; either is told elsewhere
   m_megabytes = download ? std::max(1, download->Megabytes) : 0;
   m_percent = download ? download->Percent : -1;
   Q_EMIT changed();
@@ -111,10 +114,11 @@ void ReceiveInvitePopupController::Hang() {
   if (m_arrival.IsRequest && Get<FriendArrivals>().AreRequestsShown()) Close();
   const auto* button = Get<FriendArrivals>().FriendsButton();
   const QPointF middle =
-      button ? button->mapToItem(Holder(), QPointF(button->width() / 2, button->height())) : QPointF(0, -1);
-  const bool isThere = button && middle.y() > 0;
-  Set(m_top, isThere ? BelowBar : AtEdge);
-  Set(m_tail, isThere ? middle.x() : -1);
+      button ? button->mapToItem(Holder(), QPointF(button->width() / 2, button->height() / 2)) : QPointF();
+  const auto* seen = button && button->isVisible() ? engine::Pointer::ItemAt(middle) : nullptr;
+  while (seen && seen != button) seen = seen->parentItem();
+  Set(m_top, seen ? BelowBar : AtEdge);
+  Set(m_tail, seen ? middle.x() : -1);
 }
 
 void ReceiveInvitePopupController::Answer(bool isYes) {
