@@ -41,11 +41,11 @@ class FriendsDirector : public shell::ModuleController {
   };
   struct Row {
     RowKind kind = RowKind::Header;
-    std::string id, name, avatar;
-    std::string title;  // of a header: a text key
+    std::string id = {}, name = {}, avatar = {};
+    std::string title = {};  // of a header: a text key
     int count = 0;
-    bool isBusy = false;          // the portal has not answered what the player has done with them
-    std::string presence, where;  // of a friend: "on", "playing" or "", and the game
+    bool isBusy = false;                    // the portal has not answered what the player has done with them
+    std::string presence = {}, where = {};  // of a friend: "on", "playing" or "", and the game
     FIELDS(kind, id, name, avatar, title, count, isBusy, presence, where)
   };
   class List : public shell::ReuseScroller::BaseController<Row> {

@@ -123,7 +123,7 @@ TEST_F(FriendsScreens, ANameIsEnoughToAskSomebody) {
 }
 
 TEST_F(FriendsScreens, AFriendIsInvitedOnceInTenSeconds) {
-  Arrive();
+  Arrive("de");
   Befriend("pili");
   People().Go(Id("pili"), {});
   PlayRummy();
@@ -132,12 +132,16 @@ TEST_F(FriendsScreens, AFriendIsInvitedOnceInTenSeconds) {
   const auto sent = [&] { return stage.Portal().ArrivalsOf<rpc::Invites::InviteToPlay>().size(); };
   GoTo("BTN_InviteToGame");
   stage.Shot("invited");
-  EXPECT_TRUE(stage.Shows("Invitado"));
+  EXPECT_TRUE(stage.Shows("Eingeladen"));
   GoTo("BTN_InviteToGame");
   EXPECT_EQ(sent(), 1u);
   stage.Run(10_s);
   GoTo("BTN_InviteToGame");
   EXPECT_EQ(sent(), 2u);
+  People().Go(Id("pili"), {.Game = "rummy", .Table = "her table", .Room = "casuals"});
+  stage.Run(1_s);
+  stage.Shot("two ways");
+  EXPECT_TRUE(stage.Find("BTN_JoinFriend"));
 }
 
 TEST_F(FriendsScreens, ASeatIsLookedAtBeforeItIsTaken) {
