@@ -1,6 +1,7 @@
 #include "localportal/leaderboards/leaderboards.h"
 #include "quillongames/api/leaderboard/leaderboard.rpc.h"
 #include "social/people/among_people.h"
+#include "social/profile/user_sheet_controller.h"
 
 using namespace stage::literals;
 
@@ -33,10 +34,20 @@ TEST_F(Rankings, ShowWhoHasWonMostInEachGame) {
   GoTo("BTN_BackButton");
   stage.Run(1_s);
   EXPECT_TRUE(stage.IsOpen("RankingScene")) << "back to the whole portal first";
-  Choose("BTN_TopPlayer", 1);
+  GoTo("BTN_TopPlayer");
   stage.Run(1_s);
-  EXPECT_TRUE(stage.IsOpen("UserSheetScene"));
-  GoTo("BTN_ClosePopup");
+  const auto besideFace = [&] {
+    const auto* sheet = stage.Scenes().FindComponent<social::UserSheetController>();
+    return sheet && sheet->property("face").toRectF().width() > 0;
+  };
+  EXPECT_TRUE(besideFace());
+  GoTo("BTN_ShowProfile");
+  stage.Run(1_s);
+  GoTo("BTN_Close");
+  stage.Run(1_s);
+  EXPECT_TRUE(besideFace()) << "back where the player was touched";
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
   GoTo("BTN_BackButton");
   stage.Run(1_s);
   EXPECT_FALSE(stage.IsOpen("RankingScene"));

@@ -31,6 +31,8 @@ const net::ReadsLogin hearsOfPlayers([](const auto&, const auto&) {
   engine::App::Current().Get<portal::IProfileDirector>();
 });
 
+constexpr qreal LargestFace = 420;  // what is wider is a row or a button, not a face
+
 // Of the same screen there is one: it may be on its way after a second touch.
 template <class Controller>
 void OpenOnce(const std::string& userId, const std::string& userName) {
@@ -46,18 +48,27 @@ void OpenOnce(const std::string& userId, const std::string& userName) {
 
 ProfileDirector::ProfileDirector() {
   auto& bus = Get<core::UiBus>();
-  bus.On<tables::OnProfileShow>(this, [this](const auto& event) { ShowUser(event.id, event.name); });
-  bus.On<shell::OnOpenUserProfileRequest>(this, [this](const auto& event) { ShowUser(event.id, event.name); });
+  const auto showTouched = [this](const auto& event) {
+    m_face = m_touched.width() <= LargestFace ? m_touched : QRectF();
+    Show(event.id, event.name);
+  };
+  bus.On<tables::OnProfileShow>(this, showTouched);
+  bus.On<shell::OnOpenUserProfileRequest>(this, showTouched);
   bus.On<tables::OnOpenNewMessageToUserRequest>(
       this, [this](const auto& event) { Get<NewMessage>().WriteTo(event.id, event.name); });
   Get<engine::Scenes>().OnGesture(this, [this](engine::Control& control, const engine::Gesture& gesture) {
     auto* scene = engine::Scene::Of(&control);
-    if (gesture.What == engine::Gesture::Kind::Press && scene)
-      m_touched = control.mapRectToItem(scene, QRectF(0, 0, control.width(), control.height()));
+    const bool isTouch = gesture.What == engine::Gesture::Kind::Press || gesture.What == engine::Gesture::Kind::Select;
+    if (isTouch && scene) m_touched = control.mapRectToItem(scene, QRectF(0, 0, control.width(), control.height()));
   });
 }
 
 void ProfileDirector::ShowUser(const std::string& userId, const std::string& userName) {
+  m_face = {};
+  Show(userId, userName);
+}
+
+void ProfileDirector::Show(const std::string& userId, const std::string& userName) {
   if (userId.empty()) return;
   userId == Get<net::SessionService>().UserId() ? ShowUserProfile(userId, userName) : ShowUserSheet(userId, userName);
 }

@@ -20,13 +20,15 @@ class ProfileDirector : public portal::IProfileDirector {
   void OpenUserInbox(const std::string& userId, const std::string& userName, const std::string& backTo = {});
   void AskToRemoveFriend(const std::string& userId, const std::string& userName);
 
-  // The face that was touched last, in the units of the screen.
-  const QRectF& Touched() const { return m_touched; }
+  // The face that was touched to see who it is, in the units of the screen. Empty if it was something else.
+  const QRectF& Face() const { return m_face; }
 
  private:
+  void Show(const std::string& userId, const std::string& userName);
   void RemoveFriend(const std::string& userId, const std::string& userName);
 
-  QRectF m_touched;
+  QRectF m_touched;  // the last control of all
+  QRectF m_face;
 };
 
 }  // namespace social
