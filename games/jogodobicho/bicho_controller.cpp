@@ -235,6 +235,7 @@ void BichoController::ComeBack() {
   m_isOpen = state.IsBetting;
   if (std::ranges::any_of(m_mine, [&](const Mine& bet) { return !bet.Match.empty() && bet.Match != state.Match; }))
     PutBetsAway();
+  if (!state.IsBetting && IsWatching()) GoToDrum(m_isIn = true);
   if (!state.IsBetting) return;
   m_isIn = false;
   GoToDrum(false);
@@ -264,7 +265,7 @@ engine::Routine BichoController::OpenBets() {
 
 void BichoController::CloseBets() {
   m_isOpen = false;
-  m_isIn = !Now().Bets.empty();
+  m_isIn = !Now().Bets.empty() || IsWatching();
   if (m_isIn) {
     const size_t before = m_mine.size();
     std::erase_if(m_mine, [this](const Mine& bet) { return !IsTaken(bet); });

@@ -101,7 +101,7 @@ class BichoController : public tables::TableOf<State> {
   int64_t m_pendingJackpot = 0;
   QString m_client;
   int m_lastId = 0;
-  bool m_isIn = false;  // I have bets in the match whose draws run
+  bool m_isIn = false;  // I have bets in the match whose draws run, or watch it
 
   bool m_isAtDrum = false, m_isHot = false, m_isOpen = false, m_hasMenu = false, m_hasNumberMenu = false,
        m_isAuto = false, m_hasPaytable = false;

@@ -156,6 +156,23 @@ TEST_F(AtBicho, WithoutAPortalItGoesBackToItsLobby) {
   stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen("BichoScene"); });
 }
 
+TEST_F(AtBicho, WhoWatchesSeesTheDraws) {
+  stage::SignIn(stage);
+  auto& portal = stage.Portal();
+  portal.Get<localportal::Residents>().Wake();
+  stage.Get<portal::GameHandover>().OpenedGameData.set_game_type(portal::liveops_api::GAME_TYPE_JOGO_DO_BICHO);
+  const auto table = portal.Get<localportal::Tables>().Search("jogodobicho", {}).front()->Id();
+  stage.Get<tables::Entrance>().Watch(table, {});
+  stage.RunUntil([&] { return stage.IsOpen("BichoScene"); });
+  m_table = stage.Scenes().FindComponent<jogodobicho::BichoController>();
+  stage.Run(1_s);
+  stage.Shot("animals");
+  stage.RunUntil([&] { return rules::jogodobicho::MissingIn(Now().Draws) == 3; });
+  stage.Run(1_s);
+  EXPECT_TRUE(m_table->property("isAtDrum").toBool());
+  stage.Shot("draws");
+}
+
 TEST_F(AtBicho, BetsOutlastTheApp) {
   SitDown();
   Touch("BTN_More");

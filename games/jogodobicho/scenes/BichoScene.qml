@@ -13,7 +13,7 @@ Scene {
         cloth: "green"
 
         Item {  // what slides in and out does so within it
-            x: 346
+            x: controller.isWatching ? 602 : 346  // in the middle, if there are no bets beside it
             y: 168
             width: 1030
             height: 912
