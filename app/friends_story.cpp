@@ -115,6 +115,23 @@ TEST_F(FriendsTogether, WhoComesTooLateTakesAnotherSeat) {
   ArriveAt(table);
 }
 
+TEST_F(FriendsTogether, NobodySitsDownWithoutTheStake) {
+  Arrive("de");
+  auto& table = Wait("carmen");
+  ASSERT_TRUE(Them().OfferSeat(People().Named("carmen"), Me()));
+  stage.Run(2_s);
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  accounts.Pay(Me(), 1 - accounts.Find(Me())->Chips);
+  GoTo("BTN_AcceptInvite");
+  stage.RunUntil([&] { return stage.IsOpen("InGameInvitePopupScene"); }, 30_s);
+  stage.Run(1_s);
+  stage.Shot("too poor");
+  EXPECT_TRUE(stage.Shows("nicht genug Chips"));
+  EXPECT_EQ(SeatAt(table), -1);
+  GoTo("BTN_Success");
+  EXPECT_TRUE(stage.Get<friends::PresenceSession>().GetInvitations().empty());
+}
+
 TEST_F(FriendsTogether, AnInvitedFriendSitsDownAtThePlayersTable) {
   Arrive();
   auto& table = Wait("carmen", true);

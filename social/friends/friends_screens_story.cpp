@@ -138,6 +138,10 @@ TEST_F(FriendsScreens, AFriendIsInvitedOnceInTenSeconds) {
   stage.Run(10_s);
   GoTo("BTN_InviteToGame");
   EXPECT_EQ(sent(), 2u);
+  const auto open = stage.Portal().Get<localportal::Database>().Ask("SELECT id FROM invitations");
+  stage.Portal().Get<localportal::Presence>().Decline(Id("pili"), open.at(0).Text(0));
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("Abgelehnt"));
   People().Go(Id("pili"), {.Game = "rummy", .Table = "her table", .Room = "casuals"});
   stage.Run(1_s);
   stage.Shot("two ways");
