@@ -15,12 +15,17 @@ using google::protobuf::Empty;
 
 namespace {
 
+// Pauses between the tries, in seconds. What the platform refuses to say is not said again.
+constexpr double JOIN_DELAY[] = {1, 1, 2, 3, 5, 0}, PARTICIPANTS_DELAY[] = {1, 1, 2, 3, 5, 0},
+                 UPDATE_FEED_DELAY[] = {2, 2, 4, 6, 10, 0}, SEND_MESSAGE_DELAY[] = {0.5, 0.5, 1, 1.5, 2.5, 0};
+
 template <class Method>
 void AskChannel(ChatService& service, const char* failure, typename Method::Request request,
-                const std::string& channelId, Reply<typename Method::Response> reply) {
+                const std::string& channelId, Reply<typename Method::Response> reply,
+                net::Retry tries = net::Retry::Growing()) {
   request.set_channel_id(channelId);
   net::Send<Method>(&service, failure, request, net::Metadata::Session(), std::move(reply),
-                    {.To = net::Backend::Chat, .Tries = net::Retry::Growing()});
+                    {.To = net::Backend::Chat, .Tries = tries});
 }
 
 }  // namespace
@@ -78,7 +83,8 @@ void ChatService::Join(const std::string& channelId, Reply<Empty> reply) {
   member.set_nick(name);
   member.set_avatar_url(Get<profile::UserSessionData>().UserAvatar);
   (*member.mutable_meta())["raw_nick"] = name;
-  AskChannel<rpc::Channel::Join>(*this, "[ChatService] Error Join: ", request, channelId, std::move(reply));
+  AskChannel<rpc::Channel::Join>(*this, "[ChatService] Error Join: ", request, channelId, std::move(reply),
+                                 {JOIN_DELAY, true});
 }
 
 void ChatService::Leave(const std::string& channelId, Reply<Empty> reply) {
@@ -89,7 +95,8 @@ void ChatService::Leave(const std::string& channelId, Reply<Empty> reply) {
 }
 
 void ChatService::Participants(const std::string& channelId, Reply<channel::ParticipantsResponse> reply) {
-  AskChannel<rpc::Channel::Participants>(*this, "[ChatService] Error Participants: ", {}, channelId, std::move(reply));
+  AskChannel<rpc::Channel::Participants>(*this, "[ChatService] Error Participants: ", {}, channelId, std::move(reply),
+                                         {PARTICIPANTS_DELAY, true});
 }
 
 void ChatService::Send(const std::string& channelId, const ChatLine& line, Reply<channel::PostResponse> reply) {
@@ -100,11 +107,13 @@ void ChatService::Send(const std::string& channelId, const ChatLine& line, Reply
   message.set_custom_type(line.CustomType);
   (*request.mutable_meta())["nick"] = Get<net::SessionService>().Username();
   if (!line.To.empty()) (*request.mutable_meta())["targetPlayer"] = line.To;
-  AskChannel<rpc::Channel::Post>(*this, "[ChatService] Error Post: ", request, channelId, std::move(reply));
+  AskChannel<rpc::Channel::Post>(*this, "[ChatService] Error Post: ", request, channelId, std::move(reply),
+                                 {SEND_MESSAGE_DELAY});
 }
 
 void ChatService::Messages(const std::string& channelId, Reply<channel::MessagesResponse> reply) {
-  AskChannel<rpc::Channel::Messages>(*this, "[ChatService] Error Messages: ", {}, channelId, std::move(reply));
+  AskChannel<rpc::Channel::Messages>(*this, "[ChatService] Error Messages: ", {}, channelId, std::move(reply),
+                                     {UPDATE_FEED_DELAY, true});
 }
 
 }  // namespace friends

@@ -7,6 +7,7 @@
 #include "localportal/profile/avatars.h"
 #include "localportal/social/bans.h"
 #include "localportal/streams.h"
+#include "localportal/tables/tables.h"
 
 namespace localportal {
 
@@ -17,7 +18,7 @@ namespace {
 
 constexpr int Kept = 50;
 constexpr double MemorySeconds = 120;  // so long the client may need to come back
-constexpr size_t LongestLine = 1000;   // in bytes
+constexpr size_t LongestLine = 4000;   // in bytes
 constexpr const char* Receiver = "targetPlayer";
 
 const Refusal Another{Status::PermissionDenied, "another player's connection"};
@@ -179,7 +180,6 @@ std::string Channels::Post(const Account& who, const std::string& channel, Text 
   message.set_channel_id(channel);
   message.mutable_created_at()->set_seconds(Database::Now());
   text.set_sender(who.IdText());
-  if (text.custom_type() == "admin") text.clear_custom_type();  // nobody makes themselves a moderator
   *message.mutable_text() = std::move(text);
   meta["nick"] = who.Username;
   message.mutable_meta()->insert(meta.begin(), meta.end());
@@ -193,12 +193,14 @@ std::string Channels::Post(const Account& who, const std::string& channel, Text 
   return message.id();
 }
 
-void Channels::Announce(const std::string& channel, const Event& event) {
+void Channels::Announce(const std::string& channel, const Event& event,
+                        const std::map<std::string, std::string>& meta) {
   Message message;
   message.set_id(Passwords::Random(8));
   message.set_channel_id(channel);
   message.mutable_created_at()->set_seconds(Database::Now());
   *message.mutable_event() = event;
+  message.mutable_meta()->insert(meta.begin(), meta.end());
   Send(message);
 }
 
@@ -221,6 +223,16 @@ std::vector<Message> Channels::HistoryFor(int64_t player, const std::string& cha
 
 namespace {
 
+// What a line says of its writer stands only where the portal knows it to be so. Nobody makes themselves a moderator.
+std::string KindOf(Portal& portal, const Account& who, const PostRequest& request) {
+  if (!portal.Get<Bans>().Of(who.Id, "mute:veltra").empty()) return "mute";
+  const std::string& kind = request.message().custom_type();
+  const size_t colon = request.channel_id().find(':');
+  if (!kind.starts_with("spectator") || colon == std::string::npos) return {};
+  const auto* table = portal.Get<Tables>().Find(request.channel_id().substr(colon + 1));
+  return table && table->SeatOf(who.IdText()) == Effects::Nobody ? kind : std::string();
+}
+
 Answer<PostResponse> Say(Portal& portal, const Account& who, const PostRequest& request) {
   const std::string& body = request.message().body();
   if (!portal.Get<Channels>().IsIn(who.Id, request.channel_id()))
@@ -228,7 +240,9 @@ Answer<PostResponse> Say(Portal& portal, const Account& who, const PostRequest& 
   if (!portal.Get<Bans>().MayChat(who.Id)) return Refusal{Status::PermissionDenied, "banned from the chat"};
   if (body.empty() || body.size() > LongestLine) return Refusal{Status::InvalidArgument, "no line of this length"};
   PostResponse response;
-  response.set_message_id(portal.Get<Channels>().Post(who, request.channel_id(), request.message(),
+  Channels::Text text = request.message();
+  text.set_custom_type(KindOf(portal, who, request));
+  response.set_message_id(portal.Get<Channels>().Post(who, request.channel_id(), std::move(text),
                                                       {request.meta().begin(), request.meta().end()}));
   return response;
 }

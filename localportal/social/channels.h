@@ -45,6 +45,10 @@ class Channels : public engine::Owner {
   }
   void AtPost(std::function<void(const Message&)> told) { m_atPost.push_back(std::move(told)); }
 
+  // Something that happens there, told to everybody.
+  void Announce(const std::string& channel, const chat::api::channel::v1::Event& event,
+                const std::map<std::string, std::string>& meta = {});
+
  private:
   struct Connection {
     int64_t Player = 0;
@@ -56,7 +60,6 @@ class Channels : public engine::Owner {
   Connection* Own(const Account& who, const std::string& id);
   engine::Routine Forget(std::string id);
   void Left(int64_t player, const std::string& channel);
-  void Announce(const std::string& channel, const chat::api::channel::v1::Event& event);
   // To everybody there who may read it.
   void Send(const Message& message);
 

@@ -15,6 +15,9 @@ using engine::RealSeconds;
 namespace {
 constexpr size_t MostRequests = 3;  // that wait for a player at a time
 constexpr size_t FewInRoom = 3;     // fewer than these are no company
+
+// There they greet as they sit down, and have cards to look at.
+bool IsTable(const std::string& channel) { return channel.find(':') != std::string::npos; }
 }  // namespace
 
 Company::Company(Portal& portal)
@@ -131,7 +134,8 @@ engine::Routine Company::Live() {
         InviteTo(player);
     }
     for (const auto& channel : m_channels.Joined())
-      if (const auto* who = Speaker(channel)) Say(who->Id, channel, "chat", 0, false);
+      if (!IsTable(channel))
+        if (const auto* who = Speaker(channel)) Say(who->Id, channel, "chat", 0, false);
   }
 }
 
@@ -168,7 +172,7 @@ void Company::InviteTo(int64_t player) {
 // ---- Chat
 
 void Company::EnterRoom(int64_t player, const std::string& channel) {
-  if (!m_residents.AreAwake()) return;
+  if (!m_residents.AreAwake() || IsTable(channel)) return;
   if (const size_t room = channel.find(".ROOM_"); room != channel.npos)
     for (size_t here = m_channels.ResidentsIn(channel).size(); here < FewInRoom; ++here)
       if (const auto* one = m_residents.Next())

@@ -1,6 +1,7 @@
 // What is said at a table, and the few words of residents.
 #include "localportal/people/sayings.h"
 #include "localportal/social/bans.h"
+#include "localportal/social/channels.h"
 #include "localportal/tables/tables.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
 
@@ -10,7 +11,29 @@ namespace {
 using engine::Status;
 namespace chat = quillongames::api::game::group::chat;
 
-constexpr size_t LongestMessage = 500;
+constexpr size_t LongestMessage = 4000;  // in bytes: an emoji takes a dozen
+constexpr const char* PictureOverASeat = "InGameEmoji_";
+
+// A table's talk has two doors, its own stream and its channel of the chat platform. Each line goes through the channel
+// and from there to the stream.
+struct TableTalk : engine::Owner {
+  explicit TableTalk(Portal& portal) {
+    portal.Get<Channels>().AtPost([&portal](const Channels::Message& line) {
+      const size_t colon = line.channel_id().find(':');
+      auto* table =
+          colon == std::string::npos ? nullptr : portal.Get<Tables>().Find(line.channel_id().substr(colon + 1));
+      const std::string& kind = line.text().custom_type();
+      if (!table || kind == "spectatorJoined") return;
+      const auto to = line.meta().find("targetPlayer");
+      chat::Message message;
+      message.set_id(line.id());
+      message.set_sender(line.text().sender());
+      message.set_content(line.text().body());
+      message.set_private_(to != line.meta().end());
+      table->Tell(Packed(message), kind == "mute" ? message.sender() : message.private_() ? to->second : std::string());
+    });
+  }
+};
 
 }  // namespace
 
@@ -35,18 +58,27 @@ engine::Routine Table::Chat(std::string occasion) {
 }
 
 void Table::Say(const std::string& player, const std::string& words, const std::string& onlyTo) {
-  chat::Message message;
-  message.set_id(std::to_string(++m_said));
-  message.set_sender(player);
-  message.set_content(words);
-  message.set_private_(!onlyTo.empty());
-  Tell(Packed(message), onlyTo);
-  if (!onlyTo.empty() && onlyTo != player) Tell(Packed(message), player);
+  if (words.starts_with(PictureOverASeat)) {  // nothing to read later
+    chat::Message message;
+    message.set_id(std::to_string(++m_said));
+    message.set_sender(player);
+    message.set_content(words);
+    return Tell(Packed(message));
+  }
+  auto& portal = m_tables.m_portal;
+  const auto who = m_tables.m_accounts.Find(std::atoll(player.c_str()));
+  if (!who) return;
+  Channels::Text text;
+  text.set_body(words);
+  std::map<std::string, std::string> meta;
+  if (!onlyTo.empty()) meta["targetPlayer"] = onlyTo;
+  portal.Get<Channels>().Post(*who, GameId() + ":" + Id(), std::move(text), std::move(meta));
 }
 
 namespace {
 
 const Serves tableChat([](Portal& portal) {
+  portal.Get<TableTalk>();
   portal.On<rpc::GroupChat::SendMessage>(
       [&portal](const Caller& who, const chat::SendMessageRequest& request) -> Answer<chat::SendMessageResponse> {
         const auto table = CalledTable(portal, who, request.group_id(), request.sender());

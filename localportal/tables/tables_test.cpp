@@ -304,10 +304,10 @@ TEST_F(TablesTest, CarriesWhatIsSaid) {
   EXPECT_TRUE(second.Call<rpc::GroupChat::SendMessage>(request).Ok);
   for (const auto* guest : {&first, &second}) {
     const auto heard = guest->All<chat::Message>();
-    ASSERT_EQ(heard.size(), 2u);
+    ASSERT_EQ(heard.size(), guest == &first ? 2u : 1u) << "who whispers hears no echo";
     EXPECT_EQ(heard[0].sender(), first.Id());
     EXPECT_FALSE(heard[0].private_());
-    EXPECT_TRUE(heard[1].private_());
+    EXPECT_TRUE(heard.size() < 2 || heard[1].private_());
   }
 }
 

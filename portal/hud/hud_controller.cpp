@@ -140,8 +140,12 @@ void HUDController::ObserveNeighbours() {
       this, [this](const OnShowInvitationBubblesChanged& event) { m_view->ShowFriendNews(event.show); });
   bus.On<OnSocialPanelChatStateChange>(
       this, [this](const OnSocialPanelChatStateChange& event) { m_view->SetChatOpen(event.ChatActive); });
-  Get<core::F7nBus>().On<OnUnreadMessage>(
-      this, [this](const OnUnreadMessage& event) { m_view->SetUnreadMessages(event.messages); });
+  Get<core::F7nBus>().On<OnUnreadMessage>(this, [this](const OnUnreadMessage& event) {
+    if (event.InChat)
+      m_view->SetUnreadChat(event.messages);
+    else
+      m_view->SetUnreadMessages(event.messages);
+  });
 
   auto& scenes = Get<engine::Scenes>();
   scenes.OnLoaded(this, [this](const engine::Scene& scene) {

@@ -22,6 +22,7 @@ class HUDView : public engine::Component {
   Q_PROPERTY(double progress MEMBER m_progress NOTIFY changed)
   Q_PROPERTY(int unreadMessages MEMBER m_unreadMessages NOTIFY changed)
   Q_PROPERTY(int friendNews READ FriendNews NOTIFY changed)  // since their activity was opened last
+  Q_PROPERTY(int unreadChat MEMBER m_unreadChat NOTIFY changed)
   Q_PROPERTY(qint64 loginReward MEMBER m_loginReward NOTIFY changed)
 
   Q_PROPERTY(LobbyGameType layout MEMBER m_layout NOTIFY changed)
@@ -71,6 +72,7 @@ class HUDView : public engine::Component {
   void CountFriendNews() { Set(m_friendNews, m_friendNews + 1); }
   void ForgetFriendNews() { Set(m_friendNews, 0); }
   void ShowFriendNews(bool isShown) { Set(m_showsFriendNews, isShown); }
+  void SetUnreadChat(int count) { Set(m_unreadChat, count); }
 
   void SetHomeButton(bool isShown);
   void SetLoginButton(bool isShown, int64_t reward);
@@ -101,7 +103,7 @@ class HUDView : public engine::Component {
   QString m_username, m_avatar;
   qint64 m_shownChips = 0, m_balance = 0, m_level = 0, m_loginReward = 0;
   double m_progress = 0;
-  int m_unreadMessages = 0, m_friendNews = 0;
+  int m_unreadMessages = 0, m_unreadChat = 0, m_friendNews = 0;
   bool m_showsFriendNews = true;
   LobbyGameType m_layout = LobbyGameType::HOME;
   bool m_hasHome = false, m_hasLogin = false, m_hasChat = false, m_hasFriends = false, m_hasOpenMinigame = false;

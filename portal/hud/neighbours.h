@@ -56,7 +56,8 @@ struct OnSocialPanelChatStateChange {
 // On the "f7n" bus: how many messages wait for the player.
 struct OnUnreadMessage {
   int messages = 0;
-  FIELDS(messages)
+  bool InChat = false;  // else in the inbox
+  FIELDS(messages, InChat)
 };
 
 // On the UI bus, from the shop: the free chips are the player's, or the backend refused.

@@ -195,8 +195,9 @@ Scene {
                 }
                 IconButton {
                     objectName: "BTN_CHAT"
-                    visible: hud.hasChat
+                    visible: hud.hasChat && !hud.isChatOpen  // the chat has a handle of its own there
                     icon: "chat-circle-dots"
+                    badge: !hud.unreadChat ? "" : hud.unreadChat < 99 ? hud.unreadChat : "+99"
                     anchors.verticalCenter: parent.verticalCenter
                 }
                 IconButton {

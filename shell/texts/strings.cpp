@@ -8,6 +8,8 @@
 #include <optional>
 #include <stdexcept>
 
+#include "shell/texts/emojis.h"
+
 namespace shell {
 namespace {
 
@@ -18,6 +20,22 @@ QString ToQt(std::string_view text) { return QString::fromUtf8(text.data(), qsiz
 qsizetype WholeLength(const QString& text, qsizetype length) {
   if (length >= text.size()) return text.size();
   return length > 0 && text[length - 1].isHighSurrogate() ? length - 1 : length;
+}
+
+// What a sprite's tag stands for: a number in the list of emoji, a name there, or a character's own number.
+std::optional<char32_t> LetterOf(const QRegularExpressionMatch& tag) {
+  if (const QString place = tag.captured(1); !place.isEmpty()) {
+    const size_t number = place.toUInt();
+    return number < Emojis.size() ? std::optional(Emojis[number].Letter) : std::nullopt;
+  }
+  const QString name = tag.captured(2);
+  for (const auto& [known, letter] : Emojis)
+    if (name == QLatin1String(known)) return letter;
+  bool isNumber = false;
+  const char32_t letter = name.toUInt(&isNumber, 16);
+  if (!isNumber) return std::nullopt;
+  return letter > QChar::LastValidCodePoint || QChar::isSurrogate(letter) ? char32_t(QChar::ReplacementCharacter)
+                                                                          : letter;
 }
 
 std::optional<std::array<int, 3>> Numbers(std::string_view version) {
@@ -76,16 +94,17 @@ std::string GetEmojiText(std::string_view text) {
 }
 
 std::string GetPlainText(std::string_view message) {
-  static const QRegularExpression sprite(QStringLiteral("<sprite name=\"([0-9a-fA-F]{1,6})\">"));
+  static const QRegularExpression sprite(
+      QStringLiteral("<sprite(?:=([0-9]{1,4})|(?:=\"[^\"<>]{1,40}\")? name=\"([0-9a-fA-F]{1,6}|[a-z]{1,20})\")>"));
   const QString text = ToQt(message);
   QString plain;
   qsizetype end = 0;
   for (auto all = sprite.globalMatch(text); all.hasNext();) {
     const auto one = all.next();
-    char32_t letter = one.captured(1).toUInt(nullptr, 16);
-    if (letter > QChar::LastValidCodePoint || QChar::isSurrogate(letter)) letter = QChar::ReplacementCharacter;
+    const auto letter = LetterOf(one);
+    if (!letter) continue;
     plain += QStringView(text).mid(end, one.capturedStart() - end);
-    plain += QString::fromUcs4(&letter, 1);
+    plain += QString::fromUcs4(&*letter, 1);
     end = one.capturedEnd();
   }
   plain += QStringView(text).mid(end);

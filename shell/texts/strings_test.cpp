@@ -25,6 +25,8 @@ TEST(Strings, EmojiTravelAsTagsAndNothingElseBecomesMarkup) {
   EXPECT_EQ(GetEmojiText("\xed\xa0\xbd!"), "\uFFFD\uFFFD\uFFFD!") << "half a character";
   EXPECT_EQ(GetPlainText("hi<sprite name=\"1f600\"> <b>you</b>"), "hi😀 <b>you</b>");
   EXPECT_EQ(GetPlainText("<sprite name=\"ffffff\">"), "\uFFFD");
+  EXPECT_EQ(GetPlainText("<sprite=0><sprite=\"AtlasEmojis\" name=\"wink\">"), "😂😉");
+  EXPECT_EQ(GetPlainText("<sprite=9999> <sprite name=\"nobody\">"), "<sprite=9999> <sprite name=\"nobody\">");
   EXPECT_EQ(ColorizeNumbersInText("Win 250 <b>chips</b>, it's 7", "#FF0000"),
             "Win <font color=\"#FF0000\">250</font> &lt;b&gt;chips&lt;/b&gt;, it's <font color=\"#FF0000\">7</font>");
 }

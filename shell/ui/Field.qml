@@ -14,6 +14,13 @@ Control {
     signal accepted
 
     readonly property bool isSecret: kind === "secret"
+    readonly property bool isWriting: input.activeFocus
+
+    // Where the cursor stands.
+    function insert(text: string) {
+        input.insert(input.cursorPosition, text);
+        field.edit(input.text);
+    }
 
     implicitWidth: 560
     implicitHeight: Theme.control + (problem.visible ? problem.height + Theme.inside : 0)

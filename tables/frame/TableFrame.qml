@@ -26,6 +26,7 @@ Item {
 
     anchors.fill: parent
 
+    ChatCreatorAndDestroyerComponent { id: chatPlace }
     Backdrop { calm: 0.3 }
     Lights {}
     Item {
@@ -160,8 +161,9 @@ Item {
         spacing: 18
         IconButton {
             objectName: "BTN_Chat"
+            visible: chatPlace.hasChat
             icon: "chat-circle-dots"
-            badge: frame.controller.unread || ""
+            badge: !frame.controller.unread ? "" : frame.controller.unread < 99 ? frame.controller.unread : "+99"
         }
         IconButton {
             objectName: "BTN_Settings"

@@ -19,6 +19,7 @@
 #include "shell/sound/sound_service.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/strings.h"
+#include "tables/chat/blocked_users.h"
 #include "tables/frame/emojis.h"
 #include "tables/frame/invite_list_controller.h"
 #include "tables/frame/profile_events.h"
@@ -106,7 +107,9 @@ void TableController::ListenToTable() {
   bus.On<OnReconnectedEvent>(this, [this](const auto&) { Enter(); });
   bus.On<OnTerminatedEvent>(this, [this](const auto&) { CloseTable("TABLE_CLOSED"_text); });
   bus.On<OnGroupTerminatedEvent>(this, [this](const auto&) { CloseTable("TABLE_CLOSED"_text); });
-  bus.On<portal::OnUnreadMessage>(this, [this](const auto& event) { Set(m_unread, event.messages); });
+  bus.On<portal::OnUnreadMessage>(this, [this](const auto& event) {
+    if (event.InChat) Set(m_unread, event.messages);
+  });
 }
 
 void TableController::ListenToPlayer() {
@@ -412,6 +415,7 @@ void TableController::Say(const Line& notice) { Set(m_notice, notice.Key.empty()
 void TableController::Say(const std::string& player, const Line& says) { Hang(player, {.Says = says}); }
 
 void TableController::TakeChat(const std::string& sender, const std::string& text) {
+  if (Get<BlockedUsers>().Has(sender)) return;
   if (!InGameEmojiReferences::IsEmojiCode(text)) {
     const auto open = m_speeches.find(sender);
     const bool goesOn = open != m_speeches.end() && !open->second.Chat.empty();

@@ -10,6 +10,7 @@
 #include "portal/lobby/neighbours.h"
 #include "rules/noted.h"
 #include "shell/texts/mobile_localization.h"
+#include "tables/chat/chat_place.h"
 #include "tables/lobby/bets.h"
 #include "tables/lobby/lobby_events.h"
 #include "tables/lobby/manage_scenes.h"
@@ -178,7 +179,9 @@ engine::Routine Entrance::Enter(std::string table, int position, bool isSpectato
   const auto room = MetaOf(record, FRIENDLY_ROOM_ID_METAKEY);
   const auto roomName = room.empty() ? std::string() : NameOfRoom(room, record.options().private_());
   if (!room.empty()) Get<core::UiBus>().Send(OnRoomOpened{room, roomName});
-  if (!isSpectator) {
+  if (isSpectator) {
+    Get<core::F7nBus>().Send(OnWatchStartedEvent{table});
+  } else {
     Get<core::F7nBus>().Send(portal::OnPresenceGameOpened{Get<portal::GameHandover>().OpenedGameData, table, roomName});
     Remember(record);
   }

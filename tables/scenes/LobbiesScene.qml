@@ -9,6 +9,7 @@ Scene {
     id: scene
     level: Levels.place
 
+    ChatCreatorAndDestroyerComponent {}
     LobbiesController { id: lobby }
     RoomsFlow { id: rooms }
     RoomCardsController { id: roomCards }

@@ -1,0 +1,60 @@
+// Keeps order in the channels: whoever says the same again and again is silent for a minute.
+#include "localportal/people/residents.h"
+#include "localportal/social/bans.h"
+#include "localportal/social/channels.h"
+
+namespace localportal {
+namespace {
+
+using chat::api::channel::v1::Event;
+
+constexpr int Patience = 5;
+constexpr int64_t SecondsOfSilence = 60;
+constexpr const char *Resource = "chat:veltra", *Reason = "CHAT_REASON_REPEATS";
+
+class Moderator : public engine::Owner {
+ public:
+  explicit Moderator(Portal& portal) : m_portal(portal) {
+    portal.Get<Channels>().AtPost([this](const Channels::Message& line) { Read(line); });
+  }
+  ~Moderator() { EndLife(); }
+
+ private:
+  void Read(const Channels::Message& line) {
+    if (m_portal.Get<Residents>().IsResident(std::atoll(line.text().sender().c_str()))) return;
+    auto& [words, times] = m_last[line.text().sender()];
+    times = words == line.text().body() ? times + 1 : 1;
+    words = line.text().body();
+    if (times < Patience) return;
+    times = 0;
+    Silence(std::atoll(line.text().sender().c_str()), line.channel_id());
+  }
+
+  engine::Routine Silence(int64_t player, std::string channel) {
+    const auto who = m_portal.Get<Accounts>().Find(player);
+    if (!who) co_return;
+    m_portal.Get<Bans>().Impose(player, Resource, SecondsOfSilence, Reason);
+    Event banned, told, free;
+    banned.mutable_member_banned()->set_channel_id(channel);
+    banned.mutable_member_banned()->set_member_id(who->IdText());
+    banned.mutable_member_banned()->mutable_duration()->set_seconds(SecondsOfSilence);
+    banned.mutable_member_banned()->set_reason(Reason);
+    told.mutable_system_notification_posted()->set_channel_id(channel);
+    told.mutable_system_notification_posted()->set_message("VJBAN_USER_COMMAND");
+    auto& channels = m_portal.Get<Channels>();
+    channels.Announce(channel, banned);
+    channels.Announce(channel, told, {{"nick", who->Username}, {"resource", Resource}});
+    co_await engine::RealSeconds(double(SecondsOfSilence));
+    free.mutable_member_unbanned()->set_channel_id(channel);
+    free.mutable_member_unbanned()->set_member_id(std::to_string(player));
+    channels.Announce(channel, free);
+  }
+
+  Portal& m_portal;
+  std::map<std::string, std::pair<std::string, int>> m_last;  // by player: their last words, and how often in a row
+};
+
+const Serves moderator([](Portal& portal) { portal.Get<Moderator>(); });
+
+}  // namespace
+}  // namespace localportal

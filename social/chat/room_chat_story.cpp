@@ -1,0 +1,200 @@
+// The chat of a room and of its tables, over the chat platform's channels.
+#include <gmock/gmock.h>
+
+#include "core/table_lobby.h"
+#include "friends/on_stage.h"
+#include "localportal/social/bans.h"
+#include "localportal/social/channels.h"
+#include "portal/hud/neighbours.h"
+#include "portal/lobby/neighbours.h"
+#include "quillongames/api/game/group/group.rpc.h"
+#include "shell/texts/mobile_localization.h"
+#include "social/chat/social_panel_players_controller.h"
+#include "stage/endurance.h"
+#include "tables/chat/chat_controller.h"
+#include "tables/lobby/lobby_events.h"
+#include "tables/lobby/rummy_record.h"
+#include "tables/lobby/shared_data.h"
+#include "tables/service/group_service.h"
+
+using namespace stage::literals;
+using localportal::Channels;
+using testing::ElementsAre;
+
+namespace {
+
+const std::string LisboaRoom = "rummy.ROOM_lisboa";
+
+struct RoomChatStory : friends::FriendsStory {
+  void SetUp() override {
+    static const bool isKnown = (tables::GameRecord::Add(tables::RecordOfRummy()), true);
+    ASSERT_TRUE(isKnown);
+    Enter();
+    stage.Get<portal::GameHandover>().OpenedGameData.set_game_type(tables::liveops_api::GAME_TYPE_RUMMY);
+    stage.Scenes().Load("ProbeScene");
+    stage.Get<tables::ChatPlace>();
+  }
+  void EnterRoom() {
+    stage.Get<core::UiBus>().Send(tables::OnRoomOpened{"lisboa", "Lisboa"});
+    stage.RunUntil([&] { return stage.IsOpen("ChatScene"); });
+    stage.Run(1_s);
+  }
+  void Say(const std::string& resident, const std::string& text, const std::string& channel = LisboaRoom,
+           std::map<std::string, std::string> meta = {}) {
+    Channels::Text line;
+    line.set_body(text);
+    stage.Portal().Get<Channels>().Post(*stage.Portal().Get<localportal::Accounts>().Find(Id(resident)), channel, line,
+                                        std::move(meta));
+  }
+  void Write(const std::string& text) {
+    stage.Type("INP_Writer", text);
+    stage.Press(::Qt::Key_Return);
+    stage.Run(0.5_s);
+  }
+  void ChooseTab(int tab) {
+    stage.Scenes().Named("ChatScene")->Tell({engine::Gesture::Kind::Select, QStringLiteral("TAB_Chat"), tab});
+    stage.Run(0.5_s);
+  }
+  tables::ChatController& Drawer() { return *stage.Scenes().FindComponent<tables::ChatController>(); }
+  std::vector<std::string> Lines() {
+    std::vector<std::string> lines;
+    for (const auto& line : Drawer().property("lines").toList())
+      if (const auto text = line.toMap()["plain"].toString(); !text.isEmpty()) lines.push_back(text.toStdString());
+    return lines;
+  }
+  std::vector<std::string> Tabs() {
+    std::vector<std::string> tabs;
+    for (const auto& tab : Drawer().property("tabs").toList())
+      tabs.push_back(tab.toMap()["id"].toString().toStdString());
+    return tabs;
+  }
+};
+
+}  // namespace
+
+TEST_F(RoomChatStory, ShowsWhatWasSaidAndWhoIsThere) {
+  Say("pili", "¿Quién juega?");
+  Say("marco", "¡Yo!", LisboaRoom, {{"targetPlayer", IdText("pili")}});
+  Befriend("lola");
+  EnterRoom();
+  Say("lola", "¡Buenas!");
+  stage.Run(0.5_s);
+  stage.Shot("room");
+  stage.Click("BTN_ShowChat");
+  stage.Run(0.6_s);
+  EXPECT_THAT(Lines(), ElementsAre("¿Quién juega?", "¡Buenas!")) << "a whisper of others stays theirs";
+  Write("¡Hola a todos!");
+  EXPECT_THAT(Lines(), ElementsAre("¿Quién juega?", "¡Buenas!", "¡Hola a todos!"));
+  stage.Shot("room chat");
+
+  People().Go(Id("lola"), {.Game = "rummy", .Table = {}, .Room = {}});
+  People().Go(Id("marco"), {.Game = "rummy", .Table = {}, .Room = {}});
+  stage.Get<core::UiBus>().Send(core::OnRoomClosed());
+  stage.RunUntil([&] { return !stage.IsOpen("ChatScene"); });
+  EnterRoom();
+  stage.Click("BTN_ShowChat");
+  stage.Run(0.6_s);
+  ChooseTab(1);
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("Tía Lola"));
+  stage.Shot("players");
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  stage.Run(0.3_s);
+  stage.Shot("players-de");
+}
+
+TEST_F(RoomChatStory, SilencesWhoSaysTheSameAgainAndAgain) {
+  EnterRoom();
+  stage.Click("BTN_ShowChat");
+  stage.Run(0.6_s);
+  for (int i = 0; i < 5; ++i) Write("¡Comprad fichas!");
+  stage.Run(1_s);
+  EXPECT_TRUE(Drawer().property("isBanned").toBool());
+  stage.Shot("silenced");
+  stage.Run(62_s);
+  EXPECT_FALSE(Drawer().property("isBanned").toBool());
+  Write("Perdón");
+  EXPECT_EQ(Lines().back(), "Perdón");
+}
+
+TEST_F(RoomChatStory, MissesNothingInAnOutageAndHearsNothingTwice) {
+  EnterRoom();
+  std::vector<std::string> said;
+  const auto say = [&] {
+    said.push_back("línea " + std::to_string(said.size()));
+    Say(said.size() % 2 ? "pili" : "marco", said.back());
+  };
+  say();
+  stage.Run(0.5_s);
+  for (const double seconds : {5, 150}) {
+    stage.Portal().Stop();
+    stage.Run({seconds});
+    say();
+    say();
+    stage.Portal().Start();
+    stage.Run(8_s);
+    say();
+    stage.Run(0.5_s);
+  }
+  stage.Click("BTN_ShowChat");
+  stage.Run(0.6_s);
+  EXPECT_EQ(Lines(), said);
+}
+
+TEST_F(RoomChatStory, ChatEnduranceOfBrokenLines) {
+  EnterRoom();
+  std::mt19937 dice(stage::Endurance::Seed());
+  std::vector<std::string> said;
+  for (int i = 0; i < stage::Endurance::Times(6); ++i) {
+    if (dice() % 2) stage.Portal().Stop();
+    stage.Run({double(dice() % 40) / 10});
+    for (unsigned lines = dice() % 3; lines > 0; --lines) {
+      said.push_back("línea " + std::to_string(said.size()));
+      Say("pili", said.back());
+      stage.Run({double(dice() % 10) / 10});
+    }
+    if (!stage.Portal().IsUp()) stage.Portal().Start();
+    stage.Run({double(dice() % 90) / 10});
+  }
+  stage.Run(15_s);
+  stage.Click("BTN_ShowChat");
+  stage.Run(0.6_s);
+  if (said.size() > 50) said.erase(said.begin(), said.end() - 50);
+  EXPECT_EQ(Lines(), said);
+}
+
+TEST_F(RoomChatStory, FollowsThePlayerFromRoomToTableAndBack) {
+  EnterRoom();
+  EXPECT_THAT(Tabs(), ElementsAre("ROOM_CHAT", "PLAYERS"));
+  auto& bus = stage.Get<core::F7nBus>();
+  bus.Send(tables::OnClientConnectedWithGroupEvent{"t1"});
+  stage.Run(1_s);
+  EXPECT_THAT(Tabs(), ElementsAre("TABLE_CHAT", "PRIVATE_CHAT", "ROOM_CHAT"));
+  Say("pili", "¡Suerte!", "rummy:t1");
+  Say("pili", "solo para ti", "rummy:t1", {{"targetPlayer", std::to_string(Me())}});
+  Say("pili", "solo para Marco", "rummy:t1", {{"targetPlayer", IdText("marco")}});
+  stage.Run(0.5_s);
+  stage.Get<core::UiBus>().Send(portal::OnChatStateNeedsChange());
+  stage.Run(0.6_s);
+  ChooseTab(0);
+  EXPECT_THAT(Lines(), ElementsAre("¡Suerte!"));
+  stage.Shot("table chat with three tabs");
+
+  stage.Get<tables::SharedData>().IsSpectator = true;
+  bus.Send(tables::OnClientDisconnectedFromGroupEvent());
+  EXPECT_THAT(Tabs(), ElementsAre("ROOM_CHAT", "PLAYERS"));
+  bus.Send(tables::OnWatchStartedEvent{"t2"});
+  stage.Run(1_s);
+  EXPECT_THAT(Tabs(), ElementsAre("TABLE_CHAT", "ROOM_CHAT"));
+  stage.Get<core::UiBus>().Send(core::OnRoomClosed());
+  stage.RunUntil([&] { return !stage.IsOpen("ChatScene"); });
+}
+
+TEST(SocialPanelPlayers, PutFriendsFirstAndTheNamelessLast) {
+  std::vector<social::SocialPanelPlayer> players = {
+      {"u1", "alpha"}, {"u9", ""}, {"u2", "Gamma", "", true}, {"u3", ""}, {"u4", "Beta", "", true}};
+  std::ranges::sort(players, social::SocialPanelPlayersController::SortByFriends);
+  std::vector<std::string> ids;
+  for (const auto& player : players) ids.push_back(player.Id);
+  EXPECT_THAT(ids, ElementsAre("u4", "u2", "u1", "u3", "u9"));
+}

@@ -1,0 +1,58 @@
+#include "social/chat/social_panel_members_service.h"
+
+#include "profile/profile_service.h"
+
+namespace social {
+
+using channel::Member;
+
+const Member* SocialPanelMembersService::Find(const std::string& userId) const {
+  const auto found = m_members.find(userId);
+  return found == m_members.end() ? nullptr : &found->second;
+}
+
+void SocialPanelMembersService::SetUserMember(const Member& member) {
+  if (!member.id().empty() && !member.name().empty()) m_members.emplace(member.id(), member);
+}
+
+void SocialPanelMembersService::GetUserMember(const std::string& userId, const std::string& channelId,
+                                              engine::Reply<Member> reply) {
+  if (const auto* known = Find(userId)) return reply.Succeed(*known);
+  auto& waiting = m_waiting[channelId];
+  waiting.push_back({userId, std::move(reply)});
+  if (waiting.size() == 1) Serve(channelId);
+}
+
+engine::Routine SocialPanelMembersService::Serve(std::string channelId) {
+  const auto ask = [&channelId](engine::Reply<channel::ParticipantsResponse> reply) {
+    engine::App::Current().Get<friends::ChatService>().Participants(channelId, std::move(reply));
+  };
+  const auto there = co_await engine::Answer<channel::ParticipantsResponse>(ask);
+  if (there)
+    for (const auto& member : there.Data.members()) SetUserMember(member);
+  auto& waiting = m_waiting[channelId];
+  while (!waiting.empty()) {  // also those who have come meanwhile
+    const std::string userId = waiting.front().UserId;
+    if (!Find(userId)) {
+      profile::api::GetProfileRequest request;
+      request.set_user_id(userId);
+      const auto look = [&request](engine::Reply<profile::UserProfile> reply) {
+        engine::App::Current().Get<profile::ProfileService>().GetProfile(request, std::move(reply));
+      };
+      const auto profile = co_await engine::Answer<profile::UserProfile>(look);
+      Member member;
+      member.set_id(userId);
+      member.set_name(profile ? profile.Data.Username : std::string());
+      member.set_avatar_url(profile ? profile.Data.Avatar : std::string());
+      SetUserMember(member);  // unless nobody knows them: then the next question asks again
+    }
+    const Lookup first = std::move(waiting.front());
+    waiting.erase(waiting.begin());
+    if (const auto* known = Find(userId))
+      first.Asked.Succeed(*known);
+    else
+      first.Asked.Fail(engine::Status::NotFound, "nobody knows this player");
+  }
+}
+
+}  // namespace social

@@ -1,0 +1,72 @@
+#include "social/chat/social_panel_players_controller.h"
+
+#include <algorithm>
+
+#include "friends/events.h"
+#include "friends/presence_session.h"
+#include "net/session_service.h"
+#include "shell/toolkit/player/open_user_profile.h"
+#include "tables/chat/chat_place.h"
+#include "tables/lobby/lobby_events.h"
+
+namespace social {
+
+void SocialPanelPlayersController::Awake() {
+  auto& place = Get<tables::ChatPlace>();
+  const auto enter = [this, &place] {
+    m_room = place.Room();
+    if (auto* channel = dynamic_cast<SocialPanelChatChannel*>(m_room.get()))
+      channel->OnMembers.Add(this, [this] { Show(); });
+    Show();
+  };
+  place.OnChanged.Add(this, enter);
+  Get<core::UiBus>().On<friends::OnFriendsChanged>(this, [this](const auto&) { Show(); });
+  OnText("FLD_ChatPlayers", [this](const std::string& text) {
+    m_filter = text;
+    Show();
+  });
+  const auto with = [this](int row, const auto& act) {
+    const auto& players = m_players.CellData();
+    if (size_t(row) < players.size()) act(players[size_t(row)]);
+  };
+  OnSelect("BTN_ChatPlayer", [this, with](int row) {
+    with(row, [this](const SocialPanelPlayer& player) {
+      Get<core::UiBus>().Send(shell::OnOpenUserProfileRequest{.id = player.Id,
+                                                              .name = player.Name,
+                                                              .origin = "PLAYERS",
+                                                              .updateFriendState = true,
+                                                              .isFriend = player.IsFriend});
+    });
+  });
+  OnSelect("BTN_ChatLetter", [this, with](int row) {
+    with(row, [this](const SocialPanelPlayer& player) {
+      Get<core::UiBus>().Send(tables::OnOpenNewMessageToUserRequest{player.Id, player.Name});
+    });
+  });
+  enter();
+}
+
+bool SocialPanelPlayersController::SortByFriends(const SocialPanelPlayer& one, const SocialPanelPlayer& other) {
+  if (one.IsFriend != other.IsFriend) return one.IsFriend;
+  if (one.Name.empty() != other.Name.empty()) return other.Name.empty();
+  const auto& first = one.Name.empty() ? one.Id : one.Name;
+  const auto& second = one.Name.empty() ? other.Id : other.Name;
+  return QString::localeAwareCompare(QString::fromStdString(first).toLower(),
+                                     QString::fromStdString(second).toLower()) < 0;
+}
+
+void SocialPanelPlayersController::Show() {
+  std::vector<SocialPanelPlayer> players;
+  const auto& friends = Get<friends::PresenceSession>();
+  const auto& me = Get<net::SessionService>().UserId();
+  if (const auto* channel = dynamic_cast<SocialPanelChatChannel*>(m_room.get()))
+    for (const auto& member : channel->Members())
+      if (QString::fromStdString(member.name()).startsWith(QString::fromStdString(m_filter), ::Qt::CaseInsensitive))
+        players.push_back(
+            {member.id(), member.name(), member.avatar_url(), friends.IsFriend(member.id()), member.id() == me});
+  std::ranges::sort(players, SortByFriends);
+  m_players.CellData() = std::move(players);
+  m_players.ReloadData(false);
+}
+
+}  // namespace social

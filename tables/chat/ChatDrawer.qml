@@ -1,0 +1,222 @@
+import QtQuick
+import engine
+import shell
+import tables
+
+// The drawer's inside: tabs, then lines or people, then the field. With a phone's keyboard up, only the last lines and
+// the field have room above it.
+Item {
+    id: drawer
+
+    required property ChatController chat
+    required property ChatBanMessageComponent ban
+
+    readonly property bool isTight: Fit.keyboardHeight > 0
+    readonly property int roomWidth: 424
+    readonly property var titles: ({
+        TABLE_CHAT: Texts.get("CHAT_TABLE"),
+        PRIVATE_CHAT: Texts.get("CHAT_PRIVATE"),
+        ROOM_CHAT: Texts.get("CHAT_ROOM"),
+        PLAYERS: Texts.get("CHAT_PLAYERS")
+    })
+    readonly property bool mayWrite: !chat.isChoosing && !chat.page
+
+    onMayWriteChanged: if (!mayWrite && field.isWriting) forceActiveFocus()
+
+    Shadow {
+        drop: 0
+        opacity: 0.9
+    }
+    Plate {
+        width: parent.width + 60
+        height: parent.height
+        radius: 40
+        line: 4
+        surface: Surfaces.night
+    }
+    MouseArea { anchors.fill: parent }  // what lies below takes no touch
+
+    Row {
+        visible: !drawer.isTight && !drawer.chat.partner
+        x: 18
+        y: 24
+        spacing: 10
+        Repeater {
+            model: drawer.chat.tabs.length
+            Tab {
+                id: tab
+                required property int index
+                readonly property var of: drawer.chat.tabs[index] ?? {}
+                objectName: "TAB_Chat"
+                text: drawer.titles[of.id] ?? ""
+                current: index === drawer.chat.tab
+                width: (drawer.roomWidth - 10 * (drawer.chat.tabs.length - 1)) / drawer.chat.tabs.length
+                height: 84
+                onClicked: select(index)
+                Badge {
+                    text: !tab.of.unread ? "" : tab.of.unread < 99 ? tab.of.unread : "+99"
+                    size: 24
+                    anchors.right: parent.right
+                    anchors.rightMargin: -6
+                    anchors.verticalCenter: parent.top
+                    anchors.verticalCenterOffset: 6
+                }
+            }
+        }
+    }
+    Row {
+        visible: !drawer.isTight && drawer.chat.partner
+        x: 18
+        y: 18
+        spacing: 18
+        IconButton {
+            objectName: "BTN_ChatBack"
+            icon: "caret-left"
+        }
+        Label {
+            text: drawer.chat.partner
+            size: 40
+            font.capitalization: Font.AllUppercase
+            width: 300
+            anchors.verticalCenter: parent.verticalCenter
+        }
+    }
+
+    Item {
+        id: inside
+        x: 18
+        y: drawer.isTight ? 16 : 126
+        width: drawer.roomWidth
+        height: (drawer.mayWrite ? bottom.y - 12 : drawer.height - 16) - y
+
+        Flickable {
+            id: list
+            property bool isAtEnd: true  // and stays there when more is said
+
+            function toEnd() {
+                contentY = Math.max(0, contentHeight - height);
+            }
+            visible: drawer.mayWrite
+            anchors.fill: parent
+            contentHeight: Math.max(height, column.height)
+            clip: true
+            boundsBehavior: Flickable.DragOverBounds
+            onMovementEnded: isAtEnd = contentY >= contentHeight - height - 20
+            onContentHeightChanged: if (isAtEnd) toEnd()
+            onHeightChanged: if (isAtEnd) toEnd()
+            onVisibleChanged: {
+                isAtEnd = true;
+                toEnd();
+            }
+            Column {
+                id: column
+                readonly property var lines: drawer.chat.lines
+                y: list.contentHeight - height
+                width: parent.width
+                spacing: 14
+                Repeater {
+                    model: column.lines.length  // a number: a list would make all lines anew at each change
+                    ChatLine {
+                        required property int index
+                        line: column.lines[index] ?? {}
+                        number: index
+                        width: column.width
+                    }
+                }
+            }
+        }
+        Label {
+            visible: drawer.mayWrite && drawer.chat.lines.length === 0
+            text: Texts.get("CHAT_EMPTY")
+            strong: false
+            color: Theme.mist
+            width: parent.width - 40
+            wrapMode: Text.WordWrap
+            horizontalAlignment: Text.AlignHCenter
+            anchors.centerIn: parent
+        }
+        ScrollList {
+            visible: drawer.chat.isChoosing
+            anchors.fill: parent
+            rows: drawer.chat.people
+            cellSize: 108
+            delegate: ChatPerson {}
+        }
+        Label {
+            visible: drawer.chat.isChoosing && drawer.chat.people.count === 0
+            text: Texts.get(drawer.chat.hasPrivateChats ? "PRIVATE_CHAT_NOBODY" : "PRIVATE_CHAT_UNAVAILABLE")
+            strong: false
+            color: Theme.mist
+            width: parent.width - 40
+            wrapMode: Text.WordWrap
+            horizontalAlignment: Text.AlignHCenter
+            anchors.centerIn: parent
+        }
+        Loader {
+            anchors.fill: parent
+            active: drawer.chat.page
+            source: drawer.chat.page
+        }
+    }
+
+    Item {
+        id: bottom
+        visible: drawer.mayWrite
+        x: 16
+        y: drawer.height - height - 16
+        width: 428
+        height: Theme.control
+
+        Field {
+            id: field
+            objectName: "INP_Writer"
+            hint: Texts.get("CHAT_WRITE")
+            text: drawer.chat.draft
+            maximumLength: 300
+            enabled: !drawer.chat.isBanned
+            width: 322
+            onIsWritingChanged: toggle(isWriting)
+        }
+        IconButton {
+            objectName: "BTN_ChatEmoji"
+            icon: drawer.chat.isPicking ? "keyboard" : "smiley"
+            enabled: !drawer.chat.isBanned
+            x: 332
+        }
+        Plate {  // why there is nothing to write in
+            visible: drawer.ban.isShown
+            anchors.fill: parent
+            radius: Theme.gap
+            line: 4
+            surface: Surface {
+                light: "#7A2745"
+                dark: "#5A1B38"
+                rim: Theme.danger
+            }
+            Column {
+                anchors.centerIn: parent
+                Label {
+                    text: Texts.get("CHAT_BAN_UNDEFINED_MESSAGE")
+                    size: 28
+                    width: 396
+                    horizontalAlignment: Text.AlignHCenter
+                }
+                Label {
+                    visible: text
+                    text: drawer.ban.timeLeft
+                    size: 30
+                    color: Theme.chips
+                    width: 396
+                    horizontalAlignment: Text.AlignHCenter
+                }
+            }
+        }
+    }
+    ChatEmojis {
+        emojis: drawer.chat.emojis
+        isOpen: drawer.chat.isPicking && drawer.mayWrite
+        x: 16
+        y: bottom.y - height - 24
+        onPicked: letter => field.insert(letter)
+    }
+}

@@ -1,0 +1,108 @@
+#pragma once
+#include <QtCore/QVariantList>
+#include <deque>
+
+#include "engine/component.h"
+#include "shell/toolkit/list/scroll_rows.h"
+#include "tables/chat/chat_place.h"
+
+namespace tables {
+
+enum class ChatShowState { Hidden = 0, Transitioning = 1, Showing = 2 };
+
+// Somebody to talk to alone, in the list of those at the table.
+struct UserChatModel {
+  std::string userName, avatarUrl;
+  std::string lastMessage;  // empty if there is none yet
+  std::string userID;
+  int pendingMessages = 0;
+  FIELDS(userName, avatarUrl, lastMessage, userID, pendingMessages)
+};
+
+// The chat's drawer at the right edge. ChatPlace says which tabs it has; ChatScene shows them.
+class ChatController : public engine::Component {
+  Q_OBJECT
+  QML_ELEMENT
+  Q_PROPERTY(bool isOut MEMBER m_isOut NOTIFY changed)        // and not on its way back
+  Q_PROPERTY(bool isInRoom MEMBER m_isInRoom NOTIFY changed)  // where the drawer has a handle of its own
+  Q_PROPERTY(QVariantList tabs MEMBER m_tabs NOTIFY changed)  // id, title, unread
+  Q_PROPERTY(int tab MEMBER m_tab NOTIFY changed)
+  Q_PROPERTY(int unread MEMBER m_unread NOTIFY changed)  // in all of them
+  Q_PROPERTY(QString page MEMBER m_page NOTIFY changed)  // the tab shows the QML at this address instead of lines
+
+  // Private talk: first whom to talk to, then the conversation.
+  Q_PROPERTY(bool isChoosing MEMBER m_isChoosing NOTIFY changed)
+  Q_PROPERTY(bool hasPrivateChats MEMBER m_hasPrivateChats NOTIFY changed)
+  Q_PROPERTY(QString partner MEMBER m_partnerName NOTIFY changed)
+  Q_PROPERTY(shell::ScrollRows* people READ People CONSTANT)
+
+  Q_PROPERTY(QVariantList lines MEMBER m_lines NOTIFY linesChanged)  // see ChatLine.qml
+  Q_PROPERTY(QVariantMap lastLine MEMBER m_lastLine NOTIFY linesChanged)
+  Q_PROPERTY(QVariantMap bubble MEMBER m_bubble NOTIFY bubbleChanged)  // the same; empty if there is none
+
+  Q_PROPERTY(bool isBanned MEMBER m_isBanned NOTIFY changed)
+  Q_PROPERTY(QString draft MEMBER m_draft NOTIFY changed)
+  Q_PROPERTY(QVariantList emojis READ Emojis CONSTANT)  // name, letter
+  Q_PROPERTY(bool isPicking MEMBER m_isPicking NOTIFY changed)
+
+ public:
+  using Component::Component;
+  static constexpr double SlideSeconds = 0.25;
+
+  ChatShowState ShowState() const { return m_showState; }
+  // Who sits at the table; "" goes back to the list.
+  void OnPrivateUserChatClicked(const std::string& userId);
+
+ Q_SIGNALS:
+  void linesChanged();
+  void bubbleChanged();
+
+ private:
+  shell::ScrollRows* People() { return &m_people; }
+  static QVariantList Emojis();
+  void Awake() override;
+  void Start() override;
+  void Destroyed() override;
+
+  void TakeTabs();
+  void Listen(ChatFeed& feed);
+  void SelectTab(int tab, bool isPressed);
+  void Slide(bool isOut);
+  engine::Routine EndSlide(bool isOut);
+
+  const ChatTab* Tab() const;
+  // The conversation that the tab shows; none where it shows something else.
+  std::optional<std::string> Open() const;
+  void Refresh();
+  void Count();
+  void ShowPeople();
+  void ShowLines();
+  void Heard(const ChatFeed& feed, const std::string& who, const ChatMessageModel& line);
+  engine::Routine ShowBubbles();
+  void DropBubbles();
+
+  void Write();
+  void CheckBan();
+  void CheckModerationBan();
+  void SetBan(std::optional<int64_t> until);
+  void UnsetBan();
+
+  std::vector<ChatTab> m_chats;
+  std::string m_chosen;   // the tab's id
+  std::string m_partner;  // whom the player talks to alone
+  struct Ear : engine::Owner {};
+  std::unique_ptr<Ear> m_ear;  // hears the feeds of now
+  ChatShowState m_showState = ChatShowState::Hidden;
+  std::optional<engine::Routine> m_sliding, m_bubbling;
+  std::deque<QVariantMap> m_bubbles;
+
+  bool m_isOut = false, m_isInRoom = false, m_isChoosing = false, m_hasPrivateChats = true, m_isBanned = false,
+       m_isPicking = false;
+  int m_tab = 0, m_unread = 0;
+  QString m_page, m_partnerName, m_draft;
+  QVariantList m_tabs, m_lines;
+  QVariantMap m_lastLine, m_bubble;
+  shell::ReuseScroller::BaseController<UserChatModel> m_people;
+};
+
+}  // namespace tables

@@ -1,0 +1,64 @@
+import QtQuick
+import engine
+import shell
+import portal
+import tables
+
+// The chat beside a table or a room: a drawer at the right edge. A touch outside closes it.
+Scene {
+    id: scene
+    level: Levels.bar
+
+    ChatController { id: chat }
+    ChatBanMessageComponent { id: ban }
+
+    readonly property int drawerWidth: 460
+
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.dark
+        opacity: chat.isOut ? 0.42 : 0
+        visible: opacity > 0
+        Behavior on opacity {
+            NumberAnimation { duration: 250 }
+        }
+        Control {
+            id: outside
+            objectName: "BTN_HideChat"
+            visible: chat.isOut
+            anchors.fill: parent
+            MouseArea {
+                anchors.fill: parent
+                onClicked: outside.press()
+            }
+        }
+    }
+    ChatHandle {
+        visible: chat.isInRoom && !chat.isOut && chat.tabs.length > 0
+        title: chat.tabs[0]?.title ?? ""
+        line: chat.lastLine
+        unread: chat.unread
+        x: parent.width - Fit.right - scene.drawerWidth + 12
+        y: 13
+        width: scene.drawerWidth - 40
+    }
+    ChatBubble {
+        line: chat.bubble
+        x: parent.width - Fit.right - (chat.isOut ? scene.drawerWidth + 16 : 254) - width
+        y: 24
+    }
+    ChatDrawer {
+        chat: chat
+        ban: ban
+        width: scene.drawerWidth + Fit.right
+        height: parent.height - Fit.keyboardHeight
+        x: chat.isOut ? parent.width - width : parent.width + 40  // with its shadow
+        visible: x < parent.width + 40
+        Behavior on x {
+            NumberAnimation {
+                duration: 250
+                easing.type: Easing.OutCubic
+            }
+        }
+    }
+}
