@@ -10,4 +10,5 @@ QtObject {
     readonly property int popup: 0
     readonly property int blocker: 1
     readonly property int toast: 2
+    readonly property int store: 3     // where the player pays: the store's, not ours
 }

@@ -15,7 +15,15 @@ Scene {
         closeName: "BTN_ClosePopup"
         panelWidth: 1820
         panelHeight: 984
+        onBack: {
+            if (!closable)
+                backKey.press();
+        }
 
+        Control {
+            id: backKey
+            objectName: "BTN_BackKey"
+        }
         Flickable {
             id: shelf
             visible: !shop.isBuying

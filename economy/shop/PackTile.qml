@@ -1,5 +1,7 @@
 import QtQuick
+import engine
 import shell
+import economy
 
 // Chips to buy: a heap that grows with the pack, the amount, the price. With a bonus the base is struck through.
 Item {
@@ -84,38 +86,38 @@ Item {
             anchors.centerIn: parent
         }
     }
-    Pressable {  // green means paying with money
-        id: button
+    Loader {  // a light that passes over it now and then
+        active: pack.stands
+        x: 12
+        y: 12
+        width: pack.width - 2 * x
+        height: pack.height - 2 * y - Theme.tileLip
+        sourceComponent: Item {
+            clip: true
+            Picture {
+                name: "beam"
+                width: 110
+                height: 900
+                fillMode: Image.Stretch
+                visible: shine.phase < 0.3
+                opacity: 0.32
+                rotation: 20
+                x: -300 + 900 * shine.phase / 0.3
+                anchors.verticalCenter: parent.verticalCenter
+            }
+            Sway {
+                id: shine
+                duration: 4200 + 700 * (pack.index % 3)
+            }
+        }
+    }
+    PriceButton {
         objectName: "BTN_Pack" + pack.index
+        price: pack.modelData.price
         x: 24
         y: 494
         width: parent.width - 2 * x
         height: 96
-
-        Plate {
-            anchors.fill: parent
-            surface: Surfaces.buy
-            radius: Theme.buttonRadius
-            lip: Theme.buttonLip
-            line: Theme.rim
-            sink: button.sink
-        }
-        Label {
-            text: pack.modelData.price
-            size: 46
-            raised: true
-            color: Theme.cream
-            x: 20
-            y: button.sink
-            width: parent.width - 2 * x
-            height: parent.height - Theme.buttonLip
-            horizontalAlignment: Text.AlignHCenter
-            verticalAlignment: Text.AlignVCenter
-        }
-        FocusRing {
-            control: button
-            radius: Theme.buttonRadius + 8
-        }
     }
     Picture {
         visible: pack.modelData.ribbon

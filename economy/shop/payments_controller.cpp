@@ -5,7 +5,6 @@
 
 #include "core/event_bus.h"
 #include "core/navigation.h"
-#include "economy/store/pending_iap_listener.h"
 #include "economy/store/store_purchaser.h"
 #include "liveops/live_ops_service.h"
 #include "portal/events.h"
@@ -13,7 +12,6 @@
 #include "portal/hud/true_balance.h"
 #include "portal/rewards/reward_controller.h"
 #include "shell/popup/popup_controller.h"
-#include "shell/screen_events.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/numbers.h"
 #include "telemetry/tracking/tracking_service.h"
@@ -23,7 +21,6 @@ namespace economy {
 
 using core::SceneUtils;
 using shell::operator""_text;
-using shell::BlockingScreenEvents::OnShowBlockScreen;
 using telemetry::TrackingEvents;
 using telemetry::TriggerType;
 
@@ -62,14 +59,15 @@ Highlight HighlightOf(payment::PricePointTag tag) {
 }  // namespace
 
 void PaymentsController::Awake() {
+  m_claim = Get<portal::PurchaseRewards>().MakeClaim();
+  On("BTN_BackKey", [this] { GoBack(); });
   On("BTN_ClosePopup", [this] { Close(); });
   On("BTN_Background", [this] { Close(); });
   On("BTN_CollectHourlyBonus", [this] { CollectHourlyBonus(); });
 
   auto& bus = Get<core::UiBus>();
   bus.On<portal::OnIAPResult>(this, [this](const auto& result) { OnPurchase(result.success, result.chips); });
-  bus.On<portal::OnIAPProcessCancelled>(this, [this, &bus](const auto&) {
-    bus.Send(OnShowBlockScreen{});
+  bus.On<portal::OnIAPProcessCancelled>(this, [this](const auto&) {
     Set(m_isBuying, false);
     SetData();
   });
@@ -114,7 +112,8 @@ void PaymentsController::AddPackages() {
     if (!product || !product->IsAvailable) continue;
     const int64_t base = pack.goods_base_amount(), bonus = pack.goods_extra_amount();
     const auto highlight = HighlightOf(pack.tag());
-    const auto price = QLocale::system().toString(product->Price, 'f', 2);
+    const bool isWhole = product->Price == std::floor(product->Price);  // yen have no cents
+    const auto price = QLocale::system().toString(product->Price, 'f', isWhole ? 0 : 2);
     m_productIds.push_back(pack.product_id());
     m_packs.append(QVariantMap{
         {QStringLiteral("heap"), std::min(i + 1, Heaps)},
@@ -143,7 +142,6 @@ void PaymentsController::BuyPack(size_t index) {
     if (pack.product_id() != id) continue;
     m_canClose = false;
     Set(m_isBuying, true);
-    Get<core::UiBus>().Send(OnShowBlockScreen{.screenStatus = true});
     return Get<StorePurchaser>().BuyProductID(portal::ItemPricePoint(pack));
   }
   qWarning("PaymentsController: cannot find product id %s in PaymentsService.", id.c_str());
@@ -155,9 +153,8 @@ void PaymentsController::BuyPack(size_t index) {
 
 void PaymentsController::OnPurchase(bool success, int64_t chips) {
   if (IsClosing()) return;
-  Get<core::UiBus>().Send(OnShowBlockScreen{});
   if (success) {
-    PendingIAPListener::OpenReward(chips, portal::RewardOrigin::InAppPurchase);
+    Get<portal::PurchaseRewards>().Show(chips, portal::RewardOrigin::InAppPurchase);
     return Unload();
   }
   m_wasFailedPayment = true;
@@ -220,6 +217,13 @@ void PaymentsController::TellAndLeave(const char* title, const char* description
       SceneUtils::PopupScene, {.title = title, .description = description, .mainButtonText = "ACCEPT"});
   Get<core::UiBus>().Send(portal::OnPaymentsPopupClosed{});
   Unload();
+}
+
+// The back key leads out whatever is going on: a purchase ends without the shop, and whoever shows it then.
+void PaymentsController::GoBack() {
+  if (m_isBuying) m_claim.reset();
+  m_canClose = !m_isCollecting;
+  Close();
 }
 
 void PaymentsController::Close() {

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "portal/rewards/purchase_rewards.h"
 #include "quillongames/api/liveops/operation.pb.h"
 #include "shell/module_controller.h"
 
@@ -40,8 +41,10 @@ class PaymentsController : public shell::ModuleController {
   void CollectHourlyBonus();
   void OnCollectHourlyBonus(bool success);
   void Close();
+  void GoBack();
   void TellAndLeave(const char* title, const char* description);
 
+  portal::PurchaseRewards::Claim m_claim;
   std::vector<std::string> m_productIds;  // of the packs
   size_t m_heardPacks = 0;                // whose buttons are listened to
   quillongames::api::liveops::CallbackRequest m_hourlyRequest;

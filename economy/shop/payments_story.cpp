@@ -1,6 +1,9 @@
 #include "core/scene_utils.h"
 #include "economy/shop/payments_controller.h"
+#include "economy/store/store_purchaser.h"
 #include "engine/doors/store.h"
+#include "net/login_service.h"
+#include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/lobby/liveops/purchaser.h"
 #include "portal/lobby/lobby_events.h"
@@ -26,10 +29,16 @@ struct Shop : stage::Story {
   }
   int64_t Owned() { return stage.Portal().Get<localportal::Accounts>().Find(Player)->Chips; }
   engine::PlayStore& Store() { return stage.Get<engine::PlayStore>(); }
-  void Buy() {
+  void ComeToTheTill() {
     stage.Open<PaymentsController>();
     stage.Run(0.6_s);
     stage.Click("BTN_Pack0");
+    stage.RunUntil([&] { return stage.IsOpen("TillScene"); });
+    stage.Run(0.6_s);
+  }
+  void Buy() {
+    ComeToTheTill();
+    stage.Click("BTN_Pay");
   }
   int64_t Player = 0;
 };
@@ -42,6 +51,11 @@ TEST_F(Shop, SellsAPackThatIsCreditedOnce) {
   stage.Run(0.6_s);
   stage.Shot("shop");
   stage.Click("BTN_Pack0");
+  stage.RunUntil([&] { return stage.IsOpen("TillScene"); });
+  stage.Run(0.6_s);
+  stage.Shot("till");
+  EXPECT_TRUE(stage.Shows("750.000 fichas"));
+  stage.Click("BTN_Pay");
   stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); });
   stage.Run(1_s);
   EXPECT_FALSE(stage.IsOpen(SceneUtils::PaymentsScene));
@@ -55,12 +69,15 @@ TEST_F(Shop, SellsAPackThatIsCreditedOnce) {
 TEST_F(Shop, StandsAsBeforeWhenThePlayerTurnsBack) {
   Enter();
   const int64_t before = Owned();
-  Store().FailNext(engine::StoreFailure::UserCancelled);
-  Buy();
+  ComeToTheTill();
+  stage.Press(Qt::Key_Escape);
   stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("TillScene"));
   EXPECT_TRUE(stage.IsOpen(SceneUtils::PaymentsScene));
   Store().FailNext(engine::StoreFailure::PaymentDeclined);
   stage.Click("BTN_Pack0");
+  stage.Run(1_s);
+  stage.Click("BTN_Pay");
   stage.Run(1_s);
   stage.Shot("declined");
   EXPECT_TRUE(stage.IsOpen(SceneUtils::PopupScene));
@@ -112,9 +129,10 @@ TEST_F(Shop, EnduranceCreditsAPurchaseOnceWhereverTheAppDies) {
     const char* When;
     std::function<void()> Prepare;
     bool IsPaid;
+    bool HasTill = true;
   };
   const Death deaths[] = {
-      {"before the attempt is noted", [&] { switches.Silence(Record::Path); }, false},
+      {"before the attempt is noted", [&] { switches.Silence(Record::Path); }, false, false},
       {"in the store", [&] { Store().HoldPurchases(); }, false},
       {"when it has paid", [&] { switches.Silence(Notify::Path); }, true},
       {"when the line is gone", [&] { switches.Fail(Notify::Path, engine::Status::Unavailable, 99); }, true},
@@ -126,7 +144,11 @@ TEST_F(Shop, EnduranceCreditsAPurchaseOnceWhereverTheAppDies) {
     Enter();
     const int64_t before = Owned();
     death.Prepare();
-    Buy();
+    stage.Open<PaymentsController>();
+    stage.Run(0.6_s);
+    stage.Click("BTN_Pack0");
+    stage.Run(1_s);
+    if (death.HasTill) stage.Click("BTN_Pay");
     stage.Run(2_s);
     stage.Restart();
     switches.Clear();
@@ -152,8 +174,61 @@ TEST_F(Shop, EnduranceCompletesWhatIsPaidForWithTheNextTap) {
   stage.Click("BTN_Success");
   stage.Run(1_s);
   switches.Clear();
-  Buy();
+  stage.Open<PaymentsController>();
+  stage.Run(0.6_s);
+  stage.Click("BTN_Pack0");
   stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); });
   EXPECT_EQ(Owned() - before, LargestPack);
   EXPECT_TRUE(Store().Unconfirmed().empty());
+}
+
+// Whoever plays on the device next has not paid for it.
+TEST_F(Shop, KeepsAPurchaseForThePlayerWhoPaid) {
+  Enter();
+  const int64_t buyer = Player, before = Owned();
+  auto& switches = stage.Portal().Switches();
+  switches.Silence(rpc::PaymentService::NotifyPayment::Path);
+  Buy();
+  stage.Run(2_s);
+  stage.Restart();
+  switches.Clear();
+  stage.Get<portal::IMobilePurchaser>();
+  struct : engine::Owner {
+  } somebodyElse;
+  int64_t other = 0;
+  stage.Get<net::LoginService>().LoginGuest(
+      "a-guest-with-a-proof-of-another-kind",
+      {&somebodyElse, [&](const net::OnLogin& answer) { other = std::atoll(answer.Data.UserId.c_str()); }});
+  stage.RunUntil([&] { return other && !stage.Get<net::SessionService>().SessionID().empty(); });
+  ASSERT_NE(other, buyer);
+  const auto chipsOf = [&](int64_t player) { return stage.Portal().Get<localportal::Accounts>().Find(player)->Chips; };
+  const int64_t others = chipsOf(other);
+  stage.Get<core::UiBus>().Send(portal::OnLobbyInitialized{});
+  stage.Run(2_s);
+  EXPECT_EQ(chipsOf(other), others);
+  EXPECT_FALSE(stage.IsOpen(SceneUtils::RewardScene));
+  EXPECT_FALSE(stage.Get<economy::StorePurchaser>().IsPendingPurchase()) << "they can buy for themselves";
+
+  stage.Restart();
+  Enter();
+  ASSERT_EQ(Player, buyer);
+  stage.Run(2_s);
+  EXPECT_EQ(Owned() - before, LargestPack);
+  EXPECT_TRUE(stage.IsOpen(SceneUtils::RewardScene));
+  EXPECT_TRUE(Store().Unconfirmed().empty());
+}
+
+TEST_F(Shop, CanBeLeftWhileThePortalIsSilent) {
+  Enter();
+  const int64_t before = Owned();
+  auto& switches = stage.Portal().Switches();
+  switches.Delay(rpc::PaymentService::NotifyPayment::Path, 3);
+  Buy();
+  stage.Run(1_s);
+  stage.Shot("buying");
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen(SceneUtils::PaymentsScene));
+  stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); });
+  EXPECT_EQ(Owned() - before, LargestPack);
 }

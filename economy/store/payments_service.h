@@ -11,14 +11,21 @@ namespace economy {
 
 namespace payment = quillongames::api::payment;
 
-// A purchase in the store, as the backend is told of it.
-struct GoogleTransaction {
-  std::string ProductId, TransactionId, PurchaseDate, PurchaseState;
-  std::string PurchaseToken;  // never logged
+// A purchase in the store, as the backend is told of it: in the form of the store that sold it.
+struct Transaction {
+  std::string ProductId, TransactionId, PurchaseDate;
   std::string CurrencyCode, LocalizedDescription, LocalizedPriceString, LocalizedTitle;
   float LocalizedPrice = 0;
   const payment::PricePoint* PricePoint = nullptr;  // the pack, if it is known
+  std::string PurchaseToken;                        // proves the payment; never logged
 };
+struct GoogleTransaction : Transaction {
+  std::string PurchaseState;
+};
+struct AppleTransaction : Transaction {
+  std::string SubscriptionExpirationDate, CancellationDate, Quantity;
+};
+struct HuaweiTransaction : Transaction {};
 
 // What the backend has credited.
 struct Payment {
@@ -39,8 +46,14 @@ class PaymentsService : public engine::Service {
   void RecordPaymentTry(const payment::PricePoint& pricePoint, engine::Reply<std::string> reply);
   // After the player has paid: this credits the chips.
   void NotifyMobilePaymentAndroid(const GoogleTransaction& transaction, engine::Reply<Payment> reply);
+  void NotifyMobilePaymentIOS(const AppleTransaction& transaction, engine::Reply<Payment> reply);
+  void NotifyMobilePaymentHuawei(const HuaweiTransaction& transaction, engine::Reply<Payment> reply);
 
  private:
+  // The request already holds the store's receipt.
+  void NotifyMobilePayment(const Transaction& transaction, payment::PaymentNotificationRequest request,
+                           engine::Reply<Payment> reply);
+
   std::vector<payment::PricePoint> m_pricePoints;
 };
 

@@ -1,45 +1,33 @@
 #include "economy/store/pending_iap_listener.h"
 
 #include "core/event_bus.h"
-#include "core/navigation.h"
 #include "portal/events.h"
-#include "portal/hud/true_balance.h"
 #include "portal/lobby/liveops/client_liveops_controller.h"
 #include "portal/lobby/liveops/operations_consumer.h"
 #include "portal/lobby/neighbours.h"
 #include "portal/rewards/countdown_texts.h"
-#include "portal/rewards/reward_controller.h"
+#include "portal/rewards/purchase_rewards.h"
 #include "shell/neighbours.h"
 #include "shell/texts/numbers.h"
 
 namespace economy {
+namespace {
 
-using core::SceneUtils;
+constexpr double SecondsForWhatWaited = 1;  // for the chips: a place at a table, for example
+
+bool IsAtTable() {
+  const auto* tables = engine::App::Current().Find<portal::ITableGames>();
+  return tables && !tables->CurrentGroupId().empty();
+}
+
+}  // namespace
 
 PendingIAPListener::PendingIAPListener() {
   auto& bus = Get<core::UiBus>();
   bus.On<portal::OnIAPResult>(this, [this](const portal::OnIAPResult& result) {
-    if (result.success && !IsIAPRewardManagedOutside()) LoadRewardScene(result.chips);
+    if (result.success && !Get<portal::PurchaseRewards>().IsClaimed(result.productId)) LoadRewardScene(result.chips);
   });
   bus.On<portal::OnIAPRewardCollected>(this, [this](const auto&) { RunAfterPayment(); });
-}
-
-bool PendingIAPListener::IsIAPRewardManagedOutside() {
-  const auto& scenes = engine::App::Current().Get<engine::Scenes>();
-  return scenes.IsLoaded(SceneUtils::PaymentsScene) || scenes.IsLoaded(SceneUtils::LiveOpsPopupScene) ||
-         scenes.IsLoaded(SceneUtils::AlternateLiveOpsPopupScene);
-}
-
-void PendingIAPListener::OpenReward(int64_t chips, portal::RewardOrigin origin) {
-  // The last sign-in may have told these chips already; the portal knows.
-  auto& balance = engine::App::Current().Get<portal::TrueBalance>();
-  engine::App::Current().Get<core::INavigationService>().Open<portal::RewardController>(
-      SceneUtils::RewardScene, {.TitleFirstWordKey = portal::OperationsConsumer::REWARD_PURCHASE_SUCCESS_FIRST,
-                                .TitleSecondWordKey = portal::OperationsConsumer::REWARD_PURCHASE_SUCCESS_SECOND,
-                                .Description = portal::OperationsConsumer::PURCHASE_SUCCESS_DESCRIPTION,
-                                .RewardAmount = chips,
-                                .CollectAction = {&balance, [&balance] { balance.Check(); }},
-                                .RewardOrigin = origin});
 }
 
 void PendingIAPListener::LoadRewardScene(int64_t chips) {
@@ -48,12 +36,15 @@ void PendingIAPListener::LoadRewardScene(int64_t chips) {
     portal::Replace(text, "%CHIPS%", shell::ToQuantityFormatString(chips));
     toasts->ShowToast(text, true);
   }
-  OpenReward(chips, portal::RewardOrigin::Undefined);
+  Get<portal::PurchaseRewards>().Show(chips, portal::RewardOrigin::Undefined);
 }
 
-// One after the other. After a purchase from the lobby's own popups, the lobby does it.
-void PendingIAPListener::RunAfterPayment() {
-  if (Get<portal::ShopVisit>().From == portal::ShopVisit::FromLobby) return;
+// One after the other, and not over a table. After a purchase from the lobby's own popups, the lobby does it.
+engine::Routine PendingIAPListener::RunAfterPayment() {
+  if (Get<portal::ShopVisit>().From == portal::ShopVisit::FromLobby) co_return;
+  co_await engine::Seconds(SecondsForWhatWaited);
+  co_await engine::Until([this] { return Get<portal::OperationsConsumer>().IsClear(); });
+  if (IsAtTable()) co_return;
   const portal::ClientLiveopsController afterPayment("AfterPayment");
   afterPayment.CheckResetShownOperations();
   afterPayment.RunOperations();

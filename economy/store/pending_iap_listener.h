@@ -2,22 +2,19 @@
 #include <cstdint>
 
 #include "engine/app.h"
-#include "portal/rewards/reward_model.h"
+#include "engine/routine.h"
 
 namespace economy {
 
-// Shows the chips of a purchase that no open screen shows: one that an earlier run of the app has left behind.
+// Shows the chips of a purchase that no open screen shows, such as one that an earlier run of the app has left behind;
+// and what live-ops has to say after a purchase.
 class PendingIAPListener : public engine::Service {
  public:
   PendingIAPListener();
 
-  // The reward screen for chips that were bought.
-  static void OpenReward(int64_t chips, portal::RewardOrigin origin);
-
  private:
-  static bool IsIAPRewardManagedOutside();
   void LoadRewardScene(int64_t chips);
-  void RunAfterPayment();
+  engine::Routine RunAfterPayment();
 };
 
 }  // namespace economy

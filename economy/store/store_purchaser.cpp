@@ -1,11 +1,16 @@
 #include "economy/store/store_purchaser.h"
 
 #include <QtCore/QDebug>
+#include <QtCore/QLocale>
+#include <algorithm>
 
 #include "core/event_bus.h"
 #include "core/storage/player_pref_service.h"
 #include "economy/store/pending_iap_listener.h"
+#include "economy/store/purchase_owners.h"
+#include "economy/till/till_controller.h"
 #include "engine/doors/analytics.h"
+#include "engine/packed.h"
 #include "net/login_event.h"
 #include "net/session_service.h"
 #include "portal/events.h"
@@ -35,6 +40,13 @@ const net::ReadsLogin packsOfSignIn([](const net::OnLoginEvent& event, const aut
 
 constexpr const char* PurchaseStepKey = "TEMP_ID";
 
+// What the app may always sell, before a sign-in tells more.
+struct PurchaserProducts {
+  static constexpr const char* File = "ScriptObjects/PurchaserProductsBingo.json";
+  std::vector<std::string> androidProducts, iosProducts, huaweiProducts;
+  FIELDS(androidProducts, iosProducts, huaweiProducts)
+};
+
 struct PurchasedProductInfo {
   std::string productId, transactionId, pricePoint, currency, chips;
   FIELDS(productId, transactionId, pricePoint, currency, chips)
@@ -44,6 +56,13 @@ struct PurchasedProductInfo {
 bool IsRefusal(Status code) {
   return code == Status::InvalidArgument || code == Status::NotFound || code == Status::AlreadyExists ||
          code == Status::PermissionDenied || code == Status::FailedPrecondition || code == Status::OutOfRange;
+}
+
+// 4.99, 5: as the device writes it.
+std::string PriceOf(const engine::StoreItem* product) {
+  auto locale = QLocale::system();
+  locale.setNumberOptions(QLocale::OmitGroupSeparator);
+  return product ? locale.toString(product->Price, 'f', QLocale::FloatingPointShortest).toStdString() : std::string();
 }
 
 const char* NameOfState(StorePurchase::State state) {
@@ -56,6 +75,7 @@ const char* NameOfState(StorePurchase::State state) {
 
 StorePurchaser::StorePurchaser() : m_store(Get<engine::Store>()) {
   Get<PendingIAPListener>();
+  TillController::Keep(m_store);
   m_store.OnPurchase(this, [this](const StorePurchase& purchase) { ProcessPurchase(purchase); });
   m_store.OnFailure(this, [this](const std::string& item, engine::StoreFailure why) { OnPurchaseFailed(item, why); });
   Get<core::UiBus>().On<portal::OnLobbyInitialized>(this, [this](const auto&) { ProcessPending(); });
@@ -63,10 +83,12 @@ StorePurchaser::StorePurchaser() : m_store(Get<engine::Store>()) {
 }
 
 void StorePurchaser::StartStore() {
-  m_store.Start({}, {this, [this](const Result<Nothing>& answer) {
-                       if (answer) return FetchPacks();
-                       qWarning("[StorePurchaser] OnInitializeFailed: %s", answer.Error.c_str());
-                     }});
+  PurchaserProducts products;
+  core::FromJson(engine::Packed::Read(PurchaserProducts::File).Data, products);
+  m_store.Start(products.androidProducts, {this, [this](const Result<Nothing>& answer) {
+                                             if (answer) return FetchPacks();
+                                             qWarning("[StorePurchaser] OnInitializeFailed: %s", answer.Error.c_str());
+                                           }});
 }
 
 void StorePurchaser::SetPacks(std::vector<payment::PricePoint> pricePoints) {
@@ -86,12 +108,20 @@ void StorePurchaser::SetNewPack(const payment::PricePoint& pricePoint, engine::R
 }
 
 void StorePurchaser::FetchProductPriceLocalized(const std::string& productId, engine::Reply<std::string> price) {
-  m_store.Fetch({productId}, {this, [this, productId, price](const Result<Nothing>& answer) {
-                                if (!answer) return price.Fail(answer);
-                                const auto* item = m_store.Find(productId);
-                                item ? price.Succeed(item->PriceText)
-                                     : price.Fail(Status::NotFound, "the store doesn't sell it");
-                              }});
+  FetchPrice(productId, std::move(price));
+}
+
+engine::Routine StorePurchaser::FetchPrice(std::string productId, engine::Reply<std::string> price) {
+  co_await engine::When([this] { return IsInitialized(); });
+  const auto fetched =
+      co_await engine::Answer<Nothing>([&](const engine::Reply<Nothing>& reply) { m_store.Fetch({productId}, reply); });
+  const auto* item = m_store.Find(productId);
+  if (!fetched)
+    price.Fail(fetched);
+  else if (!item)
+    price.Fail(Status::NotFound, "the store doesn't sell it");
+  else
+    price.Succeed(item->PriceText);
 }
 
 void StorePurchaser::BuyProductID(const portal::ItemPricePoint& item) {
@@ -105,10 +135,25 @@ void StorePurchaser::BuyProductID(const portal::ItemPricePoint& item) {
   m_completed.erase(id);
   Track(FEATURE_PAYMENTS_PURCHASE_STARTED_ACTION_NAME, id, {}, true);
   Get<PaymentsService>().RecordPaymentTry(item.PricePoint, {this, [this, id](const OnPaymentTryRecorded& answer) {
-                                                              if (!answer) return FailToStart(id, answer.Error);
-                                                              VisitStore(true);
-                                                              m_store.Buy(id, answer.Data);
+                                                              answer ? Buy(id, answer.Data)
+                                                                     : FailToStart(id, answer.Error);
                                                             }});
+}
+
+void StorePurchaser::Buy(const std::string& itemId, const std::string& payload) {
+  m_payload = payload;
+  Get<PurchaseOwners>().Remember(itemId, payload, Get<net::SessionService>().UserId());
+  VisitStore(true);
+  m_store.Buy(itemId, payload);
+}
+
+bool StorePurchaser::IsMine(const StorePurchase& purchase) const {
+  const auto owner = Get<PurchaseOwners>().OwnerOf(purchase);
+  return owner.empty() || owner == Get<net::SessionService>().UserId();
+}
+
+bool StorePurchaser::IsPendingPurchase() const {
+  return std::any_of(m_pending.begin(), m_pending.end(), [this](const auto& purchase) { return IsMine(purchase); });
 }
 
 // Time that the player spends in the store's dialog is not time away.
@@ -120,6 +165,10 @@ void StorePurchaser::VisitStore(bool isThere) {
 
 void StorePurchaser::ProcessPending() {
   for (const auto& purchase : std::exchange(m_pending, {})) {
+    if (!IsMine(purchase)) {
+      m_pending.push_back(purchase);
+      continue;
+    }
     Get<telemetry::TrackingService>().TrackEvent(
         TrackingEvents::corvane_restore_purchase,
         {{"product_id", purchase.ItemId}, {"transaction_id", purchase.TransactionId}, {"has_receipt", "True"}});
@@ -132,14 +181,14 @@ void StorePurchaser::ProcessPurchase(const StorePurchase& purchase) {
   const std::string& id = purchase.TransactionId;
   if (id.empty() || purchase.Token.empty()) {
     Track(FEATURE_PAYMENTS_PURCHASE_FAILED_ACTION_NAME, purchase.ItemId, id, false);
-    Tell("buy_error_1", {{"transaction_id", id}});
+    Tell("buy_error_1", {{"transaction_id", id}, {"user_name", Get<net::SessionService>().Username()}});
     m_currentItem.reset();
     m_store.Confirm(id);
     return Get<core::UiBus>().Send(OnIAPResult{
         .productId = purchase.ItemId, .transactionId = id, .error = "Transaction Rejected: invalid receipt."});
   }
-  if (Get<net::SessionService>().UserId().empty()) {
-    qInfo("[StorePurchaser] ProcessPurchase: Empty UserId to process purchase. It will be resolved later.");
+  if (Get<net::SessionService>().UserId().empty() || !IsMine(purchase)) {
+    qInfo("[StorePurchaser] ProcessPurchase: its player is not here. It will be resolved later.");
     m_pending.push_back(purchase);
     return;
   }
@@ -147,11 +196,12 @@ void StorePurchaser::ProcessPurchase(const StorePurchase& purchase) {
   MarkStep();
   Tell("buy_steps_2_3");
 
-  GoogleTransaction transaction{.ProductId = purchase.ItemId,
-                                .TransactionId = id,
-                                .PurchaseDate = purchase.Date,
-                                .PurchaseState = NameOfState(purchase.How),
-                                .PurchaseToken = purchase.Token};
+  GoogleTransaction transaction;
+  transaction.ProductId = purchase.ItemId;
+  transaction.TransactionId = id;
+  transaction.PurchaseDate = purchase.Date;
+  transaction.PurchaseState = NameOfState(purchase.How);
+  transaction.PurchaseToken = purchase.Token;
   if (const auto* product = m_store.Find(purchase.ItemId)) {
     transaction.CurrencyCode = product->Currency;
     transaction.LocalizedDescription = product->Description;
@@ -169,26 +219,35 @@ void StorePurchaser::ProcessPurchase(const StorePurchase& purchase) {
 
 void StorePurchaser::OnAnswer(const StorePurchase& purchase, const OnPayment& answer) {
   const std::string& id = purchase.TransactionId;
+  const bool isMine = IsMine(purchase);
   m_atBackend.erase(id);
   MarkStep();
   auto& tracking = Get<telemetry::TrackingService>();
   if (answer) {
-    const std::string chips = std::to_string(answer.Data.DeltaChips);
+    const std::string chips = std::to_string(answer.Data.DeltaChips), price = PriceOf(m_store.Find(purchase.ItemId));
     m_completed[purchase.ItemId] = id;
     Tell("buy_steps_3_3");
-    tracking.TrackEvent(TrackingEvents::corvane_purchase_coins, {{"chips", chips}});
+    Get<engine::EngineAnalytics>().CustomEvent(
+        "corvane_purchase_coins",
+        {{"UserId", Get<net::SessionService>().UserId()}, {"Price", price}, {"Chips", chips}});
+    tracking.TrackEvent(TrackingEvents::corvane_purchase_coins, {{"price", price}, {"chips", chips}});
     Track(FEATURE_PAYMENTS_PURCHASE_COMPLETED_ACTION_NAME, purchase.ItemId, id, true);
   } else {
     qWarning("[StorePurchaser] ProcessPurchase: PAYMENT ERROR: %s", answer.Error.c_str());
     Tell("buy_steps_3_3_error", {{"error", answer.Error}});
+    Get<engine::EngineAnalytics>().CustomEvent(
+        "corvane_purchase_error", {{"UserId", Get<net::SessionService>().UserId()}, {"Error", answer.Error}});
     tracking.TrackEvent(TrackingEvents::corvane_purchase_error, {{"error", answer.Error}});
     Track(FEATURE_PAYMENTS_PURCHASE_FAILED_ACTION_NAME, purchase.ItemId, id, false);
   }
-  if (answer || IsRefusal(answer.Code))
+  if (answer || IsRefusal(answer.Code)) {
     m_store.Confirm(id);
-  else
+    Get<PurchaseOwners>().Forget(purchase.ItemId, purchase.Payload);
+  } else {
     m_pending.push_back(purchase);
+  }
   m_currentItem.reset();
+  if (!isMine) return;  // another player has signed in meanwhile
   Get<core::UiBus>().Send(OnIAPResult{.success = answer.Ok,
                                       .productId = purchase.ItemId,
                                       .transactionId = id,
@@ -200,6 +259,7 @@ void StorePurchaser::OnPurchaseFailed(const std::string& itemId, engine::StoreFa
   VisitStore(false);
   auto& bus = Get<core::UiBus>();
   if (m_completed.contains(itemId)) return bus.Send(OnIAPProcessCancelled{});  // late, for what is credited already
+  Get<PurchaseOwners>().Forget(itemId, m_payload);
   const std::string name(NameOf(reason));
   qInfo("[StorePurchaser] OnPurchaseFailed: %s, %s", itemId.c_str(), name.c_str());
   MarkStep();
@@ -241,7 +301,7 @@ void StorePurchaser::Track(const char* action, const std::string& itemId, const 
   std::string meta;
   if (const auto* product = m_store.Find(itemId)) {
     PurchasedProductInfo info{product->StoreId, transactionId, {}, product->Currency, {}};
-    if (product->Price > 0) info.pricePoint = QString::number(product->Price, 'f', 2).toStdString();
+    if (product->Price > 0) info.pricePoint = PriceOf(product);
     if (m_currentItem) info.chips = std::to_string(m_currentItem->PricePoint.goods_amount());
     meta = core::ToJson(info);
   }

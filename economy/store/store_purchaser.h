@@ -7,6 +7,7 @@
 
 #include "economy/store/payments_service.h"
 #include "engine/doors/store.h"
+#include "engine/routine.h"
 #include "portal/lobby/liveops/purchaser.h"
 
 namespace economy {
@@ -31,15 +32,19 @@ class StorePurchaser : public portal::IMobilePurchaser {
 
   void FetchProductPriceLocalized(const std::string& productId, engine::Reply<std::string> price) override;
   void BuyProductID(const portal::ItemPricePoint& item) override;
-  // Something is paid for and not credited. The next purchase completes that instead.
-  bool IsPendingPurchase() const { return !m_pending.empty(); }
+  // The player has paid for something that is not credited. The next purchase completes that instead.
+  bool IsPendingPurchase() const;
 
  private:
   void StartStore();
+  engine::Routine FetchPrice(std::string productId, engine::Reply<std::string> price);
   void FetchPacks();
   void ProcessPending();
   void ProcessPurchase(const engine::StorePurchase& purchase);
   void OnAnswer(const engine::StorePurchase& purchase, const OnPayment& answer);
+  void Buy(const std::string& itemId, const std::string& payload);
+  // Nobody else on this device has paid for it.
+  bool IsMine(const engine::StorePurchase& purchase) const;
   void OnPurchaseFailed(const std::string& itemId, engine::StoreFailure reason);
   void FailToStart(const std::string& itemId, const std::string& error);
   void VisitStore(bool isThere);
@@ -51,7 +56,8 @@ class StorePurchaser : public portal::IMobilePurchaser {
   engine::Store& m_store;
   std::vector<payment::PricePoint> m_pricePoints;
   std::optional<portal::ItemPricePoint> m_currentItem;
-  std::vector<engine::StorePurchase> m_pending;
+  std::string m_payload;                           // of what is being bought
+  std::vector<engine::StorePurchase> m_pending;    // whoever has paid for it
   std::set<std::string> m_atBackend;               // transactions that it has not answered yet
   std::map<std::string, std::string> m_completed;  // each item's last transaction
   bool m_isAtStore = false;

@@ -91,14 +91,26 @@ void PlayStore::Buy(const std::string& itemId, const std::string& payload) {
   Record("Buy " + itemId);
   const auto* item = Find(itemId);
   if (!item || !item->IsAvailable) return m_onFailure(itemId, StoreFailure::ProductUnavailable);
-  if (const auto failure = std::exchange(m_nextFailure, std::nullopt)) return m_onFailure(itemId, *failure);
-  StorePurchase purchase;
-  purchase.ItemId = itemId;
-  purchase.Payload = payload;
+  if (m_bought) return m_onFailure(itemId, StoreFailure::ExistingPurchasePending);
+  m_bought.emplace();
+  m_bought->ItemId = itemId;
+  m_bought->Payload = payload;
+  m_atTill.HasListeners() ? m_atTill(*item) : Pay();
+}
+
+void PlayStore::Pay() {
+  auto purchase = std::exchange(m_bought, std::nullopt);
+  if (!purchase) return;
+  if (const auto failure = std::exchange(m_nextFailure, std::nullopt)) return m_onFailure(purchase->ItemId, *failure);
   if (m_isHolding)
-    m_held.push_back(purchase);
+    m_held.push_back(std::move(*purchase));
   else
-    Deliver(purchase);
+    Deliver(std::move(*purchase));
+}
+
+void PlayStore::TurnBack() {
+  if (const auto purchase = std::exchange(m_bought, std::nullopt))
+    m_onFailure(purchase->ItemId, StoreFailure::UserCancelled);
 }
 
 void PlayStore::Deliver(StorePurchase purchase) {

@@ -71,8 +71,8 @@ class Store : public Service {
   Signal<const std::string&, StoreFailure> m_onFailure;
 };
 
-// A store on this machine: sells any item at once for play money, unless told otherwise. What nobody has confirmed
-// outlasts the app.
+// A store on this machine: sells any item for play money, unless told otherwise. Whoever keeps its till asks the
+// player; without one, all is paid for at once. What nobody has confirmed outlasts the app.
 class PlayStore : public Store, public Recorder {
  public:
   PlayStore();
@@ -82,6 +82,11 @@ class PlayStore : public Store, public Recorder {
   const StoreItem* Find(const std::string& itemId) const override;
   void Buy(const std::string& itemId, const std::string& payload) override;
   void Confirm(const std::string& transactionId) override;
+
+  // Shows the till for an item. Its keeper says how that ended: with Pay or TurnBack.
+  void AtTill(Owner* keeper, std::function<void(const StoreItem&)> ask) { m_atTill.Add(keeper, std::move(ask)); }
+  void Pay();
+  void TurnBack();
 
   void Offer(StoreItem item);                 // knows it from the next Fetch on
   void RefuseStart(std::string reason);       // empty: starts again
@@ -95,6 +100,8 @@ class PlayStore : public Store, public Recorder {
 
   std::map<std::string, StoreItem> m_offered, m_known;
   std::vector<StorePurchase> m_unconfirmed, m_held;
+  std::optional<StorePurchase> m_bought;  // lies at the till
+  Signal<const StoreItem&> m_atTill;
   std::string m_refusal;
   std::optional<StoreFailure> m_nextFailure;
   int m_lastTransaction = 0;

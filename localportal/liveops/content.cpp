@@ -5,10 +5,10 @@
 #include <QtCore/QDir>
 #include <algorithm>
 #include <functional>
-#include <random>
 
 #include "engine/packed.h"
 #include "localportal/http.h"
+#include "localportal/liveops/wheels.h"
 #include "localportal/store/payments.h"
 
 namespace localportal {
@@ -34,6 +34,8 @@ class Filler {
   void Fill(Message& message) {
     Prepare<Operations>(message, [this](auto& operations) { LeaveOutWhatIsClaimed(operations); });
     Prepare<ShowRoulette>(message, [this](auto& wheel) { Draw(wheel); });
+    Prepare<ShowSuperDailyBonus>(message, [this](auto& wheel) { DressAndDraw(wheel); });
+    Prepare<Payments::Pack>(message, [this](auto& pack) { m_payments.Sign(pack, m_player); });
     Prepare<ShowProgressiveBonus>(message, [this](auto& calendar) { MarkDay(calendar); });
     Prepare<VideoAdsPopup>(message, [this](auto& videos) { CountWatched(videos); });
     Prepare<LobbyElement>(message, [](auto& tile) {
@@ -88,10 +90,14 @@ class Filler {
   }
 
   // A gift or a wheel is there until it is claimed, an offer until it is bought that day; everything else shows its
-  // countdown.
+  // countdown. Offers are explained to those who have never bought anything.
   void LeaveOutWhatIsClaimed(Operations& operations) {
     auto& list = *operations.mutable_operations();
     for (int i = list.size() - 1; i >= 0; --i) {
+      if (list[i].show_feature().feature_id() == "OfferDialogScene" && m_payments.HasEverBought(m_player)) {
+        list.DeleteSubrange(i, 1);
+        continue;
+      }
       const auto& buttons =
           list[i].has_show_roulette() ? list[i].show_roulette().buttons() : list[i].show_popup().buttons();
       for (const auto& button : buttons) {
@@ -111,14 +117,20 @@ class Filler {
     const auto bonus = BonusOf(wheel.buttons(0).callback_request());
     const int before = m_bonuses.Of(m_player, bonus).Total;
     if (before == 0) wheel.set_title("Welcome");
-    std::vector<double> chances;
-    for (const auto& value : wheel.values())
-      chances.push_back(1.0 / double(std::max<int64_t>(1, value.economic_resource().amount())));
-    std::seed_seq seed{int64_t(before), m_player};
-    std::mt19937 dice(seed);
-    const int winner = std::discrete_distribution<int>(chances.begin(), chances.end())(dice);
+    const int winner = SliceOf(wheel, before, m_player);
     wheel.set_winner_position(uint32_t(winner));
     SetAmount(*wheel.mutable_buttons(0)->mutable_callback_request(), wheel.values(winner).economic_resource().amount());
+  }
+
+  // Its prize, too, is drawn already. The dress follows the season, and on a season's last day it says so.
+  void DressAndDraw(ShowSuperDailyBonus& wheel) {
+    if (wheel.show_roulette().values().empty()) return;
+    wheel.mutable_show_roulette()->set_winner_position(uint32_t(m_payments.SliceOf(m_player, wheel)));
+    const auto season = SeasonAt(Database::Now());
+    wheel.set_skin(season.Dress);
+    if (!season.EndsAt) return;
+    wheel.mutable_ends_at()->set_seconds(season.EndsAt);
+    wheel.set_last_chance(season.EndsAt == Bonuses::Midnight());
   }
 
   void MarkDay(ShowProgressiveBonus& calendar) {

@@ -2,13 +2,17 @@
 
 #include "localportal/accounts/passwords.h"
 #include "localportal/liveops/content.h"
+#include "localportal/liveops/wheels.h"
 #include "quillongames/api/payment/payment.rpc.h"
 
 namespace localportal {
 
 using engine::Status;
 
-Payments::Payments(Portal& portal) : m_portal(portal), m_database(portal.Get<Database>()) {
+Payments::Payments(Portal& portal)
+    : m_portal(portal),
+      m_database(portal.Get<Database>()),
+      m_secret(m_database.Remembered("payments", Passwords::Random(16))) {
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS payments (transaction_id TEXT PRIMARY KEY, account INTEGER NOT NULL, "
       "product TEXT NOT NULL, chips INTEGER NOT NULL, paid_at INTEGER NOT NULL)");
@@ -33,6 +37,37 @@ bool Payments::HasBoughtToday(int64_t player, const Pack& pack) {
               .empty();
 }
 
+bool Payments::HasEverBought(int64_t player) {
+  return !m_database.Ask("SELECT 1 FROM payments WHERE account = ? LIMIT 1", {player}).empty();
+}
+
+void Payments::Sign(Pack& pack, int64_t player) const {
+  pack.clear_signature();
+  pack.set_signature(Passwords::Digest(m_secret + "/" + std::to_string(player) + "/" + pack.SerializeAsString()));
+}
+
+bool Payments::IsSigned(const Pack& pack, int64_t player) const {
+  Pack ours = pack;
+  Sign(ours, player);
+  return ours.signature() == pack.signature();
+}
+
+int Payments::SliceOf(int64_t player, const PaidWheel& wheel) {
+  constexpr int Paid = 1;
+  const auto bought = m_database.Ask("SELECT COUNT(*) FROM payments WHERE account = ? AND product = ?",
+                                     {player, wheel.price_point().product_id()});
+  return localportal::SliceOf(wheel.show_roulette(), bought.at(0).Int(0), player, Paid);
+}
+
+int64_t Payments::ChipsFor(int64_t player, const Pack& pack) {
+  int64_t chips = pack.goods_amount();
+  m_portal.Get<LiveOpsContent>().Each<PaidWheel>([&](const PaidWheel& wheel) {
+    if (wheel.price_point().product_id() == pack.product_id() && !wheel.show_roulette().values().empty())
+      chips = wheel.show_roulette().values(SliceOf(player, wheel)).economic_resource().amount();
+  });
+  return chips;
+}
+
 std::optional<int64_t> Payments::Credit(int64_t player, const std::string& transactionId, const Pack& pack) {
   std::optional<int64_t> credited;
   m_database.Together([&] {
@@ -41,10 +76,11 @@ std::optional<int64_t> Payments::Credit(int64_t player, const std::string& trans
       if (known.front().Int(0) == player) credited = known.front().Int(1);
       return;
     }
+    const int64_t chips = ChipsFor(player, pack);
     m_database.Run("INSERT INTO payments VALUES (?, ?, ?, ?, ?)",
-                   {transactionId, player, pack.product_id(), int64_t(pack.goods_amount()), Database::Now()});
-    m_portal.Get<Accounts>().Pay(player, pack.goods_amount());
-    credited = pack.goods_amount();
+                   {transactionId, player, pack.product_id(), chips, Database::Now()});
+    m_portal.Get<Accounts>().Pay(player, chips);
+    credited = chips;
   });
   return credited;
 }
@@ -80,15 +116,19 @@ Answer<PaymentNotificationResponse> NotifyPayment(Portal& portal, const Account&
 }
 
 const Serves payments([](Portal& portal) {
-  portal.Get<Accounts>().AtSignIn([&portal](const Account&, Accounts::SignInData& data) {
+  portal.Get<Accounts>().AtSignIn([&portal](const Account& who, Accounts::SignInData& data) {
     quillongames::api::payment::PricePoints packs;
-    for (const auto& pack : portal.Get<Payments>().Packs()) *packs.add_price_points() = pack;
+    for (auto& pack : portal.Get<Payments>().Packs()) {
+      portal.Get<Payments>().Sign(pack, who.Id);
+      *packs.add_price_points() = pack;
+    }
     data.Add(packs);
   });
   OnOwn<rpc::PaymentService::RecordPaymentTry>(
-      portal, [&portal](const Account&, const RecordPaymentTryRequest& request) -> Answer<RecordPaymentTryResponse> {
-        const auto pack = portal.Get<Payments>().Find(request.price_point().product_id());
-        if (!pack || pack->goods_amount() != request.price_point().goods_amount())
+      portal,
+      [&portal](const Account& who, const RecordPaymentTryRequest& request) -> Answer<RecordPaymentTryResponse> {
+        const auto& payments = portal.Get<Payments>();
+        if (!payments.IsSigned(request.price_point(), who.Id) || !payments.Find(request.price_point().product_id()))
           return Refusal{Status::NotFound, "no such pack"};
         RecordPaymentTryResponse response;
         response.set_payload(Passwords::Random(8));

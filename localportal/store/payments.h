@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "localportal/accounts/accounts.h"
+#include "quillongames/api/liveops/operation.pb.h"
 #include "quillongames/api/payment/payment.pb.h"
 
 namespace localportal {
@@ -19,14 +20,26 @@ class Payments {
   std::vector<Pack> Packs() const;
   std::optional<Pack> Find(const std::string& productId) const;
   bool HasBoughtToday(int64_t player, const Pack& pack);
+  bool HasEverBought(int64_t player);
 
-  // Credits what the store has sold, once for each of its transactions. A repetition answers like the first time; none
-  // if another player has had it.
+  // A pack can be bought by whom it was offered to, as it was offered.
+  void Sign(Pack& pack, int64_t player) const;
+  bool IsSigned(const Pack& pack, int64_t player) const;
+
+  // Where the next spin stops that the player buys.
+  using PaidWheel = quillongames::api::liveops::ShowSuperDailyBonus;
+  int SliceOf(int64_t player, const PaidWheel& wheel);
+
+  // Credits what the store has sold, once for each of its transactions: the pack's chips, or the prize of a paid wheel.
+  // A repetition answers like the first time; none if another player has had it.
   std::optional<int64_t> Credit(int64_t player, const std::string& transactionId, const Pack& pack);
 
  private:
+  int64_t ChipsFor(int64_t player, const Pack& pack);
+
   Portal& m_portal;
   Database& m_database;
+  const std::string m_secret;
 };
 
 }  // namespace localportal

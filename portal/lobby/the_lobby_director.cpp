@@ -70,6 +70,7 @@ void TheLobbyDirector::Awake() {
 
   Get<engine::Scenes>().OnUnloaded(this, [this](const std::string& scene) {
     if (scene == SceneUtils::DailyBonusScene && !ShowCalendar()) CheckShowSuperDailyBonus();
+    if (scene == SceneUtils::OfferDialogScene) ShowPopups();
   });
   // A link or an offer can lead to a game that doesn't open.
   Get<shell::SceneManagement>().AllModulesClosedAction(this, [this](const auto&) {

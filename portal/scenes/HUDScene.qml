@@ -16,6 +16,7 @@ Scene {
     HUDSlotsView { id: slots }
     FreeChipsButtonComponent { id: freeChips }
     RewardedVideoOpenerComponent { id: videos }
+    OfferButtonComponent { id: offer }
     HUDController {}
 
     function isIn(...layouts): bool {
@@ -23,6 +24,16 @@ Scene {
     }
     readonly property bool isHome: hud.layout === HUDView.HOME && !hud.hasHome
 
+    Rectangle {  // while an offer is open
+        width: parent.width
+        height: parent.height
+        color: Theme.dark
+        opacity: offer.isOpen ? 0.5 : 0
+        visible: opacity > 0
+        Behavior on opacity {
+            NumberAnimation { duration: Theme.panelIn }
+        }
+    }
     Item {
         id: bar
 
@@ -64,6 +75,7 @@ Scene {
             readonly property int toolCount: Array.from(tools.children).filter(tool => tool.visible).length
             readonly property int leastGap: 10
             readonly property real fixed: (toolCount + home.visible) * Theme.control
+                + offerButton.visible * (offerButton.width - Theme.control)
             readonly property real least: flexible.reduce((sum, item) => sum + item.least, fixed)
                 + (places + toolCount - 1) * leastGap
             readonly property real ideal: flexible.reduce((sum, item) => sum + item.ideal, fixed)
@@ -160,6 +172,13 @@ Scene {
                 height: parent.height
                 spacing: room.between(room.leastGap, idealGap)
 
+                OfferButton {
+                    id: offerButton
+                    objectName: "BTN_OFFER"
+                    visible: offer.isOffered && scene.isHome
+                    offer: offer
+                    anchors.verticalCenter: parent.verticalCenter
+                }
                 IconButton {
                     objectName: "BTN_MINIGAMES_MINISPIN"
                     visible: scene.isIn(HUDView.HOME, HUDView.PORTINGGAME, HUDView.PORTINGGAMETABLE)

@@ -10,7 +10,7 @@
 #include "portal/lobby/liveops/liveops_popup_helper.h"
 #include "portal/lobby/liveops/purchaser.h"
 #include "portal/lobby/the_lobby_controller.h"
-#include "portal/rewards/reward_controller.h"
+#include "portal/rewards/purchase_rewards.h"
 #include "portal/rewards/wheel/liveops_roulette_helper.h"
 #include "shell/loading/loading_controller.h"
 #include "shell/scene_management.h"
@@ -30,6 +30,7 @@ struct OperationsConsumer::PopupContext {
   bool UserPaymentStarted = false;
   bool PurchaseCompleted = false;
   int64_t PopupChips = 0;
+  PurchaseRewards::Claim Claim;  // of an offer: what is bought while it is open is shown here
 };
 
 void OperationsConsumer::ConsumeOperation(const OperationPtr& operation, const Runner& runner,
@@ -96,17 +97,20 @@ void OperationsConsumer::ShowPopupOperation(const OperationPtr& operation, const
 
   const auto context = std::make_shared<PopupContext>(PopupContext{operation, runner, consumedCallback});
   LiveopsPopupHelper::Ending ending{{this, [this, context] { OnPopupClosed(*context); }}, {}};
-  if (!buttons.empty() && buttons[buttons.size() - 1].operation().has_purchase())
+  if (!buttons.empty() && buttons[buttons.size() - 1].operation().has_purchase()) {
+    context->Claim = Get<PurchaseRewards>().MakeClaim();
     ending.OnPurchase = {this, [context](const OnIAPResult& result, bool isPaymentStarted) {
                            context->IsPurchaseReported = true;
                            context->UserPaymentStarted = isPaymentStarted;
                            context->PurchaseCompleted = result.success;
                            context->PopupChips = result.chips;
                          }};
+  }
   Get<LiveopsPopupHelper>().ShowPopup(operation, ending);
 }
 
-void OperationsConsumer::OnPopupClosed(const PopupContext& context) {
+void OperationsConsumer::OnPopupClosed(PopupContext& context) {
+  context.Claim.reset();
   const auto goOn = [this, runner = context.Runner, consumed = context.ConsumedCallback] {
     MoveToNextOperation(runner, consumed);
   };
@@ -117,7 +121,9 @@ void OperationsConsumer::OnPopupClosed(const PopupContext& context) {
   if (!context.IsPurchaseReported) return goOn();
   const auto next = context.UserPaymentStarted ? std::function<void()>(goOn) : std::function<void()>(showAgain);
   if (!context.PurchaseCompleted) return next();
-  OpenRewardScene(context.PopupChips, next, context.UserPaymentStarted);
+  Get<PurchaseRewards>().Show(context.PopupChips,
+                              context.UserPaymentStarted ? RewardOrigin::InAppPurchase : RewardOrigin::HourlyBonus,
+                              {this, next});
 }
 
 engine::Routine OperationsConsumer::MoveToNextOperation(Runner runner, Callback<> consumedCallback) {
@@ -132,17 +138,6 @@ engine::Routine OperationsConsumer::MoveToNextOperation(Runner runner, Callback<
 bool OperationsConsumer::IsClear() const {
   const auto* lobby = TheLobbyController::Instance();
   return Get<shell::SceneManagement>().OpenModulesCount() == 0 && !(lobby && lobby->IsLoading());
-}
-
-void OperationsConsumer::OpenRewardScene(int64_t rewardAmount, std::function<void()> onClosedReward, bool isPurchase) {
-  Get<core::INavigationService>().Open<RewardController>(
-      core::SceneUtils::RewardScene,
-      {.TitleFirstWordKey = REWARD_PURCHASE_SUCCESS_FIRST,
-       .TitleSecondWordKey = REWARD_PURCHASE_SUCCESS_SECOND,
-       .Description = PURCHASE_SUCCESS_DESCRIPTION,
-       .RewardAmount = rewardAmount,
-       .CollectAction = {this, std::move(onClosedReward)},
-       .RewardOrigin = isPurchase ? RewardOrigin::InAppPurchase : RewardOrigin::HourlyBonus});
 }
 
 void OperationsConsumer::OpenShop() {

@@ -15,10 +15,6 @@ class OperationsConsumer : public engine::Service {
   using OperationPtr = std::shared_ptr<const liveops_api::Operation>;
   using Runner = std::optional<ClientLiveopsController>;
 
-  static constexpr const char* REWARD_PURCHASE_SUCCESS_FIRST = "REWARD_PURCHASE_SUCCESS_FIRST";
-  static constexpr const char* REWARD_PURCHASE_SUCCESS_SECOND = "REWARD_PURCHASE_SUCCESS_SECOND";
-  static constexpr const char* PURCHASE_SUCCESS_DESCRIPTION = "PURCHASE_SUCCESS_DESCRIPTION";
-
   // The callback is the queue's, for when it is empty; the progress is that of a game's download.
   void ConsumeOperation(const OperationPtr& operation, const Runner& runner = {},
                         const shell::Callback<>& consumedCallback = {}, const DownloadProgress& onProgress = {});
@@ -32,10 +28,9 @@ class OperationsConsumer : public engine::Service {
 
  private:
   struct PopupContext;
-  void OnPopupClosed(const PopupContext& context);
+  void OnPopupClosed(PopupContext& context);
   // As soon as all is clear: what a popup's button led to comes first.
   engine::Routine MoveToNextOperation(Runner runner, shell::Callback<> consumedCallback);
-  void OpenRewardScene(int64_t rewardAmount, std::function<void()> onClosedReward, bool isPurchase);
   void OpenShop();
 
   GameLoaderAndOpener m_gameLoaderAndOpener;

@@ -9,7 +9,10 @@ Showeable {
 
     required property WheelController wheel
 
+    property Component offer: null  // in the place of the words, until the wheel may turn
+
     readonly property bool hasWon: wheel.won >= 0
+    readonly property bool isOffering: offerPlace.active
     readonly property int column: 1150  // where the words begin
     readonly property int columnWidth: width - column - 2 * Theme.edge
 
@@ -34,7 +37,15 @@ Showeable {
         anchors.verticalCenter: parent.verticalCenter
         spacing: Theme.edge
 
+        Loader {
+            id: offerPlace
+            active: stage.offer !== null && !stage.wheel.canSpin && !stage.wheel.isSpinning && !stage.hasWon
+            visible: active
+            width: parent.width
+            sourceComponent: stage.offer
+        }
         Title {
+            visible: !stage.isOffering
             text: stage.hasWon ? Texts.get("WHEEL_WON") : stage.wheel.title
             size: Theme.hero
             width: parent.width
@@ -42,7 +53,7 @@ Showeable {
             lineHeight: 0.95
         }
         Label {
-            visible: !stage.hasWon && text
+            visible: !stage.hasWon && !stage.isOffering && text
             text: stage.wheel.subtitle
             size: Theme.action
             strong: false
@@ -65,6 +76,7 @@ Showeable {
             }
         }
         Item {  // one place for both buttons
+            visible: !stage.isOffering
             width: parent.width
             height: 132
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "shell/sound/sound_service.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/numbers.h"
 
@@ -37,9 +36,9 @@ void WheelController::Spin() {
   m_prize = QString::fromStdString(shell::ToQuantityFormatString(WonNumber()));
   m_canSpin = false;
   Set(m_isSpinning, true);
-  Get<shell::SoundService>().Play(m_source, shell::ClipType::ROULETTE_SPIN);
+  Get<shell::SoundService>().Play(m_source, m_manner.SpinClip);
   const engine::Tween turning(
-      ROULETTE_DURATION, [this](double time) { TurnTo(Way(time)); }, engine::Ease::Linear);
+      m_manner.Seconds, [this](double time) { TurnTo(Way(time)); }, engine::Ease::Linear);
   m_motion = engine::Tween(turning).OnComplete([this] { Stop(); }).Start(this);
 }
 
@@ -51,13 +50,13 @@ void WheelController::FinishSpin() {
 void WheelController::Stop() {
   m_isSpinning = false;
   Set(m_won, m_winner);
-  Get<shell::SoundService>().Play(shell::ClipType::CONGRATS);
+  Get<shell::SoundService>().Play(m_manner.WonClip);
   Stopped();
 }
 
 void WheelController::TurnTo(double part) {
   const int slots = int(m_numbers.size());
-  const double turn = -TargetAngle(slots, m_winner) * part;
+  const double turn = -TargetAngle(slots, m_winner, m_manner.Spins) * part;
   const int pegs = int(std::floor(turn * slots / 360 + 0.5));  // one between any two slices
   if (std::exchange(m_pegs, pegs) != pegs && part < 1) {
     Get<engine::Sound>().Play(PegClip, {.Volume = 0.5});

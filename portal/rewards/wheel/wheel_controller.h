@@ -6,6 +6,7 @@
 #include "engine/sound.h"
 #include "engine/tween.h"
 #include "shell/module_controller.h"
+#include "shell/sound/sound_service.h"
 
 namespace portal {
 
@@ -33,12 +34,22 @@ class WheelController : public shell::ModuleController {
   static constexpr double COLLECT_DELAY = 4;
 
   // Where the wheel ends, counted against the clock.
-  static double TargetAngle(int slots, int winner) { return 360.0 / slots * winner - 360.0 * ROULETTE_SPINS; }
+  static double TargetAngle(int slots, int winner, int spins = ROULETTE_SPINS) {
+    return 360.0 / slots * winner - 360.0 * spins;
+  }
 
  Q_SIGNALS:
   void pegPassed();
 
  protected:
+  // How it turns and sounds, where that is not as usual.
+  struct Manner {
+    double Seconds = ROULETTE_DURATION;
+    int Spins = ROULETTE_SPINS;
+    shell::ClipType SpinClip = shell::ClipType::ROULETTE_SPIN, WonClip = shell::ClipType::CONGRATS;
+  };
+  void SetManner(const Manner& manner) { m_manner = manner; }
+
   // The prizes of the slices, clockwise from the pointer. False if the winner is none of them.
   bool SetWheel(const std::vector<int64_t>& numbers, int winner);
   int64_t WonNumber() const { return m_numbers.at(size_t(m_winner)); }
@@ -62,6 +73,7 @@ class WheelController : public shell::ModuleController {
   void TurnTo(double part);
   void Stop();
 
+  Manner m_manner;
   std::vector<int64_t> m_numbers;
   int m_winner = -1;
   int m_best = -1;

@@ -1,0 +1,131 @@
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "economy/offers/super_daily_bonus_controller.h"
+#include "engine/doors/store.h"
+#include "liveops/live_ops_service.h"
+#include "localportal/accounts/accounts.h"
+#include "net/session_service.h"
+#include "portal/events.h"
+#include "portal/hud/offer_button_component.h"
+#include "portal/lobby/lobby_on_stage.h"
+#include "profile/user_session_data.h"
+
+using namespace stage::literals;
+
+namespace {
+
+// A player in the lobby, with today's offer.
+struct Offers : portal::LobbyStory {
+  int64_t Owned() {
+    const auto player = std::atoll(stage.Get<net::SessionService>().UserId().c_str());
+    return stage.Portal().Get<localportal::Accounts>().Find(player)->Chips;
+  }
+  int64_t Shown() { return stage.Get<profile::UserSessionData>().Chips; }
+  // Live-ops has these files' content for some decision points, so that nothing else opens by itself.
+  void EnterWith(const std::vector<std::string>& points, const std::string& language = "en") {
+    std::vector<liveops::api::Liveops> content(4);
+    for (size_t i = 0; i < content.size(); ++i) {
+      static constexpr std::array Files = {"1-lobby", "2-popups", "3-bonuses", "4-open-game"};
+      const auto text = engine::Packed::Read("liveops/" + std::string(Files[i]) + ".textproto").Data;
+      google::protobuf::TextFormat::ParseFromString(text, &content[i]);
+      auto& entries = *content[i].mutable_ops();
+      for (int at = entries.size() - 1; i > 0 && at >= 0; --at)
+        if (std::find(points.begin(), points.end(), entries[at].key()) == points.end()) entries.DeleteSubrange(at, 1);
+    }
+    stage.Portal().Get<localportal::LiveOpsContent>().Set(std::move(content));
+    Enter({}, language);
+    stage.Run(1_s);
+  }
+  void Wait(const char* scene) {
+    stage.RunUntil([&] { return stage.IsOpen(scene); });
+    stage.Run(0.8_s);
+  }
+  void Pay() {
+    Wait("TillScene");
+    stage.Click("BTN_Pay");
+  }
+};
+
+}  // namespace
+
+TEST_F(Offers, AreExplainedSoldAndThenGone) {
+  EnterWith({"OnOfferButton", "AfterPayment"});
+  const int64_t before = Owned();
+  stage.Shot("lobby");
+  stage.Click("BTN_OFFER");
+  stage.Run(0.1_s);
+  stage.Shot("growing");
+  Wait("OfferDialogScene");
+  stage.Shot("explained");
+  stage.Click("BTN_CloseDialog");
+  Wait("LiveOpsPopupScene");
+  stage.Shot("offer");
+  EXPECT_TRUE(stage.Shows("Buy for $4.99"));
+  stage.Click("BTN_Success");
+  Pay();
+  Wait("RewardScene");
+  stage.Click("BTN_Collect");
+  stage.Run(6_s);
+  Wait("LiveOpsPopupScene");
+  stage.Shot("thanks");
+  EXPECT_TRUE(stage.Shows("Thank you!"));
+  stage.Click("BTN_Success");
+  stage.Run(2_s);
+  EXPECT_FALSE(stage.Find("BTN_OFFER")) << "until tomorrow";
+  EXPECT_EQ(stage.Get<portal::ShopVisit>().From, portal::ShopVisit::Default);
+  EXPECT_EQ(Owned() - before, 100'000);
+  EXPECT_EQ(Shown(), Owned());
+}
+
+TEST_F(Offers, CountDownAndComeAnew) {
+  EnterWith({"OnOfferButton"}, "de");
+  const auto* offer = stage.Scenes().FindComponent<portal::OfferButtonComponent>();
+  const auto timeLeft = [&] { return offer->property("timeLeft").toString().toStdString(); };
+  stage.Loop().SetUtc(std::chrono::ceil<std::chrono::days>(stage.Loop().Utc()) - std::chrono::seconds(4));
+  stage.Run(1.5_s);
+  EXPECT_EQ(timeLeft().substr(0, 7), "00:00:0");
+  stage.Run(5_s);
+  EXPECT_EQ(timeLeft().substr(0, 6), "23:59:");
+  stage.Click("BTN_OFFER");
+  Wait("OfferDialogScene");
+  stage.Shot("german");
+}
+
+TEST_F(Offers, APaidWheelStopsOnWhatItPays) {
+  EnterWith({"AfterDailyBonus"});
+  const int64_t before = Owned();
+  Send(portal::OnProgressiveDailyBonusCollected{});
+  Wait("SuperDailyBonusScene");
+  stage.Shot("offer");
+  EXPECT_TRUE(stage.Shows("Spin for $2.99"));
+  stage.Click("BTN_PaySpin");
+  Wait("TillScene");
+  stage.Shot("till");
+  stage.Click("BTN_TillBack");
+  stage.Run(1_s);
+  stage.Shot("turned back");
+  stage.Click("BTN_PaySpin");
+  Pay();
+  stage.RunUntil([&] { return stage.Find("BTN_Spin"); });
+  stage.Run(0.6_s);
+  stage.Shot("paid");
+  EXPECT_FALSE(stage.Find("BTN_CloseOffer"));
+  stage.Click("BTN_Spin");
+  stage.Run(6.8_s);
+  stage.Shot("won");
+  const auto& wheel = *stage.Scenes().FindComponent<economy::SuperDailyBonusController>();
+  const int64_t credited = Owned() - before;
+  EXPECT_GT(credited, 0);
+  EXPECT_EQ(wheel.property("prize").toString().remove(QLatin1Char(',')).toLongLong(), credited);
+  const auto prizes = wheel.property("prizes").toStringList();
+  const double turn = wheel.property("turn").toDouble() * double(prizes.size()) / 360;
+  const auto slice = (8 * prizes.size() - qsizetype(std::lround(turn))) % prizes.size();
+  EXPECT_EQ(prizes[slice], wheel.property("prize").toString());
+  EXPECT_GE(wheel.property("turn").toDouble(), 3 * 360);
+  stage.Click("BTN_Collect");
+  stage.Run(6_s);
+  EXPECT_FALSE(stage.IsOpen("SuperDailyBonusScene"));
+  EXPECT_EQ(Shown(), Owned());
+}
