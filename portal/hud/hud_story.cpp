@@ -133,7 +133,7 @@ TEST(HUDLayout, FollowsWhatAGameCallsItself) {
 TEST_F(TopBar, FollowsLobbyGameAndTable) {
   Open();
   const std::vector<std::string> home = {
-      "PROFILE",  "BUY",   "FREECHIPS", "LOGIN", "MINIGAMES_MINISPIN", "MINIGAMES_MINIPOKER",
+      "PROFILE",  "BUY",   "FREECHIPS", "LOGIN", "OFFER", "MINIGAMES_MINISPIN", "MINIGAMES_MINIPOKER",
       "VIDEOADS", "INBOX", "SETTINGS"};
   EXPECT_EQ(Buttons(), home);
   stage.Shot("home");
@@ -219,7 +219,7 @@ TEST_F(TopBar, GoesDownToItsHandleAndComesToCountTheChips) {
   EXPECT_THAT(Buttons(), ElementsAre("SHOW_HUD"));
   Send(OnHideHUD{false});
   stage.Run(1_s);
-  EXPECT_EQ(Buttons().size(), 9u);
+  EXPECT_EQ(Buttons().size(), 10u);
 }
 
 TEST_F(TopBar, HasFreeChipsReadyHoweverOftenItIsRefreshedAndWhereverTheAppWas) {
