@@ -80,6 +80,7 @@ void Residents::MoveIn() {
   auto& database = m_portal.Get<Database>();
   const auto file = engine::Packed::ReadJson("people/residents.json");
   if (!file) throw std::runtime_error("residents.json: " + file.Error);
+  const bool isFirstTime = database.Ask("SELECT 1 FROM residents LIMIT 1").empty();
   database.Together([&] {
     for (const auto& [key, told] : file.Data.items()) {
       const auto known = database.Ask("SELECT account FROM residents WHERE key = ?", {key});
@@ -93,6 +94,11 @@ void Residents::MoveIn() {
       one.Has = {told.at("quick"), told.at("chatty"), told.at("bold"), told.at("friendly"), told.at("skill")};
       m_all.push_back(std::move(one));
     }
+    // They have played together for long: whoever is friendly is liked by more of them.
+    for (const auto& one : isFirstTime ? m_all : std::vector<Resident>())
+      for (const auto& other : m_all)
+        if (one.Id != other.Id && double((one.Id * 7 + other.Id * 13) % 29) < other.Has.Friendly * 26)
+          m_portal.Get<Profiles>().Vote(one.Id, other.Id, quillongames::api::profile::VOTE_POSITIVE);
   });
 }
 

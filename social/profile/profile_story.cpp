@@ -5,6 +5,7 @@
 #include "localportal/content/albums.h"
 #include "localportal/profile/profiles.h"
 #include "profile/user_session_data.h"
+#include "quillongames/api/images/images.rpc.h"
 #include "quillongames/api/profile/profile.rpc.h"
 #include "quillongames/api/social/reports/reports.rpc.h"
 #include "social/people/among_people.h"
@@ -148,7 +149,9 @@ TEST_F(ProfileScreens, APhotoBecomesThePlayersPicture) {
   stage.Shot("too-small");
   EXPECT_TRUE(albums.Read(Me(), 1).empty());
 
+  stage.Portal().Switches().LoseAnswer(rpc::Images::UploadPhotoToAlbum::Path);
   add(photo("first.png", {300, 300}));
+  stage.Run(3_s);
   add(photo("second.png", {1200, 900}));
   ASSERT_EQ(albums.Read(Me(), 1).size(), 2u);
   stage.Shot("album");
@@ -190,6 +193,11 @@ TEST_F(ProfileScreens, SomebodyElseIsBefriendedMutedAndReported) {
   stage.Shot("reported");
   GoTo("BTN_Ok");
   EXPECT_FALSE(stage.IsOpen("UserReportScene"));
+  Show("marco");
+  GoTo("BTN_Report");
+  GoTo("BTN_Reason");
+  GoTo("BTN_SendReport");
+  EXPECT_TRUE(stage.Shows("Du hast diesen Spieler schon gemeldet. Wir kümmern uns darum."));
 }
 
 TEST_F(ProfileScreens, ALikeCanBeTakenBack) {
