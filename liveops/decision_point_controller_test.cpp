@@ -89,18 +89,22 @@ TEST_F(LiveOpsManagerTest, MarksSurviveARefreshButNotANewSignIn) {
   stage::SignIn(stage);
   const auto queue = Manager().GetDecisionPoint("OnOfferButton");
   ASSERT_TRUE(queue);
+  EXPECT_EQ(Next(*queue), "") << "how offers work: without a name, it keeps no mark";
   EXPECT_EQ(Next(*queue), "double-chips");
-  EXPECT_EQ(CountAfterRefresh(), 1);
+  EXPECT_EQ(CountAfterRefresh(), 2);
+  EXPECT_EQ(Next(*queue), "");
   EXPECT_EQ(Next(*queue), "none");
   stage::SignIn(stage);
-  EXPECT_EQ(Next(*Manager().GetDecisionPoint("OnOfferButton")), "double-chips");
+  const auto anew = Manager().GetDecisionPoint("OnOfferButton");
+  EXPECT_EQ(Next(*anew), "");
+  EXPECT_EQ(Next(*anew), "double-chips");
   EXPECT_EQ(Next(*queue), "none") << "who holds the old queue keeps it";
   EXPECT_FALSE(Manager().GetDecisionPoint("NoSuchPoint"));
 }
 
 TEST_F(LiveOpsManagerTest, WhatIsOverLeavesTheQueue) {
   stage::SignIn(stage);
-  EXPECT_EQ(CountAfterRefresh(), 1);
+  EXPECT_EQ(CountAfterRefresh(), 2);
   stage.Portal().Get<localportal::LiveOpsContent>().Set({});
   EXPECT_EQ(CountAfterRefresh(), 0);
 }
