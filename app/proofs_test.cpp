@@ -132,7 +132,7 @@ class Proofs : public testing::TestWithParam<std::string> {
     if (std::getenv("VELTRA_TIMES")) return true;
     return std::ranges::all_of(localportal::GameKind::Named(GetParam())->Offer->Options, [&](const auto& option) {
       const auto place = std::ranges::find(option.Names, preset.Chosen[option.Id]) - option.Names.begin();
-      return option.Id == "players" || option.Id == "mode" || place == 0;
+      return option.Id == "players" || option.Id == "mode" || place == 0 || preset.Chosen[option.Id].empty();
     });
   }
 

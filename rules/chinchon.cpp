@@ -44,7 +44,7 @@ bool IsRun(const Cards& cards) {
 const Offer& Offered() {
   static const Offer offer{{{"players", {"1_VS_1", "UP_TO_4"}},
                             {"mode", {"CHINCHON_MODE_CLASSIC", "CHINCHON_MODE_ARCADE", "CHINCHON_MODE_EXPRESS"}},
-                            {"points", {"50", "60", "70"}}},
+                            {"points", {"50", "60", "70"}, {"mode", "CHINCHON_MODE_CLASSIC"}}},
                            UsualBets(),
                            UsualRanges()};
   return offer;

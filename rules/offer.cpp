@@ -16,11 +16,16 @@ std::vector<Choice> Offer::All() const {
   std::vector<Choice> all(1);
   for (const auto& option : Options) {
     std::vector<Choice> longer;
-    for (const auto& choice : all)
+    for (const auto& choice : all) {
+      if (!Counts(option, choice)) {
+        longer.push_back(choice);
+        continue;
+      }
       for (const auto& name : option.Names) {
         longer.push_back(choice);
         longer.back().Names[option.Id] = name;
       }
+    }
     all = std::move(longer);
   }
   if (Bets.empty()) return all;
@@ -31,6 +36,16 @@ std::vector<Choice> Offer::All() const {
       withBets.push_back(choice);
     }
   return withBets;
+}
+
+bool Offer::Counts(const Option& option, const Choice& choice) const {
+  return option.With.first.empty() || choice[option.With.first] == option.With.second;
+}
+
+Choice Offer::Meant(Choice choice) const {
+  for (const auto& option : Options)
+    if (!Counts(option, choice)) choice.Names.erase(option.Id);
+  return choice;
 }
 
 const std::string& Offer::RangeOf(uint32_t bet) const {

@@ -10,6 +10,8 @@ namespace rules {
 struct Option {
   std::string Id;                  // "players", "mode", "points"
   std::vector<std::string> Names;  // text keys; the first is offered first
+  // The name of an option before it beside which alone it counts: {"mode", "CLASSIC"}.
+  std::pair<std::string, std::string> With = {};
 };
 
 // Bets up to `Top` go by one name.
@@ -35,6 +37,9 @@ struct Offer {
   std::vector<BetRange> Ranges;
 
   std::vector<Choice> All() const;
+  bool Counts(const Option& option, const Choice& choice) const;
+  // Without what doesn't count beside the rest: two choices of the same table are equal.
+  Choice Meant(Choice choice) const;
   // The name of the range that a bet lies in.
   const std::string& RangeOf(uint32_t bet) const;
 };

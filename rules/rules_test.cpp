@@ -25,6 +25,14 @@ TEST(Rules, OfferEachCombination) {
   EXPECT_EQ(offer.RangeOf(1'001), "BET_MEDIUM");
 }
 
+TEST(Rules, LeaveOutWhatDoesNotCount) {
+  const Offer offer{{{"mode", {"CLASSIC", "EXPRESS"}}, {"points", {"50", "60"}, {"mode", "CLASSIC"}}}, {}, {}};
+  EXPECT_EQ(offer.All().size(), 3u);
+  for (const auto& choice : offer.All()) EXPECT_EQ(offer.Meant(choice), choice);
+  const Choice express{{{"mode", "EXPRESS"}}};
+  EXPECT_EQ(offer.Meant({{{"mode", "EXPRESS"}, {"points", "60"}}}), express);
+}
+
 TEST(Rules, TakeOutAllCardsOrNone) {
   Cards hand{{2, 1}, {3, 1}, {3, 1}};
   EXPECT_FALSE(TakeOut(hand, {{2, 1}, {4, 1}}));

@@ -70,6 +70,51 @@ TEST_F(AtBelote, TwoPlayWithoutPairs) {
   EXPECT_TRUE(m_table->Shown().Sides().empty());
 }
 
+// Whatever the portal refuses or does not hear, it is still my turn, and my cards are mine.
+TEST_F(AtBelote, ARefusedWishGivesTheTurnBack) {
+  SitDown("1_VS_1", "BELOTE_CLASSICAL", "en");
+  auto& switches = stage.Portal().Switches();
+  const auto question = [&] { return m_table->property("question").toInt(); };
+  const auto piece = [&](const rules::Card& card) {
+    return "PIECE_" + m_table->Trick()->PictureOf(card).toStdString();
+  };
+  stage.RunUntil([&] { return m_table->Shown().Proposed && !m_table->Shown().MayPlay(); }, 10_s);
+  stage.Run(0.5_s);
+  stage.Shot("they think about it");
+  stage.RunUntil([&] { return question() == 1; }, 30_s);
+  switches.Fail(rpc::Belote::AcceptTrump::Path, engine::Status::Unavailable, 9);
+  stage.Click("BTN_Take");
+  EXPECT_TRUE(stage.RunUntil([&] { return question() == 1; }, 15_s));
+  switches.Clear();
+  stage.Click("BTN_Take");
+
+  PlayUntil([&] {
+    const auto& shown = m_table->Shown();
+    return shown.MayPlay() && shown.Playable && shown.Playable->size() < shown.Hand.size();
+  });
+  const auto hand = Now().Hand;
+  const auto barred = std::ranges::find_if(hand, [&](const auto& card) { return !Now().MayPlay(card); });
+  const rules::Card free = Now().Playable->front();
+  stage.Drag(piece(*barred), {960, 480});
+  stage.Run(0.5_s);
+  stage.Shot("barred");
+  EXPECT_TRUE(stage.Shows("This card may not be played now"));
+  switches.Fail(rpc::Belote::Play::Path, engine::Status::Unavailable, 9);
+  stage.Drag(piece(free), {960, 480});
+  stage.Run(0.5_s);
+  stage.Shot("on its way");
+  EXPECT_TRUE(stage.RunUntil([&] { return m_table->Trick()->property("isAsked").toBool(); }, 15_s));
+  stage.Run(0.5_s);
+  stage.Shot("back");
+  EXPECT_EQ(Now().Hand, hand);
+
+  switches.Clear();
+  switches.LoseAnswer(rpc::Belote::Play::Path);
+  stage.Click(piece(free));
+  stage.Click("BTN_Cloth");
+  EXPECT_TRUE(stage.RunUntil([&] { return Now().Hand.size() == hand.size() - 1; }, 10_s));
+}
+
 STORY(BeloteTutorial, TellsTheRules) {
   stage::SignIn(stage);
   const auto opening = stage.Get<core::INavigationService>().LoadScene("BeloteTutorialScene");

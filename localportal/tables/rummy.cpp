@@ -1,6 +1,6 @@
 // Rummy: draw, lay melds down, discard. Whoever empties their hand wins the round; the others count what they hold, and
 // at the target they are out, unless they buy their way back.
-#include "rules/rummy.h"
+#include "localportal/tables/rummy.h"
 
 #include <algorithm>
 
@@ -10,32 +10,11 @@
 namespace localportal::rummy {
 namespace {
 
-namespace wire = quillongames::api::game::rummy;
 using namespace rules::rummy;
 using rules::Card, rules::Cards;
 
 constexpr double TurnSeconds = 30, SecondsToStart = 3, SecondsToReady = 12;
 constexpr int MostRefills = 3;  // then the lowest hand wins the round, so that none lasts for ever
-
-wire::Card ToWire(const Card& card) {
-  wire::Card sent;
-  sent.set_rank(wire::CardRank(card.Rank));
-  sent.set_suit(wire::CardSuit(card.Suit));
-  return sent;
-}
-Card FromWire(const wire::Card& card) { return {int(card.rank()), int(card.suit())}; }
-
-template <class List>
-Cards FromWire(const List& list) {
-  Cards cards;
-  for (const auto& card : list) cards.push_back(FromWire(card));
-  return cards;
-}
-template <class Range, class List>
-void Fill(List* list, const Range& cards) {
-  list->Clear();
-  for (const auto& card : cards) *list->Add() = ToWire(card);
-}
 
 Refusal NotNow(const char* why) { return {engine::Status::FailedPrecondition, why}; }
 
@@ -276,33 +255,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     return descriptor;
   }
 
-  static Any Think(const wire::Match& seen, int seat, Mind& mind) {
-    const auto& me = seen.positions().at(uint32_t(seat));
-    if (seen.round().ended()) {
-      const auto isIn = [&](const auto& list) { return std::ranges::count(list, me) > 0; };
-      if (isIn(seen.no_returners()) && !isIn(seen.returners()) && mind.Bold > 0.5 && mind.Below(3) == 0)
-        return Packed(wire::ReturnRequest());
-      return Packed(wire::ReadyForNextRoundRequest());
-    }
-    const Cards hand = FromWire(seen.round().players().at(me).hand());
-    const int away = DeckSize - seen.round().deck_size() - seen.round().discard_pile_size();
-    if (away % HandSize == 0) return Draws(seen, hand, mind);
-
-    wire::PlayRequest play;
-    const auto melds = BestSplit(hand);
-    if (!melds.empty() && !mind.Errs()) {
-      Fill(play.mutable_play()->mutable_cards(), melds.front());
-      return Packed(play);
-    }
-    for (const auto& card : hand)
-      for (const auto& meld : seen.round().board())
-        if (Fits(card, meld) && !mind.Errs()) {
-          play.mutable_play()->set_combination_id(meld.id());
-          Fill(play.mutable_play()->mutable_cards(), Cards{card});
-          return Packed(play);
-        }
-    return Packed(Throws(hand, mind));
-  }
+  static Any Think(const wire::Match& seen, int seat, Mind& mind) { return NextCall(seen, seat, mind); }
 
   std::vector<wire::Card> Hidden(int viewer) const {
     std::vector<wire::Card> hidden;
@@ -568,44 +521,6 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
       if (!m_seats[size_t(seat)].IsOut && Worth(m_seats[size_t(seat)].Hand) < Worth(m_seats[size_t(lowest)].Hand))
         lowest = seat;
     return lowest;
-  }
-
-  // ---- How residents play
-
-  static bool Fits(const Card& card, const wire::Combination& meld) {
-    Cards cards = FromWire(meld.cards());
-    cards.push_back(card);
-    return IsMeld(cards);
-  }
-  static Any Draws(const wire::Match& seen, Cards hand, Mind& mind) {
-    if (seen.round().discard_pile_size() > 0 && !mind.Errs()) {
-      const Card top = FromWire(seen.round().discard_pile(0));
-      hand.push_back(top);
-      for (const auto& meld : BestSplit(hand))
-        if (std::ranges::count(meld, top)) return Packed(wire::DrawFromPileRequest());
-      for (const auto& meld : seen.round().board())
-        if (Fits(top, meld)) return Packed(wire::DrawFromPileRequest());
-    }
-    return Packed(wire::DrawFromDeckRequest());
-  }
-  // The dearest card that has no neighbour. The last one may come from the pile, and stays.
-  static wire::DiscardRequest Throws(const Cards& hand, Mind& mind) {
-    Card dearest = hand.front();
-    int most = -1;
-    for (size_t i = 0; i + 1 < hand.size(); ++i) {
-      int value = Worth(hand[i]) * 2 + mind.Below(3);
-      for (const auto& other : hand) {
-        const bool isPair = other.Rank == hand[i].Rank && other.Suit != hand[i].Suit;
-        const bool isNear = other.Suit == hand[i].Suit && other != hand[i] && std::abs(other.Rank - hand[i].Rank) < 3;
-        if (isPair || isNear) value -= 8;
-      }
-      if (value <= most) continue;
-      most = value;
-      dearest = hand[i];
-    }
-    wire::DiscardRequest request;
-    *request.mutable_card() = ToWire(dearest);
-    return request;
   }
 
   Stage m_stage = Stage::Waiting;

@@ -11,6 +11,7 @@
 #include "rules/noted.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/chat/chat_place.h"
+#include "tables/frame/table_sounds.h"
 #include "tables/lobby/bets.h"
 #include "tables/lobby/lobby_events.h"
 #include "tables/lobby/manage_scenes.h"
@@ -185,6 +186,7 @@ engine::Routine Entrance::Enter(std::string table, int position, bool isSpectato
     Get<core::F7nBus>().Send(portal::OnPresenceGameOpened{Get<portal::GameHandover>().OpenedGameData, table, roomName});
     Remember(record);
   }
+  PlaySound(LobbiesActionSound::ENTER_GROUP);
   const auto shown = co_await Answer<Nothing>([](Reply<Nothing> answer) {
     engine::App::Current().Get<ManageScenes>().JoinGameUnloadLobbies(std::move(answer));
   });

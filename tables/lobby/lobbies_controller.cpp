@@ -132,7 +132,8 @@ QVariantList LobbiesController::OptionsOf(const ModeCard& card) {
                     {QStringLiteral("value"), selector.Names.empty() ? QString::number(card.BetAmount())
                                                                      : ForQml(selector.Names[selector.Index])},
                     {QStringLiteral("isFirst"), selector.IsAtStart},
-                    {QStringLiteral("isLast"), selector.IsAtEnd}});
+                    {QStringLiteral("isLast"), selector.IsAtEnd},
+                    {QStringLiteral("counts"), card.Counts(selector)}});
   return options;
 }
 

@@ -16,7 +16,7 @@ ModeCard::ModeCard(const GameRecord& game, const Seating* seating, Bets bets, in
     : m_game(game), m_seating(seating), m_name(seating ? seating->Name : "create"), m_chips(chips) {
   for (const auto& option : game.Offer.Options) {
     if (seating && seating->Chosen.contains(option.Id)) continue;
-    Selector selector{.Id = option.Id, .Names = option.Names};
+    Selector selector{.Id = option.Id, .Names = option.Names, .With = option.With};
     // Whoever looks for company need not care for every detail; whoever makes a table has to say what is played.
     if (seating && option.Names.size() > 1) selector.Names.emplace_back(Any);
     selector.Count = selector.Names.size();
@@ -34,21 +34,35 @@ ModeCard::ModeCard(const GameRecord& game, const Seating* seating, Bets bets, in
     const auto remembered = size_t(std::max<int64_t>(0, Preferences().GetInt(KeyOf(selector))));
     selector.Index =
         any == selector.Names.end() ? std::min(remembered, selector.Count - 1) : size_t(any - selector.Names.begin());
-    Settle(selector);
   }
+  Settle();
 }
 
 std::string ModeCard::KeyOf(const Selector& selector) const { return m_game.Id + "_" + selector.Id + "_" + m_name; }
 
-void ModeCard::Settle(Selector& selector) {
-  if (selector.Id == Bet) {
-    selector.IsAtStart = selector.Index == 0;
-    selector.IsAtEnd = selector.Index + 1 == selector.Count;
-  } else {
-    selector.Drawn = selector.Names[selector.Index];
-    if (selector.Drawn == Any)
-      selector.Drawn = selector.Names[size_t(QRandomGenerator::global()->bounded(int(selector.Count) - 1))];
+// What "any" stands for, if it comes to that.
+void ModeCard::Settle() {
+  for (auto& selector : m_selectors) {
+    if (selector.Id == Bet) {
+      selector.IsAtStart = selector.Index == 0;
+      selector.IsAtEnd = selector.Index + 1 == selector.Count;
+      continue;
+    }
+    const bool isAny = selector.Names[selector.Index] == Any;
+    selector.Drawn =
+        selector.Names[isAny ? size_t(QRandomGenerator::global()->bounded(int(selector.Count) - 1)) : selector.Index];
+    // Who wants 60 points and any mode means one that has points.
+    for (auto& owner : m_selectors)
+      if (!isAny && owner.Id == selector.With.first && owner.Names[owner.Index] == Any)
+        owner.Drawn = selector.With.second;
   }
+}
+
+bool ModeCard::Counts(const Selector& selector) const {
+  const auto* owner = Find(selector.With.first);
+  if (!owner) return true;
+  const std::string& name = owner->Names[owner->Index];
+  return name == Any || name == selector.With.second;
 }
 
 const ModeCard::Selector* ModeCard::Find(const std::string& id) const {
@@ -63,7 +77,7 @@ void ModeCard::Step(const std::string& id, int by) {
   const auto count = int(selector->Count);
   const int next = int(selector->Index) + by;
   selector->Index = size_t(id == Bet ? std::clamp(next, 0, count - 1) : (next + count) % count);
-  Settle(*selector);
+  Settle();
   m_freeBet = 0;
   Preferences().SetInt(KeyOf(*selector), int64_t(selector->Index));
   if (id == Bet) Preferences().SetInt("TRACK_BET", BetAmount());
@@ -96,16 +110,17 @@ rules::Choice ModeCard::Choice() const {
   for (const auto& selector : m_selectors)
     if (selector.Id != Bet) choice.Names[selector.Id] = selector.Drawn;
   choice.Bet = BetAmount();
-  return choice;
+  return m_game.Offer.Meant(choice);
 }
 
 std::map<std::string, std::string> ModeCard::Options() const {
   std::map<std::string, std::string> options;
   if (m_seating) options = m_seating->Chosen;
+  const auto drawn = Choice();
   for (const auto& selector : m_selectors) {
     if (selector.Id == Bet) {
       options[Bet] = m_game.Offer.RangeOf(BetAmount());
-    } else {
+    } else if (drawn.Names.contains(selector.Id)) {
       options[selector.Id] = selector.Names[selector.Index];
       options[selector.Id + "_create"] = selector.Drawn;
     }

@@ -21,7 +21,8 @@ class ModeCard {
     size_t Index = 0;
     std::string Drawn;  // what "any" stands for if a table has to be made
     size_t Count = 0;
-    bool IsAtStart = false, IsAtEnd = false;  // there is no going on
+    bool IsAtStart = false, IsAtEnd = false;        // there is no going on
+    std::pair<std::string, std::string> With = {};  // see rules::Option
   };
 
   // A card for one way to sit; or, without one, for a new table with all that can be chosen.
@@ -29,6 +30,8 @@ class ModeCard {
 
   const std::vector<Selector>& Selectors() const { return m_selectors; }
   const Selector* Find(const std::string& id) const;
+  // Whether it can still be chosen beside the rest.
+  bool Counts(const Selector& selector) const;
   // One step on or back. Names go round, bets end.
   void Step(const std::string& id, int by);
   void SetChips(int64_t chips) { m_chips = chips; }
@@ -48,7 +51,7 @@ class ModeCard {
 
  private:
   std::string KeyOf(const Selector& selector) const;
-  void Settle(Selector& selector);
+  void Settle();
 
   const GameRecord& m_game;
   const Seating* m_seating;

@@ -328,7 +328,7 @@ QVariantMap RoomsFlow::RowOf(const rooms::Group& table) const {
   const bool mayWatch = !isLocked && isStarted && !table.members().empty() && MayWatch(*m_game);
   QVariantList options;
   for (const auto& option : m_game->Offer.Options)
-    if (option.Id != "players")
+    if (option.Id != "players" && !data.choice[option.Id].empty())
       options.append(QVariantMap{{QStringLiteral("id"), ForQml(option.Id)},
                                  {QStringLiteral("value"), ForQml(data.choice[option.Id])}});
   const char* action = mayJoin ? "PLAY"_text : mayWatch ? "TABLE_WATCH"_text : "";

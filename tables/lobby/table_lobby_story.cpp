@@ -11,7 +11,9 @@
 #include "portal/events.h"
 #include "portal/lobby/neighbours.h"
 #include "profile/user_session_data.h"
+#include "quillongames/api/game/group/group.rpc.h"
 #include "quillongames/api/game/lobby.rpc.h"
+#include "quillongames/api/game/rooms/rooms.rpc.h"
 #include "stage/sign_in.h"
 #include "tables/frame/table_friends.h"
 #include "tables/lobby/entrance.h"
@@ -181,6 +183,53 @@ TEST_F(TableLobby, AFailureOnTheWayLeavesNothingLocked) {
   }
   stage.Click("BTN_Play");
   stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+}
+
+// Each call's first answer gets lost, and the later ones take their time.
+TEST_F(TableLobby, ABadLineSeatsThePlayerOnceAllTheSame) {
+  auto& portal = stage.Portal().Switches();
+  const std::vector<const char*> calls = {rpc::Grouping::Presets::Path, rpc::Lobby::ListGroups::Path,
+                                          rpc::Grouping::Create::Path,  rpc::Rooms::AppendGroup::Path,
+                                          rpc::Grouping::Join::Path,    rpc::Rooms::CreatePrivate::Path,
+                                          rpc::Rooms::Login::Path};
+  const auto worsen = [&] {
+    for (const char* call : calls) {
+      portal.LoseAnswer(call);
+      portal.Delay(call, 1.5);
+    }
+  };
+  const auto seats = [&] {
+    int mine = 0;
+    for (const auto* table : stage.Portal().Get<localportal::Tables>().All()) mine += table->SeatOf(Me) >= 0;
+    return mine;
+  };
+  worsen();
+  Open();
+  stage.Run(4_s);
+  stage.DoubleClick("BTN_Play");
+  stage.Run(1_s);
+  stage.Shot("searching");
+  stage.RunUntil([&] { return IsAtTable(); }, 20_s);
+  EXPECT_EQ(seats(), 1);
+
+  stage.Get<ManageScenes>().UnloadGameJoinLobbies();
+  stage.RunUntil([&] { return stage.IsOpen(SceneUtils::LobbiesScene) && seats() == 0; }, 20_s);
+  stage.Run(4_s);
+  worsen();
+  stage.Click("BTN_Rooms");
+  stage.Run(1_s);
+  stage.Click("BTN_CreatePrivate");
+  stage.Run(0.5_s);
+  stage.Type("FLD_RoomName", "The den");
+  stage.Type("FLD_RoomPassword", "sesame");
+  stage.DoubleClick("BTN_EnterPrivate");
+  stage.RunUntil([&] { return stage.Find("BTN_NewTable"); }, 20_s);
+  stage.Click("BTN_NewTable");
+  stage.Run(0.5_s);
+  stage.DoubleClick("BTN_Make");
+  stage.RunUntil([&] { return IsAtTable(); }, 20_s);
+  EXPECT_EQ(seats(), 1);
+  EXPECT_EQ(Table().members_size(), 1);
 }
 
 TEST_F(TableLobby, InGerman) {

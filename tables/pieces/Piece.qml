@@ -98,13 +98,26 @@ Control {
         }
     }
 
-    Binding {
-        when: piece.isCarried
-        restoreMode: Binding.RestoreNone
-        piece.pullX: piece.cloth.fingerX - piece.placeX + piece.carriedAs * piece.width * 0.34
-        piece.pullY: piece.cloth.fingerY - piece.placeY - piece.height * 0.2
+    // No binding: it would go on following the finger that carries another one.
+    function pull() {
+        if (!cloth || !isCarried)
+            return;
+        pullX = cloth.fingerX - placeX + carriedAs * width * 0.34;
+        pullY = cloth.fingerY - placeY - height * 0.2;
     }
-    onIsCarriedChanged: isCarried ? home.stop() : home.restart()
+    onCarriedAsChanged: pull()
+    onPlaceXChanged: pull()
+    onPlaceYChanged: pull()
+    Connections {
+        target: piece.cloth
+        enabled: piece.isCarried
+        function onFingerXChanged() { piece.pull(); }
+        function onFingerYChanged() { piece.pull(); }
+    }
+    onIsCarriedChanged: {
+        isCarried ? home.stop() : home.restart();
+        pull();
+    }
     ParallelAnimation {
         id: home
         NumberAnimation {

@@ -119,4 +119,6 @@ CARDS(AreChosenAndDragged) {
   EXPECT_THAT(heard, testing::ElementsAre(PictureOf(6) + " on the table"));
   stage.Run(0.5_s);
   stage.Shot("home");
+  stage.Drag("PIECE_" + PictureOf(26), {960, 400});  // the others stay where they are
+  EXPECT_EQ(stage.Find("PIECE_" + PictureOf(6))->property("pullY").toDouble(), 0);
 }

@@ -52,8 +52,8 @@ const Seating* GameRecord::SeatingOf(const rules::Choice& choice) const {
 
 const quillongames::api::game::group::Preset* GameRecord::PresetOf(
     const rules::Choice& choice, const std::vector<quillongames::api::game::group::Preset>& presets) const {
-  const auto found = std::find_if(presets.begin(), presets.end(), [&](const auto& preset) {
-    return Choose && Choose(preset.match_options(), preset.group_options().capacity()) == choice;
+  const auto found = std::find_if(presets.begin(), presets.end(), [&, meant = Offer.Meant(choice)](const auto& preset) {
+    return Choose && Choose(preset.match_options(), preset.group_options().capacity()) == meant;
   });
   return found == presets.end() ? nullptr : &*found;
 }

@@ -82,7 +82,10 @@ struct Introduces<Descriptor> {
   using Options = std::remove_cvref_t<decltype(std::declval<const Descriptor&>().options())>;
   using Chosen = std::function<rules::Choice(const Options& options, uint32_t capacity)>;
 
-  Introduces(GameRecord record, Chosen chosen) {
+  Introduces(GameRecord record, Chosen told) {
+    const Chosen chosen = [told = std::move(told), offer = record.Offer](const Options& options, uint32_t capacity) {
+      return offer.Meant(told(options, capacity));
+    };
     record.Choose = [chosen](const google::protobuf::Any& any, uint32_t capacity) -> std::optional<rules::Choice> {
       const auto options = net::ConvertFromAny<Options>(any);
       if (!options) return std::nullopt;

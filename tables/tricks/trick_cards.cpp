@@ -159,7 +159,7 @@ void TrickCards::Update() {
   }
   m_last.clear();
   for (const auto& play : m_state.Last.Is) m_last.append(PictureOf(play.Is));
-  m_isAsked = m_state.MayPlay() && !m_laid;
+  m_isAsked = !m_laid && MayPlay && std::ranges::any_of(m_hand, MayPlay);
   m_mayPlay = m_chosen && MayPlay && MayPlay(*m_chosen);
   Q_EMIT changed();
 }

@@ -35,6 +35,8 @@ Item {
                     readonly property bool isBet: option.id === "bet"
                     width: 860
                     height: 100
+                    opacity: row.option.counts ? 1 : 0.35
+                    enabled: row.option.counts ?? false
                     Label {
                         text: OptionText.nameOf(row.option.id ?? "")
                         color: Theme.mist

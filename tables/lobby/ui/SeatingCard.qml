@@ -156,6 +156,8 @@ Item {
                 required property int index
                 readonly property var option: card.seating.options[index]
                 visible: index !== card.betNumber
+                enabled: option.counts
+                opacity: option.counts ? 1 : 0.35
                 title: OptionText.nameOf(option.id)
                 text: OptionText.of(option)
                 number: card.number * 10 + index

@@ -1,0 +1,79 @@
+// How residents play rummy.
+#include <algorithm>
+
+#include "localportal/tables/rummy.h"
+
+namespace localportal::rummy {
+
+using namespace rules::rummy;
+using rules::Card, rules::Cards;
+
+namespace {
+
+bool Fits(const Card& card, const wire::Combination& meld) {
+  Cards cards = FromWire(meld.cards());
+  cards.push_back(card);
+  return IsMeld(cards);
+}
+Any Draws(const wire::Match& seen, Cards hand, Mind& mind) {
+  if (seen.round().discard_pile_size() > 0 && !mind.Errs()) {
+    const Card top = FromWire(seen.round().discard_pile(0));
+    hand.push_back(top);
+    for (const auto& meld : BestSplit(hand))
+      if (std::ranges::count(meld, top)) return Packed(wire::DrawFromPileRequest());
+    for (const auto& meld : seen.round().board())
+      if (Fits(top, meld)) return Packed(wire::DrawFromPileRequest());
+  }
+  return Packed(wire::DrawFromDeckRequest());
+}
+// The dearest card that has no neighbour. The last one may come from the pile, and stays.
+wire::DiscardRequest Throws(const Cards& hand, Mind& mind) {
+  Card dearest = hand.front();
+  int most = -1;
+  for (size_t i = 0; i + 1 < hand.size(); ++i) {
+    int value = Worth(hand[i]) * 2 + mind.Below(3);
+    for (const auto& other : hand) {
+      const bool isPair = other.Rank == hand[i].Rank && other.Suit != hand[i].Suit;
+      const bool isNear = other.Suit == hand[i].Suit && other != hand[i] && std::abs(other.Rank - hand[i].Rank) < 3;
+      if (isPair || isNear) value -= 8;
+    }
+    if (value <= most) continue;
+    most = value;
+    dearest = hand[i];
+  }
+  wire::DiscardRequest request;
+  *request.mutable_card() = ToWire(dearest);
+  return request;
+}
+
+}  // namespace
+
+Any NextCall(const wire::Match& seen, int seat, Mind& mind) {
+  const auto& me = seen.positions().at(uint32_t(seat));
+  if (seen.round().ended()) {
+    const auto isIn = [&](const auto& list) { return std::ranges::count(list, me) > 0; };
+    if (isIn(seen.no_returners()) && !isIn(seen.returners()) && mind.Bold > 0.5 && mind.Below(3) == 0)
+      return Packed(wire::ReturnRequest());
+    return Packed(wire::ReadyForNextRoundRequest());
+  }
+  const Cards hand = FromWire(seen.round().players().at(me).hand());
+  const int away = DeckSize - seen.round().deck_size() - seen.round().discard_pile_size();
+  if (away % HandSize == 0) return Draws(seen, hand, mind);
+
+  wire::PlayRequest play;
+  const auto melds = BestSplit(hand);
+  if (!melds.empty() && !mind.Errs()) {
+    Fill(play.mutable_play()->mutable_cards(), melds.front());
+    return Packed(play);
+  }
+  for (const auto& card : hand)
+    for (const auto& meld : seen.round().board())
+      if (Fits(card, meld) && !mind.Errs()) {
+        play.mutable_play()->set_combination_id(meld.id());
+        Fill(play.mutable_play()->mutable_cards(), Cards{card});
+        return Packed(play);
+      }
+  return Packed(Throws(hand, mind));
+}
+
+}  // namespace localportal::rummy
