@@ -80,7 +80,8 @@ build() {
   ninja -C "build/$preset" ${NINJA_JOBS:+-j"$NINJA_JOBS"} "$@" >"$log" 2>&1 &
   local told= ninja=$! shown='' now
   while kill -0 $ninja 2>/dev/null; do
-    sleep 0.1
+    sleep 0.2
+    [ -t 2 ] || [ $((SECONDS / 20)) != "$told" ] || continue  # looking costs more than waiting
     now=$(tail -c 2000 "$log" | grep -aoE '^\[[0-9]+/[0-9]+\]' | tail -n 1 || true)
     [ -z "$now" ] || [ "$now" = "$shown" ] && continue
     if [ -t 2 ]; then
