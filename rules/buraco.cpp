@@ -1,6 +1,9 @@
 #include "rules/buraco.h"
 
 #include <algorithm>
+#include <array>
+#include <bit>
+#include <cstdint>
 #include <cstdlib>
 #include <numeric>
 #include <set>
@@ -15,29 +18,25 @@ constexpr int LongestRun = 14;  // from ace to ace
 
 // The run that these cards make if the one at `wild` stands for another; -1: none does.
 std::optional<Meld> RunOf(const Cards& cards, int wild) {
-  std::vector<int> inner;
+  uint32_t taken = 0;  // a bit for each place: 1 is the low ace, 14 the high one
   int suit = 0, aces = 0;
   for (int i = 0; i < int(cards.size()); ++i) {
     const Card& card = cards[size_t(i)];
     if (i == wild) continue;
     if (card.Rank == Joker || (suit && card.Suit != suit)) return std::nullopt;
     suit = card.Suit;
-    if (card.Rank == Ace)
-      ++aces;
-    else
-      inner.push_back(card.Rank);
+    const uint32_t place = card.Rank == Ace ? 0 : 1u << card.Rank;
+    if (taken & place) return std::nullopt;
+    taken |= place;
+    aces += card.Rank == Ace;
   }
   if (aces > 2) return std::nullopt;
-  std::vector<std::vector<int>> ends = {{}};
-  if (aces == 1) ends = {{Ace}, {1}};
-  if (aces == 2) ends = {{1, Ace}};
-  for (const auto& end : ends) {
-    auto places = inner;
-    places.insert(places.end(), end.begin(), end.end());
-    std::sort(places.begin(), places.end());
-    if (std::adjacent_find(places.begin(), places.end()) != places.end()) continue;
-    int first = places.front(), last = places.back();
-    const int gaps = last - first + 1 - int(places.size());
+  constexpr uint32_t low = 1u << 1, high = 1u << Ace;
+  const std::array<uint32_t, 2> ends = {aces == 0 ? 0 : aces == 1 ? high : low | high, aces == 1 ? low : 0};
+  for (size_t way = 0; way < (aces == 1 ? 2u : 1u); ++way) {
+    const uint32_t places = taken | ends[way];
+    int first = std::countr_zero(places), last = int(std::bit_width(places)) - 1;
+    const int gaps = last - first + 1 - std::popcount(places);
     if (gaps > (wild >= 0 ? 1 : 0)) continue;
     if (wild >= 0 && gaps == 0) {
       if (last < Ace)
@@ -48,9 +47,9 @@ std::optional<Meld> RunOf(const Cards& cards, int wild) {
         continue;
     }
     Meld meld{.IsRun = true, .IsDirty = wild >= 0};
+    meld.Lies.reserve(cards.size());
     for (int place = first; place <= last; ++place)
-      meld.Lies.push_back(std::binary_search(places.begin(), places.end(), place) ? Card{place == 1 ? Ace : place, suit}
-                                                                                  : cards[size_t(wild)]);
+      meld.Lies.push_back(places >> place & 1 ? Card{place == 1 ? Ace : place, suit} : cards[size_t(wild)]);
     return meld;
   }
   return std::nullopt;
@@ -99,6 +98,24 @@ void AddSets(const Cards& hand, int rank, std::set<Cards>& found) {
   if (set.size() < 2 || wild == hand.end()) return;
   set.push_back(*wild);
   found.insert(set);
+}
+
+// `with`, and all of `like` that can then be laid onto a meld one after the other.
+Cards Following(const Meld& meld, Cards like, const Cards& with, bool hasSets) {
+  Cards lies = meld.Lies, many = with;
+  lies.insert(lies.end(), with.begin(), with.end());
+  for (size_t i = 0; i < like.size();) {
+    lies.push_back(like[i]);
+    if (!MeldOf(lies, hasSets)) {
+      lies.pop_back();
+      ++i;
+      continue;
+    }
+    many.push_back(like[i]);
+    like.erase(like.begin() + std::ptrdiff_t(i));
+    i = 0;
+  }
+  return many;
 }
 
 }  // namespace
@@ -182,9 +199,10 @@ std::optional<Meld> MeldOf(const Cards& cards, bool hasSets) {
 }
 
 bool Board::MayGoOut() const {
-  return std::any_of(Melds.begin(), Melds.end(), [this](const Meld& meld) {
-    return meld.Is() > (NeedsCleanBasket(Plays) ? Basket::Dirty : Basket::None);
-  });
+  return std::any_of(Melds.begin(), Melds.end(), [this](const Meld& meld) { return LetsGoOut(meld); });
+}
+bool Board::LetsGoOut(const Meld& meld) const {
+  return meld.Is() > (NeedsCleanBasket(Plays) ? Basket::Dirty : Basket::None);
 }
 
 std::optional<Meld> Board::Lay(const Cards& cards, int onto, size_t held) const {
@@ -194,13 +212,10 @@ std::optional<Meld> Board::Lay(const Cards& cards, int onto, size_t held) const 
   auto made = MeldOf(all, HasSets(Plays));
   if (!made) return std::nullopt;
   if (onto >= 0) made->Id = Melds[size_t(onto)].Id;
-  if (held - cards.size() >= 2 || MayTakeDeadHand) return made;
-  Board after = *this;
-  if (onto >= 0)
-    after.Melds[size_t(onto)] = *made;
-  else
-    after.Melds.push_back(*made);
-  return after.MayGoOut() ? made : std::nullopt;
+  if (held - cards.size() >= 2 || MayTakeDeadHand || LetsGoOut(*made)) return made;
+  for (int other = 0; other < int(Melds.size()); ++other)
+    if (other != onto && LetsGoOut(Melds[size_t(other)])) return made;
+  return std::nullopt;
 }
 
 std::vector<Laying> LayingsOf(const Cards& hand, const Board& board) {
@@ -216,24 +231,22 @@ std::vector<Laying> LayingsOf(const Cards& hand, const Board& board) {
   for (const auto& cards : found) add(cards, -1);
 
   const std::set<Card> faces(hand.begin(), hand.end());
+  const auto wild = std::find_if(faces.begin(), faces.end(), IsWild);
   for (int onto = 0; onto < int(board.Melds.size()); ++onto) {
-    for (const auto& card : faces) add({card}, onto);
-    // All that follow one another, without a wild card.
-    Cards many, rest = hand;
-    Board grown = board;
-    for (bool grows = true; grows;) {
-      grows = false;
-      for (const auto& card : Cards(rest)) {
-        if (card.Rank == Joker || card.Rank == 2) continue;
-        const auto made = grown.Lay({card}, onto, hand.size() + 2);
-        if (!made) continue;
-        grown.Melds[size_t(onto)] = *made;
-        many.push_back(card);
-        TakeOut(rest, {card});
-        grows = true;
-      }
-    }
+    const Meld& meld = board.Melds[size_t(onto)];
+    const Card& one = *std::find_if_not(meld.Lies.begin(), meld.Lies.end(), IsWild);
+    const auto isLike = [&](const Card& card) { return meld.IsRun ? card.Suit == one.Suit : card.Rank == one.Rank; };
+    for (const auto& card : faces)
+      if (IsWild(card) || isLike(card)) add({card}, onto);
+    // All that follow one another, and those beyond a gap that a wild card fills.
+    Cards like;
+    std::copy_if(hand.begin(), hand.end(), std::back_inserter(like),
+                 [&](const Card& card) { return !IsWild(card) && isLike(card); });
+    const Cards many = Following(meld, like, {}, HasSets(board.Plays));
     if (many.size() > 1) add(many, onto);
+    if (wild == faces.end() || meld.IsDirty || many.size() == like.size()) continue;
+    const Cards beyond = Following(meld, like, {*wild}, HasSets(board.Plays));
+    if (beyond.size() > many.size() + 1) add(beyond, onto);
   }
   return all;
 }

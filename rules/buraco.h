@@ -58,6 +58,9 @@ struct Board {
   bool MayThrow(size_t held) const { return held > 1 || MayTakeDeadHand || MayGoOut(); }
   // What comes of cards from a hand of `held`, laid onto a meld or, with -1, as a new one.
   std::optional<Meld> Lay(const Cards& cards, int onto, size_t held) const;
+
+ private:
+  bool LetsGoOut(const Meld& meld) const;
 };
 
 struct Laying {

@@ -77,6 +77,7 @@ TEST(BuracoRules, OfferOnlyWhatCanBeLaid) {
   }
   EXPECT_TRUE(buraco::Fits({8, 1}, {}, {.Melds = {*buraco::MeldOf(BuracoCards("5H 6H 7H"), true)}}));
   EXPECT_FALSE(buraco::Fits({9, 1}, BuracoCards("3C"), {.Melds = {*buraco::MeldOf(BuracoCards("5H 6H 7H"), true)}}));
+  EXPECT_TRUE(buraco::Fits({9, 1}, BuracoCards("**"), {.Melds = {*buraco::MeldOf(BuracoCards("5H 6H 7H"), true)}}));
 }
 
 }  // namespace

@@ -1,22 +1,27 @@
 #include "buraco/buraco_controller.h"
 
+#include "shell/texts/mobile_localization.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/pieces/seat_places.h"
 
 namespace buraco {
 
+using shell::operator""_text;
 using tables::Look, tables::Place, tables::Spot;
 
 namespace {
 
-constexpr tables::Fan MyFan{.X = 944, .Room = 1210, .Bend = 0.7};
+constexpr tables::Fan MyFan{.X = 944, .Y = 945, .Room = 1210, .Bend = 0.5};
 constexpr int MostInRow = 22;  // a longer hand lies in two rows
-constexpr tables::Stock DeckPlace{.X = 1318, .Y = 352, .Width = 112};
+constexpr Place DeckPlace{.X = 1318, .Y = 352, .Width = 112};
 constexpr tables::Heap ClosedPile{.X = 1318, .Y = 604, .Width = 112, .Askew = 6};
 constexpr tables::OpenPile OpenedPile{.X = 1318, .Y = 604, .Width = 112, .Room = 350};
-constexpr Place DeadHandsPlace{.X = 1480, .Y = 352, .Width = 96, .Angle = 90};
-constexpr tables::Melds Cloth{.X = 320, .Y = 278, .Room = 860, .Height = 424, .Width = 118, .MostRows = 3, .Gap = 18};
+constexpr Place DeadHandPlace{.X = 1479, .Y = 317, .Width = 96, .Angle = 90};
+constexpr double DeadHandHeight = 104;
+constexpr tables::Melds Cloth{.X = 320, .Y = 278, .Room = 824, .Height = 424, .Width = 118, .MostRows = 3, .Gap = 18};
+constexpr Place BehindArrow{.X = 1190, .Y = 488, .Width = 40};  // the board that is not seen
 constexpr double HandBegins = 730, BoardEnds = 1200;
+constexpr double SecondsToFly = 0.5, SecondsToSlide = 0.3, SecondsToScore = 0.9;
 
 uint32_t NumberOf(const rules::Card& card) { return uint32_t(card.Suit * 100 + card.Rank); }
 rules::Card CardOf(uint32_t face) { return {int(face % 100), int(face / 100)}; }
@@ -29,10 +34,25 @@ std::string PictureOf(const rules::Card& card) {
 
 Place InHand(int index, int of, bool isRaised) {
   if (of <= MostInRow) return MyFan.At(index, of, isRaised);
-  static constexpr tables::Fan rows[] = {{.Y = 876, .Width = 144, .Bend = 0, .Raised = 26},
-                                         {.Y = 970, .Width = 144, .Bend = 0, .Raised = 26}};
+  static constexpr tables::Fan rows[] = {{.Y = 892, .Width = 144, .Bend = 0, .Raised = 26},
+                                         {.Y = 978, .Width = 144, .Bend = 0, .Raised = 26}};
   const int first = (of + 1) / 2;
   return index < first ? rows[0].At(index, first, isRaised) : rows[1].At(index - first, of - first, isRaised);
+}
+
+const char* RulesOf(rules::buraco::Mode mode) {
+  switch (mode) {
+    case rules::buraco::Mode::Open:
+      return "BURACO_OPEN_RULES"_text;
+    case rules::buraco::Mode::OpenDirty:
+      return "BURACO_OPEN_DIRTY_RULES"_text;
+    case rules::buraco::Mode::Closed:
+      return "BURACO_CLOSE_RULES"_text;
+    case rules::buraco::Mode::DirtyClosed:
+      return "BURACO_CLOSE_DIRTY_RULES"_text;
+    default:
+      return "BURACO_STCL_RULES"_text;
+  }
 }
 
 }  // namespace
@@ -44,7 +64,7 @@ void BuracoController::Awake() {
   On("BTN_Pile", [this] { Now().MayLay() ? Throw() : TakePile(); });
   On("BTN_Discard", [this] { Throw(); });
   On("BTN_Lay", [this] { Lay(); });
-  On("BTN_Cloth", [this] { m_showsOurs ? Lay() : ShowBoard(true); });
+  On("BTN_Cloth", [this] { tapBoard({}); });
   On("BTN_Boards", [this] { ShowBoard(!m_showsOurs); });
   On("BTN_Sort", [this] {
     Set(m_isBySuit, !m_isBySuit || !rules::buraco::HasSets(Now().Mode()));
@@ -57,6 +77,9 @@ void BuracoController::Shows() {
   const State& shown = Shown();
   Hold(shown.Hand);
   const auto raised = Raised();
+  Set(m_mode, QString::fromLatin1(rules::buraco::NameOf(shown.Mode())));
+  Set(m_modeRules, QString::fromLatin1(RulesOf(shown.Mode())));
+  Set(m_goal, int(shown.Rules.points()));
   Set(m_deck, shown.Deck);
   Set(m_deadHands, shown.DeadHands);
   Set(m_pile, int(shown.Pile.size()));
@@ -115,7 +138,8 @@ void BuracoController::Advise() {
     line = "BURACO_LAY_OR_THROW";
   else if (Shown().MayPlay())
     return;  // something is under way
-  if (line == m_advice) return;
+  const bool isDealing = Shown().Is == State::Stage::Playing && Shown().InTurn.empty();
+  if (line == m_advice && !isDealing) return;
   m_advice = line;
   if (m_hint) std::exchange(m_hint, std::nullopt)->Stop();
   Say(tables::Line{line});
@@ -138,73 +162,105 @@ void BuracoController::ShowBoard(bool ours) {
 void BuracoController::ShowCards() {
   const State& state = Shown();
   std::vector<Spot> spots;
+  const auto put = [&](int pile, int of, int from = -1) {
+    for (int i = 0; i < of; ++i) spots.push_back({0, pile, i, of, from});
+  };
+  if (state.Is != State::Stage::Waiting) {
+    put(Deck, state.Deck);
+    for (int hand = 0; hand < state.DeadHands; ++hand) put(DeadHand + hand * 10, rules::buraco::HandSize);
+  }
+  using Source = State::Memory::Source;
+  const Source source = state.Remembers.DrawnFrom;
+  const int from = source == Source::Pile       ? int(Discards)
+                   : source == Source::DeadHand ? DeadHand + state.DeadHands * 10
+                                                : int(Deck);
   const auto around = state.Around();
   for (size_t seat = 0; seat < around.size() && around[seat] < state.SeatCount(); ++seat) {
     const auto& who = state.Places[size_t(around[seat])];
-    if (who.Player != state.Me)
-      for (int i = 0; i < who.Held; ++i) spots.push_back({0, HandOfFirstSeat + int(seat), i, who.Held});
+    if (who.Player != state.Me) put(HandOfFirstSeat + int(seat), who.Held, from);
   }
   for (size_t i = 0; i < m_hand.size(); ++i)
-    spots.push_back({NumberOf(m_hand[i].Is), HandOfFirstSeat, int(i), int(m_hand.size())});
-  // The last digit of a pile's number is the seat that its newest card came from.
-  const int thrower = state.SeatAt(state.Remembers.Actor), pile = int(state.Pile.size());
-  for (int i = m_isClosed ? std::max(0, pile - 1) : 0; i < pile; ++i)
-    spots.push_back({NumberOf(state.Pile[size_t(i)]), Discards + thrower, i, pile});
-  for (const bool ours : {true, false}) {
-    const auto& melds = state.Melds[size_t(ours ? state.MySide() : 1 - state.MySide())];
-    std::vector<int> sizes;
-    size_t cards = 0;
-    for (const auto& meld : melds) {
-      sizes.push_back(int(meld.Lies.size()));
-      cards += meld.Lies.size();
-    }
-    m_melds[size_t(!ours)] = Cloth.Lay(sizes);
-    if (ours == m_showsOurs || IsFresh() || cards < m_seen[size_t(!ours)]) m_seen[size_t(!ours)] = cards;
-    if (ours != m_showsOurs) Set(m_hasNews, cards != m_seen[size_t(!ours)]);
-    for (size_t i = 0; i < melds.size(); ++i) {
-      const auto by = state.Remembers.LaidBy.find(melds[i].Id);
-      const int seat = by == state.Remembers.LaidBy.end() ? 0 : state.SeatAt(by->second);
-      for (size_t k = 0; k < melds[i].Lies.size(); ++k)
-        spots.push_back({NumberOf(melds[i].Lies[k]), (ours ? OurMelds : TheirMelds) + int(i) * 10 + seat, int(k),
-                         int(melds[i].Lies.size())});
-    }
-  }
+    spots.push_back({NumberOf(m_hand[i].Is), HandOfFirstSeat, int(i), int(m_hand.size()), from});
+  const int thrower = HandOfFirstSeat + state.SeatAt(state.Remembers.Actor), pile = int(state.Pile.size());
+  for (int i = 0; i < pile; ++i) spots.push_back({NumberOf(state.Pile[size_t(i)]), Discards, i, pile, thrower});
+  for (const bool ours : {true, false}) PutMelds(ours, spots);
   m_cards.Show(spots, Deck, IsFresh(), [this](const Spot& spot) { return LookOf(spot); });
+}
+
+void BuracoController::PutMelds(bool ours, std::vector<Spot>& spots) {
+  const State& state = Shown();
+  const auto& melds = state.Melds[size_t(ours ? state.MySide() : 1 - state.MySide())];
+  std::vector<int> sizes;
+  size_t cards = 0;
+  for (const auto& meld : melds) {
+    sizes.push_back(int(meld.Lies.size()));
+    cards += meld.Lies.size();
+  }
+  m_melds[size_t(!ours)] = Cloth.Lay(sizes);
+  auto& seen = m_seen[size_t(!ours)];
+  if (ours == m_showsOurs || IsFresh() || cards < seen) seen = cards;
+  if (ours != m_showsOurs) Set(m_hasNews, cards != seen);
+  for (size_t i = 0; i < melds.size(); ++i) {
+    const auto by = state.Remembers.LaidBy.find(melds[i].Id);
+    const int from = by == state.Remembers.LaidBy.end() ? -1 : HandOfFirstSeat + state.SeatAt(by->second);
+    for (size_t k = 0; k < melds[i].Lies.size(); ++k)
+      spots.push_back({NumberOf(melds[i].Lies[k]), (ours ? OurMelds : TheirMelds) + int(i) * 10, int(k),
+                       int(melds[i].Lies.size()), from});
+  }
 }
 
 Look BuracoController::LookOf(const Spot& spot) const {
   const State& state = Shown();
-  Look look{.Seconds = 0.3};
+  Look look{.Seconds = spot.Comes < 0 ? SecondsToSlide : SecondsToFly};
   if (spot.Face) look.Picture = PictureOf(CardOf(spot.Face));
   if (spot.Pile == Deck) {
-    look.At = DeckPlace.At(0);
+    look.At = DeckPlace;
     look.IsGone = true;
   } else if (spot.Pile >= OurMelds) {
     const bool ours = spot.Pile < TheirMelds;
     const auto& meld = m_melds[size_t(!ours)][size_t((spot.Pile - (ours ? OurMelds : TheirMelds)) / 10)];
-    look.At = meld.At(spot.Index, spot.Of);
-    look.IsTouchable = true;
-    if (ours != m_showsOurs) {  // behind the arrow
-      look.At = {.X = BoardEnds - 10, .Y = 488, .Width = 40};
-      look.IsGone = true;
-    }
-  } else if (spot.Pile >= Discards) {
+    look.At = ours == m_showsOurs ? meld.At(spot.Index, spot.Of) : BehindArrow;
+    look.IsGone = ours != m_showsOurs;
+    look.Delay = 0.05 * std::max(0, spot.Comes);
+  } else if (spot.Pile >= DeadHand) {
+    look.At = DeadHandPlace;
+    look.At.Y += (spot.Pile - DeadHand) / 10 * DeadHandHeight;
+    look.IsGone = true;  // a card beside it tells their number
+  } else if (spot.Pile == Discards) {
     look.At = m_isClosed ? ClosedPile.At(spot.Index) : OpenedPile.At(spot.Index, spot.Of);
-    look.IsTouchable = true;
-  } else if (spot.Pile == HandOfFirstSeat && spot.Face) {
-    const bool isRaised = m_hand[size_t(spot.Index)].IsRaised;
-    look.At = InHand(spot.Index, spot.Of, isRaised);
-    look.At.Level = 100 + spot.Index;
-    look.IsLit = isRaised;
-    look.IsTouchable = true;
+    look.IsGone = m_isClosed && spot.Index < spot.Of - 2;  // the last but one still lies under the card that comes
+    look.IsTouchable = !look.IsGone;
   } else {
-    look.At = tables::SeatPlaces::HandOf(spot.Pile - HandOfFirstSeat, state.SeatCount());
-    look.IsGone = true;  // the seat shows their number
+    const bool isMine = spot.Pile == HandOfFirstSeat && spot.Face;
+    // Hands are dealt card by card, and a pile is taken up in the same way.
+    const bool isPile = state.Remembers.DrawnFrom == State::Memory::Source::Pile;
+    look.Delay = (isMine && isPile ? 0.05 : 0.1) * std::max(0, spot.Comes);
+    if (isMine) {
+      const bool isRaised = m_hand[size_t(spot.Index)].IsRaised;
+      look.At = InHand(spot.Index, spot.Of, isRaised);
+      look.At.Level = 100 + spot.Index;
+      look.IsLit = isRaised;
+      look.IsTouchable = true;
+    } else {
+      const int seat = spot.Pile - HandOfFirstSeat;
+      look.At = tables::SeatPlaces::HandOf(seat, state.SeatCount());
+      look.At.Angle = look.At.X < 960 ? -18 : 18;
+      look.IsGone = true;  // the seat shows their number
+    }
   }
-  // Hands are dealt card by card.
-  if (state.Is == State::Stage::Playing && state.InTurn.empty() && spot.Pile < Discards && spot.Pile != Deck)
-    look.Delay = 0.08 * spot.Index;
   return look;
+}
+
+// Which of our melds lies there.
+std::optional<int> BuracoController::MeldAt(QPointF at) const {
+  const auto& melds = Shown().Melds[size_t(Shown().MySide())];
+  for (size_t i = 0; i < std::min(melds.size(), m_melds[0].size()) && m_showsOurs; ++i) {
+    const auto& row = m_melds[0][i];
+    const double left = row.X - row.Width / 2, height = row.Width * tables::CardShape;
+    if (at.x() > left && at.x() < left + row.Length(int(melds[i].Lies.size())) && std::abs(at.y() - row.Y) < height / 2)
+      return int(i);
+  }
+  return std::nullopt;
 }
 
 void BuracoController::ShowBaskets() {
@@ -217,7 +273,10 @@ void BuracoController::ShowBaskets() {
   QVariantList baskets;
   for (size_t i = 0; i < melds.size(); ++i) {
     const Sash& sash = sashes[int(melds[i].Is())];
-    if (!sash.Color) continue;
+    if (!sash.Color) {
+      baskets.append(QVariantMap());
+      continue;
+    }
     const auto& row = m_melds[size_t(!m_showsOurs)][i];
     const int size = int(melds[i].Lies.size());
     baskets.append(QVariantMap{{QStringLiteral("x"), row.X - row.Width / 2},
@@ -230,9 +289,10 @@ void BuracoController::ShowBaskets() {
   Set(m_baskets, baskets);
 }
 
-// What a meld has brought rises from it to the score.
+// What a meld has brought rises from it to the score, which changes when it arrives.
 void BuracoController::ShowGains() {
   const State& state = Shown();
+  const auto onBoards = OnBoards();
   std::map<std::string, int> worth;
   for (int side = 0; side < 2; ++side) {
     const auto& melds = state.Melds[size_t(side)];
@@ -243,33 +303,56 @@ void BuracoController::ShowGains() {
       const int more = points - (before == m_worth.end() ? 0 : before->second);
       if (more == 0 || IsFresh()) continue;
       const auto& row = m_melds[size_t(!ours)][i];
-      m_gain = {
-          {QStringLiteral("x"), ours == m_showsOurs ? row.X + row.Length(int(melds[i].Lies.size())) / 2 : BoardEnds},
-          {QStringLiteral("y"), ours == m_showsOurs ? row.Y : 488},
-          {QStringLiteral("points"), more},
-          {QStringLiteral("ours"), ours}};
+      const bool isSeen = ours == m_showsOurs;
+      m_gain = {{QStringLiteral("x"),
+                 isSeen ? row.X + (row.Length(int(melds[i].Lies.size())) - row.Width) / 2 : BehindArrow.X},
+                {QStringLiteral("y"), isSeen ? row.Y : BehindArrow.Y},
+                {QStringLiteral("points"), more},
+                {QStringLiteral("ours"), ours}};
+      m_counted = m_onBoards;  // an earlier one has been seen
+      m_counting = Count();
       Q_EMIT gained();
     }
   }
+  if (IsFresh() || worth.empty()) m_counted = onBoards;
   m_worth = std::move(worth);
+  m_onBoards = onBoards;
+}
+engine::Routine BuracoController::Count() {
+  if (m_counting) m_counting->Stop();
+  Get<tables::GenericAudioManager>().Play("buraco-points");
+  co_await engine::Seconds(SecondsToScore);
+  m_counted = m_onBoards;
+  Refresh();
+}
+std::array<int, 2> BuracoController::OnBoards() const {
+  const State& state = Shown();
+  return {state.OnBoard(state.MySide()), state.OnBoard(1 - state.MySide())};
+}
+int64_t BuracoController::Scored(size_t side, int64_t points) const {
+  if (Shown().Is != State::Stage::Playing || IsFresh()) return points;
+  return points - OnBoards()[side] + m_counted[side];
 }
 
 // ---- What the player does
 
 void BuracoController::Touch(int item) {
   const Spot spot = m_cards.Spots()[size_t(item)];
-  if (spot.Pile >= TheirMelds) return ShowBoard(true);
-  if (spot.Pile >= OurMelds) return Lay((spot.Pile - OurMelds) / 10);
-  if (spot.Pile >= Discards) return Now().MayLay() ? Throw() : TakePile();
+  if (spot.Pile == Discards) return Now().MayLay() ? Throw() : TakePile();
   if (spot.Pile != HandOfFirstSeat || size_t(spot.Index) >= m_hand.size()) return;
   if (IsTooEarly()) return;
   m_hand[size_t(spot.Index)].IsRaised ^= true;
   Shows();
 }
 
+void BuracoController::tapBoard(QPointF at) {
+  if (!m_showsOurs) return ShowBoard(true);
+  Lay(MeldAt(at).value_or(-1));
+}
+
 void BuracoController::Drop(int item, QPointF at) {
   const Spot spot = m_cards.Spots()[size_t(item)];
-  if (spot.Pile >= Discards && spot.Pile < OurMelds) {
+  if (spot.Pile == Discards) {
     if (at.y() > HandBegins) TakePile();
     return;
   }
@@ -278,14 +361,7 @@ void BuracoController::Drop(int item, QPointF at) {
   m_hand[size_t(spot.Index)].IsRaised = true;
   Shows();
   if (at.x() > BoardEnds) return at.y() > 480 ? Throw() : void();
-  const auto& melds = Shown().Melds[size_t(Shown().MySide())];
-  for (size_t i = 0; i < melds.size() && m_showsOurs; ++i) {
-    const auto& row = m_melds[0][i];
-    const double left = row.X - row.Width / 2, height = row.Width * tables::CardShape;
-    if (at.x() > left && at.x() < left + row.Length(int(melds[i].Lies.size())) && std::abs(at.y() - row.Y) < height / 2)
-      return Lay(int(i));
-  }
-  Lay();
+  tapBoard(at);
 }
 
 // Nobody handles cards before they have drawn.

@@ -26,19 +26,24 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   Q_PROPERTY(bool isBySuit MEMBER m_isBySuit NOTIFY changed)
   Q_PROPERTY(bool showsOurs MEMBER m_showsOurs NOTIFY changed)
   Q_PROPERTY(bool hasNews MEMBER m_hasNews NOTIFY changed)          // on the board that is not seen
-  Q_PROPERTY(QVariantList baskets MEMBER m_baskets NOTIFY changed)  // x, y, width, color, name, points
+  Q_PROPERTY(QVariantList baskets MEMBER m_baskets NOTIFY changed)  // by meld: x, y, width, color, name, points
   Q_PROPERTY(QVariantMap gain MEMBER m_gain NOTIFY gained)          // x, y, points, ours
+  Q_PROPERTY(QString mode MEMBER m_mode NOTIFY changed)             // text keys: its name,
+  Q_PROPERTY(QString modeRules MEMBER m_modeRules NOTIFY changed)   // and what is special about it
+  Q_PROPERTY(int goal MEMBER m_goal NOTIFY changed)                 // in points; 0 in an express match
 
  public:
   explicit BuracoController(QObject* parent = nullptr) : MatchOf(parent) {}
   tables::Pieces* Cards() { return &m_cards; }
   Q_INVOKABLE void swipe(bool toRight) { ShowBoard(toRight); }
+  Q_INVOKABLE void tapBoard(QPointF at);
 
  Q_SIGNALS:
   void gained();
 
  private:
-  enum Pile { Deck = 0, HandOfFirstSeat = 10, Discards = 30, OurMelds = 100, TheirMelds = 1000 };
+  // Each dead hand and each meld is a pile of its own, ten further on.
+  enum Pile { Deck = 9, HandOfFirstSeat = 10, Discards = 39, DeadHand = 49, OurMelds = 109, TheirMelds = 1009 };
   struct Held {
     rules::Card Is;
     bool IsRaised = false;
@@ -46,15 +51,20 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
 
   void Awake() override;
   void Shows() override;
+  int64_t Scored(size_t side, int64_t points) const override;
   void Hold(const rules::Cards& cards);
   void Sort();
   rules::Cards Raised() const;
   void LowerAll();
   void ShowBoard(bool ours);
   void ShowCards();
+  void PutMelds(bool ours, std::vector<tables::Spot>& spots);
+  tables::Look LookOf(const tables::Spot& spot) const;
+  std::optional<int> MeldAt(QPointF at) const;
   void ShowBaskets();
   void ShowGains();
-  tables::Look LookOf(const tables::Spot& spot) const;
+  engine::Routine Count();
+  std::array<int, 2> OnBoards() const;
   void Advise();
   engine::Routine Hint(const char* line);
 
@@ -70,13 +80,16 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   std::vector<Held> m_hand;
   std::array<std::vector<tables::Row>, 2> m_melds;  // ours, theirs
   std::map<std::string, int> m_worth;               // of melds, as they were shown
-  std::array<size_t, 2> m_seen{};                   // cards on each board when it was last looked at
+  std::array<int, 2> m_counted{}, m_onBoards{};     // points of melds: in the score, and as they were shown
+  std::optional<engine::Routine> m_counting;
+  std::array<size_t, 2> m_seen{};  // cards on each board when it was last looked at
   std::optional<rules::Card> m_taken;
   std::string m_advice;
   std::optional<engine::Routine> m_hint;
   QVariantList m_baskets;
   QVariantMap m_gain;
-  int m_deck = 0, m_deadHands = 0, m_pile = 0;
+  QString m_mode, m_modeRules;
+  int m_deck = 0, m_deadHands = 0, m_pile = 0, m_goal = 0;
   bool m_isClosed = false, m_hasTable = false, m_mayDraw = false, m_mayTakePile = false, m_mayLay = false,
        m_mayThrow = false, m_isBySuit = true, m_showsOurs = true, m_hasNews = false, m_wasMyTurn = false;
 };

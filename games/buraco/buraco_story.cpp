@@ -2,59 +2,37 @@
 #include <gmock/gmock.h>
 
 #include "buraco/buraco_controller.h"
-#include "core/navigation.h"
-#include "localportal/people/residents.h"
-#include "localportal/tables/tables.h"
-#include "stage/sign_in.h"
-#include "tables/service/group_service.h"
+#include "tables/tricks/tricks_on_stage.h"
 
 using namespace stage::literals;
 
 namespace {
 
-class AtBuraco : public stage::Story {
+class AtBuraco : public tables::TricksOnStage<buraco::BuracoController> {
  protected:
-  void SitDown(const std::string& players, const std::string& mode) {
-    stage::SignIn(stage);
-    auto& portal = stage.Portal();
-    portal.Get<localportal::Residents>().Wake();
-    auto& all = portal.Get<localportal::Tables>();
-    all.Seeds = rules::Chance(7);
-    all.Whims = rules::Chance(7);
-    const auto found = all.Search(
-        "buraco", {{"game_metakey_players", players}, {"game_metakey_mode", mode}, {"game_metakey_points", "EXPRESS"}});
-    ASSERT_FALSE(found.empty());
-    const std::string id = found.back()->Id();  // the lowest bet
-    auto& groups = stage.Get<tables::GroupService>();
-    groups.Watch(id, {});
-    tables::group::JoinRequest request;
-    request.set_group_id(id);
-    groups.Join(request, {});
-    stage.RunUntil([&] { return groups.currentGroupId == id; });
-    const auto opening = stage.Get<core::INavigationService>().LoadScene("BuracoScene");
-    stage.RunUntil([&] { return opening.IsDone(); });
-    m_table = engine::Scenes::FindIn<buraco::BuracoController>(opening.Loaded());
-    ASSERT_TRUE(m_table);
-    stage.Run(1_s);
+  using Stage = buraco::State::Stage;
+
+  void SitDown(const std::string& players, const std::string& mode, const char* language = "es") {
+    SitDownAt("buraco", "BuracoScene",
+              {{"game_metakey_players", players}, {"game_metakey_mode", mode}, {"game_metakey_points", "EXPRESS"}},
+              language, 7);
   }
-  const buraco::State& Now() const { return m_table->Now(); }
 
   // Plays on as a patient player does: draws, lays what the rules find first, and throws the last card.
   void PlayUntil(const std::function<bool()>& isDone) {
     for (int seconds = 0; seconds < 1500 && !isDone(); ++seconds) {
       if (Now().MayPlay()) stage.Run(0.5_s);  // until the screen shows it
       if (Now().MayDraw()) {
-        stage.Click("BTN_Deck");
+        stage.Click(m_takesPiles && Now().MayTakePile() ? "BTN_Pile" : "BTN_Deck");
       } else if (Now().MayLay()) {
         const auto layings = rules::buraco::LayingsOf(Now().Hand, Now().Board());
         if (!layings.empty()) {
-          for (const auto& card : layings.front().Takes) Raise(card);
+          Choose(layings.front().Takes);
           stage.Run(0.2_s);
-          if (!m_hasLaid) stage.Shot("may lay");
-          m_hasLaid = true;
+          ShotOnce("may lay");
           stage.Click("BTN_Lay");
         } else {
-          Raise(Now().Hand.back());
+          Choose({Now().Hand.back()});
           stage.Run(0.2_s);
           stage.Click("BTN_Discard");
         }
@@ -64,23 +42,28 @@ class AtBuraco : public stage::Story {
     EXPECT_TRUE(isDone());
   }
   // The same face may lie on the table too, so the card is touched where my hand has it.
-  void Raise(const rules::Card& card) {
+  void Choose(rules::Cards wanted) {
     auto& cards = *m_table->Cards();
     for (int item = 0; item < cards.rowCount(); ++item) {
-      const auto& spot = cards.Spots()[size_t(item)];
-      if (spot.Pile != 10 || spot.Face != uint32_t(card.Suit * 100 + card.Rank) || cards.Looks()[size_t(item)].IsLit)
-        continue;
-      return cards.touch(item);
+      const auto spot = cards.Spots()[size_t(item)];
+      if (spot.Pile != 10) continue;
+      const bool isWanted = rules::TakeOut(wanted, {{int(spot.Face % 100), int(spot.Face / 100)}});
+      if (isWanted != cards.Looks()[size_t(item)].IsLit) cards.touch(item);
     }
   }
+  std::string Notice() const { return m_table->property("notice").toMap()["key"].toString().toStdString(); }
 
-  buraco::BuracoController* m_table = nullptr;
-  bool m_hasLaid = false;
+  bool m_takesPiles = false;
 };
 
-TEST_F(AtBuraco, AMatchIsPlayedToItsEnd) {
+TEST_F(AtBuraco, AMatchInPairsIsPlayedToItsEnd) {
   SitDown("2_VS_2", "BURACO_MODE_OPENDIRTY");
   stage.Shot("waiting");
+  stage.RunUntil([&] { return !m_table->Shown().Hand.empty(); });
+  for (const char* moment : {"the first cards", "half a hand", "nearly all"}) {
+    stage.Run(0.4_s);
+    stage.Shot(moment);
+  }
   PlayUntil([&] { return Now().MayDraw(); });
   stage.Run(1_s);
   stage.Shot("my turn");
@@ -88,18 +71,77 @@ TEST_F(AtBuraco, AMatchIsPlayedToItsEnd) {
   stage.Run(1_s);
   stage.Shot("melds");
   stage.Click("BTN_Boards");
+  stage.Run(0.15_s);
+  stage.Shot("the boards change");
   stage.Run(1_s);
   stage.Shot("their melds");
-  stage.Click("BTN_Boards");
-  stage.Run(0.5_s);
   PlayUntil([&] { return Now().LastRound.has_value(); });
-  stage.Run(4_s);
-  stage.Shot("scores");
-  PlayUntil([&] { return Now().Is == buraco::State::Stage::Ended; });
-  stage.Run(12_s);
-  stage.Shot("end");
-  stage.Click("BTN_Rematch");
-  EXPECT_TRUE(stage.RunUntil([&] { return Now().Is == buraco::State::Stage::Playing; }));
+  PlayAnother();
+}
+
+TEST_F(AtBuraco, TwoPlayWithAClosedPile) {
+  SitDown("1_VS_1", "BURACO_MODE_CLOSED", "de");
+  stage.Shot("waiting");
+  PlayUntil([&] { return Now().MayDraw() && !Now().Pile.empty() && !Now().MayTakePile(); });
+  stage.Run(0.6_s);
+  stage.Click("BTN_Pile");
+  stage.Run(0.6_s);
+  stage.Shot("it fits nowhere");
+  EXPECT_EQ(Notice(), "BURACO_INFO_CANT_DRAW_POT");
+  EXPECT_TRUE(Now().MayDraw());
+
+  PlayUntil([&] { return Now().MayTakePile() && Now().Pile.size() > 3; });
+  stage.Run(0.6_s);
+  stage.Shot("it fits");
+  const size_t held = Now().Hand.size(), lay = Now().Pile.size();
+  stage.Click("BTN_Pile");
+  stage.RunUntil([&] { return m_table->Shown().HasDrawn; });
+  stage.Run(0.2_s);
+  stage.Shot("card by card");
+  EXPECT_EQ(Now().Hand.size(), held + lay);
+  stage.Run(2_s);
+  stage.Shot("taken");
+
+  const auto hand = Now().Hand;
+  stage.Portal().Stop();
+  stage.Run(6_s);
+  stage.Shot("the line is lost");
+  stage.Portal().Start();
+  stage.RunUntil([&] { return m_table->IsInStep() && m_table->Shown().MayPlay(); });
+  EXPECT_EQ(Now().Hand, hand);
+  stage.Run(0.5_s);
+  stage.Shot("the line is back");
+  stage.RunUntil([&] { return !m_table->Shown().MayPlay(); }, 31_s);
+  stage.Run(0.5_s);
+  stage.Shot("played by the portal");
+  EXPECT_EQ(Notice(), "BURACO_AUTOPLAY");
+
+  m_takesPiles = true;
+  PlayUntil([&] { return Now().Melds[0].size() > 6 || Now().DeadHands == 0; });
+  stage.Run(1_s);
+  stage.Shot("late in the round");
+  for (const auto& seat : std::vector(Now().Places))
+    if (seat.Player != m_table->Me()) Table().Leave(seat.Player);
+  stage.RunUntil([&] { return Is("isEnding"); }, 15_s);
+  EXPECT_TRUE(Is("hasWon"));
+  stage.Run(2_s);
+  stage.Shot("won as the last");
+}
+
+STORY(BuracoTutorial, TellsTheRules) {
+  stage::SignIn(stage);
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  const auto opening = stage.Get<core::INavigationService>().LoadScene("BuracoTutorialScene");
+  stage.RunUntil([&] { return opening.IsDone(); });
+  stage.Run(1_s);
+  for (int page = 1; page <= 5; ++page) {
+    stage.Shot("page " + std::to_string(page));
+    if (page < 5) stage.Click("BTN_Next");
+    stage.Run(0.6_s);
+  }
+  stage.Click("BTN_Rules");
+  stage.Run(0.6_s);
+  stage.Shot("rules");
 }
 
 }  // namespace

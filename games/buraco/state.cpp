@@ -1,5 +1,6 @@
 #include "buraco/state.h"
 
+#include <QtCore/QRandomGenerator>
 #include <algorithm>
 
 namespace buraco {
@@ -11,6 +12,12 @@ namespace {
 Meld MeldFrom(const Combination& told) {
   return {told.id(), ReadAll(told.cards()), told.kind() != Combination::KIND_REPEAT, told.dirty()};
 }
+
+// One is as good as another.
+const char* OneOf(std::initializer_list<const char*> all) {
+  return all.begin()[QRandomGenerator::global()->bounded(int(all.size()))];
+}
+const char* CardSound() { return OneOf({"buraco-card1", "buraco-card2"}); }
 
 }  // namespace
 
@@ -79,7 +86,11 @@ void State::Take(const RoundStartedEvent&) {
 }
 void State::Take(const HandDealtEvent& event) {
   if (auto* seat = Find(event.player_id())) seat->Held = event.hand_size();
-  if (!event.from_stock()) Deck -= event.hand_size();
+  if (event.from_stock())
+    --DeadHands;
+  else
+    Deck -= event.hand_size();
+  Remembers.DrawnFrom = event.from_stock() ? Memory::Source::DeadHand : Memory::Source::Deck;
   if (event.player_id() == Me) Hand = ReadAll(event.hand());
 }
 void State::Take(const TurnChangedEvent& event) {
@@ -95,12 +106,14 @@ void State::Take(const DeckCardDrawnEvent& event) {
   if (auto* seat = Find(event.player_id())) ++seat->Held;
   Deck = int(event.deck_size());
   HasDrawn = true;
+  Remembers.DrawnFrom = Memory::Source::Deck;
   if (event.player_id() == Me) Hand = ReadAll(event.hand());
 }
 void State::Take(const PotDrawnEvent& event) {
   if (auto* seat = Find(event.player_id())) seat->Held += event.cards_size();
   Pile.clear();
   HasDrawn = true;
+  Remembers.DrawnFrom = Memory::Source::Pile;
   if (event.player_id() != Me) return;
   Hand = ReadAll(event.hand());
   if (!Hand.empty()) Remembers.Taken = Hand.back();
@@ -128,10 +141,8 @@ void State::Take(const DiscardedEvent& event) {
   Remembers.Actor = event.player_id();
 }
 void State::Take(const StockConsumedEvent& event) {
-  auto* seat = Find(event.destination_player_id());
-  if (!seat) return;
-  seat->HasDeadHand = true;
-  --DeadHands;
+  // Its cards are dealt next.
+  if (auto* seat = Find(event.destination_player_id())) seat->HasDeadHand = true;
 }
 void State::Take(const StockConsumedByDeckEvent&) {
   Deck = rules::buraco::HandSize;
@@ -167,6 +178,11 @@ rules::buraco::Board State::Board() const {
 bool State::MayTakePile() const {
   if (!MayDraw() || Pile.empty()) return false;
   return !rules::buraco::IsClosed(Mode()) || rules::buraco::Fits(Pile.back(), Hand, Board());
+}
+int State::OnBoard(int side) const {
+  int points = 0;
+  for (const auto& meld : Melds[size_t(side)]) points += meld.Points();
+  return points;
 }
 std::optional<int> State::PlaceFor(const Cards& cards) const {
   const auto board = Board();
@@ -226,8 +242,7 @@ std::vector<tables::SideFacts> State::Sides() const {
   if (Is == Stage::Waiting) return {};
   std::vector<tables::SideFacts> sides;
   for (const int side : {MySide(), 1 - MySide()}) {
-    int64_t points = Totals[size_t(side)];
-    for (const auto& meld : Melds[size_t(side)]) points += Is == Stage::Playing ? meld.Points() : 0;
+    const int64_t points = Totals[size_t(side)] + (Is == Stage::Playing ? OnBoard(side) : 0);
     sides.push_back({PlayersOf(side), points, int64_t(Rules.points())});
   }
   return sides;
@@ -253,26 +268,38 @@ std::optional<tables::EndFacts> State::End() const {
       .Winners = PlayersOf(*Winner), .Prize = Chips / std::max(1, SeatCount() / 2), .Result = Sides()};
 }
 
-tables::Cue State::Shows(const HandDealtEvent& event) const { return {.Sound = event.player_id() == Me ? "pour" : ""}; }
+tables::Cue State::Shows(const HandDealtEvent& event) const {
+  return {.Sound = event.from_stock() || event.player_id() == Me ? "buraco-deal" : ""};
+}
 tables::Cue State::Shows(const TurnChangedEvent& event) const {
-  if (event.player_id() == Me) return {.Sound = "notice"};
-  return {.Bubbles = {{event.player_id(), {"BURACO_MYTURN"}}}};
+  if (event.player_id() == Me) return {.Sound = "buraco-turn"};
+  if (QRandomGenerator::global()->bounded(3) > 0) return {};  // not every time
+  return {.Sound = "buraco-bubble",
+          .Bubbles = {
+              {event.player_id(), {OneOf({"BURACO_MYTURN", "BURACO_ITSMYTURN", "BURACO_IPLAY", "BURACO_NOWIPLAY"})}}}};
 }
 tables::Cue State::Shows(const TurnTimedOutEvent&) const {
   if (Remembers.Before != Me) return {};
   return {.Notice = {"BURACO_AUTOPLAY"}};
 }
+tables::Cue State::Shows(const DeckCardDrawnEvent&) const { return {.Sound = CardSound()}; }
 tables::Cue State::Shows(const PotDrawnEvent& event) const {
-  if (event.player_id() == Me) return {.Sound = "flip"};
-  return {.Sound = "flip", .Bubbles = {{event.player_id(), {"BURACO_TAKES_PILE"}}}};
+  if (event.player_id() == Me) return {.Sound = CardSound()};
+  return {.Sound = CardSound(), .Bubbles = {{event.player_id(), {"BURACO_TAKES_PILE"}}}};
 }
-tables::Cue State::Shows(const PlayPerformedEvent&) const { return {.Sound = "peg"}; }
+tables::Cue State::Shows(const PlayPerformedEvent&) const { return {.Sound = CardSound()}; }
+tables::Cue State::Shows(const DiscardedEvent&) const { return {.Sound = CardSound()}; }
 tables::Cue State::Shows(const StockConsumedEvent& event) const {
-  return {.Sound = "notice", .Bubbles = {{event.destination_player_id(), {"BURACO_TAKES_DEAD_HAND"}}}};
+  return {.Sound = "buraco-bubble", .Bubbles = {{event.destination_player_id(), {"BURACO_TAKES_DEAD_HAND"}}}};
 }
-tables::Cue State::Shows(const RoundSummarizedEvent&) const {
+tables::Cue State::Shows(const RoundSummarizedEvent& event) const {
   if (Is != Stage::Playing || Remembers.Actor.empty()) return {};
-  return {.Sound = "fanfare", .Bubbles = {{Remembers.Actor, {"BURACO_CLOSING"}}}};
+  if (event.team_1_close_points() == 0 && event.team_2_close_points() == 0) return {.Notice = {"BURACO_NO_CARDS"}};
+  return {.Sound = "buraco-closing", .Bubbles = {{Remembers.Actor, {"BURACO_CLOSING"}}}};
+}
+tables::Cue State::Shows(const MatchEndedEvent& event) const {
+  if (Is == Stage::Ended) return {};  // it is only told again
+  return {.Sound = "buraco-burst", .Shining = PlayersOf(event.points_one() > event.points_two() ? 0 : 1)};
 }
 
 }  // namespace buraco

@@ -43,10 +43,13 @@ struct State {
   };
   // For the eye and the clock; of no concern to the match.
   struct Memory {
+    enum class Source { Deck, Pile, DeadHand };
+
     double Seconds = 0;
     std::string Before;  // whose turn it was
     std::string Actor;   // who laid or threw last
     std::map<std::string, std::string> LaidBy;
+    Source DrawnFrom = Source::Deck;   // by whoever drew last
     std::optional<rules::Card> Taken;  // on top of the pile that I took
     bool operator==(const Memory&) const { return true; }
   };
@@ -79,10 +82,11 @@ struct State {
   double Motion(const Event&) const {
     return 0;
   }
-  double Motion(const HandDealtEvent& event) const { return event.player_id() == Me ? 0.5 : 0.15; }
+  // Hands are dealt to all at once.
+  double Motion(const HandDealtEvent& event) const { return event.from_stock() ? 0.8 : 0; }
   double Motion(const DeckCardDrawnEvent&) const { return 0.3; }
   double Motion(const PotDrawnEvent&) const { return 0.5; }
-  double Motion(const PlayPerformedEvent&) const { return 0.4; }
+  double Motion(const PlayPerformedEvent&) const { return 0.5; }
   double Motion(const DiscardedEvent&) const { return 0.3; }
 
   // What the player may do.
@@ -94,6 +98,7 @@ struct State {
   // Where these cards may go: a meld of ours, or -1 for a new one; nothing if nowhere.
   std::optional<int> PlaceFor(const Cards& cards) const;
   rules::buraco::Board Board() const;
+  int OnBoard(int side) const;  // points
   rules::buraco::Mode Mode() const { return rules::buraco::Mode(std::max(1, int(Rules.mode()))); }
 
   // For the frame.
@@ -112,12 +117,14 @@ struct State {
   tables::Cue Shows(const HandDealtEvent& event) const;
   tables::Cue Shows(const TurnChangedEvent& event) const;
   tables::Cue Shows(const TurnTimedOutEvent&) const;
-  tables::Cue Shows(const DeckCardDrawnEvent&) const { return {.Sound = "flip"}; }
+  tables::Cue Shows(const DeckCardDrawnEvent&) const;
   tables::Cue Shows(const PotDrawnEvent& event) const;
   tables::Cue Shows(const PlayPerformedEvent& event) const;
-  tables::Cue Shows(const DiscardedEvent&) const { return {.Sound = "flip"}; }
+  tables::Cue Shows(const DiscardedEvent&) const;
   tables::Cue Shows(const StockConsumedEvent& event) const;
+  tables::Cue Shows(const StockConsumedByDeckEvent&) const { return {.Sound = "buraco-deal"}; }
   tables::Cue Shows(const RoundSummarizedEvent& event) const;
+  tables::Cue Shows(const MatchEndedEvent& event) const;
 
   int SeatCount() const { return int(Places.size()); }
   std::vector<int> Around() const;  // by position, clockwise from me

@@ -55,6 +55,20 @@ Item {
             y: frame.potY
         }
         Repeater {
+            model: frame.controller.sides.length
+            TeamBoard {
+                required property int index
+                readonly property var of: frame.controller.sides[index]
+                ours: index === 0
+                name: Texts.get(ours ? "TEAM_US" : "TEAM_THEM") + (of.ofRounds ? " · " + of.rounds + "/" + of.ofRounds : "")
+                points: Texts.amount(of.points)
+                target: of.of ? Texts.amount(of.of) : ""
+                faces: of.faces
+                x: ours ? 284 : 1314  // right of the top bar's handle
+                y: 26
+            }
+        }
+        Repeater {
             model: frame.places.length  // a number: a list would make all seats anew at each change
             Item {
                 id: place
@@ -89,20 +103,6 @@ Item {
                     x: place.y >= 300 ? (atRight ? 240 - width : 10) : place.x > 1300 ? 20 - width : 230
                     y: place.y >= 300 ? -height - 16 : 4
                 }
-            }
-        }
-        Repeater {
-            model: frame.controller.sides.length
-            TeamBoard {
-                required property int index
-                readonly property var of: frame.controller.sides[index]
-                ours: index === 0
-                name: Texts.get(ours ? "TEAM_US" : "TEAM_THEM") + (of.ofRounds ? " · " + of.rounds + "/" + of.ofRounds : "")
-                points: Texts.amount(of.points)
-                target: of.of ? Texts.amount(of.of) : ""
-                faces: of.faces
-                x: ours ? 284 : 1314  // right of the top bar's handle
-                y: 26
             }
         }
         Pill {

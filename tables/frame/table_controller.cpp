@@ -321,7 +321,7 @@ void TableController::Refresh() {
   for (const auto& side : facts.Sides) {
     QVariantList faces;
     for (const auto& player : side.Players) faces.append(FaceOf(player));
-    m_sides.append(QVariantMap{{QStringLiteral("points"), qlonglong(side.Points)},
+    m_sides.append(QVariantMap{{QStringLiteral("points"), qlonglong(Scored(size_t(m_sides.size()), side.Points))},
                                {QStringLiteral("of"), qlonglong(side.Of)},
                                {QStringLiteral("rounds"), qlonglong(side.Rounds)},
                                {QStringLiteral("ofRounds"), qlonglong(side.OfRounds)},

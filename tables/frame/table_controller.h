@@ -68,6 +68,9 @@ class TableController : public engine::Component {
   // Whether the portal waits until everybody is.
   virtual bool TellsReady() const { return true; }
 
+  // What the score of a side shows, ours being 0: points may still be on their way to it.
+  virtual int64_t Scored(size_t, int64_t points) const { return points; }
+
   // A line in the middle of the table until another takes its place; none without a key.
   void Say(const Line& notice);
   // A bubble over somebody's seat.

@@ -23,6 +23,7 @@ Control {
     required property int delay
 
     property real shape: 1.42  // the height for a width of 1
+    property int easing: Easing.InOutQuad
     property bool faceUp: picture
     property string shown      // its face, also while it is being turned down
 
@@ -43,8 +44,8 @@ Control {
     objectName: "PIECE_" + picture
     width: cardWidth
     height: width * shape
-    x: placeX - width / 2
-    y: placeY - height / 2
+    x: placeX - cardWidth / 2  // not the width, which changes on the way
+    y: placeY - cardWidth * shape / 2
     z: level + (isCarried ? 2000 + carriedAs : isMoving ? 1000 : 0)
     rotation: isCarried ? 0 : angle
     visible: !isGone || isMoving
@@ -61,7 +62,7 @@ Control {
             PauseAnimation { duration: piece.delay }
             NumberAnimation {
                 duration: piece.duration
-                easing.type: Easing.InOutQuad
+                easing.type: piece.easing
             }
         }
     }
@@ -72,7 +73,7 @@ Control {
             PauseAnimation { duration: piece.delay }
             NumberAnimation {
                 duration: piece.duration
-                easing.type: Easing.InOutQuad
+                easing.type: piece.easing
             }
         }
     }

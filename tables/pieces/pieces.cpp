@@ -1,6 +1,8 @@
 #include "tables/pieces/pieces.h"
 
+#include <algorithm>
 #include <array>
+#include <map>
 #include <optional>
 
 namespace tables {
@@ -76,10 +78,18 @@ void Pieces::Follow(const std::vector<Spot>& wanted, int deck) {
     return was.Pile == is.Pile && was.Index == is.Index && !(was.Face && is.Face);
   });
   take([](const Spot& was, const Spot& is) { return !was.Face && was.Pile == is.Pile; });
+  take([](const Spot& was, const Spot& is) { return was.Pile == is.From; });
   take([](const Spot& was, const Spot& is) { return !was.Face && was.Pile % 10 == is.Pile % 10; });  // the same seat
   take([deck](const Spot& was, const Spot&) { return !was.Face && was.Pile == deck; });
   take([](const Spot& was, const Spot&) { return !was.Face; });
   take([](const Spot&, const Spot&) { return true; });
+  std::map<int, std::vector<size_t>> coming;
+  for (size_t item = 0; item < m_spots.size(); ++item)
+    if (next[item] && next[item]->Pile != m_spots[item].Pile) coming[next[item]->Pile].push_back(item);
+  for (auto& [_, items] : coming) {
+    std::ranges::stable_sort(items, {}, [&](size_t item) { return std::pair(m_spots[item].Index, next[item]->Index); });
+    for (size_t i = 0; i < items.size(); ++i) next[items[i]]->Comes = int(i);
+  }
   for (size_t item = 0; item < m_spots.size(); ++item) m_spots[item] = next[item].value_or(Spot{0, deck});
 }
 
@@ -95,6 +105,8 @@ void Pieces::SetLooks(std::vector<Look> looks, bool isStill) {
   for (int item = 0; item < before; ++item) {
     if (m_looks[size_t(item)] == looks[size_t(item)]) continue;
     m_looks[size_t(item)] = std::move(looks[size_t(item)]);
+    // How it moves is known before it does.
+    Q_EMIT dataChanged(index(item), index(item), {Role::Duration, Role::Delay});
     Q_EMIT dataChanged(index(item), index(item));
   }
   m_isStill = false;

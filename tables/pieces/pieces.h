@@ -16,6 +16,8 @@ struct Spot {
   uint32_t Face = 0;  // the game's number for it; 0 lies face down
   int Pile = 0;       // the game's own numbers: the deck, the hand of seat 0, …
   int Index = 0, Of = 0;
+  int From = -1;   // the pile that it comes from, where faces don't tell: a rival lays one of theirs
+  int Comes = -1;  // for the game to read: the how-manieth of those that come to its pile just now
   bool operator==(const Spot&) const = default;
 };
 

@@ -75,6 +75,26 @@ Item {
       "Cards", #name, nullptr, nullptr, __FILE__, __LINE__, []() -> stage::Story* { return new Cards_##name; }); \
   void Cards_##name::TestBody()
 
+// A rival takes the pile, then lays a card that was seen in it.
+TEST(Pieces, ComeFromWhereTheyLay) {
+  constexpr int rival = Hand + 1;
+  Pieces cards;
+  const auto show = [&cards](const std::vector<Spot>& spots) {
+    cards.Show(spots, Deck, false, [](const Spot&) { return Look(); });
+  };
+  const auto piles = [&cards] {
+    std::vector<std::pair<int, int>> piles;
+    for (const auto& spot : cards.Spots()) piles.emplace_back(spot.Pile, spot.Comes);
+    return piles;
+  };
+  using Piles = std::vector<std::pair<int, int>>;
+  show({{0, Deck, 0, 1}, {0, rival, 0, 1}, {5, Discards, 0, 2}, {9, Discards, 1, 2}});
+  show({{0, Deck, 0, 1}, {0, rival, 0, 3, Discards}, {0, rival, 1, 3, Discards}, {0, rival, 2, 3, Discards}});
+  EXPECT_EQ(piles(), (Piles{{Deck, -1}, {rival, -1}, {rival, 0}, {rival, 1}}));
+  show({{0, Deck, 0, 1}, {0, rival, 0, 2}, {0, rival, 1, 2}, {9, Board, 0, 1, rival}});
+  EXPECT_EQ(piles(), (Piles{{Deck, -1}, {rival, -1}, {rival, -1}, {Board, 0}}));
+}
+
 CARDS(FlyAndStayTheSameItem) {
   std::vector<Spot> spots;
   for (int i = 0; i < 8; ++i) spots.push_back({uint32_t(i * 5 + 1), Hand, i, 8});

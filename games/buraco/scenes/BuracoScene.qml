@@ -15,8 +15,54 @@ Scene {
         controller: controller
         potX: 1420
         potY: 178
-        noticeY: 714
+        noticeY: 706
 
+        Column {
+            visible: controller.hasTable
+            x: 30 - frame.side
+            y: 166
+            width: 205
+            Repeater {
+                model: [Texts.get(controller.mode), controller.goal ? Texts.amount(controller.goal) : Texts.get("EXPRESS")]
+                Label {
+                    required property string modelData
+                    text: modelData
+                    size: Theme.least
+                    strong: false
+                    color: Theme.mist
+                    width: parent.width
+                }
+            }
+            Row {
+                spacing: 6
+                Picture {
+                    name: "chip-gold"
+                    size: 30
+                    anchors.verticalCenter: parent.verticalCenter
+                }
+                Label {
+                    text: Texts.amount(controller.bet)
+                    size: Theme.least
+                    strong: false
+                    color: Theme.mist
+                }
+            }
+        }
+        Item {
+            visible: controller.isWaiting && controller.modeRules
+            x: 340
+            y: 908
+            width: 1200
+            height: 160
+            Words {
+                text: Texts.get(controller.modeRules)
+                size: 32
+                color: Theme.cream
+                height: parent.height
+                verticalAlignment: Text.AlignVCenter
+                fontSizeMode: Text.Fit
+            }
+        }
         Item {
             visible: controller.hasTable
             Control {
@@ -36,13 +82,18 @@ Scene {
                     property real from: 0
                     anchors.fill: parent
                     onPressed: mouse => from = mouse.x
-                    onReleased: mouse => Math.abs(mouse.x - from) > 120 ? controller.swipe(mouse.x > from) : parent.press()
+                    onReleased: mouse => {
+                        if (Math.abs(mouse.x - from) > 120)
+                            controller.swipe(mouse.x > from);
+                        else
+                            controller.tapBoard(Qt.point(parent.x + mouse.x, parent.y + mouse.y));
+                    }
                 }
             }
             DrawPile {
                 count: controller.deck
                 cardWidth: 112
-                calls: controller.mayDraw
+                calls: controller.mayDraw && count > 0
                 x: 1262
                 y: 272
                 Control {
@@ -109,13 +160,20 @@ Scene {
         PieceLayer {
             visible: controller.hasTable
             pieces: controller.cards
+            delegate: CardPiece { easing: Easing.OutQuart }
         }
         Repeater {
-            model: controller.hasTable ? controller.baskets.length : 0
+            model: 18  // melds: no side has more
             Picture {
                 id: sash
                 required property int index
                 readonly property var of: controller.baskets[index] ?? {}
+                readonly property string kind: of.name ?? ""
+                onKindChanged: {
+                    if (kind)
+                        unrolls.restart();
+                }
+                visible: controller.hasTable && kind
                 name: of.color ? "sash-" + of.color : ""
                 width: (of.width ?? 0) + 24
                 height: 54
@@ -123,13 +181,17 @@ Scene {
                 y: (of.y ?? 0) - 60
                 fillMode: Image.Stretch
                 transform: Scale {
+                    id: roll
                     origin.x: sash.width / 2
-                    NumberAnimation on xScale {
-                        from: 0
-                        to: 1
-                        duration: 300
-                        easing.type: Easing.OutQuart
-                    }
+                }
+                NumberAnimation {
+                    id: unrolls
+                    target: roll
+                    property: "xScale"
+                    from: 0
+                    to: 1
+                    duration: 300
+                    easing.type: Easing.OutQuart
                 }
                 Label {
                     text: sash.of.name ? Texts.get(sash.of.name) + " " + Texts.amount(sash.of.points) : ""
@@ -178,7 +240,7 @@ Scene {
             id: gain
 
             function rise(of: var) {
-                text = "+ " + Texts.amount(of.points);
+                text = (of.points < 0 ? "− " : "+ ") + Texts.amount(Math.abs(of.points));
                 rising.fromX = of.x - width / 2;
                 rising.fromY = of.y - height / 2;
                 rising.toX = (of.ours ? 460 : 1490) - width / 2;
@@ -197,7 +259,6 @@ Scene {
                 PropertyAction { target: gain; property: "x"; value: rising.fromX }
                 PropertyAction { target: gain; property: "y"; value: rising.fromY }
                 NumberAnimation { target: gain; property: "scale"; from: 0; to: 1; duration: 300; easing.type: Easing.OutQuart }
-                PauseAnimation { duration: 250 }
                 ParallelAnimation {
                     NumberAnimation { target: gain; property: "x"; to: rising.toX; duration: 300; easing.type: Easing.OutQuart }
                     NumberAnimation { target: gain; property: "y"; to: 60; duration: 300; easing.type: Easing.OutQuart }
