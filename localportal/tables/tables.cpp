@@ -151,12 +151,31 @@ void Tables::Furnish(const std::string& game, const std::string& room, size_t ta
   std::vector<const Preset*> fitting;
   for (const auto& preset : kind->Presets())
     if ((preset.Chosen.Bet >= VipBet) == (room.find("vip") != std::string::npos)) fitting.push_back(&preset);
-  while (!fitting.empty() && here.size() < tables) {
-    auto meta = Whims.OneOf(fitting)->Meta;
+  if (fitting.empty()) return;
+  const auto add = [&](const Preset& preset) {
+    auto meta = preset.Meta;
     meta["@room_id"] = room;
-    here.push_back(Open(Passwords::Random(13), game, meta, {}));
-    here.back()->Invite(1);
+    return here.emplace_back(Open(Passwords::Random(13), game, meta, {}));
+  };
+
+  // At one table a match runs, for whoever likes to look on. It gets its people first.
+  int guests = int(m_residents.All().size() / kind->Rooms.size());
+  if (!kind->Make()->IsOpen()) {
+    const auto* least = *std::ranges::min_element(fitting, {}, &Preset::Seats);
+    guests -= least->Seats;
+    if (std::ranges::all_of(here, [](const Table* one) { return one->IsGathering() && one->FreeSeats() > 0; })) {
+      const auto quiet = std::ranges::find_if(here, [&](const Table* one) {
+        return one->Has().Seats == least->Seats && one->IsJoinable() && !one->HasPeople();
+      });
+      (quiet == here.end() ? add(*least) : *quiet)->Invite(0);
+    }
+    --tables;
   }
+  // At the others somebody waits for company.
+  while (size_t(std::ranges::count_if(here, &Table::IsJoinable)) < tables) add(*Whims.OneOf(fitting));
+  const int each = std::max(1, guests / std::max(1, int(tables)));
+  for (auto* table : here)
+    if (table->IsJoinable() && table->m_record.members().empty()) table->Invite(std::max(1, table->Has().Seats - each));
 }
 
 int Tables::PlayersAt(const std::string& game, const Preset& preset) {

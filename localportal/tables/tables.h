@@ -22,7 +22,8 @@ class Tables : public engine::Owner {
   // Public tables with a free seat whose meta data hold all these entries. Where there is none, the house opens one for
   // each bet that suits and seats its people there, so that whoever looks for a table finds company.
   std::vector<Table*> Search(const std::string& game, const std::map<std::string, std::string>& meta);
-  // Lets there be so many tables in a room, with somebody at them and a seat free; adds the new ones to `here`.
+  // Lets there be at least so many tables in a room: at one they play, at the others somebody waits for company. Adds
+  // the new ones to `here`.
   void Furnish(const std::string& game, const std::string& room, size_t tables, std::vector<Table*>& here);
   // How many play at the tables of one preset. If nobody does, some of the house's people sit down at one.
   int PlayersAt(const std::string& game, const Preset& preset);

@@ -115,12 +115,14 @@ Item {
         }
         Row {
             id: toolRow
+            visible: !frame.controller.isWatching
             x: 1884 - width
             y: 706
             spacing: 18
         }
         Column {
             id: actionColumn
+            visible: !frame.controller.isWatching
             x: 1580
             width: 304
             spacing: 22

@@ -62,7 +62,9 @@ Scene {
         }
         Row {
             id: cards
-            x: 290 + (parent.width - 290 - 40 - width) / 2
+            readonly property real room: parent.width - 280 - 30
+            scale: Math.min(1, room / width)  // four are smaller
+            x: 280 + (room - width) / 2
             y: 246 + (parent.height - 1080) / 2
             spacing: 32
             Repeater {

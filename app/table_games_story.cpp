@@ -1,0 +1,149 @@
+// Every table game with matches, in the whole app: from a link to its lobby, its rules, a table with company, and home.
+// A new game is covered by being there.
+#include <algorithm>
+#include <set>
+
+#include "localportal/people/residents.h"
+#include "portal/lobby/game_link.h"
+#include "portal/lobby/lobby_on_stage.h"
+#include "quillongames/api/game/lobby.rpc.h"
+#include "tables/lobby/shared_data.h"
+#include "tables/record/game_record.h"
+#include "tables/service/group_service.h"
+
+using namespace stage::literals;
+
+namespace {
+
+constexpr double SecondsToCompany = 10;
+
+struct TableGames : portal::LobbyStory, testing::WithParamInterface<std::string> {
+  TableGames() { stage.Device().Settings["remote-values"] = Web.Address() + "/remote_values.json"; }
+  const tables::GameRecord& Game() { return *tables::GameRecord::Find(GetParam()); }
+  bool CanTouch(const std::string& control) { return std::ranges::count(stage.Touchable(), control) > 0; }
+  void ReadRules() {
+    stage.Click("BTN_Tutorial");
+    stage.RunUntil([&] { return stage.IsOpen(Game().TutorialScene); });
+    stage.Run(0.8_s);
+    for (int page = 1; page < 12; ++page) {
+      stage.Shot("rules " + std::to_string(page));
+      if (!CanTouch("BTN_Next")) break;  // the lobby below has buttons of that name
+      stage.Click("BTN_Next");
+      stage.Run(0.6_s);
+    }
+    stage.Click("BTN_Rules");
+    stage.Run(0.6_s);
+    stage.Shot("rules");
+    stage.Click("BTN_Close");
+    stage.RunUntil([&] { return !stage.IsOpen(Game().TutorialScene); });
+    stage.Run(0.5_s);
+  }
+};
+
+struct MoreGames : portal::LobbyStory {};
+
+}  // namespace
+
+TEST_P(TableGames, AreReachedPlayedAndLeft) {
+  stage.Portal().Get<localportal::Residents>().Wake();
+  Enter(portal::LinkToGame(Game().Id));
+  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
+  stage.Run(1_s);
+  stage.Shot("lobby");
+  if (!Game().TutorialScene.empty()) ReadRules();
+
+  const double asked = stage.Loop().RealTime();
+  stage.Click("BTN_Play");
+  stage.RunUntil(
+      [&] { return stage.IsOpen(Game().Scene) && stage.Get<tables::GroupService>().currentGroup.members_size() > 1; });
+  EXPECT_LT(stage.Loop().RealTime() - asked, SecondsToCompany);
+  stage.Run(5_s);
+  stage.Shot("table");
+
+  stage.Click("BTN_Home");
+  stage.Run(0.6_s);
+  if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Success");
+  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen(Game().Scene); });
+  stage.Run(1_s);
+  stage.Click("BTN_HOME");
+  stage.RunUntil([&] { return !stage.IsOpen(core::SceneUtils::LobbiesScene); });
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.IsOpen(core::SceneUtils::LobbyScene));
+}
+
+TEST_P(TableGames, CanBeWatched) {
+  stage.Portal().Get<localportal::Residents>().Wake();
+  Enter(portal::LinkToGame(Game().Id));
+  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
+  stage.Run(1_s);
+  stage.Click("BTN_Rooms");
+  stage.Run(2_s);
+  stage.Click("BTN_Room");  // the last is for dear stakes
+  stage.Run(1_s);
+  if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Success");
+  stage.RunUntil([&] { return stage.Find("BTN_Watch"); });
+  stage.Shot("room");
+  stage.Click("BTN_Watch");
+  stage.RunUntil([&] { return stage.IsOpen(Game().Scene) && !stage.IsOpen(core::SceneUtils::LobbiesScene); });
+  stage.Run(15_s);
+  stage.Shot("watching");
+  stage.Click("BTN_Home");  // nobody asks: it leaves nobody in the lurch
+  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen(Game().Scene); });
+}
+
+// From the home lobby, for whoever knows no link.
+TEST_F(MoreGames, LeadToEveryTableThatIsBuilt) {
+  Enter();
+  stage.Scenes().Window().resize(3600, 1080);  // so that all tiles are seen at once
+  const auto showOthers = [&] {
+    stage.Run(2.2_s);  // so long the lobby takes no second tap
+    stage.Click(OthersTile());
+    stage.Run(2.2_s);
+  };
+  showOthers();
+  std::set<std::string> reached;
+  std::vector<std::string> names;
+  for (const auto* tile : Tiles()) names.push_back(tile->Data().Name.toStdString());
+  for (const auto& name : names) {
+    const auto tiles = Tiles();
+    const auto tile = std::ranges::find(tiles, name, [](auto* one) { return one->Data().Name.toStdString(); });
+    ASSERT_NE(tile, tiles.end()) << name;
+    const auto* game = tables::GameRecord::Find((*tile)->Data().GameType);
+    if (!game) continue;
+    stage.Click(name);
+    stage.Run(1_s);
+    if (reached.empty()) stage.Shot("invitation");
+    stage.Click("BTN_Success");
+    stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
+    stage.Run(1_s);
+    EXPECT_EQ(stage.Get<tables::SharedData>().Game(), game);
+    reached.insert(game->Id);
+    stage.Click("BTN_HOME");
+    stage.RunUntil([&] { return !stage.IsOpen(core::SceneUtils::LobbiesScene); });
+    stage.Run(1_s);
+    if (Tiles().size() < names.size()) showOthers();
+  }
+  for (const auto& game : tables::GameRecord::All()) EXPECT_TRUE(reached.contains(game.Id)) << game.Id;
+}
+
+// The portal takes the call and never answers.
+TEST_F(MoreGames, AreLeftWhileATableIsLookedForInVain) {
+  Enter(portal::LinkToGame("rummy"));
+  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
+  stage.Run(1_s);
+  stage.Portal().Switches().Silence(rpc::Lobby::ListGroups::Path);
+  stage.Click("BTN_Play");
+  stage.Run(20_s);
+  stage.Shot("no answer");
+  stage.Click("BTN_HOME");
+  stage.RunUntil([&] { return !stage.IsOpen(core::SceneUtils::LobbiesScene); });
+}
+
+static std::vector<std::string> GamesWithMatches() {
+  std::vector<std::string> games;
+  for (const auto& game : tables::GameRecord::All())
+    if (!game.Seatings.empty() && game.ClosesTables) games.push_back(game.Id);
+  return games;
+}
+INSTANTIATE_TEST_SUITE_P(App, TableGames, testing::ValuesIn(GamesWithMatches()),
+                         [](const auto& game) { return game.param; });
