@@ -79,6 +79,43 @@ TEST_F(FriendsTogether, OneIsFollowedToTheTableAndAnotherCallsFromThere) {
   EXPECT_FALSE(stage.Find("BTN_AcceptInvite"));
 }
 
+// A touch on a face at the table tells who it is, and the game goes on below.
+TEST_F(FriendsTogether, AFaceAtTheTableTellsWhoItIs) {
+  Arrive();
+  auto& table = Wait("carmen");
+  OpenSheet();
+  GoTo("BTN_JoinFriend");
+  ArriveAt(table);
+  const auto touch = [&](int seat) {
+    GoTo("SEAT_" + std::to_string(seat));
+    stage.Run(1_s);
+  };
+  touch(table.SeatOf(std::to_string(Id("carmen"))));
+  stage.Shot("carmen");
+  EXPECT_TRUE(stage.IsOpen("UserSheetScene"));
+  GoTo("BTN_Like");
+  GoTo("BTN_ShowProfile");
+  stage.Run(1_s);
+  stage.Shot("her profile");
+  GoTo("BTN_Close");
+  GoTo("BTN_SendMessage");
+  stage.Run(1_s);
+  stage.Shot("a letter");
+  GoTo("BTN_ClosePopup");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.IsOpen("UserSheetScene")) << "back to her";
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("UserSheetScene"));
+
+  touch(SeatAt(table));
+  stage.Shot("own profile");
+  GoTo("BTN_AvatarBazaar");
+  stage.Run(2_s);
+  stage.Shot("wardrobe");
+  EXPECT_GE(SeatAt(table), 0) << "nobody is torn from a table";
+}
+
 // Games that are not built say so, and the friend can be followed elsewhere.
 TEST_F(FriendsTogether, AFriendAtBingoIsVisited) {
   Arrive();

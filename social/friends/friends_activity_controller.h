@@ -16,6 +16,7 @@ class FriendsActivityController : public engine::Component {
   Q_PROPERTY(qreal tail MEMBER m_tail NOTIFY changed)  // the middle of the friends button; below 0: it is not there
   Q_PROPERTY(Page page MEMBER m_page NOTIFY changed)
   Q_PROPERTY(shell::ScrollRows* rows READ Rows CONSTANT)
+  Q_PROPERTY(QString filter READ Filter NOTIFY changed)
   Q_PROPERTY(bool isAlone MEMBER m_isAlone NOTIFY changed)  // there is nobody to list
   // To ask for friendship.
   Q_PROPERTY(QString wanted MEMBER m_wanted NOTIFY changed)  // the name in the field
@@ -44,6 +45,7 @@ class FriendsActivityController : public engine::Component {
   };
 
   shell::ScrollRows* Rows() { return &m_rows; }
+  QString Filter() const { return QString::fromStdString(m_view.filterName); }
   void Awake() override;
   void Start() override;
   void Destroyed() override;

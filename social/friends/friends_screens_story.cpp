@@ -2,8 +2,10 @@
 #include "core/scene_utils.h"
 #include "engine/doors/sign_in.h"
 #include "friends/facebook_friends.h"
+#include "localportal/content/bundle_store.h"
 #include "localportal/social/companions.h"
 #include "localportal/social/presence.h"
+#include "portal/events.h"
 #include "quillongames/api/social/friends/friends.rpc.h"
 #include "quillongames/api/social/invites/invites.rpc.h"
 #include "social/friends/friends_activity_controller.h"
@@ -170,16 +172,18 @@ TEST_F(FriendsScreens, ASeatIsLookedAtBeforeItIsTaken) {
   EXPECT_FALSE(stage.Shows("Einladungen")) << "nobody waits longer";
 }
 
-// The game is not on the device: in the bubble's place there is a question, then a bar.
+// The game is not on the device: in the friend's place there is a question, then a bar.
 TEST_F(FriendsScreens, AGameIsFetchedOnTheWay) {
   Arrive();
   Befriend("pili");
-  auto& game = Build("rummy", {"cards"});
+  auto& game = Build("rummy", {"lucky_fair"});
   content::ContentLobby family;
-  family.bundles = {"family"};
+  family.bundles = {"machines_sounds_common"};
   game.lobbyDependency = std::make_shared<content::ContentLobby>(family);
   game.content = content::AssetsContentGame::VideoBingos;
   game.size = 12;
+  const auto address = stage.Portal().Get<localportal::BundleStore>().AddressOf("lucky_fair");
+  Web.Fail(address, 404, 99);
   friends::presence::InvitedToPlayEvent invitation;
   invitation.set_game_id("Rummy");
   (*invitation.mutable_meta())["InternalId"] = "rummy";
@@ -189,10 +193,28 @@ TEST_F(FriendsScreens, AGameIsFetchedOnTheWay) {
   stage.Shot("fetch?");
   EXPECT_TRUE(stage.Shows("12 MB"));
   GoTo("BTN_AcceptInvite");
+  stage.RunUntil([&] { return stage.IsOpen("SimplePopupScene"); });
   stage.Run(1_s);
   stage.Shot("not there");
-  EXPECT_TRUE(stage.IsOpen("SimplePopupScene")) << "no server has it";
   EXPECT_EQ(stage.Get<friends::PresenceSession>().GetInvitations().size(), 1u) << "a second try may do";
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+
+  Web.ClearSwitches();
+  Web.Slow(address, 200'000);
+  OpenSheet();
+  GoTo("BTN_AcceptFriend");
+  stage.Shot("fetch it now?");
+  stage.Click("BTN_AcceptFriend");
+  stage.Run(1.5_s);
+  stage.Shot("it comes");
+  EXPECT_FALSE(IsGameOpen());
+  stage.RunUntil([&] { return IsGameOpen(); });
+  Send(portal::OnGameReady{"rummy"});
+  stage.Run(1_s);
+  stage.Shot("it is open");
+  EXPECT_TRUE(stage.Get<friends::PresenceSession>().GetInvitations().empty());
+  EXPECT_FALSE(stage.Find("FLD_FindFriend")) << "the sheet made room";
 }
 
 TEST_F(FriendsScreens, WhoWantsToBeLeftAloneIs) {

@@ -57,9 +57,12 @@ QVariantMap LeaderboardsController::GameOf(const std::string& prefix) {
 }
 
 QVariantMap LeaderboardsController::Described(const Entry& entry) {
-  const auto person = engine::App::Current().Get<KnownPeople>().Find(entry.PlayerId);
+  auto& app = engine::App::Current();
+  const auto person = app.Get<KnownPeople>().Find(entry.PlayerId);
+  const bool isOwn = entry.PlayerId == app.Get<net::SessionService>().UserId();
+  const std::string name = isOwn ? TitleCase(shell::MobileConstants::GetDisplayUsername()) : person.Username;
   return {{QStringLiteral("id"), QString::fromStdString(person.UserId)},
-          {QStringLiteral("name"), QString::fromStdString(person.Username)},
+          {QStringLiteral("name"), QString::fromStdString(name)},
           {QStringLiteral("avatar"), QString::fromStdString(person.PictureUrl)},
           {QStringLiteral("place"), qulonglong(entry.Position)},
           {QStringLiteral("chips"), QString::fromStdString(shell::Beautifully(entry.Chips))}};
@@ -73,6 +76,10 @@ void LeaderboardsController::Awake() {
     if (int(m_period) == period) return;
     Set(m_period, LeaderboardsViewState(period));
     UpdateRankings();
+  });
+  On("BTN_Again", [this] {
+    UpdateRankings();
+    if (m_games.isEmpty()) ListGames();
   });
   On("BTN_Games", [this] { Set(m_isChoosing, !m_isChoosing); });
   OnSelect("BTN_Game", [this](int index) {

@@ -61,8 +61,8 @@ TEST_F(Rankings, SayWhenTheyCannotBeRead) {
   GoTo("BTN_Games");
   stage.Shot("none");
   EXPECT_FALSE(stage.Find("BTN_TopPlayer"));
-  Choose("TAB_Period", 1);
+  GoTo("BTN_Again");
   stage.Run(1_s);
-  stage.Shot("month");
+  stage.Shot("now");
   EXPECT_TRUE(stage.Find("BTN_TopPlayer"));
 }

@@ -16,7 +16,7 @@ struct AmongPeople : portal::LobbyStory {
     Enter({}, language);
     stage.RunUntil([&] { return stage.Get<friends::PresenceSession>().IsReady(); });
   }
-  void GoTo(const char* button) {
+  void GoTo(const std::string& button) {
     stage.Click(button);
     stage.Run({1});
   }

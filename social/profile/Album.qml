@@ -17,10 +17,9 @@ Item {
         objectName: "BTN_AllAlbums"
         visible: view.album.album > 0
         icon: "caret-left"
-        width: 52
-        height: 52
-        scale: 0.9
-        y: -8
+        width: 72
+        height: 72
+        y: -24
     }
     Label {
         visible: view.album.isRead
@@ -28,7 +27,7 @@ Item {
             : Texts.get("USERS_ALBUMS", view.album.owner)
         size: 34
         color: Theme.chips
-        x: back.visible ? 68 : 8
+        x: back.visible ? 92 : 8
         width: 420
     }
     Label {

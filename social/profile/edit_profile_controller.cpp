@@ -110,7 +110,8 @@ void EditProfileController::Awake() {
   const auto onDate = [this](const char* list, int EditProfileController::*part) {
     OnSelect(list, [this, part](int index) {
       m_isBirthdayChosen = true;
-      Set(this->*part, index);
+      this->*part = index;
+      FillDays();
     });
   };
   onDate("DRP_Day", &EditProfileController::m_day);
@@ -169,7 +170,6 @@ engine::Routine EditProfileController::SetData() {
 
 void EditProfileController::FillBirthday() {
   const QLocale locale = Get<MobileLocalization>().Locale();
-  for (int day = 1; day <= 31; ++day) m_days += QString::number(day);
   for (int month = 1; month <= 12; ++month) {
     const QString name = locale.standaloneMonthName(month, QLocale::LongFormat);
     m_months += name.left(1).toUpper() + name.mid(1);
@@ -178,21 +178,31 @@ void EditProfileController::FillBirthday() {
   const int latest =
       int(std::chrono::year_month_day(std::chrono::sys_days(today.time_since_epoch())).year()) - YoungestAge;
   for (int year = latest; year >= latest + YoungestAge - OldestAge; --year) m_years += QString::number(year);
-  if (!m_profile.BirthDate) return;
-  const std::chrono::year_month_day born{std::chrono::floor<std::chrono::days>(*m_profile.BirthDate)};
-  if (int(born.year()) <= 1) return;
-  m_day = int(unsigned(born.day())) - 1;
-  m_month = int(unsigned(born.month())) - 1;
-  m_year = int(m_years.indexOf(QString::number(int(born.year()))));
+  const std::chrono::year_month_day born{
+      std::chrono::floor<std::chrono::days>(m_profile.BirthDate.value_or(std::chrono::sys_seconds()))};
+  if (m_profile.BirthDate && int(born.year()) > 1) {
+    m_day = int(unsigned(born.day())) - 1;
+    m_month = int(unsigned(born.month())) - 1;
+    m_year = int(m_years.indexOf(QString::number(int(born.year()))));
+  }
+  FillDays();
 }
 
-// The stored one stays until the player chooses another. 31 April is the last of that month.
+// Those of the chosen month. Whoever had chosen the 31st and turns to April gets its last one.
+void EditProfileController::FillDays() {
+  const std::chrono::year year(m_year < 0 ? 2000 : m_years[m_year].toInt());
+  const auto last = year / std::chrono::month(unsigned(std::max(0, m_month) + 1)) / std::chrono::last;
+  m_days.clear();
+  for (int day = 1; day <= int(unsigned(last.day())); ++day) m_days += QString::number(day);
+  m_day = std::min(m_day, int(m_days.size()) - 1);
+  Q_EMIT changed();
+}
+
+// The stored one stays until the player chooses another.
 std::optional<std::chrono::sys_seconds> EditProfileController::CurrentDate() const {
   if (!m_isBirthdayChosen || m_year < 0) return m_profile.BirthDate;
   const std::chrono::year year(m_years[m_year].toInt());
-  const std::chrono::month month(unsigned(std::max(0, m_month) + 1));
-  const unsigned last = unsigned(std::chrono::year_month_day_last(year, month / std::chrono::last).day());
-  return std::chrono::sys_days(year / month / std::min(last, unsigned(std::max(0, m_day) + 1)));
+  return std::chrono::sys_days(year / (std::max(0, m_month) + 1) / (std::max(0, m_day) + 1));
 }
 
 // ---- Where the player lives

@@ -69,6 +69,7 @@ class EditProfileController : public shell::ModuleController {
   void ListenToFavourites();
   engine::Routine SetData();
   void FillBirthday();
+  void FillDays();
   std::optional<std::chrono::sys_seconds> CurrentDate() const;
   engine::Routine ReadPlaces(bool withProvinces);
   void ShowFavourites();

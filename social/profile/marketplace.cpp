@@ -1,5 +1,7 @@
 #include "social/profile/marketplace.h"
 
+#include "core/event_bus.h"
+#include "portal/lobby/neighbours.h"
 #include "portal/lobby/the_lobby_controller.h"
 
 namespace social {
@@ -10,12 +12,15 @@ using quillongames::api::liveops::GAME_TYPE_BAZAAR;
 void OpenMarketplace() {
   auto* lobby = TheLobbyController::Instance();
   if (!lobby || (lobby->CurrentGame() && lobby->CurrentGame()->game().game_type() == GAME_TYPE_BAZAAR)) return;
-  const auto open = [] {
-    quillongames::api::liveops::OpenGame marketplace;
-    marketplace.mutable_game()->set_game_type(GAME_TYPE_BAZAAR);
-    if (auto* there = TheLobbyController::Instance()) there->OpenGame(marketplace);
+  quillongames::api::liveops::OpenGame marketplace;
+  marketplace.mutable_game()->set_game_type(GAME_TYPE_BAZAAR);
+  const auto open = [lobby, marketplace](bool isFree) {
+    if (isFree) lobby->OpenGame(marketplace);
   };
-  lobby->CurrentGame() ? lobby->CloseCurrentGame(open) : open();
+  auto& app = engine::App::Current();
+  const auto content = app.Get<content::ContentGameConfig>().ConfigureAndGetContentGame(marketplace);
+  if (!content || !portal::GameLauncher::IsBuilt(*content)) return open(true);  // which says so
+  app.Get<core::UiBus>().Send(portal::OnCheckPendingActionsToJoinGame{{lobby, open}});
 }
 
 }  // namespace social

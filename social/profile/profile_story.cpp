@@ -44,7 +44,10 @@ TEST_F(ProfileScreens, ThePlayerTellsOthersWhoTheyAre) {
   GoTo("BTN_Edit");
   stage.Run(2_s);
   stage.Shot("edit");
-  stage.Type("FLD_About", "Juego al rummy con mi abuela.");
+  const std::string about =
+      "Juego al rummy con mi abuela, que hace trampas. Si ves una carta en su manga, no digas nada: el café lo pone "
+      "ella.";
+  stage.Type("FLD_About", about);
   Choose("TGL_Interest", 1);
   Choose("BTN_Favourite", 0);
   stage.Shot("games");
@@ -71,7 +74,7 @@ TEST_F(ProfileScreens, ThePlayerTellsOthersWhoTheyAre) {
   EXPECT_EQ(told.games_id_size(), 1);
   ShowOwn();
   stage.Shot("told");
-  EXPECT_TRUE(stage.Shows("Juego al rummy con mi abuela."));
+  EXPECT_TRUE(stage.Shows(about));
 }
 
 TEST_F(ProfileScreens, WhatTheFormDoesNotOfferStaysAsItWas) {

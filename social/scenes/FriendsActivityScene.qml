@@ -92,6 +92,7 @@ Scene {
                 SearchField {
                     objectName: "FLD_FindFriend"
                     hint: Texts.get("INVITE_FIND")
+                    text: friends.filter
                     width: sheet.inner - 2 * (Theme.control + parent.spacing)
                 }
                 IconButton {

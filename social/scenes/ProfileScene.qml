@@ -166,7 +166,7 @@ Scene {
         Album {
             album: scene.pictures
             x: 564
-            y: 470
+            y: 488
             width: 1112
         }
     }

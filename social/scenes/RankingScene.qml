@@ -186,12 +186,25 @@ Scene {
                     onClicked: select(row)
                 }
             }
-            Words {
-                visible: !boards.isChoosing && !boards.isReading && !boards.hasPlayers
-                text: Texts.get(boards.hasFailed ? "ERROR_OTHER" : "RANKING_EMPTY")
-                size: Theme.body
-                color: Theme.mist
-                y: 380
+            Column {
+                visible: !boards.isReading && (boards.isChoosing ? boards.hasFailed && !boards.games.length
+                    : !boards.hasPlayers)
+                x: 36
+                y: 340
+                width: parent.width - 72
+                spacing: Theme.edge
+                Words {
+                    text: Texts.get(boards.hasFailed ? "ERROR_OTHER" : "RANKING_EMPTY")
+                    size: Theme.body
+                    color: Theme.mist
+                }
+                PrimaryButton {
+                    objectName: "BTN_Again"
+                    visible: boards.hasFailed
+                    text: Texts.get("RETRY")
+                    width: 420
+                    anchors.horizontalCenter: parent.horizontalCenter
+                }
             }
         }
     }
