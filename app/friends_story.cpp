@@ -2,6 +2,7 @@
 #include "localportal/social/companions.h"
 #include "localportal/social/friendships.h"
 #include "localportal/tables/tables.h"
+#include "social/friends/receive_invite_popup_controller.h"
 #include "social/people/among_people.h"
 #include "tables/service/group_service.h"
 
@@ -70,6 +71,9 @@ TEST_F(FriendsTogether, OneIsFollowedToTheTableAndAnotherCallsFromThere) {
   ASSERT_TRUE(Them().OfferSeat(People().Named("heike"), Me()));
   stage.Run(2_s);
   stage.Shot("another calls");
+  const auto* bubble = stage.Scenes().FindComponent<social::ReceiveInvitePopupController>();
+  ASSERT_TRUE(bubble);
+  EXPECT_LT(bubble->property("tail").toReal(), 0) << "it points at a button that lies below the table";
   GoTo("BTN_AcceptInvite");
   stage.Shot("leave?");
   if (stage.Find("BTN_Success")) GoTo("BTN_Success");

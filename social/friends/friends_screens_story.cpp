@@ -201,12 +201,12 @@ TEST_F(FriendsScreens, AGameIsFetchedOnTheWay) {
   stage.Run(1_s);
 
   Web.ClearSwitches();
-  Web.Slow(address, 200'000);
+  Web.Slow(address, 50'000);
   OpenSheet();
   GoTo("BTN_AcceptFriend");
   stage.Shot("fetch it now?");
   stage.Click("BTN_AcceptFriend");
-  stage.Run(1.5_s);
+  stage.Run(1_s);
   stage.Shot("it comes");
   EXPECT_FALSE(IsGameOpen());
   stage.RunUntil([&] { return IsGameOpen(); });

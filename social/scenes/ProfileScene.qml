@@ -126,41 +126,49 @@ Scene {
                 width: 440
             }
         }
-        Column {
-            id: told
+        Flickable {  // a long text about oneself can be read to its end
             x: 572
             y: 186
-            spacing: 10
-            Repeater {
-                model: player.lines
-                Row {
-                    id: line
-                    required property var modelData
-                    spacing: 20
-                    Label {
-                        text: Texts.get(line.modelData.key)
-                        size: 32
-                        color: Theme.mist
-                        width: 260
-                    }
-                    Label {
-                        text: line.modelData.text
-                        size: 32
-                        strong: false
-                        width: 810
-                        wrapMode: Text.WordWrap
-                        maximumLineCount: line.modelData.key === "PROFILE_ABOUT_ME" ? 2 : 1
+            width: 1104
+            height: 286
+            contentHeight: told.height
+            boundsBehavior: Flickable.StopAtBounds
+            clip: true
+
+            Column {
+                id: told
+                spacing: 10
+                Repeater {
+                    model: player.lines
+                    Row {
+                        id: line
+                        required property var modelData
+                        spacing: 20
+                        Label {
+                            text: Texts.get(line.modelData.key)
+                            size: 32
+                            color: Theme.mist
+                            width: 260
+                        }
+                        Label {
+                            text: line.modelData.text
+                            size: 32
+                            strong: false
+                            width: 810
+                            wrapMode: Text.WordWrap
+                            elide: Text.ElideNone
+                        }
                     }
                 }
-            }
-            Label {
-                visible: player.isRead && !player.lines.length
-                text: Texts.get(player.isOwn ? "PROFILE_EMPTY_OWN" : "PROFILE_EMPTY", player.name)
-                size: 32
-                strong: false
-                color: Theme.mist
-                width: 1090
-                wrapMode: Text.WordWrap
+                Label {
+                    visible: player.isRead && !player.lines.length
+                    text: Texts.get(player.isOwn ? "PROFILE_EMPTY_OWN" : "PROFILE_EMPTY", player.name)
+                    size: 32
+                    strong: false
+                    color: Theme.mist
+                    width: 1090
+                    wrapMode: Text.WordWrap
+                }
             }
         }
         Album {

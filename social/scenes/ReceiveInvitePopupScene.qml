@@ -88,7 +88,10 @@ Scene {
             }
             Label {
                 visible: invite.isSeat && !invite.megabytes
-                text: Texts.get(invite.isAlly ? "INGAME_INVITE_POPUP_ALLY" : "INGAME_INVITE_POPUP_ENEMY")
+                text: {
+                    const side = Texts.get(invite.isAlly ? "INGAME_INVITE_POPUP_ALLY" : "INGAME_INVITE_POPUP_ENEMY");
+                    return side.charAt(0).toUpperCase() + side.slice(1);
+                }
                 size: 32
                 color: Theme.chips
                 width: parent.width

@@ -30,6 +30,14 @@ Scene {
             y: sheet.face.y + sheet.face.height / 2 - height / 2
             opacity: 0.5
         }
+        UserAvatarPicture {  // stays lit
+            visible: sheet.hasFace && player.isRead
+            player: scene.person
+            display: 5
+            size: Math.min(sheet.face.width, sheet.face.height)
+            x: sheet.face.x + (sheet.face.width - width) / 2
+            y: sheet.face.y + (sheet.face.height - height) / 2
+        }
         PlayerCard {
             id: sheet
 

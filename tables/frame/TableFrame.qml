@@ -27,6 +27,10 @@ Item {
     anchors.fill: parent
 
     ChatCreatorAndDestroyerComponent { id: chatPlace }
+    MouseArea {  // the top bar may lie below, unseen
+        anchors.fill: parent
+        onWheel: wheel => wheel.accepted = true
+    }
     Backdrop { calm: 0.3 }
     Lights {}
     Item {
