@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <numeric>
+#include <tuple>
 
 namespace rules::chinchon {
 namespace {
@@ -65,7 +66,11 @@ bool IsChinchon(const Cards& hand) { return hand.size() == HandSize && IsRunOf(h
 
 Cards Laid(Cards meld) {
   std::sort(meld.begin(), meld.end());
-  if (IsSet(meld) || IsRunOf(meld, 0) || !TakeOut(meld, {Wild})) return meld;
+  if (IsRunOf(meld, 0) || !TakeOut(meld, {Wild})) return meld;
+  if (meld.front().Rank == meld.back().Rank) {
+    meld.push_back(Wild);
+    return meld;
+  }
   auto gap = meld.begin() + 1;
   while (gap != meld.end() && Step(*gap) == Step(*(gap - 1)) + 1) ++gap;
   if (gap == meld.end() && meld.back().Rank == 12) gap = meld.begin();  // nothing follows the king
@@ -73,9 +78,9 @@ Cards Laid(Cards meld) {
   return meld;
 }
 
-std::vector<Cards> BestSplit(const Cards& hand) {
+std::vector<Cards> BestSplit(const Cards& hand, First first) {
   const unsigned all = 1u << hand.size();
-  std::vector<int> worth(all, 0);       // of what can be melded among these cards
+  std::vector<int> worth(all, 0);       // of what can be melded among these cards, and a little for what goes first
   std::vector<unsigned> taken(all, 0);  // the meld that holds the lowest of them
   std::vector<int> melds(all, 0);
   const auto cardsOf = [&](unsigned some) {
@@ -85,7 +90,8 @@ std::vector<Cards> BestSplit(const Cards& hand) {
     return cards;
   };
   for (unsigned some = 0; some < all; ++some)
-    if (const Cards cards = cardsOf(some); IsMeld(cards)) melds[some] = Worth(cards);
+    if (const Cards cards = cardsOf(some); IsMeld(cards))
+      melds[some] = Worth(cards) * 4 + (IsSet(cards) == (first == First::Sets));
   for (unsigned some = 1; some < all; ++some) {
     const unsigned lowest = some & (~some + 1);
     worth[some] = worth[some ^ lowest];
@@ -109,10 +115,47 @@ Cards Loose(const Cards& hand) {
   return loose;
 }
 
+Arranged Arrange(Cards hand, bool isBySuit) {
+  const auto isStrange = [](const Card& card) {
+    return card.Rank < 1 || card.Rank > 12 || card.Suit < 1 || card.Suit > 4;
+  };
+  std::ranges::sort(hand, {}, [&](const Card& card) {
+    return isBySuit ? std::tuple(isStrange(card), card.Suit, card.Rank)
+                    : std::tuple(isStrange(card), card.Rank, card.Suit);
+  });
+  const auto strange = std::ranges::find_if(hand, isStrange);
+  const First first = isBySuit ? First::Runs : First::Sets;
+  Arranged arranged{BestSplit({hand.begin(), strange}, first), std::move(hand)};
+  for (Cards& meld : arranged.Melds) {
+    TakeOut(arranged.Rest, meld);
+    meld = Laid(meld);
+  }
+  std::ranges::stable_partition(arranged.Melds,
+                                [&](const Cards& meld) { return IsSet(meld) == (first == First::Sets); });
+  if (TakeOut(arranged.Rest, {Wild})) arranged.Rest.push_back(Wild);
+  return arranged;
+}
+
 bool MayCloseWith(const Card& card, Cards hand) {
   if (hand.size() != HandSize + 1 || !TakeOut(hand, {card})) return false;
   const Cards loose = Loose(hand);
   return loose.size() <= 1 && Worth(loose) <= MostToClose;
+}
+
+Card BestToClose(const Cards& hand) {
+  Card best;
+  int least = 0;
+  for (const Card& card : hand) {
+    if (!MayCloseWith(card, hand)) continue;
+    Cards kept = hand;
+    TakeOut(kept, {card});
+    const int left = IsChinchon(kept) ? -1 : Worth(Loose(kept));
+    if (!best || left < least) {
+      best = card;
+      least = left;
+    }
+  }
+  return best;
 }
 
 int Worth(const Card& card) { return card == Wild ? 25 : std::min(card.Rank, 10); }

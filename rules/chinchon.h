@@ -21,10 +21,22 @@ bool IsMeld(const Cards& cards);  // three or four of a rank, or three and more 
 bool IsChinchon(const Cards& hand);
 // As it lies on the table: by suit or by rank, the wild card where it stands for another.
 Cards Laid(Cards meld);
-// The melds that leave the cheapest cards in the hand. It tries them all.
-std::vector<Cards> BestSplit(const Cards& hand);
+
+// The melds that leave the cheapest cards in the hand. It tries them all. Where two splits are as good, runs go first,
+// or sets.
+enum class First { Runs, Sets };
+std::vector<Cards> BestSplit(const Cards& hand, First first = First::Runs);
 Cards Loose(const Cards& hand);
+// My hand as I hold it: its melds, then the rest, by suit or by rank. What belongs nowhere stands last.
+struct Arranged {
+  std::vector<Cards> Melds;
+  Cards Rest;
+};
+Arranged Arrange(Cards hand, bool isBySuit);
+
 bool MayCloseWith(const Card& card, Cards hand);
+// The card to close with that leaves the least; none if it is too early.
+Card BestToClose(const Cards& hand);
 
 int Worth(const Card& card);
 int Worth(const Cards& cards);

@@ -14,13 +14,13 @@ namespace {
 
 class AtChinchon : public stage::Story {
  protected:
-  void SitDown(const std::string& players, const std::string& mode) {
+  void SitDown(uint64_t seed, const std::string& players, const std::string& mode) {
     stage::SignIn(stage);
     auto& portal = stage.Portal();
     portal.Get<localportal::Residents>().Wake();
     auto& all = portal.Get<localportal::Tables>();
-    all.Seeds = rules::Chance(7);
-    all.Whims = rules::Chance(7);
+    all.Seeds = rules::Chance(seed);
+    all.Whims = rules::Chance(seed);
     const auto found = all.Search("chinchon", {{"game_metakey_players", players}, {"game_metakey_mode", mode}});
     ASSERT_FALSE(found.empty());
     const std::string id = found.back()->Id();  // the lowest bet
@@ -40,6 +40,13 @@ class AtChinchon : public stage::Story {
   void PlayUntil(const std::function<bool()>& isDone) {
     for (int seconds = 0; seconds < 900 && !isDone(); ++seconds) {
       if (Now().MayPlay()) stage.Run(0.6_s);  // until the screen shows it
+      for (size_t meld = 0; meld < Now().Melds.size(); ++meld)
+        if (!Now().Fitting(Now().Melds[meld]).empty()) {
+          if (!m_hasAdded) stage.Shot("may add");
+          m_hasAdded = true;
+          stage.Click("BTN_Add_" + std::to_string(meld * 2 + 1));
+          break;
+        }
       if (Now().MayDraw()) {
         stage.Click("BTN_Deck");
       } else if (Now().MayThrow()) {
@@ -63,11 +70,11 @@ class AtChinchon : public stage::Story {
   }
 
   chinchon::ChinchonController* m_table = nullptr;
-  bool m_hasClosed = false;
+  bool m_hasClosed = false, m_hasAdded = false;
 };
 
 TEST_F(AtChinchon, AMatchIsPlayedToItsEnd) {
-  SitDown("UP_TO_4", "CHINCHON_MODE_EXPRESS");
+  SitDown(1, "UP_TO_4", "CHINCHON_MODE_EXPRESS");
   PlayUntil([&] { return Now().MayThrow(); });
   stage.Run(0.6_s);
   stage.Shot("my turn");
@@ -79,6 +86,15 @@ TEST_F(AtChinchon, AMatchIsPlayedToItsEnd) {
   stage.Shot("scores");
   stage.Run(10_s);
   stage.Shot("end");
+  EXPECT_TRUE(m_hasAdded);
+  stage.Click("BTN_Rematch");
+  PlayUntil([&] { return Now().MayPlay(); });
+}
+
+TEST_F(AtChinchon, IClose) {
+  SitDown(5, "UP_TO_4", "CHINCHON_MODE_EXPRESS");
+  PlayUntil([&] { return m_hasClosed; });
+  EXPECT_EQ(Now().Closer, Now().Me);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "chinchon/state.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace chinchon {
 namespace {
@@ -43,6 +44,7 @@ State::State(std::string me, const Match& match)
     if (!player.id().empty()) Places[position] = seat;
     ++position;
   }
+  if (PileTop) Seen.Pile = {PileTop};
   for (const auto& [player, plays] : match.plays_shown()) {
     Showing = player;
     SetMelds(plays.plays());
@@ -63,12 +65,22 @@ void State::SetMelds(const google::protobuf::RepeatedPtrField<Play>& plays) {
   for (const auto& play : plays) Melds.push_back({play.id(), CardsFrom(play.cards())});
 }
 
+void State::Lay(const rules::Card& card, const std::string& player) {
+  Seen.By[card] = player;
+  Seen.Taken.erase(card);
+}
+
 void State::Take(const TableJoinedEvent& event) {
   if (Is == Stage::Waiting) Places[int(event.player().position())] = {event.player().id()};
 }
 void State::Take(const LeftEvent& event) {
-  std::erase_if(Places, [&](const auto& one) { return one.second.Player == event.player_id(); });
   Chips = int64_t(event.pot());
+  if (Is == Stage::Waiting) {
+    std::erase_if(Places, [&](const auto& one) { return one.second.Player == event.player_id(); });
+  } else if (auto* seat = Find(event.player_id())) {
+    seat->IsOut = true;
+    seat->MayReturn = false;
+  }
 }
 void State::Take(const MatchStartedEvent& event) {
   for (auto& [_, seat] : Places) seat = {seat.Player};
@@ -90,6 +102,7 @@ void State::Take(const RoundStartedEvent&) {
   PileCount = 0;
   Deck = int(rules::chinchon::Deck().size());
   LastRound.reset();
+  Seen = {};
 }
 void State::Take(const CardDealtEvent& event) {
   if (auto* seat = Find(event.player_id())) ++seat->Held;
@@ -100,27 +113,42 @@ void State::Take(const BoardSetUpEvent& event) {
   Deck = int(event.deck_cards());
   PileCount = 1;
   PileTop = CardFrom(event.top_discarded());
+  Seen.Pile = {PileTop};
 }
 void State::Take(const TurnChangedEvent& event) {
   InTurn = event.player_id();
   Left = {double(event.turn().seconds())};
+  Seen.Drawn = {};
+  if (InTurn == Me) Seen.IsPlayedForMe = false;
 }
 void State::Take(const DeckCardTookEvent& event) {
   if (auto* seat = Find(event.player_id())) ++seat->Held;
   Deck = int(event.deck_cards());
   PileCount = int(event.discarded_cards());
-  if (event.player_id() == Me) Hand = CardsFrom(event.hand());
+  while (Seen.Pile.size() > size_t(PileCount)) Seen.Pile.erase(Seen.Pile.begin());  // they are in the deck again
+  if (event.player_id() == Me) {
+    Hand = CardsFrom(event.hand());
+    Seen.Drawn = CardFrom(event.card());
+  }
 }
 void State::Take(const DiscardedCardTookEvent& event) {
   if (auto* seat = Find(event.player_id())) ++seat->Held;
   PileCount = int(event.discarded_cards());
   PileTop = CardFrom(event.top_discarded());
-  if (event.player_id() == Me) Hand = CardsFrom(event.hand());
+  if (!Seen.Pile.empty()) Seen.Pile.pop_back();
+  if (Seen.Pile.empty() && PileTop) Seen.Pile = {PileTop};
+  Seen.Taken[CardFrom(event.card())] = event.player_id();
+  if (event.player_id() == Me) {
+    Hand = CardsFrom(event.hand());
+    Seen.Drawn = CardFrom(event.card());
+  }
 }
 void State::Take(const CardDiscardedEvent& event) {
   if (auto* seat = Find(event.player_id())) --seat->Held;
   PileCount = int(event.discarded_cards());
   PileTop = CardFrom(event.card());
+  Seen.Pile.push_back(PileTop);
+  Lay(PileTop, event.player_id());
   if (event.player_id() == Me) rules::TakeOut(Hand, {PileTop});
   InTurn.clear();
 }
@@ -129,21 +157,30 @@ void State::Take(const RoundClosedEvent& event) {
   InTurn.clear();
   Closer = event.closer_id();
   ClosedWith = CardFrom(event.closer_card());
+  Lay(ClosedWith, Closer);
+  Seen.IsChinchon = event.with_chinchon();
   if (auto* seat = Find(Closer)) --seat->Held;
   if (Closer == Me) rules::TakeOut(Hand, {ClosedWith});
 }
 void State::Take(const RoundPlayerPlaysShownEvent& event) {
   Showing = event.player_id();
+  Left = {double(event.turn().seconds())};
   SetMelds(event.plays());
   for (const auto& meld : Melds) {
+    for (const auto& card : meld.Lies) Lay(card, Showing);
     if (auto* seat = Find(Showing)) seat->Held -= int(meld.Lies.size());
     if (Showing == Me) rules::TakeOut(Hand, meld.Lies);
   }
 }
 void State::Take(const AfterRoundCardDiscardedEvent& event) {
   if (auto* seat = Find(event.player_id())) --seat->Held;
-  for (auto& meld : Melds)
-    if (meld.Id == event.play().id()) meld.Lies = CardsFrom(event.play().cards());
+  if (event.turn().seconds() > 0) Left = {double(event.turn().seconds())};
+  for (auto& meld : Melds) {
+    if (meld.Id != event.play().id()) continue;
+    const Cards before = std::exchange(meld.Lies, CardsFrom(event.play().cards()));
+    for (const auto& card : meld.Lies)
+      if (std::ranges::count(before, card) == 0) Lay(card, event.player_id());
+  }
   if (event.player_id() == Me)
     for (const auto& card : event.play().cards()) rules::TakeOut(Hand, {CardFrom(card)});
 }
@@ -170,6 +207,7 @@ void State::Take(const PlayerReturnedEvent& event) {
     seat->Points = event.returning_points();
     seat->IsOut = seat->MayReturn = false;
   }
+  Seen.Returned.push_back(event.player_id());
   Chips = int64_t(event.pot());
 }
 void State::Take(const MatchEndedEvent& event) {
@@ -179,12 +217,21 @@ void State::Take(const MatchEndedEvent& event) {
   for (auto& [_, seat] : Places) seat.MayReturn = false;
 }
 
-bool State::MayAdd(const rules::Card& card, const Meld& meld) const {
+Cards State::Fitting(const Meld& meld) const {
   const auto* closer = SeatOf(Closer);
-  if (Is != Stage::Closing || Showing != Closer || Me == Closer || !closer || closer->Held == 0) return false;
-  Cards cards = meld.Lies;
-  cards.push_back(card);
-  return std::ranges::count(Hand, card) > 0 && rules::chinchon::IsMeld(cards);
+  const auto* me = SeatOf(Me);
+  if (Is != Stage::Closing || Showing != Closer || Me == Closer || !closer || closer->Held == 0) return {};
+  if (!me || me->IsOut) return {};
+  Cards fitting = rules::chinchon::Loose(Hand);
+  std::erase_if(fitting, [&](const rules::Card& card) {
+    Cards cards = meld.Lies;
+    cards.push_back(card);
+    return !rules::chinchon::IsMeld(cards);
+  });
+  return fitting;
+}
+bool State::MayAdd() const {
+  return std::ranges::any_of(Melds, [this](const Meld& meld) { return !Fitting(meld).empty(); });
 }
 
 std::vector<int> State::Around() const {
@@ -204,11 +251,10 @@ std::vector<tables::SeatFacts> State::Seats() const {
       const Seat& seat = found->second;
       facts.Player = seat.Player;
       facts.IsOut = seat.IsOut;
-      if (Is != Stage::Waiting && Playing != MODE_EXPRESS) {
+      if (Is != Stage::Waiting) {
         facts.Points = seat.Points;
-        facts.Of = Playing == MODE_CLASSIC ? Limit : 2;
+        facts.Of = Playing == MODE_CLASSIC ? Limit : Playing == MODE_ARCADE ? 2 : 1;
       }
-      if (Is != Stage::Waiting && seat.Player != Me && !seat.IsOut) facts.Held = seat.Held;
     }
     seats.push_back(facts);
   }
@@ -216,24 +262,27 @@ std::vector<tables::SeatFacts> State::Seats() const {
 }
 
 tables::TurnFacts State::Turn() const {
-  if (Is != Stage::Playing || InTurn.empty()) return {};
-  return {{InTurn}, Left.Seconds};
+  if (Is == Stage::Playing && !InTurn.empty()) return {{InTurn}, Left.Seconds};
+  if (MayAdd()) return {{Me}, Left.Seconds};
+  return {};
 }
 
 std::optional<tables::ScoreFacts> State::Scores() const {
   if (!LastRound) return std::nullopt;
-  tables::ScoreFacts facts{
-      .Title = {"GENERIC_RESULTS"}, .Rows = {"CHINCHON_ROUND", "CHINCHON_TOTAL"}, .After = 1.5, .Seconds = 7.5};
+  const bool isClassic = Playing == MODE_CLASSIC;
+  tables::ScoreFacts facts{.Title = {"GENERIC_RESULTS"}, .Rows = {"CHINCHON_ROUND"}, .After = 1.5, .Seconds = 7.5};
+  if (isClassic) facts.Rows.push_back("CHINCHON_KO");
+  facts.Rows.push_back(isClassic ? "CHINCHON_TOTAL" : "CHINCHON_ROUNDS_WON");
   for (const int position : Around()) {
     const auto found = Places.find(position);
     if (found == Places.end()) continue;
     const Seat& seat = found->second;
     const auto points = LastRound->Points.find(seat.Player);
-    facts.Columns.push_back({.Players = {seat.Player},
-                             .Values = {points == LastRound->Points.end() ? "–" : std::to_string(points->second),
-                                        std::to_string(seat.Points)},
-                             .IsBest = seat.Player == LastRound->Winner,
-                             .IsOut = seat.IsOut});
+    std::vector<std::string> values = {points == LastRound->Points.end() ? "–" : std::to_string(points->second)};
+    if (isClassic) values.push_back(seat.IsOut ? "1" : "0");
+    values.push_back(std::to_string(seat.Points));
+    facts.Columns.push_back(
+        {.Players = {seat.Player}, .Values = values, .IsBest = seat.Player == LastRound->Winner, .IsOut = seat.IsOut});
     if (seat.Player == Me && seat.MayReturn) facts.ReturnPrice = Bet / 2;
   }
   return facts;
@@ -244,21 +293,26 @@ std::optional<tables::EndFacts> State::End() const {
   return tables::EndFacts{.Winners = {Winner}, .Prize = Chips};
 }
 
+// Whoever has bought their way back says so once more when the scores no longer hide it.
+tables::Cue State::Shows(const RoundStartedEvent&) const {
+  tables::Cue cue;
+  for (const auto& player : Seen.Returned) cue.Bubbles.push_back({player, {"CHINCHON_REBUY_IN"}});
+  return cue;
+}
+tables::Cue State::Shows(const PlayerReturnedEvent& event) const {
+  return {.Sound = "notice", .Bubbles = {{event.player_id(), {"CHINCHON_REBUY_IN"}}}};
+}
 tables::Cue State::Shows(const TurnChangedEvent& event) const {
   if (event.player_id() == Me) return {.Sound = "notice"};
   return {.Bubbles = {{event.player_id(), {"CHINCHON_MY_TURN"}}}};
 }
-tables::Cue State::Shows(const AFKEvent& event) const {
-  if (event.player_id() != Me) return {};
-  return {.Notice = {"CHINCHON_AUTOPLAY"}};
-}
 tables::Cue State::Shows(const RoundClosedEvent& event) const {
   return {.Sound = event.with_chinchon() ? "fanfare" : "notice",
-          .Bubbles = {{event.closer_id(), {event.with_chinchon() ? "CHINCHON_CHINCHON" : "CHINCHON_CLOSES"}}}};
+          .Bubbles = {{event.closer_id(), {event.with_chinchon() ? "CHINCHON_CHINCHON" : "CHINCHON_CLOSED_GAME"}}}};
 }
 tables::Cue State::Shows(const RoundPlayerPlaysShownEvent& event) const {
   return {.Sound = "peg",
-          .Bubbles = {{event.player_id(), {event.plays().empty() ? "CHINCHON_HAS_NONE" : "CHINCHON_HAS_MELDS"}}}};
+          .Bubbles = {{event.player_id(), {event.plays().empty() ? "CHINCHON_HAVE_NO_PLAYS" : "CHINCHON_HAVE_PLAYS"}}}};
 }
 
 }  // namespace chinchon

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <map>
 #include <optional>
 
@@ -21,9 +22,10 @@ struct State {
   using Pushed =
       tables::Messages<TableJoinedEvent, JoinedEvent, LeftEvent, CashChargedEvent, MatchStartedEvent, RoundStartedEvent,
                        CardDealtEvent, BoardSetUpEvent, TurnChangedEvent, DeckCardTookEvent, DiscardedCardTookEvent,
-                       CardDiscardedEvent, AFKEvent, RoundClosedEvent, RoundPlayerPlaysShownEvent,
+                       CardDiscardedEvent, AFKEvent, AFKCameBackEvent, RoundClosedEvent, RoundPlayerPlaysShownEvent,
                        AfterRoundCardDiscardedEvent, RoundEndedEvent, PlayerReturnedEvent, MatchEndedEvent>;
-  using Turns = tables::Messages<TurnChangedEvent>;
+  using Turns =
+      tables::Messages<TurnChangedEvent, AFKCameBackEvent, RoundPlayerPlaysShownEvent, AfterRoundCardDiscardedEvent>;
   using Vote = tables::Messages<NextMatchVoteStartedEvent, PlayerVotedForRematchEvent, NextMatchVoteFinishedEvent>;
   using Readied = tables::Messages<PlayerReadiedForNextRoundEvent>;
 
@@ -49,6 +51,17 @@ struct State {
     double Seconds = 0;
     bool operator==(const Clock&) const { return true; }
   };
+  // What only those know who were there: it makes the pictures right, and the match doesn't depend on it.
+  struct Witnessed {
+    Cards Pile;                                // from below, as far as it was seen
+    std::map<rules::Card, std::string> By;     // who laid a card where it lies
+    std::map<rules::Card, std::string> Taken;  // who took it from the pile and still holds it
+    rules::Card Drawn;                         // by me, in this turn
+    std::vector<std::string> Returned;         // since the last round
+    bool IsChinchon = false;                   // this round was closed with one
+    bool IsPlayedForMe = false;                // until my next turn
+    bool operator==(const Witnessed&) const { return true; }
+  };
 
   State() = default;
   State(std::string me, const Match& match);
@@ -65,7 +78,8 @@ struct State {
   void Take(const DeckCardTookEvent& event);
   void Take(const DiscardedCardTookEvent& event);
   void Take(const CardDiscardedEvent& event);
-  void Take(const AFKEvent&) {}
+  void Take(const AFKEvent& event) { Seen.IsPlayedForMe |= event.player_id() == Me; }
+  void Take(const AFKCameBackEvent& event) { Left = {double(event.turn_remaining().seconds())}; }
   void Take(const RoundClosedEvent& event);
   void Take(const RoundPlayerPlaysShownEvent& event);
   void Take(const AfterRoundCardDiscardedEvent& event);
@@ -78,12 +92,13 @@ struct State {
   double Motion(const Event&) const {
     return 0;
   }
-  double Motion(const CardDealtEvent&) const { return 0.05; }
+  double Motion(const CardDealtEvent&) const { return 0.1; }
   double Motion(const BoardSetUpEvent&) const { return 0.4; }
   double Motion(const DeckCardTookEvent&) const { return 0.3; }
   double Motion(const DiscardedCardTookEvent&) const { return 0.3; }
   double Motion(const CardDiscardedEvent&) const { return 0.3; }
   double Motion(const RoundClosedEvent&) const { return 0.8; }
+  double Motion(const RoundPlayerPlaysShownEvent&) const { return 0.3; }
   double Motion(const AfterRoundCardDiscardedEvent&) const { return 0.35; }
 
   // What the player may do.
@@ -92,7 +107,11 @@ struct State {
   bool MayDraw() const { return MayPlay() && !HasDrawn(); }
   bool MayThrow() const { return MayPlay() && HasDrawn(); }
   bool MayCloseWith(const rules::Card& card) const { return MayThrow() && rules::chinchon::MayCloseWith(card, Hand); }
-  bool MayAdd(const rules::Card& card, const Meld& meld) const;
+  // My loose cards that this meld takes now.
+  Cards Fitting(const Meld& meld) const;
+  bool MayAdd(const rules::Card& card, const Meld& meld) const { return std::ranges::count(Fitting(meld), card) > 0; }
+  bool MayAdd() const;
+  bool IsBeingDealt() const { return Is == Stage::Playing && PileCount == 0 && InTurn.empty(); }
 
   // For the frame.
   std::vector<tables::SeatFacts> Seats() const;
@@ -107,13 +126,16 @@ struct State {
     return {};
   }
   tables::Cue Shows(const BoardSetUpEvent&) const { return {.Sound = "flip"}; }
+  tables::Cue Shows(const RoundStartedEvent& event) const;
   tables::Cue Shows(const TurnChangedEvent& event) const;
-  tables::Cue Shows(const AFKEvent& event) const;
   tables::Cue Shows(const DeckCardTookEvent&) const { return {.Sound = "flip"}; }
   tables::Cue Shows(const DiscardedCardTookEvent&) const { return {.Sound = "flip"}; }
   tables::Cue Shows(const CardDiscardedEvent&) const { return {.Sound = "flip"}; }
   tables::Cue Shows(const RoundClosedEvent& event) const;
   tables::Cue Shows(const RoundPlayerPlaysShownEvent& event) const;
+  tables::Cue Shows(const AfterRoundCardDiscardedEvent&) const { return {.Sound = "flip"}; }
+  tables::Cue Shows(const PlayerReturnedEvent& event) const;
+  tables::Cue Shows(const MatchEndedEvent& event) const { return {.Shining = {event.winner()}}; }
 
   std::vector<int> Around() const;  // by position, clockwise from me
   const Seat* SeatOf(const std::string& player) const;
@@ -135,9 +157,11 @@ struct State {
   std::vector<Meld> Melds;
   std::optional<Round> LastRound;
   std::string Winner;
+  Witnessed Seen;
 
  private:
   Seat* Find(const std::string& player);
+  void Lay(const rules::Card& card, const std::string& player);
   void SetMelds(const google::protobuf::RepeatedPtrField<Play>& plays);
 };
 

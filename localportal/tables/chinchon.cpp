@@ -167,6 +167,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     for (const int other : Playing()) who.Points = std::max(who.Points, m_seats[size_t(other)].Points);
     who.IsOut = false;
     who.HasReturned = true;
+    KeepScore(seat);
     wire::PlayerReturnedEvent event;
     event.set_match_id(m_deal.MatchId);
     event.set_player_id(PlayerAt(seat));
@@ -177,7 +178,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
   }
 
   void Go(Effects& effects) override {
-    if (m_stage == Stage::Dealing) return BeginTurn(m_first, effects);
+    if (m_stage == Stage::Dealing) return BeginTurn(m_seats[size_t(m_first)].IsOut ? After(m_first) : m_first, effects);
     if (m_stage == Stage::Closing) ShowNext(effects);
   }
   void TimeRanOut(int seat, Effects& effects) override {
@@ -187,9 +188,35 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     event.set_player_id(PlayerAt(seat));
     effects.Tell(event);
   }
+  Any CameBack(int seat, double left) const override {
+    if (!IsPlaying(seat)) return {};
+    wire::AFKCameBackEvent event;
+    event.set_match_id(m_deal.MatchId);
+    event.set_player_id(PlayerAt(seat));
+    *event.mutable_turn_remaining() = For(left);
+    return Packed(event);
+  }
   void Came(int seat, Effects& effects) override { effects.Tell(Gathered<wire::JoinedEvent>(PlayerAt(seat))); }
-  void Left(int, const Sitter& who, Effects& effects) override {
-    if (m_stage == Stage::Waiting) effects.Tell(Gathered<wire::LeftEvent>(who.Player));
+  // Who leaves is out; after a close, once the round is counted.
+  void Left(int seat, const Sitter& who, Effects& effects) override {
+    effects.Tell(Gathered<wire::LeftEvent>(who.Player));
+    if (m_stage == Stage::Waiting || m_stage == Stage::Over) return;
+    m_seats[size_t(seat)].HasLeft = true;
+    if (m_stage == Stage::Closing) return;
+    m_seats[size_t(seat)].IsOut = true;
+    const auto playing = Playing();
+    if (playing.empty()) {  // nobody is left: the table closes
+      m_seats[size_t(seat)].IsOut = false;
+      return;
+    }
+    // If others only watch, the last one has won. If all others have gone, they may still come back for a moment.
+    const bool isWatched = std::ranges::any_of(
+        TakenSeats(), [&](int other) { return m_seats[size_t(other)].IsOut && !m_seats[size_t(other)].HasLeft; });
+    if (playing.size() == 1 && isWatched) return EndMatch(playing.front(), effects);
+    if (IsPlaying(seat)) BeginTurn(After(seat), effects);
+    if (m_stage != Stage::Between) return;
+    KeepScore(seat);
+    if (IsInTurn(seat) && HasDone(seat)) DealHands(effects);
   }
   void Conclude(int seat, Effects& effects) override { EndMatch(seat, effects); }
 
@@ -207,6 +234,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
       player.set_id(PlayerAt(seat));
       if (m_stage == Stage::Waiting) continue;
       player.set_state(StateOf(seat));
+      player.set_has_left(m_seats[size_t(seat)].HasLeft);
       if (seat == viewer)
         Fill(player.mutable_cards(), Hand(seat));
       else
@@ -249,8 +277,9 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
 
   static Any Think(const wire::Match& seen, int seat, Mind& mind) {
     const auto& me = seen.players(seat);
+    if (!seen.plays_shown().empty()) return AddTo(seen, me);
     if (seen.playing() != me.id()) {
-      if (me.state() == wire::PLAYER_STATE_WAITING_TO_RETURN && mind.Bold > 0.5 && mind.Below(3) == 0)
+      if (me.state() == wire::PLAYER_STATE_WAITING_TO_RETURN && !mind.StandsIn && mind.Bold > 0.5 && mind.Below(3) == 0)
         return Packed(wire::ReturnRequest());
       return Packed(wire::ReadyForNextRoundRequest());
     }
@@ -263,6 +292,11 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
       }
       return Packed(wire::TakeFromDeckRequest());
     }
+    if (const Card last = mind.StandsIn ? Card() : BestToClose(hand)) {
+      wire::CloseRoundRequest close;
+      *close.mutable_card() = ToWire(last);
+      return Packed(close);
+    }
     Cards loose = Loose(hand);
     if (loose.empty()) loose = hand;  // all eight fit: the dearest may go
     const Card dearest = *std::ranges::max_element(loose, {}, [&](const Card& card) {
@@ -273,12 +307,6 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
           value -= 6;
       return value;
     });
-    for (const auto& card : {dearest, loose.front(), loose.back()})
-      if (MayCloseWith(card, hand)) {
-        wire::CloseRoundRequest close;
-        *close.mutable_card() = ToWire(card);
-        return Packed(close);
-      }
     wire::DiscardRequest discard;
     *discard.mutable_card() = ToWire(dearest);
     return Packed(discard);
@@ -302,7 +330,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
   struct Part {
     Cards Hand;
     int Points = 0;  // or rounds won
-    bool IsOut = false, HasReturned = false;
+    bool IsOut = false, HasReturned = false, HasLeft = false;
   };
   struct Meld {
     std::string Id;
@@ -318,6 +346,9 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
   }
   void Start(Effects& effects) override {
     Gather();
+    wire::MatchCreatedEvent created;
+    created.set_match_id(m_deal.MatchId);
+    effects.Tell(created);
     for (const int seat : TakenSeats()) Pay(seat, -m_deal.Bet, effects);
     wire::MatchStartedEvent event;
     event.set_match_id(m_deal.MatchId);
@@ -362,7 +393,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     board.set_deck_cards(uint32_t(m_deck.size()));
     *board.mutable_top_discarded() = ToWire(m_pile.back());
     effects.Tell(board);
-    Pause(1 + 0.4 * double(Playing().size()));
+    Pause(1 + 0.1 * HandSize * double(Playing().size()));
   }
 
   void BeginTurn(int seat, Effects& effects) {
@@ -397,38 +428,60 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
       m_melds.push_back({"play" + std::to_string(m_melds.size() + 1), Laid(meld)});
       rules::TakeOut(Hand(next), meld);
     }
-    const bool canAdd = next == m_closer && !Hand(next).empty() && AnyFits();  // nothing is added to seven that fit
+    WaitForCards();
     wire::RoundPlayerPlaysShownEvent event;
     event.set_match_id(m_deal.MatchId);
     event.set_player_id(PlayerAt(next));
     *event.mutable_plays() = ShownPlays().plays();
-    event.set_allowed_discards(canAdd);
-    *event.mutable_turn() = For(canAdd ? SecondsToAdd : SecondsToSee);
+    event.set_allowed_discards(!InTurn().MayMove.empty());
+    *event.mutable_turn() = For(InTurn().Seconds);
     effects.Tell(event);
-    Pause(canAdd ? SecondsToAdd : SecondsToSee);
   }
-  bool Fits(const Card& card, const Meld& meld) const {
+  // The melds lie for a while: longer if somebody has a card for them. Nothing is added to seven that fit.
+  void WaitForCards() {
+    std::vector<int> able;
+    if (m_shown == m_closer && !Hand(m_closer).empty())
+      for (const int seat : Playing())
+        if (seat != m_closer && std::ranges::any_of(Loose(Hand(seat)), [this](const Card& card) {
+              return std::ranges::any_of(m_melds, [&](const Meld& meld) { return Fits(card, meld); });
+            }))
+          able.push_back(seat);
+    if (able.empty())
+      Pause(SecondsToSee);
+    else
+      Allow(able, SecondsToAdd, 1, 3);
+  }
+  static bool Fits(const Card& card, const Meld& meld) {
     Cards cards = meld.Lies;
     cards.push_back(card);
     return IsMeld(cards);
   }
-  bool AnyFits() const {
-    for (const int seat : Playing())
-      if (seat != m_closer)
-        for (const auto& card : Loose(Hand(seat)))
-          for (const auto& meld : m_melds)
-            if (Fits(card, meld)) return true;
-    return false;
+  // A resident's loose card for the melds that lie open.
+  static Any AddTo(const wire::Match& seen, const wire::Player& me) {
+    const auto& [owner, plays] = *seen.plays_shown().begin();
+    if (owner == me.id()) return {};
+    for (const auto& card : Loose(FromWire(me.cards())))
+      for (const auto& play : plays.plays())
+        if (Fits(card, {play.id(), FromWire(play.cards())})) {
+          wire::DiscardCardToOtherPlaysRequest add;
+          add.set_to_player_id(owner);
+          add.set_play_id(play.id());
+          *add.mutable_card() = ToWire(card);
+          return Packed(add);
+        }
+    return {};
   }
   void Add(int seat, const Card& card, Meld& meld, Effects& effects) {
     rules::TakeOut(Hand(seat), {card});
     meld.Lies.push_back(card);
     meld.Lies = Laid(meld.Lies);
+    WaitForCards();
     wire::AfterRoundCardDiscardedEvent event;
     event.set_match_id(m_deal.MatchId);
     event.set_player_id(PlayerAt(seat));
     event.mutable_play()->set_id(meld.Id);
     Fill(event.mutable_play()->mutable_cards(), meld.Lies);
+    *event.mutable_turn() = For(InTurn().Seconds);
     effects.Tell(event);
   }
   // Whoever did not lay their loose cards down has it done for them.
@@ -445,37 +498,45 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
   void EndRound(Effects& effects) {
     m_stage = Stage::Between;
     const bool isClassic = Chosen().mode() == wire::MODE_CLASSIC;
-    auto& event = m_lastRound;
-    event.Clear();
-    event.set_match_id(m_deal.MatchId);
+    const auto played = Playing();
+    auto staying = played;
+    std::erase_if(staying, [this](int seat) { return m_seats[size_t(seat)].HasLeft; });
+    if (staying.empty()) staying = played;
+    const bool hasCloser = std::ranges::count(staying, m_closer) > 0;
+    const bool isChinchon = std::exchange(m_isChinchon, false) && hasCloser;
+
     std::map<int, int> counted;
-    for (const int seat : Playing()) counted[seat] = Worth(Loose(Hand(seat)));
+    for (const int seat : played) counted[seat] = Worth(Loose(Hand(seat)));
     if (m_closer >= 0 && Hand(m_closer).empty()) counted[m_closer] = -10;
-    int winner = m_closer >= 0 ? m_closer : counted.begin()->first;
-    for (const auto& [seat, points] : counted)
-      if (points < counted[winner]) winner = seat;
-    if (m_isChinchon) winner = m_closer;
-    const auto asked = Playing();
+    int winner = hasCloser ? m_closer : staying.front();
+    for (const int seat : staying)
+      if (!isChinchon && counted[seat] < counted[winner]) winner = seat;
+
+    m_lastRound.Clear();
+    m_lastRound.set_match_id(m_deal.MatchId);
+    m_lastRound.set_winner(PlayerAt(winner));
     for (const auto& [seat, points] : counted) {
       auto& who = m_seats[size_t(seat)];
       who.Points += isClassic ? points : seat == winner;
-      (*event.mutable_round_summary())[PlayerAt(seat)] = points;
-      who.IsOut = isClassic && who.Points >= int(Chosen().points_limit());
+      who.IsOut = who.HasLeft || (isClassic && who.Points >= int(Chosen().points_limit()));
+      (*m_lastRound.mutable_round_summary())[PlayerAt(seat)] = points;
     }
     // If all have reached the limit at once, the best of them stays.
     if (Playing().empty()) m_seats[size_t(winner)].IsOut = false;
-    event.set_winner(PlayerAt(winner));
-    for (const int seat : TakenSeats()) {
-      (*event.mutable_match_summary())[PlayerAt(seat)] = m_seats[size_t(seat)].Points;
-      (*event.mutable_players_state())[PlayerAt(seat)] = StateOf(seat);
-    }
-    effects.Tell(event);
+    for (const int seat : TakenSeats()) KeepScore(seat);
+    effects.Tell(m_lastRound);
     m_first = winner;
+    const auto left = Playing();
     const int needed = Chosen().mode() == wire::MODE_ARCADE ? 2 : 1;
-    const bool isDecided = std::exchange(m_isChinchon, false) ||
-                           (isClassic ? Playing().size() < 2 : m_seats[size_t(winner)].Points >= needed);
-    if (isDecided) return EndMatch(isClassic && Playing().size() == 1 ? Playing().front() : winner, effects);
-    Ask(asked, SecondsToReady, 2, 5);
+    if (isChinchon || (!isClassic && left.size() > 1 && m_seats[size_t(winner)].Points >= needed))
+      return EndMatch(winner, effects);
+    if (left.size() == 1) return EndMatch(left.front(), effects);
+    Ask(staying, SecondsToReady, 2, 5);
+  }
+  // Whoever comes back to the table hears of the last round once more, with what has changed since.
+  void KeepScore(int seat) {
+    (*m_lastRound.mutable_match_summary())[PlayerAt(seat)] = m_seats[size_t(seat)].Points;
+    (*m_lastRound.mutable_players_state())[PlayerAt(seat)] = StateOf(seat);
   }
   void EndMatch(int winner, Effects& effects) {
     m_stage = Stage::Over;
@@ -491,11 +552,10 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
   void TellHand(Event& event, int seat) const {
     const Cards& hand = Hand(seat);
     Fill(event.mutable_hand(), hand);
-    for (const auto& card : hand)
-      if (MayCloseWith(card, hand)) {
-        event.set_allow_to_close(true);
-        *event.mutable_closing_card() = ToWire(card);
-      }
+    if (const Card last = BestToClose(hand)) {
+      event.set_allow_to_close(true);
+      *event.mutable_closing_card() = ToWire(last);
+    }
   }
   wire::Plays ShownPlays() const {
     wire::Plays plays;
@@ -538,7 +598,9 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
   }
   // Who is out may return while two others are still in.
   wire::PlayerState StateOf(int seat) const {
-    if (!m_seats[size_t(seat)].IsOut) return wire::PLAYER_STATE_PLAYING;
+    const auto& who = m_seats[size_t(seat)];
+    if (who.HasLeft) return wire::PLAYER_STATE_GAME_OVER;
+    if (!who.IsOut) return wire::PLAYER_STATE_PLAYING;
     return m_stage == Stage::Between && m_lastRound.round_summary().contains(PlayerAt(seat)) && Playing().size() > 1
                ? wire::PLAYER_STATE_WAITING_TO_RETURN
                : wire::PLAYER_STATE_GAME_OVER;

@@ -82,6 +82,7 @@ class Effects {
 struct Mind : rules::Chance {
   using Chance::Chance;
   double Skill = 1, Bold = 0.5;
+  bool StandsIn = false;  // for one of the people, who may not want to risk or spend anything
   bool Errs() { return Between(0, 1) > 0.7 + 0.3 * Skill; }  // overlooks the better move
 };
 
@@ -143,6 +144,8 @@ class Game {
   // The seconds of a turn in which nobody has to move are over.
   virtual void Go(Effects&) {}
   virtual void TimeRanOut(int, Effects&) {}
+  // What is told before somebody who had let the time run out moves again, with so much left of the turn.
+  virtual Any CameBack(int /*seat*/, double /*left*/) const { return {}; }
 
   // Somebody sat down, or has left. Before the start Gather has been called with it. Who leaves a running match keeps
   // the seat, and the portal plays on for them unless the game decides otherwise here; what they win stays in the

@@ -57,7 +57,8 @@ Any AsCall(const Any& move, const std::string& table, const std::string& player)
   request->ParseFromString(move.value());
   const auto* fields = request->GetReflection();
   fields->SetString(request.get(), type->FindFieldByName("group_id"), table);
-  fields->SetString(request.get(), type->FindFieldByName("player_id"), player);
+  const auto* caller = type->FindFieldByName("player_id");
+  fields->SetString(request.get(), caller ? caller : type->FindFieldByName("from_player_id"), player);
   return Packed(*request);
 }
 

@@ -139,6 +139,7 @@ class Table : public engine::Owner {
   std::map<std::string, bool> m_votes;
   std::set<std::string> m_winners;
   std::set<std::string> m_missed;  // let a turn pass without a line: the portal need not wait for them
+  std::set<std::string> m_dozed;   // let a turn pass and have not moved since
   std::map<int, Thought> m_thoughts;
   std::optional<engine::Routine> m_clock, m_company, m_ballot, m_again;
   std::pair<int, uint32_t> m_turn;  // match and turn that the clock runs for

@@ -58,6 +58,7 @@ void Table::Begin() {
     m_steps = 0;
     m_answers.clear();
     m_missed.clear();
+    m_dozed.clear();
     m_winners.clear();
     ++m_match;
     m_tables.m_database.Run("DELETE FROM table_steps WHERE of = ?", {Id()});
@@ -108,7 +109,14 @@ Answer<std::string> Table::Do(const std::string& player, const Any& move, const 
     ++m_tables.Repeated;
     return given->second;
   }
-  if (m_stage == Stage::Playing) return Take({Deed::Move, seat, move.SerializeAsString(), call});
+  if (m_stage == Stage::Playing) {
+    if (m_dozed.contains(player))
+      if (const Any event = m_game->CameBack(seat, Now().Left); !event.type_url().empty()) {
+        m_dozed.erase(player);
+        Tell(event);
+      }
+    return Take({Deed::Move, seat, move.SerializeAsString(), call});
+  }
   Effects late(int(m_record.capacity()));  // some calls may come after the end, and change nothing
   return m_game->Move(seat, move, late);
 }
@@ -159,6 +167,8 @@ engine::Routine Table::Think(int seat, double seconds) {
   if (const auto* resident = m_tables.m_residents.Find(std::atoll(player.c_str()))) {
     mind.Skill = resident->Has.Skill;
     mind.Bold = resident->Has.Bold;
+  } else {
+    mind.StandsIn = true;
   }
   const auto move = Choose(player, mind);
   if (!move) {
@@ -196,10 +206,12 @@ engine::Routine Table::Clock(double seconds) {
     if (late.insert(seat).second) {
       ++m_tables.TimedOut;
       if (!IsHere(player)) m_missed.insert(player);
+      m_dozed.insert(player);
       if (Take({Deed::Late, seat}).Refused()) co_return;
       continue;
     }
     Mind mind(m_tables.Whims.Next());
+    mind.StandsIn = !IsResident(player);
     const auto move = Choose(player, mind);
     const auto answer = move ? Take({Deed::Move, seat, move->SerializeAsString()})
                              : Answer<std::string>(Refusal{Status::Internal, "no move"});

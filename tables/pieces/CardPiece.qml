@@ -5,13 +5,15 @@ import shell
 Piece {
     id: piece
 
+    property bool lit: isLit
+
     PlayingCard {
         width: piece.width
         rank: piece.shown.split("-")[0]
         suit: piece.shown.split("-")[1] ?? "joker"
         faceUp: piece.faceUp
         flips: !piece.isStill
-        lit: piece.isLit
+        lit: piece.lit
         tint: piece.isDimmed ? Theme.dimmed : "white"
     }
     Picture {

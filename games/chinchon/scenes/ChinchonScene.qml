@@ -8,10 +8,16 @@ import chinchon
 Scene {
     ChinchonController { id: controller }
     MatchFrame {
+        id: frame
         controller: controller
+        // It goes round to the right.
+        places: {
+            const all = SeatPlaces.around(controller.seats.length);
+            return [...all.slice(0, 1), ...all.slice(1).reverse()];
+        }
 
         Item {
-            visible: controller.hasTable && !controller.isClosing
+            visible: controller.hasTable && controller.hasPiles
             DrawPile {
                 count: controller.deck
                 cardWidth: 156
@@ -44,9 +50,35 @@ Scene {
                 }
             }
         }
+        Label {
+            visible: controller.bet > 0 && controller.hasTable
+            text: Texts.get("RULE_BET") + "  " + Texts.amount(controller.bet)
+            size: 32
+            color: Theme.mist
+            x: 828 - width
+            y: 274
+        }
         PieceLayer {
             visible: controller.hasTable
             pieces: controller.cards
+            delegate: ChinchonCard {
+                closes: Boolean(controller.closing) && shown === controller.closing
+                isDrawn: Boolean(controller.drawn) && shown === controller.drawn && !controller.mayClose
+            }
+        }
+        Repeater {
+            model: controller.ends.length
+            IconButton {
+                required property int index
+                readonly property var end: controller.ends[index] ?? {}
+                objectName: "BTN_Add_" + end.number
+                icon: "plus"
+                lineIcon: true
+                width: 84
+                height: 84
+                x: (end.x ?? 0) - width / 2
+                y: (end.y ?? 0) - height / 2
+            }
         }
 
         tools: IconButton {
@@ -57,18 +89,22 @@ Scene {
         actions: [
             PrimaryButton {
                 objectName: "BTN_Close"
-                visible: controller.hasTable
+                visible: controller.mayClose
                 text: Texts.get("CHINCHON_CLOSE")
-                enabled: controller.mayClose
+                enabled: controller.closesNow
                 width: 304
             },
             SecondaryButton {
                 objectName: "BTN_Discard"
-                visible: controller.hasTable
+                visible: controller.mayClose
                 text: Texts.get("CHINCHON_DISCARD")
                 enabled: controller.mayThrow
                 width: 304
             }
         ]
+    }
+    RoundBanner {
+        text: Texts.get("CHINCHON_CHINCHON")
+        shown: controller.isChinchon
     }
 }

@@ -56,5 +56,8 @@ Scene {
             }
         ]
     }
-    RummyBanner { shown: controller.isRummy }
+    RoundBanner {
+        text: Texts.get("RUMMY_BANNER")
+        shown: controller.isRummy
+    }
 }

@@ -1,10 +1,11 @@
 import QtQuick
 import shell
 
-// Celebrates a hand that went out in one turn: it grows for half a second and stays for one and a half.
+// Celebrates a rare end of a round: it grows for half a second, the table darkens, and it stays for one and a half.
 Item {
     id: banner
 
+    property string text
     property bool shown
 
     anchors.fill: parent
@@ -16,6 +17,7 @@ Item {
     }
 
     Rectangle {
+        id: veil
         anchors.fill: parent
         color: Theme.dark
         opacity: 0.55
@@ -27,7 +29,7 @@ Item {
         height: 240
         anchors.centerIn: parent
         Label {
-            text: Texts.get("RUMMY_BANNER")
+            text: banner.text
             size: 104
             raised: true
             color: Theme.cream
@@ -39,6 +41,7 @@ Item {
     }
     SequentialAnimation {
         id: show
+        PropertyAction { target: veil; property: "visible"; value: false }
         NumberAnimation {
             target: ribbon
             property: "scale"
@@ -47,6 +50,7 @@ Item {
             duration: 500
             easing.type: Easing.OutBack
         }
+        PropertyAction { target: veil; property: "visible"; value: true }
         PauseAnimation { duration: 1500 }
     }
 }

@@ -1,0 +1,67 @@
+#include <gmock/gmock.h>
+#include <google/protobuf/text_format.h>
+
+#include "chinchon/state.h"
+
+namespace chinchon {
+namespace {
+
+template <class Message>
+Message From(const std::string& text) {
+  Message message;
+  EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
+  return message;
+}
+std::string CardsOf(const Cards& cards) {
+  std::string text;
+  for (const auto& card : cards)
+    text += "cards { rank: " + std::to_string(card.Rank) + " suit: " + std::to_string(card.Suit) + " } ";
+  return text;
+}
+
+TEST(ChinchonState, WhoComesBackAfterDrawingMayThrow) {
+  const std::string hand = CardsOf({{1, 1}, {3, 1}, {5, 1}, {7, 2}, {11, 2}, {2, 3}, {4, 3}});
+  const std::string match = "rounds: 1 playing: 'me' drawn: true options { players: 2 } players { id: 'me' " + hand;
+  const State drawn("me", From<Match>(match + CardsOf({{12, 4}}) + "}"));
+  EXPECT_TRUE(drawn.MayThrow() && !drawn.MayDraw());
+  const State before("me", From<Match>(match + "}"));
+  EXPECT_TRUE(!before.MayThrow() && before.MayDraw());
+}
+
+TEST(ChinchonState, LooseCardsGoToTheClosersMeldsOnly) {
+  struct {
+    const char *Closer, *Showing, *Left;  // in the closer's hand
+    bool MayAdd;
+  } cases[] = {{"he", "he", "cards {}", true},
+               {"he", "he", "", false},  // seven that fit
+               {"he", "she", "cards {}", false},
+               {"me", "me", "cards {}", false}};
+  for (const auto& one : cases) {
+    const std::string closer = one.Closer;
+    const State state(
+        "me", From<Match>("rounds: 1 options { players: 3 } round { closer_player: '" + closer +
+                          "' } plays_shown { key: '" + one.Showing + "' value { plays { id: 'a' " +
+                          CardsOf({{3, 1}, {4, 1}, {5, 1}}) + "} } } players { id: 'he' " + one.Left +
+                          " } players { id: 'she' cards {} } players { id: 'me' " + CardsOf({{6, 1}, {12, 4}}) + "}"));
+    EXPECT_EQ(state.MayAdd(), one.MayAdd) << one.Closer << " " << one.Showing;
+    EXPECT_EQ(state.MayAdd({6, 1}, state.Melds[0]), one.MayAdd);
+    EXPECT_FALSE(state.MayAdd({12, 4}, state.Melds[0]));
+  }
+}
+
+TEST(ChinchonState, OffersAWayBackForHalfTheStake) {
+  State state("me", From<Match>("rounds: 1 options { players: 3 mode: MODE_CLASSIC points_limit: 50 bet: 1000 } "
+                                "players { id: 'me' } players { id: 'he' } players { id: 'she' }"));
+  state.Take(
+      From<RoundEndedEvent>("round_summary { key: 'me' value: 52 } match_summary { key: 'me' value: 52 } "
+                            "players_state { key: 'me' value: PLAYER_STATE_WAITING_TO_RETURN } winner: 'he'"));
+  ASSERT_TRUE(state.Scores());
+  EXPECT_EQ(state.Scores()->ReturnPrice, 500);
+  EXPECT_THAT(state.Scores()->Columns[0].Values, testing::ElementsAre("52", "1", "52"));
+  state.Take(From<PlayerReturnedEvent>("player_id: 'me' returning_points: 31 pot: 3500"));
+  EXPECT_FALSE(state.Scores()->ReturnPrice);
+  EXPECT_THAT(state.Scores()->Columns[0].Values, testing::ElementsAre("52", "0", "31"));
+}
+
+}  // namespace
+}  // namespace chinchon
