@@ -67,7 +67,7 @@ void BuracoController::Awake() {
   On("BTN_Cloth", [this] { tapBoard({}); });
   On("BTN_Boards", [this] { ShowBoard(!m_showsOurs); });
   On("BTN_Sort", [this] {
-    Set(m_isBySuit, !m_isBySuit || !rules::buraco::HasSets(Now().Mode()));
+    m_isBySuit = !m_sortsByRankNext;
     Sort();
     Shows();
   });
@@ -83,6 +83,7 @@ void BuracoController::Shows() {
   Set(m_deck, shown.Deck);
   Set(m_deadHands, shown.DeadHands);
   Set(m_pile, int(shown.Pile.size()));
+  Set(m_sortsByRankNext, m_isBySuit && rules::buraco::HasSets(shown.Mode()));
   Set(m_isClosed, rules::buraco::IsClosed(shown.Mode()));
   Set(m_hasTable, shown.IsPlaying() || shown.LastRound.has_value());
   Set(m_mayDraw, May([](const State& state) { return state.MayDraw(); }));

@@ -23,7 +23,7 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   Q_PROPERTY(bool mayTakePile MEMBER m_mayTakePile NOTIFY changed)
   Q_PROPERTY(bool mayLay MEMBER m_mayLay NOTIFY changed)  // the chosen cards
   Q_PROPERTY(bool mayThrow MEMBER m_mayThrow NOTIFY changed)
-  Q_PROPERTY(bool isBySuit MEMBER m_isBySuit NOTIFY changed)
+  Q_PROPERTY(bool sortsByRankNext MEMBER m_sortsByRankNext NOTIFY changed)
   Q_PROPERTY(bool showsOurs MEMBER m_showsOurs NOTIFY changed)
   Q_PROPERTY(bool hasNews MEMBER m_hasNews NOTIFY changed)          // on the board that is not seen
   Q_PROPERTY(QVariantList baskets MEMBER m_baskets NOTIFY changed)  // by meld: x, y, width, color, name, points
@@ -91,7 +91,8 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   QString m_mode, m_modeRules;
   int m_deck = 0, m_deadHands = 0, m_pile = 0, m_goal = 0;
   bool m_isClosed = false, m_hasTable = false, m_mayDraw = false, m_mayTakePile = false, m_mayLay = false,
-       m_mayThrow = false, m_isBySuit = true, m_showsOurs = true, m_hasNews = false, m_wasMyTurn = false;
+       m_mayThrow = false, m_isBySuit = true, m_sortsByRankNext = true, m_showsOurs = true, m_hasNews = false,
+       m_wasMyTurn = false;
 };
 
 }  // namespace buraco

@@ -75,6 +75,12 @@ TEST_F(AtBuraco, AMatchInPairsIsPlayedToItsEnd) {
   stage.Shot("the boards change");
   stage.Run(1_s);
   stage.Shot("their melds");
+  for (const auto& [name, width] : {std::pair{"narrow", 1440}, {"wide", 2340}}) {
+    stage.Scenes().Window().resize(width, 1080);
+    stage.Run(0.5_s);
+    stage.Shot(name);
+  }
+  stage.Scenes().Window().resize(1920, 1080);
   PlayUntil([&] { return Now().LastRound.has_value(); });
   PlayAnother();
 }
@@ -126,6 +132,25 @@ TEST_F(AtBuraco, TwoPlayWithAClosedPile) {
   EXPECT_TRUE(Is("hasWon"));
   stage.Run(2_s);
   stage.Shot("won as the last");
+}
+
+// Whoever takes a great pile can still read and reach each card.
+TEST_F(AtBuraco, AGreatHandLiesInTwoRows) {
+  SitDown("1_VS_1", "BURACO_MODE_OPEN", "en");
+  PlayUntil([&] { return m_table->Shown().MayDraw(); });
+  rules::Cards hand = Now().Hand;
+  const auto deck = rules::buraco::Deck();
+  hand.insert(hand.end(), deck.begin(), deck.begin() + 30);
+  buraco::PotDrawnEvent taken;
+  taken.set_player_id(m_table->Me());
+  rules::buraco::WriteAll(hand, taken.mutable_hand());
+  google::protobuf::Any event;
+  event.PackFrom(taken);
+  stage.Get<tables::GroupService>().Heard(event);
+  stage.Run(3_s);
+  stage.Shot("two rows");
+  for (const auto& look : m_table->Cards()->Looks())
+    if (look.IsTouchable) EXPECT_TRUE(look.At.X > 300 && look.At.X < 1560 && look.At.Y < 1000) << look.Picture;
 }
 
 STORY(BuracoTutorial, TellsTheRules) {

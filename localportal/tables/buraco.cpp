@@ -302,7 +302,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     if (viewer >= 0) open.insert(Hand(viewer).begin(), Hand(viewer).end());
     const auto hide = [&](const Cards& cards) {
       for (const auto& card : cards)
-        if (!open.contains(card)) Write(card, &hidden.emplace_back());
+        if (open.insert(card).second) Write(card, &hidden.emplace_back());
     };
     hide(m_deck);
     for (const auto& dead : m_deadHands) hide(dead.Holds);
@@ -523,9 +523,9 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
   static int ValueOf(const wire::Play& play, const Cards& hand) {
     const auto& made = play.combination();
     const int laid = play.play_size(), before = made.cards_size() - laid;
-    int value = 10 * laid + (before > 0 ? 5 : 0) + (made.cards_size() >= BasketSize && before < BasketSize ? 50 : 0);
+    int value = 10 * laid + (before > 0 ? 40 : 0) + (made.cards_size() >= BasketSize && before < BasketSize ? 50 : 0);
     if (made.dirty() && std::ranges::any_of(ReadAll(play.play()), IsWild)) {
-      if (before >= BasketSize) return 0;  // never spoil a basket
+      if (before >= 4) return 0;  // it may become a clean basket, or is one
       if (made.cards_size() < BasketSize && hand.size() > 7) return 0;
       value -= 8;
     }

@@ -270,7 +270,7 @@ Scene {
         tools: IconButton {
             objectName: "BTN_Sort"
             visible: controller.hasTable
-            icon: controller.isBySuit ? "sort-ascending" : "cards"
+            icon: controller.sortsByRankNext ? "sort-ascending" : "cards"
         }
         actions: [
             PrimaryButton {
