@@ -7,6 +7,7 @@
 #include "portal/lobby/game_link.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "quillongames/api/game/lobby.rpc.h"
+#include "tables/lobby/manage_scenes.h"
 #include "tables/lobby/shared_data.h"
 #include "tables/record/game_record.h"
 #include "tables/service/group_service.h"
@@ -124,6 +125,22 @@ TEST_F(MoreGames, LeadToEveryTableThatIsBuilt) {
     if (Tiles().size() < names.size()) showOthers();
   }
   for (const auto& game : tables::GameRecord::All()) EXPECT_TRUE(reached.contains(game.Id)) << game.Id;
+}
+
+// Some games have rooms that are but one table each.
+TEST_F(MoreGames, ARoomWithoutAListOfTablesTakesThePlayerToASeat) {
+  stage.Portal().Get<localportal::Residents>().Wake();
+  Enter(portal::LinkToGame("jogodobicho"));
+  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
+  stage.Run(1_s);
+  stage.Click("BTN_Rooms");
+  stage.Run(2_s);
+  stage.Click("BTN_Room");
+  stage.RunUntil([&] { return stage.IsOpen("BichoScene") && !stage.IsOpen(core::SceneUtils::LobbiesScene); });
+  const auto& meta = stage.Get<tables::GroupService>().currentGroup.meta();
+  EXPECT_EQ(meta.at("@room_id") + " " + meta.at("game_metakey_selected_bet"), "jogodobicho:millionaires 5000");
+  stage.Get<tables::ManageScenes>().UnloadGameJoinLobbies();
+  stage.RunUntil([&] { return stage.Find("BTN_CloseRooms") != nullptr; });
 }
 
 // The portal takes the call and never answers.

@@ -76,4 +76,9 @@ std::vector<int64_t> StakesOf(const Choice& choice) {
   return {5'000, 10'000, 50'000, 100'000, 250'000, 500'000, 1'000'000};
 }
 
+uint32_t LeastBetIn(const std::string& room) {
+  static const std::set<std::string> small = {"casuals", "beginners", "friends", "couples", "singles", "funny people"};
+  return small.contains(room) ? 10 : 5'000;
+}
+
 }  // namespace rules::jogodobicho

@@ -40,5 +40,7 @@ bool WinsJackpot(const Bet& bet, const Draws& draws);
 // Tables differ in what may be staked. The bet of a choice is the least.
 const Offer& Offered();
 std::vector<int64_t> StakesOf(const Choice& choice);
+// The same in a room, by its name.
+uint32_t LeastBetIn(const std::string& room);
 
 }  // namespace rules::jogodobicho

@@ -12,7 +12,10 @@ const tables::Introduces<MatchDescriptor> record({.Id = "jogodobicho",
                                                   .Seatings = {{.Name = "OneForAll", .Seats = 15}},
                                                   .HasVipTables = false,
                                                   .ClosesTables = false,
-                                                  .HasSeats = false},
+                                                  .HasSeats = false,
+                                                  .Reconnects = false,
+                                                  .AsksFirst = false,
+                                                  .BetIn = rules::jogodobicho::LeastBetIn},
                                                  [](const MatchSettings& settings, uint32_t) {
                                                    return rules::Choice{{}, settings.bet_minimum()};
                                                  });

@@ -12,6 +12,7 @@ const tables::Introduces<> record({.Id = "roulette",
                                    .HasVipTables = false,
                                    .ClosesTables = false,
                                    .HasSeats = false,
+                                   .Reconnects = false,
                                    .HasRooms = false,
                                    .ReadRoom = tables::ReadRouletteRoom});
 const tables::Plays<State> plays("roulette");

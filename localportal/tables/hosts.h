@@ -35,6 +35,9 @@ struct GameKind {
   std::optional<Ballot> Vote;
   std::vector<std::string> Rooms = {"casuals", "beginners", "friends", "vip"};  // each has a text "ROOM_" + its name
 
+  // Where rooms differ by what may be staked there: the least bet.
+  std::function<uint32_t(const std::string& room)> BetIn;
+
   // Of rooms that the lobby shows as cards, one for each preset: a text key, and words beside it.
   struct Card {
     std::string Name, Description;
@@ -77,6 +80,7 @@ struct Hosts {
     if constexpr (requires { typename Game_::Vote; }) kind.Vote = BallotOf<typename Game_::Vote>();
     if constexpr (requires { Game_::Rooms(); }) kind.Rooms = Game_::Rooms();
     if constexpr (requires { Game_::Room; }) kind.Room = Game_::Room;
+    if constexpr (requires { Game_::LeastBetIn(std::string()); }) kind.BetIn = Game_::LeastBetIn;
     GameKind::All()[id] = std::move(kind);
   }
 

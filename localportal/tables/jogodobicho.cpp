@@ -44,6 +44,8 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
     for (const int64_t stake : stakes) settings.add_possible_bets(uint64_t(stake));
     return {Seats, settings};
   }
+  static std::vector<std::string> Rooms() { return {"casuals", "beginners", "friends", "veterans", "millionaires"}; }
+  static uint32_t LeastBetIn(const std::string& room) { return rules::jogodobicho::LeastBetIn(room); }
   bool IsOpen() const override { return true; }
   bool MayBegin(const std::vector<bool>&) const override { return !TakenSeats().empty(); }
 

@@ -64,7 +64,8 @@ class Rooms {
     for (auto* table : tables.All())
       if (table->Meta("@room_id") == id) here.push_back(table);
     const auto open = PublicOf(game);
-    if (std::ranges::count(open, id, &rooms::Room::id)) tables.Furnish(game, id, ShownTables, here);
+    if (std::ranges::count(open, id, &rooms::Room::id))
+      tables.Furnish(game, id, GameKind::Named(game)->BetIn ? 1 : ShownTables, here);
     return here;
   }
 

@@ -149,8 +149,12 @@ void Tables::Furnish(const std::string& game, const std::string& room, size_t ta
   const auto* kind = GameKind::Named(game);
   if (!kind || !m_residents.AreAwake()) return;
   std::vector<const Preset*> fitting;
+  const auto fits = [kind, name = room.substr(room.find(':') + 1)](const Preset& preset) {
+    if (kind->BetIn) return preset.Chosen.Bet == kind->BetIn(name);
+    return (preset.Chosen.Bet >= VipBet) == (name.find("vip") != name.npos);
+  };
   for (const auto& preset : kind->Presets())
-    if ((preset.Chosen.Bet >= VipBet) == (room.find("vip") != std::string::npos)) fitting.push_back(&preset);
+    if (fits(preset)) fitting.push_back(&preset);
   if (fitting.empty()) return;
   const auto add = [&](const Preset& preset) {
     auto meta = preset.Meta;

@@ -182,7 +182,7 @@ void LobbiesController::GoOn() {
     m_seating = OfferReturn(*table);
   } else if (room && m_rooms) {
     m_rooms->Launch();
-    m_rooms->GoToRoom(*room);
+    if (!m_game->BetIn || room->private_()) m_rooms->GoToRoom(*room);
   } else {
     bus.Send(core::OnRoomClosed());
     bus.Send(portal::OnHideHUD{.hide = false});
@@ -303,6 +303,14 @@ void LobbiesController::CreateTable(const ModeCard& card, bool isPrivate, const 
   wish->Room = room;
   Get<SharedData>().lastRoomPlayed = room;
   m_seating = CreateAndJoin(*wish, isPrivate);
+}
+
+void LobbiesController::SitDownIn(const rooms::Room& room) {
+  const uint32_t bet = m_game->BetIn(room.name());
+  const auto* preset = m_game->PresetOf({.Bet = bet}, Get<SharedData>().gamePresets);
+  if (!preset || m_isSearching || !CanAfford(bet)) return;
+  Get<SharedData>().lastRoomPlayed = room;
+  m_seating = FindSeat({preset->id(), bet, {}, room});
 }
 
 // The match has gone on without the player.

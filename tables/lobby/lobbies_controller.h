@@ -36,6 +36,8 @@ class LobbiesController : public engine::Component {
   void JoinTable(const std::string& table, int position, const rooms::Room& room);
   void WatchTable(const std::string& table, const rooms::Room& room);
   void CreateTable(const ModeCard& card, bool isPrivate, const rooms::Room& room);
+  // At whichever of the room's tables suits.
+  void SitDownIn(const rooms::Room& room);
   // Goes on at once unless the player is to be asked whether they mean it.
   void ConfirmVip(VipConfirmationFrom from, TableCategory category, std::function<void()> confirmed);
 

@@ -10,6 +10,7 @@
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/shared_data.h"
 #include "tables/service/group_service.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace tables {
 
@@ -107,6 +108,8 @@ void ManageScenes::OnGameClosed() {
 void ManageScenes::HomeButtonPressed() {
   auto& navigation = Get<core::INavigationService>();
   if (navigation.SceneExists(ChooseTableScene)) {
+    Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource(
+        "game." + Get<SharedData>().GameID() + ".room.close", "Home button", telemetry::TriggerType::User);
     navigation.UnloadScene(ChooseTableScene);
     return Get<GroupService>().StopStreams();
   }

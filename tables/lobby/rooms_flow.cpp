@@ -203,9 +203,11 @@ void RoomsFlow::ShowRooms() {
   QVariantList rows;
   for (const auto& row : m_rooms) {
     int players = 0;
+    uint32_t capacity = 0;
     int64_t lowest = 0, highest = 0;
     QVariantList known;
     for (const auto& table : row.Tables) {
+      capacity += table.options().capacity();
       players += table.members_size();
       const auto data = DataOf(table);
       if (data) {
@@ -218,12 +220,16 @@ void RoomsFlow::ShowRooms() {
                                    {QStringLiteral("name"), ForQml(member.player_name())},
                                    {QStringLiteral("avatar"), ForQml(member.player_avatar_url())}});
     }
-    rows.append(QVariantMap{{QStringLiteral("name"), ForQml(TitleOf(row.Room))},
-                            {QStringLiteral("isVip"), IsVipRoom(row.Room.id())},
-                            {QStringLiteral("players"), players},
-                            {QStringLiteral("lowest"), qlonglong(lowest)},
-                            {QStringLiteral("highest"), qlonglong(highest)},
-                            {QStringLiteral("friends"), known}});
+    const bool isTable = m_game->BetIn != nullptr;  // the row stands for it
+    rows.append(QVariantMap{
+        {QStringLiteral("name"), ForQml(TitleOf(row.Room))},
+        {QStringLiteral("seats"), isTable ? capacity : 0},
+        {QStringLiteral("stakes"), isTable ? ForQml(m_game->Offer.RangeOf(m_game->BetIn(row.Room.name()))) : QString()},
+        {QStringLiteral("isVip"), IsVipRoom(row.Room.id())},
+        {QStringLiteral("players"), players},
+        {QStringLiteral("lowest"), qlonglong(lowest)},
+        {QStringLiteral("highest"), qlonglong(highest)},
+        {QStringLiteral("friends"), known}});
   }
   Set(m_roomRows, rows);
 }
@@ -231,6 +237,7 @@ void RoomsFlow::ShowRooms() {
 void RoomsFlow::Enter(size_t index) {
   if (index >= m_rooms.size()) return;
   const auto room = m_rooms[index].Room;
+  if (m_game->BetIn) return m_lobby->SitDownIn(room);
   const auto category = IsVipRoom(room.id()) ? TableCategory::SUPERVIP : TableCategory::Normal;
   m_lobby->ConfirmVip(VipConfirmationFrom::RoomsList, category, [this, room] { GoToRoom(room); });
 }

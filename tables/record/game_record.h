@@ -37,6 +37,9 @@ struct GameRecord {
   bool Reconnects = true;    // the way back is offered after a restart
   bool AsksFirst = true;     // whether to look at the rooms, before it opens a new table
   bool HasRooms = true;
+  // Where rooms list no tables, since they differ only by what may be staked there: the least bet. One sits down at
+  // once.
+  std::function<uint32_t(const std::string& room)> BetIn = {};
 
   // Its rooms are cards, of tables that are all alike: what they say beside the setting, and how they can be filtered.
   tables::ReadRoom ReadRoom;

@@ -43,21 +43,21 @@ void AvatarOptionsController::Awake() {
   };
   auto& service = Get<FriendsService>();
   press("BTN_AddFriend", [this, &service] {
-    service.RequestFriendship(m_id, Told<friends_api::RequestFriendshipResponse>("FRIEND_SENT"_text,
-                                                                                  "FRIEND_SENT_ERROR"_text));
+    service.RequestFriendship(
+        m_id, Told<friends_api::RequestFriendshipResponse>("FRIEND_SENT"_text, "FRIEND_SENT_ERROR"_text));
     Hide();
   });
   press("BTN_RemoveFriend", [this, &service] {
-    service.RemoveFriend(m_id, Told<friends_api::RemoveFriendResponse>("FRIEND_REMOVED"_text,
-                                                                        "FRIEND_REMOVED_ERROR"_text));
+    service.RemoveFriend(m_id,
+                         Told<friends_api::RemoveFriendResponse>("FRIEND_REMOVED"_text, "FRIEND_REMOVED_ERROR"_text));
   });
   press("BTN_AddBlackList", [this, &service] {
-    service.BlacklistFriend(m_id, Told<friends_api::BlacklistFriendResponse>("BLACKLIST_ADDED"_text,
-                                                                              "BLACKLIST_ADDED_ERROR"_text));
+    service.BlacklistFriend(
+        m_id, Told<friends_api::BlacklistFriendResponse>("BLACKLIST_ADDED"_text, "BLACKLIST_ADDED_ERROR"_text));
   });
   press("BTN_RemoveBlackList", [this, &service] {
-    service.UnBlackListFriend(m_id, Told<friends_api::UnBlacklistFriendResponse>("BLACKLIST_REMOVED"_text,
-                                                                                  "BLACKLIST_REMOVED_ERROR"_text));
+    service.UnBlackListFriend(
+        m_id, Told<friends_api::UnBlacklistFriendResponse>("BLACKLIST_REMOVED"_text, "BLACKLIST_REMOVED_ERROR"_text));
   });
   press("BTN_ViewProfile", [this] {
     Get<core::UiBus>().Send(
@@ -101,7 +101,9 @@ engine::Routine AvatarOptionsController::ReadRelation() {
   m_isFriend = all && Lists(all.Data.friends(), m_id);
   if (all && !m_isFriend) {
     const auto blocked = co_await Answer<friends_api::GetBlackListedFriendsResponse>(
-        [&](Reply<friends_api::GetBlackListedFriendsResponse> reply) { service.GetBlackListedFriends(std::move(reply)); });
+        [&](Reply<friends_api::GetBlackListedFriendsResponse> reply) {
+          service.GetBlackListedFriends(std::move(reply));
+        });
     m_isBlackListed = blocked && Lists(blocked.Data.blacklisted_friends(), m_id);
   }
   m_isShown = true;
@@ -123,10 +125,10 @@ Reply<Response> AvatarOptionsController::Told(const char* done, const char* fail
 void AvatarOptionsController::Vote(bool isLike) {
   const auto how = isLike ? profile::VoteReputationAction::Like : profile::VoteReputationAction::Dislike;
   profile::ProfileUtils::VoteReputation({m_id, how}, {this, [this, id = m_id](const Result<engine::Nothing>& answer) {
-                                                        TellInToast(
-                                                            answer ? shell::MobileLocalization::Get("VOTED_SUCCES")
-                                                                   : shell::MobileLocalization::Get("VOTED_FAIL"),
-                                                            answer.Ok);
+                                                        TellInToast(answer
+                                                                        ? shell::MobileLocalization::Get("VOTED_SUCCES")
+                                                                        : shell::MobileLocalization::Get("VOTED_FAIL"),
+                                                                    answer.Ok);
                                                         if (id == m_id) Hide();
                                                       }});
 }

@@ -6,8 +6,8 @@
 
 namespace tables {
 
-// What the player can do with somebody who sits at a table. The menu comes once it is known how they stand to one another;
-// AvatarMenu.qml shows it.
+// What the player can do with somebody who sits at a table. The menu comes once it is known how they stand to one
+// another; AvatarMenu.qml shows it.
 class AvatarOptionsController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT

@@ -23,6 +23,7 @@ namespace {
 
 constexpr double BetweenLists = 10;
 constexpr int SeatsAtMost = 16;  // a seat's number tells the table too
+constexpr int NoSeat = -2;       // for whoever only looks on
 
 }  // namespace
 
@@ -40,12 +41,12 @@ void ChooseTableController::Awake() {
     if (table >= m_tables.size()) return;
     for (const auto& player : m_tables[table].players())
       if (player.position() == position)
-        return engine::Scenes::FindIn<AvatarOptionsController>(InScene())
-            ->Show(player.id(), player.name(), player.avatar_url());
+        return engine::Scenes::FindIn<AvatarOptionsController>(InScene())->Show(player.id(), player.name(),
+                                                                                player.avatar_url());
     Join(table, int(position));
   });
   OnSelect("BTN_WatchTable", [this](int table) {
-    if (size_t(table) < m_tables.size()) Enter(m_tables[size_t(table)].id(), Entrance::AnySeat, true);
+    if (size_t(table) < m_tables.size()) Enter(m_tables[size_t(table)].id(), NoSeat, "table.open", "Watch Button");
   });
 }
 
@@ -98,17 +99,22 @@ void ChooseTableController::ShowTables() {
 void ChooseTableController::Join(size_t table, int position) {
   if (table >= m_tables.size()) return;
   const auto id = m_tables[table].id();
-  m_afterShop.Do(int64_t(m_room.ChipsAccess), [this, id, position] { Enter(id, position, false); });
+  m_afterShop.Do(int64_t(m_room.ChipsAccess), [this, id, position] {
+    Enter(id, position, "table.open",
+          position < 0 ? "Join Game any position" : "Join Game " + std::to_string(position) + " position");
+  });
 }
 
-engine::Routine ChooseTableController::Enter(std::string table, int position, bool isSpectator) {
+engine::Routine ChooseTableController::Enter(std::string table, int position, std::string opened, std::string source) {
   Set(m_isBusy, true);
   auto& entrance = Get<Entrance>();
   const auto entered = co_await Answer<Nothing>([&](Reply<Nothing> reply) {
-    isSpectator ? entrance.Watch(table, std::move(reply)) : entrance.Join(table, position, std::move(reply));
+    position == NoSeat ? entrance.Watch(table, std::move(reply)) : entrance.Join(table, position, std::move(reply));
   });
   Set(m_isBusy, false);
-  if (!entered) TellFailure(entered.Error);
+  if (!entered) co_return TellFailure(entered.Error);
+  Track("room.close", source);
+  Track(opened, source);
 }
 
 engine::Routine ChooseTableController::Create() {
@@ -118,12 +124,12 @@ engine::Routine ChooseTableController::Create() {
       [&](Reply<std::string> reply) { Get<Entrance>().Create(wish, false, std::move(reply)); });
   Set(m_isBusy, false);
   if (created)
-    Enter(created.Data, Entrance::AnySeat, false);
+    Enter(created.Data, Entrance::AnySeat, "room_lobby.open", "NewGame button");
   else
     TellFailure(created.Error);
 }
 
-void ChooseTableController::Track(const std::string& what, const char* source) const {
+void ChooseTableController::Track(const std::string& what, const std::string& source) const {
   Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource(
       "game." + Get<SharedData>().GameID() + "." + what, source, telemetry::TriggerType::User);
 }

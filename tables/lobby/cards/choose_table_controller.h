@@ -32,9 +32,10 @@ class ChooseTableController : public engine::Component {
   engine::Routine KeepTables();
   void ShowTables();
   void Join(size_t table, int position);
-  engine::Routine Enter(std::string table, int position, bool isSpectator);
+  // What is tracked of it, and by which button it came.
+  engine::Routine Enter(std::string table, int position, std::string opened, std::string source);
   engine::Routine Create();
-  void Track(const std::string& what, const char* source) const;
+  void Track(const std::string& what, const std::string& source) const;
 
   Arguments m_room;
   std::vector<group::Group> m_tables;

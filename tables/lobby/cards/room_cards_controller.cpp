@@ -33,9 +33,13 @@ void RoomCardsController::Awake() {
   });
   On("BTN_ReadRooms", [this] { ReadRooms(); });
   if (!m_isOn) return;
-  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource("game." + m_game->Id + ".lobby",
-                                                                       "Roulette lobby", telemetry::TriggerType::User);
+  Track("lobby", "Roulette lobby");
   ReadRooms();
+}
+
+void RoomCardsController::Track(const std::string& what, const char* source) const {
+  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource("game." + m_game->Id + "." + what, source,
+                                                                       telemetry::TriggerType::User);
 }
 
 engine::Routine RoomCardsController::ReadRooms() {
@@ -120,7 +124,7 @@ engine::Routine RoomCardsController::FindOrCreate(RoomModel room) {
   if (!table.empty()) {
     const auto joined = co_await Answer<Nothing>(
         [&](Reply<Nothing> reply) { entrance.Join(table, Entrance::AnySeat, std::move(reply)); });
-    if (joined) co_return;
+    if (joined) co_return Track("table.open", "Autoplay button");
     error = joined.Error;
   }
   Set(m_isBusy, false);

@@ -31,6 +31,7 @@ class RoomCardsController : public engine::Component {
 
  private:
   void Awake() override;
+  void Track(const std::string& what, const char* source) const;
   engine::Routine ReadRooms();
   void ShowRooms();
   void Autoplay(size_t card);

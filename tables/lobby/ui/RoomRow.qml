@@ -6,11 +6,14 @@ import tables
 Pressable {
     id: row
 
-    required property var room  // name, isVip, players, lowest, highest, friends
+    required property var room  // name, isVip, players, lowest, highest, friends; if it is but a table: seats, stakes
     required property int index
+
+    readonly property bool isFull: room.seats > 0 && room.players >= room.seats
 
     width: 1180
     height: 116
+    enabled: !isFull
 
     readonly property var pictures: ["parrot", "sailboat", "orange", "cherries", "die", "party"]
 
@@ -42,11 +45,12 @@ Pressable {
         raised: true
         color: Theme.cream
         x: 124
-        y: row.room.highest ? 10 : 30
+        y: stakes.visible ? 10 : 30
         width: 420
     }
     Row {
-        visible: row.room.highest > 0
+        id: stakes
+        visible: row.room.highest > 0 || row.room.stakes
         x: 124
         y: 62
         spacing: 8
@@ -55,7 +59,7 @@ Pressable {
             size: 32
         }
         Label {
-            text: row.room.lowest < row.room.highest ? Texts.get("BET_INTERVAL", row.room.lowest, row.room.highest)
+            text: row.room.stakes ? Texts.get(row.room.stakes) : row.room.lowest < row.room.highest ? Texts.get("BET_INTERVAL", row.room.lowest, row.room.highest)
                 : Texts.amount(row.room.highest)
             size: 28
             color: row.room.isVip ? Theme.cream : Theme.chips
@@ -98,7 +102,7 @@ Pressable {
         anchors.verticalCenterOffset: -4
     }
     Label {
-        text: Texts.amount(row.room.players)
+        text: Texts.amount(row.room.players) + (row.room.seats ? " / " + Texts.amount(row.room.seats) : "")
         size: 38
         color: Theme.cream
         x: 994
@@ -107,6 +111,7 @@ Pressable {
         anchors.verticalCenterOffset: -4
     }
     Icon {
+        visible: !row.isFull
         name: "caret-right"
         size: 46
         x: parent.width - width - 20
