@@ -10,8 +10,9 @@
 void PhotoDialog::Pick(const std::string& title, engine::Reply<std::string> reply) {
   if (m_dialog) return reply.Fail(engine::Status::Cancelled, "it is open already");
   QStringList kinds;
-  for (const auto& format : QImageReader::supportedImageFormats())
-    kinds += QStringLiteral("*.") + QString::fromLatin1(format);
+  const auto readable = QImageReader::supportedImageFormats();
+  for (const char* format : {"jpg", "jpeg", "png", "webp", "heic", "bmp"})
+    if (readable.contains(format)) kinds += QStringLiteral("*.") + QString::fromLatin1(format);
   const QString pictures = QStandardPaths::writableLocation(QStandardPaths::PicturesLocation);
   const QString folder = QDir(pictures).exists() ? pictures : QDir::homePath();
   m_dialog = new QFileDialog(nullptr, QString::fromStdString(title), folder, kinds.join(QLatin1Char(' ')));

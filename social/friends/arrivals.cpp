@@ -8,6 +8,7 @@
 #include "engine/scenes.h"
 #include "net/login_event.h"
 #include "portal/hud/neighbours.h"
+#include "shell/scene_management.h"
 #include "social/friends/friend_joining.h"
 #include "social/friends/receive_invite_popup_controller.h"
 #include "social/people/names.h"
@@ -36,6 +37,7 @@ FriendArrivals::FriendArrivals() {
   f7n.On<friends::OnFriendRelationshipRequest>(this, [this](const auto& event) {
     Arrived({event.Data.requester_id(), true});
   });
+  Get<shell::SceneManagement>().AllModulesClosedAction(this, [this](const std::string&) { m_looking = LookAgain(); });
   auto& bus = Get<core::UiBus>();
   bus.On<friends::OnFriendsChanged>(this, [this](const auto&) { ShowNext(); });
   Get<FriendJoining>().OnDownload(this, [this] { ShowNext(); });
@@ -98,15 +100,22 @@ void FriendArrivals::ShowNext() {
     return;
   }
   const auto& session = Get<PresenceSession>();
+  // Who wants to play won't wait for long; who wants to be a friend doesn't disturb a prize.
+  const bool isFree = !m_areRequestsShown && Get<shell::SceneManagement>().OpenModulesCount() == 0;
   const auto next = std::ranges::find_if(m_waiting, [&](const Arrival& one) {
-    return Stands(one) && !(one.IsRequest && m_areRequestsShown) &&
-           (one.IsRequest || session.GetFriend(one.UserId).has_value());
+    return Stands(one) && (one.IsRequest ? isFree : session.GetFriend(one.UserId).has_value());
   });
   if (next == m_waiting.end()) return;
   const Arrival arrival = *next;
   m_waiting.erase(next);
   m_hasBubble = true;
   Get<engine::Scenes>().Open<ReceiveInvitePopupController>(arrival);
+}
+
+// Another screen may follow at once.
+engine::Routine FriendArrivals::LookAgain() {
+  co_await engine::RealSeconds(1);
+  ShowNext();
 }
 
 void FriendArrivals::BubbleClosed() {

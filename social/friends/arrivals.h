@@ -3,6 +3,7 @@
 #include <QtQuick/QQuickItem>
 #include <deque>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 
@@ -53,6 +54,7 @@ class FriendArrivals : public engine::Service {
  private:
   void Arrived(const Arrival& arrival);
   void ShowNext();
+  engine::Routine LookAgain();
   engine::Routine Expire(std::string friendId, std::string invitationId);
   engine::Routine Rest(std::string friendId, bool hasDeclined);
 
@@ -63,6 +65,7 @@ class FriendArrivals : public engine::Service {
   std::map<std::string, engine::Routine> m_rests;
   bool m_isListShown = false, m_areRequestsShown = false, m_showsBubbles = true, m_countsNews = true;
   bool m_hasBubble = false;
+  std::optional<engine::Routine> m_looking;
   engine::Signal<> m_inviteChanged;
   QPointer<QQuickItem> m_button;
 };

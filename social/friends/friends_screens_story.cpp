@@ -53,8 +53,12 @@ TEST_F(FriendsScreens, TheSheetShowsWhoPlaysWhereAndTakesInWhoAsks) {
   stage.Run(1_s);
   OpenSheet();
   GoTo("BTN_OutsideFriends");
+  GoTo("BTN_INBOX");
   Graph().Ask(Id("carmen"), Me());
   stage.Run(1_s);
+  EXPECT_FALSE(stage.Find("BTN_AcceptInvite")) << "not over other screens";
+  GoTo("BTN_ClosePopup");
+  stage.Run(2_s);
   stage.Shot("somebody asks");
   EXPECT_TRUE(stage.Find("BTN_AcceptInvite"));
   stage.Run(15_s);

@@ -130,14 +130,14 @@ Scene {
             x: 572
             y: 186
             width: 1104
-            height: 286
+            height: 298
             contentHeight: told.height
             boundsBehavior: Flickable.StopAtBounds
             clip: true
 
             Column {
                 id: told
-                spacing: 10
+                spacing: 6
                 Repeater {
                     model: player.lines
                     Row {
