@@ -11,6 +11,7 @@
 #include "portal/hud/offer_button_component.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
+#include "quillongames/api/payment/payment.rpc.h"
 
 using namespace stage::literals;
 
@@ -128,4 +129,45 @@ TEST_F(Offers, APaidWheelStopsOnWhatItPays) {
   stage.Run(6_s);
   EXPECT_FALSE(stage.IsOpen("SuperDailyBonusScene"));
   EXPECT_EQ(Shown(), Owned());
+}
+
+// An earlier purchase is completed first; the wheel stands as before.
+TEST_F(Offers, APaidWheelWaitsForAnEarlierPurchase) {
+  EnterWith({"AfterDailyBonus", "OnShowIAP"});
+  const int64_t before = Owned();
+  auto& switches = stage.Portal().Switches();
+  switches.Fail(rpc::PaymentService::NotifyPayment::Path, engine::Status::Unavailable, 99);
+  stage.Get<engine::PlayStore>().Deliver({.ItemId = "veltra.chips.1"});
+  stage.Run(3_s);
+  switches.Clear();
+  Send(portal::OnProgressiveDailyBonusCollected{});
+  Wait("SuperDailyBonusScene");
+  stage.Click("BTN_PaySpin");
+  Wait("RewardScene");
+  stage.Shot("earlier purchase");
+  EXPECT_EQ(Owned() - before, 10'000);
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+  stage.Shot("offered again");
+  EXPECT_TRUE(stage.Find("BTN_CloseOffer"));
+  stage.Click("BTN_PaySpin");
+  Pay();
+  stage.RunUntil([&] { return stage.Find("BTN_Spin"); });
+}
+
+TEST_F(Offers, APaidWheelIsDressedForTheSeason) {
+  EnterWith({"AfterDailyBonus"}, "de");
+  auto offer = *stage.Get<liveops::LiveOpsService>().GetSuperBonusData();
+  using Wheel = liveops::api::ShowSuperDailyBonus;
+  for (int skin = Wheel::SKIN_NORMAL; skin <= Wheel::Skin_MAX; ++skin) {
+    if (!Wheel::Skin_IsValid(skin)) continue;
+    offer.Skin = Wheel::Skin(skin);
+    offer.ItsLastChance = skin % 2 == 0;
+    stage.Get<portal::SuperDailyBonusSkinController>().Show(offer);
+    Wait("SuperDailyBonusScene");
+    stage.Shot(Wheel::Skin_Name(offer.Skin));
+    stage.Click("BTN_CloseOffer");
+    stage.RunUntil([&] { return !stage.IsOpen("SuperDailyBonusScene"); });
+    stage.Run(0.5_s);
+  }
 }

@@ -62,7 +62,7 @@ void SuperDailyBonusController::Awake() {
   auto& bus = Get<core::UiBus>();
   bus.On<portal::OnIAPResult>(this, [this](const auto& result) { OnResult(result); });
   bus.On<portal::OnIAPProcessCancelled>(this, [this](const auto&) {
-    if (m_isPaying) UnlockRoulette();
+    if (m_isPaying) UnlockRoulette(false);
   });
   Get<StorePurchaser>().SetNewPack(m_data->PricePoint, {this, [this](const engine::Result<engine::Nothing>& answer) {
                                                           answer ? Appear() : Unload();
@@ -84,7 +84,6 @@ void SuperDailyBonusController::Appear() {
   purchaser.FetchProductPriceLocalized(id, {this, [this](const engine::Result<std::string>& price) {
                                               if (price) SetPrice(price.Data);
                                             }});
-  m_claim = Get<portal::PurchaseRewards>().MakeClaim(id);
   Show();
   Get<shell::SoundService>().Play(ClipType::SDB_OPEN, false, FIRST_SOUND_VOLUME);
   if (Get<shell::SoundService>().Enabled()) m_music = Get<engine::Sound>().Play(Music, {.Volume = 0, .Loop = true});
@@ -103,13 +102,16 @@ void SuperDailyBonusController::PayProcess() {
   if (m_isPaying || m_credited || IsClosing()) return;
   m_canClose = false;
   Set(m_isPaying, true);
+  m_claim = Get<portal::PurchaseRewards>().MakeClaim(m_data->PricePoint.product_id());
   Get<StorePurchaser>().BuyProductID(portal::ItemPricePoint(m_data->PricePoint, TRIGGER_ANALYTICS));
 }
 
 void SuperDailyBonusController::OnResult(const portal::OnIAPResult& result) {
   if (!m_isPaying) return;
-  const bool isThis = result.productId == m_data->PricePoint.product_id();
-  if (!result.success || !isThis) return UnlockRoulette();
+  const std::string& id = m_data->PricePoint.product_id();
+  const bool isThis = result.productId == id;
+  if (!isThis && Get<StorePurchaser>().IsBuying(id)) return;  // of an earlier purchase
+  if (!result.success || !isThis) return UnlockRoulette(result.success);
   m_credited = result.chips;
   // It stops on what was credited, even if another device has had the first prize meanwhile.
   const auto slice = std::find(m_numbers.begin(), m_numbers.end(), m_credited);
@@ -119,9 +121,12 @@ void SuperDailyBonusController::OnResult(const portal::OnIAPResult& result) {
   Get<shell::SoundService>().Play(ClipType::SDB_PAY_DONE);
 }
 
-void SuperDailyBonusController::UnlockRoulette() {
+// The payment may have completed an earlier purchase instead, whose chips are shown by then.
+void SuperDailyBonusController::UnlockRoulette(bool hasCredited) {
+  m_claim.reset();
   m_canClose = true;
   Set(m_isPaying, false);
+  if (hasCredited) return;
   const bool isPending = Get<StorePurchaser>().IsPendingPurchase();
   if (auto* toasts = Find<shell::IToasts>())
     toasts->ShowToast(shell::MobileLocalization::Get(isPending ? "PURCHASE_PENDING_DESCRIPTION"_text

@@ -32,7 +32,7 @@ class SuperDailyBonusController : public portal::WheelController, public portal:
 
   void PayProcess();
   void OnResult(const portal::OnIAPResult& result);
-  void UnlockRoulette();
+  void UnlockRoulette(bool hasCredited);
   void SpinRoulette();
   engine::Routine SoundSpinning();
   void Stopped() override;

@@ -1,12 +1,15 @@
 #include "economy/shop/payments_controller.h"
 
 #include <QtCore/QLocale>
+#include <QtCore/QPointer>
 #include <cmath>
 
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "economy/store/store_purchaser.h"
+#include "engine/doors/analytics.h"
 #include "liveops/live_ops_service.h"
+#include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "portal/hud/true_balance.h"
@@ -74,6 +77,8 @@ void PaymentsController::Awake() {
   bus.On<portal::OnHourlyBonusUpdated>(this, [this](const portal::OnHourlyBonusUpdated& event) {
     m_giftAt = engine::Loop::Current().RealTime() + double(event.remaining);
   });
+  Get<engine::EngineAnalytics>().CustomEvent("corvane_access_coin_store",
+                                             {{"userID", Get<net::SessionService>().UserId()}});
   Get<telemetry::TrackingService>().TrackEvent(TrackingEvents::corvane_access_coin_store, {{"buy", "buy"}});
   Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource("feature.payments.price_points.open",
                                                                      TriggerType::User);
@@ -90,11 +95,10 @@ void PaymentsController::SetData() {
   const std::string title = info && !info->title().empty() ? info->title() : "SHOP_TITLE"_text;
   m_title = QString::fromStdString(shell::MobileLocalization::GetOrText(title));
   AddPackages();
-  // What is paid for already comes with the next pack that is tapped.
-  const bool isPending = Get<StorePurchaser>().IsPendingPurchase();
-  m_canClose = !isPending || m_packs.isEmpty();
+  m_isPending = Get<StorePurchaser>().IsPendingPurchase();
+  m_canClose = !m_isPending || m_packs.isEmpty();
   m_hasGift = false;
-  if (!isPending) UpdateHourlyBonus();
+  if (!m_isPending) UpdateHourlyBonus();
   Q_EMIT packsChanged();
   Q_EMIT changed();
 }
@@ -145,23 +149,22 @@ void PaymentsController::BuyPack(size_t index) {
     return Get<StorePurchaser>().BuyProductID(portal::ItemPricePoint(pack));
   }
   qWarning("PaymentsController: cannot find product id %s in PaymentsService.", id.c_str());
-  Get<core::INavigationService>().Open<shell::PopupController>(SceneUtils::PopupScene,
-                                                               {.title = "PURCHASE_REJECTED_TITLE"_text,
-                                                                .description = "PURCHASE_REJECTED_DESCRIPTION"_text,
-                                                                .mainButtonText = "ACCEPT"});
+  ShowError("PURCHASE_REJECTED_TITLE"_text, "PURCHASE_REJECTED_DESCRIPTION"_text);
 }
 
 void PaymentsController::OnPurchase(bool success, int64_t chips) {
   if (IsClosing()) return;
   if (success) {
     Get<portal::PurchaseRewards>().Show(chips, portal::RewardOrigin::InAppPurchase);
+    m_claim.reset();  // more may follow if several were paid for
     return Unload();
   }
   m_wasFailedPayment = true;
   if (Get<StorePurchaser>().IsPendingPurchase())
-    TellAndLeave("PURCHASE_PENDING_TITLE"_text, "PURCHASE_PENDING_DESCRIPTION"_text);
+    ShowError("PURCHASE_PENDING_TITLE"_text, "PURCHASE_PENDING_DESCRIPTION"_text);
   else
-    TellAndLeave("PURCHASE_REJECTED_TITLE"_text, "PURCHASE_REJECTED_DESCRIPTION"_text);
+    ShowError("PURCHASE_REJECTED_TITLE"_text, "PURCHASE_REJECTED_DESCRIPTION"_text);
+  LeaveWithoutChips();
 }
 
 void PaymentsController::UpdateHourlyBonus() {
@@ -190,31 +193,39 @@ void PaymentsController::Update(double) {
 
 void PaymentsController::CollectHourlyBonus() {
   if (!m_hasGift || m_isCollecting || m_isBuying || !m_giftTime.isEmpty() || IsClosing()) return;
-  m_canClose = false;
   Set(m_isCollecting, true);
-  Get<liveops::LiveOpsService>().SendCallbackRequest(
+  // The player may leave meanwhile, and gets the chips all the same.
+  auto& liveOps = Get<liveops::LiveOpsService>();
+  liveOps.SendCallbackRequest(
       m_hourlyRequest,
-      {this, [this](const liveops::OnSendCallbackResponse& answer) { OnCollectHourlyBonus(answer.Ok); }});
+      {&liveOps, [shop = QPointer(this), chips = m_hourlyReward](const liveops::OnSendCallbackResponse& answer) {
+         OnCollectHourlyBonus(answer.Ok, chips);
+         if (!shop || shop->IsClosing()) return;
+         answer ? shop->Unload() : shop->LeaveWithoutChips();
+       }});
 }
 
-void PaymentsController::OnCollectHourlyBonus(bool success) {
-  Get<core::UiBus>().Send(portal::OnHourlyBonusCollected{.Success = success, .Reward = m_hourlyReward});
+void PaymentsController::OnCollectHourlyBonus(bool success, int64_t chips) {
+  auto& app = engine::App::Current();
+  app.Get<core::UiBus>().Send(portal::OnHourlyBonusCollected{.Success = success, .Reward = chips});
   if (!success) {
-    Get<portal::TrueBalance>().Check();  // only the answer may have got lost
-    return TellAndLeave("INFO", "HOURLY_BONUS_ERROR"_text);
+    app.Get<portal::TrueBalance>().Check();  // only the answer may have got lost
+    return ShowError("INFO", "HOURLY_BONUS_ERROR"_text);
   }
-  Get<telemetry::TrackingService>().TrackEvent(TrackingEvents::COLLECT_HOURLY_BONUS);
-  Get<core::INavigationService>().Open<portal::RewardController>(SceneUtils::RewardScene,
-                                                                 {.TitleFirstWordKey = "REWARD_HOURLY_BONUS_FIRST",
-                                                                  .TitleSecondWordKey = "REWARD_HOURLY_BONUS_SECOND",
-                                                                  .RewardAmount = m_hourlyReward,
-                                                                  .RewardOrigin = portal::RewardOrigin::HourlyBonus});
-  Unload();
+  app.Get<telemetry::TrackingService>().TrackEvent(TrackingEvents::COLLECT_HOURLY_BONUS);
+  app.Get<core::INavigationService>().Open<portal::RewardController>(
+      SceneUtils::RewardScene, {.TitleFirstWordKey = "REWARD_HOURLY_BONUS_FIRST",
+                                .TitleSecondWordKey = "REWARD_HOURLY_BONUS_SECOND",
+                                .RewardAmount = chips,
+                                .RewardOrigin = portal::RewardOrigin::HourlyBonus});
 }
 
-void PaymentsController::TellAndLeave(const char* title, const char* description) {
-  Get<core::INavigationService>().Open<shell::PopupController>(
+void PaymentsController::ShowError(const char* title, const char* description) {
+  engine::App::Current().Get<core::INavigationService>().Open<shell::PopupController>(
       SceneUtils::PopupScene, {.title = title, .description = description, .mainButtonText = "ACCEPT"});
+}
+
+void PaymentsController::LeaveWithoutChips() {
   Get<core::UiBus>().Send(portal::OnPaymentsPopupClosed{});
   Unload();
 }
@@ -222,14 +233,12 @@ void PaymentsController::TellAndLeave(const char* title, const char* description
 // The back key leads out whatever is going on: a purchase ends without the shop, and whoever shows it then.
 void PaymentsController::GoBack() {
   if (m_isBuying) m_claim.reset();
-  m_canClose = !m_isCollecting;
+  m_canClose = true;
   Close();
 }
 
 void PaymentsController::Close() {
-  if (!m_canClose || IsClosing()) return;
-  Get<core::UiBus>().Send(portal::OnPaymentsPopupClosed{});
-  Unload();
+  if (m_canClose && !IsClosing()) LeaveWithoutChips();
 }
 
 }  // namespace economy

@@ -20,6 +20,7 @@ class PaymentsController : public shell::ModuleController {
   Q_PROPERTY(bool hasGift MEMBER m_hasGift NOTIFY changed)
   Q_PROPERTY(qlonglong gift MEMBER m_hourlyReward NOTIFY changed)
   Q_PROPERTY(QString giftTime MEMBER m_giftTime NOTIFY changed)  // until it is ready; empty if it is
+  Q_PROPERTY(bool isPending MEMBER m_isPending NOTIFY changed)   // something is paid for, and comes with the next pack
   Q_PROPERTY(bool isCollecting MEMBER m_isCollecting NOTIFY changed)
 
  public:
@@ -39,10 +40,11 @@ class PaymentsController : public shell::ModuleController {
   void OnPurchase(bool success, int64_t chips);
   void UpdateHourlyBonus();
   void CollectHourlyBonus();
-  void OnCollectHourlyBonus(bool success);
+  static void OnCollectHourlyBonus(bool success, int64_t chips);
+  static void ShowError(const char* title, const char* description);
   void Close();
   void GoBack();
-  void TellAndLeave(const char* title, const char* description);
+  void LeaveWithoutChips();
 
   portal::PurchaseRewards::Claim m_claim;
   std::vector<std::string> m_productIds;  // of the packs
@@ -54,7 +56,7 @@ class PaymentsController : public shell::ModuleController {
   QString m_title, m_giftTime;
   QVariantList m_packs;
   qlonglong m_hourlyReward = 0;
-  bool m_isBuying = false, m_canClose = true, m_hasGift = false, m_isCollecting = false;
+  bool m_isBuying = false, m_canClose = true, m_hasGift = false, m_isPending = false, m_isCollecting = false;
 };
 
 }  // namespace economy

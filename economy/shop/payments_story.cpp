@@ -8,6 +8,7 @@
 #include "portal/lobby/liveops/purchaser.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/rewards/test_purse.h"
+#include "quillongames/api/liveops/liveops.rpc.h"
 #include "quillongames/api/payment/payment.rpc.h"
 #include "shell/texts/mobile_localization.h"
 
@@ -105,6 +106,11 @@ TEST_F(Shop, HandsOutTheFreeChipsAndCountsDown) {
   stage.Shot("german");
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows("00:01:04"));
+  for (const auto& [name, width] : {std::pair{"narrow", 1440}, {"wide", 2340}}) {
+    stage.Scenes().Window().resize(width, 1080);
+    stage.Run(0.5_s);
+    stage.Shot(name);
+  }
 }
 
 TEST_F(Shop, CanBeLeftWhenItSellsNothing) {
@@ -130,13 +136,16 @@ TEST_F(Shop, EnduranceCreditsAPurchaseOnceWhereverTheAppDies) {
     std::function<void()> Prepare;
     bool IsPaid;
     bool HasTill = true;
+    bool IsCollected = false;  // the next run has nothing to tell
   };
   const Death deaths[] = {
       {"before the attempt is noted", [&] { switches.Silence(Record::Path); }, false, false},
+      {"at the till", [] {}, false, false},
       {"in the store", [&] { Store().HoldPurchases(); }, false},
       {"when it has paid", [&] { switches.Silence(Notify::Path); }, true},
       {"when the line is gone", [&] { switches.Fail(Notify::Path, engine::Status::Unavailable, 99); }, true},
       {"when the chips are credited", [&] { switches.LoseAnswer(Notify::Path, 99); }, true},
+      {"before the player has collected them", [] {}, true, true, true},
   };
   for (const auto& death : deaths) {
     SCOPED_TRACE(death.When);
@@ -155,7 +164,7 @@ TEST_F(Shop, EnduranceCreditsAPurchaseOnceWhereverTheAppDies) {
     Enter();
     stage.Run(2_s);
     EXPECT_EQ(Owned() - before, death.IsPaid ? LargestPack : 0);
-    EXPECT_EQ(stage.IsOpen(SceneUtils::RewardScene), death.IsPaid);
+    EXPECT_EQ(stage.IsOpen(SceneUtils::RewardScene), death.IsPaid && !death.IsCollected);
     EXPECT_TRUE(Store().Unconfirmed().empty());
   }
 }
@@ -231,4 +240,47 @@ TEST_F(Shop, CanBeLeftWhileThePortalIsSilent) {
   EXPECT_FALSE(stage.IsOpen(SceneUtils::PaymentsScene));
   stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); });
   EXPECT_EQ(Owned() - before, LargestPack);
+}
+
+// Two were paid for while the line was gone. One tap completes both, and each shows its chips.
+TEST_F(Shop, EnduranceShowsTheChipsOfEachPurchase) {
+  portal::TestPurse purse(stage);
+  auto& switches = stage.Portal().Switches();
+  switches.Fail(rpc::PaymentService::NotifyPayment::Path, engine::Status::Unavailable, 99);
+  for (const char* pack : {"veltra.chips.1", "veltra.chips.6"}) Store().Deliver({.ItemId = pack});
+  stage.Run(3_s);
+  switches.Clear();
+  stage.Open<PaymentsController>();
+  stage.Run(0.6_s);
+  stage.Shot("something is paid for");
+  EXPECT_FALSE(stage.Find("BTN_ClosePopup"));
+  stage.Click("BTN_Pack2");
+  for (int reward = 0; reward < 2; ++reward) {
+    stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); });
+    stage.Run(1_s);
+    stage.Shot("reward");
+    stage.Click("BTN_Close");
+    stage.Run(1_s);
+  }
+  EXPECT_FALSE(stage.IsOpen(SceneUtils::RewardScene));
+  EXPECT_EQ(purse.Gain(), 10'000 + LargestPack);
+  EXPECT_EQ(purse.ShownGain(), purse.Gain());
+}
+
+TEST_F(Shop, CanBeLeftWhileTheFreeChipsAreOnTheirWay) {
+  portal::TestPurse purse(stage);
+  stage.Portal().Switches().Delay(rpc::LiveOps::Callback::Path, 4);
+  stage.Open<PaymentsController>();
+  stage.Run(0.6_s);
+  stage.Click("BTN_CollectHourlyBonus");
+  stage.Run(1_s);
+  stage.Shot("waiting");
+  stage.Click("BTN_ClosePopup");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen(SceneUtils::PaymentsScene));
+  stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); });
+  stage.Run(1_s);
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+  EXPECT_EQ(purse.ShownGain(), 500);
 }

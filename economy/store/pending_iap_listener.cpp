@@ -13,12 +13,7 @@
 namespace economy {
 namespace {
 
-constexpr double SecondsForWhatWaited = 1;  // for the chips: a place at a table, for example
-
-bool IsAtTable() {
-  const auto* tables = engine::App::Current().Find<portal::ITableGames>();
-  return tables && !tables->CurrentGroupId().empty();
-}
+constexpr double SecondsForWhatWaited = 1;  // for the chips: a bet, for example
 
 }  // namespace
 
@@ -39,12 +34,15 @@ void PendingIAPListener::LoadRewardScene(int64_t chips) {
   Get<portal::PurchaseRewards>().Show(chips, portal::RewardOrigin::Undefined);
 }
 
-// One after the other, and not over a table. After a purchase from the lobby's own popups, the lobby does it.
+// One after the other, and neither over a table nor on the way to one, which may be what the chips were for. After a
+// purchase from the lobby's own popups, the lobby does it.
 engine::Routine PendingIAPListener::RunAfterPayment() {
   if (Get<portal::ShopVisit>().From == portal::ShopVisit::FromLobby) co_return;
   co_await engine::Seconds(SecondsForWhatWaited);
-  co_await engine::Until([this] { return Get<portal::OperationsConsumer>().IsClear(); });
-  if (IsAtTable()) co_return;
+  const auto* tables = Find<portal::ITableGames>();
+  co_await engine::Until(
+      [this, tables] { return !(tables && tables->IsInLobby()) && Get<portal::OperationsConsumer>().IsClear(); });
+  if (tables && !tables->CurrentGroupId().empty()) co_return;
   const portal::ClientLiveopsController afterPayment("AfterPayment");
   afterPayment.CheckResetShownOperations();
   afterPayment.RunOperations();

@@ -127,6 +127,7 @@ engine::Routine StorePurchaser::FetchPrice(std::string productId, engine::Reply<
 void StorePurchaser::BuyProductID(const portal::ItemPricePoint& item) {
   const std::string id = item.PricePoint.product_id();
   qInfo("[StorePurchaser] BuyProductID: pricePoint.ProductId=%s", id.c_str());
+  MarkStep();
   if (!IsInitialized()) return FailToStart({}, "BuyProductID FAIL. Not initialized.");
   if (IsPendingPurchase()) return ProcessPending();
   m_currentItem.emplace(item);
@@ -145,6 +146,17 @@ void StorePurchaser::Buy(const std::string& itemId, const std::string& payload) 
   Get<PurchaseOwners>().Remember(itemId, payload, Get<net::SessionService>().UserId());
   VisitStore(true);
   m_store.Buy(itemId, payload);
+}
+
+const payment::PricePoint* StorePurchaser::PackOf(const std::string& itemId) const {
+  if (IsBuying(itemId)) return &m_currentItem->PricePoint;
+  const auto pack = std::ranges::find(m_pricePoints, itemId, &payment::PricePoint::product_id);
+  return pack == m_pricePoints.end() ? nullptr : &*pack;
+}
+
+// Another purchase may be under way by then.
+void StorePurchaser::Ended(const std::string& itemId) {
+  if (IsBuying(itemId)) m_currentItem.reset();
 }
 
 bool StorePurchaser::IsMine(const StorePurchase& purchase) const {
@@ -182,7 +194,7 @@ void StorePurchaser::ProcessPurchase(const StorePurchase& purchase) {
   if (id.empty() || purchase.Token.empty()) {
     Track(FEATURE_PAYMENTS_PURCHASE_FAILED_ACTION_NAME, purchase.ItemId, id, false);
     Tell("buy_error_1", {{"transaction_id", id}, {"user_name", Get<net::SessionService>().Username()}});
-    m_currentItem.reset();
+    Ended(purchase.ItemId);
     m_store.Confirm(id);
     return Get<core::UiBus>().Send(OnIAPResult{
         .productId = purchase.ItemId, .transactionId = id, .error = "Transaction Rejected: invalid receipt."});
@@ -209,10 +221,7 @@ void StorePurchaser::ProcessPurchase(const StorePurchase& purchase) {
     transaction.LocalizedTitle = product->Title;
     transaction.LocalizedPrice = float(product->Price);
   }
-  for (const auto& pack : m_pricePoints)
-    if (pack.product_id() == purchase.ItemId) transaction.PricePoint = &pack;
-  if (m_currentItem && m_currentItem->PricePoint.product_id() == purchase.ItemId)
-    transaction.PricePoint = &m_currentItem->PricePoint;
+  transaction.PricePoint = PackOf(purchase.ItemId);
   Get<PaymentsService>().NotifyMobilePaymentAndroid(
       transaction, {this, [this, purchase](const OnPayment& answer) { OnAnswer(purchase, answer); }});
 }
@@ -246,7 +255,7 @@ void StorePurchaser::OnAnswer(const StorePurchase& purchase, const OnPayment& an
   } else {
     m_pending.push_back(purchase);
   }
-  m_currentItem.reset();
+  Ended(purchase.ItemId);
   if (!isMine) return;  // another player has signed in meanwhile
   Get<core::UiBus>().Send(OnIAPResult{.success = answer.Ok,
                                       .productId = purchase.ItemId,
@@ -265,6 +274,7 @@ void StorePurchaser::OnPurchaseFailed(const std::string& itemId, engine::StoreFa
   MarkStep();
   Tell("buy_steps_2_3_error", {{"reason", name}});
   Track(FEATURE_PAYMENTS_PURCHASE_FAILED_ACTION_NAME, itemId, {}, false);
+  Ended(itemId);
   auto& tracking = Get<telemetry::TrackingService>();
   if (reason == engine::StoreFailure::UserCancelled) {
     tracking.TrackEvent(TrackingEvents::PURCHASE_CANCELLED);
@@ -278,6 +288,7 @@ void StorePurchaser::FailToStart(const std::string& itemId, const std::string& e
   qWarning("[StorePurchaser] FailRecordingProductPurchase: FAIL. Product: %s, error=%s", itemId.c_str(), error.c_str());
   Tell("buy_steps_record_payment_try_error", {{"reason", "Purchaser failed"}});
   Track(FEATURE_PAYMENTS_PURCHASE_FAILED_ACTION_NAME, itemId, {}, true);
+  Ended(itemId);
   Get<core::UiBus>().Send(OnIAPResult{.productId = itemId, .error = error});
 }
 
@@ -302,11 +313,11 @@ void StorePurchaser::Track(const char* action, const std::string& itemId, const 
   if (const auto* product = m_store.Find(itemId)) {
     PurchasedProductInfo info{product->StoreId, transactionId, {}, product->Currency, {}};
     if (product->Price > 0) info.pricePoint = PriceOf(product);
-    if (m_currentItem) info.chips = std::to_string(m_currentItem->PricePoint.goods_amount());
+    if (const auto* pack = PackOf(itemId)) info.chips = std::to_string(pack->goods_amount());
     meta = core::ToJson(info);
   }
   Get<telemetry::ActionTriggersTracker>().TrackTrigger(
-      action, m_currentItem ? m_currentItem->TriggerAnalytics : std::string(),
+      action, IsBuying(itemId) ? m_currentItem->TriggerAnalytics : std::string(),
       isByPlayer ? telemetry::TriggerType::User : telemetry::TriggerType::Automatic, meta);
 }
 

@@ -34,6 +34,8 @@ class StorePurchaser : public portal::IMobilePurchaser {
   void BuyProductID(const portal::ItemPricePoint& item) override;
   // The player has paid for something that is not credited. The next purchase completes that instead.
   bool IsPendingPurchase() const;
+  // From the tap until it is known how it ended.
+  bool IsBuying(const std::string& id) const { return m_currentItem && m_currentItem->PricePoint.product_id() == id; }
 
  private:
   void StartStore();
@@ -43,6 +45,9 @@ class StorePurchaser : public portal::IMobilePurchaser {
   void ProcessPurchase(const engine::StorePurchase& purchase);
   void OnAnswer(const engine::StorePurchase& purchase, const OnPayment& answer);
   void Buy(const std::string& itemId, const std::string& payload);
+  // As it was offered; null if nobody has told of it.
+  const payment::PricePoint* PackOf(const std::string& itemId) const;
+  void Ended(const std::string& itemId);
   // Nobody else on this device has paid for it.
   bool IsMine(const engine::StorePurchase& purchase) const;
   void OnPurchaseFailed(const std::string& itemId, engine::StoreFailure reason);

@@ -32,7 +32,13 @@ void PurchaseRewards::Show(int64_t chips, RewardOrigin origin, const shell::Call
   // The last sign-in may have told these chips already; the portal knows.
   auto& balance = Get<TrueBalance>();
   model.CollectAction.Add(&balance, [&balance] { balance.Check(); });
-  Get<core::INavigationService>().Open<RewardController>(core::SceneUtils::RewardScene, model);
+  Open(model);
+}
+
+engine::Routine PurchaseRewards::Open(RewardModel model) {
+  auto& navigation = Get<core::INavigationService>();
+  co_await engine::When([&navigation] { return !navigation.SceneExists(core::SceneUtils::RewardScene); });
+  navigation.Open<RewardController>(core::SceneUtils::RewardScene, model);
 }
 
 }  // namespace portal

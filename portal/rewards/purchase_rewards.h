@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/app.h"
+#include "engine/routine.h"
 #include "portal/rewards/reward_model.h"
 
 namespace portal {
@@ -18,10 +19,12 @@ class PurchaseRewards : public engine::Service {
   [[nodiscard]] Claim MakeClaim(std::string productId = {});
   bool IsClaimed(const std::string& productId) const;
 
-  // The reward screen for chips that were bought.
+  // The reward screen for chips that were bought, after the one that is open.
   void Show(int64_t chips, RewardOrigin origin, const shell::Callback<>& closed = {});
 
  private:
+  engine::Routine Open(RewardModel model);
+
   std::vector<std::weak_ptr<const std::string>> m_claims;
 };
 

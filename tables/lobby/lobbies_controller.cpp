@@ -228,9 +228,10 @@ void LobbiesController::QuickPlay(size_t index, uint32_t freeBet) {
   if (!wish) return;
   Track("lobby.button." + card.Name() + ".play", "BTN_Play");
   ConfirmVip(VipConfirmationFrom::QuickPlay, GetTableCategory(*m_game, wish->Bet), [this, wish] {
-    if (!CanAfford(wish->Bet)) return;
-    Track("quickplay", "BTN_Play");
-    m_seating = FindSeat(*wish);
+    m_afterShop.Do(wish->Bet, [this, wish] {
+      Track("quickplay", "BTN_Play");
+      m_seating = FindSeat(*wish);
+    });
   });
 }
 
@@ -289,9 +290,11 @@ void LobbiesController::End(const std::string& error) {
   TellFailure(error);
 }
 
-void LobbiesController::JoinTable(const std::string& table, int position, const rooms::Room& room) {
-  Get<SharedData>().lastRoomPlayed = room;
-  m_seating = Enter(table, m_game->HasSeats ? position : Entrance::AnySeat, false);
+void LobbiesController::JoinTable(const std::string& table, int position, int64_t bet, const rooms::Room& room) {
+  m_afterShop.Do(bet, [this, table, position, room] {
+    Get<SharedData>().lastRoomPlayed = room;
+    m_seating = Enter(table, m_game->HasSeats ? position : Entrance::AnySeat, false);
+  });
 }
 void LobbiesController::WatchTable(const std::string& table, const rooms::Room& room) {
   Get<SharedData>().lastRoomPlayed = room;
@@ -299,18 +302,22 @@ void LobbiesController::WatchTable(const std::string& table, const rooms::Room& 
 }
 void LobbiesController::CreateTable(const ModeCard& card, bool isPrivate, const rooms::Room& room) {
   auto wish = WishOf(card);
-  if (!wish || !CanAfford(wish->Bet)) return;
+  if (!wish) return;
   wish->Room = room;
-  Get<SharedData>().lastRoomPlayed = room;
-  m_seating = CreateAndJoin(*wish, isPrivate);
+  m_afterShop.Do(wish->Bet, [this, wish, isPrivate] {
+    Get<SharedData>().lastRoomPlayed = wish->Room;
+    m_seating = CreateAndJoin(*wish, isPrivate);
+  });
 }
 
 void LobbiesController::SitDownIn(const rooms::Room& room) {
   const uint32_t bet = m_game->BetIn(room.name());
   const auto* preset = m_game->PresetOf({.Bet = bet}, Get<SharedData>().gamePresets);
-  if (!preset || m_isSearching || !CanAfford(bet)) return;
-  Get<SharedData>().lastRoomPlayed = room;
-  m_seating = FindSeat({preset->id(), bet, {}, room});
+  if (!preset || m_isSearching) return;
+  m_afterShop.Do(bet, [this, wish = TableWish{preset->id(), bet, {}, room}] {
+    Get<SharedData>().lastRoomPlayed = wish.Room;
+    m_seating = FindSeat(wish);
+  });
 }
 
 // The match has gone on without the player.

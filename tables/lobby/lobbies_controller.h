@@ -4,6 +4,7 @@
 
 #include "engine/component.h"
 #include "tables/lobby/bets.h"
+#include "tables/lobby/cards/after_shop.h"
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/lobby_events.h"
 #include "tables/lobby/mode_card.h"
@@ -33,7 +34,7 @@ class LobbiesController : public engine::Component {
   explicit LobbiesController(QObject* parent = nullptr) : Component(parent) {}
 
   // For the rooms beside it. The player comes back to the room when they leave the table.
-  void JoinTable(const std::string& table, int position, const rooms::Room& room);
+  void JoinTable(const std::string& table, int position, int64_t bet, const rooms::Room& room);
   void WatchTable(const std::string& table, const rooms::Room& room);
   void CreateTable(const ModeCard& card, bool isPrivate, const rooms::Room& room);
   // At whichever of the room's tables suits.
@@ -79,6 +80,7 @@ class LobbiesController : public engine::Component {
   bool m_hasRooms = false, m_hasTutorial = false, m_isSearching = false, m_isBroken = false, m_isReady = false,
        m_isToldOf = false;
   std::optional<engine::Routine> m_seating;
+  AfterShop m_afterShop;
 };
 
 }  // namespace tables

@@ -385,8 +385,7 @@ void RoomsFlow::Join(size_t index, int position) {
       toasts->ShowToast(shell::MobileLocalization::Get("PRIVATE_GAME_JOIN_TOAST_DESCRIPTION"), false);
     return;
   }
-  if (!data || !LobbiesController::CanAfford(data->betValue)) return;
-  m_lobby->JoinTable(table.id(), position, m_room);
+  if (data) m_lobby->JoinTable(table.id(), position, data->betValue, m_room);
 }
 
 void RoomsFlow::Watch(size_t table) {
