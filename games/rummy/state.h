@@ -114,6 +114,7 @@ struct State {
   tables::Cue Shows(const DiscardedEvent&) const { return {.Sound = "flip"}; }
   tables::Cue Shows(const PlayPerformedEvent&) const { return {.Sound = "peg"}; }
   tables::Cue Shows(const RoundEndedEvent& event) const;
+  tables::Cue Shows(const MatchEndedEvent& event) const { return {.Shining = {event.winner()}}; }
 
   // By position, clockwise from me.
   std::vector<int> Around() const;

@@ -308,6 +308,16 @@ AT_TABLE(AsksBeforeItIsLeft) {
   EXPECT_TRUE(stage.Shows("La mesa está cerrada"));
 }
 
+AT_TABLE(TellsWhoLosesTheirSeat) {
+  Seat(2);
+  SitDown();
+  group::LeftEvent event;
+  event.set_player_id(Who(0));
+  Push(event);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("tu asiento está ocupado"));
+}
+
 AT_TABLE(ComesBackAfterALostLine) {
   SitDown();
   stage.Portal().Stop();

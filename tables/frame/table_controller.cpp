@@ -284,6 +284,8 @@ void TableController::Heard(const Any& event) {
   if (event.Is<group::OptionsChangedEvent>()) m_isOpening = false;
   if (event.Is<group::BecameConcludableEvent>() && !m_isWatching) m_concluding = Conclude(TableId());
   if (!m_hasState) return;
+  if (const auto left = net::ConvertFromAny<group::LeftEvent>(event); left && left->player_id() == Me())
+    return CloseTable("TABLE_SEAT_LOST"_text);
   const bool wasPlaying = m_isBegun;
   TakeEvent(event);
   m_isBegun = IsBegun();
