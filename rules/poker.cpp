@@ -85,10 +85,10 @@ std::vector<Pot> PotsOf(const std::vector<int64_t>& paid, const std::vector<bool
 }
 
 const std::vector<Room>& Rooms() {
-  static const std::vector<Room> rooms = {{"POKER_MADRID", "poker:Beginner", 20'000, 1'000, 200, 10},
-                                          {"POKER_MONTECARLO", "poker:Normal", 200'000, 20'000, 2'000, 10},
-                                          {"POKER_SINGAPORE", "poker:Advanced", 5'000'000, 500'000, 50'000, 8},
-                                          {"POKER_VEGAS", "poker:Pro", 100'000'000, 10'000'000, 1'000'000, 7}};
+  static const std::vector<Room> rooms = {{"POKER_MADRID", "Beginner", 20'000, 1'000, 200, 10},
+                                          {"POKER_MONTECARLO", "Normal", 200'000, 20'000, 2'000, 10},
+                                          {"POKER_SINGAPORE", "Advanced", 5'000'000, 500'000, 50'000, 8},
+                                          {"POKER_VEGAS", "Pro", 100'000'000, 10'000'000, 1'000'000, 7}};
   return rooms;
 }
 const Room& RoomOf(const Choice& choice) {

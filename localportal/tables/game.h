@@ -96,6 +96,7 @@ class Game {
   struct Sitter {
     std::string Player, Name;  // no player: the seat is free
     int64_t Chips = 0;         // when it began
+    bool IsReady = true;       // when it began: where people come and go, some sit it out
   };
   struct Deal {
     std::string MatchId;
@@ -206,6 +207,7 @@ template <class Options>
 struct TableFor {
   int Seats = 0;
   Options Has;
+  int64_t Access = 0;  // whoever sits down must have so many chips, even if nothing is charged for it
 };
 
 // The vote for another match, by the names of its messages. The table holds it.

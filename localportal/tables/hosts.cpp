@@ -25,6 +25,7 @@ const std::vector<Preset>& GameKind::Presets() const {
     Preset preset{Id + ":", choice};
     auto table = Means(choice);
     preset.Seats = table.Seats;
+    preset.Access = std::max(int64_t(choice.Bet), table.Access);
     preset.Options = std::move(table.Has);
     std::string name;
     for (const auto& option : Offer->Options) {
@@ -37,7 +38,7 @@ const std::vector<Preset>& GameKind::Presets() const {
     }
     preset.Meta["game_metakey_selected_bet"] = std::to_string(choice.Bet);
     std::ranges::replace(name, ' ', '_');
-    preset.Id += name;
+    preset.Id += PresetName ? PresetName(choice) : name;
     preset.Meta["room_id"] = preset.Id;
     m_presets.push_back(std::move(preset));
   }

@@ -12,6 +12,7 @@ struct Preset {
   std::string Id;
   rules::Choice Chosen;
   int Seats = 0;
+  int64_t Access = 0;  // chips that one must have to sit down
   Any Options;
   std::map<std::string, std::string> Meta;  // as the tables made from it carry it
 };
@@ -43,6 +44,8 @@ struct GameKind {
     std::string Name, Description;
   };
   std::function<GameKind::Card(const rules::Choice&)> Room;
+  // What a preset is called after the game's id: "Pro". Without it, the choice is its name.
+  std::function<std::string(const rules::Choice&)> PresetName;
 
   const std::vector<Preset>& Presets() const;
   const Preset* Find(const std::string& preset) const;
@@ -74,13 +77,14 @@ struct Hosts {
     kind.Make = [] { return std::make_unique<Game_>(); };
     kind.Means = [](const rules::Choice& choice) {
       const auto table = Game_::Means(choice);
-      return TableFor<Any>{table.Seats, Packed(table.Has)};
+      return TableFor<Any>{table.Seats, Packed(table.Has), table.Access};
     };
     AddPaths(typename Game_::Moves(), kind);
     if constexpr (requires { typename Game_::Vote; }) kind.Vote = BallotOf<typename Game_::Vote>();
     if constexpr (requires { Game_::Rooms(); }) kind.Rooms = Game_::Rooms();
     if constexpr (requires { Game_::Room; }) kind.Room = Game_::Room;
     if constexpr (requires { Game_::LeastBetIn(std::string()); }) kind.BetIn = Game_::LeastBetIn;
+    if constexpr (requires { Game_::PresetName; }) kind.PresetName = Game_::PresetName;
     GameKind::All()[id] = std::move(kind);
   }
 

@@ -17,6 +17,7 @@ namespace {
 
 constexpr double PatienceSeconds = 60;
 constexpr int64_t LonelySeconds = 300;
+constexpr int64_t ResidentsChips = 1'000'000'000;  // the house gives them what they need
 
 }  // namespace
 
@@ -103,7 +104,9 @@ group::Group Table::Record() const {
 
 Game::Sitter Table::SitterAt(const group::Member& member) const {
   const auto account = m_tables.m_accounts.Find(std::atoll(member.player().id().c_str()));
-  return {member.player().id(), member.player().name(), account ? account->Chips : 0};
+  const int64_t chips = account ? account->Chips : 0;
+  return {member.player().id(), member.player().name(),
+          IsResident(member.player().id()) ? std::max(chips, ResidentsChips) : chips, member.ready()};
 }
 
 Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, bool strict) {
@@ -118,7 +121,7 @@ Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, b
     if (!IsGathering()) return Refusal{Status::FailedPrecondition, "they play already, code(400103)"};
     if (strict && (taken.contains(position) || position >= m_record.capacity()))
       return Refusal{Status::AlreadyExists, "somebody sits there, code(311)"};
-    if (who.Chips < m_preset.Chosen.Bet && !IsResident(player))
+    if (who.Chips < m_preset.Access && !IsResident(player))
       return Refusal{Status::FailedPrecondition, "too few chips, code(400115)"};
     if (taken.contains(position) || position >= m_record.capacity())
       for (position = 0; taken.contains(position);) ++position;

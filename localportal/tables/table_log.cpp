@@ -51,6 +51,11 @@ Game::Deal DealFrom(const std::string& kept) {
   deal.Options.ParseFromString(options);
   deal.Seats.resize(seats);
   for (auto& seat : deal.Seats) in >> seat;
+  for (auto& seat : deal.Seats) {
+    bool rests = false;
+    in >> rests;
+    seat.IsReady = !rests;
+  }
   return deal;
 }
 
@@ -69,6 +74,7 @@ std::string parts::KeptDeal(const Game::Deal& deal) {
   out << deal.MatchId << qint64(deal.Bet) << deal.Options.SerializeAsString() << qint64(deal.Began)
       << quint64(deal.Seed) << deal.Before << quint32(deal.Seats.size());
   for (const auto& seat : deal.Seats) out << seat;
+  for (const auto& seat : deal.Seats) out << !seat.IsReady;
   return bytes.toStdString();
 }
 

@@ -9,6 +9,8 @@ Item {
 
     required property TableController controller
     property string cloth: "green"  // green: cards; blue: poker and dominoes; wine: casino
+    property string town: "backdrop"  // the picture around the table
+    property bool isOpen: false     // others may sit down at any time: free seats say so
     property var places: SeatPlaces.around(controller.seats.length)
     property bool oval: true        // false: the game brings a board of its own
     property bool soundBelow: true  // the sound's button: below the gear, or left of the chat
@@ -31,7 +33,10 @@ Item {
         anchors.fill: parent
         onWheel: wheel => wheel.accepted = true
     }
-    Backdrop { calm: 0.3 }
+    Backdrop {
+        calm: 0.3
+        picture: frame.town
+    }
     Lights {}
     Item {
         id: stage
@@ -95,7 +100,7 @@ Item {
                 }
                 FreeSeat {
                     objectName: "BTN_Invite_" + (place.seat.position ?? place.index)
-                    visible: place.isFree && frame.controller.isWaiting && !frame.controller.isWatching
+                    visible: place.isFree && (frame.controller.isWaiting || frame.isOpen) && !frame.controller.isWatching
                     text: Texts.get(frame.controller.isPrivate ? "INVITE_FRIEND" : "SEARCHING_PLAYERS")
                     sideColor: place.seat.side === "rival" ? "#FF9DA8" : place.seat.side === "ally" ? "#8DC1FF" : "#8FE8BB"
                     lit: invites.isOpen && invites.position === place.seat.position

@@ -1,0 +1,433 @@
+#include "poker/poker_controller.h"
+
+#include <algorithm>
+
+#include "core/navigation.h"
+#include "engine/scenes.h"
+#include "poker/strength.h"
+#include "poker/told.h"
+#include "shell/neighbours.h"
+#include "shell/texts/mobile_localization.h"
+#include "tables/frame/table_sounds.h"
+#include "tables/pieces/seat_places.h"
+#include "tables/popups/in_game_popup_controller.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+
+namespace poker {
+
+using shell::MobileLocalization;
+using shell::operator""_text;
+using tables::InGamePopupController;
+using tables::Look, tables::Place, tables::Spot;
+
+namespace {
+
+constexpr double SecondsOfResult = 5, SecondsBetweenBlinds = 0.5;
+constexpr size_t MostCards = 15;  // two for each seat, five for all
+
+uint32_t NumberOf(const rules::Card& card) { return uint32_t(card.Suit * 100 + card.Rank); }
+rules::Card CardOf(uint32_t face) { return {int(face % 100), int(face / 100)}; }
+
+const char* NameOfRank(int rank) {
+  static constexpr const char* names[] = {"MINI_POKER_HIGH_CARD"_text,      "MINI_POKER_ROYAL_FLUSH"_text,
+                                          "MINI_POKER_STRAIGHT_FLUSH"_text, "MINI_POKER_FOUR_OF_A_KIND"_text,
+                                          "MINI_POKER_FULL_HOUSE"_text,     "MINI_POKER_FLUSH"_text,
+                                          "MINI_POKER_STRAIGHT"_text,       "MINI_POKER_THREE_OF_A_KIND"_text,
+                                          "MINI_POKER_TWO_PAIR"_text,       "MINI_POKER_PAIR"_text};
+  return names[rank > 0 && rank < 10 ? rank : 0];
+}
+
+void StopIt(std::optional<engine::Routine>& routine) {
+  if (routine) std::exchange(routine, std::nullopt)->Stop();
+}
+
+}  // namespace
+
+void PokerController::Awake() {
+  On("BTN_Fold", [this] { CheckOrFoldNow(); });
+  On("BTN_Call", [this] { Call(); });
+  On("BTN_Raise", [this] { PressRaise(); });
+  On("BTN_Confirm", [this] { Raise(m_amount); });
+  On("BTN_Half", [this] { SetAmount(Now().Pots() / 2); });
+  On("BTN_Pot", [this] { SetAmount(Now().Pots()); });
+  On("BTN_AllIn", [this] { SetAmount(Now().MostBet()); });
+  On("BTN_CloseRaise", [this] { Set(m_isRaising, false); });
+  On("BTN_ShowHand", [this] { Reveal(true); });
+  On("BTN_HideHand", [this] { Reveal(false); });
+  On("BTN_AheadFold", [this] { Choose(CheckOrFold); });
+  On("BTN_AheadCall", [this] { Choose(CallThis); });
+  On("BTN_AheadAny", [this] { Choose(CallAny); });
+  On("BTN_ComeBack", [this] { SitOut(false); });
+  OnToggle("TGL_SitOut", [this](bool sitsOut) { SitOut(sitsOut); });
+  const auto open = [this](bool help, bool rules) {
+    m_hasHelp = help;
+    m_hasRules = rules;
+    Q_EMIT changed();
+  };
+  On("BTN_Help", [this, open] { open(!m_hasHelp, false); });
+  On("BTN_Rules", [this, open] { open(false, !m_hasRules); });
+  for (const auto* close : {"BTN_Close", "BTN_CloseSide"}) On(close, [open] { open(false, false); });
+}
+
+// ---- What is shown
+
+void PokerController::Shows() {
+  m_isStill = IsFresh();
+  if (IsFresh()) {  // whoever comes back plays on
+    m_ahead = Nothing;
+    m_sitsOut = false;
+    StopIt(m_blinding);
+  }
+  ShowRoom();
+  ShowActions();
+  if (DoAhead()) return;  // which shows it all again
+  ShowResult();
+  ShowStrength();
+  ShowChips();
+  ShowCards();
+}
+
+void PokerController::ShowRoom() {
+  const auto& meta = Get<tables::GroupService>().currentGroup.meta();
+  const auto id = meta.find("room_id");
+  const auto& rooms = rules::poker::Rooms();
+  m_room = 0;
+  for (size_t i = 0; i < rooms.size(); ++i)
+    if (id != meta.end() && id->second == "poker:" + rooms[i].Preset) m_room = int(i);
+  m_roomName = QString::fromStdString(rooms[size_t(m_room)].Name);
+  m_bigBlind = Now().BigBlind;
+}
+
+void PokerController::ShowActions() {
+  const State& now = Now();
+  const auto may = [this](PlayerAction action) {
+    return May([action](const State& state) { return state.May(action); });
+  };
+  m_mayCheck = may(PLAYER_ACTION_CHECK);
+  m_mayCall = may(PLAYER_ACTION_CALL);
+  m_isBet = may(PLAYER_ACTION_BET);
+  m_mayRaise = m_isBet || may(PLAYER_ACTION_RAISE);
+  const bool isMyTurn = m_mayCheck || may(PLAYER_ACTION_FOLD), isAskedToShow = may(PLAYER_ACTION_SHOW_HAND);
+  m_price = now.Price();
+  m_isCallAllIn = now.Mine() && m_price >= now.Mine()->Cash;
+  m_isRaiseAllIn = now.LeastBet() >= now.MostBet();
+  if (!m_mayRaise) m_isRaising = false;
+  if ((m_ahead == CallThis && now.Price() > m_aheadPrice) || !now.IsPlaying()) m_ahead = Nothing;
+
+  const bool isShowdown = std::ranges::count(now.Actions, int(PLAYER_ACTION_SHOW_HAND)) > 0;
+  const bool isAhead = now.IsPlaying() && !now.Mine()->IsAllIn && !now.InTurn.empty() && !now.MayPlay() && !isShowdown;
+  m_view = QString::fromLatin1(isMyTurn                                     ? "turn"
+                               : isAskedToShow                              ? "show"
+                               : now.DoIRest()                              ? "away"
+                               : isAhead                                    ? "ahead"
+                               : now.IsRunning && now.Mine() && !now.AmIn() ? "wait"
+                                                                            : "");
+  if (isAskedToShow && !m_hiding) m_hiding = HideInTime();
+  if (!isAskedToShow) StopIt(m_hiding);
+}
+
+// A hand that is over stays to be looked at for a while.
+void PokerController::ShowResult() {
+  const auto& over = Shown().Over.Is;
+  if (!over) {
+    StopIt(m_clearing);
+    m_isCleared = false;
+    m_seenPaid = 0;
+    return;
+  }
+  if (!m_clearing) {
+    m_clearing = ClearInTime();
+    m_lastHand = RecordOf(*over, [this](const std::string& player) { return NameOf(player); });
+    if (over->Ended.prizes_size() > 0)
+      for (const auto& [player, cards] : over->Ended.prizes(0).players()) {
+        const auto& prize = over->Ended.prizes(0);
+        const bool isMine = player == Me();
+        const auto best = CardsIn(cards.cards());
+        const auto text = isMine ? TextOfMine(int64_t(prize.to_pay()), prize.hand_rank(), best)
+                                 : TextOfWinner(NameOf(player), int64_t(prize.to_pay()), prize.hand_rank(), best);
+        Q_EMIT told(QString::fromStdString(text), isMine);
+      }
+  }
+  const auto around = Shown().Around();
+  for (; m_seenPaid < over->Paid.size(); ++m_seenPaid)
+    for (size_t seat = 0; seat < around.size(); ++seat)
+      if (Shown().Places.at(around[seat]).Player == over->Paid[m_seenPaid].Player)
+        Q_EMIT paid(over->Paid[m_seenPaid].Pot, int(seat));
+}
+
+engine::Routine PokerController::ClearInTime() {
+  co_await engine::Seconds(SecondsOfResult);
+  m_isCleared = true;
+  Refresh();
+}
+
+void PokerController::ShowStrength() {
+  const State& shown = Shown();
+  const auto& over = shown.Over.Is;
+  m_lit.clear();
+  m_winningHand.clear();
+  m_handName.clear();
+  m_strength = 0;
+  if (m_isCleared) return;
+  const auto& places = over ? over->Places : shown.Places;
+  const auto& board = over ? over->Board : shown.Board;
+  const auto me = std::ranges::find_if(places, [&](const auto& one) { return one.second.Player == Me(); });
+  if (me != places.end() && me->second.Hand.size() == 2) {
+    if (me->second.HasFolded) {
+      m_handName = QStringLiteral("POK_HAND_FOLDED");
+    } else {
+      rules::Cards all = board;
+      all.insert(all.end(), me->second.Hand.begin(), me->second.Hand.end());
+      m_strength = StrengthOf(me->second.Hand, board);
+      m_handName = QString::fromLatin1(NameOfRank(int(rules::poker::StrengthOf(rules::poker::Best(all)).Is)));
+      m_lit = MakingOf(all);
+    }
+  }
+  if (!over) return;
+  m_lit.clear();
+  for (const auto& prize : over->Ended.prizes()) {
+    if (prize.hand_rank() == HAND_RANK_INVALID) continue;
+    if (m_winningHand.isEmpty()) m_winningHand = QString::fromLatin1(NameOfRank(prize.hand_rank()));
+    for (const auto& [_, cards] : prize.players())
+      for (const auto& card : CardsIn(cards.cards())) m_lit.push_back(card);
+  }
+}
+
+void PokerController::ShowChips() {
+  const State& shown = Shown();
+  m_bets.clear();
+  for (const int chair : shown.Around()) {
+    const auto& seat = shown.Places.at(chair);
+    m_bets.append(QVariantMap{{QStringLiteral("chips"), qlonglong(seat.Bet)},
+                              {QStringLiteral("late"), seat.Last == PLAYER_ACTION_BIG_BLIND}});
+  }
+  m_pots.clear();
+  if (!shown.Over.Is) {
+    for (const int64_t pot : shown.Collected) m_pots.append(qlonglong(pot));
+  } else if (!m_isCleared) {
+    const auto& over = *shown.Over.Is;
+    for (size_t pot = 0; pot < over.Pots.size(); ++pot) {
+      const bool isGone = std::ranges::count(over.Paid, int(pot), &State::Result::Payment::Pot) > 0;
+      m_pots.append(qlonglong(isGone ? 0 : over.Pots[pot]));
+    }
+  }
+}
+
+void PokerController::ShowCards() {
+  const State& shown = Shown();
+  std::vector<Spot> spots;
+  if (!m_isCleared) {
+    const auto& places = shown.Over.Is ? shown.Over.Is->Places : shown.Places;
+    const auto put = [&](int pile, const rules::Cards& cards) {
+      for (size_t i = 0; i < cards.size(); ++i) spots.push_back({NumberOf(cards[i]), pile, int(i), int(cards.size())});
+    };
+    const auto around = shown.Around();
+    for (size_t seat = 0; seat < around.size(); ++seat) {
+      const auto place = places.find(around[seat]);
+      if (place == places.end()) continue;
+      const int pile = HandOfFirstSeat + int(seat);
+      const State::Seat& held = place->second;
+      put(pile, held.Hand);
+      const int backs = held.Hand.empty() ? held.Backs.Is : 0;
+      for (int card = 0; card < backs; ++card) spots.push_back(Spot{0, pile, card, 2});
+    }
+    put(Board, shown.Over.Is ? shown.Over.Is->Board : shown.Board);
+  }
+  if (spots.size() < MostCards) spots.resize(MostCards, Spot{0, Deck});
+  m_cards.Show(spots, Deck, IsFresh(), [this](const Spot& spot) { return LookOf(spot); });
+}
+
+Look PokerController::LookOf(const Spot& spot) const {
+  Look look;
+  if (spot.Face) look.Picture = PictureOf(CardOf(spot.Face));
+  look.Seconds = 0.3;
+  look.IsLit = spot.Face && std::ranges::count(m_lit, CardOf(spot.Face)) > 0;
+  look.IsDimmed = spot.Face && !m_winningHand.isEmpty() && !look.IsLit;
+  if (spot.Pile == Deck) {
+    look.At = {960, 250, 62};
+    look.IsGone = true;
+  } else if (spot.Pile == Board) {
+    look.At = {648 + 156.0 * spot.Index, 506, 142, 0, spot.Index};
+    look.Delay = spot.Index < 3 ? 0.25 * spot.Index : 0;
+  } else if (spot.Pile == HandOfFirstSeat) {
+    const auto& over = Shown().Over.Is;
+    const auto& places = over ? over->Places : Shown().Places;
+    const bool hasFolded =
+        std::ranges::any_of(places, [&](const auto& one) { return one.second.Player == Me() && one.second.HasFolded; });
+    look.At = {862 + 196.0 * spot.Index, 902, 200, spot.Index ? 5.0 : -5.0, 100 + spot.Index};
+    if (hasFolded) look.At = {890 + 140.0 * spot.Index, 960, 150, spot.Index ? 8.0 : -8.0, 100 + spot.Index};
+    look.IsDimmed |= hasFolded;
+  } else {
+    const Place hand = tables::SeatPlaces::HandOf(spot.Pile - HandOfFirstSeat, int(Shown().Places.size()));
+    const bool isOnRight = hand.X > 1300;
+    if (spot.Face)
+      look.At = {hand.X + (isOnRight ? -130 : 50) + 80.0 * spot.Index, hand.Y + 10, 104, 0, 50 + spot.Index};
+    else
+      look.At = {hand.X + (isOnRight ? -44 : 18) + 26.0 * spot.Index, hand.Y - 10, 66, spot.Index ? 4.0 : -4.0,
+                 50 + spot.Index};
+  }
+  return look;
+}
+
+std::string PokerController::NameOf(const std::string& player) const {
+  return FaceOf(player)[QStringLiteral("name")].toString().toStdString();
+}
+
+// ---- What the player does
+
+void PokerController::Choose(Ahead ahead) {
+  m_aheadPrice = Now().Price();
+  Set(m_ahead, m_ahead == ahead ? int(Nothing) : int(ahead));
+}
+
+bool PokerController::DoAhead() {
+  if (m_ahead == Nothing || m_view != QStringLiteral("turn")) return false;
+  const int ahead = std::exchange(m_ahead, int(Nothing));
+  if (ahead == CallAny && m_mayCheck) return false;
+  if (ahead == CheckOrFold || m_mayCheck)
+    CheckOrFoldNow();
+  else
+    Call();
+  return true;
+}
+
+void PokerController::CheckOrFoldNow() {
+  if (May([](const State& state) { return state.May(PLAYER_ACTION_CHECK); }))
+    Wish<rpc::PokerMatch::Check>({});
+  else if (May([](const State& state) { return state.May(PLAYER_ACTION_FOLD); }))
+    Wish<rpc::PokerMatch::Fold>({});
+}
+
+void PokerController::Call() {
+  if (!May([](const State& state) { return state.May(PLAYER_ACTION_CALL); })) return;
+  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource("game.poker.bet", "Call button",
+                                                                       telemetry::TriggerType::User);
+  Wish<rpc::PokerMatch::Call>({});
+}
+
+// The first press opens the slider, unless there is nothing to choose.
+void PokerController::PressRaise() {
+  if (!m_mayRaise) return;
+  if (m_isRaiseAllIn) return Raise(Now().MostBet());
+  m_isRaising = true;
+  SetAmount(Now().LeastBet());
+}
+
+void PokerController::Raise(int64_t total) {
+  const bool isBet = May([](const State& state) { return state.May(PLAYER_ACTION_BET); });
+  if (!isBet && !May([](const State& state) { return state.May(PLAYER_ACTION_RAISE); })) return;
+  m_isRaising = false;
+  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource(
+      "game.poker.bet", isBet ? "Bet button" : "Raise button", telemetry::TriggerType::User);
+  if (isBet) {
+    BetRequest request;
+    request.set_amount(uint64_t(total));
+    return Wish<rpc::PokerMatch::Bet>(request);
+  }
+  RaiseRequest request;
+  request.set_increment(uint64_t(total - Now().Highest()));
+  Wish<rpc::PokerMatch::Raise>(request);
+}
+
+void PokerController::slide(double part) {
+  const int64_t least = Now().LeastBet(), most = Now().MostBet();
+  SetAmount(least + int64_t(double(most - least) * std::clamp(part, 0.0, 1.0)));
+}
+
+// In steps of a quarter of the big blind, upwards.
+void PokerController::SetAmount(int64_t total) {
+  const int64_t step = std::max<int64_t>(1, Now().BigBlind / 4), least = Now().LeastBet(), most = Now().MostBet();
+  m_amount = std::clamp((total + step - 1) / step * step, least, most);
+  m_part = most > least ? double(m_amount - least) / double(most - least) : 1;
+  Q_EMIT changed();
+}
+
+void PokerController::Reveal(bool shows) {
+  if (!May([](const State& state) { return state.May(PLAYER_ACTION_SHOW_HAND); })) return;
+  if (shows)
+    Wish<rpc::PokerMatch::ShowHand>({});
+  else
+    Wish<rpc::PokerMatch::HideHand>({});
+}
+
+engine::Routine PokerController::HideInTime() {
+  co_await engine::RealSeconds(SecondsToShow);
+  Reveal(false);
+}
+
+// ---- Coming and going
+
+void PokerController::HearOfMatch(const tables::Any& event) {
+  State::Pushed::Read(event, [this](const auto& told) {
+    using Event = std::decay_t<decltype(told)>;
+    if constexpr (std::is_same_v<Event, MatchStartedEvent>) {
+      Say(tables::Line{});
+      m_blinding = HearBigBlind();
+    } else if constexpr (std::is_same_v<Event, MatchEndedEvent>) {
+      if (std::exchange(m_sitsOut, false)) Get<tables::GroupService>().NotReady({});
+    } else if constexpr (std::is_same_v<Event, tables::group::ReadiedEvent>) {
+      if (told.player_id() != Me()) return;
+      if (!told.ready()) return TellAbsent();
+      if (std::exchange(m_isAskedBack, false)) Get<engine::Scenes>().Unload(InGamePopupController::SceneName);
+    } else if constexpr (requires { told.player().id(); }) {
+      if (told.player().id() != Me()) return;
+      if constexpr (std::is_same_v<Event, PlayerInTurnChangedEvent>) Say(tables::Line{});
+      if constexpr (std::is_same_v<Event, PlayerKickedEvent>) TellRemoved(told.reason());
+      if constexpr (std::is_same_v<Event, PlayerBankRefilledEvent>)
+        if (auto* toasts = Find<shell::IToasts>())
+          toasts->ShowToast(MobileLocalization::Get("POK_CASH_CHARGE", int64_t(told.amount())), true);
+    }
+  });
+}
+
+engine::Routine PokerController::HearBigBlind() {
+  co_await engine::Seconds(SecondsBetweenBlinds);
+  Get<tables::GenericAudioManager>().Play("chips");
+}
+
+// The hand under way is played to its end.
+void PokerController::SitOut(bool sitsOut) {
+  auto& table = Get<tables::GroupService>();
+  if (!sitsOut)
+    table.Ready({});
+  else if (!Now().IsPlaying())
+    return table.NotReady({});
+  Set(m_sitsOut, sitsOut);
+}
+
+void PokerController::TellAbsent() {
+  m_isAskedBack = true;
+  Get<core::INavigationService>().Open<InGamePopupController>(
+      InGamePopupController::SceneName,
+      {.title = "POK_WAITING"_text,
+       .description = "POK_ABSENT"_text,
+       .success = "POK_COME_BACK"_text,
+       .SuccessAction = {this, [this] { AskToPlay(); }},
+       .BackgroundCloseAction = {this, [this] { m_isAskedBack = false; }}});  // the table has a button for it, too
+}
+void PokerController::AskToPlay() {
+  Get<core::INavigationService>().Open<InGamePopupController>(InGamePopupController::SceneName,
+                                                              {.description = "POK_PLAY_QUESTION"_text,
+                                                               .decline = "NO"_text,
+                                                               .success = "YES"_text,
+                                                               .DeclineAction = {this, [this] { TellAbsent(); }},
+                                                               .SuccessAction = {this, [this] {
+                                                                                   m_isAskedBack = false;
+                                                                                   SitOut(false);
+                                                                                 }}});
+}
+
+// The seat is lost; that the table may close after it is of no interest.
+void PokerController::TellRemoved(KickReason reason) {
+  m_isRemoved = true;
+  m_isAskedBack = false;
+  const bool isBroke = reason == KICK_REASON_NO_ENOUGH_ECONOMY;
+  Get<core::INavigationService>().Open<InGamePopupController>(
+      InGamePopupController::SceneName,
+      {.title = isBroke ? "OUT_OF_CHIPS_TITLE"_text : "POK_WAITING"_text,
+       .description = isBroke ? "POK_NOT_ENOUGH_CHIPS"_text : "POK_PLAYER_KICKED"_text,
+       .success = isBroke ? "EXIT"_text : "POK_OK"_text,
+       .SuccessAction = {this, [this] { GoToLobby(); }}});
+}
+
+}  // namespace poker

@@ -1,0 +1,150 @@
+// Ten hands of poker on the real screen, against the portal's residents, with a pause and a way back.
+#include <gmock/gmock.h>
+
+#include "core/navigation.h"
+#include "localportal/accounts/accounts.h"
+#include "localportal/people/residents.h"
+#include "localportal/tables/tables.h"
+#include "poker/poker_controller.h"
+#include "portal/lobby/neighbours.h"
+#include "shell/texts/mobile_localization.h"
+#include "stage/sign_in.h"
+#include "tables/service/group_service.h"
+
+using namespace stage::literals;
+
+namespace {
+
+class AtPoker : public stage::Story {
+ protected:
+  void SitDown(const std::string& room = "POKER_MADRID", int64_t chips = 0, const char* language = "es") {
+    const auto me = std::stoll(stage::SignIn(stage).UserId);
+    stage.Get<shell::MobileLocalization>().SetLanguage(language);
+    localportal::Portal& portal = stage.Portal();
+    stage.Get<portal::GameHandover>().OpenedGameData.set_game_type(portal::liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM);
+    if (chips > 0) portal.Get<localportal::Accounts>().Pay(me, chips);
+    portal.Get<localportal::Residents>().Wake();
+    auto& tables = portal.Get<localportal::Tables>();
+    tables.Seeds = rules::Chance(11);
+    tables.Whims = rules::Chance(11);
+    const auto found = tables.Search("poker", {{"game_metakey_mode", room}});
+    ASSERT_FALSE(found.empty());
+    const std::string table = m_id = found.back()->Id();
+    auto& groups = stage.Get<tables::GroupService>();
+    groups.Watch(table, {});
+    tables::group::JoinRequest request;
+    request.set_group_id(table);
+    groups.Join(request, {});
+    stage.RunUntil([&] { return groups.currentGroupId == table; });
+    const auto opening = stage.Get<core::INavigationService>().LoadScene("PokerTable");
+    stage.RunUntil([&] { return opening.IsDone(); });
+    m_controller = engine::Scenes::FindIn<poker::PokerController>(opening.Loaded());
+    ASSERT_TRUE(m_controller);
+    stage.Run(1_s);
+  }
+  localportal::Table& Table() {
+    localportal::Portal& portal = stage.Portal();
+    return *portal.Get<localportal::Tables>().Find(m_id);
+  }
+  const poker::State& Now() { return m_controller->Now(); }
+  const poker::State& Shown() { return m_controller->Shown(); }
+
+  // Calls what is cheap, and raises now and then.
+  void Act() {
+    if (Now().May(poker::PLAYER_ACTION_SHOW_HAND) && Shown().MayPlay()) return stage.Click("BTN_ShowHand");
+    if (!Now().MayPlay() || !Shown().MayPlay()) return;
+    const bool mayRaise = Now().May(poker::PLAYER_ACTION_BET) || Now().May(poker::PLAYER_ACTION_RAISE);
+    if (mayRaise && ++m_turns % 4 == 0) {
+      stage.Click("BTN_Raise");
+      stage.Run(0.5_s);
+      if (m_turns == 4) stage.Shot("raise");
+      stage.Click("BTN_Confirm");
+    } else if (!Now().May(poker::PLAYER_ACTION_CHECK) && Now().Price() <= 5 * Now().BigBlind) {
+      stage.Click("BTN_Call");
+    } else {
+      stage.Click("BTN_Fold");
+    }
+  }
+  void PlayUntil(const std::function<bool()>& isDone) {
+    for (int steps = 0; steps < 1500 && !isDone(); ++steps) {
+      Act();
+      stage.Run(0.5_s);
+    }
+    EXPECT_TRUE(isDone());
+  }
+
+  std::string m_id;
+  poker::PokerController* m_controller = nullptr;
+  int m_turns = 0;
+};
+
+TEST_F(AtPoker, TenHandsArePlayedWithTheMouse) {
+  SitDown();
+  stage.Shot("waiting");
+  PlayUntil([&] { return Shown().AmIn() && Shown().Mine()->Hand.size() == 2 && Shown().MayPlay(); });
+  stage.Shot("my turn");
+  PlayUntil([&] { return Shown().Board.size() >= 3; });
+  stage.Run(1_s);
+  stage.Shot("flop");
+  for (int hand = 0; hand < 10; ++hand) {
+    PlayUntil([&] { return Shown().Over.Is.has_value(); });
+    stage.Run(0.7_s);
+    if (hand < 3) stage.Shot("end of hand " + std::to_string(hand + 1));
+    PlayUntil([&] { return Now().IsRunning; });
+  }
+  stage.Click("TGL_SitOut");
+  PlayUntil([&] { return Now().DoIRest(); });
+  stage.Run(1_s);
+  stage.Shot("sitting out");
+  stage.Click("BTN_Success");
+  stage.Run(0.7_s);
+  stage.Shot("play again?");
+  stage.Click("BTN_Success");
+  PlayUntil([&] { return Now().IsPlaying(); });
+}
+
+TEST_F(AtPoker, VegasIsGrandAndOutlivesALostLine) {
+  SitDown("POKER_VEGAS", 400'000'000, "de");
+  EXPECT_EQ(m_controller->property("room").toInt(), 3);
+  stage.Click("BTN_Rules");
+  stage.Run(0.7_s);
+  stage.Shot("rules");
+  stage.Click("BTN_Close");
+  stage.Run(0.7_s);
+  PlayUntil([&] { return Now().IsPlaying() && !Now().MayPlay() && m_controller->property("view") == "ahead"; });
+  stage.Shot("ahead");
+  PlayUntil([&] { return Shown().MayPlay() && Shown().Board.size() >= 3; });
+  const auto board = Now().Board;
+  Table().CutLineOf(m_controller->Me());
+  stage.Run(1.5_s);
+  stage.Shot("the line is lost");
+  stage.RunUntil([&] { return m_controller->IsInStep(); });
+  EXPECT_EQ(Now().Board, board);
+  stage.Run(0.5_s);
+  stage.Shot("the line is back");
+  PlayUntil([&] { return Shown().Over.Is.has_value(); });
+  stage.Run(2_s);
+  stage.Shot("result");
+  stage.Click("BTN_Help");
+  stage.Run(0.7_s);
+  stage.Shot("help");
+}
+
+// The table closes when the last one of the people has gone: that must not hide why.
+TEST_F(AtPoker, WhoIsBrokeIsToldSo) {
+  SitDown("POKER_MONTECARLO", 40'000);
+  EXPECT_EQ(m_controller->property("room").toInt(), 1);
+  stage.Shot("Monte Carlo");
+  poker::PlayerKickedEvent event;
+  event.mutable_player()->set_id(m_controller->Me());
+  event.set_reason(poker::KICK_REASON_NO_ENOUGH_ECONOMY);
+  Table().Tell(localportal::Packed(event));
+  Table().Close("everybody has left");
+  stage.Run(1_s);
+  stage.Shot("out of chips");
+  EXPECT_TRUE(stage.Shows("No te quedan fichas para esta mesa."));
+  stage.Click("BTN_Success");
+  EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("PokerTable"); }));
+}
+
+}  // namespace

@@ -1,0 +1,215 @@
+import QtQuick
+import engine
+import shell
+import tables
+import poker
+
+// Five shared cards and the pots in the middle, bets before each seat, my two cards large below.
+Scene {
+    PokerController { id: controller }
+    Connections {
+        target: controller
+        function onTold(text: string, isNext: bool) {
+            banner.showMessage(text, isNext);
+        }
+        function onPaid(pot: int, seat: int) {
+            const at = frame.places[seat];
+            const from = pots.mapToItem(flights, (pots.width / Math.max(1, controller.pots.length)) * (pot + 0.5), 32);
+            flights.itemAt(seat).fly(from, Qt.point(at.x + 125, at.y + 190));
+        }
+    }
+    TableFrame {
+        id: frame
+        controller: controller
+        town: ["backdrop", "backdrop-montecarlo", "backdrop-singapore", "backdrop-vegas"][controller.room]
+        cloth: ["blue", "teal", "violet", "royal"][controller.room]
+        isOpen: true
+        noticeY: 690
+        nameAt: Qt.point(30, 194)
+
+        Repeater {
+            model: controller.isWaiting ? 0 : 5
+            Flat {
+                required property int index
+                x: 577 + 156 * index
+                y: 405
+                width: 142
+                height: 202
+                radius: 14
+                color: Qt.alpha(Theme.dark, 0.16)
+                line: 3
+                borderColor: Qt.alpha("white", 0.2)
+            }
+        }
+        Row {
+            id: pots
+            spacing: 20
+            y: 326
+            anchors.horizontalCenter: parent.horizontalCenter
+            Repeater {
+                model: controller.pots.length
+                PokerPot {
+                    required property int index
+                    chips: controller.pots[index] ?? 0
+                    still: controller.isStill
+                    isShort: controller.pots.length > 3
+                }
+            }
+        }
+        Repeater {
+            model: controller.bets.length
+            PokerBet {
+                required property int index
+                readonly property point spot: [Qt.point(640, 716), Qt.point(424, 590), Qt.point(524, 350), Qt.point(1396, 350), Qt.point(1496, 590)][index] ?? Qt.point(960, 700)
+                readonly property point seat: frame.places[index] ?? spot
+                lying: controller.bets[index]
+                still: controller.isStill
+                unit: Math.max(1, Math.floor(controller.bigBlind / 4))
+                home: Qt.point(seat.x + 125 - x, seat.y + 74 - y)
+                pot: Qt.point(960 - x, 390 - y)
+                x: spot.x
+                y: spot.y
+            }
+        }
+        PieceLayer { pieces: controller.cards }
+        Repeater {
+            id: flights
+            model: controller.seats.length
+            ChipFlight { duration: 300 }
+        }
+        Pill {
+            visible: controller.winningHand
+            text: controller.winningHand ? Texts.get(controller.winningHand) : ""
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 612
+        }
+        DialogMessage {
+            id: banner
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 688
+        }
+        HandStrength {
+            visible: controller.handName
+            name: controller.handName
+            strength: controller.strength
+            x: 342
+            y: 912
+        }
+        Label {
+            visible: controller.bigBlind > 0
+            text: Texts.get(controller.roomName) + "\n" + Texts.shortAmount(controller.bigBlind / 2) + " / " + Texts.shortAmount(controller.bigBlind)
+            size: Theme.least
+            strong: false
+            color: Theme.mist
+            x: 30
+            y: 126
+        }
+        Row {
+            visible: !controller.isWatching && !controller.isWaiting && controller.view !== "away"
+            spacing: 18
+            x: 1212
+            y: 970
+            Toggle {
+                objectName: "TGL_SitOut"
+                on: controller.sitsOut
+            }
+            Label {
+                text: Texts.get("POKER_SIT_OUT")
+                size: 32
+                width: Math.min(implicitWidth, 200)
+                anchors.verticalCenter: parent.verticalCenter
+            }
+        }
+
+        actions: [
+            PrimaryButton {
+                objectName: "BTN_Raise"
+                visible: controller.view === "turn" && controller.mayRaise
+                text: Texts.get(controller.isRaiseAllIn ? "POKER_ALL_IN" : controller.isBet ? "POKER_BET" : "POKER_RAISE")
+                width: 304
+            },
+            SecondaryButton {
+                objectName: "BTN_Call"
+                visible: controller.view === "turn" && controller.mayCall
+                text: Texts.get(controller.isCallAllIn ? "POKER_ALL_IN" : "POKER_CALL") + " " + Texts.shortAmount(controller.price)
+                width: 304
+            },
+            QuietButton {
+                objectName: "BTN_Fold"
+                visible: controller.view === "turn"
+                text: Texts.get(controller.mayCheck ? "POKER_CHECK" : "POKER_FOLD")
+                width: 304
+            },
+            AheadButton {
+                objectName: "BTN_AheadFold"
+                visible: controller.view === "ahead"
+                text: Texts.get("POKER_CHECK_FOLD")
+                on: controller.ahead === 1
+            },
+            AheadButton {
+                objectName: "BTN_AheadCall"
+                visible: controller.view === "ahead" && controller.price > 0
+                text: Texts.get("POKER_CALL") + " " + Texts.shortAmount(controller.price)
+                on: controller.ahead === 2
+            },
+            AheadButton {
+                objectName: "BTN_AheadAny"
+                visible: controller.view === "ahead"
+                text: Texts.get("POKER_CALL_ANY")
+                on: controller.ahead === 3
+            },
+            CountRing {
+                visible: controller.view === "show"
+                running: visible
+                seconds: 3
+                width: 110
+                anchors.horizontalCenter: parent?.horizontalCenter
+            },
+            PrimaryButton {
+                objectName: "BTN_ShowHand"
+                visible: controller.view === "show"
+                text: Texts.get("POKER_SHOW")
+                width: 304
+            },
+            QuietButton {
+                objectName: "BTN_HideHand"
+                visible: controller.view === "show"
+                text: Texts.get("POKER_HIDE")
+                width: 304
+            },
+            Label {
+                visible: controller.view === "wait" || controller.view === "away"
+                text: Texts.get(controller.view === "away" ? "POK_ABSENT" : "POKER_NEXT_HAND")
+                strong: false
+                wrapMode: Text.WordWrap
+                horizontalAlignment: Text.AlignHCenter
+                width: 304
+            },
+            PrimaryButton {
+                objectName: "BTN_ComeBack"
+                visible: controller.view === "away"
+                text: Texts.get("POK_COME_BACK")
+                width: 304
+            }
+        ]
+        overlays: [
+            IconButton {
+                objectName: "BTN_Help"
+                icon: "question"
+                x: 284
+                y: 24
+            },
+            IconButton {
+                objectName: "BTN_Rules"
+                icon: "cards"
+                x: 396
+                y: 24
+            },
+            RaisePanel {
+                controller: controller
+                visible: controller.isRaising
+            },
+            SidePanel { controller: controller }
+        ]
+    }
+}

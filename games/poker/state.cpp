@@ -1,0 +1,257 @@
+#include "poker/state.h"
+
+#include <algorithm>
+
+namespace poker {
+namespace {
+
+struct Badge {
+  const char *Text, *Color;
+};
+Badge BadgeOf(const State::Seat& seat) {
+  if (seat.HasFolded) return {"POK_HAND_FOLDED", "#B7C3E6"};
+  if (seat.IsAllIn) return {"POKER_ALL_IN", "#FF9D9D"};
+  switch (seat.Last) {
+    case PLAYER_ACTION_BET:
+      return {"POKER_BET", "#7FE8A6"};
+    case PLAYER_ACTION_CALL:
+      return {"POKER_CALL", "#9CCBFF"};
+    case PLAYER_ACTION_RAISE:
+      return {"POKER_RAISE", "#FFD35C"};
+    case PLAYER_ACTION_CHECK:
+      return {"POKER_CHECK", "#D9E4FF"};
+    default:
+      return {"", ""};
+  }
+}
+
+}  // namespace
+
+State::State(std::string me, const MatchSnapshot& match)
+    : Me(std::move(me)),
+      BigBlind(int64_t(match.settings().big_blind_amount())),
+      IsRunning(!match.player_in_turn().empty()),
+      Board(CardsIn(match.community_cards())),
+      Seconds{double(match.settings().turn_time())} {
+  for (const auto& pot : match.pots()) Collected.push_back(int64_t(pot.amount()));
+  for (const auto& chair : match.chairs()) {
+    if (!chair.enabled()) continue;
+    const auto& player = chair.player();
+    Seat seat{.Player = player.id(),
+              .Cash = int64_t(player.cash()),
+              .Bet = int64_t(chair.bet().amount()),
+              .Last = player.last_action(),
+              .IsIn = player.starter(),
+              .HasFolded = player.folded(),
+              .IsAllIn = player.all_in(),
+              .Hand = CardsIn(player.hand().cards())};
+    const bool holds = seat.IsIn && !seat.HasFolded && seat.Last != PLAYER_ACTION_HIDE_HAND && seat.Hand.empty();
+    seat.Backs.Is = holds ? 2 : 0;
+    Places[chair.id()] = seat;
+    if (chair.dealer()) Dealer = chair.id();
+    if (player.id() != match.player_in_turn() || player.allowed_actions().empty()) continue;
+    InTurn = player.id();
+    Actions = {player.allowed_actions().begin(), player.allowed_actions().end()};
+  }
+}
+
+const State::Seat* State::SeatOf(const std::string& player) const {
+  for (const auto& [_, seat] : Places)
+    if (!player.empty() && seat.Player == player) return &seat;
+  return nullptr;
+}
+
+void State::EndTurn() {
+  InTurn.clear();
+  Actions.clear();
+}
+
+void State::Take(const MatchStartedEvent& event) {
+  auto rests = std::move(Rests);
+  *this = State(Me, event.match());
+  Rests = std::move(rests);
+  for (auto& [_, seat] : Places) seat.Backs.Is = 0;
+}
+void State::Take(const PlayerSeatedEvent& event) {
+  auto& seat = Places[int(event.chair())];
+  seat = {.Player = event.player().id(), .Cash = int64_t(event.player().cash()), .Bet = seat.Bet};
+}
+void State::Take(const PlayerLeftEvent& event) {
+  auto& seat = Places[event.player().chair_id()];
+  seat = {.Bet = seat.Bet};
+  if (InTurn == event.player().id()) EndTurn();
+  Rests.Is.erase(event.player().id());
+}
+void State::Take(const PlayerBankRefilledEvent& event) {
+  if (auto* seat = Find(event.player().id())) seat->Cash += int64_t(event.amount());
+}
+void State::Take(const FoldEvent& event) {
+  EndTurn();
+  auto* seat = Find(event.player().id());
+  if (!seat) return;
+  seat->HasFolded = true;
+  seat->Last = PLAYER_ACTION_FOLD;
+  seat->Backs.Is = 0;
+}
+void State::Take(const PlayerCardDealtEvent& event) {
+  auto* seat = Find(event.player().id());
+  if (!seat || !event.has_card()) return;
+  if (event.card().rank())
+    seat->Hand.push_back({int(event.card().rank()), int(event.card().suit())});
+  else
+    ++seat->Backs.Is;
+}
+void State::Take(const BetRoundEndedEvent& event) {
+  EndTurn();
+  Collected.clear();
+  for (const auto& pot : event.pots()) Collected.push_back(int64_t(pot.amount()));
+  for (auto& [_, seat] : Places) seat.Bet = 0;
+}
+void State::Take(const FlopStartedEvent& event) {
+  if (event.cards_size() < 3) return;
+  BeginStreet({event.cards(0), event.cards(1), event.cards(2)});
+}
+void State::BeginStreet(const std::vector<Card>& cards) {
+  for (const auto& card : CardsIn(cards)) Board.push_back(card);
+  for (auto& [_, seat] : Places)
+    if (!seat.HasFolded) seat.Last = 0;
+}
+void State::Take(const HandShownEvent& event) {
+  if (InTurn == event.player_id()) EndTurn();
+  auto* seat = Find(event.player_id());
+  if (!seat) return;
+  seat->Hand = CardsIn(event.cards());
+  seat->Backs.Is = 0;
+  seat->Last = PLAYER_ACTION_SHOW_HAND;
+}
+void State::Take(const HandHiddenEvent& event) {
+  if (InTurn == event.player_id()) EndTurn();
+  auto* seat = Find(event.player_id());
+  if (!seat) return;
+  seat->Backs.Is = 0;
+  seat->Last = PLAYER_ACTION_HIDE_HAND;
+}
+void State::Take(const MatchEndedEvent& event) {
+  EndTurn();
+  Over.Is = Result{Places, Board, Collected, event, {}};
+  for (const auto& prize : event.prizes())
+    for (const auto& [player, _] : prize.players())
+      if (auto* seat = Find(player)) seat->Cash += int64_t(prize.amount());
+  for (auto& [_, seat] : Places) seat = {.Player = seat.Player, .Cash = seat.Cash};
+  Board.clear();
+  Collected.clear();
+  Dealer = -1;
+  IsRunning = false;
+}
+void State::Take(const PlayerCashPaidEvent& event) {
+  if (!Over.Is) return;
+  const auto& prizes = Over.Is->Ended.prizes();
+  for (int pot = 0; pot < prizes.size(); ++pot)
+    if (prizes[pot].players().contains(event.player().id()) && !Over.Is->IsPaid(pot, event.player().id()))
+      return Over.Is->Paid.push_back({pot, event.player().id()});
+}
+bool State::Result::IsPaid(int pot, const std::string& player) const {
+  return std::ranges::any_of(Paid, [&](const Payment& one) { return one.Pot == pot && one.Player == player; });
+}
+int64_t State::Result::DueTo(const std::string& player) const {
+  int64_t due = 0;
+  for (int pot = 0; pot < Ended.prizes_size(); ++pot)
+    if (Ended.prizes(pot).players().contains(player) && !IsPaid(pot, player))
+      due += int64_t(Ended.prizes(pot).amount());
+  return due;
+}
+void State::Take(const PlayerInTurnChangedEvent& event) {
+  InTurn = event.player().id();
+  Actions = {event.actions().begin(), event.actions().end()};
+  Seconds.Is = event.duration();
+}
+
+// ---- What I may do
+
+bool State::May(PlayerAction action) const { return MayPlay() && std::ranges::count(Actions, int(action)) > 0; }
+int64_t State::Highest() const {
+  int64_t highest = 0;
+  for (const auto& [_, seat] : Places) highest = std::max(highest, seat.Bet);
+  return highest;
+}
+int64_t State::Price() const { return Mine() ? std::min(Mine()->Cash, Highest() - Mine()->Bet) : 0; }
+int64_t State::LeastBet() const { return std::min(MostBet(), Highest() + BigBlind); }
+int64_t State::MostBet() const { return Mine() ? Mine()->Cash + Mine()->Bet : 0; }
+int64_t State::Pots() const {
+  int64_t pots = 0;
+  for (const int64_t pot : Collected) pots += pot;
+  for (const auto& [_, seat] : Places) pots += seat.Bet;
+  return pots;
+}
+
+// ---- For the frame
+
+std::vector<int> State::Around() const {
+  std::vector<int> chairs;
+  for (const auto& [chair, _] : Places) chairs.push_back(chair);
+  const auto mine =
+      std::ranges::find_if(chairs, [this](int chair) { return !Me.empty() && Places.at(chair).Player == Me; });
+  if (mine != chairs.end()) std::rotate(chairs.begin(), mine, chairs.end());
+  return chairs;
+}
+
+std::vector<tables::SeatFacts> State::Seats() const {
+  std::vector<tables::SeatFacts> seats;
+  for (const int chair : Around()) {
+    const auto& seat = Places.at(chair);
+    tables::SeatFacts facts{.Player = seat.Player, .Position = uint32_t(chair)};
+    if (!seat.Player.empty()) {
+      facts.Points = seat.Cash - (Over.Is ? Over.Is->DueTo(seat.Player) : 0);
+      facts.PointsPicture = "chip-gold";
+      if (chair == Dealer) facts.Mark = "dealer";
+      if (seat.Player != Me) {
+        facts.Deed = BadgeOf(seat).Text;
+        facts.DeedColor = BadgeOf(seat).Color;
+      }
+      facts.IsOut = IsRunning && (!seat.IsIn || seat.HasFolded);
+      facts.IsAsleep = Rests.Is.contains(seat.Player) && Rests.Is.at(seat.Player);
+    }
+    seats.push_back(facts);
+  }
+  return seats;
+}
+
+tables::TurnFacts State::Turn() const {
+  return InTurn.empty() ? tables::TurnFacts() : tables::TurnFacts{{InTurn}, Seconds.Is};
+}
+
+bool State::IsWaiting() const {
+  return !IsRunning && std::ranges::count_if(Places, [](const auto& one) { return !one.second.Player.empty(); }) < 2;
+}
+
+int64_t State::Spent(const MatchStartedEvent& event) const {
+  for (const auto& chair : event.match().chairs())
+    if (!Me.empty() && chair.player().id() == Me) return int64_t(chair.bet().amount());
+  return 0;
+}
+int64_t State::Spent(const MatchEndedEvent& event) const {
+  int64_t won = 0;
+  for (const auto& prize : event.prizes())
+    if (prize.players().contains(Me)) won += int64_t(prize.to_pay());
+  return -won;
+}
+
+tables::Cue State::Shows(const TurnTimeoutEvent& event) const {
+  if (event.player().id() != Me) return {};
+  return {.Notice = {"POKER_AUTOPLAY"}};
+}
+tables::Cue State::Shows(const MatchEndedEvent& event) const {
+  tables::Cue cue;
+  bool haveWon = false;
+  for (const auto& prize : event.prizes())
+    for (const auto& [player, _] : prize.players()) {
+      // What nobody has called only comes back.
+      if (event.prizes_size() > 1 && prize.hand_rank() == HAND_RANK_INVALID) continue;
+      haveWon |= player == Me;
+      cue.Shining.push_back(player);
+    }
+  cue.Sound = haveWon ? "win" : AmIn() ? "lose" : "collect";
+  return cue;
+}
+
+}  // namespace poker
