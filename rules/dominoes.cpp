@@ -4,7 +4,14 @@
 #include <cstdlib>
 #include <numeric>
 
+#include "rules/noted.h"
+
 namespace rules::dominoes {
+
+namespace {
+const Notes modes("dominoes", "mode",
+                  {{"1_VS_1", "OneVsOne"}, {"2_VS_2", "TwoVsTwo"}, {"1_VS_1_VS_1_VS_1", "ThreeOrMore"}});
+}  // namespace
 
 const Offer& Offered() {
   static const Offer offer{
@@ -41,6 +48,12 @@ const Tile& Opening(const Tiles& hand) {
   });
 }
 
+Tile LaidTo(const Tiles& chain, const Tile& tile, bool isRight) {
+  if (chain.empty()) return tile;
+  const bool fits = isRight ? tile.First == chain.back().Second : tile.Second == chain.front().First;
+  return fits ? tile : tile.Turned();
+}
+
 std::vector<Laying> MovesOf(const Tiles& hand, const Tiles& chain, bool opens) {
   std::vector<Laying> moves;
   if (hand.empty()) return moves;
@@ -51,9 +64,8 @@ std::vector<Laying> MovesOf(const Tiles& hand, const Tiles& chain, bool opens) {
   }
   const int left = chain.front().First, right = chain.back().Second;
   for (const auto& tile : hand) {
-    if (tile.Second == left || tile.First == left) moves.push_back({tile.Second == left ? tile : tile.Turned(), false});
-    if (tile.First == right || tile.Second == right)
-      moves.push_back({tile.First == right ? tile : tile.Turned(), true});
+    if (tile.First == left || tile.Second == left) moves.push_back({LaidTo(chain, tile, false), false});
+    if (tile.First == right || tile.Second == right) moves.push_back({LaidTo(chain, tile, true), true});
   }
   return moves;
 }

@@ -31,7 +31,10 @@ std::vector<int> TurnOrder(Mode mode);
 Tiles All();
 int Pips(const Tiles& tiles);
 
-// A tile at one end of the chain, turned as it will lie when the chain is read from its left end.
+// The tile turned as it will lie at this end of the chain, when that is read from its left end.
+Tile LaidTo(const Tiles& chain, const Tile& tile, bool isRight);
+
+// A tile at one end of the chain, turned so.
 struct Laying {
   Tile Lies;
   bool IsRight = true;

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "rules/noted.h"
+
 namespace {
 
 using namespace rules::dominoes;
@@ -19,6 +21,11 @@ TEST(DominoRules, OpenWithTheHighestDouble) {
   EXPECT_THAT(MovesOf({{5, 6}, {1, 1}, {3, 3}}, {}, true), UnorderedElementsAre(Laying{{3, 3}, true}));
   EXPECT_THAT(MovesOf({{5, 6}, {1, 2}}, {}, true), UnorderedElementsAre(Laying{{5, 6}, true}));
   EXPECT_EQ(MovesOf({{5, 6}, {1, 2}}, {}).size(), 2u);
+}
+
+TEST(DominoRules, AreNotedAtTablesAsOthersKnowThem) {
+  EXPECT_EQ(rules::Notes::Of("dominoes", "mode", Offered().Options[0].Names[1]), "TwoVsTwo");
+  EXPECT_EQ(rules::Notes::Of("dominoes", "points", "50"), "50");
 }
 
 }  // namespace

@@ -1,10 +1,13 @@
+import QtQuick
 import tables
 
-// A tile on the table: it flies where its controller says.
+// A tile on the table: it flies where its controller says, and turns on the way, also in somebody's hand.
 Piece {
     id: piece
 
     shape: 2
+    carriedAngle: angle
+    easing: Easing.InOutCubic
 
     DominoTile {
         width: piece.width

@@ -3,12 +3,13 @@ import engine
 import shell
 import dominoes
 
-// The tiles that are left, face down: it slides in at the left edge, and a tap takes one.
+// The tiles that are left, face down: it slides in at the left edge, and a tap takes one if the portal says so.
 Item {
     id: panel
 
     property DominoesController controller
-    readonly property bool isOpen: controller.isStockOpen && controller.stock.length > 0
+    property real side: 0  // units of a wider window beside the table
+    readonly property bool isOpen: controller.isStockOpen
 
     anchors.fill: parent
 
@@ -21,40 +22,52 @@ Item {
             onClicked: parent.press()
         }
     }
-    Panel {
-        id: board
-        width: 520
-        height: 560
-        y: 250
-        x: panel.isOpen ? 28 : -width - 60
-        Behavior on x { NumberAnimation { duration: 200; easing.type: Easing.OutCubic } }
+    Item {
+        width: 1920
+        height: 1080
+        anchors.centerIn: parent
 
-        Grid {
-            anchors.centerIn: parent
-            columns: 5
-            spacing: 16
+        Panel {
+            id: board
+            readonly property int rows: Math.ceil(panel.controller.stock.length / 5)
+            readonly property int closedX: -width - 60 - panel.side
+            visible: x > closedX
+            paper: false
+            width: 520
+            height: 80 + 160 * rows
+            x: panel.isOpen ? 28 : closedX
+            y: 250
+            Behavior on x {
+                NumberAnimation {
+                    duration: 200
+                    easing.type: Easing.InOutCubic
+                }
+            }
+            MouseArea { anchors.fill: parent }  // beside a tile nothing happens
+
             Repeater {
-                model: 14
+                model: panel.controller.stock.length
                 Control {
                     id: place
                     required property int index
-                    readonly property int position: index + 1
-                    readonly property bool isThere: panel.controller.stock.includes(position)
-                    objectName: "TILE_" + position
+                    readonly property var tile: panel.controller.stock[index] ?? {}
+                    objectName: "TILE_" + tile.position
+                    visible: tile.isThere ?? false
                     width: 72
                     height: 144
+                    x: (tile.x ?? 0) - width / 2 - 28
+                    y: (tile.y ?? 0) - height / 2 - board.y
                     DominoTile {
-                        visible: place.isThere
                         width: 72
-                        lit: panel.controller.mayTake
+                        lit: panel.controller.mustTake
                     }
                     MouseArea {
                         anchors.fill: parent
-                        enabled: place.isThere && panel.controller.mayTake
+                        enabled: panel.controller.mayTake
                         cursorShape: Qt.PointingHandCursor
                         onClicked: {
                             place.press();
-                            panel.controller.take(place.position);
+                            panel.controller.take(place.tile.position);
                         }
                     }
                 }

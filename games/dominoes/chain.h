@@ -6,15 +6,55 @@
 
 namespace dominoes {
 
-// Where the tiles of a chain lie. It begins in the middle: its right arm winds downwards, its left one upwards, doubles
-// lie across, and all of it shrinks until it fits the cloth.
-struct Chain {
-  double X = 960, Y = 478;            // the middle of the cloth's free part
-  double Width = 1180, Height = 420;  // … and its size
-  double TileWidth = 76;              // at most
-  double Longest = 6.5;               // tiles' widths from the middle to where an arm turns
+// The part of the table that is free for the chain.
+struct Cloth {
+  double X = 960, Y = 436, Width = 1320, Height = 382;  // its middle and size
+  double TileWidth = 76;                                // at most
+  int Columns = 5;                                      // of tiles on either side, until an arm turns
+  int Run = 1;                                          // … and goes so many tiles up or down
+};
 
-  std::vector<tables::Place> Lay(const rules::dominoes::Tiles& tiles, int first) const;
+// Where a chain's tiles lie. It begins in the middle: its right arm winds downwards, its left one upwards, doubles lie
+// across. All of it slides or shrinks before it leaves the cloth, and there is always room for one more at either end.
+class Chain {
+ public:
+  Chain() : Chain({}, 0) {}
+  // `first`: the tile with which it began.
+  Chain(const rules::dominoes::Tiles& tiles, size_t first, const Cloth& cloth = Cloth());
+
+  const std::vector<tables::Place>& Places() const { return m_places; }
+  // Where one more would lie.
+  tables::Place Next(const rules::dominoes::Tile& tile, bool isRight) const;
+
+ private:
+  // In widths of a tile.
+  struct Lying {
+    double X = 0, Y = 0, Angle = 0;
+    bool IsUpright = true;
+    double HalfWidth() const { return IsUpright ? 0.5 : 1; }
+    double HalfHeight() const { return IsUpright ? 1 : 0.5; }
+  };
+  // One end of the chain as it grows, seen as if it went to the right: the left arm is the same, turned round.
+  class Arm {
+   public:
+    Arm(const Lying& first, const Cloth& cloth) : m_last(first), m_columns(cloth.Columns), m_run(cloth.Run) {}
+    Lying Add(const rules::dominoes::Tile& tile);
+
+   private:
+    void Turn();
+    Lying m_last;
+    int m_columns, m_run;
+    int m_heading = 1, m_column = 0, m_gone = 0;  // 1: right, 0: down, -1: left
+    bool m_isFirst = true;
+  };
+  static Lying First(const rules::dominoes::Tile& tile);
+  static Lying Seen(Lying lying, bool isRight);
+  tables::Place At(const Lying& lying, int level) const;
+
+  Arm m_right, m_left;
+  bool m_isEmpty;
+  double m_x, m_y, m_unit;
+  std::vector<tables::Place> m_places;
 };
 
 }  // namespace dominoes

@@ -1,169 +1,337 @@
 #include "dominoes/dominoes_controller.h"
 
+#include <QtCore/QRandomGenerator>
 #include <cmath>
+
+#include "shell/sound/sound_service.h"
+#include "tables/frame/table_sounds.h"
 
 namespace dominoes {
 
-using rules::dominoes::Tile;
+using rules::dominoes::LaidTo;
 using tables::Look, tables::Place, tables::Spot;
 
 namespace {
 
-constexpr Chain Cloth;
-constexpr double HandWidth = 116, HandStep = 138, HandRoom = 1240, HandX = 935, HandY = 906;
-constexpr double NearAnEnd = 190;
+constexpr Cloth AmongFour;
+constexpr Cloth AmongTwo{.Width = 1480};  // nobody sits at the sides
+constexpr double NearAnEnd = 1.5;         // tiles' sizes from the middle of a free place
+constexpr int ScrolledAtOnce = 4;
+constexpr double Flight = 0.2;
 constexpr std::array<Place, 3> Rivals = {Place{.X = 250, .Y = 430, .Width = 50},
                                          Place{.X = 1060, .Y = 110, .Width = 50},
                                          Place{.X = 1670, .Y = 430, .Width = 50}};
+constexpr Place StockButton{.X = 148, .Y = 688, .Width = 50};
+constexpr Place FirstInStock{.X = 112, .Y = 372, .Width = 72};  // when it is open
+constexpr double StockColumn = 88, StockRow = 160;
+constexpr int StockColumns = 5;
 
-uint32_t NumberOf(const Tile& tile) {
+uint32_t NumberOf(const rules::dominoes::Tile& tile) {
   return uint32_t(1 + std::min(tile.First, tile.Second) * 7 + std::max(tile.First, tile.Second));
 }
-Tile TileOf(uint32_t number) { return {int(number - 1) / 7, int(number - 1) % 7}; }
-std::string PictureOf(const Tile& tile) { return std::to_string(tile.First) + "-" + std::to_string(tile.Second); }
+rules::dominoes::Tile TileOf(uint32_t number) { return {int(number - 1) / 7, int(number - 1) % 7}; }
+
+// A tile's picture has its smaller half above: the other way round it is turned, so that it turns as it flies.
+Place Turned(Place place, const rules::dominoes::Tile& lies) {
+  if (lies.First > lies.Second) place.Angle += place.Angle > 0 ? -180 : 180;
+  return place;
+}
 
 }  // namespace
 
 void DominoesController::Awake() {
-  m_tiles.Touched = [this](int item) {
-    const Tile tile = TileOf(m_tiles.Spots()[size_t(item)].Face);
-    const auto moves = MovesWith(tile);
-    m_chosen = m_chosen == tile || moves.empty() ? std::nullopt : std::optional(tile);
-    if (moves.size() == 1) return Play(moves.front());
-    Shows();
+  const auto tileOf = [this](int item) { return TileOf(m_tiles.Spots()[size_t(item)].Face); };
+  m_tiles.Touched = [this, tileOf](int item) { Touch(tileOf(item)); };
+  m_tiles.Dragged = [this, tileOf](int item, QPointF at) { Drag(tileOf(item), at); };
+  m_tiles.Dropped = [this, tileOf](int item, QPointF at) { Drop(tileOf(item), at); };
+  m_game.Showing = [this, shows = m_game.Showing](const tables::Any& event) {
+    shows(event);
+    Hear(event);
   };
-  m_tiles.Dropped = [this](int item, QPointF at) {
-    for (const auto& move : MovesWith(TileOf(m_tiles.Spots()[size_t(item)].Face))) {
-      const Place place = PlaceOf(move);
-      if (std::hypot(at.x() - place.X, at.y() - place.Y) < NearAnEnd) return Play(move);
-    }
+  // A tile on the table tells that there is sound.
+  const auto knock = [this](bool isOn) {
+    if (isOn) Get<tables::GenericAudioManager>().Play("domino-play1", true);
   };
+  knock(Get<shell::SoundService>().Enabled());
+  Get<shell::SoundService>().OnSoundChangedCallback(this, knock);
   On("BTN_Sort", [this] {
-    m_isSorted = !m_isSorted;
+    m_rack.Sort();
     Shows();
   });
-  On("BTN_Stock", [this] { Set(m_isStockOpen, !m_isStockOpen); });
-  On("BTN_CloseStock", [this] { Set(m_isStockOpen, false); });
+  On("BTN_RackLeft", [this] { scroll(-ScrolledAtOnce); });
+  On("BTN_RackRight", [this] { scroll(ScrolledAtOnce); });
+  const auto open = [this](bool isOpen) {
+    return [this, isOpen] {
+      Set(m_isStockOpen, isOpen);
+      ShowTiles();
+    };
+  };
+  On("BTN_Stock", open(true));
+  On("BTN_CloseStock", open(false));
 }
 
 void DominoesController::Shows() {
+  if (Now().IsPuzzled.Is && IsInStep()) return Enter();
   const State& shown = Shown();
-  m_hand = shown.Hand;
-  if (m_isSorted)
-    std::ranges::sort(m_hand, [](const Tile& one, const Tile& other) {
-      return std::pair(one.Pips(), one.First) < std::pair(other.Pips(), other.First);
-    });
-  if (m_chosen && MovesWith(*m_chosen).empty()) m_chosen.reset();
-  Set(m_handSize, int(m_hand.size()));
   Set(m_hasTable, shown.IsPlaying() || shown.LastRound.has_value());
-  const bool mayTake = May([](const State& state) { return state.MayTake(); });
-  if (mayTake != m_mayTake) Set(m_isStockOpen, mayTake);  // it opens by itself when it is needed
-  Set(m_mayTake, mayTake);
-  QVariantList stock;
-  for (const int position : shown.Stock) stock.append(position);
-  Set(m_stock, stock);
+  const auto hasMoves = [&](const std::optional<Tile>& tile) { return tile && !shown.MovesWith(*tile).empty(); };
+  if (!hasMoves(m_chosen)) m_chosen.reset();
+  if (!hasMoves(m_dragged)) m_dragged.reset(), m_near.reset();
+  if (m_sent && (IsFresh() || !hasMoves(m_sent->Lies))) m_sent.reset();
+  ShowHand();
+  ShowStock();
   ShowTiles();
   Advise();
 }
 
-void DominoesController::Advise() {
-  const char* line = nullptr;
-  if (m_chosen)
-    line = "DOMINOES_BOTH_ENDS";
-  else if (m_mayTake)
-    line = "DOMINOES_TAKE_NOW";
-  else if (May([](const State& state) { return !state.Fitting().empty(); }))
-    line = "DOMINOES_PLAY_NOW";
-  if (line || !Shown().MayPlay()) Say(tables::Line{line ? line : ""});
-}
-
-std::vector<Laying> DominoesController::MovesWith(const Tile& tile) const {
-  std::vector<Laying> moves;
-  if (!May([](const State& state) { return state.MayPlay(); })) return moves;
-  for (const auto& move : Now().Fitting())
-    if (move.Lies.Is(tile)) moves.push_back(move);
-  return moves;
-}
-
-Place DominoesController::PlaceOf(const Laying& move) const {
-  auto chain = Shown().Chain;
-  chain.insert(move.IsRight ? chain.end() : chain.begin(), move.Lies);
-  const auto places = Cloth.Lay(chain, Shown().First.Is + (move.IsRight ? 0 : 1));
-  return move.IsRight ? places.back() : places.front();
-}
-
-void DominoesController::ShowTiles() {
-  const State& state = Shown();
-  m_chain = Cloth.Lay(state.Chain, state.First.Is);
-  std::vector<Spot> spots;
-  for (size_t i = 0; i < state.Chain.size(); ++i)
-    spots.push_back({NumberOf(state.Chain[i]), OnTable, int(i), int(state.Chain.size())});
-  for (size_t i = 0; i < m_hand.size(); ++i)
-    spots.push_back({NumberOf(m_hand[i]), HandOfFirstSeat, int(i), int(m_hand.size())});
-  const auto seats = state.Seats();
-  for (size_t seat = 1; seat < seats.size(); ++seat)
-    for (int i = 0; i < seats[seat].Held; ++i) spots.push_back({0, HandOfFirstSeat + int(seat), i, seats[seat].Held});
-  m_tiles.Show(spots, Gone, IsFresh(), [this](const Spot& spot) { return LookOf(spot); });
-
-  m_offered.clear();
-  QVariantList fits;
-  if (m_chosen)
-    for (const auto& move : MovesWith(*m_chosen)) {
-      const Place place = PlaceOf(move);
-      m_offered.push_back(move);
-      fits.append(QVariantMap{{QStringLiteral("x"), place.X},
-                              {QStringLiteral("y"), place.Y},
-                              {QStringLiteral("angle"), place.Angle},
-                              {QStringLiteral("width"), place.Width}});
+// What an event brings about beside its picture.
+void DominoesController::Hear(const tables::Any& any) {
+  State::Pushed::Read(any, [this](const auto& event) {
+    using Event = std::decay_t<decltype(event)>;
+    const auto isTaking = [](const auto& one) { return one.activity().action() == Player::ACTION_TAKE_TILE; };
+    if constexpr (std::is_same_v<Event, RoundStartedEvent>) Say(tables::Line{});
+    if constexpr (std::is_same_v<Event, TurnGivenEvent>)
+      if (isTaking(event)) m_calls.Say(Calls::Call::TakingTile);
+    if constexpr (std::is_same_v<Event, TilePlayedEvent>)
+      if (event.player_id() != Me()) HearLanding(PlayedSound(event));
+    if constexpr (std::is_same_v<Event, TileTakenEvent>) {
+      if (event.player_id() != Me() || isTaking(event)) m_calls.Say(Calls::Call::TakingTile);
+      // The stock is empty, and still nothing fits.
+      if (event.player_id() == Me() && event.activity().action() == Player::ACTION_PASS_TURN && !Shown().IsLate.Is)
+        Call<rpc::Dominoes::Pass>({});
     }
-  Set(m_fits, fits);
+    if constexpr (std::is_same_v<Event, RoundEnded>) m_calls.Say(Calls::Call::GameClosed, 0.5);
+    if constexpr (std::is_same_v<Event, MatchEndedEvent>) m_calls.Silence();
+  });
 }
 
-Look DominoesController::LookOf(const Spot& spot) const {
-  Look look{.Seconds = 0.2};
-  if (spot.Pile == OnTable) {
-    look.Picture = PictureOf(Shown().Chain[size_t(spot.Index)]);
-    look.At = m_chain[size_t(spot.Index)];
-  } else if (spot.Pile == HandOfFirstSeat && spot.Face) {
-    const Tile tile = m_hand[size_t(spot.Index)];
-    const double step = std::min(HandStep, HandRoom / std::max(1, spot.Of));
-    const bool isChosen = m_chosen == TileOf(spot.Face);
-    look.Picture = PictureOf(tile);
-    look.At = {HandX + (spot.Index - (spot.Of - 1) / 2.0) * step, HandY - (isChosen ? 36 : 0),
-               HandWidth * std::min(1.0, step / HandStep), 0, 100 + spot.Index};
-    look.IsLit = isChosen;
-    look.IsTouchable = true;
-    look.IsDimmed = May([](const State& state) { return state.MayPlay(); }) && MovesWith(tile).empty();
-    if (Shown().Chain.empty() && Shown().InTurn.empty()) look.Delay = 0.05 * spot.Index;
-  } else {
-    const size_t seat = size_t(std::max(0, spot.Pile - HandOfFirstSeat));
-    look.At = spot.Pile == Gone                          ? Place{.X = 130, .Y = 640, .Width = 50}
-              : Shown().Seats().size() == 2 || seat == 0 ? Rivals[1]
-                                                         : Rivals[std::min(seat - 1, Rivals.size() - 1)];
-    look.IsGone = true;
-  }
-  return look;
+engine::Routine DominoesController::HearLanding(std::string sound) {
+  co_await engine::Seconds(Flight);
+  Get<tables::GenericAudioManager>().Play(sound);
 }
 
-void DominoesController::Play(const Laying& move) {
+// ---- What the player does
+
+void DominoesController::Touch(const Tile& tile) {
+  const auto moves =
+      May([](const State& state) { return state.MayPlay(); }) ? Now().MovesWith(tile) : std::vector<Laying>();
+  if (moves.empty()) return;
+  if (moves.size() == 1 || Now().HasEqualEnds())
+    return Play(moves[size_t(QRandomGenerator::global()->bounded(int(moves.size())))]);
+  m_chosen = m_chosen == tile ? std::nullopt : std::optional(tile);
+  Shows();
+}
+
+void DominoesController::Drag(const Tile& tile, QPointF at) {
+  const auto near = MoveAt(tile, at);
+  if (m_dragged == tile && near == m_near) return;
+  m_dragged = tile;
   m_chosen.reset();
+  m_near = near;
+  Shows();
+}
+
+void DominoesController::Drop(const Tile& tile, QPointF at) {
+  const auto move = MoveAt(tile, at);
+  m_dragged.reset();
+  m_near.reset();
+  if (move && May([](const State& state) { return state.MayPlay(); })) return Play(*move, true);
+  Shows();
+}
+
+void DominoesController::playAt(int fit) {
+  if (fit < 0 || size_t(fit) >= m_offered.size() || !May([](const State& state) { return state.MayPlay(); })) return;
+  Play(Laying(m_offered[size_t(fit)]));
+}
+
+// Until the portal tells of it, a tile that was dropped waits where it will lie, any other one in my hand.
+void DominoesController::Play(const Laying& move, bool isDropped) {
+  m_chosen.reset();
+  m_sent = move;
+  m_isDropped = isDropped;
   PlayRequest request;
   auto& wish = *request.mutable_move();
   wish.mutable_tile()->set_first(uint32_t(move.Lies.First));
   wish.mutable_tile()->set_second(uint32_t(move.Lies.Second));
   wish.set_side(move.IsRight ? Board::SIDE_RIGHT : Board::SIDE_LEFT);
-  Wish<rpc::Dominoes::Play>(request);
-}
-
-void DominoesController::playAt(int fit) {
-  if (fit >= 0 && size_t(fit) < m_offered.size()) Play(Laying(m_offered[size_t(fit)]));
+  Wish<rpc::Dominoes::Play>(request, [this] { m_sent.reset(); });
 }
 
 void DominoesController::take(int position) {
-  if (!May([](const State& state) { return state.MayTake(); })) return;
+  if (!May([&](const State& state) { return state.MayTake() && state.Offered.Positions.contains(position); })) return;
   TakeRequest request;
   request.set_position(uint32_t(position));
   Wish<rpc::Dominoes::Take>(request);
+}
+
+void DominoesController::scroll(int by) {
+  m_rack.Scroll(by);
+  Shows();
+}
+
+// ---- What is seen
+
+void DominoesController::ShowHand() {
+  const State& shown = Shown();
+  m_rack.Hold(shown.Hand);
+  // At least one of those that I may play is in sight.
+  const auto fitting = shown.Fitting();
+  const auto isSeen = [this](const Laying& move) { return m_rack.IsSeen(m_rack.IndexOf(move.Lies)); };
+  if (!std::exchange(m_wasMyTurn, shown.MayPlay()) && !fitting.empty() && std::ranges::none_of(fitting, isSeen))
+    m_rack.See(fitting.front().Lies);
+  Set(m_base, QVariantMap{{QStringLiteral("x"), m_rack.Middle()},
+                          {QStringLiteral("width"), m_rack.Width()},
+                          {QStringLiteral("hasMoreLeft"), m_rack.HasMoreLeft()},
+                          {QStringLiteral("hasMoreRight"), m_rack.HasMoreRight()}});
+}
+
+void DominoesController::ShowStock() {
+  const State& shown = Shown();
+  const auto isKnown = [this](int position) { return std::ranges::find(m_places, position) != m_places.end(); };
+  if (!std::ranges::all_of(shown.Stock, isKnown)) m_places.assign(shown.Stock.begin(), shown.Stock.end());
+  QVariantList stock;
+  for (const int position : m_places) {
+    const Place place = PlaceInStock(position);
+    stock.append(QVariantMap{{QStringLiteral("position"), position},
+                             {QStringLiteral("x"), place.X},
+                             {QStringLiteral("y"), place.Y},
+                             {QStringLiteral("isThere"), shown.Stock.contains(position)}});
+  }
+  Set(m_stock, stock);
+  Set(m_stockLeft, int(shown.Stock.size()));
+  if ((m_mustTake && !shown.MayTake()) || shown.Stock.empty()) Set(m_isStockOpen, false);
+  Set(m_mustTake, shown.MayTake());
+  Set(m_mayTake, May([](const State& state) { return state.MayTake(); }));
+}
+
+Place DominoesController::PlaceInStock(int position) const {
+  const int index = int(std::ranges::find(m_places, position) - m_places.begin());
+  Place place = FirstInStock;
+  place.X += index % StockColumns * StockColumn;
+  place.Y += index / StockColumns * StockRow;
+  return place;
+}
+
+size_t DominoesController::BeginningOf(const rules::dominoes::Tiles& chain) {
+  const auto began = std::ranges::find_if(chain, [this](const Tile& tile) { return m_began && tile.Is(*m_began); });
+  const size_t first = began == chain.end() ? chain.size() / 2 : size_t(began - chain.begin());
+  m_began = chain.empty() ? std::nullopt : std::optional(chain[first]);
+  return first;
+}
+
+void DominoesController::ShowTiles() {
+  const State& state = Shown();
+  const auto seats = state.Seats();
+  m_chain = Chain(state.Chain, BeginningOf(state.Chain), IsForTwo() ? AmongTwo : AmongFour);
+  std::vector<Spot> spots;
+  for (size_t i = 0; i < state.Chain.size(); ++i)
+    spots.push_back({NumberOf(state.Chain[i]), OnTable, int(i), int(state.Chain.size())});
+  const auto& mine = m_rack.Tiles();
+  for (size_t i = 0; i < mine.size(); ++i)
+    spots.push_back({NumberOf(mine[i]), HandOfFirstSeat, int(i), int(mine.size())});
+  for (size_t seat = 1; seat < seats.size(); ++seat)
+    for (int i = 0; i < seats[seat].Held; ++i) spots.push_back({0, HandOfFirstSeat + int(seat), i, seats[seat].Held});
+  for (const int position : state.Stock) spots.push_back({0, Stock, position, int(state.Stock.size())});
+  m_tiles.Show(spots, Stock, IsFresh(), [this](const Spot& spot) { return LookOf(spot); });
+  ShowFits();
+}
+
+void DominoesController::ShowFits() {
+  m_offered.clear();
+  if (m_sent)
+    m_offered = {*m_sent};
+  else if (const auto tile = m_dragged ? m_dragged : m_chosen)
+    m_offered = Shown().MovesWith(*tile);
+  if (Shown().Chain.empty() && m_offered.size() > 1) m_offered.resize(1);
+  QVariantList fits;
+  for (const auto& move : m_offered) {
+    const Place place = PlaceOf(move);
+    fits.append(QVariantMap{{QStringLiteral("x"), place.X},
+                            {QStringLiteral("y"), place.Y},
+                            {QStringLiteral("angle"), place.Angle},
+                            {QStringLiteral("width"), place.Width},
+                            {QStringLiteral("isNear"), move == m_near || move == m_sent}});
+  }
+  Set(m_fits, fits);
+}
+
+Place DominoesController::PlaceOf(const Laying& move) const {
+  const Tile lies = LaidTo(Shown().Chain, move.Lies, move.IsRight);
+  return Turned(m_chain.Next(lies, move.IsRight), lies);
+}
+
+std::optional<Laying> DominoesController::MoveAt(const Tile& tile, QPointF at) const {
+  std::optional<Laying> nearest;
+  double least = 0;
+  for (const auto& move : Shown().MovesWith(tile)) {
+    const Place place = PlaceOf(move);
+    const bool isUpright = std::fmod(place.Angle, 180) == 0;
+    const double x = std::abs(at.x() - place.X), y = std::abs(at.y() - place.Y);
+    if (x > NearAnEnd * place.Width * (isUpright ? 1 : 2) || y > NearAnEnd * place.Width * (isUpright ? 2 : 1))
+      continue;
+    if (nearest && std::hypot(x, y) >= least) continue;
+    nearest = move;
+    least = std::hypot(x, y);
+  }
+  return nearest;
+}
+
+Look DominoesController::LookInHand(int index) const {
+  const Tile& tile = m_rack.Tiles()[size_t(index)];
+  const bool isSent = m_sent && m_sent->Lies.Is(tile), isChosen = isSent || m_chosen == tile;
+  const bool isPlayable = !Shown().MovesWith(tile).empty();
+  Look look;
+  look.At = Turned(m_rack.At(index, isChosen), tile);
+  if (isSent && m_isDropped) look.At = PlaceOf(*m_sent);
+  if (m_dragged == tile && m_near) {  // it turns as it will lie
+    const Place place = PlaceOf(*m_near);
+    look.At.Angle = place.Angle;
+    look.At.Width = place.Width;
+  }
+  look.IsLit = isChosen || (m_dragged == tile && m_near);
+  look.IsDimmed = !isPlayable;
+  look.IsTouchable = isPlayable && May([](const State& state) { return state.MayPlay(); });
+  look.IsGone = !m_rack.IsSeen(index);
+  return look;
+}
+
+Look DominoesController::LookOf(const Spot& spot) const {
+  Look look;
+  if (spot.Pile == OnTable) {
+    look.At = Turned(m_chain.Places()[size_t(spot.Index)], Shown().Chain[size_t(spot.Index)]);
+  } else if (spot.Pile == HandOfFirstSeat && spot.Face) {
+    look = LookInHand(spot.Index);
+    if (Shown().Chain.empty() && Shown().InTurn.empty()) look.Delay = 0.05 * spot.Index;
+  } else if (spot.Pile == Stock) {
+    look.At = m_isStockOpen ? PlaceInStock(spot.Index) : StockButton;
+    look.IsGone = true;  // the panel shows it
+  } else {
+    const size_t seat = size_t(std::max(0, spot.Pile - HandOfFirstSeat));
+    look.At = IsForTwo() || seat == 0 ? Rivals[1] : Rivals[std::min(seat - 1, Rivals.size() - 1)];
+    look.IsGone = true;
+  }
+  if (spot.Face) {
+    const Tile tile = TileOf(spot.Face);
+    look.Picture = std::to_string(tile.First) + "-" + std::to_string(tile.Second);
+  }
+  look.Seconds = spot.Pile == Stock ? 0 : Flight;
+  return look;
+}
+
+// One line tells what to do next. What else was said stands until then.
+void DominoesController::Advise() {
+  const State& state = Shown();
+  std::string advice;
+  if (state.MayTake())
+    advice = "DOMINOES_TAKE_NOW";
+  else if (m_chosen)
+    advice = "DOMINOES_BOTH_ENDS";
+  else if (!state.Fitting().empty())
+    advice = "DOMINOES_PLAY_NOW";
+  if (state.IsLate.Is) m_advice.clear();
+  if (advice == m_advice) return;
+  m_advice = advice;
+  Say(tables::Line{advice});
 }
 
 }  // namespace dominoes

@@ -1,91 +1,151 @@
 // A match of dominoes on the real screen, against the portal's residents.
 #include <gmock/gmock.h>
 
-#include "core/navigation.h"
 #include "dominoes/dominoes_controller.h"
-#include "localportal/people/residents.h"
-#include "localportal/tables/tables.h"
-#include "stage/sign_in.h"
-#include "tables/service/group_service.h"
+#include "engine/sound.h"
+#include "tables/tricks/tricks_on_stage.h"
 
 using namespace stage::literals;
 
 namespace {
 
-class AtDominoes : public stage::Story {
+using rules::dominoes::Tile;
+
+class AtDominoes : public tables::TricksOnStage<dominoes::DominoesController> {
  protected:
-  void SitDown(const std::string& mode) {
-    stage::SignIn(stage);
-    auto& portal = stage.Portal();
-    portal.Get<localportal::Residents>().Wake();
-    auto& all = portal.Get<localportal::Tables>();
-    all.Seeds = rules::Chance(7);
-    all.Whims = rules::Chance(7);
-    const auto found = all.Search("dominoes", {{"game_metakey_mode", mode}, {"game_metakey_points", "50"}});
-    ASSERT_FALSE(found.empty());
-    const std::string id = found.back()->Id();  // the lowest bet
-    auto& groups = stage.Get<tables::GroupService>();
-    groups.Watch(id, {});
-    tables::group::JoinRequest request;
-    request.set_group_id(id);
-    groups.Join(request, {});
-    stage.RunUntil([&] { return groups.currentGroupId == id; });
-    const auto opening = stage.Get<core::INavigationService>().LoadScene("DominoesScene");
-    stage.RunUntil([&] { return opening.IsDone(); });
-    m_table = engine::Scenes::FindIn<dominoes::DominoesController>(opening.Loaded());
-    ASSERT_TRUE(m_table);
-    stage.Run(1_s);
+  void SitDown(const std::string& mode, const char* language = "es", uint64_t seed = 7) {
+    SitDownAt("dominoes", "DominoesScene", {{"game_metakey_mode", mode}, {"game_metakey_points", "50"}}, language,
+              seed);
   }
-  const dominoes::State& Now() const { return m_table->Now(); }
+  static std::string PieceOf(const Tile& tile) {
+    return "PIECE_" + std::to_string(std::min(tile.First, tile.Second)) + "-" +
+           std::to_string(std::max(tile.First, tile.Second));
+  }
+  const dominoes::State& Shown() const { return m_table->Shown(); }
+  // Whether it is my turn to play a tile that needs the question where.
+  std::optional<Tile> Undecided() const {
+    for (const auto& move : Shown().Fitting())
+      if (Shown().MovesWith(move.Lies).size() > 1 && !Shown().HasEqualEnds()) return move.Lies;
+    return std::nullopt;
+  }
+  // With the mouse alone.
   void PlayUntil(const std::function<bool()>& isDone) {
-    for (int seconds = 0; seconds < 900 && !isDone(); ++seconds) {
-      if (Now().MayPlay()) stage.Run(0.6_s);  // until the screen shows it
-      const auto fitting = Now().Fitting();
+    for (int steps = 0; steps < 3000 && !isDone(); ++steps) {
+      const auto fitting = Shown().Fitting();
       if (!fitting.empty()) {
-        const auto& tile = fitting.front().Lies;
-        const auto mine = std::ranges::find_if(Now().Hand, [&](const auto& one) { return one.Is(tile); });
-        stage.Click("PIECE_" + std::to_string(mine->First) + "-" + std::to_string(mine->Second));
-        stage.Run(0.2_s);
-        if (Now().MayPlay() && std::ranges::count_if(fitting, [&](const auto& one) { return one.Lies.Is(tile); }) > 1) {
-          if (!m_hasChosen) stage.Shot("both ends");
-          m_hasChosen = true;
+        ShotOnce("my turn");
+        const Tile tile = fitting.front().Lies;
+        const bool isAsked = Shown().MovesWith(tile).size() > 1 && !Shown().HasEqualEnds();
+        stage.Click(PieceOf(tile));
+        if (isAsked) {
+          ShotOnce("both ends");
           stage.Click("FIT_0");
         }
-      } else if (Now().MayTake()) {
-        stage.Run(0.5_s);
-        if (!m_hasTaken) stage.Shot("stock");
-        m_hasTaken = true;
-        stage.Click("TILE_" + std::to_string(*Now().Stock.begin()));
+      } else if (Shown().MayTake()) {
+        if (!Is("isStockOpen")) {
+          ShotOnce("nothing fits");
+          stage.Click("BTN_Stock");
+          stage.Run(0.3_s);
+          ShotOnce("stock");
+        }
+        stage.Click("TILE_" + std::to_string(*Shown().Stock.rbegin()));
+      } else if (Is("isScoring") && !Is("isReady")) {
+        ShotOnce("scores");
+        stage.Click("BTN_Ready");
       }
-      stage.Run(1_s);
+      if (Shown().LastRound && !Is("isScoring")) ShotOnce("round over");
+      stage.Run(0.5_s);
     }
     EXPECT_TRUE(isDone());
   }
-
-  dominoes::DominoesController* m_table = nullptr;
-  bool m_hasChosen = false, m_hasTaken = false;
 };
 
-TEST_F(AtDominoes, AMatchForTwoIsPlayedToItsEnd) {
-  SitDown("1_VS_1");
-  PlayUntil([&] { return Now().Chain.size() > 5 && Now().MayPlay(); });
-  stage.Run(0.5_s);
-  stage.Shot("my turn");
-  PlayUntil([&] { return Now().LastRound.has_value(); });
-  stage.Run(1_s);
-  stage.Shot("round over");
-  stage.Run(4_s);
-  stage.Shot("scores");
+TEST_F(AtDominoes, TwoPlayAMatchAndAnother) {
+  SitDown("OneVsOne");
+  stage.Shot("waiting");
   PlayUntil([&] { return Now().Is == dominoes::State::Stage::Ended; });
-  stage.Run(12_s);
-  stage.Shot("end");
+  PlayAnother();
+  PlayUntil([&] { return !Now().Chain.empty(); });
 }
 
-TEST_F(AtDominoes, PartnersSitOppositeOneAnother) {
-  SitDown("2_VS_2");
-  PlayUntil([&] { return Now().Chain.size() > 14; });
+TEST_F(AtDominoes, PartnersPlayAndOutliveALostLineAndAnEmptyTable) {
+  SitDown("TwoVsTwo", "de");
+  stage.Shot("waiting");
+  PlayUntil([&] { return Shown().Is == dominoes::State::Stage::Between; });
+  PlayUntil([&] { return Shown().Chain.size() > 9 && !Shown().Fitting().empty(); });
+  const auto lies = [&] {
+    std::vector<QPointF> places;
+    for (const auto& tile : Shown().Chain) places.push_back(stage.Find(PieceOf(tile))->position());
+    return places;
+  };
+  const auto before = lies();
+  Table().CutLineOf(m_table->Me());
   stage.Run(1_s);
-  stage.Shot("partners");
+  stage.RunUntil([&] { return m_table->IsInStep(); });
+  stage.Run(0.5_s);
+  EXPECT_EQ(lies(), before);
+  OutliveBadDays();
+}
+
+TEST_F(AtDominoes, FourPlayForThemselves) {
+  SitDown("ThreeOrMore", "en");
+  PlayUntil([&] { return Shown().Is == dominoes::State::Stage::Between; });
+  stage.Run(3_s);
+  stage.Shot("four scores");
+}
+
+// A tile turns near an end as it will lie, waits there for the portal, and flies home if it is refused.
+TEST_F(AtDominoes, ATileIsDragged) {
+  SitDown("OneVsOne", "en");
+  PlayUntil([&] { return Undecided().has_value(); });
+  stage.Run(0.5_s);
+  const Tile tile = *Undecided();
+  const auto hand = Now().Hand;
+  const auto* piece = stage.Find(PieceOf(tile));
+  const QPointF home = piece->position();
+  stage.Drag(PieceOf(tile), {960, 620});
+  stage.Run(0.5_s);
+  EXPECT_EQ(piece->position(), home);
+
+  stage.Click(PieceOf(tile));
+  stage.Run(0.3_s);
+  const auto* fit = stage.Find("FIT_1");
+  const QPointF end = fit->mapToScene({fit->width() / 2, fit->height() / 2});
+  const double angle = fit->rotation();
+  auto& switches = stage.Portal().Switches();
+  switches.Fail(rpc::Dominoes::Play::Path, engine::Status::Unavailable, 9);
+  stage.Drag(PieceOf(tile), end);
+  EXPECT_TRUE(stage.RunUntil([&] { return piece->position() == home; }, 10_s));
+  EXPECT_EQ(Now().Hand, hand);
+  switches.Clear();
+  switches.Delay(rpc::Dominoes::Play::Path, 1);
+  stage.Drag(PieceOf(tile), end);
+  stage.Run(0.5_s);
+  stage.Shot("on its way");
+  EXPECT_EQ(piece->rotation(), angle);
+  EXPECT_EQ(Now().Hand, hand);
+  EXPECT_TRUE(stage.RunUntil([&] { return Now().Hand.size() == hand.size() - 1; }, 5_s));
+}
+
+TEST_F(AtDominoes, AMutedTableCallsNothing) {
+  SitDown("OneVsOne", "fr");
+  const auto count = [&] {
+    return std::ranges::count_if(stage.Get<engine::Sound>().Played(), [](const std::string& clip) {
+      return clip.ends_with("domino-taking.wav") || clip.ends_with("domino-closed.wav");
+    });
+  };
+  PlayUntil([&] { return Shown().LastRound.has_value(); });
+  stage.Run(1_s);
+  const auto called = count();
+  EXPECT_GT(called, 0);
+  stage.RunUntil([&] { return Is("isScoring"); }, 5_s);
+  stage.Click("BTN_Ready");
+  stage.RunUntil([&] { return Now().Is == dominoes::State::Stage::Playing; }, 20_s);
+  stage.Run(1_s);
+  stage.Click("BTN_Sound");
+  PlayUntil([&] { return Shown().LastRound.has_value(); });
+  stage.Run(1_s);
+  EXPECT_EQ(count(), called);
 }
 
 }  // namespace

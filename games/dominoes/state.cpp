@@ -4,15 +4,23 @@
 
 namespace dominoes {
 
-using rules::dominoes::SeatsOf;
+using rules::dominoes::Tile;
 
 namespace {
 
+Tile TileFrom(const quillongames::api::game::dominoes::Tile& tile) { return {int(tile.first()), int(tile.second())}; }
 template <class List>
 Tiles TilesFrom(const List& list) {
   Tiles tiles;
-  for (const auto& tile : list) tiles.push_back({int(tile.first()), int(tile.second())});
+  for (const auto& tile : list) tiles.push_back(TileFrom(tile));
   return tiles;
+}
+// Each turned so that it fits the one before it.
+template <class List>
+Tiles ChainFrom(const List& list) {
+  Tiles chain;
+  for (const auto& tile : list) chain.push_back(rules::dominoes::LaidTo(chain, TileFrom(tile), true));
+  return chain;
 }
 
 std::map<int, int64_t> TotalsFrom(const Scoreboard& board) {
@@ -21,7 +29,15 @@ std::map<int, int64_t> TotalsFrom(const Scoreboard& board) {
   return totals;
 }
 
+// Three clips of each, a little higher and lower.
+std::string OneOfThree(const char* sound, int number) { return sound + std::to_string(1 + number % 3); }
+
 }  // namespace
+
+State::Activity::Activity(const TurnActivity& activity)
+    : Action(activity.action()), Positions(activity.stock_positions().begin(), activity.stock_positions().end()) {
+  for (const auto& move : activity.moves()) Moves.push_back({TileFrom(move.tile()), move.side() != Board::SIDE_LEFT});
+}
 
 State::State(std::string me, const Match& match)
     : Me(std::move(me)),
@@ -31,26 +47,40 @@ State::State(std::string me, const Match& match)
       Totals(TotalsFrom(match.score_board())),
       RoundNumber(int(match.round().number())),
       InTurn(match.round().in_turn()),
-      Chain(TilesFrom(match.round().board().tiles())),
+      Chain(ChainFrom(match.round().board().tiles())),
       Stock(match.round().stock().available().begin(), match.round().stock().available().end()),
-      Seconds{double(match.options().turn_time())},
-      First{int(Chain.size()) / 2} {
+      TurnTime{double(match.options().turn_time())},
+      Seconds(TurnTime) {
   for (const auto& player : match.players()) Players[int(player.position())] = player.id();
   for (const auto& [player, hand] : match.round().hands()) {
     Held[player] = hand.tiles_size();
     if (player == Me) Hand = TilesFrom(hand.tiles());
   }
+  if (InTurn == Me) Offered = Activity(match.round().in_turn_activity());
   if (!Held.empty()) Is = match.score_board().records_size() > RoundNumber ? Stage::Between : Stage::Playing;
+}
+
+void State::StartTurn(const std::string& player, uint32_t seconds) {
+  InTurn = player;
+  Offered = {};
+  IsLate = {};
+  Seconds = seconds ? Aside<double>{double(seconds)} : TurnTime;
+}
+void State::EndTurn() {
+  InTurn.clear();
+  Offered = {};
 }
 
 void State::Take(const JoinedEvent& event) {
   if (Is == Stage::Waiting) Players[int(event.player().position())] = event.player().id();
 }
 void State::Take(const PlayerLeftEvent& event) {
+  if (IsPlaying()) return;
   std::erase_if(Players, [&](const auto& one) { return one.second == event.player_id(); });
   Chips = int64_t(event.pot());
 }
 void State::Take(const RoundStartedEvent& event) {
+  if (!event.has_round()) IsPuzzled = {true};
   if (event.round().number() == 0) {
     Totals.clear();
     for (int side = 1; side <= (Mode == rules::dominoes::Mode::ThreeOrMore ? 4 : 2); ++side) Totals[side] = 0;
@@ -58,65 +88,72 @@ void State::Take(const RoundStartedEvent& event) {
   Is = Stage::Playing;
   RoundNumber = int(event.round().number());
   Stock = {event.round().stock().available().begin(), event.round().stock().available().end()};
-  InTurn.clear();
+  EndTurn();
   Hand.clear();
   Chain.clear();
   Held.clear();
   LastRound.reset();
   Winner = 0;
-  First = {};
 }
 void State::Take(const TilesDealtEvent& event) {
   Held[event.player_id()] = int(event.size());
   if (event.player_id() == Me) Hand = TilesFrom(event.tiles());
 }
 void State::Take(const TurnChangedEvent& event) {
-  InTurn = event.player_id();
-  Seconds = {double(event.duration())};
+  if (event.player_id() != Me) StartTurn(event.player_id(), event.duration());
 }
 void State::Take(const TurnGivenEvent& event) {
-  InTurn = event.player_id();
-  Seconds = {double(event.duration())};
-  Hand = TilesFrom(event.hand());
+  if (!event.has_activity()) IsPuzzled = {true};
+  if (event.activity().action() == Player::ACTION_INVALID) return;
+  StartTurn(Me, event.duration());
+  Offered = Activity(event.activity());
 }
 void State::Take(const TilePlayedEvent& event) {
-  const rules::dominoes::Tile tile{int(event.tile().first()), int(event.tile().second())};
-  if (event.side() == Board::SIDE_LEFT) {
-    Chain.insert(Chain.begin(), tile);
-    ++First.Is;
-  } else {
-    Chain.push_back(tile);
+  if (!event.has_tile()) {
+    IsPuzzled = {true};
+    return;
   }
+  const bool isRight = event.side() != Board::SIDE_LEFT;
+  const Tile tile = rules::dominoes::LaidTo(Chain, TileFrom(event.tile()), isRight);
+  Chain.insert(isRight ? Chain.end() : Chain.begin(), tile);
   --Held[event.player_id()];
   if (event.player_id() == Me) std::erase_if(Hand, [&](const auto& one) { return one.Is(tile); });
-  InTurn.clear();
+  EndTurn();
 }
 void State::Take(const TileTakenEvent& event) {
   Stock.erase(int(event.stock_position()));
   ++Held[event.player_id()];
-  Seconds = {double(event.turn_duration())};
-  if (event.player_id() == Me) Hand.push_back({int(event.tile().first()), int(event.tile().second())});
+  Seconds = event.turn_duration() ? Aside<double>{double(event.turn_duration())} : TurnTime;
+  if (event.player_id() != Me) return;
+  if (!event.has_tile() || !event.has_activity()) {
+    IsPuzzled = {true};
+    return;
+  }
+  Hand.push_back(TileFrom(event.tile()));
+  Offered = Activity(event.activity());
 }
 void State::Take(const RoundEnded& event) {
   if (Is != Stage::Ended) Is = Stage::Between;
-  InTurn.clear();
+  EndTurn();
   Totals = TotalsFrom(event.scoreboard());
   Round round{.Scores = std::vector<int64_t>(Totals.size() + 1), .Winner = int(event.winner())};
   for (const auto& [player, left] : event.left_tiles()) round.Left[player] = TilesFrom(left.tiles());
-  if (!event.scoreboard().records().empty())
-    for (const auto& summary : event.scoreboard().records().rbegin()->summaries())
+  if (const auto& records = event.scoreboard().records(); int(event.round().number()) < records.size())
+    for (const auto& summary : records[int(event.round().number())].summaries())
       if (size_t(summary.team()) < round.Scores.size()) round.Scores[size_t(summary.team())] = int64_t(summary.score());
   LastRound = round;
 }
 void State::Take(const MatchEndedEvent& event) {
   Is = Stage::Ended;
-  InTurn.clear();
+  EndTurn();
   Winner = int(event.winner());
 }
 
-std::vector<Laying> State::Fitting() const {
-  if (!MayPlay()) return {};
-  return rules::dominoes::MovesOf(Hand, Chain, RoundNumber == 0);
+std::vector<Laying> State::Fitting() const { return MayPlay() ? Offered.Moves : std::vector<Laying>(); }
+std::vector<Laying> State::MovesWith(const Tile& tile) const {
+  auto moves = Fitting();
+  std::erase_if(moves, [&](const Laying& move) { return !move.Lies.Is(tile); });
+  return moves;
 }
 
 std::vector<int> State::Around() const {
@@ -162,42 +199,45 @@ std::vector<tables::SeatFacts> State::Seats() const {
 
 tables::TurnFacts State::Turn() const {
   if (Is != Stage::Playing || InTurn.empty()) return {};
-  return {{InTurn}, Seconds.Is};
+  return {{InTurn}, IsLate.Is ? 0 : Seconds.Is};
+}
+
+std::vector<int> State::SidesAround() const {
+  std::vector<int> sides;
+  for (const int position : Around())
+    if (const int side = SideOf(position); std::ranges::find(sides, side) == sides.end()) sides.push_back(side);
+  return sides;
+}
+int64_t State::TotalOf(int side) const {
+  const auto total = Totals.find(side);
+  return total == Totals.end() ? 0 : total->second;
 }
 
 std::vector<tables::SideFacts> State::Sides() const {
   if (Mode != rules::dominoes::Mode::TwoVsTwo || Is == Stage::Waiting) return {};
-  const int ours = SideOf(Around().front());
   std::vector<tables::SideFacts> sides;
-  for (const int side : {ours, 3 - ours}) {
-    const auto total = Totals.find(side);
-    sides.push_back({PlayersOf(side), total == Totals.end() ? 0 : total->second, Target});
-  }
+  for (const int side : SidesAround()) sides.push_back({PlayersOf(side), TotalOf(side), Target});
   return sides;
 }
 
 std::optional<tables::ScoreFacts> State::Scores() const {
   if (!LastRound) return std::nullopt;
-  tables::ScoreFacts facts{.Title = {"GENERIC_RESULTS"},
-                           .Rows = {"DOMINOES_LEFT", "DOMINOES_ROUND", "DOMINOES_TOTAL"},
-                           .After = 2.5,
+  tables::ScoreFacts facts{.Title = {"ROUND_END"},
+                           .Rows = {"SCORETABLE_DOMINOES_LEFT_TILES", "ROUND_SCORE", "DOMINOES_TOTAL"},
+                           .After = 2,
                            .Seconds = 7.5};
-  std::set<int> told;
-  for (const int position : Around()) {
-    const int side = SideOf(position);
-    if (!told.insert(side).second) continue;
-    const auto players = PlayersOf(side);
-    int pips = 0;
-    for (const auto& player : players)
+  for (const int side : SidesAround()) {
+    const int64_t score = size_t(side) < LastRound->Scores.size() ? LastRound->Scores[size_t(side)] : 0;
+    const std::string total = std::to_string(TotalOf(side));
+    tables::ScoreFacts::Column column{
+        .Players = PlayersOf(side),
+        .Values = {"", score ? "+ " + std::to_string(score) : "0",
+                   Mode == rules::dominoes::Mode::TwoVsTwo ? total + " / " + std::to_string(Target) : total},
+        .IsBest = side == LastRound->Winner};
+    for (const auto& player : column.Players)
       if (const auto left = LastRound->Left.find(player); left != LastRound->Left.end())
-        pips += rules::dominoes::Pips(left->second);
-    const auto total = Totals.find(side);
-    facts.Columns.push_back(
-        {.Players = players,
-         .Values = {std::to_string(pips),
-                    "+" + std::to_string(size_t(side) < LastRound->Scores.size() ? LastRound->Scores[size_t(side)] : 0),
-                    std::to_string(total == Totals.end() ? 0 : total->second)},
-         .IsBest = side == LastRound->Winner});
+        for (const auto& tile : left->second) column.Left.push_back(PictureOf(tile));
+    facts.Columns.push_back(column);
   }
   return facts;
 }
@@ -205,29 +245,50 @@ std::optional<tables::ScoreFacts> State::Scores() const {
 std::optional<tables::EndFacts> State::End() const {
   if (Is != Stage::Ended || !Winner) return std::nullopt;
   const auto winners = PlayersOf(Winner);
-  return tables::EndFacts{
-      .Winners = winners, .Prize = Chips / int64_t(std::max<size_t>(1, winners.size())), .Result = Sides()};
+  tables::EndFacts facts{.Winners = winners, .Prize = Chips / int64_t(std::max<size_t>(1, winners.size()))};
+  if (const auto sides = SidesAround(); sides.size() == 2)
+    for (const int side : sides) facts.Result.push_back({{}, TotalOf(side)});
+  return facts;
 }
 
 tables::Cue State::Shows(const TilesDealtEvent& event) const {
   if (event.player_id() != Me) return {};
   return {.Sound = "dice"};
 }
+// Another player's tile is heard when it lands.
+tables::Cue State::Shows(const TilePlayedEvent& event) const {
+  tables::Cue cue{.Bubbles = {{event.player_id(), {"DOMINOES_PLAY_TILE"}}}};
+  if (event.player_id() == Me) cue.Sound = PlayedSound(event);
+  return cue;
+}
 tables::Cue State::Shows(const TileTakenEvent& event) const {
-  if (event.player_id() == Me) return {.Sound = "flip"};
-  return {.Sound = "flip", .Bubbles = {{event.player_id(), {"DOMINOES_TAKES"}}}};
+  return {.Sound = OneOfThree("domino-take", int(event.stock_position())),
+          .Bubbles = {{event.player_id(), {"DOMINOES_TAKE_TILE"}}}};
 }
 tables::Cue State::Shows(const TurnPassedEvent& event) const {
-  return {.Sound = "tick", .Bubbles = {{event.player_id(), {"DOMINOES_PASS"}}}};
+  return {.Sound = "pass", .Bubbles = {{event.player_id(), {"DOMINOES_PASS"}}}};
 }
 tables::Cue State::Shows(const TurnTimedOutEvent& event) const {
   if (event.player_id() != Me) return {};
-  return {.Notice = {"DOMINOES_AUTOPLAY"}};
+  return {.Notice = {"TRICKS_AUTOPLAY"}};
 }
 tables::Cue State::Shows(const RoundEnded& event) const {
-  tables::Cue cue{.Sound = "notice"};
-  for (const auto& player : PlayersOf(int(event.winner()))) cue.Bubbles.push_back({player, {"DOMINOES_WON"}});
+  tables::Cue cue;
+  for (const auto& player : PlayersOf(int(event.winner()))) cue.Bubbles.push_back({player, {"WIN"}});
+  const auto isEmpty = [](const auto& left) { return left.second.tiles().empty(); };
+  if (std::ranges::none_of(event.left_tiles(), isEmpty)) cue.Notice = {"DOMINOES_CLOSED"};
   return cue;
+}
+tables::Cue State::Shows(const MatchEndedEvent& event) const {
+  return {.Sound = "win", .Shining = PlayersOf(int(event.winner()))};
+}
+
+std::string PictureOf(const Tile& tile) {
+  return "domino-" + std::to_string(std::min(tile.First, tile.Second)) + "-" +
+         std::to_string(std::max(tile.First, tile.Second));
+}
+std::string PlayedSound(const TilePlayedEvent& event) {
+  return OneOfThree("domino-play", int(event.tile().first() + event.tile().second()));
 }
 
 }  // namespace dominoes

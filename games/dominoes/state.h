@@ -34,6 +34,15 @@ struct State {
     int Winner = 0;
     bool operator==(const Round&) const = default;
   };
+  // What the portal lets me do in my turn: one kind of deed.
+  struct Activity {
+    Activity() = default;
+    explicit Activity(const TurnActivity& activity);
+    Player::Action Action = Player::ACTION_INVALID;
+    std::vector<Laying> Moves;
+    std::set<int> Positions;  // in the stock
+    bool operator==(const Activity&) const = default;
+  };
   // Of no concern to the match: two who came at different times still know the same.
   template <class Value>
   struct Aside {
@@ -54,8 +63,8 @@ struct State {
   void Take(const TurnGivenEvent& event);
   void Take(const TilePlayedEvent& event);
   void Take(const TileTakenEvent& event);
-  void Take(const TurnPassedEvent&) { InTurn.clear(); }
-  void Take(const TurnTimedOutEvent&) {}
+  void Take(const TurnPassedEvent&) { EndTurn(); }
+  void Take(const TurnTimedOutEvent&) { IsLate = {true}; }
   void Take(const RoundEnded& event);
   void Take(const MatchEndedEvent& event);
   bool operator==(const State&) const = default;
@@ -65,14 +74,18 @@ struct State {
     return 0;
   }
   double Motion(const TilesDealtEvent& event) const { return event.player_id() == Me ? 0.9 : 0; }
-  double Motion(const TilePlayedEvent&) const { return 0.35; }
+  double Motion(const TilePlayedEvent&) const { return 0.25; }
   double Motion(const TileTakenEvent&) const { return 0.25; }
   double Motion(const TurnPassedEvent&) const { return 0.3; }
 
-  // What the player may do: play, or take, or nothing but wait for the pass.
-  bool MayPlay() const { return Is == Stage::Playing && !Me.empty() && InTurn == Me; }
+  // Whether the table waits for me: to play, to take, or to pass.
+  bool MayPlay() const { return Is == Stage::Playing && !Me.empty() && InTurn == Me && !IsLate.Is; }
+  bool MayTake() const { return MayPlay() && Offered.Action == Player::ACTION_TAKE_TILE; }
+  // The moves that I am offered, and those with one tile: at one end, at the other, or at both.
   std::vector<Laying> Fitting() const;
-  bool MayTake() const { return MayPlay() && Fitting().empty() && !Stock.empty(); }
+  std::vector<Laying> MovesWith(const rules::dominoes::Tile& tile) const;
+  // Both ends show the same, so that it is all the same where a tile goes.
+  bool HasEqualEnds() const { return Chain.empty() || Chain.front().First == Chain.back().Second; }
 
   // For the frame.
   std::vector<tables::SeatFacts> Seats() const;
@@ -88,11 +101,13 @@ struct State {
     return {};
   }
   tables::Cue Shows(const TilesDealtEvent& event) const;
-  tables::Cue Shows(const TilePlayedEvent&) const { return {.Sound = "peg"}; }
+  tables::Cue Shows(const TurnGivenEvent&) const { return {.Sound = "domino-turn"}; }
+  tables::Cue Shows(const TilePlayedEvent& event) const;
   tables::Cue Shows(const TileTakenEvent& event) const;
   tables::Cue Shows(const TurnPassedEvent& event) const;
   tables::Cue Shows(const TurnTimedOutEvent& event) const;
   tables::Cue Shows(const RoundEnded& event) const;
+  tables::Cue Shows(const MatchEndedEvent& event) const;
 
   std::vector<int> Around() const;  // positions in the order of turns, from mine
   int SideOf(int position) const { return rules::dominoes::SideOf(position, Mode); }
@@ -107,12 +122,25 @@ struct State {
   std::map<int, int64_t> Totals;  // by side
   int RoundNumber = 0;
   std::string InTurn;
+  Activity Offered;
   Tiles Hand, Chain;
   std::set<int> Stock;
   std::optional<Round> LastRound;
   int Winner = 0;
-  Aside<double> Seconds;
-  Aside<int> First;  // where in the chain the tile lies that began it
+  Aside<double> TurnTime, Seconds;
+  Aside<bool> IsLate;     // the time of whoever is in turn is over, and the portal plays for them
+  Aside<bool> IsPuzzled;  // an event lacked what it should have told: only a snapshot helps
+
+ private:
+  void StartTurn(const std::string& player, uint32_t seconds);
+  void EndTurn();
+  std::vector<int> SidesAround() const;  // ours first
+  int64_t TotalOf(int side) const;
 };
+
+// Its picture, which has the smaller half above.
+std::string PictureOf(const rules::dominoes::Tile& tile);
+// How it sounds when a tile is laid down.
+std::string PlayedSound(const TilePlayedEvent& event);
 
 }  // namespace dominoes

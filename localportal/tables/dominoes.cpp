@@ -15,6 +15,7 @@ using namespace rules::dominoes;
 using Action = wire::Player;
 
 constexpr double TurnSeconds = 15, SecondsToReady = 12, SecondsToPass = 1;
+constexpr double SecondsIfLate = 1;  // between the moves of a turn that the portal plays for somebody
 
 wire::Tile ToWire(const Tile& tile) {
   wire::Tile sent;
@@ -94,7 +95,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
     event.set_match_id(m_deal.MatchId);
     event.set_player_id(PlayerAt(seat));
     event.set_stock_position(request.position());
-    event.set_turn_duration(uint32_t(TurnSeconds));
+    event.set_turn_duration(uint32_t(m_isLate ? SecondsIfLate : TurnSeconds));
     auto own = event;
     *own.mutable_tile() = ToWire(tile);
     *own.mutable_activity() = ActivityOf(seat);
@@ -111,6 +112,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
   }
 
   Answer<wire::ReadyForNextRoundResponse> Do(int seat, const wire::ReadyForNextRoundRequest&, Effects& effects) {
+    if (m_stage == Stage::Dealing || m_stage == Stage::Playing) return NotNow("the next round has begun, code(400117)");
     if (m_stage != Stage::Between || !IsInTurn(seat)) return wire::ReadyForNextRoundResponse();
     effects.Tell(Readied(seat));
     if (HasDone(seat)) Deal(effects);
@@ -122,7 +124,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
     if (m_stage == Stage::Playing) Pass(effects);
   }
   void TimeRanOut(int seat, Effects& effects) override {
-    if (m_stage != Stage::Playing) return;
+    if (m_stage != Stage::Playing || std::exchange(m_isLate, true)) return;
     wire::TurnTimedOutEvent event;
     event.set_match_id(m_deal.MatchId);
     event.set_player_id(PlayerAt(seat));
@@ -283,6 +285,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
   void BeginTurn(int seat, Effects& effects) {
     m_stage = Stage::Playing;
     m_inTurn = seat;
+    m_isLate = false;
     effects.TellEach([this](int viewer) { return TurnFor(viewer, TurnSeconds); });
     Expect(seat);
   }
@@ -291,7 +294,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
     if (CanOnlyPass(seat))
       Allow({seat}, SecondsToPass);
     else
-      Ask({seat}, TurnSeconds, 1, 2.5);
+      Ask({seat}, m_isLate ? SecondsIfLate : TurnSeconds, 1, 2.5);
   }
   void Pass(Effects& effects) {
     wire::TurnPassedEvent event;
@@ -469,6 +472,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
   wire::Scoreboard m_scores;
   std::optional<wire::RoundEnded> m_lastRound;
   int m_round = 0, m_first = 0, m_inTurn = 0, m_passes = 0, m_winner = 0;
+  bool m_isLate = false;  // the time of whoever is in turn is over: their whole turn is played for them
 };
 
 const Hosts<DominoGame> tables("dominoes", Offered());

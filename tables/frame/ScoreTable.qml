@@ -13,7 +13,7 @@ Curtain {
     readonly property var rows: table.rows ?? []  // up to five
     readonly property var columns: table.columns ?? []
     readonly property int rowHeight: Math.min(118, 368 / Math.max(1, rows.length))
-    readonly property int firstRow: columns.some(column => column.left.length > 0) ? 326 : 296
+    readonly property int firstRow: 296
     readonly property int columnHeight: firstRow + 6 + rows.length * rowHeight
     readonly property bool arePairs: columns.some(column => column.faces.length > 1)
     readonly property int columnWidth: Math.min(arePairs ? 500 : 330, 1280 / Math.max(1, columns.length))
@@ -182,20 +182,6 @@ Curtain {
                 x: parent.width / 2 - 120
                 y: -26
             }
-            Row {  // what was left in their hands
-                anchors.horizontalCenter: parent.horizontalCenter
-                y: 266
-                spacing: 4
-                Repeater {
-                    model: column.of.left
-                    Picture {
-                        required property string modelData
-                        name: modelData
-                        width: 24
-                        height: 44
-                    }
-                }
-            }
             Label {
                 text: column.of.faces.map(face => face.name).join(" & ")
                 size: 36
@@ -225,6 +211,24 @@ Curtain {
                         size: cell.isTotal ? 52 : 40
                         color: cell.isTotal ? Theme.chips : Theme.cream
                         anchors.centerIn: parent
+                    }
+                    Grid {  // in the row without a value: what was left in their hands
+                        id: leftovers
+                        readonly property int count: cell.modelData ? 0 : column.of.left.length
+                        readonly property bool isLong: count * 44 > cell.width
+                        readonly property int tileHeight: (cell.height - 12) / (isLong ? 2 : 1) - 4
+                        anchors.centerIn: parent
+                        columns: Math.max(1, isLong ? Math.ceil(count / 2) : count)
+                        spacing: 4
+                        Repeater {
+                            model: leftovers.count
+                            Picture {
+                                required property int index
+                                name: column.of.left[index]
+                                width: leftovers.tileHeight * 0.54
+                                height: leftovers.tileHeight
+                            }
+                        }
                     }
                 }
             }

@@ -98,6 +98,10 @@ void MatchController::GoOn() {
   TakeReady(Me());
   SendReady({this, [this](const engine::Result<engine::Nothing>& answer) {
                if (answer || !m_isScoring) return;
+               if (answer.Error.find("code(400117)") != answer.Error.npos) {  // too late: the next round has begun
+                 m_isScoring = false;
+                 return Refresh();
+               }
                m_isReady = m_hasScored = false;
                m_ready.erase(Me());
                if (auto* toasts = Find<shell::IToasts>())

@@ -108,7 +108,7 @@ struct State {
     tables::ScoreFacts facts{.Title = {"POK_RULES"}, .Rows = {"READY", "GENERIC_WATCH", "REMATCH"}};
     if (ArePairs)
       return facts.Columns = {{{Players[0], Players[1]}, {"+ 91", "390", "481"}, {}, true},
-                              {{Players[2], Players[3]}, {"+ 71", "218", "289"}, {"card-back", "card-back"}}},
+                              {{Players[2], Players[3]}, {"", "218", "289"}, {"card-back", "card-back"}}},
              facts;
     for (const auto& player : Players) {
       const bool isOut = std::count(Round->ko_players().begin(), Round->ko_players().end(), player) > 0;

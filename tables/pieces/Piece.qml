@@ -26,6 +26,8 @@ Control {
     property int easing: Easing.InOutQuad
     property bool faceUp: picture
     property string shown      // its face, also while it is being turned down
+    property real carriedAngle: 0
+    property int easing: Easing.InOutQuad
 
     readonly property Item cloth: parent
     readonly property int carriedAs: cloth.carried.indexOf(index)
@@ -34,12 +36,19 @@ Control {
     readonly property bool isStill: cloth.pieces.isStill
     property real pullX: 0  // how far the finger has taken it from its place
     property real pullY: 0
+    property real wasX: 0  // its place until now
+    property real wasY: 0
+    readonly property bool isPulled: isCarried || home.running
 
     onPictureChanged: {
         if (picture)
             shown = picture;
     }
-    Component.onCompleted: shown = picture
+    Component.onCompleted: {
+        shown = picture;
+        wasX = placeX;
+        wasY = placeY;
+    }
 
     objectName: "PIECE_" + picture
     width: cardWidth
@@ -47,7 +56,7 @@ Control {
     x: placeX - cardWidth / 2  // not the width, which changes on the way
     y: placeY - cardWidth * shape / 2
     z: level + (isCarried ? 2000 + carriedAs : isMoving ? 1000 : 0)
-    rotation: isCarried ? 0 : angle
+    rotation: isCarried ? carriedAngle : angle
     visible: !isGone || isMoving
     opacity: isCarried ? 0.8 : 1
     transform: Translate {
@@ -56,7 +65,7 @@ Control {
     }
 
     Behavior on x {
-        enabled: !piece.isStill
+        enabled: !piece.isStill && !piece.isPulled
         SequentialAnimation {
             id: goX
             PauseAnimation { duration: piece.delay }
@@ -67,7 +76,7 @@ Control {
         }
     }
     Behavior on y {
-        enabled: !piece.isStill
+        enabled: !piece.isStill && !piece.isPulled
         SequentialAnimation {
             id: goY
             PauseAnimation { duration: piece.delay }
@@ -106,9 +115,20 @@ Control {
         pullX = cloth.fingerX - placeX + carriedAs * width * 0.34;
         pullY = cloth.fingerY - placeY - height * 0.2;
     }
+    // Sent elsewhere while it flies home, it goes on from where it is.
+    function moved() {
+        if (home.running) {
+            pullX += wasX - placeX;
+            pullY += wasY - placeY;
+            home.restart();
+        }
+        wasX = placeX;
+        wasY = placeY;
+        pull();
+    }
     onCarriedAsChanged: pull()
-    onPlaceXChanged: pull()
-    onPlaceYChanged: pull()
+    onPlaceXChanged: moved()
+    onPlaceYChanged: moved()
     Connections {
         target: piece.cloth
         enabled: piece.isCarried

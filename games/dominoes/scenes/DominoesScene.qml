@@ -8,29 +8,34 @@ import dominoes
 Scene {
     DominoesController { id: controller }
     MatchFrame {
+        id: frame
         controller: controller
         cloth: "blue"
         potX: 1390
-        potY: 226
-        noticeY: 716
+        potY: 158
+        noticeY: 630
 
         Repeater {
-            model: controller.fits
+            model: controller.fits.length
             Control {
                 id: place
-                required property var modelData
                 required property int index
+                readonly property var fit: controller.fits[index] ?? {}
                 objectName: "FIT_" + index
-                x: modelData.x - width / 2
-                y: modelData.y - height / 2
-                z: 1
-                width: modelData.width
+                x: (fit.x ?? 0) - width / 2
+                y: (fit.y ?? 0) - height / 2
+                width: fit.width ?? 0
                 height: 2 * width
-                rotation: modelData.angle
+                rotation: fit.angle ?? 0
+                Picture {
+                    name: "glow"
+                    size: place.width * 4
+                    anchors.centerIn: parent
+                }
                 Flat {
                     anchors.fill: parent
-                    radius: 16
-                    color: Qt.alpha(Theme.gold, 0.35)
+                    radius: place.width * 0.2
+                    color: Qt.alpha(Theme.gold, place.fit.isNear ? 0.6 : 0.3)
                     line: 5
                     borderColor: Theme.gold
                 }
@@ -45,27 +50,71 @@ Scene {
                 }
             }
         }
-        Plate {
+        Item {
+            x: (controller.rack.x ?? 0) - width / 2
+            y: 780
+            width: controller.rack.width ?? 0
+            height: 300
             visible: controller.hasTable
-            x: 935 - width / 2
-            y: 1000
-            width: Math.min(1300, Math.max(7, controller.handSize) * 138 + 60)
-            height: 72
-            radius: 26
-            lip: 16
-            line: 4
-            surface: Surfaces.wood
+            WheelHandler {
+                target: null
+                onWheel: event => controller.scroll(event.angleDelta.y < 0 ? 1 : -1)
+            }
         }
         PieceLayer {
             visible: controller.hasTable
             pieces: controller.tiles
             delegate: DominoPiece {}
         }
+        Plate {  // before the tiles
+            visible: controller.hasTable
+            x: (controller.rack.x ?? 0) - width / 2
+            y: 1000
+            width: controller.rack.width ?? 0
+            height: 72
+            radius: 26
+            lip: 16
+            line: 4
+            surface: Surfaces.wood
+            Behavior on width {
+                NumberAnimation {
+                    duration: 100
+                    easing.type: Easing.InOutCubic
+                }
+            }
+        }
         IconButton {
+            objectName: "BTN_RackLeft"
+            visible: controller.rack.hasMoreLeft ?? false
+            icon: "caret-left"
+            x: controller.rack.x - controller.rack.width / 2 + 8
+            y: 870
+        }
+        IconButton {
+            objectName: "BTN_RackRight"
+            visible: controller.rack.hasMoreRight ?? false
+            icon: "caret-right"
+            x: controller.rack.x + controller.rack.width / 2 - width - 8
+            y: 870
+        }
+        Picture {
+            name: "glow"
+            visible: controller.mustTake
+            size: 330
+            opacity: 0.75 + 0.25 * sway.wave
+            x: stockButton.x + (stockButton.width - width) / 2
+            y: stockButton.y + (stockButton.height - height) / 2
+            Sway {
+                id: sway
+                duration: 1200
+            }
+        }
+        IconButton {
+            id: stockButton
             objectName: "BTN_Stock"
-            visible: controller.stock.length > 0
-            icon: "stack"
-            badge: controller.stock.length
+            visible: controller.stockLeft > 0
+            picture: "domino-back"
+            badge: controller.stockLeft
             x: 100
             y: 640
         }
@@ -76,7 +125,10 @@ Scene {
             icon: "sort-ascending"
         }
         overlays: [
-            StockPanel { controller: controller },
+            StockPanel {
+                controller: controller
+                side: frame.side
+            },
             ScoreTable { controller: controller },
             MatchEnd { controller: controller }
         ]
