@@ -27,7 +27,6 @@ Control {
     property bool faceUp: picture
     property string shown      // its face, also while it is being turned down
     property real carriedAngle: 0
-    property int easing: Easing.InOutQuad
 
     readonly property Item cloth: parent
     readonly property int carriedAs: cloth.carried.indexOf(index)
