@@ -415,6 +415,26 @@ AT_TABLE(IsLeftWithoutAQuestionByWhoOnlyWatches) {
   EXPECT_EQ(lobby.Left, "rummy");
 }
 
+// A tablet and a long phone.
+AT_TABLE(FitsOtherScreens) {
+  for (const auto& [width, height] : {std::pair(1600, 1200), std::pair(2400, 1080)}) {
+    const std::string screen = " " + std::to_string(width);
+    Begin();
+    if (width == 1600) SitDown();
+    stage.Scenes().Window().resize(width, height);
+    Push(MatchStartedEvent());
+    stage.Run(0.5_s);
+    stage.Shot("table" + screen);
+    EndRound();
+    stage.Run(2_s);
+    stage.Shot("scores" + screen);
+    EndMatch(0);
+    stage.Click("BTN_Ready");
+    stage.Run(2_s);
+    stage.Shot("win" + screen);
+  }
+}
+
 TEST(Emoji, ComeNoFasterThanIsFun) {
   // When each is sent, and which one starts the long pause.
   for (const auto& times : std::vector<std::vector<int>>{{0, 2, 4}, {0, 13, 15, 17, 19}}) {

@@ -52,6 +52,12 @@ struct TableLobby : stage::Story {
     stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips});
     stage.Get<profile::UserSessionData>().Chips = chips;
   }
+  static rooms::Room PublicRoom(const std::string& id, const std::string& name) {
+    rooms::Room room;
+    room.set_id(id);
+    room.set_name(name);
+    return room;
+  }
   const group::Group& Table() { return stage.Get<GroupService>().currentGroup; }
 
   std::string Me;
@@ -241,6 +247,32 @@ TEST_F(TableLobby, InGerman) {
   stage.Click("BTN_Rooms");
   stage.Run(2_s);
   stage.Shot("rooms");
+}
+
+// A tablet and a long phone.
+TEST_F(TableLobby, FitsOtherScreens) {
+  Open("de");
+  stage.Click("BTN_Turn");
+  for (const auto& [width, height] : {std::pair(1600, 1200), std::pair(2400, 1080)}) {
+    const auto show = [&, width = width](const std::string& what) {
+      stage.Run(1_s);
+      stage.Shot(what + " " + std::to_string(width));
+    };
+    stage.Scenes().Window().resize(width, height);
+    show("lobby");
+    stage.Click("BTN_Rooms");
+    show("rooms");
+    stage.Click("BTN_JoinPrivate");
+    show("private");
+    stage.Get<core::UiBus>().Send(portal::OnHomeClicked{});
+    stage.Run(1_s);
+    engine::Scenes::FindIn<RoomsFlow>(stage.Scenes().Named(SceneUtils::LobbiesScene))
+        ->GoToRoom(PublicRoom("rummy:casuals", "casuals"));
+    show("tables");
+    stage.Click("BTN_NewTable");
+    show("new table");
+    for (int i = 0; i < 3; ++i) stage.Get<core::UiBus>().Send(portal::OnHomeClicked{});
+  }
 }
 
 TEST_F(TableLobby, AFriendIsAskedToTheTable) {
