@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/table_lobby.h"
+#include "tables/popups/time_left.h"
 
 namespace tables {
 
@@ -26,21 +27,12 @@ engine::Routine ChatBanMessageComponent::Count(int64_t until) {
     return double(until) - now.count();
   };
   while (left() > 0) {
-    Set(m_timeLeft, TimeText(int64_t(std::ceil(left()))));
+    Set(m_timeLeft, TimeLeft(int64_t(std::ceil(left()))));
     co_await engine::RealSeconds(std::min(1.0, left()));
   }
   Set(m_timeLeft, QString());
   Set(m_isShown, false);
   Get<core::F7nBus>().Send(core::OnBanExpiredEvent());
-}
-
-std::string ChatBanMessageComponent::TimeText(int64_t seconds) {
-  const int64_t days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
-  std::string text;
-  if (days > 0) text += std::to_string(days) + "d ";
-  if (!text.empty() || hours > 0) text += std::to_string(hours) + "h ";
-  if (!text.empty() || minutes > 0) text += std::to_string(minutes) + "m ";
-  return text + std::to_string(seconds % 60) + "s";
 }
 
 }  // namespace tables

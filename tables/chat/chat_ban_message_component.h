@@ -17,8 +17,6 @@ class ChatBanMessageComponent : public engine::Component {
   void Show(std::optional<int64_t> until);
   void Hide();
 
-  static std::string TimeText(int64_t seconds);
-
  private:
   engine::Routine Count(int64_t until);
 

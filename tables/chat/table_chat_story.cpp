@@ -253,10 +253,3 @@ TEST(EmojiConversor, ReplacesEachCodeOnceAndTheLongestFirst) {
   EXPECT_EQ(usual.ToMessage("ID:Daniel <30 http://x"), "ID:Daniel <30 http://x");
   EXPECT_EQ(usual.ToMessage("👏🦄"), "<sprite=11><sprite name=\"1f984\">");
 }
-
-TEST(ChatBan, CountsDaysToSeconds) {
-  const auto text = tables::ChatBanMessageComponent::TimeText;
-  EXPECT_EQ(text(86400 + 303), "1d 0h 5m 3s");
-  EXPECT_EQ(text(42), "42s");
-  EXPECT_EQ(text(7205), "2h 0m 5s");
-}

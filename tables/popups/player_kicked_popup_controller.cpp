@@ -9,6 +9,7 @@
 #include "net/network.h"
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
+#include "tables/popups/time_left.h"
 
 namespace tables {
 namespace {
@@ -25,15 +26,6 @@ int64_t Now() {
 }
 
 }  // namespace
-
-std::string PlayerKickedPopupController::Format(int64_t seconds) {
-  const int64_t days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
-  std::string text;
-  if (days > 0) text += std::to_string(days) + "d ";
-  if (!text.empty() || hours > 0) text += std::to_string(hours) + "h ";
-  if (!text.empty() || minutes > 0) text += std::to_string(minutes) + "m ";
-  return text + std::to_string(seconds % 60) + "s";
-}
 
 void PlayerKickedPopupController::Awake() {
   Get<core::F7nBus>().On<core::OnBanExpiredEvent>(this, [this](const auto&) { CheckBansLocal(); });
@@ -75,7 +67,7 @@ engine::Routine PlayerKickedPopupController::CountDown(Ban ban) {
   while (true) {
     const int64_t left = ban.create_time().seconds() + ban.duration().seconds() - Now();
     if (left <= 0) break;
-    m_left = QString::fromStdString(Format(left));
+    m_left = QString::fromStdString(TimeLeft(left));
     m_isShown = true;
     Q_EMIT changed();
     co_await engine::RealSeconds(1);

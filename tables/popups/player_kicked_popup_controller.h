@@ -15,8 +15,6 @@ class PlayerKickedPopupController : public engine::Component {
  public:
   explicit PlayerKickedPopupController(QObject* parent = nullptr) : Component(parent) {}
 
-  static std::string Format(int64_t seconds);
-
  private:
   using Ban = iam::api::banning::v1::Ban;
 

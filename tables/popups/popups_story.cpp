@@ -9,7 +9,7 @@
 #include "stage/sign_in.h"
 #include "tables/popups/in_game_popup_controller.h"
 #include "tables/popups/out_of_chips_popup_controller.h"
-#include "tables/popups/player_kicked_popup_controller.h"
+#include "tables/popups/time_left.h"
 #include "tables/popups/tutorial_popup_controller.h"
 
 using namespace stage::literals;
@@ -109,7 +109,7 @@ STORY(Kicked, CountsDownToTheEndOfTheBan) {
 TEST(KickedTime, IsTold) {
   const std::vector<std::pair<int64_t, const char*>> cases = {
       {86400 + 303, "1d 0h 5m 3s"}, {45, "45s"}, {3610, "1h 0m 10s"}, {120, "2m 0s"}};
-  for (const auto& [seconds, text] : cases) EXPECT_EQ(tables::PlayerKickedPopupController::Format(seconds), text);
+  for (const auto& [seconds, text] : cases) EXPECT_EQ(tables::TimeLeft(seconds), text);
 }
 
 STORY(Tutorial, TurnsItsPagesAndShowsTheRules) {
