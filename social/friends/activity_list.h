@@ -26,6 +26,9 @@ struct FriendsActivityComponentModel {
   int headerCount = 0;
   bool isEnabled = true;  // the section is unfolded
   bool operator==(const FriendsActivityComponentModel&) const = default;
+  bool IsSameAs(const FriendsActivityComponentModel& other) const {
+    return type == other.type && listType == other.listType && UserId == other.UserId;
+  }
 };
 
 // All that the list is made of.

@@ -27,6 +27,7 @@ using friends::PresenceSession;
 namespace {
 
 constexpr double HeaderSize = 56, PersonSize = 112;
+constexpr double SecondsToAim = 0.4;
 
 QString NameOfGame(const std::string& name, const std::string& internalId) {
   portal::liveops_api::Game game;
@@ -186,17 +187,30 @@ void FriendsActivityController::Refresh() {
     return one.IsOnline() && one.IsInGame() && !one.UserActivity.group_id().empty();
   });
   m_rows.FirstToJoin = first == model.Friends.end() ? std::string() : first->UserId;
-  m_rows.CellData() = ShowList(model, m_view);
+  auto list = ShowList(model, m_view);
+  if (list != m_rows.CellData()) {
+    if (!HasJustChanged()) m_before = m_rows.CellData();
+    m_changedAt = engine::Loop::Current().RealTime();
+  }
+  m_rows.CellData() = std::move(list);
   m_rows.ReloadData(false);
   Set(m_isAlone, model.Friends.empty() && model.Requests.empty() && model.SentRequests.empty());
+}
+
+bool FriendsActivityController::HasJustChanged() const {
+  return engine::Loop::Current().RealTime() - m_changedAt < SecondsToAim;
 }
 
 // ---- What the player does
 
 void FriendsActivityController::ListenToList() {
   const auto onRow = [this](const char* control, std::function<void(const Row&)> action) {
-    OnSelect(control, [this, action = std::move(action)](int row) {
-      if (size_t(row) < m_rows.CellData().size()) action(Row(m_rows.CellData()[size_t(row)]));
+    OnSelect(control, [this, action = std::move(action)](int index) {
+      if (size_t(index) >= m_rows.CellData().size()) return;
+      const Row row = m_rows.CellData()[size_t(index)];
+      // The finger was on its way to somebody else.
+      if (HasJustChanged() && (size_t(index) >= m_before.size() || !row.IsSameAs(m_before[size_t(index)]))) return;
+      action(row);
     });
   };
   onRow("BTN_Section", [this](const Row& row) {

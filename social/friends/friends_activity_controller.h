@@ -57,11 +57,14 @@ class FriendsActivityController : public engine::Component {
   void Show(bool isShown);
   void ShowPage(Page page);
   void Refresh();
+  bool HasJustChanged() const;
   void RefreshSuggestions();
   void Answer(const Row& row, bool isYes);
   void Ask(const std::string& name, const std::string& userId = {});
 
   List m_rows;
+  std::vector<Row> m_before;  // the rows as they were before they changed last
+  double m_changedAt = -1;
   FriendsActivityView m_view;
   bool m_isShowing = false, m_isAlone = false, m_isAsking = false, m_wasGuestAsked = false;
   bool m_isInvisible = false, m_showsBubbles = true, m_showsNotifications = true;

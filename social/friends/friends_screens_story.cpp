@@ -84,6 +84,25 @@ TEST_F(FriendsScreens, TheSheetShowsWhoPlaysWhereAndTakesInWhoAsks) {
   EXPECT_FALSE(stage.Shows("Abuela Pili"));
 }
 
+TEST_F(FriendsScreens, WhoeverComesUnderTheFingerAtTheLastMomentIsNotMeant) {
+  Arrive();
+  Befriend("pili");
+  Graph().Ask(Id("carmen"), Me());
+  OpenSheet();
+  friends::presence::InvitedToPlayEvent invitation;
+  invitation.set_game_id("Rummy");
+  stage.Portal().Get<localportal::Presence>().Invite(Id("pili"), Me(), invitation);
+  stage.RunUntil([&] { return stage.Shows("Invitaciones"); });
+  const auto waiting = [&] {
+    return stage.Get<friends::PresenceSession>().GetInvitations().size() + Graph().WhoAsked(Me()).size();
+  };
+  stage.Click("BTN_DeclineFriend");
+  stage.Run(1_s);
+  EXPECT_EQ(waiting(), 2u);
+  GoTo("BTN_DeclineFriend");
+  EXPECT_EQ(waiting(), 1u);
+}
+
 TEST_F(FriendsScreens, WhatThePortalDidNotHearStillStands) {
   Arrive();
   Befriend("pili");
