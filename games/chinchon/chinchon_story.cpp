@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "chinchon/chinchon_controller.h"
+#include "chinchon/events.h"
 #include "core/navigation.h"
 #include "localportal/people/residents.h"
 #include "localportal/tables/tables.h"
@@ -95,6 +96,21 @@ TEST_F(AtChinchon, IClose) {
   SitDown(5, "UP_TO_4", "CHINCHON_MODE_EXPRESS");
   PlayUntil([&] { return m_hasClosed; });
   EXPECT_EQ(Now().Closer, Now().Me);
+}
+
+TEST_F(AtChinchon, ThePortalPlaysWhileIDawdle) {
+  SitDown(5, "1_VS_1", "CHINCHON_MODE_ARCADE");
+  struct : engine::Owner {
+    int Left = 0;
+  } clock;
+  stage.Get<core::F7nBus>().On<chinchon::OnAFKCameBackEvent>(
+      &clock, [&clock](const auto& event) { clock.Left = int(event.Data.turn_remaining().seconds()); });
+  stage.RunUntil([&] { return Now().MayDraw(); });
+  stage.Run(21_s);
+  EXPECT_TRUE(stage.Shows("Se acabó el tiempo: jugamos por ti"));
+  EXPECT_EQ(clock.Left, 0);
+  PlayUntil([&] { return Now().MayThrow(); });
+  EXPECT_GT(clock.Left, 10);
 }
 
 }  // namespace

@@ -295,7 +295,7 @@ std::optional<tables::EndFacts> State::End() const {
 
 // Whoever has bought their way back says so once more when the scores no longer hide it.
 tables::Cue State::Shows(const RoundStartedEvent&) const {
-  tables::Cue cue;
+  tables::Cue cue{.Sound = LastRound ? "" : "shuffle"};  // once a match
   for (const auto& player : Seen.Returned) cue.Bubbles.push_back({player, {"CHINCHON_REBUY_IN"}});
   return cue;
 }

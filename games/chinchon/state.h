@@ -135,7 +135,7 @@ struct State {
   tables::Cue Shows(const RoundPlayerPlaysShownEvent& event) const;
   tables::Cue Shows(const AfterRoundCardDiscardedEvent&) const { return {.Sound = "flip"}; }
   tables::Cue Shows(const PlayerReturnedEvent& event) const;
-  tables::Cue Shows(const MatchEndedEvent& event) const { return {.Shining = {event.winner()}}; }
+  tables::Cue Shows(const MatchEndedEvent& event) const { return {.Sound = "win", .Shining = {event.winner()}}; }
 
   std::vector<int> Around() const;  // by position, clockwise from me
   const Seat* SeatOf(const std::string& player) const;

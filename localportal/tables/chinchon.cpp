@@ -365,6 +365,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     m_refills = 0;
     m_melds.clear();
     m_known.clear();
+    m_lastRound.Clear();
     m_closer = m_shown = -1;
     m_deck = Deck();
     m_chance.Shuffle(m_deck);
