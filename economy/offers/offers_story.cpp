@@ -9,6 +9,7 @@
 #include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/hud/offer_button_component.h"
+#include "portal/lobby/lobby_events.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/payment/payment.rpc.h"
@@ -76,6 +77,33 @@ TEST_F(Offers, AreExplainedSoldAndThenGone) {
   stage.Run(2_s);
   EXPECT_FALSE(stage.Find("BTN_OFFER")) << "until tomorrow";
   EXPECT_EQ(stage.Get<portal::ShopVisit>().From, portal::ShopVisit::Default);
+  EXPECT_EQ(Owned() - before, 100'000);
+  EXPECT_EQ(Shown(), Owned());
+}
+
+// Paid for, and then the line is gone: the player hears that the chips will come, and they do.
+TEST_F(Offers, EnduranceTellThatPaidChipsComeLater) {
+  EnterWith({"OnOfferButton"});
+  const int64_t before = Owned();
+  stage.Click("BTN_OFFER");
+  Wait("OfferDialogScene");
+  stage.Click("BTN_CloseDialog");
+  Wait("LiveOpsPopupScene");
+  auto& switches = stage.Portal().Switches();
+  switches.Fail(rpc::PaymentService::NotifyPayment::Path, engine::Status::Unavailable, 99);
+  stage.Click("BTN_Success");
+  Pay();
+  Wait(core::SceneUtils::PopupScene);
+  stage.Shot("on their way");
+  EXPECT_TRUE(stage.Shows("Your chips are on their way"));
+  stage.Click("BTN_Success");
+  stage.Run(2_s);
+  switches.Clear();
+  Send(portal::OnLobbyInitialized{});
+  Wait("RewardScene");
+  stage.Click("BTN_Close");
+  stage.Run(6_s);
+  EXPECT_FALSE(stage.IsOpen("OfferDialogScene")) << "nobody has asked for it";
   EXPECT_EQ(Owned() - before, 100'000);
   EXPECT_EQ(Shown(), Owned());
 }

@@ -126,12 +126,9 @@ void SuperDailyBonusController::UnlockRoulette(bool hasCredited) {
   m_claim.reset();
   m_canClose = true;
   Set(m_isPaying, false);
-  if (hasCredited) return;
-  const bool isPending = Get<StorePurchaser>().IsPendingPurchase();
+  if (hasCredited || Get<StorePurchaser>().IsPendingPurchase()) return;
   if (auto* toasts = Find<shell::IToasts>())
-    toasts->ShowToast(shell::MobileLocalization::Get(isPending ? "PURCHASE_PENDING_DESCRIPTION"_text
-                                                               : "PURCHASE_REJECTED_DESCRIPTION"_text),
-                      false);
+    toasts->ShowToast(shell::MobileLocalization::Get("PURCHASE_REJECTED_DESCRIPTION"), false);
 }
 
 void SuperDailyBonusController::SpinRoulette() {

@@ -36,6 +36,7 @@ Scene {
             interactive: contentWidth > width
             clip: true
 
+            SideWheel { view: shelf }
             Row {
                 id: row
                 x: 34

@@ -160,9 +160,7 @@ void PaymentsController::OnPurchase(bool success, int64_t chips) {
     return Unload();
   }
   m_wasFailedPayment = true;
-  if (Get<StorePurchaser>().IsPendingPurchase())
-    ShowError("PURCHASE_PENDING_TITLE"_text, "PURCHASE_PENDING_DESCRIPTION"_text);
-  else
+  if (!Get<StorePurchaser>().IsPendingPurchase())
     ShowError("PURCHASE_REJECTED_TITLE"_text, "PURCHASE_REJECTED_DESCRIPTION"_text);
   LeaveWithoutChips();
 }

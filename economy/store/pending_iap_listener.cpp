@@ -1,6 +1,8 @@
 #include "economy/store/pending_iap_listener.h"
 
 #include "core/event_bus.h"
+#include "core/navigation.h"
+#include "economy/store/store_purchaser.h"
 #include "portal/events.h"
 #include "portal/lobby/liveops/client_liveops_controller.h"
 #include "portal/lobby/liveops/operations_consumer.h"
@@ -8,9 +10,13 @@
 #include "portal/rewards/countdown_texts.h"
 #include "portal/rewards/purchase_rewards.h"
 #include "shell/neighbours.h"
+#include "shell/popup/popup_controller.h"
 #include "shell/texts/numbers.h"
 
 namespace economy {
+
+using shell::operator""_text;
+
 namespace {
 
 constexpr double SecondsForWhatWaited = 1;  // for the chips: a bet, for example
@@ -20,7 +26,13 @@ constexpr double SecondsForWhatWaited = 1;  // for the chips: a bet, for example
 PendingIAPListener::PendingIAPListener() {
   auto& bus = Get<core::UiBus>();
   bus.On<portal::OnIAPResult>(this, [this](const portal::OnIAPResult& result) {
-    if (result.success && !Get<portal::PurchaseRewards>().IsClaimed(result.productId)) LoadRewardScene(result.chips);
+    const bool isAwaited = Get<portal::PurchaseRewards>().IsClaimed(result.productId);
+    if (result.success && !isAwaited) LoadRewardScene(result.chips);
+    if (!result.success && isAwaited && Get<StorePurchaser>().IsPendingPurchase())
+      Get<core::INavigationService>().Open<shell::PopupController>(core::SceneUtils::PopupScene,
+                                                                   {.title = "PURCHASE_PENDING_TITLE"_text,
+                                                                    .description = "PURCHASE_PENDING_DESCRIPTION"_text,
+                                                                    .mainButtonText = "ACCEPT"});
   });
   bus.On<portal::OnIAPRewardCollected>(this, [this](const auto&) { RunAfterPayment(); });
 }

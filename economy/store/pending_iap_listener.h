@@ -7,7 +7,7 @@
 namespace economy {
 
 // Shows the chips of a purchase that no open screen shows, such as one that an earlier run of the app has left behind;
-// and what live-ops has to say after a purchase.
+// that a purchase is paid for and its chips come later; and what live-ops has to say after a purchase.
 class PendingIAPListener : public engine::Service {
  public:
   PendingIAPListener();
