@@ -34,8 +34,8 @@ std::string PictureOf(const rules::Card& card) {
 
 Place InHand(int index, int of, bool isRaised) {
   if (of <= MostInRow) return MyFan.At(index, of, isRaised);
-  static constexpr tables::Fan rows[] = {{.Y = 892, .Width = 144, .Bend = 0, .Raised = 26},
-                                         {.Y = 978, .Width = 144, .Bend = 0, .Raised = 26}};
+  static constexpr tables::Fan rows[] = {{.X = 944, .Y = 892, .Width = 144, .Room = 1216, .Bend = 0, .Raised = 26},
+                                         {.X = 944, .Y = 978, .Width = 144, .Room = 1216, .Bend = 0, .Raised = 26}};
   const int first = (of + 1) / 2;
   return index < first ? rows[0].At(index, first, isRaised) : rows[1].At(index - first, of - first, isRaised);
 }

@@ -59,7 +59,7 @@ class AtBuraco : public tables::TricksOnStage<buraco::BuracoController> {
 TEST_F(AtBuraco, AMatchInPairsIsPlayedToItsEnd) {
   SitDown("2_VS_2", "BURACO_MODE_OPENDIRTY");
   stage.Shot("waiting");
-  stage.RunUntil([&] { return !m_table->Shown().Hand.empty(); });
+  EXPECT_TRUE(stage.RunUntil([&] { return !m_table->Shown().Hand.empty(); }, 9_s));  // company comes at once
   for (const char* moment : {"the first cards", "half a hand", "nearly all"}) {
     stage.Run(0.4_s);
     stage.Shot(moment);
@@ -87,7 +87,15 @@ TEST_F(AtBuraco, AMatchInPairsIsPlayedToItsEnd) {
 
 TEST_F(AtBuraco, TwoPlayWithAClosedPile) {
   SitDown("1_VS_1", "BURACO_MODE_CLOSED", "de");
-  stage.Shot("waiting");
+  stage.RunUntil([&] { return m_table->Shown().MayDraw(); });
+  auto& switches = stage.Portal().Switches();
+  switches.Fail(rpc::Buraco::Draw::Path, engine::Status::Unavailable, 9);
+  stage.Click("BTN_Deck");
+  EXPECT_TRUE(stage.RunUntil([&] { return Is("mayDraw"); }, 15_s));  // nothing came of it
+  EXPECT_EQ(Now().Hand.size(), size_t(rules::buraco::HandSize));
+  switches.Clear();
+  switches.LoseAnswer(rpc::Buraco::Draw::Path);
+
   PlayUntil([&] { return Now().MayDraw() && !Now().Pile.empty() && !Now().MayTakePile(); });
   stage.Run(0.6_s);
   stage.Click("BTN_Pile");

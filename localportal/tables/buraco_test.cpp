@@ -12,7 +12,8 @@ using RoundOver = quillongames::api::game::buraco::RoundSummarizedEvent;
 // Plays one match, and tells how its rounds went.
 std::vector<RoundOver> RoundsOf(const Preset& preset, uint64_t seed) {
   const auto game = GameKind::Named("buraco")->Make();
-  Game::Deal deal{.MatchId = "match", .Seats = {}, .Bet = 100, .Options = preset.Options, .Began = 1, .Seed = seed};
+  Game::Deal deal{
+      .MatchId = "match", .Seats = {}, .Bet = 100, .Options = preset.Options, .Began = 1, .Seed = seed, .Before = {}};
   for (int seat = 0; seat < preset.Seats; ++seat) deal.Seats.push_back({"player" + std::to_string(seat), "", 1000});
   std::vector<RoundOver> rounds;
   Mind mind(seed);

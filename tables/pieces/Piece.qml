@@ -33,6 +33,9 @@ Control {
     readonly property bool isCarried: carriedAs >= 0
     readonly property bool isMoving: goX.running || goY.running || home.running
     readonly property bool isStill: cloth.pieces.isStill
+    property real middleX: placeX
+    property real middleY: placeY
+    property real widthBefore: 0
     property real pullX: 0  // how far the finger has taken it from its place
     property real pullY: 0
     property real wasX: 0  // its place until now
@@ -47,13 +50,30 @@ Control {
         shown = picture;
         wasX = placeX;
         wasY = placeY;
+        widthBefore = cardWidth;
+    }
+    // On its way it is stretched: another width would have its picture drawn anew in each frame.
+    onCardWidthChanged: {
+        scale = isStill || !widthBefore ? 1 : scale * widthBefore / cardWidth;
+        widthBefore = cardWidth;
+        grows.restart();
+    }
+    SequentialAnimation {
+        id: grows
+        PauseAnimation { duration: piece.delay }
+        NumberAnimation {
+            target: piece
+            property: "scale"
+            to: 1
+            duration: piece.duration
+        }
     }
 
     objectName: "PIECE_" + picture
     width: cardWidth
     height: width * shape
-    x: placeX - cardWidth / 2  // not the width, which changes on the way
-    y: placeY - cardWidth * shape / 2
+    x: middleX - width / 2
+    y: middleY - height / 2
     z: level + (isCarried ? 2000 + carriedAs : isMoving ? 1000 : 0)
     rotation: isCarried ? carriedAngle : angle
     visible: !isGone || isMoving
@@ -63,7 +83,7 @@ Control {
         y: piece.pullY
     }
 
-    Behavior on x {
+    Behavior on middleX {
         enabled: !piece.isStill && !piece.isPulled
         SequentialAnimation {
             id: goX
@@ -74,7 +94,7 @@ Control {
             }
         }
     }
-    Behavior on y {
+    Behavior on middleY {
         enabled: !piece.isStill && !piece.isPulled
         SequentialAnimation {
             id: goY
@@ -83,13 +103,6 @@ Control {
                 duration: piece.duration
                 easing.type: piece.easing
             }
-        }
-    }
-    Behavior on width {
-        enabled: !piece.isStill
-        SequentialAnimation {
-            PauseAnimation { duration: piece.delay }
-            NumberAnimation { duration: piece.duration }
         }
     }
     Behavior on rotation {
