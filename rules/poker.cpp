@@ -5,7 +5,7 @@
 
 namespace rules::poker {
 
-Strength StrengthOf(const Cards& cards) {
+Strength StrengthOf(std::span<const Card> cards) {
   std::array<int, 15> counts{};
   bool isFlush = cards.size() == 5;
   for (const auto& card : cards) {
@@ -47,19 +47,19 @@ Strength StrengthOf(const Cards& cards) {
 
 Cards Best(const Cards& cards) {
   if (cards.size() <= 5) return cards;
-  Cards best, tried;
+  std::array<Card, 5> best, tried;
   uint32_t value = 0;
   for (uint32_t mask = 0; mask < (1u << cards.size()); ++mask) {
     if (__builtin_popcount(mask) != 5) continue;
-    tried.clear();
+    size_t count = 0;
     for (size_t i = 0; i < cards.size(); ++i)
-      if (mask >> i & 1) tried.push_back(cards[i]);
+      if (mask >> i & 1) tried[count++] = cards[i];
     if (const uint32_t now = StrengthOf(tried).Value; now > value) {
       value = now;
       best = tried;
     }
   }
-  return best;
+  return {best.begin(), best.end()};
 }
 
 std::vector<Pot> PotsOf(const std::vector<int64_t>& paid, const std::vector<bool>& areIn) {

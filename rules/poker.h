@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <span>
 #include <string>
 
 #include "rules/cards.h"
@@ -16,7 +17,7 @@ struct Strength {
   uint32_t Value = 0;  // higher beats lower, over all ranks
 };
 // Of up to five cards. Fewer make no straight and no flush.
-Strength StrengthOf(const Cards& cards);
+Strength StrengthOf(std::span<const Card> cards);
 // The strongest five of up to seven.
 Cards Best(const Cards& cards);
 

@@ -35,7 +35,7 @@ TEST(Poker, TakesTheBestFiveOfSeven) {
   // Two threes of a kind are a full house; of three pairs the lowest does not count.
   EXPECT_EQ(StrengthOf(Best({{9, 1}, {9, 2}, {9, 3}, {4, 1}, {4, 2}, {4, 3}, {14, 1}})).Is, Rank::FullHouse);
   const Cards pairs = Best({{9, 1}, {9, 2}, {7, 3}, {7, 1}, {4, 2}, {4, 3}, {5, 1}});
-  EXPECT_EQ(StrengthOf(pairs).Value, StrengthOf({{9, 1}, {9, 2}, {7, 3}, {7, 1}, {5, 1}}).Value);
+  EXPECT_EQ(StrengthOf(pairs).Value, StrengthOf(Cards{{9, 1}, {9, 2}, {7, 3}, {7, 1}, {5, 1}}).Value);
 }
 
 TEST(Poker, SplitsTheChipsIntoPots) {

@@ -48,64 +48,71 @@ Item {
             y: 24
             width: parent.width - 80
         }
-        Column {
+        Flickable {
             visible: !side.isRules
             x: 48
-            y: 30
             width: parent.width - 96
-            spacing: 22
+            height: parent.height - 8
+            contentHeight: told.height + 60
+            clip: true
+            Column {
+                id: told
+                y: 30
+                width: parent.width
+                spacing: 22
 
-            Label {
-                text: Texts.get("POKER_LAST_HAND")
-                size: 42
-                width: parent.width
-            }
-            Label {
-                visible: side.controller.lastHand.length === 0
-                text: Texts.get("POKER_NO_HAND")
-                strong: false
-                width: parent.width
-                wrapMode: Text.WordWrap
-            }
-            Repeater {
-                model: side.controller.lastHand
-                Item {
-                    id: row
-                    required property var modelData
+                Label {
+                    text: Texts.get("POKER_LAST_HAND")
+                    size: 42
                     width: parent.width
-                    height: modelData.cards.length > 0 ? 82 : told.height
-                    Label {
-                        id: told
-                        text: row.modelData.text
-                        strong: row.modelData.cards.length === 0
-                        wrapMode: row.modelData.cards.length === 0 ? Text.WordWrap : Text.NoWrap
-                        width: parent.width - row.modelData.cards.length * 62
-                        y: row.modelData.cards.length > 0 ? 18 : 0
-                    }
-                    MiniCards {
-                        cards: row.modelData.cards
-                        anchors.right: parent.right
+                }
+                Label {
+                    visible: side.controller.lastHand.length === 0
+                    text: Texts.get("POKER_NO_HAND")
+                    strong: false
+                    width: parent.width
+                    wrapMode: Text.WordWrap
+                }
+                Repeater {
+                    model: side.controller.lastHand
+                    Item {
+                        id: row
+                        required property var modelData
+                        width: parent.width
+                        height: modelData.cards.length > 0 ? 82 : words.height
+                        Label {
+                            id: words
+                            text: row.modelData.text
+                            strong: row.modelData.cards.length === 0
+                            wrapMode: row.modelData.cards.length === 0 ? Text.WordWrap : Text.NoWrap
+                            width: parent.width - row.modelData.cards.length * 62
+                            y: row.modelData.cards.length > 0 ? 18 : 0
+                        }
+                        MiniCards {
+                            cards: row.modelData.cards
+                            anchors.right: parent.right
+                        }
                     }
                 }
-            }
-            Item {
-                width: 1
-                height: 10
-            }
-            Label {
-                text: Texts.get("POKER_GOOD_TO_KNOW")
-                size: 42
-                width: parent.width
-            }
-            Repeater {
-                model: 3
+                Item {
+                    width: 1
+                    height: 10
+                }
                 Label {
-                    required property int index
-                    text: Texts.get("POKER_HINT_" + (index + 1))
-                    strong: false
-                    size: 32
-                    wrapMode: Text.WordWrap
+                    text: Texts.get("POKER_GOOD_TO_KNOW")
+                    size: 42
                     width: parent.width
+                }
+                Repeater {
+                    model: 3
+                    Label {
+                        required property int index
+                        text: Texts.get("POKER_HINT_" + (index + 1))
+                        strong: false
+                        size: 32
+                        wrapMode: Text.WordWrap
+                        width: parent.width
+                    }
                 }
             }
         }

@@ -2,11 +2,13 @@
 #include <gmock/gmock.h>
 
 #include "core/navigation.h"
+#include "core/scene_utils.h"
 #include "localportal/accounts/accounts.h"
 #include "localportal/people/residents.h"
 #include "localportal/tables/tables.h"
 #include "poker/poker_controller.h"
 #include "portal/lobby/neighbours.h"
+#include "profile/user_session_data.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/sign_in.h"
 #include "tables/service/group_service.h"
@@ -128,6 +130,30 @@ TEST_F(AtPoker, VegasIsGrandAndOutlivesALostLine) {
   stage.Click("BTN_Help");
   stage.Run(0.7_s);
   stage.Shot("help");
+}
+
+TEST_F(AtPoker, FromTheLobbyOneFindsCompany) {
+  const auto me = std::stoll(stage::SignIn(stage).UserId);
+  localportal::Portal& portal = stage.Portal();
+  stage.Get<profile::UserSessionData>().Chips = *portal.Get<localportal::Accounts>().Pay(me, 400'000'000);
+  portal.Get<localportal::Residents>().Wake();
+  stage.Get<portal::GameHandover>().OpenedGameData.set_game_type(portal::liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM);
+  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::LobbiesScene);
+  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
+  stage.Run(1_s);
+  stage.Shot("lobby");
+  stage.Click("BTN_Autoplay");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("PokerTable"); }, 10_s));
+  m_controller = stage.Scenes().FindComponent<poker::PokerController>();
+  ASSERT_TRUE(m_controller);
+  EXPECT_TRUE(stage.RunUntil([&] { return Now().IsRunning; }, 10_s));
+  stage.Run(1_s);
+  stage.Shot("at the table");
+  stage.Click("BTN_Home");
+  stage.Run(0.5_s);
+  stage.Shot("leave?");
+  stage.Click("BTN_Success");
+  EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("PokerTable"); }));
 }
 
 // The table closes when the last one of the people has gone: that must not hide why.

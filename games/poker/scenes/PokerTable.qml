@@ -201,7 +201,7 @@ Scene {
             },
             IconButton {
                 objectName: "BTN_Rules"
-                icon: "cards"
+                icon: "book-open"
                 x: 396
                 y: 24
             },

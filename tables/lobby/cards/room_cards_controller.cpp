@@ -1,5 +1,7 @@
 #include "tables/lobby/cards/room_cards_controller.h"
 
+#include <algorithm>
+
 #include "core/navigation.h"
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
@@ -68,6 +70,10 @@ void RoomCardsController::SetRooms(std::vector<RoomModel> rooms, std::vector<Roo
 
 void RoomCardsController::ShowRooms() {
   m_shown = m_filters->Apply(m_all);
+  const auto canPlay = [this](const RoomModel& room) {
+    return Get<profile::UserSessionData>().Chips >= int64_t(room.ChipsAccess);
+  };
+  std::ranges::stable_partition(m_shown, canPlay);  // the first one is offered in gold
   m_isAscending = m_filters->IsAscending();
   const auto& filters = m_filters->All();
   m_cards.clear();
@@ -83,7 +89,7 @@ void RoomCardsController::ShowRooms() {
                     {QStringLiteral("seconds"), QString::fromStdString(room.Description.substr(0, 2)).toInt()},
                     {QStringLiteral("bigBlind"), qulonglong(room.BigBlind)},
                     {QStringLiteral("betLimit"), qulonglong(room.BetLimit)},
-                    {QStringLiteral("canPlay"), Get<profile::UserSessionData>().Chips >= int64_t(room.ChipsAccess)},
+                    {QStringLiteral("canPlay"), canPlay(room)},
                     {QStringLiteral("icons"), icons}});
   }
   m_filterRows.clear();
