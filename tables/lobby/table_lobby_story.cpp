@@ -191,6 +191,36 @@ TEST_F(TableLobby, AFailureOnTheWayLeavesNothingLocked) {
   stage.RunUntil([&] { return IsAtTable(); }, 5_s);
 }
 
+// Wherever the player is when the portal dies, they hear of it, and go on from there when it is back.
+TEST_F(TableLobby, ADeadPortalHoldsNobody) {
+  Open();
+  stage.Click("BTN_Rooms");
+  stage.Run(2_s);
+  stage.Portal().Stop();
+  stage.Click("BTN_CreatePrivate");
+  stage.Run(0.5_s);
+  stage.Type("FLD_RoomName", "The den");
+  stage.Type("FLD_RoomPassword", "sesame");
+  stage.Click("BTN_EnterPrivate");
+  stage.Run(8_s);
+  stage.Shot("no room");
+  stage.Portal().Start();
+  stage.Run(2_s);
+  stage.Click("BTN_EnterPrivate");
+  stage.RunUntil([&] { return stage.Find("BTN_NewTable"); }, 20_s);
+
+  stage.Click("BTN_NewTable");
+  stage.Run(0.5_s);
+  stage.Portal().Stop();
+  stage.Click("BTN_Make");
+  stage.Run(20_s);
+  stage.Shot("no table");
+  stage.Portal().Start();
+  stage.Run(2_s);
+  stage.Click("BTN_Make");
+  stage.RunUntil([&] { return IsAtTable(); }, 20_s);
+}
+
 // Each call's first answer gets lost, and the later ones take their time.
 TEST_F(TableLobby, ABadLineSeatsThePlayerOnceAllTheSame) {
   auto& portal = stage.Portal().Switches();
