@@ -51,6 +51,17 @@ class AtBuraco : public tables::TricksOnStage<buraco::BuracoController> {
       if (isWanted != cards.Looks()[size_t(item)].IsLit) cards.touch(item);
     }
   }
+  // The last of my cards that are chosen, or of all, by the name of its piece.
+  std::string LastCard(bool isChosen) const {
+    const auto& cards = *m_table->Cards();
+    std::pair<int, std::string> last;
+    for (int item = 0; item < cards.rowCount(); ++item) {
+      const auto& spot = cards.Spots()[size_t(item)];
+      const auto& look = cards.Looks()[size_t(item)];
+      if (spot.Pile == 10 && look.IsLit >= isChosen) last = std::max(last, {spot.Index, "PIECE_" + look.Picture});
+    }
+    return last.second;
+  }
   std::string Notice() const { return m_table->property("notice").toMap()["key"].toString().toStdString(); }
 
   bool m_takesPiles = false;
@@ -95,6 +106,18 @@ TEST_F(AtBuraco, TwoPlayWithAClosedPile) {
   EXPECT_EQ(Now().Hand.size(), size_t(rules::buraco::HandSize));
   switches.Clear();
   switches.LoseAnswer(rpc::Buraco::Draw::Path);
+
+  PlayUntil([&] { return Now().MayLay(); });
+  stage.Run(0.6_s);
+  const auto layings = rules::buraco::LayingsOf(Now().Hand, Now().Board());
+  ASSERT_FALSE(layings.empty());
+  Choose(layings[0].Takes);
+  stage.Run(0.3_s);
+  stage.Drag(LastCard(true), {700, 480});
+  EXPECT_TRUE(stage.RunUntil([&] { return m_table->Shown().Melds[size_t(Now().MySide())].size() == 1; }, 5_s));
+  stage.Run(0.6_s);
+  stage.Drag(LastCard(false), {1318, 604});
+  EXPECT_TRUE(stage.RunUntil([&] { return !m_table->Shown().MayPlay(); }, 5_s));
 
   PlayUntil([&] { return Now().MayDraw() && !Now().Pile.empty() && !Now().MayTakePile(); });
   stage.Run(0.6_s);
