@@ -12,9 +12,10 @@ class AtBuraco : public tables::TricksOnStage<buraco::BuracoController> {
  protected:
   using Stage = buraco::State::Stage;
 
-  void SitDown(const std::string& players, const std::string& mode, const char* language = "es") {
+  void SitDown(const std::string& players, const std::string& mode, const char* language = "es",
+               const char* points = "EXPRESS") {
     SitDownAt("buraco", "BuracoScene",
-              {{"game_metakey_players", players}, {"game_metakey_mode", mode}, {"game_metakey_points", "EXPRESS"}},
+              {{"game_metakey_players", players}, {"game_metakey_mode", mode}, {"game_metakey_points", points}},
               language, 7);
   }
 
@@ -163,6 +164,28 @@ TEST_F(AtBuraco, TwoPlayWithAClosedPile) {
   EXPECT_TRUE(Is("hasWon"));
   stage.Run(2_s);
   stage.Shot("won as the last");
+}
+
+TEST_F(AtBuraco, OneRoundFollowsAnother) {
+  SitDown("1_VS_1", "BURACO_MODE_OPENDIRTY", "es", "2000");
+  PlayUntil([&] { return Now().LastRound.has_value(); });
+  stage.RunUntil([&] { return Is("isScoring"); }, 10_s);
+  stage.Run(0.5_s);
+  stage.Shot("scores");
+  const auto totals = Now().Totals;
+  stage.Click("BTN_Ready");
+  stage.Run(0.5_s);
+  stage.Shot("ready");
+  stage.RunUntil([&] { return Now().Is == Stage::Playing; }, 15_s);
+  for (const char* moment : {"cards are gathered", "and dealt"}) {
+    stage.Run(0.4_s);
+    stage.Shot(moment);
+  }
+  stage.RunUntil([&] { return m_table->Shown().MayDraw(); });
+  stage.Run(0.6_s);
+  stage.Shot("the second round");
+  EXPECT_EQ(m_table->Shown().Hand.size(), size_t(rules::buraco::HandSize));
+  EXPECT_EQ(Now().Totals, totals);
 }
 
 // Whoever takes a great pile can still read and reach each card.

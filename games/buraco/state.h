@@ -82,6 +82,7 @@ struct State {
   double Motion(const Event&) const {
     return 0;
   }
+  double Motion(const RoundStartedEvent&) const { return LastRound ? 0.6 : 0; }  // the last one's cards are gathered
   // Hands are dealt to all at once.
   double Motion(const HandDealtEvent& event) const { return event.from_stock() ? 0.8 : 0; }
   double Motion(const DeckCardDrawnEvent&) const { return 0.3; }
