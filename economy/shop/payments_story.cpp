@@ -1,3 +1,5 @@
+#include <QtGui/QWheelEvent>
+
 #include "core/scene_utils.h"
 #include "economy/shop/payments_controller.h"
 #include "economy/store/store_purchaser.h"
@@ -65,6 +67,22 @@ TEST_F(Shop, SellsAPackThatIsCreditedOnce) {
   EXPECT_EQ(purse.ShownGain(), LargestPack);
   EXPECT_EQ(purse.Gain(), LargestPack);
   EXPECT_TRUE(Store().Unconfirmed().empty());
+}
+
+TEST_F(Shop, AMouseWheelBringsTheSmallestPack) {
+  Enter();
+  stage.Open<PaymentsController>();
+  stage.Run(0.6_s);
+  stage.Picture();  // all tiles take their places
+  const auto* pack = stage.Find("BTN_Pack0");
+  const QPointF at = pack->mapToScene({10, 10});
+  QWheelEvent turn(at, at, {}, {0, -240}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+  QCoreApplication::sendEvent(&stage.Scenes().Window(), &turn);
+  stage.Run(1_s);
+  stage.Click("BTN_Pack5");
+  stage.RunUntil([&] { return stage.IsOpen("TillScene"); });
+  stage.Run(0.6_s);
+  EXPECT_TRUE(stage.Shows("10.000 fichas"));
 }
 
 TEST_F(Shop, StandsAsBeforeWhenThePlayerTurnsBack) {
