@@ -1,5 +1,6 @@
 #include "friends/chat_service.h"
 
+#include <QtCore/QRegularExpression>
 #include <QtCore/QUuid>
 #include <algorithm>
 
@@ -29,6 +30,17 @@ void AskChannel(ChatService& service, const char* failure, typename Method::Requ
 }
 
 }  // namespace
+
+std::string GetRegexName(const std::string& name) {
+  constexpr qsizetype Longest = 50;
+  static const QRegularExpression foreign(QStringLiteral("[^\\w\\.@'-]+"),
+                                          QRegularExpression::UseUnicodePropertiesOption);
+  return QString::fromStdString(name)
+      .replace(QLatin1Char(' '), QLatin1Char('-'))
+      .remove(foreign)
+      .left(Longest)
+      .toStdString();
+}
 
 ChatService::ChatService() {
   Get<core::UiBus>().On<core::OnSessionFinished>(this, [this](const auto&) { StopStreams(); });
@@ -79,7 +91,7 @@ void ChatService::Join(const std::string& channelId, Reply<Empty> reply) {
   request.set_connection_id(m_connectionId);
   auto& member = *request.mutable_member();
   member.set_id(OwnId());
-  member.set_name(name);
+  member.set_name(GetRegexName(name));
   member.set_nick(name);
   member.set_avatar_url(Get<profile::UserSessionData>().UserAvatar);
   (*member.mutable_meta())["raw_nick"] = name;

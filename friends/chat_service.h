@@ -20,6 +20,9 @@ using OnMessagesResponse = engine::Result<channel::MessagesResponse>;
 struct OnMessage : core::GrpcEvent<channel::Message> {};
 struct OnConnectionState : core::GrpcEvent<channel::ConnectionState> {};
 
+// A name as the platform takes it: "Red Fox!" is "Red-Fox" there.
+std::string GetRegexName(const std::string& name);
+
 // A line of chat.
 struct ChatLine {
   std::string Body;

@@ -81,7 +81,6 @@ class RouletteTableController : public tables::TableOf<State> {
   void Awake() override;
   void Shows() override;
   void HearOfMatch(const tables::Any& event) override;
-  bool TellsReady() const override { return false; }
   bool AsksToLeave() const override { return !Mine().empty() || Now().Is == State::Stage::Wheeling; }
   void ShowPiles();
   void Light(const std::vector<Area>& areas);

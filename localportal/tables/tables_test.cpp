@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 #include <google/protobuf/util/message_differencer.h>
 
+#include "chat/api/channel/v1/channel.rpc.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "quillongames/api/game/lobby.rpc.h"
@@ -17,6 +18,7 @@ namespace {
 
 namespace rooms = quillongames::api::game::rooms;
 namespace chat = quillongames::api::game::group::chat;
+namespace channel = ::chat::api::channel::v1;
 using engine::Status;
 using quillongames::api::game::ListGroupsRequest;
 using quillongames::api::game::ListGroupsResponse;
@@ -289,10 +291,25 @@ TEST_F(TablesTest, LetsNobodyIntoAPrivateRoomWithoutItsPassword) {
 }
 
 TEST_F(TablesTest, CarriesWhatIsSaid) {
-  Guest first(m_town), second(m_town), stranger(m_town);
+  Guest first(m_town), second(m_town), third(m_town), stranger(m_town);
   const auto table = Make(first, "highest:4-100", true);
-  first.SitDown(table);
-  second.SitDown(table);
+  for (auto* guest : {&first, &second, &third}) guest->SitDown(table);
+  // Somebody who looks on hears of it by the table's channel.
+  std::vector<std::string> overheard;
+  channel::ConnectRequest connect;
+  connect.set_connection_id("ear");
+  connect.set_owner_id(stranger.Id());
+  stranger.Peer.Watch<rpc::Channel::Connect>(
+      connect,
+      [&](const channel::ConnectResponse& pushed) {
+        if (pushed.message().has_text()) overheard.push_back(pushed.message().text().body());
+      },
+      [](Status) {});
+  channel::JoinRequest join;
+  join.set_connection_id("ear");
+  join.set_channel_id("highest:" + table);
+  EXPECT_TRUE(stranger.Call<rpc::Channel::Join>(join).Ok);
+
   chat::SendMessageRequest request;
   request.set_group_id(table);
   request.set_content("¡Hola!");
@@ -309,6 +326,13 @@ TEST_F(TablesTest, CarriesWhatIsSaid) {
     EXPECT_FALSE(heard[0].private_());
     EXPECT_TRUE(heard.size() < 2 || heard[1].private_());
   }
+
+  EXPECT_EQ(third.All<chat::Message>().size(), 1u) << "a whisper is for two";
+  EXPECT_THAT(overheard, testing::ElementsAre("¡Hola!"));
+  channel::MessagesRequest look;
+  look.set_channel_id(join.channel_id());
+  EXPECT_EQ(third.Call<rpc::Channel::Messages>(look).Data.messages_size(), 1);
+  EXPECT_EQ(first.Call<rpc::Channel::Messages>(look).Data.messages_size(), 2);
 }
 
 TEST_F(TablesTest, GoesOnWhereItStoodWhenThePortalBeginsAgain) {

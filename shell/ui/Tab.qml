@@ -24,7 +24,9 @@ Pressable {
         text: tab.text
         width: Math.min(Math.ceil(implicitWidth), tab.width - 2 * Theme.gap)
         color: tab.current || tab.onPaper ? Theme.ink : Theme.cream
+        height: tab.height
         horizontalAlignment: Text.AlignHCenter
+        verticalAlignment: Text.AlignVCenter
         anchors.centerIn: parent
     }
     FocusRing {

@@ -12,7 +12,14 @@ Item {
         id: filter
         objectName: "FLD_ChatPlayers"
         hint: Texts.get("CHAT_FIND_PLAYER")
-        width: parent.width
+        text: controller.wanted
+        width: parent.width - search.width - 10
+    }
+    IconButton {
+        id: search
+        objectName: "BTN_FindChatPlayer"
+        icon: "magnifying-glass"
+        x: parent.width - width
     }
     ScrollList {
         y: filter.height + 14

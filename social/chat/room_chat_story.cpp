@@ -31,7 +31,6 @@ struct RoomChatStory : friends::FriendsStory {
     ASSERT_TRUE(isKnown);
     Enter();
     stage.Get<portal::GameHandover>().OpenedGameData.set_game_type(tables::liveops_api::GAME_TYPE_RUMMY);
-    stage.Scenes().Load("ProbeScene");
     stage.Get<tables::ChatPlace>();
   }
   void EnterRoom() {

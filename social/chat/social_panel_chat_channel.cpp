@@ -110,7 +110,7 @@ void SocialPanelChatChannel::GetParticipants() {
     }
     for (const auto& member : m_members) Get<SocialPanelMembersService>().SetUserMember(member);
     FindFaces();
-    OnMembers();
+    OnMembers(true);
     OnChanged();
   };
   Get<friends::ChatService>().Participants(m_id, {this, listed});
@@ -168,7 +168,7 @@ void SocialPanelChatChannel::TakeEvent(const Message& message) {
     if (m_isListing) m_moves[id] = member;
     std::erase_if(m_members, [&](const auto& one) { return one.id() == id; });
     if (member) m_members.push_back(*member);
-    OnMembers();
+    OnMembers(false);
   };
   if (event.has_member_joined()) {
     Get<SocialPanelMembersService>().SetUserMember(event.member_joined().member());
@@ -289,6 +289,7 @@ std::string SocialPanelChatChannel::OwnKind() const {
 
 void SocialPanelChatChannel::Send(const std::string& text, const std::string& to,
                                   engine::Reply<engine::Nothing> reply) {
+  if (m_isLeft) return reply.Fail(engine::Status::PermissionDenied, "thrown out of the channel");
   Get<friends::ChatService>().Send(m_id, {.Body = text, .To = to, .CustomType = OwnKind()},
                                    {this, [reply = std::move(reply)](const friends::OnSendResponse& answer) {
                                       if (answer)

@@ -19,7 +19,7 @@ class SocialPanelChatChannel : public tables::ChatFeed {
 
   // Who is there, the player too.
   const std::vector<channel::Member>& Members() const { return m_members; }
-  engine::Signal<> OnMembers;
+  engine::Signal<bool> OnMembers;  // they have changed; whether the whole list has come anew
 
  private:
   using Line = tables::ChatMessageModel;

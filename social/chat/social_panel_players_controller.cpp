@@ -13,18 +13,14 @@ namespace social {
 
 void SocialPanelPlayersController::Awake() {
   auto& place = Get<tables::ChatPlace>();
-  const auto enter = [this, &place] {
-    m_room = place.Room();
-    if (auto* channel = dynamic_cast<SocialPanelChatChannel*>(m_room.get()))
-      channel->OnMembers.Add(this, [this] { Show(); });
-    Show();
-  };
-  place.OnChanged.Add(this, enter);
+  place.OnChanged.Add(this, [this] { EnterRoom(); });
   Get<core::UiBus>().On<friends::OnFriendsChanged>(this, [this](const auto&) { Show(); });
-  OnText("FLD_ChatPlayers", [this](const std::string& text) {
-    m_filter = text;
-    Show();
-  });
+  OnText("FLD_ChatPlayers", [this](const std::string& text) { m_wanted = QString::fromStdString(text); });
+  for (const char* way : {"FLD_ChatPlayers", "BTN_FindChatPlayer"})
+    On(way, [this] {
+      m_filter = m_wanted;
+      Show();
+    });
   const auto with = [this](int row, const auto& act) {
     const auto& players = m_players.CellData();
     if (size_t(row) < players.size()) act(players[size_t(row)]);
@@ -43,7 +39,21 @@ void SocialPanelPlayersController::Awake() {
       Get<core::UiBus>().Send(tables::OnOpenNewMessageToUserRequest{player.Id, player.Name});
     });
   });
-  enter();
+  EnterRoom();
+}
+
+void SocialPanelPlayersController::EnterRoom() {
+  if (const auto& room = Get<tables::ChatPlace>().Room(); std::exchange(m_room, room) == room && room) return;
+  const auto changed = [this](bool isAnew) {
+    if (isAnew) {
+      m_wanted.clear();
+      m_filter.clear();
+      Q_EMIT this->changed();
+    }
+    if (m_filter.isEmpty()) Show();
+  };
+  if (auto* channel = dynamic_cast<SocialPanelChatChannel*>(m_room.get())) channel->OnMembers.Add(this, changed);
+  Show();
 }
 
 bool SocialPanelPlayersController::SortByFriends(const SocialPanelPlayer& one, const SocialPanelPlayer& other) {
@@ -61,7 +71,7 @@ void SocialPanelPlayersController::Show() {
   const auto& me = Get<net::SessionService>().UserId();
   if (const auto* channel = dynamic_cast<SocialPanelChatChannel*>(m_room.get()))
     for (const auto& member : channel->Members())
-      if (QString::fromStdString(member.name()).startsWith(QString::fromStdString(m_filter), ::Qt::CaseInsensitive))
+      if (QString::fromStdString(member.name()).startsWith(m_filter))
         players.push_back(
             {member.id(), member.name(), member.avatar_url(), friends.IsFriend(member.id()), member.id() == me});
   std::ranges::sort(players, SortByFriends);

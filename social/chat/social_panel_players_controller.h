@@ -11,11 +11,13 @@ struct SocialPanelPlayer {
   FIELDS(Id, Name, Avatar, IsFriend, IsMe)
 };
 
-// Who is in the room: friends first, then all others, by name.
+// Who is in the room: friends first, then all others, by name. Whoever looks for somebody sees what was found, whoever
+// comes or goes meanwhile.
 class SocialPanelPlayersController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(shell::ScrollRows* players READ Players CONSTANT)
+  Q_PROPERTY(QString wanted MEMBER m_wanted NOTIFY changed)  // in the field
 
  public:
   using Component::Component;
@@ -25,10 +27,11 @@ class SocialPanelPlayersController : public engine::Component {
  private:
   shell::ScrollRows* Players() { return &m_players; }
   void Awake() override;
+  void EnterRoom();
   void Show();
 
   std::shared_ptr<tables::ChatFeed> m_room;
-  std::string m_filter;
+  QString m_wanted, m_filter;
   shell::ReuseScroller::BaseController<SocialPanelPlayer> m_players;
 };
 

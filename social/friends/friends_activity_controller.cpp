@@ -132,6 +132,7 @@ void FriendsActivityController::Awake() {
 
 void FriendsActivityController::Start() {
   Get<core::UiBus>().Send(portal::OnPresenceEnableEvent{.enablePresenceFeature = true});
+  if (m_isStanding) Show(true);
 }
 
 void FriendsActivityController::Destroyed() {
@@ -140,7 +141,7 @@ void FriendsActivityController::Destroyed() {
 
 // A guest is asked once for an account of their own, with which friends would find them again.
 void FriendsActivityController::Toggle() {
-  if (!m_isShowing && Get<net::SessionService>().IsGuest() && !std::exchange(m_wasGuestAsked, true))
+  if (!m_isStanding && !m_isShowing && Get<net::SessionService>().IsGuest() && !std::exchange(m_wasGuestAsked, true))
     return Get<core::UiBus>().Send(portal::RegisterUser{});
   Show(!m_isShowing);
 }
@@ -150,6 +151,10 @@ void FriendsActivityController::Show(bool isShown) {
   TrackDeed(isShown ? "feature.friends.open" : "feature.friends.close");
   m_isShowing = isShown;
   Get<FriendArrivals>().SetListIsShown(isShown);
+  if (m_isStanding) {
+    Refresh();
+    return Q_EMIT changed();
+  }
   auto& page = Get<shell::WebViewService>();  // would lie over the sheet
   if (isShown) {
     const auto* button = Get<FriendArrivals>().FriendsButton();

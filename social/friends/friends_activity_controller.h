@@ -13,6 +13,7 @@ class FriendsActivityController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(bool isShowing MEMBER m_isShowing NOTIFY changed)
+  Q_PROPERTY(bool isStanding MEMBER m_isStanding)      // beside the game from the start, and no sheet
   Q_PROPERTY(qreal tail MEMBER m_tail NOTIFY changed)  // the middle of the friends button; below 0: it is not there
   Q_PROPERTY(Page page MEMBER m_page NOTIFY changed)
   Q_PROPERTY(shell::ScrollRows* rows READ Rows CONSTANT)
@@ -66,7 +67,7 @@ class FriendsActivityController : public engine::Component {
   std::vector<Row> m_before;  // the rows as they were before they changed last
   double m_changedAt = -1;
   FriendsActivityView m_view;
-  bool m_isShowing = false, m_isAlone = false, m_isAsking = false, m_wasGuestAsked = false;
+  bool m_isStanding = false, m_isShowing = false, m_isAlone = false, m_isAsking = false, m_wasGuestAsked = false;
   bool m_isInvisible = false, m_showsBubbles = true, m_showsNotifications = true;
   qreal m_tail = -1;
   Page m_page = Page::Friends;

@@ -12,6 +12,7 @@
 #include "shell/toolkit/player/open_user_profile.h"
 #include "social/friends/recently_played_with.h"
 #include "social/messages/new_message_controller.h"
+#include "social/panel/social_panel_profile_controller.h"
 #include "social/people/names.h"
 #include "social/profile/profile_controller.h"
 #include "social/profile/user_sheet_controller.h"
@@ -53,7 +54,9 @@ ProfileDirector::ProfileDirector() {
     Show(event.id, event.name);
   };
   bus.On<tables::OnProfileShow>(this, showTouched);
-  bus.On<shell::OnOpenUserProfileRequest>(this, showTouched);
+  bus.On<shell::OnOpenUserProfileRequest>(this, [showTouched](const auto& event) {
+    if (!SocialPanelProfileController::Takes(event)) showTouched(event);
+  });
   bus.On<tables::OnOpenNewMessageToUserRequest>(
       this, [this](const auto& event) { Get<NewMessage>().WriteTo(event.id, event.name); });
   Get<engine::Scenes>().OnGesture(this, [this](engine::Control& control, const engine::Gesture& gesture) {

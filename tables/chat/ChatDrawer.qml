@@ -12,7 +12,7 @@ Item {
     required property ChatBanMessageComponent ban
 
     readonly property bool isTight: Fit.keyboardHeight > 0
-    readonly property int roomWidth: 424
+    property int roomWidth: 424
     readonly property var titles: ({
         TABLE_CHAT: Texts.get("CHAT_TABLE"),
         PRIVATE_CHAT: Texts.get("CHAT_PRIVATE"),
@@ -37,11 +37,21 @@ Item {
     MouseArea { anchors.fill: parent }  // what lies below takes no touch
 
     Row {
+        id: tabs
         visible: !drawer.isTight && !drawer.chat.partner
         x: 18
         y: 24
-        spacing: 10
+        spacing: 8
+
+        // All are as wide, unless a long title needs more than its part.
+        readonly property int count: Math.max(1, drawer.chat.tabs.length)
+        readonly property real part: (drawer.roomWidth - spacing * (count - 1)) / count
+        readonly property var wishes: Array.from({ length: count }, (_, i) => titles.count > i ? titles.itemAt(i)?.implicitWidth ?? 0 : 0)
+        readonly property real spare: part - wishes.reduce((sum, wish) => sum + wish, 0) / count
+        readonly property bool isEven: Math.max(...wishes) - Theme.gap <= part
+
         Repeater {
+            id: titles
             model: drawer.chat.tabs.length
             Tab {
                 id: tab
@@ -50,7 +60,7 @@ Item {
                 objectName: "TAB_Chat"
                 text: drawer.titles[of.id] ?? ""
                 current: index === drawer.chat.tab
-                width: (drawer.roomWidth - 10 * (drawer.chat.tabs.length - 1)) / drawer.chat.tabs.length
+                width: tabs.isEven ? tabs.part : implicitWidth + tabs.spare
                 height: 84
                 onClicked: select(index)
                 Badge {
@@ -77,7 +87,7 @@ Item {
             text: drawer.chat.partner
             size: 40
             font.capitalization: Font.AllUppercase
-            width: 300
+            width: drawer.roomWidth - 124
             anchors.verticalCenter: parent.verticalCenter
         }
     }
@@ -164,7 +174,7 @@ Item {
         visible: drawer.mayWrite
         x: 16
         y: drawer.height - height - 16
-        width: 428
+        width: drawer.roomWidth + 4
         height: Theme.control
 
         Field {
@@ -174,14 +184,16 @@ Item {
             text: drawer.chat.draft
             maximumLength: 300
             enabled: !drawer.chat.isBanned
-            width: 322
+            width: parent.width - 106
             onIsWritingChanged: toggle(isWriting)
+            onTextChanged: if (drawer.chat.isPicking && !emojis.isAdding) smiley.press()  // whoever types needs them no more
         }
         IconButton {
+            id: smiley
             objectName: "BTN_ChatEmoji"
             icon: drawer.chat.isPicking ? "keyboard" : "smiley"
             enabled: !drawer.chat.isBanned
-            x: 332
+            x: parent.width - width
         }
         Plate {  // why there is nothing to write in
             visible: drawer.ban.isShown
@@ -198,7 +210,7 @@ Item {
                 Label {
                     text: Texts.get("CHAT_BAN_UNDEFINED_MESSAGE")
                     size: 28
-                    width: 396
+                    width: bottom.width - 32
                     horizontalAlignment: Text.AlignHCenter
                 }
                 Label {
@@ -206,17 +218,24 @@ Item {
                     text: drawer.ban.timeLeft
                     size: 30
                     color: Theme.chips
-                    width: 396
+                    width: bottom.width - 32
                     horizontalAlignment: Text.AlignHCenter
                 }
             }
         }
     }
     ChatEmojis {
+        id: emojis
+        property bool isAdding: false
         emojis: drawer.chat.emojis
         isOpen: drawer.chat.isPicking && drawer.mayWrite
         x: 16
         y: bottom.y - height - 24
-        onPicked: letter => field.insert(letter)
+        width: bottom.width
+        onPicked: letter => {
+            isAdding = true;
+            field.insert(letter);
+            isAdding = false;
+        }
     }
 }

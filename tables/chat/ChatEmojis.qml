@@ -32,7 +32,7 @@ Item {
         name: "bubble-tail-down"
         width: 40
         height: 28
-        x: 360
+        x: parent.width - 68
         y: parent.height - 4
     }
     MouseArea { anchors.fill: parent }
@@ -45,7 +45,7 @@ Item {
                 id: cell
                 required property var modelData
                 objectName: "BTN_Chat_" + modelData.name
-                width: 80
+                width: (panel.width - 28) / 5
                 height: 82
                 onClicked: panel.picked(modelData.letter)
                 Picture {

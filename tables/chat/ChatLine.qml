@@ -15,6 +15,7 @@ Item {
     readonly property bool isMine: line.type === 1
     readonly property bool isNews: line.type === 2
     readonly property bool isModerators: line.tone === 1
+    readonly property bool isOld: time.text.length > 5  // it says the day, too, which needs a line of its own
     readonly property string name: {
         if (isMine)
             return Texts.get("NEW_CHAT_YOU_TEXT");
@@ -44,7 +45,7 @@ Item {
         enabled: !view.isMine
         x: view.isMine ? 0 : 74
         width: parent.width - x
-        height: words.height + 62
+        height: words.height + (view.isOld ? 92 : 62)
         onClicked: select(view.number)
         Plate {
             anchors.fill: parent
@@ -63,7 +64,7 @@ Item {
             strong: false
             color: Theme.mist
             x: parent.width - width - 16
-            y: 8
+            y: view.isOld ? parent.height - height - 10 : 8
         }
         Label {
             text: view.name
@@ -71,7 +72,7 @@ Item {
             color: Theme.chips
             x: 18
             y: 8
-            width: time.x - x - 10
+            width: (view.isOld ? parent.width - 6 : time.x) - x - 10
         }
         ChatText {
             id: words

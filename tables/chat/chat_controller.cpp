@@ -35,13 +35,14 @@ void TrackChat(const char* action, const char* source = nullptr) {
     tracker.TrackTriggerWithAutoSource(action, TriggerType::User);
 }
 
-// The hour; for what is older, the day as well.
+// The hour; for what isn't of today, the day as well.
 std::string HourOf(const ChatMessageModel& line) {
-  if (line.When <= 0) return {};
+  constexpr double EndOfTime = 9e9;  // no clock goes further
+  if (line.When <= 0 || line.When > EndOfTime) return {};
   const engine::Loop::Wall when(
       std::chrono::duration_cast<engine::Loop::Wall::duration>(std::chrono::duration<double>(line.When)));
-  const std::string hour = shell::FormatDate(when, "HH:mm"), day = shell::FormatDate(when, "dd/MM");
-  return day == shell::FormatDate(engine::Loop::Current().Utc(), "dd/MM") ? hour : hour + " " + day;
+  const std::string hour = shell::FormatDate(when, "HH:mm"), day = shell::FormatDate(when, "dd/MM/yy");
+  return day == shell::FormatDate(engine::Loop::Current().Utc(), "dd/MM/yy") ? hour : hour + " " + day;
 }
 
 QVariantMap LineForQml(const ChatMessageModel& line) {
@@ -119,6 +120,8 @@ void ChatController::Destroyed() {
 void ChatController::TakeTabs() {
   auto& place = Get<ChatPlace>();
   m_chats = place.Tabs();
+  if (m_isStanding)
+    std::erase_if(m_chats, [](const auto& chat) { return !chat.Page.empty(); });  // it has lists already
   m_ear = std::make_unique<Ear>();
   std::vector<ChatFeed*> known;
   for (const auto& chat : m_chats)
@@ -129,12 +132,27 @@ void ChatController::TakeTabs() {
   m_isInRoom = place.State() == SocialPanelStateIds::ROOMS;
   m_hasPrivateChats = !place.IsTableOfTeams();
   DropBubbles();
-  // Who goes to a table, or from one, looks there.
-  if (m_chats.empty() || place.State() == SocialPanelStateIds::GAME) Slide(false);
+  const bool isWatching = place.State() == SocialPanelStateIds::SPECTATING;
+  const bool isAtTable = isWatching || place.State() == SocialPanelStateIds::TABLE;
+  const bool hasLeftTable = std::exchange(m_isAtTable, isAtTable) && !isAtTable;
+  if (m_chats.empty() || hasLeftTable) Slide(false);  // the player looks at where they come to
+  if (isWatching) m_chosen = Ids::TABLE_CHAT;
   const auto chosen = std::ranges::find(m_chats, m_chosen, &ChatTab::Id);
-  m_partner.clear();
+  if (chosen == m_chats.end()) m_chosen.clear();
   SelectTab(chosen == m_chats.end() ? 0 : int(chosen - m_chats.begin()), false);
-  Get<core::UiBus>().Send(portal::OnSocialPanelChatStateChange{.ChatActive = !m_chats.empty(), .ChatVisible = m_isOut});
+  TellState();
+  Raise();
+}
+
+// What lies over the game takes room from its bars.
+void ChatController::TellState() {
+  const bool isOver = !m_isStanding && !m_chats.empty();
+  Get<core::UiBus>().Send(portal::OnSocialPanelChatStateChange{.ChatActive = isOver, .ChatVisible = isOver && m_isOut});
+}
+
+void ChatController::Stand(bool isSeen) {
+  m_isOut = isSeen;
+  std::exchange(m_isStanding, true) ? Refresh() : TakeTabs();
 }
 
 void ChatController::Listen(ChatFeed& feed) {
@@ -149,8 +167,7 @@ const ChatTab* ChatController::Tab() const {
 void ChatController::SelectTab(int tab, bool isPressed) {
   if (isPressed && size_t(tab) >= m_chats.size()) return;
   m_tab = tab;
-  const auto* chosen = Tab();
-  m_chosen = chosen ? chosen->Id : std::string();
+  if (isPressed) m_chosen = Tab()->Id;
   m_isPicking = false;
   m_partner.clear();
   if (isPressed && m_chosen == Ids::PRIVATE_CHAT) TrackChat("feature.chat.private_chat.open");
@@ -250,7 +267,7 @@ void ChatController::Heard(const ChatFeed& feed, const std::string& who, const C
                       (who.empty() && line.chatMessageType == ChatMessageType::Received &&
                        line.Is != ChatMessageModel::Tone::Spectator && Get<ChatPlace>().HasTalkingSeats() &&
                        &feed != Get<ChatPlace>().Room().get());
-  if (!isSeen && !isSaid && !m_isInRoom) {
+  if (!isSeen && !isSaid && !m_isInRoom && !m_isStanding) {
     auto bubble = LineForQml(line);
     bubble[QStringLiteral("isPrivate")] = !who.empty();
     m_bubbles.push_back(bubble);
@@ -283,19 +300,27 @@ void ChatController::DropBubbles() {
 
 // ---- In and out
 
+// Over the game, whose scene may have opened later.
+void ChatController::Raise() {
+  auto* scene = InScene();
+  const auto scenes = scene->parentItem()->childItems();
+  if (scenes.last() != scene) scene->stackAfter(scenes.last());
+}
+
 // A second wish turns it round where it is.
 void ChatController::Slide(bool isOut) {
-  if (m_isOut == isOut) return;
+  if (m_isStanding || m_isOut == isOut) return;
   if (m_sliding) m_sliding->Stop();
   m_isOut = isOut;
   m_isPicking = false;
   m_showState = ChatShowState::Transitioning;
   if (isOut) {
+    Raise();
     DropBubbles();
     CheckBan();
   }
   Refresh();
-  Get<core::UiBus>().Send(portal::OnSocialPanelChatStateChange{.ChatActive = !m_chats.empty(), .ChatVisible = isOut});
+  TellState();
   m_sliding = EndSlide(isOut);
 }
 

@@ -50,6 +50,8 @@ class ChatController : public engine::Component {
   static constexpr double SlideSeconds = 0.25;
 
   ChatShowState ShowState() const { return m_showState; }
+  // In a panel beside the game it stays where it is, whether the player sees the panel or has folded it away.
+  void Stand(bool isSeen);
   // Who sits at the table; "" goes back to the list.
   void OnPrivateUserChatClicked(const std::string& userId);
 
@@ -65,9 +67,11 @@ class ChatController : public engine::Component {
   void Destroyed() override;
 
   void TakeTabs();
+  void TellState();
   void Listen(ChatFeed& feed);
   void SelectTab(int tab, bool isPressed);
   void Slide(bool isOut);
+  void Raise();
   engine::Routine EndSlide(bool isOut);
 
   const ChatTab* Tab() const;
@@ -88,7 +92,7 @@ class ChatController : public engine::Component {
   void UnsetBan();
 
   std::vector<ChatTab> m_chats;
-  std::string m_chosen;   // the tab's id
+  std::string m_chosen;   // the id of the tab that the player asked for; empty if they never did
   std::string m_partner;  // whom the player talks to alone
   struct Ear : engine::Owner {};
   std::unique_ptr<Ear> m_ear;  // hears the feeds of now
@@ -96,8 +100,8 @@ class ChatController : public engine::Component {
   std::optional<engine::Routine> m_sliding, m_bubbling;
   std::deque<QVariantMap> m_bubbles;
 
-  bool m_isOut = false, m_isInRoom = false, m_isChoosing = false, m_hasPrivateChats = true, m_isBanned = false,
-       m_isPicking = false;
+  bool m_isOut = false, m_isInRoom = false, m_isAtTable = false, m_isStanding = false, m_isChoosing = false,
+       m_hasPrivateChats = true, m_isBanned = false, m_isPicking = false;
   int m_tab = 0, m_unread = 0;
   QString m_page, m_partnerName, m_draft;
   QVariantList m_tabs, m_lines;

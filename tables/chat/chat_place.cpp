@@ -13,6 +13,7 @@ namespace {
 
 constexpr const char* OnlyRoomsTalk = "jogodobicho";
 constexpr const char* ChatScene = core::SceneUtils::ChatScene;
+constexpr const char* PanelScene = "ExtendedCanvasScene";  // beside the game, in a browser, with a chat of its own
 
 const char* StateName(SocialPanelStateIds state) {
   static constexpr std::array names = {"UNKNOWN", "GAME", "ROOMS", "TABLE", "SPECTATING"};
@@ -22,6 +23,7 @@ const char* StateName(SocialPanelStateIds state) {
 }  // namespace
 
 ChatPlace::ChatPlace() {
+  Get<BlockedUsers>().Refresh();  // before the first line comes
   auto& table = Get<core::F7nBus>();
   table.On<OnClientConnectedWithGroupEvent>(this, [this](const OnClientConnectedWithGroupEvent& event) {
     Change([&](Facts& facts) { facts.Table = event.groupId, facts.IsWatching = false; });
@@ -66,6 +68,7 @@ void ChatPlace::Move(bool isOtherRoom, bool isOtherTable) {
   auto* channels = Find<IChatChannels>();
   if (isOtherRoom) {
     if (m_room) std::exchange(m_room, nullptr)->LeaveChannel();
+    if (!m_facts.Room.empty()) Get<BlockedUsers>().Refresh();
     if (!m_facts.Room.empty() && channels) m_room = channels->OfRoom(m_facts.Game, m_facts.Room, m_facts.RoomName);
   }
   if (!isOtherTable) return;
@@ -97,7 +100,7 @@ void ChatPlace::FindTabs() {
 void ChatPlace::Furnish() {
   auto& navigation = Get<core::INavigationService>();
   const bool isThere = navigation.SceneExists(ChatScene);
-  if (isThere == !m_tabs.empty()) return;
+  if (isThere == (!m_tabs.empty() && !navigation.SceneExists(PanelScene))) return;
   if (!isThere) {
     // The player may have gone on before it stands.
     navigation.LoadScene(ChatScene).Then(this, [this] { Furnish(); });

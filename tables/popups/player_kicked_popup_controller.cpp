@@ -4,17 +4,13 @@
 
 #include "core/event_bus.h"
 #include "core/table_lobby.h"
-#include "iam/api/banning/v1/banning.rpc.h"
-#include "iam/api/banning/v1/events.pb.h"
-#include "net/network.h"
+#include "friends/social_bans_service.h"
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
 #include "tables/popups/time_left.h"
 
 namespace tables {
 namespace {
-
-using namespace iam::api::banning::v1;
 
 // For whom the portal was asked already: later bans are pushed.
 struct AskedBans : engine::Service {
@@ -37,21 +33,14 @@ void PlayerKickedPopupController::Awake() {
 }
 
 engine::Routine PlayerKickedPopupController::CheckBansOnline() {
-  const std::string game = profile::UserSessionData::GetGameBanedName(Get<net::SessionService>().ParentGameId());
-  for (const std::string kind : {"chat:", "mute:", "game:"})
-    for (const std::string& scope : {std::string("veltra"), game}) {
-      CheckBansRequest request;
-      request.set_resource_id(kind + scope);
-      auto& consumer = *request.add_consumers();
-      consumer.set_id(Get<net::SessionService>().UserId());
-      consumer.set_known(Consumer::TYPE_PROFILE);
-      const auto answer = co_await engine::Answer<CheckBansResponse>([&](engine::Reply<CheckBansResponse> reply) {
-        Get<net::Network>().Call<rpc::Banning::CheckBans>(request, net::Metadata::Session(), std::move(reply),
-                                                          {.To = net::Backend::Chat});
-      });
-      for (const auto& ban : answer.Data.bans()) Get<profile::UserSessionData>().AddMbaaSBan(ban);
-    }
+  const std::string game = Get<net::SessionService>().ParentGameId();
+  const auto ask = [&](engine::Reply<engine::Nothing> reply) {
+    Get<friends::SocialBansService>().CheckAllMbaaSBans(game, std::move(reply));
+  };
+  co_await engine::Answer<engine::Nothing>(ask);
   CheckBansLocal();
+  // A chat may be open already.
+  if (Get<profile::UserSessionData>().GetMbaaSBanFromChat(game)) Get<core::F7nBus>().Send(core::OnBanCreatedEvent());
 }
 
 void PlayerKickedPopupController::CheckBansLocal() {

@@ -1,13 +1,11 @@
 import QtQuick
 import engine
 import shell
-import portal
 import tables
 
 // The chat beside a table or a room: a drawer at the right edge. A touch outside closes it.
 Scene {
     id: scene
-    level: Levels.bar
 
     ChatController { id: chat }
     ChatBanMessageComponent { id: ban }

@@ -1,0 +1,140 @@
+// The chat in the whole app, beside real tables.
+#include <gmock/gmock.h>
+
+#include "core/scene_utils.h"
+#include "localportal/tables/tables.h"
+#include "portal/hud/neighbours.h"
+#include "portal/lobby/game_link.h"
+#include "shell/texts/mobile_localization.h"
+#include "social/people/among_people.h"
+#include "tables/chat/chat_controller.h"
+#include "tables/lobby/entrance.h"
+#include "tables/record/game_record.h"
+#include "tables/service/group_service.h"
+
+using namespace stage::literals;
+
+namespace {
+
+struct ChatBeside : social::AmongPeople {
+  void OpenLobby(const std::string& game) {
+    People().Wake();
+    Enter(portal::LinkToGame(game));
+    stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
+    stage.Run(1_s);
+  }
+  void Play(const char* button, const std::string& scene) {
+    stage.Click(button);
+    stage.RunUntil([&] { return stage.IsOpen(scene) && !stage.IsOpen(core::SceneUtils::LobbiesScene); }, 20_s);
+    stage.RunUntil([&] { return stage.Find("BTN_Chat") && Tables().currentGroup.members_size() > 1; }, 30_s);
+    stage.Run(2_s);
+    stage.Get<core::UiBus>().Send(portal::OnFriendsForceClose());  // somebody asks for friendship
+    stage.Run(1_s);
+  }
+  // People sit at a table of rummy and play.
+  std::string Match() {
+    auto& tables = stage.Portal().Get<localportal::Tables>();
+    const auto* preset = localportal::GameKind::Named("rummy")->Presets().data();
+    auto meta = preset->Meta;
+    meta["@room_id"] = "rummy:casuals";
+    auto* table = tables.Open("a match to watch", "rummy", meta, {});
+    for (const char* one : {"carmen", "heike", "pili", "marco"})
+      if (table->FreeSeats() > 0) tables.SitDown(Id(one), table->Id());
+    stage.Run(5_s);
+    People().Rest();  // nobody asks for friendship
+    return table->Id();
+  }
+  tables::GroupService& Tables() { return stage.Get<tables::GroupService>(); }
+  tables::ChatController& Drawer() { return *stage.Scenes().FindComponent<tables::ChatController>(); }
+  std::vector<std::string> Texts() {
+    std::vector<std::string> texts;
+    for (const auto& line : Drawer().property("lines").toList())
+      if (line.toMap()["type"].toInt() != int(tables::ChatMessageType::Info))
+        texts.push_back(line.toMap()["plain"].toString().toStdString());
+    return texts;
+  }
+  void ChooseTab(int tab) {
+    stage.Scenes().Named("ChatScene")->Tell({engine::Gesture::Kind::Select, QStringLiteral("TAB_Chat"), tab});
+    stage.Run(0.5_s);
+  }
+  void Write(const std::string& text) {
+    stage.Type("INP_Writer", text);
+    stage.Press(::Qt::Key_Return);
+    stage.Run(1_s);
+  }
+};
+
+struct Sat {
+  const char *Game, *Button, *Scene;
+};
+struct ChatAtTable : ChatBeside, testing::WithParamInterface<Sat> {};
+
+}  // namespace
+
+TEST_P(ChatAtTable, OpensWritesWhispersAndGoes) {
+  OpenLobby(GetParam().Game);
+  Play(GetParam().Button, GetParam().Scene);
+  stage.Shot("table");
+  GoTo("BTN_Chat");
+  Write("¡Hola a todos! :D");
+  EXPECT_THAT(Texts(), testing::Contains("¡Hola a todos! 😂"));
+  stage.Shot("chat");
+
+  ChooseTab(1);
+  stage.Shot("whom to talk to");
+  const auto members = Tables().currentGroup.members();
+  const auto other =
+      std::ranges::find_if(members, [&](const auto& one) { return one.player().id() != std::to_string(Me()); });
+  ASSERT_NE(other, members.end());
+  Choose("BTN_ChatPerson", 0);
+  Write("¿Jugamos otra después?");
+  EXPECT_EQ(Texts().size(), 1u);
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  stage.Run(20_s);
+  stage.Shot("whispers-de");
+
+  stage.Click("BTN_HideChat");
+  stage.Run(0.6_s);
+  stage.Shot("closed-de");
+  GoTo("BTN_Home");
+  if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Success");
+  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen(GetParam().Scene); });
+  stage.Run(1_s);
+  stage.Shot("back");
+}
+
+INSTANTIATE_TEST_SUITE_P(App, ChatAtTable,
+                         testing::Values(Sat{"rummy", "BTN_Play", "RummyScene"},
+                                         Sat{"parcheesi", "BTN_Play", "ParcheesiScene"},
+                                         Sat{"roulette", "BTN_Autoplay", "RouletteTableScene"}),
+                         [](const auto& sat) { return sat.param.Game; });
+
+TEST_F(ChatBeside, WhoeverLooksOnTalksToTheTableToo) {
+  OpenLobby("rummy");
+  const auto table = Match();
+  stage.Get<tables::Entrance>().Watch(table, {});
+  stage.RunUntil([&] { return stage.IsOpen("RummyScene") && !stage.IsOpen(core::SceneUtils::LobbiesScene); }, 20_s);
+  stage.Run(2_s);
+  stage.Shot("watching");
+  GoTo("BTN_Chat");
+  Write("¡Buena jugada!");
+  EXPECT_THAT(Texts(), testing::Contains("¡Buena jugada!"));
+  stage.Shot("a spectator's chat");
+}
+
+// In a browser's window the panel stands beside the game.
+TEST_F(ChatBeside, ThePanelStandsBesideTheGame) {
+  OpenLobby("rummy");
+  Befriend("lola");
+  stage.Scenes().Load("ExtendedCanvasScene");
+  stage.Run(2_s);
+  stage.Shot("lobby");
+  Play("BTN_Play", "RummyScene");
+  EXPECT_FALSE(stage.IsOpen("ChatScene")) << "one chat is enough";
+  Write("¡Hola!");
+  EXPECT_THAT(Texts(), testing::Contains("¡Hola!"));
+  stage.Shot("table");
+  stage.Click("BTN_FoldPanel");
+  stage.Run(1_s);
+  stage.Shot("folded");
+}
