@@ -24,7 +24,7 @@ class AtPoker : public stage::Story {
     stage.Get<shell::MobileLocalization>().SetLanguage(language);
     localportal::Portal& portal = stage.Portal();
     stage.Get<portal::GameHandover>().OpenedGameData.set_game_type(portal::liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM);
-    if (chips > 0) portal.Get<localportal::Accounts>().Pay(me, chips);
+    if (chips != 0) portal.Get<localportal::Accounts>().Pay(me, chips);
     portal.Get<localportal::Residents>().Wake();
     auto& tables = portal.Get<localportal::Tables>();
     tables.Seeds = rules::Chance(11);
@@ -157,18 +157,27 @@ TEST_F(AtPoker, FromTheLobbyOneFindsCompany) {
 }
 
 // The table closes when the last one of the people has gone: that must not hide why.
-TEST_F(AtPoker, WhoIsBrokeIsToldSo) {
-  SitDown("POKER_MONTECARLO", 40'000);
+TEST_F(AtPoker, WhoLosesAllIsToldSo) {
+  SitDown("POKER_MONTECARLO", 10'000);
   EXPECT_EQ(m_controller->property("room").toInt(), 1);
-  stage.Shot("Monte Carlo");
-  poker::PlayerKickedEvent event;
-  event.mutable_player()->set_id(m_controller->Me());
-  event.set_reason(poker::KICK_REASON_NO_ENOUGH_ECONOMY);
-  Table().Tell(localportal::Packed(event));
-  Table().Close("everybody has left");
+  const auto isTold = [&] { return stage.Shows("No te quedan fichas para esta mesa."); };
+  for (int steps = 0; steps < 1500 && !isTold(); ++steps) {
+    stage.Run(0.5_s);
+    if (m_controller->property("view") != "turn" || isTold()) continue;
+    if (!m_controller->property("mayRaise").toBool()) {
+      stage.Click(Now().May(poker::PLAYER_ACTION_CALL) ? "BTN_Call" : "BTN_Fold");
+      continue;
+    }
+    stage.Click("BTN_Raise");
+    stage.Run(0.5_s);
+    if (!m_controller->property("isRaising").toBool()) continue;
+    stage.Click("BTN_AllIn");
+    stage.Run(0.5_s);
+    stage.Click("BTN_Confirm");
+  }
+  EXPECT_TRUE(isTold());
   stage.Run(1_s);
   stage.Shot("out of chips");
-  EXPECT_TRUE(stage.Shows("No te quedan fichas para esta mesa."));
   stage.Click("BTN_Success");
   EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("PokerTable"); }));
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "poker/state.h"
 #include "poker/strength.h"
 
 namespace poker {
@@ -22,6 +23,49 @@ TEST(PokerStrength, MarksWhatMakesTheHand) {
   EXPECT_EQ(MakingOf({{9, 1}, {9, 2}, {14, 1}}).size(), 2u);
   EXPECT_EQ(MakingOf({{9, 1}, {9, 2}, {7, 3}, {7, 1}, {4, 2}, {4, 3}, {5, 1}}).size(), 4u);
   EXPECT_EQ(MakingOf({{9, 1}, {2, 2}}), (rules::Cards{{9, 1}}));
+}
+
+// From the blind to the pot. What is won shows at the seat when the chips arrive there.
+TEST(PokerState, CountsMyChips) {
+  MatchStartedEvent started;
+  started.mutable_match()->set_player_in_turn("me");
+  started.mutable_match()->mutable_settings()->set_big_blind_amount(200);
+  for (const char* player : {"me", "you"}) {
+    auto& chair = *started.mutable_match()->add_chairs();
+    chair.set_id(started.match().chairs_size() - 1);
+    chair.set_enabled(true);
+    chair.mutable_player()->set_id(player);
+    chair.mutable_player()->set_starter(true);
+    chair.mutable_player()->set_cash(900);
+    chair.mutable_bet()->set_amount(uint64_t(started.match().chairs_size()) * 100);
+  }
+  State state("me", {});
+  EXPECT_EQ(state.Spent(started), 100);
+  state.Take(started);
+  EXPECT_EQ(state.Price(), 100);
+  EXPECT_EQ(state.LeastBet(), 400);
+  EXPECT_EQ(state.MostBet(), 1000);
+
+  CallEvent call;
+  call.mutable_player()->set_id("me");
+  call.mutable_player()->set_cash(800);
+  call.set_chair_bet(200);
+  EXPECT_EQ(state.Spent(call), 100);
+  state.Take(call);
+  EXPECT_EQ(state.Price(), 0);
+
+  MatchEndedEvent ended;
+  auto& prize = *ended.add_prizes();
+  prize.set_amount(400);
+  prize.set_to_pay(400);
+  (*prize.mutable_players())["me"];
+  EXPECT_EQ(state.Spent(ended), -400);
+  state.Take(ended);
+  EXPECT_EQ(state.Seats().front().Points, 800);
+  PlayerCashPaidEvent paid;
+  paid.mutable_player()->set_id("me");
+  state.Take(paid);
+  EXPECT_EQ(state.Seats().front().Points, 1200);
 }
 
 }  // namespace

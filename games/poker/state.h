@@ -39,13 +39,13 @@ struct State {
   using Turns = tables::Messages<PlayerInTurnChangedEvent>;
 
   struct Seat {
-    std::string Player;
+    std::string Player = {};
     int64_t Cash = 0;
     int64_t Bet = 0;  // in this round; it stays when the player leaves
     int Last = 0;
     bool IsIn = false, HasFolded = false, IsAllIn = false;
-    Cards Hand;        // mine, or shown
-    Aside<int> Backs;  // face down
+    Cards Hand = {};        // mine, or shown
+    Aside<int> Backs = {};  // face down
     bool operator==(const Seat&) const = default;
   };
   // A hand that is over, as it lay on the table.
