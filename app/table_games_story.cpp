@@ -47,10 +47,15 @@ struct MoreGames : portal::LobbyStory {};
 
 TEST_P(TableGames, AreReachedPlayedAndLeft) {
   stage.Portal().Get<localportal::Residents>().Wake();
-  Enter(portal::LinkToGame(Game().Id));
+  Enter(portal::LinkToGame(Game().Id), "de");  // whose words are the longest
   stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
   stage.Run(1_s);
   stage.Shot("lobby");
+  if (CanTouch("BTN_Turn")) {
+    stage.Click("BTN_Turn");
+    stage.Run(0.5_s);
+    stage.Shot("turned");
+  }
   if (!Game().TutorialScene.empty()) ReadRules();
 
   const double asked = stage.Loop().RealTime();

@@ -86,7 +86,8 @@ class Rooms {
   Database& m_database;
 };
 
-rooms::Group Summary(const group::Group& record) {
+rooms::Group Summary(const Table& table) {
+  const group::Group record = table.Record();
   rooms::Group told;
   told.set_id(record.id());
   told.set_name(record.name());
@@ -106,7 +107,8 @@ rooms::Group Summary(const group::Group& record) {
   auto& options = *told.mutable_options();
   options.set_language(record.options().language());
   options.set_capacity(record.capacity());
-  options.set_spectators(record.options().spectators());
+  // Between two matches there is nothing to see.
+  options.set_spectators(record.options().spectators() && table.At() != Table::Stage::Voting);
   options.set_private_(record.options().private_());
   options.set_joinable(record.options().joinable());
   return told;
@@ -139,7 +141,7 @@ const Serves roomsServed([](Portal& portal) {
     rooms::GroupsResponse response;
     for (const auto* table : portal.Get<Rooms>().TablesOf(request.room_id())) {
       response.add_groups(table->Id());
-      *response.add_results() = Summary(table->Record());
+      *response.add_results() = Summary(*table);
     }
     return response;
   });

@@ -332,14 +332,17 @@ QVariantMap RoomsFlow::RowOf(const rooms::Group& table) const {
   const bool isLocked = table.options().private_() && !m_room.private_();
   const bool isFull = uint32_t(table.members_size()) >= table.options().capacity();
   const bool mayJoin = !isLocked && !isStarted && !isFull;
-  const bool mayWatch = !isLocked && isStarted && !table.members().empty() && MayWatch(*m_game);
+  const bool isVoting = isStarted && !table.options().spectators();  // on another match
+  const bool mayWatch = !isLocked && isStarted && !isVoting && !table.members().empty() && MayWatch(*m_game);
   QVariantList options;
   for (const auto& option : m_game->Offer.Options)
     if (option.Id != "players" && !data.choice[option.Id].empty())
       options.append(QVariantMap{{QStringLiteral("id"), ForQml(option.Id)},
                                  {QStringLiteral("value"), ForQml(data.choice[option.Id])}});
   const char* action = mayJoin ? "PLAY"_text : mayWatch ? "TABLE_WATCH"_text : "";
-  const char* note = isLocked ? "TABLE_IS_PRIVATE"_text : "WATCH_GAME_IN_PROGRESS"_text;
+  const char* note = isLocked   ? "TABLE_IS_PRIVATE"_text
+                     : isVoting ? "REMATCH_INFO2"_text
+                                : "WATCH_GAME_IN_PROGRESS"_text;
   return {{QStringLiteral("options"), options},
           {QStringLiteral("bet"), qlonglong(data.betValue)},
           {QStringLiteral("isVip"), m_game->IsVip(data.betValue)},
