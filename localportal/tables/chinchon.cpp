@@ -209,14 +209,13 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
       m_seats[size_t(seat)].IsOut = false;
       return;
     }
+    if (m_stage == Stage::Between) KeepScore(seat);
     // If others only watch, the last one has won. If all others have gone, they may still come back for a moment.
     const bool isWatched = std::ranges::any_of(
         TakenSeats(), [&](int other) { return m_seats[size_t(other)].IsOut && !m_seats[size_t(other)].HasLeft; });
     if (playing.size() == 1 && isWatched) return EndMatch(playing.front(), effects);
     if (IsPlaying(seat)) BeginTurn(After(seat), effects);
-    if (m_stage != Stage::Between) return;
-    KeepScore(seat);
-    if (IsInTurn(seat) && HasDone(seat)) DealHands(effects);
+    if (m_stage == Stage::Between && IsInTurn(seat) && HasDone(seat)) DealHands(effects);
   }
   void Conclude(int seat, Effects& effects) override { EndMatch(seat, effects); }
 
