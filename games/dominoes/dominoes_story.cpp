@@ -127,6 +127,48 @@ TEST_F(AtDominoes, ATileIsDragged) {
   EXPECT_TRUE(stage.RunUntil([&] { return Now().Hand.size() == hand.size() - 1; }, 5_s));
 }
 
+// Whoever has had to take many tiles sees those that fit, and can look through the others, in a window of any shape.
+TEST_F(AtDominoes, ALongHandScrolls) {
+  SitDown("OneVsOne", "de");
+  stage.RunUntil([&] { return Shown().MayPlay(); });
+  const auto hear = [&](const auto& event) {
+    stage.Get<tables::GroupService>().Heard(localportal::Packed(event));
+    stage.Run(0.6_s);
+  };
+  dominoes::TilesDealtEvent dealt;
+  dealt.set_player_id(m_table->Me());
+  dealt.set_size(16);
+  for (const auto& tile : rules::dominoes::All()) {
+    if (dealt.tiles_size() == 16) break;
+    dealt.add_tiles()->set_first(uint32_t(tile.First));
+    dealt.mutable_tiles()->rbegin()->set_second(uint32_t(tile.Second));
+  }
+  dominoes::TurnChangedEvent theirs;
+  theirs.set_player_id("somebody");
+  dominoes::TurnGivenEvent mine;
+  mine.set_duration(15);
+  mine.mutable_activity()->set_action(dominoes::Player::ACTION_PLAY_TILE);
+  *mine.mutable_activity()->add_moves()->mutable_tile() = dealt.tiles(1);
+  hear(dealt);
+  hear(theirs);
+  stage.Shot("their turn");
+  EXPECT_FALSE(stage.Find(PieceOf({0, 1})));
+  hear(mine);
+  EXPECT_TRUE(stage.Find(PieceOf({0, 1})));
+  stage.Shot("a long hand");
+  for (const auto& [name, width] : {std::pair{"narrow", 1440}, {"wide", 2340}}) {
+    stage.Scenes().Window().resize(width, 1080);
+    stage.Run(0.5_s);
+    stage.Shot(name);
+  }
+  stage.Click("BTN_RackRight");
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.Find(PieceOf({0, 1})));
+  stage.Click("BTN_Stock");
+  stage.Run(0.5_s);
+  stage.Shot("wide stock");
+}
+
 TEST_F(AtDominoes, AMutedTableCallsNothing) {
   SitDown("OneVsOne", "fr");
   const auto count = [&] {

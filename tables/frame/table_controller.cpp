@@ -296,9 +296,11 @@ void TableController::Heard(const Any& event) {
 
 void TableController::TellMatch() {
   CountOutage(m_isBegun ? Outage::MatchStarted : Outage::MatchEnded);
-  if (m_isBegun)
-    Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(
-        ActionOf("match.open"), telemetry::TriggerType::Automatic, core::ToJson(MatchIdMeta{TableId()}));
+  // Won because all others have left, it was no match's end.
+  if (!m_isBegun && (!HasEnded() || Get<GroupService>().currentGroup.concludable())) return;
+  Get<telemetry::ActionTriggersTracker>().TrackTrigger(ActionOf(m_isBegun ? "match.open" : "match.close"), {},
+                                                       telemetry::TriggerType::User,
+                                                       core::ToJson(MatchIdMeta{TableId()}));
 }
 
 void TableController::CloseTable(const char* reason) {
