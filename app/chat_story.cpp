@@ -6,6 +6,7 @@
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/game_link.h"
 #include "shell/texts/mobile_localization.h"
+#include "shell/toolkit/player/open_user_profile.h"
 #include "social/people/among_people.h"
 #include "tables/chat/chat_controller.h"
 #include "tables/lobby/entrance.h"
@@ -129,6 +130,13 @@ TEST_F(ChatBeside, ThePanelStandsBesideTheGame) {
   stage.Scenes().Load("ExtendedCanvasScene");
   stage.Run(2_s);
   stage.Shot("lobby");
+  stage.Get<core::UiBus>().Send(
+      shell::OnOpenUserProfileRequest{.id = std::to_string(Id("lola")), .name = "Tía Lola", .origin = "FRIENDS"});
+  stage.Run(2_s);
+  stage.Shot("a friend");
+  EXPECT_TRUE(stage.IsOpen("SocialPanelProfileScene"));
+  EXPECT_FALSE(stage.IsOpen("UserSheetScene")) << "one sheet is enough";
+  GoTo("BTN_Close");
   Play("BTN_Play", "RummyScene");
   EXPECT_FALSE(stage.IsOpen("ChatScene")) << "one chat is enough";
   Write("¡Hola!");

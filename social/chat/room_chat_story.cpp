@@ -97,6 +97,12 @@ TEST_F(RoomChatStory, ShowsWhatWasSaidAndWhoIsThere) {
   stage.Run(0.5_s);
   EXPECT_TRUE(stage.Shows("Tía Lola"));
   stage.Shot("players");
+  stage.Type("FLD_ChatPlayers", "Tía");
+  EXPECT_TRUE(stage.Shows("Marco_77")) << "nobody is looked for yet";
+  stage.Click("BTN_FindChatPlayer");
+  stage.Run(0.3_s);
+  EXPECT_TRUE(stage.Shows("Tía Lola"));
+  EXPECT_FALSE(stage.Shows("Marco_77"));
   stage.Get<shell::MobileLocalization>().SetLanguage("de");
   stage.Run(0.3_s);
   stage.Shot("players-de");

@@ -29,7 +29,7 @@ Scene {
                 readonly property int inner: width - 36
 
                 width: place.width
-                height: Math.min(place.height, 452)
+                height: player.isOwn ? 164 : 374
                 anchors.bottom: parent.bottom
 
                 Plate {
@@ -66,7 +66,7 @@ Scene {
                 Row {
                     visible: player.isRead
                     x: 154
-                    y: 78
+                    y: 86
                     spacing: 8
                     Picture {
                         name: "chip-gold"
@@ -91,10 +91,10 @@ Scene {
                     objectName: "BTN_Close"
                     icon: "x"
                     lineIcon: true
-                    width: 72
-                    height: 72
-                    x: parent.width - width - 18
-                    y: 18
+                    width: 60
+                    height: 60
+                    x: parent.width - width - 16
+                    y: 16
                 }
                 FriendButton {
                     visible: !player.isOwn
