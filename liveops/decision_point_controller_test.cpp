@@ -89,14 +89,13 @@ TEST_F(LiveOpsManagerTest, MarksSurviveARefreshButNotANewSignIn) {
   stage::SignIn(stage);
   const auto queue = Manager().GetDecisionPoint("OnOfferButton");
   ASSERT_TRUE(queue);
-  EXPECT_EQ(Next(*queue), "") << "how offers work: without a name, it keeps no mark";
+  EXPECT_EQ(Next(*queue), "how-offers-work");
   EXPECT_EQ(Next(*queue), "double-chips");
   EXPECT_EQ(CountAfterRefresh(), 2);
-  EXPECT_EQ(Next(*queue), "");
   EXPECT_EQ(Next(*queue), "none");
   stage::SignIn(stage);
   const auto anew = Manager().GetDecisionPoint("OnOfferButton");
-  EXPECT_EQ(Next(*anew), "");
+  EXPECT_EQ(Next(*anew), "how-offers-work");
   EXPECT_EQ(Next(*anew), "double-chips");
   EXPECT_EQ(Next(*queue), "none") << "who holds the old queue keeps it";
   EXPECT_FALSE(Manager().GetDecisionPoint("NoSuchPoint"));
