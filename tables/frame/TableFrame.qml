@@ -16,6 +16,7 @@ Item {
     property bool soundBelow: true  // the sound's button: below the gear, or left of the chat
     property int potX: 960
     property int potY: 262
+    property bool showsPotEarly: false  // also while players gather: it must not lie below the rules
     property int noticeY: 640
     property point nameAt: Qt.point(30, 130)  // of the table's name
     default property alias content: board.data
@@ -57,7 +58,7 @@ Item {
             anchors.fill: parent
         }
         PotPlate {
-            visible: frame.controller.pot > 0 && !frame.controller.isWaiting
+            visible: frame.controller.pot > 0 && (frame.showsPotEarly || !frame.controller.isWaiting)
             amount: Texts.amount(frame.controller.pot)
             isVip: frame.controller.isVip
             x: frame.potX - width / 2
