@@ -16,7 +16,8 @@ const tables::Introduces<wire::MatchDescriptor> record(
      .Offer = rules::parcheesi::Offered(),
      .Seatings = {{.Name = "1vs1", .Chosen = {{"mode", NameOf(Mode::OneVsOne)}}, .Seats = 2},
                   {.Name = "2vs2", .Chosen = {{"mode", NameOf(Mode::TwoVsTwo)}}, .Seats = 4, .HasTeams = true},
-                  {.Name = "UpTo4", .Chosen = {{"mode", NameOf(Mode::FreeForAll)}}, .Seats = 4}}},
+                  {.Name = "UpTo4", .Chosen = {{"mode", NameOf(Mode::FreeForAll)}}, .Seats = 4}},
+     .TutorialScene = "ParcheesiTutorialScene"},
     [](const wire::MatchOptions& options, uint32_t) {
       return rules::Choice{{{"mode", NameOf(Mode(int(options.mode())))}}, uint32_t(options.bet())};
     });
