@@ -87,6 +87,8 @@ void PokerController::Shows() {
   ShowCards();
 }
 
+const char* PokerController::FreeExit() const { return "POKER_EXIT_FREE"_text; }
+
 void PokerController::ShowRoom() {
   const auto& meta = Get<tables::GroupService>().currentGroup.meta();
   const auto id = meta.find("room_id");

@@ -65,6 +65,7 @@ class PokerController : public tables::TableOf<State> {
   void Shows() override;
   void HearOfMatch(const tables::Any& event) override;
   bool HasEnded() const override { return m_isRemoved; }
+  const char* FreeExit() const override;
   void ShowRoom();
   void ShowActions();
   void ShowStrength();

@@ -182,4 +182,21 @@ TEST_F(AtPoker, WhoLosesAllIsToldSo) {
   EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("PokerTable"); }));
 }
 
+STORY(PokerTutorial, TellsTheRules) {
+  stage::SignIn(stage);
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  const auto opening = stage.Get<core::INavigationService>().LoadScene("PokerTutorialScene");
+  stage.RunUntil([&] { return opening.IsDone(); });
+  stage.Run(1_s);
+  for (int page = 1; page < 5; ++page) {
+    stage.Shot("page " + std::to_string(page));
+    stage.Click("BTN_Next");
+    stage.Run(0.6_s);
+  }
+  stage.Shot("page 5");
+  stage.Click("BTN_Rules");
+  stage.Run(0.6_s);
+  stage.Shot("rules");
+}
+
 }  // namespace

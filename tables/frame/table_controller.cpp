@@ -497,13 +497,15 @@ void TableController::AskToLeave(std::function<void(bool leaves)> answered) {
   };
   Get<core::INavigationService>().Open<InGamePopupController>(
       InGamePopupController::SceneName, {.title = "EXIT_LEAVE"_text,
-                                         .description = m_isPlaying ? "EXIT_PAY"_text : "EXIT_FREE"_text,
+                                         .description = m_isPlaying ? "EXIT_PAY"_text : FreeExit(),
                                          .decline = "NO"_text,
                                          .success = "YES"_text,
                                          .DeclineAction = {this, answer(false)},
                                          .SuccessAction = {this, answer(true)},
                                          .BackgroundCloseAction = {this, answer(false)}});
 }
+
+const char* TableController::FreeExit() const { return "EXIT_FREE"_text; }
 
 void TableController::Leave() {
   if (m_isPlaying && !m_isWatching) {

@@ -94,6 +94,7 @@ class TableController : public engine::Component {
   virtual bool HasEnded() const { return false; }    // the result is known: nothing can be won or lost any more
   virtual bool IsVoting() const { return false; }    // on another match
   virtual bool AsksToLeave() const { return true; }  // it costs something, or leaves others in the lurch
+  virtual const char* FreeExit() const;              // the text that says why leaving costs nothing
   virtual void WinAsTheLast();
   // The same table once more, for the next match.
   void Enter();
