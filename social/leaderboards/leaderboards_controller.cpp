@@ -42,7 +42,8 @@ int LeaderboardsController::PercentOf(uint64_t rank, uint64_t total) {
 }
 
 QVariantMap LeaderboardsController::GameOf(const std::string& prefix) {
-  const QString upper = QString::fromStdString(prefix).toUpper();
+  // A game that this client doesn't know counts towards the ranking of all.
+  const QString upper = prefix.empty() ? QStringLiteral("VELTRAGAMES") : QString::fromStdString(prefix).toUpper();
   QVariantMap game{{QStringLiteral("prefix"), QString::fromStdString(prefix)},
                    {QStringLiteral("title"), QStringLiteral("LEADERBOARDS_") + upper},
                    {QStringLiteral("picture"), QStringLiteral("trophy")},
