@@ -62,6 +62,10 @@ int PointsOf(const Choice& choice) { return ModeOf(choice) == Mode::Classic ? st
 Cards Deck() { return DeckOf(Ranks(1, 12, {8, 9})); }
 
 bool IsMeld(const Cards& cards) { return IsSet(cards) || IsRun(cards); }
+bool Fits(const Card& card, Cards meld) {
+  meld.push_back(card);
+  return IsMeld(meld);
+}
 bool IsChinchon(const Cards& hand) { return hand.size() == HandSize && IsRunOf(hand, 0); }
 
 Cards Laid(Cards meld) {

@@ -17,7 +17,8 @@ int SeatsOf(const Choice& choice);
 int PointsOf(const Choice& choice);  // that knock a player out; 0 where rounds are counted
 
 Cards Deck();
-bool IsMeld(const Cards& cards);  // three or four of a rank, or three and more of a suit in a row
+bool IsMeld(const Cards& cards);          // three or four of a rank, or three and more of a suit in a row
+bool Fits(const Card& card, Cards meld);  // onto one that lies
 bool IsChinchon(const Cards& hand);
 // As it lies on the table: by suit or by rank, the wild card where it stands for another.
 Cards Laid(Cards meld);

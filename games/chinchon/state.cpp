@@ -3,21 +3,11 @@
 #include <algorithm>
 #include <utility>
 
+#include "rules/cards_told.h"
+
 namespace chinchon {
-namespace {
 
-template <class Card>
-rules::Card CardFrom(const Card& card) {
-  return {int(card.rank()), int(card.suit())};
-}
-template <class List>
-Cards CardsFrom(const List& list) {
-  Cards cards;
-  for (const auto& card : list) cards.push_back(CardFrom(card));
-  return cards;
-}
-
-}  // namespace
+using rules::CardFrom, rules::CardsFrom;
 
 State::State(std::string me, const Match& match)
     : Me(std::move(me)),
@@ -223,11 +213,7 @@ Cards State::Fitting(const Meld& meld) const {
   if (Is != Stage::Closing || Showing != Closer || Me == Closer || !closer || closer->Held == 0) return {};
   if (!me || me->IsOut) return {};
   Cards fitting = rules::chinchon::Loose(Hand);
-  std::erase_if(fitting, [&](const rules::Card& card) {
-    Cards cards = meld.Lies;
-    cards.push_back(card);
-    return !rules::chinchon::IsMeld(cards);
-  });
+  std::erase_if(fitting, [&](const rules::Card& card) { return !rules::chinchon::Fits(card, meld.Lies); });
   return fitting;
 }
 bool State::MayAdd() const {

@@ -13,7 +13,7 @@ namespace {
 
 namespace wire = quillongames::api::game::belote;
 using namespace rules::belote;
-using rules::Card, rules::Cards;
+using rules::Card, rules::Cards, rules::CardFrom, rules::CardsFrom;
 
 constexpr double TurnSeconds = 20, SecondsToDeal = 1, SecondsToDealAnew = 2, SecondsOfTrick = 2, SecondsToReady = 12;
 constexpr int SecondsOfRound = 10;  // the clients pace their score table by it
@@ -33,14 +33,6 @@ struct Wire {
   using TurnChangedEvent = wire::TurnChangedEvent;
   using PlayerReadiedForNextRoundEvent = wire::PlayerReadiedForNextRoundEvent;
 };
-
-Card FromWire(const wire::Card& card) { return {int(card.rank()), int(card.suit())}; }
-template <class List>
-Cards FromWire(const List& list) {
-  Cards cards;
-  for (const auto& card : list) cards.push_back(FromWire(card));
-  return cards;
-}
 
 class BeloteGame : public TrickGame<BeloteGame, Wire> {
  public:
@@ -62,12 +54,6 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
     return {SeatsOf(choice), settings};
   }
   static bool IsInPairs(const wire::Settings&, int seats) { return seats == 4; }
-  static wire::Card ToWire(const Card& card) {
-    wire::Card sent;
-    sent.set_rank(wire::CardRank(card.Rank));
-    sent.set_suit(wire::CardSuit(card.Suit));
-    return sent;
-  }
 
   // ---- Who takes the trump
 
@@ -101,7 +87,7 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
 
   Answer<wire::PlayResponse> Do(int seat, const wire::PlayRequest& request, Effects& effects) {
     if (!IsPlaying(seat)) return NotYourTurn();
-    const Card card = FromWire(request.card());
+    const Card card = CardFrom(request.card());
     if (!std::ranges::count(PlayableFor(seat), card))
       return Refusal{engine::Status::InvalidArgument, "this card may not be played now"};
     rules::TakeOut(Hand(seat), {card});
@@ -123,7 +109,7 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
     if (m_stage == Stage::Resting) return DealHands(effects);
     m_stage = Stage::Choosing;
     wire::TentativeTrumpShownEvent event;
-    *event.mutable_card() = ToWire(m_proposed);
+    Put(m_proposed, event.mutable_card());
     effects.Tell(event);
     AskForTrump(m_first, effects);
   }
@@ -136,7 +122,7 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
       auto& player = *match.add_players();
       player.set_id(PlayerAt(seat));
       if (m_stage == Stage::Waiting) continue;
-      for (const auto& card : Hand(seat)) *player.add_hand() = seat == viewer ? ToWire(card) : wire::Card();
+      for (const auto& card : Hand(seat)) Put(seat == viewer ? card : Card(), player.add_hand());
       player.set_belote_declared(m_royals > 0 && seat == m_beloteOf);
       player.set_has_left(m_hasLeft[size_t(seat)]);
     }
@@ -145,8 +131,7 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
     FillRound(*match.mutable_round());
     if (m_stage == Stage::Choosing || m_stage == Stage::Playing) match.set_turn(PlayerAt(m_inTurn));
     if (m_stage == Stage::Playing && viewer == m_inTurn)
-      for (const auto& card : PlayableFor(viewer))
-        *(*match.mutable_playable_cards())[PlayerAt(viewer)].add_cards() = ToWire(card);
+      Put(PlayableFor(viewer), (*match.mutable_playable_cards())[PlayerAt(viewer)].mutable_cards());
     return match;
   }
   std::vector<Any> AfterSnapshot(int, const Moment& moment) const override {
@@ -165,7 +150,7 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
     for (const int seat : TakenSeats())
       if (seat != viewer) unseen.insert(unseen.end(), Hand(seat).begin(), Hand(seat).end());
     for (const auto& card : unseen)
-      if (card != m_proposed && !std::ranges::count(m_shown, card)) hidden.push_back(ToWire(card));
+      if (card != m_proposed && !std::ranges::count(m_shown, card)) Put(card, &hidden.emplace_back());
     return hidden;
   }
 
@@ -209,8 +194,7 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
     m_beloteOf = Effects::Nobody;
     m_lastRound.reset();
 
-    wire::RoundStartedEvent started;
-    started.set_match_id(m_deal.MatchId);
+    auto started = About<wire::RoundStartedEvent>();
     started.set_starter_player(PlayerAt(m_first));
     effects.Tell(started);
     for (int i = 0; i < FirstDeal; ++i)
@@ -227,9 +211,7 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
   void AskForTrump(int seat, Effects& effects) {
     m_inTurn = seat;
     if (IsSecondPass()) {
-      wire::AvailableSuitsForTrumpShown event;
-      event.set_match_id(m_deal.MatchId);
-      event.set_player_id(PlayerAt(seat));
+      auto event = About<wire::AvailableSuitsForTrumpShown>(seat);
       for (int suit = 1; suit <= 4; ++suit) {
         auto& offered = *event.add_suits_for_trump();
         offered.set_suit(wire::CardSuit(suit));
@@ -272,7 +254,7 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
     effects.Tell(TurnOf(seat, TurnSeconds));
     wire::PlayableCardsEvent event;
     event.set_player_id(PlayerAt(seat));
-    for (const auto& card : PlayableFor(seat)) *event.add_playable_cards() = ToWire(card);
+    Put(PlayableFor(seat), event.mutable_playable_cards());
     effects.TellOnly(seat, event);
     Ask({seat}, TurnSeconds, 1, 2.5);
   }
@@ -282,7 +264,7 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
     *event.mutable_card() = Valued(card);
     event.set_hand_remaining_size(uint32_t(Hand(seat).size()));
     auto own = event;
-    for (const auto& left : Hand(seat)) *own.add_remaining_cards() = ToWire(left);
+    Put(Hand(seat), own.mutable_remaining_cards());
     effects.Tell(seat, own, event);
 
     if (seat == m_beloteOf && card.Suit == m_trump && (card.Rank == Queen || card.Rank == King)) {
@@ -297,8 +279,8 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
       for (const auto& one : m_declared[size_t(seat)]) m_made[size_t(SideOf(seat))].Declared += Worth(one.Kind);
       const Cards cards = ShownBy(seat);
       m_shown.insert(m_shown.end(), cards.begin(), cards.end());
-      wire::DeclarationShownEvent shown = About<wire::DeclarationShownEvent>(seat);
-      for (const auto& one : cards) *shown.add_cards() = ToWire(one);
+      auto shown = About<wire::DeclarationShownEvent>(seat);
+      Put(cards, shown.mutable_cards());
       effects.Tell(shown);
     }
   }
@@ -337,11 +319,10 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
     m_tricks.push_back(std::exchange(m_trick, {}));
     m_first = winner;
 
-    wire::TrickSummarizedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::TrickSummarizedEvent>();
     event.set_points(uint32_t(points));
     event.set_winner(PlayerAt(winner));
-    for (const auto& card : cards) *event.add_cards() = ToWire(card);
+    Put(cards, event.mutable_cards());
     for (int one = 0; one < Sides(); ++one)
       (*event.mutable_total_points())[NameOf(one)] = uint32_t(m_made[size_t(one)].Tricks);
     effects.Tell(event);
@@ -352,8 +333,7 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
   void EndRound(Effects& effects) {
     m_stage = Stage::Between;
     const auto count = CountRound(m_made, SideOf(m_taker));
-    wire::RoundSummarizedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::RoundSummarizedEvent>();
     event.set_litigation(count.Held > 0);
     event.set_winner(NameOf(count.Winner));
     for (int side = 0; side < Sides(); ++side) {
@@ -380,7 +360,8 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
   // ---- What is told of it
 
   wire::Card Valued(const Card& card) const {
-    auto sent = ToWire(card);
+    wire::Card sent;
+    Put(card, &sent);
     sent.set_value(uint32_t(Worth(card, m_trump)));
     return sent;
   }
@@ -388,7 +369,7 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
     dealer.set_player(PlayerAt(m_dealer));
     dealer.set_deal_completed(m_trump > 0);
     if (m_stage == Stage::Dealing && !m_trump) return;
-    *dealer.mutable_trump() = ToWire(m_proposed);
+    Put(m_proposed, dealer.mutable_trump());
     dealer.mutable_trump_election()->set_started(true);
     dealer.mutable_trump_election()->set_round(IsSecondPass() ? 2 : 1);
     dealer.mutable_trump_election()->set_declined(m_declined);
@@ -422,7 +403,7 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
         auto& shown = *one.add_declarations();
         shown.set_player(PlayerAt(play.Seat));
         shown.set_declaration(wire::Declaration(int(declaration.Kind)));
-        for (const auto& card : declaration.Of) *shown.add_cards() = ToWire(card);
+        Put(declaration.Of, shown.mutable_cards());
       }
     }
   }
@@ -451,15 +432,15 @@ struct View {
     const auto order = rules::tricks::Order(seen.players_size(), seen.players_size() == 4);
     for (int i = 0; i < seen.players_size(); ++i)
       if (order[size_t(i)] == seat) Me = i;
-    Hand = FromWire(seen.players(Me).hand());
+    Hand = CardsFrom(seen.players(Me).hand());
     Unseen = Deck();
     rules::TakeOut(Unseen, Hand);
     const auto note = [&](const wire::MatchView::Round::Trick& trick) {
-      for (const auto& play : trick.player_tricks()) rules::TakeOut(Unseen, {FromWire(play.card())});
+      for (const auto& play : trick.player_tricks()) rules::TakeOut(Unseen, {CardFrom(play.card())});
     };
     for (const auto& trick : seen.round().trick_history()) note(trick);
     note(seen.round().current_trick());
-    for (const auto& play : seen.round().current_trick().player_tricks()) Trick.push_back(FromWire(play.card()));
+    for (const auto& play : seen.round().current_trick().player_tricks()) Trick.push_back(CardFrom(play.card()));
     HasPartner = seen.players_size() == 4;
     IsLast = int(Trick.size()) == seen.players_size() - 1;
   }
@@ -490,7 +471,7 @@ double Promise(const Cards& hand, int trump) {
 }
 
 Any ChooseTrump(const wire::MatchView& seen, const View& view, Mind& mind) {
-  const Card proposed = FromWire(seen.dealer().trump());
+  const Card proposed = CardFrom(seen.dealer().trump());
   const double enough = 5.6 - 1.2 * mind.Bold - (mind.Errs() ? 0.8 : 0);
   if (seen.dealer().trump_election().round() < 2) {
     Cards hand = view.Hand;
@@ -539,8 +520,7 @@ Any BeloteGame::Think(const wire::MatchView& seen, int seat, Mind& mind) {
   if (seen.turn() != seen.players(view.Me).id()) return Packed(wire::ReadyForNextRoundRequest());
   if (!view.Trump) return ChooseTrump(seen, view, mind);
   wire::PlayRequest request;
-  *request.mutable_card() =
-      BeloteGame::ToWire(ChooseCard(view, FromWire(seen.playable_cards().at(seen.turn()).cards()), mind));
+  Put(ChooseCard(view, CardsFrom(seen.playable_cards().at(seen.turn()).cards()), mind), request.mutable_card());
   return Packed(request);
 }
 

@@ -18,7 +18,6 @@ using rules::Card, rules::Cards;
 
 constexpr double TurnSeconds = 30, SecondsToDeal = 2.2, SecondsToReady = 12;
 
-Refusal NotNow(const char* why) { return {engine::Status::FailedPrecondition, why}; }
 Refusal Wrong(const char* why) { return {engine::Status::InvalidArgument, why}; }
 
 wire::Combination::State StateOf(const Meld& meld) {
@@ -81,7 +80,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
   }
 
   Answer<wire::DrawResponse> Do(int seat, const wire::DrawRequest& request, Effects& effects) {
-    if (!IsPlaying(seat)) return NotNow("it is not your turn");
+    if (!IsPlaying(seat)) return NotYourTurn();
     wire::DrawResponse response;
     if (m_hasDrawn) return response;  // a repeated call
     Cards& hand = Hand(seat);
@@ -117,7 +116,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
   }
 
   Answer<wire::PlayResponse> Do(int seat, const wire::PlayRequest& request, Effects& effects) {
-    if (!IsPlaying(seat)) return NotNow("it is not your turn");
+    if (!IsPlaying(seat)) return NotYourTurn();
     if (!m_hasDrawn) return NotNow("draw first");
     const Cards cards = ReadAll(request.cards());
     Cards rest = Hand(seat);
@@ -154,7 +153,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
   }
 
   Answer<wire::DiscardResponse> Do(int seat, const wire::DiscardRequest& request, Effects& effects) {
-    if (!IsPlaying(seat)) return NotNow("it is not your turn");
+    if (!IsPlaying(seat)) return NotYourTurn();
     if (!m_hasDrawn) return NotNow("draw first");
     const Card card = Read(request.card());
     if (!BoardOf(seat).MayThrow(Hand(seat).size())) return NotNow("your side needs a basket to go out");
@@ -203,7 +202,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     for (int seat = 0; seat < Seats(); ++seat)  // free ones too: the place in the lists is the seat
       (SideOf(seat) == 0 ? match.add_team_one() : match.add_team_two())->assign(PlayerAt(seat));
     *match.mutable_started_at() = StartedAt();
-    match.set_reward(Reward());
+    match.set_reward(AllBets());
     match.set_reward_per_winner(RewardPerWinner());
     match.set_in_rematch_vote(moment.IsVoting);
     if (m_stage == Stage::Waiting) return match;
@@ -251,12 +250,9 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     return more;
   }
   wire::MatchDescriptor Descriptor() const {
-    wire::MatchDescriptor descriptor;
-    descriptor.set_id(m_deal.MatchId);
+    auto descriptor = Announced<wire::MatchDescriptor>();
     for (const int seat : TakenSeats())
       (*descriptor.mutable_participants())[PlayerAt(seat)] = std::to_string(SideOf(seat) + 1);
-    *descriptor.mutable_options() = Chosen();
-    *descriptor.mutable_started_at() = StartedAt();
     return descriptor;
   }
 
@@ -334,10 +330,9 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
   }
   void Start(Effects& effects) override {
     Gather();
-    wire::MatchStartedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::MatchStartedEvent>();
     for (const int seat : TakenSeats()) event.add_players(PlayerAt(seat));
-    event.set_reward(Reward());
+    event.set_reward(AllBets());
     event.set_reward_per_winner(RewardPerWinner());
     effects.Tell(event);
     for (const int seat : TakenSeats()) Pay(seat, -m_deal.Bet, effects);
@@ -364,8 +359,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     m_deadHands.clear();
     for (int i = 0; i < DeadHands; ++i) m_deadHands.push_back({deal()});
     for (auto& hand : m_hands) hand = deal();
-    wire::RoundStartedEvent started;
-    started.set_match_id(m_deal.MatchId);
+    auto started = About<wire::RoundStartedEvent>();
     effects.Tell(started);
     for (const int seat : TakenSeats()) TellDealt(seat, false, effects);
     Pause(SecondsToDeal);
@@ -388,8 +382,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
       if (dead == m_deadHands.end()) return EndRound(Effects::Nobody, effects);
       dead->IsTaken = true;
       m_deck = std::exchange(dead->Holds, {});
-      wire::StockConsumedByDeckEvent event;
-      event.set_match_id(m_deal.MatchId);
+      auto event = About<wire::StockConsumedByDeckEvent>();
       effects.Tell(event);
     }
     m_stage = Stage::Playing;
@@ -397,8 +390,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     m_hasDrawn = m_hasTakenPot = false;
     effects.Tell(TurnWith(TurnSeconds));
     if (std::exchange(m_late, Effects::Nobody) == before) {
-      wire::TurnTimedOutEvent event;
-      event.set_match_id(m_deal.MatchId);
+      auto event = About<wire::TurnTimedOutEvent>();
       if (!m_pot.empty()) Write(m_pot.back(), event.mutable_discarded());
       effects.Tell(event);
     }
@@ -413,8 +405,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     dead.By = PlayerAt(seat);
     SideAt(seat).HasTakenDeadHand = true;
     Hand(seat) = std::exchange(dead.Holds, {});
-    wire::StockConsumedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::StockConsumedEvent>();
     event.set_destination_player_id(PlayerAt(seat));
     effects.Tell(event);
     TellDealt(seat, true, effects);
@@ -434,9 +425,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
         if (SideOf(seat) == side) left[size_t(side)] -= Worth(Hand(seat));
       has.Total += melds[size_t(side)] + closes[size_t(side)] + left[size_t(side)];
     }
-    auto& event = m_lastRound;
-    event.Clear();
-    event.set_match_id(m_deal.MatchId);
+    auto& event = m_lastRound = About<wire::RoundSummarizedEvent>();
     event.set_team_1_round_score(melds[0]);
     event.set_team_2_round_score(melds[1]);
     event.set_team_1_close_points(closes[0]);
@@ -446,8 +435,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     event.set_team_1_match_score(m_sides[0].Total);
     event.set_team_2_match_score(m_sides[1].Total);
     effects.Tell(event);
-    wire::RoundEndedEvent ended;
-    ended.set_match_id(m_deal.MatchId);
+    auto ended = About<wire::RoundEndedEvent>();
     effects.Tell(ended);
     const int best = std::max(m_sides[0].Total, m_sides[1].Total);
     if (m_sides[0].Total != m_sides[1].Total && (Chosen().express() || best >= int(Chosen().points())))
@@ -457,21 +445,13 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
   void EndMatch(Effects& effects) {
     m_stage = Stage::Over;
     const int winner = m_sides[0].Total > m_sides[1].Total ? 0 : 1;
-    for (const int seat : TakenSeats())
-      if (SideOf(seat) == winner) Pay(seat, RewardPerWinner(), effects);
+    PaySide(winner, AllBets(), effects);
     effects.Tell(Ended());
     End();
   }
 
   // ---- What is told of it
 
-  template <class Event>
-  Event About(int seat) const {
-    Event event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
-    return event;
-  }
   template <class Event>
   void TellHand(Event& event, int viewer, int seat) const {
     if (viewer != seat) return;
@@ -492,18 +472,16 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     return event;
   }
   wire::MatchEndedEvent Ended() const {
-    wire::MatchEndedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::MatchEndedEvent>();
     event.set_points_one(m_sides[0].Total);
     event.set_points_two(m_sides[1].Total);
     return event;
   }
   template <class Event>
   Event Gathered(const std::string& player) const {
-    Event event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<Event>();
     event.set_player_id(player);
-    event.set_reward(Reward());
+    event.set_reward(AllBets());
     event.set_reward_per_winner(RewardPerWinner());
     return event;
   }
@@ -551,8 +529,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     return {side.Melds, !side.HasTakenDeadHand && std::ranges::count(m_deadHands, false, &DeadHand::IsTaken) > 0,
             Plays()};
   }
-  int64_t Reward() const { return m_deal.Bet * int64_t(TakenSeats().size()); }
-  int64_t RewardPerWinner() const { return Reward() / std::max(1, Seats() / 2); }
+  int64_t RewardPerWinner() const { return AllBets() / std::max(1, Seats() / 2); }
   bool IsPlaying(int seat) const { return m_stage == Stage::Playing && seat == m_inTurn; }
   int After(int seat) const {
     const auto order = TurnOrder(Seats());

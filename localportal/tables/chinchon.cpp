@@ -1,42 +1,22 @@
 // Chinchón: draw and throw until seven cards fit together, then close. The others lay what they can onto the closer's
 // melds and count the rest.
-#include "rules/chinchon.h"
+#include "localportal/tables/chinchon.h"
 
 #include <algorithm>
 
 #include "localportal/tables/hosts.h"
 #include "quillongames/api/game/chinchon/chinchon.rpc.h"
+#include "rules/cards_told.h"
 
 namespace localportal::chinchon {
 namespace {
 
-namespace wire = quillongames::api::game::chinchon;
 using namespace rules::chinchon;
-using rules::Card, rules::Cards;
+using rules::Card, rules::Cards, rules::CardFrom;
 using WireCard = quillongames::api::game::gambling::cards::Card;
 
 constexpr double TurnSeconds = 20, SecondsToReady = 15, SecondsToClose = 2.5, SecondsToAdd = 10, SecondsToSee = 3;
 constexpr int MostRefills = 2;  // when the deck ends once more, the round is counted as it stands
-
-WireCard ToWire(const Card& card) {
-  WireCard sent;
-  sent.set_rank(quillongames::api::game::gambling::cards::CardRank(card.Rank));
-  sent.set_suit(quillongames::api::game::gambling::cards::CardSuit(card.Suit));
-  return sent;
-}
-Card FromWire(const WireCard& card) { return {int(card.rank()), int(card.suit())}; }
-template <class List>
-Cards FromWire(const List& list) {
-  Cards cards;
-  for (const auto& card : list) cards.push_back(FromWire(card));
-  return cards;
-}
-template <class List>
-void Fill(List* list, const Cards& cards) {
-  for (const auto& card : cards) *list->Add() = ToWire(card);
-}
-
-Refusal NotNow(const char* why) { return {engine::Status::FailedPrecondition, why}; }
 
 class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
  public:
@@ -61,60 +41,54 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
   }
 
   Answer<wire::TakeFromDeckResponse> Do(int seat, const wire::TakeFromDeckRequest&, Effects& effects) {
-    if (!IsPlaying(seat)) return NotNow("it is not your turn");
+    if (!IsPlaying(seat)) return NotYourTurn();
     if (HasDrawn()) return wire::TakeFromDeckResponse();  // a repeated call
     if (m_deck.empty()) Refill();
     const Card card = m_deck.back();
     m_deck.pop_back();
     Hand(seat).push_back(card);
-    wire::DeckCardTookEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
+    auto event = About<wire::DeckCardTookEvent>(seat);
     event.set_deck_cards(uint32_t(m_deck.size()));
     event.set_discarded_cards(uint32_t(m_pile.size()));
     auto own = event;
-    *own.mutable_card() = ToWire(card);
+    Put(card, own.mutable_card());
     TellHand(own, seat);
     effects.Tell(seat, own, event);
     return wire::TakeFromDeckResponse();
   }
   Answer<wire::TakeFromDiscardedResponse> Do(int seat, const wire::TakeFromDiscardedRequest&, Effects& effects) {
-    if (!IsPlaying(seat)) return NotNow("it is not your turn");
+    if (!IsPlaying(seat)) return NotYourTurn();
     if (HasDrawn()) return wire::TakeFromDiscardedResponse();
     if (m_pile.empty()) return NotNow("there is no card");
     const Card card = m_pile.back();
     m_pile.pop_back();
     m_known.push_back(card);
     Hand(seat).push_back(card);
-    wire::DiscardedCardTookEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
-    *event.mutable_card() = ToWire(card);
+    auto event = About<wire::DiscardedCardTookEvent>(seat);
+    Put(card, event.mutable_card());
     event.set_discarded_cards(uint32_t(m_pile.size()));
-    if (!m_pile.empty()) *event.mutable_top_discarded() = ToWire(m_pile.back());
+    if (!m_pile.empty()) Put(m_pile.back(), event.mutable_top_discarded());
     auto own = event;
     TellHand(own, seat);
     effects.Tell(seat, own, event);
     return wire::TakeFromDiscardedResponse();
   }
   Answer<wire::DiscardResponse> Do(int seat, const wire::DiscardRequest& request, Effects& effects) {
-    if (!IsPlaying(seat)) return NotNow("it is not your turn");
+    if (!IsPlaying(seat)) return NotYourTurn();
     if (!HasDrawn()) return NotNow("draw first");
-    const Card card = FromWire(request.card());
+    const Card card = CardFrom(request.card());
     if (!rules::TakeOut(Hand(seat), {card})) return Refusal{engine::Status::InvalidArgument, "this is not your card"};
     m_pile.push_back(card);
-    wire::CardDiscardedEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
-    *event.mutable_card() = ToWire(card);
+    auto event = About<wire::CardDiscardedEvent>(seat);
+    Put(card, event.mutable_card());
     event.set_discarded_cards(uint32_t(m_pile.size()));
     effects.Tell(event);
     BeginTurn(After(seat), effects);
     return wire::DiscardResponse();
   }
   Answer<wire::CloseRoundResponse> Do(int seat, const wire::CloseRoundRequest& request, Effects& effects) {
-    if (!IsPlaying(seat)) return NotNow("it is not your turn");
-    const Card card = FromWire(request.card());
+    if (!IsPlaying(seat)) return NotYourTurn();
+    const Card card = CardFrom(request.card());
     if (!MayCloseWith(card, Hand(seat))) return NotNow("these cards do not fit together");
     rules::TakeOut(Hand(seat), {card});
     m_stage = Stage::Closing;
@@ -122,14 +96,13 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     m_closing = card;
     m_isChinchon = IsChinchon(Hand(seat));
     effects.TellEach([this](int viewer) {
-      wire::RoundClosedEvent event;
-      event.set_match_id(m_deal.MatchId);
+      auto event = About<wire::RoundClosedEvent>();
       event.set_closer_id(PlayerAt(m_closer));
-      *event.mutable_closer_card() = ToWire(m_closing);
+      Put(m_closing, event.mutable_closer_card());
       event.set_with_chinchon(m_isChinchon);
       if (viewer >= 0) {
         event.set_player_id(PlayerAt(viewer));
-        Fill(event.mutable_hand(), Loose(Hand(viewer)));
+        Put(Loose(Hand(viewer)), event.mutable_hand());
       }
       return Packed(event);
     });
@@ -139,11 +112,11 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
   }
   Answer<wire::DiscardCardToOtherPlaysResponse> Do(int seat, const wire::DiscardCardToOtherPlaysRequest& request,
                                                    Effects& effects) {
-    const Card card = FromWire(request.card());
+    const Card card = CardFrom(request.card());
     if (m_stage != Stage::Closing || m_shown != m_closer || seat == m_closer || Hand(m_closer).empty())
       return NotNow("nothing can be added now");
     for (auto& meld : m_melds)
-      if (meld.Id == request.play_id() && Fits(card, meld) && std::ranges::count(Hand(seat), card)) {
+      if (meld.Id == request.play_id() && Fits(card, meld.Lies) && std::ranges::count(Hand(seat), card)) {
         Add(seat, card, meld, effects);
         return wire::DiscardCardToOtherPlaysResponse();
       }
@@ -151,7 +124,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
   }
   Answer<wire::ReadyForNextRoundResponse> Do(int seat, const wire::ReadyForNextRoundRequest&, Effects& effects) {
     if (m_stage != Stage::Between || !IsInTurn(seat)) return wire::ReadyForNextRoundResponse();
-    effects.Tell(Readied(seat));
+    effects.Tell(About<wire::PlayerReadiedForNextRoundEvent>(seat));
     if (HasDone(seat)) DealHands(effects);
     return wire::ReadyForNextRoundResponse();
   }
@@ -168,9 +141,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     who.IsOut = false;
     who.HasReturned = true;
     KeepScore(seat);
-    wire::PlayerReturnedEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
+    auto event = About<wire::PlayerReturnedEvent>(seat);
     event.set_returning_points(who.Points);
     event.set_pot(uint64_t(Pot()));
     effects.Tell(event);
@@ -183,16 +154,12 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
   }
   void TimeRanOut(int seat, Effects& effects) override {
     if (m_stage != Stage::Playing) return;
-    wire::AFKEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
+    auto event = About<wire::AFKEvent>(seat);
     effects.Tell(event);
   }
   Any CameBack(int seat, double left) const override {
     if (!IsPlaying(seat)) return {};
-    wire::AFKCameBackEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
+    auto event = About<wire::AFKCameBackEvent>(seat);
     *event.mutable_turn_remaining() = For(left);
     return Packed(event);
   }
@@ -235,7 +202,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
       player.set_state(StateOf(seat));
       player.set_has_left(m_seats[size_t(seat)].HasLeft);
       if (seat == viewer)
-        Fill(player.mutable_cards(), Hand(seat));
+        Put(Hand(seat), player.mutable_cards());
       else
         for (size_t i = 0; i < Hand(seat).size(); ++i) player.add_cards();
       (*match.mutable_points())[PlayerAt(seat)] = m_seats[size_t(seat)].Points;
@@ -243,14 +210,14 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     if (m_stage == Stage::Waiting) return match;
     match.mutable_board()->set_deck_cards(uint32_t(m_deck.size()));
     match.mutable_board()->set_discarded_cards(uint32_t(m_pile.size()));
-    if (!m_pile.empty()) *match.mutable_board()->mutable_top_discarded_card() = ToWire(m_pile.back());
+    if (!m_pile.empty()) Put(m_pile.back(), match.mutable_board()->mutable_top_discarded_card());
     if (m_stage == Stage::Playing) {
       match.set_playing(PlayerAt(m_inTurn));
       match.set_drawn(HasDrawn());
     }
     if (m_stage == Stage::Closing) {
       match.mutable_round()->set_closer_player(PlayerAt(m_closer));
-      *match.mutable_round()->mutable_closer_card() = ToWire(m_closing);
+      Put(m_closing, match.mutable_round()->mutable_closer_card());
       if (m_shown >= 0) (*match.mutable_plays_shown())[PlayerAt(m_shown)] = ShownPlays();
     }
     if (m_stage == Stage::Between || m_stage == Stage::Over) match.mutable_round()->mutable_ended_at()->set_seconds(1);
@@ -261,62 +228,25 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     if (m_stage != Stage::Between && m_stage != Stage::Over) return more;
     if (!m_lastRound.match_id().empty()) more.push_back(Packed(m_lastRound));
     for (const int seat : TakenSeats())
-      if (m_stage == Stage::Between && !IsInTurn(seat)) more.push_back(Packed(Readied(seat)));
+      if (m_stage == Stage::Between && !IsInTurn(seat))
+        more.push_back(Packed(About<wire::PlayerReadiedForNextRoundEvent>(seat)));
     if (m_stage == Stage::Over) more.push_back(Packed(Ended()));
     return more;
   }
   wire::MatchDescriptor Descriptor() const {
-    wire::MatchDescriptor descriptor;
-    descriptor.set_id(m_deal.MatchId);
+    auto descriptor = Announced<wire::MatchDescriptor>();
     for (const int seat : TakenSeats()) descriptor.add_participants(PlayerAt(seat));
-    *descriptor.mutable_options() = Chosen();
-    *descriptor.mutable_started_at() = StartedAt();
     return descriptor;
   }
 
-  static Any Think(const wire::Match& seen, int seat, Mind& mind) {
-    const auto& me = seen.players(seat);
-    if (!seen.plays_shown().empty()) return AddTo(seen, me);
-    if (seen.playing() != me.id()) {
-      if (me.state() == wire::PLAYER_STATE_WAITING_TO_RETURN && !mind.StandsIn && mind.Bold > 0.5 && mind.Below(3) == 0)
-        return Packed(wire::ReturnRequest());
-      return Packed(wire::ReadyForNextRoundRequest());
-    }
-    Cards hand = FromWire(me.cards());
-    if (!seen.drawn()) {
-      if (seen.board().discarded_cards() > 0 && !mind.Errs()) {
-        const Card top = FromWire(seen.board().top_discarded_card());
-        hand.push_back(top);
-        if (std::ranges::count(Loose(hand), top) == 0) return Packed(wire::TakeFromDiscardedRequest());
-      }
-      return Packed(wire::TakeFromDeckRequest());
-    }
-    if (const Card last = mind.StandsIn ? Card() : BestToClose(hand)) {
-      wire::CloseRoundRequest close;
-      *close.mutable_card() = ToWire(last);
-      return Packed(close);
-    }
-    Cards loose = Loose(hand);
-    if (loose.empty()) loose = hand;  // all eight fit: the dearest may go
-    const Card dearest = *std::ranges::max_element(loose, {}, [&](const Card& card) {
-      int value = card == Wild ? -50 : Worth(card) * 2 + mind.Below(3);
-      for (const auto& other : hand)
-        if (other != card &&
-            (other.Rank == card.Rank || (other.Suit == card.Suit && std::abs(other.Rank - card.Rank) < 3)))
-          value -= 6;
-      return value;
-    });
-    wire::DiscardRequest discard;
-    *discard.mutable_card() = ToWire(dearest);
-    return Packed(discard);
-  }
+  static Any Think(const wire::Match& seen, int seat, Mind& mind) { return NextCall(seen, seat, mind); }
 
   std::vector<WireCard> Hidden(int viewer) const {
     std::vector<WireCard> hidden;
     if (m_stage != Stage::Playing && m_stage != Stage::Dealing) return hidden;
     const auto hide = [&](const Cards& cards) {
       for (const auto& card : cards)
-        if (std::ranges::count(m_known, card) == 0) hidden.push_back(ToWire(card));
+        if (std::ranges::count(m_known, card) == 0) Put(card, &hidden.emplace_back());
     };
     hide(m_deck);
     for (const int seat : TakenSeats())
@@ -345,12 +275,10 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
   }
   void Start(Effects& effects) override {
     Gather();
-    wire::MatchCreatedEvent created;
-    created.set_match_id(m_deal.MatchId);
+    auto created = About<wire::MatchCreatedEvent>();
     effects.Tell(created);
     for (const int seat : TakenSeats()) Pay(seat, -m_deal.Bet, effects);
-    wire::MatchStartedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::MatchStartedEvent>();
     for (const int seat : TakenSeats()) event.add_players(PlayerAt(seat));
     event.set_pot(uint64_t(Pot()));
     effects.Tell(event);
@@ -369,8 +297,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     m_deck = Deck();
     m_chance.Shuffle(m_deck);
     while (m_seats[size_t(m_first)].IsOut) m_first = (m_first + 1) % int(m_seats.size());
-    wire::RoundStartedEvent started;
-    started.set_match_id(m_deal.MatchId);
+    auto started = About<wire::RoundStartedEvent>();
     started.set_starter(PlayerAt(m_first));
     for (const int seat : Playing()) started.add_players(PlayerAt(seat));
     for (auto& who : m_seats) who.Hand.clear();
@@ -379,19 +306,16 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
       for (const int seat : Playing()) {
         Hand(seat).push_back(m_deck.back());
         m_deck.pop_back();
-        wire::CardDealtEvent dealt;
-        dealt.set_match_id(m_deal.MatchId);
-        dealt.set_player_id(PlayerAt(seat));
+        auto dealt = About<wire::CardDealtEvent>(seat);
         auto own = dealt;
-        *own.mutable_card() = ToWire(Hand(seat).back());
+        Put(Hand(seat).back(), own.mutable_card());
         effects.Tell(seat, own, dealt);
       }
     m_pile = {m_deck.back()};
     m_deck.pop_back();
-    wire::BoardSetUpEvent board;
-    board.set_match_id(m_deal.MatchId);
+    auto board = About<wire::BoardSetUpEvent>();
     board.set_deck_cards(uint32_t(m_deck.size()));
-    *board.mutable_top_discarded() = ToWire(m_pile.back());
+    Put(m_pile.back(), board.mutable_top_discarded());
     effects.Tell(board);
     Pause(1 + 0.1 * HandSize * double(Playing().size()));
   }
@@ -400,9 +324,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     if (m_deck.empty() && (m_refills == MostRefills || m_pile.size() < 2)) return EndRound(effects);
     m_stage = Stage::Playing;
     m_inTurn = seat;
-    wire::TurnChangedEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
+    auto event = About<wire::TurnChangedEvent>(seat);
     *event.mutable_turn() = For(TurnSeconds);
     effects.Tell(event);
     Ask({seat}, TurnSeconds, 1, 2);
@@ -429,9 +351,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
       rules::TakeOut(Hand(next), meld);
     }
     WaitForCards();
-    wire::RoundPlayerPlaysShownEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(next));
+    auto event = About<wire::RoundPlayerPlaysShownEvent>(next);
     *event.mutable_plays() = ShownPlays().plays();
     event.set_allowed_discards(!InTurn().MayMove.empty());
     *event.mutable_turn() = For(InTurn().Seconds);
@@ -443,7 +363,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     if (m_shown == m_closer && !Hand(m_closer).empty())
       for (const int seat : Playing())
         if (seat != m_closer && std::ranges::any_of(Loose(Hand(seat)), [this](const Card& card) {
-              return std::ranges::any_of(m_melds, [&](const Meld& meld) { return Fits(card, meld); });
+              return std::ranges::any_of(m_melds, [&](const Meld& meld) { return Fits(card, meld.Lies); });
             }))
           able.push_back(seat);
     if (able.empty())
@@ -451,36 +371,14 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     else
       Allow(able, SecondsToAdd, 1, 3);
   }
-  static bool Fits(const Card& card, const Meld& meld) {
-    Cards cards = meld.Lies;
-    cards.push_back(card);
-    return IsMeld(cards);
-  }
-  // A resident's loose card for the melds that lie open.
-  static Any AddTo(const wire::Match& seen, const wire::Player& me) {
-    const auto& [owner, plays] = *seen.plays_shown().begin();
-    if (owner == me.id()) return {};
-    for (const auto& card : Loose(FromWire(me.cards())))
-      for (const auto& play : plays.plays())
-        if (Fits(card, {play.id(), FromWire(play.cards())})) {
-          wire::DiscardCardToOtherPlaysRequest add;
-          add.set_to_player_id(owner);
-          add.set_play_id(play.id());
-          *add.mutable_card() = ToWire(card);
-          return Packed(add);
-        }
-    return {};
-  }
   void Add(int seat, const Card& card, Meld& meld, Effects& effects) {
     rules::TakeOut(Hand(seat), {card});
     meld.Lies.push_back(card);
     meld.Lies = Laid(meld.Lies);
     WaitForCards();
-    wire::AfterRoundCardDiscardedEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
+    auto event = About<wire::AfterRoundCardDiscardedEvent>(seat);
     event.mutable_play()->set_id(meld.Id);
-    Fill(event.mutable_play()->mutable_cards(), meld.Lies);
+    Put(meld.Lies, event.mutable_play()->mutable_cards());
     *event.mutable_turn() = For(InTurn().Seconds);
     effects.Tell(event);
   }
@@ -489,7 +387,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     for (const int seat : Playing())
       for (const auto& card : seat == m_closer ? Cards() : Loose(Hand(seat)))
         for (auto& meld : m_melds)
-          if (Fits(card, meld)) {
+          if (Fits(card, meld.Lies)) {
             Add(seat, card, meld, effects);
             break;
           }
@@ -512,8 +410,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     for (const int seat : staying)
       if (!isChinchon && counted[seat] < counted[winner]) winner = seat;
 
-    m_lastRound.Clear();
-    m_lastRound.set_match_id(m_deal.MatchId);
+    m_lastRound = About<wire::RoundEndedEvent>();
     m_lastRound.set_winner(PlayerAt(winner));
     for (const auto& [seat, points] : counted) {
       auto& who = m_seats[size_t(seat)];
@@ -551,10 +448,10 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
   template <class Event>
   void TellHand(Event& event, int seat) const {
     const Cards& hand = Hand(seat);
-    Fill(event.mutable_hand(), hand);
+    Put(hand, event.mutable_hand());
     if (const Card last = BestToClose(hand)) {
       event.set_allow_to_close(true);
-      *event.mutable_closing_card() = ToWire(last);
+      Put(last, event.mutable_closing_card());
     }
   }
   wire::Plays ShownPlays() const {
@@ -562,26 +459,18 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     for (const auto& meld : m_melds) {
       auto& play = *plays.add_plays();
       play.set_id(meld.Id);
-      Fill(play.mutable_cards(), meld.Lies);
+      Put(meld.Lies, play.mutable_cards());
     }
     return plays;
   }
-  wire::PlayerReadiedForNextRoundEvent Readied(int seat) const {
-    wire::PlayerReadiedForNextRoundEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
-    return event;
-  }
   wire::MatchEndedEvent Ended() const {
-    wire::MatchEndedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::MatchEndedEvent>();
     event.set_winner(PlayerAt(m_winner));
     return event;
   }
   template <class Event>
   Event Gathered(const std::string& player) const {
-    Event event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<Event>();
     event.set_player_id(player);
     event.set_pot(uint64_t(Pot()));
     return event;
@@ -605,7 +494,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
                ? wire::PLAYER_STATE_WAITING_TO_RETURN
                : wire::PLAYER_STATE_GAME_OVER;
   }
-  int64_t Pot() const { return m_deal.Bet * int64_t(TakenSeats().size()) + m_returnPot; }
+  int64_t Pot() const { return AllBets() + m_returnPot; }
   bool IsPlaying(int seat) const { return m_stage == Stage::Playing && seat == m_inTurn; }
   bool HasDrawn() const { return Hand(m_inTurn).size() > HandSize; }
   int After(int seat) const {

@@ -36,8 +36,6 @@ void Fill(List* list, const Tiles& tiles) {
 }
 wire::Board::Side SideOf(const Laying& move) { return move.IsRight ? wire::Board::SIDE_RIGHT : wire::Board::SIDE_LEFT; }
 
-Refusal NotNow(const char* why) { return {engine::Status::FailedPrecondition, why}; }
-
 class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
  public:
   using Moves = Calls<rpc::Dominoes::Play, rpc::Dominoes::Take, rpc::Dominoes::Pass, rpc::Dominoes::ReadyForNextRound>;
@@ -58,7 +56,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
   }
 
   Answer<wire::PlayResponse> Do(int seat, const wire::PlayRequest& request, Effects& effects) {
-    if (!IsPlaying(seat)) return NotNow("it is not your turn");
+    if (!IsPlaying(seat)) return NotYourTurn();
     const Laying asked{FromWire(request.move().tile()), request.move().side() != wire::Board::SIDE_LEFT};
     const auto moves = MovesFor(seat);
     const auto move = std::ranges::find_if(moves, [&](const Laying& one) {
@@ -70,9 +68,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
     m_chain.insert(move->IsRight ? m_chain.end() : m_chain.begin(), move->Lies);
     m_passes = 0;
 
-    wire::TilePlayedEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
+    auto event = About<wire::TilePlayedEvent>(seat);
     *event.mutable_tile() = ToWire(move->Lies);
     event.set_side(localportal::dominoes::SideOf(*move));
     effects.Tell(event);
@@ -91,9 +87,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
     m_stock.erase(taken);
     m_hands[size_t(seat)].push_back(tile);
 
-    wire::TileTakenEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
+    auto event = About<wire::TileTakenEvent>(seat);
     event.set_stock_position(request.position());
     event.set_turn_duration(uint32_t(m_isLate ? SecondsIfLate : TurnSeconds));
     auto own = event;
@@ -114,7 +108,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
   Answer<wire::ReadyForNextRoundResponse> Do(int seat, const wire::ReadyForNextRoundRequest&, Effects& effects) {
     if (m_stage == Stage::Dealing || m_stage == Stage::Playing) return NotNow("the next round has begun, code(400117)");
     if (m_stage != Stage::Between || !IsInTurn(seat)) return wire::ReadyForNextRoundResponse();
-    effects.Tell(Readied(seat));
+    effects.Tell(About<wire::PlayerReadiedForNextRoundEvent>(seat));
     if (HasDone(seat)) Deal(effects);
     return wire::ReadyForNextRoundResponse();
   }
@@ -125,9 +119,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
   }
   void TimeRanOut(int seat, Effects& effects) override {
     if (m_stage != Stage::Playing || std::exchange(m_isLate, true)) return;
-    wire::TurnTimedOutEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
+    auto event = About<wire::TurnTimedOutEvent>(seat);
     effects.Tell(event);
   }
   void Came(int seat, Effects& effects) override {
@@ -142,7 +134,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
   wire::Match Seen(int viewer, const Moment& moment) const {
     wire::Match match;
     match.set_id(m_deal.MatchId);
-    match.set_pot(uint64_t(Pot()));
+    match.set_pot(uint64_t(AllBets()));
     *match.mutable_options() = Chosen();
     match.set_in_rematch_vote(moment.IsVoting);
     for (const int seat : TakenSeats()) *match.add_players() = PlayerOf(seat);
@@ -156,18 +148,16 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
     if (m_stage == Stage::Between || m_stage == Stage::Over) {
       if (m_lastRound) more.push_back(Packed(*m_lastRound));
       for (const int seat : TakenSeats())
-        if (m_stage == Stage::Between && !IsInTurn(seat)) more.push_back(Packed(Readied(seat)));
+        if (m_stage == Stage::Between && !IsInTurn(seat))
+          more.push_back(Packed(About<wire::PlayerReadiedForNextRoundEvent>(seat)));
     }
     if (m_stage == Stage::Over) more.push_back(Packed(Ended()));
     return more;
   }
   wire::MatchDescriptor Descriptor() const {
-    wire::MatchDescriptor descriptor;
-    descriptor.set_id(m_deal.MatchId);
+    auto descriptor = Announced<wire::MatchDescriptor>();
     for (const int seat : TakenSeats())
       (*descriptor.mutable_participants())[PlayerAt(seat)] = wire::Player::Team(SideOf(seat));
-    *descriptor.mutable_options() = Chosen();
-    *descriptor.mutable_started_at() = StartedAt();
     return descriptor;
   }
 
@@ -265,15 +255,12 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
       const auto seats = TakenSeats();
       m_first = *std::ranges::max_element(seats, {}, weight);
     }
-    wire::RoundStartedEvent started;
-    started.set_match_id(m_deal.MatchId);
+    auto started = About<wire::RoundStartedEvent>();
     *started.mutable_round() = RoundFor(Effects::Nobody);
     started.mutable_round()->clear_hands();
     effects.Tell(started);
     for (const int seat : TakenSeats()) {
-      wire::TilesDealtEvent dealt;
-      dealt.set_match_id(m_deal.MatchId);
-      dealt.set_player_id(PlayerAt(seat));
+      auto dealt = About<wire::TilesDealtEvent>(seat);
       dealt.set_size(HandSize);
       auto own = dealt;
       Fill(own.mutable_tiles(), m_hands[size_t(seat)]);
@@ -297,9 +284,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
       Ask({seat}, m_isLate ? SecondsIfLate : TurnSeconds, 1, 2.5);
   }
   void Pass(Effects& effects) {
-    wire::TurnPassedEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(m_inTurn));
+    auto event = About<wire::TurnPassedEvent>(m_inTurn);
     effects.Tell(event);
     if (++m_passes < int(m_hands.size())) return BeginTurn(After(m_inTurn), effects);
     EndRound(LightestHand(), effects);
@@ -334,8 +319,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
         if (SideOf(seat) == one)
           Fill((*summary.mutable_hands())[PlayerAt(seat)].mutable_tiles(), m_hands[size_t(seat)]);
     }
-    wire::RoundEnded event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::RoundEnded>();
     event.set_winner(wire::Player::Team(side));
     if (winner) {
       auto& total = *m_scores.mutable_totals(side - 1);
@@ -355,10 +339,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
   void EndMatch(int side, Effects& effects) {
     m_stage = Stage::Over;
     m_winner = side;
-    std::vector<int> winners;
-    for (const int seat : TakenSeats())
-      if (SideOf(seat) == side) winners.push_back(seat);
-    for (const int seat : winners) Pay(seat, Pot() / int64_t(winners.size()), effects);
+    PaySide(side, AllBets(), effects);
     effects.Tell(Ended());
     End();
   }
@@ -414,25 +395,15 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
   }
   Any TurnFor(int viewer, double seconds) const {
     if (viewer != m_inTurn) {
-      wire::TurnChangedEvent event;
-      event.set_match_id(m_deal.MatchId);
-      event.set_player_id(PlayerAt(m_inTurn));
+      auto event = About<wire::TurnChangedEvent>(m_inTurn);
       event.set_duration(uint32_t(std::max(1.0, seconds)));
       return Packed(event);
     }
-    wire::TurnGivenEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(m_inTurn));
+    auto event = About<wire::TurnGivenEvent>(m_inTurn);
     Fill(event.mutable_hand(), m_hands[size_t(m_inTurn)]);
     event.set_duration(uint32_t(std::max(1.0, seconds)));
     *event.mutable_activity() = ActivityOf(m_inTurn);
     return Packed(event);
-  }
-  wire::PlayerReadiedForNextRoundEvent Readied(int seat) const {
-    wire::PlayerReadiedForNextRoundEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
-    return event;
   }
   wire::MatchEndedEvent Ended() const {
     wire::MatchEndedEvent event;
@@ -443,11 +414,10 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
   }
   template <class Event>
   Event Gathered(int seat, const std::string& player) const {
-    Event event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<Event>();
     event.set_player_id(player);
     event.set_team(wire::Player::Team(SideOf(seat)));
-    event.set_pot(uint64_t(Pot()));
+    event.set_pot(uint64_t(AllBets()));
     return event;
   }
 
@@ -455,7 +425,6 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
 
   Mode Playing() const { return Mode(int(Chosen().mode())); }
   int Sides() const { return Playing() == Mode::ThreeOrMore ? 4 : 2; }
-  int64_t Pot() const { return m_deal.Bet * int64_t(TakenSeats().size()); }
   bool IsPlaying(int seat) const { return m_stage == Stage::Playing && seat == m_inTurn; }
   std::vector<Laying> MovesFor(int seat) const { return MovesOf(m_hands[size_t(seat)], m_chain, m_round == 0); }
   bool CanOnlyPass(int seat) const { return MovesFor(seat).empty() && m_stock.empty(); }

@@ -86,6 +86,9 @@ struct Mind : rules::Chance {
   bool Errs() { return Between(0, 1) > 0.7 + 0.3 * Skill; }  // overlooks the better move
 };
 
+inline Refusal NotNow(const char* why) { return {engine::Status::FailedPrecondition, why}; }
+inline Refusal NotYourTurn() { return NotNow("it is not your turn"); }
+
 // What is played at one table: a match, a hand or a round after the other. The same seed and moves give the same match:
 // it knows no clock, no chance but m_chance, and nobody's chips beyond those in its Deal.
 //
@@ -180,9 +183,24 @@ class Game {
   bool HasDone(int seat);
   bool IsInTurn(int seat) const;
 
+  // An event of this match, or one about whoever sits there.
+  template <class Event>
+  Event About() const {
+    Event event;
+    event.set_match_id(m_deal.MatchId);
+    return event;
+  }
+  template <class Event>
+  Event About(int seat) const {
+    auto event = About<Event>();
+    event.set_player_id(PlayerAt(seat));
+    return event;
+  }
+
   int SeatOf(const std::string& player) const;
   const std::string& PlayerAt(int seat) const { return m_deal.Seats.at(size_t(seat)).Player; }
   std::vector<int> TakenSeats() const;
+  int64_t AllBets() const { return m_deal.Bet * int64_t(TakenSeats().size()); }
   // Year 1 before it has begun, as all games have it.
   google::protobuf::Timestamp StartedAt() const;
 
@@ -271,6 +289,20 @@ class GameOf : public Game {
       PayAs<typename Self::Charged>(seat, chips, effects);
     else if (chips > 0)
       PayAs<typename Self::Paid>(seat, chips, effects);
+  }
+  void PaySide(int side, int64_t chips, Effects& effects) {
+    auto winners = TakenSeats();
+    std::erase_if(winners, [&](int seat) { return SideOf(seat) != side; });
+    for (const int seat : winners) Pay(seat, chips / int64_t(winners.size()), effects);
+  }
+  // A descriptor but for who takes part, which games tell in different ways.
+  template <class Descriptor>
+  Descriptor Announced() const {
+    Descriptor descriptor;
+    descriptor.set_id(m_deal.MatchId);
+    *descriptor.mutable_options() = Chosen();
+    *descriptor.mutable_started_at() = StartedAt();
+    return descriptor;
   }
 
  private:

@@ -83,8 +83,7 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
         return CountPrizes(effects);
       case Stage::Showing: {
         m_stage = Stage::Over;
-        wire::MatchEndedEvent ended;
-        ended.set_match_id(m_deal.MatchId);
+        auto ended = About<wire::MatchEndedEvent>();
         *ended.mutable_duration() = For(MatchSeconds - ReadySeconds);
         effects.Tell(ended);
         return Pause(ReadySeconds);
@@ -96,16 +95,14 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
 
   void Came(int seat, Effects& effects) override {
     m_cash[seat] = m_deal.Seats[size_t(seat)].Chips;
-    wire::PlayerJoinedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::PlayerJoinedEvent>();
     *event.mutable_player() = PlayerOf(seat);
     effects.Tell(event);
   }
   void Left(int seat, const Sitter& who, Effects& effects) override {
     m_bets.erase(seat);
     m_cash.erase(seat);
-    wire::PlayerLeftEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::PlayerLeftEvent>();
     event.mutable_player()->set_id(who.Player);
     effects.Tell(event);
   }
@@ -139,11 +136,8 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
     return more;
   }
   wire::MatchDescriptor Descriptor() const {
-    wire::MatchDescriptor descriptor;
-    descriptor.set_id(m_deal.MatchId);
+    auto descriptor = Announced<wire::MatchDescriptor>();
     for (const int seat : TakenSeats()) descriptor.add_participants(PlayerAt(seat));
-    *descriptor.mutable_options() = Chosen();
-    *descriptor.mutable_started_at() = StartedAt();
     return descriptor;
   }
 
@@ -181,8 +175,7 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
   void Start(Effects& effects) override {
     Gather();
     m_stage = Stage::Betting;
-    wire::MatchCreatedEvent created;
-    created.set_match_id(m_deal.MatchId);
+    auto created = About<wire::MatchCreatedEvent>();
     effects.Tell(created);
     wire::MatchStartedEvent started;
     *started.mutable_match() = Seen(Effects::Nobody, {.Left = BetSeconds});
@@ -239,8 +232,7 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
   }
   void PayOut(int seat, int64_t chips, Effects& effects) {
     m_cash[seat] += chips;
-    wire::PlayerCashPaidEvent paid;
-    paid.set_match_id(m_deal.MatchId);
+    auto paid = About<wire::PlayerCashPaidEvent>();
     *paid.mutable_player() = PlayerOf(seat);
     paid.set_amount(uint64_t(chips));
     effects.Pay(seat, chips, [paid](int64_t) { return Packed(paid); });
@@ -258,8 +250,7 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
     return player;
   }
   wire::PlayerCashChargedEvent ChargedFor(int seat, const Placed& bet) const {
-    wire::PlayerCashChargedEvent charged;
-    charged.set_match_id(m_deal.MatchId);
+    auto charged = About<wire::PlayerCashChargedEvent>();
     *charged.mutable_player() = PlayerOf(seat);
     charged.set_amount(uint64_t(bet.Stake));
     return charged;

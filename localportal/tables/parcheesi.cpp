@@ -70,8 +70,7 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
       m_stage = Stage::Resting;
       m_dice.AreUsed = {true, true};
     }
-    wire::DicesRolledEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::DicesRolledEvent>();
     event.set_color(ToWire(ColorAt(seat)));
     Fill(event.mutable_dice());
     Fill(event.mutable_actions());
@@ -118,7 +117,7 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
   wire::Match Seen(int, const Moment& moment) const {
     wire::Match match;
     match.set_id(m_deal.MatchId);
-    match.set_pot(uint64_t(Pot()));
+    match.set_pot(uint64_t(AllBets()));
     *match.mutable_options() = Chosen();
     match.set_in_rematch_vote(moment.IsVoting);
     for (const int seat : TakenSeats()) *match.add_players() = PlayerOf(seat, PlayerAt(seat));
@@ -132,12 +131,9 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
     return {Packed(Timed(0, std::max(1.0, moment.Left)))};
   }
   wire::MatchDescriptor Descriptor() const {
-    wire::MatchDescriptor descriptor;
-    descriptor.set_id(m_deal.MatchId);
+    auto descriptor = Announced<wire::MatchDescriptor>();
     for (const int seat : TakenSeats())
       (*descriptor.mutable_participants())[PlayerAt(seat)] = wire::Player::Team(SideOf(seat));
-    *descriptor.mutable_options() = Chosen();
-    *descriptor.mutable_started_at() = StartedAt();
     return descriptor;
   }
 
@@ -182,8 +178,7 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
     }
     m_stage = Stage::Opening;
     m_first = m_chance.OneOf(TakenSeats());
-    wire::MatchStartedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::MatchStartedEvent>();
     *event.mutable_table() = Table();
     for (const int seat : TakenSeats()) event.add_players(PlayerAt(seat));
     effects.Tell(event);
@@ -232,8 +227,7 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
       effects.Tell(event);
     }
     if (captured) {
-      wire::PawnCapturedEvent event;
-      event.set_match_id(m_deal.MatchId);
+      auto event = About<wire::PawnCapturedEvent>();
       event.set_color(ToWire(OwnerOf(move.Pawn)));
       event.set_captor_index(uint32_t(move.Pawn));
       *event.mutable_translation() = ToWire(captured, move.To, NestOf(captured));
@@ -263,8 +257,7 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
     double seconds = SecondsOfRoll;
     const int cell = m_board.At[size_t(m_lastMoved)];
     if (m_lastMoved && cell <= Ring) {
-      wire::TripleDoublePenalizedEvent event;
-      event.set_match_id(m_deal.MatchId);
+      auto event = About<wire::TripleDoublePenalizedEvent>();
       event.set_color(ToWire(OwnerOf(m_lastMoved)));
       *event.mutable_translation() = ToWire(m_lastMoved, cell, NestOf(m_lastMoved));
       effects.Tell(event);
@@ -277,8 +270,7 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
   void EndMatch(int side, Effects& effects) {
     m_stage = Stage::Over;
     m_winner = side;
-    const auto winners = Winners();
-    for (const int seat : winners) Pay(seat, Pot() / int64_t(winners.size()), effects);
+    PaySide(side, AllBets(), effects);
     effects.Tell(Ended());
     End();
   }
@@ -394,8 +386,7 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
   }
   template <class Event>
   Event Moved(const Run& move) const {
-    Event event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<Event>();
     event.set_color(ToWire(OwnerOf(move.Pawn)));
     *event.mutable_translation() = ToWire(move.Pawn, move.From, move.To);
     Fill(event.mutable_actions());
@@ -403,8 +394,7 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
   }
   template <class Event>
   Event AboutColor(int seat) const {
-    Event event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<Event>();
     event.set_color(ToWire(ColorAt(seat)));
     return event;
   }
@@ -415,12 +405,11 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
     return event;
   }
   wire::MatchEndedEvent Ended() const {
-    wire::MatchEndedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::MatchEndedEvent>();
     const auto winners = Winners();
     for (const int seat : winners) event.add_winners(ToWire(ColorAt(seat)));
-    event.set_pot(uint64_t(Pot()));
-    event.set_chips_per_winner(uint64_t(Pot()) / std::max<size_t>(1, winners.size()));
+    event.set_pot(uint64_t(AllBets()));
+    event.set_chips_per_winner(uint64_t(AllBets()) / std::max<size_t>(1, winners.size()));
     return event;
   }
   wire::Player PlayerOf(int seat, const std::string& id) const {
@@ -432,10 +421,9 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
   }
   template <class Event>
   Event Gathered(int seat, const std::string& player) const {
-    Event event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<Event>();
     *event.mutable_player() = PlayerOf(seat, player);
-    event.set_pot(uint64_t(Pot()));
+    event.set_pot(uint64_t(AllBets()));
     return event;
   }
 
@@ -444,7 +432,6 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
   Mode Playing() const { return Mode(int(Chosen().mode())); }
   Color ColorAt(int seat) const { return ColorOf(seat, Playing()); }
   Color Played() const { return m_board.PlayedBy(ColorAt(m_inTurn)); }
-  int64_t Pot() const { return m_deal.Bet * int64_t(TakenSeats().size()); }
   bool IsHome(int side) const {
     return std::ranges::all_of(
         TakenSeats(), [&](int seat) { return SideOf(seat) != side || m_board.Home(ColorAt(seat)) == PawnsEach; });

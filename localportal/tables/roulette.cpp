@@ -178,15 +178,13 @@ class RouletteGame : public GameOf<RouletteGame, wire::SyncView, wire::Settings>
   void Start(Effects& effects) override {
     m_stage = Stage::Betting;
     for (const int seat : TakenSeats()) m_isIn.insert(seat);
-    wire::MatchCreatedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::MatchCreatedEvent>();
     event.set_betting_window_time(Chosen().round_time());
     effects.Tell(event);
     Allow(TakenSeats(), double(Chosen().round_time()), 0.5, 5);
   }
   wire::MatchWheeledEvent Wheeled(double seconds) const {
-    wire::MatchWheeledEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::MatchWheeledEvent>();
     event.set_wheeling(true);
     event.set_wheeling_window_time(uint64_t(std::ceil(seconds)));
     event.set_wheel_result(m_number);

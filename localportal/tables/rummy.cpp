@@ -6,17 +6,16 @@
 
 #include "localportal/tables/hosts.h"
 #include "quillongames/api/game/rummy/rummy.rpc.h"
+#include "rules/cards_told.h"
 
 namespace localportal::rummy {
 namespace {
 
 using namespace rules::rummy;
-using rules::Card, rules::Cards;
+using rules::Card, rules::Cards, rules::CardFrom, rules::CardsFrom;
 
 constexpr double TurnSeconds = 30, SecondsToStart = 3, SecondsToReady = 12;
 constexpr int MostRefills = 3;  // then the lowest hand wins the round, so that none lasts for ever
-
-Refusal NotNow(const char* why) { return {engine::Status::FailedPrecondition, why}; }
 
 class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
  public:
@@ -45,15 +44,13 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     m_deck.pop_back();
     Hold(seat, card);
 
-    wire::DrawnFromDeckEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
+    auto event = About<wire::DrawnFromDeckEvent>(seat);
     event.set_deck_size(uint32_t(m_deck.size()));
     event.set_hand_size_(uint32_t(m_seats[size_t(seat)].Hand.size()));
     FillBoard(event.mutable_board());
     auto own = event;
-    *own.mutable_card() = ToWire(card);
-    Fill(own.mutable_hand(), m_seats[size_t(seat)].Hand);
+    Put(card, own.mutable_card());
+    Put(m_seats[size_t(seat)].Hand, own.mutable_hand());
     FillPlays(own.mutable_plays(), seat);
     effects.Tell(seat, own, event);
 
@@ -72,23 +69,23 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     effects.Tell(seat, DrawnFromPile(true), DrawnFromPile(false));
 
     wire::DrawFromPileResponse response;
-    *response.mutable_card() = ToWire(m_fromPile);
+    Put(m_fromPile, response.mutable_card());
     FillPlays(response.mutable_plays(), seat);
     return response;
   }
 
   Answer<wire::PlayResponse> Do(int seat, const wire::PlayRequest& request, Effects& effects) {
-    if (!IsPlaying(seat)) return NotNow("it is not your turn");
+    if (!IsPlaying(seat)) return NotYourTurn();
     if (!m_hasDrawn) return NotNow("draw first");
-    const Cards cards = FromWire(request.play().cards());
+    const Cards cards = CardsFrom(request.play().cards());
     const std::string& id = request.play().combination_id();
     const auto old = std::ranges::find(m_board, id, &Meld::Id);
     if (!id.empty() && old == m_board.end()) return Refusal{engine::Status::NotFound, "there is no such meld"};
     Cards meld = id.empty() ? Cards() : old->Lies;
     wire::Play play;
-    Fill(play.mutable_cards(), cards);
+    Put(cards, play.mutable_cards());
     meld.insert(meld.end(), cards.begin(), cards.end());
-    Fill(play.mutable_total(), meld);
+    Put(meld, play.mutable_total());
     Cards hand = m_seats[size_t(seat)].Hand;
     if (cards.empty() || !IsMeld(meld) || !rules::TakeOut(hand, cards))
       return Refusal{engine::Status::InvalidArgument, "these cards make no meld"};
@@ -99,14 +96,12 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     play.set_combination_id(laid.Id);
     m_hasLaid = true;
 
-    wire::PlayPerformedEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
+    auto event = About<wire::PlayPerformedEvent>(seat);
     *event.mutable_play() = play;
     *event.mutable_combination() = CombinationOf(laid);
     FillBoard(event.mutable_board());
     auto own = event;
-    Fill(own.mutable_hand(), hand);
+    Put(hand, own.mutable_hand());
     FillPlays(own.mutable_plays(), seat);
     effects.Tell(seat, own, event);
 
@@ -117,18 +112,16 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
   }
 
   Answer<wire::DiscardResponse> Do(int seat, const wire::DiscardRequest& request, Effects& effects) {
-    if (!IsPlaying(seat)) return NotNow("it is not your turn");
+    if (!IsPlaying(seat)) return NotYourTurn();
     if (!m_hasDrawn) return NotNow("draw first");
-    const Card card = FromWire(request.card());
+    const Card card = CardFrom(request.card());
     auto& hand = m_seats[size_t(seat)].Hand;
     if (card == m_fromPile && hand.size() > 1) return NotNow("it comes from the pile, code(18001)");
     if (!rules::TakeOut(hand, {card})) return Refusal{engine::Status::InvalidArgument, "this is not your card"};
     m_pile.push_back(card);
 
-    wire::DiscardedEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
-    *event.mutable_card() = ToWire(card);
+    auto event = About<wire::DiscardedEvent>(seat);
+    Put(card, event.mutable_card());
     event.set_discard_pile_size(uint32_t(m_pile.size()));
     effects.Tell(event);
     if (hand.empty()) {
@@ -160,12 +153,10 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     who.HasReturned = true;
     ++m_returns;
 
-    wire::ReturnedEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
+    auto event = About<wire::ReturnedEvent>(seat);
     event.set_points(uint32_t(who.Points));
     event.set_payoff(price);
-    event.set_reward(Reward());
+    event.set_reward(AllBets());
     event.set_return_pot(m_returnPot);
     effects.Tell(event);
     m_cameBack.push_back(event);
@@ -179,9 +170,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
 
   void TimeRanOut(int seat, Effects& effects) override {
     if (m_stage != Stage::Playing) return;
-    wire::TurnTimedOutEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
+    auto event = About<wire::TurnTimedOutEvent>(seat);
     effects.Tell(event);
   }
 
@@ -199,7 +188,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     *match.mutable_options() = Chosen();
     match.set_started(m_stage != Stage::Waiting);
     match.set_ended(m_stage == Stage::Over);
-    match.set_reward(Reward());
+    match.set_reward(AllBets());
     match.set_return_pot(m_returnPot);
     match.set_return_count(uint32_t(m_returns));
     match.set_in_rematch_vote(moment.IsVoting);
@@ -219,12 +208,12 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
       auto& part = (*round.mutable_players())[player];
       part.set_id(player);
       if (seat == viewer)
-        Fill(part.mutable_hand(), who.Hand);
+        Put(who.Hand, part.mutable_hand());
       else
         for (size_t i = 0; i < who.Hand.size(); ++i) part.add_hand();
     }
     for (size_t i = 0; i < m_deck.size(); ++i) round.add_deck();
-    Fill(round.mutable_discard_pile(), Cards(m_pile.rbegin(), m_pile.rend()));
+    Put(Cards(m_pile.rbegin(), m_pile.rend()), round.mutable_discard_pile());
     FillBoard(round.mutable_board());
     return match;
   }
@@ -240,18 +229,16 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
       if (!m_lastRound.match_id().empty()) more.push_back(Packed(m_lastRound));
       for (const auto& event : m_cameBack) more.push_back(Packed(event));
       for (const int seat : TakenSeats())
-        if (m_stage == Stage::Between && !IsInTurn(seat)) more.push_back(Packed(Readied(seat)));
+        if (m_stage == Stage::Between && !IsInTurn(seat))
+          more.push_back(Packed(About<wire::PlayerReadiedForNextRoundEvent>(seat)));
     }
     if (m_stage == Stage::Over) more.push_back(Packed(Ended()));
     return more;
   }
 
   wire::MatchDescriptor Descriptor() const {
-    wire::MatchDescriptor descriptor;
-    descriptor.set_id(m_deal.MatchId);
+    auto descriptor = Announced<wire::MatchDescriptor>();
     for (const int seat : TakenSeats()) descriptor.add_participants(PlayerAt(seat));
-    *descriptor.mutable_options() = Chosen();
-    *descriptor.mutable_started_at() = StartedAt();
     return descriptor;
   }
 
@@ -261,7 +248,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     std::vector<wire::Card> hidden;
     const auto hide = [&](const Cards& cards) {
       for (const auto& card : cards)
-        if (std::ranges::count(m_known, card) == 0) hidden.push_back(ToWire(card));
+        if (std::ranges::count(m_known, card) == 0) Put(card, &hidden.emplace_back());
     };
     if (m_stage == Stage::Between || m_stage == Stage::Over) return hidden;
     hide(m_deck);
@@ -297,9 +284,8 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
 
   void Start(Effects& effects) override {
     Gather();
-    wire::MatchStartedEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_reward(Reward());
+    auto event = About<wire::MatchStartedEvent>();
+    event.set_reward(AllBets());
     for (const int seat : TakenSeats()) {
       Pay(seat, -m_deal.Bet, effects);
       (*event.mutable_players())[PlayerAt(seat)] = uint32_t(seat);
@@ -320,12 +306,11 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     m_board = {};
     m_known = {};
     m_refills = 0;
-    wire::RoundPreparedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::RoundPreparedEvent>();
     event.set_cards_in_hand(HandSize);
     event.set_deck_size(uint32_t(m_deck.size()));
     event.set_pile_size(1);
-    *event.mutable_pile_top() = ToWire(m_pile.back());
+    Put(m_pile.back(), event.mutable_pile_top());
     for (const int seat : TakenSeats()) {
       auto& who = m_seats[size_t(seat)];
       who.Hand = {};
@@ -339,8 +324,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
 
   void DealHands(Effects& effects) {
     m_stage = Stage::Dealing;
-    wire::RoundStartedEvent started;
-    started.set_match_id(m_deal.MatchId);
+    auto started = About<wire::RoundStartedEvent>();
     int players = 0;
     for (const int seat : TakenSeats()) {
       auto& who = m_seats[size_t(seat)];
@@ -352,9 +336,8 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     effects.Tell(started);
     for (const int seat : TakenSeats()) {
       if (m_seats[size_t(seat)].IsOut) continue;
-      wire::HandDealtEvent dealt;
-      dealt.set_match_id(m_deal.MatchId);
-      Fill(dealt.mutable_cards(), m_seats[size_t(seat)].Hand);
+      auto dealt = About<wire::HandDealtEvent>();
+      Put(m_seats[size_t(seat)].Hand, dealt.mutable_cards());
       FillPlays(dealt.mutable_plays(), seat);
       effects.TellOnly(seat, dealt);
     }
@@ -379,10 +362,9 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     m_deck.swap(m_pile);
     m_pile = {top};
     m_chance.Shuffle(m_deck);
-    wire::DeckRestoredEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::DeckRestoredEvent>();
     event.set_deck_size(uint32_t(m_deck.size()));
-    *event.mutable_pile_top() = ToWire(top);
+    Put(top, event.mutable_pile_top());
     effects.Tell(event);
   }
 
@@ -390,10 +372,8 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     const auto& best = m_seats[size_t(winner)];
     const bool isRummy = best.Hand.empty() && !best.HasLaid;
     m_stage = Stage::Between;
-    auto& event = m_lastRound;
-    event = {};
+    auto& event = m_lastRound = About<wire::RoundEndedEvent>();
     m_cameBack.clear();
-    event.set_match_id(m_deal.MatchId);
     event.set_winner(PlayerAt(winner));
     event.set_rummy(isRummy);
     std::vector<int> asked;
@@ -406,7 +386,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
         const int points = seat == winner ? 0 : Worth(who.Hand) * (isRummy ? 2 : 1);
         who.Points += points;
         (*event.mutable_round_points())[player] = uint32_t(points);
-        Fill((*event.mutable_hands())[player].mutable_list(), who.Hand);
+        Put(who.Hand, (*event.mutable_hands())[player].mutable_list());
         who.IsOut = Target() > 0 && who.Points >= Target();
         asked.push_back(seat);
       }
@@ -423,7 +403,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
   }
 
   void BeReady(int seat, Effects& effects) {
-    effects.Tell(Readied(seat));
+    effects.Tell(About<wire::PlayerReadiedForNextRoundEvent>(seat));
     if (HasDone(seat)) Prepare(effects);
   }
 
@@ -431,64 +411,52 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     m_stage = Stage::Over;
     m_winner = winner;
     effects.Tell(Ended());
-    Pay(winner, Reward() + m_returnPot, effects);
+    Pay(winner, AllBets() + m_returnPot, effects);
     End();
   }
 
   // ---- What is told of it
 
   wire::TurnChangedEvent TurnOf(int seat, double seconds) const {
-    wire::TurnChangedEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
+    auto event = About<wire::TurnChangedEvent>(seat);
     event.set_seconds(uint32_t(seconds));
     return event;
   }
   wire::DrawnFromPileEvent DrawnFromPile(bool isOwn) const {
-    wire::DrawnFromPileEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(m_inTurn));
+    auto event = About<wire::DrawnFromPileEvent>(m_inTurn);
     event.set_discard_pile_size(uint32_t(m_pile.size()));
     event.set_hand_size_(uint32_t(m_seats[size_t(m_inTurn)].Hand.size()));
-    if (!m_pile.empty()) *event.mutable_pile_top() = ToWire(m_pile.back());
-    *event.mutable_card() = ToWire(m_fromPile);
+    if (!m_pile.empty()) Put(m_pile.back(), event.mutable_pile_top());
+    Put(m_fromPile, event.mutable_card());
     FillBoard(event.mutable_board());
     if (isOwn) {
-      Fill(event.mutable_hand(), m_seats[size_t(m_inTurn)].Hand);
+      Put(m_seats[size_t(m_inTurn)].Hand, event.mutable_hand());
       FillPlays(event.mutable_plays(), m_inTurn);
     }
     return event;
   }
-  wire::PlayerReadiedForNextRoundEvent Readied(int seat) const {
-    wire::PlayerReadiedForNextRoundEvent event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
-    return event;
-  }
   wire::MatchEndedEvent Ended() const {
-    wire::MatchEndedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::MatchEndedEvent>();
     event.set_winner(PlayerAt(m_winner));
     for (const int seat : TakenSeats())
       (*event.mutable_match_points())[PlayerAt(seat)] = uint32_t(m_seats[size_t(seat)].Points);
-    event.set_reward(Reward());
+    event.set_reward(AllBets());
     event.set_return_pot(m_returnPot);
-    event.set_total(Reward() + m_returnPot);
+    event.set_total(AllBets() + m_returnPot);
     return event;
   }
   template <class Event>
   Event Gathered(int seat, const std::string& player) const {
-    Event event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<Event>();
     event.set_player_id(player);
     event.set_position(uint32_t(seat));
-    event.set_reward(Reward());
+    event.set_reward(AllBets());
     return event;
   }
   static wire::Combination CombinationOf(const Meld& meld) {
     wire::Combination combination;
     combination.set_id(meld.Id);
-    Fill(combination.mutable_cards(), meld.Lies);
+    Put(meld.Lies, combination.mutable_cards());
     combination.set_kind(IsSet(meld.Lies) ? wire::KIND_REPEATED : wire::KIND_STAIR);
     return combination;
   }
@@ -498,13 +466,12 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
   }
   template <class List>
   void FillPlays(List* plays, int seat) const {
-    for (const auto& meld : MeldsIn(m_seats[size_t(seat)].Hand)) Fill(plays->Add()->mutable_cards(), meld);
+    for (const auto& meld : MeldsIn(m_seats[size_t(seat)].Hand)) Put(meld, plays->Add()->mutable_cards());
   }
 
   // ---- Small questions
 
   int Target() const { return int(Chosen().points()); }
-  int64_t Reward() const { return m_deal.Bet * int64_t(TakenSeats().size()); }
   bool IsPlaying(int seat) const { return m_stage == Stage::Playing && seat == m_inTurn; }
   void Hold(int seat, const Card& card) {
     m_seats[size_t(seat)].Hand.push_back(card);

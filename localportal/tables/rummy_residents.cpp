@@ -2,22 +2,23 @@
 #include <algorithm>
 
 #include "localportal/tables/rummy.h"
+#include "rules/cards_told.h"
 
 namespace localportal::rummy {
 
 using namespace rules::rummy;
-using rules::Card, rules::Cards;
+using rules::Card, rules::Cards, rules::CardFrom, rules::CardsFrom;
 
 namespace {
 
 bool Fits(const Card& card, const wire::Combination& meld) {
-  Cards cards = FromWire(meld.cards());
+  Cards cards = CardsFrom(meld.cards());
   cards.push_back(card);
   return IsMeld(cards);
 }
 Any Draws(const wire::Match& seen, Cards hand, Mind& mind) {
   if (seen.round().discard_pile_size() > 0 && !mind.Errs()) {
-    const Card top = FromWire(seen.round().discard_pile(0));
+    const Card top = CardFrom(seen.round().discard_pile(0));
     hand.push_back(top);
     for (const auto& meld : BestSplit(hand))
       if (std::ranges::count(meld, top)) return Packed(wire::DrawFromPileRequest());
@@ -42,7 +43,7 @@ wire::DiscardRequest Throws(const Cards& hand, Mind& mind) {
     dearest = hand[i];
   }
   wire::DiscardRequest request;
-  *request.mutable_card() = ToWire(dearest);
+  Put(dearest, request.mutable_card());
   return request;
 }
 
@@ -56,21 +57,21 @@ Any NextCall(const wire::Match& seen, int seat, Mind& mind) {
       return Packed(wire::ReturnRequest());
     return Packed(wire::ReadyForNextRoundRequest());
   }
-  const Cards hand = FromWire(seen.round().players().at(me).hand());
+  const Cards hand = CardsFrom(seen.round().players().at(me).hand());
   const int away = DeckSize - seen.round().deck_size() - seen.round().discard_pile_size();
   if (away % HandSize == 0) return Draws(seen, hand, mind);
 
   wire::PlayRequest play;
   const auto melds = BestSplit(hand);
   if (!melds.empty() && !mind.Errs()) {
-    Fill(play.mutable_play()->mutable_cards(), melds.front());
+    Put(melds.front(), play.mutable_play()->mutable_cards());
     return Packed(play);
   }
   for (const auto& card : hand)
     for (const auto& meld : seen.round().board())
       if (Fits(card, meld) && !mind.Errs()) {
         play.mutable_play()->set_combination_id(meld.id());
-        Fill(play.mutable_play()->mutable_cards(), Cards{card});
+        Put(Cards{card}, play.mutable_play()->mutable_cards());
         return Packed(play);
       }
   return Packed(Throws(hand, mind));

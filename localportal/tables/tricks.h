@@ -2,11 +2,10 @@
 #include <algorithm>
 
 #include "localportal/tables/hosts.h"
+#include "rules/cards_told.h"
 #include "rules/tricks.h"
 
 namespace localportal {
-
-inline Refusal NotYourTurn() { return {engine::Status::FailedPrecondition, "it is not your turn"}; }
 
 // The referee of a trick game: who holds what, who plays after whom, partners, the pot, and what such games tell alike.
 // `Wire` names the game's own messages: struct Wire { using Match = …; using Options = …; using Team = …; … };
@@ -31,11 +30,8 @@ class TrickGame : public GameOf<Self, typename Wire::Match, typename Wire::Optio
     if (m_stage != Stage::Between) effects.Tell(About<typename Wire::AFKEvent>(seat));
   }
   typename Wire::MatchDescriptor Descriptor() const {
-    typename Wire::MatchDescriptor descriptor;
-    descriptor.set_id(m_deal.MatchId);
+    auto descriptor = Base::template Announced<typename Wire::MatchDescriptor>();
     for (const int seat : TakenSeats()) (*descriptor.mutable_participants())[PlayerAt(seat)] = NameOf(SideOf(seat));
-    *descriptor.mutable_options() = Chosen();
-    *descriptor.mutable_started_at() = StartedAt();
     *descriptor.mutable_ended_at() = NotYet();
     return descriptor;
   }
@@ -54,6 +50,7 @@ class TrickGame : public GameOf<Self, typename Wire::Match, typename Wire::Optio
     return cards;
   }
 
+  using Base::AllBets;
   using Base::Chosen;
   using Base::HasDone;
   using Base::IsInTurn;
@@ -72,7 +69,6 @@ class TrickGame : public GameOf<Self, typename Wire::Match, typename Wire::Optio
   int Sides() const { return InPairs() ? 2 : int(m_deal.Seats.size()); }
   // Scores go by team in pairs, else by player.
   std::string NameOf(int side) const { return InPairs() ? "team-" + std::to_string(side + 1) : PlayerAt(side); }
-  int64_t Pot() const { return m_deal.Bet * int64_t(TakenSeats().size()); }
   rules::Cards& Hand(int seat) { return m_hands[size_t(seat)]; }
   const rules::Cards& Hand(int seat) const { return m_hands[size_t(seat)]; }
 
@@ -85,10 +81,9 @@ class TrickGame : public GameOf<Self, typename Wire::Match, typename Wire::Optio
     m_trick.clear();
   }
   void TellStart(Effects& effects) {
-    typename Wire::MatchStartedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<typename Wire::MatchStartedEvent>();
     FillTeams(event.mutable_teams());
-    event.set_pot(uint64_t(Pot()));
+    event.set_pot(uint64_t(AllBets()));
     effects.Tell(event);
     for (const int seat : TakenSeats()) Pay(seat, -m_deal.Bet, effects);
   }
@@ -106,7 +101,7 @@ class TrickGame : public GameOf<Self, typename Wire::Match, typename Wire::Optio
     typename Wire::CardDealtEvent dealt;
     dealt.set_player_id(PlayerAt(seat));
     auto own = dealt;
-    *own.mutable_card() = Self::ToWire(card);
+    Put(card, own.mutable_card());
     effects.Tell(seat, own, dealt);
   }
   // The turn as it is told, with what is left of it.
@@ -126,16 +121,12 @@ class TrickGame : public GameOf<Self, typename Wire::Match, typename Wire::Optio
   void EndMatch(int side, Effects& effects) {
     m_stage = Stage::Over;
     m_winner = side;
-    std::vector<int> winners;
-    for (const int seat : TakenSeats())
-      if (SideOf(seat) == side) winners.push_back(seat);
-    for (const int seat : winners) Pay(seat, Pot() / int64_t(winners.size()), effects);
+    this->PaySide(side, AllBets(), effects);
     effects.Tell(Ended());
     this->End();
   }
   typename Wire::MatchEndedEvent Ended() const {
-    typename Wire::MatchEndedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<typename Wire::MatchEndedEvent>();
     event.set_winner(NameOf(m_winner));
     for (int side = 0; side < Sides(); ++side)
       (*event.mutable_points())[NameOf(side)] = static_cast<const Self*>(this)->TotalOf(side);
@@ -150,7 +141,7 @@ class TrickGame : public GameOf<Self, typename Wire::Match, typename Wire::Optio
     *match.mutable_ended_at() = NotYet();
     if (m_stage == Stage::Over) match.mutable_ended_at()->set_seconds(m_deal.Began + 1);
     match.set_mode(Chosen().mode());
-    match.set_pot(uint64_t(Pot()));
+    match.set_pot(uint64_t(AllBets()));
     match.set_in_rematch_vote(moment.IsVoting);
   }
   // What follows a snapshot in any of them: readiness between rounds, and the end.
@@ -161,12 +152,9 @@ class TrickGame : public GameOf<Self, typename Wire::Match, typename Wire::Optio
     if (m_stage == Stage::Over) more.push_back(Packed(Ended()));
   }
 
-  template <class Event>
-  Event About(int seat) const {
-    Event event;
-    event.set_match_id(m_deal.MatchId);
-    event.set_player_id(PlayerAt(seat));
-    return event;
+  template <class Event, class... Seat>
+  Event About(Seat... seat) const {
+    return Base::template About<Event>(seat...);
   }
   static google::protobuf::Timestamp NotYet() {
     google::protobuf::Timestamp time;
@@ -183,10 +171,9 @@ class TrickGame : public GameOf<Self, typename Wire::Match, typename Wire::Optio
  private:
   template <class Event>
   Event Gathered(int seat, const std::string& player) const {
-    Event event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<Event>();
     event.set_player_id(player);
-    event.set_pot(uint64_t(Pot()));
+    event.set_pot(uint64_t(AllBets()));
     if constexpr (requires { event.set_position(0); }) event.set_position(uint32_t(seat));
     return event;
   }

@@ -12,7 +12,7 @@ namespace {
 
 namespace wire = quillongames::api::game::tute;
 using namespace rules::tute;
-using rules::Card, rules::Cards;
+using rules::Card, rules::Cards, rules::CardFrom, rules::CardsFrom;
 using WireCard = quillongames::api::game::gambling::cards::Card;
 using WireSuit = quillongames::api::game::gambling::cards::CardSuit;
 
@@ -35,14 +35,6 @@ struct Wire {
   using PlayerReadiedForNextRoundEvent = wire::PlayerReadiedForNextRoundEvent;
 };
 
-Card FromWire(const WireCard& card) { return {int(card.rank()), int(card.suit())}; }
-template <class List>
-Cards FromWire(const List& list) {
-  Cards cards;
-  for (const auto& card : list) cards.push_back(FromWire(card));
-  return cards;
-}
-
 class TuteGame : public TrickGame<TuteGame, Wire> {
  public:
   using Moves =
@@ -63,16 +55,10 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
     return {SeatsOf(ModeOf(choice)), options};
   }
   static bool IsInPairs(const wire::Options& options, int) { return options.mode() == wire::MODE_2_VS_2; }
-  static WireCard ToWire(const Card& card) {
-    WireCard sent;
-    sent.set_rank(quillongames::api::game::gambling::cards::CardRank(card.Rank));
-    sent.set_suit(WireSuit(card.Suit));
-    return sent;
-  }
 
   Answer<wire::PlayResponse> Do(int seat, const wire::PlayRequest& request, Effects& effects) {
     if (!IsPlaying(seat)) return NotYourTurn();
-    const Card card = FromWire(request.card());
+    const Card card = CardFrom(request.card());
     if (!std::ranges::count(PlayableFor(seat), card))
       return Refusal{engine::Status::InvalidArgument, "this card may not be played now"};
     rules::TakeOut(Hand(seat), {card});
@@ -80,7 +66,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
     m_mayDeclare = m_mayChange = false;
     wire::PlayPerformedEvent event;
     event.set_player_id(PlayerAt(seat));
-    *event.mutable_card() = ToWire(card);
+    Put(card, event.mutable_card());
     event.set_value(uint32_t(Worth(card)));
     event.set_hand_remaining_size(uint32_t(Hand(seat).size()));
     effects.Tell(event);
@@ -105,7 +91,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
     auto event = About<wire::AnnouncementDeclaredEvent>(seat);
     *event.mutable_announcement() = asked;
     const Cards cards = isTute ? TuteIn(Hand(seat)) : Cards{{Horse, int(asked.suit())}, {King, int(asked.suit())}};
-    for (const auto& card : cards) *event.add_cards() = ToWire(card);
+    Put(cards, event.mutable_cards());
     m_known.insert(m_known.end(), cards.begin(), cards.end());
     if (!isTute) {
       m_sung.push_back(asked.suit());
@@ -118,11 +104,11 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
   Answer<wire::ChangeTrumpCardResponse> Do(int seat, const wire::ChangeTrumpCardRequest& request, Effects& effects) {
     if (!IsPlaying(seat)) return NotYourTurn();
     const Card card = ChangeFor(m_upturned);
-    if (!MayChange(seat) || FromWire(request.card()) != card)
+    if (!MayChange(seat) || CardFrom(request.card()) != card)
       return Refusal{engine::Status::InvalidArgument, "you cannot change the trump card now"};
     auto event = About<wire::TrumpCardChangedEvent>(seat);
-    *event.mutable_from() = ToWire(m_upturned);
-    *event.mutable_to() = ToWire(card);
+    Put(m_upturned, event.mutable_from());
+    Put(card, event.mutable_to());
     rules::TakeOut(Hand(seat), {card});
     Hand(seat).push_back(m_upturned);
     m_known.push_back(std::exchange(m_upturned, card));
@@ -145,8 +131,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
       player.set_id(PlayerAt(seat));
       player.set_has_left(m_hasLeft[size_t(seat)]);
       player.set_hand_cards(int64_t(Hand(seat).size()));
-      if (seat == viewer)
-        for (const auto& card : Hand(seat)) *player.add_hand() = ToWire(card);
+      if (seat == viewer) Put(Hand(seat), player.mutable_hand());
       if (!PlayerAt(seat).empty()) (*match.mutable_rounds_won())[PlayerAt(seat)] = TotalOf(SideOf(seat));
     }
     if (m_stage == Stage::Waiting) return match;
@@ -155,7 +140,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
     auto& dealer = *match.mutable_dealer();
     dealer.set_player(PlayerAt(m_dealer));
     dealer.set_deal_completed(true);
-    *dealer.mutable_trump() = ToWire(m_upturned);
+    Put(m_upturned, dealer.mutable_trump());
     dealer.set_trump_suit(WireSuit(m_trump));
     for (size_t i = 0; i < m_stock.size(); ++i) dealer.mutable_deck()->add_cards();
     FillRound(viewer, *match.mutable_round());
@@ -181,7 +166,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
     for (const int seat : TakenSeats())
       if (seat != viewer) unseen.insert(unseen.end(), Hand(seat).begin(), Hand(seat).end());
     for (const auto& card : unseen)
-      if (card != m_upturned && !std::ranges::count(m_known, card)) hidden.push_back(ToWire(card));
+      if (card != m_upturned && !std::ranges::count(m_known, card)) Put(card, &hidden.emplace_back());
     return hidden;
   }
 
@@ -220,8 +205,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
     m_mayDeclare = m_mayChange = m_isTrumpDrawn = false;
     m_lastRound.reset();
 
-    wire::RoundStartedEvent started;
-    started.set_match_id(m_deal.MatchId);
+    auto started = About<wire::RoundStartedEvent>();
     started.set_starter_player(PlayerAt(m_first));
     effects.Tell(started);
     const int cards = HandSize(Playing()) * int(m_hands.size());
@@ -235,9 +219,8 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
       m_stock.erase(m_stock.begin());
     }
     m_trump = m_upturned.Suit;
-    wire::TrumpChosenEvent chosen;
-    chosen.set_match_id(m_deal.MatchId);
-    *chosen.mutable_card() = ToWire(m_upturned);
+    auto chosen = About<wire::TrumpChosenEvent>();
+    Put(m_upturned, chosen.mutable_card());
     effects.Tell(chosen);
     this->Pause(Playing() == Mode::OneVsOne ? SecondsToDealTwo : SecondsToDeal);
   }
@@ -270,7 +253,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
   std::vector<Any> ChoicesOf(int seat) const {
     std::vector<Any> choices;
     auto playable = About<wire::PlayableCardsEvent>(seat);
-    for (const auto& card : PlayableFor(seat)) *playable.add_playable_cards() = ToWire(card);
+    Put(PlayableFor(seat), playable.mutable_playable_cards());
     choices.push_back(Packed(playable));
     if (const auto allowed = AllowedFor(seat); !allowed.empty()) {
       auto event = About<wire::AllowedAnnouncementsOnTrickEvent>(seat);
@@ -279,7 +262,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
     }
     if (MayChange(seat)) {
       auto event = About<wire::TrumpCardChangeAllowedOnTrickEvent>(seat);
-      *event.mutable_allowed_card() = ToWire(ChangeFor(m_upturned));
+      Put(ChangeFor(m_upturned), event.mutable_allowed_card());
       choices.push_back(Packed(event));
     }
     return choices;
@@ -303,13 +286,12 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
     const Cards cards = CardsOf(m_trick);
     m_first = m_trick[With(m_trump).BestOf(cards)].Seat;
     auto& made = m_made[size_t(SideOf(m_first))];
-    wire::TrickEndedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::TrickEndedEvent>();
     event.set_winner(PlayerAt(m_first));
     int points = 0;
     for (const auto& card : cards) {
       points += Worth(card);
-      *event.add_cards() = ToWire(card);
+      Put(card, event.add_cards());
     }
     made.Tricks += points;
     const bool isLast = Hand(m_first).empty();
@@ -346,8 +328,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
   void EndRound(int winner, const wire::Announcement* tute, Effects& effects) {
     m_stage = Stage::Between;
     ++m_roundsWon[size_t(winner)];
-    wire::RoundEndedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::RoundEndedEvent>();
     event.set_winner(NameOf(winner));
     if (tute) *event.mutable_winner_announcement() = *tute;
     for (int side = 0; side < Sides(); ++side) {
@@ -382,7 +363,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
     }
     for (const auto& play : m_trick) {
       auto& one = *round.mutable_current_trick()->add_player_tricks();
-      *one.mutable_card() = ToWire(play.Is);
+      Put(play.Is, one.mutable_card());
       one.set_player(PlayerAt(play.Seat));
       one.set_points(uint32_t(Worth(play.Is)));
     }
@@ -427,19 +408,19 @@ Card ChooseTuteCard(const Cards& hand, Cards playable, const Cards& trick, int t
 
 Any TuteGame::Think(const wire::Match& seen, int seat, Mind& mind) {
   if (seen.round().ended_at().seconds() > 0) return Packed(wire::ReadyForNextRoundRequest());
-  const Cards hand = FromWire(seen.players(seat).hand());
+  const Cards hand = CardsFrom(seen.players(seat).hand());
   Cards trick;
   int partnerAt = -1;
   for (const auto& play : seen.round().current_trick().player_tricks()) {
     if (seen.mode() == wire::MODE_2_VS_2 && play.player() == seen.players(seat ^ 1).id()) partnerAt = int(trick.size());
-    trick.push_back(FromWire(play.card()));
+    trick.push_back(CardFrom(play.card()));
   }
   const int stock = seen.dealer().deck().cards_size();
   const int full = int(Deck(Mode::OneVsOne).size()) - 2 * HandSize(Mode::OneVsOne) - 1;
-  const Card change = ChangeFor(FromWire(seen.dealer().trump()));
+  const Card change = ChangeFor(CardFrom(seen.dealer().trump()));
   if (trick.empty() && stock > 0 && stock < full && std::ranges::count(hand, change)) {
     wire::ChangeTrumpCardRequest request;
-    *request.mutable_card() = ToWire(change);
+    Put(change, request.mutable_card());
     return Packed(request);
   }
   if (const auto& allowed = seen.round().next_trick_allowed_announcements(); !allowed.empty()) {
@@ -450,8 +431,8 @@ Any TuteGame::Think(const wire::Match& seen, int seat, Mind& mind) {
   }
   const int trump = seen.dealer().trump_suit();
   wire::PlayRequest request;
-  *request.mutable_card() =
-      ToWire(ChooseTuteCard(hand, Playable(hand, trick, trump, stock > 0), trick, trump, partnerAt, mind));
+  Put(ChooseTuteCard(hand, Playable(hand, trick, trump, stock > 0), trick, trump, partnerAt, mind),
+      request.mutable_card());
   return Packed(request);
 }
 
