@@ -90,11 +90,16 @@ std::vector<Cards> Hand::Suggested() const {
     });
     (isLost ? dropped : kept).push_back(meld);
   }
-  // What lost to a meld that has lost itself comes back.
+  // What lost to a meld that has lost itself comes back, before the others.
+  std::vector<Cards> shown;
+  const auto isFree = [](const Cards& meld, const std::vector<Cards>& others) {
+    return std::ranges::none_of(others, [&](const Cards& other) { return Share(meld, other); });
+  };
   for (const auto& meld : dropped)
-    if (std::ranges::none_of(kept, [&](const Cards& other) { return Share(meld, other); })) kept.push_back(meld);
-  if (kept.size() > Ribbons) kept.resize(Ribbons);
-  return kept;
+    if (isFree(meld, kept) && isFree(meld, shown)) shown.push_back(meld);
+  shown.insert(shown.end(), kept.begin(), kept.end());
+  if (shown.size() > Ribbons) shown.resize(Ribbons);
+  return shown;
 }
 
 void Hand::Arrange() {

@@ -3,9 +3,14 @@
 #include <array>
 
 #include "core/navigation.h"
+#include "core/scene_utils.h"
+#include "rummy/events.h"
+#include "shell/texts/text_table.h"
+#include "tables/frame/table_sounds.h"
 
 namespace rummy {
 
+using shell::operator""_text;
 using tables::Look, tables::Place, tables::Spot;
 
 namespace {
@@ -14,12 +19,14 @@ constexpr tables::Fan MyFan;
 constexpr tables::Stock DeckPlace{.X = 870, .Y = 474};
 constexpr tables::Heap PilePlace{.X = 1050, .Y = 470};
 // Melds lie on both sides of the deck, each on the side where it was laid down.
-constexpr std::array<tables::Melds, 2> Sides = {tables::Melds{.X = 300, .Y = 268, .Room = 470, .Height = 500},
-                                                tables::Melds{.X = 1150, .Y = 268, .Room = 470, .Height = 500}};
+constexpr std::array<tables::Melds, 2> Sides = {
+    tables::Melds{.X = 300, .Y = 268, .Room = 470, .Height = 500},
+    tables::Melds{.X = 1150, .Y = 268, .Room = 470, .Height = 500, .IsFromRight = true}};
 // Where the cards of others come from and go to: left, top, right.
 constexpr std::array<Place, 3> Rivals = {Place{.X = 250, .Y = 430, .Width = 62},
                                          Place{.X = 1060, .Y = 110, .Width = 62},
                                          Place{.X = 1670, .Y = 430, .Width = 62}};
+constexpr double SecondsOfAdvice = 2.7;
 constexpr double DropRoom = 130;  // so near to the pile's or a meld's middle a card is dropped onto it
 
 uint32_t NumberOf(const rules::Card& card) { return uint32_t(card.Suit * 100 + card.Rank); }
@@ -43,7 +50,12 @@ Card ToWire(const rules::Card& card) {
 
 void RummyController::Awake() {
   m_cards.Touched = [this](int item) { Touch(item); };
+  m_cards.Picked = [this](int item) { return Pick(item); };
   m_cards.Dropped = [this](int item, QPointF at) { Drop(item, at); };
+  // The match may put a player out whose seat at the table is still there.
+  Get<core::F7nBus>().On<OnPlayerLeft>(this, [this](const OnPlayerLeft& event) {
+    if (event.Data.player_id() == Me()) CloseTable("TABLE_SEAT_LOST"_text);
+  });
   On("BTN_Deck", [this] { Draw(false); });
   On("BTN_Discard", [this] { Discard(); });
   On("BTN_Lay", [this] { Lay(); });
@@ -70,6 +82,7 @@ void RummyController::Shows() {
 
 // One line tells what to do next.
 void RummyController::Advise() {
+  if (m_asking) return;
   const State& state = Shown();
   if (!May([](const State& now) { return now.IsMyTurn(); })) {
     if (!state.IsMyTurn()) Say(tables::Line{});
@@ -159,6 +172,16 @@ void RummyController::Touch(int item) {
   if (spot.Pile >= FirstMeld) Lay(&Shown().Board[size_t(spot.Pile - FirstMeld)]);
 }
 
+// A card of mine comes with all that are chosen, and chooses its meld.
+bool RummyController::Pick(int item) {
+  const Spot spot = m_cards.Spots()[size_t(item)];
+  if (spot.Pile == Discards) return May([](const State& state) { return state.MayDraw(); });
+  if (spot.Pile != HandOfFirstSeat || !May([](const State& state) { return state.IsMyTurn(); })) return false;
+  m_hand.Raise(CardOf(spot.Face));
+  Shows();
+  return true;
+}
+
 void RummyController::Drop(int item, QPointF at) {
   const Spot& spot = m_cards.Spots()[size_t(item)];
   if (spot.Pile == Discards) {  // the pile's card was pulled into the hand
@@ -166,7 +189,6 @@ void RummyController::Drop(int item, QPointF at) {
     return;
   }
   if (spot.Pile != HandOfFirstSeat) return;
-  m_hand.Raise(CardOf(spot.Face));
   const auto isNear = [&](const Place& place, double room) {
     return std::abs(at.x() - place.X) < room && std::abs(at.y() - place.Y) < DropRoom;
   };
@@ -226,8 +248,17 @@ void RummyController::Lay(const State::Meld* onto) {
 
 void RummyController::AskToDraw() {
   auto& navigation = Get<core::INavigationService>();
-  if (navigation.SceneExists("PopUpDraw")) return;
-  navigation.LoadScene("PopUpDraw");
+  if (m_asking || navigation.SceneExists(core::SceneUtils::PopUpDraw)) return;
+  navigation.LoadScene(core::SceneUtils::PopUpDraw);
+  Get<tables::GenericAudioManager>().Play("notice");
+  Say(tables::Line{});  // the popup says it in its place
+  m_asking = AdviseLater();
+}
+
+engine::Routine RummyController::AdviseLater() {
+  co_await engine::Seconds(SecondsOfAdvice);
+  m_asking.reset();
+  Advise();
 }
 
 }  // namespace rummy

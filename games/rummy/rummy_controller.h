@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "quillongames/api/game/rummy/rummy.rpc.h"
 #include "rummy/hand.h"
 #include "rummy/state.h"
@@ -36,13 +38,16 @@ class RummyController
   tables::Look LookOf(const tables::Spot& spot) const;
   void Advise();
   void AskToDraw();  // the popup that says so
+  engine::Routine AdviseLater();
 
   void Touch(int item);
+  bool Pick(int item);
   void Drop(int item, QPointF at);
   void Draw(bool fromPile);
   void Discard();
   void Lay(const State::Meld* onto = nullptr);
 
+  std::optional<engine::Routine> m_asking;
   tables::Pieces m_cards;
   Hand m_hand;
   int m_deck = 0;

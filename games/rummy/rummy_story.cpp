@@ -2,9 +2,12 @@
 #include <gmock/gmock.h>
 
 #include "core/navigation.h"
+#include "core/scene_utils.h"
 #include "localportal/people/residents.h"
 #include "localportal/tables/tables.h"
+#include "quillongames/api/game/group/group.rpc.h"
 #include "rummy/rummy_controller.h"
+#include "shell/texts/mobile_localization.h"
 #include "stage/sign_in.h"
 #include "tables/service/group_service.h"
 
@@ -60,10 +63,19 @@ class AtRummy : public stage::Story {
     }
     EXPECT_TRUE(isDone());
   }
-  void Touch(const rules::Card& card) {
+  // From the state in which it is my turn to the one in which I have drawn.
+  void Draw() {
+    stage.RunUntil([&] { return Table().Now().MayDraw(); }, 200_s);
+    stage.Run(1_s);
+    stage.Click("BTN_Deck");
+    EXPECT_TRUE(stage.RunUntil([&] { return Table().Now().HasDrawn(); }, 2_s));
+    stage.Run(1_s);
+  }
+  void Touch(const rules::Card& card) { stage.Click(PieceOf(card)); }
+  static std::string PieceOf(const rules::Card& card) {
     static const std::string ranks[] = {"J", "Q", "K", "A"}, suits[] = {"", "club", "diamond", "spade", "heart"};
     const std::string rank = card.Rank > 10 ? ranks[card.Rank - 11] : std::to_string(card.Rank);
-    stage.Click("PIECE_" + rank + "-" + suits[card.Suit]);
+    return "PIECE_" + rank + "-" + suits[card.Suit];
   }
 
   std::string m_table;
@@ -89,6 +101,102 @@ TEST_F(AtRummy, AWholeMatchIsPlayedWithTheMouse) {
   // The same table, the next match.
   stage.Click("BTN_Rematch");
   EXPECT_TRUE(stage.RunUntil([&] { return Table().Now().Is == rummy::State::Stage::Playing; }));
+}
+
+TEST_F(AtRummy, ABadLineCostsNoMove) {
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  SitDown("1_VS_1", "50");
+  auto& portal = stage.Portal();
+  stage.RunUntil([&] { return Table().Now().MayDraw(); }, 200_s);
+  stage.Run(1_s);
+  portal.Switches().Fail(rpc::Rummy::DrawFromDeck::Path, engine::Status::FailedPrecondition);
+  stage.Click("BTN_Deck");
+  stage.Run(1_s);
+  EXPECT_TRUE(Table().Now().MayDraw());  // refused, and nothing stands in the way of another try
+  portal.Switches().LoseAnswer(rpc::Rummy::DrawFromDeck::Path);
+  Draw();
+  const auto hand = Table().Now().Hand;
+  EXPECT_EQ(hand.size(), 8u);
+
+  portal.Switches().Fail(rpc::Grouping::Watch::Path, engine::Status::Unavailable, 4);
+  portal.CutStreams();
+  stage.Run(1_s);
+  stage.Shot("line lost");
+  EXPECT_TRUE(stage.RunUntil([&] { return Table().IsInStep(); }));
+  stage.Run(1_s);
+  stage.Shot("back");
+  EXPECT_THAT(Table().Now().Hand, testing::UnorderedElementsAreArray(hand));
+  stage.Drag(PieceOf(hand.front()), {1050, 470});
+  stage.Run(1_s);
+  EXPECT_EQ(Table().Now().Hand.size(), 7u);
+}
+
+TEST_F(AtRummy, CardsAreDraggedWhereTheyBelong) {
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  SitDown("1_VS_1_VS_1_VS_1", "100");
+  stage.RunUntil([&] { return Table().Now().Is == rummy::State::Stage::Playing && !Table().Now().InTurn.empty(); });
+  stage.Run(1_s);
+  const auto lies = [&](const rules::Card& card) { return stage.Find(PieceOf(card))->property("placeY").toDouble(); };
+  if (!Table().Now().IsMyTurn()) {  // nothing moves
+    const auto card = Table().Now().Hand.front();
+    const double before = lies(card);
+    stage.Drag(PieceOf(card), {960, 600});
+    EXPECT_EQ(lies(card), before);
+  }
+  stage.RunUntil([&] { return Table().Now().MayDraw(); }, 200_s);
+  stage.Run(1_s);
+  stage.Drag(PieceOf(Table().Now().Hand.front()), {500, 500});
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.IsOpen(core::SceneUtils::PopUpDraw));
+  stage.Shot("draw first");
+  stage.Run(3_s);
+  Touch(Table().Now().Hand.front());  // lower it again
+  for (int turns = 0; turns < 30 && Table().Now().Board.size() < 3; ++turns) {
+    Draw();
+    rummy::Hand hand;
+    hand.Hold(Table().Now().Hand);
+    if (const auto first = hand.Shown().front(); first.Ribbon == 0) {  // its meld comes along
+      hand.Tap(first.Is);
+      stage.Drag(PieceOf(first.Is), {500, 640});
+      stage.Run(1_s);
+      EXPECT_EQ(Table().Now().Hand.size(), hand.Shown().size() - hand.Raised().size());
+      stage.Shot("laid");
+      return;
+    }
+    stage.Drag(PieceOf(Table().Now().Hand.back()), {1050, 470});
+    stage.Run(2_s);
+  }
+  ADD_FAILURE() << "No meld came";
+}
+
+// Whoever plays badly is out, pays, and is back.
+TEST_F(AtRummy, AWayBackIsBought) {
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  SitDown("1_VS_1_VS_1_VS_1", "50");
+  const auto me = [&]() -> const rummy::State::Seat& { return *Table().Now().SeatOf(Table().Now().Me); };
+  const auto isOver = [&] { return Table().Now().Is == rummy::State::Stage::Ended; };
+  for (int seconds = 0; seconds < 3000 && !me().IsOut && !isOver(); ++seconds) {
+    if (Table().Now().MayDraw()) {
+      stage.Click("BTN_Deck");
+    } else if (Table().Now().IsMyTurn() && Table().Now().HasDrawn()) {
+      auto hand = Table().Now().Hand;
+      Touch(*std::ranges::min_element(hand, {}, [](const auto& card) { return rules::rummy::Worth(card); }));
+      stage.Run(0.2_s);
+      stage.Click("BTN_Discard");
+    }
+    stage.Run(1_s);
+  }
+  ASSERT_TRUE(me().IsOut);
+  ASSERT_FALSE(isOver());
+  stage.Run(4_s);
+  stage.Shot("out");
+  const auto pot = Table().Now().Pot();
+  stage.Click("BTN_Return");
+  stage.Run(1_s);
+  stage.Shot("returned");
+  EXPECT_FALSE(me().IsOut);
+  EXPECT_EQ(Table().Now().Pot(), pot + Table().Now().Bet / 2);
+  EXPECT_TRUE(stage.RunUntil([&] { return !Table().Now().Hand.empty(); }));
 }
 
 }  // namespace

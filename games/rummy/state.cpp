@@ -62,6 +62,13 @@ void State::SetBoard(const google::protobuf::RepeatedPtrField<Combination>& boar
   for (const auto& meld : board) Board.push_back({meld.id(), From(meld.cards())});
 }
 
+// As it is now, whatever it was taken for. A card below the top that nobody has told of lies face down.
+void State::SetPile(size_t size, const Card& top) {
+  if (Pile.size() > size) Pile.resize(size);
+  Pile.insert(Pile.begin(), size - Pile.size(), {});
+  if (size > 0) Pile.back() = From(top);
+}
+
 void State::Take(const PlayerJoinedEvent& event) {
   Places[int(event.position())] = {event.player_id()};
   Reward = event.reward();
@@ -112,8 +119,7 @@ void State::Take(const DrawnFromDeckEvent& event) {
   if (event.player_id() == Me) Hand = From(event.hand());
 }
 void State::Take(const DrawnFromPileEvent& event) {
-  // It may come a second time, after a snapshot: it says what is.
-  if (Pile.size() > event.discard_pile_size()) Pile.resize(event.discard_pile_size());
+  SetPile(event.discard_pile_size(), event.pile_top());  // it may come a second time, after a snapshot
   if (auto* seat = Find(event.player_id())) seat->Held = int(event.hand_size_());
   if (event.player_id() != Me) return;
   Hand = From(event.hand());
@@ -129,10 +135,10 @@ void State::Take(const PlayPerformedEvent& event) {
   SetBoard(event.board());
 }
 void State::Take(const DiscardedEvent& event) {
-  const auto card = From(event.card());
-  Pile.push_back(card);
+  Pile.emplace_back();
+  SetPile(event.discard_pile_size(), event.card());
   if (auto* seat = Find(event.player_id())) --seat->Held;
-  if (event.player_id() == Me) rules::TakeOut(Hand, {card});
+  if (event.player_id() == Me) rules::TakeOut(Hand, {From(event.card())});
   InTurn.clear();
   FromPile = {};
 }
@@ -221,17 +227,20 @@ int64_t State::Spent(const BalanceUpdatedEvent& event) const {
 
 std::optional<tables::ScoreFacts> State::Scores() const {
   if (!LastRound) return std::nullopt;
-  tables::ScoreFacts facts{.Title = {"GENERIC_RESULTS"}, .Rows = {"RUMMY_THIS_ROUND", "RUMMY_TOTAL"}, .After = 3};
+  tables::ScoreFacts facts{.Title = {"GENERIC_RESULTS"}, .Rows = {"RUMMY_THIS_ROUND"}, .After = 3};
+  const bool isAnyOut = std::ranges::any_of(Places, [](const auto& place) { return place.second.IsOut; });
+  if (isAnyOut) facts.Rows.push_back("RUMMY_KO");
+  facts.Rows.push_back("RUMMY_TOTAL");
   for (const int position : Around()) {
     const auto found = Places.find(position);
     if (found == Places.end()) continue;
     const Seat& seat = found->second;
     const auto points = LastRound->Points.find(seat.Player);
-    facts.Columns.push_back({.Players = {seat.Player},
-                             .Values = {points == LastRound->Points.end() ? "–" : "+" + std::to_string(points->second),
-                                        std::to_string(seat.Points)},
-                             .IsBest = seat.Player == LastRound->Winner,
-                             .IsOut = seat.IsOut});
+    std::vector<std::string> values = {points == LastRound->Points.end() ? "–" : "+" + std::to_string(points->second)};
+    if (isAnyOut) values.push_back(seat.IsOut ? "1" : "–");
+    values.push_back(std::to_string(seat.Points));
+    facts.Columns.push_back(
+        {.Players = {seat.Player}, .Values = values, .IsBest = seat.Player == LastRound->Winner, .IsOut = seat.IsOut});
     if (seat.Player == Me && seat.IsOut && Is == Stage::Between && points != LastRound->Points.end())
       facts.ReturnPrice = Bet / 2;
   }

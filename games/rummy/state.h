@@ -137,6 +137,7 @@ struct State {
 
  private:
   Seat* Find(const std::string& player);
+  void SetPile(size_t size, const Card& top);
   void SetBoard(const google::protobuf::RepeatedPtrField<Combination>& board);
 };
 

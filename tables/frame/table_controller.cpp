@@ -315,6 +315,14 @@ void TableController::CloseTable(const char* reason) {
                                                                .SuccessAction = {this, [this] { GoToLobby(); }}});
 }
 
+// "/quillongames.api.game.rummy.Rummy/Play"
+void TableController::LogRefusal(const char* call, const std::string& error) {
+  const std::string path = call;
+  const auto game = path.rfind('.') + 1, method = path.rfind('/');
+  qWarning("%sServiceMobile: error in %s request: %s", path.substr(game, method - game).c_str(),
+           path.substr(method + 1).c_str(), error.c_str());
+}
+
 void TableController::Refresh() {
   if (!m_hasState) return;
   const TableFacts facts = Facts();

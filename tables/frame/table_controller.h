@@ -76,6 +76,10 @@ class TableController : public engine::Component {
   // A bubble over somebody's seat.
   void Say(const std::string& player, const Line& says);
 
+  // Nothing can be played here any more: tells why, and goes to the lobby.
+  void CloseTable(const char* reason);
+  static void LogRefusal(const char* call, const std::string& error);
+
   // From TableOf.
   virtual void ResetState(const Any& match) = 0;
   virtual void TakeEvent(const Any& event) = 0;
@@ -122,8 +126,6 @@ class TableController : public engine::Component {
   void TakeTable(const group::Group& table);
   void ShowRules(const group::Group& table);
   void TellMatch();
-  void CloseTable(const char* reason);
-
   void ShowSeats(const TableFacts& facts);
   void ShowClock(const TurnFacts& turn);
   engine::Routine Tick(double left);

@@ -61,9 +61,12 @@ class TableOf : public Base {
             std::function<void(const engine::Result<typename Method::Response>&)> answered = {}) {
     request.set_group_id(this->TableId());
     if constexpr (requires { request.set_player_id(std::string()); }) request.set_player_id(this->Me());
-    if (!answered) answered = [](const auto&) {};
-    this->template Get<net::Network>().template Call<Method>(request, net::Metadata::Sharded(this->TableId()),
-                                                             {this, std::move(answered)});
+    this->template Get<net::Network>().template Call<Method>(
+        request, net::Metadata::Sharded(this->TableId()),
+        {this, [answered = std::move(answered)](const engine::Result<typename Method::Response>& answer) {
+           if (!answer) Base::LogRefusal(Method::Path, answer.Error);
+           if (answered) answered(answer);
+         }});
   }
 
  private:

@@ -2,14 +2,20 @@
 
 #include <QtCore/QDebug>
 #include <QtCore/QRegularExpression>
+#include <algorithm>
+#include <array>
 
 #include "core/configuration/remote_config_service.h"
 #include "core/storage/player_pref_service.h"
+#include "engine/result.h"
 #include "net/lower.h"
 #include "shell/neighbours.h"
 #include "shell/texts/mobile_localization.h"
 
 namespace tables {
+
+using shell::operator""_text;
+
 namespace {
 
 constexpr int64_t LeastSuperVipBet = 5'000'000;
@@ -43,11 +49,18 @@ std::string GetErrorCodeKey(const std::string& error) {
   return found.hasMatch() ? "ERROR_CODE_" + found.captured(1).toStdString() : "ERROR_DESC";
 }
 
+bool IsLineDead(const std::string& error) {
+  using engine::Status;
+  constexpr std::array dead = {Status::Unavailable, Status::DeadlineExceeded, Status::Cancelled, Status::DataLoss};
+  return std::ranges::any_of(dead, [&](Status status) { return error.starts_with(engine::NameOf(status)); });
+}
+
 void TellFailure(const std::string& error) {
   qWarning("[Tables] %s", error.c_str());
   auto* toasts = engine::App::Current().Find<shell::IToasts>();
   if (!toasts) return;
-  const auto text = shell::MobileLocalization::Get(GetErrorCodeKey(error));
+  const auto text = shell::MobileLocalization::Get(IsLineDead(error) ? "LOADER_CONNECTION_PROBLEMS_DESCRIPTION"_text
+                                                                     : GetErrorCodeKey(error));
   toasts->ShowToast(text.empty() ? shell::MobileLocalization::Get("ERROR_DESC") : text, false);
 }
 

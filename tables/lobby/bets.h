@@ -19,7 +19,9 @@ bool MayWatch(const GameRecord& game);
 
 // The text key for a refusal: the backend names it by a number.
 std::string GetErrorCodeKey(const std::string& error);
-// … in the player's language, at the screen's edge.
+// Whether nobody has answered a call that failed so: the line is dead, and nothing was refused.
+bool IsLineDead(const std::string& error);
+// Tells why it failed in the player's language, at the screen's edge.
 void TellFailure(const std::string& error);
 
 // Who sits down at precious tables is asked whether they mean it, the first two times for each way there.

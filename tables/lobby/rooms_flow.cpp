@@ -252,7 +252,7 @@ void RoomsFlow::SendLogin() {
   Set(m_isBusy, true);
   const auto answered = [this, refuse](const auto& answer) {
     Set(m_isBusy, false);
-    if (!answer) return refuse();
+    if (!answer) return IsLineDead(answer.Error) ? TellFailure(answer.Error) : refuse();
     if (m_page == Page::Join || m_page == Page::Create) GoToRoom(answer.Data.room());
   };
   auto& service = Get<RoomsService>();

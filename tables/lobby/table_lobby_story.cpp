@@ -139,10 +139,17 @@ TEST_F(TableLobby, FriendsMeetInAPrivateRoom) {
   stage.Click("BTN_EnterPrivate");
   stage.Run(6_s);
   EXPECT_TRUE(stage.Find("BTN_EnterPrivate"));
-  stage.Type("FLD_RoomPassword", "sesame");
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("ERROR_CODE_INVALID_LOGIN")));
+  stage.Type("FLD_RoomPassword", "e");
+  stage.Portal().Switches().Fail(rpc::Rooms::Login::Path, Status::Unavailable, 6);
+  stage.Run(4_s);
+  stage.Click("BTN_EnterPrivate");
+  stage.Run(6_s);
+  stage.Shot("dead line");
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("LOADER_CONNECTION_PROBLEMS_DESCRIPTION")));
   stage.Click("BTN_EnterPrivate");
   stage.Run(2_s);
-  EXPECT_TRUE(stage.Shows("The den"));
+  EXPECT_TRUE(stage.Find("BTN_NewTable"));  // inside
 }
 
 TEST_F(TableLobby, OffersTheSeatBackAfterARestart) {

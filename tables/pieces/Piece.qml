@@ -77,7 +77,7 @@ Control {
     z: level + (isCarried ? 2000 + carriedAs : isMoving ? 1000 : 0)
     rotation: isCarried ? carriedAngle : angle
     visible: !isGone || isMoving
-    opacity: isCarried ? 0.8 : 1
+    opacity: isCarried ? 0.6 : 1
     transform: Translate {
         x: piece.pullX
         y: piece.pullY
@@ -124,7 +124,7 @@ Control {
     function pull() {
         if (!cloth || !isCarried)
             return;
-        pullX = cloth.fingerX - placeX + carriedAs * width * 0.34;
+        pullX = cloth.fingerX - placeX + (carriedAs - cloth.held) * width * 0.34;
         pullY = cloth.fingerY - placeY - height * 0.2;
     }
     // Sent elsewhere while it flies home, it goes on from where it is.
@@ -181,7 +181,7 @@ Control {
                 drags = true;
                 piece.cloth.pick(piece.index, at);
             }
-            if (!drags)
+            if (!piece.isCarried)
                 return;
             piece.cloth.follow(at);
             piece.cloth.pieces.drag(piece.index, at);
@@ -192,7 +192,8 @@ Control {
                 piece.cloth.pieces.touch(piece.index, start);
                 return;
             }
-            piece.cloth.pieces.drop(piece.index, mapToItem(piece.cloth, mouse.x, mouse.y));
+            if (piece.isCarried)
+                piece.cloth.pieces.drop(piece.index, mapToItem(piece.cloth, mouse.x, mouse.y));
             piece.cloth.letGo();
         }
         onCanceled: piece.cloth.letGo()

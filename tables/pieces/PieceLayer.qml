@@ -10,8 +10,9 @@ Item {
     property Pieces pieces
     property alias delegate: all.delegate
 
-    // Those that a finger carries, the touched one first, and where it is.
+    // Those that a finger carries, from left to right, which of them it holds, and where it is.
     property var carried: []
+    property int held: 0
     property real fingerX: 0
     property real fingerY: 0
 
@@ -24,7 +25,9 @@ Item {
     }
     function pick(index: int, finger: point) {
         follow(finger);
-        carried = [index, ...pieces.takenAlong(index).filter(other => other !== index)];
+        const picked = pieces.pick(index);
+        held = picked.indexOf(index);
+        carried = picked;
     }
     function letGo() {
         carried = [];

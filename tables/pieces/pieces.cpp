@@ -117,12 +117,14 @@ void Pieces::touch(int item, QPointF at) {
   m_finger = at;
   if (Touched) Touched(item);
 }
-QList<int> Pieces::takenAlong(int item) const {
-  QList<int> all;
+QList<int> Pieces::pick(int item) {
+  if (Picked && !Picked(item)) return {};
+  QList<int> all{item};
   if (m_looks.at(size_t(item)).IsLit)
     for (int i = 0; i < rowCount(); ++i)
-      if (m_looks[size_t(i)].IsLit && m_looks[size_t(i)].IsTouchable) all.append(i);
-  return all.isEmpty() ? QList<int>{item} : all;
+      if (i != item && m_looks[size_t(i)].IsLit && m_looks[size_t(i)].IsTouchable) all.append(i);
+  std::ranges::stable_sort(all, {}, [this](int one) { return m_looks[size_t(one)].At.X; });
+  return all;
 }
 void Pieces::drag(int item, QPointF at) {
   if (Dragged) Dragged(item, at);

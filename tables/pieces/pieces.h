@@ -50,6 +50,8 @@ class Pieces : public QAbstractListModel {
   // What the player does with them, by item. A drop tells where the finger was; what nobody moves then returns.
   std::function<void(int item)> Touched;
   std::function<void(int item, QPointF at)> Dragged, Dropped;
+  // A drag begins, and may choose what comes along. False: it stays where it lies.
+  std::function<bool(int item)> Picked;
 
   // Each spot takes the item with its face; else one that lay face down in the pile that the card came from, or any.
   // Items that nobody names lie in the deck.
@@ -66,7 +68,7 @@ class Pieces : public QAbstractListModel {
 
   // For PieceLayer.qml.
   Q_INVOKABLE void touch(int item, QPointF at = {});
-  Q_INVOKABLE QList<int> takenAlong(int item) const;  // with it: all that are chosen, if it is one of them
+  Q_INVOKABLE QList<int> pick(int item);  // with it all that are chosen, if it is one of them
   Q_INVOKABLE void drag(int item, QPointF at);
   Q_INVOKABLE void drop(int item, QPointF at);
 

@@ -65,7 +65,7 @@ std::vector<Row> Melds::Lay(const std::vector<int>& sizes) const {
         x = 0;
         ++row;
       }
-      meld.X = X + x + width / 2;
+      meld.X = X + (IsFromRight ? Room - x - length : x) + width / 2;
       meld.Y = Y + row * (width * CardShape + Gap) + width * CardShape / 2;
       rows.push_back(meld);
       x += length + Gap;

@@ -70,6 +70,7 @@ struct Melds {
   double Width = 120;
   int MostRows = 3;
   double Gap = 24;
+  bool IsFromRight = false;
   std::vector<Row> Lay(const std::vector<int>& sizes) const;
 };
 
