@@ -84,11 +84,12 @@ void RummyController::Shows() {
 void RummyController::Advise() {
   if (m_asking) return;
   const State& state = Shown();
-  if (!May([](const State& now) { return now.IsMyTurn(); })) {
-    if (!state.IsMyTurn()) Say(tables::Line{});
-    return;
-  }
-  Say(tables::Line{state.HasDrawn() ? "RUMMY_DISCARD_NOW" : "RUMMY_DRAW_NOW"});
+  if (state.Left.IsPlayedForMe)
+    Say(tables::Line{"RUMMY_AUTOPLAY"});
+  else if (!state.IsMyTurn())
+    Say(tables::Line{});
+  else if (May([](const State& now) { return now.IsMyTurn(); }))
+    Say(tables::Line{state.HasDrawn() ? "RUMMY_DISCARD_NOW" : "RUMMY_DRAW_NOW"});
 }
 
 // ---- Where the cards lie

@@ -10,6 +10,7 @@
 #include "shell/texts/mobile_localization.h"
 #include "stage/sign_in.h"
 #include "tables/service/group_service.h"
+#include "tables/service/raises.h"
 
 using namespace stage::literals;
 
@@ -131,6 +132,25 @@ TEST_F(AtRummy, ABadLineCostsNoMove) {
   EXPECT_EQ(Table().Now().Hand.size(), 7u);
 }
 
+TEST_F(AtRummy, WhoeverSleepsIsToldThatTheGameWentOn) {
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  SitDown("1_VS_1", "200");
+  const auto notice = [&] { return Table().property("notice").toMap()["key"].toString().toStdString(); };
+  stage.RunUntil([&] { return Table().Now().MayDraw(); }, 200_s);
+  stage.Run(1_s);
+  EXPECT_EQ(notice(), "RUMMY_DRAW_NOW");
+  stage.RunUntil([&] { return !Table().Now().IsMyTurn(); }, 40_s);
+  stage.Run(1_s);
+  stage.Shot("played for me");
+  EXPECT_EQ(notice(), "RUMMY_AUTOPLAY");
+  stage.Scenes().Window().resize(1600, 1200);
+  stage.Run(0.5_s);
+  stage.Shot("on a tablet");
+  stage.RunUntil([&] { return Table().Now().MayDraw(); }, 200_s);
+  stage.Run(1_s);
+  EXPECT_EQ(notice(), "RUMMY_DRAW_NOW");
+}
+
 TEST_F(AtRummy, CardsAreDraggedWhereTheyBelong) {
   stage.Get<shell::MobileLocalization>().SetLanguage("de");
   SitDown("1_VS_1_VS_1_VS_1", "100");
@@ -167,6 +187,31 @@ TEST_F(AtRummy, CardsAreDraggedWhereTheyBelong) {
     stage.Run(2_s);
   }
   ADD_FAILURE() << "No meld came";
+}
+
+TEST_F(AtRummy, ARummyIsCelebratedAndALostSeatIsTold) {
+  SitDown("1_VS_1", "50");
+  stage.RunUntil([&] { return !Table().Now().Hand.empty(); });
+  stage.Run(2_s);
+  const auto push = [&](const auto& event) {
+    google::protobuf::Any any;
+    any.PackFrom(event);
+    stage.Get<tables::GroupService>().Heard(any);
+    tables::Routes::Follow(any);
+  };
+  rummy::RoundEndedEvent round;
+  round.set_winner(Table().Now().Me);
+  round.set_rummy(true);
+  push(round);
+  stage.Run(1.2_s);
+  stage.Shot("rummy");
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("RUMMY_BANNER")));
+
+  rummy::PlayerLeftEvent left;
+  left.set_player_id(Table().Now().Me);
+  push(left);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_SEAT_LOST")));
 }
 
 // Whoever plays badly is out, pays, and is back.

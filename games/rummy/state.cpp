@@ -110,9 +110,10 @@ void State::Take(const HandDealtEvent& event) { Hand = From(event.cards()); }
 void State::Take(const TurnChangedEvent& event) {
   Is = Stage::Playing;
   InTurn = event.player_id();
-  Left = {double(event.seconds())};
+  Left = {double(event.seconds()), Left.IsPlayedForMe && InTurn != Me};
   FromPile = {};
 }
+void State::Take(const TurnTimedOutEvent& event) { Left.IsPlayedForMe |= event.player_id() == Me; }
 void State::Take(const DrawnFromDeckEvent& event) {
   Deck = int(event.deck_size());
   if (auto* seat = Find(event.player_id())) seat->Held = int(event.hand_size_());
@@ -263,10 +264,6 @@ tables::Cue State::Shows(const TurnChangedEvent& event) const {
   else
     cue.Bubbles = {{event.player_id(), {says[size_t(Deck) % 4]}}};
   return cue;
-}
-tables::Cue State::Shows(const TurnTimedOutEvent& event) const {
-  if (event.player_id() != Me) return {};
-  return {.Notice = {"RUMMY_AUTOPLAY"}};
 }
 tables::Cue State::Shows(const RoundEndedEvent& event) const {
   return {.Sound = event.rummy() ? "fanfare" : "peg", .Bubbles = {{event.winner(), {"RUMMY_WIN"}}}};

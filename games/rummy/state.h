@@ -45,6 +45,7 @@ struct State {
   // Of no concern to the match: two who heard of it at different times still know the same.
   struct Clock {
     double Seconds = 0;
+    bool IsPlayedForMe = false;  // since it ran out, until my next turn
     bool operator==(const Clock&) const { return true; }
   };
 
@@ -58,7 +59,7 @@ struct State {
   void Take(const RoundStartedEvent& event);
   void Take(const HandDealtEvent& event);
   void Take(const TurnChangedEvent& event);
-  void Take(const TurnTimedOutEvent&) {}
+  void Take(const TurnTimedOutEvent& event);
   void Take(const DrawnFromDeckEvent& event);
   void Take(const DrawnFromPileEvent& event);
   void Take(const DeckRestoredEvent& event);
@@ -108,7 +109,6 @@ struct State {
   tables::Cue Shows(const RoundPreparedEvent& event) const;
   tables::Cue Shows(const HandDealtEvent& event) const;
   tables::Cue Shows(const TurnChangedEvent& event) const;
-  tables::Cue Shows(const TurnTimedOutEvent& event) const;
   tables::Cue Shows(const DrawnFromDeckEvent&) const { return {.Sound = "flip"}; }
   tables::Cue Shows(const DrawnFromPileEvent&) const { return {.Sound = "flip"}; }
   tables::Cue Shows(const DiscardedEvent&) const { return {.Sound = "flip"}; }
