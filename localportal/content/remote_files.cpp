@@ -3,10 +3,12 @@
 #include <QtCore/QDirIterator>
 #include <QtCore/QFile>
 #include <QtCore/QLocale>
+#include <nlohmann/json.hpp>
 
 #include "engine/loop.h"
 #include "localportal/accounts/accounts.h"
 #include "localportal/http.h"
+#include "localportal/tables/hosts.h"
 
 namespace localportal {
 namespace {
@@ -61,13 +63,21 @@ std::string Ranking(Portal& portal) {
   return csv.toStdString();
 }
 
+// Whoever likes may watch a match.
+std::string WithWatchable(const std::string& values) {
+  auto told = nlohmann::ordered_json::parse(values);
+  for (const auto& [id, kind] : GameKind::All()) told["spectate_game"][id] = !kind.Make()->IsOpen();
+  return told.dump();
+}
+
 const Serves remoteFiles([](Portal& portal) {
   auto& http = portal.Get<Http>();
   const QString folder = QStringLiteral(":/packed/web");
   for (QDirIterator files(folder, QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
     QFile file(files.next());
-    if (file.open(QIODevice::ReadOnly))
-      http.Serve(file.fileName().mid(folder.size()).toStdString(), file.readAll().toStdString(), "text/plain");
+    if (!file.open(QIODevice::ReadOnly)) continue;
+    const std::string path = file.fileName().mid(folder.size()).toStdString(), text = file.readAll().toStdString();
+    http.Serve(path, path == "/remote_values.json" ? WithWatchable(text) : text, "text/plain");
   }
   http.On("/tournaments.csv", [](const HttpRequest&) { return HttpAnswer{.Body = Index(), .Type = "text/csv"}; });
   for (const auto& one : Tournaments)

@@ -10,12 +10,14 @@
 #include "localportal/http.h"
 #include "localportal/liveops/wheels.h"
 #include "localportal/store/payments.h"
+#include "localportal/tables/hosts.h"
 
 namespace localportal {
 
 using namespace quillongames::api::liveops;
 using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
+using LobbyGame = quillongames::api::liveops::Game;
 
 namespace {
 
@@ -199,12 +201,12 @@ std::string Plain(const std::string& name) {
 
 }  // namespace
 
-const Game* LiveOpsContent::GameNamed(const std::string& name) const {
+const LobbyGame* LiveOpsContent::GameNamed(const std::string& name) const {
   const std::string wanted = Plain(name);
-  const auto isId = [&](const Game& game) { return Plain(game.internal_id()) == wanted; };
-  const auto isType = [&](const Game& game) { return Plain(TypeName(game.game_type())) == wanted; };
-  const auto begins = [&](const Game& game) { return Plain(TypeName(game.game_type())).starts_with(wanted); };
-  for (const auto& fits : std::initializer_list<std::function<bool(const Game&)>>{isId, isType, begins})
+  const auto isId = [&](const LobbyGame& game) { return Plain(game.internal_id()) == wanted; };
+  const auto isType = [&](const LobbyGame& game) { return Plain(TypeName(game.game_type())) == wanted; };
+  const auto begins = [&](const LobbyGame& game) { return Plain(TypeName(game.game_type())).starts_with(wanted); };
+  for (const auto& fits : std::initializer_list<std::function<bool(const LobbyGame&)>>{isId, isType, begins})
     if (const auto found = std::ranges::find_if(m_games, fits); !wanted.empty() && found != m_games.end())
       return &*found;
   return nullptr;
@@ -229,7 +231,16 @@ void LiveOpsContent::EachWithin(const Message& whole, const google::protobuf::De
 void LiveOpsContent::Set(std::vector<Liveops> content) {
   m_content = std::move(content);
   m_games.clear();
-  Each<Game>([this](const Game& game) { m_games.push_back(game); });
+  Each<LobbyGame>([this](const LobbyGame& game) { m_games.push_back(game); });
+  // A table game need not be named there, if it is called like its type.
+  for (const auto& [id, _] : GameKind::All()) {
+    auto type = GAME_TYPE_INVALID;
+    if (GameNamed(id) || !GameType_Parse("GAME_TYPE_" + QString::fromStdString(id).toUpper().toStdString(), &type))
+      continue;
+    auto& game = m_games.emplace_back();
+    game.set_game_type(type);
+    game.set_internal_id(id);
+  }
 }
 
 std::string LiveOpsContent::TypeName(GameType type) {

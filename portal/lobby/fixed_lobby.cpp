@@ -1,5 +1,7 @@
 #include "portal/lobby/fixed_lobby.h"
 
+#include <algorithm>
+
 #include "core/scene_utils.h"
 #include "engine/guard.h"
 #include "engine/packed.h"
@@ -19,6 +21,7 @@ namespace {
 constexpr const char* BingoPicture = "/veltrajuegos/Thumbnails/Categories/CategoryBig_Bingo.png";
 constexpr const char* OthersPicture = "/veltrajuegos/Thumbnails/Categories/CategoryBig_Others_{LANG}.png";
 constexpr const char* BingoId = "Ballomar";
+const std::string OtherPictures = "/veltrajuegos/Thumbnails/Others/Small/";
 
 liveops_api::GameType TypeOf(const std::string& name) {
   auto type = liveops_api::GAME_TYPE_INVALID;
@@ -38,6 +41,17 @@ std::string LinkTo(liveops_api::GameType type) {
 FixedLobby::FixedLobby() {
   if (!core::FromJson(engine::Packed::Read("OthersLobby.json").Data, m_others))
     engine::ReportFault("OthersLobby", "It is unreadable");
+  // Table games that it doesn't name stand behind the others.
+  for (const auto& game : Get<content::ContentGameConfig>().games) {
+    OtherGame other;
+    other.gameType = liveops_api::GameType_Name(game->gameType);
+    if (game->scene_name != core::SceneUtils::LobbiesScene ||
+        std::ranges::any_of(m_others.games, [&](const auto& one) { return one.gameType == other.gameType; }))
+      continue;
+    other.picture = OtherPictures + game->internalId + ".png";
+    other.name = Get<LobbyShortcutsVisualConfig>().GetShortcut(game->gameType).gameTitle;
+    m_others.games.push_back(other);
+  }
 }
 
 std::string FixedLobby::AddressOf(const std::string& picture) const {

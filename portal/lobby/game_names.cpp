@@ -1,9 +1,9 @@
 #include "portal/lobby/game_names.h"
 
+#include <QtCore/QDir>
 #include <algorithm>
 #include <charconv>
 
-#include "engine/guard.h"
 #include "engine/packed.h"
 #include "shell/texts/mobile_localization.h"
 #include "telemetry/triggers/slots_action_triggerer.h"
@@ -27,9 +27,21 @@ std::shared_ptr<const liveops_api::Operation> OperationToOpen(GameType type, con
   return operation;
 }
 
+namespace {
+
+struct PackedLook {
+  std::string gameType, title, icon, effect, hue;
+  FIELDS(gameType, title, icon, effect, hue)
+};
+
+}  // namespace
+
 LobbyShortcutsVisualConfig::LobbyShortcutsVisualConfig() {
-  if (!core::FromJson(engine::Packed::Read("LobbyShortcutsVisualConfig.json").Data, m_shortcuts))
-    engine::ReportFault("LobbyShortcutsVisualConfig", "It is unreadable");
+  for (const auto& file : QDir(QStringLiteral(":/packed/games")).entryList({QStringLiteral("*.json")}, QDir::Files)) {
+    PackedLook look;
+    if (core::FromJson(engine::Packed::Read("games/" + file.toStdString()).Data, look))
+      m_shortcuts.push_back({look.gameType, look.title, look.icon, look.effect, look.hue});
+  }
 }
 
 const ShortcutContainer& LobbyShortcutsVisualConfig::GetShortcut(GameType type) const {

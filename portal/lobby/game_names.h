@@ -29,10 +29,9 @@ struct ShortcutContainer {
   std::string gameType, gameTitle;
   std::string gamePicture, gameVFX;  // the second only where there is room
   std::string hue;
-  FIELDS(gameType, gameTitle, gamePicture, gameVFX, hue)
 };
 
-// The looks of the lobby's tiles, packed as LobbyShortcutsVisualConfig.json.
+// The looks of the lobby's tiles, packed with each game.
 class LobbyShortcutsVisualConfig : public engine::Service {
  public:
   LobbyShortcutsVisualConfig();

@@ -11,6 +11,7 @@
 #include "login/director/mobile_director.h"
 #include "net/session_service.h"
 #include "portal/events.h"
+#include "portal/lobby/fixed_lobby.h"
 #include "portal/lobby/game_link.h"
 #include "portal/lobby/game_names.h"
 #include "portal/lobby/lobby_events.h"
@@ -25,6 +26,7 @@ using testing::SizeIs;
 namespace {
 
 struct Lobby : portal::LobbyStory {
+  size_t Others() { return size_t(stage.Get<portal::FixedLobby>().Others().set_size()); }
   // A finger that comes down on a tile, moves to the right and goes up again.
   void Touch(const std::string& control, double seconds, double distance) {
     auto* tile = stage.Find(control);
@@ -65,7 +67,7 @@ TEST_F(Lobby, OpensOnTwoLargeTilesThatTakeTaps) {
   stage.Click(OthersTile());
   stage.Run(1_s);
   stage.Shot("others");
-  EXPECT_THAT(Tiles(), SizeIs(14));
+  EXPECT_THAT(Tiles(), SizeIs(Others()));
 }
 
 // In German and on a tablet.
@@ -208,7 +210,7 @@ TEST_F(Lobby, GoesOnAfterAGameThatWasChosenWhileTheTilesCameIn) {
   stage.Run(2_s);
   stage.Click(OthersTile());
   stage.Run(1_s);
-  EXPECT_THAT(Tiles(), SizeIs(14));
+  EXPECT_THAT(Tiles(), SizeIs(Others()));
 }
 
 // Nobody else says that a game is gone which never came.
@@ -241,7 +243,7 @@ TEST_F(Lobby, LeadsBackAndAsksBeforeItQuits) {
   Enter();
   stage.Click(OthersTile());
   stage.Run(2.1_s);
-  EXPECT_THAT(Tiles(), SizeIs(14));
+  EXPECT_THAT(Tiles(), SizeIs(Others()));
   stage.Press(Qt::Key_Escape);
   stage.Run(1_s);
   EXPECT_THAT(Tiles(), SizeIs(2));
@@ -317,7 +319,7 @@ TEST_F(Lobby, StandsOpenAfterALinkToAGameThatThereIsNot) {
   stage.Run(0.5_s);
   stage.Click(OthersTile());
   stage.Run(1_s);
-  EXPECT_THAT(Tiles(), SizeIs(14));
+  EXPECT_THAT(Tiles(), SizeIs(Others()));
 }
 
 TEST_F(Lobby, StandsOpenAfterADownloadThatFailed) {
