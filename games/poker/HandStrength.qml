@@ -6,7 +6,7 @@ Plate {
     id: panel
 
     property string name
-    property real strength: 0
+    property int strength: 0  // in percent
     readonly property bool isFolded: name === "POK_HAND_FOLDED"
 
     width: 384
@@ -20,16 +20,39 @@ Plate {
         rim: Theme.line
         edge: Theme.hollow
     }
+    onNameChanged: {
+        if (name)
+            beating.restart();
+    }
+    SequentialAnimation {
+        id: beating
+        NumberAnimation {
+            target: hand
+            property: "scale"
+            to: 1.2
+            duration: 300
+            easing.type: Easing.OutBack
+        }
+        NumberAnimation {
+            target: hand
+            property: "scale"
+            to: 1
+            duration: 300
+            easing.type: Easing.OutBack
+        }
+    }
     Label {
+        id: hand
         text: panel.name ? Texts.get(panel.name) : ""
         size: 34
+        transformOrigin: Item.Left
         x: 24
         y: panel.isFolded ? 38 : 20
         width: parent.width - (panel.isFolded ? 48 : 140)
     }
     Label {
         visible: !panel.isFolded
-        text: Texts.get("PERCENT", Math.round(panel.strength * 100))
+        text: Texts.get("PERCENT", panel.strength)
         size: 34
         color: Theme.turn
         anchors.right: parent.right
@@ -38,7 +61,7 @@ Plate {
     }
     Meter {
         visible: !panel.isFolded
-        value: panel.strength
+        value: panel.strength / 100
         x: 24
         y: 76
         width: parent.width - 48

@@ -79,7 +79,7 @@ Item {
             line: 0
             Label {
                 id: amount
-                text: bet.seen > 99999999 ? Texts.shortAmount(bet.seen) : Texts.amount(bet.seen)
+                text: Math.fround(bet.seen) >= 1e8 ? Texts.shortAmount(bet.seen) : Texts.amount(bet.seen)
                 size: 32
                 color: Theme.chips
                 anchors.centerIn: parent

@@ -47,7 +47,7 @@ Item {
                 size: 72
             }
             Label {
-                text: Texts.amount(panel.controller.amount)
+                text: Texts.shortAmount(panel.controller.amount)
                 size: 60
                 color: Theme.chips
                 anchors.verticalCenter: parent.verticalCenter

@@ -1,6 +1,7 @@
 #include "poker/poker_controller.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/navigation.h"
 #include "engine/scenes.h"
@@ -77,6 +78,8 @@ void PokerController::Shows() {
     m_ahead = Nothing;
     m_sitsOut = false;
     StopIt(m_blinding);
+    // Nobody looks on at poker: whoever finds no seat has lost it on the way.
+    if (IsWatching() && !m_isRemoved) TellRemoved("TABLE_CLOSED_TITLE"_text, "TABLE_SEAT_LOST"_text, "CONTINUE"_text);
   }
   ShowRoom();
   ShowActions();
@@ -108,7 +111,7 @@ void PokerController::ShowActions() {
   m_mayCheck = may(PLAYER_ACTION_CHECK);
   m_mayCall = may(PLAYER_ACTION_CALL);
   m_isBet = may(PLAYER_ACTION_BET);
-  m_mayRaise = m_isBet || may(PLAYER_ACTION_RAISE);
+  m_mayRaise = May([](const State& state) { return state.MayRaise(); });
   const bool isMyTurn = m_mayCheck || may(PLAYER_ACTION_FOLD), isAskedToShow = may(PLAYER_ACTION_SHOW_HAND);
   m_price = now.Price();
   m_isCallAllIn = now.Mine() && m_price >= now.Mine()->Cash;
@@ -180,7 +183,7 @@ void PokerController::ShowStrength() {
     } else {
       rules::Cards all = board;
       all.insert(all.end(), me->second.Hand.begin(), me->second.Hand.end());
-      m_strength = StrengthOf(me->second.Hand, board);
+      m_strength = int(std::nearbyint(100 * StrengthOf(me->second.Hand, board)));
       m_handName = QString::fromLatin1(NameOfRank(int(rules::poker::StrengthOf(rules::poker::Best(all)).Is)));
       m_lit = MakingOf(all);
     }
@@ -261,7 +264,7 @@ Look PokerController::LookOf(const Spot& spot) const {
     look.IsDimmed |= hasFolded;
   } else {
     const Place hand = tables::SeatPlaces::HandOf(spot.Pile - HandOfFirstSeat, int(Shown().Places.size()));
-    const bool isOnRight = hand.X > 1300;
+    const bool isOnRight = hand.X > 1640;  // at the table's right end: there they lie left of the face
     if (spot.Face)
       look.At = {hand.X + (isOnRight ? -130 : 50) + 80.0 * spot.Index, hand.Y + 10, 104, 0, 50 + spot.Index};
     else
@@ -301,10 +304,7 @@ void PokerController::CheckOrFoldNow() {
 }
 
 void PokerController::Call() {
-  if (!May([](const State& state) { return state.May(PLAYER_ACTION_CALL); })) return;
-  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource("game.poker.bet", "Call button",
-                                                                       telemetry::TriggerType::User);
-  Wish<rpc::PokerMatch::Call>({});
+  if (May([](const State& state) { return state.May(PLAYER_ACTION_CALL); })) Wish<rpc::PokerMatch::Call>({});
 }
 
 // The first press opens the slider, unless there is nothing to choose.
@@ -319,8 +319,6 @@ void PokerController::Raise(int64_t total) {
   const bool isBet = May([](const State& state) { return state.May(PLAYER_ACTION_BET); });
   if (!isBet && !May([](const State& state) { return state.May(PLAYER_ACTION_RAISE); })) return;
   m_isRaising = false;
-  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource(
-      "game.poker.bet", isBet ? "Bet button" : "Raise button", telemetry::TriggerType::User);
   if (isBet) {
     BetRequest request;
     request.set_amount(uint64_t(total));
@@ -357,6 +355,11 @@ engine::Routine PokerController::HideInTime() {
   Reveal(false);
 }
 
+void PokerController::Track(const char* button) const {
+  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource("game.poker.bet", button,
+                                                                       telemetry::TriggerType::User);
+}
+
 // ---- Coming and going
 
 void PokerController::HearOfMatch(const tables::Any& event) {
@@ -375,6 +378,9 @@ void PokerController::HearOfMatch(const tables::Any& event) {
       if (told.player().id() != Me()) return;
       if constexpr (std::is_same_v<Event, PlayerInTurnChangedEvent>) Say(tables::Line{});
       if constexpr (std::is_same_v<Event, PlayerKickedEvent>) TellRemoved(told.reason());
+      if constexpr (std::is_same_v<Event, CallEvent>) Track("Call button");
+      if constexpr (std::is_same_v<Event, BetEvent>) Track("Bet button");
+      if constexpr (std::is_same_v<Event, RaiseEvent>) Track("Raise button");
       if constexpr (std::is_same_v<Event, PlayerBankRefilledEvent>)
         if (auto* toasts = Find<shell::IToasts>())
           toasts->ShowToast(MobileLocalization::Get("POK_CASH_CHARGE", int64_t(told.amount())), true);
@@ -421,15 +427,17 @@ void PokerController::AskToPlay() {
 
 // The seat is lost; that the table may close after it is of no interest.
 void PokerController::TellRemoved(KickReason reason) {
+  if (reason == KICK_REASON_NO_ENOUGH_ECONOMY)
+    TellRemoved("OUT_OF_CHIPS_TITLE"_text, "POK_NOT_ENOUGH_CHIPS"_text, "EXIT"_text);
+  else
+    TellRemoved("POK_WAITING"_text, "POK_PLAYER_KICKED"_text, "POK_OK"_text);
+}
+void PokerController::TellRemoved(const char* title, const char* why, const char* button) {
   m_isRemoved = true;
   m_isAskedBack = false;
-  const bool isBroke = reason == KICK_REASON_NO_ENOUGH_ECONOMY;
   Get<core::INavigationService>().Open<InGamePopupController>(
       InGamePopupController::SceneName,
-      {.title = isBroke ? "OUT_OF_CHIPS_TITLE"_text : "POK_WAITING"_text,
-       .description = isBroke ? "POK_NOT_ENOUGH_CHIPS"_text : "POK_PLAYER_KICKED"_text,
-       .success = isBroke ? "EXIT"_text : "POK_OK"_text,
-       .SuccessAction = {this, [this] { GoToLobby(); }}});
+      {.title = title, .description = why, .success = button, .SuccessAction = {this, [this] { GoToLobby(); }}});
 }
 
 }  // namespace poker

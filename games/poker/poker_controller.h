@@ -37,7 +37,7 @@ class PokerController : public tables::TableOf<State> {
   Q_PROPERTY(qlonglong amount MEMBER m_amount NOTIFY changed)
   Q_PROPERTY(double part MEMBER m_part NOTIFY changed)  // from the least to all in
 
-  Q_PROPERTY(double strength MEMBER m_strength NOTIFY changed)
+  Q_PROPERTY(int strength MEMBER m_strength NOTIFY changed)      // of my cards, in percent
   Q_PROPERTY(QString handName MEMBER m_handName NOTIFY changed)  // of my cards; none if I hold none
   Q_PROPERTY(QString winningHand MEMBER m_winningHand NOTIFY changed)
   Q_PROPERTY(bool sitsOut MEMBER m_sitsOut NOTIFY changed)  // from the next hand on
@@ -48,7 +48,6 @@ class PokerController : public tables::TableOf<State> {
 
  public:
   enum Ahead { Nothing, CheckOrFold, CallThis, CallAny };
-  static constexpr double SecondsToShow = 3;  // or hide my hand
   explicit PokerController(QObject* parent = nullptr) : TableOf(parent) {}
 
   tables::Pieces* Cards() { return &m_cards; }
@@ -82,6 +81,7 @@ class PokerController : public tables::TableOf<State> {
   void PressRaise();
   void Raise(int64_t total);
   void SetAmount(int64_t total);
+  void Track(const char* button) const;
   void Reveal(bool shows);
   engine::Routine HideInTime();
   engine::Routine ClearInTime();
@@ -91,6 +91,7 @@ class PokerController : public tables::TableOf<State> {
   void TellAbsent();
   void AskToPlay();
   void TellRemoved(KickReason reason);
+  void TellRemoved(const char* title, const char* why, const char* button);
 
   tables::Pieces m_cards;
   std::vector<rules::Card> m_lit;
@@ -102,7 +103,8 @@ class PokerController : public tables::TableOf<State> {
        m_hasHelp = false, m_hasRules = false;
   bool m_isRemoved = false, m_isAskedBack = false;
   qlonglong m_bigBlind = 0, m_price = 0, m_amount = 0;
-  double m_part = 0, m_strength = 0;
+  double m_part = 0;
+  int m_strength = 0;
   int64_t m_aheadPrice = 0;
   size_t m_seenPaid = 0;
   std::optional<engine::Routine> m_hiding, m_clearing, m_blinding;

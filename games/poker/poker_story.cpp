@@ -6,10 +6,12 @@
 #include "localportal/accounts/accounts.h"
 #include "localportal/people/residents.h"
 #include "localportal/tables/tables.h"
+#include "poker/events.h"
 #include "poker/poker_controller.h"
 #include "portal/lobby/neighbours.h"
 #include "profile/user_session_data.h"
 #include "shell/texts/mobile_localization.h"
+#include "social/people/among_people.h"
 #include "stage/sign_in.h"
 #include "tables/service/group_service.h"
 
@@ -51,12 +53,12 @@ class AtPoker : public stage::Story {
   const poker::State& Now() { return m_controller->Now(); }
   const poker::State& Shown() { return m_controller->Shown(); }
 
-  // Calls what is cheap, and raises now and then.
+  // Calls what is cheap, and raises now and then; or bets all there is.
   void Act() {
     if (Now().May(poker::PLAYER_ACTION_SHOW_HAND) && Shown().MayPlay()) return stage.Click("BTN_ShowHand");
     if (!Now().MayPlay() || !Shown().MayPlay()) return;
-    const bool mayRaise = Now().May(poker::PLAYER_ACTION_BET) || Now().May(poker::PLAYER_ACTION_RAISE);
-    if (mayRaise && ++m_turns % 4 == 0) {
+    if (m_isReckless) return GoAllIn();
+    if (Now().MayRaise() && ++m_turns % 4 == 0) {
       stage.Click("BTN_Raise");
       stage.Run(0.5_s);
       if (m_turns == 4) stage.Shot("raise");
@@ -66,6 +68,15 @@ class AtPoker : public stage::Story {
     } else {
       stage.Click("BTN_Fold");
     }
+  }
+  void GoAllIn() {
+    if (!Now().MayRaise()) return stage.Click(Now().May(poker::PLAYER_ACTION_CALL) ? "BTN_Call" : "BTN_Fold");
+    stage.Click("BTN_Raise");
+    stage.Run(0.5_s);
+    if (!m_controller->property("isRaising").toBool()) return;
+    stage.Click("BTN_AllIn");
+    stage.Run(0.5_s);
+    stage.Click("BTN_Confirm");
   }
   void PlayUntil(const std::function<bool()>& isDone) {
     for (int steps = 0; steps < 1500 && !isDone(); ++steps) {
@@ -78,10 +89,11 @@ class AtPoker : public stage::Story {
   std::string m_id;
   poker::PokerController* m_controller = nullptr;
   int m_turns = 0;
+  bool m_isReckless = false;
 };
 
-TEST_F(AtPoker, TenHandsArePlayedWithTheMouse) {
-  SitDown();
+TEST_F(AtPoker, TenHandsARefillAndAPauseArePlayedWithTheMouse) {
+  SitDown("POKER_MADRID", 100'000);
   stage.Shot("waiting");
   PlayUntil([&] { return Shown().AmIn() && Shown().Mine()->Hand.size() == 2 && Shown().MayPlay(); });
   stage.Shot("my turn");
@@ -94,6 +106,21 @@ TEST_F(AtPoker, TenHandsArePlayedWithTheMouse) {
     if (hand < 3) stage.Shot("end of hand " + std::to_string(hand + 1));
     PlayUntil([&] { return Now().IsRunning; });
   }
+
+  struct : engine::Owner {
+  } listener;
+  int64_t refilled = 0;
+  stage.Get<core::F7nBus>().On<poker::OnPlayerBankRefilledEvent>(&listener, [&](const auto& event) {
+    if (event.Data.player().id() == m_controller->Me()) refilled = int64_t(event.Data.amount());
+  });
+  m_isReckless = true;
+  PlayUntil([&] { return refilled > 0; });
+  m_isReckless = false;
+  stage.Run(0.5_s);
+  EXPECT_EQ(Now().Mine()->Cash, 20'000);
+  stage.Shot("refilled");
+  PlayUntil([&] { return Now().IsPlaying(); });
+
   stage.Click("TGL_SitOut");
   PlayUntil([&] { return Now().DoIRest(); });
   stage.Run(1_s);
@@ -160,26 +187,56 @@ TEST_F(AtPoker, FromTheLobbyOneFindsCompany) {
 TEST_F(AtPoker, WhoLosesAllIsToldSo) {
   SitDown("POKER_MONTECARLO", 10'000);
   EXPECT_EQ(m_controller->property("room").toInt(), 1);
-  const auto isTold = [&] { return stage.Shows("No te quedan fichas para esta mesa."); };
-  for (int steps = 0; steps < 1500 && !isTold(); ++steps) {
-    stage.Run(0.5_s);
-    if (m_controller->property("view") != "turn" || isTold()) continue;
-    if (!m_controller->property("mayRaise").toBool()) {
-      stage.Click(Now().May(poker::PLAYER_ACTION_CALL) ? "BTN_Call" : "BTN_Fold");
-      continue;
-    }
-    stage.Click("BTN_Raise");
-    stage.Run(0.5_s);
-    if (!m_controller->property("isRaising").toBool()) continue;
-    stage.Click("BTN_AllIn");
-    stage.Run(0.5_s);
-    stage.Click("BTN_Confirm");
-  }
-  EXPECT_TRUE(isTold());
+  m_isReckless = true;
+  PlayUntil([&] { return stage.Shows("No te quedan fichas para esta mesa."); });
   stage.Run(1_s);
   stage.Shot("out of chips");
   stage.Click("BTN_Success");
   EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("PokerTable"); }));
+}
+
+// A table of one's own: a friend comes, strangers only when its owner opens it.
+struct AmongFriendsAtPoker : social::AmongPeople {};
+
+TEST_F(AmongFriendsAtPoker, APrivateTableIsOpenedToAFriendAndThenToAll) {
+  Arrive();
+  Befriend("carmen");
+  People().Go(Id("carmen"), {});
+  auto& tables = stage.Portal().Get<localportal::Tables>();
+  tables.Seeds = rules::Chance(11);
+  tables.Whims = rules::Chance(11);
+  stage.Get<profile::UserSessionData>().Chips = *stage.Portal().Get<localportal::Accounts>().Pay(Me(), 400'000'000);
+  stage.Get<portal::GameHandover>().OpenedGameData.set_game_type(portal::liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM);
+  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::LobbiesScene);
+  stage.RunUntil([&] { return stage.Find("BTN_PrivateTable") != nullptr; });
+  stage.Run(1_s);
+  stage.Shot("rooms");
+  stage.Click("BTN_PrivateTable");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("PokerTable"); }, 10_s));
+  stage.Run(2_s);
+  stage.Shot("alone");
+  const auto& now = stage.Scenes().FindComponent<poker::PokerController>()->Now();
+  auto& table = *tables.Of(std::to_string(Me()));
+  EXPECT_TRUE(table.Record().options().private_());
+
+  People().Wake();
+  GoTo("BTN_Invite_2");
+  stage.Shot("whom?");
+  GoTo("BTN_InviteFriend");
+  EXPECT_TRUE(stage.RunUntil([&] { return now.IsRunning; }, 20_s));
+  EXPECT_EQ(table.SeatOf(std::to_string(Id("carmen"))), 2);
+  stage.Run(10_s);
+  stage.Shot("with a friend");
+  EXPECT_EQ(table.FreeSeats(), 3) << "strangers have come";
+
+  table.Leave(std::to_string(Id("carmen")));
+  stage.RunUntil([&] { return stage.Find("TGL_Public") != nullptr; });
+  GoTo("TGL_Public");
+  stage.Shot("for all?");
+  GoTo("BTN_Success");
+  EXPECT_TRUE(stage.RunUntil([&] { return now.IsRunning; }, 20_s));
+  stage.Run(1_s);
+  stage.Shot("with strangers");
 }
 
 STORY(PokerTutorial, TellsTheRules) {

@@ -5,21 +5,23 @@
 namespace poker {
 namespace {
 
+constexpr double LeftOfTurn = 0.7;  // so much, where a snapshot doesn't say it
+
 struct Badge {
   const char *Text, *Color;
 };
 Badge BadgeOf(const State::Seat& seat) {
-  if (seat.HasFolded) return {"POK_HAND_FOLDED", "#B7C3E6"};
+  if (seat.HasFolded) return {"POKER_DEED_FOLD", "#B7C3E6"};
   if (seat.IsAllIn) return {"POKER_ALL_IN", "#FF9D9D"};
   switch (seat.Last) {
     case PLAYER_ACTION_BET:
-      return {"POKER_BET", "#7FE8A6"};
+      return {"POKER_DEED_BET", "#7FE8A6"};
     case PLAYER_ACTION_CALL:
-      return {"POKER_CALL", "#9CCBFF"};
+      return {"POKER_DEED_CALL", "#9CCBFF"};
     case PLAYER_ACTION_RAISE:
-      return {"POKER_RAISE", "#FFD35C"};
+      return {"POKER_DEED_RAISE", "#FFD35C"};
     case PLAYER_ACTION_CHECK:
-      return {"POKER_CHECK", "#D9E4FF"};
+      return {"POKER_DEED_CHECK", "#D9E4FF"};
     default:
       return {"", ""};
   }
@@ -32,7 +34,7 @@ State::State(std::string me, const MatchSnapshot& match)
       BigBlind(int64_t(match.settings().big_blind_amount())),
       IsRunning(!match.player_in_turn().empty()),
       Board(CardsIn(match.community_cards())),
-      Seconds{double(match.settings().turn_time())} {
+      Seconds{LeftOfTurn * double(match.settings().turn_time())} {
   for (const auto& pot : match.pots()) Collected.push_back(int64_t(pot.amount()));
   for (const auto& chair : match.chairs()) {
     if (!chair.enabled()) continue;
@@ -49,6 +51,7 @@ State::State(std::string me, const MatchSnapshot& match)
     seat.Backs.Is = holds ? 2 : 0;
     Places[chair.id()] = seat;
     if (chair.dealer()) Dealer = chair.id();
+    if (!Me.empty() && player.id() == Me) MyChair.Is = chair.id();
     if (player.id() != match.player_in_turn() || player.allowed_actions().empty()) continue;
     InTurn = player.id();
     Actions = {player.allowed_actions().begin(), player.allowed_actions().end()};
@@ -67,14 +70,16 @@ void State::EndTurn() {
 }
 
 void State::Take(const MatchStartedEvent& event) {
-  auto rests = std::move(Rests);
-  *this = State(Me, event.match());
-  Rests = std::move(rests);
+  State next(Me, event.match());
+  next.Rests = std::move(Rests);
+  if (next.MyChair.Is < 0) next.MyChair = MyChair;
+  *this = std::move(next);
   for (auto& [_, seat] : Places) seat.Backs.Is = 0;
 }
 void State::Take(const PlayerSeatedEvent& event) {
   auto& seat = Places[int(event.chair())];
   seat = {.Player = event.player().id(), .Cash = int64_t(event.player().cash()), .Bet = seat.Bet};
+  if (seat.Player == Me) MyChair.Is = int(event.chair());
 }
 void State::Take(const PlayerLeftEvent& event) {
   auto& seat = Places[event.player().chair_id()];
@@ -163,7 +168,8 @@ int64_t State::Result::DueTo(const std::string& player) const {
 void State::Take(const PlayerInTurnChangedEvent& event) {
   InTurn = event.player().id();
   Actions = {event.actions().begin(), event.actions().end()};
-  Seconds.Is = event.duration();
+  const bool isShowdown = std::ranges::count(Actions, int(PLAYER_ACTION_SHOW_HAND)) > 0;
+  Seconds.Is = isShowdown ? std::min<double>(SecondsToShow, event.duration()) : event.duration();
 }
 
 // ---- What I may do
@@ -177,6 +183,14 @@ int64_t State::Highest() const {
 int64_t State::Price() const { return Mine() ? std::min(Mine()->Cash, Highest() - Mine()->Bet) : 0; }
 int64_t State::LeastBet() const { return std::min(MostBet(), Highest() + BigBlind); }
 int64_t State::MostBet() const { return Mine() ? Mine()->Cash + Mine()->Bet : 0; }
+bool State::MayRaise() const {
+  const auto canAnswer = [this](const auto& one) {
+    const Seat& seat = one.second;
+    return seat.Player != Me && seat.IsIn && !seat.HasFolded && seat.Cash > 0;
+  };
+  return (May(PLAYER_ACTION_BET) || May(PLAYER_ACTION_RAISE)) && Highest() < MostBet() &&
+         std::ranges::any_of(Places, canAnswer);
+}
 int64_t State::Pots() const {
   int64_t pots = 0;
   for (const int64_t pot : Collected) pots += pot;
@@ -189,9 +203,8 @@ int64_t State::Pots() const {
 std::vector<int> State::Around() const {
   std::vector<int> chairs;
   for (const auto& [chair, _] : Places) chairs.push_back(chair);
-  const auto mine =
-      std::ranges::find_if(chairs, [this](int chair) { return !Me.empty() && Places.at(chair).Player == Me; });
-  if (mine != chairs.end()) std::rotate(chairs.begin(), mine, chairs.end());
+  if (const auto mine = std::ranges::find(chairs, MyChair.Is); mine != chairs.end())
+    std::rotate(chairs.begin(), mine, chairs.end());
   return chairs;
 }
 

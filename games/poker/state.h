@@ -26,6 +26,8 @@ struct Aside {
   bool operator==(const Aside&) const { return true; }
 };
 
+constexpr double SecondsToShow = 3;  // or hide a hand
+
 // A table as one player knows it: it takes a snapshot, then each event, and answers every question. A hand that is over
 // stays to be looked at until the next one begins, and is of no concern any more.
 struct State {
@@ -116,6 +118,7 @@ struct State {
   int64_t Price() const;     // of a call, for me
   int64_t LeastBet() const;  // of a bet or raise: what I would have on the cloth in all
   int64_t MostBet() const;   // all in
+  bool MayRaise() const;     // or bet: I have more than a call costs, and somebody could still answer
   int64_t Pots() const;      // with what lies before the players
   const Seat* Mine() const { return SeatOf(Me); }
   bool AmIn() const { return Mine() && Mine()->IsIn && !Mine()->HasFolded; }
@@ -163,6 +166,7 @@ struct State {
   std::string InTurn;
   std::vector<int> Actions;
   Aside<double> Seconds;
+  Aside<int> MyChair = {-1};  // also after I have lost it: the others stay where I saw them
   Aside<std::optional<Result>> Over;
   Aside<std::map<std::string, bool>> Rests;
 

@@ -165,6 +165,8 @@ class Game {
   virtual bool MayBegin(const std::vector<bool>& areReady) const;
   // People come and go while it runs.
   virtual bool IsOpen() const { return false; }
+  // Whether somebody can leave this seat now without spoiling what the others see.
+  virtual bool MayGetUp(int) const { return true; }
   virtual std::string Legacy() const { return {}; }
 
   // For the proof of secrets: the cards, tiles or numbers that this viewer may not see yet, as messages.

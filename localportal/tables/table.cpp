@@ -367,27 +367,29 @@ void Table::CallCompany() {
 bool Table::IsGathering() const { return m_stage == Stage::Waiting || (m_stage == Stage::Playing && m_game->IsOpen()); }
 
 // While one of the people waits at a public table, residents take the free seats one by one and get ready. Where people
-// come and go, some seats stay free for those who come, and a resident goes if none is.
+// come and go, some seats stay free for those who come, and a resident goes if none is; but if those who are there
+// cannot play, since some of them rest, company comes first.
 engine::Routine Table::Company() {
   while (IsGathering()) {
     co_await RealSeconds(m_tables.Whims.Between(0.5, 2));
     if (!IsGathering()) break;
     std::string unready, guest;
+    bool hasResidents = false;
     for (const auto& member : m_record.members()) {
       if (!IsResident(member.player().id())) continue;
-      guest = member.player().id();
-      if (!member.ready()) unready = guest;
+      hasResidents = true;
+      if (m_game->MayGetUp(int(member.position()))) guest = member.player().id();
+      if (!member.ready()) unready = member.player().id();
     }
-    const int leaveFree = m_game->IsOpen() ? std::min(2, int(m_record.capacity()) - 2) : 0;
-    const bool isFull = leaveFree > 0 && FreeSeats() == 0 && HasPeople() && !guest.empty();
+    const bool isStuck = m_stage == Stage::Waiting && !MayBegin();
+    const int leaveFree = m_game->IsOpen() && !isStuck ? std::min(2, int(m_record.capacity()) - 2) : 0;
+    const bool isFull =
+        leaveFree > 0 && FreeSeats() == 0 && HasPeople() && hasResidents && !m_record.options().private_();
     if (unready.empty() && !isFull && !(HasPeople() && IsJoinable() && FreeSeats() > leaveFree)) break;
     Works([&] {
-      if (!unready.empty())
-        Ready(unready);
-      else if (isFull)
-        Part(guest);
-      else if (const auto* next = m_tables.Guest(*this))
-        m_tables.SitDown(next->Id, Id());
+      if (!unready.empty()) return Ready(unready);
+      if (isFull) return guest.empty() ? void() : Part(guest);
+      if (const auto* next = m_tables.Guest(*this)) m_tables.SitDown(next->Id, Id());
     });
   }
 }
@@ -426,7 +428,7 @@ void Table::Tidy() {
     if (WallSeconds() > m_seen + LonelySeconds) Close("nobody is here");
     return;
   }
-  if (m_game->IsOpen()) return;
+  if (m_game->IsOpen() && FreeSeats() > 0) return;
   if (now < m_since + PatienceSeconds) return;
   std::vector<std::string> late;
   for (const auto& member : m_record.members())

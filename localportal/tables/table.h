@@ -93,6 +93,7 @@ class Table : public engine::Owner {
   bool IsPlayedByPortal(const std::string& player) const;
 
   void Gather();
+  bool MayBegin() const;
   void BeginIfReady();
   void Begin();
   void Go();

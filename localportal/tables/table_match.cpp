@@ -41,12 +41,16 @@ void Table::Gather() {
   m_game->GatherFor(Dealt());
 }
 
-void Table::BeginIfReady() {
-  if (m_stage != Stage::Waiting) return;
+bool Table::MayBegin() const {
   std::vector<bool> areReady(m_record.capacity());
   for (const auto& member : m_record.members()) areReady[member.position()] = member.ready();
-  if (!m_game->MayBegin(areReady) || (m_game->IsOpen() && !IsWatched())) return;
-  Begin();
+  return m_game->MayBegin(areReady);
+}
+
+void Table::BeginIfReady() {
+  if (m_stage != Stage::Waiting) return;
+  if (m_game->IsOpen() && !MayBegin()) return CallCompany();  // some of those who are there may have gone to rest
+  if (MayBegin() && (!m_game->IsOpen() || IsWatched())) Begin();
 }
 
 void Table::Begin() {

@@ -27,6 +27,32 @@ Item {
 
     readonly property int shines: seat.shines ?? 0
 
+    // Chips that come are counted up.
+    readonly property real points: seat.points ?? 0
+    property real counted: points
+    Behavior on counted {
+        enabled: view.seat.picture === "chip-gold" && view.counted > 0 && view.points > view.counted
+        ParallelAnimation {
+            NumberAnimation { duration: 300 }
+            SequentialAnimation {
+                NumberAnimation {
+                    target: score
+                    property: "scale"
+                    to: 1.2
+                    duration: 300
+                    easing.type: Easing.OutQuart
+                }
+                NumberAnimation {
+                    target: score
+                    property: "scale"
+                    to: 1
+                    duration: 300
+                    easing.type: Easing.OutQuart
+                }
+            }
+        }
+    }
+
     // Time left, from 1 to 0.
     property real clock: 1
     readonly property int turnOf: inTurn ? table?.turn ?? -1 : -1
@@ -160,7 +186,8 @@ Item {
             anchors.verticalCenter: parent.verticalCenter
         }
         Label {
-            text: !view.hasPoints ? "" : Texts.amount(view.seat.points) + (view.seat.of ? " / " + Texts.amount(view.seat.of) : "")
+            id: score
+            text: !view.hasPoints ? "" : (Math.fround(view.counted) < 1e8 ? Texts.amount(Math.round(view.counted)) : Texts.shortAmount(view.counted)) + (view.seat.of ? " / " + Texts.amount(view.seat.of) : "")
             size: 30
             color: Theme.chips
         }

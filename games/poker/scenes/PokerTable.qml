@@ -25,7 +25,6 @@ Scene {
         cloth: ["blue", "teal", "violet", "royal"][controller.room]
         isOpen: true
         noticeY: 690
-        nameAt: Qt.point(30, 194)
 
         Repeater {
             model: controller.isWaiting ? 0 : 5
@@ -102,7 +101,7 @@ Scene {
             strong: false
             color: Theme.mist
             x: 30
-            y: 126
+            y: 164
         }
         Row {
             visible: !controller.isWatching && !controller.isWaiting && controller.view !== "away"

@@ -139,4 +139,18 @@ Item {
         enabled: !card.busy
         onClicked: select(card.number)
     }
+    GameButton {  // a table for friends
+        objectName: "BTN_PrivateTable"
+        visible: card.room.bigBlind > 0
+        rank: "quiet"
+        text: Texts.get("TABLE_IS_PRIVATE")
+        icon: "lock-simple"
+        size: 34
+        x: 28
+        y: 590
+        width: parent.width - 56
+        height: 84
+        enabled: !card.busy
+        onClicked: select(card.number)
+    }
 }

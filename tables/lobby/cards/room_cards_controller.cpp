@@ -23,7 +23,8 @@ using engine::Reply;
 void RoomCardsController::Awake() {
   m_game = Get<SharedData>().Game();
   m_isOn = m_game && m_game->ReadRoom;
-  OnSelect("BTN_Autoplay", [this](int card) { Autoplay(size_t(card)); });
+  OnSelect("BTN_Autoplay", [this](int card) { Play(size_t(card), false); });
+  OnSelect("BTN_PrivateTable", [this](int card) { Play(size_t(card), true); });
   OnSelect("BTN_RoomTables", [this](int card) { WatchTables(size_t(card)); });
   OnSelect("BTN_Filter", [this](int filter) {
     m_filters->Toggle(size_t(filter));
@@ -101,36 +102,41 @@ void RoomCardsController::ShowRooms() {
   Q_EMIT changed();
 }
 
-void RoomCardsController::Autoplay(size_t card) {
+void RoomCardsController::Play(size_t card, bool isPrivate) {
   if (m_isBusy || card >= m_shown.size()) return;
   Set(m_isBusy, true);
   PlaySound(LobbiesActionSound::PRESS_BUTTON);
   const auto room = m_shown[card];
   m_afterShop.Do(
-      int64_t(room.ChipsAccess), [this, room] { FindOrCreate(room); }, [this] { Set(m_isBusy, false); });
+      int64_t(room.ChipsAccess), [this, room, isPrivate] { FindOrCreate(room, isPrivate); },
+      [this] { Set(m_isBusy, false); });
 }
 
-// The portal chooses a table; if it has none, there will be one.
-engine::Routine RoomCardsController::FindOrCreate(RoomModel room) {
+// The portal chooses a table; if it has none, there will be one. A private one is always new.
+engine::Routine RoomCardsController::FindOrCreate(RoomModel room, bool isPrivate) {
   auto& entrance = Get<Entrance>();
-  game_api::MatchmakingRequest request;
-  request.set_player_id(Get<net::SessionService>().UserId());
-  request.set_game_id(m_game->Id);
-  (*request.mutable_meta())[Entrance::PRESET_ID_METAKEY] = room.Id;
-  const auto found = co_await Answer<game_api::MatchmakingResponse>(
-      [&](Reply<game_api::MatchmakingResponse> reply) { Get<LobbyService>().Matchmaking(request, std::move(reply)); });
-  std::string table = found.Data.group().id(), error;
-  if (!found) {
+  std::string table, error;
+  if (!isPrivate) {
+    game_api::MatchmakingRequest request;
+    request.set_player_id(Get<net::SessionService>().UserId());
+    request.set_game_id(m_game->Id);
+    (*request.mutable_meta())[Entrance::PRESET_ID_METAKEY] = room.Id;
+    const auto found = co_await Answer<game_api::MatchmakingResponse>([&](Reply<game_api::MatchmakingResponse> reply) {
+      Get<LobbyService>().Matchmaking(request, std::move(reply));
+    });
+    if (found) table = found.Data.group().id();
+  }
+  if (table.empty()) {
     const TableWish wish{.PresetId = room.Id, .Bet = uint32_t(room.ChipsAccess)};
-    const auto created =
-        co_await Answer<std::string>([&](Reply<std::string> reply) { entrance.Create(wish, false, std::move(reply)); });
+    const auto created = co_await Answer<std::string>(
+        [&](Reply<std::string> reply) { entrance.Create(wish, isPrivate, std::move(reply)); });
     table = created.Data;
     error = created.Error;
   }
   if (!table.empty()) {
     const auto joined = co_await Answer<Nothing>(
         [&](Reply<Nothing> reply) { entrance.Join(table, Entrance::AnySeat, std::move(reply)); });
-    if (joined) co_return Track("table.open", "Autoplay button");
+    if (joined) co_return Track("table.open", isPrivate ? "Private table button" : "Autoplay button");
     error = joined.Error;
   }
   Set(m_isBusy, false);

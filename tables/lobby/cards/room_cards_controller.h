@@ -34,8 +34,8 @@ class RoomCardsController : public engine::Component {
   void Track(const std::string& what, const char* source) const;
   engine::Routine ReadRooms();
   void ShowRooms();
-  void Autoplay(size_t card);
-  engine::Routine FindOrCreate(RoomModel room);
+  void Play(size_t card, bool isPrivate);
+  engine::Routine FindOrCreate(RoomModel room, bool isPrivate);
   void WatchTables(size_t card);
 
   const GameRecord* m_game = nullptr;
