@@ -101,7 +101,23 @@ TEST_F(AtRummy, AWholeMatchIsPlayedWithTheMouse) {
   stage.Shot("end");
   // The same table, the next match.
   stage.Click("BTN_Rematch");
+  stage.Run(0.5_s);
+  stage.Shot("staying");
   EXPECT_TRUE(stage.RunUntil([&] { return Table().Now().Is == rummy::State::Stage::Playing; }));
+}
+
+// The line goes for good while the others still vote.
+TEST_F(AtRummy, NobodyWaitsForAMatchThatCannotCome) {
+  SitDown("1_VS_1", "EXPRESS");
+  PlayUntil([&] { return Table().Now().Is == rummy::State::Stage::Ended; });
+  stage.RunUntil([&] { return Table().property("isEnding").toBool(); }, 30_s);
+  stage.Run(0.5_s);
+  stage.Click("BTN_Rematch");
+  stage.Portal().Switches().Fail({}, engine::Status::Unavailable, 100'000);
+  stage.Portal().CutStreams();
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 180_s));
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_LOST")));
 }
 
 TEST_F(AtRummy, ABadLineCostsNoMove) {
@@ -127,9 +143,26 @@ TEST_F(AtRummy, ABadLineCostsNoMove) {
   stage.Run(1_s);
   stage.Shot("back");
   EXPECT_THAT(Table().Now().Hand, testing::UnorderedElementsAreArray(hand));
+  portal.Switches().Delay(rpc::Rummy::Discard::Path, 4);
   stage.Drag(PieceOf(hand.front()), {1050, 470});
-  stage.Run(1_s);
+  stage.Run(2_s);
+  stage.Shot("slow");
+  stage.Drag(PieceOf(hand.back()), {1050, 470});  // one at a time
+  stage.Run(3_s);
   EXPECT_EQ(Table().Now().Hand.size(), 7u);
+}
+
+TEST_F(AtRummy, ADeadPortalLetsThePlayerGo) {
+  SitDown("1_VS_1", "50");
+  stage.RunUntil([&] { return Table().Now().MayDraw(); }, 200_s);
+  stage.Portal().Switches().Fail({}, engine::Status::Unavailable, 100'000);
+  stage.Portal().CutStreams();
+  stage.Run(20_s);
+  stage.Shot("gone");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 180_s));
+  stage.Run(1_s);
+  stage.Shot("given up");
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_LOST")));
 }
 
 TEST_F(AtRummy, WhoeverSleepsIsToldThatTheGameWentOn) {

@@ -296,7 +296,7 @@ KeyFence {
             PrimaryButton {
                 objectName: "BTN_Rematch"
                 visible: end.controller.hasVote && !end.controller.isWatching
-                enabled: end.controller.canRematch
+                enabled: end.controller.canRematch && !end.controller.isStaying
                 busy: end.controller.isVoting
                 text: Texts.get("REMATCH")
                 size: 46

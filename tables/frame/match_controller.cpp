@@ -46,7 +46,7 @@ void MatchController::Begin() {
     });
   On("BTN_Rematch", [this] { Vote(true); });
   On("BTN_Continue", [this] {
-    if (m_hasVote && !m_isStaying) SendVote(false, {});
+    if (m_hasVote && !m_isStaying && !IsWatching()) SendVote(false, {});
     GoToLobby();
   });
 }

@@ -106,7 +106,12 @@ void TableController::ListenToTable() {
   bus.On<OnReconnectingEvent>(this, [](const auto&) { CountOutage(Outage::ConnectionReconnecting); });
   bus.On<OnReconnectedEvent>(this, [this](const auto&) { Enter(); });
   bus.On<OnTerminatedEvent>(this, [this](const auto&) { CloseTable("TABLE_CLOSED"_text); });
-  bus.On<OnGroupTerminatedEvent>(this, [this](const auto&) { CloseTable("TABLE_CLOSED"_text); });
+  bus.On<OnGroupTerminatedEvent>(this, [this](const auto&) {
+    if (m_wasLost)
+      CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
+    else
+      CloseTable("TABLE_CLOSED"_text);
+  });
   bus.On<portal::OnUnreadMessage>(this, [this](const auto& event) {
     if (event.InChat) Set(m_unread, event.messages);
   });
@@ -199,7 +204,7 @@ engine::Routine TableController::Sync() {
       line->StartRefreshingPhase(core::ReconnectAutoRefresh::IntervalDelay);
     co_await engine::RealSeconds(core::ReconnectAutoRefresh::IntervalDelay);
   }
-  CloseTable("TABLE_LOST"_text);
+  CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
 }
 
 void TableController::TakeSnapshot(const group::Group& table, const Any& match) {
@@ -305,14 +310,18 @@ void TableController::TellMatch() {
 
 void TableController::CloseTable(const char* reason) {
   // After the end the portal closes the table as a matter of course.
-  if (m_isLeaving || m_isConcluded || HasEnded()) return;
+  if (!HasEnded()) CloseTable(reason, "TABLE_CLOSED_TITLE"_text);
+}
+
+void TableController::CloseTable(const char* reason, const char* title) {
+  if (m_isLeaving || m_isConcluded) return;
   m_isLeaving = true;
   if (m_syncing) m_syncing->Stop();
-  Get<core::INavigationService>().Open<InGamePopupController>(InGamePopupController::SceneName,
-                                                              {.title = "TABLE_CLOSED_TITLE"_text,
-                                                               .description = reason,
-                                                               .success = "CONTINUE"_text,
-                                                               .SuccessAction = {this, [this] { GoToLobby(); }}});
+  Get<core::INavigationService>().Open<InGamePopupController>(
+      InGamePopupController::SceneName,
+      {.title = title, .description = reason, .success = "CONTINUE"_text, .SuccessAction = {this, [this] {
+                                                                                              GoToLobby();
+                                                                                            }}});
 }
 
 // "/quillongames.api.game.rummy.Rummy/Play"

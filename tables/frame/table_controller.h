@@ -78,6 +78,7 @@ class TableController : public engine::Component {
 
   // Nothing can be played here any more: tells why, and goes to the lobby.
   void CloseTable(const char* reason);
+  void CloseTable(const char* reason, const char* title);
   static void LogRefusal(const char* call, const std::string& error);
 
   // From TableOf.
