@@ -82,7 +82,7 @@ class Effects {
 struct Mind : rules::Chance {
   using Chance::Chance;
   double Skill = 1, Bold = 0.5;
-  bool StandsIn = false;  // for one of the people, who may not want to risk or spend anything
+  bool StandsIn = false;  // for one of the people, who may come back and would not want to risk or spend anything
   bool Errs() { return Between(0, 1) > 0.7 + 0.3 * Skill; }  // overlooks the better move
 };
 

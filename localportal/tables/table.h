@@ -91,6 +91,7 @@ class Table : public engine::Owner {
   bool IsAnybodyHere() const;
   bool IsWatched() const;
   bool IsPlayedByPortal(const std::string& player) const;
+  Mind MindFor(const std::string& player);
 
   void Gather();
   bool MayBegin() const;

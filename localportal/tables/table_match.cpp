@@ -164,16 +164,22 @@ std::optional<Any> Table::Choose(const std::string& player, Mind& mind) const {
   return AsCall(move, Id(), player);
 }
 
-engine::Routine Table::Think(int seat, double seconds) {
-  co_await RealSeconds(seconds);
-  const std::string player = m_game->Dealt().Seats.at(size_t(seat)).Player;
+// Who has left for good does not mind any more how their seat is played.
+Mind Table::MindFor(const std::string& player) {
   Mind mind(m_tables.Whims.Next());
   if (const auto* resident = m_tables.m_residents.Find(std::atoll(player.c_str()))) {
     mind.Skill = resident->Has.Skill;
     mind.Bold = resident->Has.Bold;
-  } else {
-    mind.StandsIn = true;
+  } else if (const auto* member = Find(player)) {
+    mind.StandsIn = !member->ghost();
   }
+  return mind;
+}
+
+engine::Routine Table::Think(int seat, double seconds) {
+  co_await RealSeconds(seconds);
+  const std::string player = m_game->Dealt().Seats.at(size_t(seat)).Player;
+  Mind mind = MindFor(player);
   const auto move = Choose(player, mind);
   if (!move) {
     m_thoughts[seat].reset();  // they have nothing more to do in this turn
@@ -214,8 +220,7 @@ engine::Routine Table::Clock(double seconds) {
       if (Take({Deed::Late, seat}).Refused()) co_return;
       continue;
     }
-    Mind mind(m_tables.Whims.Next());
-    mind.StandsIn = !IsResident(player);
+    Mind mind = MindFor(player);
     const auto move = Choose(player, mind);
     const auto answer = move ? Take({Deed::Move, seat, move->SerializeAsString()})
                              : Answer<std::string>(Refusal{Status::Internal, "no move"});

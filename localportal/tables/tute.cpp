@@ -383,6 +383,14 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
 
 // ---- Residents
 
+// What is played for whoever lets the time run out: the fewest points, and rather no trump.
+const Card& Cheapest(const Cards& playable, int trump) {
+  const auto ranking = With(trump);
+  return *std::ranges::min_element(playable, {}, [&](const Card& card) {
+    return std::tuple(Worth(card), ranking.IsTrump(card), ranking.StrengthOf(card));
+  });
+}
+
 // Takes what is worth ten as cheaply as possible, throws the least otherwise, and keeps king and horse together.
 Card ChooseTuteCard(const Cards& hand, Cards playable, const Cards& trick, int trump, int partnerAt, Mind& mind) {
   if (mind.Errs()) return mind.OneOf(playable);
@@ -415,7 +423,13 @@ Any TuteGame::Think(const wire::Match& seen, int seat, Mind& mind) {
     if (seen.mode() == wire::MODE_2_VS_2 && play.player() == seen.players(seat ^ 1).id()) partnerAt = int(trick.size());
     trick.push_back(CardFrom(play.card()));
   }
-  const int stock = seen.dealer().deck().cards_size();
+  const int stock = seen.dealer().deck().cards_size(), trump = seen.dealer().trump_suit();
+  const Cards playable = Playable(hand, trick, trump, stock > 0);
+  wire::PlayRequest play;
+  if (mind.StandsIn) {
+    Put(Cheapest(playable, trump), play.mutable_card());
+    return Packed(play);
+  }
   const int full = int(Deck(Mode::OneVsOne).size()) - 2 * HandSize(Mode::OneVsOne) - 1;
   const Card change = ChangeFor(CardFrom(seen.dealer().trump()));
   if (trick.empty() && stock > 0 && stock < full && std::ranges::count(hand, change)) {
@@ -429,11 +443,8 @@ Any TuteGame::Think(const wire::Match& seen, int seat, Mind& mind) {
         *std::ranges::max_element(allowed, {}, [](const auto& one) { return int(one.kind()); });
     return Packed(request);
   }
-  const int trump = seen.dealer().trump_suit();
-  wire::PlayRequest request;
-  Put(ChooseTuteCard(hand, Playable(hand, trick, trump, stock > 0), trick, trump, partnerAt, mind),
-      request.mutable_card());
-  return Packed(request);
+  Put(ChooseTuteCard(hand, playable, trick, trump, partnerAt, mind), play.mutable_card());
+  return Packed(play);
 }
 
 const Hosts<TuteGame> tables("tute", Offered());
