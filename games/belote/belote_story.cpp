@@ -2,18 +2,18 @@
 #include <gmock/gmock.h>
 
 #include "belote/belote_controller.h"
-#include "tables/tricks/tricks_on_stage.h"
+#include "tables/frame/game_on_stage.h"
 
 using namespace stage::literals;
 
 namespace {
 
-class AtBelote : public tables::TricksOnStage<belote::BeloteController> {
+class AtBelote : public tables::GameOnStage<belote::BeloteController> {
  protected:
   void SitDown(const std::string& players, const std::string& mode, const char* language = "es", uint64_t seed = 7) {
+    SignIn(language, seed);
     SitDownAt("belote", "BeloteScene",
-              {{"game_metakey_players", players}, {"game_metakey_mode", mode}, {"game_metakey_points", "301"}},
-              language, seed);
+              {{"game_metakey_players", players}, {"game_metakey_mode", mode}, {"game_metakey_points", "301"}});
   }
   // With the mouse alone: takes a trump when it can, and plays the first card that may be played.
   void PlayUntil(const std::function<bool()>& isDone) {
@@ -115,19 +115,6 @@ TEST_F(AtBelote, ARefusedWishGivesTheTurnBack) {
   EXPECT_TRUE(stage.RunUntil([&] { return Now().Hand.size() == hand.size() - 1; }, 10_s));
 }
 
-STORY(BeloteTutorial, TellsTheRules) {
-  stage::SignIn(stage);
-  const auto opening = stage.Get<core::INavigationService>().LoadScene("BeloteTutorialScene");
-  stage.RunUntil([&] { return opening.IsDone(); });
-  stage.Run(1_s);
-  for (int page = 1; page < 5; ++page) {
-    stage.Shot("page " + std::to_string(page));
-    stage.Click("BTN_Next");
-    stage.Run(0.6_s);
-  }
-  stage.Click("BTN_Rules");
-  stage.Run(0.6_s);
-  stage.Shot("rules");
-}
+STORY(BeloteTutorial, TellsTheRules) { tables::ReadTutorial(stage, "BeloteTutorialScene"); }
 
 }  // namespace

@@ -9,9 +9,10 @@
 namespace belote {
 
 using namespace quillongames::api::game::belote;
+using rules::CardFrom, rules::CardsFrom;
+using tables::Aside;
 
 struct Wire {
-  using Card = belote::Card;
   using PlayerJoinedEvent = belote::PlayerJoinedEvent;
   using PlayerLeftEvent = belote::PlayerLeftEvent;
   using CashChargedEvent = belote::CashChargedEvent;

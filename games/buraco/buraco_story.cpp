@@ -2,21 +2,21 @@
 #include <gmock/gmock.h>
 
 #include "buraco/buraco_controller.h"
-#include "tables/tricks/tricks_on_stage.h"
+#include "tables/frame/game_on_stage.h"
 
 using namespace stage::literals;
 
 namespace {
 
-class AtBuraco : public tables::TricksOnStage<buraco::BuracoController> {
+class AtBuraco : public tables::GameOnStage<buraco::BuracoController> {
  protected:
   using Stage = buraco::State::Stage;
 
   void SitDown(const std::string& players, const std::string& mode, const char* language = "es",
                const char* points = "EXPRESS") {
+    SignIn(language);
     SitDownAt("buraco", "BuracoScene",
-              {{"game_metakey_players", players}, {"game_metakey_mode", mode}, {"game_metakey_points", points}},
-              language, 7);
+              {{"game_metakey_players", players}, {"game_metakey_mode", mode}, {"game_metakey_points", points}});
   }
 
   // Plays on as a patient player does: draws, lays what the rules find first, and throws the last card.
@@ -207,20 +207,6 @@ TEST_F(AtBuraco, AGreatHandLiesInTwoRows) {
     if (look.IsTouchable) EXPECT_TRUE(look.At.X > 300 && look.At.X < 1560 && look.At.Y < 1000) << look.Picture;
 }
 
-STORY(BuracoTutorial, TellsTheRules) {
-  stage::SignIn(stage);
-  stage.Get<shell::MobileLocalization>().SetLanguage("de");
-  const auto opening = stage.Get<core::INavigationService>().LoadScene("BuracoTutorialScene");
-  stage.RunUntil([&] { return opening.IsDone(); });
-  stage.Run(1_s);
-  for (int page = 1; page <= 5; ++page) {
-    stage.Shot("page " + std::to_string(page));
-    if (page < 5) stage.Click("BTN_Next");
-    stage.Run(0.6_s);
-  }
-  stage.Click("BTN_Rules");
-  stage.Run(0.6_s);
-  stage.Shot("rules");
-}
+STORY(BuracoTutorial, TellsTheRules) { tables::ReadTutorial(stage, "BuracoTutorialScene"); }
 
 }  // namespace

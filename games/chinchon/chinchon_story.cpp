@@ -3,41 +3,18 @@
 
 #include "chinchon/chinchon_controller.h"
 #include "chinchon/events.h"
-#include "core/navigation.h"
-#include "localportal/people/residents.h"
-#include "localportal/tables/tables.h"
-#include "stage/sign_in.h"
-#include "tables/service/group_service.h"
+#include "tables/frame/game_on_stage.h"
 
 using namespace stage::literals;
 
 namespace {
 
-class AtChinchon : public stage::Story {
+class AtChinchon : public tables::GameOnStage<chinchon::ChinchonController> {
  protected:
   void SitDown(uint64_t seed, const std::string& players, const std::string& mode) {
-    stage::SignIn(stage);
-    auto& portal = stage.Portal();
-    portal.Get<localportal::Residents>().Wake();
-    auto& all = portal.Get<localportal::Tables>();
-    all.Seeds = rules::Chance(seed);
-    all.Whims = rules::Chance(seed);
-    const auto found = all.Search("chinchon", {{"game_metakey_players", players}, {"game_metakey_mode", mode}});
-    ASSERT_FALSE(found.empty());
-    const std::string id = found.back()->Id();  // the lowest bet
-    auto& groups = stage.Get<tables::GroupService>();
-    groups.Watch(id, {});
-    tables::group::JoinRequest request;
-    request.set_group_id(id);
-    groups.Join(request, {});
-    stage.RunUntil([&] { return groups.currentGroupId == id; });
-    const auto opening = stage.Get<core::INavigationService>().LoadScene("ChinchonScene");
-    stage.RunUntil([&] { return opening.IsDone(); });
-    m_table = engine::Scenes::FindIn<chinchon::ChinchonController>(opening.Loaded());
-    ASSERT_TRUE(m_table);
-    stage.Run(1_s);
+    SignIn("es", seed);
+    SitDownAt("chinchon", "ChinchonScene", {{"game_metakey_players", players}, {"game_metakey_mode", mode}});
   }
-  const chinchon::State& Now() const { return m_table->Now(); }
   void PlayUntil(const std::function<bool()>& isDone) {
     for (int seconds = 0; seconds < 900 && !isDone(); ++seconds) {
       if (Now().MayPlay()) stage.Run(0.6_s);  // until the screen shows it
@@ -70,7 +47,6 @@ class AtChinchon : public stage::Story {
     stage.Click("PIECE_" + std::to_string(card.Rank) + "-" + suits[card.Suit]);
   }
 
-  chinchon::ChinchonController* m_table = nullptr;
   bool m_hasClosed = false, m_hasAdded = false;
 };
 

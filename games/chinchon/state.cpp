@@ -248,8 +248,8 @@ std::vector<tables::SeatFacts> State::Seats() const {
 }
 
 tables::TurnFacts State::Turn() const {
-  if (Is == Stage::Playing && !InTurn.empty()) return {{InTurn}, Left.Seconds};
-  if (MayAdd()) return {{Me}, Left.Seconds};
+  if (Is == Stage::Playing && !InTurn.empty()) return {{InTurn}, Left.Is};
+  if (MayAdd()) return {{Me}, Left.Is};
   return {};
 }
 

@@ -6,6 +6,7 @@
 #include "quillongames/api/game/chinchon/chinchon.pb.h"
 #include "quillongames/api/game/group/events.pb.h"
 #include "rules/chinchon.h"
+#include "tables/frame/aside.h"
 #include "tables/frame/facts.h"
 #include "tables/service/gate.h"
 
@@ -46,10 +47,6 @@ struct State {
     std::map<std::string, int> Points;
     std::string Winner;
     bool operator==(const Round&) const = default;
-  };
-  struct Clock {  // of no concern to the match
-    double Seconds = 0;
-    bool operator==(const Clock&) const { return true; }
   };
   // What only those know who were there: it makes the pictures right, and the match doesn't depend on it.
   struct Witnessed {
@@ -148,7 +145,7 @@ struct State {
   int Limit = 0;
   int64_t Bet = 0, Chips = 0;
   std::string InTurn;
-  Clock Left;
+  tables::Aside<double> Left;
   int Deck = 0, PileCount = 0;
   rules::Card PileTop;
   Cards Hand;

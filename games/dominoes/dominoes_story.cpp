@@ -3,7 +3,7 @@
 
 #include "dominoes/dominoes_controller.h"
 #include "engine/sound.h"
-#include "tables/tricks/tricks_on_stage.h"
+#include "tables/frame/game_on_stage.h"
 
 using namespace stage::literals;
 
@@ -11,11 +11,11 @@ namespace {
 
 using rules::dominoes::Tile;
 
-class AtDominoes : public tables::TricksOnStage<dominoes::DominoesController> {
+class AtDominoes : public tables::GameOnStage<dominoes::DominoesController> {
  protected:
   void SitDown(const std::string& mode, const char* language = "es", uint64_t seed = 7) {
-    SitDownAt("dominoes", "DominoesScene", {{"game_metakey_mode", mode}, {"game_metakey_points", "50"}}, language,
-              seed);
+    SignIn(language, seed);
+    SitDownAt("dominoes", "DominoesScene", {{"game_metakey_mode", mode}, {"game_metakey_points", "50"}});
   }
   static std::string PieceOf(const Tile& tile) {
     return "PIECE_" + std::to_string(std::min(tile.First, tile.Second)) + "-" +

@@ -6,6 +6,7 @@
 #include "quillongames/api/game/dominoes/dominoes.pb.h"
 #include "quillongames/api/game/group/events.pb.h"
 #include "rules/dominoes.h"
+#include "tables/frame/aside.h"
 #include "tables/frame/facts.h"
 #include "tables/service/gate.h"
 
@@ -15,6 +16,7 @@ using namespace quillongames::api::game::dominoes;
 using quillongames::api::game::group::JoinedEvent;
 using rules::dominoes::Laying;
 using rules::dominoes::Tiles;
+using tables::Aside;
 
 // A match as one player knows it: it takes a snapshot, then each event, and answers every question.
 struct State {
@@ -42,12 +44,6 @@ struct State {
     std::vector<Laying> Moves;
     std::set<int> Positions;  // in the stock
     bool operator==(const Activity&) const = default;
-  };
-  // Of no concern to the match: two who came at different times still know the same.
-  template <class Value>
-  struct Aside {
-    Value Is = {};
-    bool operator==(const Aside&) const { return true; }
   };
 
   State() = default;

@@ -3,12 +3,14 @@
 
 #include "quillongames/api/game/jogodobicho/jogodobicho.pb.h"
 #include "rules/jogodobicho.h"
+#include "tables/frame/aside.h"
 #include "tables/frame/facts.h"
 #include "tables/service/gate.h"
 
 namespace jogodobicho {
 
 using namespace quillongames::api::game::jogodobicho;
+using tables::Aside;
 
 // The room as one player knows it: it takes a snapshot, then each event, and answers every question.
 struct State {
@@ -19,12 +21,6 @@ struct State {
                                   JackpotWonEvent, MatchLeaderBoardEvent, MatchEndedEvent>;
   using Turns = tables::Messages<MatchStartedEvent>;
 
-  // Of no concern to the match: two who came at different times still know the same.
-  template <class Value>
-  struct Aside {
-    Value Is = {};
-    bool operator==(const Aside&) const { return true; }
-  };
   // One of mine that the portal has taken, by its id.
   struct Placed {
     rules::jogodobicho::Bet Is;

@@ -1,15 +1,8 @@
 // Matches of parcheesi on the real screen, against the portal's residents.
 #include <gmock/gmock.h>
 
-#include "core/navigation.h"
-#include "core/scene_utils.h"
-#include "localportal/people/residents.h"
-#include "localportal/tables/tables.h"
 #include "parcheesi/parcheesi_controller.h"
-#include "portal/lobby/neighbours.h"
-#include "shell/texts/mobile_localization.h"
-#include "stage/sign_in.h"
-#include "tables/service/group_service.h"
+#include "tables/frame/game_on_stage.h"
 
 using namespace stage::literals;
 
@@ -17,39 +10,12 @@ namespace {
 
 using parcheesi::Offer, parcheesi::State;
 
-class AtParcheesi : public stage::Story {
+class AtParcheesi : public tables::GameOnStage<parcheesi::ParcheesiController> {
  protected:
-  void SignIn(uint64_t seed, const std::string& language = "es") {
-    stage::SignIn(stage);
-    stage.Get<shell::MobileLocalization>().SetLanguage(language);
-    stage.Portal().Get<localportal::Residents>().Wake();
-    Tables().Seeds = rules::Chance(seed);
-    Tables().Whims = rules::Chance(seed);
-  }
-  // At a table where residents wait for one more.
   void SitDown(const std::string& mode, uint64_t seed = 7, const std::string& language = "es") {
-    SignIn(seed, language);
-    const auto found = Tables().Search("parcheesi", {{"game_metakey_mode", mode}});
-    ASSERT_FALSE(found.empty());
-    const std::string id = found.back()->Id();  // the lowest bet
-    auto& groups = stage.Get<tables::GroupService>();
-    groups.Watch(id, {});
-    tables::group::JoinRequest request;
-    request.set_group_id(id);
-    groups.Join(request, {});
-    stage.RunUntil([&] { return groups.currentGroupId == id; });
-    stage.Get<core::INavigationService>().LoadScene("ParcheesiScene");
-    Arrive();
+    SignIn(language, seed);
+    SitDownAt("parcheesi", "ParcheesiScene", {{"game_metakey_mode", mode}});
   }
-  void Arrive() {
-    stage.RunUntil([&] { return stage.IsOpen("ParcheesiScene"); });
-    stage.Run(0.5_s);
-    m_table = stage.Scenes().FindComponent<parcheesi::ParcheesiController>();
-    ASSERT_TRUE(m_table);
-  }
-  localportal::Tables& Tables() { return stage.Portal().Get<localportal::Tables>(); }
-  localportal::Table& Table() { return *Tables().Find(m_table->TableId()); }
-  const State& Now() const { return m_table->Now(); }
   QVariantList Targets() const { return m_table->property("targets").toList(); }
 
   std::string ItemOf(int pawn) const {
@@ -59,9 +25,6 @@ class AtParcheesi : public stage::Story {
   // My turn, and all has come to rest.
   bool MayMove() const {
     return Now().MayMove() && m_table->Shown().MayMove() && !m_table->property("notice").toMap().isEmpty();
-  }
-  void ShotOnce(const std::string& name) {
-    if (m_shots.insert(name).second) stage.Shot(name);
   }
   // Touches a pawn if there is a choice, and then the first cell that is lit.
   void PlayUntil(const std::function<bool()>& isDone) {
@@ -83,22 +46,14 @@ class AtParcheesi : public stage::Story {
     }
     EXPECT_TRUE(isDone());
   }
-
-  parcheesi::ParcheesiController* m_table = nullptr;
-  std::set<std::string> m_shots;
 };
 
 TEST_F(AtParcheesi, ANewcomerPlaysAMatchAndAnotherOne) {
-  SignIn(7);
-  auto& opened = stage.Get<portal::GameHandover>().OpenedGameData;
-  opened.set_game_type(quillongames::api::liveops::GAME_TYPE_PARCHEESI);
-  opened.set_internal_id("parcheesi");
-  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::LobbiesScene);
-  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
-  stage.Run(1_s);
+  SignIn();
+  tables::OpenLobby(stage, portal::liveops_api::GAME_TYPE_PARCHEESI, "parcheesi");
   stage.Shot("lobby");
   stage.Click("BTN_Play");
-  Arrive();
+  Arrive("ParcheesiScene");
   stage.RunUntil([&] { return Now().IsPlaying(); }, 10_s);
   PlayUntil([&] { return Now().Is == State::Stage::Ended; });
   const std::string match = Table().Played().Dealt().MatchId;

@@ -4,6 +4,7 @@
 
 #include "quillongames/api/game/poker/poker.pb.h"
 #include "rules/poker.h"
+#include "tables/frame/aside.h"
 #include "tables/frame/facts.h"
 #include "tables/service/gate.h"
 
@@ -11,6 +12,7 @@ namespace poker {
 
 using namespace quillongames::api::game::poker;
 using rules::Cards;
+using tables::Aside;
 
 template <class List>
 Cards CardsIn(const List& list) {
@@ -18,13 +20,6 @@ Cards CardsIn(const List& list) {
   for (const auto& card : list) cards.push_back({int(card.rank()), int(card.suit())});
   return cards;
 }
-
-// What two who heard of it at different times may know differently.
-template <class Value>
-struct Aside {
-  Value Is = {};
-  bool operator==(const Aside&) const { return true; }
-};
 
 constexpr double SecondsToShow = 3;  // or hide a hand
 

@@ -3,20 +3,11 @@
 
 #include <cmath>
 
-#include "core/navigation.h"
-#include "core/scene_utils.h"
-#include "localportal/accounts/accounts.h"
-#include "localportal/people/residents.h"
-#include "localportal/tables/tables.h"
-#include "portal/lobby/neighbours.h"
-#include "profile/user_session_data.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "roulette/board.h"
 #include "roulette/roulette_table_controller.h"
-#include "shell/texts/mobile_localization.h"
 #include "stage/peer.h"
-#include "stage/sign_in.h"
-#include "tables/service/group_service.h"
+#include "tables/frame/game_on_stage.h"
 
 using namespace stage::literals;
 
@@ -24,36 +15,13 @@ namespace {
 
 using rules::roulette::SpotOn;
 
-class AtRoulette : public stage::Story {
+class AtRoulette : public tables::GameOnStage<roulette::RouletteTableController> {
  protected:
   void SitDown(bool isWatching = false, int64_t chips = 0) {
-    const auto me = std::stoll(stage::SignIn(stage).UserId);
-    auto& portal = stage.Portal();
-    if (chips > 0) stage.Get<profile::UserSessionData>().Chips = *portal.Get<localportal::Accounts>().Pay(me, chips);
-    portal.Get<localportal::Residents>().Wake();
-    auto& all = portal.Get<localportal::Tables>();
-    all.Seeds = rules::Chance(7);
-    all.Whims = rules::Chance(7);
-    m_id = all.Search("roulette", {}).front()->Id();
-    Enter(isWatching);
+    SignIn("es", 7, chips);
+    Enter(AnyTable(), "RouletteTableScene", isWatching);
   }
-  void Enter(bool isWatching = false) {
-    auto& groups = stage.Get<tables::GroupService>();
-    groups.Watch(m_id, {});
-    tables::group::JoinRequest request;
-    request.set_group_id(m_id);
-    if (isWatching)
-      groups.LocateGroup(m_id, {}, true, true);
-    else
-      groups.Join(request, {});
-    stage.RunUntil([&] { return groups.currentGroupId == m_id; });
-    const auto opening = stage.Get<core::INavigationService>().LoadScene("RouletteTableScene");
-    stage.RunUntil([&] { return opening.IsDone(); });
-    m_table = engine::Scenes::FindIn<roulette::RouletteTableController>(opening.Loaded());
-    ASSERT_TRUE(m_table);
-    stage.Run(1_s);
-  }
-  const roulette::State& Now() const { return m_table->Now(); }
+  std::string AnyTable() { return Tables().Search("roulette", {}).front()->Id(); }
   void Bet(std::vector<int> numbers) {
     stage.Click("SPOT_" + std::to_string(SpotOn(std::move(numbers))));
     stage.Run(0.3_s);
@@ -62,9 +30,6 @@ class AtRoulette : public stage::Story {
     return stage.RunUntil([&] { return Now().Is == state; });
   }
   int64_t Staked() { return roulette::SumOf(Now().StakesOf(m_table->Me())); }
-
-  std::string m_id;
-  roulette::RouletteTableController* m_table = nullptr;
 };
 
 TEST_F(AtRoulette, ChipsAreLaidAndTakenBack) {
@@ -108,17 +73,12 @@ TEST_F(AtRoulette, ChipsAreLaidAndTakenBack) {
 }
 
 TEST_F(AtRoulette, ANewcomerSitsDownFromTheLobbyAndGoesBack) {
-  stage::SignIn(stage);
-  stage.Portal().Get<localportal::Residents>().Wake();
-  stage.Get<portal::GameHandover>().OpenedGameData.set_game_type(portal::liveops_api::GAME_TYPE_ROULETTE);
-  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::LobbiesScene);
-  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
-  stage.Run(1_s);
+  SignIn();
+  tables::OpenLobby(stage, portal::liveops_api::GAME_TYPE_ROULETTE, "roulette");
   stage.Shot("lobby");
   stage.Click("BTN_Autoplay");
-  stage.RunUntil([&] { return stage.IsOpen("RouletteTableScene"); }, 10_s);
-  m_table = stage.Scenes().FindComponent<roulette::RouletteTableController>();
-  stage.Run(2_s);
+  Arrive("RouletteTableScene");
+  stage.Run(1_s);
   EXPECT_GE(Now().Players.size(), 3u);
   ASSERT_TRUE(Now().MayPlay());
   Bet({17});
@@ -176,7 +136,7 @@ TEST_F(AtRoulette, TheBoardGrowsUnderAHeldFinger) {
   stage.Click("BTN_Track");
   stage.Click("BTN_Auto");
   Is(roulette::State::Stage::Wheeling);
-  stage.Portal().Get<localportal::Tables>().Find(m_id)->CutLineOf(m_table->Me());
+  Table().CutLineOf(m_table->Me());
   stage.Run(0.5_s);
   stage.Shot("lost line");
   stage.Run(4_s);
@@ -240,23 +200,21 @@ TEST_F(AtRoulette, ATouchedFaceOffersWhatCanBeDone) {
 }
 
 TEST_F(AtRoulette, WhoJoinsOthersWaitsForTheNextRound) {
-  stage::SignIn(stage);
-  auto& portal = stage.Portal();
-  portal.Get<localportal::Residents>().Wake();
-  m_id = portal.Get<localportal::Tables>().Search("roulette", {}).front()->Id();
-  stage::Peer somebody(portal.Address(), "friend-0123456789abcdef0123456789abcdef", [] {});
+  SignIn();
+  const std::string table = AnyTable();
+  stage::Peer somebody(stage.Portal().Address(), "friend-0123456789abcdef0123456789abcdef", [] {});
   stage.RunUntil([&] { return !somebody.Id().empty(); });
   tables::group::WatchRequest watch;
-  watch.set_group_id(m_id);
+  watch.set_group_id(table);
   watch.set_player_id(somebody.Id());
   somebody.Watch<rpc::Grouping::Watch>(
       watch, [](const auto&) {}, [](auto) {});
   tables::group::JoinRequest join;
-  join.set_group_id(m_id);
+  join.set_group_id(table);
   join.set_player_id(somebody.Id());
   somebody.Call<rpc::Grouping::Join>(join);
   stage.Run(8_s);
-  Enter();
+  Enter(table, "RouletteTableScene");
   EXPECT_TRUE(Now().LooksOn());
   stage.Shot("wait");
   Bet({17});

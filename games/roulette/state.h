@@ -5,6 +5,7 @@
 #include "quillongames/api/game/group/events.pb.h"
 #include "quillongames/api/game/roulette/roulette.pb.h"
 #include "rules/roulette.h"
+#include "tables/frame/aside.h"
 #include "tables/frame/facts.h"
 #include "tables/service/gate.h"
 
@@ -13,6 +14,7 @@ namespace roulette {
 using namespace quillongames::api::game::roulette;
 using quillongames::api::game::group::JoinedEvent;
 using quillongames::api::game::group::LeftEvent;
+using tables::Aside;
 
 // Chips by the place where they lie.
 using Stakes = std::map<int, int64_t>;
@@ -26,12 +28,6 @@ struct State {
   using Turns = tables::Messages<MatchCreatedEvent, MatchWheeledEvent>;
 
   enum class Stage { Waiting, Betting, Wheeling, Paid };
-  // Of no concern to the round: two who came at different times still know the same.
-  template <class Value>
-  struct Aside {
-    Value Is = {};
-    bool operator==(const Aside&) const { return true; }
-  };
 
   State() = default;
   State(std::string me, const SyncView& table);

@@ -7,10 +7,11 @@
 namespace tute {
 
 using namespace quillongames::api::game::tute;
+using rules::CardFrom, rules::CardsFrom;
+using tables::Aside;
 namespace spanish = quillongames::api::game::gambling::cards;
 
 struct Wire {
-  using Card = spanish::Card;
   using PlayerJoinedEvent = tute::PlayerJoinedEvent;
   using PlayerLeftEvent = tute::PlayerLeftEvent;
   using CashChargedEvent = tute::CashChargedEvent;

@@ -12,12 +12,6 @@ std::string PictureOf(const rules::Card& card) {
   static constexpr const char* suits[] = {"", "baton", "coin", "cup", "sword"};
   return std::to_string(card.Rank) + "-" + suits[card.Suit];
 }
-spanish::Card ToWire(const rules::Card& card) {
-  spanish::Card sent;
-  sent.set_rank(spanish::CardRank(card.Rank));
-  sent.set_suit(spanish::CardSuit(card.Suit));
-  return sent;
-}
 
 // Clubs, golds, cups, swords, each from the ace to the king.
 rules::Cards Arranged(rules::Cards hand) {
@@ -46,7 +40,7 @@ void TuteController::Awake() {
   };
   m_trick.Played = [this](const rules::Card& card) {
     PlayRequest request;
-    *request.mutable_card() = ToWire(card);
+    Put(card, request.mutable_card());
     Say(tables::Line{});
     Wish<rpc::Tute::Play>(request, [this] { m_trick.TakeBack(); });
   };
@@ -54,7 +48,7 @@ void TuteController::Awake() {
   m_trick.TouchedBeside = [this](const rules::Card&) {
     if (!May([](const State& state) { return state.MayChangeTrump(); })) return;
     ChangeTrumpCardRequest request;
-    *request.mutable_card() = ToWire(Now().Changing);
+    Put(Now().Changing, request.mutable_card());
     Wish<rpc::Tute::ChangeTrumpCard>(request);
   };
   On("BTN_Declare", [this] { Set(m_isDeclaring, m_mayDeclare); });

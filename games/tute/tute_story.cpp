@@ -2,19 +2,19 @@
 #include <gmock/gmock.h>
 
 #include "rules/noted.h"
-#include "tables/tricks/tricks_on_stage.h"
+#include "tables/frame/game_on_stage.h"
 #include "tute/tute_controller.h"
 
 using namespace stage::literals;
 
 namespace {
 
-class AtTute : public tables::TricksOnStage<tute::TuteController> {
+class AtTute : public tables::GameOnStage<tute::TuteController> {
  protected:
   void SitDown(const std::string& mode, const std::string& rounds, const char* language = "es", uint64_t seed = 7) {
+    SignIn(language, seed);
     SitDownAt("tute", "TuteScene",
-              {{"game_metakey_mode", rules::Notes::Of("tute", "mode", mode)}, {"game_metakey_rounds", rounds}},
-              language, seed);
+              {{"game_metakey_mode", rules::Notes::Of("tute", "mode", mode)}, {"game_metakey_rounds", rounds}});
   }
   // With the mouse alone: declares and exchanges when it can, and plays the first card that may be played.
   void PlayUntil(const std::function<bool()>& isDone) {
@@ -79,19 +79,6 @@ TEST_F(AtTute, ThreeOutliveALostLineAndAnEmptyTable) {
   OutliveBadDays();
 }
 
-STORY(TuteTutorial, TellsTheRules) {
-  stage::SignIn(stage);
-  const auto opening = stage.Get<core::INavigationService>().LoadScene("TuteTutorialScene");
-  stage.RunUntil([&] { return opening.IsDone(); });
-  stage.Run(1_s);
-  for (int page = 1; page < 5; ++page) {
-    stage.Shot("page " + std::to_string(page));
-    stage.Click("BTN_Next");
-    stage.Run(0.6_s);
-  }
-  stage.Click("BTN_Rules");
-  stage.Run(0.6_s);
-  stage.Shot("rules");
-}
+STORY(TuteTutorial, TellsTheRules) { tables::ReadTutorial(stage, "TuteTutorialScene"); }
 
 }  // namespace

@@ -3,7 +3,9 @@
 #include <optional>
 
 #include "quillongames/api/game/group/events.pb.h"
+#include "rules/cards_told.h"
 #include "rules/tricks.h"
+#include "tables/frame/aside.h"
 #include "tables/frame/facts.h"
 
 namespace tables {
@@ -18,12 +20,6 @@ struct TrickState {
     bool operator==(const Play&) const = default;
   };
   using Trick = std::vector<Play>;
-  // Of no concern to the match: two who came at different times still know the same.
-  template <class Value>
-  struct Aside {
-    Value Is = {};
-    bool operator==(const Aside&) const { return true; }
-  };
 
   std::string Me;
   Stage Is = Stage::Waiting;
@@ -79,18 +75,10 @@ struct TrickState {
   }
 };
 
-// The same with the messages that such games name alike: `struct Wire { using Match = …; using Card = …; … };`
+// The same with the messages that such games name alike: `struct Wire { using CardDealtEvent = …; … };`
 template <class Wire>
 struct TrickStateOf : TrickState {
   using TableJoinedEvent = quillongames::api::game::group::JoinedEvent;
-
-  static rules::Card CardFrom(const typename Wire::Card& card) { return {int(card.rank()), int(card.suit())}; }
-  template <class List>
-  static rules::Cards CardsFrom(const List& list) {
-    rules::Cards cards;
-    for (const auto& card : list) cards.push_back(CardFrom(card));
-    return cards;
-  }
 
   void Take(const TableJoinedEvent& event) { Sit(int(event.player().position()), event.player().id()); }
   void Take(const typename Wire::PlayerJoinedEvent& event) { Chips = int64_t(event.pot()); }
@@ -105,10 +93,10 @@ struct TrickStateOf : TrickState {
     Seconds = {double(event.duration().seconds())};
   }
   void Take(const typename Wire::PlayableCardsEvent& event) {
-    if (event.player_id() == Me) Playable = CardsFrom(event.playable_cards());
+    if (event.player_id() == Me) Playable = rules::CardsFrom(event.playable_cards());
   }
   void Take(const typename Wire::CardDealtEvent& event) {
-    TakeCard(event.player_id(), event.has_card() ? std::optional(CardFrom(event.card())) : std::nullopt);
+    TakeCard(event.player_id(), event.has_card() ? std::optional(rules::CardFrom(event.card())) : std::nullopt);
   }
   void Take(const typename Wire::MatchEndedEvent& event) { EndMatch(event.winner()); }
 
