@@ -82,7 +82,7 @@ void RummyController::Shows() {
 
 // One line tells what to do next.
 void RummyController::Advise() {
-  if (m_asking) return;
+  if (m_telling) return;
   const State& state = Shown();
   if (state.Left.IsPlayedForMe)
     Say(tables::Line{"RUMMY_AUTOPLAY"});
@@ -221,7 +221,7 @@ void RummyController::Discard() {
   if (raised.size() != 1) return;
   if (May([](const State& state) { return state.MayDraw(); })) return AskToDraw();
   if (May([](const State& state) { return state.IsMyTurn(); }) && raised[0] == Now().FromPile && Now().Hand.size() > 1)
-    return Say(tables::Line{"RUMMY_NOT_BACK"});
+    return Tell("RUMMY_NOT_BACK");
   if (!May([&](const State& state) { return state.MayDiscard(raised[0]); })) return;
   DiscardRequest request;
   *request.mutable_card() = ToWire(raised[0]);
@@ -249,16 +249,21 @@ void RummyController::Lay(const State::Meld* onto) {
 
 void RummyController::AskToDraw() {
   auto& navigation = Get<core::INavigationService>();
-  if (m_asking || navigation.SceneExists(core::SceneUtils::PopUpDraw)) return;
+  if (navigation.SceneExists(core::SceneUtils::PopUpDraw)) return;
   navigation.LoadScene(core::SceneUtils::PopUpDraw);
   Get<tables::GenericAudioManager>().Play("notice");
-  Say(tables::Line{});  // the popup says it in its place
-  m_asking = AdviseLater();
+  Tell("");  // the popup says it in its place
+}
+
+void RummyController::Tell(const char* text) {
+  if (m_telling) m_telling->Stop();
+  Say(tables::Line{text});
+  m_telling = AdviseLater();
 }
 
 engine::Routine RummyController::AdviseLater() {
   co_await engine::Seconds(SecondsOfAdvice);
-  m_asking.reset();
+  m_telling.reset();
   Advise();
 }
 

@@ -37,7 +37,8 @@ class RummyController
   void ShowCards();
   tables::Look LookOf(const tables::Spot& spot) const;
   void Advise();
-  void AskToDraw();  // the popup that says so
+  void AskToDraw();             // the popup that says so
+  void Tell(const char* text);  // for a moment in place of the advice
   engine::Routine AdviseLater();
 
   void Touch(int item);
@@ -47,7 +48,7 @@ class RummyController
   void Discard();
   void Lay(const State::Meld* onto = nullptr);
 
-  std::optional<engine::Routine> m_asking;
+  std::optional<engine::Routine> m_telling;
   tables::Pieces m_cards;
   Hand m_hand;
   int m_deck = 0;

@@ -204,8 +204,23 @@ TEST_F(AtRummy, CardsAreDraggedWhereTheyBelong) {
   stage.Shot("draw first");
   stage.Run(3_s);
   Touch(Table().Now().Hand.front());  // lower it again
-  for (int turns = 0; turns < 30 && Table().Now().Board.size() < 3; ++turns) {
-    Draw();
+
+  // The pile's card comes along as well, and stays for this turn.
+  const auto top = Table().Now().Pile.back();
+  stage.Drag(PieceOf(top), {932, 925});
+  stage.Run(1_s);
+  EXPECT_THAT(Table().Now().Hand, testing::Contains(top));
+  stage.Drag(PieceOf(top), {1050, 470});
+  stage.Run(1_s);
+  stage.Shot("not back");
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("RUMMY_NOT_BACK")));
+  EXPECT_EQ(Table().Now().Hand.size(), 8u);
+  Touch(top);
+  stage.Run(0.5_s);
+
+  bool hasLaid = false, hasAdded = false;
+  for (int turns = 0; turns < 60 && !(hasLaid && hasAdded); ++turns) {
+    if (turns > 0) Draw();
     rummy::Hand hand;
     hand.Hold(Table().Now().Hand);
     if (const auto first = hand.Shown().front(); first.Ribbon == 0) {  // its meld comes along
@@ -214,12 +229,26 @@ TEST_F(AtRummy, CardsAreDraggedWhereTheyBelong) {
       stage.Run(1_s);
       EXPECT_EQ(Table().Now().Hand.size(), hand.Shown().size() - hand.Raised().size());
       stage.Shot("laid");
-      return;
+      hasLaid = true;
     }
-    stage.Drag(PieceOf(Table().Now().Hand.back()), {1050, 470});
+    for (const auto& meld : std::vector(Table().Now().Board))
+      for (const auto& card : rules::Cards(Table().Now().Hand)) {
+        if (hasAdded || !Table().Now().MayAdd({card}, meld)) continue;
+        Touch(card);
+        stage.Run(0.5_s);
+        Touch(meld.Lies.back());
+        stage.Run(1_s);
+        EXPECT_THAT(Table().Now().Hand, testing::Not(testing::Contains(card)));
+        stage.Shot("added");
+        hasAdded = true;
+      }
+    if (!Table().Now().IsMyTurn()) continue;  // that was the last card
+    const auto mine = Table().Now().Hand;
+    stage.Drag(PieceOf(mine.back() == top && mine.size() > 1 ? mine.front() : mine.back()), {1050, 470});
     stage.Run(2_s);
   }
-  ADD_FAILURE() << "No meld came";
+  EXPECT_TRUE(hasLaid);
+  EXPECT_TRUE(hasAdded);
 }
 
 TEST_F(AtRummy, ARummyIsCelebratedAndALostSeatIsTold) {
