@@ -4,6 +4,7 @@
 #include <set>
 
 #include "localportal/people/residents.h"
+#include "localportal/tables/hosts.h"
 #include "portal/lobby/game_link.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "quillongames/api/game/lobby.rpc.h"
@@ -11,6 +12,7 @@
 #include "tables/lobby/shared_data.h"
 #include "tables/record/game_record.h"
 #include "tables/service/group_service.h"
+#include "tables/service/plays.h"
 
 using namespace stage::literals;
 
@@ -20,6 +22,13 @@ constexpr double SecondsToCompany = 10;
 
 struct TableGames : portal::LobbyStory, testing::WithParamInterface<std::string> {
   TableGames() { stage.Device().Settings["remote-values"] = Web.Address() + "/remote_values.json"; }
+  void SetUp() override {
+    const auto& game = GetParam();
+    ASSERT_TRUE(localportal::GameKind::Named(game))
+        << "No file in localportal/tables says Hosts<…> tables(\"" << game << "\", …)";
+    ASSERT_TRUE(tables::States::All().contains(game)) << "Its record lacks Plays<State> plays(\"" << game << "\")";
+    ASSERT_NE(portal::LinkToGame(game), game) << "content/packed/games/" << game << ".json is missing or unreadable";
+  }
   const tables::GameRecord& Game() { return *tables::GameRecord::Find(GetParam()); }
   bool CanTouch(const std::string& control) { return std::ranges::count(stage.Touchable(), control) > 0; }
   void ReadRules() {

@@ -74,10 +74,6 @@ struct State : tables::TrickStateOf<Wire> {
   void Take(const RoundSummarizedEvent& event);
   bool operator==(const State&) const = default;
 
-  template <class Event>
-  double Motion(const Event&) const {
-    return 0;
-  }
   double Motion(const TentativeTrumpShownEvent&) const { return 0.3; }
   double Motion(const TrumpAcceptedEvent&) const { return 0.3; }
   double Motion(const PlayPerformedEvent&) const { return 0.3; }

@@ -78,10 +78,6 @@ struct State {
   void Take(const MatchEndedEvent& event);
   bool operator==(const State& other) const;
 
-  template <class Event>
-  double Motion(const Event&) const {
-    return 0;
-  }
   double Motion(const RoundStartedEvent&) const { return LastRound ? 0.6 : 0; }  // the last one's cards are gathered
   // Hands are dealt to all at once.
   double Motion(const HandDealtEvent& event) const { return event.from_stock() ? 0.8 : 0; }
@@ -111,10 +107,6 @@ struct State {
   int64_t Spent(const CashChargedEvent& event) const { return event.player() == Me ? int64_t(event.amount()) : 0; }
   std::optional<tables::ScoreFacts> Scores() const;
   std::optional<tables::EndFacts> End() const;
-  template <class Event>
-  tables::Cue Shows(const Event&) const {
-    return {};
-  }
   tables::Cue Shows(const HandDealtEvent& event) const;
   tables::Cue Shows(const TurnChangedEvent& event) const;
   tables::Cue Shows(const TurnTimedOutEvent&) const;

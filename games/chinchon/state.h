@@ -85,10 +85,6 @@ struct State {
   void Take(const MatchEndedEvent& event);
   bool operator==(const State&) const = default;
 
-  template <class Event>
-  double Motion(const Event&) const {
-    return 0;
-  }
   double Motion(const CardDealtEvent&) const { return 0.1; }
   double Motion(const BoardSetUpEvent&) const { return 0.4; }
   double Motion(const DeckCardTookEvent&) const { return 0.3; }
@@ -118,10 +114,6 @@ struct State {
   int64_t Spent(const CashChargedEvent& event) const { return event.player_id() == Me ? int64_t(event.amount()) : 0; }
   std::optional<tables::ScoreFacts> Scores() const;
   std::optional<tables::EndFacts> End() const;
-  template <class Event>
-  tables::Cue Shows(const Event&) const {
-    return {};
-  }
   tables::Cue Shows(const BoardSetUpEvent&) const { return {.Sound = "flip"}; }
   tables::Cue Shows(const RoundStartedEvent& event) const;
   tables::Cue Shows(const TurnChangedEvent& event) const;

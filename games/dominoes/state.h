@@ -65,10 +65,6 @@ struct State {
   void Take(const MatchEndedEvent& event);
   bool operator==(const State&) const = default;
 
-  template <class Event>
-  double Motion(const Event&) const {
-    return 0;
-  }
   double Motion(const TilesDealtEvent& event) const { return event.player_id() == Me ? 0.9 : 0; }
   double Motion(const TilePlayedEvent&) const { return 0.25; }
   double Motion(const TileTakenEvent&) const { return 0.25; }
@@ -92,10 +88,6 @@ struct State {
   int64_t Spent(const CashChargedEvent& event) const { return event.player_id() == Me ? int64_t(event.amount()) : 0; }
   std::optional<tables::ScoreFacts> Scores() const;
   std::optional<tables::EndFacts> End() const;
-  template <class Event>
-  tables::Cue Shows(const Event&) const {
-    return {};
-  }
   tables::Cue Shows(const TilesDealtEvent& event) const;
   tables::Cue Shows(const TurnGivenEvent&) const { return {.Sound = "domino-turn"}; }
   tables::Cue Shows(const TilePlayedEvent& event) const;

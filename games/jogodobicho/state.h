@@ -48,11 +48,6 @@ struct State {
   void Take(const MatchEndedEvent&) { Won.Is.clear(); }
   bool operator==(const State&) const = default;
 
-  template <class Event>
-  double Motion(const Event&) const {
-    return 0;
-  }
-
   bool MayPlay() const { return IsBetting && Cash.contains(Me); }
   int64_t PrizeInAll() const;
 
@@ -65,10 +60,6 @@ struct State {
   int64_t Spent(const PlayerCashChargedEvent& event) const {
     const bool isNew = event.player().id() == Me && Cash.contains(Me) && Cash.at(Me) != int64_t(event.player().cash());
     return isNew ? int64_t(event.amount()) : 0;
-  }
-  template <class Event>
-  tables::Cue Shows(const Event&) const {
-    return {};
   }
 
   std::string Me, Match;

@@ -90,10 +90,6 @@ struct State {
   bool operator==(const State&) const = default;
 
   // How long an event takes to see.
-  template <class Event>
-  double Motion(const Event&) const {
-    return 0;
-  }
   double Motion(const wire::TurnChangedEvent&) const { return rules::parcheesi::SecondsOfRoll; }
   double Motion(const wire::DicesRolledEvent&) const { return rules::parcheesi::SecondsOfRoll; }
   double Motion(const wire::TurnBlockedEvent&) const { return 0.8; }
@@ -126,10 +122,6 @@ struct State {
   }
   std::optional<tables::ScoreFacts> Scores() const { return std::nullopt; }
   std::optional<tables::EndFacts> End() const;
-  template <class Event>
-  tables::Cue Shows(const Event&) const {
-    return {};
-  }
   tables::Cue Shows(const wire::TurnChangedEvent& event) const;
   tables::Cue Shows(const wire::TurnTimedOutEvent& event) const;
   tables::Cue Shows(const wire::TurnBlockedEvent& event) const;

@@ -89,10 +89,6 @@ struct State {
   bool operator==(const State&) const = default;
 
   // How long an event takes to see.
-  template <class Event>
-  double Motion(const Event&) const {
-    return 0;
-  }
   double Motion(const MatchStartedEvent&) const { return 0.9; }  // one blind after the other
   double Motion(const PlayerCardDealtEvent&) const { return 0.1; }
   double Motion(const BetEvent&) const { return 0.3; }
@@ -129,10 +125,6 @@ struct State {
   int64_t Spent(const CallEvent& event) const { return SpentOn(event); }
   int64_t Spent(const RaiseEvent& event) const { return SpentOn(event); }
   int64_t Spent(const MatchEndedEvent& event) const;
-  template <class Event>
-  tables::Cue Shows(const Event&) const {
-    return {};
-  }
   tables::Cue Shows(const MatchStartedEvent&) const { return {.Sound = "chips"}; }
   tables::Cue Shows(const BetEvent& event) const { return HeardOf(event); }
   tables::Cue Shows(const CallEvent& event) const { return HeardOf(event); }

@@ -42,11 +42,6 @@ struct State {
   void Take(const PlayerWonBetEvent& event);
   bool operator==(const State&) const = default;
 
-  template <class Event>
-  double Motion(const Event&) const {
-    return 0;
-  }
-
   // Whoever has joined others looks on until the next round.
   bool LooksOn() const { return Is == Stage::Betting && !IsIn && Players.size() > 1; }
   bool MayPlay() const { return Is == Stage::Betting && Players.contains(Me) && !LooksOn(); }
@@ -60,10 +55,6 @@ struct State {
   bool IsPlaying() const { return Is != Stage::Paid && Bets.contains(Me); }  // something can be lost
   bool IsWaiting() const { return false; }
   int64_t Spent(const PlayerWonBetEvent& event) const;
-  template <class Event>
-  tables::Cue Shows(const Event&) const {
-    return {};
-  }
   tables::Cue Shows(const PlayerBetEvent& event) const { return {.Sound = event.player_id() == Me ? "" : "chips"}; }
   tables::Cue Shows(const MatchWheeledEvent&) const { return {.Sound = Is == Stage::Betting ? "notice" : ""}; }
 

@@ -72,10 +72,6 @@ struct State {
   bool operator==(const State&) const = default;
 
   // How long an event takes to see.
-  template <class Event>
-  double Motion(const Event&) const {
-    return 0;
-  }
   double Motion(const RoundPreparedEvent&) const { return 0.6; }
   double Motion(const HandDealtEvent&) const { return 0.9; }
   double Motion(const DrawnFromDeckEvent&) const { return 0.3; }
@@ -102,10 +98,6 @@ struct State {
   int64_t Spent(const BalanceUpdatedEvent& event) const;
   std::optional<tables::ScoreFacts> Scores() const;
   std::optional<tables::EndFacts> End() const;
-  template <class Event>
-  tables::Cue Shows(const Event&) const {
-    return {};
-  }
   tables::Cue Shows(const RoundPreparedEvent& event) const;
   tables::Cue Shows(const HandDealtEvent& event) const;
   tables::Cue Shows(const TurnChangedEvent& event) const;

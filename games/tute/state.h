@@ -77,10 +77,6 @@ struct State : tables::TrickStateOf<Wire> {
   void Take(const MatchEndedEvent& event);
   bool operator==(const State&) const = default;
 
-  template <class Event>
-  double Motion(const Event&) const {
-    return 0;
-  }
   double Motion(const RoundStartedEvent&) const { return 1.1; }  // the stock is laid out
   double Motion(const CardDealtEvent&) const { return IsTrumpChosen() ? 0.2 : IsLastDealt() ? 0.6 : 0.1; }
   double Motion(const TrumpChosenEvent&) const { return 0.5; }

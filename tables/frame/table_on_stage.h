@@ -68,10 +68,6 @@ struct State {
     IsStarted = false;
     Result = event;
   }
-  template <class Event>
-  double Motion(const Event&) const {
-    return 0;
-  }
 
   std::vector<SeatFacts> Seats() const {
     const auto me = std::find(Players.begin(), Players.end(), Me);

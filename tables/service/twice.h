@@ -7,7 +7,7 @@
 namespace tables {
 
 // A game's state twice: as it is, which decides what the player may do, and as the screen shows it, which follows
-// motion by motion. `State` has a `Take` for each of `State::Pushed` and says with `Motion` how long each takes to see.
+// motion by motion. `State` has a `Take` for each of `State::Pushed`, and a `Motion` for those that take time to see.
 template <class State>
 class Twice : public engine::Owner {
  public:
@@ -44,7 +44,8 @@ class Twice : public engine::Owner {
       m_isAsked = false;
       m_motions.push_back([this, event, pushed] {
         if (Showing) Showing(pushed);
-        const double seconds = m_shown.Motion(event);
+        double seconds = 0;
+        if constexpr (requires { m_shown.Motion(event); }) seconds = m_shown.Motion(event);
         m_shown.Take(event);
         return seconds;
       });
