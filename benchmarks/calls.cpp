@@ -60,6 +60,7 @@ void CallBare(benchmark::State& state) {
   const auto request = Packed(Request());
   for (auto _ : state) {
     grpc::ClientContext context;
+    context.AddMetadata("x-call-id", "00000000-0000-0000-0000-000000000000-1000");  // a call without it may count twice
     grpc::ByteBuffer response;
     std::binary_semaphore isDone(0);
     stub.UnaryCall(&context, Join::Path, {}, &request, &response, [&](const grpc::Status& status) {
@@ -115,7 +116,7 @@ void WatchBare(benchmark::State& state) {
 
 std::vector<Row> CallRows() {
   return {{.What = "a unary call through Network",
-           .With = "the bare generic gRPC call",
+           .With = "the bare gRPC call with the same id",
            .Limit = 1.1,
            .Ours = CallThroughNetwork,
            .Theirs = CallBare,

@@ -57,9 +57,11 @@ class Program {
   double m_seconds = 0;
 };
 
-// A player who has been here before, and the portal that knows them.
+// A player who has been here before, and the portal that knows them. Nobody there asks them for anything.
 struct Home {
-  Home() : Portal(QStringLiteral("../app/localportal"), {QStringLiteral("--folder"), Folder.filePath("portal")}) {
+  Home()
+      : Portal(QStringLiteral("../app/localportal"),
+               {QStringLiteral("--alone"), QStringLiteral("--folder"), Folder.filePath("portal")}) {
     Lobby = Portal.Line().split(u' ');
     Lobby += Folder.filePath(QStringLiteral("device"));
     Program(QStringLiteral("lobby_window"), Lobby).Line();

@@ -17,7 +17,9 @@ int main(int argc, char** argv) {
                                   QStringLiteral("path"));
   const QCommandLineOption port(QStringLiteral("port"), QStringLiteral("The port; a free one if none is given."),
                                 QStringLiteral("number"), QStringLiteral("0"));
-  line.addOptions({folder, port});
+  const QCommandLineOption alone(QStringLiteral("alone"),
+                                 QStringLiteral("Its residents sleep: nobody calls or plays."));
+  line.addOptions({folder, port, alone});
   line.addHelpOption();
   line.process(application);
 
@@ -36,7 +38,7 @@ int main(int argc, char** argv) {
   std::fflush(stdout);
   std::signal(SIGTERM, [](int) { QCoreApplication::quit(); });
   std::signal(SIGINT, [](int) { QCoreApplication::quit(); });
-  portal->Get<localportal::Residents>().Wake();
+  if (!line.isSet(alone)) portal->Get<localportal::Residents>().Wake();
   loop.Start();
   return QCoreApplication::exec();
 }
