@@ -123,7 +123,8 @@ const Reader presence("presence", [](const std::string& bytes) {
 const Reader table("table", [](const std::string& bytes) {
   if (bytes.size() < 2) return;
   const auto& games = tables::States::Messages();
-  const auto& [game, messages] = *std::next(games.begin(), uint8_t(bytes[0]) % int(games.size()));
+  const auto& [game, names] = *std::next(games.begin(), uint8_t(bytes[0]) % int(games.size()));
+  const auto messages = names();
   Any any;
   any.set_type_url("type.googleapis.com/" + messages[uint8_t(bytes[1]) % messages.size()]);
   any.set_value(bytes.substr(2));

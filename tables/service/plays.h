@@ -21,7 +21,8 @@ struct States {
   using Make = std::function<std::unique_ptr<AnyState>(const std::string& me, const Any& match)>;
   static std::map<std::string, Make>& All();
   // The messages that each reads: first its snapshot, then what is pushed.
-  static std::map<std::string, std::vector<std::string>>& Messages();
+  using Names = std::vector<std::string> (*)();
+  static std::map<std::string, Names>& Messages();
 };
 template <class State, class Match = typename State::Snapshot>
 struct Plays {
@@ -29,8 +30,11 @@ struct Plays {
     States::All()[id] = [](const std::string& me, const Any& any) -> std::unique_ptr<AnyState> {
       return std::make_unique<One>(State(me, net::ConvertFromAny<Match>(any).value_or(Match())));
     };
-    auto& messages = States::Messages()[id] = State::Pushed::Names();
-    messages.insert(messages.begin(), Match::descriptor()->full_name());
+    States::Messages()[id] = [] {
+      auto messages = State::Pushed::Names();
+      messages.insert(messages.begin(), Match::descriptor()->full_name());
+      return messages;
+    };
   }
 
  private:

@@ -8,11 +8,12 @@ namespace tables {
 
 // Which event on the "f7n" bus a pushed message becomes: filled by whoever declares the events, by the message's name.
 struct Routes {
-  using Raise = std::function<void(const google::protobuf::Any&)>;
-  static std::map<std::string, Raise>& All();
+  using Raise = void (*)(const google::protobuf::Any&);
+  // Asked for its name only when something has been pushed: until then no game's messages need be unpacked.
+  using Type = const google::protobuf::Descriptor* (*)();
   // Whether it is known. One that cannot be read is logged and dropped.
   static bool Follow(const google::protobuf::Any& pushed);
-  static void Add(const std::string& message, Raise raise);
+  static void Add(Type message, Raise raise);
 };
 
 //   struct OnPlayed : core::GrpcEvent<PlayedEvent> {};
@@ -25,7 +26,7 @@ struct Raises {
   template <class One>
   static void Add() {
     using Message = decltype(One::Data);
-    Routes::Add(Message::descriptor()->full_name(), [](const google::protobuf::Any& any) {
+    Routes::Add(&Message::descriptor, [](const google::protobuf::Any& any) {
       if (auto message = net::ConvertFromAny<Message>(any))
         engine::App::Current().Get<core::F7nBus>().Send(One{{std::move(*message)}});
     });

@@ -4,19 +4,32 @@
 
 namespace tables {
 
-std::map<std::string, Routes::Raise>& Routes::All() {
-  static std::map<std::string, Raise> routes;
-  return routes;
+namespace {
+
+std::vector<std::pair<Routes::Type, Routes::Raise>>& Declared() {
+  static std::vector<std::pair<Routes::Type, Routes::Raise>> declared;
+  return declared;
 }
 
-void Routes::Add(const std::string& message, Raise raise) { All()[net::Lower(message)] = std::move(raise); }
+const std::map<std::string, Routes::Raise>& Named() {
+  static const auto named = [] {
+    std::map<std::string, Routes::Raise> routes;
+    for (const auto& [message, raise] : Declared()) routes[net::Lower(message()->full_name())] = raise;
+    return routes;
+  }();
+  return named;
+}
+
+}  // namespace
+
+void Routes::Add(Type message, Raise raise) { Declared().emplace_back(message, raise); }
 
 bool Routes::Follow(const google::protobuf::Any& pushed) {
   const auto& url = pushed.type_url();
   const auto slash = url.find('/');
   if (slash == url.npos) return false;
-  const auto route = All().find(net::Lower(url.substr(slash + 1, url.find('/', slash + 1) - slash - 1)));
-  if (route == All().end()) return false;
+  const auto route = Named().find(net::Lower(url.substr(slash + 1, url.find('/', slash + 1) - slash - 1)));
+  if (route == Named().end()) return false;
   route->second(pushed);
   return true;
 }
@@ -26,8 +39,8 @@ std::map<std::string, States::Make>& States::All() {
   return states;
 }
 
-std::map<std::string, std::vector<std::string>>& States::Messages() {
-  static std::map<std::string, std::vector<std::string>> messages;
+std::map<std::string, States::Names>& States::Messages() {
+  static std::map<std::string, Names> messages;
   return messages;
 }
 
