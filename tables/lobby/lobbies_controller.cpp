@@ -85,7 +85,7 @@ void LobbiesController::ListenToCards() {
   });
   OnSelect("BTN_Turn", [this](int card) {
     Set(m_turned, m_turned == card ? -1 : card);
-    if (m_turned >= 0) Track("lobby.button." + m_models[size_t(card)].Name() + ".click", "BTN_Turn");
+    if (m_turned >= 0) Track(m_models[size_t(card)].ActionName("click"), "");
   });
   // Which option of which card: its number there, and ten for each card.
   const auto step = [this](int which, int by) {
@@ -226,7 +226,7 @@ void LobbiesController::QuickPlay(size_t index, uint32_t freeBet) {
   const auto wish = WishOf(card);
   card.SetFreeBet(0);
   if (!wish) return;
-  Track("lobby.button." + card.Name() + ".play", "BTN_Play");
+  Track(card.ActionName("play"), "");
   ConfirmVip(VipConfirmationFrom::QuickPlay, GetTableCategory(*m_game, wish->Bet), [this, wish] {
     m_afterShop.Do(wish->Bet, [this, wish] {
       Track("quickplay", "BTN_Play");
@@ -358,6 +358,7 @@ engine::Routine LobbiesController::AcceptInvitation(OnJoinInGameInvite invitatio
 // ---- Statistics
 
 void LobbiesController::Track(const std::string& what, const char* source) const {
+  if (what.empty()) return;
   Get<telemetry::TrackingService>().TrackTrigger("game." + m_game->Id + "." + what, source, TriggerType::User);
 }
 

@@ -113,6 +113,12 @@ rules::Choice ModeCard::Choice() const {
   return m_game.Offer.Meant(choice);
 }
 
+std::string ModeCard::ActionName(const char* what) const {
+  for (const auto& [part, button] : {std::pair("1vs1", "1v1"), std::pair("2vs2", "2v2"), std::pair("UpTo4", "up4")})
+    if (m_name.find(part) != m_name.npos) return std::string("lobby.button.") + button + "." + what;
+  return {};
+}
+
 std::map<std::string, std::string> ModeCard::Options() const {
   std::map<std::string, std::string> options;
   if (m_seating) options = m_seating->Chosen;

@@ -48,6 +48,8 @@ class ModeCard {
   void SetFreeBet(uint32_t bet) { m_freeBet = bet; }
 
   const std::string& Name() const { return m_name; }
+  // What statistics call its buttons; nothing if they don't count them.
+  std::string ActionName(const char* what) const;
 
  private:
   std::string KeyOf(const Selector& selector) const;

@@ -102,6 +102,16 @@ TEST_F(ModeCardTest, ARecordTellsWhatATableIs) {
   for (size_t i = 0; i < order.size(); ++i) EXPECT_EQ(data->players[i].playerId, order[i].playerId);
 }
 
+TEST_F(ModeCardTest, StatisticsKnowTheCommonSeatings) {
+  const GameRecord game = RecordOfRummy();
+  for (const auto& [name, action] :
+       {std::pair("1vs1", "lobby.button.1v1.play"), std::pair("2vs2", "lobby.button.2v2.play"),
+        std::pair("UpTo4", "lobby.button.up4.play"), std::pair("OneForAll", "")}) {
+    const Seating seating{.Name = name, .Seats = 4};
+    EXPECT_EQ(ModeCard(game, &seating, ModeCard::Bets::All, 0).ActionName("play"), action);
+  }
+}
+
 TEST(Bets, KnowTheirCategoryAndTheirRefusals) {
   const GameRecord game = RecordOfRummy();
   EXPECT_EQ(GetTableCategory(game, 499'999), TableCategory::Normal);
