@@ -55,7 +55,7 @@ Scene {
             text: Texts.get("RULE_BET") + "  " + Texts.amount(controller.bet)
             size: 32
             color: Theme.mist
-            x: 828 - width
+            x: 780 - width  // left of the largest pot
             y: 274
         }
         PieceLayer {
