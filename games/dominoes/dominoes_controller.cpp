@@ -3,6 +3,7 @@
 #include <QtCore/QRandomGenerator>
 #include <cmath>
 
+#include "core/storage/player_pref_service.h"
 #include "shell/sound/sound_service.h"
 #include "tables/frame/table_sounds.h"
 
@@ -17,6 +18,7 @@ constexpr Cloth AmongFour;
 constexpr Cloth AmongTwo{.Width = 1480};  // nobody sits at the sides
 constexpr double NearAnEnd = 1.5;         // tiles' sizes from the middle of a free place
 constexpr int ScrolledAtOnce = 4;
+constexpr const char* BeganKey = "DominoesBegan";  // table/round/tile
 constexpr double Flight = 0.2;
 constexpr std::array<Place, 3> Rivals = {Place{.X = 250, .Y = 430, .Width = 50},
                                          Place{.X = 1060, .Y = 110, .Width = 50},
@@ -213,9 +215,19 @@ Place DominoesController::PlaceInStock(int position) const {
 }
 
 size_t DominoesController::BeginningOf(const rules::dominoes::Tiles& chain) {
+  if (chain.empty()) {
+    m_began.reset();
+    return 0;
+  }
+  auto& preferences = Get<core::PlayerPrefService>();
+  const std::string round = TableId() + "/" + std::to_string(Shown().RoundNumber) + "/";
+  if (const std::string kept = m_began ? std::string() : preferences.GetString(BeganKey); kept.starts_with(round))
+    m_began = TileOf(uint32_t(std::atoi(kept.c_str() + round.size())));
   const auto began = std::ranges::find_if(chain, [this](const Tile& tile) { return m_began && tile.Is(*m_began); });
-  const size_t first = began == chain.end() ? chain.size() / 2 : size_t(began - chain.begin());
-  m_began = chain.empty() ? std::nullopt : std::optional(chain[first]);
+  if (began != chain.end()) return size_t(began - chain.begin());
+  const size_t first = chain.size() / 2;  // who comes later can only guess
+  m_began = chain[first];
+  preferences.SetString(BeganKey, round + std::to_string(NumberOf(*m_began)));
   return first;
 }
 

@@ -53,7 +53,7 @@ class DominoesController
   void ShowFits();
   void Advise();
   bool IsForTwo() const { return Shown().Mode == rules::dominoes::Mode::OneVsOne; }
-  // The tile with which the chain began: no snapshot tells it, so it is remembered.
+  // The tile with which the chain began: no snapshot tells it, so it is remembered, also by the next start of the app.
   size_t BeginningOf(const rules::dominoes::Tiles& chain);
   tables::Place PlaceOf(const Laying& move) const;
   // The end of the chain over which somebody holds this tile.

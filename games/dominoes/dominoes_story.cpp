@@ -22,6 +22,11 @@ class AtDominoes : public tables::GameOnStage<dominoes::DominoesController> {
            std::to_string(std::max(tile.First, tile.Second));
   }
   const dominoes::State& Shown() const { return m_table->Shown(); }
+  std::vector<QPointF> PlacesOfChain() {
+    std::vector<QPointF> places;
+    for (const auto& tile : Shown().Chain) places.push_back(stage.Find(PieceOf(tile))->position());
+    return places;
+  }
   // Whether it is my turn to play a tile that needs the question where.
   std::optional<Tile> Undecided() const {
     for (const auto& move : Shown().Fitting())
@@ -73,18 +78,32 @@ TEST_F(AtDominoes, PartnersPlayAndOutliveALostLineAndAnEmptyTable) {
   stage.Shot("waiting");
   PlayUntil([&] { return Shown().Is == dominoes::State::Stage::Between; });
   PlayUntil([&] { return Shown().Chain.size() > 9 && !Shown().Fitting().empty(); });
-  const auto lies = [&] {
-    std::vector<QPointF> places;
-    for (const auto& tile : Shown().Chain) places.push_back(stage.Find(PieceOf(tile))->position());
-    return places;
-  };
-  const auto before = lies();
+  const auto before = PlacesOfChain();
   Table().CutLineOf(m_table->Me());
   stage.Run(1_s);
   stage.RunUntil([&] { return m_table->IsInStep(); });
   stage.Run(0.5_s);
-  EXPECT_EQ(lies(), before);
+  EXPECT_EQ(PlacesOfChain(), before);
   OutliveBadDays();
+}
+
+TEST_F(AtDominoes, TheChainLiesWhereItLayAfterARestart) {
+  SitDown("OneVsOne");
+  PlayUntil([&] { return Shown().Chain.size() == 1; });
+  const Tile first = Shown().Chain[0];
+  PlayUntil([&] {  // it is not in the middle
+    const auto& chain = Shown().Chain;
+    return Shown().MayPlay() && !chain[chain.size() / 2].Is(first);
+  });
+  stage.Run(1.5_s);
+  const auto before = PlacesOfChain();
+  const auto chain = Shown().Chain;
+  const std::string table = m_table->TableId();
+  stage.Restart();
+  stage::SignIn(stage);
+  Enter(table, "DominoesScene");
+  ASSERT_EQ(Shown().Chain, chain);
+  EXPECT_EQ(PlacesOfChain(), before);
 }
 
 TEST_F(AtDominoes, FourPlayForThemselves) {

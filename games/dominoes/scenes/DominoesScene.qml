@@ -67,7 +67,7 @@ Scene {
             delegate: DominoPiece {}
         }
         Plate {  // before the tiles
-            visible: controller.hasTable
+            visible: controller.hasTable && !controller.isWatching
             x: (controller.rack.x ?? 0) - width / 2
             y: 1000
             width: controller.rack.width ?? 0
@@ -121,7 +121,7 @@ Scene {
 
         tools: IconButton {
             objectName: "BTN_Sort"
-            visible: controller.hasTable
+            visible: controller.hasTable && !controller.isWatching
             icon: "sort-ascending"
         }
         overlays: [
