@@ -1,0 +1,233 @@
+// Who sits down, gets ready and leaves, and the residents that keep them company.
+#include <algorithm>
+
+#include "localportal/profile/avatars.h"
+#include "localportal/tables/table_parts.h"
+#include "localportal/tables/tables.h"
+
+namespace localportal {
+
+using engine::RealSeconds;
+using engine::Status;
+using namespace parts;
+
+namespace {
+
+constexpr double PatienceSeconds = 60;
+constexpr int64_t LonelySeconds = 300;
+constexpr int64_t ResidentsChips = 1'000'000'000;  // the house gives them what they need
+
+}  // namespace
+
+Game::Sitter Table::SitterAt(const group::Member& member) const {
+  const auto account = m_tables.m_accounts.Find(std::atoll(member.player().id().c_str()));
+  const int64_t chips = account ? account->Chips : 0;
+  return {member.player().id(), member.player().name(),
+          IsResident(member.player().id()) ? std::max(chips, ResidentsChips) : chips, member.ready()};
+}
+
+Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, bool strict) {
+  const std::string player = who.IdText();
+  if (const auto* known = Find(player)) {
+    if (known->ghost()) return Refusal{Status::FailedPrecondition, "you have left this match"};
+  } else {
+    std::set<uint32_t> taken;
+    for (const auto& other : m_record.members()) taken.insert(other.position());
+    if (taken.size() >= m_record.capacity())
+      return Refusal{Status::ResourceExhausted, "the table is full, code(400105)"};
+    if (!IsGathering()) return Refusal{Status::FailedPrecondition, "they play already, code(400103)"};
+    if (strict && (taken.contains(position) || position >= m_record.capacity()))
+      return Refusal{Status::AlreadyExists, "somebody sits there, code(311)"};
+    if (who.Chips < m_preset.Access && !IsResident(player))
+      return Refusal{Status::FailedPrecondition, "too few chips, code(400115)"};
+    if (taken.contains(position) || position >= m_record.capacity())
+      for (position = 0; taken.contains(position);) ++position;
+
+    group::Member member;
+    member.set_position(position);
+    member.mutable_player()->set_id(player);
+    member.mutable_player()->set_name(who.Username);
+    member.mutable_player()->set_position(position);
+    member.mutable_player()->set_avatar_url(AvatarOf(m_tables.m_portal, who));
+    auto joined = About<group::JoinedEvent>(m_record);
+    *joined.mutable_player() = member.player();
+    const Step step{Deed::Came, int(position), KeptSitter(SitterAt(member))};
+    const auto sit = [&](Effects& effects) {
+      *m_record.add_players() = member.player();
+      *m_record.add_members() = member;
+      Keep();
+      effects.Tell(joined);  // it has the name, so it goes before what the game tells
+      Log(step, effects);
+    };
+    if (!Works([&] { Together(sit); })) return Refusal{Status::Unavailable, "the seat could not be kept"};
+    m_since = engine::Loop::Current().RealTime();
+    CallCompany();
+    if (!IsResident(player)) Chat("hello");
+    BeginIfReady();  // some games wait for nobody to be ready
+  }
+  group::JoinResponse response;
+  *response.mutable_group() = Record();
+  return response;
+}
+
+void Table::Ready(const std::string& player, bool isReady) {
+  auto* member = Find(player);
+  if (!member || (m_stage != Stage::Waiting && !m_game->IsOpen())) return;
+  SetReady(*member, isReady);
+  Keep();
+  BeginIfReady();
+}
+
+void Table::SetReady(group::Member& member, bool isReady) {
+  if (member.ready() == isReady) return;
+  member.set_ready(isReady);
+  auto event = About<group::ReadiedEvent>(m_record);
+  event.set_player_id(member.player().id());
+  event.set_ready(isReady);
+  Tell(Packed(event));
+}
+
+bool Table::Leave(const std::string& player) {
+  if (SeatOf(player) != Effects::Nobody && !Works([&] { Part(player); })) return false;
+  m_watchers.erase(player);
+  m_owed.erase(player);
+  return true;
+}
+
+void Table::Part(const std::string& player) {
+  auto* member = Find(player);
+  if (!member || member->ghost()) return;
+  const int seat = int(member->position());
+  if (m_stage == Stage::Playing && !m_game->IsOpen()) {
+    auto event = About<group::GhostinessChangedEvent>(m_record);
+    event.set_player_id(player);
+    event.set_ghost(true);
+    const auto become = [&](Effects& effects) {
+      Find(player)->set_ghost(true);
+      Keep();
+      effects.Tell(event);
+    };
+    Together(become);
+    Take({Deed::Left, seat});
+    SeeWhoRemains();
+    return;
+  }
+  auto event = About<group::LeftEvent>(m_record);
+  event.set_player_id(player);
+  event.set_position(uint32_t(seat));
+  const auto go = [&](Effects& effects) {
+    Forget(m_record, player);
+    Keep();
+    effects.Tell(event);
+    if (m_stage != Stage::Voting) Log({Deed::Left, seat}, effects);
+  };
+  Together(go);
+  if (IsResident(player)) m_tables.m_residents.Leave(std::atoll(player.c_str()), Id());
+  m_votes.erase(player);
+  if (!HasPeople() && !IsResident(player)) return Close("everybody has left");
+  if (m_stage == Stage::Playing) Go();
+  CallCompany();
+}
+
+// In a running match that somebody has left.
+void Table::SeeWhoRemains() {
+  if (m_stage != Stage::Playing) return;
+  if (!HasPeople()) return Close("everybody has left");
+  std::set<int> sides;
+  for (const auto& member : m_record.members())
+    if (!member.ghost()) sides.insert(m_game->SideOf(int(member.position())));
+  if (sides.size() > 1 || m_record.concludable()) return;
+  m_record.set_concludable(true);
+  Keep();
+  Tell(Packed(About<group::BecameConcludableEvent>(m_record)));
+}
+
+Answer<std::string> Table::Conclude(const std::string& player, const std::string& call) {
+  const int seat = SeatOf(player);
+  if (seat == Effects::Nobody) return Refusal{Status::PermissionDenied, "you do not sit here"};
+  if (m_stage != Stage::Playing) return Refusal{Status::FailedPrecondition, "the match is over, code(313)"};
+  if (!m_record.concludable()) return Refusal{Status::FailedPrecondition, "others still play"};
+  m_isEnding = true;
+  const auto answer = Take({Deed::Conclude, seat, {}, call});
+  if (answer.Refused()) {
+    m_isEnding = false;
+    return answer;
+  }
+  auto event = About<group::ConcludedEvent>(m_record);
+  event.set_player_id(player);
+  Tell(Packed(event));
+  Close("concluded");
+  return answer;
+}
+
+// ---- Residents
+
+void Table::Invite(int leaveFree) {
+  while (FreeSeats() > leaveFree) {
+    const auto* guest = m_tables.Guest(*this);
+    if (!guest || !m_tables.SitDown(guest->Id, Id())) return;
+    Ready(guest->IdText());
+  }
+}
+
+void Table::CallCompany() {
+  if (IsGathering() && (!m_company || m_company->IsDone())) m_company = Company();
+}
+
+bool Table::IsGathering() const { return m_stage == Stage::Waiting || (m_stage == Stage::Playing && m_game->IsOpen()); }
+
+bool Table::IsJoinable() const { return IsGathering() && FreeSeats() > 0 && !m_record.options().private_(); }
+
+// While one of the people waits at a public table, residents take the free seats one by one and get ready. Where people
+// come and go, some seats stay free for those who come, and a resident goes if none is; but if those who are there
+// cannot play, since some of them rest, company comes first.
+engine::Routine Table::Company() {
+  while (IsGathering()) {
+    co_await RealSeconds(m_tables.Whims.Between(0.5, 2));
+    if (!IsGathering()) break;
+    std::string unready, guest;
+    bool hasResidents = false;
+    for (const auto& member : m_record.members()) {
+      if (!IsResident(member.player().id())) continue;
+      hasResidents = true;
+      if (m_game->MayGetUp(int(member.position()))) guest = member.player().id();
+      if (!member.ready()) unready = member.player().id();
+    }
+    const bool isStuck = m_stage == Stage::Waiting && !MayBegin();
+    const int leaveFree = m_game->IsOpen() && !isStuck ? std::min(2, int(m_record.capacity()) - 2) : 0;
+    const bool isFull =
+        leaveFree > 0 && FreeSeats() == 0 && HasPeople() && hasResidents && !m_record.options().private_();
+    if (unready.empty() && !isFull && !(HasPeople() && IsJoinable() && FreeSeats() > leaveFree)) break;
+    Works([&] {
+      if (!unready.empty()) return Ready(unready);
+      if (isFull) return guest.empty() ? void() : Part(guest);
+      if (const auto* next = m_tables.Guest(*this)) m_tables.SitDown(next->Id, Id());
+    });
+  }
+}
+
+// ---- Those whom others wait for
+
+void Table::Tidy() {
+  const double now = engine::Loop::Current().RealTime();
+  if (!HasPeople()) {
+    if (!IsWatched() && now > m_wanted + PatienceSeconds) Close("nobody comes");
+    return;
+  }
+  if (m_stage != Stage::Waiting) return;
+  if (!IsAnybodyHere()) {
+    if (WallSeconds() > m_seen + LonelySeconds) Close("nobody is here");
+    return;
+  }
+  if (m_game->IsOpen() && FreeSeats() > 0) return;
+  if (now < m_since + PatienceSeconds) return;
+  std::vector<std::string> late;
+  for (const auto& member : m_record.members())
+    if (const auto& player = member.player().id();
+        !IsResident(player) && (!IsHere(player) || (!member.ready() && FreeSeats() == 0)))
+      late.push_back(player);
+  for (const auto& player : late)
+    if (m_stage == Stage::Waiting) Works([&] { Part(player); });
+}
+
+}  // namespace localportal
