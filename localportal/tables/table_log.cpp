@@ -193,7 +193,8 @@ void Table::Deliver(const Effects& effects, const std::vector<int64_t>& balances
   for (const auto& player : resting)
     if (auto* member = Find(player)) SetReady(*member, false);
   if (!resting.empty()) Keep();  // all have heard of it: what fails later must not take it back
-  for (const auto& player : sentAway) Part(player);
+  for (const auto& player : sentAway)
+    Works([&] { Part(player); });  // the game sends away again whoever still sits there
 }
 
 // ---- What outlives the program

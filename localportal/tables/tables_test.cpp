@@ -8,6 +8,7 @@
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "quillongames/api/game/lobby.rpc.h"
+#include "quillongames/api/game/poker/poker.pb.h"
 #include "quillongames/api/game/rooms/rooms.rpc.h"
 #include "stage/highest_card.h"
 #include "stage/peer.h"
@@ -19,6 +20,7 @@ namespace {
 namespace rooms = quillongames::api::game::rooms;
 namespace chat = quillongames::api::game::group::chat;
 namespace channel = ::chat::api::channel::v1;
+namespace poker = quillongames::api::game::poker;
 using engine::Status;
 using quillongames::api::game::ListGroupsRequest;
 using quillongames::api::game::ListGroupsResponse;
@@ -239,6 +241,33 @@ TEST_F(TablesTest, TurnsByTheClockWhilePeopleComeAndGo) {
   EXPECT_EQ(All().Find(table)->Matches(), 2);
   EXPECT_TRUE(bet(first).Ok);
   EXPECT_EQ(All().Chips(), chips);
+}
+
+TEST_F(TablesTest, SendsCompanyIfTheOthersRest) {
+  Wake();
+  Guest player(m_town), second(m_town), third(m_town);
+  const auto table = Make(player, "poker:Beginner");
+  for (auto* guest : {&player, &second, &third}) guest->SitDown(table);
+  player.Ready(table);
+  m_town.Until([&] { return All().Find(table)->At() == Table::Stage::Playing; }, 15);
+}
+
+// At a full table a resident makes room for others, but leaves no blind behind.
+TEST_F(TablesTest, LetsNobodyGetUpInMidHand) {
+  Wake();
+  Guest player(m_town);
+  const auto table = Make(player, "poker:Beginner");
+  All().Find(table)->Invite(1);
+  player.SitDown(table);
+  ASSERT_EQ(All().Find(table)->FreeSeats(), 0);
+  player.Ready(table);
+  m_town.Until([&] { return !player.All<group::LeftEvent>().empty(); }, 200);
+  bool isPlaying = false;
+  for (const auto& heard : player.Heard) {
+    if (heard.Is<poker::MatchStartedEvent>()) isPlaying = true;
+    if (heard.Is<poker::MatchEndedEvent>()) isPlaying = false;
+    if (heard.Is<group::LeftEvent>()) EXPECT_FALSE(isPlaying);
+  }
 }
 
 TEST_F(TablesTest, FurnishesItsRooms) {
