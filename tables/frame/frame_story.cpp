@@ -397,6 +397,18 @@ AT_TABLE(OpensToEverybodyIfItsOwnerWantsSo) {
   EXPECT_FALSE(stage.Find("TGL_Public"));
 }
 
+AT_TABLE(IsInheritedByWhoIsLeftAlone) {
+  Seat(2);
+  Table.mutable_options()->set_private_(true);
+  SitDown();
+  EXPECT_FALSE(stage.Find("TGL_Public"));
+  group::LeftEvent event;
+  event.set_player_id(Who(1));
+  event.set_position(1);
+  Push(event);
+  EXPECT_TRUE(stage.Find("TGL_Public"));
+}
+
 AT_TABLE(IsLeftWithoutAQuestionByWhoOnlyWatches) {
   struct Lobby : core::ITableLobby {
     bool IsGameLoaded(const std::string&) const override { return true; }

@@ -289,8 +289,13 @@ void TableController::Heard(const Any& event) {
   if (event.Is<group::OptionsChangedEvent>()) m_isOpening = false;
   if (event.Is<group::BecameConcludableEvent>() && !m_isWatching) m_concluding = Conclude(TableId());
   if (!m_hasState) return;
-  if (const auto left = net::ConvertFromAny<group::LeftEvent>(event); left && left->player_id() == Me())
-    return CloseTable("TABLE_SEAT_LOST"_text);
+  if (const auto left = net::ConvertFromAny<group::LeftEvent>(event)) {
+    if (left->player_id() == Me()) return CloseTable("TABLE_SEAT_LOST"_text);
+    // Whoever is left alone at a private table has it.
+    m_isOwner |= !m_isWatching && std::ranges::all_of(table.members(), [&](const auto& one) {
+      return one.player().id() == Me() || one.player().id() == left->player_id();
+    });
+  }
   const bool wasPlaying = m_isBegun;
   TakeEvent(event);
   m_isBegun = IsBegun();
