@@ -98,6 +98,8 @@ Scenes::Scenes() : m_qml(MakeQml()) {
 Scenes::~Scenes() {
   EndLife();
   while (!m_scenes.empty()) Remove(*m_scenes.back());
+  // What a list has let go waits for its end below the application, which could no longer draw a text by then.
+  QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
 }
 
 SceneOperation Scenes::Load(const std::string& name, Mode mode, Preparation prepare) {
