@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
+#include "tables/pieces/card_faces.h"
+
 namespace belote {
 namespace {
 
 constexpr tables::Place ProposedHere{.X = 960, .Y = 480, .Width = 200, .Level = 30};
 
 std::string PictureOf(const rules::Card& card) {
-  static constexpr const char* suits[] = {"", "club", "diamond", "heart", "spade"};
-  static constexpr const char* figures[] = {"J", "Q", "K", "A"};
-  return (card.Rank > 10 ? figures[card.Rank - 11] : std::to_string(card.Rank)) + "-" + suits[card.Suit];
+  return tables::FrenchPicture(card, {"club", "diamond", "heart", "spade"});
 }
 
 // Trumps first, then black and red in turn.

@@ -2,12 +2,13 @@
 
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/table_sounds.h"
+#include "tables/pieces/card_faces.h"
 #include "tables/pieces/seat_places.h"
 
 namespace buraco {
 
 using shell::operator""_text;
-using tables::Look, tables::Place, tables::Spot;
+using tables::CardOf, tables::Look, tables::NumberOf, tables::Place, tables::Spot;
 
 namespace {
 
@@ -23,13 +24,9 @@ constexpr Place BehindArrow{.X = 1190, .Y = 488, .Width = 40};  // the board tha
 constexpr double HandBegins = 730, BoardEnds = 1200;
 constexpr double SecondsToFly = 0.5, SecondsToSlide = 0.3, SecondsToScore = 0.9;
 
-uint32_t NumberOf(const rules::Card& card) { return uint32_t(card.Suit * 100 + card.Rank); }
-rules::Card CardOf(uint32_t face) { return {int(face % 100), int(face / 100)}; }
 std::string PictureOf(const rules::Card& card) {
-  static constexpr const char* suits[] = {"", "heart", "club", "diamond", "spade"};
-  static constexpr const char* figures[] = {"J", "Q", "K", "A"};
   if (card.Rank == rules::buraco::Joker) return "joker";
-  return (card.Rank > 10 ? figures[card.Rank - 11] : std::to_string(card.Rank)) + "-" + suits[card.Suit];
+  return tables::FrenchPicture(card, {"heart", "club", "diamond", "spade"});
 }
 
 Place InHand(int index, int of, bool isRaised) {

@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <array>
 
+#include "rules/cards_told.h"
+#include "tables/pieces/card_faces.h"
+
 namespace chinchon {
 
-using tables::Look, tables::Place, tables::Spot;
+using tables::CardOf, tables::Look, tables::NumberOf, tables::Place, tables::Spot;
 
 namespace {
 
@@ -27,17 +30,6 @@ const tables::Backs& FanOf(int seat, int seats) {
   return seats == 2 ? top : seat == 1 ? right : seat == seats - 1 ? left : top;
 }
 
-uint32_t NumberOf(const rules::Card& card) { return uint32_t(card.Suit * 100 + card.Rank); }
-rules::Card CardOf(uint32_t face) { return {int(face % 100), int(face / 100)}; }
-std::string PictureOf(const rules::Card& card) {
-  static constexpr const char* suits[] = {"", "baton", "coin", "cup", "sword"};
-  return std::to_string(card.Rank) + "-" + suits[card.Suit];
-}
-template <class Message>
-void Write(Message* message, const rules::Card& card) {
-  message->set_rank(decltype(message->rank())(card.Rank));
-  message->set_suit(decltype(message->suit())(card.Suit));
-}
 bool IsNear(QPointF at, const Place& place, double room = 130) {
   return std::abs(at.x() - place.X) < room && std::abs(at.y() - place.Y) < 170;
 }
@@ -67,7 +59,7 @@ void ChinchonController::Awake() {
 void ChinchonController::Shows() {
   const State& shown = Shown();
   const auto picture = [](const rules::Card& card) {
-    return card ? QString::fromStdString(PictureOf(card)) : QString();
+    return card ? QString::fromStdString(tables::SpanishPicture(card)) : QString();
   };
   Arrange();
   LayMelds();
@@ -201,7 +193,7 @@ Look ChinchonController::LookOf(const Spot& spot) const {
   static constexpr std::array<const char*, 3> ribbons = {"gold", "violet", "green"};
   const State& state = Shown();
   Look look{.Seconds = 0.3};
-  if (spot.Face) look.Picture = PictureOf(CardOf(spot.Face));
+  if (spot.Face) look.Picture = tables::SpanishPicture(CardOf(spot.Face));
   const int seat = spot.Pile % 10;
   if (spot.Pile == Deck) {
     look.At = DeckPlace.At(0);
@@ -278,14 +270,14 @@ void ChinchonController::Draw(bool fromPile) {
 void ChinchonController::Throw(const rules::Card& card) {
   if (!May([](const State& state) { return state.MayThrow(); })) return;
   DiscardRequest request;
-  Write(request.mutable_card(), card);
+  Put(card, request.mutable_card());
   m_chosen.reset();
   Wish<rpc::Chinchon::Discard>(request);
 }
 void ChinchonController::Close(const rules::Card& card) {
   if (!May([&](const State& state) { return state.MayCloseWith(card); })) return;
   CloseRoundRequest request;
-  Write(request.mutable_card(), card);
+  Put(card, request.mutable_card());
   m_chosen.reset();
   Wish<rpc::Chinchon::CloseRound>(request);
 }
@@ -301,7 +293,7 @@ void ChinchonController::Add(const rules::Card& card, const State::Meld& meld) {
   request.set_from_player_id(Me());
   request.set_to_player_id(Shown().Closer);
   request.set_play_id(meld.Id);
-  Write(request.mutable_card(), card);
+  Put(card, request.mutable_card());
   m_chosen.reset();
   Wish<rpc::Chinchon::DiscardCardToOtherPlays>(request);
 }

@@ -4,6 +4,7 @@
 #include "chinchon/chinchon_controller.h"
 #include "chinchon/events.h"
 #include "tables/frame/game_on_stage.h"
+#include "tables/pieces/card_faces.h"
 
 using namespace stage::literals;
 
@@ -42,10 +43,7 @@ class AtChinchon : public tables::GameOnStage<chinchon::ChinchonController> {
     }
     EXPECT_TRUE(isDone());
   }
-  void Touch(const rules::Card& card) {
-    static const std::string suits[] = {"", "baton", "coin", "cup", "sword"};
-    stage.Click("PIECE_" + std::to_string(card.Rank) + "-" + suits[card.Suit]);
-  }
+  void Touch(const rules::Card& card) { stage.Click("PIECE_" + tables::SpanishPicture(card)); }
 
   bool m_hasClosed = false, m_hasAdded = false;
 };

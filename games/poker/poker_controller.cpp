@@ -10,6 +10,7 @@
 #include "shell/neighbours.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/table_sounds.h"
+#include "tables/pieces/card_faces.h"
 #include "tables/pieces/seat_places.h"
 #include "tables/popups/in_game_popup_controller.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
@@ -18,16 +19,13 @@ namespace poker {
 
 using shell::MobileLocalization;
 using shell::operator""_text;
+using tables::CardOf, tables::Look, tables::NumberOf, tables::Place, tables::Spot;
 using tables::InGamePopupController;
-using tables::Look, tables::Place, tables::Spot;
 
 namespace {
 
 constexpr double SecondsOfResult = 5, SecondsBetweenBlinds = 0.5;
 constexpr size_t MostCards = 15;  // two for each seat, five for all
-
-uint32_t NumberOf(const rules::Card& card) { return uint32_t(card.Suit * 100 + card.Rank); }
-rules::Card CardOf(uint32_t face) { return {int(face % 100), int(face / 100)}; }
 
 const char* NameOfRank(int rank) {
   static constexpr const char* names[] = {"MINI_POKER_HIGH_CARD"_text,      "MINI_POKER_ROYAL_FLUSH"_text,

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "shell/texts/mobile_localization.h"
+#include "tables/pieces/card_faces.h"
 
 namespace poker {
 
@@ -38,9 +39,7 @@ QVariantMap RowOf(const std::string& text, const Cards& cards) {
 }  // namespace
 
 std::string PictureOf(const rules::Card& card) {
-  static constexpr const char* suits[] = {"", "club", "diamond", "heart", "spade"};
-  static constexpr const char* figures[] = {"J", "Q", "K", "A"};
-  return (card.Rank > 10 ? figures[card.Rank - 11] : std::to_string(card.Rank)) + "-" + suits[card.Suit];
+  return tables::FrenchPicture(card, {"club", "diamond", "heart", "spade"});
 }
 
 std::string TextOfHand(int rank, const Cards& cards) {

@@ -4,14 +4,16 @@
 
 #include "core/navigation.h"
 #include "core/scene_utils.h"
+#include "rules/cards_told.h"
 #include "rummy/events.h"
 #include "shell/texts/text_table.h"
 #include "tables/frame/table_sounds.h"
+#include "tables/pieces/card_faces.h"
 
 namespace rummy {
 
 using shell::operator""_text;
-using tables::Look, tables::Place, tables::Spot;
+using tables::CardOf, tables::Look, tables::NumberOf, tables::Place, tables::Spot;
 
 namespace {
 
@@ -29,21 +31,8 @@ constexpr std::array<Place, 3> Rivals = {Place{.X = 250, .Y = 430, .Width = 62},
 constexpr double SecondsOfAdvice = 2.7;
 constexpr double DropRoom = 130;  // so near to the pile's or a meld's middle a card is dropped onto it
 
-uint32_t NumberOf(const rules::Card& card) { return uint32_t(card.Suit * 100 + card.Rank); }
-rules::Card CardOf(uint32_t face) { return {int(face % 100), int(face / 100)}; }
-
 std::string PictureOf(uint32_t face) {
-  static constexpr const char* suits[] = {"", "club", "diamond", "spade", "heart"};
-  static constexpr const char* figures[] = {"J", "Q", "K", "A"};
-  const auto card = CardOf(face);
-  return (card.Rank > 10 ? figures[card.Rank - 11] : std::to_string(card.Rank)) + "-" + suits[card.Suit];
-}
-
-Card ToWire(const rules::Card& card) {
-  Card sent;
-  sent.set_rank(CardRank(card.Rank));
-  sent.set_suit(CardSuit(card.Suit));
-  return sent;
+  return tables::FrenchPicture(CardOf(face), {"club", "diamond", "spade", "heart"});
 }
 
 }  // namespace
@@ -84,7 +73,7 @@ void RummyController::Shows() {
 void RummyController::Advise() {
   if (m_telling) return;
   const State& state = Shown();
-  if (state.Left.IsPlayedForMe)
+  if (state.Left.Is.IsPlayedForMe)
     Say(tables::Line{"RUMMY_AUTOPLAY"});
   else if (!state.IsMyTurn())
     Say(tables::Line{});
@@ -224,7 +213,7 @@ void RummyController::Discard() {
     return Tell("RUMMY_NOT_BACK");
   if (!May([&](const State& state) { return state.MayDiscard(raised[0]); })) return;
   DiscardRequest request;
-  *request.mutable_card() = ToWire(raised[0]);
+  Put(raised[0], request.mutable_card());
   Wish<rpc::Rummy::Discard>(request);
 }
 
@@ -241,9 +230,10 @@ void RummyController::Lay(const State::Meld* onto) {
   auto& play = *request.mutable_play();
   if (onto) {
     play.set_combination_id(onto->Id);
-    for (const auto& card : onto->Lies) *play.add_total() = ToWire(card);
+    Put(onto->Lies, play.mutable_total());
   }
-  for (const auto& card : raised) *play.add_cards() = *play.add_total() = ToWire(card);
+  Put(raised, play.mutable_total());
+  Put(raised, play.mutable_cards());
   Wish<rpc::Rummy::Play>(request);
 }
 

@@ -2,16 +2,14 @@
 
 #include <algorithm>
 
+#include "rules/cards_told.h"
+
 namespace rummy {
+
+using rules::CardFrom, rules::CardsFrom;
+
 namespace {
 
-rules::Card From(const Card& card) { return {int(card.rank()), int(card.suit())}; }
-template <class List>
-Cards From(const List& list) {
-  Cards cards;
-  for (const auto& card : list) cards.push_back(From(card));
-  return cards;
-}
 template <class List>
 bool Has(const List& list, const std::string& one) {
   return std::ranges::count(list, one) > 0;
@@ -27,7 +25,7 @@ State::State(std::string me, const Match& match)
       Reward(match.reward()),
       ReturnPot(match.return_pot()),
       InTurn(match.playing()),
-      Left{double(match.options().turn_time().seconds())} {
+      Left{{double(match.options().turn_time().seconds())}} {
   const auto& round = match.round();
   if (match.ended())
     Is = Stage::Ended;
@@ -37,7 +35,7 @@ State::State(std::string me, const Match& match)
     Seat seat{player};
     if (const auto part = round.players().find(player); part != round.players().end()) {
       seat.Held = part->second.hand_size();
-      if (player == Me) Hand = From(part->second.hand());
+      if (player == Me) Hand = CardsFrom(part->second.hand());
     }
     if (const auto points = match.points().find(player); points != match.points().end())
       seat.Points = int(points->second);
@@ -45,7 +43,7 @@ State::State(std::string me, const Match& match)
     Places[int(position)] = seat;
   }
   Deck = round.deck_size();
-  Pile = From(round.discard_pile());
+  Pile = CardsFrom(round.discard_pile());
   std::reverse(Pile.begin(), Pile.end());
   SetBoard(round.board());
 }
@@ -59,14 +57,14 @@ const State::Seat* State::SeatOf(const std::string& player) const { return const
 
 void State::SetBoard(const google::protobuf::RepeatedPtrField<Combination>& board) {
   Board.clear();
-  for (const auto& meld : board) Board.push_back({meld.id(), From(meld.cards())});
+  for (const auto& meld : board) Board.push_back({meld.id(), CardsFrom(meld.cards())});
 }
 
 // As it is now, whatever it was taken for. A card below the top that nobody has told of lies face down.
 void State::SetPile(size_t size, const Card& top) {
   if (Pile.size() > size) Pile.resize(size);
   Pile.insert(Pile.begin(), size - Pile.size(), {});
-  if (size > 0) Pile.back() = From(top);
+  if (size > 0) Pile.back() = CardFrom(top);
 }
 
 void State::Take(const PlayerJoinedEvent& event) {
@@ -88,7 +86,7 @@ void State::Take(const MatchStartedEvent& event) {
 void State::Take(const RoundPreparedEvent& event) {
   Is = Stage::Preparing;
   Deck = int(event.deck_size());
-  Pile = {From(event.pile_top())};
+  Pile = {CardFrom(event.pile_top())};
   Hand.clear();
   Board.clear();
   InTurn.clear();
@@ -106,40 +104,40 @@ void State::Take(const RoundStartedEvent&) {
     Deck -= rules::rummy::HandSize;
   }
 }
-void State::Take(const HandDealtEvent& event) { Hand = From(event.cards()); }
+void State::Take(const HandDealtEvent& event) { Hand = CardsFrom(event.cards()); }
 void State::Take(const TurnChangedEvent& event) {
   Is = Stage::Playing;
   InTurn = event.player_id();
-  Left = {double(event.seconds()), Left.IsPlayedForMe && InTurn != Me};
+  Left.Is = {double(event.seconds()), Left.Is.IsPlayedForMe && InTurn != Me};
   FromPile = {};
 }
-void State::Take(const TurnTimedOutEvent& event) { Left.IsPlayedForMe |= event.player_id() == Me; }
+void State::Take(const TurnTimedOutEvent& event) { Left.Is.IsPlayedForMe |= event.player_id() == Me; }
 void State::Take(const DrawnFromDeckEvent& event) {
   Deck = int(event.deck_size());
   if (auto* seat = Find(event.player_id())) seat->Held = int(event.hand_size_());
-  if (event.player_id() == Me) Hand = From(event.hand());
+  if (event.player_id() == Me) Hand = CardsFrom(event.hand());
 }
 void State::Take(const DrawnFromPileEvent& event) {
   SetPile(event.discard_pile_size(), event.pile_top());  // it may come a second time, after a snapshot
   if (auto* seat = Find(event.player_id())) seat->Held = int(event.hand_size_());
   if (event.player_id() != Me) return;
-  Hand = From(event.hand());
-  FromPile = From(event.card());
+  Hand = CardsFrom(event.hand());
+  FromPile = CardFrom(event.card());
 }
 void State::Take(const DeckRestoredEvent& event) {
   Deck = int(event.deck_size());
-  Pile = {From(event.pile_top())};
+  Pile = {CardFrom(event.pile_top())};
 }
 void State::Take(const PlayPerformedEvent& event) {
   if (auto* seat = Find(event.player_id())) seat->Held -= event.play().cards_size();
-  if (event.player_id() == Me) Hand = From(event.hand());
+  if (event.player_id() == Me) Hand = CardsFrom(event.hand());
   SetBoard(event.board());
 }
 void State::Take(const DiscardedEvent& event) {
   Pile.emplace_back();
   SetPile(event.discard_pile_size(), event.card());
   if (auto* seat = Find(event.player_id())) --seat->Held;
-  if (event.player_id() == Me) rules::TakeOut(Hand, {From(event.card())});
+  if (event.player_id() == Me) rules::TakeOut(Hand, {CardFrom(event.card())});
   InTurn.clear();
   FromPile = {};
 }
@@ -219,7 +217,7 @@ std::vector<tables::SeatFacts> State::Seats() const {
 
 tables::TurnFacts State::Turn() const {
   if (Is != Stage::Playing || InTurn.empty()) return {};
-  return {{InTurn}, Left.Seconds};
+  return {{InTurn}, Left.Is.Seconds};
 }
 
 int64_t State::Spent(const BalanceUpdatedEvent& event) const {

@@ -4,6 +4,7 @@
 
 #include "quillongames/api/game/rummy/rummy.pb.h"
 #include "rules/rummy.h"
+#include "tables/frame/aside.h"
 #include "tables/frame/facts.h"
 #include "tables/service/gate.h"
 
@@ -42,11 +43,9 @@ struct State {
     bool IsRummy = false;
     bool operator==(const Round&) const = default;
   };
-  // Of no concern to the match: two who heard of it at different times still know the same.
   struct Clock {
     double Seconds = 0;
     bool IsPlayedForMe = false;  // since it ran out, until my next turn
-    bool operator==(const Clock&) const { return true; }
   };
 
   State() = default;
@@ -118,7 +117,7 @@ struct State {
   int SeatCount = 0, Target = 0;
   int64_t Bet = 0, Reward = 0, ReturnPot = 0;
   std::string InTurn;
-  Clock Left;
+  tables::Aside<Clock> Left;
   int Deck = 0;
   Cards Pile;  // the last is on top
   Cards Hand;  // mine

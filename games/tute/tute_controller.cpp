@@ -2,16 +2,13 @@
 
 #include <algorithm>
 
+#include "tables/pieces/card_faces.h"
+
 namespace tute {
 namespace {
 
 constexpr tables::Place StockHere{.X = 352, .Y = 484, .Width = 134};
 constexpr tables::Place TrumpHere{.X = 534, .Y = 496, .Width = 134, .Level = 10};
-
-std::string PictureOf(const rules::Card& card) {
-  static constexpr const char* suits[] = {"", "baton", "coin", "cup", "sword"};
-  return std::to_string(card.Rank) + "-" + suits[card.Suit];
-}
 
 // Clubs, golds, cups, swords, each from the ace to the king.
 rules::Cards Arranged(rules::Cards hand) {
@@ -23,7 +20,7 @@ rules::Cards Arranged(rules::Cards hand) {
 
 TuteController::TuteController(QObject* parent)
     : MatchOf(parent),
-      m_trick({.PictureOf = PictureOf,
+      m_trick({.PictureOf = tables::SpanishPicture,
                .Deck = StockHere,
                .DealAfter = 0,
                .Deal = 0.7,
@@ -77,7 +74,7 @@ void TuteController::Shows() {
   Set(m_twoPlay, shown.Playing == rules::tute::Mode::OneVsOne);
   Set(m_stock, shown.Stock);
   Set(m_points, m_hasTable && !shown.InPairs && shown.SeatOf(Me()) == 0 ? int(shown.TotalOf(Me())) : -1);
-  Set(m_trump, shown.IsTrumpChosen() ? PictureOf(shown.Upturned) : "");
+  Set(m_trump, shown.IsTrumpChosen() ? tables::SpanishPicture(shown.Upturned) : "");
   Set(m_isTrumpGone, shown.IsTrumpChosen() && !shown.IsTrumpLying());
   Set(m_trumpSuit, shown.Trump);
   Set(m_mayChangeTrump, May([](const State& state) { return state.MayChangeTrump(); }));

@@ -3,6 +3,7 @@
 
 #include "engine/app.h"
 #include "engine/routine.h"
+#include "tables/pieces/card_faces.h"
 #include "tables/pieces/pieces.h"
 #include "tables/tricks/trick_state.h"
 
@@ -64,8 +65,6 @@ class TrickCards : public QObject, public engine::Piece {
  private:
   // Piles of one seat have the same last digit, so that a rival's card is one of their backs.
   enum Pile { Deck = 0, Hand = 10, Trick = 20, Won = 30, Aside = 40, Middle = 50 };
-  static uint32_t NumberOf(const rules::Card& card) { return uint32_t(card.Suit * 100 + card.Rank); }
-  static rules::Card CardOf(uint32_t face) { return {int(face % 100), int(face / 100)}; }
 
   void Touch(int item);
   void Drop(int item, QPointF at);
