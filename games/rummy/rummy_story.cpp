@@ -135,6 +135,34 @@ TEST_F(AtRummy, ADeadPortalLetsThePlayerGo) {
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_LOST")));
 }
 
+// The line comes back too late for the table's screen, but not for the match.
+TEST_F(AtRummy, TheSeatWaitsForWhoLostTheLine) {
+  SignIn("de");
+  tables::OpenLobby(stage, portal::liveops_api::GAME_TYPE_RUMMY, "rummy");
+  stage.Click("BTN_Play");
+  Arrive("RummyScene");
+  ASSERT_TRUE(stage.RunUntil([&] { return !Now().Hand.empty(); }));
+  const std::string table = m_table->TableId();
+  stage.Portal().Switches().Fail({}, engine::Status::Unavailable, 100'000);
+  stage.Portal().CutStreams();
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 180_s));
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("LobbiesScene") && !stage.IsOpen("RummyScene"); }));
+  stage.Run(5_s);
+  stage.Shot("lobby without a line");
+
+  stage.Portal().Switches().Clear();
+  stage.Click("BTN_Again");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 10_s));
+  stage.Run(1_s);
+  stage.Shot("the seat is offered");
+  stage.Click("BTN_Success");
+  Arrive("RummyScene");
+  EXPECT_EQ(m_table->TableId(), table);
+  EXPECT_TRUE(Now().IsPlaying());
+}
+
 TEST_F(AtRummy, WhoeverSleepsIsToldThatTheGameWentOn) {
   SitDown("1_VS_1", "200", "de");
   const auto notice = [&] { return m_table->property("notice").toMap()["key"].toString().toStdString(); };

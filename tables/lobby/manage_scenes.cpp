@@ -27,6 +27,8 @@ const engine::Provides<portal::ITableGames, TableGames> providesGames;
 
 ManageScenes::ManageScenes() {
   Get<core::UiBus>().On<portal::OnGameClosed>(this, [this](const auto&) { OnGameClosed(); });
+  Get<core::F7nBus>().On<OnConnectionLostEvent>(this, [this](const auto&) { m_isLost = true; });
+  Get<core::F7nBus>().On<OnReconnectedEvent>(this, [this](const auto&) { m_isLost = false; });
 }
 
 void ManageScenes::JoinGameUnloadLobbies(Reply<Nothing> reply) {
@@ -38,6 +40,7 @@ void ManageScenes::JoinGameUnloadLobbies(Reply<Nothing> reply) {
 engine::Routine ManageScenes::Enter(std::string scene, Reply<Nothing> reply) {
   auto& navigation = Get<core::INavigationService>();
   m_isInGame = true;
+  m_isLost = false;
   m_scene = scene;
   // A game that was opened without its lobby stands there and has looked for a table by itself.
   const auto& scenes = Get<engine::Scenes>();
@@ -57,7 +60,7 @@ engine::Routine ManageScenes::Enter(std::string scene, Reply<Nothing> reply) {
 }
 
 void ManageScenes::UnloadGameJoinLobbies(Reply<Nothing> onLobby) {
-  Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
+  if (!m_isLost) Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
   const auto* game = Get<SharedData>().Game();
   Return(m_scene.empty() && game ? game->Scene : m_scene, std::move(onLobby));
 }
@@ -72,6 +75,8 @@ engine::Routine ManageScenes::Return(std::string scene, Reply<Nothing> onLobby) 
       shell::PopupEvents::OnShowRateAppPopup{.decissionPoint = shell::RateUpDecissionPoints::On_Game_Player_Win});
   navigation.UnloadScene(scene);
   Get<SharedData>().IsReconnect = false;
+  // Who had no choice keeps the seat: the lobby offers it as soon as the portal answers.
+  if (std::exchange(m_isLost, false)) Get<GroupService>().IsGroupTerminated = true;
   LeaveTable();
 }
 

@@ -36,7 +36,8 @@ class ManageScenes : public core::ITableLobby {
   void OnGameClosed();
 
   bool m_isInGame = false;
-  std::string m_scene;  // of the table
+  bool m_isLost = false;  // the line to the table has not come back
+  std::string m_scene;    // of the table
   std::optional<engine::Routine> m_entering;
 };
 
