@@ -2,7 +2,7 @@ import QtQuick
 import shell
 import poker
 
-// How much to bet or raise: a slider from the least to all in, and three amounts at a press.
+// How much to bet or raise: a slider from the least to all in, and three amounts at a press. My cards stay in sight.
 Item {
     id: panel
 
@@ -21,8 +21,8 @@ Item {
     }
     Plate {
         id: board
-        width: 900
-        height: 380
+        width: 640
+        height: 508
         radius: 44
         lip: 8
         line: Theme.rim
@@ -88,30 +88,32 @@ Item {
         Row {
             spacing: 18
             x: 36
-            y: 236
+            y: 232
             QuietButton {
                 objectName: "BTN_Half"
                 text: Texts.get("POKER_HALF_POT")
                 size: 34
-                width: 170
+                width: 177
             }
             QuietButton {
                 objectName: "BTN_Pot"
                 text: Texts.get("POKER_POT")
                 size: 34
-                width: 150
+                width: 177
             }
             QuietButton {
                 objectName: "BTN_AllIn"
                 text: Texts.get("POKER_ALL_IN")
                 size: 34
-                width: 170
+                width: 177
             }
-            PrimaryButton {
-                objectName: "BTN_Confirm"
-                text: Texts.get(panel.controller.isBet ? "POKER_BET" : "POKER_RAISE")
-                width: 284
-            }
+        }
+        PrimaryButton {
+            objectName: "BTN_Confirm"
+            text: Texts.get(panel.controller.isBet ? "POKER_BET" : "POKER_RAISE")
+            x: 36
+            y: 362
+            width: parent.width - 72
         }
     }
 }

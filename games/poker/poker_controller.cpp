@@ -145,7 +145,7 @@ void PokerController::ShowResult() {
       for (const auto& [player, cards] : over->Ended.prizes(0).players()) {
         const auto& prize = over->Ended.prizes(0);
         const bool isMine = player == Me();
-        const auto best = CardsIn(cards.cards());
+        const auto best = CardsIn(cards.cards(), OnBoard);
         const auto text = isMine ? TextOfMine(int64_t(prize.to_pay()), prize.hand_rank(), best)
                                  : TextOfWinner(NameOf(player), int64_t(prize.to_pay()), prize.hand_rank(), best);
         Q_EMIT told(QString::fromStdString(text), isMine);
@@ -192,7 +192,7 @@ void PokerController::ShowStrength() {
     if (prize.hand_rank() == HAND_RANK_INVALID) continue;
     if (m_winningHand.isEmpty()) m_winningHand = QString::fromLatin1(NameOfRank(prize.hand_rank()));
     for (const auto& [_, cards] : prize.players())
-      for (const auto& card : CardsIn(cards.cards())) m_lit.push_back(card);
+      for (const auto& card : CardsIn(cards.cards(), OnBoard)) m_lit.push_back(card);
   }
 }
 
@@ -261,7 +261,7 @@ Look PokerController::LookOf(const Spot& spot) const {
     if (hasFolded) look.At = {890 + 140.0 * spot.Index, 960, 150, spot.Index ? 8.0 : -8.0, 100 + spot.Index};
     look.IsDimmed |= hasFolded;
   } else {
-    const Place hand = tables::SeatPlaces::HandOf(spot.Pile - HandOfFirstSeat, int(Shown().Places.size()));
+    const Place hand = tables::SeatPlaces::HandOf(spot.Pile - HandOfFirstSeat, int(Shown().Around().size()));
     const bool isOnRight = hand.X > 1640;  // at the table's right end: there they lie left of the face
     if (spot.Face)
       look.At = {hand.X + (isOnRight ? -130 : 50) + 80.0 * spot.Index, hand.Y + 10, 104, 0, 50 + spot.Index};

@@ -143,6 +143,12 @@ TEST_F(AtPoker, VegasIsGrandAndOutlivesALostLine) {
   PlayUntil([&] { return Now().IsPlaying() && !Now().MayPlay() && m_controller->property("view") == "ahead"; });
   stage.Shot("ahead");
   PlayUntil([&] { return Shown().MayPlay() && Shown().Board.size() >= 3; });
+  // A refusal gives the buttons back.
+  stage.Portal().Switches().Fail(rpc::PokerMatch::Check::Path, engine::Status::FailedPrecondition, 1);
+  stage.Portal().Switches().Fail(rpc::PokerMatch::Fold::Path, engine::Status::FailedPrecondition, 1);
+  stage.Click("BTN_Fold");
+  EXPECT_TRUE(stage.Find("BTN_Fold"));
+  stage.Portal().Switches().Clear();
   const auto board = Now().Board;
   Table().CutLineOf(m_controller->Me());
   stage.Run(1.5_s);

@@ -68,5 +68,60 @@ TEST(PokerState, CountsMyChips) {
   EXPECT_EQ(state.Seats().front().Points, 1200);
 }
 
+MatchSnapshot Sitting(const std::vector<std::pair<int, std::string>>& chairs) {
+  MatchSnapshot match;
+  for (const auto& [id, player] : chairs) {
+    auto& chair = *match.add_chairs();
+    chair.set_id(id);
+    chair.set_enabled(true);
+    if (player.empty()) continue;
+    chair.mutable_player()->set_id(player);
+    chair.mutable_player()->set_starter(true);
+    chair.mutable_player()->set_cash(500);
+  }
+  return match;
+}
+
+TEST(PokerState, SeatsMeFirstAndTheOthersAfterMe) {
+  auto match = Sitting({{2, "a"}, {3, ""}, {5, "b"}, {6, "me"}, {8, ""}});
+  match.mutable_chairs(1)->set_enabled(false);
+  State state("me", match);
+  EXPECT_EQ(state.Around(), (std::vector{6, 8, 2, 5}));
+  PlayerLeftEvent left;
+  left.mutable_player()->set_id("me");
+  left.mutable_player()->set_chair_id(6);
+  state.Take(left);
+  EXPECT_EQ(state.Around().front(), 6) << "nobody moves when I have lost my seat";
+
+  const State big("me", Sitting({{0, "a"}, {1, ""}, {2, ""}, {3, "me"}, {4, ""}, {5, ""}, {6, ""}}));
+  EXPECT_EQ(big.Around(), (std::vector{3, 4, 5, 6, 0}));
+}
+
+TEST(PokerState, RaisesOnlyIfSomebodyCanAnswer) {
+  auto match = Sitting({{0, "me"}, {1, "you"}});
+  match.set_player_in_turn("me");
+  match.mutable_chairs(0)->mutable_player()->add_allowed_actions(PLAYER_ACTION_RAISE);
+  match.mutable_chairs(1)->mutable_bet()->set_amount(499);
+  EXPECT_TRUE(State("me", match).MayRaise());
+  match.mutable_chairs(1)->mutable_bet()->set_amount(500);
+  EXPECT_FALSE(State("me", match).MayRaise()) << "a call takes all I have";
+  match.mutable_chairs(1)->mutable_bet()->set_amount(100);
+  match.mutable_chairs(1)->mutable_player()->clear_cash();
+  EXPECT_FALSE(State("me", match).MayRaise()) << "the other one is all in";
+}
+
+TEST(PokerState, TakesNoCardsThatCannotBe) {
+  auto match = Sitting({{0, "me"}});
+  for (int i = 0; i < 40; ++i) {
+    auto& card = *match.add_community_cards();
+    card.set_rank(CardRank(i));
+    card.set_suit(CardSuit(1 + i % 5));
+  }
+  EXPECT_EQ(State("me", match).Board, (Cards{{2, 3}, {3, 4}, {5, 1}, {6, 2}, {7, 3}}));
+  State state("me", Sitting({{0, "me"}}));
+  state.Take(TurnStartedEvent());
+  EXPECT_TRUE(state.Board.empty());
+}
+
 }  // namespace
 }  // namespace poker

@@ -33,7 +33,7 @@ State::State(std::string me, const MatchSnapshot& match)
     : Me(std::move(me)),
       BigBlind(int64_t(match.settings().big_blind_amount())),
       IsRunning(!match.player_in_turn().empty()),
-      Board(CardsIn(match.community_cards())),
+      Board(CardsIn(match.community_cards(), OnBoard)),
       Seconds{LeftOfTurn * double(match.settings().turn_time())} {
   for (const auto& pot : match.pots()) Collected.push_back(int64_t(pot.amount()));
   for (const auto& chair : match.chairs()) {
@@ -46,7 +46,7 @@ State::State(std::string me, const MatchSnapshot& match)
               .IsIn = player.starter(),
               .HasFolded = player.folded(),
               .IsAllIn = player.all_in(),
-              .Hand = CardsIn(player.hand().cards())};
+              .Hand = CardsIn(player.hand().cards(), InHand)};
     const bool holds = seat.IsIn && !seat.HasFolded && seat.Last != PLAYER_ACTION_HIDE_HAND && seat.Hand.empty();
     seat.Backs.Is = holds ? 2 : 0;
     Places[chair.id()] = seat;
@@ -101,10 +101,10 @@ void State::Take(const FoldEvent& event) {
 void State::Take(const PlayerCardDealtEvent& event) {
   auto* seat = Find(event.player().id());
   if (!seat || !event.has_card()) return;
-  if (event.card().rank())
-    seat->Hand.push_back({int(event.card().rank()), int(event.card().suit())});
+  if (!event.card().rank())
+    seat->Backs.Is = std::min(seat->Backs.Is + 1, int(InHand));
   else
-    ++seat->Backs.Is;
+    for (const auto& card : CardsIn(std::vector{event.card()}, InHand - seat->Hand.size())) seat->Hand.push_back(card);
 }
 void State::Take(const BetRoundEndedEvent& event) {
   EndTurn();
@@ -117,7 +117,7 @@ void State::Take(const FlopStartedEvent& event) {
   BeginStreet({event.cards(0), event.cards(1), event.cards(2)});
 }
 void State::BeginStreet(const std::vector<Card>& cards) {
-  for (const auto& card : CardsIn(cards)) Board.push_back(card);
+  for (const auto& card : CardsIn(cards, OnBoard - Board.size())) Board.push_back(card);
   for (auto& [_, seat] : Places)
     if (!seat.HasFolded) seat.Last = 0;
 }
@@ -125,7 +125,7 @@ void State::Take(const HandShownEvent& event) {
   if (InTurn == event.player_id()) EndTurn();
   auto* seat = Find(event.player_id());
   if (!seat) return;
-  seat->Hand = CardsIn(event.cards());
+  seat->Hand = CardsIn(event.cards(), InHand);
   seat->Backs.Is = 0;
   seat->Last = PLAYER_ACTION_SHOW_HAND;
 }
@@ -205,6 +205,7 @@ std::vector<int> State::Around() const {
   for (const auto& [chair, _] : Places) chairs.push_back(chair);
   if (const auto mine = std::ranges::find(chairs, MyChair.Is); mine != chairs.end())
     std::rotate(chairs.begin(), mine, chairs.end());
+  chairs.resize(std::min(chairs.size(), size_t(rules::poker::Seats)));
   return chairs;
 }
 

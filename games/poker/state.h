@@ -14,10 +14,16 @@ using namespace quillongames::api::game::poker;
 using rules::Cards;
 using tables::Aside;
 
+constexpr size_t InHand = 2, OnBoard = 5;
+
+// No more of them than there can be, and none that no deck has.
 template <class List>
-Cards CardsIn(const List& list) {
+Cards CardsIn(const List& list, size_t most) {
   Cards cards;
-  for (const auto& card : list) cards.push_back({int(card.rank()), int(card.suit())});
+  for (const auto& card : list)
+    if (cards.size() < most && card.rank() >= CARD_RANK_TWO && card.rank() <= CARD_RANK_ACE && card.suit() > 0 &&
+        card.suit() <= CARD_SUIT_SPADES)
+      cards.push_back({int(card.rank()), int(card.suit())});
   return cards;
 }
 
@@ -140,7 +146,7 @@ struct State {
   tables::Cue Shows(const TurnTimeoutEvent& event) const;
   tables::Cue Shows(const MatchEndedEvent& event) const;
 
-  std::vector<int> Around() const;  // chairs, clockwise from me
+  std::vector<int> Around() const;  // the chairs that there is a place for, clockwise from me
   const Seat* SeatOf(const std::string& player) const;
 
   std::string Me;

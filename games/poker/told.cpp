@@ -82,8 +82,9 @@ QVariantList RecordOf(const State::Result& hand, const std::function<std::string
   for (const auto& prize : prizes) {
     if (isCompared && prize.hand_rank() == HAND_RANK_INVALID) continue;  // nobody had called it
     for (const auto& [player, cards] : prize.players())
-      rows.append(
-          RowOf(TextOfWinner(nameOf(player), int64_t(prize.to_pay()), prize.hand_rank(), CardsIn(cards.cards())), {}));
+      rows.append(RowOf(
+          TextOfWinner(nameOf(player), int64_t(prize.to_pay()), prize.hand_rank(), CardsIn(cards.cards(), OnBoard)),
+          {}));
   }
   return rows;
 }

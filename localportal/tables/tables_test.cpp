@@ -270,6 +270,42 @@ TEST_F(TablesTest, LetsNobodyGetUpInMidHand) {
   }
 }
 
+// Two have lost all and should go, but the disk is full: the third one must not wait for them for ever.
+TEST_F(TablesTest, PlaysOnThoughSomebodyCouldNotBeSentAway) {
+  Guest first(m_town), second(m_town), third(m_town);
+  const std::vector guests = {&first, &second, &third};
+  All().Seeds = rules::Chance(2);
+  const auto id = Make(first, "poker:Beginner");
+  auto& table = *All().Find(id);
+  const auto all = [&](const auto& move) {
+    for (auto* guest : guests) table.Do(guest->Id(), Packed(move), {});
+  };
+  auto& accounts = m_town.Portal().Get<Accounts>();
+  for (auto* guest : guests) {
+    const int64_t account = std::stoll(guest->Id());
+    accounts.Pay(account, 1000 - accounts.Find(account)->Chips);
+    guest->SitDown(id);
+  }
+  for (auto* guest : guests) guest->Ready(id);  // the first two begin at once
+  m_town.Run(4);
+  all(poker::FoldRequest());
+  m_town.Until([&] { return table.Matches() == 2; }, 10);
+  m_town.Run(4);
+  for (const int more : {900, 800, 700}) {  // all in, whatever the blinds have taken
+    poker::RaiseRequest raise;
+    raise.set_increment(uint64_t(more));
+    all(raise);
+  }
+  for (int round = 0; round < 2; ++round) all(poker::CallRequest());
+  m_town.Until([&] { return first.All<poker::MatchEndedEvent>().size() == 2; }, 40);
+
+  All().FailAfter = 2;
+  m_town.Until([&] { return first.All<poker::PlayerKickedEvent>().size() == 2; }, 10);
+  EXPECT_EQ(table.FreeSeats(), 3) << "one could not go";
+  Wake();
+  m_town.Until([&] { return table.Matches() == 3; }, 20);
+}
+
 TEST_F(TablesTest, FurnishesItsRooms) {
   Wake();
   Guest visitor(m_town);
