@@ -2,7 +2,6 @@
 #include "localportal/accounts/accounts.h"
 #include "localportal/people/residents.h"
 #include "net/session_service.h"
-#include "portal/lobby/game_link.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
 
@@ -13,9 +12,7 @@ namespace {
 struct Casino : portal::LobbyStory {
   void Open(const std::string& game, const std::string& play, const std::string& scene) {
     stage.Portal().Get<localportal::Residents>().Wake();
-    Enter(portal::LinkToGame(game));
-    stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
-    stage.Run(1_s);
+    EnterLobbyOf(game);
     stage.Shot("rooms");
     stage.Click(play);
     stage.RunUntil([&] { return stage.IsOpen(scene) && !stage.IsOpen(core::SceneUtils::LobbiesScene); }, 10_s);

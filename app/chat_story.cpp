@@ -4,7 +4,6 @@
 #include "core/scene_utils.h"
 #include "localportal/tables/tables.h"
 #include "portal/hud/neighbours.h"
-#include "portal/lobby/game_link.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/open_user_profile.h"
 #include "social/people/among_people.h"
@@ -20,9 +19,7 @@ namespace {
 struct ChatBeside : social::AmongPeople {
   void OpenLobby(const std::string& game) {
     People().Wake();
-    Enter(portal::LinkToGame(game));
-    stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
-    stage.Run(1_s);
+    EnterLobbyOf(game);
   }
   void Play(const char* button, const std::string& scene) {
     stage.Click(button);

@@ -56,9 +56,7 @@ struct MoreGames : portal::LobbyStory {};
 
 TEST_P(TableGames, AreReachedPlayedAndLeft) {
   stage.Portal().Get<localportal::Residents>().Wake();
-  Enter(portal::LinkToGame(Game().Id), "de");  // whose words are the longest
-  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
-  stage.Run(1_s);
+  EnterLobbyOf(Game().Id, "de");  // whose words are the longest
   stage.Shot("lobby");
   if (CanTouch("BTN_Turn")) {
     stage.Click("BTN_Turn");
@@ -88,9 +86,7 @@ TEST_P(TableGames, AreReachedPlayedAndLeft) {
 
 TEST_P(TableGames, CanBeWatched) {
   stage.Portal().Get<localportal::Residents>().Wake();
-  Enter(portal::LinkToGame(Game().Id));
-  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
-  stage.Run(1_s);
+  EnterLobbyOf(Game().Id);
   stage.Click("BTN_Rooms");
   stage.Run(2_s);
   stage.Click("BTN_Room");  // the last is for dear stakes
@@ -144,9 +140,7 @@ TEST_F(MoreGames, LeadToEveryTableThatIsBuilt) {
 // Some games have rooms that are but one table each.
 TEST_F(MoreGames, ARoomWithoutAListOfTablesTakesThePlayerToASeat) {
   stage.Portal().Get<localportal::Residents>().Wake();
-  Enter(portal::LinkToGame("jogodobicho"));
-  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
-  stage.Run(1_s);
+  EnterLobbyOf("jogodobicho");
   stage.Click("BTN_Rooms");
   stage.Run(2_s);
   stage.Click("BTN_Room");
@@ -159,9 +153,7 @@ TEST_F(MoreGames, ARoomWithoutAListOfTablesTakesThePlayerToASeat) {
 
 // The portal takes the call and never answers.
 TEST_F(MoreGames, AreLeftWhileATableIsLookedForInVain) {
-  Enter(portal::LinkToGame("rummy"));
-  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
-  stage.Run(1_s);
+  EnterLobbyOf("rummy");
   stage.Portal().Switches().Silence(rpc::Lobby::ListGroups::Path);
   stage.Click("BTN_Play");
   stage.Run(20_s);

@@ -3,7 +3,6 @@
 #include "localportal/people/residents.h"
 #include "net/session_service.h"
 #include "portal/events.h"
-#include "portal/lobby/game_link.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/game/lobby.rpc.h"
@@ -19,9 +18,7 @@ struct TooFewChips : portal::LobbyStory {
   void GoTo(const std::string& game, const std::string& language = "en") {
     stage.Portal().Get<localportal::Residents>().Wake();
     Offer({"1-lobby", "2-popups", "3-bonuses"});
-    Enter(portal::LinkToGame(game), language);
-    stage.RunUntil([&] { return stage.IsOpen(SceneUtils::LobbiesScene); });
-    stage.Run(1_s);
+    EnterLobbyOf(game, language);
   }
   void HaveOnly(int64_t chips) {
     auto& accounts = stage.Portal().Get<localportal::Accounts>();

@@ -1,54 +1,22 @@
 // Ten hands of poker on the real screen, against the portal's residents, with a pause and a way back.
 #include <gmock/gmock.h>
 
-#include "core/navigation.h"
-#include "core/scene_utils.h"
-#include "localportal/accounts/accounts.h"
-#include "localportal/people/residents.h"
-#include "localportal/tables/tables.h"
 #include "poker/events.h"
 #include "poker/poker_controller.h"
-#include "portal/lobby/neighbours.h"
-#include "profile/user_session_data.h"
-#include "shell/texts/mobile_localization.h"
 #include "social/people/among_people.h"
-#include "stage/sign_in.h"
-#include "tables/service/group_service.h"
+#include "tables/frame/game_on_stage.h"
 
 using namespace stage::literals;
 
 namespace {
 
-class AtPoker : public stage::Story {
+class AtPoker : public tables::GameOnStage<poker::PokerController> {
  protected:
   void SitDown(const std::string& room = "POKER_MADRID", int64_t chips = 0, const char* language = "es") {
-    const auto me = std::stoll(stage::SignIn(stage).UserId);
-    stage.Get<shell::MobileLocalization>().SetLanguage(language);
-    localportal::Portal& portal = stage.Portal();
+    SignIn(language, 11, chips);
     stage.Get<portal::GameHandover>().OpenedGameData.set_game_type(portal::liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM);
-    if (chips != 0) portal.Get<localportal::Accounts>().Pay(me, chips);
-    portal.Get<localportal::Residents>().Wake();
-    auto& tables = portal.Get<localportal::Tables>();
-    tables.Seeds = rules::Chance(11);
-    tables.Whims = rules::Chance(11);
-    const auto found = tables.Search("poker", {{"game_metakey_mode", room}});
-    ASSERT_FALSE(found.empty());
-    const std::string table = m_id = found.back()->Id();
-    auto& groups = stage.Get<tables::GroupService>();
-    groups.Watch(table, {});
-    tables::group::JoinRequest request;
-    request.set_group_id(table);
-    groups.Join(request, {});
-    stage.RunUntil([&] { return groups.currentGroupId == table; });
-    const auto opening = stage.Get<core::INavigationService>().LoadScene("PokerTable");
-    stage.RunUntil([&] { return opening.IsDone(); });
-    m_controller = engine::Scenes::FindIn<poker::PokerController>(opening.Loaded());
-    ASSERT_TRUE(m_controller);
-    stage.Run(1_s);
-  }
-  localportal::Table& Table() {
-    localportal::Portal& portal = stage.Portal();
-    return *portal.Get<localportal::Tables>().Find(m_id);
+    SitDownAt("poker", "PokerTable", {{"game_metakey_mode", room}});
+    m_controller = m_table;
   }
   const poker::State& Now() { return m_controller->Now(); }
   const poker::State& Shown() { return m_controller->Shown(); }
@@ -86,7 +54,6 @@ class AtPoker : public stage::Story {
     EXPECT_TRUE(isDone());
   }
 
-  std::string m_id;
   poker::PokerController* m_controller = nullptr;
   int m_turns = 0;
   bool m_isReckless = false;
@@ -166,19 +133,12 @@ TEST_F(AtPoker, VegasIsGrandAndOutlivesALostLine) {
 }
 
 TEST_F(AtPoker, FromTheLobbyOneFindsCompany) {
-  const auto me = std::stoll(stage::SignIn(stage).UserId);
-  localportal::Portal& portal = stage.Portal();
-  stage.Get<profile::UserSessionData>().Chips = *portal.Get<localportal::Accounts>().Pay(me, 400'000'000);
-  portal.Get<localportal::Residents>().Wake();
-  stage.Get<portal::GameHandover>().OpenedGameData.set_game_type(portal::liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM);
-  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::LobbiesScene);
-  stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
-  stage.Run(1_s);
+  SignIn("es", 7, 400'000'000);
+  tables::OpenLobby(stage, portal::liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM, "poker");
   stage.Shot("lobby");
   stage.Click("BTN_Autoplay");
-  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("PokerTable"); }, 10_s));
-  m_controller = stage.Scenes().FindComponent<poker::PokerController>();
-  ASSERT_TRUE(m_controller);
+  Arrive("PokerTable");
+  m_controller = m_table;
   EXPECT_TRUE(stage.RunUntil([&] { return Now().IsRunning; }, 10_s));
   stage.Run(1_s);
   stage.Shot("at the table");
@@ -245,21 +205,6 @@ TEST_F(AmongFriendsAtPoker, APrivateTableIsOpenedToAFriendAndThenToAll) {
   stage.Shot("with strangers");
 }
 
-STORY(PokerTutorial, TellsTheRules) {
-  stage::SignIn(stage);
-  stage.Get<shell::MobileLocalization>().SetLanguage("de");
-  const auto opening = stage.Get<core::INavigationService>().LoadScene("PokerTutorialScene");
-  stage.RunUntil([&] { return opening.IsDone(); });
-  stage.Run(1_s);
-  for (int page = 1; page < 5; ++page) {
-    stage.Shot("page " + std::to_string(page));
-    stage.Click("BTN_Next");
-    stage.Run(0.6_s);
-  }
-  stage.Shot("page 5");
-  stage.Click("BTN_Rules");
-  stage.Run(0.6_s);
-  stage.Shot("rules");
-}
+STORY(PokerTutorial, TellsTheRules) { tables::ReadTutorial(stage, "PokerTutorialScene"); }
 
 }  // namespace

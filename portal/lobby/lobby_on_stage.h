@@ -11,6 +11,7 @@
 #include "engine/packed.h"
 #include "localportal/http.h"
 #include "localportal/liveops/content.h"
+#include "portal/lobby/game_link.h"
 #include "portal/lobby/shortcut_component.h"
 #include "portal/lobby/the_lobby_controller.h"
 #include "portal/lobby/the_lobby_director.h"
@@ -41,6 +42,13 @@ struct LobbyStory : stage::Story {
     stage.Scenes().Load(core::SceneUtils::VeltraAppMainScene);
     stage.RunUntil([] { return TheLobbyDirector::Instance() != nullptr; });
     stage.Run({1.2});
+  }
+
+  // Follows a link to a table game, into its lobby.
+  void EnterLobbyOf(const std::string& game, const std::string& language = "es") {
+    Enter(LinkToGame(game), language);
+    stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
+    stage.Run({1});
   }
 
   // The app is new, and nothing has begun yet.

@@ -1,20 +1,15 @@
 // The lobby of a table game on the real screen, against the portal's own tables and people.
 #include <gmock/gmock.h>
 
-#include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
 #include "core/table_lobby.h"
-#include "localportal/people/residents.h"
 #include "localportal/social/friendships.h"
 #include "localportal/social/presence.h"
-#include "localportal/tables/tables.h"
 #include "portal/events.h"
-#include "portal/lobby/neighbours.h"
-#include "profile/user_session_data.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "quillongames/api/game/lobby.rpc.h"
 #include "quillongames/api/game/rooms/rooms.rpc.h"
-#include "stage/sign_in.h"
+#include "tables/frame/game_on_stage.h"
 #include "tables/frame/table_friends.h"
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/manage_scenes.h"
@@ -39,12 +34,11 @@ struct TableLobby : stage::Story {
   }
   void Open(const std::string& language = "en") {
     stage.Get<shell::MobileLocalization>().SetLanguage(language);
-    auto& opened = stage.Get<portal::GameHandover>().OpenedGameData;
-    opened.set_game_type(liveops_api::GAME_TYPE_RUMMY);
-    opened.set_internal_id("rummy");
-    stage.Get<core::INavigationService>().LoadScene(SceneUtils::LobbiesScene);
-    stage.RunUntil([&] { return stage.IsOpen(SceneUtils::LobbiesScene); });
-    stage.Run(1_s);
+    OpenLobby(stage, liveops_api::GAME_TYPE_RUMMY, "rummy");
+  }
+  void NameRoom(const std::string& password = "sesame") {
+    stage.Type("FLD_RoomName", "The den");
+    stage.Type("FLD_RoomPassword", password);
   }
   bool IsAtTable() { return stage.IsOpen("ProbeScene") && !stage.IsOpen(SceneUtils::LobbiesScene); }
   void Pay(int64_t chips) {
@@ -124,8 +118,7 @@ TEST_F(TableLobby, FriendsMeetInAPrivateRoom) {
   stage.Run(1_s);
   stage.Click("BTN_CreatePrivate");
   stage.Run(0.5_s);
-  stage.Type("FLD_RoomName", "The den");
-  stage.Type("FLD_RoomPassword", "sesame");
+  NameRoom();
   stage.Shot("private");
   stage.Click("BTN_EnterPrivate");
   stage.Run(2_s);
@@ -134,8 +127,7 @@ TEST_F(TableLobby, FriendsMeetInAPrivateRoom) {
   stage.Click("BTN_Back");
   stage.Click("BTN_JoinPrivate");
   stage.Run(0.5_s);
-  stage.Type("FLD_RoomName", "The den");
-  stage.Type("FLD_RoomPassword", "sesam");
+  NameRoom("sesam");
   stage.Click("BTN_EnterPrivate");
   stage.Run(6_s);
   EXPECT_TRUE(stage.Find("BTN_EnterPrivate"));
@@ -206,8 +198,7 @@ TEST_F(TableLobby, ADeadPortalHoldsNobody) {
   stage.Portal().Stop();
   stage.Click("BTN_CreatePrivate");
   stage.Run(0.5_s);
-  stage.Type("FLD_RoomName", "The den");
-  stage.Type("FLD_RoomPassword", "sesame");
+  NameRoom();
   stage.Click("BTN_EnterPrivate");
   stage.Run(8_s);
   stage.Shot("no room");
@@ -263,8 +254,7 @@ TEST_F(TableLobby, ABadLineSeatsThePlayerOnceAllTheSame) {
   stage.Run(1_s);
   stage.Click("BTN_CreatePrivate");
   stage.Run(0.5_s);
-  stage.Type("FLD_RoomName", "The den");
-  stage.Type("FLD_RoomPassword", "sesame");
+  NameRoom();
   stage.DoubleClick("BTN_EnterPrivate");
   stage.RunUntil([&] { return stage.Find("BTN_NewTable"); }, 20_s);
   stage.Click("BTN_NewTable");
