@@ -223,7 +223,9 @@ class Proofs : public testing::TestWithParam<std::string> {
           if (!peer->IsInStep() || !peer->TakeNews()) continue;
           const auto fresh = tables::States::All().at(GetParam())(peer->Id(), at->Snapshot(peer->Id()));
           for (const auto& more : at->AfterSnapshot(peer->Id())) fresh->Take(more);
-          EXPECT_TRUE(peer->State() == *fresh) << "after " << peer->LastHeard();
+          EXPECT_TRUE(peer->State() == *fresh)
+              << "After " << peer->LastHeard() << " the events have made another state than this snapshot: "
+              << at->Snapshot(peer->Id()).ShortDebugString();
           EXPECT_TRUE(peer->Roster() == tables::Roster(at->Record())) << "after " << peer->LastHeard();
           ++mirrors;
           byApp += troubles.WithApp && peer == m_peers.front();

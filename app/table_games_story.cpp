@@ -96,9 +96,10 @@ TEST_P(TableGames, CanBeWatched) {
   stage.Shot("room");
   stage.Click("BTN_Watch");
   stage.RunUntil([&] { return stage.IsOpen(Game().Scene) && !stage.IsOpen(core::SceneUtils::LobbiesScene); });
-  stage.Run(15_s);
+  for (int seconds = 0; seconds < 15 && stage.IsOpen(Game().Scene); ++seconds) stage.Run(1_s);
   stage.Shot("watching");
-  stage.Click("BTN_Home");  // nobody asks: it leaves nobody in the lurch
+  if (!stage.IsOpen(Game().Scene)) return;  // a short match is over, and there is nothing left to watch
+  stage.Click("BTN_Home");                  // nobody asks: it leaves nobody in the lurch
   stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen(Game().Scene); });
 }
 
