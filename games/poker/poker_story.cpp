@@ -132,6 +132,40 @@ TEST_F(AtPoker, VegasIsGrandAndOutlivesALostLine) {
   stage.Shot("help");
 }
 
+TEST_F(AtPoker, WhatIsTickedIsDoneAtMyTurnAndWhoDozesIsPlayedFor) {
+  SitDown();
+  struct : engine::Owner {
+  } listener;
+  std::vector<std::string> mine;
+  auto& bus = stage.Get<core::F7nBus>();
+  const auto note = [&](const auto& event, const char* deed) {
+    if (event.Data.player().id() == m_controller->Me()) mine.emplace_back(deed);
+  };
+  bus.On<poker::OnFoldEvent>(&listener, [&](const auto& event) { note(event, "folds"); });
+  bus.On<poker::OnCheckEvent>(&listener, [&](const auto& event) { note(event, "checks"); });
+  bus.On<poker::OnCallEvent>(&listener, [&](const auto& event) { note(event, "calls"); });
+  bus.On<poker::OnTurnTimeoutEvent>(&listener, [&](const auto& event) { note(event, "dozes"); });
+
+  PlayUntil([&] { return m_controller->property("view") == "ahead"; });
+  mine.clear();
+  stage.Click("BTN_AheadFold");
+  stage.Click("BTN_AheadAny");  // one takes the other's place
+  EXPECT_EQ(m_controller->property("ahead").toInt(), poker::PokerController::CallAny);
+  stage.Shot("call any");
+  EXPECT_TRUE(stage.RunUntil([&] { return !mine.empty() || Shown().MayPlay(); }, 30_s));
+  EXPECT_TRUE(mine == std::vector<std::string>{"calls"} || Now().May(poker::PLAYER_ACTION_CHECK));
+
+  PlayUntil([&] { return Now().MayPlay(); });
+  mine.clear();
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows("Se acabó el tiempo: jugamos por ti"); }, 15_s));
+  stage.Run(0.5_s);
+  stage.Shot("played for me");
+  EXPECT_TRUE(stage.RunUntil([&] { return Now().DoIRest(); }, 120_s));
+  EXPECT_EQ(std::ranges::count(mine, "dozes"), 2);
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("Estás descansando"));
+}
+
 TEST_F(AtPoker, FromTheLobbyOneFindsCompany) {
   SignIn("es", 7, 400'000'000);
   tables::OpenLobby(stage, portal::liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM, "poker");
@@ -194,6 +228,11 @@ TEST_F(AmongFriendsAtPoker, APrivateTableIsOpenedToAFriendAndThenToAll) {
   stage.Run(10_s);
   stage.Shot("with a friend");
   EXPECT_EQ(table.FreeSeats(), 3) << "strangers have come";
+  GoTo("SEAT_2");
+  stage.Shot("who is that?");
+  EXPECT_TRUE(stage.IsOpen("UserSheetScene"));
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
 
   table.Leave(std::to_string(Id("carmen")));
   stage.RunUntil([&] { return stage.Find("TGL_Public") != nullptr; });
