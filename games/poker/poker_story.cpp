@@ -124,6 +124,12 @@ TEST_F(AtPoker, VegasIsGrandAndOutlivesALostLine) {
   EXPECT_EQ(Now().Board, board);
   stage.Run(0.5_s);
   stage.Shot("the line is back");
+  for (const auto& [name, width] : {std::pair("on a long phone", 2340), std::pair("on a tablet", 1440)}) {
+    stage.Scenes().Window().resize(width, 1080);
+    stage.Run(0.3_s);
+    stage.Shot(name);
+  }
+  stage.Scenes().Window().resize(1920, 1080);
   PlayUntil([&] { return Shown().Over.Is.has_value(); });
   stage.Run(2_s);
   stage.Shot("result");

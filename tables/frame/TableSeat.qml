@@ -207,7 +207,15 @@ Item {
         color: Qt.alpha(Theme.night, view.shade)
         line: 0
     }
-    Label {  // my last seconds
+    Flat {  // so that they can be read on any photo
+        visible: lastSeconds.visible
+        anchors.fill: face
+        anchors.margins: 14
+        color: Qt.alpha(Theme.night, 0.55)
+        line: 0
+    }
+    Label {
+        id: lastSeconds
         visible: view.inTurn && view.seconds > 0 && view.seat.isMe && view.secondsLeft <= 5
         text: view.secondsLeft
         size: 84

@@ -94,15 +94,6 @@ Scene {
             x: 342
             y: 912
         }
-        Label {
-            visible: controller.bigBlind > 0
-            text: Texts.get(controller.roomName) + "\n" + Texts.shortAmount(controller.bigBlind / 2) + " / " + Texts.shortAmount(controller.bigBlind)
-            size: Theme.least
-            strong: false
-            color: Theme.mist
-            x: 30
-            y: 164
-        }
         Row {
             visible: !controller.isWatching && !controller.isWaiting && controller.view !== "away"
             spacing: 18
@@ -192,6 +183,15 @@ Scene {
             }
         ]
         overlays: [
+            Label {
+                visible: controller.bigBlind > 0
+                text: Texts.get(controller.roomName) + "\n" + Texts.shortAmount(controller.bigBlind / 2) + " / " + Texts.shortAmount(controller.bigBlind)
+                size: Theme.least
+                strong: false
+                color: Theme.mist
+                x: 30
+                y: 164
+            },
             IconButton {
                 objectName: "BTN_Help"
                 icon: "question"
