@@ -117,12 +117,11 @@ void PokerController::ShowActions() {
   if (!m_mayRaise) m_isRaising = false;
   if ((m_ahead == CallThis && now.Price() > m_aheadPrice) || !now.IsPlaying()) m_ahead = Nothing;
 
-  const bool isShowdown = std::ranges::count(now.Actions, int(PLAYER_ACTION_SHOW_HAND)) > 0;
-  const bool isAhead = now.IsPlaying() && !now.Mine()->IsAllIn && !now.InTurn.empty() && !now.MayPlay() && !isShowdown;
+  const bool areDealt = Shown().Mine() && Shown().Mine()->Hand.size() == InHand;
   m_view = QString::fromLatin1(isMyTurn                                     ? "turn"
                                : isAskedToShow                              ? "show"
                                : now.DoIRest()                              ? "away"
-                               : isAhead                                    ? "ahead"
+                               : areDealt && now.MayChooseAhead()           ? "ahead"
                                : now.IsRunning && now.Mine() && !now.AmIn() ? "wait"
                                                                             : "");
   if (isAskedToShow && !m_hiding) m_hiding = HideInTime();

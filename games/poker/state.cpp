@@ -183,13 +183,19 @@ int64_t State::Highest() const {
 int64_t State::Price() const { return Mine() ? std::min(Mine()->Cash, Highest() - Mine()->Bet) : 0; }
 int64_t State::LeastBet() const { return std::min(MostBet(), Highest() + BigBlind); }
 int64_t State::MostBet() const { return Mine() ? Mine()->Cash + Mine()->Bet : 0; }
-bool State::MayRaise() const {
-  const auto canAnswer = [this](const auto& one) {
+bool State::CanOthersBet() const {
+  return std::ranges::any_of(Places, [this](const auto& one) {
     const Seat& seat = one.second;
     return seat.Player != Me && seat.IsIn && !seat.HasFolded && seat.Cash > 0;
-  };
-  return (May(PLAYER_ACTION_BET) || May(PLAYER_ACTION_RAISE)) && Highest() < MostBet() &&
-         std::ranges::any_of(Places, canAnswer);
+  });
+}
+bool State::MayRaise() const {
+  return (May(PLAYER_ACTION_BET) || May(PLAYER_ACTION_RAISE)) && Highest() < MostBet() && CanOthersBet();
+}
+bool State::MayChooseAhead() const {
+  if (!IsPlaying() || MayPlay() || Mine()->IsAllIn || Mine()->Hand.size() < InHand) return false;
+  if (InTurn.empty()) return Board.size() < OnBoard && CanOthersBet();  // bets are gathered, cards come
+  return !std::ranges::count(Actions, int(PLAYER_ACTION_SHOW_HAND));
 }
 int64_t State::Pots() const {
   int64_t pots = 0;

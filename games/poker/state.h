@@ -112,11 +112,12 @@ struct State {
   bool May(PlayerAction action) const;
   bool MayPlay() const { return !Me.empty() && InTurn == Me && !Actions.empty(); }
   int64_t Highest() const;
-  int64_t Price() const;     // of a call, for me
-  int64_t LeastBet() const;  // of a bet or raise: what I would have on the cloth in all
-  int64_t MostBet() const;   // all in
-  bool MayRaise() const;     // or bet: I have more than a call costs, and somebody could still answer
-  int64_t Pots() const;      // with what lies before the players
+  int64_t Price() const;        // of a call, for me
+  int64_t LeastBet() const;     // of a bet or raise: what I would have on the cloth in all
+  int64_t MostBet() const;      // all in
+  bool MayRaise() const;        // or bet: I have more than a call costs, and somebody could still answer
+  bool MayChooseAhead() const;  // what I do when it is my turn, which may still come
+  int64_t Pots() const;         // with what lies before the players
   const Seat* Mine() const { return SeatOf(Me); }
   bool AmIn() const { return Mine() && Mine()->IsIn && !Mine()->HasFolded; }
   bool DoIRest() const { return Rests.Is.contains(Me) && Rests.Is.at(Me); }
@@ -166,6 +167,7 @@ struct State {
  private:
   Seat* Find(const std::string& player) { return const_cast<Seat*>(SeatOf(player)); }
   void EndTurn();
+  bool CanOthersBet() const;
   void BeginStreet(const std::vector<Card>& cards);
   template <class Event>
   int64_t SpentOn(const Event& event) const {
