@@ -130,7 +130,9 @@ const Reader table("table", [](const std::string& bytes) {
   any.set_value(bytes.substr(2));
   tables::Routes::Follow(any);
   const auto state = tables::States::All().at(game)("1", any);
+  state->AskAll(any);
   state->Take(any);
+  state->AskAll(any);
   state->MayPlay();
 });
 

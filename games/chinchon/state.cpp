@@ -11,7 +11,7 @@ using rules::CardFrom, rules::CardsFrom;
 
 State::State(std::string me, const Match& match)
     : Me(std::move(me)),
-      SeatCount(int(match.options().players())),
+      SeatCount(int(std::min(4u, match.options().players()))),
       Playing(match.options().mode()),
       Limit(int(match.options().points_limit())),
       Bet(int64_t(match.options().bet())),

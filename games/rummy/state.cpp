@@ -19,7 +19,7 @@ bool Has(const List& list, const std::string& one) {
 
 State::State(std::string me, const Match& match)
     : Me(std::move(me)),
-      SeatCount(int(match.options().max_members())),
+      SeatCount(int(std::min(4u, match.options().max_members()))),
       Target(int(match.options().points())),
       Bet(int64_t(match.options().bet())),
       Reward(match.reward()),

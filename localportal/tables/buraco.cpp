@@ -243,9 +243,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     std::vector<Any> more;
     if (!m_lastRound.match_id().empty()) more.push_back(Packed(m_lastRound));  // the scores so far
     if (m_stage == Stage::Playing) more.push_back(Packed(TurnWith(moment.Left)));
-    for (const int seat : TakenSeats())
-      if (m_stage == Stage::Between && !IsInTurn(seat))
-        more.push_back(Packed(About<wire::PlayerReadiedForNextRoundEvent>(seat)));
+    if (m_stage == Stage::Between) AddReadied<wire::PlayerReadiedForNextRoundEvent>(more);
     if (m_stage == Stage::Over) more.push_back(Packed(Ended()));
     return more;
   }

@@ -227,9 +227,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     std::vector<Any> more;
     if (m_stage != Stage::Between && m_stage != Stage::Over) return more;
     if (!m_lastRound.match_id().empty()) more.push_back(Packed(m_lastRound));
-    for (const int seat : TakenSeats())
-      if (m_stage == Stage::Between && !IsInTurn(seat))
-        more.push_back(Packed(About<wire::PlayerReadiedForNextRoundEvent>(seat)));
+    if (m_stage == Stage::Between) AddReadied<wire::PlayerReadiedForNextRoundEvent>(more);
     if (m_stage == Stage::Over) more.push_back(Packed(Ended()));
     return more;
   }

@@ -147,9 +147,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
     if (m_stage == Stage::Playing) more.push_back(TurnFor(viewer, moment.Left));
     if (m_stage == Stage::Between || m_stage == Stage::Over) {
       if (m_lastRound) more.push_back(Packed(*m_lastRound));
-      for (const int seat : TakenSeats())
-        if (m_stage == Stage::Between && !IsInTurn(seat))
-          more.push_back(Packed(About<wire::PlayerReadiedForNextRoundEvent>(seat)));
+      if (m_stage == Stage::Between) AddReadied<wire::PlayerReadiedForNextRoundEvent>(more);
     }
     if (m_stage == Stage::Over) more.push_back(Packed(Ended()));
     return more;

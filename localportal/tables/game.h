@@ -203,6 +203,12 @@ class Game {
   const std::string& PlayerAt(int seat) const { return m_deal.Seats.at(size_t(seat)).Player; }
   std::vector<int> TakenSeats() const;
   int64_t AllBets() const { return m_deal.Bet * int64_t(TakenSeats().size()); }
+  // Between rounds, after a snapshot: who has said that they are ready.
+  template <class Event>
+  void AddReadied(std::vector<Any>& more) const {
+    for (const int seat : TakenSeats())
+      if (!IsInTurn(seat)) more.push_back(Packed(About<Event>(seat)));
+  }
   // Year 1 before it has begun, as all games have it.
   google::protobuf::Timestamp StartedAt() const;
 

@@ -228,9 +228,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     if (m_stage == Stage::Between || m_stage == Stage::Over) {
       if (!m_lastRound.match_id().empty()) more.push_back(Packed(m_lastRound));
       for (const auto& event : m_cameBack) more.push_back(Packed(event));
-      for (const int seat : TakenSeats())
-        if (m_stage == Stage::Between && !IsInTurn(seat))
-          more.push_back(Packed(About<wire::PlayerReadiedForNextRoundEvent>(seat)));
+      if (m_stage == Stage::Between) AddReadied<wire::PlayerReadiedForNextRoundEvent>(more);
     }
     if (m_stage == Stage::Over) more.push_back(Packed(Ended()));
     return more;

@@ -146,9 +146,7 @@ class TrickGame : public GameOf<Self, typename Wire::Match, typename Wire::Optio
   }
   // What follows a snapshot in any of them: readiness between rounds, and the end.
   void TellAfter(std::vector<Any>& more) const {
-    for (const int seat : TakenSeats())
-      if (m_stage == Stage::Between && !IsInTurn(seat))
-        more.push_back(Packed(About<typename Wire::PlayerReadiedForNextRoundEvent>(seat)));
+    if (m_stage == Stage::Between) Base::template AddReadied<typename Wire::PlayerReadiedForNextRoundEvent>(more);
     if (m_stage == Stage::Over) more.push_back(Packed(Ended()));
   }
 

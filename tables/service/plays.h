@@ -12,6 +12,8 @@ class AnyState {
   virtual ~AnyState() = default;
   virtual void Take(const Any& pushed) = 0;
   virtual bool MayPlay() const = 0;  // whether the table waits for me
+  // Asks all that a table's frame wants to know when this comes.
+  virtual void AskAll(const Any& pushed) const = 0;
   virtual bool operator==(const AnyState& other) const = 0;
 };
 
@@ -44,6 +46,17 @@ struct Plays {
       State::Pushed::Read(pushed, [this](const auto& event) { Is.Take(event); });
     }
     bool MayPlay() const override { return Is.MayPlay(); }
+    void AskAll(const Any& pushed) const override {
+      State::Pushed::Read(pushed, [this](const auto& event) {
+        if constexpr (requires { Is.Spent(event); }) Is.Spent(event);
+        if constexpr (requires { Is.Shows(event); }) Is.Shows(event);
+      });
+      Is.Seats();
+      Is.Turn();
+      if constexpr (requires { Is.Sides(); }) Is.Sides();
+      if constexpr (requires { Is.Scores(); }) Is.Scores();
+      if constexpr (requires { Is.End(); }) Is.End();
+    }
     bool operator==(const AnyState& other) const override { return Is == static_cast<const One&>(other).Is; }
     State Is;
   };
