@@ -1,5 +1,6 @@
 #include "rummy/rummy_controller.h"
 
+#include <algorithm>
 #include <array>
 
 #include "core/navigation.h"
@@ -24,10 +25,10 @@ constexpr tables::Heap PilePlace{.X = 1050, .Y = 470};
 constexpr std::array<tables::Melds, 2> Sides = {
     tables::Melds{.X = 300, .Y = 268, .Room = 470, .Height = 500},
     tables::Melds{.X = 1150, .Y = 268, .Room = 470, .Height = 500, .IsFromRight = true}};
-// Where the cards of others come from and go to: left, top, right.
-constexpr std::array<Place, 3> Rivals = {Place{.X = 250, .Y = 430, .Width = 62},
-                                         Place{.X = 1060, .Y = 110, .Width = 62},
-                                         Place{.X = 1670, .Y = 430, .Width = 62}};
+// Where the cards of others come from and go to, clockwise from the seat that is mine unless I only watch.
+constexpr std::array<Place, 4> Seats = {Place{.X = 300, .Y = 940, .Width = 62}, Place{.X = 250, .Y = 430, .Width = 62},
+                                        Place{.X = 1060, .Y = 110, .Width = 62},
+                                        Place{.X = 1670, .Y = 430, .Width = 62}};
 constexpr double SecondsOfAdvice = 2.7;
 constexpr double DropRoom = 130;  // so near to the pile's or a meld's middle a card is dropped onto it
 
@@ -137,9 +138,8 @@ Look RummyController::LookOf(const Spot& spot) const {
     if (card.Ribbon >= 0) look.Ribbon = ribbons[card.Ribbon];
     look.Seconds = 0.25;
   } else {
-    const size_t seats = Shown().Places.size();
     const size_t seat = size_t(spot.Pile - HandOfFirstSeat);
-    look.At = seats == 2 || seat == 0 ? Rivals[1] : Rivals[std::min(seat - 1, Rivals.size() - 1)];
+    look.At = Seats[std::min(Shown().SeatCount == 2 ? seat * 2 : seat, Seats.size() - 1)];
     look.IsGone = true;  // the seat shows their number
     look.Seconds = 0.25;
   }

@@ -272,6 +272,23 @@ TEST_F(AtRummy, ARummyIsCelebratedAndALostSeatIsTold) {
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_SEAT_LOST")));
 }
 
+TEST_F(AtRummy, OthersAreWatched) {
+  SignIn("de");
+  const auto found = Tables().Search("rummy", {{"game_metakey_players", "1_VS_1_VS_1_VS_1"}});
+  ASSERT_FALSE(found.empty());
+  const std::string table = found.back()->Id();
+  while (Tables().Find(table)->FreeSeats() > 0)
+    Tables().SitDown(stage.Portal().Get<localportal::Residents>().Next()->Id, table);
+  stage.Run(2_s);
+  Enter(table, "RummyScene", true);
+  ASSERT_TRUE(stage.RunUntil([&] { return Now().Board.size() > 1; }, 300_s));
+  stage.Run(0.2_s);
+  stage.Shot("watched");
+  EXPECT_TRUE(Is("isWatching"));
+  EXPECT_TRUE(Now().Hand.empty());
+  EXPECT_FALSE(stage.Find("BTN_Discard"));
+}
+
 // Whoever plays badly is out, pays, and is back.
 TEST_F(AtRummy, AWayBackIsBought) {
   SitDown("1_VS_1_VS_1_VS_1", "50", "de");
