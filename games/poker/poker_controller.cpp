@@ -42,6 +42,10 @@ void StopIt(std::optional<engine::Routine>& routine) {
 
 }  // namespace
 
+PokerController::PokerController(QObject* parent) : TableOf(parent) {
+  m_game.Rested = [this] { PayRest(); };
+}
+
 void PokerController::Awake() {
   On("BTN_Fold", [this] { CheckOrFoldNow(); });
   On("BTN_Call", [this] { Call(); });
@@ -139,6 +143,7 @@ void PokerController::ShowResult() {
   }
   if (!m_clearing) {
     m_clearing = ClearInTime();
+    Say(tables::Line{});  // that a move was made for me: the result has its place
     m_lastHand = RecordOf(*over, [this](const std::string& player) { return NameOf(player); });
     if (over->Ended.prizes_size() > 0)
       for (const auto& [player, cards] : over->Ended.prizes(0).players()) {
@@ -155,6 +160,14 @@ void PokerController::ShowResult() {
     for (size_t seat = 0; seat < around.size(); ++seat)
       if (Shown().Places.at(around[seat]).Player == over->Paid[m_seenPaid].Player)
         Q_EMIT paid(over->Paid[m_seenPaid].Pot, int(seat));
+}
+
+// Every motion has been seen: the pots that still lie there go to their winners.
+void PokerController::PayRest() {
+  State paid = Now();
+  if (!paid.Over.Is) return;
+  paid.Over.Is->PayRest();
+  if (paid.Over.Is->Paid.size() > Shown().Over.Is->Paid.size()) m_game.Reset(std::move(paid));
 }
 
 engine::Routine PokerController::ClearInTime() {

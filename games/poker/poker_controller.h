@@ -48,7 +48,7 @@ class PokerController : public tables::TableOf<State> {
 
  public:
   enum Ahead { Nothing, CheckOrFold, CallThis, CallAny };
-  explicit PokerController(QObject* parent = nullptr) : TableOf(parent) {}
+  explicit PokerController(QObject* parent = nullptr);
 
   tables::Pieces* Cards() { return &m_cards; }
   Q_INVOKABLE void slide(double part);
@@ -71,6 +71,7 @@ class PokerController : public tables::TableOf<State> {
   void ShowChips();
   void ShowCards();
   void ShowResult();
+  void PayRest();
   tables::Look LookOf(const tables::Spot& spot) const;
   std::string NameOf(const std::string& player) const;
 

@@ -66,6 +66,9 @@ TEST(PokerState, CountsMyChips) {
   paid.mutable_player()->set_id("me");
   state.Take(paid);
   EXPECT_EQ(state.Seats().front().Points, 1200);
+  state.Over.Is->Paid.clear();
+  state.Over.Is->PayRest();
+  EXPECT_EQ(state.Seats().front().Points, 1200);
 }
 
 MatchSnapshot Sitting(const std::vector<std::pair<int, std::string>>& chairs) {
@@ -87,11 +90,10 @@ TEST(PokerState, SeatsMeFirstAndTheOthersAfterMe) {
   match.mutable_chairs(1)->set_enabled(false);
   State state("me", match);
   EXPECT_EQ(state.Around(), (std::vector{6, 8, 2, 5}));
-  PlayerLeftEvent left;
-  left.mutable_player()->set_id("me");
-  left.mutable_player()->set_chair_id(6);
-  state.Take(left);
-  EXPECT_EQ(state.Around().front(), 6) << "nobody moves when I have lost my seat";
+  MatchStartedEvent next;
+  *next.mutable_match() = Sitting({{2, "a"}, {5, "b"}, {6, ""}, {8, ""}});
+  state.Take(next);
+  EXPECT_EQ(state.Around(), (std::vector{6, 8, 2, 5})) << "nobody moves when I have lost my seat";
 
   const State big("me", Sitting({{0, "a"}, {1, ""}, {2, ""}, {3, "me"}, {4, ""}, {5, ""}, {6, ""}}));
   EXPECT_EQ(big.Around(), (std::vector{3, 4, 5, 6, 0}));

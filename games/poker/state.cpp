@@ -77,11 +77,14 @@ void State::Take(const MatchStartedEvent& event) {
   for (auto& [_, seat] : Places) seat.Backs.Is = 0;
 }
 void State::Take(const PlayerSeatedEvent& event) {
+  if (Find(event.player().id())) return;
+  Removed.Is.erase(event.player().id());
   auto& seat = Places[int(event.chair())];
   seat = {.Player = event.player().id(), .Cash = int64_t(event.player().cash()), .Bet = seat.Bet};
   if (seat.Player == Me) MyChair.Is = int(event.chair());
 }
 void State::Take(const PlayerLeftEvent& event) {
+  if (event.player().id() == Me) return;  // the table stays as I saw it, below the message
   auto& seat = Places[event.player().chair_id()];
   seat = {.Bet = seat.Bet};
   if (InTurn == event.player().id()) EndTurn();
@@ -158,6 +161,12 @@ void State::Take(const PlayerCashPaidEvent& event) {
 bool State::Result::IsPaid(int pot, const std::string& player) const {
   return std::ranges::any_of(Paid, [&](const Payment& one) { return one.Pot == pot && one.Player == player; });
 }
+// For those of whom the portal tells nothing.
+void State::Result::PayRest() {
+  for (int pot = 0; pot < Ended.prizes_size(); ++pot)
+    for (const auto& [player, _] : Ended.prizes(pot).players())
+      if (!IsPaid(pot, player)) Paid.push_back({pot, player});
+}
 int64_t State::Result::DueTo(const std::string& player) const {
   int64_t due = 0;
   for (int pot = 0; pot < Ended.prizes_size(); ++pot)
@@ -219,8 +228,9 @@ std::vector<tables::SeatFacts> State::Seats() const {
   std::vector<tables::SeatFacts> seats;
   for (const int chair : Around()) {
     const auto& seat = Places.at(chair);
-    tables::SeatFacts facts{.Player = seat.Player, .Position = uint32_t(chair)};
-    if (!seat.Player.empty()) {
+    tables::SeatFacts facts{.Position = uint32_t(chair)};
+    if (!seat.Player.empty() && (seat.Player == Me || !Removed.Is.contains(seat.Player))) {
+      facts.Player = seat.Player;
       facts.Points = seat.Cash - (Over.Is ? Over.Is->DueTo(seat.Player) : 0);
       facts.PointsPicture = "chip-gold";
       if (chair == Dealer) facts.Mark = "dealer";

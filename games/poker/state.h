@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <optional>
+#include <set>
 
 #include "quillongames/api/game/poker/poker.pb.h"
 #include "rules/poker.h"
@@ -63,6 +64,7 @@ struct State {
     MatchEndedEvent Ended;
     std::vector<Payment> Paid;  // so far: the pots set out one after the other
     bool IsPaid(int pot, const std::string& player) const;
+    void PayRest();
     int64_t DueTo(const std::string& player) const;
   };
 
@@ -72,7 +74,7 @@ struct State {
   void Take(const MatchStartedEvent& event);
   void Take(const PlayerSeatedEvent& event);
   void Take(const PlayerLeftEvent& event);
-  void Take(const PlayerKickedEvent&) {}
+  void Take(const PlayerKickedEvent& event) { Removed.Is.insert(event.player().id()); }
   void Take(const PlayerBankRefilledEvent& event);
   void Take(const PlayerCashPaidEvent& event);
   void Take(const PlayerCashChargedEvent&) {}
@@ -163,6 +165,7 @@ struct State {
   Aside<int> MyChair = {-1};  // also after I have lost it: the others stay where I saw them
   Aside<std::optional<Result>> Over;
   Aside<std::map<std::string, bool>> Rests;
+  Aside<std::set<std::string>> Removed;  // the portal says so a moment before they leave
 
  private:
   Seat* Find(const std::string& player) { return const_cast<Seat*>(SeatOf(player)); }

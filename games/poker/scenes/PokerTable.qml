@@ -24,7 +24,7 @@ Scene {
         town: ["backdrop", "backdrop-montecarlo", "backdrop-singapore", "backdrop-vegas"][controller.room]
         cloth: ["blue", "teal", "violet", "royal"][controller.room]
         isOpen: true
-        noticeY: 690
+        noticeY: 616
 
         Repeater {
             model: controller.isWaiting ? 0 : 5

@@ -9,7 +9,7 @@ Item {
     required property RoomCardsController controller
     property string picture  // for rooms that have none
 
-    readonly property int cardWidth: 400
+    readonly property int cardWidth: controller.rooms.length === 4 ? Math.min(400, (strip.width - 3 * strip.spacing) / 4) : 400  // four fit in
     readonly property int step: cardWidth + strip.spacing
 
     FilterBar {
