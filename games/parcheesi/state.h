@@ -133,7 +133,6 @@ struct State {
   // Whose nest stands at the lower left: mine, or the first player's for those who watch.
   Color Nearest() const;
   std::string PlayerOf(Color color) const;
-  bool ArePartners(Color one, Color other) const { return one != other && !Board.AreRivals(one, other); }
 
   std::string Me;
   Stage Is = Stage::Waiting;

@@ -1,9 +1,7 @@
 // Belote: somebody takes a suit as trump, and must then make more in eight tricks than the others.
 #include "rules/belote.h"
 
-#include <map>
 #include <optional>
-#include <set>
 
 #include "localportal/tables/tricks.h"
 #include "quillongames/api/game/belote/belote.rpc.h"

@@ -76,7 +76,9 @@ const Serves grouping([](Portal& portal) {
         group::GroupOptions options;
         options.set_private_(request.options().private_());
         options.set_language(request.options().language());
-        if (!portal.Get<Tables>().Open(request.group_id(), request.game_id(), MetaOf(request.meta()), options))
+        auto meta = MetaOf(request.meta());
+        meta.erase("@room_id");  // a table comes into a room by AppendGroup, which looks whether there is one
+        if (!portal.Get<Tables>().Open(request.group_id(), request.game_id(), meta, options))
           return Refusal{Status::InvalidArgument, "there are no such tables"};
         return group::CreateResponse();
       });

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <map>
 
 #include "localportal/tables/hosts.h"
 #include "quillongames/api/game/parcheesi/parcheesi.rpc.h"

@@ -130,6 +130,7 @@ class TablesTest : public testing::Test {
     request.set_game_id(preset.substr(0, preset.find(':')));
     request.mutable_options()->set_private_(isPrivate);
     (*request.mutable_meta())["room_id"] = preset;
+    (*request.mutable_meta())["@room_id"] = "nowhere";  // is for the portal to say
     EXPECT_TRUE(guest.Call<rpc::Grouping::Create>(request).Ok);
     return request.group_id();
   }

@@ -1,8 +1,8 @@
 // Tute: win tricks, and declare king and horse after one. The most points win a round, or four kings at once.
 #include "rules/tute.h"
 
-#include <map>
 #include <optional>
+#include <tuple>
 
 #include "localportal/tables/tricks.h"
 #include "quillongames/api/game/tute/tute.rpc.h"

@@ -77,8 +77,7 @@ class LobbiesController : public engine::Component {
   QString m_title, m_picture;
   QVariantList m_cards;
   int m_turned = -1;
-  bool m_hasRooms = false, m_hasTutorial = false, m_isSearching = false, m_isBroken = false, m_isReady = false,
-       m_isToldOf = false;
+  bool m_hasRooms = false, m_hasTutorial = false, m_isSearching = false, m_isBroken = false, m_isReady = false;
   std::optional<engine::Routine> m_seating;
   AfterShop m_afterShop;
 };
