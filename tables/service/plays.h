@@ -51,8 +51,8 @@ struct Plays {
         if constexpr (requires { Is.Spent(event); }) Is.Spent(event);
         if constexpr (requires { Is.Shows(event); }) Is.Shows(event);
       });
-      Is.Seats();
-      Is.Turn();
+      if constexpr (requires { Is.Seats(); }) Is.Seats();
+      if constexpr (requires { Is.Turn(); }) Is.Turn();
       if constexpr (requires { Is.Sides(); }) Is.Sides();
       if constexpr (requires { Is.Scores(); }) Is.Scores();
       if constexpr (requires { Is.End(); }) Is.End();
