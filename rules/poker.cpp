@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 namespace rules::poker {
 
@@ -62,7 +63,15 @@ Cards Best(const Cards& cards) {
   return {best.begin(), best.end()};
 }
 
-std::vector<Pot> PotsOf(const std::vector<int64_t>& paid, const std::vector<bool>& areIn) {
+std::vector<Pot> PotsOf(std::vector<int64_t> paid, const std::vector<bool>& areIn) {
+  // What the highest bet has more than any other was called by nobody.
+  const size_t top = size_t(std::max_element(paid.begin(), paid.end()) - paid.begin());
+  int64_t uncalled = 0;
+  if (top < paid.size() && areIn[top]) {
+    const int64_t highest = std::exchange(paid[top], 0);
+    paid[top] = *std::max_element(paid.begin(), paid.end());
+    uncalled = highest - paid[top];
+  }
   std::vector<int64_t> levels;
   for (size_t seat = 0; seat < paid.size(); ++seat)
     if (areIn[seat] && paid[seat] > 0) levels.push_back(paid[seat]);
@@ -81,6 +90,7 @@ std::vector<Pot> PotsOf(const std::vector<int64_t>& paid, const std::vector<bool
     pots.push_back(pot);
     below = level;
   }
+  if (uncalled > 0) pots.push_back({uncalled, {int(top)}});
   return pots;
 }
 

@@ -27,8 +27,9 @@ struct Pot {
   std::vector<int> Seats;  // whoever has paid all of it and has not folded
   bool operator==(const Pot&) const = default;
 };
-// From what each seat has put in during the hand. Whoever has folded pays, and wins nothing.
-std::vector<Pot> PotsOf(const std::vector<int64_t>& paid, const std::vector<bool>& areIn);
+// From what each seat has put in during the hand. Whoever has folded pays, and wins nothing. What nobody has called is
+// a last pot, and comes back.
+std::vector<Pot> PotsOf(std::vector<int64_t> paid, const std::vector<bool>& areIn);
 
 // A room, by the name of its option "mode".
 struct Room {

@@ -45,6 +45,8 @@ TEST(Poker, SplitsTheChipsIntoPots) {
   EXPECT_EQ(PotsOf({100, 200, 200}, {false, true, true}), (std::vector<Pot>{{500, {1, 2}}}));
   // What those who folded had put in beyond the others is still won.
   EXPECT_EQ(PotsOf({100, 200}, {true, false}), (std::vector<Pot>{{300, {0}}}));
+  // All fold to an all in.
+  EXPECT_EQ(PotsOf({100, 200, 20'000}, {false, false, true}), (std::vector<Pot>{{500, {2}}, {19'800, {2}}}));
 }
 
 }  // namespace

@@ -273,10 +273,9 @@ tables::Cue State::Shows(const TurnTimeoutEvent& event) const {
 tables::Cue State::Shows(const MatchEndedEvent& event) const {
   tables::Cue cue;
   bool haveWon = false;
-  for (const auto& prize : event.prizes())
-    for (const auto& [player, _] : prize.players()) {
-      // What nobody has called only comes back.
-      if (event.prizes_size() > 1 && prize.hand_rank() == HAND_RANK_INVALID) continue;
+  for (int prize = 0; prize < event.prizes_size(); ++prize)
+    for (const auto& [player, _] : event.prizes(prize).players()) {
+      if (IsUncalled(event, prize)) continue;
       haveWon |= player == Me;
       cue.Shining.push_back(player);
     }

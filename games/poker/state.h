@@ -28,6 +28,11 @@ Cards CardsIn(const List& list, size_t most) {
   return cards;
 }
 
+// Whether a prize is what nobody had called: it only comes back.
+inline bool IsUncalled(const MatchEndedEvent& ended, int prize) {
+  return prize > 0 && prize == ended.prizes_size() - 1 && ended.prizes(prize).hand_rank() == HAND_RANK_INVALID;
+}
+
 constexpr double SecondsToShow = 3;  // or hide a hand
 
 // A table as one player knows it: it takes a snapshot, then each event, and answers every question. A hand that is over

@@ -79,8 +79,9 @@ QVariantList RecordOf(const State::Result& hand, const std::function<std::string
       if (seat.Last == PLAYER_ACTION_SHOW_HAND && seat.Hand.size() >= 2)
         rows.append(RowOf(MobileLocalization::Get("POK_SHOW_THREE_PARAM", nameOf(seat.Player)), seat.Hand));
   }
-  for (const auto& prize : prizes) {
-    if (isCompared && prize.hand_rank() == HAND_RANK_INVALID) continue;  // nobody had called it
+  for (int i = 0; i < prizes.size(); ++i) {
+    const auto& prize = prizes[i];
+    if (IsUncalled(hand.Ended, i)) continue;
     for (const auto& [player, cards] : prize.players())
       rows.append(RowOf(
           TextOfWinner(nameOf(player), int64_t(prize.to_pay()), prize.hand_rank(), CardsIn(cards.cards(), OnBoard)),

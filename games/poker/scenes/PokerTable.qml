@@ -130,11 +130,12 @@ Scene {
                 text: Texts.get(controller.mayCheck ? "POKER_CHECK" : "POKER_FOLD")
                 width: 304
             },
+            // Each where a like button comes: a press that is late by a moment folds no hand.
             AheadButton {
-                objectName: "BTN_AheadFold"
+                objectName: "BTN_AheadAny"
                 visible: controller.view === "ahead"
-                text: Texts.get("POKER_CHECK_FOLD")
-                on: controller.ahead === 1
+                text: Texts.get("POKER_CALL_ANY")
+                on: controller.ahead === 3
             },
             AheadButton {
                 objectName: "BTN_AheadCall"
@@ -143,10 +144,10 @@ Scene {
                 on: controller.ahead === 2
             },
             AheadButton {
-                objectName: "BTN_AheadAny"
+                objectName: "BTN_AheadFold"
                 visible: controller.view === "ahead"
-                text: Texts.get("POKER_CALL_ANY")
-                on: controller.ahead === 3
+                text: Texts.get("POKER_CHECK_FOLD")
+                on: controller.ahead === 1
             },
             CountRing {
                 visible: controller.view === "show"
