@@ -24,7 +24,7 @@ using tables::InGamePopupController;
 
 namespace {
 
-constexpr double SecondsOfResult = 5, SecondsBetweenBlinds = 0.5;
+constexpr double SecondsOfResult = 5, SecondsOfPayment = 1, SecondsBetweenBlinds = 0.5;
 constexpr size_t MostCards = 15;  // two for each seat, five for all
 
 const char* NameOfRank(int rank) {
@@ -137,7 +137,6 @@ void PokerController::ShowResult() {
   const auto& over = Shown().Over.Is;
   if (!over) {
     StopIt(m_clearing);
-    m_isCleared = false;
     m_seenPaid = 0;
     return;
   }
@@ -162,18 +161,28 @@ void PokerController::ShowResult() {
         Q_EMIT paid(over->Paid[m_seenPaid].Pot, int(seat));
 }
 
-// Every motion has been seen: the pots that still lie there go to their winners.
+// Every motion has been seen: the pots that still lie there go to their winners, and who wants to sits out.
 void PokerController::PayRest() {
   State paid = Now();
   if (!paid.Over.Is) return;
+  if (m_sitsOut) RestInTime();
   paid.Over.Is->PayRest();
   if (paid.Over.Is->Paid.size() > Shown().Over.Is->Paid.size()) m_game.Reset(std::move(paid));
+}
+engine::Routine PokerController::RestInTime() {
+  co_await engine::Seconds(SecondsOfPayment);
+  if (!m_sitsOut || Now().IsRunning) co_return;
+  Set(m_sitsOut, false);
+  Get<tables::GroupService>().NotReady({});
 }
 
 engine::Routine PokerController::ClearInTime() {
   co_await engine::Seconds(SecondsOfResult);
-  m_isCleared = true;
-  Refresh();
+  m_clearing.reset();
+  State cleared = Now();
+  if (!cleared.Over.Is) co_return;  // the next hand has begun
+  cleared.Over.Is.reset();
+  m_game.Reset(std::move(cleared));
 }
 
 void PokerController::ShowStrength() {
@@ -183,7 +192,6 @@ void PokerController::ShowStrength() {
   m_winningHand.clear();
   m_handName.clear();
   m_strength = 0;
-  if (m_isCleared) return;
   const auto& places = over ? over->Places : shown.Places;
   const auto& board = over ? over->Board : shown.Board;
   const auto me = std::ranges::find_if(places, [&](const auto& one) { return one.second.Player == Me(); });
@@ -219,7 +227,7 @@ void PokerController::ShowChips() {
   m_pots.clear();
   if (!shown.Over.Is) {
     for (const int64_t pot : shown.Collected) m_pots.append(qlonglong(pot));
-  } else if (!m_isCleared) {
+  } else {
     const auto& over = *shown.Over.Is;
     for (size_t pot = 0; pot < over.Pots.size(); ++pot) {
       const bool isGone = std::ranges::count(over.Paid, int(pot), &State::Result::Payment::Pot) > 0;
@@ -231,23 +239,21 @@ void PokerController::ShowChips() {
 void PokerController::ShowCards() {
   const State& shown = Shown();
   std::vector<Spot> spots;
-  if (!m_isCleared) {
-    const auto& places = shown.Over.Is ? shown.Over.Is->Places : shown.Places;
-    const auto put = [&](int pile, const rules::Cards& cards) {
-      for (size_t i = 0; i < cards.size(); ++i) spots.push_back({NumberOf(cards[i]), pile, int(i), int(cards.size())});
-    };
-    const auto around = shown.Around();
-    for (size_t seat = 0; seat < around.size(); ++seat) {
-      const auto place = places.find(around[seat]);
-      if (place == places.end()) continue;
-      const int pile = HandOfFirstSeat + int(seat);
-      const State::Seat& held = place->second;
-      put(pile, held.Hand);
-      const int backs = held.Hand.empty() ? held.Backs.Is : 0;
-      for (int card = 0; card < backs; ++card) spots.push_back(Spot{0, pile, card, 2});
-    }
-    put(Board, shown.Over.Is ? shown.Over.Is->Board : shown.Board);
+  const auto& places = shown.Over.Is ? shown.Over.Is->Places : shown.Places;
+  const auto put = [&](int pile, const rules::Cards& cards) {
+    for (size_t i = 0; i < cards.size(); ++i) spots.push_back({NumberOf(cards[i]), pile, int(i), int(cards.size())});
+  };
+  const auto around = shown.Around();
+  for (size_t seat = 0; seat < around.size(); ++seat) {
+    const auto place = places.find(around[seat]);
+    if (place == places.end() || place->second.Player != shown.Places.at(around[seat]).Player) continue;  // has left
+    const int pile = HandOfFirstSeat + int(seat);
+    const State::Seat& held = place->second;
+    put(pile, held.Hand);
+    const int backs = held.Hand.empty() ? held.Backs.Is : 0;
+    for (int card = 0; card < backs; ++card) spots.push_back(Spot{0, pile, card, 2});
   }
+  put(Board, shown.Over.Is ? shown.Over.Is->Board : shown.Board);
   if (spots.size() < MostCards) spots.resize(MostCards, Spot{0, Deck});
   m_cards.Show(spots, Deck, IsFresh(), [this](const Spot& spot) { return LookOf(spot); });
 }
@@ -378,8 +384,6 @@ void PokerController::HearOfMatch(const tables::Any& event) {
     if constexpr (std::is_same_v<Event, MatchStartedEvent>) {
       Say(tables::Line{});
       m_blinding = HearBigBlind();
-    } else if constexpr (std::is_same_v<Event, MatchEndedEvent>) {
-      if (std::exchange(m_sitsOut, false)) Get<tables::GroupService>().NotReady({});
     } else if constexpr (std::is_same_v<Event, tables::group::ReadiedEvent>) {
       if (told.player_id() != Me()) return;
       if (!told.ready()) return TellAbsent();

@@ -16,8 +16,7 @@ class PokerController : public tables::TableOf<State> {
   Q_PROPERTY(QVariantList bets MEMBER m_bets NOTIFY changed)  // before each seat, mine first: chips; late, a blind
   Q_PROPERTY(QVariantList pots MEMBER m_pots NOTIFY changed)
   Q_PROPERTY(bool isStill MEMBER m_isStill NOTIFY changed)  // after a snapshot nothing flies
-  Q_PROPERTY(bool isCleared MEMBER m_isCleared NOTIFY changed)
-  Q_PROPERTY(int room MEMBER m_room NOTIFY changed)  // from modest to grand: 0 to 3
+  Q_PROPERTY(int room MEMBER m_room NOTIFY changed)         // from modest to grand: 0 to 3
   Q_PROPERTY(QString roomName MEMBER m_roomName NOTIFY changed)
   Q_PROPERTY(qlonglong bigBlind MEMBER m_bigBlind NOTIFY changed)
 
@@ -86,6 +85,7 @@ class PokerController : public tables::TableOf<State> {
   void Reveal(bool shows);
   engine::Routine HideInTime();
   engine::Routine ClearInTime();
+  engine::Routine RestInTime();
   engine::Routine HearBigBlind();
 
   void SitOut(bool sitsOut);
@@ -99,9 +99,9 @@ class PokerController : public tables::TableOf<State> {
   QVariantList m_bets, m_pots, m_lastHand;
   QString m_view, m_handName, m_winningHand, m_roomName;
   int m_room = 0, m_ahead = Nothing;
-  bool m_isStill = false, m_isCleared = false, m_mayCheck = false, m_mayCall = false, m_mayRaise = false,
-       m_isBet = false, m_isCallAllIn = false, m_isRaiseAllIn = false, m_isRaising = false, m_sitsOut = false,
-       m_hasHelp = false, m_hasRules = false;
+  bool m_isStill = false, m_mayCheck = false, m_mayCall = false, m_mayRaise = false, m_isBet = false,
+       m_isCallAllIn = false, m_isRaiseAllIn = false, m_isRaising = false, m_sitsOut = false, m_hasHelp = false,
+       m_hasRules = false;
   bool m_isRemoved = false, m_isAskedBack = false;
   qlonglong m_bigBlind = 0, m_price = 0, m_amount = 0;
   double m_part = 0;

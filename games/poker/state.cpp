@@ -251,7 +251,8 @@ tables::TurnFacts State::Turn() const {
 }
 
 bool State::IsWaiting() const {
-  return !IsRunning && std::ranges::count_if(Places, [](const auto& one) { return !one.second.Player.empty(); }) < 2;
+  return !IsRunning && !Over.Is &&
+         std::ranges::count_if(Places, [](const auto& one) { return !one.second.Player.empty(); }) < 2;
 }
 
 int64_t State::Spent(const MatchStartedEvent& event) const {

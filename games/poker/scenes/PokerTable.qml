@@ -42,6 +42,7 @@ Scene {
         }
         Row {
             id: pots
+            scale: Math.min(1, 640 / width)  // between the bets of the upper seats
             spacing: 20
             y: 326
             anchors.horizontalCenter: parent.horizontalCenter
