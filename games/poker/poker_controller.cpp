@@ -24,7 +24,7 @@ using tables::InGamePopupController;
 
 namespace {
 
-constexpr double SecondsOfResult = 5, SecondsOfPayment = 1, SecondsBetweenBlinds = 0.5;
+constexpr double SecondsOfResult = 5, SecondsOfPayment = 1, SecondsOfDoubleTap = 0.4, SecondsBetweenBlinds = 0.5;
 constexpr size_t MostCards = 15;  // two for each seat, five for all
 
 const char* NameOfRank(int rank) {
@@ -50,10 +50,17 @@ void PokerController::Awake() {
   On("BTN_Fold", [this] { CheckOrFoldNow(); });
   On("BTN_Call", [this] { Call(); });
   On("BTN_Raise", [this] { PressRaise(); });
-  On("BTN_Confirm", [this] { Raise(m_amount); });
-  On("BTN_Half", [this] { SetAmount(Now().Pots() / 2); });
-  On("BTN_Pot", [this] { SetAmount(Now().Pots()); });
-  On("BTN_AllIn", [this] { SetAmount(Now().MostBet()); });
+  On("BTN_Confirm", [this] {
+    if (!IsNew(m_raisingCame)) Raise(m_amount);
+  });
+  const auto offer = [this](const char* button, auto amount) {
+    On(button, [this, amount] {
+      if (!IsNew(m_raisingCame)) SetAmount(amount(Now()));
+    });
+  };
+  offer("BTN_Half", [](const State& now) { return now.Pots() / 2; });
+  offer("BTN_Pot", [](const State& now) { return now.Pots(); });
+  offer("BTN_AllIn", [](const State& now) { return now.MostBet(); });
   On("BTN_CloseRaise", [this] { Set(m_isRaising, false); });
   On("BTN_ShowHand", [this] { Reveal(true); });
   On("BTN_HideHand", [this] { Reveal(false); });
@@ -122,12 +129,13 @@ void PokerController::ShowActions() {
   if ((m_ahead == CallThis && now.Price() > m_aheadPrice) || !now.IsPlaying()) m_ahead = Nothing;
 
   const bool areDealt = Shown().Mine() && Shown().Mine()->Hand.size() == InHand;
-  m_view = QString::fromLatin1(isMyTurn                                     ? "turn"
-                               : isAskedToShow                              ? "show"
-                               : now.DoIRest()                              ? "away"
-                               : areDealt && now.MayChooseAhead()           ? "ahead"
-                               : now.IsRunning && now.Mine() && !now.AmIn() ? "wait"
-                                                                            : "");
+  const auto view = QString::fromLatin1(isMyTurn                                     ? "turn"
+                                        : isAskedToShow                              ? "show"
+                                        : now.DoIRest()                              ? "away"
+                                        : areDealt && now.MayChooseAhead()           ? "ahead"
+                                        : now.IsRunning && now.Mine() && !now.AmIn() ? "wait"
+                                                                                     : "");
+  if (std::exchange(m_view, view) != view) m_viewCame = engine::Loop::Current().RealTime();
   if (isAskedToShow && !m_hiding) m_hiding = HideInTime();
   if (!isAskedToShow) StopIt(m_hiding);
 }
@@ -296,7 +304,11 @@ std::string PokerController::NameOf(const std::string& player) const {
 
 // ---- What the player does
 
+// The second half of a double tap is for what lay there before, and may not touch what has come in its place.
+bool PokerController::IsNew(double came) { return engine::Loop::Current().RealTime() < came + SecondsOfDoubleTap; }
+
 void PokerController::Choose(Ahead ahead) {
+  if (IsNew(m_viewCame)) return;
   m_aheadPrice = Now().Price();
   Set(m_ahead, m_ahead == ahead ? int(Nothing) : int(ahead));
 }
@@ -328,6 +340,7 @@ void PokerController::PressRaise() {
   if (!m_mayRaise) return;
   if (m_isRaiseAllIn) return Raise(Now().MostBet());
   m_isRaising = true;
+  m_raisingCame = engine::Loop::Current().RealTime();
   SetAmount(Now().LeastBet());
 }
 
@@ -346,6 +359,7 @@ void PokerController::Raise(int64_t total) {
 }
 
 void PokerController::slide(double part) {
+  if (IsNew(m_raisingCame)) return;
   const int64_t least = Now().LeastBet(), most = Now().MostBet();
   SetAmount(least + int64_t(double(most - least) * std::clamp(part, 0.0, 1.0)));
 }

@@ -74,6 +74,7 @@ class PokerController : public tables::TableOf<State> {
   tables::Look LookOf(const tables::Spot& spot) const;
   std::string NameOf(const std::string& player) const;
 
+  static bool IsNew(double came);
   void Choose(Ahead ahead);
   bool DoAhead();
   void CheckOrFoldNow();
@@ -105,6 +106,7 @@ class PokerController : public tables::TableOf<State> {
   bool m_isRemoved = false, m_isAskedBack = false;
   qlonglong m_bigBlind = 0, m_price = 0, m_amount = 0;
   double m_part = 0;
+  double m_viewCame = 0, m_raisingCame = 0;
   int m_strength = 0;
   int64_t m_aheadPrice = 0;
   size_t m_seenPaid = 0;

@@ -153,6 +153,7 @@ TEST_F(AtPoker, WhatIsTickedIsDoneAtMyTurnAndWhoDozesIsPlayedFor) {
   bus.On<poker::OnTurnTimeoutEvent>(&listener, [&](const auto& event) { note(event, "dozes"); });
 
   PlayUntil([&] { return m_controller->property("view") == "ahead"; });
+  stage.Run(0.5_s);
   mine.clear();
   stage.Click("BTN_AheadFold");
   stage.Click("BTN_AheadAny");  // one takes the other's place
@@ -170,6 +171,25 @@ TEST_F(AtPoker, WhatIsTickedIsDoneAtMyTurnAndWhoDozesIsPlayedFor) {
   EXPECT_EQ(std::ranges::count(mine, "dozes"), 2);
   stage.Run(0.5_s);
   EXPECT_TRUE(stage.Shows("Estás descansando"));
+}
+
+// The second tap falls on what has come in the button's place.
+TEST_F(AtPoker, ADoubleTapDoesNoMoreThanOne) {
+  SitDown();
+  PlayUntil([&] { return m_controller->property("view") == "turn" && Shown().MayRaise(); });
+  stage.DoubleClick("BTN_Raise");
+  EXPECT_TRUE(m_controller->property("isRaising").toBool());
+  EXPECT_EQ(m_controller->property("amount").toLongLong(), Now().LeastBet());
+  stage.Run(0.5_s);
+  stage.DoubleClick("BTN_Confirm");
+  stage.Run(0.5_s);
+  EXPECT_EQ(m_controller->property("ahead").toInt(), 0);
+  for (const char* button : {"BTN_Call", "BTN_Fold"}) {
+    PlayUntil([&] { return m_controller->property("view") == "turn" && stage.Find(button); });
+    stage.DoubleClick(button);
+    stage.Run(0.5_s);
+    EXPECT_EQ(m_controller->property("ahead").toInt(), 0) << button;
+  }
 }
 
 TEST_F(AtPoker, FromTheLobbyOneFindsCompany) {
