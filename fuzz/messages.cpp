@@ -119,21 +119,33 @@ const Reader presence("presence", [](const std::string& bytes) {
   session.GetInvitations();
 });
 
-// What a table's stream pushes to the state of each game: two bytes name game and message, the rest is its content.
+// What a table's stream pushes to the state of a game. The first byte names the game, the next tells the length of my
+// id, which follows. Then comes one message after the other: a byte for its name, two for its length, and its content.
 const Reader table("table", [](const std::string& bytes) {
-  if (bytes.size() < 2) return;
+  size_t at = 0;
+  const auto byte = [&] { return at < bytes.size() ? uint8_t(bytes[at++]) : uint8_t(0); };
+  const auto text = [&](size_t length) {
+    const std::string part = bytes.substr(std::min(at, bytes.size()), length);
+    at += part.size();
+    return part;
+  };
   const auto& games = tables::States::Messages();
-  const auto& [game, names] = *std::next(games.begin(), uint8_t(bytes[0]) % int(games.size()));
+  const auto& [game, names] = *std::next(games.begin(), byte() % int(games.size()));
   const auto messages = names();
-  Any any;
-  any.set_type_url("type.googleapis.com/" + messages[uint8_t(bytes[1]) % messages.size()]);
-  any.set_value(bytes.substr(2));
-  tables::Routes::Follow(any);
-  const auto state = tables::States::All().at(game)("1", any);
-  state->AskAll(any);
-  state->Take(any);
-  state->AskAll(any);
-  state->MayPlay();
+  const std::string me = text(byte());
+  std::unique_ptr<tables::AnyState> state;
+  while (at < bytes.size()) {
+    Any any;
+    any.set_type_url("type.googleapis.com/" + messages[byte() % messages.size()]);
+    const size_t length = byte() * 256u;
+    any.set_value(text(length + byte()));
+    tables::Routes::Follow(any);
+    if (!state) state = tables::States::All().at(game)(me, any);
+    state->AskAll(any);
+    state->Take(any);
+    state->AskAll(any);
+    state->MayPlay();
+  }
 });
 
 const Reader grpcWeb("grpc-web", [](const std::string& bytes) { net::GrpcWebCarrier::Read({200, bytes, {}}); });
