@@ -29,7 +29,7 @@ Plate {
         NumberAnimation {
             target: hand
             property: "scale"
-            to: 1.2
+            to: Math.max(1, Math.min(1.2, 240 / hand.implicitWidth))  // a long name must not touch the percentage
             duration: 300
             easing.type: Easing.OutBack
         }

@@ -38,12 +38,14 @@ Item {
         heap.x = heap.y = 0;
         const was = before;
         before = chips;
-        if (still)
+        if (still) {
             seen = chips;
-        else if (chips > 0)
+        } else if (chips > 0) {
+            turn.duration = lying.late ? 500 : 0;
             coming.start();
-        else if (was > 0)
+        } else if (was > 0) {
             going.start();
+        }
     }
 
     Item {
@@ -94,7 +96,7 @@ Item {
     }
     SequentialAnimation {
         id: coming
-        PauseAnimation { duration: bet.lying?.late ? 500 : 0 }
+        PauseAnimation { id: turn }
         PropertyAction {
             target: flying
             property: "visible"

@@ -1,14 +1,17 @@
 import QtQuick
+import engine
 import shell
 import poker
 
 // How much to bet or raise: a slider from the least to all in, and three amounts at a press. My cards stay in sight.
-Item {
+KeyFence {
     id: panel
 
     required property PokerController controller
 
     anchors.fill: parent
+    closed: controller.isRaising
+    onBack: aside.press()
 
     Rectangle {
         anchors.fill: parent
@@ -16,6 +19,7 @@ Item {
         opacity: 0.5
     }
     Pressable {
+        id: aside
         objectName: "BTN_CloseRaise"
         anchors.fill: parent
     }

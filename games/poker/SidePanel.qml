@@ -1,9 +1,10 @@
 import QtQuick
+import engine
 import shell
 import poker
 
 // Help and rules: a panel that slides in from the left. A tap beside it sends it back.
-Item {
+KeyFence {
     id: side
 
     required property PokerController controller
@@ -13,6 +14,8 @@ Item {
 
     anchors.fill: parent
     visible: isOpen || panel.x > -panel.width
+    closed: isOpen
+    onBack: panel.close()
 
     Connections {
         target: side.controller

@@ -129,6 +129,7 @@ void PokerController::ShowActions() {
   if ((m_ahead == CallThis && now.Price() > m_aheadPrice) || !now.IsPlaying()) m_ahead = Nothing;
 
   const bool areDealt = Shown().Mine() && Shown().Mine()->Hand.size() == InHand;
+  m_rests = now.DoIRest();
   const auto view = QString::fromLatin1(isMyTurn                                     ? "turn"
                                         : isAskedToShow                              ? "show"
                                         : now.DoIRest()                              ? "away"

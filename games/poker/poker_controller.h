@@ -39,6 +39,7 @@ class PokerController : public tables::TableOf<State> {
   Q_PROPERTY(int strength MEMBER m_strength NOTIFY changed)      // of my cards, in percent
   Q_PROPERTY(QString handName MEMBER m_handName NOTIFY changed)  // of my cards; none if I hold none
   Q_PROPERTY(QString winningHand MEMBER m_winningHand NOTIFY changed)
+  Q_PROPERTY(bool rests MEMBER m_rests NOTIFY changed)      // the portal deals me no cards
   Q_PROPERTY(bool sitsOut MEMBER m_sitsOut NOTIFY changed)  // from the next hand on
 
   Q_PROPERTY(bool hasHelp MEMBER m_hasHelp NOTIFY changed)
@@ -101,8 +102,8 @@ class PokerController : public tables::TableOf<State> {
   QString m_view, m_handName, m_winningHand, m_roomName;
   int m_room = 0, m_ahead = Nothing;
   bool m_isStill = false, m_mayCheck = false, m_mayCall = false, m_mayRaise = false, m_isBet = false,
-       m_isCallAllIn = false, m_isRaiseAllIn = false, m_isRaising = false, m_sitsOut = false, m_hasHelp = false,
-       m_hasRules = false;
+       m_isCallAllIn = false, m_isRaiseAllIn = false, m_isRaising = false, m_sitsOut = false, m_rests = false,
+       m_hasHelp = false, m_hasRules = false;
   bool m_isRemoved = false, m_isAskedBack = false;
   qlonglong m_bigBlind = 0, m_price = 0, m_amount = 0;
   double m_part = 0;

@@ -181,6 +181,10 @@ TEST_F(AtPoker, ADoubleTapDoesNoMoreThanOne) {
   EXPECT_TRUE(m_controller->property("isRaising").toBool());
   EXPECT_EQ(m_controller->property("amount").toLongLong(), Now().LeastBet());
   stage.Run(0.5_s);
+  stage.Press(Qt::Key_Escape);
+  EXPECT_FALSE(m_controller->property("isRaising").toBool());
+  stage.Click("BTN_Raise");
+  stage.Run(0.5_s);
   stage.DoubleClick("BTN_Confirm");
   stage.Run(0.5_s);
   EXPECT_EQ(m_controller->property("ahead").toInt(), 0);

@@ -234,10 +234,8 @@ std::vector<tables::SeatFacts> State::Seats() const {
       facts.Points = seat.Cash - (Over.Is ? Over.Is->DueTo(seat.Player) : 0);
       facts.PointsPicture = "chip-gold";
       if (chair == Dealer) facts.Mark = "dealer";
-      if (seat.Player != Me) {
-        facts.Deed = BadgeOf(seat).Text;
-        facts.DeedColor = BadgeOf(seat).Color;
-      }
+      facts.Deed = BadgeOf(seat).Text;
+      facts.DeedColor = BadgeOf(seat).Color;
       facts.IsOut = IsRunning && (!seat.IsIn || seat.HasFolded);
       facts.IsAsleep = Rests.Is.contains(seat.Player) && Rests.Is.at(seat.Player);
     }

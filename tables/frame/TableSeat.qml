@@ -276,7 +276,7 @@ Item {
         line: 3
         borderColor: Theme.cream
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 216
+        y: view.seat.isMe ? -54 : 216  // I sit at the lower edge
         Label {
             id: deed
             text: view.seat.deed ? Texts.get(view.seat.deed) : ""

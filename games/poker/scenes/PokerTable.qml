@@ -60,7 +60,7 @@ Scene {
             model: controller.bets.length
             PokerBet {
                 required property int index
-                readonly property point spot: [Qt.point(640, 716), Qt.point(424, 590), Qt.point(524, 350), Qt.point(1396, 350), Qt.point(1496, 590)][index] ?? Qt.point(960, 700)
+                readonly property point spot: [Qt.point(630, 766), Qt.point(424, 590), Qt.point(524, 350), Qt.point(1396, 350), Qt.point(1496, 590)][index] ?? Qt.point(960, 700)
                 readonly property point seat: frame.places[index] ?? spot
                 lying: controller.bets[index]
                 still: controller.isStill
@@ -95,20 +95,29 @@ Scene {
             x: 342
             y: 912
         }
-        Row {
+        Flat {
             visible: !controller.isWatching && !controller.isWaiting && controller.view !== "away"
-            spacing: 18
-            x: 1212
-            y: 970
-            Toggle {
-                objectName: "TGL_SitOut"
-                on: controller.sitsOut
-            }
-            Label {
-                text: Texts.get("POKER_SIT_OUT")
-                size: 32
-                width: Math.min(implicitWidth, 200)
+            width: resting.width + 44
+            height: 92
+            color: Qt.alpha(Theme.dark, 0.5)
+            line: 0
+            x: 1196
+            y: 960
+            Row {
+                id: resting
+                spacing: 18
+                x: 14
                 anchors.verticalCenter: parent.verticalCenter
+                Toggle {
+                    objectName: "TGL_SitOut"
+                    on: controller.sitsOut || controller.rests
+                }
+                Label {
+                    text: Texts.get("POKER_SIT_OUT")
+                    size: 32
+                    width: Math.min(implicitWidth, 190)
+                    anchors.verticalCenter: parent.verticalCenter
+                }
             }
         }
 
