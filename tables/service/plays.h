@@ -49,6 +49,7 @@ struct Plays {
     void AskAll(const Any& pushed) const override {
       State::Pushed::Read(pushed, [this](const auto& event) {
         if constexpr (requires { Is.Spent(event); }) Is.Spent(event);
+        if constexpr (requires { Is.Motion(event); }) Is.Motion(event);
         if constexpr (requires { Is.Shows(event); }) Is.Shows(event);
       });
       if constexpr (requires { Is.Seats(); }) Is.Seats();
