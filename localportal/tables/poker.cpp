@@ -8,6 +8,7 @@
 
 #include "localportal/tables/hosts.h"
 #include "quillongames/api/game/poker/poker.rpc.h"
+#include "rules/cards_told.h"
 
 namespace localportal::poker {
 namespace {
@@ -18,8 +19,6 @@ using rules::Card, rules::Cards;
 constexpr double SecondsToShow = 5, SecondsToNext = 7, SecondsAfterFold = 4, SecondsToGather = 1.2, SecondsToSettle = 1;
 constexpr int MostMissed = 2;  // turns in a row; then they sit out
 constexpr int MostAway = 5;    // hands; then the seat is free for others
-
-Refusal NotNow(const char* why) { return {engine::Status::FailedPrecondition, why}; }
 
 class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSettings> {
  public:
@@ -60,7 +59,7 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
     return Act<wire::CheckEvent, wire::CheckResponse>(seat, 0, wire::PLAYER_ACTION_CHECK, effects);
   }
   Answer<wire::FoldResponse> Do(int seat, const wire::FoldRequest&, Effects& effects) {
-    if (!IsAsked(seat)) return NotNow("it is not your turn");
+    if (!IsAsked(seat)) return NotYourTurn();
     return Act<wire::FoldEvent, wire::FoldResponse>(seat, 0, wire::PLAYER_ACTION_FOLD, effects);
   }
   Answer<wire::CallResponse> Do(int seat, const wire::CallRequest&, Effects& effects) {
@@ -131,16 +130,14 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
     if (m_stage != Stage::Waiting) {  // the bet on the cloth is still the one of whoever sat here
       chair = {.Cash = std::min(m_deal.Seats[size_t(seat)].Chips, Limit()), .Bet = chair.Bet, .Paid = chair.Paid};
     }
-    wire::PlayerSeatedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::PlayerSeatedEvent>();
     event.set_chair(uint32_t(seat));
     *event.mutable_player() = PlayerOf(seat);
     effects.Tell(event);
   }
 
   void Left(int seat, const Sitter& who, Effects& effects) override {
-    wire::PlayerLeftEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::PlayerLeftEvent>();
     event.set_chair(uint32_t(seat));
     event.mutable_player()->set_id(who.Player);
     event.mutable_player()->set_chair_id(seat);
@@ -176,7 +173,7 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
     wire::MatchSnapshot match;
     match.set_id(m_deal.MatchId);
     *match.mutable_settings() = Chosen();
-    Fill(match.mutable_community_cards(), m_board);
+    Put(m_board, match.mutable_community_cards());
     for (const auto& pot : m_pots) *match.add_pots() = Told(pot);
     for (size_t i = 0; i < m_chairs.size(); ++i) {
       const int seat = int(i);
@@ -190,7 +187,7 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
       if (PlayerAt(seat).empty()) continue;
       chair.mutable_bet()->set_player_id(PlayerAt(seat));
       auto& player = *chair.mutable_player() = PlayerOf(seat);
-      if (seat == viewer || At(seat).IsShown) Fill(player.mutable_hand()->mutable_cards(), At(seat).Hand);
+      if (seat == viewer || At(seat).IsShown) Put(At(seat).Hand, player.mutable_hand()->mutable_cards());
       for (const auto action : ActionsOf(seat)) player.add_allowed_actions(action);
     }
     if (IsRunning()) {
@@ -217,10 +214,10 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
 
   std::vector<wire::Card> Hidden(int viewer) const {
     std::vector<wire::Card> hidden;
-    for (const auto& card : m_deck) hidden.push_back(ToWire(card));
+    for (const auto& card : m_deck) Put(card, &hidden.emplace_back());
     for (size_t seat = 0; seat < m_chairs.size(); ++seat)
       if (int(seat) != viewer && !m_chairs[seat].IsShown)
-        for (const auto& card : m_chairs[seat].Hand) hidden.push_back(ToWire(card));
+        for (const auto& card : m_chairs[seat].Hand) Put(card, &hidden.emplace_back());
     return hidden;
   }
 
@@ -268,8 +265,8 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
     m_inTurn = m_aggressor = NextIn(m_big);
     m_stage = Stage::Dealing;
     m_highest = BigBlind();
-    Put(m_small, BigBlind() / 2, wire::PLAYER_ACTION_SMALL_BLIND);
-    Put(m_big, BigBlind(), wire::PLAYER_ACTION_BIG_BLIND);
+    Stake(m_small, BigBlind() / 2, wire::PLAYER_ACTION_SMALL_BLIND);
+    Stake(m_big, BigBlind(), wire::PLAYER_ACTION_BIG_BLIND);
     wire::MatchStartedEvent event;
     *event.mutable_match() = Seen(Effects::Nobody, {});
     effects.Tell(event);
@@ -286,7 +283,7 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
       dealt.mutable_player()->set_id(PlayerAt(seat));
       dealt.mutable_card();
       auto own = dealt;
-      *own.mutable_card() = ToWire(At(seat).Hand.back());
+      Put(At(seat).Hand.back(), own.mutable_card());
       effects.Tell(seat, own, dealt);
     }
     Pause(1.4 + 0.25 * double(players));
@@ -314,7 +311,7 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
   template <class Event, class Response>
   Answer<Response> Act(int seat, int64_t chips, wire::PlayerAction action, Effects& effects) {
     auto& chair = At(seat);
-    Put(seat, chips, action);
+    Stake(seat, chips, action);
     chair.HasFolded = action == wire::PLAYER_ACTION_FOLD;
     if (!m_isLate) chair.Missed = 0;
     if (chair.Bet > m_highest) {
@@ -332,7 +329,7 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
     return Response();
   }
 
-  void Put(int seat, int64_t chips, wire::PlayerAction action) {
+  void Stake(int seat, int64_t chips, wire::PlayerAction action) {
     auto& chair = At(seat);
     chair.Cash -= chips;
     chair.Net -= chips;
@@ -363,7 +360,7 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
     if (m_board.empty()) {
       for (int i = 0; i < 3; ++i) m_board.push_back(Draw());
       wire::FlopStartedEvent event;
-      Fill(event.mutable_cards(), m_board);
+      Put(m_board, event.mutable_cards());
       effects.Tell(event);
     } else {
       m_board.push_back(Draw());
@@ -375,7 +372,7 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
   template <class Event>
   void TellCard(Effects& effects) {
     Event event;
-    *event.mutable_card() = ToWire(m_board.back());
+    Put(m_board.back(), event.mutable_card());
     effects.Tell(event);
   }
 
@@ -399,7 +396,7 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
     At(seat).Last = wire::PLAYER_ACTION_SHOW_HAND;
     wire::HandShownEvent event;
     event.set_player_id(PlayerAt(seat));
-    Fill(event.mutable_cards(), At(seat).Hand);
+    Put(At(seat).Hand, event.mutable_cards());
     effects.Tell(event);
   }
 
@@ -416,8 +413,7 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
   }
 
   void EndHand(Effects& effects) {
-    wire::MatchEndedEvent event;
-    event.set_match_id(m_deal.MatchId);
+    auto event = About<wire::MatchEndedEvent>();
     std::vector<std::pair<int, int64_t>> won;
     bool isCompared = false;
     for (const auto& pot : Pots()) {
@@ -434,7 +430,7 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
         if (!isContested) continue;
         At(seat).IsShown = true;  // somebody with a better hand may have gone
         const Cards best = BestOf(seat);
-        Fill(cards.mutable_cards(), best);
+        Put(best, cards.mutable_cards());
         prize.set_hand_rank(wire::HandRank(StrengthOf(best).Is));
         prize.set_hand_value(StrengthOf(best).Value);
       }

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "localportal/tables/poker.h"
+#include "rules/cards_told.h"
 
 namespace localportal::poker {
 
@@ -65,8 +66,9 @@ Any NextCall(const wire::MatchSnapshot& seen, int seat, Mind& mind) {
   }
   const int64_t cash = int64_t(me.cash()), blind = int64_t(seen.settings().big_blind_amount());
   const int64_t price = std::min(cash, highest - int64_t(seen.chairs(seat).bet().amount()));
-  const double chance = ChanceOf(FromWire(me.hand().cards()), FromWire(seen.community_cards()), rivals, mind) +
-                        (1 - mind.Skill) * mind.Between(-0.15, 0.15);
+  const double chance =
+      ChanceOf(rules::CardsFrom(me.hand().cards()), rules::CardsFrom(seen.community_cards()), rivals, mind) +
+      (1 - mind.Skill) * mind.Between(-0.15, 0.15);
   const double fair = 1.0 / (rivals + 1);
   const bool bluffs = mind.Between(0, 1) < 0.03 + 0.05 * mind.Bold;
   const bool isStrong = chance > fair + (1 - fair) * (0.45 - 0.2 * mind.Bold) && mind.Between(0, 1) < 0.75;
