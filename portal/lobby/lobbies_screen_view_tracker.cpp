@@ -71,7 +71,7 @@ void TrackOpened(const ContentGame& game) {
     case AssetsContentGame::None:
     case AssetsContentGame::Buraco:
       return;
-    default:
+    default:  // a table game tracks itself, from its own lobby on
       qWarning("LobbiesScreenViewTracker: %s not implemented", content::NameOf(game.content).data());
   }
 }
