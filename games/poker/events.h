@@ -1,5 +1,6 @@
 #pragma once
 #include "core/event_bus.h"
+#include "engine/result.h"
 #include "quillongames/api/game/poker/poker.pb.h"
 
 // What the portal pushes at a poker table, as events on the "f7n" bus, which logs them.
@@ -34,5 +35,15 @@ struct OnHandRankChangedEvent : GrpcEvent<wire::HandRankChangedEvent> {};
 struct OnPlayerBankRefilledEvent : GrpcEvent<wire::PlayerBankRefilledEvent> {};
 struct OnPlayerCashPaidEvent : GrpcEvent<wire::PlayerCashPaidEvent> {};
 struct OnPlayerKickedEvent : GrpcEvent<wire::PlayerKickedEvent> {};
+
+// What it answers to a move: that it has arrived. What the move changes comes as an event.
+using OnSnapshotResponse = engine::Result<wire::SnapshotResponse>;
+using OnBetResponse = engine::Result<wire::BetResponse>;
+using OnCallResponse = engine::Result<wire::CallResponse>;
+using OnRaiseResponse = engine::Result<wire::RaiseResponse>;
+using OnCheckResponse = engine::Result<wire::CheckResponse>;
+using OnFoldResponse = engine::Result<wire::FoldResponse>;
+using OnShowHandResponse = engine::Result<wire::ShowHandResponse>;
+using OnHideHandResponse = engine::Result<wire::HideHandResponse>;
 
 }  // namespace poker

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/event_bus.h"
+#include "engine/result.h"
 #include "quillongames/api/game/rummy/rummy.pb.h"
 
 // What the portal pushes at a table of rummy, as events on the "f7n" bus, which logs them.
@@ -31,5 +32,14 @@ struct OnPlayerReadiedForNextRoundEvent : GrpcEvent<wire::PlayerReadiedForNextRo
 struct OnPlayerVotedForRematchEvent : GrpcEvent<wire::PlayerVotedForRematchEvent> {};
 struct OnNextMatchVoteStartedEvent : GrpcEvent<wire::NextMatchVoteStartedEvent> {};
 struct OnNextMatchVoteFinishedEvent : GrpcEvent<wire::NextMatchVoteFinishedEvent> {};
+
+// What it answers to a move: that it has arrived. What the move changes comes as an event.
+using OnDrawFromDeckResponse = engine::Result<wire::DrawFromDeckResponse>;
+using OnDrawFromPileResponse = engine::Result<wire::DrawFromPileResponse>;
+using OnPlayResponse = engine::Result<wire::PlayResponse>;
+using OnDiscardResponse = engine::Result<wire::DiscardResponse>;
+using OnReturnResponse = engine::Result<wire::ReturnResponse>;
+using OnReadyForNextRoundResponse = engine::Result<wire::ReadyForNextRoundResponse>;
+using OnSubmitRematchVoteResponse = engine::Result<wire::SubmitRematchVoteResponse>;
 
 }  // namespace rummy
