@@ -272,6 +272,17 @@ TEST_F(AtRummy, ARummyIsCelebratedAndALostSeatIsTold) {
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_SEAT_LOST")));
 }
 
+TEST_F(AtRummy, TheLastOneIsToldWhyTheyWin) {
+  SitDown("1_VS_1", "50");
+  stage.RunUntil([&] { return Now().MayDraw(); }, 200_s);
+  stage.Run(1_s);
+  for (const auto& [_, seat] : std::map(Now().Places))
+    if (seat.Player != Now().Me) Table().Leave(seat.Player);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("ALL_PLAYERS_LEFT")));
+  EXPECT_TRUE(stage.RunUntil([&] { return Is("isEnding") && Is("hasWon"); }, 15_s));
+}
+
 TEST_F(AtRummy, OthersAreWatched) {
   SignIn("de");
   const auto found = Tables().Search("rummy", {{"game_metakey_players", "1_VS_1_VS_1_VS_1"}});

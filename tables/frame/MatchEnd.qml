@@ -311,7 +311,8 @@ KeyFence {
             }
         }
         Label {
-            text: end.controller.isStaying ? Texts.get("REMATCH_INFO2") : ""
+            readonly property bool isPoor: end.controller.hasVote && !end.controller.canRematch && !end.controller.isWatching
+            text: end.controller.isStaying ? Texts.get("REMATCH_INFO2") : isPoor ? Texts.get("OUT_OF_CHIPS_TITLE") : ""
             strong: false
             color: Theme.mist
             y: 1020
