@@ -238,7 +238,7 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
 void TableController::ReadBalance() {
   profile::api::GetProfileRequest request;
   request.set_user_id(Me());
-  m_isPaid = HasEnded();
+  m_isPaid = !m_isBegun;  // they hold the prize of a match that is over
   Get<profile::ProfileService>().GetProfile(request, {this, [](const engine::Result<profile::UserProfile>& answer) {
                                                         if (answer && answer.Data.UserWallet)
                                                           Get<core::UiBus>().Send(portal::OnBalanceUpdated{
@@ -299,6 +299,7 @@ void TableController::Heard(const Any& event) {
   const bool wasPlaying = m_isBegun;
   TakeEvent(event);
   m_isBegun = IsBegun();
+  if (!wasPlaying && m_isBegun) m_isPaid = false;
   if (wasPlaying != m_isBegun) TellMatch();
   HearOfMatch(event);
   Refresh();
