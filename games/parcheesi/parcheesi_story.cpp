@@ -144,4 +144,6 @@ TEST_F(AtParcheesi, PartnersRunTogether) {
   stage.Shot("partners");
 }
 
+STORY(ParcheesiTutorial, TellsTheRules) { tables::ReadTutorial(stage, "ParcheesiTutorialScene"); }
+
 }  // namespace

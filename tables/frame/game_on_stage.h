@@ -34,12 +34,11 @@ inline void ReadTutorial(stage::Stage& stage, const std::string& scene) {
   const auto opening = stage.Get<core::INavigationService>().LoadScene(scene);
   stage.RunUntil([&] { return opening.IsDone(); });
   stage.Run(1_s);
-  for (int page = 1; page < 5; ++page) {
-    stage.Shot("page " + std::to_string(page));
+  for (int page = 2; stage.Find("BTN_Next"); ++page) {
     stage.Click("BTN_Next");
     stage.Run(0.6_s);
+    stage.Shot("page " + std::to_string(page));
   }
-  stage.Shot("page 5");
   stage.Click("BTN_Rules");
   stage.Run(0.6_s);
   stage.Shot("rules");
