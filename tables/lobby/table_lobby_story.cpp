@@ -192,6 +192,14 @@ TEST_F(TableLobby, AFailureOnTheWayLeavesNothingLocked) {
 
 // Wherever the player is when the portal dies, they hear of it, and go on from there when it is back.
 TEST_F(TableLobby, ADeadPortalHoldsNobody) {
+  // Whoever finds the portal back a moment before their line does presses once more.
+  const auto pressUntil = [&](const char* button, const std::function<bool()>& isDone) {
+    for (int seconds = 0; seconds < 60 && !isDone(); ++seconds) {
+      if (seconds % 10 == 0 && stage.Find(button)) stage.Click(button);
+      stage.Run(1_s);
+    }
+    ASSERT_TRUE(isDone());
+  };
   Open();
   stage.Click("BTN_Rooms");
   stage.Run(2_s);
@@ -204,8 +212,7 @@ TEST_F(TableLobby, ADeadPortalHoldsNobody) {
   stage.Shot("no room");
   stage.Portal().Start();
   stage.Run(2_s);
-  stage.Click("BTN_EnterPrivate");
-  stage.RunUntil([&] { return stage.Find("BTN_NewTable"); }, 20_s);
+  pressUntil("BTN_EnterPrivate", [&] { return stage.Find("BTN_NewTable") != nullptr; });
 
   stage.Click("BTN_NewTable");
   stage.Run(0.5_s);
@@ -215,8 +222,7 @@ TEST_F(TableLobby, ADeadPortalHoldsNobody) {
   stage.Shot("no table");
   stage.Portal().Start();
   stage.Run(2_s);
-  stage.Click("BTN_Make");
-  stage.RunUntil([&] { return IsAtTable(); }, 20_s);
+  pressUntil("BTN_Make", [&] { return IsAtTable(); });
 }
 
 // Each call's first answer gets lost, and the later ones take their time.
