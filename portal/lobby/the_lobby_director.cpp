@@ -5,6 +5,7 @@
 #include "core/navigation.h"
 #include "core/storage/date_text.h"
 #include "core/storage/player_pref_service.h"
+#include "engine/program_file.h"
 #include "engine/system.h"
 #include "liveops/live_ops_service.h"
 #include "portal/events.h"
@@ -37,6 +38,7 @@ namespace {
 constexpr const char* FTUE_SELECT_FIRST_GAME = "FTUE_SELECT_FIRST_GAME";
 constexpr const char* FIRST_SESSION_20_MINUTES = "first_session_20_minutes";
 constexpr std::chrono::minutes LongSession(20);
+constexpr double SecondsUntilSeen = 0.5;
 constexpr double SecondsBeforePopups = 2;  // the player sees first where they are
 
 auto DayOf(engine::Loop::Wall moment) { return std::chrono::floor<std::chrono::days>(moment); }
@@ -58,6 +60,7 @@ void TheLobbyDirector::Awake() {
   bus.On<OnDailyBonusCollected>(this, [this](const auto& collected) {
     if (collected.WelcomeBonus) ShowSelectFirstGame();
   });
+  bus.On<OnLobbyInitialized>(this, [this](const auto&) { ForgetTheWayHere(); });
   bus.On<OnProgressiveDailyBonusCollected>(this, [this](const auto&) { CheckShowSuperDailyBonus(); });
   bus.On<RegisterUser>(this, [](const auto&) { OpenScene(SceneUtils::RewardAdScene); });
   bus.On<OnIAPRewardCollected>(this, [this](const auto&) { OnPurchaseCollected(); });
@@ -101,6 +104,12 @@ void TheLobbyDirector::Initialize() {
   qWarning("[TheLobbyDirector]: OnLobbyInitialized launched!!");
   Get<core::UiBus>().Send(OnLobbyInitialized());
   ShowPopups();
+}
+
+// Most of what a start or a game needs, the lobby doesn't.
+engine::Routine TheLobbyDirector::ForgetTheWayHere() {
+  co_await engine::Seconds(SecondsUntilSeen);
+  engine::ForgetProgramFile();
 }
 
 // Runs them from where they stopped, once the player has the lobby before them; whoever pauses them ends this.

@@ -42,6 +42,7 @@ class TheLobbyDirector : public engine::Component {
   void OpenView(const std::string& section, const std::string& gameType);
   void PlayGame(const std::string& gameType, const std::string& internalId);
 
+  engine::Routine ForgetTheWayHere();
   engine::Routine ShowPopups();
   void GoOnWithPopups();
   void OnPurchaseCollected();
