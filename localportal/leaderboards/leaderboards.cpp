@@ -1,10 +1,10 @@
 #include "localportal/leaderboards/leaderboards.h"
 
 #include <algorithm>
-#include <array>
 
 #include "engine/loop.h"
 #include "localportal/accounts/accounts.h"
+#include "localportal/tables/hosts.h"
 #include "quillongames/api/leaderboard/leaderboard.rpc.h"
 
 namespace localportal {
@@ -13,8 +13,6 @@ namespace api = quillongames::api::leaderboard;
 
 namespace {
 
-constexpr std::array Games = {"rummy",  "dominoes", "parcheesi", "poker",    "buraco",
-                              "belote", "chinchon", "tute",      "roulette", "jogodobicho"};
 constexpr int64_t DaysBefore = 40;  // that residents have played before anybody came
 
 int64_t Today() {
@@ -75,7 +73,7 @@ void Leaderboards::LetResidentsWin() {
   if (first > today) return;
   m_database.Together([&] {
     for (const auto& one : m_portal.Get<Residents>().All())
-      for (const char* game : Games)
+      for (const auto& [game, _] : GameKind::All())
         for (int64_t day = std::max(first, today - DaysBefore); day <= today; ++day)
           if (const int64_t chips = WinOf(one, game, day))
             m_database.Run(

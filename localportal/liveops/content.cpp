@@ -52,6 +52,10 @@ class Filler {
       const auto bonus = BonusOf(button.callback_request());
       if (button.behaviour().has_recurrent_timer() && !bonus.empty()) SetTimer(*button.mutable_behaviour(), bonus);
     });
+    Prepare<ShowLeaderboard>(message, [](auto& rankings) {
+      if (rankings.prefixes().empty())
+        for (const auto& [game, _] : GameKind::All()) rankings.add_prefixes(game);
+    });
     Prepare<CallbackRequest>(message, [this](auto& request) { Sign(request); });
     Prepare<Operation::MetaInfo>(message, [](auto& info) {
       if (info.has_until() && info.until().seconds() == 0) info.mutable_until()->set_seconds(Bonuses::Midnight());

@@ -1,5 +1,7 @@
 #include "localportal/liveops/content.h"
+#include "localportal/leaderboards/leaderboards.h"
 
+#include "localportal/tables/hosts.h"
 #include "stage/stage.h"
 
 namespace liveops_api = quillongames::api::liveops;
@@ -12,4 +14,18 @@ STORY(LiveOpsContent, KnowsTableGamesThatItDoesNotName) {
   EXPECT_EQ(game->game_type(), liveops_api::GAME_TYPE_RUMMY);
   EXPECT_EQ(game->internal_id(), "rummy");
   EXPECT_FALSE(content.GameNamed("whist"));
+}
+
+STORY(LiveOpsContent, RanksThePlayersOfEachTableGame) {
+  auto& portal = stage.Portal();
+  const auto player = portal.Get<localportal::Accounts>().Create("player", false);
+  std::vector<std::string> ranked;
+  for (const auto& record : portal.Get<localportal::LiveOpsContent>().For(player))
+    for (const auto& entry : record.ops())
+      for (const auto& operation : entry.value().operations())
+        for (const auto& element : operation.show_lobby().main_lobby().bottom_bar().bottom_bar_element())
+          for (const auto& game : element.operation().show_leaderboard().prefixes()) ranked.push_back(game);
+  ASSERT_EQ(ranked.size(), localportal::GameKind::All().size());
+  for (const auto& game : ranked)
+    EXPECT_FALSE(portal.Get<localportal::Leaderboards>().Top(game, {}, 1).empty()) << game;
 }

@@ -8,6 +8,7 @@
 #include "net/session_service.h"
 #include "portal/lobby/game_names.h"
 #include "profile/user_session_data.h"
+#include "shell/texts/mobile_localization.h"
 #include "shell/texts/numbers.h"
 #include "shell/toolkit/player/mobile_constants.h"
 #include "shell/toolkit/player/open_user_profile.h"
@@ -43,13 +44,16 @@ int LeaderboardsController::PercentOf(uint64_t rank, uint64_t total) {
 
 QVariantMap LeaderboardsController::GameOf(const std::string& prefix) {
   // A game that this client doesn't know counts towards the ranking of all.
-  const QString upper = prefix.empty() ? QStringLiteral("VELTRAGAMES") : QString::fromStdString(prefix).toUpper();
+  const std::string title =
+      "LEADERBOARDS_" + QString::fromStdString(prefix.empty() ? PortalPrefix : prefix).toUpper().toStdString();
   QVariantMap game{{QStringLiteral("prefix"), QString::fromStdString(prefix)},
-                   {QStringLiteral("title"), QStringLiteral("LEADERBOARDS_") + upper},
+                   {QStringLiteral("title"), QString::fromStdString(title)},
                    {QStringLiteral("picture"), QStringLiteral("trophy")},
                    {QStringLiteral("hue"), QStringLiteral("blue")}};
   const auto& looks =
       engine::App::Current().Get<portal::LobbyShortcutsVisualConfig>().GetShortcut(core::TypeNamed(prefix));
+  if (!looks.gameTitle.empty() && shell::MobileLocalization::Get(title).empty())
+    game[QStringLiteral("title")] = QString::fromStdString(looks.gameTitle);
   if (!looks.gamePicture.empty()) {
     game[QStringLiteral("picture")] = QString::fromStdString(looks.gamePicture);
     game[QStringLiteral("hue")] = QString::fromStdString(looks.hue);

@@ -18,6 +18,7 @@ TEST_F(Rankings, ShowWhoHasWonMostInEachGame) {
   stage.Run(2_s);
   stage.Shot("games");
   EXPECT_TRUE(stage.Find("BTN_TopPlayer"));
+  EXPECT_TRUE(stage.Shows("Parchís")) << "called as at home";
   GoTo("BTN_Games");
   stage.Run(1_s);
   stage.Shot("players");
