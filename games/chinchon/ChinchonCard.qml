@@ -13,9 +13,8 @@ CardPiece {
     readonly property bool isTouched: isMine && canTouch && !isDimmed && !isCarried && (isLit || pointer.hovered)
 
     lit: isLit || (isMine && (isDrawn || closes))
-    scale: isTouched ? 1.33 : 1
-    transformOrigin: Item.Bottom
-    Behavior on scale {
+    grown: isTouched ? 1.33 : 1
+    Behavior on grown {
         enabled: !card.isStill
         NumberAnimation { duration: 330 }
     }

@@ -56,6 +56,8 @@ TEST_F(AtChinchon, AMatchIsPlayedToItsEnd) {
   PlayUntil([&] { return Now().Is == chinchon::State::Stage::Closing && !Now().Melds.empty(); });
   stage.Run(1_s);
   stage.Shot("melds");
+  for (const auto& meld : Now().Melds)  // they came from a small fan, and are large now
+    EXPECT_EQ(stage.Find("PIECE_" + tables::SpanishPicture(meld.Lies.front()))->scale(), 1);
   PlayUntil([&] { return Now().Is == chinchon::State::Stage::Ended; });
   stage.Run(4_s);
   stage.Shot("scores");

@@ -27,6 +27,7 @@ Control {
     property bool faceUp: picture
     property string shown      // its face, also while it is being turned down
     property real carriedAngle: 0
+    property real grown: 1     // from its lower edge; `scale` is the piece's own, for its way
 
     readonly property Item cloth: parent
     readonly property int carriedAs: cloth.carried.indexOf(index)
@@ -78,10 +79,18 @@ Control {
     rotation: isCarried ? carriedAngle : angle
     visible: !isGone || isMoving
     opacity: isCarried ? 0.6 : 1
-    transform: Translate {
-        x: piece.pullX
-        y: piece.pullY
-    }
+    transform: [
+        Scale {
+            origin.x: piece.width / 2
+            origin.y: piece.height
+            xScale: piece.grown
+            yScale: piece.grown
+        },
+        Translate {
+            x: piece.pullX
+            y: piece.pullY
+        }
+    ]
 
     Behavior on middleX {
         enabled: !piece.isStill && !piece.isPulled
