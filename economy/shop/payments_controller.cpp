@@ -3,6 +3,7 @@
 #include <QtCore/QLocale>
 #include <QtCore/QPointer>
 #include <cmath>
+#include <limits>
 
 #include "core/event_bus.h"
 #include "core/navigation.h"
@@ -30,6 +31,7 @@ using telemetry::TriggerType;
 namespace {
 
 constexpr int Heaps = 6;  // drawings, each larger than the one before
+constexpr double SecondsOfPatience = 10;
 
 // 01:02:03, after a day 1.02:03:04.
 QString TimeSpan(int64_t seconds) {
@@ -47,6 +49,8 @@ QString SymbolOf(const QString& currency) {
       if (const auto sign = locale.currencySymbol(); !sign.isEmpty() && sign.size() < symbol.size()) symbol = sign;
   return symbol;
 }
+
+double SecondsFromNow(double seconds) { return engine::Loop::Current().RealTime() + seconds; }
 
 QString AmountOf(int64_t chips) { return QString::fromStdString(shell::ToQuantityFormatString(chips)); }
 
@@ -74,9 +78,11 @@ void PaymentsController::Awake() {
     Set(m_isBuying, false);
     SetData();
   });
-  bus.On<portal::OnHourlyBonusUpdated>(this, [this](const portal::OnHourlyBonusUpdated& event) {
-    m_giftAt = engine::Loop::Current().RealTime() + double(event.remaining);
-  });
+  // Time at the store's till is the player's own.
+  bus.On<shell::PaymentStarted>(this, [this](const auto&) { m_leaveAt = std::numeric_limits<double>::infinity(); });
+  bus.On<shell::PaymentCompleted>(this, [this](const auto&) { m_leaveAt = SecondsFromNow(SecondsOfPatience); });
+  bus.On<portal::OnHourlyBonusUpdated>(
+      this, [this](const portal::OnHourlyBonusUpdated& event) { m_giftAt = SecondsFromNow(double(event.remaining)); });
   Get<engine::EngineAnalytics>().CustomEvent("corvane_access_coin_store",
                                              {{"userID", Get<net::SessionService>().UserId()}});
   Get<telemetry::TrackingService>().TrackEvent(TrackingEvents::corvane_access_coin_store, {{"buy", "buy"}});
@@ -145,6 +151,7 @@ void PaymentsController::BuyPack(size_t index) {
   for (const auto& pack : Get<PaymentsService>().PricePoints()) {
     if (pack.product_id() != id) continue;
     m_canClose = false;
+    m_leaveAt = SecondsFromNow(SecondsOfPatience);
     Set(m_isBuying, true);
     return Get<StorePurchaser>().BuyProductID(portal::ItemPricePoint(pack));
   }
@@ -178,12 +185,12 @@ void PaymentsController::UpdateHourlyBonus() {
   m_hourlyRequest = button.callback_request();
   m_hourlyReward = grant.resource().amount();
   if (m_giftAt < 0)
-    m_giftAt = engine::Loop::Current().RealTime() +
-               double(liveOps.CountdownOf(button.behaviour().recurrent_timer()).SecondsLeft());
+    m_giftAt = SecondsFromNow(double(liveOps.CountdownOf(button.behaviour().recurrent_timer()).SecondsLeft()));
   Update(0);
 }
 
 void PaymentsController::Update(double) {
+  if (m_isBuying && SecondsFromNow(0) >= m_leaveAt) Set(m_canClose, true);
   if (!m_hasGift || m_isCollecting) return;
   const auto left = int64_t(std::ceil(m_giftAt - engine::Loop::Current().RealTime() - 1e-6));
   Set(m_giftTime, left > 0 ? TimeSpan(left) : QString());
@@ -228,15 +235,19 @@ void PaymentsController::LeaveWithoutChips() {
   Unload();
 }
 
-// The back key leads out whatever is going on: a purchase ends without the shop, and whoever shows it then.
+// The back key leads out whatever is going on.
 void PaymentsController::GoBack() {
-  if (m_isBuying) m_claim.reset();
   m_canClose = true;
   Close();
 }
 
 void PaymentsController::Close() {
-  if (m_canClose && !IsClosing()) LeaveWithoutChips();
+  if (!m_canClose || IsClosing()) return;
+  if (m_isBuying) {  // what is paid for comes without the shop, and somebody else shows it then
+    m_claim.reset();
+    Get<StorePurchaser>().TurnBack();
+  }
+  LeaveWithoutChips();
 }
 
 }  // namespace economy

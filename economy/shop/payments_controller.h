@@ -50,7 +50,8 @@ class PaymentsController : public shell::ModuleController {
   std::vector<std::string> m_productIds;  // of the packs
   size_t m_heardPacks = 0;                // whose buttons are listened to
   quillongames::api::liveops::CallbackRequest m_hourlyRequest;
-  double m_giftAt = -1;  // on the loop's clock
+  double m_giftAt = -1;   // on the loop's clock
+  double m_leaveAt = -1;  // … when the player may leave a purchase that nobody answers
   bool m_wasFailedPayment = false;
 
   QString m_title, m_giftTime;

@@ -209,6 +209,25 @@ TEST_F(Shop, EnduranceCompletesWhatIsPaidForWithTheNextTap) {
   EXPECT_TRUE(Store().Unconfirmed().empty());
 }
 
+TEST_F(Shop, EnduranceBringsWhatIsPaidForWhenTheLineIsBack) {
+  Enter();
+  const int64_t before = Owned();
+  auto& switches = stage.Portal().Switches();
+  switches.Fail(rpc::PaymentService::NotifyPayment::Path, engine::Status::Unavailable, 99);
+  Buy();
+  stage.RunUntil([&] { return stage.IsOpen(SceneUtils::PopupScene); });
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  stage.Run(40_s);
+  EXPECT_FALSE(stage.IsOpen(SceneUtils::PopupScene)) << "told once";
+  switches.Clear();
+  stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); }, 20_s);
+  stage.Run(1_s);
+  stage.Shot("here they are");
+  EXPECT_EQ(Owned() - before, LargestPack);
+  EXPECT_TRUE(Store().Unconfirmed().empty());
+}
+
 // Whoever plays on the device next has not paid for it.
 TEST_F(Shop, KeepsAPurchaseForThePlayerWhoPaid) {
   Enter();
@@ -258,6 +277,22 @@ TEST_F(Shop, CanBeLeftWhileThePortalIsSilent) {
   EXPECT_FALSE(stage.IsOpen(SceneUtils::PaymentsScene));
   stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); });
   EXPECT_EQ(Owned() - before, LargestPack);
+}
+
+TEST_F(Shop, LeadsOutOfAPurchaseThatNobodyAnswers) {
+  Enter();
+  auto& switches = stage.Portal().Switches();
+  switches.Delay(rpc::PaymentService::RecordPaymentTry::Path, 15);
+  stage.Open<PaymentsController>();
+  stage.Run(0.6_s);
+  stage.Click("BTN_Pack0");
+  stage.Run(5_s);
+  EXPECT_FALSE(stage.Find("BTN_ClosePopup"));
+  stage.Run(6_s);
+  stage.Shot("no answer");
+  stage.Click("BTN_ClosePopup");
+  stage.Run(10_s);
+  EXPECT_FALSE(stage.IsOpen("TillScene")) << "the player has gone elsewhere";
 }
 
 // Two were paid for while the line was gone. One tap completes both, and each shows its chips.

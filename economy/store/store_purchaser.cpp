@@ -39,6 +39,7 @@ const net::ReadsLogin packsOfSignIn([](const net::OnLoginEvent& event, const aut
 });
 
 constexpr const char* PurchaseStepKey = "TEMP_ID";
+constexpr double SecondsToFetchAgain = 15;
 
 // What the app may always sell, before a sign-in tells more.
 struct PurchaserProducts {
@@ -135,10 +136,19 @@ void StorePurchaser::BuyProductID(const portal::ItemPricePoint& item) {
   if (!product || !product->IsAvailable) return FailToStart(id, "BuyProductID FAIL. Not available to purchase: " + id);
   m_completed.erase(id);
   Track(FEATURE_PAYMENTS_PURCHASE_STARTED_ACTION_NAME, id, {}, true);
-  Get<PaymentsService>().RecordPaymentTry(item.PricePoint, {this, [this, id](const OnPaymentTryRecorded& answer) {
-                                                              answer ? Buy(id, answer.Data)
-                                                                     : FailToStart(id, answer.Error);
-                                                            }});
+  m_isNoting = true;
+  Get<PaymentsService>().RecordPaymentTry(item.PricePoint,
+                                          {this, [this, id, attempt = ++m_attempt](const OnPaymentTryRecorded& answer) {
+                                             if (attempt != m_attempt) return;
+                                             m_isNoting = false;
+                                             answer ? Buy(id, answer.Data) : FailToStart(id, answer.Error);
+                                           }});
+}
+
+void StorePurchaser::TurnBack() {
+  if (!std::exchange(m_isNoting, false)) return;
+  ++m_attempt;
+  m_currentItem.reset();
 }
 
 void StorePurchaser::Buy(const std::string& itemId, const std::string& payload) {
@@ -184,7 +194,22 @@ void StorePurchaser::ProcessPending() {
     Get<telemetry::TrackingService>().TrackEvent(
         TrackingEvents::corvane_restore_purchase,
         {{"product_id", purchase.ItemId}, {"transaction_id", purchase.TransactionId}, {"has_receipt", "True"}});
+    m_unasked.erase(purchase.TransactionId);
     ProcessPurchase(purchase);
+  }
+}
+
+// What is paid for comes as soon as the line is back. Until it does, the player hears no more of it.
+engine::Routine StorePurchaser::FetchPending() {
+  while (IsPendingPurchase()) {
+    co_await engine::RealSeconds(SecondsToFetchAgain);
+    if (m_isAtStore || Get<net::SessionService>().UserId().empty()) continue;
+    const auto pending = m_pending;
+    for (const auto& purchase : pending) {
+      if (!IsMine(purchase) || m_atBackend.contains(purchase.TransactionId)) continue;
+      m_unasked.insert(purchase.TransactionId);
+      ProcessPurchase(purchase);
+    }
   }
 }
 
@@ -230,6 +255,8 @@ void StorePurchaser::OnAnswer(const StorePurchase& purchase, const OnPayment& an
   const std::string& id = purchase.TransactionId;
   const bool isMine = IsMine(purchase);
   m_atBackend.erase(id);
+  if (m_unasked.erase(id) && !answer && !IsRefusal(answer.Code)) return;
+  std::erase_if(m_pending, [&id](const auto& one) { return one.TransactionId == id; });
   MarkStep();
   auto& tracking = Get<telemetry::TrackingService>();
   if (answer) {
@@ -254,6 +281,7 @@ void StorePurchaser::OnAnswer(const StorePurchase& purchase, const OnPayment& an
     Get<PurchaseOwners>().Forget(purchase.ItemId, purchase.Payload);
   } else {
     m_pending.push_back(purchase);
+    if (!m_fetching || m_fetching->IsDone()) m_fetching = FetchPending();
   }
   Ended(purchase.ItemId);
   if (!isMine) return;  // another player has signed in meanwhile

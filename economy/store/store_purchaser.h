@@ -32,6 +32,8 @@ class StorePurchaser : public portal::IMobilePurchaser {
 
   void FetchProductPriceLocalized(const std::string& productId, engine::Reply<std::string> price) override;
   void BuyProductID(const portal::ItemPricePoint& item) override;
+  // The player no longer waits. If the store has not been asked yet, it won't be.
+  void TurnBack();
   // The player has paid for something that is not credited. The next purchase completes that instead.
   bool IsPendingPurchase() const;
   // From the tap until it is known how it ended.
@@ -42,6 +44,7 @@ class StorePurchaser : public portal::IMobilePurchaser {
   engine::Routine FetchPrice(std::string productId, engine::Reply<std::string> price);
   void FetchPacks();
   void ProcessPending();
+  engine::Routine FetchPending();
   void ProcessPurchase(const engine::StorePurchase& purchase);
   void OnAnswer(const engine::StorePurchase& purchase, const OnPayment& answer);
   void Buy(const std::string& itemId, const std::string& payload);
@@ -61,10 +64,14 @@ class StorePurchaser : public portal::IMobilePurchaser {
   engine::Store& m_store;
   std::vector<payment::PricePoint> m_pricePoints;
   std::optional<portal::ItemPricePoint> m_currentItem;
-  std::string m_payload;                           // of what is being bought
-  std::vector<engine::StorePurchase> m_pending;    // whoever has paid for it
-  std::set<std::string> m_atBackend;               // transactions that it has not answered yet
+  std::string m_payload;                         // of what is being bought
+  std::vector<engine::StorePurchase> m_pending;  // whoever has paid for it
+  std::set<std::string> m_atBackend;             // transactions that it has not answered yet
+  std::set<std::string> m_unasked;               // … and that nobody waits for
+  std::optional<engine::Routine> m_fetching;
   std::map<std::string, std::string> m_completed;  // each item's last transaction
+  int m_attempt = 0;
+  bool m_isNoting = false;  // the backend notes the attempt
   bool m_isAtStore = false;
 };
 

@@ -36,7 +36,7 @@ Item {
         }
     }
     Label {
-        visible: !field.error
+        visible: !field.error && !(line.isLast && line.form.errors["Whole"])
         text: line.rule
         size: Theme.least
         strong: false
