@@ -12,6 +12,7 @@
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
+#include "quillongames/api/liveops/liveops.rpc.h"
 #include "quillongames/api/payment/payment.rpc.h"
 
 using namespace stage::literals;
@@ -120,6 +121,15 @@ TEST_F(Offers, CountDownAndComeAnew) {
   stage.Click("BTN_OFFER");
   Wait("OfferDialogScene");
   stage.Shot("german");
+}
+
+TEST_F(Offers, ComeBackAfterALostLine) {
+  EnterWith({"OnOfferButton"});
+  stage.Portal().Switches().Fail(rpc::LiveOps::Refresh::Path, engine::Status::Unavailable, 9);
+  Send(portal::OnAfterIAPDecisionPointRefresh{});
+  stage.RunUntil([&] { return !stage.Find("BTN_OFFER"); });
+  stage.Portal().Switches().Clear();
+  stage.RunUntil([&] { return stage.Find("BTN_OFFER"); }, 40_s);
 }
 
 TEST_F(Offers, APaidWheelStopsOnWhatItPays) {

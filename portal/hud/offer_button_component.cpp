@@ -18,7 +18,7 @@ namespace portal {
 namespace {
 
 constexpr double BetweenOperations = 0.4;  // one popup has gone, and the next may come
-constexpr double BetweenRefreshes = 30;    // of an offer that is over and still there
+constexpr double BetweenRefreshes = 30;    // of an offer that is over and still there, or that nobody told of
 
 }  // namespace
 
@@ -42,8 +42,15 @@ std::optional<QPointF> OfferButtonComponent::SpawnPoint() const {
 }
 
 void OfferButtonComponent::SendRefresh() {
-  Get<liveops::LiveOpsManager>().Refresh<liveops_api::OnOfferButton>(
-      {this, [this](const auto&) { TryToActivateButton(); }});
+  Get<liveops::LiveOpsManager>().Refresh<liveops_api::OnOfferButton>({this, [this](const auto& answer) {
+                                                                        TryToActivateButton();
+                                                                        if (!answer) m_timer = RefreshLater();
+                                                                      }});
+}
+
+engine::Routine OfferButtonComponent::RefreshLater() {
+  co_await engine::RealSeconds(BetweenRefreshes);
+  SendRefresh();
 }
 
 // The lobby's content says whether there is a button, and the button's own whether there is anything behind it.

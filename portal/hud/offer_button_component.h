@@ -27,6 +27,7 @@ class OfferButtonComponent : public engine::Component {
  private:
   void Awake() override;
   void SendRefresh();
+  engine::Routine RefreshLater();
   void TryToActivateButton();
   void ProcessOnOfferButton();
   engine::Routine UpdateTimer();

@@ -28,6 +28,10 @@ struct Widgets : stage::Story {
     item->setParentItem(opening.Loaded());
     return *item;
   }
+  void GiveBingo(const char* scene) {
+    for (const auto& game : stage.Get<content::ContentGameConfig>().games)
+      if (game->gameType == api::GAME_TYPE_BINGO) game->scene_name = scene;
+  }
   void OpenGame(api::GameType type) {
     portal::OnGameOpened event;
     event.Game.set_game_type(type);
@@ -97,7 +101,13 @@ TEST_F(Widgets, GrowOnSquarerScreens) {
 }
 
 TEST_F(Widgets, TheArrowLeadsANewcomerToBingoOnce) {
-  auto* arrow = &Make("ArrowTutorial { x: 800; y: 300 }");
+  GiveBingo("");
+  auto* arrow = &Make("ArrowTutorial {}");
+  stage.Run(1_s);
+  EXPECT_FALSE(arrow->isVisible()) << "to closed doors";
+
+  GiveBingo("ProbeScene");
+  arrow = &Make("ArrowTutorial { x: 800; y: 300 }");
   stage.Run(1_s);
   EXPECT_TRUE(arrow->isVisible());
   stage.Shot("arrow");
@@ -107,6 +117,7 @@ TEST_F(Widgets, TheArrowLeadsANewcomerToBingoOnce) {
   EXPECT_FALSE(arrow->isVisible());
 
   stage.Restart();
+  GiveBingo("ProbeScene");
   arrow = &Make("ArrowTutorial {}");
   stage.Run(1_s);
   EXPECT_FALSE(arrow->isVisible());
