@@ -1,5 +1,6 @@
 #include "engine/key_fence.h"
 
+#include <QtCore/QMetaMethod>
 #include <QtGui/QKeyEvent>
 
 #include "engine/scenes.h"
@@ -47,6 +48,8 @@ void KeyFence::write() {
   if (focused && isAncestorOf(focused) && IsField(*focused)) return;
   if (auto* field = NextIn(*this, *this, true, IsField)) field->forceActiveFocus();
 }
+
+bool KeyFence::HearsBack() const { return isSignalConnected(QMetaMethod::fromSignal(&KeyFence::back)); }
 
 void KeyFence::itemChange(ItemChange change, const ItemChangeData& data) {
   QQuickItem::itemChange(change, data);

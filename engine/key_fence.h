@@ -26,6 +26,8 @@ class KeyFence : public QQuickItem {
   void Close(bool isClosed);
   // Puts the cursor into the first field in it, unless it is in one already.
   Q_INVOKABLE void write();
+  // Whether the back key does anything here. If not, it may mean what lies below.
+  bool HearsBack() const;
 
  Q_SIGNALS:
   void closedChanged();

@@ -1,6 +1,6 @@
 #include "localportal/liveops/content.h"
-#include "localportal/leaderboards/leaderboards.h"
 
+#include "localportal/leaderboards/leaderboards.h"
 #include "localportal/tables/hosts.h"
 #include "stage/stage.h"
 

@@ -5,6 +5,7 @@
 #include "core/navigation.h"
 #include "core/storage/date_text.h"
 #include "core/storage/player_pref_service.h"
+#include "engine/key_fence.h"
 #include "engine/program_file.h"
 #include "engine/system.h"
 #include "liveops/live_ops_service.h"
@@ -80,8 +81,9 @@ void TheLobbyDirector::Awake() {
     if (!m_controller->IsLoading() && !m_controller->CurrentGame()) GoOnWithPopups();
   });
   Get<engine::System>().OnBackPressed(this, [this, &bus] {
-    // A popup hears the key by itself.
-    if (Get<OperationsConsumer>().IsClear()) bus.Send(OnHomeClicked());
+    // A popup hears the key by itself, and so does a sheet or panel.
+    const auto* fence = Get<engine::KeyFences>().Holding();
+    if (!(fence && fence->HearsBack()) && Get<OperationsConsumer>().IsClear()) bus.Send(OnHomeClicked());
   });
   engine::App::Current().AtQuit(this, [this] { EndToMeasure(); });
   BeginToMeasure();

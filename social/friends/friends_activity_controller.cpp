@@ -133,6 +133,13 @@ void FriendsActivityController::Awake() {
 void FriendsActivityController::Start() {
   Get<core::UiBus>().Send(portal::OnPresenceEnableEvent{.enablePresenceFeature = true});
   if (m_isStanding) Show(true);
+  connect(Holder(), &QQuickItem::widthChanged, this, [this] { HangAgain(); });
+}
+
+// The bar finds its new places first.
+engine::Routine FriendsActivityController::HangAgain() {
+  co_await engine::NextFrame();
+  Hang();
 }
 
 void FriendsActivityController::Destroyed() {
@@ -157,8 +164,7 @@ void FriendsActivityController::Show(bool isShown) {
   }
   auto& page = Get<shell::WebViewService>();  // would lie over the sheet
   if (isShown) {
-    const auto* button = Get<FriendArrivals>().FriendsButton();
-    m_tail = button && button->isVisible() ? button->mapToItem(Holder(), QPointF(button->width() / 2, 0)).x() : -1;
+    Hang();
     m_view.filterName.clear();
     if (page.IsShowing()) page.HideCurrentWebView();
   } else if (page.GetCurrentWebView()) {
@@ -166,6 +172,11 @@ void FriendsActivityController::Show(bool isShown) {
   }
   Refresh();
   Q_EMIT changed();
+}
+
+void FriendsActivityController::Hang() {
+  const auto* button = Get<FriendArrivals>().FriendsButton();
+  Set(m_tail, button && button->isVisible() ? button->mapToItem(Holder(), QPointF(button->width() / 2, 0)).x() : -1);
 }
 
 void FriendsActivityController::ShowPage(Page page) {

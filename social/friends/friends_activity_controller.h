@@ -56,6 +56,8 @@ class FriendsActivityController : public engine::Component {
 
   void Toggle();
   void Show(bool isShown);
+  void Hang();
+  engine::Routine HangAgain();
   void ShowPage(Page page);
   void Refresh();
   bool HasJustChanged() const;

@@ -145,6 +145,13 @@ TEST_F(FriendsScreens, ANameIsEnoughToAskSomebody) {
   stage.Type("FLD_FriendName", "Nobody at all");
   GoTo("BTN_SendRequest");
   EXPECT_TRUE(stage.Find("FLD_FriendName")) << "the name can be mended";
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Find("FLD_FindFriend")) << "one step back";
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Find("FLD_FindFriend"));
+  EXPECT_FALSE(stage.IsOpen("SimplePopupScene")) << "the player doesn't want to leave the app";
 }
 
 TEST_F(FriendsScreens, AFriendIsInvitedOnceInTenSeconds) {

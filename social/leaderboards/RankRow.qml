@@ -72,6 +72,7 @@ Touchable {
     }
     Row {
         id: chips
+        visible: row.player.chips !== undefined
         x: parent.width - width - 28
         anchors.verticalCenter: parent.verticalCenter
         anchors.verticalCenterOffset: -3

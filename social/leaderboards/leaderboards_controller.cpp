@@ -113,23 +113,30 @@ void LeaderboardsController::Awake() {
   ListGames();
 }
 
+// All are asked for at once.
 engine::Routine LeaderboardsController::ListGames() {
   const auto all = Get<liveops::LiveOpsService>().GetLeaderboards();
   if (!all) co_return;
-  for (const auto& prefix : all->prefixes()) {
-    leaderboard::ListRequest request;
-    request.set_prefix(prefix);
-    const auto ask = [&](Reply<leaderboard::ListResponse> reply) {
-      Get<LeaderboardService>().List(request, std::move(reply));
-    };
-    const auto answer = co_await Answer<leaderboard::ListResponse>(ask);
-    for (const auto& board : answer.Data.leaderboard()) {
+  std::vector<engine::Routine> asked;
+  for (const auto& prefix : all->prefixes()) asked.push_back(ListBoards(prefix));
+  for (const auto& one : asked) co_await one;
+  m_games.clear();
+  for (const auto& prefix : all->prefixes())
+    for (const auto& board : m_boards[prefix].leaderboard()) {
       auto game = GameOf(board.prefix());
       game[QStringLiteral("board")] = QString::fromStdString(board.name());
       m_games.append(game);
     }
-    Q_EMIT changed();
-  }
+  Q_EMIT changed();
+}
+
+engine::Routine LeaderboardsController::ListBoards(std::string prefix) {
+  leaderboard::ListRequest request;
+  request.set_prefix(prefix);
+  const auto ask = [&](Reply<leaderboard::ListResponse> reply) {
+    Get<LeaderboardService>().List(request, std::move(reply));
+  };
+  m_boards[prefix] = (co_await Answer<leaderboard::ListResponse>(ask)).Data;
 }
 
 void LeaderboardsController::OnRankingGameSelected(const std::string& prefix, const std::string& name) {
@@ -154,39 +161,41 @@ void LeaderboardsController::GoBack() {
 }
 
 void LeaderboardsController::UpdateRankings() {
-  if (m_reading) m_reading->Stop();  // only the last one asked for counts
-  m_reading = Read();
+  for (const auto& one : m_reading) one.Stop();  // only the last one asked for counts
+  Set(m_isReading, true);
+  m_reading = {ReadOwn(), ReadBest()};
 }
 
-engine::Routine LeaderboardsController::Read() {
-  Set(m_isReading, true);
+engine::Routine LeaderboardsController::ReadOwn() {
   leaderboard::PlayerScoreRequest own;
   own.set_prefix(m_prefix);
   own.set_name(m_name);
   own.set_player_id(Get<net::SessionService>().UserId());
   own.set_time_frame(FrameOf(m_period));
-  const auto askOwn = [&](Reply<leaderboard::PlayerScoreResponse> reply) {
-    Get<LeaderboardService>().GetUserRanking(own, std::move(reply));
-  };
-  const auto score = (co_await Answer<leaderboard::PlayerScoreResponse>(askOwn)).Data.score();
-  const int percent = PercentOf(score.rank(), score.total());
   m_me = {{QStringLiteral("id"), QString::fromStdString(own.player_id())},
           {QStringLiteral("name"), QString::fromStdString(TitleCase(shell::MobileConstants::GetDisplayUsername()))},
-          {QStringLiteral("avatar"), QString::fromStdString(Get<profile::UserSessionData>().UserAvatar)},
-          {QStringLiteral("place"), qulonglong(score.rank())},
-          {QStringLiteral("percent"), percent},
-          {QStringLiteral("chips"), QString::fromStdString(shell::Beautifully(int64_t(score.value())))}};
+          {QStringLiteral("avatar"), QString::fromStdString(Get<profile::UserSessionData>().UserAvatar)}};
   Q_EMIT changed();
+  const auto ask = [&](Reply<leaderboard::PlayerScoreResponse> reply) {
+    Get<LeaderboardService>().GetUserRanking(own, std::move(reply));
+  };
+  const auto score = (co_await Answer<leaderboard::PlayerScoreResponse>(ask)).Data.score();
+  m_me[QStringLiteral("place")] = qulonglong(score.rank());
+  m_me[QStringLiteral("percent")] = PercentOf(score.rank(), score.total());
+  m_me[QStringLiteral("chips")] = QString::fromStdString(shell::Beautifully(int64_t(score.value())));
+  Q_EMIT changed();
+}
 
+engine::Routine LeaderboardsController::ReadBest() {
   leaderboard::TopNRequest best;
   best.set_prefix(m_prefix);
   best.set_name(m_name);
   best.set_n(RankingLength);
   best.set_time_frame(FrameOf(m_period));
-  const auto askBest = [&](Reply<leaderboard::TopNResponse> reply) {
+  const auto ask = [&](Reply<leaderboard::TopNResponse> reply) {
     Get<LeaderboardService>().GetTopN(best, std::move(reply));
   };
-  const auto top = co_await Answer<leaderboard::TopNResponse>(askBest);
+  const auto top = co_await Answer<leaderboard::TopNResponse>(ask);
   m_isReading = false;
   m_hasFailed = !top;
   if (!top) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <QtCore/QVariant>
-#include <optional>
+#include <map>
+#include <vector>
 
 #include "shell/module_controller.h"
 #include "shell/toolkit/list/scroll_rows.h"
@@ -22,7 +23,8 @@ class LeaderboardsController : public shell::ModuleController {
   Q_PROPERTY(shell::ScrollRows* players READ Players CONSTANT)    // those after the podium
   Q_PROPERTY(bool hasPlayers MEMBER m_hasPlayers NOTIFY changed)
   Q_PROPERTY(bool hasFailed MEMBER m_hasFailed NOTIFY changed)
-  Q_PROPERTY(QVariantMap me MEMBER m_me NOTIFY changed)  // the same, and place (0: none) and percent
+  Q_PROPERTY(QVariantMap me MEMBER m_me NOTIFY
+                 changed)  // {id, name, avatar}; once they are read, also chips, place (0: none) and percent
 
  public:
   enum class LeaderboardsViewState { Global = 0, Monthly = 1, Weekly = 2 };
@@ -51,16 +53,19 @@ class LeaderboardsController : public shell::ModuleController {
   static QVariantMap Described(const Entry& entry);
   static QVariantMap GameOf(const std::string& prefix);
   engine::Routine ListGames();
+  engine::Routine ListBoards(std::string prefix);
   void OnRankingGameSelected(const std::string& prefix, const std::string& name);
   void GoBack();
   void UpdateRankings();
-  engine::Routine Read();
+  engine::Routine ReadOwn();
+  engine::Routine ReadBest();
   void ShowPodium();
 
   std::string m_prefix = PortalPrefix, m_name = ChipsWon;
   std::vector<Entry> m_best;
   List m_players;
-  std::optional<engine::Routine> m_reading;
+  std::map<std::string, leaderboard::ListResponse> m_boards;  // by the game's prefix
+  std::vector<engine::Routine> m_reading;
   LeaderboardsViewState m_period = LeaderboardsViewState::Global;
   QVariantMap m_game, m_me;
   QVariantList m_games, m_podium;

@@ -75,7 +75,7 @@ engine::Routine PlayerController::Read() {
   m_likes = known.UserReputationValue;
   m_reputation = QString::fromStdString(profile::ProfileUtils::TranslateReputation(known.UserReputation));
   if (!m_isOwn && !known.Username.empty()) m_name = QString::fromStdString(TitleCase(known.Username));
-  m_isRead = true;
+  m_isRead = read.Ok;  // nobody is poor because the line is bad
   Took(known);
   Q_EMIT changed();
   if (m_isOwn) co_return;

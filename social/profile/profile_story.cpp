@@ -10,6 +10,7 @@
 #include "quillongames/api/social/reports/reports.rpc.h"
 #include "social/people/among_people.h"
 #include "social/profile/profile_director.h"
+#include "social/profile/user_sheet_controller.h"
 
 using namespace stage::literals;
 
@@ -108,6 +109,13 @@ TEST_F(ProfileScreens, NothingIsLostOnABadLine) {
   GoTo("BTN_Edit");
   stage.Run(9_s);
   EXPECT_FALSE(stage.IsOpen(core::SceneUtils::EditProfileScene)) << "an empty form would wipe the profile";
+  Show("pili");
+  stage.Run(2_s);
+  const auto* sheet = stage.Scenes().FindComponent<social::UserSheetController>();
+  ASSERT_TRUE(sheet);
+  EXPECT_FALSE(sheet->property("isRead").toBool()) << "nobody knows how many chips she has";
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
   stage.Portal().Switches().Fail(rpc::Profile::Get::Path, engine::Status::Unavailable, 0);
 
   Edit();

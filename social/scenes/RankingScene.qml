@@ -79,7 +79,7 @@ Scene {
             sourceComponent: Spinner { size: 90 }
         }
         RankRow {
-            place: boards.me.place > 0 ? boards.me.place : Texts.get("RANKING_NO_PLACE")
+            place: boards.me.place === undefined ? "…" : boards.me.place || Texts.get("RANKING_NO_PLACE")
             player: boards.me
             note: boards.me.percent > 0 ? Texts.get("RANKING_TOP", boards.me.percent) : ""
             mine: true
@@ -169,6 +169,8 @@ Scene {
             }
             ScrollList {
                 visible: !boards.isChoosing
+                enabled: !boards.isReading
+                opacity: boards.isReading ? 0.3 : 1  // it is still that of the time or game before
                 x: 36
                 y: 154
                 width: parent.width - 72
@@ -183,6 +185,7 @@ Scene {
                     objectName: "BTN_Player"
                     place: cell.place
                     player: cell
+                    mine: cell.id === boards.me.id
                     onClicked: select(row)
                 }
             }
