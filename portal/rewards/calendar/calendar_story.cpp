@@ -80,6 +80,16 @@ TEST_F(Calendar, TakesBackWhatTheBackendRefuses) {
   EXPECT_EQ(Collected, 0);
 }
 
+TEST_F(Calendar, CanBeLeftWhenNobodyAnswers) {
+  Open();
+  stage.Portal().Switches().Silence(rpc::LiveOps::Callback::Path);
+  stage.Click("BTN_Collect");
+  stage.Run(11_s);
+  stage.Click("BTN_Close");
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.IsOpen("ProgressiveDailyBonusScene"));
+}
+
 TEST_F(Calendar, LeadsToWhereThePrizeIsUsed) {
   Offer("bingo_resource { amount: 5 prize: 90 }");
   Open();

@@ -29,6 +29,7 @@ constexpr const char* ITEM_PREFIX = "CATALOG_ITEM_";
 constexpr const char* PDB_ACTION_OPEN = "bonus.progressive_daily_bonus.open";
 constexpr const char* PDB_ACTION_CLOSE = "bonus.progressive_daily_bonus.close";
 constexpr const char* PDB_COLLECTED = "PDB_COLLECTED";
+constexpr double SecondsOfPatience = 10;
 
 struct PDBTrackingMeta {
   uint32_t day = 0;
@@ -196,6 +197,13 @@ void ProgressiveDailyBonusController::Collect() {
   }
   Get<shell::SoundService>().Play(ClipType::BUTTON_CLICK);
   bonus->CollectBonus({this, [this](const liveops::OnSendCallbackResponse& answer) { BonusCollected(answer.Ok); }});
+  LetGo();
+}
+
+// Nobody is held by a backend that doesn't answer.
+engine::Routine ProgressiveDailyBonusController::LetGo() {
+  co_await engine::RealSeconds(SecondsOfPatience);
+  Set(m_canClose, true);
 }
 
 void ProgressiveDailyBonusController::BonusCollected(bool isCollected) {
@@ -247,6 +255,7 @@ void ProgressiveDailyBonusController::Continue() {
 }
 
 void ProgressiveDailyBonusController::KillMe() {
+  if (m_isCollecting) Get<TrueBalance>().Check();  // the prize is shown, and nobody has said that it is paid
   Get<shell::SoundService>().Play(ClipType::BUTTON_CLICK);
   Unload();
 }

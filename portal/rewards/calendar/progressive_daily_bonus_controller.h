@@ -55,6 +55,7 @@ class ProgressiveDailyBonusController : public shell::ModuleController {
   void BeginCollect();
   void AskForGender();
   void Collect();
+  engine::Routine LetGo();
   void BonusCollected(bool isCollected);
   void ShowSecondStep();
   void Continue();
