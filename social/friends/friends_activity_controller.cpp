@@ -208,6 +208,8 @@ void FriendsActivityController::Refresh() {
     if (!HasJustChanged()) m_before = m_rows.CellData();
     m_changedAt = engine::Loop::Current().RealTime();
   }
+  Set(m_isNotFound,
+      !Filter().trimmed().isEmpty() && std::ranges::count(list, FriendsComponentType::COMPONENT, &Row::type) == 0);
   m_rows.CellData() = std::move(list);
   m_rows.ReloadData(false);
   Set(m_isAlone, model.Friends.empty() && model.Requests.empty() && model.SentRequests.empty());

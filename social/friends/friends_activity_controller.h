@@ -18,7 +18,8 @@ class FriendsActivityController : public engine::Component {
   Q_PROPERTY(Page page MEMBER m_page NOTIFY changed)
   Q_PROPERTY(shell::ScrollRows* rows READ Rows CONSTANT)
   Q_PROPERTY(QString filter READ Filter NOTIFY changed)
-  Q_PROPERTY(bool isAlone MEMBER m_isAlone NOTIFY changed)  // there is nobody to list
+  Q_PROPERTY(bool isAlone MEMBER m_isAlone NOTIFY changed)        // there is nobody to list
+  Q_PROPERTY(bool isNotFound MEMBER m_isNotFound NOTIFY changed)  // nobody has the name in the filter
   // To ask for friendship.
   Q_PROPERTY(QString wanted MEMBER m_wanted NOTIFY changed)  // the name in the field
   Q_PROPERTY(bool isAsking MEMBER m_isAsking NOTIFY changed)
@@ -69,7 +70,8 @@ class FriendsActivityController : public engine::Component {
   std::vector<Row> m_before;  // the rows as they were before they changed last
   double m_changedAt = -1;
   FriendsActivityView m_view;
-  bool m_isStanding = false, m_isShowing = false, m_isAlone = false, m_isAsking = false, m_wasGuestAsked = false;
+  bool m_isStanding = false, m_isShowing = false, m_isAlone = false, m_isNotFound = false, m_isAsking = false,
+       m_wasGuestAsked = false;
   bool m_isInvisible = false, m_showsBubbles = true, m_showsNotifications = true;
   qreal m_tail = -1;
   Page m_page = Page::Friends;

@@ -53,6 +53,7 @@ void FriendsDirector::Awake() {
   On("TAB_Blocked", [this] { RefreshData(FriendsTab::Blacklist); });
   OnText("FLD_Filter", [this](const std::string& name) {
     m_filterUsername = name;
+    Set(m_isFiltered, !QString::fromStdString(name).trimmed().isEmpty());
     ShowRows();
   });
   ListenToRows();

@@ -22,7 +22,8 @@ class FriendsDirector : public shell::ModuleController {
   Q_PROPERTY(bool hasFacebook MEMBER m_hasFacebook NOTIFY changed)
   Q_PROPERTY(bool isReading MEMBER m_isReading NOTIFY changed)
   Q_PROPERTY(shell::ScrollRows* rows READ Rows CONSTANT)
-  Q_PROPERTY(bool isAdding MEMBER m_isAdding NOTIFY changed)  // the name of a new friend is asked for
+  Q_PROPERTY(bool isFiltered MEMBER m_isFiltered NOTIFY changed)  // only some names are wanted
+  Q_PROPERTY(bool isAdding MEMBER m_isAdding NOTIFY changed)      // the name of a new friend is asked for
   Q_PROPERTY(QString newName MEMBER m_newName NOTIFY changed)
   Q_PROPERTY(bool isSending MEMBER m_isSending NOTIFY changed)
 
@@ -74,7 +75,7 @@ class FriendsDirector : public shell::ModuleController {
   std::string m_filterUsername;
   std::optional<engine::Routine> m_reading;
   FriendsTab m_tab = FriendsTab::FriendsAndRequests;
-  bool m_hasFacebook = false, m_isReading = true, m_isAdding = false, m_isSending = false;
+  bool m_hasFacebook = false, m_isFiltered = false, m_isReading = true, m_isAdding = false, m_isSending = false;
   QString m_newName;
 };
 

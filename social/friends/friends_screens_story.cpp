@@ -82,6 +82,10 @@ TEST_F(FriendsScreens, TheSheetShowsWhoPlaysWhereAndTakesInWhoAsks) {
   stage.Run(0.2_s);
   EXPECT_TRUE(stage.Shows("Santi88")) << "in a section that was folded";
   EXPECT_FALSE(stage.Shows("Abuela Pili"));
+  stage.Type("FLD_FindFriend", "X");
+  stage.Run(0.2_s);
+  stage.Shot("nobody");
+  EXPECT_TRUE(stage.Shows("Aquí nadie se llama así."));
 }
 
 TEST_F(FriendsScreens, WhoeverComesUnderTheFingerAtTheLastMomentIsNotMeant) {
@@ -306,6 +310,11 @@ TEST_F(FriendsScreens, TheWholeScreenChangesFriendships) {
   GoTo("BTN_Success");
   EXPECT_EQ(Graph().FriendsOf(Me()).size(), 2u);
 
+  stage.Type("FLD_Filter", "xyz");
+  stage.Run(0.2_s);
+  stage.Shot("nobody");
+  EXPECT_TRUE(stage.Shows("Hier heißt niemand so."));
+  for (int i = 0; i < 3; ++i) stage.Press(Qt::Key_Backspace);
   GoTo("TAB_Blocked");
   stage.Shot("blocked");
   GoTo("BTN_RemoveBlacklist");

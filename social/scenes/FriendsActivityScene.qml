@@ -133,6 +133,15 @@ Scene {
                 spacing: 8
                 delegate: FriendRow {}
             }
+            Words {
+                visible: friends.isNotFound && !friends.isAlone && friends.page === FriendsActivityController.Friends
+                text: Texts.get("FRIENDS_NOT_FOUND")
+                size: Theme.body
+                color: Theme.mist
+                x: 32
+                y: 330
+                width: sheet.inner
+            }
             Column {
                 visible: friends.isAlone && friends.page === FriendsActivityController.Friends
                 x: 32

@@ -83,7 +83,8 @@ Scene {
                 anchors.horizontalCenter: parent.horizontalCenter
             }
             Words {
-                text: Texts.get(friends.tab === FriendsDirector.Blacklist ? "FRIENDS_NOBODY_BLOCKED" : "FRIENDS_NONE")
+                text: Texts.get(friends.isFiltered ? "FRIENDS_NOT_FOUND"
+                    : friends.tab === FriendsDirector.Blacklist ? "FRIENDS_NOBODY_BLOCKED" : "FRIENDS_NONE")
                 size: Theme.body
                 color: Theme.mist
             }
