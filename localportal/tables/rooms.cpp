@@ -160,4 +160,9 @@ const Serves roomsServed([](Portal& portal) {
 });
 
 }  // namespace
+
+bool HasRoom(Portal& portal, const std::string& room, const std::string& game) {
+  return portal.Get<Rooms>().Has(room, game);
+}
+
 }  // namespace localportal

@@ -105,7 +105,8 @@ Table* Tables::Open(const std::string& id, const std::string& game, const std::m
 
 std::vector<Table*> Tables::Search(const std::string& game, const std::map<std::string, std::string>& meta) {
   const auto* kind = GameKind::Named(game);
-  if (!kind) return {};
+  const auto room = meta.find("@room_id");
+  if (!kind || (room != meta.end() && !HasRoom(m_portal, room->second, game))) return {};
   const auto holds = [&meta](const auto& has) {
     return std::ranges::all_of(meta, [&](const auto& entry) {
       const auto found = has.find(entry.first);
@@ -119,7 +120,6 @@ std::vector<Table*> Tables::Search(const std::string& game, const std::map<std::
       byBet[table->Has().Chosen.Bet].push_back(table);
 
   if (m_residents.AreAwake()) {
-    const auto room = meta.find("@room_id");
     std::map<uint32_t, std::vector<const Preset*>> missing;
     for (const auto& preset : kind->Presets()) {
       auto has = preset.Meta;

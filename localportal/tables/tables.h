@@ -53,6 +53,9 @@ class Tables : public engine::Owner {
   std::vector<std::unique_ptr<Table>> m_buried;  // they may still be on the stack
 };
 
+// Whether this game has such a room, public or private.
+bool HasRoom(Portal& portal, const std::string& room, const std::string& game);
+
 // The table that a signed-in player's call names. Nobody calls for somebody else.
 Answer<Table*> CalledTable(Portal& portal, const Caller& who, const std::string& table, const std::string& player);
 

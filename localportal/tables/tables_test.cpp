@@ -324,6 +324,11 @@ TEST_F(TablesTest, FurnishesItsRooms) {
   EXPECT_GT(tables.results(0).members_size(), 0);
   EXPECT_EQ(All().Find(tables.groups(0))->Has().Chosen.Bet, 500'000u);
   EXPECT_EQ(visitor.Call<rpc::Rooms::Groups>(look).Data.groups_size(), 3) << "a second look changes nothing";
+
+  const size_t before = All().All().size();
+  EXPECT_EQ(visitor.Call<rpc::Lobby::ListGroups>(Search({{"@room_id", "highest:nowhere"}})).Data.groups_size(), 0);
+  EXPECT_EQ(All().All().size(), before) << "a table stands in a room that there isn't";
+  EXPECT_GT(visitor.Call<rpc::Lobby::ListGroups>(Search({{"@room_id", "highest:friends"}})).Data.groups_size(), 0);
 }
 
 TEST_F(TablesTest, LetsNobodyIntoAPrivateRoomWithoutItsPassword) {
