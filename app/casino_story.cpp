@@ -2,17 +2,26 @@
 #include "localportal/accounts/accounts.h"
 #include "localportal/people/residents.h"
 #include "net/session_service.h"
+#include "portal/events.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
+#include "tables/service/group_service.h"
 
 using namespace stage::literals;
 
 namespace {
 
 struct Casino : portal::LobbyStory {
-  void Open(const std::string& game, const std::string& play, const std::string& scene) {
+  void Open(const std::string& game, const std::string& play, const std::string& scene, int64_t chips = 0) {
     stage.Portal().Get<localportal::Residents>().Wake();
-    EnterLobbyOf(game);
+    Enter(portal::LinkToGame(game));
+    if (chips) {
+      auto& accounts = stage.Portal().Get<localportal::Accounts>();
+      const auto me = accounts.WithId(stage.Get<net::SessionService>().UserId())->Id;
+      stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = *accounts.Pay(me, chips)});
+    }
+    stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
+    stage.Run(1_s);
     stage.Shot("rooms");
     stage.Click(play);
     stage.RunUntil([&] { return stage.IsOpen(scene) && !stage.IsOpen(core::SceneUtils::LobbiesScene); }, 10_s);
@@ -21,6 +30,40 @@ struct Casino : portal::LobbyStory {
   int64_t Chips() { return stage.Get<profile::UserSessionData>().Chips; }
   int64_t ChipsAtThePortal() {
     return stage.Portal().Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId())->Chips;
+  }
+  // The line breaks for so long that the table gives up, and comes back only in the lobby.
+  void LoseTheLine(const std::string& scene) {
+    stage.Portal().Switches().Fail({}, engine::Status::Unavailable, 100'000);
+    stage.Portal().CutStreams();
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 180_s));
+    stage.Run(1_s);
+    stage.Shot("the line is lost");
+    stage.Click("BTN_Success");
+    ASSERT_TRUE(
+        stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen(scene); }, 30_s));
+    stage.Run(5_s);
+    stage.Shot("lobby without a line");
+    stage.Portal().Switches().Clear();
+    stage.Click("BTN_Again");
+    stage.Run(3_s);
+    stage.Shot("lobby");
+  }
+  // Nobody is asked whether they want their seat back: there is always one.
+  void ComeBackToRounds(const std::string& game, const std::string& play, const std::string& scene,
+                        const std::string& bet) {
+    Open(game, play, scene);
+    stage.Click(bet);
+    stage.Run(1_s);
+    LoseTheLine(scene);
+    EXPECT_EQ(Chips(), ChipsAtThePortal());
+    stage.Click(play);
+    stage.RunUntil([&] { return stage.IsOpen(scene) && !stage.IsOpen(core::SceneUtils::LobbiesScene); }, 10_s);
+    stage.Run(1_s);
+    stage.Shot("back at the table");
+    stage.Run(47_s);
+    stage.Shot("and on");
+    EXPECT_EQ(Chips(), ChipsAtThePortal());
+    GoHome(scene);
   }
   // Home, from the table to its lobby and from there to the portal's.
   void GoHome(const std::string& scene) {
@@ -80,4 +123,32 @@ TEST_F(Casino, MatchAfterMatchTheBalanceIsThatOfThePortal) {
     EXPECT_EQ(Chips(), ChipsAtThePortal()) << "in match " << match;
   }
   GoHome("BichoScene");
+}
+
+TEST_F(Casino, PokerKeepsTheSeatOfWhoLostTheLine) {
+  Open("poker", "BTN_Autoplay", "PokerTable", 400'000'000);
+  const std::string table = stage.Get<tables::GroupService>().currentGroupId;
+  stage.Run(20_s);
+  stage.Shot("before");
+  LoseTheLine("PokerTable");
+  ASSERT_TRUE(stage.IsOpen("InGamePopupScene"));
+  stage.Click("BTN_Success");
+  ASSERT_TRUE(stage.RunUntil(
+      [&] { return stage.IsOpen("PokerTable") && !stage.IsOpen(core::SceneUtils::LobbiesScene); }, 10_s));
+  stage.Run(1_s);
+  stage.Shot("back at the table");
+  EXPECT_EQ(stage.Get<tables::GroupService>().currentGroupId, table);
+  stage.Run(20_s);
+  stage.Shot("and on");
+  EXPECT_EQ(Chips(), ChipsAtThePortal());
+  GoHome("PokerTable");
+  EXPECT_EQ(Chips(), ChipsAtThePortal());
+}
+
+TEST_F(Casino, RouletteGoesOnForWhoLostTheLine) {
+  ComeBackToRounds("roulette", "BTN_Autoplay", "RouletteTableScene", "SPOT_17");
+}
+
+TEST_F(Casino, JogoDoBichoGoesOnForWhoLostTheLine) {
+  ComeBackToRounds("jogodobicho", "BTN_Play", "BichoScene", "ANIMAL_3");
 }

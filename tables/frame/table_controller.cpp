@@ -12,9 +12,7 @@
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/lobby_events.h"
-#include "profile/profile_service.h"
 #include "profile/user_session_data.h"
-#include "profile/wallet.h"
 #include "shell/neighbours.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/mobile_localization.h"
@@ -26,8 +24,10 @@
 #include "tables/frame/reconnect_popup_controller.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/frame/tracking_meta.h"
+#include "tables/lobby/shared_data.h"
 #include "tables/popups/in_game_popup_controller.h"
 #include "tables/record/game_record.h"
+#include "tables/service/balance.h"
 #include "tables/service/group_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 #include "telemetry/triggers/reconnect_analytics_tracker.h"
@@ -39,7 +39,8 @@ using shell::operator""_text;
 using Outage = telemetry::ReconnectAnalyticsEvent;
 
 constexpr double SecondsOfSpeech = 2;
-constexpr int LongestChat = 50;        // characters in a bubble
+constexpr int LongestChat = 50;  // characters in a bubble
+constexpr double SecondsOfRepetition = 0.5;
 constexpr int LastSeconds = 5;         // that tick
 constexpr double ConclusionDelay = 8;  // in which the others may still come back
 constexpr int MostPositions = 12;
@@ -78,6 +79,9 @@ bool WasConcluded(const std::string& error) {
 const std::string& TableController::Me() const { return Get<net::SessionService>().UserId(); }
 const std::string& TableController::TableId() const { return Get<GroupService>().currentGroupId; }
 bool TableController::IsInStep() const { return m_hasState && Get<GroupService>().IsInStep(); }
+bool TableController::IsCatchingUp() const {
+  return m_isFresh || engine::Loop::Current().RealTime() < m_syncedAt + SecondsOfRepetition;
+}
 
 void TableController::Start() {
   ListenToTable();
@@ -209,7 +213,7 @@ engine::Routine TableController::Sync() {
 
 void TableController::TakeSnapshot(const group::Group& table, const Any& match) {
   if (auto* line = engine::Scenes::FindIn<ReconnectPopupController>(InScene())) line->Hide();
-  m_hasState = true;
+  const bool isFirst = !std::exchange(m_hasState, true);
   m_speeches.clear();
   TakeTable(table);
   const auto& members = table.members();
@@ -222,6 +226,7 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   m_isOwner |= hasSeat && members.size() == 1;
 
   m_isClockNew = true;
+  m_syncedAt = engine::Loop::Current().RealTime();
   m_isFresh = true;
   ResetState(match);  // which shows it
   m_isFresh = false;
@@ -230,20 +235,14 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   StartClock(Facts().Turn.Seconds);
   Refresh();
   if (hasSeat && TellsReady()) Get<GroupService>().Ready({});
-  if (std::exchange(m_wasLost, false)) ReadBalance();
+  const bool comesBack = isFirst && Get<SharedData>().IsReconnect;
+  if (std::exchange(m_wasLost, false) || comesBack) ReadBalance();
   if (table.concludable() && hasSeat) m_concluding = Conclude(table.id());
 }
 
-// Chips may have come and gone while nothing was heard.
 void TableController::ReadBalance() {
-  profile::api::GetProfileRequest request;
-  request.set_user_id(Me());
-  m_isPaid = !m_isBegun;  // they hold the prize of a match that is over
-  Get<profile::ProfileService>().GetProfile(request, {this, [](const engine::Result<profile::UserProfile>& answer) {
-                                                        if (answer && answer.Data.UserWallet)
-                                                          Get<core::UiBus>().Send(portal::OnBalanceUpdated{
-                                                              .Balance = profile::ChipsIn(*answer.Data.UserWallet)});
-                                                      }});
+  m_isPaid = !m_isBegun;  // it holds the prize of a match that is over
+  tables::ReadBalance();
 }
 
 void TableController::TakeTable(const group::Group& table) {
@@ -341,7 +340,6 @@ void TableController::LogRefusal(const char* call, const std::string& error) {
 void TableController::Refresh() {
   if (!m_hasState) return;
   const TableFacts facts = Facts();
-  m_isPlaying = facts.IsPlaying;
   m_isWaiting = facts.IsWaiting && !HasEnded() && !IsVoting();
   m_pot = facts.Pot;
   m_sides.clear();
@@ -520,7 +518,7 @@ void TableController::AskToLeave(std::function<void(bool leaves)> answered) {
   };
   Get<core::INavigationService>().Open<InGamePopupController>(
       InGamePopupController::SceneName, {.title = "EXIT_LEAVE"_text,
-                                         .description = m_isPlaying ? "EXIT_PAY"_text : FreeExit(),
+                                         .description = Facts().IsPlaying ? "EXIT_PAY"_text : FreeExit(),
                                          .decline = "NO"_text,
                                          .success = "YES"_text,
                                          .DeclineAction = {this, answer(false)},
@@ -531,7 +529,7 @@ void TableController::AskToLeave(std::function<void(bool leaves)> answered) {
 const char* TableController::FreeExit() const { return "EXIT_FREE"_text; }
 
 void TableController::Leave() {
-  if (m_isPlaying && !m_isWatching) {
+  if (Facts().IsPlaying && !m_isWatching) {
     CountOutage(Outage::MatchPlayerLeft);
     Get<telemetry::ActionTriggersTracker>().TrackTrigger(
         ActionOf("match.close"), "BTN_Home", telemetry::TriggerType::User, core::ToJson(MatchIdMeta{TableId()}));

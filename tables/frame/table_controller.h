@@ -31,7 +31,6 @@ class TableController : public engine::Component {
   Q_PROPERTY(QVariantList rules MEMBER m_rules NOTIFY changed)     // what is played here: see RulesCard.qml
   Q_PROPERTY(QString tableName MEMBER m_tableName NOTIFY changed)  // for those who ask for help
 
-  Q_PROPERTY(bool isPlaying MEMBER m_isPlaying NOTIFY changed)
   Q_PROPERTY(bool isWaiting MEMBER m_isWaiting NOTIFY changed)    // for others, before a match
   Q_PROPERTY(bool isWatching MEMBER m_isWatching NOTIFY changed)  // without a seat
   Q_PROPERTY(bool isPrivate MEMBER m_isPrivate NOTIFY changed)
@@ -62,6 +61,8 @@ class TableController : public engine::Component {
   virtual void Shows() {}
   // After a snapshot the picture is at once right: nothing moves there.
   bool IsFresh() const { return m_isFresh; }
+  // What the portal repeats comes right behind the snapshot: nobody waits to see it happen.
+  bool IsCatchingUp() const;
 
   // The table as it stands. A game whose portal answers in another way asks for itself, and hears all from then on.
   virtual void AskForTable(engine::Reply<SyncData> reply);
@@ -145,8 +146,8 @@ class TableController : public engine::Component {
   qlonglong m_pot = 0, m_bet = 0;
   QVariantMap m_notice;
   QString m_tableName;
-  bool m_isVip = false, m_isPlaying = false, m_isWaiting = false, m_isWatching = false, m_isPrivate = false,
-       m_isOwner = false, m_isOpening = false, m_hasSound = true;
+  bool m_isVip = false, m_isWaiting = false, m_isWatching = false, m_isPrivate = false, m_isOwner = false,
+       m_isOpening = false, m_hasSound = true;
   int m_unread = 0;
 
   struct Person {
@@ -158,7 +159,7 @@ class TableController : public engine::Component {
   std::map<std::string, bool> m_isMuted;
   std::map<std::string, int> m_shines;  // how often
   TurnFacts m_shownTurn;
-  double m_clockEnds = 0;
+  double m_clockEnds = 0, m_syncedAt = 0;
   bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_hadSeat = false,
        m_wasLost = false, m_isLeaving = false, m_isAsking = false, m_isConcluded = false, m_isPaid = false;
   std::optional<engine::Routine> m_syncing, m_ticking, m_concluding;

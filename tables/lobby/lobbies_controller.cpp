@@ -18,6 +18,7 @@
 #include "tables/lobby/rooms_flow.h"
 #include "tables/lobby/shared_data.h"
 #include "tables/popups/out_of_chips_popup_controller.h"
+#include "tables/service/balance.h"
 #include "tables/service/rooms_service.h"
 #include "telemetry/tracking/tracking_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
@@ -101,7 +102,9 @@ void LobbiesController::ListenToCards() {
     auto& navigation = Get<core::INavigationService>();
     if (!navigation.SceneExists(m_game->TutorialScene)) navigation.LoadScene(m_game->TutorialScene);
   });
-  On("BTN_Again", [this] { ReadPresets(); });
+  On("BTN_Again", [this] {
+    if (m_isBroken) ReadPresets();
+  });
 }
 
 void LobbiesController::ListenToPortal() {
@@ -177,6 +180,7 @@ void LobbiesController::GoOn() {
   auto& bus = Get<core::UiBus>();
   const auto room = std::exchange(shared.lastRoomPlayed, std::nullopt);
   shared.IsSpectator = false;
+  if (std::exchange(shared.WasLost, false)) ReadBalance();
   const auto table = m_game->Reconnects ? Get<Entrance>().TableToReturnTo(m_game->Id) : std::optional<std::string>();
   if (table) {
     m_seating = OfferReturn(*table);

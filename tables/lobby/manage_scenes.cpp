@@ -69,6 +69,7 @@ engine::Routine ManageScenes::Return(std::string scene, Reply<Nothing> onLobby) 
   auto& navigation = Get<core::INavigationService>();
   auto& scenes = Get<engine::Scenes>();
   m_isInGame = false;
+  Get<SharedData>().WasLost = m_isLost;
   if (!scenes.IsLoaded(SceneUtils::LobbiesScene)) co_await navigation.LoadScene(SceneUtils::LobbiesScene);
   onLobby.Succeed({});
   Get<core::UiBus>().Send(

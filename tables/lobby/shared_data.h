@@ -25,6 +25,7 @@ class SharedData : public engine::Service {
   uint32_t selectedBet = 0;
   bool IsSpectator = false;
   bool IsReconnect = false;  // to a match that went on without them
+  bool WasLost = false;      // the line to their last table did not come back: nobody knows their chips
 
   // Where the lobby takes the player when they come back from a table; nowhere if they did not come from a room.
   std::optional<quillongames::api::game::rooms::Room> lastRoomPlayed;

@@ -79,10 +79,11 @@ Scene {
             }
         }
         Panel {
-            visible: lobby.isBroken
+            visible: lobby.isBroken || roomCards.isFailed
             width: 780
             height: 330
-            anchors.centerIn: cards
+            x: cards.x + (cards.width - width) / 2
+            y: 469 + (parent.height - 1080) / 2
             Label {
                 text: Texts.get("LOBBY_NO_ANSWER")
                 y: 60

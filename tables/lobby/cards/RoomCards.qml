@@ -77,15 +77,4 @@ Item {
         size: 96
         anchors.centerIn: strip
     }
-    Column {
-        visible: view.controller.isFailed
-        spacing: 24
-        anchors.centerIn: strip
-        Pill { text: Texts.get("LOBBY_NO_ANSWER") }
-        PrimaryButton {
-            objectName: "BTN_ReadRooms"
-            text: Texts.get("TRY_AGAIN")
-            anchors.horizontalCenter: parent.horizontalCenter
-        }
-    }
 }

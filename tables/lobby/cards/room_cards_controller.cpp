@@ -34,8 +34,10 @@ void RoomCardsController::Awake() {
     m_filters->TurnOrder();
     ShowRooms();
   });
-  On("BTN_ReadRooms", [this] { ReadRooms(); });
   if (!m_isOn) return;
+  On("BTN_Again", [this] {
+    if (m_isFailed) ReadRooms();
+  });
   Track("lobby", "Roulette lobby");
   ReadRooms();
 }
@@ -46,6 +48,7 @@ void RoomCardsController::Track(const std::string& what, const char* source) con
 }
 
 engine::Routine RoomCardsController::ReadRooms() {
+  Set(m_isFailed, false);
   Set(m_isBusy, true);
   game_api::SettingsRequest request;
   request.set_game_id(m_game->Id);
