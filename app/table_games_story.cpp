@@ -99,7 +99,8 @@ TEST_P(TableGames, CanBeWatched) {
   for (int seconds = 0; seconds < 15 && stage.IsOpen(Game().Scene); ++seconds) stage.Run(1_s);
   stage.Shot("watching");
   if (!stage.IsOpen(Game().Scene)) return;  // a short match is over, and there is nothing left to watch
-  stage.Click("BTN_Home");                  // nobody asks: it leaves nobody in the lurch
+  // Nobody asks: it leaves nobody in the lurch. The scores cover the way home and have one of their own.
+  stage.Click(CanTouch("BTN_LeaveMatch") ? "BTN_LeaveMatch" : "BTN_Home");
   stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen(Game().Scene); });
 }
 

@@ -22,6 +22,7 @@ Ring {
     color: rest > 0.3 ? Theme.turn : Theme.danger
     track: Theme.track
     visible: seconds > 0
+    opacity: rest > 0 ? 1 : 0  // it keeps its place
     onRunningChanged: start()
     onSecondsChanged: start()
     NumberAnimation {

@@ -101,5 +101,11 @@ Curtain {
                 }
             }
         }
+        Pill {  // the seat that tells it otherwise lies below the veil
+            visible: invites.isOpen && Boolean(invites.told)
+            text: invites.told ? Texts.get(invites.told) : ""
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: parent.height - height - 40
+        }
     }
 }

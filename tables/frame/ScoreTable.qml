@@ -49,7 +49,7 @@ Curtain {
             spacing: 26
             QuietButton {
                 objectName: "BTN_LeaveMatch"
-                visible: scores.offersReturn
+                visible: scores.offersReturn || scores.controller.isWatching
                 text: Texts.get("GENERIC_LEAVE")
                 width: 300
                 height: 108

@@ -107,7 +107,7 @@ Item {
                     lit: invites.isOpen && invites.position === place.seat.position
                 }
                 Bubble {  // whether the invitation went out
-                    text: invites.toldPosition === (place.seat.position ?? -1) && invites.told ? Texts.get(invites.told) : ""
+                    text: !invites.isOpen && invites.toldPosition === (place.seat.position ?? -1) && invites.told ? Texts.get(invites.told) : ""
                     tail: place.y >= 300 ? "down" : place.x > 1300 ? "right" : "left"
                     atRight: place.x > 1300
                     x: place.y >= 300 ? (atRight ? 240 - width : 10) : place.x > 1300 ? 20 - width : 230

@@ -1,7 +1,10 @@
 // A table's frame with a stand-in game: what every player sees at every table.
 #include <gmock/gmock.h>
 
+#include "core/event_bus.h"
 #include "core/table_lobby.h"
+#include "localportal/accounts/accounts.h"
+#include "portal/events.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/emoji_panel.h"
@@ -35,6 +38,7 @@ class AtTable : public stage::Story {
       *event.mutable_group() = Table;
       event.mutable_match()->PackFrom(Game);
       Tell(event);
+      if (Repeats) Repeats();
       return group::SyncResponse();
     });
     portal.On<rpc::Grouping::Ready>([](const auto&, const auto&) { return group::ReadyResponse(); });
@@ -125,7 +129,7 @@ Item {
     message.set_content(text);
     Tell(message);
   }
-  void EndRound(int out = -1) {
+  RoundEndedEvent RoundOver(int out = -1) const {
     RoundEndedEvent event;
     event.set_winner(Who(0));
     for (int i = 0; i < 4; ++i) {
@@ -133,13 +137,17 @@ Item {
       (*event.mutable_match_points())[Who(i)] = uint32_t(20 + i * 10);
     }
     if (out >= 0) event.add_ko_players(Who(out));
-    Push(event);
+    return event;
   }
-  void EndMatch(int winner) {
+  void EndRound(int out = -1) { Push(RoundOver(out)); }
+  MatchEndedEvent MatchOver(int winner) const {
     MatchEndedEvent event;
     event.set_winner(Who(winner));
     event.set_total(4000);
-    Push(event);
+    return event;
+  }
+  void EndMatch(int winner) {
+    Push(MatchOver(winner));
     NextMatchVoteStartedEvent vote;
     vote.mutable_duration()->set_seconds(20);
     Push(vote);
@@ -157,6 +165,7 @@ Item {
 
   group::Group Table;
   Match Game;
+  std::function<void()> Repeats;  // what the snapshot does not tell
 
  private:
   std::string m_me;
@@ -329,6 +338,58 @@ AT_TABLE(ComesBackAfterALostLine) {
   EXPECT_FALSE(stage.Shows("Enseguida vuelves a tu mesa…"));
 }
 
+AT_TABLE(ShowsTheScoresAtOnceToWhoComesBack) {
+  SitDown();
+  EndRound(0);
+  stage.Run(2_s);
+  Repeats = [this] {
+    Tell(RoundOver(0));
+    PlayerReadiedForNextRoundEvent ready;
+    ready.set_player_id(Who(1));
+    Tell(ready);
+  };
+  const auto loseTheLine = [this] {
+    const size_t before = stage.Portal().ArrivalsOf<rpc::Grouping::Sync>().size();
+    stage.Portal().CutStreams();
+    stage.RunUntil([&] { return stage.Portal().ArrivalsOf<rpc::Grouping::Sync>().size() > before; });
+    stage.Run(1_s);
+  };
+  loseTheLine();
+  stage.Shot("back");
+  // Whoever has gone on already is not asked again.
+  Repeats = [this, before = Repeats] {
+    before();
+    PlayerReadiedForNextRoundEvent ready;
+    ready.set_player_id(Who(0));
+    Tell(ready);
+  };
+  stage.Click("BTN_Watch");
+  stage.Run(0.5_s);
+  loseTheLine();
+  stage.Shot("still ready");
+  EXPECT_TRUE(stage.Shows("Esperando…"));
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Rummy::ReadyForNextRound>().size(), 1u);
+}
+
+// The match ends while nothing is heard: the balance that is read then holds the prize already.
+AT_TABLE(CountsAPrizeOnceIfTheLineBreaksAtTheEnd) {
+  SitDown();
+  struct : engine::Owner {
+  } listener;
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  int64_t chips = accounts.WithId(Who(0))->Chips;
+  stage.Get<core::UiBus>().On<portal::OnBalanceUpdated>(&listener, [&](const portal::OnBalanceUpdated& event) {
+    chips = event.IsDelta ? chips - event.Balance : event.Balance;
+  });
+  stage.Portal().CutStreams();
+  accounts.Pay(accounts.WithId(Who(0))->Id, 4000);
+  Game.set_started(false);
+  Repeats = [this] { Tell(MatchOver(0)); };
+  stage.RunUntil([&] { return stage.Shows("¡Has ganado!"); }, 20_s);
+  stage.Run(3_s);
+  EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips);
+}
+
 AT_TABLE(IsWonByTheLastOneLeft) {
   SitDown();
   Push(group::BecameConcludableEvent());
@@ -365,6 +426,7 @@ AT_TABLE(InvitesAFriendToASeat) {
   EXPECT_FALSE(stage.Shows("Carmen"));
   stage.Click("BTN_InviteFriend");
   stage.Run(0.4_s);
+  stage.Shot("not invited");
   EXPECT_TRUE(stage.Shows("No se pudo invitar"));
   stage.Click("BTN_InviteFriend");
   stage.Run(0.6_s);
@@ -424,6 +486,11 @@ AT_TABLE(IsLeftWithoutAQuestionByWhoOnlyWatches) {
   SitDown();
   EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::Ready>().empty());
   stage.Click("BTN_Home");
+  EXPECT_EQ(std::exchange(lobby.Left, {}), "rummy");
+  EndRound();
+  stage.Run(2_s);
+  stage.Shot("scores");
+  stage.Click("BTN_LeaveMatch");  // the table covers the way home
   EXPECT_EQ(lobby.Left, "rummy");
 }
 

@@ -58,7 +58,7 @@ void MatchController::ShowMatch() {
 
   if (facts.Scores) {
     ShowScores(*facts.Scores);
-    if (!m_hasScored && !m_scoring) m_scoring = Score(IsFresh() ? 0 : facts.Scores->After, facts.Scores->Seconds);
+    if (!m_hasScored && !m_scoring) m_scoring = Score(IsCatchingUp() ? 0 : facts.Scores->After, facts.Scores->Seconds);
     if (m_isOver && m_isReady) m_isScoring = false;  // it was the last round, as we hear only now
   } else {
     if (m_scoring) std::exchange(m_scoring, std::nullopt)->Stop();
@@ -72,7 +72,7 @@ void MatchController::ShowMatch() {
     return;
   }
   const bool isScoreDone = !facts.Scores || m_hasScored;
-  if (isScoreDone && !m_hasShownEnd && !m_ending) m_ending = End(facts.Scores || IsFresh() ? 0 : end->After);
+  if (isScoreDone && !m_hasShownEnd && !m_ending) m_ending = End(facts.Scores || IsCatchingUp() ? 0 : end->After);
   if (m_isEnding) ShowEnd(*end);
 }
 
@@ -94,7 +94,6 @@ void MatchController::GoOn() {
     m_isScoring = false;
     return Refresh();
   }
-  m_isReady = true;
   TakeReady(Me());
   SendReady({this, [this](const engine::Result<engine::Nothing>& answer) {
                if (answer || !m_isScoring) return;
@@ -123,6 +122,7 @@ void MatchController::Return() {
 
 void MatchController::TakeReady(const std::string& player) {
   m_ready.insert(player);
+  if (player == Me()) m_isReady = m_hasScored = true;  // also if I said so before the line broke
   Refresh();
 }
 
