@@ -118,6 +118,11 @@ TEST_F(ChatBeside, WhoeverLooksOnTalksToTheTableToo) {
   Write("¡Buena jugada!");
   EXPECT_THAT(Texts(), testing::Contains("¡Buena jugada!"));
   stage.Shot("a spectator's chat");
+  stage.Press(::Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_EQ(Drawer().ShowState(), tables::ChatShowState::Hidden);
+  EXPECT_TRUE(stage.IsOpen("RummyScene"));
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "the chat goes, and the player stays";
 }
 
 // In a browser's window the panel stands beside the game.

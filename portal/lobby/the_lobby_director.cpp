@@ -10,6 +10,7 @@
 #include "engine/system.h"
 #include "liveops/live_ops_service.h"
 #include "portal/events.h"
+#include "portal/hud/neighbours.h"
 #include "portal/hud/not_open_yet.h"
 #include "portal/lobby/game_names.h"
 #include "portal/lobby/liveops/operations_consumer.h"
@@ -80,10 +81,12 @@ void TheLobbyDirector::Awake() {
   Get<shell::SceneManagement>().AllModulesClosedAction(this, [this](const auto&) {
     if (!m_controller->IsLoading() && !m_controller->CurrentGame()) GoOnWithPopups();
   });
+  bus.On<OnSocialPanelChatStateChange>(this, [this](const auto& chat) { m_isChatOut = chat.ChatVisible; });
   Get<engine::System>().OnBackPressed(this, [this, &bus] {
     // A popup hears the key by itself, and so does a sheet or panel.
     const auto* fence = Get<engine::KeyFences>().Holding();
-    if (!(fence && fence->HearsBack()) && Get<OperationsConsumer>().IsClear()) bus.Send(OnHomeClicked());
+    if ((fence && fence->HearsBack()) || !Get<OperationsConsumer>().IsClear()) return;
+    m_isChatOut ? bus.Send(OnChatStateNeedsChange()) : bus.Send(OnHomeClicked());
   });
   engine::App::Current().AtQuit(this, [this] { EndToMeasure(); });
   BeginToMeasure();

@@ -61,6 +61,7 @@ class TheLobbyDirector : public engine::Component {
   bool m_pausedShowingLiveops = false;
   int m_popupsTurn = 0;
   bool m_hasShownBonus = false;
+  bool m_isChatOut = false;                               // over the game
   std::optional<engine::Loop::Wall> m_firstOpenDateTime;  // only on that day
 };
 
