@@ -24,8 +24,9 @@ constexpr const char* ChipsPour = "qrc:/sounds/pour.wav";  // for as long
 struct Look {
   const char *Title, *Picture;
 };
-Look LookOf(RewardOrigin origin) {
-  switch (origin) {
+Look LookOf(const RewardModel& model) {
+  const bool isPaidFor = model.TitleFirstWordKey == "REWARD_PURCHASE_SUCCESS_FIRST";  // wherever it comes from
+  switch (isPaidFor ? RewardOrigin::InAppPurchase : model.RewardOrigin) {
     case RewardOrigin::HourlyBonus:
     case RewardOrigin::SlotsHourlyBonus:
       return {"REWARD_TITLE_HOURLY_BONUS"_text, "gift"};
@@ -49,7 +50,7 @@ void RewardController::Awake() {
   On("BTN_Background", [this] { Close(); });
   Get<UiBus>().On<shell::UserEvents::OnBackButtonClick>(this, [this](const auto&) { Close(); });
 
-  const auto look = LookOf(m_data ? m_data->RewardOrigin : RewardOrigin::Undefined);
+  const auto look = LookOf(m_data.value_or(RewardModel()));
   m_title = QString::fromStdString(MobileLocalization::Get(look.Title));
   m_picture = QString::fromLatin1(look.Picture);
   if (!m_data) return;
