@@ -416,8 +416,13 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
       who.IsOut = who.HasLeft || (isClassic && who.Points >= int(Chosen().points_limit()));
       (*m_lastRound.mutable_round_summary())[PlayerAt(seat)] = points;
     }
-    // If all have reached the limit at once, the best of them stays.
-    if (Playing().empty()) m_seats[size_t(winner)].IsOut = false;
+    // If all have reached the limit at once, whoever has the fewest points stays.
+    if (Playing().empty()) {
+      int best = winner;
+      for (const int seat : staying)
+        if (m_seats[size_t(seat)].Points < m_seats[size_t(best)].Points) best = seat;
+      m_seats[size_t(best)].IsOut = false;
+    }
     for (const int seat : TakenSeats()) KeepScore(seat);
     effects.Tell(m_lastRound);
     m_first = winner;
