@@ -470,7 +470,8 @@ double Promise(const Cards& hand, int trump) {
 
 Any ChooseTrump(const wire::MatchView& seen, const View& view, Mind& mind) {
   const Card proposed = CardFrom(seen.dealer().trump());
-  const double enough = 5.6 - 1.2 * mind.Bold - (mind.Errs() ? 0.8 : 0);
+  // For who lets the time run out only a hand that can hardly fail.
+  const double enough = mind.StandsIn ? 7.5 : 5.6 - 1.2 * mind.Bold - (mind.Errs() ? 0.8 : 0);
   if (seen.dealer().trump_election().round() < 2) {
     Cards hand = view.Hand;
     hand.push_back(proposed);
