@@ -23,10 +23,12 @@ constexpr int MyLevel = 100;
 constexpr double MyHandBegins = 700;
 constexpr size_t MostSeenOfPile = 4;
 
-// The others hold small fans before their seats, which go round to the right.
+// The others hold small fans before their seats, which go round to the right. Whoever watches sees one in my place,
+// too.
 const tables::Backs& FanOf(int seat, int seats) {
   static constexpr tables::Backs right{.X = 1594, .Y = 474, .Angle = -90}, top{.X = 1182, .Y = 176, .Angle = 180},
-      left{.X = 326, .Y = 474, .Angle = 90};
+      left{.X = 326, .Y = 474, .Angle = 90}, bottom{.X = 400, .Y = 952};
+  if (seat == 0) return bottom;
   return seats == 2 ? top : seat == 1 ? right : seat == seats - 1 ? left : top;
 }
 
@@ -175,7 +177,7 @@ void ChinchonController::ShowCards() {
       spots.push_back(
           {NumberOf(card), FirstMeld + 10 * int(i) + seatOf(card), int(k), int(state.Melds[i].Lies.size())});
     }
-  for (size_t seat = 1; seat < around.size(); ++seat) {
+  for (size_t seat = IsWatching() ? 0 : 1; seat < around.size(); ++seat) {
     const auto found = state.Places.find(around[seat]);
     if (found == state.Places.end() || found->second.Player == state.Me) continue;
     // What they took from the pile keeps its number, and so flies to them from there.
@@ -208,7 +210,7 @@ Look ChinchonController::LookOf(const Spot& spot) const {
   } else if (spot.Pile >= Discards) {
     look.At = PilePlace.At(spot.Index);
     look.IsTouchable = spot.Index == spot.Of - 1;
-  } else if (seat > 0) {
+  } else if (seat > 0 || IsWatching()) {
     look.Picture.clear();
     look.At = FanOf(seat, state.SeatCount).At(spot.Index, spot.Of);
   } else {

@@ -15,11 +15,11 @@ constexpr double OpeningDelay = 1.0 / 30;  // from one card of my hand to the ne
 constexpr Row Presented{.X = 0, .Y = 500, .Width = 208, .Room = 980, .Step = 1.08};  // from the middle of the cloth
 constexpr double PresentedSeconds = 2;                                               // with the way there
 
-// The small fans of the others, before their seats.
+// The small fans of the others, before their seats. Whoever watches sees one in my place, too.
 Place BacksOf(int seat, int seats, int index, int of) {
   constexpr Backs left{.X = 326, .Y = 474, .Angle = 90}, top{.X = 1182, .Y = 176, .Angle = 180},
-      right{.X = 1594, .Y = 474, .Angle = -90};
-  const Backs& fan = seats == 2 || (seats == 4 && seat == 2) ? top : seat == 1 ? left : right;
+      right{.X = 1594, .Y = 474, .Angle = -90}, bottom{.X = 400, .Y = 952};
+  const Backs& fan = seat == 0 ? bottom : seats == 2 || (seats == 4 && seat == 2) ? top : seat == 1 ? left : right;
   return fan.At(index, of);
 }
 
@@ -71,7 +71,8 @@ void TrickCards::Show(const TrickState& state, rules::Cards hand, std::vector<Be
 
   std::vector<Spot> spots;
   const auto around = m_state.Around();
-  for (size_t seat = 1; seat < around.size(); ++seat) {
+  const bool isWatched = m_state.SeatOf(m_state.Me) < 0;
+  for (size_t seat = isWatched ? 0 : 1; seat < around.size(); ++seat) {
     const auto player = m_state.Players.find(around[seat]);
     if (player == m_state.Players.end()) continue;
     const auto found = m_state.Held.find(player->second);
@@ -127,7 +128,7 @@ Look TrickCards::LookOf(const Spot& spot) const {
     look.At = Cross{}.At(spot.Pile - Trick, seats);
     look.At.Level = 20 + spot.Index;
     look.IsGone = false;
-  } else if (spot.Pile > Hand) {
+  } else if (spot.Pile > Hand || (spot.Pile == Hand && m_hand.empty())) {
     look.Picture.clear();
     look.At = SeatPlaces::HandOf(spot.Pile - Hand, seats);
     if (m_style.ShowsBacks) look.At = BacksOf(spot.Pile - Hand, seats, spot.Index, spot.Of);
