@@ -158,7 +158,7 @@ void RummyController::Touch(int item) {
     m_hand.Tap(CardOf(spot.Face));
     return Shows();
   }
-  if (spot.Pile == Discards) return m_hand.Raised().empty() ? Draw(true) : Discard();
+  if (spot.Pile == Discards) return m_hand.Raised().size() == 1 ? Discard() : Draw(true);
   if (spot.Pile >= FirstMeld) Lay(&Shown().Board[size_t(spot.Pile - FirstMeld)]);
 }
 
@@ -225,7 +225,10 @@ void RummyController::Lay(const State::Meld* onto) {
   if (!onto && !Now().MayLay(raised)) onto = Now().MeldFor(raised);
   const bool isAllowed =
       May([&](const State& state) { return onto ? state.MayAdd(raised, *onto) : state.MayLay(raised); });
-  if (!isAllowed) return;
+  if (!isAllowed) {
+    if (May([](const State& state) { return state.IsMyTurn(); })) Tell("RUMMY_FITS_NOT");
+    return;
+  }
   PlayRequest request;
   auto& play = *request.mutable_play();
   if (onto) {

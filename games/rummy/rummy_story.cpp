@@ -211,6 +211,10 @@ TEST_F(AtRummy, CardsAreDraggedWhereTheyBelong) {
   stage.Shot("not back");
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("RUMMY_NOT_BACK")));
   EXPECT_EQ(Now().Hand.size(), 8u);
+  stage.Drag(PieceOf(top), {500, 640});  // nor is it a meld
+  stage.Run(1_s);
+  stage.Shot("does not fit");
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("RUMMY_FITS_NOT")));
   Touch(top);
   stage.Run(0.5_s);
 
@@ -245,6 +249,17 @@ TEST_F(AtRummy, CardsAreDraggedWhereTheyBelong) {
   }
   EXPECT_TRUE(hasLaid);
   EXPECT_TRUE(hasAdded);
+}
+
+TEST_F(AtRummy, CardsChosenBeforeMyTurnDoNotBarThePile) {
+  SitDown("1_VS_1", "50");
+  stage.RunUntil([&] { return Now().MayDraw(); }, 200_s);
+  stage.Run(1_s);
+  for (const size_t card : {0, 1}) Touch(Now().Hand[card]);
+  const auto top = Now().Pile.back();
+  Touch(top);
+  stage.Run(1_s);
+  EXPECT_THAT(Now().Hand, testing::Contains(top));
 }
 
 TEST_F(AtRummy, ARummyIsCelebratedAndALostSeatIsTold) {
