@@ -70,7 +70,8 @@ Item {
                 required property int index
                 readonly property var of: frame.controller.sides[index]
                 ours: index === 0
-                name: Texts.get(ours ? "TEAM_US" : "TEAM_THEM") + (of.ofRounds ? " · " + of.rounds + "/" + of.ofRounds : "")
+                readonly property string side: frame.controller.isWatching ? "" : Texts.get(ours ? "TEAM_US" : "TEAM_THEM")
+                name: [side, of.ofRounds ? of.rounds + "/" + of.ofRounds : ""].filter(Boolean).join(" · ")
                 points: Texts.amount(of.points)
                 target: of.of ? Texts.amount(of.of) : ""
                 faces: of.faces
