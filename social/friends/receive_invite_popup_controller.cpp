@@ -13,6 +13,7 @@
 #include "social/friends/friendship_answers.h"
 #include "social/friends/seat_rules.h"
 #include "social/people/names.h"
+#include "tables/chat/chat_controller.h"
 
 namespace social {
 
@@ -117,6 +118,8 @@ void ReceiveInvitePopupController::Hang() {
       button ? button->mapToItem(Holder(), QPointF(button->width() / 2, button->height() / 2)) : QPointF();
   const auto* seen = button && button->isVisible() ? engine::Pointer::ItemAt(middle) : nullptr;
   while (seen && seen != button) seen = seen->parentItem();
+  const auto* chat = Get<engine::Scenes>().FindComponent<tables::ChatController>();
+  Set(m_isBesideChat, chat && chat->ShowState() != tables::ChatShowState::Hidden);
   Set(m_top, seen ? BelowBar : AtEdge);
   Set(m_tail, seen ? middle.x() : -1);
 }

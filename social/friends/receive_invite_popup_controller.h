@@ -24,6 +24,7 @@ class ReceiveInvitePopupController : public engine::Component {
   Q_PROPERTY(int megabytes MEMBER m_megabytes NOTIFY changed)  // 0: it is here
   Q_PROPERTY(int percent MEMBER m_percent NOTIFY changed)      // below 0: that is still a question
   Q_PROPERTY(qreal top MEMBER m_top NOTIFY changed)
+  Q_PROPERTY(bool isBesideChat MEMBER m_isBesideChat NOTIFY changed)  // whose drawer is open
   Q_PROPERTY(qreal tail MEMBER m_tail NOTIFY changed)  // the middle of the friends button; below 0: it is not there
 
  public:
@@ -45,7 +46,8 @@ class ReceiveInvitePopupController : public engine::Component {
   engine::Routine Close();
 
   Arguments m_arrival;
-  bool m_isShown = false, m_isRequest = false, m_isSeat = false, m_isAlly = false, m_isClosing = false;
+  bool m_isShown = false, m_isRequest = false, m_isSeat = false, m_isAlly = false, m_isClosing = false,
+       m_isBesideChat = false;
   bool m_isRead = false;  // it has been there long enough
   QVariantMap m_person;
   QString m_game, m_room;

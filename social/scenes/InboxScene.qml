@@ -169,6 +169,13 @@ Scene {
                     color: Theme.line
                     opacity: 0.6
                 }
+                Scrollbar {
+                    view: talk
+                    visible: talk.contentHeight > talk.height
+                    x: 1054
+                    y: talk.y
+                    height: talk.height
+                }
                 Flickable {
                     id: talk
                     x: 28

@@ -126,7 +126,15 @@ Scene {
                 width: 440
             }
         }
+        Scrollbar {
+            view: lines
+            visible: lines.contentHeight > lines.height
+            x: 1666
+            y: lines.y
+            height: lines.height - 8
+        }
         Flickable {  // a long text about oneself can be read to its end
+            id: lines
             x: 572
             y: 186
             width: 1104

@@ -16,7 +16,7 @@ Scene {
         id: bubble
         objectName: "Bubble"
 
-        readonly property real rest: scene.width - width - Math.max(18, Fit.right)
+        readonly property real rest: scene.width - width - Math.max(18, Fit.right) - (invite.isBesideChat ? 460 : 0)
 
         width: 700
         height: column.height + 56
