@@ -40,7 +40,7 @@ Scene {
             TrumpQuestion {
                 controller: controller
                 x: parent ? (parent.width - width) / 2 : 520
-                y: 284
+                y: parent ? parent.height / 2 - 256 : 284
             },
             BeloteBanner {
                 called: controller.called
