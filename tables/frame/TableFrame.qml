@@ -17,6 +17,7 @@ Item {
     property int potX: 960
     property int potY: 262
     property bool showsPotEarly: false  // also while players gather: it must not lie below the rules
+    property int noticeX: 960  // its middle
     property int noticeY: 640
     property point nameAt: Qt.point(30, 130)  // of the table's name
     default property alias content: board.data
@@ -121,7 +122,7 @@ Item {
             visible: Boolean(line.key)
             text: line.key ? Texts.get(line.key, ...line.values) : ""
             color: Qt.alpha(Theme.dark, 0.62)
-            anchors.horizontalCenter: parent.horizontalCenter
+            x: frame.noticeX - width / 2
             y: frame.noticeY
         }
         Row {

@@ -15,6 +15,7 @@ Scene {
         controller: controller
         potX: 1420
         potY: 178
+        noticeX: 752  // left of the pile
         noticeY: 706
 
         Column {
