@@ -91,8 +91,10 @@ TEST_P(ChatAtTable, OpensWritesWhispersAndGoes) {
   stage.Run(20_s);
   stage.Shot("whispers-de");
 
-  stage.Click("BTN_HideChat");
+  stage.Press(::Qt::Key_Escape);
   stage.Run(0.6_s);
+  EXPECT_FALSE(Drawer().property("isOut").toBool());
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "the back key meant the chat, not the table";
   stage.Shot("closed-de");
   GoTo("BTN_Home");
   if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Success");

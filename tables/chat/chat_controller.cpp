@@ -324,6 +324,13 @@ void ChatController::Slide(bool isOut) {
   m_sliding = EndSlide(isOut);
 }
 
+bool ChatController::GoesIn() {
+  auto* chat = engine::App::Current().Get<engine::Scenes>().FindComponent<ChatController>();
+  if (!chat || chat->m_isStanding || !chat->m_isOut) return false;
+  chat->Slide(false);
+  return true;
+}
+
 engine::Routine ChatController::EndSlide(bool isOut) {
   co_await engine::RealSeconds(SlideSeconds);
   m_showState = isOut ? ChatShowState::Showing : ChatShowState::Hidden;

@@ -52,6 +52,8 @@ class ChatController : public engine::Component {
   ChatShowState ShowState() const { return m_showState; }
   // In a panel beside the game it stays where it is, whether the player sees the panel or has folded it away.
   void Stand(bool isSeen);
+  // The back key means the drawer as long as that is out; false if it is not.
+  static bool GoesIn();
   // Who sits at the table; "" goes back to the list.
   void OnPrivateUserChatClicked(const std::string& userId);
 

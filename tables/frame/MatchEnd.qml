@@ -122,7 +122,7 @@ KeyFence {
                         Face {
                             face: ours.face
                             size: 280
-                            framed: end.won
+                            framed: end.won || (ours.face.hasWon ?? false)
                         }
                     }
                     Plate {

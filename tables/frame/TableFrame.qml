@@ -155,6 +155,17 @@ Item {
             x: 600
             y: 280
         }
+        Spinner {  // on a slow line, until the first picture of the table is there
+            visible: frame.controller.seats.length === 0
+            size: 96
+            x: 960 - width / 2
+            y: 508 - height / 2
+            SequentialAnimation on opacity {
+                PropertyAction { value: 0 }
+                PauseAnimation { duration: 700 }
+                NumberAnimation { to: 1; duration: 200 }
+            }
+        }
         EmojiButton {
             visible: !frame.controller.isWatching && frame.places.length > 0
             x: (frame.places[0]?.x ?? 0) + 186

@@ -170,8 +170,10 @@ Item {
         size: view.hasPoints ? 30 : 34
         color: Theme.cream
         x: 14
-        y: view.hasPoints ? 139 : 155
+        y: view.hasPoints ? 137 : 154
         width: parent.width - 2 * x
+        height: 42
+        verticalAlignment: Text.AlignVCenter
         horizontalAlignment: Text.AlignHCenter
     }
     Row {

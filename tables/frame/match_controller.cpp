@@ -191,7 +191,10 @@ void MatchController::ShowEnd(const EndFacts& facts) {
     face[QStringLiteral("position")] = seat.Position;
     face[QStringLiteral("stays")] = vote == m_votes.end() ? -1 : int(vote->second);
     face[QStringLiteral("hasWon")] = Holds(facts.Winners, seat.Player);
-    (seat.Player == Me() || seat.Side == Side::Ally ? ours : others).append(face);
+    // Whoever only watches sees the winner in the middle.
+    const bool isOurs = seat.Player == Me() || seat.Side == Side::Ally ||
+                        (IsWatching() && seat.Side == Side::None && Holds(facts.Winners, seat.Player));
+    (isOurs ? ours : others).append(face);
   }
   m_end = {{QStringLiteral("ours"), ours},
            {QStringLiteral("others"), others},

@@ -18,6 +18,7 @@
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/strings.h"
 #include "tables/chat/blocked_users.h"
+#include "tables/chat/chat_controller.h"
 #include "tables/frame/emojis.h"
 #include "tables/frame/invite_list_controller.h"
 #include "tables/frame/profile_events.h"
@@ -125,6 +126,7 @@ void TableController::ListenToPlayer() {
   auto& bus = Get<core::UiBus>();
   bus.On<core::OnWebAutoRefresh>(this, [this](const auto&) { Enter(); });
   bus.On<portal::OnHomeClicked>(this, [this](const auto&) {
+    if (ChatController::GoesIn()) return;
     AskToLeave([this](bool leaves) {
       if (leaves) Leave();
     });

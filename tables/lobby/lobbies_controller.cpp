@@ -11,6 +11,7 @@
 #include "profile/user_session_data.h"
 #include "quillongames/events/veltrajuegos/game/events.pb.h"
 #include "shell/texts/numbers.h"
+#include "tables/chat/chat_controller.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/lobby/for_qml.h"
 #include "tables/lobby/manage_scenes.h"
@@ -110,6 +111,7 @@ void LobbiesController::ListenToCards() {
 void LobbiesController::ListenToPortal() {
   auto& bus = Get<core::UiBus>();
   bus.On<portal::OnHomeClicked>(this, [this](const auto&) {
+    if (ChatController::GoesIn()) return;
     if (!m_rooms || !m_rooms->GoBack()) Get<ManageScenes>().HomeButtonPressed();
   });
   bus.On<portal::OnSettingsClicked>(
