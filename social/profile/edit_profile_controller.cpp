@@ -32,24 +32,24 @@ constexpr int YoungestAge = 15, OldestAge = 135;
 constexpr const char* RemovedByPortal = "BANEADA%";
 constexpr const char* StillRemoved = "%DESCRIPCIONBANEADA%";
 
-// As profiles name games; each has its text "GAME_" + number.
-constexpr std::array FavouriteGames = {2, 5, 7, 9, 12, 27, 28, 29, 30, 41, 45, 47, 48, 51, 68};
+constexpr std::string_view NumberedGame = "GAME_";
 constexpr std::array Interests = {"SEARCHING_GAMES"_text, "SEARCHING_FRIENDS"_text, "SEARCHING_CHAT"_text,
                                   "SEARCHING_PARTNER"_text};
 
-// Its picture is that of the lobby's tile of the same name.
-QVariantMap TileOf(int game) {
-  const std::string title = "GAME_" + std::to_string(game);
-  QVariantMap tile{{QStringLiteral("id"), game},
-                   {QStringLiteral("name"), QString::fromStdString(MobileLocalization::Get(title))}};
+// The games that have a number, by which profiles name them; each as its tile in the lobby shows it.
+std::map<int, QVariantMap> FavouriteGames() {
+  std::map<int, QVariantMap> games;
   const auto& looks = engine::App::Current().Get<portal::LobbyShortcutsVisualConfig>();
   for (int type = 0; type <= portal::liveops_api::GameType_MAX; ++type) {
     const auto& shortcut = looks.GetShortcut(portal::liveops_api::GameType(type));
-    if (shortcut.gameTitle != title) continue;
-    tile[QStringLiteral("picture")] = QString::fromStdString(shortcut.gamePicture);
-    tile[QStringLiteral("hue")] = QString::fromStdString(shortcut.hue);
+    if (!shortcut.gameTitle.starts_with(NumberedGame)) continue;
+    if (const auto number = portal::NumberIn(shortcut.gameTitle.substr(NumberedGame.size())))
+      games[*number] = {{QStringLiteral("id"), *number},
+                        {QStringLiteral("name"), QString::fromStdString(MobileLocalization::Get(shortcut.gameTitle))},
+                        {QStringLiteral("picture"), QString::fromStdString(shortcut.gamePicture)},
+                        {QStringLiteral("hue"), QString::fromStdString(shortcut.hue)}};
   }
-  return tile;
+  return games;
 }
 
 void Ask(shell::PopupModel model) {
@@ -128,6 +128,7 @@ void EditProfileController::Awake() {
   On("BTN_SaveProfile", [this] {
     if (m_isReady && !m_isSaving) SaveData();
   });
+  m_offeredGames = FavouriteGames();
   SetTouchable(false);
   SetData();
 }
@@ -156,7 +157,7 @@ engine::Routine EditProfileController::SetData() {
   m_countryList.Fill(MobileLocalization::Get("SELECT_COUNTRY"),
                      GetCurrentCountries(Get<MobileLocalization>().CurrentLanguage()));
   for (const int32_t game : m_profile.GameIds)
-    if (std::ranges::count(FavouriteGames, game) && m_favourites.size() < MostFavourites) m_favourites.push_back(game);
+    if (m_offeredGames.contains(game) && m_favourites.size() < MostFavourites) m_favourites.push_back(game);
   ShowFavourites();
   for (const char* key : Interests)
     m_interests.append(QVariantMap{{QStringLiteral("key"), QString::fromLatin1(key)},
@@ -266,9 +267,9 @@ void EditProfileController::ListenToFavourites() {
   OnSelect("BTN_Favourite", [this](int place) {
     m_place = place;
     m_gameTiles.clear();
-    for (const int game : FavouriteGames) {
+    for (const auto& [game, tile] : m_offeredGames) {
       const auto chosen = std::ranges::find(m_favourites, game);
-      if (chosen == m_favourites.end() || chosen - m_favourites.begin() == place) m_gameTiles.append(TileOf(game));
+      if (chosen == m_favourites.end() || chosen - m_favourites.begin() == place) m_gameTiles.append(tile);
     }
     Q_EMIT changed();
   });
@@ -291,7 +292,7 @@ void EditProfileController::ListenToFavourites() {
 
 void EditProfileController::ShowFavourites() {
   m_favouriteTiles.clear();
-  for (const int game : m_favourites) m_favouriteTiles.append(TileOf(game));
+  for (const int game : m_favourites) m_favouriteTiles.append(m_offeredGames.at(game));
   if (m_favourites.size() < MostFavourites) m_favouriteTiles.append(QVariantMap());  // the next one
   Q_EMIT changed();
 }
@@ -312,7 +313,7 @@ engine::Routine EditProfileController::SaveData() {
   request.set_description(about == MobileLocalization::Get("REMOVED_DESCRIPTION") ? StillRemoved : about);
   for (const int32_t game : m_favourites) request.add_games_id(game);
   for (const int32_t game : m_profile.GameIds)
-    if (!std::ranges::count(FavouriteGames, game)) request.add_games_id(game);  // not offered here
+    if (!m_offeredGames.contains(game)) request.add_games_id(game);  // not offered here
   for (const auto& interest : m_interests)
     if (interest.toMap()[QStringLiteral("isOn")].toBool())
       request.add_searching(interest.toMap()[QStringLiteral("key")].toString().toStdString());

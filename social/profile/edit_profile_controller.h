@@ -84,6 +84,7 @@ class EditProfileController : public shell::ModuleController {
   int m_longestAbout = MostCharacters;
   QStringList m_days, m_months, m_years;
   int m_day = -1, m_month = -1, m_year = -1, m_place = -1;
+  std::map<int, QVariantMap> m_offeredGames;  // by the number that profiles name them by
   std::vector<int32_t> m_favourites;
   QVariantList m_favouriteTiles, m_gameTiles, m_interests;
 };

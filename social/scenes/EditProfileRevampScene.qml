@@ -233,7 +233,7 @@ Scene {
                 id: grid
                 x: 48
                 y: 34
-                columns: 3
+                columns: profile.games.length > 15 ? 4 : 3
                 spacing: 20
                 Repeater {
                     model: profile.games
@@ -244,7 +244,7 @@ Scene {
                         name: modelData.name
                         picture: modelData.picture ?? ""
                         hue: modelData.hue ?? ""
-                        width: 428
+                        width: (1324 + grid.spacing) / grid.columns - grid.spacing
                         height: 118
                         onClicked: select(index)
                     }
