@@ -5,6 +5,7 @@
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "jogodobicho/bicho_controller.h"
+#include "localportal/accounts/accounts.h"
 #include "localportal/people/residents.h"
 #include "localportal/tables/tables.h"
 #include "portal/events.h"
@@ -54,6 +55,8 @@ class AtBicho : public stage::Story {
 TEST_F(AtBicho, AMatchIsBetOnAndDrawn) {
   SitDown();
   ASSERT_TRUE(Now().MayPlay());
+  for (const auto& [player, chips] : Now().Cash)
+    EXPECT_EQ(chips, stage.Portal().Get<localportal::Accounts>().WithId(player)->Chips) << "of player " << player;
   stage.Shot("animals");
   Touch("ANIMAL_3");
   EXPECT_EQ(Now().Bets.size(), 1u);

@@ -15,7 +15,7 @@ namespace {
 
 constexpr double PatienceSeconds = 60;
 constexpr int64_t LonelySeconds = 300;
-constexpr int64_t ResidentsChips = 1'000'000'000;  // the house gives them what they need
+constexpr int64_t ResidentsStakes = 1'000;  // for so many the house gives them what they lack
 
 }  // namespace
 
@@ -23,7 +23,8 @@ Game::Sitter Table::SitterAt(const group::Member& member) const {
   const auto account = m_tables.m_accounts.Find(std::atoll(member.player().id().c_str()));
   const int64_t chips = account ? account->Chips : 0;
   return {member.player().id(), member.player().name(),
-          IsResident(member.player().id()) ? std::max(chips, ResidentsChips) : chips, member.ready()};
+          IsResident(member.player().id()) ? std::max(chips, ResidentsStakes * m_preset.Access) : chips,
+          member.ready()};
 }
 
 Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, bool strict) {
