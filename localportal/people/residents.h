@@ -85,6 +85,8 @@ class Residents : public engine::Owner {
   // Their chips never run out: whoever has too few for a payment is given more by the house, which counts all that it
   // gave them. So the chips of all accounts, less these, change by nothing that residents win or lose.
   int64_t FromTheHouse() const;
+  // Gives a resident the chips that they lack, and a few more; says whether it is one.
+  bool Fill(int64_t account, int64_t missing);
 
   // Their dice, which fall alike in every story.
   double Chance() { return double(m_dice() >> 11) * 0x1p-53; }  // 0 <= x < 1
@@ -98,7 +100,6 @@ class Residents : public engine::Owner {
 
   void MoveIn();
   int64_t MakeAccount(const std::string& key, const nlohmann::ordered_json& told);
-  bool Fill(int64_t account, int64_t missing);
   void Move(int64_t account, std::optional<Place> to);
   engine::Routine Live();
   void Wander(const Resident& who);

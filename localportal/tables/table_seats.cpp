@@ -15,7 +15,7 @@ namespace {
 
 constexpr double PatienceSeconds = 60;
 constexpr int64_t LonelySeconds = 300;
-constexpr int64_t ResidentsStakes = 1'000;  // for so many the house gives them what they lack
+constexpr int64_t ResidentsStakes = 100;  // for so many the house gives them what they lack
 
 }  // namespace
 
@@ -52,6 +52,8 @@ Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, b
     member.mutable_player()->set_avatar_url(AvatarOf(m_tables.m_portal, who));
     auto joined = About<group::JoinedEvent>(m_record);
     *joined.mutable_player() = member.player();
+    if (const int64_t missing = ResidentsStakes * m_preset.Access - who.Chips; missing > 0 && IsResident(player))
+      m_tables.m_residents.Fill(who.Id, missing);
     const Step step{Deed::Came, int(position), KeptSitter(SitterAt(member))};
     const auto sit = [&](Effects& effects) {
       *m_record.add_players() = member.player();

@@ -271,7 +271,7 @@ KeyFence {
                 }
             }
             Label {
-                text: end.hasResult ? Texts.get("END_APART", end.apart) : Texts.get("END_WINNER", end.facts.winner ?? "")
+                text: end.hasResult ? Texts.get("END_APART", end.apart) : end.facts.partner ? Texts.get("END_WINNERS", end.facts.winner, end.facts.partner) : Texts.get("END_WINNER", end.facts.winner ?? "")
                 size: end.hasResult ? 32 : 44
                 strong: !end.hasResult
                 color: Theme.chips

@@ -200,6 +200,7 @@ void MatchController::ShowEnd(const EndFacts& facts) {
            {QStringLiteral("others"), others},
            {QStringLiteral("prize"), qlonglong(facts.Prize)}};
   if (!facts.Winners.empty()) m_end[QStringLiteral("winner")] = FaceOf(facts.Winners[0])[QStringLiteral("name")];
+  if (facts.Winners.size() > 1) m_end[QStringLiteral("partner")] = FaceOf(facts.Winners[1])[QStringLiteral("name")];
   if (facts.Result.size() == 2) {
     m_end[QStringLiteral("us")] = qlonglong(facts.Result[0].Points);
     m_end[QStringLiteral("them")] = qlonglong(facts.Result[1].Points);
