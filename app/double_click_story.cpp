@@ -26,3 +26,12 @@ TEST_F(DoubleClick, OpensAndClosesEachPanelOnce) {
     EXPECT_EQ(stage.Scenes().Loaded().size(), before - 1) << "the second click has opened something";
   }
 }
+
+TEST_F(DoubleClick, OpensNoGameBelowAPopup) {
+  Enter();
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  stage.DoubleClick("BTN_Success");  // stay; the tile of the other games lies below
+  stage.Run(1_s);
+  EXPECT_FALSE(TheLobby().CurrentLobby());
+}

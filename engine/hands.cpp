@@ -13,6 +13,7 @@
 namespace engine {
 namespace {
 
+constexpr const char* HandsOfWindow = "hands";
 constexpr double SamePlace = 60;  // units that a finger may wander between two taps
 
 // The panel or scene that would take a press there.
@@ -24,7 +25,14 @@ QQuickItem* ScreenAt(QPointF point) {
 
 }  // namespace
 
-Hands::Hands(QQuickWindow& window) : m_window(window) { window.installEventFilter(this); }
+Hands::Hands(QQuickWindow& window) : m_window(window) {
+  window.setProperty(HandsOfWindow, QVariant::fromValue<QObject*>(this));
+  SeeFirst(window);
+}
+
+void Hands::SeeFirst(QQuickWindow& window) {
+  window.installEventFilter(window.property(HandsOfWindow).value<QObject*>());
+}
 
 bool Hands::eventFilter(QObject*, QEvent* event) {
   switch (event->type()) {

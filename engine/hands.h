@@ -14,6 +14,9 @@ class Hands : public QObject {
  public:
   explicit Hands(QQuickWindow& window);
 
+  // Whoever watches the window's events from now on asks for this again, since the last to come sees them first.
+  static void SeeFirst(QQuickWindow& window);
+
  private:
   bool eventFilter(QObject* target, QEvent* event) override;
   // The press is a second one, and what would take it was not there, or lay below, at the first.

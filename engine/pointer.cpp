@@ -3,6 +3,7 @@
 #include <QtGui/QMouseEvent>
 #include <QtGui/QTouchEvent>
 
+#include "engine/hands.h"
 #include "engine/scenes.h"
 
 namespace engine {
@@ -23,7 +24,11 @@ QQuickItem* TopmostIn(QQuickItem& item, QPointF point) {
 
 }  // namespace
 
-Pointer::Pointer() { Get<Scenes>().Window().installEventFilter(this); }
+Pointer::Pointer() {
+  auto& window = Get<Scenes>().Window();
+  window.installEventFilter(this);
+  Hands::SeeFirst(window);
+}
 
 Pointer::~Pointer() { EndLife(); }
 

@@ -34,7 +34,9 @@ struct Registration : login::ScreensStory {
     stage.Click("BTN_Register");  // not yet
     EXPECT_EQ(stage.Find("FLD_Username"), nullptr);
     stage.Click("TGL_Terms");
-    GoTo("BTN_Register");
+    stage.DoubleClick("BTN_Register");
+    stage.Run(0.5_s);
+    EXPECT_EQ(ErrorAt("Username"), "") << "there was no time to write a name";
   }
   void Fill(const std::string& name, const std::string& password, const std::string& email) {
     Write("Username", name);

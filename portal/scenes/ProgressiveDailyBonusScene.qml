@@ -63,7 +63,7 @@ Scene {
                 anchors.horizontalCenter: parent.horizontalCenter
             }
         }
-        Item {
+        KeyFence {  // a screen of its own: whoever pressed twice to collect doesn't go on at once
             anchors.fill: parent
             visible: calendar.isSecondStep
 

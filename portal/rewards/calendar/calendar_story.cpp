@@ -47,7 +47,7 @@ TEST_F(Calendar, PaysTodaysPrizeAndTomorrowTheNext) {
   stage.Run(1.3_s);
   EXPECT_TRUE(stage.Shows("Día 01"));
   EXPECT_FALSE(stage.Find("BTN_Close"));
-  stage.Click("BTN_Collect");
+  stage.DoubleClick("BTN_Collect");
   EXPECT_EQ(Purse.ShownGain(), 1000);
   stage.Run(0.9_s);
   stage.Shot("collected");
