@@ -50,7 +50,9 @@ Item {
         x: 116
         y: 8
     }
-    Item {
+    KeyFence {
+        closed: panel.isOpen
+        onBack: beside.press()
         parent: emojis.parent
         z: 2
         x: emojis.x - 150

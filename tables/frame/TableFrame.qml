@@ -178,6 +178,7 @@ Item {
         icon: "house"
         x: 28
         y: 24
+        z: waiting.visible ? 1 : 0  // nobody must wait for a line to come back
     }
     Row {
         anchors.right: parent.right
@@ -216,5 +217,5 @@ Item {
         anchors.fill: parent
     }
     InvitePanel { id: invites }
-    WaitBar {}
+    WaitBar { id: waiting }
 }

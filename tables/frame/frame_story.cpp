@@ -219,6 +219,11 @@ AT_TABLE(ShowsTurnsAndSpeech) {
   stage.Click("BTN_Emoji");
   stage.Run(0.5_s);
   stage.Shot("emoji");
+  stage.Press(Qt::Key_Escape);
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.Find("BTN_Emoji_party"));
+  stage.Click("BTN_Emoji");
+  stage.Run(0.5_s);
   stage.Click("BTN_Emoji_party");
   stage.Run(0.6_s);
   stage.Shot("my-emoji");
@@ -333,6 +338,12 @@ AT_TABLE(ComesBackAfterALostLine) {
   stage.Run(6_s);
   EXPECT_TRUE(stage.Shows("Enseguida vuelves a tu mesa…"));
   stage.Shot("reconnecting");
+  stage.Click("BTN_Home");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("¿Salir de la mesa?"));
+  stage.Shot("leave meanwhile");
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
   stage.Portal().Start();
   stage.Run(10_s);
   EXPECT_FALSE(stage.Shows("Enseguida vuelves a tu mesa…"));
