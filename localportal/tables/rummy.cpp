@@ -43,6 +43,9 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     const Card card = m_deck.back();
     m_deck.pop_back();
     Hold(seat, card);
+    // Residents keep the last card, which may come from the pile. This one doesn't, so let it be the cheapest.
+    auto& hand = m_seats[size_t(seat)].Hand;
+    std::iter_swap(std::ranges::min_element(hand, {}, [](const Card& one) { return Worth(one); }), hand.end() - 1);
 
     auto event = About<wire::DrawnFromDeckEvent>(seat);
     event.set_deck_size(uint32_t(m_deck.size()));
