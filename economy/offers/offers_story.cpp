@@ -123,6 +123,18 @@ TEST_F(Offers, CountDownAndComeAnew) {
   stage.Shot("german");
 }
 
+TEST_F(Offers, HoldNobodyWhomThePortalDoesNotAnswer) {
+  EnterWith({"AfterDailyBonus"});
+  Send(portal::OnProgressiveDailyBonusCollected{});
+  Wait("SuperDailyBonusScene");
+  stage.Portal().Switches().Silence(rpc::PaymentService::RecordPaymentTry::Path);
+  stage.Click("BTN_PaySpin");
+  stage.Run(21_s);
+  stage.Click("BTN_CloseOffer");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("SuperDailyBonusScene"));
+}
+
 TEST_F(Offers, ComeBackAfterALostLine) {
   EnterWith({"OnOfferButton"});
   stage.Portal().Switches().Fail(rpc::LiveOps::Refresh::Path, engine::Status::Unavailable, 9);

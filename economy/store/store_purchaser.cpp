@@ -11,6 +11,7 @@
 #include "economy/till/till_controller.h"
 #include "engine/doors/analytics.h"
 #include "engine/packed.h"
+#include "login/patience.h"
 #include "net/login_event.h"
 #include "net/session_service.h"
 #include "portal/events.h"
@@ -137,12 +138,12 @@ void StorePurchaser::BuyProductID(const portal::ItemPricePoint& item) {
   m_completed.erase(id);
   Track(FEATURE_PAYMENTS_PURCHASE_STARTED_ACTION_NAME, id, {}, true);
   m_isNoting = true;
-  Get<PaymentsService>().RecordPaymentTry(item.PricePoint,
-                                          {this, [this, id, attempt = ++m_attempt](const OnPaymentTryRecorded& answer) {
-                                             if (attempt != m_attempt) return;
-                                             m_isNoting = false;
-                                             answer ? Buy(id, answer.Data) : FailToStart(id, answer.Error);
-                                           }});
+  const engine::Reply<std::string> noted(this, [this, id, attempt = ++m_attempt](const OnPaymentTryRecorded& answer) {
+    if (attempt != m_attempt) return;
+    m_isNoting = false;
+    answer ? Buy(id, answer.Data) : FailToStart(id, answer.Error);
+  });
+  Get<PaymentsService>().RecordPaymentTry(item.PricePoint, Get<login::Patience>().Limit(noted));
 }
 
 void StorePurchaser::TurnBack() {
@@ -247,8 +248,9 @@ void StorePurchaser::ProcessPurchase(const StorePurchase& purchase) {
     transaction.LocalizedPrice = float(product->Price);
   }
   transaction.PricePoint = PackOf(purchase.ItemId);
-  Get<PaymentsService>().NotifyMobilePaymentAndroid(
-      transaction, {this, [this, purchase](const OnPayment& answer) { OnAnswer(purchase, answer); }});
+  const engine::Reply<Payment> notified(this,
+                                        [this, purchase](const OnPayment& answer) { OnAnswer(purchase, answer); });
+  Get<PaymentsService>().NotifyMobilePaymentAndroid(transaction, Get<login::Patience>().Limit(notified));
 }
 
 void StorePurchaser::OnAnswer(const StorePurchase& purchase, const OnPayment& answer) {
