@@ -114,6 +114,7 @@ Item {
                     size: parent.width
                     framed: !place.index
                 }
+                FocusRing { control: face }
             }
             Picture {
                 visible: !place.index

@@ -91,6 +91,7 @@ Touchable {
     }
     FocusRing {
         control: row
-        radius: 34
+        radius: 30
+        anchors.margins: 0  // a list cuts off what lies beside its rows
     }
 }

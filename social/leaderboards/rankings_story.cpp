@@ -24,6 +24,15 @@ TEST_F(Rankings, ShowWhoHasWonMostInEachGame) {
   stage.Shot("players");
   EXPECT_TRUE(stage.Find("BTN_Player"));
   EXPECT_TRUE(stage.Shows("TOP 3%")) << "the best of thirty";
+  stage.Find("BTN_Player")->forceActiveFocus(Qt::TabFocusReason);
+  stage.Run(0.4_s);
+  const auto reached = [&] { return stage.Scenes().Window().activeFocusItem()->property("place").toInt(); };
+  const int first = reached();
+  for (int i = 0; i < 9; ++i) {
+    stage.Press(Qt::Key_Down);
+    stage.Run(0.4_s);
+  }
+  EXPECT_EQ(reached(), first + 9) << "each press leads to the next row, also to those out of view";
   GoTo("BTN_Games");
   Choose("BTN_Game", 1);  // not rummy
   stage.Run(1_s);

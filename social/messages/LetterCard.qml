@@ -132,7 +132,8 @@ Item {
         }
         FocusRing {
             control: face
-            radius: 36
+            radius: 32
+            anchors.margins: 0  // a list cuts off what lies beside its rows
         }
     }
 }

@@ -49,5 +49,6 @@ Touchable {
     FocusRing {
         control: head
         radius: 20
+        anchors.margins: 0  // a list cuts off what lies beside its rows
     }
 }

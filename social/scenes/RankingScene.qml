@@ -171,6 +171,9 @@ Scene {
                 visible: !boards.isChoosing
                 enabled: !boards.isReading
                 opacity: boards.isReading ? 0.3 : 1  // it is still that of the time or game before
+                Behavior on opacity {
+                    NumberAnimation { duration: Theme.slide }
+                }
                 x: 36
                 y: 154
                 width: parent.width - 72

@@ -31,7 +31,7 @@ Flickable {
     boundsBehavior: Flickable.DragOverBounds
     clip: true
 
-    Keys.enabled: bar.visible
+    Keys.enabled: bar.visible && activeFocus  // from a row's control they lead to the next one
     Keys.onUpPressed: bar.scrollUp()
     Keys.onDownPressed: bar.scrollDown()
 
