@@ -288,8 +288,13 @@ AT_TABLE(TellsTheResultAlsoIfItComesAfterTheScores) {
 
 AT_TABLE(EndsWithADefeat) {
   SitDown();
+  stage.Click("BTN_Chat");
   EndMatch(2);
   stage.Run(3_s);
+  EXPECT_TRUE(stage.Find("BTN_HideChat"));
+  stage.Press(Qt::Key_Escape);
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.Find("BTN_HideChat")) << "the back key means the chat first";
   stage.Shot("defeat");
 }
 

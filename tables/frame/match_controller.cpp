@@ -8,6 +8,7 @@
 #include "profile/user_session_data.h"
 #include "shell/neighbours.h"
 #include "shell/texts/mobile_localization.h"
+#include "tables/chat/chat_controller.h"
 #include "tables/frame/profile_events.h"
 #include "tables/frame/table_sounds.h"
 
@@ -46,6 +47,7 @@ void MatchController::Begin() {
     });
   On("BTN_Rematch", [this] { Vote(true); });
   On("BTN_Continue", [this] {
+    if (ChatController::GoesIn()) return;  // it was the back key
     if (m_hasVote && !m_isStaying && !IsWatching()) SendVote(false, {});
     GoToLobby();
   });
