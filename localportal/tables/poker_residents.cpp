@@ -1,5 +1,6 @@
 // How residents play poker.
 #include <algorithm>
+#include <cmath>
 
 #include "localportal/tables/poker.h"
 #include "rules/cards_told.h"
@@ -58,14 +59,14 @@ Any NextCall(const wire::MatchSnapshot& seen, int seat, Mind& mind) {
 
   int64_t highest = 0, pot = 0;
   int rivals = 0;
-  for (const auto& one : seen.pots()) pot += int64_t(one.amount());
   for (const auto& chair : seen.chairs()) {
     highest = std::max(highest, int64_t(chair.bet().amount()));
-    pot += int64_t(chair.bet().amount());
     rivals += chair.id() != seat && chair.player().starter() && !chair.player().folded();
   }
   const int64_t cash = int64_t(me.cash()), blind = int64_t(seen.settings().big_blind_amount());
-  const int64_t price = std::min(cash, highest - int64_t(seen.chairs(seat).bet().amount()));
+  const int64_t paid = int64_t(seen.chairs(seat).bet().amount()), price = std::min(cash, highest - paid);
+  for (const auto& one : seen.pots()) pot += int64_t(one.amount());
+  for (const auto& chair : seen.chairs()) pot += std::min(int64_t(chair.bet().amount()), paid + price);  // can be won
   const double chance =
       ChanceOf(rules::CardsFrom(me.hand().cards()), rules::CardsFrom(seen.community_cards()), rivals, mind) +
       (1 - mind.Skill) * mind.Between(-0.15, 0.15);
@@ -86,7 +87,9 @@ Any NextCall(const wire::MatchSnapshot& seen, int seat, Mind& mind) {
     return Packed(raise);
   }
   if (price == 0) return waits;
-  return chance > double(price) / double(pot + price) ? Packed(wire::CallRequest()) : waits;
+  // Whoever bets much beside what there is holds better cards than chance deals.
+  const double respect = (0.2 - 0.1 * mind.Bold) * std::pow(double(price) / double(pot), 2);
+  return chance > double(price) / double(pot + price) + respect ? Packed(wire::CallRequest()) : waits;
 }
 
 }  // namespace localportal::poker
