@@ -11,6 +11,7 @@
 #include "portal/lobby/neighbours.h"
 #include "portal/tutorial/ftue_events.h"
 #include "shell/texts/dates.h"
+#include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/web/web_view_service.h"
 #include "social/friends/arrivals.h"
 #include "social/friends/friend_joining.h"

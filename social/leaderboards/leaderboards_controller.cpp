@@ -136,7 +136,8 @@ engine::Routine LeaderboardsController::ListBoards(std::string prefix) {
   const auto ask = [&](Reply<leaderboard::ListResponse> reply) {
     Get<LeaderboardService>().List(request, std::move(reply));
   };
-  m_boards[prefix] = (co_await Answer<leaderboard::ListResponse>(ask)).Data;
+  const auto answer = co_await Answer<leaderboard::ListResponse>(ask);
+  m_boards[prefix] = answer.Data;
 }
 
 void LeaderboardsController::OnRankingGameSelected(const std::string& prefix, const std::string& name) {
