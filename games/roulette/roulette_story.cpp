@@ -3,6 +3,8 @@
 
 #include <cmath>
 
+#include "core/event_bus.h"
+#include "portal/events.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "roulette/board.h"
 #include "roulette/roulette_table_controller.h"
@@ -70,6 +72,11 @@ TEST_F(AtRoulette, ChipsAreLaidAndTakenBack) {
   stage.Run(0.5_s);
   EXPECT_EQ(Staked(), 105);
   stage.Shot("repeated");
+  stage.Run(1_s);
+  EXPECT_TRUE(m_table->property("canRepeat").toBool());
+  stage.Get<profile::UserSessionData>().Chips = 104;
+  stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = 104});
+  EXPECT_FALSE(m_table->property("canRepeat").toBool()) << "the button would do nothing";
 }
 
 TEST_F(AtRoulette, ANewcomerSitsDownFromTheLobbyAndGoesBack) {

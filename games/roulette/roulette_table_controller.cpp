@@ -264,7 +264,10 @@ void RouletteTableController::Clear() {
   Do(by, true);
 }
 
-bool RouletteTableController::CanRepeat() const { return m_mayBet && m_resting == 0 && !m_lastRound.empty(); }
+bool RouletteTableController::CanRepeat() const {
+  return m_mayBet && m_resting == 0 && !m_lastRound.empty() &&
+         Get<profile::UserSessionData>().Chips >= SumOf(m_lastRound);
+}
 
 void RouletteTableController::Repeat() {
   if (!IsOpenForBets() || Get<profile::UserSessionData>().Chips < SumOf(m_lastRound)) return;
