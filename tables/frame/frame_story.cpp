@@ -360,9 +360,11 @@ AT_TABLE(ShowsTheScoresAtOnceToWhoComesBack) {
   stage.Run(2_s);
   Repeats = [this] {
     Tell(RoundOver(0));
-    PlayerReadiedForNextRoundEvent ready;
-    ready.set_player_id(Who(1));
-    Tell(ready);
+    for (int seat : {0, 1}) {  // nobody waits for who is out
+      PlayerReadiedForNextRoundEvent ready;
+      ready.set_player_id(Who(seat));
+      Tell(ready);
+    }
   };
   const auto loseTheLine = [this] {
     const size_t before = stage.Portal().ArrivalsOf<rpc::Grouping::Sync>().size();
@@ -372,13 +374,8 @@ AT_TABLE(ShowsTheScoresAtOnceToWhoComesBack) {
   };
   loseTheLine();
   stage.Shot("back");
+  EXPECT_TRUE(stage.Find("BTN_Return"));
   // Whoever has gone on already is not asked again.
-  Repeats = [this, before = Repeats] {
-    before();
-    PlayerReadiedForNextRoundEvent ready;
-    ready.set_player_id(Who(0));
-    Tell(ready);
-  };
   stage.Click("BTN_Watch");
   stage.Run(0.5_s);
   loseTheLine();

@@ -96,6 +96,7 @@ void MatchController::GoOn() {
     m_isScoring = false;
     return Refresh();
   }
+  m_isReady = true;
   TakeReady(Me());
   SendReady({this, [this](const engine::Result<engine::Nothing>& answer) {
                if (answer || !m_isScoring) return;
@@ -124,7 +125,8 @@ void MatchController::Return() {
 
 void MatchController::TakeReady(const std::string& player) {
   m_ready.insert(player);
-  if (player == Me()) m_isReady = m_hasScored = true;  // also if I said so before the line broke
+  // I said so before the line broke. The portal says it also of those who are out and may still return.
+  if (player == Me() && m_returnPrice < 0) m_isReady = m_hasScored = true;
   Refresh();
 }
 
