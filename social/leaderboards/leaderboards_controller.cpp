@@ -43,17 +43,20 @@ int LeaderboardsController::PercentOf(uint64_t rank, uint64_t total) {
 }
 
 QVariantMap LeaderboardsController::GameOf(const std::string& prefix) {
-  // A game that this client doesn't know counts towards the ranking of all.
-  const std::string title =
-      "LEADERBOARDS_" + QString::fromStdString(prefix.empty() ? PortalPrefix : prefix).toUpper().toStdString();
+  const auto titleOf = [](const std::string& name) {
+    return "LEADERBOARDS_" + QString::fromStdString(name).toUpper().toStdString();
+  };
+  const std::string title = titleOf(prefix.empty() ? PortalPrefix : prefix);
   QVariantMap game{{QStringLiteral("prefix"), QString::fromStdString(prefix)},
                    {QStringLiteral("title"), QString::fromStdString(title)},
                    {QStringLiteral("picture"), QStringLiteral("trophy")},
                    {QStringLiteral("hue"), QStringLiteral("blue")}};
   const auto& looks =
       engine::App::Current().Get<portal::LobbyShortcutsVisualConfig>().GetShortcut(core::TypeNamed(prefix));
-  if (!looks.gameTitle.empty() && shell::MobileLocalization::Get(title).empty())
-    game[QStringLiteral("title")] = QString::fromStdString(looks.gameTitle);
+  // A game that this client doesn't know counts towards the ranking of all.
+  if (shell::MobileLocalization::Get(title).empty())
+    game[QStringLiteral("title")] =
+        QString::fromStdString(looks.gameTitle.empty() ? titleOf(PortalPrefix) : looks.gameTitle);
   if (!looks.gamePicture.empty()) {
     game[QStringLiteral("picture")] = QString::fromStdString(looks.gamePicture);
     game[QStringLiteral("hue")] = QString::fromStdString(looks.hue);
