@@ -43,6 +43,13 @@ struct Shop : stage::Story {
     ComeToTheTill();
     stage.Click("BTN_Pay");
   }
+  // Until the player is told that the chips are on their way.
+  void BuyWithoutLine() {
+    stage.Portal().Switches().Fail(rpc::PaymentService::NotifyPayment::Path, engine::Status::Unavailable, 99);
+    Buy();
+    stage.RunUntil([&] { return stage.IsOpen(SceneUtils::PopupScene); });
+    stage.Run(1_s);
+  }
   int64_t Player = 0;
 };
 
@@ -191,16 +198,12 @@ TEST_F(Shop, EnduranceCreditsAPurchaseOnceWhereverTheAppDies) {
 TEST_F(Shop, EnduranceCompletesWhatIsPaidForWithTheNextTap) {
   Enter();
   const int64_t before = Owned();
-  auto& switches = stage.Portal().Switches();
-  switches.Fail(rpc::PaymentService::NotifyPayment::Path, engine::Status::Unavailable, 99);
-  Buy();
-  stage.RunUntil([&] { return stage.IsOpen(SceneUtils::PopupScene); });
-  stage.Run(1_s);
+  BuyWithoutLine();
   stage.Shot("on its way");
   EXPECT_EQ(Store().Unconfirmed().size(), 1U);
   stage.Click("BTN_Success");
   stage.Run(1_s);
-  switches.Clear();
+  stage.Portal().Switches().Clear();
   stage.Open<PaymentsController>();
   stage.Run(0.6_s);
   stage.Click("BTN_Pack0");
@@ -212,15 +215,11 @@ TEST_F(Shop, EnduranceCompletesWhatIsPaidForWithTheNextTap) {
 TEST_F(Shop, EnduranceBringsWhatIsPaidForWhenTheLineIsBack) {
   Enter();
   const int64_t before = Owned();
-  auto& switches = stage.Portal().Switches();
-  switches.Fail(rpc::PaymentService::NotifyPayment::Path, engine::Status::Unavailable, 99);
-  Buy();
-  stage.RunUntil([&] { return stage.IsOpen(SceneUtils::PopupScene); });
-  stage.Run(1_s);
+  BuyWithoutLine();
   stage.Click("BTN_Success");
   stage.Run(40_s);
   EXPECT_FALSE(stage.IsOpen(SceneUtils::PopupScene)) << "told once";
-  switches.Clear();
+  stage.Portal().Switches().Clear();
   stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); }, 20_s);
   stage.Run(1_s);
   stage.Shot("here they are");

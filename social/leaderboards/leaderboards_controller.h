@@ -23,8 +23,8 @@ class LeaderboardsController : public shell::ModuleController {
   Q_PROPERTY(shell::ScrollRows* players READ Players CONSTANT)    // those after the podium
   Q_PROPERTY(bool hasPlayers MEMBER m_hasPlayers NOTIFY changed)
   Q_PROPERTY(bool hasFailed MEMBER m_hasFailed NOTIFY changed)
-  Q_PROPERTY(QVariantMap me MEMBER m_me NOTIFY
-                 changed)  // {id, name, avatar}; once they are read, also chips, place (0: none) and percent
+  // {id, name, avatar}; once they are read, also chips, place (0: none) and percent.
+  Q_PROPERTY(QVariantMap me MEMBER m_me NOTIFY changed)
 
  public:
   enum class LeaderboardsViewState { Global = 0, Monthly = 1, Weekly = 2 };
