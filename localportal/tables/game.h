@@ -261,7 +261,7 @@ struct Calls {};
 //     Answer<PlayResponse> Do(int seat, const PlayRequest&, Effects&);   … one for each call
 //     Match Seen(int viewer, const Moment&) const;
 //     MatchDescriptor Descriptor() const;
-//     static Any Think(const Match& seen, int seat, Mind&);              a request, packed
+//     Any Think(const Match& seen, int seat, Mind&) const;               a request, packed; mostly static
 //     std::vector<Card> Hidden(int viewer) const;
 //   };
 //   const Hosts<RummyGame> rummy("rummy", RummyOffer());
@@ -276,7 +276,7 @@ class GameOf : public Game {
   Any Choose(int seat, const Any& seen, Mind& mind) const final {
     Match match;
     seen.UnpackTo(&match);
-    return Self::Think(match, seat, mind);
+    return Me().Think(match, seat, mind);
   }
   std::vector<Any> HiddenFrom(int viewer) const final {
     std::vector<Any> hidden;

@@ -43,9 +43,6 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     const Card card = m_deck.back();
     m_deck.pop_back();
     Hold(seat, card);
-    // Residents keep the last card, which may come from the pile. This one doesn't, so let it be the cheapest.
-    auto& hand = m_seats[size_t(seat)].Hand;
-    std::iter_swap(std::ranges::min_element(hand, {}, [](const Card& one) { return Worth(one); }), hand.end() - 1);
 
     auto event = About<wire::DrawnFromDeckEvent>(seat);
     event.set_deck_size(uint32_t(m_deck.size()));
@@ -243,7 +240,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     return descriptor;
   }
 
-  static Any Think(const wire::Match& seen, int seat, Mind& mind) { return NextCall(seen, seat, mind); }
+  Any Think(const wire::Match& seen, int seat, Mind& mind) const { return NextCall(seen, m_fromPile, seat, mind); }
 
   std::vector<wire::Card> Hidden(int viewer) const {
     std::vector<wire::Card> hidden;

@@ -7,7 +7,8 @@ namespace localportal::rummy {
 
 namespace wire = quillongames::api::game::rummy;
 
-// What a resident does next, who sees no more than any player on that seat.
-Any NextCall(const wire::Match& seen, int seat, Mind& mind);
+// What a resident does next, who sees no more than any player on that seat: also which card comes from the pile, if one
+// does, and may not be thrown back.
+Any NextCall(const wire::Match& seen, const rules::Card& fromPile, int seat, Mind& mind);
 
 }  // namespace localportal::rummy

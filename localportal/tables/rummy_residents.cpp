@@ -1,5 +1,6 @@
 // How residents play rummy.
 #include <algorithm>
+#include <limits>
 
 #include "localportal/tables/rummy.h"
 #include "rules/cards_told.h"
@@ -27,20 +28,21 @@ Any Draws(const wire::Match& seen, Cards hand, Mind& mind) {
   }
   return Packed(wire::DrawFromDeckRequest());
 }
-// The dearest card that has no neighbour. The last one may come from the pile, and stays.
-wire::DiscardRequest Throws(const Cards& hand, Mind& mind) {
+// The dearest card that has no neighbour.
+wire::DiscardRequest Throws(const Cards& hand, const Card& fromPile, Mind& mind) {
   Card dearest = hand.front();
-  int most = -1;
-  for (size_t i = 0; i + 1 < hand.size(); ++i) {
-    int value = Worth(hand[i]) * 2 + mind.Below(3);
+  int most = std::numeric_limits<int>::min();
+  for (const auto& card : hand) {
+    if (card == fromPile && hand.size() > 1) continue;
+    int value = Worth(card) * 2 + mind.Below(3);
     for (const auto& other : hand) {
-      const bool isPair = other.Rank == hand[i].Rank && other.Suit != hand[i].Suit;
-      const bool isNear = other.Suit == hand[i].Suit && other != hand[i] && std::abs(other.Rank - hand[i].Rank) < 3;
+      const bool isPair = other.Rank == card.Rank && other.Suit != card.Suit;
+      const bool isNear = other.Suit == card.Suit && other != card && std::abs(other.Rank - card.Rank) < 3;
       if (isPair || isNear) value -= 8;
     }
     if (value <= most) continue;
     most = value;
-    dearest = hand[i];
+    dearest = card;
   }
   wire::DiscardRequest request;
   Put(dearest, request.mutable_card());
@@ -49,7 +51,7 @@ wire::DiscardRequest Throws(const Cards& hand, Mind& mind) {
 
 }  // namespace
 
-Any NextCall(const wire::Match& seen, int seat, Mind& mind) {
+Any NextCall(const wire::Match& seen, const Card& fromPile, int seat, Mind& mind) {
   const auto& me = seen.positions().at(uint32_t(seat));
   if (seen.round().ended()) {
     const auto isIn = [&](const auto& list) { return std::ranges::count(list, me) > 0; };
@@ -74,7 +76,7 @@ Any NextCall(const wire::Match& seen, int seat, Mind& mind) {
         Put(Cards{card}, play.mutable_play()->mutable_cards());
         return Packed(play);
       }
-  return Packed(Throws(hand, mind));
+  return Packed(Throws(hand, fromPile, mind));
 }
 
 }  // namespace localportal::rummy
