@@ -4,7 +4,8 @@
 
 namespace core {
 
-EventBus::EventBus(std::string identifier) : m_identifier(std::move(identifier)), m_logger(Get<LoggerService>()) {}
+EventBus::EventBus(std::string identifier)
+    : m_identifier(std::move(identifier)), m_logger(engine::App::IsRunning() ? &Get<LoggerService>() : nullptr) {}
 
 size_t EventBus::NewNumber() {
   static size_t last = 0;
@@ -49,7 +50,7 @@ void EventBus::Tell(size_t event, std::string_view name, const void* data) {
 }
 
 void EventBus::Log(std::string_view event, const std::string& fields) const {
-  m_logger.LogEvent(event, m_identifier, fields);
+  m_logger->LogEvent(event, m_identifier, fields);
 }
 
 }  // namespace core

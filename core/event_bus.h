@@ -58,7 +58,7 @@ class EventBus : public engine::Service {
   void Log(std::string_view event, const std::string& fields) const;
 
   const std::string m_identifier;
-  LoggerService& m_logger;             // made before the bus, so it goes after it
+  LoggerService* const m_logger;       // made before the bus, so it goes after it; none without an App
   std::vector<Observers> m_observers;  // by the event's number
 };
 
@@ -105,7 +105,7 @@ void EventBus::Off(engine::Owner* owner) {
 
 template <class Event>
 void EventBus::Send(const Event& event) {
-  if (m_logger.TakesEvents()) {
+  if (m_logger && m_logger->TakesEvents()) {
     if constexpr (Described<Event>)
       Log(NameOfEvent<Event>(), ToLog(event));
     else

@@ -1,5 +1,6 @@
 #include "engine/websocket.h"
 
+#include <QtCore/QTimer>
 #include <QtCore/QUrl>
 #include <QtNetwork/QNetworkRequest>
 #include <QtWebSockets/QWebSocket>
@@ -21,7 +22,7 @@ bool IsLine(const QUrl& url) {
 }  // namespace
 
 struct WebSocket::State : std::enable_shared_from_this<WebSocket::State> {
-  void Open(const QUrl& url, const WebPairs& headers, double patience) {
+  void Open(const QUrl& url, const WebPairs& headers, double patience, double longestSilence) {
     Parcel = Transit::Watch().Send("WebSocket " + url.path().toStdString());
     QNetworkRequest request(url);
     for (const auto& [name, value] : headers)
@@ -44,12 +45,23 @@ struct WebSocket::State : std::enable_shared_from_this<WebSocket::State> {
     QObject::connect(Line.get(), &QWebSocket::disconnected, Line.get(), with([](State& self) { self.Closed(); }));
     QObject::connect(Line.get(), QOverload<QAbstractSocket::SocketError>::of(&QWebSocket::error), Line.get(),
                      with([](State& self, QAbstractSocket::SocketError) { self.Failed(); }));
+    QObject::connect(Line.get(), &QWebSocket::pong, Line.get(),
+                     with([](State& self, auto&&...) { self.IsAlive = true; }));
+    // By the real clock, as gRPC does it: the other side answers by that.
+    auto* pulse = new QTimer(Line.get());
+    QObject::connect(pulse, &QTimer::timeout, Line.get(), with([](State& self, auto&&...) { self.Ping(); }));
+    pulse->start(int(longestSilence * 1000 / 2));
     Line->open(request);
     const double latest = Loop::Current().RealTime() + patience;
     Loop::Current().Once(
         Phase::Updates, Life, [latest] { return Loop::Current().RealTime() >= latest; }, with([](State& self) {
           if (!self.IsOpen) self.End(Broken, "the server is silent");
-        }));
+        }),
+        latest,
+        [weak] {
+          const auto self = weak.lock();
+          return !self || self->IsOpen || self->HasEnded;
+        });
   }
 
   void Opened() {
@@ -57,8 +69,15 @@ struct WebSocket::State : std::enable_shared_from_this<WebSocket::State> {
     if (!Transit::Watch().Rests(Parcel)) Transit::Watch().End(std::exchange(Parcel, 0));
     IsOpen = true;
     Tell(Handler.OnOpen);
+    Transit::Watch().Handled(Parcel);
+  }
+  void Ping() {
+    if (!IsOpen) return;
+    if (!std::exchange(IsAlive, false)) return End(Broken, "the line is silent");
+    Line->ping();
   }
   void Heard(const QString& text) {
+    IsAlive = true;
     Tell(Handler.OnText, text.toStdString());
     Transit::Watch().Handled(Parcel);
   }
@@ -108,12 +127,14 @@ struct WebSocket::State : std::enable_shared_from_this<WebSocket::State> {
   std::unique_ptr<QWebSocket> Line;
   uint64_t Parcel = 0;
   bool IsOpen = false;
+  bool IsAlive = true;  // has given a sign since the last ping
   bool HasSaidGoodbye = false;
   bool HasEnded = false;
   std::shared_ptr<State> Self;  // until it ends, whoever holds it
 };
 
-WebSocket WebSocket::Open(const std::string& url, WebSocketHandler handler, const WebPairs& headers, double patience) {
+WebSocket WebSocket::Open(const std::string& url, WebSocketHandler handler, const WebPairs& headers, double patience,
+                          double longestSilence) {
   const auto state = std::make_shared<State>();
   state->Life = handler.Owner->LifeOf();
   const QUrl address(QString::fromStdString(url), QUrl::StrictMode);
@@ -130,7 +151,7 @@ WebSocket WebSocket::Open(const std::string& url, WebSocketHandler handler, cons
   });
   state->Handler = std::move(handler);
   state->Self = state;
-  state->Open(address, headers, patience);
+  state->Open(address, headers, patience, longestSilence);
   return WebSocket(state);
 }
 

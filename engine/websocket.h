@@ -22,9 +22,10 @@ class WebSocket {
  public:
   struct State;
   WebSocket() = default;
-  // Only ws and wss addresses; any other closes at once.
+  // Only ws and wss addresses; any other closes at once. So many seconds may pass until it is open, and later without a
+  // sign of life: a phone that has lost its network is told by nobody.
   static WebSocket Open(const std::string& url, WebSocketHandler handler, const WebPairs& headers = {},
-                        double patience = 30);
+                        double patience = 30, double longestSilence = 10);
 
   bool IsOpen() const;
   // Whether the frame could be sent; it cannot before OnOpen.

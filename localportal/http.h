@@ -46,6 +46,7 @@ class Http : public engine::Owner {
 
   // "http://127.0.0.1:PORT", without a slash at the end. The port is the one after the portal's, if that was chosen.
   std::string Address() const;
+  int Port() const { return m_port; }
 
   // A path that ends with a slash stands for all below it; the longest that fits answers.
   void On(const std::string& path, Handler handler);

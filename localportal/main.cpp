@@ -26,9 +26,10 @@ int main(int argc, char** argv) {
   engine::Loop loop(engine::Loop::Pace::Real);
   std::unique_ptr<localportal::Portal> portal;
   try {
-    const int chosen = line.value(port).toInt();
-    portal = std::make_unique<localportal::Portal>(
-        localportal::PortalOptions{line.value(folder).toStdString(), chosen, chosen > 0 ? chosen + 1 : 0});
+    localportal::PortalOptions options{line.value(folder).toStdString()};
+    if (const int chosen = line.value(port).toInt(); chosen > 0)
+      options.Port = chosen, options.WebPort = chosen + 1, options.SocketPort = chosen + 2;
+    portal = std::make_unique<localportal::Portal>(options);
   } catch (const std::exception& problem) {
     std::fprintf(stderr, "%s\n", problem.what());
     return 1;

@@ -83,6 +83,7 @@ struct PortalOptions {
   std::string Folder;  // where the players are kept; empty keeps them in memory
   int Port = 0;        // 0 takes a free one
   int WebPort = 0;     // of the web server, likewise
+  int SocketPort = 0;  // of the WebSocket server
 };
 
 // A real backend on this machine: gRPC on loopback, its handlers on the main thread. What it answers

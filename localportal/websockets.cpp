@@ -48,7 +48,7 @@ std::string SocketLine::Header(const std::string& name) const {
 
 WebSockets::WebSockets(Portal& portal)
     : m_server(std::make_unique<QWebSocketServer>(QStringLiteral("portal"), QWebSocketServer::NonSecureMode)) {
-  const int port = portal.Options().Port > 0 ? portal.Options().Port + 2 : 0;
+  const int port = portal.Options().SocketPort;
   if (!m_server->listen(QHostAddress::LocalHost, quint16(port)))
     engine::ReportFault("Local portal", "no WebSocket server: port " + std::to_string(port) + " is taken");
   QObject::connect(m_server.get(), &QWebSocketServer::newConnection, m_server.get(), [this] {
@@ -56,7 +56,10 @@ WebSockets::WebSockets(Portal& portal)
   });
 }
 
-WebSockets::~WebSockets() { EndLife(); }
+WebSockets::~WebSockets() {
+  CutAll();  // so that a test waits until the players know
+  EndLife();
+}
 
 std::string WebSockets::Address() const { return "ws://127.0.0.1:" + std::to_string(m_server->serverPort()); }
 
@@ -70,6 +73,7 @@ void WebSockets::Arrived(QWebSocket* socket) {
   const SocketLine line(state);
   state->Parcel = std::strtoull(line.Header(Transit::Header).c_str(), nullptr, 10);
   Transit::Watch().Rest(state->Parcel);
+  Transit::Watch().Pushed(state->Parcel);  // the other side must still learn that it is open
 
   const auto known = m_handlers.find(state->Path);
   if (known == m_handlers.end()) {

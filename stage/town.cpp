@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "engine/transit.h"
+#include "localportal/http.h"
 #include "stage/complaints.h"
 
 namespace stage {
@@ -25,9 +26,9 @@ Town::~Town() {
 }
 
 void Town::Restart(const std::string& folder) {
-  const int port = m_portal->Port();
+  const int port = m_portal->Port(), webPort = m_portal->Get<localportal::Http>().Port();
   m_portal.reset();
-  m_portal = std::make_unique<localportal::Portal>(localportal::PortalOptions{folder, port});
+  m_portal = std::make_unique<localportal::Portal>(localportal::PortalOptions{folder, port, webPort});
   Settle();
 }
 

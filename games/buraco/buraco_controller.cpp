@@ -139,7 +139,7 @@ void BuracoController::Advise() {
   const bool isDealing = Shown().Is == State::Stage::Playing && Shown().InTurn.empty();
   if (line == m_advice && !isDealing) return;
   m_advice = line;
-  if (m_hint) std::exchange(m_hint, std::nullopt)->Stop();
+  m_hint.Stop();
   Say(tables::Line{line});
 }
 engine::Routine BuracoController::Hint(const char* line) {
@@ -317,7 +317,6 @@ void BuracoController::ShowGains() {
   m_onBoards = onBoards;
 }
 engine::Routine BuracoController::Count() {
-  if (m_counting) m_counting->Stop();
   Get<tables::GenericAudioManager>().Play("buraco-points");
   co_await engine::Seconds(SecondsToScore);
   m_counted = m_onBoards;

@@ -2,6 +2,7 @@
 #include <QtCore/QVariantList>
 
 #include "buraco/state.h"
+#include "engine/latest.h"
 #include "quillongames/api/game/buraco/buraco.rpc.h"
 #include "tables/frame/match_of.h"
 #include "tables/pieces/pieces.h"
@@ -81,11 +82,11 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   std::array<std::vector<tables::Row>, 2> m_melds;  // ours, theirs
   std::map<std::string, int> m_worth;               // of melds, as they were shown
   std::array<int, 2> m_counted{}, m_onBoards{};     // points of melds: in the score, and as they were shown
-  std::optional<engine::Routine> m_counting;
+  engine::Latest m_counting;
   std::array<size_t, 2> m_seen{};  // cards on each board when it was last looked at
   std::optional<rules::Card> m_taken;
   std::string m_advice;
-  std::optional<engine::Routine> m_hint;
+  engine::Latest m_hint;
   QVariantList m_baskets;
   QVariantMap m_gain;
   QString m_mode, m_modeRules;

@@ -207,6 +207,27 @@ TEST_F(AtBuraco, AGreatHandLiesInTwoRows) {
     if (look.IsTouchable) EXPECT_TRUE(look.At.X > 300 && look.At.X < 1560 && look.At.Y < 1000) << look.Picture;
 }
 
+// A second word about what does not work stands as long as the first did.
+TEST_F(AtBuraco, ASecondHintStandsAsLong) {
+  SitDown("1_VS_1", "BURACO_MODE_OPEN", "en");
+  PlayUntil([&] { return Now().MayLay(); });
+  stage.Run(1_s);
+  rules::Cards two;
+  for (const auto& one : Now().Hand)
+    for (const auto& other : Now().Hand)
+      if (two.empty() && !rules::buraco::IsWild(one) && !rules::buraco::IsWild(other) && one.Suit != other.Suit &&
+          one.Rank != other.Rank)
+        two = {one, other};
+  Choose(two);
+  for (const double wait : {1.5, 1.2}) {
+    m_table->tapBoard({700, 480});
+    stage.Run(0.1_s);
+    EXPECT_EQ(Notice(), "BURACO_INFO_INVALID_PLAY");
+    stage.Run({wait});
+  }
+  EXPECT_EQ(Notice(), "BURACO_INFO_INVALID_PLAY");
+}
+
 STORY(BuracoTutorial, TellsTheRules) { tables::ReadTutorial(stage, "BuracoTutorialScene"); }
 
 }  // namespace

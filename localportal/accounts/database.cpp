@@ -131,6 +131,8 @@ int64_t Database::Run(const std::string& sql, const std::vector<Value>& values) 
   return sqlite3_changes64(m_connection);
 }
 
+int64_t Database::Changes() const { return sqlite3_total_changes64(m_connection); }
+
 int64_t Database::LastId() const { return sqlite3_last_insert_rowid(m_connection); }
 
 std::string Database::Remembered(const std::string& name, const std::string& otherwise) {

@@ -40,6 +40,8 @@ class Database {
   std::vector<Row> Ask(const std::string& sql, const std::vector<Value>& values = {});
   // How many rows it changed.
   int64_t Run(const std::string& sql, const std::vector<Value>& values = {});
+  // How many rows were ever changed: whether a piece of work has changed any.
+  int64_t Changes() const;
   // The number that the last inserted row got.
   int64_t LastId() const;
   // What the portal knows by this name from an earlier start; else it remembers this from now on.

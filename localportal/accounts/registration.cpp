@@ -1,6 +1,7 @@
 // New accounts, guests who become regular players, and forgotten passwords.
 #include <regex>
 
+#include "localportal/accounts/once.h"
 #include "localportal/accounts/passwords.h"
 #include "localportal/accounts/sign_in.h"
 #include "quillongames/api/login/recovery.rpc.h"
@@ -160,7 +161,7 @@ const Serves registration([](Portal& portal) {
 
   portal.On<rpc::Register::Register>(
       [&portal](const Caller&, const RegisterRequest& request) { return Register(portal, request); });
-  OnSignedIn<rpc::Register::ConvertGuest>(portal, [&portal](const Account& who, const ConvertGuestRequest& request) {
+  OnChips<rpc::Register::ConvertGuest>(portal, [&portal](const Account& who, const ConvertGuestRequest& request) {
     return Convert(portal, who, request);
   });
 

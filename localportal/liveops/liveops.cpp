@@ -3,6 +3,7 @@
 
 #include <QtCore/QFile>
 
+#include "localportal/accounts/once.h"
 #include "localportal/http.h"
 #include "localportal/liveops/content.h"
 
@@ -19,15 +20,12 @@ std::string NameOf(const DecisionPoint& point) {
   return fields.empty() ? std::string() : fields.front()->message_type()->name();
 }
 
-Answer<CallbackResponse> Claim(Portal& portal, const Account& who, const CallbackRequest& request) {
-  std::optional<Refusal> refusal;
-  portal.Get<Database>().Together([&] {
-    for (const auto& action : request.actions()) {
-      GiveEconomicResources grant;
-      if (!refusal && action.UnpackTo(&grant)) refusal = portal.Get<Bonuses>().Claim(who, grant);
-    }
-  });
-  if (refusal) return *refusal;
+Answer<CallbackResponse> Claim(Bonuses& bonuses, const Account& who, const CallbackRequest& request) {
+  for (const auto& action : request.actions()) {
+    GiveEconomicResources grant;
+    if (!action.UnpackTo(&grant)) continue;
+    if (const auto refusal = bonuses.Claim(who, grant)) return *refusal;
+  }
   return CallbackResponse();
 }
 
@@ -40,8 +38,9 @@ const Serves liveOps([](Portal& portal) {
     *response.mutable_liveops() = portal.Get<LiveOpsContent>().For(who, NameOf(request.decision_point()));
     return response;
   });
-  OnSignedIn<rpc::LiveOps::Callback>(
-      portal, [&portal](const Account& who, const CallbackRequest& request) { return Claim(portal, who, request); });
+  OnChips<rpc::LiveOps::Callback>(portal, [&bonuses = portal.Get<Bonuses>()](const Account& who, const auto& request) {
+    return Claim(bonuses, who, request);
+  });
 
   // The app's own pictures, for tiles and popups.
   portal.Get<Http>().On("/art/", [](const HttpRequest& request) -> HttpAnswer {

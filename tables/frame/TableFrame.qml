@@ -173,34 +173,16 @@ Item {
         }
     }
 
-    IconButton {
-        objectName: "BTN_Home"
-        icon: "house"
-        x: 28
-        y: 24
-        z: waiting.visible ? 1 : 0  // nobody must wait for a line to come back
-    }
-    Row {
-        anchors.right: parent.right
-        anchors.rightMargin: 28
-        y: 24
-        spacing: 18
+    HomeButton { z: waiting.visible ? 1 : 0 }  // nobody must wait for a line to come back
+    CornerButtons {
+        controller: frame.controller
+        soundBelow: frame.soundBelow
         IconButton {
             objectName: "BTN_Chat"
             visible: chatPlace.hasChat
             icon: "chat-circle-dots"
             badge: !frame.controller.unread ? "" : frame.controller.unread < 99 ? frame.controller.unread : "+99"
         }
-        IconButton {
-            objectName: "BTN_Settings"
-            icon: "gear"
-        }
-    }
-    IconButton {
-        objectName: "BTN_Sound"
-        icon: frame.controller.hasSound ? "speaker-high" : "speaker-slash"
-        x: parent.width - (frame.soundBelow ? 124 : 352)
-        y: frame.soundBelow ? 134 : 24
     }
     Label {
         text: frame.controller.tableName + (frame.controller.isPrivate ? " · " + Texts.get("PRIVATE_TABLE") : "")

@@ -318,7 +318,7 @@ AT_TABLE(AsksBeforeItIsLeft) {
   SitDown();
   stage.Click("BTN_Home");
   stage.Run(1_s);
-  EXPECT_TRUE(stage.Shows("¿Salir de la mesa?"));
+  EXPECT_TRUE(stage.Shows("¿Salir del juego?"));
   stage.Shot("exit");
   // The portal closes the table meanwhile.
   group::TerminatedEvent event;
@@ -345,7 +345,7 @@ AT_TABLE(ComesBackAfterALostLine) {
   stage.Shot("reconnecting");
   stage.Click("BTN_Home");
   stage.Run(1_s);
-  EXPECT_TRUE(stage.Shows("¿Salir de la mesa?"));
+  EXPECT_TRUE(stage.Shows("¿Salir del juego?"));
   stage.Shot("leave meanwhile");
   stage.Click("BTN_Decline");
   stage.Run(1_s);

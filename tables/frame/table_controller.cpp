@@ -14,11 +14,9 @@
 #include "portal/lobby/lobby_events.h"
 #include "profile/user_session_data.h"
 #include "shell/neighbours.h"
-#include "shell/sound/sound_service.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/strings.h"
 #include "tables/chat/blocked_users.h"
-#include "tables/chat/chat_controller.h"
 #include "tables/frame/emojis.h"
 #include "tables/frame/invite_list_controller.h"
 #include "tables/frame/profile_events.h"
@@ -87,18 +85,14 @@ bool TableController::IsCatchingUp() const {
 void TableController::Start() {
   ListenToTable();
   ListenToPlayer();
-  Begin();
+  GameController::Start();
   Enter();
 }
 
 void TableController::ListenToTable() {
   Get<GroupService>().Heard = [this](const Any& event) { Heard(event); };
   AtEnd([] {
-    if (!engine::App::IsRunning()) return;
-    auto& app = engine::App::Current();
-    app.Get<GroupService>().Heard = nullptr;
-    // A question about a table makes no sense without it.
-    app.Get<engine::Scenes>().Unload(InGamePopupController::SceneName);
+    if (engine::App::IsRunning()) engine::App::Current().Get<GroupService>().Heard = nullptr;
   });
   auto& bus = Get<core::F7nBus>();
   bus.On<OnChatMessageReceived>(this,
@@ -125,37 +119,15 @@ void TableController::ListenToTable() {
 void TableController::ListenToPlayer() {
   auto& bus = Get<core::UiBus>();
   bus.On<core::OnWebAutoRefresh>(this, [this](const auto&) { Enter(); });
-  bus.On<portal::OnHomeClicked>(this, [this](const auto&) {
-    if (ChatController::GoesIn()) return;
-    AskToLeave([this](bool leaves) {
-      if (leaves) Leave();
-    });
-  });
-  bus.On<portal::OnGamePendingActionsExit>(this, [this](const portal::OnGamePendingActionsExit& wish) {
-    AskToLeave([confirm = wish.confirmExit](bool leaves) mutable { confirm(leaves); });
-  });
   bus.On<portal::OnBalanceUpdated>(this, [this](const auto&) {
     if (std::ranges::any_of(Facts().Seats, &SeatFacts::HasWallet)) Refresh();
   });
-  bus.On<portal::OnSettingsClicked>(
-      this, [this](const auto&) { Get<core::INavigationService>().LoadScene(core::SceneUtils::SettingsScene); });
-
   bus.On<shell::OnLanguageChanged>(this, [this](const auto&) {
     ShowRules(Get<GroupService>().currentGroup);
     Q_EMIT changed();
   });
 
-  On("BTN_Home", [this] { Get<core::UiBus>().Send(portal::OnHomeClicked{}); });
-  On("BTN_Settings", [this] { Get<core::UiBus>().Send(portal::OnSettingsClicked{}); });
   On("BTN_Chat", [this] { Get<core::UiBus>().Send(portal::OnChatStateNeedsChange{}); });
-  auto& sound = Get<shell::SoundService>();
-  m_hasSound = sound.Enabled();
-  sound.OnSoundChangedCallback(this, [this](bool isOn) { Set(m_hasSound, isOn); });
-  On("BTN_Sound", [this] {
-    Get<shell::SoundService>().SetEnabled(!m_hasSound);
-    Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource(ActionOf(m_hasSound ? "unmute" : "mute"),
-                                                                         "BTN_Mute", telemetry::TriggerType::User);
-  });
   OnToggle("TGL_Public", [this](bool isPublic) { SetPublic(isPublic); });
 
   const auto invite = [this](const SeatFacts& seat) {
@@ -321,14 +293,9 @@ void TableController::CloseTable(const char* reason) {
 }
 
 void TableController::CloseTable(const char* reason, const char* title) {
-  if (m_isLeaving || m_isConcluded) return;
-  m_isLeaving = true;
+  if (IsLeaving() || m_isConcluded) return;
   if (m_syncing) m_syncing->Stop();
-  Get<core::INavigationService>().Open<InGamePopupController>(
-      InGamePopupController::SceneName,
-      {.title = title, .description = reason, .success = "CONTINUE"_text, .SuccessAction = {this, [this] {
-                                                                                              GoToLobby();
-                                                                                            }}});
+  CloseGame(reason, title);
 }
 
 // "/quillongames.api.game.rummy.Rummy/Play"
@@ -508,24 +475,9 @@ void TableController::SetPublic(bool isPublic) {
 }
 
 // What leaves nobody in the lurch needs no question.
-void TableController::AskToLeave(std::function<void(bool leaves)> answered) {
-  if (m_isWatching || !m_hasState || m_isLeaving || HasEnded() || !AsksToLeave()) return answered(true);
-  if (std::exchange(m_isAsking, true)) return answered(false);
-  const auto answer = [this, answered](bool leaves) {
-    return [this, answered, leaves] {
-      m_isAsking = false;
-      answered(leaves);
-      Refresh();
-    };
-  };
-  Get<core::INavigationService>().Open<InGamePopupController>(
-      InGamePopupController::SceneName, {.title = "EXIT_LEAVE"_text,
-                                         .description = Facts().IsPlaying ? "EXIT_PAY"_text : FreeExit(),
-                                         .decline = "NO"_text,
-                                         .success = "YES"_text,
-                                         .DeclineAction = {this, answer(false)},
-                                         .SuccessAction = {this, answer(true)},
-                                         .BackgroundCloseAction = {this, answer(false)}});
+const char* TableController::ReasonToStay() const {
+  if (m_isWatching || !m_hasState || HasEnded() || !AsksToLeave()) return nullptr;
+  return Facts().IsPlaying ? "EXIT_PAY"_text : FreeExit();
 }
 
 const char* TableController::FreeExit() const { return "EXIT_FREE"_text; }
@@ -539,18 +491,19 @@ void TableController::Leave() {
   GoToLobby();
 }
 
-void TableController::GoToLobby() {
-  m_isLeaving = true;
+void TableController::OpenLobby() {
   if (auto* lobby = Find<core::ITableLobby>())
     lobby->UnloadGameJoinLobbies(Get<GroupService>().currentGroup.game_id(), {});
 }
+
+std::string TableController::ActionOf(const std::string& what) const { return tables::ActionOf(what); }
 
 // All others have left a running match: if they stay away, it is won.
 engine::Routine TableController::Conclude(std::string table) {
   if (m_concluding) m_concluding->Stop();
   Say(Line{"ALL_PLAYERS_LEFT"_text});
   co_await engine::RealSeconds(ConclusionDelay);
-  if (HasEnded() || m_isLeaving || table != TableId()) co_return;
+  if (HasEnded() || IsLeaving() || table != TableId()) co_return;
   const auto answer = co_await engine::Answer<engine::Nothing>(
       [this](engine::Reply<engine::Nothing> reply) { Get<GroupService>().Conclude(std::move(reply)); });
   Say(Line{});

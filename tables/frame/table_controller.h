@@ -3,16 +3,16 @@
 #include <map>
 #include <optional>
 
-#include "engine/component.h"
 #include "engine/reply.h"
 #include "tables/frame/facts.h"
+#include "tables/frame/game_controller.h"
 #include "tables/service/group_service.h"
 
 namespace tables {
 
 // The frame that all table games share: seats and faces, turns, speech, waiting, lost lines, leaving, the last one
 // left. It knows no game: TableOf gives it one. TableFrame.qml shows it, with the game's pieces as its content.
-class TableController : public engine::Component {
+class TableController : public GameController {
   Q_OBJECT
   QML_ELEMENT
   QML_UNCREATABLE("The base of tables")
@@ -38,10 +38,9 @@ class TableController : public engine::Component {
   Q_PROPERTY(bool isOpening MEMBER m_isOpening NOTIFY changed)  // which is under way
 
   Q_PROPERTY(int unread MEMBER m_unread NOTIFY changed)
-  Q_PROPERTY(bool hasSound MEMBER m_hasSound NOTIFY changed)
 
  public:
-  explicit TableController(QObject* parent = nullptr) : Component(parent) {}
+  explicit TableController(QObject* parent = nullptr) : GameController(parent) {}
 
   const std::string& Me() const;
   const std::string& TableId() const;
@@ -94,7 +93,6 @@ class TableController : public engine::Component {
   void Spend(int64_t chips);
 
   // From the match frame.
-  virtual void Begin() {}
   virtual void HearOfMatch(const Any&) {}
   virtual void ShowMatch() {}
   virtual bool HasEnded() const { return false; }    // the result is known: nothing can be won or lost any more
@@ -104,7 +102,6 @@ class TableController : public engine::Component {
   virtual void WinAsTheLast();
   // The same table once more, for the next match.
   void Enter();
-  void GoToLobby();
   // Name, picture and colour of somebody who sits or sat here.
   QVariantMap FaceOf(const std::string& player) const;
   int64_t Bet() const { return m_bet; }
@@ -136,8 +133,10 @@ class TableController : public engine::Component {
   engine::Routine EndSpeech(std::string player);
 
   void SetPublic(bool isPublic);
-  void AskToLeave(std::function<void(bool leaves)> answered);
-  void Leave();
+  const char* ReasonToStay() const final;
+  void Leave() final;
+  void OpenLobby() final;
+  std::string ActionOf(const std::string& what) const final;
   engine::Routine Conclude(std::string table);
 
   QVariantList m_seats, m_sides, m_rules;
@@ -147,7 +146,7 @@ class TableController : public engine::Component {
   QVariantMap m_notice;
   QString m_tableName;
   bool m_isVip = false, m_isWaiting = false, m_isWatching = false, m_isPrivate = false, m_isOwner = false,
-       m_isOpening = false, m_hasSound = true;
+       m_isOpening = false;
   int m_unread = 0;
 
   struct Person {
@@ -161,7 +160,7 @@ class TableController : public engine::Component {
   TurnFacts m_shownTurn;
   double m_clockEnds = 0, m_syncedAt = 0;
   bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_hadSeat = false,
-       m_wasLost = false, m_isLeaving = false, m_isAsking = false, m_isConcluded = false, m_isPaid = false;
+       m_wasLost = false, m_isConcluded = false, m_isPaid = false;
   std::optional<engine::Routine> m_syncing, m_ticking, m_concluding;
 };
 

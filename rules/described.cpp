@@ -1,11 +1,11 @@
-#include "core/described.h"
+#include "rules/described.h"
 
 #include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
 
-namespace core {
+namespace rules {
 namespace {
 
 constexpr int Deepest = 100;
@@ -32,9 +32,9 @@ Json ReadJson(std::string_view text) {
   return Json::parse(text, nullptr, /*allow_exceptions=*/false);
 }
 
-}  // namespace core
+}  // namespace rules
 
-namespace core::described {
+namespace rules::described {
 namespace {
 
 template <class Number>
@@ -129,4 +129,4 @@ bool Parsed(std::string_view text, const std::function<bool(const Json&)>& read)
   return !json.is_discarded() && read(json);
 }
 
-}  // namespace core::described
+}  // namespace rules::described

@@ -1,0 +1,38 @@
+import QtQuick
+import shell
+import tables
+
+// A game's settings and sound in the upper right corner, and between them what else it has there.
+Item {
+    id: corner
+
+    required property GameController controller
+    property bool soundBelow: true  // the sound's button: below the gear, or left of the others
+    default property alias more: others.data
+
+    anchors.right: parent.right
+    anchors.rightMargin: 28
+    y: 24
+    width: row.width
+    height: row.height
+
+    Row {
+        id: row
+        spacing: 18
+        Row {
+            id: others
+            spacing: 18
+        }
+        IconButton {
+            id: gear
+            objectName: "BTN_Settings"
+            icon: "gear"
+        }
+    }
+    IconButton {
+        objectName: "BTN_Sound"
+        icon: corner.controller.hasSound ? "speaker-high" : "speaker-slash"
+        x: corner.soundBelow ? row.width - width : -width - row.spacing
+        y: corner.soundBelow ? gear.height + 14 : 0
+    }
+}

@@ -1,0 +1,58 @@
+import QtQuick
+import shell
+import tables
+
+// What every game without a table shares: the town, the corner buttons, and a cover with a bar until it stands. Its own
+// things lie in an area of 1920 × 1080.
+Item {
+    id: frame
+
+    required property GameController controller
+    property string town: "backdrop"  // the picture around the game
+    property string icon              // on the cover
+    property string title
+    default property alias content: stage.data
+
+    anchors.fill: parent
+
+    Backdrop {
+        calm: 0.3
+        picture: frame.town
+    }
+    Lights {}
+    Item {
+        id: stage
+        width: 1920
+        height: 1080
+        anchors.centerIn: parent
+    }
+    Item {
+        anchors.fill: parent
+        visible: opacity > 0
+        opacity: frame.controller.isOpen ? 0 : 1
+        Behavior on opacity { NumberAnimation { duration: 300 } }
+
+        Backdrop { calm: 0.55 }
+        MouseArea { anchors.fill: parent }
+        Column {
+            anchors.centerIn: parent
+            spacing: 36
+            Picture {
+                name: frame.icon
+                size: 320
+                anchors.horizontalCenter: parent.horizontalCenter
+            }
+            Title {
+                text: frame.title
+                anchors.horizontalCenter: parent.horizontalCenter
+            }
+            Meter {
+                value: frame.controller.loaded
+                width: 640
+                anchors.horizontalCenter: parent.horizontalCenter
+            }
+        }
+    }
+    HomeButton {}
+    CornerButtons { controller: frame.controller }
+}

@@ -1,0 +1,9 @@
+import shell
+
+// The way out of a game.
+IconButton {
+    objectName: "BTN_Home"
+    icon: "house"
+    x: 28
+    y: 24
+}

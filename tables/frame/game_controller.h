@@ -1,0 +1,63 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "core/navigation.h"
+#include "engine/component.h"
+
+namespace tables {
+
+// What every game has to do with the portal around it, at a table or alone: home, settings, sound, the question before
+// something is lost, and what a friend's invitation gets for an answer. It knows no table; GameFrame.qml shows it.
+//
+// A game that has no lobby of its own calls TellReady when it stands, or CloseGame if it never will.
+class GameController : public engine::Component {
+  Q_OBJECT
+  QML_ELEMENT
+  QML_UNCREATABLE("The base of games")
+  Q_PROPERTY(bool hasSound MEMBER m_hasSound NOTIFY changed)
+  Q_PROPERTY(bool isOpen MEMBER m_isOpen NOTIFY changed)    // until then its cover hides it
+  Q_PROPERTY(double loaded MEMBER m_loaded NOTIFY changed)  // 0 to 1, never less than before
+
+ public:
+  explicit GameController(QObject* parent = nullptr) : Component(parent) {}
+
+ protected:
+  // The game's own start, once the portal can reach it.
+  virtual void Begin() {}
+  // What the game would lose by leaving, as a text; null if it may go without a question.
+  virtual const char* ReasonToStay() const { return nullptr; }
+  // The player has decided to leave.
+  virtual void Leave() { GoToLobby(); }
+  void GoToLobby();
+  // The portal's, unless the game has one of its own.
+  virtual void OpenLobby();
+  // For reports: "game.NAME.mute".
+  virtual std::string ActionOf(const std::string& what) const = 0;
+
+  void ShowLoaded(double share);
+  // It stands: the cover goes, the portal shows the bar that belongs to it. When its scene goes, the portal hears that.
+  void TellReady(const std::string& gameId);
+  // Nothing can be played here any more: tells why, and goes to the lobby.
+  void CloseGame(const char* reason, const char* title);
+  bool IsLeaving() const { return m_isLeaving; }
+
+  // Opens a screen over the game; who awaits it goes on when it is gone, or if it never came:
+  //   co_await ShowOver<BigWinController>("BigWinScene", {.Chips = 5000});
+  template <class Controller>
+  engine::Routine ShowOver(std::string scene, typename Controller::Arguments arguments) {
+    auto& navigation = Get<core::INavigationService>();
+    navigation.Open<Controller>(scene, std::move(arguments));
+    co_await engine::Until([&] { return !navigation.SceneExists(scene); });
+  }
+
+  void Start() override;
+
+ private:
+  void AskToLeave(std::function<void(bool leaves)> answered);
+
+  double m_loaded = 0;
+  bool m_hasSound = true, m_isOpen = false, m_isAsking = false, m_isLeaving = false;
+};
+
+}  // namespace tables
