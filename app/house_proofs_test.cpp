@@ -141,7 +141,6 @@ std::vector<std::string> Games() {
   for (const auto& [game, _] : tables::Gambler::All()) games.push_back(game);
   return games;
 }
-GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(House);  // until there is such a game
 INSTANTIATE_TEST_SUITE_P(Games, House, testing::ValuesIn(Games()), [](const auto& game) { return game.param; });
 
 }  // namespace

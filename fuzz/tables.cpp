@@ -16,6 +16,8 @@
 #include "login/providers/provider_identity.h"
 #include "portal/lobby/the_lobby_provider.h"
 #include "portal/startup/force_update_step.h"
+#include "slots/machine/look.h"
+#include "slots/platform/calls.h"
 #include "telemetry/deeplinks/deep_link.h"
 #include "telemetry/tracking/tracking_client_attribution.h"
 #include "telemetry/tracking/tracking_config.h"
@@ -114,6 +116,9 @@ const Reader slots("slots-platform", [](const std::string& bytes) {
   ReadRecord<login::LoginKlavionResponse>(bytes);
   ReadRecord<login::GetLobbyKlavionResponse>(bytes);
   ReadRecord<login::GetBrandUserInfoResponse>(bytes);
+  ReadRecord<slots::GetSlotMachineInfo::Answer>(bytes);
+  ReadRecord<slots::SpinSlot::Answer>(bytes);
+  ReadRecord<slots::Look>(bytes);
 });
 
 const Reader storedValues("stored-values",

@@ -1,31 +1,32 @@
 #include "localportal/klavion/klavion.h"
 
 #include <QtCore/QUuid>
-#include <nlohmann/json.hpp>
 
-#include "localportal/http.h"
+#include "localportal/klavion/machines.h"
 
 namespace localportal {
 namespace {
 
-using Json = nlohmann::ordered_json;
-
-std::string Field(const HttpRequest& request, const std::string& name) {
-  for (const auto& [key, value] : request.Form())
-    if (key == name) return value;
-  return {};
-}
+using Json = Klavion::Json;
 
 HttpAnswer Say(const Json& answer) { return {.Body = answer.dump(), .Type = "application/json"}; }
 
 Json Lobby() {
-  const auto game = [](int id, int gameId, const char* name, int level) {
-    return Json{{"ID", id},         {"Name", name}, {"IsOpen", level == 0}, {"Ordinal", id}, {"OpenOnLevel", level},
-                {"GameId", gameId}, {"Type", 1}};
+  Json games = Json::array();
+  const auto add = [&games](int id, int gameId, const std::string& name, int level) {
+    games.push_back({{"ID", id},
+                     {"Name", name},
+                     {"IsOpen", level == 0},
+                     {"Ordinal", games.size() + 1},
+                     {"OpenOnLevel", level},
+                     {"GameId", gameId},
+                     {"Type", 1}});
   };
+  for (const auto& [id, machine] : SlotMachine::All()) add(id, machine.GameId, machine.Name, machine.OpenOnLevel);
+  add(3, 34, "Sea Lantern", 5);
   return {{"ResultCode", 0},
-          {"Games", {game(1, 13, "Golden Orchard", 0), game(2, 21, "Night Market", 0), game(3, 34, "Sea Lantern", 5)}},
-          {"FeaturedGames", {{{"BrandGameId", 1}, {"Ordinal", 1}, {"IsOpen", true}}}}};
+          {"Games", games},
+          {"FeaturedGames", {{{"BrandGameId", games[0]["ID"]}, {"Ordinal", 1}, {"IsOpen", true}}}}};
 }
 
 Json BrandUserInfo(const Account& who) {
@@ -35,23 +36,27 @@ Json BrandUserInfo(const Account& who) {
 }
 
 const Serves klavion([](Portal& portal) {
-  auto& http = portal.Get<Http>();
-  http.On("/Account/LoginWithUserPassword/", [&portal](const HttpRequest& request) {
-    const auto session = portal.Get<Klavion>().SignIn(Field(request, "token"));
+  auto& platform = portal.Get<Klavion>();
+  portal.Get<Http>().On("/Account/LoginWithUserPassword/", [&platform](const HttpRequest& request) {
+    const auto session = platform.SignIn(Klavion::Form{request.Form()}["token"]);
     if (!session) return Say({{"ResultCode", 0}, {"InvalidJwtToken", 1}});
     return Say({{"ResultCode", 0}, {"SessionId", *session}});
   });
-  const auto onSession = [&](const std::string& path, std::function<Json(const Account&)> answer) {
-    http.On(path, [&portal, answer](const HttpRequest& request) {
-      const auto who = portal.Get<Klavion>().Of(Field(request, "sessionid"));
-      return Say(who ? answer(*who) : Json{{"ResultCode", 1}});
-    });
-  };
-  onSession("/SlotServer/GetLobby/", [](const Account&) { return Lobby(); });
-  onSession("/Account/GetBrandUserInfo/", BrandUserInfo);
+  platform.On("/SlotServer/GetLobby/", [](const Account&, const auto&) { return Lobby(); });
+  platform.On("/Account/GetBrandUserInfo/", [](const Account& who, const auto&) { return BrandUserInfo(who); });
 });
 
 }  // namespace
+
+std::string Klavion::Form::operator[](const std::string& name) const {
+  for (const auto& [key, value] : Fields)
+    if (key == name) return value;
+  return {};
+}
+int64_t Klavion::Form::Number(const std::string& name) const { return std::atoll((*this)[name].c_str()); }
+
+Klavion::Klavion(Portal& portal)
+    : m_accounts(portal.Get<Accounts>()), m_once(portal.Get<Once>()), m_http(portal.Get<Http>()) {}
 
 std::optional<std::string> Klavion::SignIn(const std::string& portalToken) {
   const auto who = m_accounts.Of({.Path = {}, .Metadata = {{"authorization", portalToken}}});
@@ -64,6 +69,21 @@ std::optional<std::string> Klavion::SignIn(const std::string& portalToken) {
 std::optional<Account> Klavion::Of(const std::string& sessionId) {
   const auto session = m_sessions.find(sessionId);
   return session == m_sessions.end() ? std::nullopt : m_accounts.Find(session->second);
+}
+
+void Klavion::On(const std::string& path, std::function<Json(const Account&, const Form&)> answer) {
+  m_http.On(path, [this, answer = std::move(answer)](const HttpRequest& request) { return Answer(request, answer); });
+}
+
+HttpAnswer Klavion::Answer(const HttpRequest& request, const std::function<Json(const Account&, const Form&)>& answer) {
+  const Form form{request.Form()};
+  const auto who = Of(form["sessionid"]);
+  if (!who) return Say(Refuse(NoSession));
+  const auto said = m_once.Answer(*who, request.Header("x-call-id"), [&] {
+    const Json told = answer(*who, form);
+    return Once::Served{told.dump(), told.value("ResultCode", 0) != 0};
+  });
+  return said ? HttpAnswer{.Body = *said, .Type = "application/json"} : HttpAnswer{.Status = 503};
 }
 
 }  // namespace localportal

@@ -1,0 +1,23 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "rules/slots.h"
+
+namespace localportal {
+
+// A slot machine of packed/machines/: what it is called, and how it plays.
+struct SlotMachine {
+  int Id = 0;      // the lobby's, by which it is opened and played
+  int GameId = 0;  // the portal's
+  std::string Name;
+  int OpenOnLevel = 0;
+  rules::slots::Machine Rules;
+
+  // Throws if the text tells no machine that could be played.
+  static SlotMachine Read(const std::string& text);
+  static const std::map<int, SlotMachine>& All();  // by their Id
+};
+
+}  // namespace localportal

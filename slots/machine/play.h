@@ -1,0 +1,42 @@
+#pragma once
+#include <optional>
+
+#include "engine/app.h"
+#include "engine/routine.h"
+#include "slots/machine/state.h"
+#include "slots/platform/platform.h"
+
+namespace slots {
+
+// Plays a machine, one spin after the other, and knows how it stands. The screen shows it; the proofs play without one.
+class Play : public engine::Piece {
+ public:
+  ~Play() { EndLife(); }
+
+  const State& Now() const { return m_state; }
+  // A spin was asked for and its outcome is not known. The next one is the same again, so that it counts once and is
+  // seen after all.
+  bool IsInDoubt() const { return m_wish.has_value(); }
+  // What the next spin asks for.
+  SpinSlot Next() const { return m_wish ? m_wish->Spin : m_state.Next(); }
+  // Chips that it takes from those who are shown.
+  int64_t Stake() const { return m_wish ? 0 : State::StakeOf(m_state.Next()); }
+  void Bet(int by) {
+    if (!m_wish) m_state.Bet(by);
+  }
+
+  // How the machine stands, from the platform.
+  void Read(int32_t machine, engine::Reply<GetSlotMachineInfo::Answer> reply);
+  // The outcome is in the state when it comes. After a refusal the state was read anew.
+  engine::Routine Spin(engine::Reply<SpinSlot::Answer> reply);
+
+ private:
+  struct Wish {
+    SpinSlot Spin;
+    Platform::Wish Id;
+  };
+  State m_state;
+  std::optional<Wish> m_wish;
+};
+
+}  // namespace slots

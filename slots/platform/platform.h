@@ -1,0 +1,56 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "core/described.h"
+#include "engine/app.h"
+#include "engine/reply.h"
+#include "engine/routine.h"
+#include "engine/web.h"
+#include "portal/hud/true_balance.h"
+
+namespace slots {
+
+// The one way to the slots' own platform, which takes forms and answers in JSON:
+//   Get<Platform>().Ask(SpinSlot{…}, {this, [this](const engine::Result<SpinSlot::Answer>& answer) { … }});
+// It signs the player in when that is needed, and repeats a call whose answer did not come: the platform knows a
+// repetition and serves it once.
+class Platform : public engine::Service {
+ public:
+  // A wish of the player's. Asked for again under the same id it is still the same wish, however much later.
+  using Wish = std::string;
+  static Wish NewWish();
+
+  template <class Call>
+  void Ask(const Call& call, engine::Reply<typename Call::Answer> reply, Wish wish = NewWish()) {
+    Send({Call::Path, call.Fields(), std::move(wish)},
+         {this, [reply = std::move(reply)](const engine::Result<std::string>& answer) {
+            typename Call::Answer data;
+            // Whoever asked has left: what the call has taken or paid is shown all the same.
+            if (reply.IsGivenUp()) Get<portal::TrueBalance>().Check();
+            if (!answer) return reply.Fail(answer);
+            if (!core::FromJson(answer.Data, data)) return reply.Fail(engine::Status::DataLoss, "it is no JSON object");
+            reply.Succeed(std::move(data));
+          }});
+  }
+
+  // Signed in, or not to be reached: the platform's lobby and account tell.
+  engine::Routine Ready();
+
+  // Whether a failure leaves open what has become of the call: only asking for the same wish again tells.
+  static bool IsInDoubt(engine::Status failure);
+
+ private:
+  struct Form {
+    std::string Path;
+    engine::WebPairs Fields;
+    std::string Wish;
+  };
+  engine::Routine Send(Form form, engine::Reply<std::string> reply);
+  engine::Routine SignIn();
+  static std::string Session();
+
+  std::optional<engine::Routine> m_signingIn;  // for all who wait for it
+};
+
+}  // namespace slots
