@@ -1,6 +1,9 @@
 // Readers of JSON, CSV and other texts.
 #include <fstream>
+#include <sstream>
 
+#include "bingo/match.h"
+#include "bingo/place.h"
 #include "content/end_points_configuration.h"
 #include "content/remote_service.h"
 #include "content/resources_descriptor.h"
@@ -119,6 +122,19 @@ const Reader slots("slots-platform", [](const std::string& bytes) {
   ReadRecord<slots::GetSlotMachineInfo::Answer>(bytes);
   ReadRecord<slots::SpinSlot::Answer>(bytes);
   ReadRecord<slots::Look>(bytes);
+});
+
+// What the bingo server tells, a message a line.
+const Reader bingoServer("bingo", [](const std::string& bytes) {
+  bingo::Match match;
+  bingo::Place place;
+  rules::bingo::Reader<> reader;
+  reader.Feed(match);
+  reader.Feed(place);
+  std::istringstream frames(bytes);
+  for (std::string frame; std::getline(frames, frame); place.Next()) reader.Read(frame);
+  const rules::bingo::Calls calls(match.Balls);
+  for (const auto& card : match.Cards) calls.Missing(card.numbers, match.Goal(), int(match.Balls.size()));
 });
 
 const Reader storedValues("stored-values",

@@ -1,0 +1,253 @@
+// What must hold at bingo, whatever goes wrong. Players without screens, each with the client's own line and states, go
+// from room to room and buy cards, while lines break and rooms are full:
+//
+//   mirror  what the messages have made of a match equals what somebody is told who comes now
+//   money   chips neither appear nor vanish, and each player is told what they have
+//   ends    every match ends, and nobody is left waiting
+#include <filesystem>
+
+#include "bingo/bingo_client.h"
+#include "localportal/bingo/hall.h"
+#include "stage/bad_line.h"
+#include "stage/endurance.h"
+#include "stage/town.h"
+
+namespace bingo {
+namespace {
+
+using engine::RealSeconds;
+
+class Visitor : public engine::Owner {
+ public:
+  Visitor(stage::Town& town, rules::Chance& chance) : m_town(town), m_chance(chance) {
+    m_device = town.NewDevice();
+    m_bus.On<OnBingoLost>(this, [this](const OnBingoLost& line) {
+      ++Losses[line.Reason];
+      ComeBack();
+    });
+    // Whoever is told of a prize has it.
+    m_bus.On<rules::bingo::PrizeCalled>(this, [this](const rules::bingo::PrizeCalled& told) {
+      for (size_t i = 0; i < told.winners.size(); ++i)
+        if (told.winners[i].id == std::to_string(Id)) m_due = Client.Balance() + told.playersPrizeInfo.at(i).reward;
+    });
+    m_bus.On<rules::bingo::MoneyUpdate>(this, [this](const rules::bingo::MoneyUpdate& told) {
+      if (const int64_t due = std::exchange(m_due, 0)) {
+        EXPECT_EQ(told.totalReward, due);
+        ++Prizes;
+      }
+    });
+    m_bus.On<OnBingoChanged>(this, [this](const auto&) { HasNews = true; });
+    auto& accounts = town.Portal().Get<localportal::Accounts>();
+    Id = accounts.Create({}, false).Id;
+    m_token = accounts.NewToken(Id);
+    Enter();
+    Live();
+  }
+  ~Visitor() { EndLife(); }
+
+  void Enter() {
+    const std::string server = m_town.Portal().Get<localportal::WebSockets>().Address();
+    m_way = std::make_unique<stage::BadLine>(std::stoi(server.substr(server.rfind(':') + 1)));
+    Client.Enter(
+        {"ws://" + m_way->Address() + localportal::BingoHall::Path, std::to_string(Id), m_token, m_device, 0.2});
+  }
+  // Nobody is told that nothing passes any more.
+  void LoseSilently() {
+    if (Client.IsReady()) m_way->Lose();
+  }
+  void Lose() {
+    m_due = 0;
+    Client.Exit();
+    ComeBack();
+  }
+
+  int64_t Id = 0;
+  bool HasNews = false;
+  int Prizes = 0;
+  std::map<std::string, int> Losses;
+
+ private:
+  engine::Routine ComeBack() {
+    co_await RealSeconds(m_chance.Between(0.1, 20));
+    if (!Client.IsReady()) Enter();
+  }
+  engine::Routine Live() {
+    while (true) {
+      co_await RealSeconds(m_chance.Between(0.5, 15));
+      if (!Client.Place().IsThere()) continue;
+      const auto& rooms = m_town.Portal().Get<localportal::BingoHall>().Rooms();
+      if (m_chance.Below(20) == 0)
+        Client.GoToBest();
+      else if (Client.Place().In() == Place::Lobby || m_chance.Below(20) == 0)
+        for (int wishes = 1 + m_chance.Below(3); wishes > 0; --wishes)
+          Client.GoTo(m_chance.Below(10) ? rooms[size_t(m_chance.Below(2))]->Is().Id : Place::Lobby);
+      else
+        Client.Ask(rules::bingo::PurchasePack{m_chance.OneOf<std::string>({"1", "2", "4"})});
+    }
+  }
+
+  stage::Town& m_town;
+  rules::Chance& m_chance;
+  std::string m_device, m_token;
+  std::unique_ptr<stage::BadLine> m_way;
+  int64_t m_due = 0;
+  BingoBus m_bus;
+
+ public:
+  BingoClient Client{m_bus};
+};
+
+// States are long: only where they differ.
+testing::AssertionResult AreEqual(const std::string& held, const std::string& told) {
+  const size_t at = size_t(std::ranges::mismatch(held, told).in1 - held.begin());
+  if (at == held.size() && at == told.size()) return testing::AssertionSuccess();
+  const size_t from = at - std::min<size_t>(at, 80);
+  return testing::AssertionFailure() << "the player knows …" << held.substr(from, 160) << "…\na newcomer is told …"
+                                     << told.substr(from, 160) << "…";
+}
+
+struct BingoTroubles {
+  int Cut = 0, Full = 0, Disk = 0, Restart = 0;  // in a thousand steps
+};
+
+class BingoProofs : public testing::Test {
+ protected:
+  void Play(int people, const BingoTroubles& troubles) {
+    const auto start = std::chrono::steady_clock::now();
+    const int matches = stage::Endurance::Times(10);
+    m_town.Restart(m_folder);
+    auto* hall = &Hall();
+    std::vector<std::unique_ptr<Visitor>> visitors;
+    for (int i = 0; i < people; ++i) visitors.push_back(std::make_unique<Visitor>(m_town, m_chance));
+    m_town.Settle();
+    const int64_t chips = hall->Bank().AllChips();
+    std::map<int64_t, double> waitingSince;
+    int steps = 0, mirrors = 0, played = 0, before = 0, now = 0, cards = 0;
+    double since = 0;
+
+    while (played < matches && !HasFailure()) {
+      const auto happens = [this](int often) { return m_chance.Below(1000) < often; };
+      auto& somebody = *m_chance.OneOf(visitors);
+      if (happens(troubles.Cut)) switch (m_chance.Below(4)) {
+          case 0:
+            somebody.Lose();
+            break;
+          case 1:
+            hall->CutBefore = 1 + m_chance.Below(20);
+            break;
+          case 2:
+            somebody.LoseSilently();
+            break;
+          default:
+            m_town.Portal().Get<localportal::WebSockets>().CutAll();
+        }
+      if (happens(troubles.Full)) hall->FullRooms = 1 + m_chance.Below(3);
+      if (happens(troubles.Disk)) hall->Bank().FailNext = 1 + m_chance.Below(3);
+      if (happens(troubles.Restart)) {
+        before += now;
+        since = m_town.Loop().RealTime();  // what was played is lost, and the stakes are given back
+        m_town.Restart(m_folder);
+        hall = &Hall();
+        EXPECT_EQ(hall->Bank().AllChips(), chips);
+        auto& kept = m_town.Portal().Get<localportal::Database>();
+        EXPECT_TRUE(kept.Ask("SELECT * FROM bingo_stakes").empty()) << "Stakes have not been given back";
+      }
+      m_town.Jump();
+      ++steps;
+
+      const double time = m_town.Loop().RealTime();
+      if (steps % 20 == 0) EXPECT_EQ(hall->Bank().AllChips(), chips);
+      for (const auto& visitor : visitors) {
+        const auto& client = visitor->Client;
+        if (client.IsReady() && client.Place().IsThere()) waitingSince[visitor->Id] = time;
+        EXPECT_LT(time - waitingSince[visitor->Id], 120) << "Somebody is left waiting";
+        auto* room = hall->Find(client.Place().In());
+        if (room) EXPECT_TRUE(room->Present().contains(visitor->Id)) << "The room has forgotten somebody";
+        if (!visitor->HasNews || m_chance.Below(20) || !client.IsReady()) continue;
+        visitor->HasNews = false;
+        EXPECT_EQ(client.Balance(), m_town.Portal().Get<localportal::Accounts>().Find(visitor->Id)->Chips);
+        if (!room) continue;
+        Match fresh;
+        rules::bingo::Reader<> reader;
+        reader.Feed(fresh);
+        for (const auto& frame : room->Welcome(visitor->Id)) EXPECT_TRUE(reader.Read(frame));
+        EXPECT_TRUE(AreEqual(rules::ToJson(client.Match()), rules::ToJson(fresh)));
+        cards += int(fresh.Cards.size());
+        ++mirrors;
+      }
+      now = 0;
+      for (const auto& room : hall->Rooms()) now += room->Played();
+      if (std::exchange(played, before + now) != before + now) since = time;
+      EXPECT_LT(time - since, 200) << "No match ends";
+    }
+    std::map<std::string, int> losses;
+    int prizes = 0;
+    for (const auto& visitor : visitors) {
+      prizes += visitor->Prizes;
+      for (const auto& [reason, times] : visitor->Losses) losses[reason] += times;
+    }
+    for (const auto& [reason, times] : losses) std::printf("lost %d times: %s\n", times, reason.c_str());
+    std::printf("%d matches, %d steps, %d mirrors, %d cards and %d prizes, %.1f s\n", played, steps, mirrors, cards,
+                prizes, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+  }
+
+  // With so few others that the visitors win now and then.
+  localportal::BingoHall& Hall() {
+    auto& hall = m_town.Portal().Get<localportal::BingoHall>();
+    hall.LeastRegulars = 2;
+    return hall;
+  }
+  BingoClient::Pass NewPass() {
+    auto& accounts = m_town.Portal().Get<localportal::Accounts>();
+    const int64_t player = accounts.Create({}, false).Id;
+    return {m_town.Portal().Get<localportal::WebSockets>().Address() + localportal::BingoHall::Path,
+            std::to_string(player), accounts.NewToken(player), "device"};
+  }
+  void Enter(BingoClient& client, const BingoClient::Pass& pass) {
+    client.Enter(pass);
+    m_town.Settle();  // or the first jump would pass its whole patience
+    m_town.Until([&] { return client.Place().IsThere(); });
+  }
+  ~BingoProofs() override { std::filesystem::remove_all(m_folder); }
+
+  const std::string m_folder = std::filesystem::temp_directory_path() / ("bingo-" + std::to_string(getpid()));
+  rules::Chance m_chance{stage::Endurance::Seed()};
+  stage::Town m_town;
+};
+
+// Two devices of one player would otherwise drive each other out for ever.
+TEST_F(BingoProofs, WhoeverIsReplacedHearsWhy) {
+  const auto pass = NewPass();
+  BingoBus buses[2];
+  BingoClient first(buses[0]), second(buses[1]);
+  std::vector<OnBingoLost> ends;
+  buses[0].On<OnBingoLost>(&first, [&](const OnBingoLost& end) { ends.push_back(end); });
+  Enter(first, pass);
+  Enter(second, pass);
+  ASSERT_EQ(ends.size(), 1u);
+  EXPECT_EQ(ends[0].Why, OnBingoLost::Replaced);
+  EXPECT_TRUE(second.IsReady());
+}
+
+TEST_F(BingoProofs, TheBestRoomIsWhereMyCardsPlay) {
+  const auto pass = NewPass();
+  BingoBus bus;
+  BingoClient client(bus);
+  Enter(client, pass);
+  client.GoTo("202");
+  m_town.Until([&] { return client.Place().In() == "202"; });
+  client.Ask(rules::bingo::PurchasePack{"1"});
+  m_town.Until([&] { return client.Match().Balls.size() > 1; });
+  client.Exit();
+  Enter(client, pass);
+  client.GoToBest();
+  m_town.Until([&] { return client.Place().IsThere() && client.Place().In() != Place::Lobby; });
+  EXPECT_EQ(client.Place().In(), "202");
+  EXPECT_EQ(client.Match().Cards.size(), 1u);
+}
+
+TEST_F(BingoProofs, OnGoodLines) { Play(3, {}); }
+TEST_F(BingoProofs, OnBadLines) { Play(3, {.Cut = 10, .Full = 10, .Disk = 10, .Restart = 3}); }
+
+}  // namespace
+}  // namespace bingo
