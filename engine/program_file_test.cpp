@@ -8,7 +8,9 @@
 
 namespace {
 
-alignas(4096) const volatile char packed[256 << 10] = {7};  // lies in the program's own file
+// Lies in the program's own file. Were it volatile itself, GCC would put it among what may be written.
+alignas(4096) const char file[256 << 10] = {7};
+const volatile char* const packed = file;
 
 bool IsInMemory(const volatile char* address) {
   uint64_t page = 0;
@@ -21,7 +23,7 @@ bool IsInMemory(const volatile char* address) {
 }  // namespace
 
 TEST(ProgramFile, IsReadAnewOnceItIsForgotten) {
-  const volatile char* middle = packed + sizeof packed / 2;
+  const volatile char* middle = packed + sizeof file / 2;
   EXPECT_EQ(*middle, 0);
   EXPECT_TRUE(IsInMemory(middle));
   engine::ForgetProgramFile();

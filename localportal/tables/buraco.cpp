@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <limits>
 #include <set>
 
 #include "localportal/tables/hosts.h"
@@ -280,9 +281,15 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
         if (id == best->combination().id()) lay.set_combination_id(id);
       return Packed(lay);
     }
+    Card thrown;
+    int least = std::numeric_limits<int>::max();
+    for (const auto& card : hand)
+      if (const int use = UseOf(card, hand) * 4 + mind.Below(4); use < least) {
+        least = use;
+        thrown = card;
+      }
     wire::DiscardRequest discard;
-    Write(*std::ranges::min_element(hand, {}, [&](const Card& card) { return UseOf(card, hand) * 4 + mind.Below(4); }),
-          discard.mutable_card());
+    Write(thrown, discard.mutable_card());
     return Packed(discard);
   }
 

@@ -1,5 +1,6 @@
 // How residents play chinchón.
 #include <algorithm>
+#include <limits>
 
 #include "localportal/tables/chinchon.h"
 #include "rules/cards_told.h"
@@ -25,14 +26,18 @@ Any Draws(const wire::Match& seen, Cards hand, Mind& mind) {
 wire::DiscardRequest Throws(const Cards& hand, Mind& mind) {
   Cards loose = Loose(hand);
   if (loose.empty()) loose = hand;  // all eight fit: the dearest may go
-  const Card dearest = *std::ranges::max_element(loose, {}, [&](const Card& card) {
+  Card dearest;
+  int most = std::numeric_limits<int>::min();
+  for (const auto& card : loose) {
     int value = card == Wild ? -50 : Worth(card) * 2 + mind.Below(3);
     for (const auto& other : hand) {
       const bool isNear = other.Suit == card.Suit && std::abs(other.Rank - card.Rank) < 3;
       if (other != card && (other.Rank == card.Rank || isNear)) value -= 6;
     }
-    return value;
-  });
+    if (value <= most) continue;
+    most = value;
+    dearest = card;
+  }
   wire::DiscardRequest request;
   Put(dearest, request.mutable_card());
   return request;

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <set>
+#include <stdexcept>
 
 #include "core/navigation.h"
 #include "core/scene_utils.h"
@@ -85,7 +86,10 @@ class GameOnStage : public stage::Story {
     stage.Run(1_s);
   }
   localportal::Tables& Tables() { return stage.Portal().template Get<localportal::Tables>(); }
-  localportal::Table& Table() { return *Tables().Find(m_table->TableId()); }
+  localportal::Table& Table() {
+    if (auto* table = Tables().Find(m_table->TableId())) return *table;
+    throw std::runtime_error("The table has closed");
+  }
   const auto& Now() const { return m_table->Now(); }
   bool Is(const char* property) const { return m_table->property(property).toBool(); }
 

@@ -192,9 +192,10 @@ TEST_F(TableLobby, AFailureOnTheWayLeavesNothingLocked) {
 
 // Wherever the player is when the portal dies, they hear of it, and go on from there when it is back.
 TEST_F(TableLobby, ADeadPortalHoldsNobody) {
-  // Whoever finds the portal back a moment before their line does presses once more.
+  // Whoever finds the portal back a moment before their line does presses once more. gRPC pauses for a tenth of a real
+  // second, in which a fast build plays two minutes.
   const auto pressUntil = [&](const char* button, const std::function<bool()>& isDone) {
-    for (int seconds = 0; seconds < 60 && !isDone(); ++seconds) {
+    for (int seconds = 0; seconds < 600 && !isDone(); ++seconds) {
       if (seconds % 10 == 0 && stage.Find(button)) stage.Click(button);
       stage.Run(1_s);
     }
