@@ -117,7 +117,7 @@ TEST_F(Settings, APlayerLinksOtherCompaniesAndHearsHowItWent) {
 
   stage.Click("BTN_LinkFB");
   stage.Run(1_s);
-  EXPECT_THAT(TakeToasts(), ElementsAre("+ Ya estás conectado con Facebook."));
+  EXPECT_THAT(TakeToasts(), ElementsAre("+ Tu cuenta ya está conectada con Facebook."));
   EXPECT_TRUE(stage.Get<UserSessionData>().UserLinks.contains(UserLinkPlatforms::Facebook));
   EXPECT_FALSE(IsEnabled("BTN_LinkFB"));
   EXPECT_FALSE(stage.IsOpen("RewardScene")) << "There are no chips for it";
@@ -126,7 +126,7 @@ TEST_F(Settings, APlayerLinksOtherCompaniesAndHearsHowItWent) {
   stage.Click("BTN_LinkGO");
   stage.Run(1_s);
   EXPECT_TRUE(stage.IsOpen("RewardScene"));
-  EXPECT_TRUE(stage.Shows("Ya estás conectado con Google."));
+  EXPECT_TRUE(stage.Shows("Tu cuenta ya está conectada con Google."));
   EXPECT_EQ(stage.Get<RememberedAccount>().Read().Type, "Veltra");
 }
 
