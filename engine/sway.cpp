@@ -2,6 +2,9 @@
 
 #include <cmath>
 
+#include "engine/key_fence.h"
+#include "engine/scene.h"
+
 namespace engine {
 namespace {
 constexpr double LongestRound = 3;  // seconds in which what rests still comes to the end of its way
@@ -28,14 +31,28 @@ void Sway::GoOn() {
   if (isComponentComplete() && !m_isRunning && Goes() && Loop::IsRunning()) Run();
 }
 
+bool Sway::IsCovered() const {
+  const auto* fence = App::IsRunning() ? App::Current().Get<KeyFences>().Holding() : nullptr;
+  const auto *mine = Scene::Of(this), *above = fence ? Scene::Of(fence) : nullptr;
+  return mine && above && mine != above && mine->z() <= above->z();
+}
+
 Routine Sway::Run() {
   m_isRunning = true;
   auto& loop = Loop::Current();
+  const auto beat = [&] { return int64_t(loop.RealTime() * 1000 / m_step); };
+  const auto isFree = [this] { return !IsCovered(); };
   double shown = loop.RealTime();
+  int64_t last = beat();
   while (Goes()) {
     co_await NextFrame();
+    if (const int64_t now = beat(); now == std::exchange(last, now)) continue;
+    if (IsCovered()) {
+      co_await Until(isFree);
+      shown = loop.RealTime();
+      continue;
+    }
     const double passed = loop.RealTime() - shown;
-    if (passed * 1000 < m_step - 4) continue;
     shown += passed;
     const double phase = m_phase + std::min(passed * 1000 / m_duration, 1.);
     const bool isRound = phase >= 1, rests = loop.IsResting();

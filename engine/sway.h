@@ -8,7 +8,7 @@ namespace engine {
 
 // Whatever moves on and on for beauty: `Sway { id: sway; duration: Theme.floating }` and `y: 8 * sway.wave`. It goes
 // round for as long as it is seen, 30 times a second, and comes to rest with the loop, when the screen has been left
-// alone.
+// alone, and below a popup. All step in the same frames, since each frame costs the drawing of all that lies around.
 class Sway : public QQuickItem, public Owner {
   Q_OBJECT
   QML_ELEMENT
@@ -36,6 +36,7 @@ class Sway : public QQuickItem, public Owner {
 
  private:
   void GoOn();
+  bool IsCovered() const;
   Routine Run();
   bool Goes() const { return m_isWanted && isVisible() && m_duration > 0; }
 

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/sway.h"
+#include "shell/popup/popup_controller.h"
 #include "stage/stage.h"
 
 using engine::Gesture;
@@ -120,6 +121,13 @@ STORY(Controls, WhatMovesForBeautyRestsUntilSomebodyTouchesTheScreen) {
   stage.Run(14_s);
   EXPECT_TRUE(isStill());
   stage.Press(Qt::Key_Shift);
+  EXPECT_FALSE(isStill());
+
+  stage.Open<shell::PopupController>({.title = "Hello", .mainButtonText = "Hello"});
+  stage.Run(0.5_s);
+  EXPECT_TRUE(isStill()) << "below a popup";
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
   EXPECT_FALSE(isStill());
 }
 

@@ -9,6 +9,9 @@
 namespace shell {
 namespace {
 
+// Without a graphics card Qt divides for each pixel of what is stretched 256 times or more, which takes far longer.
+constexpr int MostStretched = 128;
+
 // What was drawn, as the renderer has it: in one piece, or the edges and what is stretched between them.
 class Canvas : public QSGNode {
  public:
@@ -73,29 +76,30 @@ QSGNode* Painted::updatePaintNode(QSGNode* node, UpdatePaintNodeData*) {
     return nullptr;
   }
   int edge = Edge() > 0 ? int(std::ceil(Edge() * m_density)) + 1 : 0;  // with one column of what is between
-  if (2 * edge + 1 >= m_pixels.width()) edge = 0;
+  const int between = 1 + m_pixels.width() / MostStretched;
+  if (2 * edge + between >= m_pixels.width()) edge = 0;
   if (canvas && canvas->childCount() != (edge > 0 ? 3 : 1)) delete std::exchange(canvas, nullptr);
   if (!canvas) canvas = new Canvas;  // with all its pieces: a later one would stand in the window's corner
-  const QImage image = Draw(edge);
+  const QImage image = Draw(edge, between);
   const QSizeF shown = QSizeF(m_pixels) / m_density;  // whole pixels stay sharp
   if (edge == 0) {
     canvas->Show(image, {{{{}, shown}, image.rect()}}, *window());
     return canvas;
   }
-  // Without a graphics card a smooth stretch takes eight times as long, and shows the same if no row is scaled.
+  // Without a graphics card a smooth stretch takes longer, and shows the same if no row is scaled.
   const bool isPlain = window()->rendererInterface()->graphicsApi() == QSGRendererInterface::Software &&
                        std::abs(m_density - ScaleOnScreen()) < 0.001;
   const qreal side = edge / m_density, high = image.height();
   canvas->Show(image,
                {{{0, 0, side, shown.height()}, {0, 0, qreal(edge), high}},
-                {{side, 0, shown.width() - 2 * side, shown.height()}, {qreal(edge), 0, 1, high}, !isPlain},
-                {{shown.width() - side, 0, side, shown.height()}, {edge + 1.0, 0, qreal(edge), high}}},
+                {{side, 0, shown.width() - 2 * side, shown.height()}, {qreal(edge), 0, qreal(between), high}, !isPlain},
+                {{shown.width() - side, 0, side, shown.height()}, {qreal(edge + between), 0, qreal(edge), high}}},
                *window());
   return canvas;
 }
 
-QImage Painted::Draw(int edge) {
-  const int columns = edge > 0 ? 2 * edge + 1 : m_pixels.width();
+QImage Painted::Draw(int edge, int between) {
+  const int columns = edge > 0 ? 2 * edge + between : m_pixels.width();
   QImage image(columns, m_pixels.height(), QImage::Format_ARGB32_Premultiplied);
   image.fill(Qt::transparent);
   const auto draw = [&](int from, int to, int shift) {

@@ -24,7 +24,7 @@ class Painted : public QQuickItem {
 
  protected:
   // So far from the left and the right it may differ from column to column. If all between is alike, as on a plate,
-  // one column of that is kept for all. 0: nothing is alike.
+  // a few columns of that are kept for all. 0: nothing is alike.
   virtual qreal Edge() const { return 0; }
 
   void itemChange(ItemChange change, const ItemChangeData& data) override;
@@ -34,7 +34,7 @@ class Painted : public QQuickItem {
  private:
   qreal ScaleOnScreen() const;
   void FitToWindow();
-  QImage Draw(int edge);
+  QImage Draw(int edge, int between);
 
   QPointer<QQuickWindow> m_shownIn;
   QSize m_pixels;

@@ -24,6 +24,6 @@ Picture {
     Sway {  // turning it is much work without a graphics card, so there it turns in small steps
         id: sway
         duration: 72000
-        step: GraphicsInfo.api === GraphicsInfo.Software ? 100 : 33
+        step: GraphicsInfo.api === GraphicsInfo.Software ? 99 : 33
     }
 }
