@@ -9,6 +9,7 @@
 #include <cstdlib>
 
 #include "core/configuration/settings.h"
+#include "core/scene_utils.h"
 #include "engine/app.h"
 #include "engine/loop.h"
 #include "engine/scenes.h"
@@ -46,6 +47,7 @@ engine::AppOptions ReadOptions(const QGuiApplication& application) {
 
   engine::AppOptions options;
   options.DataFolder = line.value(data).toStdString();
+  options.Settings["first-scene"] = core::SceneUtils::VeltraAppMainScene;
   if (line.isSet(portal)) options.Settings["portal"] = line.value(portal).toStdString();
   // On a train, the portal on this machine still answers.
   if (line.value(portal).startsWith(QStringLiteral("127."))) options.Settings["needs-network"] = "no";

@@ -80,6 +80,7 @@ int main(int argc, char** argv) {
   engine::Loop loop(engine::Loop::Pace::Real);
   engine::AppOptions options;
   options.Settings = {{"portal", arguments[1].toStdString()}, {"web", arguments[2].toStdString()}};
+  options.Settings["first-scene"] = core::SceneUtils::VeltraAppMainScene;
   options.DataFolder = arguments[3].toStdString();
   engine::App app(options);
   auto& scenes = app.Get<engine::Scenes>();

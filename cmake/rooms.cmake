@@ -170,9 +170,18 @@ function(veltra_qml room folder headers screens)
     list(APPEND files ${listed})
   endforeach()
   set_target_properties(${room} PROPERTIES AUTOMOC ON)
-  # QML is not compiled ahead: it costs a quarter of a second a file and starts no faster.
-  qt_add_qml_module(${room} URI ${room} VERSION 1.0 RESOURCE_PREFIX /rooms NO_PLUGIN NO_CACHEGEN NO_LINT
+  # For players, QML is compiled ahead: to bytecode, and all that a room has as one file.
+  set(ahead NO_CACHEGEN)
+  if(CMAKE_BUILD_TYPE STREQUAL "Release")
+    set(ahead "")
+  endif()
+  qt_add_qml_module(${room} URI ${room} VERSION 1.0 RESOURCE_PREFIX /rooms NO_PLUGIN ${ahead} NO_LINT
     OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/qml/${room} QML_FILES ${files})
+  set_target_properties(${room} PROPERTIES
+    QT_QMLCACHEGEN_ARGUMENTS --only-bytecode UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+  get_target_property(compiled ${room} SOURCES)
+  list(FILTER compiled INCLUDE REGEX "/qmlcache/")
+  set_source_files_properties(${compiled} PROPERTIES UNITY_GROUP qml)
   # The generated registration includes headers by their bare name.
   set(folders ${folder})
   foreach(header IN LISTS headers)

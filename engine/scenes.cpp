@@ -30,10 +30,10 @@ void AddPackedFonts() {
   }
 }
 
-// Without a cache on the disk, which gains nothing here: a file of it that a full disk cut short would end the app, now
-// and at each start.
+// Without a cache on the disk: a file of it that a full disk cut short would end the app, now and at each start. To
+// forbid caches altogether would also forbid the QML that the app was compiled with.
 std::unique_ptr<QQmlEngine> MakeQml() {
-  qputenv("QML_DISABLE_DISK_CACHE", "1");
+  qputenv("QML_DISK_CACHE_PATH", "/dev/null");
   // Most bindings run a few times: to make machine code of them, as Qt does at the third call, takes longer than it
   // saves.
   qputenv("QV4_JIT_CALL_THRESHOLD", "200");
@@ -58,18 +58,19 @@ void SceneOperation::Finish(Scene* loaded) const {
 }
 
 Scenes::Scenes() : m_qml(MakeQml()) {
+  m_qml->addImportPath(QStringLiteral("qrc") + Rooms);
+  for (const auto& room : QDir(Rooms).entryList()) {
+    const QString folder = Rooms + u'/' + room + QStringLiteral("/scenes");
+    for (const auto& file : QDir(folder).entryList())
+      m_files[file.section(u'.', 0, 0).toStdString()] = QUrl(QStringLiteral("qrc") + folder + u'/' + file);
+  }
+  Prepare(App::Current().Setting("first-scene"));  // is read while the window is being made
+
   AddPackedFonts();  // before there is a window: it would lay out all text once more
+
   m_window = std::make_unique<QQuickWindow>();
   m_hands = std::make_unique<Hands>(*m_window);
   m_focus = std::make_unique<Focus>(*m_window);
-  for (QDirIterator files(Rooms, {QStringLiteral("*.qml")}, QDir::Files, QDirIterator::Subdirectories);
-       files.hasNext();) {
-    const QFileInfo file(files.next());
-    if (file.dir().dirName() != QStringLiteral("scenes")) continue;
-    m_files[file.completeBaseName().toStdString()] = QUrl(QStringLiteral("qrc") + file.filePath());
-  }
-  m_qml->addImportPath(QStringLiteral("qrc") + Rooms);
-
   m_window->setColor(QColor(0x0E1F45));
   m_window->resize(Reference.toSize());
   m_world = new QQuickItem(m_window->contentItem());
