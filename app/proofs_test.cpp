@@ -7,7 +7,8 @@
 //   ends     every match ends, and nobody is left waiting
 //
 // All four are looked at all the time; the tests differ in what goes wrong. `./test --times 1000 Proofs` plays a
-// thousand.
+// thousand. Half of the tables vary what messages leave open (localportal/tables/freedom.h): everybody must still see
+// the same, know their turn and what they have won.
 #include <filesystem>
 
 #include "stage/endurance.h"
@@ -107,11 +108,30 @@ class Proofs : public testing::TestWithParam<std::string> {
   localportal::Tables& Tables() { return m_town.Portal().Get<localportal::Tables>(); }
 
   void Prepare() {
+    m_town.Portal().Switches().Vary(m_varies);
     auto& tables = Tables();
     tables.Seeds = rules::Chance(m_chance.Next());
     tables.Whims = rules::Chance(m_chance.Next());
     tables.Inspect = [this](const localportal::Game& game, int viewer, const Any& seen) { Look(game, viewer, seen); };
     m_town.Portal().Get<localportal::Residents>().Wake();
+  }
+
+  // Whatever messages leave open, a player knows their turn and what they have won.
+  void Ask(const localportal::Table& at, const TablePeer& peer) {
+    const std::string after = " after " + peer.LastHeard();
+    if (at.IsInTurn(peer.Id()) && !peer.State().MayPlay()) {
+      localportal::Mind mind(1);
+      const auto move = at.Choose(peer.Id(), mind);
+      if (move && !move->type_url().ends_with("ReadyForNextRoundRequest"))
+        Fault("Turn", "is in turn and cannot play" + after);
+    }
+    if (const auto end = peer.State().End();
+        end && peer.Paid() && std::ranges::count(end->Winners, peer.Id()) && end->Prize != peer.Paid())
+      Fault("Prize", "is paid " + std::to_string(peer.Paid()) + ", not " + std::to_string(end->Prize) + after);
+  }
+  void Fault(const char* what, const std::string& words) {
+    if (m_faults[what]++ == 0)
+      ADD_FAILURE() << what << ": " << words << "\nVaried: " << localportal::Freedom(m_varies, GetParam()).Named();
   }
 
   void Look(const localportal::Game& game, int viewer, const Any& seen) {
@@ -165,6 +185,8 @@ class Proofs : public testing::TestWithParam<std::string> {
         group::GroupOptions options;
         options.set_private_(preset->Seats <= people);
         table = "table" + std::to_string(++tables);
+        m_varies = std::getenv("VELTRA_VARY") || m_chance.Below(2) ? m_chance.Next() : 0;
+        m_town.Portal().Switches().Vary(m_varies);
         Tables().Open(table, GetParam(), preset->Meta, options);
         m_peers.clear();
         m_town.Portal().Switches().Clear();  // whoever signs in later brings chips along
@@ -221,11 +243,23 @@ class Proofs : public testing::TestWithParam<std::string> {
       if (at)
         for (const auto& peer : m_peers) {
           if (!peer->IsInStep() || !peer->TakeNews()) continue;
-          const auto fresh = tables::States::All().at(GetParam())(peer->Id(), at->Snapshot(peer->Id()));
-          for (const auto& more : at->AfterSnapshot(peer->Id())) fresh->Take(more);
-          EXPECT_TRUE(peer->State() == *fresh)
-              << "After " << peer->LastHeard() << " the events have made another state than this snapshot: "
-              << at->Snapshot(peer->Id()).ShortDebugString();
+          const auto told = [&](const Any& message) { return at->Told(message, peer->Id()); };
+          const auto& make = tables::States::All().at(GetParam());
+          const auto seating = tables::SittingAt(at->Record());
+          const auto fresh = make(peer->Id(), told(at->Snapshot(peer->Id())), seating);
+          const auto usual = make(peer->Id(), at->Snapshot(peer->Id()), seating);
+          for (const auto& more : at->AfterSnapshot(peer->Id())) {
+            if (!at->Varies().IsSpared(more)) fresh->Take(told(more));
+            usual->Take(more);
+          }
+          const bool hasOtherNumbers = at->Varies().Has(localportal::Freedom::Of::Numbers);
+          if (!(hasOtherNumbers ? fresh->LooksLike(*usual) : *fresh == *usual))
+            Fault("Look", "looks otherwise after " + peer->LastHeard() + ": " +
+                              told(at->Snapshot(peer->Id())).ShortDebugString());
+          if (!(peer->State() == *fresh))
+            Fault("Mirror", "after " + peer->LastHeard() + " the events have made another state than this snapshot: " +
+                                told(at->Snapshot(peer->Id())).ShortDebugString());
+          Ask(*at, *peer);
           EXPECT_TRUE(peer->Roster() == tables::Roster(at->Record())) << "after " << peer->LastHeard();
           ++mirrors;
           byApp += troubles.WithApp && peer == m_peers.front();
@@ -252,6 +286,8 @@ class Proofs : public testing::TestWithParam<std::string> {
   std::string m_folder;
   stage::Town m_town;
   std::vector<std::unique_ptr<TablePeer>> m_peers;
+  std::map<std::string, int> m_faults;
+  uint64_t m_varies = 0;
   int m_looked = 0, m_before = 0;
 };
 

@@ -228,6 +228,7 @@ class TablePeer : public engine::Owner {
   const tables::Roster& Roster() const { return m_roster; }
   const std::string& LastHeard() const { return m_last; }
   bool HasNews() const { return m_hasNews; }
+  int64_t Paid() const { return m_paid; }  // in this match
   bool TakeNews() { return std::exchange(m_hasNews, false); }
 
   void LoseLine(double seconds) {
@@ -264,9 +265,10 @@ class TablePeer : public engine::Owner {
   }
 
   void Synced(const group::Group& table, const Any& match) {
-    m_state = tables::States::All().at(table.game_id())(Id(), match);
+    m_state = tables::States::All().at(table.game_id())(Id(), match, tables::SittingAt(table));
     m_roster = tables::Roster(table);
     m_last = "a snapshot";
+    m_paid = 0;
     m_hasNews = true;
     if (m_sits && !m_roster.Find(Id())) return End();  // too long away
     if (m_roster.Record.concludable()) Conclude();
@@ -277,12 +279,29 @@ class TablePeer : public engine::Owner {
     m_hasNews = true;
     m_last = event.type_url().substr(event.type_url().rfind('.') + 1);
     m_state->Take(event);
+    Count(event);
     tables::Roster::Pushed::Read(event, [this](const auto& one) { m_roster.Take(one); });
     if (event.Is<group::BecameConcludableEvent>()) Conclude();
     if (const auto left = net::ConvertFromAny<group::LeftEvent>(event); left && left->player_id() == Id()) return End();
     if (m_last == "NextMatchVoteStartedEvent") Vote();
     if (m_last == "NextMatchVoteFinishedEvent") return m_ears->Sync();
     Act();
+  }
+  void Count(const Any& event) {
+    if (m_last == "MatchStartedEvent" || m_last == "RoundStartedEvent") m_paid = 0;
+    if (!m_last.ends_with("CashPaidEvent")) return;
+    const auto* type = google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName(
+        event.type_url().substr(event.type_url().rfind('/') + 1));
+    const std::unique_ptr<google::protobuf::Message> paid(
+        google::protobuf::MessageFactory::generated_factory()->GetPrototype(type)->New());
+    paid->ParseFromString(event.value());
+    const auto* is = paid->GetReflection();
+    const auto* to = type->FindFieldByName("player_id");
+    if (!to) to = type->FindFieldByName("player");
+    const auto* amount = type->FindFieldByName("amount");
+    if (to->cpp_type() == to->CPPTYPE_STRING && amount->cpp_type() == amount->CPPTYPE_UINT64 &&
+        is->GetString(*paid, to) == Id())
+      m_paid = int64_t(is->GetUInt64(*paid, amount));
   }
   engine::Routine Conclude() {
     co_await RealSeconds(8);
@@ -310,7 +329,7 @@ class TablePeer : public engine::Owner {
       co_return;
     }
     const std::string name = move->type_url().substr(move->type_url().rfind('/') + 1);
-    Send(Kind().Paths.at(name), *move, [this] {
+    Send(Kind().Paths.at(name), Table()->Told(*move, Id()), [this] {
       m_isActing = false;
       Act();
     });
@@ -329,6 +348,7 @@ class TablePeer : public engine::Owner {
   std::string m_table, m_last;
   std::unique_ptr<tables::AnyState> m_state;
   tables::Roster m_roster;
+  int64_t m_paid = 0;
   bool m_sits = false, m_isActing = false, m_isLost = false, m_hasNews = false;
 };
 

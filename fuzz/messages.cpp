@@ -140,7 +140,7 @@ const Reader table("table", [](const std::string& bytes) {
     const size_t length = byte() * 256u;
     any.set_value(text(length + byte()));
     tables::Routes::Follow(any);
-    if (!state) state = tables::States::All().at(game)(me, any);
+    if (!state) state = tables::States::All().at(game)(me, any, {{0, me}});
     state->AskAll(any);
     state->Take(any);
     state->AskAll(any);

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <optional>
@@ -27,7 +28,14 @@ class Switches {
   void Silence(const std::string& path, bool silent = true) { m_delays[path] = silent ? Forever : 0; }
   // Whatever is answered or pushed goes through this first, until told otherwise.
   void Garble(std::function<std::string(std::string bytes)> garble) { m_garble = std::move(garble); }
-  void Clear() { *this = {}; }
+  // What messages leave open is told otherwise at all tables; 0: as usual. Nothing goes wrong by it, so Clear keeps it.
+  void Vary(uint64_t seed) { m_varied = seed; }
+  uint64_t Varied() const { return m_varied; }
+  void Clear() {
+    const uint64_t varied = m_varied;
+    *this = {};
+    m_varied = varied;
+  }
 
   static constexpr double Forever = 1e18;
 
@@ -58,6 +66,7 @@ class Switches {
   std::map<std::string, int> m_losses;
   std::map<std::string, double> m_delays;
   std::function<std::string(std::string)> m_garble;
+  uint64_t m_varied = 0;
 };
 
 }  // namespace localportal

@@ -152,10 +152,7 @@ void DominoesController::Play(const Laying& move, bool isDropped) {
   m_sent = move;
   m_isDropped = isDropped;
   PlayRequest request;
-  auto& wish = *request.mutable_move();
-  wish.mutable_tile()->set_first(uint32_t(move.Lies.First));
-  wish.mutable_tile()->set_second(uint32_t(move.Lies.Second));
-  wish.set_side(move.IsRight ? Board::SIDE_RIGHT : Board::SIDE_LEFT);
+  *request.mutable_move() = Now().AsOffered(move);
   Wish<rpc::Dominoes::Play>(request, [this] { m_sent.reset(); });
 }
 

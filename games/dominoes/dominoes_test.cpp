@@ -130,7 +130,7 @@ void Offer(dominoes::TurnActivity* activity, int first, int second, dominoes::Bo
 }
 
 struct DominoState : testing::Test {
-  DominoState() : Me("me", {}) {
+  DominoState() : Me("me", {}, {}) {
     dominoes::RoundStartedEvent round;
     for (const uint32_t position : {3u, 5u}) round.mutable_round()->mutable_stock()->add_available(position);
     Me.Take(round);

@@ -37,9 +37,10 @@ std::string OneOfThree(const char* sound, int number) { return sound + std::to_s
 State::Activity::Activity(const TurnActivity& activity)
     : Action(activity.action()), Positions(activity.stock_positions().begin(), activity.stock_positions().end()) {
   for (const auto& move : activity.moves()) Moves.push_back({TileFrom(move.tile()), move.side() != Board::SIDE_LEFT});
+  Told = {{activity.moves().begin(), activity.moves().end()}};
 }
 
-State::State(std::string me, const Match& match)
+State::State(std::string me, const Match& match, const tables::Sitting& sitting)
     : Me(std::move(me)),
       Mode(rules::dominoes::Mode(std::max(1, int(match.options().mode())))),
       Target(int64_t(match.options().max_score())),
@@ -51,7 +52,8 @@ State::State(std::string me, const Match& match)
       Stock(match.round().stock().available().begin(), match.round().stock().available().end()),
       TurnTime{double(match.options().turn_time())},
       Seconds(TurnTime) {
-  for (const auto& player : match.players()) Players[int(player.position())] = player.id();
+  Players.insert(sitting.begin(), sitting.end());
+  for (const auto& player : match.players()) Teams[player.id()] = int(player.team());
   for (const auto& [player, hand] : match.round().hands()) {
     Held[player] = hand.tiles_size();
     if (player == Me) Hand = TilesFrom(hand.tiles());
@@ -74,16 +76,23 @@ void State::EndTurn() {
 void State::Take(const JoinedEvent& event) {
   if (Is == Stage::Waiting) Players[int(event.player().position())] = event.player().id();
 }
-void State::Take(const PlayerLeftEvent& event) {
-  if (IsPlaying()) return;
+void State::Take(const LeftEvent& event) {
   std::erase_if(Players, [&](const auto& one) { return one.second == event.player_id(); });
+}
+void State::Take(const PlayerJoinedEvent& event) {
+  Teams[event.player_id()] = int(event.team());
+  Chips = int64_t(event.pot());
+}
+void State::Take(const PlayerLeftEvent& event) {
+  if (Is != Stage::Waiting) return;
+  Teams.erase(event.player_id());
   Chips = int64_t(event.pot());
 }
 void State::Take(const RoundStartedEvent& event) {
   if (!event.has_round()) IsPuzzled = {true};
   if (event.round().number() == 0) {
     Totals.clear();
-    for (int side = 1; side <= (Mode == rules::dominoes::Mode::ThreeOrMore ? 4 : 2); ++side) Totals[side] = 0;
+    for (const auto& [_, side] : Teams) Totals[side] = 0;
   }
   Is = Stage::Playing;
   RoundNumber = int(event.round().number());
@@ -94,6 +103,7 @@ void State::Take(const RoundStartedEvent& event) {
   Held.clear();
   LastRound.reset();
   Winner = 0;
+  Prize = {};
 }
 void State::Take(const TilesDealtEvent& event) {
   Held[event.player_id()] = int(event.size());
@@ -156,6 +166,16 @@ std::vector<Laying> State::MovesWith(const Tile& tile) const {
   return moves;
 }
 
+Board::Move State::AsOffered(const Laying& move) const {
+  const auto found = std::ranges::find(Offered.Moves, move) - Offered.Moves.begin();
+  return size_t(found) < Offered.Told.Is.size() ? Offered.Told.Is[size_t(found)] : Board::Move();
+}
+
+int State::SideOf(const std::string& player) const {
+  const auto team = Teams.find(player);
+  return team == Teams.end() ? 0 : team->second;
+}
+
 std::vector<int> State::Around() const {
   auto order = rules::dominoes::TurnOrder(Mode);
   const auto me = std::ranges::find_if(order, [this](int position) {
@@ -168,8 +188,8 @@ std::vector<int> State::Around() const {
 
 std::vector<std::string> State::PlayersOf(int side) const {
   std::vector<std::string> players;
-  for (const auto& [position, player] : Players)
-    if (SideOf(position) == side) players.push_back(player);
+  for (const auto& [player, team] : Teams)
+    if (team == side) players.push_back(player);
   std::ranges::stable_partition(players, [this](const std::string& player) { return player == Me; });
   return players;
 }
@@ -180,11 +200,11 @@ std::vector<tables::SeatFacts> State::Seats() const {
   const auto around = Around();
   for (const int position : around) {
     tables::SeatFacts facts{.Position = uint32_t(position), .HeldPicture = "domino-plain"};
-    if (hasPartners) facts.Side = SideOf(position) == SideOf(around.front()) ? tables::Side::Ally : tables::Side::Rival;
+    if (hasPartners) facts.Side = position / 2 == around.front() / 2 ? tables::Side::Ally : tables::Side::Rival;
     if (const auto player = Players.find(position); player != Players.end()) {
       facts.Player = player->second;
       if (Is != Stage::Waiting) {
-        if (const auto total = Totals.find(SideOf(position)); !hasPartners && total != Totals.end()) {
+        if (const auto total = Totals.find(SideOf(facts.Player)); !hasPartners && total != Totals.end()) {
           facts.Points = total->second;
           facts.Of = Target;
         }
@@ -205,7 +225,8 @@ tables::TurnFacts State::Turn() const {
 std::vector<int> State::SidesAround() const {
   std::vector<int> sides;
   for (const int position : Around())
-    if (const int side = SideOf(position); std::ranges::find(sides, side) == sides.end()) sides.push_back(side);
+    if (const auto player = Players.find(position); player != Players.end())
+      if (const int side = SideOf(player->second); !std::ranges::count(sides, side)) sides.push_back(side);
   return sides;
 }
 int64_t State::TotalOf(int side) const {
@@ -245,7 +266,8 @@ std::optional<tables::ScoreFacts> State::Scores() const {
 std::optional<tables::EndFacts> State::End() const {
   if (Is != Stage::Ended || !Winner) return std::nullopt;
   const auto winners = PlayersOf(Winner);
-  tables::EndFacts facts{.Winners = winners, .Prize = Chips / int64_t(std::max<size_t>(1, winners.size()))};
+  tables::EndFacts facts{.Winners = winners,
+                         .Prize = Prize.Is ? Prize.Is : Chips / int64_t(std::max<size_t>(1, winners.size()))};
   if (const auto sides = SidesAround(); sides.size() == 2)
     for (const int side : sides) facts.Result.push_back({{}, TotalOf(side)});
   return facts;

@@ -8,12 +8,13 @@
 #include "rules/dominoes.h"
 #include "tables/frame/aside.h"
 #include "tables/frame/facts.h"
-#include "tables/service/gate.h"
+#include "tables/service/roster.h"
 
 namespace dominoes {
 
 using namespace quillongames::api::game::dominoes;
 using quillongames::api::game::group::JoinedEvent;
+using quillongames::api::game::group::LeftEvent;
 using rules::dominoes::Laying;
 using rules::dominoes::Tiles;
 using tables::Aside;
@@ -22,9 +23,10 @@ using tables::Aside;
 struct State {
   using Snapshot = Match;
   // Only the table tells where somebody sits.
-  using Pushed = tables::Messages<JoinedEvent, PlayerJoinedEvent, PlayerLeftEvent, CashChargedEvent, RoundStartedEvent,
-                                  TilesDealtEvent, TurnChangedEvent, TurnGivenEvent, TilePlayedEvent, TileTakenEvent,
-                                  TurnPassedEvent, TurnTimedOutEvent, RoundEnded, MatchEndedEvent>;
+  using Pushed =
+      tables::Messages<JoinedEvent, LeftEvent, PlayerJoinedEvent, PlayerLeftEvent, CashChargedEvent, CashPaidEvent,
+                       RoundStartedEvent, TilesDealtEvent, TurnChangedEvent, TurnGivenEvent, TilePlayedEvent,
+                       TileTakenEvent, TurnPassedEvent, TurnTimedOutEvent, RoundEnded, MatchEndedEvent>;
   using Turns = tables::Messages<TurnChangedEvent, TurnGivenEvent, TileTakenEvent>;
   using Vote = tables::Messages<NextMatchVoteStartedEvent, PlayerVotedForRematchEvent, NextMatchVoteFinishedEvent>;
   using Readied = tables::Messages<PlayerReadiedForNextRoundEvent>;
@@ -42,17 +44,20 @@ struct State {
     explicit Activity(const TurnActivity& activity);
     Player::Action Action = Player::ACTION_INVALID;
     std::vector<Laying> Moves;
-    std::set<int> Positions;  // in the stock
+    Aside<std::vector<Board::Move>> Told;  // the same as they came: one of them goes back
+    std::set<int> Positions;               // in the stock
     bool operator==(const Activity&) const = default;
   };
 
   State() = default;
-  State(std::string me, const Match& match);
+  State(std::string me, const Match& match, const tables::Sitting& sitting);
 
   void Take(const JoinedEvent& event);
-  void Take(const PlayerJoinedEvent& event) { Chips = int64_t(event.pot()); }
+  void Take(const LeftEvent& event);
+  void Take(const PlayerJoinedEvent& event);
   void Take(const PlayerLeftEvent& event);
   void Take(const CashChargedEvent&) {}
+  void Take(const CashPaidEvent& event) { Prize = {int64_t(event.amount())}; }
   void Take(const RoundStartedEvent& event);
   void Take(const TilesDealtEvent& event);
   void Take(const TurnChangedEvent& event);
@@ -76,6 +81,7 @@ struct State {
   // The moves that I am offered, and those with one tile: at one end, at the other, or at both.
   std::vector<Laying> Fitting() const;
   std::vector<Laying> MovesWith(const rules::dominoes::Tile& tile) const;
+  Board::Move AsOffered(const Laying& move) const;
   // Both ends show the same, so that it is all the same where a tile goes.
   bool HasEqualEnds() const { return Chain.empty() || Chain.front().First == Chain.back().Second; }
 
@@ -98,7 +104,7 @@ struct State {
   tables::Cue Shows(const MatchEndedEvent& event) const;
 
   std::vector<int> Around() const;  // positions in the order of turns, from mine
-  int SideOf(int position) const { return rules::dominoes::SideOf(position, Mode); }
+  int SideOf(const std::string& player) const;
   std::vector<std::string> PlayersOf(int side) const;
 
   std::string Me;
@@ -106,7 +112,7 @@ struct State {
   rules::dominoes::Mode Mode = rules::dominoes::Mode::OneVsOne;
   int64_t Target = 0, Chips = 0;
   std::map<int, std::string> Players;  // by position
-  std::map<std::string, int> Held;
+  std::map<std::string, int> Teams, Held;
   std::map<int, int64_t> Totals;  // by side
   int RoundNumber = 0;
   std::string InTurn;
@@ -115,6 +121,7 @@ struct State {
   std::set<int> Stock;
   std::optional<Round> LastRound;
   int Winner = 0;
+  Aside<int64_t> Prize;  // of each winner, if it was paid before my eyes
   Aside<double> TurnTime, Seconds;
   Aside<bool> IsLate;     // the time of whoever is in turn is over, and the portal plays for them
   Aside<bool> IsPuzzled;  // an event lacked what it should have told: only a snapshot helps

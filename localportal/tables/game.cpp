@@ -4,8 +4,6 @@
 
 namespace localportal {
 
-constexpr int64_t YearOne = -62135596800;
-
 void Effects::TellEach(const std::function<Any(int viewer)>& make) {
   if (m_isDropped) return;
   Effect effect;

@@ -17,6 +17,8 @@ namespace localportal {
 
 using google::protobuf::Any;
 
+constexpr int64_t YearOne = -62135596800;  // a date for "not yet"
+
 template <class Message>
 Any Packed(const Message& message) {
   Any any;

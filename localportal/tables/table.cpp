@@ -56,6 +56,18 @@ bool Table::HasPeople() const {
   });
 }
 
+const Freedom& Table::Varies() const {
+  const uint64_t seed = m_tables.m_portal.Switches().Varied();
+  if (m_freedom.By() != seed) m_freedom = Freedom(seed, m_kind.Id);
+  return m_freedom;
+}
+
+bool Table::IsInTurn(const std::string& player) const {
+  const int seat = ViewerOf(player);
+  return m_stage == Stage::Playing && seat != Effects::Nobody && !m_dozed.contains(player) &&
+         std::ranges::count(m_game->InTurn().Seats, seat);
+}
+
 bool Table::IsWatched() const {
   return std::ranges::any_of(m_watchers, [](const auto& one) { return one.second.IsOpen(); });
 }
@@ -118,6 +130,7 @@ void Table::Sync(const std::string& player, const std::string& requestId) {
   if (m_tables.Inspect) m_tables.Inspect(*m_game, ViewerOf(player), event.match());
   Push(player, Packed(event));
   for (const auto& more : AfterSnapshot(player)) {
+    if (Varies().IsSpared(more)) continue;
     if (m_tables.Inspect) m_tables.Inspect(*m_game, ViewerOf(player), more);
     Push(player, more);
   }
@@ -139,7 +152,8 @@ void Table::Push(const std::string& player, const Any& event) {
   if (line == m_watchers.end()) return;
   group::WatchResponse response;
   response.set_group_id(Id());
-  *response.mutable_event() = event;
+  *response.mutable_event() = Varies().Told(event, player);
+  if (response.event().type_url().empty()) return;
   line->second(response);
 }
 
@@ -200,9 +214,17 @@ group::GroupOptions Table::ChangeOptions(const group::ChangeOptionsRequest& requ
   return options;
 }
 
+void Table::TellClosing(const std::string& cause) {
+  if (std::exchange(m_hasToldClosing, true)) return;
+  auto event = About<group::TerminatedEvent>(m_record);
+  event.set_cause(cause);
+  Tell(Packed(event));
+}
+
 void Table::Close(const std::string& cause) {
   if (m_stage == Stage::Closed) return;
   m_isEnding = true;
+  if (Varies().Has(Freedom::Of::Closing)) TellClosing(cause);
   if (m_stage == Stage::Playing && !m_game->InTurn().IsOver) {  // the stakes go to whoever is left
     const auto left = std::ranges::find(m_record.members(), false, &group::Member::ghost);
     if (left != m_record.members().end()) Take({Deed::Conclude, int(left->position())});
@@ -212,9 +234,7 @@ void Table::Close(const std::string& cause) {
   StopAll();
   for (const auto& member : m_record.members())
     if (IsResident(member.player().id())) m_tables.m_residents.Leave(std::atoll(member.player().id().c_str()), Id());
-  auto event = About<group::TerminatedEvent>(m_record);
-  event.set_cause(cause);
-  Tell(Packed(event));
+  TellClosing(cause);
   for (const auto& [_, line] : std::exchange(m_watchers, {})) line.End(Status::Aborted, cause);
   m_tables.Bury(Id());
 }

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/routine.h"
+#include "localportal/tables/freedom.h"
 #include "localportal/tables/hosts.h"
 #include "quillongames/api/game/group/events.pb.h"
 #include "quillongames/api/game/group/group.pb.h"
@@ -65,6 +66,11 @@ class Table : public engine::Owner {
   std::optional<Any> Choose(const std::string& player, Mind& mind) const;
   Any Snapshot(const std::string& player) const;
   std::vector<Any> AfterSnapshot(const std::string& player) const;
+  // As this player is told it.
+  Any Told(const Any& message, const std::string& player) const { return Varies().Told(message, player); }
+  const Freedom& Varies() const;
+  // Whether this player's time to move runs.
+  bool IsInTurn(const std::string& player) const;
   const Game& Played() const { return *m_game; }
   int Matches() const { return m_match; }
   void CutLineOf(const std::string& player);
@@ -105,6 +111,7 @@ class Table : public engine::Owner {
   void SetReady(group::Member& member, bool isReady);
   void SeeWhoRemains();
   void GiveUp(const std::string& why);
+  void TellClosing(const std::string& cause);  // once
   void EmptyPot();
   void Tidy();
 
@@ -130,6 +137,7 @@ class Table : public engine::Owner {
   const Preset& m_preset;
   const GameKind& m_kind;
   group::Group m_record;
+  mutable Freedom m_freedom;
   std::unique_ptr<Game> m_game;
   Stage m_stage = Stage::Waiting;
   int m_match = 0, m_steps = 0, m_said = 0;
@@ -146,7 +154,7 @@ class Table : public engine::Owner {
   std::optional<engine::Routine> m_clock, m_company, m_ballot, m_again;
   std::pair<int, uint32_t> m_turn;  // match and turn that the clock runs for
   double m_deadline = 0;
-  bool m_isStill = false, m_isEnding = false;
+  bool m_isStill = false, m_isEnding = false, m_hasToldClosing = false;
   int64_t m_seen = 0;   // when one of the people was last here, by the wall clock: it counts on while no portal runs
   double m_since = 0;   // the table waits since then
   double m_wanted = 0;  // somebody has seen it in a list

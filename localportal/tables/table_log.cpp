@@ -147,8 +147,10 @@ void Table::Together(const std::function<void(Effects&)>& work) {
   int64_t pot = 0;
   const auto all = [&] {
     work(effects);
-    for (const auto& effect : effects.List) {
+    Varies().Arrange(effects.List);
+    for (auto& effect : effects.List) {
       if (effect.Kind != Effects::Kind::Pay) continue;
+      if (m_kind.Vote && effect.Chips > 0) effect.Chips = Varies().PrizeOf(effect.Chips);
       const std::string player = m_game->Dealt().Seats.at(size_t(effect.Seat)).Player;
       const auto* member = Find(player);
       if (effect.Chips > 0 && (!member || member->ghost())) {
@@ -182,7 +184,8 @@ void Table::Deliver(const Effects& effects, const std::vector<int64_t>& balances
         if (const Any& seen = effect.Seen.at(size_t(ViewerOf(player) + 1)); !seen.type_url().empty())
           Push(player, seen);
     } else if (effect.Kind == Effects::Kind::Pay) {
-      if (effect.Told && *balance >= 0) Tell(effect.Told(*balance));
+      if (effect.Told && *balance >= 0)
+        Tell(m_kind.Vote ? Varies().Paid(effect.Told(*balance), effect.Chips) : effect.Told(*balance));
       if (effect.Chips > 0) m_winners.insert(m_game->Dealt().Seats.at(size_t(effect.Seat)).Player);
       ++balance;
     } else {

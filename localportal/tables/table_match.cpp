@@ -105,7 +105,12 @@ engine::Routine Table::Again() {
     BeginIfReady();
 }
 
-Answer<std::string> Table::Do(const std::string& player, const Any& move, const std::string& call) {
+Answer<std::string> Table::Do(const std::string& player, const Any& sent, const std::string& call) {
+  const Any move = Varies().Heard(sent);
+  if (Varies().Told(move, player).value() != sent.value()) {
+    engine::ReportFault(m_kind.Id, "what was offered comes back otherwise: " + sent.ShortDebugString());
+    return Refusal{Status::InvalidArgument, "this was not offered so"};
+  }
   const int seat = ViewerOf(player);
   if (seat == Effects::Nobody || SeatOf(player) == Effects::Nobody)
     return Refusal{Status::PermissionDenied, "you do not sit here"};

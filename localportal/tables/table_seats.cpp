@@ -151,6 +151,7 @@ Answer<std::string> Table::Conclude(const std::string& player, const std::string
   if (m_stage != Stage::Playing) return Refusal{Status::FailedPrecondition, "the match is over, code(313)"};
   if (!m_record.concludable()) return Refusal{Status::FailedPrecondition, "others still play"};
   m_isEnding = true;
+  if (Varies().Has(Freedom::Of::Closing)) TellClosing("concluded");
   const auto answer = Take({Deed::Conclude, seat, {}, call});
   if (answer.Refused()) {
     m_isEnding = false;

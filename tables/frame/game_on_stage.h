@@ -54,6 +54,8 @@ class GameOnStage : public stage::Story {
     const auto me = std::stoll(stage::SignIn(stage).UserId);
     stage.Get<shell::MobileLocalization>().SetLanguage(language);
     localportal::Portal& portal = stage.Portal();
+    const char* varied = std::getenv("VELTRA_VARIED");
+    portal.Switches().Vary(varied ? std::strtoull(varied, nullptr, 10) : seed);
     if (chips) stage.Get<profile::UserSessionData>().Chips = *portal.Get<localportal::Accounts>().Pay(me, chips);
     portal.Get<localportal::Residents>().Wake();
     Tables().Seeds = rules::Chance(seed);
@@ -137,6 +139,7 @@ class GameOnStage : public stage::Story {
     stage.Shot("all others have left");
     stage.RunUntil([&] { return Is("isEnding"); }, 15_s);
     EXPECT_TRUE(Is("hasWon"));
+    EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "a win is told as something else";
     stage.Run(2_s);
     stage.Shot("won as the last");
   }

@@ -73,7 +73,9 @@ class TableOf : public Base {
   using typename Base::TableFacts;
 
   void ResetState(const Any& match) final {
-    State state(this->Me(), net::ConvertFromAny<typename State::Snapshot>(match).value_or(typename State::Snapshot()));
+    auto state = StateFrom<State>(
+        this->Me(), net::ConvertFromAny<typename State::Snapshot>(match).value_or(typename State::Snapshot()),
+        SittingAt(this->template Get<GroupService>().currentGroup));
     if constexpr (requires { typename State::Record; })
       if (const auto record = net::ConvertFromAny<typename State::Record>(
               this->template Get<GroupService>().currentGroup.match_descriptor()))

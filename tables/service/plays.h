@@ -2,7 +2,8 @@
 #include <map>
 #include <memory>
 
-#include "tables/service/gate.h"
+#include "tables/frame/facts.h"
+#include "tables/service/roster.h"
 
 namespace tables {
 
@@ -14,13 +15,17 @@ class AnyState {
   virtual bool MayPlay() const = 0;  // whether the table waits for me
   // Asks all that a table's frame wants to know when this comes.
   virtual void AskAll(const Any& pushed) const = 0;
+  // Whether a table's frame would show the same.
+  virtual bool LooksLike(const AnyState& other) const = 0;
+  virtual std::optional<EndFacts> End() const = 0;
   virtual bool operator==(const AnyState& other) const = 0;
 };
 
 // A game introduces its state: `const Plays<State> plays("rummy");` in the room of the game. The state takes a
 // `State::Snapshot` and each of `State::Pushed`.
 struct States {
-  using Make = std::function<std::unique_ptr<AnyState>(const std::string& me, const Any& match)>;
+  using Make =
+      std::function<std::unique_ptr<AnyState>(const std::string& me, const Any& match, const Sitting& sitting)>;
   static std::map<std::string, Make>& All();
   // The messages that each reads: first its snapshot, then what is pushed.
   using Names = std::vector<std::string> (*)();
@@ -29,8 +34,8 @@ struct States {
 template <class State, class Match = typename State::Snapshot>
 struct Plays {
   explicit Plays(const char* id) {
-    States::All()[id] = [](const std::string& me, const Any& any) -> std::unique_ptr<AnyState> {
-      return std::make_unique<One>(State(me, net::ConvertFromAny<Match>(any).value_or(Match())));
+    States::All()[id] = [](const std::string& me, const Any& any, const Sitting& sitting) -> std::unique_ptr<AnyState> {
+      return std::make_unique<One>(StateFrom<State>(me, net::ConvertFromAny<Match>(any).value_or(Match()), sitting));
     };
     States::Messages()[id] = [] {
       auto messages = State::Pushed::Names();
@@ -57,6 +62,24 @@ struct Plays {
       if constexpr (requires { Is.Sides(); }) Is.Sides();
       if constexpr (requires { Is.Scores(); }) Is.Scores();
       if constexpr (requires { Is.End(); }) Is.End();
+    }
+    bool LooksLike(const AnyState& other) const override {
+      const State& that = static_cast<const One&>(other).Is;
+      const auto isSame = [&](const auto& ask) {
+        if constexpr (requires { ask(Is); })
+          return ask(Is) == ask(that);
+        else
+          return true;
+      };
+      return isSame([](const auto& state) -> decltype(state.MayPlay()) { return state.MayPlay(); }) &&
+             isSame([](const auto& state) -> decltype(state.Seats()) { return state.Seats(); }) &&
+             isSame([](const auto& state) -> decltype(state.Turn().Players) { return state.Turn().Players; }) &&
+             isSame([](const auto& state) -> decltype(state.Sides()) { return state.Sides(); }) &&
+             isSame([](const auto& state) -> decltype(state.Scores()) { return state.Scores(); });
+    }
+    std::optional<EndFacts> End() const override {
+      if constexpr (requires { Is.End(); }) return Is.End();
+      return {};
     }
     bool operator==(const AnyState& other) const override { return Is == static_cast<const One&>(other).Is; }
     State Is;

@@ -1,9 +1,26 @@
 #pragma once
+#include <map>
 #include <string>
 
 #include "tables/service/gate.h"
 
 namespace tables {
+
+// Who sits where, by position: only the table's members tell it.
+using Sitting = std::map<uint32_t, std::string>;
+inline Sitting SittingAt(const group::Group& table) {
+  Sitting sitting;
+  for (const auto& member : table.members()) sitting[member.position()] = member.player().id();
+  return sitting;
+}
+// A game's state from a snapshot, with the seats if it asks for them.
+template <class State, class Match>
+State StateFrom(const std::string& me, const Match& match, const Sitting& sitting) {
+  if constexpr (std::is_constructible_v<State, std::string, Match, Sitting>)
+    return State(me, match, sitting);
+  else
+    return State(me, match);
+}
 
 // A table's own state: its record, kept in step with the table's events. It takes a snapshot and events as a game's
 // state does.
