@@ -1,6 +1,7 @@
 // Whoever sits at a table in the proofs and plays by what their state tells: it knows no game.
 #pragma once
 #include <gtest/gtest.h>
+#include "engine/latest.h"
 #include "quillongames/api/game/rummy/rummy.pb.h"
 
 #include <filesystem>
@@ -88,7 +89,7 @@ class PeerEars : public Ears {
     m_peer.Cut();
     m_gate.Shut();
     StopAsking();
-    if (m_away) std::exchange(m_away, std::nullopt)->Stop();
+    m_away.Stop();
   }
   void Lose(double seconds) override {
     if (!m_isListening) return;
@@ -98,9 +99,7 @@ class PeerEars : public Ears {
   bool AreOpen() const override { return m_isListening && m_gate.IsOpen(); }
 
  private:
-  void StopAsking() {
-    if (m_asking) std::exchange(m_asking, std::nullopt)->Stop();
-  }
+  void StopAsking() { m_asking.Stop(); }
   engine::Routine Ask() {
     while (true) {
       group::SyncRequest request;
@@ -124,7 +123,7 @@ class PeerEars : public Ears {
   rules::Chance& m_chance;
   std::string m_table, m_player;
   tables::Gate m_gate;
-  std::optional<engine::Routine> m_asking, m_away;
+  engine::Latest m_asking, m_away;
   bool m_isListening = false;
 };
 

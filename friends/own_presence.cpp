@@ -34,7 +34,7 @@ void OwnPresence::Lose() {
   m_toldOnline.reset();
   m_pause = 1;
   ++m_begun;
-  if (m_waiting) m_waiting->Stop();
+  m_waiting.Stop();
 }
 
 void OwnPresence::SetAway(bool isAway) {
@@ -82,7 +82,7 @@ void OwnPresence::Clear() {
 
 void OwnPresence::Say() {
   if (!m_isListening || m_isAsking) return;
-  if (m_waiting) m_waiting->Stop();
+  m_waiting.Stop();
   // The account may know that the player wants to be invisible.
   if (Get<PlayerPrefService>().IsReading()) {
     m_waiting = SayIn(0.1);

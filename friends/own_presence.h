@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "engine/app.h"
-#include "engine/routine.h"
+#include "engine/latest.h"
 #include "friends/events.h"
 
 namespace friends {
@@ -50,7 +50,7 @@ class OwnPresence : public engine::Piece {
   bool m_isListening = false, m_isAsking = false, m_isAway = false;
   int m_begun = 0;
   double m_pause = 1;
-  std::optional<engine::Routine> m_waiting;
+  engine::Latest m_waiting;
 };
 
 }  // namespace friends

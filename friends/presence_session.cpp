@@ -150,8 +150,8 @@ void PresenceSession::Stop() {
   m_own.SetAway(Get<engine::System>().IsPaused());
   m_own.PlayNothing("GroupId");
   m_playerId.clear();
-  for (const auto& routine : {m_synchronising, m_reading})
-    if (routine) routine->Stop();
+  m_synchronising.Stop();
+  m_reading.Stop();
   Get<PresenceFriendService>().StopStreams();
   m_friends.clear();
   m_people.clear();
@@ -166,7 +166,7 @@ void PresenceSession::Stop() {
 
 void PresenceSession::Synchronise(bool isRefresh) {
   m_isSettingUp = true;
-  if (m_synchronising) m_synchronising->Stop();
+  m_synchronising.Stop();
   m_synchronising = SetUp(isRefresh);
 }
 
@@ -195,7 +195,7 @@ engine::Routine PresenceSession::SetUp(bool isRefresh) {
 }
 
 void PresenceSession::ReadRequests() {
-  if (m_reading) m_reading->Stop();
+  m_reading.Stop();
   if (!m_playerId.empty()) m_reading = FetchRequests();
 }
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/latest.h"
 #include "engine/reply.h"
-#include "engine/routine.h"
 #include "friends/own_presence.h"
 
 namespace friends {
@@ -127,7 +127,7 @@ class PresenceSession : public engine::Service {
   bool m_isSettingUp = false;  // until the next snapshot
   bool m_isFriendListNotified = false;
   bool m_isChangeDue = false;
-  std::optional<engine::Routine> m_synchronising, m_reading;
+  engine::Latest m_synchronising, m_reading;
 };
 
 }  // namespace friends

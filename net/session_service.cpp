@@ -76,7 +76,7 @@ void SessionService::SignOut() {
   for (std::string* text : {&m_token, &m_userId, &m_username, &m_password, &m_sessionId}) text->clear();
   m_isGuest = false;
   ++m_starts;
-  if (m_heartbeats) m_heartbeats->Stop();
+  m_heartbeats.Stop();
 }
 
 void SessionService::StartSession(engine::Reply<StartResponse> reply) {
@@ -98,7 +98,7 @@ void SessionService::StartSession(engine::Reply<StartResponse> reply) {
 void SessionService::Opened(const Session& session) {
   m_sessionId = session.id();
   if (session.ttl().seconds() >= 1) m_period = std::max<int64_t>(session.ttl().seconds() / HeartbeatsInLifetime, 1);
-  if (m_heartbeats) m_heartbeats->Stop();
+  m_heartbeats.Stop();
   m_heartbeats = KeepAlive(m_period);
 }
 
@@ -127,7 +127,7 @@ void SessionService::AbandonSession(engine::Reply<AbandonResponse> reply) {
       request, Metadata::Session(), {this, [this, reply, id = m_sessionId](const OnAbandonSession& answer) {
                                        if (answer && id == m_sessionId) {
                                          m_sessionId.clear();
-                                         if (m_heartbeats) m_heartbeats->Stop();
+                                         m_heartbeats.Stop();
                                        }
                                        reply(answer);
                                      }});

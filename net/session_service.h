@@ -2,8 +2,8 @@
 #include <string>
 
 #include "engine/app.h"
+#include "engine/latest.h"
 #include "engine/reply.h"
-#include "engine/routine.h"
 #include "net/login_event.h"
 #include "quillongames/api/profile/profile.pb.h"
 #include "quillongames/api/session/session.pb.h"
@@ -62,7 +62,7 @@ class SessionService : public engine::Service {
   bool m_isGuest = false;
   int64_t m_period = 3000;  // seconds from one heartbeat to the next
   int m_starts = 0;
-  std::optional<engine::Routine> m_heartbeats;
+  engine::Latest m_heartbeats;
 };
 
 }  // namespace net

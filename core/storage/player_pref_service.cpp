@@ -89,7 +89,7 @@ bool PlayerPrefService::Keep(const char* type, const std::string& key, const std
     m_cache[key] = text;
     m_unsaved.insert(key);
   }
-  if (m_delayedSave) m_delayedSave->Stop();
+  m_delayedSave.Stop();
   if (!m_hasQuit) m_delayedSave = DelayedSave();
   return true;
 }
@@ -101,7 +101,7 @@ engine::Routine PlayerPrefService::DelayedSave() {
 
 void PlayerPrefService::Save() {
   if (m_hasQuit) return;
-  if (m_delayedSave) m_delayedSave->Stop();
+  m_delayedSave.Stop();
   Get<engine::Preferences>().Save();
   if (m_userId.empty()) return;
   // A save replaces all that the account has. Without having read that, it would lose what other devices wrote.

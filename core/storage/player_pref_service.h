@@ -6,7 +6,7 @@
 #include "core/storage/player_pref_utils.h"
 #include "core/storage/store_key_value_controller.h"
 #include "engine/app.h"
-#include "engine/routine.h"
+#include "engine/latest.h"
 
 namespace core {
 
@@ -64,7 +64,7 @@ class PlayerPrefService : public engine::Service {
   int m_reads = 0;
   bool m_isSaveDue = false;
   bool m_hasQuit = false;
-  std::optional<engine::Routine> m_delayedSave;
+  engine::Latest m_delayedSave;
 };
 
 }  // namespace core

@@ -283,7 +283,7 @@ void StorePurchaser::OnAnswer(const StorePurchase& purchase, const OnPayment& an
     Get<PurchaseOwners>().Forget(purchase.ItemId, purchase.Payload);
   } else {
     m_pending.push_back(purchase);
-    if (!m_fetching || m_fetching->IsDone()) m_fetching = FetchPending();
+    if (!m_fetching.IsRunning()) m_fetching = FetchPending();
   }
   Ended(purchase.ItemId);
   if (!isMine) return;  // another player has signed in meanwhile

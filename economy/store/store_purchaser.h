@@ -7,7 +7,7 @@
 
 #include "economy/store/payments_service.h"
 #include "engine/doors/store.h"
-#include "engine/routine.h"
+#include "engine/latest.h"
 #include "portal/lobby/liveops/purchaser.h"
 
 namespace economy {
@@ -68,7 +68,7 @@ class StorePurchaser : public portal::IMobilePurchaser {
   std::vector<engine::StorePurchase> m_pending;  // whoever has paid for it
   std::set<std::string> m_atBackend;             // transactions that it has not answered yet
   std::set<std::string> m_unasked;               // … and that nobody waits for
-  std::optional<engine::Routine> m_fetching;
+  engine::Latest m_fetching;
   std::map<std::string, std::string> m_completed;  // each item's last transaction
   int m_attempt = 0;
   bool m_isNoting = false;  // the backend notes the attempt

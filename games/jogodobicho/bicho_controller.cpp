@@ -239,7 +239,7 @@ void BichoController::ComeBack() {
   if (!state.IsBetting) return;
   m_isIn = false;
   GoToDrum(false);
-  if (m_opening) m_opening->Stop();
+  m_opening.Stop();
   m_opening = OpenBets();  // those whose answer got lost
 }
 
@@ -248,7 +248,7 @@ void BichoController::BeginMatch() {
   GoToDrum(false);
   const auto& settings = Now().Settings.Is;
   StartClock(double(settings.bet_time().seconds()));
-  if (m_opening) m_opening->Stop();
+  m_opening.Stop();
   m_opening = OpenBets();
   Refresh();
 }

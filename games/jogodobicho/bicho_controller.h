@@ -1,6 +1,7 @@
 #pragma once
 #include <QtCore/QVariantList>
 
+#include "engine/latest.h"
 #include "engine/sound.h"
 #include "jogodobicho/state.h"
 #include "quillongames/api/game/jogodobicho/jogodobicho.rpc.h"
@@ -96,7 +97,7 @@ class BichoController : public tables::TableOf<State> {
   std::string NewId();
 
   std::vector<Mine> m_mine;
-  std::optional<engine::Routine> m_opening, m_finding;
+  engine::Latest m_opening, m_finding;
   engine::Voice m_music;
   int64_t m_pendingJackpot = 0;
   QString m_client;

@@ -8,7 +8,7 @@ constexpr double SecondsOfCall = 0.7, VolumeOfCall = 0.7;
 
 void Calls::Say(const std::string& call) {
   m_calls.push_back("parcheesi-" + call);
-  if (!m_speaking || m_speaking->IsDone()) m_speaking = Speak();
+  if (!m_speaking.IsRunning()) m_speaking = Speak();
 }
 
 void Calls::Clear() { m_calls.clear(); }

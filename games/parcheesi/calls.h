@@ -2,7 +2,7 @@
 #include <deque>
 #include <optional>
 
-#include "engine/routine.h"
+#include "engine/latest.h"
 
 namespace parcheesi {
 
@@ -18,7 +18,7 @@ class Calls : public engine::Owner {
   engine::Routine Speak();
 
   std::deque<std::string> m_calls;
-  std::optional<engine::Routine> m_speaking;
+  engine::Latest m_speaking;
 };
 
 }  // namespace parcheesi

@@ -27,10 +27,6 @@ void Info(const std::string& title, const char* color, const std::string& messag
                                                         "</b></color>: " + message);
 }
 
-void Stop(std::optional<engine::Routine>& routine) {
-  if (routine) std::exchange(routine, std::nullopt)->Stop();
-}
-
 QVariantMap PointOf(QPointF point) { return {{QStringLiteral("x"), point.x()}, {QStringLiteral("y"), point.y()}}; }
 
 QVariantMap CellOf(const Layout::Field& field) {
@@ -67,7 +63,7 @@ void ParcheesiController::Shows() {
     m_layout = Layout(Color(nearest));
   }
   if (IsFresh()) {
-    for (auto* routine : {&m_moving, &m_pressing, &m_marking}) Stop(*routine);
+    for (auto* routine : {&m_moving, &m_pressing, &m_marking}) routine->Stop();
     m_passing = {};
     m_marked = 0;
     m_pressed.clear();
@@ -145,7 +141,7 @@ Look ParcheesiController::LookOf(const Spot& spot) const {
 }
 
 void ParcheesiController::Move() {
-  Stop(m_moving);
+  m_moving.Stop();
   const auto& last = Shown().Last;
   if (last.IsSentHome) {
     TellCapture();
@@ -226,14 +222,14 @@ void ParcheesiController::TellCapture() {
 }
 
 engine::Routine ParcheesiController::ShowBanner(QVariantMap banner) {
-  Stop(m_telling);
+  m_telling.Stop();
   Set(m_banner, banner);
   co_await engine::Seconds(SecondsOfBanner);
   Set(m_banner, QVariantMap());
 }
 
 engine::Routine ParcheesiController::MarkFor(int pawn, const char* mark, double seconds) {
-  Stop(m_marking);
+  m_marking.Stop();
   m_marked = pawn;
   m_mark = mark;
   ShowPawns();
@@ -398,7 +394,7 @@ void ParcheesiController::Choose(int pawn) {
   if (m_chosen != pawn) m_chosenAt = engine::Loop::Current().RealTime();
   m_chosen = pawn;
   m_pressed.clear();
-  Stop(m_pressing);
+  m_pressing.Stop();
   StopHints();
   m_warnings.clear();
   m_hinting = Hint();
@@ -425,7 +421,7 @@ void ParcheesiController::Play(const Offer* offer) {
   if (offer->Is.has_reward_pawn_kind()) *request.mutable_reward_pawn() = offer->Is.reward_pawn_kind();
   m_chosen = 0;
   m_pressed.clear();
-  Stop(m_pressing);
+  m_pressing.Stop();
   StopHints();
   Say(Line{});
   Wish<rpc::Parcheesi::Move>(request, [this] {
@@ -503,7 +499,7 @@ engine::Routine ParcheesiController::Hint() {
 }
 
 void ParcheesiController::StopHints() {
-  Stop(m_hinting);
+  m_hinting.Stop();
   m_pointers.clear();
   m_pointsAtDice = false;
 }

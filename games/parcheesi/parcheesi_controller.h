@@ -1,6 +1,7 @@
 #pragma once
 #include <QtCore/QVariantList>
 
+#include "engine/latest.h"
 #include "parcheesi/calls.h"
 #include "parcheesi/layout.h"
 #include "parcheesi/state.h"
@@ -100,7 +101,7 @@ class ParcheesiController : public tables::MatchOf<State, rpc::Parcheesi::Submit
   int m_seenMoves = 0;
   bool m_isAdvised = false;
   std::pair<int, int> m_settled{-1, -1};  // for which moves and rolls
-  std::optional<engine::Routine> m_moving, m_hinting, m_pressing, m_telling, m_marking;
+  engine::Latest m_moving, m_hinting, m_pressing, m_telling, m_marking;
 };
 
 }  // namespace parcheesi

@@ -145,7 +145,7 @@ void RouletteTableController::StartBetting(double seconds) {
 }
 
 void RouletteTableController::BeginRound(double seconds) {
-  if (m_showingWinners) m_showingWinners->Stop();
+  m_showingWinners.Stop();
   m_hasWinners = false;
   m_number = -1;
   leave();

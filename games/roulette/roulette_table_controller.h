@@ -2,6 +2,7 @@
 #include <QtCore/QVariantList>
 #include <deque>
 
+#include "engine/latest.h"
 #include "quillongames/api/game/roulette/roulette.rpc.h"
 #include "roulette/board.h"
 #include "roulette/state.h"
@@ -125,7 +126,7 @@ class RouletteTableController : public tables::TableOf<State> {
   double m_closes = 0;
   std::string m_wheeled;  // the round whose wheel has turned
   bool m_isCounted = false, m_isSending = false, m_wasLookingOn = false;
-  std::optional<engine::Routine> m_showingWinners;
+  engine::Latest m_showingWinners;
 
   bool m_isAtWheel = false, m_hasResult = false, m_looksOn = false, m_mayBet = false, m_hasTrack = false,
        m_showsAll = true, m_isAuto = false, m_canUndo = false, m_canRepeat = false, m_hasWinners = false,

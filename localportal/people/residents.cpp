@@ -193,7 +193,7 @@ void Residents::Wake() {
 
 void Residents::Rest() {
   m_areAwake = false;
-  if (m_life) m_life->Stop();
+  m_life.Stop();
 }
 
 void Residents::AtWake(std::function<void()> begin) {

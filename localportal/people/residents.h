@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/latest.h"
 #include "engine/owner.h"
-#include "engine/routine.h"
 #include "localportal/portal.h"
 
 namespace localportal {
@@ -109,7 +109,7 @@ class Residents : public engine::Owner {
   std::map<int64_t, Place> m_places;  // of those who are here
   std::vector<std::function<void(const Resident&)>> m_atMove;
   std::vector<std::function<void()>> m_atWake;
-  std::optional<engine::Routine> m_life;
+  engine::Latest m_life;
   std::mt19937_64 m_dice;
   bool m_areAwake = false;
 };

@@ -3,7 +3,7 @@
 #include <optional>
 #include <set>
 
-#include "engine/routine.h"
+#include "engine/latest.h"
 #include "localportal/tables/freedom.h"
 #include "localportal/tables/hosts.h"
 #include "quillongames/api/game/group/events.pb.h"
@@ -151,7 +151,7 @@ class Table : public engine::Owner {
   std::set<std::string> m_missed;  // let a turn pass without a line: the portal need not wait for them
   std::set<std::string> m_dozed;   // let a turn pass and have not moved since
   std::map<int, Thought> m_thoughts;
-  std::optional<engine::Routine> m_clock, m_company, m_ballot, m_again;
+  engine::Latest m_clock, m_company, m_ballot, m_again;
   std::pair<int, uint32_t> m_turn;  // match and turn that the clock runs for
   double m_deadline = 0;
   bool m_isStill = false, m_isEnding = false, m_hasToldClosing = false;

@@ -138,7 +138,7 @@ void Table::Go() {
   const double now = engine::Loop::Current().RealTime();
   const std::pair number(m_match, turn.Number);
   const bool wasStill = std::exchange(m_isStill, false);
-  if (number != m_turn || wasStill || !m_clock || m_clock->IsDone()) {
+  if (number != m_turn || wasStill || !m_clock.IsRunning()) {
     StopAll();
     m_turn = number;
     m_deadline = now + turn.Seconds;
@@ -160,7 +160,7 @@ void Table::Go() {
 void Table::StopAll() {
   for (const auto& [_, thought] : std::exchange(m_thoughts, {}))
     if (thought) thought->Stop();
-  if (const auto clock = std::exchange(m_clock, std::nullopt)) clock->Stop();
+  m_clock.Stop();
 }
 
 std::optional<Any> Table::Choose(const std::string& player, Mind& mind) const {

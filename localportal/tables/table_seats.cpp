@@ -175,7 +175,7 @@ void Table::Invite(int leaveFree) {
 }
 
 void Table::CallCompany() {
-  if (IsGathering() && (!m_company || m_company->IsDone())) m_company = Company();
+  if (IsGathering() && !m_company.IsRunning()) m_company = Company();
 }
 
 bool Table::IsGathering() const { return m_stage == Stage::Waiting || (m_stage == Stage::Playing && m_game->IsOpen()); }

@@ -17,7 +17,7 @@ using shell::operator""_text;
 using Result = AutoLoginStartupElement::AutoLoginResult;
 
 void VeltraJuegosLogin_StartupElement::Initialize(core::StartupRun run) {
-  if (m_processing) m_processing->Stop();  // the app has started anew meanwhile
+  m_processing.Stop();  // the app has started anew meanwhile
   m_processing = ProcessElements(std::move(run));
 }
 

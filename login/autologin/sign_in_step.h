@@ -3,7 +3,7 @@
 
 #include "core/startup/auto_login_startup_element.h"
 #include "core/startup/startup_element.h"
-#include "engine/routine.h"
+#include "engine/latest.h"
 
 namespace login {
 
@@ -22,7 +22,7 @@ class VeltraJuegosLogin_StartupElement : public core::StartupElement {
   void ShowLoginScreen(const core::StartupRun& run);
   void SuccessLogin(const core::StartupRun& run);
 
-  std::optional<engine::Routine> m_processing;
+  engine::Latest m_processing;
 };
 
 }  // namespace login

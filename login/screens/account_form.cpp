@@ -36,7 +36,7 @@ void AccountForm::KeepBlanksOutOf(std::initializer_list<const char*> fields) {
 void AccountForm::ShowError(const char* field, const char* textKey) {
   m_errors[field] = textKey;
   Q_EMIT changed();
-  if (m_resetting) m_resetting->Stop();
+  m_resetting.Stop();
   m_resetting = ResetErrorsLater();
 }
 

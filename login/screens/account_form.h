@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/component.h"
+#include "engine/latest.h"
 #include "engine/result.h"
 
 namespace login {
@@ -42,7 +43,7 @@ class AccountForm : public engine::Component {
   engine::Routine ResetErrorsLater();
 
   QVariantMap m_texts, m_errors;
-  std::optional<engine::Routine> m_resetting;
+  engine::Latest m_resetting;
 };
 
 }  // namespace login

@@ -36,10 +36,7 @@ void MobilePopupLoadingController::SetDescription(const std::string& pDescriptio
   if (pTimeOut && pAction) m_timeOut = TimeOut(std::move(pAction));
 }
 
-void MobilePopupLoadingController::ResetTimeOut() {
-  if (m_timeOut) m_timeOut->Stop();
-  m_timeOut.reset();
-}
+void MobilePopupLoadingController::ResetTimeOut() { m_timeOut.Stop(); }
 
 engine::Routine MobilePopupLoadingController::TimeOut(std::function<void()> action) {
   co_await engine::RealSeconds(Patience::TIME_OUT_DELAY);

@@ -2,6 +2,7 @@
 #include <functional>
 #include <optional>
 
+#include "engine/latest.h"
 #include "login/screens/mobile_controller.h"
 
 // Two small screens for a director that shows its words and waits as statuses of their own: PopupInfoStatus and
@@ -48,7 +49,7 @@ class MobilePopupLoadingController : public MobileScreen<IMobileController> {
   engine::Routine TimeOut(std::function<void()> action);
 
   QString m_description;
-  std::optional<engine::Routine> m_timeOut;
+  engine::Latest m_timeOut;
 };
 
 }  // namespace login

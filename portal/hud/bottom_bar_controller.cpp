@@ -48,7 +48,7 @@ void BottomBarController::Initialize() {
     else if (!element)
       button->Show(false);
   }
-  if (m_counting) m_counting->Stop();
+  m_counting.Stop();
   if (find(Inbox)) m_counting = CountUnreadMessages();
 }
 

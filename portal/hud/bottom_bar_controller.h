@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "engine/component.h"
-#include "engine/routine.h"
+#include "engine/latest.h"
 
 namespace portal {
 
@@ -26,7 +26,7 @@ class BottomBarController : public engine::Component {
 
   bool m_isShown = false;
   int m_unread = 0;
-  std::optional<engine::Routine> m_counting;
+  engine::Latest m_counting;
 };
 
 }  // namespace portal

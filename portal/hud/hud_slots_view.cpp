@@ -20,10 +20,9 @@ void HUDSlotsView::SetJackpots(std::vector<JackpotData> jackpots) {
   m_jackpots = std::move(jackpots);
   Set(m_hasJackpot, !m_jackpots.empty());
   // New amounts come all the time: each shows when its jackpot's turn comes.
-  if (m_hasJackpot && !m_rotation) m_rotation = RotateJackpots();
-  if (m_hasJackpot || !m_rotation) return;
-  m_rotation->Stop();
-  m_rotation.reset();
+  if (m_hasJackpot && !m_rotation.IsRunning()) m_rotation = RotateJackpots();
+  if (m_hasJackpot || !m_rotation.IsRunning()) return;
+  m_rotation.Stop();
   m_count.Stop();
 }
 

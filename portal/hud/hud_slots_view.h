@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/component.h"
+#include "engine/latest.h"
 #include "engine/tween.h"
 #include "portal/events.h"
 #include "shell/toolkit/motion/countdown_component.h"
@@ -43,7 +44,7 @@ class HUDSlotsView : public engine::Component {
   void CountDown(int32_t seconds);
 
   std::vector<JackpotData> m_jackpots;
-  std::optional<engine::Routine> m_rotation;
+  engine::Latest m_rotation;
   engine::Motion m_count;
   bool m_hasJackpot = false, m_isJackpotShown = false;
   QString m_jackpotName;

@@ -103,7 +103,7 @@ void HUDView::ShowPresenceButton(bool isShown) {
 }
 
 void HUDView::ResetButtons() {
-  if (m_rest) m_rest->Stop();
+  m_rest.Stop();
   m_rest = RestButtons();
 }
 

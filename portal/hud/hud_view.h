@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/component.h"
+#include "engine/latest.h"
 #include "engine/tween.h"
 #include "portal/hud/hud_model.h"
 #include "portal/hud/neighbours.h"
@@ -113,7 +114,7 @@ class HUDView : public engine::Component {
   double m_countSeconds = -1;
   engine::Motion m_count;
   bool m_isOpenedToCount = false;
-  std::optional<engine::Routine> m_rest;
+  engine::Latest m_rest;
 };
 
 }  // namespace portal

@@ -72,7 +72,7 @@ void OfferButtonComponent::TryToActivateButton() {
   if (onLobby.Point() && !isKnown) ProcessOnOfferButton();
   if (!m_isOffered) {
     m_timeLeft.clear();
-    if (m_timer) m_timer->Stop();
+    m_timer.Stop();
   }
   Q_EMIT changed();
 }
@@ -81,7 +81,7 @@ void OfferButtonComponent::ProcessOnOfferButton() {
   qInfo("[OfferButtonComponent] Try to activate: %d", m_onOfferBtn.GetOperationsCount());
   m_isOffered = m_onOfferBtn.GetOperationsCount() > 0;
   if (!m_isOffered) return;
-  if (m_timer) m_timer->Stop();
+  m_timer.Stop();
   m_timeLeft.clear();
   for (const auto& entry : m_onOfferBtn.Point()->Operations()) {
     const auto& info = entry->Operation->meta_info();

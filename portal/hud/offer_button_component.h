@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/component.h"
+#include "engine/latest.h"
 #include "engine/loop.h"
 #include "portal/lobby/liveops/client_liveops_controller.h"
 
@@ -38,7 +39,7 @@ class OfferButtonComponent : public engine::Component {
 
   ClientLiveopsController m_onOfferBtn;
   engine::Loop::Wall m_offerValidUntil;
-  std::optional<engine::Routine> m_timer;
+  engine::Latest m_timer;
   bool m_isPurchased = false;
 
   bool m_isOffered = false, m_isOpen = false;

@@ -32,7 +32,7 @@ void TrueBalance::TakeBack(int64_t chips) {
 }
 
 void TrueBalance::Check() {
-  if (!m_asking || m_asking->IsDone()) m_asking = Ask();
+  if (!m_asking.IsRunning()) m_asking = Ask();
 }
 
 // Anywhere else a prize may be on its way from the screen to the bar, or chips lie on a table.

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/app.h"
-#include "engine/routine.h"
+#include "engine/latest.h"
 #include "engine/signal.h"
 
 namespace portal {
@@ -26,7 +26,7 @@ class TrueBalance : public engine::Service {
   static bool IsAtRest();
   void Set(int64_t chips);
 
-  std::optional<engine::Routine> m_asking;
+  engine::Latest m_asking;
 };
 
 }  // namespace portal

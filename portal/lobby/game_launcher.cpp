@@ -293,7 +293,7 @@ void GameLauncher::ReloadMainLobby() {
 
 std::shared_ptr<ContentGame> GameLauncher::BringBack() {
   Get<core::UiBus>().Send(OnShowLoadingScreen{false});
-  if (m_launch) m_launch->Stop();
+  m_launch.Stop();
   m_isLoading = false;
   m_currentGame = nullptr;
   m_backgroundFade.Stop();

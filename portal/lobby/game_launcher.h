@@ -6,6 +6,7 @@
 
 #include "content/content_game_config.h"
 #include "engine/component.h"
+#include "engine/latest.h"
 #include "engine/scenes.h"
 #include "engine/tween.h"
 #include "portal/lobby/liveops/client_liveops_controller.h"
@@ -80,7 +81,7 @@ class GameLauncher : public engine::Component {
   bool m_isCurtainDown = false;
   OpenGamePtr m_next;  // was asked for while the last one closed
 
-  std::optional<engine::Routine> m_launch;
+  engine::Latest m_launch;
   engine::Motion m_contentFade, m_backgroundFade;
   ClientLiveopsController m_liveopsControllerOpenGame;
 

@@ -45,7 +45,7 @@ void StartupSequencer::Start() {
 }
 
 void StartupSequencer::Begin() {
-  if (m_run) m_run->Stop();
+  m_run.Stop();
   m_run = Run();
 }
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "core/startup/startup_element.h"
-#include "engine/routine.h"
+#include "engine/latest.h"
 #include "engine/signal.h"
 #include "shell/popup/popup_controller.h"
 
@@ -41,7 +41,7 @@ class StartupSequencer : public engine::Component {
   void ShowError(const core::StartupElement& element, const std::string& textKey);
   void SendLog();
 
-  std::optional<engine::Routine> m_run;
+  engine::Latest m_run;
   QPointer<shell::PopupController> m_popup;
   bool m_isRetryAsked = false;
   bool m_isLogSent = false;

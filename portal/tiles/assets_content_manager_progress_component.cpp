@@ -76,7 +76,7 @@ void AssetsContentManagerProgressComponent::SetSize(const std::vector<std::strin
 }
 
 void AssetsContentManagerProgressComponent::SetProgress(double percent) {
-  if (m_ending) m_ending->Stop();
+  m_ending.Stop();
   CancelRemoveData();
   m_phase = Phase::Loading;
   m_progress = percent / 100;
@@ -84,7 +84,7 @@ void AssetsContentManagerProgressComponent::SetProgress(double percent) {
 }
 
 void AssetsContentManagerProgressComponent::End(Phase phase) {
-  if (m_ending) m_ending->Stop();
+  m_ending.Stop();
   Set(m_phase, phase);
   m_ending = UnloadLater();
 }

@@ -6,6 +6,7 @@
 
 #include "engine/component.h"
 #include "engine/control.h"
+#include "engine/latest.h"
 
 namespace portal {
 
@@ -68,7 +69,7 @@ class AssetsContentManagerProgressComponent : public engine::Component {
   void OnConfirmed(bool isConfirmed);
 
   Phase m_phase = Phase::None;
-  std::optional<engine::Routine> m_ending;
+  engine::Latest m_ending;
   std::function<void()> m_removeAction;
   std::function<void(bool)> m_confirmation;
   QString m_lockedMessage;

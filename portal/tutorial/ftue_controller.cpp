@@ -65,7 +65,7 @@ void FTUEController::SetStep(size_t step) {
   if (!element.Action.empty())
     Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(element.Action,
                                                                        telemetry::TriggerType::Automatic);
-  if (m_countdown) m_countdown->Stop();
+  m_countdown.Stop();
   if (element.Duration > 0) m_countdown = CountDown(step);
   // The player may be there already.
   const auto isThere = [](const auto& sign) { return engine::App::Current().Get<engine::Scenes>().IsLoaded(sign); };
@@ -108,7 +108,7 @@ void FTUEController::SaveLocalData() const {
 }
 
 engine::Routine FTUEController::Close() {
-  if (m_countdown) m_countdown->Stop();
+  m_countdown.Stop();
   Set(m_isShown, false);
   co_await engine::Seconds(TRANSITION_DURATION);
   Get<core::INavigationService>().UnloadScene(InScene()->Name());

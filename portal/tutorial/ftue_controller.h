@@ -6,6 +6,7 @@
 #include "content/remote_service.h"
 #include "engine/component.h"
 #include "engine/control.h"
+#include "engine/latest.h"
 #include "portal/tutorial/ftue_tutorials.h"
 
 namespace portal {
@@ -60,7 +61,7 @@ class FTUEController : public engine::Component {
   size_t m_currentStep = 0;
   bool m_isOver = false;
   QPointer<QQuickItem> m_focus;
-  std::optional<engine::Routine> m_countdown;
+  engine::Latest m_countdown;
 
   bool m_isShown = false, m_isDimmed = false, m_hasFocus = false;
   QString m_message;

@@ -6,7 +6,7 @@ constexpr double MessageDuration = 1.0;
 }
 
 void ErrorMessageManager::ShowErrorMessage(const std::string& text) {
-  if (m_playing) m_playing->Stop();
+  m_playing.Stop();
   Set(m_text, QString::fromStdString(text));
   m_playing = Play();
 }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/component.h"
+#include "engine/latest.h"
 
 namespace shell {
 
@@ -27,7 +28,7 @@ class ErrorMessageManager : public engine::Component {
 
   QString m_text;
   bool m_isShown = false;
-  std::optional<engine::Routine> m_playing;
+  engine::Latest m_playing;
 };
 
 }  // namespace shell

@@ -7,7 +7,7 @@
 #include <set>
 #include <string>
 
-#include "engine/routine.h"
+#include "engine/latest.h"
 #include "friends/presence_session.h"
 
 namespace social {
@@ -65,7 +65,7 @@ class FriendArrivals : public engine::Service {
   std::map<std::string, engine::Routine> m_rests;
   bool m_isListShown = false, m_areRequestsShown = false, m_showsBubbles = true, m_countsNews = true;
   bool m_hasBubble = false;
-  std::optional<engine::Routine> m_looking;
+  engine::Latest m_looking;
   engine::Signal<> m_inviteChanged;
   QPointer<QQuickItem> m_button;
 };

@@ -77,9 +77,9 @@ void FriendJoining::Decline(const std::string& friendId) {
 }
 
 void FriendJoining::Begin(Target to) {
-  if (m_going) m_going->Stop();
-  if (m_sitting && !m_sitting->IsDone()) {
-    m_sitting->Stop();
+  m_going.Stop();
+  if (m_sitting.IsRunning()) {
+    m_sitting.Stop();
     CoverScreen(false);
   }
   SetDownload(std::nullopt);

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/game_names.h"
-#include "engine/routine.h"
+#include "engine/latest.h"
 #include "engine/signal.h"
 #include "friends/presence_session.h"
 
@@ -52,7 +52,7 @@ class FriendJoining : public engine::Service {
   void SetDownload(std::optional<Download> download);
   static void CloseScreens();
 
-  std::optional<engine::Routine> m_going, m_sitting;
+  engine::Latest m_going, m_sitting;
   std::optional<Download> m_download;
   bool m_isGameReady = false, m_isAtTable = false;
   engine::Signal<> m_changed;

@@ -89,7 +89,7 @@ void FriendsDirector::RefreshData(FriendsTab tab) {
   m_isReading = true;
   m_rows.ClearData();
   Q_EMIT changed();
-  if (m_reading) m_reading->Stop();  // an answer for another tab comes too late
+  m_reading.Stop();  // an answer for another tab comes too late
   m_reading = Read();
 }
 

@@ -2,6 +2,7 @@
 #include <optional>
 #include <set>
 
+#include "engine/latest.h"
 #include "friends/friends_service.h"
 #include "shell/module_controller.h"
 #include "shell/toolkit/list/scroll_rows.h"
@@ -73,7 +74,7 @@ class FriendsDirector : public shell::ModuleController {
   List m_rows;
   std::set<std::string> m_busy;
   std::string m_filterUsername;
-  std::optional<engine::Routine> m_reading;
+  engine::Latest m_reading;
   FriendsTab m_tab = FriendsTab::FriendsAndRequests;
   bool m_hasFacebook = false, m_isFiltered = false, m_isReading = true, m_isAdding = false, m_isSending = false;
   QString m_newName;

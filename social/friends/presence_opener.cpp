@@ -27,11 +27,9 @@ PresenceOpener::PresenceOpener() {
   auto& bus = Get<core::UiBus>();
   bus.On<core::OnLobbyInitialized>(this, [this](const auto&) {
     Apply(Get<liveops::LiveOpsService>().GetPresence() != nullptr);
-    if (!m_checking || m_checking->IsDone()) m_checking = Check();
+    if (!m_checking.IsRunning()) m_checking = Check();
   });
-  bus.On<core::OnSessionFinished>(this, [this](const auto&) {
-    if (m_checking) m_checking->Stop();
-  });
+  bus.On<core::OnSessionFinished>(this, [this](const auto&) { m_checking.Stop(); });
 }
 
 engine::Routine PresenceOpener::Check() {

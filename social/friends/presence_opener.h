@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/routine.h"
+#include "engine/latest.h"
 
 namespace social {
 
@@ -15,7 +15,7 @@ class PresenceOpener : public engine::Service {
   engine::Routine Check();
   void Apply(bool isWanted);
 
-  std::optional<engine::Routine> m_checking;
+  engine::Latest m_checking;
 };
 
 }  // namespace social

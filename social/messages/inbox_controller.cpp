@@ -143,7 +143,7 @@ void InboxController::RequestData(bool isReceived, int page) {
   m_letters.Open.clear();
   m_letters.ClearData();
   ShowOpen();
-  if (m_reading) m_reading->Stop();  // only the last one asked for counts
+  m_reading.Stop();  // only the last one asked for counts
   m_reading = Read();
 }
 

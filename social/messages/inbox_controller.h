@@ -3,6 +3,7 @@
 #include <optional>
 #include <set>
 
+#include "engine/latest.h"
 #include "quillongames/api/messaging/messaging.pb.h"
 #include "shell/module_controller.h"
 #include "shell/toolkit/list/scroll_rows.h"
@@ -57,7 +58,7 @@ class InboxController : public shell::ModuleController {
   List m_letters;
   std::vector<messaging::Message> m_earlier;
   std::set<std::string> m_toggledByHand, m_seen;
-  std::optional<engine::Routine> m_reading;
+  engine::Latest m_reading;
   int m_box = 0, m_page = 1;
   bool m_isReading = true;
   QVariantMap m_shown;

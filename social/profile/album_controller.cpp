@@ -65,7 +65,7 @@ void AlbumController::ShowUserAlbums(const std::string& userId, const std::strin
   m_isOwn = userId == Get<net::SessionService>().UserId();
   m_owner = QString::fromStdString(TitleCase(m_isOwn ? shell::MobileConstants::GetDisplayUsername() : userName));
   m_album = 0;
-  if (m_reading) m_reading->Stop();
+  m_reading.Stop();
   m_reading = Read();
 }
 
@@ -130,7 +130,7 @@ engine::Routine AlbumController::SetFavouritePicture(uint64_t photo) {
   const auto chosen = co_await Answer<Chosen>(choose);
   Tell(chosen ? "ALBUM_PICTURE_CHOSEN"_text : "ERROR_OTHER"_text, chosen.Ok);
   if (!chosen) co_return;
-  m_reading->Stop();
+  m_reading.Stop();
   m_reading = Read();
 
   profile::api::GetProfileRequest who;

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/component.h"
+#include "engine/latest.h"
 #include "quillongames/api/images/images.pb.h"
 
 namespace social {
@@ -43,7 +44,7 @@ class AlbumController : public engine::Component {
 
   std::string m_userId;
   std::vector<UserAlbumModel> m_albums;
-  std::optional<engine::Routine> m_reading;
+  engine::Latest m_reading;
   QVariantList m_tiles;
   QString m_owner, m_mainPhoto;
   int m_album = 0;

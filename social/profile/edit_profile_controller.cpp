@@ -214,14 +214,14 @@ void EditProfileController::ListenToPlaces() {
     m_profile.CountryId = m_countryList.Ids[size_t(index)];
     m_profile.Province_Id = 0;
     m_profile.City_Id = 0;
-    m_readingPlaces->Stop();  // only the last choice counts
+    m_readingPlaces.Stop();  // only the last choice counts
     m_readingPlaces = ReadPlaces(true);
   });
   OnSelect("DRP_Province", [this](int index) {
     if (size_t(index) >= m_provinceList.Ids.size()) return;
     m_profile.Province_Id = uint32_t(std::atoll(m_provinceList.Ids[size_t(index)].c_str()));
     m_profile.City_Id = 0;
-    m_readingPlaces->Stop();
+    m_readingPlaces.Stop();
     m_readingPlaces = ReadPlaces(false);
   });
   OnSelect("DRP_City", [this](int index) {

@@ -3,7 +3,7 @@
 #include <map>
 #include <optional>
 
-#include "engine/routine.h"
+#include "engine/latest.h"
 #include "profile/user_profile.h"
 #include "shell/module_controller.h"
 
@@ -78,7 +78,7 @@ class EditProfileController : public shell::ModuleController {
 
   profile::UserProfile m_profile;
   Places m_countryList, m_provinceList, m_cityList;
-  std::optional<engine::Routine> m_readingPlaces;
+  engine::Latest m_readingPlaces;
   bool m_isReady = false, m_isSaving = false, m_isBirthdayChosen = false;
   QString m_userId, m_face, m_name, m_about;
   int m_longestAbout = MostCharacters;

@@ -15,7 +15,7 @@ void ChatBanMessageComponent::Show(std::optional<int64_t> until) {
 }
 
 void ChatBanMessageComponent::Hide() {
-  if (m_counting) std::exchange(m_counting, std::nullopt)->Stop();
+  m_counting.Stop();
   Set(m_timeLeft, QString());
   Set(m_isShown, false);
 }

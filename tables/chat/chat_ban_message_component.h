@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/component.h"
+#include "engine/latest.h"
 
 namespace tables {
 
@@ -22,7 +23,7 @@ class ChatBanMessageComponent : public engine::Component {
 
   bool m_isShown = false;
   QString m_timeLeft;
-  std::optional<engine::Routine> m_counting;
+  engine::Latest m_counting;
 };
 
 }  // namespace tables

@@ -271,7 +271,7 @@ void ChatController::Heard(const ChatFeed& feed, const std::string& who, const C
     auto bubble = LineForQml(line);
     bubble[QStringLiteral("isPrivate")] = !who.empty();
     m_bubbles.push_back(bubble);
-    if (!m_bubbling || m_bubbling->IsDone()) m_bubbling = ShowBubbles();
+    if (!m_bubbling.IsRunning()) m_bubbling = ShowBubbles();
   }
   Refresh();
 }
@@ -293,7 +293,7 @@ engine::Routine ChatController::ShowBubbles() {
 
 void ChatController::DropBubbles() {
   m_bubbles.clear();
-  if (m_bubbling) std::exchange(m_bubbling, std::nullopt)->Stop();
+  m_bubbling.Stop();
   m_bubble.clear();
   Q_EMIT bubbleChanged();
 }
@@ -310,7 +310,7 @@ void ChatController::Raise() {
 // A second wish turns it round where it is.
 void ChatController::Slide(bool isOut) {
   if (m_isStanding || m_isOut == isOut) return;
-  if (m_sliding) m_sliding->Stop();
+  m_sliding.Stop();
   m_isOut = isOut;
   m_isPicking = false;
   m_showState = ChatShowState::Transitioning;

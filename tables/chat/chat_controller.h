@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "engine/component.h"
+#include "engine/latest.h"
 #include "shell/toolkit/list/scroll_rows.h"
 #include "tables/chat/chat_place.h"
 
@@ -99,7 +100,7 @@ class ChatController : public engine::Component {
   struct Ear : engine::Owner {};
   std::unique_ptr<Ear> m_ear;  // hears the feeds of now
   ChatShowState m_showState = ChatShowState::Hidden;
-  std::optional<engine::Routine> m_sliding, m_bubbling;
+  engine::Latest m_sliding, m_bubbling;
   std::deque<QVariantMap> m_bubbles;
 
   bool m_isOut = false, m_isInRoom = false, m_isAtTable = false, m_isStanding = false, m_isChoosing = false,

@@ -54,7 +54,7 @@ void InGameInviteListController::InvitePlayer(int row) {
 }
 
 engine::Routine InGameInviteListController::Tell(bool isInvited, int position) {
-  if (m_telling) m_telling->Stop();
+  m_telling.Stop();
   m_toldPosition = position;
   m_told = QString::fromLatin1(isInvited ? "FRIEND_INVITED"_text : "FRIEND_INVITED_FAILED"_text);
   Q_EMIT changed();

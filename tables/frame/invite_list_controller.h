@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/component.h"
+#include "engine/latest.h"
 #include "shell/toolkit/list/scroll_rows.h"
 #include "tables/frame/table_friends.h"
 
@@ -35,7 +36,7 @@ class InGameInviteListController : public engine::Component {
   bool m_isOpen = false, m_isAlly = false, m_onInvitation = false, m_isEmpty = false;
   int m_position = -1, m_toldPosition = -1;
   QString m_told;
-  std::optional<engine::Routine> m_telling;
+  engine::Latest m_telling;
 };
 
 }  // namespace tables

@@ -160,7 +160,7 @@ void TableController::ListenToPlayer() {
 }
 
 void TableController::Enter() {
-  if (m_syncing) m_syncing->Stop();
+  m_syncing.Stop();
   m_syncing = Sync();
 }
 
@@ -294,7 +294,7 @@ void TableController::CloseTable(const char* reason) {
 
 void TableController::CloseTable(const char* reason, const char* title) {
   if (IsLeaving() || m_isConcluded) return;
-  if (m_syncing) m_syncing->Stop();
+  m_syncing.Stop();
   CloseGame(reason, title);
 }
 
@@ -389,7 +389,7 @@ void TableController::ShowClock(const TurnFacts& turn) {
   if (turn == m_shownTurn && !m_isClockNew) return;
   m_shownTurn = turn;
   m_isClockNew = false;
-  if (m_ticking) std::exchange(m_ticking, std::nullopt)->Stop();
+  m_ticking.Stop();
   ++m_turn;
   m_turnLeft = std::max(0.0, m_clockEnds - engine::Loop::Current().RealTime());
   const bool isMine = std::find(turn.Players.begin(), turn.Players.end(), Me()) != turn.Players.end();
@@ -500,7 +500,7 @@ std::string TableController::ActionOf(const std::string& what) const { return ta
 
 // All others have left a running match: if they stay away, it is won.
 engine::Routine TableController::Conclude(std::string table) {
-  if (m_concluding) m_concluding->Stop();
+  m_concluding.Stop();
   Say(Line{"ALL_PLAYERS_LEFT"_text});
   co_await engine::RealSeconds(ConclusionDelay);
   if (HasEnded() || IsLeaving() || table != TableId()) co_return;

@@ -3,6 +3,7 @@
 #include <map>
 #include <optional>
 
+#include "engine/latest.h"
 #include "engine/reply.h"
 #include "tables/frame/facts.h"
 #include "tables/frame/game_controller.h"
@@ -161,7 +162,7 @@ class TableController : public GameController {
   double m_clockEnds = 0, m_syncedAt = 0;
   bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_hadSeat = false,
        m_wasLost = false, m_isConcluded = false, m_isPaid = false;
-  std::optional<engine::Routine> m_syncing, m_ticking, m_concluding;
+  engine::Latest m_syncing, m_ticking, m_concluding;
 };
 
 }  // namespace tables

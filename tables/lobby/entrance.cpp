@@ -138,7 +138,7 @@ void Entrance::Watch(const std::string& table, Reply<Nothing> reply) {
 
 void Entrance::Cancel() {
   if (!IsEntering()) return;
-  m_entering->Stop();
+  m_entering.Stop();
   auto& tables = Get<GroupService>();
   tables.StopStreams();
   // The seat may be taken by now.

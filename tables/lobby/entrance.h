@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/routine.h"
+#include "engine/latest.h"
 #include "quillongames/api/game/rooms/rooms.pb.h"
 #include "tables/service/group_service.h"
 
@@ -43,7 +43,7 @@ class Entrance : public engine::Service {
   void JoinTableDirectly(const std::string& table);
   // The player goes elsewhere.
   void Cancel();
-  bool IsEntering() const { return m_entering && !m_entering->IsDone(); }
+  bool IsEntering() const { return m_entering.IsRunning(); }
 
   // The seat that the player had before the app ended; none if it is too long ago.
   std::optional<std::string> TableToReturnTo(const std::string& gameId) const;
@@ -59,7 +59,7 @@ class Entrance : public engine::Service {
   std::string RoomFor(const TableWish& wish) const;
 
   std::string m_table;  // that is being entered
-  std::optional<engine::Routine> m_entering;
+  engine::Latest m_entering;
 };
 
 }  // namespace tables

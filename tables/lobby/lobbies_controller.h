@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/component.h"
+#include "engine/latest.h"
 #include "tables/lobby/bets.h"
 #include "tables/lobby/cards/after_shop.h"
 #include "tables/lobby/entrance.h"
@@ -78,7 +79,7 @@ class LobbiesController : public engine::Component {
   QVariantList m_cards;
   int m_turned = -1;
   bool m_hasRooms = false, m_hasTutorial = false, m_isSearching = false, m_isBroken = false, m_isReady = false;
-  std::optional<engine::Routine> m_seating;
+  engine::Latest m_seating;
   AfterShop m_afterShop;
 };
 

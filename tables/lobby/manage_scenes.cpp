@@ -97,7 +97,7 @@ void ManageScenes::LeaveTable() {
 
 // The portal unloads the lobby by itself, but knows nothing of the table.
 void ManageScenes::OnGameClosed() {
-  if (m_entering) m_entering->Stop();
+  m_entering.Stop();
   Get<Entrance>().Cancel();
   auto& navigation = Get<core::INavigationService>();
   navigation.UnloadScene(ChooseTableScene);

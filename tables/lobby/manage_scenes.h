@@ -1,6 +1,6 @@
 #pragma once
 #include "core/table_lobby.h"
-#include "engine/routine.h"
+#include "engine/latest.h"
 #include "portal/lobby/neighbours.h"
 #include "tables/record/game_record.h"
 
@@ -38,7 +38,7 @@ class ManageScenes : public core::ITableLobby {
   bool m_isInGame = false;
   bool m_isLost = false;  // the line to the table has not come back
   std::string m_scene;    // of the table
-  std::optional<engine::Routine> m_entering;
+  engine::Latest m_entering;
 };
 
 // What the home lobby asks of the tables.

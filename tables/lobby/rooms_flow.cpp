@@ -90,7 +90,7 @@ void RoomsFlow::Show(Page page) {
   // A list covers the screen; tables leave the top bar to the player, who looks at the bets.
   const bool isCovered = page == Page::Rooms || page == Page::Join || page == Page::Create;
   if (page != Page::None) Get<core::UiBus>().Send(portal::OnHideHUD{.hide = isCovered});
-  if (m_reading) m_reading->Stop();
+  m_reading.Stop();
   m_isBusy = m_isFailed = false;
   m_page = page;
   if (page == Page::Join || page == Page::Create) {

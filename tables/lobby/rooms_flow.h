@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/component.h"
+#include "engine/latest.h"
 #include "quillongames/api/game/rooms/rooms.pb.h"
 #include "tables/lobby/mode_card.h"
 
@@ -88,7 +89,7 @@ class RoomsFlow : public engine::Component {
   bool m_isBusy = false, m_isFailed = false, m_isPrivate = false, m_isNameRight = false;
   QVariantList m_roomRows, m_tableRows, m_options;
   QVariantMap m_roomShown;
-  std::optional<engine::Routine> m_reading;
+  engine::Latest m_reading;
 };
 
 }  // namespace tables

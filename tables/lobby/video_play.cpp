@@ -23,7 +23,7 @@ VideoPlay::VideoPlay(const std::string& gameId, quillongames::api::liveops::Game
 uint32_t VideoPlay::Stake() const { return m_offer ? uint32_t(m_offer->economic_resource().amount()) : 0; }
 
 void VideoPlay::Show(std::function<void()> paid) {
-  if (!m_offer || m_ad.IsShowing() || (m_waiting && !m_waiting->IsDone())) return;
+  if (!m_offer || m_ad.IsShowing() || m_waiting.IsRunning()) return;
   m_waiting = ShowWhenReady(std::move(paid));
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "engine/routine.h"
+#include "engine/latest.h"
 #include "portal/rewards/ads/rewarded_ad.h"
 #include "quillongames/api/liveops/operation.pb.h"
 
@@ -25,7 +25,7 @@ class VideoPlay : public engine::Piece {
   const quillongames::api::liveops::GameType m_type;
   std::optional<quillongames::api::liveops::WatchVideoToPlay> m_offer;
   portal::RewardedAd m_ad;
-  std::optional<engine::Routine> m_waiting;
+  engine::Latest m_waiting;
 };
 
 }  // namespace tables

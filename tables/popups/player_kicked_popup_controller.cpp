@@ -45,7 +45,7 @@ engine::Routine PlayerKickedPopupController::CheckBansOnline() {
 
 void PlayerKickedPopupController::CheckBansLocal() {
   const auto ban = Get<profile::UserSessionData>().GetMbaaSKicked(Get<net::SessionService>().ParentGameId());
-  if (m_counting) std::exchange(m_counting, std::nullopt)->Stop();
+  m_counting.Stop();
   if (ban)
     m_counting = CountDown(*ban);
   else

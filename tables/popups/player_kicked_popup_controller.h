@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/component.h"
+#include "engine/latest.h"
 #include "iam/api/banning/v1/banning.pb.h"
 
 namespace tables {
@@ -25,7 +26,7 @@ class PlayerKickedPopupController : public engine::Component {
 
   bool m_isShown = false;
   QString m_left;
-  std::optional<engine::Routine> m_counting;
+  engine::Latest m_counting;
 };
 
 }  // namespace tables

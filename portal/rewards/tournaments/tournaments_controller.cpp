@@ -64,7 +64,7 @@ void TournamentsController::ShowTournamentInfo(int index) {
                     {QStringLiteral("isMe"), player.id == myself}});
   }
   m_podium = m_ranking.mid(0, 3);
-  if (m_countdown) m_countdown->Stop();
+  m_countdown.Stop();
   m_countdown = RemainTimeLoop(tournament.EndDate);
   Q_EMIT changed();
 }

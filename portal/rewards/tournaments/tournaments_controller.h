@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "content/tournaments_model.h"
+#include "engine/latest.h"
 #include "shell/module_controller.h"
 
 namespace portal {
@@ -30,7 +31,7 @@ class TournamentsController : public shell::ModuleController {
   void SetRemainingTime(const std::string& time);
 
   std::vector<content::TournamentsModel> m_tournaments;
-  std::optional<engine::Routine> m_countdown;
+  engine::Latest m_countdown;
 
   QVariantList m_tabs, m_podium, m_ranking;
   int m_current = 0;

@@ -11,7 +11,7 @@ constexpr int FinestScreen = 2;  // pixels for a unit
 
 void RemotePicture::SetAddress(const QString& address) {
   if (address == m_address) return;
-  if (m_loading) m_loading->Stop();
+  m_loading.Stop();
   m_address = address;
   m_image = {};
   Q_EMIT changed();

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "engine/app.h"
-#include "engine/routine.h"
+#include "engine/latest.h"
 
 namespace shell {
 
@@ -44,7 +44,7 @@ class RemotePicture : public QObject, public engine::Piece {
   int m_shownSize = 0;
   int m_retries = 0;
   QImage m_image;
-  std::optional<engine::Routine> m_loading;
+  engine::Latest m_loading;
 };
 
 }  // namespace shell

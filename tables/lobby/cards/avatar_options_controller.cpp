@@ -84,12 +84,12 @@ void AvatarOptionsController::Show(const std::string& id, const std::string& nam
                             {QStringLiteral("name"), QString::fromStdString(name)},
                             {QStringLiteral("avatar"), QString::fromStdString(avatar)}});
   PlaySound(LobbiesActionSound::OPEN_POPUP);
-  if (m_reading) m_reading->Stop();
+  m_reading.Stop();
   m_reading = ReadRelation();
 }
 
 void AvatarOptionsController::Hide() {
-  if (m_reading) m_reading->Stop();
+  m_reading.Stop();
   Set(m_isShown, false);
 }
 

@@ -2,6 +2,7 @@
 #include <QtCore/QVariantMap>
 
 #include "engine/component.h"
+#include "engine/latest.h"
 #include "engine/reply.h"
 
 namespace tables {
@@ -33,7 +34,7 @@ class AvatarOptionsController : public engine::Component {
   std::string m_id, m_name;
   QVariantMap m_player;
   bool m_isShown = false, m_isFriend = false, m_isBlackListed = false;
-  std::optional<engine::Routine> m_reading;
+  engine::Latest m_reading;
 };
 
 }  // namespace tables
