@@ -1,6 +1,7 @@
 import QtQuick
 import engine
 import shell
+import tables
 import jogodobicho
 
 // What is bet on and how much, and the bets that stand. While numbers are drawn only those.
@@ -113,43 +114,11 @@ Item {
         x: 362
         y: 664
     }
-    IconButton {
-        objectName: "BTN_Less"
+    StakeStepper {
         visible: panel.canBet
-        icon: "minus"
-        lineIcon: true
+        text: Texts.amount(panel.controller.stake)
+        valueWidth: 256
         x: 18
-        y: 752
-    }
-    Flat {
-        visible: panel.canBet
-        x: 128
-        y: 756
-        width: 256
-        height: 88
-        line: 3
-        Picture {
-            name: "chip-gold"
-            size: 64
-            x: 12
-            anchors.verticalCenter: parent.verticalCenter
-        }
-        Label {
-            text: Texts.amount(panel.controller.stake)
-            size: 42
-            color: Theme.chips
-            x: 82
-            width: 160
-            anchors.verticalCenter: parent.verticalCenter
-            horizontalAlignment: Text.AlignHCenter
-        }
-    }
-    IconButton {
-        objectName: "BTN_More"
-        visible: panel.canBet
-        icon: "plus"
-        lineIcon: true
-        x: 398
         y: 752
     }
 }

@@ -1,13 +1,14 @@
 import QtQuick
 import shell
 
-// A card of either deck. French: ranks A, 2 to 10, J, Q, K of heart, diamond, club or spade, and the
-// suit joker. Spanish: 1 to 12 of coin, cup, sword or baton. It turns over when faceUp changes.
+// A card of either deck, as "K-heart". French: ranks A, 2 to 10, J, Q, K of heart, diamond, club or spade, and the suits
+// joker and golden without a rank. Spanish: 1 to 12 of coin, cup, sword or baton. It turns over when faceUp changes.
 Item {
     id: card
 
-    property string rank
-    property string suit: "joker"
+    property string face
+    property string rank: face.split("-")[0]
+    property string suit: face.split("-")[1] ?? (face || "joker")
     property bool faceUp: true
     property bool lit: false    // chosen, or just drawn
     property color tint: "white"  // of a card that cannot be played now: Theme.dimmed
@@ -25,7 +26,7 @@ Item {
         name: {
             if (!card.shownFace)
                 return card.plain ? "card-plain" : "card-back";
-            return card.suit === "joker" ? "card-joker" : "card-" + card.rank + "-" + card.suit;
+            return ["joker", "golden"].includes(card.suit) ? "card-" + card.suit : "card-" + card.rank + "-" + card.suit;
         }
         x: -4 * card.unit
         y: -4 * card.unit

@@ -9,8 +9,7 @@ Piece {
 
     PlayingCard {
         width: piece.width
-        rank: piece.shown.split("-")[0]
-        suit: piece.shown.split("-")[1] ?? "joker"
+        face: piece.shown
         faceUp: piece.faceUp
         flips: !piece.isStill
         lit: piece.lit

@@ -20,28 +20,28 @@ std::string PictureOf(uint32_t face) {
   return std::string(ranks[(face - 1) % 13]) + "-" + suits[(face - 1) / 13];
 }
 
+// Lays pieces on a green cloth.
+QQuickItem* Lay(stage::Stage& stage, const char* pieces) {
+  const auto opening = stage.Scenes().Load("ProbeScene");
+  stage.RunUntil([&] { return opening.IsDone(); });
+  QQmlComponent component(&stage.Scenes().Qml());
+  component.setData(
+      "import QtQuick\nimport shell\nimport tables\nItem { width: 1920; height: 1080\n"
+      "Rectangle { anchors.fill: parent; color: \"#1C8A66\" }\n" +
+          QByteArray(pieces) + "}",
+      QUrl(QStringLiteral("qrc:/rooms/tables/Cards.qml")));
+  auto* item = qobject_cast<QQuickItem*>(component.create());
+  if (!item) throw std::runtime_error(component.errorString().toStdString());
+  item->setParent(opening.Loaded());
+  item->setParentItem(opening.Loaded());
+  stage.Run(0.1_s);
+  return item;
+}
+
 struct CardTable : stage::Story {
   void SetUp() override {
     stage.Scenes().Qml().rootContext()->setContextProperty(QStringLiteral("cards"), &Cards);
-    const auto opening = stage.Scenes().Load("ProbeScene");
-    stage.RunUntil([&] { return opening.IsDone(); });
-    QQmlComponent component(&stage.Scenes().Qml());
-    component.setData(R"(
-import QtQuick
-import tables
-Item {
-    width: 1920
-    height: 1080
-    Rectangle { anchors.fill: parent; color: "#1C8A66" }
-    DrawPile { x: 796; y: 356; cardWidth: 148; count: 23 }
-    PieceLayer { pieces: cards }
-})",
-                      QUrl(QStringLiteral("qrc:/rooms/tables/Cards.qml")));
-    auto* item = qobject_cast<QQuickItem*>(component.create());
-    ASSERT_TRUE(item) << component.errorString().toStdString();
-    item->setParent(opening.Loaded());
-    item->setParentItem(opening.Loaded());
-    stage.Run(0.1_s);
+    Lay(stage, "DrawPile { x: 796; y: 356; cardWidth: 148; count: 23 }  PieceLayer { pieces: cards }");
   }
   void Show(const std::vector<Spot>& spots, bool isStill = false) {
     Last = spots;
@@ -141,4 +141,57 @@ CARDS(AreChosenAndDragged) {
   stage.Shot("home");
   stage.Drag("PIECE_" + PictureOf(26), {960, 400});  // the others stay where they are
   EXPECT_EQ(stage.Find("PIECE_" + PictureOf(6))->property("pullY").toDouble(), 0);
+}
+
+// What games against the house share: a hand of five, its prize, what pays, the stake and bets.
+STORY(CasinoPieces, ShowAHandItsPrizeAndTheStake) {
+  auto* table = Lay(stage, R"(
+    property var cards: ["", "", "", "", ""]
+    property var held: []
+    property string prize
+    property int stake: 500
+    FiveCards {
+        x: 960; y: 300
+        cards: parent.cards
+        held: parent.held
+        prized: parent.prize ? [0, 2, 3] : null
+        prize: parent.prize
+        sum: parent.prize && "+1,000"
+        heldText: "Hold"
+        touchable: true
+        apart: 50
+    }
+    PayRows {
+        x: 30; y: 560; width: 800
+        prizes: [
+            { name: "Five of a kind", cards: ["9-spade", "9-heart", "9-diamond", "9-club", "joker"], times: "× 200", sum: "100,000" },
+            { name: "Three of a kind", cards: ["7-spade", "7-heart", "7-diamond"], times: "× 2", sum: "1,000", lit: true }
+        ]
+    }
+    StakeStepper { x: 900; y: 600; title: "Bet"; text: parent.stake; hasLess: false }
+    StakeStepper { x: 900; y: 780; what: "Hands"; title: "Hands"; text: "3"; picture: "card-back"; valueWidth: 150 }
+    ChipBet { x: 1600; y: 640; lying: ({ chips: parent.stake * 7 }) }
+    Repeater {
+        model: ["red", "blue", "green", "violet"]
+        PrizeScroll { hue: modelData; text: "Full house"; prize: "+3,500"; width: 300; x: 1400; y: 30 + 130 * index }
+    }
+)");
+  std::vector<std::string> heard;
+  struct : engine::Owner {
+  } listener;
+  for (const char* name : {"CARD_2", "BTN_Less", "BTN_More", "BTN_MoreHands"})
+    stage.Scenes()
+        .Named("ProbeScene")
+        ->Listen(&listener, name, engine::Gesture::Kind::Press,
+                 [&heard, name](const auto&) { heard.emplace_back(name); });
+  table->setProperty("cards", QStringList{"K-heart", "7-club", "K-club", "joker", "golden"});
+  stage.Run(1_s);
+  for (const char* name : {"CARD_2", "BTN_Less", "BTN_More", "BTN_MoreHands"}) stage.Click(name);
+  EXPECT_THAT(heard, testing::ElementsAre("CARD_2", "BTN_More", "BTN_MoreHands"));
+  table->setProperty("held", QVariantList{0, 2, 3});
+  stage.Run(0.5_s);
+  stage.Shot("held");
+  table->setProperty("prize", "Three of a kind");
+  stage.Run(0.5_s);
+  stage.Shot("won");
 }

@@ -17,9 +17,7 @@ Tray {
         model: tray.cards.length
         PlayingCard {
             required property int index
-            readonly property var face: (tray.cards[index] ?? "").split("-")
-            rank: face[0]
-            suit: face[1] ?? "joker"
+            face: tray.cards[index] ?? ""
             flips: false
             width: 92
             x: (tray.width - 92 - (tray.cards.length - 1) * tray.step) / 2 + index * tray.step

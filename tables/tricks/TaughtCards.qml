@@ -17,9 +17,7 @@ Row {
         PlayingCard {
             id: card
             required property int index
-            readonly property var face: row.cards[index].split("-")
-            rank: face[0]
-            suit: face[1]
+            face: row.cards[index]
             width: row.cardWidth
             lit: row.lit
             Flat {

@@ -58,7 +58,7 @@ Scene {
         }
         Repeater {
             model: controller.bets.length
-            PokerBet {
+            ChipBet {
                 required property int index
                 readonly property point spot: [Qt.point(630, 766), Qt.point(424, 590), Qt.point(524, 350), Qt.point(1396, 350), Qt.point(1496, 590)][index] ?? Qt.point(960, 700)
                 readonly property point seat: frame.places[index] ?? spot

@@ -80,8 +80,7 @@ Item {
                 "1-coin", "7-cup", "10-sword", "11-baton", "12-coin"
             ]
             PlayingCard {
-                rank: modelData.split("-")[0]
-                suit: modelData.split("-")[1]
+                face: modelData
                 width: 130
                 rotation: index - 4
             }

@@ -1,8 +1,9 @@
 import QtQuick
 import shell
+import tables
 
-// What a player has bet in this round: up to four stacks of chips over the amount. It comes from their seat, and goes to
-// the pot when the round is over.
+// What a player has bet in this round: chips in piles over their amount. They come from the player's seat, and go to the
+// pot when the round is over.
 Item {
     id: bet
 
@@ -14,17 +15,6 @@ Item {
 
     property real seen: 0       // what lies here, while more is on its way
     property real before: 0
-    readonly property var stacks: {
-        const made = [];
-        let rest = seen;
-        for (const [worth, color] of [[100, "gold"], [20, "green"], [2, "blue"], [1, "red"]]) {
-            const count = Math.floor(rest / (worth * unit));
-            rest -= count * worth * unit;
-            if (count > 0)
-                made.push({ color: color, count: Math.min(count, 6) });
-        }
-        return made.length > 0 || seen <= 0 ? made : [{ color: "red", count: 1 }];
-    }
 
     onLyingChanged: {
         const chips = lying?.chips ?? 0;
@@ -51,26 +41,10 @@ Item {
     Item {
         id: heap
         visible: bet.seen > 0
-        Repeater {
-            model: bet.stacks
-            Item {
-                id: stack
-                required property int index
-                required property var modelData
-                x: (index - (bet.stacks.length - 1) / 2) * 54
-                Repeater {
-                    model: stack.modelData.count
-                    Picture {
-                        required property int index
-                        name: "blank-" + stack.modelData.color
-                        width: 56
-                        height: 40
-                        fillMode: Image.Stretch
-                        x: -28
-                        y: -42 - 8 * index
-                    }
-                }
-            }
+        ChipPiles {
+            chips: bet.seen
+            unit: bet.unit
+            y: -2
         }
         Flat {
             x: -width / 2
