@@ -9,7 +9,6 @@
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/game_names.h"
 #include "profile/user_session_data.h"
-#include "quillongames/events/veltrajuegos/game/events.pb.h"
 #include "shell/texts/numbers.h"
 #include "tables/chat/chat_controller.h"
 #include "tables/frame/table_sounds.h"
@@ -70,7 +69,7 @@ void LobbiesController::Start() {
   const auto& shared = Get<SharedData>();
   Get<core::UiBus>().Send(portal::OnGameReady{m_game->Id});
   ReadPresets();
-  if (!shared.IsVisitTold) TellOpened();
+  if (!shared.Visit) TellOpened();
   rooms::ListRequest request;
   request.set_game_id(m_game->Id);
   Get<RoomsService>().List(request,
@@ -375,25 +374,19 @@ engine::Routine LobbiesController::TellOpened() {
 }
 
 void LobbiesController::TellConnected() {
-  if (std::exchange(Get<SharedData>().IsVisitTold, true)) return;
+  auto& visit = Get<SharedData>().Visit;
+  if (visit) return;
   Track("open", "");
-  quillongames::events::veltrajuegos::game::ClientConnectedEvent event;
-  event.set_game_id(m_game->Id);
-  event.set_player_id(Get<net::SessionService>().UserId());
-  Get<telemetry::TrackingService>().TrackEvent(event);
+  visit.emplace(m_game->Id);
 }
 
 void LobbiesController::Destroyed() {
   if (!m_game) return;
   TellConnected();
   if (Get<ManageScenes>().IsInGame()) return;
-  Get<SharedData>().IsVisitTold = false;
   Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource("game." + m_game->Id + ".close",
                                                                      TriggerType::Automatic);
-  quillongames::events::veltrajuegos::game::ClientDisconnectedEvent event;
-  event.set_game_id(m_game->Id);
-  event.set_player_id(Get<net::SessionService>().UserId());
-  Get<telemetry::TrackingService>().TrackEvent(event);
+  Get<SharedData>().Visit.reset();
 }
 
 }  // namespace tables

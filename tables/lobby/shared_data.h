@@ -7,6 +7,7 @@
 #include "quillongames/api/game/group/group.pb.h"
 #include "quillongames/api/game/rooms/rooms.pb.h"
 #include "tables/record/game_record.h"
+#include "telemetry/tracking/visit.h"
 
 namespace tables {
 
@@ -30,7 +31,7 @@ class SharedData : public engine::Service {
   // Where the lobby takes the player when they come back from a table; nowhere if they did not come from a room.
   std::optional<quillongames::api::game::rooms::Room> lastRoomPlayed;
 
-  bool IsVisitTold = false;  // to the statistics: tables and their lobby are one visit
+  std::optional<telemetry::Visit> Visit;  // tables and their lobby are one
 };
 
 }  // namespace tables

@@ -8,12 +8,14 @@
 #include "localportal/tracking/tracking.h"
 #include "net/session_service.h"
 #include "quillongames/api/tracking/tracking.rpc.h"
+#include "quillongames/events/veltrajuegos/game/events.pb.h"
 #include "stage/sign_in.h"
 #include "telemetry/start.h"
 #include "telemetry/tracking/analytics_service.h"
 #include "telemetry/tracking/tracking_client_analytics_sdk.h"
 #include "telemetry/tracking/tracking_client_attribution.h"
 #include "telemetry/tracking/tracking_service.h"
+#include "telemetry/tracking/visit.h"
 #include "telemetry/triggers/action.h"
 
 namespace telemetry {
@@ -199,6 +201,30 @@ STORY(Analytics, GoOnPastOneThatIsNeverAnswered) {
   analytics.Track(Action({}, "next", TriggerType::Automatic));
   stage.Run({AnalyticsService::LongestWait + 1});
   EXPECT_THAT(ActionsAt(stage.Portal()), testing::Contains("next"));
+}
+
+STORY(Visit, IsToldWhenItBeginsAndWhenItEnds) {
+  using namespace quillongames::events::veltrajuegos::game;
+  const auto told = [this] {
+    stage.Run(0.1_s);
+    std::vector<std::string> events;
+    for (const auto& envelope : localportal::TrackedEnvelopes(stage.Portal())) {
+      if (ClientConnectedEvent event; envelope.event().UnpackTo(&event))
+        events.push_back(event.player_id() + " enters " + event.game_id());
+      if (ClientDisconnectedEvent event; envelope.event().UnpackTo(&event))
+        events.push_back(event.player_id() + " leaves " + event.game_id());
+    }
+    return events;
+  };
+  stage.Get<TrackingService>().Init();
+  const std::string me = SignIn(stage).UserId;
+  std::optional<Visit> visit("minipoker");
+  EXPECT_THAT(told(), ElementsAre(me + " enters minipoker"));
+  visit.emplace("minislot");
+  EXPECT_THAT(told(), ElementsAre(me + " enters minipoker", me + " leaves minipoker", me + " enters minislot"));
+  stage.App().Quit();
+  visit.reset();
+  EXPECT_EQ(told().size(), 4u);
 }
 
 TEST(Action, MetaIsCutAtCharactersNotBytes) {
