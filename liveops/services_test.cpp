@@ -11,6 +11,7 @@
 #include "liveops/tutorial_service.h"
 #include "localportal/http.h"
 #include "localportal/liveops/content.h"
+#include "localportal/liveops/tutorials.h"
 #include "quillongames/api/game/tutorial/tutorial.rpc.h"
 #include "quillongames/api/jackpot/jackpot.rpc.h"
 #include "quillongames/api/ops/ops.rpc.h"
@@ -88,9 +89,11 @@ TEST_F(SmallServices, AJackpotIsReadWhereItsPlayerIs) {
 TEST_F(SmallServices, ATutorialCallDuringAnotherIsAnsweredAtOnce) {
   auto& tutorials = stage.Get<TutorialService>();
   std::vector<std::string> heard;
+  tutorial::StartRequest mine;
+  mine.set_player_id(Me);
   const auto start = [&](const std::string& name) {
     tutorials.Start(
-        {}, {this, [&, name](const auto& answer) { heard.push_back(name + (answer ? " started" : " refused")); }});
+        mine, {this, [&, name](const auto& answer) { heard.push_back(name + (answer ? " started" : " refused")); }});
   };
   const auto finish = [&](const std::string& name) {
     tutorials.Finish({},
@@ -112,6 +115,36 @@ TEST_F(SmallServices, ATutorialCallDuringAnotherIsAnsweredAtOnce) {
   start("next");
   stage.Run(0.1_s);
   EXPECT_THAT(heard, ElementsAre("failing over", "next started"));
+}
+
+TEST_F(SmallServices, ATutorialIsTheOneOfItsGame) {
+  using quillongames::api::ops::ServerInfoResponse;  // any message can be a step
+  bool isOver = false;
+  stage.Portal().Get<localportal::Tutorials>().Teach("slots", {.Begin =
+                                                                   [](const localportal::Account&) {
+                                                                     tutorial::Tutorial spins;
+                                                                     spins.add_steps()->PackFrom(ServerInfoResponse());
+                                                                     return spins;
+                                                                   },
+                                                               .End = [&](const auto&) { isOver = true; }});
+  const auto stepsOf = [&](const std::string& game) {
+    tutorial::StartRequest request;
+    request.set_player_id(Me);
+    request.set_game_id(game);
+    int steps = -1;
+    stage.Get<TutorialService>().Start(
+        request, {this, [&](const auto& answer) { steps = answer.Data.tutorial().steps_size(); }});
+    stage.Run(0.1_s);
+    return steps;
+  };
+  EXPECT_EQ(stepsOf("slots"), 1);
+  EXPECT_EQ(stepsOf("bingo"), 0);
+  tutorial::FinishRequest request;
+  request.set_player_id(Me);
+  request.set_game_id("slots");
+  stage.Get<TutorialService>().Finish(request);
+  stage.Run(0.1_s);
+  EXPECT_TRUE(isOver);
 }
 
 TEST_F(SmallServices, TheServerTellsOfItselfUntilNobodyListens) {

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "net/network.h"
+#include "net/session_service.h"
+#include "portal/hud/true_balance.h"
 #include "quillongames/api/blackjack/blackjack.rpc.h"
 
 namespace blackjack {
@@ -14,9 +16,10 @@ bool Play::MayDo(const std::string& action) const {
 
 template <class Method>
 engine::Answer<GameSnapshot> Play::Ask(typename Method::Request request) {
+  request.mutable_user_session()->set_user_id(Get<net::SessionService>().UserId());
   if constexpr (requires { request.set_match_id(std::string()); }) request.set_match_id(m_now.table().match_id());
   return engine::Answer<GameSnapshot>([request](engine::Reply<GameSnapshot> reply) {
-    Get<net::Network>().Call<Method>(request, net::Metadata::Session(), std::move(reply),
+    Get<net::Network>().Call<Method>(request, net::Metadata::Session(), Get<portal::TrueBalance>().Heed(reply),
                                      {.Tries = net::Retry::WithPause()});
   });
 }

@@ -112,31 +112,47 @@ void OnSignedIn(
         return handler(*account, request);
       });
 }
-// Who a request says that it is from. Each package has a word of its own for that.
+// Who a request says that it is from; null if it has no word for that. Each package has its own.
 template <class Request>
-const std::string& SenderIn(const Request& request) {
-  if constexpr (requires { request.user_id(); })
-    return request.user_id();
+auto SenderIn(const Request& request) {
+  if constexpr (requires { request.user_session(); })
+    return &request.user_session().user_id();
+  else if constexpr (requires { request.user_id().user_id(); })
+    return &request.user_id().user_id();
+  else if constexpr (requires { request.user().user_id(); })
+    return &request.user().user_id();
+  else if constexpr (requires { request.user_id(); })
+    return &request.user_id();
   else if constexpr (requires { request.player_id(); })
-    return request.player_id();
+    return &request.player_id();
   else if constexpr (requires { request.me(); })
-    return request.me();
+    return &request.me();
   else if constexpr (requires { request.from(); })
-    return request.from();
+    return &request.from();
   else if constexpr (requires { request.decliner_id(); })
-    return request.decliner_id();
+    return &request.decliner_id();
+  else if constexpr (requires { request.sender_id(); })
+    return &request.sender_id();
   else
-    return request.sender_id();
+    return nullptr;
+}
+// The refusal for whoever speaks for somebody else.
+template <class Request>
+std::optional<Refusal> NotFrom(const Account& who, const Request& request) {
+  if constexpr (!std::is_null_pointer_v<decltype(SenderIn(request))>)
+    if (*SenderIn(request) != who.IdText()) return Refusal{engine::Status::PermissionDenied, "not your account"};
+  return std::nullopt;
 }
 // The same for a call that says who makes it: nobody speaks for somebody else.
 template <class Method>
 void OnOwn(Portal& portal,
            std::function<Answer<typename Method::Response>(const Account&, const typename Method::Request&)> handler) {
+  static_assert(!std::is_null_pointer_v<decltype(SenderIn(typename Method::Request()))>, "It says nothing of that.");
   OnSignedIn<Method>(
       portal,
       [handler = std::move(handler)](const Account& who,
                                      const typename Method::Request& request) -> Answer<typename Method::Response> {
-        if (SenderIn(request) != who.IdText()) return Refusal{engine::Status::PermissionDenied, "not your account"};
+        if (const auto refusal = NotFrom(who, request)) return *refusal;
         return handler(who, request);
       });
 }

@@ -27,8 +27,8 @@ class Once {
   Database& m_database;
 };
 
-// Answers a signed-in player's call so. What the handler uses is made before, since a refusal would take its tables
-// back:
+// Answers a signed-in player's call so, and refuses whoever speaks for somebody else. What the handler uses is made
+// before, since a refusal would take its tables back:
 //   auto& hands = portal.Get<Hands>();
 //   OnChips<rpc::BlackJack::Start>(portal, [&hands](const Account& who, const StartRequest& request) { … });
 template <class Method>
@@ -40,7 +40,8 @@ void OnChips(
           const Caller& caller, const typename Method::Request& request) -> Answer<typename Method::Response> {
         const auto who = portal.Get<Accounts>().Of(caller);
         if (!who) return Refusal{engine::Status::Unauthenticated, "sign in first"};
-        std::optional<Refusal> refusal;
+        std::optional<Refusal> refusal = NotFrom(*who, request);
+        if (refusal) return *refusal;
         typename Method::Response response;
         const auto answered = portal.Get<Once>().Answer(*who, caller.CallId(), [&] {
           const auto answer = handler(*who, request);

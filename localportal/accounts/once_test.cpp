@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "localportal/liveops/bonuses.h"
+#include "quillongames/api/blackjack/blackjack.rpc.h"
 #include "quillongames/api/liveops/liveops.rpc.h"
 #include "stage/peer.h"
 #include "stage/town.h"
@@ -34,4 +35,22 @@ TEST(Once, ARepetitionCountsOnceAlsoWhenThePortalHasBegunAnew) {
   EXPECT_EQ(chips(), before + 500);
   town.Restart();
   std::filesystem::remove_all(folder);
+}
+
+TEST(Once, NobodyStakesForSomebodyElse) {
+  stage::Town town;
+  bool isThere = false;
+  stage::Peer player(town.Portal().Address(), town.NewDevice(), [&] { isThere = true; });
+  town.Until([&] { return isThere; });
+  const auto start = [&](const std::string& as) {
+    quillongames::api::blackjack::StartRequest request;
+    request.set_initial_bet(100);
+    request.mutable_user_session()->set_user_id(as);
+    std::optional<engine::Status> answered;
+    player.Call<rpc::BlackJack::Start>(request, [&](const auto& answer) { answered = answer.Code; });
+    town.Until([&] { return answered.has_value(); });
+    return *answered;
+  };
+  EXPECT_EQ(start("1"), engine::Status::PermissionDenied);
+  EXPECT_EQ(start(player.Id()), engine::Status::Ok);
 }

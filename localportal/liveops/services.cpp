@@ -1,8 +1,7 @@
-// Jackpots, game tutorials, and what the portal says of itself.
+// Jackpots, and what the portal says of itself.
 #include "engine/loop.h"
 #include "engine/routine.h"
-#include "localportal/accounts/accounts.h"
-#include "quillongames/api/game/tutorial/tutorial.rpc.h"
+#include "localportal/portal.h"
 #include "quillongames/api/jackpot/jackpot.rpc.h"
 #include "quillongames/api/ops/ops.rpc.h"
 
@@ -52,13 +51,6 @@ const Serves services([](Portal& portal) {
     *response.mutable_jackpot() = Jackpot(request.jackpot_id());
     return response;
   });
-  OnSignedIn<rpc::GameTutorialService::Start>(portal, [](const Account&, const game::tutorial::StartRequest&) {
-    game::tutorial::StartResponse response;
-    response.mutable_tutorial();
-    return response;
-  });
-  OnSignedIn<rpc::GameTutorialService::Finish>(
-      portal, [](const Account&, const game::tutorial::FinishRequest&) { return game::tutorial::FinishResponse(); });
   portal.OnWatch<rpc::Ops::ServerInfo>(
       [&portal](const Caller&, const ops::ServerInfoRequest& request, PushTo<ops::ServerInfoResponse> push) {
         portal.Get<ServerNews>().Tell(std::move(push), double(std::max<int64_t>(1, request.interval().seconds())));

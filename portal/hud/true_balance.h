@@ -4,6 +4,7 @@
 
 #include "engine/app.h"
 #include "engine/latest.h"
+#include "engine/reply.h"
 #include "engine/signal.h"
 
 namespace portal {
@@ -18,6 +19,16 @@ class TrueBalance : public engine::Service {
   void TakeBack(int64_t chips);
   // Asks the portal as soon as the lobby is at rest and there is a line.
   void Check();
+
+  // For the answer of a call that moves chips: if nobody waits for it any more, since the player has left the game, the
+  // lobby shows what has become of them.
+  template <class T>
+  engine::Reply<T> Heed(engine::Reply<T> reply) {
+    return {this, [this, reply = std::move(reply)](const engine::Result<T>& answer) {
+              if (reply.IsGivenUp()) Check();
+              reply(answer);
+            }};
+  }
 
   engine::Signal<> OnCorrected;
 
