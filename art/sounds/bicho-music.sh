@@ -7,7 +7,7 @@ lay() { # HIT VOLUME SIXTEENTH…: a bar with that hit at each of these
     sox "$hit.wav" "$hit-$at.wav" pad "$(awk "BEGIN { print $at * $sixteenth }")"
     laid+=(-v 1 "$hit-$at.wav")
   done
-  sox -m "${laid[@]}" "$hit-bar.wav" trim 0 2 gain -n "$volume"
+  sox -m "${laid[@]}" "$hit-bar.wav" trim 0 2 fade h 0 2 0.03 gain -n "$volume"
 }
 sox -n bar.wav trim 0 2
 sox -n shaker.wav synth 0.07 pinknoise highpass 5000 fade h 0.01 0.07 0.05 gain -n -3

@@ -4,7 +4,7 @@ notes="C5 E5 G5 B4 D5 G5 A4 C5 E5 G4 B4 D5 F4 A4 C5 G4 B4 F5 C5 E5 G5 G4 B4 D5"
 bass="C3 G3 A3 E3 F3 G3 C3 G3"
 i=0
 for note in $notes; do
-  sox -n "n$i.wav" synth $step pluck "$note" gain -6
+  sox -n "n$i.wav" synth $step pluck "$note" fade h 0.001 $step 0.06 gain -6
   i=$((i + 1))
 done
 sox $(for n in $(seq 0 $((i - 1))); do printf 'n%s.wav ' "$n"; done) melody.wav

@@ -5,5 +5,5 @@ for chip in 0 1 2 3 4 5 6; do
   sox clink.wav "$chip.wav" speed "$(awk "BEGIN { print 0.88 + $chip * 5 % 7 * 0.04 }")" pad "0.$((chip * 34 + 100))"
   stack+=("$chip.wav")
 done
-sox -m "${stack[@]}" all.wav gain -n -5
+sox -m "${stack[@]}" all.wav gain -n -9
 sox all.wav "$1" trim 0.1

@@ -93,17 +93,17 @@ void DominoesController::Hear(const tables::Any& any) {
     const auto isTaking = [](const auto& one) { return one.activity().action() == Player::ACTION_TAKE_TILE; };
     if constexpr (std::is_same_v<Event, RoundStartedEvent>) Say(tables::Line{});
     if constexpr (std::is_same_v<Event, TurnGivenEvent>)
-      if (isTaking(event)) m_calls.Say(Calls::Call::TakingTile);
+      if (isTaking(event)) m_calls.Say("domino-taking");
     if constexpr (std::is_same_v<Event, TilePlayedEvent>)
       if (event.player_id() != Me()) HearLanding(PlayedSound(event));
     if constexpr (std::is_same_v<Event, TileTakenEvent>) {
-      if (event.player_id() != Me() || isTaking(event)) m_calls.Say(Calls::Call::TakingTile);
+      if (event.player_id() != Me() || isTaking(event)) m_calls.Say("domino-taking");
       // The stock is empty, and still nothing fits.
       if (event.player_id() == Me() && event.activity().action() == Player::ACTION_PASS_TURN && !Shown().IsLate.Is)
         Call<rpc::Dominoes::Pass>({});
     }
-    if constexpr (std::is_same_v<Event, RoundEnded>) m_calls.Say(Calls::Call::GameClosed, 0.5);
-    if constexpr (std::is_same_v<Event, MatchEndedEvent>) m_calls.Silence();
+    if constexpr (std::is_same_v<Event, RoundEnded>) m_calls.Say("domino-closed", 0.5);
+    if constexpr (std::is_same_v<Event, MatchEndedEvent>) m_calls.Clear();
   });
 }
 
@@ -115,8 +115,7 @@ engine::Routine DominoesController::HearLanding(std::string sound) {
 // ---- What the player does
 
 void DominoesController::Touch(const Tile& tile) {
-  const auto moves =
-      May([](const State& state) { return state.MayPlay(); }) ? Now().MovesWith(tile) : std::vector<Laying>();
+  const auto moves = May(&State::MayPlay) ? Now().MovesWith(tile) : std::vector<Laying>();
   if (moves.empty()) return;
   if (moves.size() == 1 || Now().HasEqualEnds())
     return Play(moves[size_t(QRandomGenerator::global()->bounded(int(moves.size())))]);
@@ -137,12 +136,12 @@ void DominoesController::Drop(const Tile& tile, QPointF at) {
   const auto move = MoveAt(tile, at);
   m_dragged.reset();
   m_near.reset();
-  if (move && May([](const State& state) { return state.MayPlay(); })) return Play(*move, true);
+  if (move && May(&State::MayPlay)) return Play(*move, true);
   Shows();
 }
 
 void DominoesController::playAt(int fit) {
-  if (fit < 0 || size_t(fit) >= m_offered.size() || !May([](const State& state) { return state.MayPlay(); })) return;
+  if (fit < 0 || size_t(fit) >= m_offered.size() || !May(&State::MayPlay)) return;
   Play(Laying(m_offered[size_t(fit)]));
 }
 
@@ -200,7 +199,7 @@ void DominoesController::ShowStock() {
   Set(m_stockLeft, int(shown.Stock.size()));
   if ((m_mustTake && !shown.MayTake()) || shown.Stock.empty()) Set(m_isStockOpen, false);
   Set(m_mustTake, shown.MayTake());
-  Set(m_mayTake, May([](const State& state) { return state.MayTake(); }));
+  Set(m_mayTake, May(&State::MayTake));
 }
 
 Place DominoesController::PlaceInStock(int position) const {
@@ -299,7 +298,7 @@ Look DominoesController::LookInHand(int index) const {
   }
   look.IsLit = isChosen || (m_dragged == tile && m_near);
   look.IsDimmed = !isPlayable;
-  look.IsTouchable = isPlayable && May([](const State& state) { return state.MayPlay(); });
+  look.IsTouchable = isPlayable && May(&State::MayPlay);
   look.IsGone = !m_rack.IsSeen(index);
   return look;
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include <QtCore/QVariantList>
 
-#include "dominoes/calls.h"
 #include "dominoes/chain.h"
 #include "dominoes/rack.h"
 #include "dominoes/state.h"
@@ -65,7 +64,7 @@ class DominoesController
   tables::Pieces m_tiles;
   Rack m_rack;
   Chain m_chain;
-  Calls m_calls;
+  tables::Calls m_calls;
   std::optional<Tile> m_began, m_chosen, m_dragged;
   std::optional<Laying> m_near, m_sent;  // where the dragged tile would lie; the move that the portal was asked for
   std::vector<Laying> m_offered;         // by number in m_fits

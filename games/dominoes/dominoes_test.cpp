@@ -3,7 +3,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "dominoes/calls.h"
 #include "dominoes/chain.h"
 #include "dominoes/rack.h"
 #include "dominoes/state.h"
@@ -181,11 +180,6 @@ TEST_F(DominoState, AsksForASnapshotWhereAnEventTellsTooLittle) {
   Me.Take(taken);
   EXPECT_TRUE(Me.IsPuzzled.Is);
   EXPECT_EQ(Me.Hand.size(), 2u);
-}
-
-TEST(DominoCalls, AreSpokenInFiveLanguages) {
-  EXPECT_EQ(dominoes::Calls::LanguageFor("pt"), "pt");
-  for (const char* app : {"en", "de", ""}) EXPECT_EQ(dominoes::Calls::LanguageFor(app), "en");
 }
 
 }  // namespace

@@ -10,8 +10,8 @@
 #include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "rules/jogodobicho_bets.h"
-#include "shell/neighbours.h"
-#include "shell/sound/sound_service.h"
+#include "shell/notices/toast.h"
+#include "shell/sound/music.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/tracking_meta.h"
 #include "tables/lobby/bets.h"
@@ -28,7 +28,6 @@ namespace {
 
 constexpr int Digits = 10, UsualMostBets = 50;
 constexpr double SecondsToOpen = 2;  // after a match has begun
-constexpr double MusicVolume = 0.25;
 
 // What is heard, by what has happened.
 struct Heard {
@@ -87,18 +86,7 @@ void BichoController::Awake() {
     Set(m_isAuto, isOn);
   });
 
-  PlayMusic();
-  Get<shell::SoundService>().OnSoundChangedCallback(this, [this](bool) { PlayMusic(); });
-  AtEnd([music = &m_music] { music->Stop(); });
-}
-
-// ---- Sound
-
-// From its beginning, whenever sound is switched on.
-void BichoController::PlayMusic() {
-  m_music.Stop();
-  if (Get<shell::SoundService>().Enabled())
-    m_music = Get<engine::Sound>().Play("qrc:/sounds/bicho-music.wav", {.Volume = MusicVolume, .Loop = true});
+  Get<shell::Music>().Play(this, "bicho-music");
 }
 
 // ---- To a table
@@ -199,9 +187,7 @@ void BichoController::ShowBets() {
                          : rules::jogodobicho::HundredthsFor(size_t(m_mode) + 1, m_mode + 1, true);
 }
 
-void BichoController::Tell(const char* key) {
-  if (auto* toasts = Find<shell::IToasts>()) toasts->ShowToast(shell::MobileLocalization::Get(key), false);
-}
+void BichoController::Tell(const char* key) { shell::Toast(key, false); }
 
 // ---- The match
 
@@ -416,8 +402,7 @@ void BichoController::Refused(const std::string& id, const std::string& error) {
   } else if (Holds(error, "code(300104)")) {
     Tell("VAV_NOT_ALL_BETS_PROCESSED"_text);
   } else {
-    Get<core::INavigationService>().Open<tables::InGamePopupController>(tables::InGamePopupController::SceneName,
-                                                                        {.title = "POPUP_ERROR_TITLE"_text,
+    Get<core::INavigationService>().Open<tables::InGamePopupController>({.title = "POPUP_ERROR_TITLE"_text,
                                                                          .description = "VAV_BET_NOT_PROCESSED"_text,
                                                                          .success = "VAV_OK"_text,
                                                                          .SuccessAction = {this, [] {}},

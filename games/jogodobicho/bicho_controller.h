@@ -2,7 +2,6 @@
 #include <QtCore/QVariantList>
 
 #include "engine/latest.h"
-#include "engine/sound.h"
 #include "jogodobicho/state.h"
 #include "quillongames/api/game/jogodobicho/jogodobicho.rpc.h"
 #include "tables/frame/table_of.h"
@@ -66,8 +65,6 @@ class BichoController : public tables::TableOf<State> {
   engine::Routine FindTable(engine::Reply<tables::SyncData> reply);
   void GiveUp(const std::string& error);
 
-  void PlayMusic();
-
   void StartClock(double seconds);
   void ComeBack();
   void BeginMatch();
@@ -98,7 +95,6 @@ class BichoController : public tables::TableOf<State> {
 
   std::vector<Mine> m_mine;
   engine::Latest m_opening, m_finding;
-  engine::Voice m_music;
   int64_t m_pendingJackpot = 0;
   QString m_client;
   int m_lastId = 0;

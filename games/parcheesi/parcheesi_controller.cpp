@@ -170,13 +170,13 @@ void ParcheesiController::Arrive(int pawn) {
   const std::string speaker = state.InTurn == state.Mine() ? state.PlayerOf(state.InTurn) : state.PlayerOf(owner);
   Hear("peg");
   if (state.Board.IsBlocked(cell)) {
-    m_calls.Say("bridge");
+    m_calls.Say("parcheesi-bridge");
     Say(speaker, {"PARCHEESI_BRIDGE"});
   }
   if (!IsGoal(cell)) return;
   // Whoever may go on for it hears so when they do.
   if (state.InTurn != state.Mine() || !Now().MustAll([](const Offer& offer) { return offer.IsReward(); }))
-    m_calls.Say("goal");
+    m_calls.Say("parcheesi-goal");
   Say(speaker, {"PARCHEESI_GOAL_ARRIVED"});
   if (Now().End() || state.Board.PlayedBy(owner) == owner) return;
   // From now on they move their partner's.
@@ -217,7 +217,7 @@ void ParcheesiController::TellCapture() {
   if (last.Captor == Color::None)
     Hear("remove");
   else if (state.InTurn != state.Mine() || Now().Offers.empty())
-    m_calls.Say("capture");
+    m_calls.Say("parcheesi-capture");
   m_telling = ShowBanner(std::move(banner));
 }
 
@@ -359,9 +359,7 @@ int ParcheesiController::TargetAt(QPointF point, double reach) const {
 
 // ---- Touches
 
-bool ParcheesiController::MayMove() const {
-  return !IsWatching() && !m_game.IsMoving() && May([](const State& state) { return state.MayMove(); });
-}
+bool ParcheesiController::MayMove() const { return !IsWatching() && !m_game.IsMoving() && May(&State::MayMove); }
 
 void ParcheesiController::touchBoard(double x, double y) {
   const int cell = TargetAt({x, y});
@@ -438,8 +436,7 @@ void ParcheesiController::Settle() {
   if (!IsInStep() || now.Offers.empty() || m_settled == offered) return;
   m_settled = offered;
   m_warnings.clear();
-  if (May([](const State& state) { return state.MustRoll(); }) && !IsWatching())
-    return Wish<rpc::Parcheesi::Roll>({}, [this] { Enter(); });
+  if (May(&State::MustRoll) && !IsWatching()) return Wish<rpc::Parcheesi::Roll>({}, [this] { Enter(); });
   SayWhatMustBe();
   if (!MayMove()) return;
   std::vector<int> pawns;
@@ -458,11 +455,11 @@ void ParcheesiController::SayWhatMustBe() {
     if (now.InTurn == now.Mine()) m_warnings.append(PointOf(at));
   };
   if (now.MustAll([](const Offer& offer) { return offer.IsExit(); })) {
-    m_calls.Say("out");
+    m_calls.Say("parcheesi-out");
     Say(player, {"PARCHEESI_PAWN_OUT"});
     warn(m_layout.NestOf(OwnerOf(now.Offers.front().Pawn())) - QPointF(0, 110));
   } else if (now.MustAll([](const Offer& offer) { return offer.IsOpening(); })) {
-    m_calls.Say("open");
+    m_calls.Say("parcheesi-open");
     Say(player, {"PARCHEESI_OPEN_BLOCKADE"});
     std::vector<int> cells;
     for (const auto& offer : now.Offers)
@@ -472,7 +469,7 @@ void ParcheesiController::SayWhatMustBe() {
       warn(middle + QPointF(0, middle.y() < 150 ? 70 : -104));
     }
   } else if (now.InTurn == now.Mine() && now.MustAll([](const Offer& offer) { return offer.IsReward(); })) {
-    m_calls.Say(now.Offers.front().Steps() == ForGoal ? "goal" : "capture");
+    m_calls.Say(now.Offers.front().Steps() == ForGoal ? "parcheesi-goal" : "parcheesi-capture");
   }
 }
 

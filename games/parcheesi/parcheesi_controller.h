@@ -2,7 +2,6 @@
 #include <QtCore/QVariantList>
 
 #include "engine/latest.h"
-#include "parcheesi/calls.h"
 #include "parcheesi/layout.h"
 #include "parcheesi/state.h"
 #include "quillongames/api/game/parcheesi/parcheesi.rpc.h"
@@ -84,7 +83,7 @@ class ParcheesiController : public tables::MatchOf<State, rpc::Parcheesi::Submit
   int TargetAt(QPointF point, double reach = 1.5) const;
 
   tables::Pieces m_pawns;
-  Calls m_calls;
+  tables::Calls m_calls;
   Layout m_layout{Color::Yellow};
   int m_nearest = int(Color::Yellow);
   QVariantList m_targets, m_dice, m_pointers, m_warnings;

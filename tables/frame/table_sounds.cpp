@@ -7,15 +7,21 @@
 
 namespace tables {
 
+std::string SpokenClip(const std::string& sound) {
+  const std::string& language = engine::App::Current().Get<shell::MobileLocalization>().CurrentLanguage();
+  for (const std::string& spoken : {"-" + language, std::string("-en")})
+    if (const auto clip = "/sounds/" + sound + spoken + ".wav"; QFile::exists(QString::fromStdString(":" + clip)))
+      return "qrc:" + clip;
+  return "qrc:/sounds/" + sound + ".wav";
+}
+
 void GenericAudioManager::Play(const std::string& sound, bool reduce, double volume) {
   std::erase_if(m_voices, [](const engine::Voice& voice) { return !voice.IsPlaying(); });
   if (m_voices.size() == EffectCountLimit) {
     m_voices.front().Stop();
     m_voices.pop_front();
   }
-  const std::string spoken = "/sounds/" + sound + "-" + Get<shell::MobileLocalization>().CurrentLanguage() + ".wav";
-  const std::string clip = QFile::exists(QString::fromStdString(":" + spoken)) ? spoken : "/sounds/" + sound + ".wav";
-  m_voices.push_back(Get<engine::Sound>().Play("qrc:" + clip, {.Volume = volume > 0 ? volume : reduce ? 0.5 : 1}));
+  m_voices.push_back(Get<engine::Sound>().Play(SpokenClip(sound), {.Volume = volume > 0 ? volume : reduce ? 0.5 : 1}));
 }
 
 void PlaySound(LobbiesActionSound action) {

@@ -7,9 +7,12 @@
 
 namespace tables {
 
-// The short sounds of tables and their lobby, five at a time: one more takes the place of the oldest. A clip is called
-// by its name in art/sounds, and one that is spoken has a clip for each language beside it: "rummy-es" goes before
-// "rummy". They are heard as long as the player has sound switched on.
+// The clip of a sound by its name in art/. One that is spoken has a clip for each language beside it: "rummy-es" goes
+// before "rummy", and "rummy-en" is for those whose language has none.
+std::string SpokenClip(const std::string& sound);
+
+// The short sounds of tables and their lobby, five at a time: one more takes the place of the oldest. They are heard as
+// long as the player has sound switched on.
 class GenericAudioManager : public engine::Service {
  public:
   static constexpr size_t EffectCountLimit = 5;
