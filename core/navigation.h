@@ -28,12 +28,17 @@ class INavigationService : public engine::Service {
   // Opens the scene beside the others. The preparation runs before its components awake.
   virtual engine::SceneOperation LoadScene(const std::string& sceneName, Preparation prepare = {}) = 0;
   // The same, with the arguments of the controller that the scene holds:
-  //   Get<INavigationService>().Open<PopupController>(SceneUtils::PopupScene, {.Title = …});
+  //   Get<INavigationService>().Open<PopupController>({.title = …});
   template <class Controller>
   engine::SceneOperation Open(const std::string& sceneName, typename Controller::Arguments arguments) {
     return LoadScene(sceneName, [arguments = std::move(arguments)](engine::Scene& scene) {
       if (auto* controller = engine::Scenes::FindIn<Controller>(&scene)) controller->Given(arguments);
     });
+  }
+  // FooController's scene is "FooScene".
+  template <class Controller>
+  engine::SceneOperation Open(typename Controller::Arguments arguments) {
+    return Open<Controller>(engine::Scenes::SceneNameOf(Controller::staticMetaObject), std::move(arguments));
   }
   // Nothing if no scene of this name is loaded.
   virtual std::optional<engine::SceneOperation> UnloadScene(const std::string& sceneName) = 0;

@@ -1,0 +1,59 @@
+#pragma once
+#include <list>
+#include <string>
+
+#include "core/navigation.h"
+#include "engine/routine.h"
+#include "engine/scenes.h"
+
+namespace shell {
+
+// News that come by themselves: a gift, a badge, a new level, a notice. Each is a screen of its own; first come, first
+// shown, one at a time, and none while another screen is open or a finger is busy:
+//   Get<News>().Show<GiftController>(this, {.Chips = 500});
+// What belongs to a round is no news: the round awaits it.
+class News : public engine::Service {
+ public:
+  struct Manner {
+    std::string Once = {};   // no second one of this name while the first waits or is seen
+    double Untouched = 0.5;  // seconds for which the player must have left the screen alone
+  };
+
+  News();
+
+  // Ends when the screen has closed, or if it never came. With its owner, for example a game, it goes; and whoever
+  // stops the routine before its turn withdraws it.
+  template <class Controller>
+  engine::Routine Show(const engine::Owner* owner, typename Controller::Arguments arguments, Manner manner = {}) {
+    return Show(
+        owner, engine::Scenes::SceneNameOf(Controller::staticMetaObject),
+        [arguments = std::move(arguments)](engine::Scene& scene) {
+          if (auto* controller = engine::Scenes::FindIn<Controller>(&scene)) controller->Given(arguments);
+        },
+        std::move(manner));
+  }
+  engine::Routine Show(const engine::Owner* owner, std::string scene, engine::Scenes::Preparation prepare,
+                       Manner manner = {});
+
+  // While one lives, news wait: a hand is played, a wheel turns.
+  class Pause {
+   public:
+    Pause() { ++Of().m_pauses; }
+    ~Pause() {
+      if (engine::App::IsRunning()) --Of().m_pauses;
+    }
+    Pause(const Pause&) = delete;
+
+   private:
+    static News& Of() { return engine::App::Current().Get<News>(); }
+  };
+
+ private:
+  class Place;
+  bool MayShow(double untouched) const;
+
+  std::list<std::string> m_queue;  // the first is on the screen, or comes next
+  int m_pauses = 0, m_session = 0;
+};
+
+}  // namespace shell

@@ -1,0 +1,62 @@
+#include "shell/popup/news.h"
+
+#include "shell/popup/popup_controller.h"
+#include "stage/stage.h"
+
+using namespace stage::literals;
+using shell::News;
+using shell::PopupController;
+
+namespace {
+
+struct Sender : engine::Owner {
+  ~Sender() { EndLife(); }
+  engine::Routine Tell(const std::string& title, News::Manner manner = {}) {
+    return engine::App::Current().Get<News>().Show<PopupController>(this, {.title = title}, manner);
+  }
+};
+
+}  // namespace
+
+STORY(News, ComeOneAfterTheOther) {
+  Sender sender;
+  sender.Tell("first");
+  stage.Get<News>().Show(&sender, "NoScene", {});
+  const auto withdrawn = sender.Tell("withdrawn");
+  sender.Tell("second", {.Once = "gift"});
+  sender.Tell("dropped", {.Once = "gift"});
+  sender.Tell("third");
+  stage.Expect("NoScene");
+  std::vector<std::string> seen;
+  withdrawn.Stop();
+  for (int i = 0; i < 3; ++i) {
+    stage.RunUntil([&] { return stage.IsOpen("PopupScene"); }, 5_s);
+    stage.Run(0.5_s);
+    for (const char* title : {"first", "withdrawn", "second", "dropped", "third"})
+      if (stage.Shows(title)) seen.emplace_back(title);
+    stage.Click("BTN_ClosePopup");
+    stage.Run(0.4_s);
+  }
+  EXPECT_EQ(seen, (std::vector<std::string>{"first", "second", "third"}));
+  stage.Run(2_s);
+  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+}
+
+STORY(News, WaitForARoundAndForABusyFingerAndGoWithTheirGame) {
+  std::optional<Sender> game(std::in_place);
+  std::optional<News::Pause> round(std::in_place);
+  game->Tell("gift");
+  stage.Run(2_s);
+  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  round.reset();
+  for (int i = 0; i < 10; ++i) {
+    stage.Loop().Stir();
+    stage.Run(0.3_s);
+  }
+  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("gift"));
+  game.reset();
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+}
