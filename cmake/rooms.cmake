@@ -3,6 +3,7 @@
 #   x.cpp, x.h         code of the room
 #   x_test.cpp         its tests
 #   x_story.cpp        its stories: errands played on the real screens
+#   x_fuzz.cpp         gives any bytes whatever to what it reads from outside: see fuzz/
 #   main.cpp           a program of its own, not part of the library
 #   scenes/*.qml       its screens, found by their file's name; every other *.qml is a QML type of the room
 #
@@ -108,7 +109,10 @@ function(veltra_room room folder)
   file(GLOB_RECURSE packed CONFIGURE_DEPENDS ${folder}/packed/*)
   list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
   set(tests ${sources})
-  list(FILTER sources EXCLUDE REGEX "_(test|story)\\.cpp$")
+  set(readers ${sources})
+  list(FILTER sources EXCLUDE REGEX "_(test|story|fuzz)\\.cpp$")
+  list(FILTER readers INCLUDE REGEX "_fuzz\\.cpp$")
+  set_property(GLOBAL APPEND PROPERTY veltra_all_readers ${readers})
   list(FILTER tests INCLUDE REGEX "_(test|story)\\.cpp$")
   veltra_door(${room} ${folder})
 
