@@ -36,7 +36,7 @@ struct Player {
 // All cost the same to draw, wherever they stand.
 QVariant PlayerAt(int row) {
   const int number = 10 + row % 20;
-  return shell::CellValue(Player{number, {}, "Player " + std::to_string(number), "coral", "1.000.000", false});
+  return shell::ForQml(Player{number, {}, "Player " + std::to_string(number), "coral", "1.000.000", false});
 }
 
 // Draws a frame at once, as the window's render loop would.

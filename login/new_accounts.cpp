@@ -7,7 +7,7 @@
 #include "net/lower.h"
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
-#include "shell/neighbours.h"
+#include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
 
 namespace login {
@@ -136,9 +136,6 @@ void NewAccounts::Drop(const Account& account) {
   Write(all);
 }
 
-void NewAccounts::Tell(const Account& account) {
-  if (auto* toasts = Find<shell::IToasts>())
-    toasts->ShowToast(shell::MobileLocalization::Get("NEW_ACCOUNT_FOUND"_text, account.Username), true);
-}
+void NewAccounts::Tell(const Account& account) { shell::Toast("NEW_ACCOUNT_FOUND"_text, true, account.Username); }
 
 }  // namespace login

@@ -7,7 +7,7 @@
 #include "economy/store/store_purchaser.h"
 #include "portal/events.h"
 #include "portal/hud/true_balance.h"
-#include "shell/neighbours.h"
+#include "shell/notices/toast.h"
 #include "shell/popup/popup_events.h"
 #include "shell/texts/numbers.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
@@ -127,8 +127,7 @@ void SuperDailyBonusController::UnlockRoulette(bool hasCredited) {
   m_canClose = true;
   Set(m_isPaying, false);
   if (hasCredited || Get<StorePurchaser>().IsPendingPurchase()) return;
-  if (auto* toasts = Find<shell::IToasts>())
-    toasts->ShowToast(shell::MobileLocalization::Get("PURCHASE_REJECTED_DESCRIPTION"), false);
+  shell::Toast("PURCHASE_REJECTED_DESCRIPTION"_text, false);
 }
 
 void SuperDailyBonusController::SpinRoulette() {

@@ -8,7 +8,7 @@
 #include "login/providers/provider_identity.h"
 #include "net/link_accounts_service.h"
 #include "profile/user_session_data.h"
-#include "shell/neighbours.h"
+#include "shell/notices/toast.h"
 #include "shell/portal_events.h"
 #include "shell/screen_events.h"
 #include "shell/texts/mobile_localization.h"
@@ -103,7 +103,7 @@ void AccountLinking::Begin() {
 
 void AccountLinking::End(const std::string& textKey, bool isDone, const Reply& reply) {
   Get<core::UiBus>().Send(shell::BlockingScreenEvents::OnShowBlockScreen{});
-  if (auto* toasts = Find<shell::IToasts>()) toasts->ShowToast(shell::MobileLocalization::Get(textKey), isDone);
+  shell::Toast(textKey, isDone);
   isDone ? reply.Succeed({}) : reply.Fail(engine::Status::Unknown, textKey);
 }
 

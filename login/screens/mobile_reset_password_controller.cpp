@@ -8,7 +8,7 @@
 #include "net/login_service.h"
 #include "net/lower.h"
 #include "profile/user_session_data.h"
-#include "shell/neighbours.h"
+#include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
 #include "telemetry/deeplinks/deep_link_manager.h"
 
@@ -79,8 +79,7 @@ void MobileResetPasswordController::OnReset(const std::string& password,
   if (const std::string& username = answer.Data.user_name(); answer && !username.empty()) {
     Get<RememberedAccount>().Store(
         {.Type = profile::UserSessionData::LOGINTYPE_VJ, .Username = username, .Password = password});
-    if (auto* toasts = Find<shell::IToasts>())
-      toasts->ShowToast(shell::MobileLocalization::Get("PASSWORD_CHANGED_SUCCESSFULLY"), true);
+    shell::Toast("PASSWORD_CHANGED_SUCCESSFULLY"_text, true);
     Get<telemetry::DeepLinkManager>().Consume();
     return OnResetPassSetUpCompleted(true);
   }

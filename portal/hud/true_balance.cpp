@@ -7,12 +7,13 @@
 #include "profile/user_session_data.h"
 #include "profile/wallet.h"
 #include "quillongames/api/economy/economy.rpc.h"
-#include "shell/neighbours.h"
+#include "shell/notices/toast.h"
 #include "shell/scene_management.h"
 #include "shell/texts/mobile_localization.h"
 
 namespace portal {
 
+using shell::operator""_text;
 using quillongames::api::economy::GetWalletRequest, quillongames::api::economy::Wallet;
 
 namespace {
@@ -27,7 +28,7 @@ TrueBalance::TrueBalance() {
 
 void TrueBalance::TakeBack(int64_t chips) {
   Set(Get<profile::UserSessionData>().Chips - chips);
-  if (auto* toasts = Find<shell::IToasts>()) toasts->ShowToast(shell::MobileLocalization::Get("PRIZE_NOT_PAID"), false);
+  shell::Toast("PRIZE_NOT_PAID"_text, false);
   Check();
 }
 

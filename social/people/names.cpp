@@ -2,7 +2,7 @@
 
 #include <QtCore/QString>
 
-#include "shell/neighbours.h"
+#include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -29,10 +29,7 @@ std::string NameOfRoom(const std::string& room) {
   return known.empty() ? room : known;
 }
 
-void Tell(const char* key, bool isGood, const std::string& name) {
-  if (auto* toasts = engine::App::Current().Find<shell::IToasts>())
-    toasts->ShowToast(shell::MobileLocalization::Get(key, TitleCase(name)), isGood);
-}
+void Tell(const char* key, bool isGood, const std::string& name) { shell::Toast(key, isGood, TitleCase(name)); }
 
 void TrackDeed(const std::string& action) {
   engine::App::Current().Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(

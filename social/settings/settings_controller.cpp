@@ -22,7 +22,7 @@
 #include "portal/rewards/guest/guest_conversion.h"
 #include "portal/rewards/reward_controller.h"
 #include "profile/user_session_data.h"
-#include "shell/neighbours.h"
+#include "shell/notices/toast.h"
 #include "shell/popup/popup_events.h"
 #include "shell/portal_events.h"
 #include "shell/sound/sound_service.h"
@@ -64,8 +64,7 @@ void ReportProblem(const std::string& written) {
   auto& popups = engine::App::Current().Get<portal::PopupsManager>();  // outlives the screen
   const auto send = [&popups](const std::string& report) {
     const auto told = [report](const engine::Result<engine::Nothing>& sent) {
-      if (auto* toasts = engine::App::Current().Find<shell::IToasts>())
-        toasts->ShowToast(MobileLocalization::Get(sent ? "LOG_UPLOAD_OK"_text : "LOG_UPLOAD_ERROR"_text), sent.Ok);
+      shell::Toast(sent ? "LOG_UPLOAD_OK"_text : "LOG_UPLOAD_ERROR"_text, sent.Ok);
       if (!sent) ReportProblem(report);
     };
     auto* log = engine::App::Current().Find<core::ILogUploader>();

@@ -7,7 +7,8 @@
 #include "net/session_service.h"
 #include "portal/hud/neighbours.h"
 #include "profile/user_session_data.h"
-#include "shell/neighbours.h"
+#include "shell/for_qml.h"
+#include "shell/notices/toast.h"
 #include "shell/texts/dates.h"
 #include "shell/texts/emojis.h"
 #include "shell/texts/mobile_localization.h"
@@ -15,12 +16,12 @@
 #include "shell/toolkit/player/open_user_profile.h"
 #include "tables/chat/chat_ban_message_component.h"
 #include "tables/chat/emoji_conversor.h"
-#include "tables/lobby/for_qml.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace tables {
 namespace {
 
+using shell::ForQml;
 using shell::operator""_text;
 using Ids = SocialPanelChatTabIds;
 using telemetry::TriggerType;
@@ -350,8 +351,7 @@ void ChatController::Write() {
   const auto sent = [this, text](const engine::Result<engine::Nothing>& answer) {
     if (answer) return;
     qWarning("[ChatController] Send message has failed, error: %s", answer.Error.c_str());
-    if (auto* toasts = Find<shell::IToasts>())
-      toasts->ShowToast(shell::MobileLocalization::Get("SEND_CHAT_MESSAGE_FAILED"), false);
+    shell::Toast("SEND_CHAT_MESSAGE_FAILED"_text, false);
     if (m_draft.isEmpty()) Set(m_draft, text);
   };
   Tab()->Feed->Send(EmojiConversor::Instance().ToMessage(text), *open, {this, sent});

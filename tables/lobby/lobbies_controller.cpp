@@ -9,10 +9,10 @@
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/game_names.h"
 #include "profile/user_session_data.h"
+#include "shell/for_qml.h"
 #include "shell/texts/numbers.h"
 #include "tables/chat/chat_controller.h"
 #include "tables/frame/table_sounds.h"
-#include "tables/lobby/for_qml.h"
 #include "tables/lobby/manage_scenes.h"
 #include "tables/lobby/question.h"
 #include "tables/lobby/rooms_flow.h"
@@ -31,6 +31,7 @@ using engine::Nothing;
 using engine::Reply;
 using engine::Result;
 using engine::Status;
+using shell::ForQml;
 using shell::operator""_text;
 using telemetry::TriggerType;
 
@@ -208,7 +209,6 @@ void LobbiesController::ConfirmVip(VipConfirmationFrom from, TableCategory categ
   const auto most = shell::ToQuantityFormatStringNonZero(double(GetVipRange(category).second) / 1e6, 1);
   const auto millions = shell::MobileLocalization::Get("MILLIONS", most);
   Get<core::INavigationService>().Open<InGamePopupController>(
-      InGamePopupController::SceneName,
       {.title = "VIP_TABLES"_text,
        .description = shell::MobileLocalization::Get("CONFIRM_ENTER_VIP_ROOM", millions),
        .decline = "CANCEL",

@@ -16,8 +16,7 @@ inline engine::Answer<PopupAnswer> Question(engine::Owner* owner, InGamePopupMod
         model.DeclineAction = {owner, [reply] { reply.Succeed(PopupAnswer::Decline); }};
         model.SuccessAction = {owner, [reply] { reply.Succeed(PopupAnswer::Success); }};
         model.CloseAction = {owner, [reply] { reply.Succeed(PopupAnswer::None); }};
-        engine::App::Current().Get<core::INavigationService>().Open<InGamePopupController>(
-            InGamePopupController::SceneName, std::move(model));
+        engine::App::Current().Get<core::INavigationService>().Open<InGamePopupController>(std::move(model));
       });
 }
 

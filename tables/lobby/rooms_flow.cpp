@@ -9,13 +9,13 @@
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "profile/user_session_data.h"
-#include "shell/neighbours.h"
+#include "shell/for_qml.h"
+#include "shell/notices/toast.h"
 #include "tables/frame/profile_events.h"
 #include "tables/frame/table_friends.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/frame/tracking_meta.h"
 #include "tables/lobby/bets.h"
-#include "tables/lobby/for_qml.h"
 #include "tables/lobby/lobbies_controller.h"
 #include "tables/lobby/lobby_events.h"
 #include "tables/lobby/shared_data.h"
@@ -27,6 +27,7 @@ namespace tables {
 using engine::Answer;
 using engine::Reply;
 using engine::Result;
+using shell::ForQml;
 using shell::operator""_text;
 
 namespace {
@@ -244,10 +245,7 @@ void RoomsFlow::Enter(size_t index) {
 
 void RoomsFlow::SendLogin() {
   if (m_isBusy) return;
-  const auto refuse = [] {
-    if (auto* toasts = Find<shell::IToasts>())
-      toasts->ShowToast(shell::MobileLocalization::Get("ERROR_CODE_INVALID_LOGIN"), false);
-  };
+  const auto refuse = [] { shell::Toast("ERROR_CODE_INVALID_LOGIN"_text, false); };
   if (!m_isNameRight) return refuse();
   Set(m_isBusy, true);
   const auto answered = [this, refuse](const auto& answer) {
@@ -384,8 +382,7 @@ void RoomsFlow::Join(size_t index, int position) {
   const auto& table = m_tables[index];
   const auto data = DataOf(table);
   if (table.options().private_() && !m_room.private_()) {
-    if (auto* toasts = Find<shell::IToasts>())
-      toasts->ShowToast(shell::MobileLocalization::Get("PRIVATE_GAME_JOIN_TOAST_DESCRIPTION"), false);
+    shell::Toast("PRIVATE_GAME_JOIN_TOAST_DESCRIPTION"_text, false);
     return;
   }
   if (data) m_lobby->JoinTable(table.id(), position, data->betValue, m_room);

@@ -2,10 +2,12 @@
 
 #include "core/navigation.h"
 #include "portal/rewards/reward_controller.h"
-#include "shell/neighbours.h"
+#include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
 
 namespace portal {
+
+using shell::operator""_text;
 
 MisteryGiftController::MisteryGiftController(QObject* parent) : ModuleController(parent), m_ad("mistery_gift") {}
 
@@ -21,8 +23,7 @@ engine::Routine MisteryGiftController::ShowVideo() {
     m_ad.Preload();
     if (waited > MAX_TIME_TRYING_SHOW_AD) {
       Set(m_isLoading, false);
-      if (auto* toasts = Find<shell::IToasts>())
-        toasts->ShowToast(shell::MobileLocalization::Get("VIDEO_ERROR_DESCRIPTION"), false);
+      shell::Toast("VIDEO_ERROR_DESCRIPTION"_text, false);
       co_return;
     }
     co_await engine::NextFrame();

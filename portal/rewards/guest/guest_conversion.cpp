@@ -8,7 +8,7 @@
 #include "net/login_service.h"
 #include "net/register_service.h"
 #include "profile/user_session_data.h"
-#include "shell/neighbours.h"
+#include "shell/notices/toast.h"
 #include "shell/portal_events.h"
 #include "shell/screen_events.h"
 #include "shell/texts/mobile_localization.h"
@@ -16,6 +16,7 @@
 namespace portal {
 
 using engine::Answer, engine::Identity, engine::Result;
+using shell::operator""_text;
 using profile::UserLinkPlatforms, profile::UserSessionData;
 
 namespace {
@@ -28,11 +29,6 @@ login::RememberedAccount::Account AccountOf(bool byFacebook, const Identity& per
           .Password = person.Token,
           .UserId = person.UserId,
           .Email = person.Email};
-}
-
-void Toast(const char* key, bool isPositive) {
-  if (auto* toasts = engine::App::Current().Find<shell::IToasts>())
-    toasts->ShowToast(shell::MobileLocalization::Get(key), isPositive);
 }
 
 }  // namespace
@@ -53,11 +49,11 @@ engine::Routine GuestConversion::Start(std::string loginType, engine::Reply<Type
     ended = co_await Answer<TypeConnect>([&](const auto& answer) { Convert(byFacebook, person.Data, answer); });
   if (ended) {
     Remember(loginType, person.Data);
-    Toast(byFacebook ? "CONNECT_FB_SUCCESS" : "CONNECT_GO_SUCCESS", true);
+    shell::Toast(byFacebook ? "CONNECT_FB_SUCCESS"_text : "CONNECT_GO_SUCCESS"_text, true);
   } else {
     qWarning("A guest could not become a player by %s: %s", loginType.c_str(), ended.Error.c_str());
     const bool isEmailTaken = Holds(ended.Error, "Duplicate entry") && Holds(ended.Error, "for key 'email'");
-    Toast(isEmailTaken ? "CONNECT_EMAIL_TAKEN" : "CONNECT_FAILED", false);
+    shell::Toast(isEmailTaken ? "CONNECT_EMAIL_TAKEN"_text : "CONNECT_FAILED"_text, false);
   }
 
   bus.Send(shell::BlockingScreenEvents::OnShowBlockScreen{});

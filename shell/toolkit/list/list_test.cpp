@@ -52,7 +52,7 @@ class List {
   stage::Stage& m_stage;
 };
 
-QVariant Berta(int) { return shell::CellValue(Player{"Berta", 1}); }
+QVariant Berta(int) { return shell::ForQml(Player{"Berta", 1}); }
 
 }  // namespace
 
@@ -91,7 +91,7 @@ STORY(List, TenThousandRowsGoThroughAFewCells) {
   const auto workFor = [&](int count) {
     rows.SetRows(count, [&](int row) {
       ++asked;
-      return shell::CellValue(Player{"Ana", row});
+      return shell::ForQml(Player{"Ana", row});
     });
     list.Show(rows);
     list.Scroll(300);

@@ -7,14 +7,14 @@
 #include <utility>
 #include <vector>
 
-#include "shell/toolkit/list/cell_value.h"
+#include "shell/for_qml.h"
 
 namespace shell {
 
 // What a ScrollList shows: how many rows there are, and what each one says. It is asked only for rows that come into
 // view. A screen's controller holds one and hands it to QML:
 //   Q_PROPERTY(shell::ScrollRows* players READ Players CONSTANT)
-//   m_players.SetRows(count, [this](int row) { return CellValue(m_found[row]); });
+//   m_players.SetRows(count, [this](int row) { return ForQml(m_found[row]); });
 class ScrollRows : public QObject {
   Q_OBJECT
   QML_ELEMENT
@@ -87,7 +87,7 @@ class BaseController : public ScrollRows {
 
  protected:
   // What the row's QML gets as `cell`.
-  virtual QVariant UpdateContent(const T& record) { return CellValue(record); }
+  virtual QVariant UpdateContent(const T& record) { return ForQml(record); }
   // 0: as long as the ScrollList says.
   virtual double GetCellSize(int) { return 0; }
 
