@@ -33,13 +33,6 @@ bool IsLost(Status status) {
   return MayRecover(status) || status == Status::Cancelled || status == Status::DeadlineExceeded;
 }
 
-// Unlike that of any other call, whichever app makes it.
-std::string NewCallId() {
-  static const std::string start = QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString();
-  static uint64_t calls = 0;
-  return start + '-' + std::to_string(++calls);
-}
-
 std::string At(const std::string& host, int port) { return host + ":" + std::to_string(port); }
 
 // Where the configuration's environment has this backend.
@@ -77,6 +70,12 @@ std::unique_ptr<Carrier> CarrierTo(Backend backend) {
 }
 
 }  // namespace
+
+std::string NewCallId() {
+  static const std::string start = QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString();
+  static uint64_t calls = 0;
+  return start + '-' + std::to_string(++calls);
+}
 
 Retry Retry::AtOnce() { return {NoPauses}; }
 Retry Retry::WithPause() { return {EvenPauses}; }
@@ -126,7 +125,7 @@ void Network::CancelOn(Backend backend) {
 void Network::Send(Sending sending) {
   const auto kept = std::make_shared<Sending>(std::move(sending));
   if (m_isClosed) return kept->Answered(Result<std::string>::Failure(Status::Cancelled, "Cancelled: the app quits"));
-  kept->CallId = NewCallId();
+  kept->CallId = kept->Options.Id.empty() ? NewCallId() : kept->Options.Id;
   m_sendings.insert(kept);
   Try(kept);
 }

@@ -34,7 +34,10 @@ struct CallOptions {
   Backend To = Backend::Main;
   Retry Tries = Retry::AtOnce();
   bool IsIntercepted = false;  // a failure is also told on the "f7n" bus
+  std::string Id = {};         // of a call whose outcome is unknown, and which is asked for once more
 };
+// Unlike that of any other call, whichever app makes it.
+std::string NewCallId();
 
 // A call has failed that asked for it to be told.
 struct OnErrorIntercepted {

@@ -63,7 +63,7 @@ void BeloteController::Shows() {
 
 void BeloteController::ShowQuestion() {
   const State& shown = Shown();
-  const bool isAsked = May([](const State& state) { return state.MayChoose(); });
+  const bool isAsked = May(&State::MayChoose);
   m_barred.clear();
   for (int suit = 1; suit <= 4; ++suit) m_barred.append(!shown.MayName(suit));
   Set(m_proposed, shown.Proposed ? PictureOf(shown.Proposed) : "");
@@ -79,7 +79,7 @@ void BeloteController::Advise() {
 
 template <class Method>
 void BeloteController::Answer(typename Method::Request request) {
-  if (May([](const State& state) { return state.MayChoose(); })) Wish<Method>(std::move(request));
+  if (May(&State::MayChoose)) Wish<Method>(std::move(request));
 }
 
 void BeloteController::PlayCard(const rules::Card& card) {

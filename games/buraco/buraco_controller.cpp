@@ -83,11 +83,11 @@ void BuracoController::Shows() {
   Set(m_sortsByRankNext, m_isBySuit && rules::buraco::HasSets(shown.Mode()));
   Set(m_isClosed, rules::buraco::IsClosed(shown.Mode()));
   Set(m_hasTable, shown.IsPlaying() || shown.LastRound.has_value());
-  Set(m_mayDraw, May([](const State& state) { return state.MayDraw(); }));
+  Set(m_mayDraw, May(&State::MayDraw));
   Set(m_mayTakePile, m_mayDraw && shown.MayTakePile());
   Set(m_mayLay,
       !raised.empty() && May([&](const State& state) { return state.MayLay(); }) && shown.PlaceFor(raised).has_value());
-  Set(m_mayThrow, raised.size() == 1 && May([](const State& state) { return state.MayThrow(); }));
+  Set(m_mayThrow, raised.size() == 1 && May(&State::MayThrow));
   if (shown.MayPlay() && !m_wasMyTurn) m_showsOurs = true;
   m_wasMyTurn = shown.MayPlay();
   ShowCards();
@@ -132,7 +132,7 @@ void BuracoController::Advise() {
   std::string line;
   if (m_mayDraw)
     line = m_mayTakePile ? "BURACO_DRAW_OR_TAKE" : "BURACO_DRAW_NOW";
-  else if (May([](const State& state) { return state.MayLay(); }))
+  else if (May(&State::MayLay))
     line = "BURACO_LAY_OR_THROW";
   else if (Shown().MayPlay())
     return;  // something is under way
@@ -363,18 +363,18 @@ void BuracoController::Drop(int item, QPointF at) {
 
 // Nobody handles cards before they have drawn.
 bool BuracoController::IsTooEarly() {
-  if (!May([](const State& state) { return state.MayDraw(); })) return false;
+  if (!May(&State::MayDraw)) return false;
   m_hint = Hint("BURACO_DRAW_FIRST");
   LowerAll();
   return true;
 }
 
 void BuracoController::Draw() {
-  if (May([](const State& state) { return state.MayDraw(); })) Wish<rpc::Buraco::Draw>({});
+  if (May(&State::MayDraw)) Wish<rpc::Buraco::Draw>({});
 }
 
 void BuracoController::TakePile() {
-  if (!May([](const State& state) { return state.MayDraw(); })) return;
+  if (!May(&State::MayDraw)) return;
   if (Now().Pile.empty()) {
     m_hint = Hint("BURACO_DRAW_FIRST");
   } else if (!Now().MayTakePile()) {
@@ -387,7 +387,7 @@ void BuracoController::TakePile() {
 }
 
 void BuracoController::Throw() {
-  if (IsTooEarly() || !May([](const State& state) { return state.MayLay(); })) return;
+  if (IsTooEarly() || !May(&State::MayLay)) return;
   const auto raised = Raised();
   if (raised.size() != 1) {
     m_hint = Hint("BURACO_INFO_JUST_ONE_DISCARD");
@@ -405,7 +405,7 @@ void BuracoController::Throw() {
 // Onto the meld that was meant, or wherever the cards fit.
 void BuracoController::Lay(int onto) {
   const auto raised = Raised();
-  if (raised.empty() || IsTooEarly() || !May([](const State& state) { return state.MayLay(); })) return;
+  if (raised.empty() || IsTooEarly() || !May(&State::MayLay)) return;
   const auto board = Now().Board();
   const auto place =
       onto >= 0 && board.Lay(raised, onto, Now().Hand.size()) ? std::optional(onto) : Now().PlaceFor(raised);

@@ -65,13 +65,13 @@ void ChinchonController::Shows() {
   };
   Arrange();
   LayMelds();
-  const bool mayThrow = May([](const State& state) { return state.MayThrow(); });
+  const bool mayThrow = May(&State::MayThrow);
   const auto closing = mayThrow ? rules::chinchon::BestToClose(shown.Hand) : rules::Card();
   Choose(closing);
   Set(m_deck, shown.Deck);
   Set(m_hasTable, shown.IsPlaying() || shown.LastRound.has_value());
   Set(m_hasPiles, shown.Is == State::Stage::Playing || (shown.Is == State::Stage::Closing && shown.Showing.empty()));
-  Set(m_mayDraw, May([](const State& state) { return state.MayDraw(); }));
+  Set(m_mayDraw, May(&State::MayDraw));
   Set(m_mayThrow, m_chosen && mayThrow);
   Set(m_mayClose, bool(closing));
   Set(m_closesNow, closing && shown.MayCloseWith(*m_chosen));
@@ -140,7 +140,7 @@ void ChinchonController::Advise() {
     advice = "CHINCHON_CLOSE_NOW";
   else if (m_mayDraw)
     advice = "CHINCHON_DRAW_NOW";
-  else if (May([](const State& now) { return now.MayThrow(); }))
+  else if (May(&State::MayThrow))
     advice = "CHINCHON_THROW_NOW";
   else if (state.Seen.IsPlayedForMe)
     advice = "CHINCHON_AUTOPLAY";
@@ -238,7 +238,7 @@ void ChinchonController::Touch(int item) {
     m_mayThrow ? Throw(*m_chosen) : Draw(true);
   } else if (spot.Pile == Hands) {
     // A tap throws; only while there is a choice does it choose.
-    if (!m_mayClose && May([](const State& state) { return state.MayThrow(); })) return Throw(card);
+    if (!m_mayClose && May(&State::MayThrow)) return Throw(card);
     if (!m_mayClose && !Shown().MayAdd()) return;
     m_chosen = card;
     Shows();
@@ -263,14 +263,14 @@ void ChinchonController::Drop(int item, QPointF at) {
 }
 
 void ChinchonController::Draw(bool fromPile) {
-  if (!May([](const State& state) { return state.MayDraw(); })) return;
+  if (!May(&State::MayDraw)) return;
   if (fromPile)
     Wish<rpc::Chinchon::TakeFromDiscarded>({});
   else
     Wish<rpc::Chinchon::TakeFromDeck>({});
 }
 void ChinchonController::Throw(const rules::Card& card) {
-  if (!May([](const State& state) { return state.MayThrow(); })) return;
+  if (!May(&State::MayThrow)) return;
   DiscardRequest request;
   Put(card, request.mutable_card());
   m_chosen.reset();

@@ -120,7 +120,7 @@ void PokerController::ShowActions() {
   m_mayCheck = may(PLAYER_ACTION_CHECK);
   m_mayCall = may(PLAYER_ACTION_CALL);
   m_isBet = may(PLAYER_ACTION_BET);
-  m_mayRaise = May([](const State& state) { return state.MayRaise(); });
+  m_mayRaise = May(&State::MayRaise);
   const bool isMyTurn = m_mayCheck || may(PLAYER_ACTION_FOLD), isAskedToShow = may(PLAYER_ACTION_SHOW_HAND);
   m_price = now.Price();
   m_isCallAllIn = now.Mine() && m_price >= now.Mine()->Cash;
@@ -435,7 +435,6 @@ void PokerController::SitOut(bool sitsOut) {
 void PokerController::TellAbsent() {
   m_isAskedBack = true;
   Get<core::INavigationService>().Open<InGamePopupController>(
-      InGamePopupController::SceneName,
       {.title = "POK_WAITING"_text,
        .description = "POK_ABSENT"_text,
        .success = "POK_COME_BACK"_text,
@@ -443,8 +442,7 @@ void PokerController::TellAbsent() {
        .BackgroundCloseAction = {this, [this] { m_isAskedBack = false; }}});  // the table has a button for it, too
 }
 void PokerController::AskToPlay() {
-  Get<core::INavigationService>().Open<InGamePopupController>(InGamePopupController::SceneName,
-                                                              {.description = "POK_PLAY_QUESTION"_text,
+  Get<core::INavigationService>().Open<InGamePopupController>({.description = "POK_PLAY_QUESTION"_text,
                                                                .decline = "NO"_text,
                                                                .success = "YES"_text,
                                                                .DeclineAction = {this, [this] { TellAbsent(); }},
@@ -465,7 +463,6 @@ void PokerController::TellRemoved(const char* title, const char* why, const char
   m_isRemoved = true;
   m_isAskedBack = false;
   Get<core::INavigationService>().Open<InGamePopupController>(
-      InGamePopupController::SceneName,
       {.title = title, .description = why, .success = button, .SuccessAction = {this, [this] { GoToLobby(); }}});
 }
 

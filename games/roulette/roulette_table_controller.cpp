@@ -9,7 +9,7 @@
 #include "profile/user_session_data.h"
 #include "roulette/board.h"
 #include "rules/roulette_bets.h"
-#include "shell/neighbours.h"
+#include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/tracking_meta.h"
 #include "tables/lobby/cards/avatar_options_controller.h"
@@ -91,7 +91,7 @@ void RouletteTableController::Shows() {
   m_hasResult = state.Is == State::Stage::Paid;
   m_looksOn = state.LooksOn() && !IsWatching();
   m_wasLookingOn |= m_looksOn;
-  m_mayBet = May([](const State& now) { return now.MayPlay(); });
+  m_mayBet = May(&State::MayPlay);
   m_currentBet = SumOf(Mine());
   m_canUndo = m_mayBet && m_currentBet > 0;
   m_canRepeat = CanRepeat();
@@ -213,13 +213,10 @@ Stakes RouletteTableController::Mine() const {
 }
 
 bool RouletteTableController::IsOpenForBets() const {
-  return May([](const State& now) { return now.MayPlay(); }) &&
-         m_closes - engine::Loop::Current().RealTime() >= LastMoment;
+  return May(&State::MayPlay) && m_closes - engine::Loop::Current().RealTime() >= LastMoment;
 }
 
-void RouletteTableController::Tell(const char* key) {
-  if (auto* toasts = Find<shell::IToasts>()) toasts->ShowToast(shell::MobileLocalization::Get(key), false);
-}
+void RouletteTableController::Tell(const char* key) { shell::Toast(key, false); }
 
 void RouletteTableController::Lay(const std::vector<int>& spots, int64_t chip) {
   const Stakes mine = Mine();

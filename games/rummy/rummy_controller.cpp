@@ -61,7 +61,7 @@ void RummyController::Shows() {
   const auto raised = m_hand.Raised();
   Set(m_deck, shown.Deck);
   Set(m_hasTable, shown.IsPlaying() || shown.LastRound.has_value());
-  Set(m_mayDraw, May([](const State& state) { return state.MayDraw(); }));
+  Set(m_mayDraw, May(&State::MayDraw));
   Set(m_mayDiscard, raised.size() == 1 && May([&](const State& state) { return state.MayDiscard(raised[0]); }));
   Set(m_mayLay, May([&](const State& state) { return state.MayLay(raised) || state.MeldFor(raised); }));
   Set(m_isBySuit, m_hand.IsBySuit());
@@ -78,7 +78,7 @@ void RummyController::Advise() {
     Say(tables::Line{"RUMMY_AUTOPLAY"});
   else if (!state.IsMyTurn())
     Say(tables::Line{});
-  else if (May([](const State& now) { return now.IsMyTurn(); }))
+  else if (May(&State::IsMyTurn))
     Say(tables::Line{state.HasDrawn() ? "RUMMY_DISCARD_NOW" : "RUMMY_DRAW_NOW"});
 }
 
@@ -165,8 +165,8 @@ void RummyController::Touch(int item) {
 // A card of mine comes with all that are chosen, and chooses its meld.
 bool RummyController::Pick(int item) {
   const Spot spot = m_cards.Spots()[size_t(item)];
-  if (spot.Pile == Discards) return May([](const State& state) { return state.MayDraw(); });
-  if (spot.Pile != HandOfFirstSeat || !May([](const State& state) { return state.IsMyTurn(); })) return false;
+  if (spot.Pile == Discards) return May(&State::MayDraw);
+  if (spot.Pile != HandOfFirstSeat || !May(&State::IsMyTurn)) return false;
   m_hand.Raise(CardOf(spot.Face));
   Shows();
   return true;
@@ -198,7 +198,7 @@ void RummyController::Drop(int item, QPointF at) {
 }
 
 void RummyController::Draw(bool fromPile) {
-  if (!May([](const State& state) { return state.MayDraw(); })) return;
+  if (!May(&State::MayDraw)) return;
   if (fromPile)
     Wish<rpc::Rummy::DrawFromPile>({});
   else
@@ -208,9 +208,8 @@ void RummyController::Draw(bool fromPile) {
 void RummyController::Discard() {
   const auto raised = m_hand.Raised();
   if (raised.size() != 1) return;
-  if (May([](const State& state) { return state.MayDraw(); })) return AskToDraw();
-  if (May([](const State& state) { return state.IsMyTurn(); }) && raised[0] == Now().FromPile && Now().Hand.size() > 1)
-    return Tell("RUMMY_NOT_BACK");
+  if (May(&State::MayDraw)) return AskToDraw();
+  if (May(&State::IsMyTurn) && raised[0] == Now().FromPile && Now().Hand.size() > 1) return Tell("RUMMY_NOT_BACK");
   if (!May([&](const State& state) { return state.MayDiscard(raised[0]); })) return;
   DiscardRequest request;
   Put(raised[0], request.mutable_card());
@@ -221,12 +220,12 @@ void RummyController::Discard() {
 void RummyController::Lay(const State::Meld* onto) {
   const auto raised = m_hand.Raised();
   if (raised.empty()) return;
-  if (May([](const State& state) { return state.MayDraw(); })) return AskToDraw();
+  if (May(&State::MayDraw)) return AskToDraw();
   if (!onto && !Now().MayLay(raised)) onto = Now().MeldFor(raised);
   const bool isAllowed =
       May([&](const State& state) { return onto ? state.MayAdd(raised, *onto) : state.MayLay(raised); });
   if (!isAllowed) {
-    if (May([](const State& state) { return state.IsMyTurn(); })) Tell("RUMMY_FITS_NOT");
+    if (May(&State::IsMyTurn)) Tell("RUMMY_FITS_NOT");
     return;
   }
   PlayRequest request;

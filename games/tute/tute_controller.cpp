@@ -43,7 +43,7 @@ void TuteController::Awake() {
   };
   m_trick.Refused = [this](const rules::Card&) { Say(tables::Line{"TRICKS_FOLLOW"}); };
   m_trick.TouchedBeside = [this](const rules::Card&) {
-    if (!May([](const State& state) { return state.MayChangeTrump(); })) return;
+    if (!May(&State::MayChangeTrump)) return;
     ChangeTrumpCardRequest request;
     Put(Now().Changing, request.mutable_card());
     Wish<rpc::Tute::ChangeTrumpCard>(request);
@@ -56,7 +56,7 @@ void TuteController::Awake() {
         Declare(suit == Now().Trump ? ANNOUNCEMENT_KIND_FORTY : ANNOUNCEMENT_KIND_TWENTY, suit);
     });
   On("BTN_Tute", [this] {
-    if (May([](const State& state) { return state.MayDeclareTute(); })) Declare(ANNOUNCEMENT_KIND_TUTE, 0);
+    if (May(&State::MayDeclareTute)) Declare(ANNOUNCEMENT_KIND_TUTE, 0);
   });
 }
 
@@ -77,7 +77,7 @@ void TuteController::Shows() {
   Set(m_trump, shown.IsTrumpChosen() ? tables::SpanishPicture(shown.Upturned) : "");
   Set(m_isTrumpGone, shown.IsTrumpChosen() && !shown.IsTrumpLying());
   Set(m_trumpSuit, shown.Trump);
-  Set(m_mayChangeTrump, May([](const State& state) { return state.MayChangeTrump(); }));
+  Set(m_mayChangeTrump, May(&State::MayChangeTrump));
   ShowOffers();
 
   std::vector<tables::TrickCards::Beside> beside;
@@ -93,7 +93,7 @@ void TuteController::Shows() {
 
 void TuteController::ShowOffers() {
   const State& shown = Shown();
-  Set(m_mayDeclare, May([](const State& state) { return state.MayDeclare(); }));
+  Set(m_mayDeclare, May(&State::MayDeclare));
   Set(m_mayTute, m_mayDeclare && shown.Offered.HasTute);
   if (!m_mayDeclare) Set(m_isDeclaring, false);
   m_offers.clear();

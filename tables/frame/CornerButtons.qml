@@ -27,6 +27,7 @@ Item {
             id: gear
             objectName: "BTN_Settings"
             icon: "gear"
+            visible: !corner.controller.hasWholeBar
         }
     }
     IconButton {

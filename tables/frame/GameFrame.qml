@@ -1,9 +1,10 @@
 import QtQuick
 import shell
+import portal
 import tables
 
-// What every game without a table shares: the town, the corner buttons, and a cover with a bar until it stands. Its own
-// things lie in an area of 1920 × 1080.
+// What every game without a table shares: the town, the corner buttons, and a cover with a bar until it stands. It fills
+// the scene; the game's own things lie in an area of 1920 × 1080.
 Item {
     id: frame
 
@@ -15,6 +16,11 @@ Item {
 
     anchors.fill: parent
 
+    Binding {  // below the portal's bar, which shows the chips
+        target: frame.parent
+        property: "level"
+        value: Levels.place
+    }
     Backdrop {
         calm: 0.3
         picture: frame.town
@@ -53,6 +59,6 @@ Item {
             }
         }
     }
-    HomeButton {}
+    HomeButton { visible: !frame.controller.hasWholeBar }
     CornerButtons { controller: frame.controller }
 }

@@ -6,6 +6,7 @@
 #include "portal/events.h"
 #include "portal/hud/true_balance.h"
 #include "portal/lobby/lobby_events.h"
+#include "portal/lobby/neighbours.h"
 #include "portal/lobby/the_lobby_controller.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/text_table.h"
@@ -59,8 +60,7 @@ void GameController::AskToLeave(std::function<void(bool leaves)> answered) {
       Q_EMIT changed();
     };
   };
-  Get<core::INavigationService>().Open<InGamePopupController>(InGamePopupController::SceneName,
-                                                              {.title = "EXIT_LEAVE"_text,
+  Get<core::INavigationService>().Open<InGamePopupController>({.title = "EXIT_LEAVE"_text,
                                                                .description = reason,
                                                                .decline = "NO"_text,
                                                                .success = "YES"_text,
@@ -84,6 +84,7 @@ void GameController::TellReady(const std::string& gameId) {
   ShowLoaded(1);
   Set(m_isOpen, true);
   Get<core::UiBus>().Send(portal::OnGameReady{gameId});
+  ShowBar(false);
   AtEnd([gameId] {
     if (!engine::App::IsRunning()) return;
     engine::App::Current().Get<core::UiBus>().Send(portal::OnGameExited{gameId});
@@ -91,10 +92,23 @@ void GameController::TellReady(const std::string& gameId) {
   });
 }
 
+void GameController::Spend(int64_t chips) {
+  if (chips != 0) Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips, .IsDelta = true});
+}
+
+const std::string& GameController::GameId() { return Get<portal::GameHandover>().OpenedGameData.internal_id(); }
+std::string GameController::ActionOf(const std::string& what) const { return "game." + GameId() + "." + what; }
+
+void GameController::ShowBar(bool isWhole) {
+  auto& bus = Get<core::UiBus>();
+  bus.Send(portal::OnHUDProfileVisibility{.alwaysVisible = !isWhole});
+  bus.Send(portal::OnHideHUD{.hide = !isWhole});
+  Set(m_hasWholeBar, isWhole);
+}
+
 void GameController::CloseGame(const char* reason, const char* title) {
   if (std::exchange(m_isLeaving, true)) return;
   Get<core::INavigationService>().Open<InGamePopupController>(
-      InGamePopupController::SceneName,
       {.title = title, .description = reason, .success = "CONTINUE"_text, .SuccessAction = {this, [this] {
                                                                                               GoToLobby();
                                                                                             }}});

@@ -4,6 +4,7 @@
 
 #include "core/navigation.h"
 #include "engine/component.h"
+#include "tables/lobby/cards/after_shop.h"
 
 namespace tables {
 
@@ -18,6 +19,7 @@ class GameController : public engine::Component {
   Q_PROPERTY(bool hasSound MEMBER m_hasSound NOTIFY changed)
   Q_PROPERTY(bool isOpen MEMBER m_isOpen NOTIFY changed)    // until then its cover hides it
   Q_PROPERTY(double loaded MEMBER m_loaded NOTIFY changed)  // 0 to 1, never less than before
+  Q_PROPERTY(bool hasWholeBar MEMBER m_hasWholeBar NOTIFY changed)
 
  public:
   explicit GameController(QObject* parent = nullptr) : Component(parent) {}
@@ -33,17 +35,32 @@ class GameController : public engine::Component {
   // The portal's, unless the game has one of its own.
   virtual void OpenLobby();
   // For reports: "game.NAME.mute".
-  virtual std::string ActionOf(const std::string& what) const = 0;
+  virtual std::string ActionOf(const std::string& what) const;
 
   void ShowLoaded(double share);
-  // It stands: the cover goes, the portal shows the bar that belongs to it. When its scene goes, the portal hears that.
+  // It stands: the cover goes, and the portal's bar comes, down to its handle with the player's chips. When its scene
+  // goes, the portal hears that. A few games have another id for this than the one by which they are opened.
+  void TellReady() { TellReady(GameId()); }
   void TellReady(const std::string& gameId);
+  // Draws the portal's bar out, or back to its handle. A whole one has home and settings itself.
+  void ShowBar(bool isWhole);
   // Nothing can be played here any more: tells why, and goes to the lobby.
   void CloseGame(const char* reason, const char* title);
   bool IsLeaving() const { return m_isLeaving; }
 
+  // Does it at once if the player has the chips; otherwise as soon as they have come, from the shop or as a gift.
+  void Afford(int64_t chips, std::function<void()> action, std::function<void()> forgotten = {}) {
+    m_afterShop.Do(chips, std::move(action), std::move(forgotten));
+  }
+  // Takes chips from those that the player sees; a win is negative.
+  void Spend(int64_t chips);
+
   // Opens a screen over the game; who awaits it goes on when it is gone, or if it never came:
-  //   co_await ShowOver<BigWinController>("BigWinScene", {.Chips = 5000});
+  //   co_await ShowOver<BigWinController>({.Chips = 5000});
+  template <class Controller>
+  engine::Routine ShowOver(typename Controller::Arguments arguments) {
+    return ShowOver<Controller>(engine::Scenes::SceneNameOf(Controller::staticMetaObject), std::move(arguments));
+  }
   template <class Controller>
   engine::Routine ShowOver(std::string scene, typename Controller::Arguments arguments) {
     auto& navigation = Get<core::INavigationService>();
@@ -54,10 +71,12 @@ class GameController : public engine::Component {
   void Start() override;
 
  private:
+  static const std::string& GameId();
   void AskToLeave(std::function<void(bool leaves)> answered);
 
+  AfterShop m_afterShop;
   double m_loaded = 0;
-  bool m_hasSound = true, m_isOpen = false, m_isAsking = false, m_isLeaving = false;
+  bool m_hasSound = true, m_hasWholeBar = false, m_isOpen = false, m_isAsking = false, m_isLeaving = false;
 };
 
 }  // namespace tables

@@ -6,13 +6,16 @@
 #include "core/storage/player_pref_service.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
-#include "shell/neighbours.h"
+#include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/chat/chat_controller.h"
 #include "tables/frame/profile_events.h"
 #include "tables/frame/table_sounds.h"
 
 namespace tables {
+
+using shell::operator""_text;
+
 namespace {
 
 constexpr double SecondsWithoutVote = 10;
@@ -106,8 +109,7 @@ void MatchController::GoOn() {
                }
                m_isReady = m_hasScored = false;
                m_ready.erase(Me());
-               if (auto* toasts = Find<shell::IToasts>())
-                 toasts->ShowToast(shell::MobileLocalization::Get("ERROR_OTHER"), false);
+               shell::Toast("ERROR_OTHER"_text, false);
                Refresh();
              }});
 }
@@ -118,8 +120,7 @@ void MatchController::Return() {
   SendReturn({this, [this](const engine::Result<engine::Nothing>& answer) {
                 Set(m_isReturning, false);
                 if (answer) return GoOn();
-                if (auto* toasts = Find<shell::IToasts>())
-                  toasts->ShowToast(shell::MobileLocalization::Get("RETURN_FAILED"), false);
+                shell::Toast("RETURN_FAILED"_text, false);
               }});
 }
 
@@ -248,9 +249,7 @@ void MatchController::Vote(bool stays) {
   SendVote(stays, {this, [this](const engine::Result<engine::Nothing>& answer) {
                      m_isSending = false;
                      m_isStaying = answer.Ok;
-                     if (!answer)
-                       if (auto* toasts = Find<shell::IToasts>())
-                         toasts->ShowToast(shell::MobileLocalization::Get("ERROR_OTHER"), false);
+                     if (!answer) shell::Toast("ERROR_OTHER"_text, false);
                      Refresh();
                    }});
 }

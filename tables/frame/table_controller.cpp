@@ -13,7 +13,7 @@
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/lobby_events.h"
 #include "profile/user_session_data.h"
-#include "shell/neighbours.h"
+#include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/strings.h"
 #include "tables/chat/blocked_users.h"
@@ -443,10 +443,6 @@ void TableController::Play(const Cue& cue) {
   for (const auto& player : cue.Shining) ++m_shines[player];
 }
 
-void TableController::Spend(int64_t chips) {
-  if (chips != 0) Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips, .IsDelta = true});
-}
-
 void TableController::SetPublic(bool isPublic) {
   if (!isPublic || m_isOpening) return;
   Set(m_isOpening, true);  // the switch shows it; whatever fails turns it back
@@ -460,12 +456,10 @@ void TableController::SetPublic(bool isPublic) {
                                       {this, [this, back](const engine::Result<group::ChangeOptionsResponse>& answer) {
                                          if (answer) return;
                                          back();
-                                         if (auto* toasts = Find<shell::IToasts>())
-                                           toasts->ShowToast(shell::MobileLocalization::Get("ERROR_OTHER"), false);
+                                         shell::Toast("ERROR_OTHER"_text, false);
                                        }});
   };
-  Get<core::INavigationService>().Open<InGamePopupController>(InGamePopupController::SceneName,
-                                                              {.title = "PUBLIC_TABLE"_text,
+  Get<core::INavigationService>().Open<InGamePopupController>({.title = "PUBLIC_TABLE"_text,
                                                                .description = "PUBLIC_TABLE_QUESTION"_text,
                                                                .decline = "NO"_text,
                                                                .success = "YES"_text,
@@ -513,8 +507,7 @@ engine::Routine TableController::Conclude(std::string table) {
 }
 
 void TableController::WinAsTheLast() {
-  Get<core::INavigationService>().Open<InGamePopupController>(InGamePopupController::SceneName,
-                                                              {.title = "MATCH_ENDED"_text,
+  Get<core::INavigationService>().Open<InGamePopupController>({.title = "MATCH_ENDED"_text,
                                                                .description = "ALL_PLAYERS_LEFT"_text,
                                                                .success = "CONTINUE"_text,
                                                                .SuccessAction = {this, [this] { GoToLobby(); }}});

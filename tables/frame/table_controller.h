@@ -91,7 +91,6 @@ class TableController : public GameController {
   void StartClock(double seconds);
   void ReadBalance();
   void Play(const Cue& cue);
-  void Spend(int64_t chips);
 
   // From the match frame.
   virtual void HearOfMatch(const Any&) {}

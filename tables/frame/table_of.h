@@ -1,5 +1,6 @@
 #pragma once
 #include "net/network.h"
+#include "portal/hud/true_balance.h"
 #include "tables/frame/table_controller.h"
 #include "tables/service/twice.h"
 
@@ -35,7 +36,7 @@ class TableOf : public Base {
 
  protected:
   // Whether the player may do this: the line holds, the screen shows what is, nothing else is under way.
-  //   May([](const State& state) { return state.MayDraw(); })
+  //   May(&State::MayDraw)
   template <class Question>
   bool May(Question question) const {
     return this->IsInStep() && m_game.May(question);
@@ -61,12 +62,13 @@ class TableOf : public Base {
             std::function<void(const engine::Result<typename Method::Response>&)> answered = {}) {
     request.set_group_id(this->TableId());
     if constexpr (requires { request.set_player_id(std::string()); }) request.set_player_id(this->Me());
+    const engine::Reply<typename Method::Response> reply(
+        this, [answered = std::move(answered)](const engine::Result<typename Method::Response>& answer) {
+          if (!answer) Base::LogRefusal(Method::Path, answer.Error);
+          if (answered) answered(answer);
+        });
     this->template Get<net::Network>().template Call<Method>(
-        request, net::Metadata::Sharded(this->TableId()),
-        {this, [answered = std::move(answered)](const engine::Result<typename Method::Response>& answer) {
-           if (!answer) Base::LogRefusal(Method::Path, answer.Error);
-           if (answered) answered(answer);
-         }});
+        request, net::Metadata::Sharded(this->TableId()), this->template Get<portal::TrueBalance>().Heed(reply));
   }
 
  private:

@@ -8,8 +8,8 @@ enum class InGamePopupSize { Medium = 0, Small = 1 };
 
 // What the tables' short question or notice says. Texts are keys; what is no key is shown as it is. An answer is there
 // if it has an action, which runs when the popup has gone.
-//   Get<core::INavigationService>().Open<InGamePopupController>("InGamePopupScene",
-//       {.title = "EXIT", .decline = "NO", .success = "YES", .SuccessAction = {this, [this] { Leave(); }}});
+//   Get<core::INavigationService>().Open<InGamePopupController>({.title = "EXIT", .decline = "NO", .success = "YES",
+//                                                                .SuccessAction = {this, [this] { Leave(); }}});
 struct InGamePopupModel {
   InGamePopupSize size = InGamePopupSize::Medium;
   std::string title;

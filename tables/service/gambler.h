@@ -17,8 +17,8 @@ class Gambler : public engine::Piece {
  public:
   virtual ~Gambler() = default;
 
-  // Finds how things stand: the game may have been left in the middle.
-  virtual void Sit(engine::Reply<engine::Nothing> isThere) = 0;
+  // Finds how things stand, if the game may have been left in the middle.
+  virtual void Sit(engine::Reply<engine::Nothing> isThere) { isThere.Succeed({}); }
   // The next thing to do by the rules; `whim` is any number. Answers with what the player was told: chips won, less
   // chips staked. Fails while it is in doubt what has happened; the next step then clears that up first.
   virtual void Step(uint64_t whim, engine::Reply<int64_t> told) = 0;

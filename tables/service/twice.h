@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <deque>
 
 #include "engine/routine.h"
@@ -27,7 +28,7 @@ class Twice : public engine::Owner {
   // Whether the player sees what is, and has nothing under way.
   template <class Question>
   bool May(Question question) const {
-    return !m_isAsked && question(m_now) && question(m_shown);
+    return !m_isAsked && std::invoke(question, m_now) && std::invoke(question, m_shown);
   }
 
   void Reset(State fresh) {
