@@ -16,7 +16,7 @@ constexpr tables::Fan MyFan{.X = 944, .Y = 945, .Room = 1210, .Bend = 0.5};
 constexpr int MostInRow = 22;  // a longer hand lies in two rows
 constexpr Place DeckPlace{.X = 1318, .Y = 352, .Width = 112};
 constexpr tables::Heap ClosedPile{.X = 1318, .Y = 604, .Width = 112, .Askew = 6};
-constexpr tables::OpenPile OpenedPile{.X = 1318, .Y = 604, .Width = 112, .Room = 350};
+constexpr tables::OpenPile OpenedPile{.X = 1318, .Y = 604, .Width = 112, .Room = 350, .Height = 262};
 constexpr Place DeadHandPlace{.X = 1479, .Y = 317, .Width = 96, .Angle = 90};
 constexpr double DeadHandHeight = 104;
 constexpr tables::Melds Cloth{.X = 320, .Y = 278, .Room = 824, .Height = 424, .Width = 118, .MostRows = 3, .Gap = 18};

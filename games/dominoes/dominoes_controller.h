@@ -5,6 +5,7 @@
 #include "dominoes/rack.h"
 #include "dominoes/state.h"
 #include "quillongames/api/game/dominoes/dominoes.rpc.h"
+#include "tables/frame/calls.h"
 #include "tables/frame/match_of.h"
 #include "tables/pieces/pieces.h"
 
@@ -38,6 +39,8 @@ class DominoesController
 
   void Awake() override;
   void Shows() override;
+  // A short outage costs nobody the move.
+  net::CallOptions Options() const override { return {.Tries = {net::Retry::Growing().Pauses}}; }
   void Hear(const tables::Any& event);
   engine::Routine HearLanding(std::string sound);
 

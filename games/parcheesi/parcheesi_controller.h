@@ -5,6 +5,7 @@
 #include "parcheesi/layout.h"
 #include "parcheesi/state.h"
 #include "quillongames/api/game/parcheesi/parcheesi.rpc.h"
+#include "tables/frame/calls.h"
 #include "tables/frame/match_of.h"
 #include "tables/pieces/pieces.h"
 

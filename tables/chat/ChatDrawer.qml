@@ -86,7 +86,6 @@ Item {
         Label {
             text: drawer.chat.partner
             size: 40
-            font.capitalization: Font.AllUppercase
             width: drawer.roomWidth - 124
             anchors.verticalCenter: parent.verticalCenter
         }

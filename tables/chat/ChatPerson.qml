@@ -38,7 +38,6 @@ Pressable {
     Label {
         text: person.cell.userName
         size: 32
-        font.capitalization: Font.AllUppercase
         x: 102
         y: 12
         width: parent.width - x - (count.text ? 76 : 20)

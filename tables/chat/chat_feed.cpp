@@ -1,5 +1,6 @@
 #include "tables/chat/chat_feed.h"
 
+#include <algorithm>
 #include <chrono>
 
 #include "shell/texts/mobile_localization.h"
@@ -38,7 +39,11 @@ void ChatFeed::Welcome(const GroupPlayerInfo& who) {
       {.chatMessageType = ChatMessageType::Info, .When = Now(), .News = {"PRIVATE_CHAT_WELCOME_KEY"_text, {who.name}}});
 }
 
+// Whoever has left stays until their last words are read.
 void ChatFeed::SetPartners(std::vector<GroupPlayerInfo> partners) {
+  for (const auto& before : m_partners)
+    if (With(before.id).Unread > 0 && !std::ranges::count(partners, before.id, &GroupPlayerInfo::id))
+      partners.push_back(before);
   m_partners = std::move(partners);
   OnChanged();
 }

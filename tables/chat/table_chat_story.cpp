@@ -180,6 +180,10 @@ TEST_F(TableChatStory, TalksAloneWithOneOfThem) {
   stage.Click("BTN_ChatBack");
   stage.Run(0.3_s);
   EXPECT_TRUE(Chat().property("isChoosing").toBool());
+  Chat().OnPrivateUserChatClicked(Others[0].first);
+  stage.Run(0.3_s);
+  EXPECT_TRUE(stage.Shows("¡Os veo!")) << "also after they have gone";
+  EXPECT_EQ(Unread, 0);
 }
 
 TEST_F(TableChatStory, HearsNobodyWhoIsMuted) {

@@ -237,6 +237,14 @@ KeyFence {
                 }
             }
         }
+        Label {
+            visible: end.won && Boolean(end.facts.partner)
+            text: Texts.get("END_SHARED")
+            size: 32
+            color: Theme.chips
+            y: 834
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
         Flat {
             visible: !end.won
             x: 560
@@ -285,15 +293,17 @@ KeyFence {
             anchors.horizontalCenter: parent.horizontalCenter
             y: 886
             spacing: 36
-            QuietButton {
+            GameButton {
                 id: leave
                 objectName: "BTN_Continue"
+                rank: rematch.visible ? "quiet" : "primary"
                 text: Texts.get("CONTINUE")
                 size: 46
                 width: 420
                 height: 124
             }
             PrimaryButton {
+                id: rematch
                 objectName: "BTN_Rematch"
                 visible: end.controller.hasVote && !end.controller.isWatching
                 enabled: end.controller.canRematch && !end.controller.isStaying

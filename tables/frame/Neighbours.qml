@@ -1,5 +1,6 @@
 import QtQuick
 import shell
+import tables
 
 // Many players in a column at the left edge, where a ring of seats would leave no room for the board: seats as
 // TableSeat.qml has them, of which these show name, points, color (of their chips) and won. Whoever comes slides in, and
@@ -176,6 +177,16 @@ ListView {
                 text: row.hasWon ? "+ " + Texts.amount(row.seat.won) : Texts.amount(row.seat.points ?? 0)
                 size: 28
                 color: Theme.chips
+            }
+        }
+        Item {  // what they feel
+            x: 190
+            y: -8
+            scale: 0.8
+            transformOrigin: Item.TopLeft
+            Bubble {
+                picture: row.seat.feels ?? ""
+                tail: "left"
             }
         }
         HoverHandler {

@@ -16,7 +16,6 @@ Item {
     property bool soundBelow: true  // the sound's button: below the gear, or left of the chat
     property int potX: 960
     property int potY: 262
-    property bool showsPotEarly: false  // also while players gather: it must not lie below the rules
     property int noticeX: 960  // its middle
     property int noticeY: 640
     property point nameAt: Qt.point(30, 130)  // of the table's name
@@ -58,12 +57,12 @@ Item {
             id: board
             anchors.fill: parent
         }
-        PotPlate {
-            visible: frame.controller.pot > 0 && (frame.showsPotEarly || !frame.controller.isWaiting)
+        PotPlate {  // while players gather it grows beside the rules
+            visible: frame.controller.pot > 0
             amount: Texts.amount(frame.controller.pot)
             isVip: frame.controller.isVip
-            x: frame.potX - width / 2
-            y: frame.potY
+            x: (frame.controller.isWaiting ? 420 : frame.potX) - width / 2
+            y: frame.controller.isWaiting ? 250 : frame.potY
         }
         Repeater {
             model: frame.controller.sides.length

@@ -68,8 +68,11 @@ class TableOf : public Base {
           if (answered) answered(answer);
         });
     this->template Get<net::Network>().template Call<Method>(
-        request, net::Metadata::Sharded(this->TableId()), this->template Get<portal::TrueBalance>().Heed(reply));
+        request, net::Metadata::Sharded(this->TableId()), this->template Get<portal::TrueBalance>().Heed(reply),
+        Options());
   }
+  // How often its calls are tried.
+  virtual net::CallOptions Options() const { return {}; }
 
  private:
   using typename Base::TableFacts;

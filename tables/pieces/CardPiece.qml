@@ -7,6 +7,8 @@ Piece {
 
     property bool lit: isLit
 
+    lifts: 0.1
+
     PlayingCard {
         width: piece.width
         face: piece.shown

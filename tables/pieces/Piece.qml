@@ -28,11 +28,13 @@ Control {
     property string shown      // its face, also while it is being turned down
     property real carriedAngle: 0
     property real grown: 1     // from its lower edge; `scale` is the piece's own, for its way
+    property real lifts: 0     // by how much of its height it rises under a finger, which sees so what it holds
 
     readonly property Item cloth: parent
     readonly property int carriedAs: cloth.carried.indexOf(index)
     readonly property bool isCarried: carriedAs >= 0
     readonly property bool isMoving: goX.running || goY.running || home.running
+    property bool isFar: false  // on its way, it lies over all others; one that only makes room or rises doesn't
     readonly property bool isStill: cloth.pieces.isStill
     property real middleX: placeX
     property real middleY: placeY
@@ -75,7 +77,7 @@ Control {
     height: width * shape
     x: middleX - width / 2
     y: middleY - height / 2
-    z: level + (isCarried ? 2000 + carriedAs : isMoving ? 1000 : 0)
+    z: level + (isCarried ? 2000 + carriedAs : isMoving && isFar ? 1000 : 0)
     rotation: isCarried ? carriedAngle : angle
     visible: !isGone || isMoving
     opacity: isCarried ? 0.6 : 1
@@ -88,7 +90,7 @@ Control {
         },
         Translate {
             x: piece.pullX
-            y: piece.pullY
+            y: piece.pullY - (finger.pressed ? piece.height * piece.lifts : 0)
         }
     ]
 
@@ -145,6 +147,7 @@ Control {
         }
         wasX = placeX;
         wasY = placeY;
+        isFar = home.running || Math.hypot(placeX - middleX, placeY - middleY) > width;
         pull();
     }
     onCarriedAsChanged: pull()
@@ -158,6 +161,7 @@ Control {
     }
     onIsCarriedChanged: {
         isCarried ? home.stop() : home.restart();
+        isFar = true;
         pull();
     }
     ParallelAnimation {

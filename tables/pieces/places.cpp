@@ -41,9 +41,20 @@ Place Heap::At(int index) const {
 }
 
 Place OpenPile::At(int index, int of) const {
-  const int inRow = of <= MostInRow ? of : (of + 1) / 2;
-  const Row row{X, Y + (index / std::max(1, inRow)) * Width * 0.9, Width, Room, 0.68};
-  Place place = row.At(index % std::max(1, inRow), inRow);
+  constexpr double Corner = 0.35, Edge = 0.5;  // of a card's width, which must show beside and above the next
+  double width = Width;
+  int rows = of > MostInRow ? 2 : 1;
+  const auto step = [&] { return rows > 1 ? (Height - width * CardShape) / (rows - 1) : 0; };
+  for (;; width *= 0.94) {
+    const int most = std::max(MostInRow, 1 + int((Room - width) / (width * Corner)));
+    rows = std::max(rows, (of + most - 1) / most);
+    if (rows <= 2 || step() >= width * Edge || width < Width / 2) break;
+    rows = 2;  // smaller ones may do with less
+  }
+  const int inRow = std::max(1, (of + rows - 1) / rows), line = index / inRow;
+  const Row row{X - (Width - width) / 2, Y - (Width - width) * CardShape / 2 + line * std::min(width * 0.9, step()),
+                width, Room, 0.68};
+  Place place = row.At(index % inRow, inRow);
   place.Level = index;
   return place;
 }

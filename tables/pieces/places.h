@@ -48,11 +48,12 @@ struct Heap {
   Place At(int index) const;
 };
 
-// A pile that all may look through: a row, from eight cards on two.
+// A pile that all may look through, in as many rows as it takes to read each card.
 struct OpenPile {
   double X = 0, Y = 0;  // the middle of the first card
   double Width = 120;
   double Room = 700;
+  double Height = 300;
   int MostInRow = 7;
   Place At(int index, int of) const;
 };

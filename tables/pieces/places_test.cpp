@@ -36,13 +36,20 @@ TEST(Places, MeldsNeverLeaveTheirRectangle) {
   }
 }
 
-TEST(Places, AnOpenPileBreaksIntoTwoRows) {
-  const OpenPile pile{.X = 100, .Y = 300};
+TEST(Places, AnOpenPileShowsTheCornerOfEachCard) {
+  const OpenPile pile{.X = 100, .Y = 300, .Room = 350, .Height = 262};
   EXPECT_EQ(pile.At(6, 7).Y, 300);
   EXPECT_EQ(pile.At(4, 9).Y, 300);
   EXPECT_GT(pile.At(5, 9).Y, 300);
   EXPECT_EQ(pile.At(5, 9).X, pile.At(0, 9).X);
-  for (const int cards : {1, 7, 20, 60}) EXPECT_LE(pile.At((cards + 1) / 2 - 1, cards).X, 100 + pile.Room - pile.Width);
+  for (const int cards : {7, 14, 15, 22, 40})
+    for (int card = 0; card < cards; ++card) {
+      const Place at = pile.At(card, cards), next = pile.At(std::min(card + 1, cards - 1), cards);
+      EXPECT_LE(at.X + at.Width / 2, 100 - pile.Width / 2 + pile.Room + 1e-6) << cards;
+      EXPECT_LE(at.Y + at.Width * CardShape / 2, 300 - pile.Width * CardShape / 2 + pile.Height + 1e-6) << cards;
+      if (next.Y == at.Y && card + 1 < cards) EXPECT_GE(next.X - at.X, at.Width * 0.32) << cards;
+      if (next.Y != at.Y) EXPECT_GE(next.Y - at.Y, at.Width * 0.4) << cards;
+    }
 }
 
 TEST(Places, AHeapIsUntidyButAlwaysTheSameWay) {

@@ -1,6 +1,7 @@
 #include "tables/tricks/trick_cards.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "tables/frame/table_sounds.h"
 #include "tables/pieces/seat_places.h"
@@ -14,6 +15,7 @@ constexpr double DealingSeconds = 0.25;    // in which all cards of a deal have 
 constexpr double OpeningDelay = 1.0 / 30;  // from one card of my hand to the next
 constexpr Row Presented{.X = 0, .Y = 500, .Width = 208, .Room = 980, .Step = 1.08};  // from the middle of the cloth
 constexpr double PresentedSeconds = 2;                                               // with the way there
+constexpr double SecondsOfDoubleTouch = 0.4, SamePlace = 60;
 
 // The small fans of the others, before their seats. Whoever watches sees one in my place, too.
 Place BacksOf(int seat, int seats, int index, int of) {
@@ -52,11 +54,13 @@ void TrickCards::Show(const TrickState& state, rules::Cards hand, std::vector<Be
   if (std::exchange(m_wasHandClosed, IsHandClosed) && !IsHandClosed) m_openedAt = engine::Loop::Current().RealTime();
   if (state.Last.Is != m_state.Last.Is && !state.Last.Is.empty() && !isFresh) {
     for (const auto& play : state.Last.Is) m_won.emplace_back(play.Is, state.SeatOf(state.LastWinner.Is));
-    Collect();
+    m_resting = Collect();
   }
   if (isFresh || isCleared) {
     m_won.clear();
     m_presented.clear();
+    m_resting.Stop();
+    m_isResting = false;
   }
   if (isFresh || !state.MayPlay()) m_laid.reset();
   m_state = state;
@@ -120,7 +124,11 @@ Look TrickCards::LookOf(const Spot& spot) const {
     look.Picture = m_style.PictureOf(card);
   } else if (spot.Pile >= Won) {
     look.At = SeatPlaces::HandOf(spot.Pile - Won, seats);
-    look.At.Level = 20;
+    // The one that has won lies on top of the trick while all look at it.
+    const auto isWinner = [&](const auto& play) {
+      return play.Is == card && m_state.SeatOf(play.Player) == spot.Pile - Won;
+    };
+    look.At.Level = std::ranges::any_of(m_state.Last.Is, isWinner) ? 21 : 20;
     if (m_style.SpinsOff) look.At = OffTable(spot.Pile - Won, seats, spot.Face);
     look.Delay = m_style.Rest;
     look.Seconds = m_style.Sweep;
@@ -150,7 +158,7 @@ Look TrickCards::LookOf(const Spot& spot) const {
 
 void TrickCards::Update() {
   m_worths.clear();
-  for (const auto& play : m_state.Lying) {
+  for (const auto& play : m_isResting ? m_state.Last.Is : m_state.Lying) {
     const int seat = m_state.SeatOf(play.Player);
     if (seat < 0 || play.Worth == 0) continue;
     const Place at = Cross{}.At(seat, PlacesFor(m_state.SeatCount));
@@ -166,7 +174,10 @@ void TrickCards::Update() {
 }
 
 engine::Routine TrickCards::Collect() {
+  m_isResting = true;
   co_await engine::Seconds(m_style.Rest);
+  m_isResting = false;
+  Update();
   Get<GenericAudioManager>().Play("gather");
 }
 
@@ -184,6 +195,11 @@ engine::Routine TrickCards::Present(rules::Cards cards, int seat) {
 // ---- What the player does
 
 void TrickCards::Touch(int item) {
+  // The second half of a double touch would play the card that has moved there.
+  const double now = engine::Loop::Current().RealTime();
+  const QPointF before = std::exchange(m_touched, m_pieces.Finger()), way = m_touched - before;
+  const bool isSecond = now < std::exchange(m_touchedAt, now) + SecondsOfDoubleTouch;
+  if (m_style.PlaysAtOnce && isSecond && std::hypot(way.x(), way.y()) < SamePlace) return;
   const Spot spot = m_pieces.Spots()[size_t(item)];
   const auto card = CardOf(spot.Face);
   if (spot.Pile >= Aside && spot.Pile < Middle && TouchedBeside) return TouchedBeside(card);

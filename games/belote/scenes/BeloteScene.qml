@@ -12,7 +12,6 @@ Scene {
         places: SeatPlaces.around(controller.seats.length === 3 ? 4 : controller.seats.length).slice(0, controller.seats.length)
         potX: 420
         potY: 250
-        showsPotEarly: true
         noticeY: 730
 
         TrickTable {
