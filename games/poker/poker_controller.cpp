@@ -100,6 +100,7 @@ void PokerController::Shows() {
 }
 
 const char* PokerController::FreeExit() const { return "POKER_EXIT_FREE"_text; }
+const char* PokerController::PaidExit() const { return "POKER_EXIT_PAY"_text; }
 
 void PokerController::ShowRoom() {
   const auto& meta = Get<tables::GroupService>().currentGroup.meta();
@@ -151,7 +152,7 @@ void PokerController::ShowResult() {
   }
   if (!m_clearing) {
     m_clearing = ClearInTime();
-    Say(tables::Line{});  // that a move was made for me: the result has its place
+    Announce(tables::Line{});  // that a move was made for me: the result has its place
     m_lastHand = RecordOf(*over, [this](const std::string& player) { return NameOf(player); });
     if (over->Ended.prizes_size() > 0)
       for (const auto& [player, cards] : over->Ended.prizes(0).players()) {

@@ -65,6 +65,7 @@ class PokerController : public tables::TableOf<State> {
   void HearOfMatch(const tables::Any& event) override;
   bool HasEnded() const override { return m_isRemoved; }
   const char* FreeExit() const override;
+  const char* PaidExit() const override;
   void ShowRoom();
   void ShowActions();
   void ShowStrength();

@@ -22,7 +22,8 @@ using shell::operator""_text;
 
 namespace {
 
-constexpr double LastMoment = 0.5;  // before betting ends: a bet would come too late
+constexpr double LastMoment = 0.5;       // before betting ends: a bet would come too late
+constexpr double SecondsToTakeBack = 3;  // a lost line holds nobody
 constexpr double SecondsToWinners = 1.5, SecondsOfWinners = 5;
 constexpr qsizetype LastNumbers = 10;
 constexpr uint32_t MostSeats = 12;
@@ -259,6 +260,21 @@ void RouletteTableController::Clear() {
   for (auto& [_, chips] : by) chips = -chips;
   m_laid.clear();
   Do(by, true);
+}
+
+// Whoever goes before the wheel turns takes the bets along.
+const char* RouletteTableController::PaidExit() const {
+  return IsOpenForBets() ? "ROUL_EXIT_FREE"_text : TableOf::PaidExit();
+}
+void RouletteTableController::TakeBack(engine::Reply<engine::Nothing> done) {
+  Clear();
+  EndMoves(std::move(done));
+}
+engine::Routine RouletteTableController::EndMoves(engine::Reply<engine::Nothing> done) {
+  const double latest = engine::Loop::Current().RealTime() + SecondsToTakeBack;
+  const auto isDone = [&] { return !m_isSending || engine::Loop::Current().RealTime() >= latest; };
+  co_await engine::When(isDone);
+  done.Succeed({});
 }
 
 bool RouletteTableController::CanRepeat() const {

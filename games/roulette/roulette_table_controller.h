@@ -83,6 +83,9 @@ class RouletteTableController : public tables::TableOf<State> {
   void Shows() override;
   void HearOfMatch(const tables::Any& event) override;
   bool AsksToLeave() const override { return !Mine().empty() || Now().Is == State::Stage::Wheeling; }
+  const char* PaidExit() const override;
+  void TakeBack(engine::Reply<engine::Nothing> done) override;
+  engine::Routine EndMoves(engine::Reply<engine::Nothing> done);
   void ShowPiles();
   void Light(const std::vector<Area>& areas);
   void RestOn(const QString& player);

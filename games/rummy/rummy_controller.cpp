@@ -70,9 +70,9 @@ void RummyController::Shows() {
   Advise();
 }
 
-// One line tells what to do next, unless the frame tells that all others have left.
+// One line tells what to do next.
 void RummyController::Advise() {
-  if (m_telling || Get<tables::GroupService>().currentGroup.concludable()) return;
+  if (m_telling) return;
   const State& state = Shown();
   if (state.Left.Is.IsPlayedForMe)
     Say(tables::Line{"RUMMY_AUTOPLAY"});

@@ -27,7 +27,7 @@ News::News() {
 }
 
 bool News::MayShow(double untouched) const {
-  return m_pauses == 0 && Get<SceneManagement>().OpenModulesCount() == 0 &&
+  return *m_pauses == 0 && Get<SceneManagement>().OpenModulesCount() == 0 &&
          engine::Loop::Current().SecondsUntouched() >= untouched;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <list>
+#include <memory>
 #include <string>
 
 #include "core/navigation.h"
@@ -38,22 +39,21 @@ class News : public engine::Service {
   // While one lives, news wait: a hand is played, a wheel turns.
   class Pause {
    public:
-    Pause() { ++Of().m_pauses; }
-    ~Pause() {
-      if (engine::App::IsRunning()) --Of().m_pauses;
-    }
+    Pause() : m_pauses(Get<News>().m_pauses) { ++*m_pauses; }
+    ~Pause() { --*m_pauses; }
     Pause(const Pause&) = delete;
 
    private:
-    static News& Of() { return engine::App::Current().Get<News>(); }
+    const std::shared_ptr<int> m_pauses;
   };
 
  private:
   class Place;
   bool MayShow(double untouched) const;
 
-  std::list<std::string> m_queue;  // the first is on the screen, or comes next
-  int m_pauses = 0, m_session = 0;
+  std::list<std::string> m_queue;                            // the first is on the screen, or comes next
+  std::shared_ptr<int> m_pauses = std::make_shared<int>(0);  // how many; they may outlive the app
+  int m_session = 0;
 };
 
 }  // namespace shell

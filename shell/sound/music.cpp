@@ -22,10 +22,8 @@ Music::Music() {
 
 void Music::Play(engine::Owner* owner, const std::string& piece, const std::string& tense) {
   m_owner = owner->LifeOf();
-  owner->AtEnd([life = m_owner] {
-    if (!engine::App::IsRunning()) return;
-    auto& music = engine::App::Current().Get<Music>();
-    if (music.m_owner == life) music.Stop();
+  owner->AtEnd([this, mine = LifeOf(), life = m_owner] {
+    if (!mine.Ended() && m_owner == life) Stop();
   });
   if (std::exchange(m_piece, piece) == piece) return;
   m_tense = tense;

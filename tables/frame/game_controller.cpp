@@ -62,8 +62,9 @@ void GameController::AskToLeave(std::function<void(bool leaves)> answered) {
   };
   Get<core::INavigationService>().Open<InGamePopupController>({.title = "EXIT_LEAVE"_text,
                                                                .description = reason,
-                                                               .decline = "NO"_text,
-                                                               .success = "YES"_text,
+                                                               .decline = "EXIT_STAY"_text,
+                                                               .success = "EXIT_GO"_text,
+                                                               .prefersDecline = true,
                                                                .DeclineAction = {this, answer(false)},
                                                                .SuccessAction = {this, answer(true)},
                                                                .BackgroundCloseAction = {this, answer(false)}});

@@ -57,6 +57,7 @@ class MatchController : public TableController {
   void ShowMatch() final;
   bool HasEnded() const final { return m_isEnding || IsDecided(); }
   bool IsVoting() const final { return m_hasVote; }
+  bool IsPausing() const final { return m_isScoring; }
   void WinAsTheLast() final;
 
   engine::Routine Score(double after, double seconds);

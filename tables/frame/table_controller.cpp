@@ -40,9 +40,10 @@ using Outage = telemetry::ReconnectAnalyticsEvent;
 constexpr double SecondsOfSpeech = 2;
 constexpr int LongestChat = 50;  // characters in a bubble
 constexpr double SecondsOfRepetition = 0.5;
+constexpr double SecondsToRead = 3;    // what has happened, before the game says what to do next
 constexpr int LastSeconds = 5;         // that tick
 constexpr double ConclusionDelay = 8;  // in which the others may still come back
-constexpr int MostPositions = 12;
+constexpr int MostPositions = 15;
 constexpr const char* BetKey = "game_metakey_selected_bet";
 
 QString ToQt(const std::string& text) { return QString::fromStdString(text); }
@@ -324,6 +325,9 @@ void TableController::Refresh() {
   ShowClock(facts.Turn);
   ShowSeats(facts);
   ShowMatch();
+  const bool isBusy = facts.IsPlaying && !HasEnded() && !IsPausing() && !m_isWatching;
+  if (isBusy && !m_quiet) m_quiet.emplace();
+  if (!isBusy) m_quiet.reset();
   Shows();
   Q_EMIT changed();
 }
@@ -404,7 +408,22 @@ engine::Routine TableController::Tick(double left) {
   }
 }
 
-void TableController::Say(const Line& notice) { Set(m_notice, notice.Key.empty() ? QVariantMap() : ToQt(notice)); }
+void TableController::Say(const Line& notice) {
+  m_said = notice.Key.empty() ? QVariantMap() : ToQt(notice);
+  ShowNotice();
+}
+
+void TableController::Announce(const Line& notice, double seconds) {
+  m_announced = notice.Key.empty() ? QVariantMap() : ToQt(notice);
+  ShowNotice();
+  m_announcing = EndAnnouncement(seconds);
+}
+
+engine::Routine TableController::EndAnnouncement(double seconds) {
+  co_await engine::RealSeconds(seconds);
+  m_announced.clear();
+  ShowNotice();
+}
 
 void TableController::Say(const std::string& player, const Line& says) { Hang(player, {.Says = says}); }
 
@@ -439,7 +458,8 @@ engine::Routine TableController::EndSpeech(std::string player) {
 void TableController::Play(const Cue& cue) {
   if (!cue.Sound.empty()) Get<GenericAudioManager>().Play(cue.Sound);
   for (const auto& bubble : cue.Bubbles) Hang(bubble.Player, {.Says = bubble.Says});
-  if (!cue.Notice.Key.empty()) Say(cue.Notice);
+  // That all others have left is the only word on why one wins.
+  if (!cue.Notice.Key.empty() && !Get<GroupService>().currentGroup.concludable()) Announce(cue.Notice, SecondsToRead);
   for (const auto& player : cue.Shining) ++m_shines[player];
 }
 
@@ -471,10 +491,12 @@ void TableController::SetPublic(bool isPublic) {
 // What leaves nobody in the lurch needs no question.
 const char* TableController::ReasonToStay() const {
   if (m_isWatching || !m_hasState || HasEnded() || !AsksToLeave()) return nullptr;
-  return Facts().IsPlaying ? "EXIT_PAY"_text : FreeExit();
+  if (!Facts().IsPlaying) return FreeExit();
+  return m_wasLost ? "EXIT_LOST"_text : PaidExit();
 }
 
 const char* TableController::FreeExit() const { return "EXIT_FREE"_text; }
+const char* TableController::PaidExit() const { return "EXIT_PAY"_text; }
 
 void TableController::Leave() {
   if (Facts().IsPlaying && !m_isWatching) {
@@ -482,7 +504,7 @@ void TableController::Leave() {
     Get<telemetry::ActionTriggersTracker>().TrackTrigger(
         ActionOf("match.close"), "BTN_Home", telemetry::TriggerType::User, core::ToJson(MatchIdMeta{TableId()}));
   }
-  GoToLobby();
+  TakeBack({this, [this](const auto&) { GoToLobby(); }});
 }
 
 void TableController::OpenLobby() {
@@ -495,12 +517,12 @@ std::string TableController::ActionOf(const std::string& what) const { return ta
 // All others have left a running match: if they stay away, it is won.
 engine::Routine TableController::Conclude(std::string table) {
   m_concluding.Stop();
-  Say(Line{"ALL_PLAYERS_LEFT"_text});
+  Announce(Line{"ALL_PLAYERS_LEFT"_text});
   co_await engine::RealSeconds(ConclusionDelay);
   if (HasEnded() || IsLeaving() || table != TableId()) co_return;
   const auto answer = co_await engine::Answer<engine::Nothing>(
       [this](engine::Reply<engine::Nothing> reply) { Get<GroupService>().Conclude(std::move(reply)); });
-  Say(Line{});
+  Announce(Line{});
   if (!answer && !WasConcluded(answer.Error)) co_return;
   m_isConcluded = true;
   if (!HasEnded()) WinAsTheLast();

@@ -5,6 +5,7 @@
 
 #include "engine/latest.h"
 #include "engine/reply.h"
+#include "shell/popup/news.h"
 #include "tables/frame/facts.h"
 #include "tables/frame/game_controller.h"
 #include "tables/service/group_service.h"
@@ -49,6 +50,7 @@ class TableController : public GameController {
   bool IsInStep() const;
 
  protected:
+  static constexpr double Forever = 1e9;
   struct TableFacts {
     std::vector<SeatFacts> Seats;
     TurnFacts Turn;
@@ -74,6 +76,9 @@ class TableController : public GameController {
 
   // A line in the middle of the table until another takes its place; none without a key.
   void Say(const Line& notice);
+  // The same for what has happened: it is read first. For so many seconds, or until it is taken back by one without a
+  // key, nothing that the game says takes its place.
+  void Announce(const Line& notice, double seconds = Forever);
   // A bubble over somebody's seat.
   void Say(const std::string& player, const Line& says);
 
@@ -99,6 +104,10 @@ class TableController : public GameController {
   virtual bool IsVoting() const { return false; }    // on another match
   virtual bool AsksToLeave() const { return true; }  // it costs something, or leaves others in the lurch
   virtual const char* FreeExit() const;              // the text that says why leaving costs nothing
+  virtual const char* PaidExit() const;              // and what it costs while a match is played
+  // Before the player goes: what can still be undone.
+  virtual void TakeBack(engine::Reply<engine::Nothing> done) { done.Succeed({}); }
+  virtual bool IsPausing() const { return false; }  // between two rounds
   virtual void WinAsTheLast();
   // The same table once more, for the next match.
   void Enter();
@@ -138,12 +147,14 @@ class TableController : public GameController {
   void OpenLobby() final;
   std::string ActionOf(const std::string& what) const final;
   engine::Routine Conclude(std::string table);
+  engine::Routine EndAnnouncement(double seconds);
+  void ShowNotice() { Set(m_notice, m_announced.isEmpty() ? m_said : m_announced); }
 
   QVariantList m_seats, m_sides, m_rules;
   int m_turn = -1;
   double m_turnSeconds = 0, m_turnLeft = 0;
   qlonglong m_pot = 0, m_bet = 0;
-  QVariantMap m_notice;
+  QVariantMap m_notice, m_said, m_announced;
   QString m_tableName;
   bool m_isVip = false, m_isWaiting = false, m_isWatching = false, m_isPrivate = false, m_isOwner = false,
        m_isOpening = false;
@@ -157,6 +168,8 @@ class TableController : public GameController {
   std::map<std::string, Speech> m_speeches;
   std::map<std::string, bool> m_isMuted;
   std::map<std::string, int> m_shines;  // how often
+  engine::Latest m_announcing;
+  std::optional<shell::News::Pause> m_quiet;  // while a round is played
   TurnFacts m_shownTurn;
   double m_clockEnds = 0, m_syncedAt = 0;
   bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_hadSeat = false,

@@ -67,9 +67,9 @@ class TableOf : public Base {
           if (!answer) Base::LogRefusal(Method::Path, answer.Error);
           if (answered) answered(answer);
         });
-    this->template Get<net::Network>().template Call<Method>(
-        request, net::Metadata::Sharded(this->TableId()), this->template Get<portal::TrueBalance>().Heed(reply),
-        Options());
+    this->template Get<net::Network>().template Call<Method>(request, net::Metadata::Sharded(this->TableId()),
+                                                             this->template Get<portal::TrueBalance>().Heed(reply),
+                                                             Options());
   }
   // How often its calls are tried.
   virtual net::CallOptions Options() const { return {}; }

@@ -10,6 +10,7 @@ void InGamePopupController::Given(const InGamePopupModel& model) {
   m_model = model;
   m_isSmall = model.size == InGamePopupSize::Small;
   m_isLoading = model.loading;
+  m_prefersDecline = model.prefersDecline;
   m_hasCross = bool(model.CloseAction);
   m_isClosedBeside = bool(model.BackgroundCloseAction);
   ShowTexts();

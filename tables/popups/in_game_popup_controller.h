@@ -16,6 +16,7 @@ struct InGamePopupModel {
   std::string description;
   bool loading = false;
   std::string decline, success;
+  bool prefersDecline = false;  // gold is what changes nothing
   shell::Callback<> DeclineAction, SuccessAction;
   shell::Callback<> CloseAction;            // a cross at the corner
   shell::Callback<> BackgroundCloseAction;  // a tap beside it, or the back key
@@ -30,6 +31,7 @@ class InGamePopupController : public shell::ModuleController {
   Q_PROPERTY(bool isLoading MEMBER m_isLoading NOTIFY changed)
   Q_PROPERTY(QString decline MEMBER m_decline NOTIFY changed)
   Q_PROPERTY(QString success MEMBER m_success NOTIFY changed)
+  Q_PROPERTY(bool prefersDecline MEMBER m_prefersDecline NOTIFY changed)
   Q_PROPERTY(bool hasCross MEMBER m_hasCross NOTIFY changed)
   Q_PROPERTY(bool isClosedBeside MEMBER m_isClosedBeside NOTIFY changed)
 
@@ -47,7 +49,7 @@ class InGamePopupController : public shell::ModuleController {
   void Answer(shell::Callback<> action);
 
   InGamePopupModel m_model;
-  bool m_isSmall = false, m_isLoading = false, m_hasCross = false, m_isClosedBeside = false;
+  bool m_isSmall = false, m_isLoading = false, m_hasCross = false, m_isClosedBeside = false, m_prefersDecline = false;
   QString m_title, m_description, m_decline, m_success;
 };
 

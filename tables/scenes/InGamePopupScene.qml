@@ -28,8 +28,11 @@ Scene {
         Choices {
             id: choices
             visible: deny || accept
-            deny: popup.decline
-            accept: popup.success
+            deny: popup.prefersDecline ? popup.success : popup.decline
+            accept: popup.prefersDecline ? popup.decline : popup.success
+            denyName: popup.prefersDecline ? "BTN_Success" : "BTN_Decline"
+            acceptName: popup.prefersDecline ? "BTN_Decline" : "BTN_Success"
+            isHarmless: popup.prefersDecline
         }
     }
 }
