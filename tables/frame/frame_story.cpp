@@ -6,6 +6,7 @@
 #include "localportal/accounts/accounts.h"
 #include "portal/events.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
+#include "shell/popup/popup_controller.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/emoji_panel.h"
 #include "tables/frame/table_friends.h"
@@ -407,9 +408,41 @@ AT_TABLE(IsWonByTheLastOneLeft) {
   SitDown();
   Push(group::BecameConcludableEvent());
   EXPECT_TRUE(stage.Shows("Todos los demás se han ido"));
-  stage.Run(9_s);
+  stage.Run(7_s);
+  Push(TurnTimedOutEvent());
+  Push(TurnChangedEvent());
+  EXPECT_TRUE(stage.Shows("Todos los demás se han ido")) << "the only word on why one wins";
+  stage.Run(2_s);
   EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Conclude>().size(), 1u);
   EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+}
+
+AT_TABLE(TellsWhatHasHappenedBeforeTheGameGivesAdvice) {
+  SitDown();
+  Push(TurnTimedOutEvent());
+  TurnChangedEvent turn;
+  turn.set_player_id(Who(0));
+  turn.set_seconds(10);
+  Push(turn);
+  stage.Run(2_s);
+  const auto notice = [this] { return stage.Scenes().FindComponent<Controller>()->property("notice").toMap(); };
+  EXPECT_EQ(notice()["key"].toString(), QStringLiteral("READY"));
+  stage.Run(2_s);
+  EXPECT_EQ(notice()["key"].toString(), QStringLiteral("GENERIC_WATCH"));
+}
+
+// News and requests never cover cards or the clock.
+AT_TABLE(KeepsNewsUntilTheRoundIsOver) {
+  SitDown();
+  struct Sender : engine::Owner {
+    ~Sender() { EndLife(); }
+  } sender;
+  stage.Get<shell::News>().Show<shell::PopupController>(&sender, {.title = "gift"});
+  stage.Run(3_s);
+  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EndRound();
+  stage.Run(3_s);
+  EXPECT_TRUE(stage.IsOpen("PopupScene"));
 }
 
 AT_TABLE(InvitesAFriendToASeat) {

@@ -99,6 +99,7 @@ struct State {
   tables::Cue Shows(const DiscardedEvent& event) const {
     return {.Sound = "flip", .Bubbles = {{event.player_id(), {"DRAW_FIRST"}}}, .Shining = {event.player_id()}};
   }
+  tables::Cue Shows(const TurnTimedOutEvent&) const { return {.Notice = {"READY"}}; }
   std::optional<tables::ScoreFacts> Scores() const {
     if (!Round) return std::nullopt;
     tables::ScoreFacts facts{.Title = {"POK_RULES"}, .Rows = {"READY", "GENERIC_WATCH", "REMATCH"}};
@@ -135,6 +136,9 @@ class Controller
     : public tables::MatchOf<State, rpc::Rummy::SubmitRematchVote, rpc::Rummy::ReadyForNextRound, rpc::Rummy::Return> {
  public:
   using MatchOf::MatchOf;
+
+ private:
+  void Shows() override { Say(tables::Line{Now().Playing == Me() ? "GENERIC_WATCH" : ""}); }  // the game's advice
 };
 
 }  // namespace standin

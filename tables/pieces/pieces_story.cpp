@@ -143,6 +143,28 @@ CARDS(AreChosenAndDragged) {
   EXPECT_EQ(stage.Find("PIECE_" + PictureOf(6))->property("pullY").toDouble(), 0);
 }
 
+// A rising card doesn't take the touch of the one beside it.
+CARDS(AreChosenQuickly) {
+  std::vector<Spot> spots;
+  for (int i = 0; i < 13; ++i) spots.push_back({uint32_t(i + 1), Hand, i, 13});
+  Cards.Touched = [&](int item) {
+    Raised.insert(Cards.Spots()[size_t(item)].Face);
+    Show(Last);
+  };
+  Show(spots, true);
+  const auto touch = [&](uint32_t face) {
+    const QPointF at = stage.Find("PIECE_" + PictureOf(face))->mapToScene({14, 150});
+    for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+      QMouseEvent event(type, at, at, Qt::LeftButton, type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton,
+                        Qt::NoModifier);
+      QCoreApplication::sendEvent(&stage.Scenes().Window(), &event);
+    }
+    stage.Run(0.05_s);
+  };
+  for (const uint32_t face : {4u, 5u, 6u}) touch(face);
+  EXPECT_THAT(Raised, testing::ElementsAre(4, 5, 6));
+}
+
 // What games against the house share: a hand of five, its prize, what pays, the stake and bets.
 STORY(CasinoPieces, ShowAHandItsPrizeAndTheStake) {
   auto* table = Lay(stage, R"(
