@@ -9,16 +9,18 @@
 
 namespace shell {
 
+struct NewsManner {
+  std::string Once = {};   // no second one of this name while the first waits or is seen
+  double Untouched = 0.5;  // seconds for which the player must have left the screen alone
+};
+
 // News that come by themselves: a gift, a badge, a new level, a notice. Each is a screen of its own; first come, first
 // shown, one at a time, and none while another screen is open or a finger is busy:
 //   Get<News>().Show<GiftController>(this, {.Chips = 500});
 // What belongs to a round is no news: the round awaits it.
 class News : public engine::Service {
  public:
-  struct Manner {
-    std::string Once = {};   // no second one of this name while the first waits or is seen
-    double Untouched = 0.5;  // seconds for which the player must have left the screen alone
-  };
+  using Manner = NewsManner;
 
   News();
 

@@ -5,6 +5,7 @@
 
 #include "core/configuration/remote_config_service.h"
 #include "core/table_lobby.h"
+#include "engine/scenes.h"
 #include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
