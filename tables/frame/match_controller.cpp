@@ -231,7 +231,7 @@ void MatchController::OpenVote(double seconds) {
 }
 
 engine::Routine MatchController::WaitForVote(double seconds) {
-  if (m_waiting) m_waiting->Stop();
+  m_waiting.Stop();
   Set(m_endSeconds, seconds);
   co_await engine::RealSeconds(seconds);
   if (m_isStaying) co_await engine::RealSeconds(LateResult);
@@ -261,7 +261,7 @@ void MatchController::CloseVote() {
 
 // To the next match at this table, or back to the lobby.
 void MatchController::Finish() {
-  if (m_waiting) std::exchange(m_waiting, std::nullopt)->Stop();
+  m_waiting.Stop();
   m_hasVote = false;
   if (!std::exchange(m_isStaying, false)) return GoToLobby();
   m_asTheLast.reset();

@@ -85,7 +85,8 @@ class MatchController : public TableController {
   std::map<std::string, bool> m_votes;
   double m_voteEnds = 0;
   std::optional<EndFacts> m_asTheLast;  // won because everybody else has gone
-  std::optional<engine::Routine> m_scoring, m_ending, m_waiting;
+  std::optional<engine::Routine> m_scoring, m_ending;
+  engine::Latest m_waiting;
 };
 
 }  // namespace tables

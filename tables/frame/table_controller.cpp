@@ -440,7 +440,7 @@ void TableController::TakeChat(const std::string& sender, const std::string& tex
 
 void TableController::Hang(const std::string& player, Speech speech) {
   auto& place = m_speeches[player];
-  if (place.Ending) place.Ending->Stop();
+  place.Ending.Stop();
   place = std::move(speech);
   place.Ending = EndSpeech(player);
   Refresh();

@@ -122,7 +122,7 @@ class TableController : public GameController {
   struct Speech {
     Line Says;
     std::string Chat, Emoji;
-    std::optional<engine::Routine> Ending;
+    engine::Latest Ending;
   };
 
   void Start() final;
