@@ -93,7 +93,7 @@ void TuteController::Shows() {
 
 void TuteController::ShowOffers() {
   const State& shown = Shown();
-  Set(m_mayDeclare, May(&State::MayDeclare));
+  Set(m_mayDeclare, May([](const State& state) { return state.MayDeclare(); }));
   Set(m_mayTute, m_mayDeclare && shown.Offered.HasTute);
   if (!m_mayDeclare) Set(m_isDeclaring, false);
   m_offers.clear();

@@ -87,7 +87,7 @@ class BaseController : public ScrollRows {
 
  protected:
   // What the row's QML gets as `cell`.
-  virtual QVariant UpdateContent(const T& record) { return ForQml(record); }
+  virtual QVariant UpdateContent(const T& record) { return QVariant::fromValue(ForQml(record)); }
   // 0: as long as the ScrollList says.
   virtual double GetCellSize(int) { return 0; }
 
