@@ -4,6 +4,7 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/scene_utils.h"
+#include "engine/sound.h"
 #include "jogodobicho/bicho_controller.h"
 #include "localportal/accounts/accounts.h"
 #include "localportal/people/residents.h"
