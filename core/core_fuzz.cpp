@@ -1,9 +1,16 @@
 #include "core/configuration/remote_config_service.h"
+#include "core/described.h"
 #include "core/storage/date_text.h"
 #include "engine/doors/remote_values.h"
 #include "fuzz/reader.h"
 
 namespace {
+
+struct Tried {
+  std::string Name;
+  std::vector<int> Groups;
+  FIELDS(Name, Groups)
+};
 
 const Reader remoteConfig("remote-config", [](const std::string& bytes) {
   auto& config = Get<core::RemoteConfigService>();
@@ -13,7 +20,7 @@ const Reader remoteConfig("remote-config", [](const std::string& bytes) {
     config.GetConfig(key, true);
     config.GetConfig(key, 1);
     config.GetConfig(key, 1.5);
-    config.GetConfig(key, content::AbTestConfig());
+    config.GetConfig(key, Tried());
   }
   config.GetConfigListAsString();
 });

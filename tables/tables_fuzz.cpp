@@ -20,7 +20,7 @@ const Reader table("table", [](const std::string& bytes) {
   const std::string me = text(byte());
   std::unique_ptr<tables::AnyState> state;
   while (at < bytes.size()) {
-    Any any;
+    net::Any any;
     any.set_type_url("type.googleapis.com/" + messages[byte() % messages.size()]);
     const size_t length = byte() * 256u;
     any.set_value(text(length + byte()));
