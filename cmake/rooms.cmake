@@ -160,6 +160,15 @@ function(veltra_room room folder)
   set_property(GLOBAL APPEND PROPERTY veltra_all_rooms ${room})
 endfunction()
 
+# Qt starts a process to copy each QML file, half a minute in all whenever a file comes or goes. CMake can do it itself.
+macro(execute_process)
+  if("${ARGV3}" STREQUAL "copy_if_different")
+    file(COPY_FILE "${ARGV4}" "${ARGV5}" ONLY_IF_DIFFERENT)
+  else()
+    _execute_process(${ARGV})
+  endif()
+endmacro()
+
 # The room's QML module, named like the room, under qrc:/rooms.
 function(veltra_qml room folder headers screens)
   set(files "")
