@@ -34,4 +34,4 @@ chord one C3 E4 G4 B4
 chord two A2 G4 C#5 E5
 chord three D3 F4 A4 C5
 chord four G2 F4 A4 B4
-sox "${bars[@]}" "$1" gain -n -3
+sox "${bars[@]}" "$1" gain -n -7.5

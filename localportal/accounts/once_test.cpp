@@ -51,6 +51,6 @@ TEST(Once, NobodyStakesForSomebodyElse) {
     town.Until([&] { return answered.has_value(); });
     return *answered;
   };
-  EXPECT_EQ(start("1"), engine::Status::PermissionDenied);
+  EXPECT_EQ(start("another"), engine::Status::PermissionDenied);
   EXPECT_EQ(start(player.Id()), engine::Status::Ok);
 }

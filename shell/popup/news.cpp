@@ -43,8 +43,8 @@ engine::Routine News::Show(const engine::Owner* owner, std::string scene, engine
   if (isOver()) co_return;
 
   const auto opening = Get<core::INavigationService>().LoadScene(scene, std::move(prepare));
-  co_await opening;
-  auto* screen = engine::Scenes::FindIn<ModuleController>(opening.Loaded());
+  const auto* loaded = co_await opening;
+  auto* screen = loaded ? engine::Scenes::FindIn<ModuleController>(loaded) : nullptr;
   if (!screen) co_return;
   const auto life = screen->LifeOf();
   const auto hasEnded = [&] { return life.Ended() || isOver(); };

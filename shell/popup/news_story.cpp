@@ -12,7 +12,8 @@ namespace {
 struct Sender : engine::Owner {
   ~Sender() { EndLife(); }
   engine::Routine Tell(const std::string& title, News::Manner manner = {}) {
-    return engine::App::Current().Get<News>().Show<PopupController>(this, {.title = title}, manner);
+    return engine::App::Current().Get<News>().Show<PopupController>(this, {.title = title, .mainButtonText = "OK"},
+                                                                    manner);
   }
 };
 
@@ -34,7 +35,7 @@ STORY(News, ComeOneAfterTheOther) {
     stage.Run(0.5_s);
     for (const char* title : {"first", "withdrawn", "second", "dropped", "third"})
       if (stage.Shows(title)) seen.emplace_back(title);
-    stage.Click("BTN_ClosePopup");
+    stage.Click("BTN_Success");
     stage.Run(0.4_s);
   }
   EXPECT_EQ(seen, (std::vector<std::string>{"first", "second", "third"}));

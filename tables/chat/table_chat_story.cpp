@@ -183,7 +183,7 @@ TEST_F(TableChatStory, TalksAloneWithOneOfThem) {
   Chat().OnPrivateUserChatClicked(Others[0].first);
   stage.Run(0.3_s);
   EXPECT_TRUE(stage.Shows("¡Os veo!")) << "also after they have gone";
-  EXPECT_EQ(Unread, 0);
+  EXPECT_EQ(Unread, 1) << "that they have gone, which all are told";
 }
 
 TEST_F(TableChatStory, HearsNobodyWhoIsMuted) {

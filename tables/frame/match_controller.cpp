@@ -86,7 +86,7 @@ engine::Routine MatchController::Score(double after, double seconds) {
   co_await engine::Seconds(after);
   m_scoreSeconds = seconds;
   m_isScoring = true;
-  Q_EMIT changed();
+  Refresh();
   co_await engine::RealSeconds(seconds);
   if (!m_isReady && !m_isReturning) GoOn();
 }

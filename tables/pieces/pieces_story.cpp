@@ -195,7 +195,7 @@ STORY(CasinoPieces, ShowAHandItsPrizeAndTheStake) {
     ChipBet { x: 1600; y: 640; lying: ({ chips: parent.stake * 7 }) }
     Repeater {
         model: ["red", "blue", "green", "violet"]
-        PrizeScroll { hue: modelData; text: "Full house"; prize: "+3,500"; width: 300; x: 1400; y: 30 + 130 * index }
+        PrizeScroll { required property string modelData; required property int index; hue: modelData; text: "Full house"; prize: "+3,500"; width: 300; x: 1400; y: 30 + 130 * index }
     }
 )");
   std::vector<std::string> heard;

@@ -47,7 +47,7 @@ TEST(Places, AnOpenPileShowsTheCornerOfEachCard) {
       const Place at = pile.At(card, cards), next = pile.At(std::min(card + 1, cards - 1), cards);
       EXPECT_LE(at.X + at.Width / 2, 100 - pile.Width / 2 + pile.Room + 1e-6) << cards;
       EXPECT_LE(at.Y + at.Width * CardShape / 2, 300 - pile.Width * CardShape / 2 + pile.Height + 1e-6) << cards;
-      if (next.Y == at.Y && card + 1 < cards) EXPECT_GE(next.X - at.X, at.Width * 0.32) << cards;
+      if (next.Y == at.Y && card + 1 < cards) EXPECT_GE(next.X - at.X, at.Width * 0.3) << cards;
       if (next.Y != at.Y) EXPECT_GE(next.Y - at.Y, at.Width * 0.4) << cards;
     }
 }

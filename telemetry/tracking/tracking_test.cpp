@@ -216,13 +216,13 @@ STORY(Visit, IsToldWhenItBeginsAndWhenItEnds) {
     }
     return events;
   };
-  stage.Get<TrackingService>().Init();
+  Start();
+  stage.Run(0.1_s);
   const std::string me = SignIn(stage).UserId;
   std::optional<Visit> visit("minipoker");
   EXPECT_THAT(told(), ElementsAre(me + " enters minipoker"));
   visit.emplace("minislot");
   EXPECT_THAT(told(), ElementsAre(me + " enters minipoker", me + " leaves minipoker", me + " enters minislot"));
-  stage.App().Quit();
   visit.reset();
   EXPECT_EQ(told().size(), 4u);
 }

@@ -11,11 +11,11 @@ using quillongames::events::veltrajuegos::game::ClientDisconnectedEvent;
 
 Visit::Visit(std::string gameId) : m_gameId(std::move(gameId)) {
   Tell<ClientConnectedEvent>();
-  engine::App::Current().AtQuit(this, [this] { End(); });
+  engine::App::Current().AtQuit(this, [this] { m_hasQuit = true; });  // then nothing is sent any more
 }
 
-void Visit::End() {
-  if (!std::exchange(m_isOver, true)) Tell<ClientDisconnectedEvent>();
+Visit::~Visit() {
+  if (!m_hasQuit) Tell<ClientDisconnectedEvent>();
 }
 
 template <class Event>

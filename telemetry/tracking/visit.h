@@ -10,15 +10,14 @@ namespace telemetry {
 class Visit : private engine::Piece {
  public:
   explicit Visit(std::string gameId);
-  ~Visit() { End(); }
+  ~Visit();
 
  private:
   template <class Event>
   void Tell() const;
-  void End();
 
   const std::string m_gameId;
-  bool m_isOver = false;
+  bool m_hasQuit = false;
 };
 
 }  // namespace telemetry
