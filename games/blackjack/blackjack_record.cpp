@@ -7,13 +7,26 @@ namespace {
 struct Gambler : tables::Gambler {
   ~Gambler() override { EndLife(); }
   void Sit(engine::Reply<engine::Nothing> isThere) override {
-    m_play.Do({}, 0, {this, [isThere](const auto& told) { told ? isThere.Succeed({}) : isThere.Fail(told); }});
+    m_play.Ask({this, [this, isThere](const engine::Result<Configuration>& rules) {
+                  if (!rules) return isThere.Fail(rules);
+                  m_bets = rules.Data.available_bets();
+                  isThere.Succeed({});
+                }});
   }
+  // Makes any move that it may, small bets more often than large ones.
   void Step(uint64_t whim, engine::Reply<int64_t> told) override {
-    const std::string action = m_play.MayDo("START") ? "START" : whim % 2 ? "HIT" : "STAND";
-    m_play.Do(action, int64_t(50 + whim % 100 * 10), std::move(told));
+    if (m_play.IsInDoubt()) {
+      m_play.Look(std::move(told));
+      return;
+    }
+    static constexpr const char* actions[] = {"SPLIT", "PAY_INSURANCE", "REJECT_INSURANCE", "DOUBLE",
+                                              "HIT",   "STAND",         "SURRENDER",        "START"};
+    size_t action = whim % std::size(actions);
+    while (!m_play.MayDo(actions[action])) action = (action + 1) % std::size(actions);
+    m_play.Do(actions[action], int64_t(m_bets[int(whim / 8 % 4)]), std::move(told));
   }
   Play m_play;
+  google::protobuf::RepeatedField<uint64_t> m_bets;
 };
 const tables::Gambles<Gambler> gambles("blackjack");
 

@@ -2,67 +2,116 @@
 
 #include <algorithm>
 
+#include "core/configuration/ferronide_core.h"
+#include "net/logged.h"
 #include "net/network.h"
 #include "net/session_service.h"
 #include "portal/hud/true_balance.h"
 #include "quillongames/api/blackjack/blackjack.rpc.h"
 
 namespace blackjack {
+namespace {
+
+constexpr const char* Insurance = "INSURANCE";  // is in the name of whatever offers it
+
+void LogFailure(const std::string& call, const std::string& error) {
+  qWarning("BlackJackServiceMobile: error trying to use %s (%s).", call.c_str(), error.c_str());
+}
+
+// What a hand has brought so far.
+int64_t Balance(const GameSnapshot& now) {
+  int64_t chips = 0;
+  for (const auto& hand : now.table().player_hands()) {
+    chips -= int64_t(hand.bet() + hand.insurance());
+    if (now.table().state().final()) chips += int64_t(hand.payoff());
+  }
+  return chips;
+}
+
+}  // namespace
+
+bool Play::OffersInsurance() const {
+  return std::ranges::any_of(m_now.actions(),
+                             [](const auto& one) { return one.id().find(Insurance) != std::string::npos; });
+}
 
 bool Play::MayDo(const std::string& action) const {
+  if (action.find(Insurance) != std::string::npos) return OffersInsurance();
   if (m_now.actions().empty()) return action == "START";
   return std::ranges::any_of(m_now.actions(), [&](const auto& one) { return one.id() == action; });
 }
 
+int64_t Play::Costs(const std::string& action, int64_t bet) const {
+  if (action == "START") return bet;
+  const auto& hands = m_now.table().player_hands();
+  const auto active = std::ranges::find(hands, m_now.table().active_hand_id(), &Hand::id);
+  if (hands.empty()) return 0;
+  const int64_t staked = int64_t((active == hands.end() ? hands[0] : *active).bet());
+  if (action == "PAY_INSURANCE") return staked / 2;
+  return action == "DOUBLE" || action == "SPLIT" ? staked : 0;
+}
+
+void Play::Ask(engine::Reply<Configuration> rules) {
+  Empty request;
+  request.set_user_id(Get<net::SessionService>().UserId());
+  Get<net::Network>().Call<rpc::BlackJack::GetSettings>(
+      request, net::Metadata::Session(),
+      net::Logged(this, "BlackJackServiceMobile: error trying to use GET_SETTINGS: ", std::move(rules)),
+      {.Tries = net::Retry::WithPause()});
+}
+
 template <class Method>
-engine::Answer<GameSnapshot> Play::Ask(typename Method::Request request) {
+engine::Answer<GameSnapshot> Play::Call(typename Method::Request request) {
   request.mutable_user_session()->set_user_id(Get<net::SessionService>().UserId());
+  request.mutable_user_session()->set_application_id(Get<core::FerronideCore>().GetConfiguration().androidAppId);
   if constexpr (requires { request.set_match_id(std::string()); }) request.set_match_id(m_now.table().match_id());
   return engine::Answer<GameSnapshot>([request](engine::Reply<GameSnapshot> reply) {
-    Get<net::Network>().Call<Method>(request, net::Metadata::Session(), Get<portal::TrueBalance>().Heed(reply),
+    Get<net::Network>().Call<Method>(request, net::Metadata::Session(),
+                                     Get<portal::TrueBalance>().Heed(std::move(reply)),
                                      {.Tries = net::Retry::WithPause()});
   });
 }
 
-int64_t Play::Take(GameSnapshot now) {
-  const auto staked = [](const GameSnapshot& at) {
-    int64_t chips = 0;
-    for (const auto& hand : at.table().player_hands()) chips += int64_t(hand.bet() + hand.insurance());
-    return chips;
-  };
-  const auto paid = [](const GameSnapshot& at) {
-    int64_t chips = 0;
-    for (const auto& hand : at.table().player_hands()) chips += at.table().state().final() ? int64_t(hand.payoff()) : 0;
-    return chips;
-  };
-  const bool isSame = now.table().match_id() == m_now.table().match_id();
-  const int64_t told = paid(now) - staked(now) - (isSame ? paid(m_now) - staked(m_now) : 0);
-  m_now = std::move(now);
-  return told;
+engine::Answer<GameSnapshot> Play::Call(const std::string& action, int64_t bet) {
+  if (action == "HIT") return Call<rpc::BlackJack::Hit>();
+  if (action == "STAND") return Call<rpc::BlackJack::Stand>();
+  if (action == "DOUBLE") return Call<rpc::BlackJack::Double>();
+  if (action == "SPLIT") return Call<rpc::BlackJack::Split>();
+  if (action == "SURRENDER") return Call<rpc::BlackJack::Surrender>();
+  if (action == "PAY_INSURANCE") return Call<rpc::BlackJack::PayInsurance>();
+  if (action == "REJECT_INSURANCE") return Call<rpc::BlackJack::RejectInsurance>();
+  StartRequest request;
+  request.set_initial_bet(uint64_t(bet));
+  return Call<rpc::BlackJack::Start>(request);
 }
 
 engine::Routine Play::Do(std::string action, int64_t bet, engine::Reply<int64_t> told) {
-  if (m_isInDoubt) {
-    auto snapshot = co_await Ask<rpc::BlackJack::Snapshot>({});
-    if (!snapshot) {
-      told.Fail(snapshot);
-      co_return;
-    }
-    m_isInDoubt = false;
-    told.Succeed(Take(std::move(snapshot.Data)));
-    co_return;
-  }
-  StartRequest start;
-  start.set_initial_bet(uint64_t(bet));
-  auto answer = action == "START" ? co_await Ask<rpc::BlackJack::Start>(start)
-                : action == "HIT" ? co_await Ask<rpc::BlackJack::Hit>({})
-                                  : co_await Ask<rpc::BlackJack::Stand>({});
+  auto answer = co_await Call(action, bet);
   if (answer) {
     told.Succeed(Take(std::move(answer.Data)));
   } else {
-    m_isInDoubt = true;
+    LogFailure(action, answer.Error);
+    m_isInDoubt = !IsTooDear(answer);
     told.Fail(answer);
   }
+}
+
+engine::Routine Play::Look(engine::Reply<int64_t> told) {
+  auto answer = co_await Call<rpc::BlackJack::Snapshot>();
+  if (!answer) {
+    LogFailure("SNAPSHOT", answer.Error);
+    told.Fail(answer);
+    co_return;
+  }
+  m_isInDoubt = false;
+  told.Succeed(Take(std::move(answer.Data)));
+}
+
+int64_t Play::Take(GameSnapshot now) {
+  const bool isSame = now.table().match_id() == m_now.table().match_id();
+  const int64_t told = Balance(now) - (isSame ? Balance(m_now) : 0);
+  m_now = std::move(now);
+  return told;
 }
 
 }  // namespace blackjack

@@ -8,28 +8,40 @@ namespace blackjack {
 
 using namespace quillongames::api::blackjack;
 
-// Plays hand after hand, and knows how the newest stands. After a call whose answer never came it asks for that hand
-// before anything else.
+// Plays hand after hand, and knows how the newest stands. After a call whose outcome isn't known it has to look at that
+// hand before it can do anything else.
 class Play : public engine::Piece {
  public:
   ~Play() { EndLife(); }
 
   const GameSnapshot& Now() const { return m_now; }
+  bool IsInHand() const { return m_now.has_table() && !m_now.table().state().final(); }
+  // "START", "HIT", "STAND", "DOUBLE", "SPLIT", "SURRENDER"; "PAY_INSURANCE" and "REJECT_INSURANCE" answer the offer.
   bool MayDo(const std::string& action) const;
-  bool IsInDoubt() const { return m_isInDoubt; }
+  bool OffersInsurance() const;
+  // What it puts on the table; `bet` is that of a new hand.
+  int64_t Costs(const std::string& action, int64_t bet) const;
 
-  // "START" with a bet, "HIT" or "STAND"; whatever it is, first the doubt is cleared up. Answers with the chips that
-  // the player has been told of.
+  bool IsInDoubt() const { return m_isInDoubt; }
+  // Whether the portal has refused for lack of chips.
+  template <class T>
+  static bool IsTooDear(const engine::Result<T>& answer) {
+    return answer.Error.find("economy transaction error") != std::string::npos;
+  }
+
+  void Ask(engine::Reply<Configuration> rules);
+  // Both answer with the chips that the player has been told of: paid, less staked.
   engine::Routine Do(std::string action, int64_t bet, engine::Reply<int64_t> told);
+  engine::Routine Look(engine::Reply<int64_t> told);
 
  private:
   template <class Method>
-  engine::Answer<GameSnapshot> Ask(typename Method::Request request);
-  // What the newer picture tells that the older didn't.
+  engine::Answer<GameSnapshot> Call(typename Method::Request request = {});
+  engine::Answer<GameSnapshot> Call(const std::string& action, int64_t bet);
   int64_t Take(GameSnapshot now);
 
   GameSnapshot m_now;
-  bool m_isInDoubt = true;  // a hand may be open from before
+  bool m_isInDoubt = false;
 };
 
 }  // namespace blackjack

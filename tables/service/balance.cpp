@@ -9,15 +9,16 @@
 
 namespace tables {
 
-void ReadBalance() {
+void ReadBalance(engine::Reply<engine::Nothing> isRead) {
   auto& app = engine::App::Current();
   auto& profiles = app.Get<profile::ProfileService>();
   profile::api::GetProfileRequest request;
   request.set_user_id(app.Get<net::SessionService>().UserId());
-  profiles.GetProfile(request, {&profiles, [](const engine::Result<profile::UserProfile>& answer) {
-                                  if (answer && answer.Data.UserWallet)
-                                    engine::App::Current().Get<core::UiBus>().Send(
-                                        portal::OnBalanceUpdated{.Balance = profile::ChipsIn(*answer.Data.UserWallet)});
+  profiles.GetProfile(request, {&profiles, [isRead](const engine::Result<profile::UserProfile>& answer) {
+                                  if (!answer || !answer.Data.UserWallet) return isRead.Fail(answer);
+                                  engine::App::Current().Get<core::UiBus>().Send(
+                                      portal::OnBalanceUpdated{.Balance = profile::ChipsIn(*answer.Data.UserWallet)});
+                                  isRead.Succeed({});
                                 }});
 }
 

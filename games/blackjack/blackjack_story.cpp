@@ -1,0 +1,221 @@
+// Blackjack in the whole app, with the mouse alone.
+#include "blackjack/black_jack_controller.h"
+#include "localportal/blackjack/blackjack.h"
+#include "net/session_service.h"
+#include "portal/events.h"
+#include "portal/lobby/lobby_on_stage.h"
+#include "profile/user_session_data.h"
+#include "quillongames/api/blackjack/blackjack.rpc.h"
+#include "shell/texts/mobile_localization.h"
+
+using namespace stage::literals;
+using rules::blackjack::Result, rules::blackjack::TotalsOf;
+using Dealt = rules::blackjack::Round;
+
+namespace {
+
+struct AtBlackjack : portal::LobbyStory {
+  void Open(const std::string& language = "es") {
+    Enter(portal::LinkToGame("blackjack"), language);
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("BlackJack") && stage.Find("BTN_START"); }, 20_s));
+    table = engine::Scenes::FindIn<blackjack::BlackJackController>(stage.Scenes().Named("BlackJack"));
+    stage.Run(1_s);
+  }
+  // The next hand will be one for which this holds after these moves.
+  template <class Condition>
+  void Prepare(std::string_view moves, Condition isSo) {
+    for (uint64_t seed = 0;; ++seed) {
+      if (!isSo(Dealt(rules::Chance(seed).Next(), moves))) continue;
+      stage.Portal().Get<localportal::Blackjack>().Seeds = rules::Chance(seed);
+      return;
+    }
+  }
+  void Do(const std::string& button) {
+    stage.Click(button);
+    Wait();
+  }
+  void Wait() {
+    stage.RunUntil([&] { return !Actions().isEmpty() || table->property("isInsuring").toBool(); });
+    stage.Run(0.6_s);
+  }
+  QStringList Actions() { return table->property("actions").toStringList(); }
+  int64_t Shown() { return stage.Get<profile::UserSessionData>().Chips; }
+  localportal::Account AtThePortal() {
+    return *stage.Portal().Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId());
+  }
+  void Give(int64_t chips) {
+    stage.Portal().Get<localportal::Accounts>().Pay(AtThePortal().Id, chips);
+    stage.Get<profile::UserSessionData>().Chips += chips;
+  }
+  blackjack::BlackJackController* table = nullptr;
+};
+
+bool IsDealersBlackjack(const Dealt& round) { return TotalsOf(round.House()).Best == 21 && round.House().size() == 2; }
+int Mine(const Dealt& round) { return TotalsOf(round.Mine()[0].Cards).Best; }
+
+}  // namespace
+
+TEST_F(AtBlackjack, AHandIsPlayedFromTheTileToItsEnd) {
+  Open();
+  stage.Shot("table");
+  EXPECT_EQ(table->property("stake").toInt(), 200) << "the highest below 3 % of 10,000";
+  stage.Click("BTN_More");
+  stage.Click("BTN_Less");
+  stage.Click("BTN_Less");
+  EXPECT_TRUE(stage.Shows("100"));
+  Prepare("HS", [](const Dealt& round) {
+    return round.IsOver() && round.House().size() == 3 && round.Mine()[0].Cards.size() == 3 &&
+           round.Mine()[0].Ends == Result::Win && round.House()[0].Rank >= 10;
+  });
+  const int64_t before = Shown();
+  stage.Click("BTN_START");
+  stage.Run(0.1_s);
+  EXPECT_EQ(Shown(), before - 100) << "the stake is gone at once";
+  stage.Run(0.8_s);
+  stage.Shot("dealing");
+  stage.Run(0.9_s);
+  stage.Shot("the dealer peeks");
+  Wait();
+  stage.Shot("my turn");
+  Do("BTN_HIT");
+  stage.Shot("hit");
+  stage.Click("BTN_STAND");
+  stage.Run(2.6_s);
+  stage.Shot("turned");
+  EXPECT_EQ(Shown(), before - 100) << "the end is not told before it is seen";
+  Wait();
+  stage.Shot("won");
+  EXPECT_EQ(Shown(), before + 100);
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+
+  Prepare("", [](const Dealt& round) { return round.May(rules::blackjack::Move::Surrender) && Mine(round) == 16; });
+  Do("BTN_START");
+  Do("BTN_SURRENDER");
+  stage.Shot("surrendered");
+  EXPECT_EQ(Shown(), before + 50);
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+  stage.Click("BTN_Home");
+  EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BlackJack"); }, 10_s)) << "between hands nobody is asked";
+}
+
+TEST_F(AtBlackjack, DealsTheRareHands) {
+  Open("de");
+  Give(100'000);
+  Prepare("PPP", [](const Dealt& round) {
+    return round.Mine().size() == 4 && round.InPlay() == 0 && round.Mine()[0].Cards[0].Rank == 8 &&
+           round.May(rules::blackjack::Move::Double);
+  });
+  Do("BTN_START");
+  EXPECT_EQ(Actions().size(), 5);
+  stage.Shot("a pair");
+  for (int split = 0; split < 3; ++split) {
+    Do("BTN_SPLIT");
+    stage.Shot("split");
+  }
+  EXPECT_FALSE(Actions().contains("SPLIT"));
+  Do("BTN_DOUBLE");
+  while (!Actions().contains("START")) Do("BTN_STAND");
+  stage.Shot("four hands end");
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+
+  Prepare("", [](const Dealt& round) {
+    return round.May(rules::blackjack::Move::Insure) && IsDealersBlackjack(round) && Mine(round) == 19;
+  });
+  const int64_t before = Shown();
+  Do("BTN_START");
+  stage.Shot("insurance");
+  stage.Click("BTN_Insure");
+  stage.Run(1_s);
+  stage.Shot("insured");
+  Wait();
+  stage.Shot("insurance pays");
+  EXPECT_EQ(Shown(), before) << "the stake is back";
+
+  Prepare("", [](const Dealt& round) { return IsDealersBlackjack(round) && Mine(round) == 21 && round.IsOver(); });
+  stage.Click("BTN_START");
+  stage.Run(4_s);
+  stage.Shot("blackjack on both sides");
+  Wait();
+  stage.Shot("blackjack is a push");
+  EXPECT_EQ(Shown(), before);
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+}
+
+// The player never loses a chip, nor wins one twice, whatever the line does.
+TEST_F(AtBlackjack, ShowsHowThingsStandAfterAFailedCall) {
+  Open();
+  auto& line = stage.Portal().Switches();
+  Prepare("", [](const Dealt& round) { return !round.IsOver() && Mine(round) == 12 && round.House()[0].Rank == 5; });
+  line.LoseAnswer(rpc::BlackJack::Start::Path, 100);  // dealt, but nobody knows
+  stage.Click("BTN_START");
+  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); });
+  stage.Run(1_s);
+  stage.Shot("no answer");
+  line.Clear();
+  stage.Click("BTN_Success");
+  Wait();
+  stage.Shot("the hand is there");
+  EXPECT_TRUE(Actions().contains("HIT"));
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+
+  line.LoseAnswer(rpc::BlackJack::Stand::Path, 100);
+  stage.Click("BTN_STAND");
+  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); });
+  line.Clear();
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  Wait();
+  EXPECT_TRUE(Actions().contains("START"));
+  EXPECT_EQ(Shown(), AtThePortal().Chips) << "what was read is not paid once more";
+}
+
+TEST_F(AtBlackjack, AWishWaitsForChipsAndIsDoneOnce) {
+  Open();
+  Prepare("", [](const Dealt& round) { return !round.IsOver() && Mine(round) == 11 && round.House()[0].Rank == 6; });
+  Do("BTN_START");
+  Give(-Shown());
+  stage.Click("BTN_DOUBLE");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("OutOfChipsPopupScene"); }));
+  stage.Run(1_s);
+  stage.Shot("too few chips");
+  Give(5000);
+  Send(portal::OnIAPRewardCollected{});
+  Send(portal::OnIAPRewardCollected{});
+  stage.Click("BTN_Close");
+  Wait();
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::BlackJack::Double>().size(), 1u);
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+}
+
+TEST_F(AtBlackjack, AsksBeforeAHandIsLeftAndPaysItLater) {
+  Open();
+  Prepare("S", [](const Dealt& round) {
+    return round.House()[0].Rank == 6 && round.Mine()[0].Ends == Result::Win && round.House().size() > 2;
+  });
+  stage.Portal().Switches().Delay(rpc::BlackJack::Start::Path, 2);
+  stage.Click("BTN_START");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Home");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.IsOpen("InGamePopupScene")) << "also before the cards are there";
+  stage.Shot("question");
+  stage.Click("BTN_Decline");
+  Wait();
+  stage.Click("BTN_Settings");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SettingsScene"); }));
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  stage.Run(1_s);
+  stage.Press(Qt::Key_Escape);
+  EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("SettingsScene"); }));
+  stage.Click("BTN_Sound");
+  EXPECT_TRUE(stage.Shows("Halten"));
+  stage.Shot("settings changed in mid-hand");
+  const int64_t staked = Shown();
+  stage.Click("BTN_Home");
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BlackJack"); }, 10_s));
+  Open();
+  EXPECT_EQ(Shown(), staked + 400) << "it was stood on, and won";
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+}

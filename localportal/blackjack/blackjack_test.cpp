@@ -1,0 +1,82 @@
+#include "localportal/blackjack/blackjack.h"
+
+#include <gtest/gtest.h>
+
+#include "stage/town.h"
+
+namespace dealt = rules::blackjack;
+
+namespace {
+
+struct BlackjackTable : testing::Test {
+  localportal::Blackjack::Snapshot Do(dealt::Move move) {
+    const auto answer = Hands.Do(Me, Hands.Newest(Me).table().match_id(), move);
+    EXPECT_FALSE(answer.Refused()) << answer.Refused()->Text;
+    return answer.Given();
+  }
+  int64_t Chips() { return Players.Find(Me.Id)->Chips; }
+
+  stage::Town Town;
+  localportal::Accounts& Players = Town.Portal().Get<localportal::Accounts>();
+  localportal::Blackjack& Hands = Town.Portal().Get<localportal::Blackjack>();
+  const localportal::Account Me = Players.Create("player", false);
+};
+
+}  // namespace
+
+// Nobody can read from an answer what the house has, until it turns.
+TEST_F(BlackjackTable, TheHiddenCardIsInNoAnswer) {
+  rules::Chance whims(8);
+  Players.Pay(Me.Id, 1'000'000);
+  for (int hand = 0; hand < 300; ++hand) {
+    auto told = Hands.Start(Me, 50).Given();
+    for (;;) {
+      const auto& table = told.table();
+      const auto& house = table.dealer_hand();
+      ASSERT_GE(house.cards_size(), 2);
+      if (table.state().final()) break;
+      ASSERT_EQ(house.cards_size(), 2);
+      EXPECT_EQ(house.cards(1).ByteSizeLong(), 0u);
+      EXPECT_EQ(house.values().best(), house.cards(0).values().secondary());
+      for (const auto& mine : table.player_hands()) EXPECT_EQ(mine.payoff(), 0u);
+      const dealt::Move move = dealt::Moves[size_t(whims.Below(int(std::size(dealt::Moves))))];
+      const auto answer = Hands.Do(Me, table.match_id(), move);
+      if (!answer.Refused()) told = answer.Given();
+    }
+    for (const auto& card : told.table().dealer_hand().cards()) EXPECT_TRUE(card.visible());
+  }
+}
+
+TEST_F(BlackjackTable, AHandLeftBehindIsStoodOnAndPaid) {
+  Players.Pay(Me.Id, 1000 - Chips());
+  const auto isOpen = [](const dealt::Round& round) { return !round.IsOver(); };
+  uint64_t seed = 0;  // the player wins by standing
+  const auto wins = [&] {
+    const dealt::Round round(rules::Chance(seed).Next());
+    return isOpen(round) && !round.May(dealt::Move::Refuse) &&
+           dealt::Round(rules::Chance(seed).Next(), "S").Mine()[0].Ends == dealt::Result::Win;
+  };
+  while (!wins()) ++seed;
+  Hands.Seeds = rules::Chance(seed);
+  Hands.Start(Me, 100);
+  EXPECT_EQ(Chips(), 900);
+  Hands.EndLeftBehind(Me);
+  EXPECT_EQ(Chips(), 1100);
+  Hands.EndLeftBehind(Me);
+  EXPECT_EQ(Chips(), 1100) << "once";
+  EXPECT_TRUE(Hands.Newest(Me).table().state().final());
+}
+
+TEST_F(BlackjackTable, RefusesWhatCannotBeDoneOrPaid) {
+  EXPECT_TRUE(Hands.Start(Me, 51).Refused());
+  EXPECT_TRUE(Hands.Do(Me, "", dealt::Move::Hit).Refused()) << "no hand yet";
+  Players.Pay(Me.Id, 100 - Chips());
+  uint64_t seed = 0;
+  while (!dealt::Round(rules::Chance(seed).Next()).May(dealt::Move::Double)) ++seed;
+  Hands.Seeds = rules::Chance(seed);
+  const auto match = Hands.Start(Me, 100).Given().table().match_id();
+  EXPECT_EQ(Hands.Do(Me, match, dealt::Move::Double).Refused()->Text, "economy transaction error");
+  EXPECT_TRUE(Hands.Do(Me, match + "0", dealt::Move::Stand).Refused()) << "another hand";
+  EXPECT_FALSE(Hands.Do(Me, match, dealt::Move::Stand).Refused());
+  EXPECT_TRUE(Hands.Do(Me, match, dealt::Move::Stand).Refused()) << "it is over";
+}
