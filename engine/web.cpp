@@ -9,6 +9,7 @@
 #include "engine/files.h"
 #include "engine/safe_write.h"
 #include "engine/transit.h"
+#include "engine/web_form.h"
 
 namespace engine {
 namespace {
@@ -274,13 +275,8 @@ WebCall Web::GetPicture(const std::string& url, Reply<QImage> reply, int wanted)
 }
 
 WebCall Web::PostForm(const std::string& url, const WebPairs& fields, Reply<WebAnswer> reply, WebOptions options) {
-  std::string body;
-  const auto encode = [](const std::string& text) {
-    return QUrl::toPercentEncoding(QString::fromStdString(text)).toStdString();
-  };
-  for (const auto& [name, value] : fields) body += (body.empty() ? "" : "&") + encode(name) + "=" + encode(value);
   options.Headers.emplace_back("Content-Type", "application/x-www-form-urlencoded");
-  return Send({"POST", url, std::move(reply), std::move(options), std::move(body)});
+  return Send({"POST", url, std::move(reply), std::move(options), Encoded(fields)});
 }
 
 WebCall Web::Post(const std::string& url, std::string bytes, Reply<WebAnswer> reply, WebOptions options) {

@@ -2,8 +2,6 @@
 
 #include <QtCore/QUuid>
 
-#include "localportal/klavion/machines.h"
-
 namespace localportal {
 namespace {
 
@@ -11,39 +9,13 @@ using Json = Klavion::Json;
 
 HttpAnswer Say(const Json& answer) { return {.Body = answer.dump(), .Type = "application/json"}; }
 
-Json Lobby() {
-  Json games = Json::array();
-  const auto add = [&games](int id, int gameId, const std::string& name, int level) {
-    games.push_back({{"ID", id},
-                     {"Name", name},
-                     {"IsOpen", level == 0},
-                     {"Ordinal", games.size() + 1},
-                     {"OpenOnLevel", level},
-                     {"GameId", gameId},
-                     {"Type", 1}});
-  };
-  for (const auto& [id, machine] : SlotMachine::All()) add(id, machine.GameId, machine.Name, machine.OpenOnLevel);
-  add(3, 34, "Sea Lantern", 5);
-  return {{"ResultCode", 0},
-          {"Games", games},
-          {"FeaturedGames", {{{"BrandGameId", games[0]["ID"]}, {"Ordinal", 1}, {"IsOpen", true}}}}};
-}
-
-Json BrandUserInfo(const Account& who) {
-  return {{"ResultCode", 0},         {"ResultSubCode", 0},       {"CurrentBalance", std::to_string(who.Chips)},
-          {"CurrentXP", 40.0},       {"NextXP", 100.0},          {"CurrentLevelXpRequirement", 0.0},
-          {"CurrentLevelName", "1"}, {"PublicId", who.IdText()}, {"CurrentLocale", "es-ES"}};
-}
-
 const Serves klavion([](Portal& portal) {
   auto& platform = portal.Get<Klavion>();
   portal.Get<Http>().On("/Account/LoginWithUserPassword/", [&platform](const HttpRequest& request) {
     const auto session = platform.SignIn(Klavion::Form{request.Form()}["token"]);
     if (!session) return Say({{"ResultCode", 0}, {"InvalidJwtToken", 1}});
-    return Say({{"ResultCode", 0}, {"SessionId", *session}});
+    return Say({{"ResultCode", 0}, {"SessionId", *session}, {"ServerVersion", "1"}});
   });
-  platform.On("/SlotServer/GetLobby/", [](const Account&, const auto&) { return Lobby(); });
-  platform.On("/Account/GetBrandUserInfo/", [](const Account& who, const auto&) { return BrandUserInfo(who); });
 });
 
 }  // namespace
@@ -76,7 +48,7 @@ void Klavion::On(const std::string& path, std::function<Json(const Account&, con
 }
 
 HttpAnswer Klavion::Answer(const HttpRequest& request, const std::function<Json(const Account&, const Form&)>& answer) {
-  const Form form{request.Form()};
+  const Form form{request.Method == "GET" ? request.Query : request.Form()};
   const auto who = Of(form["sessionid"]);
   if (!who) return Say(Refuse(NoSession));
   const auto said = m_once.Answer(*who, request.Header("x-call-id"), [&] {

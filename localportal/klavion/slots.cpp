@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <random>
 
-#include "localportal/klavion/klavion.h"
+#include "localportal/klavion/levels.h"
+#include "localportal/klavion/picks.h"
+#include "localportal/klavion/told.h"
 
 namespace localportal {
 namespace {
@@ -11,124 +13,125 @@ namespace {
 using Json = Klavion::Json;
 using Form = Klavion::Form;
 
-constexpr int64_t LineBets[] = {1, 2, 5, 10, 20, 50, 100};
 constexpr int Paid = 1, Free = 2;                     // kinds of spins
 constexpr int64_t BigWinFrom = 10, MegaWinFrom = 25;  // whole stakes
+constexpr int FirstBet = 2;                           // that the machines propose
 
-// Row by row, as the platform tells what the reels show.
-Json Matrix(const std::vector<std::vector<int>>& shown) {
-  Json cells = Json::array();
-  for (size_t row = 0; row < shown.front().size(); ++row)
-    for (const auto& reel : shown) cells.push_back(reel[row]);
-  return cells;
-}
+// Stake and win go in one transaction with all that the spin has changed.
+struct Reels {
+  Accounts& Players;
+  Slots& Kept;
+  SlotsLevels& Levels;
+  Picks& Games;
 
-Json Lines(const rules::slots::Machine& rules) {
-  Json lines = Json::array();
-  for (size_t line = 0; line < rules.Lines.size(); ++line) {
-    Json cells = Json::array();
-    for (size_t reel = 0; reel < rules.Reels.size(); ++reel)
-      cells.push_back({{"Column", reel + 1}, {"Row", rules.Lines[line][reel] + 1}});
-    lines.push_back({{"Ordinal", line + 1}, {"Coordinates", cells}});
+  bool IsOpen(const SlotMachine& machine, const Account& who) {
+    return Levels.Of(who.Id).Number >= machine.OpenOnLevel;
   }
-  return lines;
-}
 
-Json LineWins(const rules::slots::Machine& rules, const rules::slots::Outcome& outcome, int64_t lineBet) {
-  Json wins = Json::array();
-  for (const auto& line : outcome.Lines) {
-    Json cells = Json::array();
-    for (int reel = 0; reel < line.Length; ++reel)
-      cells.push_back({{"Row", rules.Lines[size_t(line.Number) - 1][size_t(reel)]}, {"Reel", reel}});
-    wins.push_back({{"LineID", line.Number},
-                    {"WinningType", 0},
-                    {"WinAmount", line.Pays * lineBet},
-                    {"StreakCount", line.Length},
-                    {"WinningSymbolsIndices", cells}});
+  Json Describe(const SlotMachine& machine, const Account& who) {
+    const auto& rules = machine.Rules;
+    const auto series = Kept.SeriesOf(who.Id, machine.Id);
+    return {{"ResultCode", 0},
+            {"CurrentBalance", who.Chips},
+            {"GameId", machine.GameId},
+            {"SlotMachineName", machine.Name},
+            {"MaxPaylines", rules.Lines.size()},
+            {"DefaultBetAmountIndex", FirstBet},
+            {"WindOrdinal", rules.Wild},
+            {"ScatterOrdinal", rules.Scatter},
+            {"BonusOrdinal", rules.Bonus},
+            {"JackpotOrdinal", rules.Collects},
+            {"PayLines", told::Lines(rules)},
+            {"ReelSymbols", told::Strips(rules, series)},
+            {"SymbolsChanged", told::SymbolsChanged(rules, series)},
+            {"JackpotsData", told::Jackpots(rules, Kept.JackpotsOf(who.Id, machine.Id))},
+            {"FreeSpinsRemaining", series.Left},
+            {"FreeSpinsPlayed", series.Left ? series.Played : 0},
+            {"FreeSpinsRemainingTotalWinAmount", series.Won},
+            {"FreeSpinsRemainingBetLines", rules.Lines.size()},
+            {"FreeSpinsRemainingBetAmount", series.LineBet}};
   }
-  return wins;
-}
 
-// After two scatters the next reels may bring the third: they take longer.
-Json BuildUps(const rules::slots::Machine& rules, const rules::slots::Outcome& outcome) {
-  Json reels = Json::array();
-  int scatters = 0;
-  for (size_t reel = 0; reel < outcome.Shown.size(); ++reel) {
-    const int here = int(std::ranges::count(outcome.Shown[reel], rules.Scatter));
-    reels.push_back(
-        {{"ReelIndex", reel}, {"ScatterSymbolCount", here}, {"DoWinChanceAnimation", rules.Scatter && scatters >= 2}});
-    scatters += here;
+  Json Spin(const SlotMachine& machine, const Account& who, const Form& form) {
+    const auto& rules = machine.Rules;
+    const int64_t kind = form.Number("spinType"), lines = int64_t(rules.Lines.size());
+    const auto before = Kept.SeriesOf(who.Id, machine.Id);
+    const int64_t lineBet = kind == Free ? before.LineBet : form.Number("amount");
+    const bool isOffered = std::ranges::count(Slots::LineBets, lineBet) && form.Number("lines") == lines;
+    // Free spins come first: else a series won at a high bet could be made longer at a low one.
+    if (kind != (before.Left ? Free : Paid) || !isOffered) return Klavion::Refuse(Klavion::NotPossible);
+
+    const int64_t whole = lineBet * lines, stake = kind == Free ? 0 : whole;
+    if (stake && !Players.Pay(who.Id, -stake)) return Klavion::Refuse(Klavion::TooFewChips);
+    auto series = before;
+    const auto outcome = rules.Spin(Kept.Seeds, series);
+    const int64_t won = outcome.Pays * lineBet;
+    if (kind == Free) series.Won += won;
+    if (kind == Paid) series.LineBet = lineBet;
+    if (before.Left || series.Left) Kept.Keep(who.Id, machine.Id, series);
+    if (outcome.IsBonusWon && !rules.Picks.empty()) Games.Add(who, machine, lineBet, Kept.Seeds);
+
+    Json answer{{"ResultCode", 0},
+                {"ResultMatrix", told::Matrix(outcome.Shown)},
+                {"LineWins", told::LineWins(rules, outcome, lineBet)},
+                {"ReelsBuildupData", told::BuildUps(rules, outcome, before)},
+                {"SlotGrids", {told::SlotGrid(rules, outcome, before, series)}},
+                {"FreeSpinsWon", outcome.FreeSpins},
+                {"IsBonusRoundWon", Games.AreOpen(who, machine)},
+                {"Is4InRow", std::ranges::count(outcome.Lines, 4, &rules::slots::Outcome::Line::Length) > 0},
+                {"Is5InRow", std::ranges::count(outcome.Lines, 5, &rules::slots::Outcome::Line::Length) > 0},
+                {"IsBigWin", won >= BigWinFrom * whole && won < MegaWinFrom * whole},
+                {"IsMegaWin", won >= MegaWinFrom * whole}};
+    if (outcome.Slice >= 0) answer["WheelOfFortuneResponse"] = told::Wheel(outcome, whole);
+    const int64_t released = stake ? PlayForJackpots(machine, who, stake, outcome.Collected, answer) : 0;
+    answer["TotalWinAmount"] = won + released;
+    answer["CurrentBalance"] = *Players.Pay(who.Id, won + released);
+    Learn(who, stake, answer);
+    return answer;
   }
-  return reels;
-}
 
-Json Describe(const SlotMachine& machine, const Account& who, const Slots::Series& series) {
-  return {{"ResultCode", 0},
-          {"CurrentBalance", who.Chips},
-          {"GameId", machine.GameId},
-          {"SlotMachineName", machine.Name},
-          {"MaxPaylines", machine.Rules.Lines.size()},
-          {"PayLines", Lines(machine.Rules)},
-          {"ReelSymbols", machine.Rules.Reels},
-          {"FreeSpinsRemaining", series.Left},
-          {"FreeSpinsRemainingTotalWinAmount", series.Won},
-          {"FreeSpinsRemainingBetLines", machine.Rules.Lines.size()},
-          {"FreeSpinsRemainingBetAmount", series.LineBet}};
-}
+  int64_t PlayForJackpots(const SlotMachine& machine, const Account& who, int64_t stake, int collected, Json& answer) {
+    if (machine.Rules.Jackpots.empty()) return 0;
+    auto jackpots = Kept.JackpotsOf(who.Id, machine.Id);
+    const auto paid = jackpots.Play(machine.Rules, stake, collected);
+    Kept.Keep(who.Id, machine.Id, jackpots);
+    answer["JackpotsData"] = told::Jackpots(machine.Rules, jackpots, collected, paid);
+    int64_t released = 0;
+    for (const int64_t one : paid) released += one;
+    return released;
+  }
 
-Json Spin(Accounts& accounts, Slots& slots, const SlotMachine& machine, const Account& who, const Form& form) {
-  const auto& rules = machine.Rules;
-  const int64_t kind = form.Number("spinType"), lines = int64_t(rules.Lines.size());
-  auto series = slots.SeriesOf(who.Id, machine.Id);
-  const int64_t lineBet = kind == Free ? series.LineBet : form.Number("amount");
-  const bool isOffered = std::ranges::find(LineBets, lineBet) != std::end(LineBets) && form.Number("lines") == lines;
-  // Free spins come first: else a series won at a high bet could be made longer at a low one.
-  if (kind != (series.Left ? Free : Paid) || !isOffered) return Klavion::Refuse(Klavion::NotPossible);
-
-  const int64_t stake = kind == Free ? 0 : lineBet * lines;
-  if (stake && !accounts.Pay(who.Id, -stake)) return Klavion::Refuse(Klavion::TooFewChips);
-  const auto outcome = rules.Spin(slots.Seeds);
-  const int64_t won = outcome.Pays * lineBet;
-  const int64_t chips = *accounts.Pay(who.Id, won);
-  if (kind == Free) series.Won += won, --series.Left;
-  if (kind == Paid) series = {0, lineBet, 0};
-  series.Left += outcome.FreeSpins;
-  if (kind == Free || outcome.FreeSpins) slots.Keep(who.Id, machine.Id, series);
-
-  Json answer{{"ResultCode", 0},
-              {"ResultMatrix", Matrix(outcome.Shown)},
-              {"LineWins", LineWins(rules, outcome, lineBet)},
-              {"ReelsBuildupData", BuildUps(rules, outcome)},
-              {"TotalWinAmount", won},
-              {"FreeSpinsWon", outcome.FreeSpins},
-              {"IsBigWin", won >= BigWinFrom * lineBet * lines && won < MegaWinFrom * lineBet * lines},
-              {"IsMegaWin", won >= MegaWinFrom * lineBet * lines},
-              {"CurrentBalance", chips}};
-  if (outcome.Slice >= 0)
-    answer["WheelOfFortuneResponse"] = {{"AvailableValues", rules.Wheel},
-                                        {"SelectedIndex", outcome.Slice},
-                                        {"BetMultiplier", lineBet * lines},
-                                        {"WheelPrize", rules.Wheel[size_t(outcome.Slice)] * lineBet * lines}};
-  return answer;
-}
+  void Learn(const Account& who, int64_t stake, Json& answer) {
+    const auto before = Levels.Of(who.Id), now = stake ? Levels.Add(who.Id, stake) : before;
+    answer["CurrentXP"] = now.Experience;
+    if (now.Number == before.Number) return;
+    answer["IsNewLevelReached"] = true;
+    answer["NewLevelName"] = std::to_string(now.Number);
+    answer["NewLevelNextLevelRequiredXP"] = now.Next;
+    answer["NewLevelMaxBet"] = Slots::LineBets.back();
+    for (const auto& [id, machine] : SlotMachine::All())
+      if (machine.OpenOnLevel > before.Number && machine.OpenOnLevel <= now.Number)
+        answer["GamesOpenedId"] = machine.GameId;
+  }
+};
 
 const Serves spins([](Portal& portal) {
-  auto& accounts = portal.Get<Accounts>();
-  auto& slots = portal.Get<Slots>();
-  const auto onMachine = [&portal](const std::string& path, auto answer) {
-    portal.Get<Klavion>().On(path, [answer](const Account& who, const Form& form) {
+  const auto reels = std::make_shared<Reels>(
+      Reels{portal.Get<Accounts>(), portal.Get<Slots>(), portal.Get<SlotsLevels>(), portal.Get<Picks>()});
+  const auto onMachine = [&portal, reels](const std::string& path, auto answer) {
+    portal.Get<Klavion>().On(path, [reels, answer](const Account& who, const Form& form) {
       const auto machine = SlotMachine::All().find(int(form.Number("id")));
-      return machine == SlotMachine::All().end() ? Klavion::Refuse(Klavion::NotPossible)
-                                                 : answer(machine->second, who, form);
+      if (machine == SlotMachine::All().end() || !reels->IsOpen(machine->second, who))
+        return Klavion::Refuse(Klavion::NotPossible);
+      return answer(machine->second, who, form);
     });
   };
-  onMachine("/SlotServer/GetSlotMachineInfo/", [&slots](const SlotMachine& machine, const Account& who, const Form&) {
-    return Describe(machine, who, slots.SeriesOf(who.Id, machine.Id));
+  onMachine("/SlotServer/GetSlotMachineInfo/", [reels](const SlotMachine& machine, const Account& who, const Form&) {
+    return reels->Describe(machine, who);
   });
-  onMachine("/SlotServer/SpinSlot/",
-            [&accounts, &slots](const SlotMachine& machine, const Account& who, const Form& form) {
-              return Spin(accounts, slots, machine, who, form);
-            });
+  onMachine("/SlotServer/SpinSlot/", [reels](const SlotMachine& machine, const Account& who, const Form& form) {
+    return reels->Spin(machine, who, form);
+  });
 });
 
 }  // namespace
@@ -137,19 +140,31 @@ Slots::Slots(Portal& portal) : m_database(portal.Get<Database>()) {
   std::random_device device;  // the system's own
   Seeds = rules::Chance((uint64_t(device()) << 32) | device());
   m_database.Run(
-      "CREATE TABLE IF NOT EXISTS free_spins (account INTEGER, machine INTEGER, left INTEGER, line_bet INTEGER, "
-      "won INTEGER, PRIMARY KEY (account, machine))");
+      "CREATE TABLE IF NOT EXISTS slots_kept (account INTEGER, machine INTEGER, what TEXT, state TEXT, "
+      "PRIMARY KEY (account, machine, what))");
 }
 
 Slots::Series Slots::SeriesOf(int64_t account, int machine) {
-  const auto rows = m_database.Ask("SELECT left, line_bet, won FROM free_spins WHERE account = ? AND machine = ?",
-                                   {account, int64_t(machine)});
-  return rows.empty() ? Series() : Series{rows[0].Int(0), rows[0].Int(1), rows[0].Int(2)};
+  Series series;
+  rules::FromJson(Read(account, machine, "series"), series);
+  return series;
 }
 
-void Slots::Keep(int64_t account, int machine, const Series& series) {
-  m_database.Run("REPLACE INTO free_spins VALUES (?, ?, ?, ?, ?)",
-                 {account, int64_t(machine), series.Left, series.LineBet, series.Won});
+Slots::Jackpots Slots::JackpotsOf(int64_t account, int machine) {
+  const auto fresh = Jackpots::Of(SlotMachine::All().at(machine).Rules);
+  auto jackpots = fresh;
+  rules::FromJson(Read(account, machine, "jackpots"), jackpots);
+  return jackpots.Pots.size() == fresh.Pots.size() ? jackpots : fresh;
+}
+
+std::string Slots::Read(int64_t account, int machine, const std::string& what) {
+  const auto rows = m_database.Ask("SELECT state FROM slots_kept WHERE account = ? AND machine = ? AND what = ?",
+                                   {account, int64_t(machine), what});
+  return rows.empty() ? "{}" : rows.front().Text(0);
+}
+
+void Slots::Write(int64_t account, int machine, const std::string& what, const std::string& state) {
+  m_database.Run("REPLACE INTO slots_kept VALUES (?, ?, ?, ?)", {account, int64_t(machine), what, state});
 }
 
 }  // namespace localportal

@@ -1,26 +1,38 @@
 #pragma once
+#include <array>
+
 #include "localportal/klavion/machines.h"
 #include "localportal/portal.h"
-#include "rules/chance.h"
+#include "rules/slots_jackpots.h"
 
 namespace localportal {
 
 class Database;
 
-// Spins: stake and win go in one transaction, and free spins wait for their player for as long as it takes.
+// What each player has at each machine. It waits for them for as long as it takes.
 class Slots {
  public:
+  static constexpr std::array<int64_t, 10> LineBets = {1, 2, 5, 10, 20, 50, 100, 200, 500, 1000};
+
   explicit Slots(Portal& portal);
 
   rules::Chance Seeds;  // a test may set it
 
-  struct Series {  // of free spins
-    int64_t Left = 0, LineBet = 0, Won = 0;
-  };
+  using Series = rules::slots::Series;
+  using Jackpots = rules::slots::Jackpots;
   Series SeriesOf(int64_t account, int machine);
-  void Keep(int64_t account, int machine, const Series& series);
+  Jackpots JackpotsOf(int64_t account, int machine);
+  void Keep(int64_t account, int machine, const Series& series) { Write(account, machine, "series", series); }
+  void Keep(int64_t account, int machine, const Jackpots& jackpots) { Write(account, machine, "jackpots", jackpots); }
 
  private:
+  std::string Read(int64_t account, int machine, const std::string& what);
+  template <class State>
+  void Write(int64_t account, int machine, const std::string& what, const State& state) {
+    Write(account, machine, what, rules::ToJson(state));
+  }
+  void Write(int64_t account, int machine, const std::string& what, const std::string& state);
+
   Database& m_database;
 };
 

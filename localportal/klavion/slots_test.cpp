@@ -4,37 +4,68 @@
 
 #include "engine/packed.h"
 #include "localportal/klavion/machines.h"
+#include "rules/slots_jackpots.h"
+#include "rules/slots_picks.h"
 
 using localportal::SlotMachine;
 
+namespace {
+
+struct Visit {
+  SlotMachine& Machine;
+  rules::Chance Chance{uint64_t(Machine.Id)};
+  rules::slots::Jackpots Jackpots = rules::slots::Jackpots::Of(Machine.Rules);
+  static constexpr int64_t Stake = 2'000;  // which unlocks them all
+
+  // What a paid spin brings with all that follows from it, in whole stakes.
+  double Spin() {
+    const auto& rules = Machine.Rules;
+    rules::slots::Series series;
+    double lineBets = 0, jackpots = 0;
+    bool isPaid = true;
+    do {
+      const auto outcome = rules.Spin(Chance, series);
+      lineBets += double(outcome.Pays);
+      if (outcome.IsBonusWon && !rules.Picks.empty()) lineBets += Pick();
+      if (std::exchange(isPaid, false))
+        for (const int64_t paid : Jackpots.Play(rules, Stake, outcome.Collected)) jackpots += double(paid);
+    } while (series.Left);
+    return lineBets / double(rules.Lines.size()) + jackpots / double(Stake);
+  }
+  double Pick() {
+    auto game = rules::slots::PickingGame::Deal(Machine.Rules, Chance);
+    double worth = 0;
+    for (int box = 1; !game.IsOver(); box = box % game.Each + 1) {
+      const rules::slots::PickingGame::Pick pick{game.Level(), box};
+      EXPECT_TRUE(game.CanOpen(pick));
+      worth += game.Worth(pick);
+      game.Opened.push_back(pick);
+      EXPECT_FALSE(game.CanOpen(pick));
+    }
+    return worth;
+  }
+};
+
+}  // namespace
+
 // A new machine is a file: this is what must hold for it.
 TEST(SlotMachines, PayBackWhatTheyShould) {
-  ASSERT_FALSE(SlotMachine::All().empty());
-  for (const auto& [id, machine] : SlotMachine::All()) {
+  ASSERT_EQ(SlotMachine::All().size(), 3u);
+  for (auto [id, machine] : SlotMachine::All()) {
     SCOPED_TRACE(machine.Name);
-    const double calculated = machine.Rules.PaysBack();
-    std::printf("%s pays back %.2f %%\n", machine.Name.c_str(), 100 * calculated);
-    EXPECT_GE(calculated, 0.94);
-    EXPECT_LE(calculated, 0.96);
-
-    // What is played is what was calculated.
     const char* times = std::getenv("VELTRA_TIMES");
-    const int spins = times ? std::atoi(times) : 30'000;
-    rules::Chance chance{uint64_t(id)};
+    const int spins = times ? std::atoi(times) : 100'000;
+    Visit visit{machine};
     double paid = 0, squares = 0;
     for (int spin = 0; spin < spins; ++spin) {
-      double won = 0;
-      for (int left = 1; left > 0; --left) {
-        const auto outcome = machine.Rules.Spin(chance);
-        won += double(outcome.Pays) / double(machine.Rules.Lines.size());
-        left += outcome.FreeSpins;
-      }
+      const double won = visit.Spin();
       paid += won;
       squares += won * won;
     }
     const double share = paid / spins, spread = std::sqrt((squares / spins - share * share) / spins);
-    std::printf("%d spins: %.2f %% ± %.2f\n", spins, 100 * share, 100 * spread);
-    EXPECT_NEAR(share, calculated, 4 * spread);
+    std::printf("%s: %d spins pay back %.2f %% ± %.2f\n", machine.Name.c_str(), spins, 100 * share, 100 * spread);
+    EXPECT_GE(share, 0.94 - 2 * spread);
+    EXPECT_LE(share, 0.96 + 2 * spread);
   }
 }
 
@@ -48,4 +79,5 @@ TEST(SlotMachines, AFileThatTellsNoMachineIsRefused) {
   EXPECT_ANY_THROW(SlotMachine::Read(with("\"Wild\": \"star\"", "\"Wild\": \"moon\"")));
   EXPECT_ANY_THROW(SlotMachine::Read(with("\"22222\"", "\"22223\"")));
   EXPECT_ANY_THROW(SlotMachine::Read(with("\"22222\"", "\"2222\"")));
+  EXPECT_ANY_THROW(SlotMachine::Read(with("\"Slice\": 7", "\"Slice\": 8")));
 }

@@ -3,6 +3,7 @@
 #include <QtCore/QUuid>
 
 #include "content/end_points_configuration.h"
+#include "engine/web_form.h"
 #include "login/klavion/klavion_login.h"
 
 namespace slots {
@@ -25,13 +26,13 @@ Platform::Wish Platform::NewWish() { return QUuid::createUuid().toString(QUuid::
 
 bool Platform::IsInDoubt(Status failure) { return failure != Status::FailedPrecondition; }
 
-std::string Platform::Session() {
+Session Platform::Who() {
   const auto& login = Get<login::KlavionService>().LoginResponse;
-  return login ? login->SessionId : std::string();
+  return {.Id = login ? login->SessionId : std::string(), .Version = Version};
 }
 
 engine::Routine Platform::Ready() {
-  if (!Session().empty()) co_return;
+  if (!Who().Id.empty()) co_return;
   if (!m_signingIn || m_signingIn->IsDone()) m_signingIn = SignIn();
   const auto signingIn = *m_signingIn;
   co_await signingIn;
@@ -49,10 +50,13 @@ engine::Routine Platform::Send(Form form, engine::Reply<std::string> reply) {
   std::string error = "nobody answers";
   for (const double pause : Pauses) {
     co_await Ready();
-    engine::WebPairs fields{{"sessionid", Session()}, {"ver", Version}};
-    fields.insert(fields.end(), form.Fields.begin(), form.Fields.end());
+    const engine::WebPairs fields = form.Fields(Who());
     const auto answer = co_await Answer<engine::WebAnswer>([&](engine::Reply<engine::WebAnswer> answered) {
-      Get<engine::Web>().PostForm(address, fields, std::move(answered), {.Headers = {{"x-call-id", form.Wish}}});
+      const engine::WebOptions options{.Headers = {{"x-call-id", form.Wish}}};
+      if (form.IsGet)
+        Get<engine::Web>().Get(address + engine::Encoded(fields), std::move(answered), options);
+      else
+        Get<engine::Web>().PostForm(address, fields, std::move(answered), options);
     });
     Envelope envelope;
     if (answer && core::FromJson(answer.Data.Body, envelope)) {

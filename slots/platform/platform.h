@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -8,6 +9,7 @@
 #include "engine/routine.h"
 #include "engine/web.h"
 #include "portal/hud/true_balance.h"
+#include "slots/platform/session.h"
 
 namespace slots {
 
@@ -23,7 +25,7 @@ class Platform : public engine::Service {
 
   template <class Call>
   void Ask(const Call& call, engine::Reply<typename Call::Answer> reply, Wish wish = NewWish()) {
-    Send({Call::Path, call.Fields(), std::move(wish)},
+    Send({Call::Path, [call](const Session& who) { return call.Fields(who); }, IsGet<Call>, std::move(wish)},
          {this, [reply = std::move(reply)](const engine::Result<std::string>& answer) {
             typename Call::Answer data;
             // Whoever asked has left: what the call has taken or paid is shown all the same.
@@ -43,12 +45,17 @@ class Platform : public engine::Service {
  private:
   struct Form {
     std::string Path;
-    engine::WebPairs Fields;
+    std::function<engine::WebPairs(const Session&)> Fields;  // the session may change between two attempts
+    bool IsGet = false;
     std::string Wish;
+  };
+  template <class Call>
+  static constexpr bool IsGet = requires {
+    Call::IsGet;
   };
   engine::Routine Send(Form form, engine::Reply<std::string> reply);
   engine::Routine SignIn();
-  static std::string Session();
+  Session Who();
 
   std::optional<engine::Routine> m_signingIn;  // for all who wait for it
 };

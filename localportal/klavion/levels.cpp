@@ -1,0 +1,32 @@
+#include "localportal/klavion/levels.h"
+
+namespace localportal {
+namespace {
+
+constexpr int64_t FirstStep = 5'000;
+
+SlotsLevels::Level LevelAt(int64_t experience) {
+  SlotsLevels::Level level{1, experience, FirstStep};
+  while (level.Experience >= level.Next) level.Experience -= level.Next, level.Next = ++level.Number * FirstStep;
+  return level;
+}
+
+}  // namespace
+
+SlotsLevels::SlotsLevels(Portal& portal) : m_database(portal.Get<Database>()) {
+  m_database.Run("CREATE TABLE IF NOT EXISTS slots_levels (account INTEGER PRIMARY KEY, experience INTEGER)");
+}
+
+SlotsLevels::Level SlotsLevels::Of(int64_t account) {
+  const auto rows = m_database.Ask("SELECT experience FROM slots_levels WHERE account = ?", {account});
+  return LevelAt(rows.empty() ? 0 : rows.front().Int(0));
+}
+
+SlotsLevels::Level SlotsLevels::Add(int64_t account, int64_t experience) {
+  m_database.Run(
+      "INSERT INTO slots_levels VALUES (?1, ?2) ON CONFLICT (account) DO UPDATE SET experience = experience + ?2",
+      {account, experience});
+  return Of(account);
+}
+
+}  // namespace localportal
