@@ -42,7 +42,10 @@ void PlayWebView::Close() {
   m_url.clear();
 }
 
-void PlayWebView::Run(const std::string& script) { Record("Run " + script); }
+void PlayWebView::Run(const std::string& script, Reply<std::string> said) {
+  Record("Run " + script);
+  said(Says ? Says(script) : Result<std::string>::Success({}));
+}
 
 void PlayWebView::TellClosed() {
   m_url.clear();

@@ -1,6 +1,7 @@
 #pragma once
 #include <QtCore/QRectF>
 #include <functional>
+#include <map>
 #include <string>
 
 #include "engine/app.h"
@@ -21,7 +22,8 @@ class WebView : public Service {
   virtual void Hide(bool fades, double seconds, Reply<Nothing> hidden) = 0;
   virtual void Close() = 0;  // without a notice
   virtual bool IsOpen() const = 0;
-  virtual void Run(const std::string& script) = 0;
+  // Fails if the page refuses; else what the script comes to, as text.
+  virtual void Run(const std::string& script, Reply<std::string> said = {}) = 0;
 
   void OnFinished(Owner* owner, std::function<void(int httpStatus)> action) {
     m_onFinished.Add(owner, std::move(action));
@@ -29,7 +31,11 @@ class WebView : public Service {
   // The player closed the page.
   void OnClosed(Owner* owner, std::function<void()> action) { m_onClosed.Add(owner, std::move(action)); }
   // The page's script calls the app.
-  void OnMessage(Owner* owner, std::function<void(const std::string& text)> action) {
+  struct Message {
+    std::string Name;
+    std::map<std::string, std::string> Fields;
+  };
+  void OnMessage(Owner* owner, std::function<void(const Message&)> action) {
     m_onMessage.Add(owner, std::move(action));
   }
   void ForgetListeners(Owner* owner) {
@@ -41,7 +47,7 @@ class WebView : public Service {
  protected:
   Signal<int> m_onFinished;
   Signal<> m_onClosed;
-  Signal<const std::string&> m_onMessage;
+  Signal<const Message&> m_onMessage;
 };
 
 // Shows nothing; every page finishes with status 200 in the next frame, unless told otherwise.
@@ -54,12 +60,14 @@ class PlayWebView : public WebView, public Recorder {
   void Hide(bool fades, double seconds, Reply<Nothing> hidden) override;
   void Close() override;
   bool IsOpen() const override { return !m_url.empty(); }
-  void Run(const std::string& script) override;
+  void Run(const std::string& script, Reply<std::string> said) override;
 
   void FinishWith(int httpStatus) { m_status = httpStatus; }  // 0: the test tells when
   void TellFinished(int httpStatus) { m_onFinished(httpStatus); }
   void TellClosed();
-  void TellMessage(const std::string& text) { m_onMessage(text); }
+  void TellMessage(const Message& message) { m_onMessage(message); }
+  // What the page says to a script; it says nothing to others, and refuses none.
+  std::function<Result<std::string>(const std::string& script)> Says;
   const std::string& Url() const { return m_url; }
 
  private:

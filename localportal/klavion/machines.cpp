@@ -112,7 +112,9 @@ struct Reader {
 
 SlotMachine SlotMachine::Read(const std::string& text) {
   const auto json = Json::parse(text);
-  return {json.at("ID"), json.at("GameId"), json.at("Name"), json.value("OpenOnLevel", 0), Reader{json}.Rules()};
+  const Json tile = json.value("Tile", Json::object());
+  return {json.at("ID"),           json.at("GameId"),      json.at("Name"),        json.value("OpenOnLevel", 0),
+          tile.value("World", ""), tile.value("Host", ""), tile.value("Sign", ""), Reader{json}.Rules()};
 }
 
 const std::map<int, SlotMachine>& SlotMachine::All() {

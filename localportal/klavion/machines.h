@@ -13,6 +13,7 @@ struct SlotMachine {
   int GameId = 0;  // the portal's
   std::string Name;
   int OpenOnLevel = 0;
+  std::string World, Host, Sign;  // pictures that make its tile
   rules::slots::Machine Rules;
 
   // Throws if the text tells no machine that could be played.

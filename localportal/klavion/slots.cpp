@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <random>
 
+#include "localportal/klavion/gifts.h"
 #include "localportal/klavion/levels.h"
 #include "localportal/klavion/picks.h"
 #include "localportal/klavion/told.h"
@@ -13,9 +14,9 @@ namespace {
 using Json = Klavion::Json;
 using Form = Klavion::Form;
 
-constexpr int Paid = 1, Free = 2;                     // kinds of spins
+constexpr int Paid = 1, Free = 2, Gift = 3;           // kinds of spins
 constexpr int64_t BigWinFrom = 10, MegaWinFrom = 25;  // whole stakes
-constexpr int FirstBet = 2;                           // that the machines propose
+constexpr int FirstBet = 2;                           // that the machines propose, and gifts are played at
 
 // Stake and win go in one transaction with all that the spin has changed.
 struct Reels {
@@ -23,6 +24,7 @@ struct Reels {
   Slots& Kept;
   SlotsLevels& Levels;
   Picks& Games;
+  SlotsGifts& Gifts;
 
   bool IsOpen(const SlotMachine& machine, const Account& who) {
     return Levels.Of(who.Id).Number >= machine.OpenOnLevel;
@@ -49,12 +51,35 @@ struct Reels {
             {"FreeSpinsPlayed", series.Left ? series.Played : 0},
             {"FreeSpinsRemainingTotalWinAmount", series.Won},
             {"FreeSpinsRemainingBetLines", rules.Lines.size()},
-            {"FreeSpinsRemainingBetAmount", series.LineBet}};
+            {"FreeSpinsRemainingBetAmount", series.LineBet},
+            {"PlayDummySpin", !series.Left && Gifts.At(who, machine.Id)},
+            {"DummySpinBetAmountIndex", FirstBet}};
+  }
+
+  // Begins a series that was given. It costs nothing, and its reels are seen by nobody.
+  Json BeginGift(const SlotMachine& machine, const Account& who) {
+    const auto gift = Gifts.At(who, machine.Id);
+    if (!gift || Kept.SeriesOf(who.Id, machine.Id).Left) return Klavion::Refuse(Klavion::NotPossible);
+    const auto& rules = machine.Rules;
+    auto series = rules.Begin(gift->Amount, Kept.Seeds);
+    series.LineBet = Slots::LineBets[FirstBet];
+    Gifts.End(*gift);
+    Kept.Keep(who.Id, machine.Id, series);
+    rules::slots::Outcome outcome;
+    outcome.Shown = rules.Spin(Kept.Seeds).Shown;
+    return {{"ResultCode", 0},
+            {"ResultMatrix", told::Matrix(outcome.Shown)},
+            {"LineWins", Json::array()},
+            {"SlotGrids", {told::SlotGrid(rules, outcome, {}, series)}},
+            {"FreeSpinsWon", gift->Amount},
+            {"TotalWinAmount", 0},
+            {"CurrentBalance", who.Chips}};
   }
 
   Json Spin(const SlotMachine& machine, const Account& who, const Form& form) {
     const auto& rules = machine.Rules;
     const int64_t kind = form.Number("spinType"), lines = int64_t(rules.Lines.size());
+    if (kind == Gift) return BeginGift(machine, who);
     const auto before = Kept.SeriesOf(who.Id, machine.Id);
     const int64_t lineBet = kind == Free ? before.LineBet : form.Number("amount");
     const bool isOffered = std::ranges::count(Slots::LineBets, lineBet) && form.Number("lines") == lines;
@@ -116,8 +141,9 @@ struct Reels {
 };
 
 const Serves spins([](Portal& portal) {
-  const auto reels = std::make_shared<Reels>(
-      Reels{portal.Get<Accounts>(), portal.Get<Slots>(), portal.Get<SlotsLevels>(), portal.Get<Picks>()});
+  const auto reels =
+      std::make_shared<Reels>(Reels{portal.Get<Accounts>(), portal.Get<Slots>(), portal.Get<SlotsLevels>(),
+                                    portal.Get<Picks>(), portal.Get<SlotsGifts>()});
   const auto onMachine = [&portal, reels](const std::string& path, auto answer) {
     portal.Get<Klavion>().On(path, [reels, answer](const Account& who, const Form& form) {
       const auto machine = SlotMachine::All().find(int(form.Number("id")));

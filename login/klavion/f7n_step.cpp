@@ -7,11 +7,9 @@
 namespace login {
 
 void F7N_StartupElement::Initialize(core::StartupRun run) {
-  if (m_config == F7N) return WelcomeToVeltrajuegosMobile(run);
-  Get<MobileDirectorLoginKlavionController>().LoginKlavion(
-      {this, [this, run](const engine::Result<engine::Nothing>& ended) {
-         ended ? WelcomeToVeltrajuegosMobile(run) : run.NotifyError(ended.Error);
-       }});
+  // Nobody waits for the platform, and what fails here holds up nobody: the slots sign in when they are opened.
+  if (m_config == F7N_AND_KLAVION) Get<MobileDirectorLoginKlavionController>().LoginKlavion({});
+  WelcomeToVeltrajuegosMobile(run);
 }
 
 void F7N_StartupElement::WelcomeToVeltrajuegosMobile(const core::StartupRun& run) {

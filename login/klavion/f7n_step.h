@@ -3,7 +3,8 @@
 
 namespace login {
 
-// The start-up step after the sign-in: takes the player into the slots' platform where the portal plays with it.
+// The start-up step after the sign-in: has the player signed in to the slots' platform too, beside the start, where the
+// portal plays with it.
 class F7N_StartupElement : public core::StartupElement {
   Q_OBJECT
   QML_ELEMENT

@@ -9,7 +9,6 @@
 #include "shell/texts/text_table.h"
 #include "telemetry/tracking/tracking_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
-#include "telemetry/triggers/slots_action_triggerer.h"
 
 namespace login {
 namespace {
@@ -75,20 +74,6 @@ std::string Refusal(const GetBrandUserInfoResponse& answer) {
   return answer.ResultCode || answer.ResultSubCode ? "ERROR_OTHER"_text : "";
 }
 
-void MarkFeatured(GetLobbyKlavionResponse& lobby) {
-  for (const auto& featured : lobby.FeaturedGames) {
-    const auto game = std::find_if(lobby.Games.begin(), lobby.Games.end(),
-                                   [&](const auto& one) { return one.ID == featured.BrandGameId; });
-    if (game != lobby.Games.end()) game->Featured = true;
-  }
-}
-
-void TellTracker(const GetLobbyKlavionResponse& lobby) {
-  std::vector<telemetry::SlotsGamesEntry> games;
-  for (const auto& game : lobby.Games) games.push_back({game.GameId, game.Name, game.IsOpen, game.OpenOnLevel});
-  engine::App::Current().Get<telemetry::SlotsActionTriggerer>().SetLobby(std::move(games));
-}
-
 }  // namespace
 
 template <class Response>
@@ -112,18 +97,14 @@ void MobileDirectorLoginKlavionController::Ask(const KlavionRequest& request, st
          std::string refusal = Refusal(response);
          if (!answer && refusal.empty()) refusal = "ERROR_OTHER"_text;
          if (!refusal.empty()) return fail(Refused, response, core::ToLog(response), refusal);
-         if constexpr (std::same_as<Response, GetLobbyKlavionResponse>) MarkFeatured(response);
-         latest = response;
+         if constexpr (std::same_as<Response, GetLobbyKlavionResponse>)
+           Get<KlavionService>().SetLobby(response);
+         else
+           latest = response;
          for (const Row& row : Rows)
            if (row.Request == request.type) Track(row.Done);
          reply.Succeed(std::move(response));
        }});
-}
-
-// After a failure the next start asks who plays, unless a later attempt of this one succeeds.
-void MobileDirectorLoginKlavionController::EndIn(const auto& outcome, const engine::Reply<engine::Nothing>& reply) {
-  Get<RememberedAccount>().SetLogged(outcome.Ok);
-  outcome ? reply.Succeed({}) : reply.Fail(outcome.Code, outcome.Error);
 }
 
 engine::Routine MobileDirectorLoginKlavionController::LoginKlavion(engine::Reply<engine::Nothing> reply) {
@@ -137,13 +118,12 @@ engine::Routine MobileDirectorLoginKlavionController::LoginKlavion(engine::Reply
   const auto lobby = co_await Answer<GetLobbyKlavionResponse>(
       [&](const auto& answer) { Ask(service.GetLobby(), service.LobbyResponse, answer); });
   if (!lobby) {
-    EndIn(lobby, reply);
+    reply.Fail(lobby.Code, lobby.Error);
     co_return;
   }
-  TellTracker(lobby.Data);
-  EndIn(co_await Answer<GetBrandUserInfoResponse>(
-            [&](const auto& answer) { Ask(service.GetBrandUserInfoRequest(), service.AccountResponse, answer); }),
-        reply);
+  const auto account = co_await Answer<GetBrandUserInfoResponse>(
+      [&](const auto& answer) { Ask(service.GetBrandUserInfoRequest(), service.AccountResponse, answer); });
+  account ? reply.Succeed({}) : reply.Fail(account.Code, account.Error);
 }
 
 }  // namespace login

@@ -15,7 +15,6 @@ class MobileDirectorLoginKlavionController : public engine::Service {
  private:
   template <class Response>
   void Ask(const KlavionRequest& request, std::optional<Response>& latest, const engine::Reply<Response>& reply);
-  void EndIn(const auto& outcome, const engine::Reply<engine::Nothing>& reply);
 };
 
 }  // namespace login

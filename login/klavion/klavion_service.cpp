@@ -9,11 +9,11 @@
 #include "login/remembered_account.h"
 #include "net/session_service.h"
 #include "shell/texts/mobile_localization.h"
+#include "telemetry/triggers/slots_action_triggerer.h"
 
 namespace login {
 namespace {
 
-constexpr const char *ATTR_BRAND_ID = "6", *ATTR_PLATFORM = "6";
 constexpr const char* ATTR_TECH = "Native";  // the setting "klavion-technology" replaces it
 constexpr std::string_view Secrets[] = {"token", "socialNetworkUserToken", "deviceId", "sessionid"};
 
@@ -34,6 +34,20 @@ std::string KlavionRequest::ToLog() const {
   return fields;
 }
 
+void KlavionService::SetLobby(GetLobbyKlavionResponse lobby) {
+  std::vector<telemetry::SlotsGamesEntry> known;
+  for (auto& game : lobby.Games) {
+    for (const auto& featured : lobby.FeaturedGames) {
+      if (featured.BrandGameId != game.ID) continue;
+      game.Featured = true;
+      game.FeaturedTimer = featured.SecondsRemaining;
+    }
+    known.push_back({game.GameId, game.Name, game.IsOpen, game.OpenOnLevel});
+  }
+  LobbyResponse = std::move(lobby);
+  Get<telemetry::SlotsActionTriggerer>().SetLobby(std::move(known));
+}
+
 bool KlavionService::IsKalambaSlot(int id) const {
   if (!LobbyResponse) return false;
   const auto& games = LobbyResponse->Games;
@@ -49,8 +63,8 @@ KlavionRequest KlavionService::LoginWithUserPassword() const {
   KlavionRequest request{"LoginWithUserPassword",
                          endPoints.klavionProdURL + endPoints.klavionCredentials,
                          {{"token", Get<net::SessionService>().Token()},
-                          {"brandId", ATTR_BRAND_ID},
-                          {"loginPlatform", ATTR_PLATFORM},
+                          {"brandId", BrandId},
+                          {"loginPlatform", PlatformId},
                           {"deviceId", device.Id()},
                           {"deviceName", isNameMarkup ? "deviceName" : facts.Name},
                           {"deviceOSVersion", facts.System},

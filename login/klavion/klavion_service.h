@@ -21,8 +21,10 @@ struct BaseKlavionResponse {
 
 struct LoginKlavionResponse : BaseKlavionResponse {
   std::string SessionId;
+  std::string ServerVersion;     // which the slot games' calls name
+  std::string SelectedLanguage;  // "es-ES"
   int32_t Error = 0, InvalidJwtToken = 0;
-  FIELDS(ResultCode, ResultSubCode, CurrentBalance, SessionId, Error, InvalidJwtToken)
+  FIELDS(ResultCode, ResultSubCode, CurrentBalance, SessionId, ServerVersion, SelectedLanguage, Error, InvalidJwtToken)
   SECRETS(SessionId)
 };
 
@@ -103,9 +105,14 @@ struct KlavionRequest {
 // What the platform answered last, for the lobby, the bars and the slot games; and the requests to it.
 class KlavionService : public engine::Service {
  public:
+  static constexpr const char *BrandId = "6", *PlatformId = "6";
+
   std::optional<LoginKlavionResponse> LoginResponse;
   std::optional<GetLobbyKlavionResponse> LobbyResponse;
   std::optional<GetBrandUserInfoResponse> AccountResponse;
+
+  // Takes up a lobby that a slot game has read. What is featured is marked, with the time that it has left.
+  void SetLobby(GetLobbyKlavionResponse lobby);
 
   // Whether a slot game lies on another company's site, by its GameId.
   bool IsKalambaSlot(int id) const;

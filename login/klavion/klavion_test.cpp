@@ -80,16 +80,15 @@ TEST_F(KlavionTest, AnAccountOfAnotherCompanyBringsItsToken) {
 TEST_F(KlavionTest, WhatIsNoSuccessIsAFailure) {
   struct Case {
     const char *Path, *Body, *Outcome;
-    bool IsStillLogged;
   };
-  for (const auto& [path, body, outcome, isStillLogged] : std::initializer_list<Case>{
-           {SignInPath, R"({"ResultCode":5})", "FACEBOOK_CONNECTION_ERROR", true},
-           {SignInPath, R"({"ResultCode":5,"InvalidJwtToken":1})", "ERROR_OTHER", true},
-           {SignInPath, R"({"SessionId":"k1","Error":1})", "ERROR_OTHER", true},
-           {SignInPath, "{}", "ERROR_OTHER", true},
-           {SignInPath, "<html>", "ERROR_OTHER", true},
-           {LobbyPath, R"({"ResultCode":2})", "ERROR_OTHER", false},
-           {AccountPath, R"({"ResultSubCode":3})", "ERROR_OTHER", false},
+  for (const auto& [path, body, outcome] : std::initializer_list<Case>{
+           {SignInPath, R"({"ResultCode":5})", "FACEBOOK_CONNECTION_ERROR"},
+           {SignInPath, R"({"ResultCode":5,"InvalidJwtToken":1})", "ERROR_OTHER"},
+           {SignInPath, R"({"SessionId":"k1","Error":1})", "ERROR_OTHER"},
+           {SignInPath, "{}", "ERROR_OTHER"},
+           {SignInPath, "<html>", "ERROR_OTHER"},
+           {LobbyPath, R"({"ResultCode":2})", "ERROR_OTHER"},
+           {AccountPath, R"({"ResultSubCode":3})", "ERROR_OTHER"},
        }) {
     SCOPED_TRACE(std::string(path) + body);
     stage.Get<login::RememberedAccount>().SetLogged(true);
@@ -98,7 +97,7 @@ TEST_F(KlavionTest, WhatIsNoSuccessIsAFailure) {
     Answer(AccountPath, "{}");
     Answer(path, body);
     EXPECT_EQ(Login(), outcome);
-    EXPECT_EQ(stage.Get<login::RememberedAccount>().IsLogged(), isStillLogged);
+    EXPECT_TRUE(stage.Get<login::RememberedAccount>().IsLogged()) << "the portal knows the player all the same";
   }
 }
 
@@ -113,26 +112,29 @@ TEST_F(KlavionTest, AServerInTroubleSignsNobodyIn) {
   EXPECT_FALSE(Service().LobbyResponse->Games.empty()) << "The last good answer stays";
 
   EXPECT_EQ(Login(), "signed in");
-  EXPECT_TRUE(stage.Get<login::RememberedAccount>().IsLogged()) << "The trouble is over";
 
   Portal().Stop();
   EXPECT_EQ(Login(), "ERROR_OTHER");
 }
 
-TEST_F(KlavionTest, TheStartUpEntersOnlyWhereThePortalPlaysWithIt) {
+TEST_F(KlavionTest, TheStartWaitsForNoPlatform) {
   login::F7N_StartupElement step;
-  std::vector<std::string> outcomes;
-  const auto run = [&] {
-    const size_t before = outcomes.size();
-    step.Initialize(core::StartupRun({this, [&](const auto& ended) { outcomes.push_back(ended.Error); }}));
-    stage.RunUntil([&] { return outcomes.size() > before; });
+  const auto runs = [&] {
+    bool isDone = false;
+    step.Initialize(core::StartupRun({this, [&](const auto& ended) { isDone = ended.Ok; }}));
+    return isDone;
   };
-  Portal().Fail(SignInPath, 503);
-  run();
+  EXPECT_TRUE(runs());
+  stage.Run(1_s);
+  EXPECT_TRUE(Portal().RequestsOf(SignInPath).empty()) << "the portal plays without it";
+
   step.setProperty("config", login::F7N_StartupElement::F7N_AND_KLAVION);
-  run();
-  run();
-  EXPECT_THAT(outcomes, ElementsAre("", "ERROR_OTHER", ""));
+  Portal().Fail(SignInPath, 503);
+  EXPECT_TRUE(runs());
+  stage.Run(1_s);
+  EXPECT_FALSE(Service().LoginResponse);
+  EXPECT_TRUE(runs());
+  EXPECT_TRUE(stage.RunUntil([&] { return Service().AccountResponse.has_value(); }));
 }
 
 TEST_F(KlavionTest, TheLogHoldsNoCredentials) {

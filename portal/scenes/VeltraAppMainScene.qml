@@ -37,7 +37,10 @@ Scene {
     FacebookSDKInitialize_StartupElement { number: 9 }
     SignInStep { number: 10 }
     UpdateClientSessions_StartupElement { number: 11 }
-    F7N_StartupElement { number: 12 }
+    F7N_StartupElement {
+        number: 12
+        config: F7N_StartupElement.F7N_AND_KLAVION
+    }
     PreloadBundles_StartupElement { number: 13 }
     AssetsContentManager_StartupElement { number: 14 }
     AdsSdk_StartupElement { number: 16 }

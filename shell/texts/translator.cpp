@@ -25,14 +25,15 @@ Translator::Translator() {
 
 QString Translator::Language() const { return QString::fromStdString(Get<MobileLocalization>().CurrentLanguage()); }
 
+std::vector<TextArgument> Translator::ToArguments(const QVariantList& values) {
+  std::vector<TextArgument> all;
+  for (const auto& value : values) all.push_back(ToArgument(value));
+  return all;
+}
+
 QString Translator::find(const QString& key, const QVariantList& arguments) const {
   if (key.isEmpty()) return {};
-  const std::vector<TextArgument> given = [&] {
-    std::vector<TextArgument> all;
-    for (const auto& argument : arguments) all.push_back(ToArgument(argument));
-    return all;
-  }();
-  const std::string text = Get<MobileLocalization>().Find(key.toStdString(), given);
+  const std::string text = Get<MobileLocalization>().Find(key.toStdString(), ToArguments(arguments));
   if (text.empty()) engine::ReportFault("Texts", "Localization key not found: '" + key.toStdString() + "'");
   return QString::fromStdString(text);
 }

@@ -4,6 +4,7 @@
 #include <QtCore/QVariant>
 
 #include "engine/app.h"
+#include "shell/texts/text_table.h"
 
 namespace shell {
 
@@ -19,6 +20,8 @@ class Translator : public QObject, public engine::Piece {
   ~Translator() override { EndLife(); }
 
   QString Language() const;
+  // What QML hands over, as texts take it.
+  static std::vector<TextArgument> ToArguments(const QVariantList& values);
   Q_INVOKABLE QString find(const QString& key, const QVariantList& arguments) const;
   Q_INVOKABLE QVariant pick(const QVariantMap& alternatives, const QVariant& otherwise) const;
   Q_INVOKABLE QString amount(double number, int decimals) const;

@@ -12,18 +12,18 @@
 namespace slots {
 
 // A jackpot of the player's at a machine, as it stands after what it is told with.
-struct JackpotData {
+struct JackpotsDataEntry {
   std::string JackpotName;  // "Mini"
-  int32_t JackpotCurrentCount = 0, JackpotRequiredcollectables = 0;
+  int64_t JackpotCurrentCount = 0, JackpotRequiredcollectables = 0;
   int64_t JackpotCurrentReward = 0;  // what lies in it, or what it has just paid
   bool IsJackpotReleased = false;
-  int32_t CollectablesWon = 0;  // by this spin
+  int64_t CollectablesWon = 0;  // by this spin
   int64_t ResetAmount = 0;      // what stays in it after it has paid
   int64_t MinBet = 0;           // the least whole stake that unlocks it
   FIELDS(JackpotName, JackpotCurrentCount, JackpotRequiredcollectables, JackpotCurrentReward, IsJackpotReleased,
          CollectablesWon, ResetAmount, MinBet)
 };
-struct SymbolChange {
+struct SymbolsChangedEntry {
   int32_t oldSymbol = 0, newSymbol = 0;
   FIELDS(oldSymbol, newSymbol)
 };
@@ -60,13 +60,13 @@ struct GetSlotMachineInfo {
     int32_t WindOrdinal = 0, ScatterOrdinal = 0, BonusOrdinal = 0, JackpotOrdinal = 0;  // symbols: wild, and so on
     int32_t DefaultBetAmountIndex = 0;
     std::vector<Line> PayLines;
-    std::vector<std::vector<int32_t>> ReelSymbols;  // the strips of the next spin
-    std::vector<SymbolChange> SymbolsChanged;       // symbols that look like others as long as the series runs
+    std::vector<std::vector<int32_t>> ReelSymbols;    // the strips of the next spin
+    std::vector<SymbolsChangedEntry> SymbolsChanged;  // symbols that look like others as long as the series runs
     int32_t FreeSpinsRemaining = 0, FreeSpinsPlayed = 0;
     int32_t FreeSpinsRemainingBetLines = 0;
     int64_t FreeSpinsRemainingTotalWinAmount = 0, FreeSpinsRemainingBetAmount = 0;  // the bet of one line
-    std::vector<JackpotData> JackpotsData;
-    // A gift of free spins waits here: a spin of the kind Gift, at this bet, begins it.
+    std::vector<JackpotsDataEntry> JackpotsData;
+    // A gift of free spins waits here: a spin of the kind Given, at this bet, begins it.
     bool PlayDummySpin = false;
     int32_t DummySpinBetAmountIndex = 0;
     std::vector<MissionProgress> MissionData;
@@ -78,7 +78,7 @@ struct GetSlotMachineInfo {
 };
 
 struct SpinSlot {
-  enum Kind { Paid = 1, Free = 2, Gift = 3 };
+  enum Kind { Paid = 1, Free = 2, Given = 3 };
   static constexpr const char* Path = "/SlotServer/SpinSlot/";
   static constexpr const char* Jackpots[] = {"58573", "58720", "58728"};
   int32_t spinType = Paid, lines = 0, id = 0;
@@ -122,23 +122,24 @@ struct SpinSlot {
       int64_t BetMultiplier = 0, WheelPrize = 0, MultiplierFactor = 0;
       FIELDS(AvailableValues, SelectedIndex, VisibleIndex, AvailableTypes, BetMultiplier, WheelPrize, MultiplierFactor)
     };
-    struct Modified {       // a cell that a wild turns into its like
+    struct Modification {   // a cell that a wild turns into its like
       std::string GroupId;  // those of a group turn together
       int32_t ModifiedSymbolOrdinal = 0, ModifiedSymbolColumn = 0, ModifiedSymbolRow = 0;
       int32_t WildSymbolOrdinal = 0, WildSymbolColumn = 0, WildSymbolRow = 0;
       FIELDS(GroupId, ModifiedSymbolOrdinal, ModifiedSymbolColumn, ModifiedSymbolRow, WildSymbolOrdinal,
              WildSymbolColumn, WildSymbolRow)
     };
-    struct Expanded {  // a block of one symbol, which grows into one large one
+    struct Expansion {  // a block of one symbol, which grows into one large one
       int32_t row = 0, column = 0, height = 0, symbol = 0, width = 0;
       FIELDS(row, column, height, symbol, width)
     };
     struct Grid {
-      std::vector<std::vector<int32_t>> NextSpinReelSetSymbols;                // the strips change with the next spin
-      std::vector<SymbolChange> SymbolsChanged;                                // after this spin, until the series ends
-      std::vector<SymbolChange> ReelsChangedSymbols, NextReelsChangedSymbols;  // on the strips: now, from the next spin
-      std::vector<Expanded> ExpandSymbolImages;
-      std::vector<Modified> ModifiedSymbols;
+      std::vector<std::vector<int32_t>> NextSpinReelSetSymbols;  // the strips change with the next spin
+      std::vector<SymbolsChangedEntry> SymbolsChanged;           // after this spin, until the series ends
+      std::vector<SymbolsChangedEntry> ReelsChangedSymbols,
+          NextReelsChangedSymbols;  // on the strips: now, from the next spin
+      std::vector<Expansion> ExpandSymbolImages;
+      std::vector<Modification> ModifiedSymbols;
       FIELDS(NextSpinReelSetSymbols, SymbolsChanged, ReelsChangedSymbols, NextReelsChangedSymbols, ExpandSymbolImages,
              ModifiedSymbols)
     };
@@ -150,10 +151,11 @@ struct SpinSlot {
     int32_t FreeSpinsWon = 0;
     bool IsBigWin = false, IsMegaWin = false, Is5InRow = false, Is4InRow = false;
     std::optional<Wheel> WheelOfFortuneResponse;
-    std::vector<JackpotData> JackpotsData;
+    std::vector<JackpotsDataEntry> JackpotsData;
     std::vector<Grid> SlotGrids;  // the first one is the machine's
 
-    double CurrentXP = 0, NewLevelNextLevelRequiredXP = 0;
+    double CurrentXP = -1;  // since the level was reached; below 0 if it isn't told
+    double NewLevelNextLevelRequiredXP = 0;
     bool IsNewLevelReached = false;
     std::string NewLevelName;  // its number
     int64_t NewLevelReachedBonusAmount = 0, NewLevelGiftCoinsAmount = 0, NewLevelMaxBet = 0,
@@ -169,6 +171,41 @@ struct SpinSlot {
            NewLevelGiftCoinsAmount, NewLevelMaxBet, NewLevelTimerBonusAmount, NextLevelUpBonusAmount,
            NewLevelDefaultBetIndex, GamesOpenedId, IsNewVIPLevelReached, NewVIPLevelOrdinal, MissionData)
   };
+};
+
+// One of a mission's items, and how the whole mission stands after it.
+struct EventSet {
+  struct Item {
+    int64_t EventItemId = 0;
+    int32_t Type = 0, Ordinal = 0;
+    int32_t State = 0;     // 1: this one is next
+    std::string Response;  // the machine that it is played on
+    FIELDS(EventItemId, Type, Ordinal, State, Response)
+  };
+  struct Chest {
+    int64_t WinAmount = 0, TreasureChestResponse = 0;
+    std::string Title1, Title2;
+    FIELDS(WinAmount, TreasureChestResponse, Title1, Title2)
+  };
+  int32_t EventSetId = 0;
+  std::string Name, Description;
+  int32_t MinutesToExpire = 0;
+  std::string ImageBG, ImageLogo;
+  bool IsEventCompleted = false;
+  int64_t UpdatedBalance = 0;
+  std::vector<Item> EventItems;
+  std::optional<MissionProgress> NextMissionData;
+  std::optional<Chest> NextTreasureChestItem;
+  FIELDS(EventSetId, Name, Description, MinutesToExpire, ImageBG, ImageLogo, IsEventCompleted, UpdatedBalance,
+         EventItems, NextMissionData, NextTreasureChestItem)
+};
+struct PlayEventItem {
+  static constexpr const char* Path = "/SlotServer/PlayEventItem/";
+  std::optional<int64_t> EventItemId;
+  engine::WebPairs Fields(const Session& who) const {
+    return who.And({{"EventItemId", EventItemId ? std::to_string(*EventItemId) : "null"}});
+  }
+  using Answer = EventSet;
 };
 
 // Opens the picking game that a spin has won, or the one that is still open.

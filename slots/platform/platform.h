@@ -19,6 +19,8 @@ namespace slots {
 // repetition and serves it once.
 class Platform : public engine::Service {
  public:
+  Platform();
+
   // A wish of the player's. Asked for again under the same id it is still the same wish, however much later.
   using Wish = std::string;
   static Wish NewWish();
@@ -36,7 +38,16 @@ class Platform : public engine::Service {
           }});
   }
 
-  // Signed in, or not to be reached: the platform's lobby and account tell.
+  // The same for what changes the player's chips alone: the new balance is shown at once.
+  template <class Call>
+  void Collect(const Call& call, engine::Reply<typename Call::Answer> reply) {
+    Ask(call, {this, [this, reply = std::move(reply)](const engine::Result<typename Call::Answer>& answer) {
+                 if (answer) ShowChips(BalanceIn(answer.Data));
+                 reply(answer);
+               }});
+  }
+
+  // Signed in, and all is known that Account tells; or the platform can't be reached.
   engine::Routine Ready();
 
   // Whether a failure leaves open what has become of the call: only asking for the same wish again tells.
@@ -53,11 +64,25 @@ class Platform : public engine::Service {
   static constexpr bool IsGet = requires {
     Call::IsGet;
   };
+  template <class Answer>
+  static int64_t BalanceIn(const Answer& answer) {
+    if constexpr (requires { answer.UpdatedBalance; })
+      return answer.UpdatedBalance;
+    else if constexpr (requires { answer.Balance; })
+      return answer.Balance;
+    else
+      return answer.CurrentBalance;
+  }
+  static void ShowChips(int64_t chips);
+
   engine::Routine Send(Form form, engine::Reply<std::string> reply);
+  engine::Routine SignedIn();
   engine::Routine SignIn();
+  engine::Routine Enter();
   Session Who();
 
-  std::optional<engine::Routine> m_signingIn;  // for all who wait for it
+  std::optional<engine::Routine> m_signingIn, m_entering;  // for all who wait for them
+  std::string m_greeted;                                   // the session that has been told all
 };
 
 }  // namespace slots

@@ -1,0 +1,57 @@
+// The machines' tiles, by their GameId: the host before the machine's world, and its name.
+#include <QtCore/QBuffer>
+#include <QtGui/QPainter>
+
+#include "localportal/http.h"
+#include "localportal/klavion/machines.h"
+
+namespace localportal {
+namespace {
+
+constexpr QSize Size(412, 556);
+
+QImage Part(const std::string& name) {
+  return QImage(QStringLiteral(":/machines/%1.png").arg(QString::fromStdString(name)));
+}
+
+QImage TileOf(const SlotMachine& machine) {
+  const QImage world = Part(machine.World), host = Part(machine.Host), sign = Part(machine.Sign);
+  if (world.isNull() || host.isNull() || sign.isNull()) return {};
+  QImage tile(Size, QImage::Format_RGB32);
+  QPainter painter(&tile);
+  painter.setRenderHint(QPainter::SmoothPixmapTransform);
+  const double high = 0.85 * world.height(), wide = high * Size.width() / Size.height();
+  painter.drawImage(QRectF(QPointF(), Size), world, QRectF(world.width() - wide, 0.02 * world.height(), wide, high));
+  const auto draw = [&painter](const QImage& picture, double width, double y, double height) {
+    const QSizeF size = QSizeF(picture.size()).scaled({width, height}, Qt::KeepAspectRatio);
+    painter.drawImage(QRectF(QPointF((Size.width() - size.width()) / 2, y), size), picture);
+  };
+  draw(host, 0.78 * Size.width(), 24, 410);
+  draw(sign, Size.width() + 8, Size.height() - 190, 120);
+  return tile;
+}
+
+HttpAnswer PictureOf(const std::string& path) {
+  static std::map<int, std::string> drawn;
+  const int gameId = std::atoi(path.substr(path.rfind('/') + 1).c_str());
+  for (const auto& [_, machine] : SlotMachine::All()) {
+    if (machine.GameId != gameId) continue;
+    auto& bytes = drawn[gameId];
+    if (bytes.empty()) {
+      QByteArray written;
+      QBuffer buffer(&written);
+      buffer.open(QIODevice::WriteOnly);
+      TileOf(machine).save(&buffer, "PNG");
+      bytes = written.toStdString();
+    }
+    if (!bytes.empty()) return {.Body = bytes, .Type = "image/png"};
+  }
+  return {.Status = 404};
+}
+
+const Serves tiles([](Portal& portal) {
+  portal.Get<Http>().On("/slots/Thumbnails/", [](const HttpRequest& request) { return PictureOf(request.Path); });
+});
+
+}  // namespace
+}  // namespace localportal

@@ -1,0 +1,207 @@
+#include "slots/lobby/slots_lobby_controller.h"
+
+#include <algorithm>
+
+#include "content/end_points_configuration.h"
+#include "content/game_utils.h"
+#include "core/event_bus.h"
+#include "portal/events.h"
+#include "portal/lobby/game_loader_and_opener.h"
+#include "shell/popup/popup_events.h"
+#include "shell/sound/sound_service.h"
+#include "shell/texts/text_table.h"
+#include "shell/toolkit/list/cell_value.h"
+#include "slots/platform/account.h"
+#include "slots/platform/gifts.h"
+
+namespace slots {
+namespace {
+
+using content::AssetsContentManager;
+using shell::operator""_text;
+
+constexpr const char* Thumbnails = "/slots/Thumbnails/0.2/NewStyle/";
+
+struct TileData {
+  std::string name, title, picture, status;
+  int32_t level = 0;
+  int64_t size = 0;
+  double progress = 0;
+  bool isFeatured = false;
+  int64_t secondsLeft = 0;
+  FIELDS(name, title, picture, status, level, size, progress, isFeatured, secondsLeft)
+};
+
+struct FreeSpins {  // a gift's value
+  int32_t FreeSpinsAmount = 0;
+  FIELDS(FreeSpinsAmount)
+};
+
+double Now() { return engine::Loop::Current().RealTime(); }
+
+void Tell(const char* title, const char* text) {
+  engine::App::Current().Get<core::UiBus>().Send(
+      shell::PopupEvents::OnShowErrorPopup{.tittle = title, .msg = text, .buttonLabel = "ACCEPT"_text});
+}
+
+}  // namespace
+
+void SlotsLobbyController::Awake() {
+  On("BTN_Next", [this] { Turn(+1); });
+  On("BTN_Previous", [this] { Turn(-1); });
+  On("BTN_Later", [this] {
+    m_gift = 0;
+    m_giftSpins = 0;
+    Show();
+  });
+  Get<Account>().OnChanged.Add(this, [this] {
+    if (m_isShown) Read();
+  });
+}
+
+void SlotsLobbyController::Choose(engine::Reply<int> chosen) {
+  m_chosen = std::move(chosen);
+  Open();
+}
+
+engine::Routine SlotsLobbyController::Open() {
+  co_await Get<Platform>().Ready();
+  if (Get<Account>().Lobby().Games.empty()) {
+    m_chosen.Fail(engine::Status::Unavailable, "the platform tells no machines");
+    co_return;
+  }
+  for (const Gift& gift : Get<Gifts>().Active().FreeSpinsGifts) {
+    FreeSpins spins;
+    if (!core::FromJson(gift.Value, spins) || spins.FreeSpinsAmount <= 0) continue;
+    m_gift = gift.ActiveGiftId;
+    m_giftSpins = spins.FreeSpinsAmount;
+    m_giftFrom = QString::fromStdString(gift.SenderFirstName);
+    break;
+  }
+  m_isShown = true;
+  Read();
+  m_counting = CountDown();
+  Get<core::UiBus>().Send(portal::OnGameReady{portal::GameIds::Slots});
+}
+
+engine::Routine SlotsLobbyController::CountDown() {
+  for (;;) {
+    co_await engine::Seconds(60);
+    Show();
+  }
+}
+
+void SlotsLobbyController::Read() {
+  m_readAt = Now();
+  for (const auto& game : Get<Account>().Lobby().Games) {
+    const std::string bundle = BundleOf(game);
+    if (bundle.empty() || m_sizes.contains(game.ID) || Get<AssetsContentManager>().IsFileAvailable(bundle)) continue;
+    m_sizes[game.ID] = 0;
+    Get<AssetsContentManager>().GetFileSize(bundle, content::AssetSizeFormat::Mb,
+                                            {this, [this, id = game.ID](const engine::Result<int64_t>& size) {
+                                               if (size) m_sizes[id] = size.Data;
+                                               Show();
+                                             }});
+  }
+  Show();
+}
+
+// Others are played on the pages of another company, or come with the app.
+std::string SlotsLobbyController::BundleOf(const login::SlotsGame& game) {
+  const bool isWeb = !game.KalambaMobileLaunchUrl.empty() || !game.KalambaLaunchUrl.empty();
+  return isWeb ? std::string() : engine::App::Current().Get<content::GameUtils>().MachineBundle(game.Name);
+}
+
+void SlotsLobbyController::Show() {
+  m_entries = LobbyEntries(Get<Account>().Lobby(), m_gift != 0);
+  m_pages = int((m_entries.size() + EntriesPerPage - 1) / EntriesPerPage);
+  m_page = std::min(m_page, m_pages - 1);
+  m_tiles.clear();
+  const std::string pictures =
+      engine::App::Current().Setting("slots-assets", Get<content::EndPointsConfiguration>().klavionProdURL) +
+      Thumbnails;
+  for (size_t i = 0; i < m_entries.size(); ++i) {
+    const auto& [kind, game] = m_entries[i];
+    TileData tile{.name = "TILE_" + std::to_string(i), .title = game.Name, .status = "ready"};
+    if (kind == LobbyEntry::Machine) tile.picture = pictures + std::to_string(game.GameId) + ".png";
+    tile.isFeatured = game.Featured;
+    tile.secondsLeft = std::max<int64_t>(0, int64_t(game.FeaturedTimer - (Now() - m_readAt)));
+    const std::string bundle = kind == LobbyEntry::Machine ? BundleOf(game) : std::string();
+    if (kind == LobbyEntry::Soon) {
+      tile.status = "soon";
+    } else if (!game.IsOpen && !game.Featured) {
+      tile.status = "locked";
+      tile.level = game.OpenOnLevel;
+    } else if (const auto download = m_downloads.find(game.ID); download != m_downloads.end()) {
+      tile.status = "loading";
+      tile.progress = download->second / 100;
+    } else if (!bundle.empty() && !Get<AssetsContentManager>().IsFileAvailable(bundle)) {
+      tile.status = "remote";
+      tile.size = m_sizes[game.ID];
+    }
+    m_tiles.append(shell::CellValue(tile));
+  }
+  for (; m_heard < m_entries.size(); ++m_heard)
+    On("TILE_" + std::to_string(m_heard), [this, i = m_heard] {
+      if (i < m_entries.size()) Touch(LobbyEntry(m_entries[i]));
+    });
+  Q_EMIT changed();
+}
+
+void SlotsLobbyController::Turn(int pages) {
+  const int page = std::clamp(m_page + pages, 0, m_pages - 1);
+  if (page == m_page) return;
+  Get<shell::SoundService>().Play(shell::ClipType::BUTTON_CLICK);
+  Set(m_page, page);
+}
+
+void SlotsLobbyController::Touch(const LobbyEntry& entry) {
+  const auto& game = entry.Game;
+  if (entry.Kind != LobbyEntry::Machine || m_isTaking || !(game.IsOpen || game.Featured)) return;
+  const std::string bundle = BundleOf(game);
+  if (!bundle.empty() && !Get<AssetsContentManager>().IsFileAvailable(bundle)) return Download(game);
+  m_gift ? TakeGift(game) : Enter(game);
+}
+
+// The player taps again to enter: they may want another one first.
+void SlotsLobbyController::Download(const login::SlotsGame& game) {
+  if (!m_downloads.try_emplace(game.ID, 0).second) return;
+  Get<shell::SoundService>().Play(shell::ClipType::DOWNLOAD_START);
+  Show();
+  const auto onHandler = [this, id = game.ID](const content::AssetsContentManagerHandler& handler) {
+    if (handler.Notification == content::HandlerNotification::Progress) m_downloads[id] = handler.P;
+    if (handler.Notification == content::HandlerNotification::Completed) {
+      m_downloads.erase(id);
+      Get<shell::SoundService>().Play(shell::ClipType::DOWNLOAD_FINISHED);
+    }
+    Show();
+  };
+  const auto onError = [this, id = game.ID](content::AssetsContentError error) {
+    m_downloads.erase(id);
+    Show();
+    error == content::AssetsContentError::NotEnoughSpace ? portal::GameLoaderAndOpener::TellNoSpace()
+                                                         : portal::GameLoaderAndOpener::TellFailed();
+  };
+  Get<AssetsContentManager>().GetAsync({BundleOf(game)}, {this, onHandler, onError});
+}
+
+void SlotsLobbyController::TakeGift(const login::SlotsGame& game) {
+  m_isTaking = true;
+  Get<Gifts>().CollectFreeSpins(m_gift, game.ID,
+                                {this, [this, game](const engine::Result<CollectFreeSpinsGift::Answer>& taken) {
+                                   m_isTaking = false;
+                                   if (taken) return Enter(game);
+                                   m_gift = 0;
+                                   m_giftSpins = 0;
+                                   Show();
+                                   Tell("POPUP_ERROR_TITLE"_text, "SLOTS_GIFT_GONE"_text);
+                                 }});
+}
+
+void SlotsLobbyController::Enter(const login::SlotsGame& game) {
+  m_counting.Stop();
+  Set(m_isShown, false);
+  std::exchange(m_chosen, {}).Succeed(game.GameId);
+}
+
+}  // namespace slots

@@ -1,0 +1,128 @@
+#include "slots/platform/account.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/event_bus.h"
+#include "portal/events.h"
+#include "portal/lobby/neighbours.h"
+#include "slots/platform/gifts.h"
+#include "slots/platform/locale_texts.h"
+#include "slots/platform/platform.h"
+
+namespace slots {
+namespace {
+
+const engine::Provides<portal::ISlotsAccount, Account> provides;
+
+double Now() { return engine::Loop::Current().RealTime(); }
+
+int32_t NumberOf(const std::string& levelName) { return int32_t(std::atoi(levelName.c_str())); }
+
+}  // namespace
+
+std::string CurrencySymbol(const std::string& isoCode) {
+  for (const auto& [code, symbol] : {std::pair("EUR", "€"), std::pair("USD", "$"), std::pair("BRL", "R$")})
+    if (isoCode == code) return symbol;
+  return isoCode;
+}
+
+Account::Account() {
+  const auto& known = Get<login::KlavionService>().AccountResponse;
+  if (known) SetSecondsRemainingToCollectTimerBonus(known->SecondsRemainingToCollectTimerBonus);
+}
+
+int32_t Account::Level() const {
+  const auto& user = Get<login::KlavionService>().AccountResponse;
+  return user ? NumberOf(user->CurrentLevelName) : 0;
+}
+
+void Account::Take(const GetBrandUserLoginInformation::Answer& told) {
+  if (told.Configresult) m_configuration = *told.Configresult;
+  if (told.resultLocales) Get<LocaleTexts>().Take(*told.resultLocales);
+  if (told.UserInfo) Take(*told.UserInfo);
+  if (told.UserVipInfo) m_vip = *told.UserVipInfo;
+  if (told.ActiveGifts) Get<Gifts>().Take(*told.ActiveGifts);
+  if (told.UserNotifications) m_notifications = told.UserNotifications->UserNotifications;
+  if (told.LobbyData) Take(*told.LobbyData);
+}
+
+void Account::Take(const GetLobby::Answer& told) {
+  m_lobby = told;
+  login::GetLobbyKlavionResponse shared;
+  shared.Games = told.Games;
+  shared.FeaturedGames = told.FeaturedGames;
+  auto& platform = Get<login::KlavionService>();
+  platform.SetLobby(std::move(shared));
+  m_lobby.Games = platform.LobbyResponse->Games;
+  std::ranges::stable_partition(m_lobby.Games, &login::SlotsGame::Featured);
+  OnChanged();
+}
+
+void Account::Take(const login::GetBrandUserInfoResponse& told) {
+  Get<login::KlavionService>().AccountResponse = told;
+  SetSecondsRemainingToCollectTimerBonus(told.SecondsRemainingToCollectTimerBonus);
+  TellLevel();
+  char* end = nullptr;
+  const double chips = std::strtod(told.CurrentBalance.c_str(), &end);
+  if (end != told.CurrentBalance.c_str() && std::abs(chips) < 0x1p63)
+    Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = int64_t(chips)});
+  OnChanged();
+}
+
+void Account::Take(const SpinSlot::Answer& told) {
+  auto& user = Get<login::KlavionService>().AccountResponse;
+  if (!user || told.CurrentXP < 0) return;
+  const int32_t before = Level();
+  user->CurrentXP = told.CurrentXP;
+  if (told.IsNewLevelReached) {
+    user->CurrentLevelName = told.NewLevelName;
+    user->NextXP = told.NewLevelNextLevelRequiredXP;
+    OpenMachines(before);
+  }
+  TellLevel();
+}
+
+void Account::TellLevel() const {
+  const auto& user = *Get<login::KlavionService>().AccountResponse;
+  Get<core::UiBus>().Send(
+      portal::OnExperienceUpdated{.Level = Level(),
+                                  .NormalizedProgress = user.NextXP > 0 ? float(user.CurrentXP / user.NextXP) : 0,
+                                  .SecondaryLevel = user.vipInfo.CurrentLevelOrdinal});
+}
+
+// Also those of levels that were skipped.
+void Account::OpenMachines(int32_t before) {
+  for (auto& game : m_lobby.Games) {
+    if (game.OpenOnLevel <= before || game.OpenOnLevel > Level()) continue;
+    game.IsOpen = true;
+    auto& shared = Get<login::KlavionService>().LobbyResponse;
+    if (shared)
+      for (auto& one : shared->Games) one.IsOpen |= one.ID == game.ID;
+    Get<core::UiBus>().Send(
+        portal::OnMachineUnlocked{.id = std::to_string(game.GameId), .type = portal::liveops_api::GAME_TYPE_SLOTS});
+  }
+  OnChanged();
+}
+
+void Account::Refresh() {
+  Get<Platform>().Ask(GetBrandUserInfo{}, {this, [this](const engine::Result<GetBrandUserInfo::Answer>& told) {
+                                             if (told) Take(told.Data);
+                                           }});
+  Get<Platform>().Ask(GetLobby{}, {this, [this](const engine::Result<GetLobby::Answer>& told) {
+                                     if (told) Take(told.Data);
+                                   }});
+}
+
+int32_t Account::SecondsRemainingToCollectTimerBonus() const {
+  return m_bonusAt < 0 ? -1 : int32_t(std::max(0.0, std::ceil(m_bonusAt - Now())));
+}
+void Account::SetSecondsRemainingToCollectTimerBonus(int32_t seconds) {
+  m_bonusAt = seconds < 0 ? -1 : Now() + seconds;
+}
+int32_t Account::TimerBonusAmount() const {
+  const auto& user = Get<login::KlavionService>().AccountResponse;
+  return user ? user->TimerBonusAmount : 0;
+}
+
+}  // namespace slots

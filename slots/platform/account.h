@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/signal.h"
+#include "portal/hud/neighbours.h"
+#include "slots/platform/account_calls.h"
+
+namespace slots {
+
+// The player on the slots' platform, as it has told last. What the portal's bar and tiles show of it is kept up to date
+// in login::KlavionService.
+class Account : public portal::ISlotsAccount {
+ public:
+  Account();
+
+  const GetConfiguration::Answer& Configuration() const { return m_configuration; }
+  const GetLobby::Answer& Lobby() const { return m_lobby; }  // featured machines first
+  const GetBrandUserVIPInfo::Answer& Vip() const { return m_vip; }
+  const std::vector<UserNotification>& Notifications() const { return m_notifications; }
+  int32_t Level() const;
+
+  // All that a player finds when they come.
+  void Take(const GetBrandUserLoginInformation::Answer& told);
+  void Take(const GetLobby::Answer& told);
+  void Take(const login::GetBrandUserInfoResponse& told);
+  // What a spin has taught the player. Call it when all of the spin has been seen: a new level opens machines at once.
+  void Take(const SpinSlot::Answer& told);
+
+  // Asks the platform how things stand now.
+  void Refresh();
+
+  // Lobby, level or configuration have changed.
+  engine::Signal<> OnChanged;
+
+  int32_t SecondsRemainingToCollectTimerBonus() const override;
+  void SetSecondsRemainingToCollectTimerBonus(int32_t seconds) override;
+  int32_t TimerBonusAmount() const override;
+
+ private:
+  void TellLevel() const;
+  void OpenMachines(int32_t before);
+
+  GetConfiguration::Answer m_configuration;
+  GetLobby::Answer m_lobby;
+  GetBrandUserVIPInfo::Answer m_vip;
+  std::vector<UserNotification> m_notifications;
+  double m_bonusAt = -1;  // on the loop's clock; below 0 if it isn't known
+};
+
+}  // namespace slots

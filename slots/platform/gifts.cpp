@@ -1,0 +1,79 @@
+#include "slots/platform/gifts.h"
+
+#include <algorithm>
+
+namespace slots {
+namespace {
+
+// "11,12" names two.
+std::set<std::string> Ids(const std::vector<std::string>& entries) {
+  std::set<std::string> ids;
+  for (const auto& entry : entries)
+    for (size_t start = 0; start <= entry.size();) {
+      const size_t end = std::min(entry.find(',', start), entry.size());
+      if (end > start) ids.insert(entry.substr(start, end - start));
+      start = end + 1;
+    }
+  return ids;
+}
+
+}  // namespace
+
+engine::WebPairs SendGifts::Fields(const Session& who) const {
+  std::string receivers;
+  for (const auto& id : receivingUserSocialIds) receivers += (receivers.empty() ? "" : ",") + id;
+  return who.And({{"socialNetworkGiftRequestId", socialNetworkGiftRequestId},
+                  {"receivingUserSocialIds", receivers},
+                  {"giftOrigin", std::to_string(giftOrigin)},
+                  {"giftType", std::to_string(giftType)}});
+}
+
+void Gifts::Take(const GetActiveGifts::Answer& told) {
+  m_active = told;
+  OnChanged();
+}
+
+void Gifts::Refresh() {
+  Get<Platform>().Ask(GetActiveGifts{}, {this, [this](const engine::Result<GetActiveGifts::Answer>& told) {
+                                           if (told) Take(told.Data);
+                                         }});
+}
+
+void Gifts::Collect(const std::vector<int64_t>& gifts, engine::Reply<CollectGifts::Answer> reply) {
+  Get<Platform>().Collect(CollectGifts{gifts}, {this, [this, reply](const engine::Result<CollectGifts::Answer>& told) {
+                                                  if (told) Refresh();
+                                                  reply(told);
+                                                }});
+}
+
+void Gifts::CollectFreeSpins(int64_t gift, int32_t machine, engine::Reply<CollectFreeSpinsGift::Answer> reply) {
+  Get<Platform>().Ask(CollectFreeSpinsGift{gift, machine},
+                      {this, [this, gift, reply](const engine::Result<CollectFreeSpinsGift::Answer>& told) {
+                         if (told) m_freeSpinsGift = gift;
+                         Refresh();
+                         reply(told);
+                       }});
+}
+
+void Gifts::Send(const SendGifts& gifts, engine::Reply<SendGifts::Answer> reply) {
+  Get<Platform>().Ask(
+      gifts, {this, [this, wanted = gifts.receivingUserSocialIds, reply](engine::Result<SendGifts::Answer> told) {
+                const auto gifted = Ids(told.Data.GiftedUsers);
+                m_excluded.insert(gifted.begin(), gifted.end());
+                told.Data.RejectedUsers.clear();
+                std::ranges::copy_if(wanted, std::back_inserter(told.Data.RejectedUsers),
+                                     [&](const std::string& id) { return !gifted.contains(id); });
+                reply(told);
+              }});
+}
+
+void Gifts::ReadExcluded(engine::Reply<engine::Nothing> reply) {
+  Get<Platform>().Ask(GetExcludedFriendsList{},
+                      {this, [this, reply](const engine::Result<GetExcludedFriendsList::Answer>& told) {
+                         if (!told) return reply.Fail(told);
+                         m_excluded = Ids(told.Data.GiftedUsers);
+                         reply.Succeed({});
+                       }});
+}
+
+}  // namespace slots

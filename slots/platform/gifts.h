@@ -1,0 +1,36 @@
+#pragma once
+#include <set>
+
+#include "engine/signal.h"
+#include "slots/platform/gift_calls.h"
+#include "slots/platform/platform.h"
+
+namespace slots {
+
+// What friends and the house give at the slots: chips, and free spins for a machine of the player's choice.
+class Gifts : public engine::Service {
+ public:
+  const GetActiveGifts::Answer& Active() const { return m_active; }
+  void Take(const GetActiveGifts::Answer& told);
+  void Refresh();
+
+  void Collect(const std::vector<int64_t>& gifts, engine::Reply<CollectGifts::Answer> reply);
+  // For the machine with this ID. When it opens next, it begins them.
+  void CollectFreeSpins(int64_t gift, int32_t machine, engine::Reply<CollectFreeSpinsGift::Answer> reply);
+  // The one that was taken to a machine last; 0 if there is none.
+  int64_t FreeSpinsGift() const { return m_freeSpinsGift; }
+
+  // Those who got none stand in the answer's RejectedUsers.
+  void Send(const SendGifts& gifts, engine::Reply<SendGifts::Answer> reply);
+  void ReadExcluded(engine::Reply<engine::Nothing> reply);
+  bool CanSendGiftToUser(const std::string& userId) const { return !m_excluded.contains(userId); }
+
+  engine::Signal<> OnChanged;
+
+ private:
+  GetActiveGifts::Answer m_active;
+  std::set<std::string> m_excluded;
+  int64_t m_freeSpinsGift = 0;
+};
+
+}  // namespace slots

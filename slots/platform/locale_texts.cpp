@@ -1,0 +1,65 @@
+#include "slots/platform/locale_texts.h"
+
+#include "core/event_bus.h"
+#include "engine/guard.h"
+#include "shell/texts/mobile_localization.h"
+#include "shell/texts/translator.h"
+#include "slots/platform/platform.h"
+
+namespace slots {
+
+LocaleTexts::LocaleTexts() {
+  Get<core::UiBus>().On<shell::OnLanguageChanged>(this, [this](const auto&) { FollowLanguage(); });
+}
+
+void LocaleTexts::Take(const GetLocaleTexts::Answer& told) {
+  if (!told.Strings) return;
+  m_texts.clear();
+  const auto language = size_t(Get<shell::MobileLocalization>().CurrentLanguageIndex());
+  for (const auto& text : *told.Strings)
+    if (!text.TextId.empty()) m_texts[text.MachineId].Add(text.TextId, language, text.Text);
+  OnChanged();
+}
+
+std::string LocaleTexts::Find(int32_t machine, const std::string& key,
+                              const std::vector<shell::TextArgument>& arguments) const {
+  const auto& packed = Get<shell::MobileLocalization>();
+  for (const int32_t table : {machine, Common}) {
+    const auto texts = m_texts.find(table);
+    if (texts == m_texts.end() || !texts->second.Has(key)) continue;
+    return texts->second.Find(key, size_t(packed.CurrentLanguageIndex()), arguments);
+  }
+  return packed.Find(key, arguments);
+}
+
+// Until the platform's new texts are there, the app's own are shown.
+void LocaleTexts::FollowLanguage() {
+  if (m_texts.empty()) return;
+  m_texts.clear();
+  OnChanged();
+  const ChangeBrandUserLocale call{Get<shell::MobileLocalization>().GetCurrentLanguageKlavionFormat()};
+  Get<Platform>().Ask(call, {this, [this](const engine::Result<Done>& done) {
+                               if (!done) return;
+                               Get<Platform>().Ask(GetLocaleTexts{},
+                                                   {this, [this](const engine::Result<GetLocaleTexts::Answer>& told) {
+                                                      if (told) Take(told.Data);
+                                                    }});
+                             }});
+}
+
+MachineTranslator::MachineTranslator() {
+  Get<LocaleTexts>().OnChanged.Add(this, [this] {
+    ++m_version;
+    Q_EMIT changed();
+  });
+}
+
+QString MachineTranslator::find(int machine, const QString& key, const QVariantList& arguments) const {
+  if (key.isEmpty()) return {};
+  const std::string text =
+      Get<LocaleTexts>().Find(machine, key.toStdString(), shell::Translator::ToArguments(arguments));
+  if (text.empty()) engine::ReportFault("MachineTexts", "No text for '" + key.toStdString() + "'");
+  return QString::fromStdString(text);
+}
+
+}  // namespace slots

@@ -1,0 +1,260 @@
+#include "slots/web/web_slot_page.h"
+
+#include <QtCore/QDebug>
+#include <charconv>
+
+#include "core/event_bus.h"
+#include "core/storage/player_pref_service.h"
+#include "portal/events.h"
+#include "profile/user_session_data.h"
+#include "shell/popup/popup_events.h"
+#include "slots/platform/account.h"
+#include "slots/platform/platform.h"
+#include "telemetry/tracking/tracking_service.h"
+#include "telemetry/triggers/slots_action_triggerer.h"
+
+namespace slots {
+namespace {
+
+constexpr double SecondsAfterSpin = 2, SecondsAfterLoad = 1.5, SecondsBeforeLevel = 2;
+constexpr int64_t GreatWin = 10;  // stakes
+constexpr const char *BaseGame = "BaseGame", *FreeSpins = "FreeSpins";
+
+// What the page's script understands.
+constexpr const char *JS_SPIN = "window.Kalamba.GUI.spin();",
+                     *JS_START_AUTO_PLAY = "window.Kalamba.GUI.startAutoplay(0);",
+                     *JS_STOP_AUTO_PLAY = "window.Kalamba.GUI.stopAutoplay(0);",
+                     *JS_SHOW_PLAYTABLE = "window.Kalamba.GUI.showPaytable();",
+                     *JS_HIDE_PLAYTABLE = "window.Kalamba.GUI.hidePaytable();",
+                     *JS_INCREASE_BET_MULTIPLIER = "HostraIncreaseBetMultiplier();",
+                     *JS_RESET_BET_MULTIPLIER = "HostraResetBetMultiplier();",
+                     *JS_DECREASE_BET_MULTIPLIER = "HostraDecreaseBetMultiplier();",
+                     *JS_LAST_BET_MULTIPLIER = "HostraLastBetMultiplier();",
+                     *JS_GET_BASE_COINS = "HostraGetBaseBetInCoins();", *JS_GET_BETS = "HostraGetBets();",
+                     *JS_GET_BONUS_SPINS = "HostraGetBonusSpins();";
+
+std::string In(const std::map<std::string, std::string>& fields, const char* name) {
+  const auto found = fields.find(name);
+  return found == fields.end() ? std::string() : found->second;
+}
+
+std::optional<int64_t> Number(const std::string& text) {
+  int64_t number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+
+}  // namespace
+
+WebSlotPage::WebSlotPage(engine::WebView& page, portal::BetPanelController& panel, std::string token)
+    : m_page(page), m_panel(panel), m_token(std::move(token)) {
+  page.OnMessage(this, [this](const engine::WebView::Message& message) { Hear(message); });
+  panel.OnSpinAction.Add(this, [this] { Spin(); });
+  panel.OnFreeSpinAction.Add(this, [this] { Run(JS_SPIN); });
+  panel.OnAutoAction.Add(this, [this](bool byItself) { Play(byItself); });
+  panel.OnBetChangedAction.Add(this, [this](bool up, int from) { ChangeBet(up, from); });
+  panel.OnInfoAction.Add(this, [this] {
+    m_isPaytableShown = !m_isPaytableShown;
+    Run(m_isPaytableShown ? JS_SHOW_PLAYTABLE : JS_HIDE_PLAYTABLE);
+  });
+}
+
+void WebSlotPage::Hear(const engine::WebView::Message& message) {
+  const auto& [name, told] = message;
+  if (name == "gameSpinStart") return StartSpin(told);
+  if (name == "gameSpinEnd") return EndSpin(told);
+  if (name == "bonusSpins") return CountFreeSpins(told);
+  if (name == "gameUiState") return m_panel.SetActionsEnabled(In(told, "isActive") == "true");
+  if (name == "betChange")
+    if (const auto bet = Number(In(told, "betAmount"))) ReadBets(*bet);
+  if (name != "loadEnd") return;
+  m_panel.SetActionsEnabled(true);
+  AskFreeSpins(SecondsAfterLoad);
+}
+
+// The page names the bet only of spins that were not begun here.
+void WebSlotPage::StartSpin(const Fields& told) {
+  const auto bet = Number(In(told, "betAmount"));
+  if (bet && *bet > 0 && !m_panel.Model()->free) Pay(*bet);
+  Get<telemetry::SlotsActionTriggerer>().SpinStart();
+}
+
+void WebSlotPage::EndSpin(const Fields& told) {
+  if (const auto chips = Number(In(told, "balance")))
+    SetChips(*chips);
+  else
+    qWarning("[WebSlot] A spin ends without a balance");
+  m_nextRound = In(told, "nextRoundType");
+  if (m_nextRound != BaseGame) return Run(JS_GET_BONUS_SPINS);
+  m_panel.Model()->free = false;
+  if (const auto won = Number(In(told, "totalWinAmount"))) m_panel.SetWinAmount(*won);
+  Redraw();
+}
+
+void WebSlotPage::CountFreeSpins(const Fields& told) {
+  const auto free = Number(In(told, "freeSpinsLeft")), bonus = Number(In(told, "bonusSpinsLeft"));
+  if (!free || !bonus) return;
+  const bool areBoth = *free >= 1 && *bonus >= 1;
+  const int64_t left = !areBoth ? *free + *bonus : m_nextRound == FreeSpins ? *free : *bonus;
+  auto& model = *m_panel.Model();
+  const bool wasFree = model.free;
+  model.free = left > 0;
+  model.freeTries = int(std::max<int64_t>(0, left));
+  model.freeBetAmount = m_panel.CurrentBet();
+  if (wasFree != model.free) Get<telemetry::SlotsActionTriggerer>().SetFreeSpins(model.free);
+  Redraw();
+}
+
+engine::Routine WebSlotPage::AskFreeSpins(double later) {
+  co_await engine::Seconds(later);
+  Run(JS_GET_BONUS_SPINS);
+}
+
+void WebSlotPage::ReadBets(int64_t bet) {
+  Run(JS_GET_BASE_COINS, {this, [this](const engine::Result<std::string>& said) {
+                            if (!said || said.Data.empty()) return;
+                            if (const auto base = NumberFrom(JS_GET_BASE_COINS, said.Data)) m_panel.SetBaseBet(*base);
+                          }});
+  Run(JS_GET_BETS, {this, [this, bet](const engine::Result<std::string>& said) {
+                      if (said) TakeBets(said.Data, bet);
+                    }});
+}
+
+// [1,2,5]: multiples of the base bet.
+void WebSlotPage::TakeBets(const std::string& multipliers, int64_t bet) {
+  if (multipliers.size() < 3 || multipliers.front() != '[' || multipliers.back() != ']') return;
+  std::vector<int64_t> bets;
+  for (size_t start = 1; start < multipliers.size();) {
+    const size_t end = std::min(multipliers.find(',', start), multipliers.size() - 1);
+    const auto times = NumberFrom(JS_GET_BETS, multipliers.substr(start, end - start));
+    bets.push_back(times.value_or(0) * m_panel.BaseBet());
+    start = end + 1;
+  }
+  m_panel.Model()->bets = std::move(bets);
+  m_panel.Model()->currentBet = 0;
+  m_panel.SetCurrentBet(bet);
+  Redraw();
+}
+
+void WebSlotPage::Spin() {
+  m_afterShop.Do(m_panel.CurrentBet(), [this] { RunSpin(); });
+}
+
+// The other company may have paid or taken chips that nobody has told here.
+engine::Routine WebSlotPage::RunSpin() {
+  if (std::exchange(m_isSpinning, true)) co_return;
+  const auto told =
+      co_await engine::Answer<GetUserBalance::Answer>([this](engine::Reply<GetUserBalance::Answer> reply) {
+        Get<Platform>().Ask(GetUserBalance{m_token}, std::move(reply));
+      });
+  m_isSpinning = false;
+  if (told) SetChips(int64_t(told.Data.balance));
+  const int64_t stake = m_panel.CurrentBet();
+  if (Get<profile::UserSessionData>().Chips < stake) {
+    Play(false);
+    co_return Spin();  // by way of the shop
+  }
+  Run(JS_SPIN, {this, [this, stake](const engine::Result<std::string>& said) {
+                  if (!said) return;  // the page plays nothing now
+                  Pay(stake);
+                  EnableLater();
+                }});
+}
+
+engine::Routine WebSlotPage::EnableLater() {
+  m_panel.SetActionsEnabled(false);
+  co_await engine::Seconds(SecondsAfterSpin);
+  m_panel.SetActionsEnabled(true);
+}
+
+void WebSlotPage::Play(bool byItself) {
+  if (m_panel.Model()->auto_ == byItself) return;
+  Run(byItself ? JS_START_AUTO_PLAY : JS_STOP_AUTO_PLAY,
+      {this, [this, byItself](const engine::Result<std::string>& said) {
+         if (!said) return;
+         Get<telemetry::SlotsActionTriggerer>().AutoSpinToggle();
+         m_panel.Model()->auto_ = byItself;
+         m_panel.Model()->autoTries = 0;
+         Redraw();
+       }});
+}
+
+// The page tells the new bet.
+void WebSlotPage::ChangeBet(bool up, int from) {
+  const bool isLast = from + 1 >= int(m_panel.Model()->bets.size());
+  if (up)
+    Run(isLast ? JS_RESET_BET_MULTIPLIER : JS_INCREASE_BET_MULTIPLIER);
+  else
+    Run(from <= 0 ? JS_LAST_BET_MULTIPLIER : JS_DECREASE_BET_MULTIPLIER);
+}
+
+void WebSlotPage::Pay(int64_t stake) {
+  m_stake = stake;
+  Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = stake, .IsDelta = true});
+  Learn(stake);
+}
+
+void WebSlotPage::SetChips(int64_t chips) {
+  const int64_t more = chips - Get<profile::UserSessionData>().Chips;
+  if (more) Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips});
+  if (m_stake > 0 && more >= GreatWin * m_stake) AskForRating();
+}
+
+// Chips staked are experience, here as at every machine.
+void WebSlotPage::Learn(int64_t stake) {
+  auto& user = Get<login::KlavionService>().AccountResponse;
+  if (!user) return;
+  SpinSlot::Answer told;
+  told.CurrentXP = user->CurrentXP + double(stake);
+  Get<Account>().Take(told);
+  if (user->NextXP > 0 && user->CurrentXP >= user->NextXP) AskLevel();
+}
+
+engine::Routine WebSlotPage::AskLevel() {
+  if (std::exchange(m_isAskingLevel, true)) co_return;
+  co_await engine::Seconds(SecondsBeforeLevel);
+  const auto told = co_await engine::Answer<GetUserLevelInformation::Answer>(
+      [](engine::Reply<GetUserLevelInformation::Answer> reply) {
+        Get<Platform>().Ask(GetUserLevelInformation{}, std::move(reply));
+      });
+  m_isAskingLevel = false;
+  if (!told || told.Data.NewLevelName.empty()) co_return;
+  SpinSlot::Answer level;
+  level.CurrentXP = told.Data.CurrentXP;
+  level.IsNewLevelReached = true;
+  level.NewLevelName = told.Data.NewLevelName;
+  level.NewLevelNextLevelRequiredXP = told.Data.NewLevelNextLevelRequiredXP;
+  Get<Account>().Take(level);
+}
+
+// The page makes room while the player is asked: whoever shows it hears of every screen that opens.
+void WebSlotPage::AskForRating() {
+  Get<core::PlayerPrefService>().SetInt("PLAYER_WIN", 1);
+  Get<core::UiBus>().Send(
+      shell::PopupEvents::OnShowRateAppPopup{.decissionPoint = shell::RateUpDecissionPoints::On_Game_Player_Win,
+                                             .isAvaliableCallback = {this, [this](bool isAvailable) {
+                                                                       if (isAvailable) Play(false);
+                                                                     }}});
+}
+
+void WebSlotPage::Run(const char* script, engine::Reply<std::string> said) {
+  m_page.Run(script, {this, [script, said](const engine::Result<std::string>& result) {
+                        if (!result) qWarning("[WebSlot] The page refuses %s", script);
+                        said(result);
+                      }});
+}
+
+std::optional<int64_t> WebSlotPage::NumberFrom(const char* script, const std::string& text) const {
+  const auto number = Number(text);
+  if (!number) {
+    qWarning("[WebSlot] %s says '%s'", script, text.c_str());
+    Get<telemetry::TrackingService>().TrackEvent(
+        telemetry::TrackingEvents::kalamba_parse_error,
+        {{"function", std::string(script).substr(0, std::string_view(script).find('('))}, {"value", text}});
+  }
+  return number;
+}
+
+void WebSlotPage::Redraw() { m_panel.SetModel(m_panel.Model()); }
+
+}  // namespace slots
