@@ -4,13 +4,14 @@
 #include "localportal/klavion/levels.h"
 #include "localportal/klavion/machines.h"
 #include "localportal/klavion/slots.h"
+#include "localportal/klavion/web_slots.h"
 
 namespace localportal {
 namespace {
 
 using Json = Klavion::Json;
 
-constexpr int64_t Week = 7 * 24 * 3600;
+constexpr int64_t SecondsOfWeek = 7 * 24 * 3600;
 
 // The texts of machines, by GameId; -1 is for all. A player reads them in their language.
 Json Texts(const std::string& locale) {
@@ -44,6 +45,7 @@ Json Vip() { return {{"ResultCode", 0}, {"CurrentLevelOrdinal", 0}, {"NextLevelO
 // What the platform tells of its machines and of the player.
 struct Welcome {
   SlotsLevels& Levels;
+  WebSlots& Others;
   std::map<int64_t, std::string>& Locales;
 
   Json Lobby(const Account& who) const {
@@ -64,13 +66,21 @@ struct Welcome {
       small.push_back(
           {{{"Name", machine.Name}, {"GameId", machine.GameId}, {"Id", machine.Id}, {"Ordinal", small.size() + 1}}});
     }
+    for (const auto& game : Others.Listed)
+      games.push_back({{"ID", game.Id},
+                       {"Name", game.Name},
+                       {"IsOpen", true},
+                       {"Ordinal", games.size() + 1},
+                       {"GameId", game.GameId},
+                       {"Type", 1},
+                       {"KalambaMobileLaunchUrl", game.Address}});
     return {{"ResultCode", 0},
             {"Games", games},
             {"MiniGames", small},
             {"AllowedLineBets", Slots::LineBets},
             {"FeaturedGames",
              {{{"BrandGameId", games[0]["ID"]},
-               {"SecondsRemaining", Week - Database::Now() % Week},
+               {"SecondsRemaining", SecondsOfWeek - Database::Now() % SecondsOfWeek},
                {"DisplayTimer", true},
                {"Ordinal", 1},
                {"IsOpen", true}}}}};
@@ -108,7 +118,7 @@ struct ChosenLocales {
 const Serves welcome([](Portal& portal) {
   auto& platform = portal.Get<Klavion>();
   auto& locales = portal.Get<ChosenLocales>().ByAccount;
-  const Welcome tells{portal.Get<SlotsLevels>(), locales};
+  const Welcome tells{portal.Get<SlotsLevels>(), portal.Get<WebSlots>(), locales};
   const auto on = [&platform](const std::string& path, auto answer) {
     platform.On(path, [answer](const Account& who, const Klavion::Form& form) -> Json {
       if constexpr (std::invocable<decltype(answer), const Account&>)

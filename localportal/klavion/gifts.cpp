@@ -9,10 +9,10 @@ namespace {
 using Json = Klavion::Json;
 using Form = Klavion::Form;
 
-constexpr int64_t Week = 7 * 24 * 3600;
-constexpr int Waiting = 0, Over = -1;  // where a gift is, unless at a machine
+constexpr int64_t KeptFor = 7 * 24 * 3600;
+constexpr int NotTaken = 0, GiftIsOver = -1;  // where a gift is, unless at a machine
 
-Json Told(const std::vector<SlotsGifts::Gift>& gifts, SlotsGifts::Kind kind, const Resident& sender) {
+Json GiftsTold(const std::vector<SlotsGifts::Gift>& gifts, SlotsGifts::Kind kind, const Resident& sender) {
   Json told = Json::array();
   for (const auto& gift : gifts)
     if (gift.Is == kind)
@@ -25,7 +25,7 @@ Json Told(const std::vector<SlotsGifts::Gift>& gifts, SlotsGifts::Kind kind, con
   return told;
 }
 
-const Serves gifts([](Portal& portal) {
+const Serves slotsGifts([](Portal& portal) {
   auto& gifts = portal.Get<SlotsGifts>();
   auto& accounts = portal.Get<Accounts>();
   auto& platform = portal.Get<Klavion>();
@@ -35,7 +35,7 @@ const Serves gifts([](Portal& portal) {
     int64_t chips = 0;
     for (const auto& [name, id] : form.Fields) {
       if (name != "collectedGiftIds") continue;
-      const auto gift = gifts.Take(who, std::atoll(id.c_str()), SlotsGifts::Chips, Over);
+      const auto gift = gifts.Take(who, std::atoll(id.c_str()), SlotsGifts::Chips, GiftIsOver);
       (gift ? collected : expired).push_back(std::atoll(id.c_str()));
       if (gift) chips += gift->Amount;
     }
@@ -66,7 +66,7 @@ SlotsGifts::SlotsGifts(Portal& portal) : m_portal(portal), m_database(portal.Get
 
 void SlotsGifts::Give(const Account& who, Kind kind, int64_t amount) {
   m_database.Run("INSERT INTO slots_gifts (account, kind, amount, until, place) VALUES (?, ?, ?, ?, ?)",
-                 {who.Id, int64_t(kind), amount, Database::Now() + Week, int64_t(localportal::Waiting)});
+                 {who.Id, int64_t(kind), amount, Database::Now() + KeptFor, int64_t(NotTaken)});
 }
 
 void SlotsGifts::Welcome(const Account& who) {
@@ -77,15 +77,15 @@ void SlotsGifts::Welcome(const Account& who) {
 
 std::vector<SlotsGifts::Gift> SlotsGifts::Waiting(const Account& who) {
   Welcome(who);
-  return Ask("account = ? AND place = ? AND until > ?", {who.Id, int64_t(localportal::Waiting), Database::Now()});
+  return Ask("account = ? AND place = ? AND until > ?", {who.Id, int64_t(NotTaken), Database::Now()});
 }
 
 Json SlotsGifts::Tell(const Account& who) {
   const auto waiting = Waiting(who);
   const auto& sender = m_portal.Get<Residents>().All().front();
   return {{"ResultCode", 0},
-          {"ActiveGifts", Told(waiting, Chips, sender)},
-          {"FreeSpinsGifts", Told(waiting, FreeSpins, sender)}};
+          {"ActiveGifts", GiftsTold(waiting, Chips, sender)},
+          {"FreeSpinsGifts", GiftsTold(waiting, FreeSpins, sender)}};
 }
 
 std::optional<SlotsGifts::Gift> SlotsGifts::Take(const Account& who, int64_t id, Kind kind, int machine) {
@@ -103,7 +103,7 @@ std::optional<SlotsGifts::Gift> SlotsGifts::At(const Account& who, int machine) 
 }
 
 void SlotsGifts::End(const Gift& gift) {
-  m_database.Run("UPDATE slots_gifts SET place = ? WHERE id = ?", {int64_t(Over), gift.Id});
+  m_database.Run("UPDATE slots_gifts SET place = ? WHERE id = ?", {int64_t(GiftIsOver), gift.Id});
 }
 
 std::vector<SlotsGifts::Gift> SlotsGifts::Ask(const std::string& condition,

@@ -11,7 +11,7 @@ using Json = Klavion::Json;
 using Form = Klavion::Form;
 using Pick = rules::slots::PickingGame::Pick;
 
-Json Start(const Picks::Game& game) {
+Json TellGame(const Picks::Game& game) {
   const auto& boxes = game.Boxes;
   Json levels = Json::array();
   for (int level = 1; level <= int(boxes.Boxes.size()); ++level) {
@@ -24,7 +24,7 @@ Json Start(const Picks::Game& game) {
 }
 
 // How things stood after the pick with this number, whenever it is told.
-Json Tell(const Picks::Game& game, size_t number, int64_t chips) {
+Json TellPick(const Picks::Game& game, size_t number, int64_t chips) {
   const auto& boxes = game.Boxes;
   const Pick pick = boxes.Opened[number];
   const int left = boxes.Each - 1 - int(number) % boxes.Each;
@@ -50,25 +50,25 @@ Json Tell(const Picks::Game& game, size_t number, int64_t chips) {
           {"UpdatedBalance", chips}};
 }
 
-Json Open(Picks& picks, Accounts& accounts, const Account& who, const Form& form) {
+Json OpenBox(Picks& picks, Accounts& accounts, const Account& who, const Form& form) {
   auto game = picks.WithId(who, form.Number("activeBonusGameId"));
   if (!game) return Klavion::Refuse(Klavion::NotPossible);
   auto& boxes = game->Boxes;
   const Pick pick{int32_t(form.Number("levelOrdinal")), int32_t(form.Number("selectionOrdinal"))};
   if (const auto known = std::ranges::find(boxes.Opened, pick); known != boxes.Opened.end())
-    return Tell(*game, size_t(known - boxes.Opened.begin()), who.Chips);
+    return TellPick(*game, size_t(known - boxes.Opened.begin()), who.Chips);
   // Whoever comes back begins on the first level again: it is over, and the next one follows.
   if (pick.Level >= 1 && pick.Level < boxes.Level()) {
-    Json answer = Tell(*game, size_t(pick.Level * boxes.Each - 1), who.Chips);
+    Json answer = TellPick(*game, size_t(pick.Level * boxes.Each - 1), who.Chips);
     answer["SelectionWinValue"] = 0;
     return answer;
   }
   if (!boxes.CanOpen(pick)) return Klavion::Refuse(Klavion::NotPossible);
   boxes.Opened.push_back(pick);
   picks.Keep(*game);
-  const Json answer = Tell(*game, boxes.Opened.size() - 1, 0);
+  const Json answer = TellPick(*game, boxes.Opened.size() - 1, 0);
   const auto chips = accounts.Pay(who.Id, answer["AmountAddedToBalance"]);
-  return Tell(*game, boxes.Opened.size() - 1, *chips);
+  return TellPick(*game, boxes.Opened.size() - 1, *chips);
 }
 
 const Serves bonusGames([](Portal& portal) {
@@ -78,11 +78,11 @@ const Serves bonusGames([](Portal& portal) {
     const auto machine = SlotMachine::All().find(int(form.Number("slotMachineId")));
     if (machine == SlotMachine::All().end()) return Klavion::Refuse(Klavion::NotPossible);
     const auto game = picks.Oldest(who, machine->second);
-    return game ? Start(*game) : Klavion::Refuse(Klavion::NotPossible);
+    return game ? TellGame(*game) : Klavion::Refuse(Klavion::NotPossible);
   });
   portal.Get<Klavion>().On(
       "/BonusGame/ProcessBonusLevelSelection/",
-      [&picks, &accounts](const Account& who, const Form& form) { return Open(picks, accounts, who, form); });
+      [&picks, &accounts](const Account& who, const Form& form) { return OpenBox(picks, accounts, who, form); });
 });
 
 std::optional<Picks::Game> GameIn(const std::vector<Database::Row>& rows) {

@@ -8,30 +8,31 @@
 namespace localportal {
 namespace {
 
-constexpr QSize Size(412, 556);
+constexpr QSize TileSize(412, 556);
 
-QImage Part(const std::string& name) {
+QImage PartOfTile(const std::string& name) {
   return QImage(QStringLiteral(":/machines/%1.png").arg(QString::fromStdString(name)));
 }
 
 QImage TileOf(const SlotMachine& machine) {
-  const QImage world = Part(machine.World), host = Part(machine.Host), sign = Part(machine.Sign);
+  const QImage world = PartOfTile(machine.World), host = PartOfTile(machine.Host), sign = PartOfTile(machine.Sign);
   if (world.isNull() || host.isNull() || sign.isNull()) return {};
-  QImage tile(Size, QImage::Format_RGB32);
+  QImage tile(TileSize, QImage::Format_RGB32);
   QPainter painter(&tile);
   painter.setRenderHint(QPainter::SmoothPixmapTransform);
-  const double high = 0.85 * world.height(), wide = high * Size.width() / Size.height();
-  painter.drawImage(QRectF(QPointF(), Size), world, QRectF(world.width() - wide, 0.02 * world.height(), wide, high));
+  const double high = 0.85 * world.height(), wide = high * TileSize.width() / TileSize.height();
+  painter.drawImage(QRectF(QPointF(), TileSize), world,
+                    QRectF(world.width() - wide, 0.02 * world.height(), wide, high));
   const auto draw = [&painter](const QImage& picture, double width, double y, double height) {
     const QSizeF size = QSizeF(picture.size()).scaled({width, height}, Qt::KeepAspectRatio);
-    painter.drawImage(QRectF(QPointF((Size.width() - size.width()) / 2, y), size), picture);
+    painter.drawImage(QRectF(QPointF((TileSize.width() - size.width()) / 2, y), size), picture);
   };
-  draw(host, 0.78 * Size.width(), 24, 410);
-  draw(sign, Size.width() + 8, Size.height() - 190, 120);
+  draw(host, 0.78 * TileSize.width(), 24, 410);
+  draw(sign, TileSize.width() + 8, TileSize.height() - 190, 120);
   return tile;
 }
 
-HttpAnswer PictureOf(const std::string& path) {
+HttpAnswer ThumbnailOf(const std::string& path) {
   static std::map<int, std::string> drawn;
   const int gameId = std::atoi(path.substr(path.rfind('/') + 1).c_str());
   for (const auto& [_, machine] : SlotMachine::All()) {
@@ -50,7 +51,7 @@ HttpAnswer PictureOf(const std::string& path) {
 }
 
 const Serves tiles([](Portal& portal) {
-  portal.Get<Http>().On("/slots/Thumbnails/", [](const HttpRequest& request) { return PictureOf(request.Path); });
+  portal.Get<Http>().On("/slots/Thumbnails/", [](const HttpRequest& request) { return ThumbnailOf(request.Path); });
 });
 
 }  // namespace

@@ -7,10 +7,10 @@
 #include "core/event_bus.h"
 #include "portal/events.h"
 #include "portal/lobby/game_loader_and_opener.h"
+#include "shell/for_qml.h"
 #include "shell/popup/popup_events.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/text_table.h"
-#include "shell/toolkit/list/cell_value.h"
 #include "slots/platform/account.h"
 #include "slots/platform/gifts.h"
 
@@ -32,14 +32,14 @@ struct TileData {
   FIELDS(name, title, picture, status, level, size, progress, isFeatured, secondsLeft)
 };
 
-struct FreeSpins {  // a gift's value
+struct GivenSpins {  // a gift's value
   int32_t FreeSpinsAmount = 0;
   FIELDS(FreeSpinsAmount)
 };
 
-double Now() { return engine::Loop::Current().RealTime(); }
+double LobbyTime() { return engine::Loop::Current().RealTime(); }
 
-void Tell(const char* title, const char* text) {
+void TellPlayer(const char* title, const char* text) {
   engine::App::Current().Get<core::UiBus>().Send(
       shell::PopupEvents::OnShowErrorPopup{.tittle = title, .msg = text, .buttonLabel = "ACCEPT"_text});
 }
@@ -71,7 +71,7 @@ engine::Routine SlotsLobbyController::Open() {
     co_return;
   }
   for (const Gift& gift : Get<Gifts>().Active().FreeSpinsGifts) {
-    FreeSpins spins;
+    GivenSpins spins;
     if (!core::FromJson(gift.Value, spins) || spins.FreeSpinsAmount <= 0) continue;
     m_gift = gift.ActiveGiftId;
     m_giftSpins = spins.FreeSpinsAmount;
@@ -92,7 +92,7 @@ engine::Routine SlotsLobbyController::CountDown() {
 }
 
 void SlotsLobbyController::Read() {
-  m_readAt = Now();
+  m_readAt = LobbyTime();
   for (const auto& game : Get<Account>().Lobby().Games) {
     const std::string bundle = BundleOf(game);
     if (bundle.empty() || m_sizes.contains(game.ID) || Get<AssetsContentManager>().IsFileAvailable(bundle)) continue;
@@ -116,7 +116,7 @@ void SlotsLobbyController::Show() {
   m_entries = LobbyEntries(Get<Account>().Lobby(), m_gift != 0);
   m_pages = int((m_entries.size() + EntriesPerPage - 1) / EntriesPerPage);
   m_page = std::min(m_page, m_pages - 1);
-  m_tiles.clear();
+  std::vector<TileData> tiles;
   const std::string pictures =
       engine::App::Current().Setting("slots-assets", Get<content::EndPointsConfiguration>().klavionProdURL) +
       Thumbnails;
@@ -125,7 +125,7 @@ void SlotsLobbyController::Show() {
     TileData tile{.name = "TILE_" + std::to_string(i), .title = game.Name, .status = "ready"};
     if (kind == LobbyEntry::Machine) tile.picture = pictures + std::to_string(game.GameId) + ".png";
     tile.isFeatured = game.Featured;
-    tile.secondsLeft = std::max<int64_t>(0, int64_t(game.FeaturedTimer - (Now() - m_readAt)));
+    tile.secondsLeft = std::max<int64_t>(0, int64_t(game.FeaturedTimer - (LobbyTime() - m_readAt)));
     const std::string bundle = kind == LobbyEntry::Machine ? BundleOf(game) : std::string();
     if (kind == LobbyEntry::Soon) {
       tile.status = "soon";
@@ -139,8 +139,9 @@ void SlotsLobbyController::Show() {
       tile.status = "remote";
       tile.size = m_sizes[game.ID];
     }
-    m_tiles.append(shell::CellValue(tile));
+    tiles.push_back(std::move(tile));
   }
+  m_tiles = shell::ForQml(tiles);
   for (; m_heard < m_entries.size(); ++m_heard)
     On("TILE_" + std::to_string(m_heard), [this, i = m_heard] {
       if (i < m_entries.size()) Touch(LobbyEntry(m_entries[i]));
@@ -194,7 +195,7 @@ void SlotsLobbyController::TakeGift(const login::SlotsGame& game) {
                                    m_gift = 0;
                                    m_giftSpins = 0;
                                    Show();
-                                   Tell("POPUP_ERROR_TITLE"_text, "SLOTS_GIFT_GONE"_text);
+                                   TellPlayer("POPUP_ERROR_TITLE"_text, "SLOTS_GIFT_GONE"_text);
                                  }});
 }
 

@@ -13,9 +13,9 @@
 namespace slots {
 namespace {
 
-const engine::Provides<portal::ISlotsAccount, Account> provides;
+const engine::Provides<portal::ISlotsAccount, Account> providesAccount;
 
-double Now() { return engine::Loop::Current().RealTime(); }
+double Clock() { return engine::Loop::Current().RealTime(); }
 
 int32_t NumberOf(const std::string& levelName) { return int32_t(std::atoi(levelName.c_str())); }
 
@@ -115,10 +115,10 @@ void Account::Refresh() {
 }
 
 int32_t Account::SecondsRemainingToCollectTimerBonus() const {
-  return m_bonusAt < 0 ? -1 : int32_t(std::max(0.0, std::ceil(m_bonusAt - Now())));
+  return m_bonusAt < 0 ? -1 : int32_t(std::max(0.0, std::ceil(m_bonusAt - Clock())));
 }
 void Account::SetSecondsRemainingToCollectTimerBonus(int32_t seconds) {
-  m_bonusAt = seconds < 0 ? -1 : Now() + seconds;
+  m_bonusAt = seconds < 0 ? -1 : Clock() + seconds;
 }
 int32_t Account::TimerBonusAmount() const {
   const auto& user = Get<login::KlavionService>().AccountResponse;

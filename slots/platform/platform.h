@@ -28,10 +28,8 @@ class Platform : public engine::Service {
   template <class Call>
   void Ask(const Call& call, engine::Reply<typename Call::Answer> reply, Wish wish = NewWish()) {
     Send({Call::Path, [call](const Session& who) { return call.Fields(who); }, IsGet<Call>, std::move(wish)},
-         {this, [reply = std::move(reply)](const engine::Result<std::string>& answer) {
+         {this, [reply = Get<portal::TrueBalance>().Heed(std::move(reply))](const engine::Result<std::string>& answer) {
             typename Call::Answer data;
-            // Whoever asked has left: what the call has taken or paid is shown all the same.
-            if (reply.IsGivenUp()) Get<portal::TrueBalance>().Check();
             if (!answer) return reply.Fail(answer);
             if (!core::FromJson(answer.Data, data)) return reply.Fail(engine::Status::DataLoss, "it is no JSON object");
             reply.Succeed(std::move(data));

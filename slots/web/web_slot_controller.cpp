@@ -53,7 +53,7 @@ struct WebSlotView : portal::IWebSlotView {
     if (auto* slot = Get<engine::Scenes>().FindComponent<WebSlotController>()) slot->SetActive(isActive);
   }
 };
-const engine::Provides<portal::IWebSlotView, WebSlotView> provides;
+const engine::Provides<portal::IWebSlotView, WebSlotView> providesWebSlot;
 
 }  // namespace
 

@@ -1,0 +1,113 @@
+// A slot game of another company, with a page that only the story writes.
+#include "engine/doors/web_view.h"
+#include "localportal/accounts/accounts.h"
+#include "localportal/klavion/web_slots.h"
+#include "portal/hud/neighbours.h"
+#include "portal/lobby/lobby_on_stage.h"
+#include "profile/user_session_data.h"
+#include "shell/popup/popup_events.h"
+#include "slots/platform/account.h"
+#include "slots/platform/platform.h"
+#include "slots/web/web_slot_controller.h"
+
+using namespace stage::literals;
+using testing::HasSubstr;
+
+namespace {
+
+struct WebSlot : portal::LobbyStory, engine::Owner {
+  void Open() {
+    stage.Portal().Get<localportal::WebSlots>().Listed = {
+        {90, 900, "Gems", "https://games.example/play?gameCode=gems&token={0}&demo={1}&lang={2}"}};
+    Enter();
+    const auto entering = stage.Get<slots::Platform>().Ready();
+    stage.RunUntil([&] { return entering.IsDone(); });
+    const auto& games = stage.Get<slots::Account>().Lobby().Games;
+    const auto game = std::ranges::find(games, 900, &login::SlotsGame::GameId);
+    ASSERT_NE(game, games.end());
+    Page().Says = [this](const std::string& script) {
+      if (m_refuses) return engine::Result<std::string>::Failure(engine::Status::Unavailable, "not now");
+      const std::string said = script == "HostraGetBets();"             ? "[1,2,x,5]"
+                               : script == "HostraGetBaseBetInCoins();" ? "20"
+                                                                        : "";
+      return engine::Result<std::string>::Success(said);
+    };
+    stage.Get<core::INavigationService>().Open<slots::WebSlotController>("SlotsWebView", {.Game = *game});
+    stage.RunUntil([&] { return Page().IsOpen(); });
+    stage.Run(1_s);
+    Tell("loadEnd", {});
+    Tell("betChange", {{"betAmount", "40"}});
+    stage.Run(2_s);
+  }
+  engine::PlayWebView& Page() { return static_cast<engine::PlayWebView&>(stage.Get<engine::WebView>()); }
+  portal::BetPanelController& Panel() { return *portal::BetPanelController::Instance(); }
+  void Tell(const std::string& name, std::map<std::string, std::string> fields) {
+    Page().TellMessage({name, std::move(fields)});
+  }
+  int64_t Chips() { return stage.Get<profile::UserSessionData>().Chips; }
+  bool m_refuses = false;
+};
+
+}  // namespace
+
+TEST_F(WebSlot, IsPlayedFromThePortalsBetPanel) {
+  Open();
+  EXPECT_THAT(Page().Url(), HasSubstr("gameCode=gems&token="));
+  EXPECT_THAT(Page().Url(), HasSubstr("&demo=false&lang=spa&badgeParameters={\"showGameUi\":true,"));
+  EXPECT_EQ(Panel().Model()->bets, (std::vector<int64_t>{20, 40, 0, 100}));
+  EXPECT_EQ(Panel().CurrentBet(), 40);
+  stage.Shot("web slot");
+
+  const int64_t before = Chips();
+  stage.Click("BTN_Spin");
+  stage.Run(1_s);
+  EXPECT_EQ(Chips(), before - 40);
+  Tell("gameSpinStart", {});
+  EXPECT_EQ(Chips(), before - 40) << "it is paid for once";
+  Tell("gameSpinEnd",
+       {{"balance", std::to_string(before + 60)}, {"totalWinAmount", "100"}, {"nextRoundType", "BaseGame"}});
+  EXPECT_EQ(Chips(), before + 60);
+  EXPECT_EQ(Panel().WinAmount(), 100);
+
+  stage.Run(3_s);
+  m_refuses = true;
+  const int64_t now = Chips();
+  stage.Click("BTN_Spin");
+  stage.Run(1_s);
+  EXPECT_LE(now - Chips(), 60) << "only what the portal says of the balance";
+  m_refuses = false;
+
+  Tell("gameSpinEnd", {{"balance", "soon"}, {"nextRoundType", "FreeSpins"}});
+  Tell("bonusSpins", {{"freeSpinsLeft", "3"}, {"bonusSpinsLeft", "2"}});
+  EXPECT_TRUE(Panel().Model()->free);
+  EXPECT_EQ(Panel().Model()->freeTries, 3);
+  stage.Run(1_s);
+  stage.Shot("web slot free spins");
+  Tell("bonusSpins", {{"freeSpinsLeft", "0"}, {"bonusSpinsLeft", "0"}});
+  EXPECT_FALSE(Panel().Model()->free);
+}
+
+TEST_F(WebSlot, MakesRoomForWhatOpensOverIt) {
+  Open();
+  const auto isSeen = [&] {
+    return engine::Scenes::FindIn<slots::WebSlotController>(stage.Scenes().Named("SlotsWebView"))
+        ->property("isSeen")
+        .toBool();
+  };
+  EXPECT_TRUE(isSeen());
+  Send(shell::PopupEvents::OnShowErrorPopup{.tittle = "INFO", .msg = "INFO", .buttonLabel = "ACCEPT"});
+  stage.Run(1_s);
+  EXPECT_FALSE(isSeen());
+  stage.Click("BTN_Main");
+  stage.Run(1_s);
+  EXPECT_TRUE(isSeen());
+  stage.Get<portal::IWebSlotView>().SetActive(false);
+  EXPECT_FALSE(isSeen());
+}
+
+TEST(WebSlots, FindWhatTheirAddressTells) {
+  using slots::WebSlotController;
+  EXPECT_EQ(WebSlotController::ParseQueryParameter("https://a/?gameCode=gems&token=ab==", "token"), "ab==");
+  EXPECT_EQ(WebSlotController::ParseQueryParameter("gameCode=gems", "gameCode"), "gems");
+  EXPECT_EQ(WebSlotController::ParseQueryParameter("https://a/?gameCode=gems", "token"), "");
+}
