@@ -98,7 +98,7 @@ TEST_F(WebSlot, MakesRoomForWhatOpensOverIt) {
   Send(shell::PopupEvents::OnShowErrorPopup{.tittle = "INFO", .msg = "INFO", .buttonLabel = "ACCEPT"});
   stage.Run(1_s);
   EXPECT_FALSE(isSeen());
-  stage.Click("BTN_Main");
+  stage.Click("BTN_Success");
   stage.Run(1_s);
   EXPECT_TRUE(isSeen());
   stage.Get<portal::IWebSlotView>().SetActive(false);
