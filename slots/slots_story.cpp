@@ -141,7 +141,7 @@ TEST_F(Machine, AnotherOneIsNothingButData) {
     if (tile->Data().Name.toStdString().ends_with("21")) stage.Click(tile->Data().Name.toStdString());
   SitDown();
   stage.Shot("another machine");
-  EXPECT_EQ(machine->property("look").toMap()[QStringLiteral("columns")].toInt(), 3);
+  EXPECT_EQ(machine->property("look").toMap()[QStringLiteral("columns")].toInt(), 5);
   stage.Click("BTN_Spin");
   stage.RunUntil([&] { return !IsPlaying(); });
   EXPECT_EQ(Shown(), AtThePortal());

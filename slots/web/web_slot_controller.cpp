@@ -7,6 +7,7 @@
 #include "engine/device.h"
 #include "engine/packed.h"
 #include "engine/scenes.h"
+#include "engine/web_form.h"
 #include "portal/events.h"
 #include "portal/hud/hud_view.h"
 #include "portal/hud/neighbours.h"
@@ -25,9 +26,8 @@ using engine::Answer;
 constexpr double SecondsBeforeSound = 15, TopBar = 138, BelowBar = 50;
 
 // How the game shall look inside the portal.
-constexpr const char* BadgeParameters =
-    R"(&badgeParameters={"showGameUi":true,"showGameInfoBar":true,"showLoaderContinueButton":false,)"
-    R"("showMobileSoundPrompt":false,"skipInsufficientFundsCheck":true})";
+constexpr const char* BadgeParameters = R"({"showGameUi":true,"showGameInfoBar":true,"showLoaderContinueButton":false,)"
+                                        R"("showMobileSoundPrompt":false,"skipInsufficientFundsCheck":true})";
 
 // As the other company calls the player's language.
 std::string LanguageCode() {
@@ -95,7 +95,8 @@ std::string WebSlotController::AddressFor(const std::string& token) const {
   const auto& game = m_given.Game;
   const std::string& address =
       game.KalambaMobileLaunchUrl.empty() ? game.KalambaLaunchUrl : game.KalambaMobileLaunchUrl;
-  return Filled(address, {token, "false", LanguageCode()}) + BadgeParameters;
+  return Filled(address, {token, "false", LanguageCode()}) + "&" +
+         engine::Encoded({{"badgeParameters", BadgeParameters}});
 }
 
 engine::Routine WebSlotController::Open() {

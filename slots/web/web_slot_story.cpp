@@ -3,6 +3,7 @@
 #include "localportal/accounts/accounts.h"
 #include "localportal/klavion/web_slots.h"
 #include "portal/hud/neighbours.h"
+#include "portal/lobby/lobby_events.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
 #include "shell/popup/popup_events.h"
@@ -32,6 +33,7 @@ struct WebSlot : portal::LobbyStory, engine::Owner {
                                                                         : "";
       return engine::Result<std::string>::Success(said);
     };
+    Send(portal::OnGameOpened{{}, stage.Get<content::ContentGameConfig>().games.front()});  // the lower bar goes
     stage.Get<core::INavigationService>().Open<slots::WebSlotController>("SlotsWebView", {.Game = *game});
     stage.RunUntil([&] { return Page().IsOpen(); });
     stage.Run(1_s);
@@ -53,7 +55,7 @@ struct WebSlot : portal::LobbyStory, engine::Owner {
 TEST_F(WebSlot, IsPlayedFromThePortalsBetPanel) {
   Open();
   EXPECT_THAT(Page().Url(), HasSubstr("gameCode=gems&token="));
-  EXPECT_THAT(Page().Url(), HasSubstr("&demo=false&lang=spa&badgeParameters={\"showGameUi\":true,"));
+  EXPECT_THAT(Page().Url(), HasSubstr("&demo=false&lang=spa&badgeParameters=%7B%22showGameUi%22%3Atrue%2C"));
   EXPECT_EQ(Panel().Model()->bets, (std::vector<int64_t>{20, 40, 0, 100}));
   EXPECT_EQ(Panel().CurrentBet(), 40);
   stage.Shot("web slot");
