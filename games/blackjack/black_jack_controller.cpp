@@ -187,7 +187,7 @@ engine::Routine BlackJackController::Round(std::string action, int64_t cost) {
     m_owed += told.Data;
   else
     co_await Recover(Play::IsTooDear(told));
-  m_isAsking = false;
+  Set(m_isAsking, false);
   if (!IsLeaving()) co_await Reveal();
 }
 
@@ -246,7 +246,8 @@ engine::Routine BlackJackController::Reveal() {
     m_lastMatch = std::exchange(m_match, match);
 
   const bool hasNews = m_state.Next().has_value();
-  if (isNew != hasNews) Show();  // the cards of a new hand wait until those before are gone
+  // The cards of a new hand wait until those before are gone; if it wasn't dealt, those don't come back.
+  if (isNew ? !hasNews : hasNews || m_play.IsInHand()) Show();
   while (const auto step = m_state.Next()) {
     co_await Seconds(step->After);
     if (std::exchange(isNew, false))
@@ -257,7 +258,7 @@ engine::Routine BlackJackController::Reveal() {
   }
   PayOut();
   const double after = m_play.OffersInsurance() ? InsuranceAfter : m_play.IsInHand() ? ActionsAfter : NextHandAfter;
-  if (hasNews) co_await Seconds(std::max(0.0, came + after - moment()));
+  if (hasNews || m_play.IsInHand()) co_await Seconds(std::max(0.0, came + after - moment()));
   m_isBusy = false;
   m_isInsuring = m_play.OffersInsurance();
   m_insurance = m_play.Costs("PAY_INSURANCE", m_stake);

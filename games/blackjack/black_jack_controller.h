@@ -17,6 +17,7 @@ class BlackJackController : public tables::GameController {
   Q_PROPERTY(QVariantMap dealer MEMBER m_dealer NOTIFY changed)  // a HandLook, like each of my hands
   Q_PROPERTY(QVariantList hands MEMBER m_hands NOTIFY changed)
   Q_PROPERTY(QStringList actions MEMBER m_actions NOTIFY changed)  // what I may do, by the portal's names
+  Q_PROPERTY(bool isAsking MEMBER m_isAsking NOTIFY changed)       // the portal hasn't answered yet
   Q_PROPERTY(qlonglong stake MEMBER m_stake NOTIFY changed)
   Q_PROPERTY(bool isInsuring MEMBER m_isInsuring NOTIFY changed)     // it is on offer
   Q_PROPERTY(qlonglong insurance MEMBER m_insurance NOTIFY changed)  // what it costs

@@ -131,13 +131,24 @@ TEST_F(AtBlackjack, DealsTheRareHands) {
   stage.Shot("insurance pays");
   EXPECT_EQ(Shown(), before) << "the stake is back";
 
+  Prepare("", [](const Dealt& round) {
+    return round.May(rules::blackjack::Move::Insure) && !IsDealersBlackjack(round) && Mine(round) == 20;
+  });
+  Do("BTN_START");
+  Do("BTN_Insure");
+  EXPECT_EQ(table->property("insured").toInt(), 100) << "it lies there until the end";
+  Do("BTN_STAND");
+  EXPECT_EQ(table->property("insured").toInt(), 0);
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+
+  const int64_t last = Shown();
   Prepare("", [](const Dealt& round) { return IsDealersBlackjack(round) && Mine(round) == 21 && round.IsOver(); });
   stage.Click("BTN_START");
   stage.Run(4_s);
   stage.Shot("blackjack on both sides");
   Wait();
   stage.Shot("blackjack is a push");
-  EXPECT_EQ(Shown(), before);
+  EXPECT_EQ(Shown(), last);
   EXPECT_EQ(Shown(), AtThePortal().Chips);
 }
 
@@ -192,9 +203,10 @@ TEST_F(AtBlackjack, AsksBeforeAHandIsLeftAndPaysItLater) {
   Prepare("S", [](const Dealt& round) {
     return round.House()[0].Rank == 6 && round.Mine()[0].Ends == Result::Win && round.House().size() > 2;
   });
-  stage.Portal().Switches().Delay(rpc::BlackJack::Start::Path, 2);
+  stage.Portal().Switches().Delay(rpc::BlackJack::Start::Path, 4);
   stage.Click("BTN_START");
-  stage.Run(0.5_s);
+  stage.Run(1.5_s);
+  stage.Shot("a slow line");
   stage.Click("BTN_Home");
   stage.Run(1_s);
   EXPECT_TRUE(stage.IsOpen("InGamePopupScene")) << "also before the cards are there";

@@ -155,6 +155,19 @@ Scene {
             x: 1892 - width
             y: 946
         }
+        Spinner {  // on a slow line
+            id: waits
+            visible: table.isAsking
+            size: 72
+            x: 1742 - size / 2
+            y: 958
+            SequentialAnimation on opacity {
+                running: waits.visible
+                PropertyAction { value: 0 }
+                PauseAnimation { duration: 700 }
+                NumberAnimation { to: 1; duration: 200 }
+            }
+        }
         Column {  // the last match and this one
             x: 1650 - width
             y: 84
