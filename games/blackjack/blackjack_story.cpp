@@ -198,6 +198,22 @@ TEST_F(AtBlackjack, AWishWaitsForChipsAndIsDoneOnce) {
   EXPECT_EQ(Shown(), AtThePortal().Chips);
 }
 
+// Another device has spent them.
+TEST_F(AtBlackjack, ShowsTheTrueChipsWhenTheyDoNotSuffice) {
+  Open("de");
+  stage.Portal().Get<localportal::Accounts>().Pay(AtThePortal().Id, 150 - Shown());
+  stage.Click("BTN_START");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }));
+  stage.Run(1_s);
+  stage.Shot("refused");
+  EXPECT_EQ(Shown(), 150);
+  stage.Click("BTN_Decline");
+  Wait();
+  stage.Click("BTN_Less");
+  Do("BTN_START");
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+}
+
 TEST_F(AtBlackjack, AsksBeforeAHandIsLeftAndPaysItLater) {
   Open();
   Prepare("S", [](const Dealt& round) {
