@@ -62,7 +62,7 @@ Item {
                 tint: hand.prized !== null && !place.isPrized ? Theme.dimmed : "white"
             }
             Flat {
-                visible: hand.heldText && place.isHeld
+                visible: hand.heldText && place.isHeld && hand.prized === null
                 width: Math.max(label.implicitWidth + 40, 130)
                 height: 58
                 x: (hand.cardWidth - width) / 2
