@@ -20,15 +20,15 @@
 namespace proofs {
 namespace {
 
-class House : public testing::TestWithParam<std::string>, public engine::Owner {
+class Gambling : public testing::TestWithParam<std::string>, public engine::Owner {
  protected:
-  House() : m_chance(stage::Endurance::Seed()) {
+  Gambling() : m_chance(stage::Endurance::Seed()) {
     m_folder = std::filesystem::temp_directory_path() / ("house-" + std::to_string(getpid()));
     std::filesystem::remove_all(m_folder);
     std::filesystem::create_directories(m_folder / "app");
     RestartPortal();
   }
-  ~House() override {
+  ~Gambling() override {
     EndLife();
     m_gambler.reset();
     m_app.reset();
@@ -89,7 +89,7 @@ class House : public testing::TestWithParam<std::string>, public engine::Owner {
   std::set<std::string> m_counted;  // the ids of calls
 };
 
-TEST_P(House, PaysWhatItTells) {
+TEST_P(Gambling, House) {
   StartApp();
   auto& accounts = m_town.Portal().Get<localportal::Accounts>();
   accounts.Pay(std::atoll(m_app->Get<net::SessionService>().UserId().c_str()), 1'000'000);
@@ -141,7 +141,7 @@ std::vector<std::string> Games() {
   for (const auto& [game, _] : tables::Gambler::All()) games.push_back(game);
   return games;
 }
-INSTANTIATE_TEST_SUITE_P(Games, House, testing::ValuesIn(Games()), [](const auto& game) { return game.param; });
+INSTANTIATE_TEST_SUITE_P(Games, Gambling, testing::ValuesIn(Games()), [](const auto& game) { return game.param; });
 
 }  // namespace
 }  // namespace proofs
