@@ -30,7 +30,7 @@ struct Gambler : tables::Gambler {
   engine::Routine Arrive(engine::Reply<engine::Nothing> isThere) {
     auto told = co_await Read(m_machine);
     while (told.Code == engine::Status::FailedPrecondition && co_await Read(LuckyFair)) {
-      while (State::StakeOf(m_play.Next()) < 100) m_play.Bet(+1);
+      for (int more = 0; more < 5 && m_play.Stake() < 100; ++more) m_play.Bet(+1);  // nothing to raise in a free one
       co_await engine::Answer<SpinSlot::Answer>([this](auto reply) { m_play.Spin(std::move(reply)); });
       told = co_await Read(m_machine);
     }
