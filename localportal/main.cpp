@@ -1,11 +1,12 @@
-// The local portal as a program of its own, for ./play: prints its address and that of its web server, and serves
-// until it is told to end.
+// The local portal as a program of its own, for ./play: prints its address, that of its web server and that of bingo,
+// and serves until it is told to end.
 #include <QtCore/QCommandLineParser>
 #include <QtCore/QCoreApplication>
 #include <csignal>
 #include <cstdio>
 
 #include "engine/loop.h"
+#include "localportal/bingo/hall.h"
 #include "localportal/http.h"
 #include "localportal/people/residents.h"
 #include "localportal/portal.h"
@@ -35,7 +36,9 @@ int main(int argc, char** argv) {
     return 1;
   }
   if (!portal->IsUp()) return 1;
-  std::printf("%s %s\n", portal->Address().c_str(), portal->Get<localportal::Http>().Address().c_str());
+  const std::string bingo = portal->Get<localportal::WebSockets>().Address() + localportal::BingoHall::Path;
+  std::printf("%s %s %s\n", portal->Address().c_str(), portal->Get<localportal::Http>().Address().c_str(),
+              bingo.c_str());
   std::fflush(stdout);
   std::signal(SIGTERM, [](int) { QCoreApplication::quit(); });
   std::signal(SIGINT, [](int) { QCoreApplication::quit(); });

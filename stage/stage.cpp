@@ -10,6 +10,7 @@
 #include "engine/guard.h"
 #include "engine/pointer.h"
 #include "engine/transit.h"
+#include "localportal/bingo/hall.h"
 #include "localportal/http.h"
 #include "stage/complaints.h"
 
@@ -82,6 +83,8 @@ Stage::~Stage() {
 void Stage::StartApp() {
   m_device.Settings.try_emplace("portal", m_portal->Address());  // unless a story has put something between
   m_device.Settings["web"] = m_portal->Get<localportal::Http>().Address();
+  m_device.Settings.try_emplace("bingo",
+                                m_portal->Get<localportal::WebSockets>().Address() + localportal::BingoHall::Path);
   m_device.Settings["reconnect-ms"] = "1";
   std::filesystem::create_directories(m_device.DataFolder);
   m_app = std::make_unique<engine::App>(m_device);

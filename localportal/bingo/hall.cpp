@@ -2,37 +2,119 @@
 
 #include <algorithm>
 
+#include "localportal/bingo/regulars.h"
+#include "localportal/people/residents.h"
+#include "localportal/profile/avatars.h"
+#include "localportal/social/friendships.h"
+#include "localportal/store/payments.h"
+
 namespace localportal {
 
 using namespace rules::bingo;
 
-BingoHall::BingoHall(Portal& portal) : m_portal(portal), m_bank(portal.Get<BingoBank>()) {
+namespace {
+
+constexpr int CardsToPay = 20;  // at least so many, before a room is suggested
+
+bool IsForVips(const BingoRoom& room) { return room.Is().Scheme.find("vip") != std::string::npos; }
+
+}  // namespace
+
+BingoHall::BingoHall(Portal& portal)
+    : m_portal(portal), m_bank(portal.Get<BingoBank>()), m_players(portal.Get<BingoPlayers>()) {
   rules::Chance printer(90);
   for (int i = 0; i < 200; ++i) m_strips.push_back(Strip(printer));
-  for (const BingoRoom::Kind& kind : {BingoRoom::Kind{"201", "Fuente", "normal", 50},
-                                      {"202", "Plaza", "normal", 100},
-                                      {"203", "Tren", "express", 100},
-                                      {"204", "Rayo", "turbo", 200}})
+  for (const BingoRoom::Kind& kind : {BingoRoom::Kind{"201", "Rose Garden", "normal", 50},
+                                      {"202", "Lighthouse", "normal", 100, "room-lighthouse"},
+                                      {"203", "Night Express", "express", 100},
+                                      {"204", "Thunder Loop", "turbo", 200},
+                                      {"205", "Golden Theatre", "vip", 1'000},
+                                      {"206", "Moon Palace", "supervip", 5'000}})
     m_rooms.push_back(std::make_unique<BingoRoom>(portal, *this, kind));
 
   m_reader.On<TakeSessionRequest>([this](Guest& who, const auto& request) { SignIn(who, request); });
-  m_reader.On<LoginUserRequest>([this](Guest& who, const auto&) {
+  ServeAccounts();
+  ServeRooms();
+  // What concerns a match goes to the room where the player is.
+  BingoRoom::Hears::Each([this]<class Wish>() {
+    OnSignedIn<Wish>([this](Guest& who, const Wish& wish) {
+      if (auto* room = Find(who.Room)) room->Take(who.Player, wish);
+    });
+  });
+  portal.Get<Residents>().AtMove([this, life = LifeOf()](const Resident&) {
+    if (life.Ended()) return;
+    for (const auto& room : m_rooms) TellWhoCameAndWent(room->Is().Id);
+  });
+}
+
+template <class Request>
+void BingoHall::OnSignedIn(std::function<void(Guest&, const Request&)> answer) {
+  m_reader.On<Request>([answer](Guest& who, const Request& request) {
+    if (who.Player) answer(who, request);
+  });
+}
+
+void BingoHall::ServeAccounts() {
+  OnSignedIn<LoginUserRequest>([this](Guest& who, const auto&) {
     Tell(who.Player, LoginResponse{});
     Tell(who.Player, MoneyUpdate{.totalReward = m_portal.Get<Accounts>().Find(who.Player)->Chips});
   });
-  m_reader.On<Join>([this](Guest& who, const Join& request) { Enter(who, request.id); });
+  OnSignedIn<MoneyUpdateRequest>([this](Guest& who, const auto&) {
+    Tell(who.Player, MoneyUpdate{.totalReward = m_portal.Get<Accounts>().Find(who.Player)->Chips});
+  });
+
+  OnSignedIn<SetUserPreferences>(
+      [this](Guest& who, const SetUserPreferences& request) { m_players.SetPreferences(who.Player, request); });
+  OnSignedIn<SetShowTutorial>([this](Guest& who, const SetShowTutorial& request) {
+    m_players.SetShowTutorial(who.Player, request.showTutorial);
+    Tell(who.Player, ShowTutorialSuccess{std::to_string(who.Player), request.showTutorial});
+  });
+
+  OnSignedIn<GetFriends>([this](Guest& who, const auto&) { Tell(who.Player, FriendListOf(who.Player)); });
+  const auto other = [this](const std::string& id) {
+    const auto account = m_portal.Get<Accounts>().WithId(id);
+    return account ? account->Id : 0;
+  };
+  OnSignedIn<AddFriends>([this, other](Guest& who, const AddFriends& request) {
+    const int64_t friendly = other(request.userID);
+    const bool success = friendly && friendly != who.Player && !m_portal.Get<Friendships>().Ask(who.Player, friendly);
+    Tell(who.Player, AddFriendsResponse{request.userID, success});
+  });
+  OnSignedIn<AddBlackList>([this, other](Guest& who, const AddBlackList& request) {
+    const int64_t unwanted = other(request.userID);
+    const bool success = unwanted && unwanted != who.Player;
+    if (success) m_portal.Get<Friendships>().Blacklist(who.Player, unwanted);
+    Tell(who.Player, AddBlackListResponse{request.userID, success});
+  });
+  OnSignedIn<RemoveFriend>([this, other](Guest& who, const RemoveFriend& request) {
+    const int64_t former = other(request.userID);
+    if (former) {
+      m_portal.Get<Friendships>().End(who.Player, former);
+      m_portal.Get<Friendships>().Unblacklist(who.Player, former);
+    }
+    Tell(who.Player, RemoveFriendResponse{request.userID, former != 0});
+  });
+}
+
+void BingoHall::ServeRooms() {
+  OnSignedIn<GetRooms>([this](Guest& who, const auto&) { Tell(who.Player, RoomsFor(who.Player)); });
+  OnSignedIn<GetFriendsByRoom>([this](Guest& who, const auto&) { Tell(who.Player, FriendsOf(who.Player)); });
+  OnSignedIn<AskAllConnectedUsers>([this](Guest& who, const auto&) {
+    AllConnectedUsers told{.usersByRoom = Counts()};
+    for (const auto& [_, count] : told.usersByRoom) told.totalUsersConnected += count;
+    Tell(who.Player, told);
+  });
+  OnSignedIn<Join>([this](Guest& who, const Join& request) { Enter(who, request.id); });
   // Whoever comes back goes first where their cards play.
-  m_reader.On<QuickJoin>([this](Guest& who, const QuickJoin&) {
+  OnSignedIn<QuickJoin>([this](Guest& who, const QuickJoin& request) {
     const auto room = std::ranges::find_if(m_rooms, [&](const auto& one) { return one->HasCardsOf(who.Player); });
-    Enter(who, (room == m_rooms.end() ? m_rooms.front() : *room)->Is().Id);
+    const bool isTurbo = request.mode == "TURBO";
+    Enter(who, (isTurbo || room == m_rooms.end() ? BestFor(who.Player, isTurbo ? "turbo" : "normal") : **room).Is().Id);
   });
-  m_reader.On<Leave>([this](Guest& who, const Leave& request) {
+  OnSignedIn<rules::bingo::Leave>([this](Guest& who, const rules::bingo::Leave& request) {
     if (who.Room != request.id) return Tell(who.Player, Rejected{request.id, "you are not there"});
-    if (auto* room = Find(std::exchange(who.Room, {}))) room->Go(who.Player);
+    Leave(who, true);
     Tell(who.Player, Left{request.id});
-  });
-  m_reader.On<PurchasePack>([this](Guest& who, const PurchasePack& request) {
-    if (auto* room = Find(who.Room)) room->Buy(who.Player, request.id);
   });
 }
 
@@ -61,7 +143,7 @@ void BingoHall::Gone(const SocketLine& line) {
   if (found == m_guests.end()) return;
   const auto guest = std::move(*found);
   m_guests.erase(found);
-  if (auto* room = Find(guest->Room)) room->Go(guest->Player);
+  Leave(*guest, false);
 }
 
 void BingoHall::SignIn(Guest& guest, const TakeSessionRequest& request) {
@@ -74,21 +156,164 @@ void BingoHall::SignIn(Guest& guest, const TakeSessionRequest& request) {
     line.Close();
   }
   guest.Player = account->Id;
-  Tell(guest.Player, UserLoginProfile{{account->IdText(), account->Username, {"chips", account->Chips}}});
+  auto& payments = m_portal.Get<Payments>();
+  UserLoginProfile user;
+  user.profile.mjID = account->Id;
+  user.profile.ID = account->IdText();
+  user.profile.alias = account->Username;
+  user.profile.economy = {"chips", account->Chips};
+  user.profile.avatars = Portrait(account->Id).avatar;
+  user.profile.payment_segment = {payments.HasEverBought(account->Id), payments.HasBoughtDearest(account->Id)};
+  BingoLoginProfile bingo;
+  m_players.Fill(account->Id, user.profile, bingo.profile);
+  int points = 0;  // that running matches have brought
+  for (const auto& room : m_rooms) points += room->PointsOf(account->Id);
+  if (points > 0) user.profile.experience = m_players.Level(account->Id, points);
+  bingo.profile.initialRooms = RoomsFor(account->Id).rooms.roomsList;
+  Tell(guest.Player, user);  // first: its preferences replace what the other one says
   Tell(guest.Player, GameLoginProfile{});
-  Tell(guest.Player, BingoLoginProfile{});
+  Tell(guest.Player, bingo);
 }
 
 void BingoHall::Enter(Guest& guest, const std::string& id) {
   const int64_t player = guest.Player;
   auto* room = Find(id);
   if (!guest.Room.empty() || (!room && id != Lobby)) return Tell(player, Rejected{id, "not from here"});
-  if (room && FullRooms > 0 && FullRooms-- > 0) return Tell(player, Rejected{id, "the room is full"});
-  guest.Room = id;
   if (room)
-    room->Come(player);
-  else
-    Tell(player, Joined{id, {id, "Lobby", {}}});
+    if (const auto reason = Refusal(player, *room); !reason.empty()) return Tell(player, Rejected{id, reason});
+  guest.Room = id;
+  if (!room)
+    return Tell(player, Joined{.id = id,
+                               .room = {.id = id, .name = id},
+                               .cardBonus = m_players.Bonus(player, BingoPlayers::DearestFreeCard),
+                               .gemsPriceForCard = BingoRoom::GemsForCard});
+  room->Come(player);
+  m_people[id].insert(player);  // is told the whole list
+  TellWhoCameAndWent(id);
+  ConnectedUsers people;
+  for (const int64_t one : m_people[id]) people.chatUsers.push_back(ChatUserOf(one));
+  people.total = int(people.chatUsers.size());
+  Tell(player, people);
+}
+
+void BingoHall::Leave(Guest& guest, bool byWish) {
+  const std::string id = std::exchange(guest.Room, {});
+  auto* room = Find(id);
+  if (!room) return;
+  byWish ? room->Leave(guest.Player) : room->Go(guest.Player);
+  TellWhoCameAndWent(id);
+}
+
+std::string BingoHall::Refusal(int64_t player, const BingoRoom& room) {
+  if (FullRooms > 0 && FullRooms-- > 0) return "the room is full";
+  if (Counts()[room.Is().Id] >= MostPlayers) return "the room is full";
+  auto& payments = m_portal.Get<Payments>();
+  if (room.Is().Scheme == "vip" && !payments.HasEverBought(player)) return "User needs to be VIP";
+  if (room.Is().Scheme == "supervip" && !payments.HasBoughtDearest(player)) return "User needs to be super VIP";
+  return {};
+}
+
+const BingoRoom& BingoHall::BestFor(int64_t player, const std::string& scheme) {
+  const int64_t chips = m_portal.Get<Accounts>().Find(player)->Chips;
+  const auto counts = Counts();
+  const BingoRoom* best = nullptr;
+  for (const auto& room : m_rooms) {
+    if (IsForVips(*room) || (scheme == "turbo") != (room->Is().Scheme == "turbo")) continue;
+    if (best && room->Is().Price * CardsToPay > chips) continue;
+    if (!best || counts.at(room->Is().Id) > counts.at(best->Is().Id)) best = room.get();
+  }
+  return best ? *best : *m_rooms.front();
+}
+
+std::map<std::string, int> BingoHall::Counts() const {
+  std::map<std::string, int> counts;
+  for (const auto& room : m_rooms) counts[room->Is().Id] = room->Heads();
+  return counts;
+}
+
+rules::bingo::Rooms BingoHall::RoomsFor(int64_t player) {
+  rules::bingo::Rooms told;
+  const auto friends = FriendsOf(player).friendsByRoom;
+  for (const auto& room : m_rooms) {
+    const auto& is = room->Is();
+    const auto known = friends.find(is.Id);
+    told.rooms.roomsList.push_back({.id = is.Id,
+                                    .name = is.Name,
+                                    .jackPotReward = room->Jackpot().Pot,
+                                    .priceCard = is.Price,
+                                    .maxUsers = MostPlayers,
+                                    .totalUsers = room->Heads(),
+                                    .image = is.Picture,
+                                    .scheme = is.Scheme,
+                                    .friends = known == friends.end() ? 0 : int(known->second.size())});
+    told.totalPlayers += room->Heads();
+  }
+  return told;
+}
+
+FriendsByRoom BingoHall::FriendsOf(int64_t player) {
+  FriendsByRoom told;
+  const auto friends = m_portal.Get<Friendships>().FriendsOf(player);
+  for (const auto& room : m_rooms)
+    for (const int64_t one : PeopleIn(room->Is().Id))
+      if (std::ranges::count(friends, one)) told.friendsByRoom[room->Is().Id].push_back(std::to_string(one));
+  return told;
+}
+
+Friends BingoHall::FriendListOf(int64_t player) {
+  auto& friendships = m_portal.Get<Friendships>();
+  const auto listed = [this](const std::vector<int64_t>& accounts) {
+    std::vector<Friend> list;
+    for (const int64_t one : accounts)
+      if (const auto account = m_portal.Get<Accounts>().Find(one))
+        list.push_back({account->IdText(), account->Username});
+    return list;
+  };
+  return {listed(friendships.FriendsOf(player)), listed(friendships.BlacklistOf(player))};
+}
+
+Player BingoHall::Portrait(int64_t account) {
+  const auto found = m_portal.Get<Accounts>().Find(account);
+  if (!found) return {.id = std::to_string(account)};
+  return {.id = found->IdText(),
+          .name = found->Username,
+          .chips = found->Chips,
+          .avatar = BingoAvatar(m_portal, AvatarHashOf(m_portal, *found))};
+}
+
+std::set<int64_t> BingoHall::PeopleIn(const std::string& room) {
+  std::set<int64_t> people;
+  for (const auto& guest : m_guests)
+    if (guest->Player && guest->Room == room) people.insert(guest->Player);
+  auto& residents = m_portal.Get<Residents>();
+  for (const auto& one : residents.All())
+    if (const auto at = residents.WhereIs(one.Id); at && at->Game == "bingo" && at->Table == room)
+      people.insert(one.Id);
+  return people;
+}
+
+ChatUser BingoHall::ChatUserOf(int64_t account) {
+  const Player who = Portrait(account);
+  return {.userID = who.id,
+          .nickname = who.name,
+          .avatar = who.avatar,
+          .level = who.level,
+          .chips = who.chips,
+          .connected = true};
+}
+
+void BingoHall::TellWhoCameAndWent(const std::string& room) {
+  auto& told = m_people[room];
+  const auto now = PeopleIn(room);
+  const auto before = std::exchange(told, now);
+  const auto tellAll = [&](const auto& message) {
+    for (const auto& guest : std::vector(m_guests))
+      if (guest->Room == room) Tell(guest->Player, message);
+  };
+  for (const int64_t one : before)
+    if (!now.contains(one)) tellAll(DisconnectedUser{std::to_string(one)});
+  for (const int64_t one : now)
+    if (!before.contains(one)) tellAll(ConnectedUser{ChatUserOf(one)});
 }
 
 void BingoHall::Send(int64_t player, const std::string& frame) {

@@ -1,5 +1,7 @@
 #pragma once
+#include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -13,6 +15,7 @@ class BingoHall : public engine::Owner {
  public:
   static constexpr const char* Path = "/bingo";
   static constexpr const char* Lobby = "137";
+  static constexpr int MostPlayers = 120;  // in a room
 
   explicit BingoHall(Portal& portal);
   ~BingoHall() { EndLife(); }
@@ -20,6 +23,8 @@ class BingoHall : public engine::Owner {
   BingoRoom* Find(const std::string& room);
   const std::vector<std::unique_ptr<BingoRoom>>& Rooms() const { return m_rooms; }
   BingoBank& Bank() { return m_bank; }
+  // A player or resident, as the others see them.
+  rules::bingo::Player Portrait(int64_t account);
 
   // To a player who may be away by now: then it is lost, and Welcome tells it when they come back.
   template <rules::bingo::Message Told>
@@ -40,6 +45,7 @@ class BingoHall : public engine::Owner {
   // What goes wrong, for tests: the next rooms are full; the line breaks before the frame with this number from now.
   int FullRooms = 0, CutBefore = 0;
   int LeastRegulars = 30;  // and up to twice as many
+  int FirstSuperBall = SettledBingo::FirstSuperBall;
 
  private:
   struct Guest {
@@ -49,14 +55,35 @@ class BingoHall : public engine::Owner {
   };
   std::string NameOf(const BingoRoom& room, int match) const { return room.Is().Id + "-" + std::to_string(match); }
   Guest* Of(int64_t player);
+  template <class Request>
+  void OnSignedIn(std::function<void(Guest&, const Request&)> answer);
+  void ServeAccounts();
+  void ServeRooms();
+
   void SignIn(Guest& guest, const rules::bingo::TakeSessionRequest& request);
   void Enter(Guest& guest, const std::string& room);
+  void Leave(Guest& guest, bool byWish);
+  // Why this player may not come in; empty if they may.
+  std::string Refusal(int64_t player, const BingoRoom& room);
+  // The fullest room of a kind that the player can pay for a while.
+  const BingoRoom& BestFor(int64_t player, const std::string& scheme);
+  std::map<std::string, int> Counts() const;
+  rules::bingo::Rooms RoomsFor(int64_t player);
+  rules::bingo::FriendsByRoom FriendsOf(int64_t player);
+  rules::bingo::Friends FriendListOf(int64_t player);
+
+  // Players and residents, who have a profile to look at.
+  std::set<int64_t> PeopleIn(const std::string& room);
+  rules::bingo::ChatUser ChatUserOf(int64_t account);
+  void TellWhoCameAndWent(const std::string& room);
 
   Portal& m_portal;
   BingoBank& m_bank;
+  BingoPlayers& m_players;
   std::vector<std::vector<std::vector<int>>> m_strips;
   std::vector<std::shared_ptr<Guest>> m_guests;
   std::vector<std::unique_ptr<BingoRoom>> m_rooms;
+  std::map<std::string, std::set<int64_t>> m_people;  // by room, as its players have been told
   rules::bingo::Reader<Guest&> m_reader;
 };
 

@@ -5,17 +5,27 @@
 #include <random>
 
 #include "localportal/bingo/hall.h"
+#include "localportal/bingo/regulars.h"
 #include "localportal/people/residents.h"
 
 namespace localportal {
 
 using namespace rules::bingo;
 
-constexpr int MostCards = 24;
-constexpr double PrizeRest = 3;
+constexpr int MostCards = 24, MostMatches = 200, MostExtraBalls = 3;
+constexpr double PrizeRest = 3, LastExtraBall = 4;  // seconds: after a prize, and before the next match
+constexpr const char *TooMany = "MAX_PURCHASED_CARD_EXCEED", *TooPoor = "ECONOMY_FUNDS_EXCEPTION";
+constexpr int StarPoints = 10;
+const std::vector<std::vector<int>> Hidden{{1, 0, 0}, {1, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, 1, 0}, {0, 0, 1}};
 
 BingoRoom::BingoRoom(Portal& portal, BingoHall& hall, Kind kind)
-    : m_portal(portal), m_hall(hall), m_kind(std::move(kind)), m_chance(std::random_device()()) {
+    : m_portal(portal),
+      m_hall(hall),
+      m_bank(portal.Get<BingoBank>()),
+      m_players(portal.Get<BingoPlayers>()),
+      m_kind(std::move(kind)),
+      m_chance(std::random_device()()) {
+  m_match.Jackpot = m_bank.Jackpot(m_kind.Id, 150 * m_kind.Price);  // as if ten matches had been played
   Live();
 }
 
@@ -23,15 +33,20 @@ engine::Routine BingoRoom::Live() {
   const double tempo = m_kind.Scheme == "turbo" ? 0.8 : 1.5, pause = m_kind.Scheme == "express" ? 7 : 13;
   while (true) {
     Invite();
+    if (m_board.prizes.empty())  // nobody has played yet: about what the cards of those here will bring
+      m_board = {.id = m_kind.Id,
+                 .prizes = PrizesOf(int64_t(m_regulars.size()) * 13 / 2 * m_kind.Price),
+                 .jackpot = m_match.Jackpot};
     m_nextAt = engine::Loop::Current().RealTime() + pause;
     TellAll([&](int64_t) { return NextMatchStatusUpdated{int64_t(pause)}; });
     co_await engine::RealSeconds(pause);
     Begin();
-    while (m_given < m_wins.size()) {
+    while (m_given < m_match.Wins.size()) {
       co_await engine::RealSeconds(tempo);
       Call();
-      if (int(m_called) < m_wins[m_given].Ball) continue;
-      while (!Give(m_wins[m_given])) co_await engine::RealSeconds(1);
+      if (int(m_called) < m_match.Wins[m_given].Ball) continue;
+      while (!Give(m_match.Wins[m_given])) co_await engine::RealSeconds(1);
+      if (m_given == m_match.Wins.size()) OfferExtraBalls();
       co_await engine::RealSeconds(PrizeRest);
     }
     End();
@@ -39,9 +54,7 @@ engine::Routine BingoRoom::Live() {
 }
 
 void BingoRoom::Invite() {
-  m_regulars.clear();
-  for (int i = m_hall.LeastRegulars + m_chance.Below(m_hall.LeastRegulars + 1); i > 0; --i)
-    m_regulars.push_back({.id = "regular" + std::to_string(i), .name = "Player " + std::to_string(i)});
+  m_regulars = BingoRegulars::Some(m_portal, m_hall.LeastRegulars + m_chance.Below(m_hall.LeastRegulars + 1), m_chance);
   TellAll([this](int64_t) { return People(); });
 }
 
@@ -51,7 +64,7 @@ void BingoRoom::KeepCompany() {
   while (!m_present.empty() && m_company.size() < 3) {
     const auto* one = residents.Next();
     if (!one || !residents.Go(one->Id, {.Game = "bingo", .Table = m_kind.Id, .Room = m_kind.Name})) break;
-    m_company.push_back({.id = one->IdText(), .name = one->Username});
+    m_company.push_back(m_hall.Portrait(one->Id));
   }
   if (!m_present.empty()) return;
   for (const auto& one : m_company) residents.Leave(std::atoll(one.id.c_str()), m_kind.Id);
@@ -59,41 +72,41 @@ void BingoRoom::KeepCompany() {
 }
 
 void BingoRoom::Begin() {
+  for (const auto& [player, _] : std::map(m_orders)) Fill(player, true);
+  for (const auto& [player, _] : m_extra) m_hall.Tell(player, ExtraBallTimeout{m_kind.Id});
+  m_extra.clear();
   m_cards.clear();
   for (auto& [player, offer] : m_offers) {
     std::erase_if(offer, [](const Card& card) { return !card.purchased; });
     if (!offer.empty()) m_cards[player] = std::move(offer);
   }
   m_offers.clear();
+  for (auto& [player, order] : m_orders)
+    if (m_cards.contains(player)) --order.Matches;
+  std::erase_if(m_orders, [](const auto& order) { return order.second.Matches == 0; });
 
-  std::vector<Ticket> tickets;
+  std::vector<BingoTicket> tickets;
   for (const auto& [player, cards] : m_cards)
     for (const auto& card : cards) tickets.push_back({Told(player), player, &card.numbers});
   for (const auto* company : {&m_regulars, &m_company})
     for (const auto& one : *company)
       for (int i = m_chance.Below(12); i >= 0; --i)
         tickets.push_back({one, 0, &m_hall.AnyStrip(m_chance)[size_t(i % 6)]});
-  m_takings = int64_t(tickets.size()) * m_kind.Price;
 
-  m_balls.resize(90);
-  std::iota(m_balls.begin(), m_balls.end(), 1);
-  m_chance.Shuffle(m_balls);
-  m_called = m_given = 0;
-  m_wins.clear();
-  const Calls calls(m_balls);
-  int ball = 0;
-  for (const Goal goal : {Goal::Line, Goal::DoubleLine, Goal::Bingo}) {
-    std::vector<int> at;
-    for (const auto& ticket : tickets) at.push_back(calls.Completes(*ticket.Numbers, goal));
-    ball = std::max(ball + 1, *std::min_element(at.begin(), at.end()));  // one prize a ball
-    Win win{goal, ball, {}};
-    for (size_t i = 0; i < tickets.size(); ++i)
-      if (at[i] <= ball) win.Tickets.push_back(tickets[i]);
-    m_wins.push_back(std::move(win));
+  m_balls = NextBalls;
+  if (m_balls.empty()) {
+    m_balls.resize(90);
+    std::iota(m_balls.begin(), m_balls.end(), 1);
+    m_chance.Shuffle(m_balls);
   }
-
-  m_board = {.id = m_kind.Id, .numberOfPlayers = int(m_regulars.size() + m_company.size() + m_cards.size())};
-  for (const auto& win : m_wins) m_board.prizes.push_back({NameOf(win.For), Reward(win.For)});
+  m_called = m_given = 0;
+  auto jackpot = m_match.Jackpot;
+  jackpot.Ball = std::max(jackpot.Ball, m_hall.FirstSuperBall);
+  m_match = Settle(tickets, m_balls, int64_t(tickets.size()) * m_kind.Price, jackpot, m_hall.FirstSuperBall);
+  m_board = {.id = m_kind.Id,
+             .prizes = m_match.Prizes,
+             .jackpot = m_match.Jackpot,
+             .numberOfPlayers = int(m_regulars.size() + m_company.size() + m_cards.size())};
 
   const std::string match = m_hall.MatchId(*this);
   for (const auto& [player, cards] : m_cards)
@@ -108,23 +121,31 @@ void BingoRoom::Call() {
   TellAll([&](int64_t) { return ball; });
 }
 
-bool BingoRoom::Give(const Win& win) {
-  const int64_t each = Reward(win.For) / int64_t(win.Tickets.size());
-  PrizeCalled told{.id = m_kind.Id, .prize = {NameOf(win.For), Reward(win.For)}};
+bool BingoRoom::Give(const BingoWin& win) {
+  PrizeCalled told{.id = m_kind.Id, .prize = win.Prize};
   std::map<int64_t, int64_t> prizes;
   for (const auto& ticket : win.Tickets) {
     if (told.winners.empty() || told.winners.back().id != ticket.Who.id) {
-      told.winners.push_back(ticket.Who);
+      const auto& face = ticket.Who.avatar;
+      told.winners.push_back({ticket.Who.id, ticket.Who.name, face.asset_id, face.avatar_url, face.hash});
       told.playersPrizeInfo.emplace_back();
     }
     auto& share = told.playersPrizeInfo.back();
-    share.reward += each;
+    share.reward += win.Each();
     ++share.winningCards;
-    if (ticket.Account) prizes[ticket.Account] += each;
+    if (ticket.Account) prizes[ticket.Account] += win.Each();
   }
   std::map<int64_t, int64_t> balances;
   try {
-    balances = m_hall.Bank().Pay(prizes, win.For == Goal::Bingo ? m_hall.MatchId(*this) : std::string());
+    if (win.For != Goal::Bingo)
+      balances = m_bank.Pay(prizes);
+    else
+      balances = m_bank.PayLast(prizes, m_hall.MatchId(*this), [this] {
+        std::map<int64_t, BingoHarvest> harvests;
+        for (const auto& [player, cards] : m_cards) harvests[player] = HarvestOf(cards, m_balls, m_called);
+        m_players.Earn(harvests);
+        m_bank.SetJackpot(m_kind.Id, m_match.Next);
+      });
   } catch (const std::exception&) {
     return false;  // nobody has been paid or told
   }
@@ -134,13 +155,29 @@ bool BingoRoom::Give(const Win& win) {
   return true;
 }
 
+void BingoRoom::OfferExtraBalls() {
+  m_board.jackpot = m_match.Next;
+  TellAll([this](int64_t player) { return BoardFor(player); });
+  for (const auto& [player, cards] : m_cards) {
+    if (!m_present.contains(player) || !m_players.WantsExtraBalls(player)) continue;
+    const auto terms = OfferExtraBall(cards, m_balls, int(m_called), m_match.Prizes.back().reward);
+    if (!terms) continue;
+    auto& offer = m_extra[player] = {*terms, {m_balls.begin() + long(m_called), m_balls.end()}};
+    if (NextBalls.empty()) m_chance.Shuffle(offer.Left);
+    m_hall.Tell(player, ExtraBallOffer{m_hall.MatchId(*this), terms->Card, terms->Price, terms->Reward});
+  }
+}
+
 void BingoRoom::End() {
   const Ended ended{m_hall.MatchId(*this)};
+  const auto played = std::exchange(m_cards, {});
   ++m_played;
   m_called = m_given = 0;
-  m_cards.clear();
-  m_wins.clear();
+  m_match = {.Jackpot = m_match.Next};
   TellAll([&](int64_t) { return ended; });
+  for (const auto& [player, _] : played)
+    if (m_present.contains(player)) m_hall.Tell(player, LevelProgressionUpgrade{m_players.Level(player)});
+  for (const auto& [player, _] : std::map(m_orders)) Fill(player);
 }
 
 void BingoRoom::Come(int64_t player) {
@@ -148,12 +185,19 @@ void BingoRoom::Come(int64_t player) {
   KeepCompany();
   for (const auto& frame : Welcome(player)) m_hall.Send(player, frame);
   TellAll([this](int64_t) { return People(); });
+  Fill(player);
 }
 
 void BingoRoom::Go(int64_t player) {
   if (!m_present.erase(player)) return;
+  m_extra.erase(player);
   KeepCompany();
   TellAll([this](int64_t) { return People(); });
+}
+
+void BingoRoom::Leave(int64_t player) {
+  m_orders.erase(player);
+  Go(player);
 }
 
 bool BingoRoom::HasCardsOf(int64_t player) const {
@@ -161,11 +205,32 @@ bool BingoRoom::HasCardsOf(int64_t player) const {
   return m_cards.contains(player) || (offer != m_offers.end() && std::ranges::any_of(offer->second, &Card::purchased));
 }
 
+int BingoRoom::PointsOf(int64_t player) const {
+  const auto cards = m_cards.find(player);
+  const bool isCounted = m_given == m_match.Wins.size();  // with the bingo
+  return cards == m_cards.end() || isCounted ? 0 : HarvestOf(cards->second, m_balls, m_called).Points;
+}
+
 std::vector<std::string> BingoRoom::Welcome(int64_t player) {
-  std::vector<std::string> frames{
-      ToFrame(Joined{m_kind.Id, {m_kind.Id, m_kind.Name, {MostCards, m_kind.Scheme, m_kind.Price}}}),
-      ToFrame(ShopFor(player)), ToFrame(People()), ToFrame(BoardFor(player))};
-  if (m_wins.empty()) {
+  std::vector<std::string> frames{ToFrame(Joined{.id = m_kind.Id,
+                                                 .room = {.id = m_kind.Id,
+                                                          .name = m_kind.Name,
+                                                          .totalUsers = Heads(),
+                                                          .jackpot = m_match.Jackpot,
+                                                          .config = {.ID = std::atoi(m_kind.Id.c_str()),
+                                                                     .Name = m_kind.Name,
+                                                                     .MaxPlayers = BingoHall::MostPlayers,
+                                                                     .CardMin = 1,
+                                                                     .CardMax = MostCards,
+                                                                     .BackGroundImageID = m_kind.Picture,
+                                                                     .MaxPurchaseCards = MostCards,
+                                                                     .Scheme = m_kind.Scheme,
+                                                                     .CardPrice = m_kind.Price}},
+                                                 .cardBonus = m_players.Bonus(player, m_kind.Price),
+                                                 .gemsPriceForCard = GemsForCard}),
+                                  ToFrame(ShopFor(player)), ToFrame(People()), ToFrame(BoardFor(player))};
+  if (m_orders.contains(player)) frames.push_back(ToFrame(OrderOf(player, false)));
+  if (!IsPlaying()) {
     const double left = m_nextAt - engine::Loop::Current().RealTime();
     frames.push_back(ToFrame(NextMatchStatusUpdated{int64_t(left + 0.5)}));
     return frames;
@@ -175,44 +240,167 @@ std::vector<std::string> BingoRoom::Welcome(int64_t player) {
   now.calledNumbers.assign(m_balls.begin(), m_balls.begin() + long(m_called));
   for (size_t i = 0; i < m_given; ++i) {
     std::string last;
-    for (const auto& ticket : m_wins[i].Tickets)
+    const auto& win = m_match.Wins[i];
+    for (const auto& ticket : win.Tickets)
       if (std::exchange(last, ticket.Who.id) != ticket.Who.id)
-        now.currentWinners.push_back({ticket.Who.id, ticket.Who.name, {NameOf(m_wins[i].For), Reward(m_wins[i].For)}});
+        now.currentWinners.push_back({ticket.Who.id, ticket.Who.name, win.Prize});
   }
   frames.push_back(ToFrame(now));
   return frames;
 }
 
-void BingoRoom::Buy(int64_t player, const std::string& pack) {
-  auto& offer = OfferTo(player);
-  std::vector<Card*> free;
-  for (auto& card : offer)
-    if (!card.purchased) free.push_back(&card);
-  const size_t wanted = size_t(std::max(1, std::atoi(pack.c_str())));
-  if (wanted > free.size()) return m_hall.Tell(player, PurchaseRejected{pack, "MAX_PURCHASED_CARD_EXCEED"});
-  free.resize(wanted);
+std::optional<std::string> BingoRoom::Sell(int64_t player, const std::vector<Card*>& cards, bool isFree) {
+  if (cards.empty()) return TooMany;
+  const std::string match = m_hall.NextMatchId(*this);
   std::optional<int64_t> balance;
   try {
-    balance = m_hall.Bank().Stake(player, m_hall.NextMatchId(*this), int64_t(wanted) * m_kind.Price);
+    if (isFree && !m_bank.StakeFreeCards(player, match, m_kind.Price, int(cards.size()))) return TooMany;
+    if (!isFree) balance = m_bank.Stake(player, match, int64_t(cards.size()) * m_kind.Price);
   } catch (const std::exception&) {
-    return m_hall.Tell(player, PurchaseRejected{pack, "try again"});
+    return std::string();
   }
-  if (!balance) return m_hall.Tell(player, PurchaseRejected{pack, "User needs to buy chips"});
+  if (!isFree && !balance) return TooPoor;
   CardPurchased bought;
-  for (auto* card : free) {
+  for (auto* card : cards) {
     card->purchased = true;
     bought.id.push_back(card->id);
   }
   m_hall.Tell(player, bought);
   m_hall.Tell(player, ShopFor(player));
+  if (balance) m_hall.Tell(player, MoneyUpdate{.totalReward = *balance});
+  return std::nullopt;
+}
+
+void BingoRoom::Answer(int64_t player, const std::string& wish, const std::optional<std::string>& refusal) {
+  if (refusal) m_hall.Tell(player, PurchaseRejected{wish, refusal->empty() ? "try again" : *refusal});
+}
+
+std::vector<Card*> BingoRoom::Unsold(int64_t player, int count) {
+  std::vector<Card*> cards;
+  for (auto& card : OfferTo(player))
+    if (!card.purchased && int(cards.size()) < count) cards.push_back(&card);
+  if (int(cards.size()) < count) cards.clear();
+  return cards;
+}
+
+void BingoRoom::Take(int64_t player, const PurchasePack& wish) {
+  const auto packs = ShopFor(player).quickPurchase.options;
+  const auto pack = std::ranges::find(packs, wish.id, &AvailableForPurchaseUpdated::Pack::id);
+  const bool isThere = pack != packs.end() && pack->available;
+  Answer(player, wish.id, Sell(player, Unsold(player, isThere ? pack->amount : 0)));
+}
+
+void BingoRoom::Take(int64_t player, const PurchaseCard& wish) {
+  std::vector<Card*> cards;
+  for (auto& card : OfferTo(player))
+    if (!card.purchased && std::ranges::count(wish.ids, card.id)) cards.push_back(&card);
+  if (cards.size() != wish.ids.size()) cards.clear();  // some of them are sold, or were swapped
+  Answer(player, {}, Sell(player, cards));
+}
+
+void BingoRoom::Take(int64_t player, const PurchaseFreeCard& wish) {
+  const int bought = ShopFor(player).purchasedCardsAmount;
+  const int count = std::min({wish.totalCards, m_bank.FreeCards(player, m_kind.Price), MostCards - bought});
+  Answer(player, {}, Sell(player, Unsold(player, std::max(count, 0)), true));
+}
+
+void BingoRoom::Take(int64_t player, const SwapCards&) {
+  std::erase_if(OfferTo(player), [](const Card& card) { return !card.purchased; });
+  m_hall.Tell(player, ShopFor(player));
+}
+
+void BingoRoom::Take(int64_t player, const AskAvailableForPurchase&) { m_hall.Tell(player, ShopFor(player)); }
+
+void BingoRoom::Take(int64_t player, const AutomaticPurchase& wish) {
+  if (wish.maxAmountOfCards <= 0 || wish.maxAmountOfMatches <= 0) {
+    m_orders.erase(player);
+  } else {
+    Order& order = m_orders[player];  // if there is one, what it has bought for the next match stays
+    order.Cards = std::min(wish.maxAmountOfCards, MostCards);
+    order.Matches = std::min(wish.maxAmountOfMatches, MostMatches);
+  }
+  m_hall.Tell(player, OrderOf(player, true));
+  Fill(player);
+}
+
+void BingoRoom::Take(int64_t player, const AutomaticPurchaseStatus&) { m_hall.Tell(player, OrderOf(player, false)); }
+
+AutomaticPurchased BingoRoom::OrderOf(int64_t player, bool isNew) const {
+  const auto order = m_orders.find(player);
+  return order == m_orders.end() ? AutomaticPurchased{0, 0, !isNew}
+                                 : AutomaticPurchased{order->second.Cards, order->second.Matches, !isNew};
+}
+
+void BingoRoom::Fill(int64_t player, bool isLastChance) {
+  const auto order = m_orders.find(player);
+  const std::string match = m_hall.NextMatchId(*this);
+  if (order == m_orders.end() || !m_present.contains(player) || order->second.FilledFor == match) return;
+  const auto refusal = Sell(player, Unsold(player, order->second.Cards));
+  if (!refusal) {
+    order->second.FilledFor = match;
+  } else if (!refusal->empty()) {
+    m_orders.erase(order);
+    Answer(player, "automatic", refusal);
+    m_hall.Tell(player, OrderOf(player, true));
+  } else if (isLastChance) {
+    Answer(player, "automatic", refusal);  // the order goes on with the match after this one
+  }
+}
+
+void BingoRoom::Take(int64_t player, const CardHourlyBonusRequest&) {
+  if (m_kind.Price > BingoPlayers::DearestFreeCard)
+    return m_hall.Tell(player, CardHourlyBonusPriceRejected{BingoPlayers::DearestFreeCard});
+  const bool isCollected = m_players.Collect(player, m_kind.Price);
+  const CardBonus bonus = m_players.Bonus(player, m_kind.Price);
+  if (!isCollected) return m_hall.Tell(player, CardHourlyBonusTimeRejected{bonus.secondsToNextCardHourlyBonus});
+  m_hall.Tell(player, CardHourlyBonusAccepted{bonus});
+  m_hall.Tell(player, ShopFor(player));  // the client has added them itself, and now hears how many there are
+}
+
+void BingoRoom::Take(int64_t player, const ExtraBallRequest& wish) {
+  const auto found = m_extra.find(player);
+  if (!wish.play) {
+    if (found != m_extra.end()) m_extra.erase(found);
+    return;
+  }
+  const auto refuse = [&](const char* reason) {
+    m_extra.erase(player);
+    m_hall.Tell(player, ExtraBallRejected{m_kind.Id, reason});
+  };
+  if (found == m_extra.end() || IsPlaying() || m_nextAt - engine::Loop::Current().RealTime() < LastExtraBall)
+    return refuse("too late");
+  ExtraOffer& offer = found->second;
+  const int ball = offer.Left.at(size_t(offer.Drawn));
+  const int64_t prize = ball == offer.Terms.Missing ? offer.Terms.Reward : 0;
+  std::optional<int64_t> balance;
+  try {
+    balance = m_bank.PlayExtraBall(player, offer.Terms.Price, prize);
+  } catch (const std::exception&) {
+    return refuse("try again");
+  }
+  if (!balance) return refuse(TooPoor);
+  if (prize > 0 || ++offer.Drawn == MostExtraBalls) m_extra.erase(found);
+  m_hall.Tell(player, ExtraBallResponse{m_kind.Id, ball, prize > 0, prize});
   m_hall.Tell(player, MoneyUpdate{.totalReward = *balance});
+}
+
+void BingoRoom::Take(int64_t player, const UpdatedRequest&) {
+  const auto frames = Welcome(player);
+  for (size_t i = 1; i < frames.size(); ++i) m_hall.Send(player, frames[i]);  // all but that they have come
 }
 
 std::vector<Card>& BingoRoom::OfferTo(int64_t player) {
   auto& offer = m_offers[player];
   while (int(offer.size()) < MostCards)
-    for (const auto& numbers : m_hall.AnyStrip(m_chance))
-      offer.push_back({int(offer.size()) + 1, m_kind.Price, numbers, false});
+    for (const auto& numbers : m_hall.AnyStrip(m_chance)) {
+      if (int(offer.size()) == MostCards) break;
+      std::vector<int> hides = numbers;
+      std::erase(hides, 0);
+      m_chance.Shuffle(hides);
+      Card card{.id = ++m_lastCard, .price = m_kind.Price, .numbers = numbers, .stars = {{hides[0], StarPoints}}};
+      if (card.id % 2 == 0) card.gems = {{hides[1], m_chance.OneOf(Hidden)}};
+      offer.push_back(std::move(card));
+    }
   return offer;
 }
 
@@ -220,9 +408,12 @@ AvailableForPurchaseUpdated BingoRoom::ShopFor(int64_t player) {
   AvailableForPurchaseUpdated shop;
   shop.chooseCards.options = OfferTo(player);
   shop.purchasedCardsAmount = int(std::ranges::count_if(shop.chooseCards.options, &Card::purchased));
-  for (const int amount : {1, 2, 4, 6, 12, 24})
-    shop.quickPurchase.options.push_back(
-        {std::to_string(amount), amount, m_kind.Price, amount + shop.purchasedCardsAmount <= MostCards});
+  shop.quickPurchase.freeCardAmount = m_bank.FreeCards(player, m_kind.Price);
+  const int left = MostCards - shop.purchasedCardsAmount;
+  for (const int amount : {1, 2, 4, 6, 12})
+    shop.quickPurchase.options.push_back({std::to_string(amount), amount, m_kind.Price, amount <= left});
+  shop.quickPurchase.options.push_back({"all", left, m_kind.Price, left > 0});
+  shop.automaticPurchase = {MostCards, MostMatches, m_kind.Price};
   return shop;
 }
 
@@ -240,14 +431,7 @@ OpponentsUpdated BingoRoom::People() const {
   return people;
 }
 
-Player BingoRoom::Told(int64_t player) const {
-  const auto account = m_portal.Get<Accounts>().Find(player);
-  return {.id = std::to_string(player), .name = account ? account->Username : std::string()};
-}
-
-int64_t BingoRoom::Reward(Goal goal) const {
-  return m_takings * (goal == Goal::Line ? 8 : goal == Goal::DoubleLine ? 20 : 52) / 100;
-}
+Player BingoRoom::Told(int64_t player) const { return m_hall.Portrait(player); }
 
 template <class Make>
 void BingoRoom::TellAll(Make make) {

@@ -5,9 +5,8 @@
 #include <vector>
 
 #include "engine/routine.h"
-#include "localportal/bingo/bank.h"
-#include "rules/bingo.h"
-#include "rules/bingo_messages.h"
+#include "localportal/bingo/players.h"
+#include "localportal/bingo/settled.h"
 
 namespace localportal {
 
@@ -19,34 +18,57 @@ class BingoRoom : public engine::Owner {
   struct Kind {
     std::string Id, Name, Scheme;
     int64_t Price;
+    std::string Picture = {};  // if it looks other than its kind
   };
+  static constexpr rules::bingo::Gems GemsForCard{3, 2, 1};
+  // What a player in the room may ask.
+  using Hears = rules::bingo::Messages<
+      rules::bingo::PurchasePack, rules::bingo::PurchaseCard, rules::bingo::PurchaseFreeCard, rules::bingo::SwapCards,
+      rules::bingo::AskAvailableForPurchase, rules::bingo::AutomaticPurchase, rules::bingo::AutomaticPurchaseStatus,
+      rules::bingo::CardHourlyBonusRequest, rules::bingo::ExtraBallRequest, rules::bingo::UpdatedRequest>;
 
   BingoRoom(Portal& portal, BingoHall& hall, Kind kind);
   ~BingoRoom() { EndLife(); }
 
   const Kind& Is() const { return m_kind; }
   int Played() const { return m_played; }
-  bool IsPlaying() const { return !m_wins.empty(); }
+  bool IsPlaying() const { return !m_match.Wins.empty(); }
   const std::set<int64_t>& Present() const { return m_present; }
+  int Heads() const { return int(m_present.size() + m_company.size() + m_regulars.size()); }
   bool HasCardsOf(int64_t player) const;  // in the running match or for the next
+  const rules::bingo::Jackpot& Jackpot() const { return m_match.Jackpot; }
+  // Points that the cards in the running match have brought so far.
+  int PointsOf(int64_t player) const;
 
   void Come(int64_t player);
-  void Go(int64_t player);
-  void Buy(int64_t player, const std::string& pack);
+  void Go(int64_t player);     // perhaps only the line is lost
+  void Leave(int64_t player);  // by their own wish: what they have ordered ends
   // What somebody is told who comes now. Those who are here already must know the same.
   std::vector<std::string> Welcome(int64_t player);
 
+  void Take(int64_t player, const rules::bingo::PurchasePack& wish);
+  void Take(int64_t player, const rules::bingo::PurchaseCard& wish);
+  void Take(int64_t player, const rules::bingo::PurchaseFreeCard& wish);
+  void Take(int64_t player, const rules::bingo::SwapCards&);
+  void Take(int64_t player, const rules::bingo::AskAvailableForPurchase&);
+  void Take(int64_t player, const rules::bingo::AutomaticPurchase& wish);
+  void Take(int64_t player, const rules::bingo::AutomaticPurchaseStatus&);
+  void Take(int64_t player, const rules::bingo::CardHourlyBonusRequest&);
+  void Take(int64_t player, const rules::bingo::ExtraBallRequest& wish);
+  void Take(int64_t player, const rules::bingo::UpdatedRequest&);
+
+  std::vector<int> NextBalls;  // a test may say in which order they come; then also the extra balls
+
  private:
-  struct Ticket {
-    rules::bingo::Player Who;
-    int64_t Account;  // 0: of the room's company, whose cards cost nothing and whose prizes stay in the house
-    const std::vector<int>* Numbers;
+  // Cards for each of so many matches to come; those for the next one are bought already if it is `FilledFor`.
+  struct Order {
+    int Cards = 0, Matches = 0;
+    std::string FilledFor = {};
   };
-  // A prize and its winners are settled as soon as the balls lie in their order.
-  struct Win {
-    rules::bingo::Goal For;
-    int Ball;
-    std::vector<Ticket> Tickets;
+  struct ExtraOffer {
+    ExtraBallTerms Terms;
+    std::vector<int> Left;  // in the order in which they will be drawn
+    int Drawn = 0;
   };
 
   engine::Routine Live();
@@ -54,33 +76,45 @@ class BingoRoom : public engine::Owner {
   void KeepCompany();
   void Begin();
   void Call();
-  bool Give(const Win& win);
+  bool Give(const BingoWin& win);
+  void OfferExtraBalls();
   void End();
+
+  // Sells these cards for the next match. Else it tells why not; none if it may be tried again.
+  std::optional<std::string> Sell(int64_t player, const std::vector<rules::bingo::Card*>& cards, bool isFree = false);
+  void Answer(int64_t player, const std::string& wish, const std::optional<std::string>& refusal);
+  // So many that nobody has bought yet; none if there are not so many.
+  std::vector<rules::bingo::Card*> Unsold(int64_t player, int count);
+  // Buys what the player has ordered for the next match, if they are here.
+  void Fill(int64_t player, bool isLastChance = false);
+  rules::bingo::AutomaticPurchased OrderOf(int64_t player, bool isNew) const;
 
   std::vector<rules::bingo::Card>& OfferTo(int64_t player);
   rules::bingo::AvailableForPurchaseUpdated ShopFor(int64_t player);
   rules::bingo::PrizeBoardUpdated BoardFor(int64_t player) const;
   rules::bingo::OpponentsUpdated People() const;
   rules::bingo::Player Told(int64_t player) const;
-  int64_t Reward(rules::bingo::Goal goal) const;
   template <class Make>
   void TellAll(Make make);
 
   Portal& m_portal;
   BingoHall& m_hall;
+  BingoBank& m_bank;
+  BingoPlayers& m_players;
   const Kind m_kind;
   rules::Chance m_chance;
   std::set<int64_t> m_present;
   std::vector<rules::bingo::Player> m_regulars, m_company;  // nameless ones, and residents
-  int m_played = 0;
+  int m_played = 0, m_lastCard = 0;
   double m_nextAt = 0;
 
   std::map<int64_t, std::vector<rules::bingo::Card>> m_offers;  // for the next match
-  std::map<int64_t, std::vector<rules::bingo::Card>> m_cards;   // in the running one, whoever is still here
-  std::vector<int> m_balls;                                     // all ninety
-  std::vector<Win> m_wins;
+  std::map<int64_t, Order> m_orders;
+  std::map<int64_t, std::vector<rules::bingo::Card>> m_cards;  // in the running one, whoever is still here
+  std::vector<int> m_balls;                                    // all ninety
+  SettledBingo m_match;
   size_t m_called = 0, m_given = 0;
-  int64_t m_takings = 0;
+  std::map<int64_t, ExtraOffer> m_extra;
   rules::bingo::PrizeBoardUpdated m_board;  // of the last match until the next
 };
 

@@ -6,6 +6,7 @@
 #include <QtGui/QPainter>
 #include <map>
 
+#include "localportal/bingo/regulars.h"
 #include "localportal/content/albums.h"
 #include "localportal/http.h"
 #include "localportal/people/residents.h"
@@ -19,7 +20,8 @@ constexpr const char* Path = "/bazaar/avatar/";
 constexpr int Nobody = 8;  // a picture so small says that there is none
 
 const std::map<std::string, int> Sizes = {{"cabecera", 96}, {"normal", 128}, {"sd", 192},
-                                          {"hd", 256},      {"maxi", 256},   {"full", 256}};
+                                          {"hd", 256},      {"maxi", 256},   {"full", 256},
+                                          {"bust", 192},    {"avatar", 192}, {"hud", 256}};
 
 std::string Value(const HttpRequest& request, const std::string& key) {
   for (const auto& [name, value] : request.Query)
@@ -35,9 +37,9 @@ QImage Face(const std::string& gender, int64_t player) {
 }
 
 // A photo, as far as these people have any: each before a wall of their own colour.
-QImage Photo(const Resident& who) {
+QImage Photo(const QImage& face, int64_t id) {
   constexpr int Size = 256, Room = 20;
-  const int hue = int(who.Id * 67 % 360);
+  const int hue = int(id * 67 % 360);
   QLinearGradient wall(0, 0, 0, Size);
   wall.setColorAt(0, QColor::fromHsv(hue, 110, 235));
   wall.setColorAt(1, QColor::fromHsv(hue, 150, 170));
@@ -45,13 +47,15 @@ QImage Photo(const Resident& who) {
   QPainter painter(&photo);
   painter.setRenderHint(QPainter::SmoothPixmapTransform);
   painter.fillRect(photo.rect(), wall);
-  painter.drawImage(photo.rect().adjusted(Room, Room + 6, -Room, -Room + 6),
-                    QImage(QStringLiteral(":/people/%1.png").arg(QString::fromStdString(who.Key))));
+  painter.drawImage(photo.rect().adjusted(Room, Room + 6, -Room, -Room + 6), face);
   return photo;
 }
 
 QImage PictureOf(Portal& portal, const Account& player) {
-  if (const auto* resident = portal.Get<Residents>().Find(player.Id)) return Photo(*resident);
+  if (const auto* resident = portal.Get<Residents>().Find(player.Id)) {
+    const QImage face(QStringLiteral(":/people/%1.png").arg(QString::fromStdString(resident->Key)));
+    return Photo(face, player.Id);
+  }
   if (const int64_t chosen = portal.Get<Albums>().Chosen(player.Id)) {
     const QImage photo = QImage::fromData(QByteArray::fromStdString(portal.Get<Albums>().Bytes(chosen)));
     const int side = std::min(photo.width(), photo.height());
@@ -61,8 +65,11 @@ QImage PictureOf(Portal& portal, const Account& player) {
 }
 
 HttpAnswer Draw(Portal& portal, const HttpRequest& request) {
-  const auto player = portal.Get<Accounts>().Find(std::atoll(Value(request, "id").c_str()));
+  const std::string id = Value(request, "id");
+  const auto player = portal.Get<Accounts>().Find(std::atoll(id.c_str()));
   QImage picture = player ? PictureOf(portal, *player) : Face(Value(request, "gender"), 0);
+  if (const QImage face = BingoRegulars::FaceOf(id); !face.isNull())
+    picture = Photo(face, int64_t(std::hash<std::string>()(id) % 360));
   const auto size = Sizes.find(Value(request, "size"));
   if (picture.isNull()) {
     picture = QImage(Nobody, Nobody, QImage::Format_ARGB32);
@@ -91,11 +98,14 @@ const Serves avatars([](Portal& portal) {
 
 }  // namespace
 
-std::string AvatarOf(Portal& portal, const Account& who) {
-  // The hash changes with the picture, so that nobody shows an old one.
+std::string AvatarHashOf(Portal& portal, const Account& who) {
   const int64_t photo = portal.Get<Residents>().IsResident(who.Id) ? 0 : portal.Get<Albums>().Chosen(who.Id);
-  return portal.Get<Http>().Address() + Path + "render?id=" + who.IdText() + "&hash=" + who.Gender +
-         (photo ? std::to_string(photo) : "") + "&size=sd";
+  return who.Gender + (photo ? std::to_string(photo) : "");
+}
+
+std::string AvatarOf(Portal& portal, const Account& who) {
+  return portal.Get<Http>().Address() + Path + "render?id=" + who.IdText() + "&hash=" + AvatarHashOf(portal, who) +
+         "&size=sd";
 }
 
 }  // namespace localportal

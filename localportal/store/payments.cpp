@@ -1,5 +1,7 @@
 #include "localportal/store/payments.h"
 
+#include <algorithm>
+
 #include "localportal/accounts/passwords.h"
 #include "localportal/liveops/content.h"
 #include "localportal/liveops/wheels.h"
@@ -39,6 +41,15 @@ bool Payments::HasBoughtToday(int64_t player, const Pack& pack) {
 
 bool Payments::HasEverBought(int64_t player) {
   return !m_database.Ask("SELECT 1 FROM payments WHERE account = ? LIMIT 1", {player}).empty();
+}
+
+bool Payments::HasBoughtDearest(int64_t player) {
+  const auto packs = Packs();
+  const auto dearest = std::ranges::max_element(packs, {}, &Pack::goods_base_amount);
+  return dearest != packs.end() &&
+         !m_database
+              .Ask("SELECT 1 FROM payments WHERE account = ? AND product = ? LIMIT 1", {player, dearest->product_id()})
+              .empty();
 }
 
 void Payments::Sign(Pack& pack, int64_t player) const {

@@ -21,6 +21,7 @@ class Payments {
   std::optional<Pack> Find(const std::string& productId) const;
   bool HasBoughtToday(int64_t player, const Pack& pack);
   bool HasEverBought(int64_t player);
+  bool HasBoughtDearest(int64_t player);  // of all packs
 
   // A pack can be bought by whom it was offered to, as it was offered.
   void Sign(Pack& pack, int64_t player) const;

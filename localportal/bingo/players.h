@@ -1,0 +1,47 @@
+#pragma once
+#include <map>
+
+#include "localportal/bingo/bank.h"
+
+namespace localportal {
+
+// What a match leaves on a player's cards besides chips
+struct BingoHarvest {
+  int Points = 0;
+  rules::bingo::Gems Gems;
+};
+BingoHarvest HarvestOf(const std::vector<rules::bingo::Card>& cards, const std::vector<int>& balls, size_t called);
+
+// What the bingo server keeps of each player: points, gems, free cards each hour, preferences, and whether they have
+// learnt the game.
+class BingoPlayers {
+ public:
+  static constexpr int HourlyCards = 4;
+  static constexpr int64_t DearestFreeCard = 100;
+
+  explicit BingoPlayers(Portal& portal);
+
+  void Fill(int64_t player, rules::bingo::UserAccount& user, rules::bingo::BingoProfile& profile);
+  rules::bingo::LevelProgression Level(int64_t player, int morePoints = 0);
+  void Earn(const std::map<int64_t, BingoHarvest>& harvests);
+
+  // The free cards of this hour, for rooms of this price. False if it is too early for more.
+  rules::bingo::CardBonus Bonus(int64_t player, int64_t price);
+  bool Collect(int64_t player, int64_t price);
+
+  void SetPreferences(int64_t player, const rules::bingo::SetUserPreferences& preferences);
+  bool WantsExtraBalls(int64_t player);
+  void SetShowTutorial(int64_t player, bool shows);
+  // The first match, which a script plays, brings its prizes once.
+  bool HasLearnt(int64_t player) { return !TeachesNewcomers || Of(player).Int(7) != 0; }
+  bool TeachesNewcomers = true;  // most tests would rather not wait for it
+  void Teach(int64_t player, int64_t chips);
+
+ private:
+  Database::Row Of(int64_t player);
+
+  BingoBank& m_bank;
+  Database& m_database;
+};
+
+}  // namespace localportal
