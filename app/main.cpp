@@ -36,10 +36,12 @@ engine::AppOptions ReadOptions(const QGuiApplication& application) {
                                   QStringLiteral("host:port"));
   const QCommandLineOption web(QStringLiteral("web"), QStringLiteral("Another server for the app's files."),
                                QStringLiteral("address"));
+  const QCommandLineOption bingo(QStringLiteral("bingo"), QStringLiteral("Another bingo server."),
+                                 QStringLiteral("address"));
   const QCommandLineOption data(QStringLiteral("data"), QStringLiteral("Where this device keeps its files."),
                                 QStringLiteral("folder"),
                                 QStandardPaths::writableLocation(QStandardPaths::AppDataLocation));
-  line.addOptions({portal, web, data});
+  line.addOptions({portal, web, bingo, data});
   line.addPositionalArgument(QStringLiteral("link"),
                              QStringLiteral("A game, such as rummy; \"games\" for all of them; or a link."));
   line.addHelpOption();
@@ -51,6 +53,7 @@ engine::AppOptions ReadOptions(const QGuiApplication& application) {
   if (line.isSet(portal)) options.Settings["portal"] = line.value(portal).toStdString();
   // On a train, the portal on this machine still answers.
   if (line.value(portal).startsWith(QStringLiteral("127."))) options.Settings["needs-network"] = "no";
+  if (line.isSet(bingo)) options.Settings["bingo"] = line.value(bingo).toStdString();
   if (line.isSet(web)) {
     options.Settings["web"] = line.value(web).toStdString();
     options.Settings["remote-values"] = options.Settings["web"] + "/remote_values.json";

@@ -25,6 +25,12 @@ class BingoBus : public core::EventBus {
   }
 
   bool Read(const std::string& frame) { return m_reader.Read(frame); }
+  // While a script plays, what the server tells of these passes by unread.
+  template <class Unheard>
+  void Ignore() {
+    m_reader.Ignore(Unheard());
+  }
+  void HearAll() { m_reader.HearAll(); }
 
  private:
   rules::bingo::Reader<> m_reader;

@@ -1,6 +1,10 @@
 #include "bingo/bingo_client.h"
 
+#include <algorithm>
+
+#include "bingo/bingo_events.h"
 #include "engine/latest.h"
+#include "engine/loop.h"
 #include "engine/websocket.h"
 
 namespace bingo {
@@ -44,7 +48,10 @@ class BingoClient::Line : public engine::Owner {
  private:
   void HasProfile(int which) {
     if (IsReady || (m_profiles |= which) != 7) return;
-    m_client.Ask(rules::bingo::LoginUserRequest{.mobileDeviceId = m_pass.Device});
+    m_client.Ask(rules::bingo::LoginUserRequest{.partner = m_pass.Partner,
+                                                .computerId = m_pass.Computer,
+                                                .mobileDeviceId = m_pass.Device,
+                                                .applicationID = m_pass.Application});
   }
   engine::Routine Wait() {
     co_await engine::RealSeconds(SignInPatience);
@@ -60,8 +67,19 @@ class BingoClient::Line : public engine::Owner {
 BingoClient::BingoClient(BingoBus& bus) : m_bus(bus) {
   bus.Feed(this, m_place);
   bus.Feed(this, m_match);
-  bus.On<rules::bingo::UserLoginProfile>(this, [this](const auto& told) { m_balance = told.profile.economy.balance; });
-  bus.On<rules::bingo::MoneyUpdate>(this, [this](const auto& told) { m_balance = told.totalReward; });
+  bus.Feed(this, m_account);
+  bus.On<OnPointsGained>(this, [this](const auto& gain) { m_account.User.experience.points += gain.points; });
+  const auto in = [](double seconds) { return engine::Loop::Current().RealTime() + seconds; };
+  bus.On<rules::bingo::NextMatchStatusUpdated>(
+      this, [this, in](const auto& told) { m_matchAt = in(double(told.remainingTime)); });
+  bus.On<rules::bingo::Joined>(this, [this, in](const rules::bingo::Joined& told) {
+    m_matchAt = 0;
+    m_freeCardsAt = told.cardBonus.collectable ? 0 : in(told.cardBonus.secondsToNextCardHourlyBonus);
+  });
+  bus.On<rules::bingo::CardHourlyBonusAccepted>(
+      this, [this, in](const auto& told) { m_freeCardsAt = in(told.cardBonusNode.secondsToNextCardHourlyBonus); });
+  bus.On<rules::bingo::CardHourlyBonusTimeRejected>(
+      this, [this, in](const auto& told) { m_freeCardsAt = in(told.secondsToNextCardHourlyBonus); });
 }
 
 BingoClient::~BingoClient() { EndLife(); }
@@ -72,10 +90,28 @@ void BingoClient::Enter(const Pass& pass) {
 }
 
 void BingoClient::Exit() {
+  if (std::exchange(m_isScripted, false)) m_bus.HearAll();
   m_line.reset();
   for (auto& [_, isUnderWay] : m_wishes) isUnderWay = false;
   m_place.Lose();
   m_match = {};
+}
+
+void BingoClient::BeginScript() {
+  using namespace rules::bingo;
+  m_isScripted = true;
+  m_bus.Ignore<Messages<AvailableForPurchaseUpdated, CardPurchased, AutomaticPurchased, UpdateFreeCards,
+                        PurchaseRejected, OpponentsUpdated, PrizeBoardUpdated, NextMatchStatusUpdated, Started, Updated,
+                        NumberCalled, PrizeCalled, Ended, ExtraBallOffer, LevelProgressionUpgrade>>();
+}
+
+// What has been missed is asked for.
+void BingoClient::EndScript() {
+  if (!std::exchange(m_isScripted, false)) return;
+  m_bus.HearAll();
+  if (m_match.IsRunning()) Play(rules::bingo::Ended{});
+  Ask(rules::bingo::AskAvailableForPurchase{});
+  Ask(rules::bingo::UpdatedRequest{m_match.Room.id});
 }
 
 bool BingoClient::IsReady() const { return m_line && m_line->IsReady; }
@@ -90,10 +126,39 @@ void BingoClient::GoToBest() {
   Move();
 }
 
+void BingoClient::GoToTurbo() {
+  m_place.WantTurbo();
+  Move();
+}
+
+void BingoClient::Probe() {
+  m_place.Probe();
+  Move();
+}
+
+void BingoClient::Prefer(const rules::bingo::UserPreferences& preferences) {
+  m_account.User.preferences = preferences;
+  m_bus.Send(OnBingoChanged{});
+}
+
+bool BingoClient::TellPreferences() {
+  const auto& like = m_account.User.preferences;
+  return Ask(rules::bingo::SetUserPreferences{.sounds = like.sounds,
+                                              .voices = like.voices,
+                                              .infoRoom = like.infoRoom,
+                                              .extraBallOffer = like.showExtraBall,
+                                              .privateChat = like.privateChat,
+                                              .manualMarking = like.manualMarking});
+}
+
+double BingoClient::Until(double time) { return std::max(0.0, time - engine::Loop::Current().RealTime()); }
+
 bool BingoClient::Send(const std::string& frame) { return m_line && m_line->Socket.Send(frame); }
 
 void BingoClient::Heard(const std::string& frame) {
   if (!m_bus.Read(frame)) return;
+  if (const auto& room = m_match.Room.config; room.CardPrice > 0 && !m_match.Shop.Packs.empty())
+    m_account.SetFreeCards(room.CardPrice, m_match.Shop.FreeCards);
   Move();
   m_bus.Send(OnBingoChanged{});
 }

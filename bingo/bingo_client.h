@@ -2,6 +2,7 @@
 #include <memory>
 #include <string>
 
+#include "bingo/account.h"
 #include "bingo/bingo_bus.h"
 #include "bingo/match.h"
 #include "bingo/place.h"
@@ -25,6 +26,8 @@ class BingoClient : public engine::Owner {
   struct Pass {
     std::string Address, Player, Token, Device;
     double LongestSilence = 10;
+    std::string Partner = {}, Computer = {};
+    int Application = 0;
   };
 
   explicit BingoClient(BingoBus& bus);
@@ -37,13 +40,26 @@ class BingoClient : public engine::Owner {
 
   const bingo::Place& Place() const { return m_place; }
   const bingo::Match& Match() const { return m_match; }
-  int64_t Balance() const { return m_balance; }
+  const bingo::Account& Account() const { return m_account; }
+  // Seconds to the next match and to the next free cards; 0 if it is time, or nobody knows.
+  double UntilMatch() const { return Until(m_matchAt); }
+  double UntilFreeCards() const { return Until(m_freeCardsAt); }
 
   void GoTo(const std::string& room);
   void GoToBest();
+  void GoToTurbo();
+  // Only asks which room is best: Place().Suggested() tells it.
+  void Probe();
+  // How the player likes it. The server learns it with TellPreferences, which is false if there is no line.
+  void Prefer(const rules::bingo::UserPreferences& preferences);
+  bool TellPreferences();
   // False if there is no line, or the same kind of wish is still under way: then this one is gone.
   template <rules::bingo::Message Wish>
   bool Ask(const Wish& wish) {
+    if (m_isScripted) {
+      m_bus.Send(wish);
+      return true;
+    }
     if (IsAsking<Wish>() || !Send(rules::bingo::ToFrame(wish))) return false;
     if constexpr (requires { typename Wish::Answers; }) {
       if (m_wishes.emplace(Wish::Type, true).second)
@@ -61,19 +77,33 @@ class BingoClient : public engine::Owner {
     return found != m_wishes.end() && found->second;
   }
 
+  // A script plays a match in place of the server's, over the same bus. What the player wishes meanwhile is told there,
+  // too, and nobody else hears it.
+  void BeginScript();
+  void EndScript();
+  bool IsScripted() const { return m_isScripted; }
+  template <rules::bingo::Message Told>
+  void Play(const Told& told) {
+    m_bus.Send(told);
+    m_bus.Send(OnBingoChanged{});
+  }
+
  private:
   class Line;
   bool Send(const std::string& frame);
   void Heard(const std::string& frame);
   void Lost(OnBingoLost end);
   void Move();
+  static double Until(double time);
 
   BingoBus& m_bus;
   bingo::Place m_place;
   bingo::Match m_match;
-  int64_t m_balance = 0;
+  bingo::Account m_account;
+  double m_matchAt = 0, m_freeCardsAt = 0;
   std::map<std::string_view, bool> m_wishes;  // by type: whether it is under way
   std::unique_ptr<Line> m_line;
+  bool m_isScripted = false;
 };
 
 }  // namespace bingo

@@ -1,73 +1,155 @@
 #include "bingo/bingo_controller.h"
 
-#include <algorithm>
+#include "bingo/bingo_action_triggerer.h"
+#include "bingo/bingo_events.h"
+#include "bingo/match/match_events.h"
+#include "core/navigation.h"
+#include "engine/doors/analytics.h"
+#include "portal/events.h"
+#include "portal/lobby/lobby_events.h"
+#include "portal/lobby/neighbours.h"
+#include "portal/lobby/the_lobby_controller.h"
+#include "shell/loading/loading_tip_data.h"
+#include "shell/texts/text_table.h"
+#include "tables/popups/in_game_popup_controller.h"
 
 namespace bingo {
 
-void BingoController::Awake() {
+using engine::RealSeconds, engine::When;
+using shell::operator""_text;
+
+constexpr double PatienceForFriend = 2;  // seconds, until the portal names the room where they play
+
+void BingoController::Begin() {
+  m_tip = QString::fromStdString(shell::LoadingTipData::GetRandomTip(portal::liveops_api::GAME_TYPE_BINGO));
+  Get<BingoActionTriggerer>();
+
+  On("BTN_AllRooms", [this] { ShowRooms(true, "BTN_LOBBY_ROOMS"); });
+  On("BTN_Rooms", [this] { ShowRooms(true, "BTN_ROOM_ROOMS"); });
+  On("BTN_Back", [this] { ShowRooms(false, "BTN_Back"); });
+
   auto& bus = Get<BingoBus>();
-  auto& client = Get<BingoService>().Client;
-  On("BTN_Buy", [&client] { client.Ask(rules::bingo::PurchasePack{"4"}); });
-  bus.On<OnBingoReady>(this, [this, &client](const auto&) { client.GoTo(m_wanted); });
-  bus.On<rules::bingo::NumberCalled>(this, [this](const auto&) {
-    if (!m_isFollowing) Follow();
+  bus.On<OnRoomsWanted>(this, [this](const auto&) { ShowRooms(true, "BTN_ROOM_ROOMS"); });
+  bus.On<rules::bingo::UserLoginProfile>(this, [this](const auto&) { ShowLoaded(0.6); });
+  bus.On<OnBingoReady>(this, [this](const auto&) { m_arriving = Arrive(); });
+  bus.On<OnBingoLost>(this, [this](const OnBingoLost& end) { TellLost(end); });
+  bus.On<OnBingoChanged>(this, [this](const auto&) { Show(); });
+  // Something may have drawn the portal's bar out over the room; whoever looks at other rooms keeps it.
+  bus.On<OnGameStarted>(this, [this](const auto&) {
+    if (m_place == u"room") ShowBar(false);
   });
-  // Whoever comes into a running match finds everything marked.
-  bus.On<rules::bingo::Updated>(this, [this](const auto&) {
-    Set(m_moves, false);
-    m_seen = int(Now().Balls.size());
-    Refresh();
-    Set(m_moves, true);
+  bus.On<rules::bingo::Rejected>(this, [this](const rules::bingo::Rejected& told) {
+    Get<engine::EngineAnalytics>().CustomEvent("rejected", {{"id", told.id}, {"reason", told.reason}});
   });
-  bus.On<OnBingoChanged>(this, [this](const auto&) { Refresh(); });
+  Get<core::UiBus>().On<portal::OnChangeTableRequested>(this, [this](const portal::OnChangeTableRequested& to) {
+    m_friendsRoom = to.groupId;
+    if (!m_arriving.IsRunning()) GoToFriend();
+  });
+  Connect();
+}
+
+void BingoController::Connect() {
+  ShowLoaded(0.2);
   Get<BingoService>().Enter();
 }
 
 void BingoController::Destroyed() { Get<BingoService>().Exit(); }
 
-engine::Routine BingoController::Follow() {
-  m_isFollowing = true;
-  while (m_seen < int(Now().Balls.size())) {
-    co_await engine::Seconds(0.6 / Now().Speed());
-    if (m_seen < int(Now().Balls.size())) ++m_seen;
-    Refresh();
+// From the sign-in to the first room: a friend's, the one where the player's cards play, or the choice among all, with
+// the best in the middle.
+engine::Routine BingoController::Arrive() {
+  auto& service = Get<BingoService>();
+  auto& client = service.Client;
+  client.Ask(rules::bingo::GetRooms{});
+  client.Ask(rules::bingo::GetFriendsByRoom{});
+  client.Ask(rules::bingo::GetFriends{});
+  m_wantsRooms = true;
+  m_playsIn.clear();
+  if (!std::exchange(m_isReady, true)) {
+    TellReady(portal::GameIds::Bingo);
+    ShowBar(true);
   }
-  m_isFollowing = false;
+  if (std::exchange(Get<portal::GameHandover>().PendingJoinToFriendsRoom, false)) {
+    const double end = engine::Loop::Current().RealTime() + PatienceForFriend;
+    co_await When([this, end] { return !m_friendsRoom.empty() || engine::Loop::Current().RealTime() >= end; });
+  }
+  co_await When([&service] { return !service.Rooms.All.empty(); });
+  if (!m_friendsRoom.empty()) co_return GoToFriend();
+  client.Probe();
+  co_await When([&client] { return !client.Place().Suggested().empty(); });
+  co_await When([&client] { return client.Place().IsThere(); });
+  if (!m_playsIn.empty()) client.GoTo(m_playsIn);
 }
 
-void BingoController::Refresh() {
-  const Match& now = Now();
-  m_seen = std::min(m_seen, int(now.Balls.size()));
-  m_room = QString::fromStdString(now.Room.name);
-  m_chips = QString::number(Get<BingoService>().Client.Balance());
-  m_speed = int(now.Speed());
-  m_balls = QVariantList(now.Balls.begin(), now.Balls.end());
-  if (m_seen == int(now.Balls.size())) {  // not before its ball lies marked
-    m_won.clear();
-    if (!now.Won.empty()) m_won = QString::fromStdString(now.Won.back().prize);
-    if (!now.Won.empty() && !now.Won.back().names.empty())
-      m_won += u' ' + QString::fromStdString(now.Won.back().names.front());
-  }
+void BingoController::GoToFriend() { m_entrance.GoTo(std::exchange(m_friendsRoom, {}), "FRIEND"); }
 
-  // Between matches the cards bought for the next one
-  std::vector<rules::bingo::Card> cards = now.Cards;
-  if (!now.IsRunning())
-    std::ranges::copy_if(now.Shop.chooseCards.options, std::back_inserter(cards), &rules::bingo::Card::purchased);
-  const rules::bingo::Calls calls(now.Balls);
-  std::vector<int> missing;
-  for (const auto& card : cards) missing.push_back(calls.Missing(card.numbers, now.Goal(), m_seen));
-  m_cards.clear();
-  for (size_t i = 0; i < cards.size(); ++i) {
-    const auto isBefore = [&](size_t other) { return std::pair(missing[other], other) < std::pair(missing[i], i); };
-    int place = 0;
-    for (size_t other = 0; other < cards.size(); ++other) place += isBefore(other);
-    m_cards.push_back(
-        QVariantMap{{QStringLiteral("id"), cards[i].id},
-                    {QStringLiteral("numbers"), QVariantList(cards[i].numbers.begin(), cards[i].numbers.end())},
-                    {QStringLiteral("missing"), missing[i]},
-                    {QStringLiteral("place"), place}});
+void BingoController::Show() {
+  const auto& client = Get<BingoService>().Client;
+  const auto& place = client.Place();
+  if (m_arriving.IsRunning() && (client.Match().Shop.Bought > 0 || !client.Match().Cards.empty()))
+    m_playsIn = client.Match().Room.id;
+  if (!place.IsThere()) return;
+  const bool isInRoom = place.In() != Place::Lobby;
+  if (isInRoom != m_isInRoom) {
+    m_isInRoom = isInRoom;
+    if (isInRoom) {
+      m_wantsRooms = false;
+      TellJoined();
+    } else {
+      Get<BingoService>().Client.Ask(rules::bingo::GetRooms{});
+    }
   }
-  Q_EMIT changed();
+  const char* shown = m_wantsRooms ? "rooms" : isInRoom ? "room" : "lobby";
+  if (m_place == QLatin1String(shown)) return;
+  Set(m_place, shown);
+  ShowBar(m_wantsRooms || !isInRoom);
+}
+
+void BingoController::ShowRooms(bool areShown, const std::string& source) {
+  if (m_wantsRooms == areShown) return;
+  m_wantsRooms = areShown;
+  auto& bus = Get<BingoBus>();
+  if (areShown) {
+    Get<BingoService>().Client.Ask(rules::bingo::GetRooms{});
+    Get<BingoService>().Client.Ask(rules::bingo::GetFriendsByRoom{});
+    bus.Send(OnRoomsPopUpOpened{source});
+  } else {
+    bus.Send(OnRoomsPopUpClosed{source});
+  }
+  Show();
+}
+
+void BingoController::TellJoined() {
+  const auto& room = Get<BingoService>().Client.Match().Room;
+  const auto& lobby = portal::TheLobbyController::Instance();
+  if (lobby && lobby->CurrentGame())
+    Get<core::F7nBus>().Send(portal::OnPresenceGameOpened{lobby->CurrentGame()->game(), room.id, room.name});
+  Get<engine::EngineAnalytics>().CustomEvent("join-room", {{"userID", Get<BingoService>().Client.Account().User.ID},
+                                                           {"roomID", std::to_string(room.config.ID)},
+                                                           {"roomScheme", room.config.Scheme},
+                                                           {"roomType", room.config.Type},
+                                                           {"roomName", room.config.Name}});
+}
+
+const char* BingoController::ReasonToStay() const {
+  if (!m_isInRoom) return nullptr;
+  const auto& match = Get<BingoService>().Client.Match();
+  return match.Cards.empty() && match.Shop.Bought == 0 ? "BINGO_LEAVE"_text : "BINGO_LEAVE_CARDS"_text;
+}
+
+// To come back after another device has taken over would drive that one out.
+void BingoController::TellLost(const OnBingoLost& end) {
+  m_arriving.Stop();
+  m_isInRoom = false;
+  if (IsLeaving()) return;
+  if (end.Why == OnBingoLost::Replaced) return CloseGame("BINGO_REPLACED"_text, "BINGO_REPLACED_TITLE"_text);
+  Get<core::INavigationService>().Open<tables::InGamePopupController>(tables::InGamePopupController::SceneName,
+                                                                      {.title = "BINGO_LOST_TITLE"_text,
+                                                                       .description = "BINGO_LOST"_text,
+                                                                       .decline = "BINGO_GO_HOME"_text,
+                                                                       .success = "BINGO_RECONNECT"_text,
+                                                                       .DeclineAction = {this, [this] { GoToLobby(); }},
+                                                                       .SuccessAction = {this, [this] { Connect(); }}});
 }
 
 }  // namespace bingo

@@ -1,43 +1,44 @@
 #pragma once
-#include <QtCore/QVariant>
+#include <optional>
 
-#include "bingo/bingo_service.h"
-#include "shell/module_controller.h"
+#include "bingo/rooms/entrance.h"
+#include "bingo/sound/bingo_sounds.h"
+#include "engine/latest.h"
+#include "tables/frame/game_controller.h"
 
 namespace bingo {
 
-// The player's cards and the balls. There is one state, and the screen is `seen` balls into its match: a moment behind,
-// so that a ball can roll in before its number is marked.
-class BingoController : public shell::ModuleController {
+// The way into bingo and out of it: the cover, the line to its server, and which of its places the player sees.
+class BingoController : public tables::GameController {
   Q_OBJECT
   QML_ELEMENT
-  Q_PROPERTY(QString room MEMBER m_room NOTIFY changed)
-  Q_PROPERTY(QString chips MEMBER m_chips NOTIFY changed)
-  Q_PROPERTY(QVariantList balls MEMBER m_balls NOTIFY changed)
-  Q_PROPERTY(int seen MEMBER m_seen NOTIFY changed)
-  Q_PROPERTY(QVariantList cards MEMBER m_cards NOTIFY changed)  // each with id, numbers, missing and place
-  Q_PROPERTY(QString won MEMBER m_won NOTIFY changed)
-  Q_PROPERTY(int speed MEMBER m_speed NOTIFY changed)
-  Q_PROPERTY(bool moves MEMBER m_moves NOTIFY changed)  // not while a running match is put before the player
+  Q_PROPERTY(QString place MEMBER m_place NOTIFY changed)  // "lobby", "rooms" or "room"
+  Q_PROPERTY(QString tip MEMBER m_tip NOTIFY changed)      // on the cover
 
  public:
-  struct Arguments {
-    std::string Room;
-  };
-  void Given(const Arguments& arguments) { m_wanted = arguments.Room; }
+  using GameController::GameController;
 
  private:
-  void Awake() override;
+  void Begin() override;
   void Destroyed() override;
-  const Match& Now() const { return Get<BingoService>().Client.Match(); }
-  engine::Routine Follow();
-  void Refresh();
+  const char* ReasonToStay() const override;
+  std::string ActionOf(const std::string& what) const override { return "game.bingo." + what; }
 
-  std::string m_wanted;
-  QString m_room, m_chips, m_won;
-  QVariantList m_balls, m_cards;
-  int m_seen = 0, m_speed = 1;
-  bool m_isFollowing = false, m_moves = true;
+  void Connect();
+  engine::Routine Arrive();
+  void GoToFriend();
+  void Show();
+  void ShowRooms(bool areShown, const std::string& source);
+  void TellLost(const OnBingoLost& end);
+  void TellJoined();
+
+  Entrance m_entrance;
+  BingoSounds m_sounds;
+  engine::Latest m_arriving;
+  std::string m_friendsRoom;
+  std::string m_playsIn;  // where the player has cards, as the first look around has shown
+  QString m_place = QStringLiteral("rooms"), m_tip;
+  bool m_wantsRooms = true, m_isReady = false, m_isInRoom = false;
 };
 
 }  // namespace bingo

@@ -23,12 +23,29 @@ class Visitor : public engine::Owner {
     m_device = town.NewDevice();
     m_bus.On<OnBingoLost>(this, [this](const OnBingoLost& line) {
       ++Losses[line.Reason];
+      m_due = m_ordered = 0;
       ComeBack();
+    });
+    // Whoever has ordered cards has them, or is told why not.
+    m_bus.On<rules::bingo::PurchaseRejected>(this, [this](const auto& told) {
+      if (told.id == "automatic") m_ordered = 0;
+    });
+    m_bus.On<rules::bingo::AutomaticPurchased>(this, [this](const auto& told) { m_ordered = told.maxCards; });
+    m_bus.On<rules::bingo::Started>(this, [this](const rules::bingo::Started& match) {
+      EXPECT_GE(int(match.cards.size()), m_ordered);
+      m_ordered = Client.Match().Shop.Running.Cards;
+    });
+    m_bus.On<rules::bingo::Ended>(this, [this](const auto&) {
+      if (Client.Match().Extra) PlayExtraBalls();
+    });
+    m_bus.On<rules::bingo::ExtraBallResponse>(this, [this](const rules::bingo::ExtraBallResponse& ball) {
+      m_due = Client.Account().Chips() - Client.Match().Extra->Price + ball.prize;
     });
     // Whoever is told of a prize has it.
     m_bus.On<rules::bingo::PrizeCalled>(this, [this](const rules::bingo::PrizeCalled& told) {
       for (size_t i = 0; i < told.winners.size(); ++i)
-        if (told.winners[i].id == std::to_string(Id)) m_due = Client.Balance() + told.playersPrizeInfo.at(i).reward;
+        if (told.winners[i].id == std::to_string(Id))
+          m_due = Client.Account().Chips() + told.playersPrizeInfo.at(i).reward;
     });
     m_bus.On<rules::bingo::MoneyUpdate>(this, [this](const rules::bingo::MoneyUpdate& told) {
       if (const int64_t due = std::exchange(m_due, 0)) {
@@ -56,14 +73,14 @@ class Visitor : public engine::Owner {
     if (Client.IsReady()) m_way->Lose();
   }
   void Lose() {
-    m_due = 0;
+    m_due = m_ordered = 0;
     Client.Exit();
     ComeBack();
   }
 
   int64_t Id = 0;
   bool HasNews = false;
-  int Prizes = 0;
+  int Prizes = 0, Offers = 0;
   std::map<std::string, int> Losses;
 
  private:
@@ -82,8 +99,36 @@ class Visitor : public engine::Owner {
         for (int wishes = 1 + m_chance.Below(3); wishes > 0; --wishes)
           Client.GoTo(m_chance.Below(10) ? rooms[size_t(m_chance.Below(2))]->Is().Id : Place::Lobby);
       else
-        Client.Ask(rules::bingo::PurchasePack{m_chance.OneOf<std::string>({"1", "2", "4"})});
+        Buy();
     }
+  }
+  void Buy() {
+    using namespace rules::bingo;
+    const auto& shop = Client.Match().Shop;
+    switch (m_chance.Below(10)) {
+      case 0:
+        return void(Client.Ask(SwapCards{}));
+      case 1:
+        if (!shop.Cards.empty()) Client.Ask(PurchaseCard{{m_chance.OneOf(shop.Cards).id}});
+        return;
+      case 2:
+        return void(Client.Ask(CardHourlyBonusRequest{}));
+      case 3:
+      case 4:
+        return void(Client.Ask(PurchaseFreeCard{Client.Place().In(), 1 + m_chance.Below(4)}));
+      case 5:
+        return void(Client.Ask(AutomaticPurchase{m_chance.Below(5), m_chance.Below(4)}));
+      default:
+        Client.Ask(PurchasePack{m_chance.OneOf<std::string>({"1", "2", "4", "6"})});
+    }
+  }
+  engine::Routine PlayExtraBalls() {
+    ++Offers;
+    for (int balls = m_chance.Below(4); balls > 0; --balls) {
+      Client.Ask(rules::bingo::ExtraBallRequest{Client.Place().In()});
+      co_await RealSeconds(m_chance.Between(0.1, 5));
+    }
+    Client.Ask(rules::bingo::ExtraBallRefusal{Client.Place().In()});
   }
 
   stage::Town& m_town;
@@ -91,6 +136,7 @@ class Visitor : public engine::Owner {
   std::string m_device, m_token;
   std::unique_ptr<stage::BadLine> m_way;
   int64_t m_due = 0;
+  int m_ordered = 0;
   BingoBus m_bus;
 
  public:
@@ -165,13 +211,16 @@ class BingoProofs : public testing::Test {
         if (room) EXPECT_TRUE(room->Present().contains(visitor->Id)) << "The room has forgotten somebody";
         if (!visitor->HasNews || m_chance.Below(20) || !client.IsReady()) continue;
         visitor->HasNews = false;
-        EXPECT_EQ(client.Balance(), m_town.Portal().Get<localportal::Accounts>().Find(visitor->Id)->Chips);
+        EXPECT_EQ(client.Account().Chips(), m_town.Portal().Get<localportal::Accounts>().Find(visitor->Id)->Chips);
         if (!room) continue;
         Match fresh;
         rules::bingo::Reader<> reader;
         reader.Feed(fresh);
         for (const auto& frame : room->Welcome(visitor->Id)) EXPECT_TRUE(reader.Read(frame));
-        EXPECT_TRUE(AreEqual(rules::ToJson(client.Match()), rules::ToJson(fresh)));
+        Match held = client.Match();
+        for (auto* match : {&held, &fresh})  // chips and levels are as they were when somebody last came or went
+          for (auto& one : match->People) one.chips = one.level = 0;
+        EXPECT_TRUE(AreEqual(rules::ToJson(held), rules::ToJson(fresh)));
         cards += int(fresh.Cards.size());
         ++mirrors;
       }
@@ -181,20 +230,23 @@ class BingoProofs : public testing::Test {
       EXPECT_LT(time - since, 200) << "No match ends";
     }
     std::map<std::string, int> losses;
-    int prizes = 0;
+    int prizes = 0, offers = 0;
     for (const auto& visitor : visitors) {
       prizes += visitor->Prizes;
+      offers += visitor->Offers;
       for (const auto& [reason, times] : visitor->Losses) losses[reason] += times;
     }
     for (const auto& [reason, times] : losses) std::printf("lost %d times: %s\n", times, reason.c_str());
-    std::printf("%d matches, %d steps, %d mirrors, %d cards and %d prizes, %.1f s\n", played, steps, mirrors, cards,
-                prizes, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    std::printf("%d matches, %d steps, %d mirrors, %d cards, %d prizes and %d offers of extra balls, %.1f s\n", played,
+                steps, mirrors, cards, prizes, offers,
+                std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
   }
 
   // With so few others that the visitors win now and then.
   localportal::BingoHall& Hall() {
     auto& hall = m_town.Portal().Get<localportal::BingoHall>();
     hall.LeastRegulars = 2;
+    hall.FirstSuperBall = 70;
     return hall;
   }
   BingoClient::Pass NewPass() {

@@ -1,15 +1,30 @@
 #pragma once
 #include "bingo/bingo_client.h"
+#include "bingo/rooms/company.h"
+#include "bingo/rooms/room_list.h"
 
 namespace bingo {
 
-// The app's own place at the bingo server, for whoever is signed in at the portal.
+// The app's own place at the bingo server, for whoever is signed in at the portal. What the player has there, the top
+// bar shows.
 class BingoService : public engine::Service {
  public:
+  BingoService();
+
   void Enter();
   void Exit() { Client.Exit(); }
+  // Whether the player may go to this room; also if they have free cards for it.
+  Entry MayEnter(const std::string& room) const;
 
   BingoClient Client{Get<BingoBus>()};
+  RoomList Rooms;
+  Company People;  // in the room
+
+ private:
+  void TellPortal();
+
+  int64_t m_chips = -1;
+  int m_level = -1, m_points = -1;
 };
 
 }  // namespace bingo

@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
+#include "bingo/names.h"
+
 namespace bingo {
+
+using rules::bingo::Card;
 
 rules::bingo::Goal Match::Goal() const {
   std::vector<std::string> prizes;
@@ -10,40 +14,88 @@ rules::bingo::Goal Match::Goal() const {
   return rules::bingo::After(prizes);
 }
 
+void Match::Clear() {
+  Cards.clear();
+  Balls.clear();
+  Won.clear();
+}
+
 void Match::Take(const rules::bingo::Joined& joined) {
   *this = {};
   Room = joined.room;
+  Room.totalUsers = 0;  // People and the board tell these anew
+  Room.jackpot = {};
+  GemsForCard = joined.gemsPriceForCard;
+}
+
+void Match::Take(const rules::bingo::AvailableForPurchaseUpdated& shop) {
+  Shop.Packs = shop.quickPurchase.options;
+  Shop.Cards = shop.chooseCards.options;
+  Shop.Bought = shop.purchasedCardsAmount;
+  Shop.FreeCards = shop.quickPurchase.freeCardAmount;
+  Shop.Most = {shop.automaticPurchase.maxAmountOfCards, shop.automaticPurchase.maxAmountOfMatches};
+}
+
+void Match::Take(const rules::bingo::UpdateFreeCards& told) {
+  if (told.freeCardsStatus.price == Room.config.CardPrice) Shop.FreeCards = told.freeCardsStatus.total;
 }
 
 void Match::Take(const rules::bingo::Started& match) {
-  Take(rules::bingo::Ended{});
+  Clear();
+  Extra.reset();
   Cards = match.cards;
+  if (Shop.Running.Matches > 0 && --Shop.Running.Matches == 0) Shop.Running = {};
 }
 
 void Match::Take(const rules::bingo::Updated& match) {
-  Take(rules::bingo::Ended{});
-  Cards = match.cards;
+  Clear();
+  if (match.roomId != Room.id) return;
+  for (const auto& card : match.cards)
+    if (card.purchased) Cards.push_back(card);
   Balls = match.calledNumbers;
   for (const auto& winner : match.currentWinners) {
     auto win = std::ranges::find(Won, winner.prize.type, &Win::prize);
-    if (win == Won.end()) win = Won.insert(win, {winner.prize.type, {}});
+    if (win == Won.end()) win = Won.insert(win, {winner.prize.type, winner.prize.reward, {}, {}, {}, {}});
+    win->ids.push_back(winner.userID);
     win->names.push_back(winner.name);
+    const auto face = std::ranges::find(People, winner.userID, &rules::bingo::Player::id);
+    win->faces.push_back(face == People.end() ? std::string() : PictureOf(face->avatar, winner.userID, "bust"));
+    win->shares.push_back(0);
   }
 }
 
 void Match::Take(const rules::bingo::NumberCalled& ball) {
-  if (ball.position == int(Balls.size()) + 1) Balls.push_back(ball.number);
+  if (ball.roomID == Room.id && ball.position == int(Balls.size()) + 1) Balls.push_back(ball.number);
 }
 
 void Match::Take(const rules::bingo::PrizeCalled& prize) {
-  Won.push_back({prize.prize.type, {}});
-  for (const auto& winner : prize.winners) Won.back().names.push_back(winner.name);
+  Win win{prize.prize.type, prize.prize.reward, {}, {}, {}, {}};
+  for (const auto& winner : prize.winners) {
+    win.ids.push_back(winner.id);
+    win.names.push_back(winner.name);
+    win.faces.push_back(PictureOf({.avatar_url = winner.avatarUrl, .hash = winner.hash}, winner.id, "bust"));
+  }
+  for (const auto& share : prize.playersPrizeInfo) win.shares.push_back(share.reward);
+  win.shares.resize(win.ids.size());
+  Won.push_back(std::move(win));
 }
 
 void Match::Take(const rules::bingo::Ended&) {
-  Cards.clear();
-  Balls.clear();
-  Won.clear();
+  Clear();
+  if (Extra) Extra->IsOpen = true;
+}
+
+void Match::Take(const rules::bingo::ExtraBallOffer& offer) {
+  const auto card = std::ranges::find(Cards, offer.indexCardId, &Card::id);
+  if (card == Cards.end()) return;
+  Extra = ExtraBalls{
+      .Price = offer.extraBallPrice, .Reward = offer.extraBallReward, .Card = *card, .Called = Balls, .Drawn = {}};
+}
+
+void Match::Take(const rules::bingo::ExtraBallResponse& ball) {
+  if (!Extra) return;
+  Extra->Drawn.push_back(ball.ballNumber);
+  if (ball.hasPrize) Extra->Won = ball.prize;
 }
 
 }  // namespace bingo

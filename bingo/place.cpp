@@ -12,9 +12,9 @@ std::string Place::Next() {
     m_asked = m_in;
     return ToFrame(rules::bingo::Leave{m_in});
   }
-  if (m_isProbing || m_wanted == Best) {
-    m_asked = Best;
-    return ToFrame(rules::bingo::QuickJoin{});
+  if (m_isProbing || IsQuick()) {
+    m_asked = m_isProbing ? Best : m_wanted;
+    return ToFrame(rules::bingo::QuickJoin{*m_asked});
   }
   if (m_wanted.empty()) return {};
   m_asked = m_wanted;
@@ -24,7 +24,7 @@ std::string Place::Next() {
 void Place::Take(const rules::bingo::Joined& joined) {
   m_in = joined.id;
   if (m_asked == Best) m_suggested = joined.id;
-  if (!std::exchange(m_isProbing, false) && m_wanted == Best) m_wanted = joined.id;
+  if (!std::exchange(m_isProbing, false) && m_asked == m_wanted) m_wanted = joined.id;
   m_asked.reset();
 }
 
@@ -38,6 +38,7 @@ void Place::Take(const rules::bingo::Rejected&) {
   const auto refused = std::exchange(m_asked, std::nullopt);
   m_isProbing = false;
   if (!refused || refused != m_wanted) return;  // about something else, or there is a newer wish by now
+  m_refused = m_wanted;
   m_wanted = refused == m_before || m_before.empty() ? Lobby : m_before;
   if (refused == m_wanted) m_wanted.clear();  // not even the lobby
 }

@@ -14,16 +14,20 @@ class Place {
   static constexpr const char* Lobby = "137";
 
   void Want(std::string room) { m_wanted = std::move(room); }
-  // Wants whichever room the portal finds best.
+  // Wants whichever room the portal finds best, or the best of the quick ones.
   void WantBest() { m_wanted = Best; }
+  void WantTurbo() { m_wanted = Turbo; }
   // Only asks which that is.
   void Probe() { m_isProbing = true; }
 
   const std::string& In() const { return m_in; }
+  const std::string& Wanted() const { return m_wanted; }
   // In a room, and on no way to another.
   bool IsThere() const { return !m_in.empty() && m_in == m_wanted && !m_asked; }
   bool IsAsking() const { return m_asked.has_value(); }
   const std::string& Suggested() const { return m_suggested; }
+  // The room that was wanted last and refused.
+  const std::string& Refused() const { return m_refused; }
 
   // The next message for the portal; empty if there is none, or the last has no answer yet.
   std::string Next();
@@ -35,9 +39,11 @@ class Place {
   void Lose() { *this = {}; }
 
  private:
-  static constexpr const char* Best = "best";
+  static constexpr const char* Best = "NORMAL";  // as the portal calls these two wishes
+  static constexpr const char* Turbo = "TURBO";
+  bool IsQuick() const { return m_wanted == Best || m_wanted == Turbo; }
 
-  std::string m_in, m_wanted = Lobby, m_before, m_suggested;
+  std::string m_in, m_wanted = Lobby, m_before, m_suggested, m_refused;
   std::optional<std::string> m_asked;  // what the message under way is about
   bool m_isProbing = false;
 };

@@ -15,7 +15,7 @@ Showeable {
     default property alias body: column.data
 
     readonly property int margin: 52
-    readonly property int gap: Theme.edge
+    property int gap: Theme.edge
     readonly property real bodyHeight: height - 2 * (Theme.inside + margin) - panel.chrome  // there is no more room
 
     onBack: {

@@ -1,6 +1,5 @@
 #include "social/settings/settings_controller.h"
 
-#include "content/language_provider_service.h"
 #include "core/event_bus.h"
 #include "core/game_manager.h"
 #include "core/log_uploader.h"
@@ -29,6 +28,7 @@
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/mobile_constants.h"
 #include "social/profile/marketplace.h"
+#include "social/settings/choose_language.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace social {
@@ -171,14 +171,7 @@ void SettingsController::SetSound(bool isOn) {
 
 void SettingsController::ChangeLanguage(const std::string& language) {
   if (engine::Loop::Current().RealTime() - m_opened < SecondsBeforeLanguages) return;
-  auto& preferences = Get<core::PlayerPrefService>();
-  preferences.SetString(core::PlayerPrefUtils::LanguageKey, language);
-  preferences.Save();
-  Get<MobileLocalization>().SetLanguage(language);
-  quillongames::api::profile::SetMainLanguageRequest request;
-  request.set_user_id(Get<net::SessionService>().UserId());
-  request.set_lang_id(language);
-  Get<content::LanguageProviderService>().ChangeLanguage(request);
+  ChooseLanguage(language);
   SetData();  // a guest's name is a word
   Set(m_isChoosingLanguage, false);
 }

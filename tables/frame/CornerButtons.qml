@@ -7,9 +7,11 @@ Item {
     id: corner
 
     required property GameController controller
+    property bool hasSound: true    // a button for it
     property bool soundBelow: true  // the sound's button: below the gear, or left of the others
     default property alias more: others.data
 
+    visible: !controller.hasWholeBar
     anchors.right: parent.right
     anchors.rightMargin: 28
     y: 24
@@ -27,11 +29,11 @@ Item {
             id: gear
             objectName: "BTN_Settings"
             icon: "gear"
-            visible: !corner.controller.hasWholeBar
         }
     }
     IconButton {
         objectName: "BTN_Sound"
+        visible: corner.hasSound
         icon: corner.controller.hasSound ? "speaker-high" : "speaker-slash"
         x: corner.soundBelow ? row.width - width : -width - row.spacing
         y: corner.soundBelow ? gear.height + 14 : 0

@@ -12,6 +12,8 @@ Item {
     property string town: "backdrop"  // the picture around the game
     property string icon              // on the cover
     property string title
+    property string tip               // below the bar
+    property alias hasSoundButton: corner.hasSound
     default property alias content: stage.data
 
     anchors.fill: parent
@@ -25,7 +27,7 @@ Item {
         calm: 0.3
         picture: frame.town
     }
-    Lights {}
+    Lights { y: frame.controller.hasWholeBar ? 126 : 0 }
     Item {
         id: stage
         width: 1920
@@ -57,8 +59,18 @@ Item {
                 width: 640
                 anchors.horizontalCenter: parent.horizontalCenter
             }
+            Words {
+                visible: text
+                text: frame.tip
+                width: 1100
+                horizontalAlignment: Text.AlignHCenter
+                anchors.horizontalCenter: parent.horizontalCenter
+            }
         }
     }
     HomeButton { visible: !frame.controller.hasWholeBar }
-    CornerButtons { controller: frame.controller }
+    CornerButtons {
+        id: corner
+        controller: frame.controller
+    }
 }

@@ -1,0 +1,41 @@
+#include "bingo/bingo_action_triggerer.h"
+
+#include <utility>
+
+#include "bingo/bingo_bus.h"
+#include "bingo/bingo_events.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+
+namespace bingo {
+
+using telemetry::TriggerType;
+
+BingoActionTriggerer::BingoActionTriggerer() {
+  auto& bus = Get<BingoBus>();
+  const auto track = [this](const char* action, const std::string& source, TriggerType type = TriggerType::User) {
+    Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource(action, source, type);
+  };
+  bus.On<OnRoomsPopUpOpened>(this, [track](const auto& event) { track("game.bingo.room_lobby.open", event.source); });
+  bus.On<OnRoomsPopUpClosed>(this, [track](const auto& event) { track("game.bingo.room_lobby.close", event.source); });
+  bus.On<OnRoomOpened>(this, [track](const auto& event) { track("game.bingo.room.open", event.source); });
+  bus.On<OnRoomClosed>(this, [this](const auto&) {
+    Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource("game.bingo.room.close", TriggerType::User);
+  });
+  bus.On<OnBingoTutorialStarted>(
+      this, [track](const auto&) { track("game.bingo.tutorial.start", {}, TriggerType::Automatic); });
+  bus.On<OnBingoTutorialSkipped>(this, [track](const auto& event) { track("game.bingo.tutorial.skip", event.source); });
+  bus.On<OnBingoTutorialEnded>(this,
+                               [track](const auto&) { track("game.bingo.tutorial.end", {}, TriggerType::Automatic); });
+  // A purchase that nobody has announced is an order's.
+  bus.On<OnManuallyPurchased>(this, [this](const OnManuallyPurchased& event) {
+    m_isManualPurchase = true;
+    m_lastManualPurchaseSource = event.source;
+  });
+  bus.On<rules::bingo::CardPurchased>(this, [this, track](const auto&) {
+    const bool isManual = std::exchange(m_isManualPurchase, false);
+    track("game.bingo.bet", isManual ? m_lastManualPurchaseSource : std::string(),
+          isManual ? TriggerType::User : TriggerType::Automatic);
+  });
+}
+
+}  // namespace bingo

@@ -1,0 +1,79 @@
+import QtQuick
+import engine
+import shell
+import bingo
+
+// Says what a control does when the pointer rests on it for a second: a small box with an arrow below the control, or
+// above it near the screen's lower edge. Put it into the control.
+Item {
+    id: caption
+
+    property string text
+    readonly property Item control: parent
+    readonly property bool isDue: rest.hovered && text !== "" && control.enabled && !(control.down ?? false)
+
+    anchors.fill: parent
+    onIsDueChanged: {
+        wait.stop();
+        box.active = false;
+        if (isDue)
+            wait.start();
+    }
+
+    HoverHandler {
+        id: rest
+        parent: caption.control
+    }
+    Timer {
+        id: wait
+        interval: 1000
+        onTriggered: box.active = true
+    }
+    Loader {
+        id: box
+        active: false
+        sourceComponent: Item {
+            id: bubble
+
+            // Over all that the screen shows, whatever the control lies in
+            readonly property Item screen: {
+                let root = caption;
+                while (root.parent && !(root instanceof Scene))
+                    root = root.parent;
+                return root;
+            }
+            readonly property point at: caption.mapToItem(screen, caption.width / 2, 0)
+            readonly property bool isAbove: at.y + caption.height > screen.height - 128
+            readonly property int margin: 10
+
+            parent: screen
+            z: 100
+            width: words.width + 2 * Theme.gap
+            height: 60
+            x: Math.max(margin, Math.min(screen.width - width - margin, at.x - width / 2))
+            y: isAbove ? at.y - height - 16 : at.y + caption.height + 16
+            Rectangle {
+                width: 24
+                height: 24
+                rotation: 45
+                antialiasing: true
+                color: Theme.cream
+                x: bubble.at.x - bubble.x - width / 2
+                y: bubble.isAbove ? parent.height - 14 : -10
+            }
+            Flat {
+                anchors.fill: parent
+                radius: 18
+                color: Theme.cream
+                line: 0
+            }
+            Label {
+                id: words
+                text: caption.text
+                size: Theme.least
+                color: Theme.ink
+                anchors.centerIn: parent
+            }
+        }
+    }
+}

@@ -1,0 +1,155 @@
+#include "bingo/rooms/bingo_room_controller.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "bingo/bingo_events.h"
+#include "bingo/names.h"
+#include "bingo/settings/bingo_settings_controller.h"
+#include "bingo/shop/card_order_controller.h"
+#include "core/navigation.h"
+#include "shell/for_qml.h"
+#include "shell/notices/toast.h"
+#include "shell/texts/mobile_localization.h"
+#include "shell/texts/numbers.h"
+#include "shell/ui/pictures.h"
+
+namespace bingo {
+
+using shell::operator""_text;
+
+constexpr double SecondsOfMenu = 5, SecondsOfGain = 3;
+
+void BingoRoomController::Awake() {
+  On("BTN_HourlyCards", [this] { CollectFreeCards(); });
+  On("BTN_Order", [this] { Get<core::INavigationService>().Open<CardOrderController>("CardOrderScene", {}); });
+  On("BTN_BingoSettings", [this] {
+    Set(m_isMenuOpen, false);
+    Get<core::INavigationService>().Open<BingoSettingsController>("BingoSettingsScene", {});
+  });
+  On("BTN_More", [this] {
+    Set(m_isMenuOpen, !m_isMenuOpen);
+    m_folding = Fold();
+  });
+
+  auto& bus = Get<BingoBus>();
+  bus.On<rules::bingo::Joined>(this, [this](const auto&) {
+    m_break = 0;
+    m_pointsOnTheWay = 0;
+    Set(m_isMenuOpen, false);
+  });
+  bus.On<rules::bingo::NextMatchStatusUpdated>(
+      this, [this](const auto& told) { m_break = std::max(m_break, double(told.remainingTime)); });
+  bus.On<rules::bingo::LevelProgressionUpgrade>(this, [this](const auto&) { m_pointsOnTheWay = 0; });
+  bus.On<OnPointsGained>(this, [this](const OnPointsGained& star) {
+    m_pointsOnTheWay += star.points;
+    m_showingGain = ShowGain(star.points);
+  });
+  bus.On<rules::bingo::CardHourlyBonusAccepted>(this, [this](const rules::bingo::CardHourlyBonusAccepted& told) {
+    shell::Toast("BINGO_FREE_COLLECTED"_text, true, told.cardBonusNode.numCards);
+  });
+  bus.On<rules::bingo::CardHourlyBonusPriceRejected>(
+      this, [this](const rules::bingo::CardHourlyBonusPriceRejected& told) {
+        shell::Toast("TO_COLLECT_YOUR_CARDS"_text, false, told.priceRequiredRoom);
+      });
+  bus.On<OnBingoChanged>(this, [this](const auto&) { Show(); });
+  Tick();
+}
+
+engine::Routine BingoRoomController::Tick() {
+  while (true) {
+    ShowTime();
+    co_await engine::RealSeconds(0.25);
+  }
+}
+
+// What else there is goes by itself after a while.
+engine::Routine BingoRoomController::Fold() {
+  co_await engine::Seconds(SecondsOfMenu);
+  Set(m_isMenuOpen, false);
+}
+
+engine::Routine BingoRoomController::ShowGain(int points) {
+  m_gained += points;
+  Show();
+  co_await engine::Seconds(SecondsOfGain);
+  Set(m_gained, 0);
+}
+
+void BingoRoomController::Show() {
+  const auto& client = Get<BingoService>().Client;
+  const Match& match = client.Match();
+  if (!client.Place().IsThere() || client.Place().In() == Place::Lobby) return;  // keeps its look on the way out
+  const auto& room = match.Room;
+  const std::string title = "ROOM_" + room.id;
+  m_kind = QString::fromStdString(room.config.Scheme);
+  m_title = shell::MobileLocalization::Get(title).empty() ? QString() : QString::fromStdString(title);
+  m_name = QString::fromStdString(room.config.Name.empty() ? room.name : room.config.Name);
+  const QString picture = QString::fromStdString(room.config.BackGroundImageID);
+  m_picture = shell::Pictures::Knows(picture) ? picture : QString();
+  m_players = std::max(int(match.People.size()), room.totalUsers);
+  m_cards = match.Cards.empty() ? match.Shop.Bought : int(match.Cards.size());
+  m_isCalling = match.IsRunning();
+  m_orderedCards = match.Shop.Running.Cards;
+  m_orderedMatches = match.Shop.Running.Matches;
+  m_isCollecting = client.IsAsking<rules::bingo::CardHourlyBonusRequest>();
+
+  Account account = client.Account();
+  account.User.experience.points += m_pointsOnTheWay;
+  m_level = account.User.experience.level;
+  m_progress = account.Progress();
+  m_gifts = account.User.experience.numRewards;
+  ShowPeople();
+  ShowTime();
+  Q_EMIT changed();
+}
+
+void BingoRoomController::ShowPeople() {
+  const auto& service = Get<BingoService>();
+  const auto& account = service.Client.Account();
+  m_me = shell::ForQml(
+      Face{account.User.ID, Nickname(account.User.alias), PictureOf(account.User.avatars, account.User.ID, "bust")});
+  m_faces.clear();
+  int shown = 0;
+  // Where none of those is left that one can meet, others fill the row who only play here.
+  const auto& places = service.People.Places;
+  auto other = service.Client.Match().People.begin();
+  const auto end = service.Client.Match().People.end();
+  const auto isShown = [&](const rules::bingo::Player& who) {
+    return who.id == account.User.ID || std::ranges::count(places, who.id, &rules::bingo::ChatUser::userID) > 0;
+  };
+  for (size_t i = 0; i < Faces; ++i) {
+    Face face;
+    if (i < places.size() && !places[i].userID.empty()) {
+      const auto& who = places[i];
+      face = {who.userID, Nickname(who.nickname), PictureOf(who.avatar, who.userID, "bust"),
+              std::ranges::count(account.Friends, who.userID, &rules::bingo::Friend::UserID) > 0, true};
+    } else if (other = std::find_if_not(other, end, isShown); other != end) {
+      face = {other->id, Nickname(other->name), PictureOf(other->avatar, other->id, "bust")};
+      ++other;
+    }
+    shown += !face.name.empty();
+    m_faces.append(shell::ForQml(face));
+  }
+  m_others = std::max(0, m_players - 1 - shown);
+}
+
+void BingoRoomController::ShowTime() {
+  const auto& client = Get<BingoService>().Client;
+  const double left = client.UntilMatch(), free = client.UntilFreeCards();
+  Set(m_seconds, m_break > 0 && !client.Match().IsRunning() ? int(std::ceil(left)) : -1);
+  Set(m_share, m_break > 0 ? std::round(left / m_break * 200) / 200 : 1.0);
+  Set(m_isFreeReady, free <= 0);
+  const int seconds = int(std::ceil(free));
+  const auto two = [](int number) { return QStringLiteral("%1").arg(number, 2, 10, QLatin1Char('0')); };
+  const QString clock = two(seconds / 60 % 60) + QLatin1Char(':') + two(seconds % 60);
+  Set(m_freeIn, seconds >= 3600 ? two(seconds / 3600 % 24) + QLatin1Char(':') + clock : clock);
+}
+
+void BingoRoomController::CollectFreeCards() {
+  if (!m_isFreeReady) return;
+  Get<BingoService>().Client.Ask(rules::bingo::CardHourlyBonusRequest{});
+  Show();
+}
+
+}  // namespace bingo

@@ -1,0 +1,115 @@
+#include "bingo/bingo_on_stage.h"
+#include "engine/control.h"
+#include "localportal/store/payments.h"
+#include "portal/events.h"
+
+using namespace stage::literals;
+
+namespace {
+
+struct BingoRoomsStory : bingo::BingoStory {};
+
+}  // namespace
+
+TEST_F(BingoRoomsStory, LeadAPlayerToTheirRoom) {
+  ComeIn();
+  stage.Shot("rooms, the best in the middle");
+  EXPECT_TRUE(stage.Shows("La mejor para ti"));
+  stage.Click("BTN_Back");
+  stage.Run(1_s);
+  stage.Shot("lobby");
+  stage.Click("BTN_Vip");
+  stage.Run(1_s);
+  stage.Shot("not for me");
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  stage.Click("BTN_AllRooms");
+  stage.Run(1_s);
+  stage.Click("BTN_Play");
+  stage.Run(1_s);
+  stage.Shot("entering");
+  ASSERT_TRUE(
+      stage.RunUntil([&] { return Client().Place().In() != bingo::Place::Lobby && Client().Place().IsThere(); }, 20_s));
+  const std::string room = Client().Place().In();
+  stage.Run(1_s);
+  stage.Shot("a room");
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Shot("what else there is");
+  stage.Click("BTN_BingoSettings");
+  stage.Run(1_s);
+  stage.Shot("settings");
+  stage.Click("TGL_ByHand");
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+  EXPECT_TRUE(Client().Account().User.preferences.manualMarking);
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Rooms");
+  stage.Run(1_s);
+  EXPECT_EQ(Client().Place().In(), room) << "looking around leads nowhere yet";
+  stage.Click("BTN_Back");
+  stage.Run(1_s);
+
+  // Out, after a question
+  Send(portal::OnHomeClicked{});
+  stage.Run(1_s);
+  stage.Shot("the question");
+  stage.Click("BTN_Success");
+  EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BingoMobile"); }, 10_s));
+  EXPECT_TRUE(Hall().Find(room)->Present().empty());
+}
+
+TEST_F(BingoRoomsStory, SellCardsInEveryWay) {
+  ComeIn("de");
+  GoTo("201");
+  stage.Shot("shop in German");
+  ASSERT_TRUE(stage.RunUntil([&] { return Client().UntilMatch() > 12; }, {200}));
+  const int64_t before = Client().Account().Chips();
+  stage.Click("BTN_OwnCards");
+  stage.Run(1_s);
+  stage.Shot("one's own choice");
+  dynamic_cast<engine::Control&>(*stage.Find("BTN_Card")).select(0);  // the last one lies out of sight
+  stage.Run(0.5_s);
+  stage.Shot("chosen");
+  stage.Click("BTN_Buy");
+  stage.RunUntil([&] { return Client().Match().Shop.Bought > 0; }, 5_s);
+  EXPECT_EQ(Client().Match().Shop.Bought, 1);
+  stage.Run(0.5_s);
+  stage.Shot("bought");
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+
+  stage.Click("BTN_Pack1");
+  stage.RunUntil([&] { return Client().Match().Shop.Bought > 1; }, 5_s);
+  EXPECT_EQ(Client().Match().Shop.Bought, 2);
+  EXPECT_EQ(Client().Account().Chips(), before - 100);
+  stage.Run(1_s);
+
+  stage.Click("BTN_Order");
+  stage.Run(1_s);
+  stage.Shot("order");
+  stage.Click("BTN_Order");
+  EXPECT_TRUE(stage.RunUntil([&] { return Client().Match().Shop.Running.Matches > 0; }, 5_s));
+  stage.Run(1_s);
+  stage.Shot("ordered");
+}
+
+TEST_F(BingoRoomsStory, TellWhyTheLineIsGone) {
+  ComeIn();
+  GoTo("201");
+  stage.Portal().Get<localportal::WebSockets>().CutAll();
+  stage.Run(1_s);
+  stage.Shot("a lost line");
+  stage.Click("BTN_Success");
+  EXPECT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere(); }, 20_s));
+  stage.Run(1_s);
+  stage.Shot("back again");
+
+  Hall().FullRooms = 1;
+  Client().GoTo("202");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("FullRoomScene"); }, 5_s));
+  stage.Run(1_s);
+  stage.Shot("a full room");
+  EXPECT_TRUE(stage.RunUntil([&] { return Client().Place().In() == "202"; }, 20_s)) << "it is tried again";
+}

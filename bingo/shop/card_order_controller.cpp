@@ -1,0 +1,62 @@
+#include "bingo/shop/card_order_controller.h"
+
+#include <algorithm>
+
+#include "bingo/shop/purchase_tracking.h"
+#include "shell/notices/toast.h"
+#include "shell/texts/text_table.h"
+
+namespace bingo {
+
+using shell::operator""_text;
+
+void CardOrderController::Awake() {
+  const Shop& shop = Get<BingoService>().Client.Match().Shop;
+  m_cards = std::max(1, shop.Running.Cards);
+  m_matches = std::max(1, shop.Running.Matches);
+  OnSelect("SLD_Cards", [this](int count) { Choose(m_cards, m_mostCards, count); });
+  OnSelect("SLD_Matches", [this](int count) { Choose(m_matches, m_mostMatches, count); });
+  On("BTN_Order", [this] { Order(m_cards, m_matches); });
+  On("BTN_Cancel", [this] { Order(0, 0); });
+  On("BTN_Close", [this] { Unload(); });
+  auto& bus = Get<BingoBus>();
+  bus.On<OnBingoChanged>(this, [this](const auto&) { Show(); });
+  bus.On<rules::bingo::Left>(this, [this](const auto&) { Unload(); });
+  bus.On<OnBingoLost>(this, [this](const auto&) { Unload(); });
+  bus.On<rules::bingo::AutomaticPurchased>(this, [this](const rules::bingo::AutomaticPurchased& told) {
+    if (!m_isAsking) return;  // it only counts down
+    shell::Toast(told.pendingMatches > 0 ? "AUTOMATIC_PURCHASE_SUCCESS"_text : "AUTOMATIC_PURCHASE_CANCELLED"_text,
+                 true);
+    Unload();
+  });
+  Show();
+}
+
+void CardOrderController::Show() {
+  auto& client = Get<BingoService>().Client;
+  const Match& match = client.Match();
+  m_kind = QString::fromStdString(match.Room.config.Scheme);
+  m_price = match.Room.config.CardPrice;
+  m_mostCards = std::max(1, match.Shop.Most.Cards);
+  m_mostMatches = std::max(1, match.Shop.Most.Matches);
+  m_cards = std::min(m_cards, m_mostCards);
+  m_matches = std::min(m_matches, m_mostMatches);
+  m_isRunning = match.Shop.Running.Matches > 0;
+  m_isOther = m_cards != match.Shop.Running.Cards || m_matches != match.Shop.Running.Matches;
+  m_isAsking = client.IsAsking<rules::bingo::AutomaticPurchase>();
+  Q_EMIT changed();
+}
+
+void CardOrderController::Choose(int& what, int most, int value) {
+  what = std::clamp(value, 1, most);
+  Show();
+}
+
+void CardOrderController::Order(int cards, int matches) {
+  if (cards > 0 && !m_isOther) return Unload();
+  if (!Get<BingoService>().Client.Ask(rules::bingo::AutomaticPurchase{cards, matches})) return;
+  if (cards > 0) TrackPurchase("automatic", {}, cards, m_price);
+  Show();
+}
+
+}  // namespace bingo

@@ -1,0 +1,94 @@
+#include "bingo/shop/card_shop_controller.h"
+
+#include <algorithm>
+
+#include "bingo/bingo_events.h"
+#include "bingo/shop/card_choice_controller.h"
+#include "bingo/shop/purchase_tracking.h"
+#include "core/navigation.h"
+#include "shell/for_qml.h"
+#include "shell/notices/toast.h"
+#include "shell/texts/text_table.h"
+
+namespace bingo {
+
+using Pack = Shop::Pack;
+using shell::operator""_text;
+
+std::vector<Pack> CardShopController::Shown(std::vector<Pack> packs) {
+  std::erase_if(packs, [](const Pack& pack) { return pack.amount <= 0; });
+  std::ranges::stable_sort(packs, {}, &Pack::amount);
+  // By how much it is worth its place: the largest that can be had, one card, four, then the larger ones; last what
+  // can't be had.
+  int most = 0;
+  for (const auto& pack : packs)
+    if (pack.available) most = pack.amount;
+  const auto rank = [most](const Pack& pack) {
+    if (!pack.available) return 1000 + pack.amount;
+    return pack.amount == most ? 0 : pack.amount == 1 ? 1 : pack.amount == 4 ? 2 : 900 - pack.amount;
+  };
+  std::ranges::stable_sort(packs, {}, rank);
+  if (packs.size() > Places) packs.resize(Places);
+  std::ranges::stable_sort(packs, {}, &Pack::amount);
+  return packs;
+}
+
+void CardShopController::Awake() {
+  for (int i = 0; i < int(Places); ++i) On("BTN_Pack" + std::to_string(i + 1), [this, i] { Buy(i); });
+  On("BTN_FreeCards", [this] { PlayFreeCards(); });
+  On("BTN_OwnCards", [this] { Get<core::INavigationService>().Open<CardChoiceController>("CardChoiceScene", {}); });
+  auto& bus = Get<BingoBus>();
+  bus.On<OnBingoChanged>(this, [this](const auto&) { Show(); });
+  bus.On<OnBingoLost>(this, [this](const auto&) { Show(); });
+  bus.On<rules::bingo::PurchaseRejected>(this, [this](const rules::bingo::PurchaseRejected& told) {
+    const auto says = [&](const char* words) { return told.reason.find(words) != std::string::npos; };
+    if (says("ECONOMY_FUNDS_EXCEPTION") || says("User needs to"))
+      Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
+    else if (!says("is full"))
+      shell::Toast(says("MAX_PURCHASED_CARD_EXCEED") ? "BINGO_MOST_CARDS"_text : "BINGO_NOT_BOUGHT"_text, false);
+  });
+  Show();
+}
+
+void CardShopController::Show() {
+  auto& client = Get<BingoService>().Client;
+  const Shop& shop = client.Match().Shop;
+  m_shown = Shown(shop.Packs);
+  m_packs.clear();
+  m_best = -1;
+  for (int i = 0; i < int(m_shown.size()); ++i) {
+    const Pack& pack = m_shown[size_t(i)];
+    const int64_t total = pack.amount * pack.price;
+    m_packs.append(shell::ForQml(OnOffer{pack.amount, total, pack.available, i > 0 && i + 1 == int(m_shown.size())}));
+    if (pack.available && total <= client.Account().Chips() && (m_best < 0 || pack.amount <= 4)) m_best = i;
+  }
+  if (!client.IsAsking<rules::bingo::PurchasePack>()) m_buying = -1;
+  m_takesFree = client.IsAsking<rules::bingo::PurchaseFreeCard>();
+  m_bought = shop.Bought;
+  m_most = client.Match().Room.config.CardMax;
+  m_freeCards = std::min(shop.FreeCards, m_most > 0 ? m_most - m_bought : shop.FreeCards);
+  Q_EMIT changed();
+}
+
+void CardShopController::Buy(int index) {
+  if (index < 0 || index >= int(m_shown.size())) return;
+  const Pack pack = m_shown[size_t(index)];
+  m_afterShop.Do(pack.amount * pack.price, [this, pack, index] {
+    const double now = engine::Loop::Current().RealTime();
+    if (now < m_boughtAt + BetweenPurchases) return;
+    m_boughtAt = now;
+    const std::string source = "BTN_" + pack.id;
+    Get<BingoBus>().Send(OnManuallyPurchased{source, pack.amount, pack.price, pack.amount * pack.price});
+    if (!Get<BingoService>().Client.Ask(rules::bingo::PurchasePack{pack.id})) return;
+    TrackPurchase("fast", pack.id, pack.amount, pack.price);
+    Set(m_buying, index);
+  });
+}
+
+void CardShopController::PlayFreeCards() {
+  auto& client = Get<BingoService>().Client;
+  client.Ask(rules::bingo::PurchaseFreeCard{client.Match().Room.id, m_freeCards});
+  Show();
+}
+
+}  // namespace bingo

@@ -1,0 +1,26 @@
+#include "bingo/shop/purchase_tracking.h"
+
+#include "bingo/bingo_service.h"
+#include "engine/doors/analytics.h"
+#include "portal/events.h"
+#include "telemetry/tracking/tracking_service.h"
+
+namespace bingo {
+
+void TrackPurchase(const std::string& way, const std::string& pack, int cards, int64_t price) {
+  auto& app = engine::App::Current();
+  engine::TextPairs what = {{"userID", app.Get<BingoService>().Client.Account().User.ID}};
+  if (!pack.empty()) what.emplace_back("packID", pack);
+  app.Get<engine::EngineAnalytics>().CustomEvent("purchase-pack-" + way, what);
+  auto& tracking = app.Get<telemetry::TrackingService>();
+  tracking.TrackEvent(
+      telemetry::TrackingEvents::corvane_buy_cartons,
+      {{std::to_string(cards), std::to_string(price) + "; " + std::to_string(engine::Loop::Current().RealTime())}});
+  tracking.TrackEvent(telemetry::TrackingEvents::spend_virtual_currency,
+                      {{"description", "cards"},
+                       {"number_items", std::to_string(cards)},
+                       {"total_value", std::to_string(cards * price)},
+                       {"game_id", portal::GameIds::Bingo}});
+}
+
+}  // namespace bingo

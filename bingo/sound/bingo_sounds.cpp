@@ -1,0 +1,106 @@
+#include "bingo/sound/bingo_sounds.h"
+
+#include <algorithm>
+
+#include "bingo/bingo_events.h"
+#include "bingo/match/match_events.h"
+#include "shell/sound/music.h"
+#include "tables/frame/table_sounds.h"
+
+namespace bingo {
+
+constexpr int PeopleForStart = 3;  // fewer begin without a word
+
+BingoSounds::BingoSounds() {
+  auto& bus = Get<BingoBus>();
+  bus.On<OnBingoChanged>(this, [this](const auto&) { Look(); });
+  bus.On<rules::bingo::Joined>(this, [this](const auto&) {
+    m_bought = Get<BingoService>().Client.Match().Shop.Bought;
+    if (m_isPlaying) return;
+    m_calls.Clear();
+    Say("bingo-welcome");
+    if (m_bought == 0) Say("bingo-buy", 2);
+  });
+  bus.On<rules::bingo::Left>(this, [this](const auto&) { m_calls.Clear(); });
+
+  bus.On<OnGameStarted>(this, [this](const auto&) {
+    m_isPlaying = true;
+    ShowMusic();
+  });
+  bus.On<OnGameEnded>(this, [this](const auto&) {
+    m_isPlaying = false;
+    Get<shell::Music>().Tighten(false);
+    ShowMusic();
+  });
+  bus.On<OnCardTensionShown>(this, [this](const auto&) { Get<shell::Music>().Tighten(true); });
+  bus.On<OnCardTensionHidden>(this, [this](const auto&) { Get<shell::Music>().Tighten(false); });
+
+  bus.On<OnBallShown>(this, [this](const OnBallShown& ball) {
+    Play("ball-roll");
+    if (ball.isSpoken) Say("bingo-" + std::to_string(ball.number));
+  });
+  bus.On<OnNumberMarked>(this, [this](const OnNumberMarked& mark) { Play(mark.hasTreasure ? "chime" : "stamp"); });
+  bus.On<OnGemsGained>(this, [this](const auto&) { Play("chime"); });
+  bus.On<OnWin>(this, [this](const OnWin& win) {
+    const bool isBingo = win.prize == "BINGO", isSuper = win.prize == "SUPER_BINGO";
+    m_calls.Clear();  // no number is as good as this
+    if (!win.isMine)
+      Play("prize");
+    else if (IsOn())
+      Get<shell::Music>().Jingle(isSuper ? "jingle-superbingo" : isBingo ? "jingle-bingo" : "jingle-win");
+    Say(isSuper ? "bingo-super" : isBingo ? "bingo-bingo" : win.prize == "LINE" ? "bingo-line" : "bingo-lines");
+    if (win.isMine && (isBingo || isSuper)) Say("bingo-congratulations");
+  });
+  Remind();
+}
+
+bool BingoSounds::IsOn() { return engine::App::Current().Get<BingoService>().Client.Account().User.preferences.sounds; }
+
+void BingoSounds::Say(const std::string& words, double after) {
+  if (IsOn()) m_calls.Say(words, after);
+}
+
+void BingoSounds::Play(const std::string& sound) {
+  if (IsOn()) Get<tables::GenericAudioManager>().Play(sound);
+}
+
+void BingoSounds::ShowMusic() {
+  auto& music = Get<shell::Music>();
+  if (!IsOn())
+    music.Stop();
+  else if (m_isPlaying)
+    music.Play(this, "music-bingo", "music-bingo-tense");
+  else
+    music.Play(this, "music-bingo-lobby");
+}
+
+void BingoSounds::Look() {
+  const auto& client = Get<BingoService>().Client;
+  if (client.Account().User.ID.empty()) return;
+  if (!IsOn()) m_calls.Clear();
+  ShowMusic();
+  const int bought = client.Match().Shop.Bought, level = client.Account().User.experience.level;
+  if (bought > std::exchange(m_bought, bought)) Play("flip");
+  if (const int before = std::exchange(m_level, level); before > 0 && level > before && IsOn())
+    Get<shell::Music>().Jingle("jingle-level");
+}
+
+// Ten seconds before the match there is still time for cards, and a second before it begins.
+engine::Routine BingoSounds::Remind() {
+  double before = 0;
+  while (true) {
+    co_await engine::RealSeconds(0.25);
+    const auto& client = Get<BingoService>().Client;
+    const auto& match = client.Match();
+    const double left = client.Place().IsThere() && !match.IsRunning() ? client.UntilMatch() : 0;
+    const auto passes = [before, left](double second) { return before > second && left <= second && left > 0; };
+    const int most = match.Room.config.CardMax;
+    if (passes(10) && (most <= 0 || match.Shop.Bought < most)) Say("bingo-last");
+    if (passes(1) && match.Shop.Bought > 0 &&
+        std::max(int(match.People.size()), match.Room.totalUsers) >= PeopleForStart)
+      Say("bingo-start");
+    before = left;
+  }
+}
+
+}  // namespace bingo

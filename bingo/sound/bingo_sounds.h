@@ -1,0 +1,27 @@
+#pragma once
+#include "bingo/bingo_service.h"
+#include "tables/frame/calls.h"
+
+namespace bingo {
+
+// What bingo sounds like: its music, the caller's voice, and what rolls, is stamped and rings. The player's switch in
+// bingo's settings silences all of it.
+class BingoSounds : public engine::Piece {
+ public:
+  BingoSounds();
+  ~BingoSounds() { EndLife(); }
+
+ private:
+  static bool IsOn();
+  void Say(const std::string& words, double after = 0);
+  void Play(const std::string& sound);
+  void ShowMusic();
+  void Look();
+  engine::Routine Remind();
+
+  tables::Calls m_calls;
+  bool m_isPlaying = false;  // with cards of mine
+  int m_bought = 0, m_level = 0;
+};
+
+}  // namespace bingo
