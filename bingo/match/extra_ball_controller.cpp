@@ -1,0 +1,96 @@
+#include "bingo/match/extra_ball_controller.h"
+
+#include <algorithm>
+
+#include "core/navigation.h"
+#include "core/scene_utils.h"
+#include "portal/events.h"
+
+namespace bingo {
+
+using rules::bingo::ExtraBallRefusal;
+using rules::bingo::ExtraBallRequest;
+
+constexpr double FirstDecision = 5, NextDecision = 3;  // seconds
+constexpr double Shakes = 2, TurnsOver = 0.5, MissShown = 1, EndShown = 3;
+
+void ExtraBallController::Awake() {
+  On("BTN_Purchase", [this] { m_isBought = m_state == u"ask"; });
+  On("BTN_Refuse", [this] { Refuse(); });
+  auto& bus = Get<BingoBus>();
+  bus.On<rules::bingo::Ended>(this, [this](const auto&) {
+    if (Now() && Now()->IsOpen) m_flow = Offer();
+  });
+  bus.On<OnBingoChanged>(this, [this](const auto&) {  // too late, or the room is left
+    if (m_isOpen && !Now()) Close();
+  });
+  bus.On<OnBingoLost>(this, [this](const auto&) { Close(); });
+}
+
+engine::Routine ExtraBallController::Offer() {
+  co_await engine::When([this] { return m_isFree; });
+  if (!Now()) co_return;
+  const auto& card = Now()->Card;
+  m_numbers = QVariantList(card.numbers.begin(), card.numbers.end());
+  m_marks = m_wanted = 0;
+  for (size_t cell = 0; cell < std::min<size_t>(card.numbers.size(), 27); ++cell) {
+    const int number = card.numbers[cell];
+    if (number > 0 && std::ranges::count(Now()->Called, number))
+      m_marks |= 1 << cell;
+    else if (number > 0)
+      m_wanted = number;
+  }
+  m_price = Now()->Price;
+  m_reward = Now()->Reward;
+  m_balls.clear();
+  m_isOpen = true;
+  Get<core::UiBus>().Send(portal::OnHideHUD{.hide = true});
+  auto& client = Get<BingoService>().Client;
+
+  for (m_current = 0; m_current < Most; ++m_current) {
+    m_isBought = false;
+    m_state = QStringLiteral("ask");
+    const double most = m_current == 0 ? FirstDecision : NextDecision;
+    for (m_left = most; m_left > 0 && !m_isBought; m_left -= 0.1) {
+      m_share = m_left / most;
+      m_untilMatch = int(client.UntilMatch() + 0.5);
+      Q_EMIT changed();
+      co_await engine::Seconds(0.1);
+    }
+    if (!m_isBought) {
+      Refuse();
+      co_return;
+    }
+    if (client.Account().Chips() < m_price) {
+      Refuse();
+      Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
+      co_return;
+    }
+    Set(m_state, "wait");
+    client.Ask(ExtraBallRequest{client.Match().Room.id});
+    co_await engine::When([this] { return !Now() || int(Now()->Drawn.size()) > m_current; });
+    if (!Now()) co_return;
+    Set(m_state, "shake");
+    co_await engine::Seconds(Shakes);
+    m_balls.push_back(Now()->Drawn.at(size_t(m_current)));
+    const bool isWon = Now()->Won > 0;
+    Set(m_state, isWon ? "won" : m_current + 1 == Most ? "lost" : "missed");
+    Q_EMIT changed();
+    co_await engine::Seconds(TurnsOver + (isWon || m_current + 1 == Most ? EndShown : MissShown));
+    if (isWon) break;
+  }
+  Close();
+}
+
+void ExtraBallController::Refuse() {
+  auto& client = Get<BingoService>().Client;
+  if (m_state != u"won" && m_state != u"lost") client.Ask(ExtraBallRefusal{client.Match().Room.id});
+  Close();
+}
+
+void ExtraBallController::Close() {
+  m_flow.Stop();
+  Set(m_isOpen, false);
+}
+
+}  // namespace bingo

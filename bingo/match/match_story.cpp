@@ -1,0 +1,232 @@
+#include <set>
+
+#include "bingo/bingo_on_stage.h"
+#include "bingo/match/match_events.h"
+
+using namespace stage::literals;
+
+namespace {
+
+using namespace rules::bingo;
+
+// Another player in the room, with a line of their own.
+class Neighbour : public engine::Owner {
+ public:
+  explicit Neighbour(stage::Stage& stage) {
+    auto& accounts = stage.Portal().Get<localportal::Accounts>();
+    const auto who = accounts.Create("Carmen", false);
+    Client.Enter({stage.Portal().Get<localportal::WebSockets>().Address() + localportal::BingoHall::Path, who.IdText(),
+                  accounts.NewToken(who.Id), "neighbour"});
+    Client.GoTo("201");
+  }
+  ~Neighbour() { EndLife(); }
+
+ private:
+  bingo::BingoBus m_bus;
+
+ public:
+  bingo::BingoClient Client{m_bus};
+};
+
+std::vector<int> NumbersOf(const Card& card) {
+  std::vector<int> numbers = card.numbers;
+  std::erase(numbers, 0);
+  return numbers;
+}
+
+// These balls first, then all others.
+std::vector<int> Balls(const std::vector<int>& first) {
+  std::vector<int> balls;
+  const auto add = [&](int ball) {
+    if (std::ranges::find(balls, ball) == balls.end()) balls.push_back(ball);
+  };
+  for (const int ball : first) add(ball);
+  for (int ball = 1; ball <= 90; ++ball) add(ball);
+  return balls;
+}
+
+struct BingoMatchStory : bingo::BingoStory {
+  // Few others, and time enough until the next match.
+  void Sit() {
+    ComeIn();
+    Hall().LeastRegulars = 2;
+    GoTo("201");
+    stage.RunUntil([&] { return !Now().IsRunning() && Client().UntilMatch() > 8; }, 200_s);
+  }
+  void Buy(const std::string& pack) {
+    Client().Ask(PurchasePack{pack});
+    ASSERT_TRUE(stage.RunUntil([&] { return Now().Shop.Bought > 0; }));
+  }
+  static std::vector<Card> Bought(const bingo::Match& match) {
+    std::vector<Card> cards = match.Shop.Cards;
+    std::erase_if(cards, [](const Card& card) { return !card.purchased; });
+    return cards;
+  }
+  const bingo::Match& Now() { return Client().Match(); }
+  std::vector<int>& NextBalls() { return Hall().Find("201")->NextBalls; }
+};
+
+}  // namespace
+
+// With 24 cards: a line that two share, then my own super bingo.
+TEST_F(BingoMatchStory, SharesALineAndWinsTheSuperBingo) {
+  Sit();
+  Neighbour carmen(stage);
+  stage.RunUntil([&] { return carmen.Client.Place().In() == "201"; });
+  Buy("all");
+  EXPECT_EQ(Bought(Now()).size(), 24u);
+  carmen.Client.Ask(PurchasePack{"all"});
+  stage.RunUntil([&] { return carmen.Client.Match().Shop.Bought == 24; });
+
+  // A number that stands in the first row of a card of each of us completes both.
+  const auto mine = Bought(Now());
+  std::vector<int> first;
+  const Card* winner = nullptr;
+  for (const auto& card : mine)
+    for (const auto& other : carmen.Client.Match().Shop.Cards) {
+      const std::vector<int> row(card.numbers.begin(), card.numbers.begin() + 9);
+      const std::vector<int> rival(other.numbers.begin(), other.numbers.begin() + 9);
+      const auto shared = std::ranges::find_if(
+          row, [&](int number) { return number > 0 && std::ranges::find(rival, number) != rival.end(); });
+      if (winner || shared == row.end() || std::ranges::equal(row, rival)) continue;
+      winner = &card;
+      for (const auto& numbers : {row, rival})
+        for (const int number : numbers)
+          if (number > 0 && number != *shared) first.push_back(number);
+      first.push_back(*shared);
+    }
+  ASSERT_TRUE(winner);
+  for (const int number : NumbersOf(*winner)) first.push_back(number);
+  NextBalls() = Balls(first);
+
+  auto& client = Client();
+  std::vector<bingo::OnWin> wins;
+  struct : engine::Owner {
+  } listener;
+  stage.Get<bingo::BingoBus>().On<bingo::OnWin>(&listener, [&](const bingo::OnWin& win) { wins.push_back(win); });
+  const int64_t before = client.Account().Chips();
+  stage.RunUntil([&] { return client.Match().Cards.size() == 24; }, 60_s);
+  stage.Run(0.5_s);
+  stage.Shot("24 cards come in");
+  stage.RunUntil([&] { return client.Match().Balls.size() == 6; }, 60_s);
+  stage.Run(0.3_s);
+  stage.Shot("the sixth ball rolls in");
+  stage.RunUntil([&] { return !wins.empty(); }, 60_s);
+  EXPECT_EQ(wins[0].prize, "LINE");
+  EXPECT_TRUE(wins[0].isMine);
+  EXPECT_GE(client.Match().Won.at(0).ids.size(), 2u);
+  EXPECT_GT(client.Account().Chips(), before);
+  stage.Run(2_s);
+  stage.Shot("a shared line");
+  stage.RunUntil([&] { return wins.size() == 3; }, 90_s);
+  EXPECT_EQ(wins[2].prize, "SUPER_BINGO");
+  EXPECT_TRUE(wins[2].isMine);
+  stage.Run(2.5_s);
+  stage.Shot("my super bingo");
+  stage.Run(3.2_s);
+  stage.Shot("the cards fall");
+  stage.RunUntil([&] { return !client.Match().IsRunning(); });
+}
+
+// One number short at the end: the second extra ball is the one.
+TEST_F(BingoMatchStory, AnExtraBallWins) {
+  Sit();
+  Neighbour carmen(stage);
+  stage.RunUntil([&] { return carmen.Client.Place().In() == "201"; });
+  Buy("1");
+  carmen.Client.Ask(PurchasePack{"1"});
+  stage.RunUntil([&] { return carmen.Client.Match().Shop.Bought == 1; });
+  auto mine = NumbersOf(Bought(Now()).front());
+  const std::vector<int> hers = NumbersOf(Bought(carmen.Client.Match()).front());
+  const auto missing =
+      std::ranges::find_if(mine, [&](int number) { return std::ranges::find(hers, number) == hers.end(); });
+  ASSERT_NE(missing, mine.end());
+  const int wanted = *missing;
+  mine.erase(missing);
+  std::vector<int> first = mine;
+  for (const int number : hers) first.push_back(number);
+  std::vector<int> balls = Balls(first);
+  std::erase(balls, wanted);
+  // After the bingo one ball misses, then mine comes.
+  std::set<int> all(first.begin(), first.end());
+  balls.insert(balls.begin() + long(all.size()) + 1, wanted);
+  NextBalls() = balls;
+
+  auto& client = Client();
+  stage.RunUntil([&] { return client.Match().Extra && client.Match().Extra->IsOpen; }, 200_s);
+  const int64_t before = client.Account().Chips(), price = client.Match().Extra->Price,
+                reward = client.Match().Extra->Reward;
+  stage.RunUntil([&] { return stage.Find("BTN_Purchase") != nullptr; });
+  stage.Run(1_s);
+  stage.Shot("an extra ball is offered");
+  stage.Click("BTN_Purchase");
+  stage.RunUntil([&] { return client.Match().Extra->Drawn.size() == 1; });
+  stage.Run(3_s);
+  stage.Shot("it missed");
+  stage.Run(0.8_s);
+  stage.Click("BTN_Purchase");
+  stage.RunUntil([&] { return client.Match().Extra->Won > 0; });
+  EXPECT_EQ(client.Match().Extra->Drawn.back(), wanted);
+  stage.RunUntil([&] { return client.Account().Chips() == before - 2 * price + reward; });
+  stage.Run(3.2_s);
+  stage.Shot("it wins");
+}
+
+TEST_F(BingoMatchStory, MarksByHandAndComesBackToFindItMarked) {
+  Sit();
+  Buy("4");
+  auto& client = Client();
+  const auto mine = NumbersOf(Bought(Now()).front());
+  NextBalls() = Balls(mine);
+  stage.RunUntil([&] { return client.Match().Balls.size() == 4; }, 60_s);
+  stage.Run(1_s);
+  stage.Shot("four balls");
+
+  // A number that I don't mark stays open until the machine marks again.
+  auto preferences = client.Account().User.preferences;
+  preferences.manualMarking = true;
+  client.Prefer(preferences);
+  stage.RunUntil([&] { return Now().Balls.size() == 6; });
+  stage.Run(1_s);
+  stage.Shot("two wait for my hand");
+  stage.Click("BTN_Mark");
+  stage.Run(1_s);
+  stage.Shot("one is marked");
+
+  stage.Portal().Get<localportal::WebSockets>().CutAll();
+  stage.Run(5_s);
+  stage.Click("BTN_Success");
+  stage.RunUntil([&] { return client.Place().In() == "201" || client.Place().IsThere(); }, 20_s);
+  if (client.Place().In() != "201") client.GoToBest();
+  ASSERT_TRUE(stage.RunUntil([&] { return client.Place().In() == "201"; }, 20_s));
+  EXPECT_EQ(client.Match().Cards.size(), 4u);
+  EXPECT_GT(client.Match().Balls.size(), 4u);
+  stage.Run(0.1_s);
+  stage.Shot("back again");
+}
+
+// A newcomer is led through a first match, and wins it.
+TEST_F(BingoMatchStory, TeachesANewcomer) {
+  ComeIn("es", true);
+  const int64_t before = Client().Account().Chips();
+  GoTo("201");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_SkipTutorial") != nullptr; }, 10_s));
+  stage.Run(1_s);
+  stage.Shot("take some cards");
+  stage.Click("BTN_Pack1");
+  ASSERT_TRUE(stage.RunUntil([&] { return Now().Cards.size() == 5; }, 20_s));
+  ASSERT_TRUE(stage.RunUntil([&] { return Now().Won.size() == 1; }, 60_s));
+  stage.Run(2_s);
+  stage.Shot("my first line");
+  ASSERT_TRUE(stage.RunUntil([&] { return Now().Won.size() == 3; }, 120_s));
+  stage.Run(2_s);
+  stage.Shot("my first bingo");
+  ASSERT_TRUE(stage.RunUntil([&] { return !Client().IsScripted(); }, 20_s));
+  stage.Run(2_s);
+  stage.Shot("now play for real");
+  stage.Click("BTN_PlayBingo");
+  stage.Run(1_s);
+  EXPECT_EQ(Client().Account().Chips(), before + 3500);
+  EXPECT_FALSE(Client().Account().Profile.showTutorial);
+  EXPECT_EQ(Now().Shop.Packs.at(0).price, 50);
+}

@@ -1,0 +1,152 @@
+#include "bingo/tutorial/bingo_tutorial_controller.h"
+
+#include "bingo/bingo_events.h"
+#include "engine/doors/analytics.h"
+#include "liveops/tutorial_service.h"
+#include "quillongames/api/game/bingo/bingo.pb.h"
+
+namespace bingo {
+
+using namespace rules::bingo;
+
+constexpr const char* TutorialGame = "bingo";
+constexpr double BallTempo = 1.5, PrizeRest = 1.4, EndStays = 5;
+
+void BingoTutorialController::Awake() {
+  auto& bus = Get<BingoBus>();
+  bus.On<OnBingoChanged>(this, [this](const auto&) {
+    if (IsDue()) m_flow = Teach();
+  });
+  bus.On<Joined>(this, [this](const auto&) { Stop(); });
+  bus.On<Left>(this, [this](const auto&) { Stop(); });
+  bus.On<OnBingoLost>(this, [this](const auto&) { Stop(); });
+  bus.On<PurchasePack>(this, [this](const PurchasePack& wish) {
+    if (!m_script || m_hasBought) return;
+    const auto bought = m_script->Buy(wish.id);
+    if (!bought) return;
+    m_hasBought = true;
+    Client().Play(*bought);
+    Client().Play(m_script->Shop());
+  });
+  On("BTN_SkipTutorial", [this] { Skip(); });
+  On("BTN_PlayBingo", [this] { Stop(); });
+}
+
+bool BingoTutorialController::IsDue() const {
+  const auto& match = Client().Match();
+  return !m_hasAsked && Client().Account().Profile.showTutorial && Client().Place().IsThere() &&
+         Client().Place().In() != Place::Lobby && !match.Shop.Packs.empty() && match.Shop.Bought == 0 &&
+         match.Cards.empty();
+}
+
+engine::Routine BingoTutorialController::Teach() {
+  m_hasAsked = true;
+  liveops::tutorial::StartRequest request;
+  request.set_player_id(Client().Account().User.ID);
+  request.set_game_id(TutorialGame);
+  const auto answer = co_await engine::Answer<liveops::tutorial::StartResponse>(
+      [&](auto reply) { Get<liveops::TutorialService>().Start(request, reply); });
+  if (!answer || answer.Data.tutorial().steps().empty()) co_return;
+  TutorialScript::Prizes prizes;
+  for (const auto& step : answer.Data.tutorial().steps()) {
+    quillongames::api::game::bingo::PrizeCalledEvent event;
+    if (!step.UnpackTo(&event)) continue;
+    const auto chips = int64_t(event.reward().amount_per_winner());
+    if (event.reward().bingo_prize() == quillongames::api::game::bingo::BINGO_PRIZE_LINE) prizes.Line = chips;
+    if (event.reward().bingo_prize() == quillongames::api::game::bingo::BINGO_PRIZE_2LINE) prizes.DoubleLines = chips;
+    if (event.reward().bingo_prize() == quillongames::api::game::bingo::BINGO_PRIZE_BINGO) prizes.Bingo = chips;
+  }
+  if (prizes.DoubleLines == 0) prizes.DoubleLines = (prizes.Bingo * 4 + 5) / 10;
+
+  m_isFinished = m_hasBought = false;
+  Count("FTUE-started");
+  Get<BingoBus>().Send(OnBingoTutorialStarted{});
+  m_match = Play(prizes);
+  Set(m_step, "cards");
+  co_await engine::When([this] { return m_hasBought; });
+  Set(m_step, "wait");
+  co_await engine::When([this] { return !Client().Match().Cards.empty(); });
+  Set(m_step, "match");
+  co_await engine::When([this] { return !m_match.IsRunning(); });
+
+  Get<BingoBus>().Send(OnBingoTutorialEnded{});
+  Finish();
+  Set(m_step, "end");
+  co_await engine::Seconds(EndStays);
+  Count("FTUE-finished");
+  Stop();
+}
+
+// In the time that a match takes.
+engine::Routine BingoTutorialController::Play(TutorialScript::Prizes prizes) {
+  const auto& match = Client().Match();
+  const auto& me = Client().Account().User;
+  PrizePlayer rival{.id = "rival", .name = "Marco"};
+  for (const auto& one : match.People)
+    if (one.id != me.ID) {
+      rival = {one.id, one.name, one.avatar.asset_id, one.avatar.avatar_url, one.avatar.hash};
+      break;
+    }
+  m_script.emplace(match.Room.id, prizes,
+                   PrizePlayer{me.ID, me.alias, me.avatars.asset_id, me.avatars.avatar_url, me.avatars.hash}, rival);
+  Client().BeginScript();
+  if (match.IsRunning()) Client().Play(Ended{});  // of the others, whom the player would only have watched
+  Client().Play(m_script->Give());
+  Client().Play(m_script->Shop());
+  Client().Play(NextMatchStatusUpdated{0});
+  co_await engine::When([this] { return m_hasBought; });
+  Client().Play(NextMatchStatusUpdated{5});
+  co_await engine::Seconds(5);
+  Client().Play(m_script->Start());
+  Client().Play(m_script->Board());
+  int64_t chips = me.economy.balance;
+  for (int ball = 1; ball <= int(TutorialScript::Balls.size()); ++ball) {
+    co_await engine::Seconds(BallTempo);
+    Client().Play(m_script->Ball(ball));
+    const auto prize = m_script->PrizeAt(ball);
+    if (!prize) continue;
+    Client().Play(*prize);
+    if (prize->winners.front().id == me.ID) Client().Play(MoneyUpdate{.totalReward = chips += prize->prize.reward});
+    co_await engine::Seconds(PrizeRest);
+  }
+  co_await engine::Seconds(BallTempo);
+  Client().Play(Ended{"tutorial"});
+  m_script.reset();
+  Client().EndScript();
+}
+
+void BingoTutorialController::Stop() {
+  m_match.Stop();
+  m_script.reset();
+  Client().EndScript();
+  Set(m_step, "");
+  m_hasAsked = m_isFinished;  // cut short, it begins anew in the next room
+  m_flow.Stop();
+}
+
+void BingoTutorialController::Skip() {
+  Get<BingoBus>().Send(OnBingoTutorialSkipped{.source = "BTN_TUTORIAL_SKIP"});
+  Count("FTUE-skipped");
+  Finish();
+  Stop();
+}
+
+void BingoTutorialController::Finish() {
+  if (std::exchange(m_isFinished, true)) return;
+  const std::string player = Client().Account().User.ID;
+  liveops::tutorial::FinishRequest request;
+  request.set_player_id(player);
+  request.set_game_id(TutorialGame);
+  Get<liveops::TutorialService>().Finish(
+      request, {this, [this](const auto&) {
+                  Client().EndScript();
+                  Client().Ask(SetShowTutorial{false});
+                  Client().Ask(MoneyUpdateRequest{});  // what the player has won is theirs now
+                }});
+}
+
+void BingoTutorialController::Count(const std::string& event) const {
+  Get<engine::EngineAnalytics>().CustomEvent(event, {{"userID", Client().Account().User.ID}});
+}
+
+}  // namespace bingo

@@ -1,0 +1,40 @@
+#pragma once
+#include "bingo/bingo_service.h"
+#include "bingo/tutorial/tutorial_script.h"
+#include "engine/component.h"
+#include "engine/latest.h"
+
+namespace bingo {
+
+// Leads a newcomer through a first match, which a script plays and they win: cards to take, the match, and the way into
+// the next one.
+class BingoTutorialController : public engine::Component {
+  Q_OBJECT
+  QML_ELEMENT
+  Q_PROPERTY(QString step MEMBER m_step NOTIFY changed)  // "cards", "wait", "match", "end"; empty: there is none
+
+ public:
+  explicit BingoTutorialController(QObject* parent = nullptr) : Component(parent) {}
+  ~BingoTutorialController() override { EndLife(); }
+
+ private:
+  void Awake() override;
+  void Destroyed() override { Stop(); }
+
+  BingoClient& Client() const { return Get<BingoService>().Client; }
+  bool IsDue() const;
+  engine::Routine Teach();
+  engine::Routine Play(TutorialScript::Prizes prizes);
+  void Stop();
+  void Skip();
+  void Finish();
+  void Count(const std::string& event) const;
+
+  engine::Latest m_flow, m_match;
+  std::optional<TutorialScript> m_script;
+  bool m_hasAsked = false, m_hasBought = false, m_isFinished = false;
+
+  QString m_step;
+};
+
+}  // namespace bingo
