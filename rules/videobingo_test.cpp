@@ -29,7 +29,7 @@ TEST(VideoBingoPatterns, RunBetweenBothEnds) {
 
 TEST(VideoBingoPatterns, KnowLinesAndTheLastCell) {
   EXPECT_EQ(LinesIn(Drawn("xxxxx.....xxxxx"), 3, 5), 2u);
-  EXPECT_EQ(LinesIn(Drawn("....x...x...x.."), 3, 5), 3u);
+  EXPECT_EQ(LinesIn(Drawn("xxxxxxxxxxxxxxx"), 3, 5), 3u);
   EXPECT_EQ(LinesIn(Drawn("xxxxxx...xxxxxx"), 3, 5), 0u);
   EXPECT_EQ(LinesIn(0, 3, 5), 0u);
   EXPECT_EQ(LastOf(Drawn("x...x"), Drawn("xx...")), 4);

@@ -134,6 +134,8 @@ struct VideoBingo::Telling {
   Response Fill(uint64_t balance) const {
     Response response;
     *response.mutable_rewards() = Rewards;
+    const auto isBar = [](const wire::Reward& reward) { return reward.has_bar_status(); };
+    if (!Extras && std::ranges::none_of(Rewards, isBar)) *response.add_rewards() = BarNow();
     auto& marked = *response.add_rewards();
     marked.set_id("bar-pivot");
     marked.mutable_bar_pivot()->set_card_index(uint32_t(Drum.Marked().Card));
@@ -207,13 +209,17 @@ struct VideoBingo::Telling {
       bonus.mutable_multi_collect_bonus()->add_collectables(uint64_t(prize * Of.Bet));
     Won += Of.Bet * std::accumulate(records.Prizes.begin(), records.Prizes.begin() + records.Picks, int64_t(0));
   }
-  void HitBar() {
-    const bool isFull = Bar.Hit();
-    auto& reward = *Rewards.Add();
-    reward.set_id("bar-status");
+  wire::Reward BarNow() const {
+    wire::Reward reward;
+    reward.set_id("bar-status-" + std::to_string(Bar.Filled));
     reward.mutable_bar_status()->set_bar_size(BonusBar::Size);
     reward.mutable_bar_status()->set_bar_filled(uint32_t(Bar.Filled));
     reward.mutable_bar_status()->set_accumulated_prize(uint64_t(Bar.Chips()));
+    return reward;
+  }
+  void HitBar() {
+    const bool isFull = Bar.Hit();
+    *Rewards.Add() = BarNow();
     if (!isFull) return;
     auto& wheel = *Rewards.Add();
     wheel.set_id("roulette");
