@@ -23,7 +23,7 @@ namespace {
 
 using engine::Answer;
 
-constexpr double SecondsBeforeSound = 15, TopBar = 138, BelowBar = 50;
+constexpr double SecondsBeforeSound = 15, TopBar = 138, BelowBar = 50, BesideButtons = 56;
 
 // How the game shall look inside the portal.
 constexpr const char* BadgeParameters = R"({"showGameUi":true,"showGameInfoBar":true,"showLoaderContinueButton":false,)"
@@ -77,8 +77,12 @@ WebSlotController::~WebSlotController() {
 
 void WebSlotController::Awake() {
   auto& scenes = Get<engine::Scenes>();
-  if (const auto* bar = scenes.FindComponent<portal::HUDView>())
-    if (const auto* buttons = bar->GetLateralButtons()) Set(m_left, buttons->width());
+  const auto* bar = scenes.FindComponent<portal::HUDView>();
+  if (const QQuickItem* buttons = bar ? bar->GetLateralButtons() : nullptr) {  // which come with the game
+    const auto makeRoom = [this, buttons] { Set(m_left, buttons->width() > 0 ? buttons->width() + BesideButtons : 0); };
+    connect(buttons, &QQuickItem::widthChanged, this, makeRoom);
+    makeRoom();
+  }
   Set(m_top, TopBar + BelowBar);
   scenes.OnLoaded(this, [this](const engine::Scene& scene) {
     if (scene.Name() != SceneName) m_over.insert(scene.Name());
