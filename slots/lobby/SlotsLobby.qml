@@ -63,7 +63,7 @@ Item {
             model: 2
             IconButton {
                 required property int index
-                objectName: index ? "BTN_Next" : "BTN_Previous"
+                objectName: index ? "BTN_NextMachines" : "BTN_PreviousMachines"
                 icon: index ? "caret-right" : "caret-left"
                 lineIcon: true
                 visible: index ? controller.page < controller.pages - 1 : controller.page > 0

@@ -5,6 +5,7 @@
 #include "content/end_points_configuration.h"
 #include "content/game_utils.h"
 #include "core/event_bus.h"
+#include "core/navigation_events.h"
 #include "portal/events.h"
 #include "portal/lobby/game_loader_and_opener.h"
 #include "shell/for_qml.h"
@@ -47,8 +48,8 @@ void TellPlayer(const char* title, const char* text) {
 }  // namespace
 
 void SlotsLobbyController::Awake() {
-  On("BTN_Next", [this] { Turn(+1); });
-  On("BTN_Previous", [this] { Turn(-1); });
+  On("BTN_NextMachines", [this] { Turn(+1); });
+  On("BTN_PreviousMachines", [this] { Turn(-1); });
   On("BTN_Later", [this] {
     m_gift = 0;
     m_giftSpins = 0;
@@ -81,7 +82,20 @@ engine::Routine SlotsLobbyController::Open() {
   m_isShown = true;
   Read();
   m_counting = CountDown();
-  Get<core::UiBus>().Send(portal::OnGameReady{portal::GameIds::Slots});
+  ShowBar();
+}
+
+// The portal's, with the way home and the player's level at the machines.
+void SlotsLobbyController::ShowBar() {
+  auto& bus = Get<core::UiBus>();
+  const auto lobby = std::make_shared<portal::liveops_api::CustomLobby>();
+  lobby->set_game_type(portal::liveops_api::GAME_TYPE_SLOTS);
+  bus.Send(core::OnCustomLobbyOpenedEvent{lobby});
+  bus.Send(portal::OnGameReady{portal::GameIds::Slots});
+  bus.Send(portal::OnHideHUD{.hide = false});
+  AtEnd([lobby] {
+    if (engine::App::IsRunning()) engine::App::Current().Get<core::UiBus>().Send(core::OnCustomLobbyClosedEvent{lobby});
+  });
 }
 
 engine::Routine SlotsLobbyController::CountDown() {

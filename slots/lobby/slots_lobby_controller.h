@@ -33,6 +33,7 @@ class SlotsLobbyController : public engine::Component {
  private:
   void Awake() override;
   engine::Routine Open();
+  void ShowBar();
   engine::Routine CountDown();
   void Read();
   void Show();

@@ -5,12 +5,14 @@
 #include "core/event_bus.h"
 #include "engine/system.h"
 #include "engine/web_form.h"
+#include "liveops/tutorial_service.h"
 #include "localportal/http.h"
 #include "localportal/klavion/gifts.h"
 #include "localportal/klavion/levels.h"
 #include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/lobby/neighbours.h"
+#include "quillongames/api/game/slots/slots.pb.h"
 #include "shell/texts/mobile_localization.h"
 #include "slots/platform/account.h"
 #include "slots/platform/gifts.h"
@@ -153,6 +155,50 @@ TEST_F(SlotsPlatform, AGiftOfFreeSpinsCostsNothingAndCountsOnce) {
   const auto machine = Ask(slots::GetSlotMachineInfo{.id = 2}).Data;
   EXPECT_FALSE(machine.PlayDummySpin);
   EXPECT_EQ(machine.FreeSpinsRemaining, 5);
+}
+
+TEST_F(SlotsPlatform, ANewcomersSpinsAreBookedTogetherAndOnce) {
+  auto& tutorials = stage.Get<liveops::TutorialService>();
+  const auto begin = [&] {
+    liveops::tutorial::StartRequest request;
+    request.set_player_id(Me().IdText());
+    request.set_game_id("slots");
+    std::optional<liveops::tutorial::Tutorial> told;
+    tutorials.Start(request, {this, [&](const auto& answer) { told = answer.Data.tutorial(); }});
+    stage.RunUntil([&] { return told.has_value(); });
+    return *told;
+  };
+  const int64_t before = Me().Chips;
+  double won = 0;
+  const auto spins = begin();
+  ASSERT_EQ(spins.steps_size(), 3);
+  for (const auto& step : spins.steps()) {
+    quillongames::api::game::slots::SpinnedEvent spin;
+    ASSERT_TRUE(step.UnpackTo(&spin));
+    std::string text = spin.meta();
+    for (const std::string open : {"%CURRENT_BALANCE%", "%CURRENT_XP%"}) {
+      ASSERT_THAT(text, HasSubstr(open));
+      text.replace(text.find(open), open.size(), "7");
+    }
+    slots::SpinSlot::Answer answer;
+    ASSERT_TRUE(core::FromJson(text, answer));
+    EXPECT_EQ(answer.CurrentBalance, 7);
+    EXPECT_EQ(answer.ResultMatrix.size(), 15u);
+    EXPECT_FALSE(answer.LineWins.empty());
+    EXPECT_GT(answer.TotalWinAmount, 0);
+    won += double(answer.TotalWinAmount);
+  }
+  EXPECT_EQ(Me().Chips, before) << "who leaves now has staked nothing";
+
+  for (int time = 0; time < 2; ++time) {
+    liveops::tutorial::FinishRequest request;
+    request.set_player_id(Me().IdText());
+    request.set_game_id("slots");
+    tutorials.Finish(request);
+    stage.Run(1_s);
+    EXPECT_EQ(double(Me().Chips - before), won - 3 * 100);
+  }
+  EXPECT_EQ(begin().steps_size(), 0);
 }
 
 TEST_F(SlotsPlatform, AMachinesOwnTextGoesFirst) {
