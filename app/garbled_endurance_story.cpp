@@ -37,6 +37,8 @@ STORY(Endurance, TheAppOutlivesAPortalThatTalksNonsense) {
     }
     stage.Portal().Switches().Clear();
     start();
-    ASSERT_TRUE(stage.RunUntil([] { return portal::TheLobbyDirector::Instance() != nullptr; })) << "time " << i;
+    // A finger may have signed the player out.
+    const auto isThere = [&] { return portal::TheLobbyDirector::Instance() || stage.IsOpen("MobileMainScene"); };
+    ASSERT_TRUE(stage.RunUntil(isThere)) << "time " << i;
   }
 }

@@ -68,7 +68,7 @@ struct Http::Server : QAbstractHttpServer {
 };
 
 Http::Http(Portal& portal)
-    : m_switches(portal.Switches()), m_port(portal.Options().WebPort) {
+    : m_switches(portal.Switches()), m_isObserved(portal.Options().IsObserved), m_port(portal.Options().WebPort) {
   Start();
 }
 
@@ -119,7 +119,7 @@ std::vector<HttpRequest> Http::RequestsOf(const std::string& path) const {
 }
 
 void Http::Arrived(HttpRequest request, QTcpSocket* socket, uint64_t parcel) {
-  m_requests.push_back(request);
+  if (m_isObserved) m_requests.push_back(request);
   double delay = 0;
   for (const auto& path : {std::string(), request.Path})
     if (const auto found = m_delays.find(path); found != m_delays.end()) delay = found->second;

@@ -84,6 +84,7 @@ class Http : public engine::Owner {
   Fault TakeFault(const std::string& path);
 
   const Switches& m_switches;
+  const bool m_isObserved;
   std::map<std::string, Handler> m_handlers;
   std::multimap<std::string, Fault> m_faults;
   std::map<std::string, double> m_delays;

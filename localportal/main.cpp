@@ -27,7 +27,7 @@ int main(int argc, char** argv) {
   engine::Loop loop(engine::Loop::Pace::Real);
   std::unique_ptr<localportal::Portal> portal;
   try {
-    localportal::PortalOptions options{line.value(folder).toStdString()};
+    localportal::PortalOptions options{.Folder = line.value(folder).toStdString(), .IsObserved = false};
     if (const int chosen = line.value(port).toInt(); chosen > 0)
       options.Port = chosen, options.WebPort = chosen + 1, options.SocketPort = chosen + 2;
     portal = std::make_unique<localportal::Portal>(options);

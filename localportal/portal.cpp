@@ -18,7 +18,8 @@ using engine::Transit;
 
 namespace {
 constexpr double KeepAnswers = 600;  // seconds, longer than any client goes on trying
-}
+constexpr int MostWork = 50;         // calls whose slow work is done or waits for its turn
+}  // namespace
 
 // One call on gRPC's side. Messages wait here, since gRPC writes one at a time.
 class Line::Wire : public grpc::ServerGenericBidiReactor, public std::enable_shared_from_this<Line::Wire> {
@@ -125,7 +126,9 @@ class Portal::Server : public grpc::CallbackGenericService {
     builder.AddChannelArgument(GRPC_ARG_KEEPALIVE_PERMIT_WITHOUT_CALLS, 1);
     builder.AddChannelArgument(GRPC_ARG_HTTP2_MAX_PING_STRIKES, 0);
     builder.AddChannelArgument(GRPC_ARG_ALLOW_REUSEPORT, 0);
-    builder.SetMaxReceiveMessageSize(-1);
+    size_t largest = Portal::LargestMessage;
+    for (const auto& [_, bytes] : portal.m_largest) largest = std::max(largest, bytes);
+    builder.SetMaxReceiveMessageSize(int(largest));
     m_server = builder.BuildAndStart();
   }
   ~Server() override {
@@ -191,20 +194,26 @@ void Portal::Stop() {
 bool Portal::IsUp() const { return m_server != nullptr; }
 
 void Portal::CutStreams(const std::string& path, Status status) {
-  for (const auto& [line, of] : std::exchange(m_lines, {})) {
-    const auto wire = line.lock();
+  for (const auto& line : std::exchange(m_lines, {})) {
+    const auto wire = line.Wire.lock();
     if (!wire) continue;
-    if (path.empty() || path == of)
+    if (path.empty() || path == line.Path)
       Line(wire).End(status, "the stream was cut");
     else
-      m_lines.emplace_back(line, of);
+      m_lines.push_back(line);
   }
 }
 
+void Portal::CutStreamsOf(const std::function<bool(const std::string& token)>& isTheirs) {
+  for (const auto& line : m_lines)
+    if (const auto wire = line.Wire.lock(); wire && isTheirs(line.Token))
+      Line(wire).End(Status::Unauthenticated, "sign in again");
+}
+
 void Portal::Arrived(Caller who, std::string message, Line line, uint64_t parcel) {
-  m_arrivals.push_back({who, message});
-  std::erase_if(m_lines, [](const auto& one) { return one.first.expired(); });
-  m_lines.emplace_back(line.m_wire, who.Path);
+  if (m_options.IsObserved) m_arrivals.push_back({who, message});
+  std::erase_if(m_lines, [](const auto& one) { return one.Wire.expired(); });
+  m_lines.push_back({line.m_wire, who.Path, who.Token()});
   line.m_wire->Garble = [this, life = LifeOf()](std::string message) {
     return life.Ended() ? message : m_switches.Garbled(std::move(message));
   };
@@ -224,16 +233,39 @@ engine::Routine Portal::AnswerLater(double seconds, Caller who, std::string mess
 
 void Portal::Serve(const Caller& who, const std::string& message, const Line& line) {
   if (const auto failure = m_switches.TakeFailure(who.Path)) return line.End(failure->Code, failure->Text);
-  m_callChanges = false;
-  std::erase_if(m_answers, [now = Loop::Current().RealTime()](const auto& one) { return now > one.At + KeepAnswers; });
-  if (const auto known = std::ranges::find_if(
-          m_answers, [&](const auto& one) { return one.CallId == who.CallId() && one.Path == who.Path; });
-      known != m_answers.end())
-    return Respond(who, line, std::nullopt, known->Answer);
+  if (AnswerAgain(who, line)) return;
   const auto handler = m_calls.find(who.Path);
   if (handler == m_calls.end()) return line.End(Status::Unimplemented, "the local portal has no " + who.Path);
+  const auto largest = m_largest.find(who.Path);
+  if (message.size() > (largest == m_largest.end() ? LargestMessage : largest->second))
+    return line.End(Status::ResourceExhausted, "the message is too large");
   const bool answered = engine::Guarded(who.Path, [&] { handler->second(who, message, line); });
   if (!answered) line.End(Status::Internal, "the handler failed");
+}
+
+bool Portal::AnswerAgain(const Caller& who, const Line& line) {
+  m_callChanges = false;
+  std::erase_if(m_answers, [now = Loop::Current().RealTime()](const auto& one) { return now > one.At + KeepAnswers; });
+  const auto known = std::ranges::find_if(
+      m_answers, [&](const auto& one) { return one.CallId == who.CallId() && one.Path == who.Path; });
+  if (known == m_answers.end()) return false;
+  Respond(who, line, std::nullopt, known->Answer);
+  return true;
+}
+
+void Portal::Prepare(const Caller& who, const Line& line, Work work, std::function<void(const std::string&)> serve) {
+  if (!work) return serve({});
+  if (m_working >= MostWork) return line.End(Status::Unavailable, "the portal is busy");
+  ++m_working;
+  const auto done = [this, who, line, serve](const engine::Result<std::string>& result) {
+    --m_working;
+    // The client may have lost its line meanwhile and called again.
+    if (AnswerAgain(who, line)) return;
+    if (!result || !engine::Guarded(who.Path, [&] { serve(result.Data); }))
+      line.End(Status::Internal, "the handler failed");
+  };
+  engine::InBackground<std::string>(
+      who.Path, [work = std::move(work)] { return engine::Result<std::string>::Success(work()); }, {this, done});
 }
 
 void Portal::Respond(const Caller& who, const Line& line, const std::optional<Refusal>& refusal, std::string answer) {

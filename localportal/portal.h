@@ -8,6 +8,7 @@
 #include <typeindex>
 #include <vector>
 
+#include "engine/background.h"
 #include "engine/owner.h"
 #include "engine/result.h"
 #include "engine/routine.h"
@@ -80,10 +81,11 @@ struct Arrival {
 };
 
 struct PortalOptions {
-  std::string Folder;  // where the players are kept; empty keeps them in memory
-  int Port = 0;        // 0 takes a free one
-  int WebPort = 0;     // of the web server, likewise
-  int SocketPort = 0;  // of the WebSocket server
+  std::string Folder;      // where the players are kept; empty keeps them in memory
+  int Port = 0;            // 0 takes a free one
+  int WebPort = 0;         // of the web server, likewise
+  int SocketPort = 0;      // of the WebSocket server
+  bool IsObserved = true;  // remembers what has arrived, for tests to look at
 };
 
 // A real backend on this machine: gRPC on loopback, its handlers on the main thread. What it answers
@@ -111,6 +113,24 @@ class Portal : public engine::Owner {
       Respond(who, line, answer.Refused(), answer.Refused() ? std::string() : answer.Given().SerializeAsString());
     };
   }
+  // The same for a call that needs slow work, such as a password's hash. `prepare` says what is to be done beside the
+  // main thread, if anything; the handler gets what came of it.
+  using Work = std::function<std::string()>;
+  template <class Method>
+  void OnPrepared(std::function<Work(const Caller&, const typename Method::Request&)> prepare,
+                  std::function<Answer<typename Method::Response>(const Caller&, const typename Method::Request&,
+                                                                  const std::string& prepared)>
+                      handler) {
+    m_calls[Method::Path] = [this, prepare = std::move(prepare), handler = std::move(handler)](
+                                const Caller& who, const std::string& bytes, const Line& line) {
+      typename Method::Request request;
+      if (!request.ParseFromString(bytes)) return line.End(engine::Status::InvalidArgument, "unreadable request");
+      Prepare(who, line, prepare(who, request), [this, handler, who, request, line](const std::string& prepared) {
+        const auto answer = handler(who, request, prepared);
+        Respond(who, line, answer.Refused(), answer.Refused() ? std::string() : answer.Given().SerializeAsString());
+      });
+    };
+  }
   template <class Method>
   void OnWatch(
       std::function<void(const Caller&, const typename Method::Request&, PushTo<typename Method::Response>)> handler) {
@@ -120,6 +140,13 @@ class Portal : public engine::Owner {
       if (!request.ParseFromString(bytes)) return line.End(engine::Status::InvalidArgument, "unreadable request");
       handler(who, request, PushTo<typename Method::Response>(line));
     };
+  }
+
+  // Larger messages are refused, but for calls that say how much they take.
+  static constexpr size_t LargestMessage = 256 * 1024;
+  template <class Method>
+  void Takes(size_t bytes) {
+    m_largest[Method::Path] = bytes;
   }
 
   // Whoever changes something while a call is served says so: then a repetition of this call changes nothing, and
@@ -138,6 +165,8 @@ class Portal : public engine::Owner {
   }
   // Ends every open stream of a path, or all.
   void CutStreams(const std::string& path = {}, engine::Status status = engine::Status::Unavailable);
+  // Ends what those have open whom this tells by their session token.
+  void CutStreamsOf(const std::function<bool(const std::string& token)>& isTheirs);
 
   // The state of a domain, for example its players: made at first use, kept while the portal lives.
   template <class T>
@@ -154,6 +183,9 @@ class Portal : public engine::Owner {
   void Arrived(Caller who, std::string message, Line line, uint64_t parcel);
   engine::Routine AnswerLater(double seconds, Caller who, std::string message, Line line);
   void Serve(const Caller& who, const std::string& message, const Line& line);
+  // Whether this call was answered before, and is now again.
+  bool AnswerAgain(const Caller& who, const Line& line);
+  void Prepare(const Caller& who, const Line& line, Work work, std::function<void(const std::string&)> serve);
   void Respond(const Caller& who, const Line& line, const std::optional<Refusal>& refusal, std::string answer);
 
   PortalOptions m_options;
@@ -167,7 +199,13 @@ class Portal : public engine::Owner {
   };
   std::deque<KeptAnswer> m_answers;  // the oldest first
   bool m_callChanges = false;
-  std::vector<std::pair<std::weak_ptr<Line::Wire>, std::string>> m_lines;  // with their paths
+  struct OpenLine {
+    std::weak_ptr<Line::Wire> Wire;
+    std::string Path, Token;
+  };
+  std::vector<OpenLine> m_lines;
+  std::map<std::string, size_t> m_largest;
+  int m_working = 0;  // calls whose slow work is being done
   std::map<std::type_index, std::shared_ptr<void>> m_parts;
   std::unique_ptr<Server> m_server;
 };

@@ -1,5 +1,6 @@
 #include "engine/doors/sign_in.h"
 
+#include <QtCore/QByteArray>
 #include <nlohmann/json.hpp>
 
 namespace engine {
@@ -10,7 +11,12 @@ const Provides<AppleDoor, PlayApple> apple;
 }  // namespace
 
 PlayFacebook::PlayFacebook() { Be({"10200000000000001", "Robin Vale", "robin@example.com", "facebook-token"}); }
-PlayGoogle::PlayGoogle() { Be({"110000000000000000001", "Robin Vale", "robin@example.com", "google-token"}); }
+PlayGoogle::PlayGoogle() {
+  // A record of the person, between a head and a signature.
+  const auto claims = QByteArray(R"({"sub":"110000000000000000001","name":"Robin Vale"})")
+                          .toBase64(QByteArray::Base64UrlEncoding | QByteArray::OmitTrailingEquals);
+  Be({"110000000000000000001", "Robin Vale", "robin@example.com", "e30." + claims.toStdString() + ".signed"});
+}
 PlayApple::PlayApple() {
   Be({"000001.apple.0001", "Robin Vale", "robin@example.com", "apple-token"});
   Support(false);

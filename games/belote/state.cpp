@@ -235,7 +235,8 @@ std::vector<tables::SeatFacts> State::Seats() const {
 std::optional<tables::ScoreFacts> State::Scores() const {
   if (!LastRound) return std::nullopt;
   const bool isLast = IsDecided();
-  tables::ScoreFacts facts{.Title = {"ROUND_END"},
+  const std::string verdict = Verdict(LastRound->Winner, LastRound->IsLevel);  // the table covers where it was told
+  tables::ScoreFacts facts{.Title = {verdict.empty() ? "ROUND_END" : verdict},
                            .Rows = {"BELOTE_TRICK_POINTS", "BELOTE_DECLARATION_POINTS", "BELOTE_PRIZE_POINTS"},
                            .After = isLast ? 1.5 : 0.4 * RoundSeconds.Is,
                            .Seconds = isLast ? 10 : std::max(3.0, 0.55 * RoundSeconds.Is)};
@@ -279,14 +280,15 @@ tables::Cue State::Shows(const TrickSummarizedEvent& event) const {
   return {.Bubbles = {{event.winner(), {"YOU_WINNER"}}}};
 }
 tables::Cue State::Shows(const RoundSummarizedEvent& event) const {
-  if (event.litigation()) return {.Sound = "notice", .Notice = {"BELOTE_LEVEL"}};
-  const bool isMade = event.winner() == SideOf(Taker);
-  tables::Cue cue{.Sound = "notice"};
-  if (const auto ours = SideOf(Me); !ours.empty())
-    cue.Notice = {event.winner() == ours  ? (isMade ? "BELOTE_WE_MADE" : "BELOTE_THEY_FAILED")
-                  : SideOf(Taker) == ours ? "BELOTE_WE_FAILED"
-                                          : (isMade ? "BELOTE_THEY_MADE" : "BELOTE_THEY_FAILED")};
-  return cue;
+  return {.Sound = "notice", .Notice = {Verdict(event.winner(), event.litigation())}};
+}
+
+std::string State::Verdict(const std::string& winner, bool isLevel) const {
+  if (isLevel) return "BELOTE_LEVEL";
+  const std::string ours = SideOf(Me), taking = SideOf(Taker);
+  if (ours.empty() || taking.empty()) return {};
+  if (winner == ours) return winner == taking ? "BELOTE_WE_MADE" : "BELOTE_THEY_FAILED";
+  return taking == ours ? "BELOTE_WE_FAILED" : "BELOTE_THEY_MADE";
 }
 
 }  // namespace belote

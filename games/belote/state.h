@@ -100,6 +100,11 @@ struct State : tables::TrickStateOf<Wire> {
   tables::Cue Shows(const DeclarationAnnouncedEvent& event) const;
   tables::Cue Shows(const TrickSummarizedEvent& event) const;
   tables::Cue Shows(const RoundSummarizedEvent& event) const;
+  tables::Cue Shows(const MatchEndedEvent& event) const {
+    return {.Sound = "win", .Shining = PlayersOf(event.winner())};
+  }
+  // How the taker has fared, as I see it: a text key; none for who only watches.
+  std::string Verdict(const std::string& winner, bool isLevel) const;
 
   // Between two deals, and while one is under way.
   bool IsDealing() const;

@@ -239,6 +239,7 @@ std::vector<tables::SeatFacts> State::Seats() const {
       facts.IsOut = seat.IsOut;
       if (Is != Stage::Waiting) {
         facts.Points = seat.Points;
+        if (Playing == MODE_CLASSIC) facts.PointsPicture.clear();  // they are nothing to be proud of
         facts.Of = Playing == MODE_CLASSIC ? Limit : Playing == MODE_ARCADE ? 2 : 1;
       }
     }

@@ -70,6 +70,9 @@ void DominoesController::Awake() {
   };
   On("BTN_Stock", open(true));
   On("BTN_CloseStock", open(false));
+  On("BTN_Take", [this] {  // all are face down: any is as good as another
+    if (!Now().Offered.Positions.empty()) take(*Now().Offered.Positions.begin());
+  });
 }
 
 void DominoesController::Shows() {

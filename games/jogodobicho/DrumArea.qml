@@ -15,7 +15,7 @@ Item {
     height: 868
     onCountChanged: {
         if (count > 0 && controller.isAtDrum) {
-            turning.restart();
+            (newest.place === 1 ? ending : turning).restart();
             opening.restart();
         }
     }
@@ -42,6 +42,34 @@ Item {
             duration: 2600
             easing.type: Easing.OutQuad
         }
+    }
+    ParallelAnimation {  // for the first place, which pays most
+        id: ending
+        NumberAnimation {
+            target: cage
+            property: "rotation"
+            from: 0
+            to: 1440
+            duration: 3200
+            easing.type: Easing.OutCubic
+        }
+        SequentialAnimation {
+            NumberAnimation {
+                target: cage
+                property: "scale"
+                to: 1.14
+                duration: 400
+                easing.type: Easing.OutBack
+            }
+            NumberAnimation {
+                target: cage
+                property: "scale"
+                to: 1
+                duration: 2800
+                easing.type: Easing.InOutQuad
+            }
+        }
+        ScriptAction { script: sparks.burst(30) }
     }
     Item {
         id: coconut
@@ -83,6 +111,19 @@ Item {
                 duration: 350
                 easing.type: Easing.OutBack
             }
+        }
+        UiParticles {
+            id: sparks
+            anchors.centerIn: parent
+            width: 1
+            height: 1
+            pictures: ["sparkle", "star"]
+            size: 60
+            life: 1.4
+            speed: 700
+            spread: 180
+            gravity: 500
+            spin: 160
         }
         Picture {
             id: nut

@@ -13,11 +13,10 @@
 #include "shell/notices/toast.h"
 #include "shell/sound/music.h"
 #include "shell/texts/mobile_localization.h"
-#include "tables/frame/tracking_meta.h"
+#include "tables/frame/invite_list_controller.h"
 #include "tables/lobby/bets.h"
 #include "tables/lobby/entrance.h"
 #include "tables/popups/in_game_popup_controller.h"
-#include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace jogodobicho {
 
@@ -84,6 +83,11 @@ void BichoController::Awake() {
   OnToggle("TGL_Auto", [this](bool isOn) {
     Play({.Sound = Heard::Press});
     Set(m_isAuto, isOn);
+  });
+
+  On("BTN_InviteFriends", [this] {
+    Play({.Sound = Heard::Press});
+    engine::Scenes::FindIn<tables::InGameInviteListController>(InScene())->Show(tables::Entrance::AnySeat, false);
   });
 
   Get<shell::Music>().Play(this, "bicho-music");
@@ -243,6 +247,7 @@ void BichoController::BeginMatch() {
 engine::Routine BichoController::OpenBets() {
   co_await engine::RealSeconds(SecondsToOpen);
   m_isOpen = Now().IsBetting;
+  if (!CanPayAll()) co_return;
   const auto mine = m_mine;  // a refused one leaves the list
   for (const auto& bet : mine)
     if (bet.Missing == 0 && !IsTaken(bet)) Send(bet);
@@ -273,10 +278,8 @@ void BichoController::CountPrizes() {
 void BichoController::EndMatch() {
   const auto& settings = Now().Settings.Is;
   StartClock(double(settings.ready_wait().seconds() + settings.bet_time().seconds()));
-  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(
-      tables::ActionOf("match.close"), telemetry::TriggerType::Automatic, core::ToJson(tables::MatchIdMeta{TableId()}));
+  GoToDrum(false);  // which pays a jackpot out
   if (std::exchange(m_isIn, false)) PutBetsAway();
-  GoToDrum(false);
   Refresh();
 }
 
@@ -284,9 +287,16 @@ void BichoController::EndMatch() {
 void BichoController::PutBetsAway() {
   std::erase_if(m_mine, [this](const Mine& bet) { return !bet.Match.empty() && (!m_isAuto || bet.Stake == 0); });
   for (auto& bet : m_mine) bet.IsAutomatic |= !std::exchange(bet.Match, {}).empty();
-  if (Get<profile::UserSessionData>().Chips >= Pending()) return;
-  m_mine.clear();
+  CanPayAll();
+}
+
+// Who cannot pay all that waits to be sent is told so once, and nothing of it is sent.
+bool BichoController::CanPayAll() {
+  if (Get<profile::UserSessionData>().Chips >= Pending()) return true;
+  std::erase_if(m_mine, [](const Mine& bet) { return bet.Match.empty(); });
   Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
+  Refresh();
+  return false;
 }
 
 // It may come from here before the app was started anew, or be told once more after a snapshot.
@@ -369,7 +379,7 @@ void BichoController::Hold(int animal) {
 int64_t BichoController::Pending() const {
   int64_t sum = 0;
   for (const auto& bet : m_mine)
-    if (!IsTaken(bet)) sum += bet.Stake;
+    if (bet.Match.empty()) sum += bet.Stake;
   return sum;
 }
 

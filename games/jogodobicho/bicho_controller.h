@@ -61,6 +61,7 @@ class BichoController : public tables::TableOf<State> {
   void HearOfMatch(const tables::Any& event) override;
   void AskForTable(engine::Reply<tables::SyncData> reply) override;
   bool AsksToLeave() const override { return Now().IsPlaying(); }
+  bool HasEnded() const override { return Now().IsCounted.Is; }
 
   engine::Routine FindTable(engine::Reply<tables::SyncData> reply);
   void GiveUp(const std::string& error);
@@ -71,6 +72,7 @@ class BichoController : public tables::TableOf<State> {
   void CloseBets();
   void EndMatch();
   void PutBetsAway();
+  bool CanPayAll();
   void TakeBet(const PlacedBetEvent& event);
   void CountPrizes();
   void GoToDrum(bool isAtDrum);

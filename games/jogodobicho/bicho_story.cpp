@@ -15,6 +15,7 @@
 #include "quillongames/api/game/group/group.rpc.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/sign_in.h"
+#include "tables/frame/game_on_stage.h"
 #include "tables/lobby/entrance.h"
 #include "tables/service/group_service.h"
 
@@ -132,6 +133,46 @@ TEST_F(AtBicho, BetsAreRepeatedUntilTheLineComesBack) {
   stage.Run(4_s);
   EXPECT_EQ(Now().Bets.size(), 1u) << "the same once more";
   stage.Shot("repeated");
+}
+
+TEST_F(AtBicho, WhatCannotAllBePaidAgainIsToldOnce) {
+  SitDown();
+  Touch("TGL_Auto");
+  for (const char* animal : {"ANIMAL_3", "ANIMAL_4", "ANIMAL_5"}) Touch(animal);
+  ASSERT_EQ(Now().Bets.size(), 3u);
+  stage.RunUntil([&] { return Now().IsCounted.Is; });
+  stage.Run(2_s);
+  stage.Get<profile::UserSessionData>().Chips = 15;  // enough for one of them
+  stage.RunUntil([&] { return Now().IsBetting; });
+  stage.Run(4_s);
+  EXPECT_TRUE(Now().Bets.empty());
+  ASSERT_TRUE(stage.IsOpen(core::SceneUtils::OutOfChipsPopupScene));
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen(core::SceneUtils::OutOfChipsPopupScene)) << "there is another one below";
+}
+
+TEST_F(AtBicho, NobodyLosesAPrizeByLeavingBeforeTheCount) {
+  SitDown();
+  Touch("ANIMAL_3");
+  stage.RunUntil([&] { return rules::jogodobicho::MissingIn(Now().Draws) == 0; });
+  ASSERT_FALSE(Now().IsCounted.Is);
+  stage.Click("BTN_Home");
+  stage.Run(0.6_s);
+  ASSERT_TRUE(stage.IsOpen("InGamePopupScene"));
+  stage.Click("BTN_Decline");
+  stage.RunUntil([&] { return Now().IsCounted.Is; });
+  stage.Run(1_s);
+  stage.Click("BTN_Home");
+  stage.RunUntil([&] { return !stage.IsOpen("BichoScene"); }, 5_s);
+}
+
+TEST_F(AtBicho, FriendsAreAskedToTheTable) {
+  SitDown();
+  stage.Click("BTN_InviteFriends");
+  stage.Run(1_s);
+  stage.Shot("friends");
+  EXPECT_TRUE(stage.Find("FLD_Friend"));
 }
 
 TEST_F(AtBicho, OpenedWithoutATableItFindsOne) {
@@ -281,3 +322,5 @@ TEST_F(AtBicho, FitsIntoEachWindow) {
 }
 
 }  // namespace
+
+STORY(BichoTutorial, TellsTheRules) { tables::ReadTutorial(stage, "BichoTutorialScene"); }

@@ -58,6 +58,7 @@ void State::Take(const MatchCreatedEvent& event) {
   Draws = {};
   Bets.clear();
   Won.Is.clear();
+  IsCounted.Is = false;
 }
 
 void State::Take(const PlayerCashChargedEvent& event) {
@@ -77,6 +78,7 @@ void State::Take(const DrawResultEvent& event) {
 }
 
 void State::Take(const BetsResultsEvent& event) {
+  IsCounted.Is = true;
   for (const auto& result : event.results()) {
     const std::string& id = result.has_animal() ? result.animal().id() : result.advanced().id();
     auto found = Bets.find(id);

@@ -54,7 +54,7 @@ struct State {
   // For the frame.
   std::vector<tables::SeatFacts> Seats() const;
   tables::TurnFacts Turn() const { return MayPlay() ? tables::TurnFacts{{Me}, Seconds.Is} : tables::TurnFacts(); }
-  bool IsPlaying() const { return !Bets.empty() && rules::jogodobicho::MissingIn(Draws) > 0; }
+  bool IsPlaying() const { return !Bets.empty() && !IsCounted.Is; }  // a prize is paid only to who is there
   bool IsWaiting() const { return false; }
   // After a snapshot it is told once more: the chips that it leaves me are those that I have.
   int64_t Spent(const PlayerCashChargedEvent& event) const {
@@ -71,6 +71,7 @@ struct State {
   bool IsHot = false;
   Aside<int64_t> Charged;  // for the bet that is told next
   Aside<double> Seconds;   // until bets are no longer taken
+  Aside<bool> IsCounted;   // it is known what my bets have won
   Aside<MatchSettings> Settings;
   Aside<std::vector<std::string>> Slots;                    // where each is seen; empty: free
   Aside<std::vector<std::pair<std::string, int64_t>>> Won;  // in this match, the most first

@@ -1,5 +1,6 @@
 #include "parcheesi/parcheesi_controller.h"
 
+#include <QtCore/QRandomGenerator>
 #include <cmath>
 
 #include "core/logger.h"
@@ -56,8 +57,14 @@ void ParcheesiController::Awake() {
   for (size_t die = 0; die < 2; ++die) On("DIE_" + std::to_string(die), [this, die] { PressDie(die); });
 }
 
+// Nothing is called into a victory.
+void ParcheesiController::CallOut(const char* call) {
+  if (Shown().Is != State::Stage::Ended) m_calls.Say(call);
+}
+
 void ParcheesiController::Shows() {
   const State& shown = Shown();
+  if (shown.Is == State::Stage::Ended) m_calls.Clear();
   if (const int nearest = int(shown.Nearest()); nearest != m_nearest) {
     m_nearest = nearest;
     m_layout = Layout(Color(nearest));
@@ -168,15 +175,16 @@ void ParcheesiController::Arrive(int pawn) {
   const int cell = state.Board.At[size_t(pawn)];
   const Color owner = OwnerOf(pawn);
   const std::string speaker = state.InTurn == state.Mine() ? state.PlayerOf(state.InTurn) : state.PlayerOf(owner);
-  Hear("peg");
+  if (state.Is != State::Stage::Ended)
+    Hear("parcheesi-step-" + std::to_string(QRandomGenerator::global()->bounded(1, 4)));
   if (state.Board.IsBlocked(cell)) {
-    m_calls.Say("parcheesi-bridge");
+    CallOut("parcheesi-bridge");
     Say(speaker, {"PARCHEESI_BRIDGE"});
   }
   if (!IsGoal(cell)) return;
   // Whoever may go on for it hears so when they do.
   if (state.InTurn != state.Mine() || !Now().MustAll([](const Offer& offer) { return offer.IsReward(); }))
-    m_calls.Say("parcheesi-goal");
+    CallOut("parcheesi-goal");
   Say(speaker, {"PARCHEESI_GOAL_ARRIVED"});
   if (Now().End() || state.Board.PlayedBy(owner) == owner) return;
   // From now on they move their partner's.
@@ -217,7 +225,7 @@ void ParcheesiController::TellCapture() {
   if (last.Captor == Color::None)
     Hear("remove");
   else if (state.InTurn != state.Mine() || Now().Offers.empty())
-    m_calls.Say("parcheesi-capture");
+    CallOut("parcheesi-capture");
   m_telling = ShowBanner(std::move(banner));
 }
 
@@ -455,11 +463,11 @@ void ParcheesiController::SayWhatMustBe() {
     if (now.InTurn == now.Mine()) m_warnings.append(PointOf(at));
   };
   if (now.MustAll([](const Offer& offer) { return offer.IsExit(); })) {
-    m_calls.Say("parcheesi-out");
+    CallOut("parcheesi-out");
     Say(player, {"PARCHEESI_PAWN_OUT"});
     warn(m_layout.NestOf(OwnerOf(now.Offers.front().Pawn())) - QPointF(0, 110));
   } else if (now.MustAll([](const Offer& offer) { return offer.IsOpening(); })) {
-    m_calls.Say("parcheesi-open");
+    CallOut("parcheesi-open");
     Say(player, {"PARCHEESI_OPEN_BLOCKADE"});
     std::vector<int> cells;
     for (const auto& offer : now.Offers)
@@ -469,7 +477,7 @@ void ParcheesiController::SayWhatMustBe() {
       warn(middle + QPointF(0, middle.y() < 150 ? 70 : -104));
     }
   } else if (now.InTurn == now.Mine() && now.MustAll([](const Offer& offer) { return offer.IsReward(); })) {
-    m_calls.Say(now.Offers.front().Steps() == ForGoal ? "parcheesi-goal" : "parcheesi-capture");
+    CallOut(now.Offers.front().Steps() == ForGoal ? "parcheesi-goal" : "parcheesi-capture");
   }
 }
 

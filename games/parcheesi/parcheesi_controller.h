@@ -48,6 +48,7 @@ class ParcheesiController : public tables::MatchOf<State, rpc::Parcheesi::Submit
 
   void Awake() override;
   void Shows() override;
+  void CallOut(const char* call);
 
   void ShowPawns();
   void ShowTargets();

@@ -28,101 +28,144 @@ KeyFence {
         height: 1080
         anchors.centerIn: parent
 
-        Plate {
-            id: board
-            width: 640
-            height: 508
-            radius: 44
-            lip: 8
-            line: Theme.rim
-            anchors.right: parent.right
-            anchors.rightMargin: 36
-            anchors.bottom: parent.bottom
-            anchors.bottomMargin: 30
-            surface: Surface {
-                light: "#2C52A8"
-                dark: "#17326F"
-                rim: Theme.line
-                edge: Theme.hollow
+        Repeater {
+            model: panel.controller.hand
+            PlayingCard {
+                required property string modelData
+                required property int index
+                face: modelData
+                width: 200
+                x: 762 + 196 * index
+                y: 902 - height / 2
+                rotation: index ? 5 : -5
+                lit: true
             }
+        }
+        Panel {
+            id: board
+            paper: false
+            x: 1202
+            y: 510
+            width: 690
+            height: 540
             MouseArea { anchors.fill: parent }
 
             Row {
-                spacing: 14
-                y: 28
                 anchors.horizontalCenter: parent.horizontalCenter
+                y: 10
+                spacing: 18
                 Picture {
                     name: "chips"
-                    size: 72
+                    size: 100
+                    anchors.verticalCenter: parent.verticalCenter
                 }
                 Label {
-                    text: Texts.shortAmount(panel.controller.amount)
-                    size: 60
+                    text: Texts.amount(panel.controller.amount)
+                    size: 76
+                    raised: true
                     color: Theme.chips
+                    width: Math.min(implicitWidth, 500)
                     anchors.verticalCenter: parent.verticalCenter
                 }
             }
-            Item {
-                id: slider
-                x: 60
-                y: 126
-                width: parent.width - 120
-                height: 72
+            IconButton {
+                objectName: "BTN_Less"
+                icon: "minus"
+                lineIcon: true
+                enabled: panel.controller.amount > panel.controller.least
+                x: 28
+                y: 120
+            }
+            IconButton {
+                objectName: "BTN_More"
+                icon: "plus"
+                lineIcon: true
+                enabled: panel.controller.amount < panel.controller.most
+                x: 566
+                y: 120
+            }
+            Flat {
+                id: bar
+                x: 150
+                y: 148
+                width: 390
+                height: 40
+                color: Theme.hollow
+                line: 3
                 Flat {
-                    y: 24
-                    width: parent.width
-                    height: 24
-                    color: Theme.hollow
-                    Flat {
-                        width: Math.max(height, knob.x + 36)
-                        height: 24
-                        color: Theme.turn
-                        line: 0
-                    }
+                    x: 7
+                    y: 7
+                    width: knob.x + 40
+                    height: 26
+                    color: Theme.gold
+                    line: 0
                 }
                 Picture {
                     id: knob
-                    name: "blank-gold"
-                    size: 72
-                    x: panel.controller.part * (slider.width - 72)
+                    name: "chip-gold"
+                    size: 100
+                    x: panel.controller.part * (bar.width - 60) - 20
+                    y: -32
                 }
                 MouseArea {
                     objectName: "SLD_Raise"
                     anchors.fill: parent
-                    anchors.margins: -16
-                    onPressed: mouse => panel.controller.slide((mouse.x - 52) / (slider.width - 72))
-                    onPositionChanged: mouse => panel.controller.slide((mouse.x - 52) / (slider.width - 72))
+                    anchors.topMargin: -36
+                    anchors.bottomMargin: -20
+                    onPressed: mouse => panel.controller.slide((mouse.x - 30) / (bar.width - 60))
+                    onPositionChanged: mouse => panel.controller.slide((mouse.x - 30) / (bar.width - 60))
                 }
             }
+            Label {
+                text: Texts.shortAmount(panel.controller.least)
+                size: 26
+                strong: false
+                color: Theme.mist
+                x: 152
+                y: 218
+            }
+            Label {
+                text: Texts.shortAmount(panel.controller.most)
+                size: 26
+                strong: false
+                color: Theme.mist
+                x: 538 - width
+                y: 218
+            }
             Row {
-                spacing: 18
-                x: 36
-                y: 232
-                QuietButton {
-                    objectName: "BTN_Half"
-                    text: Texts.get("POKER_HALF_POT")
-                    size: 34
-                    width: 177
+                x: 28
+                y: 256
+                spacing: 16
+                Repeater {
+                    model: [["BTN_Half", "POKER_HALF_POT"], ["BTN_Pot", "POKER_POT"], ["BTN_AllIn", "POKER_ALL_IN"]]
+                    GameButton {
+                        required property var modelData
+                        required property int index
+                        objectName: modelData[0]
+                        text: Texts.get(modelData[1])
+                        rank: index === panel.controller.usual ? "secondary" : "quiet"
+                        size: 34
+                        width: 200
+                        height: 96
+                    }
                 }
-                QuietButton {
-                    objectName: "BTN_Pot"
-                    text: Texts.get("POKER_POT")
-                    size: 34
-                    width: 177
-                }
-                QuietButton {
-                    objectName: "BTN_AllIn"
-                    text: Texts.get("POKER_ALL_IN")
-                    size: 34
-                    width: 177
-                }
+            }
+            QuietButton {
+                objectName: "BTN_NoRaise"
+                text: Texts.get("POKER_BACK")
+                x: 28
+                y: 382
+                width: 200
+                height: 116
             }
             PrimaryButton {
                 objectName: "BTN_Confirm"
                 text: Texts.get(panel.controller.isBet ? "POKER_BET" : "POKER_RAISE")
-                x: 36
-                y: 362
-                width: parent.width - 72
+                size: 44
+                x: 244
+                y: 382
+                width: 418
+                height: 116
             }
         }
     }

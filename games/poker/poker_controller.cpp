@@ -53,15 +53,17 @@ void PokerController::Awake() {
   On("BTN_Confirm", [this] {
     if (!IsNew(m_raisingCame)) Raise(m_amount);
   });
-  const auto offer = [this](const char* button, auto amount) {
-    On(button, [this, amount] {
-      if (!IsNew(m_raisingCame)) SetAmount(amount(Now()));
+  const auto offer = [this](int usual, const char* button, auto amount) {
+    On(button, [this, amount, usual] {
+      if (!IsNew(m_raisingCame)) SetAmount(amount(Now()), usual);
     });
   };
-  offer("BTN_Half", [](const State& now) { return now.Pots() / 2; });
-  offer("BTN_Pot", [](const State& now) { return now.Pots(); });
-  offer("BTN_AllIn", [](const State& now) { return now.MostBet(); });
-  On("BTN_CloseRaise", [this] { Set(m_isRaising, false); });
+  offer(0, "BTN_Half", [](const State& now) { return now.Pots() / 2; });
+  offer(1, "BTN_Pot", [](const State& now) { return now.Pots(); });
+  offer(2, "BTN_AllIn", [](const State& now) { return now.MostBet(); });
+  On("BTN_Less", [this] { SetAmount(m_amount - Step()); });
+  On("BTN_More", [this] { SetAmount(m_amount + Step()); });
+  for (const char* way : {"BTN_CloseRaise", "BTN_NoRaise"}) On(way, [this] { Set(m_isRaising, false); });
   On("BTN_ShowHand", [this] { Reveal(true); });
   On("BTN_HideHand", [this] { Reveal(false); });
   On("BTN_AheadFold", [this] { Choose(CheckOrFold); });
@@ -367,10 +369,16 @@ void PokerController::slide(double part) {
 }
 
 // In steps of a quarter of the big blind, upwards.
-void PokerController::SetAmount(int64_t total) {
-  const int64_t step = std::max<int64_t>(1, Now().BigBlind / 4), least = Now().LeastBet(), most = Now().MostBet();
-  m_amount = std::clamp((total + step - 1) / step * step, least, most);
-  m_part = most > least ? double(m_amount - least) / double(most - least) : 1;
+void PokerController::SetAmount(int64_t total, int usual) {
+  const int64_t step = Step();
+  m_least = Now().LeastBet();
+  m_most = Now().MostBet();
+  m_amount = std::clamp<qlonglong>((total + step - 1) / step * step, m_least, std::max(m_least, m_most));
+  m_part = m_most > m_least ? double(m_amount - m_least) / double(m_most - m_least) : 1;
+  m_usual = usual;
+  m_hand.clear();
+  if (Shown().Mine())
+    for (const auto& card : Shown().Mine()->Hand) m_hand.append(QString::fromStdString(PictureOf(card)));
   Q_EMIT changed();
 }
 

@@ -35,6 +35,10 @@ class PokerController : public tables::TableOf<State> {
   Q_PROPERTY(bool isRaising MEMBER m_isRaising NOTIFY changed)
   Q_PROPERTY(qlonglong amount MEMBER m_amount NOTIFY changed)
   Q_PROPERTY(double part MEMBER m_part NOTIFY changed)  // from the least to all in
+  Q_PROPERTY(qlonglong least MEMBER m_least NOTIFY changed)
+  Q_PROPERTY(qlonglong most MEMBER m_most NOTIFY changed)
+  Q_PROPERTY(int usual MEMBER m_usual NOTIFY changed)        // half the pot, the pot, all in; below 0: another amount
+  Q_PROPERTY(QStringList hand MEMBER m_hand NOTIFY changed)  // mine, which stays in sight: "K-heart"
 
   Q_PROPERTY(int strength MEMBER m_strength NOTIFY changed)      // of my cards, in percent
   Q_PROPERTY(QString handName MEMBER m_handName NOTIFY changed)  // of my cards; none if I hold none
@@ -83,7 +87,8 @@ class PokerController : public tables::TableOf<State> {
   void Call();
   void PressRaise();
   void Raise(int64_t total);
-  void SetAmount(int64_t total);
+  void SetAmount(int64_t total, int usual = -1);
+  int64_t Step() const { return std::max<int64_t>(1, Now().BigBlind / 4); }
   void Track(const char* button) const;
   void Reveal(bool shows);
   engine::Routine HideInTime();
@@ -106,7 +111,9 @@ class PokerController : public tables::TableOf<State> {
        m_isCallAllIn = false, m_isRaiseAllIn = false, m_isRaising = false, m_sitsOut = false, m_rests = false,
        m_hasHelp = false, m_hasRules = false;
   bool m_isRemoved = false, m_isAskedBack = false;
-  qlonglong m_bigBlind = 0, m_price = 0, m_amount = 0;
+  qlonglong m_bigBlind = 0, m_price = 0, m_amount = 0, m_least = 0, m_most = 0;
+  int m_usual = -1;
+  QStringList m_hand;
   double m_part = 0;
   double m_viewCame = 0, m_raisingCame = 0;
   int m_strength = 0;

@@ -15,8 +15,7 @@ const tables::Introduces<MatchDescriptor> record({.Id = "poker",
                                                   .HasVipTables = false,
                                                   .ClosesTables = false,
                                                   .HasRooms = false,
-                                                  .ReadRoom = tables::ReadPokerRoom,
-                                                  .RoomFilters = tables::PokerRoomFilters()},
+                                                  .ReadRoom = tables::ReadPokerRoom},
                                                  [](const MatchSettings& settings, uint32_t) {
                                                    const auto access = int64_t(settings.access_amount());
                                                    return rules::Choice{{{"mode", rules::poker::RoomFor(access).Name}}};

@@ -137,6 +137,14 @@ Item {
             objectName: "SPOT_" + index
             x: modelData.x
             y: modelData.y
+            Label {  // its number, which the chips cover
+                visible: spot.index < 37 && spot.hasChips
+                text: spot.index
+                size: 28
+                raised: true
+                x: -44
+                y: spot.index ? -54 : -100
+            }
             Loader {
                 active: spot.hasChips
                 visible: !(board.controller.hasTrack && spot.modelData.isLow)
@@ -174,14 +182,23 @@ Item {
     }
 
     // How much a move has laid or taken, rising beside it.
-    Label {
+    Flat {
         id: change
         property real rise: 0
-        size: 44
-        style: Text.Outline
-        styleColor: Theme.dark
+        property alias text: by.text
+        property alias tint: by.color
+        property alias size: by.size
+        width: by.implicitWidth + size
+        height: 1.3 * size
+        color: Qt.alpha(Theme.dark, 0.85)
+        line: 0
         opacity: 0
         z: 1
+        Label {
+            id: by
+            size: 44
+            anchors.centerIn: parent
+        }
         SequentialAnimation {
             id: rising
             ParallelAnimation {
@@ -208,7 +225,7 @@ Item {
         target: board.controller
         function onLaid(x, y, by, isLarge) {
             change.text = (by > 0 ? "+" : "–") + Texts.amount(Math.abs(by));
-            change.color = by > 0 ? Theme.turn : Theme.dangerOnNight;
+            change.tint = by > 0 ? Theme.turn : Theme.dangerOnNight;
             change.size = isLarge ? 76 : 44;
             change.x = Qt.binding(() => x + (isLarge ? -change.width / 2 : 30));
             change.y = Qt.binding(() => y - 60 - change.rise);

@@ -154,6 +154,19 @@ TEST_F(AtRoulette, TheBoardGrowsUnderAHeldFinger) {
   stage.Shot("again");
 }
 
+TEST_F(AtRoulette, TwoQuickTouchesOfTheRacetrackAreOneAlsoOnASlowLine) {
+  SitDown();
+  stage.Click("BTN_Track");
+  stage.Run(0.3_s);
+  stage.Portal().Switches().Delay(rpc::Roulette::Bet::Path, 1.5);
+  const auto touch = [this] { m_table->drop(roulette::OnTrack(17).Middle().X, roulette::OnTrack(17).Middle().Y); };
+  touch();
+  stage.Run(1.2_s);
+  touch();
+  stage.Run(4_s);
+  EXPECT_EQ(Staked(), 25);
+}
+
 TEST_F(AtRoulette, LimitsAndAnEmptyPurseAreTold) {
   SitDown(false, 7'000'000);
   stage.Click("CHIP_100000");
@@ -242,3 +255,5 @@ TEST_F(AtRoulette, RoundsGoOnForWhoWatches) {
 }
 
 }  // namespace
+
+STORY(RouletteTutorial, TellsTheRules) { tables::ReadTutorial(stage, "RouletteTutorialScene"); }

@@ -47,9 +47,7 @@ void RouletteTableController::Awake() {
   On("BTN_Undo", [this] { Undo(); });
   On("BTN_Clear", [this] { Clear(); });
   On("BTN_Repeat", [this] {
-    if (!CanRepeat()) return;
-    RestTrack();
-    Repeat();
+    if (CanRepeat()) Repeat();
   });
   On("BTN_Erase", [this] { Set(m_chip, m_chip == 0 ? m_chipBefore : 0); });
   OnSelect("CHIPS", [this](int chip) {
@@ -316,6 +314,7 @@ void RouletteTableController::SendNext() {
   const auto next = std::ranges::find(m_moves, false, &Move::IsSent);
   if (m_isSending || next == m_moves.end()) return;
   m_isSending = next->IsSent = true;
+  ++m_resting;  // until a moment after the answer
   if (next->IsClear) return SendAs<rpc::Roulette::DeleteAll>(DeleteAllRequest(), next->Id);
   const int64_t chips = next->By.begin()->second;
   const auto with = [&](auto request) {
@@ -390,9 +389,8 @@ void RouletteTableController::HearEchoes() {
   }
 }
 
-// After a bet the racetrack and the repetition rest a little: two quick touches there are one.
+// From a touch until a little after its answer the racetrack and the repetition rest: two quick touches there are one.
 engine::Routine RouletteTableController::RestTrack() {
-  ++m_resting;
   Refresh();
   co_await engine::RealSeconds(1);
   --m_resting;

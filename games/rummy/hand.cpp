@@ -17,6 +17,10 @@ bool Share(const Cards& one, const Cards& other) {
 }  // namespace
 
 void Hand::Hold(const Cards& cards) {
+  if (cards.size() < m_cards.size()) m_drawn = {};
+  if (cards.size() == m_cards.size() + 1)
+    for (const auto& card : cards)
+      if (!m_cards.empty() && std::ranges::count(m_cards, card) == 0) m_drawn = card;
   m_cards = cards;
   const auto hasGone = [&](const rules::Card& card) { return std::ranges::count(m_cards, card) == 0; };
   std::erase_if(m_raised, hasGone);
@@ -115,6 +119,7 @@ void Hand::Arrange() {
     ++ribbon;
   }
   for (const auto& card : rest) m_shown.push_back({card, -1, m_raised.contains(card)});
+  for (auto& card : m_shown) card.IsNew = card.Is == m_drawn;
 }
 
 }  // namespace rummy

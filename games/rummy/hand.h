@@ -13,6 +13,7 @@ class Hand {
     rules::Card Is;
     int Ribbon = -1;  // 0, 1 or 2: cards of one ribbon make a meld
     bool IsRaised = false;
+    bool IsNew = false;  // just drawn
     bool operator==(const Card&) const = default;
   };
 
@@ -35,6 +36,7 @@ class Hand {
   std::vector<rules::Cards> Suggested() const;
 
   rules::Cards m_cards;
+  rules::Card m_drawn;
   std::vector<Card> m_shown;
   std::set<rules::Card> m_raised, m_together;  // raised, and raised with their ribbon
   bool m_isBySuit = true;

@@ -133,7 +133,7 @@ Look RummyController::LookOf(const Spot& spot) const {
     const auto& card = m_hand.Shown()[size_t(spot.Index)];
     look.At = MyFan.At(spot.Index, spot.Of, card.IsRaised);
     look.At.Level = 100 + spot.Index;
-    look.IsLit = card.IsRaised;
+    look.IsLit = card.IsRaised || card.IsNew;
     look.IsTouchable = true;
     if (card.Ribbon >= 0) look.Ribbon = ribbons[card.Ribbon];
     look.Seconds = 0.25;

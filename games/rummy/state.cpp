@@ -206,6 +206,7 @@ std::vector<tables::SeatFacts> State::Seats() const {
       facts.IsOut = seat.IsOut;
       if (Is != Stage::Waiting) {
         if (Target) facts.Points = seat.Points;
+        facts.PointsPicture.clear();  // they are nothing to be proud of
         facts.Of = Target;
         if (seat.Player != Me && !seat.IsOut) facts.Held = seat.Held;
       }

@@ -9,11 +9,12 @@ Item {
 
     required property TuteController controller
     readonly property var suits: [
-        { name: "baton", number: 1, text: "TUTE_CLUBS" },
-        { name: "coin", number: 2, text: "TUTE_GOLDS" },
-        { name: "cup", number: 3, text: "TUTE_CUPS" },
-        { name: "sword", number: 4, text: "TUTE_SWORDS" }
+        { name: "coin", number: 2 },
+        { name: "cup", number: 3 },
+        { name: "sword", number: 4 },
+        { name: "baton", number: 1 }
     ]
+    readonly property int most: Math.max(...suits.map(suit => controller.offers[suit.number - 1] ?? 0))
 
     visible: shade.opacity > 0
 
@@ -21,10 +22,11 @@ Item {
         id: shade
         anchors.fill: parent
         color: Theme.dark
-        opacity: choice.controller.isDeclaring ? Theme.popupShade : 0
+        opacity: choice.controller.isDeclaring ? 0.55 : 0
         Behavior on opacity { NumberAnimation { duration: 200 } }
     }
     Control {
+        id: aside
         objectName: "BTN_NotDeclare"
         anchors.fill: parent
         MouseArea {
@@ -35,10 +37,12 @@ Item {
         }
     }
     Panel {
+        paper: false
         title: Texts.get("TUTE_WHAT_TO_DECLARE")
-        width: 1120
-        height: 570
-        anchors.centerIn: parent
+        width: 1360
+        height: 650
+        x: (parent.width - width) / 2
+        y: 130 + (parent.height - 1080) / 2
         visible: scale > 0
         scale: choice.controller.isDeclaring ? 1 : 0
         Behavior on scale {
@@ -49,60 +53,71 @@ Item {
         }
 
         MouseArea { anchors.fill: parent }  // a tap between the buttons closes nothing
+        CloseButton {
+            objectName: "BTN_CloseDeclare"
+            x: parent.width - 70
+            y: -120 - 26
+            onClicked: aside.press()
+        }
         Row {
-            anchors.horizontalCenter: parent.horizontalCenter
-            y: 34
-            spacing: 22
+            x: 36
+            y: 30
+            spacing: 20
             Repeater {
                 model: choice.suits
-                Pressable {
-                    id: suit
+                Item {
+                    id: pair
                     required property var modelData
                     readonly property int worth: choice.controller.offers[modelData.number - 1] ?? 0
-                    objectName: "BTN_Sing_" + modelData.number
-                    width: 240
-                    height: 236
-                    enabled: worth > 0
+                    readonly property bool isAble: worth > 0
+                    width: 307
+                    height: 344
                     Plate {
                         anchors.fill: parent
-                        radius: 36
-                        lip: 8
-                        line: 4
-                        surface: suit.enabled ? Surfaces.quietOnPaper : Surfaces.offOnPaper
-                        sink: suit.sink
+                        radius: 34
+                        line: pair.isAble ? 5 : 3
+                        surface: Surface {
+                            light: pair.isAble ? "#2FA97C" : "#1E3F8A"
+                            dark: pair.isAble ? "#12654F" : "#132C66"
+                            rim: pair.isAble ? Theme.gold : Theme.line
+                        }
                     }
-                    Picture {
-                        name: "suit-" + suit.modelData.name
-                        size: 100
-                        opacity: suit.enabled ? 1 : 0.3
-                        anchors.horizontalCenter: parent.horizontalCenter
-                        y: 22
+                    Repeater {
+                        model: ["11", "12"]
+                        PlayingCard {
+                            required property string modelData
+                            required property int index
+                            rank: modelData
+                            suit: pair.modelData.name
+                            width: 122
+                            x: index ? 146 : 36
+                            y: 25
+                            rotation: index ? 6 : -7
+                            tint: pair.isAble ? "white" : Theme.dimmed
+                        }
                     }
-                    Label {
-                        readonly property int shown: suit.worth || (suit.modelData.number === choice.controller.trumpSuit ? 40 : 20)
-                        text: Texts.get(suit.modelData.text + "_" + shown)
-                        size: 34
-                        opacity: suit.enabled ? 1 : 0.4
-                        wrapMode: Text.WordWrap
-                        lineHeight: 0.95
-                        x: 12
-                        y: 126
-                        width: parent.width - 24
-                        height: 92
-                        horizontalAlignment: Text.AlignHCenter
-                        verticalAlignment: Text.AlignVCenter
+                    GameButton {
+                        objectName: "BTN_Sing_" + pair.modelData.number
+                        text: pair.worth || (pair.modelData.number === choice.controller.trumpSuit ? 40 : 20)
+                        rank: pair.worth === choice.most && !choice.controller.mayTute ? "primary" : "secondary"
+                        enabled: pair.isAble
+                        size: 52
+                        x: 22
+                        y: 220
+                        width: 263
                     }
                 }
             }
         }
-        PrimaryButton {
+        GameButton {
             objectName: "BTN_Tute"
             text: Texts.get("TUTE")
+            rank: choice.controller.mayTute ? "primary" : "quiet"
             enabled: choice.controller.mayTute
-            width: 420
-            height: 116
-            anchors.horizontalCenter: parent.horizontalCenter
-            y: 300
+            size: 44
+            x: 360
+            y: 400
+            width: 640
         }
     }
 }

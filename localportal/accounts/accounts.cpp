@@ -1,10 +1,12 @@
 #include "localportal/accounts/accounts.h"
 
 #include <QtCore/QRandomGenerator>
+#include <algorithm>
 #include <charconv>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <set>
 
 #include "localportal/accounts/passwords.h"
 
@@ -17,6 +19,13 @@ constexpr int RoundsOnDisk = 100'000;  // a third of a second for each guess
 constexpr int RoundsInMemory = 100;    // gone with the process anyway
 
 constexpr const char* Columns = "SELECT id, username, email, gender, language, is_guest, chips FROM accounts WHERE ";
+
+constexpr uintmax_t LargestMail = 20'000'000;  // bytes; then a new file begins, and the one before last is gone
+
+constexpr size_t ShortestUsername = 3, LongestUsername = 20;
+constexpr const char* OwnName = "veltra";
+
+bool IsAsciiLetterOrDigit(char letter) { return std::isalnum(static_cast<unsigned char>(letter)) && letter > 0; }
 
 std::string MadeUpName(const std::string& kind) {
   return kind + std::to_string(QRandomGenerator::global()->bounded(10'000, 1'000'000));
@@ -82,6 +91,20 @@ void Accounts::FillSignIn(const Account& account, SignInData data) {
   for (const auto& add : m_atSignIn) add(account, data);
 }
 
+bool Accounts::IsName(const std::string& username) {
+  return username.size() >= ShortestUsername && username.size() <= LongestUsername &&
+         std::ranges::all_of(username, IsAsciiLetterOrDigit) &&
+         !QString::fromStdString(username).contains(QLatin1String(OwnName), Qt::CaseInsensitive);
+}
+
+std::string Accounts::NameFrom(const std::string& person) {
+  std::string name;
+  // An accented letter falls apart into the letter and its accent.
+  for (const char letter : QString::fromStdString(person).normalized(QString::NormalizationForm_D).toStdString())
+    if (IsAsciiLetterOrDigit(letter) && name.size() < LongestUsername) name += letter;
+  return IsName(name) ? name : std::string();
+}
+
 std::string Accounts::FreeName(std::string wished, bool isGuest) {
   while (wished.empty() || Named(wished)) wished = MadeUpName(isGuest ? "guest" : "player");
   return wished;
@@ -110,12 +133,23 @@ void Accounts::BecomeRegular(int64_t account) {
   m_database.Run("UPDATE accounts SET is_guest = 0 WHERE id = ?", {account});
 }
 
-void Accounts::SetPassword(int64_t account, const std::string& password) {
-  m_database.Run("UPDATE accounts SET password = ? WHERE id = ?", {Passwords::Hash(password, m_rounds), account});
-}
-bool Accounts::IsPassword(int64_t account, const std::string& password) {
+std::string Accounts::PasswordHash(int64_t account) {
   const auto rows = m_database.Ask("SELECT password FROM accounts WHERE id = ?", {account});
-  return !rows.empty() && rows.front().Has(0) && Passwords::Matches(password, rows.front().Text(0));
+  return rows.empty() ? std::string() : rows.front().Text(0);
+}
+void Accounts::SetPasswordHash(int64_t account, const std::string& hash) {
+  m_database.Run("UPDATE accounts SET password = ? WHERE id = ?", {hash, account});
+}
+
+void Accounts::SetPassword(int64_t account, const std::string& password) {
+  SetPasswordHash(account, Passwords::Hash(password, m_rounds));
+}
+
+void Accounts::SignOutEverywhere(int64_t account) {
+  std::set<std::string> tokens;
+  for (const auto& row : m_database.Ask("DELETE FROM tokens WHERE account = ? RETURNING digest", {account}))
+    tokens.insert(row.Text(0));
+  m_portal.CutStreamsOf([&](const std::string& token) { return tokens.contains(Passwords::Digest(token)); });
 }
 
 std::optional<Account> Accounts::Proven(const std::string& provider, const std::string& secret) {
@@ -148,10 +182,14 @@ std::string Accounts::NewToken(int64_t account) {
 void Accounts::Send(Letter letter) {
   if (const std::filesystem::path folder = m_portal.Options().Folder; !folder.empty()) {
     const std::string written = "To: " + letter.To + "\n" + letter.Text + "\n\n";
-    std::ofstream(folder / "mail.txt", std::ios::app) << written;
+    const auto file = folder / "mail.txt";
+    std::error_code none;  // there is no such file yet
+    if (const auto size = std::filesystem::file_size(file, none); !none && size > LargestMail)
+      std::filesystem::rename(file, folder / "mail-before.txt", none);
+    std::ofstream(file, std::ios::app) << written;
     std::cout << written << std::flush;
   }
-  m_letters.push_back(std::move(letter));
+  if (m_portal.Options().IsObserved) m_letters.push_back(std::move(letter));
 }
 
 }  // namespace localportal

@@ -54,6 +54,10 @@ class Accounts {
   void AtSignIn(std::function<void(const Account&, SignInData&)> add) { m_atSignIn.push_back(std::move(add)); }
   void FillSignIn(const Account& account, SignInData data);
 
+  // What players may be called: 3 to 20 letters and digits. Nobody signs as the portal.
+  static bool IsName(const std::string& username);
+  // What comes closest to a name from elsewhere, such as "José García"; empty if nothing does.
+  static std::string NameFrom(const std::string& person);
   // The wished name, or a made-up one if that is empty or taken.
   std::string FreeName(std::string wished, bool isGuest);
   Account Create(const std::string& username, bool isGuest);
@@ -65,8 +69,13 @@ class Accounts {
   void SetLanguage(int64_t account, const std::string& language);
   void BecomeRegular(int64_t account);
 
-  void SetPassword(int64_t account, const std::string& password);
-  bool IsPassword(int64_t account, const std::string& password);
+  // A password is kept as its hash, which is slow to make: calls do that beside the main thread (Portal::OnPrepared).
+  int Rounds() const { return m_rounds; }
+  std::string PasswordHash(int64_t account);  // empty without one
+  void SetPasswordHash(int64_t account, const std::string& hash);
+  void SetPassword(int64_t account, const std::string& password);  // makes the hash on the spot, for tests
+  // Whoever is signed in with this account has to sign in again.
+  void SignOutEverywhere(int64_t account);
 
   // Other proofs of who somebody is: a device, or an account elsewhere. The secret is kept as a digest.
   std::optional<Account> Proven(const std::string& provider, const std::string& secret);
@@ -77,7 +86,8 @@ class Accounts {
   // A new session token, which is known here by its digest only.
   std::string NewToken(int64_t account);
 
-  // Letters that the portal would have sent. The program prints them, and they lie in its folder as mail.txt.
+  // Letters that the portal would have sent. The program prints them, and they lie in its folder as mail.txt. Tests
+  // read them here.
   struct Letter {
     std::string To, Text;
   };

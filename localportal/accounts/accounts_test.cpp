@@ -6,8 +6,10 @@
 #include <sstream>
 
 #include "engine/device.h"
+#include "localportal/accounts/passwords.h"
 #include "localportal/liveops/bonuses.h"
 #include "net/session_service.h"
+#include "stage/full_disk.h"
 #include "stage/sign_in.h"
 
 using localportal::Accounts;
@@ -35,8 +37,8 @@ STORY(Players, OutliveThePortalAndAreKeptWithoutTheirSecrets) {
   ASSERT_TRUE(marta);
   EXPECT_EQ(marta->Id, id);
   EXPECT_EQ(marta->Chips, 42);
-  EXPECT_TRUE(accounts.IsPassword(id, "a-secret-word"));
-  EXPECT_FALSE(accounts.IsPassword(id, "a-secret-world"));
+  EXPECT_TRUE(localportal::Passwords::Matches("a-secret-word", accounts.PasswordHash(id)));
+  EXPECT_FALSE(localportal::Passwords::Matches("a-secret-world", accounts.PasswordHash(id)));
   EXPECT_FALSE(accounts.Of(Caller{{}, {{"authorization", "' OR 1 = 1 --"}}}));
 
   for (const auto& file : std::filesystem::directory_iterator(folder)) {
@@ -45,6 +47,26 @@ STORY(Players, OutliveThePortalAndAreKeptWithoutTheirSecrets) {
     for (const auto& secret : {std::string("a-secret-word"), token})
       EXPECT_EQ(bytes.str().find(secret), std::string::npos) << file.path();
   }
+}
+
+STORY(Players, KeepWhatTheyDoAfterAFullDisk) {
+  const std::string folder = (stage.Device().DataFolder / "portal").string();
+  int64_t id = 0;
+  {
+    Portal portal({folder});
+    auto& accounts = portal.Get<Accounts>();
+    id = accounts.Create("marta", false).Id;
+    const auto pay = [&](int64_t chips) {
+      portal.Get<localportal::Database>().Together([&] { accounts.Pay(id, chips); });
+    };
+    {
+      stage::FullDisk full;
+      EXPECT_THROW(pay(5), std::runtime_error);
+    }
+    pay(42);
+  }
+  Portal portal({folder});
+  EXPECT_EQ(portal.Get<Accounts>().Find(id)->Chips, 10'042);
 }
 
 STORY(Players, AreNotLockedOutByThePortalsRestartOrAWrongClock) {

@@ -151,14 +151,15 @@ void Database::Together(const std::function<void()>& work) {
   ++m_depth;
   try {
     work();
+    Run("RELEASE " + point);  // the outermost one writes to the disk, which may be full
   } catch (...) {
     --m_depth;
-    Run("ROLLBACK TO " + point);
-    Run("RELEASE " + point);
+    const bool isOpen = sqlite3_get_autocommit(m_connection) == 0;  // else it is taken back already
+    if (isOpen) Run("ROLLBACK TO " + point);
+    if (isOpen) Run("RELEASE " + point);
     throw;
   }
   --m_depth;
-  Run("RELEASE " + point);
 }
 
 }  // namespace localportal

@@ -1,4 +1,7 @@
 // Signing in: with a name and password, as the guest of a device, or with an account elsewhere.
+#include <QtCore/QJsonDocument>
+
+#include "localportal/accounts/passwords.h"
 #include "localportal/accounts/sign_in.h"
 #include "quillongames/api/login/links.pb.h"
 #include "quillongames/api/login/login.rpc.h"
@@ -37,13 +40,54 @@ Answer<LoginResponse> Guest(Portal& portal, const std::string& device, const std
   return SignIn(portal, guest, true);
 }
 
-Answer<LoginResponse> Regular(Portal& portal, const LoginUserPassword& given) {
+// Who guesses passwords has to wait.
+class Guesses : public engine::Owner {
+ public:
+  explicit Guesses(Portal&) {}
+  bool MayGuess(int64_t account) {
+    auto& wrong = m_wrong[account];
+    std::erase_if(wrong, [now = Database::Now()](int64_t at) { return at + Minutes * 60 <= now || at > now; });
+    return wrong.size() < Most;
+  }
+  void WasWrong(int64_t account) { m_wrong[account].push_back(Database::Now()); }
+  void WasRight(int64_t account) { m_wrong.erase(account); }
+
+ private:
+  static constexpr size_t Most = 10;  // wrong ones in so many minutes
+  static constexpr int64_t Minutes = 5;
+  std::map<int64_t, std::vector<int64_t>> m_wrong;
+};
+
+// Whose account is to be opened with its password; a guest's needs none.
+std::optional<Account> Named(Portal& portal, const LoginUserPassword& given) {
+  auto& accounts = portal.Get<Accounts>();
+  if (accounts.Proven(GuestProvider, GuestProof(given.username(), given.password()))) return std::nullopt;
+  const auto account = accounts.Named(given.username());
+  return account && !account->IsGuest ? account : std::nullopt;
+}
+
+// The hash that the password was found to fit, if it does.
+Portal::Work Compare(Portal& portal, const LoginUserPassword& given) {
+  const auto account = Named(portal, given);
+  if (!account || !portal.Get<Guesses>().MayGuess(account->Id)) return {};
+  return [password = given.password(), hash = portal.Get<Accounts>().PasswordHash(account->Id)] {
+    return Passwords::Matches(password, hash) ? hash : std::string();
+  };
+}
+
+Answer<LoginResponse> Regular(Portal& portal, const LoginUserPassword& given, const std::string& fitting) {
   auto& accounts = portal.Get<Accounts>();
   if (const auto guest = accounts.Proven(GuestProvider, GuestProof(given.username(), given.password())))
     return SignIn(portal, *guest, false);
-  const auto account = accounts.Named(given.username());
-  if (!account || account->IsGuest) return Refuse(ERROR_CODE_INVALID_LOGIN);
-  if (!accounts.IsPassword(account->Id, given.password())) return Refuse(ERROR_CODE_INVALID_PASSWORD);
+  const auto account = Named(portal, given);
+  if (!account) return Refuse(ERROR_CODE_INVALID_LOGIN);
+  auto& guesses = portal.Get<Guesses>();
+  if (!guesses.MayGuess(account->Id)) return Refusal{Status::ResourceExhausted, "too many guesses; wait some minutes"};
+  if (fitting.empty() || fitting != accounts.PasswordHash(account->Id)) {
+    guesses.WasWrong(account->Id);
+    return Refuse(ERROR_CODE_INVALID_PASSWORD);
+  }
+  guesses.WasRight(account->Id);
   return SignIn(portal, *account, false);
 }
 
@@ -53,7 +97,7 @@ Answer<LoginResponse> Elsewhere(Portal& portal, const std::string& provider, con
   if (token.empty()) return Refuse(ERROR_CODE_INVALID_TOKEN);
   auto& accounts = portal.Get<Accounts>();
   if (const auto known = accounts.Proven(provider, token)) return SignIn(portal, *known, false);
-  const Account account = Newcomer(portal, accounts.Named(name) ? std::string() : name, false, language);
+  const Account account = Newcomer(portal, Accounts::NameFrom(name), false, language);
   accounts.AddProof(account.Id, provider, token);
   return SignIn(portal, account, true);
 }
@@ -78,24 +122,30 @@ const Serves login([](Portal& portal) {
   portal.Get<Accounts>().AtSignIn(
       [&portal](const Account& who, Accounts::SignInData& data) { TellWhoIsSignedIn(portal, who, data); });
 
-  portal.On<rpc::Login::Login>([&portal](const Caller&, const LoginRequest& request) -> Answer<LoginResponse> {
-    const std::string& language = request.device().language();
-    switch (request.login_data_case()) {
-      case LoginRequest::kLoginDevice:
-        return Guest(portal, request.login_device().id(), language);
-      case LoginRequest::kLoginUserPass:
-        return Regular(portal, request.login_user_pass());
-      case LoginRequest::kLoginFacebook:
-        return Elsewhere(portal, "facebook", request.login_facebook().token(), request.login_facebook().name(),
-                         language);
-      case LoginRequest::kLoginGoogle:
-        return Elsewhere(portal, "google", request.login_google().token(), {}, language);
-      case LoginRequest::kLoginApple:
-        return Elsewhere(portal, "apple", request.login_apple().token(), {}, language);
-      default:
-        return Refuse(ERROR_CODE_INVALID_PROVIDER);
-    }
-  });
+  const auto compare = [&portal](const Caller&, const LoginRequest& request) {
+    return request.has_login_user_pass() ? Compare(portal, request.login_user_pass()) : Portal::Work();
+  };
+  portal.OnPrepared<rpc::Login::Login>(
+      compare,
+      [&portal](const Caller&, const LoginRequest& request, const std::string& fitting) -> Answer<LoginResponse> {
+        const std::string& language = request.device().language();
+        switch (request.login_data_case()) {
+          case LoginRequest::kLoginDevice:
+            return Guest(portal, request.login_device().id(), language);
+          case LoginRequest::kLoginUserPass:
+            return Regular(portal, request.login_user_pass(), fitting);
+          case LoginRequest::kLoginFacebook:
+            return Elsewhere(portal, "facebook", request.login_facebook().token(), request.login_facebook().name(),
+                             language);
+          case LoginRequest::kLoginGoogle:
+            return Elsewhere(portal, "google", request.login_google().token(),
+                             NameInToken(request.login_google().token()), language);
+          case LoginRequest::kLoginApple:
+            return Elsewhere(portal, "apple", request.login_apple().token(), {}, language);
+          default:
+            return Refuse(ERROR_CODE_INVALID_PROVIDER);
+        }
+      });
 });
 
 }  // namespace
@@ -115,6 +165,14 @@ LoginResponse SignIn(Portal& portal, const Account& account, bool isNew) {
   answer.set_guest_user(account.IsGuest);
   accounts.FillSignIn(account, Accounts::SignInData(*answer.mutable_data()));
   return answer;
+}
+
+// A token of Google is a signed record of the person; its middle part can be read.
+std::string NameInToken(const std::string& token) {
+  const auto parts = QByteArray::fromStdString(token).split('.');
+  if (parts.size() != 3) return {};
+  const auto claims = QJsonDocument::fromJson(QByteArray::fromBase64(parts[1], QByteArray::Base64UrlEncoding));
+  return claims[QStringLiteral("name")].toString().toStdString();
 }
 
 std::string GuestProof(const std::string& username, const std::string& password) { return username + " " + password; }

@@ -31,27 +31,34 @@ class Once {
 // before, since a refusal would take its tables back:
 //   auto& hands = portal.Get<Hands>();
 //   OnChips<rpc::BlackJack::Start>(portal, [&hands](const Account& who, const StartRequest& request) { … });
+template <class Response>
+Answer<Response> AnswerOnce(Portal& portal, const Caller& caller,
+                            const std::function<Answer<Response>(const Account&)>& handler) {
+  const auto who = portal.Get<Accounts>().Of(caller);
+  if (!who) return Refusal{engine::Status::Unauthenticated, "sign in first"};
+  std::optional<Refusal> refusal;
+  const auto answered = portal.Get<Once>().Answer(*who, caller.CallId(), [&] {
+    const auto answer = handler(*who);
+    refusal = answer.Refused();
+    return refusal ? Once::Served{{}, true} : Once::Served{answer.Given().SerializeAsString()};
+  });
+  if (!answered) return Refusal{engine::Status::Unavailable, "try again"};
+  if (refusal) return *refusal;
+  Response response;
+  response.ParseFromString(*answered);
+  return response;
+}
 template <class Method>
 void OnChips(
     Portal& portal,
     std::function<Answer<typename Method::Response>(const Account&, const typename Method::Request&)> handler) {
+  using Response = typename Method::Response;
   portal.On<Method>(
-      [&portal, handler = std::move(handler)](
-          const Caller& caller, const typename Method::Request& request) -> Answer<typename Method::Response> {
-        const auto who = portal.Get<Accounts>().Of(caller);
-        if (!who) return Refusal{engine::Status::Unauthenticated, "sign in first"};
-        std::optional<Refusal> refusal = NotFrom(*who, request);
-        if (refusal) return *refusal;
-        typename Method::Response response;
-        const auto answered = portal.Get<Once>().Answer(*who, caller.CallId(), [&] {
-          const auto answer = handler(*who, request);
-          refusal = answer.Refused();
-          return refusal ? Once::Served{{}, true} : Once::Served{answer.Given().SerializeAsString()};
+      [&portal, handler = std::move(handler)](const Caller& caller, const typename Method::Request& request) {
+        return AnswerOnce<Response>(portal, caller, [&](const Account& who) -> Answer<Response> {
+          if (const auto refusal = NotFrom(who, request)) return *refusal;
+          return handler(who, request);
         });
-        if (!answered) return Refusal{engine::Status::Unavailable, "try again"};
-        if (refusal) return *refusal;
-        response.ParseFromString(*answered);
-        return response;
       });
 }
 

@@ -1,6 +1,4 @@
 // New accounts, guests who become regular players, and forgotten passwords.
-#include <regex>
-
 #include "localportal/accounts/once.h"
 #include "localportal/accounts/passwords.h"
 #include "localportal/accounts/sign_in.h"
@@ -12,14 +10,29 @@ namespace localportal {
 using namespace quillongames::api::login;
 using engine::Status;
 
+namespace {
+
+constexpr size_t LongestPassword = 200, LongestEmail = 254;
+
+// Something, an @, and something with a dot in it; without blanks.
+bool IsEmail(const std::string& text) {
+  const size_t at = text.find('@'), dot = text.rfind('.');
+  return text.size() <= LongestEmail && text.find(' ') == text.npos && at != text.npos && at > 0 &&
+         text.find('@', at + 1) == text.npos && dot != text.npos && dot > at + 1 && dot + 1 < text.size();
+}
+
+bool IsPassword(const std::string& text) {
+  return text.size() >= 4 && text.size() <= LongestPassword && text.find(' ') == text.npos;
+}
+
+}  // namespace
+
 std::optional<ErrorCode> FaultIn(Accounts& accounts, const std::string& username, const std::string& password,
                                  const std::string& email) {
-  static const std::regex Name("[a-zA-Z0-9]{3,20}");
-  static const std::regex Email("[^@ ]+@[^@ ]+\\.[^@ ]+");
-  if (!std::regex_match(username, Name)) return ERROR_CODE_INVALID_USERNAME;
+  if (!Accounts::IsName(username)) return ERROR_CODE_INVALID_USERNAME;
   if (accounts.Named(username)) return ERROR_CODE_USER_ALREADY_EXIST;
-  if (password.size() < 4 || password.find(' ') != password.npos) return ERROR_CODE_INVALID_PASSWORD;
-  if (!email.empty() && !std::regex_match(email, Email)) return ERROR_CODE_INVALID_EMAIL;
+  if (!IsPassword(password)) return ERROR_CODE_INVALID_PASSWORD;
+  if (!email.empty() && !IsEmail(email)) return ERROR_CODE_INVALID_EMAIL;
   if (accounts.IsEmailTaken(email)) return ERROR_CODE_EMAIL_ALREADY_EXIST;
   return std::nullopt;
 }
@@ -29,7 +42,11 @@ namespace {
 // What a guest earns by becoming a regular player.
 int64_t Reward(GuestConversion how) { return how == GUEST_CONVERSION_REGULAR ? 5'000 : 10'000; }
 
-Answer<RegisterResponse> Register(Portal& portal, const RegisterRequest& request) {
+Portal::Work Hash(Portal& portal, const std::string& password) {
+  return [password, rounds = portal.Get<Accounts>().Rounds()] { return Passwords::Hash(password, rounds); };
+}
+
+Answer<RegisterResponse> Register(Portal& portal, const RegisterRequest& request, const std::string& hash) {
   auto& accounts = portal.Get<Accounts>();
   const auto& legal = request.legal();
   const bool hasAccepted = std::any_of(legal.begin(), legal.end(), [](const Legal& one) { return one.accepted(); });
@@ -39,7 +56,7 @@ Answer<RegisterResponse> Register(Portal& portal, const RegisterRequest& request
   Account account;
   portal.Get<Database>().Together([&] {
     account = accounts.Create(request.user_name(), false);
-    accounts.SetPassword(account.Id, request.password());
+    accounts.SetPasswordHash(account.Id, hash);
     accounts.SetEmail(account.Id, request.email());
   });
   RegisterResponse answer;
@@ -71,20 +88,22 @@ std::optional<Refusal> ConvertElsewhere(Accounts& accounts, const Account& guest
   if (token.empty()) return Refuse(ERROR_CODE_INVALID_TOKEN);
   if (accounts.Proven(provider, token)) return Refusal{Status::AlreadyExists, refusal};
   accounts.AddProof(guest.Id, provider, token);
-  accounts.Rename(guest.Id, accounts.FreeName(name, false));
+  accounts.Rename(guest.Id, accounts.FreeName(Accounts::NameFrom(name), false));
   return std::nullopt;
 }
 
-std::optional<Refusal> ConvertRegular(Accounts& accounts, const Account& guest, const ConvertGuestUserPassword& to) {
+std::optional<Refusal> ConvertRegular(Accounts& accounts, const Account& guest, const ConvertGuestUserPassword& to,
+                                      const std::string& hash) {
   if (const auto fault = FaultIn(accounts, to.new_username(), to.new_password(), to.email()))
     return RefuseConversion(*fault);
   accounts.Rename(guest.Id, to.new_username());
-  accounts.SetPassword(guest.Id, to.new_password());
+  accounts.SetPasswordHash(guest.Id, hash);
   accounts.SetEmail(guest.Id, to.email());
   return std::nullopt;
 }
 
-Answer<ConvertGuestResponse> Convert(Portal& portal, const Account& guest, const ConvertGuestRequest& request) {
+Answer<ConvertGuestResponse> Convert(Portal& portal, const Account& guest, const ConvertGuestRequest& request,
+                                     const std::string& hash) {
   auto& accounts = portal.Get<Accounts>();
   const auto proven = accounts.Proven(GuestProvider, GuestProof(request.old_username(), request.old_password()));
   if (!guest.IsGuest || !proven || proven->Id != guest.Id) return Refuse(ERROR_CODE_INVALID_LOGIN);
@@ -94,7 +113,7 @@ Answer<ConvertGuestResponse> Convert(Portal& portal, const Account& guest, const
   switch (request.convert_guest_data_case()) {
     case ConvertGuestRequest::kConvertGuestUserPass:
       how = GUEST_CONVERSION_REGULAR;
-      refusal = ConvertRegular(accounts, guest, request.convert_guest_user_pass());
+      refusal = ConvertRegular(accounts, guest, request.convert_guest_user_pass(), hash);
       break;
     case ConvertGuestRequest::kConvertGuestFacebook:
       how = GUEST_CONVERSION_FACEBOOK;
@@ -103,7 +122,8 @@ Answer<ConvertGuestResponse> Convert(Portal& portal, const Account& guest, const
       break;
     case ConvertGuestRequest::kConvertGuestGoogle:
       how = GUEST_CONVERSION_GOOGLE;
-      refusal = ConvertElsewhere(accounts, guest, "google", request.convert_guest_google().token(), "already used");
+      refusal = ConvertElsewhere(accounts, guest, "google", request.convert_guest_google().token(), "already used",
+                                 NameInToken(request.convert_guest_google().token()));
       break;
     case ConvertGuestRequest::kConvertGuestApple:
       how = GUEST_CONVERSION_APPLE;
@@ -133,6 +153,10 @@ class Recoveries {
     m_database.Run("INSERT INTO recoveries (digest, account) VALUES (?, ?)", {Passwords::Digest(token), account});
     return "veltrajuegos://open?deep_link_value=veltrajuegos://link?open=reset_password&token=" + token;
   }
+  std::optional<int64_t> OwnerOf(const std::string& token) {
+    const auto known = m_database.Ask("SELECT account FROM recoveries WHERE digest = ?", {Passwords::Digest(token)});
+    return known.empty() ? std::nullopt : std::optional(known.front().Int(0));
+  }
   // Whose it is, once.
   std::optional<int64_t> Take(const std::string& token) {
     const auto taken =
@@ -159,11 +183,26 @@ const Serves registration([](Portal& portal) {
     data.Add(rewards);
   });
 
-  portal.On<rpc::Register::Register>(
-      [&portal](const Caller&, const RegisterRequest& request) { return Register(portal, request); });
-  OnChips<rpc::Register::ConvertGuest>(portal, [&portal](const Account& who, const ConvertGuestRequest& request) {
-    return Convert(portal, who, request);
-  });
+  const auto hashNew = [&portal](const Caller&, const RegisterRequest& request) {
+    const auto fault = FaultIn(portal.Get<Accounts>(), request.user_name(), request.password(), request.email());
+    return fault ? Portal::Work() : Hash(portal, request.password());
+  };
+  portal.OnPrepared<rpc::Register::Register>(
+      hashNew, [&portal](const Caller&, const RegisterRequest& request, const std::string& hash) {
+        return Register(portal, request, hash);
+      });
+  const auto hashConverted = [&portal](const Caller& caller, const ConvertGuestRequest& request) {
+    const auto& to = request.convert_guest_user_pass();
+    const bool isSound = request.has_convert_guest_user_pass() && portal.Get<Accounts>().Of(caller) &&
+                         !FaultIn(portal.Get<Accounts>(), to.new_username(), to.new_password(), to.email());
+    return isSound ? Hash(portal, to.new_password()) : Portal::Work();
+  };
+  portal.Get<Once>();
+  portal.OnPrepared<rpc::Register::ConvertGuest>(
+      hashConverted, [&portal](const Caller& caller, const ConvertGuestRequest& request, const std::string& hash) {
+        return AnswerOnce<ConvertGuestResponse>(
+            portal, caller, [&](const Account& who) { return Convert(portal, who, request, hash); });
+      });
 
   portal.On<rpc::PasswordRecovery::RecoverPasswordByEmail>(
       [&portal](const Caller&, const RecoverPasswordByEmailRequest& request) -> Answer<google::protobuf::Empty> {
@@ -174,16 +213,22 @@ const Serves registration([](Portal& portal) {
         accounts.Send({request.email(), "Hello " + account->Username + ", choose a new password here: " + link});
         return google::protobuf::Empty();
       });
-  portal.On<rpc::PasswordRecovery::ResetPassword>(
-      [&portal](const Caller&, const ResetPasswordRequest& request) -> Answer<ResetPasswordResponse> {
-        if (request.new_password().empty()) return Refuse(ERROR_CODE_INVALID_PASSWORD);
+  const auto hashReset = [&portal](const Caller&, const ResetPasswordRequest& request) {
+    const bool isSound = IsPassword(request.new_password()) && portal.Get<Recoveries>().OwnerOf(request.token());
+    return isSound ? Hash(portal, request.new_password()) : Portal::Work();
+  };
+  portal.OnPrepared<rpc::PasswordRecovery::ResetPassword>(
+      hashReset,
+      [&portal](const Caller&, const ResetPasswordRequest& request,
+                const std::string& hash) -> Answer<ResetPasswordResponse> {
+        if (!IsPassword(request.new_password())) return Refuse(ERROR_CODE_INVALID_PASSWORD);
         const auto owner = portal.Get<Recoveries>().Take(request.token());
         if (!owner) return Refuse(ERROR_CODE_INVALID_TOKEN);
         auto& accounts = portal.Get<Accounts>();
-        const auto account = accounts.Find(*owner);
-        accounts.SetPassword(account->Id, request.new_password());
+        accounts.SetPasswordHash(*owner, hash);
+        accounts.SignOutEverywhere(*owner);  // somebody may have known the old one
         ResetPasswordResponse answer;
-        answer.set_user_name(account->Username);
+        answer.set_user_name(accounts.Find(*owner)->Username);
         return answer;
       });
 });

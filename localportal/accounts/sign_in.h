@@ -18,6 +18,9 @@ quillongames::api::login::LoginResponse SignIn(Portal& portal, const Account& ac
 std::string GuestProof(const std::string& username, const std::string& password);
 constexpr const char* GuestProvider = "guest";
 
+// Who the person is that a token of Google proves; empty if it doesn't say.
+std::string NameInToken(const std::string& token);
+
 // What a new account's data must be like. None if all is well.
 std::optional<quillongames::api::login::ErrorCode> FaultIn(Accounts& accounts, const std::string& username,
                                                            const std::string& password, const std::string& email);

@@ -2,6 +2,7 @@
 
 #include <QtCore/QBuffer>
 #include <QtGui/QImage>
+#include <QtGui/QImageReader>
 #include <QtGui/QPainter>
 
 #include "localportal/http.h"
@@ -27,6 +28,33 @@ struct Snapshot {
 constexpr std::array Snapshots = {Snapshot{1, 24}, Snapshot{1, 51}, Snapshot{2, 133}, Snapshot{2, 134},
                                   Snapshot{3, 11}};
 
+constexpr size_t LargestUpload = 20'000'000;               // bytes, as a camera makes them
+constexpr int LargestSide = 1280, LargestSource = 12'000;  // points
+constexpr int64_t MostPhotos = 200;                        // of one player
+
+std::string Jpeg(const QImage& photo) {
+  QByteArray bytes;
+  QBuffer buffer(&bytes);
+  buffer.open(QIODevice::WriteOnly);
+  photo.save(&buffer, "JPEG", 88);
+  return bytes.toStdString();
+}
+
+// A photo as it is kept: whoever looks at it has not to read a large one each time. Empty if it is no picture.
+std::string Shrunk(const std::string& photo) {
+  QByteArray bytes = QByteArray::fromStdString(photo);
+  QBuffer buffer(&bytes);
+  buffer.open(QIODevice::ReadOnly);
+  QImageReader reader(&buffer);
+  reader.setAutoTransform(true);
+  const QSize size = reader.size();
+  if (std::max(size.width(), size.height()) > LargestSource) return {};
+  const bool isLarge = std::max(size.width(), size.height()) > LargestSide;
+  if (isLarge) reader.setScaledSize(size.scaled(LargestSide, LargestSide, Qt::KeepAspectRatio));
+  const QImage image = reader.read();
+  return image.isNull() ? std::string() : isLarge ? Jpeg(image) : photo;
+}
+
 // The place, and whoever holds the camera in front of it.
 std::string Selfie(const std::string& place, const Resident& who) {
   QImage photo(QStringLiteral(":/people/photo-%1.png").arg(QString::fromStdString(place)));
@@ -40,11 +68,7 @@ std::string Selfie(const std::string& place, const Resident& who) {
     painter.drawImage(QRectF(-size / 2, -size / 2, size, size),
                       QImage(QStringLiteral(":/people/%1.png").arg(QString::fromStdString(who.Key))));
   }
-  QByteArray bytes;
-  QBuffer buffer(&bytes);
-  buffer.open(QIODevice::WriteOnly);
-  photo.save(&buffer, "JPEG", 88);
-  return bytes.toStdString();
+  return Jpeg(photo);
 }
 
 }  // namespace
@@ -102,6 +126,10 @@ int64_t Albums::Chosen(int64_t owner) {
   return rows.empty() ? 0 : rows[0].Int(0);
 }
 
+int64_t Albums::CountOf(int64_t owner) {
+  return m_database.Ask("SELECT COUNT(*) FROM photos WHERE owner = ?", {owner}).at(0).Int(0);
+}
+
 std::string Albums::Bytes(int64_t photo) {
   const auto rows = m_database.Ask("SELECT bytes FROM photos WHERE id = ?", {photo});
   return rows.empty() ? std::string() : rows[0].Text(0);
@@ -138,12 +166,22 @@ const Serves albums([](Portal& portal) {
       *response.add_images() = std::move(photo);
     return response;
   });
-  OnOwnAlbum<rpc::Images::UploadPhotoToAlbum>(
-      portal, [&portal](int64_t who, const UploadPhotoToAlbumRequest& request) -> Answer<UploadPhotoToAlbumResponse> {
-        if (QImage::fromData(QByteArray::fromStdString(request.photo())).isNull())
-          return Refusal{Status::InvalidArgument, "it is no picture"};
+  portal.Takes<rpc::Images::UploadPhotoToAlbum>(LargestUpload);
+  portal.OnPrepared<rpc::Images::UploadPhotoToAlbum>(
+      [&portal](const Caller& who, const UploadPhotoToAlbumRequest& request) {
+        if (!portal.Get<Accounts>().Of(who)) return Portal::Work();
+        return Portal::Work([photo = request.photo()] { return Shrunk(photo); });
+      },
+      [&portal](const Caller& caller, const UploadPhotoToAlbumRequest& request,
+                const std::string& photo) -> Answer<UploadPhotoToAlbumResponse> {
+        const auto who = portal.Get<Accounts>().Of(caller);
+        if (!who) return Refusal{Status::Unauthenticated, "sign in first"};
+        if (request.user_id() != who->IdText()) return Refusal{Status::PermissionDenied, "not your album"};
+        if (photo.empty()) return Refusal{Status::InvalidArgument, "it is no picture"};
+        if (portal.Get<Albums>().CountOf(who->Id) >= MostPhotos)
+          return Refusal{Status::ResourceExhausted, "the albums are full"};
         UploadPhotoToAlbumResponse response;
-        *response.mutable_photo() = portal.Get<Albums>().Add(who, request.album_id(), request.photo());
+        *response.mutable_photo() = portal.Get<Albums>().Add(who->Id, request.album_id(), photo);
         return response;
       });
   OnOwnAlbum<rpc::Images::SetAvatarImage>(

@@ -22,6 +22,7 @@ class Albums {
   bool Delete(int64_t owner, int64_t photo);
   // The one that was chosen; 0 without.
   int64_t Chosen(int64_t owner);
+  int64_t CountOf(int64_t owner);
   std::string Bytes(int64_t photo);
 
  private:

@@ -72,9 +72,7 @@ std::optional<Refusal> Bonuses::Claim(const Account& player, const Grant& grant)
   const bool isOurs = grant.user_id() == uint64_t(player.Id) && seal == SealOf(player.Id, terms) &&
                       (grant.resource().type() == "chips" ? amount > 0 && amount <= most : amount == 0);
   if (!isOurs) return Refusal{Status::PermissionDenied, "nobody granted this"};
-  const bool isUnlimited = bonus == "stake";
-  if (!isUnlimited && Of(player.Id, bonus, times).Claimed >= times)
-    return Refusal{Status::FailedPrecondition, "claimed already"};
+  if (Of(player.Id, bonus, times).Claimed >= times) return Refusal{Status::FailedPrecondition, "claimed already"};
   m_database.Run("INSERT INTO claims (account, bonus, claimed_at) VALUES (?, ?, ?)",
                  {player.Id, bonus, Database::Now()});
   if (amount > 0) m_portal.Get<Accounts>().Pay(player.Id, amount);

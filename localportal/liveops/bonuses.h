@@ -8,8 +8,8 @@
 namespace localportal {
 
 // Chips that players get for nothing, each under a name, and how often: the free chips every hour, wheel and calendar
-// every day, a day's videos until all are watched, a video's stake always, any other gift once. An invitation gives
-// none: its answer counts, so that it comes again only after a week.
+// every day, a day's videos until all are watched, a stake once for each video, any other gift once. An invitation
+// gives none: its answer counts, so that it comes again only after a week.
 class Bonuses {
  public:
   using Grant = quillongames::api::liveops::GiveEconomicResources;

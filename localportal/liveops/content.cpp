@@ -183,7 +183,10 @@ class Filler {
       GiveEconomicResources grant;
       if (!action.UnpackTo(&grant)) continue;
       const std::string bonus = grant.signature();
-      m_bonuses.Sign(grant, m_player, bonus, bonus == "videos" ? m_watched + 1 : 1);
+      const int times = bonus == "videos"  ? m_watched + 1
+                        : bonus == "stake" ? m_bonuses.Of(m_player, bonus).Total + 1  // the next offer is another one
+                                           : 1;
+      m_bonuses.Sign(grant, m_player, bonus, times);
       action.PackFrom(grant);
     }
   }

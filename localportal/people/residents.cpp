@@ -2,6 +2,7 @@
 
 #include <google/protobuf/util/time_util.h>
 
+#include <QtCore/QDir>
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
@@ -27,6 +28,20 @@ auto NumberNamed(const Names& names, const std::string& name) {
   return found->first;
 }
 
+// The numbers by which players name their favourites: as the app's own list of games has them.
+std::map<std::string, int32_t> FavouriteNumbers() {
+  std::map<std::string, int32_t> numbers;
+  const QDir games(QStringLiteral(":/favourites/games"));
+  for (const auto& name : games.entryList({QStringLiteral("*.json")}, QDir::Files)) {
+    QFile file(games.filePath(name));
+    if (!file.open(QIODevice::ReadOnly)) continue;
+    const std::string title = Json::parse(file.readAll().toStdString()).at("title");
+    if (title.starts_with("GAME_"))
+      numbers[name.section(u'.', 0, 0).section(u'-', 0, 0).toStdString()] = std::stoi(title.substr(sizeof "GAME_" - 1));
+  }
+  return numbers;
+}
+
 quillongames::api::profile::SaveProfileRequest ProfileOf(Portal& portal, const Json& told) {
   quillongames::api::profile::SaveProfileRequest profile;
   const std::string home = told.at("home");
@@ -39,10 +54,7 @@ quillongames::api::profile::SaveProfileRequest ProfileOf(Portal& portal, const J
   google::protobuf::util::TimeUtil::FromString(told.at("born").get<std::string>() + "T00:00:00Z",
                                                profile.mutable_birth_date());
   profile.set_description(told.at("about"));
-  static const std::map<std::string, int32_t> numbers = {
-      {"dominoes", 2},   {"tute", 5},         {"parcheesi", 7}, {"chinchon", 9},    {"poker", 12},
-      {"blackjack", 27}, {"buraco", 28},      {"belote", 29},   {"roulette", 30},   {"bingo", 41},
-      {"rummy", 45},     {"jogodobicho", 47}, {"slots", 48},    {"jokerpoker", 51}, {"videobingo", 68}};
+  static const auto numbers = FavouriteNumbers();
   for (const std::string game : told.at("games"))
     if (const auto number = numbers.find(game); number != numbers.end()) profile.add_games_id(number->second);
   profile.add_searching("SEARCHING_GAMES");

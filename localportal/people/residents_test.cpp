@@ -27,6 +27,7 @@ STORY(Residents, AreThePlayersTheyWereBefore) {
     const auto profile = portal.Get<localportal::Profiles>().Read(*portal.Get<Accounts>().Find(one.Id));
     EXPECT_FALSE(profile.city().empty() || profile.description().empty()) << one.Username;
     EXPECT_TRUE(profile.has_birth_date()) << one.Username;
+    EXPECT_EQ(size_t(profile.games_id_size()), one.Games.size()) << one.Username;
     EXPECT_FALSE(QImage(QStringLiteral(":/people/%1.png").arg(QString::fromStdString(one.Key))).isNull()) << one.Key;
   }
   EXPECT_EQ(residents.Named("marco").Username, "Marco_77_2");

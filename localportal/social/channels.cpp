@@ -19,6 +19,7 @@ namespace {
 constexpr int Kept = 50;
 constexpr double MemorySeconds = 120;  // so long the client may need to come back
 constexpr size_t LongestLine = 4000;   // in bytes
+constexpr size_t LargestMeta = 2000;   // all that comes with it
 constexpr const char* Receiver = "targetPlayer";
 
 const Refusal Another{Status::PermissionDenied, "another player's connection"};
@@ -46,6 +47,11 @@ void Push(const std::optional<Line>& stream, const ConnectResponse& news) {
 }
 
 }  // namespace
+
+std::string TableOfChannel(const std::string& channel) {
+  const size_t colon = channel.find(':');
+  return colon == channel.npos || channel.find(".ROOM_") < colon ? std::string() : channel.substr(colon + 1);
+}
 
 Channels::Channels(Portal& portal) : m_portal(portal), m_database(portal.Get<Database>()) {
   m_database.Run(
@@ -98,6 +104,7 @@ engine::Routine Channels::Forget(std::string id) {
 std::optional<Refusal> Channels::Join(const Account& who, const std::string& id, const std::string& channel) {
   auto* connection = Own(who, id);
   if (!connection) return Another;
+  if (!MayHear(who.Id, channel)) return Refusal{Status::PermissionDenied, "this table is private"};
   const bool wasThere = IsIn(who.Id, channel);
   connection->Joined.insert(channel);
   ConnectResponse news;
@@ -138,10 +145,15 @@ bool Channels::IsIn(int64_t player, const std::string& channel) {
          });
 }
 
+bool Channels::MayHear(int64_t player, const std::string& channel) {
+  const auto* table = m_portal.Get<Tables>().Find(TableOfChannel(channel));
+  return !table || table->Admits(player);
+}
+
 std::vector<int64_t> Channels::ResidentsIn(const std::string& channel) {
-  const size_t room = channel.find(".ROOM_"), table = channel.find(':');
+  const std::string table = TableOfChannel(channel);
   const auto& content = m_portal.Get<LiveOpsContent>();
-  const auto* game = content.GameNamed(channel.substr(0, std::min(room, table)));
+  const auto* game = content.GameNamed(channel.substr(0, channel.find(table.empty() ? ".ROOM_" : ":")));
   std::vector<int64_t> here;
   auto& residents = m_portal.Get<Residents>();
   for (const auto& one : residents.All()) {
@@ -149,7 +161,7 @@ std::vector<int64_t> Channels::ResidentsIn(const std::string& channel) {
     if (!at) continue;
     const auto* plays = content.GameNamed(at->Game);
     const bool isInRoom = game && plays && plays->game_type() == game->game_type();
-    if (table == channel.npos ? isInRoom : at->Table == channel.substr(table + 1)) here.push_back(one.Id);
+    if (table.empty() ? isInRoom : at->Table == table) here.push_back(one.Id);
   }
   return here;
 }
@@ -193,6 +205,10 @@ std::string Channels::Post(const Account& who, const std::string& channel, Text 
   return message.id();
 }
 
+void Channels::Close(const std::string& channel) {
+  m_database.Run("DELETE FROM chat_lines WHERE channel = ?", {channel});
+}
+
 void Channels::Announce(const std::string& channel, const Event& event,
                         const std::map<std::string, std::string>& meta) {
   Message message;
@@ -227,9 +243,8 @@ namespace {
 std::string KindOf(Portal& portal, const Account& who, const PostRequest& request) {
   if (!portal.Get<Bans>().Of(who.Id, "mute:veltra").empty()) return "mute";
   const std::string& kind = request.message().custom_type();
-  const size_t colon = request.channel_id().find(':');
-  if (!kind.starts_with("spectator") || colon == std::string::npos) return {};
-  const auto* table = portal.Get<Tables>().Find(request.channel_id().substr(colon + 1));
+  if (!kind.starts_with("spectator")) return {};
+  const auto* table = portal.Get<Tables>().Find(TableOfChannel(request.channel_id()));
   return table && table->SeatOf(who.IdText()) == Effects::Nobody ? kind : std::string();
 }
 
@@ -238,7 +253,8 @@ Answer<PostResponse> Say(Portal& portal, const Account& who, const PostRequest& 
   if (!portal.Get<Channels>().IsIn(who.Id, request.channel_id()))
     return Refusal{Status::PermissionDenied, "not in this channel"};
   if (!portal.Get<Bans>().MayChat(who.Id)) return Refusal{Status::PermissionDenied, "banned from the chat"};
-  if (body.empty() || body.size() > LongestLine) return Refusal{Status::InvalidArgument, "no line of this length"};
+  if (body.empty() || body.size() > LongestLine || request.ByteSizeLong() > LongestLine + LargestMeta)
+    return Refusal{Status::InvalidArgument, "no line of this length"};
   PostResponse response;
   Channels::Text text = request.message();
   text.set_custom_type(KindOf(portal, who, request));
@@ -265,8 +281,9 @@ const Serves channels([](Portal& portal) {
       return *refusal;
     return Empty();
   });
-  OnSignedIn<rpc::Channel::Participants>(portal, [&portal](const Account&, const ParticipantsRequest& request) {
+  OnSignedIn<rpc::Channel::Participants>(portal, [&portal](const Account& who, const ParticipantsRequest& request) {
     ParticipantsResponse response;
+    if (!portal.Get<Channels>().MayHear(who.Id, request.channel_id())) return response;
     for (auto& member : portal.Get<Channels>().MembersOf(request.channel_id()))
       *response.add_members() = std::move(member);
     return response;
@@ -275,6 +292,7 @@ const Serves channels([](Portal& portal) {
       portal, [&portal](const Account& who, const PostRequest& request) { return Say(portal, who, request); });
   OnSignedIn<rpc::Channel::Messages>(portal, [&portal](const Account& who, const MessagesRequest& request) {
     MessagesResponse response;
+    if (!portal.Get<Channels>().MayHear(who.Id, request.channel_id())) return response;
     for (auto& message : portal.Get<Channels>().HistoryFor(who.Id, request.channel_id()))
       *response.add_messages() = std::move(message);
     return response;

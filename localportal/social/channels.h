@@ -11,8 +11,12 @@
 
 namespace localportal {
 
-// The chat platform's channels: a room's is named "rummy.ROOM_7", a table's "rummy:01HX…". A player has one connection
-// for all of them, and does not join again after a broken line: what a connection has joined is kept for two minutes.
+// The table whose channel this is; empty if it is a room's.
+std::string TableOfChannel(const std::string& channel);
+
+// The chat platform's channels: a room's is named "rummy.ROOM_rummy:vip", a table's "rummy:01HX…". A player has one
+// connection for all of them, and does not join again after a broken line: what a connection has joined is kept for two
+// minutes.
 class Channels : public engine::Owner {
  public:
   using Message = chat::api::channel::v1::Message;
@@ -29,9 +33,14 @@ class Channels : public engine::Owner {
   // Goes to all who are in the channel, or only to the one whom `meta` names as "targetPlayer". The message's id.
   std::string Post(const Account& who, const std::string& channel, Text text, std::map<std::string, std::string> meta);
   bool IsIn(int64_t player, const std::string& channel);
+  // What is said at a private table is for those who may sit there.
+  bool MayHear(int64_t player, const std::string& channel);
   std::vector<Member> MembersOf(const std::string& channel);
   // The last 50 that this player may read, the oldest first.
   std::vector<Message> HistoryFor(int64_t player, const std::string& channel);
+
+  // The place is gone, and what was said there.
+  void Close(const std::string& channel);
 
   // The residents who are there by what they do: at the table, or in the room's game.
   std::vector<int64_t> ResidentsIn(const std::string& channel);

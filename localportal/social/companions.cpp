@@ -75,7 +75,7 @@ bool Companions::OfferSeat(const Resident& who, int64_t player) {
   const auto account = m_portal.Get<Accounts>().Find(player);
   if (!account) return false;
   auto* table = TableOf(who);
-  if (!table || int64_t(table->Has().Chosen.Bet) > account->Chips) return false;
+  if (!table || !GameKind::Named(table->GameId())->Vote || table->Has().Access > account->Chips) return false;
 
   const auto record = table->Record();
   const auto isFree = [&](int seat) {

@@ -59,6 +59,7 @@ TEST_F(CompanionsStory, AnInvitedFriendComesOverUnlessOthersNeedThem) {
   localportal::group::GroupOptions closed;
   closed.set_private_(true);
   auto* table = tables.Open("anas-table", "rummy", {}, closed);
+  table->Admit(Ana.Id);
   ASSERT_FALSE(table->Join(Ana, 0, true).Refused());
 
   Presence::Invitation invitation;

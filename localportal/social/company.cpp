@@ -15,9 +15,10 @@ using engine::RealSeconds;
 namespace {
 constexpr size_t MostRequests = 3;  // that wait for a player at a time
 constexpr size_t FewInRoom = 3;     // fewer than these are no company
+constexpr double BetweenRequests = 1200, BetweenInvitations = 600;
 
 // There they greet as they sit down, and have cards to look at.
-bool IsTable(const std::string& channel) { return channel.find(':') != std::string::npos; }
+bool IsTable(const std::string& channel) { return !TableOfChannel(channel).empty(); }
 }  // namespace
 
 Company::Company(Portal& portal)
@@ -127,11 +128,17 @@ engine::Routine Company::Live() {
     if (!m_residents.AreAwake()) continue;
     for (const int64_t player : m_presence.WhoIsOnline()) {
       m_companions.KeepOneWaiting(player);
+      // Who plays wants to play: each of these comes seldom.
+      const double now = engine::Loop::Current().RealTime();
+      auto& [asked, invited] = m_bothered.try_emplace(player, now, now).first->second;
       const double lot = m_residents.Chance();
-      if (lot < 0.2)
+      if (lot < 0.2 && now > asked + BetweenRequests) {
+        asked = now;
         AskSomebody(player);
-      else if (lot < 0.4)
+      } else if (lot > 0.8 && now > invited + BetweenInvitations) {
+        invited = now;
         InviteTo(player);
+      }
     }
     for (const auto& channel : m_channels.Joined())
       if (!IsTable(channel))
@@ -149,23 +156,13 @@ void Company::AskSomebody(int64_t player) {
     m_friendships.Ask(one.Id, player);
 }
 
-// To a seat beside them, or to a game without tables.
+// To a seat beside them.
 void Company::InviteTo(int64_t player) {
   if (m_companions.IsSeated(player)) return;
   for (const int64_t id : m_friendships.FriendsOf(player)) {
     const auto* one = m_residents.Find(id);
-    const auto place = m_residents.WhereIs(id);
-    if (!one || !place || m_residents.Chance() > one->Has.Bold) continue;
-    if (m_companions.OfferSeat(*one, player)) return;
-    if (!place->Table.empty() || GameKind::Named(place->Game)) continue;
-    const auto* game = m_portal.Get<LiveOpsContent>().GameNamed(place->Game);
-    if (!game) continue;
-    Presence::Invitation invitation;
-    invitation.set_game_id(LiveOpsContent::TypeName(game->game_type()));
-    (*invitation.mutable_meta())["InternalId"] = game->internal_id();
-    (*invitation.mutable_meta())["RoomName"] = place->Room;
-    m_presence.Invite(id, player, std::move(invitation));
-    return;
+    if (one && m_residents.WhereIs(id) && m_residents.Chance() < one->Has.Bold && m_companions.OfferSeat(*one, player))
+      return;
   }
 }
 

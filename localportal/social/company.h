@@ -46,6 +46,7 @@ class Company : public engine::Owner {
   Presence& m_presence;
   Companions& m_companions;
   Channels& m_channels;
+  std::map<int64_t, std::pair<double, double>> m_bothered;  // when a player was last asked for friendship, and invited
   std::optional<engine::Routine> m_life;
 };
 

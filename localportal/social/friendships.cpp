@@ -4,6 +4,10 @@ namespace localportal {
 
 using engine::Status;
 
+namespace {
+constexpr size_t MostAsked = 50;  // by one player at a time
+}
+
 Friendships::Friendships(Portal& portal) : m_database(portal.Get<Database>()) {
   portal.Get<Accounts>();  // its tables come first
   m_database.Run(
@@ -53,6 +57,7 @@ std::optional<Refusal> Friendships::Ask(int64_t who, int64_t other) {
   if (Has(Bond::Asked, other, who)) {
     Befriend(who, other);
   } else if (!Has(Bond::Asked, who, other)) {
+    if (AskedBy(who).size() >= MostAsked) return Refusal{Status::ResourceExhausted, "too many wait for an answer"};
     Put(Bond::Asked, who, other);
     if (!KeepsAway(other, who)) Tell({News::Kind::Asked, who, other});
   }

@@ -225,6 +225,7 @@ Answer<std::string> Presence::Invite(int64_t sender, int64_t receiver, Invitatio
   m_database.Run("INSERT INTO invitations VALUES (?, ?, ?, ?, ?, ?)",
                  {id, sender, receiver, invitation.group_id(), invitation.SerializeAsString(),
                   Database::Now() + InvitationSeconds});
+  for (const auto& told : m_atInvite) told(sender, receiver, invitation);
   Push(receiver, invitation);
   if (m_residents.IsResident(receiver) && m_residents.AreAwake()) Consider(receiver, invitation);
   return id;

@@ -46,6 +46,11 @@ class Presence : public engine::Owner {
     m_atInvitation.push_back(std::move(take));
   }
 
+  // Hears of each invitation before the one who is invited.
+  void AtInvite(std::function<void(int64_t sender, int64_t receiver, const Invitation&)> told) {
+    m_atInvite.push_back(std::move(told));
+  }
+
   // To all streams of a player.
   void Push(int64_t player, const google::protobuf::Message& event);
 
@@ -74,6 +79,7 @@ class Presence : public engine::Owner {
   Residents& m_residents;
   std::map<int64_t, Person> m_people;
   std::vector<std::function<bool(const Resident&, const Invitation&)>> m_atInvitation;
+  std::vector<std::function<void(int64_t, int64_t, const Invitation&)>> m_atInvite;
 };
 
 }  // namespace localportal

@@ -19,9 +19,7 @@ constexpr const char* PictureOverASeat = "InGameEmoji_";
 struct TableTalk : engine::Owner {
   explicit TableTalk(Portal& portal) {
     portal.Get<Channels>().AtPost([&portal](const Channels::Message& line) {
-      const size_t colon = line.channel_id().find(':');
-      auto* table =
-          colon == std::string::npos ? nullptr : portal.Get<Tables>().Find(line.channel_id().substr(colon + 1));
+      auto* table = portal.Get<Tables>().Find(TableOfChannel(line.channel_id()));
       const std::string& kind = line.text().custom_type();
       if (!table || kind == "spectatorJoined") return;
       const auto to = line.meta().find("targetPlayer");
@@ -74,6 +72,8 @@ void Table::Say(const std::string& player, const std::string& words, const std::
   if (!onlyTo.empty()) meta["targetPlayer"] = onlyTo;
   portal.Get<Channels>().Post(*who, GameId() + ":" + Id(), std::move(text), std::move(meta));
 }
+
+void Table::ForgetTalk() { m_tables.m_portal.Get<Channels>().Close(GameId() + ":" + Id()); }
 
 namespace {
 

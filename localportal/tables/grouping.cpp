@@ -56,6 +56,9 @@ const Serves grouping([](Portal& portal) {
         who.Id, invitation.group_id(),
         seat == invitation.meta().end() ? std::nullopt : std::optional(uint32_t(std::atoi(seat->second.c_str()))));
   });
+  portal.Get<Presence>().AtInvite([&tables](int64_t sender, int64_t receiver, const Presence::Invitation& invitation) {
+    if (auto* table = tables.Find(invitation.group_id()); table && table->Admits(sender)) table->Admit(receiver);
+  });
   OnSignedIn<rpc::Grouping::Presets>(portal, [](const Account&, const group::PresetsRequest& request) {
     group::PresetsResponse response;
     if (const auto* kind = GameKind::Named(request.game_id()))
@@ -78,8 +81,11 @@ const Serves grouping([](Portal& portal) {
         options.set_language(request.options().language());
         auto meta = MetaOf(request.meta());
         meta.erase("@room_id");  // a table comes into a room by AppendGroup, which looks whether there is one
-        if (!portal.Get<Tables>().Open(request.group_id(), request.game_id(), meta, options))
-          return Refusal{Status::InvalidArgument, "there are no such tables"};
+        auto& all = portal.Get<Tables>();
+        const bool isNew = !all.Find(request.group_id());
+        auto* table = all.Open(request.group_id(), request.game_id(), meta, options);
+        if (!table) return Refusal{Status::InvalidArgument, "there are no such tables"};
+        if (isNew) table->Admit(who.Id);
         return group::CreateResponse();
       });
   OnTable<rpc::Grouping::Join>(portal, [](Table& table, const Account& who, const group::JoinRequest& request) {
@@ -89,6 +95,7 @@ const Serves grouping([](Portal& portal) {
       portal, [&portal](const Account& who, const group::WatchRequest& request, PushTo<group::WatchResponse> line) {
         auto* table = portal.Get<Tables>().Find(request.group_id());
         if (!table) return line.End(Status::Aborted, "no such table");
+        if (!table->Admits(who.Id)) return line.End(Status::PermissionDenied, "this table is private");
         table->Watch(who.IdText(), line);
       });
   OnTable<rpc::Grouping::Sync>(

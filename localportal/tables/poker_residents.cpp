@@ -67,9 +67,8 @@ Any NextCall(const wire::MatchSnapshot& seen, int seat, Mind& mind) {
   const int64_t paid = int64_t(seen.chairs(seat).bet().amount()), price = std::min(cash, highest - paid);
   for (const auto& one : seen.pots()) pot += int64_t(one.amount());
   for (const auto& chair : seen.chairs()) pot += std::min(int64_t(chair.bet().amount()), paid + price);  // can be won
-  const double chance =
-      ChanceOf(rules::CardsFrom(me.hand().cards()), rules::CardsFrom(seen.community_cards()), rivals, mind) +
-      (1 - mind.Skill) * mind.Between(-0.15, 0.15);
+  double chance = ChanceOf(rules::CardsFrom(me.hand().cards()), rules::CardsFrom(seen.community_cards()), rivals, mind);
+  chance += (1 - mind.Skill) * mind.Between(-0.15, 0.15);  // drawn after the run-outs, whatever the compiler
   const double fair = 1.0 / (rivals + 1);
   const bool bluffs = mind.Between(0, 1) < 0.03 + 0.05 * mind.Bold;
   const bool isStrong = chance > fair + (1 - fair) * (0.45 - 0.2 * mind.Bold) && mind.Between(0, 1) < 0.75;

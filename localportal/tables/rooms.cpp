@@ -15,6 +15,7 @@ namespace rooms = quillongames::api::game::rooms;
 
 constexpr int Rounds = 20'000;
 constexpr size_t ShownTables = 3;
+constexpr size_t LongestRoomName = 60;  // of a room, and of its password
 
 class Rooms {
  public:
@@ -22,6 +23,9 @@ class Rooms {
     m_database.Run(
         "CREATE TABLE IF NOT EXISTS private_rooms (id TEXT PRIMARY KEY, game TEXT NOT NULL, creator INTEGER NOT NULL,"
         "name TEXT NOT NULL, password TEXT NOT NULL, UNIQUE (game, name))");
+    m_database.Run(  // who knows the password
+        "CREATE TABLE IF NOT EXISTS room_guests (room TEXT NOT NULL, player INTEGER NOT NULL, "
+        "PRIMARY KEY (room, player))");
   }
 
   static std::vector<rooms::Room> PublicOf(const std::string& game) {
@@ -31,23 +35,42 @@ class Rooms {
     return list;
   }
 
-  // A wrong name and a wrong password are refused alike.
-  Answer<rooms::Room> Enter(const std::string& game, const std::string& name, const std::string& password) {
+  // What is slow about a password: to compare it with the room's, and to make the hash for a new room.
+  Portal::Work Compare(const std::string& game, const std::string& name, const std::string& password) {
     const auto known = Named(game, name);
-    if (known.empty() || !Passwords::Matches(password, known.front().Text(1)))
+    if (known.empty() || password.size() > LongestRoomName) return {};
+    return
+        [password, hash = known.front().Text(1)] { return Passwords::Matches(password, hash) ? hash : std::string(); };
+  }
+  Portal::Work Hash(const std::string& game, const std::string& name, const std::string& password) {
+    if (!IsSound(game, name, password) || !Named(game, name).empty()) return {};
+    return [password] { return Passwords::Hash(password, Rounds); };
+  }
+
+  // A wrong name and a wrong password are refused alike.
+  Answer<rooms::Room> Enter(const Account& who, const std::string& game, const std::string& name,
+                            const std::string& fitting) {
+    const auto known = Named(game, name);
+    if (known.empty() || fitting != known.front().Text(1))
       return Refusal{Status::PermissionDenied, "no such room, or another password"};
+    Admit(known.front().Text(0), who.Id);
     return Told(known.front().Text(0), game, name, true);
   }
 
-  Answer<rooms::Room> Make(const Account& who, const std::string& game, const std::string& name,
-                           const std::string& password) {
-    if (!GameKind::Named(game) || name.empty() || password.empty() || name.size() > 60 || password.size() > 60)
+  Answer<rooms::Room> Make(const Account& who, const rooms::CreatePrivateRequest& wish, const std::string& hash) {
+    const auto &game = wish.game_id(), &name = wish.name();
+    if (!IsSound(game, name, wish.password()))
       return Refusal{Status::InvalidArgument, "a room needs a game, a name and a password"};
     if (!Named(game, name).empty()) return Refusal{Status::AlreadyExists, "there is such a room"};
     const std::string id = game + ":" + Passwords::Random(8) + ":" + name;
     m_database.Run("INSERT INTO private_rooms (id, game, creator, name, password) VALUES (?, ?, ?, ?, ?)",
-                   {id, game, who.Id, name, Passwords::Hash(password, Rounds)});
+                   {id, game, who.Id, name, hash});
+    Admit(id, who.Id);
     return Told(id, game, name, true);
+  }
+
+  bool Admits(const std::string& room, int64_t player) {
+    return !m_database.Ask("SELECT 1 FROM room_guests WHERE room = ? AND player = ?", {room, player}).empty();
   }
 
   bool Has(const std::string& id, const std::string& game) {
@@ -57,7 +80,7 @@ class Rooms {
   }
 
   // Somebody looks into the room: there is always a table where they can sit down.
-  std::vector<Table*> TablesOf(const std::string& id) {
+  std::vector<Table*> TablesFor(const Account& who, const std::string& id) {
     auto& tables = m_portal.Get<Tables>();
     const std::string game = id.substr(0, id.find(':'));
     std::vector<Table*> here;
@@ -66,10 +89,19 @@ class Rooms {
     const auto open = PublicOf(game);
     if (std::ranges::count(open, id, &rooms::Room::id))
       tables.Furnish(game, id, GameKind::Named(game)->BetIn ? 1 : ShownTables, here);
+    else if (!Admits(id, who.Id))
+      here.clear();
     return here;
   }
 
  private:
+  static bool IsSound(const std::string& game, const std::string& name, const std::string& password) {
+    return GameKind::Named(game) && !name.empty() && !password.empty() && name.size() <= LongestRoomName &&
+           password.size() <= LongestRoomName;
+  }
+  void Admit(const std::string& room, int64_t player) {
+    m_database.Run("INSERT OR IGNORE INTO room_guests (room, player) VALUES (?, ?)", {room, player});
+  }
   std::vector<Database::Row> Named(const std::string& game, const std::string& name) {
     return m_database.Ask("SELECT id, password FROM private_rooms WHERE game = ? AND name = ?", {game, name});
   }
@@ -122,24 +154,47 @@ Answer<Response> WithRoom(const Answer<rooms::Room>& room) {
   return response;
 }
 
+// A signed-in player's call with a password, which is hashed or compared beside the main thread.
+template <class Method, class Prepare, class Serve>
+void OnPassword(Portal& portal, const Prepare& prepare, const Serve& serve) {
+  using Request = typename Method::Request;
+  using Response = typename Method::Response;
+  portal.OnPrepared<Method>(
+      [&portal, prepare](const Caller& caller, const Request& request) {
+        return portal.Get<Accounts>().Of(caller) ? prepare(portal.Get<Rooms>(), request) : Portal::Work();
+      },
+      [&portal, serve](const Caller& caller, const Request& request, const std::string& done) -> Answer<Response> {
+        const auto who = portal.Get<Accounts>().Of(caller);
+        if (!who) return Refusal{Status::Unauthenticated, "sign in first"};
+        return WithRoom<Response>(serve(portal.Get<Rooms>(), *who, request, done));
+      });
+}
+
 const Serves roomsServed([](Portal& portal) {
   OnSignedIn<rpc::Rooms::List>(portal, [](const Account&, const rooms::ListRequest& request) {
     rooms::ListResponse response;
     for (const auto& room : Rooms::PublicOf(request.game_id())) *response.add_rooms() = room;
     return response;
   });
-  OnSignedIn<rpc::Rooms::Login>(portal, [&portal](const Account&, const rooms::LoginRequest& request) {
-    return WithRoom<rooms::LoginResponse>(
-        portal.Get<Rooms>().Enter(request.game_id(), request.name(), request.password()));
-  });
-  OnSignedIn<rpc::Rooms::CreatePrivate>(
-      portal, [&portal](const Account& who, const rooms::CreatePrivateRequest& request) {
-        return WithRoom<rooms::CreatePrivateResponse>(
-            portal.Get<Rooms>().Make(who, request.game_id(), request.name(), request.password()));
+  OnPassword<rpc::Rooms::Login>(
+      portal,
+      [](Rooms& rooms, const rooms::LoginRequest& request) {
+        return rooms.Compare(request.game_id(), request.name(), request.password());
+      },
+      [](Rooms& rooms, const Account& who, const rooms::LoginRequest& request, const std::string& fitting) {
+        return rooms.Enter(who, request.game_id(), request.name(), fitting);
       });
-  OnSignedIn<rpc::Rooms::Groups>(portal, [&portal](const Account&, const rooms::GroupsRequest& request) {
+  OnPassword<rpc::Rooms::CreatePrivate>(
+      portal,
+      [](Rooms& rooms, const rooms::CreatePrivateRequest& request) {
+        return rooms.Hash(request.game_id(), request.name(), request.password());
+      },
+      [](Rooms& rooms, const Account& who, const rooms::CreatePrivateRequest& request, const std::string& hash) {
+        return rooms.Make(who, request, hash);
+      });
+  OnSignedIn<rpc::Rooms::Groups>(portal, [&portal](const Account& who, const rooms::GroupsRequest& request) {
     rooms::GroupsResponse response;
-    for (const auto* table : portal.Get<Rooms>().TablesOf(request.room_id())) {
+    for (const auto* table : portal.Get<Rooms>().TablesFor(who, request.room_id())) {
       response.add_groups(table->Id());
       *response.add_results() = Summary(*table);
     }
@@ -163,6 +218,10 @@ const Serves roomsServed([](Portal& portal) {
 
 bool HasRoom(Portal& portal, const std::string& room, const std::string& game) {
   return portal.Get<Rooms>().Has(room, game);
+}
+
+bool KnowsRoom(Portal& portal, const std::string& room, int64_t player) {
+  return portal.Get<Rooms>().Admits(room, player);
 }
 
 }  // namespace localportal

@@ -350,7 +350,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     m_hasDrawn = m_hasLaid = false;
     m_fromPile = {};
     effects.Tell(TurnOf(seat, TurnSeconds));
-    Ask({seat}, TurnSeconds, 1, 2.5);
+    Ask({seat}, TurnSeconds, 0.6, 1.6);  // for each of its moves
   }
 
   void Refill(Effects& effects) {

@@ -1,6 +1,7 @@
 // How residents play rummy.
 #include <algorithm>
 #include <limits>
+#include <set>
 
 #include "localportal/tables/rummy.h"
 #include "rules/cards_told.h"
@@ -17,35 +18,77 @@ bool Fits(const Card& card, const wire::Combination& meld) {
   cards.push_back(card);
   return IsMeld(cards);
 }
+// The cards that would make a meld with two of these.
+std::set<Card> Wanted(const Cards& hand) {
+  std::set<Card> wanted;
+  const auto want = [&wanted](int rank, int suit) {
+    if (rank >= 1 && rank <= Ace) wanted.insert({rank == 1 ? Ace : rank, suit});
+  };
+  for (size_t i = 0; i < hand.size(); ++i)
+    for (size_t k = 0; k < i; ++k) {
+      const Card &one = hand[i], &other = hand[k];
+      if (one.Rank == other.Rank)
+        for (int suit = 1; suit <= 4; ++suit)
+          if (suit != one.Suit && suit != other.Suit) want(one.Rank, suit);
+      if (one.Suit != other.Suit) continue;
+      for (const int ace : {1, Ace}) {
+        const auto rankOf = [ace](const Card& card) { return card.Rank == Ace ? ace : card.Rank; };
+        const auto [low, high] = std::minmax({rankOf(one), rankOf(other)});
+        if (high - low == 2) want(low + 1, one.Suit);
+        if (high - low != 1) continue;
+        want(low - 1, one.Suit);
+        want(high + 1, one.Suit);
+      }
+    }
+  return wanted;
+}
+
+// How many of the cards that nobody has seen yet would help.
+int Hopes(const Cards& hand, const std::set<Card>& gone) {
+  return int(std::ranges::count_if(Wanted(hand), [&](const Card& card) { return !gone.contains(card); }));
+}
+Cards Without(Cards hand, const Card& card) {
+  rules::TakeOut(hand, {card});
+  return hand;
+}
+std::set<Card> GoneIn(const wire::Match& seen, const Cards& hand) {
+  std::set<Card> gone(hand.begin(), hand.end());
+  for (const auto& card : seen.round().discard_pile()) gone.insert(CardFrom(card));
+  for (const auto& meld : seen.round().board())
+    for (const auto& card : meld.cards()) gone.insert(CardFrom(card));
+  return gone;
+}
+
 Any Draws(const wire::Match& seen, Cards hand, Mind& mind) {
   if (seen.round().discard_pile_size() > 0 && !mind.Errs()) {
     const Card top = CardFrom(seen.round().discard_pile(0));
+    const auto gone = GoneIn(seen, hand);
+    const int hopes = Hopes(hand, gone);
+    const Cards before = hand;
     hand.push_back(top);
     for (const auto& meld : BestSplit(hand))
       if (std::ranges::count(meld, top)) return Packed(wire::DrawFromPileRequest());
     for (const auto& meld : seen.round().board())
       if (Fits(top, meld)) return Packed(wire::DrawFromPileRequest());
+    for (const auto& card : before)
+      if (before.size() > 2 && Hopes(Without(hand, card), gone) > hopes + 1) return Packed(wire::DrawFromPileRequest());
   }
   return Packed(wire::DrawFromDeckRequest());
 }
-// The dearest card that has no neighbour.
-wire::DiscardRequest Throws(const Cards& hand, const Card& fromPile, Mind& mind) {
-  Card dearest = hand.front();
+// The card without which most others would still help, and of those the dearest: a round is won by who is quick.
+wire::DiscardRequest Throws(const wire::Match& seen, const Cards& hand, const Card& fromPile, Mind& mind) {
+  const auto gone = GoneIn(seen, hand);
+  Card thrown = hand.front();
   int most = std::numeric_limits<int>::min();
   for (const auto& card : hand) {
     if (card == fromPile && hand.size() > 1) continue;
-    int value = Worth(card) * 2 + mind.Below(3);
-    for (const auto& other : hand) {
-      const bool isPair = other.Rank == card.Rank && other.Suit != card.Suit;
-      const bool isNear = other.Suit == card.Suit && other != card && std::abs(other.Rank - card.Rank) < 3;
-      if (isPair || isNear) value -= 8;
-    }
+    const int value = 20 * Hopes(Without(hand, card), gone) + Worth(card) + mind.Below(3);
     if (value <= most) continue;
     most = value;
-    dearest = card;
+    thrown = card;
   }
   wire::DiscardRequest request;
-  Put(dearest, request.mutable_card());
+  Put(thrown, request.mutable_card());
   return request;
 }
 
@@ -76,7 +119,7 @@ Any NextCall(const wire::Match& seen, const Card& fromPile, int seat, Mind& mind
         Put(Cards{card}, play.mutable_play()->mutable_cards());
         return Packed(play);
       }
-  return Packed(Throws(hand, fromPile, mind));
+  return Packed(Throws(seen, hand, fromPile, mind));
 }
 
 }  // namespace localportal::rummy

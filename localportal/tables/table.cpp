@@ -236,6 +236,7 @@ void Table::Close(const std::string& cause) {
     if (IsResident(member.player().id())) m_tables.m_residents.Leave(std::atoll(member.player().id().c_str()), Id());
   TellClosing(cause);
   for (const auto& [_, line] : std::exchange(m_watchers, {})) line.End(Status::Aborted, cause);
+  ForgetTalk();
   m_tables.Bury(Id());
 }
 

@@ -40,6 +40,9 @@ class Table : public engine::Owner {
   bool IsGathering() const;
   // … who has not been invited.
   bool IsJoinable() const;
+  // A private table is for whoever made it, was invited, or knows the password of its room.
+  bool Admits(int64_t player) const;
+  void Admit(int64_t player);
 
   Answer<group::JoinResponse> Join(const Account& who, uint32_t position, bool strict);
   void Watch(const std::string& player, PushTo<group::WatchResponse> line);
@@ -54,6 +57,7 @@ class Table : public engine::Owner {
   group::GroupOptions ChangeOptions(const group::ChangeOptionsRequest& request);
   // To all who watch, or to one of them.
   void Tell(const Any& event, const std::string& onlyTo = {});
+  void ForgetTalk();
   void Say(const std::string& player, const std::string& words, const std::string& onlyTo = {});
   bool IsHere(const std::string& player) const;
   // Ends it for everybody.

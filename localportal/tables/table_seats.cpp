@@ -27,11 +27,23 @@ Game::Sitter Table::SitterAt(const group::Member& member) const {
           member.ready()};
 }
 
+bool Table::Admits(int64_t player) const {
+  const std::string id = std::to_string(player);
+  return !m_record.options().private_() || SeatOf(id) != Effects::Nobody || IsResident(id) ||
+         KnowsRoom(m_tables.m_portal, Meta("@room_id"), player) ||
+         !m_tables.m_database.Ask("SELECT 1 FROM table_guests WHERE of = ? AND player = ?", {Id(), player}).empty();
+}
+
+void Table::Admit(int64_t player) {
+  m_tables.m_database.Run("INSERT OR IGNORE INTO table_guests (of, player) VALUES (?, ?)", {Id(), player});
+}
+
 Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, bool strict) {
   const std::string player = who.IdText();
   if (const auto* known = Find(player)) {
     if (known->ghost()) return Refusal{Status::FailedPrecondition, "you have left this match"};
   } else {
+    if (!Admits(who.Id)) return Refusal{Status::PermissionDenied, "this table is private"};
     std::set<uint32_t> taken;
     for (const auto& other : m_record.members()) taken.insert(other.position());
     if (taken.size() >= m_record.capacity())
@@ -102,6 +114,10 @@ void Table::Part(const std::string& player) {
   if (!member || member->ghost()) return;
   const int seat = int(member->position());
   if (m_stage == Stage::Playing && !m_game->IsOpen()) {
+    if (m_record.concludable()) {  // nobody can come back: who goes home now has won
+      if (const auto answer = Conclude(player, {}); answer.Refused()) throw std::runtime_error(answer.Refused()->Text);
+      return;
+    }
     auto event = About<group::GhostinessChangedEvent>(m_record);
     event.set_player_id(player);
     event.set_ghost(true);

@@ -26,6 +26,9 @@ Tables::Tables(Portal& portal)
       "CREATE TABLE IF NOT EXISTS table_steps (of TEXT NOT NULL REFERENCES tables ON DELETE CASCADE,"
       "number INTEGER NOT NULL, deed INTEGER NOT NULL, seat INTEGER NOT NULL, data BLOB NOT NULL, call TEXT NOT NULL,"
       "seen INTEGER NOT NULL, PRIMARY KEY (of, number))");
+  m_database.Run(  // who may sit down at a private table
+      "CREATE TABLE IF NOT EXISTS table_guests (of TEXT NOT NULL REFERENCES tables ON DELETE CASCADE,"
+      "player INTEGER NOT NULL, PRIMARY KEY (of, player))");
   m_database.Run("CREATE TABLE IF NOT EXISTS house (chips INTEGER NOT NULL)");
   if (m_database.Ask("SELECT chips FROM house").empty()) m_database.Run("INSERT INTO house VALUES (0)");
 

@@ -55,6 +55,8 @@ class Tables : public engine::Owner {
 
 // Whether this game has such a room, public or private.
 bool HasRoom(Portal& portal, const std::string& room, const std::string& game);
+// Whether this player has entered a private room with its password.
+bool KnowsRoom(Portal& portal, const std::string& room, int64_t player);
 
 // The table that a signed-in player's call names. Nobody calls for somebody else.
 Answer<Table*> CalledTable(Portal& portal, const Caller& who, const std::string& table, const std::string& player);

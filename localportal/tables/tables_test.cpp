@@ -5,6 +5,8 @@
 #include <google/protobuf/util/message_differencer.h>
 
 #include "chat/api/channel/v1/channel.rpc.h"
+#include "localportal/social/friendships.h"
+#include "localportal/social/presence.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "quillongames/api/game/lobby.rpc.h"
@@ -134,6 +136,20 @@ class TablesTest : public testing::Test {
     EXPECT_TRUE(guest.Call<rpc::Grouping::Create>(request).Ok);
     return request.group_id();
   }
+  // They need not be friends for this.
+  void Invite(const std::string& table, const std::vector<Guest*>& guests) {
+    for (const auto* guest : guests) All().Find(table)->Admit(std::atoll(guest->Id().c_str()));
+  }
+  // At a private table for two.
+  std::string Seated(Guest& maker, Guest& other) {
+    const auto table = Make(maker, "highest:2-100", true);
+    Invite(table, {&other});
+    for (auto* guest : {&maker, &other}) {
+      guest->SitDown(table);
+      guest->Ready(table);
+    }
+    return table;
+  }
   static ListGroupsRequest Search(const std::map<std::string, std::string>& meta) {
     ListGroupsRequest request;
     request.set_game_id("highest");
@@ -199,11 +215,7 @@ TEST_F(TablesTest, SeatsPeople) {
 
 TEST_F(TablesTest, EndsATableThatAllHaveLeft) {
   Guest winner(m_town), leaver(m_town);
-  const auto table = Make(winner, "highest:2-100", true);
-  for (auto* guest : {&winner, &leaver}) {
-    guest->SitDown(table);
-    guest->Ready(table);
-  }
+  const auto table = Seated(winner, leaver);
   ASSERT_EQ(All().Find(table)->At(), Table::Stage::Playing);
   EXPECT_FALSE(winner.Call<rpc::Grouping::Conclude>(winner.About<group::ConcludeRequest>(table)).Ok);
   leaver.Call<rpc::Grouping::Leave>(leaver.About<group::LeaveRequest>(table));
@@ -218,9 +230,62 @@ TEST_F(TablesTest, EndsATableThatAllHaveLeft) {
   EXPECT_EQ(All().Find(table), nullptr);
 }
 
+// Nobody can come back once it may be concluded: who goes home then has won, and needs not wait for the app to say so.
+TEST_F(TablesTest, PaysTheLastOneWhoGoesHome) {
+  Guest winner(m_town), leaver(m_town);
+  const auto table = Seated(winner, leaver);
+  const auto chips = [&](const Guest& of) { return m_town.Portal().Get<Accounts>().WithId(of.Id())->Chips; };
+  const int64_t before = chips(winner);
+  leaver.Call<rpc::Grouping::Leave>(leaver.About<group::LeaveRequest>(table));
+  EXPECT_TRUE(winner.Call<rpc::Grouping::Leave>(winner.About<group::LeaveRequest>(table)).Ok);
+  EXPECT_EQ(chips(winner), before + 200);
+  EXPECT_EQ(chips(leaver), before);
+  EXPECT_EQ(All().Find(table), nullptr);
+}
+
+TEST_F(TablesTest, KeepsStrangersFromPrivateTables) {
+  Guest host(m_town), friendOfTheirs(m_town), stranger(m_town);
+  const auto table = Make(host, "highest:4-100", true);
+  EXPECT_EQ(stranger.SitDown(table).Code, Status::PermissionDenied) << "also while nobody sits there";
+  EXPECT_EQ(stranger.Ended, Status::PermissionDenied);
+  ASSERT_TRUE(host.SitDown(table).Ok);
+
+  auto make = stranger.About<group::CreateRequest>(table);
+  make.set_game_id("highest");
+  stranger.Call<rpc::Grouping::Create>(make);
+  EXPECT_FALSE(stranger.SitDown(table).Ok) << "made once more";
+
+  channel::JoinRequest ear;
+  ear.set_connection_id("ear");
+  ear.set_channel_id("highest:" + table);
+  EXPECT_EQ(stranger.Call<rpc::Channel::Join>(ear).Code, Status::PermissionDenied);
+  chat::SendMessageRequest secret;
+  secret.set_group_id(table);
+  secret.set_content("entre nosotros");
+  host.Call<rpc::GroupChat::SendMessage>(secret);
+  channel::MessagesRequest read;
+  read.set_channel_id(ear.channel_id());
+  EXPECT_EQ(stranger.Call<rpc::Channel::Messages>(read).Data.messages_size(), 0);
+
+  const auto invites = [&](const Guest& who, const Guest& whom) {
+    const int64_t from = std::atoll(who.Id().c_str()), to = std::atoll(whom.Id().c_str());
+    auto& friendships = m_town.Portal().Get<Friendships>();
+    friendships.Ask(from, to);
+    friendships.Accept(to, from);
+    Presence::Invitation invitation;
+    invitation.set_group_id(table);
+    m_town.Portal().Get<Presence>().Invite(from, to, invitation);
+  };
+  invites(stranger, friendOfTheirs);
+  EXPECT_FALSE(friendOfTheirs.SitDown(table).Ok) << "only who may sit there invites";
+  invites(host, friendOfTheirs);
+  EXPECT_TRUE(friendOfTheirs.SitDown(table).Ok);
+}
+
 TEST_F(TablesTest, TurnsByTheClockWhilePeopleComeAndGo) {
   Guest first(m_town), second(m_town);
   const auto table = Make(first, "wheel:4", true);
+  Invite(table, {&second});
   const auto bet = [&](Guest& guest) {
     return guest.Call<rpc::Rummy::Discard>(guest.About<stage::rummy::DiscardRequest>(table));
   };
@@ -364,6 +429,7 @@ TEST_F(TablesTest, LetsNobodyIntoAPrivateRoomWithoutItsPassword) {
 TEST_F(TablesTest, CarriesWhatIsSaid) {
   Guest first(m_town), second(m_town), third(m_town), stranger(m_town);
   const auto table = Make(first, "highest:4-100", true);
+  Invite(table, {&second, &third, &stranger});
   for (auto* guest : {&first, &second, &third}) guest->SitDown(table);
   // Somebody who looks on hears of it by the table's channel.
   std::vector<std::string> overheard;

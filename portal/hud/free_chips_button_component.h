@@ -18,6 +18,7 @@ class FreeChipsButtonComponent : public engine::Component {
 
  public:
   using Component::Component;
+  bool IsReady() const { return m_isReady; }
 
  private:
   void Awake() override;

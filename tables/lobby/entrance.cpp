@@ -87,6 +87,14 @@ void Entrance::Find(const TableWish& wish, bool isFirst, Reply<group::Group> rep
 
 std::string Entrance::RoomFor(const TableWish& wish) const {
   if (wish.Room) return wish.Room->id();
+  const auto* game = Get<SharedData>().Game();
+  if (game && game->BetIn) {  // the dearest one that takes the stake
+    const rooms::Room* fitting = nullptr;
+    for (const auto& room : Rooms)
+      if (game->BetIn(room.name()) <= wish.Bet && (!fitting || game->BetIn(room.name()) > game->BetIn(fitting->name())))
+        fitting = &room;
+    if (fitting) return fitting->id();
+  }
   std::vector<std::string> normal;
   for (const auto& room : Rooms)
     if (!IsVipRoom(room.id())) normal.push_back(room.id());

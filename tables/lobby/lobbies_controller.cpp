@@ -38,7 +38,6 @@ using telemetry::TriggerType;
 namespace {
 
 constexpr double BeforeOpenIsTold = 2;
-constexpr uint32_t LeastFreeBet = 500;
 
 int64_t Chips() { return engine::App::Current().Get<profile::UserSessionData>().Chips; }
 
@@ -83,12 +82,13 @@ void LobbiesController::Start() {
 void LobbiesController::ListenToCards() {
   OnSelect("BTN_Play", [this](int card) { QuickPlay(size_t(card)); });
   OnSelect("BTN_PlayFree", [this](int card) {
-    m_video->Show([this, card] { QuickPlay(size_t(card), std::max(LeastFreeBet, m_video->Stake())); });
+    m_video->Show([this, card, stake = m_video->Stake()] { QuickPlay(size_t(card), stake); });
   });
   OnSelect("BTN_Turn", [this](int card) {
     Set(m_turned, m_turned == card ? -1 : card);
     if (m_turned >= 0) Track(m_models[size_t(card)].ActionName("click"), "");
   });
+  On("BTN_TurnBack", [this] { Set(m_turned, -1); });
   // Which option of which card: its number there, and ten for each card.
   const auto step = [this](int which, int by) {
     auto& card = m_models[size_t(which / 10)];
@@ -121,7 +121,7 @@ void LobbiesController::ListenToPortal() {
     ShowCards();
   });
   bus.On<core::OnPlayerKickedEvent>(this, [this](const auto&) {
-    Get<SharedData>().lastRoomPlayed.reset();
+    Get<SharedData>().ReturnNowhere();
     if (m_rooms) m_rooms->Terminate();
   });
   bus.On<OnJoinInGameInvite>(this, [this](const OnJoinInGameInvite& invitation) {
@@ -144,14 +144,18 @@ QVariantList LobbiesController::OptionsOf(const ModeCard& card) {
 
 void LobbiesController::ShowCards() {
   QVariantList cards;
+  bool hasOffered = false;  // gold is the first play that the player can pay
   for (size_t i = 0; i < m_models.size(); ++i) {
     const auto& card = m_models[i];
     const auto& seating = m_game->Seatings[i];
     const auto [lowest, highest] = card.Interval();
+    const bool isOffered = !hasOffered && int64_t(card.BetAmount()) <= Chips();
+    hasOffered |= isOffered;
     cards.append(QVariantMap{{QStringLiteral("name"), ForQml(seating.Name)},
                              {QStringLiteral("seats"), seating.Seats},
                              {QStringLiteral("hasTeams"), seating.HasTeams},
                              {QStringLiteral("isVip"), m_game->IsVip(card.BetAmount())},
+                             {QStringLiteral("isOffered"), isOffered},
                              {QStringLiteral("lowest"), lowest},
                              {QStringLiteral("highest"), highest},
                              {QStringLiteral("free"), m_video->Stake()},
@@ -180,9 +184,11 @@ engine::Routine LobbiesController::ReadPresets() {
 void LobbiesController::GoOn() {
   auto& shared = Get<SharedData>();
   auto& bus = Get<core::UiBus>();
-  const auto room = std::exchange(shared.lastRoomPlayed, std::nullopt);
+  const auto room = shared.RoomToReturnTo();
+  shared.ReturnNowhere();
   shared.IsSpectator = false;
   if (std::exchange(shared.WasLost, false)) ReadBalance();
+  bus.Send(core::OnRoomClosed());  // the one that the player was in; another may open at once
   const auto table = m_game->Reconnects ? Get<Entrance>().TableToReturnTo(m_game->Id) : std::optional<std::string>();
   if (table) {
     m_seating = OfferReturn(*table);
@@ -190,7 +196,6 @@ void LobbiesController::GoOn() {
     m_rooms->Launch();
     if (!m_game->BetIn || room->private_()) m_rooms->GoToRoom(*room);
   } else {
-    bus.Send(core::OnRoomClosed());
     bus.Send(portal::OnHideHUD{.hide = false});
     bus.Send(portal::OnHUDProfileVisibility{.alwaysVisible = true});
   }
@@ -291,18 +296,18 @@ engine::Routine LobbiesController::Enter(std::string table, int position, bool i
 
 void LobbiesController::End(const std::string& error) {
   Set(m_isSearching, false);
-  Get<SharedData>().lastRoomPlayed.reset();
+  Get<SharedData>().ReturnNowhere();
   TellFailure(error);
 }
 
 void LobbiesController::JoinTable(const std::string& table, int position, int64_t bet, const rooms::Room& room) {
   m_afterShop.Do(bet, [this, table, position, room] {
-    Get<SharedData>().lastRoomPlayed = room;
+    Get<SharedData>().ReturnTo(room);
     m_seating = Enter(table, m_game->HasSeats ? position : Entrance::AnySeat, false);
   });
 }
 void LobbiesController::WatchTable(const std::string& table, const rooms::Room& room) {
-  Get<SharedData>().lastRoomPlayed = room;
+  Get<SharedData>().ReturnTo(room);
   m_seating = Enter(table, Entrance::AnySeat, true);
 }
 void LobbiesController::CreateTable(const ModeCard& card, bool isPrivate, const rooms::Room& room) {
@@ -310,7 +315,7 @@ void LobbiesController::CreateTable(const ModeCard& card, bool isPrivate, const 
   if (!wish) return;
   wish->Room = room;
   m_afterShop.Do(wish->Bet, [this, wish, isPrivate] {
-    Get<SharedData>().lastRoomPlayed = wish->Room;
+    Get<SharedData>().ReturnTo(*wish->Room);
     m_seating = CreateAndJoin(*wish, isPrivate);
   });
 }
@@ -320,7 +325,7 @@ void LobbiesController::SitDownIn(const rooms::Room& room) {
   const auto* preset = m_game->PresetOf({.Bet = bet}, Get<SharedData>().gamePresets);
   if (!preset || m_isSearching) return;
   m_afterShop.Do(bet, [this, wish = TableWish{preset->id(), bet, {}, room}] {
-    Get<SharedData>().lastRoomPlayed = wish.Room;
+    Get<SharedData>().ReturnTo(*wish.Room);
     m_seating = FindSeat(wish);
   });
 }

@@ -27,6 +27,7 @@ const engine::Provides<portal::ITableGames, TableGames> providesGames;
 
 ManageScenes::ManageScenes() {
   Get<core::UiBus>().On<portal::OnGameClosed>(this, [this](const auto&) { OnGameClosed(); });
+  Get<core::UiBus>().On<core::OnSessionFinished>(this, [this](const auto&) { OnSessionFinished(); });
   Get<core::F7nBus>().On<OnConnectionLostEvent>(this, [this](const auto&) { m_isLost = true; });
   Get<core::F7nBus>().On<OnReconnectedEvent>(this, [this](const auto&) { m_isLost = false; });
 }
@@ -99,6 +100,7 @@ void ManageScenes::LeaveTable() {
 void ManageScenes::OnGameClosed() {
   m_entering.Stop();
   Get<Entrance>().Cancel();
+  Get<SharedData>().ReturnNowhere();
   auto& navigation = Get<core::INavigationService>();
   navigation.UnloadScene(ChooseTableScene);
   if (!std::exchange(m_isInGame, false)) {
@@ -109,6 +111,16 @@ void ManageScenes::OnGameClosed() {
   navigation.UnloadScene(m_scene);
   LeaveTable();
   Get<core::UiBus>().Send(portal::OnGameExited{Get<SharedData>().GameID()});
+}
+
+// The app takes all screens away. Whoever signs in next finds neither the seat nor the room of the player before.
+void ManageScenes::OnSessionFinished() {
+  m_entering.Stop();
+  Get<Entrance>().Cancel();
+  Get<SharedData>().ReturnNowhere();
+  if (!std::exchange(m_isInGame, false)) return;
+  Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
+  LeaveTable();
 }
 
 void ManageScenes::HomeButtonPressed() {

@@ -34,6 +34,7 @@ class ManageScenes : public core::ITableLobby {
   engine::Routine Return(std::string scene, engine::Reply<engine::Nothing> onLobby);
   void LeaveTable();
   void OnGameClosed();
+  void OnSessionFinished();
 
   bool m_isInGame = false;
   bool m_isLost = false;  // the line to the table has not come back

@@ -94,6 +94,12 @@ std::pair<uint32_t, uint32_t> ModeCard::Interval() const {
   return {lowest == bets.end() ? top : *lowest, top};
 }
 
+void ModeCard::SetFreeBet(uint32_t paid) {
+  m_freeBet = 0;
+  for (const uint32_t bet : m_game.Offer.Bets)
+    if (bet <= paid) m_freeBet = std::max(m_freeBet, bet);
+}
+
 uint32_t ModeCard::BetAmount() const {
   if (m_freeBet) return m_freeBet;
   const auto [lowest, top] = Interval();

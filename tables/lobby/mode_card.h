@@ -44,8 +44,8 @@ class ModeCard {
   uint32_t BetAmount() const;
   // From the lowest to the highest bet of the chosen range.
   std::pair<uint32_t, uint32_t> Interval() const;
-  // For a play that a video pays.
-  void SetFreeBet(uint32_t bet) { m_freeBet = bet; }
+  // For a play that a video pays: the dearest bet that costs the player nothing. 0 takes it back.
+  void SetFreeBet(uint32_t paid);
 
   const std::string& Name() const { return m_name; }
   // What statistics call its buttons; nothing if they don't count them.

@@ -38,8 +38,9 @@ constexpr double RefreshTime = 3;
 constexpr qsizetype LeastLetters = 4, MostLetters = 15;
 constexpr int SeatsInRow = 16;  // a seat's number tells the table too
 
-// Public rooms have a text; private ones are called as their maker wants.
+// Public rooms have a text; private ones are called as their maker wants, and one without a name like any.
 std::string TitleOf(const rooms::Room& room) {
+  if (room.name().empty()) return "ROOMS_BUTTON"_text;
   return room.private_() ? room.name() : "ROOM_" + ForQml(room.name()).toUpper().toStdString();
 }
 
@@ -344,6 +345,7 @@ QVariantMap RoomsFlow::RowOf(const rooms::Group& table) const {
                                 : "WATCH_GAME_IN_PROGRESS"_text;
   return {{QStringLiteral("options"), options},
           {QStringLiteral("bet"), qlonglong(data.betValue)},
+          {QStringLiteral("isDear"), Get<profile::UserSessionData>().Chips < data.betValue},
           {QStringLiteral("isVip"), m_game->IsVip(data.betValue)},
           {QStringLiteral("hasTeams"), data.HasTeams},
           {QStringLiteral("seats"), SeatsOf(table, data, mayJoin)},

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "net/session_service.h"
 #include "portal/lobby/neighbours.h"
 
 namespace tables {
@@ -19,6 +20,15 @@ const quillongames::api::game::group::Preset* SharedData::GetPresetFromId(const 
   const auto found =
       std::find_if(gamePresets.begin(), gamePresets.end(), [&](const auto& preset) { return preset.id() == id; });
   return found == gamePresets.end() ? nullptr : &*found;
+}
+
+std::optional<SharedData::Room> SharedData::RoomToReturnTo() const {
+  return m_roomOf == Get<net::SessionService>().UserId() ? m_room : std::nullopt;
+}
+
+void SharedData::ReturnTo(const Room& room) {
+  m_room = room;
+  m_roomOf = Get<net::SessionService>().UserId();
 }
 
 }  // namespace tables

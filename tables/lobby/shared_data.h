@@ -28,10 +28,18 @@ class SharedData : public engine::Service {
   bool IsReconnect = false;  // to a match that went on without them
   bool WasLost = false;      // the line to their last table did not come back: nobody knows their chips
 
-  // Where the lobby takes the player when they come back from a table; nowhere if they did not come from a room.
-  std::optional<quillongames::api::game::rooms::Room> lastRoomPlayed;
+  // Where the lobby takes the player when they come back from a table; nowhere if they did not come from a room. Nobody
+  // else is taken there.
+  using Room = quillongames::api::game::rooms::Room;
+  std::optional<Room> RoomToReturnTo() const;
+  void ReturnTo(const Room& room);
+  void ReturnNowhere() { m_room.reset(); }
 
   std::optional<telemetry::Visit> Visit;  // tables and their lobby are one
+
+ private:
+  std::optional<Room> m_room;
+  std::string m_roomOf;  // whose way back it is
 };
 
 }  // namespace tables

@@ -34,7 +34,7 @@ class TableFriends : public ITableFriends {
                               .PresetId = shared.PresetId,
                               .GroupPosition = position,
                               .TeamAlly = isAlly};
-    if (const auto& room = shared.lastRoomPlayed) {
+    if (const auto room = shared.RoomToReturnTo()) {
       seat.RoomName = room->name();
       seat.RoomId = room->id();
       seat.RoomPrivate = room->private_();

@@ -3,6 +3,7 @@
 
 #include "core/storage/player_pref_service.h"
 #include "core/table_lobby.h"
+#include "localportal/liveops/content.h"
 #include "localportal/social/friendships.h"
 #include "localportal/social/presence.h"
 #include "portal/events.h"
@@ -85,6 +86,9 @@ TEST_F(TableLobby, CardsTurnAndRememberWhatWasChosen) {
   stage.Click("BTN_Next");
   stage.Run(0.2_s);
   EXPECT_TRUE(stage.Shows("Express"));
+  stage.Click("BTN_TurnBack");
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.Find("BTN_TurnBack"));
 }
 
 TEST_F(TableLobby, ShowsRoomsAndTheirTables) {
@@ -307,6 +311,58 @@ TEST_F(TableLobby, FitsOtherScreens) {
     show("new table");
     for (int i = 0; i < 3; ++i) stage.Get<core::UiBus>().Send(portal::OnHomeClicked{});
   }
+}
+
+TEST_F(TableLobby, WhoSignsInNextFindsNeitherSeatNorRoom) {
+  Open();
+  stage.Click("BTN_Rooms");
+  stage.Run(1_s);
+  stage.Click("BTN_CreatePrivate");
+  stage.Run(0.5_s);
+  NameRoom();
+  stage.Click("BTN_EnterPrivate");
+  stage.Run(2_s);
+  stage.Click("BTN_NewTable");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Make");
+  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+  ASSERT_TRUE(stage.Portal().Get<localportal::Tables>().Of(Me));
+  ASSERT_TRUE(stage.Get<SharedData>().RoomToReturnTo());
+
+  stage.Get<core::UiBus>().Send(core::OnSessionFinished());
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Portal().Get<localportal::Tables>().Of(Me));
+  EXPECT_FALSE(stage.Get<GroupService>().IsWatching());
+  EXPECT_FALSE(stage.Get<SharedData>().RoomToReturnTo());
+  EXPECT_FALSE(stage.Get<Entrance>().TableToReturnTo("rummy"));
+}
+
+TEST_F(TableLobby, APlayThatAVideoPaysCostsNothing) {
+  namespace api = quillongames::api::liveops;
+  api::Liveops content;
+  api::Operations offers;
+  auto& offer = *offers.add_operations()->mutable_watch_video_to_play();
+  offer.set_game_type(api::GAME_TYPE_RUMMY);
+  offer.mutable_economic_resource()->set_type("chips");
+  offer.mutable_economic_resource()->set_amount(100);
+  api::GiveEconomicResources grant;
+  *grant.mutable_resource() = offer.economic_resource();
+  grant.set_signature("stake");
+  offer.mutable_callback_request()->add_actions()->PackFrom(grant);
+  auto& entry = *content.add_ops();
+  entry.set_key("OnOpenGame");
+  *entry.mutable_value() = offers;
+  stage.Portal().Get<localportal::LiveOpsContent>().Set({content});
+  stage.Restart();
+  SignIn();
+  Open();
+  const auto chips = [&] { return stage.Portal().Get<localportal::Accounts>().WithId(Me)->Chips; };
+  const int64_t before = chips();
+  stage.Shot("free");
+  stage.Click("BTN_PlayFree");
+  stage.RunUntil([&] { return IsAtTable(); }, 20_s);
+  EXPECT_EQ(stage.Get<SharedData>().selectedBet, 100u);
+  EXPECT_EQ(chips(), before + 100) << "and the match takes them";
 }
 
 TEST_F(TableLobby, AFriendIsAskedToTheTable) {

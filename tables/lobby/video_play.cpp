@@ -12,6 +12,7 @@ using liveops::LiveOpsService;
 namespace {
 
 constexpr double LongestWait = 5;
+constexpr uint32_t UsualStake = 500;  // of an offer that names none
 
 }  // namespace
 
@@ -20,7 +21,11 @@ VideoPlay::VideoPlay(const std::string& gameId, quillongames::api::liveops::Game
   if (m_offer) m_ad.Preload();
 }
 
-uint32_t VideoPlay::Stake() const { return m_offer ? uint32_t(m_offer->economic_resource().amount()) : 0; }
+uint32_t VideoPlay::Stake() const {
+  if (!m_offer) return 0;
+  const int64_t paid = m_offer->economic_resource().amount();
+  return paid > 0 ? uint32_t(paid) : UsualStake;
+}
 
 void VideoPlay::Show(std::function<void()> paid) {
   if (!m_offer || m_ad.IsShowing() || m_waiting.IsRunning()) return;
@@ -32,15 +37,21 @@ engine::Routine VideoPlay::ShowWhenReady(std::function<void()> paid) {
   m_ad.Preload();
   co_await engine::When([this, latest] { return m_ad.IsReady() || engine::Loop::Current().RealTime() >= latest; });
   if (!m_ad.IsReady()) co_return;
-  m_ad.Show([this, paid](portal::RewardedAd::Ending how) {
-    if (how == portal::RewardedAd::Ending::Rewarded) Claim(paid);
+  m_ad.Show([this, paid, stake = Stake()](portal::RewardedAd::Ending how) {
+    if (how == portal::RewardedAd::Ending::Rewarded) Claim(stake, paid);
   });
 }
 
-void VideoPlay::Claim(std::function<void()> paid) {
-  const auto claimed = [this, paid = std::move(paid)](const liveops::OnSendCallbackResponse& answer) {
+void VideoPlay::Claim(uint32_t stake, std::function<void()> paid) {
+  auto request = m_offer->callback_request();
+  quillongames::api::liveops::GiveEconomicResources grant;
+  if (!request.actions().empty() && request.actions(0).UnpackTo(&grant)) {
+    grant.mutable_resource()->set_amount(stake);
+    request.mutable_actions(0)->PackFrom(grant);
+  }
+  const auto claimed = [this, stake, paid = std::move(paid)](const liveops::OnSendCallbackResponse& answer) {
     if (!answer) return TellFailure(answer.Error);
-    Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = -int64_t(Stake()), .IsDelta = true});
+    Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = -int64_t(stake), .IsDelta = true});
     paid();
     // The next video may pay something else, or there is none.
     Get<LiveOpsService>().Refresh<quillongames::api::liveops::OnOpenGame>(
@@ -51,7 +62,7 @@ void VideoPlay::Claim(std::function<void()> paid) {
            m_offer = liveOps.GetWatchVideoToPlay(m_type);
          }});
   };
-  Get<LiveOpsService>().SendCallbackRequest(m_offer->callback_request(), {this, claimed});
+  Get<LiveOpsService>().SendCallbackRequest(request, {this, claimed});
 }
 
 }  // namespace tables

@@ -13,14 +13,14 @@ class VideoPlay : public engine::Piece {
   VideoPlay(const std::string& gameId, quillongames::api::liveops::GameType type);
   ~VideoPlay() { EndLife(); }
 
-  // The chips that it pays; 0 if there is no offer.
+  // The stake that it pays; 0 if there is no offer.
   uint32_t Stake() const;
   // Calls back once the chips are the player's. Nothing happens if no video comes within seconds.
   void Show(std::function<void()> paid);
 
  private:
   engine::Routine ShowWhenReady(std::function<void()> paid);
-  void Claim(std::function<void()> paid);
+  void Claim(uint32_t stake, std::function<void()> paid);
 
   const quillongames::api::liveops::GameType m_type;
   std::optional<quillongames::api::liveops::WatchVideoToPlay> m_offer;

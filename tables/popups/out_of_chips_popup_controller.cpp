@@ -2,6 +2,8 @@
 
 #include "core/event_bus.h"
 #include "core/scene_utils.h"
+#include "engine/scenes.h"
+#include "portal/hud/free_chips_button_component.h"
 #include "portal/hud/not_open_yet.h"
 #include "shell/scene_management.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
@@ -18,6 +20,8 @@ constexpr const char *OPEN_OUT_OF_CHIPS_ACTION_TRIGGER = "feature.payments.out_o
 }  // namespace
 
 void OutOfChipsPopupController::Awake() {
+  if (const auto* free = Get<engine::Scenes>().FindComponent<portal::FreeChipsButtonComponent>())
+    m_hasFreeChips = free->IsReady();
   On("BTN_Close", [this] {
     if (IsClosing()) return;
     Get<ActionTriggersTracker>().TrackTriggerWithManualSource(CLOSE_OUT_OF_CHIPS_ACTION_TRIGGER, "BTN_Close",

@@ -11,6 +11,7 @@ struct OnOutOfChipsPopupClosedByOpeningShop {};
 class OutOfChipsPopupController : public shell::ModuleController {
   Q_OBJECT
   QML_ELEMENT
+  Q_PROPERTY(bool hasFreeChips MEMBER m_hasFreeChips NOTIFY changed)  // in the shop
 
  public:
   using ModuleController::ModuleController;
@@ -18,6 +19,8 @@ class OutOfChipsPopupController : public shell::ModuleController {
  private:
   void Awake() override;
   void Start() override;
+
+  bool m_hasFreeChips = false;
 };
 
 }  // namespace tables

@@ -21,6 +21,7 @@ struct RoomModel {
   uint64_t ChipsAccess = 0;  // needed to enter
   uint32_t Chairs = 1;       // at each table
   bool IsPrivate = false;
+  int Place = 0;  // among the game's rooms, if they have an order of their own
   int Mode = 0, TeamSize = 0;
   uint64_t BigBlind = 0, BetLimit = 0;
 };
@@ -67,6 +68,5 @@ void ReadRouletteRoom(RoomModel& room, const google::protobuf::Any& configuratio
 void ReadBuracoRoom(RoomModel& room, const google::protobuf::Any& configuration);
 void ReadPokerRoom(RoomModel& room, const google::protobuf::Any& configuration);
 std::vector<RoomFilter> BuracoRoomFilters();
-std::vector<RoomFilter> PokerRoomFilters();
 
 }  // namespace tables

@@ -38,6 +38,11 @@ Scene {
             fontSizeMode: Text.Fit
             minimumPixelSize: 30
         }
+        Pressable {  // beside a card that shows its back
+            objectName: "BTN_TurnBack"
+            anchors.fill: parent
+            visible: lobby.turned >= 0
+        }
         EdgeButton {
             objectName: "BTN_Rooms"
             visible: lobby.hasRooms

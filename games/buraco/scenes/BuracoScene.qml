@@ -18,10 +18,29 @@ Scene {
         noticeX: 752  // left of the pile
         noticeY: 706
 
+        Pressable {  // tells what is special about the mode
+            id: about
+            property bool isOpen: false
+            objectName: "BTN_Mode"
+            visible: controller.hasTable && controller.modeRules
+            x: facts.x - 8
+            y: facts.y - 4
+            width: 240
+            height: facts.height + 8
+            onClicked: isOpen = !isOpen
+            Icon {
+                name: "info"
+                size: 40
+                color: Theme.mist
+                x: parent.width - width
+                anchors.verticalCenter: parent.verticalCenter
+            }
+        }
         Column {
+            id: facts
             visible: controller.hasTable
             x: 30 - frame.side
-            y: 166
+            y: 166 - (frame.height - 1080) / 2  // below the table's name, however high the window is
             width: 205
             Repeater {
                 model: [Texts.get(controller.mode), controller.goal ? Texts.amount(controller.goal) : Texts.get("EXPRESS")]
@@ -47,6 +66,29 @@ Scene {
                     strong: false
                     color: Theme.mist
                 }
+            }
+        }
+        Panel {
+            visible: about.visible && about.isOpen
+            paper: false
+            width: 760
+            height: told.height + 70
+            x: 270 - frame.side
+            y: facts.y - 10
+            z: 10
+            MouseArea {
+                anchors.fill: parent
+                onClicked: about.isOpen = false
+            }
+            Label {
+                id: told
+                text: Texts.get(controller.modeRules)
+                size: 34
+                strong: false
+                wrapMode: Text.WordWrap
+                x: 36
+                y: 30
+                width: parent.width - 72
             }
         }
         Item {
@@ -274,15 +316,17 @@ Scene {
             icon: controller.sortsByRankNext ? "sort-ascending" : "cards"
         }
         actions: [
-            PrimaryButton {
+            GameButton {
                 objectName: "BTN_Lay"
+                rank: controller.mayLay ? "primary" : "secondary"
                 visible: controller.hasTable
                 text: Texts.get("BURACO_LAY")
                 enabled: controller.mayLay
                 width: 304
             },
-            SecondaryButton {
+            GameButton {
                 objectName: "BTN_Discard"
+                rank: controller.mayThrow && !controller.mayLay ? "primary" : "secondary"
                 visible: controller.hasTable
                 text: Texts.get("BURACO_DISCARD")
                 enabled: controller.mayThrow

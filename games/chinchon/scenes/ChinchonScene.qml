@@ -87,15 +87,17 @@ Scene {
             icon: controller.isBySuit ? "sort-ascending" : "cards"
         }
         actions: [
-            PrimaryButton {
+            GameButton {
                 objectName: "BTN_Close"
+                rank: controller.closesNow ? "primary" : "secondary"
                 visible: controller.mayClose
                 text: Texts.get("CHINCHON_CLOSE")
                 enabled: controller.closesNow
                 width: 304
             },
-            SecondaryButton {
+            GameButton {
                 objectName: "BTN_Discard"
+                rank: controller.mayThrow && !controller.closesNow ? "primary" : "secondary"
                 visible: controller.mayClose
                 text: Texts.get("CHINCHON_DISCARD")
                 enabled: controller.mayThrow

@@ -119,6 +119,12 @@ Scene {
             y: 640
         }
 
+        actions: PrimaryButton {
+            objectName: "BTN_Take"
+            visible: controller.mustTake
+            text: Texts.get("DOMINOES_TAKE")
+            width: 304
+        }
         tools: IconButton {
             objectName: "BTN_Sort"
             visible: controller.hasTable && !controller.isWatching

@@ -41,7 +41,17 @@ Scene {
             x: 1382
             y: 196
         }
+        IconButton {
+            objectName: "BTN_InviteFriends"
+            visible: !controller.isWatching
+            icon: "user-plus"
+            x: 4
+            y: 840
+            width: 84
+            height: 84
+        }
         overlays: [
+            InvitePanel {},
             ModeMenu { controller: controller },
             AnimalTold { controller: controller },
             PaytableCard { controller: controller },

@@ -20,7 +20,7 @@ Scene {
         places: areTwo ? [corners[0], corners[2]] : corners.slice(0, controller.seats.length)
         potX: 1699
         potY: 550
-        noticeY: 1012
+        noticeY: -200  // it stands beside the board, see below
 
         Picture {
             name: "parcheesi-frame"
@@ -162,6 +162,27 @@ Scene {
             }
         }
 
+        // What to do next: above the stake, where dice lie only while others roll them.
+        Flat {
+            readonly property var told: controller.notice
+            visible: Boolean(told.key)
+            x: 216 - width / 2
+            y: 534 - height
+            width: 392
+            height: advice.height + 32
+            radius: 32
+            color: Qt.alpha(Theme.dark, 0.62)
+            line: 0
+            Label {
+                id: advice
+                text: parent.told.key ? Texts.get(parent.told.key, ...parent.told.values) : ""
+                size: 32
+                wrapMode: Text.WordWrap
+                horizontalAlignment: Text.AlignHCenter
+                width: 352
+                anchors.centerIn: parent
+            }
+        }
         // The stake, between the seats on the left
         Flat {
             visible: controller.bet > 0 && !controller.isWaiting

@@ -164,10 +164,14 @@ Scene {
                 objectName: "BTN_CloseMenu"
                 anchors.fill: parent
                 visible: options.isShown
-                AvatarMenu {
+                AvatarMenu {  // beside their row
+                    readonly property int row: controller.seats.slice(1).findIndex(seat => seat.id === options.player.id)
+                    readonly property real middle: 138 + (Math.max(row, 0) + 0.5) * 86
                     controller: options
                     isShort: true
-                    anchors.centerIn: parent
+                    x: 340
+                    y: Math.max(24, Math.min(parent.height - height - 24, middle - 156))
+                    tailY: middle - y
                 }
             },
             TouchTold { controller: controller }

@@ -8,8 +8,19 @@ import rummy
 Scene {
     RummyController { id: controller }
     MatchFrame {
+        id: frame
         controller: controller
 
+        Label {  // below the table's name, however high the window is
+            visible: controller.hasTable && controller.bet > 0
+            text: Texts.get("RULE_BET") + " " + Texts.amount(controller.bet)
+            size: Theme.least
+            strong: false
+            color: Theme.mist
+            x: 30 - frame.side
+            y: 166 - (frame.height - 1080) / 2
+            width: 240
+        }
         DrawPile {
             id: stock
             visible: controller.hasTable
@@ -40,18 +51,20 @@ Scene {
             icon: controller.isBySuit ? "sort-ascending" : "cards"
         }
         actions: [
-            PrimaryButton {
-                objectName: "BTN_Discard"
-                visible: controller.hasTable
-                text: Texts.get("RUMMY_DISCARD")
-                enabled: controller.mayDiscard
-                width: 304
-            },
-            SecondaryButton {
+            GameButton {
                 objectName: "BTN_Lay"
+                rank: controller.mayLay ? "primary" : "secondary"
                 visible: controller.hasTable
                 text: Texts.get("RUMMY_LAY")
                 enabled: controller.mayLay
+                width: 304
+            },
+            GameButton {
+                objectName: "BTN_Discard"
+                rank: controller.mayDiscard && !controller.mayLay ? "primary" : "secondary"
+                visible: controller.hasTable
+                text: Texts.get("RUMMY_DISCARD")
+                enabled: controller.mayDiscard
                 width: 304
             }
         ]

@@ -68,13 +68,13 @@ Item {
         size: 46
         raised: true
         x: 24
-        y: 292
+        y: 276
         width: parent.width - 48
         horizontalAlignment: Text.AlignHCenter
     }
     Row {
         spacing: 10
-        y: 360
+        y: card.room.bigBlind ? 336 : 356
         anchors.horizontalCenter: parent.horizontalCenter
         Icon {
             name: "users"
@@ -88,7 +88,7 @@ Item {
     }
     Row {
         spacing: 10
-        y: 416
+        y: card.room.bigBlind ? 384 : 412
         anchors.horizontalCenter: parent.horizontalCenter
         Picture {
             visible: card.room.access > 0
@@ -109,13 +109,23 @@ Item {
                 return card.room.seconds ? Texts.get("ROOM_SECONDS", card.room.seconds) : "";
             }
             size: 36
-            color: card.room.canPlay ? Theme.cream : Theme.chips
+            color: card.room.canPlay || card.room.bigBlind ? Theme.cream : Theme.chips
             anchors.verticalCenter: parent.verticalCenter
         }
     }
+    Label {
+        visible: card.room.bigBlind > 0
+        text: Texts.get("ROOM_BUY_IN", Texts.amount(card.room.access ?? 0))
+        size: 32
+        color: card.room.canPlay ? Theme.cream : Theme.chips
+        x: 20
+        y: 434
+        width: parent.width - 40
+        horizontalAlignment: Text.AlignHCenter
+    }
     GameButton {
         objectName: "BTN_Autoplay"
-        rank: card.number === 0 ? "primary" : "secondary"
+        rank: card.room.isOffered ? "primary" : "secondary"
         text: Texts.get("PLAY")
         icon: card.room.canPlay ? "" : "warning"
         size: 44

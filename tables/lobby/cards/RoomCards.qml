@@ -9,7 +9,9 @@ Item {
     required property RoomCardsController controller
     property string picture  // for rooms that have none
 
-    readonly property int cardWidth: controller.rooms.length === 4 ? Math.min(400, (strip.width - 3 * strip.spacing) / 4) : 400  // four fit in
+    // Up to four fill the strip.
+    readonly property int count: controller.rooms.length
+    readonly property int cardWidth: count === 3 || count === 4 ? Math.min(520, (strip.width + strip.spacing) / count - strip.spacing) : 400
     readonly property int step: cardWidth + strip.spacing
 
     FilterBar {

@@ -77,7 +77,7 @@ void RoomCardsController::ShowRooms() {
   const auto canPlay = [this](const RoomModel& room) {
     return Get<profile::UserSessionData>().Chips >= int64_t(room.ChipsAccess);
   };
-  std::ranges::stable_partition(m_shown, canPlay);  // the first one is offered in gold
+  const auto offered = std::ranges::find_if(m_shown, canPlay);  // in gold
   m_isAscending = m_filters->IsAscending();
   const auto& filters = m_filters->All();
   m_cards.clear();
@@ -94,6 +94,7 @@ void RoomCardsController::ShowRooms() {
                     {QStringLiteral("bigBlind"), qulonglong(room.BigBlind)},
                     {QStringLiteral("betLimit"), qulonglong(room.BetLimit)},
                     {QStringLiteral("canPlay"), canPlay(room)},
+                    {QStringLiteral("isOffered"), offered != m_shown.end() && &*offered == &room},
                     {QStringLiteral("icons"), icons}});
   }
   m_filterRows.clear();

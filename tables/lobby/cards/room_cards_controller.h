@@ -18,7 +18,7 @@ class RoomCardsController : public engine::Component {
   Q_PROPERTY(bool isOn MEMBER m_isOn NOTIFY changed)  // the game has such rooms
   Q_PROPERTY(bool isBusy MEMBER m_isBusy NOTIFY changed)
   Q_PROPERTY(bool isFailed MEMBER m_isFailed NOTIFY changed)
-  // name, picture, players, access, seconds, canPlay, icons of the filters that it passes
+  // name, picture, players, access, seconds, canPlay, isOffered (in gold), icons of the filters that it passes
   Q_PROPERTY(QVariantList rooms MEMBER m_cards NOTIFY changed)
   Q_PROPERTY(QVariantList filters MEMBER m_filterRows NOTIFY changed)  // icon, description, isOn, isOneOf
   Q_PROPERTY(bool isAscending MEMBER m_isAscending NOTIFY changed)

@@ -71,6 +71,15 @@ struct RoomCardsStory : stage::Story {
   }
 };
 
+std::vector<RoomFilter> FiltersByChairs() {
+  const auto hasChairs = [](uint32_t chairs) {
+    return [chairs](const RoomModel& room) { return room.Chairs == chairs; };
+  };
+  return {{"lock-simple", "FILTER_PRIVATE", [](const RoomModel& room) { return room.IsPrivate; }, 0},
+          {"users-three", "FILTER_NINE", hasChairs(9), 1},
+          {"users", "FILTER_FIVE", hasChairs(5), 1}};
+}
+
 }  // namespace
 
 TEST_F(RoomCardsStory, ShowsRoomsAndTheirTables) {
@@ -97,14 +106,23 @@ TEST_F(RoomCardsStory, ShowsRoomsAndTheirTables) {
 
 TEST_F(RoomCardsStory, ShowsPokersCardsAndBuracosFilters) {
   auto& cards = Open();
-  RoomModel poker{.Id = "poker:Pro",
-                  .Name = "ROOM_VIP",
-                  .Players = 4,
-                  .ChipsAccess = 1'000,
-                  .Chairs = 9,
-                  .BigBlind = 200,
-                  .BetLimit = 20'000};
-  cards.SetRooms({poker, poker}, PokerRoomFilters());
+  std::vector<RoomModel> poker;  // as a portal may list them
+  for (const auto& [place, access] : {std::pair(3, 100'000), {1, 5'000}, {0, 1'000}, {2, 20'000}})
+    poker.push_back({.Id = "poker:" + std::to_string(place),
+                     .Name = "ROOM_VIP",
+                     .Players = 4 - place,
+                     .ChipsAccess = uint64_t(access),
+                     .Place = place,
+                     .BigBlind = uint64_t(access) / 50,
+                     .BetLimit = uint64_t(access) * 10});
+  stage.Get<profile::UserSessionData>().Chips = 6'000;
+  cards.SetRooms(poker, {});
+  const auto rooms = cards.property("rooms").toList();
+  for (int i = 0; i < 4; ++i) {
+    EXPECT_EQ(rooms[i].toMap()["access"].toInt(), (std::array{1'000, 5'000, 20'000, 100'000}[size_t(i)]));
+    EXPECT_EQ(rooms[i].toMap()["isOffered"].toBool(), i == 0);
+    EXPECT_EQ(rooms[i].toMap()["canPlay"].toBool(), i < 2);
+  }
   stage.Run(0.5_s);
   stage.Shot("poker");
   RoomModel buraco{.Id = "b", .Name = "ROOM_FRIENDS", .Players = 4, .ChipsAccess = 1'000, .Mode = 1, .TeamSize = 2};
@@ -142,7 +160,7 @@ TEST(RoomFilters, NarrowAndWidenTheRooms) {
   };
   const std::vector<RoomModel> rooms = {room("a", 9, false, 1), room("b", 5, false, 3), room("c", 9, true, 2),
                                         room("d", 2, false, 9)};
-  RoomFilters filters(PokerRoomFilters());
+  RoomFilters filters(FiltersByChairs());
   const auto shown = [&] {
     std::string ids;
     for (const auto& one : filters.Apply(rooms)) ids += one.Id;

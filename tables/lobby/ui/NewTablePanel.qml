@@ -17,6 +17,8 @@ Item {
         width: 980
         height: 120 + view.options.length * 124 + 330
         anchors.centerIn: parent
+        anchors.verticalCenterOffset: 66  // the top bar stays, since it tells the chips
+        scale: Math.min(1, (view.height - 190) / height)
         CloseButton {
             objectName: "BTN_Back"
             x: parent.width - 70

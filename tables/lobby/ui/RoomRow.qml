@@ -15,7 +15,8 @@ Pressable {
     height: 116
     enabled: !isFull
 
-    readonly property var pictures: ["parrot", "sailboat", "orange", "cherries", "die", "party"]
+    readonly property var pictures: ({ROOM_CASUALS: "sailboat", ROOM_BEGINNERS: "orange", ROOM_FRIENDS: "parrot", ROOM_VETERANS: "star",
+                                      ROOM_MILLIONAIRES: "gem", ROOM_VIP: "crown"})
 
     Plate {
         anchors.fill: parent
@@ -34,7 +35,7 @@ Pressable {
         color: Qt.alpha(Theme.dark, 0.3)
         line: 0
         Picture {
-            name: row.room.isVip ? "crown" : row.pictures[row.index % row.pictures.length]
+            name: row.room.isVip ? "crown" : row.pictures[row.room.name] ?? "party"
             size: 68
             anchors.centerIn: parent
         }

@@ -10,7 +10,7 @@ Item {
 
     readonly property var tables: flow.tables
     readonly property int columns: width / height > 1.78 + 0.01 ? 3 : 2
-    readonly property int firstFree: tables.findIndex(table => table.action === "PLAY")
+    readonly property int firstFree: tables.findIndex(table => table.action === "PLAY" && !table.isDear)
     readonly property real fitting: columns === 3 ? (width - 88 - 56) / 3 / 902 : 1
 
     Backdrop { calm: 0.5 }

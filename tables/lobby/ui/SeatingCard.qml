@@ -6,7 +6,7 @@ import tables
 Item {
     id: card
 
-    required property var seating  // name, seats, hasTeams, isVip, lowest, highest, free, options
+    required property var seating  // name, seats, hasTeams, isVip, isOffered, lowest, highest, free, options
     required property int number
     property bool turned: false
     property bool busy: false
@@ -47,6 +47,10 @@ Item {
         }
     }
 
+    MouseArea {  // a touch here is none beside the turned card
+        anchors.fill: parent
+        enabled: card.turned
+    }
     Shadow { drop: 14 }
     Plate {
         anchors.fill: parent
@@ -110,7 +114,7 @@ Item {
         }
         Label {
             visible: card.seating.lowest < card.seating.highest
-            text: Texts.get("BET_INTERVAL", card.seating.lowest, card.seating.highest)
+            text: Texts.get("BET_TABLES", card.seating.lowest, card.seating.highest)
             size: 28
             color: Theme.cream
             width: parent.width
@@ -119,7 +123,7 @@ Item {
         }
         GameButton {
             objectName: "BTN_Play"
-            rank: card.number === 0 ? "primary" : "secondary"
+            rank: card.seating.isOffered ? "primary" : "secondary"
             text: Texts.get("PLAY")
             size: 46
             x: 28

@@ -6,7 +6,7 @@ import tables
 Item {
     id: cell
 
-    required property var table  // options, bet, isVip, hasTeams, seats, action, note
+    required property var table  // options, bet, isDear, isVip, hasTeams, seats, action, note
     required property int number
     property bool isFirst: false  // of those with a free seat: it has the gold button
 

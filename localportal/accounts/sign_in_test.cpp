@@ -1,0 +1,112 @@
+// Signing up and in, as a stranger on the line tries it.
+#include "localportal/accounts/sign_in.h"
+
+#include <gmock/gmock.h>
+
+#include "quillongames/api/login/login.rpc.h"
+#include "quillongames/api/login/recovery.rpc.h"
+#include "quillongames/api/login/registration.rpc.h"
+#include "stage/peer.h"
+#include "stage/town.h"
+
+namespace localportal {
+namespace {
+
+using namespace quillongames::api::login;
+using engine::Status;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+struct SignInTest : testing::Test {
+  template <class Method>
+  engine::Result<typename Method::Response> Call(const typename Method::Request& request) {
+    engine::Result<typename Method::Response> result;
+    Stranger.Call<Method>(
+        request, [&result](const auto& answer) { result = answer; }, 1);
+    Town.Settle();
+    return result;
+  }
+  engine::Result<RegisterResponse> Register(const std::string& name, const std::string& email = {}) {
+    RegisterRequest request;
+    request.set_user_name(name);
+    request.set_password("Secret1");
+    request.set_email(email);
+    request.add_legal()->set_accepted(true);
+    return Call<rpc::Register::Register>(request);
+  }
+  engine::Result<LoginResponse> SignIn(const std::string& name, const std::string& password) {
+    LoginRequest request;
+    request.mutable_login_user_pass()->set_username(name);
+    request.mutable_login_user_pass()->set_password(password);
+    return Call<rpc::Login::Login>(request);
+  }
+  std::string NameOf(const engine::Result<LoginResponse>& answer) {
+    const auto account = Them().WithId(answer.Data.id());
+    return account ? account->Username : std::string();
+  }
+  Accounts& Them() { return Town.Portal().Get<Accounts>(); }
+
+  stage::Town Town;
+  stage::Peer Stranger{Town.Portal().Address(), Town.NewDevice(), [] {}};
+};
+
+TEST_F(SignInTest, AnAddressOfAnyLengthIsRead) {
+  EXPECT_THAT(Register("marta", std::string(32'750, 'a') + "@example.org").Error, HasSubstr("INVALID_EMAIL"));
+  for (const char* wrong :
+       {"@example.org", "marta@", "marta@example", "marta@example.", "ma rta@example.org", "a@b@c.d"})
+    EXPECT_THAT(Register("marta", wrong).Error, HasSubstr("INVALID_EMAIL")) << wrong;
+  EXPECT_TRUE(Register("marta", "marta.v@mail.example.org").Ok);
+}
+
+TEST_F(SignInTest, NobodySignsAsThePortal) {
+  for (const char* name : {"Veltra", "veltrateam", "Mr. X", "ab"})
+    EXPECT_THAT(Register(name).Error, HasSubstr("INVALID_USERNAME")) << name;
+
+  const auto fromFacebook = [&](const std::string& person) {
+    LoginRequest request;
+    request.mutable_login_facebook()->set_token("token of " + person);
+    request.mutable_login_facebook()->set_name(person);
+    return NameOf(Call<rpc::Login::Login>(request));
+  };
+  EXPECT_EQ(fromFacebook("José García"), "JoseGarcia");
+  EXPECT_THAT(fromFacebook("Jose Garcia"), StartsWith("player")) << "taken";
+  EXPECT_THAT(fromFacebook("Veltra"), StartsWith("player"));
+
+  LoginRequest google;  // its token says who it is
+  google.mutable_login_google()->set_token("e30." + QByteArray(R"({"name":"Robin Vale"})").toBase64().toStdString() +
+                                           ".s");
+  EXPECT_EQ(NameOf(Call<rpc::Login::Login>(google)), "RobinVale");
+}
+
+TEST_F(SignInTest, WhoGuessesPasswordsHasToWait) {
+  Register("marta");
+  for (int guess = 0; guess < 10; ++guess)
+    EXPECT_THAT(SignIn("marta", "guess" + std::to_string(guess)).Error, HasSubstr("INVALID_PASSWORD"));
+  EXPECT_EQ(SignIn("marta", "Secret1").Code, Status::ResourceExhausted);
+  Town.Loop().SetUtc(Town.Loop().Utc() + std::chrono::minutes(5));
+  EXPECT_TRUE(SignIn("marta", "Secret1").Ok);
+}
+
+TEST_F(SignInTest, ANewPasswordPutsOutWhoeverKnewTheOldOne) {
+  const auto thief = Register("marta", "marta@example.org").Data.login();
+  const Caller theirs{{}, {{"authorization", thief.token()}}};
+  ASSERT_TRUE(Them().Of(theirs));
+  RecoverPasswordByEmailRequest forgot;
+  forgot.set_email("marta@example.org");
+  Call<rpc::PasswordRecovery::RecoverPasswordByEmail>(forgot);
+  ResetPasswordRequest reset;
+  const std::string letter = Them().Letters().back().Text;
+  reset.set_token(letter.substr(letter.rfind('=') + 1));
+  reset.set_new_password("Secret2");
+  EXPECT_TRUE(Call<rpc::PasswordRecovery::ResetPassword>(reset).Ok);
+  EXPECT_FALSE(Them().Of(theirs));
+  EXPECT_FALSE(SignIn("marta", "Secret1").Ok);
+  EXPECT_TRUE(SignIn("marta", "Secret2").Ok);
+}
+
+TEST_F(SignInTest, NobodySendsMoreThanFits) {
+  EXPECT_EQ(Register(std::string(Portal::LargestMessage, 'a')).Code, Status::ResourceExhausted);
+}
+
+}  // namespace
+}  // namespace localportal
