@@ -4,6 +4,7 @@
 #include <QtGui/QGuiApplication>
 #include <cstdio>
 
+#include "core/configuration/settings.h"
 #include "core/event_bus.h"
 #include "core/lobby_events.h"
 #include "core/scene_utils.h"
@@ -81,6 +82,7 @@ int main(int argc, char** argv) {
   engine::AppOptions options;
   options.Settings = {{"portal", arguments[1].toStdString()}, {"web", arguments[2].toStdString()}};
   options.Settings["first-scene"] = core::SceneUtils::VeltraAppMainScene;
+  core::AddPackedSettings(options.Settings);
   options.DataFolder = arguments[3].toStdString();
   engine::App app(options);
   auto& scenes = app.Get<engine::Scenes>();

@@ -114,6 +114,16 @@ void OpenAndClose(benchmark::State& state, int times) {
   }
 }
 
+// Of sixty frames, which the program measures by itself.
+void DrawWheel(benchmark::State& state, const QStringList& arguments) {
+  for (auto _ : state) {
+    Program program(QStringLiteral("wheel_frames"), arguments);
+    const double seconds = program.Line().toDouble();
+    if (seconds <= 0) return state.SkipWithError("it has drawn nothing");
+    Tell(state, seconds);
+  }
+}
+
 }  // namespace
 
 std::vector<Row> ProcessRows() {
@@ -145,5 +155,11 @@ std::vector<Row> ProcessRows() {
            .Ours = [](benchmark::State& state) { OpenAndClose(state, 500); },
            .Theirs = [](benchmark::State& state) { OpenAndClose(state, 50); },
            .Runs = 3,
-           .IsMemory = true}};
+           .IsMemory = true},
+          {.What = "sixty frames at the roulette table while the wheel turns",
+           .With = "the wheel alone on one colour",
+           .Limit = 2,
+           .Ours = [](benchmark::State& state) { DrawWheel(state, {}); },
+           .Theirs = [](benchmark::State& state) { DrawWheel(state, {QStringLiteral("alone")}); },
+           .Runs = 5}};
 }

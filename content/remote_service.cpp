@@ -7,6 +7,7 @@
 
 #include "content/csv_reader.h"
 #include "content/end_points_configuration.h"
+#include "core/event_bus.h"
 #include "engine/device.h"
 #include "engine/loop.h"
 #include "engine/web.h"
@@ -103,6 +104,7 @@ engine::Routine RemoteService::Index::FetchRanking(RemoteService* to, Tournament
   tournament.Ranking = std::move(*ranking);
   qInfo("[RemoteService]: Active Tournament: %s, %d players", tournament.TitleKey.c_str(), tournament.TotalPlayers());
   to->m_activeTournament.push_back(std::move(tournament));
+  engine::App::Current().Get<core::UiBus>().Send(OnTournamentArrived{});
 }
 
 }  // namespace content

@@ -26,6 +26,9 @@ struct AbTests {
   FIELDS(enabled_tests)
 };
 
+// On the UI bus: the ranking of a tournament that is on has arrived, perhaps long after the start.
+struct OnTournamentArrived {};
+
 // Keeps the remote files that the start-up has fetched, for the screens that read them. What is no such file changes
 // nothing, and is answered with false.
 class RemoteService : public engine::Service {

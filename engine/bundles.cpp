@@ -28,9 +28,19 @@ namespace {
 
 using Opening = Result<std::shared_ptr<Bundle::Opened>>;
 
+constexpr qint64 LargestFile = 64 << 20;
+
+// Opening a file unpacks it whole, and a few bytes may say that they are gigabytes.
+bool IsOfSaneSize(const QString& place) {
+  const qint64 size = QResource(place).uncompressedSize();
+  return size >= 0 && size <= LargestFile;
+}
+
 bool HoldsOnlyContent(const Bundle::Opened& bundle) {
   return std::all_of(bundle.Paths.begin(), bundle.Paths.end(), [&](const std::string& path) {
-    QFile file(bundle.PlaceOf(path));
+    const QString place = bundle.PlaceOf(path);
+    if (!IsOfSaneSize(place)) return false;
+    QFile file(place);
     return file.open(QIODevice::ReadOnly) && IsBundleContent(path, file.read(8));
   });
 }

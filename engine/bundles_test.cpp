@@ -104,6 +104,12 @@ TEST_F(BundlesTest, NeverHoldCode) {
   }
 }
 
+TEST_F(BundlesTest, AFewBytesDoNotBecomeGigabytes) {
+  Pack({{"zeros.txt", QByteArray(65 << 20, '0')}});
+  ASSERT_LT(std::filesystem::file_size(stage.Device().DataFolder / "it.rcc"), 1 << 20);
+  EXPECT_EQ(All().Open("bomb", "it.rcc").Code, Status::DataLoss);
+}
+
 TEST_F(BundlesTest, ADamagedContainerIsRefusedHoweverItIsDamaged) {
   Pack({{"a/b/c.json", "{}"}, {"a/d.json", "[]"}, {"e.png", Picture()}});
   const std::string good = Files().Read("it.rcc").Data;

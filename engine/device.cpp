@@ -2,7 +2,6 @@
 
 #include <unistd.h>
 
-#include <QtCore/QCoreApplication>
 #include <QtCore/QCryptographicHash>
 #include <QtCore/QLocale>
 #include <QtCore/QSysInfo>
@@ -108,9 +107,8 @@ DeviceFacts ReadFacts() {
     facts.Pixels = screen->size() * screen->devicePixelRatio();
     facts.DotsPerInch = screen->physicalDotsPerInch();
   }
-  facts.AppId = App::Current().Setting("app-id", "com.veltra.client");
-  facts.AppVersion = QCoreApplication::applicationVersion().toStdString();
-  if (facts.AppVersion.empty()) facts.AppVersion = "1.0.0";
+  facts.AppId = App::Current().Setting("app-id");
+  facts.AppVersion = App::Current().Setting("app-version");
   facts.EngineVersion = qVersion();
   return facts;
 }

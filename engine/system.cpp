@@ -67,6 +67,12 @@ bool System::OpenUrl(const std::string& url) {
 void System::Vibrate(double) { ++m_vibrations; }  // desktops have nothing to vibrate with
 
 void System::KeepAwake(bool awake) {
+  m_staysAwake = awake;
+  UpdateAwake();
+}
+
+void System::UpdateAwake() {
+  const bool awake = m_staysAwake && m_hasFocus;
   if (std::exchange(m_isAwake, awake) == awake || App::Current().Options().Sandbox) return;
 #ifdef QT_DBUS_LIB
   const auto ask = [](const char* method, const QVariantList& with) {
@@ -77,15 +83,20 @@ void System::KeepAwake(bool awake) {
     return QDBusConnection::sessionBus().asyncCall(call);
   };
   if (!awake) {
-    ask("UnInhibit", {std::exchange(m_awakeNumber, 0)});
+    if (const uint number = std::exchange(m_awakeNumber, 0)) ask("UnInhibit", {number});
     return;
   }
   auto* waiting = new QDBusPendingCallWatcher(
       ask("Inhibit", {QCoreApplication::applicationName(), QStringLiteral("A game is being played")}), this);
-  connect(waiting, &QDBusPendingCallWatcher::finished, this, [this, waiting] {
+  connect(waiting, &QDBusPendingCallWatcher::finished, this, [this, waiting, ask] {
     const QDBusPendingReply<uint> number = *waiting;
-    if (number.isValid()) m_awakeNumber = number.value();
     waiting->deleteLater();
+    if (!number.isValid()) return;
+    // The focus may have gone meanwhile, and even come back.
+    if (m_isAwake && !m_awakeNumber)
+      m_awakeNumber = number.value();
+    else
+      ask("UnInhibit", {number.value()});
   });
 #endif
 }
@@ -100,7 +111,9 @@ void System::TellPause(bool isPaused) {
 }
 
 void System::TellFocus(bool hasFocus) {
-  if (std::exchange(m_hasFocus, hasFocus) != hasFocus) m_onFocus(hasFocus);
+  if (std::exchange(m_hasFocus, hasFocus) == hasFocus) return;
+  UpdateAwake();
+  m_onFocus(hasFocus);
 }
 
 }  // namespace engine

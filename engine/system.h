@@ -37,7 +37,7 @@ class System : public QObject, public Service {
   // There is no browser, or it did not want to.
   void OnUrlNotOpened(Owner* owner, std::function<void()> action) { m_onUrlNotOpened.Add(owner, std::move(action)); }
   void Vibrate(double seconds = 0.4);
-  void KeepAwake(bool awake);
+  void KeepAwake(bool awake);  // the screen, for as long as the app has the focus
   // Ends the process; the services are told first.
   void Quit(int code = 0);
 
@@ -53,6 +53,7 @@ class System : public QObject, public Service {
 
  private:
   bool eventFilter(QObject* target, QEvent* event) override;
+  void UpdateAwake();
 
   Signal<bool> m_onPause, m_onFocus;
   Signal<> m_onBackPressed, m_onBackReleased, m_onUrlNotOpened;
@@ -60,7 +61,7 @@ class System : public QObject, public Service {
   std::vector<std::string> m_opened;
   int m_vibrations = 0;
   uint m_awakeNumber = 0;  // by which the desktop knows our wish
-  bool m_isPaused = false, m_hasFocus = true, m_isAwake = false, m_hasBrowser = true;
+  bool m_isPaused = false, m_hasFocus = true, m_staysAwake = false, m_isAwake = false, m_hasBrowser = true;
   std::optional<int> m_quitCode;
 };
 

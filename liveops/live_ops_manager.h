@@ -21,12 +21,14 @@ class LiveOpsManager : public engine::Service {
   void RefreshDecisionPoint(const std::string& decisionName, const api::Operations* operations);
   void ClearDecisionPoint(const std::string& decisionName);
 
-  // Asks the backend anew for the operations of a decision point, puts them into its queue and then answers. A
-  // failure, or an answer without them, empties the queue: Refresh<api::OnOfferButton>({this, …}).
+  // Asks the backend anew for the operations of a decision point, puts them into its queue and among the content, and
+  // then answers. A failure, or an answer without them, empties the queue: Refresh<api::OnOfferButton>({this, …}).
   template <class DecisionPoint>
   void Refresh(engine::Reply<api::RefreshResponse> reply = {}) {
     const auto answered = [this, reply](const OnSendRefreshResponse& answer) {
-      Take(DecisionPoint::descriptor()->name(), answer.Data.liveops());
+      const std::string& name = DecisionPoint::descriptor()->name();
+      if (answer) Get<LiveOpsService>().Renew(name, answer.Data.liveops());
+      Take(name, answer.Data.liveops());
       reply(answer);
     };
     Get<LiveOpsService>().Refresh<DecisionPoint>({this, answered});

@@ -55,6 +55,14 @@ void LiveOpsService::SetLiveops(const std::vector<api::Liveops>& results) {
   m_processed(m_operations);
 }
 
+void LiveOpsService::Renew(const std::string& decisionPoint, const api::Liveops& answer) {
+  api::Operations operations;
+  for (const auto& entry : answer.ops())
+    if (entry.key() == decisionPoint) operations.MergeFrom(entry.value());
+  m_content.Replace(decisionPoint, operations, m_countdowns);
+  m_operations = m_content.Grouped();
+}
+
 Operations LiveOpsService::Keep(const api::Operations& operations) {
   Operations kept;
   for (const auto& operation : operations.operations()) kept.push_back(m_countdowns.Keep(operation));
@@ -166,6 +174,17 @@ void LiveOpsService::RefreshVideoAdPopup(const api::VideoAdsPopup& videoAds) {
   *operation.mutable_show_video_ad_popup()->mutable_video_ads() = videoAds;
   const auto kept = m_countdowns.Keep(std::move(operation));
   m_videoAds = PartOf(kept, kept->show_video_ad_popup().video_ads());
+}
+
+bool LiveOpsService::RefreshVideoAdPopup(const api::Liveops& answer) {
+  bool hasLadder = false;
+  for (const auto& point : answer.ops())
+    for (const auto& operation : point.value().operations()) {
+      if (!operation.has_show_video_ad_popup()) continue;
+      RefreshVideoAdPopup(operation.show_video_ad_popup().video_ads());
+      hasLadder = true;
+    }
+  return hasLadder;
 }
 
 }  // namespace liveops

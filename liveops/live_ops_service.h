@@ -42,6 +42,8 @@ class LiveOpsService : public engine::Service {
     m_processed.Add(owner, std::move(action));
   }
   const OperationsByName& OperationsByDecisionPoint() const { return m_operations; }
+  // Puts what a refresh has brought for a decision point in the place of what there was.
+  void Renew(const std::string& decisionPoint, const api::Liveops& answer);
   // Takes over operations that came otherwise, for example with a refresh.
   Operations Keep(const api::Operations& operations);
 
@@ -101,6 +103,7 @@ class LiveOpsService : public engine::Service {
   // The ladder of rewarded videos: ask for it here, not in the main lobby, which keeps the one of the sign-in.
   std::shared_ptr<const api::VideoAdsPopup> GetVideoAdPopup() const { return m_videoAds; }
   void RefreshVideoAdPopup(const api::VideoAdsPopup& videoAds);
+  bool RefreshVideoAdPopup(const api::Liveops& answer);  // whether there is one in it
 
  private:
   static api::RefreshRequest RequestFor(const google::protobuf::Descriptor& decisionPoint);

@@ -2,6 +2,7 @@
 // and serves until it is told to end.
 #include <QtCore/QCommandLineParser>
 #include <QtCore/QCoreApplication>
+#include <QtNetwork/QTcpServer>
 #include <csignal>
 #include <cstdio>
 
@@ -10,6 +11,24 @@
 #include "localportal/http.h"
 #include "localportal/people/residents.h"
 #include "localportal/portal.h"
+
+namespace {
+
+// Three in a row that are free, since a client looks for the web server at the port after the portal's. 0 if there are
+// none.
+int FirstFreePort() {
+  for (int tries = 0; tries < 100; ++tries) {
+    QTcpServer servers[3];
+    if (!servers[0].listen(QHostAddress::LocalHost)) return 0;
+    const quint16 first = servers[0].serverPort();
+    if (first < 65'534 && servers[1].listen(QHostAddress::LocalHost, first + 1) &&
+        servers[2].listen(QHostAddress::LocalHost, first + 2))
+      return first;
+  }
+  return 0;
+}
+
+}  // namespace
 
 int main(int argc, char** argv) {
   QCoreApplication application(argc, argv);
@@ -28,8 +47,8 @@ int main(int argc, char** argv) {
   std::unique_ptr<localportal::Portal> portal;
   try {
     localportal::PortalOptions options{.Folder = line.value(folder).toStdString(), .IsObserved = false};
-    if (const int chosen = line.value(port).toInt(); chosen > 0)
-      options.Port = chosen, options.WebPort = chosen + 1, options.SocketPort = chosen + 2;
+    const int chosen = line.isSet(port) ? line.value(port).toInt() : FirstFreePort();
+    if (chosen > 0) options.Port = chosen, options.WebPort = chosen + 1, options.SocketPort = chosen + 2;
     portal = std::make_unique<localportal::Portal>(options);
   } catch (const std::exception& problem) {
     std::fprintf(stderr, "%s\n", problem.what());

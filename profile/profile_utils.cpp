@@ -116,7 +116,7 @@ void ProfileUtils::VoteReputation(const VoteReputationModel& vote, Done done) {
   api::VoteReputationRequest request;
   request.set_user_id(app.Get<net::SessionService>().UserId());
   request.set_target_user_id(vote.UserId);
-  request.set_vote(vote.Vote == VoteReputationAction::Like ? api::VOTE_POSITIVE : api::VOTE_DENIED);
+  request.set_vote(vote.Vote == VoteReputationAction::Like ? api::VOTE_POSITIVE : api::VOTE_NEGATIVE);
   service.VoteReputation(request, {&service, [done](const OnVoteReputationReceived& answer) {
                                      if (!answer) return done.Fail(answer.Code, answer.Error);
                                      done.Succeed(Nothing());

@@ -16,7 +16,8 @@ struct OnIAPResult {
   std::string transactionId;
   int64_t chips = 0;
   std::string error;
-  FIELDS(success, productId, transactionId, chips, error)
+  bool isPaid = false;  // a failure that costs no money again: the chips come as soon as the line is back
+  FIELDS(success, productId, transactionId, chips, error, isPaid)
 };
 // The player turned back in the store.
 struct OnIAPProcessCancelled {};

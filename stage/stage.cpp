@@ -6,6 +6,7 @@
 #include <QtGui/QGuiApplication>
 #include <thread>
 
+#include "core/configuration/settings.h"
 #include "engine/control.h"
 #include "engine/guard.h"
 #include "engine/pointer.h"
@@ -86,6 +87,7 @@ void Stage::StartApp() {
   m_device.Settings.try_emplace("bingo",
                                 m_portal->Get<localportal::WebSockets>().Address() + localportal::BingoHall::Path);
   m_device.Settings["reconnect-ms"] = "1";
+  core::AddPackedSettings(m_device.Settings);
   std::filesystem::create_directories(m_device.DataFolder);
   m_app = std::make_unique<engine::App>(m_device);
 }

@@ -6,6 +6,7 @@
 #include "core/configuration/settings.h"
 #include "core/event_bus.h"
 #include "core/storage/player_pref_service.h"
+#include "engine/device.h"
 #include "engine/doors/remote_values.h"
 #include "stage/stage.h"
 
@@ -53,6 +54,15 @@ TEST(ProgramSettings, ComeFromTheStartThenTheOperatorThenThePack) {
   EXPECT_TRUE(core::AddSettings(settings, R"({"ads-unit": "packed", "remote-values": "https://values.example"})"));
   EXPECT_EQ(settings,
             (core::Settings{{"ads-key", "given"}, {"ads-unit", "unit"}, {"remote-values", "https://values.example"}}));
+}
+
+STORY(Configuration, TellsTheDeviceWhatTheAppIsCalled) {
+  const auto& config = stage.Get<core::FerronideCore>().GetConfiguration();
+  const auto& facts = stage.Get<engine::Device>().Facts();
+  EXPECT_EQ(facts.AppId + " " + facts.AppVersion, config.packageName + " " + config.versionAndroid);
+  stage.Device().Settings["app-version"] = "1.1.0";
+  stage.Restart();
+  EXPECT_EQ(stage.Get<engine::Device>().Facts().AppVersion, "1.1.0");
 }
 
 STORY(RemoteConfig, SaysNothingOfValuesThatNobodyHasSet) {

@@ -1,6 +1,6 @@
 #include "core/configuration/settings.h"
 
-#include "core/described.h"
+#include "core/configuration/f7n_config_object.h"
 #include "engine/packed.h"
 
 namespace core {
@@ -13,6 +13,11 @@ bool AddSettings(Settings& known, std::string_view json) {
   return true;
 }
 
-void AddPackedSettings(Settings& known) { AddSettings(known, engine::Packed::Read("Configs/Settings.json").Data); }
+void AddPackedSettings(Settings& known) {
+  AddSettings(known, engine::Packed::Read("Configs/Settings.json").Data);
+  F7NConfigObject config;
+  FromJson(engine::Packed::Read("Configs/F7NConfig.json").Data, config);
+  known.insert({{"app-id", config.packageName}, {"app-version", config.versionAndroid}});
+}
 
 }  // namespace core

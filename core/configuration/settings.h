@@ -11,6 +11,7 @@ using Settings = std::unordered_map<std::string, std::string>;
 
 // Adds what this JSON says beyond what is known. False if it is none.
 bool AddSettings(Settings& known, std::string_view json);
+// With "app-id" and "app-version": what the app calls itself wherever it signs in.
 void AddPackedSettings(Settings& known);
 
 }  // namespace core

@@ -39,6 +39,8 @@ class LocalNotifications : public Service {
   virtual void DismissAll() = 0;
   // The one that opened the app last; -1 if none did.
   virtual int LastOpened() const = 0;
+  // Whether players see them here.
+  virtual bool AreShown() const = 0;
 
   // One was delivered while the app ran.
   void OnReceived(Owner* owner, std::function<void(const LocalNotification&)> action) {
@@ -59,6 +61,7 @@ class PlayLocalNotifications : public LocalNotifications, public Recorder {
   void Dismiss(int id) override;
   void DismissAll() override;
   int LastOpened() const override { return m_opened; }
+  bool AreShown() const override { return App::Current().Options().Sandbox != nullptr; }  // a desktop has no place
 
   const std::map<int, LocalNotification>& Scheduled() const { return m_scheduled; }
   const std::map<int, LocalNotification>& Shown() const { return m_shown; }

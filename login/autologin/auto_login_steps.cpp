@@ -12,6 +12,7 @@
 #include "shell/texts/text_table.h"
 #include "telemetry/deeplinks/deep_link_manager.h"
 #include "telemetry/tracking/tracking_service.h"
+#include "telemetry/triggers/elapsed_time_tracking_service.h"
 
 namespace login {
 
@@ -43,7 +44,9 @@ AutoLoginVJ_StartupElement::Way AutoLoginVJ_StartupElement::WayIn() const {
 }
 
 void AutoLoginVJ_StartupElement::Initialize(engine::Reply<Ended> callback) {
-  switch (WayIn()) {
+  const Way way = WayIn();
+  if (way != Way::None) Get<telemetry::ElapsedTimeTrackingService>().StartElapsedTime("login");
+  switch (way) {
     case Way::Account:
       LoginVeltrajuegos(std::move(callback));
       break;
@@ -90,6 +93,8 @@ engine::Routine AutoLoginVJ_StartupElement::LoginGuest(engine::Reply<Ended> call
   auto& service = Get<net::LoginService>();
   const std::string device = Get<engine::Device>().Id();
   auto& patience = Get<Patience>();
+  auto& remembered = Get<RememberedAccount>();
+  const bool hasPlayed = remembered.IsLogged() && remembered.Read().Type == UserSessionData::LOGINTYPE_GUEST;
   net::OnLogin answer =
       co_await Answer<net::OnLoginEvent>([&](const auto& reply) { service.LoginGuest(device, patience.Limit(reply)); });
   if (ReadAccountProblem(answer.Error) == AccountProblem::UserAlreadyExists) {
@@ -114,8 +119,15 @@ engine::Routine AutoLoginVJ_StartupElement::LoginGuest(engine::Reply<Ended> call
     callback.Succeed({AutoLoginResult::Success, {}});
     co_return;
   }
-  Get<RememberedAccount>().StoreGuest();
-  if (answer.Data.IsNewUser) Get<RememberedAccount>().BeginAnew();
+  // The guest of this device has become a player, whose name and password nobody has kept: without a keyring, they end
+  // with the app. Another guest would take that player's place without a word.
+  if (hasPlayed && answer.Data.IsNewUser) {
+    remembered.Forget();
+    callback.Succeed({AutoLoginResult::Error, "GUEST_IS_GONE"_text});
+    co_return;
+  }
+  remembered.StoreGuest();
+  if (answer.Data.IsNewUser) remembered.BeginAnew();
   const auto& session = Get<net::SessionService>();
   tracking.TrackEvent(TrackingEvents::corvane_complete_guest, {{"username", session.Username()}, {"type", "guest"}});
   tracking.TrackEvent(TrackingEvents::corvane_play_as_guest,

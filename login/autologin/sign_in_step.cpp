@@ -9,6 +9,7 @@
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
 #include "shell/texts/text_table.h"
+#include "telemetry/triggers/elapsed_time_tracking_service.h"
 
 namespace login {
 
@@ -54,6 +55,7 @@ void VeltraJuegosLogin_StartupElement::ShowLoginScreen(const core::StartupRun& r
   qWarning("[VeltraJuegosLogin_StartupElement]: Fail to auto-login. Showing Login screen to manual login.");
   Get<core::PlayerPrefService>().SignOut();
   Get<net::SessionService>().SignOut();
+  Get<telemetry::ElapsedTimeTrackingService>().ClearElapsedTime("login");
   auto& director = Get<MobileDirector>();
   director.OnLoginComplete.Remove(this);
   director.OnLoginComplete.Add(this, [this, run, &director] {

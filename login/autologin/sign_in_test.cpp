@@ -185,6 +185,28 @@ TEST_F(StartUpTest, AnAccountThatWasMadeLateIsFound) {
   EXPECT_EQ(Remembered().Read().Type + " " + Remembered().Read().Username, "Veltra ana2024");
 }
 
+TEST_F(StartUpTest, AGuestWhoBecameAPlayerUnseenIsAskedAndNotReplaced) {
+  StartUp();
+  const std::string device = stage.Get<engine::Device>().Id();
+  const auto guest = net::GetGuestCredentials(device);
+  const auto ask = [&](const net::RegisterService::Converted& reply) {
+    stage.Get<net::RegisterService>().ConvertGuest({guest.Username, guest.Password}, "ana2024", "Secreto1", {}, reply);
+  };
+  stage.Portal().Switches().Delay(rpc::Register::ConvertGuest::Path, 5);
+  stage.Get<login::NewAccounts>().Convert({.Type = "Veltra", .Username = "ana2024", .Password = "Secreto1"}, ask, {});
+  stage.Run(1_s);
+  // A machine without a keyring knows only itself after the app has ended.
+  stage.Device().Settings["keyring"] = "none";
+  stage.Device().Sandbox->Secrets = {{"device-id", device}};
+  stage.Restart();
+  stage.Run(5_s);
+  for (const bool isTold : {true, false}) {
+    StartAgain();
+    EXPECT_TRUE(IsAsked());
+    EXPECT_EQ(stage.Get<login::SignInPopup>().IsThere(), isTold);
+  }
+}
+
 TEST_F(StartUpTest, AWrongPasswordIsSaidAndTheAccountStaysRemembered) {
   StartUp();
   BecomeRegular("ana2024", "Secreto1");

@@ -71,8 +71,9 @@ void LocalNotificationsService::ScheduleLocalPush(LocalNotificationsId id, const
   notification.SmallIcon = isItalian ? "icon_small_it" : "icon_small_en";
   notification.LargeIcon = isItalian ? "icon_large_it" : "icon_large_en";
   notification.At = engine::Loop::Current().Utc() + std::chrono::seconds(secondsFromNow);
-  Get<engine::LocalNotifications>().Schedule(notification);
-  Report(notification);
+  auto& device = Get<engine::LocalNotifications>();
+  device.Schedule(notification);
+  if (device.AreShown()) Report(notification);
 }
 
 }  // namespace shell

@@ -38,6 +38,9 @@ class News : public engine::Service {
   engine::Routine Show(const engine::Owner* owner, std::string scene, engine::Scenes::Preparation prepare,
                        Manner manner = {});
 
+  // For what comes by itself and is no screen: a bubble.
+  bool ArePaused() const { return *m_pauses > 0; }
+
   // While one lives, news wait: a hand is played, a wheel turns.
   class Pause {
    public:

@@ -164,7 +164,7 @@ void PopupController::OnPurchase(const OnIAPResult& result) {
   Close(false);
   m_ending->Model.SpecialActionSucces(result, m_paymentStarted);
   auto* toasts = Find<IToasts>();
-  if (!toasts || m_paymentStarted == result.success) return;
+  if (!toasts || m_paymentStarted == result.success || result.isPaid) return;
   std::string text =
       MobileLocalization::Get(m_paymentStarted ? "GENERIC_POPUP_FAILED_PAYMENT" : "RECOVER_FAILED_PURCHASE");
   ReplaceAll(text, "%CHIPS%", ToQuantityFormatString(result.chips));

@@ -17,6 +17,8 @@ Text {
     minimumPixelSize: Math.min(size, Theme.squeezed)
     elide: Text.ElideRight
     textFormat: Text.PlainText
+    // What has shrunk stays in the middle of its line.
+    verticalAlignment: wrapMode === Text.NoWrap ? Text.AlignVCenter : Text.AlignTop
 
     Loader {
         active: label.raised

@@ -5,6 +5,11 @@
 #include "core/event_bus.h"
 
 namespace telemetry {
+namespace {
+
+constexpr double LongestWait = 2;
+
+}  // namespace
 
 void DeepLinkItem::Awake() {
   Get<core::UiBus>().On<DeepLinkEvents::OnProcessDeepLink>(
@@ -18,15 +23,20 @@ void DeepLinkItem::Start() {
 void DeepLinkItem::OpenItem(const DeepLink& link) {
   const DeepLink own(DeepLink::DeepLinkType::Open, m_deepLinkActionName.toStdString(),
                      m_deepLinkSubLevelName.toStdString());
-  if (m_isOpening || !IsActive() || !Holder() || !Holder()->isVisible() || link != own) return;
+  if (m_isOpening || !IsActive() || !Holder() || link != own) return;
   qInfo("[DeepLinkItem]: Opening Deep Link ... -> %s", link.ToString().c_str());
   PressButton();
 }
 
+// What starts the app is followed while the bar with the button is still on its way in.
 engine::Routine DeepLinkItem::PressButton() {
   m_isOpening = true;
   co_await engine::Seconds(0.1);
+  const double latest = engine::Loop::Current().RealTime() + LongestWait;
+  const auto isThere = [this] { return Holder()->isVisible(); };
+  co_await engine::When([&] { return isThere() || engine::Loop::Current().RealTime() >= latest; });
   m_isOpening = false;
+  if (!isThere()) co_return;
   if (auto* button = qobject_cast<engine::Control*>(Holder())) button->press();
   Get<core::UiBus>().Send(DeepLinkEvents::OnConsume{});
 }

@@ -5,7 +5,7 @@
 
 namespace shell {
 
-// The shape of the screen, for layouts that differ between tablets and phones: `columns: Fit.aspect < 1.6 ? 3 : 4`. All
+// The shape of the screen, for layouts that differ between tablets and phones: `columns: Fit.isTablet ? 3 : 4`. All
 // lengths are in the units of scenes, of which every screen has at least 1920 × 1080.
 class Fit : public QObject, public engine::Piece {
   Q_OBJECT
@@ -22,7 +22,7 @@ class Fit : public QObject, public engine::Piece {
   Q_PROPERTY(double keyboardHeight READ KeyboardHeight NOTIFY changed)
 
  public:
-  static constexpr double MAX_TABLET_ASPECT_RATIO = 1.6;
+  static constexpr double MAX_TABLET_ASPECT_RATIO = 1.5;
 
   Fit();
   ~Fit() override { EndLife(); }
