@@ -97,6 +97,7 @@ TEST_F(Offers, EnduranceTellThatPaidChipsComeLater) {
   Wait(core::SceneUtils::PopupScene);
   stage.Shot("on their way");
   EXPECT_TRUE(stage.Shows("Your chips are on their way"));
+  EXPECT_FALSE(stage.Shows("The purchase isn't complete. Please try again."));
   stage.Click("BTN_Success");
   stage.Run(2_s);
   switches.Clear();

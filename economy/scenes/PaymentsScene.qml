@@ -44,7 +44,7 @@ Scene {
                 spacing: 28
                 Repeater {
                     model: shop.packs
-                    PackTile {}
+                    PackTile { hasPrice: !shop.isPending }
                 }
             }
         }
@@ -60,27 +60,10 @@ Scene {
             size: 140
             anchors.centerIn: parent
         }
-        Column {
+        PaidChipsRow {
             visible: shop.isPending && shop.packs.length > 0 && !shop.isBuying
             x: 40
-            y: 700
-            width: 1740
-            spacing: 8
-            Label {
-                text: Texts.get("PURCHASE_PENDING_TITLE")
-                size: 44
-                raised: true
-                color: Theme.chips
-                width: parent.width
-                horizontalAlignment: Text.AlignHCenter
-            }
-            Label {
-                text: Texts.get("PURCHASE_PENDING_HINT")
-                size: Theme.body
-                strong: false
-                width: parent.width
-                horizontalAlignment: Text.AlignHCenter
-            }
+            y: 684
         }
         FreeChipsRow {
             visible: shop.hasGift && !shop.isBuying

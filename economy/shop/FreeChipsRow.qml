@@ -3,52 +3,19 @@ import shell
 import economy
 
 // The gift that comes back every hour. While it is on its way the button is off and counts down.
-Plate {
+GiftRow {
     id: gift
 
     required property PaymentsController shop
-    readonly property bool isReady: !shop.giftTime && !shop.isCollecting
 
-    width: 1740
-    height: 152
-    radius: 40
-    line: 3
-    surface: Surface {
-        light: "#1B3A80"
-        dark: "#10265A"
-        rim: Theme.line
-    }
+    picture: "gift"
+    title: Texts.get("SHOP_FREE_CHIPS")
+    hint: shop.isCollecting ? Texts.get("WAITING") : shop.giftTime || Texts.get("COLLECT_NOW")
+    hintColor: isReady ? Theme.turn : Theme.mist
+    buttonName: "BTN_CollectHourlyBonus"
+    buttonText: shop.giftButton || Texts.get("COLLECT")
+    isReady: !shop.giftTime && !shop.isCollecting
 
-    Picture {
-        name: "glow"
-        size: 230
-        x: -10
-        y: -42
-        opacity: 0.7
-    }
-    Picture {
-        name: "gift"
-        size: 132
-        x: 40
-        y: 4
-    }
-    Label {
-        text: Texts.get("SHOP_FREE_CHIPS")
-        size: 44
-        raised: true
-        x: 204
-        y: 22
-        width: 520
-    }
-    Label {
-        text: gift.shop.isCollecting ? Texts.get("WAITING") : gift.shop.giftTime || Texts.get("COLLECT_NOW")
-        size: 32
-        strong: false
-        color: gift.isReady ? Theme.turn : Theme.mist
-        x: 204
-        y: 82
-        width: 520
-    }
     Row {
         x: 800
         anchors.verticalCenter: parent.verticalCenter
@@ -65,15 +32,5 @@ Plate {
             color: Theme.chips
             anchors.verticalCenter: parent.verticalCenter
         }
-    }
-    PrimaryButton {
-        objectName: "BTN_CollectHourlyBonus"
-        text: Texts.get("COLLECT")
-        enabled: gift.isReady
-        size: 44
-        width: 400
-        height: 108
-        x: parent.width - width - 28
-        anchors.verticalCenter: parent.verticalCenter
     }
 }

@@ -9,6 +9,7 @@ Item {
 
     required property int index
     required property var modelData
+    property bool hasPrice: true
     readonly property bool stands: modelData.hue  // out among the others
 
     width: 314
@@ -113,6 +114,7 @@ Item {
     }
     PriceButton {
         objectName: "BTN_Pack" + pack.index
+        visible: pack.hasPrice
         price: pack.modelData.price
         x: 24
         y: 494

@@ -1,6 +1,5 @@
 #include "economy/shop/payments_controller.h"
 
-#include <QtCore/QLocale>
 #include <QtCore/QPointer>
 #include <cmath>
 #include <limits>
@@ -41,15 +40,6 @@ QString TimeSpan(int64_t seconds) {
          two(seconds / 60 % 60) + QLatin1Char(':') + two(seconds % 60);
 }
 
-// The shortest sign that any country writes it by; without one, its code.
-QString SymbolOf(const QString& currency) {
-  QString symbol = currency;
-  for (const auto& locale : QLocale::matchingLocales(QLocale::AnyLanguage, QLocale::AnyScript, QLocale::AnyCountry))
-    if (locale.currencySymbol(QLocale::CurrencyIsoCode) == currency)
-      if (const auto sign = locale.currencySymbol(); !sign.isEmpty() && sign.size() < symbol.size()) symbol = sign;
-  return symbol;
-}
-
 double SecondsFromNow(double seconds) { return engine::Loop::Current().RealTime() + seconds; }
 
 QString AmountOf(int64_t chips) { return QString::fromStdString(shell::ToQuantityFormatString(chips)); }
@@ -71,6 +61,7 @@ void PaymentsController::Awake() {
   On("BTN_ClosePopup", [this] { Close(); });
   On("BTN_Background", [this] { Close(); });
   On("BTN_CollectHourlyBonus", [this] { CollectHourlyBonus(); });
+  On("BTN_CollectPaid", [this] { BuyPack(0); });  // while something is paid for, that is all that comes
 
   auto& bus = Get<core::UiBus>();
   bus.On<portal::OnIAPResult>(this, [this](const auto& result) { OnPurchase(result.success, result.chips); });
@@ -122,8 +113,6 @@ void PaymentsController::AddPackages() {
     if (!product || !product->IsAvailable) continue;
     const int64_t base = pack.goods_base_amount(), bonus = pack.goods_extra_amount();
     const auto highlight = HighlightOf(pack.tag());
-    const bool isWhole = product->Price == std::floor(product->Price);  // yen have no cents
-    const auto price = QLocale::system().toString(product->Price, 'f', isWhole ? 0 : 2);
     m_productIds.push_back(pack.product_id());
     m_packs.append(QVariantMap{
         {QStringLiteral("heap"), std::min(i + 1, Heaps)},
@@ -131,7 +120,7 @@ void PaymentsController::AddPackages() {
         {QStringLiteral("before"), bonus > 0 ? AmountOf(base) : QString()},
         {QStringLiteral("more"),
          bonus > 0 && base > 0 ? AmountOf((base + bonus) * 100 / base) + QLatin1Char('%') : QString()},
-        {QStringLiteral("price"), price + SymbolOf(QString::fromStdString(product->Currency))},
+        {QStringLiteral("price"), QString::fromStdString(product->PriceText)},
         {QStringLiteral("ribbon"), QString::fromStdString(shell::MobileLocalization::Get(highlight.Ribbon))},
         {QStringLiteral("hue"), QString::fromLatin1(highlight.Hue)}});
   }
@@ -182,6 +171,7 @@ void PaymentsController::UpdateHourlyBonus() {
       !grant.has_resource() || !button.behaviour().has_recurrent_timer())
     return;
   m_hasGift = true;
+  m_giftButton = QString::fromStdString(shell::MobileLocalization::GetOrText(button.text()));
   m_hourlyRequest = button.callback_request();
   m_hourlyReward = grant.resource().amount();
   if (m_giftAt < 0)

@@ -19,8 +19,9 @@ class PaymentsController : public shell::ModuleController {
   Q_PROPERTY(bool canClose MEMBER m_canClose NOTIFY changed)
   Q_PROPERTY(bool hasGift MEMBER m_hasGift NOTIFY changed)
   Q_PROPERTY(qlonglong gift MEMBER m_hourlyReward NOTIFY changed)
-  Q_PROPERTY(QString giftTime MEMBER m_giftTime NOTIFY changed)  // until it is ready; empty if it is
-  Q_PROPERTY(bool isPending MEMBER m_isPending NOTIFY changed)   // something is paid for, and comes with the next pack
+  Q_PROPERTY(QString giftButton MEMBER m_giftButton NOTIFY changed)  // in live-ops' own words, if there are any
+  Q_PROPERTY(QString giftTime MEMBER m_giftTime NOTIFY changed)      // until it is ready; empty if it is
+  Q_PROPERTY(bool isPending MEMBER m_isPending NOTIFY changed)  // something is paid for, and comes with the next pack
   Q_PROPERTY(bool isCollecting MEMBER m_isCollecting NOTIFY changed)
 
  public:
@@ -54,7 +55,7 @@ class PaymentsController : public shell::ModuleController {
   double m_leaveAt = -1;  // … when the player may leave a purchase that nobody answers
   bool m_wasFailedPayment = false;
 
-  QString m_title, m_giftTime;
+  QString m_title, m_giftButton, m_giftTime;
   QVariantList m_packs;
   qlonglong m_hourlyReward = 0;
   bool m_isBuying = false, m_canClose = true, m_hasGift = false, m_isPending = false, m_isCollecting = false;

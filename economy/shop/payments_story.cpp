@@ -206,7 +206,9 @@ TEST_F(Shop, EnduranceCompletesWhatIsPaidForWithTheNextTap) {
   stage.Portal().Switches().Clear();
   stage.Open<PaymentsController>();
   stage.Run(0.6_s);
-  stage.Click("BTN_Pack0");
+  stage.Shot("paid for");
+  EXPECT_FALSE(stage.Find("BTN_Pack0")) << "there is nothing to pay";
+  stage.Click("BTN_CollectPaid");
   stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); });
   EXPECT_EQ(Owned() - before, LargestPack);
   EXPECT_TRUE(Store().Unconfirmed().empty());
@@ -306,7 +308,7 @@ TEST_F(Shop, EnduranceShowsTheChipsOfEachPurchase) {
   stage.Run(0.6_s);
   stage.Shot("something is paid for");
   EXPECT_FALSE(stage.Find("BTN_ClosePopup"));
-  stage.Click("BTN_Pack2");
+  stage.Click("BTN_CollectPaid");
   for (int reward = 0; reward < 2; ++reward) {
     stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); });
     stage.Run(1_s);

@@ -291,7 +291,8 @@ void StorePurchaser::OnAnswer(const StorePurchase& purchase, const OnPayment& an
                                       .productId = purchase.ItemId,
                                       .transactionId = id,
                                       .chips = answer.Data.DeltaChips,
-                                      .error = answer ? "" : "Transaction Rejected: " + answer.Error});
+                                      .error = answer ? "" : "Transaction Rejected: " + answer.Error,
+                                      .isPaid = !answer && !IsRefusal(answer.Code)});
 }
 
 void StorePurchaser::OnPurchaseFailed(const std::string& itemId, engine::StoreFailure reason) {

@@ -27,6 +27,10 @@ void BottomBarController::Awake() {
   bus.On<OnGameOpened>(this, [this](const auto&) { Set(m_isShown, false); });
   bus.On<OnGameClosed>(this, [this](const auto&) { Set(m_isShown, true); });
   bus.On<OnSessionFinished>(this, [this](const auto&) { Set(m_isShown, false); });
+  bus.On<content::OnTournamentArrived>(this, [this](const auto&) {
+    for (auto* button : engine::Scenes::AllIn<BottomBarElementComponent>(InScene()))
+      if (button->TitleKey() == QLatin1String(Tournaments)) button->Show(true);
+  });
   bus.On<OnInboxMessagesRead>(this,
                               [this](const OnInboxMessagesRead& event) { TellUnread(m_unread - event.messagesRead); });
 }

@@ -59,6 +59,7 @@ class HUDView : public engine::Component {
   void Initialize();
 
   void SetActive(bool isActive);
+  bool IsOpened() const { return m_isOpened; }
   bool HideHUD() const { return m_isHidden; }
   void SetHideHUD(bool isHidden);
   void SetProfileIsAlwaysVisible(bool isVisible) { Set(m_isProfileAlwaysVisible, isVisible); }

@@ -1,5 +1,10 @@
 #include "portal/hud/true_balance.h"
 
+#include <algorithm>
+#include <array>
+
+#include "core/scene_utils.h"
+#include "engine/scenes.h"
 #include "engine/system.h"
 #include "net/network.h"
 #include "net/session_service.h"
@@ -18,7 +23,8 @@ using quillongames::api::economy::GetWalletRequest, quillongames::api::economy::
 
 namespace {
 constexpr double SecondsBetweenWallets = 5;
-}
+constexpr std::array ShowPrizes = {core::SceneUtils::RewardScene, core::SceneUtils::RouletteScene};
+}  // namespace
 
 TrueBalance::TrueBalance() {
   Get<engine::System>().OnFocus(this, [this](bool hasFocus) {
@@ -26,7 +32,19 @@ TrueBalance::TrueBalance() {
   });
 }
 
-void TrueBalance::TakeBack(int64_t chips) {
+void TrueBalance::Claim(const liveops::api::CallbackRequest& request, int64_t chips) {
+  Get<liveops::LiveOpsService>().SendCallbackRequest(
+      request, {this, [this, chips](const liveops::OnSendCallbackResponse& answer) {
+                  if (!answer && chips > 0) TakeBack(chips);
+                }});
+}
+
+engine::Routine TrueBalance::TakeBack(int64_t chips) {
+  co_await engine::When([] {
+    const auto& scenes = engine::App::Current().Get<engine::Scenes>();
+    return std::ranges::none_of(ShowPrizes,
+                                [&](const char* scene) { return scenes.IsLoaded(scene) || scenes.IsLoading(scene); });
+  });
   Set(Get<profile::UserSessionData>().Chips - chips);
   shell::Toast("PRIZE_NOT_PAID"_text, false);
   Check();

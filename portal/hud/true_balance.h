@@ -6,6 +6,7 @@
 #include "engine/latest.h"
 #include "engine/reply.h"
 #include "engine/signal.h"
+#include "liveops/live_ops_service.h"
 
 namespace portal {
 
@@ -15,8 +16,10 @@ class TrueBalance : public engine::Service {
  public:
   TrueBalance();
 
-  // A prize was shown, and the portal has not paid it, as far as is known.
-  void TakeBack(int64_t chips);
+  // Asks live-ops for chips that the player's screen adds by itself, and takes them back if they aren't paid.
+  void Claim(const liveops::api::CallbackRequest& request, int64_t chips);
+  // A prize was shown, or still is, and the portal has not paid it, as far as is known.
+  engine::Routine TakeBack(int64_t chips);
   // Asks the portal as soon as the lobby is at rest and there is a line.
   void Check();
 

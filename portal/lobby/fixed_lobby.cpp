@@ -6,7 +6,6 @@
 #include "engine/guard.h"
 #include "engine/packed.h"
 #include "portal/lobby/game_launcher.h"
-#include "portal/lobby/game_link.h"
 #include "portal/lobby/game_names.h"
 #include "profile/user_session_data.h"
 #include "shell/texts/mobile_localization.h"
@@ -29,11 +28,15 @@ liveops_api::GameType TypeOf(const std::string& name) {
   return type;
 }
 
-// Empty if the app has no such game.
-std::string LinkTo(liveops_api::GameType type) {
+// None if the app has no such game.
+std::shared_ptr<const content::ContentGame> GameHere(liveops_api::GameType type) {
   for (const auto& game : engine::App::Current().Get<content::ContentGameConfig>().games)
-    if (game->gameType == type && GameLauncher::IsBuilt(*game)) return LinkToGame(type, game->internalId);
-  return {};
+    if (game->gameType == type && GameLauncher::IsBuilt(*game)) return game;
+  return nullptr;
+}
+
+bool IsInvitation(const liveops_api::Operation& operation) {
+  return operation.show_popup().background().url() == core::SceneUtils::AlternateLiveOpsPopupScene;
 }
 
 }  // namespace
@@ -84,7 +87,8 @@ liveops_api::CustomLobby FixedLobby::Others() const {
       element.mutable_game()->set_game_type(TypeOf(game.gameType));
       element.mutable_game()->set_internal_id(game.internalId);
     }
-    *element.mutable_op() = Invitation(game);
+    const auto here = GameHere(TypeOf(game.gameType));
+    *element.mutable_op() = here ? *OperationToOpen(here->gameType, here->internalId) : Invitation(game);
   }
   return lobby;
 }
@@ -93,25 +97,24 @@ liveops_api::Operation FixedLobby::Invitation(const OtherGame& game) const {
   liveops_api::Operation operation;
   auto& popup = *operation.mutable_show_popup();
   popup.set_title("VELTRAJUEGOS");
-  const auto link = LinkTo(TypeOf(game.gameType));
-  const auto name = MobileLocalization::GetOrText(game.name);
-  popup.set_content(link.empty() ? MobileLocalization::Get("PLAY_ON_VELTRA", name)
-                                 : MobileLocalization::Get("PLAY_HERE", name));
+  popup.set_content(MobileLocalization::Get("PLAY_ON_VELTRA", MobileLocalization::GetOrText(game.name)));
   popup.mutable_background()->set_url(core::SceneUtils::AlternateLiveOpsPopupScene);
   auto& button = *popup.add_buttons();
   button.set_text("GO_VELTRA");
-  if (!link.empty())
-    button.mutable_operation()->mutable_show_deep_link()->set_deep_link(link);
-  else
-    button.mutable_operation()->mutable_open_url_link()->set_url(m_others.storePage);
+  button.mutable_operation()->mutable_open_url_link()->set_url(m_others.storePage);
   return operation;
 }
 
 bool FixedLobby::Translate(liveops_api::CustomLobby& lobby) const {
-  const auto& first = lobby.set().empty() ? LobbyElement::default_instance() : lobby.set(0);
-  if (first.op().show_popup().background().url() != core::SceneUtils::AlternateLiveOpsPopupScene) return false;
-  lobby = Others();
-  return true;
+  bool hasInvitations = false;
+  for (auto& element : *lobby.mutable_set()) {
+    if (!IsInvitation(element.op())) continue;
+    const auto type = GameOf(element);
+    for (const auto& game : m_others.games)
+      if (TypeOf(game.gameType) == type) *element.mutable_op() = Invitation(game);
+    hasInvitations = true;
+  }
+  return hasInvitations;
 }
 
 liveops_api::GameType FixedLobby::GameOf(const LobbyElement& element) const {

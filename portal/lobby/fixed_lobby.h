@@ -11,8 +11,8 @@ namespace portal {
 
 namespace liveops_api = quillongames::api::liveops;
 
-// The lobby that every player has, whatever live-ops says: bingo, and the others. Each invites to its game, or to the
-// portal's main app if this one has no such game. What the others are is packed as OthersLobby.json.
+// The lobby that every player has, whatever live-ops says: bingo, and the others. Each opens its game, or invites to
+// the portal's main app if this one has no such game. What the others are is packed as OthersLobby.json.
 class FixedLobby : public engine::Service {
  public:
   FixedLobby();

@@ -6,6 +6,7 @@
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/the_lobby_controller.h"
 #include "portal/lobby/the_lobby_provider.h"
+#include "shell/scene_management.h"
 #include "telemetry/triggers/elapsed_time_tracking_service.h"
 
 namespace portal {
@@ -24,6 +25,12 @@ bool IsInTableLobby() {
 }
 
 }  // namespace
+
+FriendsRequests::Place FriendsRequests::Here() const {
+  const auto* tables = Find<ITableGames>();
+  return {m_lobby.CurrentGame(), tables ? tables->CurrentGroupId() : std::string(),
+          Get<shell::SceneManagement>().OpenModulesCount()};
+}
 
 FriendsRequests::FriendsRequests(TheLobbyController& lobby) : m_lobby(lobby) {
   auto& bus = Get<core::UiBus>();
@@ -65,10 +72,14 @@ void FriendsRequests::ChangeGame(OnChangeGameRequested request) {
       return request.OnGameLoadFinished();
   }
   if (target.game_type() == liveops_api::GAME_TYPE_BINGO) Get<GameHandover>().PendingJoinToFriendsRoom = true;
-  const auto onProgress = [this, request](const content::AssetsContentManagerHandler& handler) mutable {
+  const auto onProgress = [this, request,
+                           before = Here()](const content::AssetsContentManagerHandler& handler) mutable {
     if (handler.Notification == HandlerNotification::Progress) request.OnProgressChanged(float(handler.P));
     if (handler.Notification == HandlerNotification::Error) GameLoaderAndOpener::TellFailed();
     if (handler.Notification != HandlerNotification::Completed) return;
+    // Whoever has begun something else while it came goes on with that, and can still follow the friend.
+    const Place now = Here();
+    if (now.Game != before.Game || now.Table != before.Table || now.Screens > before.Screens) return;
     request.OnGameLoadFinished();
     const auto open = [this, game = request.changeToGame] { m_lobby.OpenGame(*game); };
     m_lobby.CurrentGame() ? m_lobby.CloseCurrentGame(open) : open();

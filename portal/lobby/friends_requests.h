@@ -21,6 +21,13 @@ class FriendsRequests : public engine::Piece {
   void ChangeGame(OnChangeGameRequested request);
   void EnterTable(OnEnterTableRequested request) const;
 
+  // What the player has before them.
+  struct Place {
+    std::shared_ptr<const liveops_api::OpenGame> Game;
+    std::string Table;
+    int Screens = 0;
+  };
+  Place Here() const;
   static std::optional<liveops_api::LobbyElement> GetLobbyElement(liveops_api::GameType type,
                                                                   const std::string& internalId);
 

@@ -79,6 +79,11 @@ bool GameLauncher::IsBuilt(const ContentGame& game) {
   return game.scene_name != core::SceneUtils::LobbiesScene || (tables && tables->Has(game.gameType));
 }
 
+bool GameLauncher::CanOpen(const liveops_api::OpenGame& openGame) {
+  const auto game = engine::App::Current().Get<ContentGameConfig>().ConfigureAndGetContentGame(openGame);
+  return game && IsBuilt(*game);
+}
+
 bool GameLauncher::IsGameInstalled(const liveops_api::OpenGame& openGame) {
   const auto game = engine::App::Current().Get<ContentGameConfig>().ConfigureAndGetContentGame(openGame);
   if (!game) return false;
@@ -318,7 +323,7 @@ engine::Routine GameLauncher::TearDown(std::shared_ptr<ContentGame> game, std::f
   FadeInContent();
   m_isClosing = false;
   const auto next = std::exchange(m_next, nullptr);
-  if (unloading && afterClose) afterClose();
+  if (afterClose) afterClose();  // also from a table, which has taken the place of the game's lobby
   if (next) OpenGame(*next);
 }
 

@@ -5,10 +5,15 @@
 #include <fstream>
 
 #include "content/assets_content_manager.h"
+#include "content/remote_service.h"
+#include "core/game_manager.h"
 #include "engine/system.h"
 #include "localportal/accounts/accounts.h"
 #include "localportal/content/bundle_store.h"
 #include "login/director/mobile_director.h"
+#include "login/new_accounts.h"
+#include "net/introduction.h"
+#include "net/register_service.h"
 #include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/lobby/fixed_lobby.h"
@@ -17,6 +22,8 @@
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
+#include "quillongames/api/liveops/liveops.rpc.h"
+#include "shell/scene_management.h"
 #include "telemetry/deeplinks/deep_link_manager.h"
 
 using namespace stage::literals;
@@ -26,6 +33,9 @@ using testing::SizeIs;
 namespace {
 
 struct Lobby : portal::LobbyStory {
+  void AtRestart() override {
+    for (const auto& game : Built) Build(game);
+  }
   size_t Others() { return size_t(stage.Get<portal::FixedLobby>().Others().set_size()); }
   // A finger that comes down on a tile, moves to the right and goes up again.
   void Touch(const std::string& control, double seconds, double distance) {
@@ -50,6 +60,7 @@ struct Lobby : portal::LobbyStory {
       if (file.is_regular_file() && file.path().string().find("lucky_fair") != std::string::npos)
         std::ofstream(file.path(), std::ios::trunc) << "spoilt";
   }
+  std::vector<std::string> Built;  // by their internal ids
 };
 
 }  // namespace
@@ -68,6 +79,21 @@ TEST_F(Lobby, OpensOnTwoLargeTilesThatTakeTaps) {
   stage.Run(1_s);
   stage.Shot("others");
   EXPECT_THAT(Tiles(), SizeIs(Others()));
+}
+
+TEST_F(Lobby, OpensTheOtherGamesAtOnceUnlessAnOperatorHasClosedThem) {
+  Built = {"rummy", "tute"};
+  Enter();
+  stage.Get<content::RemoteService>().SaveConfig(
+      R"({"disabled_games": [{"game_type": "Tute", "internal_id": "tute"}], "enabled_games": [], "whitelist": []})");
+  stage.Click(OthersTile());
+  stage.Run(2.1_s);
+  stage.Shot("tute is closed");
+  stage.Click(Tile("/Tute.png"));
+  stage.Run(2.1_s);
+  EXPECT_FALSE(TheLobby().CurrentGame());
+  stage.Click(Tile("/Rummy.png"));
+  stage.RunUntil([&] { return IsGameOpen(); });
 }
 
 // In German and on a tablet.
@@ -310,6 +336,13 @@ TEST_F(Lobby, FollowsALinkToAllGamesAndToOne) {
   EXPECT_FALSE(stage.IsOpen("LoadingScene"));
 }
 
+TEST_F(Lobby, FollowsALinkToTheMarketplace) {
+  Enter("x://?deep_link_value=veltrajuegos://link?open=bazar");
+  stage.RunUntil([&] { return stage.Get<shell::SceneManagement>().OpenModulesCount() == 1; });
+  stage.Run(1_s);
+  stage.Shot("marketplace");
+}
+
 TEST_F(Lobby, StandsOpenAfterALinkToAGameThatThereIsNot) {
   Enter("x://?deep_link_value=veltrajuegos://link?play=Solitaire&subGame=klondike");
   stage.Run(1_s);
@@ -349,11 +382,49 @@ TEST_F(Lobby, ShowsItsPopupsOneAfterTheOther) {
   EXPECT_TRUE(stage.Shows("Todavía estamos montando las mesas."));  // before the next one
   EXPECT_FALSE(stage.IsOpen("LiveOpsPopupScene"));
   stage.Click("BTN_Success");
+  stage.Run(0.8_s);
+  EXPECT_FALSE(stage.IsOpen("LiveOpsPopupScene"));  // a finger may still be on its way
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows("El parchís, mejor en compañía"));
   stage.Click("BTN_Decline");
-  stage.Run(1_s);
+  stage.Run(2_s);
   EXPECT_FALSE(stage.IsOpen("LiveOpsPopupScene"));
+}
+
+TEST_F(Lobby, TakesAGiftBackThatWasNotPaid) {
+  Offer({"1-lobby", "2-popups"});
+  Enter();
+  const auto& shown = stage.Get<profile::UserSessionData>().Chips;
+  const int64_t before = shown;
+  stage.RunUntil([&] { return stage.IsOpen("RewardScene"); });
+  stage.Portal().Switches().Fail(rpc::LiveOps::Callback::Path, engine::Status::PermissionDenied, 99);
+  stage.Run(0.5_s);
+  stage.Click("BTN_Close");
+  EXPECT_GT(shown, before);
+  stage.Run(2_s);
+  EXPECT_EQ(shown, before);
+}
+
+TEST_F(Lobby, HandsOverWhatSigningUpIsWorth) {
+  Enter();
+  const auto& session = stage.Get<profile::UserSessionData>();
+  const auto guest = net::GetGuestCredentials(stage.Get<engine::Device>().Id());
+  const auto ask = [&](const net::RegisterService::Converted& reply) {
+    stage.Get<net::RegisterService>().ConvertGuest({guest.Username, guest.Password}, "ana2024", "Secreto1", {}, reply);
+  };
+  stage.Get<login::NewAccounts>().Convert({.Type = "Veltra", .Username = "ana2024", .Password = "Secreto1"}, ask, {});
+  stage.RunUntil([&] { return !stage.Get<net::SessionService>().IsGuest(); });
+  stage.Get<core::GameManager>().ReLaunchApp();
+  stage.RunUntil([&] { return stage.IsOpen("RewardScene"); });
+  stage.Run(0.6_s);
+  stage.Shot("signed up");
+  EXPECT_TRUE(stage.Shows("5.000"));
+  const int64_t before = session.Chips;
+  stage.Click("BTN_Close");
+  stage.Run(3_s);
+  EXPECT_EQ(session.Chips, before + 5000);
+  EXPECT_EQ(session.Chips,
+            stage.Portal().Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId())->Chips);
 }
 
 TEST_F(Lobby, ShowsItsPopupsWhenThePlayerHasReadWhatIsOpen) {
@@ -384,8 +455,10 @@ TEST_F(Lobby, HoldsItsPopupsWhileTheyPlay) {
   stage.RunUntil([&] { return stage.IsOpen("RewardScene"); });
 }
 
-TEST_F(Lobby, OpensThePrizeOfTheDayOnceForEachSignIn) {
+TEST_F(Lobby, OpensThePrizeOfTheDayOnceADay) {
   Offer({"1-lobby", "3-bonuses"});
+  const auto midnight = std::chrono::ceil<std::chrono::days>(stage.Loop().Utc());
+  stage.Loop().SetUtc(midnight - std::chrono::seconds(80));
   Enter();
   stage.RunUntil([&] { return stage.IsOpen("DailyBonusScene"); });
   stage.Run(1_s);
@@ -404,6 +477,27 @@ TEST_F(Lobby, OpensThePrizeOfTheDayOnceForEachSignIn) {
   TheLobby().CloseCurrentGame();
   stage.Run(5_s);
   EXPECT_FALSE(stage.IsOpen("DailyBonusScene") || stage.IsOpen("ProgressiveDailyBonusScene"));
+
+  // A new day begins while they are there.
+  stage.RunUntil([&] { return stage.IsOpen("DailyBonusScene"); }, 90_s);
+  EXPECT_GE(stage.Loop().Utc(), midnight);
+}
+
+TEST_F(Lobby, OpensThePrizeOfTheDayAfterWhateverElseWasDue) {
+  for (const char* operation : {"open_url_link { url: 'https://veltra.test' }", "load_iap {}"}) {
+    SCOPED_TRACE(operation);
+    std::vector<portal::liveops_api::Liveops> content(3);
+    const std::string due = std::string("ops { key: 'OnLobby' value { operations { ") + operation + " } } }";
+    google::protobuf::TextFormat::ParseFromString(engine::Packed::Read("liveops/1-lobby.textproto").Data, &content[0]);
+    google::protobuf::TextFormat::ParseFromString(due, &content[1]);
+    google::protobuf::TextFormat::ParseFromString(engine::Packed::Read("liveops/3-bonuses.textproto").Data,
+                                                  &content[2]);
+    stage.Portal().Get<localportal::LiveOpsContent>().Set(std::move(content));
+    Enter();
+    stage.Run(4_s);
+    if (stage.Find("BTN_Success")) stage.Click("BTN_Success");
+    stage.RunUntil([&] { return stage.IsOpen("DailyBonusScene"); }, 10_s);
+  }
 }
 
 TEST_F(Lobby, AnInvitationThatWasAnsweredDoesNotComeBackTheSameDay) {

@@ -163,6 +163,7 @@ TEST_F(LobbyRules, RunsAQueueToItsEnd) {
   queue.RunOperations(Tell("paused"));
   EXPECT_EQ(queue.GetNotShownOperationsCount(), 3);
   queue.ResumeOperations();
+  stage.Run(0.5_s);
   EXPECT_THAT(Told, ElementsAre("paused", "paused"));
   EXPECT_EQ(queue.GetNotShownOperationsCount(), 0);
   ClientLiveopsController("Nowhere").RunOperations(Tell("nowhere"));

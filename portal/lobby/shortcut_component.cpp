@@ -62,7 +62,7 @@ void ShortcutComponent::Awake() {
 
 void ShortcutComponent::ShowTexts() {
   const auto& element = *m_shortcut.Element;
-  liveops_api::Game game = element.op().has_open_game() ? element.op().open_game().game() : element.game();
+  liveops_api::Game game = element.has_game() ? element.game() : element.op().open_game().game();
   if (game.game_type() == liveops_api::GAME_TYPE_INVALID) game.set_game_type(m_shortcut.GameType);
   m_title = QString::fromStdString(NameOf(game));
   m_badge = QString::fromStdString(MobileLocalization::GetOrText(BadgeKey(element.badge())));

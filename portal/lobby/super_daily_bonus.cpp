@@ -2,8 +2,8 @@
 
 #include <QtCore/QDebug>
 
-#include "core/navigation.h"
 #include "engine/packed.h"
+#include "shell/popup/news.h"
 
 namespace portal {
 
@@ -22,9 +22,10 @@ std::string SuperDailyBonusSkinController::GetSkinByType(Skin type) const {
 void SuperDailyBonusSkinController::Show(const liveops::SuperDailyBonus& offer) const {
   const auto scene = GetSkinByType(offer.Skin);
   if (!Get<engine::Scenes>().Knows(scene)) return;
-  Get<core::INavigationService>().LoadScene(scene, [offer](engine::Scene& opened) {
+  const auto prepare = [offer](engine::Scene& opened) {
     if (auto* screen = engine::Scenes::FindIn<ISuperDailyBonusController>(&opened)) screen->SetData(offer);
-  });
+  };
+  Get<shell::News>().Show(this, scene, prepare, {.Once = scene, .Untouched = 1});
 }
 
 }  // namespace portal

@@ -18,7 +18,10 @@
 #include "portal/lobby/super_daily_bonus.h"
 #include "portal/lobby/the_lobby_controller.h"
 #include "portal/rewards/calendar/progressive_daily_bonus_controller.h"
+#include "portal/rewards/daily_gifts.h"
+#include "portal/rewards/guest/sign_up_reward.h"
 #include "portal/tiles/downloads_tracker.h"
+#include "shell/popup/news.h"
 #include "shell/popup/popup_events.h"
 #include "shell/scene_management.h"
 #include "shell/sound/sound_service.h"
@@ -42,6 +45,8 @@ constexpr const char* FIRST_SESSION_20_MINUTES = "first_session_20_minutes";
 constexpr std::chrono::minutes LongSession(20);
 constexpr double SecondsUntilSeen = 0.5;
 constexpr double SecondsBeforePopups = 2;  // the player sees first where they are
+
+const shell::News::Manner ByItself{.Untouched = 1};  // never where a finger is about to touch something else
 
 auto DayOf(engine::Loop::Wall moment) { return std::chrono::floor<std::chrono::days>(moment); }
 
@@ -81,6 +86,10 @@ void TheLobbyDirector::Awake() {
   Get<shell::SceneManagement>().AllModulesClosedAction(this, [this](const auto&) {
     if (!m_controller->IsLoading() && !m_controller->CurrentGame()) GoOnWithPopups();
   });
+  Get<DailyGifts>().OnRenewed.Add(this, [this] {
+    m_hasShownBonus = false;
+    ShowPopups();
+  });
   bus.On<OnSocialPanelChatStateChange>(this, [this](const auto& chat) { m_isChatOut = chat.ChatVisible; });
   Get<engine::System>().OnBackPressed(this, [this, &bus] {
     // A popup hears the key by itself, and so does a sheet or panel.
@@ -89,6 +98,7 @@ void TheLobbyDirector::Awake() {
     m_isChatOut ? bus.Send(OnChatStateNeedsChange()) : bus.Send(OnHomeClicked());
   });
   engine::App::Current().AtQuit(this, [this] { EndToMeasure(); });
+  Get<SignUpReward>();
   BeginToMeasure();
 }
 
@@ -121,7 +131,7 @@ engine::Routine TheLobbyDirector::ForgetTheWayHere() {
 engine::Routine TheLobbyDirector::ShowPopups() {
   const int turn = ++m_popupsTurn;
   co_await engine::Seconds(SecondsBeforePopups);
-  co_await engine::Until([this] { return Get<OperationsConsumer>().IsClear(); });
+  co_await engine::Until([this] { return Get<OperationsConsumer>().IsCalm(); });
   if (m_pausedShowingLiveops || turn != m_popupsTurn) co_return;
   if (const auto& queue = m_onLobbyLiveopsController.Point()) queue->ResumeOperations();
   m_onLobbyLiveopsController.RunOperations({this, [this] { ShowBonusOfTheDay(); }});
@@ -188,7 +198,7 @@ void TheLobbyDirector::AfterRating() {
 void TheLobbyDirector::ShowBonusOfTheDay() {
   if (m_pausedShowingLiveops || std::exchange(m_hasShownBonus, true)) return;
   if (Get<liveops::LiveOpsService>().GetBonusData())
-    Get<core::INavigationService>().LoadScene(SceneUtils::DailyBonusScene);
+    Get<shell::News>().Show(this, SceneUtils::DailyBonusScene, {}, ByItself);
   else
     ShowCalendar();
 }
@@ -199,7 +209,7 @@ bool TheLobbyDirector::ShowCalendar() {
   const auto calendar = liveops.GetProgressiveBonusData();
   const auto* button = calendar ? calendar->CollectButton.get() : nullptr;
   if (!button || !liveops.CountdownOf(button->behaviour().recurrent_timer()).IsOver()) return false;
-  Get<core::INavigationService>().Open<ProgressiveDailyBonusController>("ProgressiveDailyBonusScene", {});
+  Get<shell::News>().Show<ProgressiveDailyBonusController>(this, {}, ByItself);
   return true;
 }
 

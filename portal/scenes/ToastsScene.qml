@@ -9,7 +9,7 @@ Scene {
 
     ToastsController { id: toast }
     Flat {
-        readonly property int place: 8  // above what large panels have to say
+        readonly property int place: toast.isBelowBar ? 134 : 8  // above what large panels have to say
 
         width: words.width + 2 * Theme.tileGap
         height: words.height + Theme.gap
@@ -18,7 +18,7 @@ Scene {
         borderColor: toast.isPositive ? Theme.success : Theme.danger
         line: 5
         anchors.horizontalCenter: parent.horizontalCenter
-        y: toast.isShown ? place : place - height
+        y: toast.isShown ? place : 8 - height
         opacity: toast.isShown
         Behavior on y {
             NumberAnimation {

@@ -114,7 +114,7 @@ void StartupSequencer::Track(const StartupElement& element) {
 
 void StartupSequencer::ShowError(const StartupElement& element, const std::string& textKey) {
   m_isRetryAsked = false;
-  std::string message = MobileLocalization::Get("STARTUP_ERROR", element.Name());
+  std::string message = MobileLocalization::Get("STARTUP_ERROR", std::to_string(element.Id()));
   if (!textKey.empty()) message = MobileLocalization::Get(textKey) + "\n\n" + message;
   const shell::PopupModel model = {.title = "POPUP_ERROR_TITLE",
                                    .description = message,

@@ -66,7 +66,12 @@ TEST_F(Startup, LeadsThroughAllStepsBehindTheLoadingScreen) {
   RunToTheEnd();
   EXPECT_EQ(Progress(), 1);
   EXPECT_FALSE(stage.Shows("Juegos de siempre"));
-  EXPECT_TRUE(stage.Get<engine::System>().IsKeptAwake());
+  auto& system = stage.Get<engine::System>();
+  EXPECT_TRUE(system.IsKeptAwake());
+  system.TellFocus(false);
+  EXPECT_FALSE(system.IsKeptAwake()) << "nobody looks at it";
+  system.TellFocus(true);
+  EXPECT_TRUE(system.IsKeptAwake());
 }
 
 TEST_F(Startup, AsksThePlayerWhenAStepFailsForTheFourthTime) {
@@ -76,7 +81,7 @@ TEST_F(Startup, AsksThePlayerWhenAStepFailsForTheFourthTime) {
   stage.RunUntil([&] { return stage.Find("BTN_Success") != nullptr; });
   stage.Run(0.5_s);
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("NETWORK_ERROR_CONNECTION")));
-  EXPECT_TRUE(stage.Shows("(CheckConnection)"));
+  EXPECT_TRUE(stage.Shows("(8)"));
   std::vector<std::string> told;
   for (const auto& action : localportal::TrackedActions(stage.Portal()))
     if (action.action_name() == "app.open.error") told.push_back(action.meta());

@@ -51,6 +51,8 @@ const std::vector<FTUETutorial>& All() {
                      .Duration = 5,
                      .AnalyticsEvent = TrackingEvents::feature_friends_tutorial_step2_add_friends},
                     {.Message = "FTUE_FRIENDS_RECENT"_text,
+                     .Focus = "BTN_AddFriendPage",
+                     .IsDimmed = false,
                      .Until = {FTUEElement::RecentlyPlayedWith},
                      .AnalyticsEvent = TrackingEvents::feature_friends_tutorial_step3_show_recently_played},
                     {.Message = "FTUE_FRIENDS_SEARCH"_text,

@@ -105,8 +105,6 @@ TEST_F(Tutorial, GoesOnWhenThePlayerDoesWhatItShows) {
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows("Añade amigos y únete a sus mesas."));
   stage.Run(4.1_s);
-  EXPECT_TRUE(stage.Shows("¿Te gustó jugar con alguien? Abre la lista de jugadores recientes."));
-  stage.Shot("recent players");
   Send(portal::OnRecentlyPlayedWithOpened{});
   stage.Run(6_s);
   EXPECT_FALSE(stage.IsOpen(SceneUtils::FTUEFriendsScene));

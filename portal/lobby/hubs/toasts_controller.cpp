@@ -4,6 +4,8 @@
 
 #include "core/scene_utils.h"
 #include "engine/scenes.h"
+#include "portal/hud/hud_view.h"
+#include "shell/scene_management.h"
 
 namespace portal {
 namespace {
@@ -15,6 +17,8 @@ const engine::Provides<shell::IToasts, Toasts> provides;
 void ToastsController::Given(const Arguments& toast) {
   m_text = QString::fromStdString(toast.Text);
   m_isPositive = toast.IsPositive;
+  const auto* bar = Get<engine::Scenes>().FindComponent<HUDView>();
+  m_isBelowBar = bar && bar->IsOpened() && Get<shell::SceneManagement>().OpenModulesCount() == 0;
 }
 
 engine::Routine ToastsController::Show() {

@@ -14,6 +14,7 @@ class ToastsController : public engine::Component {
   Q_PROPERTY(QString text MEMBER m_text NOTIFY changed)
   Q_PROPERTY(bool isPositive MEMBER m_isPositive NOTIFY changed)
   Q_PROPERTY(bool isShown MEMBER m_isShown NOTIFY changed)
+  Q_PROPERTY(bool isBelowBar MEMBER m_isBelowBar NOTIFY changed)  // the balance stays readable
 
  public:
   static constexpr double SecondsShown = 3.5, SecondsToGo = 0.4;
@@ -30,7 +31,7 @@ class ToastsController : public engine::Component {
   engine::Routine Show();
 
   QString m_text;
-  bool m_isPositive = true, m_isShown = false;
+  bool m_isPositive = true, m_isShown = false, m_isBelowBar = false;
 };
 
 // One at a time; another that is asked for meanwhile is dropped.

@@ -2,6 +2,7 @@
 
 #include "liveops/live_ops_manager.h"
 #include "portal/lobby/liveops/operations_consumer.h"
+#include "portal/lobby/the_lobby_director.h"
 
 namespace portal {
 
@@ -9,6 +10,7 @@ using engine::App;
 
 ClientLiveopsController::ClientLiveopsController(const std::string& decisionName) {
   m_state->Point = App::Current().Get<liveops::LiveOpsManager>().GetDecisionPoint(decisionName);
+  m_state->ComesByItself = decisionName == TheLobbyDirector::LIVEOPS_ON_LOBBY;
 }
 
 void ClientLiveopsController::RunOperations(shell::Callback<> noMoreOperations) const {

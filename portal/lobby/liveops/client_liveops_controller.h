@@ -21,6 +21,8 @@ class ClientLiveopsController {
   void ResumeOperations() const;
   void SkipCurrent() const;
 
+  // Nobody has pressed anything for it: it waits until the player has left the screen alone for a moment.
+  bool ComesByItself() const { return m_state->ComesByItself; }
   int GetOperationsCount() const { return Point() ? Point()->GetOperationsCount() : 0; }
   int GetNotShownOperationsCount() const { return Point() ? Point()->GetNotShownOperationsCount() : 0; }
   void ResetShownOperations() const;
@@ -32,6 +34,7 @@ class ClientLiveopsController {
   struct State {
     std::shared_ptr<liveops::DecisionPointController> Point;
     shell::Callback<> NoMoreOperations;
+    bool ComesByItself = false;
   };
   std::shared_ptr<State> m_state = std::make_shared<State>();
 };

@@ -8,6 +8,7 @@
 #include "core/navigation.h"
 #include "engine/web.h"
 #include "liveops/live_ops_service.h"
+#include "portal/hud/true_balance.h"
 #include "portal/lobby/liveops/operations_consumer.h"
 #include "portal/lobby/liveops/purchaser.h"
 #include "portal/rewards/gift/mistery_gift_controller.h"
@@ -63,7 +64,8 @@ void LiveopsPopupHelper::ShowPopup(const OperationPtr& operation, const Ending& 
 void LiveopsPopupHelper::ShowRewardPopup(const liveops_api::ShowPopup& popup, const Button& button, int64_t amount,
                                          const Ending& ending) {
   RewardModel model{.Description = popup.title(), .RewardAmount = amount};
-  model.CollectAction = {this, [request = button.callback_request()] { Send(request); }};
+  model.CollectAction = {this,
+                         [request = button.callback_request(), amount] { Get<TrueBalance>().Claim(request, amount); }};
   const auto opening = Get<core::INavigationService>().Open<RewardController>(SceneUtils::RewardScene, model);
   opening.Then(this, [this, opening, closed = ending.OnClosed] {
     if (auto* reward = engine::Scenes::FindIn<RewardController>(opening.Loaded()))
@@ -75,7 +77,7 @@ void LiveopsPopupHelper::ShowMisteryGift(const liveops_api::ShowPopup& popup, co
                                          const Ending& ending) {
   const auto grant = GrantIn(request);
   MisteryGiftModel model{.Title = popup.title(), .chipsAmount = grant ? grant->amount() : 0};
-  model.CollectAction = {this, [request] { Send(request); }};
+  model.CollectAction = {this, [request, chips = model.chipsAmount] { Get<TrueBalance>().Claim(request, chips); }};
   const auto opening = Get<core::INavigationService>().Open<MisteryGiftController>(SceneUtils::MisteryGiftScene, model);
   opening.Then(this, [this, opening, closed = ending.OnClosed] {
     if (auto* gift = engine::Scenes::FindIn<MisteryGiftController>(opening.Loaded()))

@@ -21,6 +21,28 @@ namespace portal {
 using liveops_api::Operation;
 using shell::Callback;
 
+namespace {
+
+constexpr double SecondsToAim = 1;
+
+bool LeadsElsewhere(const Operation& operation) {
+  switch (operation.operation_case()) {
+    case Operation::kLoadIap:
+    case Operation::kShowIapPopup:
+    case Operation::kOpenGame:
+    case Operation::kOpenUrlLink:
+    case Operation::kShowFeature:
+    case Operation::kRefresh:
+    case Operation::kShowLobbyAction:
+    case Operation::kShowVideoAdPopup:
+      return true;
+    default:
+      return false;
+  }
+}
+
+}  // namespace
+
 // What is known of a popup by the time it closes.
 struct OperationsConsumer::PopupContext {
   OperationPtr Popup;
@@ -41,37 +63,39 @@ void OperationsConsumer::ConsumeOperation(const OperationPtr& operation, const R
         purchaser->BuyProductID(ItemPricePoint(operation->purchase().product().price_point()));
       else
         TellNotOpenYet();
-      return;
+      return;  // the lobby goes on once it is over
     case Operation::kLoadIap:
     case Operation::kShowIapPopup:
-      return OpenShop();
+      OpenShop();
+      break;
     case Operation::kOpenGame:
-      if (!onProgress && GameLoaderAndOpener::NeedsDownload(operation->open_game()))
-        return OpenBehindLoadingScreen(operation);
+      if (!onProgress && GameLoaderAndOpener::NeedsDownload(operation->open_game())) {
+        OpenBehindLoadingScreen(operation);
+        break;
+      }
       Get<telemetry::ElapsedTimeTrackingService>().StartElapsedTime(
           Get<content::GameUtils>().GetGameNameByOpenGame(operation->open_game()));
-      return m_gameLoaderAndOpener.OpenGame(operation->open_game(), onProgress);
+      m_gameLoaderAndOpener.OpenGame(operation->open_game(), onProgress);
+      break;
     case Operation::kShowPopup:
       return ShowPopupOperation(operation, runner, consumedCallback);
     case Operation::kShowRoulette:
-      return LiveopsRouletteHelper::ShowRoulette(operation->show_roulette(), this, [runner] {
-        if (runner) runner->RunOperations();
-      });
+      LiveopsRouletteHelper::ShowRoulette(operation->show_roulette());
+      break;
     case Operation::kOpenUrlLink:
       if (operation->open_url_link().url().empty())
         qWarning("OperationsConsumer: there is no valid URL on this operation OpenUrlLink.");
       else
         Get<engine::System>().OpenUrl(operation->open_url_link().url());
-      return;
+      break;
     case Operation::kShowFeature:
-      return OpenScene(operation->show_feature().feature_id());
-    case Operation::kRefresh:
-    case Operation::kShowLobbyAction:
-    case Operation::kShowVideoAdPopup:
-      return;
+      OpenScene(operation->show_feature().feature_id());
+      break;
     default:
-      if (runner) runner->RunOperations(consumedCallback);
+      break;
   }
+  // Behind a button the queue ends there. What comes by itself goes on once the player is back.
+  if (runner && (runner->ComesByItself() || !LeadsElsewhere(*operation))) MoveToNextOperation(runner, consumedCallback);
 }
 
 void OperationsConsumer::OpenBehindLoadingScreen(const OperationPtr& operation) {
@@ -128,7 +152,7 @@ void OperationsConsumer::OnPopupClosed(PopupContext& context) {
 
 engine::Routine OperationsConsumer::MoveToNextOperation(Runner runner, Callback<> consumedCallback) {
   for (int i = 0; i < 2; ++i) co_await engine::NextFrame();  // what was asked for arrives
-  co_await engine::Until([this] { return IsClear(); });
+  co_await engine::Until([this, &runner] { return runner && runner->ComesByItself() ? IsCalm() : IsClear(); });
   if (runner)
     runner->RunOperations(consumedCallback);
   else
@@ -138,6 +162,10 @@ engine::Routine OperationsConsumer::MoveToNextOperation(Runner runner, Callback<
 bool OperationsConsumer::IsClear() const {
   const auto* lobby = TheLobbyController::Instance();
   return Get<shell::SceneManagement>().OpenModulesCount() == 0 && !(lobby && lobby->IsLoading());
+}
+
+bool OperationsConsumer::IsCalm() const {
+  return IsClear() && engine::Loop::Current().SecondsUntouched() >= SecondsToAim;
 }
 
 void OperationsConsumer::OpenShop() {

@@ -25,11 +25,13 @@ class OperationsConsumer : public engine::Service {
                           const shell::Callback<>& consumedCallback);
   // Nothing lies over the lobby, and no game is coming.
   bool IsClear() const;
+  // … nor is a finger on its way: what comes by itself may open.
+  bool IsCalm() const;
 
  private:
   struct PopupContext;
   void OnPopupClosed(PopupContext& context);
-  // As soon as all is clear: what a popup's button led to comes first.
+  // As soon as all is clear: what the last one opened, or a popup's button led to, comes first.
   engine::Routine MoveToNextOperation(Runner runner, shell::Callback<> consumedCallback);
   void OpenShop();
 

@@ -4,6 +4,7 @@
 #include "core/navigation.h"
 #include "portal/events.h"
 #include "portal/rewards/countdown_texts.h"
+#include "portal/rewards/daily_gifts.h"
 #include "profile/user_session_data.h"
 #include "shell/popup/popup_controller.h"
 #include "shell/sound/sound_service.h"
@@ -34,12 +35,17 @@ int RewardedVideoController::GetPendingAds() {
 }
 
 void RewardedVideoController::Awake() {
-  m_videoAdpopup = Get<LiveOpsService>().GetVideoAdPopup();
-  if (m_videoAdpopup) m_model = RewardedVideoModel(*m_videoAdpopup);
-  qInfo("[RewardVideoController]: Ads Model: %s", core::ToLog(m_model).c_str());
-  m_next = m_model.NextStep();
-  SetData();
-  SetShowButton();
+  const auto show = [this] {
+    TakeLadder();
+    m_next = m_model.NextStep();
+    SetData();
+    SetShowButton();
+  };
+  show();
+  // A new day begins while the player looks at it.
+  Get<DailyGifts>().OnRenewed.Add(this, [this, show] {
+    if (!m_completing && !m_isCollecting && m_rewardsToCollect == 0) show();
+  });
 
   On("BTN_FreeChips", [this] { ShowVideo(); });
   for (const char* way : {"BTN_Close", "BTN_Background", "BTN_Collect"}) On(way, [this] { Leave(); });
@@ -165,14 +171,10 @@ void RewardedVideoController::ReportNextStep() {
 }
 
 bool RewardedVideoController::TakeLadder(const liveops::api::RefreshResponse& answer) {
-  bool hasLadder = false;
-  for (const auto& point : answer.liveops().ops())
-    for (const auto& operation : point.value().operations()) {
-      if (!operation.has_show_video_ad_popup()) continue;
-      Credit(operation.show_video_ad_popup().video_ads());
-      hasLadder = true;
-    }
-  return hasLadder;
+  if (!Get<LiveOpsService>().RefreshVideoAdPopup(answer.liveops())) return false;
+  TakeLadder();
+  TellWatched();
+  return true;
 }
 
 void RewardedVideoController::Refresh() {
@@ -192,14 +194,19 @@ void RewardedVideoController::Refresh() {
        }});
 }
 
-void RewardedVideoController::Credit(const quillongames::api::liveops::VideoAdsPopup& popup) {
-  auto& liveOps = Get<LiveOpsService>();
-  liveOps.RefreshVideoAdPopup(popup);
-  m_videoAdpopup = liveOps.GetVideoAdPopup();
-  m_model = RewardedVideoModel(popup);
+void RewardedVideoController::TakeLadder() {
+  m_videoAdpopup = Get<LiveOpsService>().GetVideoAdPopup();
+  if (m_videoAdpopup) m_model = RewardedVideoModel(*m_videoAdpopup);
   qInfo("[RewardVideoController]: Ads Model: %s", core::ToLog(m_model).c_str());
-  const auto left = liveOps.CountdownOf(m_videoAdpopup->recurrent_timer()).SecondsLeft();
-  Get<core::UiBus>().Send(OnVideoWatched{.PendingAds = m_model.pendingVideos, .TimeSpan = std::chrono::seconds(left)});
+}
+
+void RewardedVideoController::TellWatched() {
+  auto& app = engine::App::Current();
+  const auto& liveOps = app.Get<LiveOpsService>();
+  const auto popup = liveOps.GetVideoAdPopup();
+  if (!popup) return;
+  const auto left = liveOps.CountdownOf(popup->recurrent_timer()).SecondsLeft();
+  app.Get<core::UiBus>().Send(OnVideoWatched{.PendingAds = GetPendingAds(), .TimeSpan = std::chrono::seconds(left)});
 }
 
 engine::Routine RewardedVideoController::Advance() {

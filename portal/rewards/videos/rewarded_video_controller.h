@@ -29,6 +29,7 @@ class RewardedVideoController : public shell::ModuleController {
 
   // Videos that still pay in this period.
   static int GetPendingAds();
+  static void TellWatched();  // that there are more or fewer of them
 
  private:
   void Awake() override;
@@ -43,7 +44,7 @@ class RewardedVideoController : public shell::ModuleController {
   void ReportNextStep();
   void Refresh();
   bool TakeLadder(const liveops::api::RefreshResponse& answer);  // whether there is one
-  void Credit(const quillongames::api::liveops::VideoAdsPopup& popup);
+  void TakeLadder();
   engine::Routine Advance();
   void OfferToCollect();
   void Leave();

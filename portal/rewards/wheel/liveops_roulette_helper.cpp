@@ -1,21 +1,13 @@
 #include "portal/rewards/wheel/liveops_roulette_helper.h"
 
 #include "core/navigation.h"
-#include "liveops/live_ops_service.h"
+#include "portal/hud/true_balance.h"
 
 namespace portal {
 
-void LiveopsRouletteHelper::ShowRoulette(const quillongames::api::liveops::ShowRoulette& operation,
-                                         engine::Owner* owner, std::function<void()> callbackClose) {
-  auto& navigation = engine::App::Current().Get<core::INavigationService>();
-  navigation.LoadScene(core::SceneUtils::RouletteScene,
-                       [model = CreateModelFromOperation(operation), owner, life = owner->LifeOf(),
-                        closed = std::move(callbackClose)](engine::Scene& scene) {
-                         auto* roulette = engine::Scenes::FindIn<RouletteController>(&scene);
-                         if (!roulette) return;
-                         roulette->Given(model);
-                         if (!life.Ended()) roulette->OnModuleClosed(owner, closed);
-                       });
+void LiveopsRouletteHelper::ShowRoulette(const quillongames::api::liveops::ShowRoulette& operation) {
+  engine::App::Current().Get<core::INavigationService>().Open<RouletteController>(core::SceneUtils::RouletteScene,
+                                                                                  CreateModelFromOperation(operation));
 }
 
 RouletteModel LiveopsRouletteHelper::CreateModelFromOperation(
@@ -24,10 +16,10 @@ RouletteModel LiveopsRouletteHelper::CreateModelFromOperation(
   for (const auto& value : operation.values()) model.Numbers.push_back(value.economic_resource().amount());
   if (operation.winner_position() < model.Numbers.size()) model.WinnerIndex = int(operation.winner_position());
   if (!operation.buttons().empty() && operation.buttons(0).has_callback_request()) {
-    auto& liveOps = engine::App::Current().Get<liveops::LiveOpsService>();
-    model.CallbackAction = {&liveOps, [&liveOps, request = operation.buttons(0).callback_request()] {
-                              liveOps.SendCallbackRequest(request);
-                            }};
+    auto& balance = engine::App::Current().Get<TrueBalance>();
+    const int64_t won = model.WinnerIndex < 0 ? 0 : model.Numbers[size_t(model.WinnerIndex)];
+    model.CallbackAction = {
+        &balance, [&balance, won, request = operation.buttons(0).callback_request()] { balance.Claim(request, won); }};
   }
   return model;
 }

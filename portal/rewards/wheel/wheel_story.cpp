@@ -116,8 +116,7 @@ TEST_F(PrizeWheel, OfLiveOpsStopsOnThePositionAndClaimsItsPrize) {
   const int64_t prize = operation.values(int(winner)).economic_resource().amount();
   // The same prize stands on the wheel twice: only its position tells them apart.
   operation.mutable_values(int(winner + 1) % operation.values_size())->mutable_economic_resource()->set_amount(prize);
-  int closed = 0;
-  LiveopsRouletteHelper::ShowRoulette(operation, this, [&] { ++closed; });
+  LiveopsRouletteHelper::ShowRoulette(operation);
   stage.Run(0.5_s);
   const auto& wheel = *stage.Scenes().FindComponent<RouletteController>();
   stage.Click("BTN_Spin");
@@ -130,11 +129,19 @@ TEST_F(PrizeWheel, OfLiveOpsStopsOnThePositionAndClaimsItsPrize) {
   EXPECT_EQ(Purse.ShownGain(), prize);
   EXPECT_EQ(Purse.Gain(), prize);
   EXPECT_EQ(Purse.Claims(), 1u);
-  EXPECT_EQ(closed, 1);
+
+  // Claimed already: what the wheel adds is taken back.
+  LiveopsRouletteHelper::ShowRoulette(operation);
+  stage.Run(0.5_s);
+  stage.Click("BTN_Spin");
+  stage.Run(3.5_s);
+  stage.Click("BTN_Collect");
+  stage.Run(6_s);
+  EXPECT_EQ(Purse.Claims(), 2u);
+  EXPECT_EQ(Purse.ShownGain(), prize);
 
   operation.set_winner_position(uint32_t(operation.values_size()));
-  LiveopsRouletteHelper::ShowRoulette(operation, this, [&] { ++closed; });
+  LiveopsRouletteHelper::ShowRoulette(operation);
   stage.Run(0.5_s);
   EXPECT_FALSE(stage.IsOpen("RouletteScene"));
-  EXPECT_EQ(closed, 2) << "whoever waits for the wheel goes on";
 }
