@@ -20,25 +20,25 @@ struct FriendsTogether : social::AmongPeople {
     GoTo("BTN_ClosePopup");
     GoTo("BTN_FRIENDS");
   }
-  // A friend waits at a table of rummy for four.
-  Table& Wait(const std::string& resident, bool isPrivate = false) {
+  // A friend waits at a table for four.
+  Table& Wait(const std::string& resident, bool isPrivate = false, const std::string& game = "rummy") {
     if (!Graph().AreFriends(Me(), Id(resident))) Befriend(resident);
-    const auto& kind = *localportal::GameKind::Named("rummy");
+    const auto& kind = *localportal::GameKind::Named(game);
     const auto& presets = kind.Presets();
     const auto preset = std::ranges::find(presets, 4, &localportal::Preset::Seats);
     localportal::group::GroupOptions options;
     options.set_private_(isPrivate);
     auto meta = preset->Meta;
-    meta["@room_id"] = "rummy:casuals";
+    meta["@room_id"] = game + ":casuals";
     auto& tables = stage.Portal().Get<localportal::Tables>();
-    auto* table = tables.Open("table of " + resident, "rummy", meta, options);
+    auto* table = tables.Open("table of " + resident, game, meta, options);
     tables.SitDown(Id(resident), table->Id());
     stage.Run(1_s);
     return *table;
   }
   int SeatAt(Table& table) { return table.SeatOf(std::to_string(Me())); }
-  void ArriveAt(Table& table) {
-    stage.RunUntil([&] { return SeatAt(table) >= 0 && stage.IsOpen("RummyScene"); }, 30_s);
+  void ArriveAt(Table& table, const std::string& scene = "RummyScene") {
+    stage.RunUntil([&] { return SeatAt(table) >= 0 && stage.IsOpen(scene); }, 30_s);
     stage.Run(2_s);
     EXPECT_EQ(stage.Get<tables::GroupService>().currentGroupId, table.Id());
   }
@@ -81,6 +81,23 @@ TEST_F(FriendsTogether, OneIsFollowedToTheTableAndAnotherCallsFromThere) {
   stage.Shot("beside the other");
   EXPECT_EQ(SeatAt(first), -1);
   EXPECT_FALSE(stage.Find("BTN_AcceptInvite"));
+}
+
+TEST_F(FriendsTogether, OneIsFollowedFromATableIntoAnotherGame) {
+  Arrive();
+  auto& first = Wait("carmen");
+  OpenSheet();
+  GoTo("BTN_JoinFriend");
+  ArriveAt(first);
+  auto& second = Wait("heike", false, "tute");
+  ASSERT_TRUE(Them().OfferSeat(People().Named("heike"), Me()));
+  stage.Run(2_s);
+  GoTo("BTN_AcceptInvite");
+  if (stage.Find("BTN_Success")) GoTo("BTN_Success");
+  ArriveAt(second, "TuteScene");
+  stage.Shot("in another game");
+  EXPECT_EQ(SeatAt(first), -1);
+  EXPECT_FALSE(stage.IsOpen("RummyScene"));
 }
 
 // A touch on a face at the table tells who it is, and the game goes on below.

@@ -37,6 +37,7 @@ struct OnPresenceGameOpened {
 };
 struct OnPresenceGameClosed {
   quillongames::api::liveops::Game Game;
+  static constexpr const char* GROUP_TERMINATED = "GROUP_TERMINATED";  // a table that had ended by itself
   std::string GroupId;  // the table that was left while its game stays open; empty if the game was closed
 };
 

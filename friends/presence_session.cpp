@@ -88,7 +88,10 @@ void PresenceSession::HearPlayer() {
     if (m_own.IsInGame()) m_own.PlayNothing();
   });
   bus.On<core::OnSessionFinished>(this, [this](const auto&) { Stop(); });
-  bus.On<core::OnGameExited>(this, [this](const auto&) { m_own.Clear(); });
+  bus.On<core::OnGameExited>(this, [this](const auto&) {
+    m_own.PlayNothing();
+    m_own.Clear();
+  });
   Get<engine::System>().OnPause(this, [this](bool isPaused) {
     m_own.SetAway(isPaused);
     if (!isPaused && !m_playerId.empty()) Synchronise(true);
@@ -101,7 +104,14 @@ void PresenceSession::HearPlayer() {
     Changed();
   });
   f7n.On<OnPresenceGameClosed>(this, [this](const OnPresenceGameClosed& event) {
-    event.GroupId.empty() ? m_own.PlayNothing() : m_own.Play(event.Game, {}, {});
+    // It may be told late: the player has gone home by then, or sits at another table.
+    const auto& own = m_own.Activity();
+    const bool isStillThere = own.application_id() == event.Game.internal_id() &&
+                              (event.GroupId == event.GROUP_TERMINATED || own.group_id() == event.GroupId);
+    if (event.GroupId.empty())
+      m_own.PlayNothing();
+    else if (isStillThere)
+      m_own.Play(event.Game, {}, {});
   });
 }
 

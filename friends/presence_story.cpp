@@ -180,7 +180,10 @@ TEST_P(PresenceStory, FriendsSeeAtMostOneMoveInElevenSecondsAndTheLast) {
   stage.Get<core::F7nBus>().Send(friends::OnPresenceGameClosed{Rummy(), "table-3"});
   stage.Run(11_s);
   EXPECT_EQ(Shown(), "rummy/");
-  stage.Get<core::UiBus>().Send(core::OnLobbyInitialized());
+  // Home from a table, whose answer comes later.
+  Play("table-4");
+  stage.Get<core::UiBus>().Send(core::OnGameExited{"rummy"});
+  stage.Get<core::F7nBus>().Send(friends::OnPresenceGameClosed{Rummy(), "table-4"});
   stage.Run(11_s);
   EXPECT_EQ(Shown(), "VELTRAJUEGOS/VELTRAJUEGOS");
 }

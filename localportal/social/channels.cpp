@@ -8,6 +8,7 @@
 #include "localportal/social/bans.h"
 #include "localportal/streams.h"
 #include "localportal/tables/tables.h"
+#include "rules/chat_channel.h"
 
 namespace localportal {
 
@@ -47,11 +48,6 @@ void Push(const std::optional<Line>& stream, const ConnectResponse& news) {
 }
 
 }  // namespace
-
-std::string TableOfChannel(const std::string& channel) {
-  const size_t colon = channel.find(':');
-  return colon == channel.npos || channel.find(".ROOM_") < colon ? std::string() : channel.substr(colon + 1);
-}
 
 Channels::Channels(Portal& portal) : m_portal(portal), m_database(portal.Get<Database>()) {
   m_database.Run(
@@ -146,14 +142,14 @@ bool Channels::IsIn(int64_t player, const std::string& channel) {
 }
 
 bool Channels::MayHear(int64_t player, const std::string& channel) {
-  const auto* table = m_portal.Get<Tables>().Find(TableOfChannel(channel));
+  const auto* table = m_portal.Get<Tables>().Find(std::string(rules::TableOfChannel(channel)));
   return !table || table->Admits(player);
 }
 
 std::vector<int64_t> Channels::ResidentsIn(const std::string& channel) {
-  const std::string table = TableOfChannel(channel);
+  const auto table = rules::TableOfChannel(channel);
   const auto& content = m_portal.Get<LiveOpsContent>();
-  const auto* game = content.GameNamed(channel.substr(0, channel.find(table.empty() ? ".ROOM_" : ":")));
+  const auto* game = content.GameNamed(channel.substr(0, channel.find_first_of(".:")));
   std::vector<int64_t> here;
   auto& residents = m_portal.Get<Residents>();
   for (const auto& one : residents.All()) {
@@ -244,7 +240,7 @@ std::string KindOf(Portal& portal, const Account& who, const PostRequest& reques
   if (!portal.Get<Bans>().Of(who.Id, "mute:veltra").empty()) return "mute";
   const std::string& kind = request.message().custom_type();
   if (!kind.starts_with("spectator")) return {};
-  const auto* table = portal.Get<Tables>().Find(TableOfChannel(request.channel_id()));
+  const auto* table = portal.Get<Tables>().Find(std::string(rules::TableOfChannel(request.channel_id())));
   return table && table->SeatOf(who.IdText()) == Effects::Nobody ? kind : std::string();
 }
 

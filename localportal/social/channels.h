@@ -11,9 +11,6 @@
 
 namespace localportal {
 
-// The table whose channel this is; empty if it is a room's.
-std::string TableOfChannel(const std::string& channel);
-
 // The chat platform's channels: a room's is named "rummy.ROOM_rummy:vip", a table's "rummy:01HX…". A player has one
 // connection for all of them, and does not join again after a broken line: what a connection has joined is kept for two
 // minutes.

@@ -7,6 +7,7 @@
 #include "localportal/social/letters.h"
 #include "localportal/social/presence.h"
 #include "localportal/tables/hosts.h"
+#include "rules/chat_channel.h"
 
 namespace localportal {
 
@@ -18,7 +19,7 @@ constexpr size_t FewInRoom = 3;     // fewer than these are no company
 constexpr double BetweenRequests = 1200, BetweenInvitations = 600;
 
 // There they greet as they sit down, and have cards to look at.
-bool IsTable(const std::string& channel) { return !TableOfChannel(channel).empty(); }
+bool IsTable(const std::string& channel) { return !rules::TableOfChannel(channel).empty(); }
 }  // namespace
 
 Company::Company(Portal& portal)

@@ -4,6 +4,7 @@
 #include "localportal/social/channels.h"
 #include "localportal/tables/tables.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
+#include "rules/chat_channel.h"
 
 namespace localportal {
 namespace {
@@ -19,7 +20,7 @@ constexpr const char* PictureOverASeat = "InGameEmoji_";
 struct TableTalk : engine::Owner {
   explicit TableTalk(Portal& portal) {
     portal.Get<Channels>().AtPost([&portal](const Channels::Message& line) {
-      auto* table = portal.Get<Tables>().Find(TableOfChannel(line.channel_id()));
+      auto* table = portal.Get<Tables>().Find(std::string(rules::TableOfChannel(line.channel_id())));
       const std::string& kind = line.text().custom_type();
       if (!table || kind == "spectatorJoined") return;
       const auto to = line.meta().find("targetPlayer");

@@ -23,7 +23,7 @@ using testing::ElementsAre;
 
 namespace {
 
-const std::string LisboaRoom = "rummy.ROOM_lisboa";
+const std::string LisboaRoom = "rummy.ROOM_rummy:lisboa";
 
 struct RoomChatStory : friends::FriendsStory {
   void SetUp() override {
@@ -34,7 +34,7 @@ struct RoomChatStory : friends::FriendsStory {
     stage.Get<tables::ChatPlace>();
   }
   void EnterRoom() {
-    stage.Get<core::UiBus>().Send(tables::OnRoomOpened{"lisboa", "Lisboa"});
+    stage.Get<core::UiBus>().Send(tables::OnRoomOpened{"rummy:lisboa", "Lisboa"});
     stage.RunUntil([&] { return stage.IsOpen("ChatScene"); });
     stage.Run(1_s);
   }

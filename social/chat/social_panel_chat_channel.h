@@ -1,4 +1,5 @@
 #pragma once
+#include "rules/chat_channel.h"
 #include "social/chat/social_panel_members_service.h"
 #include "tables/chat/chat_feed.h"
 
@@ -38,7 +39,7 @@ class SocialPanelChatChannel : public tables::ChatFeed {
   bool Knows(const std::string& messageId) const;
   void FindFaces();
   void Trim(tables::Conversation& conversation, bool isSeen) override;
-  bool IsTable() const { return m_id.find(':') != std::string::npos; }
+  bool IsTable() const { return !rules::TableOfChannel(m_id).empty(); }
   std::string OwnKind() const;
 
   const std::string m_id, m_title;

@@ -1,10 +1,19 @@
 #include "social/chat/social_panel_members_service.h"
 
+#include "core/event_bus.h"
+#include "friends/events.h"
 #include "profile/profile_service.h"
 
 namespace social {
 
 using channel::Member;
+
+// Whoever has changed their name or face since the last game is shown anew.
+SocialPanelMembersService::SocialPanelMembersService() {
+  Get<core::F7nBus>().On<friends::OnPresenceGameOpened>(this, [this](const friends::OnPresenceGameOpened& event) {
+    if (event.GroupId.empty()) m_members.clear();
+  });
+}
 
 const Member* SocialPanelMembersService::Find(const std::string& userId) const {
   const auto found = m_members.find(userId);

@@ -16,6 +16,7 @@ namespace channel = friends::channel;
 // who is no longer there still has a profile.
 class SocialPanelMembersService : public engine::Service {
  public:
+  SocialPanelMembersService();
   ~SocialPanelMembersService() override { EndLife(); }
 
   void GetUserMember(const std::string& userId, const std::string& channelId, engine::Reply<channel::Member> reply);

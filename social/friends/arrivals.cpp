@@ -8,6 +8,7 @@
 #include "engine/scenes.h"
 #include "net/login_event.h"
 #include "portal/hud/neighbours.h"
+#include "shell/popup/news.h"
 #include "shell/scene_management.h"
 #include "social/friends/friend_joining.h"
 #include "social/friends/receive_invite_popup_controller.h"
@@ -31,7 +32,7 @@ FriendArrivals::FriendArrivals() {
   f7n.On<friends::OnInviteToPlayReceivedEvent>(this, [this](const friends::OnInviteToPlayReceivedEvent& event) {
     const auto& invitation = event.Data;
     if (!m_seen.insert(invitation.invitation_id()).second || !Stands({invitation.sender_id()})) return;
-    if (invitation.meta().contains("GroupPosition")) Expire(invitation.sender_id(), invitation.invitation_id());
+    if (invitation.meta().contains("GroupPosition")) RenewInvitation(invitation.sender_id());
     Arrived({invitation.sender_id()});
   });
   f7n.On<friends::OnFriendRelationshipRequest>(this, [this](const auto& event) {
@@ -81,7 +82,7 @@ void FriendArrivals::Arrived(const Arrival& arrival) {
   if (m_isListShown || !m_showsBubbles || std::ranges::count(m_waiting, arrival)) return;
   if (arrival.IsRequest && m_areRequestsShown) return;
   if (arrival.IsRequest) Get<core::UiBus>().Send(portal::OnFriendRequestReceived{});
-  if (m_hasBubble || !m_waiting.empty()) Count(arrival);
+  if (m_hasBubble || !m_waiting.empty() || Get<shell::News>().ArePaused()) Count(arrival);
   m_waiting.push_back(arrival);
   ShowNext();
 }
@@ -97,6 +98,10 @@ void FriendArrivals::ShowNext() {
   if (const auto* download = Get<FriendJoining>().WantedDownload(); download && Stands({download->FriendId})) {
     m_hasBubble = true;
     Get<engine::Scenes>().Open<ReceiveInvitePopupController>(Arrival{download->FriendId});
+    return;
+  }
+  if (Get<shell::News>().ArePaused()) {
+    if (!m_waiting.empty()) m_looking = LookAgain();  // it would lie over the cards
     return;
   }
   const auto& session = Get<PresenceSession>();
@@ -115,12 +120,20 @@ void FriendArrivals::ShowNext() {
 // Another screen may follow at once.
 engine::Routine FriendArrivals::LookAgain() {
   co_await engine::RealSeconds(1);
+  co_await engine::Until([] { return !engine::App::Current().Get<shell::News>().ArePaused(); });
   ShowNext();
 }
 
 void FriendArrivals::BubbleClosed() {
   m_hasBubble = false;
   ShowNext();
+}
+
+void FriendArrivals::RenewInvitation(const std::string& friendId) {
+  const auto& all = Get<PresenceSession>().GetInvitations();
+  const auto invitation = std::ranges::find(all, friendId, &friends::FriendsActivityInvitationModel::SenderId);
+  if (invitation == all.end()) return;
+  m_ending[friendId] = Expire(friendId, invitation->InvitationId);
 }
 
 engine::Routine FriendArrivals::Expire(std::string friendId, std::string invitationId) {

@@ -40,6 +40,8 @@ class FriendArrivals : public engine::Service {
   bool Stands(const Arrival& arrival) const;
   // It waits in the list: the button counts it, once.
   void Count(const Arrival& arrival);
+  // The seat that this friend had offered is taken, and the player may choose another: time to answer begins anew.
+  void RenewInvitation(const std::string& friendId);
   // The bubble has closed: the next one may come.
   void BubbleClosed();
   QQuickItem* FriendsButton() const { return m_button; }  // null if there is none
@@ -63,6 +65,7 @@ class FriendArrivals : public engine::Service {
   std::set<std::string> m_seen;           // invitations that were told of; a new line brings them once more
   std::map<std::string, bool> m_invited;  // and whether they have declined
   std::map<std::string, engine::Routine> m_rests;
+  std::map<std::string, engine::Latest> m_ending;  // offers of a seat, by the friend
   bool m_isListShown = false, m_areRequestsShown = false, m_showsBubbles = true, m_countsNews = true;
   bool m_hasBubble = false;
   engine::Latest m_looking;

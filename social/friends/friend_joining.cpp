@@ -9,7 +9,9 @@
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/game_names.h"
+#include "portal/lobby/lobby_events.h"
 #include "portal/lobby/neighbours.h"
+#include "portal/lobby/the_lobby_controller.h"
 #include "shell/module_controller.h"
 #include "shell/screen_events.h"
 #include "social/friends/in_game_invite_popup_controller.h"
@@ -39,6 +41,12 @@ void CoverScreen(bool isCovered) {
 FriendJoining::FriendJoining() {
   auto& bus = Get<core::UiBus>();
   bus.On<portal::OnGameReady>(this, [this](const auto&) { m_isGameReady = true; });
+  // Another game that the player opens meanwhile is not the way to the friend.
+  bus.On<portal::OnGameOpened>(this, [this](const portal::OnGameOpened& opened) {
+    if (m_awaited.empty() || opened.Game.internal_id() == m_awaited) return;
+    m_awaited.clear();
+    m_going.Stop();
+  });
   bus.On<portal::OnTableJoined>(this, [this](const auto&) { m_isAtTable = true; });
 }
 
@@ -83,6 +91,7 @@ void FriendJoining::Begin(Target to) {
     CoverScreen(false);
   }
   SetDownload(std::nullopt);
+  m_awaited.clear();
   m_going = Go(std::move(to));
 }
 
@@ -112,6 +121,14 @@ engine::Routine FriendJoining::Go(Target to) {
     session.RemoveInvitation(to.FriendId);
     co_return;
   }
+  const auto game = std::make_shared<portal::liveops_api::OpenGame>();
+  game->mutable_game()->set_game_type(to.Type);
+  game->mutable_game()->set_internal_id(to.InternalId);
+  if (!portal::GameLauncher::CanOpen(*game)) {
+    if (auto* lobby = portal::TheLobbyController::Instance()) lobby->OpenGame(*game);  // it says why not
+    session.RemoveInvitation(to.FriendId);
+    co_return;
+  }
   const auto askLeave = [&](Reply<bool> reply) {
     bus.Send(portal::OnCheckPendingActionsToJoinGame{{this, [reply](bool ok) { reply.Succeed(ok); }}});
   };
@@ -119,10 +136,6 @@ engine::Routine FriendJoining::Go(Target to) {
   if (!leaves || !leaves.Data) co_return;  // the invitation still stands
 
   if (!IsInGame(to)) {
-    const auto game = std::make_shared<portal::liveops_api::OpenGame>();
-    game->mutable_game()->set_game_type(to.Type);
-    game->mutable_game()->set_internal_id(to.InternalId);
-
     const auto askInstalled = [&](Reply<std::pair<bool, float>> reply) {
       bus.Send(portal::OnCheckGameInstalled{game, {this, [reply](bool isThere, float size) {
                                                      reply.Succeed({isThere, size});
@@ -154,8 +167,10 @@ engine::Routine FriendJoining::Go(Target to) {
     if (wasFetched) TrackDeed("feature.friends.download.end");
     CloseScreens();
     TrackDeed("feature.friends.open_game");
+    m_awaited = to.InternalId;
     const double end = engine::Loop::Current().RealTime() + SecondsToOpen;
     co_await engine::When([&] { return m_isGameReady || engine::Loop::Current().RealTime() >= end; });
+    m_awaited.clear();
     if (!m_isGameReady) co_return;
   } else {
     CloseScreens();

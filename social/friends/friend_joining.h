@@ -54,6 +54,7 @@ class FriendJoining : public engine::Service {
 
   engine::Latest m_going, m_sitting;
   std::optional<Download> m_download;
+  std::string m_awaited;  // the game that opens, by what the portal calls it inside
   bool m_isGameReady = false, m_isAtTable = false;
   engine::Signal<> m_changed;
 };

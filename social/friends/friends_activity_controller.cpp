@@ -313,9 +313,10 @@ void FriendsActivityController::RefreshSuggestions() {
          m_facebook.clear();
          for (const auto& one : answer.Data.friends())
            if (!session.IsFriend(one.id()) && !session.IsFriendshipRequestSentTo(one.id()))
-             m_facebook.append(QVariantMap{{QStringLiteral("id"), QString::fromStdString(one.id())},
-                                           {QStringLiteral("name"), QString::fromStdString(one.username())},
-                                           {QStringLiteral("avatar"), QString::fromStdString(one.image_url())}});
+             m_facebook.append(
+                 QVariantMap{{QStringLiteral("id"), QString::fromStdString(one.id())},
+                             {QStringLiteral("name"), QString::fromStdString(one.username())},
+                             {QStringLiteral("avatar"), QString::fromStdString(PictureOf(one.image_url(), "max"))}});
          Q_EMIT changed();
        }});
 }

@@ -12,9 +12,9 @@
 #include "shell/texts/mobile_localization.h"
 #include "social/friends/arrivals.h"
 #include "social/messages/new_message_controller.h"
+#include "social/people/loss.h"
 #include "social/people/names.h"
 #include "social/profile/profile_director.h"
-#include "tables/popups/in_game_popup_controller.h"
 
 namespace social {
 
@@ -32,11 +32,7 @@ struct TabToReopen : engine::Service {
 template <class List>
 std::vector<FriendsItemModel> Converted(const List& users) {
   std::vector<FriendsItemModel> items;
-  for (const auto& one : users) {
-    std::string picture = one.image_url();
-    if (const size_t at = picture.find("{size}"); at != std::string::npos) picture.replace(at, 6, "max");
-    items.push_back({one.id(), one.username(), picture});
-  }
+  for (const auto& one : users) items.push_back({one.id(), one.username(), PictureOf(one.image_url(), "max")});
   return items;
 }
 
@@ -192,12 +188,11 @@ void FriendsDirector::ListenToRows() {
   });
   auto& service = Get<FriendsService>();
   onUser("BTN_Delete", [this, &service](const auto& user) {
-    Ask("LOBBY_REMOVE_FRIEND"_text, shell::MobileLocalization::Get("FRIEND_REMOVE_CONFIRM"_text, user.Username),
-        [this, &service, user] {
-          service.RemoveFriend(
-              user.UserId, Changing<friends::api::RemoveFriendResponse>(
+    AskBefore(LossOfFriend(user.Username), this, [this, &service, user] {
+      service.RemoveFriend(user.UserId,
+                           Changing<friends::api::RemoveFriendResponse>(
                                user, "FRIEND_REMOVED"_text, "FRIEND_REMOVED_ERROR"_text, &FriendsModel::FriendsList));
-        });
+    });
   });
   onUser("BTN_Accept", [this, &service](const auto& user) {
     service.AcceptFriend(user.UserId, Changing<friends::api::AcceptFriendRequestResponse>(
@@ -214,17 +209,6 @@ void FriendsDirector::ListenToRows() {
         user.UserId, Changing<friends::api::UnBlacklistFriendResponse>(
                          user, "BLACKLIST_REMOVED"_text, "BLACKLIST_REMOVED_ERROR"_text, &FriendsModel::BlacklistList));
   });
-}
-
-void FriendsDirector::Ask(const char* title, const std::string& question, std::function<void()> yes) {
-  Get<core::INavigationService>().Open<tables::InGamePopupController>(tables::InGamePopupController::SceneName,
-                                                                      {.title = title,
-                                                                       .description = question,
-                                                                       .decline = "NO",
-                                                                       .success = "YES",
-                                                                       .DeclineAction = {this, [] {}},
-                                                                       .SuccessAction = {this, std::move(yes)},
-                                                                       .BackgroundCloseAction = {this, [] {}}});
 }
 
 template <class Response>

@@ -62,7 +62,6 @@ class FriendsDirector : public shell::ModuleController {
   void ListenToAddFriend();
   void RefreshData(FriendsTab tab);
   engine::Routine Read(bool isAgain = false);
-  void Ask(const char* title, const std::string& question, std::function<void()> yes);
   void ShowRows();
   void AddFriendRequest();
   // What a success moves a user from and to, and what the player is told.

@@ -1,6 +1,7 @@
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "engine/doors/sign_in.h"
+#include "friends/chat_service.h"
 #include "friends/facebook_friends.h"
 #include "localportal/content/bundle_store.h"
 #include "localportal/social/companions.h"
@@ -8,8 +9,10 @@
 #include "portal/events.h"
 #include "quillongames/api/social/friends/friends.rpc.h"
 #include "quillongames/api/social/invites/invites.rpc.h"
+#include "shell/popup/news.h"
 #include "social/friends/friends_activity_controller.h"
 #include "social/friends/in_game_invite_popup_controller.h"
+#include "social/friends/recently_played_with.h"
 #include "social/people/among_people.h"
 #include "tables/service/events.h"
 
@@ -29,10 +32,11 @@ struct FriendsScreens : social::AmongPeople {
     stage.Run(1_s);
   }
   // As if the player had a table of rummy on the screen.
-  void PlayRummy() {
+  void PlayRummy() { Play(portal::liveops_api::GAME_TYPE_RUMMY, "rummy"); }
+  void Play(portal::liveops_api::GameType type, const std::string& id) {
     friends::OnPresenceGameOpened opened;
-    opened.Game.set_game_type(portal::liveops_api::GAME_TYPE_RUMMY);
-    opened.Game.set_internal_id("rummy");
+    opened.Game.set_game_type(type);
+    opened.Game.set_internal_id(id);
     stage.Get<core::F7nBus>().Send(opened);
   }
   void Meet(const std::string& resident) {
@@ -251,6 +255,19 @@ TEST_F(FriendsScreens, AGameIsFetchedOnTheWay) {
   EXPECT_FALSE(stage.Find("FLD_FindFriend")) << "the sheet made room";
 }
 
+TEST_F(FriendsScreens, NobodyCoversTheCards) {
+  Arrive();
+  Befriend("amelie");
+  std::optional<shell::News::Pause> round(std::in_place);
+  ASSERT_TRUE(stage.Portal().Get<localportal::Companions>().OfferSeat(People().Named("amelie"), Me()));
+  Graph().Ask(Id("carmen"), Me());
+  stage.Run(10_s);
+  EXPECT_FALSE(stage.Find("BTN_AcceptInvite"));
+  round.reset();
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Find("BTN_AcceptInvite"));
+}
+
 TEST_F(FriendsScreens, WhoWantsToBeLeftAloneIs) {
   Arrive("de");
   OpenSheet();
@@ -290,6 +307,21 @@ TEST_F(FriendsScreens, WhoWasMetAtATableWaitsToBeAskedEvenTomorrow) {
   EXPECT_FALSE(stage.Shows("Amélie Laurent"));
 }
 
+// Where all play for themselves, people meet in the chat.
+TEST_F(FriendsScreens, WhoWritesAtJogoDoBichoWasMet) {
+  Arrive();
+  Play(portal::liveops_api::GAME_TYPE_JOGO_DO_BICHO, "jogodobicho");
+  Meet("marco");
+  friends::OnMessage line;
+  line.Data.set_channel_id("jogodobicho:table-1");
+  line.Data.mutable_text()->set_sender(std::to_string(Id("pili")));
+  stage.Get<core::F7nBus>().Send(line);
+  stage.Run(1_s);
+  const auto met = stage.Get<social::RecentlyPlayedWith>().Users();
+  ASSERT_EQ(met.size(), 1u);
+  EXPECT_EQ(met[0].UserName, People().Named("pili").Username);
+}
+
 TEST_F(FriendsScreens, TheWholeScreenChangesFriendships) {
   Arrive("de");
   for (const char* one : {"marco", "pili"}) Befriend(one);
@@ -306,8 +338,10 @@ TEST_F(FriendsScreens, TheWholeScreenChangesFriendships) {
   EXPECT_TRUE(Graph().WhoAsked(Me()).empty());
   GoTo("BTN_Delete");
   stage.Shot("sure?");
-  EXPECT_EQ(Graph().FriendsOf(Me()).size(), 3u);
   GoTo("BTN_Success");
+  EXPECT_EQ(Graph().FriendsOf(Me()).size(), 3u);
+  GoTo("BTN_Delete");
+  GoTo("BTN_Decline");
   EXPECT_EQ(Graph().FriendsOf(Me()).size(), 2u);
 
   stage.Type("FLD_Filter", "xyz");

@@ -2,6 +2,7 @@
 
 #include "core/navigation.h"
 #include "portal/lobby/game_names.h"
+#include "social/friends/arrivals.h"
 #include "social/friends/friend_joining.h"
 #include "social/friends/seat_rules.h"
 #include "social/people/names.h"
@@ -31,6 +32,7 @@ void InGameInvitePopupController::Awake() {
   });
   m_error = QString::fromStdString(m_given.Error);
   m_canRetry = m_given.Error == "INVITE_POPUP_POSITION_OCCUPIED";
+  if (m_canRetry) Get<FriendArrivals>().RenewInvitation(m_given.FriendId);
   if (const auto sender = Get<friends::PresenceSession>().GetFriend(m_given.FriendId))
     m_person = {{QStringLiteral("id"), QString::fromStdString(sender->UserId)},
                 {QStringLiteral("name"), QString::fromStdString(sender->Username)},

@@ -6,12 +6,14 @@
 #include "core/event_bus.h"
 #include "core/game_names.h"
 #include "core/storage/player_pref_service.h"
+#include "friends/chat_service.h"
 #include "friends/presence_session.h"
 #include "net/login_event.h"
 #include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "profile/profile_service.h"
+#include "rules/chat_channel.h"
 #include "shell/texts/dates.h"
 #include "tables/service/group_service.h"
 
@@ -59,6 +61,11 @@ RecentlyPlayedWith::RecentlyPlayedWith() {
   });
   f7n.On<tables::OnChatMessageReceived>(this, [this](const tables::OnChatMessageReceived& event) {
     if (core::TypeNamed(m_game) == core::liveops_api::GAME_TYPE_JOGO_DO_BICHO) AddFromTable(event.Data.sender());
+  });
+  f7n.On<friends::OnMessage>(this, [this](const friends::OnMessage& event) {
+    const bool isHere = core::TypeNamed(m_game) == core::liveops_api::GAME_TYPE_JOGO_DO_BICHO &&
+                        !rules::TableOfChannel(event.Data.channel_id()).empty();
+    if (isHere && event.Data.has_text()) AddFromTable(event.Data.text().sender());
   });
   auto& bus = Get<core::UiBus>();
   bus.On<portal::OnGameReady>(this, [this](const auto&) { m_isInGame = true; });
@@ -118,7 +125,8 @@ void RecentlyPlayedWith::AddById(const std::string& id) {
 
 void RecentlyPlayedWith::AddFromTable(const std::string& id) {
   for (const auto& member : Get<tables::GroupService>().currentGroup.members())
-    if (member.player().id() == id) Add(id, member.player().name(), member.player().avatar_url());
+    if (member.player().id() == id) return Add(id, member.player().name(), member.player().avatar_url());
+  if (id != Get<net::SessionService>().UserId()) AddById(id);
 }
 
 }  // namespace social

@@ -4,13 +4,11 @@
 #include <algorithm>
 
 #include "core/event_bus.h"
-#include "core/scene_utils.h"
 #include "engine/system.h"
 #include "friends/messages_service.h"
 #include "net/session_service.h"
 #include "portal/lobby/lobby_events.h"
 #include "shell/texts/dates.h"
-#include "social/messages/new_message_controller.h"
 #include "social/people/names.h"
 #include "social/profile/profile_director.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
@@ -46,7 +44,7 @@ struct Other {
 Other OtherOf(const Message& letter, bool isReceived) {
   Other other = isReceived ? Other{letter.from(), letter.sender_username(), letter.sender_image_url()}
                            : Other{letter.to(), letter.receiver_username(), letter.receiver_image_url()};
-  if (const size_t at = other.Avatar.find("{size}"); at != std::string::npos) other.Avatar.replace(at, 6, "med_crop");
+  other.Avatar = PictureOf(std::move(other.Avatar), "med_crop");
   other.Name = TitleCase(other.Name);
   return other;
 }
@@ -110,15 +108,8 @@ void InboxController::Awake() {
     Get<telemetry::ActionTriggersTracker>().PersistLastSourceOneAction();
     Get<portal::IProfileDirector>().ShowUser(other.Id, other.Name);
   });
-  On("BTN_Reply", [this] {
-    const auto* card = Find(m_letters.Open);
-    if (!card || IsClosing()) return;
-    const auto other = OtherOf(card->Letter, m_box == 0);
-    Unload();
-    Get<telemetry::ActionTriggersTracker>().PersistLastSourceOneAction();
-    Get<NewMessage>().WriteTo(other.Id, other.Name, core::SceneUtils::InboxScene);
-  });
   OnText("LNK_Letter", [this](const std::string& address) { Get<engine::System>().OpenUrl(address); });
+  ListenToAnswer();
   RequestData(true, 1);
   ReadEarlier();
 }
@@ -167,11 +158,13 @@ engine::Routine InboxController::Read() {
 
 engine::Routine InboxController::ReadEarlier() {
   using Page = messaging::GetMessagesResponse;
-  const auto ask = [this](engine::Reply<Page> reply) {
-    Get<MessagesService>().GetMessages(messaging::MESSAGES_BOX_ALL, 1, std::move(reply));
-  };
-  const auto answer = co_await engine::Answer<Page>(ask);
-  m_earlier = {answer.Data.messages().begin(), answer.Data.messages().end()};
+  for (const auto box : {messaging::MESSAGES_BOX_IN, messaging::MESSAGES_BOX_OUT}) {
+    const auto ask = [box](engine::Reply<Page> reply) {
+      engine::App::Current().Get<MessagesService>().GetMessages(box, 1, std::move(reply));
+    };
+    const auto answer = co_await engine::Answer<Page>(ask);
+    m_earlier.insert(m_earlier.end(), answer.Data.messages().begin(), answer.Data.messages().end());
+  }
   ShowOpen();
 }
 
@@ -180,6 +173,7 @@ engine::Routine InboxController::ReadEarlier() {
 void InboxController::Show(int row) {
   if (size_t(row) >= m_letters.CellData().size()) return;
   const auto& letter = m_letters.CellData()[size_t(row)].Letter;
+  if (m_letters.Open != letter.id()) SetAnswering(false);
   m_letters.Open = letter.id();
   if (IsUnread(letter, m_box == 0)) Mark(letter.id(), true);
   ShowOpen();
@@ -210,12 +204,50 @@ void InboxController::ShowOpen() {
         words.push_back(&one);
     std::ranges::sort(words, {},
                       [](const Message* one) { return std::pair(WhenOf(*one), std::atoll(one->id().c_str())); });
+    for (const auto& one : m_answers[letter.id()]) words.push_back(&one);
     for (const auto* one : words)
       m_words.append(QVariantMap{{QStringLiteral("text"), PrepareTextForLinks(*one)},
                                  {QStringLiteral("when"), ShortWhen(*one)},
                                  {QStringLiteral("isMine"), one->from() == me}});
   }
   Q_EMIT changed();
+}
+
+// ---- The answer
+
+void InboxController::ListenToAnswer() {
+  On("BTN_Reply", [this] { SetAnswering(true); });
+  On("BTN_CancelReply", [this] { SetAnswering(false); });
+  OnText("FLD_Reply", [this](const std::string& text) { Set(m_answer, QString::fromStdString(text)); });
+  On("BTN_SendReply", [this] { SendAnswer(); });
+}
+
+void InboxController::SetAnswering(bool isAnswering) {
+  if (m_isAnswering != isAnswering)
+    TrackDeed(isAnswering ? "feature.messaging.editor.open" : "feature.messaging.editor.close");
+  m_answer.clear();
+  Set(m_isAnswering, isAnswering);
+}
+
+void InboxController::SendAnswer() {
+  const auto* card = Find(m_letters.Open);
+  if (!card || m_isSending || !CanSend()) return;
+  Message answer;
+  answer.set_from(Get<net::SessionService>().UserId());
+  answer.set_to(OtherOf(card->Letter, m_box == 0).Id);
+  answer.set_body(m_answer.toStdString());
+  Set(m_isSending, true);
+  const auto sent = [this, answer, letter = m_letters.Open](const friends::OnSendMessage& told) mutable {
+    Set(m_isSending, false);
+    Tell(told ? "MESSAGE_SEND_SUCCESS"_text : "MESSAGE_SEND_FAIL"_text, told.Ok);
+    if (!told) return;
+    const auto now = std::chrono::floor<std::chrono::seconds>(engine::Loop::Current().Utc());
+    answer.mutable_created_on()->set_seconds(now.time_since_epoch().count());
+    m_answers[letter].push_back(answer);
+    if (m_letters.Open == letter) SetAnswering(false);
+    ShowOpen();
+  };
+  Get<MessagesService>().SendMessage(answer.to(), answer.body(), {this, sent});
 }
 
 // ---- Read, unread, gone

@@ -1,5 +1,6 @@
 #pragma once
 #include <QtCore/QVariant>
+#include <map>
 #include <optional>
 #include <set>
 
@@ -21,7 +22,10 @@ class InboxController : public shell::ModuleController {
   Q_PROPERTY(int page MEMBER m_page NOTIFY changed)
   Q_PROPERTY(bool isReading MEMBER m_isReading NOTIFY changed)
   Q_PROPERTY(shell::ScrollRows* letters READ Letters CONSTANT)
-  Q_PROPERTY(QVariantMap open MEMBER m_shown NOTIFY changed)    // none if empty
+  Q_PROPERTY(QVariantMap open MEMBER m_shown NOTIFY changed)  // none if empty
+  Q_PROPERTY(bool isAnswering MEMBER m_isAnswering NOTIFY changed)
+  Q_PROPERTY(bool canSend READ CanSend NOTIFY changed)
+  Q_PROPERTY(bool isSending MEMBER m_isSending NOTIFY changed)
   Q_PROPERTY(QVariantList words MEMBER m_words NOTIFY changed)  // {text, when, isMine}; text is styled
 
  public:
@@ -55,12 +59,20 @@ class InboxController : public shell::ModuleController {
   engine::Routine Delete(std::string id);
   Card* Find(const std::string& id);
 
+  // Below the letter, which can be read meanwhile.
+  void ListenToAnswer();
+  bool CanSend() const { return !m_answer.trimmed().isEmpty(); }
+  void SetAnswering(bool isAnswering);
+  void SendAnswer();
+
   List m_letters;
   std::vector<messaging::Message> m_earlier;
+  std::map<std::string, std::vector<messaging::Message>> m_answers;  // sent from here, by the letter
   std::set<std::string> m_toggledByHand, m_seen;
   engine::Latest m_reading;
   int m_box = 0, m_page = 1;
-  bool m_isReading = true;
+  bool m_isReading = true, m_isAnswering = false, m_isSending = false;
+  QString m_answer;
   QVariantMap m_shown;
   QVariantList m_words;
 };

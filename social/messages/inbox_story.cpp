@@ -37,11 +37,13 @@ TEST_F(InboxScreen, ALetterIsReadAnsweredAndThrownAway) {
   GoTo("BTN_Letter");
   stage.Shot("letter");
   GoTo("BTN_Reply");
-  stage.Type("FLD_Message", "¡A las seis!");
+  stage.Type("FLD_Reply", "¡A las seis!");
   stage.Shot("answer");
-  GoTo("BTN_Send");
+  EXPECT_TRUE(stage.Shows("Cariño, ¿jugamos al chinchón esta tarde?")) << "what is answered can be read";
+  GoTo("BTN_SendReply");
   stage.Run(1_s);
-  EXPECT_TRUE(stage.IsOpen(core::SceneUtils::InboxScene)) << "the player is back where they were";
+  stage.Shot("answered");
+  EXPECT_TRUE(stage.Shows("¡A las seis!"));
   const auto sent = In(messaging::MESSAGES_BOX_OUT);
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent.front().body(), "¡A las seis!");

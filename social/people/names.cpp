@@ -29,6 +29,12 @@ std::string NameOfRoom(const std::string& room) {
   return known.empty() ? room : known;
 }
 
+std::string PictureOf(std::string address, std::string_view size) {
+  constexpr std::string_view Place = "{size}";
+  if (const size_t at = address.find(Place); at != address.npos) address.replace(at, Place.size(), size);
+  return address;
+}
+
 void Tell(const char* key, bool isGood, const std::string& name) { shell::Toast(key, isGood, TitleCase(name)); }
 
 void TrackDeed(const std::string& action) {

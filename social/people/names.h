@@ -15,6 +15,9 @@ std::string TitleCase(std::string_view name);
 // A room as players read it: the portal calls its own "casuals"; what somebody has named stays.
 std::string NameOfRoom(const std::string& room);
 
+// Where a picture lies in a size: the portal's addresses have "{size}" in its place.
+std::string PictureOf(std::string address, std::string_view size);
+
 // Tells in a notice how something ended; {0} in its text is the player whom it is about.
 void Tell(const char* key, bool isGood, const std::string& name = {});
 

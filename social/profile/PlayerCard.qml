@@ -60,7 +60,7 @@ Item {
         width: 400
     }
     Row {
-        visible: card.player.isRead
+        visible: card.player.hasWallet
         x: 262
         y: 98
         spacing: 10

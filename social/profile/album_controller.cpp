@@ -26,11 +26,6 @@ namespace {
 
 constexpr uint64_t FirstAlbum = 1;
 
-// "{size}" stands for a size's name.
-QString AddressOf(std::string address, const char* size) {
-  return QString::fromStdString(address).replace(QStringLiteral("{size}"), QString::fromLatin1(size));
-}
-
 bool IsMainPhoto(const images_api::Image& image) {
   return QString::fromStdString(image.image_type()).trimmed() == QStringLiteral("avatar");
 }
@@ -92,14 +87,16 @@ void AlbumController::Refresh() {
   m_mainPhoto.clear();
   const auto add = [this](uint64_t id, const images_api::Image& photo, bool isMain) {
     const auto uploaded = engine::Loop::Wall(std::chrono::seconds(photo.uploaded_at()));
-    m_tiles.append(QVariantMap{{QStringLiteral("id"), qulonglong(id)},
-                               {QStringLiteral("address"), AddressOf(photo.source(), "med_crop")},
-                               {QStringLiteral("date"), QString::fromStdString(shell::FormatDate(uploaded, "d"))},
-                               {QStringLiteral("isMain"), isMain}});
+    m_tiles.append(
+        QVariantMap{{QStringLiteral("id"), qulonglong(id)},
+                    {QStringLiteral("address"), QString::fromStdString(PictureOf(photo.source(), "med_crop"))},
+                    {QStringLiteral("date"), QString::fromStdString(shell::FormatDate(uploaded, "d"))},
+                    {QStringLiteral("isMain"), isMain}});
   };
   for (const auto& album : m_albums) {
     for (const auto& photo : album.Images)
-      if (m_mainPhoto.isEmpty() && IsMainPhoto(photo)) m_mainPhoto = AddressOf(photo.thumbnail(), "principal");
+      if (m_mainPhoto.isEmpty() && IsMainPhoto(photo))
+        m_mainPhoto = QString::fromStdString(PictureOf(photo.thumbnail(), "principal"));
     if (m_album == 0)
       add(album.AlbumId, album.Images.front(), false);
     else if (uint64_t(m_album) == album.AlbumId)

@@ -16,6 +16,7 @@
 #include "shell/popup/popup_controller.h"
 #include "shell/scene_management.h"
 #include "shell/texts/mobile_localization.h"
+#include "social/people/loss.h"
 #include "social/people/names.h"
 #include "social/profile/album_controller.h"
 
@@ -29,6 +30,7 @@ using shell::MobileLocalization;
 namespace {
 
 constexpr int YoungestAge = 15, OldestAge = 135;
+const QString NoBirthday = QStringLiteral("–");
 constexpr const char* RemovedByPortal = "BANEADA%";
 constexpr const char* StillRemoved = "%DESCRIPCIONBANEADA%";
 
@@ -109,7 +111,11 @@ void EditProfileController::Awake() {
   });
   const auto onDate = [this](const char* list, int EditProfileController::*part) {
     OnSelect(list, [this, part](int index) {
-      m_isBirthdayChosen = true;
+      if (index == 0) {  // no day, no month or no year is no birthday
+        m_profile.BirthDate.reset();
+        m_day = m_month = m_year = 0;
+      }
+      m_isBirthdayChosen = index > 0;
       this->*part = index;
       FillDays();
     });
@@ -156,8 +162,10 @@ engine::Routine EditProfileController::SetData() {
   FillBirthday();
   m_countryList.Fill(MobileLocalization::Get("SELECT_COUNTRY"),
                      GetCurrentCountries(Get<MobileLocalization>().CurrentLanguage()));
-  for (const int32_t game : m_profile.GameIds)
-    if (m_offeredGames.contains(game) && m_favourites.size() < MostFavourites) m_favourites.push_back(game);
+  for (const int32_t game : m_profile.GameIds) {
+    const bool isShown = m_offeredGames.contains(game) && m_favourites.size() < MostFavourites;
+    (isShown ? m_favourites : m_otherFavourites).push_back(game);
+  }
   ShowFavourites();
   for (const char* key : Interests)
     m_interests.append(QVariantMap{{QStringLiteral("key"), QString::fromLatin1(key)},
@@ -166,10 +174,13 @@ engine::Routine EditProfileController::SetData() {
   Q_EMIT changed();
   co_await engine::Seconds(INTERACTABLE_DELAY);
   SetTouchable(true);
+  m_stored = Form().SerializeAsString();
   Set(m_isReady, true);
 }
 
+// Each list begins with none.
 void EditProfileController::FillBirthday() {
+  m_months = m_years = {NoBirthday};
   const QLocale locale = Get<MobileLocalization>().Locale();
   for (int month = 1; month <= 12; ++month) {
     const QString name = locale.standaloneMonthName(month, QLocale::LongFormat);
@@ -182,18 +193,18 @@ void EditProfileController::FillBirthday() {
   const std::chrono::year_month_day born{
       std::chrono::floor<std::chrono::days>(m_profile.BirthDate.value_or(std::chrono::sys_seconds()))};
   if (m_profile.BirthDate && int(born.year()) > 1) {
-    m_day = int(unsigned(born.day())) - 1;
-    m_month = int(unsigned(born.month())) - 1;
-    m_year = int(m_years.indexOf(QString::number(int(born.year()))));
+    m_day = int(unsigned(born.day()));
+    m_month = int(unsigned(born.month()));
+    m_year = std::max(0, int(m_years.indexOf(QString::number(int(born.year())))));
   }
   FillDays();
 }
 
 // Those of the chosen month. Whoever had chosen the 31st and turns to April gets its last one.
 void EditProfileController::FillDays() {
-  const std::chrono::year year(m_year < 0 ? 2000 : m_years[m_year].toInt());
-  const auto last = year / std::chrono::month(unsigned(std::max(0, m_month) + 1)) / std::chrono::last;
-  m_days.clear();
+  const std::chrono::year year(m_year == 0 ? 2000 : m_years[m_year].toInt());
+  const auto last = year / std::chrono::month(unsigned(std::max(1, m_month))) / std::chrono::last;
+  m_days = {NoBirthday};
   for (int day = 1; day <= int(unsigned(last.day())); ++day) m_days += QString::number(day);
   m_day = std::min(m_day, int(m_days.size()) - 1);
   Q_EMIT changed();
@@ -201,9 +212,9 @@ void EditProfileController::FillDays() {
 
 // The stored one stays until the player chooses another.
 std::optional<std::chrono::sys_seconds> EditProfileController::CurrentDate() const {
-  if (!m_isBirthdayChosen || m_year < 0) return m_profile.BirthDate;
+  if (!m_isBirthdayChosen || m_year == 0) return m_profile.BirthDate;
   const std::chrono::year year(m_years[m_year].toInt());
-  return std::chrono::sys_days(year / (std::max(0, m_month) + 1) / (std::max(0, m_day) + 1));
+  return std::chrono::sys_days(year / std::max(1, m_month) / std::max(1, m_day));
 }
 
 // ---- Where the player lives
@@ -299,9 +310,7 @@ void EditProfileController::ShowFavourites() {
 
 // ---- The end
 
-engine::Routine EditProfileController::SaveData() {
-  Set(m_isSaving, true);
-  SetTouchable(false);
+profile::api::SaveProfileRequest EditProfileController::Form() const {
   profile::api::SaveProfileRequest request;
   request.set_user_id(Get<net::SessionService>().UserId());
   request.set_name(m_name.toStdString());
@@ -312,14 +321,20 @@ engine::Routine EditProfileController::SaveData() {
   const std::string about = m_about.toStdString();
   request.set_description(about == MobileLocalization::Get("REMOVED_DESCRIPTION") ? StillRemoved : about);
   for (const int32_t game : m_favourites) request.add_games_id(game);
-  for (const int32_t game : m_profile.GameIds)
-    if (!m_offeredGames.contains(game)) request.add_games_id(game);  // not offered here
+  for (const int32_t game : m_otherFavourites)
+    if (!std::ranges::count(m_favourites, game)) request.add_games_id(game);
   for (const auto& interest : m_interests)
     if (interest.toMap()[QStringLiteral("isOn")].toBool())
       request.add_searching(interest.toMap()[QStringLiteral("key")].toString().toStdString());
   for (const auto& key : m_profile.Searching)
     if (!std::ranges::count(Interests, key)) request.add_searching(key);
+  return request;
+}
 
+engine::Routine EditProfileController::SaveData() {
+  Set(m_isSaving, true);
+  SetTouchable(false);
+  const auto request = Form();
   using google::protobuf::Empty;
   const auto save = [&](Reply<Empty> reply) { Get<ProfileService>().SaveProfile(request, std::move(reply)); };
   const auto saved = co_await Answer<Empty>(save);
@@ -335,11 +350,12 @@ engine::Routine EditProfileController::SaveData() {
 
 void EditProfileController::AskToLeave() {
   if (IsClosing() || m_isSaving) return;
-  Ask({.title = "INFO",
-       .description = "EXIT_CONFIRMATION",
-       .mainButtonText = "YES",
-       .denyButtonText = "NO",
-       .SuccessAction = {this, [this] { Unload(); }}});
+  if (!m_isReady || Form().SerializeAsString() == m_stored) return Unload();
+  AskBefore({.Title = "PROFILE_EDIT_TITLE"_text,
+             .Question = "EXIT_CONFIRMATION"_text,
+             .Keep = "PROFILE_KEEP_EDITING"_text,
+             .Lose = "PROFILE_DROP_CHANGES"_text},
+            this, [this] { Unload(); });
 }
 
 }  // namespace social

@@ -20,7 +20,7 @@ class EditProfileController : public shell::ModuleController {
   Q_PROPERTY(QString name MEMBER m_name NOTIFY changed)
   Q_PROPERTY(QString about MEMBER m_about NOTIFY changed)
   Q_PROPERTY(int longestAbout MEMBER m_longestAbout NOTIFY changed)
-  // Each list has the words to choose from, and which one is chosen; below 0: none.
+  // Each list has the words to choose from, and which one is chosen; the first is none.
   Q_PROPERTY(QStringList days MEMBER m_days NOTIFY changed)
   Q_PROPERTY(QStringList months MEMBER m_months NOTIFY changed)
   Q_PROPERTY(QStringList years MEMBER m_years NOTIFY changed)
@@ -73,6 +73,7 @@ class EditProfileController : public shell::ModuleController {
   std::optional<std::chrono::sys_seconds> CurrentDate() const;
   engine::Routine ReadPlaces(bool withProvinces);
   void ShowFavourites();
+  profile::api::SaveProfileRequest Form() const;  // as it would be saved
   engine::Routine SaveData();
   void AskToLeave();
 
@@ -83,9 +84,11 @@ class EditProfileController : public shell::ModuleController {
   QString m_userId, m_face, m_name, m_about;
   int m_longestAbout = MostCharacters;
   QStringList m_days, m_months, m_years;
-  int m_day = -1, m_month = -1, m_year = -1, m_place = -1;
+  int m_day = 0, m_month = 0, m_year = 0, m_place = -1;
   std::map<int, QVariantMap> m_offeredGames;  // by the number that profiles name them by
   std::vector<int32_t> m_favourites;
+  std::vector<int32_t> m_otherFavourites;  // not offered here, or more than there are places
+  std::string m_stored;                    // the form before anything was changed
   QVariantList m_favouriteTiles, m_gameTiles, m_interests;
 };
 

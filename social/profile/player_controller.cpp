@@ -70,12 +70,13 @@ engine::Routine PlayerController::Read() {
   for (int tries = 1; tries < MAX_RETRIES_GETTING_AVATAR_URL && read.Data.Avatar.empty(); ++tries)
     read = co_await Answer<profile::UserProfile>(ask);
   const auto& known = read.Data;
-  m_chips = known.UserWallet ? profile::ChipsIn(*known.UserWallet) : 0;
+  m_hasWallet = known.UserWallet.has_value();  // nobody is poor because the portal doesn't tell
+  m_chips = m_hasWallet ? profile::ChipsIn(*known.UserWallet) : 0;
   m_avatar = QString::fromStdString(known.Avatar);
   m_likes = known.UserReputationValue;
   m_reputation = QString::fromStdString(profile::ProfileUtils::TranslateReputation(known.UserReputation));
   if (!m_isOwn && !known.Username.empty()) m_name = QString::fromStdString(TitleCase(known.Username));
-  m_isRead = read.Ok;  // nobody is poor because the line is bad
+  m_isRead = read.Ok;
   Took(known);
   Q_EMIT changed();
   if (m_isOwn) co_return;

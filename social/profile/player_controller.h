@@ -18,6 +18,7 @@ class PlayerController : public shell::ModuleController {
   Q_PROPERTY(QString avatar MEMBER m_avatar NOTIFY changed)
   Q_PROPERTY(bool isOwn MEMBER m_isOwn NOTIFY changed)
   Q_PROPERTY(bool isRead MEMBER m_isRead NOTIFY changed)  // what follows is known
+  Q_PROPERTY(bool hasWallet MEMBER m_hasWallet NOTIFY changed)
   Q_PROPERTY(qint64 chips MEMBER m_chips NOTIFY changed)
   Q_PROPERTY(qint64 likes MEMBER m_likes NOTIFY changed)
   Q_PROPERTY(QString reputation MEMBER m_reputation NOTIFY changed)  // a text key
@@ -54,7 +55,8 @@ class PlayerController : public shell::ModuleController {
   void Vote();
 
   QString m_id, m_name, m_avatar, m_reputation;
-  bool m_isOwn = false, m_isRead = false, m_isFriend = false, m_isAsked = false, m_isAsking = false;
+  bool m_isOwn = false, m_isRead = false, m_hasWallet = false, m_isFriend = false, m_isAsked = false,
+       m_isAsking = false;
   bool m_isMuted = false, m_canVote = false, m_hasVoted = false, m_isVoting = false, m_isMuting = false;
   qint64 m_chips = 0, m_likes = 0;
 };

@@ -13,17 +13,16 @@
 #include "social/friends/recently_played_with.h"
 #include "social/messages/new_message_controller.h"
 #include "social/panel/social_panel_profile_controller.h"
+#include "social/people/loss.h"
 #include "social/people/names.h"
 #include "social/profile/profile_controller.h"
 #include "social/profile/user_sheet_controller.h"
 #include "tables/frame/profile_events.h"
 #include "tables/lobby/lobby_events.h"
-#include "tables/popups/in_game_popup_controller.h"
 
 namespace social {
 
 using core::SceneUtils;
-using tables::InGamePopupController;
 
 namespace {
 
@@ -96,15 +95,7 @@ void ProfileDirector::AskToRemoveFriend(const std::string& userId, const std::st
     RemoveFriend(userId, userName);
     ShowUserSheet(userId, userName);
   };
-  Get<core::INavigationService>().Open<InGamePopupController>(
-      InGamePopupController::SceneName,
-      {.title = "LOBBY_REMOVE_FRIEND",
-       .description = shell::MobileLocalization::Get("FRIEND_REMOVE_CONFIRM", TitleCase(userName)),
-       .decline = "NO",
-       .success = "YES",
-       .DeclineAction = {this, back},
-       .SuccessAction = {this, remove},
-       .BackgroundCloseAction = {this, back}});
+  AskBefore(LossOfFriend(userName), this, remove, back);
 }
 
 void ProfileDirector::RemoveFriend(const std::string& userId, const std::string& userName) {

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <QtCore/QTemporaryDir>
 #include <QtGui/QImage>
 
@@ -53,9 +55,9 @@ TEST_F(ProfileScreens, ThePlayerTellsOthersWhoTheyAre) {
   Choose("BTN_Favourite", 0);
   stage.Shot("games");
   Choose("BTN_ChooseGame", 0);
-  Choose("DRP_Day", 30);
-  Choose("DRP_Month", 3);
-  Choose("DRP_Year", 10);
+  Choose("DRP_Day", 31);
+  Choose("DRP_Month", 4);
+  Choose("DRP_Year", 11);
   Choose("DRP_Country", 1);
   stage.Run(1_s);
   Choose("DRP_Province", 1);
@@ -76,6 +78,20 @@ TEST_F(ProfileScreens, ThePlayerTellsOthersWhoTheyAre) {
   ShowOwn();
   stage.Shot("told");
   EXPECT_TRUE(stage.Shows(about));
+
+  // … and takes back what is nobody's business.
+  GoTo("BTN_Edit");
+  stage.Run(2_s);
+  Choose("DRP_Month", 0);
+  stage.Shot("no birthday");
+  GoTo("BTN_SaveProfile");
+  GoTo("BTN_Success");
+  EXPECT_FALSE(Profiles().Read(Account()).has_birth_date());
+  ShowOwn();
+  GoTo("BTN_Edit");
+  stage.Run(2_s);
+  GoTo("BTN_ClosePopup");
+  EXPECT_FALSE(stage.IsOpen(core::SceneUtils::EditProfileScene)) << "there is nothing to lose";
 }
 
 TEST_F(ProfileScreens, WhatTheFormDoesNotOfferStaysAsItWas) {
@@ -85,8 +101,8 @@ TEST_F(ProfileScreens, WhatTheFormDoesNotOfferStaysAsItWas) {
   stored.set_country_id("ES");
   stored.set_province_id(77);  // no longer in the list
   stored.set_city_id(78);
-  stored.mutable_birth_date()->set_seconds(-5'000'000'000);  // older than the list
-  stored.add_games_id(999);
+  stored.mutable_birth_date()->set_seconds(-5'000'000'000);                     // older than the list
+  for (const int game : {5, 7, 9, 12, 45, 28, 999}) stored.add_games_id(game);  // the form has five places
   stored.add_searching("SEARCHING_TREASURE");
   Profiles().Save(Account(), stored);
   Edit();
@@ -98,7 +114,7 @@ TEST_F(ProfileScreens, WhatTheFormDoesNotOfferStaysAsItWas) {
   EXPECT_EQ(kept.birth_date().seconds(), stored.birth_date().seconds());
   EXPECT_EQ(kept.province_id(), 77u);
   EXPECT_EQ(kept.city_id(), 78);
-  EXPECT_EQ(kept.games_id_size(), 1);
+  EXPECT_THAT(kept.games_id(), testing::UnorderedElementsAreArray(stored.games_id()));
   EXPECT_EQ(kept.searching_size(), 1);
 }
 
@@ -128,10 +144,10 @@ TEST_F(ProfileScreens, NothingIsLostOnABadLine) {
   EXPECT_TRUE(stage.IsOpen(core::SceneUtils::EditProfileScene));
   GoTo("BTN_ClosePopup");
   stage.Shot("leave");
-  GoTo("BTN_Decline");
+  GoTo("BTN_Success");
   EXPECT_TRUE(stage.IsOpen(core::SceneUtils::EditProfileScene));
   GoTo("BTN_ClosePopup");
-  GoTo("BTN_Success");
+  GoTo("BTN_Decline");
   EXPECT_FALSE(stage.IsOpen(core::SceneUtils::EditProfileScene));
 }
 

@@ -1,5 +1,7 @@
 #include "social/profile/user_report_controller.h"
 
+#include <QtCore/QPointer>
+
 #include "core/navigation.h"
 #include "net/session_service.h"
 #include "quillongames/events/core/community/events.pb.h"
@@ -44,22 +46,27 @@ void UserReportController::SendUserReport() {
   report.set_reporter_id(Get<net::SessionService>().UserId());
   report.set_reported_id(m_reported.UserId);
   for (const auto& key : GetReportOptionsSelectedKeys()) report.add_reasons(key);
-  Get<telemetry::ReportingService>().Report(
-      report, {this, [this, report](const telemetry::OnReportResponse& answer) {
-                 m_isSending = false;
-                 m_isSent = answer.Ok;
-                 m_result = QString::fromLatin1(answer ? "USER_REPORT_SENT"_text
-                                                : answer.Code == engine::Status::AlreadyExists
-                                                    ? "USER_REPORT_COOLDOWN_DESCRIPTION"_text
-                                                    : "USER_REPORT_ERROR_DESCRIPTION"_text);
-                 Q_EMIT changed();
-                 if (!answer) return;
-                 quillongames::events::community::ReportCreatedEvent event;
-                 event.set_reporter_id(report.reporter_id());
-                 event.set_reported_id(report.reported_id());
-                 *event.mutable_reasons() = report.reasons();
-                 Get<telemetry::TrackingService>().TrackEvent(event);
-               }});
+  // It counts also if the player has closed this by then.
+  auto& reports = Get<telemetry::ReportingService>();
+  reports.Report(report, {&reports, [screen = QPointer(this), report](const telemetry::OnReportResponse& answer) {
+                            if (screen) screen->ShowResult(answer);
+                            if (!answer) return;
+                            quillongames::events::community::ReportCreatedEvent event;
+                            event.set_reporter_id(report.reporter_id());
+                            event.set_reported_id(report.reported_id());
+                            *event.mutable_reasons() = report.reasons();
+                            engine::App::Current().Get<telemetry::TrackingService>().TrackEvent(event);
+                          }});
+}
+
+void UserReportController::ShowResult(const telemetry::OnReportResponse& answer) {
+  m_isSending = false;
+  m_isSent = answer.Ok;
+  m_result =
+      QString::fromLatin1(answer                                         ? "USER_REPORT_SENT"_text
+                          : answer.Code == engine::Status::AlreadyExists ? "USER_REPORT_COOLDOWN_DESCRIPTION"_text
+                                                                         : "USER_REPORT_ERROR_DESCRIPTION"_text);
+  Q_EMIT changed();
 }
 
 }  // namespace social

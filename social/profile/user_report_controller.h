@@ -2,6 +2,7 @@
 #include <QtCore/QVariant>
 
 #include "shell/module_controller.h"
+#include "telemetry/reporting/reporting_service.h"
 
 namespace social {
 
@@ -29,6 +30,7 @@ class UserReportController : public shell::ModuleController {
   std::vector<std::string> GetReportOptionsSelectedKeys() const;
   bool CanSend() const { return !GetReportOptionsSelectedKeys().empty(); }
   void SendUserReport();
+  void ShowResult(const telemetry::OnReportResponse& answer);
 
   Arguments m_reported;
   QString m_name, m_result;

@@ -181,12 +181,15 @@ Scene {
                     x: 28
                     y: 152
                     width: 1024
-                    height: (reply.visible ? reply.y : parent.height) - y - 16
+                    height: (answer.active ? answer.y : reply.visible ? reply.y : parent.height) - y - 16
                     contentHeight: Math.max(height, words.height)
                     boundsBehavior: Flickable.StopAtBounds
                     clip: true
-                    // The newest words, from their beginning on.
-                    onContentHeightChanged: {
+                    onContentHeightChanged: showNewest()
+                    onHeightChanged: showNewest()
+
+                    // From their beginning on.
+                    function showNewest() {
                         const newest = said.itemAt(said.count - 1);
                         contentY = contentHeight - Math.max(height, newest ? newest.height : 0);
                     }
@@ -213,13 +216,47 @@ Scene {
                 PrimaryButton {
                     id: reply
                     objectName: "BTN_Reply"
-                    visible: sheet.letter.canReply ?? false
+                    visible: (sheet.letter.canReply ?? false) && !inbox.isAnswering
                     text: Texts.get("INBOX_REPLY")
                     icon: "arrow-bend-up-left"
                     x: parent.width - width - 28
                     y: parent.height - height - 26
                     width: 420
                     height: 104
+                }
+                Loader {
+                    id: answer
+                    active: inbox.isAnswering
+                    x: 28
+                    y: parent.height - height - 26
+                    sourceComponent: Column {
+                        spacing: 16
+                        LongField {
+                            objectName: "FLD_Reply"
+                            hint: Texts.get("MESSAGE_HINT")
+                            width: 1024
+                            height: 210
+                            Component.onCompleted: forceActiveFocus()
+                        }
+                        Row {
+                            spacing: Theme.tileGap
+                            anchors.right: parent.right
+                            QuietButton {
+                                objectName: "BTN_CancelReply"
+                                text: Texts.get("CANCEL")
+                                width: 320
+                                height: 104
+                            }
+                            PrimaryButton {
+                                objectName: "BTN_SendReply"
+                                text: Texts.get("MESSAGE_SEND")
+                                enabled: inbox.canSend
+                                busy: inbox.isSending
+                                width: 420
+                                height: 104
+                            }
+                        }
+                    }
                 }
             }
         }

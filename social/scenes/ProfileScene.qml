@@ -35,9 +35,22 @@ Scene {
             lip: 8
             surface: Surfaces.goldFrame
 
+            Flat {
+                anchors.fill: photo
+                radius: 34
+                color: Theme.raised
+                borderColor: Theme.raised
+            }
+            Icon {
+                visible: photo.empty
+                name: "user"
+                size: 250
+                opacity: 0.85
+                anchors.centerIn: photo
+            }
             PaintedPicture {
-                visible: album.mainPhoto
-                image: main.image
+                id: photo
+                image: album.mainPhoto ? main.image : face.photo
                 crop: true
                 radius: 34
                 anchors.fill: parent
@@ -50,22 +63,15 @@ Scene {
                     retries: 1
                 }
             }
-            Flat {
-                visible: !album.mainPhoto
-                anchors.fill: parent
-                anchors.margins: 14
-                anchors.bottomMargin: 22
-                radius: 34
-                color: Theme.raised
-                borderColor: Theme.raised
-            }
-            UserAvatarPicture {
-                visible: !album.mainPhoto
-                player: scene.person
-                display: 2
-                size: 420
-                x: 28
-                y: 24
+            Item {  // keeps the touch from the face's own way to the profile
+                AvatarDisplayOnceComponent {
+                    id: face
+                    userId: player.userId
+                    userName: player.name
+                    avatarUrl: player.avatar
+                    display: 2
+                    origin: "PROFILE"
+                }
             }
         }
         FriendButton {
@@ -109,7 +115,7 @@ Scene {
             spacing: 20
             Fact {
                 picture: "chip-gold"
-                value: player.isRead ? Texts.amount(player.chips) : "…"
+                value: player.hasWallet ? Texts.amount(player.chips) : "…"
                 name: Texts.get("PROFILE_CHIPS")
                 width: 364
             }
@@ -138,7 +144,7 @@ Scene {
             x: 572
             y: 186
             width: 1104
-            height: 298
+            height: 276
             contentHeight: told.height
             boundsBehavior: Flickable.StopAtBounds
             clip: true

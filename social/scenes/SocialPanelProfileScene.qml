@@ -69,10 +69,12 @@ Scene {
                     y: 86
                     spacing: 8
                     Picture {
+                        visible: player.hasWallet
                         name: "chip-gold"
                         size: 36
                     }
                     Label {
+                        visible: player.hasWallet
                         text: Texts.shortAmount(player.chips)
                         size: 30
                         color: Theme.chips

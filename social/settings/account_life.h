@@ -28,6 +28,9 @@ struct AccountLife : portal::LobbyStory {
     stage.Type("FLD_Email", email);
     stage.Click("BTN_Register");
     WaitForLobby();
+    stage.RunUntil([&] { return stage.IsOpen("RewardScene"); });  // for signing up
+    GoTo("BTN_Close");
+    stage.Run({1});
   }
   void SignOut() {
     GoTo("BTN_SETTINGS");

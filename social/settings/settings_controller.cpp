@@ -12,7 +12,6 @@
 #include "login/linking/account_linking.h"
 #include "login/remembered_account.h"
 #include "login/screens/legal_texts.h"
-#include "net/lower.h"
 #include "net/session_service.h"
 #include "portal/hud/neighbours.h"
 #include "portal/hud/not_open_yet.h"
@@ -27,8 +26,10 @@
 #include "shell/sound/sound_service.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/mobile_constants.h"
+#include "social/people/names.h"
 #include "social/profile/marketplace.h"
 #include "social/settings/choose_language.h"
+#include "tables/lobby/shared_data.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace social {
@@ -147,15 +148,14 @@ void SettingsController::Start() {
   SetData();
   // Tables want to know who plays without sound.
   const auto* lobby = TheLobbyController::Instance();
-  if (lobby && lobby->IsMultiplayerGame())
+  if (const auto& table = Get<tables::SharedData>(); lobby && lobby->CurrentGame() && table.Game())
     Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource(
-        "game." + net::Lower(Get<net::SessionService>().ParentGameId()) + (m_hasSound ? ".mute" : ".unmute"),
-        "TGL_Sound", telemetry::TriggerType::User);
+        "game." + table.GameID() + (m_hasSound ? ".unmute" : ".mute"), "TGL_Sound", telemetry::TriggerType::User);
 }
 
 void SettingsController::SetData() {
   const auto& links = Get<login::AccountLinking>();
-  Set(m_username, shell::MobileConstants::GetDisplayUsername());
+  Set(m_username, TitleCase(shell::MobileConstants::GetDisplayUsername()));
   Set(m_avatar, Get<UserSessionData>().UserAvatarHD());
   Set(m_hasSound, Get<shell::SoundService>().Enabled());
   Set(m_isGuest, Get<net::SessionService>().IsGuest());

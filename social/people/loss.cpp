@@ -1,0 +1,29 @@
+#include "social/people/loss.h"
+
+#include "core/navigation.h"
+#include "shell/texts/mobile_localization.h"
+#include "social/people/names.h"
+#include "tables/popups/in_game_popup_controller.h"
+
+namespace social {
+
+Loss LossOfFriend(const std::string& name) {
+  return {.Title = "LOBBY_REMOVE_FRIEND"_text,
+          .Question = shell::MobileLocalization::Get("FRIEND_REMOVE_CONFIRM"_text, TitleCase(name)),
+          .Keep = "FRIEND_KEEP"_text,
+          .Lose = "FRIEND_LOSE"_text};
+}
+
+void AskBefore(const Loss& loss, engine::Owner* owner, std::function<void()> lose, std::function<void()> keep) {
+  using tables::InGamePopupController;
+  engine::App::Current().Get<core::INavigationService>().Open<InGamePopupController>(
+      InGamePopupController::SceneName, {.title = loss.Title,
+                                         .description = loss.Question,
+                                         .decline = loss.Lose,
+                                         .success = loss.Keep,
+                                         .DeclineAction = {owner, std::move(lose)},
+                                         .SuccessAction = {owner, keep},
+                                         .BackgroundCloseAction = {owner, keep}});
+}
+
+}  // namespace social
