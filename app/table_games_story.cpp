@@ -124,9 +124,6 @@ TEST_F(MoreGames, LeadToEveryTableThatIsBuilt) {
     const auto* game = tables::GameRecord::Find((*tile)->Data().GameType);
     if (!game) continue;
     stage.Click(name);
-    stage.Run(1_s);
-    if (reached.empty()) stage.Shot("invitation");
-    stage.Click("BTN_Success");
     stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
     stage.Run(1_s);
     EXPECT_EQ(stage.Get<tables::SharedData>().Game(), game);
@@ -151,6 +148,26 @@ TEST_F(MoreGames, ARoomWithoutAListOfTablesTakesThePlayerToASeat) {
   EXPECT_EQ(meta.at("@room_id") + " " + meta.at("game_metakey_selected_bet"), "jogodobicho:millionaires 5000");
   stage.Get<tables::ManageScenes>().UnloadGameJoinLobbies();
   stage.RunUntil([&] { return stage.Find("BTN_CloseRooms") != nullptr; });
+}
+
+TEST_F(MoreGames, OfferASeatBackAtHomeAfterARestart) {
+  stage.Portal().Get<localportal::Residents>().Wake();
+  EnterLobbyOf("rummy");
+  stage.Click("BTN_Play");
+  const auto isAtTable = [&] {
+    return stage.IsOpen(tables::GameRecord::Find("rummy")->Scene) && !stage.IsOpen(core::SceneUtils::LobbiesScene);
+  };
+  stage.RunUntil(isAtTable);
+  const auto table = stage.Get<tables::GroupService>().currentGroup.id();
+  stage.Run(1_s);
+
+  Enter({}, "de");
+  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); });
+  stage.Run(0.6_s);
+  stage.Shot("your seat");
+  stage.Click("BTN_Success");
+  stage.RunUntil(isAtTable);
+  EXPECT_EQ(stage.Get<tables::GroupService>().currentGroup.id(), table);
 }
 
 // The portal takes the call and never answers.

@@ -239,6 +239,12 @@ std::optional<std::string> Entrance::TableToReturnTo(const std::string& gameId) 
   return preferences.GetString(GroupIdKey);
 }
 
+bool Entrance::HasSeatAt(const group::Group& table) {
+  const std::string& me = engine::App::Current().Get<net::SessionService>().UserId();
+  return std::ranges::any_of(table.members(),
+                             [&](const group::Member& one) { return !one.ghost() && one.player().id() == me; });
+}
+
 void Entrance::Forget(const std::string& table) {
   Get<core::PlayerPrefService>().DeleteKey(IN_GAME_FLAG_KEY);
   if (table.empty()) return;

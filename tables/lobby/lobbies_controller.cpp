@@ -17,6 +17,7 @@
 #include "tables/lobby/question.h"
 #include "tables/lobby/rooms_flow.h"
 #include "tables/lobby/shared_data.h"
+#include "tables/lobby/way_back.h"
 #include "tables/popups/out_of_chips_popup_controller.h"
 #include "tables/service/balance.h"
 #include "tables/service/rooms_service.h"
@@ -341,17 +342,15 @@ engine::Routine LobbiesController::OfferReturn(std::string table) {
     if (located.Code == Status::NotFound) entrance.Forget({});
     co_return;
   }
-  const auto& members = located.Data.group().members();
-  const bool hasSeat = std::any_of(members.begin(), members.end(), [](const group::Member& one) {
-    return !one.ghost() && one.player().id() == Get<net::SessionService>().UserId();
-  });
-  if (!hasSeat) co_return;
-  const InGamePopupModel model{
-      .title = "RECONNECT"_text, .description = "RECONNECT_QUESTION"_text, .decline = "NO", .success = "YES"};
-  auto question = Question(this, model);
-  const auto answer = co_await question;
-  if (answer.Data == PopupAnswer::Decline) entrance.Forget(table);
-  if (answer.Data != PopupAnswer::Success) co_return;
+  if (!Entrance::HasSeatAt(located.Data.group())) co_return;
+  if (!Get<WayBack>().TakeWish(table)) {
+    const InGamePopupModel model{
+        .title = "RECONNECT"_text, .description = "RECONNECT_QUESTION"_text, .decline = "NO", .success = "YES"};
+    auto question = Question(this, model);
+    const auto answer = co_await question;
+    if (answer.Data == PopupAnswer::Decline) entrance.Forget(table);
+    if (answer.Data != PopupAnswer::Success) co_return;
+  }
   Get<SharedData>().IsReconnect = true;
   m_seating = Enter(table, Entrance::AnySeat, false);
 }

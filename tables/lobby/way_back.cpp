@@ -1,0 +1,71 @@
+#include "tables/lobby/way_back.h"
+
+#include "content/content_game_config.h"
+#include "core/event_bus.h"
+#include "core/lobby_events.h"
+#include "core/storage/player_pref_service.h"
+#include "net/login_event.h"
+#include "net/session_service.h"
+#include "portal/lobby/game_names.h"
+#include "portal/lobby/liveops/operations_consumer.h"
+#include "shell/popup/news.h"
+#include "shell/texts/mobile_localization.h"
+#include "tables/lobby/entrance.h"
+#include "tables/popups/in_game_popup_controller.h"
+#include "tables/record/game_record.h"
+#include "tables/service/group_service.h"
+
+namespace tables {
+
+using shell::operator""_text;
+
+namespace {
+
+const net::ReadsLogin offersWayBack([](const auto&, const auto&) { engine::App::Current().Get<WayBack>(); });
+
+}  // namespace
+
+WayBack::WayBack() {
+  auto& bus = Get<core::UiBus>();
+  bus.On<core::OnSessionFinished>(this, [this](const auto&) { m_isDue = true; });
+  bus.On<core::OnLobbyInitialized>(this, [this](const auto&) {
+    if (std::exchange(m_isDue, false)) Offer();
+  });
+}
+
+bool WayBack::TakeWish(const std::string& table) { return std::exchange(m_wish, {}) == table; }
+
+engine::Routine WayBack::Offer() {
+  const auto& preferences = Get<core::PlayerPrefService>();
+  const double latest = engine::Loop::Current().RealTime() + core::PlayerPrefService::LongestReading;
+  co_await engine::When([&] { return !preferences.IsReading() || engine::Loop::Current().RealTime() >= latest; });
+  const auto* game = GameRecord::Find(preferences.GetString(Entrance::IN_GAME_FLAG_KEY));
+  const auto table =
+      game && game->Reconnects ? Get<Entrance>().TableToReturnTo(game->Id) : std::optional<std::string>();
+  if (!table) co_return;
+  const auto ask = [&](engine::Reply<group::LocateResponse> reply) {
+    Get<GroupService>().LocateGroup(*table, std::move(reply));
+  };
+  const auto located = co_await engine::Answer<group::LocateResponse>(ask);
+  if (!located || !Entrance::HasSeatAt(located.Data.group())) co_return;
+
+  portal::liveops_api::Game named;
+  named.set_game_type(game->Type);
+  const auto go = [this, game, table = *table] { Return(*game, table); };
+  Get<shell::News>().Show<InGamePopupController>(
+      this, {.title = "RECONNECT"_text,
+             .description = shell::MobileLocalization::Get("RECONNECT_HOME"_text, portal::NameOf(named)),
+             .decline = "RECONNECT_LATER"_text,
+             .success = "RECONNECT_GO"_text,
+             .DeclineAction = {this, [] {}},
+             .SuccessAction = {this, go}});
+}
+
+void WayBack::Return(const GameRecord& game, const std::string& table) {
+  m_wish = table;
+  for (const auto& one : Get<content::ContentGameConfig>().games)
+    if (one->gameType == game.Type)
+      return Get<portal::OperationsConsumer>().ConsumeOperation(portal::OperationToOpen(game.Type, one->internalId));
+}
+
+}  // namespace tables

@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+
+#include "engine/routine.h"
+
+namespace tables {
+
+struct GameRecord;
+
+// After a restart, a match that goes on without the player is offered at home, before anything else there. Its game's
+// lobby would only say so once it is opened.
+class WayBack : public engine::Service {
+ public:
+  WayBack();
+
+  // Whether the player has said at home already that they want to return to this table.
+  bool TakeWish(const std::string& table);
+
+ private:
+  engine::Routine Offer();
+  void Return(const GameRecord& game, const std::string& table);
+
+  bool m_isDue = true;  // once for each sign-in
+  std::string m_wish;
+};
+
+}  // namespace tables
