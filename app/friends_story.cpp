@@ -193,6 +193,7 @@ TEST_F(FriendsTogether, NobodySitsDownWithoutTheStake) {
 TEST_F(FriendsTogether, AnInvitedFriendSitsDownAtThePlayersTable) {
   Arrive();
   auto& table = Wait("carmen", true);
+  table.Admit(Me());
   OpenSheet();
   GoTo("BTN_JoinFriend");
   ArriveAt(table);

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "slots/machine/play.h"
 #include "tables/service/gambler.h"
 
@@ -15,12 +13,12 @@ struct Gambler : tables::Gambler {
 
   void Sit(engine::Reply<engine::Nothing> isThere) override { Arrive(std::move(isThere)); }
   void Step(uint64_t whim, engine::Reply<int64_t> told) override {
-    if (m_hasPicks) return void(Pick(std::move(told)));
+    if (m_play.Now().HasPicks && !m_play.IsInDoubt()) return void(Pick(whim, std::move(told)));
     if (whim % 4 == 0) m_play.Bet(whim % 8 ? +1 : -1);
     const int64_t stake = State::StakeOf(m_play.Next());
     m_play.Spin({this, [this, told, stake](const engine::Result<SpinSlot::Answer>& outcome) {
                    if (!outcome) return Platform::IsInDoubt(outcome.Code) ? told.Fail(outcome) : told.Succeed(0);
-                   m_hasPicks = outcome.Data.IsBonusRoundWon;
+                   m_isPicking = false;
                    told.Succeed(outcome.Data.TotalWinAmount - stake);
                  }});
   }
@@ -41,31 +39,33 @@ struct Gambler : tables::Gambler {
         [this, machine](auto reply) { m_play.Read(machine, std::move(reply)); });
   }
 
-  // One box after the other. One whose answer was lost is opened again, and tells the same.
-  engine::Routine Pick(engine::Reply<int64_t> told) {
-    if (!m_isPickLost) {
-      const auto game = co_await engine::Answer<StartBonusGame::Answer>(
-          [this](auto reply) { Get<Platform>().Ask(StartBonusGame{m_machine}, std::move(reply)); });
+  // Any box. One whose answer was lost is opened again, and tells the same.
+  engine::Routine Pick(uint64_t whim, engine::Reply<int64_t> told) {
+    if (!m_isPicking) {
+      const auto game =
+          co_await engine::Answer<StartBonusGame::Answer>([this](auto reply) { m_play.OpenPicks(std::move(reply)); });
       if (!game) co_return told.Fail(game);
-      const auto level =
-          std::ranges::find_if(game.Data.LevelsInfo, [](auto& one) { return one.AllowedSelections > 0; });
-      if (level == game.Data.LevelsInfo.end()) co_return told.Fail(engine::Status::DataLoss, "a game without an end");
-      const bool goesOn = m_pick.activeBonusGameId == game.Data.BonusGameId && m_pick.levelOrdinal == level->Ordinal;
-      m_pick = {game.Data.BonusGameId, level->Ordinal, goesOn ? m_pick.selectionOrdinal + 1 : 1};
+      m_isPicking = true;
+      m_box = 0;
     }
-    m_isPickLost = true;
+    const auto& picks = m_play.Picking();
+    const auto count = int32_t(picks.Chests.size());
+    if (!count) co_return told.Fail(engine::Status::DataLoss, "a game without an end");
+    if (!m_box)
+      for (m_box = 1 + int32_t(whim % uint64_t(count)); !picks.MayOpen(m_box);) m_box = m_box % count + 1;
+    const int32_t box = m_box;
     const auto opened = co_await engine::Answer<ProcessBonusLevelSelection::Answer>(
-        [this](auto reply) { Get<Platform>().Ask(m_pick, std::move(reply)); });
+        [this, box](auto reply) { m_play.Pick(box, std::move(reply)); });
     if (!opened) co_return told.Fail(opened);
-    m_isPickLost = false;
-    m_hasPicks = !opened.Data.IsGameCompleted;
+    m_box = 0;
+    if (opened.Data.MoveToNextLevel) m_play.NextLevel();
     told.Succeed(opened.Data.AmountAddedToBalance);
   }
 
   const int32_t m_machine;
   Play m_play;
-  ProcessBonusLevelSelection m_pick;
-  bool m_hasPicks = false, m_isPickLost = false;
+  bool m_isPicking = false;
+  int32_t m_box = 0;  // that is about to open
 };
 
 template <int32_t Machine>

@@ -142,8 +142,8 @@ Item {
                 text: spot.index
                 size: 28
                 raised: true
-                x: -44
-                y: spot.index ? -54 : -100
+                x: -57
+                y: spot.index ? -82 : -120
             }
             Loader {
                 active: spot.hasChips

@@ -59,6 +59,8 @@ BundleStore::BundleStore(Portal& portal) : m_portal(portal) {
   for (const auto& [name, source] : Sources()) Offer(name, source, RevisionOf(name, source->Digest));
 }
 
+const BundleStore::Files& BundleStore::FilesOf(const std::string& name) { return Sources().at(name)->Files; }
+
 // As the build packs the app's own files.
 std::string BundleStore::Pack(const Files& files) {
   const QTemporaryDir folder;

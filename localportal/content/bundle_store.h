@@ -22,6 +22,7 @@ class BundleStore {
   std::string AddressOf(const std::string& name) const;  // "/bundles/NAME/REVISION"
 
   static std::string Pack(const Files& files);
+  static const Files& FilesOf(const std::string& name);  // of a bundle in packed/bundles
 
   // What the backend tells of them; a test changes what it likes.
   std::vector<quillongames::api::assets::AssetsDescriptor> Listed;

@@ -2,44 +2,105 @@ import QtQuick
 import shell
 import slots
 
-// The reels behind their windows. Each is a column of one picture more than is seen.
+// The reels, and what is seen over them: cells that stay, the lines that win with their symbols, and how much that is.
 Item {
     id: reels
 
-    required property SlotsMachineController controller
-    readonly property var look: controller.look
-    readonly property real pitch: (look.width ?? 0) + (look.gap ?? 0)
+    required property MachineController machine
+    property alias cells: cells
+    property var numbers: null  // where lines begin and end: point(line), in here
 
-    width: pitch * (look.columns ?? 0) - (look.gap ?? 0)
-    height: (look.height ?? 0) * (look.rows ?? 0)
+    readonly property var look: machine.look
+    readonly property real pitch: look.width + look.gap
+    readonly property real cell: Math.min(look.slotHeight, look.height / machine.rows)
+
+    width: pitch * look.columns - look.gap
+    height: look.height
+
+    function middle(column: int, row: int): point {
+        return Qt.point(column * pitch + look.width / 2, (row + 0.5 + (machine.reels[column]?.lower ?? 0)) * cell);
+    }
+    function pointsOf(line: int): var {
+        const points = (machine.lines[line - 1] ?? []).map((row, column) => middle(column, row));
+        const number = numbers ? numbers(line) : null;
+        if (!number)
+            return points;
+        return number.x < 0 ? [number].concat(points) : points.concat([number]);
+    }
 
     Repeater {
-        model: reels.look.columns ?? 0
-        Flat {
-            id: reel
+        model: reels.machine.reels
+        SlotReel {
+            required property ReelView modelData
             required property int index
-            readonly property var shown: reels.controller.reels[index]
+            machine: reels.machine
+            reel: modelData
+            cell: reels.cell
             x: index * reels.pitch
             width: reels.look.width
+        }
+    }
+    Repeater {
+        model: reels.machine.held
+        HeldSymbol {
+            required property var modelData
+            machine: reels.machine
+            picture: modelData.picture
+            worth: modelData.worth
+            x: modelData.place.x
+            y: modelData.place.y
+            width: modelData.place.width
+            height: modelData.place.height
+        }
+    }
+    Repeater {
+        model: reels.machine.reels
+        Loader {
+            required property ReelView modelData
+            required property int index
+            active: modelData.awaited && reels.look.awaitedBy
+            x: index * reels.pitch
+            y: modelData.lower * reels.cell
+            width: reels.look.width
+            height: modelData.rows * reels.cell
+            sourceComponent: ReelBeam { machine: reels.machine }
+        }
+    }
+    Rectangle {
+        anchors.fill: parent
+        color: "black"
+        opacity: reels.machine.isDim ? 0.5 : 0
+        visible: opacity > 0
+        Behavior on opacity {
+            NumberAnimation { duration: 125 }
+        }
+    }
+    Repeater {
+        model: reels.machine.shownLines
+        WinLine {
+            required property int modelData
+            readonly property real margin: 60
+            line: modelData
+            x: -margin
+            width: reels.width + 2 * margin
             height: reels.height
-            radius: 18
-            color: "#F7E9D0"
-            clip: true
-
-            Repeater {
-                model: reels.look.rows + 1
-                Image {
-                    required property int index
-                    readonly property int cell: (index - 1) * reels.look.columns + reel.index
-                    source: reel.shown.cells[index]
-                    sourceSize: Qt.size(height, height)
-                    height: reels.look.height - 24
-                    width: height
-                    x: (reel.width - width) / 2
-                    y: (index - 1 + reel.shown.sunk) * reels.look.height + 12
-                    opacity: !reels.controller.lit.length || reels.controller.lit.includes(cell) ? 1 : 0.3
-                }
-            }
+            points: reels.pointsOf(modelData).map(point => Qt.point(point.x + margin, point.y))
+        }
+    }
+    Item {
+        id: cells
+        anchors.fill: parent
+    }
+    CandyText {
+        visible: amount.value > 0
+        text: Texts.amount(amount.shown)
+        size: 170
+        width: reels.width
+        height: reels.look.slotHeight
+        y: Math.min(reels.machine.amountRow * reels.cell, reels.height - height)
+        Counter {
+            id: amount
+            value: reels.machine.amount
         }
     }
 }

@@ -26,4 +26,35 @@ engine::Routine Play::Spin(engine::Reply<SpinSlot::Answer> reply) {
   reply(outcome);
 }
 
+engine::Routine Play::TakeGift(int64_t gift, int64_t lineBet, engine::Reply<SpinSlot::Answer> reply) {
+  const SpinSlot spin{
+      .spinType = SpinSlot::Given, .lines = m_state.Lines, .id = m_state.Id, .amount = lineBet, .activeGiftId = gift};
+  const auto outcome = co_await engine::Answer<SpinSlot::Answer>(
+      [&](engine::Reply<SpinSlot::Answer> answered) { Get<Platform>().Ask(spin, std::move(answered)); });
+  if (outcome) m_state.Take(spin, outcome.Data);
+  reply(outcome);
+}
+
+engine::Routine Play::OpenPicks(engine::Reply<StartBonusGame::Answer> reply) {
+  const auto opened =
+      co_await engine::Answer<StartBonusGame::Answer>([this](engine::Reply<StartBonusGame::Answer> answered) {
+        Get<Platform>().Ask(StartBonusGame{.slotMachineId = m_state.Id}, std::move(answered));
+      });
+  if (opened) m_picks.Take(opened.Data);
+  reply(opened);
+}
+
+engine::Routine Play::Pick(int32_t chest, engine::Reply<ProcessBonusLevelSelection::Answer> reply) {
+  const ProcessBonusLevelSelection pick{m_picks.Id, m_picks.Level, chest};
+  const auto opened = co_await engine::Answer<ProcessBonusLevelSelection::Answer>(
+      [&](engine::Reply<ProcessBonusLevelSelection::Answer> answered) {
+        Get<Platform>().Ask(pick, std::move(answered));
+      });
+  if (opened) {
+    m_picks.Take(chest, opened.Data);
+    m_state.Take(opened.Data);
+  }
+  reply(opened);
+}
+
 }  // namespace slots

@@ -14,6 +14,7 @@ class Play : public engine::Piece {
   ~Play() { EndLife(); }
 
   const State& Now() const { return m_state; }
+  const Picks& Picking() const { return m_picks; }
   // A spin was asked for and its outcome is not known. The next one is the same again, so that it counts once and is
   // seen after all.
   bool IsInDoubt() const { return m_wish.has_value(); }
@@ -24,11 +25,23 @@ class Play : public engine::Piece {
   void Bet(int by) {
     if (!m_wish) m_state.Bet(by);
   }
+  bool BetAll(int64_t stake) { return !m_wish && m_state.BetAll(stake); }
+  // What the account allows on a line.
+  void Allow(std::vector<int64_t> bets) {
+    if (!bets.empty()) m_state.Bets = std::move(bets);
+  }
 
   // How the machine stands, from the platform.
   void Read(int32_t machine, engine::Reply<GetSlotMachineInfo::Answer> reply);
   // The outcome is in the state when it comes. After a refusal the state was read anew.
   engine::Routine Spin(engine::Reply<SpinSlot::Answer> reply);
+  // The spin that tells how many free spins a gift brings. It costs nothing.
+  engine::Routine TakeGift(int64_t gift, int64_t lineBet, engine::Reply<SpinSlot::Answer> reply);
+
+  // The picking game that was won: opens it, then a chest. Whatever fails may be asked for again.
+  engine::Routine OpenPicks(engine::Reply<StartBonusGame::Answer> reply);
+  engine::Routine Pick(int32_t chest, engine::Reply<ProcessBonusLevelSelection::Answer> reply);
+  void NextLevel() { m_picks.Begin(m_picks.Level + 1); }
 
  private:
   struct Wish {
@@ -36,6 +49,7 @@ class Play : public engine::Piece {
     Platform::Wish Id;
   };
   State m_state;
+  Picks m_picks;
   std::optional<Wish> m_wish;
 };
 

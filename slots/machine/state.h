@@ -1,6 +1,6 @@
 #pragma once
 #include <algorithm>
-#include <array>
+#include <vector>
 
 #include "slots/platform/calls.h"
 
@@ -8,21 +8,47 @@ namespace slots {
 
 // A machine as its player knows it, without a screen: what the next touch asks for, and what has come of it.
 struct State {
-  static constexpr std::array<int64_t, 7> LineBets = {1, 2, 5, 10, 20, 50, 100};
-
   int32_t Id = 0, Lines = 0;
-  int64_t Chips = 0, LineBet = LineBets[0];
-  int32_t FreeSpins = 0;  // owed
+  int64_t Chips = 0;
+  std::vector<int64_t> Bets = {1, 2, 5, 10, 20, 50, 100};  // of one line, ascending: what the platform allows
+  int64_t Highest = 0;                                     // balance that was seen here
+  int64_t LineBet = 0;
+  int32_t FreeSpins = 0, FreeSpinsDone = 0;  // owed, and played in this series
   int64_t SeriesBet = 0, SeriesWon = 0;
+  bool HasPicks = false;  // a picking game was won, and isn't over
+  std::vector<JackpotsDataEntry> Jackpots;
 
   // The platform is always right.
   void Take(const GetSlotMachineInfo::Answer& told) {
     Lines = told.MaxPaylines;
-    Chips = told.CurrentBalance;
+    SetChips(told.CurrentBalance);
     FreeSpins = told.FreeSpinsRemaining;
+    FreeSpinsDone = told.FreeSpinsPlayed;
     SeriesBet = told.FreeSpinsRemainingBetAmount;
     SeriesWon = told.FreeSpinsRemainingTotalWinAmount;
+    Jackpots = told.JackpotsData;
+    if (!LineBet) LineBet = Offered()[std::min(size_t(std::max(0, told.DefaultBetAmountIndex)), Offered().size() - 1)];
   }
+  // The bets that the highest balance could pay. Losing chips takes none away.
+  std::vector<int64_t> Offered() const {
+    const auto end = std::ranges::find_if(Bets, [this](int64_t bet) { return bet * Lines > Highest; });
+    return end == Bets.begin() ? std::vector{Bets.empty() ? 1 : Bets.front()} : std::vector(Bets.begin(), end);
+  }
+  // The next of the offered bets, or the one before; beyond the last lies the first.
+  void Bet(int by) {
+    const auto offered = Offered();
+    const int64_t count = int64_t(offered.size());
+    const auto at = std::ranges::lower_bound(offered, LineBet) - offered.begin();
+    LineBet = offered[size_t(((at + by) % count + count) % count)];
+  }
+  // The whole bet, if it is offered; else nothing changes.
+  bool BetAll(int64_t stake) {
+    const auto offered = Offered();
+    const auto found = std::ranges::find_if(offered, [&](int64_t bet) { return bet * Lines == stake; });
+    if (found != offered.end()) LineBet = *found;
+    return found != offered.end();
+  }
+
   SpinSlot Next() const {
     return FreeSpins ? SpinSlot{.spinType = SpinSlot::Free, .lines = Lines, .id = Id, .amount = SeriesBet}
                      : SpinSlot{.spinType = SpinSlot::Paid, .lines = Lines, .id = Id, .amount = LineBet};
@@ -31,22 +57,70 @@ struct State {
     return spin.spinType == SpinSlot::Paid ? spin.amount * spin.lines : 0;
   }
   void Take(const SpinSlot& spin, const SpinSlot::Answer& told) {
-    Chips = told.CurrentBalance;
+    SetChips(told.CurrentBalance);
     if (spin.spinType == SpinSlot::Free) {
       --FreeSpins;
+      ++FreeSpinsDone;
       SeriesWon += told.TotalWinAmount;
     } else if (told.FreeSpinsWon) {
       SeriesBet = spin.amount;
-      SeriesWon = 0;
+      SeriesWon = spin.spinType == SpinSlot::Given ? told.TotalWinAmount : 0;
+      FreeSpinsDone = 0;
     }
     FreeSpins += told.FreeSpinsWon;
+    HasPicks |= told.IsBonusRoundWon;
+    if (!told.JackpotsData.empty()) Jackpots = told.JackpotsData;
   }
-  // The next or the last of the bets that are offered.
-  void Bet(int by) {
-    const auto at = std::find(LineBets.begin(), LineBets.end(), LineBet) - LineBets.begin();
-    LineBet = LineBets[size_t(std::clamp<int64_t>(at + by, 0, int64_t(LineBets.size()) - 1))];
+  void Take(const ProcessBonusLevelSelection::Answer& told) {
+    HasPicks = !told.IsGameCompleted;
+    if (told.IsGameCompleted) SetChips(told.UpdatedBalance);
   }
-  bool operator==(const State&) const = default;
+
+ private:
+  void SetChips(int64_t chips) {
+    Chips = chips;
+    Highest = std::max(Highest, chips);
+  }
+};
+
+// The picking game: what lies open, and what may be touched.
+struct Picks {
+  struct Chest {
+    int64_t Value = -1;     // in bets of one line; -1 is closed
+    bool IsMissed = false;  // opened at the end, when nobody had chosen it
+    bool operator==(const Chest&) const = default;
+  };
+  int32_t Id = 0;
+  std::vector<StartBonusGame::Answer::Level> Levels;
+  int32_t Level = 1, Left = 0;
+  int64_t Won = 0;  // in bets of one line
+  std::vector<Chest> Chests;
+
+  void Take(const StartBonusGame::Answer& told) {
+    Id = told.BonusGameId;
+    Levels = told.LevelsInfo;
+    Won = 0;
+    // One that was left goes on where it stood.
+    const auto open = std::ranges::find_if(Levels, [](const auto& level) { return level.AllowedSelections > 0; });
+    Begin(open == Levels.end() ? 1 : open->Ordinal);
+  }
+  // Closes all that lies open, for the level of that number.
+  void Begin(int32_t level) {
+    Level = level;
+    const auto found = std::ranges::find(Levels, level, &StartBonusGame::Answer::Level::Ordinal);
+    Left = found == Levels.end() ? 0 : found->AllowedSelections;
+    Chests.assign(found == Levels.end() ? 0 : size_t(std::clamp(found->PossibleSelections, 0, 20)), {});
+  }
+  bool MayOpen(int32_t ordinal) const {
+    return ordinal >= 1 && size_t(ordinal) <= Chests.size() && Chests[size_t(ordinal) - 1].Value < 0;
+  }
+  void Take(int32_t ordinal, const ProcessBonusLevelSelection::Answer& told) {
+    if (MayOpen(ordinal)) Chests[size_t(ordinal) - 1] = {told.SelectionWinValue, false};
+    for (const auto& [number, type, value] : told.LevelPossibleSelections)
+      if (MayOpen(number)) Chests[size_t(number) - 1] = {value, told.MoveToNextLevel || told.IsGameCompleted};
+    Left = told.RemainingSelections;
+    Won = told.TotalWinValue;
+  }
 };
 
 }  // namespace slots

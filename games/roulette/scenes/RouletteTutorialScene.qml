@@ -72,6 +72,7 @@ Scene {
                         Label {
                             text: pays.modelData[0]
                             size: 60
+                            color: Theme.cream
                             y: 30
                             width: parent.width
                             horizontalAlignment: Text.AlignHCenter
@@ -94,7 +95,7 @@ Scene {
                 anchors.centerIn: parent
                 columns: 2
                 columnSpacing: 40
-                rowSpacing: 18
+                rowSpacing: 10
                 flow: Grid.TopToBottom
                 rows: 4
                 Repeater {
@@ -104,21 +105,21 @@ Scene {
                         required property var modelData
                         spacing: 24
                         Plate {
-                            width: 110
-                            height: 110
+                            width: 84
+                            height: 84
                             radius: Theme.buttonRadius
                             surface: Surfaces.tool
                             Icon {
                                 name: tool.modelData[0]
                                 line: scene.lineIcons.includes(name)
-                                size: 60
+                                size: 48
                                 anchors.centerIn: parent
                             }
                         }
                         Label {
                             text: Texts.get(tool.modelData[1])
                             color: Theme.ink
-                            size: 36
+                            size: 34
                             width: 460
                             wrapMode: Text.WordWrap
                             anchors.verticalCenter: parent.verticalCenter

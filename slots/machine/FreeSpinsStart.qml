@@ -1,0 +1,46 @@
+import QtQuick
+import shell
+import slots
+
+// A series of free spins is about to begin, or to go on after a while: how many, at which bet, and the button that starts
+// them.
+MachineScreen {
+    id: start
+
+    property int count: 0
+    property real stake: 0
+    property string found        // what a symbol has turned into
+    property bool isResumed: false
+
+    FreeSpinsNumber {
+        machine: start.machine
+        text: start.count
+        title: Texts.get("SLOTS_FREE_TITLE")
+    }
+    Flat {
+        x: 960 - width / 2
+        y: 702
+        width: Math.min(1480, note.implicitWidth + 80)
+        height: 76
+        line: 0
+        color: Qt.alpha(Theme.night, 0.82)
+        Label {
+            id: note
+            text: Texts.get(start.isResumed ? "SLOTS_FREE_RESUMED" : "SLOTS_FREE_NOTE", Texts.amount(start.stake))
+            size: 38
+            strong: false
+            color: Theme.cream
+            width: Math.min(implicitWidth, 1420)
+            anchors.centerIn: parent
+        }
+    }
+    PrimaryButton {
+        objectName: "BTN_Start" + start.machine.tag
+        text: Texts.get("SLOTS_START")
+        size: 56
+        width: 520
+        height: 136
+        x: 700
+        y: 820
+    }
+}

@@ -1,0 +1,105 @@
+import QtQuick
+import shell
+import slots
+
+// A small machine that plays beside the large one: its reels, and below them bet and spin.
+Item {
+    id: mini
+
+    property alias machine: machine.controller
+    property string tag
+    property alias opens: machine.opens
+    property bool isHidden: false
+    property bool isSilent: false
+
+    readonly property real part: width / 1480  // of the machine, the frame alone
+
+    width: 418
+    height: 340
+
+    Item {
+        width: parent.width
+        height: 246
+        clip: true
+
+        SlotMachine {
+            id: machine
+            isMini: true
+            tag: mini.tag
+            scale: mini.part
+            transformOrigin: Item.TopLeft
+            x: -220 * mini.part
+            y: -66 * mini.part
+            Binding {
+                target: machine.controller
+                property: "isHidden"
+                value: mini.isHidden
+            }
+            Binding {
+                target: machine.controller
+                property: "isSilent"
+                value: mini.isSilent
+            }
+        }
+        Rectangle {
+            anchors.fill: parent
+            color: Theme.night
+            opacity: machine.controller.isOpen ? 0 : 1
+            visible: opacity > 0
+            Behavior on opacity {
+                NumberAnimation { duration: 300 }
+            }
+            ProgressBar {
+                value: machine.controller.loaded
+                width: 300
+                anchors.centerIn: parent
+            }
+        }
+    }
+    Row {
+        y: 252
+        spacing: 6
+        IconButton {
+            objectName: "BTN_Less" + mini.tag
+            icon: "minus"
+            lineIcon: true
+            enabled: machine.controller.mayBet
+            width: 74
+            height: 80
+        }
+        Flat {
+            width: 148
+            height: 80
+            radius: 22
+            line: 3
+            borderColor: machine.controller.won ? Theme.gold : Theme.line
+            Label {
+                readonly property bool isFree: machine.controller.isFree
+                text: machine.controller.won ? Texts.amount(machine.controller.won) : isFree ? machine.controller.freeSpins : Texts.amount(machine.controller.stake)
+                size: 38
+                color: machine.controller.won ? Theme.chips : Theme.cream
+                x: 8
+                width: parent.width - 16
+                height: parent.height
+                horizontalAlignment: Text.AlignHCenter
+                verticalAlignment: Text.AlignVCenter
+            }
+        }
+        IconButton {
+            objectName: "BTN_More" + mini.tag
+            icon: "plus"
+            lineIcon: true
+            enabled: machine.controller.mayBet
+            width: 74
+            height: 80
+        }
+        PrimaryButton {
+            objectName: "BTN_Spin" + mini.tag
+            icon: machine.controller.isTurning || machine.controller.isAuto ? "stop" : "arrows-clockwise"
+            enabled: machine.controller.isOpen
+            width: 100
+            height: 80
+            LongPressButtonController { objectName: "BTN_Auto" + mini.tag }
+        }
+    }
+}

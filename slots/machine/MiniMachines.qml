@@ -1,0 +1,97 @@
+import QtQuick
+import shell
+import slots
+
+// Slides in from the right with up to two small machines, and makes room for itself: `shift` is for the large one.
+Item {
+    id: panel
+
+    readonly property real shift: -221 * part
+    readonly property bool isOpen: minis.isOpen
+    property real part: minis.isOpen ? 1 : 0
+
+    width: 442
+    height: 708
+    x: 1920 - width * part
+    y: 96
+    Behavior on part {
+        NumberAnimation {
+            duration: 600
+            easing.type: Easing.OutQuad
+        }
+    }
+
+    MiniMachinesController { id: minis }
+
+    IconButton {
+        objectName: "BTN_MiniOpen"
+        icon: "squares-four"
+        visible: minis.places.length > 0 && !minis.isOpen
+        x: -width - 24
+        y: -66
+    }
+    Plate {
+        visible: panel.part > 0
+        anchors.fill: parent
+        anchors.rightMargin: -600
+        radius: 36
+        line: 4
+        surface: Surfaces.night
+    }
+    Row {
+        visible: panel.part > 0
+        x: 12
+        y: -84
+        spacing: 12
+        IconButton {
+            objectName: "BTN_MiniClose"
+            icon: "x"
+            lineIcon: true
+            width: 80
+            height: 80
+        }
+        IconButton {
+            objectName: "BTN_MiniSound"
+            icon: minis.hasSound ? "speaker-high" : "speaker-slash"
+            width: 80
+            height: 80
+        }
+    }
+    Repeater {
+        model: minis.places.length
+        Item {
+            id: place
+            required property int index
+            readonly property int chosen: minis.chosen[index] ?? -1
+            x: 12
+            y: 10 + 350 * index
+            width: 418
+            height: 340
+            visible: panel.part > 0
+
+            Loader {
+                id: loader
+                active: place.chosen >= 0
+                sourceComponent: MiniMachine {
+                    tag: "Mini" + place.index
+                    opens: place.chosen
+                    isHidden: !minis.isOpen
+                    isSilent: !minis.hasSound
+                }
+            }
+            Connections {  // another machine is a new one
+                target: place
+                function onChosenChanged() {
+                    loader.active = false;
+                    loader.active = Qt.binding(() => place.chosen >= 0);
+                }
+            }
+            MiniChoice {
+                place: place.index
+                names: minis.places[place.index]?.names ?? []
+                current: (minis.places[place.index]?.gameIds ?? []).indexOf(place.chosen)
+                anchors.right: parent.right
+            }
+        }
+    }
+}

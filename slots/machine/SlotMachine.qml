@@ -1,0 +1,154 @@
+import QtQuick
+import shell
+import slots
+
+// A machine in an area of 1920 × 1080: its world, the reels in their frame, line numbers, jackpots, the bet panel, and
+// over all that the screens of free spins and games.
+Item {
+    id: machine
+
+    property alias controller: controller
+    readonly property Item spinButton: spin
+    property alias isMini: controller.isMini
+    property alias tag: controller.tag
+    property alias opens: controller.opens
+    property bool leftHanded: false  // the spin button at the left; host and bet panel make room
+    property real side: 0            // how far the world reaches beyond this area, at either side
+    property real below: 0
+
+    readonly property var look: controller.look
+
+    width: 1920
+    height: 1080
+
+    MachineController {
+        id: controller
+        cells: reelsPlace.item?.cells ?? waiting
+        wide: wide
+    }
+    Item { id: waiting }
+
+    MachineImages {
+        around: machine
+        depth: 0
+    }
+    MachineImages {
+        around: machine
+        depth: 1
+    }
+    Loader {
+        id: reelsPlace
+        active: controller.reels.length > 0
+        x: 960 + (machine.look.offsetX ?? 0) - width / 2
+        y: 523 - (machine.look.offsetY ?? 0) - height / 2
+        scale: machine.look.scale ?? 1
+        sourceComponent: SlotReels {
+            machine: controller
+            numbers: numbersPlace.item ? line => {
+                const middle = numbersPlace.item.place(line);
+                return Qt.point(middle.x + numbersPlace.x - reelsPlace.x, middle.y + numbersPlace.y - reelsPlace.y);
+            } : null
+        }
+    }
+    Loader {
+        id: numbersPlace
+        active: (machine.look.numbers?.length ?? 0) === 2 && !controller.isMini
+        x: 256
+        y: 176
+        sourceComponent: LineNumbers { machine: controller }
+    }
+    MachineImages {
+        around: machine
+        depth: 2
+    }
+    Row {
+        x: 342
+        y: 104
+        spacing: 16
+        Repeater {
+            model: controller.jackpots
+            JackpotPlate {
+                required property var modelData
+                name: modelData.name
+                hue: modelData.hue
+                reward: modelData.reward
+                share: modelData.share
+                least: modelData.least
+                width: (1236 - 16 * (controller.jackpots.length - 1)) / controller.jackpots.length
+            }
+        }
+    }
+    Item {
+        id: panel
+        visible: !controller.isMini
+        readonly property var colors: (controller.isFree ? machine.look.freeBar : machine.look.bar) ?? ["black", "black", "black"]
+        x: -machine.side - 221  // it stays seen beside small machines
+        y: 924 + (controller.isPanelAway ? 350 : 0)
+        width: machine.width + 2 * machine.side + 442
+        height: 156 + machine.below
+        Behavior on y {
+            NumberAnimation {
+                duration: 600
+                easing.type: Easing.InOutQuad
+            }
+        }
+        Rectangle {
+            anchors.fill: parent
+            gradient: Gradient {
+                GradientStop { position: 0; color: panel.colors[0] }
+                GradientStop { position: 1; color: panel.colors[1] }
+            }
+            Rectangle {
+                width: parent.width
+                height: 5
+                color: panel.colors[2]
+            }
+        }
+        BetBar {
+            machine: controller
+            x: machine.side + 221 + (machine.leftHanded ? 276 : 0)
+            width: machine.width
+        }
+    }
+    SpinButton {
+        id: spin
+        machine: controller
+        objectName: controller.isMini ? "" : "BTN_Spin"
+        x: machine.leftHanded ? 20 : 1644
+        y: 806 + panel.y - 924
+        enabled: controller.isOpen
+        visible: !controller.isMini
+    }
+    Shortcut {
+        sequence: "Space"
+        enabled: !controller.isMini && !controller.isFree && spin.visible
+        onActivated: spin.clicked()
+    }
+    Item {  // a small machine shows only what lies over its frame
+        id: above
+        width: 1920
+        height: 1080
+        x: controller.isMini ? 220 : 0
+        y: controller.isMini ? 66 : 0
+        scale: controller.isMini ? 1480 / 1920 : 1
+        transformOrigin: Item.TopLeft
+        Item {
+            id: wide
+            anchors.fill: parent
+        }
+        MachineNotice { machine: controller }
+    }
+
+    // All pictures stay loaded while the machine is here: none comes late.
+    Repeater {
+        model: controller.pictures
+        MachinePicture {
+            required property string modelData
+            machine: controller
+            name: modelData
+            width: 0.95 * Math.min(machine.look.width ?? 0, machine.look.slotHeight ?? 0)
+            height: width
+            visible: false
+        }
+    }
+}

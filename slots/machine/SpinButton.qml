@@ -1,0 +1,79 @@
+import QtQuick
+import shell
+import slots
+
+// The large button: spin; while the reels turn, stop; held down, it spins on and on and counts.
+Pressable {
+    id: button
+
+    required property MachineController machine
+
+    readonly property int count: machine.isFree ? machine.freeSpins : machine.isAuto ? machine.autoCount : 0
+    readonly property bool stops: machine.isTurning || machine.isAuto
+
+    objectName: "BTN_Spin" + machine.tag
+    width: 256
+    height: 256
+
+    LongPressButtonController {
+        objectName: "BTN_Auto" + button.machine.tag
+        seconds: 0.6
+    }
+    Picture {
+        name: "glow"
+        size: 390
+        opacity: 0.6
+        anchors.centerIn: parent
+    }
+    Picture {
+        name: "spin-ring"
+        size: 272
+        anchors.centerIn: parent
+        anchors.verticalCenterOffset: 6
+    }
+    Plate {
+        id: face
+        anchors.fill: parent
+        anchors.margins: 24
+        radius: height / 2
+        lip: 14
+        line: 5
+        sink: 2 * button.sink
+        surface: button.enabled ? Surfaces.primary : Surfaces.off
+    }
+    Picture {
+        name: "spin-shine"
+        width: 168
+        height: 84
+        x: 44
+        y: 31 + face.sink
+    }
+    Icon {
+        visible: button.count === 0
+        name: button.stops ? "stop" : "arrows-clockwise"
+        line: !button.stops
+        size: 104
+        color: Theme.ink
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 44 + face.sink
+    }
+    Label {
+        visible: button.count > 0
+        text: button.count
+        size: 92
+        color: Theme.ink
+        x: 44
+        width: 168
+        y: 42 + face.sink
+        horizontalAlignment: Text.AlignHCenter
+    }
+    Label {
+        text: Texts.get(button.stops ? "SLOTS_STOP" : button.machine.isInDoubt ? "SLOTS_AGAIN" : "SLOTS_SPIN")
+        size: 38
+        color: Theme.ink
+        x: 46
+        y: 146 + face.sink
+        width: 164
+        horizontalAlignment: Text.AlignHCenter
+    }
+}

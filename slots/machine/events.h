@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+
+#include "core/described.h"
+#include "core/event_bus.h"
+
+// What the slots tell one another.
+namespace slots {
+
+struct SlotsBus : core::EventBus {};
+
+// Somebody has chosen a machine, by the number that opens it.
+struct OnMachineChosen {
+  int GameId = -1;
+  FIELDS(GameId)
+};
+
+struct OnBetPanelAction {
+  enum Actions {
+    AutoButtonPressed,
+    SpinButtonPressed,
+    PaytableButtonPressed,
+    BetUpButtonPressed,
+    BetDownButtonPressed
+  };
+  Actions Action = SpinButtonPressed;
+  FIELDS(Action)
+};
+// A spin of the main machine and all that it had to show are over.
+struct OnSpinFinished {};
+
+}  // namespace slots

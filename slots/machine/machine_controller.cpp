@@ -1,0 +1,626 @@
+#include "slots/machine/machine_controller.h"
+
+#include <algorithm>
+
+#include "core/event_bus.h"
+#include "core/navigation.h"
+#include "portal/events.h"
+#include "portal/rewards/wheel/roulette_controller.h"
+#include "shell/texts/text_table.h"
+#include "slots/machine/events.h"
+#include "slots/platform/account.h"
+#include "telemetry/tracking/tracking_service.h"
+#include "telemetry/triggers/slots_action_triggerer.h"
+
+namespace slots {
+namespace {
+
+using engine::Answer, engine::Seconds;
+
+constexpr double SecondsOfLine = 1.2, SecondsOfNotice = 2.2, SecondsOfPrize = 3.4, SecondsOfDust = 0.3;
+constexpr int WheelSymbolsThatCancel = 3;
+
+double Moment() { return engine::Loop::Current().PlayTime(); }
+
+}  // namespace
+
+void MachineController::Awake() {
+  On(NameOf("BTN_Spin"), [this] { Touch(); });
+  On(NameOf("BTN_Auto"), [this] { StartAuto(); });
+  On(NameOf("BTN_Less"), [this] { Bet(-1); });
+  On(NameOf("BTN_More"), [this] { Bet(+1); });
+  OnToggle(NameOf("BTN_Turbo"), [this](bool) { SwitchTurbo(); });
+  On(NameOf("BTN_Paytable"), [this] { ShowPaytable(); });
+  OnSelect(NameOf("Lines"), [this](int line) { HighlightLine(line); });
+  // Screens over the machine: a button is 1, a cell or a chest its number.
+  for (const char* button : {"BTN_Start", "BTN_Continue", "BTN_ClosePaytable"})
+    On(NameOf(button), [this] { m_touched = 1; });
+  OnSelect(NameOf("Choice"), [this](int choice) { m_touched = choice; });
+
+  m_player.PlaceOf = [this](const CellPlace& cell, int rows) { return PlaceOf(cell, rows); };
+  m_player.PictureOf = [this](int symbol) { return PictureOf(symbol); };
+  m_player.OnMiddle = [this](const SlotAnimation& animation, const CellPlace& cell) { TakeEffect(animation, cell); };
+  m_player.Sounds = &m_sounds;
+  m_player.Machine = QVariant::fromValue(this);
+}
+
+void MachineController::Start() {
+  if (m_opens >= 0) Open(m_opens, {});
+}
+
+// ---------------------------------------------------------------------------------------------- the bet panel
+
+void MachineController::Touch() {
+  if (!m_isOpen || m_isHidden) return;
+  m_sounds.Play(SoundEvent::SpinButtonPressed);
+  if (!m_isMini) Get<SlotsBus>().Send(OnBetPanelAction{OnBetPanelAction::SpinButtonPressed});
+  if (m_isAuto) return StopAuto();
+  if (m_isTurning) return m_reels.StopAtOnce(Moment());
+  if (m_isPlaying) return void(m_isHurried = true);  // on with it, and spin
+  m_afterShop.Do(m_play.Stake(), [this] { Rounds(); });
+}
+
+void MachineController::StartAuto() {
+  if (!m_isOpen || m_isAuto || m_isFree || m_isGuided) return;
+  m_afterShop.Do(m_play.Stake(), [this] {
+    m_sounds.Play(SoundEvent::AutoButtonPressed);
+    if (!m_isMini) {
+      Get<SlotsBus>().Send(OnBetPanelAction{OnBetPanelAction::AutoButtonPressed});
+      Get<telemetry::SlotsActionTriggerer>().AutoSpinToggle();
+    }
+    m_autoCount = 1;
+    Set(m_isAuto, true);
+    if (!m_isPlaying) Rounds();
+  });
+}
+
+void MachineController::StopAuto() {
+  if (!m_isAuto) return;
+  if (!m_isMini) Get<telemetry::SlotsActionTriggerer>().AutoSpinToggle();
+  m_autoCount = 0;
+  Set(m_isAuto, false);
+}
+
+void MachineController::Bet(int by) {
+  if (!MayBet()) return;
+  m_play.Bet(by);
+  const auto event = by > 0 ? SoundEvent::BetUpButtonPressed : SoundEvent::BetDownButtonPressed;
+  m_sounds.Play(SoundsAt(m_look, m_sounds.Now, event).empty() ? SoundEvent::BetUpButtonPressed : event);
+  if (!m_isMini)
+    Get<SlotsBus>().Send(
+        OnBetPanelAction{by > 0 ? OnBetPanelAction::BetUpButtonPressed : OnBetPanelAction::BetDownButtonPressed});
+  const auto locked = [this] {
+    return std::ranges::count_if(Now().Jackpots, [this](const auto& jackpot) { return jackpot.MinBet > m_stake; });
+  };
+  const auto before = locked();
+  Show();
+  if (const auto now = locked(); now != before) m_sounds.Play(now < before ? SoundEvent::Unlock : SoundEvent::Lock);
+}
+
+void MachineController::SwitchTurbo() {
+  Set(m_isTurbo, !m_isTurbo);
+  if (!m_isTurning) m_reels.SetTurbo(m_isTurbo);  // else from the next spin on
+  UpdateMode();
+}
+
+bool MachineController::MayBet() const {
+  return m_isOpen && !m_isPlaying && !m_isFree && !m_isAuto && !m_isGuided && !m_play.IsInDoubt();
+}
+
+// A touched number shows its line alone, without what was won.
+void MachineController::HighlightLine(int line) {
+  if (m_isPlaying || m_isFree || !m_isOpen) return;
+  m_cycle.Stop();
+  ClearWins();
+  if (line > 0)
+    m_shownLines = {line};
+  else if (!m_wonLines.empty())
+    m_cycle = CycleLines();
+  Q_EMIT changed();
+}
+
+// ---------------------------------------------------------------------------------------------- a round
+
+// Round after round: free spins follow by themselves, and so do automatic ones. The last one's lines are shown until
+// the next touch, which ends this.
+engine::Routine MachineController::Rounds() {
+  m_isPlaying = true;
+  do {
+    m_isHurried = false;
+    const auto spin = Spin();
+    co_await spin;
+    if (!m_isFine) break;
+    if (Now().FreeSpins && !m_isFree) {
+      const auto entering = EnterSeries(false);
+      co_await entering;
+    } else if (!Now().FreeSpins && m_isFree) {
+      const auto leaving = LeaveSeries();
+      co_await leaving;
+    }
+    if (!m_isMini) Get<SlotsBus>().Send(OnSpinFinished{});
+  } while (GoesOn());
+  m_isPlaying = false;
+  Show();
+  if (m_isAuto) {  // it ended for want of chips
+    StopAuto();
+    StartAuto();
+  } else if (m_isFine && m_isHurried && !m_isGuided && Now().Chips < m_play.Stake()) {
+    Touch();  // to the shop
+  }
+  if (m_isFine && !m_wonLines.empty()) m_cycle = CycleLines();
+}
+
+bool MachineController::GoesOn() const {
+  if (m_isHidden) return false;
+  if (m_isFree) return Now().FreeSpins > 0;
+  return (m_isAuto || (m_isHurried && !m_isGuided)) && Now().Chips >= m_play.Stake();
+}
+
+engine::Routine MachineController::Spin() {
+  m_isFine = false;
+  m_cycle.Stop();
+  ClearWins();
+  m_wonLines.clear();
+  m_won = m_wonLine = 0;
+  if (m_isAuto && !m_isFree) ++m_autoCount;
+  const int64_t stake = m_teller ? m_stake : m_play.Stake();
+  const bool isPaid = !m_teller && State::StakeOf(m_play.Next()) > 0;
+  if (stake) Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = stake, .IsDelta = true, .AnimDuration = 0.3f});
+  if (!m_isMini) {
+    auto& tracked = Get<telemetry::SlotsActionTriggerer>();
+    tracked.SetFreeSpins(!isPaid);
+    tracked.SpinStart();
+  }
+  m_turning = Turn();
+  Show();
+  const auto outcome = co_await Answer<SpinSlot::Answer>([this](engine::Reply<SpinSlot::Answer> reply) {
+    if (m_teller)
+      m_teller(std::move(reply));
+    else
+      m_play.Spin(std::move(reply));
+  });
+  const auto result = outcome ? ResultOf(m_look, m_isFree, outcome.Data.ResultMatrix) : std::nullopt;
+  if (!result) {
+    const auto recovery = Recover(outcome ? "slots.spin_repsonse.result_matrix.null" : "slots.spin_repsonse.null");
+    co_await recovery;
+    co_return;
+  }
+  if (isPaid)
+    Get<telemetry::TrackingService>().TrackEvent(
+        telemetry::TrackingEvents::spend_virtual_currency,
+        {{"description", "spin"}, {"total_value", std::to_string(stake)}, {"game_id", "SLOTS"}});
+  m_result = *result;
+  m_buildUps = outcome.Data.ReelsBuildupData;
+  m_pendingJackpots = outcome.Data.JackpotsData;
+  m_reels.StopOn(Moment(), m_result, AwaitedReels(m_look, m_result, m_buildUps));
+  co_await *m_turning;
+  m_isFine = true;
+  const auto presenting = Present(outcome.Data);
+  co_await presenting;
+}
+
+// Until they have been stopped and rest. Who waits for the next frame keeps the screen awake, also in a long series
+// that nobody touches.
+engine::Routine MachineController::Turn() {
+  m_isTurning = true;
+  m_result.clear();
+  m_sounds.Stop(SoundEvent::ReelStart, {}, {}, 0);
+  m_sounds.Play(SoundEvent::ReelStart);
+  m_reels.SetTurbo(m_isTurbo);
+  m_reels.Start(Moment());
+  int builtUp = 0;
+  do {
+    co_await engine::NextFrame();
+    for (const int reel : m_reels.Step(Moment())) Landed(reel);
+    for (size_t begun = m_reels.Awaited().size(); begun > 0; --begun)
+      m_sounds.Play(SoundEvent::BuildUp, {}, builtUp++ ? 1 : 0);
+  } while (m_reels.IsMoving(Moment()));
+  for (const int reel : m_reels.Step(Moment())) Landed(reel);
+  if (builtUp) m_sounds.Stop(SoundEvent::BuildUp);
+  m_sounds.Stop(SoundEvent::ReelStart);
+  m_isTurning = false;
+  Q_EMIT changed();
+}
+
+void MachineController::Landed(int reel) {
+  m_sounds.Play(SoundEvent::ReelStopped, {}, reel);
+  if (m_result.empty()) return;
+  for (const auto& play : PlaysAtStop(m_look, m_result, m_buildUps, reel)) m_player.Play(play, m_result);
+  if (m_look.dustParticles.empty()) return;
+  QRectF place = PlaceOf({reel, int(m_result[size_t(reel)].size()) - 1});
+  m_player.Show(m_look.dustParticles, place, {}, SecondsOfDust);
+}
+
+// No outcome, or one that doesn't fit: the reels stop on what they showed.
+engine::Routine MachineController::Recover(std::string why) {
+  qWarning("[SlotMachine] Invalid spin slot response received from server: %s", why.c_str());
+  m_reels.StopOnBefore(Moment());
+  co_await *m_turning;
+  m_result = m_reels.Shown();
+  // While a spin is in doubt, its stake stays away.
+  if (!m_play.IsInDoubt()) ShowChips();
+  StopAuto();
+  m_isPlaying = false;
+  Show();
+  if (m_play.IsInDoubt()) {
+    const auto notice = Notice("LOST", 0, SecondsOfNotice);
+    co_await notice;
+  }
+}
+
+// One thing after another. What a machine adds to a round has its line here.
+engine::Routine MachineController::Present(SpinSlot::Answer told) {
+  const SpinSlot::Answer::Grid grid = told.SlotGrids.empty() ? SpinSlot::Answer::Grid() : told.SlotGrids.front();
+
+  for (const auto& play : PlaysAtFullStop(m_look, m_result)) m_player.Play(play, m_result);
+  const auto stopped = m_player.Idle();
+  co_await stopped;
+  ShowCountedJackpots();
+
+  for (const auto& step : StepsOf(m_look, grid.ModifiedSymbols)) {
+    const auto spreading = Spread(step);
+    co_await spreading;
+  }
+  for (const auto& block : grid.ExpandSymbolImages) {
+    const auto growing = Grow(block);
+    co_await growing;
+  }
+  const auto& wheel = told.WheelOfFortuneResponse;
+  const int cancels = m_look.ignoreWheelOnSymbol.empty() ? -1 : std::atoi(m_look.ignoreWheelOnSymbol.c_str());
+  if (wheel && !m_look.ignoreWheel && CountOf(m_result, cancels) < WheelSymbolsThatCancel &&
+      wheel->SelectedIndex >= 0 && size_t(wheel->SelectedIndex) < wheel->AvailableValues.size()) {
+    const auto turning = TurnWheel(*wheel);
+    co_await turning;
+  }
+
+  m_won = told.TotalWinAmount;
+  m_wonLine = 0;
+  m_hasWon = m_won > 0;
+  if (m_isFree) m_seriesWon += told.TotalWinAmount;
+  if (m_teller)
+    Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = told.CurrentBalance});
+  else
+    ShowChips();
+  Q_EMIT changed();
+
+  if (told.FreeSpinsWon && m_isFree && m_look.freeSpins && !m_look.freeSpins->increment.empty()) {
+    m_sounds.Play(SoundEvent::FreeSpinsIncrement);
+    const auto more = ShowScreen(m_look.freeSpins->increment, {{QStringLiteral("count"), told.FreeSpinsWon}}, 2);
+    co_await more;
+  }
+  Show();
+  if (told.IsBigWin || told.IsMegaWin) {
+    m_sounds.Play(told.IsMegaWin ? SoundEvent::MegaWin : SoundEvent::BigWin);
+    const auto notice = Notice(told.IsMegaWin ? "MEGA" : "BIG", told.TotalWinAmount, SecondsOfPrize);
+    co_await notice;
+  }
+  if (told.IsBonusRoundWon && m_look.bonusGame) {
+    const auto picking = PlayPicks();
+    co_await picking;
+  }
+  const auto jackpots = ShowJackpots(told.JackpotsData);
+  co_await jackpots;
+
+  // Wins that lie on no line come before: their cells alone.
+  const auto lines =
+      std::ranges::stable_partition(told.LineWins, [](const auto& line) { return line.WinningType != 0; });
+  const std::vector<SpinSlot::Answer::Line> apart(told.LineWins.begin(), lines.begin());
+  told.LineWins.erase(told.LineWins.begin(), lines.begin());
+  if (!apart.empty()) {
+    const auto paid = ShowWins(apart);
+    co_await paid;
+    ClearWins();
+  }
+  m_wonLines = told.LineWins;
+  const auto wins = ShowWins(told.LineWins);
+  co_await wins;
+  m_hasWon = false;
+  if (!m_teller) Get<Account>().Take(told);
+
+  // What is different from the next spin on.
+  if (!grid.SymbolsChanged.empty()) ChangeSymbols(grid.SymbolsChanged);
+  m_next = grid.NextReelsChangedSymbols;
+  if (!m_next.empty()) m_exchanged = m_next;
+  if (!grid.ReelsChangedSymbols.empty() && m_next.empty()) m_exchanged = grid.ReelsChangedSymbols;
+  std::vector<std::vector<int>> strips(grid.NextSpinReelSetSymbols.begin(), grid.NextSpinReelSetSymbols.end());
+  if (strips.empty()) strips = m_reels.Strips();
+  for (auto& strip : strips) strip = Exchanged(std::move(strip), m_exchanged);
+  if (!Now().FreeSpins && !grid.NextSpinReelSetSymbols.empty()) m_ownStrips = strips;
+  m_reels.SetStrips(std::move(strips));
+  HoldCells();
+}
+
+// Copies of a wild slide from it to the cells that it changes.
+engine::Routine MachineController::Spread(Modifications step) {
+  if (!m_look.autoExpand) {  // it does something at its place, and they have changed
+    for (const auto& each : step) {
+      const CellPlace wild{each.WildSymbolColumn, each.WildSymbolRow};
+      for (const auto& animation : m_look.AnimationsOf(each.WildSymbolOrdinal))
+        if ((each.WildSymbolColumn < each.ModifiedSymbolColumn && animation.modifyRight) ||
+            (each.WildSymbolColumn > each.ModifiedSymbolColumn && animation.modifyLeft))
+          m_player.Play({wild, &animation}, m_result);
+    }
+    const auto played = m_player.Idle();
+    co_await played;
+  }
+  std::vector<QPointer<QQuickItem>> copies;
+  int number = 0;
+  for (const auto& each : step) {
+    const CellPlace from{each.WildSymbolColumn, each.WildSymbolRow},
+        to{each.ModifiedSymbolColumn, each.ModifiedSymbolRow};
+    const bool isThere = to.Reel >= 0 && to.Reel < int(m_result.size()) && to.Row >= 0 &&
+                         to.Row < int(m_result[size_t(to.Reel)].size()) && m_look.PictureOf(each.ModifiedSymbolOrdinal);
+    if (!isThere) {
+      qWarning("[SlotMachine] Invalid modified symbol %d, %d", to.Reel, to.Row);
+      continue;
+    }
+    m_sounds.Play(m_look.autoExpand ? SoundEvent::ExpandSymbol : SoundEvent::SymbolModifiedByWild,
+                  std::to_string(each.WildSymbolOrdinal), number++);
+    if (!m_look.autoExpand) continue;
+    copies.push_back(m_player.Show("frame", PlaceOf(from),
+                                   {{QStringLiteral("pictures"), QStringList{PictureOf(each.ModifiedSymbolOrdinal)}},
+                                    {QStringLiteral("slideTo"), PlaceOf(to).topLeft()},
+                                    {QStringLiteral("slideSeconds"), m_look.autoExpandDuration}}));
+  }
+  if (!copies.empty()) co_await Seconds(m_look.autoExpandDuration);
+  std::set<int> reels;
+  for (const auto& each : step) {
+    const CellPlace to{each.ModifiedSymbolColumn, each.ModifiedSymbolRow};
+    if (to.Reel < 0 || to.Reel >= int(m_result.size()) || to.Row < 0 || to.Row >= int(m_result[size_t(to.Reel)].size()))
+      continue;
+    m_result[size_t(to.Reel)][size_t(to.Row)] = each.ModifiedSymbolOrdinal;
+    m_reels.Change(to, each.ModifiedSymbolOrdinal);
+    reels.insert(to.Reel);
+  }
+  for (const auto& copy : copies)
+    if (copy) copy->deleteLater();
+  for (const int reel : reels) {
+    const auto& column = m_result[size_t(reel)];
+    if (std::ranges::all_of(column, [&](int symbol) { return symbol == column.front(); })) m_reels.Fill(reel, true);
+  }
+}
+
+// A block of cells alike grows into one symbol, stays, and shrinks.
+engine::Routine MachineController::Grow(SpinSlot::Answer::Expansion block) {
+  const auto& animations = m_look.AnimationsOf(block.symbol);
+  const auto found = std::ranges::find_if(animations, &SlotAnimation::expandBlock);
+  if (!MayGrow(m_result, block) || found == animations.end()) {
+    qWarning("[SlotMachine] Invalid expand symbol configuration");
+    co_return;
+  }
+  co_await Seconds(found->expandDelay);
+  const QRectF first = PlaceOf({block.column, block.row}),
+               last = PlaceOf({block.column + block.width - 1, block.row}, block.height);
+  m_sounds.Play(SoundEvent::ExpandSymbol, std::to_string(block.symbol));
+  m_player.Show(found->prefab.empty() ? "block" : found->prefab, first.united(last),
+                {{QStringLiteral("picture"), PictureOf(block.symbol)},
+                 {QStringLiteral("zoom"), found->expandZoomDuration > 0 ? found->expandZoomDuration : 0.1}},
+                found->duration);
+  co_await Seconds(found->duration);
+}
+
+// The portal's own wheel shows the prizes as chips.
+engine::Routine MachineController::TurnWheel(SpinSlot::Answer::Wheel wheel) {
+  auto prizes = wheel.AvailableValues;
+  for (auto& prize : prizes) prize *= std::max<int64_t>(1, wheel.BetMultiplier);
+  m_isWheel = true;
+  UpdateMode();
+  m_sounds.Play(SoundEvent::WheelStart);
+  auto& navigation = Get<core::INavigationService>();
+  navigation.Open<portal::RouletteController>(
+      "RouletteScene", {.Title = "SLOTS_WHEEL", .Numbers = prizes, .WinnerIndex = wheel.SelectedIndex});
+  co_await engine::Until([&navigation] { return !navigation.SceneExists("RouletteScene"); });
+  m_isWheel = false;
+  UpdateMode();
+}
+
+engine::Routine MachineController::ShowJackpots(std::vector<JackpotsDataEntry> told) {
+  for (const auto& jackpot : told) {
+    if (!jackpot.IsJackpotReleased) continue;
+    m_sounds.Play(SoundEvent::JackpotWin, jackpot.JackpotName);
+    const auto notice = Notice("JACKPOT", jackpot.JackpotCurrentReward, SecondsOfPrize, jackpot.JackpotName);
+    co_await notice;
+    m_sounds.Stop(SoundEvent::JackpotWin);
+  }
+}
+
+// All lines together, once.
+engine::Routine MachineController::ShowWins(std::vector<SpinSlot::Answer::Line> lines) {
+  if (lines.empty()) {
+    co_await Seconds(m_isAuto || m_isFree ? m_look.speedConfiguration.delayBetweenAutoSpins / (m_isTurbo ? 2 : 1) : 0);
+    co_return;
+  }
+  std::set<int> symbols;
+  for (const auto& line : lines)
+    for (const auto& cell : line.WinningSymbolsIndices)
+      if (cell.Reel >= 0 && cell.Reel < int(m_result.size()) && cell.Row >= 0 &&
+          cell.Row < int(m_result[size_t(cell.Reel)].size()))
+        symbols.insert(m_result[size_t(cell.Reel)][size_t(cell.Row)]);
+  for (const int symbol : symbols) m_sounds.Play(SoundEvent::SymbolInWinningLines, std::to_string(symbol));
+  m_sounds.Play(SoundEvent::Win);
+  const double seconds = PlayLines(lines, true);
+  const auto pause = Pause(std::max(seconds, m_look.speedConfiguration.delayBetweenAutoSpins) / (m_isTurbo ? 2 : 1));
+  co_await pause;
+}
+
+// Line after line until the next touch.
+engine::Routine MachineController::CycleLines() {
+  for (size_t at = 0;; at = (at + 1) % m_wonLines.size()) {
+    if (m_wonLines.size() == 1 && !m_shownLines.empty() && m_wonLine) co_return;  // it stands there already
+    ClearWins();
+    const double seconds = PlayLines({m_wonLines[at]}, false);
+    co_await Seconds(std::max(SecondsOfLine, seconds));
+  }
+}
+
+double MachineController::PlayLines(const std::vector<SpinSlot::Answer::Line>& lines, bool isAll) {
+  std::set<CellPlace> cells;
+  m_shownLines.clear();
+  int64_t won = 0;
+  for (const auto& line : lines) {
+    for (const auto& cell : line.WinningSymbolsIndices)
+      if (cell.Reel >= 0 && cell.Reel < int(m_result.size()) && cell.Row >= 0 &&
+          cell.Row < int(m_result[size_t(cell.Reel)].size()))
+        cells.insert({cell.Reel, cell.Row});
+    if (m_look.winningLines && line.LineID > 0 && line.LineID <= m_lines.size()) m_shownLines.append(line.LineID);
+    won += line.WinAmount;
+  }
+  cells = WithOtherHalves(m_look, m_result, std::move(cells));
+
+  const int number = lines.size() == 1 ? lines.front().LineID : 0;
+  double longest = 0;
+  std::set<CellPlace> done;
+  for (const auto& cell : cells) {
+    if (done.contains(cell)) continue;
+    int rows = 1;  // one symbol may lie over several cells
+    const auto& column = m_result[size_t(cell.Reel)];
+    while (cells.contains({cell.Reel, cell.Row + rows}) &&
+           m_look.AreHalves(column[size_t(cell.Row + rows - 1)], column[size_t(cell.Row + rows)]))
+      done.insert({cell.Reel, cell.Row + rows++});
+    for (const auto& animation : m_look.AnimationsOf(column[size_t(cell.Row)])) {
+      if (!animation.IsOfWin()) continue;
+      m_player.Play({cell, &animation, 0, isAll}, m_result, rows, number);
+      longest = std::max(longest, animation.duration);
+    }
+  }
+  m_isDim = m_look.slotAnimationDarkness;
+  if (!isAll || lines.size() == 1) {
+    m_wonLine = number;
+    m_won = won;
+  }
+  m_amount = won;
+  // In the row where it covers least of the win.
+  const auto winsIn = [&](int row) { return std::ranges::count(cells, row, &CellPlace::Row); };
+  m_amountRow = 0;
+  for (const int row : {m_rows - 1, m_rows / 2})
+    if (winsIn(row) < winsIn(m_amountRow)) m_amountRow = row;
+  Q_EMIT changed();
+  return longest;
+}
+
+void MachineController::ClearWins() {
+  m_player.StopAll();
+  m_shownLines.clear();
+  m_amount = 0;
+  m_isDim = false;
+  Q_EMIT changed();
+}
+
+// At the middle of an animation: what it sends to the counters.
+void MachineController::TakeEffect(const SlotAnimation& animation, const CellPlace& cell) {
+  const auto send = [&](const std::string& prefab, const std::string& jackpot) {
+    m_sounds.Play(SoundEvent::FX, prefab);
+    m_player.Show(prefab, PlaceOf(cell),
+                  {{QStringLiteral("picture"), PictureOf(m_result[size_t(cell.Reel)][size_t(cell.Row)])},
+                   {QStringLiteral("jackpot"), QString::fromStdString(jackpot)}},
+                  1);
+  };
+  if (!animation.afterFX.empty()) send(animation.afterFX, {});
+  for (const auto& [criterion, effect] : animation.optionalFX) {
+    constexpr std::string_view Unlocked = "JackpotUnlocked:";
+    if (!criterion.starts_with(Unlocked)) continue;
+    const std::string name = criterion.substr(Unlocked.size());
+    const auto& jackpots = Now().Jackpots;
+    const auto found = std::ranges::find(jackpots, name, &JackpotsDataEntry::JackpotName);
+    if (found != jackpots.end() && m_stake >= found->MinBet) send(effect, name);
+  }
+}
+
+engine::Routine MachineController::Notice(std::string what, int64_t number, double seconds, std::string name) {
+  m_noticed = number;
+  m_noticedName = QString::fromStdString(name);
+  Set(m_notice, what);
+  const auto pause = Pause(seconds);
+  co_await pause;
+  Set(m_notice, "");
+}
+
+// A touch ends it.
+engine::Routine MachineController::Pause(double seconds) {
+  const double end = Moment() + seconds;
+  while (Moment() < end && !m_isHurried) co_await engine::NextFrame();
+}
+
+// ---------------------------------------------------------------------------------------------- what is shown
+
+void MachineController::Show() {
+  m_freeSpins = Now().FreeSpins;
+  m_freeSpinsInAll = Now().FreeSpins + Now().FreeSpinsDone;
+  const SpinSlot next = m_play.Next();
+  if (!m_isGuided) m_stake = next.amount * next.lines;
+  if (m_pendingJackpots.empty()) ShowCountedJackpots();
+  Q_EMIT changed();
+}
+
+void MachineController::ShowChips() { Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = Now().Chips}); }
+
+// Each with the colour of its plate. One that the platform doesn't tell of is not there.
+void MachineController::ShowCountedJackpots() {
+  m_pendingJackpots.clear();
+  m_jackpots.clear();
+  for (const auto& plate : m_look.jackpots) {
+    const auto& told = Now().Jackpots;
+    const auto jackpot = std::ranges::find(told, plate.name, &JackpotsDataEntry::JackpotName);
+    if (jackpot == told.end()) continue;
+    const double share = jackpot->JackpotRequiredcollectables > 0
+                             ? double(jackpot->JackpotCurrentCount) / double(jackpot->JackpotRequiredcollectables)
+                             : 0;
+    m_jackpots.append(
+        QVariantMap{{QStringLiteral("name"), QString::fromStdString(plate.name)},
+                    {QStringLiteral("hue"), QString::fromStdString(plate.hue)},
+                    {QStringLiteral("reward"), qlonglong(jackpot->JackpotCurrentReward)},
+                    {QStringLiteral("share"), std::clamp(share, 0.0, 1.0)},
+                    {QStringLiteral("least"), m_stake < jackpot->MinBet ? qlonglong(jackpot->MinBet) : qlonglong(0)}});
+  }
+  Q_EMIT changed();
+}
+
+void MachineController::UpdateMode() {
+  m_sounds.Now.IsTurbo = m_isTurbo;
+  m_sounds.Now.IsFree = m_isFree;
+  m_sounds.Now.IsMini = m_isMini;
+  m_sounds.Now.IsHidden = m_isHidden;
+  m_sounds.Now.Mode = m_isBonus   ? SoundEventMode::Bonus
+                      : m_isWheel ? SoundEventMode::Wheel
+                      : m_isFree  ? SoundEventMode::FreeSpins
+                      : m_isTurbo ? SoundEventMode::Turbo
+                                  : SoundEventMode::Default;
+  m_sounds.Music();
+}
+
+QString MachineController::PictureOf(int symbol) const {
+  if (const auto changed = m_changedPictures.find(symbol); changed != m_changedPictures.end()) return changed->second;
+  const auto* own = m_look.PictureOf(symbol);
+  return own ? QString::fromStdString(*own) : QString();
+}
+
+// The window keeps its height: more rows are drawn smaller.
+QRectF MachineController::PlaceOf(const CellPlace& cell, int rows) const {
+  const double high = std::min(m_look.slotHeight, m_look.visibleHeight / std::max(1, m_look.MostRows(m_isFree)));
+  const auto& lower =
+      m_isFree && !m_look.reelOffsetYFreeSpins.empty() ? m_look.reelOffsetYFreeSpins : m_look.reelOffsetY;
+  const double down = size_t(cell.Reel) < lower.size() ? -lower[size_t(cell.Reel)] / m_look.slotHeight * high : 0;
+  return {(m_look.slotWidth + m_look.slotSeparation) * cell.Reel, cell.Row * high + down, m_look.slotWidth,
+          high * rows};
+}
+
+void MachineController::SetHidden(bool isHidden) {
+  m_isHidden = isHidden;
+  UpdateMode();
+  if (isHidden) return StopAuto();
+  if (m_isOpen && m_isFree && !m_isPlaying && Now().FreeSpins) Rounds();
+}
+
+void MachineController::SetSilent(bool isSilent) {
+  m_isSilent = isSilent;
+  m_sounds.Now.MayMiniSound = !isSilent;
+}
+
+void MachineController::Guide(Teller teller, int64_t stake) {
+  m_isGuided = bool(teller);
+  m_teller = std::move(teller);
+  if (m_isGuided) m_stake = stake;
+  Show();
+}
+
+}  // namespace slots

@@ -1,0 +1,199 @@
+#pragma once
+#include <QtCore/QVariantList>
+#include <QtQuick/QQuickItem>
+#include <functional>
+#include <optional>
+
+#include "engine/component.h"
+#include "engine/latest.h"
+#include "slots/machine/look.h"
+#include "slots/machine/outcome.h"
+#include "slots/machine/play.h"
+#include "slots/machine/reels_on_screen.h"
+#include "slots/machine/sounds.h"
+#include "slots/machine/symbol_player.h"
+#include "tables/lobby/cards/after_shop.h"
+
+namespace slots {
+
+// A machine on the screen, the large one or a small one beside it. What it is lies in its state and in its look; here
+// is only what happens when. Nothing is shared between two of them.
+class MachineController : public engine::Component {
+  Q_OBJECT
+  QML_ELEMENT
+  // From whoever shows it
+  Q_PROPERTY(bool isMini MEMBER m_isMini)
+  Q_PROPERTY(QString tag MEMBER m_tag)  // ends the names of its controls, where there are several
+  Q_PROPERTY(int opens MEMBER m_opens)  // a machine that opens by itself
+  Q_PROPERTY(bool isHidden MEMBER m_isHidden WRITE SetHidden)  // it plays no further, unheard
+  Q_PROPERTY(bool isSilent MEMBER m_isSilent WRITE SetSilent)
+  Q_PROPERTY(QQuickItem* cells READ Cells WRITE SetCells)
+  Q_PROPERTY(QQuickItem* wide READ Wide WRITE SetWide)
+
+  // What it is
+  Q_PROPERTY(bool isOpen MEMBER m_isOpen NOTIFY changed)
+  Q_PROPERTY(QString art MEMBER m_art NOTIFY opened)         // where its pictures lie
+  Q_PROPERTY(QVariantMap look MEMBER m_shape NOTIFY opened)  // see ShapeOf
+  Q_PROPERTY(QStringList pictures MEMBER m_pictures NOTIFY opened)
+  Q_PROPERTY(QVariantList reels MEMBER m_views NOTIFY opened)
+  Q_PROPERTY(QVariantList lines MEMBER m_lines NOTIFY opened)  // the row on each reel, from 0
+  Q_PROPERTY(double loaded MEMBER m_loaded NOTIFY changed)
+
+  // On the reels
+  Q_PROPERTY(int rows MEMBER m_rows NOTIFY changed)                       // of the tallest reel
+  Q_PROPERTY(QVariantList held MEMBER m_held NOTIFY changed)              // reel, row, picture and worth
+  Q_PROPERTY(bool isDim MEMBER m_isDim NOTIFY changed)                    // all but what plays
+  Q_PROPERTY(QVariantList shownLines MEMBER m_shownLines NOTIFY changed)  // numbers
+  Q_PROPERTY(qlonglong amount MEMBER m_amount NOTIFY changed)             // what they win
+  Q_PROPERTY(int amountRow MEMBER m_amountRow NOTIFY changed)             // where that covers least
+
+  // How it is played
+  Q_PROPERTY(bool isFree MEMBER m_isFree NOTIFY changed)  // a series of free spins, with its own world
+  Q_PROPERTY(bool isOpened MEMBER m_isOpenedInSeries NOTIFY changed)
+  Q_PROPERTY(bool hasWon MEMBER m_hasWon NOTIFY changed)
+  Q_PROPERTY(bool isPlaying MEMBER m_isPlaying NOTIFY changed)
+  Q_PROPERTY(bool isTurning MEMBER m_isTurning NOTIFY changed)
+  Q_PROPERTY(bool isInDoubt READ IsInDoubt NOTIFY changed)
+  Q_PROPERTY(bool isTurbo MEMBER m_isTurbo NOTIFY changed)
+  Q_PROPERTY(bool isAuto MEMBER m_isAuto NOTIFY changed)
+  Q_PROPERTY(int autoCount MEMBER m_autoCount NOTIFY changed)
+  Q_PROPERTY(bool isPanelAway MEMBER m_isPanelAway NOTIFY changed)
+  Q_PROPERTY(bool isGuided MEMBER m_isGuided NOTIFY changed)
+  Q_PROPERTY(bool mayBet READ MayBet NOTIFY changed)
+  Q_PROPERTY(qlonglong stake MEMBER m_stake NOTIFY changed)
+  Q_PROPERTY(qlonglong won MEMBER m_won NOTIFY changed)
+  Q_PROPERTY(int wonLine MEMBER m_wonLine NOTIFY changed)      // 0 for all together
+  Q_PROPERTY(int freeSpins MEMBER m_freeSpins NOTIFY changed)  // left in the series
+  Q_PROPERTY(int freeSpinsInAll MEMBER m_freeSpinsInAll NOTIFY changed)
+  Q_PROPERTY(qlonglong seriesWon MEMBER m_seriesWon NOTIFY changed)
+  Q_PROPERTY(QVariantList jackpots MEMBER m_jackpots NOTIFY changed)
+  Q_PROPERTY(QString notice MEMBER m_notice NOTIFY changed)  // "BIG", "MEGA", "JACKPOT", "LOST"
+  Q_PROPERTY(qlonglong noticed MEMBER m_noticed NOTIFY changed)
+  Q_PROPERTY(QString noticedName MEMBER m_noticedName NOTIFY changed)
+
+ public:
+  explicit MachineController(QObject* parent = nullptr) : Component(parent) {}
+  ~MachineController() override { EndLife(); }
+
+  // By the number that opens it; once. How it went comes back; the share of it that is done lies in `loaded`.
+  engine::Routine Open(int gameId, engine::Reply<engine::Nothing> reply);
+
+  const State& Now() const { return m_play.Now(); }
+  const Look& Shape() const { return m_look; }
+  bool IsPlaying() const { return m_isPlaying; }
+  bool IsOpen() const { return m_isOpen; }
+  double Loaded() const { return m_loaded; }
+  void SetHidden(bool isHidden);
+  void SetSilent(bool isSilent);
+
+  // Spins that are told by somebody else, for a newcomer. Empty: the platform's again.
+  using Teller = std::function<void(engine::Reply<SpinSlot::Answer>)>;
+  void Guide(Teller teller, int64_t stake);
+  int64_t Stake() const { return m_stake; }
+
+  // Where a cell lies among the reels.
+  QRectF PlaceOf(const CellPlace& cell, int rows = 1) const;
+
+ Q_SIGNALS:
+  void opened();
+  void hit();  // a jackpot's counter has taken something in
+
+ private:
+  void Awake() override;
+  void Start() override;
+  std::string NameOf(const char* control) const { return control + m_tag.toStdString(); }
+
+  // Loading (machine_opening.cpp)
+  QVariantMap ShapeOf() const;
+  engine::Result<engine::Nothing> Build(const GetSlotMachineInfo::Answer& told, const std::string& text);
+  QVariantList LinesOf(const GetSlotMachineInfo::Answer& told) const;
+
+  // The bet panel
+  void Touch();
+  void StartAuto();
+  void StopAuto();
+  void Bet(int by);
+  void SwitchTurbo();
+  void ShowPaytable();
+  void HighlightLine(int line);
+  bool MayBet() const;
+  bool IsInDoubt() const { return m_play.IsInDoubt() && !m_isPlaying; }
+  bool GoesOn() const;
+
+  // A round
+  engine::Routine Rounds();
+  engine::Routine Spin();  // leaves m_isFine
+  engine::Routine Turn();
+  void Landed(int reel);
+  engine::Routine Recover(std::string why);
+  engine::Routine Present(SpinSlot::Answer told);
+  engine::Routine Spread(Modifications step);
+  engine::Routine Grow(SpinSlot::Answer::Expansion block);
+  engine::Routine TurnWheel(SpinSlot::Answer::Wheel wheel);
+  engine::Routine ShowJackpots(std::vector<JackpotsDataEntry> told);
+  engine::Routine ShowWins(std::vector<SpinSlot::Answer::Line> lines);
+  engine::Routine CycleLines();
+  double PlayLines(const std::vector<SpinSlot::Answer::Line>& lines, bool isAll);
+  void ClearWins();
+  void TakeEffect(const SlotAnimation& animation, const CellPlace& cell);
+  engine::Routine Notice(std::string what, int64_t number, double seconds, std::string name = {});
+  engine::Routine Pause(double seconds);
+
+  // Free spins and the picking game (machine_series.cpp)
+  engine::Routine Resume();
+  engine::Routine EnterSeries(bool isResumed);
+  engine::Routine LeaveSeries();
+  engine::Routine ShowScreen(std::string prefab, QVariantMap properties, double seconds = 0);
+  engine::Routine PlayPicks();
+  void HoldCells();
+  void ChangeSymbols(const std::vector<SymbolsChangedEntry>& changes);
+
+  void Show();
+  void ShowChips();
+  void ShowCountedJackpots();
+  void UpdateMode();
+  QString PictureOf(int symbol) const;
+  QQuickItem* Cells() const { return m_player.Layer; }
+  void SetCells(QQuickItem* cells) { m_player.Layer = cells; }
+  QQuickItem* Wide() const { return m_player.Wide; }
+  void SetWide(QQuickItem* wide) { m_player.Wide = wide; }
+
+  bool m_isMini = false, m_isSilent = false;
+  int m_opens = -1;
+  QString m_tag;
+
+  Play m_play;
+  Look m_look;
+  ReelsOnScreen m_reels;
+  SymbolPlayer m_player;
+  MachineSounds m_sounds;
+  tables::AfterShop m_afterShop;
+  Teller m_teller;
+  engine::Latest m_cycle;
+  std::optional<engine::Routine> m_turning;
+  std::vector<GetSlotMachineInfo::Answer::Line> m_payLines;
+  std::vector<std::vector<int>> m_ownStrips;       // outside a series
+  std::vector<SpinSlot::Answer::Line> m_wonLines;  // by the last spin
+  std::vector<SpinSlot::Answer::BuildUp> m_buildUps;
+  std::vector<SymbolsChangedEntry> m_exchanged, m_next;  // on the strips, now and from the next spin on
+  std::vector<JackpotsDataEntry> m_pendingJackpots;
+  Symbols m_result, m_before;  // what the reels show or will; what they showed before the series
+  std::set<CellPlace> m_heldCells;
+  std::map<int, QString> m_changedPictures;
+  int m_touched = 0;  // on a screen over the machine: 0 nothing, else what
+  bool m_isFine = false, m_isHurried = false, m_isHidden = false, m_isBonus = false, m_isWheel = false;
+
+  bool m_isOpen = false;
+  QString m_art;
+  QVariantMap m_shape;
+  QStringList m_pictures;
+  QVariantList m_views, m_lines, m_held, m_shownLines, m_jackpots;
+  double m_loaded = 0;
+  int m_rows = 3, m_amountRow = 0, m_autoCount = 0, m_wonLine = 0, m_freeSpins = 0, m_freeSpinsInAll = 0;
+  bool m_isDim = false, m_isFree = false, m_isOpenedInSeries = false, m_hasWon = false, m_isPlaying = false;
+  bool m_isTurning = false, m_isTurbo = false, m_isAuto = false, m_isPanelAway = false, m_isGuided = false;
+  qlonglong m_amount = 0, m_stake = 0, m_won = 0, m_seriesWon = 0, m_noticed = 0;
+  QString m_notice, m_noticedName;
+};
+
+}  // namespace slots

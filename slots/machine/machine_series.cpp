@@ -1,0 +1,237 @@
+// What lies over a machine for a while: free spins with what is chosen for them, the picking game, the paytable.
+#include <algorithm>
+
+#include "slots/machine/events.h"
+#include "slots/machine/machine_controller.h"
+
+namespace slots {
+namespace {
+
+using engine::Seconds;
+
+constexpr double SecondsOfFade = 0.25, SecondsOfPanel = 0.6, SecondsToRead = 0.75, SecondsToSeeAll = 1.5;
+
+}  // namespace
+
+// Over the whole machine, until the player answers or the time is up.
+engine::Routine MachineController::ShowScreen(std::string prefab, QVariantMap properties, double seconds) {
+  m_touched = 0;
+  const QPointer<QQuickItem> screen = m_player.Show(prefab, {0, 0, 1920, 1080}, properties);
+  if (!screen) co_return;
+  const double end = engine::Loop::Current().PlayTime() + seconds;
+  co_await engine::Until([&] { return m_touched || (seconds > 0 && engine::Loop::Current().PlayTime() >= end); });
+  if (!screen) co_return;
+  screen->setProperty("leaving", true);
+  co_await Seconds(SecondsOfFade);
+  if (screen) screen->deleteLater();
+}
+
+// Free spins that were left behind, or given.
+engine::Routine MachineController::Resume() {
+  m_isPlaying = true;
+  const auto entering = EnterSeries(true);
+  co_await entering;
+  Rounds();
+}
+
+engine::Routine MachineController::EnterSeries(bool isResumed) {
+  const SeriesScreens screens = m_look.freeSpins.value_or(SeriesScreens{.hideWon = true, .hideNotification = true});
+  const int count = Now().FreeSpins;
+  const qlonglong stake = Now().SeriesBet * Now().Lines;
+  m_before = m_result;
+  m_seriesWon = Now().SeriesWon;
+  m_sounds.Stop(SoundEvent::SlotAnimation);
+  m_sounds.Play(SoundEvent::FreeSpinsWon);
+
+  const QString found = m_next.empty() ? QString() : PictureOf(m_next.front().newSymbol);
+  if (!isResumed && !screens.hideWon && !screens.won.empty()) {
+    if (!m_look.delayFreeSpinsTransition) Set(m_isOpenedInSeries, true);
+    const int symbol = std::atoi(screens.symbolInGrid.c_str());
+    int reel = 0;  // of the first block of those that make way
+    while (symbol && reel < m_look.reelCount - 3 && BlockWidth(m_result, symbol, reel) != 3) ++reel;
+    if (symbol && BlockWidth(m_result, symbol, reel) != 3) reel = 0;
+    m_isBonus = true;
+    UpdateMode();
+    const auto choosing = ShowScreen(screens.won,
+                                     {{QStringLiteral("count"), count},
+                                      {QStringLiteral("found"), found},
+                                      {QStringLiteral("hidden"), PictureOf(symbol)},
+                                      {QStringLiteral("reel"), reel}},
+                                     screens.symbolInGrid.empty() ? screens.wonDuration : 0);
+    co_await choosing;
+    m_isBonus = false;
+  }
+
+  Set(m_isPanelAway, true);
+  ClearWins();
+  co_await Seconds(SecondsOfPanel);
+  m_isOpenedInSeries = m_isFree = true;
+  m_rows = m_look.MostRows(true);
+  m_reels.SetFree(true);
+  m_reels.ShowFresh(uint64_t(Now().Chips) + uint64_t(count));
+  m_result = m_reels.Shown();
+  Show();
+  UpdateMode();
+  m_sounds.Play(SoundEvent::FreeSpinsIntro);
+  if (!screens.hideNotification && !screens.notification.empty()) {
+    const auto beginning = ShowScreen(screens.notification, {{QStringLiteral("count"), count},
+                                                             {QStringLiteral("stake"), stake},
+                                                             {QStringLiteral("found"), found},
+                                                             {QStringLiteral("isResumed"), isResumed}});
+    co_await beginning;
+  }
+  Set(m_isPanelAway, false);
+  co_await Seconds(SecondsOfPanel);
+}
+
+// The sum, the picture from before, and the bet panel again.
+engine::Routine MachineController::LeaveSeries() {
+  m_sounds.Play(SoundEvent::FreeSpinsOutro);
+  const auto sum = ShowScreen(
+      "sum", {{QStringLiteral("count"), Now().FreeSpinsDone}, {QStringLiteral("won"), qlonglong(Now().SeriesWon)}});
+  co_await sum;
+  Set(m_isPanelAway, true);
+  ClearWins();
+  co_await Seconds(SecondsOfPanel);
+  m_wonLines.clear();
+  m_isFree = m_isOpenedInSeries = false;
+  m_won = Now().SeriesWon;
+  m_wonLine = 0;
+  m_heldCells.clear();
+  m_held.clear();
+  m_reels.Hold({});
+  m_player.StopAll(true);
+  m_changedPictures.clear();
+  m_reels.SetPictures({});
+  m_exchanged.clear();
+  m_next.clear();
+  m_rows = m_look.MostRows(false);
+  m_reels.SetFree(false);
+  m_reels.SetStrips(m_ownStrips);
+  if (int(m_before.size()) == m_look.reelCount && !m_before.front().empty() &&
+      int(m_before.front().size()) == m_look.RowsOf(0, false))
+    m_reels.Show(m_before);
+  else
+    m_reels.ShowFresh(uint64_t(Now().Chips));
+  m_result = m_reels.Shown();
+  Show();
+  UpdateMode();
+  Set(m_isPanelAway, false);
+  co_await Seconds(SecondsOfPanel);
+}
+
+// Cells that stay for the rest of the series, and reels in which nothing else is left.
+void MachineController::HoldCells() {
+  if (!m_isFree) return;
+  int number = 0;
+  for (const auto& cell : CellsToHold(m_look, m_result)) {
+    if (!m_heldCells.insert(cell).second) continue;
+    const int symbol = m_result[size_t(cell.Reel)][size_t(cell.Row)];
+    const auto worth = std::ranges::find(m_look.worths, std::to_string(symbol), &std::pair<std::string, double>::first);
+    const qlonglong stake = Now().SeriesBet * Now().Lines;
+    m_held.append(
+        QVariantMap{{QStringLiteral("place"), PlaceOf(cell)},
+                    {QStringLiteral("picture"), PictureOf(symbol)},
+                    {QStringLiteral("worth"),
+                     worth == m_look.worths.end() ? qlonglong(0) : qlonglong(worth->second * double(stake))}});
+    m_sounds.Play(SoundEvent::SlotLock, {}, number++);
+  }
+  const auto reels = ReelsToHold(m_look, m_result, m_heldCells);
+  m_reels.Hold(reels);
+  Q_EMIT changed();
+}
+
+// Symbols that look like wilds from now on.
+void MachineController::ChangeSymbols(const std::vector<SymbolsChangedEntry>& changes) {
+  for (const auto& change : changes) {
+    const auto wild = std::ranges::find(m_look.wildTransforms, std::to_string(change.oldSymbol),
+                                        &std::pair<std::string, std::string>::first);
+    if (wild == m_look.wildTransforms.end())
+      qWarning("[SlotMachine] Unable to change symbol %d to %d", change.oldSymbol, change.newSymbol);
+    else
+      m_changedPictures[change.oldSymbol] = QString::fromStdString(wild->second);
+  }
+  m_reels.SetPictures(m_changedPictures);
+  m_sounds.Play(SoundEvent::SymbolTransformed);
+}
+
+// A box opens it, another closes it with the prize. What the line loses is asked for again.
+engine::Routine MachineController::PlayPicks() {
+  const BonusGameScreens game = *m_look.bonusGame;
+  m_sounds.Play(SoundEvent::BonusGameIntro);
+  const auto box = ShowScreen(game.notification, {}, game.hideIn);
+  co_await box;
+  m_isBonus = true;
+  UpdateMode();
+  for (bool isOpen = false; !isOpen;) {
+    const auto opened = co_await engine::Answer<StartBonusGame::Answer>(
+        [this](engine::Reply<StartBonusGame::Answer> reply) { m_play.OpenPicks(std::move(reply)); });
+    isOpen = bool(opened);
+    if (!isOpen && !Platform::IsInDoubt(opened.Code)) break;
+    if (!isOpen) {
+      const auto again = ShowScreen(game.notification, {{QStringLiteral("isLost"), true}});
+      co_await again;
+    }
+  }
+
+  const QPointer<QQuickItem> screen = m_player.Show(game.game, {0, 0, 1920, 1080});
+  const Picks& picks = m_play.Picking();
+  int64_t won = 0;
+  const auto show = [&](int touched, bool isLost) {
+    QVariantList chests;
+    const int64_t times = game.showFullWinValue ? Now().LineBet : 1;
+    for (const auto& chest : picks.Chests)
+      chests.append(QVariantMap{{QStringLiteral("value"), qlonglong(chest.Value < 0 ? -1 : chest.Value * times)},
+                                {QStringLiteral("isMissed"), chest.IsMissed}});
+    if (!screen) return;
+    screen->setProperty("chests", chests);
+    screen->setProperty("touched", touched);
+    screen->setProperty("isLost", isLost);
+    screen->setProperty("level", picks.Level);
+    screen->setProperty("levels", int(picks.Levels.size()));
+    screen->setProperty("left", picks.Left);
+    screen->setProperty("won", qlonglong(picks.Won * times));
+  };
+  for (bool isOver = picks.Chests.empty(); !isOver && screen;) {
+    show(0, false);
+    m_touched = 0;
+    co_await engine::Until([&] { return picks.MayOpen(m_touched); });
+    const int chest = m_touched;
+    show(chest, false);
+    m_sounds.Play(SoundEvent::BonusGameObjectSelected, {}, picks.Level);
+    auto told = co_await engine::Answer<ProcessBonusLevelSelection::Answer>(
+        [&](engine::Reply<ProcessBonusLevelSelection::Answer> reply) { m_play.Pick(chest, std::move(reply)); });
+    if (!told) {
+      show(0, true);
+      co_await Seconds(SecondsToSeeAll);
+      continue;
+    }
+    m_sounds.Play(SoundEvent::BonusGameObjectFlip, {}, picks.Level);
+    show(0, false);
+    won = told.Data.AmountAddedToBalance;
+    isOver = told.Data.IsGameCompleted;
+    co_await Seconds(SecondsToRead);
+    if (isOver || told.Data.MoveToNextLevel) co_await Seconds(isOver ? SecondsToSeeAll : game.autoSkipToNextLevel);
+    if (told.Data.MoveToNextLevel && !isOver) m_play.NextLevel();
+  }
+  m_sounds.Play(SoundEvent::BonusGameFinishDialog);
+  m_won += won;
+  if (m_isFree) m_seriesWon += won;
+  const auto prize = ShowScreen(game.notification, {{QStringLiteral("won"), qlonglong(won)}});
+  co_await prize;
+  m_sounds.Stop(SoundEvent::BonusGameFinishDialog);
+  if (screen) screen->deleteLater();
+  m_isBonus = false;
+  UpdateMode();
+  ShowChips();
+  Show();
+}
+
+void MachineController::ShowPaytable() {
+  if (!m_isOpen || m_isPlaying || m_look.paytable.empty()) return;
+  m_sounds.Play(SoundEvent::PaytableButtonPressed);
+  if (!m_isMini) Get<SlotsBus>().Send(OnBetPanelAction{OnBetPanelAction::PaytableButtonPressed});
+  ShowScreen(m_look.paytable, {});
+}
+
+}  // namespace slots
