@@ -6,6 +6,8 @@
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "shell/texts/text_table.h"
+#include "slots/lobby/slots_lobby_controller.h"
+#include "slots/web/web_slot_controller.h"
 #include "telemetry/triggers/slots_action_triggerer.h"
 
 namespace slots {
@@ -22,7 +24,16 @@ void SlotsMachineController::Update(double) {
 }
 
 engine::Routine SlotsMachineController::Load() {
-  const int wanted = std::exchange(Get<content::GameUtils>().AutoLoadMachineID, -1);
+  int wanted = std::exchange(Get<content::GameUtils>().AutoLoadMachineID, -1);
+  if (wanted < 0) {
+    const auto chosen = co_await engine::Answer<int>([this](engine::Reply<int> reply) {
+      engine::Scenes::FindIn<SlotsLobbyController>(InScene())->Choose(std::move(reply));
+    });
+    if (!chosen)
+      co_return CloseGame("LOADER_CONNECTION_PROBLEMS_DESCRIPTION"_text, "LOADER_CONNECTION_PROBLEMS_TITLE"_text);
+    wanted = chosen.Data;
+  }
+  if (Get<login::KlavionService>().IsKalambaSlot(wanted)) co_return void(OpenPage(wanted));
   const auto opened = co_await engine::Answer<engine::Nothing>(
       [&](engine::Reply<engine::Nothing> reply) { m_machine->Open(wanted, std::move(reply)); });
   if (!opened) {
@@ -36,6 +47,21 @@ engine::Routine SlotsMachineController::Load() {
   TellReady(portal::GameIds::SlotsMachine);
   Get<core::UiBus>().Send(portal::OnHideHUD{.hide = true});
   GuideNewcomer();
+}
+
+// Of a machine that another company plays. It lies over this scene, and goes with it.
+engine::Routine SlotsMachineController::OpenPage(int gameId) {
+  const auto& games = Get<login::KlavionService>().LobbyResponse->Games;
+  const auto game = *std::ranges::find(games, gameId, &login::SlotsGame::GameId);
+  AtEnd([] {
+    if (engine::App::IsRunning()) engine::App::Current().Get<engine::Scenes>().Unload(WebSlotController::SceneName);
+  });
+  const auto opened = co_await engine::Answer<engine::Nothing>([&](engine::Reply<engine::Nothing> reply) {
+    Get<core::INavigationService>().Open<WebSlotController>(WebSlotController::SceneName,
+                                                            {.Game = game, .Opened = std::move(reply)});
+  });
+  if (!opened) co_return CloseGame("ERROR_LOAD_BUNDLE"_text, "POPUP_ERROR_TITLE"_text);
+  TellReady(portal::GameIds::SlotsMachine);
 }
 
 // Three times a hand shows the button.

@@ -27,6 +27,7 @@ class SlotsMachineController : public tables::GameController {
   const char* ReasonToStay() const override;
   std::string ActionOf(const std::string& what) const override { return "game.slots." + what; }
   engine::Routine Load();
+  engine::Routine OpenPage(int gameId);
   engine::Routine GuideNewcomer();
 
   QPointer<MachineController> m_machine;

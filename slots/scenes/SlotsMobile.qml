@@ -40,4 +40,5 @@ Scene {
             }
         }
     }
+    SlotsLobby {}  // when there is something to choose
 }

@@ -131,7 +131,6 @@ void WebSlotController::Load(const std::string& url, const std::string& token) {
     m_isLoaded = true;
     ShowOrHide();
     FixSound();
-    Get<core::UiBus>().Send(portal::OnGameReady{portal::GameIds::SlotsMachine});
     m_given.Opened.Succeed({});
   };
   const auto closed = [](const engine::Result<engine::Nothing>& result) {

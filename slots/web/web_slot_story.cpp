@@ -1,4 +1,5 @@
 // A slot game of another company, with a page that only the story writes.
+#include "content/game_utils.h"
 #include "engine/doors/web_view.h"
 #include "localportal/accounts/accounts.h"
 #include "localportal/klavion/web_slots.h"
@@ -7,8 +8,6 @@
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
 #include "shell/popup/popup_events.h"
-#include "slots/platform/account.h"
-#include "slots/platform/platform.h"
 #include "slots/web/web_slot_controller.h"
 
 using namespace stage::literals;
@@ -21,11 +20,6 @@ struct WebSlot : portal::LobbyStory, engine::Owner {
     stage.Portal().Get<localportal::WebSlots>().Listed = {
         {90, 900, "Gems", "https://games.example/play?gameCode=gems&token={0}&demo={1}&lang={2}"}};
     Enter();
-    const auto entering = stage.Get<slots::Platform>().Ready();
-    stage.RunUntil([&] { return entering.IsDone(); });
-    const auto& games = stage.Get<slots::Account>().Lobby().Games;
-    const auto game = std::ranges::find(games, 900, &login::SlotsGame::GameId);
-    ASSERT_NE(game, games.end());
     Page().Says = [this](const std::string& script) {
       if (m_refuses) return engine::Result<std::string>::Failure(engine::Status::Unavailable, "not now");
       const std::string said = script == "HostraGetBets();"             ? "[1,2,x,5]"
@@ -34,7 +28,8 @@ struct WebSlot : portal::LobbyStory, engine::Owner {
       return engine::Result<std::string>::Success(said);
     };
     Send(portal::OnGameOpened{{}, stage.Get<content::ContentGameConfig>().games.front()});  // the lower bar goes
-    stage.Get<core::INavigationService>().Open<slots::WebSlotController>("SlotsWebView", {.Game = *game});
+    stage.Get<content::GameUtils>().AutoLoadMachineID = 900;
+    stage.Scenes().Load("SlotsMobile");
     stage.RunUntil([&] { return Page().IsOpen(); });
     stage.Run(1_s);
     Tell("loadEnd", {});

@@ -1,0 +1,64 @@
+// From home into the slots' lobby, and from there to a machine.
+#include "content/assets_content_manager.h"
+#include "localportal/klavion/levels.h"
+#include "localportal/klavion/slots.h"
+#include "net/session_service.h"
+#include "portal/lobby/lobby_on_stage.h"
+#include "slots/machine/machine_controller.h"
+
+using namespace stage::literals;
+
+namespace {
+
+struct SlotsLobby : portal::LobbyStory {
+  void Open(const std::string& language = "es") {
+    Enter(portal::LinkToGame("slots-the_lobby"), language);
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SlotsMobile") && stage.Find("TILE_0"); }, 30_s));
+    stage.Run(2_s);
+  }
+  int64_t Me() { return std::atoll(stage.Get<net::SessionService>().UserId().c_str()); }
+  // Gets the machine's files if it must, and enters.
+  void Choose(const char* tile) {
+    stage.Click(tile);
+    stage.Run(3_s);
+    if (stage.Find("TILE_0")) stage.Click(tile);
+    stage.RunUntil([&] { return stage.Find("BTN_Spin") != nullptr; }, 30_s);
+    stage.Run(2_s);
+  }
+};
+
+}  // namespace
+
+TEST_F(SlotsLobby, LeadsAGiftToTheMachineOfMyChoice) {
+  Open();
+  EXPECT_TRUE(stage.Shows("¡5 tiradas gratis para ti!"));
+  EXPECT_TRUE(stage.Shows("Nivel 2")) << "Sea Lantern is locked";
+  stage.Shot("gift");
+  Choose("TILE_1");
+  EXPECT_EQ(stage.Portal().Get<localportal::Slots>().SeriesOf(Me(), 2).Won >= 0, true);
+  stage.Shot("machine");
+  stage.Click("BTN_Start");
+  stage.RunUntil([&] { return stage.Portal().Get<localportal::Slots>().SeriesOf(Me(), 2).Played > 0; }, 60_s);
+}
+
+TEST_F(SlotsLobby, ShowsWhatIsLockedAndWhatIsToCome) {
+  Open("de");
+  stage.Click("BTN_Later");
+  stage.Run(1_s);
+  stage.Shot("lobby");
+  EXPECT_TRUE(stage.Shows("Demnächst"));
+  stage.Click("TILE_2");  // locked
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Find("TILE_2"));
+  Choose("TILE_0");
+  stage.Shot("fair");
+}
+
+TEST_F(SlotsLobby, HasTheWayHome) {
+  Open();
+  stage.Click("BTN_HOME");
+  EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("SlotsMobile"); }));
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Find("BTN_HOME"));
+  EXPECT_TRUE(stage.Find("BTN_SETTINGS")) << "the home lobby has its bar again";
+}
