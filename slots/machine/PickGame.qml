@@ -12,7 +12,7 @@ MachineScreen {
     property int touched: 0      // the one that is about to open
     property int level: 1
     property int levels: 1
-    property int left: 0         // to be opened
+    property int picksLeft: 0    // to be opened
     property real won: 0
     property bool isLost: false  // the line is down
 
@@ -195,7 +195,7 @@ MachineScreen {
         }
         BetValue {
             label: Texts.get("SLOTS_PICKS_LEFT")
-            text: game.left
+            text: game.picksLeft
             width: 330
         }
     }

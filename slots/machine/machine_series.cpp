@@ -189,7 +189,7 @@ engine::Routine MachineController::PlayPicks() {
     screen->setProperty("isLost", isLost);
     screen->setProperty("level", picks.Level);
     screen->setProperty("levels", int(picks.Levels.size()));
-    screen->setProperty("left", picks.Left);
+    screen->setProperty("picksLeft", picks.Left);
     screen->setProperty("won", qlonglong(picks.Won * times));
   };
   for (bool isOver = picks.Chests.empty(); !isOver && screen;) {
