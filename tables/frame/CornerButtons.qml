@@ -9,11 +9,12 @@ Item {
     required property GameController controller
     property bool hasSound: true    // a button for it
     property bool soundBelow: true  // the sound's button: below the gear, or left of the others
+    property int margin: 28         // from the right
     default property alias more: others.data
 
     visible: !controller.hasWholeBar
     anchors.right: parent.right
-    anchors.rightMargin: 28
+    anchors.rightMargin: margin
     y: 24
     width: row.width
     height: row.height

@@ -14,6 +14,9 @@ Item {
     property string title
     property string tip               // below the bar
     property alias hasSoundButton: corner.hasSound
+    property alias soundBelow: corner.soundBelow
+    property alias cornerMargin: corner.margin  // where settings and sound lie, if not in the corner
+    property alias cornerY: corner.y
     default property alias content: stage.data
 
     anchors.fill: parent

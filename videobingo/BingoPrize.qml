@@ -1,0 +1,55 @@
+import QtQuick
+import shell
+
+// A full card: what it brings, over the whole screen. The sum counts for half a second; all of it fades in one.
+Item {
+    id: prize
+
+    property real chips: 0
+    property real shown: 0
+
+    anchors.fill: parent
+    visible: opacity > 0
+    opacity: chips > 0 ? 1 : 0
+    Behavior on opacity {
+        enabled: prize.chips === 0
+        NumberAnimation { duration: 1000 }
+    }
+    onChipsChanged: if (chips > 0) counts.restart()
+
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.dark
+        opacity: 0.7
+    }
+    Picture {
+        name: "sunburst"
+        size: 1300
+        anchors.centerIn: parent
+        opacity: 0.8
+    }
+    Column {
+        anchors.centerIn: parent
+        Title {
+            text: Texts.get("VIDEOBINGO_BINGO")
+            size: 220
+            width: 1400
+        }
+        Label {
+            text: Texts.amount(Math.round(prize.shown))
+            size: 190
+            color: Theme.chips
+            raised: true
+            width: 1400
+            horizontalAlignment: Text.AlignHCenter
+        }
+    }
+    NumberAnimation {
+        id: counts
+        target: prize
+        property: "shown"
+        from: 0
+        to: prize.chips
+        duration: 500
+    }
+}

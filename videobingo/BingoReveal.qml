@@ -1,0 +1,91 @@
+import QtQuick
+import shell
+
+// One number is missing for a bingo: the stage goes dark, and the shutter opens in steps. First the ball's colour shows,
+// then a digit, then the number.
+Item {
+    id: reveal
+
+    property int ball: 0
+    property int step: 0
+    property int steps: 3
+    property var chance: null
+    property var card: ({})
+    property var colors: ({})
+    property real bet: 0
+
+    readonly property string known: step >= steps ? ball : step + 1 >= steps && ball > 9 ? Math.floor(ball / 10) + "?" : "?"
+
+    anchors.fill: parent
+
+    Rectangle {
+        anchors.fill: parent
+        color: "#0B0526"
+        opacity: 0.93
+    }
+    MouseArea { anchors.fill: parent }
+    Picture {
+        name: "sunburst"
+        size: 1200
+        x: -80
+        y: -10
+        opacity: 0.7
+    }
+    MachineDrum {
+        objectName: "BTN_Drum"
+        width: 860
+        x: 90
+        y: 170
+        ball: reveal.ball
+        known: reveal.known
+        shutter: reveal.step >= reveal.steps ? 0 : Math.min(3, 1 + reveal.step)
+        lamps: reveal.steps
+        lit: reveal.step
+    }
+    Title {
+        text: Texts.get("VIDEOBINGO_ONE_FOR_BINGO")
+        size: Theme.hero
+        x: 360
+        y: 34
+        width: 1200
+    }
+    MachineCard {
+        of: reveal.card
+        bet: reveal.bet
+        colors: reveal.colors
+        transformOrigin: Item.TopLeft
+        scale: 1.42
+        x: 1040
+        y: 250
+    }
+    Label {
+        text: Texts.get("VIDEOBINGO_NUMBER_BRINGS", reveal.chance?.number ?? 0)
+        size: 42
+        strong: false
+        raised: true
+        x: 1040
+        y: 760
+        width: 784
+        horizontalAlignment: Text.AlignHCenter
+    }
+    Label {
+        text: Texts.amount(reveal.chance?.brings ?? 0)
+        size: 110
+        color: Theme.chips
+        raised: true
+        x: 1040
+        y: 800
+        width: 784
+        horizontalAlignment: Text.AlignHCenter
+    }
+    PrimaryButton {
+        objectName: "BTN_Show"
+        text: Texts.get("VIDEOBINGO_SHOW")
+        enabled: reveal.step < reveal.steps
+        size: 48
+        width: 400
+        height: 112
+        x: 1232
+        y: 946
+    }
+}

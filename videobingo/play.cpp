@@ -1,0 +1,98 @@
+#include "videobingo/play.h"
+
+#include "net/logged.h"
+
+namespace videobingo {
+
+using engine::Answer, engine::Reply, engine::Result;
+
+namespace {
+
+template <class Method>
+void Call(engine::Owner* owner, const typename Method::Request& request, const char* failure,
+          Reply<typename Method::Response> reply) {
+  engine::App::Current().Get<net::Network>().Call<Method>(request, net::Metadata::Session(),
+                                                          net::Logged(owner, failure, std::move(reply)),
+                                                          {.Tries = net::Retry::WithPause()});
+}
+
+}  // namespace
+
+void Play::AskMachines(Reply<wire::GetMachinesResponse> reply) {
+  wire::GetMachinesRequest request;
+  request.set_user_id(Get<net::SessionService>().UserId());
+  Call<rpc::VideoBingo::GetMachines>(this, request,
+                                     "VideoBingoServiceMobile: error trying to use GetMachines: ", std::move(reply));
+}
+
+Answer<wire::GetMatchResponse> Play::Deal(const std::string& machine, bool hasNewCards) {
+  wire::GetMatchRequest request;
+  request.set_user_id(Get<net::SessionService>().UserId());
+  request.set_machine_id(machine);
+  if (!hasNewCards) request.set_parent_match_id(m_match);
+  return Answer<wire::GetMatchResponse>([this, request](Reply<wire::GetMatchResponse> reply) {
+    Call<rpc::VideoBingo::GetMatch>(this, request, "VideoBingoServiceMobile: error trying to use GetMatch: ",
+                                    {this, [this, reply](const Result<wire::GetMatchResponse>& answer) {
+                                       if (answer) TakeDealt(answer.Data.match());
+                                       reply(answer);
+                                     }});
+  });
+}
+
+void Play::TakeDealt(const wire::Match& match) {
+  m_match = match.id();
+  m_isFresh = true;
+  m_extras = 0;
+  m_price = 0;
+}
+
+Answer<wire::PlayMatchResponse> Play::Start(int64_t bet, const std::vector<uint32_t>& cards) {
+  wire::PlayMatchRequest request;
+  request.set_match_id(m_match);
+  request.set_bet_amount(uint64_t(bet) * cards.size());
+  request.mutable_selected_cards()->Add(cards.begin(), cards.end());
+  return Answer<wire::PlayMatchResponse>([this, request](Reply<wire::PlayMatchResponse> reply) {
+    m_start.Ask(int64_t(request.bet_amount()), request,
+                {this, [this, reply](const Result<wire::PlayMatchResponse>& answer) {
+                   if (answer) {
+                     m_isFresh = false;
+                     m_price = int64_t(answer.Data.next_ball_price());
+                   }
+                   reply(answer);
+                 }});
+  });
+}
+
+Answer<wire::ExtraBallResponse> Play::Extra(uint32_t number) {
+  return Answer<wire::ExtraBallResponse>([this, number](Reply<wire::ExtraBallResponse> reply) {
+    const Reply<wire::ExtraBallResponse> known(this, [this, reply](const Result<wire::ExtraBallResponse>& answer) {
+      if (answer) {
+        ++m_extras;
+        m_price = int64_t(answer.Data.next_ball_price());
+      }
+      reply(answer);
+    });
+    if (m_wild.IsInDoubt() || (number && !m_extra.IsInDoubt())) {
+      wire::WildBallRequest request;
+      request.set_match_id(m_match);
+      request.set_position(m_extras);
+      request.set_ball(number);
+      return m_wild.Ask(m_price, request, known);
+    }
+    wire::ExtraBallRequest request;
+    request.set_match_id(m_match);
+    request.set_position(m_extras);
+    m_extra.Ask(m_price, request, known);
+  });
+}
+
+Answer<wire::CollectResponse> Play::Collect() {
+  wire::CollectRequest request;
+  request.set_match_id(m_match);
+  return Answer<wire::CollectResponse>([this, request](Reply<wire::CollectResponse> reply) {
+    Call<rpc::VideoBingo::Collect>(this, request,
+                                   "VideoBingoServiceMobile: error trying to use Collect: ", std::move(reply));
+  });
+}
+
+}  // namespace videobingo

@@ -1,0 +1,307 @@
+import QtQuick
+import engine
+import shell
+import tables
+import videobingo
+
+// Balls above, drum and bonus bar at the left, four cards, ten places for extra balls, and below what can be done.
+Scene {
+    id: scene
+
+    readonly property bool isReady: machine.phase === "ready"
+    readonly property bool isSelling: machine.phase === "offer"
+    readonly property bool isChoosing: machine.phase === "lucky"
+    readonly property bool isFree: machine.price === 0
+
+    VideoBingoController { id: machine }
+    GameFrame {
+        controller: machine
+        town: "backdrop-disco"
+        icon: "videobingo"
+        title: Texts.get("GAME_68")
+        soundBelow: false
+        cornerMargin: 1920 - 1206
+        cornerY: 970
+
+        MachineGlass {
+            x: 566
+            y: 8
+            width: 1330
+            height: 172
+        }
+        Repeater {
+            model: 30
+            Item {
+                id: place
+                required property int index
+                readonly property int number: machine.balls[index] ?? 0
+                x: 588 + (index % 15) * 86
+                y: 14 + Math.floor(index / 15) * 81
+                width: 80
+                height: 80
+                onNumberChanged: if (number) falls.restart()
+                Flat {
+                    visible: !place.number
+                    anchors.fill: parent
+                    anchors.margins: 8
+                    color: Qt.alpha("white", 0.08)
+                    line: 0
+                }
+                MachineBall {
+                    id: ball
+                    visible: place.number > 0
+                    number: Math.max(1, place.number)
+                    size: 80
+                    ParallelAnimation {
+                        id: falls
+                        NumberAnimation {
+                            target: ball
+                            property: "x"
+                            from: 188 - place.x
+                            to: 0
+                            duration: machine.isTurbo ? 100 : 350
+                            easing.type: Easing.OutCubic
+                        }
+                        NumberAnimation {
+                            target: ball
+                            property: "y"
+                            from: 350 - place.y
+                            to: 0
+                            duration: machine.isTurbo ? 100 : 350
+                            easing.type: Easing.OutCubic
+                        }
+                    }
+                }
+            }
+        }
+        MachineDrum {
+            objectName: scene.isSelling ? "BTN_Drum" : ""
+            enabled: scene.isSelling
+            ball: machine.ball
+            lucky: machine.isLucky
+            shutter: machine.isCovered && machine.ball === 0 ? 1 : 0
+            price: scene.isSelling ? (scene.isFree ? Texts.get("VIDEOBINGO_FREE") : Texts.amount(machine.price)) : ""
+            priceTitle: machine.isLucky ? Texts.get("VIDEOBINGO_LUCKY_BALL") : Texts.get("VIDEOBINGO_EXTRA_BALL")
+            free: scene.isFree
+            lamps: machine.isCovered ? machine.steps : 0
+            width: 456
+            x: 0
+            y: 164
+        }
+        BonusStars {
+            visible: !chance.visible
+            bar: machine.bar
+            x: 22
+            y: 664
+        }
+        BestChance {
+            id: chance
+            visible: Boolean(machine.chance) && !scene.isReady
+            chance: machine.chance ?? null
+            x: 22
+            y: 664
+        }
+        Repeater {
+            model: machine.cards.length
+            MachineCard {
+                required property int index
+                of: machine.cards[index] ?? ({})
+                number: index
+                bet: machine.bet
+                colors: machine.colors
+                canTurn: scene.isReady
+                canChoose: scene.isChoosing
+                x: 456 + (index % 2) * 568
+                y: 196 + Math.floor(index / 2) * 360
+            }
+        }
+        MachineGlass {
+            x: 1590
+            y: 188
+            width: 306
+            height: 722
+        }
+        Repeater {
+            model: machine.places.length
+            ExtraPlace {
+                required property int index
+                objectName: "BTN_Place" + index
+                of: machine.places[index] ?? ({})
+                x: 1604 + (index % 2) * 146
+                y: 202 + Math.floor(index / 2) * 140
+            }
+        }
+        Pill {
+            visible: scene.isChoosing || (scene.isSelling && machine.news !== "")
+            text: scene.isChoosing ? Texts.get("VIDEOBINGO_CHOOSE") : machine.news === "bingo"
+                ? Texts.get("VIDEOBINGO_ONE_FOR_BINGO") : machine.news === "bonus" ? Texts.get("VIDEOBINGO_ONE_FOR_BONUS") : ""
+            color: Qt.alpha(Theme.dark, 0.9)
+            x: 1016 - width / 2
+            y: 516
+        }
+        Rectangle {
+            y: 924
+            x: -960
+            width: parent.width + 1920
+            height: 400
+            gradient: Gradient {
+                GradientStop {
+                    position: 0
+                    color: "#4A2488"
+                }
+                GradientStop {
+                    position: 0.4
+                    color: "#1E0B4C"
+                }
+            }
+            Rectangle {
+                width: parent.width
+                height: 5
+                color: "#B48CFF"
+            }
+        }
+        Row {
+            x: 28
+            y: 970
+            spacing: 16
+            IconButton {
+                objectName: "BTN_Help"
+                icon: "question"
+            }
+            IconButton {
+                objectName: "BTN_Swap"
+                icon: "shuffle"
+                enabled: scene.isReady
+            }
+        }
+        StakeStepper {
+            title: Texts.get("VIDEOBINGO_BET")
+            text: Texts.amount(machine.bet * machine.cardsIn)
+            locked: !scene.isReady
+            valueWidth: 220
+            x: 264
+            y: 970
+        }
+        Item {
+            x: 716
+            y: 970
+            width: 260
+            height: 96
+            Label {
+                text: Texts.get("VIDEOBINGO_WIN")
+                size: Theme.least
+                color: Theme.mist
+                width: parent.width
+                y: -42
+                horizontalAlignment: Text.AlignHCenter
+            }
+            Label {
+                visible: machine.won > 0
+                text: Texts.amount(machine.won)
+                size: 64
+                color: Theme.chips
+                raised: true
+                width: parent.width
+                y: 6
+                horizontalAlignment: Text.AlignHCenter
+            }
+        }
+        Row {
+            x: 1892 - width
+            y: 950
+            spacing: 18
+            MachineSwitch {
+                objectName: "BTN_Turbo"
+                visible: !scene.isSelling && !scene.isChoosing
+                icon: "lightning"
+                text: Texts.get("VIDEOBINGO_TURBO")
+                isOn: machine.isTurbo
+            }
+            MachineSwitch {
+                objectName: "BTN_Auto"
+                visible: !scene.isSelling && !scene.isChoosing
+                icon: "repeat"
+                text: Texts.get("VIDEOBINGO_AUTO")
+                isOn: machine.isAutomatic
+            }
+            PrimaryButton {
+                id: play
+                objectName: "BTN_Play"
+                visible: !scene.isSelling && !scene.isChoosing
+                enabled: scene.isReady
+                text: Texts.get("VIDEOBINGO_PLAY")
+                size: 48
+                width: 300
+                height: 112
+            }
+            QuietButton {
+                objectName: "BTN_Finish"
+                visible: scene.isSelling || scene.isChoosing
+                text: Texts.get("COLLECT")
+                size: 42
+                width: 264
+                height: 112
+            }
+            PrimaryButton {
+                objectName: "BTN_Extra"
+                visible: scene.isSelling
+                text: scene.isFree ? Texts.get("VIDEOBINGO_TAKE") : Texts.get("VIDEOBINGO_BUY_FOR", Texts.amount(machine.price))
+                size: 48
+                width: 370
+                height: 112
+            }
+            PrimaryButton {
+                objectName: "BTN_Best"
+                visible: scene.isChoosing
+                text: Texts.get("VIDEOBINGO_BEST")
+                size: 48
+                width: 370
+                height: 112
+            }
+        }
+        Shortcut {
+            sequence: "Space"
+            enabled: scene.isReady
+            onActivated: play.clicked()
+        }
+        Row {  // the last match and this one
+            x: 1892 - width
+            y: 1064
+            spacing: 16
+            Repeater {
+                model: [machine.lastMatch, machine.match]
+                Label {
+                    required property string modelData
+                    text: modelData
+                    size: 14
+                    strong: false
+                    color: Theme.mist
+                }
+            }
+        }
+        Loader {
+            active: machine.phase === "reveal" || (machine.step > 0 && machine.step === machine.steps)
+            anchors.fill: parent
+            sourceComponent: BingoReveal {
+                ball: machine.ball
+                step: machine.step
+                steps: machine.steps
+                chance: machine.chance
+                card: machine.cards[machine.chance?.card ?? 0] ?? ({})
+                colors: machine.colors
+                bet: machine.bet
+            }
+        }
+        Loader {
+            active: machine.hasHelp
+            anchors.fill: parent
+            sourceComponent: MachineHelp {
+                shapes: machine.shapes
+                lacks: machine.lacks
+                colors: machine.colors
+                bet: machine.bet
+            }
+        }
+        BingoPrize { chips: machine.bingo }
+    }
+}

@@ -1,0 +1,373 @@
+#include "videobingo/video_bingo_controller.h"
+
+#include <algorithm>
+
+#include "content/asset_bundle_manager.h"
+#include "core/event_bus.h"
+#include "engine/tween.h"
+#include "portal/events.h"
+#include "portal/lobby/neighbours.h"
+#include "profile/user_session_data.h"
+#include "shell/for_qml.h"
+#include "shell/notices/toast.h"
+#include "shell/sound/music.h"
+#include "shell/texts/text_table.h"
+#include "tables/frame/table_sounds.h"
+#include "tables/service/balance.h"
+#include "videobingo/sounds.h"
+#include "videobingo/video_bingo_records_controller.h"
+#include "videobingo/video_bingo_wheel_controller.h"
+
+namespace videobingo {
+
+using engine::Answer, engine::Reply, engine::Seconds;
+using shell::operator""_text;
+
+namespace {
+
+void Hear(Heard what, int times = 0) {
+  engine::App::Current().Get<tables::GenericAudioManager>().Play(ClipOf(what, times));
+}
+
+}  // namespace
+
+void VideoBingoController::Begin() {
+  On("BTN_Play", [this] { PressPlay(); });
+  On("BTN_Less", [this] { ChooseBet(m_betIndex ? m_betIndex - 1 : int(m_bets.size()) - 1); });
+  On("BTN_More", [this] { ChooseBet((m_betIndex + 1) % std::max(1, int(m_bets.size()))); });
+  OnSelect("DPN_Bet", [this](int index) { ChooseBet(int(m_bets.size()) - 1 - index); });
+  On("BTN_Swap", [this] { Swap(); });
+  On("BTN_Help", [this] {
+    Hear(Heard::Click);
+    Set(m_hasHelp, true);
+  });
+  On("BTN_CloseHelp", [this] { Set(m_hasHelp, false); });
+  On("BTN_Turbo", [this] {
+    Hear(Heard::Click);
+    Set(m_isTurbo, !m_isTurbo);
+  });
+  On("BTN_Auto", [this] {
+    Hear(Heard::Click);
+    Set(m_isAutomatic, !m_isAutomatic);
+    if (m_isAutomatic) PressPlay();
+  });
+  On("BTN_Extra", [this] { Buy({}); });
+  On("BTN_Best", [this] { Choose(m_state.BestNumber()); });
+  On("BTN_Finish", [this] { Want({Wish::Is::Collect}); });
+  On("BTN_Show", [this] { Want({Wish::Is::Show}); });
+  On("BTN_Drum", [this] { m_phase == QStringLiteral("reveal") ? Want({Wish::Is::Show}) : Buy({}); });
+  for (size_t place = 0; place < Match::MostPlaces; ++place)
+    On("BTN_Place" + std::to_string(place), [this, place] { Buy(place); });
+  for (size_t card = 0; card < Match::MostCards; ++card) {
+    On("BTN_Turn" + std::to_string(card), [this, card] {
+      if (!CanChange()) return;
+      Hear(Heard::Turn);
+      m_state.Turn(card);
+      Show();
+    });
+    for (size_t cell = 0; cell < Match::MostCells; ++cell)
+      On("BTN_Cell" + std::to_string(card) + "_" + std::to_string(cell),
+         [this, card, cell] { Choose(m_state.NumberAt(card, cell)); });
+  }
+  Load();
+}
+
+engine::Routine VideoBingoController::Load() {
+  const auto broken = [this] { CloseGame("ERROR_LOAD_BUNDLE"_text, "POPUP_ERROR_TITLE"_text); };
+  ShowLoaded(0.2);
+  const auto text =
+      Get<content::AssetBundleManager>().LoadAssetAsync(Get<portal::GameHandover>().LoadingBundleName, "machine.json");
+  co_await text;
+  if (!core::FromJson(text.GetAsset<std::string>(), m_look)) co_return broken();
+  ShowLoaded(0.4);
+  const auto told = co_await Answer<wire::GetMachinesResponse>(
+      [this](Reply<wire::GetMachinesResponse> reply) { m_play.AskMachines(std::move(reply)); });
+  if (!told) co_return broken();
+  const auto& machines = told.Data.machines();
+  const auto machine = std::ranges::find(machines, m_look.id, &wire::Machine::id);
+  if (machine == machines.end() || !m_state.Open(*machine)) co_return broken();
+  ShowLoaded(0.7);
+  const auto dealt = co_await m_play.Deal(m_look.id, true);
+  if (!dealt || !m_state.Deal(dealt.Data.match())) co_return broken();
+  TakeMatch(dealt.Data.match().id());
+
+  for (const uint64_t bet : machine->allowed_bet_amounts()) m_bets.append(qlonglong(bet));
+  m_betIndex = int(machine->default_bet_index());
+  if (m_betIndex <= 0 || m_betIndex >= m_bets.size()) {  // the nearest to a share of the player's chips
+    const double wanted = m_look.shareOfChips * double(Chips()) / double(m_state.CardsIn().size());
+    const auto distance = [&](const QVariant& bet) { return std::abs(bet.toDouble() - wanted); };
+    m_betIndex = int(std::ranges::min_element(m_bets, {}, distance) - m_bets.begin());
+  }
+  m_bet = m_bets[m_betIndex].toLongLong();
+  m_shapes = shell::ForQml(m_state.Shapes());
+  for (const auto& [name, color] : m_look.colors)
+    m_colors.insert(QString::fromStdString(name), QString::fromStdString(color));
+  m_steps = m_look.revealSteps;
+  Enter("ready");
+  TellReady(portal::GameIds::VideoBingoMachine);
+  Get<shell::Music>().Play(this, "music-disco");
+}
+
+const char* VideoBingoController::ReasonToStay() const { return m_isInMatch ? "VIDEOBINGO_LEAVE"_text : nullptr; }
+
+int64_t VideoBingoController::Chips() const { return Get<profile::UserSessionData>().Chips; }
+
+void VideoBingoController::TakeMatch(const std::string& id) {
+  m_lastMatch = std::exchange(m_matchId, QString::fromStdString(id));
+}
+
+void VideoBingoController::ChooseBet(int index) {
+  if (!CanChange() || index < 0 || index >= m_bets.size()) return;
+  Hear(Heard::Click);
+  m_betIndex = index;
+  Set(m_bet, m_bets[index].toLongLong());
+}
+
+engine::Routine VideoBingoController::Swap() {
+  if (!CanChange()) co_return;
+  Hear(Heard::Turn);
+  Enter("busy");
+  const auto dealt = co_await m_play.Deal(m_look.id, true);
+  if (dealt && m_state.Deal(dealt.Data.match()))
+    TakeMatch(dealt.Data.match().id());
+  else
+    TellFailure(dealt);
+  Enter("ready");
+}
+
+template <class T>
+void VideoBingoController::TellFailure(const engine::Result<T>& answer) {
+  m_isAutomatic = false;
+  const bool isTooDear = Play::IsTooDear(answer);
+  if (isTooDear) tables::ReadBalance();
+  shell::Toast(isTooDear ? "VIDEOBINGO_TOO_DEAR"_text : "VIDEOBINGO_NO_ANSWER"_text, false);
+}
+
+// What is too dear leads to the shop; afterwards the player decides anew.
+void VideoBingoController::PressPlay() {
+  if (m_phase != QStringLiteral("ready")) return;
+  const int64_t stake = m_bet * int64_t(m_state.CardsIn().size());
+  if (Chips() >= stake || m_play.IsStartInDoubt()) {
+    PlayMatch();
+    return;
+  }
+  Set(m_isAutomatic, false);
+  Afford(stake, [] {});
+}
+
+void VideoBingoController::Want(const Wish& wish) {
+  const bool isDue = wish.What == Wish::Is::Show     ? m_phase == QStringLiteral("reveal")
+                     : wish.What == Wish::Is::Number ? m_phase == QStringLiteral("lucky")
+                     : wish.What == Wish::Is::Buy
+                         ? m_phase == QStringLiteral("offer")
+                         : m_phase == QStringLiteral("offer") || m_phase == QStringLiteral("lucky");
+  if (isDue && !m_wish) m_wish = wish;
+}
+
+void VideoBingoController::Buy(std::optional<size_t> place) {
+  if (m_phase != QStringLiteral("offer")) return;
+  if (Chips() < m_price && !m_play.IsBallInDoubt()) return Afford(m_price, [] {});
+  Want({Wish::Is::Buy, place});
+}
+
+void VideoBingoController::Choose(uint32_t number) {
+  if (number && !m_state.IsDrawn(number)) Want({.What = Wish::Is::Number, .Number = number});
+}
+
+engine::Routine VideoBingoController::PlayMatch() {
+  Enter("busy");
+  m_isInMatch = true;
+  if (!m_hasPlayed) ShowBar(false);
+  m_hasPlayed = true;
+  if (!m_play.HasMatch()) {  // the last one ended without an answer
+    const auto dealt = co_await m_play.Deal(m_look.id, false);
+    if (!dealt || !m_state.Deal(dealt.Data.match())) {
+      TellFailure(dealt);
+      m_isInMatch = false;
+      co_return Enter("ready");
+    }
+    TakeMatch(dealt.Data.match().id());
+  }
+  m_state.Begin(m_bet);
+  m_ball = 0;
+  Get<shell::Music>().Play(this, "music-disco");
+  Show();
+  const auto told = co_await m_play.Start(m_bet, m_state.CardsIn());
+  if (!told) {
+    TellFailure(told);
+    m_isInMatch = false;
+    co_return Enter("ready");
+  }
+  m_state.Take(told.Data);
+  Enter("drawing");
+  while (m_state.HasBall()) co_await Release();
+  m_state.Settle();
+  Show();
+  if (m_state.Offers()) co_await SellBalls();
+  co_await Collect();
+  m_isInMatch = false;
+  Enter("ready");
+  if (m_isAutomatic) PressPlay();
+}
+
+// The next ball falls, and all that it brings is shown.
+engine::Routine VideoBingoController::Release() {
+  co_await engine::When([this] { return !m_hasHelp; });
+  const auto marked = [this] {
+    int count = 0;
+    for (const auto& card : m_state.Cards())
+      count += int(std::ranges::count_if(card.cells, [](const auto& cell) { return !cell.look.empty(); }));
+    return count;
+  };
+  const int before = marked();
+  const bool wasNear = m_state.Best().has_value();
+  m_ball = int(m_state.NextBall());
+  m_state.Release();
+  Hear(Heard::Ball);
+  if (const int now = marked(); now > before) Hear(Heard::Marked, now / 4);
+  if (!wasNear && m_state.Best()) Hear(Heard::Chance);
+  Show();
+  while (const auto gain = m_state.Next()) co_await ShowGain(*gain);
+  co_await Seconds(m_isTurbo ? m_look.turboSeconds : m_look.ballSeconds);
+}
+
+engine::Routine VideoBingoController::ShowGain(Match::Gain gain) {
+  using Is = Match::Gain::Is;
+  if (gain.What == Is::Star) {
+    const bool isFull = m_state.BonusBar().filled >= m_state.BonusBar().size;
+    Hear(isFull ? Heard::BarIsFull : Heard::Star);
+    Show();
+    co_await Seconds(isFull ? 2 : m_isTurbo ? 0.3 : 0.8);
+  } else if (gain.What == Is::Pattern) {
+    co_await Seconds(m_isTurbo ? 0.1 : m_look.prizeDelay);
+    m_state.Count(gain);
+    if (gain.Pattern.isBingo) {
+      Celebrate(gain.Chips);
+    } else {
+      Hear(Heard::Prize);
+    }
+    Show();
+    co_await Seconds(m_isTurbo ? m_look.prizeSeconds / 3 : m_look.prizeSeconds);
+    m_state.StopShining();
+  } else {
+    auto& music = Get<shell::Music>();
+    music.Jingle("jingle-bonus");
+    if (gain.What == Is::Wheel)
+      co_await ShowOver<VideoBingoWheelController>(
+          {.Prizes = gain.Prizes, .Index = gain.Index, .Bar = m_state.BonusBar().prize});
+    else
+      co_await ShowOver<VideoBingoRecordsController>({.Prizes = gain.Prizes, .Picks = gain.Index});
+    music.Play(this, m_state.Offers() && m_state.HasExtras() ? "music-disco-balls" : "music-disco");
+    m_state.Count(gain);
+  }
+  Show();
+}
+
+// Beside all else: its sum counts for half a second, and it fades in one.
+engine::Routine VideoBingoController::Celebrate(int64_t chips) {
+  Get<shell::Music>().Jingle("jingle-bingo");
+  Set(m_bingo, chips);
+  co_await Seconds(3);
+  Set(m_bingo, 0);
+}
+
+engine::Routine VideoBingoController::SellBalls() {
+  m_isAutomatic = false;
+  Get<shell::Music>().Play(this, "music-disco-balls");
+  while (m_state.Offers()) {
+    m_isLucky = m_state.NextType() == wire::EXTRA_BALL_TYPE_LUCKY;
+    m_isCovered = !m_isLucky && m_state.IsChanceBig();
+    m_price = m_state.NextType() == wire::EXTRA_BALL_TYPE_NORMAL ? m_play.Price() : 0;
+    m_news = m_state.Bingo() ? QStringLiteral("bingo") : m_state.IsOneForBonus() ? QStringLiteral("bonus") : QString();
+    if (!m_news.isEmpty()) Hear(Heard::Chance);
+    m_ball = 0;
+    m_wish.reset();
+    Wish wish;
+    if (!m_isLucky || m_look.areLuckyBallsWild) {
+      Enter("offer");
+      if (m_look.buysByItself) Buy({});
+      co_await engine::Until([this] { return m_wish.has_value(); });
+      wish = *std::exchange(m_wish, std::nullopt);
+      // What has become of the last ball must be known first.
+      if (wish.What == Wish::Is::Collect && !m_play.IsBallInDoubt()) break;
+    }
+    const auto place = m_state.PlaceFor(wish.Place);
+    if (!place) continue;
+    if (m_isLucky && !m_play.IsBallInDoubt()) {
+      Hear(Heard::Choose);
+      Enter("lucky");
+      co_await engine::Until([this] { return m_wish.has_value(); });
+      wish = *std::exchange(m_wish, std::nullopt);
+      if (wish.What == Wish::Is::Collect) break;
+    }
+    const bool isRevealed = m_news == QStringLiteral("bingo") && !m_isLucky && m_steps > 0;
+    Enter("busy");
+    const auto told = co_await m_play.Extra(wish.Number);
+    if (!told) {
+      TellFailure(told);
+      continue;
+    }
+    if (isRevealed) co_await Reveal(told.Data.ball());
+    m_isLucky = m_isCovered = false;
+    m_news.clear();
+    m_state.Take(told.Data, *place);
+    Enter("drawing");
+    co_await Release();
+    m_state.Settle();
+  }
+  m_isLucky = m_isCovered = false;
+  m_news.clear();
+  m_price = 0;
+}
+
+// One number is missing for a bingo: each step waits for a touch.
+engine::Routine VideoBingoController::Reveal(uint32_t ball) {
+  m_ball = int(ball);
+  for (m_step = 0; m_step < m_steps; ++m_step) {
+    m_wish.reset();
+    Enter("reveal");
+    co_await engine::Until([this] { return m_wish.has_value(); });
+    Hear(m_step + 1 < m_steps ? Heard::Step : Heard::Shown);
+  }
+  Show();
+  co_await Seconds(1);
+  m_step = 0;
+}
+
+engine::Routine VideoBingoController::Collect() {
+  Enter("busy");
+  const auto told = co_await m_play.Collect();
+  if (told) m_state.Take(told.Data);
+  Show();
+  const int64_t won = m_state.Won();
+  if (told)
+    Get<core::UiBus>().Send(portal::OnBalanceUpdated{
+        .Balance = int64_t(told.Data.wallet_balance()), .AnimDuration = 0.2f, .UseTravellingChips = won > 0});
+  else
+    Spend(-won);
+  const auto next = co_await m_play.Deal(m_look.id, false);
+  if (next && m_state.Deal(next.Data.match())) TakeMatch(next.Data.match().id());
+  if (won > 0) Hear(Heard::Collected);
+  if (won > 0 || m_isAutomatic) co_await Seconds(m_isTurbo ? 0.4 : 1);
+}
+
+void VideoBingoController::Enter(const char* phase) {
+  m_phase = QString::fromLatin1(phase);
+  Show();
+}
+
+void VideoBingoController::Show() {
+  m_cards = shell::ForQml(m_state.Cards());
+  m_balls = shell::ForQml(m_state.Balls());
+  m_places = shell::ForQml(m_state.Places(m_phase == QStringLiteral("offer")));
+  m_bar = shell::ForQml(m_state.BonusBar());
+  const auto best = m_phase == QStringLiteral("drawing") ? std::nullopt : m_state.Best();
+  m_chance = best ? QVariant(shell::ForQml(*best)) : QVariant();
+  m_lacks.clear();
+  for (const auto& shape : m_state.Shapes()) m_lacks.append(m_state.Lacks(shape));
+  m_cardsIn = int(m_state.CardsIn().size());
+  m_won = m_state.Won();
+  Q_EMIT changed();
+}
+
+}  // namespace videobingo

@@ -1,0 +1,98 @@
+#pragma once
+#include <QtCore/QVariantList>
+
+#include "tables/frame/game_controller.h"
+#include "videobingo/look.h"
+#include "videobingo/match.h"
+#include "videobingo/play.h"
+
+namespace videobingo {
+
+// The machine on the screen. One routine plays a match from the touch on "play" to the next one's cards.
+class VideoBingoController : public tables::GameController {
+  Q_OBJECT
+  QML_ELEMENT
+  // "ready"; "busy": the portal is asked; "drawing"; "offer": an extra ball can be bought; "lucky": a number can be
+  // chosen; "reveal": a ball is shown step by step
+  Q_PROPERTY(QString phase MEMBER m_phase NOTIFY changed)
+  Q_PROPERTY(QVariantList cards MEMBER m_cards NOTIFY changed)  // Match::CardLook
+  Q_PROPERTY(QVariantList balls MEMBER m_balls NOTIFY changed)
+  Q_PROPERTY(QVariantList places MEMBER m_places NOTIFY changed)  // of extra balls, Match::Place
+  Q_PROPERTY(QVariantList shapes MEMBER m_shapes NOTIFY changed)  // all that pays, Match::Shape
+  Q_PROPERTY(QVariantList lacks MEMBER m_lacks NOTIFY changed)    // of each shape, the cell that a card still needs
+  Q_PROPERTY(QVariantMap colors MEMBER m_colors NOTIFY changed)   // by the shape's name
+  Q_PROPERTY(QVariantMap bar MEMBER m_bar NOTIFY changed)         // Match::Bar
+  Q_PROPERTY(QVariant chance MEMBER m_chance NOTIFY changed)      // the best one, Match::Chance
+  Q_PROPERTY(int ball MEMBER m_ball NOTIFY changed)               // in the drum
+  Q_PROPERTY(bool isLucky MEMBER m_isLucky NOTIFY changed)        // the ball on offer gets its number from the player
+  Q_PROPERTY(bool isCovered MEMBER m_isCovered NOTIFY changed)    // a shutter lies over it
+  Q_PROPERTY(int step MEMBER m_step NOTIFY changed)               // of a ball that is revealed; 0: nothing is known
+  Q_PROPERTY(int steps MEMBER m_steps NOTIFY changed)
+  Q_PROPERTY(qlonglong price MEMBER m_price NOTIFY changed)   // of the ball on offer
+  Q_PROPERTY(QVariantList bets MEMBER m_bets NOTIFY changed)  // on one card
+  Q_PROPERTY(int betIndex MEMBER m_betIndex NOTIFY changed)
+  Q_PROPERTY(qlonglong bet MEMBER m_bet NOTIFY changed)  // on one card
+  Q_PROPERTY(int cardsIn MEMBER m_cardsIn NOTIFY changed)
+  Q_PROPERTY(qlonglong won MEMBER m_won NOTIFY changed)
+  Q_PROPERTY(qlonglong bingo MEMBER m_bingo NOTIFY changed)  // what a full card has brought, while that is celebrated
+  Q_PROPERTY(QString news MEMBER m_news NOTIFY changed)      // "bingo", "bonus": one number is missing
+  Q_PROPERTY(bool isAutomatic MEMBER m_isAutomatic NOTIFY changed)
+  Q_PROPERTY(bool isTurbo MEMBER m_isTurbo NOTIFY changed)
+  Q_PROPERTY(bool hasHelp MEMBER m_hasHelp NOTIFY changed)
+  Q_PROPERTY(QString match MEMBER m_matchId NOTIFY changed)
+  Q_PROPERTY(QString lastMatch MEMBER m_lastMatch NOTIFY changed)
+
+ public:
+  explicit VideoBingoController(QObject* parent = nullptr) : GameController(parent) {}
+  ~VideoBingoController() override { EndLife(); }
+
+ private:
+  struct Wish {
+    enum class Is { Buy, Collect, Number, Show } What = Is::Buy;
+    std::optional<size_t> Place = {};  // where the ball shall lie
+    uint32_t Number = 0;
+  };
+
+  void Begin() override;
+  const char* ReasonToStay() const override;
+
+  engine::Routine Load();
+  void ChooseBet(int index);
+  engine::Routine Swap();
+  void PressPlay();
+  void Want(const Wish& wish);
+  void Buy(std::optional<size_t> place);
+  void Choose(uint32_t number);
+
+  engine::Routine PlayMatch();
+  engine::Routine Release();
+  engine::Routine ShowGain(Match::Gain gain);
+  engine::Routine SellBalls();
+  engine::Routine Reveal(uint32_t ball);
+  engine::Routine Collect();
+  engine::Routine Celebrate(int64_t chips);
+  template <class T>
+  void TellFailure(const engine::Result<T>& answer);
+  void TakeMatch(const std::string& id);
+
+  bool CanChange() const { return m_phase == QStringLiteral("ready") && !m_play.IsStartInDoubt(); }
+  int64_t Chips() const;
+  void Enter(const char* phase);
+  void Show();
+
+  Look m_look;
+  Play m_play;
+  Match m_state;
+  std::optional<Wish> m_wish;
+  bool m_hasPlayed = false, m_isInMatch = false;
+
+  QString m_phase = QStringLiteral("busy"), m_news, m_matchId, m_lastMatch;
+  QVariantList m_cards, m_balls, m_places, m_shapes, m_lacks, m_bets;
+  QVariantMap m_colors, m_bar;
+  QVariant m_chance;
+  int m_ball = 0, m_step = 0, m_steps = 0, m_betIndex = 0, m_cardsIn = 0;
+  qlonglong m_price = 0, m_bet = 0, m_won = 0, m_bingo = 0;
+  bool m_isLucky = false, m_isCovered = false, m_isAutomatic = false, m_isTurbo = false, m_hasHelp = false;
+};
+
+}  // namespace videobingo
