@@ -20,7 +20,7 @@ Item {
     property int wanted: 0     // this one
     property bool isWon: false
     property bool isPlain: false   // among others to choose from: nothing to count yet
-    property bool isByHand: false  // the player marks it
+    property int waiting: 0        // a bit for each cell that the player may mark by hand
     property bool moves: true
     property int stars: 0      // a bit for each cell that hides one
     property var gems: ({})    // cell: "red", "green" or "blue"
@@ -205,7 +205,7 @@ Item {
                 }
             }
             Loader {
-                active: card.isByHand && !place.isMarked
+                active: (card.waiting >> place.modelData & 1) > 0
                 anchors.fill: parent
                 sourceComponent: Touchable {
                     objectName: "BTN_Mark"

@@ -163,7 +163,7 @@ Item {
                     title: Texts.get("BINGO_CARD", at.number)
                     goal: Texts.get(["B_N_FOR_LINE", "B_N_FOR_DOUBLE_LINE", "B_N_FOR_BINGO"][controller.goal - 1])
                     isForBingo: controller.goal === 3
-                    isByHand: controller.isByHand
+                    waiting: at.waiting
                     moves: controller.moves
                 }
             }

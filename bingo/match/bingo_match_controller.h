@@ -20,6 +20,7 @@ class CardOnCloth : public QObject {
   Q_PROPERTY(int number READ Number NOTIFY changed)
   Q_PROPERTY(int place READ Place NOTIFY changed)
   Q_PROPERTY(int marks READ Marks NOTIFY changed)
+  Q_PROPERTY(int waiting READ Waiting NOTIFY changed)
   Q_PROPERTY(int missing READ Missing NOTIFY changed)
   Q_PROPERTY(int row READ Row NOTIFY changed)
   Q_PROPERTY(int wanted READ Wanted NOTIFY changed)
@@ -32,6 +33,7 @@ class CardOnCloth : public QObject {
   int Number() const { return m_seen.Number; }
   int Place() const { return m_seen.Place; }
   int Marks() const { return int(m_seen.Marks); }
+  int Waiting() const { return int(m_seen.Waiting); }
   int Missing() const { return m_seen.Missing; }
   int Row() const { return m_seen.Row; }
   int Wanted() const { return m_seen.Wanted; }
@@ -56,7 +58,6 @@ class BingoMatchController : public engine::Component {
   Q_PROPERTY(bool moves MEMBER m_moves NOTIFY changed)      // not while a running match is put before the player
   Q_PROPERTY(bool slides MEMBER m_slides NOTIFY changed)    // few cards have changed places
   Q_PROPERTY(bool isFalling MEMBER m_isFalling NOTIFY changed)
-  Q_PROPERTY(bool isByHand READ IsByHand NOTIFY changed)
   Q_PROPERTY(double speed MEMBER m_speed NOTIFY changed)
   Q_PROPERTY(QVariantList balls MEMBER m_balls NOTIFY changed)  // in their order
   Q_PROPERTY(QVariantList cards MEMBER m_cards NOTIFY dealt)    // CardOnCloth
@@ -85,7 +86,6 @@ class BingoMatchController : public engine::Component {
   void Destroyed() override { Close(); }
 
   const Match& Now() const { return Get<BingoService>().Client.Match(); }
-  bool IsByHand() const { return m_sight.IsByHand(); }
   bool IsRunning() const { return m_isOpen || (!m_isOver && !m_balls.empty()); }
   void Open(bool isUnderWay);
   void Close();

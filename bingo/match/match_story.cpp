@@ -192,6 +192,7 @@ TEST_F(BingoMatchStory, MarksByHandAndComesBackToFindItMarked) {
   stage.Click("BTN_Mark");
   stage.Run(1_s);
   stage.Shot("one is marked");
+  EXPECT_GT(client.Match().Balls.size(), 4u);
 
   stage.Portal().Get<localportal::WebSockets>().CutAll();
   stage.Run(5_s);

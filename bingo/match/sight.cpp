@@ -50,7 +50,7 @@ std::vector<SeenCard> Sight::Look() const {
   std::vector<int> marked(m_balls.begin(), m_balls.begin() + long(m_seen));
   const int newest = marked.empty() ? 0 : marked.back();
   if (m_isByHand) std::erase_if(marked, [this](int number) { return !m_touched.contains(number); });
-  const Calls calls(marked);
+  const Calls calls(marked), called(m_balls);
   const int count = int(marked.size());
   const Goal goal = this->Goal() == Goal::None ? Goal::Bingo : this->Goal();
 
@@ -62,10 +62,12 @@ std::vector<SeenCard> Sight::Look() const {
       const int number = card.numbers[cell];
       if (number <= 0) continue;
       if (number == newest) seen.Hit = int(cell);
-      if (calls.Of(number) <= count)
+      if (calls.Of(number) <= count) {
         seen.Marks |= 1u << cell;
-      else
-        lacking[cell / 9].push_back(number);
+        continue;
+      }
+      lacking[cell / 9].push_back(number);
+      if (called.Of(number) <= int(m_seen)) seen.Waiting |= 1u << cell;
     }
     if (seen.Missing == 1)
       for (int row = 0; row < 3; ++row)

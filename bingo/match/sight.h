@@ -11,6 +11,7 @@ namespace bingo {
 struct SeenCard {
   int Number = 0, Place = 0;  // which it is, from 1; how many are better
   uint32_t Marks = 0;         // a bit for each of its 27 cells
+  uint32_t Waiting = 0;       // the same for those that wait for the player's hand
   int Missing = 0;            // so many numbers, for what is played for
   int Row = -1, Wanted = 0;   // one short: the row that lacks it, unless it is for the bingo, and the number
   int Hit = -1;               // the cell where the newest ball has struck

@@ -68,6 +68,7 @@ TEST_F(SightTest, ByHandOnlyCalledNumbersCanBeMarked) {
   Call({31, 53});
   EXPECT_EQ(Seen.Mark(), 0);
   EXPECT_EQ(Seen.Look()[1].Marks, 0b11u) << "later balls wait for the hand";
+  EXPECT_EQ(Seen.Look()[1].Waiting, 0b1000u);
   EXPECT_FALSE(Seen.Touch(53)) << "it has not rolled in yet";
   EXPECT_FALSE(Seen.Touch(75));
   EXPECT_TRUE(Seen.Touch(31));

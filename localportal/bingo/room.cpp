@@ -315,7 +315,7 @@ void BingoRoom::Take(int64_t player, const AutomaticPurchase& wish) {
   if (wish.maxAmountOfCards <= 0 || wish.maxAmountOfMatches <= 0) {
     m_orders.erase(player);
   } else {
-    Order& order = m_orders[player];  // if there is one, what it has bought for the next match stays
+    Order& order = m_orders[player];
     order.Cards = std::min(wish.maxAmountOfCards, MostCards);
     order.Matches = std::min(wish.maxAmountOfMatches, MostMatches);
   }
@@ -332,14 +332,17 @@ AutomaticPurchased BingoRoom::OrderOf(int64_t player, bool isNew) const {
 }
 
 void BingoRoom::Fill(int64_t player, bool isLastChance) {
-  const auto order = m_orders.find(player);
-  const std::string match = m_hall.NextMatchId(*this);
-  if (order == m_orders.end() || !m_present.contains(player) || order->second.FilledFor == match) return;
-  const auto refusal = Sell(player, Unsold(player, order->second.Cards));
+  const auto found = m_orders.find(player);
+  if (found == m_orders.end() || !m_present.contains(player)) return;
+  Order& order = found->second;
+  if (const std::string match = m_hall.NextMatchId(*this); std::exchange(order.FilledFor, match) != match)
+    order.Filled = 0;
+  if (order.Filled >= order.Cards) return;
+  const auto refusal = Sell(player, Unsold(player, order.Cards - order.Filled));
   if (!refusal) {
-    order->second.FilledFor = match;
+    order.Filled = order.Cards;
   } else if (!refusal->empty()) {
-    m_orders.erase(order);
+    m_orders.erase(found);
     Answer(player, "automatic", refusal);
     m_hall.Tell(player, OrderOf(player, true));
   } else if (isLastChance) {

@@ -60,9 +60,9 @@ class BingoRoom : public engine::Owner {
   std::vector<int> NextBalls;  // a test may say in which order they come; then also the extra balls
 
  private:
-  // Cards for each of so many matches to come; those for the next one are bought already if it is `FilledFor`.
+  // Cards for each of so many matches to come. So many are bought already for the match that they are `FilledFor`.
   struct Order {
-    int Cards = 0, Matches = 0;
+    int Cards = 0, Matches = 0, Filled = 0;
     std::string FilledFor = {};
   };
   struct ExtraOffer {
