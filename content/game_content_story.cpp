@@ -55,7 +55,7 @@ TEST_F(GameContent, OpensOutOfItsBundleWhichClosesWithIt) {
   EXPECT_TRUE(Bundles().IsAssetBundlesPackageLoadedInMemory({"lucky_fair"}));
 
   int x = 100;
-  for (const char* name : {"slots.png", "cherries.png", "bell.png", "crown.png", "gem.png"}) {
+  for (const char* name : {"fair-gift.png", "fair-cherry.png", "fair-bell.png", "fair-crown.png", "fair-gem.png"}) {
     const auto picture = Finished(Bundles().LoadAssetOfOpen("lucky_fair", name));
     EXPECT_FALSE(picture.GetAsset<QImage>().isNull()) << name;
     Hang("ProbeScene", picture.Url(), std::exchange(x, x + 340));

@@ -296,7 +296,7 @@ KeyFence {
             GameButton {
                 id: leave
                 objectName: "BTN_Continue"
-                rank: rematch.visible ? "quiet" : "primary"
+                rank: rematch.visible && (end.controller.canRematch || end.controller.isStaying) ? "quiet" : "primary"
                 text: Texts.get("CONTINUE")
                 size: 46
                 width: 420

@@ -217,3 +217,19 @@ STORY(CasinoPieces, ShowAHandItsPrizeAndTheStake) {
   stage.Run(0.5_s);
   stage.Shot("won");
 }
+
+// A column of many players has no room for a seat's bubble.
+STORY(Neighbours, ShowWhatTheyFeel) {
+  Lay(stage, R"(
+    Neighbours {
+        x: 20; y: 138; height: 8 * rowHeight
+        seats: [
+            { id: "1", name: "Carmen", points: 1200, position: 1, tint: "#8F6BE0", feels: "laugh" },
+            { id: "2", name: "Somebody with a long name", points: 500, position: 2, tint: "#E2A23C", won: 3600, feels: "party" },
+            { id: "3", name: "João", points: 80, position: 3, tint: "#57B98B" }
+        ]
+    }
+)");
+  stage.Run(1_s);
+  stage.Shot("feel");
+}
