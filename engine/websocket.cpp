@@ -1,5 +1,6 @@
 #include "engine/websocket.h"
 
+#include <QtCore/QElapsedTimer>
 #include <QtCore/QTimer>
 #include <QtCore/QUrl>
 #include <QtNetwork/QNetworkRequest>
@@ -49,8 +50,9 @@ struct WebSocket::State : std::enable_shared_from_this<WebSocket::State> {
                      with([](State& self, auto&&...) { self.IsAlive = true; }));
     // By the real clock, as gRPC does it: the other side answers by that.
     auto* pulse = new QTimer(Line.get());
-    QObject::connect(pulse, &QTimer::timeout, Line.get(), with([](State& self, auto&&...) { self.Ping(); }));
+    QObject::connect(pulse, &QTimer::timeout, Line.get(), with([pulse](State& self, auto&&...) { self.Ping(pulse->interval()); }));
     pulse->start(int(longestSilence * 1000 / 2));
+    SincePulse.start();
     Line->open(request);
     const double latest = Loop::Current().RealTime() + patience;
     Loop::Current().Once(
@@ -71,9 +73,12 @@ struct WebSocket::State : std::enable_shared_from_this<WebSocket::State> {
     Tell(Handler.OnOpen);
     Transit::Watch().Handled(Parcel);
   }
-  void Ping() {
+  void Ping(int interval) {
+    // Whoever stood still could hear nothing: that is no silence of the line.
+    const bool stoodStill = SincePulse.restart() > 2 * interval;
     if (!IsOpen) return;
-    if (!std::exchange(IsAlive, false)) return End(Broken, "the line is silent");
+    Unanswered = std::exchange(IsAlive, false) || stoodStill ? 0 : Unanswered + 1;
+    if (Unanswered == 2) return End(Broken, "the line is silent");
     Line->ping();
   }
   void Heard(const QString& text) {
@@ -128,6 +133,8 @@ struct WebSocket::State : std::enable_shared_from_this<WebSocket::State> {
   uint64_t Parcel = 0;
   bool IsOpen = false;
   bool IsAlive = true;  // has given a sign since the last ping
+  int Unanswered = 0;   // pings in a row
+  QElapsedTimer SincePulse;
   bool HasSaidGoodbye = false;
   bool HasEnded = false;
   std::shared_ptr<State> Self;  // until it ends, whoever holds it

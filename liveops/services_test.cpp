@@ -138,7 +138,7 @@ TEST_F(SmallServices, ATutorialIsTheOneOfItsGame) {
     return steps;
   };
   EXPECT_EQ(stepsOf("slots"), 1);
-  EXPECT_EQ(stepsOf("bingo"), 0);
+  EXPECT_EQ(stepsOf("rummy"), 0);
   tutorial::FinishRequest request;
   request.set_player_id(Me);
   request.set_game_id("slots");
