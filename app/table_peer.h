@@ -215,6 +215,7 @@ class TablePeer : public engine::Owner {
   void SitDown(const std::string& table) {
     m_table = table;
     if (Id().empty()) return;
+    if (auto* at = m_town.Portal().Get<localportal::Tables>().Find(table)) at->Admit(std::stoll(Id()));
     m_ears->Listen(table, Id());
     Join();
   }
