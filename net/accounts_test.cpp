@@ -217,6 +217,7 @@ TEST_F(AccountsTest, ALostAnswerIsNoRefusal) {
   const auto reset = Outcome<ResetPasswordResponse>(
       [&](auto reply) { Login().ResetPassword("Secret9", letter.substr(letter.rfind('=') + 1), reply); });
   EXPECT_EQ(reset.Data.user_name(), "marta");
+  EXPECT_TRUE(SignIn("marta", "Secret9").Ok);  // a new password ends what was signed in with the old one
 
   const auto link = [&] {
     return Outcome<LinkToThirdPartyResponse>(

@@ -326,7 +326,7 @@ TEST_F(Lobby, FollowsALinkToAllGamesAndToOne) {
   Enter(portal::LinkToGame("games"));
   stage.Run(1_s);
   stage.Shot("all games");
-  EXPECT_THAT(Tiles(), SizeIs(16));  // roulette stands beside the others as well
+  EXPECT_THAT(Tiles(), SizeIs(17));  // roulette stands beside the others as well
 
   Enter(portal::LinkToGame("rummy"));
   stage.Run(1_s);
