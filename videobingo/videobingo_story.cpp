@@ -7,6 +7,7 @@
 #include "profile/user_session_data.h"
 #include "videobingo/video_bingo_controller.h"
 #include "videobingo/video_bingo_records_controller.h"
+#include "videobingo/video_bingo_wheel_controller.h"
 
 using namespace stage::literals;
 using localportal::videobingo::Round;
@@ -100,4 +101,14 @@ TEST_F(AtVideoBingo, ABonusPatternBringsRecords) {
   stage.Shot("records");
   Await("ready");
   EXPECT_EQ(Shown(), AtThePortal().Chips);
+}
+
+TEST_F(AtVideoBingo, TheWheelTurnsOnceAndGoes) {
+  Enter("", "de");
+  stage.Open<videobingo::VideoBingoWheelController>(
+      {.Prizes = {250, 500, 1000, 250, 500, 1000, 1500, 3000}, .Index = 7, .Bar = 1000});
+  stage.Run(1_s);
+  stage.Shot("wheel");
+  stage.Click("BTN_Spin");
+  ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("VideoBingoWheelScene"); }, 20_s));
 }
