@@ -1,7 +1,7 @@
 // Jackpots, and what the portal says of itself.
 #include "engine/loop.h"
 #include "engine/routine.h"
-#include "localportal/portal.h"
+#include "localportal/accounts/pots.h"
 #include "quillongames/api/jackpot/jackpot.rpc.h"
 #include "quillongames/api/ops/ops.rpc.h"
 
@@ -17,16 +17,15 @@ google::protobuf::Timestamp Now() {
   return now;
 }
 
-// Grows by the second, and is won at midnight.
-jackpot::Jackpot Jackpot(const std::string& id) {
-  constexpr int64_t Day = 86'400, First = 100'000, ASecond = 3;
-  const int64_t today = Now().seconds() % Day;
+jackpot::Jackpot Told(const std::string& id, const Pots::Pot& pot) {
   jackpot::Jackpot jackpot;
   jackpot.set_id(id);
-  jackpot.set_amount(uint64_t(First + ASecond * today));
-  jackpot.mutable_last_win()->set_winner("Lucía M.");
-  jackpot.mutable_last_win()->set_amount(uint64_t(First + ASecond * Day));
-  jackpot.mutable_last_win()->mutable_time()->set_seconds(Now().seconds() - today);
+  jackpot.set_amount(uint64_t(pot.Chips));
+  if (pot.Winner) {
+    jackpot.mutable_last_win()->set_winner(std::to_string(pot.Winner));
+    jackpot.mutable_last_win()->set_amount(uint64_t(pot.Won));
+    jackpot.mutable_last_win()->mutable_time()->set_seconds(pot.WonAt);
+  }
   return jackpot;
 }
 
@@ -46,9 +45,9 @@ class ServerNews : public engine::Owner {
 };
 
 const Serves services([](Portal& portal) {
-  portal.On<rpc::JackpotService::Read>([](const Caller&, const jackpot::ReadRequest& request) {
+  portal.On<rpc::JackpotService::Read>([&portal](const Caller&, const jackpot::ReadRequest& request) {
     jackpot::ReadResponse response;
-    *response.mutable_jackpot() = Jackpot(request.jackpot_id());
+    *response.mutable_jackpot() = Told(request.jackpot_id(), portal.Get<Pots>().Read(request.jackpot_id()));
     return response;
   });
   portal.OnWatch<rpc::Ops::ServerInfo>(

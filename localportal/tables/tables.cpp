@@ -5,6 +5,7 @@
 
 #include "engine/loop.h"
 #include "localportal/accounts/passwords.h"
+#include "localportal/accounts/pots.h"
 
 namespace localportal {
 
@@ -248,7 +249,7 @@ engine::Routine Tables::Tidy() {
 int64_t Tables::Chips() {
   const auto sum = [this](const char* sql) { return m_database.Ask(sql).at(0).Int(0); };
   return sum("SELECT SUM(chips) FROM accounts") + sum("SELECT SUM(pot) FROM tables") +
-         sum("SELECT SUM(chips) FROM house") - m_residents.FromTheHouse();
+         sum("SELECT SUM(chips) FROM house") - m_residents.FromTheHouse() - m_portal.Get<Pots>().FromTheHouse();
 }
 
 Answer<Table*> CalledTable(Portal& portal, const Caller& who, const std::string& table, const std::string& player) {
