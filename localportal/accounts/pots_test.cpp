@@ -36,6 +36,7 @@ TEST(Pots, GrowWithEachStakeUntilSomebodyWinsThem) {
     throw std::runtime_error("the disk is full");
   }),
                std::runtime_error);
+  town.Until([&] { return !heard.empty(); });
   town.Settle();
   EXPECT_EQ(heard, std::vector<int64_t>{Pots::First + 150});
   EXPECT_EQ(accounts.Find(winner)->Chips, before + Pots::First + 150);
