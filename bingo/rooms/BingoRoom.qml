@@ -120,6 +120,7 @@ Item {
         x: 622
     }
     CardShop {
+        id: counter
         shop: shop
         room: controller
         isOpen: !match.isOpen
@@ -128,6 +129,17 @@ Item {
         id: match
         look: room.look
         beyond: room.beyond
+    }
+    Component {
+        id: flying
+        FlyingToken { name: "cards-1" }
+    }
+    Connections {
+        target: shop
+        function onPackBought(pack: int) {
+            if (!room.isPortrayed)  // where the cards are counted
+                flying.createObject(room, { from: counter.centerOf(pack), to: Qt.point(490, 210) }).leave();
+        }
     }
     BingoBar {
         controller: controller

@@ -82,6 +82,8 @@ TEST_F(BingoRoomsStory, SellCardsInEveryWay) {
 
   stage.Click("BTN_Pack1");
   stage.RunUntil([&] { return Client().Match().Shop.Bought > 1; }, 5_s);
+  stage.Run(0.8_s);
+  stage.Shot("a card on its way");
   EXPECT_EQ(Client().Match().Shop.Bought, 2);
   EXPECT_EQ(Client().Account().Chips(), before - 100);
   stage.Run(1_s);

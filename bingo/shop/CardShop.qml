@@ -22,6 +22,10 @@ Item {
     }
     readonly property var hues: ["teal", "violet", "green", "coral"]
 
+    function centerOf(pack: int): point {
+        return Qt.point(packs.x + pack * (342 + packs.spacing) + 171, packs.y + 130);
+    }
+
     anchors.fill: parent
     enabled: isOpen
     visible: drop < 800
@@ -73,6 +77,7 @@ Item {
         }
     }
     Row {
+        id: packs
         x: 462
         y: 338 + view.drop
         spacing: 16

@@ -62,12 +62,13 @@ void CardShopController::Show() {
     m_packs.append(shell::ForQml(OnOffer{pack.amount, total, pack.available, i > 0 && i + 1 == int(m_shown.size())}));
     if (pack.available && total <= client.Account().Chips() && (m_best < 0 || pack.amount <= 4)) m_best = i;
   }
-  if (!client.IsAsking<rules::bingo::PurchasePack>()) m_buying = -1;
+  const bool hasMore = shop.Bought > std::exchange(m_bought, shop.Bought);
+  const int pack = client.IsAsking<rules::bingo::PurchasePack>() ? -1 : std::exchange(m_buying, -1);
   m_takesFree = client.IsAsking<rules::bingo::PurchaseFreeCard>();
-  m_bought = shop.Bought;
   m_most = client.Match().Room.config.CardMax;
   m_freeCards = std::min(shop.FreeCards, m_most > 0 ? m_most - m_bought : shop.FreeCards);
   Q_EMIT changed();
+  if (hasMore && pack >= 0) Q_EMIT packBought(pack);
 }
 
 void CardShopController::Buy(int index) {

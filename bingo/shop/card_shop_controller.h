@@ -25,6 +25,9 @@ class CardShopController : public engine::Component {
   // Which packs to show, the smallest first: one card, four, and the most that can still be had.
   static std::vector<Shop::Pack> Shown(std::vector<Shop::Pack> packs);
 
+ Q_SIGNALS:
+  void packBought(int pack);
+
  private:
   struct OnOffer {
     int amount = 0;
