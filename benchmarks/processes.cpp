@@ -114,10 +114,10 @@ void OpenAndClose(benchmark::State& state, int times) {
   }
 }
 
-// Of sixty frames, which the program measures by itself.
-void DrawWheel(benchmark::State& state, const QStringList& arguments) {
+// What a program that draws frames has measured by itself.
+void Draw(benchmark::State& state, const QString& what, const QStringList& arguments) {
   for (auto _ : state) {
-    Program program(QStringLiteral("wheel_frames"), arguments);
+    Program program(what, arguments);
     const double seconds = program.Line().toDouble();
     if (seconds <= 0) return state.SkipWithError("it has drawn nothing");
     Tell(state, seconds);
@@ -159,7 +159,14 @@ std::vector<Row> ProcessRows() {
           {.What = "sixty frames at the roulette table while the wheel turns",
            .With = "the wheel alone on one colour",
            .Limit = 2,
-           .Ours = [](benchmark::State& state) { DrawWheel(state, {}); },
-           .Theirs = [](benchmark::State& state) { DrawWheel(state, {QStringLiteral("alone")}); },
-           .Runs = 5}};
+           .Ours = [](benchmark::State& state) { Draw(state, QStringLiteral("wheel_frames"), {}); },
+           .Theirs =
+               [](benchmark::State& state) { Draw(state, QStringLiteral("wheel_frames"), {QStringLiteral("alone")}); },
+           .Runs = 5},
+          {.What = "ten seconds of a bingo match with 24 cards",
+           .With = "the same with four, which fill the screen",
+           .Limit = 1.5,
+           .Ours = [](benchmark::State& state) { Draw(state, QStringLiteral("match_frames"), {"all"}); },
+           .Theirs = [](benchmark::State& state) { Draw(state, QStringLiteral("match_frames"), {"4"}); },
+           .Runs = 3}};
 }

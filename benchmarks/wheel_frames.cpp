@@ -1,10 +1,8 @@
 // Draws the turning roulette wheel, at its table or alone on one colour, and prints the seconds that its frames took.
-#include <QtCore/QElapsedTimer>
 #include <QtGui/QGuiApplication>
-#include <cstdio>
 #include <cstring>
 
-#include "engine/scenes.h"
+#include "frames.h"
 #include "roulette/roulette_table_controller.h"
 #include "tables/frame/game_on_stage.h"
 
@@ -12,14 +10,10 @@ namespace {
 
 constexpr int Frames = 60;
 
-// At 1920 × 1080 units a pixel, some pictures take a shorter way.
-constexpr QSize Window(1728, 972);
-
 class Table : public tables::GameOnStage<roulette::RouletteTableController> {
  public:
   void WaitForWheel() {
-    stage.Scenes().Window().resize(Window);
-    stage.Scenes().Window().show();
+    ShowWindow(stage);
     SignIn();
     Enter(Tables().Search("roulette", {}).front()->Id(), "RouletteTableScene");
     stage.RunUntil([&] { return Now().Is == roulette::State::Stage::Wheeling; });
@@ -36,25 +30,10 @@ class Table : public tables::GameOnStage<roulette::RouletteTableController> {
     wheel->setParentItem(all);
     wheel->setPosition(at);
   }
-  double SecondsToDraw() {
-    Draw();
-    QElapsedTimer time;
-    double seconds = 0;
-    for (int i = 0; i < Frames; ++i) {
-      stage.Run({1.0 / 60});
-      time.start();
-      Draw();
-      seconds += double(time.nsecsElapsed()) * 1e-9;
-    }
-    return seconds;
-  }
+  double SecondsToDraw() { return ::SecondsToDraw(stage, Frames); }
 
  private:
   void TestBody() override {}
-  void Draw() {
-    QEvent draw(QEvent::UpdateRequest);
-    QCoreApplication::sendEvent(&stage.Scenes().Window(), &draw);
-  }
 };
 
 }  // namespace
@@ -64,7 +43,5 @@ int main(int argc, char** argv) {
   Table table;
   table.WaitForWheel();
   if (argc > 1 && std::strcmp(argv[1], "alone") == 0) table.LeaveOnlyWheel();
-  std::printf("%f\n", table.SecondsToDraw());
-  std::fflush(stdout);
-  std::getchar();
+  Tell(table.SecondsToDraw());
 }

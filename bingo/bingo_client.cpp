@@ -32,6 +32,7 @@ class BingoClient::Line : public engine::Owner {
     Socket = engine::WebSocket::Open(pass.Address,
                                      {this,
                                       [this] {
+                                        m_client.m_bus.Send(OnBingoOpened{});
                                         m_client.Ask(rules::bingo::TakeSessionRequest{m_pass.Player, m_pass.Token});
                                       },
                                       [this](const std::string& frame) { m_client.Heard(frame); },

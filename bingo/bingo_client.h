@@ -9,7 +9,9 @@
 
 namespace bingo {
 
-// On bingo's bus: the player is signed in, and may go to a room.
+// On bingo's bus: a line is open, and the player signs in.
+struct OnBingoOpened {};
+// … the player is signed in, and may go to a room.
 struct OnBingoReady {};
 // … the line has ended, and not by the player's wish.
 struct OnBingoLost {

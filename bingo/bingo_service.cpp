@@ -3,6 +3,7 @@
 #include "bingo/configuration.h"
 #include "core/configuration/ferronide_core.h"
 #include "engine/device.h"
+#include "engine/doors/analytics.h"
 #include "net/session_service.h"
 #include "portal/events.h"
 #include "telemetry/tracking/tracking_service.h"
@@ -17,6 +18,12 @@ BingoService::BingoService() {
     Get<core::UiBus>().Send(portal::OnBingoUserDataReady{.Level = told.profile.experience.level});
   });
   bus.On<OnBingoChanged>(this, [this](const auto&) { TellPortal(); });
+  TellAnalytics();
+}
+
+void BingoService::Exit() {
+  Client.Exit();
+  m_hasBeenSomewhere = false;
 }
 
 void BingoService::Enter() {
@@ -55,6 +62,30 @@ void BingoService::TellPortal() {
   m_points = level.points;
   Get<core::UiBus>().Send(
       portal::OnExperienceUpdated{.Level = m_level, .NormalizedProgress = float(account.Progress())});
+}
+
+// How far a sign-in comes.
+void BingoService::TellAnalytics() {
+  const auto tell = [](const char* event, engine::TextPairs more = {}) {
+    more.emplace(more.begin(), "userID", Get<net::SessionService>().UserId());
+    Get<engine::EngineAnalytics>().CustomEvent(event, more);
+  };
+  const engine::TextPairs game = {{"gameID", portal::GameIds::Bingo}};
+  auto& bus = Get<BingoBus>();
+  bus.On<OnBingoOpened>(this, [tell](const auto&) { tell("take-session-request"); });
+  const auto hasProfile = [this, tell, game](const auto&) {
+    auto what = game;
+    if (const auto& name = Client.Account().User.alias; !name.empty()) what.emplace_back("userName", name);
+    Get<engine::EngineAnalytics>().SetUser(Get<net::SessionService>().UserId());
+    tell("login-request", what);
+  };
+  bus.On<rules::bingo::UserLoginProfile>(this, hasProfile);
+  bus.On<rules::bingo::GameLoginProfile>(this, hasProfile);
+  bus.On<rules::bingo::BingoLoginProfile>(this, hasProfile);
+  bus.On<OnBingoReady>(this, [tell, game](const auto&) { tell("login-success", game); });
+  bus.On<rules::bingo::Joined>(this, [this, tell, game](const auto&) {
+    if (!std::exchange(m_hasBeenSomewhere, true)) tell("lobby-first-time", game);
+  });
 }
 
 }  // namespace bingo

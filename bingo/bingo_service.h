@@ -12,7 +12,7 @@ class BingoService : public engine::Service {
   BingoService();
 
   void Enter();
-  void Exit() { Client.Exit(); }
+  void Exit();
   // Whether the player may go to this room; also if they have free cards for it.
   Entry MayEnter(const std::string& room) const;
 
@@ -22,9 +22,11 @@ class BingoService : public engine::Service {
 
  private:
   void TellPortal();
+  void TellAnalytics();
 
   int64_t m_chips = -1;
   int m_level = -1, m_points = -1;
+  bool m_hasBeenSomewhere = false;  // since the player came to bingo
 };
 
 }  // namespace bingo

@@ -8,6 +8,17 @@ namespace bingo {
 
 using rules::bingo::Card;
 
+namespace {
+
+// A number that is marked already may come below zero; which ones are, the balls tell.
+std::vector<Card> Plain(std::vector<Card> cards) {
+  for (auto& card : cards)
+    for (int& number : card.numbers) number = std::abs(number);
+  return cards;
+}
+
+}  // namespace
+
 rules::bingo::Goal Match::Goal() const {
   std::vector<std::string> prizes;
   for (const auto& win : Won) prizes.push_back(win.prize);
@@ -43,15 +54,15 @@ void Match::Take(const rules::bingo::UpdateFreeCards& told) {
 void Match::Take(const rules::bingo::Started& match) {
   Clear();
   Extra.reset();
-  Cards = match.cards;
+  Cards = Plain(match.cards);
   if (Shop.Running.Matches > 0 && --Shop.Running.Matches == 0) Shop.Running = {};
 }
 
 void Match::Take(const rules::bingo::Updated& match) {
   Clear();
   if (match.roomId != Room.id) return;
-  for (const auto& card : match.cards)
-    if (card.purchased) Cards.push_back(card);
+  Cards = Plain(match.cards);
+  std::erase_if(Cards, [](const Card& card) { return !card.purchased; });
   Balls = match.calledNumbers;
   for (const auto& winner : match.currentWinners) {
     auto win = std::ranges::find(Won, winner.prize.type, &Win::prize);

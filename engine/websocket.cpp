@@ -8,6 +8,7 @@
 
 #include "engine/guard.h"
 #include "engine/loop.h"
+#include "engine/pulse.h"
 #include "engine/transit.h"
 
 namespace engine {
@@ -47,12 +48,13 @@ struct WebSocket::State : std::enable_shared_from_this<WebSocket::State> {
     QObject::connect(Line.get(), QOverload<QAbstractSocket::SocketError>::of(&QWebSocket::error), Line.get(),
                      with([](State& self, QAbstractSocket::SocketError) { self.Failed(); }));
     QObject::connect(Line.get(), &QWebSocket::pong, Line.get(),
-                     with([](State& self, auto&&...) { self.IsAlive = true; }));
+                     with([](State& self, auto&&...) { self.Pulse.Hear(); }));
     // By the real clock, as gRPC does it: the other side answers by that.
-    auto* pulse = new QTimer(Line.get());
-    QObject::connect(pulse, &QTimer::timeout, Line.get(), with([pulse](State& self, auto&&...) { self.Ping(pulse->interval()); }));
-    pulse->start(int(longestSilence * 1000 / 2));
-    SincePulse.start();
+    Pulse = engine::Pulse(longestSilence / 2);
+    auto* beat = new QTimer(Line.get());
+    QObject::connect(beat, &QTimer::timeout, Line.get(), with([](State& self, auto&&...) { self.Ping(); }));
+    beat->start(int(longestSilence * 1000 / 2));
+    SincePing.start();
     Line->open(request);
     const double latest = Loop::Current().RealTime() + patience;
     Loop::Current().Once(
@@ -73,16 +75,14 @@ struct WebSocket::State : std::enable_shared_from_this<WebSocket::State> {
     Tell(Handler.OnOpen);
     Transit::Watch().Handled(Parcel);
   }
-  void Ping(int interval) {
-    // Whoever stood still could hear nothing: that is no silence of the line.
-    const bool stoodStill = SincePulse.restart() > 2 * interval;
+  void Ping() {
+    const double seconds = double(SincePing.restart()) / 1000;
     if (!IsOpen) return;
-    Unanswered = std::exchange(IsAlive, false) || stoodStill ? 0 : Unanswered + 1;
-    if (Unanswered == 2) return End(Broken, "the line is silent");
+    if (!Pulse.Beats(seconds)) return End(Broken, "the line is silent");
     Line->ping();
   }
   void Heard(const QString& text) {
-    IsAlive = true;
+    Pulse.Hear();
     Tell(Handler.OnText, text.toStdString());
     Transit::Watch().Handled(Parcel);
   }
@@ -132,9 +132,8 @@ struct WebSocket::State : std::enable_shared_from_this<WebSocket::State> {
   std::unique_ptr<QWebSocket> Line;
   uint64_t Parcel = 0;
   bool IsOpen = false;
-  bool IsAlive = true;  // has given a sign since the last ping
-  int Unanswered = 0;   // pings in a row
-  QElapsedTimer SincePulse;
+  engine::Pulse Pulse;
+  QElapsedTimer SincePing;
   bool HasSaidGoodbye = false;
   bool HasEnded = false;
   std::shared_ptr<State> Self;  // until it ends, whoever holds it

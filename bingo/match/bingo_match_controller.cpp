@@ -70,12 +70,14 @@ void BingoMatchController::Open(bool isUnderWay) {
   Q_EMIT dealt();
   m_moves = true;
   Q_EMIT changed();
-  if (m_isOpen) Get<BingoBus>().Send(OnGameStarted{});
+  if (!m_isOpen) return;
+  m_calm.emplace();
+  Get<BingoBus>().Send(OnGameStarted{});
 }
 
 void BingoMatchController::Close() {
   m_flow.Stop();
-  if (std::exchange(m_isOpen, false)) Get<BingoBus>().Send(OnGameEnded{});
+  TellEnd();
   const auto gone = std::exchange(m_cards, {});
   m_sight = {};
   m_isOver = m_isFalling = false;
@@ -84,6 +86,11 @@ void BingoMatchController::Close() {
   ShowTension();
   if (!gone.empty()) Q_EMIT dealt();
   for (const auto& card : gone) card.value<QObject*>()->deleteLater();
+}
+
+void BingoMatchController::TellEnd() {
+  m_calm.reset();
+  if (std::exchange(m_isOpen, false)) Get<BingoBus>().Send(OnGameEnded{});
 }
 
 void BingoMatchController::GoOn() {
@@ -107,7 +114,7 @@ engine::Routine BingoMatchController::Flow() {
   }
   if (!m_isOver) co_return;
   if (m_isFalling) co_await engine::Seconds(FallShown);
-  if (std::exchange(m_isOpen, false)) Get<BingoBus>().Send(OnGameEnded{});
+  TellEnd();
   Show();
   co_await engine::Seconds(NamesStay);
   Close();

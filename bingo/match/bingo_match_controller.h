@@ -6,6 +6,7 @@
 #include "bingo/match/sight.h"
 #include "engine/component.h"
 #include "engine/latest.h"
+#include "shell/popup/news.h"
 
 namespace bingo {
 
@@ -89,6 +90,7 @@ class BingoMatchController : public engine::Component {
   bool IsRunning() const { return m_isOpen || (!m_isOver && !m_balls.empty()); }
   void Open(bool isUnderWay);
   void Close();
+  void TellEnd();
   void GoOn();
   engine::Routine Flow();
   engine::Routine ShowWinners(Match::Win win);
@@ -98,6 +100,7 @@ class BingoMatchController : public engine::Component {
   void ShowTension();
 
   Sight m_sight;
+  std::optional<shell::News::Pause> m_calm;  // nothing else comes while my cards play
   engine::Latest m_flow;
   bool m_isOver = false, m_isTense = false;
   int m_points = 0;  // that my cards have brought in this match

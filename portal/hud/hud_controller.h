@@ -73,7 +73,7 @@ class HUDController : public engine::Component {
   RewardedVideoOpenerComponent* m_videoAds = nullptr;
   HUDModel m_model;
   std::shared_ptr<const quillongames::api::liveops::OpenGame> m_currentGame;  // null in the lobby
-  bool m_isInCustomLobby = false, m_isInSlotsLobby = false;
+  bool m_isInCustomLobby = false, m_isInSlotsLobby = false, m_isOpenedForFriend = false;
 };
 
 }  // namespace portal

@@ -211,6 +211,13 @@ TEST_F(TopBar, GoesDownToItsHandleAndComesToCountTheChips) {
   stage.Run(1.2_s);
   EXPECT_EQ(stage.Find("BTN_BUY"), nullptr);
 
+  Send(OnFriendRequestReceived{});  // its bubble hangs from the bar
+  stage.Run(1_s);
+  EXPECT_NE(stage.Find("BTN_BUY"), nullptr);
+  Send(OnFriendBubbleClosed{});
+  stage.Run(1_s);
+  EXPECT_EQ(stage.Find("BTN_BUY"), nullptr);
+
   stage.Click("BTN_SHOW_HUD");
   stage.Run(1_s);
   stage.Shot("drawn out");

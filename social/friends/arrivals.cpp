@@ -81,7 +81,6 @@ bool FriendArrivals::Stands(const Arrival& arrival) const {
 void FriendArrivals::Arrived(const Arrival& arrival) {
   if (m_isListShown || !m_showsBubbles || std::ranges::count(m_waiting, arrival)) return;
   if (arrival.IsRequest && m_areRequestsShown) return;
-  if (arrival.IsRequest) Get<core::UiBus>().Send(portal::OnFriendRequestReceived{});
   if (m_hasBubble || !m_waiting.empty() || Get<shell::News>().ArePaused()) Count(arrival);
   m_waiting.push_back(arrival);
   ShowNext();
@@ -114,6 +113,7 @@ void FriendArrivals::ShowNext() {
   const Arrival arrival = *next;
   m_waiting.erase(next);
   m_hasBubble = true;
+  if (arrival.IsRequest) Get<core::UiBus>().Send(portal::OnFriendRequestReceived{});
   Get<engine::Scenes>().Open<ReceiveInvitePopupController>(arrival);
 }
 
@@ -126,6 +126,7 @@ engine::Routine FriendArrivals::LookAgain() {
 
 void FriendArrivals::BubbleClosed() {
   m_hasBubble = false;
+  Get<core::UiBus>().Send(portal::OnFriendBubbleClosed{});
   ShowNext();
 }
 
