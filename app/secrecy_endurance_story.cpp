@@ -8,11 +8,13 @@
 #include <map>
 #include <nlohmann/json.hpp>
 
+#include "core/log_uploader.h"
 #include "core/logger.h"
 #include "engine/console.h"
 #include "engine/doors/crash_reports.h"
 #include "engine/doors/push_messages.h"
 #include "engine/doors/sign_in.h"
+#include "localportal/tracking/logs.h"
 #include "net/session_service.h"
 #include "social/settings/account_life.h"
 
@@ -134,6 +136,11 @@ struct Secrecy : social::AccountLife, engine::Owner {
   void ReadCrashReports() {
     for (const auto& call : stage.Get<engine::PlayCrashReports>().Calls()) Write("a crash report", call);
   }
+  // What support gets to read.
+  void ReadArchives() {
+    for (const auto& [archive, bytes] : stage.Portal().Get<localportal::SupportDesk>().Kept())
+      for (const auto& [name, text] : localportal::SupportDesk::Unpack(bytes)) Write(archive + ": " + name, text);
+  }
   void ReadFiles() {
     for (const auto& file : std::filesystem::recursive_directory_iterator(stage.Device().DataFolder)) {
       if (!file.is_regular_file()) continue;
@@ -177,7 +184,11 @@ TEST_F(Secrecy, EnduranceOfAWholeAccountLeavesNoSecretBehind) {
   stage.Type("FLD_Password", "Nuevo1clave");
   stage.Click("BTN_LoginVeltra");
   WaitForLobby();
+  bool isSent = false;
+  stage.Get<core::ILogUploader>().SendLog("It doesn't turn", {this, [&](const auto& sent) { isSent = sent.Ok; }});
+  stage.RunUntil([&] { return isSent; });
   stage.Settle();
+  ReadArchives();
   ReadCrashReports();
   ReadFiles();
 
@@ -186,6 +197,6 @@ TEST_F(Secrecy, EnduranceOfAWholeAccountLeavesNoSecretBehind) {
        {"LoginDevice.id", "LoginUserPassword.password", "new_password", "ResetPasswordRequest.token",
         "FacebookLink.token", "device_token", "authorization", "x-session-id"})
     EXPECT_TRUE(secrets.Has(place)) << place << " never reached the portal";
-  EXPECT_GT(LinesWith("[BE.Login] Login Request"), 0u) << "The log tells nothing";
+  EXPECT_GT(LinesWith("[BE.Login] Login Request"), 3u) << "Neither console nor archive tells what happened";
   ExpectNoneWritten(secrets);
 }

@@ -31,8 +31,10 @@ class EndPointsConfiguration : public engine::Service {
   std::string bingoDialyMissionThumbnail, buracoDialyMissionThumbnail, videoSlotsDialyMissionThumbnail;
   std::string connectionURL;  // answers whenever the internet can be reached
   std::string klavionDevURL, klavionProdURL, klavionCredentials, klavionSocial;
-  std::string userSendMessage, userProfile;  // %USER_NAME%: the player
-  std::string userScreenShot, userLog, userPing;
+  std::string userSendMessage, userProfile;        // %USER_NAME%: the player
+  std::string userScreenShot, userLog;             // where testers' pictures and logs go
+  std::string userPing;                            // {0}: the project of the report service
+  std::string debugTools;                          // which tools are open for whom
   std::string resourcesCDNTest, resourcesCDNProd;  // where bundles lie
   std::string resourcesOldService;                 // how addresses of bundles began once
   std::string forceUpdate;
@@ -45,7 +47,7 @@ class EndPointsConfiguration : public engine::Service {
          rummyThumbnailLobby, tuteThumbnailLobby, parchisThumbnailLobby, chinchonThumbnailLobby, backgroundMaxTime,
          bingoDialyMissionThumbnail, buracoDialyMissionThumbnail, videoSlotsDialyMissionThumbnail, connectionURL,
          klavionDevURL, klavionProdURL, klavionCredentials, klavionSocial, userSendMessage, userProfile, userScreenShot,
-         userLog, userPing, resourcesCDNTest, resourcesCDNProd, resourcesOldService, forceUpdate)
+         userLog, userPing, debugTools, resourcesCDNTest, resourcesCDNProd, resourcesOldService, forceUpdate)
 };
 
 }  // namespace content

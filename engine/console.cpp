@@ -15,7 +15,8 @@ Signal<const Console::Line&>& Listeners() {
   return listeners;
 }
 
-Console::Level LevelOf(QtMsgType type) {
+Console::Level LevelOf(QtMsgType type, const QMessageLogContext& context) {
+  if (context.category && std::string_view(context.category) == Console::Exceptions) return Console::Level::Exception;
   switch (type) {
     case QtDebugMsg:
       return Console::Level::Debug;
@@ -30,7 +31,7 @@ Console::Level LevelOf(QtMsgType type) {
 
 void Hear(QtMsgType type, const QMessageLogContext& context, const QString& text) {
   if (next) next(type, context, text);
-  Loop::PostIfRunning([line = Console::Line{LevelOf(type), text.toStdString()}] { Listeners()(line); });
+  Loop::PostIfRunning([line = Console::Line{LevelOf(type, context), text.toStdString()}] { Listeners()(line); });
 }
 
 }  // namespace

@@ -9,7 +9,8 @@ namespace engine {
 // What the app and its libraries write to the log with qInfo, qWarning and qCritical. For those who keep or show it.
 class Console {
  public:
-  enum class Level { Debug, Information, Warning, Error };
+  enum class Level { Debug, Information, Warning, Error, Exception };
+  static constexpr const char* Exceptions = "exception";  // the category of what a guard has caught
   struct Line {
     Level How = Level::Information;
     std::string Text;

@@ -101,6 +101,19 @@ void System::UpdateAwake() {
 #endif
 }
 
+void System::OnLowMemory(Owner* owner, std::function<void()> action) {
+  m_onLowMemory.Add(owner, std::move(action));
+  if (std::exchange(m_hearsLowMemory, true) || App::Current().Options().Sandbox) return;
+#ifdef QT_DBUS_LIB
+  // Of any service: to ask who has the name would wait for an answer.
+  QDBusConnection::systemBus().connect({}, QStringLiteral("/org/freedesktop/LowMemoryMonitor"),
+                                       QStringLiteral("org.freedesktop.LowMemoryMonitor"),
+                                       QStringLiteral("LowMemoryWarning"), this, SLOT(hearLowMemory(uchar)));
+#endif
+}
+
+void System::hearLowMemory(uchar) { TellLowMemory(); }
+
 void System::Quit(int code) {
   if (std::exchange(m_quitCode, code)) return;
   if (!App::Current().Options().Sandbox) QCoreApplication::exit(code);

@@ -29,6 +29,8 @@ class System : public QObject, public Service {
   void OnLink(Owner* owner, std::function<void(const std::string& link)> action) {
     m_onLink.Add(owner, std::move(action));
   }
+  // The device runs short of memory: whoever can spare some gives it back.
+  void OnLowMemory(Owner* owner, std::function<void()> action);
   bool IsPaused() const { return m_isPaused; }
   bool HasFocus() const { return m_hasFocus; }
 
@@ -44,6 +46,7 @@ class System : public QObject, public Service {
   // For tests, and for those who bring the notices.
   void TellPause(bool isPaused);
   void TellFocus(bool hasFocus);
+  void TellLowMemory() { m_onLowMemory(); }
   void HaveBrowser(bool hasBrowser) { m_hasBrowser = hasBrowser; }
   void TellLink(const std::string& link) { m_onLink(link); }
   const std::vector<std::string>& Opened() const { return m_opened; }
@@ -51,15 +54,19 @@ class System : public QObject, public Service {
   bool IsKeptAwake() const { return m_isAwake; }
   std::optional<int> QuitCode() const { return m_quitCode; }
 
+ private Q_SLOTS:
+  void hearLowMemory(uchar level);
+
  private:
   bool eventFilter(QObject* target, QEvent* event) override;
   void UpdateAwake();
 
   Signal<bool> m_onPause, m_onFocus;
-  Signal<> m_onBackPressed, m_onBackReleased, m_onUrlNotOpened;
+  Signal<> m_onBackPressed, m_onBackReleased, m_onUrlNotOpened, m_onLowMemory;
   Signal<const std::string&> m_onLink;
   std::vector<std::string> m_opened;
   int m_vibrations = 0;
+  bool m_hearsLowMemory = false;
   uint m_awakeNumber = 0;  // by which the desktop knows our wish
   bool m_isPaused = false, m_hasFocus = true, m_staysAwake = false, m_isAwake = false, m_hasBrowser = true;
   std::optional<int> m_quitCode;

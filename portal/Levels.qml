@@ -11,4 +11,5 @@ QtObject {
     readonly property int blocker: 1
     readonly property int toast: 2
     readonly property int store: 3     // where the player pays: the store's, not ours
+    readonly property int tool: 4      // what testers see
 }

@@ -1,4 +1,5 @@
 #include "fuzz/reader.h"
+#include "tables/service/group_service.h"
 #include "tables/service/plays.h"
 #include "tables/service/raises.h"
 
@@ -32,5 +33,7 @@ const Reader table("table", [](const std::string& bytes) {
     state->MayPlay();
   }
 });
+
+const Reader syncWaits("sync-waits", ReadRecord<tables::SyncTimeoutIntervalsConfig>);
 
 }  // namespace

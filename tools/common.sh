@@ -33,6 +33,8 @@ libgrpc++-dev|talks to the portal
 protobuf-compiler|the portal'\''s messages
 libprotobuf-dev|the portal'\''s messages
 libprotoc-dev|the portal'\''s messages
+libzip-dev|packs the logs of a player'\''s report
+libmcrypt-dev|enciphers what only support reads
 libsqlite3-dev|the local portal'\''s players
 nlohmann-json3-dev|reads settings
 libgtest-dev|the tests

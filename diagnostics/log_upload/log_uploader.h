@@ -1,12 +1,19 @@
 #pragma once
 #include "core/log_uploader.h"
+#include "engine/routine.h"
 
 namespace diagnostics {
 
-// Sends what a player reports to the gateway for logs: the setting "log-gateway", or the web server in place of it.
+// Sends what a player reports, and the log of the last runs, to the gateway for logs: the setting "log-gateway", or the
+// web server in place of it.
 class LogUploader : public core::ILogUploader {
  public:
-  void SendLog(const std::string& userReport, engine::Reply<engine::Nothing> onComplete) override;
+  void SendLog(const std::string& userReport, engine::Reply<engine::Nothing> onComplete) override {
+    UploadLog(userReport, std::move(onComplete));
+  }
+
+ private:
+  engine::Routine UploadLog(std::string userReport, engine::Reply<engine::Nothing> onComplete);
 };
 
 }  // namespace diagnostics

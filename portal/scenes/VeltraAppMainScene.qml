@@ -43,6 +43,7 @@ Scene {
     }
     PreloadBundles_StartupElement { number: 13 }
     AssetsContentManager_StartupElement { number: 14 }
+    InAppDebugTools_StartupElement { number: 15 }
     AdsSdk_StartupElement { number: 16 }
     MainLobbyInitializator_StartupElement { number: 18 }
 

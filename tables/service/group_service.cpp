@@ -1,5 +1,6 @@
 #include "tables/service/group_service.h"
 
+#include "core/configuration/remote_config_service.h"
 #include "net/session_service.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
 #include "tables/service/raises.h"
@@ -34,7 +35,21 @@ GroupService::GroupService()
                .Stream = {.Lost = net::Sends(OnConnectionLostEvent()),
                           .Reconnecting = net::Sends(OnReconnectingEvent()),
                           .Reconnected = net::Sends(OnReconnectedEvent()),
-                          .Terminated = net::Sends(OnGroupTerminatedEvent())}}) {}
+                          .Terminated = net::Sends(OnGroupTerminatedEvent())}}) {
+  Get<core::F7nBus>().On<core::OnRemoteConfigFetched>(this, [this](const auto&) { ReadTimeoutIntervals(); });
+  ReadTimeoutIntervals();
+}
+
+void GroupService::ReadTimeoutIntervals() {
+  const auto told =
+      Get<core::RemoteConfigService>().GetConfig(SYNC_TIMEOUT_INTERVALS_CONFIG_KEY, SyncTimeoutIntervalsConfig());
+  if (told.enabled) SetTimeoutIntervals(told.intervals);
+}
+
+void GroupService::SetTimeoutIntervals(std::vector<double> seconds) {
+  std::erase_if(seconds, [](double wait) { return !(wait > 0); });  // a table would be given up before it can answer
+  if (!seconds.empty()) m_table.Waits = std::move(seconds);
+}
 
 // ---- Calls
 

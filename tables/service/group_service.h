@@ -1,4 +1,5 @@
 #pragma once
+#include "core/described.h"
 #include "quillongames/api/game/group/chat/chat_g.pb.h"
 #include "tables/service/events.h"
 #include "tables/service/roster.h"
@@ -8,6 +9,13 @@ namespace tables {
 
 namespace chat = quillongames::api::game::group::chat;
 
+// How long the operators let a table wait for its snapshot.
+struct SyncTimeoutIntervalsConfig {
+  bool enabled = false;
+  std::vector<double> intervals;  // seconds
+  FIELDS(enabled, intervals)
+};
+
 // The table at which the player sits, or which they watch, and all calls about tables. What happens there goes on the
 // "f7n" bus, see events.h. Requests that name no table are about the current one; those that name no player are the
 // signed-in one's.
@@ -15,6 +23,7 @@ class GroupService : public engine::Service {
   Roster m_roster;
 
  public:
+  static constexpr const char* SYNC_TIMEOUT_INTERVALS_CONFIG_KEY = "sync_timeout_intervals";
   static constexpr const char* META_VOTATION_STARTED = "votationStarted";  // in a table's meta: a vote that runs
 
   GroupService();
@@ -57,14 +66,16 @@ class GroupService : public engine::Service {
   // Whether what was heard is all there is.
   bool IsInStep() const { return m_table.IsInStep(); }
   bool IsWatching() const { return m_table.IsWatching(); }
-  // Seconds to wait for a snapshot, attempt by attempt.
-  void SetTimeoutIntervals(std::vector<double> seconds) { m_table.Waits = std::move(seconds); }
+  // Seconds to wait for a snapshot, attempt by attempt: what the operators say, or 5, 8 and 13. Waits that are none
+  // count for nothing.
+  void SetTimeoutIntervals(std::vector<double> seconds);
   const std::vector<double>& GetTimeoutIntervals() const { return m_table.Waits; }
 
   // The backend has chosen this table for the player.
   void Take(const std::string& groupId);
 
  private:
+  void ReadTimeoutIntervals();
   template <class Method>
   void Call(typename Method::Request request, engine::Reply<typename Method::Response> reply);
   template <class Method>

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "core/configuration/remote_config_service.h"
+#include "engine/doors/remote_values.h"
 #include "net/session_service.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
 #include "quillongames/api/game/lobby.rpc.h"
@@ -329,4 +331,20 @@ TEST(Ulid, SortsByTimeAndNeverRepeats) {
   EXPECT_THAT(first, testing::MatchesRegex("[0-9A-HJKMNP-TV-Z]{26}"));
   loop.SetUtc(engine::Loop::Wall(std::chrono::hours(500'001)));
   EXPECT_LT(*ids.rbegin(), NewUlid());
+}
+
+TEST_F(GroupServiceTest, WaitsAsLongAsTheOperatorsSay) {
+  auto& values = static_cast<engine::PlayRemoteValues&>(stage.Get<engine::RemoteValues>());
+  const auto say = [&](const char* waits) {
+    values.Given = Result<engine::RemoteValues::Answer>::Success(
+        {.Json = std::string("{\"sync_timeout_intervals\": ") + waits + "}", .Origin = "Remote"});
+    stage.Get<core::RemoteConfigService>().FetchRemoteConfigs();
+    stage.Run(0.1_s);
+    return Service().GetTimeoutIntervals();
+  };
+  Service();
+  EXPECT_THAT(say(R"({"enabled": false, "intervals": [1]})"), ElementsAre(5, 8, 13));
+  EXPECT_THAT(say(R"({"enabled": true, "intervals": []})"), ElementsAre(5, 8, 13));
+  EXPECT_THAT(say(R"({"enabled": true, "intervals": [0, 3, -1, 6]})"), ElementsAre(3, 6));
+  EXPECT_THAT(say(R"("soon")"), ElementsAre(3, 6));
 }
