@@ -28,10 +28,9 @@ std::vector<std::string> GamesOfTheHouse() {
 
 TEST_P(ThroughTheDoor, House) {
   if (!QDir(":/rooms/" + QString::fromStdString(GetParam()) + "/scenes").exists()) GTEST_SKIP() << "no screen yet";
-  Enter(portal::LinkToGame(GetParam()), "de");
+  EnterGame<tables::GameController>(GetParam(), "de");
   const auto game = [this] { return stage.Scenes().FindComponent<tables::GameController>(); };
-  ASSERT_TRUE(stage.RunUntil([&] { return game() && game()->property("isOpen").toBool(); }, 30_s));
-  stage.Run(2_s);
+  stage.Run(1_s);
   stage.Shot("open");
   EXPECT_TRUE(CanTouch("BTN_Sound"));
   EXPECT_TRUE(CanTouch("BTN_SHOW_HUD") || CanTouch("BTN_HIDE_HUD") || CanTouch("BTN_BUY")) << "nobody sees their chips";

@@ -16,10 +16,7 @@ namespace {
 
 struct AtBlackjack : portal::LobbyStory {
   void Open(const std::string& language = "es") {
-    Enter(portal::LinkToGame("blackjack"), language);
-    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("BlackJack") && stage.Find("BTN_START"); }, 20_s));
-    table = engine::Scenes::FindIn<blackjack::BlackJackController>(stage.Scenes().Named("BlackJack"));
-    stage.Run(1_s);
+    table = &EnterGame<blackjack::BlackJackController>("blackjack", language);
   }
   // The next hand will be one for which this holds after these moves.
   template <class Condition>

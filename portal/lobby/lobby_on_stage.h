@@ -1,6 +1,7 @@
 #pragma once
 #include <google/protobuf/text_format.h>
 
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -49,6 +50,27 @@ struct LobbyStory : stage::Story {
     Enter(LinkToGame(game), language);
     stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
     stage.Run({1});
+  }
+
+  // Follows a link to a game that has no lobby of its own, and waits until its cover is gone.
+  template <class Controller>
+  Controller& EnterGame(const std::string& game, const std::string& language = "es") {
+    const std::string link = LinkToGame(game);
+    const std::string file = "content/packed/games/" + game + ".json";
+    if (link == game) throw std::runtime_error(file + " is missing or unreadable, or GameType lacks its gameType");
+    Enter(link, language);
+    Controller* controller = nullptr;
+    const bool isOpen = stage.RunUntil(
+        [&] {
+          controller = stage.Scenes().FindComponent<Controller>();
+          return controller && controller->property("isOpen").toBool();
+        },
+        {30});
+    if (!isOpen)
+      throw std::runtime_error(controller ? game + " has not called TellReady"
+                                          : "The scene_name of " + file + " has not opened");
+    stage.Run({1});
+    return *controller;
   }
 
   // The app is new, and nothing has begun yet.
