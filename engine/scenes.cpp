@@ -165,17 +165,26 @@ std::string Scenes::SceneNameOf(const QMetaObject& controller) {
 }
 
 void Scenes::Walk(const QObject* root, const std::function<void(QObject*)>& visit) {
-  // An item's children in the text are its QObject children; what a repeater or loader made may not be.
+  // An item's children in the text are its QObject children; what a repeater or loader made may not be, and those alone
+  // can be met twice.
   std::unordered_set<const QObject*> seen;
+  const auto isNew = [&](QObject* child) {
+    const auto* item = qobject_cast<QQuickItem*>(child);
+    return !item || !item->parentItem() || item->parentItem() == item->parent() || seen.insert(child).second;
+  };
   const std::function<void(const QObject*)> into = [&](const QObject* object) {
-    QObjectList next = object->children();
-    if (const auto* item = qobject_cast<const QQuickItem*>(object))
-      for (auto* child : item->childItems()) next.append(child);
-    for (auto* child : next) {
-      if (!seen.insert(child).second) continue;
+    const auto meet = [&](QObject* child) {
+      if (!isNew(child)) return;
       visit(child);
       into(child);
-    }
+    };
+    const QObjectList children = object->children();
+    for (auto* child : children) meet(child);
+    const auto* item = qobject_cast<QQuickItem*>(const_cast<QObject*>(object));
+    if (!item) return;
+    const auto items = item->childItems();
+    for (auto* child : items)
+      if (child->parent() != object) meet(child);
   };
   into(root);
 }
