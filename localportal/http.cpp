@@ -10,6 +10,7 @@
 #include <QtNetwork/QTcpServer>
 #include <QtNetwork/QTcpSocket>
 
+#include "engine/background.h"
 #include "engine/guard.h"
 #include "engine/transit.h"
 
@@ -157,20 +158,30 @@ HttpAnswer Http::Answer(const HttpRequest& request) {
   if (!handler) return {404, "the local portal has no " + request.Path, "text/plain", {}};
   HttpAnswer answer{500, "the handler failed", "text/plain", {}};
   engine::Guarded(request.Path, [&] { answer = (*handler)(request); });
-  answer.Body = m_switches.Garbled(std::move(answer.Body));
   return answer;
 }
 
 void Http::Write(const HttpRequest& request, QTcpSocket* socket, uint64_t parcel) {
   const Fault fault = TakeFault(request.Path);
   const HttpAnswer answer = fault.Status ? HttpAnswer{fault.Status, fault.Body, "text/plain", {}} : Answer(request);
-  const auto length = fault.Length >= 0 ? fault.Length : int64_t(answer.Body.size());
+  if (!answer.Later) return Send(request, answer, fault, socket, parcel);
+  engine::InBackground<HttpAnswer>(
+      request.Path, [make = answer.Later] { return engine::Result<HttpAnswer>::Success(make()); },
+      {this, [this, request, fault, parcel, at = QPointer(socket)](const engine::Result<HttpAnswer>& made) {
+         if (at) Send(request, made ? made.Data : HttpAnswer{500, made.Error, "text/plain", {}}, fault, at, parcel);
+       }});
+}
+
+void Http::Send(const HttpRequest& request, const HttpAnswer& answer, const Fault& fault, QTcpSocket* socket,
+                uint64_t parcel) {
+  const std::string whole = fault.Status ? answer.Body : m_switches.Garbled(answer.Body);
+  const auto length = fault.Length >= 0 ? fault.Length : int64_t(whole.size());
   std::string head = "HTTP/1.1 " + std::to_string(answer.Status) + " -\r\nContent-Type: " + answer.Type +
                      "\r\nContent-Length: " + std::to_string(length) + "\r\nConnection: close\r\n";
   for (const auto& [name, value] : answer.Headers) head += name + ": " + value + "\r\n";
   socket->write(QByteArray::fromStdString(head + "\r\n"));
-  const size_t size = fault.CutAfter >= 0 ? size_t(fault.CutAfter) : answer.Body.size();
-  const std::string body = request.Method == "HEAD" ? std::string() : answer.Body.substr(0, size);
+  const size_t size = fault.CutAfter >= 0 ? size_t(fault.CutAfter) : whole.size();
+  const std::string body = request.Method == "HEAD" ? std::string() : whole.substr(0, size);
   const auto speed = m_speeds.find(request.Path);
   if (speed != m_speeds.end() && speed->second > 0) {
     WriteSlowly(body, speed->second, socket, parcel);

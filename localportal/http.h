@@ -33,6 +33,7 @@ struct HttpAnswer {
   std::string Body;
   std::string Type = "application/octet-stream";
   HttpPairs Headers;
+  std::function<HttpAnswer()> Later = {};  // the answer itself, if it takes long to make: beside the main thread
 };
 
 // The portal's web server, on loopback: `portal.Get<Http>().On("/whitelist_games.json", […](const HttpRequest&) {…})`.
@@ -79,6 +80,8 @@ class Http : public engine::Owner {
   void Arrived(HttpRequest request, QTcpSocket* socket, uint64_t parcel);
   engine::Routine AnswerLater(double seconds, HttpRequest request, QPointer<QTcpSocket> socket, uint64_t parcel);
   void Write(const HttpRequest& request, QTcpSocket* socket, uint64_t parcel);
+  void Send(const HttpRequest& request, const HttpAnswer& answer, const Fault& fault, QTcpSocket* socket,
+            uint64_t parcel);
   engine::Routine WriteSlowly(std::string body, size_t bytesPerSecond, QPointer<QTcpSocket> socket, uint64_t parcel);
   HttpAnswer Answer(const HttpRequest& request);
   Fault TakeFault(const std::string& path);

@@ -117,6 +117,8 @@ bool Albums::Choose(int64_t owner, int64_t photo) {
   return m_database.Run("UPDATE photos SET is_avatar = (id = ?) WHERE owner = ?", {photo, owner}) > 0;
 }
 
+void Albums::ChooseNone(int64_t owner) { m_database.Run("UPDATE photos SET is_avatar = 0 WHERE owner = ?", {owner}); }
+
 bool Albums::Delete(int64_t owner, int64_t photo) {
   return m_database.Run("DELETE FROM photos WHERE id = ? AND owner = ?", {photo, owner}) > 0;
 }

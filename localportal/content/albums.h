@@ -19,6 +19,8 @@ class Albums {
   Image Add(int64_t owner, uint64_t album, const std::string& photo, int64_t when = Database::Now());
   // From now on it is the owner's picture. False if they have no such photo.
   bool Choose(int64_t owner, int64_t photo);
+  // The owner's figure is their picture again.
+  void ChooseNone(int64_t owner);
   bool Delete(int64_t owner, int64_t photo);
   // The one that was chosen; 0 without.
   int64_t Chosen(int64_t owner);

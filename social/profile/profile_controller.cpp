@@ -1,11 +1,7 @@
 #include "social/profile/profile_controller.h"
 
-#include <QtCore/QDateTime>
-
 #include "core/event_bus.h"
 #include "core/navigation.h"
-#include "core/storage/date_text.h"
-#include "core/storage/player_pref_service.h"
 #include "profile/profile_utils.h"
 #include "shell/popup/popup_events.h"
 #include "social/friends/recently_played_with.h"
@@ -13,22 +9,12 @@
 #include "social/profile/album_controller.h"
 #include "social/profile/marketplace.h"
 #include "social/profile/profile_director.h"
-#include "telemetry/tracking/tracking_service.h"
+#include "telemetry/tracking/first_day.h"
 
 namespace social {
 namespace {
 
 constexpr const char* FirstDayTold = "profile_day0";
-
-bool IsFirstDay() {
-  const auto& preferences = engine::App::Current().Get<core::PlayerPrefService>();
-  const auto first = core::ReadDate(preferences.GetString(core::PlayerPrefUtils::DateFirstSessionKey));
-  const auto day = [](engine::Loop::Wall moment) {
-    const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(moment.time_since_epoch()).count();
-    return QDateTime::fromSecsSinceEpoch(seconds).date();
-  };
-  return first && day(*first) == day(engine::Loop::Current().Utc());
-}
 
 }  // namespace
 
@@ -95,10 +81,7 @@ void ProfileController::Took(const profile::UserProfile& known) {
 void ProfileController::TrackScreenViews(bool isOpen) {
   TrackDeed(std::string("feature.profile.") + (property("isOwn").toBool() ? "main" : "user_profile") +
             (isOpen ? ".open" : ".close"));
-  auto& preferences = Get<core::PlayerPrefService>();
-  if (!isOpen || preferences.HasKey(FirstDayTold) || !IsFirstDay()) return;
-  Get<telemetry::TrackingService>().TrackEvent(telemetry::TrackingEvents::profile_day0);
-  preferences.SetString(FirstDayTold, FirstDayTold);
+  if (isOpen) telemetry::TrackOnFirstDay(telemetry::TrackingEvents::profile_day0, FirstDayTold);
 }
 
 }  // namespace social

@@ -1,0 +1,111 @@
+// The avatar shop in the whole app, with the mouse alone.
+#include "localportal/bazaar/bazaar.h"
+#include "marketplace/bazaar_controller.h"
+#include "net/session_service.h"
+#include "portal/lobby/lobby_on_stage.h"
+#include "profile/user_session_data.h"
+#include "quillongames/api/bazaar/bazaar.rpc.h"
+#include "shell/texts/mobile_localization.h"
+
+using namespace stage::literals;
+
+namespace {
+
+struct InTheTent : portal::LobbyStory {
+  void Come(const std::string& gender, const std::string& language = "en") {
+    Enter({}, language);
+    stage.Click("BTN_BAR_MARKETPLACE");
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("ChooseGenderScene"); }));
+    stage.Run(1_s);
+    stage.Click(gender == "boy" ? "TGL_Male" : "TGL_Female");
+    stage.Click("BTN_Continue");
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("Bazaar"); }, 20_s));
+    tent = engine::Scenes::FindIn<marketplace::BazaarController>(stage.Scenes().Named("Bazaar"));
+    Dress();
+    stage.Run(2_s);
+  }
+  // Until the figure and all pictures are drawn.
+  void Dress() {
+    stage.RunUntil([&] { return !tent->property("isDressing").toBool(); });
+    stage.Run(0.5_s);
+  }
+  void Do(const std::string& button) {
+    stage.Click(button);
+    stage.Run(0.4_s);
+    Dress();
+  }
+  localportal::Account AtThePortal() {
+    return *stage.Portal().Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId());
+  }
+  int64_t Shown() { return stage.Get<profile::UserSessionData>().Chips; }
+  marketplace::BazaarController* tent = nullptr;
+};
+
+}  // namespace
+
+TEST_F(InTheTent, ANewcomerBuysAHatAndEverybodySeesIt) {
+  Come("girl");
+  stage.Shot("categories");
+  const int64_t before = Shown();
+  const std::string face = stage.Get<profile::UserSessionData>().UserAvatar;
+  Do("HEADGEAR");
+  stage.Shot("hats");
+  Do("CATALOG_ITEM_602");
+  stage.Shot("colours");
+  Do("BTN_Colour_1");
+  stage.Click("BTN_ShoppingBasket");
+  stage.Run(1_s);
+  stage.Shot("basket");
+  EXPECT_TRUE(stage.Shows("Buy and save"));
+  stage.Click("BTN_ShoppingBasket");
+  stage.Run(2_s);
+  stage.Shot("saved");
+  EXPECT_TRUE(stage.Shows("You look great!"));
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+  EXPECT_LT(Shown(), before);
+  EXPECT_NE(stage.Get<profile::UserSessionData>().UserAvatar, face);
+  stage.Click("BTN_CloseInfo");
+  stage.Run(3_s);
+  Do("TGL_Wardrobe");
+  stage.Shot("wardrobe");
+}
+
+TEST_F(InTheTent, ABoyIsDressedAsAPirateAndChangesBack) {
+  Come("boy", "de");
+  stage.Shot("categories");
+  stage.Click("BTN_SwypeRight");
+  stage.Run(1_s);
+  Do("COSTUMES");
+  Do("COSTUME_PIRATE");
+  stage.Shot("pirate");
+  const int64_t price = tent->property("basket").toMap()[QStringLiteral("total")].toLongLong();
+  EXPECT_GT(price, 6000);
+  stage.Click("BTN_ShoppingBasket");
+  stage.Run(1_s);
+  stage.Shot("basket");
+  stage.Click("BTN_RemoveItem_CATALOG_ITEM_902");
+  stage.Run(1_s);
+  EXPECT_EQ(tent->property("basket").toMap()[QStringLiteral("total")].toLongLong(), 8400)
+      << "no whole costume, no offer";
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_EQ(tent->property("open").toString(), QString()) << "the basket closes first";
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_EQ(tent->property("category").toString(), QString());
+  Do("BTN_SkinColor");
+  Do("BTN_Colour_5");
+  stage.Shot("skin");
+  stage.Press(Qt::Key_Escape);
+  Do("TSHIRT");
+  stage.Click("TGL_Sort");
+  stage.Run(1_s);
+  stage.Shot("order");
+  Do("BTN_Choice_4");
+  stage.Shot("dearest");
+  EXPECT_FALSE(tent->property("isWardrobe").toBool());
+  stage.Click("BTN_HOME");
+  stage.Run(1_s);
+  stage.Shot("leaving");
+  EXPECT_TRUE(stage.IsOpen("InGamePopupScene")) << "the basket isn't empty";
+}

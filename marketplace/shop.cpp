@@ -1,0 +1,87 @@
+#include "marketplace/shop.h"
+
+#include "engine/loop.h"
+#include "net/network.h"
+#include "net/session_service.h"
+#include "profile/user_session_data.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+#include "telemetry/triggers/elapsed_time_tracking_service.h"
+
+namespace marketplace {
+namespace {
+
+constexpr const char* CatalogueVersion = "2";
+
+void TellShopAction(const char* action) {
+  engine::App::Current().Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(
+      action, telemetry::TriggerType::Automatic);
+}
+
+template <class Method>
+engine::Answer<typename Method::Response> AskBazaar(const typename Method::Request& request) {
+  return engine::Answer<typename Method::Response>([request](engine::Reply<typename Method::Response> reply) {
+    engine::App::Current().Get<net::Network>().Call<Method>(request, net::Metadata::Session(), std::move(reply),
+                                                            {.Tries = net::Retry::WithPause()});
+  });
+}
+
+}  // namespace
+
+int64_t Shop::Now() {
+  return std::chrono::duration_cast<std::chrono::seconds>(engine::Loop::Current().Utc().time_since_epoch()).count();
+}
+
+engine::Routine Shop::Open(engine::Reply<engine::Nothing> isOpen) {
+  if (IsInDoubt()) {
+    const auto outcome = co_await m_save.Ask(0, {});
+    if (IsInDoubt()) co_return isOpen.Fail(outcome);
+  }
+  const bool isBoy = Get<profile::UserSessionData>().Gender == profile::UserGender::Male;
+  auto& timing = Get<telemetry::ElapsedTimeTrackingService>();
+  wire::GetCatalogRequest wanted;
+  wanted.set_version(CatalogueVersion);
+  wanted.set_gender(isBoy ? wire::GENDER_BOY : wire::GENDER_GIRL);
+  timing.StartElapsedTime("bazaar.get_catalog");
+  const auto catalogue = co_await AskBazaar<rpc::Bazaar::GetCatalog>(wanted);
+  timing.FinishElapsedTime("bazaar.get_catalog");
+  if (!catalogue) {
+    TellShopAction("bazaar.catalog.init.error");
+    co_return isOpen.Fail(catalogue);
+  }
+  wire::User me;
+  me.set_user_id(Get<net::SessionService>().UserId());
+  const auto state = co_await AskBazaar<rpc::Bazaar::GetOwnerState>(me);
+  if (!state) {
+    TellShopAction("bazaar.user.init.error");
+    co_return isOpen.Fail(state);
+  }
+  m_catalogue = std::make_shared<const Catalogue>(catalogue.Data);
+  m_me = std::make_unique<Dressing>(m_catalogue, state.Data);
+  isOpen.Succeed({});
+}
+
+engine::Routine Shop::Save(engine::Reply<std::string> saved) {
+  const auto bill = Price();
+  wire::SaveUserStateRequest request;
+  request.mutable_user_id()->set_user_id(Get<net::SessionService>().UserId());
+  request.set_order_price(uint64_t(bill.Total));
+  for (const auto& picture : rules::outfit::Drawn(m_me->Tried())) {
+    auto& layer = *request.add_layers();
+    layer.set_id(picture.Name);
+    layer.set_color(picture.Colour);
+  }
+  if (!bill.Costumes.empty()) request.set_costume_offer_id(bill.Costumes.front());
+  TellShopAction("bazaar.request.avatar_update");
+  const auto outcome = co_await m_save.Ask(bill.Total, request);
+  if (!outcome) {
+    qWarning("GetUserState GRPC Error: %s", outcome.Error.c_str());
+    TellShopAction("bazaar.response.avatar_failed");
+    co_return saved.Fail(outcome);
+  }
+  const std::string& url = outcome.Data.avatar().url();
+  TellShopAction(url.empty() ? "bazaar.response.avatar_empty" : "bazaar.response.avatar_success");
+  m_me->Save();
+  saved.Succeed(url);
+}
+
+}  // namespace marketplace
