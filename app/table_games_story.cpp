@@ -50,7 +50,9 @@ struct TableGames : portal::LobbyStory, testing::WithParamInterface<std::string>
   }
 };
 
-struct MoreGames : portal::LobbyStory {};
+struct MoreGames : portal::LobbyStory {
+  bool CanTouch(const std::string& control) { return std::ranges::count(stage.Touchable(), control) > 0; }
+};
 
 }  // namespace
 
@@ -123,13 +125,14 @@ TEST_F(MoreGames, LeadToEveryTableThatIsBuilt) {
     ASSERT_NE(tile, tiles.end()) << name;
     const auto* game = tables::GameRecord::Find((*tile)->Data().GameType);
     if (!game) continue;
+    const std::string scene = game->HasLobby ? core::SceneUtils::LobbiesScene : game->Scene;
     stage.Click(name);
-    stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene); });
-    stage.Run(1_s);
+    stage.RunUntil([&] { return stage.IsOpen(scene); });
+    stage.Run(2_s);
     EXPECT_EQ(stage.Get<tables::SharedData>().Game(), game);
     reached.insert(game->Id);
-    stage.Click("BTN_HOME");
-    stage.RunUntil([&] { return !stage.IsOpen(core::SceneUtils::LobbiesScene); });
+    stage.Click(game->HasLobby ? "BTN_HOME" : "BTN_Home");
+    stage.RunUntil([&] { return !stage.IsOpen(scene); });
     stage.Run(1_s);
     if (Tiles().size() < names.size()) showOthers();
   }
@@ -148,6 +151,30 @@ TEST_F(MoreGames, ARoomWithoutAListOfTablesTakesThePlayerToASeat) {
   EXPECT_EQ(meta.at("@room_id") + " " + meta.at("game_metakey_selected_bet"), "jogodobicho:millionaires 5000");
   stage.Get<tables::ManageScenes>().UnloadGameJoinLobbies();
   stage.RunUntil([&] { return stage.Find("BTN_CloseRooms") != nullptr; });
+}
+
+// Joker poker has no lobby: the player sits alone, and what lies there waits for them.
+TEST_F(MoreGames, ATableOfOnesOwnWaitsUntilThePlayerComesAgain) {
+  const std::string scene = tables::GameRecord::Find("jokerpoker")->Scene;
+  const auto open = [&] {
+    Enter(portal::LinkToGame("jokerpoker"));
+    stage.RunUntil([&] { return stage.IsOpen(scene) && CanTouch("BTN_Act"); });
+    stage.Run(1_s);
+    return stage.Get<tables::GroupService>().currentGroupId;
+  };
+  const auto table = open();
+  stage.Click("BTN_Act");
+  stage.Run(2_s);
+  stage.Shot("dealt");
+  EXPECT_TRUE(CanTouch("CARD_0"));
+  stage.Click("BTN_Home");  // without a question: nothing is lost
+  stage.RunUntil([&] { return !stage.IsOpen(scene); });
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.IsOpen(core::SceneUtils::LobbyScene));
+  EXPECT_FALSE(stage.IsOpen(core::SceneUtils::LobbiesScene));
+  EXPECT_EQ(stage.Get<tables::GroupService>().currentGroupId, "");
+  EXPECT_EQ(open(), table);
+  EXPECT_TRUE(CanTouch("CARD_0"));
 }
 
 TEST_F(MoreGames, OfferASeatBackAtHomeAfterARestart) {

@@ -14,7 +14,6 @@
 #include "shell/sound/music.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/invite_list_controller.h"
-#include "tables/lobby/bets.h"
 #include "tables/lobby/entrance.h"
 #include "tables/popups/in_game_popup_controller.h"
 
@@ -98,42 +97,10 @@ void BichoController::Awake() {
 // Opened without one, the game finds it, or makes it, by itself.
 void BichoController::AskForTable(engine::Reply<tables::SyncData> reply) {
   if (!TableId().empty()) return TableOf::AskForTable(std::move(reply));
-  m_finding = FindTable(std::move(reply));
-}
-
-engine::Routine BichoController::FindTable(engine::Reply<tables::SyncData> reply) {
-  using engine::Answer, engine::Nothing, engine::Reply;
-  const auto presets =
-      co_await Answer<tables::group::PresetsResponse>([this](Reply<tables::group::PresetsResponse> one) {
-        Get<tables::GroupService>().Presets("jogodobicho", std::move(one));
-      });
-  if (!presets || presets.Data.presets().empty()) co_return GiveUp(presets.Error);
-  const auto& preset = presets.Data.presets(0);
-  const auto settings = net::ConvertFromAny<MatchSettings>(preset.match_options()).value_or(MatchSettings());
-  const tables::TableWish wish{preset.id(), settings.bet_minimum(), {}, std::nullopt};
-
-  auto& entrance = Get<tables::Entrance>();
-  const auto found = co_await Answer<tables::group::Group>(
-      [&](Reply<tables::group::Group> one) { entrance.Find(wish, false, std::move(one)); });
-  std::string table = found ? found.Data.id() : std::string();
-  for (bool isNew : {false, true}) {
-    if (isNew) {  // all are full, or somebody was faster
-      const auto created =
-          co_await Answer<std::string>([&](Reply<std::string> one) { entrance.Create(wish, false, std::move(one)); });
-      if (!created) co_return GiveUp(created.Error);
-      table = created.Data;
-    }
-    if (table.empty()) continue;
-    const auto joined = co_await Answer<Nothing>(
-        [&](Reply<Nothing> one) { entrance.Join(table, tables::Entrance::AnySeat, std::move(one)); });
-    if (joined) co_return TableOf::AskForTable(std::move(reply));
-    if (isNew) GiveUp(joined.Error);
-  }
-}
-
-void BichoController::GiveUp(const std::string& error) {
-  tables::TellFailure(error);
-  GoToLobby();
+  const auto leastBet = [](const tables::Any& options) {
+    return net::ConvertFromAny<MatchSettings>(options).value_or(MatchSettings()).bet_minimum();
+  };
+  m_finding = FindTable("jogodobicho", false, leastBet, std::move(reply));
 }
 
 // ---- What is shown

@@ -63,9 +63,6 @@ class BichoController : public tables::TableOf<State> {
   bool AsksToLeave() const override { return Now().IsPlaying(); }
   bool HasEnded() const override { return Now().IsCounted.Is; }
 
-  engine::Routine FindTable(engine::Reply<tables::SyncData> reply);
-  void GiveUp(const std::string& error);
-
   void StartClock(double seconds);
   void ComeBack();
   void BeginMatch();

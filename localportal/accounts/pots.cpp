@@ -64,18 +64,17 @@ engine::Routine Pots::Tell(std::string name, int64_t number) {
 
 // Residents play, too, wherever that is: pots grow, and somebody else wins one now and then.
 engine::Routine Pots::Live() {
-  constexpr int64_t Stake = 1'000;
+  constexpr int64_t Stake = 2'000;
+  constexpr int Rounds = 100;
   while (m_residents.AreAwake()) {
-    co_await engine::RealSeconds(m_residents.Between(5, 15));
+    co_await engine::RealSeconds(m_residents.Between(30, 90));
     for (const auto& row : m_database.Ask("SELECT name FROM pots")) {
       const std::string name = row.Text(0);
+      Feed(name, Stake * Rounds);
       rules::Chance chance(uint64_t(m_residents.Between(0, 1e15)));
-      for (int rounds = 30; rounds > 0; --rounds) {
-        Feed(name, Stake);
-        if (!IsWonBy(Stake, Read(name).Chips, chance)) continue;
-        if (const auto* winner = m_residents.Next()) Win(name, winner->Id);
-        break;
-      }
+      bool isWon = false;
+      for (int round = 0; round < Rounds; ++round) isWon |= IsWonBy(Stake, Read(name).Chips, chance);
+      if (const auto* winner = isWon ? m_residents.Next() : nullptr) Win(name, winner->Id);
     }
   }
 }

@@ -66,7 +66,8 @@ std::string Ranking(Portal& portal) {
 // Whoever likes may watch a match.
 std::string WithWatchable(const std::string& values) {
   auto told = nlohmann::ordered_json::parse(values);
-  for (const auto& [id, kind] : GameKind::All()) told["spectate_game"][id] = !kind.Make()->IsOpen();
+  for (const auto& [id, kind] : GameKind::All())
+    if (!kind.IsMiniGame) told["spectate_game"][id] = !kind.Make()->IsOpen();
   return told.dump();
 }
 

@@ -73,9 +73,9 @@ void Leaderboards::LetResidentsWin() {
   if (first > today) return;
   m_database.Together([&] {
     for (const auto& one : m_portal.Get<Residents>().All())
-      for (const auto& [game, _] : GameKind::All())
+      for (const auto& [game, kind] : GameKind::All())
         for (int64_t day = std::max(first, today - DaysBefore); day <= today; ++day)
-          if (const int64_t chips = WinOf(one, game, day))
+          if (const int64_t chips = kind.IsMiniGame ? 0 : WinOf(one, game, day))
             m_database.Run(
                 "INSERT INTO wins VALUES (?, ?, ?, ?) ON CONFLICT (player, game, day) DO UPDATE SET chips = chips + "
                 "excluded.chips",

@@ -54,7 +54,8 @@ class Filler {
     });
     Prepare<ShowLeaderboard>(message, [](auto& rankings) {
       if (rankings.prefixes().empty())
-        for (const auto& [game, _] : GameKind::All()) rankings.add_prefixes(game);
+        for (const auto& [game, kind] : GameKind::All())
+          if (!kind.IsMiniGame) rankings.add_prefixes(game);
     });
     Prepare<CallbackRequest>(message, [this](auto& request) { Sign(request); });
     Prepare<Operation::MetaInfo>(message, [](auto& info) {

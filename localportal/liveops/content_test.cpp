@@ -25,7 +25,8 @@ STORY(LiveOpsContent, RanksThePlayersOfEachTableGame) {
       for (const auto& operation : entry.value().operations())
         for (const auto& element : operation.show_lobby().main_lobby().bottom_bar().bottom_bar_element())
           for (const auto& game : element.operation().show_leaderboard().prefixes()) ranked.push_back(game);
-  ASSERT_EQ(ranked.size(), localportal::GameKind::All().size());
+  const auto& games = localportal::GameKind::All();
+  ASSERT_EQ(int(ranked.size()), std::ranges::count_if(games, [](const auto& one) { return !one.second.IsMiniGame; }));
   for (const auto& game : ranked)
     EXPECT_FALSE(portal.Get<localportal::Leaderboards>().Top(game, {}, 1).empty()) << game;
 }

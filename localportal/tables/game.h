@@ -62,14 +62,21 @@ class Effects {
   void Unseat(int seat) { List.push_back({Kind::Unseat, seat}); }
   // Takes back that they are ready: the next hand is dealt without them.
   void Rest(int seat) { List.push_back({Kind::Rest, seat}); }
+  // The game's pot (accounts/pots.h) takes its share of a stake.
+  void Feed(int64_t stake) { List.push_back({.Kind = Kind::Feed, .Chips = stake}); }
+  // Gives the pot to this seat: all that is in it by now, from which `told` makes the events.
+  void WinPot(int seat, std::function<std::vector<Any>(int64_t chips)> told) {
+    List.push_back({.Kind = Kind::WinPot, .Seat = seat, .Won = std::move(told)});
+  }
 
-  enum class Kind { Tell, Pay, Unseat, Rest };
+  enum class Kind { Tell, Pay, Unseat, Rest, Feed, WinPot };
   struct Effect {
     Effects::Kind Kind = Kind::Tell;
     int Seat = Nobody;
     std::vector<Any> Seen = {};  // by viewer, Nobody first
     int64_t Chips = 0;
     std::function<Any(int64_t)> Told = {};
+    std::function<std::vector<Any>(int64_t)> Won = {};
   };
   std::vector<Effect> List;
   // Proofs look at each message while the game stands as it does when it tells.
@@ -111,6 +118,7 @@ class Game {
     int64_t Began = 0;  // seconds since 1970; 0: not yet
     uint64_t Seed = 0;
     std::string Before;  // what Legacy told when the last one ended
+    int64_t Pot = 0;     // what was in the game's pot
   };
   // Who has to do something. A turn has one clock, however many moves it has.
   struct Turn {

@@ -47,6 +47,12 @@ struct GameKind {
   // What a preset is called after the game's id: "Pro". Without it, the choice is its name.
   std::function<std::string(const rules::Choice&)> PresetName;
 
+  // A small game beside everything else that the player does: nobody is at its table, and no ranking counts it.
+  bool IsMiniGame = false;
+  // If it has a pot: what all of its tables are told when somebody has won it, and what is in it now.
+  std::function<std::vector<Any>(const std::string& match, const std::string& winner, int64_t won, int64_t now)>
+      PotChanged;
+
   const std::vector<Preset>& Presets() const;
   const Preset* Find(const std::string& preset) const;
 
@@ -85,6 +91,8 @@ struct Hosts {
     if constexpr (requires { Game_::Room; }) kind.Room = Game_::Room;
     if constexpr (requires { Game_::LeastBetIn(std::string()); }) kind.BetIn = Game_::LeastBetIn;
     if constexpr (requires { Game_::PresetName; }) kind.PresetName = Game_::PresetName;
+    if constexpr (requires { Game_::IsMiniGame; }) kind.IsMiniGame = Game_::IsMiniGame;
+    if constexpr (requires { Game_::PotChanged; }) kind.PotChanged = Game_::PotChanged;
     GameKind::All()[id] = std::move(kind);
   }
 

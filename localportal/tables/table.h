@@ -126,6 +126,7 @@ class Table : public engine::Owner {
   void Deliver(const Effects& effects, const std::vector<int64_t>& balances);
   void Push(const std::string& player, const Any& event);
   void Keep();
+  void KeepAnswers();
   void Restore();  // as it was after the last kept step
   void StopAll();
 
@@ -148,8 +149,9 @@ class Table : public engine::Owner {
   std::string m_legacy;
 
   std::map<std::string, PushTo<group::WatchResponse>> m_watchers;
-  std::map<std::string, std::string> m_owed;                     // snapshots asked for before their stream was there
-  std::map<std::pair<int, std::string>, std::string> m_answers;  // of this match's calls, by seat and call
+  std::map<std::string, std::string> m_owed;  // snapshots asked for before their stream was there
+  using Answers = std::map<std::pair<int, std::string>, std::string>;  // of a match's calls, by seat and call
+  Answers m_answers, m_former;                                         // of this match, and of the one before
   std::map<std::string, bool> m_votes;
   std::set<std::string> m_winners;
   std::set<std::string> m_missed;  // let a turn pass without a line: the portal need not wait for them

@@ -56,6 +56,9 @@ Game::Deal DealFrom(const std::string& kept) {
     in >> rests;
     seat.IsReady = !rests;
   }
+  qint64 pot = 0;
+  in >> pot;
+  deal.Pot = pot;
   return deal;
 }
 
@@ -75,6 +78,7 @@ std::string parts::KeptDeal(const Game::Deal& deal) {
       << quint64(deal.Seed) << deal.Before << quint32(deal.Seats.size());
   for (const auto& seat : deal.Seats) out << seat;
   for (const auto& seat : deal.Seats) out << !seat.IsReady;
+  out << qint64(deal.Pot);
   return bytes.toStdString();
 }
 
@@ -149,6 +153,12 @@ void Table::Together(const std::function<void(Effects&)>& work) {
     work(effects);
     Varies().Arrange(effects.List);
     for (auto& effect : effects.List) {
+      if (effect.Kind == Effects::Kind::Feed) m_tables.m_pots.Feed(GameId(), effect.Chips);
+      if (effect.Kind == Effects::Kind::WinPot) {
+        const int64_t winner = std::atoll(m_game->Dealt().Seats.at(size_t(effect.Seat)).Player.c_str());
+        effect.Chips = m_tables.m_pots.Win(GameId(), winner);
+        m_tables.m_leaderboards.Won(winner, GameId(), effect.Chips);
+      }
       if (effect.Kind != Effects::Kind::Pay) continue;
       if (m_kind.Vote && effect.Chips > 0) effect.Chips = Varies().PrizeOf(effect.Chips);
       const std::string player = m_game->Dealt().Seats.at(size_t(effect.Seat)).Player;
@@ -188,7 +198,9 @@ void Table::Deliver(const Effects& effects, const std::vector<int64_t>& balances
         Tell(m_kind.Vote ? Varies().Paid(effect.Told(*balance), effect.Chips) : effect.Told(*balance));
       if (effect.Chips > 0) m_winners.insert(m_game->Dealt().Seats.at(size_t(effect.Seat)).Player);
       ++balance;
-    } else {
+    } else if (effect.Kind == Effects::Kind::WinPot) {
+      for (const Any& event : effect.Won(effect.Chips)) Tell(event);
+    } else if (effect.Kind != Effects::Kind::Feed) {
       auto& list = effect.Kind == Effects::Kind::Unseat ? sentAway : resting;
       list.push_back(m_game->Dealt().Seats.at(size_t(effect.Seat)).Player);
     }
@@ -209,6 +221,15 @@ void Table::Keep() {
       {Id(), m_record.SerializeAsString(), m_preset.Id});
 }
 
+// A call may be repeated when its match is over, and the next one runs.
+void Table::KeepAnswers() {
+  auto& database = m_tables.m_database;
+  database.Run("DELETE FROM table_answers WHERE of = ?", {Id()});
+  for (const auto& [from, answer] : m_answers)
+    database.Run("INSERT INTO table_answers (of, seat, call, answer) VALUES (?, ?, ?, ?)",
+                 {Id(), int64_t(from.first), from.second, answer});
+}
+
 void Table::Restore() {
   auto& database = m_tables.m_database;
   const auto row = database.Ask("SELECT record, match, deal, playing, legacy FROM tables WHERE id = ?", {Id()}).at(0);
@@ -217,6 +238,9 @@ void Table::Restore() {
   m_legacy = row.Text(4);
   m_steps = 0;
   m_answers.clear();
+  m_former.clear();
+  for (const auto& kept : database.Ask("SELECT seat, call, answer FROM table_answers WHERE of = ?", {Id()}))
+    m_former.emplace(std::pair(int(kept.Int(0)), kept.Text(1)), kept.Text(2));
   if (row.Int(3) == 0) {
     if (m_stage == Stage::Voting) return;
     std::vector<std::string> ghosts;  // a vote that the program's end cut short

@@ -24,6 +24,7 @@ Game::Deal Table::Dealt() const {
   deal.Bet = m_preset.Chosen.Bet;
   deal.Options = m_preset.Options;
   deal.Before = m_legacy;
+  if (m_kind.PotChanged) deal.Pot = m_tables.m_pots.Read(GameId()).Chips;
   return deal;
 }
 
@@ -114,10 +115,11 @@ Answer<std::string> Table::Do(const std::string& player, const Any& sent, const 
   const int seat = ViewerOf(player);
   if (seat == Effects::Nobody || SeatOf(player) == Effects::Nobody)
     return Refusal{Status::PermissionDenied, "you do not sit here"};
-  if (const auto given = m_answers.find({seat, call}); !call.empty() && given != m_answers.end()) {
-    ++m_tables.Repeated;
-    return given->second;
-  }
+  for (const auto* answers : {&m_answers, &m_former})
+    if (const auto given = answers->find({seat, call}); !call.empty() && given != answers->end()) {
+      ++m_tables.Repeated;
+      return given->second;
+    }
   if (m_stage == Stage::Playing) {
     if (m_dozed.contains(player))
       if (const Any event = m_game->CameBack(seat, Now().Left); !event.type_url().empty()) {
@@ -248,6 +250,7 @@ void Table::Finish() {
   m_legacy = m_game->Legacy();
   const auto finish = [this] {
     EmptyPot();
+    KeepAnswers();
     m_tables.m_database.Run("UPDATE tables SET playing = 0, legacy = ? WHERE id = ?", {m_legacy, Id()});
   };
   try {
@@ -257,6 +260,7 @@ void Table::Finish() {
     m_again = Again();
     return;
   }
+  m_former = std::exchange(m_answers, {});
   if (m_record.concludable()) {
     m_record.set_concludable(false);
     Tell(Packed(About<group::ConcludedEvent>(m_record)));  // nothing else takes BecameConcludableEvent back

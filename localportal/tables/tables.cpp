@@ -5,7 +5,6 @@
 
 #include "engine/loop.h"
 #include "localportal/accounts/passwords.h"
-#include "localportal/accounts/pots.h"
 
 namespace localportal {
 
@@ -18,7 +17,8 @@ Tables::Tables(Portal& portal)
       m_database(portal.Get<Database>()),
       m_accounts(portal.Get<Accounts>()),
       m_residents(portal.Get<Residents>()),
-      m_leaderboards(portal.Get<Leaderboards>()) {
+      m_leaderboards(portal.Get<Leaderboards>()),
+      m_pots(portal.Get<Pots>()) {
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS tables (id TEXT PRIMARY KEY, record BLOB NOT NULL, preset TEXT NOT NULL,"
       "match INTEGER NOT NULL DEFAULT 0, deal BLOB NOT NULL DEFAULT '', playing INTEGER NOT NULL DEFAULT 0,"
@@ -27,6 +27,9 @@ Tables::Tables(Portal& portal)
       "CREATE TABLE IF NOT EXISTS table_steps (of TEXT NOT NULL REFERENCES tables ON DELETE CASCADE,"
       "number INTEGER NOT NULL, deed INTEGER NOT NULL, seat INTEGER NOT NULL, data BLOB NOT NULL, call TEXT NOT NULL,"
       "seen INTEGER NOT NULL, PRIMARY KEY (of, number))");
+  m_database.Run(  // of the last match that has ended
+      "CREATE TABLE IF NOT EXISTS table_answers (of TEXT NOT NULL REFERENCES tables ON DELETE CASCADE,"
+      "seat INTEGER NOT NULL, call TEXT NOT NULL, answer BLOB NOT NULL, PRIMARY KEY (of, seat, call))");
   m_database.Run(  // who may sit down at a private table
       "CREATE TABLE IF NOT EXISTS table_guests (of TEXT NOT NULL REFERENCES tables ON DELETE CASCADE,"
       "player INTEGER NOT NULL, PRIMARY KEY (of, player))");
@@ -53,6 +56,15 @@ Tables::Tables(Portal& portal)
     table->Go();
     table->CallCompany();
   }
+  m_pots.AtWin([this](const std::string& game, const Pots::Pot& pot) {
+    const auto* kind = GameKind::Named(game);
+    if (!kind || !kind->PotChanged) return;
+    for (auto* table : All())
+      if (table->GameId() == game)
+        for (const Any& event :
+             kind->PotChanged(table->Played().Dealt().MatchId, std::to_string(pot.Winner), pot.Won, pot.Chips))
+          table->Tell(event);
+  });
   Tidy();
 }
 
@@ -74,7 +86,7 @@ std::vector<Table*> Tables::All() const {
 
 Table* Tables::Of(const std::string& player) {
   for (auto* table : All())
-    if (table->SeatOf(player) != Effects::Nobody) return table;
+    if (table->Has().Seats > 1 && table->SeatOf(player) != Effects::Nobody) return table;
   return nullptr;
 }
 
@@ -249,7 +261,7 @@ engine::Routine Tables::Tidy() {
 int64_t Tables::Chips() {
   const auto sum = [this](const char* sql) { return m_database.Ask(sql).at(0).Int(0); };
   return sum("SELECT SUM(chips) FROM accounts") + sum("SELECT SUM(pot) FROM tables") +
-         sum("SELECT SUM(chips) FROM house") - m_residents.FromTheHouse() - m_portal.Get<Pots>().FromTheHouse();
+         sum("SELECT SUM(chips) FROM house") - m_residents.FromTheHouse() - m_pots.FromTheHouse();
 }
 
 Answer<Table*> CalledTable(Portal& portal, const Caller& who, const std::string& table, const std::string& player) {

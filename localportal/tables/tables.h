@@ -1,4 +1,5 @@
 #pragma once
+#include "localportal/accounts/pots.h"
 #include "localportal/leaderboards/leaderboards.h"
 #include "localportal/people/residents.h"
 #include "localportal/tables/table.h"
@@ -15,7 +16,7 @@ class Tables : public engine::Owner {
   // The table with this id, made if there is none. Null if there is no such game or preset.
   Table* Open(const std::string& id, const std::string& game, const std::map<std::string, std::string>& meta,
               const group::GroupOptions& options);
-  // Where this player sits; null if nowhere.
+  // Where this player sits; null if nowhere. A table for one keeps nobody from sitting down with others.
   Table* Of(const std::string& player);
   std::vector<Table*> All() const;
 
@@ -49,6 +50,7 @@ class Tables : public engine::Owner {
   Accounts& m_accounts;
   Residents& m_residents;
   Leaderboards& m_leaderboards;
+  Pots& m_pots;
   std::map<std::string, std::unique_ptr<Table>> m_tables;
   std::vector<std::unique_ptr<Table>> m_buried;  // they may still be on the stack
 };

@@ -120,6 +120,10 @@ void HUDController::ObserveNeighbours() {
   bus.On<OnTableJoined>(this, [this](const OnTableJoined& event) {
     if (event.success) ShowLayout(LobbyGameType::PORTINGGAMETABLE);
   });
+  if (auto* minigames = Find<IMinigamesHUDTab>())
+    minigames->OnOpenCloseMinigames.Add(this, [this] {
+      if (m_view->MinigamesOpened()) m_view->CloseMinigame();
+    });
   const auto hideForRooms = [this](bool isHidden) {
     m_view->SetHideHUD(isHidden);
     m_view->SetProfileIsAlwaysVisible(false);

@@ -7,6 +7,7 @@
 
 #include "core/described.h"
 #include "engine/app.h"
+#include "engine/signal.h"
 
 // What the portal's bars have to do with rooms that come later. They and those rooms see one another here only.
 namespace portal {
@@ -110,6 +111,8 @@ class IMinigamesHUDTab : public engine::Service {
   virtual void FadeMinigames(bool isShown) = 0;  // the game goes on unseen
   virtual void CloseMinigames(std::function<void()> closed) = 0;
   virtual void Restart() = 0;  // the player is back in the lobby
+
+  engine::Signal<> OnOpenCloseMinigames;  // it wants to be closed, or opened again
 };
 
 }  // namespace portal

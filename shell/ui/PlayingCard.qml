@@ -26,7 +26,9 @@ Item {
         name: {
             if (!card.shownFace)
                 return card.plain ? "card-plain" : "card-back";
-            return ["joker", "golden"].includes(card.suit) ? "card-" + card.suit : "card-" + card.rank + "-" + card.suit;
+            // From the face all at once: rank and suit follow one after the other.
+            const [rank, suit = rank] = card.face ? card.face.split("-") : [card.rank, card.suit];
+            return ["joker", "golden"].includes(suit) ? "card-" + suit : "card-" + rank + "-" + suit;
         }
         x: -4 * card.unit
         y: -4 * card.unit

@@ -2,12 +2,15 @@ import QtQuick
 import shell
 
 // Celebrates a rare end of a round: it grows for half a second among fireworks, the table darkens, and it stays for one
-// and a half.
+// and a half. With a sum, which is counted below it, it goes as soon as it is no longer `shown`.
 Item {
     id: banner
 
     property string text
     property bool shown
+    property real sum: 0
+    property int stays: 1500
+    property bool grand: false  // rays behind it
 
     anchors.fill: parent
     visible: show.running
@@ -15,6 +18,8 @@ Item {
     onShownChanged: {
         if (shown)
             show.restart();
+        else if (sum > 0)
+            show.stop();
     }
 
     Rectangle {
@@ -48,6 +53,13 @@ Item {
         }
     }
     Picture {
+        visible: banner.grand
+        name: "sunburst"
+        size: 1200
+        scale: ribbon.scale
+        anchors.centerIn: parent
+    }
+    Picture {
         id: ribbon
         name: "banner-gold"
         width: 1060
@@ -64,6 +76,23 @@ Item {
             verticalAlignment: Text.AlignVCenter
         }
     }
+    Label {
+        id: chips
+        property real counted: 0
+        visible: banner.sum > 0
+        text: Texts.amount(Math.round(counted))
+        size: 120
+        color: Theme.chips
+        raised: true
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.top: ribbon.bottom
+        NumberAnimation on counted {
+            running: show.running && banner.sum > 0
+            from: 0
+            to: banner.sum
+            duration: 2000
+        }
+    }
     SequentialAnimation {
         id: show
         PropertyAction { target: veil; property: "visible"; value: false }
@@ -76,6 +105,6 @@ Item {
             easing.type: Easing.OutBack
         }
         PropertyAction { target: veil; property: "visible"; value: true }
-        PauseAnimation { duration: 1500 }
+        PauseAnimation { duration: banner.stays }
     }
 }

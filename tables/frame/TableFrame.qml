@@ -1,5 +1,6 @@
 import QtQuick
 import shell
+import portal
 import tables
 
 // What every table shares: the town, the cloth, the tools in the corners, the pot, the seats around the rim, and all
@@ -29,6 +30,11 @@ Item {
 
     anchors.fill: parent
 
+    Binding {  // below the portal's bar, which the player can draw out
+        target: frame.parent
+        property: "level"
+        value: Levels.place
+    }
     ChatCreatorAndDestroyerComponent { id: chatPlace }
     MouseArea {  // the top bar may lie below, unseen
         anchors.fill: parent

@@ -23,6 +23,8 @@
 #include "tables/frame/reconnect_popup_controller.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/frame/tracking_meta.h"
+#include "tables/lobby/bets.h"
+#include "tables/lobby/entrance.h"
 #include "tables/lobby/shared_data.h"
 #include "tables/popups/in_game_popup_controller.h"
 #include "tables/record/game_record.h"
@@ -167,6 +169,47 @@ void TableController::Enter() {
 
 void TableController::AskForTable(engine::Reply<SyncData> reply) { Get<GroupService>().Sync(std::move(reply)); }
 
+engine::Routine TableController::FindTable(std::string game, bool isForOne, uint32_t (*leastBet)(const Any& options),
+                                           engine::Reply<SyncData> reply) {
+  using engine::Answer, engine::Nothing, engine::Reply;
+  auto& entrance = Get<Entrance>();
+  std::string error;
+  const auto join = [&entrance](const std::string& table) {
+    return Answer<Nothing>([&](Reply<Nothing> one) { entrance.Join(table, Entrance::AnySeat, std::move(one)); });
+  };
+  if (const auto old = isForOne ? entrance.TableToReturnTo(game) : std::nullopt) {
+    const auto located = co_await Answer<group::LocateResponse>(
+        [&](Reply<group::LocateResponse> one) { Get<GroupService>().LocateGroup(*old, std::move(one)); });
+    if (located && located.Data.group().game_id() == game && Entrance::HasSeatAt(located.Data.group())) {
+      Get<SharedData>().IsReconnect = true;  // the player's chips may have changed without them
+      if (co_await join(*old)) co_return AskForTable(std::move(reply));
+    }
+  }
+  const auto presets = co_await Answer<group::PresetsResponse>(
+      [&](Reply<group::PresetsResponse> one) { Get<GroupService>().Presets(game, std::move(one)); });
+  if (presets && !presets.Data.presets().empty()) {
+    const auto& preset = presets.Data.presets(0);
+    const TableWish wish{preset.id(), leastBet ? leastBet(preset.match_options()) : 0, {}, std::nullopt};
+    if (!isForOne) {
+      const auto found =
+          co_await Answer<group::Group>([&](Reply<group::Group> one) { entrance.Find(wish, false, std::move(one)); });
+      if (found && co_await join(found.Data.id())) co_return AskForTable(std::move(reply));
+    }  // all are full, or somebody was faster
+    const auto created =
+        co_await Answer<std::string>([&](Reply<std::string> one) { entrance.Create(wish, false, std::move(one)); });
+    error = created.Error;
+    if (created) {
+      const auto joined = co_await join(created.Data);
+      if (joined) co_return AskForTable(std::move(reply));
+      error = joined.Error;
+    }
+  } else {
+    error = presets.Error;
+  }
+  TellFailure(error);
+  GoToLobby();
+}
+
 // The table as it stands, from which all follows; then the portal may begin.
 engine::Routine TableController::Sync() {
   for (int tries = 0; tries < 2; ++tries) {
@@ -205,6 +248,8 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   m_isFresh = true;
   ResetState(match);  // which shows it
   m_isFresh = false;
+  // The handle of the portal's bar has room for the player's chips only where no scores of pairs stand beside it.
+  Get<core::UiBus>().Send(portal::OnHUDProfileVisibility{.alwaysVisible = m_sides.isEmpty()});
   m_isBegun = IsBegun();
   if (m_isBegun) m_isConcluded = m_isPaid = false;
   StartClock(Facts().Turn.Seconds);

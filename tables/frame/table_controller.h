@@ -68,6 +68,10 @@ class TableController : public GameController {
 
   // The table as it stands. A game whose portal answers in another way asks for itself, and hears all from then on.
   virtual void AskForTable(engine::Reply<SyncData> reply);
+  // The same for a game that was opened without a table, and finds one by itself: for company one with a free seat, for
+  // one player alone the one that they had; else a new one. `leastBet` reads what the preset's options ask for.
+  engine::Routine FindTable(std::string game, bool isForOne, uint32_t (*leastBet)(const Any& options),
+                            engine::Reply<SyncData> reply);
   // Whether the portal waits until everybody is.
   virtual bool TellsReady() const { return true; }
 

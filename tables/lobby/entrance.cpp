@@ -31,7 +31,8 @@ using engine::Result;
 
 namespace {
 
-constexpr const char *GroupIdKey = "GroupId", *PresetIdKey = "PresetId", *ReconnectTimeKey = "ReconnectTime";
+const std::string GroupIdKey = "GroupId";
+constexpr const char *PresetIdKey = "PresetId", *ReconnectTimeKey = "ReconnectTime";
 constexpr int64_t MinutesToReturn = 60;
 constexpr const char* Creates = "_create";  // ends the name of what "any" stands for in a new table
 
@@ -45,6 +46,12 @@ std::optional<uint32_t> BetOf(const group::Group& table) {
   bool isNumber = false;
   const auto bet = QString::fromStdString(MetaOf(table, Entrance::METAKEY_SELECTED_BET)).toUInt(&isNumber);
   return isNumber ? std::optional<uint32_t>(bet) : std::nullopt;
+}
+
+// The table stays the player's, whatever else they play meanwhile.
+bool IsKept(const std::string& gameId) {
+  const auto* game = GameRecord::Find(gameId);
+  return game && !game->HasLobby;
 }
 
 int FreeSeats(const group::Group& table) { return int(table.capacity()) - table.members_size(); }
@@ -210,6 +217,7 @@ void Entrance::Remember(const group::Group& table) const {
   preferences.SetString(IN_GAME_FLAG_KEY, game);
   preferences.SetString(GroupIdKey, table.id());
   preferences.SetString(PresetIdKey, Get<SharedData>().PresetId);
+  if (IsKept(game)) preferences.SetString(GroupIdKey + game, table.id());
   const auto now =
       std::chrono::duration_cast<std::chrono::milliseconds>(engine::Loop::Current().Utc().time_since_epoch());
   preferences.SetString(ReconnectTimeKey, QDateTime::fromMSecsSinceEpoch(now.count(), Qt::UTC)
@@ -230,6 +238,10 @@ void Entrance::JoinTableDirectly(const std::string& table) {
 
 std::optional<std::string> Entrance::TableToReturnTo(const std::string& gameId) const {
   const auto& preferences = Get<core::PlayerPrefService>();
+  if (IsKept(gameId)) {
+    const auto table = preferences.GetString(GroupIdKey + gameId);
+    return table.empty() ? std::nullopt : std::optional(table);
+  }
   if (gameId.empty() || preferences.GetString(IN_GAME_FLAG_KEY) != gameId) return std::nullopt;
   const auto since =
       QDateTime::fromString(QString::fromStdString(preferences.GetString(ReconnectTimeKey)), Qt::ISODateWithMs);

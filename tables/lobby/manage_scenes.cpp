@@ -61,6 +61,11 @@ engine::Routine ManageScenes::Enter(std::string scene, Reply<Nothing> reply) {
 }
 
 void ManageScenes::UnloadGameJoinLobbies(Reply<Nothing> onLobby) {
+  if (!HasLobby()) {
+    auto* lobby = portal::TheLobbyController::Instance();
+    if (lobby) lobby->CloseCurrentGame();  // which comes to OnGameClosed
+    return onLobby.Succeed({});
+  }
   if (!m_isLost) Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
   const auto* game = Get<SharedData>().Game();
   Return(m_scene.empty() && game ? game->Scene : m_scene, std::move(onLobby));
@@ -107,10 +112,26 @@ void ManageScenes::OnGameClosed() {
     if (Get<SharedData>().Game()) Get<core::UiBus>().Send(portal::OnGameExited{Get<SharedData>().GameID()});
     return;
   }
+  if (!HasLobby()) return KeepTable();
   Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
   navigation.UnloadScene(m_scene);
   LeaveTable();
   Get<core::UiBus>().Send(portal::OnGameExited{Get<SharedData>().GameID()});
+}
+
+bool ManageScenes::HasLobby() const {
+  const auto* game = Get<SharedData>().Game();
+  return !game || game->HasLobby;
+}
+
+// Cards may lie there. Who comes back finds them, by what Entrance remembers.
+void ManageScenes::KeepTable() {
+  auto& tables = Get<GroupService>();
+  Get<SharedData>().IsReconnect = false;
+  Get<core::F7nBus>().Send(
+      portal::OnPresenceGameClosed{Get<portal::GameHandover>().OpenedGameData, tables.currentGroupId});
+  tables.StopStreams();
+  tables.currentGroupId.clear();
 }
 
 // The app takes all screens away. Whoever signs in next finds neither the seat nor the room of the player before.

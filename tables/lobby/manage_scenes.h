@@ -33,6 +33,8 @@ class ManageScenes : public core::ITableLobby {
   engine::Routine Enter(std::string scene, engine::Reply<engine::Nothing> reply);
   engine::Routine Return(std::string scene, engine::Reply<engine::Nothing> onLobby);
   void LeaveTable();
+  bool HasLobby() const;  // the game that is open
+  void KeepTable();
   void OnGameClosed();
   void OnSessionFinished();
 

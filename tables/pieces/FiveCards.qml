@@ -12,6 +12,7 @@ Item {
     property var prized: null  // places that make the prize; null: not known yet
     property bool touchable: false
     property int apart: 0      // milliseconds between the cards that turn over
+    property int after: 0      // … and before the first of them
     property int cardWidth: 150
     property real step: cardWidth * 1.08
     property string heldText   // on each held card
@@ -19,6 +20,7 @@ Item {
     property string sum
     property string hue: "gold"
     property real scrollWidth: cardWidth * 3
+    property bool drops: false  // the scroll falls into its place
 
     readonly property real span: cardWidth + 4 * step
 
@@ -46,7 +48,7 @@ Item {
             Behavior on face {
                 enabled: hand.apart > 0
                 SequentialAnimation {
-                    PauseAnimation { duration: hand.apart * place.index }
+                    PauseAnimation { duration: hand.after + hand.apart * place.index }
                     PropertyAction {}
                 }
             }
@@ -84,6 +86,7 @@ Item {
         text: hand.prize
         prize: hand.sum
         hue: hand.hue
+        drops: hand.drops
         width: hand.scrollWidth
         x: -width / 2
         y: -height * 0.42

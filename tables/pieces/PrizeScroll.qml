@@ -8,14 +8,44 @@ Picture {
     property string hue: "gold"  // one of the game colours
     property string text
     property string prize
+    property bool drops: false  // it falls into its place, and blinks
 
     visible: text
     name: "scroll-" + hue
     width: 400
     height: width * 0.278
-    transform: Scale {
-        id: rolled
-        origin.x: scroll.width / 2
+    transform: [
+        Scale {
+            id: rolled
+            origin.x: scroll.width / 2
+        },
+        Translate { id: fallen }
+    ]
+    SequentialAnimation {
+        id: falls
+        NumberAnimation {
+            target: fallen
+            property: "y"
+            from: -scroll.height
+            to: 0
+            duration: 300
+            easing.type: Easing.OutQuart
+        }
+        SequentialAnimation {
+            loops: 2
+            NumberAnimation {
+                target: scroll
+                property: "opacity"
+                to: 0.4
+                duration: 100
+            }
+            NumberAnimation {
+                target: scroll
+                property: "opacity"
+                to: 1
+                duration: 100
+            }
+        }
     }
     NumberAnimation {
         id: unrolls
@@ -28,7 +58,7 @@ Picture {
     }
     onVisibleChanged: {
         if (visible)
-            unrolls.restart();
+            drops ? falls.restart() : unrolls.restart();
     }
 
     Label {

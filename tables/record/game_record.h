@@ -36,6 +36,7 @@ struct GameRecord {
   bool HasSeats = true;      // the player may choose one
   bool Reconnects = true;    // the way back is offered after a restart
   bool AsksFirst = true;     // whether to look at the rooms, before it opens a new table
+  bool HasLobby = true;      // else its scene finds a table by itself, which stays the player's until they come again
   bool HasRooms = true;
   // Where rooms list no tables, since they differ only by what may be staked there: the least bet. One sits down at
   // once.

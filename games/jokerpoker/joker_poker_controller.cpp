@@ -1,0 +1,302 @@
+#include "jokerpoker/joker_poker_controller.h"
+
+#include <algorithm>
+
+#include "core/event_bus.h"
+#include "core/storage/player_pref_service.h"
+#include "portal/events.h"
+#include "shell/for_qml.h"
+#include "shell/notices/toast.h"
+#include "shell/sound/music.h"
+#include "tables/frame/table_sounds.h"
+#include "tables/frame/tracking_meta.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+
+namespace jokerpoker {
+
+using namespace quillongames::api::jokerpoker;
+using rules::drawpoker::Prize;
+using shell::operator""_text;
+using tables::DrawPoker;
+
+namespace {
+
+constexpr const char* BetKey = "JokerPokerBet";  // of the last deal: a snapshot doesn't tell it
+constexpr int MostHands = 10;
+// Times the stake, from which on a win gets a banner.
+constexpr int64_t ForPraise = 2, ForGreatPraise = 5;
+constexpr double PraiseGrows = 0.5, PraiseSeconds = 4.5;
+
+// One that pays, for the table of prizes.
+struct PayRow {
+  std::string name;
+  std::vector<std::string> cards;
+  int64_t times = 0, sum = 0;
+  bool lit = false;
+  FIELDS(name, cards, times, sum, lit)
+};
+
+std::vector<std::string> ExampleOf(Prize prize) {
+  switch (prize) {
+    case Prize::RoyalFlush:
+      return {"A-spade", "K-spade", "Q-spade", "J-spade", "10-spade"};
+    case Prize::Five:
+      return {"9-spade", "9-heart", "9-diamond", "9-club", "joker"};
+    case Prize::JokerRoyal:
+      return {"A-heart", "K-heart", "joker", "J-heart", "10-heart"};
+    case Prize::StraightFlush:
+      return {"8-club", "7-club", "6-club", "5-club", "4-club"};
+    case Prize::Four:
+      return {"Q-spade", "Q-heart", "Q-diamond", "Q-club"};
+    case Prize::FullHouse:
+      return {"K-spade", "K-heart", "K-club", "9-diamond", "9-club"};
+    case Prize::Flush:
+      return {"A-diamond", "J-diamond", "8-diamond", "6-diamond", "2-diamond"};
+    case Prize::Straight:
+      return {"8-club", "7-diamond", "6-spade", "5-heart", "4-club"};
+    case Prize::Three:
+      return {"7-spade", "7-heart", "7-diamond"};
+    case Prize::TwoPairs:
+      return {"J-spade", "J-diamond", "4-heart", "4-club"};
+    default:
+      return {"K-heart", "K-club"};
+  }
+}
+
+// The next one in a sorted list; the same if there is none.
+template <class Value>
+Value Next(const std::vector<Value>& values, Value now, int by) {
+  if (by > 0) {
+    const auto more = std::ranges::upper_bound(values, now);
+    return more == values.end() ? now : *more;
+  }
+  const auto same = std::ranges::lower_bound(values, now);
+  return same == values.begin() ? now : *std::prev(same);
+}
+
+}  // namespace
+
+void JokerPokerController::Awake() {
+  for (size_t card = 0; card < m_held.size(); ++card)
+    On("CARD_" + std::to_string(card), [this, card] { Toggle(card); });
+  for (const auto& [less, by] : {std::pair("Less", -1), {"More", 1}}) {
+    On(std::string("BTN_") + less + "Stake", [this, by] { ChangeStake(by); });
+    On(std::string("BTN_") + less + "Hands", [this, by] { ChangeHands(by); });
+  }
+  On("BTN_Act", [this] { m_isDealt ? Exchange() : Deal(); });
+  On("BTN_Pays", [this] {
+    Play({.Sound = "open"});
+    Set(m_hasPays, true);
+  });
+  for (const char* away : {"BTN_Close", "BTN_BesidePays"}) On(away, [this] { Set(m_hasPays, false); });
+  On("BTN_Collect", [this] {
+    m_win = std::exchange(m_golden, 0);
+    PayOut();
+    Refresh();
+  });
+  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto& told) {
+    if (!told.IsDelta) m_owed = 0;  // it holds what was won
+  });
+  m_game.Showing = [this](const tables::Any& event) {
+    m_isNewDeal = event.Is<UserPlayedEvent>();
+    m_isPrizeDue |= event.Is<UserEndedPlayEvent>();
+  };
+  m_game.Rested = [this] { Rest(); };
+  Get<shell::Music>().Play(this, "music-lounge");
+}
+
+void JokerPokerController::AskForTable(engine::Reply<tables::SyncData> reply) {
+  const auto& tables = Get<tables::GroupService>();
+  if (!TableId().empty() && tables.currentGroup.game_id() == "jokerpoker")
+    return TableOf::AskForTable(std::move(reply));
+  ShowLoaded(0.3);
+  m_finding = FindTable("jokerpoker", true, nullptr, std::move(reply));
+}
+
+// ---- What is shown
+
+void JokerPokerController::Shows() {
+  if (IsFresh()) ComeBack();
+  const DrawPoker& state = Shown();
+  if (std::exchange(m_isNewDeal, false)) {
+    m_isCleared = false;
+    m_held = state.Dealt.Held;
+    m_isPrizeDue = !state.Dealt;  // the golden card: there is nothing to exchange
+    PlayFlips(int(m_held.size()), int(m_held.any()));
+  }
+  if (m_isPrizeDue && m_isCleared) {
+    m_isCleared = false;
+    PlayFlips(int(m_held.size() - m_held.count()), int(state.Last.Hands.size()) - 1);
+  }
+  m_isDealt = bool(state.Dealt);
+  m_mayAct = IsInStep() && !m_game.IsMoving() && !m_isBlocked && !m_golden && m_game.May(&DrawPoker::MayPlay);
+  m_toExchange = int(m_held.size() - m_held.count());
+  m_looks = shell::ForQml(
+      tables::LooksOf(m_isCleared && !m_isDealt ? DrawPoker() : state, m_held, size_t(m_count), m_isCleared));
+  m_heldPrize = m_isDealt && !m_isCleared ? QString::fromLatin1(tables::NameOf(state.Dealt.Is)) : QString();
+
+  m_stake = m_bet * m_count;
+  const auto& [bets, counts] = std::tie(state.Bets, state.Counts);
+  m_steps = {{QStringLiteral("lessStake"), Next(bets, m_bet, -1) != m_bet},
+             {QStringLiteral("moreStake"), Next(bets, m_bet, 1) != m_bet},
+             {QStringLiteral("lessHands"), Next(counts, m_count, -1) != m_count},
+             {QStringLiteral("moreHands"), Next(counts, m_count, 1) != m_count}};
+  m_pot = state.Pot.Is;
+  m_isHot = state.IsHot.Is;
+  ShowPays();
+}
+
+void JokerPokerController::ShowPays() {
+  std::vector<PayRow> rows;
+  for (int prize = int(Prize::RoyalFlush); prize > 0; --prize) {
+    const auto is = Prize(prize);
+    const int64_t times = rules::drawpoker::Pays(is);
+    rows.push_back({.name = is == Prize::Pair ? "JOKPOK_ONEPAIR"_text : tables::NameOf(is),
+                    .cards = ExampleOf(is),
+                    .times = times,
+                    .sum = times * m_bet,
+                    .lit = m_isDealt && Shown().Dealt.Is == is});
+  }
+  m_pays = shell::ForQml(rows);
+}
+
+// After a snapshot, which counts for all that was heard or missed before.
+void JokerPokerController::ComeBack() {
+  const DrawPoker& state = Shown();
+  if (!std::exchange(m_hasBegun, true)) {
+    m_bet = Get<core::PlayerPrefService>().GetInt(BetKey);
+    TellReady();
+  }
+  if (!std::ranges::count(state.Bets, m_bet)) m_bet = state.Bets.empty() ? 0 : state.Bets.front();
+  if (state.Dealt && state.Count.Is > 0) m_count = state.Count.Is;
+  if (!state.Counts.empty())
+    m_count = std::clamp(m_count, state.Counts.front(), std::min(MostHands, state.Counts.back()));
+  if (state.Dealt && !m_staked) m_staked = m_bet * m_count;
+  if (state.Dealt.Faces != m_faces) m_held = state.Dealt.Held;  // else the player has chosen already
+  m_faces = state.Dealt.Faces;
+  m_showing.Stop();
+  m_isCleared = m_isNewDeal = m_isPrizeDue = m_isTurning = m_isBlocked = false;
+  m_praise = 0;
+  m_win = state.Last.Won;
+}
+
+// ---- What the player does
+
+void JokerPokerController::ChangeStake(int by) {
+  if (m_isDealt || !m_mayAct) return;
+  m_bet = Next(Now().Bets, m_bet, by);
+  Play({.Sound = "tick"});
+  Refresh();
+}
+
+void JokerPokerController::ChangeHands(int by) {
+  if (m_isDealt || !m_mayAct) return;
+  m_count = std::min(Next(Now().Counts, m_count, by), MostHands);
+  m_isCleared = true;
+  Play({.Sound = "tick"});
+  Refresh();
+}
+
+void JokerPokerController::Toggle(size_t card) {
+  if (!m_isDealt || !m_mayAct) return;
+  m_held.flip(card);
+  Play({.Sound = "click"});
+  Refresh();
+}
+
+void JokerPokerController::Deal() {
+  if (!m_mayAct || m_stake <= 0) return;
+  Afford(m_stake, [this] {
+    if (m_isDealt || !m_game.May(&DrawPoker::MayDeal)) return;
+    Get<core::PlayerPrefService>().SetInt(BetKey, m_bet);
+    PlayRequest request;
+    request.set_bet(uint64_t(m_stake));
+    request.set_number_of_hands(uint32_t(m_count));
+    m_showing.Stop();
+    m_win = m_praise = 0;
+    m_held.reset();
+    m_isCleared = m_isTurning = true;
+    TableOf::Play({.Sound = "chips"});
+    Wish<rpc::JokerPoker::Play>(std::move(request), [this] { Refused(); });
+  });
+}
+
+void JokerPokerController::Exchange() {
+  if (!m_mayAct) return;
+  EndPlayRequest request;
+  for (const auto& card : Now().Holding(m_held)) *request.add_cards_to_hold() = card;
+  m_isCleared = m_isTurning = true;
+  TableOf::Play({.Sound = "click"});
+  Wish<rpc::JokerPoker::EndPlay>(std::move(request), [this] { Refused(); });
+}
+
+// Whatever has become of it, a snapshot tells what holds.
+void JokerPokerController::Refused() {
+  m_isCleared = m_isTurning = false;
+  shell::Toast("ERROR_OTHER"_text, false);
+  ReadBalance();
+  Enter();
+}
+
+// ---- How a round ends
+
+void JokerPokerController::HearOfMatch(const tables::Any& event) {
+  DrawPoker::Pushed::Read(event, [this](const auto& told) {
+    using Event = std::decay_t<decltype(told)>;
+    if constexpr (std::is_same_v<Event, UserPlayedEvent>) m_faces = Now().Dealt.Faces;
+    if constexpr (std::is_same_v<Event, PlayerCashChargedEvent>) m_staked = Now().Spent(told);
+    if constexpr (std::is_same_v<Event, PlayerCashPaidEvent>)
+      if (Now().IsMine(told.player_id())) m_owed += int64_t(told.amount());
+    if constexpr (std::is_same_v<Event, GoldenCardGivenEvent>)
+      if (told.winner_id() != Me()) m_sign.TellWinner(told.winner_id());
+    if constexpr (std::is_same_v<Event, MatchEndedEvent>)
+      Get<telemetry::ActionTriggersTracker>().TrackTrigger(tables::ActionOf("match.close"), {},
+                                                           telemetry::TriggerType::User,
+                                                           core::ToJson(tables::MatchIdMeta{TableId()}));
+  });
+}
+
+// All cards lie open.
+void JokerPokerController::Rest() {
+  m_isTurning = false;
+  if (std::exchange(m_isPrizeDue, false)) m_showing = ShowPrize();
+  Refresh();
+}
+
+engine::Routine JokerPokerController::ShowPrize() {
+  const auto& last = Shown().Last;
+  const int64_t won = last.Won, times = won / std::max<int64_t>(1, m_staked);
+  if (!last.Hands.empty() && last.Hands.front().IsGolden()) {
+    Get<shell::Music>().Jingle("jingle-jackpot");
+    m_golden = std::max<int64_t>(won, 1);  // the page waits for "Collect"
+    co_return;
+  }
+  m_win = won;
+  PayOut();
+  if (won > 0 && times < ForPraise) Play({.Sound = "prize"});
+  if (times < ForPraise) co_return;
+  m_praise = times < ForGreatPraise ? 1 : 2;
+  Get<shell::Music>().Jingle(m_praise == 1 ? "jingle-win" : "jingle-big");
+  m_isBlocked = true;  // nobody taps it away before they have seen it
+  co_await engine::Seconds(PraiseGrows);
+  m_isBlocked = false;
+  Refresh();
+  co_await engine::Seconds(PraiseSeconds - PraiseGrows);
+  Set(m_praise, 0);
+}
+
+void JokerPokerController::PayOut() { Spend(-std::exchange(m_owed, 0)); }
+
+// Each of my cards is heard, and the others as they run through.
+engine::Routine JokerPokerController::PlayFlips(int mine, int others) {
+  constexpr double Apart = 0.05;
+  constexpr std::array volumes = {0.8, 0.55, 0.7, 0.6, 0.9};
+  for (int card = 0; card < std::max(mine, others); ++card) {
+    if (card < mine)
+      Get<tables::GenericAudioManager>().Play("card-turn", false, volumes[size_t(card) % volumes.size()]);
+    if (card < others) Get<tables::GenericAudioManager>().Play("flip", false, 0.25);
+    co_await engine::Seconds(Apart);
+  }
+}
+
+}  // namespace jokerpoker

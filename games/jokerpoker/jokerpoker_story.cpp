@@ -1,0 +1,151 @@
+#include "jokerpoker/joker_poker_controller.h"
+#include "portal/events.h"
+#include "portal/lobby/neighbours.h"
+#include "tables/frame/game_on_stage.h"
+
+namespace jokerpoker {
+namespace {
+
+using namespace stage::literals;
+
+struct JokerPokerStory : tables::GameOnStage<JokerPokerController> {
+  // As its tile at home does.
+  void Open() {
+    auto& opened = stage.Get<portal::GameHandover>().OpenedGameData;
+    opened.set_game_type(portal::liveops_api::GAME_TYPE_JOKER_POKER);
+    opened.set_internal_id("jokerpoker");
+    stage.Get<core::INavigationService>().LoadScene("jokerpokerLayout");
+    Arrive("jokerpokerLayout");
+    stage.RunUntil([&] { return Is("isOpen"); }, 10_s);
+    stage.Run(1_s);
+  }
+  void WaitForMe() {
+    stage.RunUntil([&] { return Is("mayAct"); }, 10_s);
+  }
+  int64_t Chips() { return stage.Portal().Get<localportal::Accounts>().WithId(m_table->Me())->Chips; }
+  // What the player has seen come and go since they sat down is what has become of their account.
+  void Count() {
+    m_seen = Chips();
+    stage.Get<core::UiBus>().On<portal::OnBalanceUpdated>(&m_ears, [this](const portal::OnBalanceUpdated& told) {
+      told.IsDelta ? m_seen -= told.Balance : m_seen = told.Balance;
+    });
+  }
+  void ChooseHands(int count) {
+    const auto hands = [this] { return m_table->property("count").toInt(); };
+    while (hands() != count) {
+      stage.Click(hands() < count ? "BTN_MoreHands" : "BTN_LessHands");
+      stage.Run(0.45_s);
+    }
+  }
+  // A whole round, by the hints or against them.
+  void PlayRound(const std::string& name) {
+    WaitForMe();
+    stage.Click("BTN_Act");
+    stage.RunUntil([&] { return Is("isDealt") && Is("mayAct"); }, 10_s);
+    stage.Run(0.4_s);
+    stage.Shot(name + " dealt");
+    stage.Click("BTN_Act");
+    WaitForMe();
+    stage.Run(0.6_s);
+    stage.Shot(name + " drawn");
+    EXPECT_FALSE(Is("isDealt"));
+  }
+
+  int64_t m_seen = 0;
+  struct : engine::Owner {
+  } m_ears;
+};
+
+}  // namespace
+
+TEST_F(JokerPokerStory, PlaysWithOneFourAndTenHands) {
+  SignIn("en", 11, 500'000);
+  Open();
+  Count();
+  stage.Shot("table");
+  for (const int hands : {1, 4, 10}) {
+    ChooseHands(hands);
+    PlayRound(std::to_string(hands) + " hands");
+    stage.Run(5_s);
+    EXPECT_EQ(m_seen, Chips()) << hands << " hands";
+  }
+}
+
+TEST_F(JokerPokerStory, FindsTheDealtHandAgain) {
+  SignIn("de", 3, 500'000);
+  Open();
+  WaitForMe();
+  stage.Click("BTN_Act");
+  stage.RunUntil([&] { return Is("isDealt") && Is("mayAct"); }, 10_s);
+  const auto faces = Now().Dealt.Faces;
+  const auto table = m_table->TableId();
+  stage.Click("BTN_Pays");
+  stage.Run(0.6_s);
+  stage.Shot("pays");
+  stage.Click("BTN_Close");
+  stage.Run(0.5_s);
+
+  // The line breaks.
+  Table().CutLineOf(m_table->Me());
+  stage.Run(1.5_s);
+  stage.Shot("lost");
+  stage.RunUntil([&] { return m_table->IsInStep() && Is("mayAct"); }, 20_s);
+  EXPECT_EQ(Now().Dealt.Faces, faces);
+
+  // The app ends.
+  stage.Restart();
+  stage::SignIn(stage);
+  Open();
+  EXPECT_EQ(m_table->TableId(), table);
+  EXPECT_EQ(Now().Dealt.Faces, faces);
+  stage.Shot("there again");
+  stage.Click("BTN_Act");
+  WaitForMe();
+  EXPECT_FALSE(Is("isDealt"));
+}
+
+TEST_F(JokerPokerStory, CollectsTheGoldenCard) {
+  SignIn("en", 5, 500'000);
+  constexpr int64_t Stake = 1'000;
+  auto& pots = stage.Portal().Get<localportal::Pots>();
+  pots.Feed("jokerpoker", 1'000'000);  // so that it can be won
+  const int64_t pot = pots.Read("jokerpoker").Chips;
+  // The table's next deal holds it.
+  const auto falls = [&](uint64_t seed) {
+    rules::Chance chance(rules::Chance(seed).Next());
+    for (int left = 53; left > 48; --left) chance.Below(left);  // five cards
+    return localportal::Pots::IsWonBy(Stake, pot, chance);
+  };
+  uint64_t seed = 0;
+  while (!falls(seed)) ++seed;
+  Tables().Seeds = rules::Chance(seed);
+  Open();
+  Count();
+  EXPECT_EQ(m_table->property("pot").toLongLong(), pot);
+  while (m_table->property("stake").toLongLong() < Stake) {
+    stage.Click("BTN_MoreStake");
+    stage.Run(0.45_s);
+  }
+  const int64_t before = Chips();
+  stage.Click("BTN_Act");
+  ASSERT_TRUE(stage.RunUntil([&] { return m_table->property("golden").toLongLong() > 0; }, 10_s));
+  stage.Run(2.5_s);
+  stage.Shot("golden card");
+  EXPECT_EQ(Chips(), before - Stake + pot + Stake / 100);
+  stage.Click("BTN_Collect");
+  stage.Run(2_s);
+  EXPECT_EQ(m_seen, Chips());
+  EXPECT_TRUE(Is("mayAct")) << "the next round begins at once";
+  stage.Shot("collected");
+
+  // Somebody else has the next one.
+  const auto& winner = stage.Portal().Get<localportal::Residents>().All().front();
+  pots.Win("jokerpoker", winner.Id);
+  stage.Run(1_s);
+  EXPECT_EQ(m_table->property("potWinner").toString().toStdString(), winner.Username);
+  stage.Shot("somebody else has it");
+  stage.Run(5_s);
+  EXPECT_EQ(m_table->property("potWinner").toString(), "");
+}
+
+}  // namespace jokerpoker

@@ -1,0 +1,173 @@
+import QtQuick
+import shell
+import tables
+import minigames
+
+// Three reels and a lever. The button does the same as the lever.
+Item {
+    id: slot
+
+    property alias controller: game
+
+    readonly property var figures: ["cherry", "lemon", "clover", "bell", "star", "gem", "seven"].map(name => "fruit-" + name)
+
+    width: 760
+    height: 372
+
+    MinigameSlotController { id: game }
+
+    Plate {
+        x: 18
+        width: 600
+        height: 264
+        radius: 36
+        lip: 8
+        line: 4
+        surface: Surface {
+            light: "#FFE08A"
+            dark: "#E8991E"
+            rim: "#FFF3C4"
+            edge: "#8A4A08"
+        }
+    }
+    Repeater {
+        model: 3
+        ReelWindow {
+            required property int index
+            figures: slot.figures
+            figure: game.figures[index]
+            turning: game.landed <= index
+            lit: game.win > 0 && game.lit.includes(index)
+            x: 32 + index * 197
+            y: 9
+        }
+    }
+    PrizeScroll {
+        text: game.win > 0 ? "+" + Texts.amount(game.win) : ""
+        hue: game.isJackpot ? "red" : "gold"
+        width: 430
+        x: 318 - width / 2
+        y: 152
+    }
+    IconButton {
+        objectName: "BTN_MiniPays"
+        icon: "question"
+        width: 92
+        height: 80
+        x: 640
+    }
+    Pressable {
+        objectName: "BTN_MiniLever"
+        enabled: game.mayAct
+        width: 100
+        height: 190
+        x: 630
+        y: 82
+        Picture {
+            name: game.isSpinning && game.landed === 0 ? "lever-down" : "lever-up"
+            width: 80
+            height: 200
+            x: 10
+            y: -10
+        }
+    }
+    StakeStepper {
+        what: "Mini"
+        text: Texts.shortAmount(game.stake)
+        picture: ""
+        locked: !game.mayAct
+        hasLess: game.hasLess
+        hasMore: game.hasMore
+        valueWidth: 164
+        x: 18
+        y: 278
+    }
+    IconButton {
+        objectName: "BTN_MiniAuto"
+        icon: "repeat"
+        x: 416
+        y: 278
+        Flat {
+            visible: game.isAutomatic
+            width: 42
+            height: 42
+            x: 66
+            y: -10
+            color: Theme.success
+            line: 4
+            borderColor: Theme.cream
+            Icon {
+                name: "check"
+                line: true
+                size: 26
+                anchors.centerIn: parent
+            }
+        }
+    }
+    SecondaryButton {
+        objectName: "BTN_MiniSpin"
+        text: Texts.get("MINIGAME_SPIN_NOW")
+        enabled: game.mayAct
+        width: 216
+        height: 100
+        x: 526
+        y: 274
+    }
+    Pressable {  // what pays: a sheet over all of it, until it is touched
+        objectName: "BTN_MiniPaysClose"
+        visible: game.hasPays
+        x: 12
+        y: -6
+        width: 736
+        height: 386
+        Flat {
+            anchors.fill: parent
+            radius: 36
+            color: "#2A1466"
+        }
+        Grid {
+            flow: Grid.TopToBottom
+            rows: 5
+            spacing: 8
+            x: 6
+            y: 10
+            Repeater {
+                model: 10
+                Flat {
+                    id: row
+                    required property int index
+                    readonly property var pays: game.pays[index] ?? { figures: [], sum: 0 }
+                    width: index < 5 ? 338 : 378
+                    height: 66
+                    radius: 20
+                    color: "#3A0F52"
+                    line: 3
+                    borderColor: Qt.alpha(Theme.gold, 0.6)
+                    Row {
+                        x: 14
+                        spacing: 4
+                        anchors.verticalCenter: parent.verticalCenter
+                        Repeater {
+                            model: row.pays.figures.length
+                            Picture {
+                                required property int index
+                                name: slot.figures[row.pays.figures[index]] ?? ""
+                                size: row.pays.figures.length > 3 ? 44 : 52
+                            }
+                        }
+                    }
+                    Label {
+                        text: Texts.amount(row.pays.sum)
+                        size: 34
+                        color: Theme.chips
+                        width: 140
+                        height: parent.height
+                        x: parent.width - 156
+                        horizontalAlignment: Text.AlignRight
+                        verticalAlignment: Text.AlignVCenter
+                    }
+                }
+            }
+        }
+    }
+}

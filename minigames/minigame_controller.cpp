@@ -1,0 +1,85 @@
+#include "minigames/minigame_controller.h"
+
+#include <algorithm>
+
+#include "core/configuration/remote_config_service.h"
+#include "core/event_bus.h"
+#include "minigames/panel.h"
+#include "portal/events.h"
+#include "profile/user_session_data.h"
+#include "shell/for_qml.h"
+#include "shell/notices/toast.h"
+#include "tables/frame/table_sounds.h"
+#include "tables/service/balance.h"
+
+namespace minigames {
+
+using shell::operator""_text;
+
+MinigameController::MinigameController(QObject* parent, std::string game, bool hasPresets)
+    : Component(parent),
+      m_table(std::move(game), hasPresets,
+              {.Synced = [this](const Any& match) { Reset(match); },
+               .Heard = [this](const Any& event) { Hear(event); },
+               .Changed = [this] { Refresh(); },
+               .Ended =
+                   [] {
+                     shell::Toast("TABLE_CLOSED"_text, false);
+                     engine::App::Current().Get<Panel>().OnOpenCloseMinigames();
+                   }}),
+      m_jackpot([this] { Refresh(); }) {}
+
+void MinigameController::Awake() {
+  On("BTN_LessMini", [this] { ChangeStake(-1); });
+  On("BTN_MoreMini", [this] { ChangeStake(1); });
+  On("BTN_MiniRetry", [this] { m_table.Open(); });
+  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto& told) {
+    if (!told.IsDelta) m_owed = 0;  // it holds what was won
+  });
+  m_table.Open();
+}
+
+void MinigameController::Refresh() {
+  static constexpr std::array stages = {"opening", "open", "lost", "failed"};
+  m_stage = QString::fromLatin1(stages[size_t(m_table.Is())]);
+  m_pot = shell::ForQml(m_jackpot.Now());
+  m_hasLess = !m_bets.empty() && m_stake > m_bets.front();
+  m_hasMore = !m_bets.empty() && m_stake < m_bets.back();
+  Shows();
+  Q_EMIT changed();
+}
+
+void MinigameController::OfferBets(const std::vector<int64_t>& ladder) {
+  const auto config = Get<core::RemoteConfigService>().GetConfig("minigames_config", MinigamesConfig());
+  m_bets = BetWindow(ladder, Get<profile::UserSessionData>().Chips, config);
+  m_stake = m_stake ? Nearest(m_bets, m_stake) : m_bets.empty() ? 0 : m_bets.front();
+}
+
+void MinigameController::ChangeStake(int by) {
+  if (!MayChangeStake()) return;
+  const auto now = std::ranges::find(m_bets, m_stake);
+  if (now == m_bets.end() || (by < 0 ? now == m_bets.begin() : now + 1 == m_bets.end())) return;
+  m_stake = *(now + by);
+  Play("tick");
+  Refresh();
+}
+
+void MinigameController::Spend(int64_t chips) {
+  if (chips != 0) Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips, .IsDelta = true});
+}
+
+void MinigameController::Doubt() {
+  shell::Toast("ERROR_OTHER"_text, false);
+  tables::ReadBalance();
+  m_table.Sync();
+}
+
+void MinigameController::Play(const std::string& sound, double volume) {
+  engine::App::Current().Get<tables::GenericAudioManager>().Play(sound, false, volume);
+}
+
+void MinigameController::PlayWin(int64_t times, int64_t medium, int64_t big) {
+  Play(times > big ? "jingle-big" : times > medium ? "jingle-win" : "prize");
+}
+
+}  // namespace minigames

@@ -1,0 +1,63 @@
+#pragma once
+#include <QtCore/QVariantMap>
+
+#include "engine/component.h"
+#include "minigames/bets.h"
+#include "minigames/own_table.h"
+#include "tables/lobby/cards/after_shop.h"
+#include "tables/pieces/jackpot.h"
+
+namespace minigames {
+
+// What both small games share: the way to their table, its line, their pot, and a stake from those that suit the
+// player's chips.
+class MinigameController : public engine::Component {
+  Q_OBJECT
+  QML_ELEMENT
+  QML_UNCREATABLE("The base of small games")
+  Q_PROPERTY(QString stage MEMBER m_stage NOTIFY changed)  // "opening", "open", "lost" or "failed"
+  Q_PROPERTY(QVariantMap pot MEMBER m_pot NOTIFY changed)  // see JackpotSign.qml
+  Q_PROPERTY(qlonglong stake MEMBER m_stake NOTIFY changed)
+  Q_PROPERTY(bool hasLess MEMBER m_hasLess NOTIFY changed)  // a lower stake
+  Q_PROPERTY(bool hasMore MEMBER m_hasMore NOTIFY changed)
+  Q_PROPERTY(qlonglong win MEMBER m_win NOTIFY changed)  // of the last round, as soon as it is seen
+
+ protected:
+  MinigameController(QObject* parent, std::string game, bool hasPresets);
+
+  void Awake() override;
+
+  virtual void Reset(const Any& match) = 0;  // after a snapshot
+  virtual void Hear(const Any& event) = 0;
+  virtual void Shows() = 0;  // the game's own properties
+  void Refresh();
+
+  // The stakes are chosen anew from all that the portal takes.
+  void OfferBets(const std::vector<int64_t>& ladder);
+  void ChangeStake(int by);
+  virtual bool MayChangeStake() const = 0;
+
+  // Takes a stake from the chips that the player sees; a prize stays owed until it is shown.
+  void Spend(int64_t chips);
+  void Owe(int64_t chips) { m_owed += chips; }
+  void PayOut() { Spend(-std::exchange(m_owed, 0)); }
+  // A call has failed: nobody knows what has become of the chips.
+  void Doubt();
+  static void Play(const std::string& sound, double volume = 0);
+  // The sound of a win, by how many times the stake it is.
+  static void PlayWin(int64_t times, int64_t medium, int64_t big);
+
+  OwnTable m_table;
+  tables::Jackpot m_jackpot;
+  tables::AfterShop m_afterShop;
+  qlonglong m_stake = 0, m_win = 0;
+
+ private:
+  std::vector<int64_t> m_bets;
+  int64_t m_owed = 0;
+  QString m_stage;
+  QVariantMap m_pot;
+  bool m_hasLess = false, m_hasMore = false;
+};
+
+}  // namespace minigames

@@ -1,0 +1,155 @@
+#include <gmock/gmock.h>
+
+#include "localportal/accounts/accounts.h"
+#include "localportal/accounts/pots.h"
+#include "localportal/tables/tables.h"
+#include "minigames/panel.h"
+#include "minigames/poker_controller.h"
+#include "minigames/slot_controller.h"
+#include "portal/events.h"
+#include "profile/user_session_data.h"
+#include "quillongames/api/game/group/group.rpc.h"
+#include "shell/texts/mobile_localization.h"
+#include "stage/sign_in.h"
+
+namespace minigames {
+namespace {
+
+using namespace stage::literals;
+using portal::MinigameType;
+
+struct Minigames : stage::Story {
+  void Open(MinigameType type, const std::string& language = "en") {
+    m_me = std::stoll(stage::SignIn(stage).UserId);
+    stage.Get<shell::MobileLocalization>().SetLanguage(language);
+    auto& portal = stage.Portal();
+    stage.Get<profile::UserSessionData>().Chips = *portal.Get<localportal::Accounts>().Pay(m_me, 200'000);
+    portal.Get<localportal::Tables>().Seeds = rules::Chance(7);
+    m_seen = Chips();
+    stage.Get<core::UiBus>().On<portal::OnBalanceUpdated>(&m_ears, [this](const portal::OnBalanceUpdated& told) {
+      told.IsDelta ? m_seen -= told.Balance : m_seen = told.Balance;
+      stage.Get<profile::UserSessionData>().Chips = m_seen;
+    });
+    Show(type);
+  }
+  void Show(MinigameType type) {
+    stage.Get<portal::IMinigamesHUDTab>().SelectTab(type);
+    stage.RunUntil([&] { return Is<MinigameController>("mayAct"); }, 10_s);
+    stage.Run(0.5_s);
+  }
+  int64_t Chips() { return stage.Portal().Get<localportal::Accounts>().Find(m_me)->Chips; }
+  template <class Controller>
+  bool Is(const char* property) {
+    const auto* controller = stage.Scenes().FindComponent<Controller>();
+    return controller && controller->property(property).toBool();
+  }
+
+  int64_t m_me = 0, m_seen = 0;
+  struct : engine::Owner {
+  } m_ears;
+};
+
+}  // namespace
+
+TEST_F(Minigames, PokerIsPlayedAndKeepsItsTable) {
+  Open(MinigameType::MiniPoker);
+  stage.Shot("mini poker");
+  for (int round = 0; round < 3; ++round) {
+    stage.Click("BTN_MiniAct");
+    stage.RunUntil([&] { return Is<MinigamePokerController>("isDealt") && Is<MinigamePokerController>("mayAct"); },
+                   10_s);
+    stage.Shot("dealt");
+    stage.Click("CARD_2");
+    stage.Run(0.5_s);
+    if (round == 1) {  // away, and back again
+      const auto dealt = stage.Scenes().FindComponent<MinigamePokerController>()->Now().Dealt.Faces;
+      bool isClosed = false;
+      stage.Get<portal::IMinigamesHUDTab>().CloseMinigames([&] { isClosed = true; });
+      EXPECT_TRUE(isClosed) << "the top bar takes no touch until then";
+      stage.Run(1_s);
+      EXPECT_FALSE(stage.IsOpen(Panel::Scene));
+      Show(MinigameType::MiniPoker);
+      EXPECT_EQ(stage.Scenes().FindComponent<MinigamePokerController>()->Now().Dealt.Faces, dealt);
+    }
+    stage.Click("BTN_MiniAct");
+    stage.RunUntil([&] { return !Is<MinigamePokerController>("isDealt") && Is<MinigamePokerController>("mayAct"); },
+                   10_s);
+    stage.Run(0.7_s);
+    stage.Shot("drawn");
+    EXPECT_EQ(m_seen, Chips());
+  }
+}
+
+TEST_F(Minigames, SlotSpinsByButtonByLeverAndByItself) {
+  Open(MinigameType::MiniSpin, "de");
+  stage.Shot("mini slot");
+  const auto stands = [&] { return Is<MinigameSlotController>("mayAct"); };
+  for (const char* control : {"BTN_MiniSpin", "BTN_MiniLever"}) {
+    stage.Click(control);
+    stage.Run(1_s);
+    stage.Shot("turning");
+    stage.RunUntil(stands, 10_s);
+    stage.Run(0.5_s);
+    stage.Shot("stands");
+    EXPECT_EQ(m_seen, Chips()) << control;
+  }
+  stage.Click("BTN_MiniPays");
+  stage.Run(0.5_s);
+  stage.Shot("pays");
+  stage.Click("BTN_MiniPaysClose");
+  stage.Click("BTN_MoreMini");
+  stage.Run(0.5_s);
+
+  stage.Click("BTN_MiniAuto");
+  stage.Click("BTN_MiniSpin");
+  const int64_t before = stage.Portal().Get<localportal::Tables>().Played;
+  stage.Run(20_s);
+  EXPECT_GE(stage.Portal().Get<localportal::Tables>().Played, before + 3);
+  stage.Shot("automatic");
+  // It ends with the panel.
+  stage.Get<portal::IMinigamesHUDTab>().CloseMinigames({});
+  stage.Run(1_s);
+  const int64_t after = stage.Portal().Get<localportal::Tables>().Played;
+  stage.Run(10_s);
+  EXPECT_EQ(stage.Portal().Get<localportal::Tables>().Played, after);
+}
+
+TEST_F(Minigames, TellWhatGoesWrong) {
+  Open(MinigameType::MiniPoker, "de");
+  auto& tables = stage.Portal().Get<localportal::Tables>();
+  const auto table = [&] {
+    for (auto* one : tables.All())
+      if (one->SeatOf(std::to_string(m_me)) >= 0) return one;
+    throw std::runtime_error("I sit nowhere");
+  };
+  // The other game, tapped at once: it opens as soon as it can.
+  stage.Click("TAB_MiniSlot");
+  stage.Shot("opens");
+  stage.Run(0.5_s);
+  stage.Click("TAB_MiniPoker");
+  stage.RunUntil([&] { return Is<MinigamePokerController>("mayAct"); }, 10_s);
+
+  stage.Portal().Switches().Fail(rpc::Grouping::Watch::Path, engine::Status::Unavailable, 5);
+  for (auto* one : tables.All()) one->CutLineOf(std::to_string(m_me));
+  stage.Run(2.5_s);
+  stage.Shot("lost");
+  EXPECT_TRUE(stage.Shows("Verbindung weg. Gleich wieder da."));
+  stage.RunUntil([&] { return Is<MinigamePokerController>("mayAct"); }, 40_s);
+
+  // Somebody else wins the pot.
+  const auto winner = stage.Portal().Get<localportal::Accounts>().Create("Fortunata", false).Id;
+  stage.Portal().Get<localportal::Pots>().Win("minipoker", winner);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("Fortunata hat den Jackpot gewonnen!"));
+  stage.Shot("the jackpot is gone");
+
+  // The table ends.
+  bool wasAsked = false;
+  stage.Get<portal::IMinigamesHUDTab>().OnOpenCloseMinigames.Add(&m_ears, [&] { wasAsked = true; });
+  table()->Close("maintenance");
+  for (auto* one : tables.All()) one->Close("maintenance");
+  stage.Run(1_s);
+  EXPECT_TRUE(wasAsked);
+}
+
+}  // namespace minigames

@@ -1,0 +1,101 @@
+#include "minigames/own_table.h"
+
+#include "core/storage/player_pref_service.h"
+#include "net/session_service.h"
+#include "tables/lobby/entrance.h"
+#include "tables/service/ulid.h"
+
+namespace minigames {
+
+using engine::Answer, engine::Nothing, engine::Reply;
+
+OwnTable::OwnTable(std::string game, bool hasPresets, Hooks hooks)
+    : m_game(std::move(game)),
+      m_key("GroupId" + m_game),
+      m_hasPresets(hasPresets),
+      m_hooks(std::move(hooks)),
+      m_table({.Heard =
+                   [this](const Any& event) {
+                     if (event.Is<group::TerminatedEvent>()) {
+                       Get<core::PlayerPrefService>().DeleteKey(m_key);
+                       return m_hooks.Ended();
+                     }
+                     m_hooks.Heard(event);
+                   },
+               .Asking = {},
+               .Stream = {.Lost = [this] { Go(Stage::Lost); },
+                          .Reconnecting = {},
+                          .Reconnected = [this] { Sync(); },
+                          .Terminated = [this] { Go(Stage::Failed); },
+                          .Stopped = {}}}) {}
+
+const std::string& OwnTable::Me() { return Get<net::SessionService>().UserId(); }
+
+void OwnTable::Go(Stage stage) {
+  m_stage = stage;
+  m_hooks.Changed();
+}
+
+void OwnTable::Open() {
+  if (!m_visit) m_visit.emplace(m_game);
+  Go(Stage::Opening);
+  m_finding = Find();
+}
+
+void OwnTable::Sync() { m_syncing = TakeSnapshot(); }
+
+// The table that I had, or a new one. Whatever fails, the next attempt begins with a new one.
+engine::Routine OwnTable::Find() {
+  auto& preferences = Get<core::PlayerPrefService>();
+  m_id = preferences.GetString(m_key);
+  if (!m_id.empty()) {
+    group::LocateRequest locate;
+    locate.set_group_id(m_id);
+    const auto ask = [&locate](Reply<group::LocateResponse> reply) {
+      Get<net::Network>().Call<rpc::Grouping::Locate>(locate, net::Metadata::Sharded(locate.group_id()),
+                                                      std::move(reply));
+    };
+    const auto located = co_await Answer<group::LocateResponse>(ask);
+    if (!located || !tables::Entrance::HasSeatAt(located.Data.group())) m_id.clear();
+  }
+  preferences.DeleteKey(m_key);
+  if (m_id.empty()) {
+    group::CreateRequest create;
+    create.set_game_id(m_game);
+    if (m_hasPresets) {
+      group::PresetsRequest which;
+      which.set_game_id(m_game);
+      which.set_player_id(Me());
+      const auto ask = [&which](Reply<group::PresetsResponse> reply) {
+        Get<net::Network>().Call<rpc::Grouping::Presets>(which, net::Metadata::RandomlySharded(), std::move(reply));
+      };
+      const auto presets = co_await Answer<group::PresetsResponse>(ask);
+      if (!presets || presets.Data.presets().empty()) co_return Go(Stage::Failed);
+      (*create.mutable_meta())[tables::Entrance::PRESET_ID_METAKEY] = presets.Data.presets(0).id();
+    }
+    m_id = tables::NewUlid();
+    if (!co_await Ask<rpc::Grouping::Create>(create)) co_return Go(Stage::Failed);
+  }
+  const auto watch = [this](Reply<Nothing> reply) { m_table.Watch(m_id, Me(), std::move(reply)); };
+  if (!co_await Answer<Nothing>(watch)) co_return Go(Stage::Failed);
+  if (!co_await Ask<rpc::Grouping::Join>({})) {
+    m_table.Stop();
+    co_return Go(Stage::Failed);
+  }
+  preferences.SetString(m_key, m_id);
+  Sync();
+}
+
+// A snapshot that doesn't come leaves an error; the next line that comes back asks anew.
+engine::Routine OwnTable::TakeSnapshot() {
+  const auto ask = [this](Reply<tables::SyncData> reply) { m_table.Sync(std::move(reply)); };
+  const auto answer = co_await Answer<tables::SyncData>(ask);
+  if (answer.Code == engine::Status::Cancelled) co_return;
+  if (!answer) co_return Go(Stage::Failed);
+  m_stage = Stage::Open;
+  m_hooks.Synced(answer.Data.Match);
+  m_hooks.Changed();
+  Call<rpc::Grouping::Ready>({}, {});
+}
+
+}  // namespace minigames

@@ -1,0 +1,142 @@
+#include "minigames/poker_controller.h"
+
+#include "quillongames/api/game/jokerpoker/jokerpoker.rpc.h"
+#include "shell/for_qml.h"
+
+namespace minigames {
+
+using namespace quillongames::api::jokerpoker;
+
+namespace {
+
+constexpr size_t Hands = 3;
+constexpr double Apart = 0.15;
+constexpr int64_t MediumWin = 2, BigWin = 14;  // more times the stake than that
+
+}  // namespace
+
+MinigamePokerController::MinigamePokerController(QObject* parent) : MinigameController(parent, "minipoker", true) {
+  m_game.Changed = [this] { Refresh(); };
+  m_game.Showing = [this](const Any& event) {
+    m_isNewDeal = event.Is<UserPlayedEvent>();
+    m_isPrizeDue |= event.Is<UserEndedPlayEvent>();
+  };
+  m_game.Rested = [this] { Rest(); };
+}
+
+void MinigamePokerController::Awake() {
+  for (size_t card = 0; card < m_held.size(); ++card)
+    On("CARD_" + std::to_string(card), [this, card] { Toggle(card); });
+  On("BTN_MiniAct", [this] { m_isDealt ? Exchange() : Deal(); });
+  MinigameController::Awake();
+  m_jackpot.Read("minipoker");
+}
+
+void MinigamePokerController::Reset(const Any& match) {
+  MiniPoker state(OwnTable::Me(), net::ConvertFromAny<MatchSnapshot>(match).value_or(MatchSnapshot()));
+  std::vector<int64_t> ladder;  // the stake is for all hands
+  for (const int64_t bet : state.Bets) ladder.push_back(bet * int64_t(Hands));
+  OfferBets(ladder);
+  m_isCleared = m_isNewDeal = m_isPrizeDue = m_isTurning = false;
+  if (state.Dealt.Faces != m_game.Now().Dealt.Faces) m_held = state.Dealt.Held;  // else the player has chosen already
+  m_win = state.Last.Won;
+  m_game.Reset(std::move(state));
+}
+
+void MinigamePokerController::Hear(const Any& event) {
+  MiniPoker::Pushed::Read(event, [this](const auto& told) {
+    using Event = std::decay_t<decltype(told)>;
+    const MiniPoker& now = m_game.Now();
+    if constexpr (std::is_same_v<Event, PlayerCashChargedEvent>) Spend(now.Spent(told));
+    if constexpr (std::is_same_v<Event, PlayerCashPaidEvent>)
+      if (now.IsMine(told.player_id())) Owe(int64_t(told.amount()));
+    if constexpr (std::is_same_v<Event, GoldenCardUpdatedEvent>)
+      m_jackpot.Take(int64_t(told.amount()), told.is_active());
+    if constexpr (std::is_same_v<Event, GoldenCardGivenEvent>)
+      if (told.winner_id() != now.Me) m_jackpot.TellWinner(told.winner_id());
+  });
+  m_game.Take(event);
+}
+
+void MinigamePokerController::Shows() {
+  const MiniPoker& state = m_game.Shown();
+  if (std::exchange(m_isNewDeal, false)) {
+    m_isCleared = false;
+    m_held = state.Dealt.Held;
+    m_isPrizeDue = !state.Dealt;  // the golden card
+    PlayFlips(int(m_held.size()));
+  }
+  if (m_isPrizeDue && std::exchange(m_isCleared, false)) PlayFlips(int(m_held.size() - m_held.count()));
+  m_isDealt = bool(state.Dealt);
+  m_mayAct = m_table.IsInStep() && !m_game.IsMoving() && m_game.May(&MiniPoker::MayPlay);
+  m_toExchange = int(m_held.size() - m_held.count());
+  m_looks = shell::ForQml(tables::LooksOf(m_isCleared && !m_isDealt ? MiniPoker() : state, m_held, Hands, m_isCleared));
+}
+
+void MinigamePokerController::Toggle(size_t card) {
+  if (!m_isDealt || !m_mayAct) return;
+  m_held.flip(card);
+  Play("click");
+  Refresh();
+}
+
+void MinigamePokerController::Deal() {
+  if (!m_mayAct || m_stake <= 0) return;
+  m_afterShop.Do(m_stake, [this] {
+    if (!m_game.May(&MiniPoker::MayDeal)) return;
+    PlayRequest request;
+    request.set_bet(uint64_t(m_stake));
+    request.set_number_of_hands(uint32_t(Hands));
+    m_win = 0;
+    m_held.reset();
+    Play("chips");
+    Wish<rpc::MiniPoker::Play>(request);
+  });
+}
+
+void MinigamePokerController::Exchange() {
+  if (!m_mayAct) return;
+  EndPlayRequest request;
+  for (const auto& card : m_game.Now().Holding(m_held)) *request.add_cards_to_hold() = card;
+  Wish<rpc::MiniPoker::EndPlay>(request);
+}
+
+template <class Method>
+void MinigamePokerController::Wish(typename Method::Request request) {
+  m_isCleared = m_isTurning = true;
+  m_game.Ask();
+  Refresh();
+  m_table.Call<Method>(std::move(request), {this, [this](const engine::Result<typename Method::Response>& answer) {
+                                              if (answer) return;
+                                              m_isCleared = m_isTurning = false;
+                                              m_game.Refuse();
+                                              Doubt();
+                                              Refresh();
+                                            }});
+}
+
+// All cards lie open.
+void MinigamePokerController::Rest() {
+  m_isTurning = false;
+  if (std::exchange(m_isPrizeDue, false)) {
+    const auto& last = m_game.Shown().Last;
+    m_win = last.Won;
+    PayOut();
+    if (last.Hands.front().IsGolden()) {
+      m_jackpot.TellWinner(OwnTable::Me());
+      Play("jingle-jackpot");
+    } else if (m_win > 0) {
+      PlayWin(m_win / std::max<int64_t>(1, m_stake), MediumWin, BigWin);
+    }
+  }
+  Refresh();
+}
+
+engine::Routine MinigamePokerController::PlayFlips(int cards) {
+  for (int card = 0; card < cards; ++card) {
+    Play("card-turn", card % 2 ? 0.6 : 0.8);
+    co_await engine::Seconds(Apart);
+  }
+}
+
+}  // namespace minigames

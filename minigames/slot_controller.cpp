@@ -1,0 +1,164 @@
+#include "minigames/slot_controller.h"
+
+#include <algorithm>
+
+#include "minigames/panel.h"
+#include "profile/user_session_data.h"
+#include "quillongames/api/game/minislot/minislot.rpc.h"
+#include "rules/minislot.h"
+#include "shell/for_qml.h"
+#include "shell/sound/music.h"
+
+namespace minigames {
+namespace {
+
+constexpr double FirstLands = 1.5, OthersLand = 0.5, AfterLast = 0.3;
+constexpr double SecondsOfWin = 2.5, SecondsOfJackpot = 5, BetweenSpins = 1;
+constexpr int64_t MediumWin = 2, BigWin = 30;  // more times the stake than that
+constexpr MiniSlot::Figures JackpotFigures = {7, 7, 7};
+
+// One line of what pays.
+struct PayRow {
+  std::vector<int> figures;
+  int64_t sum = 0;
+  FIELDS(figures, sum)
+};
+
+}  // namespace
+
+void MinigameSlotController::Awake() {
+  On("BTN_MiniSpin", [this] { Press(); });
+  On("BTN_MiniLever", [this] { Press(); });
+  On("BTN_MiniAuto", [this] {
+    Play("click");
+    Set(m_isAutomatic, !m_isAutomatic);
+  });
+  for (const auto& [control, isShown] : {std::pair("BTN_MiniPays", true), {"BTN_MiniPaysClose", false}})
+    On(control, [this, isShown] {
+      Play("click");
+      Set(m_hasPays, isShown);
+    });
+  MinigameController::Awake();
+  m_jackpot.Read("minislot");
+}
+
+void MinigameSlotController::Reset(const Any& match) {
+  m_state = MiniSlot(OwnTable::Me(), net::ConvertFromAny<Match>(match).value_or(Match()));
+  OfferBets({rules::minislot::Bets.begin(), rules::minislot::Bets.end()});
+  m_jackpot.Take(m_state.Pot.Is, m_state.Pot.Is > 0);
+  if (m_state.Last.Is && !m_isSpinning) Stand(*m_state.Last.Is);
+}
+
+void MinigameSlotController::Hear(const Any& event) {
+  MiniSlot::Pushed::Read(event, [this](const auto& told) {
+    using Event = std::decay_t<decltype(told)>;
+    m_state.Take(told);
+    if constexpr (std::is_same_v<Event, JackpotUpdatedEvent>) m_jackpot.Take(int64_t(told.amount()), told.active());
+    if constexpr (std::is_same_v<Event, JackpotGivenEvent>)
+      if (told.winner_payer_id() != m_state.Me) m_jackpot.TellWinner(told.winner_payer_id());
+    // It may come before the spin's answer, or after it.
+    if constexpr (std::is_same_v<Event, JackpotWonEvent>)
+      if (told.player_id() == m_state.Me) {
+        m_jackpotWon += int64_t(told.amount());
+        if (!m_isSpinning) m_showing = ShowWin(0);
+      }
+  });
+}
+
+void MinigameSlotController::Shows() {
+  m_mayAct = m_table.IsInStep() && !m_isSpinning;
+  std::vector<PayRow> rows;
+  for (const auto& line : rules::minislot::PayLines) {
+    auto& row = rows.emplace_back(PayRow{.sum = m_stake * line.Hundredths / 100});
+    for (const int figure : {line.Figure, line.Or})
+      for (int i = 0; figure && i < line.Count; ++i) row.figures.push_back(figure - 1);
+  }
+  m_pays = shell::ForQml(rows);
+}
+
+void MinigameSlotController::Stand(const MiniSlot::Figures& figures) {
+  for (size_t reel = 0; reel < figures.size(); ++reel) m_shown[qsizetype(reel)] = figures[reel] - 1;
+}
+
+void MinigameSlotController::Press() {
+  if (!m_mayAct || m_stake <= 0) return;
+  // Nobody wants it to go on by itself as soon as there are chips again.
+  if (Get<profile::UserSessionData>().Chips < m_stake) Set(m_isAutomatic, false);
+  m_afterShop.Do(m_stake, [this] {
+    if (m_mayAct) m_spin = Spin();
+  });
+}
+
+engine::Routine MinigameSlotController::Spin() {
+  m_showing.Stop();
+  m_win = 0;
+  m_isJackpot = false;
+  m_lit.clear();
+  m_hasPays = false;
+  m_isSpinning = true;
+  m_landed = 0;
+  Play("lever");
+  Play("reel-start");
+  Refresh();
+  const double begin = engine::Loop::Current().PlayTime();
+  SpinRequest request;
+  request.set_bet(uint64_t(m_stake));
+  const auto ask = [this, &request](engine::Reply<SpinResponse> reply) {
+    m_table.Call<rpc::Minislot::Spin>(request, std::move(reply));
+  };
+  const auto answer = co_await engine::Answer<SpinResponse>(ask);
+  const int64_t prize = int64_t(answer.Data.prize());
+  if (answer) {
+    Spend(m_stake);
+    Owe(prize);
+    co_await engine::Seconds(std::max(0.0, begin + FirstLands - engine::Loop::Current().PlayTime()));
+    // No figures, no landing: the reels stand where they are.
+    const auto told = FiguresIn(answer.Data.combination());
+    if (m_jackpotWon)
+      Stand(JackpotFigures);
+    else if (told)
+      Stand(*told);
+    for (m_landed = 1;; ++m_landed) {
+      Play("reel-stop" + std::to_string(m_landed));
+      Refresh();
+      if (m_landed == 3) break;
+      co_await engine::Seconds(OthersLand);
+    }
+    co_await engine::Seconds(AfterLast);
+  } else {
+    m_landed = 3;
+    m_isAutomatic = false;
+    Doubt();
+  }
+  m_isSpinning = false;
+  if (prize || m_jackpotWon) m_showing = ShowWin(prize);
+  Refresh();
+  if (!m_isAutomatic) co_return;
+  co_await engine::When([this] { return !m_showing.IsRunning(); });
+  co_await engine::Seconds(BetweenSpins);
+  if (m_isAutomatic && Get<Panel>().MinigamesOpened()) Press();
+}
+
+engine::Routine MinigameSlotController::ShowWin(int64_t prize) {
+  const int64_t jackpot = std::exchange(m_jackpotWon, 0);
+  Owe(jackpot);
+  PayOut();
+  m_win = prize + jackpot;
+  m_isJackpot = jackpot > 0;
+  if (m_isJackpot) Stand(JackpotFigures);
+  m_lit.clear();
+  for (qsizetype reel = 0; reel < m_shown.size(); ++reel)
+    if (m_shown.count(m_shown[reel]) > 1) m_lit.append(int(reel));
+  if (m_isJackpot) {
+    m_jackpot.TellWinner(OwnTable::Me());
+    Get<shell::Music>().Jingle("jingle-jackpot");
+  } else {
+    PlayWin(m_win / std::max<int64_t>(1, m_stake), MediumWin, BigWin);
+  }
+  Refresh();
+  co_await engine::Seconds(m_isJackpot ? SecondsOfJackpot : SecondsOfWin);
+  m_win = 0;
+  Refresh();
+}
+
+}  // namespace minigames

@@ -1,0 +1,51 @@
+#pragma once
+#include <QtCore/QVariantList>
+
+#include "engine/awake.h"
+#include "minigames/minigame_controller.h"
+#include "minigames/slot_state.h"
+
+namespace minigames {
+
+// The mini slot: three reels that stop one after the other, by lever, by button, or again and again by themselves.
+class MinigameSlotController : public MinigameController {
+  Q_OBJECT
+  QML_ELEMENT
+  Q_PROPERTY(QVariantList figures MEMBER m_shown NOTIFY changed)  // where the reels stop: 0 to 6
+  Q_PROPERTY(int landed MEMBER m_landed NOTIFY changed)           // reels that stand; 3: all
+  Q_PROPERTY(QVariantList lit MEMBER m_lit NOTIFY changed)        // those that have won
+  Q_PROPERTY(bool isSpinning MEMBER m_isSpinning NOTIFY changed)
+  Q_PROPERTY(bool isAutomatic MEMBER m_isAutomatic NOTIFY changed)
+  Q_PROPERTY(bool isJackpot MEMBER m_isJackpot NOTIFY changed)  // … is in the win
+  Q_PROPERTY(bool mayAct MEMBER m_mayAct NOTIFY changed)
+  Q_PROPERTY(bool hasPays MEMBER m_hasPays NOTIFY changed)
+  Q_PROPERTY(QVariantList pays MEMBER m_pays NOTIFY changed)  // figures (0 to 6), sum
+
+ public:
+  explicit MinigameSlotController(QObject* parent = nullptr) : MinigameController(parent, "minislot", false) {}
+  ~MinigameSlotController() override { EndLife(); }
+
+  const MiniSlot& Now() const { return m_state; }
+
+ private:
+  void Awake() override;
+  void Reset(const Any& match) override;
+  void Hear(const Any& event) override;
+  void Shows() override;
+  bool MayChangeStake() const override { return m_mayAct; }
+
+  void Press();
+  engine::Routine Spin();
+  engine::Routine ShowWin(int64_t prize);
+  void Stand(const MiniSlot::Figures& figures);
+
+  MiniSlot m_state;
+  int64_t m_jackpotWon = 0;  // and not shown yet
+  engine::Latest m_spin, m_showing;
+
+  QVariantList m_shown{6, 6, 6}, m_lit, m_pays;
+  int m_landed = 3;
+  bool m_isSpinning = false, m_isAutomatic = false, m_isJackpot = false, m_mayAct = false, m_hasPays = false;
+};
+
+}  // namespace minigames

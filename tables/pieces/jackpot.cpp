@@ -1,0 +1,72 @@
+#include "tables/pieces/jackpot.h"
+
+#include "liveops/jackpot_service.h"
+#include "net/session_service.h"
+#include "profile/profile_service.h"
+
+namespace tables {
+namespace {
+
+constexpr double SecondsBetweenReadings = 10, SecondsOfNews = 5;
+
+engine::Answer<profile::UserProfile> ProfileOf(const std::string& player) {
+  profile::api::GetProfileRequest request;
+  request.set_user_id(player);
+  return engine::Answer<profile::UserProfile>([request](engine::Reply<profile::UserProfile> reply) {
+    engine::App::Current().Get<profile::ProfileService>().GetProfile(request, std::move(reply));
+  });
+}
+
+}  // namespace
+
+void Jackpot::Read(const std::string& id) { m_reading = KeepReading(id); }
+
+engine::Routine Jackpot::KeepReading(std::string id) {
+  quillongames::api::jackpot::ReadRequest request;
+  request.set_jackpot_id(id);
+  const auto ask = [&](engine::Reply<quillongames::api::jackpot::ReadResponse> reply) {
+    Get<liveops::JackpotService>().Read(request, std::move(reply));
+  };
+  while (true) {
+    const auto answer = co_await engine::Answer<quillongames::api::jackpot::ReadResponse>(ask);
+    if (answer) {
+      const auto& pot = answer.Data.jackpot();
+      Take(int64_t(pot.amount()), m_seen.isHot);
+      if (const std::string winner = pot.has_last_win() ? pot.last_win().winner() : ""; winner != m_seen.winner)
+        m_naming = ShowLast(winner);
+    }
+    co_await engine::RealSeconds(SecondsBetweenReadings);
+  }
+}
+
+void Jackpot::Take(int64_t amount, bool isHot) {
+  if (m_seen.amount == amount && m_seen.isHot == isHot) return;
+  m_seen.amount = amount;
+  m_seen.isHot = isHot;
+  m_changed();
+}
+
+engine::Routine Jackpot::ShowLast(std::string player) {
+  m_seen.winner = player;
+  m_seen.lastWinner = m_seen.avatar = "";
+  if (!player.empty()) {
+    const auto profile = co_await ProfileOf(player);
+    m_seen.lastWinner = profile.Data.Username;
+    m_seen.avatar = profile.Data.Avatar;
+  }
+  m_changed();
+}
+
+void Jackpot::TellWinner(const std::string& player) { m_telling = ShowNews(player); }
+
+engine::Routine Jackpot::ShowNews(std::string player) {
+  const auto profile = co_await ProfileOf(player);
+  m_seen.isMine = player == Get<net::SessionService>().UserId();
+  m_seen.news = m_seen.isMine ? player : profile.Data.Username;
+  m_changed();
+  co_await engine::RealSeconds(SecondsOfNews);
+  m_seen.news.clear();
+  m_changed();
+}
+
+}  // namespace tables
