@@ -136,7 +136,7 @@ void HUDController::ObserveNeighbours() {
   bus.On<OnPresenceEnableEvent>(
       this, [this](const OnPresenceEnableEvent& event) { m_view->ShowPresenceButton(event.enablePresenceFeature); });
   bus.On<OnFriendRequestReceived>(this, [this](const auto&) {
-    if (m_view->HideHUD()) m_view->SetActive(m_isOpenedForFriend = true);
+    if (m_view->HideHUD() && !m_view->IsOpened()) m_view->SetActive(m_isOpenedForFriend = true);
   });
   bus.On<OnFriendBubbleClosed>(this, [this](const auto&) {
     if (std::exchange(m_isOpenedForFriend, false) && m_view->HideHUD()) m_view->HideMinigames();

@@ -2,6 +2,7 @@
 
 #include "core/event_bus.h"
 #include "engine/tween.h"
+#include "shell/popup/news.h"
 
 namespace portal {
 namespace {
@@ -70,7 +71,7 @@ void HUDView::SetBalance(int64_t balance) {
 // A new balance while the last one is still counted: it goes on from there.
 void HUDView::Count(int64_t balance) {
   m_count.Stop();
-  if (m_isHidden && !m_isOpened) {
+  if (m_isHidden && !m_isOpened && !Get<shell::News>().ArePaused()) {
     m_isOpenedToCount = true;
     SetActive(true);
   }

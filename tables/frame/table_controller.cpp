@@ -248,8 +248,6 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   m_isFresh = true;
   ResetState(match);  // which shows it
   m_isFresh = false;
-  // The handle of the portal's bar has room for the player's chips only where no scores of pairs stand beside it.
-  Get<core::UiBus>().Send(portal::OnHUDProfileVisibility{.alwaysVisible = m_sides.isEmpty()});
   m_isBegun = IsBegun();
   if (m_isBegun) m_isConcluded = m_isPaid = false;
   StartClock(Facts().Turn.Seconds);
@@ -367,6 +365,9 @@ void TableController::Refresh() {
                                {QStringLiteral("ofRounds"), qlonglong(side.OfRounds)},
                                {QStringLiteral("faces"), faces}});
   }
+  // The handle of the portal's bar has room for the player's chips only where no scores of pairs stand beside it.
+  if (std::exchange(m_hasSides, !m_sides.isEmpty()) == m_sides.isEmpty())
+    Get<core::UiBus>().Send(portal::OnHUDProfileVisibility{.alwaysVisible = m_sides.isEmpty()});
   ShowClock(facts.Turn);
   ShowSeats(facts);
   ShowMatch();

@@ -177,7 +177,7 @@ class TableController : public GameController {
   TurnFacts m_shownTurn;
   double m_clockEnds = 0, m_syncedAt = 0;
   bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_hadSeat = false,
-       m_wasLost = false, m_isConcluded = false, m_isPaid = false;
+       m_wasLost = false, m_isConcluded = false, m_isPaid = false, m_hasSides = false;
   engine::Latest m_syncing, m_ticking, m_concluding;
 };
 
