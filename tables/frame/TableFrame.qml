@@ -30,10 +30,9 @@ Item {
 
     anchors.fill: parent
 
-    Binding {  // below the portal's bar, which the player can draw out
-        target: frame.parent
-        property: "level"
-        value: Levels.place
+    Component.onCompleted: {
+        if (frame.parent?.level !== undefined)  // a scene, and not a test's stand-in
+            frame.parent.level = Levels.place;  // below the portal's bar, which the player can draw out
     }
     ChatCreatorAndDestroyerComponent { id: chatPlace }
     MouseArea {  // the top bar may lie below, unseen
