@@ -1,5 +1,6 @@
 #include "bingo/bingo_action_triggerer.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "bingo/bingo_bus.h"
@@ -9,6 +10,14 @@
 namespace bingo {
 
 using telemetry::TriggerType;
+
+namespace {
+
+bool SaysAny(const std::string& reason, std::initializer_list<const char*> words) {
+  return std::ranges::any_of(words, [&](const char* word) { return reason.find(word) != std::string::npos; });
+}
+
+}  // namespace
 
 BingoActionTriggerer::BingoActionTriggerer() {
   auto& bus = Get<BingoBus>();
@@ -26,6 +35,20 @@ BingoActionTriggerer::BingoActionTriggerer() {
   bus.On<OnBingoTutorialSkipped>(this, [track](const auto& event) { track("game.bingo.tutorial.skip", event.source); });
   bus.On<OnBingoTutorialEnded>(this,
                                [track](const auto&) { track("game.bingo.tutorial.end", {}, TriggerType::Automatic); });
+  // What is refused without a word to the player.
+  const auto trackError = [](const std::string& reason) {
+    Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource("game.bingo.error.generic[" + reason + "]",
+                                                                       TriggerType::Automatic);
+  };
+  bus.On<rules::bingo::Rejected>(this, [trackError](const rules::bingo::Rejected& told) {
+    if (!SaysAny(told.reason, {"ECONOMY_FUNDS_EXCEPTION", "Internal Server Error", "vote", "reputation", "quiet",
+                               "hide", "User needs to", "Already connected"}))
+      trackError(told.reason);
+  });
+  bus.On<rules::bingo::PurchaseRejected>(this, [trackError](const rules::bingo::PurchaseRejected& told) {
+    if (!SaysAny(told.reason, {"ECONOMY_FUNDS_EXCEPTION", "Internal Server Error", "quiet", "hide", "is full"}))
+      trackError(told.reason);
+  });
   // A purchase that nobody has announced is an order's.
   bus.On<OnManuallyPurchased>(this, [this](const OnManuallyPurchased& event) {
     m_isManualPurchase = true;

@@ -127,11 +127,6 @@ void BingoClient::GoToBest() {
   Move();
 }
 
-void BingoClient::GoToTurbo() {
-  m_place.WantTurbo();
-  Move();
-}
-
 void BingoClient::Probe() {
   m_place.Probe();
   Move();

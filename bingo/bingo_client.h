@@ -49,7 +49,6 @@ class BingoClient : public engine::Owner {
 
   void GoTo(const std::string& room);
   void GoToBest();
-  void GoToTurbo();
   // Only asks which room is best: Place().Suggested() tells it.
   void Probe();
   // How the player likes it. The server learns it with TellPreferences, which is false if there is no line.

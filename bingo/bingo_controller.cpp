@@ -53,7 +53,10 @@ void BingoController::Connect() {
   Get<BingoService>().Enter();
 }
 
-void BingoController::Destroyed() { Get<BingoService>().Exit(); }
+void BingoController::Destroyed() {
+  if (m_isInRoom) Get<BingoBus>().Send(OnRoomClosed{"HUD_HOME"});
+  Get<BingoService>().Exit();
+}
 
 // From the sign-in to the first room: a friend's, the one where the player's cards play, or the choice among all, with
 // the best in the middle.
@@ -74,11 +77,18 @@ engine::Routine BingoController::Arrive() {
     co_await When([this, end] { return !m_friendsRoom.empty() || engine::Loop::Current().RealTime() >= end; });
   }
   co_await When([&service] { return !service.Rooms.All.empty(); });
-  if (!m_friendsRoom.empty()) co_return GoToFriend();
+  if (!m_friendsRoom.empty()) {
+    GoToFriend();
+    co_await When([&client] { return client.Place().IsThere(); });
+    if (client.Place().In() != Place::Lobby) co_return;
+  }
   client.Probe();
   co_await When([&client] { return !client.Place().Suggested().empty(); });
   co_await When([&client] { return client.Place().IsThere(); });
-  if (!m_playsIn.empty()) client.GoTo(m_playsIn);
+  if (!m_friendsRoom.empty())  // named only now
+    GoToFriend();
+  else if (!m_playsIn.empty())
+    client.GoTo(m_playsIn);
 }
 
 void BingoController::GoToFriend() { m_entrance.GoTo(std::exchange(m_friendsRoom, {}), "FRIEND"); }

@@ -12,9 +12,9 @@ std::string Place::Next() {
     m_asked = m_in;
     return ToFrame(rules::bingo::Leave{m_in});
   }
-  if (m_isProbing || IsQuick()) {
-    m_asked = m_isProbing ? Best : m_wanted;
-    return ToFrame(rules::bingo::QuickJoin{*m_asked});
+  if (m_isProbing || m_wanted == Best) {
+    m_asked = Best;
+    return ToFrame(rules::bingo::QuickJoin{Best});
   }
   if (m_wanted.empty()) return {};
   m_asked = m_wanted;

@@ -14,9 +14,8 @@ class Place {
   static constexpr const char* Lobby = "137";
 
   void Want(std::string room) { m_wanted = std::move(room); }
-  // Wants whichever room the portal finds best, or the best of the quick ones.
+  // Wants whichever room the portal finds best.
   void WantBest() { m_wanted = Best; }
-  void WantTurbo() { m_wanted = Turbo; }
   // Only asks which that is.
   void Probe() { m_isProbing = true; }
 
@@ -39,9 +38,7 @@ class Place {
   void Lose() { *this = {}; }
 
  private:
-  static constexpr const char* Best = "NORMAL";  // as the portal calls these two wishes
-  static constexpr const char* Turbo = "TURBO";
-  bool IsQuick() const { return m_wanted == Best || m_wanted == Turbo; }
+  static constexpr const char* Best = "NORMAL";  // as the portal calls this wish
 
   std::string m_in, m_wanted = Lobby, m_before, m_suggested, m_refused;
   std::optional<std::string> m_asked;  // what the message under way is about

@@ -41,7 +41,8 @@ void BingoMatchController::Awake() {
   bus.On<rules::bingo::Ended>(this, [this](const auto&) { m_isOver = true; });
   bus.On<rules::bingo::NumberCalled>(this, [this](const auto& ball) {
     if (m_isOver && ball.position == 1) Close();
-    if (ball.roomID == Now().Room.id) Get<BingoBus>().Send(OnBallShown{ball.number, !m_sight.Cards().empty()});
+    if (ball.roomID == Now().Room.id)
+      Get<BingoBus>().Send(OnBallShown{ball.number, !m_sight.Cards().empty() && !Now().IsTurbo()});
   });
   bus.On<OnBingoChanged>(this, [this](const auto&) {
     const bool isByHand = Get<BingoService>().Client.Account().User.preferences.manualMarking;

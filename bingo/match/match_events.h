@@ -13,7 +13,7 @@ struct OnGameStarted {  // with cards of mine; also when I come back into it
 struct OnGameEnded {};
 struct OnBallShown {
   int number = 0;
-  bool isSpoken = false;  // not to those who only watch
+  bool isSpoken = false;  // not to those who only watch, nor where balls come too quickly
   FIELDS(number, isSpoken)
 };
 struct OnNumberMarked {

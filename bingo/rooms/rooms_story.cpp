@@ -2,12 +2,33 @@
 #include "engine/control.h"
 #include "localportal/store/payments.h"
 #include "portal/events.h"
+#include "social/people/among_people.h"
 
 using namespace stage::literals;
 
 namespace {
 
-struct BingoRoomsStory : bingo::BingoStory {};
+struct BingoRoomsStory : bingo::BingoStory {
+  // What a player has bought is known from the next sign-in on.
+  void BuyChips(bool isDearest) {
+    Offer({"1-lobby", "2-popups", "3-bonuses"});  // among them, chips
+    auto& payments = stage.Portal().Get<localportal::Payments>();
+    auto packs = payments.Packs();
+    std::ranges::sort(packs, {}, [](const auto& pack) { return pack.goods_base_amount(); });
+    ASSERT_TRUE(payments.Credit(Me(), isDearest ? "dearest" : "first", isDearest ? packs.back() : packs.front()));
+    ComeBack();
+  }
+  void ComeBack() {
+    stage.Portal().Get<localportal::WebSockets>().CutAll();
+    stage.Run(1_s);
+    stage.Click("BTN_Success");
+    ASSERT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere(); }, 20_s));
+    stage.Run(1_s);
+  }
+};
+
+// A friend plays bingo, and the player at home follows them into their room.
+struct BingoFriendStory : social::AmongPeople {};
 
 }  // namespace
 
@@ -114,4 +135,68 @@ TEST_F(BingoRoomsStory, TellWhyTheLineIsGone) {
   stage.Run(1_s);
   stage.Shot("a full room");
   EXPECT_TRUE(stage.RunUntil([&] { return Client().Place().In() == "202"; }, 20_s)) << "it is tried again";
+}
+
+// Whoever has ever bought chips is a VIP; who has bought the dearest pack may go everywhere.
+TEST_F(BingoRoomsStory, HaveDoorsForVips) {
+  Hall().ClosedRoom = "203";
+  ComeIn("de");
+  BuyChips(false);
+  stage.Shot("rooms of a VIP");
+  dynamic_cast<engine::Control&>(*stage.Find("CRS_Rooms")).select(2);
+  stage.Run(1_s);
+  stage.Shot("a closed room");
+  stage.Click("BTN_Back");
+  stage.Run(1_s);
+  stage.Shot("lobby of a VIP");
+  stage.Click("BTN_SuperVip");
+  stage.Run(1_s);
+  stage.Shot("not for this VIP");
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  stage.Click("BTN_Vip");
+  ASSERT_TRUE(stage.RunUntil([&] { return Client().Place().In() == "205"; }, 20_s));
+  stage.Run(2_s);
+  stage.Shot("a VIP room");
+
+  BuyChips(true);
+  stage.Click("BTN_Back");
+  stage.Run(1_s);
+  stage.Click("BTN_SuperVip");
+  ASSERT_TRUE(stage.RunUntil([&] { return Client().Place().In() == "206"; }, 20_s));
+  stage.Run(2_s);
+  stage.Shot("a super VIP room");
+}
+
+TEST_F(BingoRoomsStory, EndWhereAnotherDeviceBegins) {
+  ComeIn("de");
+  GoTo("202");
+  bingo::BingoBus bus;
+  bingo::BingoClient other(bus);
+  other.Enter({stage.Portal().Get<localportal::WebSockets>().Address() + localportal::BingoHall::Path,
+               std::to_string(Me()), stage.Portal().Get<localportal::Accounts>().NewToken(Me()), "other"});
+  ASSERT_TRUE(stage.RunUntil([&] { return other.IsReady(); }, 20_s));
+  stage.Run(2_s);
+  stage.Shot("played elsewhere");
+  EXPECT_FALSE(stage.IsOpen("BingoMobile"));
+  EXPECT_TRUE(other.IsReady()) << "nobody drives the other out again";
+}
+
+TEST_F(BingoFriendStory, IsFollowedIntoTheirRoom) {
+  stage.Portal().Get<localportal::BingoPlayers>().TeachesNewcomers = false;
+  Arrive();
+  Befriend("amelie");
+  ASSERT_TRUE(People().Go(Id("amelie"), {.Game = "bingo", .Table = "202", .Room = "Lighthouse"}));
+  stage.Run(1_s);
+  GoTo("BTN_FRIENDS");
+  if (stage.Find("BTN_ClosePopup")) {  // a guest is asked first whether they want an account
+    GoTo("BTN_ClosePopup");
+    GoTo("BTN_FRIENDS");
+  }
+  stage.Shot("a friend at bingo");
+  GoTo("BTN_JoinFriend");
+  const auto& client = stage.Get<bingo::BingoService>().Client;
+  EXPECT_TRUE(stage.RunUntil([&] { return client.Place().IsThere() && client.Place().In() == "202"; }, 30_s));
+  stage.Run(1_s);
+  stage.Shot("in their room");
 }

@@ -85,12 +85,14 @@ Control {
         onPositionChanged: mouse => follow(mouse.x)
     }
     Label {
+        visible: slider.share > 0.12  // or the handle lies on it
         text: "1"
         size: 28
         x: rail.x + 8
         y: 90
     }
     Label {
+        visible: slider.share < 0.88
         text: slider.most
         size: 28
         x: rail.x + rail.width - width - 8

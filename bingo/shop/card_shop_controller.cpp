@@ -53,6 +53,11 @@ void CardShopController::Awake() {
 void CardShopController::Show() {
   auto& client = Get<BingoService>().Client;
   const Shop& shop = client.Match().Shop;
+  if (client.Match().Room.id.empty()) {  // keeps its look on the way out, or while the line is lost
+    m_buying = -1;
+    m_takesFree = false;
+    return Q_EMIT changed();
+  }
   m_shown = Shown(shop.Packs);
   m_packs.clear();
   m_best = -1;

@@ -85,7 +85,7 @@ void BingoSounds::Look() {
     Get<shell::Music>().Jingle("jingle-level");
 }
 
-// Ten seconds before the match there is still time for cards, and a second before it begins.
+// Eleven seconds before the match there is still time for cards, and two before it begins.
 engine::Routine BingoSounds::Remind() {
   double before = 0;
   while (true) {
@@ -95,8 +95,8 @@ engine::Routine BingoSounds::Remind() {
     const double left = client.Place().IsThere() && !match.IsRunning() ? client.UntilMatch() : 0;
     const auto passes = [before, left](double second) { return before > second && left <= second && left > 0; };
     const int most = match.Room.config.CardMax;
-    if (passes(10) && (most <= 0 || match.Shop.Bought < most)) Say("bingo-last");
-    if (passes(1) && match.Shop.Bought > 0 &&
+    if (passes(11) && (most <= 0 || match.Shop.Bought < most)) Say("bingo-last");
+    if (passes(2) && match.Shop.Bought > 0 &&
         std::max(int(match.People.size()), match.Room.totalUsers) >= PeopleForStart)
       Say("bingo-start");
     before = left;

@@ -59,7 +59,7 @@ engine::Routine BingoTutorialController::Teach() {
   if (prizes.DoubleLines == 0) prizes.DoubleLines = (prizes.Bingo * 4 + 5) / 10;
 
   m_isFinished = m_hasBought = false;
-  Count("FTUE-started");
+  for (const char* event : {"FTUE-started", "FTUE-step-1", "FTUE-step-5"}) Count(event);
   Get<BingoBus>().Send(OnBingoTutorialStarted{});
   m_match = Play(prizes);
   Set(m_step, "cards");
@@ -70,6 +70,7 @@ engine::Routine BingoTutorialController::Teach() {
   co_await engine::When([this] { return !m_match.IsRunning(); });
 
   Get<BingoBus>().Send(OnBingoTutorialEnded{});
+  Count("FTUE-step-10");
   Finish();
   Set(m_step, "end");
   co_await engine::Seconds(EndStays);

@@ -207,6 +207,7 @@ void BingoHall::Leave(Guest& guest, bool byWish) {
 std::string BingoHall::Refusal(int64_t player, const BingoRoom& room) {
   if (FullRooms > 0 && FullRooms-- > 0) return "the room is full";
   if (Counts()[room.Is().Id] >= MostPlayers) return "the room is full";
+  if (room.Is().Id == ClosedRoom) return "the room is closed";
   auto& payments = m_portal.Get<Payments>();
   if (room.Is().Scheme == "vip" && !payments.HasEverBought(player)) return "User needs to be VIP";
   if (room.Is().Scheme == "supervip" && !payments.HasBoughtDearest(player)) return "User needs to be super VIP";
@@ -238,6 +239,7 @@ rules::bingo::Rooms BingoHall::RoomsFor(int64_t player) {
     const auto& is = room->Is();
     const auto known = friends.find(is.Id);
     told.rooms.roomsList.push_back({.id = is.Id,
+                                    .maintenance = is.Id == ClosedRoom,
                                     .name = is.Name,
                                     .jackPotReward = room->Jackpot().Pot,
                                     .priceCard = is.Price,
