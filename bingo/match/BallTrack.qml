@@ -49,41 +49,38 @@ Item {
                 const older = (track.balls.length - 1 - index) % (track.shown + 2);
                 return older >= 0 && older < track.balls.length ? older : -1;
             }
-            readonly property real restX: age <= 0 ? 142 : 342 + 116 * (age - 1)
-            readonly property real restY: age <= 0 ? 141 : 89
-            readonly property int restTurn: age <= 0 ? 0 : track.tilts[(track.balls.length - 1 - age) % 9]
 
-            function come() {
+            // To where a ball of this age lies. All of it is worked out here: when the age changes, what is bound to it
+            // may not have changed yet.
+            function go() {
+                const isNewest = age <= 0;
+                const at = isNewest ? Qt.point(142, 141) : Qt.point(342 + 116 * (age - 1), 89);
+                const turn = isNewest ? 0 : track.tilts[(track.balls.length - 1 - age) % 9];
                 slide.stop();
-                x = restX;
-                y = restY;
-                ball.scale = age <= 0 ? 1 : 0.5;
-                ball.rotation = restTurn;
+                if (!isNewest && track.moves) {
+                    toX.to = at.x;
+                    toY.to = at.y;
+                    over.from = turn - 360;  // it rolls once over
+                    over.to = turn;
+                    return slide.start();
+                }
+                x = at.x;
+                y = at.y;
+                ball.scale = isNewest ? 1 : 0.5;
+                ball.rotation = turn;
                 if (age === 0 && track.moves)
                     fall.restart();
             }
             visible: age >= 0 && (age <= track.shown || slide.running)
-            onAgeChanged: {
-                if (age > 0 && track.moves)
-                    slide.restart();
-                else
-                    come();
-            }
-            Component.onCompleted: come()
+            onAgeChanged: go()
+            Component.onCompleted: go()
 
             ParallelAnimation {
                 id: slide
-                NumberAnimation { target: place; property: "x"; to: place.restX; duration: 300; easing.type: Easing.InOutQuad }
-                NumberAnimation { target: place; property: "y"; to: place.restY; duration: 300; easing.type: Easing.InOutQuad }
+                NumberAnimation { id: toX; target: place; property: "x"; duration: 300; easing.type: Easing.InOutQuad }
+                NumberAnimation { id: toY; target: place; property: "y"; duration: 300; easing.type: Easing.InOutQuad }
                 NumberAnimation { target: ball; property: "scale"; to: 0.5; duration: 300; easing.type: Easing.InOutQuad }
-                NumberAnimation {  // it rolls once over
-                    target: ball
-                    property: "rotation"
-                    from: ball.rotation - 360
-                    to: place.restTurn
-                    duration: 300
-                    easing.type: Easing.InOutQuad
-                }
+                NumberAnimation { id: over; target: ball; property: "rotation"; duration: 300; easing.type: Easing.InOutQuad }
             }
             NumberAnimation {
                 id: fall

@@ -211,6 +211,13 @@ Item {
                     objectName: "BTN_Mark"
                     activeFocusOnTab: false
                     onClicked: select(place.number)
+                    Flat {
+                        anchors.fill: parent
+                        anchors.margins: 3
+                        radius: 16
+                        color: Qt.alpha(Theme.gold, 0.36)
+                        line: 0
+                    }
                 }
             }
         }

@@ -84,10 +84,11 @@ Item {
     Item {  // grows out of its place above the cloth
         id: ball
         readonly property int size: stage.isMine ? 400 : 470
+        property real way: 1  // from its ring, 0 to 1
         width: size
         height: size
-        x: stage.ballAt - size / 2
-        y: stage.isMine ? 380 : 262
+        x: 764 + (stage.ballAt - 764) * way - size / 2
+        y: 142 + ((stage.isMine ? 380 : 262) + size / 2 - 142) * way - size / 2
         Picture {
             name: "lamp-ring"
             size: ball.size
@@ -97,12 +98,8 @@ Item {
             size: ball.size * 0.694
             anchors.centerIn: parent
         }
-        ParallelAnimation {
-            running: true
-            NumberAnimation { target: ball; property: "scale"; from: 0.6; to: 1; duration: 400; easing.type: Easing.OutBack }
-            NumberAnimation { target: ball; property: "x"; from: 764 - ball.size / 2; to: ball.x; duration: 400; easing.type: Easing.OutCubic }
-            NumberAnimation { target: ball; property: "y"; from: 142 - ball.size / 2; to: ball.y; duration: 400; easing.type: Easing.OutCubic }
-        }
+        NumberAnimation on scale { from: 0.6; to: 1; duration: 400; easing.type: Easing.OutBack }
+        NumberAnimation on way { from: 0; to: 1; duration: 400; easing.type: Easing.OutCubic }
     }
     Repeater {
         model: stage.winners
@@ -129,6 +126,7 @@ Item {
                 userId: winner.modelData.userId
                 userName: winner.modelData.name
                 avatarUrl: winner.modelData.picture
+                enabled: false  // a finger is on its way to a card
                 size: stage.isMine ? 320 : 250
                 x: (340 - width) / 2
             }

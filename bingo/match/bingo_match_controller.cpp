@@ -6,6 +6,7 @@
 #include "bingo/names.h"
 #include "portal/events.h"
 #include "shell/popup/popup_events.h"
+#include "shell/toolkit/player/mobile_constants.h"
 
 namespace bingo {
 
@@ -15,6 +16,16 @@ constexpr double MarkDelay = 0.6;  // from a ball to its mark, in rooms of the u
 constexpr double LineShown = 2.6, BingoShown = 2.9, MineShown = 5.2;
 constexpr double FallShown = 1.8;  // until the last card has fallen
 constexpr double NamesStay = 8;    // so long the winners' names can still be read
+
+namespace {
+
+// The player's own name is the one that the top bar shows.
+std::string NameOf(const Match::Win& win, size_t which) {
+  const bool isMine = win.ids[which] == engine::App::Current().Get<BingoService>().Client.Account().User.ID;
+  return isMine ? shell::MobileConstants::GetDisplayUsername() : Nickname(win.names[which]);
+}
+
+}  // namespace
 
 CardOnCloth::CardOnCloth(const rules::bingo::Card& card, QObject* parent)
     : QObject(parent), m_numbers(card.numbers.begin(), card.numbers.end()) {
@@ -81,7 +92,7 @@ void BingoMatchController::Close() {
   TellEnd();
   const auto gone = std::exchange(m_cards, {});
   m_sight = {};
-  m_isOver = m_isFalling = false;
+  m_isOver = m_isFalling = m_hasBingo = false;
   m_points = 0;
   m_win.clear();
   ShowTension();
@@ -117,6 +128,11 @@ engine::Routine BingoMatchController::Flow() {
   if (m_isFalling) co_await engine::Seconds(FallShown);
   TellEnd();
   Show();
+  // Whoever is happy may be asked how they like it, but not in the middle of something, nor after their very first
+  // match.
+  if (std::exchange(m_hasBingo, false) && !Now().Extra)
+    Get<core::UiBus>().Send(shell::PopupEvents::OnShowRateAppPopup{
+        .decissionPoint = shell::RateUpDecissionPoints::On_Bingo_PrizeWon_Bingo});
   co_await engine::Seconds(NamesStay);
   Close();
   Show();
@@ -137,7 +153,7 @@ engine::Routine BingoMatchController::ShowWinners(Match::Win win) {
   QVariantList winners;
   for (size_t i = 0; i < win.ids.size(); ++i)
     winners.push_back(QVariantMap{{QStringLiteral("userId"), QString::fromStdString(win.ids[i])},
-                                  {QStringLiteral("name"), QString::fromStdString(Nickname(win.names[i]))},
+                                  {QStringLiteral("name"), QString::fromStdString(NameOf(win, i))},
                                   {QStringLiteral("picture"), QString::fromStdString(win.faces[i])}});
   const auto looks = m_sight.Look();
   const auto best = std::ranges::min_element(looks, {}, &SeenCard::Missing);
@@ -152,9 +168,7 @@ engine::Routine BingoMatchController::ShowWinners(Match::Win win) {
   Q_EMIT changed();
   Get<core::UiBus>().Send(portal::OnHideHUD{.hide = true});  // perhaps somebody has asked for something there
   Get<BingoBus>().Send(OnWin{win.prize, isMine});
-  if (isMine && isBingo)
-    Get<core::UiBus>().Send(shell::PopupEvents::OnShowRateAppPopup{
-        .decissionPoint = shell::RateUpDecissionPoints::On_Bingo_PrizeWon_Bingo});
+  m_hasBingo |= isMine && isBingo && !Get<BingoService>().Client.IsScripted();
   const double end = engine::Loop::Current().PlayTime() + (isMine ? MineShown : isBingo ? BingoShown : LineShown);
   while (engine::Loop::Current().PlayTime() < end) {
     Set(m_untilMatch, int(Get<BingoService>().Client.UntilMatch() + 0.5));
@@ -231,7 +245,7 @@ void BingoMatchController::ShowPrizes() {
       if ((win.prize == type || (win.prize == "SUPER_BINGO" && type == std::string_view("BINGO"))) &&
           !win.ids.empty()) {
         row[QStringLiteral("userId")] = QString::fromStdString(win.ids.front());
-        row[QStringLiteral("winner")] = QString::fromStdString(Nickname(win.names.front()));
+        row[QStringLiteral("winner")] = QString::fromStdString(NameOf(win, 0));
         row[QStringLiteral("picture")] = QString::fromStdString(win.faces.front());
       }
     }

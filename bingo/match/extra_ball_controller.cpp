@@ -5,6 +5,7 @@
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "portal/events.h"
+#include "shell/popup/news.h"
 
 namespace bingo {
 
@@ -28,6 +29,7 @@ void ExtraBallController::Awake() {
 }
 
 engine::Routine ExtraBallController::Offer() {
+  const shell::News::Pause calm;
   co_await engine::When([this] { return m_isFree; });
   if (!Now()) co_return;
   const auto& card = Now()->Card;

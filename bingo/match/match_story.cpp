@@ -176,8 +176,15 @@ TEST_F(BingoMatchStory, MarksByHandAndComesBackToFindItMarked) {
   Sit();
   Buy("4");
   auto& client = Client();
-  const auto mine = NumbersOf(Bought(Now()).front());
+  // One number of each row after the other: nobody has a line for a while.
+  const auto numbers = NumbersOf(Bought(Now()).front());
+  std::vector<int> mine;
+  for (size_t i = 0; i < numbers.size(); ++i) mine.push_back(numbers[i % 3 * 5 + i / 3]);
   NextBalls() = Balls(mine);
+  int marked = 0;
+  struct : engine::Owner {
+  } listener;
+  stage.Get<bingo::BingoBus>().On<bingo::OnNumberMarked>(&listener, [&](const auto&) { ++marked; });
   stage.RunUntil([&] { return client.Match().Balls.size() == 4; }, 60_s);
   stage.Run(1_s);
   stage.Shot("four balls");
@@ -186,12 +193,15 @@ TEST_F(BingoMatchStory, MarksByHandAndComesBackToFindItMarked) {
   auto preferences = client.Account().User.preferences;
   preferences.manualMarking = true;
   client.Prefer(preferences);
+  EXPECT_EQ(marked, 4);
   stage.RunUntil([&] { return Now().Balls.size() == 6; });
   stage.Run(1_s);
+  EXPECT_EQ(marked, 4);
   stage.Shot("two wait for my hand");
   stage.Click("BTN_Mark");
   stage.Run(1_s);
   stage.Shot("one is marked");
+  EXPECT_EQ(marked, 5);
   EXPECT_GT(client.Match().Balls.size(), 4u);
 
   stage.Portal().Get<localportal::WebSockets>().CutAll();

@@ -144,7 +144,7 @@ Item {
         at: 2
         title: Texts.get("BINGO_ALL_ROOMS")
         note: lobby.controller.friends > 0 ? Texts.get("BINGO_FRIENDS_PLAY", lobby.controller.friends)
-                                           : Texts.get("BINGO_ROOMS_OPEN", lobby.controller.rooms.length)
+                                           : Texts.get("BINGO_ROOMS_OPEN", lobby.controller.rooms.filter(room => !room.isClosed).length)
         picture: "room-lighthouse"
         frame: "#5AA5FF"
         foot: "#0E1F45"

@@ -59,6 +59,8 @@ Control {
         onCurrentIndexChanged: {
             if (moving)
                 carousel.select(currentIndex);
+            else
+                Qt.callLater(goOn);  // other rooms have come, and the list began anew
         }
 
         y: 336

@@ -39,7 +39,7 @@ void BingoRoomsController::Awake() {
     ShowGoing();
     // The room that the server finds best comes to the middle, once.
     const auto& best = Get<BingoService>().Client.Place().Suggested();
-    if (best.empty() || best == std::exchange(suggested, best)) return;
+    if (best == std::exchange(suggested, best) || best.empty()) return;
     m_centred = best;
     m_price = 0;
     Show();

@@ -103,7 +103,7 @@ TEST_F(BingoRoomsStory, SellCardsInEveryWay) {
 
   stage.Click("BTN_Pack1");
   stage.RunUntil([&] { return Client().Match().Shop.Bought > 1; }, 5_s);
-  stage.Run(0.8_s);
+  stage.Run(0.6_s);
   stage.Shot("a card on its way");
   EXPECT_EQ(Client().Match().Shop.Bought, 2);
   EXPECT_EQ(Client().Account().Chips(), before - 100);
@@ -177,8 +177,9 @@ TEST_F(BingoRoomsStory, EndWhereAnotherDeviceBegins) {
                std::to_string(Me()), stage.Portal().Get<localportal::Accounts>().NewToken(Me()), "other"});
   ASSERT_TRUE(stage.RunUntil([&] { return other.IsReady(); }, 20_s));
   stage.Run(2_s);
-  stage.Shot("played elsewhere");
-  EXPECT_FALSE(stage.IsOpen("BingoMobile"));
+  EXPECT_TRUE(stage.Shows("Du spielst woanders"));
+  stage.Click("BTN_Success");
+  EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BingoMobile"); }, 10_s));
   EXPECT_TRUE(other.IsReady()) << "nobody drives the other out again";
 }
 

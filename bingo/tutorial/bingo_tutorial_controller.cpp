@@ -4,6 +4,7 @@
 #include "engine/doors/analytics.h"
 #include "liveops/tutorial_service.h"
 #include "quillongames/api/game/bingo/bingo.pb.h"
+#include "shell/popup/news.h"
 
 namespace bingo {
 
@@ -61,6 +62,7 @@ engine::Routine BingoTutorialController::Teach() {
   m_isFinished = m_hasBought = false;
   for (const char* event : {"FTUE-started", "FTUE-step-1", "FTUE-step-5"}) Count(event);
   Get<BingoBus>().Send(OnBingoTutorialStarted{});
+  const shell::News::Pause calm;
   m_match = Play(prizes);
   Set(m_step, "cards");
   co_await engine::When([this] { return m_hasBought; });
