@@ -33,13 +33,13 @@ Item {
     }
     PatternShape {
         cells: best.chance?.shape.cells ?? []
-        lack: best.chance?.lack ?? -1
+        lacks: best.chance ? [best.chance.lack] : []
         cell: 36
         x: 26
         y: 84
     }
-    Label {
-        text: best.chance ? Texts.shortAmount(best.chance.brings) : ""
+    ShortAmount {
+        chips: best.chance?.brings ?? 0
         size: 56
         color: Theme.chips
         raised: true

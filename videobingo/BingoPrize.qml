@@ -15,7 +15,12 @@ Item {
         enabled: prize.chips === 0
         NumberAnimation { duration: 1000 }
     }
-    onChipsChanged: if (chips > 0) counts.restart()
+    onChipsChanged: {
+        if (chips === 0)
+            return;
+        counts.to = chips;
+        counts.restart();
+    }
 
     Rectangle {
         anchors.fill: parent
@@ -49,7 +54,6 @@ Item {
         target: prize
         property: "shown"
         from: 0
-        to: prize.chips
         duration: 500
     }
 }

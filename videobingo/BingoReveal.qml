@@ -1,5 +1,6 @@
 import QtQuick
 import shell
+import videobingo
 
 // One number is missing for a bingo: the stage goes dark, and the shutter opens in steps. First the ball's colour shows,
 // then a digit, then the number.
@@ -9,6 +10,7 @@ Item {
     property int ball: 0
     property int step: 0
     property int steps: 3
+    property bool canShow: false  // the next step
     property var chance: null
     property var card: ({})
     property var colors: ({})
@@ -24,6 +26,7 @@ Item {
         opacity: 0.93
     }
     MouseArea { anchors.fill: parent }
+    CustomSoundFX { fx: "shutter" }
     Picture {
         name: "sunburst"
         size: 1200
@@ -33,6 +36,7 @@ Item {
     }
     MachineDrum {
         objectName: "BTN_Drum"
+        enabled: reveal.canShow
         width: 860
         x: 90
         y: 170
@@ -50,7 +54,7 @@ Item {
         width: 1200
     }
     MachineCard {
-        of: reveal.card
+        of: Object.assign({}, reveal.card, { lines: [], prize: null, won: 0, shines: true })  // the bingo alone
         bet: reveal.bet
         colors: reveal.colors
         transformOrigin: Item.TopLeft
@@ -81,7 +85,7 @@ Item {
     PrimaryButton {
         objectName: "BTN_Show"
         text: Texts.get("VIDEOBINGO_SHOW")
-        enabled: reveal.step < reveal.steps
+        enabled: reveal.canShow
         size: 48
         width: 400
         height: 112

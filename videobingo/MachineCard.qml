@@ -16,6 +16,8 @@ Item {
 
     readonly property var cells: of.cells ?? []
     readonly property var lines: of.lines ?? []
+    // The pattern that has just paid, or the only one; later all that the card has won.
+    readonly property bool tellsPattern: Boolean(of.prize) && (Boolean(of.shines) || of.prize.sum === of.won)
     readonly property int pitchX: 106
     readonly property int pitchY: 88
 
@@ -79,6 +81,7 @@ Item {
                 id: cell
                 required property int index
                 readonly property var told: card.cells[index] ?? ({})
+                readonly property bool isNear: told.brings > 0
                 readonly property var line: card.lines.find(line => line.cells.includes(index))
                 objectName: "BTN_Cell" + card.number + "_" + index
                 enabled: card.canChoose && !told.look
@@ -87,9 +90,9 @@ Item {
                 y: card.middle(index).y - 42
                 width: 104
                 height: 80
-                scale: told.hint && told.isBig ? 1.06 + 0.04 * pulse.wave : 1
+                scale: isNear && told.isBig ? 1.06 + 0.04 * pulse.wave : 1
                 Flat {
-                    visible: Boolean(cell.told.hint)
+                    visible: cell.isNear
                     anchors.fill: parent
                     anchors.margins: 1
                     radius: 14
@@ -98,7 +101,7 @@ Item {
                     borderColor: cell.told.isBig ? Theme.gold : Theme.success
                 }
                 Flat {  // a bead on the string
-                    visible: cell.line !== undefined && !cell.told.hint
+                    visible: cell.line !== undefined && !cell.isNear
                     width: 66
                     height: 66
                     x: 19
@@ -108,24 +111,25 @@ Item {
                 }
                 Label {
                     text: cell.told.n ?? ""
-                    size: cell.told.hint ? 36 : cell.line ? 40 : 46
+                    size: cell.isNear ? 36 : cell.line ? 40 : 46
                     color: cell.told.look === "hit" && !cell.line ? Theme.cream : Theme.ink
                     raised: cell.told.look === "hit" && !cell.line
                     width: parent.width
-                    height: cell.told.hint ? 46 : parent.height
+                    height: cell.isNear ? 46 : parent.height
                     horizontalAlignment: Text.AlignHCenter
                     verticalAlignment: Text.AlignVCenter
                 }
                 Flat {
-                    visible: Boolean(cell.told.hint)
+                    visible: cell.isNear
                     x: 3
                     y: 41
                     width: parent.width - 6
                     height: 35
                     color: cell.told.isBig ? Theme.goldEdge : Theme.success
                     line: 0
-                    Label {
-                        text: cell.told.hint ?? ""
+                    ShortAmount {
+                        chips: cell.told.brings ?? 0
+                        more: cell.told.isBonus ? "+B" : ""
                         size: 28
                         color: "white"
                         width: parent.width - 4
@@ -160,25 +164,27 @@ Item {
             }
         }
         Row {
-            visible: Boolean(card.of.prize)
+            visible: card.of.won > 0
             anchors.right: parent.right
             anchors.rightMargin: card.canTurn ? 96 : 22
             y: 278
             height: 56
             spacing: 14
             PatternShape {
+                visible: card.tellsPattern
                 cells: card.of.prize?.shape.cells ?? []
                 cell: 15
                 anchors.verticalCenter: parent.verticalCenter
             }
             PatternName {
+                visible: card.tellsPattern
                 shape: card.of.prize?.shape ?? null
                 size: 32
                 width: Math.min(implicitWidth, 130)
                 anchors.verticalCenter: parent.verticalCenter
             }
             Label {
-                text: Texts.amount(card.of.prize?.sum ?? 0)
+                text: Texts.amount(card.tellsPattern ? card.of.prize.sum : card.of.won ?? 0)
                 size: 42
                 color: Theme.chips
                 raised: true

@@ -1,36 +1,42 @@
 import QtQuick
+import engine
 import shell
 
 // How the machine is played, and what pays: the dearest pattern first, all of as many lines on one card. The last page has
 // those that bring a game.
-Item {
+KeyFence {
     id: help
 
     property var shapes: []
     property var lacks: []
     property var colors: ({})
     property real bet: 0
+    property bool beginsAtEnd: false
     property int page: 0
 
     // Of patterns that are told apart only by which lines they are, the one that a card is nearest to.
     readonly property var patterns: {
         const shown = [];
         for (let i = 0; i < shapes.length; ++i) {
-            const one = { shape: shapes[i], lack: lacks[i] ?? -1 };
+            const one = { shape: shapes[i], lacks: lacks[i] ?? [] };
             const same = shapes[i].lines ? shown.findIndex(other => other.shape.lines === shapes[i].lines) : -1;
             if (same < 0)
                 shown.push(one);
-            else if (shown[same].lack < 0 && one.lack >= 0)
+            else if (!shown[same].lacks.length && one.lacks.length)
                 shown[same] = one;
         }
         return shown.sort((a, b) => b.shape.pays - a.shape.pays);
     }
     readonly property int patternPages: Math.ceil(patterns.length / 8)
     readonly property int pages: 2 + patternPages
-    readonly property var listed: page === pages - 1 ? patterns.filter(one => one.shape.isBonus)
+    readonly property bool isLast: page === pages - 1
+    readonly property var listed: isLast ? patterns.filter(one => one.shape.isBonus)
         : page > 0 ? patterns.slice(8 * (page - 1), 8 * page) : []
 
     anchors.fill: parent
+    closed: true
+    onBack: panel.close()
+    Component.onCompleted: if (beginsAtEnd) page = pages - 1
 
     Rectangle {
         anchors.fill: parent
@@ -39,80 +45,82 @@ Item {
     }
     MouseArea { anchors.fill: parent }
     Panel {
+        id: panel
         paper: false
+        closable: true
+        title: Texts.get(help.page === 0 ? "VIDEOBINGO_HELP" : help.isLast ? "VIDEOBINGO_HELP_RECORDS" : "VIDEOBINGO_PATTERNS")
         width: 1800
         height: 1000
-        x: 60
-        y: 40
+        anchors.centerIn: parent
 
+        Picture {
+            name: "deejay"
+            width: 176
+            height: 160
+            x: 60
+            y: -157
+        }
         Column {
             visible: help.page === 0
             width: 1500
-            spacing: 28
+            spacing: 34
             x: 150
-            y: 60
-            Title {
-                text: Texts.get("VIDEOBINGO_HELP")
-                width: parent.width
-            }
+            y: 70
             Repeater {
-                model: [Texts.get("VIDEOBINGO_HELP_1"), Texts.get("VIDEOBINGO_HELP_2"), Texts.get("VIDEOBINGO_HELP_3"),
-                    Texts.get("VIDEOBINGO_HELP_4")]
+                model: ["VIDEOBINGO_HELP_1", "VIDEOBINGO_HELP_2", "VIDEOBINGO_HELP_3", "VIDEOBINGO_HELP_4"]
                 Label {
                     required property string modelData
-                    text: modelData
-                    size: 40
+                    text: Texts.get(modelData)
+                    size: 44
                     strong: false
                     width: parent.width
                     wrapMode: Text.WordWrap
                 }
             }
         }
-        Column {
+        Grid {
+            id: cards
             visible: help.page > 0
             y: 24
-            width: parent.width
-            spacing: 18
-            Grid {
-                anchors.horizontalCenter: parent.horizontalCenter
-                columns: Math.max(1, Math.min(4, help.listed.length))
-                columnSpacing: 26
-                rowSpacing: 18
-                Repeater {
-                    model: help.listed
-                    PatternPrize {
-                        required property var modelData
-                        shape: modelData.shape
-                        lack: modelData.lack
-                        color: help.colors[modelData.shape.name] ?? Theme.gold
-                        bet: help.bet
-                    }
+            anchors.horizontalCenter: parent.horizontalCenter
+            columns: Math.max(1, Math.min(4, help.listed.length))
+            columnSpacing: 26
+            rowSpacing: 18
+            Repeater {
+                model: help.listed
+                PatternPrize {
+                    required property var modelData
+                    shape: modelData.shape
+                    lacks: modelData.lacks
+                    color: help.colors[modelData.shape.name] ?? Theme.gold
+                    bet: help.bet
                 }
             }
-            Label {
-                visible: help.page === help.pages - 1
-                text: Texts.get("VIDEOBINGO_HELP_BONUS")
-                size: 40
-                strong: false
-                width: 1300
-                anchors.horizontalCenter: parent.horizontalCenter
-                horizontalAlignment: Text.AlignHCenter
-                wrapMode: Text.WordWrap
-            }
+        }
+        Label {
+            visible: help.isLast
+            text: Texts.get("VIDEOBINGO_HELP_BONUS")
+            size: 44
+            strong: false
+            width: 1300
+            y: 480
+            anchors.horizontalCenter: parent.horizontalCenter
+            horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.WordWrap
         }
         IconButton {
             objectName: "BTN_HelpBack"
             icon: "caret-left"
             enabled: help.page > 0
             x: 61
-            y: 826
+            y: 786
             width: 130
             height: 80
             onClicked: --help.page
         }
         Row {
             anchors.horizontalCenter: parent.horizontalCenter
-            y: 852
+            y: 812
             spacing: 18
             Repeater {
                 model: help.pages
@@ -128,17 +136,12 @@ Item {
         IconButton {
             objectName: "BTN_HelpNext"
             icon: "caret-right"
-            enabled: help.page < help.pages - 1
+            enabled: !help.isLast
             x: parent.width - width - 61
-            y: 826
+            y: 786
             width: 130
             height: 80
             onClicked: ++help.page
         }
-    }
-    CloseButton {
-        objectName: "BTN_CloseHelp"
-        x: 1790
-        y: 14
     }
 }

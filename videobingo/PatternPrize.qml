@@ -8,7 +8,7 @@ Item {
     property var shape: ({})  // as the controller tells it
     property color color: Theme.gold
     property real bet: 0
-    property int lack: -1
+    property var lacks: []
 
     width: 400
     height: 366
@@ -28,7 +28,7 @@ Item {
     PatternShape {
         cells: prize.shape.cells ?? []
         color: prize.color
-        lack: prize.lack
+        lacks: prize.lacks
         cell: 50
         x: (parent.width - width) / 2
         y: 28

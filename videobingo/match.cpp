@@ -26,11 +26,6 @@ std::vector<int> Walk(const wire::Segment& segment, uint32_t rows, uint32_t colu
 
 }  // namespace
 
-std::string Shortened(int64_t chips) {
-  if (chips < 10'000) return std::to_string(chips);
-  return chips < 10'000'000 ? std::to_string(chips / 1000) + "K" : std::to_string(chips / 1'000'000) + "M";
-}
-
 bool Match::Open(const wire::Machine& machine) {
   m_rows = machine.cards_rows();
   m_columns = machine.cards_columns();
@@ -101,7 +96,7 @@ void Match::Begin(int64_t bet) {
   m_given.clear();
   m_types.clear();
   m_taken = 0;
-  m_isStarDue = m_isWheelDue = false;
+  m_isStarDue = m_isWheelDue = m_hasNewChance = false;
 }
 
 std::optional<size_t> Match::ShapeOf(const std::string& name) const {
@@ -180,7 +175,10 @@ void Match::Release() {
       if (!(shape.Cells & ~card.Marked)) card.Won |= shape.Cells;
   }
   const auto near = m_hot.find(ball);
-  m_near = near == m_hot.end() ? std::vector<Near>() : near->second;
+  const auto before = std::exchange(m_near, near == m_hot.end() ? std::vector<Near>() : near->second);
+  m_hasNewChance = std::ranges::any_of(m_near, [&](const Near& one) {
+    return std::ranges::none_of(before, [&](const Near& old) { return old.Card == one.Card && old.Cell == one.Cell; });
+  });
 }
 
 bool Match::IsFull(const wire::Reward& reward) const {
@@ -283,11 +281,12 @@ std::vector<Match::Place> Match::Places(bool isOpen) const {
   auto places = m_places;
   if (!isOpen || !Offers()) return places;
   const size_t left = m_types.size() - m_taken;
-  for (size_t i = 0; i < std::min(places.size(), m_types.size()); ++i)
-    if (places[i].look.empty())
-      places[i].look = i + LastPlaces >= m_types.size() && left > LastPlaces ? "shut"
-                       : NextType() == wire::EXTRA_BALL_TYPE_NORMAL          ? "buy"
-                                                                             : "free";
+  size_t next = m_taken;  // those that are free lie in front
+  for (size_t i = 0; i < std::min(places.size(), m_types.size()); ++i) {
+    if (!places[i].look.empty()) continue;
+    const bool isFree = next < m_types.size() && m_types[next++] != wire::EXTRA_BALL_TYPE_NORMAL;
+    places[i].look = i + LastPlaces >= m_types.size() && left > LastPlaces ? "shut" : isFree ? "free" : "buy";
+  }
   return places;
 }
 
@@ -311,13 +310,13 @@ std::vector<Match::CardLook> Match::Cards() const {
   }
   for (const auto& [at, chips] : Brought()) {
     auto& cell = looks[at.first].cells[at.second];
-    cell.hint = Shortened(chips);
+    cell.brings = chips;
     cell.isBig = m_bet > 0 && chips >= BigHint * m_bet;
   }
   for (const auto& near : m_near) {
     const auto& shape = m_shapes[near.Shape];
     auto& card = looks[near.Card];
-    if (shape.isBonus) card.cells[near.Cell].hint += "+B";
+    card.cells[near.Cell].isBonus |= shape.isBonus;
     if (shape.IsLine) card.lines.push_back({shape.cells, shape.name});
   }
   return looks;
@@ -359,10 +358,16 @@ bool Match::IsChanceBig() const {
   return std::ranges::any_of(Brought(), [this](const auto& one) { return one.second >= BigHint * m_bet; });
 }
 
-int Match::Lacks(const Shape& shape) const {
-  for (const auto& card : m_cards)
-    if (const int cell = card.IsIn ? shapes::LastOf(shape.Cells, card.Marked) : -1; cell >= 0) return cell;
-  return -1;
+std::vector<int> Match::Lacks(const Shape& shape) const {
+  std::vector<int> cells;
+  for (const auto& card : m_cards) {
+    const int cell = card.IsIn ? shapes::LastOf(shape.Cells, card.Marked) : -1;
+    const bool isPart = std::ranges::any_of(m_shapes, [&](const Shape& other) {
+      return other.name != shape.name && !(shape.Cells & ~other.Cells) && shapes::LastOf(other.Cells, card.Marked) >= 0;
+    });
+    if (cell >= 0 && !isPart && std::ranges::find(cells, cell) == cells.end()) cells.push_back(cell);
+  }
+  return cells;
 }
 
 }  // namespace videobingo

@@ -15,9 +15,6 @@ namespace videobingo {
 
 namespace wire = quillongames::api::videobingo;
 
-// Below 10,000 as it is, then whole thousands and millions: 12K, 3M.
-std::string Shortened(int64_t chips);
-
 // What the player sees of a match. An answer comes whole, and is seen ball by ball; each tells then what it brings.
 class Match {
  public:
@@ -38,9 +35,10 @@ class Match {
   struct CellLook {
     uint32_t n = 0;
     std::string look;  // "", "hit", "won"
-    bool star = false, isBig = false;
-    std::string hint;  // what its number would bring
-    FIELDS(n, look, star, isBig, hint)
+    bool star = false;
+    int64_t brings = 0;  // what its number would bring
+    bool isBig = false, isBonus = false;
+    FIELDS(n, look, star, brings, isBig, isBonus)
   };
   struct LineLook {
     std::vector<int> cells;
@@ -125,6 +123,8 @@ class Match {
   const Bar& BonusBar() const { return m_bar; }
   int64_t Won() const { return m_won; }
   bool IsDrawn(uint32_t number) const { return m_drawn.contains(number); }
+  // Whether the newest ball has brought a chance that the one before it had not.
+  bool HasNewChance() const { return m_hasNewChance; }
   uint32_t NumberAt(size_t card, size_t cell) const;
   // The dearest pattern that lacks one number, with all that this number brings.
   std::optional<Chance> Best() const;
@@ -133,8 +133,9 @@ class Match {
   uint32_t BestNumber() const;
   bool IsOneForBonus() const;
   bool IsChanceBig() const;  // some number brings 25 bets
-  // For help: the cells of a card that a pattern still lacks.
-  int Lacks(const Shape& shape) const;
+  // For help: the one cell that a card still needs for this pattern, for each card that needs no more. Where a larger
+  // pattern also waits for that cell alone, only that one tells it.
+  std::vector<int> Lacks(const Shape& shape) const;
 
  private:
   struct Card {
@@ -172,7 +173,7 @@ class Match {
   std::vector<Place> m_places;
   size_t m_taken = 0;
   Bar m_bar;
-  bool m_isStarDue = false, m_isWheelDue = false;
+  bool m_isStarDue = false, m_isWheelDue = false, m_hasNewChance = false;
 };
 
 }  // namespace videobingo

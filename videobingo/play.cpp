@@ -1,5 +1,7 @@
 #include "videobingo/play.h"
 
+#include <algorithm>
+
 #include "net/logged.h"
 
 namespace videobingo {
@@ -21,8 +23,7 @@ void Call(engine::Owner* owner, const typename Method::Request& request, const c
 void Play::AskMachines(Reply<wire::GetMachinesResponse> reply) {
   wire::GetMachinesRequest request;
   request.set_user_id(Get<net::SessionService>().UserId());
-  Call<rpc::VideoBingo::GetMachines>(this, request,
-                                     "VideoBingoServiceMobile: error trying to use GetMachines: ", std::move(reply));
+  Call<rpc::VideoBingo::GetMachines>(this, request, "ERROR VideoBingoService # GetMachines # -> ", std::move(reply));
 }
 
 Answer<wire::GetMatchResponse> Play::Deal(const std::string& machine, bool hasNewCards) {
@@ -31,7 +32,7 @@ Answer<wire::GetMatchResponse> Play::Deal(const std::string& machine, bool hasNe
   request.set_machine_id(machine);
   if (!hasNewCards) request.set_parent_match_id(m_match);
   return Answer<wire::GetMatchResponse>([this, request](Reply<wire::GetMatchResponse> reply) {
-    Call<rpc::VideoBingo::GetMatch>(this, request, "VideoBingoServiceMobile: error trying to use GetMatch: ",
+    Call<rpc::VideoBingo::GetMatch>(this, request, "ERROR VideoBingoService # GetMatch # -> ",
                                     {this, [this, reply](const Result<wire::GetMatchResponse>& answer) {
                                        if (answer) TakeDealt(answer.Data.match());
                                        reply(answer);
@@ -52,14 +53,16 @@ Answer<wire::PlayMatchResponse> Play::Start(int64_t bet, const std::vector<uint3
   request.set_bet_amount(uint64_t(bet) * cards.size());
   request.mutable_selected_cards()->Add(cards.begin(), cards.end());
   return Answer<wire::PlayMatchResponse>([this, request](Reply<wire::PlayMatchResponse> reply) {
-    m_start.Ask(int64_t(request.bet_amount()), request,
-                {this, [this, reply](const Result<wire::PlayMatchResponse>& answer) {
-                   if (answer) {
-                     m_isFresh = false;
-                     m_price = int64_t(answer.Data.next_ball_price());
-                   }
-                   reply(answer);
-                 }});
+    m_start.Ask(
+        int64_t(request.bet_amount()), request,
+        net::Logged<wire::PlayMatchResponse>(this, "ERROR VideoBingoService # PlayMatch # -> ",
+                                             {this, [this, reply](const Result<wire::PlayMatchResponse>& answer) {
+                                                if (answer) {
+                                                  m_isFresh = false;
+                                                  SetPrice(answer.Data.next_ball_price());
+                                                }
+                                                reply(answer);
+                                              }}));
   });
 }
 
@@ -68,7 +71,7 @@ Answer<wire::ExtraBallResponse> Play::Extra(uint32_t number) {
     const Reply<wire::ExtraBallResponse> known(this, [this, reply](const Result<wire::ExtraBallResponse>& answer) {
       if (answer) {
         ++m_extras;
-        m_price = int64_t(answer.Data.next_ball_price());
+        SetPrice(answer.Data.next_ball_price());
       }
       reply(answer);
     });
@@ -77,21 +80,28 @@ Answer<wire::ExtraBallResponse> Play::Extra(uint32_t number) {
       request.set_match_id(m_match);
       request.set_position(m_extras);
       request.set_ball(number);
-      return m_wild.Ask(m_price, request, known);
+      return m_wild.Ask(m_price, request, net::Logged(this, "ERROR VideoBingoService # WildBall # -> ", known));
     }
     wire::ExtraBallRequest request;
     request.set_match_id(m_match);
     request.set_position(m_extras);
-    m_extra.Ask(m_price, request, known);
+    m_extra.Ask(m_price, request, net::Logged(this, "ERROR VideoBingoService # ExtraBall # -> ", known));
   });
+}
+
+// A number below 0 travels as a very large one: a ball is then free, never a gift.
+void Play::SetPrice(uint64_t told) {
+  m_price = std::max<int64_t>(0, int64_t(told));
+  if (int64_t(told) < 0)
+    qWarning("Wrong ExtraBallResponse message on match %s: ball %u price %llu", m_match.c_str(), m_extras,
+             (unsigned long long)told);
 }
 
 Answer<wire::CollectResponse> Play::Collect() {
   wire::CollectRequest request;
   request.set_match_id(m_match);
   return Answer<wire::CollectResponse>([this, request](Reply<wire::CollectResponse> reply) {
-    Call<rpc::VideoBingo::Collect>(this, request,
-                                   "VideoBingoServiceMobile: error trying to use Collect: ", std::move(reply));
+    Call<rpc::VideoBingo::Collect>(this, request, "ERROR VideoBingoService # Collect # -> ", std::move(reply));
   });
 }
 

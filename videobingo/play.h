@@ -38,6 +38,8 @@ class Play : public engine::Piece {
   }
 
  private:
+  void SetPrice(uint64_t told);
+
   std::string m_match;
   bool m_isFresh = false;
   uint32_t m_extras = 0;

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <iterator>
+#include <map>
+
+#include "tables/frame/table_sounds.h"
 
 namespace videobingo {
 
@@ -13,29 +16,43 @@ const char* ClipOf(Heard what, int times) {
     case Heard::Ball:
       return "peg";
     case Heard::Marked:
+    case Heard::Bought:
       return notes[std::clamp(times, 0, int(std::size(notes)) - 1)];
     case Heard::Chance:
       return "notice";
     case Heard::Star:
+    case Heard::Lucky:
       return "chime";
     case Heard::BarIsFull:
+    case Heard::Shown:
       return "fanfare";
     case Heard::Prize:
       return "prize";
     case Heard::Turn:
       return "flip";
     case Heard::Choose:
-      return "near";
+      return "stamp";
     case Heard::Step:
       return "tick";
-    case Heard::Shown:
-      return "fanfare";
     case Heard::Collected:
       return "chip-shower";
-    case Heard::Nothing:
-      return "jingle-lose";
   }
   return "click";
+}
+
+const char* CustomSoundFX::ClipOf(const std::string& fx) {
+  static const std::map<std::string, const char*> clips = {
+      {"shutter", "near"}, {"records", "shuffle"}, {"lesson", "welcome"}};
+  const auto clip = clips.find(fx);
+  return clip == clips.end() ? nullptr : clip->second;
+}
+
+void CustomSoundFX::Start() {
+  const std::string fx = m_fx.toStdString();
+  if (const char* clip = ClipOf(fx))
+    Get<tables::GenericAudioManager>().Play(clip);
+  else
+    qWarning("Extra audio FX %s not found in audio script", fx.c_str());
 }
 
 }  // namespace videobingo

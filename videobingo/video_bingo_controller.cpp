@@ -4,26 +4,35 @@
 
 #include "content/asset_bundle_manager.h"
 #include "core/event_bus.h"
-#include "engine/tween.h"
+#include "liveops/tutorial_service.h"
+#include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/lobby/neighbours.h"
 #include "profile/user_session_data.h"
 #include "shell/for_qml.h"
+#include "shell/loading/loading_tip_data.h"
 #include "shell/notices/toast.h"
 #include "shell/sound/music.h"
 #include "shell/texts/text_table.h"
 #include "tables/frame/table_sounds.h"
+#include "tables/pieces/travelling_chips_controller.h"
 #include "tables/service/balance.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
 #include "videobingo/sounds.h"
 #include "videobingo/video_bingo_records_controller.h"
 #include "videobingo/video_bingo_wheel_controller.h"
 
 namespace videobingo {
 
-using engine::Answer, engine::Reply, engine::Seconds;
+using engine::Answer, engine::Reply, engine::Seconds, engine::When;
 using shell::operator""_text;
 
 namespace {
+
+constexpr const char* TutorialGame = "videobingo";
+constexpr const char* TutorialMachine = "SaturdayNight";
+constexpr uint32_t TutorialBalls = 3;  // the last one brings the bonus game
+constexpr float PayOutSeconds = 0.5f;
 
 void Hear(Heard what, int times = 0) {
   engine::App::Current().Get<tables::GenericAudioManager>().Play(ClipOf(what, times));
@@ -32,30 +41,36 @@ void Hear(Heard what, int times = 0) {
 }  // namespace
 
 void VideoBingoController::Begin() {
+  m_tip = QString::fromStdString(shell::LoadingTipData::GetRandomTip(portal::liveops_api::GAME_TYPE_VIDEO_BINGO));
   On("BTN_Play", [this] { PressPlay(); });
   On("BTN_Less", [this] { ChooseBet(m_betIndex ? m_betIndex - 1 : int(m_bets.size()) - 1); });
   On("BTN_More", [this] { ChooseBet((m_betIndex + 1) % std::max(1, int(m_bets.size()))); });
-  OnSelect("DPN_Bet", [this](int index) { ChooseBet(int(m_bets.size()) - 1 - index); });
+  OnSelect("DPN_Bet", [this](int index) {  // the list begins with the highest
+    if (!CanChange()) return;
+    ChooseBet(int(m_bets.size()) - 1 - index);
+    m_state.Begin(m_bet);
+    Show();
+  });
   On("BTN_Swap", [this] { Swap(); });
   On("BTN_Help", [this] {
     Hear(Heard::Click);
     Set(m_hasHelp, true);
   });
-  On("BTN_CloseHelp", [this] { Set(m_hasHelp, false); });
+  On("BTN_Close", [this] { Set(m_hasHelp, false); });
   On("BTN_Turbo", [this] {
     Hear(Heard::Click);
     Set(m_isTurbo, !m_isTurbo);
   });
   On("BTN_Auto", [this] {
     Hear(Heard::Click);
-    Set(m_isAutomatic, !m_isAutomatic);
+    SetAutomatic(!m_isAutomatic);
     if (m_isAutomatic) PressPlay();
   });
   On("BTN_Extra", [this] { Buy({}); });
   On("BTN_Best", [this] { Choose(m_state.BestNumber()); });
   On("BTN_Finish", [this] { Want({Wish::Is::Collect}); });
   On("BTN_Show", [this] { Want({Wish::Is::Show}); });
-  On("BTN_Drum", [this] { m_phase == QStringLiteral("reveal") ? Want({Wish::Is::Show}) : Buy({}); });
+  On("BTN_Drum", [this] { IsAt("reveal") ? Want({Wish::Is::Show}) : Buy({}); });
   for (size_t place = 0; place < Match::MostPlaces; ++place)
     On("BTN_Place" + std::to_string(place), [this, place] { Buy(place); });
   for (size_t card = 0; card < Match::MostCards; ++card) {
@@ -87,13 +102,31 @@ engine::Routine VideoBingoController::Load() {
   const auto machine = std::ranges::find(machines, m_look.id, &wire::Machine::id);
   if (machine == machines.end() || !m_state.Open(*machine)) co_return broken();
   ShowLoaded(0.7);
-  const auto dealt = co_await m_play.Deal(m_look.id, true);
-  if (!dealt || !m_state.Deal(dealt.Data.match())) co_return broken();
-  TakeMatch(dealt.Data.match().id());
+  CheckPatterns(*machine);
+  liveops::tutorial::StartRequest lesson;
+  lesson.set_game_id(TutorialGame);
+  lesson.set_player_id(Get<net::SessionService>().UserId());
+  bool isFirst = false;
+  if (m_look.id == TutorialMachine) {
+    const auto begun = co_await Answer<liveops::tutorial::StartResponse>(
+        [&](auto reply) { Get<liveops::TutorialService>().Start(lesson, reply); });
+    wire::GetMatchResponse first;
+    isFirst = begun && !begun.Data.tutorial().steps().empty() && begun.Data.tutorial().steps(0).UnpackTo(&first) &&
+              m_state.Deal(first.match());
+    if (isFirst) {
+      m_play.TakeDealt(first.match());
+      TakeMatch(first.match());
+    }
+  }
+  if (!isFirst) {
+    const auto dealt = co_await m_play.Deal(m_look.id, true);
+    if (!dealt || !m_state.Deal(dealt.Data.match())) co_return broken();
+    TakeMatch(dealt.Data.match());
+  }
 
   for (const uint64_t bet : machine->allowed_bet_amounts()) m_bets.append(qlonglong(bet));
   m_betIndex = int(machine->default_bet_index());
-  if (m_betIndex <= 0 || m_betIndex >= m_bets.size()) {  // the nearest to a share of the player's chips
+  if (isFirst || m_betIndex <= 0 || m_betIndex >= m_bets.size()) {  // the nearest to a share of the player's chips
     const double wanted = m_look.shareOfChips * double(Chips()) / double(m_state.CardsIn().size());
     const auto distance = [&](const QVariant& bet) { return std::abs(bet.toDouble() - wanted); };
     m_betIndex = int(std::ranges::min_element(m_bets, {}, distance) - m_bets.begin());
@@ -105,15 +138,55 @@ engine::Routine VideoBingoController::Load() {
   m_steps = m_look.revealSteps;
   Enter("ready");
   TellReady(portal::GameIds::VideoBingoMachine);
+  ShowBar(true);
+  Get<core::UiBus>().Send(tables::SetupChipsPosition{Item("TXT_Win")});
   Get<shell::Music>().Play(this, "music-disco");
+  if (isFirst) Teach();
+}
+
+// The machine's record and the portal's patterns are written apart.
+void VideoBingoController::CheckPatterns(const wire::Machine& machine) const {
+  const auto tell = [&](const char* before, const std::string& after, const std::vector<std::string>& names) {
+    if (names.empty()) return;
+    std::string all;
+    for (const auto& name : names) all += (all.empty() ? "" : ", ") + name;
+    qWarning("[VideobingoMachineController] %s %s%s: %s", before, machine.name().c_str(), after.c_str(), all.c_str());
+  };
+  std::vector<std::string> unknown, colorless;
+  for (const auto& [name, _] : m_look.colors)
+    if (std::ranges::none_of(machine.patterns(), [&](const auto& one) { return one.name() == name; }))
+      unknown.push_back(name);
+  for (const auto& pattern : machine.patterns())
+    if (!m_look.colors.contains(pattern.name())) colorless.push_back(pattern.name());
+  tell("Some of the config patterns are not present in the machine", "", unknown);
+  tell("Some of machine", " patterns are not present in our config", colorless);
+}
+
+// A newcomer's first match brings all that is to be known. What is lit waits until it can be touched.
+engine::Routine VideoBingoController::Teach() {
+  Set(m_lesson, "play");
+  co_await When([this] { return IsAt("drawing"); });
+  Set(m_lesson, "extra");
+  co_await When([this] { return m_play.Extras() >= TutorialBalls || !m_isInMatch; });
+  Set(m_lesson, "collect");
+  co_await When([this] { return !m_isInMatch; });
+  Set(m_lesson, "help");
+  co_await When([this] { return m_hasHelp; });
+  Set(m_lesson, "close");
+  co_await When([this] { return !m_hasHelp; });
+  Set(m_lesson, "");
+  liveops::tutorial::FinishRequest end;
+  end.set_game_id(TutorialGame);
+  end.set_player_id(Get<net::SessionService>().UserId());
+  Get<liveops::TutorialService>().Finish(end);
 }
 
 const char* VideoBingoController::ReasonToStay() const { return m_isInMatch ? "VIDEOBINGO_LEAVE"_text : nullptr; }
 
 int64_t VideoBingoController::Chips() const { return Get<profile::UserSessionData>().Chips; }
 
-void VideoBingoController::TakeMatch(const std::string& id) {
-  m_lastMatch = std::exchange(m_matchId, QString::fromStdString(id));
+void VideoBingoController::TakeMatch(const wire::Match& match) {
+  m_lastMatch = std::exchange(m_matchId, QString::fromStdString(match.id()));
 }
 
 void VideoBingoController::ChooseBet(int index) {
@@ -129,7 +202,7 @@ engine::Routine VideoBingoController::Swap() {
   Enter("busy");
   const auto dealt = co_await m_play.Deal(m_look.id, true);
   if (dealt && m_state.Deal(dealt.Data.match()))
-    TakeMatch(dealt.Data.match().id());
+    TakeMatch(dealt.Data.match());
   else
     TellFailure(dealt);
   Enter("ready");
@@ -137,7 +210,7 @@ engine::Routine VideoBingoController::Swap() {
 
 template <class T>
 void VideoBingoController::TellFailure(const engine::Result<T>& answer) {
-  m_isAutomatic = false;
+  SetAutomatic(false);
   const bool isTooDear = Play::IsTooDear(answer);
   if (isTooDear) tables::ReadBalance();
   shell::Toast(isTooDear ? "VIDEOBINGO_TOO_DEAR"_text : "VIDEOBINGO_NO_ANSWER"_text, false);
@@ -151,16 +224,25 @@ void VideoBingoController::PressPlay() {
     PlayMatch();
     return;
   }
-  Set(m_isAutomatic, false);
+  SetAutomatic(false);
   Afford(stake, [] {});
 }
 
+void VideoBingoController::SetAutomatic(bool isAutomatic) {
+  if (isAutomatic == m_isAutomatic) return;
+  isAutomatic ? m_autoPlay.SwitchOn() : m_autoPlay.SwitchOff();
+  Set(m_isAutomatic, isAutomatic);
+}
+
+void VideoBingoController::TellBet(const telemetry::AutoPlay::Bet& bet) const {
+  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource("game.videobingo.bet", bet.Source, bet.Type);
+}
+
 void VideoBingoController::Want(const Wish& wish) {
-  const bool isDue = wish.What == Wish::Is::Show     ? m_phase == QStringLiteral("reveal")
-                     : wish.What == Wish::Is::Number ? m_phase == QStringLiteral("lucky")
-                     : wish.What == Wish::Is::Buy
-                         ? m_phase == QStringLiteral("offer")
-                         : m_phase == QStringLiteral("offer") || m_phase == QStringLiteral("lucky");
+  const bool isDue = wish.What == Wish::Is::Show     ? IsAt("reveal")
+                     : wish.What == Wish::Is::Number ? IsAt("lucky")
+                     : wish.What == Wish::Is::Buy    ? IsAt("offer")
+                                                     : IsAt("offer") || IsAt("lucky");
   if (isDue && !m_wish) m_wish = wish;
 }
 
@@ -177,6 +259,8 @@ void VideoBingoController::Choose(uint32_t number) {
 engine::Routine VideoBingoController::PlayMatch() {
   Enter("busy");
   m_isInMatch = true;
+  m_isPaidOut = false;
+  TellBet(m_autoPlay.NextBet("BTN_Play", "BTN_AutoPlay"));
   if (!m_hasPlayed) ShowBar(false);
   m_hasPlayed = true;
   if (!m_play.HasMatch()) {  // the last one ended without an answer
@@ -186,7 +270,7 @@ engine::Routine VideoBingoController::PlayMatch() {
       m_isInMatch = false;
       co_return Enter("ready");
     }
-    TakeMatch(dealt.Data.match().id());
+    TakeMatch(dealt.Data.match());
   }
   m_state.Begin(m_bet);
   m_ball = 0;
@@ -205,7 +289,6 @@ engine::Routine VideoBingoController::PlayMatch() {
   Show();
   if (m_state.Offers()) co_await SellBalls();
   co_await Collect();
-  m_isInMatch = false;
   Enter("ready");
   if (m_isAutomatic) PressPlay();
 }
@@ -220,12 +303,11 @@ engine::Routine VideoBingoController::Release() {
     return count;
   };
   const int before = marked();
-  const bool wasNear = m_state.Best().has_value();
   m_ball = int(m_state.NextBall());
   m_state.Release();
   Hear(Heard::Ball);
   if (const int now = marked(); now > before) Hear(Heard::Marked, now / 4);
-  if (!wasNear && m_state.Best()) Hear(Heard::Chance);
+  if (m_state.HasNewChance()) Hear(Heard::Chance);
   Show();
   while (const auto gain = m_state.Next()) co_await ShowGain(*gain);
   co_await Seconds(m_isTurbo ? m_look.turboSeconds : m_look.ballSeconds);
@@ -256,7 +338,10 @@ engine::Routine VideoBingoController::ShowGain(Match::Gain gain) {
       co_await ShowOver<VideoBingoWheelController>(
           {.Prizes = gain.Prizes, .Index = gain.Index, .Bar = m_state.BonusBar().prize});
     else
-      co_await ShowOver<VideoBingoRecordsController>({.Prizes = gain.Prizes, .Picks = gain.Index});
+      co_await ShowOver<VideoBingoRecordsController>({.Prizes = gain.Prizes,
+                                                      .Picks = gain.Index,
+                                                      .AreDragged = m_look.areRecordsDragged,
+                                                      .IsFirst = !m_lesson.isEmpty()});
     music.Play(this, m_state.Offers() && m_state.HasExtras() ? "music-disco-balls" : "music-disco");
     m_state.Count(gain);
   }
@@ -272,14 +357,14 @@ engine::Routine VideoBingoController::Celebrate(int64_t chips) {
 }
 
 engine::Routine VideoBingoController::SellBalls() {
-  m_isAutomatic = false;
+  SetAutomatic(false);
   Get<shell::Music>().Play(this, "music-disco-balls");
   while (m_state.Offers()) {
     m_isLucky = m_state.NextType() == wire::EXTRA_BALL_TYPE_LUCKY;
     m_isCovered = !m_isLucky && m_state.IsChanceBig();
     m_price = m_state.NextType() == wire::EXTRA_BALL_TYPE_NORMAL ? m_play.Price() : 0;
     m_news = m_state.Bingo() ? QStringLiteral("bingo") : m_state.IsOneForBonus() ? QStringLiteral("bonus") : QString();
-    if (!m_news.isEmpty()) Hear(Heard::Chance);
+    if (m_isLucky) Hear(Heard::Lucky);
     m_ball = 0;
     m_wish.reset();
     Wish wish;
@@ -300,14 +385,16 @@ engine::Routine VideoBingoController::SellBalls() {
       wish = *std::exchange(m_wish, std::nullopt);
       if (wish.What == Wish::Is::Collect) break;
     }
-    const bool isRevealed = m_news == QStringLiteral("bingo") && !m_isLucky && m_steps > 0;
+    const bool isSlow = m_news == QStringLiteral("bingo") && !m_isLucky && m_steps > 0;
     Enter("busy");
+    TellBet({"BTN_ExtraBall", telemetry::TriggerType::User});
+    Hear(Heard::Bought, int(m_play.Extras()));
     const auto told = co_await m_play.Extra(wish.Number);
     if (!told) {
       TellFailure(told);
       continue;
     }
-    if (isRevealed) co_await Reveal(told.Data.ball());
+    if (isSlow) co_await Reveal(told.Data.ball());
     m_isLucky = m_isCovered = false;
     m_news.clear();
     m_state.Take(told.Data, *place);
@@ -323,14 +410,17 @@ engine::Routine VideoBingoController::SellBalls() {
 // One number is missing for a bingo: each step waits for a touch.
 engine::Routine VideoBingoController::Reveal(uint32_t ball) {
   m_ball = int(ball);
-  for (m_step = 0; m_step < m_steps; ++m_step) {
+  m_isRevealed = true;
+  for (m_step = 0; m_step < m_steps;) {
     m_wish.reset();
     Enter("reveal");
     co_await engine::Until([this] { return m_wish.has_value(); });
-    Hear(m_step + 1 < m_steps ? Heard::Step : Heard::Shown);
+    Hear(++m_step < m_steps ? Heard::Step : Heard::Shown);
+    Enter("busy");
+    co_await Seconds(m_look.revealSeconds);
   }
-  Show();
   co_await Seconds(1);
+  m_isRevealed = false;
   m_step = 0;
 }
 
@@ -338,17 +428,21 @@ engine::Routine VideoBingoController::Collect() {
   Enter("busy");
   const auto told = co_await m_play.Collect();
   if (told) m_state.Take(told.Data);
+  m_isInMatch = false;
   Show();
   const int64_t won = m_state.Won();
   if (told)
     Get<core::UiBus>().Send(portal::OnBalanceUpdated{
-        .Balance = int64_t(told.Data.wallet_balance()), .AnimDuration = 0.2f, .UseTravellingChips = won > 0});
+        .Balance = int64_t(told.Data.wallet_balance()), .AnimDuration = PayOutSeconds, .UseTravellingChips = won > 0});
   else
     Spend(-won);
-  const auto next = co_await m_play.Deal(m_look.id, false);
-  if (next && m_state.Deal(next.Data.match())) TakeMatch(next.Data.match().id());
   if (won > 0) Hear(Heard::Collected);
-  if (won > 0 || m_isAutomatic) co_await Seconds(m_isTurbo ? 0.4 : 1);
+  m_isPaidOut = true;
+  Set(m_won, 0);
+  const auto next = co_await m_play.Deal(m_look.id, false);
+  if (next && m_state.Deal(next.Data.match())) TakeMatch(next.Data.match());
+  Get<shell::Music>().Play(this, "music-disco");
+  if (won > 0 || m_isAutomatic) co_await Seconds(m_isTurbo ? 0.5 : 1);
 }
 
 void VideoBingoController::Enter(const char* phase) {
@@ -359,14 +453,14 @@ void VideoBingoController::Enter(const char* phase) {
 void VideoBingoController::Show() {
   m_cards = shell::ForQml(m_state.Cards());
   m_balls = shell::ForQml(m_state.Balls());
-  m_places = shell::ForQml(m_state.Places(m_phase == QStringLiteral("offer")));
+  m_places = shell::ForQml(m_state.Places(IsAt("offer")));
   m_bar = shell::ForQml(m_state.BonusBar());
-  const auto best = m_phase == QStringLiteral("drawing") ? std::nullopt : m_state.Best();
+  const auto best = IsAt("drawing") ? std::nullopt : m_state.Best();
   m_chance = best ? QVariant(shell::ForQml(*best)) : QVariant();
   m_lacks.clear();
-  for (const auto& shape : m_state.Shapes()) m_lacks.append(m_state.Lacks(shape));
+  for (const auto& shape : m_state.Shapes()) m_lacks.append(QVariant(shell::ForQml(m_state.Lacks(shape))));
   m_cardsIn = int(m_state.CardsIn().size());
-  m_won = m_state.Won();
+  if (!m_isPaidOut) m_won = m_state.Won();
   Q_EMIT changed();
 }
 

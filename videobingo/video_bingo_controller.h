@@ -2,6 +2,7 @@
 #include <QtCore/QVariantList>
 
 #include "tables/frame/game_controller.h"
+#include "telemetry/triggers/auto_play.h"
 #include "videobingo/look.h"
 #include "videobingo/match.h"
 #include "videobingo/play.h"
@@ -19,26 +20,30 @@ class VideoBingoController : public tables::GameController {
   Q_PROPERTY(QVariantList balls MEMBER m_balls NOTIFY changed)
   Q_PROPERTY(QVariantList places MEMBER m_places NOTIFY changed)  // of extra balls, Match::Place
   Q_PROPERTY(QVariantList shapes MEMBER m_shapes NOTIFY changed)  // all that pays, Match::Shape
-  Q_PROPERTY(QVariantList lacks MEMBER m_lacks NOTIFY changed)    // of each shape, the cell that a card still needs
+  Q_PROPERTY(QVariantList lacks MEMBER m_lacks NOTIFY changed)    // of each shape, the last cells that cards still need
   Q_PROPERTY(QVariantMap colors MEMBER m_colors NOTIFY changed)   // by the shape's name
   Q_PROPERTY(QVariantMap bar MEMBER m_bar NOTIFY changed)         // Match::Bar
   Q_PROPERTY(QVariant chance MEMBER m_chance NOTIFY changed)      // the best one, Match::Chance
   Q_PROPERTY(int ball MEMBER m_ball NOTIFY changed)               // in the drum
   Q_PROPERTY(bool isLucky MEMBER m_isLucky NOTIFY changed)        // the ball on offer gets its number from the player
   Q_PROPERTY(bool isCovered MEMBER m_isCovered NOTIFY changed)    // a shutter lies over it
-  Q_PROPERTY(int step MEMBER m_step NOTIFY changed)               // of a ball that is revealed; 0: nothing is known
+  Q_PROPERTY(bool isRevealed MEMBER m_isRevealed NOTIFY changed)  // the ball shows itself step by step
+  Q_PROPERTY(int step MEMBER m_step NOTIFY changed)               // 0: nothing is known of it
   Q_PROPERTY(int steps MEMBER m_steps NOTIFY changed)
   Q_PROPERTY(qlonglong price MEMBER m_price NOTIFY changed)   // of the ball on offer
   Q_PROPERTY(QVariantList bets MEMBER m_bets NOTIFY changed)  // on one card
   Q_PROPERTY(int betIndex MEMBER m_betIndex NOTIFY changed)
   Q_PROPERTY(qlonglong bet MEMBER m_bet NOTIFY changed)  // on one card
   Q_PROPERTY(int cardsIn MEMBER m_cardsIn NOTIFY changed)
-  Q_PROPERTY(qlonglong won MEMBER m_won NOTIFY changed)
+  Q_PROPERTY(qlonglong won MEMBER m_won NOTIFY changed)      // until it has gone over into the balance
   Q_PROPERTY(qlonglong bingo MEMBER m_bingo NOTIFY changed)  // what a full card has brought, while that is celebrated
   Q_PROPERTY(QString news MEMBER m_news NOTIFY changed)      // "bingo", "bonus": one number is missing
   Q_PROPERTY(bool isAutomatic MEMBER m_isAutomatic NOTIFY changed)
   Q_PROPERTY(bool isTurbo MEMBER m_isTurbo NOTIFY changed)
   Q_PROPERTY(bool hasHelp MEMBER m_hasHelp NOTIFY changed)
+  // What a newcomer is shown: "play", "extra", "collect", "help", "close"; empty for all others.
+  Q_PROPERTY(QString lesson MEMBER m_lesson NOTIFY changed)
+  Q_PROPERTY(QString tip MEMBER m_tip NOTIFY changed)
   Q_PROPERTY(QString match MEMBER m_matchId NOTIFY changed)
   Q_PROPERTY(QString lastMatch MEMBER m_lastMatch NOTIFY changed)
 
@@ -57,6 +62,8 @@ class VideoBingoController : public tables::GameController {
   const char* ReasonToStay() const override;
 
   engine::Routine Load();
+  void CheckPatterns(const wire::Machine& machine) const;
+  engine::Routine Teach();
   void ChooseBet(int index);
   engine::Routine Swap();
   void PressPlay();
@@ -73,26 +80,31 @@ class VideoBingoController : public tables::GameController {
   engine::Routine Celebrate(int64_t chips);
   template <class T>
   void TellFailure(const engine::Result<T>& answer);
-  void TakeMatch(const std::string& id);
+  void TakeMatch(const wire::Match& match);
 
-  bool CanChange() const { return m_phase == QStringLiteral("ready") && !m_play.IsStartInDoubt(); }
+  bool CanChange() const { return IsAt("ready") && !m_play.IsStartInDoubt(); }
   int64_t Chips() const;
+  bool IsAt(const char* phase) const { return m_phase == QLatin1StringView(phase); }
   void Enter(const char* phase);
+  void SetAutomatic(bool isAutomatic);
+  void TellBet(const telemetry::AutoPlay::Bet& bet) const;
   void Show();
 
   Look m_look;
   Play m_play;
   Match m_state;
   std::optional<Wish> m_wish;
-  bool m_hasPlayed = false, m_isInMatch = false;
+  telemetry::AutoPlay m_autoPlay;
+  bool m_hasPlayed = false, m_isInMatch = false, m_isPaidOut = false;
 
-  QString m_phase = QStringLiteral("busy"), m_news, m_matchId, m_lastMatch;
+  QString m_phase = QStringLiteral("busy"), m_news, m_matchId, m_lastMatch, m_lesson, m_tip;
   QVariantList m_cards, m_balls, m_places, m_shapes, m_lacks, m_bets;
   QVariantMap m_colors, m_bar;
   QVariant m_chance;
   int m_ball = 0, m_step = 0, m_steps = 0, m_betIndex = 0, m_cardsIn = 0;
   qlonglong m_price = 0, m_bet = 0, m_won = 0, m_bingo = 0;
-  bool m_isLucky = false, m_isCovered = false, m_isAutomatic = false, m_isTurbo = false, m_hasHelp = false;
+  bool m_isLucky = false, m_isCovered = false, m_isAutomatic = false, m_isTurbo = false, m_hasHelp = false,
+       m_isRevealed = false;
 };
 
 }  // namespace videobingo

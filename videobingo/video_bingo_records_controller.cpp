@@ -1,6 +1,5 @@
 #include "videobingo/video_bingo_records_controller.h"
 
-#include "engine/tween.h"
 #include "shell/for_qml.h"
 #include "shell/sound/music.h"
 #include "tables/frame/table_sounds.h"
@@ -42,6 +41,7 @@ void VideoBingoRecordsController::Pick(size_t sleeve) {
   } else {
     picked = {"won", m_game.Prizes[m_picked++]};
     m_won += picked.prize;
+    CountTo(m_won);
     Get<tables::GenericAudioManager>().Play("prize");
     if (m_picked == m_game.Prizes.size()) End();  // nothing is left but the end
   }
@@ -62,10 +62,16 @@ engine::Routine VideoBingoRecordsController::End() {
   }
   Show();
   Get<tables::GenericAudioManager>().Play("chip-shower");
-  const auto count = [this](int64_t sum) { Set(m_sum, double(sum)); };
-  co_await engine::Tween(1, int64_t(0), m_won, count);
+  m_sum = 0;  // all of it once more
+  CountTo(m_won);
+  co_await m_counting;
   co_await engine::Seconds(3.5);
   Unload();
+}
+
+void VideoBingoRecordsController::CountTo(int64_t sum) {
+  m_counting.Stop();
+  m_counting = engine::Tween(0.5, int64_t(m_sum), sum, [this](int64_t now) { Set(m_sum, double(now)); }).Start(this);
 }
 
 void VideoBingoRecordsController::Show() {

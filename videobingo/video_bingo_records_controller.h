@@ -2,6 +2,7 @@
 #include <QtCore/QVariantList>
 #include <vector>
 
+#include "engine/tween.h"
 #include "shell/module_controller.h"
 
 namespace videobingo {
@@ -10,6 +11,8 @@ namespace videobingo {
 struct BonusRecords {
   std::vector<int64_t> Prizes;  // in the order in which they are taken out
   size_t Picks = 0;             // how many, before the end
+  bool AreDragged = false;      // out of their sleeves to a place of their own; else a touch is enough
+  bool IsFirst = false;         // a hand shows how it goes
 };
 
 class VideoBingoRecordsController : public shell::ModuleController {
@@ -19,13 +22,19 @@ class VideoBingoRecordsController : public shell::ModuleController {
   Q_PROPERTY(int lit MEMBER m_lit NOTIFY changed)                   // so many sleeves are there
   Q_PROPERTY(bool canPick MEMBER m_canPick NOTIFY changed)
   Q_PROPERTY(double sum MEMBER m_sum NOTIFY changed)
+  Q_PROPERTY(bool areDragged MEMBER m_areDragged NOTIFY changed)
+  Q_PROPERTY(bool isFirst MEMBER m_isFirst NOTIFY changed)
 
  public:
   static constexpr size_t MostRecords = 16;
 
   using Arguments = BonusRecords;
   using ModuleController::ModuleController;
-  void Given(const BonusRecords& game) { m_game = game; }
+  void Given(const BonusRecords& game) {
+    m_game = game;
+    m_areDragged = game.AreDragged;
+    m_isFirst = game.IsFirst;
+  }
 
  private:
   struct Sleeve {
@@ -37,6 +46,7 @@ class VideoBingoRecordsController : public shell::ModuleController {
   engine::Routine Begin();
   void Pick(size_t sleeve);
   engine::Routine End();
+  void CountTo(int64_t sum);
   void Show();
 
   BonusRecords m_game;
@@ -45,7 +55,8 @@ class VideoBingoRecordsController : public shell::ModuleController {
   int64_t m_won = 0;
   QVariantList m_records;
   int m_lit = 0;
-  bool m_canPick = false;
+  engine::Motion m_counting;
+  bool m_canPick = false, m_areDragged = false, m_isFirst = false;
   double m_sum = 0;
 };
 

@@ -17,14 +17,18 @@ void VideoBingoWheelController::Awake() {
   for (const int64_t prize : m_wheel.Prizes)
     m_prizes.append(QString::fromStdString(shell::ToQuantityFormatString(prize)));
   m_title = QString::fromStdString(shell::MobileLocalization::Get("VIDEOBINGO_WHEEL"_text));
-  m_subtitle = QString::fromStdString(
-      shell::MobileLocalization::Get("VIDEOBINGO_WHEEL_TEXT"_text, shell::ToQuantityFormatString(m_wheel.Bar)));
+  m_subtitle = QString::fromStdString(shell::MobileLocalization::Get("VIDEOBINGO_WHEEL_TEXT"_text));
+  m_sum = double(m_wheel.Bar);
   On("BTN_Spin", [this] { Spin(); });
   Get<shell::Music>().Play(this, "music-disco-wheel");
 }
 
 engine::Routine VideoBingoWheelController::End() {
-  co_await engine::Seconds(3);
+  Set(m_sum, 0);
+  co_await engine::Seconds(1);  // the slice alone
+  const auto count = [this](int64_t sum) { Set(m_sum, double(sum)); };
+  co_await engine::Tween(0.5, int64_t(0), WonNumber(), count);
+  co_await engine::Seconds(2);
   Unload();
 }
 

@@ -13,6 +13,7 @@ struct BonusWheel {
 class VideoBingoWheelController : public portal::WheelController {
   Q_OBJECT
   QML_ELEMENT
+  Q_PROPERTY(double sum MEMBER m_sum NOTIFY changed)  // what lies in the bar; then what was won, as it counts
 
  public:
   using Arguments = BonusWheel;
@@ -25,6 +26,7 @@ class VideoBingoWheelController : public portal::WheelController {
   engine::Routine End();
 
   BonusWheel m_wheel;
+  double m_sum = 0;
 };
 
 }  // namespace videobingo

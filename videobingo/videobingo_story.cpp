@@ -1,56 +1,101 @@
 // The machine in the whole app, with the mouse alone.
 #include "localportal/accounts/database.h"
+#include "localportal/content/bundle_store.h"
+#include "localportal/liveops/tutorials.h"
 #include "localportal/videobingo/videobingo.h"
 #include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
+#include "quillongames/api/videobingo/video_bingo.rpc.h"
+#include "videobingo/look.h"
 #include "videobingo/video_bingo_controller.h"
 #include "videobingo/video_bingo_records_controller.h"
-#include "videobingo/video_bingo_wheel_controller.h"
 
 using namespace stage::literals;
 using localportal::videobingo::Round;
 
 namespace {
 
+constexpr uint64_t NextBallIsBingo = 322088;  // the first seed whose only extra ball of use comes at once
+
 struct AtVideoBingo : portal::LobbyStory {
+  // For somebody who has learnt it.
   void Open(const std::string& language = "es") {
+    stage.Portal().Get<localportal::Tutorials>().Teach(
+        "videobingo", {.Begin = [](const auto&) { return quillongames::api::game::tutorial::Tutorial(); }});
+    OpenAsItIs(language);
+  }
+  void OpenAsItIs(const std::string& language) {
     Enter(portal::LinkToGame("videobingo-saturday_night"), language);
     ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("VideoBingoScene") && Phase() == "ready"; }, 20_s));
     stage.Run(1_s);
   }
+  // Another machine's record.
+  template <class Change>
+  void Vary(Change change) {
+    auto files = localportal::BundleStore::FilesOf("saturday_night");
+    videobingo::Look look;
+    ASSERT_TRUE(core::FromJson(files.at("machine.json"), look));
+    change(look);
+    files["machine.json"] = core::ToJson(look);
+    stage.Portal().Get<localportal::BundleStore>().Put("saturday_night", files);
+  }
   videobingo::VideoBingoController* Machine() {
     return engine::Scenes::FindIn<videobingo::VideoBingoController>(stage.Scenes().Named("VideoBingoScene"));
   }
-  std::string Phase() { return Machine() ? Machine()->property("phase").toString().toStdString() : ""; }
+  QVariant Told(const char* property) { return Machine() ? Machine()->property(property) : QVariant(); }
+  std::string Phase() { return Told("phase").toString().toStdString(); }
   void Await(const std::string& phase) {
     ASSERT_TRUE(stage.RunUntil([&] { return Phase() == phase; }, 90_s)) << "it is still " << Phase();
     stage.Run(0.6_s);
   }
   // New cards, and a match for which this holds when all thirty balls have fallen.
   template <class Condition>
-  void Prepare(Condition isSo) {
-    for (uint64_t seed = 0;; ++seed) {
+  void Prepare(Condition isSo, uint64_t first = 0) {
+    for (uint64_t seed = first;; ++seed) {
       rules::Chance chance(seed);
-      const uint64_t cards = chance.Next(), draw = chance.Next();
-      Round round(cards, draw);
-      bool hasBonus = false, hitsBar = false;
-      for (int ball = 0; ball < localportal::videobingo::Balls; ++ball) {
-        for (const auto& filled : round.Draw()) hasBonus |= localportal::videobingo::Patterns()[filled.Pattern].IsBonus;
-        hitsBar |= round.HitsBar();
-      }
-      if (!isSo(round, hasBonus, hitsBar)) continue;
+      m_cards = chance.Next();
+      if (!Holds(isSo, chance.Next())) continue;
       stage.Portal().Get<localportal::VideoBingo>().Seeds = rules::Chance(seed);
       break;
     }
     stage.Click("BTN_Swap");
     Await("ready");
   }
+  // The match after this one, which keeps its cards.
+  template <class Condition>
+  void PrepareNext(Condition isSo) {
+    uint64_t seed = 0;
+    while (!Holds(isSo, rules::Chance(seed).Next())) ++seed;
+    stage.Portal().Get<localportal::VideoBingo>().Seeds = rules::Chance(seed);
+  }
+  template <class Condition>
+  bool Holds(Condition isSo, uint64_t draw) const {
+    Round round(m_cards, draw);
+    bool hasBonus = false, hitsBar = false;
+    for (int ball = 0; ball < localportal::videobingo::Balls; ++ball) {
+      for (const auto& filled : round.Draw()) hasBonus |= localportal::videobingo::Patterns()[filled.Pattern].IsBonus;
+      hitsBar |= round.HitsBar();
+    }
+    return isSo(round, hasBonus, hitsBar);
+  }
+  static bool IsPlain(const Round& round, bool hasBonus, bool) {
+    return !hasBonus && round.Offers() == Round::Offer::None;
+  }
+  static bool HasOffer(const Round& round, bool hasBonus, bool) {
+    return !hasBonus && round.Offers() == Round::Offer::Paid;
+  }
+  void Give(int64_t chips) {
+    stage.Portal().Get<localportal::Accounts>().Pay(AtThePortal().Id, chips);
+    stage.Get<profile::UserSessionData>().Chips += chips;
+  }
   int64_t Shown() { return stage.Get<profile::UserSessionData>().Chips; }
   localportal::Account AtThePortal() {
     return *stage.Portal().Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId());
   }
+
+  uint64_t m_cards = 0;
 };
 
 }  // namespace
@@ -59,15 +104,24 @@ TEST_F(AtVideoBingo, AMatchIsPlayedFromTheTileToItsEnd) {
   Open();
   stage.Shot("machine");
   stage.Click("BTN_More");
-  stage.Click("BTN_Less");
+  stage.Click("DPN_Bet");
+  stage.Run(0.5_s);
+  stage.Shot("all bets");
+  stage.Click("DPN_Bet_9");
+  stage.Run(0.5_s);
+  EXPECT_EQ(Told("bet"), 50);
   stage.Click("BTN_Help");
   stage.Run(0.5_s);
+  stage.Shot("help");
   stage.Click("BTN_HelpNext");
   stage.Run(0.5_s);
   stage.Shot("patterns");
-  stage.Click("BTN_CloseHelp");
+  stage.Click("BTN_HelpNext");
   stage.Run(0.5_s);
-  Prepare([](const Round& round, bool hasBonus, bool) { return !hasBonus && round.Offers() == Round::Offer::Paid; });
+  stage.Shot("bonus patterns");
+  stage.Click("BTN_Close");
+  stage.Run(0.5_s);
+  Prepare(HasOffer);
   stage.Click("BTN_Turbo");
   stage.Click("BTN_Play");
   stage.Run(2_s);
@@ -76,12 +130,53 @@ TEST_F(AtVideoBingo, AMatchIsPlayedFromTheTileToItsEnd) {
   stage.Click("BTN_Extra");
   Await("offer");
   stage.Shot("an extra ball");
+  stage.Click("BTN_Help");
+  stage.Run(0.5_s);
+  stage.Click("BTN_HelpNext");
+  stage.Run(0.5_s);
+  stage.Shot("what cards still need");
+  stage.Click("BTN_Close");
   stage.Click("BTN_Finish");
   Await("ready");
   stage.Shot("collected");
+  EXPECT_EQ(Told("won"), 0);
   EXPECT_EQ(Shown(), AtThePortal().Chips);
   stage.Click("BTN_Home");
   EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("VideoBingoScene"); }, 10_s));
+}
+
+TEST_F(AtVideoBingo, ANewcomerIsLedThroughAMatch) {
+  OpenAsItIs("de");
+  EXPECT_EQ(Told("lesson"), "play");
+  stage.Shot("play");
+  stage.Click("BTN_Play");
+  for (int ball = 0; ball < 3; ++ball) {
+    Await("offer");
+    stage.Shot("extra balls");
+    stage.Click("BTN_Extra");
+  }
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("VideoBingoRecordsScene"); }, 60_s));
+  stage.Run(2_s);
+  stage.Shot("records");
+  auto* records =
+      engine::Scenes::FindIn<videobingo::VideoBingoRecordsController>(stage.Scenes().Named("VideoBingoRecordsScene"));
+  for (int sleeve = 0; records->property("canPick").toBool(); ++sleeve) {
+    stage.Click("BTN_Record" + std::to_string(sleeve));
+    stage.Run(0.5_s);
+  }
+  Await("offer");
+  stage.Shot("collect");
+  stage.Click("BTN_Finish");
+  Await("ready");
+  stage.Shot("help");
+  stage.Click("BTN_Help");
+  stage.Run(0.5_s);
+  stage.Shot("close");
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+  EXPECT_EQ(Told("lesson"), "");
+  EXPECT_TRUE(stage.Portal().Get<localportal::VideoBingo>().IsTaught(AtThePortal()));
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
 }
 
 TEST_F(AtVideoBingo, ABonusPatternBringsRecords) {
@@ -103,12 +198,178 @@ TEST_F(AtVideoBingo, ABonusPatternBringsRecords) {
   EXPECT_EQ(Shown(), AtThePortal().Chips);
 }
 
-TEST_F(AtVideoBingo, TheWheelTurnsOnceAndGoes) {
+TEST_F(AtVideoBingo, RecordsAreDraggedWhereAMachineWantsIt) {
   Enter("", "de");
-  stage.Open<videobingo::VideoBingoWheelController>(
-      {.Prizes = {250, 500, 1000, 250, 500, 1000, 1500, 3000}, .Index = 7, .Bar = 1000});
+  auto& records = stage.Open<videobingo::VideoBingoRecordsController>(
+      {.Prizes = {500, 1250, 12'500}, .Picks = 2, .AreDragged = true});
+  stage.Run(2_s);
+  const auto won = [&] { return records.property("sum").toInt(); };
+  stage.Click("BTN_Record0");  // a touch is not enough
+  stage.Drag("BTN_Record1", {960, 600});
+  stage.Run(1_s);
+  EXPECT_EQ(won(), 0);
+  stage.Drag("BTN_Record1", {700, 920});
+  stage.Run(1_s);
+  EXPECT_EQ(won(), 500);
+  stage.Drag("BTN_Record0", {700, 920});  // the next one is free
+  stage.Run(1_s);
+  EXPECT_EQ(won(), 1750);
+  stage.Shot("records on their turntables");
+  stage.Drag("BTN_Record2", {1200, 920});
+  ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("VideoBingoRecordsScene"); }, 20_s));
+}
+
+TEST_F(AtVideoBingo, ALuckyBallGetsItsNumberFromThePlayer) {
+  Open("de");
+  stage.Click("BTN_Turbo");
+  Prepare([](const Round& round, bool, bool) { return round.Offers() == Round::Offer::FirstLucky; });
+  stage.Click("BTN_Play");
+  Await("offer");
+  stage.Shot("a lucky ball");
+  stage.Click("BTN_Place3");
+  Await("lucky");
+  stage.Shot("any number");
+  stage.Click("BTN_Best");
+  Await("offer");
+  stage.Shot("the next ball costs chips");
+  stage.Click("BTN_Finish");
+  Await("ready");
+  stage.Shot("what was not bought");
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+}
+
+TEST_F(AtVideoBingo, ABingoIsRevealedInSteps) {
+  Open("de");
+  stage.Click("BTN_Turbo");
+  Give(1'000'000);
+  Prepare([](const auto&...) { return true; }, NextBallIsBingo);
+  stage.Click("BTN_Play");
+  Await("offer");
+  stage.Shot("one for bingo");
+  stage.Click("BTN_Extra");
+  for (int step = 0; step < 3; ++step) {
+    Await("reveal");
+    stage.Shot("a step");
+    stage.Click("BTN_Show");
+    stage.Run(0.3_s);
+  }
+  stage.Shot("the number");
+  ASSERT_TRUE(stage.RunUntil([&] { return Told("bingo").toLongLong() > 0; }, 20_s));
+  stage.Run(1_s);
+  stage.Shot("a full card");
+  Await("offer");
+  stage.Run(3_s);
+  stage.Click("BTN_Finish");
+  Await("ready");
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+}
+
+TEST_F(AtVideoBingo, AFullBarBringsTheWheel) {
+  Open("de");
+  stage.Click("BTN_Turbo");
+  stage.Portal().Get<localportal::Database>().Run("REPLACE INTO videobingo_bars VALUES (?, 9, 1245000, '')",
+                                                  {AtThePortal().Id});
+  Prepare([](const Round& round, bool hasBonus, bool hitsBar) {
+    return hitsBar && !hasBonus && round.Offers() == Round::Offer::None;
+  });
+  stage.Click("BTN_Play");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("VideoBingoWheelScene"); }, 60_s));
   stage.Run(1_s);
   stage.Shot("wheel");
   stage.Click("BTN_Spin");
-  ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("VideoBingoWheelScene"); }, 20_s));
+  stage.Run(5.5_s);
+  stage.Shot("what it brings");
+  Await("ready");
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+}
+
+TEST_F(AtVideoBingo, PlaysByItselfUntilBallsAreOnOffer) {
+  Open("de");
+  stage.Click("BTN_Turbo");
+  Prepare(IsPlain);
+  const auto first = Told("match");
+  stage.Click("BTN_Auto");
+  PrepareNext(HasOffer);
+  ASSERT_TRUE(stage.RunUntil([&] { return Told("match") != first && Phase() == "drawing"; }, 60_s));
+  stage.Shot("the next match by itself");
+  Await("offer");
+  EXPECT_EQ(Told("isAutomatic"), false);
+}
+
+TEST_F(AtVideoBingo, ACardThatIsTurnedOverSitsOut) {
+  Open("de");
+  stage.Click("BTN_Turbo");
+  stage.Click("BTN_Turn1");
+  stage.Run(0.5_s);
+  stage.Shot("a card sits out");
+  const int64_t before = Shown();
+  stage.Click("BTN_Play");
+  stage.Run(0.2_s);
+  EXPECT_EQ(Shown(), before - 3 * Told("bet").toLongLong());
+}
+
+TEST_F(AtVideoBingo, LosesNothingWithALostAnswer) {
+  Open("de");
+  stage.Click("BTN_Turbo");
+  Prepare(HasOffer);
+  auto& switches = stage.Portal().Switches();
+  const int64_t before = AtThePortal().Chips;
+  const auto stake = Told("bet").toLongLong() * 4;
+  switches.LoseAnswer(rpc::VideoBingo::PlayMatch::Path, 9);
+  stage.Click("BTN_Play");
+  Await("ready");
+  stage.Shot("no answer");
+  stage.Click("BTN_More");  // the stake stands until it is known
+  EXPECT_EQ(Told("bet").toLongLong() * 4, stake);
+  switches.Clear();
+  stage.Click("BTN_Play");
+  Await("offer");
+  EXPECT_EQ(AtThePortal().Chips, before - stake + Told("won").toLongLong());
+
+  switches.LoseAnswer(rpc::VideoBingo::ExtraBall::Path, 9);
+  stage.Click("BTN_Extra");
+  Await("offer");
+  stage.Shot("a ball in doubt");
+  const int64_t paid = AtThePortal().Chips;
+  switches.Clear();
+  stage.Click("BTN_Extra");
+  Await("offer");
+  EXPECT_EQ(AtThePortal().Chips, paid);
+  switches.Fail(rpc::VideoBingo::Collect::Path, engine::Status::Unavailable, 9);
+  switches.Fail(rpc::VideoBingo::GetMatch::Path, engine::Status::Unavailable, 9);
+  stage.Click("BTN_Finish");
+  Await("ready");
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+  switches.Clear();
+  stage.Click("BTN_Play");  // it asks for a match first
+  Await("drawing");
+}
+
+TEST_F(AtVideoBingo, WhoHasTooFewChipsPlaysOnLater) {
+  Open("de");
+  stage.Click("BTN_Less");  // from the lowest to the highest
+  for (int step = 0; step < 12 && Told("bet").toLongLong() * 4 <= Shown(); ++step) stage.Click("BTN_More");
+  stage.Click("BTN_Play");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("OutOfChipsPopupScene"); }, 10_s));
+  stage.Run(1_s);
+  stage.Shot("too few chips");
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+  EXPECT_EQ(Phase(), "ready");
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+}
+
+TEST_F(AtVideoBingo, OtherMachinesBuyByThemselvesAndOfferPlainLuckyBalls) {
+  Vary([](videobingo::Look& look) { look.buysByItself = true, look.areLuckyBallsWild = false; });
+  Open("de");
+  stage.Click("BTN_Turbo");
+  Give(1'000'000);
+  Prepare([](const Round& round, bool, bool) { return round.Offers() == Round::Offer::FirstLucky; });
+  stage.Click("BTN_Play");
+  Await("lucky");
+  stage.Shot("choose at once");
+  stage.Click("BTN_Best");
+  ASSERT_TRUE(stage.RunUntil([&] { return Phase() == "ready"; }, 120_s));
+  stage.Shot("all were bought");
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
 }

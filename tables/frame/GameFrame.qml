@@ -13,6 +13,7 @@ Item {
     property string icon              // on the cover
     property string title
     property string tip               // below the bar
+    property alias hasLights: lights.visible  // at the upper edge
     property alias hasSoundButton: corner.hasSound
     property alias soundBelow: corner.soundBelow
     property alias cornerMargin: corner.margin  // where settings and sound lie, if not in the corner
@@ -30,7 +31,10 @@ Item {
         calm: 0.3
         picture: frame.town
     }
-    Lights { y: frame.controller.hasWholeBar ? 126 : 0 }
+    Lights {
+        id: lights
+        y: frame.controller.hasWholeBar ? 126 : 0
+    }
     Item {
         id: stage
         width: 1920

@@ -1,6 +1,7 @@
 import QtQuick
 import engine
 import shell
+import portal
 import tables
 import videobingo
 
@@ -12,6 +13,10 @@ Scene {
     readonly property bool isSelling: machine.phase === "offer"
     readonly property bool isChoosing: machine.phase === "lucky"
     readonly property bool isFree: machine.price === 0
+    // What needs the player's whole attention covers the portal's bar, too.
+    readonly property bool isCovered: machine.hasHelp || machine.isRevealed || machine.bingo > 0
+
+    z: isCovered ? Levels.curtain : Levels.place
 
     VideoBingoController { id: machine }
     GameFrame {
@@ -19,23 +24,26 @@ Scene {
         town: "backdrop-disco"
         icon: "videobingo"
         title: Texts.get("GAME_68")
+        tip: machine.tip
+        hasLights: false
         soundBelow: false
         cornerMargin: 1920 - 1206
         cornerY: 970
 
         MachineGlass {
-            x: 566
+            visible: !machine.hasWholeBar
+            x: 598
             y: 8
-            width: 1330
+            width: 1298
             height: 172
         }
         Repeater {
-            model: 30
+            model: machine.hasWholeBar ? 0 : 30
             Item {
                 id: place
                 required property int index
                 readonly property int number: machine.balls[index] ?? 0
-                x: 588 + (index % 15) * 86
+                x: 616 + (index % 15) * 84.6
                 y: 14 + Math.floor(index / 15) * 81
                 width: 80
                 height: 80
@@ -77,7 +85,7 @@ Scene {
         MachineDrum {
             objectName: scene.isSelling ? "BTN_Drum" : ""
             enabled: scene.isSelling
-            ball: machine.ball
+            ball: machine.isRevealed ? 0 : machine.ball
             lucky: machine.isLucky
             shutter: machine.isCovered && machine.ball === 0 ? 1 : 0
             price: scene.isSelling ? (scene.isFree ? Texts.get("VIDEOBINGO_FREE") : Texts.amount(machine.price)) : ""
@@ -165,14 +173,26 @@ Scene {
             y: 970
             spacing: 16
             IconButton {
+                id: question
                 objectName: "BTN_Help"
                 icon: "question"
+                enabled: !machine.cards.some(card => card.shines)
             }
             IconButton {
                 objectName: "BTN_Swap"
                 icon: "shuffle"
                 enabled: scene.isReady
             }
+        }
+        DropdownAdvanced {  // under the value, which lets touches through
+            objectName: "DPN_Bet"
+            enabled: scene.isReady
+            options: machine.bets.map(bet => Texts.amount(bet * machine.cardsIn)).reverse()
+            current: machine.bets.length - 1 - machine.betIndex
+            x: 396
+            y: 980
+            width: 180
+            height: 76
         }
         StakeStepper {
             title: Texts.get("VIDEOBINGO_BET")
@@ -196,8 +216,14 @@ Scene {
                 horizontalAlignment: Text.AlignHCenter
             }
             Label {
-                visible: machine.won > 0
-                text: Texts.amount(machine.won)
+                objectName: "TXT_Win"
+                property real shown: machine.won  // it counts down as it goes over into the balance
+                Behavior on shown {
+                    enabled: machine.won === 0
+                    NumberAnimation { duration: 500 }
+                }
+                visible: shown >= 1
+                text: Texts.amount(Math.round(shown))
                 size: 64
                 color: Theme.chips
                 raised: true
@@ -235,6 +261,7 @@ Scene {
                 height: 112
             }
             QuietButton {
+                id: finish
                 objectName: "BTN_Finish"
                 visible: scene.isSelling || scene.isChoosing
                 text: Texts.get("COLLECT")
@@ -243,6 +270,7 @@ Scene {
                 height: 112
             }
             PrimaryButton {
+                id: extra
                 objectName: "BTN_Extra"
                 visible: scene.isSelling
                 text: scene.isFree ? Texts.get("VIDEOBINGO_TAKE") : Texts.get("VIDEOBINGO_BUY_FOR", Texts.amount(machine.price))
@@ -279,29 +307,50 @@ Scene {
                 }
             }
         }
-        Loader {
-            active: machine.phase === "reveal" || (machine.step > 0 && machine.step === machine.steps)
-            anchors.fill: parent
-            sourceComponent: BingoReveal {
-                ball: machine.ball
-                step: machine.step
-                steps: machine.steps
-                chance: machine.chance
-                card: machine.cards[machine.chance?.card ?? 0] ?? ({})
-                colors: machine.colors
-                bet: machine.bet
-            }
+        TravellingChips {}
+        MachineLesson {
+            target: ({ play: play, extra: extra, collect: finish, help: question })[machine.lesson] ?? null
+            text: machine.lesson ? Texts.get(({
+                play: "VIDEOBINGO_LESSON_PLAY",
+                extra: "VIDEOBINGO_LESSON_EXTRA",
+                collect: "VIDEOBINGO_LESSON_COLLECT",
+                help: "VIDEOBINGO_LESSON_HELP",
+                close: "VIDEOBINGO_LESSON_CLOSE"
+            })[machine.lesson]) : ""
         }
-        Loader {
-            active: machine.hasHelp
-            anchors.fill: parent
-            sourceComponent: MachineHelp {
-                shapes: machine.shapes
-                lacks: machine.lacks
-                colors: machine.colors
-                bet: machine.bet
-            }
-        }
-        BingoPrize { chips: machine.bingo }
     }
+    Loader {
+        active: machine.isRevealed
+        width: 1920
+        height: 1080
+        anchors.centerIn: parent
+        sourceComponent: BingoReveal {
+            ball: machine.ball
+            step: machine.step
+            steps: machine.steps
+            canShow: machine.phase === "reveal"
+            chance: machine.chance
+            card: machine.cards[machine.chance?.card ?? 0] ?? ({})
+            colors: machine.colors
+            bet: machine.bet
+        }
+    }
+    Loader {
+        active: machine.hasHelp
+        anchors.fill: parent
+        sourceComponent: MachineHelp {
+            shapes: machine.shapes
+            lacks: machine.lacks
+            colors: machine.colors
+            bet: machine.bet
+            beginsAtEnd: machine.lesson !== ""
+        }
+    }
+    PointSelectorComponent {
+        visible: machine.hasHelp && machine.lesson === "close"
+        direction: "up"
+        x: scene.width / 2 + 880
+        y: scene.height / 2 - 440
+    }
+    BingoPrize { chips: machine.bingo }
 }
