@@ -334,14 +334,14 @@ engine::Routine VideoBingoController::ShowGain(Match::Gain gain) {
   } else {
     auto& music = Get<shell::Music>();
     music.Jingle("jingle-bonus");
-    if (gain.What == Is::Wheel)
-      co_await ShowOver<VideoBingoWheelController>(
-          {.Prizes = gain.Prizes, .Index = gain.Index, .Bar = m_state.BonusBar().prize});
-    else
-      co_await ShowOver<VideoBingoRecordsController>({.Prizes = gain.Prizes,
-                                                      .Picks = gain.Index,
-                                                      .AreDragged = m_look.areRecordsDragged,
-                                                      .IsFirst = !m_lesson.isEmpty()});
+    const auto game = gain.What == Is::Wheel
+                          ? ShowOver<VideoBingoWheelController>(
+                                {.Prizes = gain.Prizes, .Index = gain.Index, .Bar = m_state.BonusBar().prize})
+                          : ShowOver<VideoBingoRecordsController>({.Prizes = gain.Prizes,
+                                                                   .Picks = gain.Index,
+                                                                   .AreDragged = m_look.areRecordsDragged,
+                                                                   .IsFirst = !m_lesson.isEmpty()});
+    co_await game;
     music.Play(this, m_state.Offers() && m_state.HasExtras() ? "music-disco-balls" : "music-disco");
     m_state.Count(gain);
   }
