@@ -51,12 +51,14 @@ engine::AppOptions ReadOptions(const QGuiApplication& application) {
   options.DataFolder = line.value(data).toStdString();
   options.Settings["first-scene"] = core::SceneUtils::VeltraAppMainScene;
   if (line.isSet(portal)) options.Settings["portal"] = line.value(portal).toStdString();
-  // On a train, the portal on this machine still answers.
-  if (line.value(portal).startsWith(QStringLiteral("127."))) options.Settings["needs-network"] = "no";
+  // On a train, the portal on this machine still answers. It takes reports from anybody.
+  if (line.value(portal).startsWith(QStringLiteral("127.")))
+    options.Settings.insert({{"needs-network", "no"}, {"report-token", "local"}, {"report-project", "local"}});
   if (line.isSet(bingo)) options.Settings["bingo"] = line.value(bingo).toStdString();
   if (line.isSet(web)) {
     options.Settings["web"] = line.value(web).toStdString();
     options.Settings["remote-values"] = options.Settings["web"] + "/remote_values.json";
+    options.Settings["report-service"] = options.Settings["web"] + "/reports/service";
   }
   // The user's own file comes before the system's.
   for (const auto& place :

@@ -4,12 +4,15 @@
 #include <cmath>
 
 #include "core/event_bus.h"
+#include "localportal/tracking/tracking.h"
 #include "portal/events.h"
 #include "quillongames/api/game/group/group.rpc.h"
+#include "quillongames/events/veltrajuegos/game/events.pb.h"
 #include "roulette/board.h"
 #include "roulette/roulette_table_controller.h"
 #include "stage/peer.h"
 #include "tables/frame/game_on_stage.h"
+#include "telemetry/start.h"
 
 using namespace stage::literals;
 
@@ -80,6 +83,7 @@ TEST_F(AtRoulette, ChipsAreLaidAndTakenBack) {
 }
 
 TEST_F(AtRoulette, ANewcomerSitsDownFromTheLobbyAndGoesBack) {
+  telemetry::Start();
   SignIn();
   tables::OpenLobby(stage, portal::liveops_api::GAME_TYPE_ROULETTE, "roulette");
   stage.Shot("lobby");
@@ -99,6 +103,11 @@ TEST_F(AtRoulette, ANewcomerSitsDownFromTheLobbyAndGoesBack) {
   stage.Run(0.5_s);
   stage.Click("BTN_Home");
   stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen("RouletteTableScene"); });
+
+  using namespace quillongames::events::veltrajuegos::game;
+  stage.Run(1_s);
+  EXPECT_EQ(localportal::Tracked<ClientConnectedEvent>(stage.Portal()).size(), 2u) << "the lobby and the table";
+  EXPECT_EQ(localportal::Tracked<ClientDisconnectedEvent>(stage.Portal()).size(), 1u);
 }
 
 TEST_F(AtRoulette, ARefusedBetComesBack) {

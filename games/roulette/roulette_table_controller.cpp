@@ -44,6 +44,7 @@ QString PileOf(int64_t amount) {
 }  // namespace
 
 void RouletteTableController::Awake() {
+  m_visit.emplace("roulette");
   On("BTN_Undo", [this] { Undo(); });
   On("BTN_Clear", [this] { Clear(); });
   On("BTN_Repeat", [this] {

@@ -7,6 +7,7 @@
 #include "roulette/board.h"
 #include "roulette/state.h"
 #include "tables/frame/table_of.h"
+#include "telemetry/tracking/visit.h"
 
 namespace roulette {
 
@@ -121,8 +122,9 @@ class RouletteTableController : public tables::TableOf<State> {
   static qlonglong MostOnSpot() { return rules::roulette::MostOnSpot; }
   static qlonglong MostInAll() { return rules::roulette::MostInAll; }
 
-  std::deque<Move> m_moves;    // on their way, the oldest first
-  std::vector<Stakes> m_laid;  // in this round, for undo
+  std::optional<telemetry::Visit> m_visit;  // the table's own, within that of the lobby
+  std::deque<Move> m_moves;                 // on their way, the oldest first
+  std::vector<Stakes> m_laid;               // in this round, for undo
   Stakes m_lastRound;
   size_t m_heard = 0;  // of the state's echoes
   int m_lastMove = 0, m_resting = 0;

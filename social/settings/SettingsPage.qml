@@ -41,6 +41,7 @@ Column {
                 width: parent.width
             }
             Label {
+                objectName: "TXT_Version"  // testers know it
                 text: page.settings.version
                 size: Theme.least
                 strong: false

@@ -1,11 +1,11 @@
 #include "social/settings/settings_controller.h"
 
+#include "core/configuration/build_information.h"
 #include "core/event_bus.h"
 #include "core/game_manager.h"
 #include "core/log_uploader.h"
 #include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
-#include "engine/device.h"
 #include "engine/scenes.h"
 #include "engine/system.h"
 #include "login/contact_support.h"
@@ -92,7 +92,7 @@ void ShowProfile() {
 
 void SettingsController::Awake() {
   m_opened = engine::Loop::Current().RealTime();
-  m_version = QString::fromStdString("v " + Get<engine::Device>().Facts().AppVersion);
+  m_version = QString::fromStdString(core::GetAppVersion());
   for (const char* button : {"BTN_Close", "BTN_ClosePopup"}) On(button, [this] { Unload(); });
   OnToggle("TGL_Sound", [this](bool isOn) { SetSound(isOn); });
   On("BTN_Languages", [this] { Set(m_isChoosingLanguage, true); });

@@ -6,10 +6,12 @@
 #include "localportal/liveops/content.h"
 #include "localportal/social/friendships.h"
 #include "localportal/social/presence.h"
+#include "localportal/tracking/tracking.h"
 #include "portal/events.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "quillongames/api/game/lobby.rpc.h"
 #include "quillongames/api/game/rooms/rooms.rpc.h"
+#include "quillongames/events/veltrajuegos/game/events.pb.h"
 #include "tables/frame/game_on_stage.h"
 #include "tables/frame/table_friends.h"
 #include "tables/lobby/entrance.h"
@@ -17,6 +19,7 @@
 #include "tables/lobby/rooms_flow.h"
 #include "tables/lobby/rummy_record.h"
 #include "tables/lobby/shared_data.h"
+#include "telemetry/start.h"
 
 using namespace stage::literals;
 using namespace tables;
@@ -76,6 +79,27 @@ TEST_F(TableLobby, SeatsANewcomerWithinSeconds) {
   stage.Run(1_s);
   EXPECT_EQ(stage.Get<GroupService>().currentGroupId, "");
   EXPECT_FALSE(stage.Get<core::PlayerPrefService>().HasKey("InGameFlag"));
+}
+
+TEST_F(TableLobby, IsOneVisitWithItsTables) {
+  using namespace quillongames::events::veltrajuegos::game;
+  telemetry::Start();
+  SignIn();
+  Open();
+  stage.Click("BTN_Play");  // at once: the statistics have not heard of the visit yet
+  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+  stage.Get<core::ITableLobby>().UnloadGameJoinLobbies("rummy", {});
+  stage.RunUntil([&] { return stage.IsOpen(SceneUtils::LobbiesScene) && !stage.IsOpen("ProbeScene"); }, 5_s);
+  stage.Run(3_s);
+  const auto count = [&](const auto& told) {
+    return std::ranges::count_if(
+        told, [&](const auto& event) { return event.game_id() == "rummy" && event.player_id() == Me; });
+  };
+  EXPECT_EQ(count(localportal::Tracked<ClientDisconnectedEvent>(stage.Portal())), 0);
+  stage.Scenes().Unload(SceneUtils::LobbiesScene);
+  stage.Run(3_s);
+  EXPECT_EQ(count(localportal::Tracked<ClientConnectedEvent>(stage.Portal())), 1);
+  EXPECT_EQ(count(localportal::Tracked<ClientDisconnectedEvent>(stage.Portal())), 1);
 }
 
 TEST_F(TableLobby, CardsTurnAndRememberWhatWasChosen) {

@@ -1,0 +1,22 @@
+#pragma once
+#include <QtCore/QVariant>
+#include <string>
+
+#include "engine/doors/recorder.h"
+
+namespace diagnostics {
+
+// What helps to understand a problem: the build, whoever plays, the device. By their names, in order. Nothing in it
+// signs anybody in.
+engine::TextPairs Facts();
+
+// "Name: value", one a line.
+std::string ToLines(const engine::TextPairs& facts);
+
+// { name, value } of each, for a FactList.
+QVariantList ForQml(const engine::TextPairs& facts);
+
+// The first letters of a digest: enough to tell two secrets apart.
+std::string MarkOf(const std::string& secret);
+
+}  // namespace diagnostics
