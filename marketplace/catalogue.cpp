@@ -7,6 +7,8 @@ namespace marketplace {
 namespace {
 
 constexpr double FigureWidth = 460, FigureHeight = 920, TileWidth = 272;
+constexpr double LeastScale = 0.1, MostScale = 5;
+constexpr uint64_t HighestPrice = 1'000'000'000'000;
 constexpr const char* CostumesCategory = "COSTUMES";
 constexpr std::array ToCome = {"PETS", "BACKGROUNDS"};
 constexpr std::array BodyKinds = {"CHEST", "LEGS", "SHADOW", "BACKGROUNDS", "PETS"};
@@ -28,10 +30,12 @@ std::vector<Worn> PiecesFrom(const Catalogue& catalogue, const wire::PreviewItem
   return pieces;
 }
 
+// 0 says nothing, and what nobody could see is none either.
 template <class Record>
 Placing PlacingFrom(const Record& told, const Placing& otherwise) {
-  return {told.scale() > 0 ? double(told.scale()) : otherwise.Scale,
-          told.anchor_y() != 0 ? double(told.anchor_y()) : otherwise.Up};
+  const double scale = told.scale(), up = told.anchor_y();
+  return {scale >= LeastScale && scale <= MostScale ? scale : otherwise.Scale,
+          up != 0 && std::abs(up) < FigureHeight ? up : otherwise.Up};
 }
 
 }  // namespace
@@ -64,7 +68,7 @@ Catalogue::Catalogue(const wire::Catalog& told) {
     thing.IsSkin = Kinds.at(thing.Kind).IsSkin;
     thing.CutsHair = item.need_hair_cut();
     thing.FollowsFace = item.face_masked();
-    thing.Price = int64_t(item.price());
+    thing.Price = int64_t(std::min(item.price(), HighestPrice));
     if (item.has_offer()) thing.Offer = OfferFrom(item.offer());
     for (const auto& layer : item.layers())
       thing.Layers.push_back({layer.id(), int(layer.depth()), layer.can_change_color(), layer.can_hair_cut()});

@@ -41,7 +41,9 @@ bool Thing::Hides(const Thing& other) const {
 std::string Thing::ColourFrom(std::string_view told) const {
   if (!TakesColour()) return {};
   if (told.starts_with('#')) told.remove_prefix(1);
-  std::string colour(told.empty() ? White : told);
+  const bool isColour = told.size() == White.size() &&
+                        std::all_of(told.begin(), told.end(), [](unsigned char c) { return std::isxdigit(c); });
+  std::string colour(isColour ? told : White);
   std::transform(colour.begin(), colour.end(), colour.begin(), [](unsigned char c) { return char(std::toupper(c)); });
   return colour;
 }

@@ -14,10 +14,10 @@ constexpr std::string_view White = "FFFFFF";
 
 // One of the pictures that a thing is drawn in.
 struct Layer {
-  std::string name;     // of its file: all_hat_cap, and all_hat_cap_1_star for the next ones
-  int depth = 0;        // the highest lies on top
-  bool tint = false;    // takes the thing's colour
-  bool cut = false;  // hair that has another picture for under a hat
+  std::string name;   // of its file: all_hat_cap, and all_hat_cap_1_star for the next ones
+  int depth = 0;      // the highest lies on top
+  bool tint = false;  // takes the thing's colour
+  bool cut = false;   // hair that has another picture for under a hat
   FIELDS(name, depth, tint, cut)
 };
 
@@ -41,7 +41,7 @@ struct Thing {
 
   bool TakesColour() const;
   bool Hides(const Thing& other) const;
-  // Of the many ways to write a colour the one that is compared: white if it takes one and none is told, and none if
+  // Of the many ways to write a colour the one that is compared: white if it takes one and is told none, and none if
   // it takes none.
   std::string ColourFrom(std::string_view told) const;
   // Things are owned in each colour by itself, but for those that take none or the skin's.

@@ -105,6 +105,7 @@ TEST(Outfit, OneColourHasOneName) {
   const OutfitWardrobe w;
   EXPECT_EQ(w.Cap.ColourFrom("#ff8800"), "FF8800");
   EXPECT_EQ(w.Cap.ColourFrom(""), White);
+  EXPECT_EQ(w.Cap.ColourFrom("#default"), White);
   EXPECT_EQ(w.Crown.ColourFrom("FF8800"), "") << "it takes none";
   EXPECT_EQ(w.Face.OwnedColour("F6C9A6"), "") << "another skin needs no other face";
 }

@@ -3,7 +3,6 @@
 #include <QtCore/QCryptographicHash>
 #include <algorithm>
 
-#include "engine/background.h"
 #include "engine/packed.h"
 #include "localportal/accounts/once.h"
 #include "localportal/bazaar/figures.h"
@@ -22,7 +21,6 @@ namespace {
 constexpr const char* CatalogueFile = "bazaar/catalogue.json";
 constexpr const char* PicturesPath = "/bazaar/catalog/";
 constexpr int64_t OfferGoesOn = 10 * 60;  // seconds, for whoever has a full basket
-constexpr size_t MostBusts = 60;          // in memory
 constexpr int64_t DaySeconds = 24 * 60 * 60;
 
 // A tile shows so much of the figure, which is 460 × 920 units: `scale` makes it smaller there, and `anchor_y` moves
@@ -249,7 +247,6 @@ Answer<SaveUserStateResponse> Bazaar::Save(const Account& who, const SaveUserSta
   m_database.Run("INSERT OR REPLACE INTO outfits (account, gender, clothes) VALUES (?, ?, ?)",
                  {who.Id, gender, rules::ToJson(clothes)});
   m_portal.Get<Albums>().ChooseNone(who.Id);
-  DrawSoon(clothes);
   SaveUserStateResponse response;
   response.mutable_avatar()->set_url(AvatarOf(m_portal, who));
   return response;
@@ -263,22 +260,6 @@ std::string Bazaar::LookOf(const Account& who) {
       .toStdString();
 }
 
-std::vector<rules::outfit::Picture> Bazaar::PicturesOf(const Clothes& clothes) const {
-  return rules::outfit::Drawn(m_stock.Dress(clothes));
-}
-
-// Beside the main thread, before anybody asks for it.
-void Bazaar::DrawSoon(const Clothes& clothes) {
-  const std::string key = rules::ToJson(clothes);
-  if (m_busts.contains(key)) return;
-  if (m_busts.size() >= MostBusts) m_busts.clear();
-  engine::InBackground<QImage>(
-      "a face", [pictures = PicturesOf(clothes)] { return engine::Result<QImage>::Success(DrawBust(pictures)); },
-      {this, [this, key](const engine::Result<QImage>& bust) {
-         if (bust) m_busts[key] = bust.Data;
-       }});
-}
-
 std::function<QImage()> Bazaar::BustOf(const Account& who) {
   const std::string gender = GenderOf(who);
   if (gender.empty()) return nullptr;
@@ -287,10 +268,7 @@ std::function<QImage()> Bazaar::BustOf(const Account& who) {
     return [path = QStringLiteral(":/people/newcomer-%1.png").arg(QString::fromStdString(gender))] {
       return QImage(path);
     };
-  if (const auto drawn = m_busts.find(rules::ToJson(clothes)); drawn != m_busts.end())
-    return [bust = drawn->second] { return bust; };
-  DrawSoon(clothes);  // for all who ask after this one
-  return [pictures = PicturesOf(clothes)] { return DrawBust(pictures); };
+  return [busts = m_busts, pictures = rules::outfit::Drawn(m_stock.Dress(clothes))] { return busts->Of(pictures); };
 }
 
 namespace {

@@ -1,8 +1,6 @@
 #pragma once
-#include <QtGui/QImage>
-
-#include "engine/owner.h"
 #include "localportal/accounts/accounts.h"
+#include "localportal/bazaar/figures.h"
 #include "localportal/bazaar/stock.h"
 #include "quillongames/api/bazaar/bazaar.pb.h"
 
@@ -10,10 +8,9 @@ namespace localportal {
 
 // The shop for figures: what is sold, what each player owns, and what they wear. A player has an outfit for each
 // gender.
-class Bazaar : public engine::Owner {
+class Bazaar {
  public:
   explicit Bazaar(Portal& portal);
-  ~Bazaar() { EndLife(); }
 
   quillongames::api::bazaar::Catalog Catalogue(const std::string& gender);
   quillongames::api::bazaar::State StateOf(const Account& who);
@@ -35,14 +32,12 @@ class Bazaar : public engine::Owner {
   std::map<int64_t, std::vector<std::string>> OwnedBy(const Account& who);
   std::vector<rules::outfit::Costume> CostumesFor(const std::string& gender) const;
   bool MayHave(const rules::outfit::Worn& one) const;
-  std::vector<rules::outfit::Picture> PicturesOf(const Clothes& clothes) const;
-  void DrawSoon(const Clothes& clothes);
 
   Portal& m_portal;
   Accounts& m_accounts;
   Database& m_database;
   Stock m_stock;
-  std::map<std::string, QImage> m_busts;  // by their clothes
+  const std::shared_ptr<Busts> m_busts = std::make_shared<Busts>();
 };
 
 }  // namespace localportal

@@ -24,6 +24,16 @@ QImage DrawBust(const std::vector<rules::outfit::Picture>& pictures, const QStri
   return bust.Picture().scaled(Size, Size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
 }
 
+QImage Busts::Of(const std::vector<rules::outfit::Picture>& pictures) {
+  constexpr size_t Most = 60;
+  std::string key;
+  for (const auto& picture : pictures) key += picture.Name + picture.Colour + (picture.IsHidden ? "- " : " ");
+  const std::lock_guard lock(m_lock);
+  if (const auto drawn = m_drawn.find(key); drawn != m_drawn.end()) return drawn->second;
+  if (m_drawn.size() >= Most) m_drawn.clear();
+  return m_drawn[key] = DrawBust(pictures);
+}
+
 std::string FigureFiles::Get(const std::string& name, int percent) {
   const std::string key = name + "/" + std::to_string(percent);
   {

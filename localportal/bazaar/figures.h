@@ -15,6 +15,16 @@ namespace localportal {
 QImage DrawBust(const std::vector<rules::outfit::Picture>& pictures,
                 const QString& folder = QStringLiteral(":/figures"));
 
+// Draws each figure once, and keeps the last ones. Any thread may ask; whoever asks meanwhile waits.
+class Busts {
+ public:
+  QImage Of(const std::vector<rules::outfit::Picture>& pictures);
+
+ private:
+  std::mutex m_lock;
+  std::map<std::string, QImage> m_drawn;
+};
+
 // The pictures of all that can be worn as files, in so many hundredths of their full size: each is made once. Any
 // thread may ask.
 class FigureFiles {
