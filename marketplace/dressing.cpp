@@ -226,7 +226,9 @@ std::string Dressing::ColourOf(const Thing& thing) const {
     const Worn* worn = WornOf(thing.Kind);
     return worn && worn->What == &thing ? worn->Colour : owned->second.front();
   }
-  return colours.empty() ? std::string(rules::outfit::White) : colours[size_t(thing.Id) % colours.size()];
+  if (colours.empty()) return std::string(rules::outfit::White);
+  const size_t dealt = std::max<size_t>(1, colours.size() * 3 / 4);  // the last ones are for those who look for them
+  return colours[size_t(thing.Id) % dealt];
 }
 
 std::vector<Worn> Dressing::Wardrobe() const {
