@@ -1,142 +1,12 @@
 // The machines in the whole app: from a tile to the reels and home again.
-#include "content/game_utils.h"
-#include "localportal/accounts/accounts.h"
-#include "localportal/klavion/levels.h"
-#include "localportal/klavion/machines.h"
-#include "localportal/klavion/slots.h"
-#include "net/session_service.h"
-#include "portal/events.h"
-#include "portal/lobby/lobby_events.h"
-#include "portal/lobby/lobby_on_stage.h"
-#include "profile/user_session_data.h"
-#include "slots/machine/slots_machine_controller.h"
+#include "slots/slots_on_stage.h"
 
-using namespace stage::literals;
+#include "core/storage/player_pref_service.h"
+
+using namespace slots;
 
 namespace {
-
-constexpr const char* SpinPath = "/SlotServer/SpinSlot/";
-constexpr int LuckyFair = 464, NightMarket = 2, SeaLantern = 3;
-using Outcome = rules::slots::Outcome;
-
-// How often a symbol lies on the first reels.
-int CountIn(const Outcome& spin, int symbol, size_t reels) {
-  int count = 0;
-  for (size_t reel = 0; reel < std::min(reels, spin.Shown.size()); ++reel)
-    count += int(std::ranges::count(spin.Shown[reel], symbol));
-  return count;
-}
-int CountOf(const Outcome& spin, int symbol) { return CountIn(spin, symbol, 100); }
-
-struct Machine : portal::LobbyStory {
-  void Open(const std::string& link = portal::LinkToGame("slots")) {
-    Enter(link);
-    SitDown();
-    stage.Shot("first spin");
-    while (game->property("guidedTo").toInt() > 0) {
-      stage.Click("BTN_Spin");
-      Rest();
-      stage.Run(0.5_s);
-    }
-    EXPECT_EQ(Shown(), AtThePortal()) << "the guided spins count together";
-  }
-  // Another one than the first, for a player who has chips and levels enough.
-  void OpenMachine(int gameId) {
-    Enter();
-    stage.Portal().Get<localportal::Accounts>().Pay(Me(), 1'000'000);
-    stage.Portal().Get<localportal::SlotsLevels>().Add(Me(), 5000);
-    Enter(portal::LinkToGame("slots"));
-    SitDown();
-    stage.Get<content::GameUtils>().AutoLoadMachineID = gameId;
-    stage.Scenes().Unload("SlotsMobile");
-    stage.Run(0.5_s);
-    stage.Scenes().Load("SlotsMobile");
-    SitDown();
-  }
-  void SitDown() {
-    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SlotsMobile") && stage.Find("BTN_Spin"); }, 20_s));
-    auto* scene = stage.Scenes().Named("SlotsMobile");
-    game = engine::Scenes::FindIn<slots::SlotsMachineController>(scene);
-    machine = engine::Scenes::FindIn<slots::MachineController>(scene);
-    stage.RunUntil([&] { return game->property("isOpen").toBool(); }, 20_s);
-    stage.Run(1_s);
-  }
-  int64_t Me() { return std::atoll(stage.Get<net::SessionService>().UserId().c_str()); }
-  int64_t Shown() { return stage.Get<profile::UserSessionData>().Chips; }
-  int64_t AtThePortal() {
-    return stage.Portal().Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId())->Chips;
-  }
-  bool IsPlaying() { return machine->IsPlaying(); }
-  void Rest() {
-    stage.RunUntil([&] { return !IsPlaying(); }, 90_s);
-  }
-  // The next spin is one of these.
-  void Fate(int id, const std::function<bool(const Outcome&)>& isSo) {
-    const auto& rules = localportal::SlotMachine::All().at(id).Rules;
-    for (uint64_t seed = 0; seed < 2'000'000; ++seed) {
-      rules::Chance chance(seed);
-      if (!isSo(rules.Spin(chance))) continue;
-      stage.Portal().Get<localportal::Slots>().Seeds = rules::Chance(seed);
-      return;
-    }
-    FAIL() << "no spin is like that";
-  }
-  // One of the next free spins shows a block.
-  void GrowsSoon() {
-    auto& slots = stage.Portal().Get<localportal::Slots>();
-    const auto& rules = localportal::SlotMachine::All().at(NightMarket).Rules;
-    for (uint64_t seed = 0;; ++seed) {
-      rules::Chance chance(seed);
-      auto series = slots.SeriesOf(Me(), NightMarket);
-      if (rules.Spin(chance, series).Blocks.empty()) continue;
-      slots.Seeds = rules::Chance(seed);
-      return;
-    }
-  }
-  std::vector<slots::ReelView*> Reels() {
-    std::vector<slots::ReelView*> reels;
-    for (const auto& view : machine->property("reels").toList()) reels.push_back(view.value<slots::ReelView*>());
-    return reels;
-  }
-  // Until nothing is owed any more, whatever comes.
-  void PlayOut() {
-    const auto isOver = [&] { return !IsPlaying(); };
-    while (!isOver() && !HasFailure()) {
-      stage.RunUntil(
-          [&] {
-            return isOver() || stage.Find("BTN_Start") || stage.Find("BTN_Continue") || stage.Find("BTN_Cell1") ||
-                   stage.Find("BTN_Bottle1");
-          },
-          90_s);
-      stage.Run(1_s);
-      for (const char* button : {"BTN_Start", "BTN_Continue", "BTN_Cell1", "BTN_Bottle1"})
-        if (stage.Find(button)) {
-          stage.Click(button);
-          break;
-        }
-      stage.Run(1_s);
-    }
-  }
-  void PickAll() {
-    stage.RunUntil([&] { return stage.Find("BTN_Chest1"); });
-    for (int chest = 1; !stage.Find("BTN_Start") && !HasFailure(); chest = chest % 10 + 1) {
-      stage.Run(0.5_s);
-      const auto touchable = stage.Touchable();
-      const std::string name = "BTN_Chest" + std::to_string(chest);
-      if (std::ranges::find(touchable, name) == touchable.end()) continue;
-      stage.Click(name);
-      stage.Run(0.5_s);
-      if (chest == 3) stage.Shot("picking");
-    }
-    stage.Run(1_s);
-    stage.Shot("the treasure");
-    stage.Click("BTN_Start");
-    PlayOut();
-  }
-  slots::SlotsMachineController* game = nullptr;
-  slots::MachineController* machine = nullptr;
-};
-
+struct Machine : OnStage {};
 }  // namespace
 
 TEST_F(Machine, TurnsPaysAndLetsGo) {
@@ -249,13 +119,13 @@ TEST_F(Machine, LuckyFairShowsAllThatItHas) {
 
   Fate(LuckyFair, [](const Outcome& spin) { return spin.Slice >= 0; });
   stage.Click("BTN_Spin");
-  stage.RunUntil([&] { return stage.IsOpen("RouletteScene"); });
+  stage.RunUntil([&] { return stage.IsOpen("SlotsWheelScene"); });
   stage.Run(1_s);
   stage.Shot("wheel");
   stage.Click("BTN_Spin");
   stage.Run(6_s);
+  stage.Shot("what it brings");
   EXPECT_TRUE(IsPlaying());
-  stage.Click("BTN_Collect");
   Rest();
   EXPECT_EQ(Shown(), AtThePortal());
 
@@ -366,4 +236,57 @@ TEST_F(Machine, SeaLanternShowsAllThatItHas) {
   stage.Shot("pearls hold their cells");
   PlayOut();
   EXPECT_EQ(Shown(), AtThePortal());
+}
+
+TEST_F(Machine, SpinsByItselfUntilATouch) {
+  Open();
+  stage.Click("BTN_Turbo");
+  stage.Click("BTN_Spin", 0.8_s);
+  EXPECT_TRUE(machine->property("isAuto").toBool());
+  stage.RunUntil([&] { return machine->property("autoCount").toInt() >= 4; });
+  stage.Run(0.4_s);
+  stage.Shot("by itself, and quickly");
+  stage.Click("BTN_Spin");
+  EXPECT_FALSE(machine->property("isAuto").toBool());
+  PlayOut();
+  EXPECT_EQ(Shown(), AtThePortal());
+}
+
+TEST_F(Machine, MakesRoomForSmallOnes) {
+  OpenMachine(21);
+  stage.Click("BTN_MiniOpen");
+  stage.RunUntil([&] { return stage.Find("BTN_SpinMini1") && stage.Find("BTN_SpinMini0")->isEnabled(); });
+  stage.Run(3_s);
+  stage.Shot("small machines");
+  stage.Click("BTN_SpinMini0");
+  stage.Click("BTN_SpinMini1");
+  stage.Click("BTN_Spin");
+  stage.Run(0.6_s);
+  stage.Shot("all turn");
+  stage.Run(8_s);
+  stage.Shot("all rest");
+  stage.Click("BTN_MiniClose");
+  PlayOut();
+  stage.Run(2_s);
+  stage.Shot("small ones are away");
+  EXPECT_EQ(Shown(), AtThePortal());
+}
+
+TEST_F(Machine, SuitsTheLeftHandAndAnyWindow) {
+  Open();
+  stage.Get<core::PlayerPrefService>().SetFloat("RotateBetPanel", 1);
+  stage.Scenes().Unload("SlotsMobile");
+  stage.Run(0.5_s);
+  stage.Get<content::GameUtils>().AutoLoadMachineID = 13;
+  stage.Scenes().Load("SlotsMobile");
+  SitDown();
+  stage.Shot("for the left hand");
+  for (const auto& [width, height] : {std::pair(2400, 1080), std::pair(1440, 1080)}) {
+    stage.Scenes().Window().resize(width, height);
+    stage.Run(0.5_s);
+    stage.Click("BTN_Spin");
+    Rest();
+    stage.Run(0.3_s);
+    stage.Shot("window " + std::to_string(width));
+  }
 }

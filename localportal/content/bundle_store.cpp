@@ -28,8 +28,8 @@ BundleStore::Files Gather(const QString& folder) {
       continue;
     }
     for (const QByteArray& line : Read(file).split('\n'))
-      if (const QString art = QString::fromUtf8(line.trimmed()); !art.isEmpty())
-        files[QFileInfo(art).fileName().toStdString()] = Read(QStringLiteral(":/") + art).toStdString();
+      if (const QStringList art = QString::fromUtf8(line.trimmed()).split(' '); !art.front().isEmpty())
+        files[QFileInfo(art.back()).fileName().toStdString()] = Read(QStringLiteral(":/") + art.front()).toStdString();
   }
   return files;
 }

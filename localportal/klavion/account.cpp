@@ -1,9 +1,13 @@
 #include "engine/packed.h"
 #include "localportal/klavion/gifts.h"
+#include "localportal/klavion/global_jackpots.h"
 #include "localportal/klavion/klavion.h"
 #include "localportal/klavion/levels.h"
 #include "localportal/klavion/machines.h"
+#include "localportal/klavion/missions.h"
+#include "localportal/klavion/notices.h"
 #include "localportal/klavion/slots.h"
+#include "localportal/klavion/timer.h"
 #include "localportal/klavion/web_slots.h"
 
 namespace localportal {
@@ -32,21 +36,45 @@ Json Configuration() {
        {std::pair("English", "en-US"), std::pair("Español", "es-ES"), std::pair("Italiano", "it-IT"),
         std::pair("Français", "fr-FR"), std::pair("Português", "pt-PT"), std::pair("Deutsch", "de-DE")})
     locales.push_back({{"LocaleName", name}, {"ISOCode", code}});
+  Json stars = Json::array();
+  for (const auto& star : SlotsLevels::AllStars)
+    stars.push_back({{"LevelName", std::to_string(stars.size() + 1)},
+                     {"LevelOrdinal", stars.size() + 1},
+                     {"LevelMultiplier", star.Multiplier}});
   return {{"ResultCode", 0},
           {"AllowedLineBets", Slots::LineBets},
           {"XPFactor", 1},
           {"CurrentSystemVersion", "1"},
-          {"SupportedLocales", locales}};
+          {"SupportedLocales", locales},
+          {"VIPLevels", stars}};
 }
 
 Json Done() { return {{"ResultCode", 0}}; }
-Json Vip() { return {{"ResultCode", 0}, {"CurrentLevelOrdinal", 0}, {"NextLevelOrdinal", 1}}; }
 
 // What the platform tells of its machines and of the player.
 struct Welcome {
   SlotsLevels& Levels;
+  SlotsTimer& Timer;
+  SlotsMissions& Missions;
+  GlobalJackpots& Jackpots;
+  SlotsNotices& Notices;
   WebSlots& Others;
   std::map<int64_t, std::string>& Locales;
+
+  Json Stars(const Account& who) const {
+    const auto stars = Levels.StarsOf(who.Id);
+    return {{"ResultCode", 0},
+            {"CurrentLevelOrdinal", stars.Number},
+            {"NextLevelOrdinal", stars.Number + (stars.Next > 0)},
+            {"NextLevelRequiredLP", stars.Next},
+            {"CurrentLoyaltyPoints", stars.Points}};
+  }
+  Json News() const {
+    Json news = Json::array();
+    for (const auto& notice : Notices.Listed)
+      news.push_back({{"Name", notice.Name}, {"BackgroundURL", notice.Picture}, {"MinutesToShow", -1}});
+    return {{"ResultCode", 0}, {"UserNotifications", news}};
+  }
 
   Json Lobby(const Account& who) const {
     const int64_t level = Levels.Of(who.Id).Number;
@@ -66,6 +94,13 @@ struct Welcome {
       small.push_back(
           {{{"Name", machine.Name}, {"GameId", machine.GameId}, {"Id", machine.Id}, {"Ordinal", small.size() + 1}}});
     }
+    for (const auto* machine : SlotsMissions::Machines())
+      games.push_back({{"ID", machine->IdInMissions()},
+                       {"Name", machine->Name},
+                       {"IsOpen", true},
+                       {"Ordinal", games.size() + 1},
+                       {"GameId", machine->GameId},
+                       {"Type", 1}});
     for (const auto& game : Others.Listed)
       games.push_back({{"ID", game.Id},
                        {"Name", game.Name},
@@ -77,6 +112,12 @@ struct Welcome {
     return {{"ResultCode", 0},
             {"Games", games},
             {"MiniGames", small},
+            {"EventSets", {Missions.Tell(who)}},
+            {"GlobalJackpots", Jackpots.Tell(who)},
+            {"SecondsBetweenJackpotUpdate", 10},
+            {"IsGiftsEnabled", true},
+            {"IsTimerBonusEnabled", true},
+            {"IsLeaderBoardEnabled", true},
             {"AllowedLineBets", Slots::LineBets},
             {"FeaturedGames",
              {{{"BrandGameId", games[0]["ID"]},
@@ -94,7 +135,10 @@ struct Welcome {
             {"CurrentXP", level.Experience},
             {"NextXP", level.Next},
             {"CurrentLevelXpRequirement", 0},
-            {"SecondsRemainingToCollectTimerBonus", -1},  // there is none yet
+            {"NextLevelUpBonusAmount", SlotsLevels::BonusOf(level.Number + 1)},
+            {"SecondsRemainingToCollectTimerBonus", Timer.SecondsLeft(who.Id)},
+            {"TimerBonusAmount", Levels.TimerBonusOf(who.Id)},
+            {"vipInfo", {{"CurrentLevelOrdinal", Levels.StarsOf(who.Id).Number}}},
             {"CurrentLevelName", std::to_string(level.Number)},
             {"UserFirstName", who.Username},
             {"PublicId", who.IdText()},
@@ -118,7 +162,13 @@ struct ChosenLocales {
 const Serves welcome([](Portal& portal) {
   auto& platform = portal.Get<Klavion>();
   auto& locales = portal.Get<ChosenLocales>().ByAccount;
-  const Welcome tells{portal.Get<SlotsLevels>(), portal.Get<WebSlots>(), locales};
+  const Welcome tells{portal.Get<SlotsLevels>(),
+                      portal.Get<SlotsTimer>(),
+                      portal.Get<SlotsMissions>(),
+                      portal.Get<GlobalJackpots>(),
+                      portal.Get<SlotsNotices>(),
+                      portal.Get<WebSlots>(),
+                      locales};
   const auto on = [&platform](const std::string& path, auto answer) {
     platform.On(path, [answer](const Account& who, const Klavion::Form& form) -> Json {
       if constexpr (std::invocable<decltype(answer), const Account&>)
@@ -129,7 +179,7 @@ const Serves welcome([](Portal& portal) {
   };
   on("/SlotServer/GetLobby/", [tells](const Account& who) { return tells.Lobby(who); });
   on("/Account/GetBrandUserInfo/", [tells](const Account& who) { return tells.UserInfo(who); });
-  on("/Account/GetBrandUserVIPInfo/", [](const Account&) { return Vip(); });
+  on("/Account/GetBrandUserVIPInfo/", [tells](const Account& who) { return tells.Stars(who); });
   on("/Config/GetConfiguration/", [](const Account&) { return Configuration(); });
   on("/Localization/GetLocaleTexts/", [tells](const Account& who) { return Texts(tells.LocaleOf(who)); });
   on("/Account/ChangeBrandUserLocale/", [&locales](const Account& who, const Klavion::Form& form) {
@@ -143,25 +193,22 @@ const Serves welcome([](Portal& portal) {
        told["Configresult"] = Configuration();
        told["resultLocales"] = Texts(form["locale"]);
        told["UserInfo"] = tells.UserInfo(who);
-       told["UserVipInfo"] = Vip();
+       told["UserVipInfo"] = tells.Stars(who);
        told["ActiveGifts"] = portal.Get<SlotsGifts>().Tell(who);
        told["LobbyData"] = tells.Lobby(who);
-       told["UserNotifications"] = {{"UserNotifications", Json::array()}};
+       told["JackpotResponse"] = {{"jackpots", tells.Jackpots.Tell(who)}};
+       told["UserNotifications"] = tells.News();
        return told;
      });
-  on("/UserNotifications/GetUserNotificationInfo/", [](const Account&) {
-    Json told = Done();
-    told["UserNotifications"] = Json::array();
-    return told;
-  });
+  on("/UserNotifications/GetUserNotificationInfo/", [tells](const Account&) { return tells.News(); });
   for (const char* path :
        {"/Account/CloseGame/", "/Account/UpdateClientLoadTime/", "/UserNotifications/ReportNotifications/"})
     on(path, [](const Account&) { return Done(); });
   // What nobody sells, gives or knows here.
-  for (const char* path : {"/SlotServer/BuyFreeSpins/", "/SlotServer/BuyInGameFreeSpins/", "/SlotServer/PlayEventItem/",
-                           "/Mobile/MobilePayments/UpdateBalance/", "/Coupon/GenerateCoupon/", "/Coupon/GetCouponData/",
-                           "/Coupon/RedeemCoupon/", "/Incentives/ClaimBonus/", "/Incentives/ProcessDailyBonus/",
-                           "/MobileSlots/login/MergeGuestAndFacebookAccounts"})
+  for (const char* path :
+       {"/SlotServer/BuyFreeSpins/", "/SlotServer/BuyInGameFreeSpins/", "/Mobile/MobilePayments/UpdateBalance/",
+        "/Coupon/GenerateCoupon/", "/Coupon/GetCouponData/", "/Coupon/RedeemCoupon/", "/Incentives/ClaimBonus/",
+        "/Incentives/ProcessDailyBonus/", "/MobileSlots/login/MergeGuestAndFacebookAccounts"})
     on(path, [](const Account&) { return Klavion::Refuse(Klavion::NotPossible); });
 });
 

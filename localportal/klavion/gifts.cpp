@@ -1,7 +1,10 @@
 #include "localportal/klavion/gifts.h"
 
+#include <algorithm>
+
 #include "localportal/klavion/machines.h"
 #include "localportal/people/residents.h"
+#include "localportal/profile/avatars.h"
 
 namespace localportal {
 namespace {
@@ -12,16 +15,25 @@ using Form = Klavion::Form;
 constexpr int64_t KeptFor = 7 * 24 * 3600;
 constexpr int NotTaken = 0, GiftIsOver = -1;  // where a gift is, unless at a machine
 
-Json GiftsTold(const std::vector<SlotsGifts::Gift>& gifts, SlotsGifts::Kind kind, const Resident& sender) {
+constexpr int64_t GivenChips = 1'000, GivenSpins = 5, SecondsOfDay = 24 * 3600;
+constexpr double Friendly = 0.5;  // who returns gifts
+
+Json GiftsTold(Portal& portal, const std::vector<SlotsGifts::Gift>& gifts, SlotsGifts::Kind kind,
+               const std::vector<std::string>& hadOne) {
   Json told = Json::array();
-  for (const auto& gift : gifts)
-    if (gift.Is == kind)
-      told.push_back({{"ActiveGiftId", gift.Id},
-                      {"Value", kind == SlotsGifts::FreeSpins ? Json{{"FreeSpinsAmount", gift.Amount}}.dump()
-                                                              : std::to_string(gift.Amount)},
-                      {"GiftType", int(kind)},
-                      {"MinutesToExpire", std::max<int64_t>(1, (gift.Until - Database::Now()) / 60)},
-                      {"SenderFirstName", sender.Username}});
+  for (const auto& gift : gifts) {
+    const auto* sender = portal.Get<Residents>().Find(gift.Sender);
+    if (gift.Is != kind || !sender) continue;
+    told.push_back({{"ActiveGiftId", gift.Id},
+                    {"Value", kind == SlotsGifts::FreeSpins ? Json{{"FreeSpinsAmount", gift.Amount}}.dump()
+                                                            : std::to_string(gift.Amount)},
+                    {"GiftType", int(kind)},
+                    {"MinutesToExpire", std::max<int64_t>(1, (gift.Until - Database::Now()) / 60)},
+                    {"SenderFirstName", sender->Username},
+                    {"SenderSocialNetworkId", std::atoll(sender->Facebook.c_str())},
+                    {"SenderPicUrl", AvatarOf(portal, *portal.Get<Accounts>().Find(sender->Id))},
+                    {"IsGiftBackAllowed", !std::ranges::count(hadOne, sender->Facebook)}});
+  }
   return told;
 }
 
@@ -59,20 +71,58 @@ const Serves slotsGifts([](Portal& portal) {
 }  // namespace
 
 SlotsGifts::SlotsGifts(Portal& portal) : m_portal(portal), m_database(portal.Get<Database>()) {
+  m_database.Run("CREATE TABLE IF NOT EXISTS slots_gift_senders (gift INTEGER PRIMARY KEY, sender INTEGER)");
+  m_database.Run(
+      "CREATE TABLE IF NOT EXISTS slots_gifts_sent (account INTEGER, friend TEXT, day INTEGER, "
+      "PRIMARY KEY (account, friend))");
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS slots_gifts (id INTEGER PRIMARY KEY AUTOINCREMENT, account INTEGER, kind INTEGER, "
       "amount INTEGER, until INTEGER, place INTEGER)");
 }
 
-void SlotsGifts::Give(const Account& who, Kind kind, int64_t amount) {
+void SlotsGifts::Give(const Account& who, Kind kind, int64_t amount, int64_t sender) {
   m_database.Run("INSERT INTO slots_gifts (account, kind, amount, until, place) VALUES (?, ?, ?, ?, ?)",
                  {who.Id, int64_t(kind), amount, Database::Now() + KeptFor, int64_t(NotTaken)});
+  m_database.Run("INSERT INTO slots_gift_senders VALUES (?, ?)", {m_database.LastId(), sender});
 }
 
 void SlotsGifts::Welcome(const Account& who) {
   if (!m_database.Ask("SELECT 1 FROM slots_gifts WHERE account = ? LIMIT 1", {who.Id}).empty()) return;
-  Give(who, Chips, 1'000);
-  Give(who, FreeSpins, 5);
+  std::vector<int64_t> friends;
+  for (const Resident& one : m_portal.Get<Residents>().All())
+    if (!one.Facebook.empty()) friends.push_back(one.Id);
+  Give(who, Chips, GivenChips, friends.front());
+  Give(who, FreeSpins, GivenSpins, friends.back());
+}
+
+std::vector<std::string> SlotsGifts::SentToday(const Account& who) {
+  std::vector<std::string> friends;
+  for (const auto& row : m_database.Ask("SELECT friend FROM slots_gifts_sent WHERE account = ? AND day = ?",
+                                        {who.Id, Database::Now() / SecondsOfDay}))
+    friends.push_back(row.Text(0));
+  return friends;
+}
+
+std::vector<std::string> SlotsGifts::Send(const Account& who, Kind kind, const std::vector<std::string>& friends) {
+  std::vector<std::string> gifted;
+  const auto hadOne = SentToday(who);
+  const auto& residents = m_portal.Get<Residents>().All();
+  for (const auto& id : friends) {
+    const auto one = std::ranges::find(residents, id, &Resident::Facebook);
+    if (id.empty() || one == residents.end() || std::ranges::count(hadOne, id) || std::ranges::count(gifted, id))
+      continue;
+    m_database.Run("REPLACE INTO slots_gifts_sent VALUES (?, ?, ?)", {who.Id, id, Database::Now() / SecondsOfDay});
+    gifted.push_back(id);
+    if (one->Has.Friendly > Friendly) Return(who, kind, one->Id);
+  }
+  return gifted;
+}
+
+// As soon as they have seen it.
+engine::Routine SlotsGifts::Return(Account to, Kind kind, int64_t from) {
+  auto& residents = m_portal.Get<Residents>();
+  co_await engine::RealSeconds(residents.Between(20, 90));
+  Give(to, kind, kind == Chips ? GivenChips : GivenSpins, from);
 }
 
 std::vector<SlotsGifts::Gift> SlotsGifts::Waiting(const Account& who) {
@@ -82,10 +132,10 @@ std::vector<SlotsGifts::Gift> SlotsGifts::Waiting(const Account& who) {
 
 Json SlotsGifts::Tell(const Account& who) {
   const auto waiting = Waiting(who);
-  const auto& sender = m_portal.Get<Residents>().All().front();
+  const auto hadOne = SentToday(who);
   return {{"ResultCode", 0},
-          {"ActiveGifts", GiftsTold(waiting, Chips, sender)},
-          {"FreeSpinsGifts", GiftsTold(waiting, FreeSpins, sender)}};
+          {"ActiveGifts", GiftsTold(m_portal, waiting, Chips, hadOne)},
+          {"FreeSpinsGifts", GiftsTold(m_portal, waiting, FreeSpins, hadOne)}};
 }
 
 std::optional<SlotsGifts::Gift> SlotsGifts::Take(const Account& who, int64_t id, Kind kind, int machine) {
@@ -109,9 +159,11 @@ void SlotsGifts::End(const Gift& gift) {
 std::vector<SlotsGifts::Gift> SlotsGifts::Ask(const std::string& condition,
                                               const std::vector<Database::Value>& values) {
   std::vector<Gift> gifts;
-  for (const auto& row :
-       m_database.Ask("SELECT id, kind, amount, until FROM slots_gifts WHERE " + condition + " ORDER BY id", values))
-    gifts.push_back({row.Int(0), Kind(row.Int(1)), row.Int(2), row.Int(3)});
+  for (const auto& row : m_database.Ask(
+           "SELECT id, kind, amount, until, sender FROM slots_gifts LEFT JOIN slots_gift_senders ON gift = id WHERE " +
+               condition + " ORDER BY id",
+           values))
+    gifts.push_back({row.Int(0), Kind(row.Int(1)), row.Int(2), row.Int(3), row.Has(4) ? row.Int(4) : 0});
   return gifts;
 }
 

@@ -3,7 +3,7 @@
 namespace localportal {
 namespace {
 
-constexpr int64_t FirstStep = 5'000;
+constexpr int64_t FirstStep = 5'000, ChipsOfPoint = 1'000;
 
 SlotsLevels::Level LevelAt(int64_t experience) {
   SlotsLevels::Level level{1, experience, FirstStep};
@@ -17,9 +17,27 @@ SlotsLevels::SlotsLevels(Portal& portal) : m_database(portal.Get<Database>()) {
   m_database.Run("CREATE TABLE IF NOT EXISTS slots_levels (account INTEGER PRIMARY KEY, experience INTEGER)");
 }
 
-SlotsLevels::Level SlotsLevels::Of(int64_t account) {
+int64_t SlotsLevels::StakedBy(int64_t account) {
   const auto rows = m_database.Ask("SELECT experience FROM slots_levels WHERE account = ?", {account});
-  return LevelAt(rows.empty() ? 0 : rows.front().Int(0));
+  return rows.empty() ? 0 : rows.front().Int(0);
+}
+
+SlotsLevels::Level SlotsLevels::Of(int64_t account) { return LevelAt(StakedBy(account)); }
+
+SlotsLevels::Stars SlotsLevels::StarsOf(int64_t account) {
+  Stars stars{.Number = 0, .Points = StakedBy(account) / ChipsOfPoint};
+  for (const auto& star : AllStars) {
+    stars.Next = star.FromPoints;
+    if (stars.Points < star.FromPoints) return stars;
+    ++stars.Number;
+    stars.Multiplier = star.Multiplier;
+  }
+  stars.Next = 0;
+  return stars;
+}
+
+int64_t SlotsLevels::TimerBonusOf(int64_t account) {
+  return int64_t(double(500 + 100 * Of(account).Number) * StarsOf(account).Multiplier);
 }
 
 SlotsLevels::Level SlotsLevels::Add(int64_t account, int64_t experience) {

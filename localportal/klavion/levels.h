@@ -4,7 +4,7 @@
 namespace localportal {
 
 // How far players have come at the slots. Experience is chips staked; from each level to the next it takes 5,000 more
-// than before.
+// than before. Who stakes much has more stars, which multiply what the timer gives.
 class SlotsLevels {
  public:
   explicit SlotsLevels(Portal& portal);
@@ -14,8 +14,26 @@ class SlotsLevels {
   };
   Level Of(int64_t account);
   Level Add(int64_t account, int64_t experience);
+  static int64_t BonusOf(int64_t level) { return 500 * level; }  // for reaching it
+
+  struct Stars {
+    int Number = 1;
+    int64_t Points = 0, Next = 0;  // 0 after the last star
+    double Multiplier = 1;
+  };
+  Stars StarsOf(int64_t account);
+  struct Star {
+    int64_t FromPoints;
+    double Multiplier;
+  };
+  static constexpr Star AllStars[] = {{0, 1}, {100, 1.5}, {1'000, 2}, {5'000, 3}, {25'000, 5}};
+
+  // The timer's bonus, every four hours.
+  int64_t TimerBonusOf(int64_t account);
 
  private:
+  int64_t StakedBy(int64_t account);
+
   Database& m_database;
 };
 

@@ -129,4 +129,9 @@ const std::map<int, SlotMachine>& SlotMachine::All() {
   return all;
 }
 
+const SlotMachine* SlotMachine::Listed(int id) {
+  const auto machine = All().find(id >= ForMissions ? id - ForMissions : id);
+  return machine == All().end() ? nullptr : &machine->second;
+}
+
 }  // namespace localportal

@@ -19,6 +19,13 @@ struct SlotMachine {
   // Throws if the text tells no machine that could be played.
   static SlotMachine Read(const std::string& text);
   static const std::map<int, SlotMachine>& All();  // by their Id
+
+  // For a mission a machine is listed a second time, under another Id. Null if there is none.
+  static const SlotMachine* Listed(int id);
+  int IdInMissions() const { return Id + ForMissions; }
+
+ private:
+  static constexpr int ForMissions = 10'000;
 };
 
 }  // namespace localportal

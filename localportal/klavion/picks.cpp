@@ -75,9 +75,9 @@ const Serves bonusGames([](Portal& portal) {
   auto& picks = portal.Get<Picks>();
   auto& accounts = portal.Get<Accounts>();
   portal.Get<Klavion>().On("/BonusGame/StartBonusGame/", [&picks](const Account& who, const Form& form) {
-    const auto machine = SlotMachine::All().find(int(form.Number("slotMachineId")));
-    if (machine == SlotMachine::All().end()) return Klavion::Refuse(Klavion::NotPossible);
-    const auto game = picks.Oldest(who, machine->second);
+    const auto* machine = SlotMachine::Listed(int(form.Number("slotMachineId")));
+    if (!machine) return Klavion::Refuse(Klavion::NotPossible);
+    const auto game = picks.Oldest(who, *machine);
     return game ? TellGame(*game) : Klavion::Refuse(Klavion::NotPossible);
   });
   portal.Get<Klavion>().On(

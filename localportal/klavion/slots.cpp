@@ -4,7 +4,9 @@
 #include <random>
 
 #include "localportal/klavion/gifts.h"
+#include "localportal/klavion/global_jackpots.h"
 #include "localportal/klavion/levels.h"
+#include "localportal/klavion/missions.h"
 #include "localportal/klavion/picks.h"
 #include "localportal/klavion/told.h"
 
@@ -25,12 +27,14 @@ struct Reels {
   SlotsLevels& Levels;
   Picks& Games;
   SlotsGifts& Gifts;
+  SlotsMissions& Missions;
+  GlobalJackpots& ForAll;
 
   bool IsOpen(const SlotMachine& machine, const Account& who) {
     return Levels.Of(who.Id).Number >= machine.OpenOnLevel;
   }
 
-  Json Describe(const SlotMachine& machine, const Account& who) {
+  Json Describe(const SlotMachine& machine, const Account& who, const Form& form) {
     const auto& rules = machine.Rules;
     const auto series = Kept.SeriesOf(who.Id, machine.Id);
     return {{"ResultCode", 0},
@@ -53,7 +57,8 @@ struct Reels {
             {"FreeSpinsRemainingBetLines", rules.Lines.size()},
             {"FreeSpinsRemainingBetAmount", series.LineBet},
             {"PlayDummySpin", !series.Left && Gifts.At(who, machine.Id)},
-            {"DummySpinBetAmountIndex", FirstBet}};
+            {"DummySpinBetAmountIndex", FirstBet},
+            {"MissionData", Missions.Goals(who, machine, form.Number("EventItemId"))}};
   }
 
   // Begins a series that was given. It costs nothing, and its reels are seen by nobody.
@@ -110,7 +115,9 @@ struct Reels {
     if (outcome.Slice >= 0) answer["WheelOfFortuneResponse"] = told::Wheel(outcome, whole);
     const int64_t released = stake ? PlayForJackpots(machine, who, stake, outcome.Collected, answer) : 0;
     answer["TotalWinAmount"] = won + released;
-    answer["CurrentBalance"] = *Players.Pay(who.Id, won + released);
+    answer["MissionData"] = Missions.Count(who, machine, form.Number("EventItemId"), won + released);
+    const int64_t forAll = stake ? ForAll.Play(who, stake, answer) : 0;
+    answer["CurrentBalance"] = *Players.Pay(who.Id, won + released + forAll);
     Learn(who, stake, answer);
     return answer;
   }
@@ -134,6 +141,12 @@ struct Reels {
     answer["NewLevelName"] = std::to_string(now.Number);
     answer["NewLevelNextLevelRequiredXP"] = now.Next;
     answer["NewLevelMaxBet"] = Slots::LineBets.back();
+    int64_t bonus = 0;  // which the player sees when they collect it
+    for (int64_t level = before.Number + 1; level <= now.Number; ++level) bonus += SlotsLevels::BonusOf(level);
+    Players.Pay(who.Id, bonus);
+    answer["NewLevelReachedBonusAmount"] = bonus;
+    answer["NextLevelUpBonusAmount"] = SlotsLevels::BonusOf(now.Number + 1);
+    answer["NewLevelTimerBonusAmount"] = Levels.TimerBonusOf(who.Id);
     for (const auto& [id, machine] : SlotMachine::All())
       if (machine.OpenOnLevel > before.Number && machine.OpenOnLevel <= now.Number)
         answer["GamesOpenedId"] = machine.GameId;
@@ -141,20 +154,20 @@ struct Reels {
 };
 
 const Serves spins([](Portal& portal) {
-  const auto reels =
-      std::make_shared<Reels>(Reels{portal.Get<Accounts>(), portal.Get<Slots>(), portal.Get<SlotsLevels>(),
-                                    portal.Get<Picks>(), portal.Get<SlotsGifts>()});
+  const auto reels = std::make_shared<Reels>(
+      Reels{portal.Get<Accounts>(), portal.Get<Slots>(), portal.Get<SlotsLevels>(), portal.Get<Picks>(),
+            portal.Get<SlotsGifts>(), portal.Get<SlotsMissions>(), portal.Get<GlobalJackpots>()});
   const auto onMachine = [&portal, reels](const std::string& path, auto answer) {
     portal.Get<Klavion>().On(path, [reels, answer](const Account& who, const Form& form) {
-      const auto machine = SlotMachine::All().find(int(form.Number("id")));
-      if (machine == SlotMachine::All().end() || !reels->IsOpen(machine->second, who))
-        return Klavion::Refuse(Klavion::NotPossible);
-      return answer(machine->second, who, form);
+      const auto* machine = SlotMachine::Listed(int(form.Number("id")));
+      if (!machine || !reels->IsOpen(*machine, who)) return Klavion::Refuse(Klavion::NotPossible);
+      return answer(*machine, who, form);
     });
   };
-  onMachine("/SlotServer/GetSlotMachineInfo/", [reels](const SlotMachine& machine, const Account& who, const Form&) {
-    return reels->Describe(machine, who);
-  });
+  onMachine("/SlotServer/GetSlotMachineInfo/",
+            [reels](const SlotMachine& machine, const Account& who, const Form& form) {
+              return reels->Describe(machine, who, form);
+            });
   onMachine("/SlotServer/SpinSlot/", [reels](const SlotMachine& machine, const Account& who, const Form& form) {
     return reels->Spin(machine, who, form);
   });

@@ -1,5 +1,7 @@
 // The machines' tiles, by their GameId: the host before the machine's world, and its name.
 #include <QtCore/QBuffer>
+#include <QtCore/QFile>
+#include <QtCore/QFileInfo>
 #include <QtGui/QPainter>
 
 #include "localportal/http.h"
@@ -33,16 +35,17 @@ QImage TileOf(const SlotMachine& machine) {
 }
 
 HttpAnswer ThumbnailOf(const std::string& path) {
-  static std::map<int, std::string> drawn;
+  static std::map<std::string, std::string> drawn;
   const int gameId = std::atoi(path.substr(path.rfind('/') + 1).c_str());
+  const bool isHost = path.find("/OldStyle/") != path.npos;  // alone, for a place that has its own frame
   for (const auto& [_, machine] : SlotMachine::All()) {
     if (machine.GameId != gameId) continue;
-    auto& bytes = drawn[gameId];
+    auto& bytes = drawn[machine.Name + (isHost ? " host" : "")];
     if (bytes.empty()) {
       QByteArray written;
       QBuffer buffer(&written);
       buffer.open(QIODevice::WriteOnly);
-      TileOf(machine).save(&buffer, "PNG");
+      (isHost ? PartOfTile(machine.Host) : TileOf(machine)).save(&buffer, "PNG");
       bytes = written.toStdString();
     }
     if (!bytes.empty()) return {.Body = bytes, .Type = "image/png"};
@@ -50,8 +53,16 @@ HttpAnswer ThumbnailOf(const std::string& path) {
   return {.Status = 404};
 }
 
+// Others that the platform tells the address of.
+HttpAnswer PictureNamed(const std::string& path) {
+  QFile file(QStringLiteral(":/machines/") + QFileInfo(QString::fromStdString(path)).fileName());
+  if (!file.open(QIODevice::ReadOnly)) return {.Status = 404};
+  return {.Body = file.readAll().toStdString(), .Type = "image/png"};
+}
+
 const Serves tiles([](Portal& portal) {
   portal.Get<Http>().On("/slots/Thumbnails/", [](const HttpRequest& request) { return ThumbnailOf(request.Path); });
+  portal.Get<Http>().On("/slots/Pictures/", [](const HttpRequest& request) { return PictureNamed(request.Path); });
 });
 
 }  // namespace

@@ -31,7 +31,7 @@ const Serves webSlots([](Portal& portal) {
     if (whose == slots.Tokens.end()) return Written(Klavion::Refuse(Klavion::NotPossible));
     return Written({{"ResultCode", 0}, {"balance", accounts.Find(whose->second)->Chips}});
   });
-  web.On("/kalamba/GetUserLevelInformation/", [&slots, &levels](const HttpRequest& request) {
+  web.On("/kalamba/GetUserLevelInformation/", [&slots, &levels, &accounts](const HttpRequest& request) {
     const int64_t who = Klavion::Form{request.Form()}.Number("buid");
     const bool plays = std::ranges::any_of(slots.Tokens, [who](const auto& token) { return token.second == who; });
     if (!plays) return Written(Klavion::Refuse(Klavion::NotPossible));
@@ -39,7 +39,10 @@ const Serves webSlots([](Portal& portal) {
     return Written({{"ResultCode", 0},
                     {"NewLevelName", std::to_string(level.Number)},
                     {"CurrentXP", level.Experience},
-                    {"NewLevelNextLevelRequiredXP", level.Next}});
+                    {"NewLevelNextLevelRequiredXP", level.Next},
+                    {"CurrentBalance", accounts.Find(who)->Chips},
+                    {"NewLevelTimerBonusAmount", levels.TimerBonusOf(who)},
+                    {"NextLevelUpBonusAmount", SlotsLevels::BonusOf(level.Number + 1)}});
   });
 });
 

@@ -23,6 +23,14 @@ Loader {
                 color: Theme.ink
                 anchors.centerIn: parent
             }
+            IconButton {  // beside it: the column stays narrow
+                objectName: "BTN_SLOTS_VIP"
+                picture: "gem"
+                width: 76
+                height: 76
+                x: parent.width + 12
+                y: 10
+            }
         }
         IconButton {
             objectName: "BTN_SLOTS_HOURLY_BONUS"

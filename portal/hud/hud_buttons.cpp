@@ -27,6 +27,7 @@ void HUDController::ObserveButtons() {
       {"SETTINGS", &HUDController::ShowSettings, true},
       {"SLOTS_LEVEL", &HUDController::SoundSlotsButton, true},
       {"SLOTS_JACKPOT", &HUDController::SoundSlotsButton, true},
+      {"SLOTS_VIP", &HUDController::SoundSlotsButton, true},
       {"SLOTS_HOURLY_BONUS", &HUDController::DisplaySlotsHourlyBonus, true},
       {"INBOX", &HUDController::ShowInbox},
       {"LOGIN", &HUDController::Login, true},

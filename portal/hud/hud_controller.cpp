@@ -195,10 +195,16 @@ void HUDController::UpdateBalance(const OnBalanceUpdated& event) {
   const int64_t previous = chips;
   chips = event.IsDelta ? chips - event.Balance : event.Balance;
   m_model.Chips = chips;
-  m_view->SetBalanceAnimation(event.AnimDuration);
-  m_view->SetBalance(chips);
+  m_counting = Count(event.AnimInitialDelay, event.AnimDuration);
   const int64_t spent = previous - chips;
   if (event.IsDelta || spent > 0) Get<SpentChips>().Add(spent);
+}
+
+// Chips may be on their way there.
+engine::Routine HUDController::Count(double delay, double seconds) {
+  if (delay > 0) co_await engine::Seconds(delay);
+  m_view->SetBalanceAnimation(seconds);
+  m_view->SetBalance(m_model.Chips);
 }
 
 void HUDController::ShowLayout(LobbyGameType layout) {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/component.h"
+#include "engine/latest.h"
 #include "portal/events.h"
 #include "portal/hud/hud_slots_view.h"
 #include "portal/hud/hud_view.h"
@@ -60,6 +61,7 @@ class HUDController : public engine::Component {
   void SetData();
   engine::Routine SetDataLater(double seconds);
   void UpdateBalance(const OnBalanceUpdated& event);
+  engine::Routine Count(double delay, double seconds);
   void ShowLayout(HUDView::LobbyGameType layout);
   void EnterGame(const OnGameReady& event);
   void LeaveGame(const OnGameExited& event);
@@ -72,6 +74,7 @@ class HUDController : public engine::Component {
   HUDSlotsView* m_slots = nullptr;
   RewardedVideoOpenerComponent* m_videoAds = nullptr;
   HUDModel m_model;
+  engine::Latest m_counting;
   std::shared_ptr<const quillongames::api::liveops::OpenGame> m_currentGame;  // null in the lobby
   bool m_isInCustomLobby = false, m_isInSlotsLobby = false, m_isOpenedForFriend = false;
 };

@@ -164,8 +164,8 @@ TEST_F(TopBar, FollowsLobbyGameAndTable) {
     stage.Run(1_s);
     stage.Shot(name);
   }
-  EXPECT_THAT(Buttons(),
-              ElementsAre("HOME", "PROFILE", "BUY", "SLOTS_JACKPOT", "SETTINGS", "SLOTS_LEVEL", "SLOTS_HOURLY_BONUS"));
+  EXPECT_THAT(Buttons(), ElementsAre("HOME", "PROFILE", "BUY", "SLOTS_JACKPOT", "SETTINGS", "SLOTS_LEVEL", "SLOTS_VIP",
+                                     "SLOTS_HOURLY_BONUS"));
 
   Send(OnGameClosed{});
   Send(OnGameExited{GameIds::Slots});

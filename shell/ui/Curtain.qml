@@ -8,6 +8,7 @@ KeyFence {
     id: curtain
 
     property bool open: true
+    property real darkness: Theme.popupShade
     default property alias content: stage.data
     signal closed
 
@@ -24,7 +25,7 @@ KeyFence {
         name: "open"
         when: curtain.open
         PropertyChanges {
-            shade.opacity: Theme.popupShade
+            shade.opacity: curtain.darkness
             stage.opacity: 1
             stage.scale: 1
         }

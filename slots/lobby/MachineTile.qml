@@ -9,6 +9,7 @@ Pressable {
 
     required property var machine
     property string note  // level, size or time left
+    property string logo  // over the picture; only missions have one
     property bool off: machine.status === "locked" || machine.status === "soon"
     readonly property bool featured: machine.isFeatured && !off
 
@@ -59,6 +60,29 @@ Pressable {
             tint: tile.off ? "#7F8AB0" : "white"
             opacity: empty ? 0 : 1
             Behavior on opacity { NumberAnimation { duration: 250 } }
+        }
+        RemotePicture {
+            id: logoPicture
+            address: tile.logo
+            shownSize: 280
+            retries: 3
+        }
+        PaintedPicture {
+            visible: tile.logo !== ""
+            image: logoPicture.image
+            width: 280
+            height: 280
+            x: (parent.width - width) / 2
+            y: 60
+        }
+        CandyText {
+            visible: tile.logo !== ""
+            text: Texts.get("SLOTS_MISSIONS")
+            size: 84
+            width: parent.width + 20
+            height: 130
+            x: -10
+            y: 350
         }
         Icon {
             visible: tile.machine.status === "soon"

@@ -1,5 +1,6 @@
 import QtQuick
 import shell
+import portal
 import slots
 
 // The slots' lobby: pages of four machines. A gift of free spins that waits for its machine lies below them.
@@ -39,11 +40,10 @@ Item {
         anchors.centerIn: parent
 
         Item {
-            y: controller.giftSpins ? 198 : 246
+            y: 180
             width: parent.width
             height: 640
             clip: controller.pages > 1
-            Behavior on y { NumberAnimation { duration: 300; easing.type: Easing.OutCubic } }
             Row {
                 x: 60 - controller.page * 1824
                 spacing: 24
@@ -54,6 +54,7 @@ Item {
                         required property int index
                         machine: controller.tiles[index]
                         note: lobby.noteOf(machine)
+                        logo: machine.logo
                         scale: 0.97
                     }
                 }
@@ -73,7 +74,7 @@ Item {
         }
         Row {
             visible: controller.pages > 1
-            y: 842
+            y: 806
             anchors.horizontalCenter: parent.horizontalCenter
             spacing: 16
             Repeater {
@@ -87,6 +88,13 @@ Item {
                     color: index === controller.page ? Theme.gold : Theme.line
                 }
             }
+        }
+        Loader {
+            id: strip
+            y: 858
+            active: controller.isShown
+            visible: controller.giftSpins === 0
+            sourceComponent: LobbyStrip {}
         }
         Item {
             visible: controller.giftSpins > 0
@@ -142,5 +150,10 @@ Item {
                 anchors.verticalCenterOffset: -5
             }
         }
+    }
+    FlyingChips {
+        flying: strip.item?.isPouring ?? false
+        from: Qt.point(lobby.width / 2 - 800, lobby.height / 2 + 410)
+        duration: 2000
     }
 }

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "content/end_points_configuration.h"
 #include "content/game_utils.h"
 #include "core/event_bus.h"
+#include "core/navigation.h"
 #include "core/navigation_events.h"
 #include "portal/events.h"
 #include "portal/lobby/game_loader_and_opener.h"
@@ -12,8 +12,12 @@
 #include "shell/popup/popup_events.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/text_table.h"
+#include "slots/gifts/slots_gifts_controller.h"
+#include "slots/lobby/lobby_sounds.h"
+#include "slots/missions/slots_missions_controller.h"
 #include "slots/platform/account.h"
 #include "slots/platform/gifts.h"
+#include "slots/platform/slots_floor.h"
 
 namespace slots {
 namespace {
@@ -21,16 +25,14 @@ namespace {
 using content::AssetsContentManager;
 using shell::operator""_text;
 
-constexpr const char* Thumbnails = "/slots/Thumbnails/0.2/NewStyle/";
-
 struct TileData {
-  std::string name, title, picture, status;
+  std::string name, title, picture, logo, status;
   int32_t level = 0;
   int64_t size = 0;
   double progress = 0;
   bool isFeatured = false;
   int64_t secondsLeft = 0;
-  FIELDS(name, title, picture, status, level, size, progress, isFeatured, secondsLeft)
+  FIELDS(name, title, picture, logo, status, level, size, progress, isFeatured, secondsLeft)
 };
 
 struct GivenSpins {  // a gift's value
@@ -55,6 +57,10 @@ void SlotsLobbyController::Awake() {
     m_giftSpins = 0;
     Show();
   });
+  On("BTN_Gifts", [this] {
+    Get<core::INavigationService>().Open<SlotsGiftsController>(
+        {.ChooseMachine = {this, [this](int64_t gift) { ChooseForGift(gift); }}});
+  });
   Get<Account>().OnChanged.Add(this, [this] {
     if (m_isShown) Read();
   });
@@ -71,18 +77,52 @@ engine::Routine SlotsLobbyController::Open() {
     m_chosen.Fail(engine::Status::Unavailable, "the platform tells no machines");
     co_return;
   }
-  for (const Gift& gift : Get<Gifts>().Active().FreeSpinsGifts) {
-    GivenSpins spins;
-    if (!core::FromJson(gift.Value, spins) || spins.FreeSpinsAmount <= 0) continue;
-    m_gift = gift.ActiveGiftId;
-    m_giftSpins = spins.FreeSpinsAmount;
-    m_giftFrom = QString::fromStdString(gift.SenderFirstName);
-    break;
-  }
+  const bool wantsMap = Get<SlotsFloor>().TakeMapWish();
+  const auto& gifts = Get<Gifts>().Active().FreeSpinsGifts;
+  if (!wantsMap && !gifts.empty()) ChooseForGift(gifts.front().ActiveGiftId);
   m_isShown = true;
   Read();
   m_counting = CountDown();
   ShowBar();
+  if (wantsMap) ShowMissions();
+}
+
+void SlotsLobbyController::ChooseForGift(int64_t id) {
+  const auto& gifts = Get<Gifts>().Active().FreeSpinsGifts;
+  const auto gift = std::ranges::find(gifts, id, &Gift::ActiveGiftId);
+  GivenSpins spins;
+  if (gift == gifts.end() || !core::FromJson(gift->Value, spins) || spins.FreeSpinsAmount <= 0) return;
+  m_gift = id;
+  m_giftSpins = spins.FreeSpinsAmount;
+  m_giftFrom = QString::fromStdString(gift->SenderFirstName);
+  if (m_isShown) Show();
+}
+
+void SlotsLobbyController::ShowMissions() {
+  for (const auto& set : Get<Account>().Lobby().EventSets) {
+    if (set.IsEventCompleted) continue;
+    Get<core::INavigationService>().Open<SlotsMissionsController>(
+        {.EventSetId = set.EventSetId, .PlayMachine = {this, [this](int64_t step) { PlayStep(step); }}});
+    return;
+  }
+}
+
+// The machine of a step is listed by itself. What it needs on the device is fetched first.
+void SlotsLobbyController::PlayStep(int64_t id) {
+  const auto& lobby = Get<Account>().Lobby();
+  for (const auto& set : lobby.EventSets) {
+    const auto step = std::ranges::find(set.EventItems, id, &EventSet::Item::EventItemId);
+    if (step == set.EventItems.end()) continue;
+    const auto game = std::ranges::find(lobby.Games, std::atoi(step->Response.c_str()), &login::SlotsGame::ID);
+    if (game == lobby.Games.end()) return TellPlayer("POPUP_ERROR_TITLE"_text, "ERROR_LOAD_BUNDLE"_text);
+    const std::string bundle = BundleOf(*game);
+    if (!bundle.empty() && !Get<AssetsContentManager>().IsFileAvailable(bundle)) {
+      m_step = *step;
+      return Download(*game);
+    }
+    Get<SlotsFloor>().PlayFor(*step);
+    return Enter(login::SlotsGame(*game));
+  }
 }
 
 // The portal's, with the way home and the player's level at the machines.
@@ -134,22 +174,25 @@ void SlotsLobbyController::Show() {
   m_pages = int((m_entries.size() + EntriesPerPage - 1) / EntriesPerPage);
   m_page = std::min(m_page, m_pages - 1);
   std::vector<TileData> tiles;
-  const std::string pictures =
-      engine::App::Current().Setting("slots-assets", Get<content::EndPointsConfiguration>().klavionProdURL) +
-      Thumbnails;
   for (size_t i = 0; i < m_entries.size(); ++i) {
     const auto& [kind, game] = m_entries[i];
     TileData tile{.name = "TILE_" + std::to_string(i), .title = game.Name, .status = "ready"};
-    if (kind == LobbyEntry::Machine) tile.picture = pictures + std::to_string(game.GameId) + ".png";
+    if (kind == LobbyEntry::Machine) tile.picture = ThumbnailOf(game.GameId, "NewStyle");
     tile.isFeatured = game.Featured;
     tile.secondsLeft = std::max<int64_t>(0, int64_t(game.FeaturedTimer - (LobbyTime() - m_readAt)));
+    if (kind == LobbyEntry::Mission) {
+      const auto& sets = Get<Account>().Lobby().EventSets;
+      const auto set = std::ranges::find(sets, game.GameId, &EventSet::EventSetId);
+      tile.picture = set->ImageBG;
+      tile.logo = set->ImageLogo;
+    }
     const std::string bundle = kind == LobbyEntry::Machine ? BundleOf(game) : std::string();
     if (kind == LobbyEntry::Soon) {
       tile.status = "soon";
     } else if (!game.IsOpen && !game.Featured) {
       tile.status = "locked";
       tile.level = game.OpenOnLevel;
-    } else if (const auto download = m_downloads.find(game.ID); download != m_downloads.end()) {
+    } else if (const auto download = m_downloads.find(game.Name); download != m_downloads.end()) {
       tile.status = "loading";
       tile.progress = download->second / 100;
     } else if (!bundle.empty() && !Get<AssetsContentManager>().IsFileAvailable(bundle)) {
@@ -169,13 +212,15 @@ void SlotsLobbyController::Show() {
 void SlotsLobbyController::Turn(int pages) {
   const int page = std::clamp(m_page + pages, 0, m_pages - 1);
   if (page == m_page) return;
-  Get<shell::SoundService>().Play(shell::ClipType::BUTTON_CLICK);
+  Get<LobbySounds>().Play("1_Slide");
   Set(m_page, page);
 }
 
 void SlotsLobbyController::Touch(const LobbyEntry& entry) {
   const auto& game = entry.Game;
-  if (entry.Kind != LobbyEntry::Machine || m_isTaking || !(game.IsOpen || game.Featured)) return;
+  if (entry.Kind == LobbyEntry::Soon || m_isTaking || !(game.IsOpen || game.Featured)) return;
+  Get<LobbySounds>().Play("8_Hover");
+  if (entry.Kind == LobbyEntry::Mission) return ShowMissions();
   const std::string bundle = BundleOf(game);
   if (!bundle.empty() && !Get<AssetsContentManager>().IsFileAvailable(bundle)) return Download(game);
   m_gift ? TakeGift(game) : Enter(game);
@@ -183,19 +228,21 @@ void SlotsLobbyController::Touch(const LobbyEntry& entry) {
 
 // The player taps again to enter: they may want another one first.
 void SlotsLobbyController::Download(const login::SlotsGame& game) {
-  if (!m_downloads.try_emplace(game.ID, 0).second) return;
+  if (!m_downloads.try_emplace(game.Name, 0).second) return;
   Get<shell::SoundService>().Play(shell::ClipType::DOWNLOAD_START);
   Show();
-  const auto onHandler = [this, id = game.ID](const content::AssetsContentManagerHandler& handler) {
-    if (handler.Notification == content::HandlerNotification::Progress) m_downloads[id] = handler.P;
+  const auto onHandler = [this, name = game.Name](const content::AssetsContentManagerHandler& handler) {
+    if (handler.Notification == content::HandlerNotification::Progress) m_downloads[name] = handler.P;
     if (handler.Notification == content::HandlerNotification::Completed) {
-      m_downloads.erase(id);
+      m_downloads.erase(name);
       Get<shell::SoundService>().Play(shell::ClipType::DOWNLOAD_FINISHED);
+      if (const auto step = std::exchange(m_step, std::nullopt)) PlayStep(step->EventItemId);
     }
     Show();
   };
-  const auto onError = [this, id = game.ID](content::AssetsContentError error) {
-    m_downloads.erase(id);
+  const auto onError = [this, name = game.Name](content::AssetsContentError error) {
+    m_downloads.erase(name);
+    m_step.reset();
     Show();
     error == content::AssetsContentError::NotEnoughSpace ? portal::GameLoaderAndOpener::TellNoSpace()
                                                          : portal::GameLoaderAndOpener::TellFailed();

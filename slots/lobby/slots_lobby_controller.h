@@ -41,15 +41,19 @@ class SlotsLobbyController : public engine::Component {
   void Touch(const LobbyEntry& entry);
   void Download(const login::SlotsGame& game);
   void TakeGift(const login::SlotsGame& game);
+  void ShowMissions();
+  void PlayStep(int64_t step);
+  void ChooseForGift(int64_t gift);
   void Enter(const login::SlotsGame& game);
   static std::string BundleOf(const login::SlotsGame& game);
 
   engine::Reply<int> m_chosen;
   engine::Latest m_counting;
   std::vector<LobbyEntry> m_entries;
-  std::map<int32_t, double> m_downloads;  // percent, by the machine's ID
-  std::map<int32_t, int64_t> m_sizes;     // megabytes
-  size_t m_heard = 0;                     // tiles whose touches are heard
+  std::map<std::string, double> m_downloads;  // percent, by the machine's name
+  std::optional<EventSet::Item> m_step;       // whose machine is being downloaded
+  std::map<int32_t, int64_t> m_sizes;         // megabytes
+  size_t m_heard = 0;                         // tiles whose touches are heard
   double m_readAt = 0;
   int64_t m_gift = 0;
   bool m_isTaking = false;

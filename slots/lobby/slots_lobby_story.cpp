@@ -46,11 +46,12 @@ TEST_F(SlotsLobby, ShowsWhatIsLockedAndWhatIsToCome) {
   stage.Click("BTN_Later");
   stage.Run(1_s);
   stage.Shot("lobby");
-  EXPECT_TRUE(stage.Shows("Demnächst"));
-  stage.Click("TILE_2");  // locked
+  EXPECT_TRUE(stage.Shows("Missionen"));
+  EXPECT_TRUE(stage.Shows("Level 2"));
+  stage.Click("TILE_3");  // locked
   stage.Run(1_s);
-  EXPECT_TRUE(stage.Find("TILE_2"));
-  Choose("TILE_0");
+  EXPECT_TRUE(stage.Find("TILE_3"));
+  Choose("TILE_1");
   stage.Shot("fair");
 }
 

@@ -59,6 +59,7 @@ Item {
         }
     }
     BetValue {
+        objectName: "SlotsWin" + bar.tag
         visible: !bar.isFree
         label: bar.machine.wonLine ? Texts.get("SLOTS_LINE", bar.machine.wonLine) : Texts.get("BET_WIN")
         text: won.value ? Texts.amount(won.shown) : ""

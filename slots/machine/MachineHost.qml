@@ -8,6 +8,7 @@ MachinePiece {
 
     width: 250
     height: 317
+    visible: host.machine.missions.length === 0 && !host.machine.isHostAway  // missions take its place
 
     MachinePicture {
         id: figure

@@ -9,11 +9,14 @@ Item {
     readonly property real shift: -221 * part
     readonly property bool isOpen: minis.isOpen
     property real part: minis.isOpen ? 1 : 0
+    property real side: 0   // how far the window reaches beyond the machine's area
+    property real above: 0
+    property bool isCovered: false  // where the button lies
 
     width: 442
     height: 708
     x: 1920 - width * part
-    y: 96
+    y: 124
     Behavior on part {
         NumberAnimation {
             duration: 600
@@ -26,9 +29,9 @@ Item {
     IconButton {
         objectName: "BTN_MiniOpen"
         icon: "squares-four"
-        visible: minis.places.length > 0 && !minis.isOpen
-        x: -width - 24
-        y: -66
+        visible: minis.places.length > 0 && !minis.isOpen && !panel.isCovered
+        x: 1920 + panel.side - panel.x - width - 28  // below the portal's buttons
+        y: 262 - panel.above - panel.y
     }
     Plate {
         visible: panel.part > 0

@@ -166,6 +166,23 @@ MachineScreen {
             }
         }
     }
+    Row {
+        visible: !pages.machine.isMini
+        x: 1640 - width
+        y: 130
+        spacing: 20
+        Label {
+            text: Texts.get("SLOTS_LEFT_HAND")
+            size: 32
+            color: Theme.cream
+            anchors.verticalCenter: parent.verticalCenter
+        }
+        Toggle {
+            objectName: "BTN_LeftHand"
+            on: pages.machine.isLeftHanded
+            scale: 0.8
+        }
+    }
     CloseButton {
         objectName: "BTN_ClosePaytable" + pages.machine.tag
         x: 1684

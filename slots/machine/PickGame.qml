@@ -31,9 +31,9 @@ MachineScreen {
     CandyText {
         text: Texts.get("SLOTS_TREASURE")
         size: 104
-        x: 360
+        x: 610  // beside the portal's handle
         y: -6
-        width: 1200
+        width: 700
         height: 164
         light: "#FFFFFF"
         dark: "#A8ECFF"

@@ -23,6 +23,7 @@ Item {
 
     MachineController {
         id: controller
+        isLeftHanded: machine.leftHanded
         cells: reelsPlace.item?.cells ?? waiting
         wide: wide
     }

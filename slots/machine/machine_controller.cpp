@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "core/event_bus.h"
-#include "core/navigation.h"
 #include "portal/events.h"
-#include "portal/rewards/wheel/roulette_controller.h"
-#include "shell/texts/text_table.h"
+#include "profile/user_session_data.h"
+#include "slots/bar/jackpots.h"
 #include "slots/machine/events.h"
+#include "slots/missions/slots_mission_done_controller.h"
 #include "slots/platform/account.h"
+#include "tables/pieces/travelling_chips_controller.h"
 #include "telemetry/tracking/tracking_service.h"
 #include "telemetry/triggers/slots_action_triggerer.h"
 
@@ -17,7 +18,7 @@ namespace {
 
 using engine::Answer, engine::Seconds;
 
-constexpr double SecondsOfLine = 1.2, SecondsOfNotice = 2.2, SecondsOfPrize = 3.4, SecondsOfDust = 0.3;
+constexpr double SecondsOfNotice = 2.2, SecondsOfDust = 0.3, SecondsOfFlight = 2;
 constexpr int WheelSymbolsThatCancel = 3;
 
 double Moment() { return engine::Loop::Current().PlayTime(); }
@@ -126,6 +127,7 @@ void MachineController::HighlightLine(int line) {
 engine::Routine MachineController::Rounds() {
   m_isPlaying = true;
   do {
+    m_round.emplace();
     m_isHurried = false;
     const auto spin = Spin();
     co_await spin;
@@ -138,13 +140,16 @@ engine::Routine MachineController::Rounds() {
       co_await leaving;
     }
     if (!m_isMini) Get<SlotsBus>().Send(OnSpinFinished{});
+    const auto news = LetNewsCome();
+    co_await news;
   } while (GoesOn());
+  m_round.reset();
   m_isPlaying = false;
   Show();
   if (m_isAuto) {  // it ended for want of chips
     StopAuto();
     StartAuto();
-  } else if (m_isFine && m_isHurried && !m_isGuided && Now().Chips < m_play.Stake()) {
+  } else if (m_isFine && m_isHurried && !m_isGuided && Get<profile::UserSessionData>().Chips < m_play.Stake()) {
     Touch();  // to the shop
   }
   if (m_isFine && !m_wonLines.empty()) m_cycle = CycleLines();
@@ -153,7 +158,7 @@ engine::Routine MachineController::Rounds() {
 bool MachineController::GoesOn() const {
   if (m_isHidden) return false;
   if (m_isFree) return Now().FreeSpins > 0;
-  return (m_isAuto || (m_isHurried && !m_isGuided)) && Now().Chips >= m_play.Stake();
+  return (m_isAuto || (m_isHurried && !m_isGuided)) && Get<profile::UserSessionData>().Chips >= m_play.Stake();
 }
 
 engine::Routine MachineController::Spin() {
@@ -277,10 +282,11 @@ engine::Routine MachineController::Present(SpinSlot::Answer told) {
   m_wonLine = 0;
   m_hasWon = m_won > 0;
   if (m_isFree) m_seriesWon += told.TotalWinAmount;
+  const bool isGreat = told.IsBigWin || told.IsMegaWin;
   if (m_teller)
     Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = told.CurrentBalance});
   else
-    ShowChips();
+    ShowChips(m_won > 0 && !isGreat && !m_isMini);
   Q_EMIT changed();
 
   if (told.FreeSpinsWon && m_isFree && m_look.freeSpins && !m_look.freeSpins->increment.empty()) {
@@ -289,10 +295,12 @@ engine::Routine MachineController::Present(SpinSlot::Answer told) {
     co_await more;
   }
   Show();
-  if (told.IsBigWin || told.IsMegaWin) {
+  if (isGreat) {
     m_sounds.Play(told.IsMegaWin ? SoundEvent::MegaWin : SoundEvent::BigWin);
-    const auto notice = Notice(told.IsMegaWin ? "MEGA" : "BIG", told.TotalWinAmount, SecondsOfPrize);
-    co_await notice;
+    const auto feast = Celebrate({.Kind = told.IsMegaWin ? SlotsWin::Mega : SlotsWin::Big,
+                                  .Chips = told.TotalWinAmount,
+                                  .IsLight = !grid.ExpandSymbolImages.empty()});
+    co_await feast;
   }
   if (told.IsBonusRoundWon && m_look.bonusGame) {
     const auto picking = PlayPicks();
@@ -316,6 +324,22 @@ engine::Routine MachineController::Present(SpinSlot::Answer told) {
   co_await wins;
   m_hasWon = false;
   if (!m_teller) Get<Account>().Take(told);
+  if (!told.GlobalJackpots.empty()) Get<Jackpots>().Take(told.GlobalJackpots);
+  if (told.IsNewLevelReached && !m_teller) {
+    const auto rising = Rise(told);
+    co_await rising;
+  }
+  if (!told.MissionData.empty()) {
+    ShowGoals(told.MissionData);
+    const bool isDone =
+        std::ranges::all_of(told.MissionData, [](const MissionProgress& goal) { return goal.Value >= goal.GoalValue; });
+    if (isDone && !m_isMini) {
+      StopAuto();
+      const auto done = ShowOver<SlotsMissionDoneController>(
+          {.Machine = m_machineName, .Picture = ThumbnailOf(m_gameId, "OldStyle")});
+      co_await done;
+    }
+  }
 
   // What is different from the next spin on.
   if (!grid.SymbolsChanged.empty()) ChangeSymbols(grid.SymbolsChanged);
@@ -330,217 +354,6 @@ engine::Routine MachineController::Present(SpinSlot::Answer told) {
   HoldCells();
 }
 
-// Copies of a wild slide from it to the cells that it changes.
-engine::Routine MachineController::Spread(Modifications step) {
-  if (!m_look.autoExpand) {  // it does something at its place, and they have changed
-    for (const auto& each : step) {
-      const CellPlace wild{each.WildSymbolColumn, each.WildSymbolRow};
-      for (const auto& animation : m_look.AnimationsOf(each.WildSymbolOrdinal))
-        if ((each.WildSymbolColumn < each.ModifiedSymbolColumn && animation.modifyRight) ||
-            (each.WildSymbolColumn > each.ModifiedSymbolColumn && animation.modifyLeft))
-          m_player.Play({wild, &animation}, m_result);
-    }
-    const auto played = m_player.Idle();
-    co_await played;
-  }
-  std::vector<QPointer<QQuickItem>> copies;
-  int number = 0;
-  for (const auto& each : step) {
-    const CellPlace from{each.WildSymbolColumn, each.WildSymbolRow},
-        to{each.ModifiedSymbolColumn, each.ModifiedSymbolRow};
-    const bool isThere = to.Reel >= 0 && to.Reel < int(m_result.size()) && to.Row >= 0 &&
-                         to.Row < int(m_result[size_t(to.Reel)].size()) && m_look.PictureOf(each.ModifiedSymbolOrdinal);
-    if (!isThere) {
-      qWarning("[SlotMachine] Invalid modified symbol %d, %d", to.Reel, to.Row);
-      continue;
-    }
-    m_sounds.Play(m_look.autoExpand ? SoundEvent::ExpandSymbol : SoundEvent::SymbolModifiedByWild,
-                  std::to_string(each.WildSymbolOrdinal), number++);
-    if (!m_look.autoExpand) continue;
-    copies.push_back(m_player.Show("frame", PlaceOf(from),
-                                   {{QStringLiteral("pictures"), QStringList{PictureOf(each.ModifiedSymbolOrdinal)}},
-                                    {QStringLiteral("slideTo"), PlaceOf(to).topLeft()},
-                                    {QStringLiteral("slideSeconds"), m_look.autoExpandDuration}}));
-  }
-  if (!copies.empty()) co_await Seconds(m_look.autoExpandDuration);
-  std::set<int> reels;
-  for (const auto& each : step) {
-    const CellPlace to{each.ModifiedSymbolColumn, each.ModifiedSymbolRow};
-    if (to.Reel < 0 || to.Reel >= int(m_result.size()) || to.Row < 0 || to.Row >= int(m_result[size_t(to.Reel)].size()))
-      continue;
-    m_result[size_t(to.Reel)][size_t(to.Row)] = each.ModifiedSymbolOrdinal;
-    m_reels.Change(to, each.ModifiedSymbolOrdinal);
-    reels.insert(to.Reel);
-  }
-  for (const auto& copy : copies)
-    if (copy) copy->deleteLater();
-  for (const int reel : reels) {
-    const auto& column = m_result[size_t(reel)];
-    if (std::ranges::all_of(column, [&](int symbol) { return symbol == column.front(); })) m_reels.Fill(reel, true);
-  }
-}
-
-// A block of cells alike grows into one symbol, stays, and shrinks.
-engine::Routine MachineController::Grow(SpinSlot::Answer::Expansion block) {
-  const auto& animations = m_look.AnimationsOf(block.symbol);
-  const auto found = std::ranges::find_if(animations, &SlotAnimation::expandBlock);
-  if (!MayGrow(m_result, block) || found == animations.end()) {
-    qWarning("[SlotMachine] Invalid expand symbol configuration");
-    co_return;
-  }
-  co_await Seconds(found->expandDelay);
-  const QRectF first = PlaceOf({block.column, block.row}),
-               last = PlaceOf({block.column + block.width - 1, block.row}, block.height);
-  m_sounds.Play(SoundEvent::ExpandSymbol, std::to_string(block.symbol));
-  m_player.Show(found->prefab.empty() ? "block" : found->prefab, first.united(last),
-                {{QStringLiteral("picture"), PictureOf(block.symbol)},
-                 {QStringLiteral("zoom"), found->expandZoomDuration > 0 ? found->expandZoomDuration : 0.1}},
-                found->duration);
-  co_await Seconds(found->duration);
-}
-
-// The portal's own wheel shows the prizes as chips.
-engine::Routine MachineController::TurnWheel(SpinSlot::Answer::Wheel wheel) {
-  auto prizes = wheel.AvailableValues;
-  for (auto& prize : prizes) prize *= std::max<int64_t>(1, wheel.BetMultiplier);
-  m_isWheel = true;
-  UpdateMode();
-  m_sounds.Play(SoundEvent::WheelStart);
-  auto& navigation = Get<core::INavigationService>();
-  navigation.Open<portal::RouletteController>(
-      "RouletteScene", {.Title = "SLOTS_WHEEL", .Numbers = prizes, .WinnerIndex = wheel.SelectedIndex});
-  co_await engine::Until([&navigation] { return !navigation.SceneExists("RouletteScene"); });
-  m_isWheel = false;
-  UpdateMode();
-}
-
-engine::Routine MachineController::ShowJackpots(std::vector<JackpotsDataEntry> told) {
-  for (const auto& jackpot : told) {
-    if (!jackpot.IsJackpotReleased) continue;
-    m_sounds.Play(SoundEvent::JackpotWin, jackpot.JackpotName);
-    const auto notice = Notice("JACKPOT", jackpot.JackpotCurrentReward, SecondsOfPrize, jackpot.JackpotName);
-    co_await notice;
-    m_sounds.Stop(SoundEvent::JackpotWin);
-  }
-}
-
-// All lines together, once.
-engine::Routine MachineController::ShowWins(std::vector<SpinSlot::Answer::Line> lines) {
-  if (lines.empty()) {
-    co_await Seconds(m_isAuto || m_isFree ? m_look.speedConfiguration.delayBetweenAutoSpins / (m_isTurbo ? 2 : 1) : 0);
-    co_return;
-  }
-  std::set<int> symbols;
-  for (const auto& line : lines)
-    for (const auto& cell : line.WinningSymbolsIndices)
-      if (cell.Reel >= 0 && cell.Reel < int(m_result.size()) && cell.Row >= 0 &&
-          cell.Row < int(m_result[size_t(cell.Reel)].size()))
-        symbols.insert(m_result[size_t(cell.Reel)][size_t(cell.Row)]);
-  for (const int symbol : symbols) m_sounds.Play(SoundEvent::SymbolInWinningLines, std::to_string(symbol));
-  m_sounds.Play(SoundEvent::Win);
-  const double seconds = PlayLines(lines, true);
-  const auto pause = Pause(std::max(seconds, m_look.speedConfiguration.delayBetweenAutoSpins) / (m_isTurbo ? 2 : 1));
-  co_await pause;
-}
-
-// Line after line until the next touch.
-engine::Routine MachineController::CycleLines() {
-  for (size_t at = 0;; at = (at + 1) % m_wonLines.size()) {
-    if (m_wonLines.size() == 1 && !m_shownLines.empty() && m_wonLine) co_return;  // it stands there already
-    ClearWins();
-    const double seconds = PlayLines({m_wonLines[at]}, false);
-    co_await Seconds(std::max(SecondsOfLine, seconds));
-  }
-}
-
-double MachineController::PlayLines(const std::vector<SpinSlot::Answer::Line>& lines, bool isAll) {
-  std::set<CellPlace> cells;
-  m_shownLines.clear();
-  int64_t won = 0;
-  for (const auto& line : lines) {
-    for (const auto& cell : line.WinningSymbolsIndices)
-      if (cell.Reel >= 0 && cell.Reel < int(m_result.size()) && cell.Row >= 0 &&
-          cell.Row < int(m_result[size_t(cell.Reel)].size()))
-        cells.insert({cell.Reel, cell.Row});
-    if (m_look.winningLines && line.LineID > 0 && line.LineID <= m_lines.size()) m_shownLines.append(line.LineID);
-    won += line.WinAmount;
-  }
-  cells = WithOtherHalves(m_look, m_result, std::move(cells));
-
-  const int number = lines.size() == 1 ? lines.front().LineID : 0;
-  double longest = 0;
-  std::set<CellPlace> done;
-  for (const auto& cell : cells) {
-    if (done.contains(cell)) continue;
-    int rows = 1;  // one symbol may lie over several cells
-    const auto& column = m_result[size_t(cell.Reel)];
-    while (cells.contains({cell.Reel, cell.Row + rows}) &&
-           m_look.AreHalves(column[size_t(cell.Row + rows - 1)], column[size_t(cell.Row + rows)]))
-      done.insert({cell.Reel, cell.Row + rows++});
-    for (const auto& animation : m_look.AnimationsOf(column[size_t(cell.Row)])) {
-      if (!animation.IsOfWin()) continue;
-      m_player.Play({cell, &animation, 0, isAll}, m_result, rows, number);
-      longest = std::max(longest, animation.duration);
-    }
-  }
-  m_isDim = m_look.slotAnimationDarkness;
-  if (!isAll || lines.size() == 1) {
-    m_wonLine = number;
-    m_won = won;
-  }
-  m_amount = won;
-  // In the row where it covers least of the win.
-  const auto winsIn = [&](int row) { return std::ranges::count(cells, row, &CellPlace::Row); };
-  m_amountRow = 0;
-  for (const int row : {m_rows - 1, m_rows / 2})
-    if (winsIn(row) < winsIn(m_amountRow)) m_amountRow = row;
-  Q_EMIT changed();
-  return longest;
-}
-
-void MachineController::ClearWins() {
-  m_player.StopAll();
-  m_shownLines.clear();
-  m_amount = 0;
-  m_isDim = false;
-  Q_EMIT changed();
-}
-
-// At the middle of an animation: what it sends to the counters.
-void MachineController::TakeEffect(const SlotAnimation& animation, const CellPlace& cell) {
-  const auto send = [&](const std::string& prefab, const std::string& jackpot) {
-    m_sounds.Play(SoundEvent::FX, prefab);
-    m_player.Show(prefab, PlaceOf(cell),
-                  {{QStringLiteral("picture"), PictureOf(m_result[size_t(cell.Reel)][size_t(cell.Row)])},
-                   {QStringLiteral("jackpot"), QString::fromStdString(jackpot)}},
-                  1);
-  };
-  if (!animation.afterFX.empty()) send(animation.afterFX, {});
-  for (const auto& [criterion, effect] : animation.optionalFX) {
-    constexpr std::string_view Unlocked = "JackpotUnlocked:";
-    if (!criterion.starts_with(Unlocked)) continue;
-    const std::string name = criterion.substr(Unlocked.size());
-    const auto& jackpots = Now().Jackpots;
-    const auto found = std::ranges::find(jackpots, name, &JackpotsDataEntry::JackpotName);
-    if (found != jackpots.end() && m_stake >= found->MinBet) send(effect, name);
-  }
-}
-
-engine::Routine MachineController::Notice(std::string what, int64_t number, double seconds, std::string name) {
-  m_noticed = number;
-  m_noticedName = QString::fromStdString(name);
-  Set(m_notice, what);
-  const auto pause = Pause(seconds);
-  co_await pause;
-  Set(m_notice, "");
-}
-
-// A touch ends it.
-engine::Routine MachineController::Pause(double seconds) {
-  const double end = Moment() + seconds;
-  while (Moment() < end && !m_isHurried) co_await engine::NextFrame();
-}
-
 // ---------------------------------------------------------------------------------------------- what is shown
 
 void MachineController::Show() {
@@ -552,7 +365,16 @@ void MachineController::Show() {
   Q_EMIT changed();
 }
 
-void MachineController::ShowChips() { Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = Now().Chips}); }
+// An ordinary win flies to the balance, which counts it when the chips arrive.
+void MachineController::ShowChips(bool areFlying) {
+  portal::OnBalanceUpdated chips{.Balance = m_play.Chips()};
+  if (areFlying) {
+    if (auto* place = Item("SlotsWin")) Get<core::UiBus>().Send(tables::SetupChipsPosition{place});
+    chips.AnimDuration = chips.AnimInitialDelay = SecondsOfFlight;
+    chips.UseTravellingChips = true;
+  }
+  Get<core::UiBus>().Send(chips);
+}
 
 // Each with the colour of its plate. One that the platform doesn't tell of is not there.
 void MachineController::ShowCountedJackpots() {

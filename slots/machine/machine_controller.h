@@ -4,14 +4,17 @@
 #include <functional>
 #include <optional>
 
+#include "core/navigation.h"
 #include "engine/component.h"
 #include "engine/latest.h"
+#include "shell/popup/news.h"
 #include "slots/machine/look.h"
 #include "slots/machine/outcome.h"
 #include "slots/machine/play.h"
 #include "slots/machine/reels_on_screen.h"
 #include "slots/machine/sounds.h"
 #include "slots/machine/symbol_player.h"
+#include "slots/wins/slots_win_controller.h"
 #include "tables/lobby/cards/after_shop.h"
 
 namespace slots {
@@ -22,11 +25,12 @@ class MachineController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
   // From whoever shows it
-  Q_PROPERTY(bool isMini MEMBER m_isMini)
+  Q_PROPERTY(bool isMini MEMBER m_isMini NOTIFY changed)
   Q_PROPERTY(QString tag MEMBER m_tag)  // ends the names of its controls, where there are several
   Q_PROPERTY(int opens MEMBER m_opens)  // a machine that opens by itself
   Q_PROPERTY(bool isHidden MEMBER m_isHidden WRITE SetHidden)  // it plays no further, unheard
   Q_PROPERTY(bool isSilent MEMBER m_isSilent WRITE SetSilent)
+  Q_PROPERTY(bool isLeftHanded MEMBER m_isLeftHanded NOTIFY changed)
   Q_PROPERTY(QQuickItem* cells READ Cells WRITE SetCells)
   Q_PROPERTY(QQuickItem* wide READ Wide WRITE SetWide)
 
@@ -51,6 +55,7 @@ class MachineController : public engine::Component {
   Q_PROPERTY(bool isFree MEMBER m_isFree NOTIFY changed)  // a series of free spins, with its own world
   Q_PROPERTY(bool isOpened MEMBER m_isOpenedInSeries NOTIFY changed)
   Q_PROPERTY(bool hasWon MEMBER m_hasWon NOTIFY changed)
+  Q_PROPERTY(bool isHostAway MEMBER m_isHostAway NOTIFY changed)  // it cheers elsewhere
   Q_PROPERTY(bool isPlaying MEMBER m_isPlaying NOTIFY changed)
   Q_PROPERTY(bool isTurning MEMBER m_isTurning NOTIFY changed)
   Q_PROPERTY(bool isInDoubt READ IsInDoubt NOTIFY changed)
@@ -70,6 +75,7 @@ class MachineController : public engine::Component {
   Q_PROPERTY(QString notice MEMBER m_notice NOTIFY changed)  // "BIG", "MEGA", "JACKPOT", "LOST"
   Q_PROPERTY(qlonglong noticed MEMBER m_noticed NOTIFY changed)
   Q_PROPERTY(QString noticedName MEMBER m_noticedName NOTIFY changed)
+  Q_PROPERTY(QVariantList missions MEMBER m_missions NOTIFY changed)  // text, and value from 0 to 1
 
  public:
   explicit MachineController(QObject* parent = nullptr) : Component(parent) {}
@@ -137,6 +143,11 @@ class MachineController : public engine::Component {
   void ClearWins();
   void TakeEffect(const SlotAnimation& animation, const CellPlace& cell);
   engine::Routine Notice(std::string what, int64_t number, double seconds, std::string name = {});
+  engine::Routine Celebrate(SlotsWin win);
+  engine::Routine Rise(SpinSlot::Answer told);
+  engine::Routine LetNewsCome();
+  void ShowGoals(const std::vector<MissionProgress>& goals);
+  std::string PictureAround(const char* type, int number) const;
   engine::Routine Pause(double seconds);
 
   // Free spins and the picking game (machine_series.cpp)
@@ -149,16 +160,33 @@ class MachineController : public engine::Component {
   void ChangeSymbols(const std::vector<SymbolsChangedEntry>& changes);
 
   void Show();
-  void ShowChips();
+  void ShowChips(bool areFlying = false);
   void ShowCountedJackpots();
   void UpdateMode();
   QString PictureOf(int symbol) const;
+
+  // Opens a screen over the machine, which goes with it. Who awaits it goes on when it has closed, or never came.
+  template <class Controller>
+  engine::Routine ShowOver(typename Controller::Arguments arguments) {
+    const ScreenOver screen{engine::Scenes::SceneNameOf(Controller::staticMetaObject)};
+    auto& navigation = Get<core::INavigationService>();
+    navigation.Open<Controller>(screen.Scene, std::move(arguments));
+    const auto isGone = [&] { return !navigation.SceneExists(screen.Scene); };
+    co_await engine::Until(isGone);
+  }
+  struct ScreenOver {
+    std::string Scene;
+    ~ScreenOver() {
+      if (engine::App::IsRunning()) engine::App::Current().Get<engine::Scenes>().Unload(Scene);
+    }
+  };
+
   QQuickItem* Cells() const { return m_player.Layer; }
   void SetCells(QQuickItem* cells) { m_player.Layer = cells; }
   QQuickItem* Wide() const { return m_player.Wide; }
   void SetWide(QQuickItem* wide) { m_player.Wide = wide; }
 
-  bool m_isMini = false, m_isSilent = false;
+  bool m_isMini = false, m_isSilent = false, m_isLeftHanded = false;
   int m_opens = -1;
   QString m_tag;
 
@@ -168,6 +196,7 @@ class MachineController : public engine::Component {
   SymbolPlayer m_player;
   MachineSounds m_sounds;
   tables::AfterShop m_afterShop;
+  std::optional<shell::News::Pause> m_round;  // news wait until it is over
   Teller m_teller;
   engine::Latest m_cycle;
   std::optional<engine::Routine> m_turning;
@@ -177,6 +206,8 @@ class MachineController : public engine::Component {
   std::vector<SpinSlot::Answer::BuildUp> m_buildUps;
   std::vector<SymbolsChangedEntry> m_exchanged, m_next;  // on the strips, now and from the next spin on
   std::vector<JackpotsDataEntry> m_pendingJackpots;
+  int m_gameId = -1;
+  std::string m_machineName;
   Symbols m_result, m_before;  // what the reels show or will; what they showed before the series
   std::set<CellPlace> m_heldCells;
   std::map<int, QString> m_changedPictures;
@@ -187,11 +218,12 @@ class MachineController : public engine::Component {
   QString m_art;
   QVariantMap m_shape;
   QStringList m_pictures;
-  QVariantList m_views, m_lines, m_held, m_shownLines, m_jackpots;
+  QVariantList m_views, m_lines, m_held, m_shownLines, m_jackpots, m_missions;
   double m_loaded = 0;
   int m_rows = 3, m_amountRow = 0, m_autoCount = 0, m_wonLine = 0, m_freeSpins = 0, m_freeSpinsInAll = 0;
   bool m_isDim = false, m_isFree = false, m_isOpenedInSeries = false, m_hasWon = false, m_isPlaying = false;
-  bool m_isTurning = false, m_isTurbo = false, m_isAuto = false, m_isPanelAway = false, m_isGuided = false;
+  bool m_isTurning = false, m_isTurbo = false, m_isAuto = false, m_isPanelAway = false, m_isGuided = false,
+       m_isHostAway = false;
   qlonglong m_amount = 0, m_stake = 0, m_won = 0, m_seriesWon = 0, m_noticed = 0;
   QString m_notice, m_noticedName;
 };

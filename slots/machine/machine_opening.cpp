@@ -8,6 +8,7 @@
 #include "slots/machine/machine_controller.h"
 #include "slots/platform/account.h"
 #include "slots/platform/gifts.h"
+#include "slots/platform/slots_floor.h"
 
 namespace slots {
 namespace {
@@ -30,9 +31,14 @@ engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothin
   Set(m_loaded, 0.2);
   const auto& lobby = Get<login::KlavionService>().LobbyResponse;
   const auto games = lobby ? lobby->Games : std::vector<login::SlotsGame>();
-  const auto game = std::ranges::find(games, gameId, &login::SlotsGame::GameId);
+  const auto step = m_isMini ? std::nullopt : Get<SlotsFloor>().TakeStep();  // of the missions
+  const auto game = step ? std::ranges::find(games, std::atoi(step->Response.c_str()), &login::SlotsGame::ID)
+                         : std::ranges::find(games, gameId, &login::SlotsGame::GameId);
   if (game == games.end()) co_return reply(NotOpened("the platform has no machine " + std::to_string(gameId)));
 
+  m_gameId = gameId;
+  m_machineName = game->Name;
+  if (step) m_play.PlayFor(step->EventItemId);
   m_play.Allow(Get<Account>().Configuration().AllowedLineBets);
   const int32_t id = game->ID;
   const auto told = co_await engine::Answer<GetSlotMachineInfo::Answer>(
@@ -79,6 +85,7 @@ engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothin
   if (!told.Data.SymbolsChanged.empty()) ChangeSymbols(told.Data.SymbolsChanged);
   m_result = m_reels.Shown();
   m_isOpen = true;
+  ShowGoals(told.Data.MissionData);
   Q_EMIT opened();
   Show();
   UpdateMode();

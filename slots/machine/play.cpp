@@ -3,21 +3,28 @@
 namespace slots {
 
 void Play::Read(int32_t machine, engine::Reply<GetSlotMachineInfo::Answer> reply) {
-  Get<Platform>().Ask(GetSlotMachineInfo{.id = machine},
+  Get<Platform>().Ask(GetSlotMachineInfo{.id = machine, .EventItemId = m_state.Mission},
                       {this, [this, machine, reply](const engine::Result<GetSlotMachineInfo::Answer>& told) {
                          m_state.Id = machine;
-                         if (told) m_state.Take(told.Data);
+                         if (told) {
+                           m_state.Take(told.Data);
+                           Hear(m_state.Chips, 0);
+                         }
                          reply(told);
                        }});
 }
 
 engine::Routine Play::Spin(engine::Reply<SpinSlot::Answer> reply) {
-  if (!m_wish) m_wish = {m_state.Next(), Platform::NewWish()};
+  if (!m_wish) {
+    *m_unseen = Stake();
+    m_wish = {m_state.Next(), Platform::NewWish()};
+  }
   const auto outcome = co_await engine::Answer<SpinSlot::Answer>([this](engine::Reply<SpinSlot::Answer> answered) {
     Get<Platform>().Ask(m_wish->Spin, std::move(answered), m_wish->Id);
   });
   if (outcome) {
     m_state.Take(std::exchange(m_wish, std::nullopt)->Spin, outcome.Data);
+    Hear(m_state.Chips, outcome.Data.TotalWinAmount);
   } else if (!Platform::IsInDoubt(outcome.Code)) {
     m_wish.reset();
     co_await engine::Answer<GetSlotMachineInfo::Answer>(
@@ -31,7 +38,10 @@ engine::Routine Play::TakeGift(int64_t gift, int64_t lineBet, engine::Reply<Spin
       .spinType = SpinSlot::Given, .lines = m_state.Lines, .id = m_state.Id, .amount = lineBet, .activeGiftId = gift};
   const auto outcome = co_await engine::Answer<SpinSlot::Answer>(
       [&](engine::Reply<SpinSlot::Answer> answered) { Get<Platform>().Ask(spin, std::move(answered)); });
-  if (outcome) m_state.Take(spin, outcome.Data);
+  if (outcome) {
+    m_state.Take(spin, outcome.Data);
+    Hear(m_state.Chips, 0);
+  }
   reply(outcome);
 }
 
@@ -53,6 +63,7 @@ engine::Routine Play::Pick(int32_t chest, engine::Reply<ProcessBonusLevelSelecti
   if (opened) {
     m_picks.Take(chest, opened.Data);
     m_state.Take(opened.Data);
+    if (opened.Data.IsGameCompleted) Hear(m_state.Chips, opened.Data.AmountAddedToBalance);
   }
   reply(opened);
 }

@@ -1,5 +1,7 @@
 #pragma once
+#include <memory>
 #include <optional>
+#include <vector>
 
 #include "engine/app.h"
 #include "engine/routine.h"
@@ -7,6 +9,24 @@
 #include "slots/platform/platform.h"
 
 namespace slots {
+
+// What the player's chips come to while several machines play: the last balance that one of them has heard, without
+// what others have not shown yet.
+class Purse : public engine::Service {
+ public:
+  using Share = std::shared_ptr<int64_t>;
+  Share NewShare() { return m_shares.emplace_back(std::make_shared<int64_t>(0)); }
+  int64_t Balance = 0;
+  int64_t Shown() {
+    std::erase_if(m_shares, [](const Share& share) { return share.use_count() == 1; });
+    int64_t shown = Balance;
+    for (const Share& share : m_shares) shown -= *share;
+    return shown;
+  }
+
+ private:
+  std::vector<Share> m_shares;
+};
 
 // Plays a machine, one spin after the other, and knows how it stands. The screen shows it; the proofs play without one.
 class Play : public engine::Piece {
@@ -25,6 +45,11 @@ class Play : public engine::Piece {
   void Bet(int by) {
     if (!m_wish) m_state.Bet(by);
   }
+  // The player's chips with all that this machine has paid.
+  int64_t Chips() {
+    *m_unseen = 0;
+    return Get<Purse>().Shown();
+  }
   bool BetAll(int64_t stake) { return !m_wish && m_state.BetAll(stake); }
   // What the account allows on a line.
   void Allow(std::vector<int64_t> bets) {
@@ -33,6 +58,7 @@ class Play : public engine::Piece {
 
   // How the machine stands, from the platform.
   void Read(int32_t machine, engine::Reply<GetSlotMachineInfo::Answer> reply);
+  void PlayFor(std::optional<int64_t> mission) { m_state.Mission = mission; }
   // The outcome is in the state when it comes. After a refusal the state was read anew.
   engine::Routine Spin(engine::Reply<SpinSlot::Answer> reply);
   // The spin that tells how many free spins a gift brings. It costs nothing.
@@ -48,8 +74,14 @@ class Play : public engine::Piece {
     SpinSlot Spin;
     Platform::Wish Id;
   };
+  void Hear(int64_t balance, int64_t won) {
+    Get<Purse>().Balance = balance;
+    *m_unseen = won;
+  }
+
   State m_state;
   Picks m_picks;
+  const Purse::Share m_unseen = Get<Purse>().NewShare();
   std::optional<Wish> m_wish;
 };
 

@@ -5,8 +5,12 @@
 #include "core/storage/player_pref_service.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
+#include "quillongames/api/liveops/operation.pb.h"
+#include "shell/loading/loading_tip_data.h"
 #include "shell/texts/text_table.h"
+#include "slots/bar/visit.h"
 #include "slots/lobby/slots_lobby_controller.h"
+#include "slots/platform/account.h"
 #include "slots/web/web_slot_controller.h"
 #include "telemetry/triggers/slots_action_triggerer.h"
 
@@ -14,8 +18,18 @@ namespace slots {
 
 using shell::operator""_text;
 
+constexpr const char* LeftHanded = "RotateBetPanel";
+
 void SlotsMachineController::Begin() {
-  m_isLeftHanded = Get<core::PlayerPrefService>().GetFloat("RotateBetPanel") > 0.5f;
+  Get<Visit>().Begin(this);
+  m_tip = QString::fromStdString(shell::LoadingTipData::GetRandomTip(quillongames::api::liveops::GAME_TYPE_SLOTS));
+  auto& preferences = Get<core::PlayerPrefService>();
+  m_isLeftHanded = preferences.GetFloat(LeftHanded) > 0.5f;
+  OnToggle("BTN_LeftHand", [this, &preferences](bool isLeft) {
+    preferences.SetFloat(LeftHanded, isLeft ? 1 : 0);
+    preferences.Save();
+    Set(m_isLeftHanded, isLeft);
+  });
   Load();
 }
 
@@ -33,6 +47,7 @@ engine::Routine SlotsMachineController::Load() {
       co_return CloseGame("LOADER_CONNECTION_PROBLEMS_DESCRIPTION"_text, "LOADER_CONNECTION_PROBLEMS_TITLE"_text);
     wanted = chosen.Data;
   }
+  Set(m_thumbnail, ThumbnailOf(wanted, "NewStyle"));
   if (Get<login::KlavionService>().IsKalambaSlot(wanted)) co_return void(OpenPage(wanted));
   const auto opened = co_await engine::Answer<engine::Nothing>(
       [&](engine::Reply<engine::Nothing> reply) { m_machine->Open(wanted, std::move(reply)); });
@@ -46,7 +61,9 @@ engine::Routine SlotsMachineController::Load() {
   });
   TellReady(portal::GameIds::SlotsMachine);
   Get<core::UiBus>().Send(portal::OnHideHUD{.hide = true});
-  GuideNewcomer();
+  const auto guiding = GuideNewcomer();
+  co_await guiding;
+  Get<Visit>().ShowNotices(this);
 }
 
 // Of a machine that another company plays. It lies over this scene, and goes with it.

@@ -13,6 +13,8 @@ class SlotsMachineController : public tables::GameController {
   QML_ELEMENT
   Q_PROPERTY(slots::MachineController* machine MEMBER m_machine NOTIFY changed)
   Q_PROPERTY(bool isLeftHanded MEMBER m_isLeftHanded NOTIFY changed)
+  Q_PROPERTY(QString tip MEMBER m_tip NOTIFY changed)
+  Q_PROPERTY(QString thumbnail MEMBER m_thumbnail NOTIFY changed)  // of the machine that is on its way
   Q_PROPERTY(int guidedTo MEMBER m_guidedTo NOTIFY changed)  // the newcomer's spin that is next, from 1; 0 for none
 
  public:
@@ -34,6 +36,7 @@ class SlotsMachineController : public tables::GameController {
   GuidedSpins m_guided;
   bool m_isLeftHanded = false;
   int m_guidedTo = 0;
+  QString m_thumbnail, m_tip;
 };
 
 }  // namespace slots

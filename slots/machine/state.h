@@ -9,6 +9,7 @@ namespace slots {
 // A machine as its player knows it, without a screen: what the next touch asks for, and what has come of it.
 struct State {
   int32_t Id = 0, Lines = 0;
+  std::optional<int64_t> Mission;  // the step that it is played for
   int64_t Chips = 0;
   std::vector<int64_t> Bets = {1, 2, 5, 10, 20, 50, 100};  // of one line, ascending: what the platform allows
   int64_t Highest = 0;                                     // balance that was seen here
@@ -50,8 +51,11 @@ struct State {
   }
 
   SpinSlot Next() const {
-    return FreeSpins ? SpinSlot{.spinType = SpinSlot::Free, .lines = Lines, .id = Id, .amount = SeriesBet}
-                     : SpinSlot{.spinType = SpinSlot::Paid, .lines = Lines, .id = Id, .amount = LineBet};
+    return {.spinType = FreeSpins ? SpinSlot::Free : SpinSlot::Paid,
+            .lines = Lines,
+            .id = Id,
+            .amount = FreeSpins ? SeriesBet : LineBet,
+            .EventItemId = Mission};
   }
   static int64_t StakeOf(const SpinSlot& spin) {
     return spin.spinType == SpinSlot::Paid ? spin.amount * spin.lines : 0;

@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "content/end_points_configuration.h"
 #include "core/event_bus.h"
+#include "login/providers/provider_login.h"
+#include "login/remembered_account.h"
 #include "portal/events.h"
 #include "portal/lobby/neighbours.h"
 #include "slots/platform/gifts.h"
@@ -25,6 +28,16 @@ std::string CurrencySymbol(const std::string& isoCode) {
   for (const auto& [code, symbol] : {std::pair("EUR", "€"), std::pair("USD", "$"), std::pair("BRL", "R$")})
     if (isoCode == code) return symbol;
   return isoCode;
+}
+
+std::string ThumbnailOf(int gameId, const std::string& style) {
+  const auto& app = engine::App::Current();
+  return app.Setting("slots-assets", engine::App::Current().Get<content::EndPointsConfiguration>().klavionProdURL) +
+         "/slots/Thumbnails/0.2/" + style + "/" + std::to_string(gameId) + ".png";
+}
+
+bool Account::IsSocial() {
+  return login::ProviderLoginOf(engine::App::Current().Get<login::RememberedAccount>().Read().Type) != nullptr;
 }
 
 Account::Account() {

@@ -5,6 +5,9 @@
 
 namespace slots {
 
+// Where a machine's picture lies, by its GameId. The style is a folder.
+std::string ThumbnailOf(int gameId, const std::string& style);
+
 // The player on the slots' platform, as it has told last. What the portal's bar and tiles show of it is kept up to date
 // in login::KlavionService.
 class Account : public portal::ISlotsAccount {
@@ -16,6 +19,8 @@ class Account : public portal::ISlotsAccount {
   const GetBrandUserVIPInfo::Answer& Vip() const { return m_vip; }
   const std::vector<UserNotification>& Notifications() const { return m_notifications; }
   int32_t Level() const;
+  // Whether the player came with an account of Facebook, Apple or Google: only they have friends to give to.
+  static bool IsSocial();
 
   // All that a player finds when they come.
   void Take(const GetBrandUserLoginInformation::Answer& told);

@@ -34,6 +34,31 @@ struct MissionProgress {
   FIELDS(MissionId, MissionType, GoalValue, Value, TextTitle)
 };
 
+// One of the jackpots for which all players play.
+struct GlobalJackpot {
+  struct Winner {
+    std::string Name;
+    int64_t WinAmount = 0;
+    std::string PictureUrl;
+    FIELDS(Name, WinAmount, PictureUrl)
+  };
+  struct Win {
+    std::string WinnerName;
+    bool IsWinnerCurrentUser = false;
+    FIELDS(WinnerName, IsWinnerCurrentUser)
+  };
+  int32_t Ordinal = 0;
+  int64_t CurrentAmount = 0;
+  int32_t JackpotInstanceId = 0, JackpotConfigId = 0;
+  std::optional<Win> WinData;
+  bool IsJackpotHot = false;
+  std::string DisplayName;
+  std::vector<Winner> LastWinners;
+  int32_t JackpotInitPercentage = 0;
+  FIELDS(Ordinal, CurrentAmount, JackpotInstanceId, JackpotConfigId, WinData, IsJackpotHot, DisplayName, LastWinners,
+         JackpotInitPercentage)
+};
+
 // What a machine is, and what its player has there.
 struct GetSlotMachineInfo {
   static constexpr const char* Path = "/SlotServer/GetSlotMachineInfo/";
@@ -165,21 +190,25 @@ struct SpinSlot {
     bool IsNewVIPLevelReached = false;
     int32_t NewVIPLevelOrdinal = 0;
     std::vector<MissionProgress> MissionData;
+    std::vector<GlobalJackpot> GlobalJackpots;  // that this spin has won
     FIELDS(ResultMatrix, LineWins, ReelsBuildupData, TotalWinAmount, CurrentBalance, IsBonusRoundWon, FreeSpinsWon,
            IsBigWin, IsMegaWin, Is5InRow, Is4InRow, WheelOfFortuneResponse, JackpotsData, SlotGrids, CurrentXP,
            NewLevelNextLevelRequiredXP, IsNewLevelReached, NewLevelName, NewLevelReachedBonusAmount,
            NewLevelGiftCoinsAmount, NewLevelMaxBet, NewLevelTimerBonusAmount, NextLevelUpBonusAmount,
-           NewLevelDefaultBetIndex, GamesOpenedId, IsNewVIPLevelReached, NewVIPLevelOrdinal, MissionData)
+           NewLevelDefaultBetIndex, GamesOpenedId, IsNewVIPLevelReached, NewVIPLevelOrdinal, MissionData,
+           GlobalJackpots)
   };
 };
 
-// One of a mission's items, and how the whole mission stands after it.
+// A map of missions: steps that open one after the other.
 struct EventSet {
   struct Item {
+    enum Kind { Machine = 1, Wheel = 2, Chest = 3 };
+    enum States { Open = 1, Locked = 2, Done = 3 };
     int64_t EventItemId = 0;
     int32_t Type = 0, Ordinal = 0;
-    int32_t State = 0;     // 1: this one is next
-    std::string Response;  // the machine that it is played on
+    int32_t State = 0;
+    std::string Response;  // the ID of the machine that it is played on; of the last one, what all of it brings
     FIELDS(EventItemId, Type, Ordinal, State, Response)
   };
   struct Chest {
@@ -199,13 +228,32 @@ struct EventSet {
   FIELDS(EventSetId, Name, Description, MinutesToExpire, ImageBG, ImageLogo, IsEventCompleted, UpdatedBalance,
          EventItems, NextMissionData, NextTreasureChestItem)
 };
+// Turns the wheel of a step, or opens its chest.
 struct PlayEventItem {
   static constexpr const char* Path = "/SlotServer/PlayEventItem/";
   std::optional<int64_t> EventItemId;
   engine::WebPairs Fields(const Session& who) const {
     return who.And({{"EventItemId", EventItemId ? std::to_string(*EventItemId) : "null"}});
   }
-  using Answer = EventSet;
+  struct Answer {
+    struct Prize {
+      struct Wheel {
+        std::vector<int64_t> AvailableValues;
+        FIELDS(AvailableValues)
+      };
+      int64_t WinAmount = 0;
+      Wheel WheelOfFortuneResponse;
+      FIELDS(WinAmount, WheelOfFortuneResponse)
+    };
+    struct Item {
+      int64_t EventItemId = 0;
+      std::optional<Prize> Response;  // of the step that was played; the others tell what they do in the lobby
+      FIELDS(EventItemId, Response)
+    };
+    int64_t UpdatedBalance = 0;
+    std::vector<Item> EventItems;
+    FIELDS(UpdatedBalance, EventItems)
+  };
 };
 
 // Opens the picking game that a spin has won, or the one that is still open.

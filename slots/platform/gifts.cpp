@@ -40,10 +40,15 @@ void Gifts::Refresh() {
 }
 
 void Gifts::Collect(const std::vector<int64_t>& gifts, engine::Reply<CollectGifts::Answer> reply) {
-  Get<Platform>().Collect(CollectGifts{gifts}, {this, [this, reply](const engine::Result<CollectGifts::Answer>& told) {
-                                                  if (told) Refresh();
-                                                  reply(told);
-                                                }});
+  const auto wish = m_collecting.try_emplace(gifts, Platform::NewWish()).first->second;
+  Get<Platform>().Collect(CollectGifts{gifts},
+                          {this,
+                           [this, gifts, reply](const engine::Result<CollectGifts::Answer>& told) {
+                             if (told || !Platform::IsInDoubt(told.Code)) m_collecting.erase(gifts);
+                             if (told) Refresh();
+                             reply(told);
+                           }},
+                          wish);
 }
 
 void Gifts::CollectFreeSpins(int64_t gift, int32_t machine, engine::Reply<CollectFreeSpinsGift::Answer> reply) {

@@ -31,6 +31,7 @@ class Gifts : public engine::Service {
   GetActiveGifts::Answer m_active;
   std::set<std::string> m_excluded;
   int64_t m_freeSpinsGift = 0;
+  std::map<std::vector<int64_t>, Platform::Wish> m_collecting;  // whose outcome isn't known
 };
 
 }  // namespace slots

@@ -5,29 +5,6 @@
 // What the slots' lobby and the games of other companies ask of the platform.
 namespace slots {
 
-struct GlobalJackpot {
-  struct Winner {
-    std::string Name;
-    int64_t WinAmount = 0;
-    std::string PictureUrl;
-    FIELDS(Name, WinAmount, PictureUrl)
-  };
-  struct Win {
-    std::string WinnerName;
-    bool IsWinnerCurrentUser = false;
-    FIELDS(WinnerName, IsWinnerCurrentUser)
-  };
-  int32_t Ordinal = 0;
-  int64_t CurrentAmount = 0;
-  int32_t JackpotInstanceId = 0, JackpotConfigId = 0;
-  std::optional<Win> WinData;
-  bool IsJackpotHot = false;
-  std::string DisplayName;
-  std::vector<Winner> LastWinners;
-  int32_t JackpotInitPercentage = 0;
-  FIELDS(Ordinal, CurrentAmount, JackpotInstanceId, JackpotConfigId, WinData, IsJackpotHot, DisplayName, LastWinners,
-         JackpotInitPercentage)
-};
 struct QuickBuy {
   int32_t Ordinal = 0;
   std::string PaymentCode;

@@ -38,11 +38,14 @@ class Platform : public engine::Service {
 
   // The same for what changes the player's chips alone: the new balance is shown at once.
   template <class Call>
-  void Collect(const Call& call, engine::Reply<typename Call::Answer> reply) {
-    Ask(call, {this, [this, reply = std::move(reply)](const engine::Result<typename Call::Answer>& answer) {
-                 if (answer) ShowChips(BalanceIn(answer.Data));
-                 reply(answer);
-               }});
+  void Collect(const Call& call, engine::Reply<typename Call::Answer> reply, Wish wish = NewWish()) {
+    Ask(call,
+        {this,
+         [this, reply = std::move(reply)](const engine::Result<typename Call::Answer>& answer) {
+           if (answer) ShowChips(BalanceIn(answer.Data));
+           reply(answer);
+         }},
+        std::move(wish));
   }
 
   // Signed in, and all is known that Account tells; or the platform can't be reached.

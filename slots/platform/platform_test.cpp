@@ -92,7 +92,7 @@ TEST_F(SlotsPlatform, TellsAllAtTheEntrance) {
   Enter();
   const auto& account = stage.Get<slots::Account>();
   EXPECT_THAT(account.Configuration().AllowedLineBets, Contains(100));
-  EXPECT_EQ(account.Lobby().Games.size(), 3u);
+  EXPECT_EQ(account.Lobby().Games.size(), 3u + 2) << "two are listed once more, for missions";
   EXPECT_TRUE(account.Lobby().Games[0].Featured);
   EXPECT_EQ(account.Level(), 1);
   EXPECT_EQ(stage.Get<slots::Gifts>().Active().FreeSpinsGifts.size(), 1u);

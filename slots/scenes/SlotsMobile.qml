@@ -18,6 +18,12 @@ Scene {
         controller: game
         icon: "slots"
         title: Texts.get("GAME_48")
+        hasSoundButton: !minis.isOpen && !card.isShown  // the small machines have their own
+        cover: MachineLoading {
+            thumbnail: game.thumbnail
+            tip: game.tip
+            value: game.loaded
+        }
 
         SlotMachine {
             id: machine
@@ -26,7 +32,23 @@ Scene {
             side: Math.max(0, (frame.width - width) / 2)
             below: Math.max(0, (frame.height - height) / 2)
         }
-        MiniMachines { id: minis }
+        MissionStrip {
+            missions: machine.controller.missions
+            atRight: game.isLeftHanded
+            x: game.isLeftHanded ? 1670 + machine.side : -machine.side
+            y: 478
+        }
+        MiniMachines {
+            id: minis
+            side: machine.side
+            above: machine.below
+            isCovered: card.isShown
+        }
+        NewMachineCard {
+            id: card
+            outside: 1920 + machine.side
+            y: 190
+        }
         Item {  // a newcomer sees what to touch
             visible: game.guidedTo > 0
             anchors.fill: parent
@@ -40,5 +62,6 @@ Scene {
             }
         }
     }
+    TravellingChips {}
     SlotsLobby {}  // when there is something to choose
 }

@@ -4,12 +4,13 @@
 #include <charconv>
 
 #include "core/event_bus.h"
-#include "core/storage/player_pref_service.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
-#include "shell/popup/popup_events.h"
+#include "shell/popup/news.h"
 #include "slots/platform/account.h"
 #include "slots/platform/platform.h"
+#include "slots/wins/rating.h"
+#include "slots/wins/slots_level_up_controller.h"
 #include "telemetry/tracking/tracking_service.h"
 #include "telemetry/triggers/slots_action_triggerer.h"
 
@@ -197,7 +198,7 @@ void WebSlotPage::Pay(int64_t stake) {
 void WebSlotPage::SetChips(int64_t chips) {
   const int64_t more = chips - Get<profile::UserSessionData>().Chips;
   if (more) Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips});
-  if (m_stake > 0 && more >= GreatWin * m_stake) AskForRating();
+  if (m_stake > 0 && more >= GreatWin * m_stake) AskForRating(this, [this] { Play(false); });
 }
 
 // Chips staked are experience, here as at every machine.
@@ -218,23 +219,18 @@ engine::Routine WebSlotPage::AskLevel() {
         Get<Platform>().Ask(GetUserLevelInformation{}, std::move(reply));
       });
   m_isAskingLevel = false;
-  if (!told || told.Data.NewLevelName.empty()) co_return;
+  const auto& user = Get<login::KlavionService>().AccountResponse;
+  if (!told || told.Data.NewLevelName.empty() || !user || told.Data.NewLevelName == user->CurrentLevelName) co_return;
   SpinSlot::Answer level;
   level.CurrentXP = told.Data.CurrentXP;
   level.IsNewLevelReached = true;
   level.NewLevelName = told.Data.NewLevelName;
   level.NewLevelNextLevelRequiredXP = told.Data.NewLevelNextLevelRequiredXP;
   Get<Account>().Take(level);
-}
-
-// The page makes room while the player is asked: whoever shows it hears of every screen that opens.
-void WebSlotPage::AskForRating() {
-  Get<core::PlayerPrefService>().SetInt("PLAYER_WIN", 1);
-  Get<core::UiBus>().Send(
-      shell::PopupEvents::OnShowRateAppPopup{.decissionPoint = shell::RateUpDecissionPoints::On_Game_Player_Win,
-                                             .isAvaliableCallback = {this, [this](bool isAvailable) {
-                                                                       if (isAvailable) Play(false);
-                                                                     }}});
+  Get<shell::News>().Show<SlotsLevelUpController>(this, {.Level = level.NewLevelName,
+                                                         .Bonus = told.Data.NewLevelReachedBonusAmount,
+                                                         .TimerBonus = told.Data.NewLevelTimerBonusAmount,
+                                                         .NextBonus = int64_t(told.Data.NextLevelUpBonusAmount)});
 }
 
 void WebSlotPage::Run(const char* script, engine::Reply<std::string> said) {

@@ -34,7 +34,6 @@ class WebSlotPage : public engine::Piece {
   engine::Routine AskLevel();
   engine::Routine AskFreeSpins(double later);
   engine::Routine EnableLater();
-  void AskForRating();
   void Run(const char* script, engine::Reply<std::string> said = {});
   std::optional<int64_t> NumberFrom(const char* script, const std::string& text) const;
   void Redraw();

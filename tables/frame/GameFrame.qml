@@ -14,6 +14,7 @@ Item {
     property string title
     property string tip               // below the bar
     property alias hasLights: lights.visible  // at the upper edge
+    property Component cover: null    // in the place of all that, until the game stands
     property alias hasSoundButton: corner.hasSound
     property alias soundBelow: corner.soundBelow
     property alias cornerMargin: corner.margin  // where settings and sound lie, if not in the corner
@@ -49,7 +50,13 @@ Item {
 
         Backdrop { calm: 0.55 }
         MouseArea { anchors.fill: parent }
+        Loader {
+            anchors.fill: parent
+            active: parent.visible && frame.cover
+            sourceComponent: frame.cover
+        }
         Column {
+            visible: !frame.cover
             anchors.centerIn: parent
             spacing: 36
             Picture {

@@ -1,0 +1,252 @@
+// What lies around the machines: great wins, levels, missions, gifts, and company.
+#include "engine/doors/requests.h"
+#include "localportal/klavion/gifts.h"
+#include "localportal/klavion/global_jackpots.h"
+#include "localportal/klavion/missions.h"
+#include "localportal/klavion/notices.h"
+#include "localportal/people/residents.h"
+#include "login/remembered_account.h"
+#include "slots/platform/account.h"
+#include "slots/platform/gifts.h"
+#include "slots/slots_on_stage.h"
+
+using namespace slots;
+
+namespace {
+
+struct AroundSlots : OnStage {
+  void EnterLobby(const std::string& language = "es") {
+    Enter(portal::LinkToGame("slots-the_lobby"), language);
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SlotsMobile") && stage.Find("TILE_0"); }, 30_s));
+    stage.Run(2_s);
+    if (stage.Find("BTN_Later")) stage.Click("BTN_Later");
+    stage.Run(1_s);
+  }
+  // Until a screen has come and gone by itself.
+  void Watch(const std::string& scene, const char* picture) {
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen(scene); }));
+    stage.Run(1.2_s);
+    stage.Shot(picture);
+    stage.RunUntil([&] { return !stage.IsOpen(scene); });
+  }
+  localportal::Account MyAccount() { return *stage.Portal().Get<localportal::Accounts>().Find(Me()); }
+};
+
+}  // namespace
+
+TEST_F(AroundSlots, RareWinsAreFeasts) {
+  Open();
+  const auto isBig = [](const Outcome& spin) { return spin.Pays >= 200 && spin.Pays < 500; };
+  Fate(LuckyFair, [&](const Outcome& spin) { return isBig(spin) && !spin.FreeSpins && spin.Slice < 0; });
+  stage.Click("BTN_Spin");
+  Watch("SlotsWinScene", "big win");
+  Rest();
+  EXPECT_EQ(Shown(), AtThePortal());
+
+  Fate(LuckyFair, [](const Outcome& spin) { return spin.Pays >= 500 && !spin.FreeSpins && spin.Slice < 0; });
+  stage.Click("BTN_Spin");
+  Watch("SlotsWinScene", "mega win");
+  Rest();
+
+  auto& jackpots = stage.Portal().Get<localportal::GlobalJackpots>();
+  auto& residents = stage.Portal().Get<localportal::Residents>();
+  jackpots.LetWin(2, *stage.Portal().Get<localportal::Accounts>().Find(residents.Named("marco").Id));
+  Watch("SlotsWinnerScene", "somebody wins a jackpot");
+  stage.Run(12_s);
+  EXPECT_FALSE(stage.IsOpen("SlotsWinnerScene")) << "once is enough";
+
+  jackpots.WinsNext = 3;
+  stage.Click("BTN_Spin");
+  Watch("SlotsWinScene", "my own jackpot");
+  Rest();
+  stage.Run(15_s);
+  EXPECT_FALSE(stage.IsOpen("SlotsWinScene"));
+  EXPECT_EQ(Shown(), AtThePortal());
+
+  stage.Click("BTN_SLOTS_LEVEL");
+  stage.Run(1_s);
+  stage.Shot("what the level brings");
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+  stage.Click("BTN_SLOTS_VIP");
+  stage.Run(1_s);
+  stage.Shot("stars");
+}
+
+TEST_F(AroundSlots, ALanternsJackpotIsOne) {
+  OpenMachine(34);
+  auto& slots = stage.Portal().Get<localportal::Slots>();
+  auto jackpots = slots.JackpotsOf(Me(), SeaLantern);
+  jackpots.Pots.front().Collected =
+      localportal::SlotMachine::All().at(SeaLantern).Rules.Jackpots.front().Collectables - 1;
+  slots.Keep(Me(), SeaLantern, jackpots);
+  Fate(SeaLantern, [](const Outcome& spin) {
+    return spin.Collected > 0 && !spin.FreeSpins && !spin.IsBonusWon && spin.Pays < 100;
+  });
+  stage.Click("BTN_Spin");
+  Watch("SlotsWinScene", "the machine's jackpot");
+  Rest();
+  EXPECT_EQ(Shown(), AtThePortal());
+}
+
+TEST_F(AroundSlots, ANewLevelPaysAndOpensAMachine) {
+  Enter({}, "de");
+  stage.Portal().Get<localportal::SlotsLevels>().Add(Me(), 4'950);
+  Enter(portal::LinkToGame("slots"), "de");
+  SitDown();
+  while (game->property("guidedTo").toInt() > 0) {
+    stage.Click("BTN_Spin");
+    stage.RunUntil([&] { return !IsPlaying(); }, 60_s);
+    stage.Run(0.5_s);
+  }
+  stage.Click("BTN_Spin");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SlotsLevelUpScene"); }, 60_s));
+  stage.Run(1_s);
+  stage.Shot("new level");
+  Rest();
+  stage.Run(1.5_s);
+  stage.Shot("new machine");
+  EXPECT_EQ(Shown(), AtThePortal());
+  stage.Click("BTN_PlayNew");
+  stage.RunUntil([&] { return !stage.Find("BTN_PlayNew"); }, 30_s);
+  SitDown();
+  EXPECT_EQ(machine->Now().Id, SeaLantern);
+}
+
+TEST_F(AroundSlots, AMapOfMissionsIsPlayedToItsChest) {
+  EnterLobby();
+  stage.Shot("lobby");
+  const int64_t before = AtThePortal();
+  stage.Click("TILE_0");
+  stage.Run(2_s);
+  stage.Shot("map");
+  const auto isOpen = [&](const char* scene) { return stage.IsOpen(scene); };
+  for (int played = 0; played < 2; ++played) {
+    stage.Click("BTN_Play");
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Spin") != nullptr; }, 60_s));
+    SitDown();
+    stage.Shot("mission");
+    for (int spin = 0; spin < 60 && !isOpen("SlotsMissionDoneScene") && !HasFailure(); ++spin) {
+      stage.Click("BTN_Spin");
+      const auto isOver = [&] { return isOpen("SlotsMissionDoneScene") || !IsPlaying(); };
+      while (!isOver() && !HasFailure()) {
+        stage.RunUntil(
+            [&] {
+              return isOver() || stage.Find("BTN_Start") || stage.Find("BTN_Continue") || stage.Find("BTN_Cell1") ||
+                     isOpen("SlotsLevelUpScene");
+            },
+            90_s);
+        if (isOver()) break;
+        if (isOpen("SlotsLevelUpScene")) {
+          Rest();
+          continue;
+        }
+        stage.Run(1_s);
+        for (const char* button : {"BTN_Start", "BTN_Continue", "BTN_Cell1"})
+          if (stage.Find(button)) {
+            stage.Click(button);
+            break;
+          }
+        stage.Run(1_s);
+      }
+      if (spin == 3) stage.Shot("goals come nearer");
+      stage.Run(0.3_s);
+    }
+    ASSERT_TRUE(isOpen("SlotsMissionDoneScene"));
+    stage.Run(1.5_s);
+    stage.Shot("all goals reached");
+    stage.Click("BTN_Close");
+    ASSERT_TRUE(stage.RunUntil([&] { return isOpen("SlotsMissionsScene"); }, 60_s));
+    stage.Run(2_s);
+    stage.Shot("back on the map");
+    if (played == 1) break;
+    const int64_t now = AtThePortal();
+    stage.Click("BTN_Play");
+    ASSERT_TRUE(stage.RunUntil([&] { return isOpen("SlotsWheelScene"); }));
+    stage.Run(1_s);
+    stage.Shot("the wheel");
+    stage.Run(7_s);
+    stage.Shot("its prize");
+    stage.RunUntil([&] { return !isOpen("SlotsWheelScene"); });
+    stage.Run(3_s);
+    EXPECT_GT(AtThePortal(), now);
+    EXPECT_EQ(Shown(), AtThePortal());
+  }
+  const int64_t now = AtThePortal();
+  stage.Click("BTN_Play");
+  Watch("SlotsWinScene", "the chest");
+  stage.Run(3_s);
+  stage.Shot("all done");
+  EXPECT_EQ(AtThePortal(), now + 10'000);
+  EXPECT_EQ(Shown(), AtThePortal());
+  EXPECT_NE(before, now);
+}
+
+TEST_F(AroundSlots, ALostAnswerCostsNoBonus) {
+  EnterLobby();
+  const int64_t before = AtThePortal();
+  Web.Fail("/Incentives/CollectTimerBonus/", 503, 9);
+  stage.Click("BTN_Timer");
+  stage.Run(12_s);
+  stage.Shot("the line is down");
+  EXPECT_EQ(AtThePortal(), before);
+  Web.ClearSwitches();
+  Web.Cut("/Incentives/CollectTimerBonus/", 0, 9);
+  stage.Click("BTN_Timer");
+  stage.Run(12_s);
+  EXPECT_EQ(AtThePortal(), before + 600) << "it has arrived, and nobody has heard of it";
+  EXPECT_EQ(Shown(), AtThePortal());
+  EXPECT_FALSE(stage.Find("BTN_Timer"));
+  stage.Shot("collected");
+}
+
+TEST_F(AroundSlots, FriendsGiveAndGet) {
+  EnterLobby("de");
+  auto& gifts = stage.Portal().Get<localportal::SlotsGifts>();
+  stage.Get<login::RememberedAccount>().Store({.Type = profile::UserSessionData::LOGINTYPE_FB});
+  stage.Get<slots::Account>().Refresh();
+  stage.Run(2_s);
+  stage.Shot("lobby with gifts");
+  stage.Click("BTN_Gifts");
+  stage.Run(1.5_s);
+  stage.Shot("gifts");
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+  for (const auto& gift : gifts.Waiting(MyAccount()))
+    if (gift.Is == gifts.FreeSpins) gifts.Take(MyAccount(), gift.Id, gift.Is, NightMarket);
+  stage.Get<slots::Gifts>().Refresh();
+  stage.Run(2_s);
+  stage.Click("BTN_Gifts");
+  stage.Run(1.5_s);
+  const int64_t before = AtThePortal();
+  stage.Click("BTN_CollectGift");
+  stage.Run(2_s);
+  EXPECT_EQ(AtThePortal(), before + 1'000);
+  EXPECT_EQ(Shown(), AtThePortal());
+  stage.Click("BTN_ReturnAll");
+  stage.Run(2_s);
+  stage.Shot("returned");
+  stage.Click("BTN_SendGifts");
+  stage.Run(2_s);
+  stage.Shot("to whom");
+  const auto sent = gifts.SentToday(MyAccount()).size();
+  stage.Click("BTN_Send");
+  stage.Run(2_s);
+  EXPECT_GT(gifts.SentToday(MyAccount()).size(), sent);
+  stage.Click("BTN_Best");
+  stage.Run(2_s);
+  stage.Shot("the best players");
+}
+
+TEST_F(AroundSlots, NewsComeAsPictures) {
+  stage.Portal().Get<localportal::SlotsNotices>().Listed = {{"summer", "slots/Pictures/missions-land.png"},
+                                                            {"summer", "slots/Pictures/fair-night.png"},
+                                                            {"lost", "slots/Pictures/no.png"}};
+  Open();
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SlotsPictureScene"); }, 60_s));
+  stage.Run(2_s);
+  stage.Shot("news");
+  stage.Click("BTN_Close");
+  stage.Run(25_s);
+  EXPECT_FALSE(stage.IsOpen("SlotsPictureScene"));
+}

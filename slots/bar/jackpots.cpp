@@ -1,0 +1,60 @@
+#include "slots/bar/jackpots.h"
+
+#include <algorithm>
+
+#include "core/event_bus.h"
+#include "core/navigation.h"
+#include "portal/events.h"
+#include "shell/popup/news.h"
+#include "slots/bar/slots_winner_controller.h"
+#include "slots/lobby/lobby_sounds.h"
+#include "slots/platform/account.h"
+#include "slots/platform/platform.h"
+#include "slots/wins/slots_win_controller.h"
+
+namespace slots {
+
+void Jackpots::Follow(const engine::Owner* visit) { m_asking = Ask(visit->LifeOf()); }
+
+engine::Routine Jackpots::Ask(engine::Owner::Life visit) {
+  while (!visit.Ended()) {
+    GetGlobalJackpotData call;
+    for (const auto& jackpot : Get<Account>().Lobby().GlobalJackpots)
+      call.jackpotIds.push_back(jackpot.JackpotInstanceId);
+    const auto told = co_await engine::Answer<GetGlobalJackpotData::Answer>(
+        [&](engine::Reply<GetGlobalJackpotData::Answer> reply) { Get<Platform>().Ask(call, std::move(reply)); });
+    if (told && !visit.Ended()) Take(told.Data.jackpots);
+    co_await engine::RealSeconds(SecondsBetween);
+  }
+}
+
+void Jackpots::Take(const std::vector<GlobalJackpot>& told) {
+  for (const auto& jackpot : told) {
+    const auto known = std::ranges::find(m_now, jackpot.JackpotInstanceId, &GlobalJackpot::JackpotInstanceId);
+    known == m_now.end() ? m_now.push_back(jackpot) : void(*known = jackpot);
+  }
+  if (m_now.empty()) return;
+  portal::OnJackpotUpdated shown;
+  for (const auto& jackpot : m_now) shown.Jackpots.push_back({jackpot.DisplayName, jackpot.CurrentAmount});
+  Get<core::UiBus>().Send(shown);
+  for (const auto& jackpot : told) Announce(jackpot);
+}
+
+// Its amount is the sum that was won.
+void Jackpots::Announce(const GlobalJackpot& jackpot) {
+  if (!jackpot.WinData || jackpot.WinData->WinnerName.empty()) return;
+  const std::string win = std::to_string(jackpot.JackpotInstanceId) + " " + jackpot.WinData->WinnerName + " " +
+                          std::to_string(jackpot.CurrentAmount);
+  if (!m_announced.insert(win).second) return;
+  const bool isMine = jackpot.WinData->IsWinnerCurrentUser;
+  Get<LobbySounds>().Play(isMine ? "4_Jackpot_Winner" : "5_Jackpot_Notification");
+  if (isMine)
+    Get<shell::News>().Show<SlotsWinController>(
+        this, {.Kind = SlotsWin::ForAll, .Chips = jackpot.CurrentAmount, .Name = TextKeyOf(jackpot)});
+  else
+    Get<core::INavigationService>().Open<SlotsWinnerController>(
+        {.Name = jackpot.WinData->WinnerName, .Jackpot = TextKeyOf(jackpot), .Chips = jackpot.CurrentAmount});
+  Get<Account>().Refresh();
+}
+
+}  // namespace slots

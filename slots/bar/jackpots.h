@@ -1,0 +1,30 @@
+#pragma once
+#include <set>
+
+#include "engine/latest.h"
+#include "slots/platform/lobby_calls.h"
+
+namespace slots {
+
+// The jackpots for which everybody plays. While the player is at the slots, they are asked for every few seconds: the
+// portal's bar shows them, and each winner is told of once.
+class Jackpots : public engine::Service {
+ public:
+  static constexpr double SecondsBetween = 10;
+
+  // As long as this lives.
+  void Follow(const engine::Owner* visit);
+  const std::vector<GlobalJackpot>& Now() const { return m_now; }
+  // All of them, as the platform tells them; or those that a spin has won.
+  void Take(const std::vector<GlobalJackpot>& told);
+
+ private:
+  engine::Routine Ask(engine::Owner::Life visit);
+  void Announce(const GlobalJackpot& jackpot);
+
+  std::vector<GlobalJackpot> m_now;
+  std::set<std::string> m_announced;
+  engine::Latest m_asking;
+};
+
+}  // namespace slots

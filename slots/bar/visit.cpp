@@ -1,0 +1,80 @@
+#include "slots/bar/visit.h"
+
+#include "core/event_bus.h"
+#include "core/navigation.h"
+#include "portal/events.h"
+#include "shell/notices/toast.h"
+#include "shell/popup/news.h"
+#include "shell/texts/text_table.h"
+#include "slots/bar/jackpots.h"
+#include "slots/bar/slots_picture_controller.h"
+#include "slots/bar/slots_sheets.h"
+#include "slots/platform/account.h"
+
+namespace slots {
+namespace {
+
+using shell::operator""_text;
+
+constexpr const char *TimedOffer = "BuyCoinsTimer_1Option", *FreeCoins = "BuyXCoinsGetYFreePercent_3option",
+                     *ChestIsFull = "Personal_Jackpot_Limit", *Invitation = "pop_up_migration";
+
+}  // namespace
+
+void Visit::Begin(const engine::Owner* scene) {
+  m_scene = scene->LifeOf();
+  Get<Jackpots>().Follow(scene);
+  Get<TimerBonus>();
+  if (std::exchange(m_isHeard, true)) return;
+  Get<core::UiBus>().On<portal::OnHUDButtonTouched>(this, [this](const portal::OnHUDButtonTouched& event) {
+    if (!m_scene.Ended()) Open(event.ButtonId);
+  });
+}
+
+void Visit::Open(const std::string& button) {
+  auto& navigation = Get<core::INavigationService>();
+  if (button == "SLOTS_LEVEL") navigation.LoadScene("SlotsLevelSheetScene");
+  if (button == "SLOTS_JACKPOT") navigation.LoadScene("SlotsJackpotSheetScene");
+  if (button == "SLOTS_VIP") navigation.LoadScene("SlotsStarsScene");
+}
+
+// Offers are the shop's. Of those with one name only the first is shown, but each invitation.
+void Visit::ShowNotices(const engine::Owner* scene) {
+  if (std::exchange(m_hasShownNotices, true)) return;
+  std::set<std::string> seen;
+  for (const auto& notice : Get<Account>().Notifications()) {
+    if (notice.PaymentLayoutType == TimedOffer || notice.PaymentLayoutType == FreeCoins || notice.Name == ChestIsFull)
+      continue;
+    if (!notice.Name.starts_with(Invitation) && !seen.insert(notice.Name).second) continue;
+    Get<shell::News>().Show<SlotsPictureController>(scene, {.Picture = notice.BackgroundURL});
+  }
+}
+
+TimerBonus::TimerBonus() {
+  Get<core::UiBus>().On<portal::OnSlotsHourlyBonusCollected>(this, [this](const auto&) { Collect({}); });
+}
+
+engine::Routine TimerBonus::Collect(engine::Reply<CollectTimerBonus::Answer> reply) {
+  if (m_isAsking) co_return reply.Fail(engine::Status::Aborted, "it is on its way");
+  m_isAsking = true;
+  if (!m_wish) m_wish = Platform::NewWish();
+  auto told =
+      co_await engine::Answer<CollectTimerBonus::Answer>([this](engine::Reply<CollectTimerBonus::Answer> asked) {
+        Get<Platform>().Ask(CollectTimerBonus{}, std::move(asked), *m_wish);
+      });
+  const auto user = co_await engine::Answer<GetBrandUserInfo::Answer>(
+      [](engine::Reply<GetBrandUserInfo::Answer> asked) { Get<Platform>().Ask(GetBrandUserInfo{}, std::move(asked)); });
+  // A lost answer is known by what the account tells now.
+  if (!told && Platform::IsInDoubt(told.Code) && user && user.Data.SecondsRemainingToCollectTimerBonus > 0)
+    told = engine::Result<CollectTimerBonus::Answer>::Success({.BonusAmount = user.Data.TimerBonusAmount});
+  if (told || !Platform::IsInDoubt(told.Code)) m_wish.reset();
+  m_isAsking = false;
+  if (!told) shell::Toast("SLOTS_TIMER_LOST"_text, false);
+  if (user)
+    Get<Account>().Take(user.Data);  // balance and countdown
+  else if (told)
+    Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = told.Data.UpdatedBalance});
+  reply(told);
+}
+
+}  // namespace slots

@@ -1,0 +1,33 @@
+#pragma once
+#include "slots/platform/gift_calls.h"
+#include "slots/platform/platform.h"
+
+namespace slots {
+
+// The player is at the slots: in the lobby, at a machine, or on another company's page. As long as the scene lives, the
+// portal's bar knows jackpots, and what its buttons open.
+class Visit : public engine::Service {
+ public:
+  void Begin(const engine::Owner* scene);
+  // Once, as soon as the first machine stands: what the platform has to tell.
+  void ShowNotices(const engine::Owner* scene);
+
+ private:
+  void Open(const std::string& button);
+
+  engine::Owner::Life m_scene;
+  bool m_isHeard = false, m_hasShownNotices = false;
+};
+
+// The bonus that a timer gives. Whoever asked and got no answer asks for the same one again.
+class TimerBonus : public engine::Service {
+ public:
+  TimerBonus();
+  engine::Routine Collect(engine::Reply<CollectTimerBonus::Answer> reply);
+
+ private:
+  std::optional<Platform::Wish> m_wish;
+  bool m_isAsking = false;
+};
+
+}  // namespace slots

@@ -1,0 +1,86 @@
+#include "slots/best/slots_best_controller.h"
+
+#include <algorithm>
+
+#include "engine/doors/requests.h"
+#include "engine/doors/sign_in.h"
+#include "net/session_service.h"
+#include "shell/for_qml.h"
+#include "shell/notices/toast.h"
+#include "shell/texts/text_table.h"
+#include "slots/platform/account.h"
+#include "slots/platform/gifts.h"
+
+namespace slots {
+
+using shell::operator""_text;
+
+void SlotsBestController::Awake() {
+  m_hasFriends = Account::IsSocial();
+  On("BTN_Close", [this] { Unload(); });
+  On("BTN_All", [this] {
+    m_isFriends = false;
+    Show(true);
+  });
+  On("BTN_Friends", [this] {
+    m_isFriends = true;
+    Show(true);
+  });
+  OnSelect("BTN_GiveChips", [this](int row) {
+    if (row >= 0 && row < int(m_shown.size())) Give(m_shown[size_t(row)].id);
+  });
+  Read();
+}
+
+engine::Routine SlotsBestController::Read() {
+  auto& gifts = Get<Gifts>();
+  if (m_hasFriends)
+    co_await engine::Answer<engine::Nothing>(
+        [&gifts](engine::Reply<engine::Nothing> reply) { gifts.ReadExcluded(std::move(reply)); });
+  const auto told =
+      co_await engine::Answer<GetLeaderBoardInfo::Answer>([](engine::Reply<GetLeaderBoardInfo::Answer> reply) {
+        Get<Platform>().Ask(GetLeaderBoardInfo{}, std::move(reply));
+      });
+  if (!told) shell::Toast("SLOTS_FRIENDS_LOST"_text, false);
+  const std::string& me = Get<net::SessionService>().Username();
+  m_all = Ranking(told.Data.GlobalsData, me);
+  m_friends = Ranking(told.Data.FriendsData, me);
+  for (auto* list : {&m_all, &m_friends})
+    for (auto& one : *list) one.canGetGift &= m_hasFriends && gifts.CanSendGiftToUser(one.id);
+  m_isRead = true;
+  Show(true);
+}
+
+void SlotsBestController::Show(bool isAnew) {
+  m_shown = m_isFriends ? m_friends : m_all;
+  const auto bind = [this](int row) -> QVariant { return shell::ForQml(m_shown[size_t(row)]); };
+  isAnew ? m_rows.SetRows(int(m_shown.size()), bind) : m_rows.UpdateRows(int(m_shown.size()), bind);
+  Q_EMIT changed();
+}
+
+engine::Routine SlotsBestController::Give(std::string id) {
+  const auto mayGet = [this, &id](bool may) {
+    for (auto* list : {&m_all, &m_friends})
+      for (auto& one : *list)
+        if (one.id == id) one.canGetGift = may;
+    Show(false);
+  };
+  mayGet(false);
+  const std::string message = shell::MobileLocalization::Get("SLOTS_GIFT_MESSAGE"_text);
+  const auto asked = co_await engine::Answer<engine::Nothing>([&](engine::Reply<engine::Nothing> reply) {
+    Get<engine::RequestDialogDoor>().Ask(message, {id}, std::move(reply));
+  });
+  if (!asked) co_return mayGet(true);
+  const auto facebook = Get<engine::FacebookDoor>().Current();
+  const SendGifts gift{.socialNetworkGiftRequestId = facebook ? facebook->UserId : std::string(),
+                       .receivingUserSocialIds = {id},
+                       .giftOrigin = 1,
+                       .giftType = 1};
+  const auto told = co_await engine::Answer<SendGifts::Answer>(
+      [&](engine::Reply<SendGifts::Answer> reply) { Get<Gifts>().Send(gift, std::move(reply)); });
+  const bool isSent = told && told.Data.RejectedUsers.empty();
+  if (!told) mayGet(true);
+  shell::Toast(isSent ? "SLOTS_GIFTS_SENT"_text : "SLOTS_GIFTS_NOT_SENT"_text, isSent);
+}
+
+}  // namespace slots

@@ -1,0 +1,130 @@
+#include "slots/gifts/slots_gifts_controller.h"
+
+#include <algorithm>
+
+#include "core/navigation.h"
+#include "engine/doors/sign_in.h"
+#include "shell/for_qml.h"
+#include "shell/notices/toast.h"
+#include "shell/texts/text_table.h"
+#include "slots/lobby/lobby_sounds.h"
+
+namespace slots {
+namespace {
+
+using shell::operator""_text;
+
+constexpr int32_t FreeSpinsGift = 2, ToReturn = 3;  // kinds of gifts, and why one is sent
+
+struct GiftShown {
+  std::string name, picture;
+  bool isSpins = false;
+  int64_t amount = 0;
+  int32_t minutes = 0;
+  bool canCollect = false, canReturn = false;
+  FIELDS(name, picture, isSpins, amount, minutes, canCollect, canReturn)
+};
+
+struct SpinsOfGift {
+  int64_t FreeSpinsAmount = 0;
+  FIELDS(FreeSpinsAmount)
+};
+
+int64_t AmountOf(const Gift& gift) {
+  if (gift.GiftType != FreeSpinsGift) return std::atoll(gift.Value.c_str());
+  SpinsOfGift spins;
+  core::FromJson(gift.Value, spins);
+  return spins.FreeSpinsAmount;
+}
+
+}  // namespace
+
+void SlotsGiftsController::Awake() {
+  On("BTN_Close", [this] { Unload(); });
+  On("BTN_CollectAll", [this] { Collect(m_gifts); });
+  On("BTN_ReturnAll", [this] { Return(m_gifts); });
+  On("BTN_SendGifts", [this] {
+    Get<core::INavigationService>().LoadScene("SlotsSendGiftsScene");
+    Unload();
+  });
+  OnSelect("BTN_CollectGift", [this](int row) {
+    if (row >= 0 && row < int(m_gifts.size())) Collect({m_gifts[size_t(row)]});
+  });
+  OnSelect("BTN_ReturnGift", [this](int row) {
+    if (row >= 0 && row < int(m_gifts.size())) Return({m_gifts[size_t(row)]});
+  });
+  Get<Gifts>().OnChanged.Add(this, [this] { Read(); });
+  Read();
+}
+
+void SlotsGiftsController::Read() {
+  const auto& active = Get<Gifts>().Active();
+  m_gifts = active.ActiveGifts;
+  m_gifts.insert(m_gifts.end(), active.FreeSpinsGifts.begin(), active.FreeSpinsGifts.end());
+  const auto mayReturn = [this](const Gift& gift) {
+    return gift.IsGiftBackAllowed && !m_returned.contains(gift.SenderSocialNetworkId);
+  };
+  m_isEmpty = m_gifts.empty();
+  m_canCollectAll = active.FreeSpinsGifts.empty() && std::ranges::any_of(m_gifts, [this](const Gift& gift) {
+                      return !m_collected.contains(gift.ActiveGiftId);
+                    });
+  m_canReturnAll = std::ranges::any_of(m_gifts, mayReturn);
+  m_rows.UpdateRows(int(m_gifts.size()), [this, mayReturn](int row) -> QVariant {
+    const Gift& gift = m_gifts[size_t(row)];
+    return shell::ForQml(GiftShown{.name = gift.SenderFirstName + " " + gift.SenderLastName,
+                                   .picture = gift.SenderPicUrl,
+                                   .isSpins = gift.GiftType == FreeSpinsGift,
+                                   .amount = AmountOf(gift),
+                                   .minutes = gift.MinutesToExpire,
+                                   .canCollect = !m_collected.contains(gift.ActiveGiftId),
+                                   .canReturn = mayReturn(gift)});
+  });
+  Q_EMIT changed();
+}
+
+// Chips come at once; for free spins the player chooses a machine in the lobby.
+void SlotsGiftsController::Collect(const std::vector<Gift>& gifts) {
+  std::vector<int64_t> chips;
+  for (const auto& gift : gifts) {
+    if (!m_collected.insert(gift.ActiveGiftId).second) continue;
+    if (gift.GiftType == FreeSpinsGift) {
+      m_given.ChooseMachine(gift.ActiveGiftId);
+      return Unload();
+    }
+    chips.push_back(gift.ActiveGiftId);
+  }
+  if (chips.empty()) return;
+  Get<LobbySounds>().Play("11_Collect");
+  Get<Gifts>().Collect(chips, {this, [this, chips](const engine::Result<CollectGifts::Answer>& told) {
+                                 if (told) return;  // the list is on its way
+                                 for (const int64_t id : chips) m_collected.erase(id);
+                                 shell::Toast("SLOTS_GIFT_LOST"_text, false);
+                                 Read();
+                               }});
+  Read();
+}
+
+// Each kind of gift is answered with the same.
+void SlotsGiftsController::Return(const std::vector<Gift>& gifts) {
+  std::map<int32_t, std::vector<std::string>> senders;
+  for (const auto& gift : gifts)
+    if (gift.IsGiftBackAllowed && m_returned.insert(gift.SenderSocialNetworkId).second)
+      senders[gift.GiftType].push_back(std::to_string(gift.SenderSocialNetworkId));
+  const auto facebook = Get<engine::FacebookDoor>().Current();
+  for (const auto& [kind, ids] : senders)
+    Get<Gifts>().Send({.socialNetworkGiftRequestId = facebook ? facebook->UserId : std::string(),
+                       .receivingUserSocialIds = ids,
+                       .giftOrigin = ToReturn,
+                       .giftType = kind},
+                      {this, [this, ids](const engine::Result<SendGifts::Answer>& told) {
+                         if (told && told.Data.RejectedUsers.empty())
+                           return shell::Toast("SLOTS_GIFTS_SENT"_text, true);
+                         if (!told)
+                           for (const auto& id : ids) m_returned.erase(std::atoll(id.c_str()));
+                         shell::Toast("SLOTS_GIFTS_NOT_SENT"_text, false);
+                         Read();
+                       }});
+  Read();
+}
+
+}  // namespace slots

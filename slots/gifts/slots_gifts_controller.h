@@ -1,0 +1,44 @@
+#pragma once
+#include <set>
+
+#include "shell/callback.h"
+#include "shell/module_controller.h"
+#include "shell/toolkit/list/scroll_rows.h"
+#include "slots/platform/gifts.h"
+
+namespace slots {
+
+struct SlotsGifts {
+  shell::Callback<int64_t> ChooseMachine;  // for a gift of free spins, by its id
+};
+
+// Friends' gifts: to collect, and to return, each alone or all at once.
+class SlotsGiftsController : public shell::ModuleController {
+  Q_OBJECT
+  QML_ELEMENT
+  Q_PROPERTY(shell::ScrollRows* gifts READ Rows CONSTANT)
+  Q_PROPERTY(bool isEmpty MEMBER m_isEmpty NOTIFY changed)
+  Q_PROPERTY(bool canCollectAll MEMBER m_canCollectAll NOTIFY changed)  // free spins need a machine
+  Q_PROPERTY(bool canReturnAll MEMBER m_canReturnAll NOTIFY changed)
+
+ public:
+  using Arguments = SlotsGifts;
+  using ModuleController::ModuleController;
+  void Given(const SlotsGifts& gifts) { m_given = gifts; }
+
+ private:
+  shell::ScrollRows* Rows() { return &m_rows; }
+  void Awake() override;
+  void Read();
+  void Collect(const std::vector<Gift>& gifts);
+  void Return(const std::vector<Gift>& gifts);
+
+  SlotsGifts m_given;
+  shell::ScrollRows m_rows;
+  std::vector<Gift> m_gifts;
+  std::set<int64_t> m_collected;  // or on their way
+  std::set<int64_t> m_returned;   // senders who have got something back
+  bool m_isEmpty = false, m_canCollectAll = false, m_canReturnAll = false;
+};
+
+}  // namespace slots

@@ -1,0 +1,295 @@
+// What comes of a spin, on the screen: what symbols do, wins and their lines, the wheel, jackpots and levels.
+#include <algorithm>
+#include <cmath>
+
+#include "shell/scene_management.h"
+#include "shell/texts/numbers.h"
+#include "shell/texts/text_table.h"
+#include "slots/machine/machine_controller.h"
+#include "slots/platform/account.h"
+#include "slots/wins/rating.h"
+#include "slots/wins/slots_level_up_controller.h"
+#include "slots/wins/slots_wheel_controller.h"
+
+namespace slots {
+namespace {
+
+using engine::Seconds, shell::operator""_text;
+
+constexpr double SecondsOfLine = 1.2, SecondsOfPrize = 3.4;
+
+}  // namespace
+
+// Copies of a wild slide from it to the cells that it changes.
+engine::Routine MachineController::Spread(Modifications step) {
+  if (!m_look.autoExpand) {  // it does something at its place, and they have changed
+    for (const auto& each : step) {
+      const CellPlace wild{each.WildSymbolColumn, each.WildSymbolRow};
+      for (const auto& animation : m_look.AnimationsOf(each.WildSymbolOrdinal))
+        if ((each.WildSymbolColumn < each.ModifiedSymbolColumn && animation.modifyRight) ||
+            (each.WildSymbolColumn > each.ModifiedSymbolColumn && animation.modifyLeft))
+          m_player.Play({wild, &animation}, m_result);
+    }
+    const auto played = m_player.Idle();
+    co_await played;
+  }
+  std::vector<QPointer<QQuickItem>> copies;
+  int number = 0;
+  for (const auto& each : step) {
+    const CellPlace from{each.WildSymbolColumn, each.WildSymbolRow},
+        to{each.ModifiedSymbolColumn, each.ModifiedSymbolRow};
+    const bool isThere = to.Reel >= 0 && to.Reel < int(m_result.size()) && to.Row >= 0 &&
+                         to.Row < int(m_result[size_t(to.Reel)].size()) && m_look.PictureOf(each.ModifiedSymbolOrdinal);
+    if (!isThere) {
+      qWarning("[SlotMachine] Invalid modified symbol %d, %d", to.Reel, to.Row);
+      continue;
+    }
+    m_sounds.Play(m_look.autoExpand ? SoundEvent::ExpandSymbol : SoundEvent::SymbolModifiedByWild,
+                  std::to_string(each.WildSymbolOrdinal), number++);
+    if (!m_look.autoExpand) continue;
+    copies.push_back(m_player.Show("frame", PlaceOf(from),
+                                   {{QStringLiteral("pictures"), QStringList{PictureOf(each.ModifiedSymbolOrdinal)}},
+                                    {QStringLiteral("slideTo"), PlaceOf(to).topLeft()},
+                                    {QStringLiteral("slideSeconds"), m_look.autoExpandDuration}}));
+  }
+  if (!copies.empty()) co_await Seconds(m_look.autoExpandDuration);
+  std::set<int> reels;
+  for (const auto& each : step) {
+    const CellPlace to{each.ModifiedSymbolColumn, each.ModifiedSymbolRow};
+    if (to.Reel < 0 || to.Reel >= int(m_result.size()) || to.Row < 0 || to.Row >= int(m_result[size_t(to.Reel)].size()))
+      continue;
+    m_result[size_t(to.Reel)][size_t(to.Row)] = each.ModifiedSymbolOrdinal;
+    m_reels.Change(to, each.ModifiedSymbolOrdinal);
+    reels.insert(to.Reel);
+  }
+  for (const auto& copy : copies)
+    if (copy) copy->deleteLater();
+  for (const int reel : reels) {
+    const auto& column = m_result[size_t(reel)];
+    if (std::ranges::all_of(column, [&](int symbol) { return symbol == column.front(); })) m_reels.Fill(reel, true);
+  }
+}
+
+// A block of cells alike grows into one symbol, stays, and shrinks.
+engine::Routine MachineController::Grow(SpinSlot::Answer::Expansion block) {
+  const auto& animations = m_look.AnimationsOf(block.symbol);
+  const auto found = std::ranges::find_if(animations, &SlotAnimation::expandBlock);
+  if (!MayGrow(m_result, block) || found == animations.end()) {
+    qWarning("[SlotMachine] Invalid expand symbol configuration");
+    co_return;
+  }
+  co_await Seconds(found->expandDelay);
+  const QRectF first = PlaceOf({block.column, block.row}),
+               last = PlaceOf({block.column + block.width - 1, block.row}, block.height);
+  m_sounds.Play(SoundEvent::ExpandSymbol, std::to_string(block.symbol));
+  m_player.Show(found->prefab.empty() ? "block" : found->prefab, first.united(last),
+                {{QStringLiteral("picture"), PictureOf(block.symbol)},
+                 {QStringLiteral("zoom"), found->expandZoomDuration > 0 ? found->expandZoomDuration : 0.1}},
+                found->duration);
+  co_await Seconds(found->duration);
+}
+
+engine::Routine MachineController::TurnWheel(SpinSlot::Answer::Wheel wheel) {
+  auto prizes = wheel.AvailableValues;
+  for (auto& prize : prizes) prize *= std::max<int64_t>(1, wheel.BetMultiplier);
+  m_isWheel = true;
+  UpdateMode();
+  m_sounds.Play(SoundEvent::WheelStart);
+  const auto turning = ShowOver<SlotsWheelController>({.Prizes = prizes,
+                                                       .Winner = wheel.SelectedIndex,
+                                                       .Note = "SLOTS_WHEEL_BET"_text,
+                                                       .World = PictureAround("MachineWorld", 1),
+                                                       .Host = PictureAround("MachineHost", 0)});
+  co_await turning;
+  m_isWheel = false;
+  UpdateMode();
+}
+
+engine::Routine MachineController::ShowJackpots(std::vector<JackpotsDataEntry> told) {
+  for (const auto& jackpot : told) {
+    if (!jackpot.IsJackpotReleased) continue;
+    m_sounds.Play(SoundEvent::JackpotWin, jackpot.JackpotName);
+    const auto feast =
+        Celebrate({.Kind = SlotsWin::Jackpot, .Chips = jackpot.JackpotCurrentReward, .Name = jackpot.JackpotName});
+    co_await feast;
+    m_sounds.Stop(SoundEvent::JackpotWin);
+  }
+}
+
+// Over a small machine it stays small. Then the player may be asked for a rating.
+engine::Routine MachineController::Celebrate(SlotsWin win) {
+  if (m_isMini) {
+    const char* const kinds[] = {"BIG", "MEGA", "JACKPOT"};
+    const auto notice = Notice(kinds[win.Kind], win.Chips, SecondsOfPrize, win.Name);
+    co_await notice;
+    co_return;
+  }
+  win.Stake = m_stake;
+  win.Host = PictureAround("MachineHost", 0);
+  Set(m_isHostAway, true);
+  const auto feast = ShowOver<SlotsWinController>(std::move(win));
+  co_await feast;
+  Set(m_isHostAway, false);
+  AskForRating(this, [this] { StopAuto(); });
+}
+
+// A new level has paid already; collected, it shows.
+engine::Routine MachineController::Rise(SpinSlot::Answer told) {
+  const auto& games = Get<Account>().Lobby().Games;
+  const auto opened = std::ranges::find(games, told.GamesOpenedId, &login::SlotsGame::GameId);
+  const auto level =
+      ShowOver<SlotsLevelUpController>({.Level = told.NewLevelName,
+                                        .Bonus = told.NewLevelReachedBonusAmount,
+                                        .TimerBonus = told.NewLevelTimerBonusAmount,
+                                        .NextBonus = told.NextLevelUpBonusAmount,
+                                        .Machine = opened == games.end() ? std::string() : opened->Name});
+  co_await level;
+}
+
+// What came by itself while a round was played is shown between two of them.
+engine::Routine MachineController::LetNewsCome() {
+  constexpr int FramesToOpen = 4;
+  m_round.reset();
+  for (int frame = 0; frame < FramesToOpen; ++frame) co_await engine::NextFrame();
+  co_await engine::When([] { return engine::App::Current().Get<shell::SceneManagement>().OpenModulesCount() == 0; });
+}
+
+// "[0] spins": the goal stands for the number.
+void MachineController::ShowGoals(const std::vector<MissionProgress>& goals) {
+  m_missions.clear();
+  for (const auto& goal : goals) {
+    if (goal.GoalValue <= 0) continue;
+    const QString number = QString::fromStdString(shell::ToQuantityFormatString(std::llround(goal.GoalValue)));
+    m_missions.append(QVariantMap{
+        {QStringLiteral("text"), QString::fromStdString(goal.TextTitle).replace(QStringLiteral("[0]"), number)},
+        {QStringLiteral("value"), std::clamp(goal.Value / goal.GoalValue, 0.0, 1.0)}});
+  }
+  Q_EMIT changed();
+}
+
+// The address of one of the pictures that a template around the reels shows.
+std::string MachineController::PictureAround(const char* type, int number) const {
+  for (const auto& image : m_look.images)
+    if (image.type == BackgroundType::Prefab && Look::TypeOf(image.file) == type && number < int(image.pictures.size()))
+      return m_art.toStdString() + image.pictures[size_t(number)] + ".png";
+  return {};
+}
+
+// All lines together, once.
+engine::Routine MachineController::ShowWins(std::vector<SpinSlot::Answer::Line> lines) {
+  if (lines.empty()) {
+    co_await Seconds(m_isAuto || m_isFree ? m_look.speedConfiguration.delayBetweenAutoSpins / (m_isTurbo ? 2 : 1) : 0);
+    co_return;
+  }
+  std::set<int> symbols;
+  for (const auto& line : lines)
+    for (const auto& cell : line.WinningSymbolsIndices)
+      if (cell.Reel >= 0 && cell.Reel < int(m_result.size()) && cell.Row >= 0 &&
+          cell.Row < int(m_result[size_t(cell.Reel)].size()))
+        symbols.insert(m_result[size_t(cell.Reel)][size_t(cell.Row)]);
+  for (const int symbol : symbols) m_sounds.Play(SoundEvent::SymbolInWinningLines, std::to_string(symbol));
+  m_sounds.Play(SoundEvent::Win);
+  const double seconds = PlayLines(lines, true);
+  const auto pause = Pause(std::max(seconds, m_look.speedConfiguration.delayBetweenAutoSpins) / (m_isTurbo ? 2 : 1));
+  co_await pause;
+}
+
+// Line after line until the next touch.
+engine::Routine MachineController::CycleLines() {
+  for (size_t at = 0;; at = (at + 1) % m_wonLines.size()) {
+    if (m_wonLines.size() == 1 && !m_shownLines.empty() && m_wonLine) co_return;  // it stands there already
+    ClearWins();
+    const double seconds = PlayLines({m_wonLines[at]}, false);
+    co_await Seconds(std::max(SecondsOfLine, seconds));
+  }
+}
+
+double MachineController::PlayLines(const std::vector<SpinSlot::Answer::Line>& lines, bool isAll) {
+  std::set<CellPlace> cells;
+  m_shownLines.clear();
+  int64_t won = 0;
+  for (const auto& line : lines) {
+    for (const auto& cell : line.WinningSymbolsIndices)
+      if (cell.Reel >= 0 && cell.Reel < int(m_result.size()) && cell.Row >= 0 &&
+          cell.Row < int(m_result[size_t(cell.Reel)].size()))
+        cells.insert({cell.Reel, cell.Row});
+    if (m_look.winningLines && line.LineID > 0 && line.LineID <= m_lines.size()) m_shownLines.append(line.LineID);
+    won += line.WinAmount;
+  }
+  cells = WithOtherHalves(m_look, m_result, std::move(cells));
+
+  const int number = lines.size() == 1 ? lines.front().LineID : 0;
+  double longest = 0;
+  std::set<CellPlace> done;
+  for (const auto& cell : cells) {
+    if (done.contains(cell)) continue;
+    int rows = 1;  // one symbol may lie over several cells
+    const auto& column = m_result[size_t(cell.Reel)];
+    while (cells.contains({cell.Reel, cell.Row + rows}) &&
+           m_look.AreHalves(column[size_t(cell.Row + rows - 1)], column[size_t(cell.Row + rows)]))
+      done.insert({cell.Reel, cell.Row + rows++});
+    for (const auto& animation : m_look.AnimationsOf(column[size_t(cell.Row)])) {
+      if (!animation.IsOfWin()) continue;
+      m_player.Play({cell, &animation, 0, isAll}, m_result, rows, number);
+      longest = std::max(longest, animation.duration);
+    }
+  }
+  m_isDim = m_look.slotAnimationDarkness;
+  if (!isAll || lines.size() == 1) {
+    m_wonLine = number;
+    m_won = won;
+  }
+  m_amount = won;
+  // In the row where it covers least of the win.
+  const auto winsIn = [&](int row) { return std::ranges::count(cells, row, &CellPlace::Row); };
+  m_amountRow = 0;
+  for (const int row : {m_rows - 1, m_rows / 2})
+    if (winsIn(row) < winsIn(m_amountRow)) m_amountRow = row;
+  Q_EMIT changed();
+  return longest;
+}
+
+void MachineController::ClearWins() {
+  m_player.StopAll();
+  m_shownLines.clear();
+  m_amount = 0;
+  m_isDim = false;
+  Q_EMIT changed();
+}
+
+// At the middle of an animation: what it sends to the counters.
+void MachineController::TakeEffect(const SlotAnimation& animation, const CellPlace& cell) {
+  const auto send = [&](const std::string& prefab, const std::string& jackpot) {
+    m_sounds.Play(SoundEvent::FX, prefab);
+    m_player.Show(prefab, PlaceOf(cell),
+                  {{QStringLiteral("picture"), PictureOf(m_result[size_t(cell.Reel)][size_t(cell.Row)])},
+                   {QStringLiteral("jackpot"), QString::fromStdString(jackpot)}},
+                  1);
+  };
+  if (!animation.afterFX.empty()) send(animation.afterFX, {});
+  for (const auto& [criterion, effect] : animation.optionalFX) {
+    constexpr std::string_view Unlocked = "JackpotUnlocked:";
+    if (!criterion.starts_with(Unlocked)) continue;
+    const std::string name = criterion.substr(Unlocked.size());
+    const auto& jackpots = Now().Jackpots;
+    const auto found = std::ranges::find(jackpots, name, &JackpotsDataEntry::JackpotName);
+    if (found != jackpots.end() && m_stake >= found->MinBet) send(effect, name);
+  }
+}
+
+engine::Routine MachineController::Notice(std::string what, int64_t number, double seconds, std::string name) {
+  m_noticed = number;
+  m_noticedName = QString::fromStdString(name);
+  Set(m_notice, what);
+  const auto pause = Pause(seconds);
+  co_await pause;
+  Set(m_notice, "");
+}
+
+// A touch ends it.
+engine::Routine MachineController::Pause(double seconds) {
+  const double end = engine::Loop::Current().PlayTime() + seconds;
+  while (engine::Loop::Current().PlayTime() < end && !m_isHurried) co_await engine::NextFrame();
+}
+
+}  // namespace slots

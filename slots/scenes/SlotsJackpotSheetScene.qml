@@ -1,0 +1,84 @@
+import QtQuick
+import engine
+import shell
+import slots
+
+Scene {
+    id: scene
+    SlotsJackpotSheetController { id: jackpot }
+    SlotsSheet {
+        controller: jackpot
+        title: Texts.get(jackpot.title)
+        sheetX: (scene.width - sheetWidth) / 2
+        sheetY: 150
+        sheetWidth: 760
+
+        Row {
+            spacing: 16
+            anchors.horizontalCenter: parent.horizontalCenter
+            Picture {
+                name: jackpot.isHot ? "fire" : "chip-gold"
+                size: 84
+                anchors.verticalCenter: parent.verticalCenter
+            }
+            Label {
+                text: Texts.amount(amount.shown)
+                size: 72
+                color: Theme.chips
+                raised: true
+                Counter {
+                    id: amount
+                    value: jackpot.chips
+                    seconds: 1
+                }
+            }
+        }
+        Label {
+            visible: jackpot.winners.length > 0
+            text: Texts.get("SLOTS_LAST_WINNERS")
+            size: 32
+            color: Theme.mist
+            width: parent.width
+            horizontalAlignment: Text.AlignHCenter
+        }
+        Repeater {
+            model: jackpot.winners
+            Flat {
+                required property var modelData
+                width: 696
+                height: 104
+                radius: 28
+                line: 0
+                color: Qt.alpha(Theme.dark, 0.42)
+                RemotePicture {
+                    id: face
+                    address: parent.modelData.picture
+                    shownSize: 88
+                }
+                Avatar {
+                    size: 88
+                    framed: false
+                    photo: face.image
+                    x: 14
+                    y: 8
+                }
+                Label {
+                    text: parent.modelData.name
+                    size: 36
+                    x: 122
+                    width: 290
+                    anchors.verticalCenter: parent.verticalCenter
+                }
+                Label {
+                    text: Texts.amount(parent.modelData.chips)
+                    size: 38
+                    color: Theme.chips
+                    x: 420
+                    width: 250
+                    horizontalAlignment: Text.AlignRight
+                    anchors.verticalCenter: parent.verticalCenter
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,152 @@
+#pragma once
+#include <optional>
+
+#include "content/game_utils.h"
+#include "localportal/accounts/accounts.h"
+#include "localportal/klavion/levels.h"
+#include "localportal/klavion/machines.h"
+#include "localportal/klavion/slots.h"
+#include "net/session_service.h"
+#include "portal/events.h"
+#include "portal/lobby/lobby_events.h"
+#include "portal/lobby/lobby_on_stage.h"
+#include "profile/user_session_data.h"
+#include "slots/machine/slots_machine_controller.h"
+
+namespace slots {
+
+using namespace stage::literals;
+
+inline constexpr const char* SpinPath = "/SlotServer/SpinSlot/";
+inline constexpr int LuckyFair = 464, NightMarket = 2, SeaLantern = 3;
+using Outcome = rules::slots::Outcome;
+
+// How often a symbol lies on the first reels.
+inline int CountIn(const Outcome& spin, int symbol, size_t reels) {
+  int count = 0;
+  for (size_t reel = 0; reel < std::min(reels, spin.Shown.size()); ++reel)
+    count += int(std::ranges::count(spin.Shown[reel], symbol));
+  return count;
+}
+inline int CountOf(const Outcome& spin, int symbol) { return CountIn(spin, symbol, 100); }
+
+// A player at the machines, on the real screen. The next spin can be chosen.
+struct OnStage : portal::LobbyStory {
+  void Open(const std::string& link = portal::LinkToGame("slots")) {
+    Enter(link);
+    SitDown();
+    stage.Shot("first spin");
+    while (game->property("guidedTo").toInt() > 0) {
+      stage.Click("BTN_Spin");
+      Rest();
+      stage.Run(0.5_s);
+    }
+    EXPECT_EQ(Shown(), AtThePortal()) << "the guided spins count together";
+  }
+  // Another one than the first, for a player who has chips and levels enough. In German, whose words are long.
+  void OpenMachine(int gameId) {
+    Enter({}, "de");
+    stage.Portal().Get<localportal::Accounts>().Pay(Me(), 1'000'000);
+    stage.Portal().Get<localportal::SlotsLevels>().Add(Me(), 5000);
+    Enter(portal::LinkToGame("slots"), "de");
+    SitDown();
+    stage.Get<content::GameUtils>().AutoLoadMachineID = gameId;
+    stage.Scenes().Unload("SlotsMobile");
+    stage.Run(0.5_s);
+    stage.Scenes().Load("SlotsMobile");
+    SitDown();
+  }
+  void SitDown() {
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SlotsMobile") && stage.Find("BTN_Spin"); }, 20_s));
+    auto* scene = stage.Scenes().Named("SlotsMobile");
+    game = engine::Scenes::FindIn<SlotsMachineController>(scene);
+    machine = engine::Scenes::FindIn<MachineController>(scene);
+    stage.RunUntil([&] { return game->property("isOpen").toBool(); }, 20_s);
+    stage.Run(1_s);
+  }
+  int64_t Me() { return std::atoll(stage.Get<net::SessionService>().UserId().c_str()); }
+  int64_t Shown() { return stage.Get<profile::UserSessionData>().Chips; }
+  int64_t AtThePortal() {
+    return stage.Portal().Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId())->Chips;
+  }
+  bool IsPlaying() { return machine->IsPlaying(); }
+  // Until the round is over. A new level is collected.
+  void Rest() {
+    const auto rises = [&] { return stage.IsOpen("SlotsLevelUpScene"); };
+    while (!HasFailure()) {
+      stage.RunUntil([&] { return !IsPlaying() || rises(); }, 90_s);
+      if (!rises()) return;
+      stage.Run(3.5_s);
+      stage.Click("BTN_Collect");
+      stage.RunUntil([&] { return !rises(); });
+    }
+  }
+  // The next spin is one of these.
+  void Fate(int id, const std::function<bool(const Outcome&)>& isSo) {
+    const auto& rules = localportal::SlotMachine::All().at(id).Rules;
+    for (uint64_t seed = 0; seed < 2'000'000; ++seed) {
+      rules::Chance chance(seed);
+      if (!isSo(rules.Spin(chance))) continue;
+      stage.Portal().Get<localportal::Slots>().Seeds = rules::Chance(seed);
+      return;
+    }
+    FAIL() << "no spin is like that";
+  }
+  // One of the next free spins shows a block.
+  void GrowsSoon() {
+    auto& slots = stage.Portal().Get<localportal::Slots>();
+    const auto& rules = localportal::SlotMachine::All().at(NightMarket).Rules;
+    for (uint64_t seed = 0;; ++seed) {
+      rules::Chance chance(seed);
+      auto series = slots.SeriesOf(Me(), NightMarket);
+      if (rules.Spin(chance, series).Blocks.empty()) continue;
+      slots.Seeds = rules::Chance(seed);
+      return;
+    }
+  }
+  std::vector<ReelView*> Reels() {
+    std::vector<ReelView*> reels;
+    for (const auto& view : machine->property("reels").toList()) reels.push_back(view.value<ReelView*>());
+    return reels;
+  }
+  // Until nothing is owed any more, whatever comes.
+  void PlayOut() {
+    const auto isOver = [&] { return !IsPlaying(); };
+    while (!isOver() && !HasFailure()) {
+      stage.RunUntil(
+          [&] {
+            return isOver() || stage.Find("BTN_Start") || stage.Find("BTN_Continue") || stage.Find("BTN_Cell1") ||
+                   stage.Find("BTN_Bottle1") || stage.IsOpen("SlotsLevelUpScene");
+          },
+          90_s);
+      stage.Run(1_s);
+      if (stage.IsOpen("SlotsLevelUpScene")) Rest();
+      for (const char* button : {"BTN_Start", "BTN_Continue", "BTN_Cell1", "BTN_Bottle1"})
+        if (stage.Find(button)) {
+          stage.Click(button);
+          break;
+        }
+      stage.Run(1_s);
+    }
+  }
+  void PickAll() {
+    stage.RunUntil([&] { return stage.Find("BTN_Chest1"); });
+    for (int chest = 1; !stage.Find("BTN_Start") && !HasFailure(); chest = chest % 10 + 1) {
+      stage.Run(0.5_s);
+      const auto touchable = stage.Touchable();
+      const std::string name = "BTN_Chest" + std::to_string(chest);
+      if (std::ranges::find(touchable, name) == touchable.end()) continue;
+      stage.Click(name);
+      stage.Run(0.5_s);
+      if (chest == 3) stage.Shot("picking");
+    }
+    stage.Run(1_s);
+    stage.Shot("the treasure");
+    stage.Click("BTN_Start");
+    PlayOut();
+  }
+  SlotsMachineController* game = nullptr;
+  MachineController* machine = nullptr;
+};
+
+}  // namespace slots

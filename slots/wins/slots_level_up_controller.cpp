@@ -1,0 +1,39 @@
+#include "slots/wins/slots_level_up_controller.h"
+
+#include "shell/sound/music.h"
+#include "slots/lobby/lobby_sounds.h"
+#include "slots/platform/account.h"
+
+namespace slots {
+
+void SlotsLevelUpController::Given(const SlotsLevelUp& level) {
+  m_level = QString::fromStdString(level.Level);
+  m_machine = QString::fromStdString(level.Machine);
+  m_bonus = level.Bonus;
+  m_timerBonus = level.TimerBonus;
+  m_nextBonus = level.NextBonus;
+}
+
+void SlotsLevelUpController::Awake() {
+  On("BTN_Collect", [this] {
+    if (m_canCollect) Collect();
+  });
+  Get<shell::Music>().Jingle("jingle-level");
+  Wake();
+}
+
+engine::Routine SlotsLevelUpController::Wake() {
+  co_await engine::Seconds(SecondsToRead);
+  Set(m_canCollect, true);
+}
+
+engine::Routine SlotsLevelUpController::Collect() {
+  m_canCollect = false;
+  Set(m_isCollecting, true);
+  Get<LobbySounds>().Play("11_Collect");
+  Get<Account>().Refresh();  // tells the balance, whether or not the last one held the bonus
+  co_await engine::Seconds(SecondsToCollect);
+  Unload();
+}
+
+}  // namespace slots

@@ -1,0 +1,45 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/described.h"
+#include "shell/module_controller.h"
+
+namespace slots {
+
+struct SlotsLevelUp {
+  std::string Level;
+  int64_t Bonus = 0, TimerBonus = 0, NextBonus = 0;
+  std::string Machine;  // that it opens; empty without one
+};
+
+// A new level, and what it brings. The platform has paid the bonus already: who collects it sees it come.
+class SlotsLevelUpController : public shell::ModuleController {
+  Q_OBJECT
+  QML_ELEMENT
+  Q_PROPERTY(QString level MEMBER m_level NOTIFY changed)
+  Q_PROPERTY(QString machine MEMBER m_machine NOTIFY changed)
+  Q_PROPERTY(qlonglong bonus MEMBER m_bonus NOTIFY changed)
+  Q_PROPERTY(qlonglong timerBonus MEMBER m_timerBonus NOTIFY changed)
+  Q_PROPERTY(qlonglong nextBonus MEMBER m_nextBonus NOTIFY changed)
+  Q_PROPERTY(bool canCollect MEMBER m_canCollect NOTIFY changed)
+  Q_PROPERTY(bool isCollecting MEMBER m_isCollecting NOTIFY changed)
+
+ public:
+  static constexpr double SecondsToRead = 3, SecondsToCollect = 1;
+
+  using Arguments = SlotsLevelUp;
+  using ModuleController::ModuleController;
+  void Given(const SlotsLevelUp& level);
+
+ private:
+  void Awake() override;
+  engine::Routine Wake();
+  engine::Routine Collect();
+
+  QString m_level, m_machine;
+  qlonglong m_bonus = 0, m_timerBonus = 0, m_nextBonus = 0;
+  bool m_canCollect = false, m_isCollecting = false;
+};
+
+}  // namespace slots
