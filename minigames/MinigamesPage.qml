@@ -7,13 +7,12 @@ import minigames
 Item {
     id: page
 
-    readonly property bool isShown: panel.isShown
+    required property MinigamesController panel
     readonly property MinigameController game: loader.item?.controller ?? null
 
     width: 760
     height: 568
 
-    MinigamesController { id: panel }
     MouseArea {
         anchors.fill: parent
         onWheel: wheel => wheel.accepted = true
@@ -50,7 +49,7 @@ Item {
                 required property int index
                 objectName: index ? "TAB_MiniSlot" : "TAB_MiniPoker"
                 text: Texts.get(modelData)
-                current: panel.game !== index
+                current: page.panel.game !== index
                 width: 356
                 height: 68
             }
@@ -61,7 +60,7 @@ Item {
         y: 178
         width: parent.width
         height: 372
-        sourceComponent: panel.game === 1 ? poker : slot
+        sourceComponent: page.panel.game === 1 ? poker : slot
         opacity: page.game?.stage === "open" ? 1 : 0.25
         enabled: opacity === 1
         Component {

@@ -62,9 +62,17 @@ Item {
         objectName: "BTN_MiniAct"
         text: game.isDealt ? Texts.get("CARDS_COUNT_POKER", game.toExchange) : Texts.get("DRAW_POKER_DEAL")
         enabled: game.mayAct
-        width: 330
+        width: 246
         height: 100
-        x: 412
+        x: 496
         y: 274
     }
+    IconButton {
+        objectName: "BTN_MiniPays"
+        icon: "question"
+        width: 76
+        x: 408
+        y: 278
+    }
+    PaySheet { game: game }
 }

@@ -113,61 +113,8 @@ Item {
         x: 526
         y: 274
     }
-    Pressable {  // what pays: a sheet over all of it, until it is touched
-        objectName: "BTN_MiniPaysClose"
-        visible: game.hasPays
-        x: 12
-        y: -6
-        width: 736
-        height: 386
-        Flat {
-            anchors.fill: parent
-            radius: 36
-            color: "#2A1466"
-        }
-        Grid {
-            flow: Grid.TopToBottom
-            rows: 5
-            spacing: 8
-            x: 6
-            y: 10
-            Repeater {
-                model: 10
-                Flat {
-                    id: row
-                    required property int index
-                    readonly property var pays: game.pays[index] ?? { figures: [], sum: 0 }
-                    width: index < 5 ? 338 : 378
-                    height: 66
-                    radius: 20
-                    color: "#3A0F52"
-                    line: 3
-                    borderColor: Qt.alpha(Theme.gold, 0.6)
-                    Row {
-                        x: 14
-                        spacing: 4
-                        anchors.verticalCenter: parent.verticalCenter
-                        Repeater {
-                            model: row.pays.figures.length
-                            Picture {
-                                required property int index
-                                name: slot.figures[row.pays.figures[index]] ?? ""
-                                size: row.pays.figures.length > 3 ? 44 : 52
-                            }
-                        }
-                    }
-                    Label {
-                        text: Texts.amount(row.pays.sum)
-                        size: 34
-                        color: Theme.chips
-                        width: 140
-                        height: parent.height
-                        x: parent.width - 156
-                        horizontalAlignment: Text.AlignRight
-                        verticalAlignment: Text.AlignVCenter
-                    }
-                }
-            }
-        }
+    PaySheet {
+        game: game
+        pictures: slot.figures
     }
 }

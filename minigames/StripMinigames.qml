@@ -6,6 +6,7 @@ import minigames
 Item {
     id: strip
 
+    MinigamesController { id: games }
     SecondaryButton {
         objectName: "BTN_OpenCloseMinigames"
         text: Texts.get("MINIGAMES")
@@ -20,6 +21,6 @@ Item {
         scale: (strip.width - 28) / 760
         x: 14
         transformOrigin: Item.TopLeft
-        sourceComponent: MinigamesPage {}
+        sourceComponent: MinigamesPage { panel: games }
     }
 }

@@ -32,6 +32,11 @@ MinigameController::MinigameController(QObject* parent, std::string game, bool h
 void MinigameController::Awake() {
   On("BTN_LessMini", [this] { ChangeStake(-1); });
   On("BTN_MoreMini", [this] { ChangeStake(1); });
+  for (const auto& [control, isShown] : {std::pair("BTN_MiniPays", true), {"BTN_MiniPaysClose", false}})
+    On(control, [this, isShown] {
+      Play("click");
+      Set(m_hasPays, isShown);
+    });
   On("BTN_MiniRetry", [this] { m_table.Open(); });
   Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto& told) {
     if (!told.IsDelta) m_owed = 0;  // it holds what was won

@@ -1,5 +1,5 @@
 #pragma once
-#include <QtCore/QVariantMap>
+#include <QtCore/QVariantList>
 
 #include "engine/component.h"
 #include "minigames/bets.h"
@@ -8,6 +8,14 @@
 #include "tables/pieces/jackpot.h"
 
 namespace minigames {
+
+// One line of what pays: a text key or figures (0 to 6), and what that brings for the chosen stake.
+struct PayRow {
+  std::string name;
+  std::vector<int> figures;
+  int64_t sum = 0;
+  FIELDS(name, figures, sum)
+};
 
 // What both small games share: the way to their table, its line, their pot, and a stake from those that suit the
 // player's chips.
@@ -20,7 +28,9 @@ class MinigameController : public engine::Component {
   Q_PROPERTY(qlonglong stake MEMBER m_stake NOTIFY changed)
   Q_PROPERTY(bool hasLess MEMBER m_hasLess NOTIFY changed)  // a lower stake
   Q_PROPERTY(bool hasMore MEMBER m_hasMore NOTIFY changed)
-  Q_PROPERTY(qlonglong win MEMBER m_win NOTIFY changed)  // of the last round, as soon as it is seen
+  Q_PROPERTY(bool hasPays MEMBER m_hasPays NOTIFY changed)    // the sheet of prizes is open
+  Q_PROPERTY(QVariantList pays MEMBER m_pays NOTIFY changed)  // a PayRow each
+  Q_PROPERTY(qlonglong win MEMBER m_win NOTIFY changed)       // of the last round, as soon as it is seen
 
  protected:
   MinigameController(QObject* parent, std::string game, bool hasPresets);
@@ -51,6 +61,8 @@ class MinigameController : public engine::Component {
   tables::Jackpot m_jackpot;
   tables::AfterShop m_afterShop;
   qlonglong m_stake = 0, m_win = 0;
+  QVariantList m_pays;
+  bool m_hasPays = false;
 
  private:
   std::vector<int64_t> m_bets;

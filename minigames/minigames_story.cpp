@@ -54,6 +54,11 @@ struct Minigames : stage::Story {
 TEST_F(Minigames, PokerIsPlayedAndKeepsItsTable) {
   Open(MinigameType::MiniPoker);
   stage.Shot("mini poker");
+  stage.Click("BTN_MiniPays");
+  stage.Run(0.5_s);
+  stage.Shot("what pays");
+  stage.Click("BTN_MiniPaysClose");
+  stage.Run(0.5_s);
   for (int round = 0; round < 3; ++round) {
     stage.Click("BTN_MiniAct");
     stage.RunUntil([&] { return Is<MinigamePokerController>("isDealt") && Is<MinigamePokerController>("mayAct"); },
@@ -150,6 +155,23 @@ TEST_F(Minigames, TellWhatGoesWrong) {
   for (auto* one : tables.All()) one->Close("maintenance");
   stage.Run(1_s);
   EXPECT_TRUE(wasAsked);
+}
+
+// In a browser they lie above the player's friends, beside the game.
+TEST_F(Minigames, ArePlayedInTheStripBesideAGame) {
+  m_me = std::stoll(stage::SignIn(stage).UserId);
+  stage.Scenes().Load("ExtendedCanvasScene");
+  stage.Run(1_s);
+  stage.Click("BTN_OpenCloseMinigames");
+  stage.RunUntil([&] { return Is<MinigamePokerController>("mayAct"); }, 10_s);
+  stage.Run(0.5_s);
+  stage.Click("BTN_MiniAct");
+  stage.RunUntil([&] { return Is<MinigamePokerController>("isDealt") && Is<MinigamePokerController>("mayAct"); }, 10_s);
+  stage.Shot("strip");
+  EXPECT_FALSE(stage.IsOpen(Panel::Scene)) << "twice the same";
+  stage.Click("BTN_OpenCloseMinigames");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Get<Panel>().MinigamesOpened());
 }
 
 }  // namespace minigames

@@ -73,14 +73,13 @@ void MinigamesController::Awake() {
   choose("TAB_MiniPoker", MinigameType::MiniPoker);
   choose("TAB_MiniSlot", MinigameType::MiniSpin);
   On("BTN_OpenCloseMinigames", [this] { Get<Panel>().OnOpenCloseMinigames(); });
-  Get<tables::GenericAudioManager>().Play("open");
   Follow();
 }
 
 void MinigamesController::Follow() {
   const auto& panel = Get<Panel>();
   if (panel.Game()) m_game = int(*panel.Game());
-  m_isShown = panel.IsShown();
+  if (!std::exchange(m_isShown, panel.IsShown()) && m_isShown) Get<tables::GenericAudioManager>().Play("open");
   Q_EMIT changed();
 }
 

@@ -34,7 +34,7 @@ class Panel : public portal::IMinigamesHUDTab {
   engine::Latest m_unloading;
 };
 
-// The page with the tabs of both games.
+// What the page with both games follows, and its tabs.
 class MinigamesController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT

@@ -2,10 +2,13 @@
 
 #include "quillongames/api/game/jokerpoker/jokerpoker.rpc.h"
 #include "shell/for_qml.h"
+#include "shell/texts/text_table.h"
 
 namespace minigames {
 
 using namespace quillongames::api::jokerpoker;
+using rules::drawpoker::Prize;
+using shell::operator""_text;
 
 namespace {
 
@@ -70,6 +73,12 @@ void MinigamePokerController::Shows() {
   m_isDealt = bool(state.Dealt);
   m_mayAct = m_table.IsInStep() && !m_game.IsMoving() && m_game.May(&MiniPoker::MayPlay);
   m_toExchange = int(m_held.size() - m_held.count());
+  std::vector<PayRow> rows;
+  for (int prize = int(Prize::RoyalFlush); prize > 0; --prize)
+    rows.push_back(
+        {.name = tables::NameOf(Prize(prize)), .sum = m_stake / int64_t(Hands) * rules::drawpoker::Pays(Prize(prize))});
+  rows.back().name = "MINIGAME_KINGS"_text;
+  m_pays = shell::ForQml(rows);
   m_looks = shell::ForQml(tables::LooksOf(m_isCleared && !m_isDealt ? MiniPoker() : state, m_held, Hands, m_isCleared));
 }
 

@@ -8,21 +8,22 @@
 #include "rules/minislot.h"
 #include "shell/for_qml.h"
 #include "shell/sound/music.h"
+#include "shell/sound/sound_service.h"
 
 namespace minigames {
+
+// They may still turn when the panel closes.
+MinigameSlotController::~MinigameSlotController() {
+  EndLife();
+  m_rolling.Stop();
+}
+
 namespace {
 
 constexpr double FirstLands = 1.5, OthersLand = 0.5, AfterLast = 0.3;
 constexpr double SecondsOfWin = 2.5, SecondsOfJackpot = 5, BetweenSpins = 1;
 constexpr int64_t MediumWin = 2, BigWin = 30;  // more times the stake than that
 constexpr MiniSlot::Figures JackpotFigures = {7, 7, 7};
-
-// One line of what pays.
-struct PayRow {
-  std::vector<int> figures;
-  int64_t sum = 0;
-  FIELDS(figures, sum)
-};
 
 }  // namespace
 
@@ -33,11 +34,6 @@ void MinigameSlotController::Awake() {
     Play("click");
     Set(m_isAutomatic, !m_isAutomatic);
   });
-  for (const auto& [control, isShown] : {std::pair("BTN_MiniPays", true), {"BTN_MiniPaysClose", false}})
-    On(control, [this, isShown] {
-      Play("click");
-      Set(m_hasPays, isShown);
-    });
   MinigameController::Awake();
   m_jackpot.Read("minislot");
 }
@@ -99,6 +95,8 @@ engine::Routine MinigameSlotController::Spin() {
   m_landed = 0;
   Play("lever");
   Play("reel-start");
+  if (Get<shell::SoundService>().Enabled())
+    m_rolling = Get<engine::Sound>().Play("qrc:/sounds/reels.wav", {.Volume = 0.3, .Loop = true});
   Refresh();
   const double begin = engine::Loop::Current().PlayTime();
   SpinRequest request;
@@ -124,8 +122,10 @@ engine::Routine MinigameSlotController::Spin() {
       if (m_landed == 3) break;
       co_await engine::Seconds(OthersLand);
     }
+    m_rolling.Stop();
     co_await engine::Seconds(AfterLast);
   } else {
+    m_rolling.Stop();
     m_landed = 3;
     m_isAutomatic = false;
     Doubt();

@@ -1,7 +1,7 @@
 #pragma once
 #include <QtCore/QVariantList>
 
-#include "engine/awake.h"
+#include "engine/sound.h"
 #include "minigames/minigame_controller.h"
 #include "minigames/slot_state.h"
 
@@ -18,12 +18,10 @@ class MinigameSlotController : public MinigameController {
   Q_PROPERTY(bool isAutomatic MEMBER m_isAutomatic NOTIFY changed)
   Q_PROPERTY(bool isJackpot MEMBER m_isJackpot NOTIFY changed)  // … is in the win
   Q_PROPERTY(bool mayAct MEMBER m_mayAct NOTIFY changed)
-  Q_PROPERTY(bool hasPays MEMBER m_hasPays NOTIFY changed)
-  Q_PROPERTY(QVariantList pays MEMBER m_pays NOTIFY changed)  // figures (0 to 6), sum
 
  public:
   explicit MinigameSlotController(QObject* parent = nullptr) : MinigameController(parent, "minislot", false) {}
-  ~MinigameSlotController() override { EndLife(); }
+  ~MinigameSlotController() override;
 
   const MiniSlot& Now() const { return m_state; }
 
@@ -42,10 +40,11 @@ class MinigameSlotController : public MinigameController {
   MiniSlot m_state;
   int64_t m_jackpotWon = 0;  // and not shown yet
   engine::Latest m_spin, m_showing;
+  engine::Voice m_rolling;
 
-  QVariantList m_shown{6, 6, 6}, m_lit, m_pays;
+  QVariantList m_shown{6, 6, 6}, m_lit;
   int m_landed = 3;
-  bool m_isSpinning = false, m_isAutomatic = false, m_isJackpot = false, m_mayAct = false, m_hasPays = false;
+  bool m_isSpinning = false, m_isAutomatic = false, m_isJackpot = false, m_mayAct = false;
 };
 
 }  // namespace minigames

@@ -165,6 +165,7 @@ void JokerPokerController::ComeBack() {
   const DrawPoker& state = Shown();
   if (!std::exchange(m_hasBegun, true)) {
     m_bet = Get<core::PlayerPrefService>().GetInt(BetKey);
+    m_visit.emplace("jokerpoker");
     TellReady();
   }
   if (!std::ranges::count(state.Bets, m_bet)) m_bet = state.Bets.empty() ? 0 : state.Bets.front();

@@ -6,6 +6,7 @@
 #include "tables/frame/table_of.h"
 #include "tables/pieces/draw_poker.h"
 #include "tables/pieces/jackpot.h"
+#include "telemetry/tracking/visit.h"
 
 namespace jokerpoker {
 
@@ -65,6 +66,7 @@ class JokerPokerController : public tables::TableOf<tables::DrawPoker> {
   bool m_isNewDeal = false, m_isPrizeDue = false;  // what is shown next
   bool m_isBlocked = false;
   engine::Latest m_finding, m_showing;
+  std::optional<telemetry::Visit> m_visit;
   tables::Jackpot m_sign{[this] { Set(m_potWinner, QString::fromStdString(m_sign.Now().news)); }};
 
   QVariantList m_looks, m_pays;

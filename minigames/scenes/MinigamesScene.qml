@@ -9,10 +9,11 @@ Scene {
     id: scene
     level: Levels.curtain
 
+    MinigamesController { id: games }
     MinigamesPage {
-        id: page
+        panel: games
         x: Fit.left + 1018 + (scene.width - Fit.left - Fit.right - 1920)
-        y: page.isShown ? 136 : -height - 40
+        y: games.isShown ? 136 : -height - 40
         visible: y > -height - 40
         Behavior on y {
             NumberAnimation {

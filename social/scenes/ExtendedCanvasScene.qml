@@ -60,7 +60,7 @@ Scene {
         Item {
             id: inside
 
-            readonly property real head: panel.minigames ? (panel.areMinigamesOpen ? height * 0.2 : 96) : 0
+            readonly property real head: panel.minigames ? (panel.areMinigamesOpen ? 110 + (width - 28) * 0.75 : 96) : 0
             readonly property real split: panel.hasChat ? head + (height - head) * 0.43 : height
 
             x: strip.edge

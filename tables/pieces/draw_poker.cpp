@@ -1,7 +1,7 @@
 #include "tables/pieces/draw_poker.h"
 
+#include <QtCore/QLoggingCategory>
 #include <algorithm>
-#include <numeric>
 
 #include "shell/texts/text_table.h"
 #include "tables/pieces/card_faces.h"
@@ -15,6 +15,9 @@ using shell::operator""_text;
 namespace {
 
 constexpr size_t HandSize = 5;
+constexpr int64_t MostBet = 1'000'000'000'000;  // more would be no stake, but a fault
+
+Q_LOGGING_CATEGORY(jokerPoker, "JokerPoker")
 
 Prize PrizeOf(PlayType type) {
   switch (type) {
@@ -50,7 +53,11 @@ std::string FaceOf(const quillongames::api::jokerpoker::Card& card) {
   if (card.rank() == 1) return "joker";
   static const std::vector<std::string> suits = {"♥", "♦", "♣", "♠"};
   const int suit = 1 + int(std::ranges::find(suits, card.suit()) - suits.begin());
-  if (suit > 4 || card.rank() < 2 || card.rank() > 14) return {};  // it stays face down
+  if (suit > 4 || card.rank() < 2 || card.rank() > 14) {
+    qCWarning(jokerPoker, "Unkown card received (rank: %u, suit: %s, pos: %u)", card.rank(), card.suit().c_str(),
+              card.position_on_hand());
+    return {};  // it stays face down
+  }
   return FrenchPicture({int(card.rank()), suit}, {"heart", "diamond", "club", "spade"});
 }
 
@@ -58,6 +65,8 @@ std::string FaceOf(const quillongames::api::jokerpoker::Card& card) {
 std::vector<quillongames::api::jokerpoker::Card> InOrder(const quillongames::api::jokerpoker::Hand& told) {
   std::vector cards(told.cards().begin(), told.cards().end());
   std::ranges::stable_sort(cards, {}, [](const auto& card) { return card.position_on_hand(); });
+  if (!cards.empty() && cards.size() != HandSize)
+    qCWarning(jokerPoker, "Wrong hand: invalid positions or number of cards (%zu)", cards.size());
   if (cards.size() > HandSize) cards.resize(HandSize);
   return cards;
 }
@@ -89,7 +98,7 @@ bool DrawPoker::Hand::IsGolden() const { return std::ranges::count(Faces, "golde
 int64_t DrawPoker::Result::PartOf(size_t hand) const {
   int64_t all = 0;
   for (const auto& one : Hands) all += Pays(one.Is);
-  return all ? Won * Pays(Hands.at(hand).Is) / all : 0;
+  return all ? Won / all * Pays(Hands.at(hand).Is) : 0;
 }
 
 DrawPoker::DrawPoker(std::string me, const Snapshot& match) : Me(std::move(me)) { Read(match); }
@@ -99,6 +108,7 @@ void DrawPoker::Read(const Snapshot& match) {
   if (match.has_match_options()) {
     Bets.assign(options.possible_bets().begin(), options.possible_bets().end());
     Counts.assign(options.possible_hands().begin(), options.possible_hands().end());
+    std::erase_if(Bets, [](int64_t bet) { return bet <= 0 || bet > MostBet; });
     std::ranges::sort(Bets);
     std::ranges::sort(Counts);
   }
@@ -132,7 +142,7 @@ void DrawPoker::Take(const DrawnEvent& event) {
 }
 
 void DrawPoker::Take(const PaidEvent& event) {
-  if (IsMine(event.player_id())) Paid.Is += int64_t(event.amount());
+  if (IsMine(event.player_id())) Paid.Is = int64_t(event.amount());
 }
 
 void DrawPoker::Take(const PotEvent& event) {

@@ -1,0 +1,84 @@
+#include "tables/pieces/draw_poker.h"
+
+#include <gmock/gmock.h>
+#include <google/protobuf/text_format.h>
+
+namespace tables {
+namespace {
+
+using rules::drawpoker::Prize;
+using testing::ElementsAre;
+
+template <class Message>
+Message From(const std::string& text) {
+  Message message;
+  EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message));
+  return message;
+}
+
+// Told in any order, with more than one hand holds.
+const std::string dealt = R"(
+  cards { rank: 13 suit: "♣" position_on_hand: 2 is_held: true }
+  cards { rank: 13 suit: "♥" position_on_hand: 0 is_held: true }
+  cards { rank: 1 suit: "♠" position_on_hand: 3 is_held: true }
+  cards { rank: 17 suit: "♠" position_on_hand: 4 }
+  cards { rank: 7 suit: "?" position_on_hand: 1 }
+  cards { rank: 2 suit: "♦" position_on_hand: 5 }
+  play_type: PLAY_TYPE_THREE_OF_A_KIND)";
+
+}  // namespace
+
+TEST(DrawPokerState, ReadsCardsByTheirPlaces) {
+  DrawPoker state("me", {});
+  state.Take(From<DrawPoker::DealtEvent>("primary_hand {" + dealt + "}"));
+  EXPECT_THAT(state.Dealt.Faces, ElementsAre("K-heart", "", "K-club", "joker", "")) << "what nobody knows stays down";
+  EXPECT_EQ(state.Dealt.Held.to_string(), "01101");
+  const auto held = state.Holding(state.Dealt.Held);
+  ASSERT_EQ(held.size(), 3u);
+  EXPECT_EQ(held[2].suit(), "♠") << "as it came";
+
+  // What I hold lies open in the others, too.
+  const auto looks = LooksOf(state, state.Dealt.Held, 3, false);
+  ASSERT_EQ(looks.size(), 3u);
+  EXPECT_THAT(looks[2].cards, ElementsAre("K-heart", "", "K-club", "joker", ""));
+  EXPECT_FALSE(looks[0].prized.has_value());
+}
+
+TEST(DrawPokerState, KeepsTheLastHandsUntilOthersAreDealt) {
+  DrawPoker state("me", {});
+  state.Take(From<DrawPoker::DealtEvent>("primary_hand {" + dealt + "}"));
+  state.Take(From<DrawPoker::PaidEvent>("player_id: 'somebody' amount: 5"));
+  state.Take(From<DrawPoker::PaidEvent>("amount: 900"));  // mine, since nobody is named
+  state.Take(From<DrawPoker::DrawnEvent>("primary_hand {" + dealt + "} secondary_hands {" + dealt +
+                                         "} secondary_hands { play_type: PLAY_TYPE_FLUSH }"));
+  EXPECT_FALSE(state.IsPlaying());
+  EXPECT_EQ(state.Last.Won, 900);
+  EXPECT_EQ(state.Last.PartOf(0), 200);
+  EXPECT_EQ(state.Last.PartOf(2), 500);
+  // The next round may begin with an empty table, or tell the last one once more.
+  const auto before = state;
+  state.Take(From<DrawPoker::StartedEvent>("match { last_action: PLAYER_ACTION_PENDING_TO_PLAY }"));
+  EXPECT_EQ(state.Last.Hands.size(), 3u);
+  EXPECT_TRUE(state == before);
+}
+
+TEST(DrawPokerState, ASnapshotTellsWhetherTheCardsAreExchanged) {
+  const std::string hand = "primary_hand {" + dealt + "}";
+  const DrawPoker waits("me", From<DrawPoker::Snapshot>(hand + "last_action: PLAYER_ACTION_PLAY number_of_hands: 4"));
+  EXPECT_TRUE(waits.MayDraw());
+  EXPECT_EQ(waits.Count.Is, 4);
+  const DrawPoker over("me", From<DrawPoker::Snapshot>(hand + "last_action: PLAYER_ACTION_END_PLAY total_won: 20"));
+  EXPECT_TRUE(over.MayDeal()) << "one hand alone has no others beside it";
+  EXPECT_EQ(over.Last.Won, 20);
+}
+
+TEST(DrawPokerState, TheGoldenCardEndsTheRound) {
+  DrawPoker state("me", {});
+  state.Take(From<DrawPoker::PaidEvent>("player_id: 'me' amount: 20010"));
+  state.Take(From<DrawPoker::DealtEvent>("primary_hand { cards { is_gold: true rank: 3 } }"));
+  EXPECT_TRUE(state.MayDeal());
+  EXPECT_TRUE(state.Last.Hands.front().IsGolden());
+  EXPECT_EQ(state.Last.Won, 20010);
+}
+
+}  // namespace tables
