@@ -31,7 +31,7 @@ Item {
         name: "sunburst"
         size: 1200
         x: -80
-        y: -10
+        y: 10
         opacity: 0.7
     }
     MachineDrum {
@@ -39,7 +39,7 @@ Item {
         enabled: reveal.canShow
         width: 860
         x: 90
-        y: 170
+        y: 190
         ball: reveal.ball
         known: reveal.known
         shutter: reveal.step >= reveal.steps ? 0 : Math.min(3, 1 + reveal.step)
@@ -50,7 +50,7 @@ Item {
         text: Texts.get("VIDEOBINGO_ONE_FOR_BINGO")
         size: Theme.hero
         x: 360
-        y: 34
+        y: 64
         width: 1200
     }
     MachineCard {
@@ -60,7 +60,7 @@ Item {
         transformOrigin: Item.TopLeft
         scale: 1.42
         x: 1040
-        y: 250
+        y: 270
     }
     Label {
         text: Texts.get("VIDEOBINGO_NUMBER_BRINGS", reveal.chance?.number ?? 0)
@@ -68,7 +68,7 @@ Item {
         strong: false
         raised: true
         x: 1040
-        y: 760
+        y: 772
         width: 784
         horizontalAlignment: Text.AlignHCenter
     }
@@ -78,7 +78,7 @@ Item {
         color: Theme.chips
         raised: true
         x: 1040
-        y: 800
+        y: 812
         width: 784
         horizontalAlignment: Text.AlignHCenter
     }

@@ -82,6 +82,7 @@ Item {
                 required property int index
                 readonly property var told: card.cells[index] ?? ({})
                 readonly property bool isNear: told.brings > 0
+                readonly property bool glows: Boolean(card.of.shines) && (card.of.prize?.shape.cells.includes(index) ?? false)
                 readonly property var line: card.lines.find(line => line.cells.includes(index))
                 objectName: "BTN_Cell" + card.number + "_" + index
                 enabled: card.canChoose && !told.look
@@ -137,6 +138,15 @@ Item {
                         horizontalAlignment: Text.AlignHCenter
                     }
                 }
+                Flat {  // its pattern pays
+                    visible: cell.glows
+                    anchors.fill: parent
+                    anchors.margins: -3
+                    radius: 17
+                    color: Qt.alpha("white", 0.28 + 0.12 * pulse.wave)
+                    line: 5
+                    borderColor: Theme.cream
+                }
                 Picture {
                     visible: Boolean(cell.told.star)
                     name: "star"
@@ -184,7 +194,13 @@ Item {
                 anchors.verticalCenter: parent.verticalCenter
             }
             Label {
-                text: Texts.amount(card.tellsPattern ? card.of.prize.sum : card.of.won ?? 0)
+                readonly property real sum: card.tellsPattern ? card.of.prize.sum : card.of.won ?? 0
+                property real shown: sum
+                Behavior on shown {
+                    enabled: Boolean(card.of.shines)
+                    NumberAnimation { duration: 500 }
+                }
+                text: Texts.amount(Math.round(shown))
                 size: 42
                 color: Theme.chips
                 raised: true

@@ -10,7 +10,6 @@ namespace shapes = rules::videobingo;
 namespace {
 
 constexpr size_t LastPlaces = 2;
-constexpr int64_t BigHint = 25;  // in bets of one card
 
 // The cells of a run in the order from one end to the other.
 std::vector<int> Walk(const wire::Segment& segment, uint32_t rows, uint32_t columns) {
@@ -311,7 +310,7 @@ std::vector<Match::CardLook> Match::Cards() const {
   for (const auto& [at, chips] : Brought()) {
     auto& cell = looks[at.first].cells[at.second];
     cell.brings = chips;
-    cell.isBig = m_bet > 0 && chips >= BigHint * m_bet;
+    cell.isBig = m_bet > 0 && chips >= BigChance * m_bet;
   }
   for (const auto& near : m_near) {
     const auto& shape = m_shapes[near.Shape];
@@ -355,7 +354,7 @@ bool Match::IsOneForBonus() const {
 }
 
 bool Match::IsChanceBig() const {
-  return std::ranges::any_of(Brought(), [this](const auto& one) { return one.second >= BigHint * m_bet; });
+  return std::ranges::any_of(Brought(), [this](const auto& one) { return one.second >= BigChance * m_bet; });
 }
 
 std::vector<int> Match::Lacks(const Shape& shape) const {

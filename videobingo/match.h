@@ -19,6 +19,7 @@ namespace wire = quillongames::api::videobingo;
 class Match {
  public:
   static constexpr size_t MostCards = 4, MostCells = 64, MostPlaces = 10;  // that can be shown
+  static constexpr int64_t BigChance = 25;                                 // in bets of one card
 
   struct Shape {
     std::string name;
@@ -132,7 +133,7 @@ class Match {
   // The number that a lucky ball should get.
   uint32_t BestNumber() const;
   bool IsOneForBonus() const;
-  bool IsChanceBig() const;  // some number brings 25 bets
+  bool IsChanceBig() const;  // of some number
   // For help: the one cell that a card still needs for this pattern, for each card that needs no more. Where a larger
   // pattern also waits for that cell alone, only that one tells it.
   std::vector<int> Lacks(const Shape& shape) const;

@@ -57,11 +57,11 @@ void VideoBingoController::Begin() {
     Set(m_hasHelp, true);
   });
   On("BTN_Close", [this] { Set(m_hasHelp, false); });
-  On("BTN_Turbo", [this] {
+  On("TGL_Turbo", [this] {
     Hear(Heard::Click);
     Set(m_isTurbo, !m_isTurbo);
   });
-  On("BTN_Auto", [this] {
+  On("TGL_Auto", [this] {
     Hear(Heard::Click);
     SetAutomatic(!m_isAutomatic);
     if (m_isAutomatic) PressPlay();
@@ -323,11 +323,12 @@ engine::Routine VideoBingoController::ShowGain(Match::Gain gain) {
   } else if (gain.What == Is::Pattern) {
     co_await Seconds(m_isTurbo ? 0.1 : m_look.prizeDelay);
     m_state.Count(gain);
-    if (gain.Pattern.isBingo) {
+    if (gain.Pattern.isBingo)
       Celebrate(gain.Chips);
-    } else {
-      Hear(Heard::Prize);
-    }
+    else if (gain.Pattern.pays >= Match::BigChance)
+      Get<shell::Music>().Jingle("jingle-big");
+    else
+      Get<shell::Music>().Jingle(ClipOf(Heard::Prize));
     Show();
     co_await Seconds(m_isTurbo ? m_look.prizeSeconds / 3 : m_look.prizeSeconds);
     m_state.StopShining();

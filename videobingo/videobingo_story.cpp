@@ -2,6 +2,7 @@
 #include "localportal/accounts/database.h"
 #include "localportal/content/bundle_store.h"
 #include "localportal/liveops/tutorials.h"
+#include "localportal/tracking/tracking.h"
 #include "localportal/videobingo/videobingo.h"
 #include "net/session_service.h"
 #include "portal/events.h"
@@ -86,6 +87,14 @@ struct AtVideoBingo : portal::LobbyStory {
   static bool HasOffer(const Round& round, bool hasBonus, bool) {
     return !hasBonus && round.Offers() == Round::Offer::Paid;
   }
+  void TakeRecords() {
+    auto* records =
+        engine::Scenes::FindIn<videobingo::VideoBingoRecordsController>(stage.Scenes().Named("VideoBingoRecordsScene"));
+    for (int sleeve = 0; records->property("canPick").toBool(); ++sleeve) {
+      stage.Click("BTN_Record" + std::to_string(sleeve));
+      stage.Run(0.5_s);
+    }
+  }
   void Give(int64_t chips) {
     stage.Portal().Get<localportal::Accounts>().Pay(AtThePortal().Id, chips);
     stage.Get<profile::UserSessionData>().Chips += chips;
@@ -122,7 +131,7 @@ TEST_F(AtVideoBingo, AMatchIsPlayedFromTheTileToItsEnd) {
   stage.Click("BTN_Close");
   stage.Run(0.5_s);
   Prepare(HasOffer);
-  stage.Click("BTN_Turbo");
+  stage.Click("TGL_Turbo");
   stage.Click("BTN_Play");
   stage.Run(2_s);
   stage.Shot("balls fall");
@@ -158,12 +167,7 @@ TEST_F(AtVideoBingo, ANewcomerIsLedThroughAMatch) {
   ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("VideoBingoRecordsScene"); }, 60_s));
   stage.Run(2_s);
   stage.Shot("records");
-  auto* records =
-      engine::Scenes::FindIn<videobingo::VideoBingoRecordsController>(stage.Scenes().Named("VideoBingoRecordsScene"));
-  for (int sleeve = 0; records->property("canPick").toBool(); ++sleeve) {
-    stage.Click("BTN_Record" + std::to_string(sleeve));
-    stage.Run(0.5_s);
-  }
+  TakeRecords();
   Await("offer");
   stage.Shot("collect");
   stage.Click("BTN_Finish");
@@ -181,17 +185,12 @@ TEST_F(AtVideoBingo, ANewcomerIsLedThroughAMatch) {
 
 TEST_F(AtVideoBingo, ABonusPatternBringsRecords) {
   Open("de");
-  stage.Click("BTN_Turbo");
+  stage.Click("TGL_Turbo");
   Prepare([](const Round& round, bool hasBonus, bool) { return hasBonus && round.Offers() == Round::Offer::None; });
   stage.Click("BTN_Play");
   ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("VideoBingoRecordsScene"); }, 60_s));
   stage.Run(2_s);
-  auto* records =
-      engine::Scenes::FindIn<videobingo::VideoBingoRecordsController>(stage.Scenes().Named("VideoBingoRecordsScene"));
-  for (int sleeve = 0; records->property("canPick").toBool(); ++sleeve) {
-    stage.Click("BTN_Record" + std::to_string(sleeve));
-    stage.Run(0.5_s);
-  }
+  TakeRecords();
   stage.Run(2_s);
   stage.Shot("records");
   Await("ready");
@@ -221,7 +220,7 @@ TEST_F(AtVideoBingo, RecordsAreDraggedWhereAMachineWantsIt) {
 
 TEST_F(AtVideoBingo, ALuckyBallGetsItsNumberFromThePlayer) {
   Open("de");
-  stage.Click("BTN_Turbo");
+  stage.Click("TGL_Turbo");
   Prepare([](const Round& round, bool, bool) { return round.Offers() == Round::Offer::FirstLucky; });
   stage.Click("BTN_Play");
   Await("offer");
@@ -240,7 +239,7 @@ TEST_F(AtVideoBingo, ALuckyBallGetsItsNumberFromThePlayer) {
 
 TEST_F(AtVideoBingo, ABingoIsRevealedInSteps) {
   Open("de");
-  stage.Click("BTN_Turbo");
+  stage.Click("TGL_Turbo");
   Give(1'000'000);
   Prepare([](const auto&...) { return true; }, NextBallIsBingo);
   stage.Click("BTN_Play");
@@ -257,8 +256,10 @@ TEST_F(AtVideoBingo, ABingoIsRevealedInSteps) {
   ASSERT_TRUE(stage.RunUntil([&] { return Told("bingo").toLongLong() > 0; }, 20_s));
   stage.Run(1_s);
   stage.Shot("a full card");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("VideoBingoRecordsScene"); }, 60_s));  // its bonus pattern, too
+  stage.Run(2_s);
+  TakeRecords();
   Await("offer");
-  stage.Run(3_s);
   stage.Click("BTN_Finish");
   Await("ready");
   EXPECT_EQ(Shown(), AtThePortal().Chips);
@@ -266,7 +267,7 @@ TEST_F(AtVideoBingo, ABingoIsRevealedInSteps) {
 
 TEST_F(AtVideoBingo, AFullBarBringsTheWheel) {
   Open("de");
-  stage.Click("BTN_Turbo");
+  stage.Click("TGL_Turbo");
   stage.Portal().Get<localportal::Database>().Run("REPLACE INTO videobingo_bars VALUES (?, 9, 1245000, '')",
                                                   {AtThePortal().Id});
   Prepare([](const Round& round, bool hasBonus, bool hitsBar) {
@@ -285,20 +286,26 @@ TEST_F(AtVideoBingo, AFullBarBringsTheWheel) {
 
 TEST_F(AtVideoBingo, PlaysByItselfUntilBallsAreOnOffer) {
   Open("de");
-  stage.Click("BTN_Turbo");
+  stage.Click("TGL_Turbo");
   Prepare(IsPlain);
   const auto first = Told("match");
-  stage.Click("BTN_Auto");
+  stage.Click("TGL_Auto");
   PrepareNext(HasOffer);
   ASSERT_TRUE(stage.RunUntil([&] { return Told("match") != first && Phase() == "drawing"; }, 60_s));
   stage.Shot("the next match by itself");
   Await("offer");
   EXPECT_EQ(Told("isAutomatic"), false);
+  stage.Click("BTN_Extra");
+  Await("offer");
+  std::vector<std::string> bets;
+  for (const auto& action : localportal::TrackedActions(stage.Portal()))
+    if (action.action_name() == "game.videobingo.bet") bets.push_back(action.trigger());
+  EXPECT_EQ(bets, (std::vector<std::string>{"BTN_AutoPlay", "", "BTN_ExtraBall"}));
 }
 
 TEST_F(AtVideoBingo, ACardThatIsTurnedOverSitsOut) {
   Open("de");
-  stage.Click("BTN_Turbo");
+  stage.Click("TGL_Turbo");
   stage.Click("BTN_Turn1");
   stage.Run(0.5_s);
   stage.Shot("a card sits out");
@@ -310,7 +317,7 @@ TEST_F(AtVideoBingo, ACardThatIsTurnedOverSitsOut) {
 
 TEST_F(AtVideoBingo, LosesNothingWithALostAnswer) {
   Open("de");
-  stage.Click("BTN_Turbo");
+  stage.Click("TGL_Turbo");
   Prepare(HasOffer);
   auto& switches = stage.Portal().Switches();
   const int64_t before = AtThePortal().Chips;
@@ -362,7 +369,7 @@ TEST_F(AtVideoBingo, WhoHasTooFewChipsPlaysOnLater) {
 TEST_F(AtVideoBingo, OtherMachinesBuyByThemselvesAndOfferPlainLuckyBalls) {
   Vary([](videobingo::Look& look) { look.buysByItself = true, look.areLuckyBallsWild = false; });
   Open("de");
-  stage.Click("BTN_Turbo");
+  stage.Click("TGL_Turbo");
   Give(1'000'000);
   Prepare([](const Round& round, bool, bool) { return round.Offers() == Round::Offer::FirstLucky; });
   stage.Click("BTN_Play");

@@ -14,7 +14,7 @@ Scene {
     readonly property bool isChoosing: machine.phase === "lucky"
     readonly property bool isFree: machine.price === 0
     // What needs the player's whole attention covers the portal's bar, too.
-    readonly property bool isCovered: machine.hasHelp || machine.isRevealed || machine.bingo > 0
+    readonly property bool isCovered: machine.hasHelp || machine.isRevealed || machine.bingo > 0 || allBets.open
 
     z: isCovered ? Levels.curtain : Levels.place
 
@@ -184,7 +184,8 @@ Scene {
                 enabled: scene.isReady
             }
         }
-        DropdownAdvanced {  // under the value, which lets touches through
+        DropdownAdvanced {
+            id: allBets  // under the value, which lets touches through
             objectName: "DPN_Bet"
             enabled: scene.isReady
             options: machine.bets.map(bet => Texts.amount(bet * machine.cardsIn)).reverse()
@@ -237,14 +238,14 @@ Scene {
             y: 950
             spacing: 18
             MachineSwitch {
-                objectName: "BTN_Turbo"
+                objectName: "TGL_Turbo"
                 visible: !scene.isSelling && !scene.isChoosing
                 icon: "lightning"
                 text: Texts.get("VIDEOBINGO_TURBO")
                 isOn: machine.isTurbo
             }
             MachineSwitch {
-                objectName: "BTN_Auto"
+                objectName: "TGL_Auto"
                 visible: !scene.isSelling && !scene.isChoosing
                 icon: "repeat"
                 text: Texts.get("VIDEOBINGO_AUTO")
