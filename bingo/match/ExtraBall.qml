@@ -235,7 +235,7 @@ Item {
     CloseButton {
         objectName: "BTN_Refuse"
         x: 1784
-        y: 36
+        y: 176  // below the portal's own button
     }
     Confetti {
         readonly property bool isDue: stage.isWon

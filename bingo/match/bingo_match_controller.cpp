@@ -234,27 +234,31 @@ void BingoMatchController::Show() {
 
 void BingoMatchController::ShowPrizes() {
   const Match& now = Now();
-  const bool isShown = m_isOpen || now.IsRunning() || m_isOver;
-  if (m_isOver && !m_prizes.empty()) return;  // the next match has other prizes, but the names are still being read
-  m_prizes.clear();
-  for (const char* type : {"LINE", "DOUBLE_LINES", "BINGO"}) {
+  const auto amountOf = [&](const char* type) {
     const auto prize = std::ranges::find(now.Board.prizes, type, &rules::bingo::Prize::type);
-    QVariantMap row{{QStringLiteral("amount"), prize == now.Board.prizes.end() ? 0 : qlonglong(prize->reward)}};
-    for (size_t i = 0; isShown && i < std::min(m_sight.Passed(), m_sight.Won().size()); ++i) {
-      const auto& win = m_sight.Won()[i];
-      if ((win.prize == type || (win.prize == "SUPER_BINGO" && type == std::string_view("BINGO"))) &&
-          !win.ids.empty()) {
-        row[QStringLiteral("userId")] = QString::fromStdString(win.ids.front());
-        row[QStringLiteral("winner")] = QString::fromStdString(NameOf(win, 0));
-        row[QStringLiteral("picture")] = QString::fromStdString(win.faces.front());
-      }
-    }
-    m_prizes.push_back(row);
+    return prize == now.Board.prizes.end() ? 0 : qlonglong(prize->reward);
+  };
+  // The next match has other prizes, but who has won these can still be read.
+  if (!m_isOver || m_prizes.empty()) {
+    m_prizes.clear();
+    for (const char* type : {"LINE", "DOUBLE_LINES", "BINGO"})
+      m_prizes.push_back(QVariantMap{{QStringLiteral("amount"), amountOf(type)}});
+    const auto& jackpot = now.Board.jackpot;
+    m_prizes.push_back(
+        QVariantMap{{QStringLiteral("amount"), jackpot.Pot > 0 ? amountOf("BINGO") + qlonglong(jackpot.Pot) : 0},
+                    {QStringLiteral("ball"), jackpot.Ball}});
   }
-  const auto& jackpot = now.Board.jackpot;
-  const qlonglong bingo = m_prizes.back().toMap()[QStringLiteral("amount")].toLongLong();
-  m_prizes.push_back(QVariantMap{{QStringLiteral("amount"), jackpot.Pot > 0 ? bingo + jackpot.Pot : 0},
-                                 {QStringLiteral("ball"), jackpot.Ball}});
+  if (!m_isOpen && !now.IsRunning() && !m_isOver) return;
+  for (size_t i = 0; i < std::min(m_sight.Passed(), m_sight.Won().size()); ++i) {
+    const auto& win = m_sight.Won()[i];
+    if (win.ids.empty()) continue;
+    const int row = win.prize == "LINE" ? 0 : win.prize == "DOUBLE_LINES" ? 1 : 2;
+    auto shown = m_prizes[row].toMap();
+    shown[QStringLiteral("userId")] = QString::fromStdString(win.ids.front());
+    shown[QStringLiteral("winner")] = QString::fromStdString(NameOf(win, 0));
+    shown[QStringLiteral("picture")] = QString::fromStdString(win.faces.front());
+    m_prizes[row] = shown;
+  }
 }
 
 void BingoMatchController::ShowTension() {

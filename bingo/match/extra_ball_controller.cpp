@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "bingo/match/match_events.h"
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "portal/events.h"
@@ -73,9 +74,11 @@ engine::Routine ExtraBallController::Offer() {
     co_await engine::When([this] { return !Now() || int(Now()->Drawn.size()) > m_current; });
     if (!Now()) co_return;
     Set(m_state, "shake");
+    Get<BingoBus>().Send(OnExtraBallShaken{});
     co_await engine::Seconds(Shakes);
     m_balls.push_back(Now()->Drawn.at(size_t(m_current)));
     const bool isWon = Now()->Won > 0;
+    Get<BingoBus>().Send(OnExtraBallOpened{Now()->Drawn.at(size_t(m_current)), isWon});
     Set(m_state, isWon ? "won" : m_current + 1 == Most ? "lost" : "missed");
     Q_EMIT changed();
     co_await engine::Seconds(TurnsOver + (isWon || m_current + 1 == Most ? EndShown : MissShown));

@@ -29,6 +29,13 @@ struct OnWin {
   bool isMine = false;
   FIELDS(prize, isMine)
 };
+// An extra ball is about to be opened, and then lies open.
+struct OnExtraBallShaken {};
+struct OnExtraBallOpened {
+  int number = 0;
+  bool isWon = false;
+  FIELDS(number, isWon)
+};
 // A token has reached its counter.
 struct OnGemsGained {
   std::string color;  // "blue", "green" or "red"

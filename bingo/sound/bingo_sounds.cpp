@@ -51,6 +51,10 @@ BingoSounds::BingoSounds() {
     Say(isSuper ? "bingo-super" : isBingo ? "bingo-bingo" : win.prize == "LINE" ? "bingo-line" : "bingo-lines");
     if (win.isMine && (isBingo || isSuper)) Say("bingo-congratulations");
   });
+  bus.On<OnExtraBallShaken>(this, [this](const auto&) { Play("drum-roll"); });
+  bus.On<OnExtraBallOpened>(this, [this](const OnExtraBallOpened& ball) {
+    if (ball.isWon && IsOn()) Get<shell::Music>().Jingle("jingle-bingo");
+  });
   Remind();
 }
 
