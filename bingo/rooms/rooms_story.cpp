@@ -187,7 +187,7 @@ TEST_F(BingoFriendStory, IsFollowedIntoTheirRoom) {
   stage.Portal().Get<localportal::BingoPlayers>().TeachesNewcomers = false;
   Arrive();
   Befriend("amelie");
-  ASSERT_TRUE(People().Go(Id("amelie"), {.Game = "bingo", .Table = "202", .Room = "Lighthouse"}));
+  ASSERT_TRUE(People().Go(Id("amelie"), {.Game = "bingo", .Table = "202", .Room = "202"}));
   stage.Run(1_s);
   GoTo("BTN_FRIENDS");
   if (stage.Find("BTN_ClosePopup")) {  // a guest is asked first whether they want an account

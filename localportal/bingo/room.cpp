@@ -63,7 +63,7 @@ void BingoRoom::KeepCompany() {
   auto& residents = m_portal.Get<Residents>();
   while (!m_present.empty() && m_company.size() < 3) {
     const auto* one = residents.Next();
-    if (!one || !residents.Go(one->Id, {.Game = "bingo", .Table = m_kind.Id, .Room = m_kind.Name})) break;
+    if (!one || !residents.Go(one->Id, {.Game = "bingo", .Table = m_kind.Id, .Room = m_kind.Id})) break;
     m_company.push_back(m_hall.Portrait(one->Id));
   }
   if (!m_present.empty()) return;
