@@ -11,15 +11,20 @@ class Pulse {
   void Hear() { m_isAnswered = true; }
   // Before each question, with the seconds since the last one. False if two in a row have stayed without an answer.
   bool Beats(double seconds) {
-    // Whoever stood still could hear nothing: that is no silence of the other side.
-    const bool stoodStill = seconds > 2 * m_distance;
-    m_unanswered = std::exchange(m_isAnswered, false) || stoodStill ? 0 : m_unanswered + 1;
+    if (std::exchange(m_isAnswered, false)) {
+      m_unanswered = 0;
+      m_isForgiven = false;
+    } else if (seconds > 2 * m_distance && !m_isForgiven) {
+      m_isForgiven = true;  // whoever stood still has not heard the answer yet; it comes before the next question
+    } else {
+      ++m_unanswered;
+    }
     return m_unanswered < 2;
   }
 
  private:
   double m_distance;
-  bool m_isAnswered = true;
+  bool m_isAnswered = true, m_isForgiven = false;
   int m_unanswered = 0;
 };
 

@@ -25,7 +25,7 @@ TEST(Pulse, EndsWithTwoQuestionsInARowThatNobodyAnswers) {
 }
 
 TEST(Pulse, ForgivesItsOwnStalls) {
-  EXPECT_TRUE(Lives("..~.~~~-."));
-  EXPECT_TRUE(Lives("..-~-."));
+  EXPECT_TRUE(Lives("..~.~-.~~."));
   EXPECT_FALSE(Lives("..~--")) << "but not what follows";
+  EXPECT_FALSE(Lives("..~~~~")) << "nor for ever";
 }

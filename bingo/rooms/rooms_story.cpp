@@ -137,6 +137,37 @@ TEST_F(BingoRoomsStory, TellWhyTheLineIsGone) {
   EXPECT_TRUE(stage.RunUntil([&] { return Client().Place().In() == "202"; }, 20_s)) << "it is tried again";
 }
 
+// Whatever the player is doing, they hear that the line is gone, and come back with one touch.
+TEST_F(BingoRoomsStory, ComeBackFromALostLineAnywhere) {
+  ComeIn("de");
+  const auto open = [this](std::initializer_list<const char*> buttons) {
+    if (Client().Place().In() != "201") GoTo("201");
+    for (const char* button : buttons) {
+      stage.Click(button);
+      stage.Run(1_s);
+    }
+  };
+  const std::vector<std::pair<const char*, std::function<void()>>> places{
+      {"the rooms", [] {}},
+      {"the lobby", [this] { stage.Click("BTN_Back"); }},
+      {"a room", [&] { open({}); }},
+      {"one's own choice", [&] { open({"BTN_OwnCards"}); }},
+      {"an order", [&] { open({"BTN_Order"}); }},
+      {"settings", [&] { open({"BTN_More", "BTN_BingoSettings"}); }},
+      {"other rooms", [&] { open({"BTN_More", "BTN_Rooms"}); }}};
+  for (const auto& [name, go] : places) {
+    go();
+    stage.Run(1_s);
+    stage.Portal().Get<localportal::WebSockets>().CutAll();
+    stage.Run(1_s);
+    stage.Shot(std::string("lost in ") + name);
+    EXPECT_TRUE(stage.Shows("Verbindung verloren")) << name;
+    stage.Click("BTN_Success");
+    ASSERT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere(); }, 20_s)) << name;
+    stage.Run(1_s);
+  }
+}
+
 // Whoever has ever bought chips is a VIP; who has bought the dearest pack may go everywhere.
 TEST_F(BingoRoomsStory, HaveDoorsForVips) {
   Hall().ClosedRoom = "203";
