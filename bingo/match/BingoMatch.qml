@@ -75,6 +75,8 @@ Item {
                 winner: prize.winner ?? ""
                 userId: prize.userId ?? ""
                 picture: prize.picture ?? ""
+                // The super bingo can only be won within so many balls.
+                opacity: controller.isRunning && prize.ball > 0 && controller.balls.length > prize.ball ? 0.45 : 1
             }
         }
     }

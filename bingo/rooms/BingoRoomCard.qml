@@ -77,6 +77,15 @@ Pressable {
                 size: 82
             }
         }
+        Label {  // who found no place
+            visible: card.room.friends?.length > 4
+            text: "+" + ((card.room.friends?.length ?? 0) - 4)
+            size: 38
+            raised: true
+            color: Theme.cream
+            leftPadding: 30
+            anchors.verticalCenter: parent.verticalCenter
+        }
     }
     Label {
         text: BingoLook.nameOf(card.room)
