@@ -154,7 +154,7 @@ TEST_F(BingoRoomsStory, ComeBackFromALostLineAnywhere) {
       {"one's own choice", [&] { open({"BTN_OwnCards"}); }},
       {"an order", [&] { open({"BTN_Order"}); }},
       {"settings", [&] { open({"BTN_More", "BTN_BingoSettings"}); }},
-      {"other rooms", [&] { open({"BTN_More", "BTN_Rooms"}); }}};
+      {"other rooms", [&] { open({"BTN_Close", "BTN_More", "BTN_Rooms"}); }}};
   for (const auto& [name, go] : places) {
     go();
     stage.Run(1_s);

@@ -14,13 +14,6 @@ constexpr int PeopleForStart = 3;  // fewer begin without a word
 BingoSounds::BingoSounds() {
   auto& bus = Get<BingoBus>();
   bus.On<OnBingoChanged>(this, [this](const auto&) { Look(); });
-  bus.On<rules::bingo::Joined>(this, [this](const auto&) {
-    m_bought = Get<BingoService>().Client.Match().Shop.Bought;
-    if (m_isPlaying) return;
-    m_calls.Clear();
-    Say("bingo-welcome");
-    if (m_bought == 0) Say("bingo-buy", 2);
-  });
   bus.On<rules::bingo::Left>(this, [this](const auto&) { m_calls.Clear(); });
 
   bus.On<OnGameStarted>(this, [this](const auto&) {
@@ -78,11 +71,23 @@ void BingoSounds::ShowMusic() {
     music.Play(this, "music-bingo-lobby");
 }
 
+// Who comes into a room is asked for cards, and welcomed before that if it is the first one.
+void BingoSounds::Greet() {
+  const auto& client = Get<BingoService>().Client;
+  const auto& place = client.Place();
+  const std::string room = place.IsThere() && place.In() != Place::Lobby ? place.In() : std::string();
+  if (std::exchange(m_room, room) == room || room.empty() || !client.Match().Cards.empty()) return;
+  const bool isFirst = !std::exchange(m_hasWelcomed, true);
+  if (isFirst) Say("bingo-welcome");
+  if (client.Match().Shop.Bought == 0) Say("bingo-buy", isFirst ? 2 : 0);
+}
+
 void BingoSounds::Look() {
   const auto& client = Get<BingoService>().Client;
   if (client.Account().User.ID.empty()) return;
   if (!IsOn()) m_calls.Clear();
   ShowMusic();
+  Greet();
   const int bought = client.Match().Shop.Bought, level = client.Account().User.experience.level;
   if (bought > std::exchange(m_bought, bought)) Play("flip");
   if (const int before = std::exchange(m_level, level); before > 0 && level > before && IsOn())

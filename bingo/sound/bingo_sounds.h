@@ -17,11 +17,14 @@ class BingoSounds : public engine::Piece {
   void Play(const std::string& sound);
   void ShowMusic();
   void Look();
+  void Greet();
   engine::Routine Remind();
 
   tables::Calls m_calls;
   bool m_isPlaying = false;  // with cards of mine
   int m_bought = 0, m_level = 0;
+  std::string m_room;
+  bool m_hasWelcomed = false;
 };
 
 }  // namespace bingo

@@ -14,16 +14,16 @@ using testing::UnorderedElementsAre;
 // Each event is heard as the clips that belong to it, and there are such clips.
 STORY(BingoSounds, TellWhatHappens) {
   auto& bus = stage.Get<bingo::BingoBus>();
-  stage.Get<bingo::BingoService>();
+  auto& client = stage.Get<bingo::BingoService>().Client;
   const bingo::BingoSounds sounds;
   rules::bingo::UserLoginProfile me;
   me.profile.ID = "1";
   me.profile.preferences.sounds = true;
   bus.Send(me);
-  const auto heard = [&](const auto& event) {
+  const auto heardAfter = [&](const std::function<void()>& act) {
     const auto& played = stage.Get<engine::Sound>().Played();
     const size_t before = played.size();
-    bus.Send(event);
+    act();
     stage.Run(8_s);  // calls follow one another
     std::vector<std::string> clips;
     for (size_t i = before; i < played.size(); ++i) {
@@ -35,6 +35,15 @@ STORY(BingoSounds, TellWhatHappens) {
     }
     return clips;
   };
+  const auto heard = [&](const auto& event) { return heardAfter([&] { bus.Send(event); }); };
+  const auto heardIn = [&](const std::string& room) {
+    client.GoTo(room);
+    return heardAfter([&] { client.Play(rules::bingo::Joined{.id = room, .room = {.id = room}}); });
+  };
+  heard(bingo::OnBingoChanged{});  // music
+  EXPECT_THAT(heardIn("201"), UnorderedElementsAre("bingo-welcome", "bingo-buy"));
+  EXPECT_THAT(heardIn(bingo::Place::Lobby), UnorderedElementsAre());
+  EXPECT_THAT(heardIn("202"), UnorderedElementsAre("bingo-buy"));
   EXPECT_THAT(heard(bingo::OnBallShown{7, true}), UnorderedElementsAre("ball-roll", "bingo-7"));
   EXPECT_THAT(heard(bingo::OnBallShown{7, false}), UnorderedElementsAre("ball-roll"));
   EXPECT_THAT(heard(bingo::OnNumberMarked{7, false}), UnorderedElementsAre("stamp"));
