@@ -21,6 +21,8 @@ EndPointsConfiguration::EndPointsConfiguration() {
     engine::ReportFault("EndPointsConfiguration", "The packed configuration is unreadable");
   if (const auto server = engine::App::Current().Setting("web"); !server.empty())
     core::described::EachField(*this, [&](std::string_view, std::string& address) { MoveTo(server, address); });
+  // Testers try the machines of another platform than the packed one.
+  if (const auto slots = engine::App::Current().Setting("slots"); !slots.empty()) klavionProdURL = slots;
 }
 
 std::string EndPointsConfiguration::Named(std::string_view name) const {

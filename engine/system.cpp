@@ -1,5 +1,6 @@
 #include "engine/system.h"
 
+#include <QtCore/QTimer>
 #include <QtGui/QDesktopServices>
 #include <QtGui/QFileOpenEvent>
 #include <QtGui/QGuiApplication>
@@ -15,6 +16,8 @@
 
 namespace engine {
 namespace {
+
+constexpr std::chrono::seconds UntilBus{10};
 
 bool IsBack(const QKeyEvent& key) {
   return !key.isAutoRepeat() && (key.key() == Qt::Key_Back || key.key() == Qt::Key_Escape);
@@ -105,10 +108,13 @@ void System::OnLowMemory(Owner* owner, std::function<void()> action) {
   m_onLowMemory.Add(owner, std::move(action));
   if (std::exchange(m_hearsLowMemory, true) || App::Current().Options().Sandbox) return;
 #ifdef QT_DBUS_LIB
-  // Of any service: to ask who has the name would wait for an answer.
-  QDBusConnection::systemBus().connect({}, QStringLiteral("/org/freedesktop/LowMemoryMonitor"),
-                                       QStringLiteral("org.freedesktop.LowMemoryMonitor"),
-                                       QStringLiteral("LowMemoryWarning"), this, SLOT(hearLowMemory(uchar)));
+  // Once the app has started: the way to the bus takes a moment. From any service, since to ask who has the name would
+  // wait for an answer.
+  QTimer::singleShot(UntilBus, this, [this] {
+    QDBusConnection::systemBus().connect({}, QStringLiteral("/org/freedesktop/LowMemoryMonitor"),
+                                         QStringLiteral("org.freedesktop.LowMemoryMonitor"),
+                                         QStringLiteral("LowMemoryWarning"), this, SLOT(hearLowMemory(uchar)));
+  });
 #endif
 }
 

@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "engine/scenes.h"
+#include "shell/ui/pictures.h"
 
 #ifdef __GLIBC__
 #include <malloc.h>
@@ -14,6 +15,7 @@ namespace diagnostics {
 
 void FreeUnusedResources() {
   auto& scenes = engine::App::Current().Get<engine::Scenes>();
+  shell::Pictures::Forget();
   scenes.Window().releaseResources();
   auto& qml = scenes.Qml();
   // Each keeps a screen ready that may never open; one that does is read once more.

@@ -89,17 +89,25 @@ class Asked {
   QImage m_image;
 };
 
+// What is packed never changes, hence what was read of it belongs to the process.
+struct KeptPictures {
+  QMutex Mutex;
+  QCache<QString, std::shared_ptr<Asked>> All{RoomInKilobytes};
+};
+KeptPictures& Kept() {
+  static KeptPictures kept;
+  return kept;
+}
+
 // Null if there is no such picture.
 std::shared_ptr<Asked> Ask(const QString& name, const QSize& wanted, const QColor& tint) {
-  // What is packed never changes, hence what was read of it belongs to the process.
-  static QMutex mutex;
-  static QCache<QString, std::shared_ptr<Asked>> kept(RoomInKilobytes);
   if (!Sizes().contains(name)) return nullptr;
   const QString key = QStringLiteral("%1 %2 %3 %4").arg(name).arg(wanted.width()).arg(wanted.height()).arg(tint.rgb());
-  const QMutexLocker lock(&mutex);
-  if (const auto* found = kept.object(key)) return *found;
+  auto& kept = Kept();
+  const QMutexLocker lock(&kept.Mutex);
+  if (const auto* found = kept.All.object(key)) return *found;
   const auto picture = std::make_shared<Asked>(name, wanted, tint);
-  kept.insert(key, new std::shared_ptr(picture), 1 + picture->Size().width() * picture->Size().height() / 256);
+  kept.All.insert(key, new std::shared_ptr(picture), 1 + picture->Size().width() * picture->Size().height() / 256);
   return picture;
 }
 
@@ -152,6 +160,11 @@ QUrl Pictures::named(const QString& name, const QColor& tint, bool isKept) const
 }
 
 bool Pictures::Knows(const QString& name) { return Sizes().contains(name); }
+
+void Pictures::Forget() {
+  const QMutexLocker lock(&Kept().Mutex);
+  Kept().All.clear();
+}
 
 QImage Pictures::Read(const QString& name, QSize wanted, const QColor& tint) {
   const auto picture = Ask(name, wanted, tint);

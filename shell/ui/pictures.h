@@ -23,6 +23,8 @@ class Pictures : public QObject {
   static bool Knows(const QString& name);
   // The same picture for what is drawn by hand, no larger than wanted. None if there is no such picture.
   static QImage Read(const QString& name, QSize wanted = {}, const QColor& tint = Qt::white);
+  // Lets go of those that nobody shows: the device runs short of memory.
+  static void Forget();
 
  private:
   explicit Pictures(QObject* parent) : QObject(parent) {}
