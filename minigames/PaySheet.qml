@@ -10,6 +10,7 @@ Pressable {
     property var pictures: []  // of the figures
 
     readonly property int rows: Math.ceil(game.pays.length / 2)
+    readonly property int first: game.pays[0]?.name ? 400 : 338  // column's width: the longest names are among the best hands
 
     objectName: "BTN_MiniPaysClose"
     visible: game.hasPays
@@ -35,7 +36,7 @@ Pressable {
                 id: row
                 required property int index
                 readonly property var pays: sheet.game.pays[index] ?? { name: "", figures: [], sum: 0 }
-                width: index < sheet.rows ? 338 : 378
+                width: index < sheet.rows ? sheet.first : 716 - sheet.first
                 height: 370 / Math.max(1, sheet.rows) - 8
                 radius: 20
                 color: "#3A0F52"
