@@ -333,6 +333,7 @@ engine::Routine VideoBingoController::ShowGain(Match::Gain gain) {
     co_await Seconds(m_isTurbo ? m_look.prizeSeconds / 3 : m_look.prizeSeconds);
     m_state.StopShining();
   } else {
+    co_await When([this] { return m_bingo == 0; });  // nothing covers a full card
     auto& music = Get<shell::Music>();
     music.Jingle("jingle-bonus");
     const auto game = gain.What == Is::Wheel
