@@ -54,8 +54,13 @@ Control {
             if (!moving)
                 currentIndex = current;
         }
+        // Other rooms begin at the first one, whichever is in front.
+        function begin() {
+            goOn();
+            positionViewAtIndex(current, ListView.Center);
+        }
         onCurrentChanged: goOn()
-        onCountChanged: goOn()
+        onCountChanged: Qt.callLater(begin)
         onCurrentIndexChanged: {
             if (moving)
                 carousel.select(currentIndex);

@@ -148,7 +148,7 @@ TEST_F(BingoRoomsStory, ComeBackFromALostLineAnywhere) {
     }
   };
   const std::vector<std::pair<const char*, std::function<void()>>> places{
-      {"the rooms", [] {}},
+      {"the rooms", [this] { dynamic_cast<engine::Control&>(*stage.Find("CRS_Rooms")).select(2); }},
       {"the lobby", [this] { stage.Click("BTN_Back"); }},
       {"a room", [&] { open({}); }},
       {"one's own choice", [&] { open({"BTN_OwnCards"}); }},
@@ -165,6 +165,7 @@ TEST_F(BingoRoomsStory, ComeBackFromALostLineAnywhere) {
     stage.Click("BTN_Success");
     ASSERT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere(); }, 20_s)) << name;
     stage.Run(1_s);
+    if (const auto* play = stage.Find("BTN_Play")) EXPECT_NEAR(play->mapToScene({}).x(), 960, 200) << name;
   }
 }
 
