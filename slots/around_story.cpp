@@ -218,14 +218,14 @@ TEST_F(AroundSlots, FriendsGiveAndGet) {
   stage.Run(2_s);
   stage.Click("BTN_Gifts");
   stage.Run(1.5_s);
+  stage.Click("BTN_ReturnAll");
+  stage.Run(2_s);
+  stage.Shot("returned");
   const int64_t before = AtThePortal();
   stage.Click("BTN_CollectGift");
   stage.Run(2_s);
   EXPECT_EQ(AtThePortal(), before + 1'000);
   EXPECT_EQ(Shown(), AtThePortal());
-  stage.Click("BTN_ReturnAll");
-  stage.Run(2_s);
-  stage.Shot("returned");
   stage.Click("BTN_SendGifts");
   stage.Run(2_s);
   stage.Shot("to whom");

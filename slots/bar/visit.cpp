@@ -57,13 +57,24 @@ TimerBonus::TimerBonus() {
 engine::Routine TimerBonus::Collect(engine::Reply<CollectTimerBonus::Answer> reply) {
   if (m_isAsking) co_return reply.Fail(engine::Status::Aborted, "it is on its way");
   m_isAsking = true;
-  if (!m_wish) m_wish = Platform::NewWish();
+  const auto ask = [](engine::Reply<GetBrandUserInfo::Answer> asked) {
+    Get<Platform>().Ask(GetBrandUserInfo{}, std::move(asked));
+  };
+  if (!m_wish) {  // only a timer that has run out tells afterwards whether a lost call arrived
+    const auto before = co_await engine::Answer<GetBrandUserInfo::Answer>(ask);
+    if (!before || before.Data.SecondsRemainingToCollectTimerBonus > 0) {
+      m_isAsking = false;
+      shell::Toast("SLOTS_TIMER_LOST"_text, false);
+      if (before) Get<Account>().Take(before.Data);
+      co_return reply.Fail(engine::Status::FailedPrecondition, "it is not ready");
+    }
+    m_wish = Platform::NewWish();
+  }
   auto told =
       co_await engine::Answer<CollectTimerBonus::Answer>([this](engine::Reply<CollectTimerBonus::Answer> asked) {
         Get<Platform>().Ask(CollectTimerBonus{}, std::move(asked), *m_wish);
       });
-  const auto user = co_await engine::Answer<GetBrandUserInfo::Answer>(
-      [](engine::Reply<GetBrandUserInfo::Answer> asked) { Get<Platform>().Ask(GetBrandUserInfo{}, std::move(asked)); });
+  const auto user = co_await engine::Answer<GetBrandUserInfo::Answer>(ask);
   // A lost answer is known by what the account tells now.
   if (!told && Platform::IsInDoubt(told.Code) && user && user.Data.SecondsRemainingToCollectTimerBonus > 0)
     told = engine::Result<CollectTimerBonus::Answer>::Success({.BonusAmount = user.Data.TimerBonusAmount});
