@@ -6,6 +6,7 @@
 #include "core/table_lobby.h"
 #include "friends/own_request.h"
 #include "net/any.h"
+#include "net/introduction.h"
 #include "net/lower.h"
 #include "net/send.h"
 #include "profile/user_session_data.h"
@@ -105,6 +106,7 @@ void PresenceFriendService::SetPresenceConfigVersion() {
 }
 
 void PresenceFriendService::Watch() {
+  if (net::IsBrowser()) return;  // there the page listens
   const auto heard = [this](const auto& response) { ProcessEvent(response.message()); };
   const auto ask = [](auto& stream) {
     using Call = typename std::remove_reference_t<decltype(stream)>::Call;

@@ -41,11 +41,10 @@ Metadata Metadata::Sharded(std::string key) {
   return Metadata([key = std::move(key)] { return ShardedPairs(key); });
 }
 
+// Once for all tries of a call: another server doesn't know that it has been answered.
 Metadata Metadata::RandomlySharded() {
-  return Metadata([] {
-    static std::minstd_rand dice{std::random_device{}()};
-    return ShardedPairs(std::to_string(std::uniform_int_distribution(1, 99)(dice)));
-  });
+  static std::minstd_rand dice{std::random_device{}()};
+  return Sharded(std::to_string(std::uniform_int_distribution(1, 99)(dice)));
 }
 
 }  // namespace net

@@ -1,6 +1,7 @@
 #include "rules/jogodobicho.h"
 
 #include <algorithm>
+#include <cctype>
 #include <set>
 
 namespace rules::jogodobicho {
@@ -78,7 +79,9 @@ std::vector<int64_t> StakesOf(const Choice& choice) {
 
 uint32_t LeastBetIn(const std::string& room) {
   static const std::set<std::string> small = {"casuals", "beginners", "friends", "couples", "singles", "funny people"};
-  return small.contains(room) ? 10 : 5'000;
+  std::string name = room;
+  for (char& letter : name) letter = char(std::tolower(static_cast<unsigned char>(letter)));
+  return small.contains(name) ? 10 : 5'000;
 }
 
 }  // namespace rules::jogodobicho

@@ -141,7 +141,7 @@ void BichoController::ShowBets() {
                             {QStringLiteral("stake"), qlonglong(bet.Stake)},
                             {QStringLiteral("prize"), qlonglong(prize)},
                             {QStringLiteral("isFilling"), bet.Missing > 0},
-                            {QStringLiteral("isPending"), bet.Missing == 0 && placed == state.Bets.end()}});
+                            {QStringLiteral("isPending"), bet.Missing == 0 && !IsTaken(bet)}});
     if (bet.Missing > 0) {
       m_missing = bet.Missing;
       m_chosen = animals;
@@ -170,6 +170,9 @@ void BichoController::HearOfMatch(const tables::Any& event) {
     if constexpr (std::is_same_v<Event, MatchLeaderBoardEvent>) CountPrizes();
     if constexpr (std::is_same_v<Event, MatchEndedEvent>) EndMatch();
     if constexpr (std::is_same_v<Event, PlacedBetEvent>) TakeBet(told);
+    if constexpr (std::is_same_v<Event, PlayerCashChargedEvent>) TakeCharge(told);
+    if constexpr (std::is_same_v<Event, PlayerLeftEvent> || std::is_same_v<Event, PlayerKickedEvent>)
+      if (told.player().id() == Me()) CloseTable("TABLE_SEAT_LOST"_text);
     if constexpr (std::is_same_v<Event, DrawResultEvent>)
       if (m_isAtDrum) Play({.Sound = Heard::Draw});
     if constexpr (std::is_same_v<Event, BetsResultsEvent>)
@@ -190,8 +193,11 @@ void BichoController::ComeBack() {
   if (m_stake == 0) Step(0);
   StartClock(state.Seconds.Is);
   m_isOpen = state.IsBetting;
-  if (std::ranges::any_of(m_mine, [&](const Mine& bet) { return !bet.Match.empty() && bet.Match != state.Match; }))
-    PutBetsAway();
+  const auto isOver = [&](const Mine& bet) {
+    return bet.Match && !bet.Match->empty() && !state.Match.empty() && *bet.Match != state.Match;
+  };
+  if (std::ranges::any_of(m_mine, isOver)) PutBetsAway();
+  ReadBalance();
   if (!state.IsBetting && IsWatching()) GoToDrum(m_isIn = true);
   if (!state.IsBetting) return;
   m_isIn = false;
@@ -203,8 +209,7 @@ void BichoController::ComeBack() {
 void BichoController::BeginMatch() {
   if (std::exchange(m_isIn, false)) PutBetsAway();
   GoToDrum(false);
-  const auto& settings = Now().Settings.Is;
-  StartClock(double(settings.bet_time().seconds()));
+  StartClock(Now().TimesOf().Bets);
   m_opening.Stop();
   m_opening = OpenBets();
   Refresh();
@@ -223,14 +228,14 @@ engine::Routine BichoController::OpenBets() {
 
 void BichoController::CloseBets() {
   m_isOpen = false;
-  m_isIn = !Now().Bets.empty() || IsWatching();
+  m_isIn = IsWatching() || std::ranges::any_of(m_mine, [this](const Mine& bet) { return IsTaken(bet); });
   if (m_isIn) {
     const size_t before = m_mine.size();
     std::erase_if(m_mine, [this](const Mine& bet) { return !IsTaken(bet); });
     if (m_mine.size() < before) Tell("VAV_NOT_ALL_BETS_PROCESSED"_text);
     GoToDrum(true);
   }
-  StartClock(double(Now().Settings.Is.total_match_duration().seconds()));
+  StartClock(Now().TimesOf().InAll);
   Refresh();
 }
 
@@ -243,8 +248,8 @@ void BichoController::CountPrizes() {
 }
 
 void BichoController::EndMatch() {
-  const auto& settings = Now().Settings.Is;
-  StartClock(double(settings.ready_wait().seconds() + settings.bet_time().seconds()));
+  const auto times = Now().TimesOf();
+  StartClock(times.Wait + times.Bets);
   GoToDrum(false);  // which pays a jackpot out
   if (std::exchange(m_isIn, false)) PutBetsAway();
   Refresh();
@@ -252,15 +257,15 @@ void BichoController::EndMatch() {
 
 // The match that has taken them is over: they go, or wait for the next one.
 void BichoController::PutBetsAway() {
-  std::erase_if(m_mine, [this](const Mine& bet) { return !bet.Match.empty() && (!m_isAuto || bet.Stake == 0); });
-  for (auto& bet : m_mine) bet.IsAutomatic |= !std::exchange(bet.Match, {}).empty();
+  std::erase_if(m_mine, [this](const Mine& bet) { return bet.Match && (!m_isAuto || bet.Stake == 0); });
+  for (auto& bet : m_mine) bet.IsAutomatic |= std::exchange(bet.Match, {}).has_value();
   CanPayAll();
 }
 
 // Who cannot pay all that waits to be sent is told so once, and nothing of it is sent.
 bool BichoController::CanPayAll() {
   if (Get<profile::UserSessionData>().Chips >= Pending()) return true;
-  std::erase_if(m_mine, [](const Mine& bet) { return bet.Match.empty(); });
+  std::erase_if(m_mine, [](const Mine& bet) { return !bet.Match; });
   Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
   Refresh();
   return false;
@@ -268,16 +273,24 @@ bool BichoController::CanPayAll() {
 
 // It may come from here before the app was started anew, or be told once more after a snapshot.
 void BichoController::TakeBet(const PlacedBetEvent& event) {
-  if (event.player().id() != Me()) return;
   const std::string& id = event.has_animal() ? event.animal().id() : event.advanced().id();
-  const auto& placed = Now().Bets.at(id);
+  const auto placed = Now().Bets.find(id);
+  if (placed == Now().Bets.end()) return;  // somebody else's
   auto mine = std::ranges::find(m_mine, id, &Mine::Id);
-  if (mine == m_mine.end()) mine = m_mine.insert(mine, {.Id = id, .Is = placed.Is, .Stake = placed.Stake});
+  if (mine == m_mine.end())
+    mine = m_mine.insert(mine, {.Id = id, .Is = placed->second.Is, .Stake = placed->second.Stake});
   const bool isNew = std::exchange(mine->Match, Now().Match) != Now().Match;
   if (isNew && !mine->IsAutomatic) Play({.Sound = Heard::Bet});
   if (Now().IsBetting) return;
   m_isIn = true;
   GoToDrum(true);
+}
+
+// What it leaves me holds, also if it is told once more or I have bought chips meanwhile. Else I have so much less.
+void BichoController::TakeCharge(const PlayerCashChargedEvent& event) {
+  if (event.player().id() != Me() && !event.player().id().empty()) return;
+  const int64_t left = int64_t(event.player().cash());
+  Spend(left ? Get<profile::UserSessionData>().Chips - left : int64_t(event.amount()));
 }
 
 // A jackpot is told at the next change between animals and drum, and only then reaches the balance.
@@ -306,10 +319,7 @@ void BichoController::ChangeMode(int mode) {
 
 // Round and round through the room's stakes.
 void BichoController::Step(int by) {
-  const auto& settings = Now().Settings.Is;
-  std::vector<int64_t> stakes;
-  for (const uint64_t stake : settings.possible_bets())
-    if (stake >= settings.bet_minimum() && stake <= settings.bet_limit()) stakes.push_back(int64_t(stake));
+  const auto stakes = Now().Stakes();
   if (stakes.empty()) return;
   const int count = int(stakes.size());
   const int at = int(std::ranges::find(stakes, m_stake) - stakes.begin());
@@ -346,7 +356,7 @@ void BichoController::Hold(int animal) {
 int64_t BichoController::Pending() const {
   int64_t sum = 0;
   for (const auto& bet : m_mine)
-    if (bet.Match.empty()) sum += bet.Stake;
+    if (!bet.Match) sum += bet.Stake;
   return sum;
 }
 

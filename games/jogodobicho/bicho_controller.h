@@ -52,7 +52,7 @@ class BichoController : public tables::TableOf<State> {
     rules::jogodobicho::Bet Is = {};
     int Missing = 0;
     int64_t Stake = 0;
-    std::string Match = {};  // that has taken it
+    std::optional<std::string> Match = {};  // that has taken it; its id may be empty
     bool IsAutomatic = false;
   };
 
@@ -71,6 +71,7 @@ class BichoController : public tables::TableOf<State> {
   void PutBetsAway();
   bool CanPayAll();
   void TakeBet(const PlacedBetEvent& event);
+  void TakeCharge(const PlayerCashChargedEvent& event);
   void CountPrizes();
   void GoToDrum(bool isAtDrum);
   engine::Routine OpenBets();
@@ -83,7 +84,7 @@ class BichoController : public tables::TableOf<State> {
   void Send(const Mine& bet);
   void Refused(const std::string& id, const std::string& error);
   void Remove(const std::string& id);
-  bool IsTaken(const Mine& bet) const { return Now().Bets.contains(bet.Id); }
+  bool IsTaken(const Mine& bet) const { return bet.Match || Now().Bets.contains(bet.Id); }
   int64_t Pending() const;
   void Tell(const char* key);
   void ShowBets();

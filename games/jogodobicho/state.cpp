@@ -6,6 +6,9 @@
 
 namespace jogodobicho {
 
+// Where a room names none.
+constexpr std::array<int64_t, 14> UsualStakes = {10,    25,     100,    250,     500,     1'000,   2'500,
+                                                 5'000, 10'000, 50'000, 100'000, 250'000, 500'000, 1'000'000};
 constexpr size_t ShownWinners = 3, Visible = 8;
 
 State::State(std::string me, const MatchSnapshot& match) : Me(std::move(me)) { Read(match); }
@@ -36,7 +39,7 @@ void State::Read(const MatchSnapshot& match) {
 void State::Seat(const Player& player) {
   if (player.id().empty()) return;
   const bool isNew = !Cash.contains(player.id());
-  Cash[player.id()] = int64_t(player.cash());
+  if (isNew || player.cash() > 0) Cash[player.id()] = int64_t(player.cash());  // 0: it is not told
   if (!isNew) return;
   auto& slots = Slots.Is;
   const auto free = std::ranges::find(slots, std::string());
@@ -63,11 +66,11 @@ void State::Take(const MatchCreatedEvent& event) {
 
 void State::Take(const PlayerCashChargedEvent& event) {
   Seat(event.player());
-  if (event.player().id() == Me) Charged.Is = int64_t(event.amount());
+  if (IsMine(event.player())) Charged.Is = int64_t(event.amount());
 }
 
 void State::Take(const PlacedBetEvent& event) {
-  if (event.player().id() != Me) return;
+  if (!IsMine(event.player())) return;
   const std::string& id = event.has_animal() ? event.animal().id() : event.advanced().id();
   Bets[id] = {rules::jogodobicho::BetIn(event), std::exchange(Charged.Is, 0)};
 }
@@ -98,6 +101,22 @@ void State::Take(const JackpotUpdatedEvent& event) {
 void State::Take(const MatchLeaderBoardEvent& event) {
   Won.Is.clear();
   for (const auto& winner : event.top_winners()) Won.Is.emplace_back(winner.player_id(), int64_t(winner.amount()));
+}
+
+State::Times State::TimesOf() const {
+  const auto& is = Settings.Is;
+  const bool isTold = is.has_first_draw_wait() && is.has_between_draw_wait() && is.has_bet_time() &&
+                      is.has_ready_wait() && is.has_total_match_duration() && is.has_time_before_idle();
+  if (!isTold) return {};
+  return {double(is.bet_time().seconds()), double(is.ready_wait().seconds()),
+          double(is.total_match_duration().seconds())};
+}
+std::vector<int64_t> State::Stakes() const {
+  const auto& is = Settings.Is;
+  std::vector<int64_t> stakes(is.possible_bets().begin(), is.possible_bets().end());
+  if (stakes.empty()) stakes.assign(UsualStakes.begin(), UsualStakes.end());
+  std::erase_if(stakes, [&](int64_t stake) { return stake < is.bet_minimum() || stake > is.bet_limit(); });
+  return stakes;
 }
 
 int64_t State::PrizeInAll() const {

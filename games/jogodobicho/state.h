@@ -56,11 +56,12 @@ struct State {
   tables::TurnFacts Turn() const { return MayPlay() ? tables::TurnFacts{{Me}, Seconds.Is} : tables::TurnFacts(); }
   bool IsPlaying() const { return !Bets.empty() && !IsCounted.Is; }  // a prize is paid only to who is there
   bool IsWaiting() const { return false; }
-  // After a snapshot it is told once more: the chips that it leaves me are those that I have.
-  int64_t Spent(const PlayerCashChargedEvent& event) const {
-    const bool isNew = event.player().id() == Me && Cash.contains(Me) && Cash.at(Me) != int64_t(event.player().cash());
-    return isNew ? int64_t(event.amount()) : 0;
-  }
+  // How long a room bets, waits before it does, and plays in all: seconds.
+  struct Times {
+    double Bets = 20, Wait = 5, InAll = 41;
+  };
+  Times TimesOf() const;
+  std::vector<int64_t> Stakes() const;  // that may be chosen, ascending
 
   std::string Me, Match;
   std::map<std::string, int64_t> Cash;  // of all who sit here
@@ -79,6 +80,7 @@ struct State {
  private:
   void Read(const MatchSnapshot& match);
   void Seat(const Player& player);
+  bool IsMine(const Player& player) const { return player.id().empty() || player.id() == Me; }
   void Unseat(const std::string& player);
 };
 

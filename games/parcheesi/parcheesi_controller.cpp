@@ -115,7 +115,7 @@ const char* ParcheesiController::MarkOf(int pawn) const {
   if (m_chosen)
     for (const auto& offer : Now().OffersOf(m_chosen))
       if (offer.Captures() && offer.To() == Shown().Board.At[size_t(pawn)] &&
-          Shown().Board.AreRivals(OwnerOf(pawn), OwnerOf(m_chosen)))
+          Shown().AreRivals(OwnerOf(pawn), OwnerOf(m_chosen)))
         return "threatened";
   return "";
 }
@@ -135,7 +135,7 @@ Look ParcheesiController::LookOf(const Spot& spot) const {
   look.Ribbon = MarkOf(pawn);
   const bool canMove = MayMove() && !Now().OffersOf(pawn).empty();
   look.IsLit = canMove && !m_chosen;
-  const bool isMine = !IsWatching() && OwnerOf(pawn) == state.Board.PlayedBy(state.Mine());
+  const bool isMine = !IsWatching() && OwnerOf(pawn) == state.PlayedBy(state.Mine());
   look.IsTouchable = isMine && !IsGoal(cell);
   if (isPassing && m_passing.Does != Passing::Phase::Runs) {
     look.IsGone = true;
@@ -186,14 +186,14 @@ void ParcheesiController::Arrive(int pawn) {
   if (state.InTurn != state.Mine() || !Now().MustAll([](const Offer& offer) { return offer.IsReward(); }))
     CallOut("parcheesi-goal");
   Say(speaker, {"PARCHEESI_GOAL_ARRIVED"});
-  if (Now().End() || state.Board.PlayedBy(owner) == owner) return;
+  if (Now().End() || state.PlayedBy(owner) == owner) return;
   // From now on they move their partner's.
-  const std::string partner = state.PlayerOf(state.Board.PlayedBy(owner));
+  const std::string partner = state.PlayerOf(state.PlayedBy(owner));
   QVariantMap banner{{QStringLiteral("left"), FaceOf(state.PlayerOf(owner))}};
   const auto nameOf = [this](const std::string& player) { return FaceOf(player)[QStringLiteral("name")]; };
-  banner[QStringLiteral("key")] = owner == state.Mine()                           ? "PARCHEESI_GOAL_TEAMS_LOCAL"
-                                  : state.Board.AreRivals(owner, state.Nearest()) ? "PARCHEESI_GOAL_TEAMS_ENEMY"
-                                                                                  : "PARCHEESI_GOAL_TEAMS_ALLY";
+  banner[QStringLiteral("key")] = owner == state.Mine()                     ? "PARCHEESI_GOAL_TEAMS_LOCAL"
+                                  : state.AreRivals(owner, state.Nearest()) ? "PARCHEESI_GOAL_TEAMS_ENEMY"
+                                                                            : "PARCHEESI_GOAL_TEAMS_ALLY";
   banner[QStringLiteral("values")] = QVariantList{nameOf(state.PlayerOf(owner)), nameOf(partner)};
   m_telling = ShowBanner(std::move(banner));
 }
@@ -449,7 +449,7 @@ void ParcheesiController::Settle() {
   if (!MayMove()) return;
   std::vector<int> pawns;
   for (const auto& offer : now.Offers)
-    if (!std::ranges::count(pawns, offer.Pawn())) pawns.push_back(offer.Pawn());
+    if (!std::ranges::count(pawns, offer.Pawn)) pawns.push_back(offer.Pawn);
   if (pawns.size() == 1) return Choose(pawns.front());
   m_hinting = Hint();
   Advise();
@@ -465,7 +465,7 @@ void ParcheesiController::SayWhatMustBe() {
   if (now.MustAll([](const Offer& offer) { return offer.IsExit(); })) {
     CallOut("parcheesi-out");
     Say(player, {"PARCHEESI_PAWN_OUT"});
-    warn(m_layout.NestOf(OwnerOf(now.Offers.front().Pawn())) - QPointF(0, 110));
+    warn(m_layout.NestOf(OwnerOf(now.Offers.front().Pawn)) - QPointF(0, 110));
   } else if (now.MustAll([](const Offer& offer) { return offer.IsOpening(); })) {
     CallOut("parcheesi-open");
     Say(player, {"PARCHEESI_OPEN_BLOCKADE"});

@@ -36,7 +36,7 @@ class AtParcheesi : public tables::GameOnStage<parcheesi::ParcheesiController> {
       const Offer offer = Now().Offers.front();
       if (Targets().isEmpty() && MayMove()) {
         ShotOnce("choose a pawn");
-        stage.Click(ItemOf(offer.Pawn()));
+        stage.Click(ItemOf(offer.Pawn));
         stage.Run(0.1_s);
       }
       if (Targets().isEmpty() || !Now().MayMove()) continue;
@@ -90,28 +90,28 @@ TEST_F(AtParcheesi, PawnsAreDraggedAndDicePressed) {
   stage.Shot("whoever hesitates is helped");
   // Dragged beside the board it returns; over a lit cell it stays.
   Offer offer = Now().Offers.front();
-  stage.Drag(ItemOf(offer.Pawn()), {200, 300});
+  stage.Drag(ItemOf(offer.Pawn), {200, 300});
   stage.Run(0.5_s);
-  EXPECT_EQ(Now().Board.At[size_t(offer.Pawn())], offer.From());
-  stage.Click(ItemOf(offer.Pawn()));
+  EXPECT_EQ(Now().Board.At[size_t(offer.Pawn)], offer.From());
+  stage.Click(ItemOf(offer.Pawn));
   stage.Run(0.2_s);
   const auto* cell = stage.Find("CELL_" + std::to_string(offer.To()));
   ASSERT_TRUE(cell);
-  stage.Drag(ItemOf(offer.Pawn()), cell->mapToScene({cell->width() / 2, cell->height() / 2}));
-  stage.RunUntil([&] { return Now().Board.At[size_t(offer.Pawn())] == offer.To(); }, 2_s);
+  stage.Drag(ItemOf(offer.Pawn), cell->mapToScene({cell->width() / 2, cell->height() / 2}));
+  stage.RunUntil([&] { return Now().Board.At[size_t(offer.Pawn)] == offer.To(); }, 2_s);
 
   PlayUntil(hasChoice);
   offer = Now().Offers.front();
-  stage.Click(ItemOf(offer.Pawn()));
+  stage.Click(ItemOf(offer.Pawn));
   stage.Run(0.2_s);
-  if (Now().OfferWith(offer.Pawn(), {"0", "1"})) {
+  if (Now().OfferWith(offer.Pawn, {"0", "1"})) {
     stage.Click("DIE_1");
     stage.Run(0.2_s);
     stage.Click("DIE_0");
   } else {
     stage.Click("DIE_" + offer.With().front());
   }
-  stage.RunUntil([&] { return Now().Board.At[size_t(offer.Pawn())] != offer.From(); }, 2_s);
+  stage.RunUntil([&] { return Now().Board.At[size_t(offer.Pawn)] != offer.From(); }, 2_s);
 }
 
 TEST_F(AtParcheesi, ALostLineAndAnEmptyTableAreOutlived) {

@@ -21,7 +21,8 @@ std::string MoveTo(int pawn, int from, int to, const std::string& dice, int step
          " from { number: " + std::to_string(from) + " } to { number: " + std::to_string(to) + " } } } } } ";
 }
 std::string Pawn(int pawn, int cell) {
-  return "cells { position { number: " + std::to_string(cell) + " } pawns { index: " + std::to_string(pawn) + " } } ";
+  return "cells { position { number: " + std::to_string(cell) + " } pawns { index: " + std::to_string(pawn) +
+         " color: " + std::to_string(int(rules::parcheesi::OwnerOf(pawn))) + " } } ";
 }
 
 // Yellow is me, red my rival or partner.
@@ -64,9 +65,34 @@ TEST(ParcheesiState, APawnRunsCellByCellAndItsDiceAreUsed) {
 
 TEST(ParcheesiState, WhoIsHomePlaysForThePartner) {
   const std::string home = Pawn(1, 76) + Pawn(2, 76) + Pawn(3, 76) + Pawn(4, 76) + Pawn(9, 20);
-  EXPECT_EQ(Match("MODE_TWO_VS_TWO", home).Board.PlayedBy(Color::Yellow), Color::Red);
-  EXPECT_EQ(Match("MODE_FREE_FOR_ALL", home).Board.PlayedBy(Color::Yellow), Color::Yellow);
-  EXPECT_EQ(Match("MODE_TWO_VS_TWO", "").Board.PlayedBy(Color::Yellow), Color::Yellow);  // nothing is home yet
+  EXPECT_EQ(Match("MODE_TWO_VS_TWO", home).PlayedBy(Color::Yellow), Color::Red);
+  EXPECT_EQ(Match("MODE_FREE_FOR_ALL", home).PlayedBy(Color::Yellow), Color::Yellow);
+  EXPECT_EQ(Match("MODE_TWO_VS_TWO", "").PlayedBy(Color::Yellow), Color::Yellow);  // nothing is home yet
+}
+
+TEST(ParcheesiState, ColourAndTeamSayWhosePawnsAndPartnersTheyAre) {
+  // Blue plays with yellow here, and the portal counts pawns as it likes.
+  const State state("me", From<wire::Match>(R"(
+    players { id: 'me' color: COLOR_YELLOW team: TEAM_TWO } players { id: 'you' color: COLOR_BLUE team: TEAM_TWO }
+    players { id: 'a' color: COLOR_RED team: TEAM_ONE } players { id: 'b' color: COLOR_GREEN team: TEAM_ONE }
+    in_turn: 'me' options { mode: MODE_TWO_VS_TWO } table {
+      board { cells { position { number: 20 } pawns { index: 0 color: COLOR_BLUE } }
+              cells { position { number: 30 } pawns { index: 7 color: COLOR_YELLOW } pawns { index: 3 color: COLOR_YELLOW } } }
+      allowed_actions { move_pawn_kind { with_dices: '0' movement { translation {
+        pawn_index: 7 from { number: 30 } to { number: 33 } } } } } })"));
+  EXPECT_EQ(state.Board.At[5], 20);
+  EXPECT_THAT(state.OffersOf(2), testing::SizeIs(1));
+  EXPECT_FALSE(state.AreRivals(Color::Yellow, Color::Blue));
+  EXPECT_TRUE(state.AreRivals(Color::Yellow, Color::Red));
+  // One against one, any two colours may meet.
+  const auto seats = State("me",
+                           From<wire::Match>("players { id: 'me' color: COLOR_BLUE } players { id: 'you' color: "
+                                             "COLOR_GREEN } options { mode: MODE_ONE_VS_ONE }"),
+                           {{1, "me"}, {0, "you"}})
+                         .Seats();
+  ASSERT_THAT(seats, testing::SizeIs(2));
+  EXPECT_EQ(seats[0].Player + seats[1].Player, "meyou");
+  EXPECT_EQ(seats[0].Position, 1u);
 }
 
 TEST(ParcheesiState, SeatsStandClockwiseFromMine) {

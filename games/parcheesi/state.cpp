@@ -1,6 +1,7 @@
 #include "parcheesi/state.h"
 
 #include <numeric>
+#include <set>
 
 namespace parcheesi {
 
@@ -28,9 +29,11 @@ std::vector<std::string> Offer::With() const {
   return {dice.begin(), dice.end()};
 }
 
-State::State(std::string me, const wire::Match& match) : Me(std::move(me)), Chips(int64_t(match.pot())) {
+State::State(std::string me, const wire::Match& match, const tables::Sitting& sitting)
+    : Me(std::move(me)), Chips(int64_t(match.pot())) {
+  for (const auto& [position, player] : sitting) Positions[player] = position;
   Board.Mode = Mode(std::clamp(int(match.options().mode()), 1, 3));
-  for (const auto& player : match.players()) Players[Color(int(player.color()))] = player.id();
+  for (const auto& player : match.players()) SetPlayer(player);
   SetBoard(match.table().board());
   SetDice(match.table().dice());
   SetOffers(match.table().allowed_actions());
@@ -40,20 +43,54 @@ State::State(std::string me, const wire::Match& match) : Me(std::move(me)), Chip
   Last.Seconds = double(match.options().turn_time().seconds());
 }
 
+void State::SetPlayer(const wire::Player& player) {
+  const Color color = Color(int(player.color()));
+  Players[color] = player.id();
+  Teams[color] = int(player.team());
+}
+
+// The portal may count pawns as it likes; whose they are, their colour says.
+void State::Number(const wire::Board& board) {
+  std::map<Color, std::set<uint32_t>> pawns;
+  bool isNew = false;
+  for (const auto& cell : board.cells())
+    for (const auto& pawn : cell.pawns()) {
+      pawns[Color(int(pawn.color()))].insert(pawn.index());
+      isNew |= !Numbers.contains(pawn.index());
+    }
+  if (!isNew) return;
+  Numbers.clear();
+  for (const auto& [color, indexes] : pawns) {
+    int pawn = 1;
+    while (pawn <= Pawns && OwnerOf(pawn) != color) ++pawn;
+    for (const uint32_t index : indexes)
+      if (OwnerOf(pawn) == color) Numbers[index] = pawn++;
+  }
+}
+int State::PawnOf(uint32_t index) const {
+  const auto found = Numbers.find(index);
+  return found == Numbers.end() ? 0 : found->second;
+}
 void State::SetBoard(const wire::Board& board) {
+  if (board.cells().empty()) return;
+  Number(board);
   Board.At = {};
   for (const auto& cell : board.cells())
     for (const auto& pawn : cell.pawns())
-      if (pawn.index() >= 1 && pawn.index() <= uint32_t(Pawns)) Board.At[pawn.index()] = int(cell.position().number());
+      if (const int number = PawnOf(pawn.index())) Board.At[size_t(number)] = int(cell.position().number());
 }
 
 void State::Take(const wire::PlayerJoinedEvent& event) {
-  Players[Color(int(event.player().color()))] = event.player().id();
+  SetPlayer(event.player());
   Chips = int64_t(event.pot());
 }
 void State::Take(const wire::PlayerLeftEvent& event) {
   if (Is != Stage::Waiting) return;
-  std::erase_if(Players, [&](const auto& one) { return one.second == event.player().id(); });
+  for (const auto& [color, player] : std::map(Players))
+    if (player == event.player().id()) {
+      Players.erase(color);
+      Teams.erase(color);
+    }
   Chips = int64_t(event.pot());
 }
 void State::Take(const wire::MatchStartedEvent& event) {
@@ -61,6 +98,8 @@ void State::Take(const wire::MatchStartedEvent& event) {
   InTurn = Color::None;
   Winners.clear();
   Prize = 0;
+  Paid = {};
+  Board.At = {};
   SetBoard(event.table().board());
   SetDice(event.table().dice());
   SetOffers(event.table().allowed_actions());
@@ -108,7 +147,7 @@ int State::StepsWith(const wire::PawnMovedEvent& event) const {
   return steps;
 }
 std::vector<int> State::WayOf(const wire::Translation& translation, int steps) const {
-  return rules::parcheesi::WayOf(int(translation.pawn_index()), int(translation.from().number()),
+  return rules::parcheesi::WayOf(PawnOf(translation.pawn_index()), int(translation.from().number()),
                                  int(translation.to().number()), steps);
 }
 double State::Motion(const wire::PawnMovedEvent& event) const {
@@ -119,8 +158,8 @@ double State::Motion(const wire::PawnRewardedEvent& event) const {
 }
 
 void State::Go(const wire::Translation& translation, int steps) {
-  const int pawn = int(translation.pawn_index());
-  if (pawn < 1 || pawn > Pawns) return;  // the next turn tells where all stand
+  const int pawn = PawnOf(translation.pawn_index());
+  if (!pawn) return;  // the next turn tells where all stand
   Last.Way = WayOf(translation, steps);
   Last.Pawn = pawn;
   Last.IsSentHome = false;
@@ -139,19 +178,19 @@ std::vector<Offer> State::OffersOf(int pawn) const {
   std::vector<Offer> offers;
   if (!MayMove() || pawn < 1 || pawn > Pawns) return offers;
   for (const auto& offer : Offers)
-    if (offer.Pawn() == pawn && offer.From() == Board.At[size_t(pawn)]) offers.push_back(offer);
+    if (offer.Pawn == pawn && offer.From() == Board.At[size_t(pawn)]) offers.push_back(offer);
   return offers;
 }
 const Offer* State::OfferTo(int pawn, int cell) const {
   const Offer* best = nullptr;
   for (const auto& offer : Offers)
-    if (offer.Pawn() == pawn && offer.To() == cell && (!best || (IsGoal(cell) && offer.Steps() < best->Steps())))
+    if (offer.Pawn == pawn && offer.To() == cell && (!best || (IsGoal(cell) && offer.Steps() < best->Steps())))
       best = &offer;
   return best;
 }
 const Offer* State::OfferWith(int pawn, const std::vector<std::string>& dice) const {
   const auto found = std::ranges::find_if(Offers, [&](const Offer& offer) {
-    return offer.Pawn() == pawn && !offer.IsReward() && std::ranges::is_permutation(offer.With(), dice);
+    return offer.Pawn == pawn && !offer.IsReward() && std::ranges::is_permutation(offer.With(), dice);
   });
   return found == Offers.end() ? nullptr : &*found;
 }
@@ -172,21 +211,42 @@ std::string State::PlayerOf(Color color) const {
   return found == Players.end() ? std::string() : found->second;
 }
 
+bool State::AreRivals(Color one, Color other) const {
+  const auto teamOf = [this](Color color) { return Teams.contains(color) ? Teams.at(color) : 0; };
+  if (Board.Mode != Mode::TwoVsTwo || !teamOf(one) || !teamOf(other)) return Board.AreRivals(one, other);
+  return teamOf(one) != teamOf(other);
+}
+Color State::PlayedBy(Color color) const {
+  const Color usual = Board.PlayedBy(color);
+  if (usual == color) return color;
+  const auto partner = std::ranges::find_if(
+      Players, [&](const auto& one) { return one.first != color && !AreRivals(one.first, color); });
+  return partner == Players.end() ? usual : partner->first;
+}
+
+uint32_t State::PositionOf(Color color) const {
+  if (const auto found = Positions.find(PlayerOf(color)); found != Positions.end()) return found->second;
+  uint32_t position = 0;
+  while (position < Colors.size() - 1 && ColorOf(int(position), Board.Mode) != color) ++position;
+  return position;
+}
+
 std::vector<SeatFacts> State::Seats() const {
   std::vector<SeatFacts> seats;
   const Color nearest = Nearest();
-  for (int places = 0; places < int(Colors.size()); ++places) {
-    const Color color = After(nearest, -places + int(Colors.size()));  // clockwise
-    SeatFacts facts{.Player = PlayerOf(color), .Color = ToneOf(color)};
-    bool isPlayed = false;
-    for (int position = 0; position < SeatsOf(Board.Mode); ++position)
-      if (ColorOf(position, Board.Mode) == color) {
-        facts.Position = uint32_t(position);
-        isPlayed = true;
-      }
-    if (!isPlayed) continue;
-    if (Board.Mode == Mode::TwoVsTwo)
-      facts.Side = Board.AreRivals(color, nearest) ? tables::Side::Rival : tables::Side::Ally;
+  // Free seats have the positions that follow mine: against the clock, as colours do.
+  const std::array around =
+      Board.Mode == Mode::FreeForAll ? std::array<uint32_t, 4>{0, 1, 2, 3} : std::array<uint32_t, 4>{0, 2, 1, 3};
+  const size_t first = size_t(std::ranges::find(around, PositionOf(nearest)) - around.begin());
+  for (size_t places = 0; places < Colors.size(); ++places) {  // clockwise
+    const size_t back = Colors.size() - places;
+    const Color color = After(nearest, int(back));
+    SeatFacts facts{
+        .Player = PlayerOf(color), .Position = around[(first + back) % around.size()], .Color = ToneOf(color)};
+    const bool isOpposite = places == 2 && Players.size() < 2;
+    if (places && facts.Player.empty() && Board.Mode == Mode::OneVsOne && !isOpposite) continue;
+    if (!facts.Player.empty()) facts.Position = PositionOf(color);
+    if (Board.Mode == Mode::TwoVsTwo) facts.Side = AreRivals(color, nearest) ? tables::Side::Rival : tables::Side::Ally;
     if (Is != Stage::Waiting && !facts.Player.empty()) {
       facts.Points = Board.Home(color);
       facts.Of = PawnsEach;
@@ -204,7 +264,7 @@ tables::TurnFacts State::Turn() const {
 
 std::optional<tables::EndFacts> State::End() const {
   if (Is != Stage::Ended) return std::nullopt;
-  tables::EndFacts facts{.Prize = Prize};
+  tables::EndFacts facts{.Prize = Paid.Is ? Paid.Is : Prize};
   for (const Color color : Winners) facts.Winners.push_back(PlayerOf(color));
   return facts;
 }

@@ -3,15 +3,19 @@
 #include <map>
 #include <optional>
 
+#include "quillongames/api/game/group/events.pb.h"
 #include "quillongames/api/game/parcheesi/parcheesi.pb.h"
 #include "rules/parcheesi.h"
+#include "tables/frame/aside.h"
 #include "tables/frame/facts.h"
-#include "tables/service/gate.h"
+#include "tables/service/roster.h"
 
 namespace parcheesi {
 
 // Messages by their own names; `Board`, `Move` and `Color` are the rules'.
 namespace wire = quillongames::api::game::parcheesi;
+using quillongames::api::game::group::JoinedEvent;
+using quillongames::api::game::group::LeftEvent;
 using rules::parcheesi::Color;
 
 const char* HueOf(Color color);   // as pictures are named: "gold"
@@ -20,12 +24,13 @@ const char* ToneOf(Color color);  // "#FFB52B"
 // Something that the player in turn may do, as the portal offered it: it goes back unchanged.
 struct Offer {
   wire::Action Is;
+  int Pawn = 0;  // by the board's number
 
   bool IsRoll() const { return Is.has_roll_kind(); }
   bool IsReward() const { return Is.has_reward_pawn_kind(); }
   bool IsOpening() const { return Is.has_open_blockade_kind(); }
   bool IsExit() const { return Is.has_move_pawn_kind() && rules::parcheesi::IsNest(From()); }
-  int Pawn() const { return int(Movement().translation().pawn_index()); }
+  uint32_t Index() const { return Movement().translation().pawn_index(); }  // as the portal counts
   int From() const { return int(Movement().translation().from().number()); }
   int To() const { return int(Movement().translation().to().number()); }
   int Steps() const;
@@ -41,11 +46,11 @@ struct Offer {
 struct State {
   using Snapshot = wire::Match;
   using Pushed =
-      tables::Messages<wire::MatchCreatedEvent, wire::PlayerJoinedEvent, wire::PlayerLeftEvent, wire::MatchStartedEvent,
-                       wire::MatchEndedEvent, wire::TurnChangedEvent, wire::TurnTimedOutEvent, wire::TurnBlockedEvent,
-                       wire::DicesRolledEvent, wire::PawnMovedEvent, wire::PawnRewardedEvent, wire::PawnCapturedEvent,
-                       wire::TripleDoublePenalizedEvent, wire::CashChargedEvent, wire::CashPaidEvent,
-                       wire::ExtraTimeGivenEvent>;
+      tables::Messages<JoinedEvent, LeftEvent, wire::MatchCreatedEvent, wire::PlayerJoinedEvent, wire::PlayerLeftEvent,
+                       wire::MatchStartedEvent, wire::MatchEndedEvent, wire::TurnChangedEvent, wire::TurnTimedOutEvent,
+                       wire::TurnBlockedEvent, wire::DicesRolledEvent, wire::PawnMovedEvent, wire::PawnRewardedEvent,
+                       wire::PawnCapturedEvent, wire::TripleDoublePenalizedEvent, wire::CashChargedEvent,
+                       wire::CashPaidEvent, wire::ExtraTimeGivenEvent>;
   using Turns = tables::Messages<wire::TurnChangedEvent, wire::ExtraTimeGivenEvent>;
   using Vote = tables::Messages<wire::NextMatchVoteStartedEvent, wire::PlayerVotedForRematchEvent,
                                 wire::NextMatchVoteFinishedEvent>;
@@ -69,8 +74,10 @@ struct State {
   };
 
   State() = default;
-  State(std::string me, const wire::Match& match);
+  State(std::string me, const wire::Match& match, const tables::Sitting& sitting = {});
 
+  void Take(const JoinedEvent& event) { Positions[event.player().id()] = event.player().position(); }
+  void Take(const LeftEvent& event) { Positions.erase(event.player_id()); }
   void Take(const wire::MatchCreatedEvent&) {}
   void Take(const wire::PlayerJoinedEvent& event);
   void Take(const wire::PlayerLeftEvent& event);
@@ -85,7 +92,7 @@ struct State {
   void Take(const wire::PawnCapturedEvent& event);
   void Take(const wire::TripleDoublePenalizedEvent& event);
   void Take(const wire::CashChargedEvent&) {}
-  void Take(const wire::CashPaidEvent&) {}
+  void Take(const wire::CashPaidEvent& event) { Paid = {int64_t(event.amount())}; }
   void Take(const wire::ExtraTimeGivenEvent& event) { Last.Seconds = double(event.remaining().seconds()); }
   bool operator==(const State&) const = default;
 
@@ -133,10 +140,16 @@ struct State {
   // Whose nest stands at the lower left: mine, or the first player's for those who watch.
   Color Nearest() const;
   std::string PlayerOf(Color color) const;
+  bool AreRivals(Color one, Color other) const;
+  // Whose pawns a player moves: a partner's, once all their own are home.
+  Color PlayedBy(Color color) const;
 
   std::string Me;
   Stage Is = Stage::Waiting;
   std::map<Color, std::string> Players;
+  std::map<Color, int> Teams;
+  std::map<std::string, uint32_t> Positions;  // of the table's members
+  std::map<uint32_t, int> Numbers;            // the portal's index of each pawn, and the board's
   int64_t Chips = 0;
   rules::parcheesi::Board Board;
   std::vector<Die> Dice;
@@ -144,16 +157,24 @@ struct State {
   std::vector<Offer> Offers;
   std::vector<Color> Winners;
   int64_t Prize = 0;
+  tables::Aside<int64_t> Paid;  // to each winner, if it was before my eyes
   Seen Last;
 
  private:
+  void SetPlayer(const wire::Player& player);
   void SetBoard(const wire::Board& board);
+  void Number(const wire::Board& board);
+  int PawnOf(uint32_t index) const;  // or 0
   template <class List>
   void SetOffers(const List& actions) {
     Offers.clear();
-    for (const auto& action : actions)
-      if (action.kind_case() != wire::Action::KIND_NOT_SET) Offers.push_back({action});
+    for (const auto& action : actions) {
+      if (action.kind_case() == wire::Action::KIND_NOT_SET) continue;
+      Offers.push_back({action});
+      Offers.back().Pawn = PawnOf(Offers.back().Index());
+    }
   }
+  uint32_t PositionOf(Color color) const;
   template <class List>
   void SetDice(const List& dice) {
     Dice.clear();

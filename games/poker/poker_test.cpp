@@ -36,6 +36,7 @@ TEST(PokerState, CountsMyChips) {
     chair.set_enabled(true);
     chair.mutable_player()->set_id(player);
     chair.mutable_player()->set_starter(true);
+    chair.mutable_player()->set_active(true);
     chair.mutable_player()->set_cash(900);
     chair.mutable_bet()->set_amount(uint64_t(started.match().chairs_size()) * 100);
   }
@@ -80,6 +81,7 @@ MatchSnapshot Sitting(const std::vector<std::pair<int, std::string>>& chairs) {
     if (player.empty()) continue;
     chair.mutable_player()->set_id(player);
     chair.mutable_player()->set_starter(true);
+    chair.mutable_player()->set_active(true);
     chair.mutable_player()->set_cash(500);
   }
   return match;
@@ -110,6 +112,29 @@ TEST(PokerState, RaisesOnlyIfSomebodyCanAnswer) {
   match.mutable_chairs(1)->mutable_bet()->set_amount(100);
   match.mutable_chairs(1)->mutable_player()->clear_cash();
   EXPECT_FALSE(State("me", match).MayRaise()) << "the other one is all in";
+}
+
+TEST(PokerState, AHandBeginsWhenThePortalSaysSo) {
+  State state("me", Sitting({{0, "me"}, {1, "you"}, {2, "late"}, {3, "gone"}}));
+  MatchStartedEvent started;
+  *started.mutable_match() = Sitting({{0, "me"}, {1, "you"}, {2, "late"}, {3, "gone"}});
+  started.mutable_match()->mutable_settings()->set_big_blind_amount(100);
+  started.mutable_match()->mutable_chairs(1)->mutable_bet()->set_amount(60);  // all that there was
+  started.mutable_match()->mutable_chairs(2)->mutable_player()->clear_active();
+  state.Take(started);
+  PlayerKickedEvent kicked;
+  kicked.mutable_player()->set_id("gone");
+  state.Take(kicked);
+  EXPECT_FALSE(state.SeatOf("gone"));
+  PlayerInTurnChangedEvent turn;
+  turn.mutable_player()->set_id("me");
+  turn.add_actions(PLAYER_ACTION_CALL);
+  turn.add_actions(PLAYER_ACTION_RAISE);
+  state.Take(turn);
+  EXPECT_TRUE(state.MayRaise());
+  EXPECT_EQ(state.Price(), 100);
+  EXPECT_EQ(state.SeatOf("you")->Backs.Is, 2);
+  EXPECT_EQ(state.SeatOf("late")->Backs.Is, 0);
 }
 
 TEST(PokerState, TakesNoCardsThatCannotBe) {

@@ -74,21 +74,24 @@ void State::Take(const MatchStartedEvent& event) {
   next.Rests = std::move(Rests);
   if (next.MyChair.Is < 0) next.MyChair = MyChair;
   *this = std::move(next);
+  IsRunning = true;  // nobody may be in turn yet
+  for (const auto& chair : event.match().chairs())
+    if (const auto seat = Places.find(chair.id()); seat != Places.end()) seat->second.IsIn = chair.player().active();
   for (auto& [_, seat] : Places) seat.Backs.Is = 0;
 }
 void State::Take(const PlayerSeatedEvent& event) {
   if (Find(event.player().id())) return;
-  Removed.Is.erase(event.player().id());
   auto& seat = Places[int(event.chair())];
   seat = {.Player = event.player().id(), .Cash = int64_t(event.player().cash()), .Bet = seat.Bet};
   if (seat.Player == Me) MyChair.Is = int(event.chair());
 }
-void State::Take(const PlayerLeftEvent& event) {
-  if (event.player().id() == Me) return;  // the table stays as I saw it, below the message
-  auto& seat = Places[event.player().chair_id()];
-  seat = {.Bet = seat.Bet};
-  if (InTurn == event.player().id()) EndTurn();
-  Rests.Is.erase(event.player().id());
+void State::Take(const PlayerLeftEvent& event) { Free(event.player().id()); }
+void State::Free(const std::string& player) {
+  auto* seat = Find(player);
+  if (!seat || player == Me) return;  // the table stays as I saw it, below the message
+  *seat = {.Bet = seat->Bet};
+  if (InTurn == player) EndTurn();
+  Rests.Is.erase(player);
 }
 void State::Take(const PlayerBankRefilledEvent& event) {
   if (auto* seat = Find(event.player().id())) seat->Cash += int64_t(event.amount());
@@ -103,7 +106,7 @@ void State::Take(const FoldEvent& event) {
 }
 void State::Take(const PlayerCardDealtEvent& event) {
   auto* seat = Find(event.player().id());
-  if (!seat || !event.has_card()) return;
+  if (!seat) return;
   if (!event.card().rank())
     seat->Backs.Is = std::min(seat->Backs.Is + 1, int(InHand));
   else
@@ -178,6 +181,10 @@ void State::Take(const PlayerInTurnChangedEvent& event) {
   InTurn = event.player().id();
   Actions = {event.actions().begin(), event.actions().end()};
   const bool isShowdown = std::ranges::count(Actions, int(PLAYER_ACTION_SHOW_HAND)) > 0;
+  // Whoever plays has two cards, also if nobody has told of them.
+  if (IsFirstRound())
+    for (auto& [_, seat] : Places)
+      if (seat.IsIn && !seat.HasFolded && seat.Player != Me && seat.Hand.empty()) seat.Backs.Is = int(InHand);
   Seconds.Is = isShowdown ? std::min<double>(SecondsToShow, event.duration()) : event.duration();
 }
 
@@ -185,7 +192,7 @@ void State::Take(const PlayerInTurnChangedEvent& event) {
 
 bool State::May(PlayerAction action) const { return MayPlay() && std::ranges::count(Actions, int(action)) > 0; }
 int64_t State::Highest() const {
-  int64_t highest = 0;
+  int64_t highest = IsFirstRound() ? BigBlind : 0;  // also if who posts it has less
   for (const auto& [_, seat] : Places) highest = std::max(highest, seat.Bet);
   return highest;
 }
@@ -206,9 +213,13 @@ bool State::MayChooseAhead() const {
   if (InTurn.empty()) return Board.size() < OnBoard && CanOthersBet();  // bets are gathered, cards come
   return !std::ranges::count(Actions, int(PLAYER_ACTION_SHOW_HAND));
 }
-int64_t State::Pots() const {
+int64_t State::SumOfPots() const {
   int64_t pots = 0;
   for (const int64_t pot : Collected) pots += pot;
+  return pots;
+}
+int64_t State::Pots() const {
+  int64_t pots = SumOfPots();
   for (const auto& [_, seat] : Places) pots += seat.Bet;
   return pots;
 }
@@ -229,7 +240,7 @@ std::vector<tables::SeatFacts> State::Seats() const {
   for (const int chair : Around()) {
     const auto& seat = Places.at(chair);
     tables::SeatFacts facts{.Position = uint32_t(chair)};
-    if (!seat.Player.empty() && (seat.Player == Me || !Removed.Is.contains(seat.Player))) {
+    if (!seat.Player.empty()) {
       facts.Player = seat.Player;
       facts.Points = seat.Cash - (Over.Is ? Over.Is->DueTo(seat.Player) : 0);
       facts.PointsPicture = "chip-gold";

@@ -79,7 +79,7 @@ struct State {
   void Take(const MatchStartedEvent& event);
   void Take(const PlayerSeatedEvent& event);
   void Take(const PlayerLeftEvent& event);
-  void Take(const PlayerKickedEvent& event) { Removed.Is.insert(event.player().id()); }
+  void Take(const PlayerKickedEvent& event) { Free(event.player().id()); }
   void Take(const PlayerBankRefilledEvent& event);
   void Take(const PlayerCashPaidEvent& event);
   void Take(const PlayerCashChargedEvent&) {}
@@ -170,11 +170,13 @@ struct State {
   Aside<int> MyChair = {-1};  // also after I have lost it: the others stay where I saw them
   Aside<std::optional<Result>> Over;
   Aside<std::map<std::string, bool>> Rests;
-  Aside<std::set<std::string>> Removed;  // the portal says so a moment before they leave
 
  private:
   Seat* Find(const std::string& player) { return const_cast<Seat*>(SeatOf(player)); }
   void EndTurn();
+  void Free(const std::string& player);
+  bool IsFirstRound() const { return IsRunning && Board.empty() && SumOfPots() == 0; }
+  int64_t SumOfPots() const;
   bool CanOthersBet() const;
   void BeginStreet(const std::vector<Card>& cards);
   template <class Event>

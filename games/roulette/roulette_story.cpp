@@ -34,6 +34,9 @@ class AtRoulette : public tables::GameOnStage<roulette::RouletteTableController>
   bool Is(roulette::State::Stage state) {
     return stage.RunUntil([&] { return Now().Is == state; });
   }
+  void HasResult() {
+    stage.RunUntil([&] { return m_table->property("hasResult").toBool(); });
+  }
   int64_t Staked() { return roulette::SumOf(Now().StakesOf(m_table->Me())); }
 };
 
@@ -63,7 +66,7 @@ TEST_F(AtRoulette, ChipsAreLaidAndTakenBack) {
   stage.Shot("no more bets");
   stage.Run(3_s);
   stage.Shot("wheel");
-  Is(roulette::State::Stage::Paid);
+  HasResult();
   stage.Run(2.5_s);
   stage.Shot("winners");
   const auto* wheel = stage.Find("WHEEL");
@@ -248,7 +251,7 @@ TEST_F(AtRoulette, WhoJoinsOthersWaitsForTheNextRound) {
   stage.Shot("wait");
   Bet({17});
   EXPECT_EQ(Staked(), 0);
-  Is(roulette::State::Stage::Paid);
+  HasResult();
   Is(roulette::State::Stage::Betting);
   stage.Run(2.5_s);
   Bet({17});
@@ -260,7 +263,7 @@ TEST_F(AtRoulette, RoundsGoOnForWhoWatches) {
   stage.Run(6_s);
   stage.Shot("watching");
   EXPECT_FALSE(stage.Find("BTN_Undo"));
-  Is(roulette::State::Stage::Paid);
+  HasResult();
 }
 
 }  // namespace

@@ -87,8 +87,8 @@ void RouletteTableController::Shows() {
   HearEchoes();
   const State& state = Shown();
   if (IsFresh()) StartBetting(state.Is == State::Stage::Betting ? state.Seconds.Is : 0);
-  m_isAtWheel = state.Is == State::Stage::Wheeling || state.Is == State::Stage::Paid;
-  m_hasResult = state.Is == State::Stage::Paid;
+  m_isAtWheel = state.Is == State::Stage::Wheeling;
+  m_hasResult &= m_isAtWheel;
   m_looksOn = state.LooksOn() && !IsWatching();
   m_wasLookingOn |= m_looksOn;
   m_mayBet = May(&State::MayPlay);
@@ -146,7 +146,9 @@ void RouletteTableController::StartBetting(double seconds) {
 
 void RouletteTableController::BeginRound(double seconds) {
   m_showingWinners.Stop();
-  m_hasWinners = false;
+  m_turning.Stop();
+  m_wheeled.reset();
+  m_hasWinners = m_hasResult = m_isCounted = false;
   m_number = -1;
   leave();
   m_laid.clear();
@@ -161,19 +163,26 @@ void RouletteTableController::BeginRound(double seconds) {
 void RouletteTableController::TurnWheel(const MatchWheeledEvent& event) {
   m_number = Shown().Number;
   m_wheelSeconds = double(event.wheeling_window_time());
-  if (m_wheeled == event.match_id() && !m_wheeled.empty()) return;  // told once more
-  m_wheeled = event.match_id();
+  if (const Wheeled now(event.match_id(), m_number); std::exchange(m_wheeled, now) == now) return;  // told once more
   m_isCounted = false;
   Play({.Sound = "roll"});
   m_savedBet = SumOf(Shown().StakesOf(Me()));
   m_lastRound = Shown().StakesOf(Me());
+  m_turning = ShowResult();
+  Refresh();
+}
+
+engine::Routine RouletteTableController::ShowResult() {
+  m_hasResult = false;
+  co_await engine::RealSeconds(m_wheelSeconds);
+  m_hasResult = true;
+  m_last.prepend(m_number);
+  if (m_last.size() > LastNumbers) m_last.removeLast();
   Refresh();
 }
 
 void RouletteTableController::EndRound(const PlayerWonBetEvent& event) {
   if (std::exchange(m_isCounted, true)) return;
-  m_last.prepend(Shown().Number);
-  if (m_last.size() > LastNumbers) m_last.removeLast();
   if (const int64_t won = Shown().WonBy(Me()); won > 0) {
     m_lastWin = won;
     m_netWin = std::max<int64_t>(0, won - m_savedBet);
@@ -194,6 +203,8 @@ void RouletteTableController::EndRound(const PlayerWonBetEvent& event) {
 }
 
 engine::Routine RouletteTableController::ShowWinners() {
+  const auto hasStopped = [this] { return m_hasResult; };
+  co_await engine::When(hasStopped);
   co_await engine::RealSeconds(SecondsToWinners);
   if (Shown().WonBy(Me()) > 0) Play({.Sound = "win", .Shining = {Me()}});
   Set(m_hasWinners, true);

@@ -83,7 +83,7 @@ class RouletteTableController : public tables::TableOf<State> {
   void Awake() override;
   void Shows() override;
   void HearOfMatch(const tables::Any& event) override;
-  bool AsksToLeave() const override { return !Mine().empty() || Now().Is == State::Stage::Wheeling; }
+  bool AsksToLeave() const override { return !Mine().empty() || (m_isAtWheel && !m_hasResult); }
   const char* PaidExit() const override;
   void TakeBack(engine::Reply<engine::Nothing> done) override;
   engine::Routine EndMoves(engine::Reply<engine::Nothing> done);
@@ -96,6 +96,7 @@ class RouletteTableController : public tables::TableOf<State> {
   void BeginRound(double seconds);
   void TurnWheel(const MatchWheeledEvent& event);
   void EndRound(const PlayerWonBetEvent& event);
+  engine::Routine ShowResult();
   engine::Routine ShowWinners();
 
   bool IsOpenForBets() const;
@@ -129,9 +130,10 @@ class RouletteTableController : public tables::TableOf<State> {
   size_t m_heard = 0;  // of the state's echoes
   int m_lastMove = 0, m_resting = 0;
   double m_closes = 0;
-  std::string m_wheeled;  // the round whose wheel has turned
+  using Wheeled = std::pair<std::string, int>;
+  std::optional<Wheeled> m_wheeled;  // this round's wheel: match, if it is told, and number
   bool m_isCounted = false, m_isSending = false, m_wasLookingOn = false;
-  engine::Latest m_showingWinners;
+  engine::Latest m_turning, m_showingWinners;
 
   bool m_isAtWheel = false, m_hasResult = false, m_looksOn = false, m_mayBet = false, m_hasTrack = false,
        m_showsAll = true, m_isAuto = false, m_canUndo = false, m_canRepeat = false, m_hasWinners = false,

@@ -18,10 +18,9 @@ int64_t SumOf(const Stakes& stakes) {
 }
 
 State::State(std::string me, const SyncView& table) : Me(std::move(me)) {
-  Is = table.phase() == "Betting"    ? Stage::Betting
-       : table.phase() == "Wheeling" ? Stage::Wheeling
-       : table.phase() == "Paid"     ? Stage::Paid
-                                     : Stage::Waiting;
+  // No other phase has a name that holds everywhere. Here, whoever comes back after a round is told once more who won.
+  if (table.phase() == "Betting") Is = Stage::Betting;
+  IsPaid.Is = table.phase() == "Paid";
   Seconds.Is = double(table.next_phase_time()) / 1000;
   for (const auto& player : table.players()) Seat(player);
   for (const auto& [player, _] : table.player_bets_amount()) Seat(player);
@@ -56,6 +55,7 @@ void State::Take(const MatchCreatedEvent& event) {
   Number = -1;
   Bets.clear();
   Won.clear();
+  IsPaid.Is = false;
   ++Round.Is;
 }
 
@@ -90,19 +90,19 @@ void State::Take(const PlayerDeletedAllBetEvent& event) {
 
 void State::Take(const MatchWheeledEvent& event) {
   if (event.wheel_result() < 0 || event.wheel_result() >= rules::roulette::Pockets) return;
-  if (Is != Stage::Paid) Is = Stage::Wheeling;
+  Is = Stage::Wheeling;
   Seconds.Is = double(event.wheeling_window_time());
   Number = event.wheel_result();
 }
 
 void State::Take(const PlayerWonBetEvent& event) {
-  Is = Stage::Paid;
+  IsPaid.Is = true;
   Won.clear();
   for (const auto& win : event.player_win()) Won[win.player_id()] = win.bet_amount();
 }
 
 int64_t State::Spent(const PlayerWonBetEvent& event) const {
-  if (Is == Stage::Paid) return 0;  // it is told once more, after a snapshot
+  if (IsPaid.Is) return 0;  // it is told once more, after a snapshot
   const auto mine = std::ranges::find(event.player_win(), Me, &PlayerWin::player_id);
   return mine == event.player_win().end() ? 0 : -mine->bet_amount();
 }

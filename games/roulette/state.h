@@ -27,7 +27,7 @@ struct State {
                                   PlayerDeletedAllBetEvent, MatchWheeledEvent, PlayerWonBetEvent>;
   using Turns = tables::Messages<MatchCreatedEvent, MatchWheeledEvent>;
 
-  enum class Stage { Waiting, Betting, Wheeling, Paid };
+  enum class Stage { Waiting, Betting, Wheeling };
 
   State() = default;
   State(std::string me, const SyncView& table);
@@ -52,7 +52,7 @@ struct State {
   // For the frame.
   std::vector<tables::SeatFacts> Seats() const;
   tables::TurnFacts Turn() const;
-  bool IsPlaying() const { return Is != Stage::Paid && Bets.contains(Me); }  // something can be lost
+  bool IsPlaying() const { return !IsPaid.Is && Bets.contains(Me); }  // something can be lost
   bool IsWaiting() const { return false; }
   int64_t Spent(const PlayerWonBetEvent& event) const;
   tables::Cue Shows(const PlayerBetEvent& event) const { return {.Sound = event.player_id() == Me ? "" : "chips"}; }
@@ -69,6 +69,7 @@ struct State {
   Aside<std::vector<std::string>> Slots;  // where each is seen and in which colour; empty: free
   Aside<std::vector<Stakes>> Echoes;      // what the portal has told of my own bets and removals, since the snapshot
   Aside<int> Round;                       // counts on with each
+  Aside<bool> IsPaid;                     // what this round has won
 
  private:
   void Seat(const std::string& player);

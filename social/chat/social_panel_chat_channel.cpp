@@ -44,7 +44,11 @@ SocialPanelChatChannel::SocialPanelChatChannel(std::string channelId, std::strin
   });
   // What was said during an outage is in the history.
   bus.On<net::OnStreamReconnectedEvent>(this, [this](const auto& event) {
-    if (event.streamServiceId == "Chat") JoinChannel();
+    if (event.streamServiceId != "Chat") return;
+    m_heardUntil = 0;
+    for (const auto& [who, conversation] : m_conversations)
+      for (const auto& line : conversation.Lines) m_heardUntil = std::max(m_heardUntil, line.When);
+    JoinChannel();
   });
   JoinChannel();
 }
@@ -71,7 +75,7 @@ void SocialPanelChatChannel::SetFeed() {
     if (!answer || m_isLeft) return;
     std::vector<Message> history;
     for (const auto& message : answer.Data.messages())
-      if (message.has_text() && !Knows(message.id())) history.push_back(message);
+      if (message.has_text() && TimeOf(message) >= m_heardUntil && !Knows(message.id())) history.push_back(message);
     std::ranges::stable_sort(history, {}, TimeOf);
     if (std::exchange(m_isLoaded, true)) {
       for (const auto& message : history) Take(message);

@@ -69,7 +69,7 @@ Item {
                 surface: place.modelData.surface
             }
             Label {
-                text: place.index + 1
+                text: place.player?.place || place.index + 1  // two can share one
                 size: place.index ? 74 : 104
                 raised: true
                 color: Theme.cream

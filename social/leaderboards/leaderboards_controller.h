@@ -19,7 +19,7 @@ class LeaderboardsController : public shell::ModuleController {
   Q_PROPERTY(QVariantList games MEMBER m_games NOTIFY changed)
   Q_PROPERTY(bool isChoosing MEMBER m_isChoosing NOTIFY changed)  // the games are shown, and not the players
   Q_PROPERTY(bool isReading MEMBER m_isReading NOTIFY changed)
-  Q_PROPERTY(QVariantList podium MEMBER m_podium NOTIFY changed)  // {id, name, avatar, chips}
+  Q_PROPERTY(QVariantList podium MEMBER m_podium NOTIFY changed)  // {id, name, avatar, chips, place}
   Q_PROPERTY(shell::ScrollRows* players READ Players CONSTANT)    // those after the podium
   Q_PROPERTY(bool hasPlayers MEMBER m_hasPlayers NOTIFY changed)
   Q_PROPERTY(bool hasFailed MEMBER m_hasFailed NOTIFY changed)

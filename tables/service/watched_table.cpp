@@ -22,6 +22,9 @@ bool MayHaveArrived(Status code) {
   return code == Status::Unavailable || code == Status::DataLoss || code == Status::Unknown;
 }
 
+// What a browser says of an answer that is empty, or never came.
+bool MayComeOnTheStream(const std::string& error) { return error == "NO_DATA" || error == "NO_CONNECTION"; }
+
 // Up to 15 % more or less, so that not all ask at once.
 double Spread(double seconds) {
   static std::minstd_rand chance{std::random_device()()};
@@ -125,7 +128,7 @@ engine::Routine WatchedTable::Ask() {
             request, net::Metadata::Sharded(request.group_id()), std::move(reply), {.Tries = net::Retry::Never()});
       };
       const auto answer = co_await engine::Answer<group::SyncResponse>(ask);
-      if (answer) break;
+      if (answer || MayComeOnTheStream(answer.Error)) break;
       if (!MayHaveArrived(answer.Code)) {
         m_gate.Shut();
         m_asking.reset();
