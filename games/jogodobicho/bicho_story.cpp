@@ -58,7 +58,8 @@ TEST_F(AtBicho, AMatchIsBetOnAndDrawn) {
   SitDown();
   ASSERT_TRUE(Now().MayPlay());
   for (const auto& [player, chips] : Now().Cash)
-    EXPECT_EQ(chips, stage.Portal().Get<localportal::Accounts>().WithId(player)->Chips) << "of player " << player;
+    if (player != m_table->Me())
+      EXPECT_EQ(chips, stage.Portal().Get<localportal::Accounts>().WithId(player)->Chips) << "of player " << player;
   stage.Shot("animals");
   Touch("ANIMAL_3");
   EXPECT_EQ(Now().Bets.size(), 1u);

@@ -39,7 +39,7 @@ void State::Read(const MatchSnapshot& match) {
 void State::Seat(const Player& player) {
   if (player.id().empty()) return;
   const bool isNew = !Cash.contains(player.id());
-  if (isNew || player.cash() > 0) Cash[player.id()] = int64_t(player.cash());  // 0: it is not told
+  Cash[player.id()] = player.id() == Me ? 0 : int64_t(player.cash());
   if (!isNew) return;
   auto& slots = Slots.Is;
   const auto free = std::ranges::find(slots, std::string());
@@ -47,6 +47,15 @@ void State::Seat(const Player& player) {
     slots.push_back(player.id());
   else
     *free = player.id();
+}
+
+// What is left need not be told.
+void State::Change(const Player& player, int64_t by) {
+  const auto known = Cash.find(player.id());
+  if (player.cash() > 0 || known == Cash.end())
+    Seat(player);
+  else if (player.id() != Me)
+    known->second = std::max<int64_t>(0, known->second + by);
 }
 
 void State::Unseat(const std::string& player) {
@@ -65,7 +74,7 @@ void State::Take(const MatchCreatedEvent& event) {
 }
 
 void State::Take(const PlayerCashChargedEvent& event) {
-  Seat(event.player());
+  Change(event.player(), -int64_t(event.amount()));
   if (IsMine(event.player())) Charged.Is = int64_t(event.amount());
 }
 

@@ -41,7 +41,7 @@ struct State {
   void Take(const BettingTimeWasOverEvent&) { IsBetting = false; }
   void Take(const DrawResultEvent& event);
   void Take(const BetsResultsEvent& event);
-  void Take(const PlayerCashPaidEvent& event) { Seat(event.player()); }
+  void Take(const PlayerCashPaidEvent& event) { Change(event.player(), int64_t(event.amount())); }
   void Take(const JackpotUpdatedEvent& event);
   void Take(const JackpotWonEvent&) {}
   void Take(const MatchLeaderBoardEvent& event);
@@ -64,7 +64,7 @@ struct State {
   std::vector<int64_t> Stakes() const;  // that may be chosen, ascending
 
   std::string Me, Match;
-  std::map<std::string, int64_t> Cash;  // of all who sit here
+  std::map<std::string, int64_t> Cash;  // of all who sit here; mine is the session's
   bool IsBetting = false;
   rules::jogodobicho::Draws Draws;
   std::map<std::string, Placed> Bets;
@@ -80,6 +80,7 @@ struct State {
  private:
   void Read(const MatchSnapshot& match);
   void Seat(const Player& player);
+  void Change(const Player& player, int64_t by);
   bool IsMine(const Player& player) const { return player.id().empty() || player.id() == Me; }
   void Unseat(const std::string& player);
 };
