@@ -24,7 +24,7 @@ using shell::operator""_text;
 namespace {
 
 constexpr double TileRatio = 272.0 / 238, CategoryRatio = 282.0 / 250, RowRatio = 116.0 / 102;
-constexpr int TileSize = 75, RowSize = 50;  // hundredths of a picture's full size
+constexpr int TilePixels = 560, RowPixels = 240, CostumePixels = 520;  // pixels, sharp on the finest screens
 constexpr int64_t NewFor = 30 * 24 * 60 * 60;
 constexpr double SecondsSaved = 1.5;
 constexpr QRectF FaceOfFigure(0.152, 0.022, 0.696, 0.348);
@@ -117,6 +117,7 @@ void BazaarController::Begin() {
   Get<core::UiBus>().On<portal::OnLanguageChanged>(this, [this](const auto&) {
     if (m_shop.IsOpen()) FillShelf(false);
   });
+  ShowBar(true);
   Load();
 }
 
@@ -291,7 +292,7 @@ void BazaarController::ShowBasket() {
     } else {
       row[QStringLiteral("name")] = QString::fromStdString(KeyOfThing(*change.Thing.What));
       row[QStringLiteral("dot")] = QmlColour(change.Thing.Colour);
-      if (m_open == u"basket") row[QStringLiteral("picture")] = PictureOf(change.Thing, RowRatio, RowSize);
+      if (m_open == u"basket") row[QStringLiteral("picture")] = PictureOf(change.Thing, RowRatio, RowPixels);
       if (change.What == Change::Kind::Buy) AddPrice(row, bill.Lines[bought++]);
     }
     rows.append(row);
@@ -302,12 +303,12 @@ void BazaarController::ShowBasket() {
               {QStringLiteral("total"), qlonglong(bill.Total)}};
 }
 
-QString BazaarController::PictureOf(const Worn& thing, double ratio, int percent) {
+QString BazaarController::PictureOf(const Worn& thing, double ratio, int width) {
   const auto& sells = m_shop.Sells();
   return OrderFigure({.Worn = Figures::DollWith(sells, thing, m_shop.Me().Skin()),
                       .Part = sells.KindOf(*thing.What).Placing.PartFor(ratio),
-                      .Percent = percent,
-                      .Shown = thing.What});
+                      .Shown = thing.What,
+                      .Width = width});
 }
 
 QVariantMap BazaarController::Tile(int index) {
@@ -327,7 +328,7 @@ QVariantMap BazaarController::CategoryTile(const Category& category) {
   if (category.IsOpen)
     tile[QStringLiteral("picture")] = OrderFigure({.Worn = Figures::WithBody(m_shop.Sells(), category.Example),
                                                    .Part = category.ExamplePlacing.PartFor(CategoryRatio),
-                                                   .Percent = TileSize});
+                                                   .Width = TilePixels});
   return tile;
 }
 
@@ -337,7 +338,7 @@ QVariantMap BazaarController::ThingTile(const Worn& thing) {
   const bool isTried = me.IsTried(shown), isMine = me.Owns(shown);
   const int64_t now = Shop::Now();
   QVariantMap tile{{QStringLiteral("name"), QString::fromStdString(KeyOfThing(*shown.What))},
-                   {QStringLiteral("picture"), PictureOf(shown, TileRatio, TileSize)},
+                   {QStringLiteral("picture"), PictureOf(shown, TileRatio, TilePixels)},
                    {QStringLiteral("dot"), QmlColour(shown.Colour)},
                    {QStringLiteral("isMine"), isMine},
                    {QStringLiteral("isNew"), !isMine && now - m_shop.Sells().Released.at(shown.What->Id) < NewFor},
@@ -352,7 +353,7 @@ QVariantMap BazaarController::CostumeTile(const rules::outfit::Costume& costume)
   const auto bill = me.PriceOf(costume, Shop::Now());
   const bool isOffer = bill.Total < bill.Before && !bill.Costumes.empty() && costume.Offer.HoldsAt(Shop::Now());
   QVariantMap tile{{QStringLiteral("name"), QString::fromStdString(KeyOfCostume(costume))},
-                   {QStringLiteral("picture"), OrderFigure({.Worn = me.TriedWith(costume), .Percent = TileSize})},
+                   {QStringLiteral("picture"), OrderFigure({.Worn = me.TriedWith(costume), .Width = CostumePixels})},
                    {QStringLiteral("isMine"), me.Owns(costume)},
                    {QStringLiteral("isTried"), me.IsTried(costume)}};
   AddPrice(tile, {bill.Before, bill.Total, isOffer ? costume.Offer.Percent : 0});

@@ -73,7 +73,7 @@ class BazaarController : public tables::GameController {
   QVariantMap CategoryTile(const Category& category);
   QVariantMap ThingTile(const Worn& thing);
   QVariantMap CostumeTile(const rules::outfit::Costume& costume);
-  QString PictureOf(const Worn& thing, double ratio, int percent);
+  QString PictureOf(const Worn& thing, double ratio, int width);
 
   marketplace::Shop m_shop;
   shell::ScrollRows m_shelf;

@@ -1,7 +1,9 @@
 // The avatar shop in the whole app, with the mouse alone.
+#include "core/scene_utils.h"
 #include "localportal/bazaar/bazaar.h"
 #include "marketplace/bazaar_controller.h"
 #include "net/session_service.h"
+#include "portal/events.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/bazaar/bazaar.rpc.h"
@@ -12,9 +14,10 @@ using namespace stage::literals;
 namespace {
 
 struct InTheTent : portal::LobbyStory {
-  void Come(const std::string& gender, const std::string& language = "en") {
-    Enter({}, language);
-    stage.Click("BTN_BAR_MARKETPLACE");
+  // By the dress in the bottom bar, or by a link.
+  void Come(const std::string& gender, const std::string& language = "en", const std::string& link = {}) {
+    Enter(link, language);
+    if (link.empty()) stage.Click("BTN_BAR_MARKETPLACE");
     ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("ChooseGenderScene"); }));
     stage.Run(1_s);
     stage.Click(gender == "boy" ? "TGL_Male" : "TGL_Female");
@@ -36,6 +39,11 @@ struct InTheTent : portal::LobbyStory {
   }
   localportal::Account AtThePortal() {
     return *stage.Portal().Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId());
+  }
+  void HaveOnly(int64_t chips) {
+    stage.Portal().Get<localportal::Accounts>().Pay(AtThePortal().Id, chips - AtThePortal().Chips);
+    Send(portal::OnBalanceUpdated{.Balance = chips});
+    stage.Run(2_s);
   }
   int64_t Shown() { return stage.Get<profile::UserSessionData>().Chips; }
   marketplace::BazaarController* tent = nullptr;
@@ -71,7 +79,7 @@ TEST_F(InTheTent, ANewcomerBuysAHatAndEverybodySeesIt) {
 }
 
 TEST_F(InTheTent, ABoyIsDressedAsAPirateAndChangesBack) {
-  Come("boy", "de");
+  Come("boy", "de", portal::LinkToGame("bazaar"));
   stage.Shot("categories");
   stage.Click("BTN_SwypeRight");
   stage.Run(1_s);
@@ -108,4 +116,60 @@ TEST_F(InTheTent, ABoyIsDressedAsAPirateAndChangesBack) {
   stage.Run(1_s);
   stage.Shot("leaving");
   EXPECT_TRUE(stage.IsOpen("InGamePopupScene")) << "the basket isn't empty";
+}
+
+TEST_F(InTheTent, ABasketThatWasTooDearIsBoughtByWayOfTheShop) {
+  Offer({"1-lobby", "2-popups", "3-bonuses"});
+  Come("girl");
+  Do("HEADGEAR");
+  Do("CATALOG_ITEM_901");
+  HaveOnly(100);
+  stage.Click("BTN_ShoppingBasket");
+  stage.Run(1_s);
+  stage.Click("BTN_ShoppingBasket");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::OutOfChipsPopupScene); }));
+  stage.Run(1_s);
+  stage.Shot("too few");
+  stage.Click("BTN_OutOfChips");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::PaymentsScene); }));
+  stage.Run(1_s);
+  stage.Click("BTN_Pack0");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("TillScene"); }));
+  stage.Run(1_s);
+  stage.Click("BTN_Pay");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::RewardScene); }));
+  stage.Run(1_s);
+  stage.Click("BTN_Collect");
+  EXPECT_TRUE(stage.RunUntil([&] { return bool(stage.Shows("You look great!")); }));
+  stage.Run(1_s);
+  stage.Shot("bought");
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+}
+
+TEST_F(InTheTent, WithoutALineItLeadsHome) {
+  stage.Portal().Switches().Fail(rpc::Bazaar::GetCatalog::Path, engine::Status::Unavailable, 99);
+  Enter();
+  stage.Get<profile::UserSessionData>().Gender = profile::UserGender::Male;
+  stage.Click("BTN_BAR_MARKETPLACE");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LostConnectionScene); }));
+  stage.Run(1_s);
+  stage.Shot("lost");
+  stage.Click("BTN_SuccessBlue");
+  EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("Bazaar"); }, 10_s));
+}
+
+TEST_F(InTheTent, ARefusedSaveSaysSoAndLooksAnew) {
+  Come("boy");
+  Do("BTN_SkinColor");
+  Do("BTN_Colour_6");
+  stage.Portal().Switches().Fail(rpc::Bazaar::SetOwnerState::Path, engine::Status::InvalidArgument, 1);
+  stage.Click("BTN_ShoppingBasket");
+  stage.Run(1_s);
+  stage.Click("BTN_ShoppingBasket");
+  stage.Run(2_s);
+  stage.Shot("refused");
+  EXPECT_FALSE(stage.Shows("You look great!"));
+  stage.Click("BTN_CloseInfo");
+  stage.Run(2_s);
+  EXPECT_TRUE(tent->property("basket").toMap()[QStringLiteral("rows")].toList().isEmpty()) << "as the portal has it";
 }

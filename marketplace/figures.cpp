@@ -33,14 +33,15 @@ struct FigureLayer {
   bool IsShown;
 };
 
-QImage Stack(const std::vector<FigureLayer>& layers, QRectF part) {
+QImage Stack(const std::vector<FigureLayer>& layers, QRectF part, int width) {
   QRectF shown;
   for (const auto& one : layers)
     if (one.IsShown) shown |= one.Layer.Extent();
   if (shown.isValid() && (shown.left() < part.left() || shown.right() > part.right())) part.moveCenter(shown.center());
   engine::Stacked stacked(part);
   for (const auto& one : layers) stacked.Add(one.Layer, one.Tint);
-  return stacked.Picture();
+  const QImage& picture = stacked.Picture();
+  return width > 0 && width < picture.width() ? picture.scaledToWidth(width, Qt::SmoothTransformation) : picture;
 }
 
 void AddBody(const Catalogue& catalogue, std::vector<Worn>& worn, const std::string& skin) {
@@ -51,7 +52,7 @@ void AddBody(const Catalogue& catalogue, std::vector<Worn>& worn, const std::str
 }  // namespace
 
 std::string FigureOrder::Key() const {
-  std::string key = std::to_string(Percent);
+  std::string key = std::to_string(Width);
   for (const double side : {Part.x(), Part.y(), Part.width(), Part.height()}) key += " " + std::to_string(side);
   for (const auto& one : Worn) key += " " + std::to_string(one.What->Id) + one.Colour;
   return key;
@@ -101,10 +102,9 @@ void Figures::Store<Item>::Count(const std::string& key, int64_t bytes) {
   }
 }
 
-std::shared_ptr<Figures::Fetched> Figures::Fetch(const std::string& name, int percent) {
-  const std::string size = percent < 100 ? std::to_string(percent) + "/" : "";
+std::shared_ptr<Figures::Fetched> Figures::Fetch(const std::string& name) {
   const bool isBoy = engine::App::Current().Get<profile::UserSessionData>().Gender == profile::UserGender::Male;
-  const std::string path = (isBoy ? "BOY/" : "GIRL/") + size + name + ".png";
+  const std::string path = (isBoy ? "BOY/" : "GIRL/") + name + ".png";
   auto& fetched = m_layers.Items[path];
   if (!fetched) {
     fetched = std::make_shared<Fetched>();
@@ -151,14 +151,15 @@ engine::Routine Figures::Draw(FigureOrder order, std::string key) {
     const bool isShown = order.Shown && std::any_of(order.Shown->Layers.begin(), order.Shown->Layers.end(),
                                                     [&](const auto& layer) { return layer.name == name; });
     const QColor tint = picture.Colour.empty() ? QColor() : QColor(u'#' + QString::fromStdString(picture.Colour));
-    parts.push_back({Fetch(picture.Name, order.Percent), tint, isShown});
+    parts.push_back({Fetch(picture.Name), tint, isShown});
   }
   co_await engine::Until(
       [&parts] { return std::all_of(parts.begin(), parts.end(), [](const Part& part) { return part.Has->HasCome; }); });
   std::vector<FigureLayer> layers;
   for (const Part& part : parts) layers.push_back({part.Has->Layer, part.Tint, part.IsShown});
-  const std::function<engine::Result<QImage>()> stack = [layers = std::move(layers), part = order.Part] {
-    return engine::Result<QImage>::Success(Stack(layers, part));
+  const std::function<engine::Result<QImage>()> stack = [layers = std::move(layers), part = order.Part,
+                                                         width = order.Width] {
+    return engine::Result<QImage>::Success(Stack(layers, part, width));
   };
   const auto drawn = co_await engine::Answer<QImage>(
       [&stack](engine::Reply<QImage> reply) { engine::InBackground<QImage>("a figure", stack, std::move(reply)); });

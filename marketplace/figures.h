@@ -14,8 +14,8 @@ namespace marketplace {
 struct FigureOrder {
   std::vector<Worn> Worn;
   QRectF Part{0, 0, 1, 1};       // each side from 0 to 1; it may reach beyond
-  int Percent = 100;             // of the full size, in which its layers are fetched
   const Thing* Shown = nullptr;  // this one is moved into the middle if it would stick out
+  int Width = 0;                 // in pixels, at most; 0 leaves it as large as it is drawn
   std::string Key() const;
 };
 
@@ -48,7 +48,7 @@ class Figures : public engine::Service {
     void Count(const std::string& key, int64_t bytes);
   };
   engine::Routine Draw(FigureOrder order, std::string key);
-  std::shared_ptr<Fetched> Fetch(const std::string& name, int percent);
+  std::shared_ptr<Fetched> Fetch(const std::string& name);
   engine::Routine Load(std::string path, std::shared_ptr<Fetched> into);
 
   Store<std::shared_ptr<Fetched>> m_layers;

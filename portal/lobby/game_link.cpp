@@ -32,6 +32,7 @@ std::vector<std::string> NamesOfGames() {
 }
 
 std::string LinkToGame(liveops_api::GameType type, const std::string& internalId) {
+  if (type == liveops_api::GAME_TYPE_BAZAAR) return "veltrajuegos://link?open=bazar";  // a place, not a game
   return "veltrajuegos://link?play=" + TypeName(type) + "&subGame=" + internalId;
 }
 
