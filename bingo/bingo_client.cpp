@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "bingo/bingo_events.h"
+#include "bingo/match/match_events.h"
 #include "engine/latest.h"
 #include "engine/loop.h"
 #include "engine/websocket.h"
+#include "rules/bingo_company_messages.h"
 
 namespace bingo {
 
@@ -27,6 +29,12 @@ class BingoClient::Line : public engine::Owner {
     bus.On<rules::bingo::Rejected>(this, [this](const rules::bingo::Rejected& told) {
       if (told.reason.find("Already connected") != std::string::npos)
         m_client.Lost({OnBingoLost::Replaced, told.reason});
+    });
+    bus.On<rules::bingo::UserKicked>(this, [this](const rules::bingo::UserKicked& told) {
+      m_client.Lost({OnBingoLost::Kicked, "kicked", told.banDuration});
+    });
+    bus.On<rules::bingo::ServerShuttingDownEnding>(this, [this](const auto& told) {
+      m_client.Lost({OnBingoLost::Restarting, "the server restarts", told.shutdown_delay_s});
     });
     m_patience = Wait();
     Socket = engine::WebSocket::Open(pass.Address,
@@ -70,6 +78,19 @@ BingoClient::BingoClient(BingoBus& bus) : m_bus(bus) {
   bus.Feed(this, m_match);
   bus.Feed(this, m_account);
   bus.On<OnPointsGained>(this, [this](const auto& gain) { m_account.User.experience.points += gain.points; });
+  bus.On<OnGemsGained>(this, [this](const OnGemsGained& gain) {
+    auto& gems = m_account.Profile.gems;
+    (gain.color == "blue" ? gems.blue : gain.color == "green" ? gems.green : gems.red) += gain.count;
+  });
+  // What is given or exchanged is added here; then the server tells how many there are.
+  bus.On<rules::bingo::CardsGifted>(this, [this](const auto& gift) { m_match.Shop.FreeCards += gift.numCards; });
+  bus.On<rules::bingo::CardExchanged>(this, [this](const rules::bingo::CardExchanged& told) {
+    const auto& price = m_match.GemsForCard;
+    auto& gems = m_account.Profile.gems;
+    gems = {gems.blue - told.numCards * price.blue, gems.green - told.numCards * price.green,
+            gems.red - told.numCards * price.red};
+    m_match.Shop.FreeCards += told.numCards;
+  });
   const auto in = [](double seconds) { return engine::Loop::Current().RealTime() + seconds; };
   bus.On<rules::bingo::NextMatchStatusUpdated>(
       this, [this, in](const auto& told) { m_matchAt = in(double(told.remainingTime)); });

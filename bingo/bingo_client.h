@@ -15,9 +15,11 @@ struct OnBingoOpened {};
 struct OnBingoReady {};
 // … the line has ended, and not by the player's wish.
 struct OnBingoLost {
-  enum Cause { Broken, Replaced } Why = Broken;  // replaced by another device: to come back would drive that one out
+  // Replaced by another device: to come back would drive that one out. Kicked and restarting say for how long.
+  enum Cause { Broken, Replaced, Kicked, Restarting } Why = Broken;
   std::string Reason;
-  FIELDS(Why, Reason)
+  int Duration = 0;  // minutes, or seconds until the server is back
+  FIELDS(Why, Reason, Duration)
 };
 // … after each message, when all states have taken it: for whoever only shows what is.
 struct OnBingoChanged {};

@@ -2,6 +2,8 @@
 
 #include "bingo/bingo_action_triggerer.h"
 #include "bingo/bingo_events.h"
+#include "bingo/company/bingo_restart_controller.h"
+#include "bingo/company/notices.h"
 #include "bingo/match/match_events.h"
 #include "core/navigation.h"
 #include "engine/doors/analytics.h"
@@ -153,6 +155,11 @@ void BingoController::TellLost(const OnBingoLost& end) {
   m_isInRoom = false;
   if (IsLeaving()) return;
   if (end.Why == OnBingoLost::Replaced) return CloseGame("BINGO_REPLACED"_text, "BINGO_REPLACED_TITLE"_text);
+  if (end.Why == OnBingoLost::Kicked) return CloseGame(KickedText(end.Duration).c_str(), "POPUP_INFO"_text);
+  if (end.Why == OnBingoLost::Restarting) {
+    Get<core::INavigationService>().Open<BingoRestartController>("BingoRestartScene", {.Seconds = end.Duration});
+    return;
+  }
   Get<core::INavigationService>().Open<tables::InGamePopupController>(tables::InGamePopupController::SceneName,
                                                                       {.title = "BINGO_LOST_TITLE"_text,
                                                                        .description = "BINGO_LOST"_text,

@@ -217,6 +217,22 @@ struct Friend {
   std::string UserID, Name;
   FIELDS(UserID, Name)
 };
+// What the small games offer at sign-in
+struct MiniGamesModel {
+  struct SlotsModel {
+    int spins = 0;  // free ones
+    std::vector<int64_t> betOptions;
+    FIELDS(spins, betOptions)
+  };
+  struct PokerModel {
+    int free_deal = 0;
+    std::vector<int64_t> betOptions;
+    FIELDS(free_deal, betOptions)
+  };
+  SlotsModel slots;
+  PokerModel poker;
+  FIELDS(slots, poker)
+};
 struct UserAccount {
   struct Economy {
     std::string currency;
@@ -236,7 +252,9 @@ struct UserAccount {
   UserPreferences preferences;
   Avatar avatars;
   PaymentSegment payment_segment;
-  FIELDS(mjID, ID, alias, role, reputation, isClubMember, economy, experience, preferences, avatars, payment_segment)
+  MiniGamesModel mini_games;
+  FIELDS(mjID, ID, alias, role, reputation, isClubMember, economy, experience, preferences, avatars, payment_segment,
+         mini_games)
 };
 struct BingoProfile {
   struct FreeCards {
@@ -256,6 +274,44 @@ struct BingoProfile {
   FIELDS(availableFreeCards, gems, showTutorial, initialRooms, preferences)
 };
 
+// An album of things to collect
+struct Collectable {
+  int id = 0;
+  int64_t price = 0;
+  std::string name;
+  int image = 0, level = 0;
+  FIELDS(id, price, name, image, level)
+};
+struct CollectableCategory {
+  int id = 0;
+  std::string type;
+  int64_t reward = 0;  // for a full one
+  std::string name;
+  int max = 0;  // of each thing that can be bought
+  int num = 0;  // its place among the albums, from 1 on
+  std::vector<Collectable> collectablesList;
+  FIELDS(id, type, reward, name, max, num, collectablesList)
+};
+// What the game is like for everybody
+struct GameProfile {
+  struct GameParam {
+    std::string name, description;
+    int64_t value = 0;
+    FIELDS(name, description, value)
+  };
+  std::vector<rules::bingo::CollectableCategory> CollectableCategory;
+  std::string Collections_base_url, Gift_url;
+  std::vector<GameParam> game_params;
+  FIELDS(CollectableCategory, Collections_base_url, Gift_url, game_params)
+
+  // 0 if it is not told.
+  int64_t FindParam(std::string_view name) const {
+    for (const auto& param : game_params)
+      if (param.name == name) return param.value;
+    return 0;
+  }
+};
+
 // Signing in
 
 struct TakeSessionRequest {
@@ -270,10 +326,7 @@ struct UserLoginProfile {
   FIELDS(profile)
 };
 struct GameLoginProfile {
-  struct Profile {
-    FIELDS()
-  };
-  Profile profile;
+  GameProfile profile;
   MESSAGE("com.quillongames.games.bingo.protocol.profile.GameLoginProfile")
   FIELDS(profile)
 };

@@ -8,6 +8,7 @@ Item {
 
     property var look: BingoLook.normal
     property real beyond: 0  // so much wider the window is, on each side
+    property int covered: 0  // so much at the right edge, by the chat or a small game
     readonly property alias table: controller
     readonly property alias isOpen: controller.isOpen
     readonly property alias isRunning: controller.isRunning
@@ -86,7 +87,7 @@ Item {
         visible: controller.isOpen
         x: 328
         y: 300
-        width: 1592 + match.beyond
+        width: 1592 + match.beyond - match.covered
         height: 640
         clip: true
         contentWidth: Math.max(width, 16 + Math.ceil(match.count / match.rows) * 772 + 24)
@@ -95,8 +96,8 @@ Item {
         boundsBehavior: Flickable.DragOverBounds
 
         // Few cards lie in the middle, and a single one is large.
-        readonly property real zoom: match.count === 1 ? 1.7 : 1
-        readonly property real first: match.count > 2 ? 16 : (1592 - 752 * zoom) / 2
+        readonly property real zoom: match.count === 1 ? Math.min(1.7, (1560 - match.covered) / 752) : 1
+        readonly property real first: match.count > 2 ? 16 : (1592 - match.covered - 752 * zoom) / 2
         readonly property int firstColumn: Math.floor(contentX / 772)
         readonly property int lastColumn: Math.floor((contentX + width) / 772)
 
@@ -173,7 +174,7 @@ Item {
     }
     Rectangle {  // more lies beyond the edge
         visible: controller.isOpen && cloth.interactive && !cloth.atXEnd
-        x: 1872 + match.beyond
+        x: 1872 + match.beyond - match.covered
         y: 300
         width: 48
         height: 640

@@ -7,6 +7,7 @@ Item {
     id: bar
 
     required property BingoRoomController controller
+    required property BingoCompanion companion
     property real beyond: 0  // so much further the bar goes on both sides
 
     width: 1920
@@ -169,31 +170,14 @@ Item {
         y: 20
         Caption { text: Texts.get("BINGO_MORE") }
     }
-    Row {  // unfolds to the right
+    CompanyMenu {
+        companion: bar.companion
+        controller: bar.controller
+    }
+    ChatButton {
+        companion: bar.companion
         x: 1340
         y: 20
-        spacing: 18
-        visible: opacity > 0
-        enabled: bar.controller.isMenuOpen
-        opacity: bar.controller.isMenuOpen ? 1 : 0
-        transform: Translate {
-            x: bar.controller.isMenuOpen ? 0 : -40
-            Behavior on x { NumberAnimation { duration: 200; easing.type: Easing.OutCubic } }
-        }
-        Behavior on opacity { NumberAnimation { duration: 200 } }
-        QuietButton {
-            objectName: "BTN_Rooms"
-            text: Texts.get("HUD_ROOMS")
-            icon: "door-open"
-            size: 34
-            width: 265
-        }
-        QuietButton {
-            objectName: "BTN_BingoSettings"
-            text: Texts.get("BINGO_SETTINGS")
-            icon: "sliders-horizontal"
-            size: 34
-            width: 265
-        }
+        width: 548 + bar.beyond
     }
 }

@@ -7,8 +7,10 @@ Item {
     id: lobby
 
     required property BingoRoomsController controller
+    required property BingoCompanion companion
+    property real beyond: 0  // so much wider the window is, on each side
 
-    readonly property int floor: 1030  // where the tiles end
+    readonly property int floor: 916  // where the tiles end
     readonly property var best: controller.best
     readonly property var vip: controller.vip
     readonly property var superVip: controller.superVip
@@ -103,6 +105,11 @@ Item {
         y: lobby.floor - 124
         width: 440
         height: 96
+    }
+
+    CompanyBar {
+        companion: lobby.companion
+        beyond: lobby.beyond
     }
 
     component Place: PlaceTile {

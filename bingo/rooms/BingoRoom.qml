@@ -7,6 +7,7 @@ import bingo
 Item {
     id: room
 
+    required property BingoCompanion companion
     property real beyond: 0  // so much wider the window is, on each side
     readonly property string picture: controller.picture || look.picture
     readonly property var look: BingoLook.of(controller.kind)
@@ -129,6 +130,7 @@ Item {
         id: match
         look: room.look
         beyond: room.beyond
+        covered: room.companion.isChatOut ? 460 : room.companion.hasSmallGames ? 678 : 0
     }
     Component {
         id: flying
@@ -143,6 +145,7 @@ Item {
     }
     BingoBar {
         controller: controller
+        companion: room.companion
         beyond: room.beyond
         y: 940
     }

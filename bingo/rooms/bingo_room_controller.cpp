@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "bingo/bingo_events.h"
+#include "bingo/company/hourly_cards_controller.h"
 #include "bingo/names.h"
 #include "bingo/settings/bingo_settings_controller.h"
 #include "bingo/shop/card_order_controller.h"
@@ -21,7 +22,8 @@ using shell::operator""_text;
 constexpr double SecondsOfMenu = 5, SecondsOfGain = 3;
 
 void BingoRoomController::Awake() {
-  On("BTN_HourlyCards", [this] { CollectFreeCards(); });
+  On("BTN_HourlyCards",
+     [this] { Get<core::INavigationService>().Open<HourlyCardsController>("HourlyCardsScene", {}); });
   On("BTN_Order", [this] { Get<core::INavigationService>().Open<CardOrderController>("CardOrderScene", {}); });
   On("BTN_BingoSettings", [this] {
     Set(m_isMenuOpen, false);
@@ -31,6 +33,9 @@ void BingoRoomController::Awake() {
     Set(m_isMenuOpen, !m_isMenuOpen);
     m_folding = Fold();
   });
+  for (const char* way : {"BTN_News", "BTN_Albums", "BTN_Gems", "BTN_GiveCards", "BTN_AskForCards", "BTN_Offer",
+                          "BTN_SmallGames", "BTN_Rooms"})
+    On(way, [this] { Set(m_isMenuOpen, false); });
 
   auto& bus = Get<BingoBus>();
   bus.On<rules::bingo::Joined>(this, [this](const auto&) {
@@ -44,9 +49,6 @@ void BingoRoomController::Awake() {
   bus.On<OnPointsGained>(this, [this](const OnPointsGained& star) {
     m_pointsOnTheWay += star.points;
     m_showingGain = ShowGain(star.points);
-  });
-  bus.On<rules::bingo::CardHourlyBonusAccepted>(this, [this](const rules::bingo::CardHourlyBonusAccepted& told) {
-    shell::Toast("BINGO_FREE_COLLECTED"_text, true, told.cardBonusNode.numCards);
   });
   bus.On<rules::bingo::CardHourlyBonusPriceRejected>(
       this, [this](const rules::bingo::CardHourlyBonusPriceRejected& told) {
@@ -144,12 +146,6 @@ void BingoRoomController::ShowTime() {
   const auto two = [](int number) { return QStringLiteral("%1").arg(number, 2, 10, QLatin1Char('0')); };
   const QString clock = two(seconds / 60 % 60) + QLatin1Char(':') + two(seconds % 60);
   Set(m_freeIn, seconds >= 3600 ? two(seconds / 3600 % 24) + QLatin1Char(':') + clock : clock);
-}
-
-void BingoRoomController::CollectFreeCards() {
-  if (!m_isFreeReady) return;
-  Get<BingoService>().Client.Ask(rules::bingo::CardHourlyBonusRequest{});
-  Show();
 }
 
 }  // namespace bingo

@@ -54,7 +54,6 @@ class BingoRoomController : public engine::Component {
   void Show();
   void ShowTime();
   void ShowPeople();
-  void CollectFreeCards();
 
   engine::Latest m_folding, m_showingGain;
   double m_break = 0;  // from one match to the next

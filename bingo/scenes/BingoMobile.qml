@@ -7,6 +7,7 @@ import bingo
 
 Scene {
     BingoController { id: bingo }
+    BingoCompanion { id: companion }
     BingoRoomsController {
         id: rooms
         isShown: bingo.place !== "room"
@@ -22,6 +23,8 @@ Scene {
 
         BingoLobby {
             controller: rooms
+            companion: companion
+            beyond: Math.max(0, (frame.width - width) / 2)
             visible: bingo.place === "lobby"
         }
         RoomCarousel {
@@ -30,8 +33,10 @@ Scene {
         }
         BingoRoom {
             id: room
+            companion: companion
             visible: bingo.place === "room"
             beyond: Math.max(0, (frame.width - width) / 2)
         }
+        CompanyBanner { companion: companion }
     }
 }

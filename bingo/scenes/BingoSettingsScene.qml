@@ -13,7 +13,7 @@ Scene {
         closedBeside: true
         besideName: "BTN_Close"
         panelWidth: 1180
-        gap: 30
+        gap: 18
 
         component Choice: Item {
             property alias name: toggle.objectName
@@ -40,6 +40,16 @@ Scene {
             on: settings.hasSound
         }
         Choice {
+            name: "TGL_Voices"
+            text: Texts.get("BINGO_SETTING_VOICES")
+            on: settings.hasVoices
+        }
+        Choice {
+            name: "TGL_RoomInfo"
+            text: Texts.get("BINGO_SETTING_ROOM_INFO")
+            on: settings.hasRoomInfo
+        }
+        Choice {
             name: "TGL_ExtraBalls"
             text: Texts.get("BINGO_SETTING_EXTRA_BALLS")
             on: settings.hasExtraBalls
@@ -48,6 +58,24 @@ Scene {
             name: "TGL_ByHand"
             text: Texts.get("BINGO_SETTING_BY_HAND")
             on: settings.marksByHand
+        }
+        Item {
+            width: parent.width
+            height: 104
+            Label {
+                text: Texts.get("BINGO_SETTING_PRIVATE")
+                size: 40
+                width: parent.width / 2
+                height: parent.height
+                verticalAlignment: Text.AlignVCenter
+            }
+            DropdownAdvanced {
+                objectName: "DRP_PrivateChat"
+                options: ["ACCEPT_ALL", "ACCEPT_FRIENDS", "ASK", "NEVER"].map(wish => Texts.get("SETTING_PRIVATE_" + wish))
+                current: settings.privateChat
+                width: parent.width / 2 - Theme.gap
+                anchors.right: parent.right
+            }
         }
         Item {
             width: parent.width

@@ -1,5 +1,8 @@
 #include "bingo/settings/bingo_settings_controller.h"
 
+#include <algorithm>
+#include <array>
+
 #include "bingo/bingo_service.h"
 #include "engine/doors/analytics.h"
 #include "engine/system.h"
@@ -15,14 +18,40 @@ using rules::bingo::UserPreferences;
 using shell::MobileLocalization;
 using shell::operator""_text;
 
+constexpr std::array PrivateChatOptions = {"ACCEPT_ALL", "ACCEPT_FRIENDS", "ASK", "NEVER"};
+
 void BingoSettingsController::Awake() {
   const auto& preferences = Get<BingoService>().Client.Account().User.preferences;
   m_hasSound = preferences.sounds;
+  m_hasVoices = preferences.voices;
+  m_hasRoomInfo = preferences.infoRoom;
+  const auto wish = std::ranges::find(PrivateChatOptions, preferences.privateChat);
+  m_privateChat = wish == PrivateChatOptions.end() ? -1 : int(wish - PrivateChatOptions.begin());
   m_hasExtraBalls = preferences.showExtraBall;
   m_marksByHand = preferences.manualMarking;
   m_language = Get<MobileLocalization>().CurrentLanguageIndex();
 
-  OnToggle("TGL_Sound", [this](bool isOn) { Change(&UserPreferences::sounds, isOn); });
+  // No voices without sound
+  OnToggle("TGL_Sound", [this](bool isOn) {
+    Change(&UserPreferences::sounds, isOn);
+    if (!isOn) Change(&UserPreferences::voices, false);
+    Set(m_hasSound, isOn);
+    Set(m_hasVoices, m_hasVoices && isOn);
+  });
+  OnToggle("TGL_Voices", [this](bool isOn) {
+    Change(&UserPreferences::voices, isOn);
+    if (isOn) Change(&UserPreferences::sounds, true);
+    Set(m_hasVoices, isOn);
+    Set(m_hasSound, m_hasSound || isOn);
+  });
+  OnToggle("TGL_RoomInfo", [this](bool isOn) { Change(&UserPreferences::infoRoom, isOn); });
+  OnSelect("DRP_PrivateChat", [this](int index) {
+    if (size_t(index) >= PrivateChatOptions.size()) return;
+    auto preferences = Get<BingoService>().Client.Account().User.preferences;
+    preferences.privateChat = PrivateChatOptions[size_t(index)];
+    Get<BingoService>().Client.Prefer(preferences);
+    Set(m_privateChat, index);
+  });
   OnToggle("TGL_ExtraBalls", [this](bool isOn) { Change(&UserPreferences::showExtraBall, isOn); });
   OnToggle("TGL_ByHand", [this](bool isOn) { Change(&UserPreferences::manualMarking, isOn); });
   OnSelect("DRP_Language", [this](int index) {

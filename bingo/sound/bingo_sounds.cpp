@@ -54,7 +54,7 @@ BingoSounds::BingoSounds() {
 bool BingoSounds::IsOn() { return engine::App::Current().Get<BingoService>().Client.Account().User.preferences.sounds; }
 
 void BingoSounds::Say(const std::string& words, double after) {
-  if (IsOn()) m_calls.Say(words, after);
+  if (IsOn() && Get<BingoService>().Client.Account().User.preferences.voices) m_calls.Say(words, after);
 }
 
 void BingoSounds::Play(const std::string& sound) {

@@ -109,6 +109,18 @@ std::optional<int64_t> BingoBank::PlayExtraBall(int64_t player, int64_t price, i
   return balance;
 }
 
+std::optional<int64_t> BingoBank::Trade(int64_t player, int64_t chips, const std::function<void()>& also) {
+  std::optional<int64_t> balance;
+  m_database.Together([&] {
+    balance = m_accounts.Pay(player, -chips);
+    if (!balance) return;
+    m_database.Run("UPDATE bingo_house SET chips = chips + ?", {chips});
+    also();
+    MayFail();
+  });
+  return balance;
+}
+
 rules::bingo::Jackpot BingoBank::Jackpot(const std::string& room, int64_t first) {
   const auto rows = m_database.Ask("SELECT pot, ball FROM bingo_jackpots WHERE room = ?", {room});
   return rows.empty() ? rules::bingo::Jackpot{first, SettledBingo::FirstSuperBall}

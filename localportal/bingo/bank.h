@@ -31,6 +31,10 @@ class BingoBank {
   // An extra ball is paid, and brings what it wins. The new balance; none if there are too few chips.
   std::optional<int64_t> PlayExtraBall(int64_t player, int64_t price, int64_t prize);
 
+  // The player pays the house for something else, or is paid if it is negative, and `also` is changed with it. The new
+  // balance; none if there are too few chips, and then nothing has changed.
+  std::optional<int64_t> Trade(int64_t player, int64_t chips, const std::function<void()>& also);
+
   // A new room begins with this pot.
   rules::bingo::Jackpot Jackpot(const std::string& room, int64_t first);
   void SetJackpot(const std::string& room, const rules::bingo::Jackpot& jackpot);

@@ -7,6 +7,7 @@
 #include "localportal/profile/avatars.h"
 #include "localportal/social/friendships.h"
 #include "localportal/store/payments.h"
+#include "rules/bingo_company_messages.h"
 
 namespace localportal {
 
@@ -45,6 +46,18 @@ BingoHall::BingoHall(Portal& portal)
     if (life.Ended()) return;
     for (const auto& room : m_rooms) TellWhoCameAndWent(room->Is().Id);
   });
+  portal.Get<Friendships>().AtNews([this, life = LifeOf()](const Friendships::News& news) {
+    using Kind = Friendships::News::Kind;
+    if (life.Ended() || (news.What != Kind::Made && news.What != Kind::Ended)) return;
+    for (const int64_t one : {news.By, news.Other})
+      if (Of(one)) Tell(one, FriendListOf(one));
+  });
+  for (const auto add : Parts()) add(*this);
+}
+
+std::vector<void (*)(BingoHall&)>& BingoHall::Parts() {
+  static std::vector<void (*)(BingoHall&)> parts;
+  return parts;
 }
 
 template <class Request>
@@ -84,6 +97,7 @@ void BingoHall::ServeAccounts() {
     const int64_t unwanted = other(request.userID);
     const bool success = unwanted && unwanted != who.Player;
     if (success) m_portal.Get<Friendships>().Blacklist(who.Player, unwanted);
+    if (success) Tell(who.Player, FriendListOf(who.Player));  // the app goes by this list
     Tell(who.Player, AddBlackListResponse{request.userID, success});
   });
   OnSignedIn<RemoveFriend>([this, other](Guest& who, const RemoveFriend& request) {
@@ -91,6 +105,7 @@ void BingoHall::ServeAccounts() {
     if (former) {
       m_portal.Get<Friendships>().End(who.Player, former);
       m_portal.Get<Friendships>().Unblacklist(who.Player, former);
+      Tell(who.Player, FriendListOf(who.Player));
     }
     Tell(who.Player, RemoveFriendResponse{request.userID, former != 0});
   });
@@ -170,8 +185,10 @@ void BingoHall::SignIn(Guest& guest, const TakeSessionRequest& request) {
   for (const auto& room : m_rooms) points += room->PointsOf(account->Id);
   if (points > 0) user.profile.experience = m_players.Level(account->Id, points);
   bingo.profile.initialRooms = RoomsFor(account->Id).rooms.roomsList;
+  GameLoginProfile game;
+  AtSignIn({account->Id, user.profile, game.profile, bingo.profile});
   Tell(guest.Player, user);  // first: its preferences replace what the other one says
-  Tell(guest.Player, GameLoginProfile{});
+  Tell(guest.Player, game);
   Tell(guest.Player, bingo);
 }
 
@@ -188,12 +205,14 @@ void BingoHall::Enter(Guest& guest, const std::string& id) {
                                .cardBonus = m_players.Bonus(player, BingoPlayers::DearestFreeCard),
                                .gemsPriceForCard = BingoRoom::GemsForCard});
   room->Come(player);
-  m_people[id].insert(player);  // is told the whole list
+  Tell(player, Subscribed{id});  // to the room's chat
+  m_people[id].insert(player);   // is told the whole list
   TellWhoCameAndWent(id);
   ConnectedUsers people;
   for (const int64_t one : m_people[id]) people.chatUsers.push_back(ChatUserOf(one));
   people.total = int(people.chatUsers.size());
   Tell(player, people);
+  AtCome(player, id);
 }
 
 void BingoHall::Leave(Guest& guest, bool byWish) {
@@ -202,6 +221,27 @@ void BingoHall::Leave(Guest& guest, bool byWish) {
   if (!room) return;
   byWish ? room->Leave(guest.Player) : room->Go(guest.Player);
   TellWhoCameAndWent(id);
+  AtGo(guest.Player, id);
+}
+
+void BingoHall::SendAway(int64_t player) {
+  const Guest* guest = Of(player);
+  if (!guest) return;
+  const SocketLine line = guest->Line;
+  Gone(line);
+  line.Close();
+}
+
+std::string BingoHall::RoomOf(int64_t player) {
+  const Guest* guest = Of(player);
+  return guest ? guest->Room : std::string();
+}
+
+std::vector<int64_t> BingoHall::PlayersIn(const std::string& room) const {
+  std::vector<int64_t> players;
+  for (const auto& guest : m_guests)
+    if (guest->Player && guest->Room == room) players.push_back(guest->Player);
+  return players;
 }
 
 std::string BingoHall::Refusal(int64_t player, const BingoRoom& room) {
@@ -296,12 +336,14 @@ std::set<int64_t> BingoHall::PeopleIn(const std::string& room) {
 
 ChatUser BingoHall::ChatUserOf(int64_t account) {
   const Player who = Portrait(account);
-  return {.userID = who.id,
-          .nickname = who.name,
-          .avatar = who.avatar,
-          .level = who.level,
-          .chips = who.chips,
-          .connected = true};
+  ChatUser user{.userID = who.id,
+                .nickname = who.name,
+                .avatar = who.avatar,
+                .level = who.level,
+                .chips = who.chips,
+                .connected = true};
+  AtFace(user);
+  return user;
 }
 
 void BingoHall::TellWhoCameAndWent(const std::string& room) {

@@ -1,10 +1,13 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <memory>
 #include <set>
 #include <string>
+#include <typeindex>
 #include <vector>
 
+#include "engine/signal.h"
 #include "localportal/bingo/room.h"
 #include "localportal/websockets.h"
 
@@ -32,6 +35,54 @@ class BingoHall : public engine::Owner {
     if (player && Of(player)) Send(player, rules::bingo::ToFrame(message));
   }
   void Send(int64_t player, const std::string& frame);
+
+  // What there is in the hall besides rooms and matches: chat, gifts, albums, small games. Each is made with it, as
+  // `static const BingoHall::Has<BingoChat> chat;` says, and hears here what it needs.
+  template <class Part>
+  Part& With() {
+    auto& part = m_parts[typeid(Part)];
+    if (!part) part = std::make_shared<Part>(m_portal, *this);
+    return *static_cast<Part*>(part.get());
+  }
+  template <class Part>
+  struct Has {
+    Has() {
+      Parts().push_back([](BingoHall& hall) { hall.With<Part>(); });
+    }
+  };
+  // From players who are signed in, wherever they are.
+  template <rules::bingo::Message Request>
+  void On(std::function<void(int64_t player, const Request&)> take) {
+    m_reader.On<Request>([take = std::move(take)](Guest& who, const Request& request) {
+      if (who.Player) take(who.Player, request);
+    });
+  }
+  struct SignedIn {
+    int64_t Player;
+    rules::bingo::UserAccount& User;
+    rules::bingo::GameProfile& Game;
+    rules::bingo::BingoProfile& Bingo;
+  };
+  engine::Signal<const SignedIn&> AtSignIn;        // adds what else the player is to be told, or sends them away
+  engine::Signal<rules::bingo::ChatUser&> AtFace;  // how others see somebody in the room
+  engine::Signal<int64_t, const std::string&> AtCome, AtGo;  // a player, into which room and out of it
+  engine::Signal<const BingoRoom&, const rules::bingo::PrizeCalled&> AtPrize;
+  // A match has ended, for each player who held cards in it; nothing has been told of that yet.
+  engine::Signal<const BingoRoom&, int64_t, const BingoPlayed&> AtPlayed;
+
+  // Where a player is; empty if they are not signed in.
+  std::string RoomOf(int64_t player);
+  // Players and residents, who have a profile to look at.
+  std::set<int64_t> PeopleIn(const std::string& room);
+  rules::bingo::ChatUser ChatUserOf(int64_t account);
+  // To all players in a room.
+  template <rules::bingo::Message Told>
+  void TellRoom(const std::string& room, const Told& message) {
+    for (const int64_t one : PlayersIn(room)) Tell(one, message);
+  }
+  std::vector<int64_t> PlayersIn(const std::string& room) const;
+  // Ends the player's line, once they have heard why.
+  void SendAway(int64_t player);
 
   void Heard(const SocketLine& line, const std::string& frame);
   void Gone(const SocketLine& line);
@@ -73,9 +124,7 @@ class BingoHall : public engine::Owner {
   rules::bingo::FriendsByRoom FriendsOf(int64_t player);
   rules::bingo::Friends FriendListOf(int64_t player);
 
-  // Players and residents, who have a profile to look at.
-  std::set<int64_t> PeopleIn(const std::string& room);
-  rules::bingo::ChatUser ChatUserOf(int64_t account);
+  static std::vector<void (*)(BingoHall&)>& Parts();
   void TellWhoCameAndWent(const std::string& room);
 
   Portal& m_portal;
@@ -86,6 +135,7 @@ class BingoHall : public engine::Owner {
   std::vector<std::unique_ptr<BingoRoom>> m_rooms;
   std::map<std::string, std::set<int64_t>> m_people;  // by room, as its players have been told
   rules::bingo::Reader<Guest&> m_reader;
+  std::map<std::type_index, std::shared_ptr<void>> m_parts;  // they go first
 };
 
 }  // namespace localportal

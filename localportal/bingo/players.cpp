@@ -69,6 +69,7 @@ void BingoPlayers::Fill(int64_t player, UserAccount& user, BingoProfile& profile
 // The first level takes 100 points, and each further one 100 more.
 LevelProgression BingoPlayers::Level(int64_t player, int morePoints) {
   LevelProgression at{.level = 1, .points = int(Of(player).Int(0)) + morePoints, .max_points_by_level = 100};
+  at.numRewards = GiftsInLevel;
   while (at.points >= at.max_points_by_level) {
     at.min_points_by_level = at.max_points_by_level;
     at.max_points_by_level += ++at.level * 100;
@@ -85,6 +86,19 @@ void BingoPlayers::Earn(const std::map<int64_t, BingoHarvest>& harvests) {
         {int64_t(harvest.Points), int64_t(harvest.Gems.blue), int64_t(harvest.Gems.green), int64_t(harvest.Gems.red),
          player});
   }
+}
+
+Gems BingoPlayers::GemsOf(int64_t player) {
+  const auto kept = Of(player);
+  return {int(kept.Int(1)), int(kept.Int(2)), int(kept.Int(3))};
+}
+
+bool BingoPlayers::SpendGems(int64_t player, const Gems& gems) {
+  const int64_t blue = gems.blue, green = gems.green, red = gems.red;
+  return m_database.Run(
+             "UPDATE bingo_players SET blue = blue - ?, green = green - ?, red = red - ?"
+             " WHERE account = ? AND blue >= ? AND green >= ? AND red >= ?",
+             {blue, green, red, player, blue, green, red}) > 0;
 }
 
 CardBonus BingoPlayers::Bonus(int64_t player, int64_t price) {
@@ -106,10 +120,10 @@ void BingoPlayers::SetPreferences(int64_t player, const SetUserPreferences& pref
   m_database.Run("UPDATE bingo_players SET preferences = ? WHERE account = ?", {rules::ToJson(preferences), player});
 }
 
-bool BingoPlayers::WantsExtraBalls(int64_t player) {
+SetUserPreferences BingoPlayers::PreferencesOf(int64_t player) {
   SetUserPreferences preferences;
   rules::FromJson(Of(player).Text(6), preferences);
-  return preferences.extraBallOffer;
+  return preferences;
 }
 
 void BingoPlayers::SetShowTutorial(int64_t player, bool shows) {

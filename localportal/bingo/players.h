@@ -17,6 +17,7 @@ BingoHarvest HarvestOf(const std::vector<rules::bingo::Card>& cards, const std::
 class BingoPlayers {
  public:
   static constexpr int HourlyCards = 4;
+  static constexpr int GiftsInLevel = 3;  // at even distances; the last one waits at its end
   static constexpr int64_t DearestFreeCard = 100;
 
   explicit BingoPlayers(Portal& portal);
@@ -24,13 +25,17 @@ class BingoPlayers {
   void Fill(int64_t player, rules::bingo::UserAccount& user, rules::bingo::BingoProfile& profile);
   rules::bingo::LevelProgression Level(int64_t player, int morePoints = 0);
   void Earn(const std::map<int64_t, BingoHarvest>& harvests);
+  rules::bingo::Gems GemsOf(int64_t player);
+  // False, and nothing changes, if the player has fewer of any colour.
+  bool SpendGems(int64_t player, const rules::bingo::Gems& gems);
 
   // The free cards of this hour, for rooms of this price. False if it is too early for more.
   rules::bingo::CardBonus Bonus(int64_t player, int64_t price);
   bool Collect(int64_t player, int64_t price);
 
   void SetPreferences(int64_t player, const rules::bingo::SetUserPreferences& preferences);
-  bool WantsExtraBalls(int64_t player);
+  rules::bingo::SetUserPreferences PreferencesOf(int64_t player);
+  bool WantsExtraBalls(int64_t player) { return PreferencesOf(player).extraBallOffer; }
   void SetShowTutorial(int64_t player, bool shows);
   // The first match, which a script plays, brings its prizes once.
   bool HasLearnt(int64_t player) { return !TeachesNewcomers || Of(player).Int(7) != 0; }

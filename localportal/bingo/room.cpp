@@ -151,6 +151,7 @@ bool BingoRoom::Give(const BingoWin& win) {
   }
   ++m_given;
   TellAll([&](int64_t) { return told; });
+  m_hall.AtPrize(*this, told);
   for (const auto& [player, balance] : balances) m_hall.Tell(player, MoneyUpdate{.totalReward = balance});
   return true;
 }
@@ -169,6 +170,12 @@ void BingoRoom::OfferExtraBalls() {
 }
 
 void BingoRoom::End() {
+  for (const auto& [player, cards] : std::map(m_cards)) {
+    BingoPlayed played{cards, m_balls, int(m_called), {}};
+    for (const auto& win : m_match.Wins)
+      if (std::ranges::count(win.Tickets, player, &BingoTicket::Account)) played.Won.push_back(&win);
+    m_hall.AtPlayed(*this, player, played);
+  }
   const Ended ended{m_hall.MatchId(*this)};
   const auto played = std::exchange(m_cards, {});
   ++m_played;

@@ -12,6 +12,14 @@ namespace localportal {
 
 class BingoHall;
 
+// What a match has been for somebody who held cards in it.
+struct BingoPlayed {
+  const std::vector<rules::bingo::Card>& Cards;
+  const std::vector<int>& Balls;
+  int Called = 0;
+  std::vector<const BingoWin*> Won;  // by them
+};
+
 // A room that plays one match after the other, whoever is there. Cards for the next match are sold all the time.
 class BingoRoom : public engine::Owner {
  public:

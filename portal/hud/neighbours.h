@@ -32,7 +32,7 @@ struct OnPresenceEnableEvent {
   FIELDS(enablePresenceFeature)
 };
 struct OnFriendRequestReceived {};
-struct OnFriendBubbleClosed {};  // it hung from the bar
+struct OnFriendBubbleClosed {};     // it hung from the bar
 struct OnNewFriendNotification {};  // something of theirs waits for the player: the button counts it
 struct OnShowInvitationBubblesChanged {
   bool show = true;

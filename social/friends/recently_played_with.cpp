@@ -60,7 +60,9 @@ RecentlyPlayedWith::RecentlyPlayedWith() {
     Add(player.id(), player.name(), player.avatar_url());
   });
   f7n.On<tables::OnChatMessageReceived>(this, [this](const tables::OnChatMessageReceived& event) {
-    if (core::TypeNamed(m_game) == core::liveops_api::GAME_TYPE_JOGO_DO_BICHO) AddFromTable(event.Data.sender());
+    const auto game = core::TypeNamed(m_game);
+    if (game == core::liveops_api::GAME_TYPE_JOGO_DO_BICHO || game == core::liveops_api::GAME_TYPE_BINGO)
+      AddFromTable(event.Data.sender());
   });
   f7n.On<friends::OnMessage>(this, [this](const friends::OnMessage& event) {
     const bool isHere = core::TypeNamed(m_game) == core::liveops_api::GAME_TYPE_JOGO_DO_BICHO &&

@@ -19,7 +19,8 @@ Item {
         ROOM_CHAT: Texts.get("CHAT_ROOM"),
         PLAYERS: Texts.get("CHAT_PLAYERS")
     })
-    readonly property bool mayWrite: !chat.isChoosing && !chat.page
+    readonly property bool hasLines: !chat.isChoosing && !chat.page
+    readonly property bool mayWrite: hasLines && !chat.isAsked
 
     onMayWriteChanged: if (!mayWrite && field.isWriting) forceActiveFocus()
 
@@ -47,7 +48,7 @@ Item {
         readonly property int count: Math.max(1, drawer.chat.tabs.length)
         readonly property real part: (drawer.roomWidth - spacing * (count - 1)) / count
         readonly property var wishes: Array.from({ length: count }, (_, i) => titles.count > i ? titles.itemAt(i)?.implicitWidth ?? 0 : 0)
-        readonly property real spare: part - wishes.reduce((sum, wish) => sum + wish, 0) / count
+        readonly property real share: part * count / wishes.reduce((sum, wish) => sum + wish, 1)
         readonly property bool isEven: Math.max(...wishes) - Theme.gap <= part
 
         Repeater {
@@ -60,7 +61,7 @@ Item {
                 objectName: "TAB_Chat"
                 text: drawer.titles[of.id] ?? ""
                 current: index === drawer.chat.tab
-                width: tabs.isEven ? tabs.part : implicitWidth + tabs.spare
+                width: tabs.isEven ? tabs.part : implicitWidth * tabs.share
                 height: 84
                 onClicked: select(index)
                 Badge {
@@ -86,8 +87,43 @@ Item {
         Label {
             text: drawer.chat.partner
             size: 40
-            width: drawer.roomWidth - 124
+            width: drawer.roomWidth - (drawer.chat.canClose ? 246 : 124)
             anchors.verticalCenter: parent.verticalCenter
+        }
+        IconButton {
+            objectName: "BTN_ChatClose"
+            visible: drawer.chat.canClose
+            icon: "x"
+            lineIcon: true
+        }
+    }
+    Column {  // a stranger's first words wait
+        visible: drawer.chat.isAsked
+        x: 18
+        width: drawer.roomWidth
+        y: 300
+        spacing: Theme.gap
+        UserAvatar {
+            userName: drawer.chat.partner
+            size: 160
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+        Label {
+            text: Texts.get("CHAT_WANTS_PRIVATE", drawer.chat.partner)
+            size: 36
+            width: parent.width
+            wrapMode: Text.Wrap
+            horizontalAlignment: Text.AlignHCenter
+        }
+        PrimaryButton {
+            objectName: "BTN_ChatAllow"
+            text: Texts.get("CHAT_ALLOW")
+            width: parent.width
+        }
+        QuietButton {
+            objectName: "BTN_ChatIgnore"
+            text: Texts.get("CHAT_IGNORE")
+            width: parent.width
         }
     }
 
@@ -153,7 +189,7 @@ Item {
         }
         Label {
             visible: drawer.chat.isChoosing && drawer.chat.people.count === 0
-            text: Texts.get(drawer.chat.hasPrivateChats ? "PRIVATE_CHAT_NOBODY" : "PRIVATE_CHAT_UNAVAILABLE")
+            text: Texts.get(drawer.chat.isBeside ? "PRIVATE_CHAT_CHOOSE" : drawer.chat.hasPrivateChats ? "PRIVATE_CHAT_NOBODY" : "PRIVATE_CHAT_UNAVAILABLE")
             strong: false
             color: Theme.mist
             width: parent.width - 40

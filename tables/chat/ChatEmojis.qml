@@ -9,8 +9,10 @@ Item {
     property bool isOpen: false
     signal picked(letter: string)
 
+    readonly property int cell: 70
+
     width: 428
-    height: 356
+    height: 7 * cell + 28
     visible: scale > 0
     scale: isOpen ? 1 : 0
     transformOrigin: Item.BottomRight
@@ -38,24 +40,24 @@ Item {
     MouseArea { anchors.fill: parent }
     Grid {
         anchors.centerIn: parent
-        columns: 5
+        columns: 6
         Repeater {
             model: panel.emojis
             Touchable {
-                id: cell
+                id: one
                 required property var modelData
                 objectName: "BTN_Chat_" + modelData.name
-                width: (panel.width - 28) / 5
-                height: 82
+                width: (panel.width - 28) / 6
+                height: panel.cell
                 onClicked: panel.picked(modelData.letter)
                 Picture {
-                    name: cell.modelData.name
-                    size: 62
+                    name: one.modelData.name
+                    size: 54
                     anchors.centerIn: parent
-                    scale: cell.down ? 0.86 : 1
+                    scale: one.down ? 0.86 : 1
                 }
                 FocusRing {
-                    control: cell
+                    control: one
                     radius: 26
                 }
             }

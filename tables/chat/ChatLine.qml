@@ -5,7 +5,8 @@ import shell
 //   text, when                 as it was sent
 //   name, userId, avatar       who wrote it
 //   type                       0: somebody else; 1: me; 2: news, which have a key and values instead of a text
-//   tone                       1: a moderator; 2: a spectator; of news 3: bad ones, 4: good ones
+//   tone                       1: a moderator; 2: a spectator; of news 3: bad ones, 4: good ones, 5: a prize, 6: a shout
+//   more, copy                 further news below them; what a touch takes down
 Item {
     id: view
 
@@ -23,15 +24,48 @@ Item {
         return isModerators ? "(MOD) " + who : line.tone === 2 ? "(" + Texts.get("NEW_CHAT_SPECTATOR_TEXT") + ") " + who : who;
     }
 
-    height: isNews ? news.height + 8 : plate.height
+    readonly property bool isLoud: line.tone === 5 || line.tone === 6  // a prize, a shout
 
+    height: isNews ? news.height + (further.text ? further.height : 0) + 8 : plate.height
+
+    Plate {
+        visible: view.line.tone === 6
+        anchors.fill: parent
+        radius: 24
+        line: 4
+        surface: Surface {
+            light: "#1E7F86"
+            dark: "#155F70"
+            rim: Theme.gold
+        }
+    }
+    Pressable {
+        objectName: "BTN_ChatLine"
+        visible: view.isNews && view.line.copy
+        anchors.fill: parent
+        onClicked: select(view.number)
+    }
+    Label {
+        id: further
+        readonly property var rows: view.line.more ?? []
+        visible: rows.length > 0
+        text: rows.map(row => Texts.get(row.key, ...row.values)).join("\n")
+        size: 30
+        color: Theme.cream
+        x: 8
+        y: news.y + news.height
+        width: parent.width - 16
+        wrapMode: Text.Wrap
+        horizontalAlignment: Text.AlignHCenter
+    }
     Label {
         id: news
         visible: view.isNews
         text: !view.isNews ? "" : view.line.key ? Texts.get(view.line.key, ...view.line.values) : view.line.plain
-        size: 28
-        strong: false
-        color: view.line.tone === 3 ? Theme.dangerOnNight : view.line.tone === 4 ? Theme.turn : Theme.mist
+        size: view.isLoud ? 38 : 28
+        strong: view.isLoud
+        font.underline: Boolean(view.line.copy)
+        color: view.isLoud ? Theme.chips : view.line.tone === 3 ? Theme.dangerOnNight : view.line.tone === 4 ? Theme.turn : Theme.mist
         x: 8
         y: 4
         width: parent.width - 16

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include <QtGui/QClipboard>
+#include <QtGui/QGuiApplication>
+
 #include "core/table_lobby.h"
 #include "engine/scenes.h"
 #include "net/session_service.h"
@@ -49,6 +52,9 @@ std::string HourOf(const ChatMessageModel& line) {
 QVariantMap LineForQml(const ChatMessageModel& line) {
   QVariantList values;
   for (const auto& value : line.News.Values) values.append(ForQml(value));
+  QVariantList more;
+  for (const auto& one : line.More)
+    more.append(QVariantMap{{QStringLiteral("key"), ForQml(one.Key)}, {QStringLiteral("values"), ForQml(one.Values)}});
   return {{QStringLiteral("text"), ForQml(line.messageText)},
           {QStringLiteral("plain"), ForQml(shell::GetPlainText(line.messageText))},
           {QStringLiteral("name"), ForQml(line.userName)},
@@ -58,7 +64,9 @@ QVariantMap LineForQml(const ChatMessageModel& line) {
           {QStringLiteral("tone"), int(line.Is)},
           {QStringLiteral("when"), ForQml(HourOf(line))},
           {QStringLiteral("key"), ForQml(line.News.Key)},
-          {QStringLiteral("values"), values}};
+          {QStringLiteral("values"), values},
+          {QStringLiteral("more"), more},
+          {QStringLiteral("copy"), ForQml(line.Copy)}};
 }
 
 }  // namespace
@@ -89,6 +97,10 @@ void ChatController::Awake() {
     if (size_t(row) < people.size()) OnPrivateUserChatClicked(people[size_t(row)].userID);
   });
   On("BTN_ChatBack", [this] { OnPrivateUserChatClicked({}); });
+  On("BTN_ChatAllow", [this] { EndTalk(true); });
+  On("BTN_ChatIgnore", [this] { EndTalk(false); });
+  On("BTN_ChatClose", [this] { EndTalk(false); });
+  Get<ChatPlace>().OnWanted.Add(this, [this](const auto& tab, const auto& partner) { OnWanted(tab, partner); });
   OnText("INP_Writer", [this](const std::string& text) { m_draft = ForQml(text); });
   On("INP_Writer", [this] { Write(); });
   On("BTN_ChatEmoji", [this] { Set(m_isPicking, !m_isPicking); });
@@ -101,6 +113,10 @@ void ChatController::Awake() {
     const auto text = [&](const char* field) {
       return line.value(QString::fromLatin1(field)).toString().toStdString();
     };
+    if (!text("copy").empty()) {
+      QGuiApplication::clipboard()->setText(ForQml(text("copy")));
+      return shell::Toast("CHAT_COPY_CLIPBOARD"_text, true);
+    }
     if (!text("userId").empty() && !text("name").empty())
       Get<core::UiBus>().Send(
           shell::OnOpenUserProfileRequest{.id = text("userId"), .name = text("name"), .origin = "CHAT"});
@@ -131,6 +147,7 @@ void ChatController::TakeTabs() {
       Listen(*chat.Feed);
     }
   m_isInRoom = place.State() == SocialPanelStateIds::ROOMS;
+  m_isBeside = place.IsBeside();
   m_hasPrivateChats = !place.IsTableOfTeams();
   DropBubbles();
   const bool isWatching = place.State() == SocialPanelStateIds::SPECTATING;
@@ -187,6 +204,23 @@ void ChatController::OnPrivateUserChatClicked(const std::string& userId) {
   Refresh();
 }
 
+void ChatController::OnWanted(const std::string& tab, const std::string& partner) {
+  const auto wanted = std::ranges::find(m_chats, tab, &ChatTab::Id);
+  if (wanted == m_chats.end()) return;
+  Slide(true);
+  SelectTab(int(wanted - m_chats.begin()), true);
+  if (!partner.empty()) OnPrivateUserChatClicked(partner);
+}
+
+void ChatController::EndTalk(bool isAllowed) {
+  const auto* tab = Tab();
+  if (!tab || m_partner.empty()) return;
+  const std::string partner = m_partner;
+  if (!isAllowed) m_partner.clear();
+  isAllowed ? tab->Feed->Allow(partner) : tab->Feed->Close(partner);
+  Refresh();
+}
+
 std::optional<std::string> ChatController::Open() const {
   const auto* tab = Tab();
   if (!tab || !tab->Page.empty()) return std::nullopt;
@@ -209,6 +243,8 @@ void ChatController::Refresh() {
   if (tab)
     for (const auto& one : tab->Feed->Partners())
       if (one.id == m_partner) m_partnerName = ForQml(one.name);
+  m_isAsked = tab && !m_partner.empty() && tab->Feed->With(m_partner).IsAsking;
+  m_canClose = tab && tab->Feed->CanClose();
   // Two tabs may be views of one channel.
   for (const auto& chat : m_chats)
     if (!tab || chat.Feed != tab->Feed) chat.Feed->Look(std::nullopt, false);
@@ -242,9 +278,9 @@ void ChatController::ShowPeople() {
       const auto& talk = Tab()->Feed->With(one.id);
       const auto last = std::find_if(talk.Lines.rbegin(), talk.Lines.rend(),
                                      [](const auto& line) { return line.chatMessageType != ChatMessageType::Info; });
-      people.push_back({one.name, one.avatarUrl,
-                        last == talk.Lines.rend() ? std::string() : shell::GetPlainText(last->messageText), one.id,
-                        talk.Unread});
+      const bool isHidden = last == talk.Lines.rend() || talk.IsAsking;
+      people.push_back({one.name, one.avatarUrl, isHidden ? std::string() : shell::GetPlainText(last->messageText),
+                        one.id, talk.Unread});
     }
   m_people.CellData() = std::move(people);
   m_people.ReloadData(false);
@@ -252,7 +288,7 @@ void ChatController::ShowPeople() {
 
 void ChatController::ShowLines() {
   m_lines.clear();
-  if (const auto open = Open())
+  if (const auto open = Open(); open && !m_isAsked)
     for (const auto& line : Tab()->Feed->With(*open).Lines) m_lines.append(LineForQml(line));
   m_lastLine.clear();
   if (m_isInRoom && !m_chats.empty())
@@ -268,7 +304,7 @@ void ChatController::Heard(const ChatFeed& feed, const std::string& who, const C
                       (who.empty() && line.chatMessageType == ChatMessageType::Received &&
                        line.Is != ChatMessageModel::Tone::Spectator && Get<ChatPlace>().HasTalkingSeats() &&
                        &feed != Get<ChatPlace>().Room().get());
-  if (!isSeen && !isSaid && !m_isInRoom && !m_isStanding) {
+  if (!isSeen && !isSaid && !m_isInRoom && !m_isStanding && !m_isBeside) {
     auto bubble = LineForQml(line);
     bubble[QStringLiteral("isPrivate")] = !who.empty();
     m_bubbles.push_back(bubble);
@@ -343,7 +379,7 @@ engine::Routine ChatController::EndSlide(bool isOut) {
 void ChatController::Write() {
   const auto open = Open();
   const std::string text = m_draft.trimmed().toStdString();
-  if (text.empty() || !open || m_isBanned) return;
+  if (text.empty() || !open || m_isBanned || m_isAsked) return;
   m_draft.clear();
   m_isPicking = false;
   Q_EMIT changed();
@@ -351,7 +387,7 @@ void ChatController::Write() {
   const auto sent = [this, text](const engine::Result<engine::Nothing>& answer) {
     if (answer) return;
     qWarning("[ChatController] Send message has failed, error: %s", answer.Error.c_str());
-    shell::Toast("SEND_CHAT_MESSAGE_FAILED"_text, false);
+    if (!answer.Error.empty()) shell::Toast("SEND_CHAT_MESSAGE_FAILED"_text, false);  // else the talk has told why
     if (m_draft.isEmpty()) Set(m_draft, text);
   };
   Tab()->Feed->Send(EmojiConversor::Instance().ToMessage(text), *open, {this, sent});

@@ -26,6 +26,7 @@ class ChatController : public engine::Component {
   QML_ELEMENT
   Q_PROPERTY(bool isOut MEMBER m_isOut NOTIFY changed)        // and not on its way back
   Q_PROPERTY(bool isInRoom MEMBER m_isInRoom NOTIFY changed)  // where the drawer has a handle of its own
+  Q_PROPERTY(bool isBeside MEMBER m_isBeside NOTIFY changed)  // the game goes on beside it
   Q_PROPERTY(QVariantList tabs MEMBER m_tabs NOTIFY changed)  // id, title, unread
   Q_PROPERTY(int tab MEMBER m_tab NOTIFY changed)
   Q_PROPERTY(int unread MEMBER m_unread NOTIFY changed)  // in all of them
@@ -35,6 +36,8 @@ class ChatController : public engine::Component {
   Q_PROPERTY(bool isChoosing MEMBER m_isChoosing NOTIFY changed)
   Q_PROPERTY(bool hasPrivateChats MEMBER m_hasPrivateChats NOTIFY changed)
   Q_PROPERTY(QString partner MEMBER m_partnerName NOTIFY changed)
+  Q_PROPERTY(bool isAsked MEMBER m_isAsked NOTIFY changed)    // whether to hear this partner at all
+  Q_PROPERTY(bool canClose MEMBER m_canClose NOTIFY changed)  // the talk can be ended
   Q_PROPERTY(shell::ScrollRows* people READ People CONSTANT)
 
   Q_PROPERTY(QVariantList lines MEMBER m_lines NOTIFY linesChanged)  // see ChatLine.qml
@@ -80,6 +83,8 @@ class ChatController : public engine::Component {
   const ChatTab* Tab() const;
   // The conversation that the tab shows; none where it shows something else.
   std::optional<std::string> Open() const;
+  void OnWanted(const std::string& tab, const std::string& partner);
+  void EndTalk(bool isAllowed);
   void Refresh();
   void Count();
   void ShowPeople();
@@ -104,7 +109,8 @@ class ChatController : public engine::Component {
   std::deque<QVariantMap> m_bubbles;
 
   bool m_isOut = false, m_isInRoom = false, m_isAtTable = false, m_isStanding = false, m_isChoosing = false,
-       m_hasPrivateChats = true, m_isBanned = false, m_isPicking = false;
+       m_hasPrivateChats = true, m_isBanned = false, m_isPicking = false, m_isBeside = false, m_isAsked = false,
+       m_canClose = false;
   int m_tab = 0, m_unread = 0;
   QString m_page, m_partnerName, m_draft;
   QVariantList m_tabs, m_lines;

@@ -59,7 +59,7 @@ void ChatFeed::Tell(Line news, const GroupPlayerInfo& about) {
 void ChatFeed::Add(const std::string& who, ChatMessageModel line) {
   auto& conversation = m_conversations[who];
   const bool isSeen = m_isSeen && m_open == who;
-  if (!isSeen && line.chatMessageType != ChatMessageType::Sent) ++conversation.Unread;
+  if (!isSeen && !line.IsQuiet && line.chatMessageType != ChatMessageType::Sent) ++conversation.Unread;
   conversation.Lines.push_back(line);
   Trim(conversation, isSeen);
   OnLine(who, line);

@@ -17,20 +17,24 @@ enum class ChatMessageType { Received = 0, Sent = 1, Info = 2 };
 // One line of a chat.
 struct ChatMessageModel {
   // Who writes, or how grave the news are.
-  enum class Tone { Usual, Moderator, Spectator, Alarm, Good };
+  enum class Tone { Usual, Moderator, Spectator, Alarm, Good, Prize, Shout };
 
   std::string Id;  // the backend's; empty for what only this app says
   std::string messageText, userName, userId, avatarUrl;
   ChatMessageType chatMessageType = ChatMessageType::Received;
   double When = 0;  // seconds since 1970, by UTC
   Tone Is = Tone::Usual;
-  Line News;  // what an Info says
+  Line News;                    // what an Info says
+  std::vector<Line> More = {};  // and below it
+  std::string Copy = {};        // a touch takes this down
+  bool IsQuiet = false;         // nobody needs to read it
 };
 
 // What was said to all, or between the player and one other.
 struct Conversation {
   std::deque<ChatMessageModel> Lines;
   int Unread = 0;
+  bool IsAsking = false;  // a stranger's first words, which wait until the player wants to hear them
 };
 
 struct GroupPlayerInfo {
@@ -59,6 +63,11 @@ class ChatFeed : public engine::Piece {
 
   // Nothing needs it any more.
   virtual void LeaveChannel() {}
+
+  // Where talks between two can be ended; and whether the player wants to hear somebody who asks.
+  virtual bool CanClose() const { return false; }
+  virtual void Close(const std::string&) {}
+  virtual void Allow(const std::string&) {}
 
   // Whom the player can talk to alone.
   const std::vector<GroupPlayerInfo>& Partners() const { return m_partners; }

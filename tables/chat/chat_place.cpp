@@ -86,9 +86,16 @@ SocialPanelStateIds ChatPlace::StateOf(const Facts& facts) const {
   return facts.Room.empty() ? SocialPanelStateIds::GAME : SocialPanelStateIds::ROOMS;
 }
 
+void ChatPlace::Bring(std::vector<ChatTab> tabs) {
+  m_brought = std::move(tabs);
+  FindTabs();
+  Furnish();
+  OnChanged();
+}
+
 void ChatPlace::FindTabs() {
   using Ids = SocialPanelChatTabIds;
-  m_tabs.clear();
+  m_tabs = m_brought;
   if (m_table) m_tabs.push_back({Ids::TABLE_CHAT, {}, m_table});
   if (m_table && m_state == SocialPanelStateIds::TABLE) m_tabs.push_back({Ids::PRIVATE_CHAT, {}, m_table});
   if (m_room) m_tabs.push_back({Ids::ROOM_CHAT, m_facts.RoomName, m_room});

@@ -53,12 +53,18 @@ class ChatPlace : public engine::Service {
   const std::vector<ChatTab>& Tabs() const { return m_tabs; }
   // The room's channel; null outside of rooms.
   const std::shared_ptr<ChatFeed>& Room() const { return m_room; }
+  // The tabs of a game that has a chat of its own, which stands beside it and takes it no touch; none takes them back.
+  void Bring(std::vector<ChatTab> tabs);
+  bool IsBeside() const { return !m_brought.empty(); }
+  // Draws the drawer out at this tab, and there at the talk with one other.
+  void Open(const std::string& tab, const std::string& partner = {}) { OnWanted(tab, partner); }
   // Pairs have no secrets from one another's eyes: nobody talks alone there.
   bool IsTableOfTeams() const;
   // Whether the seats say aloud what is said at this table.
   bool HasTalkingSeats() const;
 
   engine::Signal<> OnChanged;
+  engine::Signal<const std::string&, const std::string&> OnWanted;
 
  private:
   struct Facts {
@@ -76,7 +82,7 @@ class ChatPlace : public engine::Service {
   SocialPanelStateIds m_state = SocialPanelStateIds::UNKNOWN;
   std::shared_ptr<ChatFeed> m_room, m_table;
   std::optional<TableNews> m_news;
-  std::vector<ChatTab> m_tabs;
+  std::vector<ChatTab> m_tabs, m_brought;
 };
 
 // Stands on each screen where there may be a chat, and tells it whether there is one.

@@ -15,7 +15,7 @@ Scene {
     Rectangle {
         anchors.fill: parent
         color: Theme.dark
-        opacity: chat.isOut ? 0.42 : 0
+        opacity: chat.isOut && !chat.isBeside ? 0.42 : 0
         visible: opacity > 0
         Behavior on opacity {
             NumberAnimation { duration: 250 }
@@ -23,7 +23,7 @@ Scene {
         Control {
             id: outside
             objectName: "BTN_HideChat"
-            visible: chat.isOut
+            visible: chat.isOut && !chat.isBeside
             anchors.fill: parent
             MouseArea {
                 anchors.fill: parent

@@ -1,0 +1,267 @@
+#include "bingo/company/bingo_company.h"
+
+#include <algorithm>
+
+#include "bingo/company/bingo_album_controller.h"
+#include "bingo/company/bingo_gift_controller.h"
+#include "bingo/company/bingo_news_controller.h"
+#include "bingo/company/bingo_offer_controller.h"
+#include "bingo/company/choose_people_controller.h"
+#include "bingo/company/gem_exchange_controller.h"
+#include "bingo/company/hourly_cards_controller.h"
+#include "bingo/match/match_events.h"
+#include "bingo/names.h"
+#include "core/navigation.h"
+#include "engine/doors/analytics.h"
+#include "portal/hud/neighbours.h"
+#include "shell/for_qml.h"
+#include "shell/notices/toast.h"
+#include "shell/popup/news.h"
+#include "shell/texts/mobile_localization.h"
+#include "shell/texts/strings.h"
+#include "tables/chat/chat_place.h"
+#include "tables/popups/in_game_popup_controller.h"
+
+namespace bingo {
+
+using shell::ForQml;
+using shell::operator""_text;
+using rules::bingo::Gems;
+
+namespace {
+
+void TrackHourlyCards(const rules::bingo::CardBonus& bonus) {
+  engine::App::Current().Get<engine::EngineAnalytics>().CustomEvent(
+      "hourly_bonus", {{"numCards", std::to_string(bonus.numCards)}, {"cardPrice", std::to_string(bonus.cardPrice)}});
+}
+
+}  // namespace
+
+// ---- What is known
+
+BingoCompany::BingoCompany() {
+  Get<BingoService>();  // takes each message first
+  auto& bus = Get<BingoBus>();
+  bus.Feed(this, Users);
+  bus.Feed(this, News);
+  bus.Feed(this, Albums);
+  bus.On<OnBingoChanged>(this, [this](const auto&) { Furnish(); });
+  m_feed = std::make_shared<BingoFeed>(Users);
+}
+
+bool BingoCompany::IsRoom() const {
+  const auto& place = Get<BingoService>().Client.Place();
+  return place.IsThere() && place.In() != Place::Lobby;
+}
+
+int BingoCompany::CardsForGems() const {
+  constexpr int MAX_PURCHABLE_CARDS = 50;
+  const auto& client = Get<BingoService>().Client;
+  const Gems &has = client.Account().Profile.gems, &needs = client.Match().GemsForCard;
+  int cards = needs.blue + needs.green + needs.red > 0 ? MAX_PURCHABLE_CARDS : 0;
+  for (const int Gems::*color : {&Gems::blue, &Gems::green, &Gems::red})
+    if (needs.*color > 0) cards = std::min(cards, has.*color / needs.*color);
+  return std::max(0, cards);
+}
+
+void BingoCompany::Begin() {
+  m_isOpen = true;
+  Furnish();
+}
+
+void BingoCompany::End() {
+  m_isOpen = false;
+  Furnish();
+}
+
+// The room's tabs in the chat's drawer
+void BingoCompany::Furnish() {
+  using Ids = tables::SocialPanelChatTabIds;
+  const auto& match = Get<BingoService>().Client.Match();
+  const std::string room = m_isOpen && IsRoom() ? match.Room.id : std::string();
+  if (std::exchange(m_room, room) == room) return;
+  auto& place = Get<tables::ChatPlace>();
+  if (room.empty()) return place.Bring({});
+  const std::string title = shell::MobileLocalization::Get("ROOM_" + room);
+  place.Bring({{Ids::ROOM_CHAT, title.empty() ? match.Room.name : title, m_feed},
+               {Ids::PRIVATE_CHAT, {}, m_feed},
+               {Ids::PLAYERS, {}, m_feed, "qrc:/rooms/bingo/company/BingoPlayers.qml"}});
+}
+
+// ---- What is seen of it
+
+void BingoCompanion::Awake() {
+  auto& company = Get<BingoCompany>();
+  auto& navigation = Get<core::INavigationService>();
+  On("BTN_BingoChat", [] { engine::App::Current().Get<core::UiBus>().Send(portal::OnChatStateNeedsChange{}); });
+  const auto showPlayers = [this] {
+    if (Get<BingoCompany>().IsRoom()) return Get<tables::ChatPlace>().Open(tables::SocialPanelChatTabIds::PLAYERS);
+    shell::Toast("BINGO_PLAYERS_IN_ROOMS"_text, false);
+  };
+  On("BTN_Players", showPlayers);
+  On("BTN_News", [&navigation] { navigation.Open<BingoNewsController>("BingoNewsScene", {}); });
+  On("BTN_Albums", [&navigation] { navigation.Open<BingoAlbumController>("BingoAlbumScene", {}); });
+  On("BTN_Gems", [this] {
+    if (!Get<BingoCompany>().IsRoom()) return shell::Toast("BINGO_GEMS_IN_ROOMS"_text, false);
+    Get<core::INavigationService>().Open<GemExchangeController>("GemExchangeScene", {});
+  });
+  On("BTN_GiveCards", [&navigation] {
+    navigation.Open<ChoosePeopleController>("ChoosePeopleScene", {.For = ChoosePeopleController::GiveCards});
+  });
+  On("BTN_AskForCards", [&navigation] {
+    navigation.Open<ChoosePeopleController>("ChoosePeopleScene", {.For = ChoosePeopleController::AskForCards});
+  });
+  On("BTN_Offer", [&navigation] { navigation.Open<BingoOfferController>("BingoOfferScene", {}); });
+  On("BTN_SmallGames", [this] { Set(m_hasSmallGames, !m_hasSmallGames); });
+  On("BTN_CloseSmallGames", [this] { Set(m_hasSmallGames, false); });
+  On("BTN_Banner", [this] {
+    if (m_banners.empty() || !m_banners.front().Open) return;
+    const auto open = m_banners.front().Open;
+    m_banners.pop_front();
+    m_showing = ShowBanners();
+    open();
+  });
+
+  auto& bus = Get<BingoBus>();
+  bus.On<OnBingoChanged>(this, [this](const auto&) { Show(); });
+  bus.On<OnCompanyChanged>(this, [this](const auto&) { Show(); });
+  bus.On<rules::bingo::Joined>(this, [this](const auto&) { AskForNews(); });
+  bus.On<OnBingoLost>(this, [this](const auto&) {
+    Set(m_hasSmallGames, false);
+    m_banners.clear();
+  });
+  company.Feed()->OnLine.Add(this, [this](const auto&, const auto&) { Show(); });
+  company.Feed()->OnChanged.Add(this, [this] { Show(); });
+  Get<core::UiBus>().On<portal::OnSocialPanelChatStateChange>(this, [this](const auto& chat) {
+    Set(m_isChatOut, chat.ChatVisible);
+    Show();
+  });
+  HearGifts();
+  company.Begin();
+  Show();
+}
+
+void BingoCompanion::Destroyed() {
+  if (engine::App::IsRunning()) Get<BingoCompany>().End();
+}
+
+// The list comes once; what is new is told.
+void BingoCompanion::AskForNews() {
+  auto& client = Get<BingoService>().Client;
+  if (!Get<BingoCompany>().News.All.empty() || client.IsScripted()) return;
+  client.Ask(rules::bingo::GetListNotifications{});
+  client.Ask(rules::bingo::GetCollectables{});
+}
+
+void BingoCompanion::HearGifts() {
+  auto& bus = Get<BingoBus>();
+  bus.On<rules::bingo::CardsGifted>(this, [this](const rules::bingo::CardsGifted& gift) {
+    const auto* giver = Get<BingoCompany>().Users.Find(gift.userID);
+    const BingoGiftController::Arguments told{.User = gift.userID,
+                                              .Name = giver ? Nickname(giver->nickname) : std::string(),
+                                              .Cards = gift.numCards,
+                                              .IsThanks = gift.isThanks};
+    Announce({.Kind = "gift",
+              .Title = gift.isThanks ? "X_THANKS_YOU_FOR_THE_GIFT"_text : "YOU_HAVE_A_GIFT_FROM_X"_text,
+              .Values = {told.Name},
+              .Open = [this, told] { Get<shell::News>().Show<BingoGiftController>(this, told); }});
+  });
+  bus.On<rules::bingo::ReceiveCollectable>(this, [this](const rules::bingo::ReceiveCollectable& gift) {
+    const bool isLevels = gift.userFromID.empty();
+    const auto* giver = Get<BingoCompany>().Users.Find(gift.userFromID);
+    const BingoGiftController::Arguments told{
+        .User = gift.userFromID,
+        .Name = giver ? Nickname(giver->nickname) : std::string(),
+        .Thing = gift.collectableID,
+        .Is = isLevels ? BingoGiftController::LevelGift : BingoGiftController::Gift};
+    Announce({.Kind = "gift",
+              .Title = isLevels ? "LEVEL_PRESENT"_text : "YOU_HAVE_A_GIFT_FROM_X"_text,
+              .Values = {told.Name},
+              .Open = [this, told] { Get<shell::News>().Show<BingoGiftController>(this, told); }});
+  });
+  bus.On<rules::bingo::BadgeAchieved>(this, [this](const rules::bingo::BadgeAchieved& told) {
+    Announce({.Kind = "badge", .Title = "BADGE_UNLOCKED"_text, .Values = {}, .Badge = told.badgeID, .Open = {}});
+  });
+  bus.On<rules::bingo::GiftCardsSuccess>(this, [](const rules::bingo::GiftCardsSuccess& told) {
+    if (told.deliveredUsers > 0) return shell::Toast("YOUR_GIFT_WAS_SUCCESSFULLY_DELIVERED"_text, true);
+    shell::Toast("YOUR_GIFT_COULD_NOT_BE_DELIVERED"_text, false);
+  });
+  bus.On<rules::bingo::GiftCardsRejected>(this, [](const rules::bingo::GiftCardsRejected& told) {
+    if (told.reason.find("ECONOMY_FUNDS_EXCEPTION") == std::string::npos)
+      return shell::Toast("YOUR_GIFT_COULD_NOT_BE_DELIVERED"_text, false);
+    engine::App::Current().Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
+  });
+  bus.On<rules::bingo::ExchangeCollectableSuccess>(this, [](const auto& told) {
+    const bool isDelivered = told.status == "OK";
+    shell::Toast(isDelivered ? "YOUR_GIFT_WAS_SUCCESSFULLY_DELIVERED"_text : "YOUR_GIFT_COULD_NOT_BE_DELIVERED"_text,
+                 isDelivered);
+  });
+  bus.On<rules::bingo::ExchangeCollectableRejected>(
+      this, [this](const rules::bingo::ExchangeCollectableRejected& told) {
+        if (told.id != told.ReceiverHasMost) return shell::Toast("YOUR_GIFT_COULD_NOT_BE_DELIVERED"_text, false);
+        const auto* user = Get<BingoCompany>().Users.Find(told.userId);
+        shell::Toast("POPUP_GIFT_NOT_DELIVERED"_text, false, user ? Nickname(user->nickname) : std::string("?"));
+      });
+  bus.On<rules::bingo::CardHourlyBonusAccepted>(this, [](const auto& told) { TrackHourlyCards(told.cardBonusNode); });
+  bus.On<OnGemsGained>(this, [this](const auto&) { Show(); });
+  // Whoever has held no card for long is led out of the room.
+  bus.On<rules::bingo::Inactivity>(this, [this](const auto&) {
+    Get<BingoService>().Client.GoTo(Place::Lobby);
+    Get<core::INavigationService>().Open<tables::InGamePopupController>(tables::InGamePopupController::SceneName,
+                                                                        {.title = "POPUP_INFO"_text,
+                                                                         .description = "CHAT_USER_INACTIVE"_text,
+                                                                         .success = "ACCEPT"_text,
+                                                                         .SuccessAction = {this, [] {}}});
+  });
+}
+
+// ---- What is shown
+
+void BingoCompanion::Show() {
+  const auto& company = Get<BingoCompany>();
+  const auto& feed = *company.Feed();
+  const auto& room = Get<BingoService>().Client.Match().Room;
+  m_isInRoom = company.IsRoom();
+  const std::string title = shell::MobileLocalization::Get("ROOM_" + room.id);
+  m_chatTitle = ForQml(title.empty() ? room.name : title);
+  m_unreadLines = feed.With({}).Unread + feed.UnreadPrivate();
+  m_chatLine.clear();
+  if (const auto& lines = feed.With({}).Lines; !lines.empty()) {
+    const auto& last = lines.back();
+    m_chatLine = {{QStringLiteral("key"), ForQml(last.News.Key)},
+                  {QStringLiteral("values"), ForQml(last.News.Values)},
+                  {QStringLiteral("isMine"), last.chatMessageType == tables::ChatMessageType::Sent},
+                  {QStringLiteral("name"), ForQml(last.userName)},
+                  {QStringLiteral("text"), ForQml(shell::GetPlainText(last.messageText))}};
+  }
+  m_unreadNews = company.News.Unread();
+  m_fullAlbums =
+      int(std::ranges::count_if(company.Albums.All, [&](const auto& one) { return company.Albums.IsFull(one); }));
+  m_cardsForGems = company.CardsForGems();
+  if (!m_isInRoom) m_hasSmallGames = false;
+  Q_EMIT changed();
+}
+
+void BingoCompanion::Announce(Banner banner) {
+  m_banners.push_back(std::move(banner));
+  if (!m_showing.IsRunning()) m_showing = ShowBanners();
+}
+
+// One after another: each rises, waits and fades. While the portal's news wait, so do these.
+engine::Routine BingoCompanion::ShowBanners() {
+  while (!m_banners.empty()) {
+    const auto& next = m_banners.front();
+    Set(m_banner, QVariantMap{{QStringLiteral("kind"), ForQml(next.Kind)},
+                              {QStringLiteral("title"), ForQml(next.Title)},
+                              {QStringLiteral("values"), ForQml(next.Values)},
+                              {QStringLiteral("badge"), next.Badge},
+                              {QStringLiteral("opens"), bool(next.Open)}});
+    co_await engine::Seconds(0.5 + AUTOCLOSE_TIME);
+    Set(m_banner, QVariantMap());
+    m_banners.pop_front();
+    co_await engine::Seconds(0.5);
+  }
+  Set(m_banner, QVariantMap());
+}
+
+}  // namespace bingo

@@ -1,0 +1,86 @@
+#pragma once
+#include <deque>
+#include <memory>
+#include <optional>
+
+#include "bingo/company/albums.h"
+#include "bingo/company/bingo_feed.h"
+#include "bingo/company/news_list.h"
+#include "engine/component.h"
+#include "engine/latest.h"
+
+namespace bingo {
+
+// All that is around the match: people, their talk, news and albums. It is told on bingo's bus, like the match.
+class BingoCompany : public engine::Service {
+ public:
+  BingoCompany();
+
+  RoomUsers Users;
+  NewsList News;
+  bingo::Albums Albums;
+  const std::shared_ptr<BingoFeed>& Feed() const { return m_feed; }
+
+  // With the game's scene, the chat's drawer comes and goes.
+  void Begin();
+  void End();
+
+  // How many cards the player's gems are worth in this room.
+  int CardsForGems() const;
+  bool IsRoom() const;
+
+ private:
+  void Furnish();
+
+  std::shared_ptr<BingoFeed> m_feed;
+  std::string m_room;
+  bool m_isOpen = false;
+};
+
+// On bingo's bus: news, albums or people have changed.
+struct OnCompanyChanged {};
+
+// In bingo's scene: what comes by itself, as a small banner or a screen of its own, and what the bars say of it all.
+class BingoCompanion : public engine::Component {
+  Q_OBJECT
+  QML_ELEMENT
+  Q_PROPERTY(bool isInRoom MEMBER m_isInRoom NOTIFY changed)
+  Q_PROPERTY(bool isChatOut MEMBER m_isChatOut NOTIFY changed)
+  Q_PROPERTY(QString chatTitle MEMBER m_chatTitle NOTIFY changed)    // the room's
+  Q_PROPERTY(QVariantMap chatLine MEMBER m_chatLine NOTIFY changed)  // name, text; or key and values
+  Q_PROPERTY(int unreadLines MEMBER m_unreadLines NOTIFY changed)
+  Q_PROPERTY(int unreadNews MEMBER m_unreadNews NOTIFY changed)
+  Q_PROPERTY(int fullAlbums MEMBER m_fullAlbums NOTIFY changed)
+  Q_PROPERTY(int cardsForGems MEMBER m_cardsForGems NOTIFY changed)
+  Q_PROPERTY(bool hasSmallGames MEMBER m_hasSmallGames NOTIFY changed)  // they are out
+  // The banner: "gift" or "badge"; empty if there is none
+  Q_PROPERTY(QVariantMap banner MEMBER m_banner NOTIFY changed)
+
+ public:
+  static constexpr double AUTOCLOSE_TIME = 2;  // seconds
+  using Component::Component;
+
+ private:
+  struct Banner {
+    std::string Kind, Title;  // a key
+    std::vector<std::string> Values;
+    int Badge = -1;
+    std::function<void()> Open;
+  };
+  void Awake() override;
+  void Destroyed() override;
+  void HearGifts();
+  void Show();
+  void Announce(Banner banner);
+  engine::Routine ShowBanners();
+  void AskForNews();
+
+  std::deque<Banner> m_banners;
+  engine::Latest m_showing;
+  bool m_isInRoom = false, m_isChatOut = false, m_hasSmallGames = false;
+  QString m_chatTitle;
+  QVariantMap m_chatLine, m_banner;
+  int m_unreadLines = 0, m_unreadNews = 0, m_fullAlbums = 0, m_cardsForGems = 0;
+};
+
+}  // namespace bingo

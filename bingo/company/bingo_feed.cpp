@@ -1,0 +1,287 @@
+#include "bingo/company/bingo_feed.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "bingo/company/chat_commands.h"
+#include "bingo/company/emoticons.h"
+#include "bingo/company/notices.h"
+#include "bingo/names.h"
+#include "shell/texts/mobile_localization.h"
+#include "shell/texts/numbers.h"
+#include "tables/chat/blocked_users.h"
+#include "tables/service/group_service.h"
+
+namespace bingo {
+
+using rules::bingo::ChatUser;
+using shell::operator""_text;
+using tables::ChatMessageType;
+using Tone = tables::ChatMessageModel::Tone;
+
+BingoFeed::BingoFeed(const RoomUsers& users) : m_users(users) {
+  auto& bus = Get<BingoBus>();
+  bus.On<rules::bingo::EventMessage>(this, [this](const auto& line) { Take(line); });
+  bus.On<rules::bingo::PrizeEventMessage>(this, [this](const auto& prize) { Take(prize); });
+  bus.On<rules::bingo::Friends>(this, [this](const auto& lists) { Take(lists); });
+  bus.On<rules::bingo::Joined>(this, [this](const rules::bingo::Joined& told) { Enter(told.room); });
+  bus.On<rules::bingo::ChatError>(this, [this](const rules::bingo::ChatError& told) {
+    qWarning("[BingoFeed] %s:%s:%s", told.command.c_str(), told.description.c_str(), told.type.c_str());
+    Tell({"COMMAND_ERROR"_text, {}}, Tone::Alarm);
+  });
+  bus.On<rules::bingo::UndoShoutMessage>(this, [this](const auto&) {
+    for (auto& [_, talk] : m_conversations) {
+      const auto last = std::find_if(talk.Lines.rbegin(), talk.Lines.rend(),
+                                     [](const Model& line) { return line.Is == Tone::Shout; });
+      if (last != talk.Lines.rend()) talk.Lines.erase(std::next(last).base());
+    }
+    OnChanged();
+  });
+  bus.On<rules::bingo::Started>(this, [this](const rules::bingo::Started& match) {
+    if (!Get<BingoService>().Client.Account().User.preferences.infoRoom) return;
+    const int players = int(Get<BingoService>().Client.Match().People.size());
+    Add({}, {.chatMessageType = ChatMessageType::Info,
+             .When = Now(),
+             .News = {"MATCH_IDENTIFIER"_text, {match.id}},
+             .More = {{"GAME_START_PLAYERSCOUNT"_text, {std::to_string(players)}}},
+             .Copy = match.id,
+             .IsQuiet = true});
+  });
+  bus.On<rules::bingo::NextMatchStatusUpdated>(this, [this](const rules::bingo::NextMatchStatusUpdated& told) {
+    const auto& match = Get<BingoService>().Client.Match();
+    if (told.remainingTime >= 20 && match.People.size() <= 2 && match.Shop.Bought > 0)
+      Tell({"CHAT_NO_ENOUGH_PLAYERS"_text, {}});
+  });
+  // Who leaves the room can't be talked to any more.
+  bus.On<rules::bingo::DisconnectedUser>(this, [this](const auto& gone) { Close(gone.userID); });
+}
+
+// ---- What comes
+
+void BingoFeed::Enter(const rules::bingo::Room& room) {
+  const auto& client = Get<BingoService>().Client;
+  m_conversations.clear();
+  m_talks.clear();
+  m_room = room.id == Place::Lobby ? std::string() : room.id;
+  SetPartners({});
+  if (m_room.empty()) return;
+  m_badWords = BadWordsModule::Packed(client.Account().User.preferences.badWordsFilter);
+  Add({}, {.chatMessageType = ChatMessageType::Info,
+           .When = Now(),
+           .Is = Tone::Good,
+           .News = {"CHAT_WELCOME"_text, {Nickname(client.Account().User.alias)}},
+           .More = {{"CHAT_ADVICE01"_text, {}}},
+           .IsQuiet = true});
+  const std::string title = shell::MobileLocalization::Get("ROOM_" + room.id);
+  if (client.Account().User.preferences.infoRoom)
+    Tell({"CHAT_YOU_HAVE_JOINED"_text, {title.empty() ? room.name : title}});
+}
+
+std::string BingoFeed::NameOf(const std::string& id) const {
+  const auto* user = m_users.Find(id);
+  return user ? Nickname(user->nickname) : id;
+}
+
+std::string BingoFeed::Checked(const std::string& words) const {
+  return m_badWords.CheckMessage(TranslateEmoticons(words), Get<shell::MobileLocalization>().CurrentLanguage());
+}
+
+bool BingoFeed::IsFriend(const std::string& id) const {
+  return std::ranges::count(Get<BingoService>().Client.Account().Friends, id, &rules::bingo::Friend::UserID) > 0;
+}
+
+void BingoFeed::Take(const rules::bingo::EventMessage& line) {
+  if (m_room.empty()) return;
+  const auto& account = Get<BingoService>().Client.Account();
+  const std::string& me = account.User.ID;
+  if (line.localize) {
+    if (const auto notice = NoticeFor(line, me, [this](const auto& id) { return NameOf(id); }))
+      Tell(*notice, Tone::Alarm);
+    return;
+  }
+  if (std::ranges::count(account.BlackList, line.from, &rules::bingo::Friend::UserID) ||
+      Get<tables::BlockedUsers>().Has(line.from))
+    return;
+  const auto* sender = m_users.Find(line.from);
+  Model model{.Id = line.id,
+              .messageText = Checked(line.message),
+              .userName = sender ? Nickname(sender->nickname) : std::string(),
+              .userId = line.from,
+              .avatarUrl = sender ? PictureOf(sender->avatar, line.from, "normal") : std::string(),
+              .chatMessageType = line.from == me ? ChatMessageType::Sent : ChatMessageType::Received,
+              .When = Now(),
+              .Is = sender && sender->role == "COMMUNITY" ? Tone::Moderator : Tone::Usual};
+  tables::chat::Message told;
+  told.set_id(line.id);
+  told.set_sender(line.from);
+  told.set_content(line.message);
+  told.set_private_(!line.to.empty());
+  if (line.shoutMessage) {
+    // Everybody hears it, whomever they talk to.
+    model.chatMessageType = ChatMessageType::Info;
+    model.News = {"CHAT_USER_MODERATOR"_text, {model.userName}};
+    model.More = {{"CHAT_SHOUT"_text, {model.messageText}}};
+    model.Is = Tone::Shout;
+    model.userId.clear();
+    Add({}, model);
+    for (const auto& who : std::vector(m_talks)) Add(who, model);
+  } else if (!line.to.empty() && (line.to == me || line.from == me)) {
+    TakePrivate(line, std::move(model));
+  } else if (!sender || line.genericMessage) {
+    model.chatMessageType = ChatMessageType::Info;
+    Add({}, std::move(model));
+  } else {
+    Add({}, std::move(model));
+  }
+  Get<core::F7nBus>().Send(tables::OnChatMessageReceived{told});
+}
+
+// A stranger's first words wait in a talk of their own, whatever the player reads or writes meanwhile.
+void BingoFeed::TakePrivate(const rules::bingo::EventMessage& line, Model model) {
+  const auto& account = Get<BingoService>().Client.Account();
+  const bool isOwn = line.from == account.User.ID;
+  const std::string who = isOwn ? line.to : line.from;
+  const bool isNew = !std::ranges::count(m_talks, who);
+  const bool isStranger = !isOwn && isNew && !IsFriend(who);
+  if (isStranger && !account.IsAdmin()) {
+    const std::string& wish = account.User.preferences.privateChat;
+    if (wish == "NEVER" || wish == "ACCEPT_FRIENDS") return;
+  }
+  if (isNew) Open(who);
+  if (isStranger && account.User.preferences.privateChat == "ASK") m_conversations[who].IsAsking = true;
+  Add(who, std::move(model));
+}
+
+void BingoFeed::Take(const rules::bingo::PrizeEventMessage& prize) {
+  if (m_room.empty() || prize.topic != m_room) return;
+  static const std::map<std::string, const char*, std::less<>> headings = {
+      {"LINE", "CHATPRIZE_LINE"_text},
+      {"DOUBLE_LINES", "CHATPRIZE_TWO_LINES"_text},
+      {"BINGO", "CHATPRIZE_BINGO"_text},
+      {"SUPER_BINGO", "CHATPRIZE_SUPERBINGO"_text}};
+  const auto heading = headings.find(prize.type);
+  if (heading == headings.end()) return;
+  const auto& balls = Get<BingoService>().Client.Match().Balls;
+  Model model{.chatMessageType = ChatMessageType::Info,
+              .When = Now(),
+              .Is = Tone::Prize,
+              .News = {heading->second, {std::to_string(balls.size())}},
+              .IsQuiet = true};
+  for (size_t i = 0; i < prize.winners.size() && i < prize.playersPrizeInfo.size(); ++i) {
+    const auto& won = prize.playersPrizeInfo[i];
+    std::vector<std::string> values{Nickname(prize.winners[i].nickname), shell::ToQuantityFormatString(won.reward, 0)};
+    if (won.winningCards > 1) values.push_back(std::to_string(won.winningCards));
+    model.More.push_back({won.winningCards > 1 ? "CHAT_USERWONPRIZE_CARDS"_text : "CHAT_USERWONPRIZE_V2"_text, values});
+  }
+  Add({}, std::move(model));
+}
+
+// Says which list somebody has come to, or gone from.
+void BingoFeed::Take(const rules::bingo::Friends& lists) {
+  const auto tell = [this](const auto& before, const auto& now, const char* added, const char* removed) {
+    const auto has = [](const auto& list, const std::string& id) {
+      return std::ranges::count(list, id, &rules::bingo::Friend::UserID) > 0;
+    };
+    for (const auto& one : now)
+      if (!has(before, one.UserID)) Tell({added, {Nickname(one.Name)}}, Tone::Good);
+    for (const auto& one : before)
+      if (!has(now, one.UserID)) Tell({removed, {Nickname(one.Name)}});
+  };
+  if (m_knowsFriends && !m_room.empty()) {
+    tell(m_friends, lists.friends, "FRIEND_SAVED"_text, "BINGO_FRIEND_GONE"_text);
+    tell(m_blackList, lists.blackList, "ADDED_TO_BLACKLIST"_text, "REMOVED_FROM_BLACKLIST"_text);
+  }
+  m_knowsFriends = true;
+  m_friends = lists.friends;
+  m_blackList = lists.blackList;
+}
+
+void BingoFeed::Tell(tables::Line news, Tone tone) {
+  Add({},
+      {.chatMessageType = ChatMessageType::Info, .When = Now(), .Is = tone, .News = std::move(news), .IsQuiet = true});
+}
+
+void BingoFeed::Trim(tables::Conversation& conversation, bool) {
+  while (conversation.Lines.size() > MESSAGES_BUFFER_SIZE) conversation.Lines.pop_front();
+}
+
+// ---- Talks between two
+
+void BingoFeed::Open(const std::string& who) {
+  if (!std::ranges::count(m_talks, who)) m_talks.push_back(who);
+  std::vector<tables::GroupPlayerInfo> partners;
+  for (const auto& id : m_talks) {
+    const auto* user = m_users.Find(id);
+    partners.push_back({id, NameOf(id), user ? PictureOf(user->avatar, id, "normal") : std::string()});
+  }
+  SetPartners(std::move(partners));
+}
+
+bool BingoFeed::BeginTalk(const ChatUser& who) {
+  if (std::ranges::count(m_talks, who.userID)) return true;
+  const bool isRefused = who.privateChat == "NEVER" || (who.privateChat == "ACCEPT_FRIENDS" && !IsFriend(who.userID));
+  if (isRefused) Tell({"PRIVATE_CHAT_REJECTED"_text, {Nickname(who.nickname)}}, Tone::Alarm);
+  const bool isFull = !isRefused && m_talks.size() >= CHAT_MAX_TABS;
+  if (isFull) Tell({"LIMIT_OF_PRIVATE_MESSAGES_REACHED"_text, {}}, Tone::Alarm);
+  if (isRefused || isFull) return false;
+  Open(who.userID);
+  return true;
+}
+
+void BingoFeed::Close(const std::string& who) {
+  if (!std::erase(m_talks, who)) return;
+  m_conversations.erase(who);
+  auto partners = Partners();
+  std::erase_if(partners, [&](const auto& one) { return one.id == who; });
+  SetPartners(std::move(partners));
+}
+
+void BingoFeed::Allow(const std::string& who) {
+  m_conversations[who].IsAsking = false;
+  OnChanged();
+}
+
+// ---- What the player says
+
+bool BingoFeed::SendCommand(const std::string& text) {
+  auto& client = Get<BingoService>().Client;
+  if (!client.Account().IsAdmin()) return false;
+  const auto outcome = ChatCommandsService::ProcessChatCommand(
+      text, {client.Account().User.ID, m_room, [this](const std::string& name) { return m_users.IdOf(name); }});
+  if (!outcome.Says.Key.empty()) Tell(outcome.Says, Tone::Alarm);
+  std::visit(
+      [&](const auto& message) {
+        if constexpr (!std::is_same_v<std::decay_t<decltype(message)>, std::monostate>) client.Ask(message);
+      },
+      outcome.ToSend);
+  return outcome.IsCommand;
+}
+
+void BingoFeed::Send(const std::string& text, const std::string& to, engine::Reply<engine::Nothing> reply) {
+  auto& client = Get<BingoService>().Client;
+  if (m_room.empty() || !client.IsReady()) {
+    Tell({"CHAT_NO_CONNECTION"_text, {}}, Tone::Alarm);
+    return reply.Fail(engine::Status::Unavailable, "");
+  }
+  if (SendCommand(text)) return reply.Succeed({});
+  const double now = engine::Loop::Current().RealTime();
+  if (now < m_blockedUntil) {
+    Tell({"CHAT_MESSAGES_EXCEEDED"_text, {std::to_string(int(std::ceil(m_blockedUntil - now)))}}, Tone::Alarm);
+    return reply.Fail(engine::Status::ResourceExhausted, "");
+  }
+  const auto& me = client.Account().User.ID;
+  const auto& room = client.Match().Room;
+  const bool isOut = to.empty() ? client.Ask(rules::bingo::Publish{room.name, room.id, me, text})
+                                : client.Ask(rules::bingo::SendPrivateMessage{room.name, to, text});
+  if (!isOut) return reply.Fail(engine::Status::Unavailable, "");
+  // Each line that follows the one before closely adds to the count.
+  if (!m_sent.empty() && now - m_sent.back() >= RESET_MESSAGES_COUNT_TIME) m_sent.clear();
+  m_sent.push_back(now);
+  if (m_sent.size() >= MAX_MESSAGE_COUNT) {
+    m_sent.clear();
+    m_blockedUntil = now + UNLOCK_MESSAGES_TIME;
+  }
+  reply.Succeed({});
+}
+
+}  // namespace bingo

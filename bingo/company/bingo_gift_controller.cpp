@@ -1,0 +1,50 @@
+#include "bingo/company/bingo_gift_controller.h"
+
+#include <algorithm>
+
+#include "bingo/company/bingo_album_controller.h"
+#include "bingo/company/bingo_company.h"
+#include "bingo/names.h"
+#include "core/navigation.h"
+#include "shell/for_qml.h"
+
+namespace bingo {
+
+void BingoGiftController::Awake() {
+  const auto& company = Get<BingoCompany>();
+  m_kind = m_given.Is;
+  m_user = shell::ForQml(m_given.User);
+  m_name = shell::ForQml(m_given.Name);
+  if (const auto* user = company.Users.Find(m_given.User))
+    m_face = shell::ForQml(PictureOf(user->avatar, user->userID, "bust"));
+  m_cards = m_given.Cards;
+  m_price = m_given.Is == AlbumPrize ? m_given.Chips : Get<BingoService>().Client.Match().Room.config.CardPrice;
+  m_thing = m_given.Thing;
+  if (m_thing) m_picture = shell::ForQml(company.Albums.PictureOf(m_thing));
+  m_level = m_given.Level;
+  m_isOpen = m_given.Is == Gift;
+  m_isThanks = m_given.IsThanks;
+  m_canThank = m_given.Is == Gift && m_cards > 0 && !m_isThanks && !m_given.User.empty();
+
+  On("BTN_Open", [this] { Set(m_isOpen, true); });
+  On("BTN_Thanks", [this] { Thank(); });
+  On("BTN_Album", [this] {
+    Get<core::INavigationService>().Open<BingoAlbumController>("BingoAlbumScene", {.Thing = m_thing});
+    Unload();
+  });
+  On("BTN_Close", [this] { Unload(); });
+}
+
+void BingoGiftController::Thank() {
+  auto& client = Get<BingoService>().Client;
+  auto& news = Get<BingoCompany>().News;
+  const auto gift = std::ranges::find_if(news.All, [this](const auto& one) {
+    return one.notificationType == "GIFT_CARDS" && one.userID == m_given.User && !one.isThanked;
+  });
+  if (client.Ask(rules::bingo::GiftCardsToPlayers{client.Match().Room.id, 1, true, {m_given.User}}) &&
+      gift != news.All.end())
+    news.Answer(gift->notificationID);
+  Unload();
+}
+
+}  // namespace bingo

@@ -1,0 +1,85 @@
+#include "bingo/company/bingo_news_controller.h"
+
+#include <algorithm>
+
+#include "bingo/company/bingo_album_controller.h"
+#include "bingo/company/bingo_company.h"
+#include "bingo/names.h"
+#include "core/navigation.h"
+#include "engine/doors/analytics.h"
+#include "shell/for_qml.h"
+
+namespace bingo {
+
+using rules::bingo::NotificationModel;
+
+void BingoNewsController::Awake() {
+  OnSelect("BTN_News", [this](int row) { Act(row); });
+  On("BTN_Close", [this] { Unload(); });
+  auto& company = Get<BingoCompany>();
+  auto& client = Get<BingoService>().Client;
+  for (const auto& news : company.News.All)
+    if (!news.isRead) m_new.push_back(news.notificationID);
+  if (const auto read = company.News.Read(); !read.empty()) client.Ask(rules::bingo::MarkNotificationAsRead{read});
+  Get<engine::EngineAnalytics>().CustomEvent("open-notifications", {{"userID", client.Account().User.ID}});
+  auto& bus = Get<BingoBus>();
+  bus.Send(OnCompanyChanged{});
+  bus.On<OnBingoChanged>(this, [this](const auto&) { Show(); });
+  bus.On<OnBingoLost>(this, [this](const auto&) { Unload(); });
+  Show();
+}
+
+BingoNewsController::Row BingoNewsController::RowOf(const NotificationModel& news) const {
+  const auto& company = Get<BingoCompany>();
+  const auto& type = news.notificationType;
+  const auto* user = company.Users.Find(news.userID);
+  const bool isHere = user && user->connected;
+  const bool isSameRoom = news.cardPrice == Get<BingoService>().Client.Match().Room.config.CardPrice;
+  const bool isAlbum = type == "GIFT_COLLECTABLE" || type == "GIFT_LEVEL";
+  Row row{.type = type,
+          .name = Nickname(news.userName),
+          .user = news.userID,
+          .face = PictureOf(news.avatar, news.userID, "bust"),
+          .isNew = std::ranges::count(m_new, news.notificationID) > 0,
+          .canAct = isAlbum || (!news.isThanked && (type != "GIFT_CARDS" || (isHere && isSameRoom))),
+          .isThanks = news.wasUserThanking,
+          .cards = news.cards,
+          .price = news.cardPrice,
+          .album = news.collectionID,
+          .thing = news.giftID,
+          .picture = isAlbum ? company.Albums.PicturesUrl + news.giftID + ".png" : std::string(),
+          .room = news.roomID};
+  for (const auto* prize : {&news.superBingoPrize, &news.bingoPrize, &news.doubleLinePrize, &news.linePrize})
+    row.chips += std::atoll(prize->c_str());
+  return row;
+}
+
+void BingoNewsController::Show() {
+  m_listed = Get<BingoCompany>().News.Listed();
+  std::vector<Row> rows;
+  for (const auto& news : m_listed) rows.push_back(RowOf(news));
+  Set(m_news, shell::ForQml(rows));
+}
+
+void BingoNewsController::Act(int row) {
+  if (size_t(row) >= m_listed.size()) return;
+  const auto news = m_listed[size_t(row)];
+  auto& client = Get<BingoService>().Client;
+  auto& company = Get<BingoCompany>();
+  const auto& type = news.notificationType;
+  if (type == "GIFT_CARDS") {
+    if (!client.Ask(rules::bingo::GiftCardsToPlayers{client.Match().Room.id, 1, true, {news.userID}})) return;
+    Get<engine::EngineAnalytics>().CustomEvent("notifications-thanked", {{"userID", client.Account().User.ID}});
+    company.News.Answer(news.notificationID);
+  } else if (type == "ASK_CARDS" || type == "REPLY_ASK_CARDS") {
+    if (client.Ask(rules::bingo::ReplyAskCards{news.userID})) company.News.Answer(news.notificationID);
+  } else if (type == "GIFT_COLLECTABLE" || type == "GIFT_LEVEL") {
+    Unload();
+    Get<core::INavigationService>().Open<BingoAlbumController>("BingoAlbumScene",
+                                                               {.Thing = std::atoi(news.giftID.c_str())});
+    return;
+  }
+  Show();
+}
+
+}  // namespace bingo

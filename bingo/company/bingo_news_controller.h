@@ -1,0 +1,39 @@
+#pragma once
+#include <QtCore/QVariant>
+
+#include "bingo/company/news_list.h"
+#include "shell/module_controller.h"
+
+namespace bingo {
+
+// What has happened to the player, and what they can do about it: say thanks, give a card, look at the album.
+class BingoNewsController : public shell::ModuleController {
+  Q_OBJECT
+  QML_ELEMENT
+  Q_PROPERTY(QVariantList news MEMBER m_news NOTIFY changed)  // see Row
+
+ public:
+  struct Arguments {};
+  using ModuleController::ModuleController;
+  void Given(const Arguments&) {}
+
+ private:
+  struct Row {
+    std::string type, name, user, face;
+    bool isNew = false, canAct = false, isThanks = false;
+    int cards = 0;
+    int64_t price = 0, chips = 0;
+    std::string album, thing, picture, room;
+    FIELDS(type, name, user, face, isNew, canAct, isThanks, cards, price, chips, album, thing, picture, room)
+  };
+  void Awake() override;
+  void Show();
+  void Act(int row);
+  Row RowOf(const rules::bingo::NotificationModel& news) const;
+
+  std::vector<rules::bingo::NotificationModel> m_listed;
+  std::vector<std::string> m_new;  // until the screen closes
+  QVariantList m_news;
+};
+
+}  // namespace bingo

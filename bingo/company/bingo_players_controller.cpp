@@ -1,0 +1,118 @@
+#include "bingo/company/bingo_players_controller.h"
+
+#include <algorithm>
+
+#include "bingo/company/bingo_company.h"
+#include "bingo/company/choose_people_controller.h"
+#include "bingo/names.h"
+#include "core/navigation.h"
+#include "profile/profile_utils.h"
+#include "shell/for_qml.h"
+#include "shell/notices/toast.h"
+#include "shell/toolkit/player/open_user_profile.h"
+#include "tables/chat/chat_place.h"
+
+namespace bingo {
+
+using rules::bingo::Friend;
+using shell::operator""_text;
+
+void ChatUsersListController::Awake() {
+  OnSelect("BTN_Player", [this](int row) { Choose(row); });
+  OnSelect("BTN_SortPlayers", [this](int order) {
+    m_isReversed = order == m_order && !m_isReversed;
+    m_order = order;
+    Show();
+  });
+  const auto user = [this] { return Get<BingoCompany>().Users.Find(m_open.toStdString()); };
+  On("BTN_ShowProfile", [this, user] {
+    if (const auto* who = user())
+      Get<core::UiBus>().Send(shell::OnOpenUserProfileRequest{who->userID, Nickname(who->nickname), "CHAT"});
+  });
+  On("BTN_AddFriend", [this] { Befriend(); });
+  On("BTN_BlackList", [this] { Dislike(); });
+  On("BTN_Like", [this] { Vote(true); });
+  On("BTN_Dislike", [this] { Vote(false); });
+  On("BTN_PrivateChat", [this, user] {
+    const auto* who = user();
+    if (!who) return;
+    auto& place = Get<tables::ChatPlace>();
+    if (Get<BingoCompany>().Feed()->BeginTalk(*who))
+      place.Open(tables::SocialPanelChatTabIds::PRIVATE_CHAT, who->userID);
+    else
+      place.Open(tables::SocialPanelChatTabIds::ROOM_CHAT);  // where it stands why not
+  });
+  On("BTN_SendCards", [this] {
+    Get<core::INavigationService>().Open<ChoosePeopleController>(
+        "ChoosePeopleScene", {.For = ChoosePeopleController::GiveCards, .Chosen = m_open.toStdString()});
+  });
+  auto& bus = Get<BingoBus>();
+  bus.On<rules::bingo::ConnectedUsers>(this, [this](const auto&) { Show(); });
+  bus.On<rules::bingo::ConnectedUser>(this, [this](const auto&) { Show(); });
+  bus.On<rules::bingo::DisconnectedUser>(this, [this](const auto&) { Show(); });
+  bus.On<rules::bingo::Friends>(this, [this](const auto&) { Show(); });
+  bus.On<rules::bingo::OpponentsUpdated>(this, [this](const auto&) { Show(); });
+  bus.On<rules::bingo::MoneyUpdate>(this, [this](const auto&) { Show(); });
+  Show();
+}
+
+void ChatUsersListController::Show() {
+  const auto& client = Get<BingoService>().Client;
+  const auto& account = client.Account();
+  const auto isIn = [this](const std::vector<Friend>& list) {
+    return std::ranges::count(list, m_open.toStdString(), &Friend::UserID) > 0;
+  };
+  m_shown = UsersListOf(Get<BingoCompany>().Users, account, client.Match().People, UsersOrder(m_order), m_isReversed);
+  m_rows = shell::ForQml(m_shown);
+  m_isFriend = isIn(account.Friends);
+  m_isUnwanted = isIn(account.BlackList);
+  Q_EMIT changed();
+}
+
+void ChatUsersListController::Choose(int row) {
+  if (size_t(row) >= m_shown.size()) return;
+  const auto& one = m_shown[size_t(row)];
+  if (one.isMe)
+    Get<core::UiBus>().Send(shell::OnOpenUserProfileRequest{one.id, one.name, "CHAT"});
+  else
+    m_open = m_open == shell::ForQml(one.id) ? QString() : shell::ForQml(one.id);
+  Show();
+}
+
+void ChatUsersListController::Befriend() {
+  const std::string id = m_open.toStdString();
+  const auto told = [isFriend = m_isFriend](const engine::Result<engine::Nothing>& answer) {
+    if (!answer)
+      shell::Toast("COMMAND_ERROR"_text, false);
+    else if (!isFriend)
+      shell::Toast("SAVING_FRIEND"_text, true);
+  };
+  if (m_isFriend)
+    profile::ProfileUtils::DelFriend(id, {this, told});
+  else
+    profile::ProfileUtils::AddFriend(id, {this, told});
+}
+
+void ChatUsersListController::Dislike() {
+  auto& client = Get<BingoService>().Client;
+  const std::string id = m_open.toStdString();
+  m_isUnwanted ? client.Ask(rules::bingo::RemoveFriend{id}) : client.Ask(rules::bingo::AddBlackList{id});
+}
+
+void ChatUsersListController::Vote(bool isLiked) {
+  using Action = profile::VoteReputationAction;
+  const auto* who = Get<BingoCompany>().Users.Find(m_open.toStdString());
+  if (!who) return;
+  const std::string name = Nickname(who->nickname);
+  profile::VoteReputationModel vote;
+  vote.UserId = who->userID;
+  vote.Vote = isLiked ? Action::Like : Action::Dislike;
+  profile::ProfileUtils::VoteReputation(vote, {this, [name](const engine::Result<engine::Nothing>& answer) {
+                                                 if (answer)
+                                                   shell::Toast("REPUTATION_SAVED"_text, true, name);
+                                                 else
+                                                   shell::Toast("COMMAND_ERROR"_text, false);
+                                               }});
+}
+
+}  // namespace bingo

@@ -1,0 +1,38 @@
+#pragma once
+#include <QtCore/QVariant>
+
+#include "bingo/company/room_users.h"
+#include "engine/component.h"
+
+namespace bingo {
+
+// Who is in the room, as a page of the chat's drawer. A touched row opens, and shows what can be done with them.
+class ChatUsersListController : public engine::Component {
+  Q_OBJECT
+  QML_ELEMENT
+  Q_PROPERTY(QVariantList rows MEMBER m_rows NOTIFY changed)  // see UsersListRow
+  Q_PROPERTY(int order MEMBER m_order NOTIFY changed)         // see UsersOrder
+  Q_PROPERTY(bool isReversed MEMBER m_isReversed NOTIFY changed)
+  Q_PROPERTY(QString open MEMBER m_open NOTIFY changed)  // whose row
+  Q_PROPERTY(bool isFriend MEMBER m_isFriend NOTIFY changed)
+  Q_PROPERTY(bool isUnwanted MEMBER m_isUnwanted NOTIFY changed)
+
+ public:
+  using Component::Component;
+
+ private:
+  void Awake() override;
+  void Show();
+  void Choose(int row);
+  void Befriend();
+  void Dislike();
+  void Vote(bool isLiked);
+
+  QVariantList m_rows;
+  std::vector<UsersListRow> m_shown;
+  QString m_open;
+  int m_order = 0;
+  bool m_isReversed = false, m_isFriend = false, m_isUnwanted = false;
+};
+
+}  // namespace bingo

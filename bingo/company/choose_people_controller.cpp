@@ -1,0 +1,104 @@
+#include "bingo/company/choose_people_controller.h"
+
+#include <QtCore/QString>
+#include <algorithm>
+
+#include "bingo/company/bingo_company.h"
+#include "bingo/names.h"
+#include "shell/for_qml.h"
+#include "shell/notices/toast.h"
+
+namespace bingo {
+
+using shell::operator""_text;
+
+void ChoosePeopleController::Awake() {
+  m_purpose = m_given.For;
+  const auto& client = Get<BingoService>().Client;
+  m_price = client.Match().Room.config.CardPrice;
+  if (m_given.Thing) m_picture = shell::ForQml(Get<BingoCompany>().Albums.PictureOf(m_given.Thing));
+  OnSelect("BTN_Person", [this](int index) { Tick(index); });
+  OnToggle("TGL_All", [this](bool isOn) { TickAll(isOn, false); });
+  OnToggle("TGL_Friends", [this](bool isOn) { TickAll(isOn, true); });
+  OnSelect("SLD_Cards", [this](int count) {
+    m_cards = std::clamp(count, 1, m_most);
+    Show();
+  });
+  On("BTN_Gift", [this] {
+    if (m_ticked > 0) m_afterShop.Do(m_purpose == GiveCards ? m_total : 0, [this] { Finish(); });
+  });
+  On("BTN_Close", [this] { Unload(); });
+  auto& bus = Get<BingoBus>();
+  const auto gather = [this](const auto&) { Gather(); };
+  bus.On<rules::bingo::ConnectedUsers>(this, gather);
+  bus.On<rules::bingo::ConnectedUser>(this, gather);
+  bus.On<rules::bingo::DisconnectedUser>(this, gather);
+  bus.On<rules::bingo::Left>(this, [this](const auto&) { Unload(); });
+  bus.On<OnBingoLost>(this, [this](const auto&) { Unload(); });
+  Gather();
+}
+
+// Who comes and goes changes the list, and nobody's tick.
+void ChoosePeopleController::Gather() {
+  const auto before = std::exchange(m_all, {});
+  const auto& account = Get<BingoService>().Client.Account();
+  const auto add = [&](const std::string& id, const std::string& name, const std::string& url, bool isFriend) {
+    if (id == account.User.ID || std::ranges::count(m_all, id, &Person::id)) return;
+    const auto known = std::ranges::find(before, id, &Person::id);
+    m_all.push_back(
+        {id, Nickname(name), url, known == before.end() ? id == m_given.Chosen : known->isTicked, isFriend});
+  };
+  for (const auto& [id, user] : Get<BingoCompany>().Users.Known)
+    if (user.connected && !user.hide)
+      add(id, user.nickname, PictureOf(user.avatar, id, "bust"),
+          std::ranges::count(account.Friends, id, &rules::bingo::Friend::UserID) > 0);
+  if (m_given.For == AskForCards)
+    for (const auto& one : account.Friends)
+      add(one.UserID, one.Name, PictureOf(account.User.avatars, one.UserID, "bust"), true);
+  std::ranges::stable_sort(m_all, [](const Person& one, const Person& other) {
+    return QString::localeAwareCompare(QString::fromStdString(one.name), QString::fromStdString(other.name)) < 0;
+  });
+  Show();
+}
+
+void ChoosePeopleController::Show() {
+  m_people = shell::ForQml(m_all);
+  m_ticked = int(std::ranges::count(m_all, true, &Person::isTicked));
+  m_friends = int(std::ranges::count(m_all, true, &Person::isFriend));
+  m_total = m_price * m_cards * m_ticked;
+  m_hasAll = m_ticked > 0 && m_ticked == int(m_all.size());
+  m_hasFriends =
+      m_ticked > 0 && std::ranges::all_of(m_all, [](const auto& one) { return one.isTicked == one.isFriend; });
+  Q_EMIT changed();
+}
+
+void ChoosePeopleController::Tick(int index) {
+  if (size_t(index) >= m_all.size()) return;
+  const bool isTicked = !m_all[size_t(index)].isTicked;
+  if (m_given.For == GiveThing)  // there is only one
+    for (auto& one : m_all) one.isTicked = false;
+  m_all[size_t(index)].isTicked = isTicked;
+  Show();
+}
+
+void ChoosePeopleController::TickAll(bool areTicked, bool onlyFriends) {
+  for (auto& one : m_all) one.isTicked = areTicked && (!onlyFriends || one.isFriend);
+  Show();
+}
+
+void ChoosePeopleController::Finish() {
+  auto& client = Get<BingoService>().Client;
+  std::vector<std::string> ids;
+  for (const auto& one : m_all)
+    if (one.isTicked) ids.push_back(one.id);
+  if (ids.empty()) return;
+  if (m_given.For == GiveCards)
+    client.Ask(rules::bingo::GiftCardsToPlayers{client.Match().Room.id, m_cards, false, ids});
+  else if (m_given.For == GiveThing)
+    client.Ask(rules::bingo::ExchangeCollectable{client.Account().User.ID, ids.front(), m_given.Thing});
+  else if (client.Ask(rules::bingo::AskCards{ids}))
+    shell::Toast("BINGO_ASKED_FOR_CARDS"_text, true);
+  Unload();
+}
+
+}  // namespace bingo

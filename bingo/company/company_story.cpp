@@ -1,0 +1,310 @@
+// What happens in a room besides bingo, as a player meets it.
+#include "bingo/bingo_on_stage.h"
+#include "bingo/company/bingo_company.h"
+#include "engine/control.h"
+#include "localportal/bingo/albums.h"
+#include "localportal/bingo/badges.h"
+#include "localportal/bingo/gifts.h"
+#include "localportal/bingo/talk.h"
+#include "localportal/social/friendships.h"
+#include "tables/chat/chat_place.h"
+
+using namespace stage::literals;
+
+namespace {
+
+struct BingoCompanyStory : bingo::BingoStory {
+  bingo::BingoCompany& Company() { return stage.Get<bingo::BingoCompany>(); }
+  localportal::BingoTalk& Talk() { return Hall().With<localportal::BingoTalk>(); }
+  localportal::Residents& People() { return stage.Portal().Get<localportal::Residents>(); }
+
+  void Write(const std::string& text) {
+    stage.Type("INP_Writer", text);
+    stage.Press(::Qt::Key_Return);
+    stage.Run(0.5_s);
+  }
+  void Choose(const char* control, int index) {
+    auto* one = dynamic_cast<engine::Control*>(stage.Find(control));
+    ASSERT_TRUE(one) << "there is no " << control;
+    one->select(index);
+    stage.Run(0.6_s);
+  }
+  // Somebody who lives here and is in the room.
+  int64_t Neighbour() {
+    for (const int64_t one : Hall().PeopleIn(Client().Place().In()))
+      if (People().IsResident(one) && !Talk().IsModerator(one)) return one;
+    return 0;
+  }
+  // The row of the players' page where they stand.
+  int RowOf(int64_t who) {
+    const auto rows = bingo::UsersListOf(Company().Users, Client().Account(), {}, bingo::UsersOrder::Name, false);
+    const auto found = std::ranges::find(rows, std::to_string(who), &bingo::UsersListRow::id);
+    return int(found - rows.begin());
+  }
+  std::string LastLine(const std::string& with = {}) {
+    const auto& lines = Company().Feed()->With(with).Lines;
+    return lines.empty() ? std::string() : lines.back().messageText;
+  }
+  void OpenChat() {
+    stage.Click("BTN_BingoChat");
+    stage.Run(0.8_s);
+  }
+};
+
+}  // namespace
+
+TEST_F(BingoCompanyStory, TalksInTheRoomAndAlone) {
+  ComeIn();
+  GoTo("201");
+  stage.Run(1_s);
+  OpenChat();
+  stage.Shot("greeted");
+  Write("¡Hola! :D (f) mierda");
+  stage.Run(0.5_s);
+  EXPECT_NE(LastLine().find("dodo"), std::string::npos);
+  const size_t said = Company().Feed()->With({}).Lines.size();
+  EXPECT_TRUE(stage.RunUntil([&] { return Company().Feed()->With({}).Lines.size() > said; }, 30_s)) << "nobody answers";
+  stage.Run(1_s);
+  stage.Shot("answered");
+
+  // The players, and what can be done with one of them
+  const int64_t neighbour = Neighbour();
+  ASSERT_TRUE(neighbour);
+  Choose("TAB_Chat", 2);
+  stage.Shot("players");
+  Choose("BTN_Player", RowOf(neighbour));
+  stage.Shot("one of them");
+  stage.Click("BTN_Like");
+  stage.Run(0.5_s);
+  stage.Click("BTN_PrivateChat");
+  stage.Run(0.8_s);
+  Write("¿Qué tal?");
+  EXPECT_EQ(LastLine(std::to_string(neighbour)), "¿Qué tal?");
+  stage.Shot("alone");
+  stage.Click("BTN_ChatClose");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(Company().Feed()->Partners().empty());
+
+  // Seven quick lines are enough.
+  Choose("TAB_Chat", 0);
+  for (int i = 0; i < 8; ++i) {
+    stage.Type("INP_Writer", "línea");
+    stage.Press(::Qt::Key_Return);
+    stage.Run(0.2_s);
+  }
+  stage.Shot("too many lines");
+  EXPECT_EQ(Company().Feed()->With({}).Lines.back().News.Key, "CHAT_MESSAGES_EXCEEDED");
+}
+
+TEST_F(BingoCompanyStory, AsksBeforeAStrangerIsHeard) {
+  ComeIn("de");
+  GoTo("201");
+  auto preferences = Client().Account().User.preferences;
+  preferences.privateChat = "ASK";
+  Client().Prefer(preferences);
+  const int64_t stranger = Neighbour();
+  OpenChat();
+  stage.Type("INP_Writer", "Ich schreibe ger");
+  Talk().Say(stranger, "201", "Psst!", Me());
+  stage.Run(0.5_s);
+  stage.Shot("a line half written stays");
+  Choose("TAB_Chat", 1);
+  Choose("BTN_ChatPerson", 0);
+  stage.Shot("the question");
+  EXPECT_FALSE(stage.Shows("Psst!"));
+  stage.Click("BTN_ChatAllow");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("Psst!"));
+  stage.Click("BTN_ChatClose");
+  preferences.privateChat = "NEVER";
+  Client().Prefer(preferences);
+  Talk().Say(stranger, "201", "Hallo?", Me());
+  stage.Run(0.5_s);
+  EXPECT_TRUE(Company().Feed()->Partners().empty());
+}
+
+TEST_F(BingoCompanyStory, KeepsOrderAndIsKeptIn) {
+  Talk().MakeModerator(0);  // the hall stands
+  ComeIn();
+  Talk().MakeModerator(Me());
+  Client().Exit();
+  stage.Get<bingo::BingoService>().Enter();
+  stage.RunUntil([&] { return Client().Place().IsThere(); });
+  GoTo("201");
+  const int64_t neighbour = Neighbour();
+  const std::string name = Company().Users.Find(std::to_string(neighbour))->nickname;
+  OpenChat();
+  Write("/shout ¡Buenas noches a todos!");
+  stage.Run(0.5_s);
+  stage.Shot("a shout");
+  Write("/undoshout");
+  Write("/quiet nadie 60");
+  EXPECT_EQ(Company().Feed()->With({}).Lines.back().News.Key, "CHAT_INFO_NO_USERID");
+  if (name.find(' ') == std::string::npos) {
+    Write("/quiet " + name + " 60");
+    EXPECT_EQ(Company().Feed()->With({}).Lines.back().News.Key, "COMMAND_QUIET_MODERATOR");
+    EXPECT_FALSE(Talk().Say(neighbour, "201", "mmm"));
+  }
+  stage.Shot("order is kept");
+
+  // The other side
+  Talk().Quiet(neighbour, Me(), 30);
+  stage.Run(0.5_s);
+  Write("¿Se me oye?");
+  EXPECT_EQ(Company().Feed()->With({}).Lines.back().News.Key, "COMMAND_QUIET_REMAINING_USER");
+  stage.Shot("silenced");
+  Talk().Kick(neighbour, Me(), 150);
+  stage.Run(1_s);
+  stage.Shot("thrown out");
+  stage.Click("BTN_Success");
+  EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BingoMobile"); }, 10_s));
+}
+
+TEST_F(BingoCompanyStory, ComesBackWhenTheServerRestarts) {
+  ComeIn();
+  GoTo("201");
+  Talk().ShutDown(5);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.IsOpen("BingoRestartScene"));
+  stage.Shot("the server restarts");
+  EXPECT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere(); }, 40_s));
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("BingoRestartScene"));
+}
+
+// Gifts and news, albums, gems and the hour's cards
+TEST_F(BingoCompanyStory, GivesAndIsGiven) {
+  ComeIn();
+  stage.Shot("lobby");
+  GoTo("201");
+  auto& gifts = Hall().With<localportal::BingoGifts>();
+  auto& albums = Hall().With<localportal::BingoAlbums>();
+  const int64_t neighbour = Neighbour();
+  stage.RunUntil([&] { return Company().News.Unread() > 0; });
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Shot("what else there is");
+  stage.Click("BTN_News");
+  stage.Run(1_s);
+  stage.Shot("news");
+  Choose("BTN_News", 2);  // somebody asks for a card
+  EXPECT_TRUE(Company().News.Listed().at(2).isThanked);
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+  EXPECT_EQ(Company().News.Unread(), 0);
+
+  // Cards from somebody, and thanks
+  const int free = Client().Match().Shop.FreeCards;
+  gifts.Hand(neighbour, Me(), 50, 3, false);
+  stage.Run(1_s);
+  stage.Shot("a gift rises");
+  EXPECT_EQ(Client().Match().Shop.FreeCards, free + 3);
+  stage.Click("BTN_Banner");
+  stage.RunUntil([&] { return stage.IsOpen("BingoGiftScene"); });
+  stage.Run(1_s);
+  stage.Shot("three cards");
+  stage.Click("BTN_Thanks");
+  stage.Run(1_s);
+  EXPECT_TRUE(Company().News.Listed().at(0).isThanked);
+
+  // Cards for somebody
+  const int64_t before = Client().Account().Chips();
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_GiveCards");
+  stage.Run(1_s);
+  Choose("BTN_Person", 0);
+  Choose("SLD_Cards", 2);
+  stage.Shot("whom to give cards");
+  stage.Click("BTN_Gift");
+  stage.RunUntil([&] { return Client().Account().Chips() < before; });
+  EXPECT_EQ(Client().Account().Chips(), before - 100);
+  stage.Run(1_s);
+
+  // An album: bought full, traded in, and a thing of the next one given away
+  stage.Portal().Get<localportal::Accounts>().Pay(Me(), 20'000);
+  Client().Ask(rules::bingo::MoneyUpdateRequest{});
+  const auto& first = albums.All().front();
+  for (const auto& thing : first.collectablesList)
+    if (thing.id != 13 && albums.CountOf(Me(), thing.id) == 0) albums.Give(Me(), thing.id);
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Albums");
+  stage.Run(1.5_s);
+  stage.Shot("album");
+  if (albums.CountOf(Me(), 13) == 0) Choose("BTN_BuyThing", 2);
+  EXPECT_TRUE(stage.RunUntil([&] { return Company().Albums.IsFull(Company().Albums.All.front()); }));
+  stage.Run(0.5_s);
+  stage.Shot("a full album");
+  const int64_t chips = Client().Account().Chips();
+  stage.Click("BTN_Trade");
+  stage.RunUntil([&] { return Client().Account().Chips() == chips + first.reward; });
+  stage.Run(1_s);
+  stage.Shot("a box with chips");
+  stage.Click("BTN_Open");
+  stage.Run(1_s);
+  stage.Shot("chips for the album");
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+  albums.Give(Me(), 21);
+  Client().Ask(rules::bingo::GetCollectables{});
+  Choose("BTN_AlbumPage", 1);
+  Choose("BTN_GiveThing", 0);
+  stage.Run(1_s);
+  stage.Shot("whom to give the shell");
+  Choose("BTN_Person", 0);
+  stage.Click("BTN_Gift");
+  stage.Run(1_s);
+  EXPECT_EQ(albums.CountOf(Me(), 21), 0);
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+}
+
+TEST_F(BingoCompanyStory, TurnsGemsAndHoursIntoCards) {
+  ComeIn("de");
+  GoTo("201");
+  auto& players = stage.Portal().Get<localportal::BingoPlayers>();
+  players.Earn({{Me(), {.Points = 0, .Gems = {26, 17, 9}}}});
+  Client().Exit();
+  stage.Get<bingo::BingoService>().Enter();
+  stage.RunUntil([&] { return Client().Place().IsThere(); });
+  GoTo("201");
+  EXPECT_EQ(Company().CardsForGems(), 8);
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Gems");
+  stage.Run(1_s);
+  Choose("SLD_Cards", 4);
+  stage.Shot("gems");
+  const int free = Client().Match().Shop.FreeCards;
+  stage.Click("BTN_Exchange");
+  EXPECT_TRUE(stage.RunUntil([&] { return Client().Match().Shop.FreeCards == free + 4; }));
+  stage.Run(1_s);
+  EXPECT_EQ(Client().Account().Profile.gems.blue, 26 - 12);
+
+  stage.Click("BTN_HourlyCards");
+  stage.Run(1_s);
+  stage.Shot("free cards");
+  stage.Click("BTN_Collect");
+  stage.Run(1_s);
+  stage.Shot("collected");
+  EXPECT_EQ(Client().Match().Shop.FreeCards, free + 8);
+  stage.Click("BTN_Collect");
+  stage.Run(1_s);
+  stage.Click("BTN_HourlyCards");
+  stage.Run(1_s);
+  stage.Shot("an hour to wait");
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+
+  Hall().With<localportal::BingoBadges>().Achieve(Me(), localportal::BingoBadges::HumanZebra);
+  stage.Run(1_s);
+  stage.Shot("a badge");
+  stage.Run(3_s);
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Offer");
+  stage.Run(1.5_s);
+  stage.Shot("an offer");
+  stage.Click("BTN_Close");
+}

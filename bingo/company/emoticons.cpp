@@ -1,0 +1,37 @@
+#include "bingo/company/emoticons.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+namespace bingo {
+namespace {
+
+// The longer ones come before those that they hold.
+constexpr std::array<std::pair<std::string_view, std::string_view>, 51> Emoticons{
+    {{">:D", "1f608"},  {">:)", "1f608"},  {">:(", "1f621"}, {":((", "1f621"}, {":)", "1f642"},   {":-)", "1f642"},
+     {":D", "1f603"},   {":-D", "1f603"},  {":(", "1f641"},  {":-(", "1f641"}, {":|", "1f610"},   {":-|", "1f610"},
+     {":S", "1f616"},   {":-s", "1f616"},  {";)", "1f609"},  {";-)", "1f609"}, {":O", "1f632"},   {":-O", "1f632"},
+     {":-$", "1f97a"},  {":$", "1f97a"},   {":'(", "1f622"}, {":_(", "1f622"}, {":P", "1f61c"},   {":-P", "1f61c"},
+     {"(ok)", "1f44d"}, {"(OK)", "1f44d"}, {"(y)", "1f44d"}, {"(Y)", "1f44d"}, {"(ko)", "1f44e"}, {"(KO)", "1f44e"},
+     {"(n)", "1f44e"},  {"(N)", "1f44e"},  {":-&", "1f922"}, {":&", "1f922"},  {"(*)", "2b50"},   {"(L)", "2764"},
+     {"(l)", "2764"},   {"(u)", "1f494"},  {"(U)", "1f494"}, {"(k)", "1f48b"}, {"(K)", "1f48b"},  {"(t)", "2615"},
+     {"(T)", "2615"},   {"(x)", "1f6ab"},  {"(X)", "1f6ab"}, {"(f)", "1f339"}, {"(F)", "1f339"},  {"(c)", "1f40c"},
+     {"(C)", "1f40c"},  {"(o)", "23f0"},   {"(O)", "23f0"}}};
+
+}  // namespace
+
+bool IsEmoticon(std::string_view text) {
+  return std::ranges::any_of(Emoticons, [&](const auto& one) { return one.first == text; });
+}
+
+std::string TranslateEmoticons(std::string message) {
+  for (const auto& [code, picture] : Emoticons) {
+    const std::string tag = "<sprite name=\"" + std::string(picture) + "\">";
+    for (size_t at = message.find(code); at != message.npos; at = message.find(code, at + tag.size()))
+      message.replace(at, code.size(), tag);
+  }
+  return message;
+}
+
+}  // namespace bingo

@@ -1,0 +1,57 @@
+#include "bingo/company/news_list.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace bingo {
+
+using rules::bingo::NotificationModel;
+
+bool NewsList::IsListed(const NotificationModel& news) {
+  const bool isFromNobody = news.notificationType == "GIFT_COLLECTABLE" && news.userID.empty();
+  return news.notificationType != "BADGES" && !isFromNobody;
+}
+
+std::vector<NotificationModel> NewsList::Listed() const {
+  std::vector<NotificationModel> listed;
+  for (const auto& news : All)
+    if (IsListed(news) && listed.size() < MAX_NOTIFICATIONS_TO_SHOW) listed.push_back(news);
+  return listed;
+}
+
+int NewsList::Unread() const {
+  return int(std::ranges::count_if(All, [](const auto& news) { return IsListed(news) && !news.isRead; }));
+}
+
+std::vector<std::string> NewsList::Read() {
+  std::vector<std::string> read;
+  for (auto& news : All)
+    if (!std::exchange(news.isRead, true)) read.push_back(news.notificationID);
+  return read;
+}
+
+NotificationModel* NewsList::Find(const std::string& id) {
+  const auto found = std::ranges::find(All, id, &NotificationModel::notificationID);
+  return found == All.end() ? nullptr : &*found;
+}
+
+void NewsList::Answer(const std::string& id) {
+  if (auto* news = Find(id)) {
+    news->isThanked = true;
+    Thanking = id;
+  }
+}
+
+void NewsList::Take(const rules::bingo::NewNotification& told) {
+  std::erase_if(All, [&](const auto& news) { return news.notificationID == told.notification.notificationID; });
+  All.insert(All.begin(), told.notification);
+}
+
+void NewsList::Take(const rules::bingo::GiftCardsSuccess& told) { Finish(told.undeliveredUsers == 0); }
+
+void NewsList::Finish(bool isDelivered) {
+  auto* news = Find(std::exchange(Thanking, {}));
+  if (news && !isDelivered) news->isThanked = false;
+}
+
+}  // namespace bingo

@@ -1,0 +1,137 @@
+#include "localportal/bingo/news.h"
+
+#include "localportal/bingo/albums.h"
+#include "localportal/bingo/gifts.h"
+#include "localportal/people/residents.h"
+
+namespace localportal {
+
+using namespace rules::bingo;
+
+namespace {
+
+constexpr int64_t MostNews = 60;
+const BingoHall::Has<BingoNews> bingoNews;
+
+}  // namespace
+
+BingoNews::BingoNews(Portal& portal, BingoHall& hall)
+    : m_portal(portal), m_hall(hall), m_database(portal.Get<Database>()) {
+  m_database.Run(
+      "CREATE TABLE IF NOT EXISTS bingo_news (id INTEGER PRIMARY KEY AUTOINCREMENT,"
+      " account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE, other INTEGER NOT NULL, type TEXT NOT NULL,"
+      " at INTEGER NOT NULL, read INTEGER NOT NULL DEFAULT 0, answered INTEGER NOT NULL DEFAULT 0, told TEXT NOT "
+      "NULL)");
+  hall.On<GetListNotifications>([this](int64_t player, const auto&) {
+    if (m_database.Ask("SELECT 1 FROM bingo_news WHERE account = ? LIMIT 1", {player}).empty()) Begin(player);
+    m_hall.Tell(player, ListOfNotifications{All(player)});
+  });
+  hall.On<MarkNotificationAsRead>([this](int64_t player, const MarkNotificationAsRead& request) {
+    for (const auto& id : request.notificationIds)
+      m_database.Run("UPDATE bingo_news SET read = 1 WHERE account = ? AND id = ?",
+                     {player, int64_t(std::atoll(id.c_str()))});
+  });
+  // Whoever wins the bingo reads it again later, and whoever was away hears of each prize.
+  hall.AtPlayed.Add(this, [this](const BingoRoom& room, int64_t player, const BingoPlayed& played) {
+    const bool isHere = room.Present().contains(player);
+    NotificationModel report{
+        .notificationType = "PRIZE_REPORT", .roomID = room.Is().Id, .matchID = m_hall.MatchId(room)};
+    bool isWorthIt = false;
+    for (const auto* win : played.Won) {
+      int64_t mine = 0;
+      for (const auto& ticket : win->Tickets)
+        if (ticket.Account == player) mine += win->Each();
+      const std::string chips = std::to_string(mine);
+      if (win->Prize.type == "SUPER_BINGO")
+        report.superBingoPrize = chips;
+      else if (win->Prize.type == "BINGO")
+        report.bingoPrize = chips;
+      else
+        (win->Prize.type == "LINE" ? report.linePrize : report.doubleLinePrize) = chips;
+      isWorthIt |= !isHere || win->For == Goal::Bingo;
+    }
+    if (isWorthIt) Add(player, report);
+  });
+  hall.On<CardHourlyBonusRequest>([this](int64_t player, const auto&) {
+    const auto* room = m_hall.Find(m_hall.RoomOf(player));
+    // The room has served it before: the cards are fresh if the hour has just begun.
+    if (!room || room->Is().Price > BingoPlayers::DearestFreeCard) return;
+    const auto bonus = m_portal.Get<BingoPlayers>().Bonus(player, room->Is().Price);
+    if (bonus.secondsToNextCardHourlyBonus < 3599 || Database::Now() - LastOf(player, 0, "HOURLY_BONUS") < 3000) return;
+    Add(player, {.notificationType = "HOURLY_BONUS",
+                 .cards = bonus.numCards,
+                 .cardPrice = bonus.cardPrice,
+                 .roomID = room->Is().Id});
+  });
+}
+
+NotificationModel BingoNews::About(int64_t other, const std::string& type) {
+  const Player who = m_hall.Portrait(other);
+  return {.userName = who.name, .userID = who.id, .notificationType = type, .userFrom = who.id, .avatar = who.avatar};
+}
+
+void BingoNews::Add(int64_t player, NotificationModel news) {
+  m_database.Run(
+      "INSERT INTO bingo_news (account, other, type, at, told) VALUES (?, ?, ?, ?, ?)",
+      {player, int64_t(std::atoll(news.userID.c_str())), news.notificationType, Database::Now(), rules::ToJson(news)});
+  news.notificationID = std::to_string(m_database.LastId());
+  m_database.Run(
+      "DELETE FROM bingo_news WHERE account = ? AND id <= (SELECT id FROM bingo_news WHERE account = ?"
+      " ORDER BY id DESC LIMIT 1 OFFSET ?)",
+      {player, player, MostNews});
+  m_hall.Tell(player, NewNotification{news});
+}
+
+std::vector<NotificationModel> BingoNews::All(int64_t player) {
+  std::vector<NotificationModel> all;
+  for (const auto& row :
+       m_database.Ask("SELECT id, read, answered, told FROM bingo_news WHERE account = ? ORDER BY id DESC", {player})) {
+    NotificationModel& news = all.emplace_back();
+    rules::FromJson(row.Text(3), news);
+    news.notificationID = std::to_string(row.Int(0));
+    news.isRead = row.Int(1) != 0;
+    news.isThanked = row.Int(2) != 0;
+  }
+  return all;
+}
+
+bool BingoNews::Answer(int64_t player, int64_t other, std::initializer_list<std::string> types) {
+  for (const auto& type : types)
+    if (m_database.Run(
+            "UPDATE bingo_news SET answered = 1 WHERE id = (SELECT id FROM bingo_news WHERE account = ? AND other = ?"
+            " AND type = ? AND answered = 0 ORDER BY id LIMIT 1)",
+            {player, other, type}) > 0)
+      return true;
+  return false;
+}
+
+int64_t BingoNews::LastOf(int64_t player, int64_t other, const std::string& type) {
+  return m_database
+      .Ask("SELECT COALESCE(MAX(at), 0) FROM bingo_news WHERE account = ? AND other = ? AND type = ?",
+           {player, other, type})
+      .at(0)
+      .Int(0);
+}
+
+// A newcomer finds one of each kind, and all that they tell of has really come.
+void BingoNews::Begin(int64_t player) {
+  auto& residents = m_portal.Get<Residents>();
+  constexpr int64_t Price = 50;
+  const auto with = [&](const char* key, const char* type, int cards) {
+    auto news = About(residents.Named(key).Id, type);
+    news.cards = cards;
+    news.cardPrice = Price;
+    return news;
+  };
+  auto& albums = m_hall.With<BingoAlbums>();
+  Add(player, with("amelie", "ASK_CARDS", 0));
+  auto gift = with("lola", "GIFT_COLLECTABLE", 0);
+  gift.collectionID = "1";
+  gift.giftID = std::to_string(albums.AnyOf(1));
+  albums.Give(player, std::atoi(gift.giftID.c_str()));
+  Add(player, gift);
+  m_hall.With<BingoGifts>().Give(player, Price, 2);
+  Add(player, with("carmen", "GIFT_CARDS", 2));
+}
+
+}  // namespace localportal

@@ -1,0 +1,33 @@
+#pragma once
+#include "localportal/bingo/hall.h"
+#include "rules/bingo_company_messages.h"
+
+namespace localportal {
+
+// What has happened to a player at bingo. It stays with the account: unread until they have looked, and once each for
+// what can be answered.
+class BingoNews : public engine::Owner {
+ public:
+  BingoNews(Portal& portal, BingoHall& hall);
+  ~BingoNews() { EndLife(); }
+
+  void Add(int64_t player, rules::bingo::NotificationModel news);
+  // About somebody: with their name and face.
+  rules::bingo::NotificationModel About(int64_t other, const std::string& type);
+
+  // Whether the player may thank this giver, or reply to who has asked: once for each.
+  bool Answer(int64_t player, int64_t other, std::initializer_list<std::string> types);
+  // When somebody last asked the player for cards; 0 if never.
+  int64_t LastOf(int64_t player, int64_t other, const std::string& type);
+
+  void Begin(int64_t player);
+
+ private:
+  std::vector<rules::bingo::NotificationModel> All(int64_t player);
+
+  Portal& m_portal;
+  BingoHall& m_hall;
+  Database& m_database;
+};
+
+}  // namespace localportal
