@@ -128,6 +128,11 @@ Item {
             text: Texts.get("BINGO_OFFER")
         }
         Way {
+            objectName: "BTN_SmallGames"
+            picture: "slots"
+            text: Texts.get("BINGO_SMALL_GAMES")
+        }
+        Way {
             objectName: "BTN_Rooms"
             icon: "door-open"
             text: Texts.get("HUD_ROOMS")

@@ -45,6 +45,7 @@ BingoCompany::BingoCompany() {
   bus.Feed(this, Users);
   bus.Feed(this, News);
   bus.Feed(this, Albums);
+  bus.Feed(this, Games);
   bus.On<OnBingoChanged>(this, [this](const auto&) { Furnish(); });
   m_feed = std::make_shared<BingoFeed>(Users);
 }
@@ -113,6 +114,7 @@ void BingoCompanion::Awake() {
   });
   On("BTN_Offer", [&navigation] { navigation.Open<BingoOfferController>("BingoOfferScene", {}); });
   On("BTN_SmallGames", [this] { Set(m_hasSmallGames, !m_hasSmallGames); });
+  OnSelect("TAB_SmallGame", [this](int game) { Set(m_smallGame, game); });
   On("BTN_CloseSmallGames", [this] { Set(m_hasSmallGames, false); });
   On("BTN_Banner", [this] {
     if (m_banners.empty() || !m_banners.front().Open) return;

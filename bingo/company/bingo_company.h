@@ -6,6 +6,7 @@
 #include "bingo/company/albums.h"
 #include "bingo/company/bingo_feed.h"
 #include "bingo/company/news_list.h"
+#include "bingo/company/small_games.h"
 #include "engine/component.h"
 #include "engine/latest.h"
 
@@ -19,6 +20,7 @@ class BingoCompany : public engine::Service {
   RoomUsers Users;
   NewsList News;
   bingo::Albums Albums;
+  SmallGames Games;
   const std::shared_ptr<BingoFeed>& Feed() const { return m_feed; }
 
   // With the game's scene, the chat's drawer comes and goes.
@@ -53,6 +55,7 @@ class BingoCompanion : public engine::Component {
   Q_PROPERTY(int fullAlbums MEMBER m_fullAlbums NOTIFY changed)
   Q_PROPERTY(int cardsForGems MEMBER m_cardsForGems NOTIFY changed)
   Q_PROPERTY(bool hasSmallGames MEMBER m_hasSmallGames NOTIFY changed)  // they are out
+  Q_PROPERTY(int smallGame MEMBER m_smallGame NOTIFY changed)
   // The banner: "gift" or "badge"; empty if there is none
   Q_PROPERTY(QVariantMap banner MEMBER m_banner NOTIFY changed)
 
@@ -80,7 +83,7 @@ class BingoCompanion : public engine::Component {
   bool m_isInRoom = false, m_isChatOut = false, m_hasSmallGames = false;
   QString m_chatTitle;
   QVariantMap m_chatLine, m_banner;
-  int m_unreadLines = 0, m_unreadNews = 0, m_fullAlbums = 0, m_cardsForGems = 0;
+  int m_unreadLines = 0, m_unreadNews = 0, m_fullAlbums = 0, m_cardsForGems = 0, m_smallGame = 0;
 };
 
 }  // namespace bingo

@@ -5,6 +5,7 @@
 #include "localportal/bingo/albums.h"
 #include "localportal/bingo/badges.h"
 #include "localportal/bingo/gifts.h"
+#include "localportal/bingo/small_games.h"
 #include "localportal/bingo/talk.h"
 #include "localportal/social/friendships.h"
 #include "tables/chat/chat_place.h"
@@ -307,4 +308,66 @@ TEST_F(BingoCompanyStory, TurnsGemsAndHoursIntoCards) {
   stage.Run(1.5_s);
   stage.Shot("an offer");
   stage.Click("BTN_Close");
+}
+
+// While the match goes on
+TEST_F(BingoCompanyStory, PlaysSomethingSmallBesides) {
+  ComeIn("de");
+  GoTo("201");
+  auto& games = Hall().With<localportal::BingoSmallGames>();
+  const auto& slot = Company().Games.Slot;
+  const auto spin = [&](rules::bingo::SmallSlot::Figures figures) {
+    games.NextSpin = figures;
+    stage.Click("BTN_SmallPlay");
+    stage.Run(3_s);
+  };
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_SmallGames");
+  stage.Run(1_s);
+  stage.Shot("slot");
+  ASSERT_EQ(slot.Free, 3);
+  spin({7, 7, 7});
+  stage.Shot("three sevens");
+  EXPECT_EQ(slot.Free, 2);
+  EXPECT_TRUE(stage.RunUntil([&] { return Client().Account().Chips() == 10'000 + 3'000; }));
+  stage.Run(2_s);
+  spin({4, 1, 4});
+  stage.Run(1_s);
+  stage.Shot("a spin for somebody");
+  stage.Click("BTN_SmallGift");
+  EXPECT_TRUE(stage.RunUntil([&] { return slot.Free == 2; }, 20_s)) << "nobody gives it back";
+  stage.Run(1_s);
+  stage.Shot("a spin from somebody");
+  stage.Click("BTN_SmallPays");
+  stage.Run(0.5_s);
+  stage.Shot("what the slot pays");
+  stage.Click("BTN_SmallPays");
+
+  Choose("TAB_SmallGame", 1);
+  stage.Click("BTN_SmallPlay");
+  stage.Run(2_s);
+  stage.Shot("cards are dealt");
+  stage.Click("CARD_0");
+  stage.Run(0.5_s);
+  stage.Click("BTN_SmallPlay");
+  stage.Run(3_s);
+  stage.Shot("three hands");
+  stage.Run(4_s);
+  stage.Click("BTN_SmallPays");
+  stage.Run(0.5_s);
+  stage.Shot("what the poker pays");
+  stage.Click("BTN_SmallPays");
+
+  Choose("TAB_SmallGame", 2);
+  stage.Shot("cards for play chips");
+  Choose("BTN_SmallPack", 1);
+  stage.Click("BTN_SmallPlay");
+  stage.Run(7_s);
+  stage.Shot("four cards");
+  stage.Click("BTN_SmallPlay");
+  stage.Run(4_s);
+  EXPECT_EQ(Client().Place().In(), "201");
+  stage.Click("BTN_CloseSmallGames");
+  stage.Run(1_s);
 }

@@ -7,6 +7,8 @@
 #include "bingo/company/news_list.h"
 #include "bingo/company/notices.h"
 #include "bingo/company/room_users.h"
+#include "bingo/company/small_bingo.h"
+#include "rules/small_games.h"
 
 namespace bingo {
 namespace {
@@ -153,6 +155,41 @@ TEST(BingoAlbums, AreTradedWhicheverIsOnView) {
   EXPECT_EQ(albums.Count(51), 2);
   albums.Take(ExchangeCollectableSuccess{51, "FAILED"});
   EXPECT_EQ(albums.Count(51), 2);
+}
+
+// All ways in which the reels can stop, with the spins that neighbours give back
+TEST(BingoSmallSlot, GivesBackNinetyFivePercent) {
+  int64_t chips = 0, spins = 0, ways = 0;
+  for (int a = 1; a <= 7; ++a)
+    for (int b = 1; b <= 7; ++b)
+      for (int c = 1; c <= 7; ++c, ++ways) {
+        const auto outcome = SmallSlot::OutcomeOf({a, b, c});
+        (outcome.Is == SmallSlot::FreeSpin ? spins : chips) += outcome.Is == SmallSlot::Experience ? 0 : outcome.Times;
+      }
+  EXPECT_NEAR(double(chips) / double(ways - spins), 0.95, 0.005);
+}
+
+TEST(BingoSmallCards, KeepTheirWords) {
+  EXPECT_EQ(CardOf(WordsOf(rules::Card{14, 4})), (rules::Card{14, 4}));
+  EXPECT_EQ(WordsOf(rules::Card{1, 0}).Value, "JOKER");
+  EXPECT_FALSE(CardOf({"EMPEROR", "HEARTS"}));
+}
+
+TEST(BingoSmallBingo, PaysEachCardOnce) {
+  rules::Chance chance(7);
+  SmallBingo game;
+  for (const int cards : SmallBingo::Packs)
+    for (int round = 0; round < 200; ++round) {
+      game.Begin(cards, chance);
+      int wins = 0;
+      while (!game.IsOver())
+        for (const auto win : game.Call()) wins += win != SmallBingo::Gift;
+      EXPECT_EQ(wins, std::ranges::count_if(game.Cards(), [](const auto& card) { return !card.Winning.empty(); }));
+      EXPECT_TRUE(int(game.Called().size()) == SmallBingo::Calls || wins == cards);
+    }
+  EXPECT_THAT((std::vector{SmallBingo::StepOf(1), SmallBingo::StepOf(9), SmallBingo::StepOf(10), SmallBingo::StepOf(29),
+                           SmallBingo::StepOf(30), SmallBingo::StepOf(34)}),
+              ElementsAre(0u, 0u, 1u, 4u, 5u, 5u));
 }
 
 }  // namespace

@@ -149,4 +149,5 @@ Item {
         beyond: room.beyond
         y: 940
     }
+    SmallGames { companion: room.companion }
 }

@@ -6,7 +6,8 @@
 
 namespace localportal {
 
-BingoBank::BingoBank(Portal& portal) : m_accounts(portal.Get<Accounts>()), m_database(portal.Get<Database>()) {
+BingoBank::BingoBank(Portal& portal)
+    : m_accounts(portal.Get<Accounts>()), m_database(portal.Get<Database>()), m_pots(portal.Get<Pots>()) {
   m_database.Run("CREATE TABLE IF NOT EXISTS bingo_house (chips INTEGER NOT NULL)");
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS bingo_jackpots (room TEXT PRIMARY KEY, pot INTEGER NOT NULL, ball INTEGER NOT NULL)");
@@ -132,12 +133,14 @@ void BingoBank::SetJackpot(const std::string& room, const rules::bingo::Jackpot&
 }
 
 int64_t BingoBank::AllChips() {
+  const int64_t pots = m_pots.FromTheHouse();
   return m_database
-      .Ask(
-          "SELECT (SELECT SUM(chips) FROM accounts) + (SELECT COALESCE(SUM(chips), 0) FROM bingo_stakes) +"
-          " (SELECT chips FROM bingo_house)")
-      .at(0)
-      .Int(0);
+             .Ask(
+                 "SELECT (SELECT SUM(chips) FROM accounts) + (SELECT COALESCE(SUM(chips), 0) FROM bingo_stakes) +"
+                 " (SELECT chips FROM bingo_house)")
+             .at(0)
+             .Int(0) -
+         pots;
 }
 
 void BingoBank::MayFail() {

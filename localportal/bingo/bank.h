@@ -6,6 +6,7 @@
 #include <string>
 
 #include "localportal/accounts/accounts.h"
+#include "localportal/accounts/pots.h"
 #include "rules/bingo_messages.h"
 
 namespace localportal {
@@ -39,7 +40,7 @@ class BingoBank {
   rules::bingo::Jackpot Jackpot(const std::string& room, int64_t first);
   void SetJackpot(const std::string& room, const rules::bingo::Jackpot& jackpot);
 
-  // Of all accounts, stakes and the house: nothing that is played changes it.
+  // Of all accounts, stakes and the house, less what pots have paid: nothing that is played changes it.
   int64_t AllChips();
   int FailNext = 0;  // so many transactions, as when the disk is full
 
@@ -49,6 +50,7 @@ class BingoBank {
 
   Accounts& m_accounts;
   Database& m_database;
+  Pots& m_pots;
 };
 
 }  // namespace localportal

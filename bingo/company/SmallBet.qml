@@ -1,0 +1,36 @@
+import QtQuick
+import shell
+import tables
+import bingo
+
+// The lowest row of a small game: its stake, and the gold button.
+Item {
+    id: row
+
+    required property SmallGameController game
+    property string title
+    property bool ready: !game.isBusy
+
+    y: 562
+    width: 640
+    height: 98
+
+    StakeStepper {
+        what: "Small"
+        text: Texts.shortAmount(row.game.bet)
+        picture: ""
+        locked: row.game.isBusy
+        hasLess: row.game.hasLess
+        hasMore: row.game.hasMore
+        valueWidth: 316 - 2 * Theme.control - 28
+    }
+    PrimaryButton {
+        objectName: "BTN_SmallPlay"
+        text: row.title
+        enabled: row.ready
+        size: 40
+        x: 330
+        width: 310
+        height: 98
+    }
+}

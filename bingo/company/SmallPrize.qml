@@ -1,0 +1,66 @@
+import QtQuick
+import shell
+
+// What a small game has brought, one after another. A gift waits until it is given.
+Item {
+    id: view
+
+    property var prize: ({})  // kind, amount, name; empty if there is none
+    readonly property bool isShown: prize.kind !== undefined
+    property var said: ({})  // it leaves with what it said last
+    onPrizeChanged: {
+        if (isShown)
+            said = prize;
+    }
+
+    width: 560
+    height: said.kind === "gift" ? 420 : 300
+    scale: isShown ? 1 : 0.6
+    opacity: isShown ? 1 : 0
+    visible: opacity > 0
+    Behavior on scale { NumberAnimation { duration: 300; easing.type: Easing.OutBack } }
+    Behavior on opacity { NumberAnimation { duration: 200 } }
+
+    Shadow { drop: 12 }
+    Plate {
+        anchors.fill: parent
+        radius: 48
+        line: 6
+        surface: Surfaces.primary
+    }
+    MouseArea { anchors.fill: parent }
+    Picture {
+        name: ({ jackpot: "trophy", chips: "chips-tall", experience: "star", gift: "gift" })[view.said.kind] ?? "star"
+        width: 200
+        height: 150
+        fillMode: Image.PreserveAspectFit
+        x: (parent.width - width) / 2
+        y: 24
+    }
+    Label {
+        text: view.said.kind === "gift" ? Texts.get(view.said.name ? "BINGO_SMALL_SPIN_FOR" : "BINGO_SMALL_GIFT", view.said.name)
+            : view.said.kind === "experience" ? Texts.get("BINGO_SMALL_N_POINTS", view.said.amount)
+            : "+" + Texts.amount(view.said.amount ?? 0)
+        size: view.said.kind === "gift" ? 40 : 72
+        color: Theme.ink
+        x: 30
+        y: 180
+        width: parent.width - 60
+        height: 96
+        wrapMode: Text.WordWrap
+        maximumLineCount: 2
+        fontSizeMode: Text.Fit
+        horizontalAlignment: Text.AlignHCenter
+        verticalAlignment: Text.AlignVCenter
+    }
+    SecondaryButton {
+        objectName: "BTN_SmallGift"
+        visible: view.said.kind === "gift"
+        text: Texts.get("BINGO_SMALL_GIVE")
+        size: 40
+        x: 60
+        y: 290
+        width: parent.width - 120
+        height: 98
+    }
+}

@@ -1,0 +1,100 @@
+#include "bingo/company/small_game_controller.h"
+
+#include <algorithm>
+
+#include "bingo/company/bingo_company.h"
+#include "bingo/names.h"
+#include "core/navigation.h"
+#include "engine/doors/analytics.h"
+#include "shell/for_qml.h"
+#include "shell/texts/text_table.h"
+#include "tables/frame/table_sounds.h"
+
+namespace bingo {
+
+using shell::operator""_text;
+
+void SmallGameController::Awake() {
+  m_potTitle = QString::fromLatin1("MINIGAME_JACKPOT"_text);
+  On("BTN_SmallPlay", [this] { Play(); });
+  On("BTN_LessSmall", [this] { ChangeBet(-1); });
+  On("BTN_MoreSmall", [this] { ChangeBet(1); });
+  On("BTN_SmallPays", [this] {
+    Track("minigames-slots-info");
+    Set(m_hasPays, !m_hasPays);
+  });
+  On("BTN_SmallGift", [this] { m_isGiven = true; });
+  OnToggle("TGL_SmallAuto", [this](bool isOn) {
+    Track("minigames-slots-auto", {{"auto", isOn ? "true" : "false"}});
+    Set(m_isAutomatic, isOn);
+  });
+  Get<BingoBus>().On<OnBingoChanged>(this, [this](const auto&) { Refresh(); });
+  if (const auto* told = Told()) m_bets = told->Bets;
+  if (!m_bets.empty()) m_bet = m_bets.front();
+  Refresh();
+}
+
+BingoClient& SmallGameController::Client() const { return Get<BingoService>().Client; }
+
+void SmallGameController::Refresh() {
+  if (const auto* told = Told()) {
+    m_pot = told->Pot.jackpot;
+    m_isHot = told->Pot.hotJackpot;
+    m_freePlays = told->Free;
+    m_freeFrom = QString::fromStdString(told->From);
+  }
+  m_isBusy = IsPlaying();
+  m_hasLess = !m_bets.empty() && m_bet > m_bets.front();
+  m_hasMore = !m_bets.empty() && m_bet < m_bets.back();
+  m_pays = shell::ForQml(Pays());
+  Q_EMIT changed();
+}
+
+void SmallGameController::ChangeBet(int by) {
+  const auto now = std::ranges::find(m_bets, int64_t(m_bet));
+  if (m_isBusy || now == m_bets.end()) return;
+  const auto next = now - m_bets.begin() + by;
+  if (next < 0 || next >= std::ssize(m_bets)) return;
+  m_bet = m_bets[size_t(next)];
+  Track("minigames-slots-bet-changed", {{"bet", std::to_string(m_bet)}});
+  Refresh();
+}
+
+bool SmallGameController::CanPay() {
+  if (m_freePlays > 0 || Client().Account().Chips() >= m_bet) return true;
+  m_isAutomatic = false;
+  Track("minigames-slots-no-chips");
+  Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
+  Refresh();
+  return false;
+}
+
+engine::Routine SmallGameController::ShowPrizes(std::vector<SmallPrize> prizes) {
+  static constexpr const char* kinds[] = {"jackpot", "chips", "experience", "gift"};
+  std::ranges::stable_sort(prizes, {}, &SmallPrize::Is);
+  for (const auto& prize : prizes) {
+    const auto* receiver = Get<BingoCompany>().Users.Find(prize.For);
+    m_isGiven = false;
+    Set(m_prize, QVariantMap{{QStringLiteral("kind"), QString::fromLatin1(kinds[prize.Is])},
+                             {QStringLiteral("amount"), qlonglong(prize.Amount)},
+                             {QStringLiteral("name"),
+                              receiver ? QString::fromStdString(Nickname(receiver->nickname)) : QString()}});
+    Sound(prize.Is == SmallPrize::Experience || prize.Is == SmallPrize::Gift ? "chime" : "prize");
+    if (prize.Is == SmallPrize::Gift)
+      co_await engine::When([this] { return m_isGiven; });
+    else
+      co_await engine::Seconds(TIME_MESSAGE_TO_DESTROY);
+  }
+  Set(m_prize, QVariantMap());
+}
+
+void SmallGameController::Sound(const std::string& name) {
+  if (Client().Account().User.preferences.sounds) Get<tables::GenericAudioManager>().Play(name);
+}
+
+void SmallGameController::Track(const std::string& event, std::map<std::string, std::string> values) {
+  values["userID"] = Client().Account().User.ID;
+  Get<engine::EngineAnalytics>().CustomEvent(event, {values.begin(), values.end()});
+}
+
+}  // namespace bingo

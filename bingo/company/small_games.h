@@ -1,0 +1,47 @@
+#pragma once
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "rules/bingo_company_messages.h"
+
+namespace bingo {
+
+// What the small games beside the match offer the player.
+struct SmallGames {
+  using Hears = rules::bingo::Messages<rules::bingo::UserLoginProfile, rules::bingo::GameLoginProfile,
+                                       rules::bingo::MiniGameStatusUpdate, rules::bingo::MiniGamesResponse,
+                                       rules::bingo::FreeSpinsGift, rules::bingo::FreeDealGift>;
+  struct Game {
+    std::vector<int64_t> Bets;
+    int Free = 0;           // plays that cost nothing
+    std::string From = {};  // who gave the last one
+    rules::bingo::SmallJackpot Pot = {};
+  };
+  Game Slot, Poker;
+  // The small bingo is for these. Nobody else knows of them.
+  int64_t PlayChips = 50'000;
+  int FreeCards = 21;
+
+  void Take(const rules::bingo::UserLoginProfile& told) {
+    const auto& games = told.profile.mini_games;
+    Slot = {games.slots.betOptions, games.slots.spins, {}, Slot.Pot};
+    Poker = {games.poker.betOptions, games.poker.free_deal, {}, Poker.Pot};
+  }
+  void Take(const rules::bingo::GameLoginProfile& told) {
+    Slot.Pot.jackpot = told.profile.FindParam("minigame_1_jackpot_amount");
+    Poker.Pot.jackpot = told.profile.FindParam("minigame_3_jackpot_amount");
+  }
+  void Take(const rules::bingo::MiniGameStatusUpdate& told) {
+    Slot.Pot = told.slotsStatus;
+    Poker.Pot = told.pokerStatus;
+  }
+  void Take(const rules::bingo::MiniGamesResponse& told) { Slot.Free = told.freeSpins; }
+  void Take(const rules::bingo::FreeSpinsGift& gift) {
+    Slot.Free += gift.freeSpins;
+    Slot.From = gift.fromUserName;
+  }
+  void Take(const rules::bingo::FreeDealGift& gift) { Poker.Free += gift.freeDeal; }
+};
+
+}  // namespace bingo

@@ -1,0 +1,97 @@
+#include "bingo/company/small_slot_controller.h"
+
+#include "bingo/company/bingo_company.h"
+#include "rules/small_games.h"
+#include "shell/notices/toast.h"
+
+namespace bingo {
+
+using rules::bingo::SmallSlot;
+using shell::operator""_text;
+
+namespace {
+
+constexpr const char* Figures[] = {"cherries", "lemon", "watermelon", "grapes", "clover", "bell", "lucky-seven"};
+constexpr double FirstLands = 1.2, OthersLand = 0.5, BetweenSpins = 1;
+
+}  // namespace
+
+void SmallSlotController::Awake() {
+  On("BTN_SmallLever", [this] { Play(); });
+  Get<BingoBus>().On<rules::bingo::MiniGamesResponse>(this, [this](const auto& told) { m_playing = Land(told); });
+  SmallGameController::Awake();
+}
+
+const SmallGames::Game* SmallSlotController::Told() const { return &Get<BingoCompany>().Games.Slot; }
+
+bool SmallSlotController::IsPlaying() const { return m_isLanding || Client().IsAsking<rules::bingo::Spin>(); }
+
+std::vector<SmallPay> SmallSlotController::Pays() const {
+  std::vector<SmallPay> rows;
+  for (const int count : {3, 2})
+    for (int figure = 7; figure > (count == 3 ? 0 : 3); --figure) {
+      SmallSlot::Figures figures = {figure, figure, count == 3 ? figure : 0};
+      const auto outcome = SmallSlot::OutcomeOf(figures);
+      rows.push_back({.pictures = std::vector<std::string>(size_t(count), Figures[figure - 1]),
+                      .brings = outcome.Is == SmallSlot::Experience ? "BINGO_SMALL_POINTS"_text
+                                : outcome.Is == SmallSlot::FreeSpin ? "BINGO_SMALL_GIFT"_text
+                                                                    : "",
+                      .sum = m_bet * outcome.Times});
+    }
+  return rows;
+}
+
+void SmallSlotController::Play() {
+  if (IsPlaying() || !CanPay()) return;
+  const int64_t bet = m_freePlays > 0 ? 0 : m_bet;
+  if (!Client().Ask(rules::bingo::Spin{bet})) return;
+  Track("minigames-slots-spin", {{"bet", std::to_string(bet)}});
+  m_win = 0;
+  m_landed = 0;
+  m_hasPays = false;
+  Sound("lever");
+  Sound("reel-start");
+  Refresh();
+}
+
+engine::Routine SmallSlotController::Land(rules::bingo::MiniGamesResponse told) {
+  m_isLanding = true;
+  for (size_t reel = 0; reel < told.spin.size() && reel < 3; ++reel) {
+    co_await engine::Seconds(reel ? OthersLand : FirstLands);
+    const size_t figure = told.spin[reel].empty() ? std::string::npos : SmallSlot::Letters.find(told.spin[reel][0]);
+    if (figure != std::string::npos) m_figures[qsizetype(reel)] = int(figure);
+    m_landed = int(reel) + 1;
+    Sound("reel-stop" + std::to_string(m_landed));
+    Refresh();
+  }
+  m_landed = 3;
+  if (told.spin.empty()) {
+    m_isAutomatic = false;
+    shell::Toast("BINGO_SMALL_REFUSED"_text, false);
+  }
+  const auto& prize = told.prize;
+  std::vector<SmallPrize> prizes;
+  if (prize.rangeName == "jackpot")
+    prizes.push_back({SmallPrize::Jackpot, prize.prize});
+  else if (prize.rangeName == "experience")
+    prizes.push_back({SmallPrize::Experience, prize.prize});
+  else if (prize.rangeName == "freeSpins")
+    prizes.push_back({SmallPrize::Gift, prize.prize, told.personToGift});
+  else if (prize.rangeName.find("range") != std::string::npos)
+    prizes.push_back({SmallPrize::Chips, prize.prize});
+  else if (!prize.rangeName.empty())
+    Track("minigames-slots-prize", {{"prizeID", prize.rangeName}});
+  if (!prizes.empty()) {
+    if (prizes[0].Is <= SmallPrize::Chips) m_win = prize.prize;
+    co_await engine::Seconds(0.4);
+    m_showing = ShowPrizes(prizes);
+    co_await engine::When([this] { return !m_showing.IsRunning(); });
+    if (prizes[0].Is == SmallPrize::Gift) Client().Ask(rules::bingo::GiveFreeSpins{told.personToGift, told.giftID});
+  }
+  if (m_isAutomatic) co_await engine::Seconds(BetweenSpins);
+  m_isLanding = false;
+  Refresh();
+  if (m_isAutomatic) Play();
+}
+
+}  // namespace bingo
