@@ -9,7 +9,7 @@ Item {
     readonly property bool isShown: prize.kind !== undefined
     property var said: ({})  // it leaves with what it said last
     onPrizeChanged: {
-        if (isShown)
+        if (prize.kind !== undefined)
             said = prize;
     }
 

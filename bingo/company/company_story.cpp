@@ -331,7 +331,7 @@ TEST_F(BingoCompanyStory, PlaysSomethingSmallBesides) {
   stage.Shot("three sevens");
   EXPECT_EQ(slot.Free, 2);
   EXPECT_TRUE(stage.RunUntil([&] { return Client().Account().Chips() == 10'000 + 3'000; }));
-  stage.Run(2_s);
+  stage.Run(4_s);
   spin({4, 1, 4});
   stage.Run(1_s);
   stage.Shot("a spin for somebody");
