@@ -30,7 +30,7 @@ Item {
     }
     MouseArea { anchors.fill: parent }
     Picture {
-        name: ({ jackpot: "trophy", chips: "chips-tall", experience: "star", gift: "gift" })[view.said.kind] ?? "star"
+        name: ({ jackpot: "trophy", chips: "chip-gold", experience: "star", gift: "gift" })[view.said.kind] ?? "star"
         width: 200
         height: 150
         fillMode: Image.PreserveAspectFit

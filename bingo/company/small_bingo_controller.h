@@ -13,10 +13,10 @@ class SmallBingoController : public SmallGameController {
   Q_PROPERTY(QVariantList cards MEMBER m_cards NOTIFY changed)  // see Look
   Q_PROPERTY(int shown MEMBER m_shown NOTIFY changed)           // the large one
   Q_PROPERTY(int step MEMBER m_step NOTIFY changed)             // of `times`
-  Q_PROPERTY(QVariantList times MEMBER m_times CONSTANT)        // what a line pays by now
+  Q_PROPERTY(QVariantList times MEMBER m_times NOTIFY changed)  // what a line pays by now
   Q_PROPERTY(QVariantList packs MEMBER m_packs NOTIFY changed)  // cards; the first may be free
   Q_PROPERTY(int pack MEMBER m_pack NOTIFY changed)
-  Q_PROPERTY(QVariantList forms MEMBER m_forms CONSTANT)  // places of what wins
+  Q_PROPERTY(QVariantList forms MEMBER m_forms NOTIFY changed)  // places of what wins
 
  public:
   static constexpr double TIME_BETWEEN_BALLS = 0.6;
