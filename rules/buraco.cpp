@@ -234,8 +234,10 @@ std::vector<Laying> LayingsOf(const Cards& hand, const Board& board) {
   const auto wild = std::find_if(faces.begin(), faces.end(), IsWild);
   for (int onto = 0; onto < int(board.Melds.size()); ++onto) {
     const Meld& meld = board.Melds[size_t(onto)];
-    const Card& one = *std::find_if_not(meld.Lies.begin(), meld.Lies.end(), IsWild);
-    const auto isLike = [&](const Card& card) { return meld.IsRun ? card.Suit == one.Suit : card.Rank == one.Rank; };
+    const auto one = std::find_if_not(meld.Lies.begin(), meld.Lies.end(), IsWild);  // none: any card may go there
+    const auto isLike = [&](const Card& card) {
+      return one == meld.Lies.end() || (meld.IsRun ? card.Suit == one->Suit : card.Rank == one->Rank);
+    };
     for (const auto& card : faces)
       if (IsWild(card) || isLike(card)) add({card}, onto);
     // All that follow one another, and those beyond a gap that a wild card fills.

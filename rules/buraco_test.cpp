@@ -75,6 +75,8 @@ TEST(BuracoRules, OfferOnlyWhatCanBeLaid) {
       ASSERT_EQ(board.Lay(one.Takes, one.Onto, hand.size()), one.Makes);
     }
   }
+  // Melds that no rule of ours knows can be told, too.
+  buraco::LayingsOf(BuracoCards("3H 4H 5H"), {.Melds = {{.Lies = BuracoCards("** ** **")}, {}}});
   EXPECT_TRUE(buraco::Fits({8, 1}, {}, {.Melds = {*buraco::MeldOf(BuracoCards("5H 6H 7H"), true)}}));
   EXPECT_FALSE(buraco::Fits({9, 1}, BuracoCards("3C"), {.Melds = {*buraco::MeldOf(BuracoCards("5H 6H 7H"), true)}}));
   EXPECT_TRUE(buraco::Fits({9, 1}, BuracoCards("**"), {.Melds = {*buraco::MeldOf(BuracoCards("5H 6H 7H"), true)}}));

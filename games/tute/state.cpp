@@ -24,7 +24,7 @@ State::Offer OfferFrom(const List& announcements) {
     if (one.kind() == ANNOUNCEMENT_KIND_TUTE)
       offer.HasTute = true;
     else
-      offer.Suits.push_back(one.suit());
+      offer.Songs.emplace(one.suit(), one.kind());
   }
   return offer;
 }
@@ -63,7 +63,12 @@ State::State(std::string me, const Match& match) {
   IsTrumpDrawn = Playing == rules::tute::Mode::OneVsOne && Stock == 0;
   for (const auto& play : match.round().current_trick().player_tricks())
     if (SeatOf(play.player()) >= 0) Lying.push_back({play.player(), CardFrom(play.card())});
-  // Whose turn it is, and what only I may do, follows.
+  // In a pause the portal names a player, too, but leaves them no time.
+  const auto& left = match.turn().remaining();
+  if (Is != Stage::Playing || (left.seconds() == 0 && left.nanos() == 0)) return;
+  InTurn = match.turn().player();
+  Seconds = {double(left.seconds())};
+  if (InTurn == Me) Offered = OfferFrom(match.round().next_trick_allowed_announcements());
 }
 
 // ---- What happens
@@ -101,12 +106,6 @@ void State::Take(const TrumpChosenEvent& event) {
   Upturned = CardFrom(event.card());
   Trump = Upturned.Suit;
   if (Playing == rules::tute::Mode::OneVsOne && Stock > 0) --Stock;
-}
-void State::Take(const TurnChangedEvent& event) {
-  Base::Take(event);
-  Playable.reset();
-  Offered = {};
-  Changing = {};
 }
 void State::Take(const AllowedAnnouncementsOnTrickEvent& event) {
   if (event.player_id() == Me) Offered = OfferFrom(event.announcements());
@@ -171,7 +170,7 @@ bool State::IsLastDealt() const {
   for (const auto& [_, held] : Held) dealt += held;
   return dealt == SeatCount * rules::tute::HandSize(Playing);
 }
-bool State::MayDeclare(int suit) const { return MayPlay() && std::ranges::count(Offered.Suits, suit) > 0; }
+bool State::MayDeclare(int suit) const { return MayPlay() && Offered.Songs.contains(suit); }
 
 std::vector<tables::SeatFacts> State::Seats() const {
   auto seats = Base::Seats();

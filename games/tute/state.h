@@ -37,12 +37,12 @@ struct State : tables::TrickStateOf<Wire> {
   using Vote = tables::Messages<NextMatchVoteStartedEvent, PlayerVotedForRematchEvent, NextMatchVoteFinishedEvent>;
   using Readied = tables::Messages<PlayerReadiedForNextRoundEvent>;
 
-  // What I may declare: suits, or a tute.
+  // What I may declare: a twenty or a forty in a suit, or a tute.
   struct Offer {
-    std::vector<int> Suits;
+    std::map<int, AnnouncementKind> Songs;
     bool HasTute = false;
     bool operator==(const Offer&) const = default;
-    explicit operator bool() const { return HasTute || !Suits.empty(); }
+    explicit operator bool() const { return HasTute || !Songs.empty(); }
   };
   struct Round {
     std::map<std::string, int> Points;  // by side
@@ -66,7 +66,6 @@ struct State : tables::TrickStateOf<Wire> {
   void Take(const RoundStartedEvent& event);
   void Take(const CardDealtEvent& event);
   void Take(const TrumpChosenEvent& event);
-  void Take(const TurnChangedEvent& event);
   void Take(const AllowedAnnouncementsOnTrickEvent& event);
   void Take(const TrumpCardChangeAllowedOnTrickEvent& event);
   void Take(const AnnouncementDeclaredEvent& event);

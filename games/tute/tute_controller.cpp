@@ -52,8 +52,7 @@ void TuteController::Awake() {
   On("BTN_NotDeclare", [this] { Set(m_isDeclaring, false); });
   for (int suit = 1; suit <= 4; ++suit)
     On("BTN_Sing_" + std::to_string(suit), [this, suit] {
-      if (May([&](const State& state) { return state.MayDeclare(suit); }))
-        Declare(suit == Now().Trump ? ANNOUNCEMENT_KIND_FORTY : ANNOUNCEMENT_KIND_TWENTY, suit);
+      if (May([&](const State& state) { return state.MayDeclare(suit); })) Declare(Now().Offered.Songs.at(suit), suit);
     });
   On("BTN_Tute", [this] {
     if (May(&State::MayDeclareTute)) Declare(ANNOUNCEMENT_KIND_TUTE, 0);
@@ -97,8 +96,10 @@ void TuteController::ShowOffers() {
   Set(m_mayTute, m_mayDeclare && shown.Offered.HasTute);
   if (!m_mayDeclare) Set(m_isDeclaring, false);
   m_offers.clear();
-  for (int suit = 1; suit <= 4; ++suit)
-    m_offers.append(m_mayDeclare && shown.MayDeclare(suit) ? rules::tute::SongWorth(suit, shown.Trump) : 0);
+  for (int suit = 1; suit <= 4; ++suit) {
+    const bool isOffered = m_mayDeclare && shown.MayDeclare(suit);
+    m_offers.append(!isOffered ? 0 : shown.Offered.Songs.at(suit) == ANNOUNCEMENT_KIND_FORTY ? 40 : 20);
+  }
 }
 
 // Each declaration once: its cards come to the middle, and a tute fills the screen.

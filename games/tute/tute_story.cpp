@@ -29,7 +29,8 @@ class AtTute : public tables::GameOnStage<tute::TuteController> {
         stage.Click("BTN_Declare");
         stage.Run(0.5_s);
         ShotOnce("declare");
-        stage.Click(shown.Offered.HasTute ? "BTN_Tute" : "BTN_Sing_" + std::to_string(shown.Offered.Suits.front()));
+        stage.Click(shown.Offered.HasTute ? "BTN_Tute"
+                                          : "BTN_Sing_" + std::to_string(shown.Offered.Songs.begin()->first));
         stage.Run(1_s);
         ShotOnce("declared");
         ++m_declared;

@@ -1,0 +1,46 @@
+#include <gmock/gmock.h>
+#include <google/protobuf/text_format.h>
+
+#include "tute/state.h"
+
+namespace tute {
+namespace {
+
+template <class Message>
+Message Told(const std::string& text) {
+  Message message;
+  EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
+  return message;
+}
+const std::string Running =
+    "started_at { seconds: 5 } options { mode: MODE_1_VS_1 match_rounds: 2 } players { id: 'me' hand_cards: 1 hand { "
+    "rank: CARD_RANK_KING suit: CARD_SUIT_CUPS } } players { id: 'ana' hand_cards: 1 } ";
+
+TEST(TuteState, MyTurnGoesOnAfterALostLine) {
+  const State state("me", Told<Match>(Running + "turn { player: 'me' remaining { seconds: 12 } } round { "
+                                                "next_trick_allowed_announcements { kind: ANNOUNCEMENT_KIND_FORTY "
+                                                "suit: CARD_SUIT_CUPS } }"));
+  EXPECT_TRUE(state.MayPlay());
+  EXPECT_EQ(state.Turn().Seconds, 12);
+  EXPECT_TRUE(state.MayDeclare(spanish::CARD_SUIT_CUPS));
+  const State paused("me", Told<Match>(Running + "turn { player: 'me' remaining {} } round {}"));
+  EXPECT_FALSE(paused.MayPlay());
+}
+
+TEST(TuteState, WhatIsOfferedBeforeATurnHoldsInIt) {
+  State state("me", Told<Match>(Running + "round {}"));
+  // A twenty in trumps is a twenty if the portal says so.
+  state.Take(Told<AllowedAnnouncementsOnTrickEvent>(
+      "player_id: 'me' announcements { kind: ANNOUNCEMENT_KIND_TWENTY suit: CARD_SUIT_CUPS }"));
+  state.Take(Told<TrumpCardChangeAllowedOnTrickEvent>(
+      "player_id: 'me' allowed_card { rank: CARD_RANK_SEVEN suit: CARD_SUIT_CUPS }"));
+  state.Take(Told<TurnChangedEvent>("to_player_id: 'me' duration { seconds: 20 }"));
+  EXPECT_TRUE(state.MayDeclare() && state.MayChangeTrump());
+  EXPECT_EQ(state.Offered.Songs.at(spanish::CARD_SUIT_CUPS), ANNOUNCEMENT_KIND_TWENTY);
+  const auto played = Told<PlayPerformedEvent>("player_id: 'me' card { rank: CARD_RANK_KING suit: CARD_SUIT_CUPS }");
+  state.Take(played);
+  EXPECT_FALSE(state.Offered || state.Changing);
+}
+
+}  // namespace
+}  // namespace tute
