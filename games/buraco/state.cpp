@@ -13,6 +13,8 @@ Meld MeldFrom(const Combination& told) {
   return {told.id(), ReadAll(told.cards()), told.kind() != Combination::KIND_REPEAT, told.dirty()};
 }
 
+bool HasHappened(const google::protobuf::Timestamp& time) { return time.seconds() > 0; }
+
 // One is as good as another.
 const char* OneOf(std::initializer_list<const char*> all) {
   return all.begin()[QRandomGenerator::global()->bounded(int(all.size()))];
@@ -21,23 +23,28 @@ const char* CardSound() { return OneOf({"buraco-card1", "buraco-card2"}); }
 
 }  // namespace
 
-State::State(std::string me, const Match& match) : Me(std::move(me)), Chips(match.reward()), InTurn(match.turn()) {
-  for (const auto& player : match.team_one()) Places.push_back({player});
-  for (const auto& player : match.team_two()) Places.push_back({player});
-  if (!match.has_round()) return;
+State::State(std::string me, const Match& match, const tables::Sitting& sitting)
+    : Me(std::move(me)), Chips(match.reward()), InTurn(match.turn()) {
+  Remembers.Match = match.id();
+  for (const auto& [position, player] : sitting)
+    if (position < Places.size()) Places[position] = {player};
+  if (!HasHappened(match.started_at()) || !match.has_round()) return;
   const auto& round = match.round();
-  Is = round.has_ended_at() ? Stage::Between : Stage::Playing;
+  Is = HasHappened(round.ended_at()) ? Stage::Between : Stage::Playing;
   Deck = round.deck_size();
   Pile = ReadAll(round.pot());
   for (int side = 0; side < std::min(2, round.teams_size()); ++side) {
     const auto& team = round.teams(side);
-    HasDrawn |= team.has_drawn();
+    if (team.hands().contains(InTurn)) HasDrawn = team.has_drawn();  // the rivals' is of their last turn
     for (const auto& [player, hand] : team.hands()) {
       if (auto* seat = Find(player)) seat->Held = hand.cards_size();
       if (player == Me) Hand = ReadAll(hand.cards());
     }
     auto& melds = Melds[size_t(side)];
-    for (const auto& [_, meld] : team.combinations()) melds.push_back(MeldFrom(meld));
+    for (const auto& [_, meld] : team.combinations()) {
+      melds.push_back(MeldFrom(meld));
+      Remembers.Worth[meld.id()] = meld.points();
+    }
     std::ranges::sort(melds, {}, &Meld::Id);  // they are numbered as they were laid
   }
   for (const auto& stock : round.stocks()) {
@@ -53,6 +60,14 @@ bool State::operator==(const State& other) const {
          Winner == other.Winner;
 }
 
+void State::Take(const MatchDescriptor& record) {
+  Rules = record.options();
+  Remembers.Seconds = Rules.turn_time() / 2;  // until the portal tells how much is left
+}
+void State::Keep(const State& before) {
+  if (Is != Stage::Waiting && before.Remembers.Match == Remembers.Match) Totals = before.Totals;
+}
+
 State::Seat* State::Find(const std::string& player) {
   const auto found = std::ranges::find(Places, player, &Seat::Player);
   return player.empty() || found == Places.end() ? nullptr : &*found;
@@ -62,12 +77,12 @@ void State::Take(const TableJoinedEvent& event) {
   const size_t position = event.player().position();
   if (Is == Stage::Waiting && position < Places.size()) Places[position] = {event.player().id()};
 }
-void State::Take(const LeftEvent& event) {
+void State::Take(const TableLeftEvent& event) {
   if (auto* seat = Find(event.player_id())) *seat = {};
-  Chips = event.reward();
 }
 void State::Take(const MatchStartedEvent& event) {
   Chips = event.reward();
+  Remembers.Match = event.match_id();
   Totals = {};
   LastRound.reset();
   Winner.reset();
@@ -82,7 +97,7 @@ void State::Take(const RoundStartedEvent&) {
   Melds = {};
   Deck = int(rules::buraco::Deck().size()) - rules::buraco::DeadHands * rules::buraco::HandSize;
   DeadHands = rules::buraco::DeadHands;
-  Remembers = {};
+  Remembers = {.Match = Remembers.Match};
 }
 void State::Take(const HandDealtEvent& event) {
   if (auto* seat = Find(event.player_id())) seat->Held = event.hand_size();
@@ -130,6 +145,7 @@ void State::Take(const PlayPerformedEvent& event) {
     melds.push_back(meld);
   else
     *found = meld;
+  Remembers.Worth[meld.Id] = event.combination().points();
   Remembers.Actor = Remembers.LaidBy[meld.Id] = event.player_id();
   Remembers.Taken.reset();
 }
@@ -165,6 +181,7 @@ void State::Take(const MatchEndedEvent& event) {
   HasDrawn = false;
   Totals = {event.points_one(), event.points_two()};
   Winner = event.points_one() > event.points_two() ? 0 : 1;
+  Remembers.Winners = PlayersOf(*Winner);
 }
 
 // ---- What I may do
@@ -181,7 +198,8 @@ bool State::MayTakePile() const {
 }
 int State::OnBoard(int side) const {
   int points = 0;
-  for (const auto& meld : Melds[size_t(side)]) points += meld.Points();
+  for (const auto& meld : Melds[size_t(side)])
+    if (const auto told = Remembers.Worth.find(meld.Id); told != Remembers.Worth.end()) points += int(told->second);
   return points;
 }
 std::optional<int> State::PlaceFor(const Cards& cards) const {
@@ -193,6 +211,10 @@ std::optional<int> State::PlaceFor(const Cards& cards) const {
 
 // ---- Who sits where
 
+int State::SeatCount() const {
+  if (Rules.team_size() > 0) return Rules.team_size() > 1 ? 4 : 2;
+  return Places[2].Player.empty() && Places[3].Player.empty() ? 2 : 4;
+}
 std::vector<int> State::Around() const {
   auto order = rules::buraco::TurnOrder(SeatCount() == 2 ? 2 : 4);
   const auto me = std::ranges::find_if(order, [this](int position) {
@@ -264,8 +286,9 @@ std::optional<tables::ScoreFacts> State::Scores() const {
 }
 std::optional<tables::EndFacts> State::End() const {
   if (Is != Stage::Ended || !Winner) return std::nullopt;
-  return tables::EndFacts{
-      .Winners = PlayersOf(*Winner), .Prize = Chips / std::max(1, SeatCount() / 2), .Result = Sides()};
+  return tables::EndFacts{.Winners = Remembers.Winners,
+                          .Prize = Remembers.Prize ? Remembers.Prize : Chips / std::max(1, SeatCount() / 2),
+                          .Result = Sides()};
 }
 
 tables::Cue State::Shows(const HandDealtEvent& event) const {
@@ -293,7 +316,7 @@ tables::Cue State::Shows(const StockConsumedEvent& event) const {
   return {.Sound = "buraco-bubble", .Bubbles = {{event.destination_player_id(), {"BURACO_TAKES_DEAD_HAND"}}}};
 }
 tables::Cue State::Shows(const RoundSummarizedEvent& event) const {
-  if (Is != Stage::Playing || Remembers.Actor.empty()) return {};
+  if (Remembers.Actor.empty()) return {};  // it is only told again
   if (event.team_1_close_points() == 0 && event.team_2_close_points() == 0) return {.Notice = {"BURACO_NO_CARDS"}};
   return {.Sound = "buraco-closing", .Bubbles = {{Remembers.Actor, {"BURACO_CLOSING"}}}};
 }

@@ -7,12 +7,13 @@
 #include "quillongames/api/game/group/events.pb.h"
 #include "rules/buraco.h"
 #include "tables/frame/facts.h"
-#include "tables/service/gate.h"
+#include "tables/service/roster.h"
 
 namespace buraco {
 
 using namespace quillongames::api::game::buraco;
 using TableJoinedEvent = quillongames::api::game::group::JoinedEvent;
+using TableLeftEvent = quillongames::api::game::group::LeftEvent;
 using rules::Cards;
 using rules::buraco::Meld;
 
@@ -22,10 +23,10 @@ struct State {
   using Record = MatchDescriptor;  // which tells what is played here
   // Only the table tells where somebody sits.
   using Pushed =
-      tables::Messages<TableJoinedEvent, JoinedEvent, LeftEvent, CashChargedEvent, MatchStartedEvent, RoundStartedEvent,
-                       HandDealtEvent, TurnChangedEvent, DeckCardDrawnEvent, PotDrawnEvent, PlayPerformedEvent,
-                       DiscardedEvent, StockConsumedEvent, StockConsumedByDeckEvent, TurnTimedOutEvent,
-                       RoundSummarizedEvent, RoundEndedEvent, MatchEndedEvent>;
+      tables::Messages<TableJoinedEvent, TableLeftEvent, JoinedEvent, LeftEvent, CashChargedEvent, CashPaidEvent,
+                       MatchStartedEvent, RoundStartedEvent, HandDealtEvent, TurnChangedEvent, DeckCardDrawnEvent,
+                       PotDrawnEvent, PlayPerformedEvent, DiscardedEvent, StockConsumedEvent, StockConsumedByDeckEvent,
+                       TurnTimedOutEvent, RoundSummarizedEvent, RoundEndedEvent, MatchEndedEvent>;
   using Turns = tables::Messages<TurnChangedEvent>;
   using Vote = tables::Messages<NextMatchVoteStartedEvent, PlayerVotedForRematchEvent, NextMatchVoteFinishedEvent>;
   using Readied = tables::Messages<PlayerReadiedForNextRoundEvent>;
@@ -45,23 +46,31 @@ struct State {
   struct Memory {
     enum class Source { Deck, Pile, DeadHand };
 
+    std::string Match;
+    int64_t Prize = 0;                 // of each winner, if it was paid before my eyes
+    std::vector<std::string> Winners;  // though they may have left since
     double Seconds = 0;
     std::string Before;  // whose turn it was
     std::string Actor;   // who laid or threw last
     std::map<std::string, std::string> LaidBy;
-    Source DrawnFrom = Source::Deck;   // by whoever drew last
-    std::optional<rules::Card> Taken;  // on top of the pile that I took
+    std::map<std::string, int64_t> Worth;  // of each meld, as the portal counts
+    Source DrawnFrom = Source::Deck;       // by whoever drew last
+    std::optional<rules::Card> Taken;      // on top of the pile that I took
     bool operator==(const Memory&) const { return true; }
   };
 
   State() = default;
-  State(std::string me, const Match& match);
-  void Take(const MatchDescriptor& record) { Rules = record.options(); }
+  State(std::string me, const Match& match, const tables::Sitting& sitting);
+  void Take(const MatchDescriptor& record);
+  // What a snapshot does not tell.
+  void Keep(const State& before);
 
   void Take(const TableJoinedEvent& event);
   void Take(const JoinedEvent& event) { Chips = event.reward(); }
-  void Take(const LeftEvent& event);
+  void Take(const TableLeftEvent& event);
+  void Take(const LeftEvent& event) { Chips = event.reward(); }
   void Take(const CashChargedEvent&) {}
+  void Take(const CashPaidEvent& event) { Remembers.Prize = int64_t(event.amount()); }
   void Take(const MatchStartedEvent& event);
   void Take(const RoundStartedEvent& event);
   void Take(const HandDealtEvent& event);
@@ -119,7 +128,7 @@ struct State {
   tables::Cue Shows(const RoundSummarizedEvent& event) const;
   tables::Cue Shows(const MatchEndedEvent& event) const;
 
-  int SeatCount() const { return int(Places.size()); }
+  int SeatCount() const;
   std::vector<int> Around() const;  // by position, clockwise from me
   int MySide() const;
   std::vector<std::string> PlayersOf(int side) const;
@@ -128,7 +137,7 @@ struct State {
   std::string Me;
   Options Rules;
   Stage Is = Stage::Waiting;
-  std::vector<Seat> Places;  // by position; free ones have no player
+  std::vector<Seat> Places = std::vector<Seat>(4);  // by position; free ones have no player
   int64_t Chips = 0;
   std::string InTurn;
   bool HasDrawn = false;

@@ -1,0 +1,52 @@
+#include <gmock/gmock.h>
+#include <google/protobuf/text_format.h>
+
+#include "buraco/state.h"
+
+namespace buraco {
+namespace {
+
+template <class Message>
+Message Read(const std::string& text) {
+  Message message;
+  EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
+  return message;
+}
+const tables::Sitting Four = {{0, "ana"}, {1, "me"}, {2, "ivo"}, {3, "eva"}};
+
+TEST(BuracoState, KnowsAfterALostLineThatARoundRunsAndWhetherIHaveDrawn) {
+  // The rivals drew in their last turn, and nothing has ended yet.
+  const std::string running =
+      "team_one: 'me' team_one: 'ana' team_two: 'eva' team_two: 'ivo' turn: 'me' started_at { seconds: 5 } round { "
+      "ended_at { seconds: -62135596800 } teams { hands { key: 'me' } } teams { has_drawn: true hands { key: 'ivo' } } "
+      "}";
+  State state("me", Read<Match>(running), Four);
+  state.Take(Read<MatchDescriptor>("options { team_size: 2 turn_time: 30 }"));
+  EXPECT_TRUE(state.MayDraw());
+  EXPECT_EQ(state.Turn().Seconds, 15);
+}
+
+TEST(BuracoState, SeatsWhoComesLater) {
+  State state("me", Read<Match>("team_one: 'me' started_at {}"), {{1, "me"}});
+  state.Take(Read<MatchDescriptor>("options { team_size: 2 }"));
+  state.Take(Read<TableJoinedEvent>("player { id: 'ivo' position: 2 }"));
+  state.Take(Read<RoundStartedEvent>(""));
+  state.Take(Read<PlayPerformedEvent>(
+      "player_id: 'ivo' combination { id: '1' points: 25 cards { rank: 5 suit: '♥' } cards { rank: 6 suit: '♥' } "
+      "cards { rank: 7 suit: '♥' } }"));
+  EXPECT_EQ(state.Melds[1].size(), 1u);
+  EXPECT_EQ(state.Sides()[1].Points, 25);  // as the portal counts
+}
+
+TEST(BuracoState, SaysWhoIsOutWhicheverIsToldFirst) {
+  State state("me", Read<Match>(""), Four);
+  state.Take(Read<RoundStartedEvent>(""));
+  state.Take(Read<DiscardedEvent>("player_id: 'ana' card { rank: 5 suit: '♥' }"));
+  state.Take(RoundEndedEvent());
+  const auto cue = state.Shows(Read<RoundSummarizedEvent>("team_1_close_points: 100"));
+  ASSERT_EQ(cue.Bubbles.size(), 1u);
+  EXPECT_EQ(cue.Bubbles[0].Player, "ana");
+}
+
+}  // namespace
+}  // namespace buraco
