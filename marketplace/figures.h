@@ -12,7 +12,7 @@ namespace marketplace {
 
 // A picture of a figure, or of a thing on one.
 struct FigureOrder {
-  std::vector<Worn> Worn;
+  std::vector<rules::outfit::Worn> Worn;
   QRectF Part{0, 0, 1, 1};       // each side from 0 to 1; it may reach beyond
   const Thing* Shown = nullptr;  // this one is moved into the middle if it would stick out
   int Width = 0;                 // in pixels, at most; 0 leaves it as large as it is drawn
