@@ -12,7 +12,7 @@ Item {
     property int margin: 28         // from the right
     default property alias more: others.data
 
-    visible: !controller.hasWholeBar
+    visible: !controller.hasWholeBar || y > 126  // the sound stays, if it isn't below the portal's bar
     anchors.right: parent.right
     anchors.rightMargin: margin
     y: 24
@@ -21,6 +21,7 @@ Item {
 
     Row {
         id: row
+        visible: !corner.controller.hasWholeBar
         spacing: 18
         Row {
             id: others

@@ -42,7 +42,7 @@ Item {
         from: 0
         to: reel.figures.length
         duration: 55 * reel.figures.length
-        loops: Animation.Infinite
+        loops: 300  // two minutes: longer than any answer takes
     }
     NumberAnimation {
         id: lands
