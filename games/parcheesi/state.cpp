@@ -97,7 +97,7 @@ void State::Take(const wire::MatchStartedEvent& event) {
   Is = Stage::Playing;
   InTurn = Color::None;
   Winners.clear();
-  Prize = 0;
+  Prize = {};
   Paid = {};
   Board.At = {};
   SetBoard(event.table().board());
@@ -138,7 +138,7 @@ void State::Take(const wire::MatchEndedEvent& event) {
   Offers.clear();
   Winners.clear();
   for (const int color : event.winners()) Winners.push_back(Color(color));
-  Prize = int64_t(event.chips_per_winner());
+  Prize = {int64_t(event.chips_per_winner())};
 }
 
 int State::StepsWith(const wire::PawnMovedEvent& event) const {
@@ -264,7 +264,7 @@ tables::TurnFacts State::Turn() const {
 
 std::optional<tables::EndFacts> State::End() const {
   if (Is != Stage::Ended) return std::nullopt;
-  tables::EndFacts facts{.Prize = Paid.Is ? Paid.Is : Prize};
+  tables::EndFacts facts{.Prize = Paid.Is ? Paid.Is : Prize.Is};
   for (const Color color : Winners) facts.Winners.push_back(PlayerOf(color));
   return facts;
 }

@@ -156,8 +156,8 @@ struct State {
   Color InTurn = Color::None;
   std::vector<Offer> Offers;
   std::vector<Color> Winners;
-  int64_t Prize = 0;
-  tables::Aside<int64_t> Paid;  // to each winner, if it was before my eyes
+  tables::Aside<int64_t> Prize;  // as the end tells it
+  tables::Aside<int64_t> Paid;   // to each winner, if it was before my eyes
   Seen Last;
 
  private:
