@@ -18,7 +18,7 @@ STORY(BingoSounds, TellWhatHappens) {
   const bingo::BingoSounds sounds;
   rules::bingo::UserLoginProfile me;
   me.profile.ID = "1";
-  me.profile.preferences.sounds = true;
+  me.profile.preferences.sounds = me.profile.preferences.voices = true;
   bus.Send(me);
   const auto heardAfter = [&](const std::function<void()>& act) {
     const auto& played = stage.Get<engine::Sound>().Played();
