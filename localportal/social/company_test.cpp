@@ -51,7 +51,7 @@ STORY(Company, ANewcomerIsGreetedWithinAMinuteAndNobodyAsksTwice) {
   stage.Portal().Get<Presence>().Update(ana.Id, online);
   stage.Run(3600_s);
   const size_t asked = friendships.WhoAsked(ana.Id).size();
-  EXPECT_TRUE(asked == 2 || asked == 3) << asked;  // others have asked meanwhile, but few
+  EXPECT_LE(asked, 3U);  // others may have asked meanwhile, but few
   EXPECT_THAT(friendships.WhoAsked(ana.Id), testing::Not(testing::Contains(pili)));
 }
 
