@@ -19,12 +19,29 @@ std::string CardsOf(const Cards& cards) {
   return text;
 }
 
+const tables::Sitting AtTheTable = {{0, "me"}, {1, "he"}, {2, "she"}};
+
+// The match lists its players as it likes, and a time that has not come as it likes.
+TEST(ChinchonState, TakesSeatsFromTheTableAndKnowsARoundThatRuns) {
+  State state("me",
+              From<Match>("options { players: 3 } players { id: 'she' } players { id: 'me' } "
+                          "rounds: 1 playing: 'me' round { ended_at { seconds: -62135596800 } }"),
+              {{0, "she"}, {2, "me"}});
+  EXPECT_TRUE(state.MayDraw());
+  EXPECT_EQ(state.Seats()[0].Position, 2u);
+  state = State("me", From<Match>("options { players: 3 } players { id: 'she' } players { id: 'me' }"),
+                {{0, "she"}, {2, "me"}});
+  state.Take(From<TableJoinedEvent>("player { id: 'he' position: 1 }"));
+  EXPECT_EQ(state.Seats()[0].Player, "me");
+  EXPECT_EQ(state.Seats()[2].Player, "he");
+}
+
 TEST(ChinchonState, WhoComesBackAfterDrawingMayThrow) {
   const std::string hand = CardsOf({{1, 1}, {3, 1}, {5, 1}, {7, 2}, {11, 2}, {2, 3}, {4, 3}});
   const std::string match = "rounds: 1 playing: 'me' drawn: true options { players: 2 } players { id: 'me' " + hand;
-  const State drawn("me", From<Match>(match + CardsOf({{12, 4}}) + "}"));
+  const State drawn("me", From<Match>(match + CardsOf({{12, 4}}) + "}"), {{0, "me"}});
   EXPECT_TRUE(drawn.MayThrow() && !drawn.MayDraw());
-  const State before("me", From<Match>(match + "}"));
+  const State before("me", From<Match>(match + "}"), {{0, "me"}});
   EXPECT_TRUE(!before.MayThrow() && before.MayDraw());
 }
 
@@ -39,10 +56,12 @@ TEST(ChinchonState, LooseCardsGoToTheClosersMeldsOnly) {
   for (const auto& one : cases) {
     const std::string closer = one.Closer;
     const State state(
-        "me", From<Match>("rounds: 1 options { players: 3 } round { closer_player: '" + closer +
-                          "' } plays_shown { key: '" + one.Showing + "' value { plays { id: 'a' " +
-                          CardsOf({{3, 1}, {4, 1}, {5, 1}}) + "} } } players { id: 'he' " + one.Left +
-                          " } players { id: 'she' cards {} } players { id: 'me' " + CardsOf({{6, 1}, {12, 4}}) + "}"));
+        "me",
+        From<Match>("rounds: 1 options { players: 3 } round { closer_player: '" + closer + "' } plays_shown { key: '" +
+                    one.Showing + "' value { plays { id: 'a' " + CardsOf({{3, 1}, {4, 1}, {5, 1}}) +
+                    "} } } players { id: 'he' " + one.Left + " } players { id: 'she' cards {} } players { id: 'me' " +
+                    CardsOf({{6, 1}, {12, 4}}) + "}"),
+        AtTheTable);
     EXPECT_EQ(state.MayAdd(), one.MayAdd) << one.Closer << " " << one.Showing;
     EXPECT_EQ(state.MayAdd({6, 1}, state.Melds[0]), one.MayAdd);
     EXPECT_FALSE(state.MayAdd({12, 4}, state.Melds[0]));
@@ -50,8 +69,10 @@ TEST(ChinchonState, LooseCardsGoToTheClosersMeldsOnly) {
 }
 
 TEST(ChinchonState, OffersAWayBackForHalfTheStake) {
-  State state("me", From<Match>("rounds: 1 options { players: 3 mode: MODE_CLASSIC points_limit: 50 bet: 1000 } "
-                                "players { id: 'me' } players { id: 'he' } players { id: 'she' }"));
+  State state("me",
+              From<Match>("rounds: 1 options { players: 3 mode: MODE_CLASSIC points_limit: 50 bet: 1000 } "
+                          "players { id: 'me' } players { id: 'he' } players { id: 'she' }"),
+              AtTheTable);
   state.Take(
       From<RoundEndedEvent>("round_summary { key: 'me' value: 52 } match_summary { key: 'me' value: 52 } "
                             "players_state { key: 'me' value: PLAYER_STATE_WAITING_TO_RETURN } winner: 'he'"));

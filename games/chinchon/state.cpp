@@ -9,7 +9,7 @@ namespace chinchon {
 
 using rules::CardFrom, rules::CardsFrom;
 
-State::State(std::string me, const Match& match)
+State::State(std::string me, const Match& match, const tables::Sitting& sitting)
     : Me(std::move(me)),
       SeatCount(int(std::min(4u, match.options().players()))),
       Playing(match.options().mode()),
@@ -23,16 +23,17 @@ State::State(std::string me, const Match& match)
       PileTop(CardFrom(match.board().top_discarded_card())),
       Closer(match.round().closer_player()),
       ClosedWith(CardFrom(match.round().closer_card())) {
-  int position = 0;
+  for (const auto& [position, player] : sitting) Places[int(position)] = {player};
   for (const auto& player : match.players()) {
-    Seat seat{player.id(), player.cards_size()};
+    if (player.id() == Me) Hand = CardsFrom(player.cards());
+    auto* found = Find(player.id());
+    if (!found) continue;
+    Seat& seat = *found;
+    seat.Held = player.cards_size();
     if (const auto points = match.points().find(player.id()); points != match.points().end())
       seat.Points = points->second;
     seat.IsOut = player.state() == PLAYER_STATE_GAME_OVER || player.state() == PLAYER_STATE_WAITING_TO_RETURN;
     seat.MayReturn = player.state() == PLAYER_STATE_WAITING_TO_RETURN;
-    if (player.id() == Me) Hand = CardsFrom(player.cards());
-    if (!player.id().empty()) Places[position] = seat;
-    ++position;
   }
   if (PileTop) Seen.Pile = {PileTop};
   for (const auto& [player, plays] : match.plays_shown()) {
@@ -40,7 +41,7 @@ State::State(std::string me, const Match& match)
     SetMelds(plays.plays());
   }
   if (match.rounds() == 0) return;
-  Is = match.round().has_ended_at() ? Stage::Between : Closer.empty() ? Stage::Playing : Stage::Closing;
+  Is = match.round().ended_at().seconds() > 0 ? Stage::Between : Closer.empty() ? Stage::Playing : Stage::Closing;
 }
 
 State::Seat* State::Find(const std::string& player) {
@@ -63,11 +64,12 @@ void State::Lay(const rules::Card& card, const std::string& player) {
 void State::Take(const TableJoinedEvent& event) {
   if (Is == Stage::Waiting) Places[int(event.player().position())] = {event.player().id()};
 }
+void State::Take(const TableLeftEvent& event) {
+  std::erase_if(Places, [&](const auto& one) { return one.second.Player == event.player_id(); });
+}
 void State::Take(const LeftEvent& event) {
   Chips = int64_t(event.pot());
-  if (Is == Stage::Waiting) {
-    std::erase_if(Places, [&](const auto& one) { return one.second.Player == event.player_id(); });
-  } else if (auto* seat = Find(event.player_id())) {
+  if (auto* seat = Find(event.player_id()); seat && Is != Stage::Waiting) {
     seat->IsOut = true;
     seat->MayReturn = false;
   }
@@ -76,6 +78,7 @@ void State::Take(const MatchStartedEvent& event) {
   for (auto& [_, seat] : Places) seat = {seat.Player};
   Chips = int64_t(event.pot());
   Winner.clear();
+  Prize = {};
 }
 void State::Take(const RoundStartedEvent&) {
   Is = Stage::Playing;
@@ -277,7 +280,7 @@ std::optional<tables::ScoreFacts> State::Scores() const {
 
 std::optional<tables::EndFacts> State::End() const {
   if (Is != Stage::Ended || Winner.empty()) return std::nullopt;
-  return tables::EndFacts{.Winners = {Winner}, .Prize = Chips};
+  return tables::EndFacts{.Winners = {Winner}, .Prize = Prize.Is ? Prize.Is : Chips};
 }
 
 // Whoever has bought their way back says so once more when the scores no longer hide it.

@@ -8,23 +8,24 @@
 #include "rules/chinchon.h"
 #include "tables/frame/aside.h"
 #include "tables/frame/facts.h"
-#include "tables/service/gate.h"
+#include "tables/service/roster.h"
 
 namespace chinchon {
 
 using namespace quillongames::api::game::chinchon;
 using TableJoinedEvent = quillongames::api::game::group::JoinedEvent;
+using TableLeftEvent = quillongames::api::game::group::LeftEvent;
 using rules::Cards;
 
 // A match as one player knows it: it takes a snapshot, then each event, and answers every question.
 struct State {
   using Snapshot = Match;
   // Only the table tells where somebody sits.
-  using Pushed =
-      tables::Messages<TableJoinedEvent, JoinedEvent, LeftEvent, CashChargedEvent, MatchStartedEvent, RoundStartedEvent,
-                       CardDealtEvent, BoardSetUpEvent, TurnChangedEvent, DeckCardTookEvent, DiscardedCardTookEvent,
-                       CardDiscardedEvent, AFKEvent, AFKCameBackEvent, RoundClosedEvent, RoundPlayerPlaysShownEvent,
-                       AfterRoundCardDiscardedEvent, RoundEndedEvent, PlayerReturnedEvent, MatchEndedEvent>;
+  using Pushed = tables::Messages<TableJoinedEvent, TableLeftEvent, JoinedEvent, LeftEvent, CashChargedEvent,
+                                  CashPaidEvent, MatchStartedEvent, RoundStartedEvent, CardDealtEvent, BoardSetUpEvent,
+                                  TurnChangedEvent, DeckCardTookEvent, DiscardedCardTookEvent, CardDiscardedEvent,
+                                  AFKEvent, AFKCameBackEvent, RoundClosedEvent, RoundPlayerPlaysShownEvent,
+                                  AfterRoundCardDiscardedEvent, RoundEndedEvent, PlayerReturnedEvent, MatchEndedEvent>;
   using Turns =
       tables::Messages<TurnChangedEvent, AFKCameBackEvent, RoundPlayerPlaysShownEvent, AfterRoundCardDiscardedEvent>;
   using Vote = tables::Messages<NextMatchVoteStartedEvent, PlayerVotedForRematchEvent, NextMatchVoteFinishedEvent>;
@@ -61,12 +62,14 @@ struct State {
   };
 
   State() = default;
-  State(std::string me, const Match& match);
+  State(std::string me, const Match& match, const tables::Sitting& sitting);
 
   void Take(const TableJoinedEvent& event);
   void Take(const JoinedEvent& event) { Chips = int64_t(event.pot()); }
+  void Take(const TableLeftEvent& event);
   void Take(const LeftEvent& event);
   void Take(const CashChargedEvent&) {}
+  void Take(const CashPaidEvent& event) { Prize = {int64_t(event.amount())}; }
   void Take(const MatchStartedEvent& event);
   void Take(const RoundStartedEvent& event);
   void Take(const CardDealtEvent& event);
@@ -146,6 +149,7 @@ struct State {
   std::vector<Meld> Melds;
   std::optional<Round> LastRound;
   std::string Winner;
+  tables::Aside<int64_t> Prize;  // if it was paid before my eyes
   Witnessed Seen;
 
  private:
