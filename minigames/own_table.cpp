@@ -3,6 +3,7 @@
 #include "core/storage/player_pref_service.h"
 #include "net/session_service.h"
 #include "tables/lobby/entrance.h"
+#include "tables/service/balance.h"
 #include "tables/service/ulid.h"
 
 namespace minigames {
@@ -25,7 +26,11 @@ OwnTable::OwnTable(std::string game, bool hasPresets, Hooks hooks)
                .Asking = {},
                .Stream = {.Lost = [this] { Go(Stage::Lost); },
                           .Reconnecting = {},
-                          .Reconnected = [this] { Sync(); },
+                          .Reconnected =
+                              [this] {
+                                tables::ReadBalance();  // what was paid meanwhile
+                                Sync();
+                              },
                           .Terminated = [this] { Go(Stage::Failed); },
                           .Stopped = {}}}) {}
 
@@ -56,9 +61,9 @@ engine::Routine OwnTable::Find() {
                                                       std::move(reply));
     };
     const auto located = co_await Answer<group::LocateResponse>(ask);
+    if (located.Code == engine::Status::Unavailable) co_return Go(Stage::Failed);  // it may still be there
     if (!located || !tables::Entrance::HasSeatAt(located.Data.group())) m_id.clear();
   }
-  preferences.DeleteKey(m_key);
   if (m_id.empty()) {
     group::CreateRequest create;
     create.set_game_id(m_game);
@@ -79,6 +84,7 @@ engine::Routine OwnTable::Find() {
   const auto watch = [this](Reply<Nothing> reply) { m_table.Watch(m_id, Me(), std::move(reply)); };
   if (!co_await Answer<Nothing>(watch)) co_return Go(Stage::Failed);
   if (!co_await Ask<rpc::Grouping::Join>({})) {
+    preferences.DeleteKey(m_key);
     m_table.Stop();
     co_return Go(Stage::Failed);
   }

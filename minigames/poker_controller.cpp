@@ -131,7 +131,7 @@ void MinigamePokerController::Rest() {
     const auto& last = m_game.Shown().Last;
     m_win = last.Won;
     PayOut();
-    if (last.Hands.front().IsGolden()) {
+    if (!last.Hands.empty() && last.Hands.front().IsGolden()) {
       m_jackpot.TellWinner(OwnTable::Me());
       Play("jingle-jackpot");
     } else if (m_win > 0) {

@@ -210,7 +210,7 @@ std::optional<Match::Gain> Match::Give(const std::function<bool(const wire::Rewa
     gain.Index = wheel.selected_index();
     if (gain.Index < gain.Prizes.size()) gain.Chips = gain.Prizes[gain.Index];
   } else {
-    m_bar.size = std::max(1, int(reward.bar_status().bar_size()));
+    if (reward.bar_status().bar_size() > 0) m_bar.size = int(reward.bar_status().bar_size());
     m_bar.filled = int(reward.bar_status().bar_filled());
   }
   return gain;
@@ -258,7 +258,8 @@ void Match::Settle() {
   while (Give([](const auto& one) { return one.has_bar_status(); })) {
   }
   m_won = m_toldWon;
-  for (auto& card : m_cards) card.Chips = card.Told;
+  for (auto& card : m_cards)
+    if (card.Told) card.Chips = card.Told;  // else what was seen to be won
 }
 
 bool Match::AreAllFull() const {

@@ -21,7 +21,8 @@ using tables::DrawPoker;
 
 namespace {
 
-constexpr const char* BetKey = "JokerPokerBet";  // of the last deal: a snapshot doesn't tell it
+// Of the last deal: a snapshot doesn't tell it.
+constexpr const char *BetKey = "JokerPokerBet", *CountKey = "JokerPokerHands";
 constexpr int MostHands = 10;
 // Times the stake, from which on a win gets a banner.
 constexpr int64_t ForPraise = 2, ForGreatPraise = 5;
@@ -165,6 +166,7 @@ void JokerPokerController::ComeBack() {
   const DrawPoker& state = Shown();
   if (!std::exchange(m_hasBegun, true)) {
     m_bet = Get<core::PlayerPrefService>().GetInt(BetKey);
+    if (const int count = Get<core::PlayerPrefService>().GetInt(CountKey)) m_count = count;
     m_visit.emplace("jokerpoker");
     TellReady();
   }
@@ -210,6 +212,7 @@ void JokerPokerController::Deal() {
   Afford(m_stake, [this] {
     if (m_isDealt || !m_game.May(&DrawPoker::MayDeal)) return;
     Get<core::PlayerPrefService>().SetInt(BetKey, m_bet);
+    Get<core::PlayerPrefService>().SetInt(CountKey, m_count);
     PlayRequest request;
     request.set_bet(uint64_t(m_stake));
     request.set_number_of_hands(uint32_t(m_count));

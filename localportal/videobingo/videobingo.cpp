@@ -371,6 +371,7 @@ Answer<wire::PlayMatchResponse> VideoBingo::Play(const Account& who, const wire:
   match->Bar.Take(stake);
   m_database.Run("UPDATE videobingo SET bet = ?, selected = ?, filled = ?, bar = ? WHERE id = ?",
                  {match->Bet, int64_t(match->Selected), int64_t(match->Bar.Filled), match->Bar.Hundredths, match->Id});
+  if (match->IsFirst) SetTaught(who);  // it wins: once is enough
   const Telling told(*match);
   return told.Fill<wire::PlayMatchResponse>(Settle(who, told));
 }

@@ -290,7 +290,7 @@ Scene {
         }
         Shortcut {
             sequence: "Space"
-            enabled: scene.isReady
+            enabled: scene.isReady && !scene.isCovered
             onActivated: play.clicked()
         }
         Row {  // the last match and this one
