@@ -45,7 +45,7 @@ void InAppDebugToolsHandler::ContinueInNewFile() {
 
 std::string InAppDebugToolsHandler::Open() {
   auto& files = Get<engine::Files>();
-  const std::string path = m_log + (m_part > 1 ? "_" + std::to_string(m_part) : "") + FileExtension;
+  const std::string path = m_log + (m_part > 1 ? "_" + std::to_string(1000 + m_part).substr(1) : "") + FileExtension;
   const auto place = files.Locate(path);
   if (!place || !files.MakeFolder(GetLogsPath())) return {};
   m_size = 0;

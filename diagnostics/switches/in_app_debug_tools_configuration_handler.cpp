@@ -2,6 +2,7 @@
 
 #include "content/end_points_configuration.h"
 #include "core/event_bus.h"
+#include "core/lobby_events.h"
 #include "core/storage/player_pref_service.h"
 #include "diagnostics/logging/in_app_debug_tools_handler_save_logs.h"
 #include "diagnostics/memory/low_memory_handler.h"
@@ -37,7 +38,14 @@ std::string NameOfWhoeverComes() {
 
 InAppDebugToolsConfigurationHandler::InAppDebugToolsConfigurationHandler() {
   Get<core::F7nBus>().On<net::OnLoginEvent>(this, [this](const net::OnLoginEvent& event) {
+    m_isSignedOut = false;
     Get<core::PlayerPrefService>().SetString(core::PlayerPrefUtils::DebugToolsUserIdKey, event.UserId);
+    ProcessConfiguration();
+  });
+  // Whoever comes next may be somebody else.
+  Get<core::UiBus>().On<core::OnSessionFinished>(this, [this](const auto&) {
+    m_isSignedOut = true;
+    Get<core::PlayerPrefService>().DeleteKey(core::PlayerPrefUtils::DebugToolsUserIdKey);
     ProcessConfiguration();
   });
 }
@@ -113,9 +121,11 @@ std::string InAppDebugToolsConfigurationHandler::ValueOf(VariableToTest variable
     case VariableToTest::IsProductionBuild:
       return IsProductionBuild;
     case VariableToTest::UserID:
+      if (m_isSignedOut) return {};
       return isSignedIn ? session.UserId()
                         : Get<core::PlayerPrefService>().GetString(core::PlayerPrefUtils::DebugToolsUserIdKey);
     case VariableToTest::UserName:
+      if (m_isSignedOut) return {};
       return isSignedIn ? session.Username() : NameOfWhoeverComes();
     case VariableToTest::AdID:
       return Get<telemetry::TrackingService>().AdId();

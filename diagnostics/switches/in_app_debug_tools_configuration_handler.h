@@ -37,6 +37,7 @@ class InAppDebugToolsConfigurationHandler : public core::IDebugTools {
   std::set<std::string> m_open;
   engine::Signal<const std::string&, bool> m_onChange;
   bool m_isReady = false;
+  bool m_isSignedOut = false;
 };
 
 }  // namespace diagnostics

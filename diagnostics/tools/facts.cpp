@@ -26,7 +26,7 @@ engine::TextPairs Facts() {
   const auto& session = app.Get<net::SessionService>();
   const std::string number = QString::number(device.Battery, 'g', 2).toStdString();
   return {
-      {"Username", OrNone(session.Username())},
+      {"UserName", OrNone(session.Username())},
       {"UserID", OrNone(session.UserId())},
       {"IsGuest", session.IsGuest() ? "True" : "False"},
       {"Session", MarkOf(session.SessionID())},

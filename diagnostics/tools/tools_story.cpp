@@ -221,7 +221,7 @@ TEST_F(DebugTools, AReportArrivesWithItsPictureAndTheLogInOneThread) {
   const std::string thread = kept.begin()->first.substr(0, kept.begin()->first.rfind('/'));
   EXPECT_TRUE(thread.starts_with("lobby_reports/")) << thread;
   EXPECT_THAT(kept.at(thread + "/report.txt"),
-              AllOf(HasSubstr("Username: tester\n"), HasSubstr("Description: The dice roll uphill")));
+              AllOf(HasSubstr("UserName: tester\n"), HasSubstr("Description: The dice roll uphill")));
   EXPECT_EQ(kept.at(thread + "/report.txt").find(stage.Get<engine::Device>().Id()), std::string::npos);
   EXPECT_FALSE(QImage::fromData(QByteArray::fromStdString(kept.at(thread + "/screenshot.png"))).isNull());
   EXPECT_THAT(kept.at(thread + "/log.txt"), HasSubstr("[I] "));

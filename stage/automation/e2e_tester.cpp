@@ -6,7 +6,8 @@ testing::AssertionResult E2ETester::Play(const std::string& file) {
   E2ETests all;
   if (!core::FromJson(file, all) || all.tests.empty()) return testing::AssertionFailure() << "There are no tests in it";
   const auto& tests = all.tests;
-  const auto failure = [](size_t step, const E2ETest& test) {
+  const auto failure = [](size_t step, E2ETest test) {
+    if (test.subject.find("Password") != std::string::npos) test.value = "…";
     return testing::AssertionFailure() << "Step " << step + 1 << ", " << core::ToJson(test) << ": ";
   };
   size_t step = 0;
