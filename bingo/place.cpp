@@ -23,7 +23,8 @@ std::string Place::Next() {
 
 void Place::Take(const rules::bingo::Joined& joined) {
   m_in = joined.id;
-  if (m_asked == Best) m_suggested = joined.id;
+  m_isChosen = m_asked == Best;
+  if (m_isChosen) m_suggested = joined.id;
   if (!std::exchange(m_isProbing, false) && m_asked == m_wanted) m_wanted = joined.id;
   m_asked.reset();
 }

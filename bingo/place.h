@@ -23,6 +23,8 @@ class Place {
   const std::string& Wanted() const { return m_wanted; }
   // In a room, and on no way to another.
   bool IsThere() const { return !m_in.empty() && m_in == m_wanted && !m_asked; }
+  // Whether the portal chose the room, and not the player.
+  bool IsChosen() const { return m_isChosen; }
   bool IsAsking() const { return m_asked.has_value(); }
   const std::string& Suggested() const { return m_suggested; }
   // The room that was wanted last and refused.
@@ -42,7 +44,7 @@ class Place {
 
   std::string m_in, m_wanted = Lobby, m_before, m_suggested, m_refused;
   std::optional<std::string> m_asked;  // what the message under way is about
-  bool m_isProbing = false;
+  bool m_isProbing = false, m_isChosen = false;
 };
 
 }  // namespace bingo

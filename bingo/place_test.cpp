@@ -60,5 +60,18 @@ TEST(Place, AProbeOnlyAsks) {
   EXPECT_EQ(place.Suggested(), "201");
 }
 
+TEST(Place, KnowsWhoChoseTheRoom) {
+  Place place;
+  place.WantBest();
+  Settle(place);
+  EXPECT_TRUE(place.IsChosen());
+  place.Want("202");
+  Settle(place);
+  EXPECT_FALSE(place.IsChosen());
+  place.Want("201");
+  Settle(place);
+  EXPECT_FALSE(place.IsChosen()) << "though the portal has suggested it";
+}
+
 }  // namespace
 }  // namespace bingo

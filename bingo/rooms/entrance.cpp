@@ -48,13 +48,13 @@ void Entrance::Explain(Entry reason) {
       {.title = "HUD_ROOMS"_text, .description = text, .success = "ACCEPT"_text, .SuccessAction = {this, [] {}}});
 }
 
-// The server chose a room that is not for this player.
+// The server chose a room that is not for this player. Whoever names one may have spent their last chips there.
 void Entrance::LookBehind() {
   auto& service = Get<BingoService>();
   const auto& place = service.Client.Place();
-  if (!place.IsThere() || place.In() == Place::Lobby) return;
+  if (!place.IsThere() || !place.IsChosen() || place.In() == Place::Lobby) return;
   const Entry entry = service.MayEnter(place.In());
-  if (entry == Entry::Open || !service.Client.Match().Cards.empty()) return;
+  if (entry == Entry::Open) return;
   const std::string room = place.In();
   service.Client.GoTo(Place::Lobby);
   if (entry == Entry::TooFewChips)
