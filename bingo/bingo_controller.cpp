@@ -56,7 +56,7 @@ void BingoController::Connect() {
 }
 
 void BingoController::Destroyed() {
-  if (m_isInRoom) Get<BingoBus>().Send(OnRoomClosed{"HUD_HOME"});
+  if (IsInRoom()) Get<BingoBus>().Send(OnRoomClosed{"HUD_HOME"});
   Get<BingoService>().Exit();
 }
 
@@ -101,20 +101,19 @@ void BingoController::Show() {
   if (m_arriving.IsRunning() && (client.Match().Shop.Bought > 0 || !client.Match().Cards.empty()))
     m_playsIn = client.Match().Room.id;
   if (!place.IsThere()) return;
-  const bool isInRoom = place.In() != Place::Lobby;
-  if (isInRoom != m_isInRoom) {
-    m_isInRoom = isInRoom;
-    if (isInRoom) {
+  if (place.In() != m_in) {
+    m_in = place.In();
+    if (IsInRoom()) {
       m_wantsRooms = false;
       TellJoined();
     } else {
       Get<BingoService>().Client.Ask(rules::bingo::GetRooms{});
     }
   }
-  const char* shown = m_wantsRooms ? "rooms" : isInRoom ? "room" : "lobby";
+  const char* shown = m_wantsRooms ? "rooms" : IsInRoom() ? "room" : "lobby";
   if (m_place == QLatin1String(shown)) return;
   Set(m_place, shown);
-  ShowBar(m_wantsRooms || !isInRoom);
+  ShowBar(m_wantsRooms || !IsInRoom());
 }
 
 void BingoController::ShowRooms(bool areShown, const std::string& source) {
@@ -144,7 +143,7 @@ void BingoController::TellJoined() {
 }
 
 const char* BingoController::ReasonToStay() const {
-  if (!m_isInRoom) return nullptr;
+  if (!IsInRoom()) return nullptr;
   const auto& match = Get<BingoService>().Client.Match();
   return match.Cards.empty() && match.Shop.Bought == 0 ? "BINGO_LEAVE"_text : "BINGO_LEAVE_CARDS"_text;
 }
@@ -152,7 +151,7 @@ const char* BingoController::ReasonToStay() const {
 // To come back after another device has taken over would drive that one out.
 void BingoController::TellLost(const OnBingoLost& end) {
   m_arriving.Stop();
-  m_isInRoom = false;
+  m_in = Place::Lobby;
   if (IsLeaving()) return;
   if (end.Why == OnBingoLost::Replaced) return CloseGame("BINGO_REPLACED"_text, "BINGO_REPLACED_TITLE"_text);
   if (end.Why == OnBingoLost::Kicked) return CloseGame(KickedText(end.Duration).c_str(), "POPUP_INFO"_text);

@@ -31,14 +31,16 @@ class BingoController : public tables::GameController {
   void ShowRooms(bool areShown, const std::string& source);
   void TellLost(const OnBingoLost& end);
   void TellJoined();
+  bool IsInRoom() const { return m_in != Place::Lobby; }
 
   Entrance m_entrance;
   BingoSounds m_sounds;
   engine::Latest m_arriving;
   std::string m_friendsRoom;
-  std::string m_playsIn;  // where the player has cards, as the first look around has shown
+  std::string m_playsIn;            // where the player has cards, as the first look around has shown
+  std::string m_in = Place::Lobby;  // the room that has been told of last
   QString m_place = QStringLiteral("rooms"), m_tip;
-  bool m_wantsRooms = true, m_isReady = false, m_isInRoom = false;
+  bool m_wantsRooms = true, m_isReady = false;
 };
 
 }  // namespace bingo

@@ -69,6 +69,16 @@ TEST_F(BingoRoomsStory, LeadAPlayerToTheirRoom) {
   stage.Click("BTN_Rooms");
   stage.Run(1_s);
   EXPECT_EQ(Client().Place().In(), room) << "looking around leads nowhere yet";
+  EXPECT_TRUE(stage.Find("BTN_Play"));
+  Client().GoTo(room == "201" ? "202" : "201");
+  ASSERT_TRUE(stage.RunUntil([&] { return Client().Place().In() != room && Client().Place().IsThere(); }, 20_s));
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Find("BTN_Play")) << "the rooms close behind whoever changes to another";
+  GoTo(room);
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Rooms");
+  stage.Run(1_s);
   stage.Click("BTN_Back");
   stage.Run(1_s);
 
@@ -153,8 +163,13 @@ TEST_F(BingoRoomsStory, ComeBackFromALostLineAnywhere) {
       {"a room", [&] { open({}); }},
       {"one's own choice", [&] { open({"BTN_OwnCards"}); }},
       {"an order", [&] { open({"BTN_Order"}); }},
-      {"settings", [&] { open({"BTN_More", "BTN_BingoSettings"}); }},
-      {"other rooms", [&] { open({"BTN_Close", "BTN_More", "BTN_Rooms"}); }}};
+      {"settings",
+       [&] {
+         open({"BTN_More", "BTN_BingoSettings"});
+       }},
+      {"other rooms", [&] {
+         open({"BTN_Close", "BTN_More", "BTN_Rooms"});
+       }}};
   for (const auto& [name, go] : places) {
     go();
     stage.Run(1_s);
