@@ -14,7 +14,7 @@ KeyFence {
     property bool beginsAtEnd: false
     property int page: 0
 
-    // Of patterns that are told apart only by which lines they are, the one that a card is nearest to.
+    // Patterns that are told apart only by which lines they are share a place, with what any of them lacks.
     readonly property var patterns: {
         const shown = [];
         for (let i = 0; i < shapes.length; ++i) {
@@ -22,8 +22,10 @@ KeyFence {
             const same = shapes[i].lines ? shown.findIndex(other => other.shape.lines === shapes[i].lines) : -1;
             if (same < 0)
                 shown.push(one);
-            else if (!shown[same].lacks.length && one.lacks.length)
-                shown[same] = one;
+            else if (!shown[same].lacks.length)
+                shown[same] = one.lacks.length ? one : shown[same];
+            else
+                shown[same].lacks = shown[same].lacks.concat(one.lacks.filter(cell => !shown[same].lacks.includes(cell)));
         }
         return shown.sort((a, b) => b.shape.pays - a.shape.pays);
     }
