@@ -27,11 +27,16 @@ constexpr std::string_view OwnAddress = "portal:";
 // Turns the content that is the same for everybody into one player's.
 class Filler {
  public:
-  Filler(Portal& portal, const Account& player)
+  Filler(Portal& portal, const Account& player, const LiveOpsContent& whole)
       : m_address(portal.Get<Http>().Address()),
         m_bonuses(portal.Get<Bonuses>()),
         m_payments(portal.Get<Payments>()),
-        m_player(player.Id) {}
+        m_player(player.Id) {
+    whole.Each<ShowProgressiveBonus>([this](const auto& calendar) {
+      const auto days = m_bonuses.Of(m_player, BonusOf(calendar.button().callback_request()));
+      m_isFirstDay = days.Total == days.Claimed;
+    });
+  }
 
   void Fill(Message& message) {
     Prepare<Operations>(message, [this](auto& operations) { LeaveOutWhatIsClaimed(operations); });
@@ -96,12 +101,22 @@ class Filler {
     return {};
   }
 
+  // Whoever is here for the first day by the calendar is to find their way and play: nobody invites them to another
+  // game, sells them a spin or asks for a rating yet.
+  bool IsForLater(const Operation& operation) const {
+    if (!m_isFirstDay) return false;
+    const auto& buttons = operation.show_popup().buttons();
+    return operation.has_show_super_daily_bonus() || operation.has_show_app_rating_popup() ||
+           std::ranges::any_of(buttons, [](const auto& button) { return button.operation().has_open_game(); });
+  }
+
   // A gift or a wheel is there until it is claimed, an offer until it is bought that day; everything else shows its
   // countdown. Offers are explained to those who have never bought anything.
   void LeaveOutWhatIsClaimed(Operations& operations) {
     auto& list = *operations.mutable_operations();
     for (int i = list.size() - 1; i >= 0; --i) {
-      if (list[i].show_feature().feature_id() == "OfferDialogScene" && m_payments.HasEverBought(m_player)) {
+      if (IsForLater(list[i]) ||
+          (list[i].show_feature().feature_id() == "OfferDialogScene" && m_payments.HasEverBought(m_player))) {
         list.DeleteSubrange(i, 1);
         continue;
       }
@@ -196,6 +211,7 @@ class Filler {
   Bonuses& m_bonuses;
   Payments& m_payments;
   const int64_t m_player;
+  bool m_isFirstDay = false;
   int m_watched = 0;  // today's videos: each step of their ladder is paid once
 };
 
@@ -272,7 +288,7 @@ LiveOpsContent::LiveOpsContent(Portal& portal) : m_portal(portal) {
 
 std::vector<Liveops> LiveOpsContent::For(const Account& player) {
   auto content = m_content;
-  Filler filler(m_portal, player);
+  Filler filler(m_portal, player, *this);
   for (auto& record : content) filler.Fill(record);
   return content;
 }
@@ -292,7 +308,7 @@ Liveops LiveOpsContent::For(const Account& player, const std::string& decisionPo
               operation.show_lobby().main_lobby().video_ads();
         }
     }
-  Filler(m_portal, player).Fill(content);
+  Filler(m_portal, player, *this).Fill(content);
   return content;
 }
 

@@ -30,3 +30,25 @@ STORY(LiveOpsContent, RanksThePlayersOfEachTableGame) {
   for (const auto& game : ranked)
     EXPECT_FALSE(portal.Get<localportal::Leaderboards>().Top(game, {}, 1).empty()) << game;
 }
+
+STORY(LiveOpsContent, LetsNewcomersPlayBeforeItAsksAnythingOfThem) {
+  auto& portal = stage.Portal();
+  const auto player = portal.Get<localportal::Accounts>().Create("player", false);
+  const auto due = [&](const char* point) {
+    int count = 0;
+    const auto content = portal.Get<localportal::LiveOpsContent>().For(player, point);
+    for (const auto& entry : content.ops()) count += entry.value().operations_size();
+    return count;
+  };
+  const std::vector<const char*> points = {"OnLobby", "AfterDailyBonus", "On_Bingo_PrizeWon_Bingo"};
+  const auto all = [&] { return std::vector<int>{due(points[0]), due(points[1]), due(points[2])}; };
+  EXPECT_EQ(all(), (std::vector{3, 0, 0})) << "the lobby and the gift";
+  const auto claim = [&](int64_t when) {
+    portal.Get<localportal::Database>().Ask("INSERT INTO claims (account, bonus, claimed_at) VALUES (?, 'calendar', ?)",
+                                            {player.Id, when});
+  };
+  claim(localportal::Database::Now());
+  EXPECT_EQ(all(), (std::vector{3, 0, 0})) << "still the first day";
+  claim(localportal::Database::Now() - 24 * 3600);
+  EXPECT_EQ(all(), (std::vector{5, 1, 1}));
+}
