@@ -14,8 +14,7 @@ const tables::Introduces<MatchDescriptor> record(
                   {.Name = "1vs1vs1", .Chosen = {{"players", "1_VS_1_VS_1"}}, .Seats = 3},
                   {.Name = "2vs2", .Chosen = {{"players", "2_VS_2"}}, .Seats = 4, .HasTeams = true}},
      .TutorialScene = "BeloteTutorialScene"},
-    [](const Settings& settings, uint32_t) {
-      const uint32_t seats = settings.team_size();
+    [](const Settings& settings, uint32_t seats) {
       return rules::Choice{{{"players", seats > 3    ? "2_VS_2"
                                         : seats == 3 ? "1_VS_1_VS_1"
                                                      : "1_VS_1"},

@@ -66,12 +66,19 @@ TEST(BeloteState, AsksForTheTrumpAfterARestart) {
   State state("ann", match);
   EXPECT_TRUE(state.MayTake());
   EXPECT_FALSE(state.MayName(CARD_SUIT_SPADES));
-  match.mutable_dealer()->mutable_trump_election()->set_declined(4);
+  match.mutable_dealer()->mutable_trump_election()->set_round(2);
   state = State("ann", match);
   EXPECT_FALSE(state.MayTake());
   EXPECT_TRUE(state.MayName(CARD_SUIT_SPADES));
   EXPECT_FALSE(state.MayName(CARD_SUIT_HEARTS));
   EXPECT_FALSE(State("bob", match).MayChoose());
+  AvailableSuitsForTrumpShown shown;
+  shown.add_suits_for_trump()->set_suit(CARD_SUIT_HEARTS);  // what is offered may be named, whatever was proposed
+  state.Take(shown);
+  EXPECT_TRUE(state.MayName(CARD_SUIT_HEARTS));
+  EXPECT_FALSE(state.MayName(CARD_SUIT_SPADES));
+  state.Take(RoundSummarizedEvent());
+  EXPECT_FALSE(state.Scores()) << "nobody took it";
 }
 
 TEST(BeloteState, SendsACardBackAsItCame) {

@@ -68,7 +68,7 @@ State::State(std::string me, const MatchView& match) {
   Seconds = {0.7 * double(match.settings().turn_time().seconds())};  // until the portal tells how much is left
   Starter = match.round().starter();
   Proposed = CardFrom(match.dealer().trump());
-  Declined = match.dealer().trump_election().declined();
+  Election = {match.dealer().trump_election().round()};
   Trump = match.dealer().trump_suit();
   Taker = match.dealer().trump_chooser();
   if (const auto mine = match.playable_cards().find(Me); mine != match.playable_cards().end())
@@ -130,23 +130,22 @@ void State::Take(const RoundStartedEvent& event) {
   ClearRound();
   Starter = event.starter_player();
   Proposed = {};
-  Declined = Trump = 0;
+  Trump = 0;
+  Election = {1};
   Taker.clear();
   Declared = {};
   LastRound.reset();
-  Barred = {};
+  Named = {};
   Called = {};
   Sent = {};
 }
 void State::Take(const AvailableSuitsForTrumpShown& event) {
-  Barred = {};
+  Election = {2};
+  Named.Is.emplace();
   for (const auto& one : event.suits_for_trump())
-    if (one.disabled()) Barred.Is.insert(one.suit());
+    if (!one.disabled()) Named.Is->insert(one.suit());
 }
-void State::Take(const TrumpDeclinedEvent&) {
-  ++Declined;
-  InTurn.clear();
-}
+void State::Take(const TrumpDeclinedEvent&) { InTurn.clear(); }
 void State::Take(const TrumpAcceptedEvent& event) {
   Trump = event.suit();
   Taker = event.player_id();
@@ -168,6 +167,7 @@ void State::Take(const TrickSummarizedEvent& event) {
 void State::Take(const RoundSummarizedEvent& event) {
   if (Is != Stage::Ended) Is = Stage::Between;
   InTurn.clear();
+  if (!Trump) return;  // nobody took it: there is nothing to count
   LastRound = {.Winner = event.winner(), .IsLevel = event.litigation()};
   for (const auto& [side, points] : event.summaries()) {
     Totals[side] = points.total_points();
@@ -183,7 +183,7 @@ double State::Motion(const DeclarationAnnouncedEvent& event) const {
 // ---- Questions
 
 bool State::MayName(int suit) const {
-  return MayChoose() && IsSecondPass() && suit != Proposed.Suit && !Barred.Is.contains(suit);
+  return MayChoose() && IsSecondPass() && (Named.Is ? Named.Is->contains(suit) : suit != Proposed.Suit);
 }
 
 bool State::IsDealing() const {

@@ -86,7 +86,7 @@ struct State : tables::TrickStateOf<Wire> {
   bool MayChoose() const { return MayPlay() && Proposed && !Trump; }
   // Only what the portal names.
   bool MayPlayCard(const rules::Card& card) const { return Trump && Playable && MayPlay(card); }
-  bool IsSecondPass() const { return Declined >= SeatCount; }
+  bool IsSecondPass() const { return Election.Is > 1; }  // whoever is asked names a suit
 
   // For the frame.
   std::vector<tables::SeatFacts> Seats() const;
@@ -113,12 +113,13 @@ struct State : tables::TrickStateOf<Wire> {
   belote::Card AsSent(const rules::Card& card) const;
 
   rules::Card Proposed;
-  int Declined = 0, Trump = 0;
+  int Trump = 0;
+  Aside<int> Election;  // its round: the second one is told to whom it asks
   std::string Taker, Starter;
   Shown Declared;
   std::optional<Round> LastRound;
-  Aside<std::set<int>> Barred;  // suits that may not be named
-  Aside<Declaration> Called;    // belote or rebelote, just now
+  Aside<std::optional<std::set<int>>> Named;  // suits that may be, once they were told
+  Aside<Declaration> Called;                  // belote or rebelote, just now
   Aside<std::map<rules::Card, belote::Card>> Sent;
   Aside<double> TrickSeconds, RoundSeconds;  // between two of them
 
