@@ -9,7 +9,7 @@ using rules::dominoes::Tile;
 namespace {
 
 constexpr double WidestStep = 138, Gap = 22;  // from tile to tile, and between them
-constexpr double Left = 336, Right = 1736;    // as far as the base may reach
+constexpr double Left = 336, Right = 1560;    // as far as the base may reach: beside it lies what a turn needs
 constexpr double Foot = 1010, Border = 30, Arrows = 84;
 constexpr double UsualMiddle = 935;
 constexpr double Chosen = 1.3;  // so much larger
