@@ -25,6 +25,7 @@ constexpr double PatienceForFriend = 2;  // seconds, until the portal names the 
 void BingoController::Begin() {
   m_tip = QString::fromStdString(shell::LoadingTipData::GetRandomTip(portal::liveops_api::GAME_TYPE_BINGO));
   Get<BingoActionTriggerer>();
+  m_entrance.Listen();
 
   On("BTN_AllRooms", [this] { ShowRooms(true, "BTN_LOBBY_ROOMS"); });
   On("BTN_Rooms", [this] { ShowRooms(true, "BTN_ROOM_ROOMS"); });

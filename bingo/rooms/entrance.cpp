@@ -10,7 +10,7 @@ namespace bingo {
 
 using shell::operator""_text;
 
-Entrance::Entrance() {
+void Entrance::Listen() {
   auto& bus = Get<BingoBus>();
   bus.On<rules::bingo::Rejected>(this, [this](const rules::bingo::Rejected& told) {
     const auto says = [&](const char* words) { return told.reason.find(words) != std::string::npos; };

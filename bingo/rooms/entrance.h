@@ -12,8 +12,10 @@ struct OnRoomsWanted {};
 // Takes the player to a room, or tells them why not. Whom only chips keep out goes in as soon as they have them.
 class Entrance : public engine::Piece {
  public:
-  Entrance();
   ~Entrance() { EndLife(); }
+
+  // Tells the player what the server refuses. One entrance does so for all.
+  void Listen();
 
   void GoTo(const std::string& room, const std::string& source);
   // Wherever the server finds it best; the room that it has suggested, if there is one.
