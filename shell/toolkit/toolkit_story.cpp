@@ -160,9 +160,21 @@ STORY(Toolkit, ParticlesFlyAndAreGone) {
   EXPECT_EQ(chips->Flying(), 24);
   stage.Run(2_s);
   EXPECT_EQ(chips->Flying(), 0);
+  const QImage before = stage.Picture();
   chips->setProperty("rate", 60);
   stage.Run(0.5_s);
   EXPECT_NEAR(chips->Flying(), 30, 1);
+
+  const QImage now = stage.Picture();
+  const double scale = now.width() / 1920.0, reach = 700 * scale;
+  const QPointF fountain = chips->mapToScene({}) * scale;
+  int seen = 0, astray = 0;
+  for (int y = 0; y < now.height(); y += 4)
+    for (int x = 0; x < now.width(); x += 4)
+      if (now.pixel(x, y) != before.pixel(x, y))
+        ++(std::hypot(x - fountain.x(), y - fountain.y()) < reach ? seen : astray);
+  EXPECT_GT(seen, 1000 * scale * scale) << "new ones fly from where the first did";
+  EXPECT_EQ(astray, 0);
 }
 
 STORY(Toolkit, ACountdownShowsEachSecondOnce) {

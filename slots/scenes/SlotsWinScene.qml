@@ -115,7 +115,9 @@ Scene {
                     x: index ? 1464 : 456
                     y: 720
                     speed: 1500
-                    spread: 30
+                    direction: -18
+                    spread: 26
+                    transform: Scale { xScale: index ? -1 : 1 }  // outwards
                     rate: win.isPouring ? 18 : 0
                 }
             }

@@ -16,8 +16,9 @@ constexpr size_t Most = 400;
 
 }  // namespace
 
-// Draws on the render thread; it owns what the particles look like.
-class UiParticles::Node : public QSGNode {
+// Draws on the render thread; it owns what the particles look like. The software renderer knows where a new child lies
+// only below a node that moves or fades: below a plain one, particles fly out of the window's corner.
+class UiParticles::Node : public QSGTransformNode {
  public:
   std::vector<std::unique_ptr<QSGTexture>> Looks;
   QStringList Names;
@@ -98,9 +99,8 @@ QSGNode* UiParticles::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
     const int pixels = int(std::ceil(m_size * density));
     for (const auto& name : m_pictures)
       for (const auto& color : m_colors.isEmpty() ? QVariantList{QColor(Qt::white)} : m_colors)
-        node->Looks.emplace_back(
-            window()->createTextureFromImage(
-                Pictures::Read(name, {pixels * m_columns, pixels * m_rows}, color.value<QColor>())));
+        node->Looks.emplace_back(window()->createTextureFromImage(
+            Pictures::Read(name, {pixels * m_columns, pixels * m_rows}, color.value<QColor>())));
   }
   while (node->childCount() > int(m_particles.size())) delete node->lastChild();
   while (node->childCount() < int(m_particles.size())) {
