@@ -32,7 +32,7 @@ Item {
         horizontalAlignment: Text.AlignHCenter
     }
     PatternShape {
-        cells: best.chance?.shape.cells ?? []
+        of: best.chance?.shape ?? null
         lacks: best.chance ? [best.chance.lack] : []
         cell: 36
         x: 26

@@ -16,8 +16,6 @@ Item {
     property var colors: ({})
     property real bet: 0
 
-    readonly property string known: step >= steps ? ball : step + 1 >= steps && ball > 9 ? Math.floor(ball / 10) + "?" : "?"
-
     anchors.fill: parent
 
     Rectangle {
@@ -41,7 +39,6 @@ Item {
         x: 90
         y: 190
         ball: reveal.ball
-        known: reveal.known
         shutter: reveal.step >= reveal.steps ? 0 : Math.min(3, 1 + reveal.step)
         lamps: reveal.steps
         lit: reveal.step

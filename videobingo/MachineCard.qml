@@ -18,11 +18,12 @@ Item {
     readonly property var lines: of.lines ?? []
     // The pattern that has just paid, or the only one; later all that the card has won.
     readonly property bool tellsPattern: Boolean(of.prize) && (Boolean(of.shines) || of.prize.sum === of.won)
+    readonly property int columns: of.columns ?? 5
     readonly property int pitchX: 106
     readonly property int pitchY: 88
 
     function middle(index: int): point {
-        return Qt.point(11 + pitchX * (index % 5 + 0.5), 11 + pitchY * (Math.floor(index / 5) + 0.5) - 2);
+        return Qt.point(pitchX * (index % columns + 0.5), pitchY * (Math.floor(index / columns) + 0.5) - 2);
     }
     function colorOf(name) {
         return card.colors[name] ?? "#8CFFC6";
@@ -45,114 +46,122 @@ Item {
         anchors.fill: parent
         visible: !card.of.isOut
 
-        Repeater {
-            model: card.cells.length
-            Picture {
-                required property int index
-                readonly property string look: card.cells[index]?.look ?? ""
-                name: look === "won" ? "cell-gold" : look === "hit" ? "cell-red" : "cell-open"
-                width: 104
-                height: 85
-                x: card.middle(index).x - 52
-                y: card.middle(index).y - 42
-                onLookChanged: if (look) lands.restart()
-                NumberAnimation on scale {
-                    id: lands
-                    running: false
-                    from: 1.2
-                    to: 1
-                    duration: 120
-                }
-            }
-        }
-        Repeater {
-            model: card.lines
-            TexturedPolyLine {
-                required property var modelData
-                anchors.fill: parent
-                points: modelData.cells.map(cell => card.middle(cell))
-                color: card.colorOf(modelData.name)
-                thickness: 16
-            }
-        }
-        Repeater {
-            model: card.cells.length
-            Pressable {
-                id: cell
-                required property int index
-                readonly property var told: card.cells[index] ?? ({})
-                readonly property bool isNear: told.brings > 0
-                readonly property bool glows: Boolean(card.of.shines) && (card.of.prize?.shape.cells.includes(index) ?? false)
-                readonly property var line: card.lines.find(line => line.cells.includes(index))
-                objectName: "BTN_Cell" + card.number + "_" + index
-                enabled: card.canChoose && !told.look
-                activeFocusOnTab: enabled
-                x: card.middle(index).x - 52
-                y: card.middle(index).y - 42
-                width: 104
-                height: 80
-                scale: isNear && told.isBig ? 1.06 + 0.04 * pulse.wave : 1
-                Flat {
-                    visible: cell.isNear
-                    anchors.fill: parent
-                    anchors.margins: 1
-                    radius: 14
-                    color: "#D6FFE6"
-                    line: 5
-                    borderColor: cell.told.isBig ? Theme.gold : Theme.success
-                }
-                Flat {  // a bead on the string
-                    visible: cell.line !== undefined && !cell.isNear
-                    width: 66
-                    height: 66
-                    x: 19
-                    y: 7
-                    color: cell.line ? card.colorOf(cell.line.name) : "white"
-                    line: 0
-                }
-                Label {
-                    text: cell.told.n ?? ""
-                    size: cell.isNear ? 36 : cell.line ? 40 : 46
-                    color: cell.told.look === "hit" && !cell.line ? Theme.cream : Theme.ink
-                    raised: cell.told.look === "hit" && !cell.line
-                    width: parent.width
-                    height: cell.isNear ? 46 : parent.height
-                    horizontalAlignment: Text.AlignHCenter
-                    verticalAlignment: Text.AlignVCenter
-                }
-                Flat {
-                    visible: cell.isNear
-                    x: 3
-                    y: 41
-                    width: parent.width - 6
-                    height: 35
-                    color: cell.told.isBig ? Theme.goldEdge : Theme.success
-                    line: 0
-                    ShortAmount {
-                        chips: cell.told.brings ?? 0
-                        more: cell.told.isBonus ? "+B" : ""
-                        size: 28
-                        color: "white"
-                        width: parent.width - 4
-                        anchors.centerIn: parent
-                        horizontalAlignment: Text.AlignHCenter
+        Item {  // three rows of five fill the card; more are smaller
+            width: card.pitchX * card.columns
+            height: card.pitchY * Math.ceil(card.cells.length / card.columns)
+            scale: Math.min(1, 530 / width, 264 / height)
+            x: 276 - width / 2
+            y: 143 - height / 2
+
+            Repeater {
+                model: card.cells.length
+                Picture {
+                    required property int index
+                    readonly property string look: card.cells[index]?.look ?? ""
+                    name: look === "won" ? "cell-gold" : look === "hit" ? "cell-red" : "cell-open"
+                    width: 104
+                    height: 85
+                    x: card.middle(index).x - 52
+                    y: card.middle(index).y - 42
+                    onLookChanged: if (look) lands.restart()
+                    NumberAnimation on scale {
+                        id: lands
+                        running: false
+                        from: 1.2
+                        to: 1
+                        duration: 120
                     }
                 }
-                Flat {  // its pattern pays
-                    visible: cell.glows
+            }
+            Repeater {
+                model: card.lines
+                TexturedPolyLine {
+                    required property var modelData
                     anchors.fill: parent
-                    anchors.margins: -3
-                    radius: 17
-                    color: Qt.alpha("white", 0.28 + 0.12 * pulse.wave)
-                    line: 5
-                    borderColor: Theme.cream
+                    points: modelData.cells.map(cell => card.middle(cell))
+                    color: card.colorOf(modelData.name)
+                    thickness: 16
                 }
-                Picture {
-                    visible: Boolean(cell.told.star)
-                    name: "star"
-                    size: 38
-                    x: parent.width - 32
-                    y: -8
+            }
+            Repeater {
+                model: card.cells.length
+                Pressable {
+                    id: cell
+                    required property int index
+                    readonly property var told: card.cells[index] ?? ({})
+                    readonly property bool isNear: told.brings > 0
+                    readonly property bool glows: Boolean(card.of.shines) && (card.of.prize?.shape.cells.includes(index) ?? false)
+                    readonly property var line: card.lines.find(line => line.cells.includes(index))
+                    objectName: "BTN_Cell" + card.number + "_" + index
+                    enabled: card.canChoose && !told.look
+                    activeFocusOnTab: enabled
+                    x: card.middle(index).x - 52
+                    y: card.middle(index).y - 42
+                    width: 104
+                    height: 80
+                    scale: isNear && told.isBig ? 1.06 + 0.04 * pulse.wave : 1
+                    Flat {
+                        visible: cell.isNear
+                        anchors.fill: parent
+                        anchors.margins: 1
+                        radius: 14
+                        color: "#D6FFE6"
+                        line: 5
+                        borderColor: cell.told.isBig ? Theme.gold : Theme.success
+                    }
+                    Flat {  // a bead on the string
+                        visible: cell.line !== undefined && !cell.isNear
+                        width: 66
+                        height: 66
+                        x: 19
+                        y: 7
+                        color: cell.line ? card.colorOf(cell.line.name) : "white"
+                        line: 0
+                    }
+                    Label {
+                        text: cell.told.n ?? ""
+                        size: cell.isNear ? 36 : cell.line ? 40 : 46
+                        color: cell.told.look === "hit" && !cell.line ? Theme.cream : Theme.ink
+                        raised: cell.told.look === "hit" && !cell.line
+                        width: parent.width
+                        height: cell.isNear ? 46 : parent.height
+                        horizontalAlignment: Text.AlignHCenter
+                        verticalAlignment: Text.AlignVCenter
+                    }
+                    Flat {
+                        visible: cell.isNear
+                        x: 3
+                        y: 41
+                        width: parent.width - 6
+                        height: 35
+                        color: cell.told.isBig ? Theme.goldEdge : Theme.success
+                        line: 0
+                        ShortAmount {
+                            chips: cell.told.brings ?? 0
+                            more: cell.told.isBonus ? "+B" : ""
+                            size: 28
+                            color: "white"
+                            width: parent.width - 4
+                            anchors.centerIn: parent
+                            horizontalAlignment: Text.AlignHCenter
+                        }
+                    }
+                    Flat {  // its pattern pays
+                        visible: cell.glows
+                        anchors.fill: parent
+                        anchors.margins: -3
+                        radius: 17
+                        color: Qt.alpha("white", 0.28 + 0.12 * pulse.wave)
+                        line: 5
+                        borderColor: Theme.cream
+                    }
+                    Picture {
+                        visible: Boolean(cell.told.star)
+                        name: "star"
+                        size: 38
+                        x: parent.width - 32
+                        y: -8
+                    }
                 }
             }
         }
@@ -182,7 +191,7 @@ Item {
             spacing: 14
             PatternShape {
                 visible: card.tellsPattern
-                cells: card.of.prize?.shape.cells ?? []
+                of: card.of.prize?.shape ?? null
                 cell: 15
                 anchors.verticalCenter: parent.verticalCenter
             }

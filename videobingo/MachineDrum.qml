@@ -9,8 +9,7 @@ Pressable {
     property string sign: "star"  // until the first ball
     property int ball: 0
     property bool lucky: false
-    property string known: ball
-    property int shutter: 0   // 1 shut, 2 a gap, 3 half open; 0 gone
+    property int shutter: 0   // 1 shut, 2 a gap: the ball's colour, 3 half open: its first digit; 0 gone
     property string price     // on a plate below
     property string priceTitle
     property bool free: false
@@ -30,7 +29,7 @@ Pressable {
         visible: drum.ball > 0 || drum.lucky
         number: drum.ball
         lucky: drum.lucky
-        text: drum.known
+        text: drum.shutter === 3 && drum.ball > 9 ? Math.floor(drum.ball / 10) + "?" : drum.shutter ? "?" : drum.ball
         size: 330 * drum.unit
         anchors.centerIn: parent
     }

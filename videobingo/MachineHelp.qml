@@ -30,9 +30,11 @@ KeyFence {
         return shown.sort((a, b) => b.shape.pays - a.shape.pays);
     }
     readonly property int patternPages: Math.ceil(patterns.length / 8)
-    readonly property int pages: 2 + patternPages
+    readonly property var games: patterns.filter(one => one.shape.isBonus)
+    readonly property int pages: 1 + patternPages + (games.length ? 1 : 0)
     readonly property bool isLast: page === pages - 1
-    readonly property var listed: isLast ? patterns.filter(one => one.shape.isBonus)
+    readonly property bool tellsGames: isLast && games.length > 0
+    readonly property var listed: tellsGames ? games
         : page > 0 ? patterns.slice(8 * (page - 1), 8 * page) : []
 
     anchors.fill: parent
@@ -50,7 +52,7 @@ KeyFence {
         id: panel
         paper: false
         closable: true
-        title: Texts.get(help.page === 0 ? "VIDEOBINGO_HELP" : help.isLast ? "VIDEOBINGO_HELP_RECORDS" : "VIDEOBINGO_PATTERNS")
+        title: Texts.get(help.page === 0 ? "VIDEOBINGO_HELP" : help.tellsGames ? "VIDEOBINGO_HELP_RECORDS" : "VIDEOBINGO_PATTERNS")
         width: 1800
         height: 1000
         anchors.centerIn: parent
@@ -100,7 +102,7 @@ KeyFence {
             }
         }
         Label {
-            visible: help.isLast
+            visible: help.tellsGames
             text: Texts.get("VIDEOBINGO_HELP_BONUS")
             size: 44
             strong: false

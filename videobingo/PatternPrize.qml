@@ -26,7 +26,7 @@ Item {
         }
     }
     PatternShape {
-        cells: prize.shape.cells ?? []
+        of: prize.shape
         color: prize.color
         lacks: prize.lacks
         cell: 50

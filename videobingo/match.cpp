@@ -31,7 +31,11 @@ bool Match::Open(const wire::Machine& machine) {
   if (!m_rows || !m_columns || m_rows > 8 || m_columns > 8 || machine.allowed_bet_amounts().empty()) return false;
   m_shapes.clear();
   for (const auto& pattern : machine.patterns()) {
-    Shape shape{.name = pattern.name(), .pays = int64_t(pattern.pay()), .isBonus = pattern.bonus()};
+    Shape shape{.name = pattern.name(),
+                .pays = int64_t(pattern.pay()),
+                .rows = int(m_rows),
+                .columns = int(m_columns),
+                .isBonus = pattern.bonus()};
     bool isChain = true;
     for (const auto& segment : pattern.segments()) {
       const auto walk = Walk(segment, m_rows, m_columns);
@@ -45,8 +49,11 @@ bool Match::Open(const wire::Machine& machine) {
     shape.IsLine = isChain && !shape.isBingo;
     m_shapes.push_back(shape);
   }
-  const auto& bar = machine.progressive_status();
-  m_bar = {std::max(1, int(bar.bar_size())), int(bar.bar_filled()), int64_t(bar.accumulated_prize())};
+  m_bar = {};
+  if (machine.progressive()) {
+    const auto& bar = machine.progressive_status();
+    m_bar = {true, std::max(1, int(bar.bar_size())), int(bar.bar_filled()), int64_t(bar.accumulated_prize())};
+  }
   m_places.resize(std::min<size_t>(machine.extra_balls_len(), MostPlaces));
   return !m_shapes.empty();
 }
@@ -106,6 +113,7 @@ std::optional<size_t> Match::ShapeOf(const std::string& name) const {
 template <class Response>
 void Match::TakeTold(const Response& told) {
   for (const auto& reward : told.rewards()) {
+    if (!m_bar.isThere && (reward.has_bar_pivot() || reward.has_bar_status())) continue;
     if (reward.has_bar_pivot()) {
       const auto& at = reward.bar_pivot();
       if (at.card_index() < m_cards.size() && at.cell_index() < m_cards[at.card_index()].Numbers.size())
@@ -302,7 +310,8 @@ std::map<std::pair<size_t, size_t>, int64_t> Match::Brought() const {
 std::vector<Match::CardLook> Match::Cards() const {
   std::vector<CardLook> looks;
   for (const auto& card : m_cards) {
-    CardLook look{.prize = card.Prize, .won = card.Chips, .isOut = !card.IsIn, .shines = card.Shines};
+    CardLook look{
+        .columns = int(m_columns), .prize = card.Prize, .won = card.Chips, .isOut = !card.IsIn, .shines = card.Shines};
     for (size_t cell = 0; cell < card.Numbers.size(); ++cell)
       look.cells.push_back({.n = card.Numbers[cell],
                             .look = card.Won >> cell & 1      ? "won"

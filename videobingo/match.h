@@ -23,11 +23,12 @@ class Match {
 
   struct Shape {
     std::string name;
-    int64_t pays = 0;  // times the bet
-    int lines = 0;     // whole rows, if it is nothing else
+    int64_t pays = 0;           // times the bet
+    int lines = 0;              // whole rows, if it is nothing else
+    int rows = 0, columns = 0;  // of the card
     bool isBingo = false, isBonus = false;
     std::vector<int> cells;  // in the order in which a line runs through them
-    FIELDS(name, pays, lines, isBingo, isBonus, cells)
+    FIELDS(name, pays, lines, rows, columns, isBingo, isBonus, cells)
     rules::videobingo::Cells Cells = 0;
     bool IsLine = false;  // one that can be drawn
   };
@@ -52,12 +53,13 @@ class Match {
     FIELDS(shape, sum)
   };
   struct CardLook {
+    int columns = 0;
     std::vector<CellLook> cells;
     std::vector<LineLook> lines;
     std::optional<PrizeLook> prize;
     int64_t won = 0;
     bool isOut = false, shines = false;
-    FIELDS(cells, lines, prize, won, isOut, shines)
+    FIELDS(columns, cells, lines, prize, won, isOut, shines)
   };
   struct Place {
     std::string look;  // "", "buy", "free", "ball", "missed", "shut"
@@ -72,9 +74,10 @@ class Match {
     FIELDS(shape, card, lack, number, brings)
   };
   struct Bar {
+    bool isThere = false;  // a machine without one has no marked cells either
     int size = 10, filled = 0;
     int64_t prize = 0;
-    FIELDS(size, filled, prize)
+    FIELDS(isThere, size, filled, prize)
   };
 
   // What a ball brings, one after the other.

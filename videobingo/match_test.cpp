@@ -13,6 +13,7 @@ struct VideoBingoMatch : testing::Test {
     Machine.set_cards_rows(2);
     Machine.set_cards_columns(2);
     Machine.set_extra_balls_len(4);
+    Machine.set_progressive(true);
     Machine.add_allowed_bet_amounts(10);
     Add("One", 3, {0});
     Add("All", 100, {0, 1});

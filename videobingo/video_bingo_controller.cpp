@@ -363,7 +363,7 @@ engine::Routine VideoBingoController::SellBalls() {
   Get<shell::Music>().Play(this, "music-disco-balls");
   while (m_state.Offers()) {
     m_isLucky = m_state.NextType() == wire::EXTRA_BALL_TYPE_LUCKY;
-    m_isCovered = !m_isLucky && m_state.IsChanceBig();
+    m_shutter = !m_isLucky && m_state.IsChanceBig() ? 1 : 0;
     m_price = m_state.NextType() == wire::EXTRA_BALL_TYPE_NORMAL ? m_play.Price() : 0;
     m_news = m_state.Bingo() ? QStringLiteral("bingo") : m_state.IsOneForBonus() ? QStringLiteral("bonus") : QString();
     if (m_isLucky) Hear(Heard::Lucky);
@@ -396,17 +396,32 @@ engine::Routine VideoBingoController::SellBalls() {
       TellFailure(told);
       continue;
     }
-    if (isSlow) co_await Reveal(told.Data.ball());
-    m_isLucky = m_isCovered = false;
+    if (isSlow)
+      co_await Reveal(told.Data.ball());
+    else if (m_shutter)
+      co_await Uncover(told.Data.ball());
+    m_isLucky = false;
+    m_shutter = 0;
     m_news.clear();
     m_state.Take(told.Data, *place);
     Enter("drawing");
     co_await Release();
     m_state.Settle();
   }
-  m_isLucky = m_isCovered = false;
+  m_isLucky = false;
+  m_shutter = 0;
   m_news.clear();
   m_price = 0;
+}
+
+// A big chance: the shutter opens by itself.
+engine::Routine VideoBingoController::Uncover(uint32_t ball) {
+  m_ball = int(ball);
+  for (m_shutter = 2; m_shutter <= 3; ++m_shutter) {
+    Hear(Heard::Step);
+    Show();
+    co_await Seconds(m_isTurbo ? m_look.revealSeconds / 2 : m_look.revealSeconds);
+  }
 }
 
 // One number is missing for a bingo: each step waits for a touch.

@@ -26,7 +26,7 @@ class VideoBingoController : public tables::GameController {
   Q_PROPERTY(QVariant chance MEMBER m_chance NOTIFY changed)      // the best one, Match::Chance
   Q_PROPERTY(int ball MEMBER m_ball NOTIFY changed)               // in the drum
   Q_PROPERTY(bool isLucky MEMBER m_isLucky NOTIFY changed)        // the ball on offer gets its number from the player
-  Q_PROPERTY(bool isCovered MEMBER m_isCovered NOTIFY changed)    // a shutter lies over it
+  Q_PROPERTY(int shutter MEMBER m_shutter NOTIFY changed)         // over it: 0 none, 1 shut, 2 a gap, 3 half open
   Q_PROPERTY(bool isRevealed MEMBER m_isRevealed NOTIFY changed)  // the ball shows itself step by step
   Q_PROPERTY(int step MEMBER m_step NOTIFY changed)               // 0: nothing is known of it
   Q_PROPERTY(int steps MEMBER m_steps NOTIFY changed)
@@ -75,6 +75,7 @@ class VideoBingoController : public tables::GameController {
   engine::Routine Release();
   engine::Routine ShowGain(Match::Gain gain);
   engine::Routine SellBalls();
+  engine::Routine Uncover(uint32_t ball);
   engine::Routine Reveal(uint32_t ball);
   engine::Routine Collect();
   engine::Routine Celebrate(int64_t chips);
@@ -101,10 +102,9 @@ class VideoBingoController : public tables::GameController {
   QVariantList m_cards, m_balls, m_places, m_shapes, m_lacks, m_bets;
   QVariantMap m_colors, m_bar;
   QVariant m_chance;
-  int m_ball = 0, m_step = 0, m_steps = 0, m_betIndex = 0, m_cardsIn = 0;
+  int m_ball = 0, m_shutter = 0, m_step = 0, m_steps = 0, m_betIndex = 0, m_cardsIn = 0;
   qlonglong m_price = 0, m_bet = 0, m_won = 0, m_bingo = 0;
-  bool m_isLucky = false, m_isCovered = false, m_isAutomatic = false, m_isTurbo = false, m_hasHelp = false,
-       m_isRevealed = false;
+  bool m_isLucky = false, m_isAutomatic = false, m_isTurbo = false, m_hasHelp = false, m_isRevealed = false;
 };
 
 }  // namespace videobingo

@@ -380,3 +380,91 @@ TEST_F(AtVideoBingo, OtherMachinesBuyByThemselvesAndOfferPlainLuckyBalls) {
   stage.Shot("all were bought");
   EXPECT_EQ(Shown(), AtThePortal().Chips);
 }
+
+// Two cards of five rows by five, no bonus bar, and a frame that lacks its last corner: 25 and 50.
+TEST_F(AtVideoBingo, AnotherBackendHasOtherCards) {
+  namespace wire = quillongames::api::videobingo;
+  constexpr uint32_t Side = 5, Last = Side * Side;
+  auto& portal = stage.Portal();
+  portal.On<rpc::VideoBingo::GetMachines>([](const auto&, const auto&) {
+    wire::GetMachinesResponse told;
+    auto& machine = *told.add_machines();
+    machine.set_id("SaturdayNight");
+    machine.set_cards_rows(Side);
+    machine.set_cards_columns(Side);
+    machine.set_extra_balls_len(2);
+    machine.add_allowed_bet_amounts(10);
+    const auto add = [&](const char* name, uint64_t pays, std::initializer_list<std::array<uint32_t, 4>> segments) {
+      auto& pattern = *machine.add_patterns();
+      pattern.set_name(name);
+      pattern.set_pay(pays);
+      for (const auto& [row, column, toRow, toColumn] : segments) {
+        auto& segment = *pattern.add_segments();
+        segment.mutable_from()->set_row(row);
+        segment.mutable_from()->set_column(column);
+        segment.mutable_to()->set_row(toRow);
+        segment.mutable_to()->set_column(toColumn);
+      }
+    };
+    add("Line1", 3, {{0, 0, 0, 4}});
+    add("Frame", 300, {{0, 0, 0, 4}, {0, 4, 4, 4}, {4, 4, 4, 0}, {4, 0, 0, 0}});
+    return told;
+  });
+  portal.On<rpc::VideoBingo::GetMatch>([](const auto&, const auto&) {
+    wire::GetMatchResponse told;
+    told.mutable_match()->set_id("another");
+    for (const uint32_t first : {1u, 1 + Last}) {
+      auto& card = *told.mutable_match()->add_cards();
+      for (uint32_t cell = 0; cell < Last; ++cell) card.add_cells()->set_number(first + cell);
+    }
+    return told;
+  });
+  portal.On<rpc::VideoBingo::PlayMatch>([](const auto&, const auto&) {
+    wire::PlayMatchResponse told;
+    for (uint32_t cell = 0; cell + 1 < Last; ++cell)
+      if (cell < Side || cell >= Last - Side || cell % Side % (Side - 1) == 0) told.add_balls(1 + cell);
+    auto& line = *told.add_rewards();
+    line.set_id("line");
+    line.mutable_pattern_match()->set_pattern_name("Line1");
+    line.mutable_pattern_match()->set_amount(30);
+    auto& hot = *(*told.mutable_hot_cells())[told.balls(told.balls_size() - 1)].add_cells();
+    hot.set_cell_index(Last - 1);
+    hot.set_pattern_name("Frame");
+    hot.set_amount(3000);
+    told.set_won(30);
+    for (int ball = 0; ball < 2; ++ball) told.add_extra_balls(wire::EXTRA_BALL_TYPE_FREE);
+    return told;
+  });
+  portal.On<rpc::VideoBingo::ExtraBall>([](const auto&, const auto&) {
+    wire::ExtraBallResponse told;
+    told.set_ball(Last);
+    told.set_won(3030);
+    auto& frame = *told.add_rewards();
+    frame.set_id("frame");
+    frame.mutable_pattern_match()->set_pattern_name("Frame");
+    frame.mutable_pattern_match()->set_amount(3000);
+    return told;
+  });
+  Vary([](videobingo::Look& look) { look.colors = {{"Line1", "#8CFFC6"}, {"Frame", "#FF7A6E"}}; });
+  Open("de");
+  stage.Shot("other cards");
+  stage.Click("BTN_Play");
+  Await("offer");
+  EXPECT_EQ(Told("shutter"), 1);
+  stage.Shot("a big chance");
+  stage.Click("BTN_Extra");
+  for (const int shutter : {2, 3}) {
+    ASSERT_TRUE(stage.RunUntil([&] { return Told("shutter") == shutter; }, 3_s));
+    stage.Run(0.2_s);
+    stage.Shot("the shutter opens");
+  }
+  ASSERT_TRUE(stage.RunUntil([&] { return Told("won") == 3030; }, 5_s));
+  EXPECT_EQ(Told("shutter"), 0);
+  stage.Shot("the frame pays");
+  Await("offer");
+  stage.Click("BTN_Help");
+  stage.Run(0.5_s);
+  stage.Click("BTN_HelpNext");
+  stage.Run(0.5_s);
+  stage.Shot("its patterns");
+}

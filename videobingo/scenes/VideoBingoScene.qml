@@ -87,17 +87,18 @@ Scene {
             enabled: scene.isSelling
             ball: machine.isRevealed ? 0 : machine.ball
             lucky: machine.isLucky
-            shutter: machine.isCovered && machine.ball === 0 ? 1 : 0
+            shutter: machine.shutter
             price: scene.isSelling ? (scene.isFree ? Texts.get("VIDEOBINGO_FREE") : Texts.amount(machine.price)) : ""
             priceTitle: machine.isLucky ? Texts.get("VIDEOBINGO_LUCKY_BALL") : Texts.get("VIDEOBINGO_EXTRA_BALL")
             free: scene.isFree
-            lamps: machine.isCovered ? machine.steps : 0
+            lamps: machine.shutter ? machine.steps : 0
+            lit: machine.shutter - 1
             width: 456
             x: 0
             y: 164
         }
         BonusStars {
-            visible: !chance.visible
+            visible: Boolean(machine.bar.isThere) && !chance.visible
             bar: machine.bar
             x: 22
             y: 664
