@@ -62,7 +62,7 @@ struct Home {
   Home()
       : Portal(QStringLiteral("../app/localportal"),
                {QStringLiteral("--alone"), QStringLiteral("--folder"), Folder.filePath("portal")}) {
-    Lobby = Portal.Line().split(u' ');
+    Lobby = Portal.Line().split(u' ').first(2);  // not its address for bingo
     Lobby += Folder.filePath(QStringLiteral("device"));
     Program(QStringLiteral("lobby_window"), Lobby).Line();
   }

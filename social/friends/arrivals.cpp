@@ -21,6 +21,8 @@ using friends::PresenceSession;
 
 namespace {
 
+constexpr double SecondsAtRest = 1;
+
 // What comes right after the sign-in is heard, too.
 const net::ReadsLogin hearsArrivals([](const auto&, const auto&) { engine::App::Current().Get<FriendArrivals>(); });
 
@@ -99,8 +101,8 @@ void FriendArrivals::ShowNext() {
     Get<engine::Scenes>().Open<ReceiveInvitePopupController>(Arrival{download->FriendId});
     return;
   }
-  if (Get<shell::News>().ArePaused()) {
-    if (!m_waiting.empty()) m_looking = LookAgain();  // it would lie over the cards
+  if (!MayShow()) {
+    if (!m_waiting.empty()) m_looking = LookAgain();
     return;
   }
   const auto& session = Get<PresenceSession>();
@@ -117,10 +119,15 @@ void FriendArrivals::ShowNext() {
   Get<engine::Scenes>().Open<ReceiveInvitePopupController>(arrival);
 }
 
+// A bubble would lie over the cards, or get the touch that was meant for what it covers.
+bool FriendArrivals::MayShow() {
+  return !Get<shell::News>().ArePaused() && engine::Loop::Current().SecondsUntouched() >= SecondsAtRest;
+}
+
 // Another screen may follow at once.
 engine::Routine FriendArrivals::LookAgain() {
   co_await engine::RealSeconds(1);
-  co_await engine::Until([] { return !engine::App::Current().Get<shell::News>().ArePaused(); });
+  co_await engine::Until(MayShow);
   ShowNext();
 }
 

@@ -56,6 +56,7 @@ class FriendArrivals : public engine::Service {
  private:
   void Arrived(const Arrival& arrival);
   void ShowNext();
+  static bool MayShow();
   engine::Routine LookAgain();
   engine::Routine Expire(std::string friendId, std::string invitationId);
   engine::Routine Rest(std::string friendId, bool hasDeclined);
