@@ -18,15 +18,9 @@ Item {
 
     height: 124
 
-    BarGround { atBottom: true }
-    Rectangle {
-        visible: bar.shop.isWardrobe
-        anchors.fill: parent
-        gradient: Gradient {
-            GradientStop { position: 0; color: "#6440C4" }
-            GradientStop { position: 1; color: "#3A2288" }
-        }
-        Rectangle { width: parent.width; height: 5; color: "#A58BF0" }
+    BarGround {
+        atBottom: true
+        violet: bar.shop.isWardrobe
     }
     Row {
         x: Fit.left + 28
@@ -57,7 +51,7 @@ Item {
         spacing: 20
         ChoiceButton {
             objectName: "TGL_Subcategory"
-            visible: text
+            visible: text && !bar.isBasketOpen
             text: bar.filter
             enabled: bar.free || bar.shop.open === "filter"
             opacity: enabled ? 1 : 0.4
@@ -67,7 +61,7 @@ Item {
         }
         ChoiceButton {
             objectName: "TGL_Sort"
-            visible: text
+            visible: text && !bar.isBasketOpen
             text: bar.order
             enabled: bar.free || bar.shop.open === "order"
             opacity: enabled ? 1 : 0.4

@@ -39,6 +39,8 @@ Item {
         cellSize: list.rowHeight
         spacing: 0
         rows: ScrollRows { items: list.names }
+        Component.onCompleted: contentY = Math.max(0, Math.min(contentHeight - height,
+            (list.chosen + 0.5) * list.rowHeight - height / 2))
         delegate: Touchable {
             id: choice
 

@@ -6,7 +6,7 @@
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "portal/events.h"
-#include "profile/on_profile_updated.h"
+#include "portal/hud/bar_looks.h"
 #include "profile/user_session_data.h"
 #include "shell/notices/notice_controllers.h"
 #include "shell/sound/music.h"
@@ -14,7 +14,6 @@
 #include "tables/frame/table_sounds.h"
 #include "tables/service/balance.h"
 #include "telemetry/tracking/first_day.h"
-#include "telemetry/tracking/tracking_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace marketplace {
@@ -89,6 +88,7 @@ void BazaarController::Begin() {
     Show();
   });
   OnSelect("BTN_Choice", [this](int index) {
+    if (index == (m_open == u"filter" ? m_filter : m_order)) return;
     auto& habit = Get<ShelfHabits>().Of[Habit()];
     if (m_open == u"filter")
       habit.Filter = m_filters.value(index).toStdString();
@@ -126,8 +126,8 @@ const char* BazaarController::ReasonToStay() const { return m_changes.empty() ? 
 engine::Routine BazaarController::Load() {
   const bool isFirst = !m_shop.IsOpen();
   Set(m_isDressing, true);
-  const auto isOpen = co_await engine::Answer<engine::Nothing>(
-      [this](engine::Reply<engine::Nothing> reply) { m_shop.Open(std::move(reply)); });
+  const auto isOpen = co_await engine::Answer<marketplace::Shop::Opened>(
+      [this](engine::Reply<marketplace::Shop::Opened> reply) { m_shop.Open(std::move(reply)); });
   if (!isOpen) co_return TellLost();
   if (isFirst) {
     TellReady(portal::GameIds::Bazaar);
@@ -136,6 +136,7 @@ engine::Routine BazaarController::Load() {
   } else {
     tables::ReadBalance();
   }
+  if (isOpen.Data == Shop::Opened::WithTheSave) co_return TellSaved();
   m_category.clear();
   m_isWardrobe = false;
   m_open.clear();
@@ -224,7 +225,7 @@ void BazaarController::FillShelf(bool isAnew) {
             kinds.push_back(kind);
     } else {
       kinds = category->Kinds;
-      for (const Thing* thing : sells.Things)
+      for (const Thing* thing : sells.ForSale)
         if (std::find(kinds.begin(), kinds.end(), thing->Kind) != kinds.end()) m_things.push_back({thing, {}});
     }
     if (isByName)
@@ -266,6 +267,7 @@ void BazaarController::ShowFigure() {
 
 // All that follows from what I wear and have chosen.
 void BazaarController::Show() {
+  Get<core::UiBus>().Send(portal::OnBarTurnsViolet{m_isWardrobe});
   const auto& me = m_shop.Me();
   m_figureKey = Get<Figures>().Order({.Worn = me.Tried()});
   ShowFigure();
@@ -305,7 +307,7 @@ void BazaarController::ShowBasket() {
 
 QString BazaarController::PictureOf(const Worn& thing, double ratio, int width) {
   const auto& sells = m_shop.Sells();
-  return OrderFigure({.Worn = Figures::DollWith(sells, thing, m_shop.Me().Skin()),
+  return OrderFigure({.Worn = Figures::DollWith(sells, thing, m_shop.Me().Tried()),
                       .Part = sells.KindOf(*thing.What).Placing.PartFor(ratio),
                       .Shown = thing.What,
                       .Width = width});
@@ -434,10 +436,10 @@ engine::Routine BazaarController::Save() {
   if (std::exchange(m_isSaving, true)) co_return;
   Q_EMIT changed();
   const int64_t price = m_shop.Price().Total;
-  const auto saved =
-      co_await engine::Answer<std::string>([this](engine::Reply<std::string> reply) { m_shop.Save(std::move(reply)); });
+  const auto saved = co_await engine::Answer<engine::Nothing>(
+      [this](engine::Reply<engine::Nothing> reply) { m_shop.Save(std::move(reply)); });
   Set(m_isSaving, false);
-  if (saved) co_return TellSaved(price, saved.Data);
+  if (saved) co_return TellSaved();
   if (Shop::IsTooDear(saved.Error)) {  // chips were spent elsewhere
     co_await engine::Answer<engine::Nothing>(
         [](engine::Reply<engine::Nothing> reply) { tables::ReadBalance(std::move(reply)); });
@@ -447,16 +449,9 @@ engine::Routine BazaarController::Save() {
   Set(m_notice, QVariantMap{{QStringLiteral("isGood"), false}});
 }
 
-void BazaarController::TellSaved(int64_t price, const std::string& picture) {
-  auto& user = Get<profile::UserSessionData>();
-  if (!picture.empty() && picture != user.UserAvatar) {
-    user.UserAvatar = picture;
-    Get<core::UiBus>().Send(profile::OnProfileUpdated());
-  }
-  Get<telemetry::TrackingService>().TrackEvent(
-      telemetry::TrackingEvents::spend_virtual_currency,
-      {{"total_value", std::to_string(price)}, {"game_id", portal::GameIds::Bazaar}});
-  PlayShopSound(price > 0 ? "chips" : "collect");
+void BazaarController::TellSaved() {
+  if (m_shop.Paid() > 0) Get<core::UiBus>().Send(portal::OnChipsFlyOff{});
+  PlayShopSound(m_shop.Paid() > 0 ? "chips" : "collect");
   PlayShopSound("fanfare");
   const auto part = [&](double share, int side) { return int(share * side); };
   const QRect face(part(FaceOfFigure.x(), m_figure.width()), part(FaceOfFigure.y(), m_figure.height()),

@@ -60,7 +60,7 @@ class BazaarController : public tables::GameController {
   void ShowColoursOf(int index);
   void PressBasket();
   engine::Routine Save();
-  void TellSaved(int64_t price, const std::string& picture);
+  void TellSaved();
   engine::Routine CloseNotice();
 
   const Category* OpenedCategory() const;

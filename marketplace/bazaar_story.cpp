@@ -173,3 +173,23 @@ TEST_F(InTheTent, ARefusedSaveSaysSoAndLooksAnew) {
   stage.Run(2_s);
   EXPECT_TRUE(tent->property("basket").toMap()[QStringLiteral("rows")].toList().isEmpty()) << "as the portal has it";
 }
+
+TEST_F(InTheTent, ASaveWhoseAnswerIsLostIsFoundAgain) {
+  Come("girl");
+  Do("HEADGEAR");
+  Do("CATALOG_ITEM_601");
+  const std::string face = stage.Get<profile::UserSessionData>().UserAvatar;
+  stage.Portal().Switches().LoseAnswer(rpc::Bazaar::SetOwnerState::Path, 99);
+  stage.Click("BTN_ShoppingBasket");
+  stage.Run(1_s);
+  stage.Click("BTN_ShoppingBasket");
+  ASSERT_TRUE(stage.RunUntil([&] { return bool(stage.Shows("Oops!")); }, 60_s));
+  stage.Portal().Switches().Clear();
+  stage.Run(1_s);
+  stage.Click("BTN_CloseInfo");
+  EXPECT_TRUE(stage.RunUntil([&] { return bool(stage.Shows("You look great!")); }));
+  stage.Run(1_s);
+  stage.Shot("found");
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+  EXPECT_NE(stage.Get<profile::UserSessionData>().UserAvatar, face);
+}

@@ -56,7 +56,11 @@ Catalogue::Catalogue(const wire::Catalog& told) {
                              .IsSkin = filter.is_skin(),
                              .ComesOff = filter.removable(),
                              .Placing = PlacingFrom(filter, placing)};
-      for (const auto& colour : filter.allowed_colors()) kind.Colours.push_back(colour.substr(colour.starts_with('#')));
+      for (const auto& told : filter.allowed_colors()) {
+        const std::string colour = rules::outfit::ColourFrom(told);
+        if (std::find(kind.Colours.begin(), kind.Colours.end(), colour) == kind.Colours.end())
+          kind.Colours.push_back(colour);
+      }
       Kinds.try_emplace(filter.id(), std::move(kind));
     }
   }
@@ -77,7 +81,8 @@ Catalogue::Catalogue(const wire::Catalog& told) {
     const auto [kept, isNew] = m_things.try_emplace(thing.Id, std::move(thing));
     if (!isNew) continue;
     Released[kept->first] = item.release_date();
-    if (item.available()) Things.push_back(&kept->second);
+    Things.push_back(&kept->second);
+    if (item.available()) ForSale.push_back(&kept->second);
   }
   for (const auto& one : told.categories()) {
     Category category{.Id = one.id(),

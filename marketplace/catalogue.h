@@ -51,7 +51,8 @@ class Catalogue {
 
   std::vector<Category> Categories;
   std::map<std::string, marketplace::Kind> Kinds;
-  std::vector<const Thing*> Things;     // that can be bought or worn, in the portal's order
+  std::vector<const Thing*> Things;     // all that can be worn, in the portal's order
+  std::vector<const Thing*> ForSale;    // the body isn't, nor what was sold once
   std::map<int64_t, int64_t> Released;  // Unix seconds
   std::vector<rules::outfit::Costume> Costumes;
 

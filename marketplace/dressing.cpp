@@ -92,10 +92,13 @@ void Dressing::Choose(const Thing& thing, const std::string& colour) {
   m_choices.push_back({thing.Kind, {&thing, thing.IsSkin ? m_skin : thing.ColourFrom(colour)}});
 }
 
+Worn Dressing::AsChosen(const Worn& piece) const {
+  return {piece.What, piece.Colour.empty() ? ColourOf(*piece.What) : piece.Colour};
+}
+
 void Dressing::Choose(const rules::outfit::Costume& costume) {
   std::vector<Choice> choices;
-  for (const Worn& piece : costume.Pieces)
-    choices.push_back({piece.What->Kind, {piece.What, piece.Colour.empty() ? ColourOf(*piece.What) : piece.Colour}, 1});
+  for (const Worn& piece : costume.Pieces) choices.push_back({piece.What->Kind, AsChosen(piece), 1});
   std::vector<Choice> off;
   for (const Worn& one : m_worn)
     if (m_catalogue->KindOf(*one.What).ComesOff &&
@@ -182,7 +185,7 @@ rules::outfit::Bill Dressing::Price(int64_t time) const {
 rules::outfit::Bill Dressing::PriceOf(const rules::outfit::Costume& costume, int64_t time) const {
   std::vector<Worn> missing;
   for (const Worn& piece : costume.Pieces)
-    if (!Owns(piece)) missing.push_back(piece);
+    if (!Owns(AsChosen(piece))) missing.push_back(AsChosen(piece));
   return rules::outfit::Price(missing, {costume}, time);
 }
 
@@ -194,7 +197,8 @@ bool Dressing::Owns(const Worn& one) const {
 }
 
 bool Dressing::Owns(const rules::outfit::Costume& costume) const {
-  return std::all_of(costume.Pieces.begin(), costume.Pieces.end(), [&](const Worn& piece) { return Owns(piece); });
+  return std::all_of(costume.Pieces.begin(), costume.Pieces.end(),
+                     [&](const Worn& piece) { return Owns(AsChosen(piece)); });
 }
 
 bool Dressing::IsTried(const Worn& one) const {
@@ -204,9 +208,8 @@ bool Dressing::IsTried(const Worn& one) const {
 }
 
 bool Dressing::IsTried(const rules::outfit::Costume& costume) const {
-  return std::all_of(costume.Pieces.begin(), costume.Pieces.end(), [&](const Worn& piece) {
-    return IsTried({piece.What, piece.Colour.empty() ? ColourOf(*piece.What) : piece.Colour});
-  });
+  return std::all_of(costume.Pieces.begin(), costume.Pieces.end(),
+                     [&](const Worn& piece) { return IsTried(AsChosen(piece)); });
 }
 
 bool Dressing::ComesOff(const Worn& one) const {

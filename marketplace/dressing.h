@@ -57,6 +57,8 @@ class Dressing {
     Worn Thing;     // none: nothing
     int Batch = 0;  // of a costume, whose pieces leave each other alone
   };
+  // Of a costume, in the colour that choosing it gives.
+  Worn AsChosen(const Worn& piece) const;
   std::vector<const Choice*> Counting() const;
   std::map<std::string, Worn> TriedByKind() const;
   void Forget(const std::string& kind);

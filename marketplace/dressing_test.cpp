@@ -162,6 +162,36 @@ TEST_F(Mirror, ACostumeDressesMeWhole) {
   }
 }
 
+// What another portal may tell.
+TEST_F(Mirror, KeepsWhatIsNoLongerSoldAndShowsOnePriceForAnyColour) {
+  Come("girl");
+  wire::Catalog told = Shop.Catalogue("girl");
+  for (auto& item : *told.mutable_items())
+    if (item.id() == 602) item.set_available(false);
+  auto& sailor = *told.add_costumes();
+  sailor.set_id("SAILOR");
+  for (const int id : {301, 601}) sailor.mutable_preview_item()->add_items()->set_id(id);  // in any colour
+  for (auto& category : *told.mutable_categories())
+    for (auto& kind : *category.mutable_subcategories())
+      if (kind.id() == "HATS") *kind.add_allowed_colors() = "#ff6b6b";  // once more
+
+  wire::State state = Shop.StateOf(*Town.Portal().Get<localportal::Accounts>().Find(1));
+  auto& hat = *state.add_wardrobe();
+  hat.set_id(602);
+  hat.set_color("FF6B6B");
+  Sells = std::make_shared<const Catalogue>(told);
+  Me.emplace(Sells, state);
+  EXPECT_EQ(Sells->Kinds.at("HATS").Colours.size(), 12u);
+  EXPECT_TRUE(std::ranges::none_of(Sells->ForSale, [](const Thing* thing) { return thing->Id == 602; }));
+  EXPECT_TRUE(std::ranges::any_of(Me->Wardrobe(), [](const Worn& one) { return one.What->Id == 602; }));
+
+  const auto& costume = Sells->Costumes.back();
+  const int64_t price = Me->PriceOf(costume, 0).Total;
+  EXPECT_EQ(price, 900) << "the cap: she has a shirt";
+  Me->Choose(costume);
+  EXPECT_EQ(Me->Price(0).Total, price);
+}
+
 TEST_F(Mirror, BearsACatalogueThatMakesNoSense) {
   wire::Catalog told;
   EXPECT_TRUE(Catalogue(told).Things.empty());

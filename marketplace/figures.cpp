@@ -37,7 +37,12 @@ QImage Stack(const std::vector<FigureLayer>& layers, QRectF part, int width) {
   QRectF shown;
   for (const auto& one : layers)
     if (one.IsShown) shown |= one.Layer.Extent();
-  if (shown.isValid() && (shown.left() < part.left() || shown.right() > part.right())) part.moveCenter(shown.center());
+  if (shown.isValid() && (shown.left() < part.left() || shown.right() > part.right())) {
+    constexpr double Margin = 1.08;
+    part.setSize(part.size() *
+                 std::max({1.0, Margin * shown.width() / part.width(), Margin * shown.height() / part.height()}));
+    part.moveCenter(shown.center());
+  }
   engine::Stacked stacked(part);
   for (const auto& one : layers) stacked.Add(one.Layer, one.Tint);
   const QImage& picture = stacked.Picture();
@@ -58,12 +63,18 @@ std::string FigureOrder::Key() const {
   return key;
 }
 
-std::vector<Worn> Figures::DollWith(const Catalogue& catalogue, const Worn& shown, const std::string& skin) {
-  std::vector<Worn> worn;
-  AddBody(catalogue, worn, shown.What->IsSkin ? skin : DollColour);
-  if (!shown.What->IsSkin) worn.push_back({&DollsFace(), DollColour});
-  worn.push_back(shown);
-  return worn;
+std::vector<Worn> Figures::DollWith(const Catalogue& catalogue, const Worn& shown, const std::vector<Worn>& me) {
+  if (!shown.What->IsSkin) {
+    std::vector<Worn> doll = {{&DollsFace(), DollColour}};
+    AddBody(catalogue, doll, DollColour);
+    doll.push_back(shown);
+    return doll;
+  }
+  std::vector<Worn> bare;
+  for (const Worn& one : me)
+    if (one.What->IsSkin || one.What->Kind == "HAIRS")
+      bare.push_back(one.What->Kind == shown.What->Kind ? Worn{shown.What, one.Colour} : one);
+  return bare;
 }
 
 std::vector<Worn> Figures::WithBody(const Catalogue& catalogue, std::vector<Worn> worn) {

@@ -14,7 +14,7 @@ namespace marketplace {
 struct FigureOrder {
   std::vector<rules::outfit::Worn> Worn;
   QRectF Part{0, 0, 1, 1};       // each side from 0 to 1; it may reach beyond
-  const Thing* Shown = nullptr;  // this one is moved into the middle if it would stick out
+  const Thing* Shown = nullptr;  // this one is shown whole in the middle if it would stick out
   int Width = 0;                 // in pixels, at most; 0 leaves it as large as it is drawn
   std::string Key() const;
 };
@@ -30,8 +30,9 @@ class Figures : public engine::Service {
   engine::Signal<std::string> OnDrawn;  // its key
   void Forget();
 
-  // The pale doll on which things are shown, or somebody with this skin and face: the body below what they wear.
-  static std::vector<Worn> DollWith(const Catalogue& catalogue, const Worn& shown, const std::string& skin);
+  // The pale doll on which things are shown; a face is shown on me, with my skin and hair.
+  static std::vector<Worn> DollWith(const Catalogue& catalogue, const Worn& shown, const std::vector<Worn>& me);
+  // The body below what somebody wears.
   static std::vector<Worn> WithBody(const Catalogue& catalogue, std::vector<Worn> worn);
 
  private:

@@ -1,9 +1,13 @@
 #include "marketplace/shop.h"
 
+#include "core/event_bus.h"
 #include "engine/loop.h"
 #include "net/network.h"
 #include "net/session_service.h"
+#include "portal/events.h"
+#include "profile/on_profile_updated.h"
 #include "profile/user_session_data.h"
+#include "telemetry/tracking/tracking_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 #include "telemetry/triggers/elapsed_time_tracking_service.h"
 
@@ -31,13 +35,20 @@ int64_t Shop::Now() {
   return std::chrono::duration_cast<std::chrono::seconds>(engine::Loop::Current().Utc().time_since_epoch()).count();
 }
 
-engine::Routine Shop::Open(engine::Reply<engine::Nothing> isOpen) {
+engine::Routine Shop::Open(engine::Reply<Opened> isOpen) {
+  Opened how = Opened::Anew;
   if (IsInDoubt()) {
     const auto outcome = co_await m_save.Ask(0, {});
     if (IsInDoubt()) co_return isOpen.Fail(outcome);
+    if (outcome) {
+      how = Opened::WithTheSave;
+      TakePicture(outcome.Data);
+    }
   }
-  const bool isBoy = Get<profile::UserSessionData>().Gender == profile::UserGender::Male;
   auto& timing = Get<telemetry::ElapsedTimeTrackingService>();
+  timing.StartElapsedTime("bazaar.user_provider.init");
+  const bool isBoy = Get<profile::UserSessionData>().Gender == profile::UserGender::Male;
+  timing.FinishElapsedTime("bazaar.user_provider.init");
   wire::GetCatalogRequest wanted;
   wanted.set_version(CatalogueVersion);
   wanted.set_gender(isBoy ? wire::GENDER_BOY : wire::GENDER_GIRL);
@@ -52,20 +63,22 @@ engine::Routine Shop::Open(engine::Reply<engine::Nothing> isOpen) {
   me.set_user_id(Get<net::SessionService>().UserId());
   const auto state = co_await AskBazaar<rpc::Bazaar::GetOwnerState>(me);
   if (!state) {
+    qWarning("GetOwnerState GRPC Error: %s", state.Error.c_str());
     TellShopAction("bazaar.user.init.error");
     co_return isOpen.Fail(state);
   }
   m_catalogue = std::make_shared<const Catalogue>(catalogue.Data);
   m_me = std::make_unique<Dressing>(m_catalogue, state.Data);
-  isOpen.Succeed({});
+  isOpen.Succeed(how);
 }
 
-engine::Routine Shop::Save(engine::Reply<std::string> saved) {
+engine::Routine Shop::Save(engine::Reply<engine::Nothing> saved) {
+  Dressing bought = *m_me;
   const auto bill = Price();
   wire::SaveUserStateRequest request;
   request.mutable_user_id()->set_user_id(Get<net::SessionService>().UserId());
   request.set_order_price(uint64_t(bill.Total));
-  for (const auto& picture : rules::outfit::Drawn(m_me->Tried())) {
+  for (const auto& picture : rules::outfit::Drawn(bought.Tried())) {
     auto& layer = *request.add_layers();
     layer.set_id(picture.Name);
     layer.set_color(picture.Colour);
@@ -78,10 +91,24 @@ engine::Routine Shop::Save(engine::Reply<std::string> saved) {
     TellShopAction("bazaar.response.avatar_failed");
     co_return saved.Fail(outcome);
   }
-  const std::string& url = outcome.Data.avatar().url();
+  bought.Save();
+  *m_me = std::move(bought);
+  TakePicture(outcome.Data);
+  saved.Succeed({});
+}
+
+// It may be empty: then nobody has drawn me anew.
+void Shop::TakePicture(const wire::SaveUserStateResponse& saved) {
+  const std::string& url = saved.avatar().url();
   TellShopAction(url.empty() ? "bazaar.response.avatar_empty" : "bazaar.response.avatar_success");
-  m_me->Save();
-  saved.Succeed(url);
+  auto& user = Get<profile::UserSessionData>();
+  if (!url.empty() && url != user.UserAvatar) {
+    user.UserAvatar = url;
+    Get<core::UiBus>().Send(profile::OnProfileUpdated());
+  }
+  Get<telemetry::TrackingService>().TrackEvent(
+      telemetry::TrackingEvents::spend_virtual_currency,
+      {{"total_value", std::to_string(Paid())}, {"game_id", portal::GameIds::Bazaar}});
 }
 
 }  // namespace marketplace

@@ -5,6 +5,7 @@
 #include "localportal/accounts/once.h"
 #include "localportal/bazaar/bazaar.h"
 #include "localportal/http.h"
+#include "localportal/profile/avatars.h"
 #include "marketplace/shop.h"
 #include "net/login_service.h"
 #include "net/session_service.h"
@@ -49,7 +50,7 @@ struct Visits : testing::Test, engine::Owner {
     Town.Portal().Switches().Clear();
     for (bool isOpen = false; !isOpen;) {
       std::optional<bool> answer;
-      Tent->Open({this, [&](const engine::Result<engine::Nothing>& told) { answer = told.Ok; }});
+      Tent->Open({this, [&](const engine::Result<Shop::Opened>& told) { answer = told.Ok; }});
       Town.Until([&] { return answer.has_value(); }, 300);
       isOpen = answer.value_or(false);
     }
@@ -108,8 +109,9 @@ TEST_F(Visits, AreChargedWhatTheBasketShowed) {
     if (Chance.Below(3) == 0) Town.Portal().Switches().LoseAnswer("", 1 + Chance.Below(8));
     if (Chance.Below(6) == 0) Town.Portal().Switches().Fail("", engine::Status::Unavailable, 1 + Chance.Below(8));
     if (Chance.Below(8) == 0) Town.Portal().Get<localportal::Once>().FailAfter = 1;
-    std::optional<engine::Result<std::string>> answer;
-    Tent->Save({this, [&](const engine::Result<std::string>& told) { answer = told; }});
+    std::optional<engine::Result<engine::Nothing>> answer;
+    Tent->Save({this, [&](const engine::Result<engine::Nothing>& told) { answer = told; }});
+    if (Chance.Below(2)) TouchAnything();  // it changes nothing in what is paid for
     if (isEnding) {
       if (Chance.Below(2)) Town.Settle();
       Town.Restart(Folder / "portal");
@@ -118,6 +120,7 @@ TEST_F(Visits, AreChargedWhatTheBasketShowed) {
     ASSERT_TRUE(answer);
     const bool isKnown = !Tent->IsInDoubt();
     doubts += !isKnown;
+    if (answer->Ok) EXPECT_EQ(rules::outfit::Drawn(Tent->Me().Tried()), tried) << "visit " << visit;
     Open();
     EXPECT_FALSE(Tent->IsInDoubt());
 
@@ -127,6 +130,9 @@ TEST_F(Visits, AreChargedWhatTheBasketShowed) {
     if (price > 0) EXPECT_TRUE(isPaid == isWorn || tried == before) << "visit " << visit;
     if (isKnown) EXPECT_EQ(answer->Ok, isWorn) << "visit " << visit << ": " << answer->Error;
     EXPECT_EQ(rules::outfit::Drawn(Tent->Me().Tried()), Figure()) << "both draw the same";
+    if (isWorn && tried != before)
+      EXPECT_EQ(App->Get<profile::UserSessionData>().UserAvatar, localportal::AvatarOf(Town.Portal(), Me()))
+          << "visit " << visit << ": also if it was in doubt";
     answer->Ok ? ++saved : ++refused;
   }
   EXPECT_GT(saved, visits / 3);

@@ -38,14 +38,17 @@ bool Thing::Hides(const Thing& other) const {
   return Kind != other.Kind && (HasItem(HidesKinds, other.Kind) || HasItem(HidesThings, other.Id));
 }
 
-std::string Thing::ColourFrom(std::string_view told) const {
-  if (!TakesColour()) return {};
+std::string ColourFrom(std::string_view told) {
   if (told.starts_with('#')) told.remove_prefix(1);
   const bool isColour = told.size() == White.size() &&
                         std::all_of(told.begin(), told.end(), [](unsigned char c) { return std::isxdigit(c); });
   std::string colour(isColour ? told : White);
   std::transform(colour.begin(), colour.end(), colour.begin(), [](unsigned char c) { return char(std::toupper(c)); });
   return colour;
+}
+
+std::string Thing::ColourFrom(std::string_view told) const {
+  return TakesColour() ? outfit::ColourFrom(told) : std::string();
 }
 
 std::string PlaceOf(std::string_view kind, std::string_view picture) {

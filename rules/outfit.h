@@ -11,6 +11,8 @@
 namespace rules::outfit {
 
 constexpr std::string_view White = "FFFFFF";
+// Of the many ways to write a colour the one that is compared; white if it is none.
+std::string ColourFrom(std::string_view told);
 
 // One of the pictures that a thing is drawn in.
 struct Layer {
@@ -41,8 +43,7 @@ struct Thing {
 
   bool TakesColour() const;
   bool Hides(const Thing& other) const;
-  // Of the many ways to write a colour the one that is compared: white if it takes one and is told none, and none if
-  // it takes none.
+  // Its colour as it is compared: white if it takes one and is told none, and none if it takes none.
   std::string ColourFrom(std::string_view told) const;
   // Things are owned in each colour by itself, but for those that take none or the skin's.
   std::string OwnedColour(const std::string& colour) const { return IsSkin ? std::string() : ColourFrom(colour); }

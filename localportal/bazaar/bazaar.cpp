@@ -123,7 +123,7 @@ Catalog Bazaar::Catalogue(const std::string& gender) {
     item.set_can_change_color(thing.TakesColour());
     item.set_face_masked(thing.FollowsFace);
     item.set_need_hair_cut(thing.CutsHair);
-    item.set_available(true);
+    item.set_available(thing.Kind != "CHEST" && thing.Kind != "LEGS" && thing.Kind != "SHADOW");
     item.set_release_date((Database::Now() / DaySeconds - told.age) * DaySeconds);
     for (const auto& told : thing.Layers) {
       auto& layer = *item.add_layers();

@@ -119,7 +119,7 @@ Scene {
                         shop: tent
                         onChosen: index => {
                             if (scene.hasShelf)
-                                shelf.reveal(x);
+                                shelf.reveal(row);
                             tiles.select(index);
                         }
                         onRemoved: index => crosses.select(index)
@@ -137,7 +137,8 @@ Scene {
                         contentX = Math.max(0, Math.min(contentWidth - width, place));
                         paging.enabled = false;
                     }
-                    function reveal(start: real) {  // all of a tile that sticks out
+                    function reveal(column: int) {  // all of a tile that sticks out, with its cross
+                        const start = padding + column * (cell + spacing);
                         if (start - padding < contentX)
                             goTo(start - padding);
                         else if (start + cell + padding > contentX + width)
@@ -277,6 +278,12 @@ Scene {
                     failed: !tent.notice.isGood
                     face: tent.face
                 }
+            }
+            MouseArea {  // what is being paid for stays as it is
+                width: parent.width
+                height: parent.height
+                enabled: tent.isSaving
+                hoverEnabled: enabled
             }
             ShopBar {
                 id: bar

@@ -6,6 +6,7 @@
 #include "login/klavion/klavion_service.h"
 #include "net/register_service.h"
 #include "net/session_service.h"
+#include "portal/hud/bar_looks.h"
 #include "portal/hud/lobby_game_type.h"
 #include "portal/hud/spent_chips.h"
 #include "portal/hud/true_balance.h"
@@ -91,6 +92,8 @@ void HUDController::ObserveGames() {
   bus.On<OnHideHUD>(this, [this](const OnHideHUD& event) { m_view->SetHideHUD(event.hide); });
   bus.On<OnHUDProfileVisibility>(
       this, [this](const OnHUDProfileVisibility& event) { m_view->SetProfileIsAlwaysVisible(event.alwaysVisible); });
+  bus.On<OnBarTurnsViolet>(this, [this](const OnBarTurnsViolet& event) { m_view->SetViolet(event.isViolet); });
+  bus.On<OnChipsFlyOff>(this, [this](const auto&) { Q_EMIT m_view->chipsFlewOff(); });
   bus.On<OnJackpotUpdated>(this, [this](const OnJackpotUpdated& event) {
     m_slots->SetJackpots(event.Jackpots);
     UpdateSlotsHourlyBonus();

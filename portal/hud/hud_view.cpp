@@ -47,6 +47,7 @@ void HUDView::SetHideHUD(bool isHidden) {
 
 void HUDView::UpdateElementsVisibility(LobbyGameType layout) {
   Set(m_layout, layout);
+  SetViolet(false);
   if (layout != LobbyGameType::HOME) return;
   SetChatOpen(false);
   if (auto* minigames = Find<IMinigamesHUDTab>()) minigames->Restart();

@@ -27,6 +27,7 @@ class HUDView : public engine::Component {
   Q_PROPERTY(qint64 loginReward MEMBER m_loginReward NOTIFY changed)
 
   Q_PROPERTY(LobbyGameType layout MEMBER m_layout NOTIFY changed)
+  Q_PROPERTY(bool isViolet MEMBER m_isViolet NOTIFY changed)
   Q_PROPERTY(bool hasHome MEMBER m_hasHome NOTIFY changed)
   Q_PROPERTY(bool hasLogin MEMBER m_hasLogin NOTIFY changed)
   Q_PROPERTY(bool hasChat MEMBER m_hasChat NOTIFY changed)
@@ -64,6 +65,7 @@ class HUDView : public engine::Component {
   void SetHideHUD(bool isHidden);
   void SetProfileIsAlwaysVisible(bool isVisible) { Set(m_isProfileAlwaysVisible, isVisible); }
   void UpdateElementsVisibility(LobbyGameType layout);
+  void SetViolet(bool isViolet) { Set(m_isViolet, isViolet); }
 
   void SetData(const HUDModel& model);
   void SetBalance(int64_t balance);
@@ -96,6 +98,7 @@ class HUDView : public engine::Component {
 
  Q_SIGNALS:
   void balanceRose();
+  void chipsFlewOff();
 
  private:
   int FriendNews() const { return m_showsFriendNews ? m_friendNews : 0; }
@@ -109,7 +112,8 @@ class HUDView : public engine::Component {
   bool m_showsFriendNews = true;
   LobbyGameType m_layout = LobbyGameType::HOME;
   bool m_hasHome = false, m_hasLogin = false, m_hasChat = false, m_hasFriends = false, m_hasOpenMinigame = false;
-  bool m_isOpened = false, m_isHidden = false, m_isProfileAlwaysVisible = false, m_isChatOpen = false;
+  bool m_isViolet = false, m_isOpened = false, m_isHidden = false, m_isProfileAlwaysVisible = false,
+       m_isChatOpen = false;
   bool m_isTouchable = true;
 
   double m_countSeconds = -1;

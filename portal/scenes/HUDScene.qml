@@ -12,6 +12,7 @@ Scene {
     HUDView {
         id: hud
         onBalanceRose: chipBurst.burst(18)
+        onChipsFlewOff: chipBurst.burst(18)
     }
     HUDSlotsView { id: slots }
     FreeChipsButtonComponent { id: freeChips }
@@ -57,6 +58,7 @@ Scene {
 
         BarGround {
             id: ground
+            violet: hud.isViolet
             MouseArea { anchors.fill: parent }  // what lies below takes no touch through the bar
         }
 

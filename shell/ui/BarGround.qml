@@ -6,17 +6,18 @@ Rectangle {
     id: ground
 
     property bool atBottom: false
+    property bool violet: false
 
     width: parent.width
     height: atBottom ? 124 : 126
     gradient: Gradient {
         GradientStop {
             position: 0
-            color: Theme.raised
+            color: ground.violet ? "#6440C4" : Theme.raised
         }
         GradientStop {
             position: 1
-            color: ground.atBottom ? Theme.calm : Theme.deep
+            color: ground.violet ? "#3A2288" : ground.atBottom ? Theme.calm : Theme.deep
         }
     }
 
@@ -24,7 +25,7 @@ Rectangle {
         y: ground.atBottom ? 0 : parent.height - 4
         width: parent.width
         height: 5
-        color: Theme.line
+        color: ground.violet ? "#A58BF0" : Theme.line
     }
     Rectangle {
         visible: !ground.atBottom

@@ -42,11 +42,13 @@ Flickable {
         spacing: Theme.inside
         position: list.horizontal ? list.contentX : list.contentY
         extent: list.horizontal ? list.width : list.height
-        onMoved: position => {
+        onMoved: place => {
+            if (place === position)  // an animation goes on
+                return;
             if (list.horizontal)
-                list.contentX = position;
+                list.contentX = place;
             else
-                list.contentY = position;
+                list.contentY = place;
         }
     }
     Scrollbar {
