@@ -1,5 +1,7 @@
 // The whole app, played from outside: ./play --automate
+#include <filesystem>
 #include <fstream>
+#include <set>
 
 #include "localportal/accounts/accounts.h"
 #include "portal/lobby/lobby_on_stage.h"
@@ -25,10 +27,14 @@ struct Automate : portal::LobbyStory {
 
 }  // namespace
 
-// A test file, by itself the one that signs in, plays a hand of blackjack and signs out.
+// A test file; by itself all those in app/visits, one after the other. Each signs in, plays a game and signs out.
 TEST_F(Automate, PlaysATestFile) {
-  const std::string file = qEnvironmentVariable("VELTRA_TESTFILE", QStringLiteral(VELTRA_VISIT)).toStdString();
-  EXPECT_TRUE(stage::E2ETester(App).Play(Read(file))) << file;
+  std::set<std::string> files;
+  if (qEnvironmentVariableIsSet("VELTRA_TESTFILE"))
+    files.insert(qEnvironmentVariable("VELTRA_TESTFILE").toStdString());
+  else
+    for (const auto& visit : std::filesystem::directory_iterator(VELTRA_VISITS)) files.insert(visit.path().string());
+  for (const auto& file : files) ASSERT_TRUE(stage::E2ETester(App).Play(Read(file))) << file;
 }
 
 // Waits for other programs until its window is closed.

@@ -180,8 +180,8 @@ TEST_F(Secrecy, EnduranceOfAWholeAccountLeavesNoSecretBehind) {
   GoTo("BTN_Close");
   SignOut();
   GoTo("BTN_AlreadyRegistered");
-  stage.Type("FLD_Username", "ana2024");
-  stage.Type("FLD_Password", "Nuevo1clave");
+  stage.Type("INP_Username", "ana2024");
+  stage.Type("INP_Password", "Nuevo1clave");
   stage.Click("BTN_LoginVeltra");
   WaitForLobby();
   bool isSent = false;

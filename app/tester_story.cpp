@@ -13,8 +13,8 @@ struct Tester : social::AccountLife {
   }
   void SignInAs(const std::string& name) {
     GoTo("BTN_AlreadyRegistered");
-    stage.Type("FLD_Username", name);
-    stage.Type("FLD_Password", "Secreto1");
+    stage.Type("INP_Username", name);
+    stage.Type("INP_Password", "Secreto1");
     stage.Click("BTN_LoginVeltra");
     WaitForLobby();
   }

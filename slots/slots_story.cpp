@@ -12,7 +12,7 @@ struct Machine : OnStage {};
 TEST_F(Machine, TurnsPaysAndLetsGo) {
   Open();
   stage.Shot("machine");
-  for (int i = 0; i < 4; ++i) stage.Click("BTN_More");
+  for (int i = 0; i < 4; ++i) stage.Click("BetButtonUp");
   for (int round = 0; round < 8; ++round) {
     stage.Run(0.5_s);
     stage.Click("BTN_Spin");
@@ -105,8 +105,8 @@ TEST_F(Machine, FreeSpinsWaitForTheirPlayer) {
 TEST_F(Machine, LuckyFairShowsAllThatItHas) {
   Open();
   // More and less, turbo, a line alone, the paytable
-  stage.Click("BTN_More");
-  stage.Click("BTN_More");
+  stage.Click("BetButtonUp");
+  stage.Click("BetButtonUp");
   EXPECT_EQ(machine->Stake(), 400);
   stage.Click("BTN_Paytable");
   stage.Run(0.6_s);
@@ -209,7 +209,7 @@ TEST_F(Machine, SeaLanternShowsAllThatItHas) {
   stage.Run(0.75_s);
   stage.Shot("lanterns are collected");
   Rest();
-  for (int i = 0; i < 4; ++i) stage.Click("BTN_More");
+  for (int i = 0; i < 4; ++i) stage.Click("BetButtonUp");
   stage.Run(0.6_s);
   stage.Shot("jackpots unlocked");
 

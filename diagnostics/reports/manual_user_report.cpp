@@ -52,23 +52,25 @@ std::string ManualUserReport::ThreadIn(const std::string& answer) {
   return thread;
 }
 
-engine::Routine ManualUserReport::Post(std::string picture, std::string text, engine::Reply<engine::Nothing> reply) {
+engine::Routine ManualUserReport::Post(std::shared_ptr<Report> report, engine::Reply<engine::Nothing> reply) {
   const auto& addresses = Get<content::EndPointsConfiguration>();
   const FormPart token{"token", engine::App::Current().Setting("report-token")}, channel{"channels", Channel()};
-  const std::vector<FormPart> first = {token,
-                                       {"file", std::move(picture), "screenshot.png", "image/png"},
-                                       {"initial_comment", std::move(text)},
-                                       {"reply_broadcast", "true"},
-                                       channel};
-  const auto postPicture = [&](const engine::Reply<WebAnswer>& answer) {
-    PostForm(addresses.userScreenShot, first, answer);
-  };
-  auto answer = co_await engine::Answer<WebAnswer>(postPicture);
-  if (const std::string thread = answer ? ThreadIn(answer.Data.Body) : std::string(); !thread.empty()) {
-    const std::vector<FormPart> second = {
-        token, {"thread_ts", thread}, channel, {"file", Get<LogCapturer>().GetLog(), "log.txt", "text/plain"}};
-    const auto postLog = [&](const engine::Reply<WebAnswer>& sent) { PostForm(addresses.userLog, second, sent); };
-    answer = co_await engine::Answer<WebAnswer>(postLog);
+  engine::Result<WebAnswer> answer = engine::Result<WebAnswer>::Success({});
+  if (report->Thread.empty()) {
+    const std::vector<FormPart> parts = {token,
+                                         {"file", report->Picture, "screenshot.png", "image/png"},
+                                         {"initial_comment", report->Text},
+                                         {"reply_broadcast", "true"},
+                                         channel};
+    const auto post = [&](const engine::Reply<WebAnswer>& sent) { PostForm(addresses.userScreenShot, parts, sent); };
+    answer = co_await engine::Answer<WebAnswer>(post);
+    if (answer) report->Thread = ThreadIn(answer.Data.Body);
+  }
+  if (!report->Thread.empty()) {
+    const std::vector<FormPart> parts = {
+        token, {"thread_ts", report->Thread}, channel, {"file", Get<LogCapturer>().GetLog(), "log.txt", "text/plain"}};
+    const auto post = [&](const engine::Reply<WebAnswer>& sent) { PostForm(addresses.userLog, parts, sent); };
+    answer = co_await engine::Answer<WebAnswer>(post);
   }
   if (!answer) qWarning("Posting error: %s", answer.Error.c_str());
   answer ? reply.Succeed({}) : reply.Fail(answer.Code, answer.Error);

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 
 #include "engine/app.h"
@@ -10,11 +11,16 @@ namespace diagnostics {
 // to it. The team's bot needs the token of the setting "report-token".
 class ManualUserReport : public engine::Service {
  public:
+  struct Report {
+    std::string Picture, Text;
+    std::string Thread = {};  // that the picture has opened; sent again, only the log goes there
+  };
+
   static bool IsThere() { return !engine::App::Current().Setting("report-token").empty(); }
 
   // Answers when both have arrived.
-  void Send(const std::string& picture, const std::string& text, engine::Reply<engine::Nothing> reply) {
-    Post(picture, text, std::move(reply));
+  void Send(std::shared_ptr<Report> report, engine::Reply<engine::Nothing> reply) {
+    Post(std::move(report), std::move(reply));
   }
   // The channel of the game that was opened last.
   static std::string Channel();
@@ -22,7 +28,7 @@ class ManualUserReport : public engine::Service {
   static std::string ThreadIn(const std::string& answer);
 
  private:
-  engine::Routine Post(std::string picture, std::string text, engine::Reply<engine::Nothing> reply);
+  engine::Routine Post(std::shared_ptr<Report> report, engine::Reply<engine::Nothing> reply);
 };
 
 }  // namespace diagnostics

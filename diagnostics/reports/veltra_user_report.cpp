@@ -46,10 +46,14 @@ void VeltraUserReport::Awake() {
 
 void VeltraUserReport::SendToTeam() {
   if (std::exchange(m_isSubmitting, true)) return;
-  std::string text = "Manual Report\n\n" + ToLines(Facts()) + "Time: " + LocalTime(QStringLiteral("HH:mm:ss")) + "\n";
-  text += ToLines(OpenScenes()) + ToLines(m_smoothness) + "Description: " + m_description;
+  if (!m_toTeam || m_toldTeam != m_description) {
+    std::string text = "Manual Report\n\n" + ToLines(Facts()) + "Time: " + LocalTime(QStringLiteral("HH:mm:ss")) + "\n";
+    text += ToLines(OpenScenes()) + ToLines(m_smoothness) + "Description: " + m_description;
+    m_toTeam = std::make_shared<ManualUserReport::Report>(ManualUserReport::Report{PictureAsPng(), text});
+    m_toldTeam = m_description;
+  }
   Q_EMIT changed();
-  Get<ManualUserReport>().Send(PictureAsPng(), text, {this, [this](const auto& answer) { Sent(answer); }});
+  Get<ManualUserReport>().Send(m_toTeam, {this, [this](const auto& answer) { Sent(answer); }});
 }
 
 void VeltraUserReport::SendToService() {

@@ -1,6 +1,7 @@
 #pragma once
 #include <QtGui/QImage>
 
+#include "diagnostics/reports/manual_user_report.h"
 #include "engine/doors/recorder.h"
 #include "shell/module_controller.h"
 
@@ -38,6 +39,8 @@ class VeltraUserReport : public shell::ModuleController {
   bool m_reachesTeam = false, m_reachesService = false, m_hasText = false, m_isSubmitting = false;
   QString m_error;
   std::string m_description, m_email;
+  std::shared_ptr<ManualUserReport::Report> m_toTeam;  // the last one, which may have arrived in part
+  std::string m_toldTeam;                              // its description
 };
 
 }  // namespace diagnostics

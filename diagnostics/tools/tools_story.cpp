@@ -212,6 +212,10 @@ TEST_F(DebugTools, AReportArrivesWithItsPictureAndTheLogInOneThread) {
   stage.Run(1_s);
   EXPECT_TRUE(stage.IsOpen("VeltraUserReportScene"));
   EXPECT_TRUE(stage.Shows("The dice roll uphill")) << "it is not lost";
+  web.Fail("/reports/log", 500);
+  stage.Click("BTN_ReportTeam");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.IsOpen("VeltraUserReportScene")) << "the log is missing; it follows in the same thread";
   stage.Click("BTN_ReportTeam");
   stage.Run(1_s);
   EXPECT_FALSE(stage.IsOpen("VeltraUserReportScene"));

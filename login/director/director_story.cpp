@@ -90,14 +90,14 @@ TEST_F(DirectorStory, TheLastOfSeveralWishesCounts) {
 TEST_F(DirectorStory, AKnownPlayerSignsIn) {
   const std::string player = Register("ana2024", "Secreto1");
   GoTo("BTN_AlreadyRegistered", Shown::LoginStatus);
-  stage.Type("FLD_Username", "ana2024");
-  stage.Type("FLD_Password", "Secreto");
+  stage.Type("INP_Username", "ana2024");
+  stage.Type("INP_Password", "Secreto");
   stage.Click("BTN_LoginVeltra");
   stage.Run(1_s);
-  EXPECT_TRUE(stage.Find("FLD_Password")) << "The form is back";
+  EXPECT_TRUE(stage.Find("INP_Password")) << "The form is back";
   EXPECT_FALSE(Remembered().IsLogged());
 
-  stage.Type("FLD_Password", "1");  // what was typed is still there
+  stage.Type("INP_Password", "1");  // what was typed is still there
   stage.Click("BTN_LoginVeltra");
   ExpectSignedIn();
   EXPECT_EQ(UserId(), player);
@@ -107,8 +107,8 @@ TEST_F(DirectorStory, ALateAnswerDoesNotChangeWhoPlays) {
   Register("ana2024", "Secreto1");
   stage.Portal().Switches().Delay(rpc::Login::Login::Path, 30);
   GoTo("BTN_AlreadyRegistered", Shown::LoginStatus);
-  stage.Type("FLD_Username", "ana2024");
-  stage.Type("FLD_Password", "Secreto1");
+  stage.Type("INP_Username", "ana2024");
+  stage.Type("INP_Password", "Secreto1");
   stage.Click("BTN_LoginVeltra");
   stage.Run(21_s);
   GoTo("BTN_ClosePopup", Shown::MainStatus);
@@ -189,7 +189,7 @@ TEST_F(DirectorStory, AForgottenPasswordIsReplacedByTheLinkInTheLetter) {
   const std::string player = Register("ana2024", "Secreto1");
   GoTo("BTN_AlreadyRegistered", Shown::LoginStatus);
   GoTo("BTN_ForgotPassword", Shown::EmailStatus);
-  stage.Type("FLD_Email", "ana2024@example.com");
+  stage.Type("INP_Email", "ana2024@example.com");
   stage.Click("BTN_Reset");
   ExpectError("Te hemos enviado un correo. Abre el enlace para elegir una contraseña nueva.");
 
@@ -200,8 +200,8 @@ TEST_F(DirectorStory, AForgottenPasswordIsReplacedByTheLinkInTheLetter) {
     stage.Get<telemetry::DeepLinkManager>().SaveDeepLink({"", link});
     Ask();
     EXPECT_EQ(Director().CurrentStatus(), Shown::ResetPassStatus);
-    stage.Type("FLD_Password", password);
-    stage.Type("FLD_RepeatPassword", password);
+    stage.Type("INP_Password", password);
+    stage.Type("INP_RepeatPassword", password);
     stage.Click("BTN_Reset");
   };
   openAndChoose("Nuevo1clave");
@@ -214,7 +214,7 @@ TEST_F(DirectorStory, AForgottenPasswordIsReplacedByTheLinkInTheLetter) {
 
   openAndChoose("Nuevo2clave");
   stage.Run(1_s);
-  EXPECT_TRUE(stage.Find("FLD_Password"));
+  EXPECT_TRUE(stage.Find("INP_Password"));
   GoTo("BTN_ClosePopup", Shown::MainStatus);
 }
 

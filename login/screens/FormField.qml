@@ -22,7 +22,7 @@ Item {
 
     Field {
         id: field
-        objectName: "FLD_" + line.name
+        objectName: "INP_" + line.name
         width: parent.width
         text: line.form.texts[line.name] ?? ""
         error: {

@@ -14,7 +14,7 @@ constexpr double SecondsOfErrors = 5;
 
 void AccountForm::Awake() {
   for (const char* field : {Username, Password, RepeatPassword, Email})
-    OnText(std::string("FLD_") + field, [this, field](const std::string& text) { Fill(field, text); });
+    OnText(std::string("INP_") + field, [this, field](const std::string& text) { Fill(field, text); });
 }
 
 std::string AccountForm::Text(const char* field) const {
@@ -28,7 +28,7 @@ void AccountForm::Fill(const char* field, const std::string& text) {
 
 void AccountForm::KeepBlanksOutOf(std::initializer_list<const char*> fields) {
   for (const char* field : fields)
-    OnText(std::string("FLD_") + field, [this, field](std::string text) {
+    OnText(std::string("INP_") + field, [this, field](std::string text) {
       if (std::erase(text, ' ')) Fill(field, text);
     });
 }

@@ -38,7 +38,7 @@ void GuestToUserRegisterController::Awake() {
   On("BTN_Register", [this] {
     if (!m_form->HasJustTurned()) NextFields();
   });
-  On("FLD_Email", [this] { OnRegisterButtonPressed(); });
+  On("INP_Email", [this] { OnRegisterButtonPressed(); });
   for (const char* button : {"BTN_Close", "BTN_ClosePopup", "BTN_Back"}) On(button, [this] { Unload(); });
   Get<NewAccounts>().OnConverted.Add(this, [this] { OnConverted(); });
   Get<ActionTriggersTracker>().TrackTriggerWithAutoSource("app.register.veltra.open", TriggerType::User);

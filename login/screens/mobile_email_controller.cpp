@@ -14,7 +14,7 @@ using shell::operator""_text;
 void MobileEmailController::Init() {
   m_form = engine::Scenes::FindIn<AccountForm>(InScene());
   On("BTN_Reset", [this] { Send(); });
-  On("FLD_Email", [this] { Send(); });
+  On("INP_Email", [this] { Send(); });
 }
 
 // The form itself waits for the answer, so that a wrong address can be mended where it stands.

@@ -22,7 +22,7 @@ void MobileLoginController::Init() {
   Set(m_hasApple, Get<engine::AppleDoor>().IsSupported());
 
   On("BTN_LoginVeltra", [this] { Login(); });
-  On("FLD_Password", [this] { Login(); });
+  On("INP_Password", [this] { Login(); });
   const auto leaves = [this](const char* button, bool skipMain, engine::Signal<>& where) {
     On(button, [this, skipMain, &where] {
       OnClose(skipMain);

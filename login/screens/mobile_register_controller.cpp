@@ -16,7 +16,7 @@ void MobileRegisterController::Init() {
     if (m_form->HasJustTurned()) return;
     m_form->Page() == RegisterForm::Legal ? GoTo(RegisterForm::Account) : Register();
   });
-  On("FLD_Email", [this] { Register(); });
+  On("INP_Email", [this] { Register(); });
   On("BTN_Back", [this] { GoTo(RegisterForm::Legal); });
 }
 

@@ -31,10 +31,10 @@ const char* ProblemOfNewPassword(const std::string& password, const std::string&
 void MobileResetPasswordController::Init() {
   m_form = engine::Scenes::FindIn<AccountForm>(InScene());
   m_form->KeepBlanksOutOf({AccountForm::Password, AccountForm::RepeatPassword});
-  OnText("FLD_Password",
+  OnText("INP_Password",
          [this](const std::string&) { Set(m_strength, CheckStrength(m_form->Text(AccountForm::Password))); });
   On("BTN_Reset", [this] { Reset(); });
-  On("FLD_RepeatPassword", [this] { Reset(); });
+  On("INP_RepeatPassword", [this] { Reset(); });
 }
 
 void MobileResetPasswordController::Show(bool pShow, bool pHidden, bool pSilent) {

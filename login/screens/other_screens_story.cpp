@@ -42,7 +42,7 @@ TEST_F(OtherScreens, ANewAccountIsSignedInWithoutARestart) {
   EXPECT_EQ(ErrorAt("Username"), "De 5 a 15 letras y números, sin tildes ni ñ");
   EXPECT_EQ(Sent<rpc::Register::Register>(), 0u);
   GoTo("BTN_Back");
-  EXPECT_EQ(stage.Find("FLD_Username"), nullptr);
+  EXPECT_EQ(stage.Find("INP_Username"), nullptr);
   GoTo("BTN_Register");
 
   Write("Username", "ana2024");  // and no e-mail

@@ -32,7 +32,7 @@ struct Registration : login::ScreensStory {
   void AcceptTerms() {
     stage.Run(0.5_s);
     stage.Click("BTN_Register");  // not yet
-    EXPECT_EQ(stage.Find("FLD_Username"), nullptr);
+    EXPECT_EQ(stage.Find("INP_Username"), nullptr);
     stage.Click("TGL_Terms");
     stage.DoubleClick("BTN_Register");
     stage.Run(0.5_s);
@@ -118,12 +118,12 @@ TEST_F(Registration, ARefusalIsShownAtTheFieldWhoeverWroteIt) {
   EXPECT_TRUE(stage.Shows("Sin conexión. Comprueba tu red e inténtalo de nuevo."));
   refuse(Status::InvalidArgument, "terms and conditions required for registration");
   EXPECT_TRUE(stage.Shows("Acepta primero las condiciones de uso"));
-  EXPECT_EQ(stage.Find("FLD_Username"), nullptr) << "Back at the first page";
+  EXPECT_EQ(stage.Find("INP_Username"), nullptr) << "Back at the first page";
 
   GoTo("BTN_Close");  // what failed holds nobody up
   stage.Run(1_s);
   GoTo("BTN_AlreadyRegistered");
-  EXPECT_TRUE(stage.Find("FLD_Username"));
+  EXPECT_TRUE(stage.Find("INP_Username"));
 }
 
 TEST_F(Registration, AKeyboardOnTheScreenLeavesTheFieldInSight) {
@@ -135,7 +135,7 @@ TEST_F(Registration, AKeyboardOnTheScreenLeavesTheFieldInSight) {
   for (const char* field : {"Username", "Email", "Password"}) {
     Write(field, "a");
     stage.Run(0.5_s);
-    const auto* item = stage.Find(std::string("FLD_") + field);
+    const auto* item = stage.Find(std::string("INP_") + field);
     const QRectF place = item->mapRectToScene(QRectF(0, 0, item->width(), 96));
     EXPECT_LE(place.bottom(), 1080 - Keyboard) << field;
     EXPECT_GE(place.top(), 0) << field;

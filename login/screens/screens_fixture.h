@@ -30,12 +30,12 @@ struct ScreensStory : stage::Story, engine::Owner {
   // Where the cursor is.
   std::string Written() {
     for (auto* item = stage.Scenes().Window().activeFocusItem(); item; item = item->parentItem())
-      if (item->objectName().startsWith(QStringLiteral("FLD_"))) return item->objectName().mid(4).toStdString();
+      if (item->objectName().startsWith(QStringLiteral("INP_"))) return item->objectName().mid(4).toStdString();
     return "nowhere";
   }
   // Instead of what stands there.
   void Write(const char* field, const std::string& text) {
-    const std::string name = std::string("FLD_") + field;
+    const std::string name = std::string("INP_") + field;
     if (!TextIn(field).empty()) {
       stage.Click(name);
       stage.Press(Qt::Key_End);
@@ -52,7 +52,7 @@ struct ScreensStory : stage::Story, engine::Owner {
 
  private:
   std::string Property(const char* field, const char* property) {
-    auto* item = stage.Find(std::string("FLD_") + field);
+    auto* item = stage.Find(std::string("INP_") + field);
     return item ? item->property(property).toString().toStdString() : "there is no such field";
   }
 };

@@ -78,7 +78,7 @@ TEST_F(SignInScreens, TheCursorIsWhereThereIsSomethingToWrite) {
   Write("Password", "Wrong1word");
   stage.Press(Qt::Key_Return);
   stage.Run(2_s);
-  EXPECT_TRUE(stage.Find("FLD_Password"));
+  EXPECT_TRUE(stage.Find("INP_Password"));
   EXPECT_EQ(Written(), "Password");
 }
 
@@ -194,7 +194,7 @@ TEST_F(SignInScreens, AFormThatFailedUnseenSaysSoWhenItIsOpened) {
   stage.Get<RememberedAccount>().Store({.Type = "Veltra", .Username = "ana2024", .Password = "Old1word"});
   stage.Get<login::MobileDirector>().ApplyAutoLogin(true);
   stage.Run(0.5_s);
-  EXPECT_EQ(stage.Find("FLD_Username"), nullptr);
+  EXPECT_EQ(stage.Find("INP_Username"), nullptr);
   stage.Click("BTN_Success");
   stage.Run(1_s);
   GoTo("BTN_AlreadyRegistered");

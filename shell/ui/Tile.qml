@@ -158,6 +158,7 @@ Pressable {
     Component {
         id: size
         Pill {
+            objectName: "IMG_Download"
             icon: "download-simple"
             text: tile.downloadSize
         }
@@ -166,6 +167,7 @@ Pressable {
         id: progress
         Flat {
             id: disc
+            objectName: "IMG_Progress"
 
             readonly property string end: ({ done: "check", failed: "x" })[tile.status] ?? ""
             readonly property color endColor: tile.status === "done" ? Theme.success : Theme.danger

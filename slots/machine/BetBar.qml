@@ -39,7 +39,7 @@ Item {
         y: 26
         spacing: 14
         IconButton {
-            objectName: "BTN_Less" + bar.tag
+            objectName: "BetButtonDown" + bar.tag
             icon: "minus"
             lineIcon: true
             enabled: bar.machine.mayBet
@@ -51,7 +51,7 @@ Item {
             width: 280
         }
         IconButton {
-            objectName: "BTN_More" + bar.tag
+            objectName: "BetButtonUp" + bar.tag
             icon: "plus"
             lineIcon: true
             enabled: bar.machine.mayBet

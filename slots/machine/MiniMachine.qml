@@ -60,7 +60,7 @@ Item {
         y: 252
         spacing: 6
         IconButton {
-            objectName: "BTN_Less" + mini.tag
+            objectName: "BetButtonDown" + mini.tag
             icon: "minus"
             lineIcon: true
             enabled: machine.controller.mayBet
@@ -86,7 +86,7 @@ Item {
             }
         }
         IconButton {
-            objectName: "BTN_More" + mini.tag
+            objectName: "BetButtonUp" + mini.tag
             icon: "plus"
             lineIcon: true
             enabled: machine.controller.mayBet

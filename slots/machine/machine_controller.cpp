@@ -28,8 +28,8 @@ double Moment() { return engine::Loop::Current().PlayTime(); }
 void MachineController::Awake() {
   On(NameOf("BTN_Spin"), [this] { Touch(); });
   On(NameOf("BTN_Auto"), [this] { StartAuto(); });
-  On(NameOf("BTN_Less"), [this] { Bet(-1); });
-  On(NameOf("BTN_More"), [this] { Bet(+1); });
+  On(NameOf("BetButtonDown"), [this] { Bet(-1); });
+  On(NameOf("BetButtonUp"), [this] { Bet(+1); });
   OnToggle(NameOf("BTN_Turbo"), [this](bool) { SwitchTurbo(); });
   On(NameOf("BTN_Paytable"), [this] { ShowPaytable(); });
   OnSelect(NameOf("Lines"), [this](int line) { HighlightLine(line); });

@@ -23,9 +23,9 @@ struct AccountLife : portal::LobbyStory {
     GoTo("BTN_GuestToUser");
     stage.Click("TGL_Terms");
     GoTo("BTN_Register");
-    stage.Type("FLD_Username", name);
-    stage.Type("FLD_Password", password);
-    stage.Type("FLD_Email", email);
+    stage.Type("INP_Username", name);
+    stage.Type("INP_Password", password);
+    stage.Type("INP_Email", email);
     stage.Click("BTN_Register");
     WaitForLobby();
     stage.RunUntil([&] { return stage.IsOpen("RewardScene"); });  // for signing up
@@ -42,7 +42,7 @@ struct AccountLife : portal::LobbyStory {
   void AskForLetter(const std::string& email) {
     GoTo("BTN_AlreadyRegistered");
     GoTo("BTN_ForgotPassword");
-    stage.Type("FLD_Email", email);
+    stage.Type("INP_Email", email);
     GoTo("BTN_Reset");
   }
   // As the device does when the player touches a link in a letter.
@@ -53,12 +53,12 @@ struct AccountLife : portal::LobbyStory {
     AtRestart();
     stage.Scenes().Window().show();
     stage.Scenes().Load(core::SceneUtils::VeltraAppMainScene);
-    stage.RunUntil([&] { return stage.Find("FLD_RepeatPassword") != nullptr; });
+    stage.RunUntil([&] { return stage.Find("INP_RepeatPassword") != nullptr; });
     stage.Run({1});
   }
   void ChoosePassword(const std::string& password) {
-    stage.Type("FLD_Password", password);
-    stage.Type("FLD_RepeatPassword", password);
+    stage.Type("INP_Password", password);
+    stage.Type("INP_RepeatPassword", password);
     stage.Click("BTN_Reset");
     WaitForLobby();
   }
