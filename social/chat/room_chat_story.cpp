@@ -122,6 +122,30 @@ TEST_F(RoomChatStory, SilencesWhoSaysTheSameAgainAndAgain) {
   EXPECT_EQ(Lines().back(), "Perdón");
 }
 
+TEST_F(RoomChatStory, IsShutOnlyInTheChatThatABanNames) {
+  EnterRoom();
+  stage.Get<core::F7nBus>().Send(tables::OnClientConnectedWithGroupEvent{"t1"});
+  stage.Run(1_s);
+  ASSERT_THAT(Tabs(), ElementsAre("TABLE_CHAT", "PRIVATE_CHAT", "ROOM_CHAT"));
+  chat::api::channel::v1::Event event;
+  event.mutable_member_banned()->set_channel_id(LisboaRoom);
+  event.mutable_member_banned()->set_member_id(std::to_string(Me()));
+  event.mutable_member_banned()->mutable_duration()->set_seconds(600);
+  stage.Portal().Get<Channels>().Announce(LisboaRoom, event);
+  stage.Run(0.5_s);
+  const auto isShut = [this](int tab) {
+    ChooseTab(tab);
+    return Drawer().property("isBanned").toBool();
+  };
+  EXPECT_TRUE(isShut(2));
+  EXPECT_FALSE(isShut(0));
+  EXPECT_TRUE(isShut(2));
+  core::OnBanExpiredEvent ended;
+  ended.Data.mutable_ban()->set_resource_id("chat:veltra");
+  stage.Get<core::F7nBus>().Send(ended);
+  EXPECT_FALSE(Drawer().property("isBanned").toBool());
+}
+
 TEST_F(RoomChatStory, MissesNothingInAnOutageAndHearsNothingTwice) {
   EnterRoom();
   std::vector<std::string> said;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/table_lobby.h"
+#include "net/lower.h"
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
 #include "shell/texts/mobile_localization.h"
@@ -19,7 +20,6 @@ using shell::operator""_text;
 using tables::ChatMessageType;
 
 constexpr const char* CHAT_BAN_COMMAND = "VJBAN_USER_COMMAND";
-constexpr const char* OwnBanId = "channel";
 
 const std::string& MyId() { return engine::App::Current().Get<net::SessionService>().UserId(); }
 
@@ -41,6 +41,9 @@ SocialPanelChatChannel::SocialPanelChatChannel(std::string channelId, std::strin
   auto& bus = Get<core::F7nBus>();
   bus.On<friends::OnMessage>(this, [this](const friends::OnMessage& event) {
     if (event.Data.channel_id() == m_id && !m_isLeft) Take(event.Data);
+  });
+  bus.On<core::OnBanExpiredEvent>(this, [this](const core::OnBanExpiredEvent& event) {
+    if (net::Lower(event.Data.ban().resource_id()).starts_with("chat:")) BanUntil(0);
   });
   // What was said during an outage is in the history.
   bus.On<net::OnStreamReconnectedEvent>(this, [this](const auto& event) {
@@ -195,12 +198,13 @@ void SocialPanelChatChannel::TakeEvent(const Message& message) {
       if (event.member_kicked().member_id() == MyId()) LeaveChannel();
       break;
     case Event::kMemberBanned:
-      TakeOwnBan(event);
+      if (event.member_banned().member_id() == MyId())
+        BanUntil(int64_t(Now()) + event.member_banned().duration().seconds());
       AddNewsOf(event.member_banned().member_id(), message, "CHAT_MESSAGE_MEMBER_BANNED"_text,
                 "CHAT_MESSAGE_MEMBER_BANNED_WITH_REASON"_text, event.member_banned().reason());
       break;
     case Event::kMemberUnbanned:
-      TakeOwnBan(event);
+      if (event.member_unbanned().member_id() == MyId()) BanUntil(0);
       AddNewsOf(event.member_unbanned().member_id(), message, "CHAT_MESSAGE_MEMBER_UNBANNED"_text, "", {});
       break;
     case Event::kMemberFlagsChanged: {
@@ -222,21 +226,10 @@ void SocialPanelChatChannel::TakeEvent(const Message& message) {
   }
 }
 
-// The drawer looks at all bans of the player's, wherever they were heard of.
-void SocialPanelChatChannel::TakeOwnBan(const Event& event) {
-  profile::ModerationBan ban;
-  ban.set_id(OwnBanId);
-  ban.set_resource_id("chat:veltra");
-  auto& user = Get<profile::UserSessionData>();
-  if (event.has_member_banned() && event.member_banned().member_id() == MyId()) {
-    ban.mutable_create_time()->set_seconds(int64_t(Now()));
-    ban.mutable_duration()->set_seconds(event.member_banned().duration().seconds());
-    user.AddMbaaSBan(ban);
-    Get<core::F7nBus>().Send(core::OnBanCreatedEvent());
-  } else if (event.member_unbanned().member_id() == MyId()) {
-    user.RemoveMbaaSBan(ban);
-    Get<core::F7nBus>().Send(core::OnBanExpiredEvent());
-  }
+void SocialPanelChatChannel::BanUntil(int64_t time) {
+  if (std::exchange(m_bannedUntil, time) == time) return;
+  auto& bus = Get<core::F7nBus>();
+  time ? bus.Send(core::OnBanCreatedEvent()) : bus.Send(core::OnBanExpiredEvent());  // the drawer looks anew
 }
 
 void SocialPanelChatChannel::AddNews(const Message& message, tables::Line says, Line::Tone tone) {

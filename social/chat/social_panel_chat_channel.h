@@ -30,7 +30,7 @@ class SocialPanelChatChannel : public tables::ChatFeed {
   void GetParticipants();
   void Take(const channel::Message& message);
   void TakeEvent(const channel::Message& message);
-  void TakeOwnBan(const channel::Event& event);
+  void BanUntil(int64_t time);
   // The line, and in whose conversation it stands; none if it is not for the player's eyes.
   std::optional<std::pair<std::string, Line>> Read(const channel::Message& message) const;
   void AddNews(const channel::Message& message, tables::Line says, Line::Tone tone);

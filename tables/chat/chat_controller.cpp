@@ -191,6 +191,7 @@ void ChatController::SelectTab(int tab, bool isPressed) {
   if (isPressed && m_chosen == Ids::PRIVATE_CHAT) TrackChat("feature.chat.private_chat.open");
   if (isPressed && m_chosen == Ids::TABLE_CHAT) TrackChat("feature.chat.public_chat.open");
   Refresh();
+  CheckBan();
 }
 
 void ChatController::OnPrivateUserChatClicked(const std::string& userId) {
@@ -406,8 +407,10 @@ void ChatController::CheckBan() {
 
 void ChatController::CheckModerationBan() {
   const auto ban = Get<profile::UserSessionData>().GetMbaaSBanFromChat(Get<net::SessionService>().ParentGameId());
-  if (ban)
-    SetBan(ban->create_time().seconds() + ban->duration().seconds());
+  auto until = Tab() ? Tab()->Feed->BannedUntil() : std::nullopt;
+  if (ban) until = std::max(until, std::optional(ban->create_time().seconds() + ban->duration().seconds()));
+  if (until)
+    SetBan(until);
   else
     UnsetBan();
 }

@@ -64,6 +64,11 @@ class ChatFeed : public engine::Piece {
   // Nothing needs it any more.
   virtual void LeaveChannel() {}
 
+  // Nothing may be written in this one until then, in seconds since 1970; other bans shut all.
+  std::optional<int64_t> BannedUntil() const {
+    return double(m_bannedUntil) > Now() ? std::optional(m_bannedUntil) : std::nullopt;
+  }
+
   // Where talks between two can be ended; and whether the player wants to hear somebody who asks.
   virtual bool CanClose() const { return false; }
   virtual void Close(const std::string&) {}
@@ -87,6 +92,7 @@ class ChatFeed : public engine::Piece {
   static double Now();
 
   std::map<std::string, Conversation> m_conversations;
+  int64_t m_bannedUntil = 0;
 
  private:
   std::vector<GroupPlayerInfo> m_partners;
