@@ -169,6 +169,18 @@ TEST_F(DominoState, OffersWhatThePortalOffersAndTurnsTilesSoThatTheyFit) {
   EXPECT_THAT(Me.Fitting(), IsEmpty());
 }
 
+TEST_F(DominoState, StaysAsItIsWhenSomebodyLeavesAfterTheFirstDeal) {
+  dominoes::PlayerLeftEvent left;
+  left.set_player_id("ana");
+  left.set_pot(5);
+  for (const bool isOver : {false, true}) {
+    if (isOver) Me.Take(dominoes::MatchEndedEvent());
+    const State before = Me;
+    Me.Take(left);
+    EXPECT_TRUE(Me == before);
+  }
+}
+
 TEST_F(DominoState, AsksForASnapshotWhereAnEventTellsTooLittle) {
   auto taken = TileEvent<dominoes::TileTakenEvent>("ana", 0, 0);
   taken.set_stock_position(3);
