@@ -54,6 +54,7 @@ void BeloteController::Shows() {
   Set(m_declared, m_trick.PicturesOf(shown.Declared.Of));
   Set(m_called, shown.Called.Is == DECLARATION_BELOTE ? 1 : shown.Called.Is == DECLARATION_REBELOTE ? 2 : 0);
   ShowQuestion();
+  if (shown.TrickSeconds.Is > 0) m_trick.LieFor(0.7 * shown.TrickSeconds.Is);
 
   std::vector<tables::TrickCards::Beside> beside;
   if (shown.Proposed && !shown.Trump) beside.push_back({shown.Proposed, {.At = ProposedHere, .Seconds = 0.3}});

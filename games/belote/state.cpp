@@ -55,6 +55,7 @@ State::State(std::string me, const MatchView& match) {
     if (player.id().empty()) continue;
     Players[order[size_t(i)]] = player.id();
     if (isStarted) Held[player.id()] = player.hand_size();
+    if (isStarted && player.has_left()) Gone.insert(player.id());
     if (player.id() != Me) continue;
     Hand = CardsFrom(player.hand());
     Note(player.hand());
@@ -89,6 +90,7 @@ State::State(std::string me, const MatchView& match) {
       for (const auto& card : declaration.cards()) shown.Of.push_back(CardFrom(card));
     if (!shown.Of.empty()) Declared = shown;
   }
+  if (match.in_rematch_vote() || HasHappened(match.ended_at())) EndWithBestOf(Totals);
 }
 
 State::Trick State::TrickFrom(const MatchView::Round::Trick& trick) const {
@@ -120,9 +122,7 @@ void State::Take(const PlayableCardsEvent& event) {
   Base::Take(event);
 }
 void State::Take(const MatchStartedEvent& event) {
-  SetTeams(event.teams());
-  Chips = int64_t(event.pot());
-  Winner.clear();
+  Base::Take(event);
   Totals.clear();
   for (const auto& [_, player] : Players) Totals[SideOf(player)] = 0;
 }

@@ -16,11 +16,13 @@ struct Wire {
   using PlayerJoinedEvent = belote::PlayerJoinedEvent;
   using PlayerLeftEvent = belote::PlayerLeftEvent;
   using CashChargedEvent = belote::CashChargedEvent;
+  using CashPaidEvent = belote::CashPaidEvent;
   using AFKEvent = belote::AFKEvent;
   using TurnChangedEvent = belote::TurnChangedEvent;
   using PlayableCardsEvent = belote::PlayableCardsEvent;
   using PlayPerformedEvent = belote::PlayPerformedEvent;
   using CardDealtEvent = belote::CardDealtEvent;
+  using MatchStartedEvent = belote::MatchStartedEvent;
   using MatchEndedEvent = belote::MatchEndedEvent;
 };
 
@@ -29,11 +31,12 @@ struct State : tables::TrickStateOf<Wire> {
   using Base = tables::TrickStateOf<Wire>;
   using Snapshot = MatchView;
   // Only the table tells where somebody sits.
-  using Pushed = tables::Messages<TableJoinedEvent, PlayerJoinedEvent, PlayerLeftEvent, CashChargedEvent,
-                                  MatchStartedEvent, RoundStartedEvent, CardDealtEvent, TentativeTrumpShownEvent,
-                                  AvailableSuitsForTrumpShown, TrumpDeclinedEvent, TrumpAcceptedEvent, TurnChangedEvent,
-                                  PlayableCardsEvent, PlayPerformedEvent, AFKEvent, DeclarationAnnouncedEvent,
-                                  DeclarationShownEvent, TrickSummarizedEvent, RoundSummarizedEvent, MatchEndedEvent>;
+  using Pushed =
+      tables::Messages<TableJoinedEvent, TableLeftEvent, PlayerJoinedEvent, PlayerLeftEvent, CashChargedEvent,
+                       CashPaidEvent, MatchStartedEvent, RoundStartedEvent, CardDealtEvent, TentativeTrumpShownEvent,
+                       AvailableSuitsForTrumpShown, TrumpDeclinedEvent, TrumpAcceptedEvent, TurnChangedEvent,
+                       PlayableCardsEvent, PlayPerformedEvent, AFKEvent, DeclarationAnnouncedEvent,
+                       DeclarationShownEvent, TrickSummarizedEvent, RoundSummarizedEvent, MatchEndedEvent>;
   using Turns = tables::Messages<TurnChangedEvent>;
   using Vote = tables::Messages<NextMatchVoteStartedEvent, PlayerVotedForRematchEvent, NextMatchVoteFinishedEvent>;
   using Readied = tables::Messages<PlayerReadiedForNextRoundEvent>;

@@ -76,7 +76,6 @@ void DominoesController::Awake() {
 }
 
 void DominoesController::Shows() {
-  if (Now().IsPuzzled.Is && IsInStep()) return Enter();
   const State& shown = Shown();
   Set(m_hasTable, shown.IsPlaying() || shown.LastRound.has_value());
   const auto hasMoves = [&](const std::optional<Tile>& tile) { return tile && !shown.MovesWith(*tile).empty(); };

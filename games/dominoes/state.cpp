@@ -54,6 +54,7 @@ State::State(std::string me, const Match& match, const tables::Sitting& sitting)
       Seconds(TurnTime) {
   Players.insert(sitting.begin(), sitting.end());
   for (const auto& player : match.players()) Teams[player.id()] = int(player.team());
+  if (!Teams.contains(Me)) std::erase_if(Players, [&](const auto& one) { return one.second == Me; });
   for (const auto& [player, hand] : match.round().hands()) {
     Held[player] = hand.tiles_size();
     if (player == Me) Hand = TilesFrom(hand.tiles());

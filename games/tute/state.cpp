@@ -46,6 +46,7 @@ State::State(std::string me, const Match& match) {
     if (player.id().empty()) continue;
     Players[position] = player.id();
     if (isStarted) Held[player.id()] = int(std::clamp<int64_t>(player.hand_cards(), player.hand_size(), MostCards));
+    if (isStarted && player.has_left()) Gone.insert(player.id());
     if (player.id() == Me) Hand = CardsFrom(player.hand());
   }
   if (!isStarted) return;
@@ -63,6 +64,7 @@ State::State(std::string me, const Match& match) {
   IsTrumpDrawn = Playing == rules::tute::Mode::OneVsOne && Stock == 0;
   for (const auto& play : match.round().current_trick().player_tricks())
     if (SeatOf(play.player()) >= 0) Lying.push_back({play.player(), CardFrom(play.card())});
+  if (match.in_rematch_vote() || HasHappened(match.ended_at())) EndWithBestOf({Won.begin(), Won.end()});
   // In a pause the portal names a player, too, but leaves them no time.
   const auto& left = match.turn().remaining();
   if (Is != Stage::Playing || (left.seconds() == 0 && left.nanos() == 0)) return;
@@ -74,9 +76,7 @@ State::State(std::string me, const Match& match) {
 // ---- What happens
 
 void State::Take(const MatchStartedEvent& event) {
-  SetTeams(event.teams());
-  Chips = int64_t(event.pot());
-  Winner.clear();
+  Base::Take(event);
   Won.clear();
   for (const auto& [_, player] : Players) Won[SideOf(player)] = 0;
 }
@@ -136,6 +136,7 @@ void State::Take(const TrumpCardChangedEvent& event) {
   }
 }
 void State::Take(const PlayPerformedEvent& event) {
+  if (Held[event.player_id()] == 0) IsPuzzled = {true};
   Lay({event.player_id(), CardFrom(event.card())});
   Offered = {};
   Changing = {};

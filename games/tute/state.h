@@ -15,11 +15,13 @@ struct Wire {
   using PlayerJoinedEvent = tute::PlayerJoinedEvent;
   using PlayerLeftEvent = tute::PlayerLeftEvent;
   using CashChargedEvent = tute::CashChargedEvent;
+  using CashPaidEvent = tute::CashPaidEvent;
   using AFKEvent = tute::AFKEvent;
   using TurnChangedEvent = tute::TurnChangedEvent;
   using PlayableCardsEvent = tute::PlayableCardsEvent;
   using PlayPerformedEvent = tute::PlayPerformedEvent;
   using CardDealtEvent = tute::CardDealtEvent;
+  using MatchStartedEvent = tute::MatchStartedEvent;
   using MatchEndedEvent = tute::MatchEndedEvent;
 };
 
@@ -28,11 +30,12 @@ struct State : tables::TrickStateOf<Wire> {
   using Base = tables::TrickStateOf<Wire>;
   using Snapshot = Match;
   // Only the table tells where somebody sits.
-  using Pushed = tables::Messages<TableJoinedEvent, PlayerJoinedEvent, PlayerLeftEvent, CashChargedEvent,
-                                  MatchStartedEvent, RoundStartedEvent, CardDealtEvent, TrumpChosenEvent,
-                                  TurnChangedEvent, PlayableCardsEvent, AllowedAnnouncementsOnTrickEvent,
-                                  TrumpCardChangeAllowedOnTrickEvent, AnnouncementDeclaredEvent, TrumpCardChangedEvent,
-                                  PlayPerformedEvent, AFKEvent, TrickEndedEvent, RoundEndedEvent, MatchEndedEvent>;
+  using Pushed =
+      tables::Messages<TableJoinedEvent, TableLeftEvent, PlayerJoinedEvent, PlayerLeftEvent, CashChargedEvent,
+                       CashPaidEvent, MatchStartedEvent, RoundStartedEvent, CardDealtEvent, TrumpChosenEvent,
+                       TurnChangedEvent, PlayableCardsEvent, AllowedAnnouncementsOnTrickEvent,
+                       TrumpCardChangeAllowedOnTrickEvent, AnnouncementDeclaredEvent, TrumpCardChangedEvent,
+                       PlayPerformedEvent, AFKEvent, TrickEndedEvent, RoundEndedEvent, MatchEndedEvent>;
   using Turns = tables::Messages<TurnChangedEvent>;
   using Vote = tables::Messages<NextMatchVoteStartedEvent, PlayerVotedForRematchEvent, NextMatchVoteFinishedEvent>;
   using Readied = tables::Messages<PlayerReadiedForNextRoundEvent>;
@@ -123,6 +126,7 @@ struct State : tables::TrickStateOf<Wire> {
   std::optional<Round> LastRound;
   Aside<Call> Called;
   Aside<std::string> Changer;  // whose card the upturned one was before
+  Aside<bool> IsPuzzled;       // a card came from an empty hand
 };
 
 }  // namespace tute

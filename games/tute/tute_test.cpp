@@ -39,7 +39,30 @@ TEST(TuteState, WhatIsOfferedBeforeATurnHoldsInIt) {
   EXPECT_EQ(state.Offered.Songs.at(spanish::CARD_SUIT_CUPS), ANNOUNCEMENT_KIND_TWENTY);
   const auto played = Told<PlayPerformedEvent>("player_id: 'me' card { rank: CARD_RANK_KING suit: CARD_SUIT_CUPS }");
   state.Take(played);
-  EXPECT_FALSE(state.Offered || state.Changing);
+  EXPECT_FALSE(state.Offered || state.Changing || state.IsPuzzled.Is);
+  state.Take(played);
+  EXPECT_TRUE(state.IsPuzzled.Is) << "a card from an empty hand";
+}
+
+TEST(TuteState, TellsWhatWasPaidAndWhoHasLeft) {
+  State state("me", Told<Match>(Running + "pot: 2000 round {}"));
+  EXPECT_EQ(state.Spent(Told<CashChargedEvent>("amount: 1000")), 1000) << "nobody is named: it is mine";
+  EXPECT_EQ(state.Spent(Told<CashChargedEvent>("amount: 1000 player_id: 'ana'")), 0);
+  state.Take(Told<PlayerLeftEvent>("player_id: 'ana' pot: 2000"));
+  EXPECT_TRUE(state.Seats()[1].HasLeft);
+  state.Take(Told<PlayerJoinedEvent>("player_id: 'ana' pot: 2000"));
+  EXPECT_FALSE(state.Seats()[1].HasLeft);
+  state.Take(Told<CashPaidEvent>("player_id: 'me' amount: 1900"));
+  state.Take(Told<MatchEndedEvent>("winner: 'me'"));
+  EXPECT_EQ(state.End()->Prize, 1900);
+}
+
+TEST(TuteState, WhoReturnsDuringTheVoteSeesTheEnd) {
+  const State state("me", Told<Match>(Running + "in_rematch_vote: true round {} rounds_won { key: 'ana' value: 2 } "
+                                                "rounds_won { key: 'me' value: 1 }"));
+  EXPECT_FALSE(state.IsPlaying());
+  ASSERT_TRUE(state.End());
+  EXPECT_THAT(state.End()->Winners, testing::ElementsAre("ana"));
 }
 
 }  // namespace

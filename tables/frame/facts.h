@@ -28,6 +28,7 @@ struct SeatFacts {
   std::string Deed;  // what they did last, on a badge: "POKER_CALL"
   std::string DeedColor;
   bool IsAsleep = false;  // the portal moves for them
+  bool HasLeft = false;   // the match: the portal plays on there
   bool IsOut = false;     // plays no more in this match
   bool operator==(const SeatFacts&) const = default;
 };

@@ -43,6 +43,7 @@ class AtTable : public stage::Story {
       return group::SyncResponse();
     });
     portal.On<rpc::Grouping::Ready>([](const auto&, const auto&) { return group::ReadyResponse(); });
+    portal.On<rpc::Grouping::ChangeMeta>([](const auto&, const auto&) { return group::ChangeMetaResponse(); });
     portal.On<rpc::Grouping::Conclude>([](const auto&, const auto&) { return group::ConcludeResponse(); });
     portal.On<rpc::Rummy::ReadyForNextRound>([](const auto&, const auto&) { return ReadyForNextRoundResponse(); });
     portal.On<rpc::Rummy::SubmitRematchVote>([](const auto&, const auto&) { return SubmitRematchVoteResponse(); });
@@ -415,6 +416,77 @@ AT_TABLE(IsWonByTheLastOneLeft) {
   stage.Run(2_s);
   EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Conclude>().size(), 1u);
   EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+}
+
+// The house has kept a part of the pot.
+AT_TABLE(TellsWhatWasPaidToTheLastOneLeft) {
+  SitDown();
+  Push(group::BecameConcludableEvent());
+  stage.RunUntil([this] { return !stage.Portal().ArrivalsOf<rpc::Grouping::Conclude>().empty(); }, 9_s);
+  auto event = MatchOver(0);
+  event.set_total(3800);
+  Push(event);
+  stage.Run(3_s);
+  EXPECT_EQ(stage.Scenes().FindComponent<Controller>()->property("end").toMap()["prize"].toInt(), 3800);
+}
+
+AT_TABLE(IsWonThoughItClosesMeanwhile) {
+  SitDown();
+  Push(group::BecameConcludableEvent());
+  Push(group::TerminatedEvent());
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  stage.Run(9_s);
+  EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+}
+
+AT_TABLE(IsWonWithAQuickerPartner) {
+  Game.mutable_options()->set_express(true);
+  SitDown();
+  Push(group::BecameConcludableEvent());
+  group::ConcludedEvent event;
+  event.set_player_id(Who(1));
+  Push(event);
+  Push(group::TerminatedEvent());
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+}
+
+AT_TABLE(IsLostIfTheMatchIsOver) {
+  stage.Portal().On<rpc::Grouping::Ready>([](const auto&, const auto&) -> localportal::Answer<group::ReadyResponse> {
+    return localportal::Refusal{engine::Status::FailedPrecondition, "over, code(307)"};
+  });
+  SitDown();
+  EXPECT_TRUE(stage.IsOpen("InGamePopupScene"));
+}
+AT_TABLE(IsLostIfItsMatchDoesNotSeatMe) {
+  Game.mutable_positions()->erase(0);
+  SitDown();
+  EXPECT_TRUE(stage.IsOpen("InGamePopupScene"));
+}
+
+AT_TABLE(LetsWhoReturnsVoteForAnotherMatch) {
+  Game.set_ended(true);
+  Game.set_in_rematch_vote(true);  // and nothing repeats when it began
+  Repeats = [this] { Tell(MatchOver(1)); };
+  SitDown();
+  stage.Run(1_s);
+  stage.Click("BTN_Rematch");
+  stage.Run(0.5_s);
+  Push(NextMatchVoteFinishedEvent());
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Rummy::SubmitRematchVote>().size(), 1u);
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Ready>().size(), 2u) << "for the next one";
+}
+
+AT_TABLE(TellsTheLobbyOfAVote) {
+  SitDown();
+  EndMatch(0);
+  Push(NextMatchVoteFinishedEvent());
+  std::vector<std::string> told;
+  for (const auto& arrival : stage.Portal().ArrivalsOf<rpc::Grouping::ChangeMeta>())
+    told.push_back(arrival.As<group::ChangeMetaRequest>().meta().at("votationStarted"));
+  EXPECT_THAT(told, testing::ElementsAre("true", "false"));
 }
 
 AT_TABLE(TellsWhatHasHappenedBeforeTheGameGivesAdvice) {

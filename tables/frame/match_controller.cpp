@@ -11,6 +11,7 @@
 #include "tables/chat/chat_controller.h"
 #include "tables/frame/profile_events.h"
 #include "tables/frame/table_sounds.h"
+#include "tables/service/group_service.h"
 
 namespace tables {
 
@@ -58,7 +59,7 @@ void MatchController::Begin() {
 
 void MatchController::ShowMatch() {
   const MatchFacts facts = Ending();
-  const auto& end = m_asTheLast ? m_asTheLast : facts.End;
+  const auto& end = facts.End ? facts.End : m_asTheLast;
   m_isOver = end.has_value();
 
   if (facts.Scores) {
@@ -162,7 +163,8 @@ void MatchController::ShowScores(const ScoreFacts& facts) {
 
 engine::Routine MatchController::End(double after) {
   co_await engine::Seconds(after);
-  const auto facts = m_asTheLast ? m_asTheLast : Ending().End;
+  const auto told = Ending().End;
+  const auto& facts = told ? told : m_asTheLast;
   m_hasWon = Holds(facts->Winners, Me());
   m_hasShownEnd = true;
   ShowEnd(*facts);
@@ -220,6 +222,22 @@ void MatchController::WinAsTheLast() {
       m_asTheLast->Prize /= 2;
     }
   Refresh();
+}
+
+void MatchController::FindVote(bool isOpen) {
+  if (isOpen && !m_hasVote) OpenVote(SecondsWithoutVote);
+  if (!isOpen) m_hasVote = false;
+  const auto& meta = Get<GroupService>().currentGroup.meta();
+  const auto mark = meta.find(GroupService::META_VOTATION_STARTED);
+  if (!isOpen && mark != meta.end() && mark->second == "true") MarkVote(false);  // nobody was left to take it back
+}
+
+void MatchController::MarkVote(bool isOpen) {
+  if (IsWatching()) return;
+  group::ChangeMetaRequest request;
+  request.set_strategy(group::ChangeMetaRequest::STRATEGY_MERGE);
+  (*request.mutable_meta())[GroupService::META_VOTATION_STARTED] = isOpen ? "true" : "false";
+  Get<GroupService>().ChangeMeta(std::move(request), {});
 }
 
 void MatchController::OpenVote(double seconds) {

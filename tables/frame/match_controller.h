@@ -47,6 +47,10 @@ class MatchController : public TableController {
   virtual void SendVote(bool staysForAnother, Done done) = 0;
   virtual void SendReady(Done done) = 0;
   virtual void SendReturn(Done done) = 0;
+  // A snapshot tells whether there is a vote, but not for how long.
+  void FindVote(bool isOpen);
+  // Tells the lobby, which offers nobody to watch meanwhile.
+  void MarkVote(bool isOpen);
   void OpenVote(double seconds);
   void TakeVote(const std::string& player, bool staysForAnother);
   void CloseVote();

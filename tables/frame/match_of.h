@@ -29,12 +29,15 @@ class MatchOf : public TableOf<State, MatchController> {
   bool IsDecided() const final { return this->Now().End().has_value(); }
   void HearOfMatch(const Any& event) final {
     State::Vote::Read(event, [this](const auto& one) {
-      if constexpr (requires { one.vote(); })
+      if constexpr (requires { one.vote(); }) {
         this->TakeVote(one.player_id(), int(one.vote()) == Accepts);
-      else if constexpr (requires { one.duration(); })
+      } else if constexpr (requires { one.duration(); }) {
         this->OpenVote(double(one.duration().seconds()));
-      else
+        this->MarkVote(true);
+      } else {
+        this->MarkVote(false);
         this->CloseVote();
+      }
     });
     if constexpr (requires { typename State::Readied; })
       State::Readied::Read(event, [this](const auto& one) { this->TakeReady(one.player_id()); });

@@ -70,6 +70,8 @@ void CountOutage(telemetry::ReconnectAnalyticsEvent event) {
   engine::App::Current().Get<telemetry::ReconnectAnalyticsTracker>().LogEvent(event);
 }
 
+// The match that I was ready for is over.
+bool IsTooLate(const std::string& error) { return error.find("code(307)") != error.npos; }
 // The portal has ended the match already: it was won all the same.
 bool WasConcluded(const std::string& error) {
   return error.find("code(313)") != error.npos || error.find("code(305)") != error.npos ||
@@ -109,7 +111,7 @@ void TableController::ListenToTable() {
   bus.On<OnReconnectedEvent>(this, [this](const auto&) { Enter(); });
   bus.On<OnTerminatedEvent>(this, [this](const auto&) { CloseTable("TABLE_CLOSED"_text); });
   bus.On<OnGroupTerminatedEvent>(this, [this](const auto&) {
-    if (m_wasLost)
+    if (m_wasLost && !m_concluding.IsRunning())
       CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
     else
       CloseTable("TABLE_CLOSED"_text);
@@ -248,11 +250,18 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   m_isFresh = true;
   ResetState(match);  // which shows it
   m_isFresh = false;
+  // The match goes on without me.
+  if (hasSeat && std::ranges::none_of(Facts().Seats, [this](const SeatFacts& seat) { return IsMine(seat); }))
+    return CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
   m_isBegun = IsBegun();
   if (m_isBegun) m_isConcluded = m_isPaid = false;
   StartClock(Facts().Turn.Seconds);
   Refresh();
-  if (hasSeat && TellsReady()) Get<GroupService>().Ready({});
+  if (hasSeat && TellsReady())
+    Get<GroupService>().Ready({this, [this](const engine::Result<engine::Nothing>& answer) {
+                                 if (!answer && IsTooLate(answer.Error) && !HasEnded() && !IsVoting())
+                                   CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
+                               }});
   const bool comesBack = isFirst && Get<SharedData>().IsReconnect;
   if (std::exchange(m_wasLost, false) || comesBack) ReadBalance();
   if (table.concludable() && hasSeat) m_concluding = Conclude(table.id());
@@ -316,9 +325,10 @@ void TableController::Heard(const Any& event) {
   const bool wasPlaying = m_isBegun;
   TakeEvent(event);
   m_isBegun = IsBegun();
-  if (!wasPlaying && m_isBegun) m_isPaid = false;
+  if (!wasPlaying && m_isBegun) m_isConcluded = m_isPaid = false;
   if (wasPlaying != m_isBegun) TellMatch();
   HearOfMatch(event);
+  if (const auto concluded = net::ConvertFromAny<group::ConcludedEvent>(event)) TakeConclusion(concluded->player_id());
   Refresh();
 }
 
@@ -332,6 +342,10 @@ void TableController::TellMatch() {
 }
 
 void TableController::CloseTable(const char* reason) {
+  if (m_concluding.IsRunning()) {  // it closes because it is won
+    m_isClosed = true;
+    return;
+  }
   // After the end the portal closes the table as a matter of course.
   if (!HasEnded()) CloseTable(reason, "TABLE_CLOSED_TITLE"_text);
 }
@@ -391,7 +405,7 @@ void TableController::ShowSeats(const TableFacts& facts) {
   m_seats.clear();
   for (const auto& seat : facts.Seats) {
     const auto known = m_people.find(seat.Player);
-    const bool isAway = known != m_people.end() && known->second.IsAway;
+    const bool isAway = seat.HasLeft || (known != m_people.end() && known->second.IsAway);
     // Who goes while the others vote for another match leaves a free seat.
     const bool isFree = seat.Player.empty() || (isAway && IsVoting());
     QVariantMap view = isFree ? QVariantMap() : FaceOf(seat.Player);
@@ -563,15 +577,34 @@ std::string TableController::ActionOf(const std::string& what) const { return ta
 // All others have left a running match: if they stay away, it is won.
 engine::Routine TableController::Conclude(std::string table) {
   m_concluding.Stop();
+  m_isClosed = false;
   Announce(Line{"ALL_PLAYERS_LEFT"_text});
   co_await engine::RealSeconds(ConclusionDelay);
-  if (HasEnded() || IsLeaving() || table != TableId()) co_return;
+  if (m_isConcluded || HasEnded() || IsLeaving() || table != TableId()) co_return Announce(Line{});
   const auto answer = co_await engine::Answer<engine::Nothing>(
       [this](engine::Reply<engine::Nothing> reply) { Get<GroupService>().Conclude(std::move(reply)); });
+  co_await engine::RealSeconds(SecondsOfRepetition);  // the events that tell what was paid may come behind the answer
   Announce(Line{});
-  if (!answer && !WasConcluded(answer.Error)) co_return;
-  m_isConcluded = true;
-  if (!HasEnded()) WinAsTheLast();
+  if (answer || WasConcluded(answer.Error))
+    WinConcluded();
+  else if (m_isClosed && !HasEnded())
+    CloseTable("TABLE_CLOSED"_text, "TABLE_CLOSED_TITLE"_text);
+}
+
+void TableController::TakeConclusion(const std::string& player) {
+  if (HasEnded()) {  // it has come to its end before
+    m_concluding.Stop();
+    return Announce(Line{});
+  }
+  const bool isRivals = std::ranges::any_of(Facts().Seats, [&](const SeatFacts& seat) {
+    return !player.empty() && seat.Player == player && !IsMine(seat) && seat.Side != Side::Ally;
+  });
+  if (!m_isWatching && !isRivals) WinConcluded();
+}
+
+// The answer says so, or the event, or both; a partner may have been quicker.
+void TableController::WinConcluded() {
+  if (!std::exchange(m_isConcluded, true) && !HasEnded()) WinAsTheLast();
 }
 
 void TableController::WinAsTheLast() {

@@ -86,7 +86,8 @@ class TableController : public GameController {
   // A bubble over somebody's seat.
   void Say(const std::string& player, const Line& says);
 
-  // Nothing can be played here any more: tells why, and goes to the lobby.
+  // Nothing can be played here any more: tells why, and goes to the lobby. Before the first one goes a win that may be
+  // on its way.
   void CloseTable(const char* reason);
   void CloseTable(const char* reason, const char* title);
   static void LogRefusal(const char* call, const std::string& error);
@@ -151,6 +152,10 @@ class TableController : public GameController {
   void OpenLobby() final;
   std::string ActionOf(const std::string& what) const final;
   engine::Routine Conclude(std::string table);
+  void TakeConclusion(const std::string& player);
+  void WinConcluded();
+  // Also where the portal need not list whoever plays with their own chips.
+  bool IsMine(const SeatFacts& seat) const { return seat.Player == Me() || seat.HasWallet; }
   engine::Routine EndAnnouncement(double seconds);
   void ShowNotice() { Set(m_notice, m_announced.isEmpty() ? m_said : m_announced); }
 
@@ -177,7 +182,7 @@ class TableController : public GameController {
   TurnFacts m_shownTurn;
   double m_clockEnds = 0, m_syncedAt = 0;
   bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_hadSeat = false,
-       m_wasLost = false, m_isConcluded = false, m_isPaid = false, m_hasSides = false;
+       m_wasLost = false, m_isConcluded = false, m_isPaid = false, m_isClosed = false, m_hasSides = false;
   engine::Latest m_syncing, m_ticking, m_concluding;
 };
 

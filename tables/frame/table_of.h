@@ -22,6 +22,8 @@ namespace tables {
 //   int64_t Spent(const Event&) const;      chips that the event takes from me
 //   using Turns = Messages<…>;              what starts the clock anew, though the same player stays in turn
 //   using Record = MatchDescriptor;         is taken after a snapshot that does not tell what is played
+//   void Keep(const State& before);         what was known and a snapshot leaves out
+//   Aside<bool> IsPuzzled;                  an event told too little, or what cannot be: only a snapshot helps
 template <class State, class Base = TableController>
 class TableOf : public Base {
  public:
@@ -78,13 +80,14 @@ class TableOf : public Base {
   using typename Base::TableFacts;
 
   void ResetState(const Any& match) final {
-    auto state = StateFrom<State>(
-        this->Me(), net::ConvertFromAny<typename State::Snapshot>(match).value_or(typename State::Snapshot()),
-        SittingAt(this->template Get<GroupService>().currentGroup));
+    const auto told = net::ConvertFromAny<typename State::Snapshot>(match).value_or(typename State::Snapshot());
+    if constexpr (requires { this->FindVote(told.in_rematch_vote()); }) this->FindVote(told.in_rematch_vote());
+    auto state = StateFrom<State>(this->Me(), told, SittingAt(this->template Get<GroupService>().currentGroup));
     if constexpr (requires { typename State::Record; })
       if (const auto record = net::ConvertFromAny<typename State::Record>(
               this->template Get<GroupService>().currentGroup.match_descriptor()))
         state.Take(*record);
+    if constexpr (requires { state.Keep(m_game.Now()); }) state.Keep(m_game.Now());
     m_game.Reset(std::move(state));
   }
   void TakeEvent(const Any& event) final {
@@ -96,6 +99,8 @@ class TableOf : public Base {
     bool isAnew = before != m_game.Now().Turn();
     if constexpr (requires { typename State::Turns; }) isAnew |= State::Turns::Read(event, [](const auto&) {});
     if (isAnew) this->StartClock(m_game.Now().Turn().Seconds);
+    if constexpr (requires { m_game.Now().IsPuzzled; })
+      if (m_game.Now().IsPuzzled.Is && this->IsInStep()) this->Enter();
   }
   void Show(const Any& event) {
     State::Pushed::Read(event, [this](const auto& one) {

@@ -49,6 +49,8 @@ class TrickCards : public QObject, public engine::Piece {
   bool IsHandClosed = false;  // my cards lie face down until all are dealt, then they open from left to right
 
   void Show(const TrickState& state, rules::Cards hand, std::vector<Beside> beside, bool isFresh);
+  // How long a trick is looked at, if the portal says so.
+  void LieFor(double seconds) { m_style.Rest = seconds; }
   // For a tap on the cloth and for the button.
   void PlayChosen();
   // The portal has refused the card: it returns to the hand.
@@ -74,7 +76,7 @@ class TrickCards : public QObject, public engine::Piece {
   Look LookOf(const Spot& spot) const;
   engine::Routine Collect();
 
-  const Style m_style;
+  Style m_style;
   Pieces m_pieces;
   TrickState m_state;  // as it was shown last
   rules::Cards m_hand;

@@ -62,6 +62,7 @@ std::vector<SeatFacts> TrickState::Seats() const {
     SeatFacts facts{.Position = uint32_t(position)};
     if (InPairs) facts.Side = position / 2 == around.front() / 2 ? Side::Ally : Side::Rival;
     if (const auto player = Players.find(position); player != Players.end()) facts.Player = player->second;
+    facts.HasLeft = Gone.contains(facts.Player);
     seats.push_back(facts);
   }
   return seats;
@@ -82,7 +83,9 @@ TurnFacts TrickState::Turn() const {
 std::optional<EndFacts> TrickState::End() const {
   if (Is != Stage::Ended || Winner.empty()) return std::nullopt;
   const auto winners = PlayersOf(Winner);
-  return EndFacts{.Winners = winners, .Prize = Chips / int64_t(std::max<size_t>(1, winners.size())), .Result = Sides()};
+  return EndFacts{.Winners = winners,
+                  .Prize = Prize.Is ? Prize.Is : Chips / int64_t(std::max<size_t>(1, winners.size())),
+                  .Result = Sides()};
 }
 
 // ---- What happens
@@ -92,8 +95,10 @@ void TrickState::Sit(int position, const std::string& player) {
 }
 // Whoever leaves a running match keeps the seat: the portal plays on there.
 void TrickState::Leave(const std::string& player) {
-  if (Is != Stage::Waiting) return;
-  std::erase_if(Players, [&](const auto& one) { return one.second == player; });
+  if (Is != Stage::Waiting)
+    Gone.insert(player);
+  else
+    std::erase_if(Players, [&](const auto& one) { return one.second == player; });
 }
 
 void TrickState::ClearRound() {
@@ -128,6 +133,10 @@ void TrickState::EndTrick(const std::string& winner) {
   LastWinner = {winner};
 }
 
+void TrickState::EndWithBestOf(const std::map<std::string, int64_t>& results) {
+  const auto best = std::ranges::max_element(results, {}, [](const auto& one) { return one.second; });
+  EndMatch(best == results.end() ? std::string() : best->first);
+}
 void TrickState::EndMatch(const std::string& winner) {
   Is = Stage::Ended;
   InTurn.clear();

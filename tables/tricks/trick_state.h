@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <optional>
+#include <set>
 
 #include "quillongames/api/game/group/events.pb.h"
 #include "rules/cards_told.h"
@@ -27,6 +28,7 @@ struct TrickState {
   bool InPairs = false, IsClockwise = true;
   std::map<int, std::string> Players;        // by position
   std::map<std::string, std::string> Teams;  // by player, while a match in pairs runs
+  std::set<std::string> Gone;                // who has left the running match: the portal plays on for them
   std::map<std::string, int> Held;           // cards, by player
   std::map<std::string, int64_t> Totals;     // by side: a team, or a player
   int64_t Target = 0, Chips = 0;
@@ -38,6 +40,7 @@ struct TrickState {
   Aside<Trick> Last;                     // the one before, as far as it was seen
   Aside<std::string> LastWinner;
   std::string Winner;                               // the side that has won the match
+  Aside<int64_t> Prize;                             // of each winner, if it was paid before my eyes
   Aside<std::map<rules::Card, std::string>> Known;  // cards that all have seen go into a player's hand
   bool operator==(const TrickState&) const = default;
 
@@ -62,6 +65,8 @@ struct TrickState {
  protected:
   void Sit(int position, const std::string& player);
   void Leave(const std::string& player);
+  // A snapshot tells that it is over, and these are the sides' results.
+  void EndWithBestOf(const std::map<std::string, int64_t>& results);
   void ClearRound();
   void TakeCard(const std::string& player, const std::optional<rules::Card>& card);
   void Lay(const Play& play);
@@ -79,14 +84,29 @@ struct TrickState {
 template <class Wire>
 struct TrickStateOf : TrickState {
   using TableJoinedEvent = quillongames::api::game::group::JoinedEvent;
+  using TableLeftEvent = quillongames::api::game::group::LeftEvent;
 
   void Take(const TableJoinedEvent& event) { Sit(int(event.player().position()), event.player().id()); }
-  void Take(const typename Wire::PlayerJoinedEvent& event) { Chips = int64_t(event.pot()); }
+  void Take(const TableLeftEvent& event) {
+    if (Is == Stage::Waiting) Leave(event.player_id());
+  }
+  void Take(const typename Wire::PlayerJoinedEvent& event) {
+    Gone.erase(event.player_id());
+    Chips = int64_t(event.pot());
+  }
   void Take(const typename Wire::PlayerLeftEvent& event) {
     Leave(event.player_id());
     Chips = int64_t(event.pot());
   }
   void Take(const typename Wire::CashChargedEvent&) {}
+  void Take(const typename Wire::CashPaidEvent& event) { Prize = {int64_t(event.amount())}; }
+  void Take(const typename Wire::MatchStartedEvent& event) {
+    SetTeams(event.teams());
+    Chips = int64_t(event.pot());
+    Gone.clear();
+    Winner.clear();
+    Prize = {};
+  }
   void Take(const typename Wire::AFKEvent&) {}
   void Take(const typename Wire::TurnChangedEvent& event) {
     InTurn = event.to_player_id();
@@ -101,7 +121,8 @@ struct TrickStateOf : TrickState {
   void Take(const typename Wire::MatchEndedEvent& event) { EndMatch(event.winner()); }
 
   int64_t Spent(const typename Wire::CashChargedEvent& event) const {
-    return event.player_id() == Me ? int64_t(event.amount()) : 0;
+    const bool isMine = event.player_id().empty() || event.player_id() == Me;
+    return isMine ? int64_t(event.amount()) : 0;
   }
 
   template <class Event>
