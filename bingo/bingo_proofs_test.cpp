@@ -2,11 +2,11 @@
 // from room to room and buy cards, while lines break and rooms are full:
 //
 //   mirror  what the messages have made of a match equals what somebody is told who comes now
-//   money   chips neither appear nor vanish, and each player is told what they have
+//   money   chips neither appear nor vanish, and each player is told what they have: chips, cards, things, free plays
 //   ends    every match ends, and nobody is left waiting
 #include <filesystem>
 
-#include "bingo/bingo_client.h"
+#include "bingo/company/mingling.h"
 #include "localportal/bingo/hall.h"
 #include "stage/bad_line.h"
 #include "stage/endurance.h"
@@ -39,12 +39,12 @@ class Visitor : public engine::Owner {
       if (Client.Match().Extra) PlayExtraBalls();
     });
     m_bus.On<rules::bingo::ExtraBallResponse>(this, [this](const rules::bingo::ExtraBallResponse& ball) {
-      m_due = Client.Account().Chips() - Client.Match().Extra->Price + ball.prize;
+      if (Company.HasAllChips()) m_due = Client.Account().Chips() - Client.Match().Extra->Price + ball.prize;
     });
     // Whoever is told of a prize has it.
     m_bus.On<rules::bingo::PrizeCalled>(this, [this](const rules::bingo::PrizeCalled& told) {
       for (size_t i = 0; i < told.winners.size(); ++i)
-        if (told.winners[i].id == std::to_string(Id))
+        if (told.winners[i].id == std::to_string(Id) && Company.HasAllChips())
           m_due = Client.Account().Chips() + told.playersPrizeInfo.at(i).reward;
     });
     m_bus.On<rules::bingo::MoneyUpdate>(this, [this](const rules::bingo::MoneyUpdate& told) {
@@ -98,8 +98,10 @@ class Visitor : public engine::Owner {
       else if (Client.Place().In() == Place::Lobby || m_chance.Below(20) == 0)
         for (int wishes = 1 + m_chance.Below(3); wishes > 0; --wishes)
           Client.GoTo(m_chance.Below(10) ? rooms[size_t(m_chance.Below(2))]->Is().Id : Place::Lobby);
-      else
+      else if (m_chance.Below(2))
         Buy();
+      else
+        Mingle();
     }
   }
   void Buy() {
@@ -122,6 +124,15 @@ class Visitor : public engine::Owner {
         Client.Ask(PurchasePack{m_chance.OneOf<std::string>({"1", "2", "4", "6"})});
     }
   }
+  // The house keeps them in chips.
+  void Mingle() {
+    if (Client.Account().Chips() < 2'000 && m_town.Portal().Get<localportal::BingoBank>().FailNext == 0) {
+      m_town.Portal().Get<localportal::BingoBank>().Pay({{Id, 10'000}});
+      Client.Ask(rules::bingo::MoneyUpdateRequest{});
+    } else {
+      for (int deeds = 1 + m_chance.Below(6); deeds > 0; --deeds) Company.DoSomething();
+    }
+  }
   engine::Routine PlayExtraBalls() {
     ++Offers;
     for (int balls = m_chance.Below(4); balls > 0; --balls) {
@@ -141,6 +152,7 @@ class Visitor : public engine::Owner {
 
  public:
   BingoClient Client{m_bus};
+  Mingling Company{m_bus, Client, m_chance};
 };
 
 // States are long: only where they differ.
@@ -167,7 +179,7 @@ class BingoProofs : public testing::Test {
     for (int i = 0; i < people; ++i) visitors.push_back(std::make_unique<Visitor>(m_town, m_chance));
     m_town.Settle();
     const int64_t chips = hall->Bank().AllChips();
-    std::map<int64_t, double> waitingSince;
+    std::map<int64_t, double> waitingSince, answeredAt;
     int steps = 0, mirrors = 0, played = 0, before = 0, now = 0, cards = 0;
     double since = 0;
 
@@ -207,11 +219,15 @@ class BingoProofs : public testing::Test {
         const auto& client = visitor->Client;
         if (client.IsReady() && client.Place().IsThere()) waitingSince[visitor->Id] = time;
         EXPECT_LT(time - waitingSince[visitor->Id], 120) << "Somebody is left waiting";
+        if (!client.IsReady() || !visitor->Company.IsWaiting()) answeredAt[visitor->Id] = time;
+        EXPECT_LT(time - answeredAt[visitor->Id], 30) << "A wish has no answer";
         auto* room = hall->Find(client.Place().In());
         if (room) EXPECT_TRUE(room->Present().contains(visitor->Id)) << "The room has forgotten somebody";
         if (!visitor->HasNews || m_chance.Below(20) || !client.IsReady()) continue;
         visitor->HasNews = false;
-        EXPECT_EQ(client.Account().Chips(), m_town.Portal().Get<localportal::Accounts>().Find(visitor->Id)->Chips);
+        if (visitor->Company.HasAllChips())
+          EXPECT_EQ(client.Account().Chips(), m_town.Portal().Get<localportal::Accounts>().Find(visitor->Id)->Chips);
+        visitor->Company.Compare(*hall, visitor->Id);
         if (!room) continue;
         Match fresh;
         rules::bingo::Reader<> reader;
@@ -230,15 +246,16 @@ class BingoProofs : public testing::Test {
       EXPECT_LT(time - since, 200) << "No match ends";
     }
     std::map<std::string, int> losses;
-    int prizes = 0, offers = 0;
+    int prizes = 0, offers = 0, deeds = 0;
     for (const auto& visitor : visitors) {
       prizes += visitor->Prizes;
       offers += visitor->Offers;
+      deeds += visitor->Company.Deeds;
       for (const auto& [reason, times] : visitor->Losses) losses[reason] += times;
     }
     for (const auto& [reason, times] : losses) std::printf("lost %d times: %s\n", times, reason.c_str());
-    std::printf("%d matches, %d steps, %d mirrors, %d cards, %d prizes and %d offers of extra balls, %.1f s\n", played,
-                steps, mirrors, cards, prizes, offers,
+    std::printf("%d matches, %d steps, %d mirrors, %d cards, %d prizes, %d offers of extra balls, %d deeds, %.1f s\n",
+                played, steps, mirrors, cards, prizes, offers, deeds,
                 std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
   }
 

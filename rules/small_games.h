@@ -9,6 +9,8 @@
 // What the small games beside bingo pay, and how a card is named on their line.
 namespace rules::bingo {
 
+constexpr int64_t FreeBet = 30;  // what a play counts that costs nothing
+
 // Three figures from 1 to 7, each as likely as the others.
 struct SmallSlot {
   using Figures = std::array<int, 3>;

@@ -53,9 +53,9 @@ Item {
                 y: 72
             }
             Label {
-                text: other.of.prize ? Texts.get(other.of.prize) : ""
+                text: other.of.prize ? Texts.get(other.of.prize) : Texts.get("BINGO_SMALL_HAND", other.index + 2)
                 size: 30
-                color: Theme.chips
+                color: other.of.prize ? Theme.chips : Theme.cream
                 x: 10
                 width: 280
                 y: 136

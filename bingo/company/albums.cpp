@@ -30,6 +30,9 @@ const Albums::Album* Albums::Find(int id) const {
 void Albums::Take(const rules::bingo::GameLoginProfile& told) {
   All = told.profile.CollectableCategory;
   std::ranges::stable_sort(All, {}, &Album::num);
+  for (auto& album : All) std::ranges::stable_sort(album.collectablesList, {}, &Collectable::name);
+  Owned.clear();
+  Trading = 0;
   PicturesUrl = told.profile.Collections_base_url;
   GiftUrl = told.profile.Gift_url;
 }

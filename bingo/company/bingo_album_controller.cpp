@@ -49,6 +49,12 @@ void BingoAlbumController::Awake() {
     Get<core::INavigationService>().Open<BingoGiftController>(
         "BingoGiftScene", {.Is = BingoGiftController::AlbumPrize, .Chips = Get<BingoCompany>().Albums.Reward});
   });
+  // What was given lies in an album that is closed by now.
+  bus.On<rules::bingo::ExchangeCollectableSuccess>(this, [this](const rules::bingo::ExchangeCollectableSuccess& told) {
+    const auto& albums = Get<BingoCompany>().Albums;
+    if (const auto* album = albums.AlbumOf(told.id); !album || album != &albums.All[size_t(m_current)])
+      Track("spend-collectable", "collectableID", told.id);
+  });
   const auto refuse = [](const std::string& reason) {
     if (reason.find("ECONOMY_FUNDS_EXCEPTION") != std::string::npos)
       engine::App::Current().Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);

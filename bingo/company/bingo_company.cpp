@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "bingo/company/bingo_album_controller.h"
-#include "bingo/company/bingo_gift_controller.h"
 #include "bingo/company/bingo_news_controller.h"
 #include "bingo/company/bingo_offer_controller.h"
 #include "bingo/company/choose_people_controller.h"
@@ -16,11 +15,11 @@
 #include "portal/hud/neighbours.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
-#include "shell/popup/news.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/strings.h"
 #include "tables/chat/chat_place.h"
 #include "tables/popups/in_game_popup_controller.h"
+#include "telemetry/tracking/tracking_service.h"
 
 namespace bingo {
 
@@ -31,8 +30,11 @@ using rules::bingo::Gems;
 namespace {
 
 void TrackHourlyCards(const rules::bingo::CardBonus& bonus) {
-  engine::App::Current().Get<engine::EngineAnalytics>().CustomEvent(
-      "hourly_bonus", {{"numCards", std::to_string(bonus.numCards)}, {"cardPrice", std::to_string(bonus.cardPrice)}});
+  auto& app = engine::App::Current();
+  const std::string cards = std::to_string(bonus.numCards), price = std::to_string(bonus.cardPrice);
+  app.Get<engine::EngineAnalytics>().CustomEvent("hourly_bonus", {{"numCards", cards}, {"cardPrice", price}});
+  app.Get<telemetry::TrackingService>().TrackEvent(telemetry::TrackingEvents::corvane_access_coin_store,
+                                                   {{cards, price}});
 }
 
 }  // namespace
@@ -46,6 +48,10 @@ BingoCompany::BingoCompany() {
   bus.Feed(this, News);
   bus.Feed(this, Albums);
   bus.Feed(this, Games);
+  bus.On<rules::bingo::Joined>(this, [this](const auto& told) { HourlyCards = told.cardBonus; });
+  bus.On<rules::bingo::CardHourlyBonusAccepted>(this, [this](const auto& told) { HourlyCards = told.cardBonusNode; });
+  bus.On<rules::bingo::ServerShuttingDownStarted>(this, [this](const auto&) { m_isClosing = true; });
+  bus.On<OnBingoOpened>(this, [this](const auto&) { m_isClosing = false; });
   bus.On<OnBingoChanged>(this, [this](const auto&) { Furnish(); });
   m_feed = std::make_shared<BingoFeed>(Users);
 }
@@ -63,6 +69,20 @@ int BingoCompany::CardsForGems() const {
   for (const int Gems::*color : {&Gems::blue, &Gems::green, &Gems::red})
     if (needs.*color > 0) cards = std::min(cards, has.*color / needs.*color);
   return std::max(0, cards);
+}
+
+std::string BingoCompany::NameOf(const std::string& user) const {
+  if (const auto* here = Users.Find(user)) return Nickname(here->nickname);
+  const auto& friends = Get<BingoService>().Client.Account().Friends;
+  if (const auto one = std::ranges::find(friends, user, &rules::bingo::Friend::UserID); one != friends.end())
+    return Nickname(one->Name);
+  const auto told = std::ranges::find(News.All, user, [](const auto& news) { return NewsList::UserOf(news); });
+  return told == News.All.end() ? std::string() : Nickname(told->userName);
+}
+
+bool BingoCompany::TellClosing() const {
+  if (m_isClosing) shell::Toast("SERVER_DOWN_SOON"_text, false);
+  return m_isClosing;
 }
 
 void BingoCompany::Begin() {
@@ -113,9 +133,9 @@ void BingoCompanion::Awake() {
     navigation.Open<ChoosePeopleController>("ChoosePeopleScene", {.For = ChoosePeopleController::AskForCards});
   });
   On("BTN_Offer", [&navigation] { navigation.Open<BingoOfferController>("BingoOfferScene", {}); });
-  On("BTN_SmallGames", [this] { Set(m_hasSmallGames, !m_hasSmallGames); });
+  On("BTN_SmallGames", [this] { OpenSmallGames(!m_hasSmallGames); });
   OnSelect("TAB_SmallGame", [this](int game) { Set(m_smallGame, game); });
-  On("BTN_CloseSmallGames", [this] { Set(m_hasSmallGames, false); });
+  On("BTN_CloseSmallGames", [this] { OpenSmallGames(false); });
   On("BTN_Banner", [this] {
     if (m_banners.empty() || !m_banners.front().Open) return;
     const auto open = m_banners.front().Open;
@@ -129,9 +149,13 @@ void BingoCompanion::Awake() {
   bus.On<OnCompanyChanged>(this, [this](const auto&) { Show(); });
   bus.On<rules::bingo::Joined>(this, [this](const auto&) { AskForNews(); });
   bus.On<OnBingoLost>(this, [this](const auto&) {
-    Set(m_hasSmallGames, false);
+    OpenSmallGames(false);
+    m_showing.Stop();
     m_banners.clear();
+    Set(m_banner, QVariantMap());
   });
+  bus.On<rules::bingo::UserLoginProfile>(
+      this, [this](const rules::bingo::UserLoginProfile& told) { m_level = told.profile.experience.level; });
   company.Feed()->OnLine.Add(this, [this](const auto&, const auto&) { Show(); });
   company.Feed()->OnChanged.Add(this, [this] { Show(); });
   Get<core::UiBus>().On<portal::OnSocialPanelChatStateChange>(this, [this](const auto& chat) {
@@ -139,6 +163,7 @@ void BingoCompanion::Awake() {
     Show();
   });
   HearGifts();
+  HearAnswers();
   company.Begin();
   Show();
 }
@@ -155,35 +180,52 @@ void BingoCompanion::AskForNews() {
   client.Ask(rules::bingo::GetCollectables{});
 }
 
+void BingoCompanion::OpenSmallGames(bool areOpen) {
+  areOpen ? void(m_calm.emplace()) : m_calm.reset();
+  Set(m_hasSmallGames, areOpen);
+}
+
 void BingoCompanion::HearGifts() {
   auto& bus = Get<BingoBus>();
-  bus.On<rules::bingo::CardsGifted>(this, [this](const rules::bingo::CardsGifted& gift) {
-    const auto* giver = Get<BingoCompany>().Users.Find(gift.userID);
-    const BingoGiftController::Arguments told{.User = gift.userID,
-                                              .Name = giver ? Nickname(giver->nickname) : std::string(),
-                                              .Cards = gift.numCards,
-                                              .IsThanks = gift.isThanks};
-    Announce({.Kind = "gift",
-              .Title = gift.isThanks ? "X_THANKS_YOU_FOR_THE_GIFT"_text : "YOU_HAVE_A_GIFT_FROM_X"_text,
-              .Values = {told.Name},
-              .Open = [this, told] { Get<shell::News>().Show<BingoGiftController>(this, told); }});
+  const auto announce = [this](const char* title, const BingoGiftController::Arguments& gift) {
+    Announce({.Kind = "gift", .Title = title, .Values = {gift.Name}, .Open = [this, gift] { OpenGift(gift); }});
+  };
+  bus.On<rules::bingo::CardsGifted>(this, [announce](const rules::bingo::CardsGifted& gift) {
+    const std::string name = engine::App::Current().Get<BingoCompany>().NameOf(gift.userID);
+    announce(name.empty()    ? "BINGO_A_GIFT"_text
+             : gift.isThanks ? "X_THANKS_YOU_FOR_THE_GIFT"_text
+                             : "YOU_HAVE_A_GIFT_FROM_X"_text,
+             {.User = gift.userID, .Name = name, .Cards = gift.numCards, .IsThanks = gift.isThanks});
   });
-  bus.On<rules::bingo::ReceiveCollectable>(this, [this](const rules::bingo::ReceiveCollectable& gift) {
+  bus.On<rules::bingo::ReceiveCollectable>(this, [announce](const rules::bingo::ReceiveCollectable& gift) {
     const bool isLevels = gift.userFromID.empty();
-    const auto* giver = Get<BingoCompany>().Users.Find(gift.userFromID);
-    const BingoGiftController::Arguments told{
-        .User = gift.userFromID,
-        .Name = giver ? Nickname(giver->nickname) : std::string(),
-        .Thing = gift.collectableID,
-        .Is = isLevels ? BingoGiftController::LevelGift : BingoGiftController::Gift};
-    Announce({.Kind = "gift",
-              .Title = isLevels ? "LEVEL_PRESENT"_text : "YOU_HAVE_A_GIFT_FROM_X"_text,
-              .Values = {told.Name},
-              .Open = [this, told] { Get<shell::News>().Show<BingoGiftController>(this, told); }});
+    const std::string name = engine::App::Current().Get<BingoCompany>().NameOf(gift.userFromID);
+    announce(isLevels       ? "LEVEL_PRESENT"_text
+             : name.empty() ? "BINGO_A_GIFT"_text
+                            : "YOU_HAVE_A_GIFT_FROM_X"_text,
+             {.User = gift.userFromID,
+              .Name = name,
+              .Thing = gift.collectableID,
+              .Is = isLevels ? BingoGiftController::LevelGift : BingoGiftController::Gift});
   });
   bus.On<rules::bingo::BadgeAchieved>(this, [this](const rules::bingo::BadgeAchieved& told) {
     Announce({.Kind = "badge", .Title = "BADGE_UNLOCKED"_text, .Values = {}, .Badge = told.badgeID, .Open = {}});
   });
+}
+
+// The first gift of a new level tells of that, too.
+void BingoCompanion::OpenGift(const BingoGiftController::Arguments& gift) {
+  const int level = Get<BingoService>().Client.Account().User.experience.level;
+  auto told = gift;
+  if (told.Is == BingoGiftController::LevelGift && std::exchange(m_level, level) < level) {
+    told.Is = BingoGiftController::LevelUp;
+    told.Level = level;
+  }
+  Get<core::INavigationService>().Open<BingoGiftController>("BingoGiftScene", told);
+}
+
+void BingoCompanion::HearAnswers() {
+  auto& bus = Get<BingoBus>();
   bus.On<rules::bingo::GiftCardsSuccess>(this, [](const rules::bingo::GiftCardsSuccess& told) {
     if (told.deliveredUsers > 0) return shell::Toast("YOUR_GIFT_WAS_SUCCESSFULLY_DELIVERED"_text, true);
     shell::Toast("YOUR_GIFT_COULD_NOT_BE_DELIVERED"_text, false);
@@ -240,7 +282,7 @@ void BingoCompanion::Show() {
   m_fullAlbums =
       int(std::ranges::count_if(company.Albums.All, [&](const auto& one) { return company.Albums.IsFull(one); }));
   m_cardsForGems = company.CardsForGems();
-  if (!m_isInRoom) m_hasSmallGames = false;
+  if (!m_isInRoom) OpenSmallGames(false);
   Q_EMIT changed();
 }
 
@@ -249,9 +291,10 @@ void BingoCompanion::Announce(Banner banner) {
   if (!m_showing.IsRunning()) m_showing = ShowBanners();
 }
 
-// One after another: each rises, waits and fades. While the portal's news wait, so do these.
+// One after another: each rises, waits and fades. None lies over cards that play.
 engine::Routine BingoCompanion::ShowBanners() {
   while (!m_banners.empty()) {
+    co_await engine::When([] { return engine::App::Current().Get<BingoService>().Client.Match().Cards.empty(); });
     const auto& next = m_banners.front();
     Set(m_banner, QVariantMap{{QStringLiteral("kind"), ForQml(next.Kind)},
                               {QStringLiteral("title"), ForQml(next.Title)},

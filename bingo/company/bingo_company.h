@@ -5,10 +5,12 @@
 
 #include "bingo/company/albums.h"
 #include "bingo/company/bingo_feed.h"
+#include "bingo/company/bingo_gift_controller.h"
 #include "bingo/company/news_list.h"
 #include "bingo/company/small_games.h"
 #include "engine/component.h"
 #include "engine/latest.h"
+#include "shell/popup/news.h"
 
 namespace bingo {
 
@@ -21,6 +23,7 @@ class BingoCompany : public engine::Service {
   NewsList News;
   bingo::Albums Albums;
   SmallGames Games;
+  rules::bingo::CardBonus HourlyCards;  // those that come next
   const std::shared_ptr<BingoFeed>& Feed() const { return m_feed; }
 
   // With the game's scene, the chat's drawer comes and goes.
@@ -30,13 +33,17 @@ class BingoCompany : public engine::Service {
   // How many cards the player's gems are worth in this room.
   int CardsForGems() const;
   bool IsRoom() const;
+  // As they are shown, also if they are no longer here; empty if nobody knows them.
+  std::string NameOf(const std::string& user) const;
+  // The server is about to end, and takes nobody in any more: says so, and whether it is so.
+  bool TellClosing() const;
 
  private:
   void Furnish();
 
   std::shared_ptr<BingoFeed> m_feed;
   std::string m_room;
-  bool m_isOpen = false;
+  bool m_isOpen = false, m_isClosing = false;
 };
 
 // On bingo's bus: news, albums or people have changed.
@@ -73,6 +80,9 @@ class BingoCompanion : public engine::Component {
   void Awake() override;
   void Destroyed() override;
   void HearGifts();
+  void HearAnswers();
+  void OpenSmallGames(bool areOpen);
+  void OpenGift(const BingoGiftController::Arguments& gift);
   void Show();
   void Announce(Banner banner);
   engine::Routine ShowBanners();
@@ -80,6 +90,8 @@ class BingoCompanion : public engine::Component {
 
   std::deque<Banner> m_banners;
   engine::Latest m_showing;
+  std::optional<shell::News::Pause> m_calm;  // nothing else lies over a small game
+  int m_level = 0;                           // when the last gift of a level was opened
   bool m_isInRoom = false, m_isChatOut = false, m_hasSmallGames = false;
   QString m_chatTitle;
   QVariantMap m_chatLine, m_banner;

@@ -39,11 +39,13 @@ BingoFeed::BingoFeed(const RoomUsers& users) : m_users(users) {
   });
   bus.On<rules::bingo::Started>(this, [this](const rules::bingo::Started& match) {
     if (!Get<BingoService>().Client.Account().User.preferences.infoRoom) return;
-    const int players = int(Get<BingoService>().Client.Match().People.size());
+    const size_t players = Get<BingoService>().Client.Match().People.size();
+    const auto count = players > 1 ? tables::Line{"GAME_START_PLAYERSCOUNT"_text, {std::to_string(players)}}
+                                   : tables::Line{"GAME_START_PLAYERCOUNT"_text, {}};
     Add({}, {.chatMessageType = ChatMessageType::Info,
              .When = Now(),
-             .News = {"MATCH_IDENTIFIER"_text, {match.id}},
-             .More = {{"GAME_START_PLAYERSCOUNT"_text, {std::to_string(players)}}},
+             .News = count,
+             .More = {{"MATCH_IDENTIFIER"_text, {match.id}}},
              .Copy = match.id,
              .IsQuiet = true});
   });
@@ -77,11 +79,6 @@ void BingoFeed::Enter(const rules::bingo::Room& room) {
     Tell({"CHAT_YOU_HAVE_JOINED"_text, {title.empty() ? room.name : title}});
 }
 
-std::string BingoFeed::NameOf(const std::string& id) const {
-  const auto* user = m_users.Find(id);
-  return user ? Nickname(user->nickname) : id;
-}
-
 std::string BingoFeed::Checked(const std::string& words) const {
   return m_badWords.CheckMessage(TranslateEmoticons(words), Get<shell::MobileLocalization>().CurrentLanguage());
 }
@@ -95,27 +92,31 @@ void BingoFeed::Take(const rules::bingo::EventMessage& line) {
   const auto& account = Get<BingoService>().Client.Account();
   const std::string& me = account.User.ID;
   if (line.localize) {
-    if (const auto notice = NoticeFor(line, me, [this](const auto& id) { return NameOf(id); }))
+    if (const auto notice = NoticeFor(line, me, [this](const auto& ids) { return m_users.NamesOf(ids); }))
       Tell(*notice, Tone::Alarm);
     return;
   }
-  if (std::ranges::count(account.BlackList, line.from, &rules::bingo::Friend::UserID) ||
-      Get<tables::BlockedUsers>().Has(line.from))
+  const auto* sender = m_users.SenderOf(line);
+  const std::string from = sender ? sender->userID : line.from;
+  if (std::ranges::count(account.BlackList, from, &rules::bingo::Friend::UserID) ||
+      Get<tables::BlockedUsers>().Has(from))
     return;
-  const auto* sender = m_users.Find(line.from);
+  // A line for one reader names them, or is about them instead of the room.
+  const std::string reader = line.to.empty() && line.topic != m_room ? line.topic : line.to;
+  const bool isPrivate = from != reader && (reader == me || (from == me && m_users.Find(reader)));
   Model model{.Id = line.id,
               .messageText = Checked(line.message),
               .userName = sender ? Nickname(sender->nickname) : std::string(),
-              .userId = line.from,
-              .avatarUrl = sender ? PictureOf(sender->avatar, line.from, "normal") : std::string(),
-              .chatMessageType = line.from == me ? ChatMessageType::Sent : ChatMessageType::Received,
+              .userId = from,
+              .avatarUrl = sender ? PictureOf(sender->avatar, from, "normal") : std::string(),
+              .chatMessageType = from == me ? ChatMessageType::Sent : ChatMessageType::Received,
               .When = Now(),
-              .Is = sender && sender->role == "COMMUNITY" ? Tone::Moderator : Tone::Usual};
+              .Is = sender && sender->role.find("COMMUNITY") != std::string::npos ? Tone::Moderator : Tone::Usual};
   tables::chat::Message told;
   told.set_id(line.id);
-  told.set_sender(line.from);
+  told.set_sender(from);
   told.set_content(line.message);
-  told.set_private_(!line.to.empty());
+  told.set_private_(isPrivate);
   if (line.shoutMessage) {
     // Everybody hears it, whomever they talk to.
     model.chatMessageType = ChatMessageType::Info;
@@ -125,22 +126,21 @@ void BingoFeed::Take(const rules::bingo::EventMessage& line) {
     model.userId.clear();
     Add({}, model);
     for (const auto& who : std::vector(m_talks)) Add(who, model);
-  } else if (!line.to.empty() && (line.to == me || line.from == me)) {
-    TakePrivate(line, std::move(model));
-  } else if (!sender || line.genericMessage) {
+  } else if (isPrivate) {
+    TakePrivate(from == me ? reader : from, std::move(model));
+  } else if ((!sender && from != me) || line.genericMessage) {
     model.chatMessageType = ChatMessageType::Info;
     Add({}, std::move(model));
   } else {
     Add({}, std::move(model));
   }
-  Get<core::F7nBus>().Send(tables::OnChatMessageReceived{told});
+  if (sender) Get<core::F7nBus>().Send(tables::OnChatMessageReceived{told});
 }
 
 // A stranger's first words wait in a talk of their own, whatever the player reads or writes meanwhile.
-void BingoFeed::TakePrivate(const rules::bingo::EventMessage& line, Model model) {
+void BingoFeed::TakePrivate(const std::string& who, Model model) {
   const auto& account = Get<BingoService>().Client.Account();
-  const bool isOwn = line.from == account.User.ID;
-  const std::string who = isOwn ? line.to : line.from;
+  const bool isOwn = model.chatMessageType == ChatMessageType::Sent;
   const bool isNew = !std::ranges::count(m_talks, who);
   const bool isStranger = !isOwn && isNew && !IsFriend(who);
   if (isStranger && !account.IsAdmin()) {
@@ -153,26 +153,24 @@ void BingoFeed::TakePrivate(const rules::bingo::EventMessage& line, Model model)
 }
 
 void BingoFeed::Take(const rules::bingo::PrizeEventMessage& prize) {
-  if (m_room.empty() || prize.topic != m_room) return;
+  if (m_room.empty() || Get<BingoService>().Client.IsScripted()) return;  // a lesson has prizes of its own
   static const std::map<std::string, const char*, std::less<>> headings = {
       {"LINE", "CHATPRIZE_LINE"_text},
       {"DOUBLE_LINES", "CHATPRIZE_TWO_LINES"_text},
       {"BINGO", "CHATPRIZE_BINGO"_text},
       {"SUPER_BINGO", "CHATPRIZE_SUPERBINGO"_text}};
-  const auto heading = headings.find(prize.type);
-  if (heading == headings.end()) return;
-  const auto& balls = Get<BingoService>().Client.Match().Balls;
-  Model model{.chatMessageType = ChatMessageType::Info,
-              .When = Now(),
-              .Is = Tone::Prize,
-              .News = {heading->second, {std::to_string(balls.size())}},
-              .IsQuiet = true};
+  Model model{.chatMessageType = ChatMessageType::Info, .When = Now(), .Is = Tone::Prize, .News = {}, .IsQuiet = true};
+  if (const auto heading = headings.find(prize.type); heading != headings.end())
+    model.More.push_back({heading->second, {std::to_string(Get<BingoService>().Client.Match().Balls.size())}});
   for (size_t i = 0; i < prize.winners.size() && i < prize.playersPrizeInfo.size(); ++i) {
     const auto& won = prize.playersPrizeInfo[i];
     std::vector<std::string> values{Nickname(prize.winners[i].nickname), shell::ToQuantityFormatString(won.reward, 0)};
     if (won.winningCards > 1) values.push_back(std::to_string(won.winningCards));
     model.More.push_back({won.winningCards > 1 ? "CHAT_USERWONPRIZE_CARDS"_text : "CHAT_USERWONPRIZE_V2"_text, values});
   }
+  if (model.More.empty()) return;
+  model.News = model.More.front();
+  model.More.erase(model.More.begin());
   Add({}, std::move(model));
 }
 
@@ -212,7 +210,7 @@ void BingoFeed::Open(const std::string& who) {
   std::vector<tables::GroupPlayerInfo> partners;
   for (const auto& id : m_talks) {
     const auto* user = m_users.Find(id);
-    partners.push_back({id, NameOf(id), user ? PictureOf(user->avatar, id, "normal") : std::string()});
+    partners.push_back({id, m_users.NamesOf(id), user ? PictureOf(user->avatar, id, "normal") : std::string()});
   }
   SetPartners(std::move(partners));
 }

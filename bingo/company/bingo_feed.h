@@ -32,14 +32,13 @@ class BingoFeed : public tables::ChatFeed {
   using Model = tables::ChatMessageModel;
 
   void Take(const rules::bingo::EventMessage& line);
-  void TakePrivate(const rules::bingo::EventMessage& line, Model model);
+  void TakePrivate(const std::string& who, Model model);
   void Take(const rules::bingo::PrizeEventMessage& prize);
   void Take(const rules::bingo::Friends& lists);
   void Enter(const rules::bingo::Room& room);
   bool SendCommand(const std::string& text);
   void Open(const std::string& who);
   void Trim(tables::Conversation& conversation, bool isSeen) override;
-  std::string NameOf(const std::string& id) const;
   std::string Checked(const std::string& words) const;
   bool IsFriend(const std::string& id) const;
 

@@ -21,6 +21,7 @@ void BingoGiftController::Awake() {
   m_price = m_given.Is == AlbumPrize ? m_given.Chips : Get<BingoService>().Client.Match().Room.config.CardPrice;
   m_thing = m_given.Thing;
   if (m_thing) m_picture = shell::ForQml(company.Albums.PictureOf(m_thing));
+  m_hasAlbum = company.Albums.AlbumOf(m_thing) != nullptr;
   m_level = m_given.Level;
   m_isOpen = m_given.Is == Gift;
   m_isThanks = m_given.IsThanks;
@@ -33,13 +34,22 @@ void BingoGiftController::Awake() {
     Unload();
   });
   On("BTN_Close", [this] { Unload(); });
+  if (!m_given.User.empty()) ReadNews();
+}
+
+// Whoever has the gift before them needs no news of it.
+void BingoGiftController::ReadNews() {
+  const std::string read = Get<BingoCompany>().News.ReadGiftOf(m_given.User);
+  if (read.empty()) return;
+  Get<BingoService>().Client.Ask(rules::bingo::MarkNotificationAsRead{{read}});
+  Get<BingoBus>().Send(OnCompanyChanged{});
 }
 
 void BingoGiftController::Thank() {
   auto& client = Get<BingoService>().Client;
   auto& news = Get<BingoCompany>().News;
   const auto gift = std::ranges::find_if(news.All, [this](const auto& one) {
-    return one.notificationType == "GIFT_CARDS" && one.userID == m_given.User && !one.isThanked;
+    return one.notificationType == "GIFT_CARDS" && NewsList::UserOf(one) == m_given.User && !one.isThanked;
   });
   if (client.Ask(rules::bingo::GiftCardsToPlayers{client.Match().Room.id, 1, true, {m_given.User}}) &&
       gift != news.All.end())

@@ -21,7 +21,6 @@ void BingoNewsController::Awake() {
   for (const auto& news : company.News.All)
     if (!news.isRead) m_new.push_back(news.notificationID);
   if (const auto read = company.News.Read(); !read.empty()) client.Ask(rules::bingo::MarkNotificationAsRead{read});
-  Get<engine::EngineAnalytics>().CustomEvent("open-notifications", {{"userID", client.Account().User.ID}});
   auto& bus = Get<BingoBus>();
   bus.Send(OnCompanyChanged{});
   bus.On<OnBingoChanged>(this, [this](const auto&) { Show(); });
@@ -29,17 +28,26 @@ void BingoNewsController::Awake() {
   Show();
 }
 
+void BingoNewsController::Destroyed() {
+  if (engine::App::IsRunning()) Track("close-notifications");
+}
+
+void BingoNewsController::Track(const char* event) {
+  Get<engine::EngineAnalytics>().CustomEvent(event, {{"userID", Get<BingoService>().Client.Account().User.ID}});
+}
+
 BingoNewsController::Row BingoNewsController::RowOf(const NotificationModel& news) const {
   const auto& company = Get<BingoCompany>();
   const auto& type = news.notificationType;
-  const auto* user = company.Users.Find(news.userID);
+  const std::string& who = NewsList::UserOf(news);
+  const auto* user = company.Users.Find(who);
   const bool isHere = user && user->connected;
   const bool isSameRoom = news.cardPrice == Get<BingoService>().Client.Match().Room.config.CardPrice;
   const bool isAlbum = type == "GIFT_COLLECTABLE" || type == "GIFT_LEVEL";
   Row row{.type = type,
           .name = Nickname(news.userName),
-          .user = news.userID,
-          .face = PictureOf(news.avatar, news.userID, "bust"),
+          .user = who,
+          .face = PictureOf(news.avatar, who, "bust"),
           .isNew = std::ranges::count(m_new, news.notificationID) > 0,
           .canAct = isAlbum || (!news.isThanked && (type != "GIFT_CARDS" || (isHere && isSameRoom))),
           .isThanks = news.wasUserThanking,
@@ -67,9 +75,11 @@ void BingoNewsController::Act(int row) {
   auto& client = Get<BingoService>().Client;
   auto& company = Get<BingoCompany>();
   const auto& type = news.notificationType;
+  Track("open-notifications");
   if (type == "GIFT_CARDS") {
-    if (!client.Ask(rules::bingo::GiftCardsToPlayers{client.Match().Room.id, 1, true, {news.userID}})) return;
-    Get<engine::EngineAnalytics>().CustomEvent("notifications-thanked", {{"userID", client.Account().User.ID}});
+    if (!client.Ask(rules::bingo::GiftCardsToPlayers{client.Match().Room.id, 1, true, {NewsList::UserOf(news)}}))
+      return;
+    Track("notifications-thanked");
     company.News.Answer(news.notificationID);
   } else if (type == "ASK_CARDS" || type == "REPLY_ASK_CARDS") {
     if (client.Ask(rules::bingo::ReplyAskCards{news.userID})) company.News.Answer(news.notificationID);

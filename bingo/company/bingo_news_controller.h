@@ -27,6 +27,8 @@ class BingoNewsController : public shell::ModuleController {
     FIELDS(type, name, user, face, isNew, canAct, isThanks, cards, price, chips, album, thing, picture, room)
   };
   void Awake() override;
+  void Destroyed() override;
+  void Track(const char* event);
   void Show();
   void Act(int row);
   Row RowOf(const rules::bingo::NotificationModel& news) const;

@@ -48,11 +48,24 @@ void ChatUsersListController::Awake() {
   });
   auto& bus = Get<BingoBus>();
   bus.On<rules::bingo::ConnectedUsers>(this, [this](const auto&) { Show(); });
-  bus.On<rules::bingo::ConnectedUser>(this, [this](const auto&) { Show(); });
-  bus.On<rules::bingo::DisconnectedUser>(this, [this](const auto&) { Show(); });
   bus.On<rules::bingo::Friends>(this, [this](const auto&) { Show(); });
-  bus.On<rules::bingo::OpponentsUpdated>(this, [this](const auto&) { Show(); });
-  bus.On<rules::bingo::MoneyUpdate>(this, [this](const auto&) { Show(); });
+  const auto showSoon = [this](const auto&) { ShowSoon(); };
+  bus.On<rules::bingo::ConnectedUser>(this, showSoon);
+  bus.On<rules::bingo::DisconnectedUser>(this, showSoon);
+  bus.On<rules::bingo::OpponentsUpdated>(this, showSoon);
+  bus.On<rules::bingo::MoneyUpdate>(this, showSoon);
+  bus.On<rules::bingo::Started>(this, showSoon);
+  bus.On<rules::bingo::Ended>(this, showSoon);
+  Show();
+}
+
+// People come and go all the time, and nobody can touch a row that moves.
+void ChatUsersListController::ShowSoon() {
+  if (!m_waiting.IsRunning()) m_waiting = ShowLater();
+}
+
+engine::Routine ChatUsersListController::ShowLater() {
+  co_await engine::Seconds(CHAT_UPDATE_TIMER);
   Show();
 }
 
@@ -62,7 +75,9 @@ void ChatUsersListController::Show() {
   const auto isIn = [this](const std::vector<Friend>& list) {
     return std::ranges::count(list, m_open.toStdString(), &Friend::UserID) > 0;
   };
-  m_shown = UsersListOf(Get<BingoCompany>().Users, account, client.Match().People, UsersOrder(m_order), m_isReversed);
+  const auto& match = client.Match();
+  const auto playing = match.IsRunning() ? match.People : std::vector<rules::bingo::Player>();
+  m_shown = UsersListOf(Get<BingoCompany>().Users, account, playing, UsersOrder(m_order), m_isReversed);
   m_rows = shell::ForQml(m_shown);
   m_isFriend = isIn(account.Friends);
   m_isUnwanted = isIn(account.BlackList);

@@ -3,6 +3,7 @@
 
 #include "bingo/company/room_users.h"
 #include "engine/component.h"
+#include "engine/latest.h"
 
 namespace bingo {
 
@@ -21,13 +22,18 @@ class ChatUsersListController : public engine::Component {
   using Component::Component;
 
  private:
+  static constexpr double CHAT_UPDATE_TIMER = 6;  // seconds
+
   void Awake() override;
   void Show();
+  void ShowSoon();
+  engine::Routine ShowLater();
   void Choose(int row);
   void Befriend();
   void Dislike();
   void Vote(bool isLiked);
 
+  engine::Latest m_waiting;
   QVariantList m_rows;
   std::vector<UsersListRow> m_shown;
   QString m_open;

@@ -54,7 +54,7 @@ void ChoosePeopleController::Gather() {
           std::ranges::count(account.Friends, id, &rules::bingo::Friend::UserID) > 0);
   if (m_given.For == AskForCards)
     for (const auto& one : account.Friends)
-      add(one.UserID, one.Name, PictureOf(account.User.avatars, one.UserID, "bust"), true);
+      add(one.UserID, one.Name, PictureOf({.avatar_url = account.User.avatars.avatar_url}, one.UserID, "bust"), true);
   std::ranges::stable_sort(m_all, [](const Person& one, const Person& other) {
     return QString::localeAwareCompare(QString::fromStdString(one.name), QString::fromStdString(other.name)) < 0;
   });
@@ -92,12 +92,14 @@ void ChoosePeopleController::Finish() {
   for (const auto& one : m_all)
     if (one.isTicked) ids.push_back(one.id);
   if (ids.empty()) return;
-  if (m_given.For == GiveCards)
-    client.Ask(rules::bingo::GiftCardsToPlayers{client.Match().Room.id, m_cards, false, ids});
-  else if (m_given.For == GiveThing)
-    client.Ask(rules::bingo::ExchangeCollectable{client.Account().User.ID, ids.front(), m_given.Thing});
-  else if (client.Ask(rules::bingo::AskCards{ids}))
-    shell::Toast("BINGO_ASKED_FOR_CARDS"_text, true);
+  const bool isOut =
+      m_given.For == GiveCards
+          ? client.Ask(rules::bingo::GiftCardsToPlayers{client.Match().Room.id, m_cards, false, ids})
+      : m_given.For == GiveThing
+          ? client.Ask(rules::bingo::ExchangeCollectable{client.Account().User.ID, ids.front(), m_given.Thing})
+          : client.Ask(rules::bingo::AskCards{ids});
+  if (!isOut) return shell::Toast("BINGO_NOT_DONE"_text, false);  // the one before it has no answer yet
+  if (m_given.For == AskForCards) shell::Toast("BINGO_ASKED_FOR_CARDS"_text, true);
   Unload();
 }
 

@@ -124,6 +124,35 @@ TEST_F(BingoCompanyStory, AsksBeforeAStrangerIsHeard) {
   EXPECT_TRUE(Company().Feed()->Partners().empty());
 }
 
+// Servers differ in how they say who speaks to whom, and which room a prize was won in.
+TEST_F(BingoCompanyStory, UnderstandsOtherServersLines) {
+  using namespace rules::bingo;
+  ComeIn();
+  GoTo("201");
+  const std::string neighbour = std::to_string(Neighbour()), me = Client().Account().User.ID;
+  const std::string name = Company().Users.Find(neighbour)->nickname;
+  const auto hear = [this](const auto& told) {
+    stage.Get<bingo::BingoBus>().Read(ToFrame(told));
+    stage.Run(0.1_s);
+  };
+  hear(EventMessage{.id = "1", .message = "Psst!", .topic = me, .from = neighbour});
+  EXPECT_EQ(LastLine(neighbour), "Psst!") << "everybody reads what was for one";
+  hear(EventMessage{.id = "2", .message = "Hola", .topic = "201", .from = name});
+  EXPECT_EQ(Company().Feed()->With({}).Lines.back().userId, neighbour);
+  const auto news = [this] { return Company().Feed()->With({}).Lines.back().News.Key; };
+  const std::vector<ChatUser> winners = {{.userID = neighbour, .nickname = name}};
+  hear(PrizeEventMessage{.winners = winners, .playersPrizeInfo = {{.reward = 300}}, .type = "LINE"});
+  EXPECT_EQ(news(), "CHATPRIZE_LINE");
+  hear(PrizeEventMessage{.winners = winners, .playersPrizeInfo = {{.reward = 300}}, .type = "FOUR_CORNERS"});
+  EXPECT_EQ(news(), "CHAT_USERWONPRIZE_V2");
+  // It takes nobody in any more.
+  hear(ServerShuttingDownStarted{});
+  stage.Click("BTN_Pack1");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("El bingo hará pronto una pausa")) << "nothing says why there are no cards";
+  EXPECT_EQ(Client().Match().Shop.Bought, 0);
+}
+
 TEST_F(BingoCompanyStory, KeepsOrderAndIsKeptIn) {
   Talk().MakeModerator(0);  // the hall stands
   ComeIn();
@@ -350,14 +379,24 @@ TEST_F(BingoCompanyStory, PlaysSomethingSmallBesides) {
   stage.Shot("cards are dealt");
   stage.Click("CARD_0");
   stage.Run(0.5_s);
+  // The cards wait while something else is on view.
+  Choose("TAB_SmallGame", 0);
+  Choose("TAB_SmallGame", 1);
+  stage.Run(1_s);
+  EXPECT_TRUE(Company().Games.Dealt);
   stage.Click("BTN_SmallPlay");
   stage.Run(3_s);
   stage.Shot("three hands");
-  stage.Run(4_s);
+  EXPECT_FALSE(Company().Games.Dealt);
+  EXPECT_EQ(Company().Games.Poker.Free, 1);
+  // A friend's request would lie over them, and waits.
+  stage.Run(60_s);
   stage.Click("BTN_SmallPays");
   stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("Könige oder Asse"));
   stage.Shot("what the poker pays");
   stage.Click("BTN_SmallPays");
+  stage.Run(0.5_s);
 
   Choose("TAB_SmallGame", 2);
   stage.Shot("cards for play chips");

@@ -8,6 +8,7 @@
 #include "bingo/company/notices.h"
 #include "bingo/company/room_users.h"
 #include "bingo/company/small_bingo.h"
+#include "bingo/company/small_games.h"
 #include "rules/small_games.h"
 
 namespace bingo {
@@ -55,6 +56,7 @@ TEST(BingoNotices, AreReadByWhomTheyAreFor) {
                                    {"COMMAND_QUIET_CHATBOX", "120", "mod", ""},
                                    {"COMMAND_QUIET_CHATBOX", "120", "bad", ""},
                                    {"COMMAND_SKICK_MODERATOR", "59", "mod", "COMMAND_KICK_MODERATOR Mr bad 59 s"},
+                                   {"COMMAND_SKICK_CHATBOX", "59", "ann", ""},
                                    {"COMMAND_HIDE_USER", "60", "bad", ""},
                                    {"COMMAND_UNDO_CHATBOX", "KickIP", "ann", "COMMAND_UNDO_KICK_CHATBOX Mr bad"},
                                    {"COMMAND_QUIET_REMAINING_USER", "30", "bad", "COMMAND_QUIET_REMAINING_USER 30 s"},
@@ -123,6 +125,37 @@ TEST(BingoUsersList, GroupsWhoIsHere) {
   EXPECT_NE(users.Find("6"), nullptr) << "their lines still have a name";
 }
 
+// Servers name who speaks in more than one way.
+TEST(BingoUsersList, KnowsWhoIsMeant) {
+  RoomUsers users;
+  users.Take(ConnectedUsers{4,
+                            {{.userID = "1", .nickname = "ann"},
+                             {.userID = "2", .nickname = "Ann"},
+                             {.userID = "3", .nickname = "[H] Bo"},
+                             {.userID = "4", .nickname = "cleo"}}});
+  struct Case {
+    const char *From, *To, *Message, *Is;
+  };
+  for (const auto& [from, to, message, is] : std::initializer_list<Case>{{"4", "", "", "4"},
+                                                                         {"Ann", "", "", "2"},
+                                                                         {"ann", "", "", "1"},
+                                                                         {"Bo", "", "", "3"},
+                                                                         {"Cleo", "", "", "4"},
+                                                                         {"", "1", "", "1"},
+                                                                         {"match", "", "Bingo for [3]!", "3"},
+                                                                         {"match", "", "Bingo for [3", ""},
+                                                                         {"somebody", "", "", ""},
+                                                                         {"", "", "", ""}}) {
+    const auto* sender = users.SenderOf({.message = message, .from = from, .to = to});
+    EXPECT_EQ(sender ? sender->userID : "", is) << from << message;
+  }
+  EXPECT_EQ(users.NamesOf("4"), "Cleo");
+  EXPECT_EQ(users.NamesOf("[4, 1]"), "Cleo, Ann");
+  EXPECT_EQ(users.NamesOf("[abc"), "[abc");
+  users.Take(ConnectedUsers{1, {{.userID = "9", .nickname = "new"}}});
+  EXPECT_EQ(users.Find("1"), nullptr) << "that was another room";
+}
+
 TEST(BingoNewsList, CountsAndAnswers) {
   NewsList news;
   news.Take(ListOfNotifications{{{.notificationID = "2", .userID = "9", .notificationType = "GIFT_CARDS"},
@@ -135,6 +168,12 @@ TEST(BingoNewsList, CountsAndAnswers) {
   EXPECT_FALSE(news.Listed().at(0).isThanked) << "it did not arrive";
   EXPECT_THAT(news.Read(), ElementsAre("3", "2", "1"));
   EXPECT_TRUE(news.Read().empty());
+  news.Take(NewNotification{{.notificationID = "5", .notificationType = "GIFT_CARDS", .userFrom = "8"}});
+  EXPECT_EQ(news.ReadGiftOf("9"), "");
+  EXPECT_EQ(news.ReadGiftOf("8"), "5") << "the gift itself has been seen";
+  EXPECT_EQ(news.ReadGiftOf("8"), "");
+  news.Take(UserLoginProfile{});
+  EXPECT_TRUE(news.All.empty()) << "these may be somebody else's";
 }
 
 TEST(BingoAlbums, AreTradedWhicheverIsOnView) {
@@ -167,6 +206,31 @@ TEST(BingoSmallSlot, GivesBackNinetyFivePercent) {
         (outcome.Is == SmallSlot::FreeSpin ? spins : chips) += outcome.Is == SmallSlot::Experience ? 0 : outcome.Times;
       }
   EXPECT_NEAR(double(chips) / double(ways - spins), 0.95, 0.005);
+}
+
+// A play that costs nothing is gone when it has been played, and not when it was refused.
+TEST(BingoSmallGames, CountWhatIsFree) {
+  SmallGames games;
+  UserLoginProfile me;
+  me.profile.mini_games = {{1, {30, 60}}, {0, {30, 60}}};
+  games.Take(me);
+  EXPECT_EQ(games.Slot.CostOf(60), 0);
+  games.Slot.Staked = 0;
+  games.Take(MiniGamesResponse{});
+  EXPECT_EQ(games.Slot.Free, 1);
+  games.Take(MiniGamesResponse{.spin = {"a", "b", "c"}});
+  EXPECT_EQ(games.Slot.Free, 0);
+  games.Slot.Staked = games.Slot.CostOf(60);
+  EXPECT_EQ(games.Slot.Staked, 60);
+  games.Take(FreeSpinsGift{2, "Ann"});
+  games.Take(MiniGamesResponse{.spin = {"a", "b", "c"}});
+  EXPECT_EQ(games.Slot.Free, 2) << "that one was paid";
+  games.Take(FreeDealGift{1});
+  games.Take(MiniGamesPokerDealResponse{.cardsValues = {"ACE", "TWO", "SIX", "TEN", "JOKER"}});
+  EXPECT_EQ(games.Poker.Free, 0);
+  EXPECT_TRUE(games.Dealt) << "some of them may be exchanged";
+  games.Take(MiniGamesPokerDrawResponse{});
+  EXPECT_FALSE(games.Dealt);
 }
 
 TEST(BingoSmallCards, KeepTheirWords) {

@@ -2,14 +2,16 @@
 
 #include <cmath>
 
-#include "bingo/bingo_service.h"
+#include "bingo/company/bingo_company.h"
 
 namespace bingo {
 
 using rules::bingo::CardHourlyBonusRequest;
 
 void HourlyCardsController::Awake() {
-  m_price = Get<BingoService>().Client.Match().Room.config.CardPrice;
+  const auto& offered = Get<BingoCompany>().HourlyCards;
+  m_cards = offered.numCards;
+  m_price = offered.cardPrice;
   On("BTN_Collect", [this] {
     if (m_isCollected) return Unload();
     Set(m_isAsking, Get<BingoService>().Client.Ask(CardHourlyBonusRequest{}));

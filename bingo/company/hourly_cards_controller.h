@@ -22,7 +22,7 @@ class HourlyCardsController : public shell::ModuleController {
   void Awake() override;
   engine::Routine Count();
 
-  int m_cards = 4, m_seconds = 0;
+  int m_cards = 0, m_seconds = 0;
   qlonglong m_price = 0;
   bool m_isAsking = false, m_isCollected = false;
 };

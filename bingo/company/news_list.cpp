@@ -8,8 +8,13 @@ namespace bingo {
 using rules::bingo::NotificationModel;
 
 bool NewsList::IsListed(const NotificationModel& news) {
-  const bool isFromNobody = news.notificationType == "GIFT_COLLECTABLE" && news.userID.empty();
+  const bool isFromNobody =
+      news.notificationType == "GIFT_COLLECTABLE" && news.userID.empty() && news.avatar.asset_id.empty();
   return news.notificationType != "BADGES" && !isFromNobody;
+}
+
+const std::string& NewsList::UserOf(const NotificationModel& news) {
+  return news.notificationType.starts_with("GIFT") && !news.userFrom.empty() ? news.userFrom : news.userID;
 }
 
 std::vector<NotificationModel> NewsList::Listed() const {
@@ -28,6 +33,11 @@ std::vector<std::string> NewsList::Read() {
   for (auto& news : All)
     if (!std::exchange(news.isRead, true)) read.push_back(news.notificationID);
   return read;
+}
+
+std::string NewsList::ReadGiftOf(const std::string& giver) {
+  if (All.empty() || UserOf(All.front()) != giver || std::exchange(All.front().isRead, true)) return {};
+  return All.front().notificationID;
 }
 
 NotificationModel* NewsList::Find(const std::string& id) {

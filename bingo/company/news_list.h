@@ -8,8 +8,9 @@ namespace bingo {
 
 // What has happened to the player, the newest first.
 struct NewsList {
-  using Hears = rules::bingo::Messages<rules::bingo::ListOfNotifications, rules::bingo::NewNotification,
-                                       rules::bingo::GiftCardsSuccess, rules::bingo::GiftCardsRejected>;
+  using Hears = rules::bingo::Messages<rules::bingo::UserLoginProfile, rules::bingo::ListOfNotifications,
+                                       rules::bingo::NewNotification, rules::bingo::GiftCardsSuccess,
+                                       rules::bingo::GiftCardsRejected>;
   static constexpr size_t MAX_NOTIFICATIONS_TO_SHOW = 30;
 
   std::vector<rules::bingo::NotificationModel> All;
@@ -18,13 +19,18 @@ struct NewsList {
 
   // Badges have a banner, and gifts from nobody are the house's own affair.
   static bool IsListed(const rules::bingo::NotificationModel& news);
+  // Whom they are about: of a gift its giver.
+  static const std::string& UserOf(const rules::bingo::NotificationModel& news);
   std::vector<rules::bingo::NotificationModel> Listed() const;
   int Unread() const;
   // All that the player has seen now: their ids.
   std::vector<std::string> Read();
+  // The newest one, if it is this giver's: the player has seen the gift itself. Empty if there is nothing to read.
+  std::string ReadGiftOf(const std::string& giver);
   // It is answered as soon as the wish is out; a failure takes that back.
   void Answer(const std::string& id);
 
+  void Take(const rules::bingo::UserLoginProfile&) { *this = {}; }
   void Take(const rules::bingo::ListOfNotifications& told) { All = told.notificationList; }
   void Take(const rules::bingo::NewNotification& told);
   void Take(const rules::bingo::GiftCardsSuccess& told);

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 #include <map>
+#include <set>
 
 #include "shell/texts/mobile_localization.h"
 
@@ -22,13 +23,13 @@ std::optional<tables::Line> NoticeFor(const rules::bingo::EventMessage& told, co
                                       const std::function<std::string(const std::string& id)>& nameOf) {
   const auto says = [&](const char* part) { return told.message.find(part) != std::string::npos; };
   const bool isMine = told.from == me, isAboutMe = told.to == me;
-  const char* reader = says("_CHATBOX") ? "_CHATBOX" : says("_MODERATOR") ? "_MODERATOR" : "_USER";
+  const char* reader = says("_CHATBOX") ? "_CHATBOX" : says("_MODERATOR") ? "_MODERATOR" : says("_USER") ? "_USER" : "";
   if (told.message == "COMMAND_HIDE_USER" || (reader == std::string_view("_USER") && !isAboutMe) ||
       (reader == std::string_view("_MODERATOR") && !isMine) ||
       (reader == std::string_view("_CHATBOX") && (isMine || isAboutMe)))
     return std::nullopt;
 
-  // What the silent forms do reads the same, and so does being kept out by one's address.
+  // What the silent forms do reads the same, but nobody else hears of it; and so does being kept out by one's address.
   static const std::map<std::string, std::string, std::less<>> deeds = {
       {"QUIET", "QUIET"},    {"SQUIET", "QUIET"},    {"KICK", "KICK"},        {"SKICK", "KICK"},
       {"KICKIP", "KICK"},    {"HIDE", "HIDE"},       {"Quiet", "UNDO_QUIET"}, {"Squiet", "UNDO_QUIET"},
@@ -54,6 +55,8 @@ std::optional<tables::Line> NoticeFor(const rules::bingo::EventMessage& told, co
   constexpr std::string_view Begins = "COMMAND_";
   std::string deed = told.message.substr(told.message.starts_with(Begins) ? Begins.size() : 0);
   deed = says("UNDO") ? told.commandValue : deed.substr(0, deed.find('_'));
+  static const std::set<std::string> silent = {"SQUIET", "SKICK", "Squiet", "Skick"};
+  if (reader == std::string_view("_CHATBOX") && silent.contains(deed)) return std::nullopt;
   const auto known = deeds.find(deed);
   const auto text = known == deeds.end() ? texts.end() : texts.find(known->second + reader);
   if (text == texts.end()) return std::nullopt;

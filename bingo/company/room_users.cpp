@@ -1,6 +1,6 @@
 #include "bingo/company/room_users.h"
 
-#include <QtCore/QString>
+#include <QtCore/QStringList>
 #include <algorithm>
 
 #include "bingo/names.h"
@@ -15,13 +15,43 @@ const ChatUser* RoomUsers::Find(const std::string& id) const {
 }
 
 std::string RoomUsers::IdOf(const std::string& name) const {
+  constexpr std::string_view Hidden = "[H] ";
+  const auto stored = [&](const ChatUser& user) {
+    return user.nickname.substr(user.nickname.starts_with(Hidden) ? Hidden.size() : 0);
+  };
+  // "Ann" and "ann" are two, and look the same.
   for (const auto& [id, user] : Known)
-    if (user.nickname == name || Nickname(user.nickname) == name) return id;
+    if (stored(user) == name) return id;
+  for (const auto& [id, user] : Known)
+    if (Nickname(stored(user)) == name) return id;
   return {};
 }
 
+const ChatUser* RoomUsers::SenderOf(const rules::bingo::EventMessage& line) const {
+  if (line.from == "match") {
+    const size_t begin = line.message.find('['), end = line.message.find(']', begin);
+    return end == std::string::npos ? nullptr : Find(line.message.substr(begin + 1, end - begin - 1));
+  }
+  if (line.from.empty()) return line.to.empty() ? nullptr : Find(line.to);
+  const auto* sender = Find(line.from);
+  return sender ? sender : Find(IdOf(line.from));
+}
+
+std::string RoomUsers::NamesOf(const std::string& ids) const {
+  const auto nameOf = [this](const std::string& id) {
+    const auto* user = Find(id);
+    return user ? Nickname(user->nickname) : id;
+  };
+  if (!ids.starts_with('[') || !ids.ends_with(']')) return nameOf(ids);
+  std::string names;
+  const QString listed = QString::fromStdString(ids).mid(1).chopped(1);
+  for (const auto& id : listed.split(QLatin1Char(','), Qt::SkipEmptyParts))
+    names += (names.empty() ? "" : ", ") + nameOf(id.trimmed().toStdString());
+  return names;
+}
+
 void RoomUsers::Take(const rules::bingo::ConnectedUsers& told) {
-  for (auto& [_, user] : Known) user.connected = false;
+  Known.clear();
   for (const auto& user : told.chatUsers) Take(rules::bingo::ConnectedUser{user});
 }
 

@@ -10,17 +10,20 @@ namespace bingo {
 
 // Who is in the room, and who was: their lines still have a name.
 struct RoomUsers {
-  using Hears = rules::bingo::Messages<rules::bingo::Joined, rules::bingo::Left, rules::bingo::ConnectedUsers,
-                                       rules::bingo::ConnectedUser, rules::bingo::DisconnectedUser>;
+  using Hears = rules::bingo::Messages<rules::bingo::Left, rules::bingo::ConnectedUsers, rules::bingo::ConnectedUser,
+                                       rules::bingo::DisconnectedUser>;
 
   std::map<std::string, rules::bingo::ChatUser> Known;  // by id; `connected` are here
   FIELDS(Known)
 
   const rules::bingo::ChatUser* Find(const std::string& id) const;
-  // By the name as it is stored; empty if nobody is called so.
+  // By the name as it is stored, or else as it is shown; empty if nobody is called so.
   std::string IdOf(const std::string& name) const;
+  // Who says a line. The server names them by id or name, and in brackets where a match speaks of them. Null: nobody.
+  const rules::bingo::ChatUser* SenderOf(const rules::bingo::EventMessage& line) const;
+  // As they are shown, for an id or for several: "[12, 34]".
+  std::string NamesOf(const std::string& ids) const;
 
-  void Take(const rules::bingo::Joined&) { Known.clear(); }
   void Take(const rules::bingo::Left&) { Known.clear(); }
   void Take(const rules::bingo::ConnectedUsers& told);
   void Take(const rules::bingo::ConnectedUser& told);

@@ -19,49 +19,55 @@ void SmallGameController::Awake() {
   On("BTN_SmallPlay", [this] { Play(); });
   On("BTN_LessSmall", [this] { ChangeBet(-1); });
   On("BTN_MoreSmall", [this] { ChangeBet(1); });
-  On("BTN_SmallPays", [this] {
-    Track("minigames-slots-info");
-    Set(m_hasPays, !m_hasPays);
-  });
+  On("BTN_SmallPays", [this] { Set(m_hasPays, !m_hasPays); });
   On("BTN_SmallGift", [this] { m_isGiven = true; });
-  OnToggle("TGL_SmallAuto", [this](bool isOn) {
-    Track("minigames-slots-auto", {{"auto", isOn ? "true" : "false"}});
-    Set(m_isAutomatic, isOn);
-  });
+  OnToggle("TGL_SmallAuto", [this](bool isOn) { Set(m_isAutomatic, isOn); });
   Get<BingoBus>().On<OnBingoChanged>(this, [this](const auto&) { Refresh(); });
   if (const auto* told = Told()) m_bets = told->Bets;
-  if (!m_bets.empty()) m_bet = m_bets.front();
+  if (!m_bets.empty()) m_chosen = m_bets.front();
   Refresh();
 }
 
 BingoClient& SmallGameController::Client() const { return Get<BingoService>().Client; }
 
+int64_t SmallGameController::Bet() const {
+  const auto* told = Told();
+  return told && told->Free > 0 ? rules::bingo::FreeBet : m_chosen;
+}
+
 void SmallGameController::Refresh() {
+  bool isFree = false;
   if (const auto* told = Told()) {
     m_pot = told->Pot.jackpot;
     m_isHot = told->Pot.hotJackpot;
     m_freePlays = told->Free;
+    isFree = m_freePlays > 0;
     m_freeFrom = QString::fromStdString(told->From);
   }
   m_isBusy = IsPlaying();
-  m_hasLess = !m_bets.empty() && m_bet > m_bets.front();
-  m_hasMore = !m_bets.empty() && m_bet < m_bets.back();
+  m_bet = Bet();
+  m_hasLess = !m_bets.empty() && !isFree && m_chosen > m_bets.front();
+  m_hasMore = !m_bets.empty() && !isFree && m_chosen < m_bets.back();
   m_pays = shell::ForQml(Pays());
   Q_EMIT changed();
 }
 
 void SmallGameController::ChangeBet(int by) {
-  const auto now = std::ranges::find(m_bets, int64_t(m_bet));
+  const auto now = std::ranges::find(m_bets, m_chosen);
   if (m_isBusy || now == m_bets.end()) return;
   const auto next = now - m_bets.begin() + by;
   if (next < 0 || next >= std::ssize(m_bets)) return;
-  m_bet = m_bets[size_t(next)];
-  Track("minigames-slots-bet-changed", {{"bet", std::to_string(m_bet)}});
+  m_chosen = m_bets[size_t(next)];
   Refresh();
 }
 
-bool SmallGameController::CanPay() {
-  if (m_freePlays > 0 || Client().Account().Chips() >= m_bet) return true;
+bool SmallGameController::Stake(SmallGames::Game& game) {
+  if (m_bets.empty() && game.Free == 0) return false;  // the server has not said yet what may be staked
+  const int64_t cost = game.CostOf(m_chosen);
+  if (Client().Account().Chips() >= cost) {
+    game.Staked = cost;
+    return true;
+  }
   m_isAutomatic = false;
   Track("minigames-slots-no-chips");
   Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);

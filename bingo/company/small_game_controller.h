@@ -55,17 +55,20 @@ class SmallGameController : public engine::Component {
   virtual const SmallGames::Game* Told() const { return nullptr; }  // null: only the device knows it
   virtual std::vector<SmallPay> Pays() const = 0;
   virtual bool IsPlaying() const = 0;
+  // What the next play is worth, or the one under way: the player's choice, unless it costs nothing.
+  virtual int64_t Bet() const;
   virtual void Refresh();
 
-  void ChangeBet(int by);
-  // Else the shop is offered.
-  bool CanPay();
+  virtual void ChangeBet(int by);
+  // Takes down what the next play costs. False if that is too much: then the shop is offered.
+  bool Stake(SmallGames::Game& game);
   engine::Routine ShowPrizes(std::vector<SmallPrize> prizes);
   void Sound(const std::string& name);
   void Track(const std::string& event, std::map<std::string, std::string> values = {});
   BingoClient& Client() const;
 
   std::vector<int64_t> m_bets;
+  int64_t m_chosen = 0;
   qlonglong m_bet = 0, m_pot = 0;
   int m_freePlays = 0;
   bool m_hasLess = false, m_hasMore = false, m_isBusy = false, m_isAutomatic = false, m_isHot = false;

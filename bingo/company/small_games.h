@@ -1,9 +1,11 @@
 #pragma once
 #include <algorithm>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "rules/bingo_company_messages.h"
+#include "rules/small_games.h"
 
 namespace bingo {
 
@@ -11,14 +13,23 @@ namespace bingo {
 struct SmallGames {
   using Hears = rules::bingo::Messages<rules::bingo::UserLoginProfile, rules::bingo::GameLoginProfile,
                                        rules::bingo::MiniGameStatusUpdate, rules::bingo::MiniGamesResponse,
-                                       rules::bingo::FreeSpinsGift, rules::bingo::FreeDealGift>;
+                                       rules::bingo::FreeSpinsGift, rules::bingo::MiniGamesPokerDealResponse,
+                                       rules::bingo::MiniGamesPokerDrawResponse, rules::bingo::FreeDealGift>;
   struct Game {
     std::vector<int64_t> Bets;
     int Free = 0;           // plays that cost nothing
     std::string From = {};  // who gave the last one
     rules::bingo::SmallJackpot Pot = {};
+    int64_t Staked = 0;  // at the play under way; 0: it is free
+
+    // What the next one costs, if the player has chosen this bet.
+    int64_t CostOf(int64_t bet) const { return Free > 0 ? 0 : bet; }
+    void Played() {
+      if (Staked == 0) Free = std::max(0, Free - 1);
+    }
   };
   Game Slot, Poker;
+  std::optional<rules::bingo::MiniGamesPokerDealResponse> Dealt;  // some of these cards may still be exchanged
   // The small bingo is for these. Nobody else knows of them.
   int64_t PlayChips = 50'000;
   int FreeCards = 21;
@@ -27,6 +38,7 @@ struct SmallGames {
     const auto& games = told.profile.mini_games;
     Slot = {games.slots.betOptions, games.slots.spins, {}, Slot.Pot};
     Poker = {games.poker.betOptions, games.poker.free_deal, {}, Poker.Pot};
+    Dealt.reset();
   }
   void Take(const rules::bingo::GameLoginProfile& told) {
     Slot.Pot.jackpot = told.profile.FindParam("minigame_1_jackpot_amount");
@@ -36,7 +48,15 @@ struct SmallGames {
     Slot.Pot = told.slotsStatus;
     Poker.Pot = told.pokerStatus;
   }
-  void Take(const rules::bingo::MiniGamesResponse& told) { Slot.Free = told.freeSpins; }
+  void Take(const rules::bingo::MiniGamesResponse& told) {
+    if (!told.spin.empty()) Slot.Played();
+  }
+  void Take(const rules::bingo::MiniGamesPokerDealResponse& told) {
+    if (told.cardsValues.empty()) return;
+    Poker.Played();
+    Dealt = told;
+  }
+  void Take(const rules::bingo::MiniGamesPokerDrawResponse&) { Dealt.reset(); }
   void Take(const rules::bingo::FreeSpinsGift& gift) {
     Slot.Free += gift.freeSpins;
     Slot.From = gift.fromUserName;

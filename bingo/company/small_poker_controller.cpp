@@ -36,15 +36,28 @@ std::vector<std::string> FacesOf(const std::vector<std::string>& values, const s
 void SmallPokerController::Awake() {
   for (size_t place = 0; place < Places; ++place) On("CARD_" + std::to_string(place), [this, place] { Hold(place); });
   auto& bus = Get<BingoBus>();
-  bus.On<MiniGamesPokerDealResponse>(this, [this](const auto& told) { m_playing = Show(told); });
-  bus.On<MiniGamesPokerDrawResponse>(this, [this](const auto& told) { m_playing = Show(told); });
+  bus.On<MiniGamesPokerDealResponse>(this, [this](const MiniGamesPokerDealResponse& told) {
+    if (!told.cardsValues.empty()) Track("minigames-poker-deal");
+    m_playing = Show(told);
+  });
+  bus.On<MiniGamesPokerDrawResponse>(this, [this](const MiniGamesPokerDrawResponse& told) {
+    if (!told.gameCardsValues.empty()) Track("minigames-poker-draw");
+    m_playing = Show(told);
+  });
   SmallGameController::Awake();
+  // The player has looked at something else meanwhile.
+  if (const auto& dealt = Get<BingoCompany>().Games.Dealt) m_playing = Show(*dealt);
 }
 
 const SmallGames::Game* SmallPokerController::Told() const { return &Get<BingoCompany>().Games.Poker; }
 
 bool SmallPokerController::IsPlaying() const {
   return m_isTurning || Client().IsAsking<Deal>() || Client().IsAsking<Draw>();
+}
+
+int64_t SmallPokerController::Bet() const {
+  const int64_t staked = Told()->Staked;
+  return !m_isDealt ? SmallGameController::Bet() : staked > 0 ? staked : FreeBet;
 }
 
 std::vector<SmallPay> SmallPokerController::Pays() const {
@@ -72,10 +85,9 @@ void SmallPokerController::Play() {
     std::vector<int> kept;
     for (size_t i = 0; i < Places; ++i)
       if (m_held[i]) kept.push_back(int(i));
-    if (Client().Ask(Draw{kept})) Track("minigames-poker-draw");
-  } else if (CanPay()) {
-    m_staked = m_freePlays > 0 ? 0 : m_bet;
-    if (Client().Ask(Deal{.bet = m_staked})) Track("minigames-poker-deal");
+    Client().Ask(Draw{kept});
+  } else if (auto& game = Get<BingoCompany>().Games.Poker; Stake(game)) {
+    Client().Ask(Deal{.bet = game.Staked});
   }
   Sound("card-turn");
   Refresh();
@@ -102,7 +114,6 @@ engine::Routine SmallPokerController::Show(MiniGamesPokerDealResponse told) {
     Refresh();
     co_return;
   }
-  if (m_staked == 0) Get<BingoCompany>().Games.Poker.Free = std::max(0, m_freePlays - 1);
   m_isTurning = true;
   m_held.reset();
   m_all = {};

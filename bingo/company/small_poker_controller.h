@@ -31,6 +31,7 @@ class SmallPokerController : public SmallGameController {
   const SmallGames::Game* Told() const override;
   std::vector<SmallPay> Pays() const override;
   bool IsPlaying() const override;
+  int64_t Bet() const override;
   void Refresh() override;
   void Hold(size_t place);
   engine::Routine Show(rules::bingo::MiniGamesPokerDealResponse told);
@@ -41,7 +42,6 @@ class SmallPokerController : public SmallGameController {
   QVariantList m_hands;
   bool m_isDealt = false, m_isTurning = false;
   int m_exchanged = 0;
-  int64_t m_staked = 0;
 };
 
 }  // namespace bingo

@@ -18,8 +18,16 @@ constexpr double FirstLands = 1.2, OthersLand = 0.5, BetweenSpins = 1;
 
 void SmallSlotController::Awake() {
   On("BTN_SmallLever", [this] { Play(); });
+  On("BTN_SmallPays", [this] { Track("minigames-slots-info"); });
+  OnToggle("TGL_SmallAuto", [this](bool isOn) { Track("minigames-slots-auto", {{"auto", isOn ? "true" : "false"}}); });
   Get<BingoBus>().On<rules::bingo::MiniGamesResponse>(this, [this](const auto& told) { m_playing = Land(told); });
   SmallGameController::Awake();
+}
+
+void SmallSlotController::ChangeBet(int by) {
+  const int64_t before = m_chosen;
+  SmallGameController::ChangeBet(by);
+  if (m_chosen != before) Track("minigames-slots-bet-changed", {{"bet", std::to_string(m_chosen)}});
 }
 
 const SmallGames::Game* SmallSlotController::Told() const { return &Get<BingoCompany>().Games.Slot; }
@@ -42,9 +50,9 @@ std::vector<SmallPay> SmallSlotController::Pays() const {
 }
 
 void SmallSlotController::Play() {
-  if (IsPlaying() || !CanPay()) return;
-  const int64_t bet = m_freePlays > 0 ? 0 : m_bet;
-  if (!Client().Ask(rules::bingo::Spin{bet})) return;
+  auto& game = Get<BingoCompany>().Games.Slot;
+  if (IsPlaying() || !Stake(game) || !Client().Ask(rules::bingo::Spin{game.Staked})) return;
+  const int64_t bet = game.Staked;
   Track("minigames-slots-spin", {{"bet", std::to_string(bet)}});
   m_win = 0;
   m_landed = 0;

@@ -20,6 +20,7 @@ class SmallSlotController : public SmallGameController {
   const SmallGames::Game* Told() const override;
   std::vector<SmallPay> Pays() const override;
   bool IsPlaying() const override;
+  void ChangeBet(int by) override;
   engine::Routine Land(rules::bingo::MiniGamesResponse told);
 
   QVariantList m_figures{6, 6, 6};

@@ -1,6 +1,7 @@
 #include "bingo/rooms/entrance.h"
 
 #include "bingo/bingo_events.h"
+#include "bingo/company/bingo_company.h"
 #include "bingo/rooms/full_room_controller.h"
 #include "core/navigation.h"
 #include "shell/texts/text_table.h"
@@ -23,6 +24,7 @@ void Entrance::Listen() {
 }
 
 void Entrance::GoTo(const std::string& room, const std::string& source) {
+  if (Get<BingoCompany>().TellClosing()) return;
   auto& service = Get<BingoService>();
   const Entry entry = service.MayEnter(room);
   if (entry == Entry::TooFewChips)

@@ -12,7 +12,7 @@ Scene {
     id: scene
     PopupFrame {
         controller: gift
-        title: scene.isBox ? Texts.get("BINGO_A_GIFT") : Texts.get(gift.isThanks ? "X_THANKS_YOU_FOR_THE_GIFT" : "YOU_HAVE_A_GIFT_FROM_X", gift.name)
+        title: scene.isBox || !gift.name ? Texts.get("BINGO_A_GIFT") : Texts.get(gift.isThanks ? "X_THANKS_YOU_FOR_THE_GIFT" : "YOU_HAVE_A_GIFT_FROM_X", gift.name)
         closable: true
         closedBeside: gift.isOpen
         besideName: "BTN_Close"
@@ -120,7 +120,7 @@ Scene {
         }
         PrimaryButton {
             objectName: "BTN_Album"
-            visible: gift.isOpen && gift.thing > 0
+            visible: gift.isOpen && gift.hasAlbum
             text: Texts.get("OPEN_ALBUM")
             width: parent.width
         }

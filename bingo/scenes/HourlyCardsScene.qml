@@ -7,7 +7,7 @@ Scene {
     HourlyCardsController { id: free }
     PopupFrame {
         readonly property bool isWaiting: free.seconds > 0 && !free.isCollected
-        readonly property int hours: Math.ceil(free.seconds / 3600)
+        readonly property int hours: Math.max(1, Math.floor(free.seconds / 3600))
 
         function two(number: int): string {
             return String(number).padStart(2, "0");
@@ -56,6 +56,7 @@ Scene {
         }
         Words {
             text: frame.isWaiting ? Texts.get("GET_MORE_CARDS_X_HOURS", frame.hours)
+                : free.cards === 0 ? Texts.get("HOURLY_BONUS_EX")
                 : free.cards === 1 ? Texts.get("CARD_OF_X_CHIPS", free.price) : Texts.get("X_CARDS_OF_X_CHIPS", free.cards, free.price)
         }
         PrimaryButton {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "bingo/bingo_events.h"
+#include "bingo/company/bingo_company.h"
 #include "bingo/shop/card_choice_controller.h"
 #include "bingo/shop/purchase_tracking.h"
 #include "core/navigation.h"
@@ -78,6 +79,7 @@ void CardShopController::Show() {
 
 void CardShopController::Buy(int index) {
   if (index < 0 || index >= int(m_shown.size())) return;
+  if (m_bought == 0 && Get<BingoCompany>().TellClosing()) return;
   const Pack pack = m_shown[size_t(index)];
   m_afterShop.Do(pack.amount * pack.price, [this, pack, index] {
     const double now = engine::Loop::Current().RealTime();

@@ -41,7 +41,8 @@ const std::vector<CollectableCategory>& BingoAlbums::All() {
       int64_t prices = 0;
       for (int i = 0; i < 6; ++i) {
         const auto& [picture, price] = Things[album - 1][i];
-        one.collectablesList.push_back({.id = album * 10 + i + 1, .price = price, .name = picture});
+        const std::string number = std::to_string(i + 1);  // apps sort them by name
+        one.collectablesList.push_back({.id = album * 10 + i + 1, .price = price, .name = number + " " + picture});
         prices += price;
       }
       one.reward = prices * RewardPercent / 100;
@@ -68,7 +69,7 @@ BingoAlbums::BingoAlbums(Portal& portal, BingoHall& hall)
   auto& http = portal.Get<Http>();
   for (const auto& album : All())
     for (const auto& thing : album.collectablesList)
-      http.Serve(PicturesPath + std::to_string(thing.id) + ".png", Packed(thing.name), "image/png");
+      http.Serve(PicturesPath + std::to_string(thing.id) + ".png", Packed(thing.name.substr(2)), "image/png");
   http.Serve("/bingo/gift.png", Packed("gift"), "image/png");
 
   hall.AtSignIn.Add(this, [this](const BingoHall::SignedIn& who) {

@@ -134,11 +134,15 @@ void BingoGifts::Take(int64_t player, const ExchangeCardByGems& wish) {
   if (price == 0 || wish.amount < 1 || wish.amount > MostExchanged) return refuse("not here");
   const auto& one = BingoRoom::GemsForCard;
   bool hasGems = false;
-  m_portal.Get<Database>().Together([&] {
-    hasGems = m_portal.Get<BingoPlayers>().SpendGems(
-        player, {one.blue * wish.amount, one.green * wish.amount, one.red * wish.amount});
-    if (hasGems) m_hall.Bank().GiveFreeCards(player, price, wish.amount);
-  });
+  try {
+    m_hall.Bank().Trade(player, 0, [&] {
+      hasGems = m_portal.Get<BingoPlayers>().SpendGems(
+          player, {one.blue * wish.amount, one.green * wish.amount, one.red * wish.amount});
+      if (hasGems) m_hall.Bank().GiveFreeCards(player, price, wish.amount);
+    });
+  } catch (const std::exception&) {
+    return refuse("try again");
+  }
   if (!hasGems) return refuse("too few gems");
   m_hall.Tell(player, CardExchanged{wish.amount, std::to_string(player)});
   m_hall.Tell(player, UpdateFreeCards{{m_hall.Bank().FreeCards(player, price), price}});

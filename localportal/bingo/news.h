@@ -21,10 +21,10 @@ class BingoNews : public engine::Owner {
   int64_t LastOf(int64_t player, int64_t other, const std::string& type);
 
   void Begin(int64_t player);
-
- private:
+  // The newest first.
   std::vector<rules::bingo::NotificationModel> All(int64_t player);
 
+ private:
   Portal& m_portal;
   BingoHall& m_hall;
   Database& m_database;

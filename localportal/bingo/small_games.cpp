@@ -54,8 +54,7 @@ BingoSmallGames::BingoSmallGames(Portal& portal, BingoHall& hall)
       " spins INTEGER NOT NULL, deals INTEGER NOT NULL, gift INTEGER NOT NULL DEFAULT 0, receiver INTEGER NOT NULL "
       "DEFAULT 0, hand TEXT NOT NULL DEFAULT '', bet INTEGER NOT NULL DEFAULT 0, paid INTEGER NOT NULL DEFAULT 0)");
   hall.AtSignIn.Add(this, [this](const BingoHall::SignedIn& who) {
-    const auto row = Of(who.Player);
-    who.User.mini_games = {{int(row.Int(0)), bets}, {int(row.Int(1)), bets}};
+    who.User.mini_games = {{FreeSpins(who.Player), bets}, {FreeDeals(who.Player), bets}};
     who.Game.game_params.push_back({.name = "minigame_1_jackpot_amount", .value = m_pots.Read(SlotPot).Chips});
     who.Game.game_params.push_back({.name = "minigame_3_jackpot_amount", .value = m_pots.Read(PokerPot).Chips});
   });
@@ -65,6 +64,8 @@ BingoSmallGames::BingoSmallGames(Portal& portal, BingoHall& hall)
   hall.On<GiveFreeSpins>([this](int64_t player, const GiveFreeSpins& gift) {
     if (std::to_string(Of(player).Int(2)) == gift.pendingGiftID) PassOn(player);
   });
+  // What residents were about to give back when the portal ended
+  m_database.Run("UPDATE bingo_small_games SET spins = spins + 1, receiver = 0 WHERE receiver < 0");
   TellPots();
 }
 
@@ -85,7 +86,7 @@ bool BingoSmallGames::MayPay(int64_t player, int64_t bet, int64_t free) {
 // ---- The slot
 
 void BingoSmallGames::Take(int64_t player, const Spin& wish) {
-  PassOn(player);
+  while (Of(player).Int(3) != 0) PassOn(player);
   const auto row = Of(player);
   MiniGamesResponse told{.freeSpins = int(row.Int(0))};
   if (!MayPay(player, wish.bet, row.Int(0))) return m_hall.Tell(player, told);
@@ -143,22 +144,27 @@ int64_t BingoSmallGames::Neighbour(int64_t player) {
 
 void BingoSmallGames::PassOn(int64_t player) {
   const int64_t receiver = Of(player).Int(3);
-  if (!receiver) return;
-  m_database.Run("UPDATE bingo_small_games SET receiver = 0 WHERE account = ?", {player});
-  if (m_portal.Get<Residents>().IsResident(receiver)) {
-    Return(receiver, player);
-    return;
-  }
-  Of(receiver);
-  m_database.Run("UPDATE bingo_small_games SET spins = spins + 1 WHERE account = ?", {receiver});
-  m_hall.Tell(receiver, FreeSpinsGift{1, m_hall.Portrait(player).name});
+  if (receiver < 0) return GiveSpin(-receiver, player);  // there is no time to wait for it
+  if (receiver == 0) return;
+  if (!m_portal.Get<Residents>().IsResident(receiver)) return GiveSpin(player, receiver);
+  m_database.Run("UPDATE bingo_small_games SET receiver = -receiver WHERE account = ?", {player});
+  Return(receiver, player);
 }
 
-// Residents give back what they get.
+// Residents give back what they get. Until then the player's row names them with a minus.
 engine::Routine BingoSmallGames::Return(int64_t resident, int64_t player) {
   co_await RealSeconds(m_portal.Get<Residents>().Between(4, 12));
-  m_database.Run("UPDATE bingo_small_games SET spins = spins + 1 WHERE account = ?", {player});
-  m_hall.Tell(player, FreeSpinsGift{1, m_hall.Portrait(resident).name});
+  if (Of(player).Int(3) == -resident) GiveSpin(resident, player);
+}
+
+void BingoSmallGames::GiveSpin(int64_t from, int64_t to) {
+  const int64_t player = m_portal.Get<Residents>().IsResident(from) ? to : from;  // whose spin has brought it
+  Of(to);
+  m_database.Together([&] {
+    m_database.Run("UPDATE bingo_small_games SET receiver = 0 WHERE account = ?", {player});
+    m_database.Run("UPDATE bingo_small_games SET spins = spins + 1 WHERE account = ?", {to});
+  });
+  m_hall.Tell(to, FreeSpinsGift{1, m_hall.Portrait(from).name});
 }
 
 // ---- The poker
@@ -225,7 +231,8 @@ void BingoSmallGames::Take(int64_t player, const Draw& wish) {
       m_database.Run("UPDATE bingo_small_games SET hand = '' WHERE account = ?", {player});
     });
   } catch (const std::exception&) {
-    return refuse("try again");
+    refuse("try again");
+    return m_hall.Tell(player, FreeDealGift{1});  // for the same cards
   }
   told.totalPrize += jackpot;
   m_hall.Tell(player, told);

@@ -13,14 +13,15 @@ namespace localportal {
 class BingoSmallGames : public engine::Owner {
  public:
   static constexpr const char *SlotPot = "bingo-slot", *PokerPot = "bingo-poker";
-  static constexpr int64_t FreeBet = 30;  // what a play counts that costs nothing
-  static constexpr int Points = 10;       // for two fives
+  static constexpr int Points = 10;  // for two fives
   static constexpr int FirstSpins = 3, FirstDeals = 2;
 
   BingoSmallGames(Portal& portal, BingoHall& hall);
   ~BingoSmallGames() { EndLife(); }
 
   int FreeSpins(int64_t player) { return int(Of(player).Int(0)); }
+  // Cards that wait for their exchange are as good as a free deal: whoever has lost the line finds them there.
+  int FreeDeals(int64_t player) { return int(Of(player).Int(1)) + (Of(player).Text(4).empty() ? 0 : 1); }
 
   // For tests: how the next spin ends.
   std::optional<rules::bingo::SmallSlot::Figures> NextSpin;
@@ -32,6 +33,7 @@ class BingoSmallGames : public engine::Owner {
   // The free spin that the last one has brought for somebody else, if it still waits.
   void PassOn(int64_t player);
   engine::Routine Return(int64_t resident, int64_t player);
+  void GiveSpin(int64_t from, int64_t to);
   engine::Routine TellPots();
   // When the reels stand, and the cards lie open.
   engine::Routine TellPrize(int64_t player, bool hasPoints);
