@@ -16,7 +16,7 @@ const Reader machines("slot-machines", [](const std::string& bytes) {
     Demand(result.has_value(), "it doesn't take its own cells");
     for (int reel = 0; reel < look.Data.reelCount; ++reel) slots::PlaysAtStop(look.Data, *result, {}, reel);
     slots::PlaysAtFullStop(look.Data, *result);
-    slots::ReelsToHold(look.Data, *result, slots::CellsToHold(look.Data, *result));
+    slots::CellsToHold(look.Data, *result);
   }
 });
 

@@ -2,6 +2,7 @@
 #include "slots/slots_on_stage.h"
 
 #include "core/storage/player_pref_service.h"
+#include "localportal/klavion/picks.h"
 
 using namespace slots;
 
@@ -80,6 +81,71 @@ TEST_F(Machine, AsksBeforeASpinIsLeft) {
   stage.RunUntil([&] { return !stage.IsOpen("SlotsMobile"); }, 10_s);
   stage.Run(30_s);  // the spin arrives late, and its answer not at once
   EXPECT_EQ(Shown(), AtThePortal()) << "what was left behind counts";
+}
+
+TEST_F(Machine, TheSpaceBarTouchesOnlyWhatAFingerCould) {
+  Enter(portal::LinkToGame("slots"));
+  SitDown();
+  stage.Click("BTN_Spin", 0.8_s);  // a newcomer's spins come one by one, also after a long press
+  EXPECT_TRUE(IsPlaying());
+  EXPECT_FALSE(machine->property("isAuto").toBool());
+  Rest();
+  stage.Run(0.5_s);
+  stage.Click("BTN_Settings");
+  stage.Run(1_s);
+  stage.Press(Qt::Key_Space);
+  stage.Run(0.5_s);
+  EXPECT_FALSE(IsPlaying()) << "the settings lie over the machine";
+  stage.Shot("settings");
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+  stage.Press(Qt::Key_Space);
+  stage.Run(0.3_s);
+  EXPECT_TRUE(IsPlaying());
+}
+
+// Somebody plays at another device, too.
+TEST_F(Machine, FollowsASeriesThatBeginsAndEndsElsewhere) {
+  Open();
+  auto& slots = stage.Portal().Get<localportal::Slots>();
+  slots.Keep(Me(), LuckyFair, localportal::Slots::Series{.Left = 4, .LineBet = 5});
+  stage.Click("BTN_Spin");
+  stage.RunUntil([&] { return !machine->property("isTurning").toBool(); });
+  stage.Run(0.3_s);
+  EXPECT_TRUE(stage.Shows("Esta tirada no ha contado"));
+  EXPECT_EQ(Shown(), AtThePortal());
+  stage.Shot("a spin is refused");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Start"); }));
+  stage.Run(1_s);
+  slots.Keep(Me(), LuckyFair, localportal::Slots::Series{});
+  stage.Click("BTN_Start");
+  Rest();
+  EXPECT_FALSE(machine->property("isFree").toBool());
+  EXPECT_EQ(Shown(), AtThePortal());
+  const int64_t before = AtThePortal();
+  stage.Run(1_s);
+  stage.Click("BTN_Spin");
+  Rest();
+  EXPECT_NE(AtThePortal(), before);
+  EXPECT_EQ(Shown(), AtThePortal());
+}
+
+TEST_F(Machine, ATreasureThatWasOpenedElsewhereBlocksNothing) {
+  OpenMachine(34);
+  Fate(SeaLantern, [](const Outcome& spin) { return spin.IsBonusWon && !spin.FreeSpins; });
+  stage.Click("BTN_Spin");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Start"); }, 60_s));
+  auto& picks = stage.Portal().Get<localportal::Picks>();
+  const auto me = *stage.Portal().Get<localportal::Accounts>().Find(Me());
+  auto game = picks.Oldest(me, localportal::SlotMachine::All().at(SeaLantern));
+  ASSERT_TRUE(game);
+  game->Boxes.Opened.resize(game->Boxes.Boxes.size() * size_t(game->Boxes.Each), {1, 1});
+  picks.Keep(*game);
+  stage.Run(0.5_s);
+  stage.Click("BTN_Start");
+  Rest();
+  EXPECT_FALSE(IsPlaying());
+  EXPECT_EQ(Shown(), AtThePortal());
 }
 
 TEST_F(Machine, FreeSpinsWaitForTheirPlayer) {
@@ -254,10 +320,20 @@ TEST_F(Machine, SpinsByItselfUntilATouch) {
 
 TEST_F(Machine, MakesRoomForSmallOnes) {
   OpenMachine(21);
+  Web.Cut("/SlotServer/GetSlotMachineInfo/", 0, 10);  // both ask in vain
   stage.Click("BTN_MiniOpen");
+  stage.RunUntil([&] { return stage.Find("BTN_AgainMini0") && stage.Find("BTN_AgainMini1"); }, 60_s);
+  stage.Run(1_s);
+  stage.Shot("they don't open");
+  stage.Click("BTN_AgainMini0");
+  stage.Click("BTN_AgainMini1");
   stage.RunUntil([&] { return stage.Find("BTN_SpinMini1") && stage.Find("BTN_SpinMini0")->isEnabled(); });
   stage.Run(3_s);
   stage.Shot("small machines");
+  std::set<int> ids;
+  for (const auto* each : engine::Scenes::AllIn<MachineController>(stage.Scenes().Named("SlotsMobile")))
+    ids.insert(each->Now().Id);
+  EXPECT_EQ(ids, (std::set{LuckyFair, NightMarket, SeaLantern})) << "none plays twice";
   stage.Click("BTN_SpinMini0");
   stage.Click("BTN_SpinMini1");
   stage.Click("BTN_Spin");

@@ -48,11 +48,22 @@ void KlavionService::SetLobby(GetLobbyKlavionResponse lobby) {
   Get<telemetry::SlotsActionTriggerer>().SetLobby(std::move(known));
 }
 
+const SlotsGame* KlavionService::GameWith(int gameId) const {
+  constexpr int32_t Usual = 1;
+  const SlotsGame* found = nullptr;
+  if (!LobbyResponse) return found;
+  for (const bool isFeatured : {true, false})
+    for (const auto& game : LobbyResponse->Games) {
+      if (game.GameId != gameId || game.Featured != isFeatured) continue;
+      found = &game;
+      if (game.Type == Usual) return found;
+    }
+  return found;
+}
+
 bool KlavionService::IsKalambaSlot(int id) const {
-  if (!LobbyResponse) return false;
-  const auto& games = LobbyResponse->Games;
-  const auto game = std::find_if(games.begin(), games.end(), [&](const auto& one) { return one.GameId == id; });
-  return game != games.end() && !(game->KalambaMobileLaunchUrl.empty() && game->KalambaLaunchUrl.empty());
+  const auto* game = GameWith(id);
+  return game && !(game->KalambaMobileLaunchUrl.empty() && game->KalambaLaunchUrl.empty());
 }
 
 KlavionRequest KlavionService::LoginWithUserPassword() const {

@@ -62,7 +62,8 @@ struct GetLobbyKlavionResponse : BaseKlavionResponse {
 struct GetBrandUserInfoResponse : BaseKlavionResponse {
   struct DailyBonus {
     bool AllowDailyBonus = false;
-    int32_t DayOrdinal = 0, WinAmount = 0;
+    int32_t DayOrdinal = 0;
+    int64_t WinAmount = 0;
     FIELDS(AllowDailyBonus, DayOrdinal, WinAmount)
   };
   struct VipInfo {
@@ -73,11 +74,11 @@ struct GetBrandUserInfoResponse : BaseKlavionResponse {
          NextLevelUpBonusAmount = 0;
   std::string CurrentLevelName;  // the level's number
   std::string Email;
-  int32_t SecondsRemainingToCollectTimerBonus = 0, MaxLineBetAmount = 0, DefaultBetAmountIndex = 0,
-          PendingGiftsCount = 0, PendingFreeSpinsGiftsCount = 0;
+  int32_t SecondsRemainingToCollectTimerBonus = 0, DefaultBetAmountIndex = 0, PendingGiftsCount = 0,
+          PendingFreeSpinsGiftsCount = 0;
+  int64_t MaxLineBetAmount = 0, TimerBonusAmount = 0;
   bool IsFirstLogin = false;
   std::string UserFirstName, DailySpinResponse;
-  int32_t TimerBonusAmount = 0;
   bool IsVIP = false, ShowTutorial = false;
   std::string CurrentLocale;
   DailyBonus DailyBonusData;
@@ -113,6 +114,10 @@ class KlavionService : public engine::Service {
 
   // Takes up a lobby that a slot game has read. What is featured is marked, with the time that it has left.
   void SetLobby(GetLobbyKlavionResponse lobby);
+
+  // The slot game of a GameId, which several may share: then it is the first of the usual type, or the last of others.
+  // Featured ones come first. Null if there is none.
+  const SlotsGame* GameWith(int gameId) const;
 
   // Whether a slot game lies on another company's site, by its GameId.
   bool IsKalambaSlot(int id) const;

@@ -366,7 +366,7 @@ struct Minigames : IMinigamesHUDTab {
 struct SlotsAccount : ISlotsAccount {
   int32_t SecondsRemainingToCollectTimerBonus() const override { return Seconds; }
   void SetSecondsRemainingToCollectTimerBonus(int32_t seconds) override { Seconds = seconds; }
-  int32_t TimerBonusAmount() const override { return 1500; }
+  int64_t TimerBonusAmount() const override { return 1500; }
   int32_t Seconds = 3;
 };
 

@@ -84,7 +84,7 @@ class ISlotsAccount : public engine::Service {
   // Seconds until the timer's bonus can be collected; below 0 if that isn't known.
   virtual int32_t SecondsRemainingToCollectTimerBonus() const = 0;
   virtual void SetSecondsRemainingToCollectTimerBonus(int32_t seconds) = 0;
-  virtual int32_t TimerBonusAmount() const = 0;
+  virtual int64_t TimerBonusAmount() const = 0;
 };
 
 // A slot game on another company's site, which lies over all screens.

@@ -40,8 +40,6 @@ struct GivenSpins {  // a gift's value
   FIELDS(FreeSpinsAmount)
 };
 
-double LobbyTime() { return engine::Loop::Current().RealTime(); }
-
 void TellPlayer(const char* title, const char* text) {
   engine::App::Current().Get<core::UiBus>().Send(
       shell::PopupEvents::OnShowErrorPopup{.tittle = title, .msg = text, .buttonLabel = "ACCEPT"_text});
@@ -149,7 +147,6 @@ engine::Routine SlotsLobbyController::CountDown() {
 }
 
 void SlotsLobbyController::Read() {
-  m_readAt = LobbyTime();
   for (const auto& game : Get<Account>().Lobby().Games) {
     const std::string bundle = BundleOf(game);
     if (bundle.empty() || m_sizes.contains(game.ID) || Get<AssetsContentManager>().IsFileAvailable(bundle)) continue;
@@ -179,7 +176,7 @@ void SlotsLobbyController::Show() {
     TileData tile{.name = "TILE_" + std::to_string(i), .title = game.Name, .status = "ready"};
     if (kind == LobbyEntry::Machine) tile.picture = ThumbnailOf(game.GameId, "NewStyle");
     tile.isFeatured = game.Featured;
-    tile.secondsLeft = std::max<int64_t>(0, int64_t(game.FeaturedTimer - (LobbyTime() - m_readAt)));
+    tile.secondsLeft = std::max<int64_t>(0, int64_t(game.FeaturedTimer - Get<Account>().SecondsSinceLobby()));
     if (kind == LobbyEntry::Mission) {
       const auto& sets = Get<Account>().Lobby().EventSets;
       const auto set = std::ranges::find(sets, game.GameId, &EventSet::EventSetId);

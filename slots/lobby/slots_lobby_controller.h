@@ -54,7 +54,6 @@ class SlotsLobbyController : public engine::Component {
   std::optional<EventSet::Item> m_step;       // whose machine is being downloaded
   std::map<int32_t, int64_t> m_sizes;         // megabytes
   size_t m_heard = 0;                         // tiles whose touches are heard
-  double m_readAt = 0;
   int64_t m_gift = 0;
   bool m_isTaking = false;
 

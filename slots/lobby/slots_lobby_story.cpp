@@ -37,6 +37,9 @@ TEST_F(SlotsLobby, LeadsAGiftToTheMachineOfMyChoice) {
   Choose("TILE_1");
   EXPECT_EQ(stage.Portal().Get<localportal::Slots>().SeriesOf(Me(), 2).Won >= 0, true);
   stage.Shot("machine");
+  auto* machine = engine::Scenes::FindIn<slots::MachineController>(stage.Scenes().Named("SlotsMobile"));
+  for (const auto& reel : machine->property("reels").toList())
+    EXPECT_FALSE(reel.value<slots::ReelView*>()->Cells.contains("market-dango")) << "they have become something else";
   stage.Click("BTN_Start");
   stage.RunUntil([&] { return stage.Portal().Get<localportal::Slots>().SeriesOf(Me(), 2).Played > 0; }, 60_s);
 }

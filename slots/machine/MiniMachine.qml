@@ -11,6 +11,7 @@ Item {
     property alias opens: machine.opens
     property bool isHidden: false
     property bool isSilent: false
+    signal askedAgain  // it could not be opened
 
     readonly property real part: width / 1480  // of the machine, the frame alone
 
@@ -50,9 +51,26 @@ Item {
                 NumberAnimation { duration: 300 }
             }
             ProgressBar {
+                visible: !machine.controller.isBroken
                 value: machine.controller.loaded
                 width: 300
                 anchors.centerIn: parent
+            }
+            Column {
+                visible: machine.controller.isBroken
+                spacing: 16
+                anchors.centerIn: parent
+                Words {
+                    text: Texts.get("SLOTS_NOT_OPENED")
+                    width: 380
+                    horizontalAlignment: Text.AlignHCenter
+                }
+                IconButton {
+                    objectName: "BTN_Again" + mini.tag
+                    icon: "arrows-clockwise"
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    onClicked: mini.askedAgain()
+                }
             }
         }
     }

@@ -8,6 +8,7 @@ Item {
 
     readonly property real shift: -221 * part
     readonly property bool isOpen: minis.isOpen
+    property alias large: minis.large  // the machine that plays already
     property real part: minis.isOpen ? 1 : 0
     property real side: 0   // how far the window reaches beyond the machine's area
     property real above: 0
@@ -61,16 +62,23 @@ Item {
         }
     }
     Repeater {
-        model: minis.places.length
+        model: 2
         Item {
             id: place
             required property int index
-            readonly property int chosen: minis.chosen[index] ?? -1
+            readonly property var choice: minis.places[index] ?? {"chosen": -1, "names": [], "gameIds": []}
+            readonly property int chosen: choice.chosen
             x: 12
             y: 10 + 350 * index
             width: 418
             height: 340
             visible: panel.part > 0
+
+            function open() {  // each time a new machine
+                loader.active = false;
+                loader.active = Qt.binding(() => place.chosen >= 0);
+            }
+            onChosenChanged: open()
 
             Loader {
                 id: loader
@@ -80,19 +88,13 @@ Item {
                     opens: place.chosen
                     isHidden: !minis.isOpen
                     isSilent: !minis.hasSound
-                }
-            }
-            Connections {  // another machine is a new one
-                target: place
-                function onChosenChanged() {
-                    loader.active = false;
-                    loader.active = Qt.binding(() => place.chosen >= 0);
+                    onAskedAgain: Qt.callLater(place.open)
                 }
             }
             MiniChoice {
                 place: place.index
-                names: minis.places[place.index]?.names ?? []
-                current: (minis.places[place.index]?.gameIds ?? []).indexOf(place.chosen)
+                names: place.choice.names
+                current: place.choice.gameIds.indexOf(place.chosen)
                 anchors.right: parent.right
             }
         }

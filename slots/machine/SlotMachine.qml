@@ -120,11 +120,6 @@ Item {
         enabled: controller.isOpen
         visible: !controller.isMini
     }
-    Shortcut {
-        sequence: "Space"
-        enabled: !controller.isMini && !controller.isFree && spin.visible
-        onActivated: spin.clicked()
-    }
     Item {  // a small machine shows only what lies over its frame
         id: above
         width: 1920

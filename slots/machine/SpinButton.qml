@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 import slots
 
@@ -18,6 +19,11 @@ Pressable {
     LongPressButtonController {
         objectName: "BTN_Auto" + button.machine.tag
         seconds: 0.6
+    }
+    TouchKey {
+        key: Qt.Key_Space
+        enabled: !button.machine.isFree
+        onTouched: button.clicked()
     }
     Picture {
         name: "glow"

@@ -5,21 +5,25 @@
 #include "core/event_bus.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
+#include "shell/notices/toast.h"
+#include "shell/texts/text_table.h"
 #include "slots/bar/jackpots.h"
 #include "slots/machine/events.h"
 #include "slots/missions/slots_mission_done_controller.h"
 #include "slots/platform/account.h"
 #include "tables/pieces/travelling_chips_controller.h"
 #include "telemetry/tracking/tracking_service.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
 #include "telemetry/triggers/slots_action_triggerer.h"
 
 namespace slots {
 namespace {
 
-using engine::Answer, engine::Seconds;
+using engine::Answer, engine::Seconds, shell::operator""_text;
 
 constexpr double SecondsOfNotice = 2.2, SecondsOfDust = 0.3, SecondsOfFlight = 2;
 constexpr int WheelSymbolsThatCancel = 3;
+constexpr const char *NoResult = "slots.spin_repsonse.null", *NoMatrix = "slots.spin_repsonse.result_matrix.null";
 
 double Moment() { return engine::Loop::Current().PlayTime(); }
 
@@ -46,7 +50,8 @@ void MachineController::Awake() {
 }
 
 void MachineController::Start() {
-  if (m_opens >= 0) Open(m_opens, {});
+  if (m_opens >= 0)
+    Open(m_opens, {this, [this](const engine::Result<engine::Nothing>& opened) { Set(m_isBroken, !opened); }});
 }
 
 // ---------------------------------------------------------------------------------------------- the bet panel
@@ -62,7 +67,8 @@ void MachineController::Touch() {
 }
 
 void MachineController::StartAuto() {
-  if (!m_isOpen || m_isAuto || m_isFree || m_isGuided) return;
+  if (!m_isOpen || m_isAuto || m_isFree) return;
+  if (m_isGuided) return m_isPlaying ? void() : Touch();  // a newcomer's spins come one by one
   m_afterShop.Do(m_play.Stake(), [this] {
     m_sounds.Play(SoundEvent::AutoButtonPressed);
     if (!m_isMini) {
@@ -131,12 +137,14 @@ engine::Routine MachineController::Rounds() {
     m_isHurried = false;
     const auto spin = Spin();
     co_await spin;
-    if (!m_isFine) break;
-    if (Now().FreeSpins && !m_isFree) {
-      const auto entering = EnterSeries(false);
+    // A refused one may have told that a series has begun or ended elsewhere.
+    const bool isOwed = Now().FreeSpins > 0;
+    if (m_play.IsInDoubt() || (!m_isFine && isOwed == m_isFree)) break;
+    if (isOwed && !m_isFree) {
+      const auto entering = EnterSeries(!m_isFine);
       co_await entering;
-    } else if (!Now().FreeSpins && m_isFree) {
-      const auto leaving = LeaveSeries();
+    } else if (!isOwed && m_isFree) {
+      const auto leaving = LeaveSeries(m_isFine);
       co_await leaving;
     }
     if (!m_isMini) Get<SlotsBus>().Send(OnSpinFinished{});
@@ -149,8 +157,9 @@ engine::Routine MachineController::Rounds() {
   if (m_isAuto) {  // it ended for want of chips
     StopAuto();
     StartAuto();
-  } else if (m_isFine && m_isHurried && !m_isGuided && Get<profile::UserSessionData>().Chips < m_play.Stake()) {
-    Touch();  // to the shop
+  } else if (m_isHurried && !m_isGuided &&
+             (m_play.IsInDoubt() || Get<profile::UserSessionData>().Chips < m_play.Stake())) {
+    Touch();  // asks for the lost one again, or goes to the shop
   }
   if (m_isFine && !m_wonLines.empty()) m_cycle = CycleLines();
 }
@@ -186,7 +195,7 @@ engine::Routine MachineController::Spin() {
   });
   const auto result = outcome ? ResultOf(m_look, m_isFree, outcome.Data.ResultMatrix) : std::nullopt;
   if (!result) {
-    const auto recovery = Recover(outcome ? "slots.spin_repsonse.result_matrix.null" : "slots.spin_repsonse.null");
+    const auto recovery = Recover(outcome ? NoMatrix : NoResult);
     co_await recovery;
     co_return;
   }
@@ -197,6 +206,7 @@ engine::Routine MachineController::Spin() {
   m_result = *result;
   m_buildUps = outcome.Data.ReelsBuildupData;
   m_pendingJackpots = outcome.Data.JackpotsData;
+  m_reels.Hold(HeldReels(m_look, m_buildUps));
   m_reels.StopOn(Moment(), m_result, AwaitedReels(m_look, m_result, m_buildUps));
   co_await *m_turning;
   m_isFine = true;
@@ -212,6 +222,7 @@ engine::Routine MachineController::Turn() {
   m_sounds.Stop(SoundEvent::ReelStart, {}, {}, 0);
   m_sounds.Play(SoundEvent::ReelStart);
   m_reels.SetTurbo(m_isTurbo);
+  if (!m_isFree) m_reels.Hold({});
   m_reels.Start(Moment());
   int builtUp = 0;
   do {
@@ -239,18 +250,21 @@ void MachineController::Landed(int reel) {
 // No outcome, or one that doesn't fit: the reels stop on what they showed.
 engine::Routine MachineController::Recover(std::string why) {
   qWarning("[SlotMachine] Invalid spin slot response received from server: %s", why.c_str());
+  Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(why, telemetry::TriggerType::Automatic);
   m_reels.StopOnBefore(Moment());
   co_await *m_turning;
   m_result = m_reels.Shown();
-  // While a spin is in doubt, its stake stays away.
-  if (!m_play.IsInDoubt()) ShowChips();
   StopAuto();
-  m_isPlaying = false;
-  Show();
-  if (m_play.IsInDoubt()) {
-    const auto notice = Notice("LOST", 0, SecondsOfNotice);
-    co_await notice;
+  if (!m_play.IsInDoubt()) {
+    ShowChips();
+    Show();
+    shell::Toast(why == NoResult ? "SLOTS_REFUSED"_text : "SLOTS_UNSEEN"_text, false);
+    co_return;
   }
+  Show();  // the stake stays away until it is known
+  if (m_isMini) shell::Toast("SLOTS_LOST"_text, false);
+  const auto notice = Notice("LOST", 0, SecondsOfNotice);
+  co_await notice;
 }
 
 // One thing after another. What a machine adds to a round has its line here.
@@ -274,7 +288,7 @@ engine::Routine MachineController::Present(SpinSlot::Answer told) {
   const int cancels = m_look.ignoreWheelOnSymbol.empty() ? -1 : std::atoi(m_look.ignoreWheelOnSymbol.c_str());
   if (wheel && !m_look.ignoreWheel && CountOf(m_result, cancels) < WheelSymbolsThatCancel &&
       wheel->SelectedIndex >= 0 && size_t(wheel->SelectedIndex) < wheel->AvailableValues.size()) {
-    const auto turning = TurnWheel(*wheel);
+    const auto turning = TurnWheel(*wheel, told.FreeSpinsWon);
     co_await turning;
   }
 
@@ -341,17 +355,20 @@ engine::Routine MachineController::Present(SpinSlot::Answer told) {
     }
   }
 
-  // What is different from the next spin on.
-  if (!grid.SymbolsChanged.empty()) ChangeSymbols(grid.SymbolsChanged);
-  m_next = grid.NextReelsChangedSymbols;
+  TakeChanges(grid);
+  HoldCells();
+}
+
+void MachineController::TakeChanges(const SpinSlot::Answer::Grid& told) {
+  if (!told.SymbolsChanged.empty()) ChangeSymbols(told.SymbolsChanged);
+  m_next = told.NextReelsChangedSymbols;
   if (!m_next.empty()) m_exchanged = m_next;
-  if (!grid.ReelsChangedSymbols.empty() && m_next.empty()) m_exchanged = grid.ReelsChangedSymbols;
-  std::vector<std::vector<int>> strips(grid.NextSpinReelSetSymbols.begin(), grid.NextSpinReelSetSymbols.end());
+  if (!told.ReelsChangedSymbols.empty() && m_next.empty()) m_exchanged = told.ReelsChangedSymbols;
+  std::vector<std::vector<int>> strips(told.NextSpinReelSetSymbols.begin(), told.NextSpinReelSetSymbols.end());
   if (strips.empty()) strips = m_reels.Strips();
   for (auto& strip : strips) strip = Exchanged(std::move(strip), m_exchanged);
-  if (!Now().FreeSpins && !grid.NextSpinReelSetSymbols.empty()) m_ownStrips = strips;
+  if (!Now().FreeSpins && !told.NextSpinReelSetSymbols.empty()) m_ownStrips = strips;
   m_reels.SetStrips(std::move(strips));
-  HoldCells();
 }
 
 // ---------------------------------------------------------------------------------------------- what is shown

@@ -7,6 +7,7 @@
 #include "core/navigation.h"
 #include "engine/component.h"
 #include "engine/latest.h"
+#include "login/klavion/klavion_service.h"
 #include "shell/popup/news.h"
 #include "slots/machine/look.h"
 #include "slots/machine/outcome.h"
@@ -36,8 +37,10 @@ class MachineController : public engine::Component {
 
   // What it is
   Q_PROPERTY(bool isOpen MEMBER m_isOpen NOTIFY changed)
-  Q_PROPERTY(QString art MEMBER m_art NOTIFY opened)         // where its pictures lie
-  Q_PROPERTY(QVariantMap look MEMBER m_shape NOTIFY opened)  // see ShapeOf
+  Q_PROPERTY(bool isBroken MEMBER m_isBroken NOTIFY changed)  // it could not be opened
+  Q_PROPERTY(int gameId MEMBER m_gameId NOTIFY opened)        // below 0 until it is open
+  Q_PROPERTY(QString art MEMBER m_art NOTIFY opened)          // where its pictures lie
+  Q_PROPERTY(QVariantMap look MEMBER m_shape NOTIFY opened)   // see ShapeOf
   Q_PROPERTY(QStringList pictures MEMBER m_pictures NOTIFY opened)
   Q_PROPERTY(QVariantList reels MEMBER m_views NOTIFY opened)
   Q_PROPERTY(QVariantList lines MEMBER m_lines NOTIFY opened)  // the row on each reel, from 0
@@ -110,6 +113,8 @@ class MachineController : public engine::Component {
   std::string NameOf(const char* control) const { return control + m_tag.toStdString(); }
 
   // Loading (machine_opening.cpp)
+  std::optional<login::SlotsGame> Listed(int gameId) const;
+  engine::Routine TakeGift(int betIndex);
   QVariantMap ShapeOf() const;
   engine::Result<engine::Nothing> Build(const GetSlotMachineInfo::Answer& told, const std::string& text);
   QVariantList LinesOf(const GetSlotMachineInfo::Answer& told) const;
@@ -123,7 +128,7 @@ class MachineController : public engine::Component {
   void ShowPaytable();
   void HighlightLine(int line);
   bool MayBet() const;
-  bool IsInDoubt() const { return m_play.IsInDoubt() && !m_isPlaying; }
+  bool IsInDoubt() const { return m_play.IsInDoubt() && !m_isTurning; }
   bool GoesOn() const;
 
   // A round
@@ -135,7 +140,7 @@ class MachineController : public engine::Component {
   engine::Routine Present(SpinSlot::Answer told);
   engine::Routine Spread(Modifications step);
   engine::Routine Grow(SpinSlot::Answer::Expansion block);
-  engine::Routine TurnWheel(SpinSlot::Answer::Wheel wheel);
+  engine::Routine TurnWheel(SpinSlot::Answer::Wheel wheel, int freeSpins);
   engine::Routine ShowJackpots(std::vector<JackpotsDataEntry> told);
   engine::Routine ShowWins(std::vector<SpinSlot::Answer::Line> lines);
   engine::Routine CycleLines();
@@ -153,11 +158,13 @@ class MachineController : public engine::Component {
   // Free spins and the picking game (machine_series.cpp)
   engine::Routine Resume();
   engine::Routine EnterSeries(bool isResumed);
-  engine::Routine LeaveSeries();
+  engine::Routine LeaveSeries(bool isPlayedOut);
   engine::Routine ShowScreen(std::string prefab, QVariantMap properties, double seconds = 0);
   engine::Routine PlayPicks();
+  engine::Routine OpenPicks();
   void HoldCells();
   void ChangeSymbols(const std::vector<SymbolsChangedEntry>& changes);
+  void TakeChanges(const SpinSlot::Answer::Grid& told);  // what is different from the next spin on
 
   void Show();
   void ShowChips(bool areFlying = false);
@@ -214,7 +221,7 @@ class MachineController : public engine::Component {
   int m_touched = 0;  // on a screen over the machine: 0 nothing, else what
   bool m_isFine = false, m_isHurried = false, m_isHidden = false, m_isBonus = false, m_isWheel = false;
 
-  bool m_isOpen = false;
+  bool m_isOpen = false, m_isBroken = false;
   QString m_art;
   QVariantMap m_shape;
   QStringList m_pictures;

@@ -25,16 +25,30 @@ QVariantList ListOf(const std::vector<std::string>& texts) {
 
 }  // namespace
 
-// The platform's lobby knows the machine by another number; its look lies under its name.
+// The platform plays a machine under another number than the one that opens it. Small ones have a list of their own.
+std::optional<login::SlotsGame> MachineController::Listed(int gameId) const {
+  if (!m_isMini) {
+    const auto* game = Get<login::KlavionService>().GameWith(gameId);
+    return game ? std::optional(*game) : std::nullopt;
+  }
+  for (const auto& row : Get<Account>().Lobby().MiniGames)
+    for (const auto& machine : row)
+      if (machine.GameId == gameId) return login::SlotsGame{.ID = machine.Id, .Name = machine.Name, .GameId = gameId};
+  return std::nullopt;
+}
+
+// Its look lies under its name.
 engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothing> reply) {
   co_await Get<Platform>().Ready();
   Set(m_loaded, 0.2);
-  const auto& lobby = Get<login::KlavionService>().LobbyResponse;
-  const auto games = lobby ? lobby->Games : std::vector<login::SlotsGame>();
   const auto step = m_isMini ? std::nullopt : Get<SlotsFloor>().TakeStep();  // of the missions
-  const auto game = step ? std::ranges::find(games, std::atoi(step->Response.c_str()), &login::SlotsGame::ID)
-                         : std::ranges::find(games, gameId, &login::SlotsGame::GameId);
-  if (game == games.end()) co_return reply(NotOpened("the platform has no machine " + std::to_string(gameId)));
+  auto game = Listed(gameId);
+  if (step) {
+    const auto& games = Get<Account>().Lobby().Games;
+    const auto found = std::ranges::find(games, std::atoi(step->Response.c_str()), &login::SlotsGame::ID);
+    game = found == games.end() ? std::nullopt : std::optional(*found);
+  }
+  if (!game) co_return reply(NotOpened("the platform has no machine " + std::to_string(gameId)));
 
   m_gameId = gameId;
   m_machineName = game->Name;
@@ -71,18 +85,15 @@ engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothin
   m_art = QString::fromStdString(any.substr(0, any.rfind('/') + 1));
   Set(m_loaded, 0.8);
 
+  if (!told.Data.SymbolsChanged.empty()) ChangeSymbols(told.Data.SymbolsChanged);
   if (told.Data.PlayDummySpin) {
-    const auto& allowed = Now().Bets;
-    const size_t at = size_t(std::clamp(told.Data.DummySpinBetAmountIndex, 0, int32_t(allowed.size()) - 1));
-    const int64_t bet = allowed[at], gift = Get<Gifts>().FreeSpinsGift();
-    co_await engine::Answer<SpinSlot::Answer>(
-        [&](engine::Reply<SpinSlot::Answer> answered) { m_play.TakeGift(gift, bet, std::move(answered)); });
+    const auto taking = TakeGift(told.Data.DummySpinBetAmountIndex);
+    co_await taking;
   }
   m_views = m_reels.Views();
   m_shape = ShapeOf();
   m_lines = LinesOf(told.Data);
   m_rows = m_look.MostRows(false);
-  if (!told.Data.SymbolsChanged.empty()) ChangeSymbols(told.Data.SymbolsChanged);
   m_result = m_reels.Shown();
   m_isOpen = true;
   ShowGoals(told.Data.MissionData);
@@ -93,6 +104,16 @@ engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothin
   Set(m_loaded, 1);
   reply.Succeed({});
   if (Now().FreeSpins) Resume();  // what was left behind goes on
+}
+
+// Given free spins begin with a spin that nobody sees. It tells how many there are, and what is different in them.
+engine::Routine MachineController::TakeGift(int betIndex) {
+  const auto& allowed = Now().Bets;
+  const int64_t bet = allowed[size_t(std::clamp(betIndex, 0, int(allowed.size()) - 1))];
+  const int64_t gift = Get<Gifts>().FreeSpinsGift();
+  const auto given = co_await engine::Answer<SpinSlot::Answer>(
+      [&](engine::Reply<SpinSlot::Answer> answered) { m_play.TakeGift(gift, bet, std::move(answered)); });
+  if (given && !given.Data.SlotGrids.empty()) TakeChanges(given.Data.SlotGrids.front());
 }
 
 Opening MachineController::Build(const GetSlotMachineInfo::Answer& told, const std::string& text) {

@@ -1,13 +1,15 @@
 // What lies over a machine for a while: free spins with what is chosen for them, the picking game, the paytable.
 #include <algorithm>
 
+#include "shell/notices/toast.h"
+#include "shell/texts/text_table.h"
 #include "slots/machine/events.h"
 #include "slots/machine/machine_controller.h"
 
 namespace slots {
 namespace {
 
-using engine::Seconds;
+using engine::Seconds, shell::operator""_text;
 
 constexpr double SecondsOfFade = 0.25, SecondsOfPanel = 0.6, SecondsToRead = 0.75, SecondsToSeeAll = 1.5;
 
@@ -76,20 +78,22 @@ engine::Routine MachineController::EnterSeries(bool isResumed) {
   if (!screens.hideNotification && !screens.notification.empty()) {
     const auto beginning = ShowScreen(screens.notification, {{QStringLiteral("count"), count},
                                                              {QStringLiteral("stake"), stake},
-                                                             {QStringLiteral("found"), found},
-                                                             {QStringLiteral("isResumed"), isResumed}});
+                                                             {QStringLiteral("found"), isResumed ? found : QString()},
+                                                             {QStringLiteral("isResumed"), Now().FreeSpinsDone > 0}});
     co_await beginning;
   }
   Set(m_isPanelAway, false);
   co_await Seconds(SecondsOfPanel);
 }
 
-// The sum, the picture from before, and the bet panel again.
-engine::Routine MachineController::LeaveSeries() {
+// The sum, the picture from before, and the bet panel again. Who played the rest elsewhere has seen the sum there.
+engine::Routine MachineController::LeaveSeries(bool isPlayedOut) {
   m_sounds.Play(SoundEvent::FreeSpinsOutro);
-  const auto sum = ShowScreen(
-      "sum", {{QStringLiteral("count"), Now().FreeSpinsDone}, {QStringLiteral("won"), qlonglong(Now().SeriesWon)}});
-  co_await sum;
+  if (isPlayedOut) {
+    const auto sum = ShowScreen(
+        "sum", {{QStringLiteral("count"), Now().FreeSpinsDone}, {QStringLiteral("won"), qlonglong(Now().SeriesWon)}});
+    co_await sum;
+  }
   Set(m_isPanelAway, true);
   ClearWins();
   co_await Seconds(SecondsOfPanel);
@@ -120,7 +124,7 @@ engine::Routine MachineController::LeaveSeries() {
   co_await Seconds(SecondsOfPanel);
 }
 
-// Cells that stay for the rest of the series, and reels in which nothing else is left.
+// Cells that stay for the rest of the series.
 void MachineController::HoldCells() {
   if (!m_isFree) return;
   int number = 0;
@@ -136,8 +140,6 @@ void MachineController::HoldCells() {
                      worth == m_look.worths.end() ? qlonglong(0) : qlonglong(worth->second * double(stake))}});
     m_sounds.Play(SoundEvent::SlotLock, {}, number++);
   }
-  const auto reels = ReelsToHold(m_look, m_result, m_heldCells);
-  m_reels.Hold(reels);
   Q_EMIT changed();
 }
 
@@ -155,7 +157,19 @@ void MachineController::ChangeSymbols(const std::vector<SymbolsChangedEntry>& ch
   m_sounds.Play(SoundEvent::SymbolTransformed);
 }
 
-// A box opens it, another closes it with the prize. What the line loses is asked for again.
+// Until it is open, or the platform knows of none. What the line loses is asked for again.
+engine::Routine MachineController::OpenPicks() {
+  for (;;) {
+    const auto opened = co_await engine::Answer<StartBonusGame::Answer>(
+        [this](engine::Reply<StartBonusGame::Answer> reply) { m_play.OpenPicks(std::move(reply)); });
+    if (opened) co_return;
+    if (!Now().HasPicks) co_return shell::Toast("SLOTS_NO_PICKS"_text, false);
+    const auto again = ShowScreen(m_look.bonusGame->notification, {{QStringLiteral("isLost"), true}});
+    co_await again;
+  }
+}
+
+// A box opens it, another closes it with the prize.
 engine::Routine MachineController::PlayPicks() {
   const BonusGameScreens game = *m_look.bonusGame;
   m_sounds.Play(SoundEvent::BonusGameIntro);
@@ -163,23 +177,16 @@ engine::Routine MachineController::PlayPicks() {
   co_await box;
   m_isBonus = true;
   UpdateMode();
-  for (bool isOpen = false; !isOpen;) {
-    const auto opened = co_await engine::Answer<StartBonusGame::Answer>(
-        [this](engine::Reply<StartBonusGame::Answer> reply) { m_play.OpenPicks(std::move(reply)); });
-    isOpen = bool(opened);
-    if (!isOpen && !Platform::IsInDoubt(opened.Code)) break;
-    if (!isOpen) {
-      const auto again = ShowScreen(game.notification, {{QStringLiteral("isLost"), true}});
-      co_await again;
-    }
-  }
+  const auto opening = OpenPicks();
+  co_await opening;
 
-  const QPointer<QQuickItem> screen = m_player.Show(game.game, {0, 0, 1920, 1080});
   const Picks& picks = m_play.Picking();
-  int64_t won = 0;
+  const auto isOpen = [&] { return Now().HasPicks && !picks.Chests.empty(); };
+  const QPointer<QQuickItem> screen = isOpen() ? m_player.Show(game.game, {0, 0, 1920, 1080}) : nullptr;
+  std::optional<int64_t> won;
   const auto show = [&](int touched, bool isLost) {
     QVariantList chests;
-    const int64_t times = game.showFullWinValue ? Now().LineBet : 1;
+    const int64_t times = game.showFullWinValue ? picks.LineBet : 1;
     for (const auto& chest : picks.Chests)
       chests.append(QVariantMap{{QStringLiteral("value"), qlonglong(chest.Value < 0 ? -1 : chest.Value * times)},
                                 {QStringLiteral("isMissed"), chest.IsMissed}});
@@ -192,7 +199,7 @@ engine::Routine MachineController::PlayPicks() {
     screen->setProperty("picksLeft", picks.Left);
     screen->setProperty("won", qlonglong(picks.Won * times));
   };
-  for (bool isOver = picks.Chests.empty(); !isOver && screen;) {
+  while (screen && isOpen()) {
     show(0, false);
     m_touched = 0;
     co_await engine::Until([&] { return picks.MayOpen(m_touched); });
@@ -204,22 +211,27 @@ engine::Routine MachineController::PlayPicks() {
     if (!told) {
       show(0, true);
       co_await Seconds(SecondsToSeeAll);
+      if (Platform::IsInDoubt(told.Code)) continue;
+      const auto reopening = OpenPicks();  // it may stand otherwise than it is shown
+      co_await reopening;
       continue;
     }
     m_sounds.Play(SoundEvent::BonusGameObjectFlip, {}, picks.Level);
     show(0, false);
-    won = told.Data.AmountAddedToBalance;
-    isOver = told.Data.IsGameCompleted;
+    const bool isOver = told.Data.IsGameCompleted;
+    if (isOver) won = told.Data.AmountAddedToBalance;
     co_await Seconds(SecondsToRead);
     if (isOver || told.Data.MoveToNextLevel) co_await Seconds(isOver ? SecondsToSeeAll : game.autoSkipToNextLevel);
     if (told.Data.MoveToNextLevel && !isOver) m_play.NextLevel();
   }
-  m_sounds.Play(SoundEvent::BonusGameFinishDialog);
-  m_won += won;
-  if (m_isFree) m_seriesWon += won;
-  const auto prize = ShowScreen(game.notification, {{QStringLiteral("won"), qlonglong(won)}});
-  co_await prize;
-  m_sounds.Stop(SoundEvent::BonusGameFinishDialog);
+  if (won) {
+    m_sounds.Play(SoundEvent::BonusGameFinishDialog);
+    m_won += *won;
+    if (m_isFree) m_seriesWon += *won;
+    const auto prize = ShowScreen(game.notification, {{QStringLiteral("won"), qlonglong(*won)}});
+    co_await prize;
+    m_sounds.Stop(SoundEvent::BonusGameFinishDialog);
+  }
   if (screen) screen->deleteLater();
   m_isBonus = false;
   UpdateMode();

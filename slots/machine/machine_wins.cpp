@@ -89,17 +89,19 @@ engine::Routine MachineController::Grow(SpinSlot::Answer::Expansion block) {
   co_await Seconds(found->duration);
 }
 
-engine::Routine MachineController::TurnWheel(SpinSlot::Answer::Wheel wheel) {
-  auto prizes = wheel.AvailableValues;
-  for (auto& prize : prizes) prize *= std::max<int64_t>(1, wheel.BetMultiplier);
+engine::Routine MachineController::TurnWheel(SpinSlot::Answer::Wheel wheel, int freeSpins) {
+  const bool bringsSpins = !wheel.WheelPrize && freeSpins > 0;
+  const auto prizes = PrizesOn(wheel, freeSpins);
   m_isWheel = true;
   UpdateMode();
   m_sounds.Play(SoundEvent::WheelStart);
-  const auto turning = ShowOver<SlotsWheelController>({.Prizes = prizes,
-                                                       .Winner = wheel.SelectedIndex,
-                                                       .Note = "SLOTS_WHEEL_BET"_text,
-                                                       .World = PictureAround("MachineWorld", 1),
-                                                       .Host = PictureAround("MachineHost", 0)});
+  const auto turning =
+      ShowOver<SlotsWheelController>({.Prizes = prizes,
+                                      .Winner = wheel.SelectedIndex,
+                                      .Note = bringsSpins ? "SLOTS_WHEEL_SPINS"_text : "SLOTS_WHEEL_BET"_text,
+                                      .World = PictureAround("MachineWorld", 1),
+                                      .Host = PictureAround("MachineHost", 0),
+                                      .AreSpins = bringsSpins});
   co_await turning;
   m_isWheel = false;
   UpdateMode();
@@ -135,14 +137,12 @@ engine::Routine MachineController::Celebrate(SlotsWin win) {
 
 // A new level has paid already; collected, it shows.
 engine::Routine MachineController::Rise(SpinSlot::Answer told) {
-  const auto& games = Get<Account>().Lobby().Games;
-  const auto opened = std::ranges::find(games, told.GamesOpenedId, &login::SlotsGame::GameId);
-  const auto level =
-      ShowOver<SlotsLevelUpController>({.Level = told.NewLevelName,
-                                        .Bonus = told.NewLevelReachedBonusAmount,
-                                        .TimerBonus = told.NewLevelTimerBonusAmount,
-                                        .NextBonus = told.NextLevelUpBonusAmount,
-                                        .Machine = opened == games.end() ? std::string() : opened->Name});
+  const auto* opened = Get<login::KlavionService>().GameWith(told.GamesOpenedId);
+  const auto level = ShowOver<SlotsLevelUpController>({.Level = told.NewLevelName,
+                                                       .Bonus = told.NewLevelReachedBonusAmount,
+                                                       .TimerBonus = told.NewLevelTimerBonusAmount,
+                                                       .NextBonus = told.NextLevelUpBonusAmount,
+                                                       .Machine = opened ? opened->Name : std::string()});
   co_await level;
 }
 

@@ -7,47 +7,54 @@
 namespace slots {
 
 void MiniMachinesController::Awake() {
-  On("BTN_MiniOpen", [this] { SetOpen(true); });
-  On("BTN_MiniClose", [this] { SetOpen(false); });
+  On("BTN_MiniOpen", [this] {
+    m_isOpen = true;
+    Show();
+  });
+  On("BTN_MiniClose", [this] { Set(m_isOpen, false); });
   On("BTN_MiniSound", [this] { Set(m_hasSound, !m_hasSound); });
-  for (int place = 0; place < 4; ++place)
+  for (size_t place = 0; place < SmallMachines::Room; ++place)
     OnSelect("MiniList" + std::to_string(place), [this, place](int index) {
-      const auto ids =
-          place < m_places.size() ? m_places[place].toMap()[QStringLiteral("gameIds")].toList() : QVariantList();
-      if (index < 0 || index >= ids.size()) return;
-      m_chosen[place] = ids[index];
-      Q_EMIT changed();
+      const auto choice = m_small.ChoiceAt(place);
+      if (index < 0 || size_t(index) >= choice.size()) return;
+      m_small.Choose(place, choice[size_t(index)].GameId);
+      Show();
     });
-  List();
+  Get<Account>().OnChanged.Add(this, [this] { List(); });
 }
 
-// Those whose files are known, under the names that they have now.
+void MiniMachinesController::SetLarge(int gameId) {
+  if (std::exchange(m_large, gameId) != gameId) List();
+}
+
+// Those whose files are known and that are open to the player. The large one plays already.
 engine::Routine MiniMachinesController::List() {
-  co_await Get<Platform>().Ready();
+  if (m_large < 0) co_return;
   auto& catalogue = Get<Catalogue>();
   const auto reading = catalogue.Read();
   co_await reading;
-  for (const auto& row : Get<Account>().Lobby().MiniGames) {
-    QVariantList names, ids;
-    for (const auto& machine : row) {
-      if (!catalogue.Has(machine.Name)) continue;
-      names.append(QString::fromStdString(catalogue.NameOf(machine.Name)));
-      ids.append(machine.GameId);
-    }
-    if (ids.isEmpty()) continue;
-    m_places.append(QVariantMap{{QStringLiteral("names"), names}, {QStringLiteral("gameIds"), ids}});
-    m_chosen.append(-1);
-  }
-  Q_EMIT listed();
-  Q_EMIT changed();
+  const auto mayPlay = [&](const SmallMachines::Machine& machine) {
+    const auto* listed = Get<login::KlavionService>().GameWith(machine.GameId);
+    return machine.GameId != m_large && catalogue.Has(machine.Name) && (!listed || listed->IsOpen || listed->Featured);
+  };
+  m_small.List(Get<Account>().Lobby().MiniGames, mayPlay);
+  Show();
 }
 
-// Each place begins with its first machine, once the panel is open.
-void MiniMachinesController::SetOpen(bool isOpen) {
-  m_isOpen = isOpen;
-  for (int place = 0; isOpen && place < m_places.size(); ++place)
-    if (m_chosen[place].toInt() < 0)
-      m_chosen[place] = m_places[place].toMap()[QStringLiteral("gameIds")].toList().front();
+// Machines come into empty places once the panel is open.
+void MiniMachinesController::Show() {
+  if (m_isOpen) m_small.Fill();
+  m_places.clear();
+  for (size_t place = 0; place < m_small.Places().size(); ++place) {
+    QVariantList names, ids;
+    for (const auto& machine : m_small.ChoiceAt(place)) {
+      names.append(QString::fromStdString(Get<Catalogue>().NameOf(machine.Name)));
+      ids.append(machine.GameId);
+    }
+    m_places.append(QVariantMap{{QStringLiteral("chosen"), m_small.Places()[place].Chosen},
+                                {QStringLiteral("names"), names},
+                                {QStringLiteral("gameIds"), ids}});
+  }
   Q_EMIT changed();
 }
 

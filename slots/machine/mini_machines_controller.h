@@ -2,6 +2,7 @@
 #include <QtCore/QVariantList>
 
 #include "engine/component.h"
+#include "slots/machine/small_machines.h"
 
 namespace slots {
 
@@ -9,9 +10,9 @@ namespace slots {
 class MiniMachinesController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
-  Q_PROPERTY(QVariantList places MEMBER m_places NOTIFY listed)  // for each: names and gameIds
-  Q_PROPERTY(
-      QVariantList chosen MEMBER m_chosen NOTIFY changed)  // for each the machine that stands there; -1 for none yet
+  Q_PROPERTY(int large MEMBER m_large WRITE SetLarge)  // the GameId of the large machine; below 0 until it stands
+  // For each place the machine that stands there (chosen, -1 for none), and what can (names and gameIds)
+  Q_PROPERTY(QVariantList places MEMBER m_places NOTIFY changed)
   Q_PROPERTY(bool isOpen MEMBER m_isOpen NOTIFY changed)
   Q_PROPERTY(bool hasSound MEMBER m_hasSound NOTIFY changed)
 
@@ -19,15 +20,15 @@ class MiniMachinesController : public engine::Component {
   explicit MiniMachinesController(QObject* parent = nullptr) : Component(parent) {}
   ~MiniMachinesController() override { EndLife(); }
 
- Q_SIGNALS:
-  void listed();
-
  private:
   void Awake() override;
+  void SetLarge(int gameId);
   engine::Routine List();
-  void SetOpen(bool isOpen);
+  void Show();
 
-  QVariantList m_places, m_chosen;
+  SmallMachines m_small;
+  int m_large = -1;
+  QVariantList m_places;
   bool m_isOpen = false, m_hasSound = true;
 };
 

@@ -189,6 +189,15 @@ std::set<CellPlace> WithOtherHalves(const Look& look, const Symbols& shown, std:
   return cells;
 }
 
+std::vector<int64_t> PrizesOn(const SpinSlot::Answer::Wheel& wheel, int freeSpins) {
+  auto prizes = wheel.AvailableValues;
+  const int64_t won = prizes.at(size_t(wheel.SelectedIndex)), paid = wheel.WheelPrize ? wheel.WheelPrize : freeSpins;
+  const int64_t times = won > 0 && paid > 0 && paid % won == 0 ? paid / won : std::max<int64_t>(1, wheel.BetMultiplier);
+  for (auto& prize : prizes) prize *= times;
+  if (paid > 0) prizes[size_t(wheel.SelectedIndex)] = paid;
+  return prizes;
+}
+
 std::set<CellPlace> CellsToHold(const Look& look, const Symbols& result) {
   std::set<CellPlace> held;
   if (!look.showSlotLocks || result.empty()) return held;
@@ -198,13 +207,12 @@ std::set<CellPlace> CellsToHold(const Look& look, const Symbols& result) {
   return held;
 }
 
-std::set<int> ReelsToHold(const Look& look, const Symbols& result, const std::set<CellPlace>& held) {
+std::set<int> HeldReels(const Look& look, const std::vector<SpinSlot::Answer::BuildUp>& told) {
+  constexpr int32_t Held = 2;
   std::set<int> reels;
-  if (!look.showReelLocks) return reels;
-  for (int reel = 0; reel < int(result.size()); ++reel) {
-    bool isFull = true;
-    EachCell(result, reel, reel, [&](const CellPlace& cell) { isFull &= held.contains(cell); });
-    if (isFull) reels.insert(reel);
+  for (int reel = 0; look.showReelLocks && reel < std::min(look.reelCount, int(told.size())); ++reel) {
+    const auto& types = told[size_t(reel)].ReelSymbolTypes;
+    if (types && std::ranges::all_of(*types, [](int32_t type) { return type == Held; })) reels.insert(reel);
   }
   return reels;
 }

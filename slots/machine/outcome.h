@@ -55,9 +55,13 @@ int BlockWidth(const Symbols& shown, int symbol, int reel, int row = 0, int rows
 // The other halves of symbols that are drawn over two cells: they win together.
 std::set<CellPlace> WithOtherHalves(const Look& look, const Symbols& shown, std::set<CellPlace> cells);
 
+// What lies on a wheel's slices, as the player will get it: the one that wins is what the platform pays, or how many
+// free spins it gives instead.
+std::vector<int64_t> PrizesOn(const SpinSlot::Answer::Wheel& wheel, int freeSpins);
+
 // Cells that stay in their places for the rest of a series.
 std::set<CellPlace> CellsToHold(const Look& look, const Symbols& result);
-// Reels in which nothing is left that could turn.
-std::set<int> ReelsToHold(const Look& look, const Symbols& result, const std::set<CellPlace>& held);
+// Reels that are held whole, as the platform tells.
+std::set<int> HeldReels(const Look& look, const std::vector<SpinSlot::Answer::BuildUp>& told);
 
 }  // namespace slots

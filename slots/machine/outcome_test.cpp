@@ -115,12 +115,29 @@ TEST(SlotOutcome, TallSymbolsWinAsAWhole) {
   EXPECT_EQ(WithOtherHalves(look, shown, {{1, 0}, {1, 2}}).size(), 3u) << "its top lies behind the frame";
 }
 
-TEST(SlotOutcome, HeldCellsFillAReel) {
+TEST(SlotOutcome, AWheelShowsWhatIsPaid) {
+  using Wheel = SpinSlot::Answer::Wheel;
+  EXPECT_THAT(PrizesOn({.AvailableValues = {1, 2, 5}, .SelectedIndex = 1, .BetMultiplier = 100, .WheelPrize = 200}, 0),
+              ElementsAre(100, 200, 500));
+  EXPECT_THAT(PrizesOn({.AvailableValues = {1, 2, 5}, .SelectedIndex = 2, .BetMultiplier = 100, .WheelPrize = 1500}, 0),
+              ElementsAre(300, 600, 1500))
+      << "times something else, too";
+  EXPECT_THAT(PrizesOn({.AvailableValues = {1, 2, 5}, .SelectedIndex = 1, .BetMultiplier = 10, .WheelPrize = 25}, 0),
+              ElementsAre(10, 25, 50));
+  EXPECT_THAT(PrizesOn({.AvailableValues = {3, 5, 8}, .SelectedIndex = 2, .BetMultiplier = 100}, 8),
+              ElementsAre(3, 5, 8))
+      << "free spins";
+  EXPECT_THAT(PrizesOn(Wheel{.AvailableValues = {1, 2}, .SelectedIndex = 0, .BetMultiplier = 50}, 0),
+              ElementsAre(50, 100));
+}
+
+TEST(SlotOutcome, CellsAndWholeReelsAreHeld) {
   Look look = LookOf({2, 2}, {{"11", {{.slotLock = true}}}});
   const Symbols result{{11, 1}, {11, 11}};
   EXPECT_THAT(CellsToHold(look, result), IsEmpty());
+  const std::vector<SpinSlot::Answer::BuildUp> told{{.ReelSymbolTypes = {{2, 1}}}, {.ReelSymbolTypes = {{2, 2}}}, {}};
+  EXPECT_THAT(HeldReels(look, told), IsEmpty());
   look.showSlotLocks = look.showReelLocks = true;
-  const auto held = CellsToHold(look, result);
-  EXPECT_EQ(held.size(), 3u);
-  EXPECT_THAT(ReelsToHold(look, result, held), ElementsAre(1));
+  EXPECT_EQ(CellsToHold(look, result).size(), 3u);
+  EXPECT_THAT(HeldReels(look, told), ElementsAre(1));
 }

@@ -50,7 +50,10 @@ engine::Routine Play::OpenPicks(engine::Reply<StartBonusGame::Answer> reply) {
       co_await engine::Answer<StartBonusGame::Answer>([this](engine::Reply<StartBonusGame::Answer> answered) {
         Get<Platform>().Ask(StartBonusGame{.slotMachineId = m_state.Id}, std::move(answered));
       });
-  if (opened) m_picks.Take(opened.Data);
+  if (opened)
+    m_picks.Take(opened.Data);
+  else if (!Platform::IsInDoubt(opened.Code))
+    m_state.HasPicks = false;
   reply(opened);
 }
 

@@ -64,7 +64,8 @@ class Play : public engine::Piece {
   // The spin that tells how many free spins a gift brings. It costs nothing.
   engine::Routine TakeGift(int64_t gift, int64_t lineBet, engine::Reply<SpinSlot::Answer> reply);
 
-  // The picking game that was won: opens it, then a chest. Whatever fails may be asked for again.
+  // The picking game that was won: opens it, then a chest. What the line loses may be asked for again; if the platform
+  // refuses to open it, there is none.
   engine::Routine OpenPicks(engine::Reply<StartBonusGame::Answer> reply);
   engine::Routine Pick(int32_t chest, engine::Reply<ProcessBonusLevelSelection::Answer> reply);
   void NextLevel() { m_picks.Begin(m_picks.Level + 1); }

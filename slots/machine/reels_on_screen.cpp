@@ -71,7 +71,7 @@ void ReelsOnScreen::Start(double now) {
   m_result.clear();
   m_awaited.clear();
   m_begun.clear();
-  m_landed = m_held;
+  m_still = m_landed = m_held;
   m_awaitedFrom.assign(m_reels.size(), NotYet);
   m_isIn = false;
   for (size_t reel = 0; reel < m_views.size(); ++reel) Fill(int(reel), false);
@@ -79,7 +79,8 @@ void ReelsOnScreen::Start(double now) {
   const auto& speed = m_look->speedConfiguration;
   const double units = speed.spinSpeed * 60 * ((Quicker() - 1) * speed.turboSpeedFactor + 1);
   for (int reel = 0; reel < int(m_reels.size()); ++reel)
-    if (!m_held.contains(reel)) m_reels[size_t(reel)].Start(now, {speed.spinStartDuration, units / m_look->slotHeight});
+    if (!m_still.contains(reel))
+      m_reels[size_t(reel)].Start(now, {speed.spinStartDuration, units / m_look->slotHeight});
 }
 
 void ReelsOnScreen::StopOn(double now, const Symbols& result, const std::set<int>& awaited) {
@@ -89,7 +90,14 @@ void ReelsOnScreen::StopOn(double now, const Symbols& result, const std::set<int
   double at = std::max(now, m_started + speed.waitUntilStop / Quicker()),
          delay = speed.stopDelayBetweenReels / Quicker();
   for (int reel = 0; reel < int(m_reels.size()); ++reel) {
-    if (m_held.contains(reel)) continue;
+    if (m_still.contains(reel)) {
+      m_reels[size_t(reel)].Show(result[size_t(reel)]);
+      continue;
+    }
+    if (m_held.contains(reel)) {
+      m_reels[size_t(reel)].Stop(now, SecondsOfQuickStop, result[size_t(reel)]);
+      continue;
+    }
     if (awaited.contains(reel)) {
       m_awaited.insert(reel);
       m_awaitedFrom[size_t(reel)] = at + m_look->buildUpDelay / Quicker();
@@ -108,7 +116,7 @@ void ReelsOnScreen::StopAtOnce(double now) {
   m_awaited.clear();
   m_awaitedFrom.assign(m_reels.size(), NotYet);
   for (int reel = 0; reel < int(m_reels.size()); ++reel)
-    if (!m_held.contains(reel)) m_reels[size_t(reel)].Stop(now, SecondsOfQuickStop, m_result[size_t(reel)]);
+    if (!m_still.contains(reel)) m_reels[size_t(reel)].Stop(now, SecondsOfQuickStop, m_result[size_t(reel)]);
 }
 
 void ReelsOnScreen::StopOnBefore(double now) {
@@ -117,13 +125,13 @@ void ReelsOnScreen::StopOnBefore(double now) {
     return;
   }
   for (int reel = 0; reel < int(m_reels.size()); ++reel)
-    if (!m_held.contains(reel)) m_reels[size_t(reel)].Stop(now, SecondsOfQuickStop, m_reels[size_t(reel)].Before());
+    if (!m_still.contains(reel)) m_reels[size_t(reel)].Stop(now, SecondsOfQuickStop, m_reels[size_t(reel)].Before());
 }
 
 bool ReelsOnScreen::IsMoving(double now) const {
   if (m_look->Falls()) return m_fall.RestsAt() > now;
   for (int reel = 0; reel < int(m_reels.size()); ++reel)
-    if (!m_held.contains(reel) && m_reels[size_t(reel)].RestsAt() > now) return true;
+    if (!m_still.contains(reel) && m_reels[size_t(reel)].RestsAt() > now) return true;
   return false;
 }
 

@@ -54,6 +54,7 @@ class ReelsOnScreen {
   void SetTurbo(bool isTurbo) { m_isTurbo = isTurbo; }
   // Instead of the usual pictures, by symbol.
   void SetPictures(std::map<int, QString> pictures);
+  // These don't turn. One that does already stops before the others.
   void Hold(const std::set<int>& reels);
 
   void Start(double now);
@@ -89,6 +90,7 @@ class ReelsOnScreen {
   std::vector<std::unique_ptr<ReelView>> m_views;
   std::map<int, QString> m_pictures;
   std::set<int> m_held, m_awaited, m_begun, m_landed;
+  std::set<int> m_still;  // in this spin: they were held when it began
   std::vector<double> m_awaitedFrom;
   Symbols m_result;   // what they stop on; none until it is known
   Symbols m_resting;  // of falling ones: what lies there

@@ -48,6 +48,7 @@ engine::Routine SlotsMachineController::Load() {
     wanted = chosen.Data;
   }
   Set(m_thumbnail, ThumbnailOf(wanted, "NewStyle"));
+  co_await Get<Platform>().Ready();
   if (Get<login::KlavionService>().IsKalambaSlot(wanted)) co_return void(OpenPage(wanted));
   const auto opened = co_await engine::Answer<engine::Nothing>(
       [&](engine::Reply<engine::Nothing> reply) { m_machine->Open(wanted, std::move(reply)); });
@@ -68,8 +69,7 @@ engine::Routine SlotsMachineController::Load() {
 
 // Of a machine that another company plays. It lies over this scene, and goes with it.
 engine::Routine SlotsMachineController::OpenPage(int gameId) {
-  const auto& games = Get<login::KlavionService>().LobbyResponse->Games;
-  const auto game = *std::ranges::find(games, gameId, &login::SlotsGame::GameId);
+  const login::SlotsGame game = *Get<login::KlavionService>().GameWith(gameId);
   AtEnd([] {
     if (engine::App::IsRunning()) engine::App::Current().Get<engine::Scenes>().Unload(WebSlotController::SceneName);
   });

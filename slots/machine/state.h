@@ -97,7 +97,8 @@ struct Picks {
   int32_t Id = 0;
   std::vector<StartBonusGame::Answer::Level> Levels;
   int32_t Level = 1, Left = 0;
-  int64_t Won = 0;  // in bets of one line
+  int64_t Won = 0;      // in bets of one line
+  int64_t LineBet = 1;  // with which it was won
   std::vector<Chest> Chests;
 
   void Take(const StartBonusGame::Answer& told) {
@@ -124,6 +125,7 @@ struct Picks {
       if (MayOpen(number)) Chests[size_t(number) - 1] = {value, told.MoveToNextLevel || told.IsGameCompleted};
     Left = told.RemainingSelections;
     Won = told.TotalWinValue;
+    if (told.LineBetAmount > 0) LineBet = told.LineBetAmount;
   }
 };
 

@@ -62,6 +62,7 @@ void Account::Take(const GetBrandUserLoginInformation::Answer& told) {
 
 void Account::Take(const GetLobby::Answer& told) {
   m_lobby = told;
+  m_lobbyAt = Clock();
   login::GetLobbyKlavionResponse shared;
   shared.Games = told.Games;
   shared.FeaturedGames = told.FeaturedGames;
@@ -71,6 +72,8 @@ void Account::Take(const GetLobby::Answer& told) {
   std::ranges::stable_partition(m_lobby.Games, &login::SlotsGame::Featured);
   OnChanged();
 }
+
+double Account::SecondsSinceLobby() const { return Clock() - m_lobbyAt; }
 
 void Account::Take(const login::GetBrandUserInfoResponse& told) {
   Get<login::KlavionService>().AccountResponse = told;
@@ -133,7 +136,7 @@ int32_t Account::SecondsRemainingToCollectTimerBonus() const {
 void Account::SetSecondsRemainingToCollectTimerBonus(int32_t seconds) {
   m_bonusAt = seconds < 0 ? -1 : Clock() + seconds;
 }
-int32_t Account::TimerBonusAmount() const {
+int64_t Account::TimerBonusAmount() const {
   const auto& user = Get<login::KlavionService>().AccountResponse;
   return user ? user->TimerBonusAmount : 0;
 }

@@ -16,6 +16,7 @@ class Account : public portal::ISlotsAccount {
 
   const GetConfiguration::Answer& Configuration() const { return m_configuration; }
   const GetLobby::Answer& Lobby() const { return m_lobby; }  // featured machines first
+  double SecondsSinceLobby() const;                          // the times in it have gone on for so long
   const GetBrandUserVIPInfo::Answer& Vip() const { return m_vip; }
   const std::vector<UserNotification>& Notifications() const { return m_notifications; }
   int32_t Level() const;
@@ -37,7 +38,7 @@ class Account : public portal::ISlotsAccount {
 
   int32_t SecondsRemainingToCollectTimerBonus() const override;
   void SetSecondsRemainingToCollectTimerBonus(int32_t seconds) override;
-  int32_t TimerBonusAmount() const override;
+  int64_t TimerBonusAmount() const override;
 
  private:
   void TellLevel() const;
@@ -47,6 +48,7 @@ class Account : public portal::ISlotsAccount {
   GetLobby::Answer m_lobby;
   GetBrandUserVIPInfo::Answer m_vip;
   std::vector<UserNotification> m_notifications;
+  double m_lobbyAt = 0;   // on the loop's clock
   double m_bonusAt = -1;  // on the loop's clock; below 0 if it isn't known
 };
 

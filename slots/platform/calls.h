@@ -136,8 +136,8 @@ struct SpinSlot {
     };
     struct BuildUp {
       int32_t ReelIndex = 0, WildSymbolCount = 0, ScatterSymbolCount = 0, BonusSymbolCount = 0;
-      std::vector<int32_t> ReelSymbolTypes;  // only 2: the whole reel is held
-      bool DoWinChanceAnimation = false;     // what stops here may complete something
+      std::optional<std::vector<int32_t>> ReelSymbolTypes;  // none but 2: the whole reel is held
+      bool DoWinChanceAnimation = false;                    // what stops here may complete something
       FIELDS(ReelIndex, WildSymbolCount, ScatterSymbolCount, BonusSymbolCount, ReelSymbolTypes, DoWinChanceAnimation)
     };
     struct Wheel {

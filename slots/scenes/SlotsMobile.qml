@@ -40,6 +40,7 @@ Scene {
         }
         MiniMachines {
             id: minis
+            large: machine.controller.gameId
             side: machine.side
             above: machine.below
             isCovered: card.isShown

@@ -94,8 +94,17 @@ Scene {
                     verticalAlignment: Text.AlignVCenter
                 }
             }
+            CandyText {
+                visible: wheel.won >= 0 && wheel.areSpins
+                text: Texts.get("SLOTS_SPINS", Number(wheel.prize))
+                size: 110
+                x: 1060
+                y: 680
+                width: 840
+                height: 170
+            }
             PrizeAmount {
-                visible: wheel.won >= 0
+                visible: wheel.won >= 0 && !wheel.areSpins
                 text: wheel.prize
                 x: 1480 - width / 2
                 y: 690

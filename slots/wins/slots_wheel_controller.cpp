@@ -17,6 +17,7 @@ void SlotsWheelController::Awake() {
   m_note = QString::fromStdString(m_given.Note);
   m_world = QString::fromStdString(m_given.World);
   m_host = QString::fromStdString(m_given.Host);
+  m_areSpins = m_given.AreSpins;
   m_canSpin = !m_given.TurnsByItself;
   SetManner({.Seconds = 5, .Spins = 7});
   On("BTN_Spin", [this] { Spin(); });
@@ -29,7 +30,7 @@ engine::Routine SlotsWheelController::Begin() {
 }
 
 engine::Routine SlotsWheelController::End() {
-  PourChips();
+  if (!m_areSpins) PourChips();
   co_await engine::Seconds(SecondsOfPrize);
   StopSound();
   Unload();

@@ -4,11 +4,11 @@
 namespace slots {
 
 struct SlotsWheel {
-  std::vector<int64_t> Prizes;  // chips, clockwise
+  std::vector<int64_t> Prizes;  // chips or free spins, clockwise
   int Winner = -1;
   std::string Note;         // a text's key
   std::string World, Host;  // addresses of the machine's pictures
-  bool TurnsByItself = false;
+  bool TurnsByItself = false, AreSpins = false;
 };
 
 // A wheel that has been won at the slots. Nobody has to touch it: it turns after a while, tells the prize, and goes.
@@ -18,6 +18,7 @@ class SlotsWheelController : public portal::WheelController {
   Q_PROPERTY(QString note MEMBER m_note NOTIFY changed)
   Q_PROPERTY(QString world MEMBER m_world NOTIFY changed)
   Q_PROPERTY(QString host MEMBER m_host NOTIFY changed)
+  Q_PROPERTY(bool areSpins MEMBER m_areSpins NOTIFY changed)
 
  public:
   static constexpr double SecondsToLook = 2, SecondsToTouch = 10, SecondsOfPrize = 4;
@@ -34,6 +35,7 @@ class SlotsWheelController : public portal::WheelController {
 
   SlotsWheel m_given;
   QString m_note, m_world, m_host;
+  bool m_areSpins = false;
 };
 
 }  // namespace slots

@@ -261,6 +261,11 @@ Scene {
                 size: 48
                 width: 300
                 height: 112
+                TouchKey {
+                    key: Qt.Key_Space
+                    enabled: !scene.isCovered
+                    onTouched: play.clicked()
+                }
             }
             QuietButton {
                 id: finish
@@ -288,11 +293,6 @@ Scene {
                 width: 370
                 height: 112
             }
-        }
-        Shortcut {
-            sequence: "Space"
-            enabled: scene.isReady && !scene.isCovered
-            onActivated: play.clicked()
         }
         Row {  // the last match and this one
             x: 1892 - width
