@@ -132,7 +132,14 @@ TEST_F(AtVideoBingo, AMatchIsPlayedFromTheTileToItsEnd) {
   stage.Run(0.5_s);
   Prepare(HasOffer);
   stage.Click("TGL_Turbo");
-  stage.Click("BTN_Play");
+  stage.Click("BTN_SETTINGS");
+  stage.Run(0.5_s);
+  stage.Press(Qt::Key_Space);
+  stage.Run(0.5_s);
+  EXPECT_EQ(Phase(), "ready") << "the settings lie over it";
+  stage.Click("BTN_Close");
+  stage.Run(0.5_s);
+  stage.Press(Qt::Key_Space);
   stage.Run(2_s);
   stage.Shot("balls fall");
   Await("offer");
