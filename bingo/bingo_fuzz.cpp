@@ -33,7 +33,7 @@ const Reader bingoServer("bingo", [](const std::string& bytes) {
   reader.Feed(games);
   reader.On<rules::bingo::EventMessage>([&](const rules::bingo::EventMessage& line) {
     users.SenderOf(line);
-    NoticeFor(line, account.User.ID, [&](const auto& ids) { return users.NamesOf(ids); });
+    bingo::NoticeFor(line, account.User.ID, [&](const auto& ids) { return users.NamesOf(ids); });
     badWords.CheckMessage(bingo::TranslateEmoticons(line.message), "en");
   });
   std::istringstream frames(bytes);
