@@ -4,14 +4,14 @@
 
 #include "bingo/bingo_events.h"
 #include "bingo/match/match_events.h"
-#include "engine/latest.h"
 #include "engine/loop.h"
 #include "engine/websocket.h"
 #include "rules/bingo_company_messages.h"
 
 namespace bingo {
 
-constexpr double SignInPatience = 15;
+constexpr double SignInPatience = 15, WayPatience = 10;
+constexpr double Look = 1;  // in so many seconds a room has told what the player has there
 
 // From the opening to the end of one line. What comes late from a former one finds nobody.
 class BingoClient::Line : public engine::Owner {
@@ -74,6 +74,13 @@ class BingoClient::Line : public engine::Owner {
 };
 
 BingoClient::BingoClient(BingoBus& bus) : m_bus(bus) {
+  // What can be bought is asked for at the door, and after each match with cards of mine.
+  bus.On<rules::bingo::Joined>(this, [this](const rules::bingo::Joined& told) {
+    if (told.id != Place::Lobby) Ask(rules::bingo::AskAvailableForPurchase{});
+  });
+  bus.On<rules::bingo::Ended>(this, [this](const auto&) {
+    if (!m_match.Cards.empty()) Ask(rules::bingo::AskAvailableForPurchase{});
+  });
   bus.Feed(this, m_place);
   bus.Feed(this, m_match);
   bus.Feed(this, m_account);
@@ -114,17 +121,16 @@ void BingoClient::Enter(const Pass& pass) {
 void BingoClient::Exit() {
   if (std::exchange(m_isScripted, false)) m_bus.HearAll();
   m_line.reset();
+  m_awaiting.Stop();
+  m_looking.Stop();
   for (auto& [_, isUnderWay] : m_wishes) isUnderWay = false;
   m_place.Lose();
   m_match = {};
 }
 
 void BingoClient::BeginScript() {
-  using namespace rules::bingo;
   m_isScripted = true;
-  m_bus.Ignore<Messages<AvailableForPurchaseUpdated, CardPurchased, AutomaticPurchased, UpdateFreeCards,
-                        PurchaseRejected, OpponentsUpdated, PrizeBoardUpdated, NextMatchStatusUpdated, Started, Updated,
-                        NumberCalled, PrizeCalled, Ended, ExtraBallOffer, LevelProgressionUpgrade>>();
+  m_bus.Ignore<Scripts>();
 }
 
 // What has been missed is asked for.
@@ -176,7 +182,19 @@ void BingoClient::Heard(const std::string& frame) {
   if (!m_bus.Read(frame)) return;
   if (const auto& room = m_match.Room.config; room.CardPrice > 0 && !m_match.Shop.Packs.empty())
     m_account.SetFreeCards(room.CardPrice, m_match.Shop.FreeCards);
+  if (m_place.IsVisiting()) {
+    if (m_match.HasStake())  // to leave would end what is ordered there
+      m_place.EndVisit(true);
+    else if (!m_looking.IsRunning())
+      m_looking = LookAround();
+  }
+  GoOn();
+}
+
+void BingoClient::GoOn() {
+  if (!m_place.IsAsking()) m_awaiting.Stop();
   Move();
+  if (const auto refusal = m_place.TakeRefusal()) m_bus.Send(OnRoomRefused{refusal->Room, refusal->Reason});
   m_bus.Send(OnBingoChanged{});
 }
 
@@ -187,7 +205,22 @@ void BingoClient::Lost(OnBingoLost end) {
 
 void BingoClient::Move() {
   if (!IsReady()) return;
-  if (const std::string next = m_place.Next(); !next.empty()) Send(next);
+  const std::string next = m_place.Next();
+  if (next.empty()) return;
+  Send(next);
+  m_awaiting = AwaitAnswer();
+}
+
+engine::Routine BingoClient::AwaitAnswer() {
+  co_await engine::RealSeconds(WayPatience);
+  m_place.GiveUp();
+  GoOn();
+}
+
+engine::Routine BingoClient::LookAround() {
+  co_await engine::RealSeconds(Look);
+  m_place.EndVisit(false);
+  GoOn();
 }
 
 }  // namespace bingo

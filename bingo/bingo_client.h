@@ -6,6 +6,7 @@
 #include "bingo/bingo_bus.h"
 #include "bingo/match.h"
 #include "bingo/place.h"
+#include "engine/latest.h"
 
 namespace bingo {
 
@@ -20,6 +21,11 @@ struct OnBingoLost {
   std::string Reason;
   int Duration = 0;  // minutes, or seconds until the server is back
   FIELDS(Why, Reason, Duration)
+};
+// … the room that the player wanted is refused.
+struct OnRoomRefused {
+  std::string Room, Reason;
+  FIELDS(Room, Reason)
 };
 // … after each message, when all states have taken it: for whoever only shows what is.
 struct OnBingoChanged {};
@@ -59,9 +65,10 @@ class BingoClient : public engine::Owner {
   // False if there is no line, or the same kind of wish is still under way: then this one is gone.
   template <rules::bingo::Message Wish>
   bool Ask(const Wish& wish) {
-    if (m_isScripted) {
-      m_bus.Send(wish);
-      return true;
+    if (m_isScripted && IsScripts<Wish>()) {
+      constexpr bool isPlayed = std::is_same_v<Wish, rules::bingo::PurchasePack>;
+      if constexpr (isPlayed) m_bus.Send(wish);
+      return isPlayed;
     }
     if (IsAsking<Wish>() || !Send(rules::bingo::ToFrame(wish))) return false;
     if constexpr (requires { typename Wish::Answers; }) {
@@ -80,8 +87,8 @@ class BingoClient : public engine::Owner {
     return found != m_wishes.end() && found->second;
   }
 
-  // A script plays a match in place of the server's, over the same bus. What the player wishes meanwhile is told there,
-  // too, and nobody else hears it.
+  // A script plays a match in place of the server's, over the same bus. Packs of cards are then bought there, and what
+  // else only the unheard messages would answer can't be asked.
   void BeginScript();
   void EndScript();
   bool IsScripted() const { return m_isScripted; }
@@ -93,10 +100,27 @@ class BingoClient : public engine::Owner {
 
  private:
   class Line;
+  using Scripts = rules::bingo::Messages<
+      rules::bingo::AvailableForPurchaseUpdated, rules::bingo::CardPurchased, rules::bingo::AutomaticPurchased,
+      rules::bingo::UpdateFreeCards, rules::bingo::PurchaseRejected, rules::bingo::OpponentsUpdated,
+      rules::bingo::PrizeBoardUpdated, rules::bingo::NextMatchStatusUpdated, rules::bingo::Started,
+      rules::bingo::Updated, rules::bingo::NumberCalled, rules::bingo::PrizeCalled, rules::bingo::Ended,
+      rules::bingo::ExtraBallOffer, rules::bingo::LevelProgressionUpgrade>;
+  template <class Wish>
+  static bool IsScripts() {
+    bool isScripts = false;
+    if constexpr (requires { typename Wish::Answers; })
+      Wish::Answers::Each(
+          [&]<class Answer>() { Scripts::Each([&]<class Told>() { isScripts |= std::is_same_v<Answer, Told>; }); });
+    return isScripts;
+  }
   bool Send(const std::string& frame);
   void Heard(const std::string& frame);
   void Lost(OnBingoLost end);
+  void GoOn();
   void Move();
+  engine::Routine AwaitAnswer();
+  engine::Routine LookAround();
   static double Until(double time);
 
   BingoBus& m_bus;
@@ -106,6 +130,7 @@ class BingoClient : public engine::Owner {
   double m_matchAt = 0, m_freeCardsAt = 0;
   std::map<std::string_view, bool> m_wishes;  // by type: whether it is under way
   std::unique_ptr<Line> m_line;
+  engine::Latest m_awaiting, m_looking;
   bool m_isScripted = false;
 };
 

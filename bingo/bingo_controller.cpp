@@ -2,6 +2,7 @@
 
 #include "bingo/bingo_action_triggerer.h"
 #include "bingo/bingo_events.h"
+#include "bingo/company/bingo_company.h"
 #include "bingo/company/bingo_restart_controller.h"
 #include "bingo/company/notices.h"
 #include "bingo/match/match_events.h"
@@ -11,6 +12,7 @@
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/neighbours.h"
 #include "portal/lobby/the_lobby_controller.h"
+#include "rules/bingo_company_messages.h"
 #include "shell/loading/loading_tip_data.h"
 #include "shell/texts/text_table.h"
 #include "tables/popups/in_game_popup_controller.h"
@@ -41,8 +43,17 @@ void BingoController::Begin() {
   bus.On<OnGameStarted>(this, [this](const auto&) {
     if (m_place == u"room") ShowBar(false);
   });
+  // The server will end soon. Whoever plays hears of it after their match.
+  bus.On<rules::bingo::ServerShuttingDownStarted>(this, [this](const auto&) {
+    const auto& match = Get<BingoService>().Client.Match();
+    if (IsInRoom() && (!match.IsRunning() || match.Cards.empty())) TellClosingSoon();
+  });
+  bus.On<rules::bingo::Ended>(this, [this](const auto&) { TellClosingSoon(); });
   bus.On<rules::bingo::Rejected>(this, [this](const rules::bingo::Rejected& told) {
-    Get<engine::EngineAnalytics>().CustomEvent("rejected", {{"id", told.id}, {"reason", told.reason}});
+    engine::TextPairs what = {{"id", told.id}, {"reason", told.reason}};
+    if (const auto& name = Get<BingoService>().Client.Account().User.alias; !name.empty())
+      what.emplace_back("userName", name);
+    Get<engine::EngineAnalytics>().CustomEvent("rejected", what);
   });
   Get<core::UiBus>().On<portal::OnChangeTableRequested>(this, [this](const portal::OnChangeTableRequested& to) {
     m_friendsRoom = to.groupId;
@@ -61,8 +72,8 @@ void BingoController::Destroyed() {
   Get<BingoService>().Exit();
 }
 
-// From the sign-in to the first room: a friend's, the one where the player's cards play, or the choice among all, with
-// the best in the middle.
+// From the sign-in to the first room: a friend's, the one where something of the player's is at stake, or the choice
+// among all, with the best in the middle.
 engine::Routine BingoController::Arrive() {
   auto& service = Get<BingoService>();
   auto& client = service.Client;
@@ -70,7 +81,7 @@ engine::Routine BingoController::Arrive() {
   client.Ask(rules::bingo::GetFriendsByRoom{});
   client.Ask(rules::bingo::GetFriends{});
   m_wantsRooms = true;
-  m_playsIn.clear();
+  const auto isThere = [&client] { return client.Place().IsThere() || client.Place().Wanted().empty(); };
   if (!std::exchange(m_isReady, true)) {
     TellReady(portal::GameIds::Bingo);
     ShowBar(true);
@@ -82,16 +93,17 @@ engine::Routine BingoController::Arrive() {
   co_await When([&service] { return !service.Rooms.All.empty(); });
   if (!m_friendsRoom.empty()) {
     GoToFriend();
-    co_await When([&client] { return client.Place().IsThere(); });
+    co_await When(isThere);
+    if (client.Place().In() != Place::Lobby) co_return;
+  }
+  if (!m_playsIn.empty()) {
+    client.GoTo(m_playsIn);
+    co_await When(isThere);
     if (client.Place().In() != Place::Lobby) co_return;
   }
   client.Probe();
-  co_await When([&client] { return !client.Place().Suggested().empty(); });
-  co_await When([&client] { return client.Place().IsThere(); });
-  if (!m_friendsRoom.empty())  // named only now
-    GoToFriend();
-  else if (!m_playsIn.empty())
-    client.GoTo(m_playsIn);
+  co_await When(isThere);
+  if (!m_friendsRoom.empty()) GoToFriend();  // named only now
 }
 
 void BingoController::GoToFriend() { m_entrance.GoTo(std::exchange(m_friendsRoom, {}), "FRIEND"); }
@@ -99,9 +111,8 @@ void BingoController::GoToFriend() { m_entrance.GoTo(std::exchange(m_friendsRoom
 void BingoController::Show() {
   const auto& client = Get<BingoService>().Client;
   const auto& place = client.Place();
-  if (m_arriving.IsRunning() && (client.Match().Shop.Bought > 0 || !client.Match().Cards.empty()))
-    m_playsIn = client.Match().Room.id;
   if (!place.IsThere()) return;
+  if (!m_arriving.IsRunning()) m_playsIn = client.Match().HasStake() ? place.In() : std::string();
   if (place.In() != m_in) {
     m_in = place.In();
     if (IsInRoom()) {
@@ -109,6 +120,7 @@ void BingoController::Show() {
       TellJoined();
     } else {
       Get<BingoService>().Client.Ask(rules::bingo::GetRooms{});
+      Get<BingoService>().Client.Ask(rules::bingo::AskAllConnectedUsers{});
     }
   }
   const char* shown = m_wantsRooms ? "rooms" : IsInRoom() ? "room" : "lobby";
@@ -141,6 +153,12 @@ void BingoController::TellJoined() {
                                                            {"roomScheme", room.config.Scheme},
                                                            {"roomType", room.config.Type},
                                                            {"roomName", room.config.Name}});
+}
+
+// A server that ends at once says so itself.
+engine::Routine BingoController::TellClosingSoon() {
+  co_await RealSeconds(1);
+  Get<BingoCompany>().TellClosing();
 }
 
 const char* BingoController::ReasonToStay() const {

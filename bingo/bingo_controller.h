@@ -31,13 +31,14 @@ class BingoController : public tables::GameController {
   void ShowRooms(bool areShown, const std::string& source);
   void TellLost(const OnBingoLost& end);
   void TellJoined();
+  engine::Routine TellClosingSoon();
   bool IsInRoom() const { return m_in != Place::Lobby; }
 
   Entrance m_entrance;
   BingoSounds m_sounds;
   engine::Latest m_arriving;
   std::string m_friendsRoom;
-  std::string m_playsIn;            // where the player has cards, as the first look around has shown
+  std::string m_playsIn;            // where something of the player's is at stake: there they go after a lost line
   std::string m_in = Place::Lobby;  // the room that has been told of last
   QString m_place = QStringLiteral("rooms"), m_tip;
   bool m_wantsRooms = true, m_isReady = false;

@@ -95,6 +95,8 @@ class Visitor : public engine::Owner {
       const auto& rooms = m_town.Portal().Get<localportal::BingoHall>().Rooms();
       if (m_chance.Below(20) == 0)
         Client.GoToBest();
+      else if (Client.Place().In() == Place::Lobby && m_chance.Below(4) == 0)
+        Client.Probe();
       else if (Client.Place().In() == Place::Lobby || m_chance.Below(20) == 0)
         for (int wishes = 1 + m_chance.Below(3); wishes > 0; --wishes)
           Client.GoTo(m_chance.Below(10) ? rooms[size_t(m_chance.Below(2))]->Is().Id : Place::Lobby);
@@ -298,21 +300,58 @@ TEST_F(BingoProofs, WhoeverIsReplacedHearsWhy) {
   EXPECT_TRUE(second.IsReady());
 }
 
-TEST_F(BingoProofs, TheBestRoomIsWhereMyCardsPlay) {
-  const auto pass = NewPass();
+// Whoever comes back is led to what they have at stake, and a look at the best room takes none of it.
+TEST_F(BingoProofs, WhatIsAtStakeOutlivesTheLine) {
+  using namespace rules::bingo;
+  struct Case {
+    const char* Name;
+    int Pack, Order;  // cards
+    double Away;
+    bool Waits;
+  };
+  for (const auto& [name, pack, order, away, waits] :
+       {Case{"cards in play", 1, 0, 20, true}, Case{"an order", 0, 2, 0.5, true},
+        Case{"an order that has missed a match", 0, 2, 150, true},
+        Case{"an order that nobody came back for", 0, 2, 1500, false}, Case{"nothing", 0, 0, 1, false}}) {
+    const auto pass = NewPass();
+    BingoBus bus;
+    BingoClient client(bus);
+    Enter(client, pass);
+    client.GoTo("202");
+    m_town.Until([&] { return client.Place().In() == "202" && client.UntilMatch() > 5; }, 200);
+    if (pack) client.Ask(PurchasePack{std::to_string(pack)});
+    if (order) client.Ask(AutomaticPurchase{order, 9});
+    if (pack || order) m_town.Until([&] { return client.Match().Shop.Bought == pack + order; });
+    client.Exit();
+    m_town.Run(away);
+    Enter(client, pass);
+    client.Probe();
+    m_town.Until([&] { return client.Place().IsThere(); });
+    EXPECT_EQ(client.Place().In(), waits ? "202" : Place::Lobby) << name;
+    EXPECT_EQ(client.Match().Shop.Running.Cards, waits ? order : 0) << name;
+    if (pack) EXPECT_EQ(client.Match().Cards.size(), size_t(pack)) << name;
+  }
+}
+
+// The board before a match tells what is won at least.
+TEST_F(BingoProofs, PrizesOnlyGrowUntilTheMatch) {
   BingoBus bus;
   BingoClient client(bus);
-  Enter(client, pass);
-  client.GoTo("202");
-  m_town.Until([&] { return client.Place().In() == "202"; });
-  client.Ask(rules::bingo::PurchasePack{"1"});
-  m_town.Until([&] { return client.Match().Balls.size() > 1; });
-  client.Exit();
-  Enter(client, pass);
-  client.GoToBest();
-  m_town.Until([&] { return client.Place().IsThere() && client.Place().In() != Place::Lobby; });
-  EXPECT_EQ(client.Place().In(), "202");
-  EXPECT_EQ(client.Match().Cards.size(), 1u);
+  Enter(client, NewPass());
+  client.GoTo("201");
+  m_town.Until([&] { return client.Place().In() == "201"; });
+  int64_t least = 0;
+  int boards = 0;
+  bus.On<rules::bingo::PrizeBoardUpdated>(&client, [&](const rules::bingo::PrizeBoardUpdated& board) {
+    EXPECT_GE(board.prizes.back().reward, least);
+    least = board.prizes.back().reward;
+    ++boards;
+  });
+  bus.On<rules::bingo::Ended>(&client, [&](const auto&) { least = boards = 0; });
+  for (int match = 0; match < 3; ++match) {
+    m_town.Until([&] { return boards > 3 && client.Match().IsRunning(); }, 200);
+    m_town.Until([&] { return !client.Match().IsRunning(); }, 200);
+  }
 }
 
 TEST_F(BingoProofs, OnGoodLines) { Play(3, {}); }

@@ -6,6 +6,7 @@
 #include "engine/doors/analytics.h"
 #include "net/session_service.h"
 #include "portal/events.h"
+#include "portal/hud/neighbours.h"
 #include "telemetry/tracking/tracking_service.h"
 
 namespace bingo {
@@ -18,6 +19,10 @@ BingoService::BingoService() {
     Get<core::UiBus>().Send(portal::OnBingoUserDataReady{.Level = told.profile.experience.level});
   });
   bus.On<OnBingoChanged>(this, [this](const auto&) { TellPortal(); });
+  // Chips that come from elsewhere
+  const auto ask = [this](const auto&) { Client.Ask(rules::bingo::MoneyUpdateRequest{}); };
+  Get<core::UiBus>().On<portal::OnIAPRewardCollected>(this, ask);
+  Get<core::UiBus>().On<portal::OnHourlyBonusCollectedFinished>(this, ask);
   TellAnalytics();
 }
 
@@ -48,6 +53,7 @@ Entry BingoService::MayEnter(const std::string& room) const {
 
 void BingoService::TellPortal() {
   const Account& account = Client.Account();
+  if (account.User.ID.empty()) return;  // there is no profile yet
   const auto& level = account.User.experience;
   if (const int64_t before = m_chips; account.Chips() >= 0 && account.Chips() != before) {
     m_chips = account.Chips();

@@ -29,6 +29,7 @@ void Match::Clear() {
   Cards.clear();
   Balls.clear();
   Won.clear();
+  HasBegun = false;
 }
 
 void Match::Take(const rules::bingo::Joined& joined) {
@@ -41,6 +42,9 @@ void Match::Take(const rules::bingo::Joined& joined) {
 
 void Match::Take(const rules::bingo::AvailableForPurchaseUpdated& shop) {
   Shop.Packs = shop.quickPurchase.options;
+  // In the room of this name the pack of six has five.
+  const auto six = std::ranges::find(Shop.Packs, 6, &Shop::Pack::amount);
+  if (Room.name == "VIP" && six != Shop.Packs.end()) six->amount = 5;
   Shop.Cards = shop.chooseCards.options;
   Shop.Bought = shop.purchasedCardsAmount;
   Shop.FreeCards = shop.quickPurchase.freeCardAmount;
@@ -51,9 +55,16 @@ void Match::Take(const rules::bingo::UpdateFreeCards& told) {
   if (told.freeCardsStatus.price == Room.config.CardPrice) Shop.FreeCards = told.freeCardsStatus.total;
 }
 
+void Match::Take(const rules::bingo::PrizeBoardUpdated& board) {
+  if (board.id != Room.id) return;
+  Board = board;
+  Board.playing = false;  // Cards tell it, and the server does not take it back
+}
+
 void Match::Take(const rules::bingo::Started& match) {
   Clear();
   Extra.reset();
+  HasBegun = true;
   Cards = Plain(match.cards);
   if (Shop.Running.Matches > 0 && --Shop.Running.Matches == 0) Shop.Running = {};
 }
@@ -64,6 +75,7 @@ void Match::Take(const rules::bingo::Updated& match) {
   Cards = Plain(match.cards);
   std::erase_if(Cards, [](const Card& card) { return !card.purchased; });
   Balls = match.calledNumbers;
+  HasBegun = !Balls.empty();
   for (const auto& winner : match.currentWinners) {
     auto win = std::ranges::find(Won, winner.prize.type, &Win::prize);
     if (win == Won.end()) win = Won.insert(win, {winner.prize.type, winner.prize.reward, {}, {}, {}, {}});
@@ -76,10 +88,13 @@ void Match::Take(const rules::bingo::Updated& match) {
 }
 
 void Match::Take(const rules::bingo::NumberCalled& ball) {
-  if (ball.roomID == Room.id && ball.position == int(Balls.size()) + 1) Balls.push_back(ball.number);
+  if (ball.roomID != Room.id || std::ranges::count(Balls, ball.number)) return;
+  Balls.push_back(ball.number);
+  HasBegun = true;
 }
 
 void Match::Take(const rules::bingo::PrizeCalled& prize) {
+  if (!prize.id.empty() && prize.id != Room.id) return;
   Win win{prize.prize.type, prize.prize.reward, {}, {}, {}, {}};
   for (const auto& winner : prize.winners) {
     win.ids.push_back(winner.id);
@@ -91,16 +106,26 @@ void Match::Take(const rules::bingo::PrizeCalled& prize) {
   Won.push_back(std::move(win));
 }
 
+// The card and all balls are known only now: the offer comes before the last ones.
 void Match::Take(const rules::bingo::Ended&) {
+  if (Extra) {
+    const auto card = std::ranges::find(Cards, Extra->CardId, &Card::id);
+    if (card != Cards.end()) {
+      Extra->Card = *card;
+      Extra->Called = Balls;
+      Extra->IsOpen = true;
+    } else if (!Extra->IsOpen) {
+      Extra.reset();
+    }
+  }
   Clear();
-  if (Extra) Extra->IsOpen = true;
 }
 
 void Match::Take(const rules::bingo::ExtraBallOffer& offer) {
-  const auto card = std::ranges::find(Cards, offer.indexCardId, &Card::id);
-  if (card == Cards.end()) return;
-  Extra = ExtraBalls{
-      .Price = offer.extraBallPrice, .Reward = offer.extraBallReward, .Card = *card, .Called = Balls, .Drawn = {}};
+  Extra = ExtraBalls{};
+  Extra->Price = offer.extraBallPrice;
+  Extra->Reward = offer.extraBallReward;
+  Extra->CardId = offer.indexCardId;
 }
 
 void Match::Take(const rules::bingo::ExtraBallResponse& ball) {

@@ -29,6 +29,7 @@ struct ExtraBalls {
   int64_t Price = 0, Reward = 0;
   rules::bingo::Card Card;
   std::vector<int> Called, Drawn;
+  int CardId = 0;
   bool IsOpen = false;  // from the end of the match
   int64_t Won = 0;
 };
@@ -64,7 +65,11 @@ struct Match {
   FIELDS(Room, GemsForCard, Shop, Board, People, Cards, Balls, Won)
   std::optional<ExtraBalls> Extra;  // offered to those who were there
 
-  bool IsRunning() const { return !Balls.empty() || !Cards.empty(); }
+  bool HasBegun = false;  // cards alone are for a match to come
+
+  bool IsRunning() const { return HasBegun; }
+  // Whether something of mine is at stake here: cards, in this match or for the next, or an order.
+  bool HasStake() const { return !Cards.empty() || Shop.Bought > 0 || Shop.Running.Matches > 0; }
   rules::bingo::Goal Goal() const;
   bool IsTurbo() const { return Room.config.Scheme.find("turbo") != std::string::npos; }
   double Speed() const { return IsTurbo() ? 2 : 1; }
@@ -76,10 +81,7 @@ struct Match {
   void Take(const rules::bingo::UpdateFreeCards& told);
   void Take(const rules::bingo::CardHourlyBonusAccepted& told) { Shop.FreeCards += told.cardBonusNode.numCards; }
   void Take(const rules::bingo::OpponentsUpdated& people) { People = people.opponents; }
-  void Take(const rules::bingo::PrizeBoardUpdated& board) {
-    Board = board;
-    Board.playing = false;  // Cards tell it, and the server does not take it back
-  }
+  void Take(const rules::bingo::PrizeBoardUpdated& board);
   void Take(const rules::bingo::Started& match);
   void Take(const rules::bingo::Updated& match);
   void Take(const rules::bingo::NumberCalled& ball);

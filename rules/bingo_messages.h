@@ -42,9 +42,10 @@ class Reader {
  public:
   template <Message Told>
   void On(std::function<void(With..., const Told&)> take) {
-    m_known[std::string(Told::Type)].push_back([take = std::move(take)](With... with, const Json& data) {
+    m_known[std::string(Told::Type)].push_back([take = std::move(take)](With... with, const Json* data) {
+      if (!data && !std::is_empty_v<Told>) return;  // what has nothing to say may come without data
       Told message;
-      described::ReadAny(data, message);
+      if (data) described::ReadAny(*data, message);
       take(with..., message);
     });
   }
@@ -69,14 +70,14 @@ class Reader {
       const Json* data = given ? described::MemberIn(frame, "data") : nullptr;
       if (!given || !described::Read(*given, type)) return false;
       if (m_unheard.contains(type)) return true;
-      if (const auto known = m_known.find(type); data && known != m_known.end())
-        for (const auto& take : known->second) take(with..., *data);
+      if (const auto known = m_known.find(type); known != m_known.end())
+        for (const auto& take : known->second) take(with..., data);
       return true;
     });
   }
 
  private:
-  std::map<std::string, std::vector<std::function<void(With..., const Json&)>>, std::less<>> m_known;
+  std::map<std::string, std::vector<std::function<void(With..., const Json*)>>, std::less<>> m_known;
   std::set<std::string_view> m_unheard;
 };
 
@@ -87,6 +88,11 @@ struct TakeSessionRequest {
   MESSAGE("com.quillongames.protocol.sessions.TakeSessionRequest")
   FIELDS(clientUUID, id)
   SECRETS(id)
+};
+struct TakeSessionResponse {
+  std::string id;
+  MESSAGE("com.quillongames.protocol.sessions.TakeSessionResponse")
+  FIELDS(id)
 };
 struct UserLoginProfile {
   UserAccount profile;

@@ -12,6 +12,7 @@ Item {
     readonly property alias table: controller
     readonly property alias isOpen: controller.isOpen
     readonly property alias isRunning: controller.isRunning
+    readonly property alias isOffering: extra.isOpen  // an extra ball: there are seconds to decide
 
     readonly property int count: controller.cards.length
     readonly property int rows: count > 1 ? 2 : 1

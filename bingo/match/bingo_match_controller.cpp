@@ -51,8 +51,10 @@ void BingoMatchController::Awake() {
   bus.On<OnBingoLost>(this, [this](const auto&) { Close(); });
   bus.On<rules::bingo::Ended>(this, [this](const auto&) { m_isOver = true; });
   bus.On<rules::bingo::NumberCalled>(this, [this](const auto& ball) {
+    if (ball.roomID != Now().Room.id) return;
     if (m_isOver && ball.position == 1) Close();
-    if (ball.roomID == Now().Room.id)
+    if (m_sight.Cards().empty() && !Now().Cards.empty()) Open(false);  // they have waited for the first ball
+    if (Get<BingoService>().Client.Place().IsThere())
       Get<BingoBus>().Send(OnBallShown{ball.number, !m_sight.Cards().empty() && !Now().IsTurbo()});
   });
   bus.On<OnBingoChanged>(this, [this](const auto&) {
@@ -73,6 +75,7 @@ void BingoMatchController::Awake() {
 
 void BingoMatchController::Open(bool isUnderWay) {
   Close();
+  if (!Now().IsRunning()) return;
   m_sight.Begin(Now(), isUnderWay);
   m_speed = Now().Speed();
   m_isOpen = !m_sight.Cards().empty();
@@ -210,10 +213,11 @@ QPointF BingoMatchController::counterOf(const QString& treasure) const {
 }
 
 void BingoMatchController::arrived(const QString& treasure, int count) {
-  if (treasure == u"star")
-    Get<BingoBus>().Send(OnPointsGained{count});
-  else
+  if (treasure == u"star") {
+    if (!m_isOver) Get<BingoBus>().Send(OnPointsGained{count});  // else the server has counted it already
+  } else {
     Get<BingoBus>().Send(OnGemsGained{treasure.toStdString(), count});
+  }
 }
 
 void BingoMatchController::Show() {

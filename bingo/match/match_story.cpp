@@ -2,6 +2,8 @@
 
 #include "bingo/bingo_on_stage.h"
 #include "bingo/match/match_events.h"
+#include "portal/events.h"
+#include "profile/user_session_data.h"
 
 using namespace stage::literals;
 
@@ -61,6 +63,21 @@ struct BingoMatchStory : bingo::BingoStory {
     std::vector<Card> cards = match.Shop.Cards;
     std::erase_if(cards, [](const Card& card) { return !card.purchased; });
     return cards;
+  }
+  // The chips before that.
+  int64_t LearnUntilTheLine() {
+    ComeIn("es", true);
+    const int64_t before = Client().Account().Chips();
+    GoTo("201");
+    stage.RunUntil([&] { return stage.Find("BTN_SkipTutorial") != nullptr; }, 10_s);
+    stage.Run(1_s);
+    stage.Shot("take some cards");
+    stage.Click("BTN_Pack1");
+    EXPECT_TRUE(stage.RunUntil([&] { return Now().Cards.size() == 5; }, 20_s));
+    EXPECT_TRUE(stage.RunUntil([&] { return Now().Won.size() == 1; }, 60_s));
+    stage.Run(2_s);
+    EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, before + 500);
+    return before;
   }
   const bingo::Match& Now() { return Client().Match(); }
   std::vector<int>& NextBalls() { return Hall().Find("201")->NextBalls; }
@@ -218,17 +235,17 @@ TEST_F(BingoMatchStory, MarksByHandAndComesBackToFindItMarked) {
 
 // A newcomer is led through a first match, and wins it.
 TEST_F(BingoMatchStory, TeachesANewcomer) {
-  ComeIn("es", true);
-  const int64_t before = Client().Account().Chips();
-  GoTo("201");
-  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_SkipTutorial") != nullptr; }, 10_s));
-  stage.Run(1_s);
-  stage.Shot("take some cards");
-  stage.Click("BTN_Pack1");
-  ASSERT_TRUE(stage.RunUntil([&] { return Now().Cards.size() == 5; }, 20_s));
-  ASSERT_TRUE(stage.RunUntil([&] { return Now().Won.size() == 1; }, 60_s));
-  stage.Run(2_s);
+  const int64_t before = LearnUntilTheLine();
   stage.Shot("my first line");
+  // Only the match is a script: all else reaches the server, or is refused.
+  auto likes = Client().Account().User.preferences;
+  likes.infoRoom = !likes.infoRoom;
+  Client().Prefer(likes);
+  EXPECT_TRUE(Client().TellPreferences());
+  stage.Run(0.5_s);
+  EXPECT_EQ(stage.Portal().Get<localportal::BingoPlayers>().PreferencesOf(Me()).infoRoom, likes.infoRoom);
+  EXPECT_FALSE(Client().Ask(AutomaticPurchase{1, 2}));
+  EXPECT_FALSE(Client().IsAsking<AutomaticPurchase>());
   ASSERT_TRUE(stage.RunUntil([&] { return Now().Won.size() == 3; }, 120_s));
   stage.Run(2_s);
   stage.Shot("my first bingo");
@@ -240,4 +257,14 @@ TEST_F(BingoMatchStory, TeachesANewcomer) {
   EXPECT_EQ(Client().Account().Chips(), before + 3500);
   EXPECT_FALSE(Client().Account().Profile.showTutorial);
   EXPECT_EQ(Now().Shop.Packs.at(0).price, 50);
+}
+
+// What the first match has shown is paid at its end: who leaves before has not won it.
+TEST_F(BingoMatchStory, TakesBackWhatTheLessonHasShown) {
+  const int64_t before = LearnUntilTheLine();
+  Send(portal::OnHomeClicked{});
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BingoMobile"); }, 10_s));
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, before);
 }

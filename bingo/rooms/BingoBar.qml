@@ -93,11 +93,27 @@ Item {
             height: parent.height - 12
             color: Theme.turn
             line: 0
-            Behavior on width { NumberAnimation { duration: 500; easing.type: Easing.OutCubic } }
+            Behavior on width {
+                enabled: bar.controller.slides
+                NumberAnimation { duration: 500; easing.type: Easing.OutCubic }
+            }
         }
         Caption { text: Texts.get("XP_BAR_LEVEL", bar.controller.level) }
     }
     Picture {
+        id: star
+        readonly property int level: bar.controller.level
+        property int before: 0
+        onLevelChanged: {
+            if (before > 0)
+                leap.restart();
+            before = 1;
+        }
+        SequentialAnimation {
+            id: leap
+            NumberAnimation { target: star; property: "scale"; to: 1.5; duration: 200; easing.type: Easing.OutQuad }
+            NumberAnimation { target: star; property: "scale"; to: 1; duration: 500; easing.type: Easing.OutBack }
+        }
         objectName: "IMG_Level"
         name: "star"
         size: 108
@@ -140,6 +156,7 @@ Item {
     }
     Deed {
         objectName: "BTN_HourlyCards"
+        visible: !bar.controller.isTaught
         picture: "cards-few"
         title: Texts.get("FREE_CARDS")
         note: bar.controller.isFreeReady ? Texts.get("BINGO_COLLECT_NOW") : Texts.get("BINGO_IN", bar.controller.freeIn)
@@ -152,6 +169,7 @@ Item {
     }
     Deed {
         objectName: "BTN_Order"
+        visible: !bar.controller.isTaught
         picture: "cards-many"
         title: Texts.get("BINGO_AUTOMATIC")
         note: bar.controller.orderedMatches > 0
@@ -174,10 +192,46 @@ Item {
         companion: bar.companion
         controller: bar.controller
     }
+    Pressable {  // what the cards' gems come to, and the way to exchange them
+        id: gems
+        objectName: "BTN_Gems"
+        x: 1338
+        y: 20
+        width: 116
+        height: 104
+        Plate {
+            anchors.fill: parent
+            radius: Theme.buttonRadius
+            lip: Theme.buttonLip
+            line: bar.companion.cardsForGems > 0 ? 5 : Theme.rim
+            sink: gems.sink
+            surface: bar.companion.cardsForGems > 0 ? bar.lit : Surfaces.tool
+        }
+        Picture {
+            objectName: "IMG_Gems"
+            name: "jewel-red"
+            size: 54
+            y: 8 + gems.sink
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+        Label {
+            text: Texts.amount(bar.controller.gems)
+            size: 32
+            color: Theme.cream
+            width: Math.min(Math.ceil(implicitWidth), 96)
+            y: 56 + gems.sink
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+        Caption { text: Texts.get("BINGO_GEMS") }
+        FocusRing {
+            control: gems
+            radius: Theme.buttonRadius + 8
+        }
+    }
     ChatButton {
         companion: bar.companion
-        x: 1340
+        x: 1476
         y: 20
-        width: 548 + bar.beyond
+        width: 412 + bar.beyond
     }
 }

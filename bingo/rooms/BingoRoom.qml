@@ -9,6 +9,7 @@ Item {
 
     required property BingoCompanion companion
     property real beyond: 0  // so much wider the window is, on each side
+    readonly property alias isOffering: match.isOffering
     readonly property string picture: controller.picture || look.picture
     readonly property var look: BingoLook.of(controller.kind)
     readonly property bool isPortrayed: controller.kind === "supervip"  // there, my own portrait hangs at the door
@@ -134,13 +135,16 @@ Item {
     }
     Component {
         id: flying
-        FlyingToken { name: "cards-1" }
+        FlyingToken {
+            objectName: "IMG_BoughtCard"
+            name: "cards-1"
+        }
     }
     Connections {
         target: shop
-        function onPackBought(pack: int) {
-            if (!room.isPortrayed)  // where the cards are counted
-                flying.createObject(room, { from: counter.centerOf(pack), to: Qt.point(490, 210) }).leave();
+        function onCardsBought(from: int) {  // they fly to where they are counted
+            const to = room.isPortrayed ? Qt.point(658, 866) : Qt.point(490, 210);
+            flying.createObject(room, { from: counter.centerOf(from), to: to }).leave();
         }
     }
     BingoBar {

@@ -5,6 +5,7 @@
 
 #include "bingo/bingo_events.h"
 #include "bingo/company/hourly_cards_controller.h"
+#include "bingo/match/match_events.h"
 #include "bingo/names.h"
 #include "bingo/settings/bingo_settings_controller.h"
 #include "bingo/shop/card_order_controller.h"
@@ -40,16 +41,12 @@ void BingoRoomController::Awake() {
   auto& bus = Get<BingoBus>();
   bus.On<rules::bingo::Joined>(this, [this](const auto&) {
     m_break = 0;
-    m_pointsOnTheWay = 0;
     Set(m_isMenuOpen, false);
   });
   bus.On<rules::bingo::NextMatchStatusUpdated>(
       this, [this](const auto& told) { m_break = std::max(m_break, double(told.remainingTime)); });
-  bus.On<rules::bingo::LevelProgressionUpgrade>(this, [this](const auto&) { m_pointsOnTheWay = 0; });
-  bus.On<OnPointsGained>(this, [this](const OnPointsGained& star) {
-    m_pointsOnTheWay += star.points;
-    m_showingGain = ShowGain(star.points);
-  });
+  bus.On<OnPointsGained>(this, [this](const OnPointsGained& star) { m_showingGain = ShowGain(star.points); });
+  bus.On<OnGemsGained>(this, [this](const auto&) { Show(); });
   bus.On<rules::bingo::CardHourlyBonusPriceRejected>(
       this, [this](const rules::bingo::CardHourlyBonusPriceRejected& told) {
         shell::Toast("TO_COLLECT_YOUR_CARDS"_text, false, told.priceRequiredRoom);
@@ -90,19 +87,41 @@ void BingoRoomController::Show() {
   const QString picture = QString::fromStdString(room.config.BackGroundImageID);
   m_picture = shell::Pictures::Knows(picture) ? picture : QString();
   m_players = std::max(int(match.People.size()), room.totalUsers);
-  m_cards = match.Cards.empty() ? match.Shop.Bought : int(match.Cards.size());
+  m_cards = match.IsRunning() && !match.Cards.empty() ? int(match.Cards.size()) : match.Shop.Bought;
   m_isCalling = match.IsRunning();
   m_orderedCards = match.Shop.Running.Cards;
   m_orderedMatches = match.Shop.Running.Matches;
   m_isCollecting = client.IsAsking<rules::bingo::CardHourlyBonusRequest>();
 
-  Account account = client.Account();
-  account.User.experience.points += m_pointsOnTheWay;
+  const Account& account = client.Account();
+  const auto& gems = account.Profile.gems;
+  m_gems = gems.blue + gems.green + gems.red;
+  m_isTaught = client.IsScripted();
+  if (m_level > 0 && account.User.experience.level > m_level) {
+    if (!m_rising.IsRunning()) m_rising = RiseALevel();
+  } else if (!m_rising.IsRunning()) {
+    ShowLevel();
+  }
+  ShowPeople();
+  ShowTime();
+  Q_EMIT changed();
+}
+
+void BingoRoomController::ShowLevel() {
+  const Account& account = Get<BingoService>().Client.Account();
   m_level = account.User.experience.level;
   m_progress = account.Progress();
   m_gifts = account.User.experience.numRewards;
-  ShowPeople();
-  ShowTime();
+}
+
+// The bar runs to its end, and begins anew.
+engine::Routine BingoRoomController::RiseALevel() {
+  Set(m_progress, 1.0);
+  co_await engine::Seconds(0.6);
+  Set(m_slides, false);
+  Set(m_progress, 0.0);
+  Set(m_slides, true);
+  ShowLevel();
   Q_EMIT changed();
 }
 

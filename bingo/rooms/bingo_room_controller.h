@@ -28,8 +28,11 @@ class BingoRoomController : public engine::Component {
 
   Q_PROPERTY(int level MEMBER m_level NOTIFY changed)
   Q_PROPERTY(double progress MEMBER m_progress NOTIFY changed)
-  Q_PROPERTY(int gained MEMBER m_gained NOTIFY changed)  // points just now
-  Q_PROPERTY(int gifts MEMBER m_gifts NOTIFY changed)    // that wait on the way to the next level
+  Q_PROPERTY(bool slides MEMBER m_slides NOTIFY changed)  // not where a new level begins
+  Q_PROPERTY(int gained MEMBER m_gained NOTIFY changed)   // points just now
+  Q_PROPERTY(int gifts MEMBER m_gifts NOTIFY changed)     // that wait on the way to the next level
+  Q_PROPERTY(int gems MEMBER m_gems NOTIFY changed)
+  Q_PROPERTY(bool isTaught MEMBER m_isTaught NOTIFY changed)  // a newcomer: only packs can be bought
   Q_PROPERTY(bool isFreeReady MEMBER m_isFreeReady NOTIFY changed)
   Q_PROPERTY(bool isCollecting MEMBER m_isCollecting NOTIFY changed)
   Q_PROPERTY(QString freeIn MEMBER m_freeIn NOTIFY changed)
@@ -51,20 +54,22 @@ class BingoRoomController : public engine::Component {
   engine::Routine Tick();
   engine::Routine Fold();
   engine::Routine ShowGain(int points);
+  engine::Routine RiseALevel();
+  void ShowLevel();
   void Show();
   void ShowTime();
   void ShowPeople();
 
-  engine::Latest m_folding, m_showingGain;
+  engine::Latest m_folding, m_showingGain, m_rising;
   double m_break = 0;  // from one match to the next
   QString m_kind, m_title, m_name, m_picture, m_freeIn;
   QVariantList m_faces;
   QVariantMap m_me;
   int m_players = 0, m_cards = 0, m_others = 0, m_seconds = -1;
   double m_share = 1, m_progress = 0;
-  int m_level = 0, m_gained = 0, m_gifts = 0, m_orderedCards = 0, m_orderedMatches = 0;
-  int m_pointsOnTheWay = 0;  // that the server has not counted yet
-  bool m_isCalling = false, m_isFreeReady = false, m_isCollecting = false, m_isMenuOpen = false;
+  int m_level = 0, m_gained = 0, m_gifts = 0, m_gems = 0, m_orderedCards = 0, m_orderedMatches = 0;
+  bool m_isCalling = false, m_isFreeReady = false, m_isCollecting = false, m_isMenuOpen = false, m_isTaught = false,
+       m_slides = true;
 };
 
 }  // namespace bingo

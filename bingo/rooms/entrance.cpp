@@ -13,12 +13,12 @@ using shell::operator""_text;
 
 void Entrance::Listen() {
   auto& bus = Get<BingoBus>();
-  bus.On<rules::bingo::Rejected>(this, [this](const rules::bingo::Rejected& told) {
-    const auto says = [&](const char* words) { return told.reason.find(words) != std::string::npos; };
+  bus.On<OnRoomRefused>(this, [this](const OnRoomRefused& told) {
+    const auto says = [&](const char* words) { return told.Reason.find(words) != std::string::npos; };
     if (says("is full"))
-      Get<core::INavigationService>().Open<FullRoomController>("FullRoomScene", {.Room = told.id});
+      Get<core::INavigationService>().Open<FullRoomController>("FullRoomScene", {.Room = told.Room});
     else if (says("User needs to"))
-      Explain(Entry::OnlyVip);
+      Explain(Get<BingoService>().MayEnter(told.Room) == Entry::OnlySuperVip ? Entry::OnlySuperVip : Entry::OnlyVip);
   });
   bus.On<rules::bingo::Joined>(this, [this](const auto&) { LookBehind(); });
 }
@@ -27,15 +27,18 @@ void Entrance::GoTo(const std::string& room, const std::string& source) {
   if (Get<BingoCompany>().TellClosing()) return;
   auto& service = Get<BingoService>();
   const Entry entry = service.MayEnter(room);
-  if (entry == Entry::TooFewChips)
-    return m_afterShop.Do(service.Rooms.Find(room)->priceCard, [this, room, source] { GoTo(room, source); });
-  if (entry != Entry::Open) return Explain(entry);
-  service.Client.GoTo(room);
-  Get<BingoBus>().Send(OnRoomOpened{source});
+  if (entry != Entry::Open && entry != Entry::TooFewChips) return Explain(entry);
+  const auto enter = [this, room, source] {
+    Get<BingoService>().Client.GoTo(room);
+    Get<BingoBus>().Send(OnRoomOpened{source});
+  };
+  // The portal may know of chips that bingo's server has not told yet.
+  entry == Entry::Open ? enter() : m_afterShop.Do(service.Rooms.Find(room)->priceCard, enter);
 }
 
 void Entrance::GoToBest(const std::string& source) {
   auto& client = Get<BingoService>().Client;
+  if (Get<BingoCompany>().TellClosing()) return;
   if (!client.Place().Suggested().empty()) return GoTo(client.Place().Suggested(), source);
   client.GoToBest();
   Get<BingoBus>().Send(OnRoomOpened{source});

@@ -2,6 +2,10 @@
 #include "engine/control.h"
 #include "localportal/store/payments.h"
 #include "portal/events.h"
+#include "portal/hud/neighbours.h"
+#include "portal/lobby/lobby_events.h"
+#include "rules/bingo_company_messages.h"
+#include "shell/texts/mobile_localization.h"
 #include "social/people/among_people.h"
 
 using namespace stage::literals;
@@ -9,6 +13,11 @@ using namespace stage::literals;
 namespace {
 
 struct BingoRoomsStory : bingo::BingoStory {
+  // The portal's bar hears nothing before there is something to tell.
+  void AtRestart() override {
+    stage.Get<core::UiBus>().On<portal::OnExperienceUpdated>(
+        &m_ear, [](const portal::OnExperienceUpdated& told) { EXPECT_GT(told.Level, 0); });
+  }
   // What a player has bought is known from the next sign-in on.
   void BuyChips(bool isDearest) {
     Offer({"1-lobby", "2-popups", "3-bonuses"});  // among them, chips
@@ -25,6 +34,10 @@ struct BingoRoomsStory : bingo::BingoStory {
     ASSERT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere(); }, 20_s));
     stage.Run(1_s);
   }
+
+ private:
+  struct : engine::Owner {
+  } m_ear;
 };
 
 // A friend plays bingo, and the player at home follows them into their room.
@@ -112,7 +125,7 @@ TEST_F(BingoRoomsStory, SellCardsInEveryWay) {
   stage.Run(1_s);
 
   stage.Click("BTN_Pack1");
-  stage.RunUntil([&] { return Client().Match().Shop.Bought > 1; }, 5_s);
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Find("IMG_BoughtCard"); }, 5_s)) << "no card flies";
   stage.Run(0.6_s);
   stage.Shot("a card on its way");
   EXPECT_EQ(Client().Match().Shop.Bought, 2);
@@ -145,6 +158,50 @@ TEST_F(BingoRoomsStory, TellWhyTheLineIsGone) {
   stage.Run(1_s);
   stage.Shot("a full room");
   EXPECT_TRUE(stage.RunUntil([&] { return Client().Place().In() == "202"; }, 20_s)) << "it is tried again";
+}
+
+// The first look at the best room may fail; a friend can be followed all the same.
+TEST_F(BingoRoomsStory, OpenThoughTheBestIsFull) {
+  Hall().FullRooms = 1;
+  ComeIn();
+  EXPECT_EQ(Client().Place().In(), bingo::Place::Lobby);
+  EXPECT_FALSE(stage.IsOpen("FullRoomScene")) << "nobody wanted that room";
+  Send(portal::OnChangeTableRequested{.groupId = "202"});
+  EXPECT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere() && Client().Place().In() == "202"; }, 5_s));
+}
+
+// Chips may come from elsewhere, and bingo's server hasn't told of them yet.
+TEST_F(BingoRoomsStory, LetInWhoHasFoundChips) {
+  ComeIn();
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  accounts.Pay(Me(), 40 - Client().Account().Chips());
+  Client().Ask(rules::bingo::MoneyUpdateRequest{});
+  stage.RunUntil([&] { return Client().Account().Chips() == 40; });
+  stage.Click("BTN_Play");
+  stage.Run(1_s);
+  stage.Shot("too few chips");
+  EXPECT_EQ(Client().Place().In(), bingo::Place::Lobby);
+  accounts.Pay(Me(), 1000);
+  Send(portal::OnBalanceUpdated{.Balance = -1000, .IsDelta = true});
+  Send(portal::OnHourlyBonusCollectedFinished{});
+  EXPECT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere() && Client().Place().In() != "137"; }, 5_s));
+  EXPECT_EQ(Client().Account().Chips(), 1040);
+}
+
+// Who has no cards yet hears of it at once, and is sold none.
+TEST_F(BingoRoomsStory, CloseWhenTheServerEndsSoon) {
+  ComeIn("de");
+  GoTo("201");
+  stage.RunUntil([&] { return !Client().Match().IsRunning() && Client().UntilMatch() > 12; }, 200_s);
+  const std::string notice = shell::MobileLocalization::Get("SERVER_DOWN_SOON");
+  Hall().Tell(Me(), rules::bingo::ServerShuttingDownStarted{});
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows(notice); }, 3_s));
+  stage.Run(0.5_s);
+  stage.Shot("the server ends soon");
+  stage.RunUntil([&] { return !stage.Shows(notice); }, 10_s);
+  stage.Click("BTN_Pack1");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows(notice); }, 1_s));
+  EXPECT_EQ(Client().Match().Shop.Bought, 0);
 }
 
 // Whatever the player is doing, they hear that the line is gone, and come back with one touch.

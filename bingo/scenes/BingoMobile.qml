@@ -37,6 +37,9 @@ Scene {
             visible: bingo.place === "room"
             beyond: Math.max(0, (frame.width - width) / 2)
         }
-        CompanyBanner { companion: companion }
+        CompanyBanner {
+            companion: companion
+            visible: opacity > 0 && !room.isOffering
+        }
     }
 }

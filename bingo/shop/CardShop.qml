@@ -22,8 +22,9 @@ Item {
     }
     readonly property var hues: ["teal", "violet", "green", "coral"]
 
+    // The place after the last pack is that of the free cards.
     function centerOf(pack: int): point {
-        return Qt.point(packs.x + pack * (342 + packs.spacing) + 171, packs.y + 130);
+        return pack === 4 ? Qt.point(1107, 866) : Qt.point(packs.x + pack * (342 + packs.spacing) + 171, packs.y + 130);
     }
 
     anchors.fill: parent
@@ -131,6 +132,7 @@ Item {
         }
         QuietButton {
             objectName: "BTN_OwnCards"
+            visible: !view.room.isTaught
             text: Texts.get("BINGO_OWN_CARDS")
             icon: "hand-pointing"
             size: 38

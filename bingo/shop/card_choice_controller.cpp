@@ -66,7 +66,7 @@ void CardChoiceController::Buy() {
     const std::vector<int> ids(m_chosen.begin(), m_chosen.end());
     Get<BingoBus>().Send(OnManuallyPurchased{"BTN_Buy", m_count, m_price, m_count * m_price});
     if (!Get<BingoService>().Client.Ask(rules::bingo::PurchaseCard{ids})) return;
-    TrackPurchase("manual", {}, m_count, m_price);
+    TrackPurchase("manual", m_count, m_price);
     Show();
   });
 }

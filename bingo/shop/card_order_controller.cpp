@@ -55,7 +55,11 @@ void CardOrderController::Choose(int& what, int most, int value) {
 void CardOrderController::Order(int cards, int matches) {
   if (cards > 0 && !m_isOther) return Unload();
   if (!Get<BingoService>().Client.Ask(rules::bingo::AutomaticPurchase{cards, matches})) return;
-  if (cards > 0) TrackPurchase("automatic", {}, cards, m_price);
+  if (cards > 0)
+    TrackPurchase("automatic", cards, m_price,
+                  {{"numCards", std::to_string(cards)},
+                   {"numGames", std::to_string(matches)},
+                   {"price", std::to_string(m_price)}});
   Show();
 }
 

@@ -42,6 +42,7 @@ void CardShopController::Awake() {
   bus.On<OnBingoChanged>(this, [this](const auto&) { Show(); });
   bus.On<OnBingoLost>(this, [this](const auto&) { Show(); });
   bus.On<rules::bingo::PurchaseRejected>(this, [this](const rules::bingo::PurchaseRejected& told) {
+    m_touched = -1;
     const auto says = [&](const char* words) { return told.reason.find(words) != std::string::npos; };
     if (says("ECONOMY_FUNDS_EXCEPTION") || says("User needs to"))
       Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
@@ -69,12 +70,12 @@ void CardShopController::Show() {
     if (pack.available && total <= client.Account().Chips() && (m_best < 0 || pack.amount <= 4)) m_best = i;
   }
   const bool hasMore = shop.Bought > std::exchange(m_bought, shop.Bought);
-  const int pack = client.IsAsking<rules::bingo::PurchasePack>() ? -1 : std::exchange(m_buying, -1);
+  if (!client.IsAsking<rules::bingo::PurchasePack>()) m_buying = -1;
   m_takesFree = client.IsAsking<rules::bingo::PurchaseFreeCard>();
   m_most = client.Match().Room.config.CardMax;
   m_freeCards = std::min(shop.FreeCards, m_most > 0 ? m_most - m_bought : shop.FreeCards);
   Q_EMIT changed();
-  if (hasMore && pack >= 0) Q_EMIT packBought(pack);
+  if (const int from = hasMore ? std::exchange(m_touched, -1) : -1; from >= 0) Q_EMIT cardsBought(from);
 }
 
 void CardShopController::Buy(int index) {
@@ -87,14 +88,18 @@ void CardShopController::Buy(int index) {
     m_boughtAt = now;
     const std::string source = "BTN_" + pack.id;
     Get<BingoBus>().Send(OnManuallyPurchased{source, pack.amount, pack.price, pack.amount * pack.price});
-    if (!Get<BingoService>().Client.Ask(rules::bingo::PurchasePack{pack.id})) return;
-    TrackPurchase("fast", pack.id, pack.amount, pack.price);
-    Set(m_buying, index);
+    auto& client = Get<BingoService>().Client;
+    m_touched = index;
+    if (!client.Ask(rules::bingo::PurchasePack{pack.id})) return;
+    TrackPurchase("fast", pack.amount, pack.price, {{"packID", pack.id}});
+    Set(m_buying, client.IsAsking<rules::bingo::PurchasePack>() ? index : -1);
   });
 }
 
 void CardShopController::PlayFreeCards() {
+  if (m_bought == 0 && Get<BingoCompany>().TellClosing()) return;
   auto& client = Get<BingoService>().Client;
+  m_touched = int(Places);
   client.Ask(rules::bingo::PurchaseFreeCard{client.Match().Room.id, m_freeCards});
   Show();
 }

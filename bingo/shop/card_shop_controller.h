@@ -26,7 +26,7 @@ class CardShopController : public engine::Component {
   static std::vector<Shop::Pack> Shown(std::vector<Shop::Pack> packs);
 
  Q_SIGNALS:
-  void packBought(int pack);
+  void cardsBought(int from);  // the place of their pack; the one after the last: free cards
 
  private:
   struct OnOffer {
@@ -45,6 +45,7 @@ class CardShopController : public engine::Component {
 
   tables::AfterShop m_afterShop;
   std::vector<Shop::Pack> m_shown;
+  int m_touched = -1;  // where the player has bought last, until the cards are counted
   double m_boughtAt = -BetweenPurchases;
   QVariantList m_packs;
   int m_best = -1, m_buying = -1, m_bought = 0, m_most = 0, m_freeCards = 0;

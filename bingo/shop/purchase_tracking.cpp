@@ -1,16 +1,15 @@
 #include "bingo/shop/purchase_tracking.h"
 
 #include "bingo/bingo_service.h"
-#include "engine/doors/analytics.h"
 #include "portal/events.h"
 #include "telemetry/tracking/tracking_service.h"
 
 namespace bingo {
 
-void TrackPurchase(const std::string& way, const std::string& pack, int cards, int64_t price) {
+void TrackPurchase(const std::string& way, int cards, int64_t price, const engine::TextPairs& more) {
   auto& app = engine::App::Current();
   engine::TextPairs what = {{"userID", app.Get<BingoService>().Client.Account().User.ID}};
-  if (!pack.empty()) what.emplace_back("packID", pack);
+  what.insert(what.end(), more.begin(), more.end());
   app.Get<engine::EngineAnalytics>().CustomEvent("purchase-pack-" + way, what);
   auto& tracking = app.Get<telemetry::TrackingService>();
   tracking.TrackEvent(

@@ -22,7 +22,7 @@ void BingoTutorialController::Awake() {
   bus.On<Left>(this, [this](const auto&) { Stop(); });
   bus.On<OnBingoLost>(this, [this](const auto&) { Stop(); });
   bus.On<PurchasePack>(this, [this](const PurchasePack& wish) {
-    if (!m_script || m_hasBought) return;
+    if (!m_script) return;
     const auto bought = m_script->Buy(wish.id);
     if (!bought) return;
     m_hasBought = true;
@@ -102,14 +102,13 @@ engine::Routine BingoTutorialController::Play(TutorialScript::Prizes prizes) {
   co_await engine::Seconds(5);
   Client().Play(m_script->Start());
   Client().Play(m_script->Board());
-  int64_t chips = me.economy.balance;
   for (int ball = 1; ball <= int(TutorialScript::Balls.size()); ++ball) {
     co_await engine::Seconds(BallTempo);
     Client().Play(m_script->Ball(ball));
     const auto prize = m_script->PrizeAt(ball);
     if (!prize) continue;
     Client().Play(*prize);
-    if (prize->winners.front().id == me.ID) Client().Play(MoneyUpdate{.totalReward = chips += prize->prize.reward});
+    if (prize->winners.front().id == me.ID) ShowWon(prize->prize.reward);
     co_await engine::Seconds(PrizeRest);
   }
   co_await engine::Seconds(BallTempo);
@@ -118,9 +117,17 @@ engine::Routine BingoTutorialController::Play(TutorialScript::Prizes prizes) {
   Client().EndScript();
 }
 
+// The chips are shown at once, and paid when the player is through. Who leaves before has not won them.
+void BingoTutorialController::ShowWon(int64_t chips) {
+  m_shownChips += chips;
+  Client().Play(MoneyUpdate{.totalReward = Client().Account().Chips() + chips});
+}
+
 void BingoTutorialController::Stop() {
   m_match.Stop();
   m_script.reset();
+  if (m_shownChips > 0 && !m_isFinished) ShowWon(-m_shownChips);
+  m_shownChips = 0;
   Client().EndScript();
   Set(m_step, "");
   m_hasAsked = m_isFinished;  // cut short, it begins anew in the next room

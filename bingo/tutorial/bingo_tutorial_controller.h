@@ -25,6 +25,7 @@ class BingoTutorialController : public engine::Component {
   bool IsDue() const;
   engine::Routine Teach();
   engine::Routine Play(TutorialScript::Prizes prizes);
+  void ShowWon(int64_t chips);
   void Stop();
   void Skip();
   void Finish();
@@ -32,6 +33,7 @@ class BingoTutorialController : public engine::Component {
 
   engine::Latest m_flow, m_match;
   std::optional<TutorialScript> m_script;
+  int64_t m_shownChips = 0;
   bool m_hasAsked = false, m_hasBought = false, m_isFinished = false;
 
   QString m_step;

@@ -119,12 +119,13 @@ void BingoHall::ServeRooms() {
     for (const auto& [_, count] : told.usersByRoom) told.totalUsersConnected += count;
     Tell(who.Player, told);
   });
-  OnSignedIn<Join>([this](Guest& who, const Join& request) { Enter(who, request.id); });
+  OnSignedIn<Join>([this](Guest& who, const Join& request) { Enter(who, request.id, request.id); });
   // Whoever comes back goes first where their cards play.
   OnSignedIn<QuickJoin>([this](Guest& who, const QuickJoin& request) {
     const auto room = std::ranges::find_if(m_rooms, [&](const auto& one) { return one->HasCardsOf(who.Player); });
     const bool isTurbo = request.mode == "TURBO";
-    Enter(who, (isTurbo || room == m_rooms.end() ? BestFor(who.Player, isTurbo ? "turbo" : "normal") : **room).Is().Id);
+    Enter(who, (isTurbo || room == m_rooms.end() ? BestFor(who.Player, isTurbo ? "turbo" : "normal") : **room).Is().Id,
+          "quickJoin");
   });
   OnSignedIn<rules::bingo::Leave>([this](Guest& who, const rules::bingo::Leave& request) {
     if (who.Room != request.id) return Tell(who.Player, Rejected{request.id, "you are not there"});
@@ -171,6 +172,7 @@ void BingoHall::SignIn(Guest& guest, const TakeSessionRequest& request) {
     line.Close();
   }
   guest.Player = account->Id;
+  Tell(guest.Player, TakeSessionResponse{account->IdText()});
   auto& payments = m_portal.Get<Payments>();
   UserLoginProfile user;
   user.profile.mjID = account->Id;
@@ -192,12 +194,12 @@ void BingoHall::SignIn(Guest& guest, const TakeSessionRequest& request) {
   Tell(guest.Player, bingo);
 }
 
-void BingoHall::Enter(Guest& guest, const std::string& id) {
+void BingoHall::Enter(Guest& guest, const std::string& id, const std::string& wish) {
   const int64_t player = guest.Player;
   auto* room = Find(id);
-  if (!guest.Room.empty() || (!room && id != Lobby)) return Tell(player, Rejected{id, "not from here"});
+  if (!guest.Room.empty() || (!room && id != Lobby)) return Tell(player, Rejected{wish, "not from here"});
   if (room)
-    if (const auto reason = Refusal(player, *room); !reason.empty()) return Tell(player, Rejected{id, reason});
+    if (const auto reason = Refusal(player, *room); !reason.empty()) return Tell(player, Rejected{wish, reason});
   guest.Room = id;
   if (!room)
     return Tell(player, Joined{.id = id,
@@ -246,8 +248,9 @@ std::vector<int64_t> BingoHall::PlayersIn(const std::string& room) const {
 
 std::string BingoHall::Refusal(int64_t player, const BingoRoom& room) {
   if (FullRooms > 0 && FullRooms-- > 0) return "the room is full";
-  if (Counts()[room.Is().Id] >= MostPlayers) return "the room is full";
   if (room.Is().Id == ClosedRoom) return "the room is closed";
+  if (room.HasCardsOf(player)) return {};  // their place is kept
+  if (Counts()[room.Is().Id] >= MostPlayers) return "the room is full";
   auto& payments = m_portal.Get<Payments>();
   if (room.Is().Scheme == "vip" && !payments.HasEverBought(player)) return "User needs to be VIP";
   if (room.Is().Scheme == "supervip" && !payments.HasBoughtDearest(player)) return "User needs to be super VIP";

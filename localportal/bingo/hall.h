@@ -113,7 +113,7 @@ class BingoHall : public engine::Owner {
   void ServeRooms();
 
   void SignIn(Guest& guest, const rules::bingo::TakeSessionRequest& request);
-  void Enter(Guest& guest, const std::string& room);
+  void Enter(Guest& guest, const std::string& room, const std::string& wish);
   void Leave(Guest& guest, bool byWish);
   // Why this player may not come in; empty if they may.
   std::string Refusal(int64_t player, const BingoRoom& room);

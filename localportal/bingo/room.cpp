@@ -1,6 +1,7 @@
 #include "localportal/bingo/room.h"
 
 #include <algorithm>
+#include <cmath>
 #include <numeric>
 #include <random>
 
@@ -15,7 +16,7 @@ using namespace rules::bingo;
 constexpr int MostCards = 24, MostMatches = 200, MostExtraBalls = 3;
 constexpr double PrizeRest = 3, LastExtraBall = 4;  // seconds: after a prize, and before the next match
 constexpr const char *TooMany = "MAX_PURCHASED_CARD_EXCEED", *TooPoor = "ECONOMY_FUNDS_EXCEPTION";
-constexpr int StarPoints = 10;
+constexpr int StarPoints = 10, MostMissed = 5;
 const std::vector<std::vector<int>> Hidden{{1, 0, 0}, {1, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, 1, 0}, {0, 0, 1}};
 
 BingoRoom::BingoRoom(Portal& portal, BingoHall& hall, Kind kind)
@@ -33,13 +34,12 @@ engine::Routine BingoRoom::Live() {
   const double tempo = m_kind.Scheme == "turbo" ? 0.8 : 1.5, pause = m_kind.Scheme == "express" ? 7 : 13;
   while (true) {
     Invite();
-    if (m_board.prizes.empty())  // nobody has played yet: about what the cards of those here will bring
-      m_board = {.id = m_kind.Id,
-                 .prizes = PrizesOf(int64_t(m_regulars.size()) * 13 / 2 * m_kind.Price),
-                 .jackpot = m_match.Jackpot};
     m_nextAt = engine::Loop::Current().RealTime() + pause;
     TellAll([&](int64_t) { return NextMatchStatusUpdated{int64_t(pause)}; });
-    co_await engine::RealSeconds(pause);
+    for (const double part : {0.55, 0.7, 0.85, 1.0}) {
+      SellToCompany(part);
+      co_await engine::RealSeconds(pause / 4);
+    }
     Begin();
     while (m_given < m_match.Wins.size()) {
       co_await engine::RealSeconds(tempo);
@@ -67,12 +67,39 @@ void BingoRoom::KeepCompany() {
     m_company.push_back(m_hall.Portrait(one->Id));
   }
   if (!m_present.empty()) return;
-  for (const auto& one : m_company) residents.Leave(std::atoll(one.id.c_str()), m_kind.Id);
+  for (const auto& one : m_company) {
+    residents.Leave(std::atoll(one.id.c_str()), m_kind.Id);
+    m_companyCards.erase(one.id);  // nobody is there to see that the prizes shrink
+  }
   m_company.clear();
+}
+
+void BingoRoom::SellToCompany(double part) {
+  for (const auto* company : {&m_regulars, &m_company})
+    for (size_t i = 0; i < size_t(std::ceil(double(company->size()) * part)); ++i)
+      m_companyCards.try_emplace((*company)[i].id, 1 + m_chance.Below(12));
+  RaisePrizes();
+}
+
+void BingoRoom::RaisePrizes() {
+  if (IsPlaying()) return;  // the board shows what is played for now
+  int cards = 0, players = 0;
+  const auto count = [&](int bought) {
+    cards += bought;
+    players += bought > 0;
+  };
+  for (const auto& [_, bought] : m_companyCards) count(bought);
+  for (const auto& [_, offer] : m_offers) count(int(std::ranges::count_if(offer, &Card::purchased)));
+  m_board = {.id = m_kind.Id,
+             .prizes = PrizesOf(cards * m_kind.Price),
+             .jackpot = m_match.Jackpot,
+             .numberOfPlayers = players};
+  TellAll([this](int64_t player) { return BoardFor(player); });
 }
 
 void BingoRoom::Begin() {
   for (const auto& [player, _] : std::map(m_orders)) Fill(player, true);
+  SellToCompany(1);
   for (const auto& [player, _] : m_extra) m_hall.Tell(player, ExtraBallTimeout{m_kind.Id});
   m_extra.clear();
   m_cards.clear();
@@ -81,17 +108,21 @@ void BingoRoom::Begin() {
     if (!offer.empty()) m_cards[player] = std::move(offer);
   }
   m_offers.clear();
-  for (auto& [player, order] : m_orders)
+  for (auto& [player, order] : m_orders) {
     if (m_cards.contains(player)) --order.Matches;
-  std::erase_if(m_orders, [](const auto& order) { return order.second.Matches == 0; });
+    order.Missed = m_present.contains(player) ? 0 : order.Missed + 1;
+  }
+  std::erase_if(m_orders,
+                [](const auto& order) { return order.second.Matches == 0 || order.second.Missed > MostMissed; });
 
   std::vector<BingoTicket> tickets;
   for (const auto& [player, cards] : m_cards)
     for (const auto& card : cards) tickets.push_back({Told(player), player, &card.numbers});
   for (const auto* company : {&m_regulars, &m_company})
     for (const auto& one : *company)
-      for (int i = m_chance.Below(12); i >= 0; --i)
+      for (int i = m_companyCards[one.id]; i > 0; --i)
         tickets.push_back({one, 0, &m_hall.AnyStrip(m_chance)[size_t(i % 6)]});
+  m_companyCards.clear();
 
   m_balls = NextBalls;
   if (m_balls.empty()) {
@@ -209,7 +240,8 @@ void BingoRoom::Leave(int64_t player) {
 
 bool BingoRoom::HasCardsOf(int64_t player) const {
   const auto offer = m_offers.find(player);
-  return m_cards.contains(player) || (offer != m_offers.end() && std::ranges::any_of(offer->second, &Card::purchased));
+  return m_cards.contains(player) || m_orders.contains(player) ||
+         (offer != m_offers.end() && std::ranges::any_of(offer->second, &Card::purchased));
 }
 
 int BingoRoom::PointsOf(int64_t player) const {
@@ -275,6 +307,7 @@ std::optional<std::string> BingoRoom::Sell(int64_t player, const std::vector<Car
   m_hall.Tell(player, bought);
   m_hall.Tell(player, ShopFor(player));
   if (balance) m_hall.Tell(player, MoneyUpdate{.totalReward = *balance});
+  RaisePrizes();
   return std::nullopt;
 }
 

@@ -43,7 +43,7 @@ class BingoRoom : public engine::Owner {
   bool IsPlaying() const { return !m_match.Wins.empty(); }
   const std::set<int64_t>& Present() const { return m_present; }
   int Heads() const { return int(m_present.size() + m_company.size() + m_regulars.size()); }
-  bool HasCardsOf(int64_t player) const;  // in the running match or for the next
+  bool HasCardsOf(int64_t player) const;  // in the running match, for the next, or ordered
   const rules::bingo::Jackpot& Jackpot() const { return m_match.Jackpot; }
   // Points that the cards in the running match have brought so far.
   int PointsOf(int64_t player) const;
@@ -69,8 +69,9 @@ class BingoRoom : public engine::Owner {
 
  private:
   // Cards for each of so many matches to come. So many are bought already for the match that they are `FilledFor`.
+  // While the player's line is lost the order rests, but not for ever.
   struct Order {
-    int Cards = 0, Matches = 0, Filled = 0;
+    int Cards = 0, Matches = 0, Filled = 0, Missed = 0;
     std::string FilledFor = {};
   };
   struct ExtraOffer {
@@ -82,6 +83,10 @@ class BingoRoom : public engine::Owner {
   engine::Routine Live();
   void Invite();
   void KeepCompany();
+  // The room's company buys its cards little by little, so that this part of it has some.
+  void SellToCompany(double part);
+  // What is won in the next match, by the cards sold so far: it only grows.
+  void RaisePrizes();
   void Begin();
   void Call();
   bool Give(const BingoWin& win);
@@ -113,6 +118,7 @@ class BingoRoom : public engine::Owner {
   rules::Chance m_chance;
   std::set<int64_t> m_present;
   std::vector<rules::bingo::Player> m_regulars, m_company;  // nameless ones, and residents
+  std::map<std::string, int> m_companyCards;                // for the next match
   int m_played = 0, m_lastCard = 0;
   double m_nextAt = 0;
 
