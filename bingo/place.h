@@ -23,9 +23,9 @@ class Place {
   }
   // Wants whichever room the portal finds best.
   void WantBest() { Want(Best); }
-  // Only asks which that is. The portal answers by letting the player in: they look around, and EndVisit says whether
-  // they stay.
-  void Probe() { m_isProbing = true; }
+  // Only asks which that is, unless the player wants somewhere by now. The portal answers by letting them in: they look
+  // around, and EndVisit says whether they stay.
+  void Probe() { m_isProbing = m_wanted == Lobby; }
   bool IsVisiting() const { return m_isVisiting; }
   void EndVisit(bool stays);
 
