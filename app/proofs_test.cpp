@@ -268,7 +268,7 @@ class Proofs : public testing::TestWithParam<std::string> {
         played = now;
         since = loop.RealTime();
       }
-      ASSERT_LT(loop.RealTime() - since, 40000) << "This match never ends";
+      ASSERT_LT(loop.RealTime() - since, 40000) << "This match never ends: " << Standing(Tables().Find(table));
     }
     EXPECT_EQ(byApp > 0, troubles.WithApp);
     std::printf(
@@ -276,6 +276,11 @@ class Proofs : public testing::TestWithParam<std::string> {
         "s\n",
         GetParam().c_str(), played, tables, steps, mirrors, m_looked, Tables().TimedOut, Tables().StoodStill,
         std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+  }
+  std::string Standing(const localportal::Table* at) const {
+    std::string text = at ? at->Record().ShortDebugString() : "the table is gone";
+    for (const auto& peer : m_peers) text += "; " + peer->Standing();
+    return text;
   }
   void AddPeer(const std::string& table, const Troubles& troubles) {
     m_peers.push_back(std::make_unique<TablePeer>(m_town, m_chance, troubles, troubles.WithApp && m_peers.empty()));

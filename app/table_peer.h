@@ -228,6 +228,11 @@ class TablePeer : public engine::Owner {
   const tables::Roster& Roster() const { return m_roster; }
   const std::string& LastHeard() const { return m_last; }
   bool HasNews() const { return m_hasNews; }
+  std::string Standing() const {
+    return Id() + " sits " + std::to_string(m_sits) + " acts " + std::to_string(m_isActing) + " lost " +
+           std::to_string(m_isLost) + " open " + std::to_string(m_ears->AreOpen()) + " last " + m_last + " may " +
+           std::to_string(m_state && m_state->MayPlay()) + " was answered " + m_answered;
+  }
   int64_t Paid() const { return m_paid; }  // in this match
   bool TakeNews() { return std::exchange(m_hasNews, false); }
 
@@ -329,15 +334,17 @@ class TablePeer : public engine::Owner {
       co_return;
     }
     const std::string name = move->type_url().substr(move->type_url().rfind('/') + 1);
-    Send(Kind().Paths.at(name), Table()->Told(*move, Id()), [this] {
+    Send(Kind().Paths.at(name), Table()->Told(*move, Id()), [this](const engine::Result<std::string>& answer) {
       m_isActing = false;
+      m_answered = answer.Error;
+      if (answer.Error.find("too few chips") != std::string::npos) return Leave();  // somebody else brings new ones
       Act();
     });
   }
-  void Send(const char* path, const Any& request, std::function<void()> answered = {}) {
-    m_peer->Call(path, request.value(), [answered](const engine::Result<std::string>&) {
-      if (answered) answered();
-    });
+  void Send(
+      const char* path, const Any& request,
+      std::function<void(const engine::Result<std::string>&)> answered = [](const auto&) {}) {
+    m_peer->Call(path, request.value(), std::move(answered));
   }
 
   stage::Town& m_town;
@@ -345,7 +352,7 @@ class TablePeer : public engine::Owner {
   const Troubles& m_troubles;
   std::unique_ptr<stage::Peer> m_peer;
   std::unique_ptr<Ears> m_ears;
-  std::string m_table, m_last;
+  std::string m_table, m_last, m_answered;
   std::unique_ptr<tables::AnyState> m_state;
   tables::Roster m_roster;
   int64_t m_paid = 0;

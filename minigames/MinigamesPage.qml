@@ -35,6 +35,7 @@ Item {
     }
     JackpotSign {
         pot: page.game?.pot ?? {}
+        notice: loader.item?.notice ?? ""
         x: 18
         y: 16
     }

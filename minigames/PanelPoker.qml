@@ -8,6 +8,7 @@ Item {
     id: poker
 
     property alias controller: game
+    readonly property string notice: game.win > 0 ? Texts.get("MINIGAME_WIN", Texts.amount(game.win)) : ""
 
     width: 760
     height: 372

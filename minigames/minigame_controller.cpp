@@ -4,21 +4,20 @@
 
 #include "core/configuration/remote_config_service.h"
 #include "core/event_bus.h"
-#include "minigames/panel.h"
+#include "core/storage/player_pref_service.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "tables/frame/table_sounds.h"
-#include "tables/service/balance.h"
 
 namespace minigames {
 
 using shell::operator""_text;
 
-MinigameController::MinigameController(QObject* parent, std::string game, bool hasPresets)
+MinigameController::MinigameController(QObject* parent, const std::string& game, bool hasPresets)
     : Component(parent),
-      m_table(std::move(game), hasPresets,
+      m_table(game, hasPresets,
               {.Synced = [this](const Any& match) { Reset(match); },
                .Heard = [this](const Any& event) { Hear(event); },
                .Changed = [this] { Refresh(); },
@@ -27,7 +26,8 @@ MinigameController::MinigameController(QObject* parent, std::string game, bool h
                      shell::Toast("TABLE_CLOSED"_text, false);
                      engine::App::Current().Get<Panel>().OnOpenCloseMinigames();
                    }}),
-      m_jackpot([this] { Refresh(); }) {}
+      m_jackpot([this] { Refresh(); }),
+      m_stakeKey("Stake" + game) {}
 
 void MinigameController::Awake() {
   On("BTN_LessMini", [this] { ChangeStake(-1); });
@@ -41,7 +41,12 @@ void MinigameController::Awake() {
   Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto& told) {
     if (!told.IsDelta) m_owed = 0;  // it holds what was won
   });
+  m_stake = Get<core::PlayerPrefService>().GetInt(m_stakeKey);
   m_table.Open();
+}
+
+void MinigameController::Destroyed() {
+  if (engine::App::IsRunning()) PayOut();  // what was on its way to be shown
 }
 
 void MinigameController::Refresh() {
@@ -65,6 +70,7 @@ void MinigameController::ChangeStake(int by) {
   const auto now = std::ranges::find(m_bets, m_stake);
   if (now == m_bets.end() || (by < 0 ? now == m_bets.begin() : now + 1 == m_bets.end())) return;
   m_stake = *(now + by);
+  Get<core::PlayerPrefService>().SetInt(m_stakeKey, m_stake);
   Play("tick");
   Refresh();
 }
@@ -85,6 +91,14 @@ void MinigameController::Play(const std::string& sound, double volume) {
 
 void MinigameController::PlayWin(int64_t times, int64_t medium, int64_t big) {
   Play(times > big ? "jingle-big" : times > medium ? "jingle-win" : "prize");
+}
+
+engine::Routine MinigameController::ShowWin(int64_t chips, double seconds) {
+  m_win = chips;
+  Refresh();
+  co_await engine::Seconds(seconds);
+  m_win = 0;
+  Refresh();
 }
 
 }  // namespace minigames

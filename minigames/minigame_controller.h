@@ -2,10 +2,13 @@
 #include <QtCore/QVariantList>
 
 #include "engine/component.h"
+#include "engine/latest.h"
 #include "minigames/bets.h"
 #include "minigames/own_table.h"
+#include "minigames/panel.h"
 #include "tables/lobby/cards/after_shop.h"
 #include "tables/pieces/jackpot.h"
+#include "tables/service/balance.h"
 
 namespace minigames {
 
@@ -30,12 +33,13 @@ class MinigameController : public engine::Component {
   Q_PROPERTY(bool hasMore MEMBER m_hasMore NOTIFY changed)
   Q_PROPERTY(bool hasPays MEMBER m_hasPays NOTIFY changed)    // the sheet of prizes is open
   Q_PROPERTY(QVariantList pays MEMBER m_pays NOTIFY changed)  // a PayRow each
-  Q_PROPERTY(qlonglong win MEMBER m_win NOTIFY changed)       // of the last round, as soon as it is seen
+  Q_PROPERTY(qlonglong win MEMBER m_win NOTIFY changed)       // what a round has brought in all, for a moment
 
  protected:
-  MinigameController(QObject* parent, std::string game, bool hasPresets);
+  MinigameController(QObject* parent, const std::string& game, bool hasPresets);
 
   void Awake() override;
+  void Destroyed() override;
 
   virtual void Reset(const Any& match) = 0;  // after a snapshot
   virtual void Hear(const Any& event) = 0;
@@ -47,6 +51,14 @@ class MinigameController : public engine::Component {
   void ChangeStake(int by);
   virtual bool MayChangeStake() const = 0;
 
+  // Asks for a round, or its end. Whoever has gone to the other game before the answer sees what it cost or brought.
+  template <class Method>
+  void Wish(typename Method::Request request, engine::Reply<typename Method::Response> reply) {
+    m_table.Call<Method>(std::move(request), {&Get<Panel>(), [reply](const auto& answer) {
+                                                if (reply.IsGivenUp()) tables::ReadBalance();
+                                                reply(answer);
+                                              }});
+  }
   // Takes a stake from the chips that the player sees; a prize stays owed until it is shown.
   void Spend(int64_t chips);
   void Owe(int64_t chips) { m_owed += chips; }
@@ -56,6 +68,7 @@ class MinigameController : public engine::Component {
   static void Play(const std::string& sound, double volume = 0);
   // The sound of a win, by how many times the stake it is.
   static void PlayWin(int64_t times, int64_t medium, int64_t big);
+  engine::Routine ShowWin(int64_t chips, double seconds);
 
   OwnTable m_table;
   tables::Jackpot m_jackpot;
@@ -63,8 +76,10 @@ class MinigameController : public engine::Component {
   qlonglong m_stake = 0, m_win = 0;
   QVariantList m_pays;
   bool m_hasPays = false;
+  engine::Latest m_showing;  // the win
 
  private:
+  const std::string m_stakeKey;  // where the player's choice is remembered
   std::vector<int64_t> m_bets;
   int64_t m_owed = 0;
   QString m_stage;

@@ -105,6 +105,26 @@ TEST_F(Minigames, SlotSpinsByButtonByLeverAndByItself) {
   stage.Click("BTN_MoreMini");
   stage.Run(0.5_s);
 
+  // The stake is kept, and whoever looks at the other game while the reels turn sees what that has brought.
+  const auto stake = [&] { return stage.Scenes().FindComponent<MinigameController>()->property("stake").toLongLong(); };
+  const auto chosen = stake();
+  stage.Click("BTN_MiniSpin");
+  stage.Run(0.3_s);
+  stage.Click("TAB_MiniPoker");
+  stage.RunUntil([&] { return Is<MinigamePokerController>("mayAct"); }, 10_s);
+  EXPECT_EQ(m_seen, Chips());
+  stage.Click("TAB_MiniSlot");
+  stage.RunUntil(stands, 10_s);
+  EXPECT_EQ(stake(), chosen);
+
+  // A lost line ends automatic play.
+  stage.Click("BTN_MiniAuto");
+  EXPECT_TRUE(Is<MinigameSlotController>("isAutomatic"));
+  for (auto* one : stage.Portal().Get<localportal::Tables>().All()) one->CutLineOf(std::to_string(m_me));
+  stage.RunUntil([&] { return !stands(); }, 10_s);
+  stage.RunUntil(stands, 20_s);
+  EXPECT_FALSE(Is<MinigameSlotController>("isAutomatic"));
+
   stage.Click("BTN_MiniAuto");
   stage.Click("BTN_MiniSpin");
   const int64_t before = stage.Portal().Get<localportal::Tables>().Played;

@@ -2,6 +2,7 @@
 
 #include "quillongames/api/game/jokerpoker/jokerpoker.rpc.h"
 #include "shell/for_qml.h"
+#include "shell/sound/music.h"
 #include "shell/texts/text_table.h"
 
 namespace minigames {
@@ -15,6 +16,7 @@ namespace {
 constexpr size_t Hands = 3;
 constexpr double Apart = 0.15;
 constexpr int64_t MediumWin = 2, BigWin = 14;  // more times the stake than that
+constexpr double SecondsOfWin = 5;
 
 }  // namespace
 
@@ -23,6 +25,7 @@ MinigamePokerController::MinigamePokerController(QObject* parent) : MinigameCont
   m_game.Showing = [this](const Any& event) {
     m_isNewDeal = event.Is<UserPlayedEvent>();
     m_isPrizeDue |= event.Is<UserEndedPlayEvent>();
+    m_isTurning |= m_isNewDeal || m_isPrizeDue;
   };
   m_game.Rested = [this] { Rest(); };
 }
@@ -42,7 +45,8 @@ void MinigamePokerController::Reset(const Any& match) {
   OfferBets(ladder);
   m_isCleared = m_isNewDeal = m_isPrizeDue = m_isTurning = false;
   if (state.Dealt.Faces != m_game.Now().Dealt.Faces) m_held = state.Dealt.Held;  // else the player has chosen already
-  m_win = state.Last.Won;
+  m_showing.Stop();
+  m_win = 0;
   m_game.Reset(std::move(state));
 }
 
@@ -96,10 +100,11 @@ void MinigamePokerController::Deal() {
     PlayRequest request;
     request.set_bet(uint64_t(m_stake));
     request.set_number_of_hands(uint32_t(Hands));
+    m_showing.Stop();
     m_win = 0;
     m_held.reset();
     Play("chips");
-    Wish<rpc::MiniPoker::Play>(request);
+    Ask<rpc::MiniPoker::Play>(request);
   });
 }
 
@@ -107,35 +112,37 @@ void MinigamePokerController::Exchange() {
   if (!m_mayAct) return;
   EndPlayRequest request;
   for (const auto& card : m_game.Now().Holding(m_held)) *request.add_cards_to_hold() = card;
-  Wish<rpc::MiniPoker::EndPlay>(request);
+  Ask<rpc::MiniPoker::EndPlay>(request);
 }
 
 template <class Method>
-void MinigamePokerController::Wish(typename Method::Request request) {
+void MinigamePokerController::Ask(typename Method::Request request) {
   m_isCleared = m_isTurning = true;
   m_game.Ask();
   Refresh();
-  m_table.Call<Method>(std::move(request), {this, [this](const engine::Result<typename Method::Response>& answer) {
-                                              if (answer) return;
-                                              m_isCleared = m_isTurning = false;
-                                              m_game.Refuse();
-                                              Doubt();
-                                              Refresh();
-                                            }});
+  Wish<Method>(std::move(request), {this, [this](const engine::Result<typename Method::Response>& answer) {
+                                      if (answer) return;
+                                      m_isCleared = m_isTurning = false;
+                                      m_game.Refuse();
+                                      Doubt();
+                                      Refresh();
+                                    }});
 }
 
 // All cards lie open.
 void MinigamePokerController::Rest() {
   m_isTurning = false;
-  if (std::exchange(m_isPrizeDue, false)) {
-    const auto& last = m_game.Shown().Last;
-    m_win = last.Won;
+  const auto& last = m_game.Shown().Last;
+  if (m_isPrizeDue && last.IsPaid()) {
+    m_isPrizeDue = false;
     PayOut();
-    if (!last.Hands.empty() && last.Hands.front().IsGolden()) {
+    if (last.IsGolden()) {
+      tables::ReadBalance();  // the pot may have been told without its payment
       m_jackpot.TellWinner(OwnTable::Me());
-      Play("jingle-jackpot");
-    } else if (m_win > 0) {
-      PlayWin(m_win / std::max<int64_t>(1, m_stake), MediumWin, BigWin);
+      Get<shell::Music>().Jingle("jingle-jackpot");
+    } else if (last.Won > 0) {
+      PlayWin(last.Won / std::max<int64_t>(1, m_stake), MediumWin, BigWin);
+      m_showing = ShowWin(last.Won, SecondsOfWin);
     }
   }
   Refresh();

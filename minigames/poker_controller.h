@@ -42,7 +42,7 @@ class MinigamePokerController : public MinigameController {
   void Deal();
   void Exchange();
   template <class Method>
-  void Wish(typename Method::Request request);
+  void Ask(typename Method::Request request);
   void Rest();
   engine::Routine PlayFlips(int cards);
 

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "minigames/panel.h"
+#include "core/event_bus.h"
+#include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/game/minislot/minislot.rpc.h"
 #include "rules/minislot.h"
@@ -23,7 +24,7 @@ namespace {
 constexpr double FirstLands = 1.5, OthersLand = 0.5, AfterLast = 0.3;
 constexpr double SecondsOfWin = 2.5, SecondsOfJackpot = 5, BetweenSpins = 1;
 constexpr int64_t MediumWin = 2, BigWin = 30;  // more times the stake than that
-constexpr MiniSlot::Figures JackpotFigures = {7, 7, 7};
+constexpr std::optional<MiniSlot::Figures> JackpotFigures = MiniSlot::Figures{7, 7, 7};
 
 }  // namespace
 
@@ -34,6 +35,7 @@ void MinigameSlotController::Awake() {
     Play("click");
     Set(m_isAutomatic, !m_isAutomatic);
   });
+  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto& told) { m_isBalanceRead |= !told.IsDelta; });
   MinigameController::Awake();
   m_jackpot.Read("minislot");
 }
@@ -56,13 +58,15 @@ void MinigameSlotController::Hear(const Any& event) {
     if constexpr (std::is_same_v<Event, JackpotWonEvent>)
       if (told.player_id() == m_state.Me) {
         m_jackpotWon += int64_t(told.amount());
-        if (!m_isSpinning) m_showing = ShowWin(0);
+        Owe(int64_t(told.amount()));
+        if (!m_isSpinning) ShowPrize(0);
       }
   });
 }
 
 void MinigameSlotController::Shows() {
   m_mayAct = m_table.IsInStep() && !m_isSpinning;
+  if (m_table.Is() != OwnTable::Stage::Open) m_isAutomatic = false;  // the player may be looking elsewhere by then
   std::vector<PayRow> rows;
   for (const auto& line : rules::minislot::PayLines) {
     auto& row = rows.emplace_back(PayRow{.sum = m_stake * line.Hundredths / 100});
@@ -102,26 +106,26 @@ engine::Routine MinigameSlotController::Spin() {
   SpinRequest request;
   request.set_bet(uint64_t(m_stake));
   const auto ask = [this, &request](engine::Reply<SpinResponse> reply) {
-    m_table.Call<rpc::Minislot::Spin>(request, std::move(reply));
+    Wish<rpc::Minislot::Spin>(request, std::move(reply));
   };
+  m_isBalanceRead = false;
   const auto answer = co_await engine::Answer<SpinResponse>(ask);
   const int64_t prize = int64_t(answer.Data.prize());
   if (answer) {
-    Spend(m_stake);
+    m_isBalanceRead ? tables::ReadBalance() : Spend(m_stake);
     Owe(prize);
     co_await engine::Seconds(std::max(0.0, begin + FirstLands - engine::Loop::Current().PlayTime()));
-    // No figures, no landing: the reels stand where they are.
-    const auto told = FiguresIn(answer.Data.combination());
-    if (m_jackpotWon)
-      Stand(JackpotFigures);
-    else if (told)
-      Stand(*told);
-    for (m_landed = 1;; ++m_landed) {
-      Play("reel-stop" + std::to_string(m_landed));
-      Refresh();
-      if (m_landed == 3) break;
-      co_await engine::Seconds(OthersLand);
+    const auto figures = m_jackpotWon ? JackpotFigures : FiguresIn(answer.Data.combination());
+    if (figures) {
+      Stand(*figures);
+      for (m_landed = 1;; ++m_landed) {
+        Play("reel-stop" + std::to_string(m_landed));
+        Refresh();
+        if (m_landed == 3) break;
+        co_await engine::Seconds(OthersLand);
+      }
     }
+    m_landed = 3;  // without figures they stand where they are
     m_rolling.Stop();
     co_await engine::Seconds(AfterLast);
   } else {
@@ -131,7 +135,7 @@ engine::Routine MinigameSlotController::Spin() {
     Doubt();
   }
   m_isSpinning = false;
-  if (prize || m_jackpotWon) m_showing = ShowWin(prize);
+  if (prize || m_jackpotWon) ShowPrize(prize);
   Refresh();
   if (!m_isAutomatic) co_return;
   co_await engine::When([this] { return !m_showing.IsRunning(); });
@@ -139,13 +143,11 @@ engine::Routine MinigameSlotController::Spin() {
   if (m_isAutomatic && Get<Panel>().MinigamesOpened()) Press();
 }
 
-engine::Routine MinigameSlotController::ShowWin(int64_t prize) {
+void MinigameSlotController::ShowPrize(int64_t prize) {
   const int64_t jackpot = std::exchange(m_jackpotWon, 0);
-  Owe(jackpot);
   PayOut();
-  m_win = prize + jackpot;
   m_isJackpot = jackpot > 0;
-  if (m_isJackpot) Stand(JackpotFigures);
+  if (m_isJackpot) Stand(*JackpotFigures);
   m_lit.clear();
   for (qsizetype reel = 0; reel < m_shown.size(); ++reel)
     if (m_shown.count(m_shown[reel]) > 1) m_lit.append(int(reel));
@@ -153,12 +155,9 @@ engine::Routine MinigameSlotController::ShowWin(int64_t prize) {
     m_jackpot.TellWinner(OwnTable::Me());
     Get<shell::Music>().Jingle("jingle-jackpot");
   } else {
-    PlayWin(m_win / std::max<int64_t>(1, m_stake), MediumWin, BigWin);
+    PlayWin(prize / std::max<int64_t>(1, m_stake), MediumWin, BigWin);
   }
-  Refresh();
-  co_await engine::Seconds(m_isJackpot ? SecondsOfJackpot : SecondsOfWin);
-  m_win = 0;
-  Refresh();
+  m_showing = ShowWin(prize + jackpot, m_isJackpot ? SecondsOfJackpot : SecondsOfWin);
 }
 
 }  // namespace minigames

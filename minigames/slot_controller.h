@@ -34,12 +34,13 @@ class MinigameSlotController : public MinigameController {
 
   void Press();
   engine::Routine Spin();
-  engine::Routine ShowWin(int64_t prize);
+  void ShowPrize(int64_t prize);
   void Stand(const MiniSlot::Figures& figures);
 
   MiniSlot m_state;
-  int64_t m_jackpotWon = 0;  // and not shown yet
-  engine::Latest m_spin, m_showing;
+  int64_t m_jackpotWon = 0;      // and not shown yet
+  bool m_isBalanceRead = false;  // since the spin began: it may hold the stake
+  engine::Latest m_spin;
   engine::Voice m_rolling;
 
   QVariantList m_shown{6, 6, 6}, m_lit;

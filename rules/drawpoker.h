@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <bitset>
 #include <cstdint>
 #include <span>
@@ -11,6 +12,10 @@
 namespace rules::drawpoker {
 
 constexpr Card Joker{1, 0};
+
+// What can be staked on a hand.
+constexpr std::array<int64_t, 14> Bets = {10,    25,     100,    250,     500,     1'000,   2'500,
+                                          5'000, 10'000, 50'000, 100'000, 250'000, 500'000, 1'000'000};
 
 // A higher one is worth at least as much.
 enum class Prize {

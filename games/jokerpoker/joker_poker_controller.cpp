@@ -23,7 +23,6 @@ namespace {
 
 // Of the last deal: a snapshot doesn't tell it.
 constexpr const char *BetKey = "JokerPokerBet", *CountKey = "JokerPokerHands";
-constexpr int MostHands = 10;
 // Times the stake, from which on a win gets a banner.
 constexpr int64_t ForPraise = 2, ForGreatPraise = 5;
 constexpr double PraiseGrows = 0.5, PraiseSeconds = 4.5;
@@ -89,10 +88,15 @@ void JokerPokerController::Awake() {
     Play({.Sound = "open"});
     Set(m_hasPays, true);
   });
-  for (const char* away : {"BTN_Close", "BTN_BesidePays"}) On(away, [this] { Set(m_hasPays, false); });
+  for (const char* away : {"BTN_Close", "BTN_BesidePays"})
+    On(away, [this] {
+      Play({.Sound = "click"});
+      Set(m_hasPays, false);
+    });
   On("BTN_Collect", [this] {
     m_win = std::exchange(m_golden, 0);
     PayOut();
+    ReadBalance();  // the pot may have been told without its payment
     Refresh();
   });
   Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto& told) {
@@ -101,6 +105,7 @@ void JokerPokerController::Awake() {
   m_game.Showing = [this](const tables::Any& event) {
     m_isNewDeal = event.Is<UserPlayedEvent>();
     m_isPrizeDue |= event.Is<UserEndedPlayEvent>();
+    m_isTurning |= m_isNewDeal || m_isPrizeDue;
   };
   m_game.Rested = [this] { Rest(); };
   Get<shell::Music>().Play(this, "music-lounge");
@@ -142,8 +147,10 @@ void JokerPokerController::Shows() {
              {QStringLiteral("moreStake"), Next(bets, m_bet, 1) != m_bet},
              {QStringLiteral("lessHands"), Next(counts, m_count, -1) != m_count},
              {QStringLiteral("moreHands"), Next(counts, m_count, 1) != m_count}};
-  m_pot = state.Pot.Is;
-  m_isHot = state.IsHot.Is;
+  if (!m_pot || (!m_isDealt && !m_isTurning && !m_golden)) {  // nobody looks at it during a round
+    m_pot = state.Pot.Is;
+    m_isHot = state.IsHot.Is;
+  }
   ShowPays();
 }
 
@@ -170,10 +177,10 @@ void JokerPokerController::ComeBack() {
     m_visit.emplace("jokerpoker");
     TellReady();
   }
-  if (!std::ranges::count(state.Bets, m_bet)) m_bet = state.Bets.empty() ? 0 : state.Bets.front();
+  if (!std::ranges::count(state.Bets, m_bet)) m_bet = state.Bets.front();
   if (state.Dealt && state.Count.Is > 0) m_count = state.Count.Is;
-  if (!state.Counts.empty())
-    m_count = std::clamp(m_count, state.Counts.front(), std::min(MostHands, state.Counts.back()));
+  if (!std::ranges::count(state.Counts, m_count))
+    m_count = std::max(state.Counts.front(), Next(state.Counts, m_count, -1));
   if (state.Dealt && !m_staked) m_staked = m_bet * m_count;
   if (state.Dealt.Faces != m_faces) m_held = state.Dealt.Held;  // else the player has chosen already
   m_faces = state.Dealt.Faces;
@@ -194,7 +201,7 @@ void JokerPokerController::ChangeStake(int by) {
 
 void JokerPokerController::ChangeHands(int by) {
   if (m_isDealt || !m_mayAct) return;
-  m_count = std::min(Next(Now().Counts, m_count, by), MostHands);
+  m_count = Next(Now().Counts, m_count, by);
   m_isCleared = true;
   Play({.Sound = "tick"});
   Refresh();
@@ -250,7 +257,10 @@ void JokerPokerController::HearOfMatch(const tables::Any& event) {
     if constexpr (std::is_same_v<Event, UserPlayedEvent>) m_faces = Now().Dealt.Faces;
     if constexpr (std::is_same_v<Event, PlayerCashChargedEvent>) m_staked = Now().Spent(told);
     if constexpr (std::is_same_v<Event, PlayerCashPaidEvent>)
-      if (Now().IsMine(told.player_id())) m_owed += int64_t(told.amount());
+      if (Now().IsMine(told.player_id())) {
+        m_owed += int64_t(told.amount());
+        if (!m_isCleared && !m_isDealt && !m_golden && !m_game.IsMoving()) PayOut();  // told after the cards
+      }
     if constexpr (std::is_same_v<Event, GoldenCardGivenEvent>)
       if (told.winner_id() != Me()) m_sign.TellWinner(told.winner_id());
     if constexpr (std::is_same_v<Event, MatchEndedEvent>)
@@ -263,16 +273,21 @@ void JokerPokerController::HearOfMatch(const tables::Any& event) {
 // All cards lie open.
 void JokerPokerController::Rest() {
   m_isTurning = false;
-  if (std::exchange(m_isPrizeDue, false)) m_showing = ShowPrize();
+  const auto& last = Shown().Last;
+  if (m_golden && last.Won > 0) m_golden = last.Won;  // it was told after the card
+  if (m_isPrizeDue && (last.IsPaid() || last.IsGolden())) {
+    m_isPrizeDue = false;
+    m_showing = ShowPrize();
+  }
   Refresh();
 }
 
 engine::Routine JokerPokerController::ShowPrize() {
   const auto& last = Shown().Last;
   const int64_t won = last.Won, times = won / std::max<int64_t>(1, m_staked);
-  if (!last.Hands.empty() && last.Hands.front().IsGolden()) {
+  if (last.IsGolden()) {
     Get<shell::Music>().Jingle("jingle-jackpot");
-    m_golden = std::max<int64_t>(won, 1);  // the page waits for "Collect"
+    m_golden = won > 0 ? won : std::max<int64_t>(m_pot, 1);  // the page waits for "Collect"
     co_return;
   }
   m_win = won;

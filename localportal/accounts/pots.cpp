@@ -59,7 +59,7 @@ engine::Routine Pots::Tell(std::string name, int64_t number) {
   co_await engine::NextFrame();
   if (m_database.Ask("SELECT name FROM pots WHERE name = ? AND wins >= ?", {name, number}).empty()) co_return;
   const Pot pot = Read(name);
-  for (const auto& told : m_atWin) told(name, pot);
+  for (const auto& told : m_atChange) told(name, pot);
 }
 
 // Residents play, too, wherever that is: pots grow, and somebody else wins one now and then.
@@ -74,7 +74,10 @@ engine::Routine Pots::Live() {
       rules::Chance chance(uint64_t(m_residents.Between(0, 1e15)));
       bool isWon = false;
       for (int round = 0; round < Rounds; ++round) isWon |= IsWonBy(Stake, Read(name).Chips, chance);
-      if (const auto* winner = isWon ? m_residents.Next() : nullptr) Win(name, winner->Id);
+      if (const auto* winner = isWon ? m_residents.Next() : nullptr)
+        Win(name, winner->Id);
+      else
+        for (const auto& told : m_atChange) told(name, {.Chips = Read(name).Chips});
     }
   }
 }

@@ -41,8 +41,10 @@ class Pots : public engine::Owner {
   // Whether this stake wins a pot of so many chips. In the long run that gives back a hundredth of all stakes.
   static bool IsWonBy(int64_t stake, int64_t pot, rules::Chance& chance);
 
-  // Hears of each that was won, as soon as that is certain.
-  void AtWin(std::function<void(const std::string& name, const Pot&)> told) { m_atWin.push_back(std::move(told)); }
+  // Hears of each that was won, as soon as that is certain; and of those that residents have fed, with no winner.
+  void AtChange(std::function<void(const std::string& name, const Pot&)> told) {
+    m_atChange.push_back(std::move(told));
+  }
 
   // What winners were given. The chips of all accounts, less these, change by nothing that happens here.
   int64_t FromTheHouse();
@@ -55,7 +57,7 @@ class Pots : public engine::Owner {
   Database& m_database;
   Accounts& m_accounts;
   Residents& m_residents;
-  std::vector<std::function<void(const std::string&, const Pot&)>> m_atWin;
+  std::vector<std::function<void(const std::string&, const Pot&)>> m_atChange;
   engine::Latest m_life;
 };
 

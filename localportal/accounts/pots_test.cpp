@@ -16,7 +16,7 @@ TEST(Pots, GrowWithEachStakeUntilSomebodyWinsThem) {
   const int64_t winner = accounts.Create("Lucky", false).Id, before = accounts.Find(winner)->Chips;
   const int64_t all = tables.Chips();
   std::vector<int64_t> heard;
-  pots.AtWin([&](const std::string& name, const Pots::Pot& pot) {
+  pots.AtChange([&](const std::string& name, const Pots::Pot& pot) {
     if (name == "golden") heard.push_back(pot.Won);
   });
 

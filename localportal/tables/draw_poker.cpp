@@ -14,8 +14,6 @@ using engine::Status;
 using rules::Cards;
 
 constexpr double SecondsToWait = 3600;  // for a player who may have gone; then the portal exchanges their cards
-constexpr std::array<uint64_t, 14> Bets = {10,    25,     100,    250,     500,     1'000,   2'500,
-                                           5'000, 10'000, 50'000, 100'000, 250'000, 500'000, 1'000'000};
 
 wire::PlayType Told(Prize prize) {
   using namespace quillongames::api::jokerpoker;
@@ -74,6 +72,7 @@ class DrawPoker : public GameOf<DrawPoker<Guise>, wire::MatchSnapshot, wire::Mat
     event.set_match_id(match);
     event.set_winner_id(winner);
     event.set_amount(uint64_t(won));
+    if (winner.empty()) return {Packed(Pot(now))};
     return {Packed(event), Packed(Pot(now))};
   }
   bool IsOpen() const override { return true; }
@@ -84,7 +83,7 @@ class DrawPoker : public GameOf<DrawPoker<Guise>, wire::MatchSnapshot, wire::Mat
     const uint32_t hands = request.number_of_hands();
     const uint64_t bet = hands ? request.bet() / hands : 0;
     if (hands < Guise::LeastHands || hands > Guise::MostHands || bet * hands != request.bet() ||
-        !std::ranges::count(Bets, bet))
+        !std::ranges::count(Bets, int64_t(bet)))
       return Refusal{Status::InvalidArgument, "no such stake"};
     m_bet = int64_t(bet);
     m_hands = int(hands);
@@ -157,7 +156,6 @@ class DrawPoker : public GameOf<DrawPoker<Guise>, wire::MatchSnapshot, wire::Mat
     *match.mutable_match_options() = this->Chosen();
     return match;
   }
-  std::vector<Any> AfterSnapshot(int, const Moment&) const override { return {Packed(Pot(m_deal.Pot))}; }
   std::string Legacy() const override { return m_legacy; }
   wire::MatchOptions Descriptor() const { return this->Chosen(); }
 

@@ -49,7 +49,7 @@ struct GameKind {
 
   // A small game beside everything else that the player does: nobody is at its table, and no ranking counts it.
   bool IsMiniGame = false;
-  // If it has a pot: what all of its tables are told when somebody has won it, and what is in it now.
+  // If it has a pot: what all of its tables are told of what is in it now, and of who has won it, if somebody has.
   std::function<std::vector<Any>(const std::string& match, const std::string& winner, int64_t won, int64_t now)>
       PotChanged;
 

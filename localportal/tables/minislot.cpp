@@ -35,6 +35,7 @@ class MiniSlot : public GameOf<MiniSlot, wire::Match, wire::Match> {
   static std::vector<Any> PotChanged(const std::string& match, const std::string& winner, int64_t won, int64_t now) {
     auto event = About<wire::JackpotGivenEvent>(match, won);
     event.set_winner_payer_id(winner);
+    if (winner.empty()) return {Packed(Pot(match, now))};
     return {Packed(event), Packed(Pot(match, now))};
   }
   bool IsOpen() const override { return true; }

@@ -139,6 +139,9 @@ void Table::Sync(const std::string& player, const std::string& requestId) {
 
 std::vector<Any> Table::AfterSnapshot(const std::string& player) const {
   auto more = m_game->AfterSnapshot(ViewerOf(player), Now());
+  if (m_kind.PotChanged)  // it has grown since the match began
+    for (Any& event : m_kind.PotChanged(m_game->Dealt().MatchId, {}, 0, m_tables.m_pots.Read(GameId()).Chips))
+      more.push_back(std::move(event));
   if (m_stage == Stage::Voting) {
     const std::string& match = m_game->Dealt().MatchId;
     more.push_back(m_kind.Vote->Started(match, WallSeconds(), m_deadline - engine::Loop::Current().RealTime()));

@@ -56,13 +56,13 @@ Tables::Tables(Portal& portal)
     table->Go();
     table->CallCompany();
   }
-  m_pots.AtWin([this](const std::string& game, const Pots::Pot& pot) {
+  m_pots.AtChange([this](const std::string& game, const Pots::Pot& pot) {
     const auto* kind = GameKind::Named(game);
     if (!kind || !kind->PotChanged) return;
     for (auto* table : All())
       if (table->GameId() == game)
-        for (const Any& event :
-             kind->PotChanged(table->Played().Dealt().MatchId, std::to_string(pot.Winner), pot.Won, pot.Chips))
+        for (const Any& event : kind->PotChanged(table->Played().Dealt().MatchId,
+                                                 pot.Winner ? std::to_string(pot.Winner) : "", pot.Won, pot.Chips))
           table->Tell(event);
   });
   Tidy();

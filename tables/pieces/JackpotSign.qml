@@ -8,6 +8,7 @@ Flat {
 
     property var pot: ({})  // as tables::Jackpot tells it
     property string title: Texts.get("MINIGAME_JACKPOT")
+    property string notice       // takes its place while there is one
 
     width: 724
     height: 76
@@ -62,10 +63,11 @@ Flat {
     Flat {  // grows over all of it
         id: news
         readonly property string winner: plate.pot.news ?? ""
-        property string text
-        onWinnerChanged: {
-            if (winner)
-                text = plate.pot.isMine ? Texts.get("VAV_JACKPOT_MESSAGE") : Texts.get("MINIGAME_SOMEONE_WON_JACKPOT", winner);
+        readonly property string told: !winner ? plate.notice : plate.pot.isMine ? Texts.get("VAV_JACKPOT_MESSAGE") : Texts.get("MINIGAME_SOMEONE_WON_JACKPOT", winner)
+        property string text  // also while it shrinks
+        onToldChanged: {
+            if (told)
+                text = told;
         }
         anchors.fill: parent
         radius: 30
@@ -73,7 +75,7 @@ Flat {
         line: 4
         borderColor: Theme.goldRim
         visible: scale > 0
-        scale: winner ? 1 : 0
+        scale: told ? 1 : 0
         Behavior on scale {
             NumberAnimation {
                 duration: 300
@@ -82,7 +84,7 @@ Flat {
         }
         Label {
             text: news.text
-            size: 32
+            size: 38
             color: Theme.ink
             anchors.fill: parent
             anchors.leftMargin: 24

@@ -16,6 +16,7 @@ namespace {
 
 constexpr size_t HandSize = 5;
 constexpr int64_t MostBet = 1'000'000'000'000;  // more would be no stake, but a fault
+constexpr int64_t MostHands = 10;
 
 Q_LOGGING_CATEGORY(jokerPoker, "JokerPoker")
 
@@ -96,22 +97,20 @@ std::vector<DrawPoker::Hand> HandsFrom(const Told& told) {
 bool DrawPoker::Hand::IsGolden() const { return std::ranges::count(Faces, "golden") > 0; }
 
 int64_t DrawPoker::Result::PartOf(size_t hand) const {
+  if (IsGolden()) return Won;
   int64_t all = 0;
   for (const auto& one : Hands) all += Pays(one.Is);
   return all ? Won / all * Pays(Hands.at(hand).Is) : 0;
 }
 
+bool DrawPoker::Result::IsPaid() const {
+  return Won > 0 || std::ranges::none_of(Hands, [](const Hand& one) { return one.IsGolden() || Pays(one.Is) > 0; });
+}
+
 DrawPoker::DrawPoker(std::string me, const Snapshot& match) : Me(std::move(me)) { Read(match); }
 
 void DrawPoker::Read(const Snapshot& match) {
-  const auto& options = match.match_options();
-  if (match.has_match_options()) {
-    Bets.assign(options.possible_bets().begin(), options.possible_bets().end());
-    Counts.assign(options.possible_hands().begin(), options.possible_hands().end());
-    std::erase_if(Bets, [](int64_t bet) { return bet <= 0 || bet > MostBet; });
-    std::ranges::sort(Bets);
-    std::ranges::sort(Counts);
-  }
+  Take(match.match_options());
   Dealt = {};
   Count.Is = int(match.number_of_hands());
   if (match.primary_hand().cards().empty()) return;
@@ -125,24 +124,32 @@ void DrawPoker::Read(const Snapshot& match) {
   }
 }
 
+// Without a word about them, the usual ones hold.
+void DrawPoker::Take(const MatchOptions& options) {
+  const auto take = [](auto& values, const auto& told, int64_t most) {
+    std::decay_t<decltype(values)> sound;
+    for (const uint64_t value : told)
+      if (value > 0 && value <= uint64_t(most)) sound.push_back(value);
+    std::ranges::sort(sound);
+    if (!sound.empty()) values = std::move(sound);
+  };
+  take(Bets, options.possible_bets(), MostBet);
+  take(Counts, options.possible_hands(), MostHands);
+}
+
 void DrawPoker::Take(const StartedEvent& event) { Read(event.match()); }
 
 void DrawPoker::Take(const DealtEvent& event) {
   Last = {};
   Dealt = HandFrom(event.primary_hand());
   Told.Is = InOrder(event.primary_hand());
-  if (!Dealt.IsGolden()) return;
-  // The golden card ends the round.
-  Last = {{std::exchange(Dealt, {})}, std::exchange(Paid.Is, 0)};
+  const int64_t paid = std::exchange(Paid.Is, 0);
+  if (Dealt.IsGolden()) Last = {{std::exchange(Dealt, {})}, paid};  // it ends the round
 }
 
 void DrawPoker::Take(const DrawnEvent& event) {
   Dealt = {};
   Last = {HandsFrom(event), std::exchange(Paid.Is, 0)};
-}
-
-void DrawPoker::Take(const PaidEvent& event) {
-  if (IsMine(event.player_id())) Paid.Is = int64_t(event.amount());
 }
 
 void DrawPoker::Take(const PotEvent& event) {
@@ -185,26 +192,24 @@ std::vector<HandLook> LooksOf(const DrawPoker& seen, DrawPoker::Marks held, size
       if (marks[i]) places.push_back(int(i));
     return places;
   };
-  std::vector<HandLook> looks;
-  if (!seen.Last.Hands.empty()) {
-    for (size_t i = 0; i < seen.Last.Hands.size(); ++i) {
-      const auto& hand = seen.Last.Hands[i];
-      auto& look = looks.emplace_back(HandLook{.cards = hand.Faces});
-      if (hand.IsGolden()) continue;
-      look.prized = placesOf(hand.Prized);
-      look.prize = NameOf(hand.Is);
-      look.hue = hand.Is >= Prize::Four ? "red" : hand.Is >= Prize::Straight ? "gold" : "blue";
-      look.sum = seen.Last.PartOf(i);
-    }
-    return looks;
-  }
-  for (size_t i = 0; i < count; ++i) {
-    auto& look = looks.emplace_back();
+  const auto& last = seen.Last.Hands;
+  std::vector<HandLook> looks(std::max(count, last.size()));
+  for (size_t i = 0; i < looks.size(); ++i) {
+    auto& look = looks[i];
     look.cards.resize(HandSize);
-    if (!seen.Dealt) continue;
-    look.held = placesOf(held);
-    for (size_t card = 0; card < HandSize; ++card)
-      if (held[card] || (i == 0 && !isExchanged)) look.cards[card] = seen.Dealt.Faces[card];
+    if (i < last.size()) {
+      look.cards = last[i].Faces;
+      if (!last[i].IsGolden()) look.prized = placesOf(last[i].Prized);
+      look.prize = last[i].IsGolden() ? "JOKPOK_GOLDEN"_text : NameOf(last[i].Is);
+      look.hue = last[i].IsGolden() || last[i].Is >= Prize::Four ? "red"
+                 : last[i].Is >= Prize::Straight                 ? "gold"
+                                                                 : "blue";
+      look.sum = seen.Last.PartOf(i);
+    } else if (seen.Dealt) {
+      look.held = placesOf(held);
+      for (size_t card = 0; card < HandSize; ++card)
+        if (held[card] || (i == 0 && !isExchanged)) look.cards[card] = seen.Dealt.Faces[card];
+    }
   }
   return looks;
 }

@@ -25,6 +25,7 @@ struct DrawPoker {
   using PotEvent = quillongames::api::jokerpoker::GoldenCardUpdatedEvent;
   using PotWonEvent = quillongames::api::jokerpoker::GoldenCardWonEvent;
   using PotGivenEvent = quillongames::api::jokerpoker::GoldenCardGivenEvent;
+  using Record = quillongames::api::jokerpoker::MatchOptions;
   using Pushed = Messages<CreatedEvent, StartedEvent, DealtEvent, DrawnEvent, EndedEvent, ChargedEvent, PaidEvent,
                           PotEvent, PotWonEvent, PotGivenEvent>;
 
@@ -47,6 +48,9 @@ struct DrawPoker {
     }
     // What each hand has its part in.
     int64_t PartOf(size_t hand) const;
+    bool IsGolden() const { return !Hands.empty() && Hands.front().IsGolden(); }
+    // What these hands have won may be told after them.
+    bool IsPaid() const;
   };
 
   DrawPoker() = default;
@@ -58,10 +62,11 @@ struct DrawPoker {
   void Take(const DrawnEvent& event);
   void Take(const EndedEvent&) {}
   void Take(const ChargedEvent&) {}
-  void Take(const PaidEvent& event);
+  void Take(const PaidEvent& event) { TakePrize(event); }
   void Take(const PotEvent& event);
-  void Take(const PotWonEvent&) {}
+  void Take(const PotWonEvent& event) { TakePrize(event); }
   void Take(const PotGivenEvent&) {}
+  void Take(const Record& options);
   bool operator==(const DrawPoker&) const = default;
 
   // Until all cards lie open.
@@ -85,16 +90,21 @@ struct DrawPoker {
   std::string Me;
   Hand Dealt;  // until the others are exchanged
   Result Last;
-  std::vector<int64_t> Bets;  // on one hand
-  std::vector<int> Counts;    // of hands
-  Aside<int> Count;           // of hands that are dealt; 0: not told
-  Aside<int64_t> Paid;        // for the hands that are told next
+  std::vector<int64_t> Bets{rules::drawpoker::Bets.begin(), rules::drawpoker::Bets.end()};  // on one hand
+  std::vector<int> Counts{1, 2, 3, 4, 5, 6, 7, 8, 9, 10};                                   // of hands
+  Aside<int> Count;     // of hands that are dealt; 0: not told
+  Aside<int64_t> Paid;  // for the hands that are told next
   Aside<int64_t> Pot;
   Aside<bool> IsHot;  // the pot can be won
   Aside<std::vector<Card>> Told;
 
  private:
   void Read(const Snapshot& match);
+  // The golden card's pot is told as a payment, too, each before or after the card.
+  template <class Event>
+  void TakePrize(const Event& event) {
+    if (IsMine(event.player_id())) (Last.IsPaid() ? Paid.Is : Last.Won) = int64_t(event.amount());
+  }
 };
 
 // A hand as FiveCards shows it.
@@ -106,8 +116,8 @@ struct HandLook {
   int64_t sum = 0;
   FIELDS(cards, held, prized, prize, hue, sum)
 };
-// Mine first. What I hold lies open in the others, too; what I don't is turned down while it `isExchanged`. Before the
-// deal all lie face down.
+// So many of them, mine first. What I hold lies open in the others, too; what I don't is turned down while it
+// `isExchanged`. Before the deal, and beside the golden card, all lie face down.
 std::vector<HandLook> LooksOf(const DrawPoker& seen, DrawPoker::Marks held, size_t count, bool isExchanged);
 // A text key: "MINI_POKER_FLUSH"; empty for none.
 const char* NameOf(rules::drawpoker::Prize prize);

@@ -72,13 +72,42 @@ TEST(DrawPokerState, ASnapshotTellsWhetherTheCardsAreExchanged) {
   EXPECT_EQ(over.Last.Won, 20);
 }
 
-TEST(DrawPokerState, TheGoldenCardEndsTheRound) {
+TEST(DrawPokerState, TheGoldenCardEndsTheRoundAndItsPotMayBeToldInAnyOrder) {
+  const auto wins = [](DrawPoker& state) { state.Take(From<DrawPoker::PotWonEvent>("player_id: 'me' amount: 20010")); };
+  const auto pays = [](DrawPoker& state) { state.Take(From<DrawPoker::PaidEvent>("player_id: 'me' amount: 20010")); };
+  const auto falls = [](DrawPoker& state) {
+    state.Take(From<DrawPoker::DealtEvent>("primary_hand { cards { is_gold: true rank: 3 } }"));
+  };
+  using Order = std::vector<std::function<void(DrawPoker&)>>;
+  for (const auto& order : {Order{wins, pays, falls}, {pays, falls}, {wins, falls, pays}, {falls, pays, wins}}) {
+    DrawPoker state("me", {});
+    state.Take(From<DrawPoker::DealtEvent>("primary_hand {" + dealt + "}"));
+    state.Take(From<DrawPoker::PaidEvent>("amount: 20"));
+    state.Take(From<DrawPoker::DrawnEvent>("primary_hand {" + dealt + "}"));
+    for (const auto& tells : order) tells(state);
+    EXPECT_TRUE(state.MayDeal());
+    EXPECT_TRUE(state.Last.IsGolden() && state.Last.IsPaid());
+    EXPECT_EQ(state.Last.Won, 20010);
+    const auto looks = LooksOf(state, {}, 10, false);
+    ASSERT_EQ(looks.size(), 10u) << "the others lie face down beside it";
+    EXPECT_EQ(looks[0].sum, 20010);
+
+    // Nothing of it is left for the next hands.
+    state.Take(From<DrawPoker::DealtEvent>("primary_hand {" + dealt + "}"));
+    state.Take(From<DrawPoker::DrawnEvent>("primary_hand { " + dealt + "}"));
+    EXPECT_FALSE(state.Last.IsPaid());
+    state.Take(From<DrawPoker::PaidEvent>("amount: 30"));
+    EXPECT_EQ(state.Last.Won, 30);
+  }
+}
+
+TEST(DrawPokerState, WhatCanBeChosenIsUsualUnlessItIsTold) {
   DrawPoker state("me", {});
-  state.Take(From<DrawPoker::PaidEvent>("player_id: 'me' amount: 20010"));
-  state.Take(From<DrawPoker::DealtEvent>("primary_hand { cards { is_gold: true rank: 3 } }"));
-  EXPECT_TRUE(state.MayDeal());
-  EXPECT_TRUE(state.Last.Hands.front().IsGolden());
-  EXPECT_EQ(state.Last.Won, 20010);
+  EXPECT_EQ(state.Bets.size(), 14u);
+  state.Take(From<DrawPoker::Record>("possible_bets: [50, 20, 0] possible_hands: [3, 1, 400]"));
+  EXPECT_THAT(state.Bets, ElementsAre(20, 50));
+  EXPECT_THAT(state.Counts, ElementsAre(1, 3));
+  EXPECT_THAT(DrawPoker("me", {}).Counts, testing::SizeIs(10));
 }
 
 }  // namespace tables

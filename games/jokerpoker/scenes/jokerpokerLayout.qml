@@ -212,9 +212,9 @@ Scene {
         paper: false
         closable: true
         width: 860
-        height: 1030
+        height: 960
         x: table.hasPays ? (parent.width - 1920) / 2 + 24 : -width - 60
-        y: 28
+        y: 102  // below the bar's handle
         visible: x > -width - 60
         Behavior on x {
             NumberAnimation {
@@ -237,6 +237,7 @@ Scene {
                 sum: Texts.amount(row.sum),
                 lit: row.lit
             }))
+            rowHeight: 62
             x: 36
             y: 20
             width: parent.width - 72
@@ -247,7 +248,7 @@ Scene {
             size: 28
             color: Theme.mist
             x: 36
-            y: 850
+            y: 778
             width: parent.width - 72
             horizontalAlignment: Text.AlignHCenter
         }
