@@ -266,6 +266,9 @@ TEST_F(FriendsScreens, NobodyCoversTheCards) {
   round.reset();
   stage.Run(2_s);
   EXPECT_TRUE(stage.Find("BTN_AcceptInvite"));
+  round.emplace();
+  stage.Run(2_s);
+  EXPECT_FALSE(stage.Find("BTN_AcceptInvite")) << "the next round is dealt below it";
 }
 
 TEST_F(FriendsScreens, WhoWantsToBeLeftAloneIs) {

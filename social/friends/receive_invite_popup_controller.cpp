@@ -8,6 +8,7 @@
 #include "friends/presence_friend_service.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/game_names.h"
+#include "shell/popup/news.h"
 #include "shell/screen_events.h"
 #include "social/friends/friend_joining.h"
 #include "social/friends/friendship_answers.h"
@@ -63,7 +64,12 @@ void ReceiveInvitePopupController::Start() {
 engine::Routine ReceiveInvitePopupController::Rest() {
   co_await engine::RealSeconds(SecondsToRead);
   m_isRead = true;
-  co_await engine::RealSeconds(SecondsToAnswer - SecondsToRead);
+  // Cards that are dealt meanwhile need its place.
+  const double end = engine::Loop::Current().RealTime() + SecondsToAnswer - SecondsToRead;
+  const auto isOver = [end] {
+    return engine::Loop::Current().RealTime() >= end || engine::App::Current().Get<shell::News>().ArePaused();
+  };
+  co_await engine::Until(isOver, engine::Phase::Routines, end);
   StandBack();
 }
 
