@@ -70,7 +70,7 @@ Item {
                 readonly property var prize: controller.prizes[index] ?? ({})
                 objectName: "PRIZE_" + index
                 visible: (prize.amount ?? 0) > 0
-                title: Texts.get(match.prizeKeys[index], prize.ball ?? 0)
+                title: prize.ball === 0 ? Texts.get("BINGO_POT") : Texts.get(match.prizeKeys[index], prize.ball ?? 0)
                 amount: Texts.amount(prize.amount ?? 0)
                 rows: index < 3 ? index + 1 : 0
                 status: prize.userId ? "won" : controller.isRunning && index === controller.goal - 1 ? "next" : ""

@@ -1,6 +1,7 @@
 #include "bingo/match/bingo_match_controller.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "bingo/bingo_events.h"
 #include "bingo/names.h"
@@ -158,13 +159,14 @@ engine::Routine BingoMatchController::ShowWinners(Match::Win win) {
     winners.push_back(QVariantMap{{QStringLiteral("userId"), QString::fromStdString(win.ids[i])},
                                   {QStringLiteral("name"), QString::fromStdString(NameOf(win, i))},
                                   {QStringLiteral("picture"), QString::fromStdString(win.faces[i])}});
+  const int64_t paid = std::accumulate(win.shares.begin(), win.shares.end(), int64_t{0});
   const auto looks = m_sight.Look();
   const auto best = std::ranges::min_element(looks, {}, &SeenCard::Missing);
   m_win = {{QStringLiteral("prize"), QString::fromStdString(win.prize)},
            {QStringLiteral("ball"), m_sight.Balls().empty() ? 1 : m_sight.Balls().back()},
            {QStringLiteral("isMine"), isMine},
            {QStringLiteral("winners"), winners},
-           {QStringLiteral("amount"), qlonglong(win.reward)},
+           {QStringLiteral("amount"), qlonglong(paid > 0 ? paid : win.reward)},
            {QStringLiteral("share"), isMine && win.ids.size() > 1 ? qlonglong(win.shares.front()) : 0},
            {QStringLiteral("points"), isMine ? m_points : 0},
            {QStringLiteral("card"), isMine && best != looks.end() ? int(best - looks.begin()) : -1}};
@@ -249,7 +251,8 @@ void BingoMatchController::ShowPrizes() {
       m_prizes.push_back(QVariantMap{{QStringLiteral("amount"), amountOf(type)}});
     const auto& jackpot = now.Board.jackpot;
     m_prizes.push_back(
-        QVariantMap{{QStringLiteral("amount"), jackpot.Pot > 0 ? amountOf("BINGO") + qlonglong(jackpot.Pot) : 0},
+        QVariantMap{{QStringLiteral("amount"),
+                     jackpot.Pot > 0 || jackpot.Ball > 0 ? amountOf("BINGO") + qlonglong(jackpot.Pot) : 0},
                     {QStringLiteral("ball"), jackpot.Ball}});
   }
   if (!m_isOpen && !now.IsRunning() && !m_isOver) return;

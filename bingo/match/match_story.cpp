@@ -224,9 +224,7 @@ TEST_F(BingoMatchStory, MarksByHandAndComesBackToFindItMarked) {
   stage.Portal().Get<localportal::WebSockets>().CutAll();
   stage.Run(5_s);
   stage.Click("BTN_Success");
-  stage.RunUntil([&] { return client.Place().In() == "201" || client.Place().IsThere(); }, 20_s);
-  if (client.Place().In() != "201") client.GoToBest();
-  ASSERT_TRUE(stage.RunUntil([&] { return client.Place().In() == "201"; }, 20_s));
+  ASSERT_TRUE(stage.RunUntil([&] { return client.Place().In() == "201" && client.Place().IsThere(); }, 20_s));
   EXPECT_EQ(client.Match().Cards.size(), 4u);
   EXPECT_GT(client.Match().Balls.size(), 4u);
   stage.Run(0.1_s);

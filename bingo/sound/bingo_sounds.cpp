@@ -9,7 +9,8 @@
 
 namespace bingo {
 
-constexpr int PeopleForStart = 3;  // fewer begin without a word
+constexpr int PeopleForStart = 3;      // fewer begin without a word
+constexpr double BetweenSounds = 0.1;  // seconds; the same one sooner is not heard twice
 
 BingoSounds::BingoSounds() {
   auto& bus = Get<BingoBus>();
@@ -30,7 +31,8 @@ BingoSounds::BingoSounds() {
 
   bus.On<OnBallShown>(this, [this](const OnBallShown& ball) {
     Play("ball-roll");
-    if (ball.isSpoken) Say("bingo-" + std::to_string(ball.number));
+    // After the app has slept, many balls come at once: only the last is worth hearing.
+    if (ball.isSpoken && HasVoice()) m_calls.SayAtOnce("bingo-" + std::to_string(ball.number));
   });
   bus.On<OnNumberMarked>(this, [this](const OnNumberMarked& mark) { Play(mark.hasTreasure ? "chime" : "stamp"); });
   bus.On<OnGemsGained>(this, [this](const auto&) { Play("chime"); });
@@ -53,12 +55,16 @@ BingoSounds::BingoSounds() {
 
 bool BingoSounds::IsOn() { return engine::App::Current().Get<BingoService>().Client.Account().User.preferences.sounds; }
 
+bool BingoSounds::HasVoice() const { return IsOn() && Get<BingoService>().Client.Account().User.preferences.voices; }
+
 void BingoSounds::Say(const std::string& words, double after) {
-  if (IsOn() && Get<BingoService>().Client.Account().User.preferences.voices) m_calls.Say(words, after);
+  if (HasVoice()) m_calls.Say(words, after);
 }
 
 void BingoSounds::Play(const std::string& sound) {
-  if (IsOn()) Get<tables::GenericAudioManager>().Play(sound);
+  const double now = engine::Loop::Current().RealTime();
+  if (!IsOn() || now < std::exchange(m_playedAt[sound], now) + BetweenSounds) return;
+  Get<tables::GenericAudioManager>().Play(sound);
 }
 
 void BingoSounds::ShowMusic() {

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "bingo/bingo_service.h"
 #include "tables/frame/calls.h"
 
@@ -13,6 +15,7 @@ class BingoSounds : public engine::Piece {
 
  private:
   static bool IsOn();
+  bool HasVoice() const;
   void Say(const std::string& words, double after = 0);
   void Play(const std::string& sound);
   void ShowMusic();
@@ -21,6 +24,7 @@ class BingoSounds : public engine::Piece {
   engine::Routine Remind();
 
   tables::Calls m_calls;
+  std::map<std::string, double> m_playedAt;
   bool m_isPlaying = false;  // with cards of mine
   int m_bought = 0, m_level = 0;
   std::string m_room;
