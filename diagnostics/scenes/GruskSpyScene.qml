@@ -16,12 +16,23 @@ Scene {
             height: 1000
             anchors.centerIn: parent
 
-            FactList {
+            Column {
                 visible: !spy.remoteConfig
-                facts: spy.facts
+                spacing: Theme.inside
                 x: Theme.edge
                 y: Theme.gap
                 width: parent.width - 2 * x
+                FactList {
+                    facts: spy.facts
+                    width: parent.width
+                }
+                Label {
+                    text: "Scenes Opened: " + spy.scenes
+                    size: Theme.least
+                    strong: false
+                    width: parent.width
+                    wrapMode: Text.Wrap
+                }
             }
             Flickable {
                 visible: spy.remoteConfig

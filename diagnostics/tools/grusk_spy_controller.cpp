@@ -70,8 +70,8 @@ void GruskSpyController::ShowFacts() {
                              {"Allocated Memory Size", std::to_string(AllocatedMemory() >> 20) + " Mb"},
                              {"F7N Endpoint", Get<core::FerronideCore>().GetConfiguration().prodEnv.url},
                              {"Assets URL", Get<content::AssetsContentManager>().GetRemoteAssetsURL()},
-                             {"Number of scenes", std::to_string(scenes.size())},
-                             {"Scenes Opened", names}});
+                             {"Number of scenes", std::to_string(scenes.size())}});
+  Set(m_scenes, names);
   Set(m_facts, ForQml(facts));
 }
 

@@ -9,6 +9,7 @@ class GruskSpyController : public shell::ModuleController {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(QVariantList facts MEMBER m_facts NOTIFY changed)
+  Q_PROPERTY(QString scenes MEMBER m_scenes NOTIFY changed)  // the names of those that are open
   Q_PROPERTY(QStringList environments MEMBER m_environments CONSTANT)
   Q_PROPERTY(int environment MEMBER m_environment NOTIFY changed)
   Q_PROPERTY(QStringList bingoEnvironments MEMBER m_bingoEnvironments CONSTANT)
@@ -29,7 +30,7 @@ class GruskSpyController : public shell::ModuleController {
   QStringList m_environments{QStringLiteral("Develop"), QStringLiteral("Staging"), QStringLiteral("Production")};
   QStringList m_bingoEnvironments{QStringLiteral("Production"), QStringLiteral("Staging")};
   int m_environment = 0, m_bingoEnvironment = 0;
-  QString m_remoteConfig;
+  QString m_scenes, m_remoteConfig;
   double m_since = 0;  // seconds in which so many frames were drawn
   int m_frames = 0;
   int m_framesPerSecond = 0;

@@ -67,8 +67,9 @@ void TrackingClientAttribution::Init() {
 }
 
 void TrackingClientAttribution::TrackEvent(const std::string& name, const TextPairs& parameters) {
-  for (const auto& [key, value] : parameters)
-    qInfo("[TrackingClientAttribution] TrackEvent: %s, %s=%s", name.c_str(), key.c_str(), value.c_str());
+  for (const auto& [key, value] : parameters)  // testers and support read the log: the player's address isn't for them
+    qInfo("[TrackingClientAttribution] TrackEvent: %s, %s=%s", name.c_str(), key.c_str(),
+          key == "email" ? "…" : value.c_str());
   Get<engine::Attribution>().SendEvent(name, parameters);
 }
 
