@@ -38,13 +38,13 @@ TEST_F(AroundSlots, RareWinsAreFeasts) {
   Open();
   const auto isBig = [](const Outcome& spin) { return spin.Pays >= 200 && spin.Pays < 500; };
   Fate(LuckyFair, [&](const Outcome& spin) { return isBig(spin) && !spin.FreeSpins && spin.Slice < 0; });
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   Watch("SlotsWinScene", "big win");
   Rest();
   EXPECT_EQ(Shown(), AtThePortal());
 
   Fate(LuckyFair, [](const Outcome& spin) { return spin.Pays >= 500 && !spin.FreeSpins && spin.Slice < 0; });
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   Watch("SlotsWinScene", "mega win");
   Rest();
 
@@ -56,7 +56,7 @@ TEST_F(AroundSlots, RareWinsAreFeasts) {
   EXPECT_FALSE(stage.IsOpen("SlotsWinnerScene")) << "once is enough";
 
   jackpots.WinsNext = 3;
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   Watch("SlotsWinScene", "my own jackpot");
   Rest();
   stage.Run(15_s);
@@ -83,7 +83,7 @@ TEST_F(AroundSlots, ALanternsJackpotIsOne) {
   Fate(SeaLantern, [](const Outcome& spin) {
     return spin.Collected > 0 && !spin.FreeSpins && !spin.IsBonusWon && spin.Pays < 100;
   });
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   Watch("SlotsWinScene", "the machine's jackpot");
   Rest();
   EXPECT_EQ(Shown(), AtThePortal());
@@ -95,11 +95,11 @@ TEST_F(AroundSlots, ANewLevelPaysAndOpensAMachine) {
   Enter(portal::LinkToGame("slots"), "de");
   SitDown();
   while (game->property("guidedTo").toInt() > 0) {
-    stage.Click("BTN_Spin");
+    stage.Click("SpinButton");
     stage.RunUntil([&] { return !IsPlaying(); }, 60_s);
     stage.Run(0.5_s);
   }
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SlotsLevelUpScene"); }, 60_s));
   stage.Run(1_s);
   stage.Shot("new level");
@@ -123,11 +123,11 @@ TEST_F(AroundSlots, AMapOfMissionsIsPlayedToItsChest) {
   const auto isOpen = [&](const char* scene) { return stage.IsOpen(scene); };
   for (int played = 0; played < 2; ++played) {
     stage.Click("BTN_Play");
-    ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Spin") != nullptr; }, 60_s));
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("SpinButton") != nullptr; }, 60_s));
     SitDown();
     stage.Shot("mission");
     for (int spin = 0; spin < 60 && !isOpen("SlotsMissionDoneScene") && !HasFailure(); ++spin) {
-      stage.Click("BTN_Spin");
+      stage.Click("SpinButton");
       const auto isOver = [&] { return isOpen("SlotsMissionDoneScene") || !IsPlaying(); };
       while (!isOver() && !HasFailure()) {
         stage.RunUntil(

@@ -37,7 +37,7 @@ struct OnStage : portal::LobbyStory {
     SitDown();
     stage.Shot("first spin");
     while (game->property("guidedTo").toInt() > 0) {
-      stage.Click("BTN_Spin");
+      stage.Click("SpinButton");
       Rest();
       stage.Run(0.5_s);
     }
@@ -57,7 +57,7 @@ struct OnStage : portal::LobbyStory {
     SitDown();
   }
   void SitDown() {
-    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SlotsMobile") && stage.Find("BTN_Spin"); }, 20_s));
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SlotsMobile") && stage.Find("SpinButton"); }, 20_s));
     auto* scene = stage.Scenes().Named("SlotsMobile");
     game = engine::Scenes::FindIn<SlotsMachineController>(scene);
     machine = engine::Scenes::FindIn<MachineController>(scene);

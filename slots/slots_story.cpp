@@ -16,7 +16,7 @@ TEST_F(Machine, TurnsPaysAndLetsGo) {
   for (int i = 0; i < 4; ++i) stage.Click("BetButtonUp");
   for (int round = 0; round < 8; ++round) {
     stage.Run(0.5_s);
-    stage.Click("BTN_Spin");
+    stage.Click("SpinButton");
     stage.Run(0.7_s);
     if (round == 0) stage.Shot("turning");
     Rest();
@@ -33,20 +33,20 @@ TEST_F(Machine, ASpinWhoseAnswerIsLostIsSeenAfterAll) {
   Open();
   const int64_t before = AtThePortal();
   Web.Cut(SpinPath, 0, 1);
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   Rest();
   EXPECT_EQ(Shown(), AtThePortal());
   EXPECT_EQ(Web.RequestsOf(SpinPath).size(), 2u) << "asked for again by itself";
 
   Web.Cut(SpinPath, 0, 5);  // until it gives up
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   Rest();
   EXPECT_TRUE(machine->property("isInDoubt").toBool());
   stage.Run(0.5_s);
   stage.Shot("in doubt");
   const int64_t after = AtThePortal();
   stage.Run(3_s);
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   Rest();
   EXPECT_EQ(AtThePortal(), after) << "the same spin";
   EXPECT_EQ(Shown(), AtThePortal());
@@ -56,7 +56,7 @@ TEST_F(Machine, ASpinWhoseAnswerIsLostIsSeenAfterAll) {
 TEST_F(Machine, AsksBeforeASpinIsLeft) {
   Open();
   Web.Delay(SpinPath, 5);
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   stage.Run(1_s);
   std::optional<bool> goes;
   struct : engine::Owner {
@@ -73,7 +73,7 @@ TEST_F(Machine, AsksBeforeASpinIsLeft) {
   EXPECT_EQ(goes, true) << "between spins nobody is asked";
 
   Web.Cut(SpinPath, 0, 2);
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   stage.Run(1_s);
   Send(portal::OnHomeClicked{});
   stage.Run(1_s);
@@ -86,7 +86,7 @@ TEST_F(Machine, AsksBeforeASpinIsLeft) {
 TEST_F(Machine, TheSpaceBarTouchesOnlyWhatAFingerCould) {
   Enter(portal::LinkToGame("slots"));
   SitDown();
-  stage.Click("BTN_Spin", 0.8_s);  // a newcomer's spins come one by one, also after a long press
+  stage.Click("SpinButton", 0.8_s);  // a newcomer's spins come one by one, also after a long press
   EXPECT_TRUE(IsPlaying());
   EXPECT_FALSE(machine->property("isAuto").toBool());
   Rest();
@@ -109,7 +109,7 @@ TEST_F(Machine, FollowsASeriesThatBeginsAndEndsElsewhere) {
   Open();
   auto& slots = stage.Portal().Get<localportal::Slots>();
   slots.Keep(Me(), LuckyFair, localportal::Slots::Series{.Left = 4, .LineBet = 5});
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   stage.RunUntil([&] { return !machine->property("isTurning").toBool(); });
   stage.Run(0.3_s);
   EXPECT_TRUE(stage.Shows("Esta tirada no ha contado"));
@@ -124,7 +124,7 @@ TEST_F(Machine, FollowsASeriesThatBeginsAndEndsElsewhere) {
   EXPECT_EQ(Shown(), AtThePortal());
   const int64_t before = AtThePortal();
   stage.Run(1_s);
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   Rest();
   EXPECT_NE(AtThePortal(), before);
   EXPECT_EQ(Shown(), AtThePortal());
@@ -133,7 +133,7 @@ TEST_F(Machine, FollowsASeriesThatBeginsAndEndsElsewhere) {
 TEST_F(Machine, ATreasureThatWasOpenedElsewhereBlocksNothing) {
   OpenMachine(34);
   Fate(SeaLantern, [](const Outcome& spin) { return spin.IsBonusWon && !spin.FreeSpins; });
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Start"); }, 60_s));
   auto& picks = stage.Portal().Get<localportal::Picks>();
   const auto me = *stage.Portal().Get<localportal::Accounts>().Find(Me());
@@ -184,7 +184,7 @@ TEST_F(Machine, LuckyFairShowsAllThatItHas) {
   stage.Run(0.6_s);
 
   Fate(LuckyFair, [](const Outcome& spin) { return spin.Slice >= 0; });
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   stage.RunUntil([&] { return stage.IsOpen("SlotsWheelScene"); });
   stage.Run(1_s);
   stage.Shot("wheel");
@@ -196,7 +196,7 @@ TEST_F(Machine, LuckyFairShowsAllThatItHas) {
   EXPECT_EQ(Shown(), AtThePortal());
 
   Fate(LuckyFair, [](const Outcome& spin) { return CountOf(spin, 6) >= 5 && spin.Pays > 0 && !spin.FreeSpins; });
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   stage.RunUntil([&] { return !machine->property("isTurning").toBool() && IsPlaying(); });
   stage.Run(1.2_s);
   stage.Shot("crowns");
@@ -205,7 +205,7 @@ TEST_F(Machine, LuckyFairShowsAllThatItHas) {
   stage.Shot("line by line");
 
   Fate(LuckyFair, [](const Outcome& spin) { return spin.FreeSpins > 0 && CountIn(spin, 7, 3) == 2; });
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   stage.RunUntil([&] { return std::ranges::any_of(Reels(), &slots::ReelView::IsAwaited); });
   stage.Run(0.5_s);
   stage.Shot("awaited");
@@ -229,7 +229,7 @@ TEST_F(Machine, NightMarketShowsAllThatItHas) {
   OpenMachine(21);
   stage.Shot("night market");
   Fate(NightMarket, [](const Outcome& spin) { return spin.Copies.size() >= 2 && spin.Pays > 0 && !spin.FreeSpins; });
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   stage.Run(0.3_s);
   stage.Shot("falling out");
   stage.Run(0.9_s);
@@ -241,13 +241,13 @@ TEST_F(Machine, NightMarketShowsAllThatItHas) {
   stage.Shot("and waves");
   Rest();
   Fate(NightMarket, [](const Outcome& spin) { return CountOf(spin, 12) > 0 && !spin.FreeSpins; });
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   Rest();
   stage.Run(0.3_s);
   stage.Shot("tower");
 
   Fate(NightMarket, [](const Outcome& spin) { return spin.FreeSpins > 0; });
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   stage.RunUntil([&] { return stage.Find("BTN_Cell5"); });
   stage.Run(0.6_s);
   stage.Shot("nine cells");
@@ -270,7 +270,7 @@ TEST_F(Machine, SeaLanternShowsAllThatItHas) {
   OpenMachine(34);
   stage.Shot("sea lantern");
   Fate(SeaLantern, [](const Outcome& spin) { return spin.Collected >= 2 && !spin.FreeSpins && !spin.IsBonusWon; });
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   stage.RunUntil([&] { return !machine->property("isTurning").toBool(); });
   stage.Run(0.75_s);
   stage.Shot("lanterns are collected");
@@ -280,7 +280,7 @@ TEST_F(Machine, SeaLanternShowsAllThatItHas) {
   stage.Shot("jackpots unlocked");
 
   Fate(SeaLantern, [](const Outcome& spin) { return spin.IsBonusWon; });
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   stage.RunUntil([&] { return stage.Find("BTN_Start"); });
   stage.Run(0.8_s);
   stage.Shot("treasure found");
@@ -288,7 +288,7 @@ TEST_F(Machine, SeaLanternShowsAllThatItHas) {
   PickAll();
 
   Fate(SeaLantern, [](const Outcome& spin) { return spin.FreeSpins > 0; });
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   stage.RunUntil([&] { return stage.Find("BTN_Bottle3"); });
   stage.Run(1.2_s);
   stage.Shot("five bottles");
@@ -307,12 +307,12 @@ TEST_F(Machine, SeaLanternShowsAllThatItHas) {
 TEST_F(Machine, SpinsByItselfUntilATouch) {
   Open();
   stage.Click("BTN_Turbo");
-  stage.Click("BTN_Spin", 0.8_s);
+  stage.Click("SpinButton", 0.8_s);
   EXPECT_TRUE(machine->property("isAuto").toBool());
   stage.RunUntil([&] { return machine->property("autoCount").toInt() >= 4; });
   stage.Run(0.4_s);
   stage.Shot("by itself, and quickly");
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButton");
   EXPECT_FALSE(machine->property("isAuto").toBool());
   PlayOut();
   EXPECT_EQ(Shown(), AtThePortal());
@@ -327,16 +327,16 @@ TEST_F(Machine, MakesRoomForSmallOnes) {
   stage.Shot("they don't open");
   stage.Click("BTN_AgainMini0");
   stage.Click("BTN_AgainMini1");
-  stage.RunUntil([&] { return stage.Find("BTN_SpinMini1") && stage.Find("BTN_SpinMini0")->isEnabled(); });
+  stage.RunUntil([&] { return stage.Find("SpinButtonMini1") && stage.Find("SpinButtonMini0")->isEnabled(); });
   stage.Run(3_s);
   stage.Shot("small machines");
   std::set<int> ids;
   for (const auto* each : engine::Scenes::AllIn<MachineController>(stage.Scenes().Named("SlotsMobile")))
     ids.insert(each->Now().Id);
   EXPECT_EQ(ids, (std::set{LuckyFair, NightMarket, SeaLantern})) << "none plays twice";
-  stage.Click("BTN_SpinMini0");
-  stage.Click("BTN_SpinMini1");
-  stage.Click("BTN_Spin");
+  stage.Click("SpinButtonMini0");
+  stage.Click("SpinButtonMini1");
+  stage.Click("SpinButton");
   stage.Run(0.6_s);
   stage.Shot("all turn");
   stage.Run(8_s);
@@ -360,7 +360,7 @@ TEST_F(Machine, SuitsTheLeftHandAndAnyWindow) {
   for (const auto& [width, height] : {std::pair(2400, 1080), std::pair(1440, 1080)}) {
     stage.Scenes().Window().resize(width, height);
     stage.Run(0.5_s);
-    stage.Click("BTN_Spin");
+    stage.Click("SpinButton");
     Rest();
     stage.Run(0.3_s);
     stage.Shot("window " + std::to_string(width));

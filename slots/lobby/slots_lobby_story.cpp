@@ -22,7 +22,7 @@ struct SlotsLobby : portal::LobbyStory {
     stage.Click(tile);
     stage.Run(3_s);
     if (stage.Find("TILE_0")) stage.Click(tile);
-    stage.RunUntil([&] { return stage.Find("BTN_Spin") != nullptr; }, 30_s);
+    stage.RunUntil([&] { return stage.Find("SpinButton") != nullptr; }, 30_s);
     stage.Run(2_s);
   }
 };

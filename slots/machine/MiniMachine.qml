@@ -112,7 +112,7 @@ Item {
             height: 80
         }
         PrimaryButton {
-            objectName: "BTN_Spin" + mini.tag
+            objectName: "SpinButton" + mini.tag
             icon: machine.controller.isTurning || machine.controller.isAuto ? "stop" : "arrows-clockwise"
             enabled: machine.controller.isOpen
             width: 100

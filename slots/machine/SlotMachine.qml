@@ -114,7 +114,7 @@ Item {
     SpinButton {
         id: spin
         machine: controller
-        objectName: controller.isMini ? "" : "BTN_Spin"
+        objectName: controller.isMini ? "" : "SpinButton"
         x: machine.leftHanded ? 20 : 1644
         y: 806 + panel.y - 924
         enabled: controller.isOpen

@@ -12,7 +12,7 @@ Pressable {
     readonly property int count: machine.isFree ? machine.freeSpins : machine.isAuto ? machine.autoCount : 0
     readonly property bool stops: machine.isTurning || machine.isAuto
 
-    objectName: "BTN_Spin" + machine.tag
+    objectName: "SpinButton" + machine.tag
     width: 256
     height: 256
 

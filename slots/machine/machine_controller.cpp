@@ -30,7 +30,7 @@ double Moment() { return engine::Loop::Current().PlayTime(); }
 }  // namespace
 
 void MachineController::Awake() {
-  On(NameOf("BTN_Spin"), [this] { Touch(); });
+  On(NameOf("SpinButton"), [this] { Touch(); });
   On(NameOf("BTN_Auto"), [this] { StartAuto(); });
   On(NameOf("BetButtonDown"), [this] { Bet(-1); });
   On(NameOf("BetButtonUp"), [this] { Bet(+1); });
