@@ -3,6 +3,7 @@
 
 #include "core/storage/player_pref_service.h"
 #include "localportal/klavion/picks.h"
+#include "slots/wins/slots_wheel_controller.h"
 
 using namespace slots;
 
@@ -223,6 +224,18 @@ TEST_F(Machine, LuckyFairShowsAllThatItHas) {
   stage.Run(1_s);
   stage.Shot("back");
   EXPECT_EQ(Shown(), AtThePortal());
+}
+
+TEST_F(Machine, AWheelMayBringFreeSpins) {
+  Open();
+  stage.Scenes().Open<slots::SlotsWheelController>(
+      {.Prizes = {3, 5, 8, 3, 5, 10}, .Winner = 2, .Note = "SLOTS_WHEEL_SPINS", .AreSpins = true});
+  stage.RunUntil([&] { return stage.IsOpen("SlotsWheelScene"); });
+  stage.Run(1_s);
+  stage.Click("BTN_Spin");
+  stage.Run(6_s);
+  EXPECT_TRUE(stage.Shows("8 tiradas gratis"));
+  stage.Shot("free spins from a wheel");
 }
 
 TEST_F(Machine, NightMarketShowsAllThatItHas) {

@@ -49,6 +49,7 @@ MachineScreen {
                 enabled: !chooser.touched
                 onClicked: {
                     chooser.touched = index + 1;
+                    pick.press();
                     found.start();
                 }
 
@@ -77,6 +78,10 @@ MachineScreen {
                 HoverHandler { id: over }
             }
         }
+    }
+    Control {
+        id: pick
+        objectName: "Found" + chooser.machine.tag
     }
     Item {  // what was found
         id: grown

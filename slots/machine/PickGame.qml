@@ -61,6 +61,10 @@ MachineScreen {
         }
     }
     Control {
+        id: over
+        objectName: "Over" + game.machine.tag
+    }
+    Control {
         id: shelf
         objectName: "Choice" + game.machine.tag
         anchors.fill: parent
@@ -81,6 +85,13 @@ MachineScreen {
                 x: 262 + (index % 5) * 284
                 y: 226 + Math.floor(index / 5) * 316
                 onClicked: shelf.select(index + 1)
+
+                HoverHandler {
+                    onHoveredChanged: {
+                        if (hovered && chest.enabled)
+                            over.press();
+                    }
+                }
 
                 Picture {
                     visible: chest.isTouched

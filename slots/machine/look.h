@@ -223,8 +223,6 @@ struct Look {
   double musicVolume = 1, fxVolume = 1;
   std::vector<Sound> sounds;
 
-  std::vector<double> minigameScale, minigameLocation;
-
   FIELDS(assetBundle, components, reelCount, visibleSlots, visibleSlotsFreeSpins, slotWidth, slotHeight, slotSeparation,
          visibleHeight, visibleScale, offsetX, offsetY, reelOffsetY, reelOffsetYFreeSpins, speedConfiguration, symbols,
          fakeMotionBlur, spaceSymbol, scatter, sign, compositeSymbols, animateCompositeSymbols, wildTransforms, worths,
@@ -232,7 +230,7 @@ struct Look {
          expandVerticalThenHorizontal, autoExpandDuration, showReelLocks, showSlotLocks, slotAnimationDarkness,
          buildUpFX, buildUpDuration, buildUpDelay, buildUpClientSymbol, buildUpClientRequired, buildUpClientBeforeReel,
          lineButton, lineButtonsOrder, winningLines, ignoreWheel, delayFreeSpinsTransition, ignoreWheelOnSymbol,
-         jackpots, freeSpins, bonusGame, paytable, pays, musicVolume, fxVolume, sounds, minigameScale, minigameLocation)
+         jackpots, freeSpins, bonusGame, paytable, pays, musicVolume, fxVolume, sounds)
 
   // The whole file, checked: what it names exists, or it says what is wrong.
   static engine::Result<Look> Read(const std::string& text);

@@ -41,6 +41,15 @@ void MachineController::Awake() {
   for (const char* button : {"BTN_Start", "BTN_Continue", "BTN_ClosePaytable"})
     On(NameOf(button), [this] { m_touched = 1; });
   OnSelect(NameOf("Choice"), [this](int choice) { m_touched = choice; });
+  On(NameOf("Found"), [this] { m_sounds.Play(SoundEvent::BonusPick); });
+  On(NameOf("Over"), [this] { m_sounds.Play(SoundEvent::BonusGameObjectOver); });
+  const auto onWheel = [this](SoundEvent event) {
+    if (m_isWheel) m_sounds.Play(event);
+  };
+  auto& bus = Get<SlotsBus>();
+  bus.On<OnWheelSpinButtonClick>(this, [onWheel](const auto&) { onWheel(SoundEvent::WheelSpinButtonClick); });
+  bus.On<OnWheelClick>(this, [onWheel](const auto&) { onWheel(SoundEvent::WheelClick); });
+  bus.On<OnWheelPrizeShown>(this, [onWheel](const auto&) { onWheel(SoundEvent::WheelPrize); });
 
   m_player.PlaceOf = [this](const CellPlace& cell, int rows) { return PlaceOf(cell, rows); };
   m_player.PictureOf = [this](int symbol) { return PictureOf(symbol); };
@@ -206,7 +215,13 @@ engine::Routine MachineController::Spin() {
   m_result = *result;
   m_buildUps = outcome.Data.ReelsBuildupData;
   m_pendingJackpots = outcome.Data.JackpotsData;
-  m_reels.Hold(HeldReels(m_look, m_buildUps));
+  const auto held = HeldReels(m_look, m_buildUps);
+  int locked = 0;
+  for (const int reel : held) {
+    m_sounds.Play(SoundEvent::ReelStop, {}, reel);
+    m_sounds.Play(SoundEvent::ReelLock, {}, locked++);
+  }
+  m_reels.Hold(held);
   m_reels.StopOn(Moment(), m_result, AwaitedReels(m_look, m_result, m_buildUps));
   co_await *m_turning;
   m_isFine = true;
@@ -241,10 +256,24 @@ engine::Routine MachineController::Turn() {
 void MachineController::Landed(int reel) {
   m_sounds.Play(SoundEvent::ReelStopped, {}, reel);
   if (m_result.empty()) return;
-  for (const auto& play : PlaysAtStop(m_look, m_result, m_buildUps, reel)) m_player.Play(play, m_result);
+  Animate(PlaysAtStop(m_look, m_result, m_buildUps, reel));
   if (m_look.dustParticles.empty()) return;
   QRectF place = PlaceOf({reel, int(m_result[size_t(reel)].size()) - 1});
   m_player.Show(m_look.dustParticles, place, {}, SecondsOfDust);
+}
+
+// Some of what symbols do makes the jackpots' counters take in what was collected.
+void MachineController::Animate(const std::vector<CellPlay>& plays) {
+  for (const auto& play : plays) {
+    m_player.Play(play, m_result);
+    if (play.Animation->updateJackpotCounters)
+      m_counting = CountJackpots(play.Delay + play.Animation->updateJackpotDelay);
+  }
+}
+
+engine::Routine MachineController::CountJackpots(double delay) {
+  co_await Seconds(delay);
+  ShowCountedJackpots();
 }
 
 // No outcome, or one that doesn't fit: the reels stop on what they showed.
@@ -271,10 +300,10 @@ engine::Routine MachineController::Recover(std::string why) {
 engine::Routine MachineController::Present(SpinSlot::Answer told) {
   const SpinSlot::Answer::Grid grid = told.SlotGrids.empty() ? SpinSlot::Answer::Grid() : told.SlotGrids.front();
 
-  for (const auto& play : PlaysAtFullStop(m_look, m_result)) m_player.Play(play, m_result);
+  Animate(PlaysAtFullStop(m_look, m_result));
   const auto stopped = m_player.Idle();
   co_await stopped;
-  ShowCountedJackpots();
+  if (!m_counting.IsRunning()) ShowCountedJackpots();
 
   for (const auto& step : StepsOf(m_look, grid.ModifiedSymbols)) {
     const auto spreading = Spread(step);
@@ -320,6 +349,8 @@ engine::Routine MachineController::Present(SpinSlot::Answer told) {
     const auto picking = PlayPicks();
     co_await picking;
   }
+  m_counting.Stop();
+  ShowCountedJackpots();
   const auto jackpots = ShowJackpots(told.JackpotsData);
   co_await jackpots;
 

@@ -136,6 +136,8 @@ class MachineController : public engine::Component {
   engine::Routine Spin();  // leaves m_isFine
   engine::Routine Turn();
   void Landed(int reel);
+  void Animate(const std::vector<CellPlay>& plays);
+  engine::Routine CountJackpots(double delay);
   engine::Routine Recover(std::string why);
   engine::Routine Present(SpinSlot::Answer told);
   engine::Routine Spread(Modifications step);
@@ -205,7 +207,7 @@ class MachineController : public engine::Component {
   tables::AfterShop m_afterShop;
   std::optional<shell::News::Pause> m_round;  // news wait until it is over
   Teller m_teller;
-  engine::Latest m_cycle;
+  engine::Latest m_cycle, m_counting;
   std::optional<engine::Routine> m_turning;
   std::vector<GetSlotMachineInfo::Answer::Line> m_payLines;
   std::vector<std::vector<int>> m_ownStrips;       // outside a series

@@ -11,7 +11,8 @@ namespace {
 
 using engine::Seconds, shell::operator""_text;
 
-constexpr double SecondsOfFade = 0.25, SecondsOfPanel = 0.6, SecondsToRead = 0.75, SecondsToSeeAll = 1.5;
+constexpr double SecondsOfFade = 0.25, SecondsOfPanel = 0.6, SecondsToSeeAll = 1.5;
+constexpr double SecondsToRead = 0.25, SecondsOfLevel = 0.75;  // what a chest holds, and what a whole level held
 
 }  // namespace
 
@@ -74,7 +75,7 @@ engine::Routine MachineController::EnterSeries(bool isResumed) {
   m_result = m_reels.Shown();
   Show();
   UpdateMode();
-  m_sounds.Play(SoundEvent::FreeSpinsIntro);
+  if (!isResumed) m_sounds.Play(SoundEvent::FreeSpinsIntroEffect);
   if (!screens.hideNotification && !screens.notification.empty()) {
     const auto beginning = ShowScreen(screens.notification, {{QStringLiteral("count"), count},
                                                              {QStringLiteral("stake"), stake},
@@ -82,6 +83,7 @@ engine::Routine MachineController::EnterSeries(bool isResumed) {
                                                              {QStringLiteral("isResumed"), Now().FreeSpinsDone > 0}});
     co_await beginning;
   }
+  if (!isResumed) m_sounds.Play(SoundEvent::FreeSpinsIntro);
   Set(m_isPanelAway, false);
   co_await Seconds(SecondsOfPanel);
 }
@@ -175,6 +177,7 @@ engine::Routine MachineController::PlayPicks() {
   m_sounds.Play(SoundEvent::BonusGameIntro);
   const auto box = ShowScreen(game.notification, {}, game.hideIn);
   co_await box;
+  m_sounds.Play(SoundEvent::BonusGameButtonPressed);
   m_isBonus = true;
   UpdateMode();
   const auto opening = OpenPicks();
@@ -220,8 +223,9 @@ engine::Routine MachineController::PlayPicks() {
     show(0, false);
     const bool isOver = told.Data.IsGameCompleted;
     if (isOver) won = told.Data.AmountAddedToBalance;
-    co_await Seconds(SecondsToRead);
-    if (isOver || told.Data.MoveToNextLevel) co_await Seconds(isOver ? SecondsToSeeAll : game.autoSkipToNextLevel);
+    co_await Seconds(isOver                      ? SecondsToSeeAll + game.autoSkipToEndGame
+                     : told.Data.MoveToNextLevel ? SecondsOfLevel + game.autoSkipToNextLevel
+                                                 : SecondsToRead + game.autoSkipToNextSelection);
     if (told.Data.MoveToNextLevel && !isOver) m_play.NextLevel();
   }
   if (won) {
@@ -230,6 +234,7 @@ engine::Routine MachineController::PlayPicks() {
     if (m_isFree) m_seriesWon += *won;
     const auto prize = ShowScreen(game.notification, {{QStringLiteral("won"), qlonglong(*won)}});
     co_await prize;
+    m_sounds.Play(SoundEvent::BonusGameButtonPressed);
     m_sounds.Stop(SoundEvent::BonusGameFinishDialog);
   }
   if (screen) screen->deleteLater();

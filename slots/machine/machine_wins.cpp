@@ -52,6 +52,10 @@ engine::Routine MachineController::Spread(Modifications step) {
                                     {QStringLiteral("slideTo"), PlaceOf(to).topLeft()},
                                     {QStringLiteral("slideSeconds"), m_look.autoExpandDuration}}));
   }
+  if (!copies.empty() && !m_look.dontAutoExpandOnTop)  // the wild stays before those that leave it
+    copies.push_back(
+        m_player.Show("frame", PlaceOf({step.front().WildSymbolColumn, step.front().WildSymbolRow}),
+                      {{QStringLiteral("pictures"), QStringList{PictureOf(step.front().WildSymbolOrdinal)}}}));
   if (!copies.empty()) co_await Seconds(m_look.autoExpandDuration);
   std::set<int> reels;
   for (const auto& each : step) {
@@ -267,6 +271,8 @@ void MachineController::TakeEffect(const SlotAnimation& animation, const CellPla
                   1);
   };
   if (!animation.afterFX.empty()) send(animation.afterFX, {});
+  if (animation.updateJackpotCounters && !m_pendingJackpots.empty())
+    m_counting = CountJackpots(animation.updateJackpotDelay);
   for (const auto& [criterion, effect] : animation.optionalFX) {
     constexpr std::string_view Unlocked = "JackpotUnlocked:";
     if (!criterion.starts_with(Unlocked)) continue;

@@ -48,6 +48,7 @@ engine::Routine SymbolPlayer::Run(CellPlay play, int symbol, int ordinal, QVaria
                    ordinal);
     Sounds->Play(SoundEvent::SlotAnimation, name, ordinal);
     if (animation.fullscreen) Sounds->Play(SoundEvent::FullScreenAnimation, name);
+    if (animation.IsOfWin()) Sounds->Play(SoundEvent::SymbolOnLineAnimation, name, ordinal);  // of all lines together
   }
   QRectF place = PlaceOf(play.Cell, rows);
   place.moveCenter(place.center() + QPointF(animation.x, -animation.y));

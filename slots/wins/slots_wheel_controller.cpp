@@ -1,6 +1,7 @@
 #include "slots/wins/slots_wheel_controller.h"
 
 #include "shell/texts/numbers.h"
+#include "slots/machine/events.h"
 
 namespace slots {
 
@@ -20,7 +21,11 @@ void SlotsWheelController::Awake() {
   m_areSpins = m_given.AreSpins;
   m_canSpin = !m_given.TurnsByItself;
   SetManner({.Seconds = 5, .Spins = 7});
-  On("BTN_Spin", [this] { Spin(); });
+  On("BTN_Spin", [this] {
+    Get<SlotsBus>().Send(OnWheelSpinButtonClick{});
+    Spin();
+  });
+  connect(this, &WheelController::pegPassed, this, [this] { Get<SlotsBus>().Send(OnWheelClick{}); });
   Begin();
 }
 
@@ -30,6 +35,7 @@ engine::Routine SlotsWheelController::Begin() {
 }
 
 engine::Routine SlotsWheelController::End() {
+  Get<SlotsBus>().Send(OnWheelPrizeShown{});
   if (!m_areSpins) PourChips();
   co_await engine::Seconds(SecondsOfPrize);
   StopSound();
