@@ -49,7 +49,7 @@ void OwnTable::Open() {
 
 void OwnTable::Sync() { m_syncing = TakeSnapshot(); }
 
-// The table that I had, or a new one. Whatever fails, the next attempt begins with a new one.
+// The table that I had, or a new one. Cards may lie at mine: only a refusal makes it forgotten, not a bad line.
 engine::Routine OwnTable::Find() {
   auto& preferences = Get<core::PlayerPrefService>();
   m_id = preferences.GetString(m_key);
@@ -61,7 +61,7 @@ engine::Routine OwnTable::Find() {
                                                       std::move(reply));
     };
     const auto located = co_await Answer<group::LocateResponse>(ask);
-    if (located.Code == engine::Status::Unavailable) co_return Go(Stage::Failed);  // it may still be there
+    if (located.MayHaveHappened) co_return Go(Stage::Failed);
     if (!located || !tables::Entrance::HasSeatAt(located.Data.group())) m_id.clear();
   }
   if (m_id.empty()) {
@@ -83,8 +83,8 @@ engine::Routine OwnTable::Find() {
   }
   const auto watch = [this](Reply<Nothing> reply) { m_table.Watch(m_id, Me(), std::move(reply)); };
   if (!co_await Answer<Nothing>(watch)) co_return Go(Stage::Failed);
-  if (!co_await Ask<rpc::Grouping::Join>({})) {
-    preferences.DeleteKey(m_key);
+  if (const auto joined = co_await Ask<rpc::Grouping::Join>({}); !joined) {
+    if (!joined.MayHaveHappened) preferences.DeleteKey(m_key);
     m_table.Stop();
     co_return Go(Stage::Failed);
   }

@@ -33,7 +33,8 @@ void MinigameSlotController::Awake() {
   On("BTN_MiniLever", [this] { Press(); });
   On("BTN_MiniAuto", [this] {
     Play("click");
-    Set(m_isAutomatic, !m_isAutomatic);
+    m_isAutomatic = !m_isAutomatic;
+    Refresh();
   });
   Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto& told) { m_isBalanceRead |= !told.IsDelta; });
   MinigameController::Awake();
@@ -65,7 +66,7 @@ void MinigameSlotController::Hear(const Any& event) {
 }
 
 void MinigameSlotController::Shows() {
-  m_mayAct = m_table.IsInStep() && !m_isSpinning;
+  m_mayAct = m_table.IsInStep() && !m_isSpinning && !(m_isAutomatic && m_spin.IsRunning());
   if (m_table.Is() != OwnTable::Stage::Open) m_isAutomatic = false;  // the player may be looking elsewhere by then
   std::vector<PayRow> rows;
   for (const auto& line : rules::minislot::PayLines) {
@@ -81,11 +82,16 @@ void MinigameSlotController::Stand(const MiniSlot::Figures& figures) {
 }
 
 void MinigameSlotController::Press() {
-  if (!m_mayAct || m_stake <= 0) return;
+  if (m_mayAct && m_stake > 0) Begin();
+}
+
+void MinigameSlotController::Begin() {
+  const auto maySpin = [this] { return m_table.IsInStep() && !m_isSpinning; };
   // Nobody wants it to go on by itself as soon as there are chips again.
-  if (Get<profile::UserSessionData>().Chips < m_stake) Set(m_isAutomatic, false);
-  m_afterShop.Do(m_stake, [this] {
-    if (m_mayAct) m_spin = Spin();
+  if (Get<profile::UserSessionData>().Chips < m_stake || !maySpin()) m_isAutomatic = false;
+  Refresh();
+  m_afterShop.Do(m_stake, [this, maySpin] {
+    if (maySpin()) m_spin = Spin();
   });
 }
 
@@ -140,7 +146,7 @@ engine::Routine MinigameSlotController::Spin() {
   if (!m_isAutomatic) co_return;
   co_await engine::When([this] { return !m_showing.IsRunning(); });
   co_await engine::Seconds(BetweenSpins);
-  if (m_isAutomatic && Get<Panel>().MinigamesOpened()) Press();
+  if (m_isAutomatic && Get<Panel>().MinigamesOpened()) Begin();
 }
 
 void MinigameSlotController::ShowPrize(int64_t prize) {

@@ -33,6 +33,7 @@ class MinigameSlotController : public MinigameController {
   bool MayChangeStake() const override { return m_mayAct; }
 
   void Press();
+  void Begin();
   engine::Routine Spin();
   void ShowPrize(int64_t prize);
   void Stand(const MiniSlot::Figures& figures);

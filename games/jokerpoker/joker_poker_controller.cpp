@@ -5,11 +5,13 @@
 #include "core/event_bus.h"
 #include "core/storage/player_pref_service.h"
 #include "portal/events.h"
+#include "profile/user_session_data.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/sound/music.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/frame/tracking_meta.h"
+#include "tables/service/balance.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace jokerpoker {
@@ -216,6 +218,11 @@ void JokerPokerController::Toggle(size_t card) {
 
 void JokerPokerController::Deal() {
   if (!m_mayAct || m_stake <= 0) return;
+  if (Get<profile::UserSessionData>().Chips >= m_stake) return DealNow();
+  tables::ReadBalance({this, [this](const auto&) { DealNow(); }});  // there may be more than the player sees
+}
+
+void JokerPokerController::DealNow() {
   Afford(m_stake, [this] {
     if (m_isDealt || !m_game.May(&DrawPoker::MayDeal)) return;
     Get<core::PlayerPrefService>().SetInt(BetKey, m_bet);

@@ -49,6 +49,7 @@ class JokerPokerController : public tables::TableOf<tables::DrawPoker> {
   void ChangeHands(int by);
   void Toggle(size_t card);
   void Deal();
+  void DealNow();
   void Exchange();
   void Refused();
   void Rest();
