@@ -148,7 +148,10 @@ void BingoCompanion::Awake() {
   bus.On<OnBingoChanged>(this, [this](const auto&) { Show(); });
   bus.On<OnCompanyChanged>(this, [this](const auto&) { Show(); });
   bus.On<rules::bingo::Joined>(this, [this](const auto&) { AskForNews(); });
-  bus.On<OnBingoLost>(this, [this](const auto&) {
+  bus.On<OnBingoLost>(this, [this](const OnBingoLost& end) {
+    if (end.Why == OnBingoLost::Replaced)
+      Get<engine::EngineAnalytics>().CustomEvent("already-connected",
+                                                 {{"userID", Get<BingoService>().Client.Account().User.ID}});
     OpenSmallGames(false);
     m_showing.Stop();
     m_banners.clear();

@@ -51,8 +51,10 @@ BingoFeed::BingoFeed(const RoomUsers& users) : m_users(users) {
   });
   bus.On<rules::bingo::NextMatchStatusUpdated>(this, [this](const rules::bingo::NextMatchStatusUpdated& told) {
     const auto& match = Get<BingoService>().Client.Match();
-    if (told.remainingTime >= 20 && match.People.size() <= 2 && match.Shop.Bought > 0)
-      Tell({"CHAT_NO_ENOUGH_PLAYERS"_text, {}});
+    const tables::Line tooFew{"CHAT_NO_ENOUGH_PLAYERS"_text, {}};
+    const auto& lines = With({}).Lines;
+    const bool isSaid = !lines.empty() && lines.back().News.Key == tooFew.Key;
+    if (told.remainingTime >= 20 && match.People.size() <= 2 && match.Shop.Bought > 0 && !isSaid) Tell(tooFew);
   });
   // Who leaves the room can't be talked to any more.
   bus.On<rules::bingo::DisconnectedUser>(this, [this](const auto& gone) { Close(gone.userID); });

@@ -19,12 +19,16 @@ ChatCommandsService::Outcome ChatCommandsService::ProcessChatCommand(const std::
   const auto refuse = [](const char* key, std::vector<std::string> values = {}) {
     return Outcome{true, {}, {key, std::move(values)}};
   };
+  // Names may have blanks in them, too.
+  const auto joined = [&](size_t end) {
+    std::string text = words[1];
+    for (size_t i = 2; i < end; ++i) text += " " + words[i];
+    return text;
+  };
 
   if (command == "shout") {
     if (words.size() < 2) return refuse("CHAT_INFO_NO_PARAMETERS"_text, {"2"});
-    std::string text = words[1];
-    for (size_t i = 2; i < words.size(); ++i) text += " " + words[i];
-    return {true, Shout{place.Me, place.Room, text}, {}};
+    return {true, Shout{place.Me, place.Room, joined(words.size())}, {}};
   }
   if (command.starts_with("undo")) {
     const std::string undone = command.substr(4);
@@ -32,7 +36,7 @@ ChatCommandsService::Outcome ChatCommandsService::ProcessChatCommand(const std::
     if (!std::ranges::count(Known, undone)) return refuse("COMMAND_SYNTAX_ERROR"_text);
     const bool isShout = undone == "shout";
     if (!isShout && words.size() < 2) return refuse("CHAT_INFO_NO_PARAMETERS"_text, {"2"});
-    const std::string who = isShout ? place.Me : place.IdOf(words[1]);
+    const std::string who = isShout ? place.Me : place.IdOf(joined(words.size()));
     if (who.empty()) return refuse("CHAT_INFO_NO_USERID"_text);
     if (place.Room.empty()) return {true, {}, {}};
     return {true, UndoChat{who, undone, place.Room, " ", place.Me},
@@ -41,10 +45,11 @@ ChatCommandsService::Outcome ChatCommandsService::ProcessChatCommand(const std::
 
   static constexpr const char* Timed[] = {"quiet", "squiet", "kick", "skick", "kickip", "hide"};
   if (!std::ranges::count(Timed, command)) return refuse("COMMAND_SYNTAX_ERROR"_text);
-  if (words.size() != 3) return refuse("CHAT_INFO_NO_PARAMETERS"_text, {"3"});
-  const std::string who = place.IdOf(words[1]);
+  if (words.size() < 3) return refuse("CHAT_INFO_NO_PARAMETERS"_text, {"3"});
+  const std::string who = place.IdOf(joined(words.size() - 1));
+  if (who.empty() && words.size() > 3) return refuse("CHAT_INFO_NO_PARAMETERS"_text, {"3"});
   if (who.empty()) return refuse("CHAT_INFO_NO_USERID"_text);
-  const std::string& time = words[2];
+  const std::string& time = words.back();
   int number = 0;
   const auto read = std::from_chars(time.data(), time.data() + time.size(), number);
   if (read.ec != std::errc() || read.ptr != time.data() + time.size()) return refuse("COMMAND_SYNTAX_ERROR"_text);

@@ -175,11 +175,13 @@ TEST_F(BingoCompanyStory, KeepsOrderAndIsKeptIn) {
   Write("/undoshout");
   Write("/quiet nadie 60");
   EXPECT_TRUE(IsTold("CHAT_INFO_NO_USERID"));
-  if (name.find(' ') == std::string::npos) {
-    Write("/quiet " + name + " 60");
-    EXPECT_TRUE(IsTold("COMMAND_QUIET_MODERATOR"));
-    EXPECT_FALSE(Talk().Say(neighbour, "201", "mmm"));
-  }
+  Write("/quiet " + name + " 60");
+  EXPECT_TRUE(IsTold("COMMAND_QUIET_MODERATOR"));
+  EXPECT_FALSE(Talk().Say(neighbour, "201", "mmm"));
+  Write("/undoquiet " + name);
+  EXPECT_TRUE(Talk().Say(neighbour, "201", "¡Gracias!"));
+  Write("/kick " + name + " 60");
+  EXPECT_FALSE(Hall().PeopleIn("201").contains(neighbour));
   stage.Shot("order is kept");
 
   // The other side

@@ -72,13 +72,16 @@ TEST(BingoNotices, AreReadByWhomTheyAreFor) {
 }
 
 TEST(BingoCommands, AreSentOrExplained) {
-  const ChatCommandsService::Place place{"mod", "201",
-                                         [](const std::string& name) { return std::string(name == "Ann" ? "7" : ""); }};
+  const ChatCommandsService::Place place{"mod", "201", [](const std::string& name) {
+                                           return std::string(name == "Ann" ? "7" : name == "Nonno Beppe" ? "8" : "");
+                                         }};
   const auto run = [&](const char* line) { return ChatCommandsService::ProcessChatCommand(line, place); };
   const auto kick = run("/kick  Ann   60 ");
   ASSERT_TRUE(std::holds_alternative<KickUserChat>(kick.ToSend));
   EXPECT_EQ(std::get<KickUserChat>(kick.ToSend).userId, "7");
   EXPECT_EQ(std::get<KickUserChat>(kick.ToSend).bannedSeconds, "60");
+  EXPECT_EQ(std::get<QuietUserChat>(run("/quiet Nonno Beppe 60").ToSend).userId, "8");
+  EXPECT_EQ(std::get<UndoChat>(run("/undoquiet Nonno Beppe").ToSend).userId, "8");
   EXPECT_EQ(std::get<Shout>(run("/shout Hello all").ToSend).message, "Hello all");
   EXPECT_EQ(std::get<UndoChat>(run("/undokick Ann").ToSend).command, "kick");
   EXPECT_FALSE(run("hello").IsCommand);
@@ -88,6 +91,7 @@ TEST(BingoCommands, AreSentOrExplained) {
                                                                   {"/quiet Ann abc", "COMMAND_SYNTAX_ERROR"},
                                                                   {"/quiet Ann -5", "COMMAND_ERROR_POSITIVE"},
                                                                   {"/quiet Ann", "CHAT_INFO_NO_PARAMETERS"},
+                                                                  {"/quiet Ann 60 60", "CHAT_INFO_NO_PARAMETERS"},
                                                                   {"/shout", "CHAT_INFO_NO_PARAMETERS"},
                                                                   {"/undokick", "CHAT_INFO_NO_PARAMETERS"}}) {
     const auto outcome = run(line);

@@ -30,7 +30,11 @@ class Mingling : public engine::Owner {
       m_client.Ask(rules::bingo::GetCollectables{});
     });
     bus.On<rules::bingo::Collectables>(this, [this](const auto&) { m_isTold = true; });
-    bus.On<rules::bingo::MiniGamesResponse>(this, [this](const auto&) { m_playedAt = Now(); });
+    bus.On<rules::bingo::MiniGamesResponse>(this, [this](const rules::bingo::MiniGamesResponse& told) {
+      m_playedAt = Now();
+      if (!told.giftID.empty() && m_chance.Below(2))
+        m_client.Ask(rules::bingo::GiveFreeSpins{told.personToGift, told.giftID});
+    });
     bus.On<rules::bingo::MiniGamesPokerDrawResponse>(this, [this](const auto&) { m_playedAt = Now(); });
     // Whoever is told of cards has them.
     bus.On<rules::bingo::CardsGifted>(this, [this](const auto&) { Expect(); });

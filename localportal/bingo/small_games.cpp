@@ -64,6 +64,13 @@ BingoSmallGames::BingoSmallGames(Portal& portal, BingoHall& hall)
   hall.On<GiveFreeSpins>([this](int64_t player, const GiveFreeSpins& gift) {
     if (std::to_string(Of(player).Int(2)) == gift.pendingGiftID) PassOn(player);
   });
+  // Whoever wins the bingo plays a hand on the house.
+  hall.AtPlayed.Add(this, [this](const BingoRoom&, int64_t player, const BingoPlayed& played) {
+    if (std::ranges::none_of(played.Won, [](const auto* win) { return win->For == Goal::Bingo; })) return;
+    Of(player);
+    m_database.Run("UPDATE bingo_small_games SET deals = deals + 1 WHERE account = ?", {player});
+    m_hall.Tell(player, FreeDealGift{1});
+  });
   // What residents were about to give back when the portal ended
   m_database.Run("UPDATE bingo_small_games SET spins = spins + 1, receiver = 0 WHERE receiver < 0");
   TellPots();

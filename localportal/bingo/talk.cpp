@@ -213,6 +213,7 @@ void BingoTalk::Kick(int64_t moderator, int64_t who, int seconds, bool isSilent,
   TellDeed(moderator, who, isSilent ? "SKICK" : how, std::to_string(seconds), isSilent);
   m_hall.Tell(who, UserKicked{(seconds + 59) / 60});
   m_hall.SendAway(who);
+  if (m_portal.Get<Residents>().IsResident(who)) m_portal.Get<Residents>().Leave(who, m_hall.RoomOf(moderator));
 }
 
 void BingoTalk::Hide(int64_t moderator, int64_t who, int seconds) {
