@@ -17,7 +17,7 @@ Pressable {
     x: 12
     y: -6
     width: 736
-    height: 376
+    height: 380  // and the buttons below, with their edges
 
     Flat {
         anchors.fill: parent
@@ -37,7 +37,7 @@ Pressable {
                 required property int index
                 readonly property var pays: sheet.game.pays[index] ?? { name: "", figures: [], sum: 0 }
                 width: index < sheet.rows ? sheet.first : 716 - sheet.first
-                height: 370 / Math.max(1, sheet.rows) - 8
+                height: 374 / Math.max(1, sheet.rows) - 8
                 radius: 20
                 color: "#3A0F52"
                 line: 3
