@@ -6,6 +6,7 @@ Item {
     id: column
 
     required property BazaarController shop
+    property Item bounds
     required property int row
     required property var cell
     signal chosen(int index)
@@ -29,6 +30,7 @@ Item {
             ThingTile {
                 cell: told
                 violet: column.shop.isWardrobe
+                bounds: column.bounds
                 onClicked: column.chosen(cell.index)
                 onRemoved: column.removed(cell.index)
             }

@@ -13,7 +13,7 @@ Item {
     readonly property int count: shop.basket.rows?.length ?? 0
     readonly property bool hasNew: shop.basket.hasNew ?? false
     readonly property bool isBasketOpen: shop.open === "basket"
-    readonly property bool free: shop.open === ""  // nothing lies open
+    readonly property bool free: shop.open === "" && !("isGood" in shop.notice)  // nothing lies open
     readonly property bool canGoBack: shop.category !== "" || shop.isWardrobe
 
     height: 124

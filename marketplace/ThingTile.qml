@@ -8,6 +8,7 @@ Touchable {
 
     required property var cell
     property bool violet: false  // in the wardrobe
+    property Item bounds         // in which the name of a held tile stays
     signal removed
 
     readonly property bool tried: cell.isTried
@@ -122,9 +123,13 @@ Touchable {
         active: tile.isHeld && tile.down
         z: 10
         sourceComponent: ShopBubble {
+            readonly property real middle: (tile.width - width) / 2
+            readonly property real place: tile.bounds ? tile.mapToItem(tile.bounds, 0, 0).x : 0
+            readonly property real most: tile.bounds ? tile.bounds.width - 12 - place - width : middle
             name: Texts.get(tile.cell.name)
-            x: (tile.width - width) / 2
+            x: Math.max(12 - place, Math.min(most, middle))
             y: -58
+            tailX: tile.width / 2 - x
         }
     }
 }

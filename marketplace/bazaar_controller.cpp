@@ -284,7 +284,7 @@ void BazaarController::Show() {
 
 void BazaarController::ShowBasket() {
   m_changes = m_shop.Me().Changes();
-  const auto bill = m_shop.Price();
+  m_bill = m_shop.Price();
   QVariantList rows;
   size_t bought = 0;
   for (const Change& change : m_changes) {
@@ -295,14 +295,14 @@ void BazaarController::ShowBasket() {
       row[QStringLiteral("name")] = QString::fromStdString(KeyOfThing(*change.Thing.What));
       row[QStringLiteral("dot")] = QmlColour(change.Thing.Colour);
       if (m_open == u"basket") row[QStringLiteral("picture")] = PictureOf(change.Thing, RowRatio, RowPixels);
-      if (change.What == Change::Kind::Buy) AddPrice(row, bill.Lines[bought++]);
+      if (change.What == Change::Kind::Buy) AddPrice(row, m_bill.Lines[bought++]);
     }
     rows.append(row);
   }
   m_basket = {{QStringLiteral("rows"), rows},
               {QStringLiteral("hasNew"), bought > 0},
-              {QStringLiteral("before"), qlonglong(bill.Before)},
-              {QStringLiteral("total"), qlonglong(bill.Total)}};
+              {QStringLiteral("before"), qlonglong(m_bill.Before)},
+              {QStringLiteral("total"), qlonglong(m_bill.Total)}};
 }
 
 QString BazaarController::PictureOf(const Worn& thing, double ratio, int width) {
@@ -429,15 +429,15 @@ void BazaarController::ChooseColour(int index) {
 void BazaarController::PressBasket() {
   if (m_isSaving || m_changes.empty()) return;
   if (m_open != u"basket") return Open(QStringLiteral("basket"));
-  Afford(m_shop.Price().Total, [this] { Save(); });
+  Afford(m_bill.Total, [this] { Save(); });
 }
 
 engine::Routine BazaarController::Save() {
   if (std::exchange(m_isSaving, true)) co_return;
   Q_EMIT changed();
-  const int64_t price = m_shop.Price().Total;
+  const int64_t price = m_bill.Total;
   const auto saved = co_await engine::Answer<engine::Nothing>(
-      [this](engine::Reply<engine::Nothing> reply) { m_shop.Save(std::move(reply)); });
+      [this](engine::Reply<engine::Nothing> reply) { m_shop.Save(m_bill, std::move(reply)); });
   Set(m_isSaving, false);
   if (saved) co_return TellSaved();
   if (Shop::IsTooDear(saved.Error)) {  // chips were spent elsewhere

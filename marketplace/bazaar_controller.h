@@ -80,6 +80,7 @@ class BazaarController : public tables::GameController {
   std::vector<Worn> m_things;                             // on the shelf
   std::vector<const rules::outfit::Costume*> m_costumes;  // likewise
   std::vector<Change> m_changes;                          // in the basket
+  rules::outfit::Bill m_bill;                             // for them, as it is shown
   int m_coloursOf = -1;                                   // a tile, or the skin
   std::string m_figureKey;
 

@@ -66,6 +66,9 @@ TEST_F(InTheTent, ANewcomerBuysAHatAndEverybodySeesIt) {
   stage.Shot("basket");
   EXPECT_TRUE(stage.Shows("Buy and save"));
   stage.Click("BTN_ShoppingBasket");
+  stage.RunUntil([&] { return bool(stage.Shows("You look great!")); });
+  stage.Run(0.4_s);
+  stage.Shot("chips fly");
   stage.Run(2_s);
   stage.Shot("saved");
   EXPECT_TRUE(stage.Shows("You look great!"));

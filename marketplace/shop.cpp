@@ -72,20 +72,19 @@ engine::Routine Shop::Open(engine::Reply<Opened> isOpen) {
   isOpen.Succeed(how);
 }
 
-engine::Routine Shop::Save(engine::Reply<engine::Nothing> saved) {
+engine::Routine Shop::Save(rules::outfit::Bill shown, engine::Reply<engine::Nothing> saved) {
   Dressing bought = *m_me;
-  const auto bill = Price();
   wire::SaveUserStateRequest request;
   request.mutable_user_id()->set_user_id(Get<net::SessionService>().UserId());
-  request.set_order_price(uint64_t(bill.Total));
+  request.set_order_price(uint64_t(shown.Total));
   for (const auto& picture : rules::outfit::Drawn(bought.Tried())) {
     auto& layer = *request.add_layers();
     layer.set_id(picture.Name);
     layer.set_color(picture.Colour);
   }
-  if (!bill.Costumes.empty()) request.set_costume_offer_id(bill.Costumes.front());
+  if (!shown.Costumes.empty()) request.set_costume_offer_id(shown.Costumes.front());
   TellShopAction("bazaar.request.avatar_update");
-  const auto outcome = co_await m_save.Ask(bill.Total, request);
+  const auto outcome = co_await m_save.Ask(shown.Total, request);
   if (!outcome) {
     qWarning("GetUserState GRPC Error: %s", outcome.Error.c_str());
     TellShopAction("bazaar.response.avatar_failed");

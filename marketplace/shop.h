@@ -22,9 +22,9 @@ class Shop : public engine::Piece {
   rules::outfit::Bill Price() const { return m_me->Price(Now()); }
   static int64_t Now();  // Unix seconds
 
-  // Pays for the basket as it is now, and from then on I wear what I have tried on. What is chosen meanwhile is
+  // Pays for the basket what I was shown, and from then on I wear what I have tried on. What is chosen meanwhile is
   // dropped.
-  engine::Routine Save(engine::Reply<engine::Nothing> saved);
+  engine::Routine Save(rules::outfit::Bill shown, engine::Reply<engine::Nothing> saved);
   int64_t Paid() const { return m_save.Stake(); }  // at the last save
   bool IsInDoubt() const { return m_save.IsInDoubt(); }
   // Whether the portal has refused for lack of chips.

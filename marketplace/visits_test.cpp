@@ -110,7 +110,7 @@ TEST_F(Visits, AreChargedWhatTheBasketShowed) {
     if (Chance.Below(6) == 0) Town.Portal().Switches().Fail("", engine::Status::Unavailable, 1 + Chance.Below(8));
     if (Chance.Below(8) == 0) Town.Portal().Get<localportal::Once>().FailAfter = 1;
     std::optional<engine::Result<engine::Nothing>> answer;
-    Tent->Save({this, [&](const engine::Result<engine::Nothing>& told) { answer = told; }});
+    Tent->Save(Tent->Price(), {this, [&](const engine::Result<engine::Nothing>& told) { answer = told; }});
     if (Chance.Below(2)) TouchAnything();  // it changes nothing in what is paid for
     if (isEnding) {
       if (Chance.Below(2)) Town.Settle();

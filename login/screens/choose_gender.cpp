@@ -95,6 +95,7 @@ void MobileChooseGenderController::OnGenderSaved(bool isSaved, const std::string
 void ChooseGenderDirector::Start() {
   m_controller = engine::Scenes::FindIn<MobileChooseGenderController>(InScene());
   if (m_controller->IsInSignIn()) return;
+  m_calm.emplace();
   m_controller->OnClose.Add(this, [this](bool) { Close(false); });
   m_controller->OnGenderSetUpCompleted.Add(this,
                                            [this](bool pResult, const std::string&) { OnGenderFinished(pResult); });

@@ -1,6 +1,7 @@
 #pragma once
 #include "login/screens/account_form.h"
 #include "login/screens/mobile_controller.h"
+#include "shell/popup/news.h"
 
 namespace login {
 
@@ -53,6 +54,7 @@ class ChooseGenderDirector : public engine::Component {
   engine::Routine Close(bool hasResult);
 
   MobileChooseGenderController* m_controller = nullptr;
+  std::optional<shell::News::Pause> m_calm;  // nothing lies over the question
   bool m_isClosing = false;
 };
 

@@ -109,6 +109,7 @@ Scene {
                     y: room.shelfY + (scene.hasShelf ? 80 : 70)
                     width: parent.width
                     height: 830 - 76
+                    clip: false  // names, crosses and sashes stand out; the room cuts off what is too far
                     horizontal: true
                     rows: tent.shelf
                     cellSize: cell
@@ -117,6 +118,7 @@ Scene {
                     activePadding: 320
                     delegate: ShelfColumn {
                         shop: tent
+                        bounds: room
                         onChosen: index => {
                             if (scene.hasShelf)
                                 shelf.reveal(row);

@@ -18,6 +18,7 @@ Pressable {
     RemotePicture {
         id: remote
         shownSize: 110
+        keepsOld: true  // new clothes, the same player
         address: profile.hud.avatar
     }
     Avatar {

@@ -13,6 +13,7 @@
 #include "portal/rewards/purchase_rewards.h"
 #include "portal/rewards/wheel/liveops_roulette_helper.h"
 #include "shell/loading/loading_controller.h"
+#include "shell/popup/news.h"
 #include "shell/scene_management.h"
 #include "telemetry/triggers/elapsed_time_tracking_service.h"
 
@@ -165,7 +166,7 @@ bool OperationsConsumer::IsClear() const {
 }
 
 bool OperationsConsumer::IsCalm() const {
-  return IsClear() && engine::Loop::Current().SecondsUntouched() >= SecondsToAim;
+  return IsClear() && !Get<shell::News>().ArePaused() && engine::Loop::Current().SecondsUntouched() >= SecondsToAim;
 }
 
 void OperationsConsumer::OpenShop() {

@@ -13,7 +13,7 @@ void RemotePicture::SetAddress(const QString& address) {
   if (address == m_address) return;
   m_loading.Stop();
   m_address = address;
-  m_image = {};
+  if (!m_keepsOld || address.isEmpty()) m_image = {};
   Q_EMIT changed();
   if (!address.isEmpty()) m_loading = Load(address.toStdString());
 }
