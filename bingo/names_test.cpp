@@ -18,6 +18,13 @@ TEST(BingoNames, HideWhatADeviceMadeUp) {
   EXPECT_EQ(Alias("ana", "0A1B2C3D-4E5-F6-77"), "Ana");
 }
 
+TEST(BingoNames, ShowTheirRoom) {
+  EXPECT_EQ(RoomPictureOf("normal", "Old Lighthouse", {}), "room-lighthouse");
+  EXPECT_EQ(RoomPictureOf("express", "Night", "ROOM_lighthouse_2"), "room-lighthouse");
+  EXPECT_EQ(RoomPictureOf("turbo", "Lighthouse", {}), "");
+  EXPECT_EQ(RoomPictureOf("normal", "Diamonds", "x"), "");
+}
+
 TEST(BingoNames, LeadToPictures) {
   EXPECT_EQ(PictureOf({.avatar_url = "http://a/render", .hash = "h7"}, "12", "bust"),
             "http://a/render?id=12&hash=h7&size=bust");

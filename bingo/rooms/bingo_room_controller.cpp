@@ -14,7 +14,6 @@
 #include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/numbers.h"
-#include "shell/ui/pictures.h"
 
 namespace bingo {
 
@@ -84,8 +83,8 @@ void BingoRoomController::Show() {
   m_kind = QString::fromStdString(room.config.Scheme);
   m_title = shell::MobileLocalization::Get(title).empty() ? QString() : QString::fromStdString(title);
   m_name = QString::fromStdString(room.config.Name.empty() ? room.name : room.config.Name);
-  const QString picture = QString::fromStdString(room.config.BackGroundImageID);
-  m_picture = shell::Pictures::Knows(picture) ? picture : QString();
+  m_picture =
+      QString::fromStdString(RoomPictureOf(room.config.Scheme, m_name.toStdString(), room.config.BackGroundImageID));
   m_players = std::max(int(match.People.size()), room.totalUsers);
   m_cards = match.IsRunning() && !match.Cards.empty() ? int(match.Cards.size()) : match.Shop.Bought;
   m_isCalling = match.IsRunning();

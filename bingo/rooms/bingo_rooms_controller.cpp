@@ -7,7 +7,6 @@
 #include "bingo/names.h"
 #include "shell/for_qml.h"
 #include "shell/texts/mobile_localization.h"
-#include "shell/ui/pictures.h"
 
 namespace bingo {
 
@@ -70,7 +69,7 @@ BingoRoomsController::Shown BingoRoomsController::ShownOf(const ListedRoom& room
           .title = shell::MobileLocalization::Get(title).empty() ? "" : title,
           .name = room.name,
           .kind = room.scheme,
-          .picture = shell::Pictures::Knows(QString::fromStdString(room.image)) ? room.image : "",
+          .picture = RoomPictureOf(room.scheme, room.name, room.image),
           .price = room.priceCard,
           .jackpot = room.jackPotReward,
           .players = room.totalUsers,
