@@ -8,6 +8,7 @@
 
 #include "bingo/company/mingling.h"
 #include "localportal/bingo/hall.h"
+#include "localportal/people/residents.h"
 #include "stage/bad_line.h"
 #include "stage/endurance.h"
 #include "stage/town.h"
@@ -180,6 +181,7 @@ class BingoProofs : public testing::Test {
     std::vector<std::unique_ptr<Visitor>> visitors;
     for (int i = 0; i < people; ++i) visitors.push_back(std::make_unique<Visitor>(m_town, m_chance));
     m_town.Settle();
+    m_town.Portal().Get<localportal::Residents>().All();  // they bring their chips when they move in
     const int64_t chips = hall->Bank().AllChips();
     std::map<int64_t, double> waitingSince, answeredAt;
     int steps = 0, mirrors = 0, played = 0, before = 0, now = 0, cards = 0;
