@@ -34,7 +34,11 @@ TEST_F(Automate, PlaysATestFile) {
     files.insert(qEnvironmentVariable("VELTRA_TESTFILE").toStdString());
   else
     for (const auto& visit : std::filesystem::directory_iterator(VELTRA_VISITS)) files.insert(visit.path().string());
-  for (const auto& file : files) ASSERT_TRUE(stage::E2ETester(App).Play(Read(file))) << file;
+  for (const auto& file : files) {
+    EXPECT_TRUE(stage::E2ETester(App).Play(Read(file))) << file;
+    if (HasFailure()) break;
+  }
+  stage.Scenes().Window().hide();  // shown in a window, a story waits for its end
 }
 
 // Waits for other programs until its window is closed.
