@@ -200,6 +200,59 @@ TEST_F(AroundSlots, ALostAnswerCostsNoBonus) {
   stage.Shot("collected");
 }
 
+TEST_F(AroundSlots, ThePortalsGiftPoursWhenItIsPaid) {
+  Open();
+  const int64_t before = AtThePortal();
+  Web.Fail("/Incentives/CollectTimerBonus/", 503, 9);
+  stage.Click("BTN_SLOTS_HOURLY_BONUS");
+  stage.Run(1_s);
+  stage.Click("BTN_Collect");
+  stage.Run(2_s);
+  stage.Shot("not paid yet");
+  ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("RewardScene"); }, 30_s));
+  EXPECT_EQ(Shown(), before);
+  stage.Run(1_s);
+  stage.Shot("it stays ready");
+  Web.ClearSwitches();
+  stage.Click("BTN_SLOTS_HOURLY_BONUS");
+  stage.Run(1_s);
+  stage.Click("BTN_Collect");
+  stage.Run(2_s);
+  stage.Shot("pouring");
+  ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("RewardScene"); }, 30_s));
+  EXPECT_EQ(AtThePortal(), before + 600);
+  EXPECT_EQ(Shown(), AtThePortal());
+  EXPECT_GT(stage.Get<slots::Account>().SecondsRemainingToCollectTimerBonus(), 0);
+}
+
+// The player closes the map before the wheel's answer has come.
+TEST_F(AroundSlots, AStepIsShownHoweverLateItsAnswerComes) {
+  EnterLobby();
+  auto& missions = stage.Portal().Get<localportal::SlotsMissions>();
+  const auto* first = localportal::SlotsMissions::Machines().front();
+  const int64_t item = missions.Tell(MyAccount())["EventItems"][0]["EventItemId"];
+  for (int spin = 0; spin < 12; ++spin) missions.Count(MyAccount(), *first, item, 500);
+  stage.Get<slots::Account>().Refresh();
+  stage.Run(1_s);
+  stage.Click("TILE_0");
+  stage.Run(1.5_s);
+  const int64_t before = AtThePortal();
+  Web.Delay("/SlotServer/PlayEventItem/", 3);
+  stage.Click("BTN_Play");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Close");
+  stage.Run(5_s);
+  EXPECT_GT(AtThePortal(), before);
+  EXPECT_EQ(Shown(), AtThePortal());
+  stage.Click("TILE_0");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SlotsWheelScene"); }));
+  const int64_t now = AtThePortal();
+  stage.RunUntil([&] { return !stage.IsOpen("SlotsWheelScene"); });
+  stage.Run(2_s);
+  EXPECT_EQ(AtThePortal(), now) << "it is paid once";
+  EXPECT_EQ(Shown(), AtThePortal());
+}
+
 TEST_F(AroundSlots, FriendsGiveAndGet) {
   EnterLobby("de");
   auto& gifts = stage.Portal().Get<localportal::SlotsGifts>();

@@ -1,5 +1,6 @@
 #include "slots/bar/visit.h"
 #include "slots/machine/play.h"
+#include "slots/missions/steps.h"
 #include "slots/platform/account.h"
 #include "slots/platform/gifts.h"
 #include "tables/service/gambler.h"
@@ -133,16 +134,11 @@ struct Gambler : tables::Gambler {
     told.Succeed(0);
   }
   engine::Routine TakePrize(engine::Reply<int64_t> told) {
-    if (m_prize.empty()) m_prize = Platform::NewWish();
-    const auto played = co_await engine::Answer<PlayEventItem::Answer>(
-        [this](auto reply) { Get<Platform>().Ask(PlayEventItem{m_step.EventItemId}, std::move(reply), m_prize); });
+    const auto played = co_await engine::Answer<PlayEventItem::Answer::Prize>(
+        [this](auto reply) { Get<Steps>().Play(m_step.EventItemId, std::move(reply)); });
     if (!played && Platform::IsInDoubt(played.Code)) co_return told.Fail(played);
-    m_prize.clear();
-    int64_t won = 0;
-    for (const auto& item : played.Data.EventItems)
-      if (item.EventItemId == m_step.EventItemId && item.Response) won = item.Response->WinAmount;
     m_step = {.Type = EventSet::Item::Machine};  // the map tells
-    told.Succeed(won);
+    told.Succeed(played.Data.WinAmount);
   }
 
   engine::Routine TakeBonus(engine::Reply<int64_t> told) {
@@ -179,7 +175,6 @@ struct Gambler : tables::Gambler {
   bool m_isInDoubt = false, m_isPicking = false;
   int32_t m_box = 0;  // that is about to open
   EventSet::Item m_step{.Type = EventSet::Item::Machine};
-  Platform::Wish m_prize;
   std::map<int64_t, int64_t> m_gifts;  // what each is worth
 };
 

@@ -15,6 +15,11 @@ class SlotsLevels {
   Level Of(int64_t account);
   Level Add(int64_t account, int64_t experience);
   static int64_t BonusOf(int64_t level) { return 500 * level; }  // for reaching it
+  static int64_t BonusesFrom(int64_t before, int64_t now) {
+    int64_t all = 0;
+    while (before < now) all += BonusOf(++before);
+    return all;
+  }
 
   struct Stars {
     int Number = 1;

@@ -141,8 +141,7 @@ struct Reels {
     answer["NewLevelName"] = std::to_string(now.Number);
     answer["NewLevelNextLevelRequiredXP"] = now.Next;
     answer["NewLevelMaxBet"] = Slots::LineBets.back();
-    int64_t bonus = 0;  // which the player sees when they collect it
-    for (int64_t level = before.Number + 1; level <= now.Number; ++level) bonus += SlotsLevels::BonusOf(level);
+    const int64_t bonus = SlotsLevels::BonusesFrom(before.Number, now.Number);  // seen when it is collected
     Players.Pay(who.Id, bonus);
     answer["NewLevelReachedBonusAmount"] = bonus;
     answer["NextLevelUpBonusAmount"] = SlotsLevels::BonusOf(now.Number + 1);

@@ -36,8 +36,10 @@ const Serves webSlots([](Portal& portal) {
     const bool plays = std::ranges::any_of(slots.Tokens, [who](const auto& token) { return token.second == who; });
     if (!plays) return Written(Klavion::Refuse(Klavion::NotPossible));
     const auto level = levels.Of(who);
+    const int64_t known = std::max<int64_t>(1, Klavion::Form{request.Form()}.Number("CurrentLevel"));
     return Written({{"ResultCode", 0},
                     {"NewLevelName", std::to_string(level.Number)},
+                    {"NewLevelReachedBonusAmount", SlotsLevels::BonusesFrom(known, level.Number)},
                     {"CurrentXP", level.Experience},
                     {"NewLevelNextLevelRequiredXP", level.Next},
                     {"CurrentBalance", accounts.Find(who)->Chips},
@@ -47,4 +49,11 @@ const Serves webSlots([](Portal& portal) {
 });
 
 }  // namespace
+
+void WebSlots::Stake(int64_t account, int64_t chips) {
+  auto& levels = m_portal.Get<SlotsLevels>();
+  const int64_t before = levels.Of(account).Number;
+  m_portal.Get<Accounts>().Pay(account, SlotsLevels::BonusesFrom(before, levels.Add(account, chips).Number));
+}
+
 }  // namespace localportal

@@ -11,6 +11,7 @@
 #include "portal/hud/spent_chips.h"
 #include "portal/hud/true_balance.h"
 #include "portal/lobby/lobby_events.h"
+#include "portal/rewards/slots_bonus.h"
 #include "profile/on_profile_updated.h"
 #include "profile/user_session_data.h"
 #include "shell/module_controller.h"
@@ -99,6 +100,11 @@ void HUDController::ObserveGames() {
     UpdateSlotsHourlyBonus();
   });
   bus.On<OnSlotsHourlyBonusCollected>(this, [this](const auto&) { m_slots->HourlyBonusCollected(); });
+  bus.On<OnSlotsHourlyBonusSettled>(this, [this](const OnSlotsHourlyBonusSettled& event) {
+    if (event.IsPaid) return;
+    m_slots->HourlyBonusStays();
+    UpdateSlotsHourlyBonus();
+  });
 }
 
 void HUDController::ObservePlayer() {

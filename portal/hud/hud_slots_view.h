@@ -36,6 +36,7 @@ class HUDSlotsView : public engine::Component {
   void SetHourlyBonus(std::optional<int32_t> seconds);
   // The player has it. What is told of it next is out of date.
   void HourlyBonusCollected();
+  void HourlyBonusStays() { m_isBonusJustCollected = false; }  // it was not paid
   void ShowSlotsTutorial(bool isShown) { Set(m_hasSideButtons, !isShown); }
 
  private:

@@ -2,6 +2,7 @@
 
 #include "core/event_bus.h"
 #include "portal/events.h"
+#include "portal/rewards/slots_bonus.h"
 #include "shell/screen_events.h"
 #include "shell/sound/sound_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
@@ -49,6 +50,9 @@ void RewardController::Awake() {
   On("BTN_Close", [this] { Close(); });
   On("BTN_Background", [this] { Close(); });
   Get<UiBus>().On<shell::UserEvents::OnBackButtonClick>(this, [this](const auto&) { Close(); });
+  Get<UiBus>().On<OnSlotsHourlyBonusSettled>(this, [this](const OnSlotsHourlyBonusSettled& event) {
+    if (std::exchange(m_isAsking, false)) event.IsPaid ? Pour() : EndCollect();
+  });
 
   const auto look = LookOf(m_data.value_or(RewardModel()));
   m_title = QString::fromStdString(MobileLocalization::Get(look.Title));
@@ -77,7 +81,6 @@ void RewardController::Track(const char* action) const {
 }
 
 void RewardController::Collect() {
-  Set(m_isCollected, true);
   if (!m_data) return qCritical("[RewardController] Collect: trying to collect reward with null data");
   if (m_data->RewardOrigin == RewardOrigin::SlotsHourlyBonus)
     Get<UiBus>().Send(OnSlotsHourlyBonusCollected());
@@ -86,9 +89,17 @@ void RewardController::Collect() {
         OnBalanceUpdated{.Balance = -m_data->RewardAmount, .IsDelta = true, .AnimDuration = PARTICLES_ANIM_DURATION});
 }
 
+// The slots' platform pays before anything is seen of it.
 void RewardController::CollectWithAnimation() {
-  if (m_isCollected) return;
+  if (m_isCollected || m_isAsking) return;
+  const bool isOfSlots = m_data && m_data->RewardOrigin == RewardOrigin::SlotsHourlyBonus;
+  m_isAsking = isOfSlots;
   Collect();
+  if (!isOfSlots) Pour();
+}
+
+void RewardController::Pour() {
+  Set(m_isCollected, true);
   Set(m_isPouring, true);
   m_sound = Get<engine::Sound>().Play(ChipsPour);
   m_pouring = engine::Sequence()
@@ -100,7 +111,7 @@ void RewardController::CollectWithAnimation() {
 }
 
 void RewardController::Close() {
-  if (!m_isCollected) Collect();
+  if (!m_hasEnded && !m_isCollected && !m_isAsking) Collect();
   EndCollect();
 }
 

@@ -38,12 +38,13 @@ class RewardController : public shell::ModuleController {
 
   void Collect();
   void CollectWithAnimation();
+  void Pour();
   void Close();
   void EndCollect();
   void Track(const char* action) const;
 
   std::optional<RewardModel> m_data;
-  bool m_hasEnded = false;
+  bool m_hasEnded = false, m_isAsking = false;
   engine::Motion m_pouring;
   engine::Voice m_sound;
 

@@ -17,6 +17,9 @@ namespace slots {
 void Jackpots::Follow(const engine::Owner* visit) { m_asking = Ask(visit->LifeOf()); }
 
 engine::Routine Jackpots::Ask(engine::Owner::Life visit) {
+  const auto entering = Get<Platform>().Ready();
+  co_await entering;
+  if (!visit.Ended()) Take(Get<Account>().Jackpots());
   while (!visit.Ended()) {
     GetGlobalJackpotData call;
     for (const auto& jackpot : Get<Account>().Lobby().GlobalJackpots)
@@ -46,15 +49,15 @@ void Jackpots::Announce(const GlobalJackpot& jackpot) {
   const std::string win = std::to_string(jackpot.JackpotInstanceId) + " " + jackpot.WinData->WinnerName + " " +
                           std::to_string(jackpot.CurrentAmount);
   if (!m_announced.insert(win).second) return;
-  const bool isMine = jackpot.WinData->IsWinnerCurrentUser;
-  Get<LobbySounds>().Play(isMine ? "4_Jackpot_Winner" : "5_Jackpot_Notification");
-  if (isMine)
+  if (jackpot.WinData->IsWinnerCurrentUser) {  // it is heard when it is seen
     Get<shell::News>().Show<SlotsWinController>(
         this, {.Kind = SlotsWin::ForAll, .Chips = jackpot.CurrentAmount, .Name = TextKeyOf(jackpot)});
-  else
+  } else {
+    Get<LobbySounds>().Play("5_Jackpot_Notification");
     Get<core::INavigationService>().Open<SlotsWinnerController>(
         {.Name = jackpot.WinData->WinnerName, .Jackpot = TextKeyOf(jackpot), .Chips = jackpot.CurrentAmount});
-  Get<Account>().Refresh();
+  }
+  Get<Account>().RefreshLobby();
 }
 
 }  // namespace slots

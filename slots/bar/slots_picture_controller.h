@@ -6,8 +6,10 @@
 
 namespace slots {
 
+// Each picture is a path on the platform, or a whole address.
 struct SlotsPicture {
-  std::string Picture;  // its path on the platform, or a whole address
+  std::string Picture, Close, CloseOver;  // the news, and their own closing button, also below the pointer
+  bool InvitesToApp = false;              // a button leads to where the app can be had
 };
 
 // News of the platform, which are a picture. It opens when that is there; if it doesn't come, nobody has seen anything.
@@ -15,6 +17,9 @@ class SlotsPictureController : public shell::ModuleController {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(QImage picture MEMBER m_picture NOTIFY changed)
+  Q_PROPERTY(QString close MEMBER m_close NOTIFY changed)  // addresses
+  Q_PROPERTY(QString closeOver MEMBER m_closeOver NOTIFY changed)
+  Q_PROPERTY(bool invitesToApp MEMBER m_invitesToApp NOTIFY changed)
 
  public:
   static constexpr double Patience = 20;
@@ -31,6 +36,8 @@ class SlotsPictureController : public shell::ModuleController {
   SlotsPicture m_given;
   shell::RemotePicture m_remote;
   QImage m_picture;
+  QString m_close, m_closeOver;
+  bool m_invitesToApp = false;
 };
 
 }  // namespace slots

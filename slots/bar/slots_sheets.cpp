@@ -2,11 +2,14 @@
 
 #include <algorithm>
 
+#include "core/event_bus.h"
 #include "engine/scenes.h"
+#include "portal/events.h"
 #include "portal/hud/hud_slots_view.h"
 #include "shell/for_qml.h"
 #include "slots/bar/jackpots.h"
 #include "slots/bar/slots_winner_controller.h"
+#include "slots/lobby/lobby_sounds.h"
 #include "slots/platform/account.h"
 
 namespace slots {
@@ -45,11 +48,16 @@ void SlotsLevelSheetController::Read() {
   Q_EMIT changed();
 }
 
-// The bar goes on to the next jackpot while the sheet is open, and takes it along.
+// The bar goes on to the next jackpot while the sheet is open, and takes it along. Both count the same number.
 void SlotsJackpotSheetController::Awake() {
   SlotsSheetController::Awake();
-  if (auto* bar = Get<engine::Scenes>().FindComponent<portal::HUDSlotsView>())
-    connect(bar, &engine::Component::changed, this, [this] { Read(); });
+  Get<core::UiBus>().On<portal::OnAnimationJackpotUpdated>(this, [this](const auto&) { Read(); });
+  const auto* bar = Get<engine::Scenes>().FindComponent<portal::HUDSlotsView>();
+  if (!bar) return;
+  connect(bar, &engine::Component::changed, this, [this, bar] {
+    const qlonglong chips = bar->property("jackpotAmount").toLongLong();
+    if (std::exchange(m_chips, chips) != chips) Q_EMIT counted();
+  });
 }
 
 void SlotsJackpotSheetController::Read() {
@@ -60,12 +68,20 @@ void SlotsJackpotSheetController::Read() {
   if (jackpot == jackpots.end()) jackpot = jackpots.begin();
   if (jackpot == jackpots.end()) return;
   std::vector<WinnerShown> winners;
-  for (const auto& one : jackpot->LastWinners) winners.push_back({one.Name, one.WinAmount, one.PictureUrl});
+  for (const auto& one : jackpot->LastWinners)
+    if (winners.size() < WinnersShown) winners.push_back({one.Name, one.WinAmount, one.PictureUrl});
   m_title = QString::fromStdString(TextKeyOf(*jackpot));
-  m_chips = jackpot->CurrentAmount;
+  m_chips = bar ? bar->property("jackpotAmount").toLongLong() : jackpot->CurrentAmount;
+  if (jackpot->IsJackpotHot && !m_isHot) Get<LobbySounds>().Play("6_Jackpot_Hot");
   m_isHot = jackpot->IsJackpotHot;
   m_winners = shell::ForQml(winners);
+  Q_EMIT counted();
   Q_EMIT changed();
+}
+
+void SlotsStarsController::Awake() {
+  SlotsSheetController::Awake();
+  Get<Account>().RefreshStars();  // points come with each spin
 }
 
 void SlotsStarsController::Read() {

@@ -46,12 +46,17 @@ class SlotsJackpotSheetController : public SlotsSheetController {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(QString title MEMBER m_title NOTIFY changed)  // a text's key
-  Q_PROPERTY(qlonglong chips MEMBER m_chips NOTIFY changed)
+  Q_PROPERTY(qlonglong chips MEMBER m_chips NOTIFY counted)
   Q_PROPERTY(bool isHot MEMBER m_isHot NOTIFY changed)
   Q_PROPERTY(QVariantList winners MEMBER m_winners NOTIFY changed)  // name, chips, picture
 
  public:
+  static constexpr size_t WinnersShown = 3;
+
   using SlotsSheetController::SlotsSheetController;
+
+ Q_SIGNALS:
+  void counted();
 
  private:
   void Awake() override;
@@ -76,6 +81,7 @@ class SlotsStarsController : public SlotsSheetController {
   using SlotsSheetController::SlotsSheetController;
 
  private:
+  void Awake() override;
   void Read() override;
 
   int m_stars = 1;

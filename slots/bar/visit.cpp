@@ -2,7 +2,9 @@
 
 #include "core/event_bus.h"
 #include "core/navigation.h"
+#include "net/session_service.h"
 #include "portal/events.h"
+#include "portal/rewards/slots_bonus.h"
 #include "shell/notices/toast.h"
 #include "shell/popup/news.h"
 #include "shell/texts/text_table.h"
@@ -39,19 +41,35 @@ void Visit::Open(const std::string& button) {
 }
 
 // Offers are the shop's. Of those with one name only the first is shown, but each invitation.
-void Visit::ShowNotices(const engine::Owner* scene) {
-  if (std::exchange(m_hasShownNotices, true)) return;
+engine::Routine Visit::ShowNotices(const engine::Owner* scene) {
+  const std::string& player = Get<net::SessionService>().UserId();
+  if (std::exchange(m_noticed, player) == player) co_return;
+  const auto life = scene->LifeOf();
+  const auto told = co_await engine::Answer<GetUserNotificationInfo::Answer>(
+      [](engine::Reply<GetUserNotificationInfo::Answer> reply) {
+        Get<Platform>().Ask(GetUserNotificationInfo{}, std::move(reply));
+      });
+  if (life.Ended()) co_return;
   std::set<std::string> seen;
-  for (const auto& notice : Get<Account>().Notifications()) {
+  for (const auto& notice :
+       told.Data.UserNotifications.empty() ? Get<Account>().Notifications() : told.Data.UserNotifications) {
     if (notice.PaymentLayoutType == TimedOffer || notice.PaymentLayoutType == FreeCoins || notice.Name == ChestIsFull)
       continue;
-    if (!notice.Name.starts_with(Invitation) && !seen.insert(notice.Name).second) continue;
-    Get<shell::News>().Show<SlotsPictureController>(scene, {.Picture = notice.BackgroundURL});
+    const bool invitesToApp = notice.Name.find(Invitation) != notice.Name.npos;
+    if (!invitesToApp && !seen.insert(notice.Name).second) continue;
+    Get<shell::News>().Show<SlotsPictureController>(scene, {.Picture = notice.BackgroundURL,
+                                                            .Close = notice.CloseButtonURL,
+                                                            .CloseOver = notice.CloseOverButtonUrl,
+                                                            .InvitesToApp = invitesToApp});
   }
 }
 
 TimerBonus::TimerBonus() {
-  Get<core::UiBus>().On<portal::OnSlotsHourlyBonusCollected>(this, [this](const auto&) { Collect({}); });
+  Get<core::UiBus>().On<portal::OnSlotsHourlyBonusCollected>(this, [this](const auto&) {
+    Collect({this, [](const auto& told) {
+               engine::App::Current().Get<core::UiBus>().Send(portal::OnSlotsHourlyBonusSettled{bool(told)});
+             }});
+  });
 }
 
 engine::Routine TimerBonus::Collect(engine::Reply<CollectTimerBonus::Answer> reply) {
@@ -64,7 +82,7 @@ engine::Routine TimerBonus::Collect(engine::Reply<CollectTimerBonus::Answer> rep
     const auto before = co_await engine::Answer<GetBrandUserInfo::Answer>(ask);
     if (!before || before.Data.SecondsRemainingToCollectTimerBonus > 0) {
       m_isAsking = false;
-      shell::Toast("SLOTS_TIMER_LOST"_text, false);
+      shell::Toast(before ? "SLOTS_TIMER_EARLY"_text : "SLOTS_TIMER_LOST"_text, false);
       if (before) Get<Account>().Take(before.Data);
       co_return reply.Fail(engine::Status::FailedPrecondition, "it is not ready");
     }
@@ -80,7 +98,7 @@ engine::Routine TimerBonus::Collect(engine::Reply<CollectTimerBonus::Answer> rep
     told = engine::Result<CollectTimerBonus::Answer>::Success({.BonusAmount = user.Data.TimerBonusAmount});
   if (told || !Platform::IsInDoubt(told.Code)) m_wish.reset();
   m_isAsking = false;
-  if (!told) shell::Toast("SLOTS_TIMER_LOST"_text, false);
+  if (!told) shell::Toast(m_wish ? "SLOTS_TIMER_LOST"_text : "SLOTS_TIMER_EARLY"_text, false);
   if (user)
     Get<Account>().Take(user.Data);  // balance and countdown
   else if (told)

@@ -9,14 +9,15 @@ namespace slots {
 class Visit : public engine::Service {
  public:
   void Begin(const engine::Owner* scene);
-  // Once, as soon as the first machine stands: what the platform has to tell.
-  void ShowNotices(const engine::Owner* scene);
+  // Once for each player, as soon as their first machine stands: what the platform has to tell.
+  engine::Routine ShowNotices(const engine::Owner* scene);
 
  private:
   void Open(const std::string& button);
 
   engine::Owner::Life m_scene;
-  bool m_isHeard = false, m_hasShownNotices = false;
+  bool m_isHeard = false;
+  std::string m_noticed;  // who has seen the notices
 };
 
 // The bonus that a timer gives. Whoever asked and got no answer asks for the same one again.

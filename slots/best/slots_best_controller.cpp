@@ -8,12 +8,16 @@
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/text_table.h"
+#include "slots/gifts/sent.h"
 #include "slots/platform/account.h"
-#include "slots/platform/gifts.h"
 
 namespace slots {
 
 using shell::operator""_text;
+
+namespace {
+constexpr const char* Portal = "Morlisk Slots";  // as friends know it
+}
 
 void SlotsBestController::Awake() {
   m_hasFriends = Account::IsSocial();
@@ -25,6 +29,10 @@ void SlotsBestController::Awake() {
   On("BTN_Friends", [this] {
     m_isFriends = true;
     Show(true);
+  });
+  On("BTN_Invite", [] {  // the network lets the player choose whom
+    const std::string message = shell::MobileLocalization::Get("SLOTS_INVITE_MESSAGE"_text, Portal);
+    engine::App::Current().Get<engine::RequestDialogDoor>().Ask(message, {}, {});
   });
   OnSelect("BTN_GiveChips", [this](int row) {
     if (row >= 0 && row < int(m_shown.size())) Give(m_shown[size_t(row)].id);
@@ -78,9 +86,10 @@ engine::Routine SlotsBestController::Give(std::string id) {
                        .giftType = 1};
   const auto told = co_await engine::Answer<SendGifts::Answer>(
       [&](engine::Reply<SendGifts::Answer> reply) { Get<Gifts>().Send(gift, std::move(reply)); });
-  const bool isSent = told && told.Data.RejectedUsers.empty();
   if (!told) mayGet(true);
-  shell::Toast(isSent ? "SLOTS_GIFTS_SENT"_text : "SLOTS_GIFTS_NOT_SENT"_text, isSent);
+  std::map<std::string, std::string> names;
+  for (const auto& one : m_shown) names[one.id] = one.name;
+  TellSent(told, names);
 }
 
 }  // namespace slots

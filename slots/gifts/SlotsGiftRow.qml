@@ -1,5 +1,6 @@
 import QtQuick
 import shell
+import slots
 
 // A friend's gift: who, what, how long it waits; to collect, and to return the kindness.
 Item {
@@ -45,10 +46,7 @@ Item {
             anchors.verticalCenter: parent.verticalCenter
         }
         Label {
-            text: {
-                const hours = Math.floor(gift.cell.minutes / 60);
-                return hours >= 24 ? Texts.get("SLOTS_DAYS_LEFT", Math.floor(hours / 24), hours % 24) : Texts.get("SLOTS_HOURS_LEFT", hours, gift.cell.minutes % 60);
-            }
+            text: TimeLeft.of(gift.cell.minutes)
             size: 30
             strong: false
             color: Theme.mist

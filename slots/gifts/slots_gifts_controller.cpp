@@ -7,6 +7,7 @@
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/text_table.h"
+#include "slots/gifts/sent.h"
 #include "slots/lobby/lobby_sounds.h"
 
 namespace slots {
@@ -41,6 +42,9 @@ int64_t AmountOf(const Gift& gift) {
 
 void SlotsGiftsController::Awake() {
   On("BTN_Close", [this] { Unload(); });
+  AtEnd([] {  // what friends have returned meanwhile
+    if (engine::App::IsRunning()) engine::App::Current().Get<Gifts>().Refresh();
+  });
   On("BTN_CollectAll", [this] { Collect(m_gifts); });
   On("BTN_ReturnAll", [this] { Return(m_gifts); });
   On("BTN_SendGifts", [this] {
@@ -96,7 +100,10 @@ void SlotsGiftsController::Collect(const std::vector<Gift>& gifts) {
   if (chips.empty()) return;
   Get<LobbySounds>().Play("11_Collect");
   Get<Gifts>().Collect(chips, {this, [this, chips](const engine::Result<CollectGifts::Answer>& told) {
-                                 if (told) return;  // the list is on its way
+                                 if (told) {  // the list is on its way
+                                   if (!told.Data.expiredGiftIds.empty()) shell::Toast("SLOTS_GIFT_ENDED"_text, false);
+                                   return;
+                                 }
                                  for (const int64_t id : chips) m_collected.erase(id);
                                  shell::Toast("SLOTS_GIFT_LOST"_text, false);
                                  Read();
@@ -107,21 +114,22 @@ void SlotsGiftsController::Collect(const std::vector<Gift>& gifts) {
 // Each kind of gift is answered with the same.
 void SlotsGiftsController::Return(const std::vector<Gift>& gifts) {
   std::map<int32_t, std::vector<std::string>> senders;
-  for (const auto& gift : gifts)
-    if (gift.IsGiftBackAllowed && m_returned.insert(gift.SenderSocialNetworkId).second)
-      senders[gift.GiftType].push_back(std::to_string(gift.SenderSocialNetworkId));
+  std::map<std::string, std::string> names;
+  for (const auto& gift : gifts) {
+    if (!gift.IsGiftBackAllowed || !m_returned.insert(gift.SenderSocialNetworkId).second) continue;
+    const std::string& id = senders[gift.GiftType].emplace_back(std::to_string(gift.SenderSocialNetworkId));
+    names[id] = gift.SenderFirstName;
+  }
   const auto facebook = Get<engine::FacebookDoor>().Current();
   for (const auto& [kind, ids] : senders)
     Get<Gifts>().Send({.socialNetworkGiftRequestId = facebook ? facebook->UserId : std::string(),
                        .receivingUserSocialIds = ids,
                        .giftOrigin = ToReturn,
                        .giftType = kind},
-                      {this, [this, ids](const engine::Result<SendGifts::Answer>& told) {
-                         if (told && told.Data.RejectedUsers.empty())
-                           return shell::Toast("SLOTS_GIFTS_SENT"_text, true);
+                      {this, [this, ids, names](const engine::Result<SendGifts::Answer>& told) {
                          if (!told)
                            for (const auto& id : ids) m_returned.erase(std::atoll(id.c_str()));
-                         shell::Toast("SLOTS_GIFTS_NOT_SENT"_text, false);
+                         TellSent(told, names);
                          Read();
                        }});
   Read();

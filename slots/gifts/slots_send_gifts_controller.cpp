@@ -7,6 +7,7 @@
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/text_table.h"
+#include "slots/gifts/sent.h"
 #include "slots/platform/platform.h"
 
 namespace slots {
@@ -114,9 +115,10 @@ engine::Routine SlotsSendGiftsController::Send() {
   const auto told = co_await engine::Answer<SendGifts::Answer>(
       [&](engine::Reply<SendGifts::Answer> reply) { Get<Gifts>().Send(gifts, std::move(reply)); });
   Set(m_isBusy, false);
-  const bool isSent = told && told.Data.RejectedUsers.size() < ids.size();
-  shell::Toast(isSent ? "SLOTS_GIFTS_SENT"_text : "SLOTS_GIFTS_NOT_SENT"_text, isSent);
-  if (isSent) Unload();
+  std::map<std::string, std::string> names;
+  for (const auto& one : m_friends) names[one.SocialNetworkUserId] = one.Name;
+  TellSent(told, names);
+  if (told) Unload();
 }
 
 }  // namespace slots

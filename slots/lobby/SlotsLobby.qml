@@ -18,10 +18,7 @@ Item {
         case "remote":
             return machine.size > 0 ? Texts.get("SLOTS_SIZE", machine.size) : Texts.get("SLOTS_GET");
         }
-        const hours = Math.floor(machine.secondsLeft / 3600), minutes = Math.floor(machine.secondsLeft / 60) % 60;
-        if (!machine.isFeatured || machine.secondsLeft <= 0)
-            return "";
-        return hours >= 24 ? Texts.get("SLOTS_DAYS_LEFT", Math.floor(hours / 24), hours % 24) : Texts.get("SLOTS_HOURS_LEFT", hours, minutes);
+        return machine.isFeatured && machine.secondsLeft > 0 ? TimeLeft.of(Math.floor(machine.secondsLeft / 60)) : "";
     }
 
     anchors.fill: parent

@@ -9,6 +9,7 @@
 #include "portal/events.h"
 #include "portal/lobby/game_loader_and_opener.h"
 #include "shell/for_qml.h"
+#include "shell/notices/toast.h"
 #include "shell/popup/popup_events.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/text_table.h"
@@ -75,14 +76,14 @@ engine::Routine SlotsLobbyController::Open() {
     m_chosen.Fail(engine::Status::Unavailable, "the platform tells no machines");
     co_return;
   }
-  const bool wantsMap = Get<SlotsFloor>().TakeMapWish();
+  const auto wantedMap = Get<SlotsFloor>().TakeMapWish();
   const auto& gifts = Get<Gifts>().Active().FreeSpinsGifts;
-  if (!wantsMap && !gifts.empty()) ChooseForGift(gifts.front().ActiveGiftId);
+  if (!wantedMap && !gifts.empty()) ChooseForGift(gifts.front().ActiveGiftId);
   m_isShown = true;
   Read();
   m_counting = CountDown();
   ShowBar();
-  if (wantsMap) ShowMissions();
+  if (wantedMap) ShowMissions(*wantedMap);
 }
 
 void SlotsLobbyController::ChooseForGift(int64_t id) {
@@ -96,13 +97,10 @@ void SlotsLobbyController::ChooseForGift(int64_t id) {
   if (m_isShown) Show();
 }
 
-void SlotsLobbyController::ShowMissions() {
-  for (const auto& set : Get<Account>().Lobby().EventSets) {
-    if (set.IsEventCompleted) continue;
-    Get<core::INavigationService>().Open<SlotsMissionsController>(
-        {.EventSetId = set.EventSetId, .PlayMachine = {this, [this](int64_t step) { PlayStep(step); }}});
-    return;
-  }
+void SlotsLobbyController::ShowMissions(int32_t map) {
+  if (!std::ranges::count(Get<Account>().Lobby().EventSets, map, &EventSet::EventSetId)) return;
+  Get<core::INavigationService>().Open<SlotsMissionsController>(
+      {.EventSetId = map, .PlayMachine = {this, [this](int64_t step) { PlayStep(step); }}});
 }
 
 // The machine of a step is listed by itself. What it needs on the device is fetched first.
@@ -118,7 +116,7 @@ void SlotsLobbyController::PlayStep(int64_t id) {
       m_step = *step;
       return Download(*game);
     }
-    Get<SlotsFloor>().PlayFor(*step);
+    Get<SlotsFloor>().PlayFor(*step, set.EventSetId);
     return Enter(login::SlotsGame(*game));
   }
 }
@@ -217,7 +215,7 @@ void SlotsLobbyController::Touch(const LobbyEntry& entry) {
   const auto& game = entry.Game;
   if (entry.Kind == LobbyEntry::Soon || m_isTaking || !(game.IsOpen || game.Featured)) return;
   Get<LobbySounds>().Play("8_Hover");
-  if (entry.Kind == LobbyEntry::Mission) return ShowMissions();
+  if (entry.Kind == LobbyEntry::Mission) return ShowMissions(game.GameId);
   const std::string bundle = BundleOf(game);
   if (!bundle.empty() && !Get<AssetsContentManager>().IsFileAvailable(bundle)) return Download(game);
   m_gift ? TakeGift(game) : Enter(game);
@@ -249,15 +247,20 @@ void SlotsLobbyController::Download(const login::SlotsGame& game) {
 
 void SlotsLobbyController::TakeGift(const login::SlotsGame& game) {
   m_isTaking = true;
-  Get<Gifts>().CollectFreeSpins(m_gift, game.ID,
-                                {this, [this, game](const engine::Result<CollectFreeSpinsGift::Answer>& taken) {
-                                   m_isTaking = false;
-                                   if (taken) return Enter(game);
-                                   m_gift = 0;
-                                   m_giftSpins = 0;
-                                   Show();
-                                   TellPlayer("POPUP_ERROR_TITLE"_text, "SLOTS_GIFT_GONE"_text);
-                                 }});
+  Get<Gifts>().CollectFreeSpins(m_gift, game.ID, {this, [this](const engine::Result<int32_t>& machine) {
+                                                    m_isTaking = false;
+                                                    const auto& games = Get<Account>().Lobby().Games;
+                                                    const auto game =
+                                                        std::ranges::find(games, machine.Data, &login::SlotsGame::ID);
+                                                    if (machine && game != games.end())
+                                                      return Enter(login::SlotsGame(*game));
+                                                    if (Platform::IsInDoubt(machine.Code))
+                                                      return shell::Toast("SLOTS_GIFT_LOST"_text, false);
+                                                    m_gift = 0;
+                                                    m_giftSpins = 0;
+                                                    Show();
+                                                    TellPlayer("POPUP_ERROR_TITLE"_text, "SLOTS_GIFT_GONE"_text);
+                                                  }});
 }
 
 void SlotsLobbyController::Enter(const login::SlotsGame& game) {

@@ -41,7 +41,7 @@ class SlotsLobbyController : public engine::Component {
   void Touch(const LobbyEntry& entry);
   void Download(const login::SlotsGame& game);
   void TakeGift(const login::SlotsGame& game);
-  void ShowMissions();
+  void ShowMissions(int32_t map);
   void PlayStep(int64_t step);
   void ChooseForGift(int64_t gift);
   void Enter(const login::SlotsGame& game);

@@ -19,6 +19,7 @@ void SlotsStripController::Awake() {
   Get<Account>().OnChanged.Add(this, [this] { Read(); });
   Get<Gifts>().OnChanged.Add(this, [this] { Read(); });
   Read();
+  Get<Gifts>().Refresh();  // friends return what they get
   ReadBest();
 }
 

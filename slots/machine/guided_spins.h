@@ -21,6 +21,7 @@ class GuidedSpins : public engine::Piece {
 
   // Answers whether there are any.
   void Begin(int32_t machine, int64_t chips, engine::Reply<bool> reply);
+  bool IsPending() const { return m_isPending; }  // what they win is not booked yet
   bool Has() const { return !m_spins.empty(); }
   // The next of them, as the platform would tell it. Fails when there is none left.
   void Tell(engine::Reply<SpinSlot::Answer> reply);

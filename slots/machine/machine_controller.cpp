@@ -368,13 +368,12 @@ engine::Routine MachineController::Present(SpinSlot::Answer told) {
   const auto wins = ShowWins(told.LineWins);
   co_await wins;
   m_hasWon = false;
-  if (!m_teller) Get<Account>().Take(told);
   if (!told.GlobalJackpots.empty()) Get<Jackpots>().Take(told.GlobalJackpots);
-  if (told.IsNewLevelReached && !m_teller) {
-    const auto rising = Rise(told);
-    co_await rising;
+  if (!m_teller) {
+    const auto learning = Learn(told);
+    co_await learning;
   }
-  if (!told.MissionData.empty()) {
+  if (!told.MissionData.empty() && !told.MissionData.front().TextTitle.empty()) {
     ShowGoals(told.MissionData);
     const bool isDone =
         std::ranges::all_of(told.MissionData, [](const MissionProgress& goal) { return goal.Value >= goal.GoalValue; });

@@ -151,7 +151,7 @@ class MachineController : public engine::Component {
   void TakeEffect(const SlotAnimation& animation, const CellPlace& cell);
   engine::Routine Notice(std::string what, int64_t number, double seconds, std::string name = {});
   engine::Routine Celebrate(SlotsWin win);
-  engine::Routine Rise(SpinSlot::Answer told);
+  engine::Routine Learn(SpinSlot::Answer told);
   engine::Routine LetNewsCome();
   void ShowGoals(const std::vector<MissionProgress>& goals);
   std::string PictureAround(const char* type, int number) const;

@@ -139,15 +139,13 @@ engine::Routine MachineController::Celebrate(SlotsWin win) {
   AskForRating(this, [this] { StopAuto(); });
 }
 
-// A new level has paid already; collected, it shows.
-engine::Routine MachineController::Rise(SpinSlot::Answer told) {
-  const auto* opened = Get<login::KlavionService>().GameWith(told.GamesOpenedId);
-  const auto level = ShowOver<SlotsLevelUpController>({.Level = told.NewLevelName,
-                                                       .Bonus = told.NewLevelReachedBonusAmount,
-                                                       .TimerBonus = told.NewLevelTimerBonusAmount,
-                                                       .NextBonus = told.NextLevelUpBonusAmount,
-                                                       .Machine = opened ? opened->Name : std::string()});
-  co_await level;
+// What the player has learnt. A new level has paid already; collected, it shows.
+engine::Routine MachineController::Learn(SpinSlot::Answer told) {
+  SlotsLevelUp level = SlotsLevelUp::Of(told);
+  Get<Account>().Take(told);
+  if (!told.IsNewLevelReached) co_return;
+  const auto rising = ShowOver<SlotsLevelUpController>(std::move(level));
+  co_await rising;
 }
 
 // What came by itself while a round was played is shown between two of them.

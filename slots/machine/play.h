@@ -1,32 +1,13 @@
 #pragma once
-#include <memory>
 #include <optional>
 #include <vector>
 
-#include "engine/app.h"
 #include "engine/routine.h"
 #include "slots/machine/state.h"
 #include "slots/platform/platform.h"
+#include "slots/platform/purse.h"
 
 namespace slots {
-
-// What the player's chips come to while several machines play: the last balance that one of them has heard, without
-// what others have not shown yet.
-class Purse : public engine::Service {
- public:
-  using Share = std::shared_ptr<int64_t>;
-  Share NewShare() { return m_shares.emplace_back(std::make_shared<int64_t>(0)); }
-  int64_t Balance = 0;
-  int64_t Shown() {
-    std::erase_if(m_shares, [](const Share& share) { return share.use_count() == 1; });
-    int64_t shown = Balance;
-    for (const Share& share : m_shares) shown -= *share;
-    return shown;
-  }
-
- private:
-  std::vector<Share> m_shares;
-};
 
 // Plays a machine, one spin after the other, and knows how it stands. The screen shows it; the proofs play without one.
 class Play : public engine::Piece {

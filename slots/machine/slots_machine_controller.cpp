@@ -104,6 +104,7 @@ engine::Routine SlotsMachineController::GuideNewcomer() {
 }
 
 const char* SlotsMachineController::ReasonToStay() const {
+  if (m_guided.IsPending()) return "SLOTS_LEAVE_GUIDED"_text;
   return m_machine && m_machine->IsPlaying() ? "SLOTS_LEAVE"_text : nullptr;
 }
 

@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
-#include "core/event_bus.h"
 #include "core/navigation.h"
-#include "portal/events.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/text_table.h"
+#include "slots/missions/steps.h"
 #include "slots/platform/account.h"
 #include "slots/wins/slots_wheel_controller.h"
 #include "slots/wins/slots_win_controller.h"
@@ -46,9 +45,18 @@ int SliceOf(const std::vector<int64_t>& prizes, int64_t won) {
 
 void SlotsMissionsController::Awake() {
   On("BTN_Close", [this] { Unload(); });
-  On("BTN_Play", [this] { Play(); });
+  On("BTN_Play", [this] {
+    const auto step = std::ranges::find(m_set.EventItems, int32_t(Step::Open), &Step::State);
+    if (step != m_set.EventItems.end()) Play(Step(*step));
+  });
+  OnSelect("BTN_Step", [this](int index) {
+    if (index >= 0 && index < int(m_set.EventItems.size())) Play(Step(m_set.EventItems[size_t(index)]));
+  });
   Get<Account>().OnChanged.Add(this, [this] { Read(); });
   Read();
+  const auto owed = std::ranges::find_if(m_set.EventItems,
+                                         [this](const Step& step) { return Get<Steps>().IsOwed(step.EventItemId); });
+  if (owed != m_set.EventItems.end()) PlayHere(*owed);
 }
 
 void SlotsMissionsController::Read() {
@@ -71,30 +79,27 @@ void SlotsMissionsController::Read() {
   Q_EMIT changed();
 }
 
-void SlotsMissionsController::Play() {
-  const auto step = std::ranges::find(m_set.EventItems, int32_t(Step::Open), &Step::State);
-  if (m_isBusy || step == m_set.EventItems.end()) return;
-  if (step->Type != Step::Machine) return void(PlayHere(*step));
-  m_given.PlayMachine(step->EventItemId);
+void SlotsMissionsController::Play(const Step& step) {
+  if (m_isBusy || step.State != Step::Open) return;
+  if (step.Type != Step::Machine) return void(PlayHere(step));
+  m_given.PlayMachine(step.EventItemId);
   Unload();
 }
 
 // First the platform has paid, then it is seen.
 engine::Routine SlotsMissionsController::PlayHere(Step step) {
   Set(m_isBusy, true);
-  const auto wish = m_wishes.try_emplace(step.EventItemId, Platform::NewWish()).first->second;
-  const auto told = co_await engine::Answer<PlayEventItem::Answer>([&](engine::Reply<PlayEventItem::Answer> reply) {
-    Get<Platform>().Ask(PlayEventItem{step.EventItemId}, std::move(reply), wish);
-  });
-  if (told || !Platform::IsInDoubt(told.Code)) m_wishes.erase(step.EventItemId);
-  const auto& items = told.Data.EventItems;
-  const auto played = std::ranges::find(items, step.EventItemId, &PlayEventItem::Answer::Item::EventItemId);
-  if (!told || played == items.end() || !played->Response) {
+  const auto told =
+      co_await engine::Answer<PlayEventItem::Answer::Prize>([&](engine::Reply<PlayEventItem::Answer::Prize> reply) {
+        Get<Steps>().Play(step.EventItemId, std::move(reply));
+      });
+  if (!told) {
     shell::Toast("SLOTS_STEP_LOST"_text, false);
+    Get<Account>().Refresh();
     Set(m_isBusy, false);
     co_return;
   }
-  const auto& prize = *played->Response;
+  const auto& prize = told.Data;
   auto& navigation = Get<core::INavigationService>();
   const auto& slices = prize.WheelOfFortuneResponse.AvailableValues;
   const bool isWheel = step.Type == Step::Wheel && !slices.empty();
@@ -108,8 +113,7 @@ engine::Routine SlotsMissionsController::PlayHere(Step step) {
   const char* scene = isWheel ? "SlotsWheelScene" : "SlotsWinScene";
   const auto isGone = [&] { return !navigation.SceneExists(scene); };
   co_await engine::Until(isGone);
-  Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = told.Data.UpdatedBalance, .UseTravellingChips = true});
-  Get<Account>().Refresh();
+  Get<Account>().Refresh();  // chips, and the next step
   Set(m_isBusy, false);
 }
 

@@ -1,11 +1,9 @@
 #pragma once
 #include <QtCore/QVariantList>
-#include <map>
 
 #include "shell/callback.h"
 #include "shell/module_controller.h"
 #include "slots/platform/lobby_calls.h"
-#include "slots/platform/platform.h"
 
 namespace slots {
 
@@ -36,12 +34,11 @@ class SlotsMissionsController : public shell::ModuleController {
  private:
   void Awake() override;
   void Read();
-  void Play();
+  void Play(const EventSet::Item& step);
   engine::Routine PlayHere(EventSet::Item step);
 
   SlotsMissions m_given;
   EventSet m_set;
-  std::map<int64_t, Platform::Wish> m_wishes;  // whose outcome isn't known, by step
 
   QString m_title, m_land, m_logo;
   int m_minutesLeft = 0, m_open = 0;

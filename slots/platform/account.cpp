@@ -12,6 +12,7 @@
 #include "slots/platform/gifts.h"
 #include "slots/platform/locale_texts.h"
 #include "slots/platform/platform.h"
+#include "slots/platform/purse.h"
 
 namespace slots {
 namespace {
@@ -57,6 +58,7 @@ void Account::Take(const GetBrandUserLoginInformation::Answer& told) {
   if (told.UserVipInfo) m_vip = *told.UserVipInfo;
   if (told.ActiveGifts) Get<Gifts>().Take(*told.ActiveGifts);
   if (told.UserNotifications) m_notifications = told.UserNotifications->UserNotifications;
+  if (told.JackpotResponse) m_jackpots = told.JackpotResponse->jackpots;
   if (told.LobbyData) Take(*told.LobbyData);
 }
 
@@ -81,8 +83,11 @@ void Account::Take(const login::GetBrandUserInfoResponse& told) {
   TellLevel();
   char* end = nullptr;
   const double chips = std::strtod(told.CurrentBalance.c_str(), &end);
-  if (end != told.CurrentBalance.c_str() && std::abs(chips) < 0x1p63)
-    Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = int64_t(chips)});
+  if (end != told.CurrentBalance.c_str() && std::abs(chips) < 0x1p63) {
+    auto& purse = Get<Purse>();  // reels may be turning
+    purse.Balance = int64_t(chips);
+    Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = purse.Shown()});
+  }
   OnChanged();
 }
 
@@ -94,6 +99,9 @@ void Account::Take(const SpinSlot::Answer& told) {
   if (told.IsNewLevelReached) {
     user->CurrentLevelName = told.NewLevelName;
     user->NextXP = told.NewLevelNextLevelRequiredXP;
+    user->MaxLineBetAmount = int32_t(std::max<int64_t>(user->MaxLineBetAmount, told.NewLevelMaxBet));
+    if (told.NewLevelTimerBonusAmount) user->TimerBonusAmount = int32_t(told.NewLevelTimerBonusAmount);
+    user->NextLevelUpBonusAmount = double(told.NextLevelUpBonusAmount);
     OpenMachines(before);
   }
   TellLevel();
@@ -101,10 +109,10 @@ void Account::Take(const SpinSlot::Answer& told) {
 
 void Account::TellLevel() const {
   const auto& user = *Get<login::KlavionService>().AccountResponse;
-  Get<core::UiBus>().Send(
-      portal::OnExperienceUpdated{.Level = Level(),
-                                  .NormalizedProgress = user.NextXP > 0 ? float(user.CurrentXP / user.NextXP) : 0,
-                                  .SecondaryLevel = user.vipInfo.CurrentLevelOrdinal});
+  if (user.NextXP <= 0) return;
+  Get<core::UiBus>().Send(portal::OnExperienceUpdated{.Level = Level(),
+                                                      .NormalizedProgress = float(user.CurrentXP / user.NextXP),
+                                                      .SecondaryLevel = user.vipInfo.CurrentLevelOrdinal});
 }
 
 // Also those of levels that were skipped.
@@ -125,16 +133,30 @@ void Account::Refresh() {
   Get<Platform>().Ask(GetBrandUserInfo{}, {this, [this](const engine::Result<GetBrandUserInfo::Answer>& told) {
                                              if (told) Take(told.Data);
                                            }});
+  RefreshLobby();
+}
+
+void Account::RefreshLobby() {
   Get<Platform>().Ask(GetLobby{}, {this, [this](const engine::Result<GetLobby::Answer>& told) {
                                      if (told) Take(told.Data);
                                    }});
 }
 
+void Account::RefreshStars() {
+  Get<Platform>().Ask(GetBrandUserVIPInfo{}, {this, [this](const engine::Result<GetBrandUserVIPInfo::Answer>& told) {
+                                                if (!told) return;
+                                                m_vip = told.Data;
+                                                OnChanged();
+                                              }});
+}
+
 int32_t Account::SecondsRemainingToCollectTimerBonus() const {
   return m_bonusAt < 0 ? -1 : int32_t(std::max(0.0, std::ceil(m_bonusAt - Clock())));
 }
+// Whoever has collected it doesn't know yet when the next one comes: until the platform tells, it may have to be asked
+// for again.
 void Account::SetSecondsRemainingToCollectTimerBonus(int32_t seconds) {
-  m_bonusAt = seconds < 0 ? -1 : Clock() + seconds;
+  if (seconds >= 0) m_bonusAt = Clock() + seconds;
 }
 int64_t Account::TimerBonusAmount() const {
   const auto& user = Get<login::KlavionService>().AccountResponse;

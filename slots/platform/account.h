@@ -19,6 +19,7 @@ class Account : public portal::ISlotsAccount {
   double SecondsSinceLobby() const;                          // the times in it have gone on for so long
   const GetBrandUserVIPInfo::Answer& Vip() const { return m_vip; }
   const std::vector<UserNotification>& Notifications() const { return m_notifications; }
+  const std::vector<GlobalJackpot>& Jackpots() const { return m_jackpots; }  // for all players, at the sign-in
   int32_t Level() const;
   // Whether the player came with an account of Facebook, Apple or Google: only they have friends to give to.
   static bool IsSocial();
@@ -30,8 +31,10 @@ class Account : public portal::ISlotsAccount {
   // What a spin has taught the player. Call it when all of the spin has been seen: a new level opens machines at once.
   void Take(const SpinSlot::Answer& told);
 
-  // Asks the platform how things stand now.
+  // Asks the platform how things stand now: player and lobby, or one thing alone.
   void Refresh();
+  void RefreshLobby();
+  void RefreshStars();
 
   // Lobby, level or configuration have changed.
   engine::Signal<> OnChanged;
@@ -49,6 +52,7 @@ class Account : public portal::ISlotsAccount {
   GetBrandUserVIPInfo::Answer m_vip;
   std::vector<UserNotification> m_notifications;
   double m_lobbyAt = 0;   // on the loop's clock
+  std::vector<GlobalJackpot> m_jackpots;
   double m_bonusAt = -1;  // on the loop's clock; below 0 if it isn't known
 };
 

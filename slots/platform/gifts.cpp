@@ -51,13 +51,28 @@ void Gifts::Collect(const std::vector<int64_t>& gifts, engine::Reply<CollectGift
                           wish);
 }
 
-void Gifts::CollectFreeSpins(int64_t gift, int32_t machine, engine::Reply<CollectFreeSpinsGift::Answer> reply) {
-  Get<Platform>().Ask(CollectFreeSpinsGift{gift, machine},
-                      {this, [this, gift, reply](const engine::Result<CollectFreeSpinsGift::Answer>& told) {
-                         if (told) m_freeSpinsGift = gift;
-                         Refresh();
-                         reply(told);
-                       }});
+engine::Routine Gifts::CollectFreeSpins(int64_t gift, int32_t machine, engine::Reply<int32_t> reply) {
+  auto& asked = m_taking[gift];
+  std::vector<int32_t> machines{machine};
+  for (const auto& [one, _] : asked)
+    if (one != machine) machines.push_back(one);
+  engine::Result<CollectFreeSpinsGift::Answer> told;
+  for (const int32_t one : machines) {
+    const auto wish = asked.try_emplace(one, Platform::NewWish()).first->second;
+    told = co_await engine::Answer<CollectFreeSpinsGift::Answer>(
+        [&](engine::Reply<CollectFreeSpinsGift::Answer> answered) {
+          Get<Platform>().Ask(CollectFreeSpinsGift{gift, one}, std::move(answered), wish);
+        });
+    if (!told && Platform::IsInDoubt(told.Code)) co_return reply.Fail(told);
+    asked.erase(one);
+    if (!told) continue;
+    asked.clear();
+    m_freeSpinsGift = gift;
+    Refresh();
+    co_return reply.Succeed(one);
+  }
+  Refresh();
+  reply.Fail(told);
 }
 
 void Gifts::Send(const SendGifts& gifts, engine::Reply<SendGifts::Answer> reply) {

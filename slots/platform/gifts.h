@@ -15,8 +15,9 @@ class Gifts : public engine::Service {
   void Refresh();
 
   void Collect(const std::vector<int64_t>& gifts, engine::Reply<CollectGifts::Answer> reply);
-  // For the machine with this ID. When it opens next, it begins them.
-  void CollectFreeSpins(int64_t gift, int32_t machine, engine::Reply<CollectFreeSpinsGift::Answer> reply);
+  // For the machine with this ID, which begins them when it opens next. Answers with the one where they are: another,
+  // if they were taken there before and nobody heard of it.
+  engine::Routine CollectFreeSpins(int64_t gift, int32_t machine, engine::Reply<int32_t> reply);
   // The one that was taken to a machine last; 0 if there is none.
   int64_t FreeSpinsGift() const { return m_freeSpinsGift; }
 
@@ -31,7 +32,9 @@ class Gifts : public engine::Service {
   GetActiveGifts::Answer m_active;
   std::set<std::string> m_excluded;
   int64_t m_freeSpinsGift = 0;
-  std::map<std::vector<int64_t>, Platform::Wish> m_collecting;  // whose outcome isn't known
+  // Whose outcome isn't known
+  std::map<std::vector<int64_t>, Platform::Wish> m_collecting;
+  std::map<int64_t, std::map<int32_t, Platform::Wish>> m_taking;  // by gift and machine
 };
 
 }  // namespace slots

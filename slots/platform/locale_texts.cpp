@@ -4,6 +4,7 @@
 #include "engine/guard.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/translator.h"
+#include "slots/platform/account.h"
 #include "slots/platform/platform.h"
 
 namespace slots {
@@ -43,6 +44,7 @@ void LocaleTexts::FollowLanguage() {
                                Get<Platform>().Ask(GetLocaleTexts{},
                                                    {this, [this](const engine::Result<GetLocaleTexts::Answer>& told) {
                                                       if (told) Take(told.Data);
+                                                      Get<Account>().RefreshLobby();  // it names the missions
                                                     }});
                              }});
 }

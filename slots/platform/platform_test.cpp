@@ -157,6 +157,23 @@ TEST_F(SlotsPlatform, AGiftOfFreeSpinsCostsNothingAndCountsOnce) {
   EXPECT_EQ(machine.FreeSpinsRemaining, 5);
 }
 
+TEST_F(SlotsPlatform, FreeSpinsLieWhereALostCallHasTakenThem) {
+  Enter();
+  auto& gifts = stage.Get<slots::Gifts>();
+  const int64_t gift = gifts.Active().FreeSpinsGifts.at(0).ActiveGiftId;
+  const auto take = [&](int32_t machine) {
+    std::optional<engine::Result<int32_t>> taken;
+    gifts.CollectFreeSpins(gift, machine, {this, [&](const auto& told) { taken = told; }});
+    stage.RunUntil([&] { return taken.has_value(); }, 60_s);
+    return *taken;
+  };
+  Web().Cut("/Gift/CollectFreeSpinsGift/", 0, 9);
+  EXPECT_FALSE(take(2)) << "the answers are lost";
+  Web().ClearSwitches();
+  EXPECT_EQ(take(464).Data, 2) << "the player wants another machine now";
+  EXPECT_TRUE(Ask(slots::GetSlotMachineInfo{.id = 2}).Data.PlayDummySpin);
+}
+
 TEST_F(SlotsPlatform, ANewcomersSpinsAreBookedTogetherAndOnce) {
   auto& tutorials = stage.Get<liveops::TutorialService>();
   const auto begin = [&] {

@@ -13,7 +13,7 @@ void SlotsFloor::GoTo(int gameId) {
 }
 
 void SlotsFloor::GoToMissions() {
-  m_wantsMap = true;
+  m_wantedMap = m_map;
   GoTo(Lobby);
 }
 

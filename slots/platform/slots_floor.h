@@ -15,18 +15,23 @@ class SlotsFloor : public engine::Service {
 
   // By the machine's GameId.
   void GoTo(int gameId);
-  // The lobby opens with the missions' map.
+  // The lobby opens with the map whose machine was played.
   void GoToMissions();
-  bool TakeMapWish() { return std::exchange(m_wantsMap, false); }
+  std::optional<int32_t> TakeMapWish() { return std::exchange(m_wantedMap, std::nullopt); }
 
   // The next machine that opens is played for this.
-  void PlayFor(const EventSet::Item& step) { m_step = step; }
+  void PlayFor(const EventSet::Item& step, int32_t map) {
+    m_step = step;
+    m_map = map;
+  }
   std::optional<EventSet::Item> TakeStep() { return std::exchange(m_step, std::nullopt); }
 
  private:
   engine::Routine Go(int gameId);
 
-  bool m_wantsMap = false, m_isGoing = false;
+  bool m_isGoing = false;
+  int32_t m_map = 0;
+  std::optional<int32_t> m_wantedMap;
   std::optional<EventSet::Item> m_step;
 };
 

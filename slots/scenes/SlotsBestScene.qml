@@ -34,7 +34,7 @@ Scene {
             x: 50
             y: tabs.visible ? 128 : 28
             width: parent.width - 100
-            height: 830 - y
+            height: (invite.visible ? 696 : 830) - y
             rows: best.players
             cellSize: 116
             spacing: 8
@@ -111,6 +111,17 @@ Scene {
                     onClicked: select(player.row)
                 }
             }
+        }
+        SecondaryButton {
+            id: invite
+            objectName: "BTN_Invite"
+            visible: best.isFriends
+            text: Texts.get("SLOTS_INVITE")
+            icon: "user-plus"
+            width: 620
+            height: 104
+            x: (parent.width - width) / 2
+            y: 716
         }
         Spinner {
             visible: !best.isRead

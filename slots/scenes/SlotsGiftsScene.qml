@@ -38,14 +38,23 @@ Scene {
             height: 4
             color: Theme.line
         }
+        IconButton {  // the gold one does it, too, if there is nothing to collect
+            objectName: gifts.canCollectAll ? "BTN_SendGifts" : ""
+            visible: gifts.canCollectAll
+            icon: "paper-plane-tilt"
+            width: 104
+            height: 104
+            x: 50
+            y: 712
+        }
         Label {
             text: Texts.get("SLOTS_GIFTS_HINT")
             size: 32
             strong: false
             color: Theme.mist
-            x: 60
+            x: gifts.canCollectAll ? 176 : 60
             y: 690
-            width: 500
+            width: 570 - x
             height: 150
             wrapMode: Text.WordWrap
             verticalAlignment: Text.AlignVCenter

@@ -22,15 +22,10 @@ Scene {
                 anchors.verticalCenter: parent.verticalCenter
             }
             Label {
-                text: Texts.amount(amount.shown)
+                text: Texts.amount(jackpot.chips)
                 size: 72
                 color: Theme.chips
                 raised: true
-                Counter {
-                    id: amount
-                    value: jackpot.chips
-                    seconds: 1
-                }
             }
         }
         Label {

@@ -41,12 +41,17 @@ Scene {
                     y: 274
                     spacing: 12
                     Repeater {
-                        model: [
-                            { picture: "chip-gold", text: Texts.get("SLOTS_LEVEL_BONUS"), value: up.bonus },
-                            { picture: "gift", text: Texts.get("SLOTS_LEVEL_TIMER"), value: up.timerBonus },
-                            { picture: "crown", text: Texts.get("SLOTS_LEVEL_NEXT"), value: up.nextBonus },
-                            { picture: "slots", text: Texts.get("SLOTS_NEW_MACHINE"), value: up.machine }
-                        ].filter(line => line.value)
+                        model: {  // four have room: the button tells the first one, too
+                            const lines = [
+                                { picture: "chip-gold", text: Texts.get("SLOTS_LEVEL_BONUS"), value: up.bonus },
+                                { picture: "pack-2", text: Texts.get("SLOTS_LEVEL_GIFT"), value: up.gift },
+                                { picture: "gem", text: Texts.get("SLOTS_LEVEL_LINE"), value: up.lineBet },
+                                { picture: "gift", text: Texts.get("SLOTS_LEVEL_TIMER"), value: up.timerBonus },
+                                { picture: "crown", text: Texts.get("SLOTS_LEVEL_NEXT"), value: up.gift && up.lineBet ? 0 : up.nextBonus },
+                                { picture: "slots", text: Texts.get("SLOTS_NEW_MACHINE"), value: up.machine }
+                            ];
+                            return lines.filter(line => line.value).slice(-4);
+                        }
                         BenefitLine {
                             required property var modelData
                             picture: modelData.picture

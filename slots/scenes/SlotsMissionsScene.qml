@@ -41,12 +41,12 @@ Scene {
                 required property int index
                 readonly property int count: missions.steps.length
                 readonly property point place: [Qt.point(250, 450), Qt.point(650, 300), Qt.point(1040, 490), Qt.point(1450, 290)][index] ?? Qt.point(0, 0)
-                objectName: "BTN_Step" + index
+                objectName: "BTN_Step"
                 step: missions.steps[index]
                 x: (count <= 4 ? place.x * 1.035 : 130 + 1560 * (index + 0.5) / count) - 100
                 y: (count <= 4 ? place.y : 380 + 90 * (index % 2 ? -1 : 1)) - 150
                 scale: count <= 4 ? 1 : Math.min(1, 5 / count)
-                onClicked: play.clicked()
+                onClicked: select(index)
             }
         }
         Rectangle {
@@ -96,10 +96,7 @@ Scene {
         }
         Pill {
             icon: "clock"
-            text: {
-                const hours = Math.floor(missions.minutesLeft / 60);
-                return hours >= 24 ? Texts.get("SLOTS_DAYS_LEFT", Math.floor(hours / 24), hours % 24) : Texts.get("SLOTS_HOURS_LEFT", hours, missions.minutesLeft % 60);
-            }
+            text: TimeLeft.of(missions.minutesLeft)
             x: 900 - width / 2
             y: 754
         }

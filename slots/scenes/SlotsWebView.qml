@@ -34,6 +34,7 @@ Scene {
         anchors.topMargin: slot.top
         anchors.leftMargin: slot.left
         anchors.bottomMargin: panel.height
+        anchors.rightMargin: card.isShown ? card.width + 8 : 0  // nothing can lie over the page
     }
     Repeater {  // frame lines, as soon as the page has come to rest
         model: 2
@@ -58,4 +59,9 @@ Scene {
         anchors.centerIn: page
     }
     BetPanel { id: panel }
+    NewMachineCard {
+        id: card
+        outside: scene.width
+        y: 250
+    }
 }

@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "core/event_bus.h"
+#include "core/navigation.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "shell/popup/news.h"
@@ -218,19 +219,28 @@ engine::Routine WebSlotPage::AskLevel() {
       [](engine::Reply<GetUserLevelInformation::Answer> reply) {
         Get<Platform>().Ask(GetUserLevelInformation{}, std::move(reply));
       });
-  m_isAskingLevel = false;
   const auto& user = Get<login::KlavionService>().AccountResponse;
-  if (!told || told.Data.NewLevelName.empty() || !user || told.Data.NewLevelName == user->CurrentLevelName) co_return;
+  if (!told || told.Data.NewLevelName.empty() || !user || told.Data.NewLevelName == user->CurrentLevelName) {
+    m_isAskingLevel = false;
+    co_return;
+  }
   SpinSlot::Answer level;
   level.CurrentXP = told.Data.CurrentXP;
   level.IsNewLevelReached = true;
   level.NewLevelName = told.Data.NewLevelName;
   level.NewLevelNextLevelRequiredXP = told.Data.NewLevelNextLevelRequiredXP;
-  Get<Account>().Take(level);
-  Get<shell::News>().Show<SlotsLevelUpController>(this, {.Level = level.NewLevelName,
-                                                         .Bonus = told.Data.NewLevelReachedBonusAmount,
-                                                         .TimerBonus = told.Data.NewLevelTimerBonusAmount,
-                                                         .NextBonus = int64_t(told.Data.NextLevelUpBonusAmount)});
+  level.NewLevelReachedBonusAmount = told.Data.NewLevelReachedBonusAmount;
+  level.NewLevelGiftCoinsAmount = told.Data.NewLevelGiftCoinsAmount;
+  level.NewLevelMaxBet = told.Data.NewLevelMaxBet;
+  level.NewLevelTimerBonusAmount = told.Data.NewLevelTimerBonusAmount;
+  level.NextLevelUpBonusAmount = int64_t(told.Data.NextLevelUpBonusAmount);
+  const auto seen = Get<shell::News>().Show<SlotsLevelUpController>(this, SlotsLevelUp::Of(level));
+  const auto isShown = [&] {
+    return seen.IsDone() || Get<core::INavigationService>().SceneExists("SlotsLevelUpScene");
+  };
+  co_await engine::Until(isShown);
+  Get<Account>().Take(level);  // its machine comes when that has been read
+  m_isAskingLevel = false;
 }
 
 void WebSlotPage::Run(const char* script, engine::Reply<std::string> said) {

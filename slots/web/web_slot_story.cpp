@@ -2,7 +2,9 @@
 #include "content/game_utils.h"
 #include "engine/doors/web_view.h"
 #include "localportal/accounts/accounts.h"
+#include "localportal/klavion/levels.h"
 #include "localportal/klavion/web_slots.h"
+#include "net/session_service.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/lobby_on_stage.h"
@@ -82,6 +84,31 @@ TEST_F(WebSlot, IsPlayedFromThePortalsBetPanel) {
   stage.Shot("web slot free spins");
   Tell("bonusSpins", {{"freeSpinsLeft", "0"}, {"bonusSpinsLeft", "0"}});
   EXPECT_FALSE(Panel().Model()->free);
+}
+
+TEST_F(WebSlot, ALevelIsWonThereToo) {
+  Enter({}, "de");
+  const auto me = [&] {
+    return *stage.Portal().Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId());
+  };
+  stage.Portal().Get<localportal::SlotsLevels>().Add(me().Id, 4'980);
+  Open();
+  stage.Click("BTN_Spin");
+  stage.Run(1_s);
+  stage.Portal().Get<localportal::Accounts>().Pay(me().Id, -40);  // as the other company does
+  stage.Portal().Get<localportal::WebSlots>().Stake(me().Id, 40);
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SlotsLevelUpScene"); }, 15_s));
+  stage.Run(4_s);
+  stage.Shot("a level at a web slot");
+  stage.Click("BTN_Collect");
+  stage.RunUntil([&] { return !stage.IsOpen("SlotsLevelUpScene"); });
+  stage.Run(2_s);
+  stage.Shot("its machine");
+  EXPECT_EQ(Chips(), me().Chips);
+  stage.Click("BTN_PlayNew");
+  ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("SlotsWebView") && stage.Find("BTN_Paytable"); }, 30_s));
+  stage.Run(2_s);
+  stage.Shot("and it is played");
 }
 
 TEST_F(WebSlot, MakesRoomForWhatOpensOverIt) {

@@ -6,10 +6,28 @@
 
 namespace slots {
 
+SlotsLevelUp SlotsLevelUp::Of(const SpinSlot::Answer& told) {
+  auto& app = engine::App::Current();
+  const auto& account = app.Get<Account>();
+  const auto& user = app.Get<login::KlavionService>().AccountResponse;
+  SlotsLevelUp level{.Level = told.NewLevelName,
+                     .Bonus = told.NewLevelReachedBonusAmount,
+                     .Gift = told.NewLevelGiftCoinsAmount,
+                     .TimerBonus = told.NewLevelTimerBonusAmount,
+                     .NextBonus = told.NextLevelUpBonusAmount};
+  if (user && told.NewLevelMaxBet > user->MaxLineBetAmount) level.LineBet = told.NewLevelMaxBet;
+  for (const auto& game : account.Lobby().Games)
+    if (game.OpenOnLevel > account.Level() && game.OpenOnLevel <= std::atoi(told.NewLevelName.c_str()))
+      level.Machine = game.Name;
+  return level;
+}
+
 void SlotsLevelUpController::Given(const SlotsLevelUp& level) {
   m_level = QString::fromStdString(level.Level);
   m_machine = QString::fromStdString(level.Machine);
   m_bonus = level.Bonus;
+  m_gift = level.Gift;
+  m_lineBet = level.LineBet;
   m_timerBonus = level.TimerBonus;
   m_nextBonus = level.NextBonus;
 }

@@ -1,0 +1,26 @@
+#include "slots/gifts/sent.h"
+
+#include "core/event_bus.h"
+#include "shell/notices/toast.h"
+#include "shell/popup/popup_events.h"
+#include "shell/texts/text_table.h"
+
+namespace slots {
+
+using shell::operator""_text;
+
+void TellSent(const engine::Result<SendGifts::Answer>& told, const std::map<std::string, std::string>& names) {
+  if (!told) return shell::Toast("SLOTS_GIFTS_NOT_SENT"_text, false);
+  const auto& rejected = told.Data.RejectedUsers;
+  if (rejected.empty()) return shell::Toast("SLOTS_GIFTS_SENT"_text, true);
+  std::string listed;
+  for (const auto& id : rejected)
+    if (const auto name = names.find(id); name != names.end()) listed += (listed.empty() ? "" : ", ") + name->second;
+  if (listed.empty()) return shell::Toast("SLOTS_GIFTS_NOT_SENT"_text, false);
+  std::string message = shell::MobileLocalization::Get("SLOTS_GIFTS_HAD_TODAY"_text, listed);
+  if (!told.Data.GiftedUsers.empty()) message += "\n" + shell::MobileLocalization::Get("SLOTS_GIFTS_OTHERS"_text);
+  engine::App::Current().Get<core::UiBus>().Send(shell::PopupEvents::OnShowErrorPopup{
+      .tittle = "SLOTS_GIFTS"_text, .msg = message, .buttonLabel = "ACCEPT"_text, .canClosePopup = true});
+}
+
+}  // namespace slots
