@@ -126,6 +126,13 @@ TEST_F(AroundSlots, AMapOfMissionsIsPlayedToItsChest) {
     ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("SpinButton") != nullptr; }, 60_s));
     SitDown();
     stage.Shot("mission");
+    if (played == 0) {
+      stage.Click("BTN_MiniOpen");
+      stage.Run(1.5_s);
+      stage.Shot("beside small machines");
+      stage.Click("BTN_MiniClose");
+      stage.Run(1_s);
+    }
     for (int spin = 0; spin < 60 && !isOpen("SlotsMissionDoneScene") && !HasFailure(); ++spin) {
       stage.Click("SpinButton");
       const auto isOver = [&] { return isOpen("SlotsMissionDoneScene") || !IsPlaying(); };

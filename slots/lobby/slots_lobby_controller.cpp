@@ -114,6 +114,7 @@ void SlotsLobbyController::PlayStep(int64_t id) {
     const std::string bundle = BundleOf(*game);
     if (!bundle.empty() && !Get<AssetsContentManager>().IsFileAvailable(bundle)) {
       m_step = *step;
+      m_stepMachine = game->Name;
       return Download(*game);
     }
     Get<SlotsFloor>().PlayFor(*step, set.EventSetId);
@@ -187,7 +188,9 @@ void SlotsLobbyController::Show() {
     } else if (!game.IsOpen && !game.Featured) {
       tile.status = "locked";
       tile.level = game.OpenOnLevel;
-    } else if (const auto download = m_downloads.find(game.Name); download != m_downloads.end()) {
+    } else if (const auto download =
+                   m_downloads.find(kind == LobbyEntry::Mission && m_step ? m_stepMachine : game.Name);
+               download != m_downloads.end()) {
       tile.status = "loading";
       tile.progress = download->second / 100;
     } else if (!bundle.empty() && !Get<AssetsContentManager>().IsFileAvailable(bundle)) {

@@ -52,6 +52,7 @@ class SlotsLobbyController : public engine::Component {
   std::vector<LobbyEntry> m_entries;
   std::map<std::string, double> m_downloads;  // percent, by the machine's name
   std::optional<EventSet::Item> m_step;       // whose machine is being downloaded
+  std::string m_stepMachine;                  // its name
   std::map<int32_t, int64_t> m_sizes;         // megabytes
   size_t m_heard = 0;                         // tiles whose touches are heard
   int64_t m_gift = 0;

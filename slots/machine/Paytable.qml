@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 import slots
 
@@ -15,6 +16,22 @@ MachineScreen {
     readonly property real lineBet: machine.stake / Math.max(1, machine.lines.length)
 
     shade: 0.5
+    Control {
+        id: beside
+        objectName: "BTN_ClosePaytable" + pages.machine.tag
+        anchors.fill: parent
+        anchors.margins: -700
+        MouseArea {
+            anchors.fill: parent
+            onClicked: beside.press()
+        }
+    }
+    MouseArea {
+        x: 120
+        y: 116
+        width: 1680
+        height: 904
+    }
     Plate {
         x: 120
         y: 116

@@ -11,6 +11,7 @@
 #include "slots/machine/events.h"
 #include "slots/missions/slots_mission_done_controller.h"
 #include "slots/platform/account.h"
+#include "slots/platform/locale_texts.h"
 #include "tables/pieces/travelling_chips_controller.h"
 #include "telemetry/tracking/tracking_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
@@ -50,6 +51,9 @@ void MachineController::Awake() {
   bus.On<OnWheelSpinButtonClick>(this, [onWheel](const auto&) { onWheel(SoundEvent::WheelSpinButtonClick); });
   bus.On<OnWheelClick>(this, [onWheel](const auto&) { onWheel(SoundEvent::WheelClick); });
   bus.On<OnWheelPrizeShown>(this, [onWheel](const auto&) { onWheel(SoundEvent::WheelPrize); });
+  Get<LocaleTexts>().OnChanged.Add(this, [this] {
+    if (!m_missions.isEmpty()) ReadGoals();
+  });
 
   m_player.PlaceOf = [this](const CellPlace& cell, int rows) { return PlaceOf(cell, rows); };
   m_player.PictureOf = [this](int symbol) { return PictureOf(symbol); };
@@ -188,7 +192,7 @@ engine::Routine MachineController::Spin() {
   if (m_isAuto && !m_isFree) ++m_autoCount;
   const int64_t stake = m_teller ? m_stake : m_play.Stake();
   const bool isPaid = !m_teller && State::StakeOf(m_play.Next()) > 0;
-  if (stake) Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = stake, .IsDelta = true, .AnimDuration = 0.3f});
+  if (stake) Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = stake, .IsDelta = true});
   if (!m_isMini) {
     auto& tracked = Get<telemetry::SlotsActionTriggerer>();
     tracked.SetFreeSpins(!isPaid);

@@ -154,6 +154,7 @@ class MachineController : public engine::Component {
   engine::Routine Learn(SpinSlot::Answer told);
   engine::Routine LetNewsCome();
   void ShowGoals(const std::vector<MissionProgress>& goals);
+  void ReadGoals();
   std::string PictureAround(const char* type, int number) const;
   engine::Routine Pause(double seconds);
 

@@ -169,6 +169,14 @@ void MachineController::ShowGoals(const std::vector<MissionProgress>& goals) {
   Q_EMIT changed();
 }
 
+// In the player's new language.
+void MachineController::ReadGoals() {
+  Get<Platform>().Ask(GetSlotMachineInfo{.id = Now().Id, .EventItemId = Now().Mission},
+                      {this, [this](const engine::Result<GetSlotMachineInfo::Answer>& told) {
+                         if (told && !told.Data.MissionData.empty()) ShowGoals(told.Data.MissionData);
+                       }});
+}
+
 // The address of one of the pictures that a template around the reels shows.
 std::string MachineController::PictureAround(const char* type, int number) const {
   for (const auto& image : m_look.images)

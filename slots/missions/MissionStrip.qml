@@ -8,10 +8,14 @@ Item {
     property var missions: []   // text, value from 0 to 1
     property bool atRight: false
     property bool isFolded: false
+    property bool isSmall: false  // beside small machines
 
     width: 250
     height: 70 + 126 * missions.length
     visible: missions.length > 0
+    transformOrigin: atRight ? Item.TopRight : Item.TopLeft
+    scale: isSmall ? 0.5 : 1
+    Behavior on scale { NumberAnimation { duration: 500 } }
 
     Item {
         width: parent.width
@@ -76,7 +80,7 @@ Item {
                     }
                 }
                 Label {
-                    text: mission.modelData.value < 1 ? Math.floor(100 * mission.modelData.value) + "%" : ""
+                    text: mission.modelData.value < 1 ? Math.floor(100 * mission.modelData.value + 1e-6) + "%" : ""
                     size: 36
                     color: Theme.cream
                     x: 82

@@ -96,6 +96,7 @@ void Account::Take(const SpinSlot::Answer& told) {
   if (!user || told.CurrentXP < 0) return;
   const int32_t before = Level();
   user->CurrentXP = told.CurrentXP;
+  if (told.IsNewVIPLevelReached) user->vipInfo.CurrentLevelOrdinal = told.NewVIPLevelOrdinal;
   if (told.IsNewLevelReached) {
     user->CurrentLevelName = told.NewLevelName;
     user->NextXP = told.NewLevelNextLevelRequiredXP;

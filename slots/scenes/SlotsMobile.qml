@@ -34,8 +34,9 @@ Scene {
         }
         MissionStrip {
             missions: machine.controller.missions
-            atRight: game.isLeftHanded
-            x: game.isLeftHanded ? 1670 + machine.side : -machine.side
+            atRight: game.isLeftHanded && !minis.isOpen
+            isSmall: minis.isOpen
+            x: atRight ? 1670 + machine.side : -machine.side
             y: 478
         }
         MiniMachines {

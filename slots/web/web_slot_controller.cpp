@@ -16,6 +16,7 @@
 #include "shell/sound/sound_service.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/web/web_view_service.h"
+#include "slots/platform/account_calls.h"
 #include "slots/platform/platform.h"
 
 namespace slots {
@@ -72,7 +73,10 @@ std::string WebSlotController::ParseQueryParameter(const std::string& url, const
 
 WebSlotController::~WebSlotController() {
   EndLife();
-  if (engine::App::IsRunning() && m_page) engine::App::Current().Get<shell::WebViewService>().DisposeCurrentWebView();
+  if (!engine::App::IsRunning() || !m_page) return;
+  auto& app = engine::App::Current();
+  app.Get<shell::WebViewService>().DisposeCurrentWebView();
+  app.Get<Platform>().Ask(CloseGame{}, {});
 }
 
 void WebSlotController::Awake() {

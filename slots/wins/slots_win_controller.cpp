@@ -31,7 +31,7 @@ engine::Routine SlotsWinController::Pour() {
 
 engine::Routine SlotsWinController::Stay() {
   co_await engine::Seconds(SecondsOfCount);
-  On("BTN_Background", [this] { Unload(); });
+  if (m_kind == SlotsWin::ForAll || m_kind == SlotsWin::Chest) On("BTN_Background", [this] { Unload(); });
   co_await engine::Seconds(SecondsAfterCount);
   Unload();
 }

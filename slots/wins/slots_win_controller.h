@@ -15,7 +15,8 @@ struct SlotsWin {
   bool IsLight = false;  // what lies below stays seen
 };
 
-// Counts the win up while chips pour, and goes by itself; or at a touch, as soon as the number stands.
+// Counts the win up while chips pour, and goes by itself. What no round awaits also goes at a touch, as soon as the
+// number stands.
 class SlotsWinController : public shell::ModuleController {
   Q_OBJECT
   QML_ELEMENT
