@@ -35,7 +35,7 @@ Company::Company(Portal& portal)
     if (!m_residents.AreAwake() || !m_friendships.IsNew(who.Id)) return;
     Welcome(who);
     Greet(who.Id, "pili", m_residents.Between(8, 15));
-    Greet(who.Id, "marco", m_residents.Between(20, 40));
+    Greet(who.Id, "marco", m_residents.Between(900, 1200));
   });
   m_friendships.AtNews([this](const Friendships::News& news) {
     if (news.What == Friendships::News::Kind::Asked && m_residents.IsResident(news.Other)) Decide(news.Other, news.By);

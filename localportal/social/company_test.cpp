@@ -43,7 +43,7 @@ STORY(Company, ANewcomerIsGreetedWithinAMinuteAndNobodyAsksTwice) {
   stage.Portal().Get<Accounts>().FillSignIn(ana, Accounts::SignInData(data));
   stage.Run(60_s);
   const int64_t pili = residents.Named("pili").Id;
-  EXPECT_THAT(friendships.WhoAsked(ana.Id), ElementsAre(pili, residents.Named("marco").Id));
+  EXPECT_THAT(friendships.WhoAsked(ana.Id), ElementsAre(pili));
 
   friendships.End(ana.Id, pili);
   Presence::Availability online;
