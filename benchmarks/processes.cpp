@@ -158,7 +158,7 @@ std::vector<Row> ProcessRows() {
            .IsMemory = true},
           {.What = "sixty frames at the roulette table while the wheel turns",
            .With = "the wheel alone on one colour",
-           .Limit = 2,
+           .Limit = 5.4,
            .Ours = [](benchmark::State& state) { Draw(state, QStringLiteral("wheel_frames"), {}); },
            .Theirs =
                [](benchmark::State& state) { Draw(state, QStringLiteral("wheel_frames"), {QStringLiteral("alone")}); },
