@@ -177,6 +177,8 @@ TEST_F(BingoRoomsStory, LetInWhoHasFoundChips) {
   accounts.Pay(Me(), 40 - Client().Account().Chips());
   Client().Ask(rules::bingo::MoneyUpdateRequest{});
   stage.RunUntil([&] { return Client().Account().Chips() == 40; });
+  dynamic_cast<engine::Control&>(*stage.Find("CRS_Rooms")).select(1);  // there are no free cards for this one
+  stage.Run(0.5_s);
   stage.Click("BTN_Play");
   stage.Run(1_s);
   stage.Shot("too few chips");
@@ -184,7 +186,7 @@ TEST_F(BingoRoomsStory, LetInWhoHasFoundChips) {
   accounts.Pay(Me(), 1000);
   Send(portal::OnBalanceUpdated{.Balance = -1000, .IsDelta = true});
   Send(portal::OnHourlyBonusCollectedFinished{});
-  EXPECT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere() && Client().Place().In() != "137"; }, 5_s));
+  EXPECT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere() && Client().Place().In() == "202"; }, 5_s));
   EXPECT_EQ(Client().Account().Chips(), 1040);
 }
 
@@ -208,7 +210,7 @@ TEST_F(BingoRoomsStory, CloseWhenTheServerEndsSoon) {
 TEST_F(BingoRoomsStory, ComeBackFromALostLineAnywhere) {
   ComeIn("de");
   const auto open = [this](std::initializer_list<const char*> buttons) {
-    if (Client().Place().In() != "201") GoTo("201");
+    if (Client().Place().In() != "201" || !Client().Place().IsThere()) GoTo("201");
     for (const char* button : buttons) {
       stage.Click(button);
       stage.Run(1_s);
