@@ -65,7 +65,7 @@ Item {
             }
             Flat {
                 visible: hand.heldText && place.isHeld && hand.prized === null
-                width: Math.max(label.implicitWidth + 40, 130)
+                width: Math.min(Math.max(label.implicitWidth + 40, 130), hand.step - 2)  // not over its neighbours
                 height: 58
                 x: (hand.cardWidth - width) / 2
                 y: parent.height - 34
@@ -77,6 +77,8 @@ Item {
                     text: hand.heldText
                     size: 32
                     color: Theme.ink
+                    width: parent.width - 20
+                    horizontalAlignment: Text.AlignHCenter
                     anchors.centerIn: parent
                 }
             }
