@@ -79,6 +79,11 @@ TEST_F(InTheTent, ANewcomerBuysAHatAndEverybodySeesIt) {
   stage.Run(3_s);
   Do("TGL_Wardrobe");
   stage.Shot("wardrobe");
+  for (const int width : {2400, 1440}) {
+    stage.Scenes().Window().resize(width, 1080);
+    stage.Run(1_s);
+    stage.Shot("wardrobe " + std::to_string(width) + " wide");
+  }
 }
 
 TEST_F(InTheTent, ABoyIsDressedAsAPirateAndChangesBack) {

@@ -77,7 +77,7 @@ Scene {
                 Title {
                     id: title
                     x: 39
-                    y: 20
+                    y: room.shelfY + 20
                     horizontalAlignment: Text.AlignLeft
                     width: Math.min(implicitWidth, 800)
                     text: Texts.get(tent.title)
@@ -150,7 +150,7 @@ Scene {
                 Row {
                     visible: shelf.contentWidth > shelf.width + 1
                     x: parent.width - width - 44 - Fit.right
-                    y: 12
+                    y: room.shelfY + 12
                     spacing: 16
                     IconButton {
                         objectName: "BTN_SwypeLeft"
