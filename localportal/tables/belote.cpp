@@ -41,7 +41,6 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
 
   static TableFor<wire::Settings> Means(const rules::Choice& choice) {
     wire::Settings settings;
-    settings.set_team_size(uint32_t(SeatsOf(choice)));  // of seats: the lobby finds the preset by it
     *settings.mutable_turn_time() = For(TurnSeconds);
     settings.set_bet(choice.Bet);
     settings.set_compete_for_chips(true);

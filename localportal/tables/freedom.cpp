@@ -21,7 +21,7 @@ using Field = google::protobuf::FieldDescriptor;
 // ---- What still waits to be mended, and is told as usual until then: games, and freedoms that no game takes yet.
 // Whoever mends one strikes it out here.
 
-const std::set<std::string> waiting = {"belote", "buraco", "chinchon", "tute", "Closing"};
+const std::set<std::string> waiting = {"buraco", "chinchon"};
 
 // ---- What only one game leaves open: its fields, from its package on
 
