@@ -8,8 +8,11 @@
 namespace rules::chinchon {
 namespace {
 
-// The place in a run: there are no eights and nines.
-int Step(const Card& card) { return card.Rank > 7 ? card.Rank - 2 : card.Rank; }
+// The place in a run: the jack follows the seven, unless there are eights and nines.
+int Step(const Card& card, bool isFull) { return card.Rank > 7 && !isFull ? card.Rank - 2 : card.Rank; }
+bool IsFull(const Cards& cards) {
+  return std::any_of(cards.begin(), cards.end(), [](const Card& card) { return card.Rank == 8 || card.Rank == 9; });
+}
 
 bool IsSet(const Cards& cards) {
   if (cards.size() < 3 || cards.size() > 4) return false;
@@ -24,9 +27,10 @@ bool IsSet(const Cards& cards) {
 
 bool IsRunOf(const Cards& cards, int wild) {
   std::vector<int> steps;
+  const bool isFull = IsFull(cards);
   for (const auto& card : cards) {
     if (card.Suit != cards.front().Suit) return false;
-    steps.push_back(Step(card));
+    steps.push_back(Step(card, isFull));
   }
   std::sort(steps.begin(), steps.end());
   if (std::adjacent_find(steps.begin(), steps.end()) != steps.end()) return false;
@@ -76,7 +80,8 @@ Cards Laid(Cards meld) {
     return meld;
   }
   auto gap = meld.begin() + 1;
-  while (gap != meld.end() && Step(*gap) == Step(*(gap - 1)) + 1) ++gap;
+  const bool isFull = IsFull(meld);
+  while (gap != meld.end() && Step(*gap, isFull) == Step(*(gap - 1), isFull) + 1) ++gap;
   if (gap == meld.end() && meld.back().Rank == 12) gap = meld.begin();  // nothing follows the king
   meld.insert(gap, Wild);
   return meld;

@@ -25,6 +25,9 @@ TEST(ChinchonRules, KnowMelds) {
   for (const char* other : {"7C 7U", "7S JS KS", "5C 1G JC", "KS 1S 2S", "4C 5U 1G"})
     EXPECT_FALSE(chinchon::IsMeld(SpanishCards(other))) << other;
   EXPECT_TRUE(chinchon::IsChinchon(SpanishCards("3S 4S 5S 6S 7S JS HS")));
+  // Some portals play with eights and nines.
+  EXPECT_TRUE(chinchon::IsMeld(SpanishCards("7S 8S 9S JS")));
+  EXPECT_FALSE(chinchon::IsMeld(SpanishCards("5S 8S 7S")));
 }
 
 TEST(ChinchonRules, LayTheWildCardWhereItStands) {

@@ -66,7 +66,7 @@ void ChinchonController::Shows() {
   Arrange();
   LayMelds();
   const bool mayThrow = May(&State::MayThrow);
-  const auto closing = mayThrow ? rules::chinchon::BestToClose(shown.Hand) : rules::Card();
+  const auto closing = mayThrow ? shown.Closing() : rules::Card();
   Choose(closing);
   Set(m_deck, shown.Deck);
   Set(m_hasTable, shown.IsPlaying() || shown.LastRound.has_value());
@@ -277,7 +277,7 @@ void ChinchonController::Throw(const rules::Card& card) {
   Wish<rpc::Chinchon::Discard>(request);
 }
 void ChinchonController::Close(const rules::Card& card) {
-  if (!May([&](const State& state) { return state.MayCloseWith(card); })) return;
+  if (!May(&State::MayClose)) return;
   CloseRoundRequest request;
   Put(card, request.mutable_card());
   m_chosen.reset();
@@ -290,10 +290,10 @@ void ChinchonController::Add(const State::Meld& meld) {
   Add(m_chosen && std::ranges::count(fitting, *m_chosen) ? *m_chosen : fitting.front(), meld);
 }
 void ChinchonController::Add(const rules::Card& card, const State::Meld& meld) {
-  if (!May([&](const State& state) { return state.MayAdd(card, meld); })) return;
+  if (!May(&State::MayTryToAdd)) return;
   DiscardCardToOtherPlaysRequest request;
   request.set_from_player_id(Me());
-  request.set_to_player_id(Shown().Closer);
+  request.set_to_player_id(Shown().Showing);
   request.set_play_id(meld.Id);
   Put(card, request.mutable_card());
   m_chosen.reset();

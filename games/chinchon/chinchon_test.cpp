@@ -45,6 +45,27 @@ TEST(ChinchonState, WhoComesBackAfterDrawingMayThrow) {
   EXPECT_TRUE(!before.MayThrow() && before.MayDraw());
 }
 
+// Whatever our own rules say of it.
+TEST(ChinchonState, ClosesAndAddsWhenThePortalAllowsIt) {
+  State state("me", From<Match>("rounds: 1 playing: 'me' options { players: 2 } players { id: 'me' }"), AtTheTable);
+  const std::string loose = CardsOf({{1, 1}, {3, 1}, {5, 1}, {7, 2}, {11, 2}, {2, 3}, {4, 3}, {12, 4}});
+  const std::string closed = CardsOf({{1, 1}, {2, 1}, {3, 1}, {4, 1}, {5, 1}, {6, 1}, {7, 1}, {12, 4}});
+  const auto draws = [&](std::string hand, const std::string& more) {
+    for (size_t at = 0; (at = hand.find("cards", at)) != hand.npos;) hand.replace(at, 5, "hand");
+    state.Take(From<DeckCardTookEvent>("player_id: 'me' " + hand + more));
+  };
+  draws(loose, "allow_to_close: true closing_card { rank: 12 suit: 4 }");
+  EXPECT_TRUE(state.MayCloseWith({12, 4}));
+  draws(closed, "");
+  EXPECT_FALSE(state.MayClose());
+  state.Take(From<RoundClosedEvent>("closer_id: 'he' closer_card { rank: 1 suit: 3 }"));
+  for (const bool isAllowed : {true, false}) {
+    state.Take(From<RoundPlayerPlaysShownEvent>("player_id: 'he' plays { id: 'a' } " +
+                                                std::string(isAllowed ? "allowed_discards: true" : "")));
+    EXPECT_EQ(state.MayTryToAdd(), isAllowed);
+  }
+}
+
 TEST(ChinchonState, LooseCardsGoToTheClosersMeldsOnly) {
   struct {
     const char *Closer, *Showing, *Left;  // in the closer's hand

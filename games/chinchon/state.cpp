@@ -111,18 +111,24 @@ void State::Take(const BoardSetUpEvent& event) {
 void State::Take(const TurnChangedEvent& event) {
   InTurn = event.player_id();
   Left = {double(event.turn().seconds())};
-  Seen.Drawn = {};
+  Seen.Drawn = Seen.Closing = {};
+  Seen.MayClose.reset();
   if (InTurn == Me) Seen.IsPlayedForMe = false;
+}
+template <class Event>
+void State::Draw(const Event& event) {
+  if (event.player_id() != Me) return;
+  Hand = CardsFrom(event.hand());
+  Seen.Drawn = CardFrom(event.card());
+  Seen.MayClose = event.allow_to_close();
+  Seen.Closing = CardFrom(event.closing_card());
 }
 void State::Take(const DeckCardTookEvent& event) {
   if (auto* seat = Find(event.player_id())) ++seat->Held;
   Deck = int(event.deck_cards());
   PileCount = int(event.discarded_cards());
   while (Seen.Pile.size() > size_t(PileCount)) Seen.Pile.erase(Seen.Pile.begin());  // they are in the deck again
-  if (event.player_id() == Me) {
-    Hand = CardsFrom(event.hand());
-    Seen.Drawn = CardFrom(event.card());
-  }
+  Draw(event);
 }
 void State::Take(const DiscardedCardTookEvent& event) {
   if (auto* seat = Find(event.player_id())) ++seat->Held;
@@ -131,10 +137,7 @@ void State::Take(const DiscardedCardTookEvent& event) {
   if (!Seen.Pile.empty()) Seen.Pile.pop_back();
   if (Seen.Pile.empty() && PileTop) Seen.Pile = {PileTop};
   Seen.Taken[CardFrom(event.card())] = event.player_id();
-  if (event.player_id() == Me) {
-    Hand = CardsFrom(event.hand());
-    Seen.Drawn = CardFrom(event.card());
-  }
+  Draw(event);
 }
 void State::Take(const CardDiscardedEvent& event) {
   if (auto* seat = Find(event.player_id())) --seat->Held;
@@ -158,6 +161,7 @@ void State::Take(const RoundClosedEvent& event) {
 void State::Take(const RoundPlayerPlaysShownEvent& event) {
   Showing = event.player_id();
   Left = {double(event.turn().seconds())};
+  Seen.MayAdd = event.allowed_discards();
   SetMelds(event.plays());
   for (const auto& meld : Melds) {
     for (const auto& card : meld.Lies) Lay(card, Showing);
@@ -210,15 +214,26 @@ void State::Take(const MatchEndedEvent& event) {
   for (auto& [_, seat] : Places) seat.MayReturn = false;
 }
 
-Cards State::Fitting(const Meld& meld) const {
+rules::Card State::Closing() const {
+  if (!Seen.MayClose.value_or(true)) return {};
+  if (Seen.Closing && std::ranges::count(Hand, Seen.Closing)) return Seen.Closing;
+  const auto best = rules::chinchon::BestToClose(Hand);
+  return best || !Seen.MayClose || Hand.empty() ? best : Hand.back();
+}
+
+bool State::MayTryToAdd() const {
   const auto* closer = SeatOf(Closer);
   const auto* me = SeatOf(Me);
-  if (Is != Stage::Closing || Showing != Closer || Me == Closer || !closer || closer->Held == 0) return {};
-  if (!me || me->IsOut) return {};
+  if (Is != Stage::Closing || Showing.empty() || Showing == Me || Me == Closer || !me || me->IsOut) return false;
+  return Seen.MayAdd ? *Seen.MayAdd : Showing == Closer && closer && closer->Held > 0;
+}
+Cards State::Fitting(const Meld& meld) const {
+  if (!MayTryToAdd()) return {};
   Cards fitting = rules::chinchon::Loose(Hand);
   std::erase_if(fitting, [&](const rules::Card& card) { return !rules::chinchon::Fits(card, meld.Lies); });
   return fitting;
 }
+
 bool State::MayAdd() const {
   return std::ranges::any_of(Melds, [this](const Meld& meld) { return !Fitting(meld).empty(); });
 }

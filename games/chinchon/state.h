@@ -58,6 +58,9 @@ struct State {
     std::vector<std::string> Returned;         // since the last round
     bool IsChinchon = false;                   // this round was closed with one
     bool IsPlayedForMe = false;                // until my next turn
+    // What the portal allows me, and with which card; after a lost line our own rules have to tell.
+    std::optional<bool> MayClose, MayAdd;
+    rules::Card Closing;
     bool operator==(const Witnessed&) const { return true; }
   };
 
@@ -102,8 +105,14 @@ struct State {
   bool HasDrawn() const { return Hand.size() > size_t(rules::chinchon::HandSize); }
   bool MayDraw() const { return MayPlay() && !HasDrawn(); }
   bool MayThrow() const { return MayPlay() && HasDrawn(); }
-  bool MayCloseWith(const rules::Card& card) const { return MayThrow() && rules::chinchon::MayCloseWith(card, Hand); }
-  // My loose cards that this meld takes now.
+  // Whether I may close, and add a card of mine to an open meld. With which one the portal judges: …
+  bool MayClose() const { return MayThrow() && bool(Closing()); }
+  bool MayTryToAdd() const;
+  // … these are the ones that seem to do.
+  rules::Card Closing() const;  // the best
+  bool MayCloseWith(const rules::Card& card) const {
+    return MayClose() && (card == Closing() || rules::chinchon::MayCloseWith(card, Hand));
+  }
   Cards Fitting(const Meld& meld) const;
   bool MayAdd(const rules::Card& card, const Meld& meld) const { return std::ranges::count(Fitting(meld), card) > 0; }
   bool MayAdd() const;
@@ -155,6 +164,8 @@ struct State {
  private:
   Seat* Find(const std::string& player);
   void Lay(const rules::Card& card, const std::string& player);
+  template <class Event>
+  void Draw(const Event& event);
   void SetMelds(const google::protobuf::RepeatedPtrField<Play>& plays);
 };
 
