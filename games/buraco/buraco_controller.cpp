@@ -86,7 +86,7 @@ void BuracoController::Shows() {
   Set(m_mayDraw, May(&State::MayDraw));
   Set(m_mayTakePile, m_mayDraw && shown.MayTakePile());
   Set(m_mayLay,
-      !raised.empty() && May([&](const State& state) { return state.MayLay(); }) && shown.PlaceFor(raised).has_value());
+      !raised.empty() && May([&](const State& state) { return state.MayLay(); }) && shown.PlayWith(raised).has_value());
   Set(m_mayThrow, raised.size() == 1 && May(&State::MayThrow));
   if (shown.MayPlay() && !m_wasMyTurn) m_showsOurs = true;
   m_wasMyTurn = shown.MayPlay();
@@ -377,12 +377,10 @@ void BuracoController::TakePile() {
   if (!May(&State::MayDraw)) return;
   if (Now().Pile.empty()) {
     m_hint = Hint("BURACO_DRAW_FIRST");
-  } else if (!Now().MayTakePile()) {
-    m_hint = Hint("BURACO_INFO_CANT_DRAW_POT");
   } else {
     DrawRequest request;
     request.set_pot(true);
-    Wish<rpc::Buraco::Draw>(request);
+    Wish<rpc::Buraco::Draw>(request, [this] { m_hint = Hint("BURACO_INFO_CANT_DRAW_POT"); });
   }
 }
 
@@ -393,30 +391,28 @@ void BuracoController::Throw() {
     m_hint = Hint("BURACO_INFO_JUST_ONE_DISCARD");
     return LowerAll();
   }
-  if (!Now().MayThrow()) {
-    m_hint = Hint("BURACO_INFO_INVALID_CLOSE");
-    return;
-  }
   DiscardRequest request;
   rules::buraco::Write(raised[0], request.mutable_card());
-  Wish<rpc::Buraco::Discard>(request);
+  Wish<rpc::Buraco::Discard>(request, [this] { m_hint = Hint("BURACO_INFO_INVALID_CLOSE"); });
 }
 
-// Onto the meld that was meant, or wherever the cards fit.
+// Onto the meld that was meant, or wherever the cards fit. What nobody knows the portal judges.
 void BuracoController::Lay(int onto) {
   const auto raised = Raised();
   if (raised.empty() || IsTooEarly() || !May(&State::MayLay)) return;
   const auto board = Now().Board();
-  const auto place =
-      onto >= 0 && board.Lay(raised, onto, Now().Hand.size()) ? std::optional(onto) : Now().PlaceFor(raised);
-  if (!place) {
-    const bool isForTheEnd = !board.MayTakeDeadHand && Now().Hand.size() < raised.size() + 2;
-    m_hint = Hint(isForTheEnd ? "BURACO_INFO_INVALID_CLOSE" : "BURACO_INFO_INVALID_PLAY");
+  const auto play = Now().PlayWith(raised, onto >= 0 ? board.Melds[size_t(onto)].Id : std::string());
+  if (!play && !board.MayTakeDeadHand && Now().Hand.size() < raised.size() + 2) {
+    m_hint = Hint("BURACO_INFO_INVALID_CLOSE");
     return;
   }
   PlayRequest request;
-  rules::buraco::WriteAll(raised, request.mutable_cards());
-  if (*place >= 0) request.set_combination_id(board.Melds[size_t(*place)].Id);
+  if (play) {
+    *request.mutable_cards() = play->play();
+    request.set_combination_id(play->combination().id());
+  } else {
+    rules::buraco::WriteAll(raised, request.mutable_cards());
+  }
   Wish<rpc::Buraco::Play>(request, [this] { m_hint = Hint("BURACO_INFO_INVALID_PLAY"); });
 }
 

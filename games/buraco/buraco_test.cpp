@@ -38,6 +38,22 @@ TEST(BuracoState, SeatsWhoComesLater) {
   EXPECT_EQ(state.Sides()[1].Points, 25);  // as the portal counts
 }
 
+TEST(BuracoState, LaysWhatIsOfferedAsItWasOfferedThoughNoRuleOfOursKnowsIt) {
+  State state("me", Read<Match>(""), Four);
+  state.Take(Read<RoundStartedEvent>(""));
+  state.Take(Read<TurnChangedEvent>("player_id: 'me'"));
+  state.Take(Read<DeckCardDrawnEvent>(
+      "player_id: 'me' hand { rank: 5 suit: '♥' } hand { rank: 9 suit: '♣' } hand { rank: 3 suit: '♦' } "
+      "plays { combination { id: 'x' } play { rank: 9 suit: '♣' } play { rank: 5 suit: '♥' } }"));
+  const auto hand = state.Hand;
+  ASSERT_EQ(hand.size(), 3u);
+  const auto play = state.PlayWith({hand[0], hand[1]});
+  ASSERT_TRUE(play);
+  EXPECT_EQ(play->combination().id(), "x");
+  EXPECT_EQ(play->play(0).rank(), 9);
+  EXPECT_FALSE(state.PlayWith({hand[0], hand[2]}));
+}
+
 TEST(BuracoState, SaysWhoIsOutWhicheverIsToldFirst) {
   State state("me", Read<Match>(""), Four);
   state.Take(Read<RoundStartedEvent>(""));

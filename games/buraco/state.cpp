@@ -29,6 +29,7 @@ State::State(std::string me, const Match& match, const tables::Sitting& sitting)
   for (const auto& [position, player] : sitting)
     if (position < Places.size()) Places[position] = {player};
   if (!HasHappened(match.started_at()) || !match.has_round()) return;
+  Remembers.Offers = {match.plays().begin(), match.plays().end()};
   const auto& round = match.round();
   Is = HasHappened(round.ended_at()) ? Stage::Between : Stage::Playing;
   Deck = round.deck_size();
@@ -106,7 +107,7 @@ void State::Take(const HandDealtEvent& event) {
   else
     Deck -= event.hand_size();
   Remembers.DrawnFrom = event.from_stock() ? Memory::Source::DeadHand : Memory::Source::Deck;
-  if (event.player_id() == Me) Hand = ReadAll(event.hand());
+  if (event.player_id() == Me) Hold(event);
 }
 void State::Take(const TurnChangedEvent& event) {
   if (InTurn != event.player_id()) {  // else it only tells the time again
@@ -122,7 +123,7 @@ void State::Take(const DeckCardDrawnEvent& event) {
   Deck = int(event.deck_size());
   HasDrawn = true;
   Remembers.DrawnFrom = Memory::Source::Deck;
-  if (event.player_id() == Me) Hand = ReadAll(event.hand());
+  if (event.player_id() == Me) Hold(event);
 }
 void State::Take(const PotDrawnEvent& event) {
   if (auto* seat = Find(event.player_id())) seat->Held += event.cards_size();
@@ -130,14 +131,14 @@ void State::Take(const PotDrawnEvent& event) {
   HasDrawn = true;
   Remembers.DrawnFrom = Memory::Source::Pile;
   if (event.player_id() != Me) return;
-  Hand = ReadAll(event.hand());
+  Hold(event);
   if (!Hand.empty()) Remembers.Taken = Hand.back();
 }
 void State::Take(const PlayPerformedEvent& event) {
   auto* seat = Find(event.player_id());
   if (!seat || !event.has_combination()) return;
   seat->Held = int(event.hand_remaining_size());
-  if (event.player_id() == Me) Hand = ReadAll(event.hand());
+  if (event.player_id() == Me) Hold(event);
   auto& melds = Melds[size_t(SideOf(int(seat - Places.data()), SeatCount()))];
   const Meld meld = MeldFrom(event.combination());
   const auto found = std::ranges::find(melds, meld.Id, &Meld::Id);
@@ -202,11 +203,21 @@ int State::OnBoard(int side) const {
     if (const auto told = Remembers.Worth.find(meld.Id); told != Remembers.Worth.end()) points += int(told->second);
   return points;
 }
-std::optional<int> State::PlaceFor(const Cards& cards) const {
+std::optional<Play> State::PlayWith(const Cards& cards, const std::string& onto) const {
+  const auto isSame = [&](Cards some) { return std::ranges::is_permutation(some, cards); };
+  std::vector<Play> plays;
+  for (const auto& offered : Remembers.Offers)
+    if (isSame(ReadAll(offered.play()))) plays.push_back(offered);
   const auto board = Board();
-  for (int onto = -1; onto < int(board.Melds.size()); ++onto)
-    if (board.Lay(cards, onto, Hand.size())) return onto;
-  return std::nullopt;
+  for (int meld = -1; meld < int(board.Melds.size()); ++meld) {
+    if (!board.Lay(cards, meld, Hand.size())) continue;
+    auto& known = plays.emplace_back();
+    rules::buraco::WriteAll(cards, known.mutable_play());
+    if (meld >= 0) known.mutable_combination()->set_id(board.Melds[size_t(meld)].Id);
+  }
+  if (plays.empty()) return std::nullopt;
+  const auto meant = std::ranges::find(plays, onto, [](const Play& play) { return play.combination().id(); });
+  return onto.empty() || meant == plays.end() ? plays.front() : *meant;
 }
 
 // ---- Who sits where

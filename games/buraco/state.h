@@ -53,6 +53,7 @@ struct State {
     std::string Before;  // whose turn it was
     std::string Actor;   // who laid or threw last
     std::map<std::string, std::string> LaidBy;
+    std::vector<Play> Offers;              // that the portal makes me
     std::map<std::string, int64_t> Worth;  // of each meld, as the portal counts
     Source DrawnFrom = Source::Deck;       // by whoever drew last
     std::optional<rules::Card> Taken;      // on top of the pile that I took
@@ -101,8 +102,9 @@ struct State {
   bool MayTakePile() const;
   bool MayLay() const { return MayPlay() && HasDrawn; }
   bool MayThrow() const { return MayLay() && Board().MayThrow(Hand.size()); }
-  // Where these cards may go: a meld of ours, or -1 for a new one; nothing if nowhere.
-  std::optional<int> PlaceFor(const Cards& cards) const;
+  // What I lay with these cards, onto the meld that I mean if it can be: as it was offered, else as our own rules know
+  // it. None if neither does; then the portal may still be asked.
+  std::optional<Play> PlayWith(const Cards& cards, const std::string& onto = {}) const;
   rules::buraco::Board Board() const;
   int OnBoard(int side) const;  // points
   rules::buraco::Mode Mode() const { return rules::buraco::Mode(std::max(1, int(Rules.mode()))); }
@@ -151,6 +153,12 @@ struct State {
 
  private:
   Seat* Find(const std::string& player);
+  // My cards as an event tells them, and what I can lay with them.
+  template <class Event>
+  void Hold(const Event& event) {
+    Hand = rules::buraco::ReadAll(event.hand());
+    Remembers.Offers = {event.plays().begin(), event.plays().end()};
+  }
 };
 
 }  // namespace buraco
