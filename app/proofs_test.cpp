@@ -131,7 +131,7 @@ class Proofs : public testing::TestWithParam<std::string> {
   }
   void Fault(const char* what, const std::string& words) {
     if (m_faults[what]++ == 0)
-      ADD_FAILURE() << what << ": " << words << "\nVaried: " << localportal::Freedom(m_varies, GetParam()).Named();
+      ADD_FAILURE() << what << ": " << words << "\nVaried: " << localportal::Freedom(m_varies).Named();
   }
 
   void Look(const localportal::Game& game, int viewer, const Any& seen) {

@@ -18,11 +18,6 @@ using google::protobuf::Reflection;
 using google::protobuf::Timestamp;
 using Field = google::protobuf::FieldDescriptor;
 
-// ---- What still waits to be mended, and is told as usual until then: games, and freedoms that no game takes yet.
-// Whoever mends one strikes it out here.
-
-const std::set<std::string> waiting = {"buraco", "chinchon"};
-
 // ---- What only one game leaves open: its fields, from its package on
 
 using Fields = std::vector<std::string>;
@@ -111,16 +106,16 @@ const std::vector<std::pair<Freedom::Of, const char*>>& Freedom::All() {
   return all;
 }
 
-Freedom::Freedom(uint64_t seed, const std::string& game) : m_by(seed) {
+Freedom::Freedom(uint64_t seed) : m_by(seed) {
   const char* only = std::getenv("VELTRA_VARY");
-  if (!seed || (!only && waiting.contains(game))) return;
+  if (!seed) return;
   rules::Chance chance(seed);
   m_seed = chance.Next();
   std::istringstream asked(only ? only : "");
   std::set<std::string> names;
   for (std::string name; std::getline(asked, name, ',');) names.insert(name);
   for (const auto& [one, name] : All())
-    if (only ? names.contains(name) : chance.Below(2) > 0 && !waiting.contains(name)) m_taken.insert(one);
+    if (only ? names.contains(name) : chance.Below(2) > 0) m_taken.insert(one);
 }
 
 std::string Freedom::Named() const {

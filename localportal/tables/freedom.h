@@ -43,9 +43,8 @@ class Freedom {
   static const std::vector<std::pair<Of, const char*>>& All();
 
   Freedom() = default;
-  // Games that still wait for it (the list is in freedom.cpp) are told all as usual. VELTRA_VARY=Names,Order takes just
-  // these, for any game, to find out which one matters.
-  Freedom(uint64_t seed, const std::string& game);
+  // VELTRA_VARY=Names,Order takes just these, to find out which one matters.
+  explicit Freedom(uint64_t seed);
 
   bool Has(Of one) const { return m_taken.contains(one); }
   std::string Named() const;

@@ -58,7 +58,7 @@ bool Table::HasPeople() const {
 
 const Freedom& Table::Varies() const {
   const uint64_t seed = m_tables.m_portal.Switches().Varied();
-  if (m_freedom.By() != seed) m_freedom = Freedom(seed, m_kind.Id);
+  if (m_freedom.By() != seed) m_freedom = Freedom(seed);
   return m_freedom;
 }
 
