@@ -68,6 +68,13 @@ TEST_F(AroundSlots, RareWinsAreFeasts) {
   stage.Shot("what the level brings");
   stage.Click("BTN_Close");
   stage.Run(1_s);
+  stage.Click("BTN_SHOW_HUD");
+  stage.Run(1_s);
+  stage.Click("BTN_SLOTS_JACKPOT");
+  stage.Run(1_s);
+  stage.Shot("who won last");
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
   stage.Click("BTN_SLOTS_VIP");
   stage.Run(1_s);
   stage.Shot("stars");
@@ -296,16 +303,25 @@ TEST_F(AroundSlots, FriendsGiveAndGet) {
   stage.Click("BTN_Best");
   stage.Run(2_s);
   stage.Shot("the best players");
+  stage.Click("BTN_Friends");
+  stage.Run(1_s);
+  stage.Click("BTN_Invite");
+  stage.Shot("friends to invite");
 }
 
 TEST_F(AroundSlots, NewsComeAsPictures) {
   stage.Portal().Get<localportal::SlotsNotices>().Listed = {{"summer", "slots/Pictures/missions-land.png"},
                                                             {"summer", "slots/Pictures/fair-night.png"},
+                                                            {"pop_up_migration", "slots/Pictures/fair-night.png"},
                                                             {"lost", "slots/Pictures/no.png"}};
   Open();
   ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SlotsPictureScene"); }, 60_s));
   stage.Run(2_s);
   stage.Shot("news");
+  stage.Click("BTN_Close");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Download") != nullptr; }, 30_s));
+  stage.Run(1_s);
+  stage.Shot("an invitation to the app");
   stage.Click("BTN_Close");
   stage.Run(25_s);
   EXPECT_FALSE(stage.IsOpen("SlotsPictureScene"));

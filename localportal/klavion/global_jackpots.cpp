@@ -21,6 +21,8 @@ constexpr Kind Kinds[] = {{"GRAND JACKPOT", 58573, 5'000'000, 900},
 constexpr double ShareOfStake = 0.003;
 constexpr int64_t ToldFor = 60;  // seconds that a winner is named
 constexpr double LeastPause = 400, LongestPause = 1200;
+constexpr size_t WinsBefore = 9;
+constexpr int64_t SecondsBetweenWins = 2 * 3600;
 
 const Serves globalJackpots([](Portal& portal) {
   auto& jackpots = portal.Get<GlobalJackpots>();
@@ -40,7 +42,16 @@ GlobalJackpots::GlobalJackpots(Portal& portal)
   m_database.Run("CREATE TABLE IF NOT EXISTS slots_jackpots (kind INTEGER PRIMARY KEY, since INTEGER)");
   for (int64_t ordinal = 1; ordinal <= int64_t(std::size(Kinds)); ++ordinal)
     m_database.Run("INSERT OR IGNORE INTO slots_jackpots VALUES (?, ?)", {ordinal, Database::Now()});
-  m_portal.Get<Residents>().AtWake([this] { OthersWin(); });
+  auto& residents = m_portal.Get<Residents>();
+  residents.AtWake([this] { OthersWin(); });
+  if (!m_database.Ask("SELECT 1 FROM slots_jackpots_won LIMIT 1").empty()) return;
+  const auto& all = residents.All();  // they have played here before
+  for (size_t win = 0; win < WinsBefore; ++win) {
+    const int64_t ordinal = 1 + int64_t(win % std::size(Kinds));
+    m_database.Run("INSERT INTO slots_jackpots_won (kind, account, chips, time) VALUES (?, ?, ?, ?)",
+                   {ordinal, all[win * 7 % all.size()].Id, Kinds[ordinal - 1].From + 7'310 * int64_t(win),
+                    Database::Now() - int64_t(WinsBefore - win) * SecondsBetweenWins});
+  }
 }
 
 int64_t GlobalJackpots::ChipsIn(int ordinal) {

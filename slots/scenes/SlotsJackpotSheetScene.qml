@@ -39,6 +39,7 @@ Scene {
         Repeater {
             model: jackpot.winners
             Flat {
+                id: winner
                 required property var modelData
                 width: 696
                 height: 104
@@ -47,7 +48,7 @@ Scene {
                 color: Qt.alpha(Theme.dark, 0.42)
                 RemotePicture {
                     id: face
-                    address: parent.modelData.picture
+                    address: winner.modelData.picture
                     shownSize: 88
                 }
                 Avatar {
@@ -58,14 +59,14 @@ Scene {
                     y: 8
                 }
                 Label {
-                    text: parent.modelData.name
+                    text: winner.modelData.name
                     size: 36
                     x: 122
                     width: 290
                     anchors.verticalCenter: parent.verticalCenter
                 }
                 Label {
-                    text: Texts.amount(parent.modelData.chips)
+                    text: Texts.amount(winner.modelData.chips)
                     size: 38
                     color: Theme.chips
                     x: 420
