@@ -32,6 +32,7 @@ class Visitor : public engine::Owner {
       if (told.id == "automatic") m_ordered = 0;
     });
     m_bus.On<rules::bingo::AutomaticPurchased>(this, [this](const auto& told) { m_ordered = told.maxCards; });
+    m_bus.On<rules::bingo::Left>(this, [this](const auto&) { m_ordered = 0; });  // it was for that room
     m_bus.On<rules::bingo::Started>(this, [this](const rules::bingo::Started& match) {
       EXPECT_GE(int(match.cards.size()), m_ordered);
       m_ordered = Client.Match().Shop.Running.Cards;
