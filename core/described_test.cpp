@@ -52,6 +52,11 @@ TEST(Described, ReadsWhatIsThereAndLeavesTheRest) {
   int32_t small = 7;
   EXPECT_FALSE(core::FromJson("4294967296", small));
   EXPECT_EQ(small, 7);
+  int64_t chips = 7;
+  EXPECT_TRUE(core::FromJson(R"("9007199254740993.00")", chips));
+  EXPECT_EQ(chips, 9007199254740993);
+  for (const auto* text : {R"("1.2.3")", R"("1.5e3")", R"(".5")", R"("15,000")"})
+    EXPECT_FALSE(core::FromJson(text, chips)) << text;
   double number = 0;
   EXPECT_TRUE(core::FromJson("2.5", number));
   EXPECT_EQ(number, 2.5);

@@ -38,7 +38,7 @@ namespace rules::described {
 namespace {
 
 template <class Number>
-bool FromText(const std::string& text, Number& number) {
+bool FromText(std::string_view text, Number& number) {
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   return error == std::errc() && end == text.data() + text.size();
 }
@@ -87,7 +87,12 @@ bool Read(const Json& from, double& value) {
 }
 
 bool Read(const Json& from, int64_t& value) {
-  if (from.is_string()) return FromText(from.get_ref<const std::string&>(), value);
+  if (from.is_string()) {
+    std::string_view text = from.get_ref<const std::string&>();
+    const size_t point = std::min(text.find('.'), text.size());  // "15000.00": decimals count no more than in a number
+    if (text.find_first_not_of("0123456789", point + 1) == text.npos) text = text.substr(0, point);
+    return FromText(text, value);
+  }
   if (from.is_number_float()) {
     const double number = from.get<double>();
     if (std::abs(number) >= 0x1p63) return false;
