@@ -14,14 +14,18 @@ bool Share(const Cards& one, const Cards& other) {
   return std::ranges::any_of(one, [&](const auto& card) { return std::ranges::count(other, card) > 0; });
 }
 
+// Tells a set from a run, also among melds that only the portal knows.
+bool AreOfOneRank(const Cards& meld) { return std::ranges::adjacent_find(meld, {}, &rules::Card::Rank) != meld.end(); }
+
 }  // namespace
 
-void Hand::Hold(const Cards& cards) {
+void Hand::Hold(const Cards& cards, const std::vector<Cards>& melds) {
   if (cards.size() < m_cards.size()) m_drawn = {};
   if (cards.size() == m_cards.size() + 1)
     for (const auto& card : cards)
       if (!m_cards.empty() && std::ranges::count(m_cards, card) == 0) m_drawn = card;
   m_cards = cards;
+  m_melds = melds;
   const auto hasGone = [&](const rules::Card& card) { return std::ranges::count(m_cards, card) == 0; };
   std::erase_if(m_raised, hasGone);
   std::erase_if(m_together, hasGone);
@@ -78,7 +82,7 @@ void Hand::LowerAll() {
 // The melds to point out: the largest first. Of two that want the same card, runs win in a hand sorted by suit, and
 // sets in one sorted by rank.
 std::vector<Cards> Hand::Suggested() const {
-  auto melds = rules::rummy::MeldsIn(m_cards);
+  auto melds = m_melds;
   std::ranges::stable_sort(melds, {}, &Cards::size);
   std::ranges::reverse(melds);
   std::vector<Cards> kept, dropped;
@@ -86,8 +90,7 @@ std::vector<Cards> Hand::Suggested() const {
     bool isLost = false;
     std::erase_if(kept, [&](const Cards& other) {
       if (!Share(meld, other)) return false;
-      const bool yields = m_isBySuit ? rules::rummy::IsSet(other) && rules::rummy::IsRun(meld)
-                                     : rules::rummy::IsRun(other) && rules::rummy::IsSet(meld);
+      const bool yields = AreOfOneRank(other) != AreOfOneRank(meld) && AreOfOneRank(other) == m_isBySuit;
       if (yields) dropped.push_back(other);
       isLost |= !yields;
       return yields;
@@ -114,7 +117,7 @@ void Hand::Arrange() {
   m_shown.clear();
   int ribbon = 0;
   for (const auto& meld : Suggested()) {
-    for (const auto& card : rules::rummy::Laid(meld)) m_shown.push_back({card, ribbon, m_raised.contains(card)});
+    for (const auto& card : meld) m_shown.push_back({card, ribbon, m_raised.contains(card)});
     rules::TakeOut(rest, meld);
     ++ribbon;
   }

@@ -18,7 +18,8 @@ class Hand {
   };
 
   // What lies there now. Cards that have gone take their marks along.
-  void Hold(const rules::Cards& cards);
+  void Hold(const rules::Cards& cards) { Hold(cards, rules::rummy::MeldsIn(cards)); }
+  void Hold(const rules::Cards& cards, const std::vector<rules::Cards>& melds);  // that can be made of them
   const std::vector<Card>& Shown() const { return m_shown; }
   rules::Cards Raised() const;
 
@@ -36,6 +37,7 @@ class Hand {
   std::vector<rules::Cards> Suggested() const;
 
   rules::Cards m_cards;
+  std::vector<rules::Cards> m_melds;
   rules::Card m_drawn;
   std::vector<Card> m_shown;
   std::set<rules::Card> m_raised, m_together;  // raised, and raised with their ribbon

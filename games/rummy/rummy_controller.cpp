@@ -57,13 +57,13 @@ void RummyController::Awake() {
 
 void RummyController::Shows() {
   const State& shown = Shown();
-  m_hand.Hold(shown.Hand);
+  m_hand.Hold(shown.Hand, shown.Melds());
   const auto raised = m_hand.Raised();
   Set(m_deck, shown.Deck);
   Set(m_hasTable, shown.IsPlaying() || shown.LastRound.has_value());
   Set(m_mayDraw, May(&State::MayDraw));
-  Set(m_mayDiscard, raised.size() == 1 && May([&](const State& state) { return state.MayDiscard(raised[0]); }));
-  Set(m_mayLay, May([&](const State& state) { return state.MayLay(raised) || state.MeldFor(raised); }));
+  Set(m_mayDiscard, raised.size() == 1 && May(&State::MayDiscard));
+  Set(m_mayLay, May(&State::MayLay) && shown.PlayWith(raised).has_value());
   Set(m_isBySuit, m_hand.IsBySuit());
   Set(m_isRummy, shown.LastRound && shown.LastRound->IsRummy);
   ShowCards();
@@ -209,34 +209,23 @@ void RummyController::Discard() {
   const auto raised = m_hand.Raised();
   if (raised.size() != 1) return;
   if (May(&State::MayDraw)) return AskToDraw();
-  if (May(&State::IsMyTurn) && raised[0] == Now().FromPile && Now().Hand.size() > 1) return Tell("RUMMY_NOT_BACK");
-  if (!May([&](const State& state) { return state.MayDiscard(raised[0]); })) return;
+  if (!May(&State::MayDiscard)) return;
   DiscardRequest request;
   Put(raised[0], request.mutable_card());
-  Wish<rpc::Rummy::Discard>(request);
+  Wish<rpc::Rummy::Discard>(request, [this, isFromPile = raised[0] == Now().FromPile] {
+    if (isFromPile) Tell("RUMMY_NOT_BACK");
+  });
 }
 
-// Onto a meld, or as a new one; cards that make none go where they fit.
+// Onto the meld that was meant, or wherever the cards fit. What nobody knows the portal judges.
 void RummyController::Lay(const State::Meld* onto) {
   const auto raised = m_hand.Raised();
   if (raised.empty()) return;
   if (May(&State::MayDraw)) return AskToDraw();
-  if (!onto && !Now().MayLay(raised)) onto = Now().MeldFor(raised);
-  const bool isAllowed =
-      May([&](const State& state) { return onto ? state.MayAdd(raised, *onto) : state.MayLay(raised); });
-  if (!isAllowed) {
-    if (May(&State::IsMyTurn)) Tell("RUMMY_FITS_NOT");
-    return;
-  }
+  if (!May(&State::MayLay)) return;
   PlayRequest request;
-  auto& play = *request.mutable_play();
-  if (onto) {
-    play.set_combination_id(onto->Id);
-    Put(onto->Lies, play.mutable_total());
-  }
-  Put(raised, play.mutable_total());
-  Put(raised, play.mutable_cards());
-  Wish<rpc::Rummy::Play>(request);
+  *request.mutable_play() = Now().PlayWith(raised, onto).value_or(State::PlayOf(raised, onto));
+  Wish<rpc::Rummy::Play>(request, [this] { Tell("RUMMY_FITS_NOT"); });
 }
 
 void RummyController::AskToDraw() {

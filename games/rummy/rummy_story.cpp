@@ -233,7 +233,7 @@ TEST_F(AtRummy, CardsAreDraggedWhereTheyBelong) {
     }
     for (const auto& meld : std::vector(Now().Board))
       for (const auto& card : rules::Cards(Now().Hand)) {
-        if (hasAdded || !Now().MayAdd({card}, meld)) continue;
+        if (hasAdded || !Now().PlayWith({card}, &meld)) continue;
         Touch(card);
         stage.Run(0.5_s);
         Touch(meld.Lies.back());

@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
+#include <google/protobuf/text_format.h>
 
+#include "rules/cards_told.h"
 #include "rummy/hand.h"
+#include "rummy/state.h"
 
 namespace {
 
@@ -49,6 +52,68 @@ TEST(RummyHand, RaisesAMeldThenACardThenNone) {
   hand.Hold(CardsFrom("AS 3S KH"));
   hand.Hold(CardsFrom("AS 2S 3S KH"));
   EXPECT_EQ(hand.Raised(), CardsFrom("AS 3S"));
+}
+
+template <class Message>
+Message From(const std::string& text) {
+  Message message;
+  EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
+  return message;
+}
+std::string Told(const char* field, const char* cards) {
+  std::string text;
+  for (const auto& card : CardsFrom(cards))
+    text += field + (" { rank: " + std::to_string(card.Rank)) + " suit: " + std::to_string(card.Suit) + " } ";
+  return text;
+}
+
+// The portal judges: what it offers goes back as it came, whatever our own rules say of it.
+TEST(RummyState, LaysWhatIsOfferedAndAsksForTheRest) {
+  const std::string board = "board { id: 'run' " + Told("cards", "5C 6C 7C 4C") + "} ";
+  const struct {
+    const char *Why, *Offered, *Onto, *Raised;
+    size_t Ribbons;
+    const char *Id, *Cards, *Total;  // no cards: nobody knows such a play
+  } cases[] = {
+      {"a meld that our rules don't know", "9H KD 2S", "", "2S 9H KD", 1, "", "9H KD 2S", "9H KD 2S"},
+      {"a card onto a meld", "9H", "run", "9H", 0, "run", "9H", "4C 5C 6C 7C 9H"},
+      {"fewer than our rules allow", "", "", "JH QH KH", 0, "", "JH QH KH", "JH QH KH"},
+      {"a card that only our rules know to fit", "", "", "8C", 0, "run", "8C", "4C 5C 6C 7C 8C"},
+      {"what nobody knows", "", "", "9H KD", 0, "", "", ""},
+  };
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.Why);
+    rummy::State state("me", {});
+    // Not seven cards each, nor from a deck of 52.
+    state.Take(From<rummy::RoundPreparedEvent>("cards_in_hand: 9 deck_size: 90"));
+    state.Take(From<rummy::TurnChangedEvent>("player_id: 'me'"));
+    EXPECT_TRUE(state.MayDraw());
+    std::string plays;
+    if (*one.Offered) plays = "plays { " + Told("cards", one.Offered) + "combination_id: '" + one.Onto + "' }";
+    state.Take(From<rummy::DrawnFromDeckEvent>("player_id: 'me' deck_size: 71 " +
+                                               Told("hand", "9H KD 2S JH QH KH 8C 3S 5D 7D") + board + plays));
+    EXPECT_TRUE(state.MayLay() && state.MayDiscard());
+    EXPECT_EQ(state.Melds().size(), one.Ribbons);
+    const auto play = state.PlayWith(CardsFrom(one.Raised));
+    ASSERT_EQ(play.has_value(), *one.Cards != 0);
+    if (!play) continue;
+    EXPECT_EQ(play->combination_id(), one.Id);
+    EXPECT_EQ(rules::CardsFrom(play->cards()), CardsFrom(one.Cards));
+    EXPECT_EQ(rules::CardsFrom(play->total()), CardsFrom(one.Total));
+  }
+}
+
+TEST(RummyState, KnowsAfterALostLineWhetherIHaveDrawn) {
+  for (const bool hasDrawn : {false, true}) {
+    const rummy::State state("me",
+                             From<rummy::Match>("started: true playing: 'me' positions { key: 0 value: 'me' } "
+                                                "positions { key: 1 value: 'he' } round { started: true board { " +
+                                                Told("cards", "5C 6C 7C") + "} players { key: 'he' value { " +
+                                                Told("hand", "2C 3C 4C 5D 6D") + "} } players { key: 'me' value { " +
+                                                Told("hand", hasDrawn ? "9H KD 8C" : "9H KD") + "} } }"));
+    EXPECT_EQ(state.MayDraw(), !hasDrawn);
+    EXPECT_EQ(state.MayLay(), hasDrawn);
+  }
 }
 
 }  // namespace

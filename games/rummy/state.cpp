@@ -57,7 +57,13 @@ const State::Seat* State::SeatOf(const std::string& player) const { return const
 
 void State::SetBoard(const google::protobuf::RepeatedPtrField<Combination>& board) {
   Board.clear();
-  for (const auto& meld : board) Board.push_back({meld.id(), CardsFrom(meld.cards())});
+  for (const auto& meld : board) Board.push_back({meld.id(), rules::rummy::Laid(CardsFrom(meld.cards()))});
+}
+
+template <class Event>
+void State::Hold(const Event& event, const google::protobuf::RepeatedPtrField<Card>& hand) {
+  Hand = CardsFrom(hand);
+  Remembers.Is.Offers = {event.plays().begin(), event.plays().end()};
 }
 
 // As it is now, whatever it was taken for. A card below the top that nobody has told of lies face down.
@@ -87,6 +93,8 @@ void State::Take(const RoundPreparedEvent& event) {
   Is = Stage::Preparing;
   Deck = int(event.deck_size());
   Pile = {CardFrom(event.pile_top())};
+  Remembers.Is = {};
+  if (event.cards_in_hand()) Remembers.Is.Dealt = int(event.cards_in_hand());
   Hand.clear();
   Board.clear();
   InTurn.clear();
@@ -100,28 +108,35 @@ void State::Take(const RoundStartedEvent&) {
   Is = Stage::Playing;
   for (auto& [_, seat] : Places) {
     if (seat.IsOut) continue;
-    seat.Held = rules::rummy::HandSize;
-    Deck -= rules::rummy::HandSize;
+    seat.Held = Remembers.Is.Dealt;
+    Deck -= Remembers.Is.Dealt;
   }
 }
-void State::Take(const HandDealtEvent& event) { Hand = CardsFrom(event.cards()); }
+void State::Take(const HandDealtEvent& event) { Hold(event, event.cards()); }
 void State::Take(const TurnChangedEvent& event) {
   Is = Stage::Playing;
+  if (InTurn != event.player_id()) {  // else it only tells the time again
+    Remembers.Is.HasDrawn = false;
+    FromPile = {};
+  }
   InTurn = event.player_id();
   Left.Is = {double(event.seconds()), Left.Is.IsPlayedForMe && InTurn != Me};
-  FromPile = {};
 }
 void State::Take(const TurnTimedOutEvent& event) { Left.Is.IsPlayedForMe |= event.player_id() == Me; }
 void State::Take(const DrawnFromDeckEvent& event) {
   Deck = int(event.deck_size());
+  Remembers.Is.HasDrawn = true;
   if (auto* seat = Find(event.player_id())) seat->Held = int(event.hand_size_());
-  if (event.player_id() == Me) Hand = CardsFrom(event.hand());
+  if (event.player_id() == Me) Hold(event, event.hand());
+  SetBoard(event.board());
 }
 void State::Take(const DrawnFromPileEvent& event) {
   SetPile(event.discard_pile_size(), event.pile_top());  // it may come a second time, after a snapshot
+  Remembers.Is.HasDrawn = true;
   if (auto* seat = Find(event.player_id())) seat->Held = int(event.hand_size_());
+  SetBoard(event.board());
   if (event.player_id() != Me) return;
-  Hand = CardsFrom(event.hand());
+  Hold(event, event.hand());
   FromPile = CardFrom(event.card());
 }
 void State::Take(const DeckRestoredEvent& event) {
@@ -130,7 +145,7 @@ void State::Take(const DeckRestoredEvent& event) {
 }
 void State::Take(const PlayPerformedEvent& event) {
   if (auto* seat = Find(event.player_id())) seat->Held -= event.play().cards_size();
-  if (event.player_id() == Me) Hand = CardsFrom(event.hand());
+  if (event.player_id() == Me) Hold(event, event.hand());
   SetBoard(event.board());
 }
 void State::Take(const DiscardedEvent& event) {
@@ -169,22 +184,58 @@ void State::Take(const MatchEndedEvent& event) {
   ReturnPot = event.return_pot();
 }
 
-// A round's players hold seven cards each, in their hands or laid down, and one more while somebody has drawn.
+// Those who play a round have as many cards each, in their hands or laid down, and one more while somebody has drawn.
 bool State::HasDrawn() const {
-  return (rules::rummy::DeckSize - Deck - int(Pile.size())) % rules::rummy::HandSize == 1;
+  if (Remembers.Is.HasDrawn) return *Remembers.Is.HasDrawn;
+  int cards = 0, players = 0;
+  for (const auto& [_, seat] : Places) {
+    cards += seat.Held;
+    players += seat.Held > 0;
+  }
+  for (const auto& meld : Board) cards += int(meld.Lies.size());
+  return players > 0 && cards % players == 1;
 }
-bool State::MayDiscard(const rules::Card& card) const {
-  return IsMyTurn() && HasDrawn() && std::ranges::count(Hand, card) > 0 && (card != FromPile || Hand.size() == 1);
+
+std::vector<Cards> State::Melds() const {
+  if (!Remembers.Is.Offers) return rules::rummy::MeldsIn(Hand);
+  std::vector<Cards> melds;
+  for (const auto& offered : *Remembers.Is.Offers) {
+    Cards rest = Hand;
+    if (offered.cards_size() > 2 && rules::TakeOut(rest, CardsFrom(offered.cards())))
+      melds.push_back(CardsFrom(offered.cards()));
+  }
+  return melds;
 }
-bool State::MayLay(const Cards& cards) const { return IsMyTurn() && HasDrawn() && rules::rummy::IsMeld(cards); }
-bool State::MayAdd(const Cards& cards, const Meld& meld) const {
-  Cards all = meld.Lies;
-  all.insert(all.end(), cards.begin(), cards.end());
-  return IsMyTurn() && HasDrawn() && !cards.empty() && rules::rummy::IsMeld(all);
+
+Play State::PlayOf(const Cards& cards, const Meld* onto) {
+  Play play;
+  if (onto) {
+    play.set_combination_id(onto->Id);
+    Put(onto->Lies, play.mutable_total());
+  }
+  Put(cards, play.mutable_total());
+  Put(cards, play.mutable_cards());
+  return play;
 }
-const State::Meld* State::MeldFor(const Cards& cards) const {
-  const auto found = std::ranges::find_if(Board, [&](const Meld& meld) { return MayAdd(cards, meld); });
-  return found == Board.end() ? nullptr : &*found;
+
+std::optional<Play> State::PlayWith(const Cards& cards, const Meld* onto) const {
+  if (cards.empty()) return std::nullopt;
+  if (Remembers.Is.Offers)
+    for (Play offered : *Remembers.Is.Offers) {
+      const std::string& id = offered.combination_id();
+      if (!std::ranges::is_permutation(CardsFrom(offered.cards()), cards) || (onto && id != onto->Id)) continue;
+      const auto meld = std::ranges::find(Board, id, &Meld::Id);
+      if (offered.total().empty())
+        *offered.mutable_total() = PlayOf(CardsFrom(offered.cards()), meld == Board.end() ? nullptr : &*meld).total();
+      return offered;
+    }
+  if (!onto && rules::rummy::IsMeld(cards)) return PlayOf(cards, nullptr);
+  for (const auto& meld : Board) {
+    Cards all = meld.Lies;
+    all.insert(all.end(), cards.begin(), cards.end());
+    if ((!onto || onto->Id == meld.Id) && rules::rummy::IsMeld(all)) return PlayOf(cards, &meld);
+  }
+  return std::nullopt;
 }
 
 std::vector<int> State::Around() const {

@@ -47,6 +47,12 @@ struct State {
     double Seconds = 0;
     bool IsPlayedForMe = false;  // since it ran out, until my next turn
   };
+  // What a snapshot doesn't tell: after a lost line our own rules have to.
+  struct Memory {
+    std::optional<bool> HasDrawn;             // who is in turn
+    std::optional<std::vector<Play>> Offers;  // that the portal makes me
+    int Dealt = rules::rummy::HandSize;       // to each player
+  };
 
   State() = default;
   State(std::string me, const Match& match);
@@ -84,10 +90,14 @@ struct State {
   bool HasDrawn() const;
   bool MayDraw() const { return IsMyTurn() && !HasDrawn(); }
   bool MayPlay() const { return IsMyTurn(); }
-  bool MayDiscard(const rules::Card& card) const;
-  bool MayLay(const Cards& cards) const;
-  bool MayAdd(const Cards& cards, const Meld& meld) const;
-  const Meld* MeldFor(const Cards& cards) const;  // the first that takes them
+  bool MayLay() const { return IsMyTurn() && HasDrawn(); }
+  bool MayDiscard() const { return MayLay(); }
+  // The melds in my hand: as they are offered, else as our own rules know them.
+  std::vector<Cards> Melds() const;
+  // What I lay with these cards, onto the meld that I mean, if any: as it was offered, else as our own rules know it.
+  // None if neither does; then the portal may still be asked.
+  std::optional<Play> PlayWith(const Cards& cards, const Meld* onto = nullptr) const;
+  static Play PlayOf(const Cards& cards, const Meld* onto);
 
   // For the frame.
   std::vector<tables::SeatFacts> Seats() const;
@@ -122,12 +132,16 @@ struct State {
   Cards Pile;  // the last is on top
   Cards Hand;  // mine
   std::vector<Meld> Board;
-  rules::Card FromPile;  // I took it in this turn, and may not throw it back
+  rules::Card FromPile;  // I took it in this turn; some portals don't let me throw it back
   std::optional<Round> LastRound;
   std::string Winner;
+  tables::Aside<Memory> Remembers;
 
  private:
   Seat* Find(const std::string& player);
+  // My cards as an event tells them, and what I can lay with them.
+  template <class Event>
+  void Hold(const Event& event, const google::protobuf::RepeatedPtrField<Card>& hand);
   void SetPile(size_t size, const Card& top);
   void SetBoard(const google::protobuf::RepeatedPtrField<Combination>& board);
 };
