@@ -31,10 +31,14 @@ double Account::Progress() const {
 }
 
 // The player marks by hand only until they sign in again.
+void Account::Take(const rules::bingo::UserLoginProfile& told) {
+  User = told.profile;
+  User.preferences.manualMarking = false;
+}
+
 void Account::Take(const rules::bingo::BingoLoginProfile& told) {
   Profile = told.profile;
   User.preferences.showExtraBall = Profile.preferences.showExtraBall;
-  User.preferences.manualMarking = false;
 }
 
 void Account::Take(const rules::bingo::Friends& told) {

@@ -27,7 +27,7 @@ struct Account {
   void SetFreeCards(int64_t price, int count);
   double Progress() const;  // towards the next level, 0 to 1
 
-  void Take(const rules::bingo::UserLoginProfile& told) { User = told.profile; }
+  void Take(const rules::bingo::UserLoginProfile& told);
   void Take(const rules::bingo::BingoLoginProfile& told);
   void Take(const rules::bingo::MoneyUpdate& told) { User.economy = {told.type, told.totalReward}; }
   void Take(const rules::bingo::LevelProgressionUpgrade& told) { User.experience = told.experience; }

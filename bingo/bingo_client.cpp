@@ -85,10 +85,7 @@ BingoClient::BingoClient(BingoBus& bus) : m_bus(bus) {
   bus.Feed(this, m_match);
   bus.Feed(this, m_account);
   bus.On<OnPointsGained>(this, [this](const auto& gain) { m_account.User.experience.points += gain.points; });
-  bus.On<OnGemsGained>(this, [this](const OnGemsGained& gain) {
-    auto& gems = m_account.Profile.gems;
-    (gain.color == "blue" ? gems.blue : gain.color == "green" ? gems.green : gems.red) += gain.count;
-  });
+  CountGems();
   // What is given or exchanged is added here; then the server tells how many there are.
   bus.On<rules::bingo::CardsGifted>(this, [this](const auto& gift) { m_match.Shop.FreeCards += gift.numCards; });
   bus.On<rules::bingo::CardExchanged>(this, [this](const rules::bingo::CardExchanged& told) {
@@ -109,6 +106,29 @@ BingoClient::BingoClient(BingoBus& bus) : m_bus(bus) {
       this, [this, in](const auto& told) { m_freeCardsAt = in(told.cardBonusNode.secondsToNextCardHourlyBonus); });
   bus.On<rules::bingo::CardHourlyBonusTimeRejected>(
       this, [this, in](const auto& told) { m_freeCardsAt = in(told.secondsToNextCardHourlyBonus); });
+}
+
+void BingoClient::CountGems() {
+  m_bus.On<OnGemsGained>(this, [this](const OnGemsGained& gain) {
+    if (m_hasAllGems) return;
+    for (auto* gems : {&m_account.Profile.gems, &m_flown})
+      (gain.color == "blue" ? gems->blue : gain.color == "green" ? gems->green : gems->red) += gain.count;
+  });
+  const auto begin = [this](const std::string& match) {
+    if (std::exchange(m_gemsFrom, match) != match) m_flown = {};
+    m_hasAllGems = m_match.Goal() == rules::bingo::Goal::None;
+  };
+  m_bus.On<rules::bingo::BingoLoginProfile>(this, [this](const auto&) { m_flown = {}; });
+  m_bus.On<rules::bingo::Started>(this, [begin](const auto& match) { begin(match.id); });
+  m_bus.On<rules::bingo::Updated>(this, [begin](const auto& match) { begin(match.matchId); });
+  m_bus.On<rules::bingo::PrizeCalled>(this, [this](const auto&) {
+    if (m_match.Goal() != rules::bingo::Goal::None || std::exchange(m_hasAllGems, true)) return;
+    const auto all = m_isScripted ? rules::bingo::Gems{} : m_match.Gems();
+    auto& gems = m_account.Profile.gems;
+    gems = {gems.blue + all.blue - m_flown.blue, gems.green + all.green - m_flown.green,
+            gems.red + all.red - m_flown.red};
+    m_flown = {};
+  });
 }
 
 BingoClient::~BingoClient() { EndLife(); }
@@ -157,6 +177,12 @@ void BingoClient::GoToBest() {
 void BingoClient::Probe() {
   m_place.Probe();
   Move();
+}
+
+void BingoClient::EndExtraBalls() {
+  if (!m_match.Extra) return;
+  m_match.Extra.reset();
+  m_bus.Send(OnBingoChanged{});
 }
 
 void BingoClient::Prefer(const rules::bingo::UserPreferences& preferences) {

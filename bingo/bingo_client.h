@@ -59,6 +59,8 @@ class BingoClient : public engine::Owner {
   void GoToBest();
   // Only asks which room is best: Place().Suggested() tells it.
   void Probe();
+  // The player has refused the extra balls, or seen the last one.
+  void EndExtraBalls();
   // How the player likes it. The server learns it with TellPreferences, which is false if there is no line.
   void Prefer(const rules::bingo::UserPreferences& preferences);
   bool TellPreferences();
@@ -118,6 +120,8 @@ class BingoClient : public engine::Owner {
   void Heard(const std::string& frame);
   void Lost(OnBingoLost end);
   void GoOn();
+  // Gems are counted as they fly. With the bingo the server adds what all cards have brought, whether seen or not.
+  void CountGems();
   void Move();
   engine::Routine AwaitAnswer();
   engine::Routine LookAround();
@@ -128,6 +132,9 @@ class BingoClient : public engine::Owner {
   bingo::Match m_match;
   bingo::Account m_account;
   double m_matchAt = 0, m_freeCardsAt = 0;
+  rules::bingo::Gems m_flown;  // counted, though the server has not yet added them
+  std::string m_gemsFrom;      // the match that brings them
+  bool m_hasAllGems = false;
   std::map<std::string_view, bool> m_wishes;  // by type: whether it is under way
   std::unique_ptr<Line> m_line;
   engine::Latest m_awaiting, m_looking;

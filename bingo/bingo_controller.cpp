@@ -39,6 +39,9 @@ void BingoController::Begin() {
   bus.On<OnBingoReady>(this, [this](const auto&) { m_arriving = Arrive(); });
   bus.On<OnBingoLost>(this, [this](const OnBingoLost& end) { TellLost(end); });
   bus.On<OnBingoChanged>(this, [this](const auto&) { Show(); });
+  bus.On<OnRoomOpened>(this, [this](const OnRoomOpened& wish) {  // perhaps the one where the player is already
+    if (IsInRoom() && Get<BingoService>().Client.Place().IsThere()) ShowRooms(false, wish.source);
+  });
   // Something may have drawn the portal's bar out over the room; whoever looks at other rooms keeps it.
   bus.On<OnGameStarted>(this, [this](const auto&) {
     if (m_place == u"room") ShowBar(false);

@@ -7,6 +7,8 @@
 #include <filesystem>
 
 #include "bingo/company/mingling.h"
+#include "bingo/match/match_events.h"
+#include "localportal/bingo/badges.h"
 #include "localportal/bingo/hall.h"
 #include "localportal/people/residents.h"
 #include "stage/bad_line.h"
@@ -333,6 +335,96 @@ TEST_F(BingoProofs, WhatIsAtStakeOutlivesTheLine) {
     EXPECT_EQ(client.Place().In(), waits ? "202" : Place::Lobby) << name;
     EXPECT_EQ(client.Match().Shop.Running.Cards, waits ? order : 0) << name;
     if (pack) EXPECT_EQ(client.Match().Cards.size(), size_t(pack)) << name;
+  }
+}
+
+// An order ends when it is cancelled, played, or its player is in another room: never by what stands in its way.
+TEST_F(BingoProofs, AnOrderFillsWhatIsLeftAndOutlivesAFullRoom) {
+  using namespace rules::bingo;
+  BingoBus bus;
+  BingoClient client(bus);
+  const auto pass = NewPass();
+  m_town.Portal().Get<localportal::BingoBank>().Pay({{std::atoll(pass.Player.c_str()), 100'000}});
+  Enter(client, pass);
+  client.GoTo("201");
+  m_town.Until([&] { return client.Place().In() == "201" && client.UntilMatch() > 5; }, 200);
+  client.Ask(PurchasePack{"4"});
+  m_town.Until([&] { return client.Match().Shop.Bought == 4; });
+  client.Ask(AutomaticPurchase{24, 10});
+  m_town.Until([&] { return client.Match().Shop.Bought == 24; });
+  EXPECT_EQ(client.Match().Shop.Running.Matches, 10);
+
+  auto& hall = Hall();
+  hall.FullRooms = 1;
+  client.GoTo("202");
+  m_town.Until([&] { return hall.FullRooms == 0 && client.Place().IsThere(); });
+  EXPECT_EQ(client.Place().In(), "201");
+  EXPECT_EQ(client.Match().Shop.Running.Matches, 10);
+  for (int match = 0; match < 2; ++match) {
+    m_town.Until([&] { return client.Match().Cards.size() == 24; }, 200);
+    m_town.Until([&] { return !client.Match().IsRunning(); }, 200);
+  }
+  EXPECT_EQ(client.Match().Shop.Running.Matches, 8);
+
+  for (const char* room : {"202", "201"}) {
+    client.GoTo(room);
+    m_town.Until([&] { return client.Place().IsThere() && client.Place().In() == room; });
+  }
+  m_town.Run(1);
+  EXPECT_EQ(client.Match().Shop.Running.Matches, 0);
+}
+
+// Wherever the player is when the bingo comes, and whatever they have seen of their cards.
+TEST_F(BingoProofs, GemsAreCountedAsTheServerDoes) {
+  using namespace rules::bingo;
+  for (const std::string what : {"stays", "leaves", "loses the line"}) {
+    BingoBus bus;
+    BingoClient client(bus);
+    const auto pass = NewPass();
+    Enter(client, pass);
+    client.GoTo("201");
+    m_town.Until([&] { return client.Place().In() == "201" && client.UntilMatch() > 5; }, 200);
+    client.Ask(PurchasePack{"12"});
+    m_town.Until([&] { return client.Match().Balls.size() > 20; }, 200);
+    bus.Send(OnGemsGained{"blue", 1});  // one has flown
+    if (what == "leaves") client.GoTo(Place::Lobby);
+    if (what == "loses the line") {
+      Enter(client, pass);
+      client.GoTo("201");
+    }
+    const auto& room = *Hall().Find("201");
+    m_town.Until([&] { return !room.IsPlaying(); }, 200);
+    m_town.Run(1);
+    const Gems gems = Hall().Players().GemsOf(std::atoll(pass.Player.c_str()));
+    EXPECT_GT(gems.blue + gems.green + gems.red, 0);
+    EXPECT_EQ(rules::ToJson(client.Account().Profile.gems), rules::ToJson(gems)) << what;
+  }
+}
+
+TEST_F(BingoProofs, GiftsAreNeitherLostNorCountedWhenRefused) {
+  using namespace rules::bingo;
+  BingoBus bus;
+  BingoClient client(bus);
+  const auto pass = NewPass();
+  const int64_t player = std::atoll(pass.Player.c_str());
+  Enter(client, pass);
+  client.GoTo("201");
+  m_town.Until([&] { return client.Place().In() == "201"; });
+  client.Ask(GiftCardsToPlayers{"201", 1, false, {"4711"}});
+  m_town.Until([&] { return !client.IsAsking<GiftCardsToPlayers>(); });
+  auto& hall = Hall();
+  using localportal::BingoBadges;
+  EXPECT_FALSE(hall.With<BingoBadges>().Has(player, BingoBadges::MakingNowBetter));
+
+  // Two levels at once bring six things, three after each match.
+  hall.Players().Earn({{player, {.Points = 300, .Gems = {}}}});
+  for (const int due : {3, 6, 6}) {
+    hall.AtPlayed(*hall.Find("201"), player, {{}, {}, 0, {}});
+    int things = 0;
+    for (const auto& album : localportal::BingoAlbums::All())
+      for (const auto& thing : album.collectablesList)
+        things += hall.With<localportal::BingoAlbums>().CountOf(player, thing.id);
+    EXPECT_EQ(things, due);
   }
 }
 

@@ -80,6 +80,7 @@ void BingoService::TellAnalytics() {
   auto& bus = Get<BingoBus>();
   bus.On<OnBingoOpened>(this, [tell](const auto&) { tell("take-session-request"); });
   const auto hasProfile = [this, tell, game](const auto&) {
+    if (Client.IsReady()) return;  // it only tells what has changed
     auto what = game;
     if (const auto& name = Client.Account().User.alias; !name.empty()) what.emplace_back("userName", name);
     Get<engine::EngineAnalytics>().SetUser(Get<net::SessionService>().UserId());

@@ -25,6 +25,15 @@ rules::bingo::Goal Match::Goal() const {
   return rules::bingo::After(prizes);
 }
 
+rules::bingo::Gems Match::Gems() const {
+  rules::bingo::Gems all;
+  for (const auto& card : Cards)
+    for (const auto& hidden : card.gems)
+      if (hidden.gems.size() >= 3 && std::ranges::count(Balls, hidden.ball))
+        all = {all.blue + hidden.gems[0], all.green + hidden.gems[1], all.red + hidden.gems[2]};
+  return all;
+}
+
 void Match::Clear() {
   Cards.clear();
   Balls.clear();
@@ -108,15 +117,13 @@ void Match::Take(const rules::bingo::PrizeCalled& prize) {
 
 // The card and all balls are known only now: the offer comes before the last ones.
 void Match::Take(const rules::bingo::Ended&) {
-  if (Extra) {
-    const auto card = std::ranges::find(Cards, Extra->CardId, &Card::id);
-    if (card != Cards.end()) {
-      Extra->Card = *card;
-      Extra->Called = Balls;
-      Extra->IsOpen = true;
-    } else if (!Extra->IsOpen) {
-      Extra.reset();
-    }
+  const auto card = Extra ? std::ranges::find(Cards, Extra->CardId, &Card::id) : Cards.end();
+  if (card == Cards.end()) {
+    Extra.reset();  // also one that is left from an earlier match
+  } else {
+    Extra->Card = *card;
+    Extra->Called = Balls;
+    Extra->IsOpen = true;
   }
   Clear();
 }

@@ -71,6 +71,7 @@ struct Match {
   // Whether something of mine is at stake here: cards, in this match or for the next, or an order.
   bool HasStake() const { return !Cards.empty() || Shop.Bought > 0 || Shop.Running.Matches > 0; }
   rules::bingo::Goal Goal() const;
+  rules::bingo::Gems Gems() const;  // that the balls have brought on my cards
   bool IsTurbo() const { return Room.config.Scheme.find("turbo") != std::string::npos; }
   double Speed() const { return IsTurbo() ? 2 : 1; }
 

@@ -80,6 +80,9 @@ TEST(BingoMatch, OffersAnExtraBallWithAllThatWasCalled) {
     match.Take(Ended{"m"});
     ASSERT_EQ(match.Extra.has_value(), card == 5);
     if (match.Extra) EXPECT_THAT(match.Extra->Called, ElementsAre(20, 30));
+    match.Take(NumberCalled{1, 20, "201"});
+    match.Take(Ended{"n"});
+    EXPECT_FALSE(match.Extra) << "that was a match that I only watched";
   }
 }
 

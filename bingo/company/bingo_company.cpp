@@ -230,8 +230,10 @@ void BingoCompanion::OpenGift(const BingoGiftController::Arguments& gift) {
 void BingoCompanion::HearAnswers() {
   auto& bus = Get<BingoBus>();
   bus.On<rules::bingo::GiftCardsSuccess>(this, [](const rules::bingo::GiftCardsSuccess& told) {
-    if (told.deliveredUsers > 0) return shell::Toast("YOUR_GIFT_WAS_SUCCESSFULLY_DELIVERED"_text, true);
-    shell::Toast("YOUR_GIFT_COULD_NOT_BE_DELIVERED"_text, false);
+    if (told.undeliveredUsers == 0) return shell::Toast("YOUR_GIFT_WAS_SUCCESSFULLY_DELIVERED"_text, true);
+    if (told.deliveredUsers == 0) return shell::Toast("YOUR_GIFT_COULD_NOT_BE_DELIVERED"_text, false);
+    shell::Toast("YOUR_GIFT_WAS_SEMI_SUCCESSFULLY_DELIVERED"_text, true, told.deliveredUsers, told.undeliveredUsers,
+                 told.deliveredUsers + told.undeliveredUsers);
   });
   bus.On<rules::bingo::GiftCardsRejected>(this, [](const rules::bingo::GiftCardsRejected& told) {
     if (told.reason.find("ECONOMY_FUNDS_EXCEPTION") == std::string::npos)
@@ -294,10 +296,13 @@ void BingoCompanion::Announce(Banner banner) {
   if (!m_showing.IsRunning()) m_showing = ShowBanners();
 }
 
-// One after another: each rises, waits and fades. None lies over cards that play.
+// One after another: each rises, waits and fades. None lies over cards that play, or below an extra ball.
 engine::Routine BingoCompanion::ShowBanners() {
   while (!m_banners.empty()) {
-    co_await engine::When([] { return engine::App::Current().Get<BingoService>().Client.Match().Cards.empty(); });
+    co_await engine::When([] {
+      const auto& match = engine::App::Current().Get<BingoService>().Client.Match();
+      return match.Cards.empty() && !match.Extra;
+    });
     const auto& next = m_banners.front();
     Set(m_banner, QVariantMap{{QStringLiteral("kind"), ForQml(next.Kind)},
                               {QStringLiteral("title"), ForQml(next.Title)},

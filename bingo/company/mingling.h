@@ -104,6 +104,7 @@ class Mingling : public engine::Owner {
     auto& games = hall.With<localportal::BingoSmallGames>();
     EXPECT_EQ(m_games.Slot.Free, games.FreeSpins(player));
     EXPECT_EQ(m_games.Poker.Free + (m_games.Dealt ? 1 : 0), games.FreeDeals(player));
+    EXPECT_EQ(rules::ToJson(m_client.Account().Profile.gems), rules::ToJson(hall.Players().GemsOf(player)));
     if (!m_isTold) return;
     for (const auto& album : m_albums.All)
       for (const auto& thing : album.collectablesList)

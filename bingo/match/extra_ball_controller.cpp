@@ -6,12 +6,15 @@
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "portal/events.h"
+#include "shell/notices/toast.h"
 #include "shell/popup/news.h"
+#include "shell/texts/text_table.h"
 
 namespace bingo {
 
 using rules::bingo::ExtraBallRefusal;
 using rules::bingo::ExtraBallRequest;
+using shell::operator""_text;
 
 constexpr double FirstDecision = 5, NextDecision = 3;  // seconds
 constexpr double Shakes = 2, TurnsOver = 0.5, MissShown = 1, EndShown = 3;
@@ -27,6 +30,12 @@ void ExtraBallController::Awake() {
     if (m_isOpen && !Now()) Close();
   });
   bus.On<OnBingoLost>(this, [this](const auto&) { Close(); });
+  bus.On<rules::bingo::ExtraBallRejected>(this, [this](const rules::bingo::ExtraBallRejected& told) {
+    if (m_isOpen) Explain(told.reason);
+  });
+  bus.On<rules::bingo::ExtraBallTimeout>(this, [this](const auto&) {
+    if (m_isOpen && m_state == u"wait") Explain({});
+  });
 }
 
 engine::Routine ExtraBallController::Offer() {
@@ -55,6 +64,7 @@ engine::Routine ExtraBallController::Offer() {
     m_state = QStringLiteral("ask");
     const double most = m_current == 0 ? FirstDecision : NextDecision;
     for (m_left = most; m_left > 0 && !m_isBought; m_left -= 0.1) {
+      if (const double until = client.UntilMatch(); until > 0) m_left = std::min(m_left, until);
       m_share = m_left / most;
       m_untilMatch = int(client.UntilMatch() + 0.5);
       Q_EMIT changed();
@@ -93,9 +103,17 @@ void ExtraBallController::Refuse() {
   Close();
 }
 
+void ExtraBallController::Explain(const std::string& refusal) {
+  if (refusal.find("ECONOMY_FUNDS_EXCEPTION") != std::string::npos)
+    Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
+  else
+    shell::Toast("BINGO_NO_EXTRA_BALL"_text, false);
+}
+
 void ExtraBallController::Close() {
   m_flow.Stop();
   Set(m_isOpen, false);
+  Get<BingoService>().Client.EndExtraBalls();
 }
 
 }  // namespace bingo

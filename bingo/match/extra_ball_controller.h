@@ -36,6 +36,7 @@ class ExtraBallController : public engine::Component {
   const std::optional<ExtraBalls>& Now() const { return Get<BingoService>().Client.Match().Extra; }
   engine::Routine Offer();
   void Refuse();
+  void Explain(const std::string& refusal);
   void Close();
 
   engine::Latest m_flow;

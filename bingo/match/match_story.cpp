@@ -4,6 +4,7 @@
 #include "bingo/match/match_events.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
+#include "shell/texts/mobile_localization.h"
 
 using namespace stage::literals;
 
@@ -14,12 +15,12 @@ using namespace rules::bingo;
 // Another player in the room, with a line of their own.
 class Neighbour : public engine::Owner {
  public:
-  explicit Neighbour(stage::Stage& stage) {
+  explicit Neighbour(stage::Stage& stage, const std::string& room = "201") {
     auto& accounts = stage.Portal().Get<localportal::Accounts>();
     const auto who = accounts.Create("Carmen", false);
     Client.Enter({stage.Portal().Get<localportal::WebSockets>().Address() + localportal::BingoHall::Path, who.IdText(),
                   accounts.NewToken(who.Id), "neighbour"});
-    Client.GoTo("201");
+    Client.GoTo(room);
   }
   ~Neighbour() { EndLife(); }
 
@@ -49,11 +50,11 @@ std::vector<int> Balls(const std::vector<int>& first) {
 
 struct BingoMatchStory : bingo::BingoStory {
   // Few others, and time enough until the next match.
-  void Sit() {
+  void Sit(const std::string& room = "201") {
     ComeIn();
     Hall().LeastRegulars = 2;
-    GoTo("201");
-    stage.RunUntil([&] { return !Now().IsRunning() && Client().UntilMatch() > 8; }, 200_s);
+    GoTo(room);
+    stage.RunUntil([&] { return !Now().IsRunning() && Client().UntilMatch() > (room == "203" ? 6 : 8); }, 200_s);
   }
   void Buy(const std::string& pack) {
     Client().Ask(PurchasePack{pack});
@@ -80,7 +81,7 @@ struct BingoMatchStory : bingo::BingoStory {
     return before;
   }
   const bingo::Match& Now() { return Client().Match(); }
-  std::vector<int>& NextBalls() { return Hall().Find("201")->NextBalls; }
+  std::vector<int>& NextBalls() { return Hall().Find(Client().Place().In())->NextBalls; }
 };
 
 }  // namespace
@@ -145,11 +146,12 @@ TEST_F(BingoMatchStory, SharesALineAndWinsTheSuperBingo) {
   stage.RunUntil([&] { return !client.Match().IsRunning(); });
 }
 
-// One number short at the end: the second extra ball is the one.
+// One number short at the end: the third extra ball is the one. Each is bought in the last second, where the breaks are
+// short.
 TEST_F(BingoMatchStory, AnExtraBallWins) {
-  Sit();
-  Neighbour carmen(stage);
-  stage.RunUntil([&] { return carmen.Client.Place().In() == "201"; });
+  Sit("203");
+  Neighbour carmen(stage, "203");
+  stage.RunUntil([&] { return carmen.Client.Place().In() == "203"; });
   Buy("1");
   carmen.Client.Ask(PurchasePack{"1"});
   stage.RunUntil([&] { return carmen.Client.Match().Shop.Bought == 1; });
@@ -164,9 +166,9 @@ TEST_F(BingoMatchStory, AnExtraBallWins) {
   for (const int number : hers) first.push_back(number);
   std::vector<int> balls = Balls(first);
   std::erase(balls, wanted);
-  // After the bingo one ball misses, then mine comes.
+  // After the bingo two balls miss, then mine comes.
   std::set<int> all(first.begin(), first.end());
-  balls.insert(balls.begin() + long(all.size()) + 1, wanted);
+  balls.insert(balls.begin() + long(all.size()) + 2, wanted);
   NextBalls() = balls;
 
   auto& client = Client();
@@ -174,19 +176,28 @@ TEST_F(BingoMatchStory, AnExtraBallWins) {
   const int64_t before = client.Account().Chips(), price = client.Match().Extra->Price,
                 reward = client.Match().Extra->Reward;
   stage.RunUntil([&] { return stage.Find("BTN_Purchase") != nullptr; });
-  stage.Run(1_s);
+  stage.Run(4_s);
   stage.Shot("an extra ball is offered");
-  stage.Click("BTN_Purchase");
-  stage.RunUntil([&] { return client.Match().Extra->Drawn.size() == 1; });
-  stage.Run(3_s);
-  stage.Shot("it missed");
-  stage.Run(0.8_s);
-  stage.Click("BTN_Purchase");
-  stage.RunUntil([&] { return client.Match().Extra->Won > 0; });
+  for (size_t balls = 1; balls <= 3; ++balls) {
+    stage.Click("BTN_Purchase");
+    stage.RunUntil([&] { return !client.Match().Extra || client.Match().Extra->Drawn.size() == balls; });
+    ASSERT_TRUE(client.Match().Extra) << "no time for ball " << balls;
+    if (balls == 3) break;
+    stage.Run(3_s);
+    if (balls == 1) stage.Shot("it missed");
+    stage.Run(2.5_s);
+  }
+  EXPECT_GT(client.Match().Extra->Won, 0);
   EXPECT_EQ(client.Match().Extra->Drawn.back(), wanted);
-  stage.RunUntil([&] { return client.Account().Chips() == before - 2 * price + reward; });
+  stage.RunUntil([&] { return client.Account().Chips() == before - 3 * price + reward; });
   stage.Run(3.2_s);
   stage.Shot("it wins");
+  EXPECT_TRUE(stage.RunUntil([&] { return !client.Match().Extra; }, 5_s));
+  EXPECT_FALSE(client.Match().IsRunning()) << "the next match waits until it has been seen";
+  const std::string badge = shell::MobileLocalization::Get("BADGE_UNLOCKED");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows(badge); }, 3_s)) << "it was won with the match";
+  stage.Run(0.5_s);
+  stage.Shot("a badge after the extra balls");
 }
 
 TEST_F(BingoMatchStory, MarksByHandAndComesBackToFindItMarked) {

@@ -24,14 +24,15 @@ void Entrance::Listen() {
 }
 
 void Entrance::GoTo(const std::string& room, const std::string& source) {
-  if (Get<BingoCompany>().TellClosing()) return;
-  auto& service = Get<BingoService>();
-  const Entry entry = service.MayEnter(room);
-  if (entry != Entry::Open && entry != Entry::TooFewChips) return Explain(entry);
   const auto enter = [this, room, source] {
     Get<BingoService>().Client.GoTo(room);
     Get<BingoBus>().Send(OnRoomOpened{source});
   };
+  auto& service = Get<BingoService>();
+  if (service.Client.Place().IsThere() && service.Client.Place().In() == room) return enter();  // nothing is in the way
+  if (Get<BingoCompany>().TellClosing()) return;
+  const Entry entry = service.MayEnter(room);
+  if (entry != Entry::Open && entry != Entry::TooFewChips) return Explain(entry);
   // The portal may know of chips that bingo's server has not told yet.
   entry == Entry::Open ? enter() : m_afterShop.Do(service.Rooms.Find(room)->priceCard, enter);
 }

@@ -82,6 +82,14 @@ TEST_F(BingoRoomsStory, LeadAPlayerToTheirRoom) {
   stage.Click("BTN_Rooms");
   stage.Run(1_s);
   EXPECT_EQ(Client().Place().In(), room) << "looking around leads nowhere yet";
+  stage.Click("BTN_Play");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Find("BTN_Play")) << "whoever chooses their own room goes on there";
+  EXPECT_EQ(Client().Place().In(), room);
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Rooms");
+  stage.Run(1_s);
   EXPECT_TRUE(stage.Find("BTN_Play"));
   Client().GoTo(room == "201" ? "202" : "201");
   ASSERT_TRUE(stage.RunUntil([&] { return Client().Place().In() != room && Client().Place().IsThere(); }, 20_s));

@@ -13,6 +13,7 @@ using engine::RealSeconds;
 
 namespace {
 
+constexpr size_t MostAtOnce = 3;  // gifts of levels
 constexpr const char* PicturesPath = "/bingo/collectables/";
 const BingoHall::Has<BingoAlbums> bingoAlbums;
 
@@ -198,8 +199,8 @@ void BingoAlbums::GiveLevelGifts(int64_t player) {
   if (due <= given) return;
   std::vector<int> gifts;
   m_database.Together([&] {
-    m_database.Run("UPDATE bingo_level_gifts SET given = ? WHERE account = ?", {due, player});
-    for (int64_t i = given; i < due && gifts.size() < 3; ++i) {
+    int64_t next = given;  // further ones come after the next match
+    for (; next < due && gifts.size() < MostAtOnce; ++next) {
       int thing = AnyOf(1 + int(m_portal.Get<Residents>().Below(3)));
       for (int tries = 0; CountOf(player, thing) >= MostOfAKind && tries < 20; ++tries)
         thing = AnyOf(1 + int(m_portal.Get<Residents>().Below(3)));
@@ -207,6 +208,7 @@ void BingoAlbums::GiveLevelGifts(int64_t player) {
       Give(player, thing);
       gifts.push_back(thing);
     }
+    m_database.Run("UPDATE bingo_level_gifts SET given = ? WHERE account = ?", {next, player});
   });
   for (const int thing : gifts) Hand(0, player, thing);
 }

@@ -24,9 +24,6 @@ BingoBadges::BingoBadges(Portal& portal, BingoHall& hall)
       " badge INTEGER NOT NULL, count INTEGER NOT NULL, achieved INTEGER NOT NULL, PRIMARY KEY (account, badge))");
   hall.AtPlayed.Add(this,
                     [this](const BingoRoom&, int64_t player, const BingoPlayed& played) { Played(player, played); });
-  hall.On<GiftCardsToPlayers>([this](int64_t player, const GiftCardsToPlayers& gift) {
-    if (!gift.isThanks) Achieve(player, MakingNowBetter);
-  });
 }
 
 bool BingoBadges::Has(int64_t player, Badge badge) {

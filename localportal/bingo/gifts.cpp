@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "localportal/bingo/badges.h"
 #include "localportal/people/residents.h"
 #include "localportal/social/friendships.h"
 
@@ -85,6 +86,7 @@ void BingoGifts::Take(int64_t player, const GiftCardsToPlayers& gift) {
     Announce(player, one, price, cards, false);
     if (m_portal.Get<Residents>().IsResident(one)) Thank(one, player, price);
   }
+  m_hall.With<BingoBadges>().Achieve(player, BingoBadges::MakingNowBetter);
 }
 
 void BingoGifts::Take(int64_t player, const AskCards& wish) {

@@ -194,6 +194,15 @@ void BingoHall::SignIn(Guest& guest, const TakeSessionRequest& request) {
   Tell(guest.Player, bingo);
 }
 
+void BingoHall::TellProfile(int64_t player) {
+  if (!Of(player)) return;
+  UserAccount user;
+  BingoLoginProfile told;
+  m_players.Fill(player, user, told.profile);
+  told.profile.initialRooms = RoomsFor(player).rooms.roomsList;
+  Tell(player, told);
+}
+
 void BingoHall::Enter(Guest& guest, const std::string& id, const std::string& wish) {
   const int64_t player = guest.Player;
   auto* room = Find(id);
@@ -201,6 +210,8 @@ void BingoHall::Enter(Guest& guest, const std::string& id, const std::string& wi
   if (room)
     if (const auto reason = Refusal(player, *room); !reason.empty()) return Tell(player, Rejected{wish, reason});
   guest.Room = id;
+  for (const auto& other : m_rooms)
+    if (other.get() != room) other->Forget(player);
   if (!room)
     return Tell(player, Joined{.id = id,
                                .room = {.id = id, .name = id},

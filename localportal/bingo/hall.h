@@ -26,6 +26,7 @@ class BingoHall : public engine::Owner {
   BingoRoom* Find(const std::string& room);
   const std::vector<std::unique_ptr<BingoRoom>>& Rooms() const { return m_rooms; }
   BingoBank& Bank() { return m_bank; }
+  BingoPlayers& Players() { return m_players; }
   // A player or resident, as the others see them.
   rules::bingo::Player Portrait(int64_t account);
 
@@ -35,6 +36,7 @@ class BingoHall : public engine::Owner {
     if (player && Of(player)) Send(player, rules::bingo::ToFrame(message));
   }
   void Send(int64_t player, const std::string& frame);
+  void TellProfile(int64_t player);  // gems and free cards, as at their sign-in
 
   // What there is in the hall besides rooms and matches: chat, gifts, albums, small games. Each is made with it, as
   // `static const BingoHall::Has<BingoChat> chat;` says, and hears here what it needs.

@@ -14,7 +14,10 @@ namespace localportal {
 using namespace rules::bingo;
 
 constexpr int MostCards = 24, MostMatches = 200, MostExtraBalls = 3;
-constexpr double PrizeRest = 3, LastExtraBall = 4;  // seconds: after a prize, and before the next match
+constexpr double PrizeRest = 3;  // seconds after a prize
+// The next match waits at least so long for whoever thinks about their first extra ball, sees one that they bought and
+// thinks about the next, or sees the last and would like cards again.
+constexpr double FirstExtraBall = 9, NextExtraBall = 7, LastExtraBall = 10;
 constexpr const char *TooMany = "MAX_PURCHASED_CARD_EXCEED", *TooPoor = "ECONOMY_FUNDS_EXCEPTION";
 constexpr int StarPoints = 10, MostMissed = 5;
 const std::vector<std::vector<int>> Hidden{{1, 0, 0}, {1, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, 1, 0}, {0, 0, 1}};
@@ -31,15 +34,16 @@ BingoRoom::BingoRoom(Portal& portal, BingoHall& hall, Kind kind)
 }
 
 engine::Routine BingoRoom::Live() {
-  const double tempo = m_kind.Scheme == "turbo" ? 0.8 : 1.5, pause = m_kind.Scheme == "express" ? 7 : 13;
+  const double tempo = m_kind.Scheme == "turbo" ? 0.8 : 1.5, usual = m_kind.Scheme == "express" ? 7 : 13;
   while (true) {
     Invite();
-    m_nextAt = engine::Loop::Current().RealTime() + pause;
-    TellAll([&](int64_t) { return NextMatchStatusUpdated{int64_t(pause)}; });
+    const double pause = m_extra.empty() ? usual : std::max(usual, FirstExtraBall);
+    BeginIn(pause);
     for (const double part : {0.55, 0.7, 0.85, 1.0}) {
       SellToCompany(part);
       co_await engine::RealSeconds(pause / 4);
     }
+    for (double left; (left = m_nextAt - engine::Loop::Current().RealTime()) > 0;) co_await engine::RealSeconds(left);
     Begin();
     while (m_given < m_match.Wins.size()) {
       co_await engine::RealSeconds(tempo);
@@ -51,6 +55,11 @@ engine::Routine BingoRoom::Live() {
     }
     End();
   }
+}
+
+void BingoRoom::BeginIn(double seconds) {
+  m_nextAt = engine::Loop::Current().RealTime() + seconds;
+  TellAll([&](int64_t) { return NextMatchStatusUpdated{int64_t(seconds)}; });
 }
 
 void BingoRoom::Invite() {
@@ -183,6 +192,9 @@ bool BingoRoom::Give(const BingoWin& win) {
   ++m_given;
   TellAll([&](int64_t) { return told; });
   m_hall.AtPrize(*this, told);
+  if (win.For == Goal::Bingo)
+    for (const auto& [player, _] : m_cards)
+      if (!m_present.contains(player)) m_hall.TellProfile(player);  // elsewhere nobody sees the gems on their cards
   for (const auto& [player, balance] : balances) m_hall.Tell(player, MoneyUpdate{.totalReward = balance});
   return true;
 }
@@ -213,13 +225,13 @@ void BingoRoom::End() {
   m_called = m_given = 0;
   m_match = {.Jackpot = m_match.Next};
   TellAll([&](int64_t) { return ended; });
-  for (const auto& [player, _] : played)
-    if (m_present.contains(player)) m_hall.Tell(player, LevelProgressionUpgrade{m_players.Level(player)});
+  for (const auto& [player, _] : played) m_hall.Tell(player, LevelProgressionUpgrade{m_players.Level(player)});
   for (const auto& [player, _] : std::map(m_orders)) Fill(player);
 }
 
 void BingoRoom::Come(int64_t player) {
   m_present.insert(player);
+  if (const auto order = m_orders.find(player); order != m_orders.end()) order->second.IsLeft = false;
   KeepCompany();
   for (const auto& frame : Welcome(player)) m_hall.Send(player, frame);
   TellAll([this](int64_t) { return People(); });
@@ -234,13 +246,18 @@ void BingoRoom::Go(int64_t player) {
 }
 
 void BingoRoom::Leave(int64_t player) {
-  m_orders.erase(player);
+  if (const auto order = m_orders.find(player); order != m_orders.end()) order->second.IsLeft = true;
   Go(player);
+}
+
+void BingoRoom::Forget(int64_t player) {
+  if (const auto order = m_orders.find(player); order != m_orders.end() && order->second.IsLeft) m_orders.erase(order);
 }
 
 bool BingoRoom::HasCardsOf(int64_t player) const {
   const auto offer = m_offers.find(player);
-  return m_cards.contains(player) || m_orders.contains(player) ||
+  const auto order = m_orders.find(player);
+  return m_cards.contains(player) || (order != m_orders.end() && !order->second.IsLeft) ||
          (offer != m_offers.end() && std::ranges::any_of(offer->second, &Card::purchased));
 }
 
@@ -377,8 +394,11 @@ void BingoRoom::Fill(int64_t player, bool isLastChance) {
   Order& order = found->second;
   if (const std::string match = m_hall.NextMatchId(*this); std::exchange(order.FilledFor, match) != match)
     order.Filled = 0;
-  if (order.Filled >= order.Cards) return;
-  const auto refusal = Sell(player, Unsold(player, order.Cards - order.Filled));
+  // What the player has bought themselves may leave less room.
+  const int room = int(std::ranges::count(OfferTo(player), false, &Card::purchased));
+  const int count = std::min(order.Cards - order.Filled, room);
+  if (count <= 0) return;
+  const auto refusal = Sell(player, Unsold(player, count));
   if (!refusal) {
     order.Filled = order.Cards;
   } else if (!refusal->empty()) {
@@ -410,8 +430,7 @@ void BingoRoom::Take(int64_t player, const ExtraBallRequest& wish) {
     m_extra.erase(player);
     m_hall.Tell(player, ExtraBallRejected{m_kind.Id, reason});
   };
-  if (found == m_extra.end() || IsPlaying() || m_nextAt - engine::Loop::Current().RealTime() < LastExtraBall)
-    return refuse("too late");
+  if (found == m_extra.end() || IsPlaying()) return refuse("too late");
   ExtraOffer& offer = found->second;
   const int ball = offer.Left.at(size_t(offer.Drawn));
   const int64_t prize = ball == offer.Terms.Missing ? offer.Terms.Reward : 0;
@@ -422,8 +441,11 @@ void BingoRoom::Take(int64_t player, const ExtraBallRequest& wish) {
     return refuse("try again");
   }
   if (!balance) return refuse(TooPoor);
-  if (prize > 0 || ++offer.Drawn == MostExtraBalls) m_extra.erase(found);
+  const bool isLast = prize > 0 || ++offer.Drawn == MostExtraBalls;
+  if (isLast) m_extra.erase(found);
   m_hall.Tell(player, ExtraBallResponse{m_kind.Id, ball, prize > 0, prize});
+  const double rest = isLast ? LastExtraBall : NextExtraBall;
+  if (m_nextAt - engine::Loop::Current().RealTime() < rest) BeginIn(rest);
   m_hall.Tell(player, MoneyUpdate{.totalReward = *balance});
 }
 

@@ -50,7 +50,9 @@ class BingoRoom : public engine::Owner {
 
   void Come(int64_t player);
   void Go(int64_t player);     // perhaps only the line is lost
-  void Leave(int64_t player);  // by their own wish: what they have ordered ends
+  void Leave(int64_t player);  // by their own wish
+  // Whoever has left is elsewhere now: what they had ordered here ends.
+  void Forget(int64_t player);
   // What somebody is told who comes now. Those who are here already must know the same.
   std::vector<std::string> Welcome(int64_t player);
 
@@ -73,6 +75,7 @@ class BingoRoom : public engine::Owner {
   struct Order {
     int Cards = 0, Matches = 0, Filled = 0, Missed = 0;
     std::string FilledFor = {};
+    bool IsLeft = false;
   };
   struct ExtraOffer {
     ExtraBallTerms Terms;
@@ -81,6 +84,7 @@ class BingoRoom : public engine::Owner {
   };
 
   engine::Routine Live();
+  void BeginIn(double seconds);
   void Invite();
   void KeepCompany();
   // The room's company buys its cards little by little, so that this part of it has some.
