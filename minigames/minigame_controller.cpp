@@ -59,10 +59,20 @@ void MinigameController::Refresh() {
   Q_EMIT changed();
 }
 
-void MinigameController::OfferBets(const std::vector<int64_t>& ladder) {
+void MinigameController::OfferBets(std::vector<int64_t> ladder) {
+  m_ladder = std::move(ladder);
   const auto config = Get<core::RemoteConfigService>().GetConfig("minigames_config", MinigamesConfig());
-  m_bets = BetWindow(ladder, Get<profile::UserSessionData>().Chips, config);
+  m_bets = BetWindow(m_ladder, Get<profile::UserSessionData>().Chips, config);
   m_stake = m_stake ? Nearest(m_bets, m_stake) : m_bets.empty() ? 0 : m_bets.front();
+}
+
+void MinigameController::AfterShop(std::function<void()> begin) {
+  m_afterShop.Do(m_stake, std::move(begin), [this] {
+    OfferBets(m_ladder);
+    const auto tooDear = std::ranges::upper_bound(m_bets, Get<profile::UserSessionData>().Chips);
+    if (tooDear != m_bets.begin()) m_stake = std::min<qlonglong>(m_stake, *std::prev(tooDear));
+    Refresh();
+  });
 }
 
 void MinigameController::ChangeStake(int by) {

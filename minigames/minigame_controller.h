@@ -47,8 +47,10 @@ class MinigameController : public engine::Component {
   void Refresh();
 
   // The stakes are chosen anew from all that the portal takes.
-  void OfferBets(const std::vector<int64_t>& ladder);
+  void OfferBets(std::vector<int64_t> ladder);
   void ChangeStake(int by);
+  // Begins a round if there are chips for it. Who leaves the shop without any gets stakes that they can pay.
+  void AfterShop(std::function<void()> begin);
   virtual bool MayChangeStake() const = 0;
 
   // Asks for a round, or its end. Whoever has gone to the other game before the answer sees what it cost or brought.
@@ -72,15 +74,15 @@ class MinigameController : public engine::Component {
 
   OwnTable m_table;
   tables::Jackpot m_jackpot;
-  tables::AfterShop m_afterShop;
   qlonglong m_stake = 0, m_win = 0;
   QVariantList m_pays;
   bool m_hasPays = false;
   engine::Latest m_showing;  // the win
 
  private:
-  const std::string m_stakeKey;  // where the player's choice is remembered
-  std::vector<int64_t> m_bets;
+  tables::AfterShop m_afterShop;
+  const std::string m_stakeKey;           // where the player's choice is remembered
+  std::vector<int64_t> m_ladder, m_bets;  // all that the portal takes; those that are offered
   int64_t m_owed = 0;
   QString m_stage;
   QVariantMap m_pot;

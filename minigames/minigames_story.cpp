@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/scene_utils.h"
 #include "localportal/accounts/accounts.h"
 #include "localportal/accounts/pots.h"
 #include "localportal/tables/tables.h"
@@ -131,12 +132,42 @@ TEST_F(Minigames, SlotSpinsByButtonByLeverAndByItself) {
   stage.Run(20_s);
   EXPECT_GE(stage.Portal().Get<localportal::Tables>().Played, before + 3);
   stage.Shot("automatic");
-  // It ends with the panel.
-  stage.Get<portal::IMinigamesHUDTab>().CloseMinigames({});
+  // It ends when nobody sees it any more, also where the game itself lives on, and with the panel.
+  auto& panel = stage.Get<portal::IMinigamesHUDTab>();
+  const auto expectRest = [&] {
+    stage.Run(1_s);
+    const int64_t after = stage.Portal().Get<localportal::Tables>().Played;
+    stage.Run(10_s);
+    EXPECT_EQ(stage.Portal().Get<localportal::Tables>().Played, after);
+  };
+  panel.FadeMinigames(false);
+  expectRest();
+  panel.FadeMinigames(true);
   stage.Run(1_s);
-  const int64_t after = stage.Portal().Get<localportal::Tables>().Played;
-  stage.Run(10_s);
-  EXPECT_EQ(stage.Portal().Get<localportal::Tables>().Played, after);
+  EXPECT_FALSE(Is<MinigameSlotController>("isAutomatic"));
+  stage.Click("BTN_MiniAuto");
+  stage.Click("BTN_MiniSpin");
+  stage.Run(1_s);
+  panel.CloseMinigames({});
+  expectRest();
+}
+
+// Who has lost nearly all, and wants no new chips, is offered stakes that they can pay.
+TEST_F(Minigames, StakesFollowWhoHasLost) {
+  Open(MinigameType::MiniSpin);
+  const auto stake = [&] { return stage.Scenes().FindComponent<MinigameController>()->property("stake").toLongLong(); };
+  const int64_t left = stake() - 1;
+  stage.Portal().Get<localportal::Accounts>().Pay(m_me, left - Chips());
+  stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = left});
+  stage.Click("BTN_MiniSpin");
+  stage.Run(1_s);
+  EXPECT_GT(stake(), left) << "there may be new chips for it";
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+  EXPECT_LE(stake(), left);
+  stage.Click("BTN_MiniSpin");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen(core::SceneUtils::OutOfChipsPopupScene));
 }
 
 TEST_F(Minigames, TellWhatGoesWrong) {
@@ -189,6 +220,8 @@ TEST_F(Minigames, ArePlayedInTheStripBesideAGame) {
   stage.RunUntil([&] { return Is<MinigamePokerController>("isDealt") && Is<MinigamePokerController>("mayAct"); }, 10_s);
   stage.Shot("strip");
   EXPECT_FALSE(stage.IsOpen(Panel::Scene)) << "twice the same";
+  stage.Get<Panel>().FadeMinigames(false);
+  EXPECT_TRUE(stage.Get<Panel>().IsShown()) << "only the bar has gone";
   stage.Click("BTN_OpenCloseMinigames");
   stage.Run(1_s);
   EXPECT_FALSE(stage.Get<Panel>().MinigamesOpened());

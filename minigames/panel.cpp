@@ -43,8 +43,10 @@ void Panel::SelectTab(MinigameType type) {
   OnChanged();
 }
 
+// The strip beside the game stays in sight, whatever becomes of the bar.
 void Panel::FadeMinigames(bool isShown) {
-  m_isShown = isShown;
+  const auto& scenes = Get<engine::Scenes>();
+  m_isShown = isShown || !(scenes.IsLoaded(Scene) || scenes.IsLoading(Scene));
   OnChanged();
 }
 

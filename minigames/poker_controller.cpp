@@ -95,7 +95,7 @@ void MinigamePokerController::Toggle(size_t card) {
 
 void MinigamePokerController::Deal() {
   if (!m_mayAct || m_stake <= 0) return;
-  m_afterShop.Do(m_stake, [this] {
+  AfterShop([this] {
     if (!m_game.May(&MiniPoker::MayDeal)) return;
     PlayRequest request;
     request.set_bet(uint64_t(m_stake));

@@ -37,6 +37,11 @@ void MinigameSlotController::Awake() {
     Refresh();
   });
   Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto& told) { m_isBalanceRead |= !told.IsDelta; });
+  Get<Panel>().OnChanged.Add(this, [this] {
+    if (Get<Panel>().IsShown() || !m_isAutomatic) return;
+    m_isAutomatic = false;  // nothing is staked unseen
+    Refresh();
+  });
   MinigameController::Awake();
   m_jackpot.Read("minislot");
 }
@@ -90,7 +95,7 @@ void MinigameSlotController::Begin() {
   // Nobody wants it to go on by itself as soon as there are chips again.
   if (Get<profile::UserSessionData>().Chips < m_stake || !maySpin()) m_isAutomatic = false;
   Refresh();
-  m_afterShop.Do(m_stake, [this, maySpin] {
+  AfterShop([this, maySpin] {
     if (maySpin()) m_spin = Spin();
   });
 }
@@ -146,7 +151,7 @@ engine::Routine MinigameSlotController::Spin() {
   if (!m_isAutomatic) co_return;
   co_await engine::When([this] { return !m_showing.IsRunning(); });
   co_await engine::Seconds(BetweenSpins);
-  if (m_isAutomatic && Get<Panel>().MinigamesOpened()) Begin();
+  if (m_isAutomatic) Begin();
 }
 
 void MinigameSlotController::ShowPrize(int64_t prize) {
