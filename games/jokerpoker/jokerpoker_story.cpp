@@ -1,6 +1,7 @@
 #include "jokerpoker/joker_poker_controller.h"
 #include "portal/events.h"
 #include "portal/lobby/neighbours.h"
+#include "quillongames/api/game/group/group.rpc.h"
 #include "tables/frame/game_on_stage.h"
 
 namespace jokerpoker {
@@ -10,12 +11,15 @@ using namespace stage::literals;
 
 struct JokerPokerStory : tables::GameOnStage<JokerPokerController> {
   // As its tile at home does.
-  void Open() {
+  void OpenTile() {
     auto& opened = stage.Get<portal::GameHandover>().OpenedGameData;
     opened.set_game_type(portal::liveops_api::GAME_TYPE_JOKER_POKER);
     opened.set_internal_id("jokerpoker");
     stage.Get<core::INavigationService>().LoadScene("jokerpokerLayout");
     Arrive("jokerpokerLayout");
+  }
+  void Open() {
+    OpenTile();
     stage.RunUntil([&] { return Is("isOpen"); }, 10_s);
     stage.Run(1_s);
   }
@@ -99,6 +103,24 @@ TEST_F(JokerPokerStory, FindsTheDealtHandAgain) {
   EXPECT_EQ(m_table->TableId(), table);
   EXPECT_EQ(Now().Dealt.Faces, faces);
   stage.Shot("there again");
+
+  // The line fails on the way back: that is no reason to begin at another table.
+  for (const char* path : {rpc::Grouping::Locate::Path, rpc::Grouping::Join::Path}) {
+    stage.Restart();
+    stage::SignIn(stage);
+    stage.Portal().Switches().Fail(path, engine::Status::Unavailable, 99);
+    const size_t tables = Tables().All().size();
+    OpenTile();
+    stage.Run(5_s);
+    EXPECT_FALSE(Is("isOpen")) << path;
+    EXPECT_EQ(Tables().All().size(), tables) << path;
+    stage.Portal().Switches().Clear();
+    stage.Restart();
+    stage::SignIn(stage);
+    Open();
+    EXPECT_EQ(m_table->TableId(), table) << path;
+    EXPECT_EQ(Now().Dealt.Faces, faces) << path;
+  }
   stage.Click("BTN_Act");
   WaitForMe();
   EXPECT_FALSE(Is("isDealt"));

@@ -70,6 +70,12 @@ void CountOutage(telemetry::ReconnectAnalyticsEvent event) {
   engine::App::Current().Get<telemetry::ReconnectAnalyticsTracker>().LogEvent(event);
 }
 
+// The line has failed: that says nothing about the table.
+template <class T>
+bool IsUnanswered(const engine::Result<T>& answer) {
+  return answer.MayHaveHappened || IsLineDead(std::string(engine::NameOf(answer.Code)));
+}
+
 // The match that I was ready for is over.
 bool IsTooLate(const std::string& error) { return error.find("code(307)") != error.npos; }
 // The portal has ended the match already: it was won all the same.
@@ -182,9 +188,18 @@ engine::Routine TableController::FindTable(std::string game, bool isForOne, uint
   if (const auto old = isForOne ? entrance.TableToReturnTo(game) : std::nullopt) {
     const auto located = co_await Answer<group::LocateResponse>(
         [&](Reply<group::LocateResponse> one) { Get<GroupService>().LocateGroup(*old, std::move(one)); });
+    bool isUnanswered = IsUnanswered(located);
+    error = located.Error;
     if (located && located.Data.group().game_id() == game && Entrance::HasSeatAt(located.Data.group())) {
       Get<SharedData>().IsReconnect = true;  // the player's chips may have changed without them
-      if (co_await join(*old)) co_return AskForTable(std::move(reply));
+      const auto joined = co_await join(*old);
+      if (joined) co_return AskForTable(std::move(reply));
+      isUnanswered = IsUnanswered(joined);
+      error = joined.Error;
+    }
+    if (isUnanswered) {  // cards may lie there, and a new table would take its place
+      TellFailure(error);
+      co_return GoToLobby();
     }
   }
   const auto presets = co_await Answer<group::PresetsResponse>(
