@@ -3,6 +3,8 @@
 
 #include "core/storage/player_pref_service.h"
 #include "localportal/klavion/picks.h"
+#include "quillongames/api/game/tutorial/tutorial.rpc.h"
+#include "slots/platform/gifts.h"
 #include "slots/wins/slots_wheel_controller.h"
 
 using namespace slots;
@@ -166,6 +168,72 @@ TEST_F(Machine, FreeSpinsWaitForTheirPlayer) {
   EXPECT_LE(machine->property("freeSpins").toInt(), 4 + 8);
   PlayOut();
   EXPECT_EQ(slots.SeriesOf(me, LuckyFair).Left, 0);
+  EXPECT_EQ(Shown(), AtThePortal());
+}
+
+TEST_F(Machine, AfterFreeSpinsComesAGiftButNoStake) {
+  Open();
+  auto& slots = stage.Portal().Get<localportal::Slots>();
+  const auto comeBackToOneFreeSpin = [&] {
+    slots.Keep(Me(), LuckyFair, localportal::Slots::Series{.Left = 1, .LineBet = 5});
+    stage.Scenes().Unload("SlotsMobile");
+    stage.Run(0.5_s);
+    stage.Get<content::GameUtils>().AutoLoadMachineID = 13;
+    stage.Scenes().Load("SlotsMobile");
+    SitDown();
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Start"); }));
+    stage.Run(1_s);
+    const auto& rules = localportal::SlotMachine::All().at(LuckyFair).Rules;
+    for (uint64_t seed = 0;; ++seed) {  // a small win
+      rules::Chance chance(seed);
+      auto series = slots.SeriesOf(Me(), LuckyFair);
+      const auto spin = rules.Spin(chance, series);
+      if (spin.Pays <= 0 || spin.Pays > 100 || spin.FreeSpins || spin.Slice >= 0) continue;
+      slots.Seeds = rules::Chance(seed);
+      break;
+    }
+    stage.Click("BTN_Start");
+    stage.RunUntil([&] { return slots.SeriesOf(Me(), LuckyFair).Left == 0; });
+    stage.RunUntil([&] { return !machine->property("isTurning").toBool(); });
+    stage.Click("SpinButton");  // on with it
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Continue"); }));
+    stage.Run(1_s);
+    stage.Click("BTN_Continue");
+  };
+  comeBackToOneFreeSpin();
+  const int64_t before = AtThePortal();
+  stage.Run(5_s);
+  EXPECT_FALSE(IsPlaying());
+  EXPECT_EQ(AtThePortal(), before) << "nobody has asked for a paid spin";
+
+  auto& gifts = stage.Get<Gifts>();
+  std::optional<bool> isTaken;
+  gifts.CollectFreeSpins(gifts.Active().FreeSpinsGifts.at(0).ActiveGiftId, LuckyFair,
+                         {&gifts, [&](const auto& told) { isTaken = bool(told); }});
+  stage.RunUntil([&] { return isTaken.has_value(); });
+  EXPECT_EQ(isTaken, true);
+  comeBackToOneFreeSpin();
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Start"); }, 20_s)) << "the gift has waited";
+  EXPECT_EQ(machine->property("freeSpins").toInt(), 5);
+  stage.Run(1_s);
+  stage.Shot("a gift after free spins");
+  EXPECT_EQ(Shown(), AtThePortal());
+}
+
+TEST_F(Machine, WhoSpinsBeforeTheGuidedOnesComeKeepsWhatTheyPlay) {
+  using quillongames::api::game::tutorial::rpc::GameTutorialService;
+  Enter();
+  stage.Portal().Switches().Delay(GameTutorialService::Start::Path, 8);
+  Enter(portal::LinkToGame("slots"));
+  SitDown();
+  stage.Click("SpinButton");
+  EXPECT_TRUE(IsPlaying());
+  Rest();
+  stage.Run(10_s);
+  EXPECT_EQ(game->property("guidedTo").toInt(), 0);
+  std::optional<bool> goes;
+  Send(portal::OnGamePendingActionsExit{{&stage.Get<Gifts>(), [&](bool leaves) { goes = leaves; }}});
+  EXPECT_EQ(goes, true) << "nothing is lost by leaving";
   EXPECT_EQ(Shown(), AtThePortal());
 }
 

@@ -96,9 +96,7 @@ struct Reels {
     auto series = before;
     const auto outcome = rules.Spin(Kept.Seeds, series);
     const int64_t won = outcome.Pays * lineBet;
-    if (kind == Free) series.Won += won;
     if (kind == Paid) series.LineBet = lineBet;
-    if (before.Left || series.Left) Kept.Keep(who.Id, machine.Id, series);
     if (outcome.IsBonusWon && !rules.Picks.empty()) Games.Add(who, machine, lineBet, Kept.Seeds);
 
     Json answer{{"ResultCode", 0},
@@ -115,6 +113,8 @@ struct Reels {
     if (outcome.Slice >= 0) answer["WheelOfFortuneResponse"] = told::Wheel(outcome, whole);
     const int64_t released = stake ? PlayForJackpots(machine, who, stake, outcome.Collected, answer) : 0;
     answer["TotalWinAmount"] = won + released;
+    series.Won += won + released;  // also what the spin wins that begins it
+    if (before.Left || series.Left) Kept.Keep(who.Id, machine.Id, series);
     answer["MissionData"] = Missions.Count(who, machine, form.Number("EventItemId"), won + released);
     const int64_t forAll = stake ? ForAll.Play(who, stake, answer) : 0;
     answer["CurrentBalance"] = *Players.Pay(who.Id, won + released + forAll);

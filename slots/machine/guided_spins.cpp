@@ -71,6 +71,11 @@ void GuidedSpins::Finish() {
   Get<liveops::TutorialService>().Finish(request);
 }
 
+void GuidedSpins::Forget() {
+  m_isPending = false;
+  m_spins.clear();
+}
+
 void GuidedSpins::Leave() {
   if (!std::exchange(m_isPending, false)) return;
   m_spins.clear();

@@ -28,6 +28,7 @@ class GuidedSpins : public engine::Piece {
   // They have all been seen; or the player goes.
   void Finish();
   void Leave();
+  void Forget();  // they were not begun: they wait for another visit
 
   // One as it was written, for a player with these chips before it. Its places for numbers stand for what only the app
   // knows.

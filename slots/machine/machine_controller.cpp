@@ -159,6 +159,8 @@ engine::Routine MachineController::Rounds() {
     } else if (!isOwed && m_isFree) {
       const auto leaving = LeaveSeries(m_isFine);
       co_await leaving;
+      const auto beginning = BeginLaterGift();
+      co_await beginning;
     }
     if (!m_isMini) Get<SlotsBus>().Send(OnSpinFinished{});
     const auto news = LetNewsCome();

@@ -162,6 +162,7 @@ class MachineController : public engine::Component {
   engine::Routine Resume();
   engine::Routine EnterSeries(bool isResumed);
   engine::Routine LeaveSeries(bool isPlayedOut);
+  engine::Routine BeginLaterGift();
   engine::Routine ShowScreen(std::string prefab, QVariantMap properties, double seconds = 0);
   engine::Routine PlayPicks();
   engine::Routine OpenPicks();

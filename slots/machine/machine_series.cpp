@@ -5,6 +5,7 @@
 #include "shell/texts/text_table.h"
 #include "slots/machine/events.h"
 #include "slots/machine/machine_controller.h"
+#include "slots/platform/gifts.h"
 
 namespace slots {
 namespace {
@@ -124,6 +125,20 @@ engine::Routine MachineController::LeaveSeries(bool isPlayedOut) {
   UpdateMode();
   Set(m_isPanelAway, false);
   co_await Seconds(SecondsOfPanel);
+  m_isHurried = false;  // who hurried the last free spin has asked for no paid one
+}
+
+// A gift of free spins that was taken here while others were left begins after them.
+engine::Routine MachineController::BeginLaterGift() {
+  if (m_isMini || !Get<Gifts>().FreeSpinsGift()) co_return;
+  const auto told = co_await engine::Answer<GetSlotMachineInfo::Answer>(
+      [this](engine::Reply<GetSlotMachineInfo::Answer> answered) { m_play.Read(Now().Id, std::move(answered)); });
+  if (!told || !told.Data.PlayDummySpin) co_return;
+  const auto taking = TakeGift(told.Data.DummySpinBetAmountIndex);
+  co_await taking;
+  if (!Now().FreeSpins) co_return;
+  const auto entering = EnterSeries(true);
+  co_await entering;
 }
 
 // Cells that stay for the rest of the series.

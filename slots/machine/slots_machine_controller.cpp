@@ -84,10 +84,12 @@ engine::Routine SlotsMachineController::OpenPage(int gameId) {
 // Three times a hand shows the button.
 engine::Routine SlotsMachineController::GuideNewcomer() {
   if (m_machine->IsPlaying()) co_return;  // free spins wait here: it is no newcomer
-  const auto guided = co_await engine::Answer<bool>([this](engine::Reply<bool> reply) {
-    m_guided.Begin(m_machine->Now().Id, m_machine->Now().Chips, std::move(reply));
-  });
-  if (!guided || !guided.Data || m_machine->IsPlaying()) co_return;
+  const int64_t chips = m_machine->Now().Chips;
+  const auto guided = co_await engine::Answer<bool>(
+      [&](engine::Reply<bool> reply) { m_guided.Begin(m_machine->Now().Id, chips, std::move(reply)); });
+  if (!guided || !guided.Data) co_return;
+  // Whoever didn't wait for the answer plays with real chips.
+  if (m_machine->IsPlaying() || m_machine->Now().Chips != chips) co_return m_guided.Forget();
   AtEnd([this] { m_guided.Leave(); });
   Get<core::UiBus>().Send(portal::OnShowSlotsTutorial{true});
   m_machine->Guide([this](engine::Reply<SpinSlot::Answer> reply) { m_guided.Tell(std::move(reply)); },

@@ -68,7 +68,7 @@ struct State {
       SeriesWon += told.TotalWinAmount;
     } else if (told.FreeSpinsWon) {
       SeriesBet = spin.amount;
-      SeriesWon = spin.spinType == SpinSlot::Given ? told.TotalWinAmount : 0;
+      SeriesWon = told.TotalWinAmount;  // what brings a series counts with it
       FreeSpinsDone = 0;
     }
     FreeSpins += told.FreeSpinsWon;
@@ -77,7 +77,9 @@ struct State {
   }
   void Take(const ProcessBonusLevelSelection::Answer& told) {
     HasPicks = !told.IsGameCompleted;
-    if (told.IsGameCompleted) SetChips(told.UpdatedBalance);
+    if (!told.IsGameCompleted) return;
+    SetChips(told.UpdatedBalance);
+    SeriesWon += told.AmountAddedToBalance;
   }
 
  private:

@@ -48,7 +48,9 @@ TEST(SlotState, ASeriesKeepsItsBet) {
     EXPECT_EQ(State::StakeOf(next), 0);
     state.Take(next, SpinSlot::Answer{.TotalWinAmount = 30, .CurrentBalance = 5000});
   }
-  EXPECT_EQ(state.SeriesWon, 60);
+  state.Take(
+      ProcessBonusLevelSelection::Answer{.AmountAddedToBalance = 500, .IsGameCompleted = true, .UpdatedBalance = 5500});
+  EXPECT_EQ(state.SeriesWon, 40 + 60 + 500) << "with the spin that brought it, and its chests";
   EXPECT_EQ(state.Next().spinType, SpinSlot::Paid);
   EXPECT_EQ(state.Next().amount, 2);
 }
