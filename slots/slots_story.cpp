@@ -22,6 +22,10 @@ TEST_F(Machine, TurnsPaysAndLetsGo) {
     stage.Click("SpinButton");
     stage.Run(0.7_s);
     if (round == 0) stage.Shot("turning");
+    if (round % 2) {  // a small game beside it pays meanwhile
+      stage.Portal().Get<localportal::Accounts>().Pay(Me(), 700);
+      Send(portal::OnBalanceUpdated{.Balance = -700, .IsDelta = true});
+    }
     Rest();
     EXPECT_EQ(Shown(), AtThePortal());
     stage.Run(0.3_s);
@@ -221,9 +225,8 @@ TEST_F(Machine, AfterFreeSpinsComesAGiftButNoStake) {
 }
 
 TEST_F(Machine, WhoSpinsBeforeTheGuidedOnesComeKeepsWhatTheyPlay) {
-  using quillongames::api::game::tutorial::rpc::GameTutorialService;
   Enter();
-  stage.Portal().Switches().Delay(GameTutorialService::Start::Path, 8);
+  stage.Portal().Switches().Delay(rpc::GameTutorialService::Start::Path, 8);
   Enter(portal::LinkToGame("slots"));
   SitDown();
   stage.Click("SpinButton");

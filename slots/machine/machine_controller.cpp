@@ -420,7 +420,8 @@ void MachineController::Show() {
 
 // An ordinary win flies to the balance, which counts it when the chips arrive.
 void MachineController::ShowChips(bool areFlying) {
-  portal::OnBalanceUpdated chips{.Balance = m_play.Chips()};
+  portal::OnBalanceUpdated chips{.Balance = -m_play.TakeUnseen(), .IsDelta = true};
+  if (!chips.Balance) return;
   if (areFlying) {
     if (auto* place = Item("SlotsWin")) Get<core::UiBus>().Send(tables::SetupChipsPosition{place});
     chips.AnimDuration = chips.AnimInitialDelay = SecondsOfFlight;

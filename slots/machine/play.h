@@ -26,11 +26,8 @@ class Play : public engine::Piece {
   void Bet(int by) {
     if (!m_wish) m_state.Bet(by);
   }
-  // The player's chips with all that this machine has paid.
-  int64_t Chips() {
-    *m_unseen = 0;
-    return Get<Purse>().Shown();
-  }
+  // What it has paid and nobody has seen: whoever takes it shows it.
+  int64_t TakeUnseen() { return std::exchange(*m_unseen, 0); }
   bool BetAll(int64_t stake) { return !m_wish && m_state.BetAll(stake); }
   // What the account allows on a line.
   void Allow(std::vector<int64_t> bets) {
@@ -57,8 +54,8 @@ class Play : public engine::Piece {
     Platform::Wish Id;
   };
   void Hear(int64_t balance, int64_t won) {
-    Get<Purse>().Balance = balance;
     *m_unseen = won;
+    Get<Purse>().Hear(balance);
   }
 
   State m_state;

@@ -83,11 +83,7 @@ void Account::Take(const login::GetBrandUserInfoResponse& told) {
   TellLevel();
   char* end = nullptr;
   const double chips = std::strtod(told.CurrentBalance.c_str(), &end);
-  if (end != told.CurrentBalance.c_str() && std::abs(chips) < 0x1p63) {
-    auto& purse = Get<Purse>();  // reels may be turning
-    purse.Balance = int64_t(chips);
-    Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = purse.Shown()});
-  }
+  if (end != told.CurrentBalance.c_str() && std::abs(chips) < 0x1p63) Get<Purse>().Hear(int64_t(chips));
   OnChanged();
 }
 
