@@ -79,7 +79,8 @@ std::string Transit::Travelling() const {
   std::lock_guard lock(m_mutex);
   std::string travelling;
   for (const auto& [number, parcel] : m_parcels)
-    if (!parcel.Rests || parcel.OnTheWay > 0) travelling += (travelling.empty() ? "" : ", ") + parcel.What;
+    if (!parcel.Rests || parcel.OnTheWay > 0)
+      travelling += (travelling.empty() ? "#" : ", #") + std::to_string(number) + ' ' + parcel.What;
   return travelling;
 }
 

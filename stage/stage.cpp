@@ -14,12 +14,12 @@
 #include "localportal/bingo/hall.h"
 #include "localportal/http.h"
 #include "stage/complaints.h"
+#include "stage/patience.h"
 
 namespace stage {
 namespace {
 
 constexpr double FrameSeconds = 1.0 / 60;
-constexpr auto LongestTransit = std::chrono::seconds(20);
 
 // QML's animations and timers go by the loop's clock.
 class Driver : public QAnimationDriver {
@@ -106,13 +106,12 @@ void Stage::ChangeDevice() {
 }
 
 void Stage::Settle() {
-  const auto start = std::chrono::steady_clock::now();
+  Patience patience;
   while (true) {
     QCoreApplication::processEvents();
     const std::string travelling = engine::Transit::Watch().Travelling();
     if (travelling.empty() && !m_loop->HasPosted()) return;
-    if (std::chrono::steady_clock::now() - start > LongestTransit)
-      throw std::runtime_error("It never arrived: " + travelling);
+    patience.Wait(travelling);
     std::this_thread::sleep_for(std::chrono::microseconds(50));
   }
 }

@@ -9,6 +9,7 @@
 #include "engine/transit.h"
 #include "localportal/http.h"
 #include "stage/complaints.h"
+#include "stage/patience.h"
 
 namespace stage {
 
@@ -33,13 +34,12 @@ void Town::Restart(const std::string& folder) {
 }
 
 void Town::Settle() {
-  const auto start = std::chrono::steady_clock::now();
+  Patience patience;
   while (true) {
     QCoreApplication::processEvents();
     const std::string travelling = engine::Transit::Watch().Travelling();
     if (travelling.empty() && !m_loop->HasPosted()) return;
-    if (std::chrono::steady_clock::now() - start > std::chrono::seconds(20))
-      throw std::runtime_error("It never arrived: " + travelling);
+    patience.Wait(travelling);
     std::this_thread::sleep_for(std::chrono::microseconds(20));
   }
 }
