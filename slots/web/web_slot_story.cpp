@@ -58,7 +58,7 @@ TEST_F(WebSlot, IsPlayedFromThePortalsBetPanel) {
   stage.Shot("web slot");
 
   const int64_t before = Chips();
-  stage.Click("SpinButton");
+  stage.Click("BTN_Spin");
   stage.Run(1_s);
   EXPECT_EQ(Chips(), before - 40);
   Tell("gameSpinStart", {});
@@ -71,7 +71,7 @@ TEST_F(WebSlot, IsPlayedFromThePortalsBetPanel) {
   stage.Run(3_s);
   m_refuses = true;
   const int64_t now = Chips();
-  stage.Click("SpinButton");
+  stage.Click("BTN_Spin");
   stage.Run(1_s);
   EXPECT_LE(now - Chips(), 60) << "only what the portal says of the balance";
   m_refuses = false;
