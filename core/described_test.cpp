@@ -40,7 +40,7 @@ TEST(Described, WritesItsFieldsInOrderAndKeepsSecretsOutOfLogs) {
 TEST(Described, ReadsWhatIsThereAndLeavesTheRest) {
   Order order{.User = "ana", .Chips = 5, .Prices = {{2}}};
   EXPECT_TRUE(
-      core::FromJson(R"({"Chips":"12","IsGift":"yes","User":7,"Discount":{"Amount":"0.25"},"More":[]})", order));
+      core::FromJson(R"({"Chips":"12","IsGift":"yes","User":[7],"Discount":{"Amount":"0.25"},"More":[]})", order));
   EXPECT_EQ(order.User, "ana");
   EXPECT_EQ(order.Chips, 12);
   EXPECT_FALSE(order.IsGift);
@@ -57,6 +57,9 @@ TEST(Described, ReadsWhatIsThereAndLeavesTheRest) {
   EXPECT_EQ(chips, 9007199254740993);
   for (const auto* text : {R"("1.2.3")", R"("1.5e3")", R"(".5")", R"("15,000")"})
     EXPECT_FALSE(core::FromJson(text, chips)) << text;
+  std::vector<std::string> ids;
+  EXPECT_TRUE(core::FromJson(R"([9007199254740993, "12"])", ids));
+  EXPECT_EQ(ids, (std::vector<std::string>{"9007199254740993", "12"}));
   double number = 0;
   EXPECT_TRUE(core::FromJson("2.5", number));
   EXPECT_EQ(number, 2.5);

@@ -105,6 +105,10 @@ bool Read(const Json& from, int64_t& value) {
 }
 
 bool Read(const Json& from, std::string& value) {
+  if (from.is_number_integer()) {  // servers also send ids as numbers
+    value = from.dump();
+    return true;
+  }
   if (!from.is_string()) return false;
   value = from.get<std::string>();
   return true;
