@@ -3,6 +3,7 @@
 #include <QtCore/QDataStream>
 
 #include "engine/guard.h"
+#include "localportal/profile/avatars.h"
 #include "localportal/tables/table_parts.h"
 #include "localportal/tables/tables.h"
 
@@ -234,6 +235,13 @@ void Table::Restore() {
   auto& database = m_tables.m_database;
   const auto row = database.Ask("SELECT record, match, deal, playing, legacy FROM tables WHERE id = ?", {Id()}).at(0);
   m_record.ParseFromString(row.Text(0));
+  // Their pictures lie where this program serves them, no longer where the one before did.
+  const auto renew = [this](group::Player& player) {
+    if (const auto account = m_tables.m_accounts.Find(std::atoll(player.id().c_str())))
+      player.set_avatar_url(AvatarOf(m_tables.m_portal, *account));
+  };
+  for (auto& player : *m_record.mutable_players()) renew(player);
+  for (auto& member : *m_record.mutable_members()) renew(*member.mutable_player());
   m_match = int(row.Int(1));
   m_legacy = row.Text(4);
   m_steps = 0;

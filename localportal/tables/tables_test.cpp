@@ -5,6 +5,7 @@
 #include <google/protobuf/util/message_differencer.h>
 
 #include "chat/api/channel/v1/channel.rpc.h"
+#include "localportal/http.h"
 #include "localportal/social/friendships.h"
 #include "localportal/social/presence.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
@@ -496,6 +497,10 @@ TEST_F(TablesTest, GoesOnWhereItStoodWhenThePortalBeginsAgain) {
   ASSERT_NE(All().Find(table), nullptr);
   EXPECT_TRUE(google::protobuf::util::MessageDifferencer::Equals(seen(), before));
   EXPECT_EQ(All().Chips(), chips);
+  const auto record = All().Find(table)->Record();
+  ASSERT_EQ(record.members_size(), 2);
+  for (const auto& member : record.members())
+    EXPECT_THAT(member.player().avatar_url(), testing::StartsWith(m_town.Portal().Get<Http>().Address() + "/"));
   m_town.Run(600);
   EXPECT_EQ(All().Find(table)->Matches(), 1) << "it stands still while nobody is here";
   m_town.Run(3600);
