@@ -23,7 +23,7 @@ namespace {
 // The player's own name is the one that the top bar shows.
 std::string NameOf(const Match::Win& win, size_t which) {
   const bool isMine = win.ids[which] == engine::App::Current().Get<BingoService>().Client.Account().User.ID;
-  return isMine ? shell::MobileConstants::GetDisplayUsername() : Nickname(win.names[which]);
+  return Nickname(isMine ? shell::MobileConstants::GetDisplayUsername() : win.names[which]);
 }
 
 }  // namespace
