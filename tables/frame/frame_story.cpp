@@ -197,6 +197,16 @@ AT_TABLE(WaitsForCompany) {
   stage.Shot("waiting-de");
 }
 
+AT_TABLE(KeepsThePlayerOnTheBarsTabHoweverTheyCame) {
+  engine::Owner listener;
+  std::vector<bool> told;
+  stage.Get<core::UiBus>().On<portal::OnHUDProfileVisibility>(
+      &listener, [&](const portal::OnHUDProfileVisibility& event) { told.push_back(event.alwaysVisible); });
+  SitDown();
+  ASSERT_FALSE(told.empty());
+  EXPECT_TRUE(told.back());
+}
+
 AT_TABLE(ShowsTurnsAndSpeech) {
   SitDown();
   TurnChangedEvent turn;

@@ -96,6 +96,8 @@ bool TableController::IsCatchingUp() const {
 void TableController::Start() {
   ListenToTable();
   ListenToPlayer();
+  // From wherever the player comes: not every way leads through a lobby that has asked for it.
+  Get<core::UiBus>().Send(portal::OnHUDProfileVisibility{.alwaysVisible = true});
   GameController::Start();
   Enter();
 }
