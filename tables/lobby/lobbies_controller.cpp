@@ -149,7 +149,6 @@ void LobbiesController::ShowCards() {
   for (size_t i = 0; i < m_models.size(); ++i) {
     const auto& card = m_models[i];
     const auto& seating = m_game->Seatings[i];
-    const auto [lowest, highest] = card.Interval();
     const bool isOffered = !hasOffered && int64_t(card.BetAmount()) <= Chips();
     hasOffered |= isOffered;
     cards.append(QVariantMap{{QStringLiteral("name"), ForQml(seating.Name)},
@@ -157,8 +156,7 @@ void LobbiesController::ShowCards() {
                              {QStringLiteral("hasTeams"), seating.HasTeams},
                              {QStringLiteral("isVip"), m_game->IsVip(card.BetAmount())},
                              {QStringLiteral("isOffered"), isOffered},
-                             {QStringLiteral("lowest"), lowest},
-                             {QStringLiteral("highest"), highest},
+                             {QStringLiteral("lowest"), card.Interval().first},
                              {QStringLiteral("free"), m_video->Stake()},
                              {QStringLiteral("options"), OptionsOf(card)}});
   }

@@ -6,7 +6,7 @@ import tables
 Item {
     id: card
 
-    required property var seating  // name, seats, hasTeams, isVip, isOffered, lowest, highest, free, options
+    required property var seating  // name, seats, hasTeams, isVip, isOffered, lowest, free, options
     required property int number
     property bool turned: false
     property bool busy: false
@@ -112,10 +112,12 @@ Item {
             anchors.horizontalCenter: parent.horizontalCenter
             y: 468
         }
-        Label {
-            visible: card.seating.lowest < card.seating.highest
-            text: Texts.get("BET_TABLES", card.seating.lowest, card.seating.highest)
+        Label {  // the number above is the dearest table that a search may find
+            visible: card.seating.lowest < Number(card.bet?.value ?? 0)
+            text: Texts.get("BET_TABLES", card.seating.lowest)
             size: 28
+            fontSizeMode: Text.HorizontalFit
+            minimumPixelSize: 22
             color: Theme.cream
             width: parent.width
             y: 580
