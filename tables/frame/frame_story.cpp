@@ -198,7 +198,8 @@ AT_TABLE(WaitsForCompany) {
 }
 
 AT_TABLE(KeepsThePlayerOnTheBarsTabHoweverTheyCame) {
-  engine::Owner listener;
+  struct : engine::Owner {
+  } listener;
   std::vector<bool> told;
   stage.Get<core::UiBus>().On<portal::OnHUDProfileVisibility>(
       &listener, [&](const portal::OnHUDProfileVisibility& event) { told.push_back(event.alwaysVisible); });
