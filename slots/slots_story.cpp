@@ -430,6 +430,10 @@ TEST_F(Machine, MakesRoomForSmallOnes) {
   stage.Run(2_s);
   stage.Shot("small ones are away");
   EXPECT_EQ(Shown(), AtThePortal());
+  stage.Click("BTN_Machines");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Find("TILE_0") != nullptr; }, 30_s)) << "the way to the others";
+  stage.Run(2_s);
+  stage.Shot("all machines");
 }
 
 TEST_F(Machine, SuitsTheLeftHandAndAnyWindow) {

@@ -16,16 +16,17 @@ Loader {
         IconButton {
             objectName: "BTN_SLOTS_LEVEL"
             visible: side.hud.level > 0
-            picture: "star"
+            picture: "crown"
             Label {
                 text: side.hud.level
                 size: Theme.least
-                color: Theme.ink
+                raised: true
                 anchors.centerIn: parent
+                anchors.verticalCenterOffset: 6
             }
             IconButton {  // beside it: the column stays narrow
                 objectName: "BTN_SLOTS_VIP"
-                picture: "gem"
+                picture: "star"
                 width: 76
                 height: 76
                 x: parent.width + 12

@@ -15,7 +15,7 @@ Repeater {
         required property var modelData
         readonly property bool fits: modelData.background && modelData.sizeToFit
 
-        x: fits ? -images.around.side - (images.around.isMini ? 0 : images.around.x) : modelData.x
+        x: fits ? -images.around.side : modelData.x
         y: fits ? -images.around.below : modelData.y
         width: fits ? images.around.width + 2 * images.around.side : undefined
         height: fits ? images.around.height + 2 * images.around.below : undefined

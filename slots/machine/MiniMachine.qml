@@ -13,10 +13,10 @@ Item {
     property bool isSilent: false
     signal askedAgain  // it could not be opened
 
-    readonly property real part: width / 1480  // of the machine, the frame alone
+    readonly property real part: 246 / 937  // of the machine: its frame and the name above
 
     width: 418
-    height: 340
+    height: 328
 
     Item {
         width: parent.width
@@ -29,8 +29,7 @@ Item {
             tag: mini.tag
             scale: mini.part
             transformOrigin: Item.TopLeft
-            x: -220 * mini.part
-            y: -66 * mini.part
+            x: mini.width / 2 - 960 * mini.part
             Binding {
                 target: machine.controller
                 property: "isHidden"
@@ -75,7 +74,7 @@ Item {
         }
     }
     Row {
-        y: 252
+        y: 248
         spacing: 6
         IconButton {
             objectName: "BetButtonDown" + mini.tag

@@ -2,11 +2,10 @@ import QtQuick
 import shell
 import slots
 
-// Slides in from the right with up to two small machines, and makes room for itself: `shift` is for the large one.
+// Slides in from the right with up to two small machines; the large one makes room as `part` grows.
 Item {
     id: panel
 
-    readonly property real shift: -221 * part
     readonly property bool isOpen: minis.isOpen
     property alias large: minis.large  // the machine that plays already
     property real part: minis.isOpen ? 1 : 0
@@ -15,7 +14,7 @@ Item {
     property bool isCovered: false  // where the button lies
 
     width: 442
-    height: 708
+    height: 12 + 338 * Math.max(1, minis.places.length)  // above the spin button
     x: 1920 - width * part
     y: 124
     Behavior on part {
@@ -29,7 +28,8 @@ Item {
 
     IconButton {
         objectName: "BTN_MiniOpen"
-        icon: "squares-four"
+        picture: "slots"
+        badge: "+" + minis.places.length
         visible: minis.places.length > 0 && !minis.isOpen && !panel.isCovered
         x: 1920 + panel.side - panel.x - width - 28  // below the portal's buttons
         y: 262 - panel.above - panel.y
@@ -69,10 +69,10 @@ Item {
             readonly property var choice: minis.places[index] ?? {"chosen": -1, "names": [], "gameIds": []}
             readonly property int chosen: choice.chosen
             x: 12
-            y: 10 + 350 * index
+            y: 10 + 338 * index
             width: 418
-            height: 340
-            visible: panel.part > 0
+            height: 328
+            visible: panel.part > 0 && index < minis.places.length
 
             function open() {  // each time a new machine
                 loader.active = false;

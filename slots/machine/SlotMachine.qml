@@ -16,7 +16,10 @@ Item {
     property real side: 0            // how far the world reaches beyond this area, at either side
     property real below: 0
 
+    property real aside: 0           // 1 beside small machines: what stands here is smaller then, the bet panel stays
+
     readonly property var look: controller.look
+    readonly property real part: 1 - 0.16 * aside
 
     width: 1920
     height: 1080
@@ -33,49 +36,59 @@ Item {
         around: machine
         depth: 0
     }
-    MachineImages {
-        around: machine
-        depth: 1
-    }
-    Loader {
-        id: reelsPlace
-        active: controller.reels.length > 0
-        x: 960 + (machine.look.offsetX ?? 0) - width / 2
-        y: 523 - (machine.look.offsetY ?? 0) - height / 2
-        scale: machine.look.scale ?? 1
-        sourceComponent: SlotReels {
-            machine: controller
-            numbers: numbersPlace.item ? line => {
-                const middle = numbersPlace.item.place(line);
-                return Qt.point(middle.x + numbersPlace.x - reelsPlace.x, middle.y + numbersPlace.y - reelsPlace.y);
-            } : null
+    Item {
+        id: stand
+        width: machine.width
+        height: machine.height
+        scale: machine.part
+        transformOrigin: Item.TopLeft
+        x: 34 * machine.aside  // right of the portal's buttons
+        y: 924 * (1 - machine.part)
+
+        MachineImages {
+            around: machine
+            depth: 1
         }
-    }
-    Loader {
-        id: numbersPlace
-        active: (machine.look.numbers?.length ?? 0) === 2 && !controller.isMini
-        x: 256
-        y: 176
-        sourceComponent: LineNumbers { machine: controller }
-    }
-    MachineImages {
-        around: machine
-        depth: 2
-    }
-    Row {
-        x: 342
-        y: 104
-        spacing: 16
-        Repeater {
-            model: controller.jackpots
-            JackpotPlate {
-                required property var modelData
-                name: modelData.name
-                hue: modelData.hue
-                reward: modelData.reward
-                share: modelData.share
-                least: modelData.least
-                width: (1236 - 16 * (controller.jackpots.length - 1)) / controller.jackpots.length
+        Loader {
+            id: reelsPlace
+            active: controller.reels.length > 0
+            x: 960 + (machine.look.offsetX ?? 0) - width / 2
+            y: 523 - (machine.look.offsetY ?? 0) - height / 2
+            scale: machine.look.scale ?? 1
+            sourceComponent: SlotReels {
+                machine: controller
+                numbers: numbersPlace.item ? line => {
+                    const middle = numbersPlace.item.place(line);
+                    return Qt.point(middle.x + numbersPlace.x - reelsPlace.x, middle.y + numbersPlace.y - reelsPlace.y);
+                } : null
+            }
+        }
+        Loader {
+            id: numbersPlace
+            active: (machine.look.numbers?.length ?? 0) === 2 && !controller.isMini
+            x: 256
+            y: 176
+            sourceComponent: LineNumbers { machine: controller }
+        }
+        MachineImages {
+            around: machine
+            depth: 2
+        }
+        Row {
+            x: 342
+            y: 104
+            spacing: 16
+            Repeater {
+                model: controller.jackpots
+                JackpotPlate {
+                    required property var modelData
+                    name: modelData.name
+                    hue: modelData.hue
+                    reward: modelData.reward
+                    share: modelData.share
+                    least: modelData.least
+                    width: (1236 - 16 * (controller.jackpots.length - 1)) / controller.jackpots.length
+                }
             }
         }
     }
@@ -83,9 +96,9 @@ Item {
         id: panel
         visible: !controller.isMini
         readonly property var colors: (controller.isFree ? machine.look.freeBar : machine.look.bar) ?? ["black", "black", "black"]
-        x: -machine.side - 221  // it stays seen beside small machines
+        x: -machine.side
         y: 924 + (controller.isPanelAway ? 350 : 0)
-        width: machine.width + 2 * machine.side + 442
+        width: machine.width + 2 * machine.side
         height: 156 + machine.below
         Behavior on y {
             NumberAnimation {
@@ -107,7 +120,7 @@ Item {
         }
         BetBar {
             machine: controller
-            x: machine.side + 221 + (machine.leftHanded ? 276 : 0)
+            x: machine.side + (machine.leftHanded ? 276 : 0)
             width: machine.width
         }
     }
@@ -124,9 +137,9 @@ Item {
         id: above
         width: 1920
         height: 1080
-        x: controller.isMini ? 220 : 0
-        y: controller.isMini ? 66 : 0
-        scale: controller.isMini ? 1480 / 1920 : 1
+        x: controller.isMini ? 220 : stand.x
+        y: controller.isMini ? 66 : stand.y
+        scale: controller.isMini ? 1480 / 1920 : stand.scale
         transformOrigin: Item.TopLeft
         Item {
             id: wide

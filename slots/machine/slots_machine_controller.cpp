@@ -11,6 +11,7 @@
 #include "slots/bar/visit.h"
 #include "slots/lobby/slots_lobby_controller.h"
 #include "slots/platform/account.h"
+#include "slots/platform/slots_floor.h"
 #include "slots/web/web_slot_controller.h"
 #include "telemetry/triggers/slots_action_triggerer.h"
 
@@ -30,6 +31,7 @@ void SlotsMachineController::Begin() {
     preferences.Save();
     Set(m_isLeftHanded, isLeft);
   });
+  On("BTN_Machines", [this] { Get<SlotsFloor>().GoTo(SlotsFloor::Lobby); });
   Load();
 }
 

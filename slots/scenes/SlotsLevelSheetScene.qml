@@ -14,11 +14,11 @@ Scene {
 
         Repeater {
             model: [
-                { picture: "star", text: Texts.get("SLOTS_LEVEL_MISSING"), value: Texts.amount(level.missing) },
-                { picture: "crown", text: Texts.get("SLOTS_LEVEL_NEXT"), value: Texts.amount(level.nextBonus) },
+                { picture: "crown", text: Texts.get("SLOTS_LEVEL_MISSING"), value: Texts.amount(level.missing) },
+                { picture: "chips", text: Texts.get("SLOTS_LEVEL_NEXT"), value: Texts.amount(level.nextBonus) },
                 { picture: "gift", text: Texts.get("SLOTS_LEVEL_TIMER"), value: Texts.amount(level.timerBonus) },
                 { picture: "chip-gold", text: Texts.get("SLOTS_LEVEL_LINE"), value: Texts.amount(level.mostOnLine) },
-                { picture: "gem", text: Texts.get("SLOTS_LEVEL_STARS"), value: "× " + Texts.amount(level.multiplier, level.multiplier % 1 ? 1 : 0) }
+                { picture: "star", text: Texts.get("SLOTS_LEVEL_STARS"), value: "× " + Texts.amount(level.multiplier, level.multiplier % 1 ? 1 : 0) }
             ]
             BenefitLine {
                 required property var modelData

@@ -27,7 +27,7 @@ Scene {
 
         SlotMachine {
             id: machine
-            x: minis.shift
+            aside: minis.part
             leftHanded: game.isLeftHanded
             side: Math.max(0, (frame.width - width) / 2)
             below: Math.max(0, (frame.height - height) / 2)
@@ -50,6 +50,13 @@ Scene {
             id: card
             outside: 1920 + machine.side
             y: 190
+        }
+        IconButton {  // to the other machines, left of the settings
+            objectName: "BTN_Machines"
+            icon: "squares-four"
+            enabled: !machine.controller.isPlaying && !machine.controller.isGuided
+            x: 1920 + machine.side - 46 - 2 * width
+            y: 24 - machine.below
         }
         Item {  // a newcomer sees what to touch
             visible: game.guidedTo > 0
