@@ -41,7 +41,7 @@ Item {
     }
 
     NumberBoard {
-        balls: controller.balls
+        balls: controller.balls.slice(0, controller.seen)
         x: controller.isOpen ? 18 : -300 - match.beyond
         y: 130
         visible: x > -290 - match.beyond

@@ -61,6 +61,7 @@ class BingoMatchController : public engine::Component {
   Q_PROPERTY(bool isFalling MEMBER m_isFalling NOTIFY changed)
   Q_PROPERTY(double speed MEMBER m_speed NOTIFY changed)
   Q_PROPERTY(QVariantList balls MEMBER m_balls NOTIFY changed)  // in their order
+  Q_PROPERTY(int seen READ Seen NOTIFY changed)                 // so many of them have rolled in
   Q_PROPERTY(QVariantList cards MEMBER m_cards NOTIFY dealt)    // CardOnCloth
   Q_PROPERTY(int goal MEMBER m_goal NOTIFY changed)             // 1 a line, 2 two of them, 3 the bingo
   // Of the line, two lines, the bingo and the super bingo: amount, winner, picture, userId; the last also has `ball`.
@@ -87,6 +88,7 @@ class BingoMatchController : public engine::Component {
   void Destroyed() override { Close(); }
 
   const Match& Now() const { return Get<BingoService>().Client.Match(); }
+  int Seen() const { return int(m_sight.Seen()); }
   bool IsRunning() const { return m_isOpen || (!m_isOver && !m_balls.empty()); }
   void Open(bool isUnderWay);
   void Close();

@@ -73,8 +73,11 @@ struct BingoMatchStory : bingo::BingoStory {
     stage.RunUntil([&] { return stage.Find("BTN_SkipTutorial") != nullptr; }, 10_s);
     stage.Run(1_s);
     stage.Shot("take some cards");
+    const auto bingo = [&] { return stage.Find("PRIZE_2")->property("amount").toString(); };
+    const QString promised = bingo();
     stage.Click("BTN_Pack1");
     EXPECT_TRUE(stage.RunUntil([&] { return Now().Cards.size() == 5; }, 20_s));
+    EXPECT_EQ(bingo(), promised);
     EXPECT_TRUE(stage.RunUntil([&] { return Now().Won.size() == 1; }, 60_s));
     stage.Run(2_s);
     EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, before + 500);

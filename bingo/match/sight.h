@@ -44,6 +44,7 @@ class Sight {
 
   const std::vector<rules::bingo::Card>& Cards() const { return m_cards; }
   const std::vector<int>& Balls() const { return m_balls; }
+  size_t Seen() const { return m_seen; }  // so many of them have rolled in
   const std::vector<Match::Win>& Won() const { return m_won; }
   size_t Passed() const { return m_passed; }
   rules::bingo::Goal Goal() const;

@@ -4,12 +4,13 @@ import shell
 import bingo
 
 // Says what a control does when the pointer rests on it for a second: a small box with an arrow below the control, or
-// above it near the screen's lower edge. Put it into the control.
+// above it near the screen's lower edge; or above a part of it, where all around is to be read. Put it into the control.
 Item {
     id: caption
 
     property string text
     readonly property Item control: parent
+    property Item part
     readonly property bool isDue: rest.hovered && text !== "" && control.enabled && !(control.down ?? false)
 
     anchors.fill: parent
@@ -42,16 +43,17 @@ Item {
                     root = root.parent;
                 return root;
             }
-            readonly property point at: caption.mapToItem(screen, caption.width / 2, 0)
-            readonly property bool isAbove: at.y + caption.height > screen.height - 128
+            readonly property Item spot: caption.part ?? caption
+            readonly property point at: spot.mapToItem(screen, spot.width / 2, 0)
+            readonly property bool isAbove: caption.part || at.y + spot.height > screen.height - 128
             readonly property int margin: 10
 
             parent: screen
             z: 100
             width: words.width + 2 * Theme.gap
-            height: 60
+            height: 52
             x: Math.max(margin, Math.min(screen.width - width - margin, at.x - width / 2))
-            y: isAbove ? at.y - height - 16 : at.y + caption.height + 16
+            y: isAbove ? at.y - height - 6 : at.y + caption.height + 16
             Rectangle {
                 width: 24
                 height: 24
@@ -59,7 +61,7 @@ Item {
                 antialiasing: true
                 color: Theme.cream
                 x: bubble.at.x - bubble.x - width / 2
-                y: bubble.isAbove ? parent.height - 14 : -10
+                y: bubble.isAbove ? parent.height - 18 : -10
             }
             Flat {
                 anchors.fill: parent

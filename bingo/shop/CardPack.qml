@@ -94,7 +94,10 @@ Pressable {
             verticalAlignment: Text.AlignVCenter
         }
     }
-    Caption { text: Texts.get("CAPTIONS_MORECARDS", pack.cards) }
+    Caption {
+        text: Texts.get("CAPTIONS_MORECARDS", pack.cards)
+        part: row
+    }
     FocusRing {
         control: pack
         radius: Theme.tileRadius + 8

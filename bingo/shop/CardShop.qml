@@ -24,7 +24,7 @@ Item {
 
     // The place after the last pack is that of the free cards.
     function centerOf(pack: int): point {
-        return pack === 4 ? Qt.point(1107, 866) : Qt.point(packs.x + pack * (342 + packs.spacing) + 171, packs.y + 130);
+        return pack === 4 ? Qt.point(1107, 856) : Qt.point(packs.x + pack * (342 + packs.spacing) + 171, packs.y + 130);
     }
 
     anchors.fill: parent
@@ -102,7 +102,7 @@ Item {
     }
     Row {
         x: 462
-        y: 814 + view.drop
+        y: 804 + view.drop
         spacing: 18
         Flat {
             width: 392

@@ -93,7 +93,8 @@ engine::Routine BingoTutorialController::Play(TutorialScript::Prizes prizes) {
   m_script.emplace(match.Room.id, prizes,
                    PrizePlayer{me.ID, me.alias, me.avatars.asset_id, me.avatars.avatar_url, me.avatars.hash}, rival);
   Client().BeginScript();
-  if (match.IsRunning()) Client().Play(Ended{});  // of the others, whom the player would only have watched
+  if (match.IsRunning()) Client().Play(Updated{.roomId = match.Room.id});  // not that of the others
+  Client().Play(m_script->Board());
   Client().Play(m_script->Give());
   Client().Play(m_script->Shop());
   Client().Play(NextMatchStatusUpdated{0});
@@ -101,7 +102,6 @@ engine::Routine BingoTutorialController::Play(TutorialScript::Prizes prizes) {
   Client().Play(NextMatchStatusUpdated{5});
   co_await engine::Seconds(5);
   Client().Play(m_script->Start());
-  Client().Play(m_script->Board());
   for (int ball = 1; ball <= int(TutorialScript::Balls.size()); ++ball) {
     co_await engine::Seconds(BallTempo);
     Client().Play(m_script->Ball(ball));
