@@ -65,6 +65,12 @@ struct BingoMatchStory : bingo::BingoStory {
     std::erase_if(cards, [](const Card& card) { return !card.purchased; });
     return cards;
   }
+  // The pointer, until a tip comes.
+  void RestOn(const std::string& control) {
+    auto* item = stage.Find(control);
+    stage.Drag("BTN_More", item->mapToScene({item->width() / 2, item->height() / 2}));
+    stage.Run(1.5_s);
+  }
   // The chips before that.
   int64_t LearnUntilTheLine() {
     ComeIn("es", true);
@@ -76,6 +82,8 @@ struct BingoMatchStory : bingo::BingoStory {
     const auto bingo = [&] { return stage.Find("PRIZE_2")->property("amount").toString(); };
     const QString promised = bingo();
     stage.Click("BTN_Pack1");
+    RestOn("BTN_Pack2");
+    stage.Shot("a pack's tip");
     EXPECT_TRUE(stage.RunUntil([&] { return Now().Cards.size() == 5; }, 20_s));
     EXPECT_EQ(bingo(), promised);
     EXPECT_TRUE(stage.RunUntil([&] { return Now().Won.size() == 1; }, 60_s));
@@ -267,6 +275,8 @@ TEST_F(BingoMatchStory, TeachesANewcomer) {
   stage.Click("BTN_PlayBingo");
   stage.Run(1_s);
   EXPECT_EQ(Client().Account().Chips(), before + 3500);
+  RestOn("BTN_Order");
+  stage.Shot("the order's tip");
   EXPECT_FALSE(Client().Account().Profile.showTutorial);
   EXPECT_EQ(Now().Shop.Packs.at(0).price, 50);
 }
