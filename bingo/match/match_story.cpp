@@ -82,8 +82,6 @@ struct BingoMatchStory : bingo::BingoStory {
     const auto bingo = [&] { return stage.Find("PRIZE_2")->property("amount").toString(); };
     const QString promised = bingo();
     stage.Click("BTN_Pack1");
-    RestOn("BTN_Pack2");
-    stage.Shot("a pack's tip");
     EXPECT_TRUE(stage.RunUntil([&] { return Now().Cards.size() == 5; }, 20_s));
     EXPECT_EQ(bingo(), promised);
     EXPECT_TRUE(stage.RunUntil([&] { return Now().Won.size() == 1; }, 60_s));
@@ -277,6 +275,8 @@ TEST_F(BingoMatchStory, TeachesANewcomer) {
   EXPECT_EQ(Client().Account().Chips(), before + 3500);
   RestOn("BTN_Order");
   stage.Shot("the order's tip");
+  RestOn("BTN_Pack2");
+  stage.Shot("a pack's tip");
   EXPECT_FALSE(Client().Account().Profile.showTutorial);
   EXPECT_EQ(Now().Shop.Packs.at(0).price, 50);
 }

@@ -45,7 +45,7 @@ Item {
             }
             readonly property Item spot: caption.part ?? caption
             readonly property point at: spot.mapToItem(screen, spot.width / 2, 0)
-            readonly property bool isAbove: caption.part || at.y + spot.height > screen.height - 128
+            readonly property bool isAbove: caption.part !== null || at.y + spot.height > screen.height - 128
             readonly property int margin: 10
 
             parent: screen
