@@ -21,7 +21,7 @@ using friends::PresenceSession;
 
 namespace {
 
-constexpr double SecondsAtRest = 1;
+constexpr double SecondsAtRest = 1, SecondsBetweenBubbles = 5;
 
 // What comes right after the sign-in is heard, too.
 const net::ReadsLogin hearsArrivals([](const auto&, const auto&) { engine::App::Current().Get<FriendArrivals>(); });
@@ -33,9 +33,10 @@ FriendArrivals::FriendArrivals() {
   auto& f7n = Get<core::F7nBus>();
   f7n.On<friends::OnInviteToPlayReceivedEvent>(this, [this](const friends::OnInviteToPlayReceivedEvent& event) {
     const auto& invitation = event.Data;
-    if (!m_seen.insert(invitation.invitation_id()).second || !Stands({invitation.sender_id()})) return;
+    const bool isNew = m_seen.insert(invitation.invitation_id()).second;
+    if (!Stands({invitation.sender_id()})) return;
     if (invitation.meta().contains("GroupPosition")) RenewInvitation(invitation.sender_id());
-    Arrived({invitation.sender_id()});
+    if (isNew) Arrived({invitation.sender_id()});
   });
   f7n.On<friends::OnFriendRelationshipRequest>(this, [this](const auto& event) {
     Arrived({event.Data.requester_id(), true});
@@ -58,7 +59,6 @@ FriendArrivals::FriendArrivals() {
       this, [this](const portal::OnFriendsActivitySetup& event) { m_button = event.friendsButton; });
   bus.On<core::OnSessionFinished>(this, [this](const auto&) {
     m_waiting.clear();
-    m_seen.clear();
     m_counted.clear();
     m_countsNews = true;
     m_hasBubble = false;
@@ -83,7 +83,7 @@ bool FriendArrivals::Stands(const Arrival& arrival) const {
 void FriendArrivals::Arrived(const Arrival& arrival) {
   if (m_isListShown || !m_showsBubbles || std::ranges::count(m_waiting, arrival)) return;
   if (arrival.IsRequest && m_areRequestsShown) return;
-  if (m_hasBubble || !m_waiting.empty() || Get<shell::News>().ArePaused()) Count(arrival);
+  if (m_hasBubble || !m_waiting.empty() || !IsFree()) Count(arrival);
   m_waiting.push_back(arrival);
   ShowNext();
 }
@@ -101,15 +101,14 @@ void FriendArrivals::ShowNext() {
     Get<engine::Scenes>().Open<ReceiveInvitePopupController>(Arrival{download->FriendId});
     return;
   }
+  std::erase_if(m_waiting, [this](const Arrival& one) { return !one.IsRequest && !Stands(one); });  // they gave up
   if (!MayShow()) {
     if (!m_waiting.empty()) m_looking = LookAgain();
     return;
   }
   const auto& session = Get<PresenceSession>();
-  // Who wants to play won't wait for long; who wants to be a friend doesn't disturb a prize.
-  const bool isFree = !m_areRequestsShown && Get<shell::SceneManagement>().OpenModulesCount() == 0;
   const auto next = std::ranges::find_if(m_waiting, [&](const Arrival& one) {
-    return Stands(one) && (one.IsRequest ? isFree : session.GetFriend(one.UserId).has_value());
+    return Stands(one) && (one.IsRequest ? !m_areRequestsShown : session.GetFriend(one.UserId).has_value());
   });
   if (next == m_waiting.end()) return;
   const Arrival arrival = *next;
@@ -119,20 +118,28 @@ void FriendArrivals::ShowNext() {
   Get<engine::Scenes>().Open<ReceiveInvitePopupController>(arrival);
 }
 
-// A bubble would lie over the cards, or get the touch that was meant for what it covers.
-bool FriendArrivals::MayShow() {
-  return !Get<shell::News>().ArePaused() && engine::Loop::Current().SecondsUntouched() >= SecondsAtRest;
+// A bubble would lie over the cards, or over a prize.
+bool FriendArrivals::IsFree() {
+  return !Get<shell::News>().ArePaused() && Get<shell::SceneManagement>().OpenModulesCount() == 0;
+}
+
+// Nor may it get the touch that was meant for what it covers, or for the bubble before it.
+bool FriendArrivals::MayShow() const {
+  const auto& loop = engine::Loop::Current();
+  return IsFree() && loop.SecondsUntouched() >= SecondsAtRest && loop.RealTime() >= m_nextBubble;
 }
 
 // Another screen may follow at once.
 engine::Routine FriendArrivals::LookAgain() {
   co_await engine::RealSeconds(1);
-  co_await engine::Until(MayShow);
+  const auto mayShow = [this] { return MayShow(); };
+  co_await engine::Until(mayShow);
   ShowNext();
 }
 
 void FriendArrivals::BubbleClosed() {
   m_hasBubble = false;
+  m_nextBubble = engine::Loop::Current().RealTime() + SecondsBetweenBubbles;
   Get<core::UiBus>().Send(portal::OnFriendBubbleClosed{});
   ShowNext();
 }

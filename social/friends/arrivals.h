@@ -56,19 +56,21 @@ class FriendArrivals : public engine::Service {
  private:
   void Arrived(const Arrival& arrival);
   void ShowNext();
-  static bool MayShow();
+  static bool IsFree();
+  bool MayShow() const;
   engine::Routine LookAgain();
   engine::Routine Expire(std::string friendId, std::string invitationId);
   engine::Routine Rest(std::string friendId, bool hasDeclined);
 
   std::deque<Arrival> m_waiting;  // for their names to be known, or for the bubble
   std::set<Arrival> m_counted;
-  std::set<std::string> m_seen;           // invitations that were told of; a new line brings them once more
+  std::set<std::string> m_seen;           // invitations that were told of; each new line or session brings them again
   std::map<std::string, bool> m_invited;  // and whether they have declined
   std::map<std::string, engine::Routine> m_rests;
   std::map<std::string, engine::Latest> m_ending;  // offers of a seat, by the friend
   bool m_isListShown = false, m_areRequestsShown = false, m_showsBubbles = true, m_countsNews = true;
   bool m_hasBubble = false;
+  double m_nextBubble = 0;  // none before
   engine::Latest m_looking;
   engine::Signal<> m_inviteChanged;
   QPointer<QQuickItem> m_button;

@@ -271,6 +271,47 @@ TEST_F(FriendsScreens, NobodyCoversTheCards) {
   EXPECT_FALSE(stage.Find("BTN_AcceptInvite")) << "the next round is dealt below it";
 }
 
+// Who reaches for "yes" just then would say it to somebody else.
+TEST_F(FriendsScreens, TheNextOneWaitsBeforeTheyTakeTheSamePlace) {
+  Arrive();
+  Graph().Ask(Id("carmen"), Me());
+  Graph().Ask(Id("ramon"), Me());
+  const auto isAsked = [&] { return stage.Find("BTN_AcceptInvite") != nullptr; };
+  stage.RunUntil(isAsked, 5_s);
+  stage.RunUntil([&] { return !isAsked(); }, 20_s);
+  stage.Run(4_s);
+  EXPECT_FALSE(isAsked());
+  stage.Run(3_s);
+  EXPECT_TRUE(isAsked());
+}
+
+TEST_F(FriendsScreens, ASeatIsOfferedOnceAndNeverOverAnotherScreen) {
+  Arrive();
+  Befriend("amelie");
+  auto& companions = stage.Portal().Get<localportal::Companions>();
+  const auto& amelie = People().Named("amelie");
+  stage.Get<core::INavigationService>().LoadScene("RankingScene");
+  stage.Run(2_s);
+  ASSERT_TRUE(companions.OfferSeat(amelie, Me()));
+  stage.Run(5_s);
+  EXPECT_FALSE(stage.Find("BTN_AcceptInvite"));
+  stage.Run(60_s);
+  GoTo("BTN_BackButton");
+  stage.Run(5_s);
+  stage.Shot("gone meanwhile");
+  EXPECT_FALSE(stage.Find("BTN_AcceptInvite")) << "she has given up";
+
+  ASSERT_TRUE(companions.OfferSeat(amelie, Me()));
+  stage.Run(3_s);
+  EXPECT_TRUE(stage.Find("BTN_AcceptInvite"));
+  stage.Run(16_s);
+  stage.Portal().Stop();
+  stage.Run(2_s);
+  stage.Portal().Start();
+  stage.Run(15_s);
+  EXPECT_FALSE(stage.Find("BTN_AcceptInvite")) << "told again on a new line";
+}
+
 TEST_F(FriendsScreens, WhoWantsToBeLeftAloneIs) {
   Arrive("de");
   OpenSheet();
