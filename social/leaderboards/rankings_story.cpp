@@ -65,6 +65,7 @@ TEST_F(Rankings, ShowWhoHasWonMostInEachGame) {
 
 TEST_F(Rankings, SayWhenTheyCannotBeRead) {
   Arrive("de");
+  stage.Portal().Get<localportal::Leaderboards>().Won(Me(), "rummy", 1);
   stage.Portal().Switches().Fail(rpc::LeaderboardService::TopN::Path, engine::Status::Internal, 1);
   GoTo("BTN_RankingScene");
   stage.Run(2_s);
@@ -74,5 +75,6 @@ TEST_F(Rankings, SayWhenTheyCannotBeRead) {
   GoTo("BTN_Again");
   stage.Run(1_s);
   stage.Shot("now");
+  EXPECT_FALSE(stage.Shows("TOP 100%")) << "nothing to be proud of";
   EXPECT_TRUE(stage.Find("BTN_TopPlayer"));
 }

@@ -81,7 +81,7 @@ Scene {
         RankRow {
             place: boards.me.place === undefined ? "…" : boards.me.place || Texts.get("RANKING_NO_PLACE")
             player: boards.me
-            note: boards.me.percent > 0 ? Texts.get("RANKING_TOP", boards.me.percent) : ""
+            note: boards.me.percent > 0 && boards.me.percent <= 50 ? Texts.get("RANKING_TOP", boards.me.percent) : ""
             mine: true
             enabled: false
             x: Fit.left + 32
