@@ -130,6 +130,7 @@ void InboxController::RequestData(bool isReceived, int page) {
   m_box = isReceived ? 0 : 1;
   m_page = page;
   m_isReading = true;
+  m_hasNext = false;
   m_letters.IsReceived = isReceived;
   m_letters.Open.clear();
   m_letters.ClearData();
@@ -141,8 +142,9 @@ void InboxController::RequestData(bool isReceived, int page) {
 engine::Routine InboxController::Read() {
   const auto box = m_box == 0 ? messaging::MESSAGES_BOX_IN : messaging::MESSAGES_BOX_OUT;
   using Page = messaging::GetMessagesResponse;
+  int page = m_page;
   const auto ask = [&](engine::Reply<Page> reply) {
-    Get<MessagesService>().GetMessages(box, uint32_t(m_page), std::move(reply));
+    Get<MessagesService>().GetMessages(box, uint32_t(page), std::move(reply));
   };
   const auto answer = co_await engine::Answer<Page>(ask);
   if (!answer) {
@@ -154,6 +156,10 @@ engine::Routine InboxController::Read() {
   for (const auto& letter : answer.Data.messages()) cards.push_back({letter});
   Set(m_isReading, false);
   m_letters.SetCellData(std::move(cards));
+  if (answer.Data.messages().empty()) co_return;
+  ++page;  // nobody tells how many there are
+  const auto next = co_await engine::Answer<Page>(ask);
+  Set(m_hasNext, !next || !next.Data.messages().empty());
 }
 
 engine::Routine InboxController::ReadEarlier() {

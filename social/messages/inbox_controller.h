@@ -20,6 +20,7 @@ class InboxController : public shell::ModuleController {
   QML_ELEMENT
   Q_PROPERTY(int box MEMBER m_box NOTIFY changed)  // 0: received, 1: sent
   Q_PROPERTY(int page MEMBER m_page NOTIFY changed)
+  Q_PROPERTY(bool hasNext MEMBER m_hasNext NOTIFY changed)  // another page
   Q_PROPERTY(bool isReading MEMBER m_isReading NOTIFY changed)
   Q_PROPERTY(shell::ScrollRows* letters READ Letters CONSTANT)
   Q_PROPERTY(QVariantMap open MEMBER m_shown NOTIFY changed)  // none if empty
@@ -71,7 +72,7 @@ class InboxController : public shell::ModuleController {
   std::set<std::string> m_toggledByHand, m_seen;
   engine::Latest m_reading;
   int m_box = 0, m_page = 1;
-  bool m_isReading = true, m_isAnswering = false, m_isSending = false;
+  bool m_isReading = true, m_hasNext = false, m_isAnswering = false, m_isSending = false;
   QString m_answer;
   QVariantMap m_shown;
   QVariantList m_words;

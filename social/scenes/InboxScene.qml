@@ -86,6 +86,7 @@ Scene {
         IconButton {
             objectName: "BTN_NextPage"
             icon: "caret-right"
+            enabled: inbox.hasNext
             x: 580
             y: 732
         }
