@@ -7,6 +7,7 @@
 #include "localportal/social/letters.h"
 #include "localportal/social/presence.h"
 #include "localportal/tables/hosts.h"
+#include "localportal/tables/tables.h"
 #include "rules/chat_channel.h"
 
 namespace localportal {
@@ -92,7 +93,14 @@ void Company::Welcome(const Account& newcomer) {
 engine::Routine Company::CallToTable(int64_t newcomer, int64_t resident, double seconds) {
   co_await RealSeconds(seconds);
   if (m_residents.AreAwake() && m_presence.IsOnline(newcomer) && !m_companions.IsSeated(newcomer))
-    m_companions.OfferSeat(*m_residents.Find(resident), newcomer);
+    CallOnce(*m_residents.Find(resident), newcomer);
+}
+
+bool Company::CallOnce(const Resident& who, int64_t player) {
+  const auto* table = m_companions.TableOf(who);
+  if (!table || m_called.contains({player, table->Id()}) || !m_companions.OfferSeat(who, player)) return false;
+  m_called.emplace(player, table->Id());
+  return true;
 }
 
 engine::Routine Company::Greet(int64_t newcomer, std::string resident, double seconds) {
@@ -162,8 +170,7 @@ void Company::InviteTo(int64_t player) {
   if (m_companions.IsSeated(player)) return;
   for (const int64_t id : m_friendships.FriendsOf(player)) {
     const auto* one = m_residents.Find(id);
-    if (one && m_residents.WhereIs(id) && m_residents.Chance() < one->Has.Bold && m_companions.OfferSeat(*one, player))
-      return;
+    if (one && m_residents.WhereIs(id) && m_residents.Chance() < one->Has.Bold && CallOnce(*one, player)) return;
   }
 }
 

@@ -1,4 +1,7 @@
 #pragma once
+#include <map>
+#include <optional>
+#include <set>
 #include <string>
 
 #include "engine/routine.h"
@@ -32,6 +35,8 @@ class Company : public engine::Owner {
 
   void AskSomebody(int64_t player);
   void InviteTo(int64_t player);
+  // To a seat at their table, unless the player has been called there before.
+  bool CallOnce(const Resident& who, int64_t player);
   void EnterRoom(int64_t player, const std::string& channel);
   void Heard(const Channels::Message& line);
   // Somebody of those in the channel, the talkative ones more often; null if nobody wants to speak.
@@ -47,6 +52,7 @@ class Company : public engine::Owner {
   Companions& m_companions;
   Channels& m_channels;
   std::map<int64_t, std::pair<double, double>> m_bothered;  // when a player was last asked for friendship, and invited
+  std::set<std::pair<int64_t, std::string>> m_called;       // players, and the tables where a seat was offered
   std::optional<engine::Routine> m_life;
 };
 

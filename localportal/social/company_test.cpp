@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "localportal/social/friendships.h"
 #include "localportal/social/letters.h"
 #include "localportal/social/presence.h"
@@ -138,9 +140,13 @@ STORY(Company, FriendsInviteNowAndThen) {
   Presence::Availability online;
   online.set_status(Presence::Availability::STATUS_ONLINE);
   presence.Update(ana.Id, online);
-  stage.Run(1800_s);
-  const auto invitations = portal.Get<localportal::Database>().Ask("SELECT table_id FROM invitations");
-  EXPECT_GT(invitations.size(), 0u);
+  std::vector<std::string> tables;
+  presence.AtInvite([&](int64_t, int64_t receiver, const Presence::Invitation& invitation) {
+    if (receiver == ana.Id) tables.push_back(invitation.group_id());
+  });
+  stage.Run(7200_s);
+  EXPECT_GT(tables.size(), 0u);
+  EXPECT_EQ(std::set(tables.begin(), tables.end()).size(), tables.size()) << "the same seat again";
 }
 
 STORY(Company, ANewcomerFindsAFriendOfEachKind) {

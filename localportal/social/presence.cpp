@@ -23,7 +23,7 @@ namespace {
 constexpr const char* InLobby = "VELTRAJUEGOS";  // in the place of a game
 constexpr double GraceSeconds = 15;              // so long a player without a stream still counts as here
 constexpr double OvertakingSeconds = 5;          // a request may arrive before the stream that it is meant for
-constexpr int64_t InvitationSeconds = 900;
+constexpr int64_t InvitationSeconds = 900, SeatSeconds = 60;  // a free seat waits for nobody
 
 bool CountsAsOnline(const Presence::Availability& is) {
   return is.status() == Presence::Availability::STATUS_ONLINE ||
@@ -224,7 +224,7 @@ Answer<std::string> Presence::Invite(int64_t sender, int64_t receiver, Invitatio
                  {sender, receiver});  // the last one holds
   m_database.Run("INSERT INTO invitations VALUES (?, ?, ?, ?, ?, ?)",
                  {id, sender, receiver, invitation.group_id(), invitation.SerializeAsString(),
-                  Database::Now() + InvitationSeconds});
+                  Database::Now() + (invitation.meta().contains("GroupPosition") ? SeatSeconds : InvitationSeconds)});
   for (const auto& told : m_atInvite) told(sender, receiver, invitation);
   Push(receiver, invitation);
   if (m_residents.IsResident(receiver) && m_residents.AreAwake()) Consider(receiver, invitation);
