@@ -42,10 +42,13 @@ GlobalJackpots::GlobalJackpots(Portal& portal)
   m_database.Run("CREATE TABLE IF NOT EXISTS slots_jackpots (kind INTEGER PRIMARY KEY, since INTEGER)");
   for (int64_t ordinal = 1; ordinal <= int64_t(std::size(Kinds)); ++ordinal)
     m_database.Run("INSERT OR IGNORE INTO slots_jackpots VALUES (?, ?)", {ordinal, Database::Now()});
-  auto& residents = m_portal.Get<Residents>();
-  residents.AtWake([this] { OthersWin(); });
+  m_portal.Get<Residents>().AtWake([this] { OthersWin(); });
+}
+
+// Residents have played here before anybody asks.
+void GlobalJackpots::AddWinsBefore() {
   if (!m_database.Ask("SELECT 1 FROM slots_jackpots_won LIMIT 1").empty()) return;
-  const auto& all = residents.All();  // they have played here before
+  const auto& all = m_portal.Get<Residents>().All();
   for (size_t win = 0; win < WinsBefore; ++win) {
     const int64_t ordinal = 1 + int64_t(win % std::size(Kinds));
     m_database.Run("INSERT INTO slots_jackpots_won (kind, account, chips, time) VALUES (?, ?, ?, ?)",
@@ -87,6 +90,7 @@ Json GlobalJackpots::TellOne(int ordinal, const Account& who) {
 }
 
 Json GlobalJackpots::Tell(const Account& who) {
+  AddWinsBefore();
   Json all = Json::array();
   for (int ordinal = 1; ordinal <= int(std::size(Kinds)); ++ordinal) all.push_back(TellOne(ordinal, who));
   return all;

@@ -21,6 +21,7 @@ class GlobalJackpots : public engine::Owner {
   void LetWin(int ordinal, const Account& who);
 
  private:
+  void AddWinsBefore();
   int64_t ChipsIn(int ordinal);
   Klavion::Json TellOne(int ordinal, const Account& who);
   engine::Routine OthersWin();
