@@ -43,9 +43,10 @@ GlobalJackpots::GlobalJackpots(Portal& portal)
   for (int64_t ordinal = 1; ordinal <= int64_t(std::size(Kinds)); ++ordinal)
     m_database.Run("INSERT OR IGNORE INTO slots_jackpots VALUES (?, ?)", {ordinal, Database::Now()});
   m_portal.Get<Residents>().AtWake([this] { OthersWin(); });
+  m_portal.Get<Accounts>().AtSignIn([this](const Account&, Accounts::SignInData&) { AddWinsBefore(); });
 }
 
-// Residents have played here before anybody asks.
+// Residents have played here before anybody else comes.
 void GlobalJackpots::AddWinsBefore() {
   if (!m_database.Ask("SELECT 1 FROM slots_jackpots_won LIMIT 1").empty()) return;
   const auto& all = m_portal.Get<Residents>().All();
@@ -90,7 +91,6 @@ Json GlobalJackpots::TellOne(int ordinal, const Account& who) {
 }
 
 Json GlobalJackpots::Tell(const Account& who) {
-  AddWinsBefore();
   Json all = Json::array();
   for (int ordinal = 1; ordinal <= int(std::size(Kinds)); ++ordinal) all.push_back(TellOne(ordinal, who));
   return all;
