@@ -14,7 +14,7 @@
 #include "localportal/bingo/hall.h"
 #include "localportal/http.h"
 #include "stage/complaints.h"
-#include "stage/patience.h"
+#include "stage/settle.h"
 
 namespace stage {
 namespace {
@@ -105,16 +105,7 @@ void Stage::ChangeDevice() {
   StartApp();
 }
 
-void Stage::Settle() {
-  Patience patience;
-  while (true) {
-    QCoreApplication::processEvents();
-    const std::string travelling = engine::Transit::Watch().Travelling();
-    if (travelling.empty() && !m_loop->HasPosted()) return;
-    patience.Wait(travelling);
-    std::this_thread::sleep_for(std::chrono::microseconds(50));
-  }
-}
+void Stage::Settle() { stage::Settle(*m_loop); }
 
 void Stage::Frame() {
   Settle();

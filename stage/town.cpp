@@ -2,14 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include <QtCore/QCoreApplication>
 #include <algorithm>
-#include <thread>
 
 #include "engine/transit.h"
 #include "localportal/http.h"
 #include "stage/complaints.h"
-#include "stage/patience.h"
+#include "stage/settle.h"
 
 namespace stage {
 
@@ -33,16 +31,7 @@ void Town::Restart(const std::string& folder) {
   Settle();
 }
 
-void Town::Settle() {
-  Patience patience;
-  while (true) {
-    QCoreApplication::processEvents();
-    const std::string travelling = engine::Transit::Watch().Travelling();
-    if (travelling.empty() && !m_loop->HasPosted()) return;
-    patience.Wait(travelling);
-    std::this_thread::sleep_for(std::chrono::microseconds(20));
-  }
-}
+void Town::Settle() { stage::Settle(*m_loop); }
 
 void Town::Jump(double least) {
   const double next = m_loop->NextDue();

@@ -145,8 +145,8 @@ void Match::TakeTold(const Response& told) {
 void Match::Take(const wire::PlayMatchResponse& told) {
   TakeTold(told);
   m_waiting.assign(told.balls().begin(), told.balls().end());
-  if (size_t(told.extra_balls_size()) >
-      m_places.size())  // what is offered counts, not what the machine is said to have
+  // What is offered counts, not what the machine is said to have.
+  if (size_t(told.extra_balls_size()) > m_places.size())
     m_places.resize(std::min<size_t>(size_t(told.extra_balls_size()), MostPlaces));
   for (const int type : told.extra_balls())
     if (m_types.size() < m_places.size()) m_types.push_back(wire::ExtraBallType(type));

@@ -250,15 +250,15 @@ Look BuracoController::LookOf(const Spot& spot) const {
 }
 
 // Which of our melds lies there.
-std::optional<int> BuracoController::MeldAt(QPointF at) const {
+std::string BuracoController::MeldAt(QPointF at) const {
   const auto& melds = Shown().Melds[size_t(Shown().MySide())];
   for (size_t i = 0; i < std::min(melds.size(), m_melds[0].size()) && m_showsOurs; ++i) {
     const auto& row = m_melds[0][i];
     const double left = row.X - row.Width / 2, height = row.Width * tables::CardShape;
     if (at.x() > left && at.x() < left + row.Length(int(melds[i].Lies.size())) && std::abs(at.y() - row.Y) < height / 2)
-      return int(i);
+      return melds[i].Id;
   }
-  return std::nullopt;
+  return {};
 }
 
 void BuracoController::ShowBaskets() {
@@ -344,7 +344,7 @@ void BuracoController::Touch(int item) {
 
 void BuracoController::tapBoard(QPointF at) {
   if (!m_showsOurs) return ShowBoard(true);
-  Lay(MeldAt(at).value_or(-1));
+  Lay(MeldAt(at));
 }
 
 void BuracoController::Drop(int item, QPointF at) {
@@ -397,12 +397,11 @@ void BuracoController::Throw() {
 }
 
 // Onto the meld that was meant, or wherever the cards fit. What nobody knows the portal judges.
-void BuracoController::Lay(int onto) {
+void BuracoController::Lay(const std::string& onto) {
   const auto raised = Raised();
   if (raised.empty() || IsTooEarly() || !May(&State::MayLay)) return;
-  const auto board = Now().Board();
-  const auto play = Now().PlayWith(raised, onto >= 0 ? board.Melds[size_t(onto)].Id : std::string());
-  if (!play && !board.MayTakeDeadHand && Now().Hand.size() < raised.size() + 2) {
+  const auto play = Now().PlayWith(raised, onto);
+  if (!play && !Now().Board().MayTakeDeadHand && Now().Hand.size() < raised.size() + 2) {
     m_hint = Hint("BURACO_INFO_INVALID_CLOSE");
     return;
   }

@@ -61,7 +61,7 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   void ShowCards();
   void PutMelds(bool ours, std::vector<tables::Spot>& spots);
   tables::Look LookOf(const tables::Spot& spot) const;
-  std::optional<int> MeldAt(QPointF at) const;
+  std::string MeldAt(QPointF at) const;
   void ShowBaskets();
   void ShowGains();
   engine::Routine Count();
@@ -74,7 +74,7 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   void Draw();
   void TakePile();
   void Throw();
-  void Lay(int onto = -1);
+  void Lay(const std::string& onto = {});  // the id of a meld
   bool IsTooEarly();
 
   tables::Pieces m_cards;

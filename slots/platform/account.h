@@ -51,7 +51,7 @@ class Account : public portal::ISlotsAccount {
   GetLobby::Answer m_lobby;
   GetBrandUserVIPInfo::Answer m_vip;
   std::vector<UserNotification> m_notifications;
-  double m_lobbyAt = 0;   // on the loop's clock
+  double m_lobbyAt = 0;  // on the loop's clock
   std::vector<GlobalJackpot> m_jackpots;
   double m_bonusAt = -1;  // on the loop's clock; below 0 if it isn't known
 };

@@ -8,7 +8,7 @@ Flat {
 
     property var pot: ({})  // as tables::Jackpot tells it
     property string title: Texts.get("MINIGAME_JACKPOT")
-    property string notice       // takes its place while there is one
+    property string notice  // takes its place while there is one
 
     width: 724
     height: 76

@@ -1,6 +1,6 @@
 #pragma once
-#include <functional>
 #include <deque>
+#include <functional>
 
 #include "engine/routine.h"
 #include "tables/service/gate.h"
