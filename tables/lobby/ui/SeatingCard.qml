@@ -112,9 +112,9 @@ Item {
             anchors.horizontalCenter: parent.horizontalCenter
             y: 468
         }
-        Label {  // the number above is the dearest table that a search may find
+        Label {  // a search may find a cheaper table than the number above says
             visible: card.seating.lowest < Number(card.bet?.value ?? 0)
-            text: Texts.get("BET_TABLES", card.seating.lowest)
+            text: Texts.get("BET_TABLES", card.seating.lowest, card.bet?.value ?? 0)
             size: 28
             fontSizeMode: Text.HorizontalFit
             minimumPixelSize: 22
