@@ -58,8 +58,8 @@ TEST(Described, ReadsWhatIsThereAndLeavesTheRest) {
   for (const auto* text : {R"("1.2.3")", R"("1.5e3")", R"(".5")", R"("15,000")"})
     EXPECT_FALSE(core::FromJson(text, chips)) << text;
   std::vector<std::string> ids;
-  EXPECT_TRUE(core::FromJson(R"([9007199254740993, "12"])", ids));
-  EXPECT_EQ(ids, (std::vector<std::string>{"9007199254740993", "12"}));
+  EXPECT_TRUE(core::FromJson(R"([9007199254740993, "12", 15000.0, 0.5])", ids));
+  EXPECT_EQ(ids, (std::vector<std::string>{"9007199254740993", "12", "15000", "0.5"}));
   double number = 0;
   EXPECT_TRUE(core::FromJson("2.5", number));
   EXPECT_EQ(number, 2.5);

@@ -105,8 +105,10 @@ bool Read(const Json& from, int64_t& value) {
 }
 
 bool Read(const Json& from, std::string& value) {
-  if (from.is_number_integer()) {  // servers also send ids as numbers
-    value = from.dump();
+  if (from.is_number()) {  // servers also send ids and sums as numbers, and whole ones with decimals
+    int64_t whole = 0;
+    const bool isWhole = from.is_number_float() && Read(from, whole) && double(whole) == from.get<double>();
+    value = isWhole ? std::to_string(whole) : from.dump();
     return true;
   }
   if (!from.is_string()) return false;

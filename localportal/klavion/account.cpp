@@ -131,7 +131,7 @@ struct Welcome {
     const auto level = Levels.Of(who.Id);
     return {{"ResultCode", 0},
             {"ResultSubCode", 0},
-            {"CurrentBalance", std::to_string(who.Chips)},
+            {"CurrentBalance", double(who.Chips)},
             {"CurrentXP", level.Experience},
             {"NextXP", level.Next},
             {"CurrentLevelXpRequirement", 0},

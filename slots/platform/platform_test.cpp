@@ -106,6 +106,15 @@ TEST_F(SlotsPlatform, TellsAllAtTheEntrance) {
   EXPECT_EQ(Web().RequestsOf("/Account/LoginWithUserPassword/").size(), 1u);
 }
 
+TEST_F(SlotsPlatform, WhatOthersPayIsShown) {
+  Enter();
+  int64_t shown = 0;
+  stage.Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [&](const auto& event) { shown = event.Balance; });
+  stage.Portal().Get<localportal::Accounts>().Pay(Me().Id, 15'000);
+  stage.Get<slots::Account>().Refresh();
+  EXPECT_TRUE(stage.RunUntil([&] { return shown == Me().Chips; }));
+}
+
 TEST_F(SlotsPlatform, ANewLevelOpensItsMachines) {
   Enter();
   std::vector<std::string> opened;
