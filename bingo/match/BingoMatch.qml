@@ -13,6 +13,7 @@ Item {
     readonly property alias isOpen: controller.isOpen
     readonly property alias isRunning: controller.isRunning
     readonly property alias isOffering: extra.isOpen  // an extra ball: there are seconds to decide
+    readonly property alias isAsking: lesson.isAsking  // a room that may become a lesson shows nothing of its own yet
 
     readonly property int count: controller.cards.length
     readonly property int rows: count > 1 ? 2 : 1
@@ -51,7 +52,7 @@ Item {
         }
     }
     Loader {
-        active: controller.isRunning
+        active: controller.isRunning && !match.isAsking
         x: 622
         sourceComponent: BallTrack {
             balls: controller.balls
@@ -69,7 +70,7 @@ Item {
                 required property int index
                 readonly property var prize: controller.prizes[index] ?? ({})
                 objectName: "PRIZE_" + index
-                visible: (prize.amount ?? 0) > 0
+                visible: (prize.amount ?? 0) > 0 && !match.isAsking
                 title: prize.ball === 0 ? Texts.get("BINGO_POT") : Texts.get(match.prizeKeys[index], prize.ball ?? 0)
                 amount: Texts.amount(prize.amount ?? 0)
                 rows: index < 3 ? index + 1 : 0
@@ -195,6 +196,7 @@ Item {
         height: 1080
     }
     BingoTutorial {
+        id: lesson
         parent: match.parent
         z: 2
     }

@@ -281,6 +281,33 @@ TEST_F(BingoMatchStory, TeachesANewcomer) {
   EXPECT_EQ(Now().Shop.Packs.at(0).price, 50);
 }
 
+// What a newcomer reads first stays true, however long the portal thinks about the lesson.
+TEST_F(BingoMatchStory, ShowsANewcomerOnePrizeFromTheFirstFrameOn) {
+  ComeIn("es", true);
+  stage.Portal().Switches().Delay("/quillongames.api.game.tutorial.GameTutorialService/Start", 0.8);
+  Client().GoTo("201");
+  std::set<QString> bingos, prices;
+  const auto look = [&] {
+    if (const auto* prize = stage.Find("PRIZE_2")) bingos.insert(prize->property("amount").toString());
+    if (const auto* pack = stage.Find("BTN_Pack1")) prices.insert(pack->property("price").toString());
+  };
+  ASSERT_TRUE(stage.RunUntil([&] { return look(), !Now().Shop.Packs.empty(); }, 10_s));
+  stage.Shot("before the lesson");
+  ASSERT_TRUE(stage.RunUntil([&] { return look(), stage.Find("BTN_SkipTutorial") && stage.Find("BTN_Pack1"); }, 10_s));
+  EXPECT_EQ(bingos, std::set<QString>{QStringLiteral("3.000")});
+  EXPECT_EQ(prices, std::set<QString>{QStringLiteral("0")});
+}
+
+// A room doesn't wait for a portal that doesn't answer.
+TEST_F(BingoMatchStory, OpensARoomThoughNobodyKnowsOfALesson) {
+  ComeIn("es", true);
+  stage.Portal().Switches().Silence("/quillongames.api.game.tutorial.GameTutorialService/Start");
+  GoTo("201");
+  EXPECT_FALSE(stage.Find("PRIZE_2"));
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("PRIZE_2") && stage.Find("BTN_Pack1"); }, 4_s));
+  EXPECT_FALSE(Client().IsScripted());
+}
+
 // What the first match has shown is paid at its end: who leaves before has not won it.
 TEST_F(BingoMatchStory, TakesBackWhatTheLessonHasShown) {
   const int64_t before = LearnUntilTheLine();

@@ -118,14 +118,15 @@ Item {
     }
     NextGame {
         controller: controller
-        visible: !match.isRunning
+        visible: !match.isRunning && !match.isAsking
         x: 622
     }
     CardShop {
         id: counter
         shop: shop
         room: controller
-        isOpen: !match.isOpen
+        isOpen: !match.isOpen && isKnown
+        isKnown: !match.isAsking
     }
     BingoMatch {
         id: match

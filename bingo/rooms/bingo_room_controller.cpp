@@ -157,7 +157,8 @@ void BingoRoomController::ShowPeople() {
 void BingoRoomController::ShowTime() {
   const auto& client = Get<BingoService>().Client;
   const double left = client.UntilMatch(), free = client.UntilFreeCards();
-  Set(m_seconds, m_break > 0 && !client.Match().IsRunning() ? int(std::ceil(left)) : -1);
+  const bool isOpenEnded = client.IsScripted() && left <= 0;  // a lesson waits for the player
+  Set(m_seconds, m_break > 0 && !client.Match().IsRunning() && !isOpenEnded ? int(std::ceil(left)) : -1);
   Set(m_share, m_break > 0 ? std::round(left / m_break * 200) / 200 : 1.0);
   Set(m_isFreeReady, free <= 0);
   const int seconds = int(std::ceil(free));

@@ -10,6 +10,7 @@ Item {
     required property CardShopController shop
     required property BingoRoomController room
     property bool isOpen: true
+    property bool isKnown: true  // what can be bought; until then nobody sees it, not even on its way out
 
     readonly property string said: {
         if (shop.most > 0 && shop.bought >= shop.most)
@@ -29,7 +30,7 @@ Item {
 
     anchors.fill: parent
     enabled: isOpen
-    visible: drop < 800
+    visible: drop < 800 && isKnown
     property real drop: isOpen ? 0 : 800
     Behavior on drop {
         NumberAnimation {

@@ -10,6 +10,7 @@ Item {
     property real beyond: 0
 
     readonly property int packs: 4  // that the shop shows
+    readonly property bool isAsking: tutorial.step === "ask"  // whose prizes and cards count isn't known yet
     readonly property bool isTelling: tutorial.step === "cards" || tutorial.step === "end"
 
     anchors.fill: parent

@@ -12,6 +12,21 @@ using namespace rules::bingo;
 
 constexpr const char* TutorialGame = "bingo";
 constexpr double BallTempo = 1.5, PrizeRest = 1.4, EndStays = 5;
+constexpr double MostPatience = 3;  // then the room shows itself, and a lesson waits for the next one
+
+static TutorialScript::Prizes PrizesIn(const liveops::tutorial::Tutorial& lesson) {
+  TutorialScript::Prizes prizes;
+  for (const auto& step : lesson.steps()) {
+    quillongames::api::game::bingo::PrizeCalledEvent event;
+    if (!step.UnpackTo(&event)) continue;
+    const auto chips = int64_t(event.reward().amount_per_winner());
+    if (event.reward().bingo_prize() == quillongames::api::game::bingo::BINGO_PRIZE_LINE) prizes.Line = chips;
+    if (event.reward().bingo_prize() == quillongames::api::game::bingo::BINGO_PRIZE_2LINE) prizes.DoubleLines = chips;
+    if (event.reward().bingo_prize() == quillongames::api::game::bingo::BINGO_PRIZE_BINGO) prizes.Bingo = chips;
+  }
+  if (prizes.DoubleLines == 0) prizes.DoubleLines = (prizes.Bingo * 4 + 5) / 10;
+  return prizes;
+}
 
 void BingoTutorialController::Awake() {
   auto& bus = Get<BingoBus>();
@@ -34,35 +49,45 @@ void BingoTutorialController::Awake() {
 }
 
 bool BingoTutorialController::IsDue() const {
-  const auto& match = Client().Match();
-  return !m_hasAsked && Client().Account().Profile.showTutorial && Client().Place().IsThere() &&
-         Client().Place().In() != Place::Lobby && !match.Shop.Packs.empty() && match.Shop.Bought == 0 &&
-         match.Cards.empty();
+  const auto& place = Client().Place();
+  return !m_hasAsked && Client().Account().Profile.showTutorial && place.IsThere() && place.In() != Place::Lobby &&
+         !Client().Match().HasStake();
+}
+
+void BingoTutorialController::Ask() {
+  if (m_isAsking || m_prizes) return;
+  liveops::tutorial::StartRequest request;
+  request.set_player_id(Client().Account().User.ID);
+  request.set_game_id(TutorialGame);
+  m_isAsking = true;
+  Get<liveops::TutorialService>().Start(request,
+                                        {this, [this](const engine::Result<liveops::tutorial::StartResponse>& answer) {
+                                           m_isAsking = false;
+                                           if (answer && !answer.Data.tutorial().steps().empty())
+                                             m_prizes = PrizesIn(answer.Data.tutorial());
+                                         }});
 }
 
 engine::Routine BingoTutorialController::Teach() {
   m_hasAsked = true;
-  liveops::tutorial::StartRequest request;
-  request.set_player_id(Client().Account().User.ID);
-  request.set_game_id(TutorialGame);
-  const auto answer = co_await engine::Answer<liveops::tutorial::StartResponse>(
-      [&](auto reply) { Get<liveops::TutorialService>().Start(request, reply); });
-  if (!answer || answer.Data.tutorial().steps().empty()) co_return;
-  TutorialScript::Prizes prizes;
-  for (const auto& step : answer.Data.tutorial().steps()) {
-    quillongames::api::game::bingo::PrizeCalledEvent event;
-    if (!step.UnpackTo(&event)) continue;
-    const auto chips = int64_t(event.reward().amount_per_winner());
-    if (event.reward().bingo_prize() == quillongames::api::game::bingo::BINGO_PRIZE_LINE) prizes.Line = chips;
-    if (event.reward().bingo_prize() == quillongames::api::game::bingo::BINGO_PRIZE_2LINE) prizes.DoubleLines = chips;
-    if (event.reward().bingo_prize() == quillongames::api::game::bingo::BINGO_PRIZE_BINGO) prizes.Bingo = chips;
+  const shell::News::Pause calm;
+  Ask();
+  Set(m_step, "ask");
+  const double end = engine::Loop::Current().RealTime() + MostPatience;
+  co_await engine::When(
+      [this, end] {
+        return (!m_isAsking && !Client().Match().Shop.Packs.empty()) || engine::Loop::Current().RealTime() >= end;
+      },
+      engine::Phase::Routines, end);
+  if (!m_prizes || Client().Match().Shop.Packs.empty() || Client().Match().HasStake()) {
+    Set(m_step, "");
+    co_return;
   }
-  if (prizes.DoubleLines == 0) prizes.DoubleLines = (prizes.Bingo * 4 + 5) / 10;
+  const auto prizes = *std::exchange(m_prizes, {});
 
   m_isFinished = m_hasBought = false;
   for (const char* event : {"FTUE-started", "FTUE-step-1", "FTUE-step-5"}) Count(event);
   Get<BingoBus>().Send(OnBingoTutorialStarted{});
-  const shell::News::Pause calm;
   m_match = Play(prizes);
   Set(m_step, "cards");
   co_await engine::When([this] { return m_hasBought; });

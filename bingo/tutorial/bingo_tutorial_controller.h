@@ -11,7 +11,8 @@ namespace bingo {
 class BingoTutorialController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
-  Q_PROPERTY(QString step MEMBER m_step NOTIFY changed)  // "cards", "wait", "match", "end"; empty: there is none
+  // "ask" while nobody knows yet whether there is one, "cards", "wait", "match", "end"; empty: there is none
+  Q_PROPERTY(QString step MEMBER m_step NOTIFY changed)
 
  public:
   explicit BingoTutorialController(QObject* parent = nullptr) : Component(parent) {}
@@ -23,6 +24,7 @@ class BingoTutorialController : public engine::Component {
 
   BingoClient& Client() const { return Get<BingoService>().Client; }
   bool IsDue() const;
+  void Ask();
   engine::Routine Teach();
   engine::Routine Play(TutorialScript::Prizes prizes);
   void ShowWon(int64_t chips);
@@ -33,6 +35,8 @@ class BingoTutorialController : public engine::Component {
 
   engine::Latest m_flow, m_match;
   std::optional<TutorialScript> m_script;
+  std::optional<TutorialScript::Prizes> m_prizes;  // of a lesson that may begin
+  bool m_isAsking = false;
   int64_t m_shownChips = 0;
   bool m_hasAsked = false, m_hasBought = false, m_isFinished = false;
 
