@@ -1,5 +1,5 @@
-// Texas hold'em without limit. Each hand is a match of its own; between two of them people come, go and sit out, and
-// their stacks go from one to the next.
+// Texas hold'em without limit: whose turn it is, and what is told. Each hand is a match of its own; between two of them
+// people come, go and sit out, and their stacks go from one to the next.
 #include "localportal/tables/poker.h"
 
 #include <algorithm>
@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "localportal/tables/hosts.h"
+#include "localportal/tables/poker_hand.h"
 #include "quillongames/api/game/poker/poker.rpc.h"
 #include "rules/cards_told.h"
 
@@ -14,7 +15,7 @@ namespace localportal::poker {
 namespace {
 
 using namespace rules::poker;
-using rules::Card, rules::Cards;
+using rules::Cards;
 
 constexpr double SecondsToShow = 5, SecondsToNext = 7, SecondsAfterFold = 4, SecondsToGather = 1.2, SecondsToSettle = 1;
 constexpr int MostMissed = 2;  // turns in a row; then they sit out
@@ -64,19 +65,20 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
   }
   Answer<wire::CallResponse> Do(int seat, const wire::CallRequest&, Effects& effects) {
     if (!May(seat, wire::PLAYER_ACTION_CALL)) return NotNow("there is nothing to call");
-    return Act<wire::CallEvent, wire::CallResponse>(seat, std::min(Price(seat), At(seat).Cash),
+    return Act<wire::CallEvent, wire::CallResponse>(seat, std::min(m_hand.Price(seat), At(seat).Cash),
                                                     wire::PLAYER_ACTION_CALL, effects);
   }
   Answer<wire::BetResponse> Do(int seat, const wire::BetRequest& request, Effects& effects) {
     if (!May(seat, wire::PLAYER_ACTION_BET)) return NotNow("you cannot bet now");
-    if (!IsRaise(seat, request.amount(), 0)) return Refusal{engine::Status::InvalidArgument, "no such bet"};
+    if (!m_hand.MayRaise(seat, request.amount(), BigBlind()))
+      return Refusal{engine::Status::InvalidArgument, "no such bet"};
     return Act<wire::BetEvent, wire::BetResponse>(seat, int64_t(request.amount()), wire::PLAYER_ACTION_BET, effects);
   }
   Answer<wire::RaiseResponse> Do(int seat, const wire::RaiseRequest& request, Effects& effects) {
     if (!May(seat, wire::PLAYER_ACTION_RAISE)) return NotNow("you cannot raise now");
-    if (!IsRaise(seat, request.increment(), Price(seat)))
+    if (!m_hand.MayRaise(seat, request.increment(), BigBlind()))
       return Refusal{engine::Status::InvalidArgument, "no such raise"};
-    return Act<wire::RaiseEvent, wire::RaiseResponse>(seat, Price(seat) + int64_t(request.increment()),
+    return Act<wire::RaiseEvent, wire::RaiseResponse>(seat, m_hand.Price(seat) + int64_t(request.increment()),
                                                       wire::PLAYER_ACTION_RAISE, effects);
   }
   Answer<wire::ShowHandResponse> Do(int seat, const wire::ShowHandRequest&, Effects& effects) {
@@ -143,21 +145,21 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
     event.mutable_player()->set_chair_id(seat);
     effects.Tell(event);
     auto& chair = At(seat);
-    const bool wasIn = chair.IsIn && !chair.HasFolded;
+    const bool wasIn = chair.IsStillIn();
     chair = {.Bet = chair.Bet, .Paid = chair.Paid};
     if (!wasIn || !IsRunning()) return;
     if (m_stage == Stage::Showdown) {
       if (m_inTurn == seat) AskToShow(effects);
-    } else if (InHand().size() < 2) {
+    } else if (m_hand.StillIn().size() < 2) {
       EndRound(effects);
     } else if (m_stage == Stage::Betting && m_inTurn == seat) {
-      Advance(After(seat), effects);
+      Advance(m_hand.After(seat), effects);
     }
   }
 
   void Conclude(int seat, Effects& effects) override {
     if (!IsRunning()) return;
-    for (const int other : InHand())
+    for (const int other : m_hand.StillIn())
       if (other != seat) At(other).HasFolded = true;
     EndRound(effects);
   }
@@ -173,9 +175,9 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
     wire::MatchSnapshot match;
     match.set_id(m_deal.MatchId);
     *match.mutable_settings() = Chosen();
-    Put(m_board, match.mutable_community_cards());
-    for (const auto& pot : m_pots) *match.add_pots() = Told(pot);
-    for (size_t i = 0; i < m_chairs.size(); ++i) {
+    Put(m_hand.Board, match.mutable_community_cards());
+    for (const auto& pot : m_hand.Pots) *match.add_pots() = Told(pot);
+    for (size_t i = 0; i < m_hand.Chairs.size(); ++i) {
       const int seat = int(i);
       auto& chair = *match.add_chairs();
       chair.set_id(seat);
@@ -191,7 +193,7 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
       for (const auto action : ActionsOf(seat)) player.add_allowed_actions(action);
     }
     if (IsRunning()) {
-      const auto players = InHand();
+      const auto players = m_hand.StillIn();
       match.set_player_in_turn(PlayerAt(At(m_inTurn).IsIn || players.empty() ? m_inTurn : players.front()));
     }
     return match;
@@ -214,31 +216,19 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
 
   std::vector<wire::Card> Hidden(int viewer) const {
     std::vector<wire::Card> hidden;
-    for (const auto& card : m_deck) Put(card, &hidden.emplace_back());
-    for (size_t seat = 0; seat < m_chairs.size(); ++seat)
-      if (int(seat) != viewer && !m_chairs[seat].IsShown)
-        for (const auto& card : m_chairs[seat].Hand) Put(card, &hidden.emplace_back());
+    for (const auto& card : m_hand.Deck) Put(card, &hidden.emplace_back());
+    for (size_t seat = 0; seat < m_hand.Chairs.size(); ++seat)
+      if (int(seat) != viewer && !m_hand.Chairs[seat].IsShown)
+        for (const auto& card : m_hand.Chairs[seat].Hand) Put(card, &hidden.emplace_back());
     return hidden;
   }
 
  private:
   enum class Stage { Waiting, Dealing, Betting, Gathering, Showdown, Over, Settled };
-  struct Chair {
-    int64_t Cash = 0;
-    int64_t Bet = 0, Paid = 0;  // in this round, in this hand
-    int64_t Net = 0;            // won less paid
-    Cards Hand = {};
-    bool IsIn = false, HasFolded = false, HasActed = false, IsShown = false;
-    wire::PlayerAction Last = wire::PLAYER_ACTION_INVALID;
-    int Missed = 0, Away = 0;
-  };
 
   void Gather() override {
     m_stage = Stage::Waiting;
-    m_chairs.assign(m_deal.Seats.size(), {});
-    m_deck.clear();
-    m_board.clear();
-    m_pots.clear();
+    m_hand = {.Chairs = std::vector<Chair>(m_deal.Seats.size())};
     for (const int seat : TakenSeats()) At(seat).Cash = Limit();
     std::istringstream kept(m_deal.Before);
     std::string player;
@@ -257,28 +247,28 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
       chair.IsIn = isReady && chair.Cash >= BigBlind();
       chair.Away = isReady ? 0 : chair.Away + 1;
     }
-    const size_t players = InHand().size();
+    const size_t players = m_hand.StillIn().size();
     if (players < 2) return End();
-    m_dealer = NextIn(m_dealer);
-    m_small = players == 2 ? m_dealer : NextIn(m_dealer);
-    m_big = NextIn(m_small);
-    m_inTurn = m_aggressor = NextIn(m_big);
+    m_dealer = m_hand.NextIn(m_dealer);
+    m_small = players == 2 ? m_dealer : m_hand.NextIn(m_dealer);
+    m_big = m_hand.NextIn(m_small);
+    m_inTurn = m_hand.Aggressor = m_hand.NextIn(m_big);
     m_stage = Stage::Dealing;
-    m_highest = BigBlind();
-    Stake(m_small, BigBlind() / 2, wire::PLAYER_ACTION_SMALL_BLIND);
-    Stake(m_big, BigBlind(), wire::PLAYER_ACTION_BIG_BLIND);
+    m_hand.Highest = BigBlind();
+    m_hand.Stake(m_small, BigBlind() / 2, wire::PLAYER_ACTION_SMALL_BLIND);
+    m_hand.Stake(m_big, BigBlind(), wire::PLAYER_ACTION_BIG_BLIND);
     wire::MatchStartedEvent event;
     *event.mutable_match() = Seen(Effects::Nobody, {});
     effects.Tell(event);
     Pay(m_small, -At(m_small).Bet, effects);
     Pay(m_big, -At(m_big).Bet, effects);
 
-    m_deck = rules::DeckOf(rules::Ranks(2, 14));
-    m_chance.Shuffle(m_deck);
+    m_hand.Deck = rules::DeckOf(rules::Ranks(2, 14));
+    m_chance.Shuffle(m_hand.Deck);
     int seat = m_dealer;
     for (size_t i = 0; i < 2 * players; ++i) {
-      seat = NextIn(seat);
-      At(seat).Hand.push_back(Draw());
+      seat = m_hand.NextIn(seat);
+      At(seat).Hand.push_back(m_hand.Draw());
       wire::PlayerCardDealtEvent dealt;
       dealt.mutable_player()->set_id(PlayerAt(seat));
       dealt.mutable_card();
@@ -293,15 +283,14 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
 
   // Whoever has to act next, from this seat on; if nobody has, the round is over.
   void Advance(int from, Effects& effects) {
-    if (InHand().size() > 1)
-      for (size_t i = 0; i < m_chairs.size(); ++i) {
-        const int seat = (from + int(i)) % int(m_chairs.size());
-        const auto& chair = At(seat);
-        if (!CanPay(seat) || (chair.Bet >= m_highest && (chair.HasActed || Able() < 2))) continue;
+    if (m_hand.StillIn().size() > 1)
+      for (size_t i = 0; i < m_hand.Chairs.size(); ++i) {
+        const int seat = (from + int(i)) % int(m_hand.Chairs.size());
+        if (!m_hand.MustAct(seat)) continue;
         m_stage = Stage::Betting;
         m_inTurn = seat;
         m_isLate = false;
-        m_actions = ChoicesOf(seat);
+        m_actions = m_hand.ChoicesOf(seat);
         effects.Tell(TurnOf(seat, TurnSeconds()));
         return Ask({seat}, TurnSeconds(), 1, 3);
       }
@@ -310,69 +299,47 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
 
   template <class Event, class Response>
   Answer<Response> Act(int seat, int64_t chips, wire::PlayerAction action, Effects& effects) {
-    auto& chair = At(seat);
-    Stake(seat, chips, action);
-    chair.HasFolded = action == wire::PLAYER_ACTION_FOLD;
-    if (!m_isLate) chair.Missed = 0;
-    if (chair.Bet > m_highest) {
-      m_highest = chair.Bet;
-      m_aggressor = seat;
-      for (auto& other : m_chairs) other.HasActed = false;
-    }
-    chair.HasActed = true;
+    m_hand.Act(seat, chips, action);
+    if (!m_isLate) At(seat).Missed = 0;
     Event event;
     *event.mutable_player() = PlayerOf(seat);
-    event.set_chair_bet(uint64_t(chair.Bet));
+    event.set_chair_bet(uint64_t(At(seat).Bet));
     effects.Tell(event);
     Pay(seat, -chips, effects);
-    Advance(After(seat), effects);
+    Advance(m_hand.After(seat), effects);
     return Response();
   }
 
-  void Stake(int seat, int64_t chips, wire::PlayerAction action) {
-    auto& chair = At(seat);
-    chair.Cash -= chips;
-    chair.Net -= chips;
-    chair.Bet += chips;
-    chair.Paid += chips;
-    chair.Last = action;
-  }
-
   void EndRound(Effects& effects) {
-    m_pots = Pots();
-    m_highest = 0;
-    for (auto& chair : m_chairs) {
-      chair.Bet = 0;
-      chair.HasActed = false;
-    }
+    m_hand.EndRound();
     wire::BetRoundEndedEvent event;
-    for (const auto& pot : m_pots) *event.add_pots() = Told(pot);
+    for (const auto& pot : m_hand.Pots) *event.add_pots() = Told(pot);
     effects.Tell(event);
-    if (InHand().size() < 2) return EndHand(effects);
+    if (m_hand.StillIn().size() < 2) return EndHand(effects);
     m_stage = Stage::Gathering;
     Pause(SecondsToGather);
   }
 
   void NextStreet(Effects& effects) {
-    if (m_board.size() == 5) return BeginShowdown(effects);
-    for (auto& chair : m_chairs)
+    if (m_hand.Board.size() == 5) return BeginShowdown(effects);
+    for (auto& chair : m_hand.Chairs)
       if (!chair.HasFolded) chair.Last = wire::PLAYER_ACTION_INVALID;
-    if (m_board.empty()) {
-      for (int i = 0; i < 3; ++i) m_board.push_back(Draw());
+    if (m_hand.Board.empty()) {
+      for (int i = 0; i < 3; ++i) m_hand.Board.push_back(m_hand.Draw());
       wire::FlopStartedEvent event;
-      Put(m_board, event.mutable_cards());
+      Put(m_hand.Board, event.mutable_cards());
       effects.Tell(event);
     } else {
-      m_board.push_back(Draw());
-      m_board.size() == 4 ? TellCard<wire::TurnStartedEvent>(effects) : TellCard<wire::RiverStartedEvent>(effects);
+      m_hand.Board.push_back(m_hand.Draw());
+      m_hand.Board.size() == 4 ? TellCard<wire::TurnStartedEvent>(effects) : TellCard<wire::RiverStartedEvent>(effects);
     }
-    if (Able() > 1) return Advance(After(m_dealer), effects);
+    if (m_hand.Able() > 1) return Advance(m_hand.After(m_dealer), effects);
     Pause(1.5);
   }
   template <class Event>
   void TellCard(Effects& effects) {
     Event event;
-    Put(m_board.back(), event.mutable_card());
+    Put(m_hand.Board.back(), event.mutable_card());
     effects.Tell(event);
   }
 
@@ -382,11 +349,11 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
   void BeginShowdown(Effects& effects) {
     m_stage = Stage::Showdown;
     wire::ShowdownStartedEvent event;
-    for (const int seat : InHand()) event.add_player_ids(PlayerAt(seat));
+    for (const int seat : m_hand.StillIn()) event.add_player_ids(PlayerAt(seat));
     effects.Tell(event);
-    for (const auto& pot : m_pots)
+    for (const auto& pot : m_hand.Pots)
       if (pot.Seats.size() > 1)
-        for (const int seat : WinnersOf(pot))
+        for (const int seat : m_hand.WinnersOf(pot))
           if (!At(seat).IsShown) Show(seat, effects);
     AskToShow(effects);
   }
@@ -401,10 +368,10 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
   }
 
   void AskToShow(Effects& effects) {
-    for (size_t i = 0; i < m_chairs.size(); ++i) {
-      const int seat = (m_aggressor + int(i)) % int(m_chairs.size());
+    for (size_t i = 0; i < m_hand.Chairs.size(); ++i) {
+      const int seat = (m_hand.Aggressor + int(i)) % int(m_hand.Chairs.size());
       const auto& chair = At(seat);
-      if (!chair.IsIn || chair.HasFolded || chair.IsShown || chair.Last == wire::PLAYER_ACTION_HIDE_HAND) continue;
+      if (!chair.IsStillIn() || chair.IsShown || chair.Last == wire::PLAYER_ACTION_HIDE_HAND) continue;
       m_inTurn = seat;
       effects.Tell(TurnOf(seat, SecondsToShow));
       return Ask({seat}, SecondsToShow, 0.6, 1.6);
@@ -416,10 +383,10 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
     auto event = About<wire::MatchEndedEvent>();
     std::vector<std::pair<int, int64_t>> won;
     bool isCompared = false;
-    for (const auto& pot : Pots()) {
+    for (const auto& pot : m_hand.PotsByNow()) {
       const bool isContested = pot.Seats.size() > 1;
       isCompared |= isContested;
-      const auto winners = WinnersOf(pot);
+      const auto winners = m_hand.WinnersOf(pot);
       const int64_t share = pot.Amount / int64_t(winners.size());  // odd chips stay in the house
       auto& prize = *event.add_prizes();
       prize.set_amount(uint64_t(share));
@@ -429,7 +396,7 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
         won.emplace_back(seat, share);
         if (!isContested) continue;
         At(seat).IsShown = true;  // somebody with a better hand may have gone
-        const Cards best = BestOf(seat);
+        const Cards best = m_hand.BestOf(seat);
         Put(best, cards.mutable_cards());
         prize.set_hand_rank(wire::HandRank(StrengthOf(best).Is));
         prize.set_hand_value(StrengthOf(best).Value);
@@ -442,11 +409,7 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
       Pay(seat, chips, effects);
     }
     m_stage = Stage::Over;
-    for (auto& chair : m_chairs)
-      chair = {.Cash = chair.Cash, .Net = chair.Net, .Missed = chair.Missed, .Away = chair.Away};
-    m_deck.clear();
-    m_board.clear();
-    m_pots.clear();
+    m_hand.Clear();
     Pause(isCompared ? SecondsToNext : SecondsAfterFold);
   }
 
@@ -513,13 +476,6 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
     if (IsAskedToShow(seat)) return {wire::PLAYER_ACTION_SHOW_HAND, wire::PLAYER_ACTION_HIDE_HAND};
     return IsAsked(seat) ? m_actions : std::vector<wire::PlayerAction>();
   }
-  std::vector<wire::PlayerAction> ChoicesOf(int seat) const {
-    std::vector<wire::PlayerAction> actions = {wire::PLAYER_ACTION_CHECK};
-    if (Price(seat) > 0) actions = {wire::PLAYER_ACTION_FOLD, wire::PLAYER_ACTION_CALL};
-    if (At(seat).Cash > Price(seat) && CanAnybodyAnswer(seat))
-      actions.push_back(m_highest > 0 ? wire::PLAYER_ACTION_RAISE : wire::PLAYER_ACTION_BET);
-    return actions;
-  }
 
   // ---- Small questions
 
@@ -527,75 +483,16 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
   int64_t Access() const { return int64_t(Chosen().access_amount()); }
   int64_t Limit() const { return int64_t(Chosen().bet_limit()); }
   double TurnSeconds() const { return double(Chosen().turn_time()); }
-  Chair& At(int seat) { return m_chairs.at(size_t(seat)); }
-  const Chair& At(int seat) const { return m_chairs.at(size_t(seat)); }
-  int After(int seat) const { return (seat + 1) % int(m_chairs.size()); }
-  int NextIn(int seat) const {
-    do seat = After(seat);
-    while (!At(seat).IsIn);
-    return seat;
-  }
+  Chair& At(int seat) { return m_hand.At(seat); }
+  const Chair& At(int seat) const { return m_hand.At(seat); }
   bool IsRunning() const { return m_stage != Stage::Waiting && m_stage != Stage::Over && m_stage != Stage::Settled; }
   bool IsAsked(int seat) const { return m_stage == Stage::Betting && seat == m_inTurn; }
   bool May(int seat, wire::PlayerAction action) const { return std::ranges::count(ActionsOf(seat), action) > 0; }
   bool IsAskedToShow(int seat) const { return m_stage == Stage::Showdown && seat == m_inTurn; }
-  int64_t Price(int seat) const { return std::max<int64_t>(0, m_highest - At(seat).Bet); }
-  bool CanPay(int seat) const { return At(seat).IsIn && !At(seat).HasFolded && At(seat).Cash > 0; }
-  int Able() const {
-    int able = 0;
-    for (size_t seat = 0; seat < m_chairs.size(); ++seat) able += CanPay(int(seat));
-    return able;
-  }
-  bool CanAnybodyAnswer(int seat) const { return Able() > int(CanPay(seat)); }
-  // One big blind at least, or all that is left.
-  bool IsRaise(int seat, uint64_t by, int64_t price) const {
-    const int64_t left = At(seat).Cash - price;
-    return left > 0 && by <= uint64_t(left) && (int64_t(by) >= BigBlind() || int64_t(by) == left);
-  }
-  std::vector<int> InHand() const {
-    std::vector<int> seats;
-    for (size_t seat = 0; seat < m_chairs.size(); ++seat)
-      if (m_chairs[seat].IsIn && !m_chairs[seat].HasFolded) seats.push_back(int(seat));
-    return seats;
-  }
-  std::vector<Pot> Pots() const {
-    std::vector<int64_t> paid;
-    std::vector<bool> areIn;
-    for (const auto& chair : m_chairs) {
-      paid.push_back(chair.Paid);
-      areIn.push_back(chair.IsIn && !chair.HasFolded);
-    }
-    return PotsOf(paid, areIn);
-  }
-  Cards BestOf(int seat) const {
-    Cards all = m_board;
-    all.insert(all.end(), At(seat).Hand.begin(), At(seat).Hand.end());
-    return Best(all);
-  }
-  std::vector<int> WinnersOf(const Pot& pot) const {
-    if (pot.Seats.size() < 2) return pot.Seats;
-    std::vector<int> winners;
-    uint32_t best = 0;
-    for (const int seat : pot.Seats) {
-      const uint32_t value = StrengthOf(BestOf(seat)).Value;
-      if (value > best) winners.clear();
-      if (value >= best) winners.push_back(seat);
-      best = std::max(best, value);
-    }
-    return winners;
-  }
-  Card Draw() {
-    const Card card = m_deck.back();
-    m_deck.pop_back();
-    return card;
-  }
 
   Stage m_stage = Stage::Waiting;
-  std::vector<Chair> m_chairs;
-  Cards m_deck, m_board;
-  std::vector<Pot> m_pots;
-  int m_dealer = 0, m_small = 0, m_big = 0, m_inTurn = 0, m_aggressor = 0;
-  int64_t m_highest = 0;
+  Hand m_hand;
+  int m_dealer = 0, m_small = 0, m_big = 0, m_inTurn = 0;
   std::vector<wire::PlayerAction> m_actions;  // of who is in turn; they stay though others leave meanwhile
   bool m_isLate = false;                      // the move that comes is not the player's own
 };

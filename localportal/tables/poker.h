@@ -1,7 +1,6 @@
 #pragma once
 #include "localportal/tables/game.h"
 #include "quillongames/api/game/poker/poker.pb.h"
-#include "rules/poker.h"
 
 namespace localportal::poker {
 
