@@ -2,143 +2,151 @@
 #include <QtQml/qqml.h>
 
 #include "localportal/http.h"
-#include "quillongames/api/game/rummy/rummy.rpc.h"
+#include "quillongames/api/game/group/chat/chat_g.rpc.h"
+#include "shell/texts/mobile_localization.h"
 #include "stage/sign_in.h"
-#include "tables/frame/match_of.h"
-#include "tables/pieces/pieces.h"
-#include "tables/record/game_record.h"
+#include "tables/frame/stand_in_game.h"
+#include "tables/service/group_service.h"
 
-// A game without rules for the frame's stories. It speaks rummy's messages and says what they say.
 namespace standin {
 
-using namespace quillongames::api::game::rummy;
-using tables::Messages;
-using tables::SeatFacts;
+using namespace stage::literals;
+namespace group = tables::group;
 
-struct State {
-  using Snapshot = Match;
-  using Pushed = Messages<MatchStartedEvent, RoundPreparedEvent, TurnChangedEvent, DiscardedEvent, TurnTimedOutEvent,
-                          RoundEndedEvent, MatchEndedEvent, BalanceUpdatedEvent>;
-  using Turns = Messages<TurnChangedEvent>;
-  using Vote = Messages<NextMatchVoteStartedEvent, PlayerVotedForRematchEvent, NextMatchVoteFinishedEvent>;
-  using Readied = Messages<PlayerReadiedForNextRoundEvent>;
-
-  std::string Me;
-  std::vector<std::string> Players;  // by seat
-  std::string Playing;
-  double Seconds = 0;
-  bool IsStarted = false, ArePairs = false;  // 0 and 1 play against 2 and 3
-  int64_t Reward = 0;
-  std::map<std::string, int64_t> Points;
-  std::optional<RoundEndedEvent> Round;
-  std::optional<MatchEndedEvent> Result;
-
-  State() = default;
-  State(std::string me, const Match& match)
-      : Me(std::move(me)),
-        Players(match.options().max_members()),
-        Playing(match.playing()),
-        Seconds(double(match.options().turn_time().seconds())),
-        IsStarted(match.started() && !match.ended()),
-        ArePairs(match.options().express()),
-        Reward(match.reward()) {
-    for (const auto& [seat, player] : match.positions()) Players[seat] = player;
-    for (const auto& [player, points] : match.points()) Points[player] = points;
-  }
-  void Take(const MatchStartedEvent& event) {
-    IsStarted = true;
-    Reward = event.reward();
-    Round.reset();
-    Result.reset();
-  }
-  void Take(const RoundPreparedEvent&) { Round.reset(); }
-  void Take(const TurnChangedEvent& event) {
-    Playing = event.player_id();
-    Seconds = event.seconds();
-  }
-  void Take(const DiscardedEvent&) { Playing.clear(); }
-  void Take(const TurnTimedOutEvent&) {}
-  void Take(const BalanceUpdatedEvent&) {}
-  void Take(const RoundEndedEvent& event) {
-    Playing.clear();
-    for (const auto& [player, points] : event.match_points()) Points[player] = points;
-    Round = event;
-  }
-  void Take(const MatchEndedEvent& event) {
-    IsStarted = false;
-    Result = event;
-  }
-
-  std::vector<SeatFacts> Seats() const {
-    const auto me = std::find(Players.begin(), Players.end(), Me);
-    const size_t first = me == Players.end() ? 0 : size_t(me - Players.begin());
-    std::vector<SeatFacts> seats;
-    for (size_t i = 0; i < Players.size(); ++i) {
-      const size_t seat = (first + i) % Players.size();
-      SeatFacts facts{.Player = Players[seat], .Position = uint32_t(seat)};
-      if (ArePairs) facts.Side = seat / 2 == first / 2 ? tables::Side::Ally : tables::Side::Rival;
-      if (IsStarted) {
-        facts.Points = Points.contains(Players[seat]) ? Points.at(Players[seat]) : 0;
-        facts.Of = 100;
-        facts.Held = Players[seat] == Me ? -1 : 7;
-      }
-      seats.push_back(facts);
-    }
-    return seats;
-  }
-  tables::TurnFacts Turn() const {
-    return Playing.empty() ? tables::TurnFacts() : tables::TurnFacts{{Playing}, Seconds};
-  }
-  bool IsPlaying() const { return IsStarted; }
-  std::vector<tables::SideFacts> Sides() const {
-    if (!ArePairs || !IsStarted) return {};
-    return {{{Players[0], Players[1]}, 481, 501}, {{Players[2], Players[3]}, 289, 501}};
-  }
-  int64_t Pot() const { return Reward; }
-  int64_t Spent(const BalanceUpdatedEvent& event) const { return event.player_id() == Me ? -event.amount() : 0; }
-  tables::Cue Shows(const DiscardedEvent& event) const {
-    return {.Sound = "flip", .Bubbles = {{event.player_id(), {"DRAW_FIRST"}}}, .Shining = {event.player_id()}};
-  }
-  tables::Cue Shows(const TurnTimedOutEvent&) const { return {.Notice = {"READY"}}; }
-  std::optional<tables::ScoreFacts> Scores() const {
-    if (!Round) return std::nullopt;
-    tables::ScoreFacts facts{.Title = {"POK_RULES"}, .Rows = {"READY", "GENERIC_WATCH", "REMATCH"}};
-    if (ArePairs)
-      return facts.Columns = {{{Players[0], Players[1]}, {"+ 91", "390", "481"}, {}, true},
-                              {{Players[2], Players[3]}, {"", "218", "289"}, {"card-back", "card-back"}}},
-             facts;
-    for (const auto& player : Players) {
-      const bool isOut = std::count(Round->ko_players().begin(), Round->ko_players().end(), player) > 0;
-      const auto points = std::to_string(Round->round_points().at(player));
-      facts.Columns.push_back({.Players = {player},
-                               .Values = {"+ " + points, std::to_string(Points.at(player)), isOut ? "K.O." : points},
-                               .IsBest = player == Round->winner(),
-                               .IsOut = isOut});
-      if (isOut && player == Me) facts.ReturnPrice = 500;
-    }
-    return facts;
-  }
-  std::optional<tables::EndFacts> End() const {
-    if (!Result) return std::nullopt;
-    tables::EndFacts facts{.Winners = {Result->winner()}, .Prize = Result->total()};
-    if (ArePairs) facts.Result = {{{}, 481}, {{}, 501}};
-    return facts;
-  }
-  bool operator==(const State&) const { return false; }
-};
-
-inline const tables::Introduces<MatchDescriptor> record(
-    {.Id = "rummy", .Scene = "StandInScene"}, [](const Options& options, uint32_t) {
-      return rules::Choice{{{"players", "4"}, {"points", std::to_string(options.points())}}};
+// The portal says here what a story wants to see, and the stand-in game shows it.
+class TableOnStage : public stage::Story {
+ protected:
+  void SetUp() override {
+    m_me = stage::SignIn(stage).UserId;
+    auto& portal = stage.Portal();
+    portal.OnWatch<rpc::Grouping::Watch>([this](const auto&, const auto&, auto line) { m_lines.assign(1, line); });
+    portal.On<rpc::Grouping::Join>([this](const auto&, const auto&) {
+      group::JoinResponse response;
+      *response.mutable_group() = Record;
+      return response;
     });
+    portal.On<rpc::Grouping::Sync>([this](const auto&, const group::SyncRequest& request) {
+      group::SyncEvent event;
+      event.set_request_id(request.request_id());
+      *event.mutable_group() = Record;
+      event.mutable_match()->PackFrom(Game);
+      Tell(event);
+      if (Repeats) Repeats();
+      return group::SyncResponse();
+    });
+    portal.On<rpc::Grouping::Ready>([](const auto&, const auto&) { return group::ReadyResponse(); });
+    portal.On<rpc::Grouping::ChangeMeta>([](const auto&, const auto&) { return group::ChangeMetaResponse(); });
+    portal.On<rpc::Grouping::Conclude>([](const auto&, const auto&) { return group::ConcludeResponse(); });
+    portal.On<rpc::Rummy::ReadyForNextRound>([](const auto&, const auto&) { return ReadyForNextRoundResponse(); });
+    portal.On<rpc::Rummy::SubmitRematchVote>([](const auto&, const auto&) { return SubmitRematchVoteResponse(); });
+    portal.On<rpc::Grouping::ChangeOptions>([](const auto&, const auto&) { return group::ChangeOptionsResponse(); });
+    portal.On<rpc::GroupChat::SendMessage>([this](const auto&, const group::chat::SendMessageRequest& request) {
+      Chat(request.sender(), request.content());
+      return group::chat::SendMessageResponse();
+    });
+    Seat(4);
+    Begin();
+  }
 
-class Controller
-    : public tables::MatchOf<State, rpc::Rummy::SubmitRematchVote, rpc::Rummy::ReadyForNextRound, rpc::Rummy::Return> {
- public:
-  using MatchOf::MatchOf;
+  // Who sits there, and whether they play.
+  void Seat(int seated) {
+    Record = {};
+    Record.set_id(Id);
+    Record.set_game_id("rummy");
+    (*Record.mutable_meta())["game_metakey_selected_bet"] = "1000";
+    MatchDescriptor descriptor;
+    descriptor.mutable_options()->set_points(100);
+    Record.mutable_match_descriptor()->PackFrom(descriptor);
+    Game = {};
+    Game.mutable_options()->set_max_members(4);
+    Game.mutable_options()->mutable_turn_time()->set_seconds(30);
+    Game.set_reward(seated * 1000);
+    const std::vector<std::string> names = {"Lucy M.", "Grandma Pilar", "Marco_77", "João"};
+    for (int i = 0; i < seated; ++i) {
+      auto& member = *Record.add_members();
+      member.set_position(uint32_t(i));
+      member.mutable_player()->set_id(Who(i));
+      member.mutable_player()->set_name(names[size_t(i)]);
+      member.mutable_player()->set_avatar_url(stage.Portal().Get<localportal::Http>().Address() + "/art/face" +
+                                              std::to_string(i + 1) + ".png");
+      *Record.add_players() = member.player();
+      (*Game.mutable_positions())[uint32_t(i)] = Who(i);
+    }
+  }
+  void Begin() { Game.set_started(true); }
+  std::string Who(int seat) const { return seat == 0 ? m_me : "p" + std::to_string(seat); }
+
+  void SitDown() {
+    auto& groups = stage.Get<tables::GroupService>();
+    groups.Watch(Id, {});
+    group::JoinRequest request;
+    request.set_group_id(Id);
+    groups.Join(request, {});
+    const auto opening = stage.Scenes().Load("ProbeScene");
+    stage.RunUntil([&] { return opening.IsDone() && groups.currentGroupId == Id && !m_lines.empty(); });
+    static const int type = qmlRegisterType<Controller>("standin", 1, 0, "StandInController");
+    ASSERT_GE(type, 0);
+    QQmlComponent component(&stage.Scenes().Qml());
+    component.setData(R"(
+import QtQuick
+import tables
+import standin
+Item {
+    anchors.fill: parent
+    StandInController { id: controller }
+    MatchFrame { controller: controller }
+})",
+                      QUrl(QStringLiteral("qrc:/rooms/tables/StandIn.qml")));
+    auto* item = qobject_cast<QQuickItem*>(component.beginCreate(stage.Scenes().Qml().rootContext()));
+    ASSERT_TRUE(item) << component.errorString().toStdString();
+    item->setParent(opening.Loaded());
+    item->setParentItem(opening.Loaded());
+    component.completeCreate();
+    stage.Run(1_s);
+  }
+
+  template <class Event>
+  void Tell(const Event& event) {
+    group::WatchResponse pushed;
+    pushed.set_group_id(Id);
+    pushed.mutable_event()->PackFrom(event);
+    m_lines.back()(pushed);
+  }
+  template <class Event>
+  void Push(const Event& event) {
+    Tell(event);
+    stage.Run(0.1_s);
+  }
+  void Chat(const std::string& sender, const std::string& text) {
+    group::chat::Message message;
+    message.set_sender(sender);
+    message.set_content(text);
+    Tell(message);
+  }
+  RoundEndedEvent RoundOver(int out = -1) const {
+    RoundEndedEvent event;
+    event.set_winner(Who(0));
+    for (int i = 0; i < 4; ++i) {
+      (*event.mutable_round_points())[Who(i)] = uint32_t(i * 10);
+      (*event.mutable_match_points())[Who(i)] = uint32_t(20 + i * 10);
+    }
+    if (out >= 0) event.add_ko_players(Who(out));
+    return event;
+  }
+  void EndRound(int out = -1) { Push(RoundOver(out)); }
+  void Speak(const char* language) {
+    stage.Get<shell::MobileLocalization>().SetLanguage(language);
+    stage.Run(0.1_s);
+  }
+
+  static inline const std::string Id = "01J8QZ7F3K";
+  group::Group Record;
+  Match Game;
+  std::function<void()> Repeats;  // what the snapshot does not tell
 
  private:
-  void Shows() override { Say(tables::Line{Now().Playing == Me() ? "GENERIC_WATCH" : ""}); }  // the game's advice
+  std::string m_me;
+  std::vector<localportal::PushTo<group::WatchResponse>> m_lines;
 };
 
 }  // namespace standin

@@ -15,6 +15,7 @@
 #include "tables/lobby/cards/room_cards_controller.h"
 #include "tables/lobby/lobby_events.h"
 #include "tables/popups/out_of_chips_popup_controller.h"
+#include "tables/record/game_record.h"
 #include "tables/service/lobby_service.h"
 
 using namespace stage::literals;

@@ -1,0 +1,260 @@
+// The frame around a match with a stand-in game: its rounds, its end, and the next one.
+#include <gmock/gmock.h>
+
+#include "core/event_bus.h"
+#include "localportal/accounts/accounts.h"
+#include "portal/events.h"
+#include "tables/frame/table_on_stage.h"
+
+using namespace standin;
+
+namespace {
+
+class TableMatch : public TableOnStage {
+ protected:
+  MatchEndedEvent MatchOver(int winner) const {
+    MatchEndedEvent event;
+    event.set_winner(Who(winner));
+    event.set_total(4000);
+    return event;
+  }
+  void EndMatch(int winner) {
+    Push(MatchOver(winner));
+    NextMatchVoteStartedEvent vote;
+    vote.mutable_duration()->set_seconds(20);
+    Push(vote);
+  }
+  void Vote(int seat, RematchVote answer) {
+    PlayerVotedForRematchEvent vote;
+    vote.set_player_id(Who(seat));
+    vote.set_vote(answer);
+    Push(vote);
+  }
+};
+
+TEST_F(TableMatch, ScoresARoundAndOffersAWayBack) {
+  SitDown();
+  EndRound();
+  EXPECT_FALSE(stage.Shows("Listo")) << "the last picture is still seen";
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Shows("Listo"));
+  PlayerReadiedForNextRoundEvent ready;
+  ready.set_player_id(Who(1));
+  Push(ready);
+  stage.Shot("scores");
+  stage.Run(8_s);
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Rummy::ReadyForNextRound>().size(), 1u) << "it goes on by itself";
+  Push(RoundPreparedEvent());
+  stage.Run(1_s);
+  EndRound(0);
+  stage.Run(2_s);
+  stage.Shot("return");
+  Speak("de");
+  stage.Shot("return-de");
+}
+
+TEST_F(TableMatch, EndsWithAWinAndAVote) {
+  SitDown();
+  EndMatch(0);
+  stage.Run(3_s);
+  Vote(1, REMATCH_VOTE_ACCEPT);
+  Vote(3, REMATCH_VOTE_REFUSE);
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+  stage.Shot("win");
+  Speak("de");
+  stage.Shot("win-de");
+  Speak("es");
+
+  stage.Click("BTN_Rematch");
+  stage.Run(1_s);
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Rummy::SubmitRematchVote>().size(), 1u);
+  Seat(3);  // the next match, for which all get ready
+  Push(NextMatchVoteFinishedEvent());
+  stage.Run(1_s);
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Ready>().size(), 2u);
+  EXPECT_TRUE(stage.Shows("Esperando jugadores"));
+}
+
+TEST_F(TableMatch, TellsTheResultAlsoIfItComesAfterTheScores) {
+  SitDown();
+  EndRound();
+  stage.Run(2_s);
+  stage.Click("BTN_Ready");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("Esperando…"));
+  EndMatch(0);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+  EXPECT_FALSE(stage.Shows("Esperando…"));
+}
+
+TEST_F(TableMatch, EndsWithADefeat) {
+  SitDown();
+  stage.Click("BTN_Chat");
+  EndMatch(2);
+  stage.Run(3_s);
+  EXPECT_TRUE(stage.Find("BTN_HideChat"));
+  stage.Press(Qt::Key_Escape);
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.Find("BTN_HideChat")) << "the back key means the chat first";
+  stage.Shot("defeat");
+}
+
+TEST_F(TableMatch, ShowsPairsAsPairs) {
+  Game.mutable_options()->set_express(true);
+  SitDown();
+  stage.Shot("pairs");
+  EndRound();
+  stage.Run(2_s);
+  stage.Shot("scores");
+  EndMatch(2);
+  stage.Click("BTN_Ready");
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Shows("¡Por poco!"));
+  stage.Shot("close");
+  Speak("de");
+  stage.Shot("close-de");
+}
+
+TEST_F(TableMatch, ShowsTheScoresAtOnceToWhoComesBack) {
+  SitDown();
+  EndRound(0);
+  stage.Run(2_s);
+  Repeats = [this] {
+    Tell(RoundOver(0));
+    for (int seat : {0, 1}) {  // nobody waits for who is out
+      PlayerReadiedForNextRoundEvent ready;
+      ready.set_player_id(Who(seat));
+      Tell(ready);
+    }
+  };
+  const auto loseTheLine = [this] {
+    const size_t before = stage.Portal().ArrivalsOf<rpc::Grouping::Sync>().size();
+    stage.Portal().CutStreams();
+    stage.RunUntil([&] { return stage.Portal().ArrivalsOf<rpc::Grouping::Sync>().size() > before; });
+    stage.Run(1_s);
+  };
+  loseTheLine();
+  stage.Shot("back");
+  EXPECT_TRUE(stage.Find("BTN_Return"));
+  // Whoever has gone on already is not asked again.
+  stage.Click("BTN_Watch");
+  stage.Run(0.5_s);
+  loseTheLine();
+  stage.Shot("still ready");
+  EXPECT_TRUE(stage.Shows("Esperando…"));
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Rummy::ReadyForNextRound>().size(), 1u);
+}
+
+// The match ends while nothing is heard: the balance that is read then holds the prize already.
+TEST_F(TableMatch, CountsAPrizeOnceIfTheLineBreaksAtTheEnd) {
+  SitDown();
+  struct : engine::Owner {
+  } listener;
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  int64_t chips = accounts.WithId(Who(0))->Chips;
+  stage.Get<core::UiBus>().On<portal::OnBalanceUpdated>(&listener, [&](const portal::OnBalanceUpdated& event) {
+    chips = event.IsDelta ? chips - event.Balance : event.Balance;
+  });
+  stage.Portal().CutStreams();
+  accounts.Pay(accounts.WithId(Who(0))->Id, 4000);
+  Game.set_started(false);
+  Repeats = [this] { Tell(MatchOver(0)); };
+  stage.RunUntil([&] { return stage.Shows("¡Has ganado!"); }, 20_s);
+  stage.Run(3_s);
+  EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips);
+}
+
+TEST_F(TableMatch, IsWonByTheLastOneLeft) {
+  SitDown();
+  Push(group::BecameConcludableEvent());
+  EXPECT_TRUE(stage.Shows("Todos los demás se han ido"));
+  stage.Run(7_s);
+  Push(TurnTimedOutEvent());
+  Push(TurnChangedEvent());
+  EXPECT_TRUE(stage.Shows("Todos los demás se han ido")) << "the only word on why one wins";
+  stage.Run(2_s);
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Conclude>().size(), 1u);
+  EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+}
+
+// The house has kept a part of the pot.
+TEST_F(TableMatch, TellsWhatWasPaidToTheLastOneLeft) {
+  SitDown();
+  Push(group::BecameConcludableEvent());
+  stage.RunUntil([this] { return !stage.Portal().ArrivalsOf<rpc::Grouping::Conclude>().empty(); }, 9_s);
+  auto event = MatchOver(0);
+  event.set_total(3800);
+  Push(event);
+  stage.Run(3_s);
+  EXPECT_EQ(stage.Scenes().FindComponent<Controller>()->property("end").toMap()["prize"].toInt(), 3800);
+}
+
+TEST_F(TableMatch, IsWonThoughItClosesMeanwhile) {
+  SitDown();
+  Push(group::BecameConcludableEvent());
+  Push(group::TerminatedEvent());
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  stage.Run(9_s);
+  EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+}
+
+TEST_F(TableMatch, IsWonWithAQuickerPartner) {
+  Game.mutable_options()->set_express(true);
+  SitDown();
+  Push(group::BecameConcludableEvent());
+  group::ConcludedEvent event;
+  event.set_player_id(Who(1));
+  Push(event);
+  Push(group::TerminatedEvent());
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+}
+
+TEST_F(TableMatch, LetsWhoReturnsVoteForAnotherMatch) {
+  Game.set_ended(true);
+  Game.set_in_rematch_vote(true);  // and nothing repeats when it began
+  Repeats = [this] { Tell(MatchOver(1)); };
+  SitDown();
+  stage.Run(1_s);
+  stage.Click("BTN_Rematch");
+  stage.Run(0.5_s);
+  Push(NextMatchVoteFinishedEvent());
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Rummy::SubmitRematchVote>().size(), 1u);
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Ready>().size(), 2u) << "for the next one";
+}
+
+TEST_F(TableMatch, TellsTheLobbyOfAVote) {
+  SitDown();
+  EndMatch(0);
+  Push(NextMatchVoteFinishedEvent());
+  std::vector<std::string> told;
+  for (const auto& arrival : stage.Portal().ArrivalsOf<rpc::Grouping::ChangeMeta>())
+    told.push_back(arrival.As<group::ChangeMetaRequest>().meta().at("votationStarted"));
+  EXPECT_THAT(told, testing::ElementsAre("true", "false"));
+}
+
+// A tablet and a long phone.
+TEST_F(TableMatch, FitsOtherScreens) {
+  for (const auto& [width, height] : {std::pair(1600, 1200), std::pair(2400, 1080)}) {
+    const std::string screen = " " + std::to_string(width);
+    Begin();
+    if (width == 1600) SitDown();
+    stage.Scenes().Window().resize(width, height);
+    Push(MatchStartedEvent());
+    stage.Run(0.5_s);
+    stage.Shot("table" + screen);
+    EndRound();
+    stage.Run(2_s);
+    stage.Shot("scores" + screen);
+    EndMatch(0);
+    stage.Click("BTN_Ready");
+    stage.Run(2_s);
+    stage.Shot("win" + screen);
+  }
+}
+
+}  // namespace

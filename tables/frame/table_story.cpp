@@ -1,0 +1,251 @@
+// A table's frame with a stand-in game: what every player sees at every table.
+#include <gmock/gmock.h>
+
+#include "core/event_bus.h"
+#include "core/table_lobby.h"
+#include "portal/events.h"
+#include "shell/popup/popup_controller.h"
+#include "tables/frame/table_friends.h"
+#include "tables/frame/table_on_stage.h"
+
+using namespace standin;
+
+namespace {
+
+struct Table : TableOnStage {};
+
+TEST_F(Table, WaitsForCompany) {
+  Seat(2);
+  Record.mutable_options()->set_private_(true);
+  SitDown();
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Ready>().size(), 1u);
+  EXPECT_TRUE(stage.Shows("Esperando jugadores"));
+  EXPECT_TRUE(stage.Shows("2 de 4 están aquí"));
+  stage.Shot("waiting");
+  Speak("de");
+  stage.Shot("waiting-de");
+}
+
+TEST_F(Table, KeepsThePlayerOnTheBarsTabHoweverTheyCame) {
+  struct : engine::Owner {
+  } listener;
+  std::vector<bool> told;
+  stage.Get<core::UiBus>().On<portal::OnHUDProfileVisibility>(
+      &listener, [&](const portal::OnHUDProfileVisibility& event) { told.push_back(event.alwaysVisible); });
+  SitDown();
+  ASSERT_FALSE(told.empty());
+  EXPECT_TRUE(told.back());
+}
+
+TEST_F(Table, ShowsTurnsAndSpeech) {
+  SitDown();
+  TurnChangedEvent turn;
+  turn.set_player_id(Who(0));
+  turn.set_seconds(10);
+  Push(turn);
+  Chat(Who(2), "InGameEmoji_laugh");
+  Chat(Who(1), "¡Última carta!");
+  stage.Run(1_s);
+  stage.Shot("turn");
+  EXPECT_TRUE(stage.Shows("¡Última carta!"));
+  stage.Run(5_s);
+  EXPECT_FALSE(stage.Shows("¡Última carta!"));
+  stage.Shot("last-seconds");
+
+  DiscardedEvent discard;
+  discard.set_player_id(Who(3));
+  Push(discard);
+  stage.Run(0.2_s);
+  stage.Shot("shines");
+
+  stage.Click("BTN_Emoji");
+  stage.Run(0.5_s);
+  stage.Shot("emoji");
+  stage.Press(Qt::Key_Escape);
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.Find("BTN_Emoji_party"));
+  stage.Click("BTN_Emoji");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Emoji_party");
+  stage.Run(0.6_s);
+  stage.Shot("my-emoji");
+}
+
+TEST_F(Table, AsksBeforeItIsLeft) {
+  SitDown();
+  stage.Click("BTN_Home");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("¿Salir del juego?"));
+  stage.Shot("exit");
+  // The portal closes the table meanwhile.
+  group::TerminatedEvent event;
+  Push(event);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("La mesa está cerrada"));
+}
+
+TEST_F(Table, TellsWhoLosesTheirSeat) {
+  Seat(2);
+  SitDown();
+  group::LeftEvent event;
+  event.set_player_id(Who(0));
+  Push(event);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("tu asiento está ocupado"));
+}
+
+TEST_F(Table, ComesBackAfterALostLine) {
+  SitDown();
+  stage.Portal().Stop();
+  stage.Run(6_s);
+  EXPECT_TRUE(stage.Shows("Enseguida vuelves a tu mesa…"));
+  stage.Shot("reconnecting");
+  stage.Click("BTN_Home");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("¿Salir del juego?"));
+  stage.Shot("leave meanwhile");
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  stage.Portal().Start();
+  stage.Run(10_s);
+  EXPECT_FALSE(stage.Shows("Enseguida vuelves a tu mesa…"));
+}
+
+TEST_F(Table, IsLostIfTheMatchIsOver) {
+  stage.Portal().On<rpc::Grouping::Ready>([](const auto&, const auto&) -> localportal::Answer<group::ReadyResponse> {
+    return localportal::Refusal{engine::Status::FailedPrecondition, "over, code(307)"};
+  });
+  SitDown();
+  EXPECT_TRUE(stage.IsOpen("InGamePopupScene"));
+}
+
+TEST_F(Table, IsLostIfItsMatchDoesNotSeatMe) {
+  Game.mutable_positions()->erase(0);
+  SitDown();
+  EXPECT_TRUE(stage.IsOpen("InGamePopupScene"));
+}
+
+TEST_F(Table, TellsWhatHasHappenedBeforeTheGameGivesAdvice) {
+  SitDown();
+  Push(TurnTimedOutEvent());
+  TurnChangedEvent turn;
+  turn.set_player_id(Who(0));
+  turn.set_seconds(10);
+  Push(turn);
+  stage.Run(2_s);
+  const auto notice = [this] { return stage.Scenes().FindComponent<Controller>()->property("notice").toMap(); };
+  EXPECT_EQ(notice()["key"].toString(), QStringLiteral("READY"));
+  stage.Run(2_s);
+  EXPECT_EQ(notice()["key"].toString(), QStringLiteral("GENERIC_WATCH"));
+}
+
+// News and requests never cover cards or the clock.
+TEST_F(Table, KeepsNewsUntilTheRoundIsOver) {
+  SitDown();
+  struct Sender : engine::Owner {
+    ~Sender() { EndLife(); }
+  } sender;
+  stage.Get<shell::News>().Show<shell::PopupController>(&sender, {.title = "gift"});
+  stage.Run(3_s);
+  EXPECT_FALSE(stage.IsOpen("PopupScene"));
+  EndRound();
+  stage.Run(3_s);
+  EXPECT_TRUE(stage.IsOpen("PopupScene"));
+}
+
+TEST_F(Table, InvitesAFriendToASeat) {
+  struct Friends : tables::ITableFriends {
+    std::vector<tables::OnlineFriend> Online() const override {
+      return {{"f1", "Carmen", {}, {}, {}}, {"f2", "Amélie", {}, "Belote", "t2"}, {"f3", "Carl", {}, {}, Id}};
+    }
+    void InvitePlayerToTable(const std::string& who, int position, bool,
+                             engine::Reply<engine::Nothing> reply) override {
+      Asked.push_back(who + " to " + std::to_string(position));
+      Asked.size() == 1 ? reply.Fail(engine::Status::Unavailable, "gone") : reply.Succeed({});
+    }
+    std::vector<std::string> Asked;
+  };
+  auto& friends = static_cast<Friends&>(stage.App().Put<tables::ITableFriends>(std::make_unique<Friends>()));
+  Seat(2);
+  Record.mutable_options()->set_private_(true);
+  SitDown();
+  stage.Click("BTN_Invite_2");
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.Shows("Carl")) << "who sits here already";
+  stage.Shot("friends");
+  Speak("de");
+  stage.Shot("friends-de");
+  Speak("es");
+  stage.Type("FLD_Friend", "am");
+  EXPECT_FALSE(stage.Shows("Carmen"));
+  stage.Click("BTN_InviteFriend");
+  stage.Run(0.4_s);
+  stage.Shot("not invited");
+  EXPECT_TRUE(stage.Shows("No se pudo invitar"));
+  stage.Click("BTN_InviteFriend");
+  stage.Run(0.6_s);
+  stage.Shot("invited");
+  EXPECT_TRUE(stage.Shows("¡Invitación enviada!"));
+  EXPECT_FALSE(stage.Shows("Amélie"));
+  EXPECT_THAT(friends.Asked, testing::ElementsAre("f2 to 2", "f2 to 2"));
+}
+
+TEST_F(Table, OpensToEverybodyIfItsOwnerWantsSo) {
+  Seat(1);
+  Record.mutable_options()->set_private_(true);
+  SitDown();
+  stage.Click("TGL_Public");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Decline");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::ChangeOptions>().empty());
+  stage.Shot("still-private");
+  stage.Click("TGL_Public");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Success");
+  stage.Run(0.5_s);
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::ChangeOptions>().size(), 1u);
+  group::OptionsChangedEvent event;
+  event.mutable_before()->set_private_(true);
+  event.mutable_after();
+  Push(event);
+  EXPECT_TRUE(stage.Shows("Buscando"));
+  EXPECT_FALSE(stage.Find("TGL_Public"));
+}
+
+TEST_F(Table, IsInheritedByWhoIsLeftAlone) {
+  Seat(2);
+  Record.mutable_options()->set_private_(true);
+  SitDown();
+  EXPECT_FALSE(stage.Find("TGL_Public"));
+  group::LeftEvent event;
+  event.set_player_id(Who(1));
+  event.set_position(1);
+  Push(event);
+  EXPECT_TRUE(stage.Find("TGL_Public"));
+}
+
+TEST_F(Table, IsLeftWithoutAQuestionByWhoOnlyWatches) {
+  struct Lobby : core::ITableLobby {
+    bool IsGameLoaded(const std::string&) const override { return true; }
+    void UnloadGameJoinLobbies(const std::string& game, engine::Reply<engine::Nothing> reply) override {
+      Left = game;
+      reply.Succeed({});
+    }
+    std::string Left;
+  };
+  auto& lobby = static_cast<Lobby&>(stage.App().Put<core::ITableLobby>(std::make_unique<Lobby>()));
+  Record.mutable_members()->DeleteSubrange(0, 1);
+  Record.mutable_players()->DeleteSubrange(0, 1);
+  SitDown();
+  EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::Ready>().empty());
+  stage.Click("BTN_Home");
+  EXPECT_EQ(std::exchange(lobby.Left, {}), "rummy");
+  EndRound();
+  stage.Run(2_s);
+  stage.Shot("scores");
+  stage.Click("BTN_LeaveMatch");  // the table covers the way home
+  EXPECT_EQ(lobby.Left, "rummy");
+}
+
+}  // namespace
