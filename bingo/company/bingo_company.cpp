@@ -277,8 +277,8 @@ void BingoCompanion::Show() {
   m_chatLine.clear();
   if (const auto& lines = feed.With({}).Lines; !lines.empty()) {
     const auto& last = lines.back();
-    m_chatLine = {{QStringLiteral("key"), ForQml(last.News.Key)},
-                  {QStringLiteral("values"), ForQml(last.News.Values)},
+    m_chatLine = {{QStringLiteral("key"), ForQml(last.News.key)},
+                  {QStringLiteral("values"), ForQml(last.News.values)},
                   {QStringLiteral("isMine"), last.chatMessageType == tables::ChatMessageType::Sent},
                   {QStringLiteral("name"), ForQml(last.userName)},
                   {QStringLiteral("text"), ForQml(shell::GetPlainText(last.messageText))}};

@@ -53,7 +53,7 @@ BingoFeed::BingoFeed(const RoomUsers& users) : m_users(users) {
     const auto& match = Get<BingoService>().Client.Match();
     const tables::Line tooFew{"CHAT_NO_ENOUGH_PLAYERS"_text, {}};
     const auto& lines = With({}).Lines;
-    const bool isSaid = !lines.empty() && lines.back().News.Key == tooFew.Key;
+    const bool isSaid = !lines.empty() && lines.back().News.key == tooFew.key;
     if (told.remainingTime >= 20 && match.People.size() <= 2 && match.Shop.Bought > 0 && !isSaid) Tell(tooFew);
   });
   // Who leaves the room can't be talked to any more.
@@ -248,7 +248,7 @@ bool BingoFeed::SendCommand(const std::string& text) {
   if (!client.Account().IsAdmin()) return false;
   const auto outcome = ChatCommandsService::ProcessChatCommand(
       text, {client.Account().User.ID, m_room, [this](const std::string& name) { return m_users.IdOf(name); }});
-  if (!outcome.Says.Key.empty()) Tell(outcome.Says, Tone::Alarm);
+  if (!outcome.Says.key.empty()) Tell(outcome.Says, Tone::Alarm);
   std::visit(
       [&](const auto& message) {
         if constexpr (!std::is_same_v<std::decay_t<decltype(message)>, std::monostate>) client.Ask(message);

@@ -49,7 +49,7 @@ struct BingoCompanyStory : bingo::BingoStory {
   // Somebody may have said something since.
   bool IsTold(const std::string& key) {
     return std::ranges::any_of(Company().Feed()->With({}).Lines,
-                               [&](const auto& line) { return line.News.Key == key; });
+                               [&](const auto& line) { return line.News.key == key; });
   }
   void OpenChat() {
     stage.Click("BTN_BingoChat");
@@ -144,7 +144,7 @@ TEST_F(BingoCompanyStory, UnderstandsOtherServersLines) {
   EXPECT_EQ(LastLine(neighbour), "Psst!") << "everybody reads what was for one";
   hear(EventMessage{.id = "2", .message = "Hola", .topic = "201", .from = name});
   EXPECT_EQ(Company().Feed()->With({}).Lines.back().userId, neighbour);
-  const auto news = [this] { return Company().Feed()->With({}).Lines.back().News.Key; };
+  const auto news = [this] { return Company().Feed()->With({}).Lines.back().News.key; };
   const std::vector<ChatUser> winners = {{.userID = neighbour, .nickname = name}};
   hear(PrizeEventMessage{.winners = winners, .playersPrizeInfo = {{.reward = 300}}, .type = "LINE"});
   EXPECT_EQ(news(), "CHATPRIZE_LINE");

@@ -64,9 +64,9 @@ TEST(BingoNotices, AreReadByWhomTheyAreFor) {
                                    {"COMMAND_DANCE_CHATBOX", "3", "ann", ""}}) {
     const auto line = NoticeFor({.message = key, .from = "mod", .to = "bad", .commandValue = value, .localize = true},
                                 reader, nameOf);
-    std::string read = line ? line->Key : "";
+    std::string read = line ? line->key : "";
     if (line)
-      for (const auto& one : line->Values) read += " " + one;
+      for (const auto& one : line->values) read += " " + one;
     EXPECT_EQ(read, says) << key << " for " << reader;
   }
 }
@@ -97,7 +97,7 @@ TEST(BingoCommands, AreSentOrExplained) {
     const auto outcome = run(line);
     EXPECT_TRUE(outcome.IsCommand) << line << " would be said to the whole room";
     EXPECT_TRUE(std::holds_alternative<std::monostate>(outcome.ToSend));
-    EXPECT_EQ(outcome.Says.Key, says) << line;
+    EXPECT_EQ(outcome.Says.key, says) << line;
   }
 }
 

@@ -100,7 +100,7 @@ void BichoController::AskForTable(engine::Reply<tables::SyncData> reply) {
   const auto leastBet = [](const tables::Any& options) {
     return net::ConvertFromAny<MatchSettings>(options).value_or(MatchSettings()).bet_minimum();
   };
-  m_finding = FindTable("jogodobicho", false, leastBet, std::move(reply));
+  FindTable({.Game = "jogodobicho", .LeastBet = leastBet}, std::move(reply));
 }
 
 // ---- What is shown

@@ -94,7 +94,7 @@ class BichoController : public tables::TableOf<State> {
   std::string NewId();
 
   std::vector<Mine> m_mine;
-  engine::Latest m_opening, m_finding;
+  engine::Latest m_opening;
   int64_t m_pendingJackpot = 0;
   QString m_client;
   int m_lastId = 0;

@@ -118,7 +118,7 @@ void JokerPokerController::AskForTable(engine::Reply<tables::SyncData> reply) {
   if (!TableId().empty() && tables.currentGroup.game_id() == "jokerpoker")
     return TableOf::AskForTable(std::move(reply));
   ShowLoaded(0.3);
-  m_finding = FindTable("jokerpoker", true, nullptr, std::move(reply));
+  FindTable({.Game = "jokerpoker", .IsForOne = true}, std::move(reply));
 }
 
 // ---- What is shown

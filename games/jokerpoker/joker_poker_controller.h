@@ -66,7 +66,7 @@ class JokerPokerController : public tables::TableOf<tables::DrawPoker> {
   bool m_isCleared = false;                        // what isn't held is turned down: others are on their way
   bool m_isNewDeal = false, m_isPrizeDue = false;  // what is shown next
   bool m_isBlocked = false;
-  engine::Latest m_finding, m_showing;
+  engine::Latest m_showing;
   std::optional<telemetry::Visit> m_visit;
   tables::Jackpot m_sign{[this] { Set(m_potWinner, QString::fromStdString(m_sign.Now().news)); }};
 

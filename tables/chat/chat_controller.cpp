@@ -50,11 +50,6 @@ std::string HourOf(const ChatMessageModel& line) {
 }
 
 QVariantMap LineForQml(const ChatMessageModel& line) {
-  QVariantList values;
-  for (const auto& value : line.News.Values) values.append(ForQml(value));
-  QVariantList more;
-  for (const auto& one : line.More)
-    more.append(QVariantMap{{QStringLiteral("key"), ForQml(one.Key)}, {QStringLiteral("values"), ForQml(one.Values)}});
   return {{QStringLiteral("text"), ForQml(line.messageText)},
           {QStringLiteral("plain"), ForQml(shell::GetPlainText(line.messageText))},
           {QStringLiteral("name"), ForQml(line.userName)},
@@ -63,9 +58,9 @@ QVariantMap LineForQml(const ChatMessageModel& line) {
           {QStringLiteral("type"), int(line.chatMessageType)},
           {QStringLiteral("tone"), int(line.Is)},
           {QStringLiteral("when"), ForQml(HourOf(line))},
-          {QStringLiteral("key"), ForQml(line.News.Key)},
-          {QStringLiteral("values"), values},
-          {QStringLiteral("more"), more},
+          {QStringLiteral("key"), ForQml(line.News.key)},
+          {QStringLiteral("values"), ForQml(line.News.values)},
+          {QStringLiteral("more"), ForQml(line.More)},
           {QStringLiteral("copy"), ForQml(line.Copy)}};
 }
 

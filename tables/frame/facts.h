@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "core/described.h"
+
 namespace tables {
 
 // What a game's state tells the frame around it. All of it is plain: texts are keys, pictures are names in art/,
@@ -50,9 +52,10 @@ struct SideFacts {
 
 // Text with its values: {0}, {1} …
 struct Line {
-  std::string Key;
-  std::vector<std::string> Values;
+  std::string key;
+  std::vector<std::string> values;
   bool operator==(const Line&) const = default;
+  FIELDS(key, values)
 };
 
 // How an event is heard and read, at the moment at which its motion begins.

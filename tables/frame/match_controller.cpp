@@ -6,6 +6,7 @@
 #include "core/storage/player_pref_service.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
+#include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/chat/chat_controller.h"
@@ -133,27 +134,22 @@ void MatchController::TakeReady(const std::string& player) {
 }
 
 void MatchController::ShowScores(const ScoreFacts& facts) {
-  QVariantList rows, columns, values;
-  for (const auto& row : facts.Rows) rows.append(QString::fromStdString(row));
+  QVariantList columns;
   for (const auto& column : facts.Columns) {
-    QVariantList faces, cells, left;
+    QVariantList faces;
     for (const auto& player : column.Players) {
       QVariantMap face = FaceOf(player);
       face[QStringLiteral("isReady")] = m_ready.contains(player);
       faces.append(face);
     }
-    for (const auto& value : column.Values) cells.append(QString::fromStdString(value));
-    for (const auto& picture : column.Left) left.append(QString::fromStdString(picture));
     columns.append(QVariantMap{{QStringLiteral("faces"), faces},
-                               {QStringLiteral("values"), cells},
-                               {QStringLiteral("left"), left},
+                               {QStringLiteral("values"), shell::ForQml(column.Values)},
+                               {QStringLiteral("left"), shell::ForQml(column.Left)},
                                {QStringLiteral("isBest"), column.IsBest},
                                {QStringLiteral("isOut"), column.IsOut}});
   }
-  for (const auto& value : facts.Title.Values) values.append(QString::fromStdString(value));
-  m_scores = {{QStringLiteral("title"), QVariantMap{{QStringLiteral("key"), QString::fromStdString(facts.Title.Key)},
-                                                    {QStringLiteral("values"), values}}},
-              {QStringLiteral("rows"), rows},
+  m_scores = {{QStringLiteral("title"), shell::ForQml(facts.Title)},
+              {QStringLiteral("rows"), shell::ForQml(facts.Rows)},
               {QStringLiteral("columns"), columns}};
   const bool isOffered = facts.ReturnPrice && !m_isOver && !m_hasScored && !IsWatching() &&
                          Get<core::PlayerPrefService>().GetString(SpectatedTable) != TableId();

@@ -13,18 +13,15 @@
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/lobby_events.h"
 #include "profile/user_session_data.h"
+#include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
-#include "shell/texts/strings.h"
-#include "tables/chat/blocked_users.h"
-#include "tables/frame/emojis.h"
 #include "tables/frame/invite_list_controller.h"
 #include "tables/frame/profile_events.h"
 #include "tables/frame/reconnect_popup_controller.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/frame/tracking_meta.h"
 #include "tables/lobby/bets.h"
-#include "tables/lobby/entrance.h"
 #include "tables/lobby/shared_data.h"
 #include "tables/popups/in_game_popup_controller.h"
 #include "tables/record/game_record.h"
@@ -39,22 +36,13 @@ namespace {
 using shell::operator""_text;
 using Outage = telemetry::ReconnectAnalyticsEvent;
 
-constexpr double SecondsOfSpeech = 2;
-constexpr int LongestChat = 50;  // characters in a bubble
 constexpr double SecondsOfRepetition = 0.5;
-constexpr double SecondsToRead = 3;    // what has happened, before the game says what to do next
-constexpr int LastSeconds = 5;         // that tick
-constexpr double ConclusionDelay = 8;  // in which the others may still come back
+constexpr double SecondsToRead = 3;  // what has happened, before the game says what to do next
+constexpr int LastSeconds = 5;       // that tick
 constexpr int MostPositions = 15;
 constexpr const char* BetKey = "game_metakey_selected_bet";
 
 QString ToQt(const std::string& text) { return QString::fromStdString(text); }
-
-QVariantMap ToQt(const Line& line) {
-  QVariantList values;
-  for (const auto& value : line.Values) values.append(ToQt(value));
-  return {{QStringLiteral("key"), ToQt(line.Key)}, {QStringLiteral("values"), values}};
-}
 
 // Behind a photo with a clear ground, and until it is there: the same colour for the same player.
 QString TintOf(const std::string& player) {
@@ -70,19 +58,8 @@ void CountOutage(telemetry::ReconnectAnalyticsEvent event) {
   engine::App::Current().Get<telemetry::ReconnectAnalyticsTracker>().LogEvent(event);
 }
 
-// The line has failed: that says nothing about the table.
-template <class T>
-bool IsUnanswered(const engine::Result<T>& answer) {
-  return answer.MayHaveHappened || IsLineDead(std::string(engine::NameOf(answer.Code)));
-}
-
 // The match that I was ready for is over.
 bool IsTooLate(const std::string& error) { return error.find("code(307)") != error.npos; }
-// The portal has ended the match already: it was won all the same.
-bool WasConcluded(const std::string& error) {
-  return error.find("code(313)") != error.npos || error.find("code(305)") != error.npos ||
-         error.find("code(40013)") != error.npos;
-}
 
 }  // namespace
 
@@ -108,8 +85,8 @@ void TableController::ListenToTable() {
     if (engine::App::IsRunning()) engine::App::Current().Get<GroupService>().Heard = nullptr;
   });
   auto& bus = Get<core::F7nBus>();
-  bus.On<OnChatMessageReceived>(this,
-                                [this](const auto& event) { TakeChat(event.Data.sender(), event.Data.content()); });
+  bus.On<OnChatMessageReceived>(
+      this, [this](const auto& event) { m_bubbles.TakeChat(event.Data.sender(), event.Data.content()); });
   bus.On<OnConnectionLostEvent>(this, [this](const auto&) {
     m_wasLost = true;
     CountOutage(Outage::ConnectionLost);
@@ -164,8 +141,7 @@ void TableController::ListenToPlayer() {
         Get<core::UiBus>().Send(OnProfileShow{who, m_people[who].Name, "INGAME"});
     });
     On("BTN_Mute_" + number, [this, seat] {
-      const auto who = seat().Player;
-      m_isMuted[who] = !m_isMuted[who];
+      m_bubbles.ToggleMute(seat().Player);
       Refresh();
     });
     On("BTN_Invite_" + number, [invite, seat] { invite(seat()); });
@@ -179,53 +155,15 @@ void TableController::Enter() {
 
 void TableController::AskForTable(engine::Reply<SyncData> reply) { Get<GroupService>().Sync(std::move(reply)); }
 
-engine::Routine TableController::FindTable(std::string game, bool isForOne, uint32_t (*leastBet)(const Any& options),
-                                           engine::Reply<SyncData> reply) {
-  using engine::Answer, engine::Nothing, engine::Reply;
-  auto& entrance = Get<Entrance>();
-  std::string error;
-  const auto join = [&entrance](const std::string& table) {
-    return Answer<Nothing>([&](Reply<Nothing> one) { entrance.Join(table, Entrance::AnySeat, std::move(one)); });
-  };
-  if (const auto old = isForOne ? entrance.TableToReturnTo(game) : std::nullopt) {
-    const auto located = co_await Answer<group::LocateResponse>(
-        [&](Reply<group::LocateResponse> one) { Get<GroupService>().LocateGroup(*old, std::move(one)); });
-    bool isUnanswered = IsUnanswered(located);
-    error = located.Error;
-    if (located && located.Data.group().game_id() == game && Entrance::HasSeatAt(located.Data.group())) {
-      Get<SharedData>().IsReconnect = true;  // the player's chips may have changed without them
-      const auto joined = co_await join(*old);
-      if (joined) co_return AskForTable(std::move(reply));
-      isUnanswered = IsUnanswered(joined);
-      error = joined.Error;
-    }
-    if (isUnanswered) {  // cards may lie there, and a new table would take its place
-      TellFailure(error);
-      co_return GoToLobby();
-    }
-  }
-  const auto presets = co_await Answer<group::PresetsResponse>(
-      [&](Reply<group::PresetsResponse> one) { Get<GroupService>().Presets(game, std::move(one)); });
-  if (presets && !presets.Data.presets().empty()) {
-    const auto& preset = presets.Data.presets(0);
-    const TableWish wish{preset.id(), leastBet ? leastBet(preset.match_options()) : 0, {}, std::nullopt};
-    if (!isForOne) {
-      const auto found =
-          co_await Answer<group::Group>([&](Reply<group::Group> one) { entrance.Find(wish, false, std::move(one)); });
-      if (found && co_await join(found.Data.id())) co_return AskForTable(std::move(reply));
-    }  // all are full, or somebody was faster
-    const auto created =
-        co_await Answer<std::string>([&](Reply<std::string> one) { entrance.Create(wish, false, std::move(one)); });
-    error = created.Error;
-    if (created) {
-      const auto joined = co_await join(created.Data);
-      if (joined) co_return AskForTable(std::move(reply));
-      error = joined.Error;
-    }
-  } else {
-    error = presets.Error;
-  }
-  TellFailure(error);
+void TableController::FindTable(SeatFinder::Wish wish, engine::Reply<SyncData> reply) {
+  m_finding = SitDown(std::move(wish), std::move(reply));
+}
+
+engine::Routine TableController::SitDown(SeatFinder::Wish wish, engine::Reply<SyncData> reply) {
+  const auto seated = co_await engine::Answer<engine::Nothing>(
+      [&](engine::Reply<engine::Nothing> one) { m_seatFinder.Find(wish, std::move(one)); });
+  if (seated) co_return AskForTable(std::move(reply));
+  TellFailure(seated.Error);
   GoToLobby();
 }
 
@@ -251,7 +189,7 @@ engine::Routine TableController::Sync() {
 void TableController::TakeSnapshot(const group::Group& table, const Any& match) {
   if (auto* line = engine::Scenes::FindIn<ReconnectPopupController>(InScene())) line->Hide();
   const bool isFirst = !std::exchange(m_hasState, true);
-  m_speeches.clear();
+  m_bubbles.Clear();
   TakeTable(table);
   const auto& members = table.members();
   const bool hasSeat =
@@ -349,29 +287,7 @@ void TableController::Heard(const Any& event) {
   Refresh();
 }
 
-void TableController::TellMatch() {
-  CountOutage(m_isBegun ? Outage::MatchStarted : Outage::MatchEnded);
-  // Won because all others have left, it was no match's end.
-  if (!m_isBegun && (!HasEnded() || Get<GroupService>().currentGroup.concludable())) return;
-  Get<telemetry::ActionTriggersTracker>().TrackTrigger(ActionOf(m_isBegun ? "match.open" : "match.close"), {},
-                                                       telemetry::TriggerType::User,
-                                                       core::ToJson(MatchIdMeta{TableId()}));
-}
-
-void TableController::CloseTable(const char* reason) {
-  if (m_concluding.IsRunning()) {  // it closes because it is won
-    m_isClosed = true;
-    return;
-  }
-  // After the end the portal closes the table as a matter of course.
-  if (!HasEnded()) CloseTable(reason, "TABLE_CLOSED_TITLE"_text);
-}
-
-void TableController::CloseTable(const char* reason, const char* title) {
-  if (IsLeaving() || m_isConcluded) return;
-  m_syncing.Stop();
-  CloseGame(reason, title);
-}
+std::string TableController::ActionOf(const std::string& what) const { return tables::ActionOf(what); }
 
 // "/quillongames.api.game.rummy.Rummy/Play"
 void TableController::LogRefusal(const char* call, const std::string& error) {
@@ -379,6 +295,15 @@ void TableController::LogRefusal(const char* call, const std::string& error) {
   const auto game = path.rfind('.') + 1, method = path.rfind('/');
   qWarning("%sServiceMobile: error in %s request: %s", path.substr(game, method - game).c_str(),
            path.substr(method + 1).c_str(), error.c_str());
+}
+
+void TableController::TellMatch() {
+  CountOutage(m_isBegun ? Outage::MatchStarted : Outage::MatchEnded);
+  // Won because all others have left, it was no match's end.
+  if (!m_isBegun && (!HasEnded() || Get<GroupService>().currentGroup.concludable())) return;
+  Get<telemetry::ActionTriggersTracker>().TrackTrigger(ActionOf(m_isBegun ? "match.open" : "match.close"), {},
+                                                       telemetry::TriggerType::User,
+                                                       core::ToJson(MatchIdMeta{TableId()}));
 }
 
 void TableController::Refresh() {
@@ -434,7 +359,6 @@ void TableController::ShowSeats(const TableFacts& facts) {
       view[QStringLiteral("isOut")] = seat.IsOut;
       view[QStringLiteral("isAsleep")] = seat.IsAsleep;
       view[QStringLiteral("shines")] = m_shines.contains(seat.Player) ? m_shines.at(seat.Player) : 0;
-      view[QStringLiteral("isMuted")] = m_isMuted.contains(seat.Player) && m_isMuted.at(seat.Player);
       const auto& inTurn = m_shownTurn.Players;
       view[QStringLiteral("inTurn")] = std::find(inTurn.begin(), inTurn.end(), seat.Player) != inTurn.end();
       view[QStringLiteral("color")] = ToQt(seat.Color);
@@ -449,11 +373,7 @@ void TableController::ShowSeats(const TableFacts& facts) {
       view[QStringLiteral("mark")] = ToQt(seat.Mark);
       view[QStringLiteral("deed")] = ToQt(seat.Deed);
       view[QStringLiteral("deedColor")] = ToQt(seat.DeedColor);
-      if (const auto speech = m_speeches.find(seat.Player); speech != m_speeches.end()) {
-        if (!speech->second.Says.Key.empty()) view[QStringLiteral("line")] = ToQt(speech->second.Says);
-        view[QStringLiteral("chat")] = ToQt(shell::TruncateWithEllipsis(speech->second.Chat, LongestChat));
-        view[QStringLiteral("feels")] = ToQt(speech->second.Emoji);
-      }
+      m_bubbles.ShowAt(view, seat.Player);
     }
     m_seats.append(view);
   }
@@ -486,12 +406,12 @@ engine::Routine TableController::Tick(double left) {
 }
 
 void TableController::Say(const Line& notice) {
-  m_said = notice.Key.empty() ? QVariantMap() : ToQt(notice);
+  m_said = notice.key.empty() ? QVariantMap() : shell::ForQml(notice);
   ShowNotice();
 }
 
 void TableController::Announce(const Line& notice, double seconds) {
-  m_announced = notice.Key.empty() ? QVariantMap() : ToQt(notice);
+  m_announced = notice.key.empty() ? QVariantMap() : shell::ForQml(notice);
   ShowNotice();
   m_announcing = EndAnnouncement(seconds);
 }
@@ -502,41 +422,11 @@ engine::Routine TableController::EndAnnouncement(double seconds) {
   ShowNotice();
 }
 
-void TableController::Say(const std::string& player, const Line& says) { Hang(player, {.Says = says}); }
-
-void TableController::TakeChat(const std::string& sender, const std::string& text) {
-  if (Get<BlockedUsers>().Has(sender)) return;
-  if (!InGameEmojiReferences::IsEmojiCode(text)) {
-    const auto open = m_speeches.find(sender);
-    const bool goesOn = open != m_speeches.end() && !open->second.Chat.empty();
-    return Hang(sender, {.Chat = (goesOn ? open->second.Chat + "\n" : "") + shell::GetPlainText(text)});
-  }
-  const std::string emoji = InGameEmojiReferences::GetEmojiSprite(text);
-  if (!emoji.empty() && !(m_isMuted.contains(sender) && m_isMuted[sender])) Hang(sender, {.Emoji = emoji});
-}
-
-void TableController::Hang(const std::string& player, Speech speech) {
-  auto& place = m_speeches[player];
-  place.Ending.Stop();
-  place = std::move(speech);
-  place.Ending = EndSpeech(player);
-  Refresh();
-}
-
-engine::Routine TableController::EndSpeech(std::string player) {
-  co_await engine::Seconds(SecondsOfSpeech);
-  auto& speech = m_speeches[player];
-  speech.Says = {};
-  speech.Chat.clear();
-  speech.Emoji.clear();
-  Refresh();
-}
-
 void TableController::Play(const Cue& cue) {
   if (!cue.Sound.empty()) Get<GenericAudioManager>().Play(cue.Sound);
-  for (const auto& bubble : cue.Bubbles) Hang(bubble.Player, {.Says = bubble.Says});
+  for (const auto& bubble : cue.Bubbles) m_bubbles.Say(bubble.Player, bubble.Says);
   // That all others have left is the only word on why one wins.
-  if (!cue.Notice.Key.empty() && !Get<GroupService>().currentGroup.concludable()) Announce(cue.Notice, SecondsToRead);
+  if (!cue.Notice.key.empty() && !Get<GroupService>().currentGroup.concludable()) Announce(cue.Notice, SecondsToRead);
   for (const auto& player : cue.Shining) ++m_shines[player];
 }
 
@@ -563,72 +453,6 @@ void TableController::SetPublic(bool isPublic) {
                                                                .DeclineAction = {this, back},
                                                                .SuccessAction = {this, open},
                                                                .BackgroundCloseAction = {this, back}});
-}
-
-// What leaves nobody in the lurch needs no question.
-const char* TableController::ReasonToStay() const {
-  if (m_isWatching || !m_hasState || HasEnded() || !AsksToLeave()) return nullptr;
-  if (!Facts().IsPlaying) return FreeExit();
-  return m_wasLost ? "EXIT_LOST"_text : PaidExit();
-}
-
-const char* TableController::FreeExit() const { return "EXIT_FREE"_text; }
-const char* TableController::PaidExit() const { return "EXIT_PAY"_text; }
-
-void TableController::Leave() {
-  if (Facts().IsPlaying && !m_isWatching) {
-    CountOutage(Outage::MatchPlayerLeft);
-    Get<telemetry::ActionTriggersTracker>().TrackTrigger(
-        ActionOf("match.close"), "BTN_Home", telemetry::TriggerType::User, core::ToJson(MatchIdMeta{TableId()}));
-  }
-  TakeBack({this, [this](const auto&) { GoToLobby(); }});
-}
-
-void TableController::OpenLobby() {
-  if (auto* lobby = Find<core::ITableLobby>())
-    lobby->UnloadGameJoinLobbies(Get<GroupService>().currentGroup.game_id(), {});
-}
-
-std::string TableController::ActionOf(const std::string& what) const { return tables::ActionOf(what); }
-
-// All others have left a running match: if they stay away, it is won.
-engine::Routine TableController::Conclude(std::string table) {
-  m_concluding.Stop();
-  m_isClosed = false;
-  Announce(Line{"ALL_PLAYERS_LEFT"_text});
-  co_await engine::RealSeconds(ConclusionDelay);
-  if (m_isConcluded || HasEnded() || IsLeaving() || table != TableId()) co_return Announce(Line{});
-  const auto answer = co_await engine::Answer<engine::Nothing>(
-      [this](engine::Reply<engine::Nothing> reply) { Get<GroupService>().Conclude(std::move(reply)); });
-  co_await engine::RealSeconds(SecondsOfRepetition);  // the events that tell what was paid may come behind the answer
-  Announce(Line{});
-  if (answer || WasConcluded(answer.Error))
-    WinConcluded();
-  else if (m_isClosed && !HasEnded())
-    CloseTable("TABLE_CLOSED"_text, "TABLE_CLOSED_TITLE"_text);
-}
-
-void TableController::TakeConclusion(const std::string& player) {
-  if (HasEnded()) {  // it has come to its end before
-    m_concluding.Stop();
-    return Announce(Line{});
-  }
-  const bool isRivals = std::ranges::any_of(Facts().Seats, [&](const SeatFacts& seat) {
-    return !player.empty() && seat.Player == player && !IsMine(seat) && seat.Side != Side::Ally;
-  });
-  if (!m_isWatching && !isRivals) WinConcluded();
-}
-
-// The answer says so, or the event, or both; a partner may have been quicker.
-void TableController::WinConcluded() {
-  if (!std::exchange(m_isConcluded, true) && !HasEnded()) WinAsTheLast();
-}
-
-void TableController::WinAsTheLast() {
-  Get<core::INavigationService>().Open<InGamePopupController>({.title = "MATCH_ENDED"_text,
-                                                               .description = "ALL_PLAYERS_LEFT"_text,
-                                                               .success = "CONTINUE"_text,
-                                                               .SuccessAction = {this, [this] { GoToLobby(); }}});
 }
 
 }  // namespace tables

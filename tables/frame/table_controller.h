@@ -6,9 +6,9 @@
 #include "engine/latest.h"
 #include "engine/reply.h"
 #include "shell/popup/news.h"
-#include "tables/frame/facts.h"
+#include "tables/frame/bubbles.h"
 #include "tables/frame/game_controller.h"
-#include "tables/service/group_service.h"
+#include "tables/lobby/seat_finder.h"
 
 namespace tables {
 
@@ -68,10 +68,8 @@ class TableController : public GameController {
 
   // The table as it stands. A game whose portal answers in another way asks for itself, and hears all from then on.
   virtual void AskForTable(engine::Reply<SyncData> reply);
-  // The same for a game that was opened without a table, and finds one by itself: for company one with a free seat, for
-  // one player alone the one that they had; else a new one. `leastBet` reads what the preset's options ask for.
-  engine::Routine FindTable(std::string game, bool isForOne, uint32_t (*leastBet)(const Any& options),
-                            engine::Reply<SyncData> reply);
+  // The same for a game that was opened without a table.
+  void FindTable(SeatFinder::Wish wish, engine::Reply<SyncData> reply);
   // Whether the portal waits until everybody is.
   virtual bool TellsReady() const { return true; }
 
@@ -84,7 +82,7 @@ class TableController : public GameController {
   // key, nothing that the game says takes its place.
   void Announce(const Line& notice, double seconds = Forever);
   // A bubble over somebody's seat.
-  void Say(const std::string& player, const Line& says);
+  void Say(const std::string& player, const Line& says) { m_bubbles.Say(player, says); }
 
   // Nothing can be played here any more: tells why, and goes to the lobby. Before the first one goes a win that may be
   // on its way.
@@ -124,15 +122,10 @@ class TableController : public GameController {
   bool IsPaid() const { return m_isPaid; }
 
  private:
-  struct Speech {
-    Line Says;
-    std::string Chat, Emoji;
-    engine::Latest Ending;
-  };
-
   void Start() final;
   void ListenToTable();
   void ListenToPlayer();
+  engine::Routine SitDown(SeatFinder::Wish wish, engine::Reply<SyncData> reply);
   engine::Routine Sync();
   void TakeSnapshot(const group::Group& table, const Any& match);
   void Heard(const Any& event);
@@ -142,22 +135,20 @@ class TableController : public GameController {
   void ShowSeats(const TableFacts& facts);
   void ShowClock(const TurnFacts& turn);
   engine::Routine Tick(double left);
-  void TakeChat(const std::string& sender, const std::string& text);
-  void Hang(const std::string& player, Speech speech);
-  engine::Routine EndSpeech(std::string player);
-
+  engine::Routine EndAnnouncement(double seconds);
+  void ShowNotice() { Set(m_notice, m_announced.isEmpty() ? m_said : m_announced); }
   void SetPublic(bool isPublic);
+  std::string ActionOf(const std::string& what) const final;
+  // Also where the portal need not list whoever plays with their own chips.
+  bool IsMine(const SeatFacts& seat) const { return seat.Player == Me() || seat.HasWallet; }
+
+  // In table_leaving.cpp.
   const char* ReasonToStay() const final;
   void Leave() final;
   void OpenLobby() final;
-  std::string ActionOf(const std::string& what) const final;
   engine::Routine Conclude(std::string table);
   void TakeConclusion(const std::string& player);
   void WinConcluded();
-  // Also where the portal need not list whoever plays with their own chips.
-  bool IsMine(const SeatFacts& seat) const { return seat.Player == Me() || seat.HasWallet; }
-  engine::Routine EndAnnouncement(double seconds);
-  void ShowNotice() { Set(m_notice, m_announced.isEmpty() ? m_said : m_announced); }
 
   QVariantList m_seats, m_sides, m_rules;
   int m_turn = -1;
@@ -174,8 +165,7 @@ class TableController : public GameController {
     bool IsAway = false;
   };
   std::map<std::string, Person> m_people;  // also those who have left: their chips and words may still be seen
-  std::map<std::string, Speech> m_speeches;
-  std::map<std::string, bool> m_isMuted;
+  Bubbles m_bubbles{[this] { Refresh(); }};
   std::map<std::string, int> m_shines;  // how often
   engine::Latest m_announcing;
   std::optional<shell::News::Pause> m_quiet;  // while a round is played
@@ -183,7 +173,8 @@ class TableController : public GameController {
   double m_clockEnds = 0, m_syncedAt = 0;
   bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_hadSeat = false,
        m_wasLost = false, m_isConcluded = false, m_isPaid = false, m_isClosed = false, m_hasSides = false;
-  engine::Latest m_syncing, m_ticking, m_concluding;
+  SeatFinder m_seatFinder;
+  engine::Latest m_finding, m_syncing, m_ticking, m_concluding;
 };
 
 }  // namespace tables

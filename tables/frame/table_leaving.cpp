@@ -1,0 +1,112 @@
+// How a table ends for the player: they leave, it closes, or all others have gone.
+#include "core/navigation.h"
+#include "core/table_lobby.h"
+#include "tables/frame/table_controller.h"
+#include "tables/frame/tracking_meta.h"
+#include "tables/popups/in_game_popup_controller.h"
+#include "telemetry/triggers/action_triggers_tracker.h"
+#include "telemetry/triggers/reconnect_analytics_tracker.h"
+
+namespace tables {
+
+using shell::operator""_text;
+
+namespace {
+
+constexpr double ConclusionDelay = 8;  // in which the others may still come back
+constexpr double LateEvents = 0.5;     // those that tell what was paid may come behind the answer
+
+// The portal has ended the match already: it was won all the same.
+bool WasConcluded(const std::string& error) {
+  return error.find("code(313)") != error.npos || error.find("code(305)") != error.npos ||
+         error.find("code(40013)") != error.npos;
+}
+
+}  // namespace
+
+// ---- The player leaves
+
+// What leaves nobody in the lurch needs no question.
+const char* TableController::ReasonToStay() const {
+  if (m_isWatching || !m_hasState || HasEnded() || !AsksToLeave()) return nullptr;
+  if (!Facts().IsPlaying) return FreeExit();
+  return m_wasLost ? "EXIT_LOST"_text : PaidExit();
+}
+
+const char* TableController::FreeExit() const { return "EXIT_FREE"_text; }
+const char* TableController::PaidExit() const { return "EXIT_PAY"_text; }
+
+void TableController::Leave() {
+  if (Facts().IsPlaying && !m_isWatching) {
+    Get<telemetry::ReconnectAnalyticsTracker>().LogEvent(telemetry::ReconnectAnalyticsEvent::MatchPlayerLeft);
+    Get<telemetry::ActionTriggersTracker>().TrackTrigger(
+        ActionOf("match.close"), "BTN_Home", telemetry::TriggerType::User, core::ToJson(MatchIdMeta{TableId()}));
+  }
+  TakeBack({this, [this](const auto&) { GoToLobby(); }});
+}
+
+void TableController::OpenLobby() {
+  if (auto* lobby = Find<core::ITableLobby>())
+    lobby->UnloadGameJoinLobbies(Get<GroupService>().currentGroup.game_id(), {});
+}
+
+// ---- It closes
+
+void TableController::CloseTable(const char* reason) {
+  if (m_concluding.IsRunning()) {  // it closes because it is won
+    m_isClosed = true;
+    return;
+  }
+  // After the end the portal closes the table as a matter of course.
+  if (!HasEnded()) CloseTable(reason, "TABLE_CLOSED_TITLE"_text);
+}
+
+void TableController::CloseTable(const char* reason, const char* title) {
+  if (IsLeaving() || m_isConcluded) return;
+  m_syncing.Stop();
+  CloseGame(reason, title);
+}
+
+// ---- All others have gone
+
+// If they stay away, a running match is won.
+engine::Routine TableController::Conclude(std::string table) {
+  m_concluding.Stop();
+  m_isClosed = false;
+  Announce(Line{"ALL_PLAYERS_LEFT"_text});
+  co_await engine::RealSeconds(ConclusionDelay);
+  if (m_isConcluded || HasEnded() || IsLeaving() || table != TableId()) co_return Announce(Line{});
+  const auto answer = co_await engine::Answer<engine::Nothing>(
+      [this](engine::Reply<engine::Nothing> reply) { Get<GroupService>().Conclude(std::move(reply)); });
+  co_await engine::RealSeconds(LateEvents);
+  Announce(Line{});
+  if (answer || WasConcluded(answer.Error))
+    WinConcluded();
+  else if (m_isClosed && !HasEnded())
+    CloseTable("TABLE_CLOSED"_text, "TABLE_CLOSED_TITLE"_text);
+}
+
+void TableController::TakeConclusion(const std::string& player) {
+  if (HasEnded()) {  // it has come to its end before
+    m_concluding.Stop();
+    return Announce(Line{});
+  }
+  const bool isRivals = std::ranges::any_of(Facts().Seats, [&](const SeatFacts& seat) {
+    return !player.empty() && seat.Player == player && !IsMine(seat) && seat.Side != Side::Ally;
+  });
+  if (!m_isWatching && !isRivals) WinConcluded();
+}
+
+// The answer says so, or the event, or both; a partner may have been quicker.
+void TableController::WinConcluded() {
+  if (!std::exchange(m_isConcluded, true) && !HasEnded()) WinAsTheLast();
+}
+
+void TableController::WinAsTheLast() {
+  Get<core::INavigationService>().Open<InGamePopupController>({.title = "MATCH_ENDED"_text,
+                                                               .description = "ALL_PLAYERS_LEFT"_text,
+                                                               .success = "CONTINUE"_text,
+                                                               .SuccessAction = {this, [this] { GoToLobby(); }}});
+}
+
+}  // namespace tables

@@ -1,0 +1,59 @@
+#include "tables/lobby/seat_finder.h"
+
+#include "tables/lobby/bets.h"
+#include "tables/lobby/entrance.h"
+#include "tables/lobby/shared_data.h"
+
+namespace tables {
+
+using engine::Answer;
+using engine::Nothing;
+using engine::Reply;
+
+namespace {
+
+// The line has failed: that says nothing about the table.
+template <class T>
+bool IsUnanswered(const engine::Result<T>& answer) {
+  return answer.MayHaveHappened || IsLineDead(std::string(engine::NameOf(answer.Code)));
+}
+
+}  // namespace
+
+engine::Routine SeatFinder::Search(Wish wish, Reply<Nothing> seated) {
+  auto& entrance = Get<Entrance>();
+  const auto join = [&entrance](const std::string& table) {
+    return Answer<Nothing>([&](Reply<Nothing> one) { entrance.Join(table, Entrance::AnySeat, std::move(one)); });
+  };
+
+  if (const auto old = wish.IsForOne ? entrance.TableToReturnTo(wish.Game) : std::nullopt) {
+    const auto located = co_await Answer<group::LocateResponse>(
+        [&](Reply<group::LocateResponse> one) { Get<GroupService>().LocateGroup(*old, std::move(one)); });
+    // Without an answer, cards may lie there, and a new table would take its place.
+    if (IsUnanswered(located)) co_return seated.Fail(located);
+    if (located && located.Data.group().game_id() == wish.Game && Entrance::HasSeatAt(located.Data.group())) {
+      Get<SharedData>().IsReconnect = true;  // the player's chips may have changed without them
+      const auto joined = co_await join(*old);
+      if (joined || IsUnanswered(joined)) co_return seated(joined);
+    }
+  }
+
+  const auto presets = co_await Answer<group::PresetsResponse>(
+      [&](Reply<group::PresetsResponse> one) { Get<GroupService>().Presets(wish.Game, std::move(one)); });
+  if (!presets) co_return seated.Fail(presets);
+  if (presets.Data.presets().empty()) co_return seated.Fail(engine::Status::NotFound, "The game has no preset");
+  const auto& preset = presets.Data.presets(0);
+  const TableWish table{preset.id(), wish.LeastBet ? wish.LeastBet(preset.match_options()) : 0, {}, std::nullopt};
+  if (!wish.IsForOne) {
+    const auto found =
+        co_await Answer<group::Group>([&](Reply<group::Group> one) { entrance.Find(table, false, std::move(one)); });
+    if (found && co_await join(found.Data.id())) co_return seated.Succeed({});
+  }  // all are full, or somebody was faster
+  const auto created =
+      co_await Answer<std::string>([&](Reply<std::string> one) { entrance.Create(table, false, std::move(one)); });
+  if (!created) co_return seated.Fail(created);
+  const auto joined = co_await join(created.Data);
+  seated(joined);
+}
+
+}  // namespace tables
