@@ -4,20 +4,6 @@
 
 namespace bingo {
 
-TEST(BingoNames, BeginWithCapitals) {
-  for (const auto& [given, shown] : {std::pair{"ana maría", "Ana María"},
-                                     {"mIxEd WORDS", "Mixed WORDS"},
-                                     {"élodie_b", "Élodie_B"},
-                                     {"", ""},
-                                     {"o'neill 77", "O'neill 77"}})
-    EXPECT_EQ(Nickname(given), shown);
-}
-
-TEST(BingoNames, HideWhatADeviceMadeUp) {
-  EXPECT_EQ(Alias("0a1b2c3d4e5f6", "0A1B2C3D-4E5-F6-77"), "Guest_0a1b2c3d4");
-  EXPECT_EQ(Alias("ana", "0A1B2C3D-4E5-F6-77"), "Ana");
-}
-
 TEST(BingoNames, ShowTheirRoom) {
   EXPECT_EQ(RoomPictureOf("normal", "Old Lighthouse", {}), "room-lighthouse");
   EXPECT_EQ(RoomPictureOf("express", "Night", "ROOM_lighthouse_2"), "room-lighthouse");

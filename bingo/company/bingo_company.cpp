@@ -17,6 +17,7 @@
 #include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/strings.h"
+#include "shell/toolkit/player/player_name.h"
 #include "tables/chat/chat_place.h"
 #include "tables/popups/in_game_popup_controller.h"
 #include "telemetry/tracking/tracking_service.h"
@@ -72,12 +73,12 @@ int BingoCompany::CardsForGems() const {
 }
 
 std::string BingoCompany::NameOf(const std::string& user) const {
-  if (const auto* here = Users.Find(user)) return Nickname(here->nickname);
+  if (const auto* here = Users.Find(user)) return shell::PlayerName(user, here->nickname);
   const auto& friends = Get<BingoService>().Client.Account().Friends;
   if (const auto one = std::ranges::find(friends, user, &rules::bingo::Friend::UserID); one != friends.end())
-    return Nickname(one->Name);
+    return shell::PlayerName(one->Name);
   const auto told = std::ranges::find(News.All, user, [](const auto& news) { return NewsList::UserOf(news); });
-  return told == News.All.end() ? std::string() : Nickname(told->userName);
+  return told == News.All.end() ? std::string() : shell::PlayerName(told->userName);
 }
 
 bool BingoCompany::TellClosing() const {
@@ -245,12 +246,12 @@ void BingoCompanion::HearAnswers() {
     shell::Toast(isDelivered ? "YOUR_GIFT_WAS_SUCCESSFULLY_DELIVERED"_text : "YOUR_GIFT_COULD_NOT_BE_DELIVERED"_text,
                  isDelivered);
   });
-  bus.On<rules::bingo::ExchangeCollectableRejected>(
-      this, [this](const rules::bingo::ExchangeCollectableRejected& told) {
-        if (told.id != told.ReceiverHasMost) return shell::Toast("YOUR_GIFT_COULD_NOT_BE_DELIVERED"_text, false);
-        const auto* user = Get<BingoCompany>().Users.Find(told.userId);
-        shell::Toast("POPUP_GIFT_NOT_DELIVERED"_text, false, user ? Nickname(user->nickname) : std::string("?"));
-      });
+  bus.On<rules::bingo::ExchangeCollectableRejected>(this, [this](
+                                                              const rules::bingo::ExchangeCollectableRejected& told) {
+    if (told.id != told.ReceiverHasMost) return shell::Toast("YOUR_GIFT_COULD_NOT_BE_DELIVERED"_text, false);
+    const auto* user = Get<BingoCompany>().Users.Find(told.userId);
+    shell::Toast("POPUP_GIFT_NOT_DELIVERED"_text, false, user ? shell::PlayerName(user->nickname) : std::string("?"));
+  });
   bus.On<rules::bingo::CardHourlyBonusAccepted>(this, [](const auto& told) { TrackHourlyCards(told.cardBonusNode); });
   bus.On<OnGemsGained>(this, [this](const auto&) { Show(); });
   // Whoever has held no card for long is led out of the room.

@@ -9,6 +9,7 @@
 #include "bingo/names.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/numbers.h"
+#include "shell/toolkit/player/player_name.h"
 #include "tables/chat/blocked_users.h"
 #include "tables/service/group_service.h"
 
@@ -73,7 +74,7 @@ void BingoFeed::Enter(const rules::bingo::Room& room) {
   Add({}, {.chatMessageType = ChatMessageType::Info,
            .When = Now(),
            .Is = Tone::Good,
-           .News = {"CHAT_WELCOME"_text, {Nickname(client.Account().User.alias)}},
+           .News = {"CHAT_WELCOME"_text, {shell::PlayerName(client.Account().User.ID, client.Account().User.alias)}},
            .More = {{"CHAT_ADVICE01"_text, {}}},
            .IsQuiet = true});
   const std::string title = shell::MobileLocalization::Get("ROOM_" + room.id);
@@ -108,7 +109,7 @@ void BingoFeed::Take(const rules::bingo::EventMessage& line) {
   const bool isPrivate = from != reader && (reader == me || (from == me && m_users.Find(reader)));
   Model model{.Id = line.id,
               .messageText = Checked(line.message),
-              .userName = sender ? Nickname(sender->nickname) : std::string(),
+              .userName = sender ? shell::PlayerName(from, sender->nickname) : std::string(),
               .userId = from,
               .avatarUrl = sender ? PictureOf(sender->avatar, from, "normal") : std::string(),
               .chatMessageType = from == me ? ChatMessageType::Sent : ChatMessageType::Received,
@@ -166,7 +167,8 @@ void BingoFeed::Take(const rules::bingo::PrizeEventMessage& prize) {
     model.More.push_back({heading->second, {std::to_string(Get<BingoService>().Client.Match().Balls.size())}});
   for (size_t i = 0; i < prize.winners.size() && i < prize.playersPrizeInfo.size(); ++i) {
     const auto& won = prize.playersPrizeInfo[i];
-    std::vector<std::string> values{Nickname(prize.winners[i].nickname), shell::ToQuantityFormatString(won.reward, 0)};
+    std::vector<std::string> values{shell::PlayerName(prize.winners[i].userID, prize.winners[i].nickname),
+                                    shell::ToQuantityFormatString(won.reward, 0)};
     if (won.winningCards > 1) values.push_back(std::to_string(won.winningCards));
     model.More.push_back({won.winningCards > 1 ? "CHAT_USERWONPRIZE_CARDS"_text : "CHAT_USERWONPRIZE_V2"_text, values});
   }
@@ -183,9 +185,9 @@ void BingoFeed::Take(const rules::bingo::Friends& lists) {
       return std::ranges::count(list, id, &rules::bingo::Friend::UserID) > 0;
     };
     for (const auto& one : now)
-      if (!has(before, one.UserID)) Tell({added, {Nickname(one.Name)}}, Tone::Good);
+      if (!has(before, one.UserID)) Tell({added, {shell::PlayerName(one.Name)}}, Tone::Good);
     for (const auto& one : before)
-      if (!has(now, one.UserID)) Tell({removed, {Nickname(one.Name)}});
+      if (!has(now, one.UserID)) Tell({removed, {shell::PlayerName(one.Name)}});
   };
   if (m_knowsFriends && !m_room.empty()) {
     tell(m_friends, lists.friends, "FRIEND_SAVED"_text, "BINGO_FRIEND_GONE"_text);
@@ -220,7 +222,7 @@ void BingoFeed::Open(const std::string& who) {
 bool BingoFeed::BeginTalk(const ChatUser& who) {
   if (std::ranges::count(m_talks, who.userID)) return true;
   const bool isRefused = who.privateChat == "NEVER" || (who.privateChat == "ACCEPT_FRIENDS" && !IsFriend(who.userID));
-  if (isRefused) Tell({"PRIVATE_CHAT_REJECTED"_text, {Nickname(who.nickname)}}, Tone::Alarm);
+  if (isRefused) Tell({"PRIVATE_CHAT_REJECTED"_text, {shell::PlayerName(who.nickname)}}, Tone::Alarm);
   const bool isFull = !isRefused && m_talks.size() >= CHAT_MAX_TABS;
   if (isFull) Tell({"LIMIT_OF_PRIVATE_MESSAGES_REACHED"_text, {}}, Tone::Alarm);
   if (isRefused || isFull) return false;

@@ -8,6 +8,7 @@
 #include "core/navigation.h"
 #include "engine/doors/analytics.h"
 #include "shell/for_qml.h"
+#include "shell/toolkit/player/player_name.h"
 
 namespace bingo {
 
@@ -45,7 +46,7 @@ BingoNewsController::Row BingoNewsController::RowOf(const NotificationModel& new
   const bool isSameRoom = news.cardPrice == Get<BingoService>().Client.Match().Room.config.CardPrice;
   const bool isAlbum = type == "GIFT_COLLECTABLE" || type == "GIFT_LEVEL";
   Row row{.type = type,
-          .name = Nickname(news.userName),
+          .name = shell::PlayerName(news.userName),
           .user = who,
           .face = PictureOf(news.avatar, who, "bust"),
           .isNew = std::ranges::count(m_new, news.notificationID) > 0,

@@ -10,6 +10,7 @@
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/toolkit/player/open_user_profile.h"
+#include "shell/toolkit/player/player_name.h"
 #include "tables/chat/chat_place.h"
 
 namespace bingo {
@@ -27,7 +28,7 @@ void ChatUsersListController::Awake() {
   const auto user = [this] { return Get<BingoCompany>().Users.Find(m_open.toStdString()); };
   On("BTN_ShowProfile", [this, user] {
     if (const auto* who = user())
-      Get<core::UiBus>().Send(shell::OnOpenUserProfileRequest{who->userID, Nickname(who->nickname), "CHAT"});
+      Get<core::UiBus>().Send(shell::OnOpenUserProfileRequest{who->userID, shell::PlayerName(who->nickname), "CHAT"});
   });
   On("BTN_AddFriend", [this] { Befriend(); });
   On("BTN_BlackList", [this] { Dislike(); });
@@ -118,7 +119,7 @@ void ChatUsersListController::Vote(bool isLiked) {
   using Action = profile::VoteReputationAction;
   const auto* who = Get<BingoCompany>().Users.Find(m_open.toStdString());
   if (!who) return;
-  const std::string name = Nickname(who->nickname);
+  const std::string name = shell::PlayerName(who->nickname);
   profile::VoteReputationModel vote;
   vote.UserId = who->userID;
   vote.Vote = isLiked ? Action::Like : Action::Dislike;

@@ -7,6 +7,7 @@
 #include "bingo/names.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
+#include "shell/toolkit/player/player_name.h"
 
 namespace bingo {
 
@@ -46,7 +47,7 @@ void ChoosePeopleController::Gather() {
     if (id == account.User.ID || std::ranges::count(m_all, id, &Person::id)) return;
     const auto known = std::ranges::find(before, id, &Person::id);
     m_all.push_back(
-        {id, Nickname(name), url, known == before.end() ? id == m_given.Chosen : known->isTicked, isFriend});
+        {id, shell::PlayerName(name), url, known == before.end() ? id == m_given.Chosen : known->isTicked, isFriend});
   };
   for (const auto& [id, user] : Get<BingoCompany>().Users.Known)
     if (user.connected && !user.hide)

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "bingo/names.h"
+#include "shell/toolkit/player/player_name.h"
 
 namespace bingo {
 
@@ -23,7 +24,7 @@ std::string RoomUsers::IdOf(const std::string& name) const {
   for (const auto& [id, user] : Known)
     if (stored(user) == name) return id;
   for (const auto& [id, user] : Known)
-    if (Nickname(stored(user)) == name) return id;
+    if (shell::PlayerName(stored(user)) == name) return id;
   return {};
 }
 
@@ -40,7 +41,7 @@ const ChatUser* RoomUsers::SenderOf(const rules::bingo::EventMessage& line) cons
 std::string RoomUsers::NamesOf(const std::string& ids) const {
   const auto nameOf = [this](const std::string& id) {
     const auto* user = Find(id);
-    return user ? Nickname(user->nickname) : id;
+    return user ? shell::PlayerName(id, user->nickname) : id;
   };
   if (!ids.starts_with('[') || !ids.ends_with(']')) return nameOf(ids);
   std::string names;
@@ -79,7 +80,7 @@ std::vector<UsersListRow> UsersListOf(const RoomUsers& users, const Account& me,
                       : isMe || isIn(me.Friends, user.userID) ? Type::FRIENDS
                       : isIn(me.BlackList, user.userID)       ? Type::BLACKLIST
                                                               : Type::OTHERS;
-    parts[type].push_back({type, user.userID, (user.hide ? "[H] " : "") + Nickname(user.nickname),
+    parts[type].push_back({type, user.userID, (user.hide ? "[H] " : "") + shell::PlayerName(user.userID, user.nickname),
                            PictureOf(user.avatar, user.userID, "normal"), user.level,
                            isMe ? std::max<int64_t>(0, me.Chips()) : user.chips, isMe,
                            std::ranges::count(playing, user.userID, &rules::bingo::Player::id) > 0, isModerator, 0});

@@ -8,6 +8,7 @@
 #include "engine/doors/analytics.h"
 #include "shell/for_qml.h"
 #include "shell/texts/text_table.h"
+#include "shell/toolkit/player/player_name.h"
 #include "tables/frame/table_sounds.h"
 
 namespace bingo {
@@ -81,10 +82,11 @@ engine::Routine SmallGameController::ShowPrizes(std::vector<SmallPrize> prizes) 
   for (const auto& prize : prizes) {
     const auto* receiver = Get<BingoCompany>().Users.Find(prize.For);
     m_isGiven = false;
-    Set(m_prize, QVariantMap{{QStringLiteral("kind"), QString::fromLatin1(kinds[prize.Is])},
-                             {QStringLiteral("amount"), qlonglong(prize.Amount)},
-                             {QStringLiteral("name"),
-                              receiver ? QString::fromStdString(Nickname(receiver->nickname)) : QString()}});
+    Set(m_prize,
+        QVariantMap{{QStringLiteral("kind"), QString::fromLatin1(kinds[prize.Is])},
+                    {QStringLiteral("amount"), qlonglong(prize.Amount)},
+                    {QStringLiteral("name"),
+                     receiver ? QString::fromStdString(shell::PlayerName(prize.For, receiver->nickname)) : QString()}});
     Sound(prize.Is == SmallPrize::Experience || prize.Is == SmallPrize::Gift ? "chime" : "prize");
     if (prize.Is == SmallPrize::Gift)
       co_await engine::When([this] { return m_isGiven; });

@@ -7,7 +7,7 @@
 #include "bingo/names.h"
 #include "portal/events.h"
 #include "shell/popup/popup_events.h"
-#include "shell/toolkit/player/mobile_constants.h"
+#include "shell/toolkit/player/player_name.h"
 
 namespace bingo {
 
@@ -20,11 +20,7 @@ constexpr double NamesStay = 8;    // so long the winners' names can still be re
 
 namespace {
 
-// The player's own name is the one that the top bar shows.
-std::string NameOf(const Match::Win& win, size_t which) {
-  const bool isMine = win.ids[which] == engine::App::Current().Get<BingoService>().Client.Account().User.ID;
-  return Nickname(isMine ? shell::MobileConstants::GetDisplayUsername() : win.names[which]);
-}
+std::string NameOf(const Match::Win& win, size_t which) { return shell::PlayerName(win.ids[which], win.names[which]); }
 
 }  // namespace
 

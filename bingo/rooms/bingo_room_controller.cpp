@@ -14,6 +14,7 @@
 #include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/numbers.h"
+#include "shell/toolkit/player/player_name.h"
 
 namespace bingo {
 
@@ -127,8 +128,8 @@ engine::Routine BingoRoomController::RiseALevel() {
 void BingoRoomController::ShowPeople() {
   const auto& service = Get<BingoService>();
   const auto& account = service.Client.Account();
-  m_me = shell::ForQml(
-      Face{account.User.ID, Nickname(account.User.alias), PictureOf(account.User.avatars, account.User.ID, "bust")});
+  m_me = shell::ForQml(Face{account.User.ID, shell::PlayerName(account.User.ID, account.User.alias),
+                            PictureOf(account.User.avatars, account.User.ID, "bust")});
   m_faces.clear();
   int shown = 0;
   // Where none of those is left that one can meet, others fill the row who only play here.
@@ -142,10 +143,10 @@ void BingoRoomController::ShowPeople() {
     Face face;
     if (i < places.size() && !places[i].userID.empty()) {
       const auto& who = places[i];
-      face = {who.userID, Nickname(who.nickname), PictureOf(who.avatar, who.userID, "bust"),
+      face = {who.userID, shell::PlayerName(who.nickname), PictureOf(who.avatar, who.userID, "bust"),
               std::ranges::count(account.Friends, who.userID, &rules::bingo::Friend::UserID) > 0, true};
     } else if (other = std::find_if_not(other, end, isShown); other != end) {
-      face = {other->id, Nickname(other->name), PictureOf(other->avatar, other->id, "bust")};
+      face = {other->id, shell::PlayerName(other->name), PictureOf(other->avatar, other->id, "bust")};
       ++other;
     }
     shown += !face.name.empty();

@@ -7,6 +7,7 @@
 #include "bingo/names.h"
 #include "shell/for_qml.h"
 #include "shell/texts/mobile_localization.h"
+#include "shell/toolkit/player/player_name.h"
 
 namespace bingo {
 
@@ -61,7 +62,7 @@ BingoRoomsController::Shown BingoRoomsController::ShownOf(const ListedRoom& room
   if (const auto here = service.Rooms.Friends.find(room.id); here != service.Rooms.Friends.end())
     for (const auto& id : here->second) {
       const auto known = std::ranges::find(me.Friends, id, &rules::bingo::Friend::UserID);
-      friends.push_back({id, known == me.Friends.end() ? std::string() : Nickname(known->Name),
+      friends.push_back({id, known == me.Friends.end() ? std::string() : shell::PlayerName(known->Name),
                          PictureOf({.avatar_url = me.User.avatars.avatar_url}, id, "bust")});
     }
   const Entry entry = MayEnter(me, room);

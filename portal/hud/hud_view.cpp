@@ -3,22 +3,12 @@
 #include "core/event_bus.h"
 #include "engine/tween.h"
 #include "shell/popup/news.h"
+#include "shell/toolkit/player/player_name.h"
 
 namespace portal {
 namespace {
 
 constexpr double RestAfterPress = 0.3;
-
-// "lucía m." is written "Lucía M."
-QString ToTitleCase(const std::string& name) {
-  QString title = QString::fromStdString(name);
-  bool isFirst = true;
-  for (auto& letter : title) {
-    if (isFirst) letter = letter.toUpper();
-    isFirst = letter.isSpace();
-  }
-  return title;
-}
 
 }  // namespace
 
@@ -54,7 +44,7 @@ void HUDView::UpdateElementsVisibility(LobbyGameType layout) {
 }
 
 void HUDView::SetData(const HUDModel& model) {
-  Set(m_username, ToTitleCase(model.Username));
+  Set(m_username, shell::PlayerName(model.Username));
   Set(m_avatar, QString::fromStdString(model.Avatar));
   SetBalance(model.Chips);
   SetProgression(model);

@@ -7,6 +7,7 @@
 #include "portal/events.h"
 #include "portal/hud/hud_slots_view.h"
 #include "shell/for_qml.h"
+#include "shell/toolkit/player/player_name.h"
 #include "slots/bar/jackpots.h"
 #include "slots/bar/slots_winner_controller.h"
 #include "slots/lobby/lobby_sounds.h"
@@ -69,7 +70,7 @@ void SlotsJackpotSheetController::Read() {
   if (jackpot == jackpots.end()) return;
   std::vector<WinnerShown> winners;
   for (const auto& one : jackpot->LastWinners)
-    if (winners.size() < WinnersShown) winners.push_back({one.Name, one.WinAmount, one.PictureUrl});
+    if (winners.size() < WinnersShown) winners.push_back({shell::PlayerName(one.Name), one.WinAmount, one.PictureUrl});
   m_title = QString::fromStdString(TextKeyOf(*jackpot));
   m_chips = bar ? bar->property("jackpotAmount").toLongLong() : jackpot->CurrentAmount;
   if (jackpot->IsJackpotHot && !m_isHot) Get<LobbySounds>().Play("6_Jackpot_Hot");

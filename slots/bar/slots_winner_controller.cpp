@@ -1,6 +1,7 @@
 #include "slots/bar/slots_winner_controller.h"
 
 #include "engine/scenes.h"
+#include "shell/toolkit/player/player_name.h"
 #include "slots/platform/lobby_calls.h"
 
 namespace slots {
@@ -13,8 +14,7 @@ std::string TextKeyOf(const GlobalJackpot& jackpot) {
 }
 
 void SlotsWinnerController::Given(const SlotsWinner& winner) {
-  m_name = QString::fromStdString(winner.Name);
-  if (m_name.size() > 1) m_name[0] = m_name[0].toUpper();
+  m_name = QString::fromStdString(shell::PlayerName(winner.Name));
   m_jackpot = QString::fromStdString(winner.Jackpot);
   m_chips = winner.Chips;
 }

@@ -17,6 +17,6 @@ struct Ranked {
 };
 
 // The highest level first; those alike stay in the platform's order.
-std::vector<Ranked> Ranking(std::vector<Friend> players, const std::string& me);
+std::vector<Ranked> Ranking(std::vector<Friend> players);
 
 }  // namespace slots

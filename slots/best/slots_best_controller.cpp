@@ -4,7 +4,6 @@
 
 #include "engine/doors/requests.h"
 #include "engine/doors/sign_in.h"
-#include "net/session_service.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/text_table.h"
@@ -50,9 +49,8 @@ engine::Routine SlotsBestController::Read() {
         Get<Platform>().Ask(GetLeaderBoardInfo{}, std::move(reply));
       });
   if (!told) shell::Toast("SLOTS_FRIENDS_LOST"_text, false);
-  const std::string& me = Get<net::SessionService>().Username();
-  m_all = Ranking(told.Data.GlobalsData, me);
-  m_friends = Ranking(told.Data.FriendsData, me);
+  m_all = Ranking(told.Data.GlobalsData);
+  m_friends = Ranking(told.Data.FriendsData);
   for (auto* list : {&m_all, &m_friends})
     for (auto& one : *list) one.canGetGift &= m_hasFriends && gifts.CanSendGiftToUser(one.id);
   m_isRead = true;

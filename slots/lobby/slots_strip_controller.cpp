@@ -1,7 +1,6 @@
 #include "slots/lobby/slots_strip_controller.h"
 
 #include "core/navigation.h"
-#include "net/session_service.h"
 #include "shell/for_qml.h"
 #include "slots/bar/visit.h"
 #include "slots/best/best_players.h"
@@ -45,7 +44,7 @@ engine::Routine SlotsStripController::ReadBest() {
         Get<Platform>().Ask(GetLeaderBoardInfo{}, std::move(reply));
       });
   if (!told) co_return;
-  auto best = Ranking(told.Data.GlobalsData, Get<net::SessionService>().Username());
+  auto best = Ranking(told.Data.GlobalsData);
   if (best.size() > BestShown) best.resize(BestShown);
   Set(m_best, shell::ForQml(best));
 }

@@ -7,6 +7,7 @@
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
 #include "shell/texts/mobile_localization.h"
+#include "shell/toolkit/player/player_name.h"
 #include "tables/chat/blocked_users.h"
 #include "tables/frame/emojis.h"
 #include "tables/lobby/shared_data.h"
@@ -141,15 +142,15 @@ std::optional<std::pair<std::string, SocialPanelChatChannel::Line>> SocialPanelC
     return std::nullopt;
   Line line{.Id = message.id(), .userId = text.sender(), .When = TimeOf(message)};
   if (const auto* sender = Get<SocialPanelMembersService>().Find(text.sender())) {
-    line.userName = sender->name();
+    line.userName = shell::PlayerName(sender->name());
     line.avatarUrl = sender->avatar_url();
   } else {
-    line.userName = MetaOf(message, "nick");
+    line.userName = shell::PlayerName(MetaOf(message, "nick"));
   }
   if (Has(kind, "spectatorJoined")) {
     line.chatMessageType = ChatMessageType::Info;
     line.News = isOwn ? tables::Line{"SPECTATOR_PLAYER_JOINED_TABLE"_text, {}}
-                      : tables::Line{"SPECTATOR_JOINED_TABLE"_text, {text.body()}};
+                      : tables::Line{"SPECTATOR_JOINED_TABLE"_text, {shell::PlayerName(text.body())}};
   } else {
     line.messageText = text.body();
     line.chatMessageType = isOwn ? ChatMessageType::Sent : ChatMessageType::Received;
@@ -218,7 +219,7 @@ void SocialPanelChatChannel::TakeEvent(const Message& message) {
       const std::string nick = MetaOf(message, "nick"), resource = MetaOf(message, "resource");
       if (event.system_notification_posted().message() == CHAT_BAN_COMMAND && !nick.empty() &&
           (Has(resource, "game:") || Has(resource, "chat:")))
-        AddNews(message, {"CHAT_MSG_ADMIN_BAN"_text, {nick}}, Line::Tone::Alarm);
+        AddNews(message, {"CHAT_MSG_ADMIN_BAN"_text, {shell::PlayerName(nick)}}, Line::Tone::Alarm);
       break;
     }
     default:
@@ -243,9 +244,10 @@ void SocialPanelChatChannel::AddNews(const Message& message, tables::Line says, 
 // About somebody who may be gone already.
 void SocialPanelChatChannel::AddNewsOf(const std::string& userId, const Message& message, const char* plain,
                                        const char* withReason, const std::string& reason) {
-  const auto say = [this, message, plain, withReason, reason](const engine::Result<channel::Member>& who) {
-    if (reason.empty()) return AddNews(message, {plain, {who.Data.name()}}, Line::Tone::Alarm);
-    AddNews(message, {withReason, {who.Data.name(), shell::MobileLocalization::GetOrText(reason)}}, Line::Tone::Alarm);
+  const auto say = [this, userId, message, plain, withReason, reason](const engine::Result<channel::Member>& who) {
+    const std::string name = shell::PlayerName(userId, who.Data.name());
+    if (reason.empty()) return AddNews(message, {plain, {name}}, Line::Tone::Alarm);
+    AddNews(message, {withReason, {name, shell::MobileLocalization::GetOrText(reason)}}, Line::Tone::Alarm);
   };
   Get<SocialPanelMembersService>().GetUserMember(userId, m_id, {this, say});
 }
@@ -258,7 +260,7 @@ void SocialPanelChatChannel::FindFaces() {
     for (auto& line : conversation.Lines) {
       if (line.userId.empty() || !line.avatarUrl.empty()) continue;
       if (const auto* member = members.Find(line.userId)) {
-        line.userName = member->name();
+        line.userName = shell::PlayerName(member->name());
         line.avatarUrl = member->avatar_url();
       } else if (m_unknown.insert(line.userId).second) {
         unknown.insert(line.userId);

@@ -6,6 +6,7 @@
 #include "friends/presence_session.h"
 #include "net/session_service.h"
 #include "shell/toolkit/player/open_user_profile.h"
+#include "shell/toolkit/player/player_name.h"
 #include "tables/chat/chat_place.h"
 #include "tables/lobby/lobby_events.h"
 
@@ -70,10 +71,11 @@ void SocialPanelPlayersController::Show() {
   const auto& friends = Get<friends::PresenceSession>();
   const auto& me = Get<net::SessionService>().UserId();
   if (const auto* channel = dynamic_cast<SocialPanelChatChannel*>(m_room.get()))
-    for (const auto& member : channel->Members())
-      if (QString::fromStdString(member.name()).startsWith(m_filter))
-        players.push_back(
-            {member.id(), member.name(), member.avatar_url(), friends.IsFriend(member.id()), member.id() == me});
+    for (const auto& member : channel->Members()) {
+      const std::string name = shell::PlayerName(member.id(), member.name());
+      if (QString::fromStdString(name).startsWith(m_filter, Qt::CaseInsensitive))
+        players.push_back({member.id(), name, member.avatar_url(), friends.IsFriend(member.id()), member.id() == me});
+    }
   std::ranges::sort(players, SortByFriends);
   m_players.CellData() = std::move(players);
   m_players.ReloadData(false);

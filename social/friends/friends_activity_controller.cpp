@@ -12,6 +12,7 @@
 #include "portal/tutorial/ftue_events.h"
 #include "shell/texts/dates.h"
 #include "shell/texts/mobile_localization.h"
+#include "shell/toolkit/player/player_name.h"
 #include "shell/toolkit/web/web_view_service.h"
 #include "social/friends/arrivals.h"
 #include "social/friends/friend_joining.h"
@@ -39,7 +40,7 @@ QString NameOfGame(const std::string& name, const std::string& internalId) {
 
 void SetPerson(QVariantMap& cell, const friends::Person& person) {
   cell[QStringLiteral("id")] = QString::fromStdString(person.UserId);
-  cell[QStringLiteral("name")] = QString::fromStdString(person.Username);
+  cell[QStringLiteral("name")] = QString::fromStdString(shell::PlayerName(person.Username));
   cell[QStringLiteral("avatar")] = QString::fromStdString(person.PictureUrl);
 }
 
@@ -298,7 +299,7 @@ void FriendsActivityController::RefreshSuggestions() {
   m_met.clear();
   for (const auto& one : Get<RecentlyPlayedWith>().Users())
     m_met.append(QVariantMap{{QStringLiteral("id"), QString::fromStdString(one.UserID)},
-                             {QStringLiteral("name"), QString::fromStdString(one.UserName)},
+                             {QStringLiteral("name"), QString::fromStdString(shell::PlayerName(one.UserName))},
                              {QStringLiteral("avatar"), QString::fromStdString(one.AvatarURL)},
                              {QStringLiteral("game"), NameOfGame(one.LastSeenGameName, {})},
                              {QStringLiteral("when"), QString::fromStdString(one.WhenSeen())}});
@@ -315,7 +316,7 @@ void FriendsActivityController::RefreshSuggestions() {
            if (!session.IsFriend(one.id()) && !session.IsFriendshipRequestSentTo(one.id()))
              m_facebook.append(
                  QVariantMap{{QStringLiteral("id"), QString::fromStdString(one.id())},
-                             {QStringLiteral("name"), QString::fromStdString(one.username())},
+                             {QStringLiteral("name"), QString::fromStdString(shell::PlayerName(one.username()))},
                              {QStringLiteral("avatar"), QString::fromStdString(PictureOf(one.image_url(), "max"))}});
          Q_EMIT changed();
        }});

@@ -10,6 +10,7 @@
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/game_names.h"
 #include "shell/texts/mobile_localization.h"
+#include "shell/toolkit/player/player_name.h"
 #include "social/friends/arrivals.h"
 #include "social/messages/new_message_controller.h"
 #include "social/people/loss.h"
@@ -149,7 +150,7 @@ void FriendsDirector::ShowRows() {
     for (const auto& one : users)
       if (filter.isEmpty() || QString::fromStdString(one.Username).contains(filter, Qt::CaseInsensitive))
         rows.push_back(
-            told({.kind = kind, .id = one.UserId, .name = TitleCase(one.Username), .avatar = one.PictureUrl}));
+            told({.kind = kind, .id = one.UserId, .name = shell::PlayerName(one.Username), .avatar = one.PictureUrl}));
     rows[header].count = int(rows.size() - header - 1);
     if (rows[header].count == 0) rows.pop_back();
   };

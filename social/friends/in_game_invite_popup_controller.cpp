@@ -2,6 +2,7 @@
 
 #include "core/navigation.h"
 #include "portal/lobby/game_names.h"
+#include "shell/toolkit/player/player_name.h"
 #include "social/friends/arrivals.h"
 #include "social/friends/friend_joining.h"
 #include "social/friends/seat_rules.h"
@@ -35,7 +36,7 @@ void InGameInvitePopupController::Awake() {
   if (m_canRetry) Get<FriendArrivals>().RenewInvitation(m_given.FriendId);
   if (const auto sender = Get<friends::PresenceSession>().GetFriend(m_given.FriendId))
     m_person = {{QStringLiteral("id"), QString::fromStdString(sender->UserId)},
-                {QStringLiteral("name"), QString::fromStdString(sender->Username)},
+                {QStringLiteral("name"), QString::fromStdString(shell::PlayerName(sender->Username))},
                 {QStringLiteral("avatar"), QString::fromStdString(sender->PictureUrl)}};
   if (!m_given.Seat) return;
   portal::liveops_api::Game game;

@@ -10,8 +10,8 @@
 #include "profile/user_session_data.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/numbers.h"
-#include "shell/toolkit/player/mobile_constants.h"
 #include "shell/toolkit/player/open_user_profile.h"
+#include "shell/toolkit/player/player_name.h"
 #include "social/people/known_people.h"
 #include "social/people/names.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
@@ -67,10 +67,8 @@ QVariantMap LeaderboardsController::GameOf(const std::string& prefix) {
 QVariantMap LeaderboardsController::Described(const Entry& entry) {
   auto& app = engine::App::Current();
   const auto person = app.Get<KnownPeople>().Find(entry.PlayerId);
-  const bool isOwn = entry.PlayerId == app.Get<net::SessionService>().UserId();
-  const std::string name = isOwn ? TitleCase(shell::MobileConstants::GetDisplayUsername()) : person.Username;
   return {{QStringLiteral("id"), QString::fromStdString(person.UserId)},
-          {QStringLiteral("name"), QString::fromStdString(name)},
+          {QStringLiteral("name"), QString::fromStdString(shell::PlayerName(entry.PlayerId, person.Username))},
           {QStringLiteral("avatar"), QString::fromStdString(person.PictureUrl)},
           {QStringLiteral("place"), qulonglong(entry.Position)},
           {QStringLiteral("chips"), QString::fromStdString(shell::Beautifully(entry.Chips))}};
@@ -177,7 +175,7 @@ engine::Routine LeaderboardsController::ReadOwn() {
   own.set_player_id(Get<net::SessionService>().UserId());
   own.set_time_frame(FrameOf(m_period));
   m_me = {{QStringLiteral("id"), QString::fromStdString(own.player_id())},
-          {QStringLiteral("name"), QString::fromStdString(TitleCase(shell::MobileConstants::GetDisplayUsername()))},
+          {QStringLiteral("name"), QString::fromStdString(shell::PlayerName(own.player_id(), {}))},
           {QStringLiteral("avatar"), QString::fromStdString(Get<profile::UserSessionData>().UserAvatar)}};
   Q_EMIT changed();
   const auto ask = [&](Reply<leaderboard::PlayerScoreResponse> reply) {

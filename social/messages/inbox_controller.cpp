@@ -9,6 +9,7 @@
 #include "net/session_service.h"
 #include "portal/lobby/lobby_events.h"
 #include "shell/texts/dates.h"
+#include "shell/toolkit/player/player_name.h"
 #include "social/people/names.h"
 #include "social/profile/profile_director.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
@@ -45,7 +46,7 @@ Other OtherOf(const Message& letter, bool isReceived) {
   Other other = isReceived ? Other{letter.from(), letter.sender_username(), letter.sender_image_url()}
                            : Other{letter.to(), letter.receiver_username(), letter.receiver_image_url()};
   other.Avatar = PictureOf(std::move(other.Avatar), "med_crop");
-  other.Name = TitleCase(other.Name);
+  other.Name = shell::PlayerName(other.Name);
   return other;
 }
 

@@ -4,6 +4,7 @@
 #include "core/storage/player_pref_service.h"
 #include "friends/messages_service.h"
 #include "shell/scene_management.h"
+#include "shell/toolkit/player/player_name.h"
 #include "social/people/names.h"
 
 namespace social {
@@ -28,7 +29,7 @@ void NewMessage::WriteTo(const std::string& userId, const std::string& userName,
 void NewMessageController::Awake() {
   const auto& preferences = Get<core::PlayerPrefService>();
   m_to = preferences.GetString(ToMessageUserId);
-  m_addressee = QString::fromStdString(TitleCase(preferences.GetString(ToMessageUserName)));
+  m_addressee = QString::fromStdString(shell::PlayerName(preferences.GetString(ToMessageUserName)));
   for (const char* way : {"BTN_ClosePopup", "BTN_Background"}) On(way, [this] { Unload(); });
   OnText("FLD_Message", [this](const std::string& text) { Set(m_text, QString::fromStdString(text)); });
   On("BTN_Send", [this] { Send(); });

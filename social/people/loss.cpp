@@ -2,6 +2,7 @@
 
 #include "core/navigation.h"
 #include "shell/texts/mobile_localization.h"
+#include "shell/toolkit/player/player_name.h"
 #include "social/people/names.h"
 #include "tables/popups/in_game_popup_controller.h"
 
@@ -9,7 +10,7 @@ namespace social {
 
 Loss LossOfFriend(const std::string& name) {
   return {.Title = "LOBBY_REMOVE_FRIEND"_text,
-          .Question = shell::MobileLocalization::Get("FRIEND_REMOVE_CONFIRM"_text, TitleCase(name)),
+          .Question = shell::MobileLocalization::Get("FRIEND_REMOVE_CONFIRM"_text, shell::PlayerName(name)),
           .Keep = "FRIEND_KEEP"_text,
           .Lose = "FRIEND_LOSE"_text};
 }

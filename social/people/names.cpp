@@ -4,25 +4,10 @@
 
 #include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
+#include "shell/toolkit/player/player_name.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace social {
-
-std::string TitleCase(std::string_view name) {
-  const QString text = QString::fromUtf8(name.data(), qsizetype(name.size()));
-  const auto isInWord = [](QChar one) {
-    return one.isLetterOrNumber() || one.isMark() || one.isSurrogate() || one == u'\'' || one == u'’';
-  };
-  QString title;
-  for (qsizetype begin = 0; begin < text.size();) {
-    qsizetype end = begin;
-    while (end < text.size() && isInWord(text[end]) == isInWord(text[begin])) ++end;
-    const QString piece = text.mid(begin, end - begin);
-    title += piece == piece.toUpper() ? piece : piece.left(1).toUpper() + piece.mid(1).toLower();
-    begin = end;
-  }
-  return title.toStdString();
-}
 
 std::string NameOfRoom(const std::string& room) {
   const auto known = shell::MobileLocalization::Get("ROOM_" + QString::fromStdString(room).toUpper().toStdString());
@@ -35,7 +20,7 @@ std::string PictureOf(std::string address, std::string_view size) {
   return address;
 }
 
-void Tell(const char* key, bool isGood, const std::string& name) { shell::Toast(key, isGood, TitleCase(name)); }
+void Tell(const char* key, bool isGood, const std::string& name) { shell::Toast(key, isGood, shell::PlayerName(name)); }
 
 void TrackDeed(const std::string& action) {
   engine::App::Current().Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(

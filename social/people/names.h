@@ -9,9 +9,6 @@ namespace social {
 
 using shell::operator""_text;
 
-// A player's name as titles and notices write it: "blue river" is Blue River; RIVER and Marco_77 stay as they are.
-std::string TitleCase(std::string_view name);
-
 // A room as players read it: the portal calls its own "casuals"; what somebody has named stays.
 std::string NameOfRoom(const std::string& room);
 

@@ -13,7 +13,7 @@
 #include "profile/user_session_data.h"
 #include "shell/texts/dates.h"
 #include "shell/texts/mobile_localization.h"
-#include "shell/toolkit/player/mobile_constants.h"
+#include "shell/toolkit/player/player_name.h"
 #include "social/people/names.h"
 
 namespace social {
@@ -58,7 +58,7 @@ void AlbumController::Awake() {
 void AlbumController::ShowUserAlbums(const std::string& userId, const std::string& userName) {
   m_userId = userId;
   m_isOwn = userId == Get<net::SessionService>().UserId();
-  m_owner = QString::fromStdString(TitleCase(m_isOwn ? shell::MobileConstants::GetDisplayUsername() : userName));
+  m_owner = QString::fromStdString(shell::PlayerName(userId, userName));
   m_album = 0;
   m_reading.Stop();
   m_reading = Read();

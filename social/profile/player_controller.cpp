@@ -9,7 +9,7 @@
 #include "profile/profile_service.h"
 #include "profile/profile_utils.h"
 #include "profile/wallet.h"
-#include "shell/toolkit/player/mobile_constants.h"
+#include "shell/toolkit/player/player_name.h"
 #include "social/friends/friendship_answers.h"
 #include "social/people/names.h"
 #include "social/profile/profile_director.h"
@@ -34,8 +34,7 @@ ProfileDirector& Director() {
 void PlayerController::Awake() {
   m_isOwn = m_player.UserId == Get<net::SessionService>().UserId();
   m_id = QString::fromStdString(m_player.UserId);
-  m_name =
-      QString::fromStdString(TitleCase(m_isOwn ? shell::MobileConstants::GetDisplayUsername() : m_player.UserName));
+  m_name = QString::fromStdString(shell::PlayerName(m_player.UserId, m_player.UserName));
   ShowFriendship();
   Get<core::UiBus>().On<friends::OnFriendsChanged>(this, [this](const auto&) { ShowFriendship(); });
 
@@ -75,7 +74,7 @@ engine::Routine PlayerController::Read() {
   m_avatar = QString::fromStdString(known.Avatar);
   m_likes = known.UserReputationValue;
   m_reputation = QString::fromStdString(profile::ProfileUtils::TranslateReputation(known.UserReputation));
-  if (!m_isOwn && !known.Username.empty()) m_name = QString::fromStdString(TitleCase(known.Username));
+  if (!known.Username.empty()) m_name = QString::fromStdString(shell::PlayerName(m_player.UserId, known.Username));
   m_isRead = read.Ok;
   Took(known);
   Q_EMIT changed();

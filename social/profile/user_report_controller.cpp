@@ -5,6 +5,7 @@
 #include "core/navigation.h"
 #include "net/session_service.h"
 #include "quillongames/events/core/community/events.pb.h"
+#include "shell/toolkit/player/player_name.h"
 #include "social/people/names.h"
 #include "telemetry/reporting/reporting_service.h"
 #include "telemetry/tracking/tracking_service.h"
@@ -17,7 +18,7 @@ void UserReportController::Show(const std::string& userId, const std::string& us
 }
 
 void UserReportController::Awake() {
-  m_name = QString::fromStdString(TitleCase(m_reported.UserName));
+  m_name = QString::fromStdString(shell::PlayerName(m_reported.UserName));
   for (const char* key : {"RR_CHEATS"_text, "RR_OFFENSIVE"_text, "RR_UNSPORTMANSHIP"_text, "RR_HARASSMENT"_text})
     m_reasons.append(QVariantMap{{QStringLiteral("key"), QString::fromLatin1(key)}, {QStringLiteral("isOn"), false}});
   for (const char* way : {"BTN_Close", "BTN_ClosePopup", "BTN_Ok"}) On(way, [this] { Unload(); });

@@ -25,7 +25,7 @@
 #include "shell/portal_events.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/mobile_localization.h"
-#include "shell/toolkit/player/mobile_constants.h"
+#include "shell/toolkit/player/player_name.h"
 #include "social/people/names.h"
 #include "social/profile/marketplace.h"
 #include "social/settings/choose_language.h"
@@ -155,10 +155,11 @@ void SettingsController::Start() {
 
 void SettingsController::SetData() {
   const auto& links = Get<login::AccountLinking>();
-  Set(m_username, TitleCase(shell::MobileConstants::GetDisplayUsername()));
+  const auto& session = Get<net::SessionService>();
+  Set(m_username, shell::PlayerName(session.UserId(), session.Username()));
   Set(m_avatar, Get<UserSessionData>().UserAvatarHD());
   Set(m_hasSound, Get<shell::SoundService>().Enabled());
-  Set(m_isGuest, Get<net::SessionService>().IsGuest());
+  Set(m_isGuest, session.IsGuest());
   Set(m_hasFacebook, !links.IsLinkAvailable(UserSessionData::LOGINTYPE_FB));
   Set(m_hasGoogle, !links.IsLinkAvailable(UserSessionData::LOGINTYPE_GO));
 }

@@ -4,6 +4,7 @@
 
 #include "net/session_service.h"
 #include "shell/texts/mobile_localization.h"
+#include "shell/toolkit/player/player_name.h"
 #include "tables/chat/blocked_users.h"
 #include "tables/frame/emojis.h"
 #include "tables/service/group_service.h"
@@ -13,11 +14,15 @@ namespace {
 
 using shell::operator""_text;
 
+GroupPlayerInfo Shown(const group::Player& player) {
+  return {player.id(), shell::PlayerName(player.name()), player.avatar_url()};
+}
+
 // Somebody at the current table.
 GroupPlayerInfo PlayerHere(const std::string& id) {
   const auto& players = engine::App::Current().Get<GroupService>().currentGroup.players();
   const auto found = std::ranges::find(players, id, [](const auto& player) { return player.id(); });
-  return found == players.end() ? GroupPlayerInfo{id, {}, {}} : GroupPlayerInfo{id, found->name(), found->avatar_url()};
+  return found == players.end() ? GroupPlayerInfo{id, {}, {}} : Shown(*found);
 }
 
 }  // namespace
@@ -82,9 +87,8 @@ TableNews::TableNews(std::shared_ptr<ChatFeed> feed) : m_feed(std::move(feed)) {
   auto& bus = Get<core::F7nBus>();
   bus.On<OnGroupDataChangedEvent>(this, [this](const auto&) { ListPartners(); });
   bus.On<OnJoinedEvent>(this, [this](const OnJoinedEvent& event) {
-    const auto& player = event.Data.player();
-    if (m_here.insert(player.id()).second)
-      m_feed->Tell({"PLAYER_JOINED_ROOM"_text, {player.name()}}, {player.id(), player.name(), player.avatar_url()});
+    const auto player = Shown(event.Data.player());
+    if (m_here.insert(player.id).second) m_feed->Tell({"PLAYER_JOINED_ROOM"_text, {player.name}}, player);
   });
   bus.On<OnLeftEvent>(this, [this](const OnLeftEvent& event) {
     if (event.Data.player_id() == Get<net::SessionService>().UserId()) return;
@@ -97,8 +101,7 @@ TableNews::TableNews(std::shared_ptr<ChatFeed> feed) : m_feed(std::move(feed)) {
 void TableNews::ListPartners() {
   std::vector<GroupPlayerInfo> partners;
   for (const auto& player : Get<GroupService>().currentGroup.players())
-    if (player.id() != Get<net::SessionService>().UserId())
-      partners.push_back({player.id(), player.name(), player.avatar_url()});
+    if (player.id() != Get<net::SessionService>().UserId()) partners.push_back(Shown(player));
   m_feed->SetPartners(std::move(partners));
 }
 

@@ -16,6 +16,7 @@
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
+#include "shell/toolkit/player/player_name.h"
 #include "tables/frame/invite_list_controller.h"
 #include "tables/frame/profile_events.h"
 #include "tables/frame/reconnect_popup_controller.h"
@@ -338,7 +339,7 @@ QVariantMap TableController::FaceOf(const std::string& player) const {
   const auto known = m_people.find(player);
   const Person person = known == m_people.end() ? Person() : known->second;
   return {{QStringLiteral("id"), ToQt(player)},
-          {QStringLiteral("name"), ToQt(person.Name)},
+          {QStringLiteral("name"), ToQt(shell::PlayerName(player, person.Name))},
           {QStringLiteral("avatar"), ToQt(person.Avatar)},
           {QStringLiteral("tint"), TintOf(player)}};
 }

@@ -12,6 +12,7 @@
 #include "profile/user_session_data.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
+#include "shell/toolkit/player/player_name.h"
 #include "tables/frame/profile_events.h"
 #include "tables/frame/table_friends.h"
 #include "tables/frame/table_sounds.h"
@@ -220,7 +221,7 @@ void RoomsFlow::ShowRooms() {
       for (const auto& member : table.members())
         if (friends.contains(member.player_id()))
           known.append(QVariantMap{{QStringLiteral("id"), ForQml(member.player_id())},
-                                   {QStringLiteral("name"), ForQml(member.player_name())},
+                                   {QStringLiteral("name"), ForQml(shell::PlayerName(member.player_name()))},
                                    {QStringLiteral("avatar"), ForQml(member.player_avatar_url())}});
     }
     const bool isTable = m_game->BetIn != nullptr;  // the row stands for it
@@ -371,11 +372,12 @@ QVariantList RoomsFlow::SeatsOf(const rooms::Group& table, const MatchData& data
             QVariantMap{{QStringLiteral("kind"), QString::fromLatin1(free)}, {QStringLiteral("position"), position}});
       continue;
     }
-    seats.append(QVariantMap{{QStringLiteral("kind"), found->ghost() ? QStringLiteral("robot") : QString()},
-                             {QStringLiteral("id"), ForQml(found->player_id())},
-                             {QStringLiteral("name"), ForQml(found->player_name())},
-                             {QStringLiteral("avatar"), ForQml(found->player_avatar_url())},
-                             {QStringLiteral("isFriend"), friends.contains(found->player_id())}});
+    seats.append(
+        QVariantMap{{QStringLiteral("kind"), found->ghost() ? QStringLiteral("robot") : QString()},
+                    {QStringLiteral("id"), ForQml(found->player_id())},
+                    {QStringLiteral("name"), ForQml(shell::PlayerName(found->player_id(), found->player_name()))},
+                    {QStringLiteral("avatar"), ForQml(found->player_avatar_url())},
+                    {QStringLiteral("isFriend"), friends.contains(found->player_id())}});
   }
   return seats;
 }

@@ -1,4 +1,5 @@
 #include "tables/frame/table_friends.h"
+#include "shell/toolkit/player/player_name.h"
 
 #include "friends/presence_session.h"
 #include "portal/lobby/game_names.h"
@@ -15,7 +16,7 @@ class TableFriends : public ITableFriends {
     for (const auto& one : Get<friends::PresenceSession>().GetOnlineFriends()) {
       if (one.UserAvailability.status() == friends::presence::Availability::STATUS_BUSY) continue;
       const auto& activity = one.UserActivity;
-      auto& guest = online.emplace_back(OnlineFriend{one.UserId, one.Username, one.PictureUrl});
+      auto& guest = online.emplace_back(OnlineFriend{one.UserId, shell::PlayerName(one.Username), one.PictureUrl});
       if (!one.IsInGame()) continue;
       liveops_api::Game game;
       game.set_game_type(core::TypeNamed(activity.application_name()));

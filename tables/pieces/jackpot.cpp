@@ -3,6 +3,7 @@
 #include "liveops/jackpot_service.h"
 #include "net/session_service.h"
 #include "profile/profile_service.h"
+#include "shell/toolkit/player/player_name.h"
 
 namespace tables {
 namespace {
@@ -51,7 +52,7 @@ engine::Routine Jackpot::ShowLast(std::string player) {
   m_seen.lastWinner = m_seen.avatar = "";
   if (!player.empty()) {
     const auto profile = co_await ProfileOf(player);
-    m_seen.lastWinner = profile.Data.Username;
+    m_seen.lastWinner = shell::PlayerName(player, profile.Data.Username);
     m_seen.avatar = profile.Data.Avatar;
   }
   m_changed();
@@ -62,7 +63,7 @@ void Jackpot::TellWinner(const std::string& player) { m_telling = ShowNews(playe
 engine::Routine Jackpot::ShowNews(std::string player) {
   const auto profile = co_await ProfileOf(player);
   m_seen.isMine = player == Get<net::SessionService>().UserId();
-  m_seen.news = m_seen.isMine ? player : profile.Data.Username;
+  m_seen.news = m_seen.isMine ? player : shell::PlayerName(profile.Data.Username);
   m_changed();
   co_await engine::RealSeconds(SecondsOfNews);
   m_seen.news.clear();

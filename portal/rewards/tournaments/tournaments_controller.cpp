@@ -5,6 +5,7 @@
 #include "portal/rewards/countdown_texts.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/numbers.h"
+#include "shell/toolkit/player/player_name.h"
 #include "shell/ui/pictures.h"
 
 namespace portal {
@@ -57,7 +58,7 @@ void TournamentsController::ShowTournamentInfo(int index) {
   for (const auto& player : tournament.Ranking) {
     m_ranking.append(
         QVariantMap{{QStringLiteral("position"), qlonglong(player.position)},
-                    {QStringLiteral("name"), QString::fromStdString(player.name)},
+                    {QStringLiteral("name"), QString::fromStdString(shell::PlayerName(player.id, player.name))},
                     {QStringLiteral("chips"), QString::fromStdString(shell::ToQuantityFormatString(player.chips))},
                     {QStringLiteral("id"), QString::fromStdString(player.id)},
                     {QStringLiteral("hue"), QString::fromLatin1(Hues[size_t(m_ranking.size()) % Hues.size()])},

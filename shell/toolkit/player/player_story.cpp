@@ -8,6 +8,7 @@
 #include "shell/toolkit/player/avatar_display_once_component.h"
 #include "shell/toolkit/player/mobile_constants.h"
 #include "shell/toolkit/player/open_user_profile.h"
+#include "shell/toolkit/player/player_name.h"
 #include "stage/stage.h"
 
 using namespace stage::literals;
@@ -111,14 +112,25 @@ STORY(Chat, ReadsAsItWasWritten) {
 STORY(Player, IsCalledByTheirNameAndAGuestAGuest) {
   const auto signIn = [&](const char* name, bool isGuest) {
     net::OnLoginEvent login;
+    login.UserId = "me";
     login.Username = name;
     login.IsGuest = isGuest;
     stage.Get<net::SessionService>().FillWithLoginData(login);
     return shell::MobileConstants::GetDisplayUsername();
   };
   EXPECT_EQ(signIn("lucia", false), "lucia");
-  EXPECT_EQ(signIn("a8f3", true), "Invitado");
   EXPECT_EQ(signIn("", true), "");
+  EXPECT_EQ(signIn("a8f3", true), "Invitado");
+  EXPECT_EQ(shell::PlayerName("me", "a8f3"), "Invitado") << "wherever a server names them";
+  EXPECT_EQ(shell::PlayerName("them", "a8f3"), "A8f3");
+}
+
+TEST(PlayerName, BeginsWithCapitals) {
+  for (const auto& [name, shown] : {std::pair("blue river", "Blue River"), std::pair("RIVER", "RIVER"),
+                                    std::pair("marco_77", "Marco_77"), std::pair("guest2b", "Guest2b"),
+                                    std::pair("77ana-maría", "77Ana-María"), std::pair("élodie d'arc", "Élodie D'arc"),
+                                    std::pair("McQueen III 🙂", "Mcqueen III 🙂"), std::pair("", "")})
+    EXPECT_EQ(shell::PlayerName(name), shown);
 }
 
 TEST(MobileUtils, ContainsAnySymbol) {

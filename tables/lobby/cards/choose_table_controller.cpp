@@ -4,6 +4,7 @@
 
 #include "core/navigation.h"
 #include "portal/events.h"
+#include "shell/toolkit/player/player_name.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/lobby/bets.h"
 #include "tables/lobby/cards/avatar_options_controller.h"
@@ -41,8 +42,8 @@ void ChooseTableController::Awake() {
     if (table >= m_tables.size()) return;
     for (const auto& player : m_tables[table].players())
       if (player.position() == position)
-        return engine::Scenes::FindIn<AvatarOptionsController>(InScene())->Show(player.id(), player.name(),
-                                                                                player.avatar_url());
+        return engine::Scenes::FindIn<AvatarOptionsController>(InScene())->Show(
+            player.id(), shell::PlayerName(player.name()), player.avatar_url());
     Join(table, int(position));
   });
   OnSelect("BTN_WatchTable", [this](int table) {
@@ -84,7 +85,7 @@ void ChooseTableController::ShowTables() {
         if (player.position() == position)
           seat = {{QStringLiteral("position"), position},
                   {QStringLiteral("id"), QString::fromStdString(player.id())},
-                  {QStringLiteral("name"), QString::fromStdString(player.name())},
+                  {QStringLiteral("name"), QString::fromStdString(shell::PlayerName(player.id(), player.name()))},
                   {QStringLiteral("avatar"), QString::fromStdString(player.avatar_url())}};
       seats.append(seat);
     }
