@@ -52,7 +52,7 @@ void AvatarsManager::LoadAvatar(const std::string& userId, const std::string& av
                                 engine::Reply<QImage> reply) {
   const std::string address = FormatAvatarUrl(avatarUrl, display);
   if (userId.empty() || !engine::Web::IsAddress(address))
-    return reply.Fail(engine::Status::InvalidArgument, "There is no face at \"" + avatarUrl + '"');
+    return reply.Fail(engine::Status::NotFound, "There is no face at \"" + avatarUrl + '"');
   const auto known = std::find_if(m_faces.begin(), m_faces.end(),
                                   [&](const Face& face) { return face.Address == address && face.UserId == userId; });
   if (known != m_faces.end()) {
@@ -64,7 +64,7 @@ void AvatarsManager::LoadAvatar(const std::string& userId, const std::string& av
   auto& failures = m_failures[userId];
   if (engine::Loop::Current().RealTime() - failures.Last >= SecondsUntilNextAttempt) failures.Count = 0;
   if (failures.Count >= MAX_DOWNLOAD_ATTEMPTS)
-    return reply.Fail(engine::Status::NotFound, "It was asked for often enough");
+    return reply.Fail(engine::Status::ResourceExhausted, "It was asked for often enough");
   m_faces.push_front({userId, address, {}, {std::move(reply)}});
   Get<engine::Web>().GetPicture(address, {this, [this, address, session = m_session](const auto& answer) {
                                             if (session == m_session) Arrived(address, answer);
@@ -89,7 +89,8 @@ void AvatarsManager::Arrived(const std::string& address, const engine::Result<QI
     m_faces.erase(face);
   }
   for (const auto& reply : waiting)
-    isFace ? reply.Succeed(answer.Data) : reply.Fail(engine::Status::NotFound, "It is no picture");
+    isFace ? reply.Succeed(answer.Data)
+           : reply.Fail(answer ? engine::Status::NotFound : answer.Code, "There is no picture");
 }
 
 void AvatarsManager::Forget() {

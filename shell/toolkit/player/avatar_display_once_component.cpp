@@ -1,5 +1,7 @@
 #include "shell/toolkit/player/avatar_display_once_component.h"
 
+#include <algorithm>
+
 #include "core/event_bus.h"
 #include "engine/scenes.h"
 #include "net/session_service.h"
@@ -8,6 +10,12 @@
 #include "shell/toolkit/player/open_user_profile.h"
 
 namespace shell {
+namespace {
+
+constexpr double FirstPause = 5, LongPause = 70;
+
+}  // namespace
+
 AvatarDisplayOnceComponent::AvatarDisplayOnceComponent(QObject* parent) : Component(parent) {
   // Id, name and address change one after the other: it loads when all have.
   connect(this, &AvatarDisplayOnceComponent::bound, this, [this] { m_isToLoad = true; });
@@ -37,15 +45,21 @@ void AvatarDisplayOnceComponent::Load(const User& user) {
   m_shown = user;
   if (isSamePicture) return;
   Set(m_photo, QImage());
-  auto* avatars = Find<IAvatarsManager>();
-  if (!avatars || user.Id.empty() || user.AvatarUrl.empty()) return;
-  avatars->LoadAvatar(user.Id, user.AvatarUrl, AvatarDisplay(m_display),
-                      {this, [this, user](const auto& answer) {
-                         const QImage& photo = answer.Data;
-                         if (user != m_shown || !answer.Ok) return;
-                         if (photo.width() > RemotePicture::LeastPixels && photo.height() > RemotePicture::LeastPixels)
-                           Set(m_photo, photo);
-                       }});
+  m_loading.Stop();
+  if (Find<IAvatarsManager>() && !user.Id.empty() && !user.AvatarUrl.empty()) m_loading = Fetch(user);
+}
+
+// What a bad line has kept back is asked for again, but ever more seldom.
+engine::Routine AvatarDisplayOnceComponent::Fetch(User user) {
+  for (double pause = FirstPause;; pause = std::max(LongPause, 2 * pause)) {
+    const auto answer = co_await engine::Answer<QImage>([&](engine::Reply<QImage> reply) {
+      Get<IAvatarsManager>().LoadAvatar(user.Id, user.AvatarUrl, AvatarDisplay(m_display), std::move(reply));
+    });
+    const QImage& photo = answer.Data;
+    if (photo.width() > RemotePicture::LeastPixels && photo.height() > RemotePicture::LeastPixels) Set(m_photo, photo);
+    if (answer || answer.Code == engine::Status::NotFound) co_return;
+    co_await engine::RealSeconds(pause);
+  }
 }
 
 void AvatarDisplayOnceComponent::OpenProfile() const {

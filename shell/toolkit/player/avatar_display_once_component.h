@@ -2,6 +2,7 @@
 #include <QtGui/QImage>
 
 #include "engine/component.h"
+#include "engine/latest.h"
 #include "shell/toolkit/player/avatars_manager.h"
 
 namespace shell {
@@ -35,12 +36,14 @@ class AvatarDisplayOnceComponent : public engine::Component {
   void Update(double) override;
   User Bound() const;
   void Load(const User& user);
+  engine::Routine Fetch(User user);
   void OpenProfile() const;
 
   QString m_userId, m_userName, m_avatarUrl, m_origin;
   int m_display = int(AvatarDisplay::HD);
   QImage m_photo;
   User m_shown;
+  engine::Latest m_loading;
   bool m_isToLoad = true;
 };
 

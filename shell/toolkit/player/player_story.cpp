@@ -75,6 +75,20 @@ STORY(Avatar, SurvivesBeingGivenAnotherPlayer) {
   avatars.Replies["cleo"].Fail(engine::Status::NotFound, "gone");
   EXPECT_FALSE(shown().isValid());
 
+  // A line that fails is no answer: the picture comes as soon as it can.
+  const auto toldGone = avatars.Asked.size();
+  stage.Run(80_s);
+  EXPECT_EQ(avatars.Asked.size(), toldGone) << "there is none";
+  give("dora", "http://a/dora");
+  avatars.Replies["dora"].Fail(engine::Status::Unavailable, "no line");
+  stage.Run(6_s);
+  avatars.Replies["dora"].Fail(engine::Status::Unavailable, "no line");
+  stage.Run(60_s);
+  EXPECT_EQ(avatars.Asked.size(), toldGone + 2) << "nobody storms the server";
+  stage.Run(15_s);
+  avatars.Replies["dora"].Succeed(Photo(Qt::yellow));
+  EXPECT_EQ(shown(), QColor(Qt::yellow));
+
   // Nobody in particular is the player.
   net::OnLoginEvent login;
   login.UserId = "me";
