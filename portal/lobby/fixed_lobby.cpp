@@ -28,11 +28,15 @@ liveops_api::GameType TypeOf(const std::string& name) {
   return type;
 }
 
-// None if the app has no such game.
+// None if the app has no such game. Behind one tile for all slot machines the player chooses.
 std::shared_ptr<const content::ContentGame> GameHere(liveops_api::GameType type) {
-  for (const auto& game : engine::App::Current().Get<content::ContentGameConfig>().games)
-    if (game->gameType == type && GameLauncher::IsBuilt(*game)) return game;
-  return nullptr;
+  std::shared_ptr<const content::ContentGame> first;
+  for (const auto& game : engine::App::Current().Get<content::ContentGameConfig>().games) {
+    if (game->gameType != type || !GameLauncher::IsBuilt(*game)) continue;
+    if (ListsMachines(OperationToOpen(type, game->internalId)->open_game().game())) return game;
+    if (!first) first = game;
+  }
+  return first;
 }
 
 bool IsInvitation(const liveops_api::Operation& operation) {

@@ -27,6 +27,10 @@ std::shared_ptr<const liveops_api::Operation> OperationToOpen(GameType type, con
   return operation;
 }
 
+bool ListsMachines(const liveops_api::Game& game) {
+  return game.game_type() == liveops_api::GAME_TYPE_SLOTS && game.internal_id() == "-1";
+}
+
 namespace {
 
 struct PackedLook {

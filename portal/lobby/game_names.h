@@ -24,6 +24,9 @@ std::optional<int> NumberIn(const std::string& text);
 std::shared_ptr<const liveops_api::Operation> OperationToOpen(liveops_api::GameType type,
                                                               const std::string& internalId);
 
+// Whether it is no single slot machine, but the place where the player chooses one.
+bool ListsMachines(const liveops_api::Game& game);
+
 // How the lobby shows a kind of game.
 struct ShortcutContainer {
   std::string gameType, gameTitle;

@@ -96,6 +96,22 @@ TEST_F(Lobby, OpensTheOtherGamesAtOnceUnlessAnOperatorHasClosedThem) {
   stage.RunUntil([&] { return IsGameOpen(); });
 }
 
+// A newcomer is led through the first spins on one machine; from then on the tile shows them all.
+TEST_F(Lobby, LetsThePlayerChooseASlotMachineFromTheSecondVisitOn) {
+  Built = {"13", "-1"};
+  Enter();
+  stage.Click(OthersTile());
+  stage.Run(2.1_s);
+  for (const char* machine : {"13", "-1"}) {
+    stage.Click("CATEGORY_SLOTS");
+    ASSERT_TRUE(stage.RunUntil([&] { return IsGameOpen(); }));
+    EXPECT_EQ(TheLobby().CurrentGame()->game().internal_id(), machine);
+    stage.Run(2_s);
+    TheLobby().CloseCurrentGame();
+    stage.Run(2_s);
+  }
+}
+
 // In German and on a tablet.
 TEST_F(Lobby, FitsLongerWordsAndOtherScreens) {
   Enter(portal::LinkToGame("games"), "de");
@@ -326,7 +342,7 @@ TEST_F(Lobby, FollowsALinkToAllGamesAndToOne) {
   Enter(portal::LinkToGame("games"));
   stage.Run(1_s);
   stage.Shot("all games");
-  EXPECT_THAT(Tiles(), SizeIs(17));  // roulette stands beside the others as well
+  EXPECT_THAT(Tiles(), SizeIs(16));  // roulette stands beside the others as well
 
   Enter(portal::LinkToGame("rummy"));
   stage.Run(1_s);

@@ -106,11 +106,15 @@ void TheLobbyController::OnOperationCallback(std::shared_ptr<const Operation> op
   if (!m_canWork) return;
   Debounce();
   if (!operation) return;
-  if (!operation->show_lobby().has_custom_lobby()) return Get<OperationsConsumer>().ConsumeOperation(operation);
+  if (!operation->show_lobby().has_custom_lobby()) {
+    const auto& game = operation->open_game().game();
+    if (ListsMachines(game) && OpensFirstGame(game.game_type())) return;
+    return Get<OperationsConsumer>().ConsumeOperation(operation);
+  }
   if (m_view->IsInTransition || IsLoading()) return;
   ++m_lobby;
   const auto lobby = liveops::PartOf(operation, operation->show_lobby().custom_lobby());
-  if (OpensFirstGame(*lobby)) return;
+  if (OpensFirstGame(lobby->game_type())) return;
   m_state = LobbyState::CUSTOM;
   m_view->IsInTransition = true;
   ShowCustomLobby(lobby, false);
@@ -123,14 +127,14 @@ engine::Routine TheLobbyController::Debounce() {
 }
 
 // Who comes to the slots or to the video bingos for the first time plays at once.
-bool TheLobbyController::OpensFirstGame(const CustomLobby& lobby) {
-  const bool isSlots = lobby.game_type() == liveops_api::GAME_TYPE_SLOTS;
-  if (!isSlots && lobby.game_type() != liveops_api::GAME_TYPE_VIDEO_BINGO) return false;
+bool TheLobbyController::OpensFirstGame(GameType family) {
+  const bool isSlots = family == liveops_api::GAME_TYPE_SLOTS;
+  if (!isSlots && family != liveops_api::GAME_TYPE_VIDEO_BINGO) return false;
   auto& preferences = Get<core::PlayerPrefService>();
   const char* key = isSlots ? "SlotsOpened" : "VideoBingoOpened";
   if (preferences.GetInt(key) != 0) return false;
   preferences.SetInt(key, 1);
-  OpenGameType(lobby.game_type(), isSlots ? VS_FIRST_OPEN_INTERNAL_ID : VB_FIRST_OPEN_INTERNAL_ID);
+  OpenGameType(family, isSlots ? VS_FIRST_OPEN_INTERNAL_ID : VB_FIRST_OPEN_INTERNAL_ID);
   return true;
 }
 

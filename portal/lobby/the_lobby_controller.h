@@ -66,7 +66,7 @@ class TheLobbyController : public engine::Component {
 
   void ResetLobby(std::function<void()> onComplete = {});
   void ShowCustomLobby(std::shared_ptr<const liveops_api::CustomLobby> lobby, bool hidden);
-  bool OpensFirstGame(const liveops_api::CustomLobby& lobby);
+  bool OpensFirstGame(liveops_api::GameType family);
   static void FixKalambaSlots(const liveops_api::CustomLobby& lobby);
   void UnlockMachine(const std::string& id);
   void AskToQuit();
