@@ -181,7 +181,8 @@ void FriendsDirector::ListenToRows() {
   onUser("IMG_Outline", [this](const auto& user) {
     if (m_tab != FriendsTab::FriendsAndRequests) Get<TabToReopen>().Tab = m_tab;
     Unload();
-    static_cast<ProfileDirector&>(Get<portal::IProfileDirector>()).ShowUserProfile(user.UserId, user.Username);
+    static_cast<ProfileDirector&>(Get<portal::IProfileDirector>())
+        .ShowUserProfile(user.UserId, user.Username, core::SceneUtils::FriendsScene);
   });
   onUser("BTN_Message", [this](const auto& user) {
     Unload();

@@ -408,6 +408,10 @@ TEST_F(FriendsScreens, TheWholeScreenChangesFriendships) {
   EXPECT_TRUE(stage.IsOpen(core::SceneUtils::NewMessageScene));
   GoTo("BTN_ClosePopup");
   EXPECT_TRUE(stage.IsOpen(core::SceneUtils::FriendsScene));
+  GoTo("IMG_Outline");
+  EXPECT_TRUE(stage.IsOpen("ProfileScene"));
+  GoTo("BTN_Close");
+  EXPECT_TRUE(stage.IsOpen(core::SceneUtils::FriendsScene)) << "back to the list";
   GoTo("BTN_ClosePopup");
   EXPECT_FALSE(stage.IsOpen(core::SceneUtils::FriendsScene));
 }

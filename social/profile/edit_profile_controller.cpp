@@ -155,7 +155,7 @@ engine::Routine EditProfileController::SetData() {
     co_return Unload();
   }
   m_profile = read.Data;
-  m_name = QString::fromStdString(m_profile.Name.empty() ? m_profile.Username : m_profile.Name);
+  m_name = QString::fromStdString(m_profile.Name);
   const bool isRemoved = m_profile.Description.find(RemovedByPortal) != std::string::npos;
   m_about = QString::fromStdString(isRemoved ? MobileLocalization::Get("REMOVED_DESCRIPTION") : m_profile.Description);
   m_longestAbout = std::max(MostCharacters, int(m_about.size()));  // nothing is cut that others may read

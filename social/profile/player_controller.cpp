@@ -47,7 +47,7 @@ void PlayerController::Awake() {
     });
   };
   leavesFor("BTN_RemoveFriend", [](const auto& who) { Director().AskToRemoveFriend(who.UserId, who.UserName); });
-  leavesFor("BTN_SendMessage", [](const auto& who) { Director().OpenUserInbox(who.UserId, who.UserName); });
+  leavesFor("BTN_SendMessage", [](const auto& who) { Director().OpenUserInbox(who.UserId, who.UserName, who.BackTo); });
   leavesFor("BTN_Report", [](const auto& who) { UserReportController::Show(who.UserId, who.UserName); });
   On("BTN_Mute", [this] { Mute(true); });
   On("BTN_Unmute", [this] { Mute(false); });

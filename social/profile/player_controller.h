@@ -32,6 +32,7 @@ class PlayerController : public shell::ModuleController {
  public:
   struct Arguments {
     std::string UserId, UserName;
+    std::string BackTo;  // the scene from which the player came; without one it was somebody's sheet
   };
   using ModuleController::ModuleController;
   void Given(const Arguments& player) { m_player = player; }

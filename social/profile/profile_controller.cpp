@@ -2,6 +2,7 @@
 
 #include "core/event_bus.h"
 #include "core/navigation.h"
+#include "net/lower.h"
 #include "profile/profile_utils.h"
 #include "shell/popup/popup_events.h"
 #include "social/friends/recently_played_with.h"
@@ -33,7 +34,9 @@ void ProfileController::Awake() {
     On(way, [this, isOwn] {
       if (IsClosing()) return;
       Unload();
-      if (!isOwn)
+      if (!m_player.BackTo.empty())
+        Get<core::INavigationService>().LoadScene(m_player.BackTo);
+      else if (!isOwn)
         static_cast<ProfileDirector&>(Get<portal::IProfileDirector>())
             .ShowUserSheet(m_player.UserId, m_player.UserName);
     });
@@ -69,6 +72,7 @@ void ProfileController::Took(const profile::UserProfile& known) {
       m_lines.append(QVariantMap{{QStringLiteral("key"), QString::fromLatin1(key)},
                                  {QStringLiteral("text"), QString::fromStdString(text)}});
   };
+  if (net::Lower(known.Name) != net::Lower(known.Username)) add("PROFILE_NAME"_text, known.Name);
   add("PROFILE_FROM"_text, FormatAddress(model.Country, model.Province, model.City));
   add("PROFILE_ABOUT_ME"_text,
       model.Description.find("BANEADA%") == std::string::npos ? model.Description : std::string());

@@ -35,13 +35,13 @@ constexpr qreal LargestFace = 420;  // what is wider is a row or a button, not a
 
 // Of the same screen there is one: it may be on its way after a second touch.
 template <class Controller>
-void OpenOnce(const std::string& userId, const std::string& userName) {
+void OpenOnce(const std::string& userId, const std::string& userName, const std::string& backTo = {}) {
   auto& app = engine::App::Current();
   const std::string scene = engine::Scenes::SceneNameOf(Controller::staticMetaObject);
   auto* open = app.Get<engine::Scenes>().FindComponent<Controller>();
   if (app.Get<engine::Scenes>().IsLoading(scene) || (open && !open->IsClosing() && open->UserId() == userId)) return;
   if (open) open->Unload();
-  app.Get<core::INavigationService>().Open<Controller>(scene, {userId, userName});
+  app.Get<core::INavigationService>().Open<Controller>(scene, {userId, userName, backTo});
 }
 
 }  // namespace
@@ -75,8 +75,9 @@ void ProfileDirector::Show(const std::string& userId, const std::string& userNam
   userId == Get<net::SessionService>().UserId() ? ShowUserProfile(userId, userName) : ShowUserSheet(userId, userName);
 }
 
-void ProfileDirector::ShowUserProfile(const std::string& userId, const std::string& userName) {
-  OpenOnce<ProfileController>(userId, userName);
+void ProfileDirector::ShowUserProfile(const std::string& userId, const std::string& userName,
+                                      const std::string& backTo) {
+  OpenOnce<ProfileController>(userId, userName, backTo);
 }
 
 void ProfileDirector::ShowUserSheet(const std::string& userId, const std::string& userName) {

@@ -13,10 +13,11 @@ class ProfileDirector : public portal::IProfileDirector {
   ProfileDirector();
 
   void ShowUser(const std::string& userId, const std::string& userName) override;
-  void ShowUserProfile(const std::string& userId, const std::string& userName);
   void ShowUserSheet(const std::string& userId, const std::string& userName);
 
-  // Writes a letter. Then the player is back where they were: in that scene, or, without one, at the sheet.
+  // A profile, or a letter to be written. Then the player is back where they were: in that scene, or, without one, at
+  // the sheet.
+  void ShowUserProfile(const std::string& userId, const std::string& userName, const std::string& backTo = {});
   void OpenUserInbox(const std::string& userId, const std::string& userName, const std::string& backTo = {});
   void AskToRemoveFriend(const std::string& userId, const std::string& userName);
 

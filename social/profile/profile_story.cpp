@@ -46,7 +46,9 @@ TEST_F(ProfileScreens, ThePlayerTellsOthersWhoTheyAre) {
   stage.Shot("own");
   GoTo("BTN_Edit");
   stage.Run(2_s);
+  EXPECT_FALSE(stage.Shows(Account().Username)) << "nobody is called so anywhere else";
   stage.Shot("edit");
+  stage.Type("FLD_Name", "Ana María");
   const std::string about =
       "Juego al rummy con mi abuela, que hace trampas. Si ves una carta en su manga, no digas nada: el café lo pone "
       "ella.";
@@ -77,6 +79,7 @@ TEST_F(ProfileScreens, ThePlayerTellsOthersWhoTheyAre) {
   EXPECT_EQ(told.games_id_size(), 1);
   ShowOwn();
   stage.Shot("told");
+  EXPECT_TRUE(stage.Shows("Ana María"));
   EXPECT_TRUE(stage.Shows(about));
 
   // … and takes back what is nobody's business.
