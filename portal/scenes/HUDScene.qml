@@ -184,13 +184,13 @@ Scene {
                 IconButton {
                     objectName: "BTN_MINIGAMES_MINISPIN"
                     visible: scene.isIn(HUDView.HOME, HUDView.PORTINGGAME, HUDView.PORTINGGAMETABLE)
-                    picture: "prizewheel"
+                    picture: "slots"
                     anchors.verticalCenter: parent.verticalCenter
                 }
                 IconButton {
                     objectName: "BTN_MINIGAMES_MINIPOKER"
                     visible: scene.isHome || scene.isIn(HUDView.PORTINGGAME, HUDView.PORTINGGAMETABLE)
-                    picture: "ticket"
+                    picture: "jokerpoker"
                     anchors.verticalCenter: parent.verticalCenter
                 }
                 IconButton {
