@@ -109,14 +109,20 @@ void ManageScenes::OnGameClosed() {
   auto& navigation = Get<core::INavigationService>();
   navigation.UnloadScene(ChooseTableScene);
   if (!std::exchange(m_isInGame, false)) {
-    if (Get<SharedData>().Game()) Get<core::UiBus>().Send(portal::OnGameExited{Get<SharedData>().GameID()});
+    if (Get<SharedData>().Game()) TellExited(Get<SharedData>().GameID());
     return;
   }
   if (!HasLobby()) return KeepTable();
   Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
   navigation.UnloadScene(m_scene);
   LeaveTable();
-  Get<core::UiBus>().Send(portal::OnGameExited{Get<SharedData>().GameID()});
+  TellExited(Get<SharedData>().GameID());
+}
+
+// Once everybody has heard that the game is closed: the portal's bar hides at the one and comes back at the other.
+engine::Routine ManageScenes::TellExited(std::string game) {
+  co_await engine::EndOfFrame();
+  Get<core::UiBus>().Send(portal::OnGameExited{game});
 }
 
 bool ManageScenes::HasLobby() const {

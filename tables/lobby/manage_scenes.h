@@ -36,6 +36,7 @@ class ManageScenes : public core::ITableLobby {
   bool HasLobby() const;  // the game that is open
   void KeepTable();
   void OnGameClosed();
+  engine::Routine TellExited(std::string game);
   void OnSessionFinished();
 
   bool m_isInGame = false;

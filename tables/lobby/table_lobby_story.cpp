@@ -8,6 +8,7 @@
 #include "localportal/social/presence.h"
 #include "localportal/tracking/tracking.h"
 #include "portal/events.h"
+#include "portal/lobby/lobby_events.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "quillongames/api/game/lobby.rpc.h"
 #include "quillongames/api/game/rooms/rooms.rpc.h"
@@ -62,6 +63,21 @@ struct TableLobby : stage::Story {
 };
 
 }  // namespace
+
+// Whoever signs up after a first game has a new bar, which hears of everything after the lobby does.
+TEST_F(TableLobby, IsLeftOnceEverybodyKnowsThatItIsClosed) {
+  stage.Get<ManageScenes>();
+  Open();
+  struct : engine::Owner {
+  } bar;
+  std::vector<std::string> heard;
+  auto& bus = stage.Get<core::UiBus>();
+  bus.On<portal::OnGameClosed>(&bar, [&](const auto&) { heard.push_back("closed"); });
+  bus.On<portal::OnGameExited>(&bar, [&](const auto&) { heard.push_back("exited"); });
+  bus.Send(portal::OnGameClosed{});
+  stage.Run(0.1_s);
+  EXPECT_THAT(heard, testing::ElementsAre("closed", "exited"));
+}
 
 TEST_F(TableLobby, SeatsANewcomerWithinSeconds) {
   Open();
