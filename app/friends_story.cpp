@@ -49,7 +49,8 @@ struct FriendsTogether : social::AmongPeople {
 TEST_F(FriendsTogether, ANewcomerIsNotAlone) {
   People().Wake();
   Arrive();
-  stage.Run(15_s);
+  Graph().Ask(Id("pili"), Me());
+  stage.Run(5_s);
   stage.Shot("greeted");
   OpenSheet();
   stage.Shot("first friends");

@@ -52,6 +52,12 @@ Bonuses::Standing Bonuses::Of(int64_t player, const std::string& bonus, int time
   return standing;
 }
 
+bool Bonuses::HasClaimedBefore(int64_t player) {
+  return !m_database
+              .Ask("SELECT 1 FROM claims WHERE account = ? AND claimed_at < ? LIMIT 1", {player, Midnight() - Day})
+              .empty();
+}
+
 std::string Bonuses::SealOf(int64_t player, const std::string& terms) const {
   return Passwords::Digest(m_secret + "/" + std::to_string(player) + "/" + terms);
 }

@@ -23,6 +23,8 @@ class Bonuses {
     int64_t SecondsLeft = 0;  // until it renews; 0 if it can be had now
   };
   Standing Of(int64_t player, const std::string& bonus, int times = 1);
+  // Whether anything was before today.
+  bool HasClaimedBefore(int64_t player);
   // Seconds from one time to the next; 0 if there is no next one.
   static int64_t PeriodOf(const std::string& bonus);
   // When the day ends, in seconds since 1970.

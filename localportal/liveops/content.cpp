@@ -22,7 +22,7 @@ using LobbyGame = quillongames::api::liveops::Game;
 namespace {
 
 constexpr const char* Folder = "liveops/";
-constexpr std::string_view OwnAddress = "portal:";
+constexpr std::string_view OwnAddress = "portal:", WelcomeGift = "welcome-gift";
 
 // Turns the content that is the same for everybody into one player's.
 class Filler {
@@ -32,9 +32,9 @@ class Filler {
         m_bonuses(portal.Get<Bonuses>()),
         m_payments(portal.Get<Payments>()),
         m_player(player.Id) {
-    whole.Each<ShowProgressiveBonus>([this](const auto& calendar) {
-      const auto days = m_bonuses.Of(m_player, BonusOf(calendar.button().callback_request()));
-      m_isFirstDay = days.Total == days.Claimed;
+    whole.Each<ShowPopup>([this](const auto& popup) {
+      for (const auto& button : popup.buttons())
+        m_isFirstDay |= BonusOf(button.callback_request()) == WelcomeGift && !m_bonuses.HasClaimedBefore(m_player);
     });
   }
 
@@ -101,12 +101,13 @@ class Filler {
     return {};
   }
 
-  // Whoever is here for the first day by the calendar is to find their way and play: nobody invites them to another
-  // game, sells them a spin or asks for a rating yet.
+  // Whoever is here for the first day is to find their way and play: after the welcome gift nothing comes by itself.
+  // What brings players back, the wheel and the calendar, begins the next day.
   bool IsForLater(const Operation& operation) const {
     if (!m_isFirstDay) return false;
     const auto& buttons = operation.show_popup().buttons();
-    return operation.has_show_super_daily_bonus() || operation.has_show_app_rating_popup() ||
+    return operation.has_show_roulette() || operation.has_show_super_daily_bonus() ||
+           operation.has_show_app_rating_popup() ||
            std::ranges::any_of(buttons, [](const auto& button) { return button.operation().has_open_game(); });
   }
 
@@ -182,7 +183,9 @@ class Filler {
   void SetTimer(Behaviour& behaviour, const std::string& bonus) {
     auto& timer = *behaviour.mutable_recurrent_timer();
     timer.mutable_frequency()->set_seconds(Bonuses::PeriodOf(bonus));
-    timer.mutable_remaining()->set_seconds(m_bonuses.Of(m_player, bonus).SecondsLeft);
+    const bool isForLater = m_isFirstDay && (bonus == "wheel" || bonus == "calendar");
+    timer.mutable_remaining()->set_seconds(isForLater ? Bonuses::Midnight() - Database::Now()
+                                                      : m_bonuses.Of(m_player, bonus).SecondsLeft);
   }
 
   static void SetAmount(CallbackRequest& request, int64_t amount) {

@@ -40,15 +40,16 @@ STORY(LiveOpsContent, LetsNewcomersPlayBeforeItAsksAnythingOfThem) {
     for (const auto& entry : content.ops()) count += entry.value().operations_size();
     return count;
   };
-  const std::vector<const char*> points = {"OnLobby", "AfterDailyBonus", "On_Bingo_PrizeWon_Bingo"};
-  const auto all = [&] { return std::vector<int>{due(points[0]), due(points[1]), due(points[2])}; };
-  EXPECT_EQ(all(), (std::vector{3, 0, 0})) << "the lobby and the gift";
+  const auto all = [&] {
+    return std::vector<int>{due("OnLobby"), due("OnLogin"), due("AfterDailyBonus"), due("On_Bingo_PrizeWon_Bingo")};
+  };
+  EXPECT_EQ(all(), (std::vector{3, 1, 0, 0})) << "the lobby, the gift, and when the wheel comes";
   const auto claim = [&](int64_t when) {
     portal.Get<localportal::Database>().Ask("INSERT INTO claims (account, bonus, claimed_at) VALUES (?, 'calendar', ?)",
                                             {player.Id, when});
   };
   claim(localportal::Database::Now());
-  EXPECT_EQ(all(), (std::vector{3, 0, 0})) << "still the first day";
+  EXPECT_EQ(all(), (std::vector{3, 1, 0, 0})) << "still the first day";
   claim(localportal::Database::Now() - 24 * 3600);
-  EXPECT_EQ(all(), (std::vector{5, 1, 1}));
+  EXPECT_EQ(all(), (std::vector{5, 2, 1, 1}));
 }

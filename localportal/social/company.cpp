@@ -35,7 +35,7 @@ Company::Company(Portal& portal)
   m_accounts.AtSignIn([this](const Account& who, Accounts::SignInData&) {
     if (!m_residents.AreAwake() || !m_friendships.IsNew(who.Id)) return;
     Welcome(who);
-    Greet(who.Id, "pili", m_residents.Between(8, 15));
+    Greet(who.Id, "pili", m_residents.Between(240, 300));
     Greet(who.Id, "marco", m_residents.Between(900, 1200));
   });
   m_friendships.AtNews([this](const Friendships::News& news) {
@@ -84,7 +84,7 @@ void Company::Welcome(const Account& newcomer) {
   if (const auto* one = befriend(playsAlone)) m_residents.Go(one->Id, {.Game = game, .Table = {}, .Room = {}});
   if (const auto* one = befriend([this](const Resident& who) { return m_companions.PlaysMatches(who); })) {
     m_companions.TableOf(*one);
-    CallToTable(newcomer.Id, one->Id, m_residents.Between(60, 90));
+    CallToTable(newcomer.Id, one->Id, m_residents.Between(500, 600));
   }
   if (const auto* one = befriend([](const auto&) { return true; })) m_residents.Go(one->Id, {});
   if (const auto* one = befriend([](const auto&) { return true; })) m_residents.GoOffline(one->Id);
@@ -112,10 +112,8 @@ engine::Routine Company::Decide(int64_t resident, int64_t asker) {
   co_await RealSeconds(m_residents.Between(3, 10));
   const auto askers = m_friendships.WhoAsked(resident);
   if (!m_residents.AreAwake() || std::ranges::find(askers, asker) == askers.end()) co_return;  // settled otherwise
-  if (m_residents.Chance() < m_residents.Find(resident)->Has.Friendly)
-    m_friendships.Accept(resident, asker);
-  else
-    m_friendships.End(resident, asker);
+  // Whoever doesn't want to leaves it unanswered: nobody is told no.
+  if (m_residents.Chance() < m_residents.Find(resident)->Has.Friendly) m_friendships.Accept(resident, asker);
 }
 
 engine::Routine Company::Reply(int64_t resident, int64_t writer) {

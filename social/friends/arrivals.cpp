@@ -7,12 +7,14 @@
 #include "core/storage/player_pref_service.h"
 #include "engine/scenes.h"
 #include "net/login_event.h"
+#include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "shell/popup/news.h"
 #include "shell/scene_management.h"
 #include "social/friends/friend_joining.h"
 #include "social/friends/receive_invite_popup_controller.h"
 #include "social/people/names.h"
+#include "tables/service/group_service.h"
 
 namespace social {
 
@@ -55,13 +57,14 @@ FriendArrivals::FriendArrivals() {
     Get<core::PlayerPrefService>().SetInt(SHOW_BUBBLES_KEY, event.show);
     if (!event.show) m_waiting.clear();
   });
+  bus.On<portal::OnHideHUD>(this, [this](const portal::OnHideHUD& event) { m_isBarAway = event.hide; });
   bus.On<portal::OnFriendsActivitySetup>(
       this, [this](const portal::OnFriendsActivitySetup& event) { m_button = event.friendsButton; });
   bus.On<core::OnSessionFinished>(this, [this](const auto&) {
     m_waiting.clear();
     m_counted.clear();
     m_countsNews = true;
-    m_hasBubble = false;
+    m_hasBubble = m_isBarAway = false;
   });
 }
 
@@ -118,9 +121,10 @@ void FriendArrivals::ShowNext() {
   Get<engine::Scenes>().Open<ReceiveInvitePopupController>(arrival);
 }
 
-// A bubble would lie over the cards, or over a prize.
-bool FriendArrivals::IsFree() {
-  return !Get<shell::News>().ArePaused() && Get<shell::SceneManagement>().OpenModulesCount() == 0;
+// A bubble would lie over the cards, or over a prize; or, where somebody plays alone, over the game.
+bool FriendArrivals::IsFree() const {
+  const bool playsAlone = m_isBarAway && Get<tables::GroupService>().currentGroupId.empty();
+  return !playsAlone && !Get<shell::News>().ArePaused() && Get<shell::SceneManagement>().OpenModulesCount() == 0;
 }
 
 // Nor may it get the touch that was meant for what it covers, or for the bubble before it.

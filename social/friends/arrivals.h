@@ -56,7 +56,7 @@ class FriendArrivals : public engine::Service {
  private:
   void Arrived(const Arrival& arrival);
   void ShowNext();
-  static bool IsFree();
+  bool IsFree() const;
   bool MayShow() const;
   engine::Routine LookAgain();
   engine::Routine Expire(std::string friendId, std::string invitationId);
@@ -69,7 +69,7 @@ class FriendArrivals : public engine::Service {
   std::map<std::string, engine::Routine> m_rests;
   std::map<std::string, engine::Latest> m_ending;  // offers of a seat, by the friend
   bool m_isListShown = false, m_areRequestsShown = false, m_showsBubbles = true, m_countsNews = true;
-  bool m_hasBubble = false;
+  bool m_hasBubble = false, m_isBarAway = false;
   double m_nextBubble = 0;  // none before
   engine::Latest m_looking;
   engine::Signal<> m_inviteChanged;
