@@ -10,7 +10,8 @@ Column {
 
     Repeater {
         model: [["ROUL_LAST_BET", figures.controller.lastBet], ["ROUL_LAST_WIN", figures.controller.lastWin],
-                ["ROUL_NET_WIN", figures.controller.netWin], ["ROUL_SESSION_WIN", figures.controller.sessionWin]]
+                ["ROUL_NET_WIN", figures.controller.lastWin - figures.controller.lastBet],
+                ["ROUL_SESSION_WIN", figures.controller.sessionWin]]
         Item {
             required property var modelData
             width: figures.width

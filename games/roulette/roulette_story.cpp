@@ -74,6 +74,9 @@ TEST_F(AtRoulette, ChipsAreLaidAndTakenBack) {
   EXPECT_NEAR(lies, rules::roulette::PocketOf(Now().Number) * 360.0 / 37, 0.1) << "the ball lies in another pocket";
   Is(roulette::State::Stage::Betting);
   stage.Run(2.5_s);
+  const auto told = [this](const char* figure) { return m_table->property(figure).toLongLong(); };
+  EXPECT_EQ(told("lastBet"), 105);
+  EXPECT_EQ(told("sessionWin"), told("lastWin") - 105) << "a loss counts, too";
   stage.Click("BTN_Repeat");
   stage.Run(0.5_s);
   EXPECT_EQ(Staked(), 105);

@@ -152,7 +152,11 @@ void RouletteTableController::BeginRound(double seconds) {
   m_number = -1;
   leave();
   m_laid.clear();
-  m_lastBet = std::exchange(m_savedBet, 0);
+  if (m_savedBet > 0) {  // what the last round has brought, also if it was nothing
+    m_lastBet = std::exchange(m_savedBet, 0);
+    m_lastWin = m_won;
+    m_sessionWin += m_lastWin - m_lastBet;
+  }
   m_secondsInAll = seconds;
   StartBetting(seconds);
   if (std::exchange(m_wasLookingOn, false)) m_showsAll = false;
@@ -183,11 +187,7 @@ engine::Routine RouletteTableController::ShowResult() {
 
 void RouletteTableController::EndRound(const PlayerWonBetEvent& event) {
   if (std::exchange(m_isCounted, true)) return;
-  if (const int64_t won = Shown().WonBy(Me()); won > 0) {
-    m_lastWin = won;
-    m_netWin = std::max<int64_t>(0, won - m_savedBet);
-    m_sessionWin += won;
-  }
+  m_won = Shown().WonBy(Me());
   m_winners.clear();
   const auto add = [this](const std::string& player, int64_t won) {
     QVariantMap row = FaceOf(player);
@@ -195,7 +195,7 @@ void RouletteTableController::EndRound(const PlayerWonBetEvent& event) {
     row[QStringLiteral("isMe")] = player == Me();
     m_winners.append(row);
   };
-  if (!IsWatching()) add(Me(), Shown().WonBy(Me()));
+  if (!IsWatching()) add(Me(), m_won);
   for (const auto& win : event.player_win())
     if (win.player_id() != Me()) add(win.player_id(), win.bet_amount());
   m_showingWinners = ShowWinners();

@@ -47,7 +47,6 @@ class RouletteTableController : public tables::TableOf<State> {
   Q_PROPERTY(qlonglong currentBet MEMBER m_currentBet NOTIFY changed)
   Q_PROPERTY(qlonglong lastBet MEMBER m_lastBet NOTIFY changed)
   Q_PROPERTY(qlonglong lastWin MEMBER m_lastWin NOTIFY changed)
-  Q_PROPERTY(qlonglong netWin MEMBER m_netWin NOTIFY changed)
   Q_PROPERTY(qlonglong sessionWin MEMBER m_sessionWin NOTIFY changed)
 
   Q_PROPERTY(bool hasWinners MEMBER m_hasWinners NOTIFY changed)
@@ -142,7 +141,7 @@ class RouletteTableController : public tables::TableOf<State> {
   double m_secondsLeft = 0, m_secondsInAll = 0, m_wheelSeconds = 0;
   QVariantList m_last, m_piles, m_lit, m_winners;
   qlonglong m_chip = 5, m_chipBefore = 5;
-  qlonglong m_currentBet = 0, m_savedBet = 0, m_lastBet = 0, m_lastWin = 0, m_netWin = 0, m_sessionWin = 0;
+  qlonglong m_currentBet = 0, m_savedBet = 0, m_won = 0, m_lastBet = 0, m_lastWin = 0, m_sessionWin = 0;
   QString m_restedOn, m_touchTold;
 };
 

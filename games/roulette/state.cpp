@@ -119,11 +119,12 @@ std::vector<tables::SeatFacts> State::Seats() const {
     const auto& player = Slots.Is[slot];
     if (player == Me) seats[0].Position = uint32_t(slot);
     if (player == Me || player.empty()) continue;
+    const int64_t stake = SumOf(StakesOf(player));
     seats.push_back({.Player = player,
                      .Position = uint32_t(slot),
                      .Color = Hues[slot % Hues.size()],
-                     .Points = SumOf(StakesOf(player)),
-                     .PointsPicture = "chip-gold",
+                     .Points = stake > 0 ? std::optional(stake) : std::nullopt,
+                     .PointsPicture = "blank-" + ChipOf(player),  // as they lie on the board
                      .Won = WonBy(player)});
   }
   return seats;

@@ -169,7 +169,7 @@ ListView {
             y: 36
             spacing: 6
             Picture {
-                name: "chip-gold"
+                name: row.hasWon ? "chip-gold" : row.seat.picture || "chip-gold"
                 size: 30
                 anchors.verticalCenter: parent.verticalCenter
             }
