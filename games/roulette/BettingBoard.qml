@@ -137,8 +137,8 @@ Item {
             objectName: "SPOT_" + index
             x: modelData.x
             y: modelData.y
-            Label {  // its number, which the chips cover
-                visible: spot.index < 37 && spot.hasChips
+            Label {  // its number, which my chips cover; others' lie beside it
+                visible: spot.index < 37 && Boolean(spot.pile.chips)
                 text: spot.index
                 size: 28
                 raised: true
