@@ -1,19 +1,19 @@
 // Buraco: two sides collect melds on their boards and grow them into baskets. Whoever empties their hand first takes up
 // a dead hand; the next time that ends the round.
-#include "rules/buraco.h"
+#include "localportal/tables/buraco.h"
 
 #include <algorithm>
 #include <array>
-#include <limits>
 #include <set>
 
 #include "localportal/tables/hosts.h"
+#include "localportal/tables/piles.h"
 #include "quillongames/api/game/buraco/buraco.rpc.h"
+#include "rules/tricks.h"
 
 namespace localportal::buraco {
 namespace {
 
-namespace wire = quillongames::api::game::buraco;
 using namespace rules::buraco;
 using rules::Card, rules::Cards;
 
@@ -52,9 +52,6 @@ wire::Combination ToWire(const Meld& meld) {
   sent.set_dirty(meld.IsDirty);
   sent.set_points(meld.Points());
   return sent;
-}
-Meld FromWire(const wire::Combination& sent) {
-  return {sent.id(), ReadAll(sent.cards()), sent.kind() != wire::Combination::KIND_REPEAT, sent.dirty()};
 }
 template <class List>
 void AddFaceDown(size_t count, List* list) {
@@ -100,8 +97,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
         return Packed(event);
       });
     } else {
-      const Card card = m_deck.back();
-      m_deck.pop_back();
+      const Card card = TakeTop(m_deck);
       hand.push_back(card);
       m_hasDrawn = true;
       Write(card, response.add_cards());
@@ -255,43 +251,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     return descriptor;
   }
 
-  static Any Think(const wire::Match& seen, int seat, Mind& mind) {
-    const int side = rules::buraco::SideOf(seat, seen.team_one_size() + seen.team_two_size());
-    const std::string& me = side == 0 ? seen.team_one(seat) : seen.team_two(seat - seen.team_one_size());
-    if (seen.turn() != me) return Packed(wire::ReadyForNextRoundRequest());
-    const auto& team = seen.round().teams(side);
-    const Cards hand = ReadAll(team.hands().at(me).cards());
-    if (!team.has_drawn()) {
-      wire::DrawRequest draw;
-      draw.set_pot(seen.round().pot_size() > 0 && !mind.Errs() &&
-                   IsWelcome(Read(seen.round().pot_last_card()), hand, team));
-      return Packed(draw);
-    }
-    const wire::Play* best = nullptr;
-    int most = 0;
-    for (const auto& play : seen.plays())
-      if (const int value = ValueOf(play, hand); value > most) {
-        most = value;
-        best = &play;
-      }
-    if (best) {
-      wire::PlayRequest lay;
-      *lay.mutable_cards() = best->play();
-      for (const auto& [id, _] : team.combinations())
-        if (id == best->combination().id()) lay.set_combination_id(id);
-      return Packed(lay);
-    }
-    Card thrown;
-    int least = std::numeric_limits<int>::max();
-    for (const auto& card : hand)
-      if (const int use = UseOf(card, hand) * 4 + mind.Below(4); use < least) {
-        least = use;
-        thrown = card;
-      }
-    wire::DiscardRequest discard;
-    Write(thrown, discard.mutable_card());
-    return Packed(discard);
-  }
+  static Any Think(const wire::Match& seen, int seat, Mind& mind) { return NextCall(seen, seat, mind); }
 
   std::vector<wire::Card> Hidden(int viewer) const {
     std::vector<wire::Card> hidden;
@@ -491,37 +451,6 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     return event;
   }
 
-  // ---- What residents make of it
-
-  // Runs count in every mode.
-  static bool IsWelcome(const Card& top, const Cards& hand, const wire::Team& team) {
-    Board board;
-    for (const auto& [_, meld] : team.combinations()) board.Melds.push_back(FromWire(meld));
-    Cards with = hand;
-    with.push_back(top);
-    return std::ranges::any_of(LayingsOf(with, board), [&](const Laying& one) {
-      return !one.Makes.IsDirty && std::ranges::count(one.Takes, top) > 0;
-    });
-  }
-  static int ValueOf(const wire::Play& play, const Cards& hand) {
-    const auto& made = play.combination();
-    const int laid = play.play_size(), before = made.cards_size() - laid;
-    int value = 10 * laid + (before > 0 ? 40 : 0) + (made.cards_size() >= BasketSize && before < BasketSize ? 50 : 0);
-    if (made.dirty() && std::ranges::any_of(ReadAll(play.play()), IsWild)) {
-      if (before >= 4) return 0;  // it may become a clean basket, or is one
-      if (made.cards_size() < BasketSize && hand.size() > 7) return 0;
-      value -= 8;
-    }
-    return value;
-  }
-  static int UseOf(const Card& card, const Cards& hand) {
-    if (IsWild(card)) return 100;
-    int use = card.Rank == Ace ? -1 : 0;
-    for (const auto& other : hand)
-      if (other.Suit == card.Suit && other.Rank != card.Rank && std::abs(other.Rank - card.Rank) <= 2) use += 3;
-    return use;
-  }
-
   // ---- Small questions
 
   int Seats() const { return int(m_deal.Seats.size()); }
@@ -536,11 +465,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
   }
   int64_t RewardPerWinner() const { return AllBets() / std::max(1, Seats() / 2); }
   bool IsPlaying(int seat) const { return m_stage == Stage::Playing && seat == m_inTurn; }
-  int After(int seat) const {
-    const auto order = TurnOrder(Seats());
-    const auto at = std::ranges::find(order, seat) - order.begin();
-    return order[size_t(at + 1) % order.size()];
-  }
+  int After(int seat) const { return rules::tricks::After(seat, TurnOrder(Seats())); }
 
   Stage m_stage = Stage::Waiting;
   std::vector<Cards> m_hands;

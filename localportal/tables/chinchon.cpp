@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "localportal/tables/hosts.h"
+#include "localportal/tables/piles.h"
 #include "quillongames/api/game/chinchon/chinchon.rpc.h"
 #include "rules/cards_told.h"
 
@@ -43,9 +44,11 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
   Answer<wire::TakeFromDeckResponse> Do(int seat, const wire::TakeFromDeckRequest&, Effects& effects) {
     if (!IsPlaying(seat)) return NotYourTurn();
     if (HasDrawn()) return wire::TakeFromDeckResponse();  // a repeated call
-    if (m_deck.empty()) Refill();
-    const Card card = m_deck.back();
-    m_deck.pop_back();
+    if (m_deck.empty()) {
+      ++m_refills;
+      Refill(m_deck, m_pile, m_chance);
+    }
+    const Card card = TakeTop(m_deck);
     Hand(seat).push_back(card);
     auto event = About<wire::DeckCardTookEvent>(seat);
     event.set_deck_cards(uint32_t(m_deck.size()));
@@ -60,8 +63,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     if (!IsPlaying(seat)) return NotYourTurn();
     if (HasDrawn()) return wire::TakeFromDiscardedResponse();
     if (m_pile.empty()) return NotNow("there is no card");
-    const Card card = m_pile.back();
-    m_pile.pop_back();
+    const Card card = TakeTop(m_pile);
     m_known.push_back(card);
     Hand(seat).push_back(card);
     auto event = About<wire::DiscardedCardTookEvent>(seat);
@@ -302,15 +304,13 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     effects.Tell(started);
     for (int i = 0; i < HandSize; ++i)
       for (const int seat : Playing()) {
-        Hand(seat).push_back(m_deck.back());
-        m_deck.pop_back();
+        Hand(seat).push_back(TakeTop(m_deck));
         auto dealt = About<wire::CardDealtEvent>(seat);
         auto own = dealt;
         Put(Hand(seat).back(), own.mutable_card());
         effects.Tell(seat, own, dealt);
       }
-    m_pile = {m_deck.back()};
-    m_deck.pop_back();
+    m_pile = {TakeTop(m_deck)};
     auto board = About<wire::BoardSetUpEvent>();
     board.set_deck_cards(uint32_t(m_deck.size()));
     Put(m_pile.back(), board.mutable_top_discarded());
@@ -326,14 +326,6 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     *event.mutable_turn() = For(TurnSeconds);
     effects.Tell(event);
     Ask({seat}, TurnSeconds, 1, 2);
-  }
-  void Refill() {
-    ++m_refills;
-    const Card top = m_pile.back();
-    m_pile.pop_back();
-    m_deck.swap(m_pile);
-    m_pile = {top};
-    m_chance.Shuffle(m_deck);
   }
 
   // ---- After the close: everybody's melds, the closer's first

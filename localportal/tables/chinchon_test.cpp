@@ -1,9 +1,7 @@
 // Matches of chinchón among residents, without a table around them.
-#include <gtest/gtest.h>
-
 #include <numeric>
 
-#include "localportal/tables/hosts.h"
+#include "localportal/tables/lone_match.h"
 #include "quillongames/api/game/chinchon/chinchon.pb.h"
 
 namespace localportal::chinchon {
@@ -12,66 +10,43 @@ namespace {
 namespace wire = quillongames::api::game::chinchon;
 using wire::Match;
 
-Game::Deal DealFor(const Preset& preset, uint64_t seed) {
-  Game::Deal deal;
-  deal.MatchId = "match";
-  deal.Bet = preset.Chosen.Bet;
-  deal.Options = preset.Options;
-  deal.Seed = seed;
-  for (int seat = 0; seat < preset.Seats; ++seat) {
-    const std::string player = std::to_string(10 + seat);
-    deal.Seats.push_back({player, player, 100000});
-  }
-  return deal;
-}
-
 TEST(ChinchonGame, GoesOnWithoutWhoLeaves) {
   rules::Chance chance(5);
-  const auto& kind = *GameKind::Named("chinchon");
   std::vector<const Preset*> forFour;
-  for (const auto& preset : kind.Presets())
+  for (const auto& preset : GameKind::Named("chinchon")->Presets())
     if (preset.Seats == 4) forFour.push_back(&preset);
   for (int round = 0; round < 100; ++round) {
     const Preset& preset = *chance.OneOf(forFour);
-    const Game::Deal deal = DealFor(preset, chance.Next());
-
     std::vector<int64_t> chips(4);
-    const auto pay = [&](const Effects& effects) {
-      for (const auto& one : effects.List)
+    LoneMatch match("chinchon", preset, chance.Next());
+    const auto count = [&] {
+      for (const auto& one : match.Told)
         if (one.Kind == Effects::Kind::Pay) chips[size_t(one.Seat)] += one.Chips;
     };
-    const auto game = kind.Make();
-    game->GatherFor(deal);
-    Effects start(4);
-    game->StartFor(deal, start);
-    pay(start);
-
+    count();
     const int leaver = chance.Below(4), leavesAt = chance.Below(80);
     bool hasLeft = false;
-    for (int step = 0; !game->InTurn().IsOver; ++step) {
+    for (int step = 0; !match.IsOver(); ++step) {
       ASSERT_LT(step, 5000) << "round " << round;
-      Effects effects(4);
-      const auto& turn = game->InTurn();
+      const auto& turn = match.Is->InTurn();
       const auto& asked = turn.Seats.empty() && chance.Below(2) ? turn.MayMove : turn.Seats;
       if (step == leavesAt) {
         hasLeft = true;
-        game->Unseat(leaver, effects);
+        match.Do([&](Effects& effects) { match.Is->Unseat(leaver, effects); });
       } else if (asked.empty()) {
-        game->Go(effects);
+        match.Go();
       } else {
         Mind mind(chance.Next());
         mind.Bold = 1;
-        const int seat = asked.front();
-        const Any move = game->Choose(seat, game->Snapshot(seat, {}), mind);
-        ASSERT_FALSE(game->Move(seat, move, effects).Refused()) << move.type_url();
+        match.Play(asked.front(), mind);
       }
-      pay(effects);
+      count();
       Match seen;
-      game->Snapshot(Effects::Nobody, {}).UnpackTo(&seen);
-      if (hasLeft) EXPECT_NE(seen.playing(), deal.Seats[size_t(leaver)].Player);
+      match.Is->Snapshot(Effects::Nobody, {}).UnpackTo(&seen);
+      if (hasLeft) EXPECT_NE(seen.playing(), match.Is->Dealt().Seats[size_t(leaver)].Player);
     }
     EXPECT_EQ(std::accumulate(chips.begin(), chips.end(), int64_t()), 0);
-    if (hasLeft) EXPECT_LE(chips[size_t(leaver)], -deal.Bet);
+    if (hasLeft) EXPECT_LE(chips[size_t(leaver)], -int64_t(preset.Chosen.Bet));
   }
 }
 
@@ -81,21 +56,15 @@ TEST(ChinchonGame, TheLowestScoreWinsIfAllReachTheLimit) {
   const auto preset = std::ranges::find_if(
       presets, [](const Preset& one) { return one.Seats == 2 && one.Chosen["mode"] == "CHINCHON_MODE_CLASSIC"; });
   ASSERT_NE(preset, presets.end());
-  const Game::Deal deal = DealFor(*preset, 27);
-  const auto game = GameKind::Named("chinchon")->Make();
-  game->GatherFor(deal);
-  Effects start(2);
-  game->StartFor(deal, start);
-  Match seen;
+  LoneMatch match("chinchon", *preset, 27);
   wire::RoundEndedEvent last;
-  std::string paid;
-  while (!game->InTurn().IsOver) {
-    Effects effects(2);
-    if (game->InTurn().Seats.empty()) {
-      game->Go(effects);
+  int paid = Effects::Nobody;
+  while (!match.IsOver()) {
+    if (const int seat = match.Asked(); seat == Effects::Nobody) {
+      match.Go();
     } else {
-      const int seat = game->InTurn().Seats.front();
-      game->Snapshot(seat, {}).UnpackTo(&seen);
+      Match seen;
+      match.Is->Snapshot(seat, {}).UnpackTo(&seen);
       Any move = Packed(wire::TakeFromDeckRequest());
       if (seen.playing().empty()) {
         move = Packed(wire::ReadyForNextRoundRequest());
@@ -104,18 +73,16 @@ TEST(ChinchonGame, TheLowestScoreWinsIfAllReachTheLimit) {
         *discard.mutable_card() = *seen.players(seat).cards().rbegin();
         move = Packed(discard);
       }
-      ASSERT_FALSE(game->Move(seat, move, effects).Refused());
+      match.Move(seat, move);
     }
-    for (const auto& one : effects.List)
-      if (one.Kind == Effects::Kind::Pay && one.Chips > 0)
-        paid = deal.Seats[size_t(one.Seat)].Player;
-      else if (one.Kind == Effects::Kind::Tell)
-        one.Seen.front().UnpackTo(&last);
+    for (const auto& event : match.Heard<wire::RoundEndedEvent>()) last = event;
+    for (const auto& one : match.Told)
+      if (one.Kind == Effects::Kind::Pay && one.Chips > 0) paid = one.Seat;
   }
   EXPECT_EQ(last.match_summary().at("10"), 68);
   EXPECT_EQ(last.match_summary().at("11"), 65);
   EXPECT_EQ(last.winner(), "10");
-  EXPECT_EQ(paid, "11");
+  EXPECT_EQ(paid, 1);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 
 #include "localportal/tables/hosts.h"
 #include "quillongames/api/game/dominoes/dominoes.rpc.h"
+#include "rules/tricks.h"
 
 namespace localportal::dominoes {
 namespace {
@@ -426,11 +427,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
   bool IsPlaying(int seat) const { return m_stage == Stage::Playing && seat == m_inTurn; }
   std::vector<Laying> MovesFor(int seat) const { return MovesOf(m_hands[size_t(seat)], m_chain, m_round == 0); }
   bool CanOnlyPass(int seat) const { return MovesFor(seat).empty() && m_stock.empty(); }
-  int After(int seat) const {
-    const auto order = TurnOrder(Playing());
-    const auto at = std::ranges::find(order, seat) - order.begin();
-    return order[size_t(at + 1) % order.size()];
-  }
+  int After(int seat) const { return rules::tricks::After(seat, TurnOrder(Playing())); }
 
   Stage m_stage = Stage::Waiting;
   std::vector<Tiles> m_hands;

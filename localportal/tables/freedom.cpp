@@ -75,13 +75,6 @@ std::string PlayerIn(const Message& message, const Field& field, int place = 0) 
       field.is_repeated() ? is->GetRepeatedMessage(message, &field, place) : is->GetMessage(message, &field);
   return player.GetReflection()->GetString(player, player.GetDescriptor()->FindFieldByName("id"));
 }
-std::unique_ptr<Message> Unpacked(const Any& any) {
-  const auto* type = google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName(
-      any.type_url().substr(any.type_url().rfind('/') + 1));
-  if (!type) return nullptr;
-  std::unique_ptr<Message> message(google::protobuf::MessageFactory::generated_factory()->GetPrototype(type)->New());
-  return message->ParseFromString(any.value()) ? std::move(message) : nullptr;
-}
 
 }  // namespace
 

@@ -1,8 +1,20 @@
 #include "localportal/tables/game.h"
 
+#include <google/protobuf/descriptor.h>
+#include <google/protobuf/message.h>
+
 #include <algorithm>
 
 namespace localportal {
+
+std::unique_ptr<google::protobuf::Message> Unpacked(const Any& any) {
+  const auto* type = google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName(
+      any.type_url().substr(any.type_url().rfind('/') + 1));
+  if (!type) return nullptr;
+  std::unique_ptr<google::protobuf::Message> message(
+      google::protobuf::MessageFactory::generated_factory()->GetPrototype(type)->New());
+  return message->ParseFromString(any.value()) ? std::move(message) : nullptr;
+}
 
 void Effects::TellEach(const std::function<Any(int viewer)>& make) {
   if (m_isDropped) return;

@@ -26,6 +26,9 @@ Any Packed(const Message& message) {
   return any;
 }
 
+// Nothing, if nobody knows this type.
+std::unique_ptr<google::protobuf::Message> Unpacked(const Any& any);
+
 // What a move brings about, in its order. The table carries it out once the move is kept; a replay drops it.
 class Effects {
  public:
@@ -136,6 +139,9 @@ class Game {
   };
   virtual ~Game() = default;
 
+  // Nobody, if they don't play this match.
+  int SeatOf(const std::string& player) const;
+
   // What the table does with it.
   void GatherFor(const Deal& deal);
   void StartFor(const Deal& deal, Effects& effects);
@@ -209,7 +215,6 @@ class Game {
     return event;
   }
 
-  int SeatOf(const std::string& player) const;
   const std::string& PlayerAt(int seat) const { return m_deal.Seats.at(size_t(seat)).Player; }
   std::vector<int> TakenSeats() const;
   int64_t AllBets() const { return m_deal.Bet * int64_t(TakenSeats().size()); }

@@ -1,6 +1,7 @@
 #include "localportal/tables/hosts.h"
 
-#include <google/protobuf/dynamic_message.h>
+#include <google/protobuf/descriptor.h>
+#include <google/protobuf/message.h>
 
 #include <algorithm>
 
@@ -51,11 +52,8 @@ const Preset* GameKind::Find(const std::string& preset) const {
 }
 
 Any AsCall(const Any& move, const std::string& table, const std::string& player) {
-  const auto* type = google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName(
-      move.type_url().substr(move.type_url().rfind('/') + 1));
-  const std::unique_ptr<google::protobuf::Message> request(
-      google::protobuf::MessageFactory::generated_factory()->GetPrototype(type)->New());
-  request->ParseFromString(move.value());
+  const auto request = Unpacked(move);
+  const auto* type = request->GetDescriptor();
   const auto* fields = request->GetReflection();
   fields->SetString(request.get(), type->FindFieldByName("group_id"), table);
   const auto* caller = type->FindFieldByName("player_id");

@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "localportal/tables/hosts.h"
+#include "localportal/tables/piles.h"
 #include "localportal/tables/poker_hand.h"
 #include "quillongames/api/game/poker/poker.rpc.h"
 #include "rules/cards_told.h"
@@ -268,7 +269,7 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
     int seat = m_dealer;
     for (size_t i = 0; i < 2 * players; ++i) {
       seat = m_hand.NextIn(seat);
-      At(seat).Hand.push_back(m_hand.Draw());
+      At(seat).Hand.push_back(TakeTop(m_hand.Deck));
       wire::PlayerCardDealtEvent dealt;
       dealt.mutable_player()->set_id(PlayerAt(seat));
       dealt.mutable_card();
@@ -325,12 +326,12 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
     for (auto& chair : m_hand.Chairs)
       if (!chair.HasFolded) chair.Last = wire::PLAYER_ACTION_INVALID;
     if (m_hand.Board.empty()) {
-      for (int i = 0; i < 3; ++i) m_hand.Board.push_back(m_hand.Draw());
+      for (int i = 0; i < 3; ++i) m_hand.Board.push_back(TakeTop(m_hand.Deck));
       wire::FlopStartedEvent event;
       Put(m_hand.Board, event.mutable_cards());
       effects.Tell(event);
     } else {
-      m_hand.Board.push_back(m_hand.Draw());
+      m_hand.Board.push_back(TakeTop(m_hand.Deck));
       m_hand.Board.size() == 4 ? TellCard<wire::TurnStartedEvent>(effects) : TellCard<wire::RiverStartedEvent>(effects);
     }
     if (m_hand.Able() > 1) return Advance(m_hand.After(m_dealer), effects);

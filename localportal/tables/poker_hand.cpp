@@ -3,7 +3,7 @@
 namespace localportal::poker {
 
 using namespace rules::poker;
-using rules::Card, rules::Cards;
+using rules::Cards;
 
 int Hand::NextIn(int seat) const {
   do seat = After(seat);
@@ -16,12 +16,6 @@ std::vector<int> Hand::StillIn() const {
   for (size_t seat = 0; seat < Chairs.size(); ++seat)
     if (Chairs[seat].IsStillIn()) seats.push_back(int(seat));
   return seats;
-}
-
-Card Hand::Draw() {
-  const Card card = Deck.back();
-  Deck.pop_back();
-  return card;
 }
 
 // ---- Betting

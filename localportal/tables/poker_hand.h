@@ -37,7 +37,6 @@ struct Hand {
   int After(int seat) const { return (seat + 1) % int(Chairs.size()); }
   int NextIn(int seat) const;
   std::vector<int> StillIn() const;
-  rules::Card Draw();
 
   // What this seat has to pay to stay in.
   int64_t Price(int seat) const { return std::max<int64_t>(0, Highest - At(seat).Bet); }

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "localportal/tables/hosts.h"
+#include "localportal/tables/piles.h"
 #include "quillongames/api/game/rummy/rummy.rpc.h"
 #include "rules/cards_told.h"
 
@@ -39,9 +40,8 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
 
   Answer<wire::DrawFromDeckResponse> Do(int seat, const wire::DrawFromDeckRequest&, Effects& effects) {
     if (!IsPlaying(seat) || m_hasDrawn) return NotNow("you cannot draw now");
-    if (m_deck.empty()) Refill(effects);
-    const Card card = m_deck.back();
-    m_deck.pop_back();
+    if (m_deck.empty()) RefillDeck(effects);
+    const Card card = TakeTop(m_deck);
     Hold(seat, card);
 
     auto event = About<wire::DrawnFromDeckEvent>(seat);
@@ -62,8 +62,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
 
   Answer<wire::DrawFromPileResponse> Do(int seat, const wire::DrawFromPileRequest&, Effects& effects) {
     if (!IsPlaying(seat) || m_hasDrawn || m_pile.empty()) return NotNow("you cannot draw now");
-    m_fromPile = m_pile.back();
-    m_pile.pop_back();
+    m_fromPile = TakeTop(m_pile);
     Hold(seat, m_fromPile);
     m_known.push_back(m_fromPile);
     effects.Tell(seat, DrawnFromPile(true), DrawnFromPile(false));
@@ -299,8 +298,7 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     m_stage = Stage::Preparing;
     m_deck = rules::DeckOf(rules::Ranks(2, Ace));
     m_chance.Shuffle(m_deck);
-    m_pile = {m_deck.back()};
-    m_deck.pop_back();
+    m_pile = {TakeTop(m_deck)};
     m_board = {};
     m_known = {};
     m_refills = 0;
@@ -353,16 +351,12 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     Ask({seat}, TurnSeconds, 0.6, 1.6);  // for each of its moves
   }
 
-  void Refill(Effects& effects) {
+  void RefillDeck(Effects& effects) {
     ++m_refills;
-    const Card top = m_pile.back();
-    m_pile.pop_back();
-    m_deck.swap(m_pile);
-    m_pile = {top};
-    m_chance.Shuffle(m_deck);
+    Refill(m_deck, m_pile, m_chance);
     auto event = About<wire::DeckRestoredEvent>();
     event.set_deck_size(uint32_t(m_deck.size()));
-    Put(top, event.mutable_pile_top());
+    Put(m_pile.back(), event.mutable_pile_top());
     effects.Tell(event);
   }
 

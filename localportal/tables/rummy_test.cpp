@@ -1,7 +1,5 @@
 // How residents play rummy.
-#include <gtest/gtest.h>
-
-#include "localportal/tables/hosts.h"
+#include "localportal/tables/lone_match.h"
 #include "quillongames/api/game/rummy/rummy.pb.h"
 
 namespace localportal::rummy {
@@ -10,71 +8,41 @@ namespace {
 namespace wire = quillongames::api::game::rummy;
 
 TEST(RummyResidents, ThrowWhatTheyHaveJustDrawnIfItIsOfNoUse) {
-  const auto& kind = *GameKind::Named("rummy");
-  const Preset& preset = kind.Presets().front();
-  Game::Deal deal;
-  deal.Options = preset.Options;
-  for (int seat = 0; seat < preset.Seats; ++seat) deal.Seats.push_back({std::to_string(seat), "", 100000});
-  const auto game = kind.Make();
-  game->GatherFor(deal);
-  Effects start(preset.Seats);
-  game->StartFor(deal, start);
-
+  LoneMatch match("rummy", GameKind::Named("rummy")->Presets().front(), 0);
   int thrownAtOnce = 0;
-  wire::DrawnFromDeckEvent drawn;
-  for (int step = 0; step < 100 && !game->InTurn().IsOver; ++step) {
-    Effects effects(preset.Seats);
-    if (game->InTurn().Seats.empty()) {
-      game->Go(effects);
+  std::string drawn;
+  for (int step = 0; step < 100 && !match.IsOver(); ++step) {
+    const int seat = match.Asked();
+    if (seat == Effects::Nobody) {
+      match.Go();
       continue;
     }
-    const int seat = game->InTurn().Seats.front();
     Mind mind{uint64_t(step)};
-    const Any move = game->Choose(seat, game->Snapshot(seat, {}), mind);
-    ASSERT_FALSE(game->Move(seat, move, effects).Refused());
     wire::DiscardRequest thrown;
-    if (move.UnpackTo(&thrown) && thrown.card().SerializeAsString() == drawn.card().SerializeAsString()) ++thrownAtOnce;
-    for (const auto& one : effects.List)
-      if (one.Kind == Effects::Kind::Tell) one.Seen.at(size_t(seat) + 1).UnpackTo(&drawn);
+    thrownAtOnce += match.Play(seat, mind).UnpackTo(&thrown) && thrown.card().SerializeAsString() == drawn;
+    for (const auto& event : match.Heard<wire::DrawnFromDeckEvent>(seat)) drawn = event.card().SerializeAsString();
   }
   EXPECT_GT(thrownAtOnce, 3);
 }
 
 // Two of them alone, as fast as they think.
 TEST(RummyResidents, BringAMatchForTwoToItsEnd) {
-  const auto& kind = *GameKind::Named("rummy");
-  const auto preset = std::ranges::find_if(
-      kind.Presets(), [](const Preset& one) { return one.Seats == 2 && one.Chosen["points"] == "100"; });
-  double minutes = 0;
+  const auto preset = std::ranges::find_if(GameKind::Named("rummy")->Presets(), [](const Preset& one) {
+    return one.Seats == 2 && one.Chosen["points"] == "100";
+  });
+  double seconds = 0;
   constexpr int Matches = 10;
-  for (int match = 0; match < Matches; ++match) {
-    Game::Deal deal;
-    deal.Options = preset->Options;
-    deal.Seed = uint64_t(match) + 1;
-    for (int seat = 0; seat < preset->Seats; ++seat) deal.Seats.push_back({std::to_string(seat + 1), "", 100000});
-    const auto game = kind.Make();
-    game->GatherFor(deal);
-    Effects start(preset->Seats);
-    game->StartFor(deal, start);
-    Mind mind{deal.Seed};
+  for (uint64_t seed = 1; seed <= Matches; ++seed) {
+    LoneMatch match("rummy", *preset, seed);
+    Mind mind{seed};
     mind.Skill = 0.65;
-    double seconds = 0;
-    while (!game->InTurn().IsOver) {
-      Effects effects(preset->Seats);
-      const auto turn = game->InTurn();
-      if (turn.Seats.empty()) {
-        seconds += turn.Seconds;
-        game->Go(effects);
-        continue;
-      }
-      seconds += (turn.Least + turn.Most) / 2;
-      const int seat = turn.Seats.front();
-      const Any move = game->Choose(seat, game->Snapshot(seat, {}), mind);
-      ASSERT_FALSE(game->Move(seat, move, effects).Refused());
+    while (!match.IsOver()) {
+      const auto& turn = match.Is->InTurn();
+      seconds += turn.Seats.empty() ? turn.Seconds : (turn.Least + turn.Most) / 2;
+      match.GoOn(mind);
     }
-    minutes += seconds / 60 / Matches;
   }
-  EXPECT_LT(minutes, 15);
+  EXPECT_LT(seconds / 60 / Matches, 15);
 }
 
 }  // namespace

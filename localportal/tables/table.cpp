@@ -88,11 +88,7 @@ bool Table::IsPlayedByPortal(const std::string& player) const {
 
 // Who plays the match sees it from their seat. A seat at the table is something else: whoever takes one after the end
 // may not see the cards of before.
-int Table::ViewerOf(const std::string& player) const {
-  const auto& seats = m_game->Dealt().Seats;
-  const auto found = std::ranges::find(seats, player, &Game::Sitter::Player);
-  return player.empty() || found == seats.end() ? Effects::Nobody : int(found - seats.begin());
-}
+int Table::ViewerOf(const std::string& player) const { return m_game->SeatOf(player); }
 
 group::Group Table::Record() const {
   group::Group record = m_record;
@@ -176,25 +172,24 @@ void Table::ChangeMeta(const std::map<std::string, std::string>& entries, bool r
   const auto isOurs = [](const std::string& key) {
     return key.starts_with("game_metakey_") || key == "room_id" || key == "@room_id";
   };
-  auto event = About<group::MetaChangedEvent>(m_record);
-  *event.mutable_before() = m_record.meta();
-  if (replaces) {
-    std::map<std::string, std::string> kept;
-    for (const auto& [key, value] : m_record.meta())
-      if (isOurs(key)) kept[key] = value;
-    *m_record.mutable_meta() = {kept.begin(), kept.end()};
-  }
+  auto meta = m_record.meta();
+  if (replaces)
+    for (const auto& [key, _] : m_record.meta())
+      if (!isOurs(key)) meta.erase(key);
   for (const auto& [key, value] : entries)
-    if (!isOurs(key)) (*m_record.mutable_meta())[key] = value;
-  *event.mutable_after() = m_record.meta();
-  Keep();
-  Tell(Packed(event));
+    if (!isOurs(key)) meta[key] = value;
+  SetMeta(std::move(meta));
 }
 
 void Table::PutInto(const std::string& room) {
+  auto meta = m_record.meta();
+  meta["@room_id"] = room;
+  SetMeta(std::move(meta));
+}
+
+void Table::SetMeta(google::protobuf::Map<std::string, std::string> meta) {
   auto event = About<group::MetaChangedEvent>(m_record);
-  *event.mutable_before() = m_record.meta();
-  (*m_record.mutable_meta())["@room_id"] = room;
+  *event.mutable_before() = std::exchange(*m_record.mutable_meta(), std::move(meta));
   *event.mutable_after() = m_record.meta();
   Keep();
   Tell(Packed(event));

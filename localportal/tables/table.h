@@ -103,6 +103,7 @@ class Table : public engine::Owner {
   bool IsPlayedByPortal(const std::string& player) const;
   Mind MindFor(const std::string& player);
 
+  void SetMeta(google::protobuf::Map<std::string, std::string> meta);
   void Gather();
   bool MayBegin() const;
   void BeginIfReady();

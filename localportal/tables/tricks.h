@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "localportal/tables/hosts.h"
+#include "localportal/tables/piles.h"
 #include "rules/cards_told.h"
 #include "rules/tricks.h"
 
@@ -156,7 +157,7 @@ class TrickGame : public GameOf<Self, typename Wire::Match, typename Wire::Optio
   }
   static google::protobuf::Timestamp NotYet() {
     google::protobuf::Timestamp time;
-    time.set_seconds(-62135596800);  // year 1
+    time.set_seconds(YearOne);
     return time;
   }
 

@@ -1,8 +1,7 @@
 // Tute: win tricks, and declare king and horse after one. The most points win a round, or four kings at once.
-#include "rules/tute.h"
+#include "localportal/tables/tute.h"
 
 #include <optional>
-#include <tuple>
 
 #include "localportal/tables/tricks.h"
 #include "quillongames/api/game/tute/tute.rpc.h"
@@ -10,7 +9,6 @@
 namespace localportal::tute {
 namespace {
 
-namespace wire = quillongames::api::game::tute;
 using namespace rules::tute;
 using rules::Card, rules::Cards, rules::CardFrom, rules::CardsFrom;
 using WireCard = quillongames::api::game::gambling::cards::Card;
@@ -171,7 +169,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
     return hidden;
   }
 
-  static Any Think(const wire::Match& seen, int seat, Mind& mind);
+  static Any Think(const wire::Match& seen, int seat, Mind& mind) { return NextCall(seen, seat, mind); }
 
  private:
   struct Made {
@@ -211,8 +209,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
     effects.Tell(started);
     const int cards = HandSize(Playing()) * int(m_hands.size());
     for (int i = 0, seat = m_first; i < cards; ++i, seat = After(seat)) {
-      m_upturned = m_stock.back();  // with more than two, the dealer's last card
-      m_stock.pop_back();
+      m_upturned = TakeTop(m_stock);  // with more than two, the dealer's last card
       GiveCard(seat, m_upturned, effects);
     }
     if (Playing() == Mode::OneVsOne) {  // it lies under the stock
@@ -311,9 +308,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
   // The upturned card is drawn last.
   void DrawFor(int seat, Effects& effects) {
     if (!m_stock.empty()) {
-      const Card card = m_stock.back();
-      m_stock.pop_back();
-      GiveCard(seat, card, effects);
+      GiveCard(seat, TakeTop(m_stock), effects);
     } else if (!m_isTrumpDrawn) {
       m_isTrumpDrawn = true;
       GiveCard(seat, m_upturned, effects);
@@ -381,72 +376,6 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
   std::vector<int> m_roundsWon;                    // by side
   std::optional<wire::RoundEndedEvent> m_lastRound;
 };
-
-// ---- Residents
-
-// What is played for whoever lets the time run out: the fewest points, and rather no trump.
-const Card& Cheapest(const Cards& playable, int trump) {
-  const auto ranking = With(trump);
-  return *std::ranges::min_element(playable, {}, [&](const Card& card) {
-    return std::tuple(Worth(card), ranking.IsTrump(card), ranking.StrengthOf(card));
-  });
-}
-
-// Takes what is worth ten as cheaply as possible, throws the least otherwise, and keeps king and horse together.
-Card ChooseTuteCard(const Cards& hand, Cards playable, const Cards& trick, int trump, int partnerAt, Mind& mind) {
-  if (mind.Errs()) return mind.OneOf(playable);
-  const auto ranking = With(trump);
-  const auto songs = SongsIn(hand);
-  std::ranges::sort(playable, {}, [&](const Card& card) {
-    const bool isSong = (card.Rank == King || card.Rank == Horse) && std::ranges::count(songs, card.Suit);
-    return Worth(card) + 0.1 * ranking.StrengthOf(card) + (ranking.IsTrump(card) ? 6 : 0) + (isSong ? 12 : 0);
-  });
-  if (trick.empty()) return playable.front();
-  const size_t best = ranking.BestOf(trick);
-  if (int(best) == partnerAt) {
-    const auto gift = std::ranges::max_element(
-        playable, {}, [&](const Card& card) { return ranking.IsTrump(card) ? -1 : Worth(card); });
-    return *gift;
-  }
-  int worth = 0;
-  for (const auto& card : trick) worth += Worth(card);
-  for (const auto& card : playable)
-    if (ranking.Beats(card, trick[best]) && worth + Worth(card) >= 10) return card;
-  return playable.front();
-}
-
-Any TuteGame::Think(const wire::Match& seen, int seat, Mind& mind) {
-  if (seen.round().ended_at().seconds() > 0) return Packed(wire::ReadyForNextRoundRequest());
-  const Cards hand = CardsFrom(seen.players(seat).hand());
-  Cards trick;
-  int partnerAt = -1;
-  for (const auto& play : seen.round().current_trick().player_tricks()) {
-    if (seen.mode() == wire::MODE_2_VS_2 && play.player() == seen.players(seat ^ 1).id()) partnerAt = int(trick.size());
-    trick.push_back(CardFrom(play.card()));
-  }
-  const int stock = seen.dealer().deck().cards_size(), trump = seen.dealer().trump_suit();
-  const Cards playable = Playable(hand, trick, trump, stock > 0);
-  wire::PlayRequest play;
-  if (mind.StandsIn) {
-    Put(Cheapest(playable, trump), play.mutable_card());
-    return Packed(play);
-  }
-  const int full = int(Deck(Mode::OneVsOne).size()) - 2 * HandSize(Mode::OneVsOne) - 1;
-  const Card change = ChangeFor(CardFrom(seen.dealer().trump()));
-  if (trick.empty() && stock > 0 && stock < full && std::ranges::count(hand, change)) {
-    wire::ChangeTrumpCardRequest request;
-    Put(change, request.mutable_card());
-    return Packed(request);
-  }
-  if (const auto& allowed = seen.round().next_trick_allowed_announcements(); !allowed.empty()) {
-    wire::DeclareAnnouncementRequest request;
-    *request.mutable_announcement() =
-        *std::ranges::max_element(allowed, {}, [](const auto& one) { return int(one.kind()); });
-    return Packed(request);
-  }
-  Put(ChooseTuteCard(hand, playable, trick, trump, partnerAt, mind), play.mutable_card());
-  return Packed(play);
-}
 
 const Hosts<TuteGame> tables("tute", Offered());
 

@@ -1,0 +1,22 @@
+#pragma once
+#include "rules/cards.h"
+#include "rules/chance.h"
+
+// Piles of cards, whose last card is on top.
+namespace localportal {
+
+inline rules::Card TakeTop(rules::Cards& pile) {
+  const rules::Card card = pile.back();
+  pile.pop_back();
+  return card;
+}
+
+// All that was thrown but the last card is drawn from once more.
+inline void Refill(rules::Cards& deck, rules::Cards& thrown, rules::Chance& chance) {
+  const rules::Card top = TakeTop(thrown);
+  deck.swap(thrown);
+  thrown = {top};
+  chance.Shuffle(deck);
+}
+
+}  // namespace localportal
