@@ -142,11 +142,11 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
   std::vector<wire::Card> Hidden(int viewer) const {
     std::vector<wire::Card> hidden;
     if (m_stage == Stage::Waiting || m_stage == Stage::Between || m_stage == Stage::Over) return hidden;
-    Cards unseen = m_deck;
+    Cards seen = m_shown;
+    seen.push_back(m_proposed);
+    AddHidden(m_deck, seen, hidden);
     for (const int seat : TakenSeats())
-      if (seat != viewer) unseen.insert(unseen.end(), Hand(seat).begin(), Hand(seat).end());
-    for (const auto& card : unseen)
-      if (card != m_proposed && !std::ranges::count(m_shown, card)) Put(card, &hidden.emplace_back());
+      if (seat != viewer) AddHidden(Hand(seat), seen, hidden);
     return hidden;
   }
 

@@ -244,13 +244,9 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
   std::vector<WireCard> Hidden(int viewer) const {
     std::vector<WireCard> hidden;
     if (m_stage != Stage::Playing && m_stage != Stage::Dealing) return hidden;
-    const auto hide = [&](const Cards& cards) {
-      for (const auto& card : cards)
-        if (std::ranges::count(m_known, card) == 0) Put(card, &hidden.emplace_back());
-    };
-    hide(m_deck);
+    AddHidden(m_deck, m_known, hidden);
     for (const int seat : TakenSeats())
-      if (seat != viewer) hide(Hand(seat));
+      if (seat != viewer) AddHidden(Hand(seat), m_known, hidden);
     return hidden;
   }
 

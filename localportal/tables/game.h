@@ -269,6 +269,8 @@ struct Calls {};
 //     using Moves = Calls<rpc::Rummy::Play, rpc::Rummy::Discard>;
 //     using Vote = VoteBy<rpc::Rummy::SubmitRematchVote, NextMatchVoteStartedEvent, PlayerVotedForRematchEvent,
 //                         NextMatchVoteFinishedEvent>;   if there is one
+//     using Look = rpc::Rummy::Snapshot;                 a call that changes nothing, if there is one; it tells
+//                                                        Seen, and ActionsIn it
 //     using Charged = CashChargedEvent;                  what Pay tells; one that has both signs may stand for both
 //     using Paid = CashPaidEvent;
 //

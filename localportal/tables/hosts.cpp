@@ -67,6 +67,11 @@ Answer<std::string> MoveAt(Portal& portal, const Caller& who, const std::string&
   return at.Refused() ? Answer<std::string>(*at.Refused()) : at.Given()->Do(player, move, who.CallId());
 }
 
+Answer<Any> SeenAt(Portal& portal, const Caller& who, const std::string& table, const std::string& player) {
+  const auto at = CalledTable(portal, who, table, player);
+  return at.Refused() ? Answer<Any>(*at.Refused()) : at.Given()->Snapshot(player);
+}
+
 Answer<std::string> VoteAt(Portal& portal, const Caller& who, const std::string& table, const std::string& player,
                            bool accepts) {
   const auto at = CalledTable(portal, who, table, player);

@@ -70,6 +70,8 @@ Any AsCall(const Any& move, const std::string& table, const std::string& player)
 // What a game's calls do at the table that they name.
 Answer<std::string> MoveAt(Portal& portal, const Caller& who, const std::string& table, const std::string& player,
                            const Any& move);
+// The match as the caller sees it.
+Answer<Any> SeenAt(Portal& portal, const Caller& who, const std::string& table, const std::string& player);
 Answer<std::string> VoteAt(Portal& portal, const Caller& who, const std::string& table, const std::string& player,
                            bool accepts);
 
@@ -131,6 +133,7 @@ struct Hosts {
   }
   static void Serve(Portal& portal) {
     ServeMoves(portal, typename Game_::Moves());
+    if constexpr (requires { typename Game_::Look; }) ServeLook<typename Game_::Look>(portal);
     if constexpr (requires { typename Game_::Vote; }) {
       using Call = typename Game_::Vote::Call;
       portal.On<Call>(
@@ -141,6 +144,19 @@ struct Hosts {
             return typename Call::Response();
           });
     }
+  }
+  template <class Method>
+  static void ServeLook(Portal& portal) {
+    portal.On<Method>(
+        [&portal](const Caller& who, const typename Method::Request& request) -> Answer<typename Method::Response> {
+          const auto seen = SeenAt(portal, who, request.group_id(), request.player_id());
+          if (seen.Refused()) return *seen.Refused();
+          typename Method::Response response;
+          seen.Given().UnpackTo(response.mutable_match());
+          for (const auto action : Game_::ActionsIn(response.match(), request.player_id()))
+            response.add_actions(action);
+          return response;
+        });
   }
   template <class... Method>
   static void ServeMoves(Portal& portal, Calls<Method...>) {

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "localportal/tables/tables.h"
+#include "localportal/tables/hosts.h"
 #include "quillongames/api/game/jogodobicho/jogodobicho.rpc.h"
 #include "rules/jogodobicho_bets.h"
 
@@ -25,6 +25,7 @@ constexpr int Seats = 15;
 class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSettings> {
  public:
   using Moves = Calls<rpc::JogodobichoMatch::Bet>;
+  using Look = rpc::JogodobichoMatch::Snapshot;
 
   static TableFor<wire::MatchSettings> Means(const rules::Choice& choice) {
     const auto stakes = StakesOf(choice);
@@ -67,6 +68,11 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
     effects.TellOnly(seat, PlacedBy(seat, bet));
     effects.Tell(Pot());
     return wire::BetResponse();
+  }
+
+  static std::vector<wire::PlayerAction> ActionsIn(const wire::MatchSnapshot& seen, const std::string&) {
+    if (!seen.is_betting_time()) return {};
+    return {wire::PLAYER_ACTION_BET};
   }
 
   void Go(Effects& effects) override {
@@ -312,18 +318,6 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
 };
 
 const Hosts<BichoGame> tables("jogodobicho", Offered());
-
-const Serves snapshots([](Portal& portal) {
-  portal.On<rpc::JogodobichoMatch::Snapshot>(
-      [&portal](const Caller& who, const wire::SnapshotRequest& request) -> Answer<wire::SnapshotResponse> {
-        const auto table = CalledTable(portal, who, request.group_id(), request.player_id());
-        if (table.Refused()) return *table.Refused();
-        wire::SnapshotResponse response;
-        table.Given()->Snapshot(request.player_id()).UnpackTo(response.mutable_match());
-        if (response.match().is_betting_time()) response.add_actions(wire::PLAYER_ACTION_BET);
-        return response;
-      });
-});
 
 }  // namespace
 }  // namespace localportal::jogodobicho

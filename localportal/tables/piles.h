@@ -1,5 +1,7 @@
 #pragma once
-#include "rules/cards.h"
+#include <algorithm>
+
+#include "rules/cards_told.h"
 #include "rules/chance.h"
 
 // Piles of cards, whose last card is on top.
@@ -17,6 +19,13 @@ inline void Refill(rules::Cards& deck, rules::Cards& thrown, rules::Chance& chan
   deck.swap(thrown);
   thrown = {top};
   chance.Shuffle(deck);
+}
+
+// For the proof of secrets: those that not everybody has seen.
+template <class Message>
+void AddHidden(const rules::Cards& cards, const rules::Cards& seen, std::vector<Message>& hidden) {
+  for (const auto& card : cards)
+    if (!std::ranges::count(seen, card)) rules::Put(card, &hidden.emplace_back());
 }
 
 }  // namespace localportal

@@ -24,9 +24,9 @@ constexpr int MostAway = 5;    // hands; then the seat is free for others
 
 class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSettings> {
  public:
-  using Moves =
-      Calls<rpc::PokerMatch::Bet, rpc::PokerMatch::Call, rpc::PokerMatch::Raise, rpc::PokerMatch::Check,
-            rpc::PokerMatch::Fold, rpc::PokerMatch::ShowHand, rpc::PokerMatch::HideHand, rpc::PokerMatch::Snapshot>;
+  using Moves = Calls<rpc::PokerMatch::Bet, rpc::PokerMatch::Call, rpc::PokerMatch::Raise, rpc::PokerMatch::Check,
+                      rpc::PokerMatch::Fold, rpc::PokerMatch::ShowHand, rpc::PokerMatch::HideHand>;
+  using Look = rpc::PokerMatch::Snapshot;
   using Charged = wire::PlayerCashChargedEvent;
   using Paid = wire::PlayerCashPaidEvent;
 
@@ -97,11 +97,12 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
     AskToShow(effects);
     return wire::HideHandResponse();
   }
-  Answer<wire::SnapshotResponse> Do(int seat, const wire::SnapshotRequest&, Effects&) {
-    wire::SnapshotResponse response;
-    *response.mutable_match() = Seen(seat, {});
-    for (const auto action : ActionsOf(seat)) response.add_actions(action);
-    return response;
+  static std::vector<wire::PlayerAction> ActionsIn(const wire::MatchSnapshot& seen, const std::string& player) {
+    std::vector<wire::PlayerAction> actions;
+    for (const auto& chair : seen.chairs())
+      if (chair.player().id() == player)
+        for (const int action : chair.player().allowed_actions()) actions.push_back(wire::PlayerAction(action));
+    return actions;
   }
 
   void Go(Effects& effects) override {

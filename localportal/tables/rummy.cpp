@@ -243,14 +243,10 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
 
   std::vector<wire::Card> Hidden(int viewer) const {
     std::vector<wire::Card> hidden;
-    const auto hide = [&](const Cards& cards) {
-      for (const auto& card : cards)
-        if (std::ranges::count(m_known, card) == 0) Put(card, &hidden.emplace_back());
-    };
     if (m_stage == Stage::Between || m_stage == Stage::Over) return hidden;
-    hide(m_deck);
+    AddHidden(m_deck, m_known, hidden);
     for (size_t seat = 0; seat < m_seats.size(); ++seat)
-      if (int(seat) != viewer) hide(m_seats[seat].Hand);
+      if (int(seat) != viewer) AddHidden(m_seats[seat].Hand, m_known, hidden);
     return hidden;
   }
 

@@ -161,11 +161,11 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
   std::vector<WireCard> Hidden(int viewer) const {
     std::vector<WireCard> hidden;
     if (m_stage == Stage::Waiting || m_stage == Stage::Between || m_stage == Stage::Over) return hidden;
-    Cards unseen = m_stock;
+    Cards seen = m_known;
+    seen.push_back(m_upturned);
+    AddHidden(m_stock, seen, hidden);
     for (const int seat : TakenSeats())
-      if (seat != viewer) unseen.insert(unseen.end(), Hand(seat).begin(), Hand(seat).end());
-    for (const auto& card : unseen)
-      if (card != m_upturned && !std::ranges::count(m_known, card)) Put(card, &hidden.emplace_back());
+      if (seat != viewer) AddHidden(Hand(seat), seen, hidden);
     return hidden;
   }
 
