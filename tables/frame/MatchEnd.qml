@@ -10,7 +10,7 @@ KeyFence {
 
     required property MatchController controller
 
-    readonly property var facts: controller.end  // ours, others, prize, us, them, winner
+    readonly property var facts: controller.end  // ours, others, prize, winner, partner, us, them
     readonly property bool won: controller.hasWon
     readonly property var ours: facts.ours ?? []
     readonly property var others: facts.others ?? []
@@ -307,7 +307,7 @@ KeyFence {
                 objectName: "BTN_Rematch"
                 visible: end.controller.hasVote && !end.controller.isWatching
                 enabled: end.controller.canRematch && !end.controller.isStaying
-                busy: end.controller.isVoting
+                busy: end.controller.isSending
                 text: Texts.get("REMATCH")
                 size: 46
                 width: 460

@@ -9,7 +9,7 @@ Curtain {
 
     required property MatchController controller
 
-    readonly property var table: controller.scores  // title, rows, columns, return
+    readonly property var table: controller.scores  // title, rows, columns
     readonly property var rows: table.rows ?? []  // up to five
     readonly property var columns: table.columns ?? []
     readonly property int rowHeight: Math.min(118, 368 / Math.max(1, rows.length))

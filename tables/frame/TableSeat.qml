@@ -6,7 +6,7 @@ import tables
 //   id, name, avatar, tint     who it is; without an id the seat is free
 //   side ("ally", "rival"), color (of pawns)
 //   points, of, picture        "38 / 100" with a star; nothing if there are none
-//   held, heldPicture, backs   how many cards or tiles they hold: as a number, or shown one by one
+//   held, heldPicture          how many cards or tiles they hold
 //   mark, deed, deedColor      a picture on a disc; what they did last
 //   inTurn, isAway, isAsleep, isOut, isMuted, shines (how often they have won something)
 //   line {key, values}, chat, feels   what they say: the game's words, their own, an emoji
@@ -224,12 +224,6 @@ Item {
         raised: true
         color: Theme.cream
         anchors.centerIn: face
-    }
-    BackFan {
-        count: view.seat.backs ?? 0
-        cardWidth: 58
-        x: view.onLeft ? 30 : 218
-        y: 96
     }
     Item {
         visible: (view.seat.held ?? -1) >= 0

@@ -25,7 +25,6 @@ struct SeatFacts {
   int64_t Won = 0;         // chips, just now
   int Held = -1;           // the number on a card beside the face
   std::string HeldPicture = "card-plain";
-  int Backs = 0;     // the cards in hand, shown one by one instead
   std::string Mark;  // a picture on a disc: the trump's suit, the dealer
   std::string Deed;  // what they did last, on a badge: "POKER_CALL"
   std::string DeedColor;

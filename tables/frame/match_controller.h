@@ -21,14 +21,15 @@ class MatchController : public TableController {
   Q_PROPERTY(bool isReturning MEMBER m_isReturning NOTIFY changed)
   Q_PROPERTY(bool isOver MEMBER m_isOver NOTIFY changed)  // it was the last round
 
-  // The end: ours and others (faces {…, stays, hasWon}), prize, winner, and us and them if there is a score to tell.
+  // The end: ours and others (faces {…, stays, hasWon}), prize, winner, partner (of
+  // the winner), and us and them if there is a score to tell.
   Q_PROPERTY(bool isEnding MEMBER m_isEnding NOTIFY changed)
   Q_PROPERTY(bool hasWon MEMBER m_hasWon NOTIFY changed)
   Q_PROPERTY(QVariantMap end MEMBER m_end NOTIFY changed)
   Q_PROPERTY(double endSeconds MEMBER m_endSeconds NOTIFY changed)
   Q_PROPERTY(bool hasVote MEMBER m_hasVote NOTIFY changed)
   Q_PROPERTY(bool canRematch MEMBER m_canRematch NOTIFY changed)
-  Q_PROPERTY(bool isVoting MEMBER m_isSending NOTIFY changed)
+  Q_PROPERTY(bool isSending MEMBER m_isSending NOTIFY changed)  // my vote
   Q_PROPERTY(bool isStaying MEMBER m_isStaying NOTIFY changed)
 
  public:

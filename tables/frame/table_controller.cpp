@@ -34,6 +34,7 @@
 namespace tables {
 namespace {
 
+using shell::ForQml;
 using shell::operator""_text;
 using Outage = telemetry::ReconnectAnalyticsEvent;
 
@@ -42,8 +43,6 @@ constexpr double SecondsToRead = 3;  // what has happened, before the game says 
 constexpr int LastSeconds = 5;       // that tick
 constexpr int MostPositions = 15;
 constexpr const char* BetKey = "game_metakey_selected_bet";
-
-QString ToQt(const std::string& text) { return QString::fromStdString(text); }
 
 // Behind a photo with a clear ground, and until it is there: the same colour for the same player.
 QString TintOf(const std::string& player) {
@@ -195,8 +194,7 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   const auto& members = table.members();
   const bool hasSeat =
       std::any_of(members.begin(), members.end(), [this](const auto& one) { return one.player().id() == Me(); });
-  if (!hasSeat && m_hadSeat) return CloseTable("TABLE_SEAT_LOST"_text);
-  m_hadSeat = hasSeat;
+  if (!hasSeat && !isFirst && !m_isWatching) return CloseTable("TABLE_SEAT_LOST"_text);
   m_isWatching = !hasSeat;
   // Whoever is alone at a private table has opened it.
   m_isOwner |= hasSeat && members.size() == 1;
@@ -239,7 +237,7 @@ void TableController::TakeTable(const group::Group& table) {
   const auto bet = table.meta().find(BetKey);
   m_bet = bet == table.meta().end() ? 0 : std::atoll(bet->second.c_str());
   ShowRules(table);
-  m_tableName = ToQt(table.id()).right(4).toUpper();
+  m_tableName = ForQml(table.id()).right(4).toUpper();
 }
 
 void TableController::ShowRules(const group::Group& table) {
@@ -254,7 +252,7 @@ void TableController::ShowRules(const group::Group& table) {
       m_rules.append(QVariantMap{
           {QStringLiteral("sign"), QString::fromLatin1(sign)},
           {QStringLiteral("name"), QString::fromLatin1(name)},
-          {QStringLiteral("text"), ToQt(word.empty() ? shell::MobileLocalization::GetOrText(text) : word)}});
+          {QStringLiteral("text"), ForQml(word.empty() ? shell::MobileLocalization::GetOrText(text) : word)}});
   };
   add("users", "RULE_PLAYERS"_text, data ? data->choice["players"] : "");
   if (m_bet > 0) add("chip-gold", "RULE_BET"_text, std::to_string(m_bet));
@@ -312,6 +310,7 @@ void TableController::Refresh() {
   const TableFacts facts = Facts();
   m_isWaiting = facts.IsWaiting && !HasEnded() && !IsVoting();
   m_pot = facts.Pot;
+  const bool hadSides = !m_sides.isEmpty();
   m_sides.clear();
   for (const auto& side : facts.Sides) {
     QVariantList faces;
@@ -323,7 +322,7 @@ void TableController::Refresh() {
                                {QStringLiteral("faces"), faces}});
   }
   // The handle of the portal's bar has room for the player's chips only where no scores of pairs stand beside it.
-  if (std::exchange(m_hasSides, !m_sides.isEmpty()) == m_sides.isEmpty())
+  if (hadSides == m_sides.isEmpty())
     Get<core::UiBus>().Send(portal::OnHUDProfileVisibility{.alwaysVisible = m_sides.isEmpty()});
   ShowClock(facts.Turn);
   ShowSeats(facts);
@@ -338,9 +337,9 @@ void TableController::Refresh() {
 QVariantMap TableController::FaceOf(const std::string& player) const {
   const auto known = m_people.find(player);
   const Person person = known == m_people.end() ? Person() : known->second;
-  return {{QStringLiteral("id"), ToQt(player)},
-          {QStringLiteral("name"), ToQt(shell::PlayerName(player, person.Name))},
-          {QStringLiteral("avatar"), ToQt(person.Avatar)},
+  return {{QStringLiteral("id"), ForQml(player)},
+          {QStringLiteral("name"), ForQml(shell::PlayerName(player, person.Name))},
+          {QStringLiteral("avatar"), ForQml(person.Avatar)},
           {QStringLiteral("tint"), TintOf(player)}};
 }
 
@@ -362,18 +361,17 @@ void TableController::ShowSeats(const TableFacts& facts) {
       view[QStringLiteral("shines")] = m_shines.contains(seat.Player) ? m_shines.at(seat.Player) : 0;
       const auto& inTurn = m_shownTurn.Players;
       view[QStringLiteral("inTurn")] = std::find(inTurn.begin(), inTurn.end(), seat.Player) != inTurn.end();
-      view[QStringLiteral("color")] = ToQt(seat.Color);
+      view[QStringLiteral("color")] = ForQml(seat.Color);
       if (seat.Points) view[QStringLiteral("points")] = qlonglong(*seat.Points);
       if (seat.HasWallet) view[QStringLiteral("points")] = qlonglong(Get<profile::UserSessionData>().Chips);
       view[QStringLiteral("of")] = qlonglong(seat.Of);
-      view[QStringLiteral("picture")] = ToQt(seat.PointsPicture);
+      view[QStringLiteral("picture")] = ForQml(seat.PointsPicture);
       view[QStringLiteral("won")] = qlonglong(seat.Won);
       view[QStringLiteral("held")] = seat.Held;
-      view[QStringLiteral("heldPicture")] = ToQt(seat.HeldPicture);
-      view[QStringLiteral("backs")] = seat.Backs;
-      view[QStringLiteral("mark")] = ToQt(seat.Mark);
-      view[QStringLiteral("deed")] = ToQt(seat.Deed);
-      view[QStringLiteral("deedColor")] = ToQt(seat.DeedColor);
+      view[QStringLiteral("heldPicture")] = ForQml(seat.HeldPicture);
+      view[QStringLiteral("mark")] = ForQml(seat.Mark);
+      view[QStringLiteral("deed")] = ForQml(seat.Deed);
+      view[QStringLiteral("deedColor")] = ForQml(seat.DeedColor);
       m_bubbles.ShowAt(view, seat.Player);
     }
     m_seats.append(view);
@@ -407,12 +405,12 @@ engine::Routine TableController::Tick(double left) {
 }
 
 void TableController::Say(const Line& notice) {
-  m_said = notice.key.empty() ? QVariantMap() : shell::ForQml(notice);
+  m_said = notice.key.empty() ? QVariantMap() : ForQml(notice);
   ShowNotice();
 }
 
 void TableController::Announce(const Line& notice, double seconds) {
-  m_announced = notice.key.empty() ? QVariantMap() : shell::ForQml(notice);
+  m_announced = notice.key.empty() ? QVariantMap() : ForQml(notice);
   ShowNotice();
   m_announcing = EndAnnouncement(seconds);
 }

@@ -171,8 +171,8 @@ class TableController : public GameController {
   std::optional<shell::News::Pause> m_quiet;  // while a round is played
   TurnFacts m_shownTurn;
   double m_clockEnds = 0, m_syncedAt = 0;
-  bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_hadSeat = false,
-       m_wasLost = false, m_isConcluded = false, m_isPaid = false, m_isClosed = false, m_hasSides = false;
+  bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_wasLost = false,
+       m_isConcluded = false, m_isPaid = false, m_isClosed = false;
   SeatFinder m_seatFinder;
   engine::Latest m_finding, m_syncing, m_ticking, m_concluding;
 };

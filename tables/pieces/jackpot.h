@@ -10,7 +10,7 @@ namespace tables {
 
 // What players see of a pot: its sum, who had the last one, and for a moment whoever has just won it. JackpotSign.qml
 // shows it:
-//   m_jackpot.Read("minislot");   … Set(m_pot, shell::ForQml(m_jackpot.Look)) whenever it has changed
+//   m_jackpot.Read("minislot");   … Set(m_pot, shell::ForQml(m_jackpot.Now())) whenever it has changed
 class Jackpot : public engine::Piece {
  public:
   struct Seen {

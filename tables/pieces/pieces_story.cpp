@@ -38,14 +38,14 @@ QQuickItem* Lay(stage::Stage& stage, const char* pieces) {
   return item;
 }
 
-struct CardTable : stage::Story {
+struct Cards : stage::Story {
   void SetUp() override {
-    stage.Scenes().Qml().rootContext()->setContextProperty(QStringLiteral("cards"), &Cards);
+    stage.Scenes().Qml().rootContext()->setContextProperty(QStringLiteral("cards"), &Lying);
     Lay(stage, "DrawPile { x: 796; y: 356; cardWidth: 148; count: 23 }  PieceLayer { pieces: cards }");
   }
   void Show(const std::vector<Spot>& spots, bool isStill = false) {
     Last = spots;
-    Cards.Show(spots, Deck, isStill, [this](const Spot& spot) -> Look {
+    Lying.Show(spots, Deck, isStill, [this](const Spot& spot) -> Look {
       const std::string picture = PictureOf(spot.Face);
       if (spot.Pile == Hand)
         return {.Picture = picture,
@@ -60,20 +60,12 @@ struct CardTable : stage::Story {
   }
   QPointF At(uint32_t face) { return stage.Find("PIECE_" + PictureOf(face))->mapToScene({20, 20}); }
 
-  Pieces Cards;
+  Pieces Lying;
   std::set<uint32_t> Raised;
   std::vector<Spot> Last;
 };
 
 }  // namespace
-
-#define CARDS(name)                                                                                              \
-  struct Cards_##name : CardTable {                                                                              \
-    void TestBody() override;                                                                                    \
-  };                                                                                                             \
-  static const auto* const registered_##name = ::testing::RegisterTest(                                          \
-      "Cards", #name, nullptr, nullptr, __FILE__, __LINE__, []() -> stage::Story* { return new Cards_##name; }); \
-  void Cards_##name::TestBody()
 
 // A rival takes the pile, then lays a card that was seen in it.
 TEST(Pieces, ComeFromWhereTheyLay) {
@@ -95,7 +87,7 @@ TEST(Pieces, ComeFromWhereTheyLay) {
   EXPECT_EQ(piles(), (Piles{{Deck, -1}, {rival, -1}, {rival, -1}, {Board, 0}}));
 }
 
-CARDS(FlyAndStayTheSameItem) {
+TEST_F(Cards, FlyAndStayTheSameItem) {
   std::vector<Spot> spots;
   for (int i = 0; i < 8; ++i) spots.push_back({uint32_t(i * 5 + 1), Hand, i, 8});
   for (int i = 0; i < 4; ++i) spots.push_back({uint32_t(i + 22), Board, i, 4});
@@ -118,16 +110,16 @@ CARDS(FlyAndStayTheSameItem) {
   EXPECT_NEAR(card->x() + card->width() / 2, 1048, 12);
 }
 
-CARDS(AreChosenAndDragged) {
+TEST_F(Cards, AreChosenAndDragged) {
   std::vector<Spot> spots;
   for (int i = 0; i < 8; ++i) spots.push_back({uint32_t(i * 5 + 1), Hand, i, 8});
   std::vector<std::string> heard;
-  Cards.Touched = [&](int item) {
-    Raised.insert(Cards.Spots()[size_t(item)].Face);
+  Lying.Touched = [&](int item) {
+    Raised.insert(Lying.Spots()[size_t(item)].Face);
     Show(Last);
   };
-  Cards.Dropped = [&](int item, QPointF at) {
-    heard.push_back(PictureOf(Cards.Spots()[size_t(item)].Face) + (at.y() < 700 ? " on the table" : " in the hand"));
+  Lying.Dropped = [&](int item, QPointF at) {
+    heard.push_back(PictureOf(Lying.Spots()[size_t(item)].Face) + (at.y() < 700 ? " on the table" : " in the hand"));
   };
   Show(spots, true);
   stage.Click("PIECE_" + PictureOf(6));
@@ -144,11 +136,11 @@ CARDS(AreChosenAndDragged) {
 }
 
 // A rising card doesn't take the touch of the one beside it.
-CARDS(AreChosenQuickly) {
+TEST_F(Cards, AreChosenQuickly) {
   std::vector<Spot> spots;
   for (int i = 0; i < 13; ++i) spots.push_back({uint32_t(i + 1), Hand, i, 13});
-  Cards.Touched = [&](int item) {
-    Raised.insert(Cards.Spots()[size_t(item)].Face);
+  Lying.Touched = [&](int item) {
+    Raised.insert(Lying.Spots()[size_t(item)].Face);
     Show(Last);
   };
   Show(spots, true);

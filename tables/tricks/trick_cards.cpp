@@ -185,11 +185,11 @@ engine::Routine TrickCards::Present(rules::Cards cards, int seat) {
   const int number = ++m_presentations;
   m_presented = std::move(cards);
   m_presenter = seat;
-  Show(TrickState(m_state), m_hand, m_beside, false);
+  ShowAgain();
   co_await engine::Seconds(PresentedSeconds);
   if (number != m_presentations || m_presented.empty()) co_return;
   m_presented.clear();
-  Show(TrickState(m_state), m_hand, m_beside, false);
+  ShowAgain();
 }
 
 // ---- What the player does
@@ -210,7 +210,7 @@ void TrickCards::Touch(int item) {
   }
   if (m_style.PlaysAtOnce && MayPlay(card)) return Play(card);
   m_chosen = m_chosen == card ? std::nullopt : std::optional(card);
-  Show(TrickState(m_state), m_hand, m_beside, false);
+  ShowAgain();
 }
 
 void TrickCards::Drop(int item, QPointF at) {

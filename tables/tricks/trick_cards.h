@@ -69,6 +69,7 @@ class TrickCards : public QObject, public engine::Piece {
   // Piles of one seat have the same last digit, so that a rival's card is one of their backs.
   enum Pile { Deck = 0, Hand = 10, Trick = 20, Won = 30, Aside = 40, Middle = 50 };
 
+  void ShowAgain() { Show(TrickState(m_state), m_hand, m_beside, false); }
   void Touch(int item);
   void Drop(int item, QPointF at);
   void Play(const rules::Card& card);
