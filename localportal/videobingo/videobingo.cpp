@@ -120,7 +120,7 @@ struct VideoBingo::Telling {
   }
 
   wire::ExtraBallType TypeOf(size_t position) const {
-    if (Of.IsFirst) return wire::EXTRA_BALL_TYPE_FREE;
+    if (Of.IsFirst && position < 3) return wire::EXTRA_BALL_TYPE_FREE;  // a newcomer's gift; the last brings the bonus
     if (position || Offers == Round::Offer::Paid) return wire::EXTRA_BALL_TYPE_NORMAL;
     return Offers == Round::Offer::FirstFree ? wire::EXTRA_BALL_TYPE_FREE : wire::EXTRA_BALL_TYPE_LUCKY;
   }
