@@ -270,6 +270,7 @@ class BingoProofs : public testing::Test {
   localportal::BingoHall& Hall() {
     auto& hall = m_town.Portal().Get<localportal::BingoHall>();
     hall.LeastRegulars = 2;
+    hall.IsTerse = true;
     hall.FirstSuperBall = 70;
     return hall;
   }

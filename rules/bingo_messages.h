@@ -310,20 +310,22 @@ struct AvailableForPurchaseUpdated;
 struct CardPurchased;
 struct AutomaticPurchased;
 struct PurchaseRejected;
+// Whoever has bought cards is told what else there is, and perhaps which cards they are.
+using PurchaseAnswers = Messages<CardPurchased, AvailableForPurchaseUpdated, PurchaseRejected>;
 struct PurchasePack {
-  using Answers = Messages<CardPurchased, PurchaseRejected>;
+  using Answers = PurchaseAnswers;
   std::string id;
   MESSAGE("com.quillongames.games.bingo.protocol.card.PurchasePack")
   FIELDS(id)
 };
 struct PurchaseCard {
-  using Answers = Messages<CardPurchased, PurchaseRejected>;
+  using Answers = PurchaseAnswers;
   std::vector<int> ids;
   MESSAGE("com.quillongames.games.bingo.protocol.card.PurchaseCard")
   FIELDS(ids)
 };
 struct PurchaseFreeCard {
-  using Answers = Messages<CardPurchased, PurchaseRejected>;
+  using Answers = PurchaseAnswers;
   std::string roomID;
   int totalCards = 0;
   MESSAGE("com.quillongames.games.bingo.protocol.card.PurchaseFreeCard")

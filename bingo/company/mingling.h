@@ -118,8 +118,8 @@ class Mingling : public engine::Owner {
   // A button that waits for ever would be dead.
   bool IsWaiting() const {
     using namespace rules::bingo;
-    return IsAskingAny<GiftCardsToPlayers, BuyCollectable, ExchangeCollectable, AlbumPrize, ExchangeCardByGems, Spin,
-                       Deal, Draw>();
+    return IsAskingAny<PurchasePack, PurchaseCard, PurchaseFreeCard, SwapCards, AutomaticPurchase, GiftCardsToPlayers,
+                       BuyCollectable, ExchangeCollectable, AlbumPrize, ExchangeCardByGems, Spin, Deal, Draw>();
   }
 
   int Deeds = 0;

@@ -98,6 +98,7 @@ class BingoHall : public engine::Owner {
   // What goes wrong, for tests: the next rooms are full; the line breaks before the frame with this number from now.
   int FullRooms = 0, CutBefore = 0;
   std::string ClosedRoom;
+  bool IsTerse = false;    // leaves out what the app can do without
   int LeastRegulars = 30;  // and up to twice as many
   int FirstSuperBall = SettledBingo::FirstSuperBall;
 

@@ -321,7 +321,7 @@ std::optional<std::string> BingoRoom::Sell(int64_t player, const std::vector<Car
     card->purchased = true;
     bought.id.push_back(card->id);
   }
-  m_hall.Tell(player, bought);
+  if (!m_hall.IsTerse || m_chance.Below(2)) m_hall.Tell(player, bought);
   m_hall.Tell(player, ShopFor(player));
   if (balance) m_hall.Tell(player, MoneyUpdate{.totalReward = *balance});
   RaisePrizes();
