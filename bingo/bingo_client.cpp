@@ -179,6 +179,13 @@ void BingoClient::Probe() {
   Move();
 }
 
+bool BingoClient::EndOrder() {
+  if (!Ask(rules::bingo::AutomaticPurchaseEnd{})) return false;
+  m_match.Shop.Running = {};
+  m_bus.Send(OnBingoChanged{});
+  return true;
+}
+
 void BingoClient::EndExtraBalls() {
   if (!m_match.Extra) return;
   m_match.Extra.reset();

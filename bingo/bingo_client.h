@@ -59,6 +59,8 @@ class BingoClient : public engine::Owner {
   void GoToBest();
   // Only asks which room is best: Place().Suggested() tells it.
   void Probe();
+  // No more cards are ordered. False if there is no line, or an order has no answer yet.
+  bool EndOrder();
   // The player has refused the extra balls, or seen the last one.
   void EndExtraBalls();
   // How the player likes it. The server learns it with TellPreferences, which is false if there is no line.

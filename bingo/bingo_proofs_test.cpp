@@ -125,7 +125,9 @@ class Visitor : public engine::Owner {
       case 4:
         return void(Client.Ask(PurchaseFreeCard{Client.Place().In(), 1 + m_chance.Below(4)}));
       case 5:
-        return void(Client.Ask(AutomaticPurchase{m_chance.Below(5), m_chance.Below(4)}));
+        if (m_chance.Below(3)) return void(Client.Ask(AutomaticPurchase{1 + m_chance.Below(4), 1 + m_chance.Below(3)}));
+        if (Client.EndOrder()) m_ordered = 0;
+        return;
       default:
         Client.Ask(PurchasePack{m_chance.OneOf<std::string>({"1", "2", "4", "6"})});
     }

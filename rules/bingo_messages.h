@@ -341,9 +341,15 @@ struct AskAvailableForPurchase {
   MESSAGE("com.quillongames.games.bingo.protocol.room.AvailableForPurchaseUpdateRequest")
   FIELDS()
 };
-// Orders so many cards for each of so many matches to come; none and none cancel the order.
+// Orders so many cards for each of so many matches to come.
 struct AutomaticPurchase {
   using Answers = Messages<AutomaticPurchased, PurchaseRejected>;
+  int maxAmountOfCards = 0, maxAmountOfMatches = 0;
+  MESSAGE("com.quillongames.games.bingo.protocol.card.AutomaticPurchase")
+  FIELDS(maxAmountOfCards, maxAmountOfMatches)
+};
+// The same message: no more cards. Nobody need answer it.
+struct AutomaticPurchaseEnd {
   int maxAmountOfCards = 0, maxAmountOfMatches = 0;
   MESSAGE("com.quillongames.games.bingo.protocol.card.AutomaticPurchase")
   FIELDS(maxAmountOfCards, maxAmountOfMatches)

@@ -16,8 +16,12 @@ void CardOrderController::Awake() {
   m_matches = std::max(1, shop.Running.Matches);
   OnSelect("SLD_Cards", [this](int count) { Choose(m_cards, m_mostCards, count); });
   OnSelect("SLD_Matches", [this](int count) { Choose(m_matches, m_mostMatches, count); });
-  On("BTN_Order", [this] { Order(m_cards, m_matches); });
-  On("BTN_Cancel", [this] { Order(0, 0); });
+  On("BTN_Order", [this] { Order(); });
+  On("BTN_Cancel", [this] {
+    if (!Get<BingoService>().Client.EndOrder()) return;
+    shell::Toast("AUTOMATIC_PURCHASE_CANCELLED"_text, true);
+    Unload();
+  });
   On("BTN_Close", [this] { Unload(); });
   auto& bus = Get<BingoBus>();
   bus.On<OnBingoChanged>(this, [this](const auto&) { Show(); });
@@ -52,14 +56,13 @@ void CardOrderController::Choose(int& what, int most, int value) {
   Show();
 }
 
-void CardOrderController::Order(int cards, int matches) {
-  if (cards > 0 && !m_isOther) return Unload();
-  if (!Get<BingoService>().Client.Ask(rules::bingo::AutomaticPurchase{cards, matches})) return;
-  if (cards > 0)
-    TrackPurchase("automatic", cards, m_price,
-                  {{"numCards", std::to_string(cards)},
-                   {"numGames", std::to_string(matches)},
-                   {"price", std::to_string(m_price)}});
+void CardOrderController::Order() {
+  if (!m_isOther) return Unload();
+  if (!Get<BingoService>().Client.Ask(rules::bingo::AutomaticPurchase{m_cards, m_matches})) return;
+  TrackPurchase("automatic", m_cards, m_price,
+                {{"numCards", std::to_string(m_cards)},
+                 {"numGames", std::to_string(m_matches)},
+                 {"price", std::to_string(m_price)}});
   Show();
 }
 

@@ -27,7 +27,7 @@ class CardOrderController : public shell::ModuleController {
   void Awake() override;
   void Show();
   void Choose(int& what, int most, int value);
-  void Order(int cards, int matches);
+  void Order();
 
   QString m_kind;
   int m_cards = 1, m_mostCards = 1, m_matches = 1, m_mostMatches = 1;

@@ -371,6 +371,7 @@ void BingoRoom::Take(int64_t player, const AskAvailableForPurchase&) { m_hall.Te
 void BingoRoom::Take(int64_t player, const AutomaticPurchase& wish) {
   if (wish.maxAmountOfCards <= 0 || wish.maxAmountOfMatches <= 0) {
     m_orders.erase(player);
+    if (m_hall.IsTerse) return;
   } else {
     Order& order = m_orders[player];
     order.Cards = std::min(wish.maxAmountOfCards, MostCards);
