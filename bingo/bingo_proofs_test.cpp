@@ -354,8 +354,8 @@ TEST_F(BingoProofs, AnOrderFillsWhatIsLeftAndOutlivesAFullRoom) {
   client.Ask(PurchasePack{"4"});
   m_town.Until([&] { return client.Match().Shop.Bought == 4; });
   client.Ask(AutomaticPurchase{24, 10});
-  m_town.Until([&] { return client.Match().Shop.Bought == 24; });
-  EXPECT_EQ(client.Match().Shop.Running.Matches, 10);
+  m_town.Until([&] { return client.Match().Shop.Running.Matches == 10; });
+  EXPECT_EQ(client.Match().Shop.Bought, 24);
 
   auto& hall = Hall();
   hall.FullRooms = 1;

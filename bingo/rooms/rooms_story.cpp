@@ -144,9 +144,24 @@ TEST_F(BingoRoomsStory, SellCardsInEveryWay) {
   stage.Run(1_s);
   stage.Shot("order");
   stage.Click("BTN_Order");
-  EXPECT_TRUE(stage.RunUntil([&] { return Client().Match().Shop.Running.Matches > 0; }, 5_s));
+  EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("CardOrderScene"); }, 5_s));
+  EXPECT_EQ(Client().Match().Shop.Running.Matches, 1);
   stage.Run(1_s);
   stage.Shot("ordered");
+
+  stage.Click("BTN_Order");
+  stage.Run(1_s);
+  stage.Click("BTN_Cancel");
+  EXPECT_EQ(Client().Match().Shop.Running.Matches, 0);
+  EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("CardOrderScene"); }, 5_s));
+
+  stage.Portal().Get<localportal::Accounts>().Pay(Me(), 40 - Client().Account().Chips());
+  stage.Click("BTN_Order");
+  stage.Run(1_s);
+  stage.Click("BTN_Order");
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.IsOpen("CardOrderScene")) << "nothing is ordered";
+  stage.Shot("an order that can't be paid");
 }
 
 TEST_F(BingoRoomsStory, TellWhyTheLineIsGone) {

@@ -28,11 +28,11 @@ void CardOrderController::Awake() {
   bus.On<rules::bingo::Left>(this, [this](const auto&) { Unload(); });
   bus.On<OnBingoLost>(this, [this](const auto&) { Unload(); });
   bus.On<rules::bingo::AutomaticPurchased>(this, [this](const rules::bingo::AutomaticPurchased& told) {
-    if (!m_isAsking) return;  // it only counts down
-    shell::Toast(told.pendingMatches > 0 ? "AUTOMATIC_PURCHASE_SUCCESS"_text : "AUTOMATIC_PURCHASE_CANCELLED"_text,
-                 true);
+    if (told.status || told.pendingMatches <= 0 || !m_isOwed) return;  // it only says how things stand
+    shell::Toast("AUTOMATIC_PURCHASE_SUCCESS"_text, true);
     Unload();
   });
+  bus.On<rules::bingo::PurchaseRejected>(this, [this](const auto&) { m_isOwed = false; });
   Show();
 }
 
@@ -59,6 +59,7 @@ void CardOrderController::Choose(int& what, int most, int value) {
 void CardOrderController::Order() {
   if (!m_isOther) return Unload();
   if (!Get<BingoService>().Client.Ask(rules::bingo::AutomaticPurchase{m_cards, m_matches})) return;
+  m_isOwed = true;
   TrackPurchase("automatic", m_cards, m_price,
                 {{"numCards", std::to_string(m_cards)},
                  {"numGames", std::to_string(m_matches)},

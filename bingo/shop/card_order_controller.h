@@ -33,6 +33,7 @@ class CardOrderController : public shell::ModuleController {
   int m_cards = 1, m_mostCards = 1, m_matches = 1, m_mostMatches = 1;
   qlonglong m_price = 0;
   bool m_isRunning = false, m_isOther = true, m_isAsking = false;
+  bool m_isOwed = false;  // the word that the order is taken
 };
 
 }  // namespace bingo

@@ -371,14 +371,15 @@ void BingoRoom::Take(int64_t player, const AskAvailableForPurchase&) { m_hall.Te
 void BingoRoom::Take(int64_t player, const AutomaticPurchase& wish) {
   if (wish.maxAmountOfCards <= 0 || wish.maxAmountOfMatches <= 0) {
     m_orders.erase(player);
-    if (m_hall.IsTerse) return;
-  } else {
-    Order& order = m_orders[player];
-    order.Cards = std::min(wish.maxAmountOfCards, MostCards);
-    order.Matches = std::min(wish.maxAmountOfMatches, MostMatches);
+    if (!m_hall.IsTerse) m_hall.Tell(player, OrderOf(player, true));
+    return;
   }
-  m_hall.Tell(player, OrderOf(player, true));
-  Fill(player);
+  Order& order = m_orders[player];
+  order.Cards = std::min(wish.maxAmountOfCards, MostCards);
+  order.Matches = std::min(wish.maxAmountOfMatches, MostMatches);
+  m_hall.Tell(player, OrderOf(player, false));
+  Fill(player);  // ends it if the first cards can't be paid
+  if (m_orders.contains(player)) m_hall.Tell(player, OrderOf(player, true));
 }
 
 void BingoRoom::Take(int64_t player, const AutomaticPurchaseStatus&) { m_hall.Tell(player, OrderOf(player, false)); }
