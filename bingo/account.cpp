@@ -52,6 +52,12 @@ void Account::Take(const rules::bingo::AddBlackListResponse& told) {
   std::erase_if(Friends, [&](const Friend& one) { return one.UserID == told.userID; });
 }
 
+void Account::Take(const rules::bingo::RemoveFriendResponse& told) {
+  if (!told.success) return;
+  for (auto* list : {&Friends, &BlackList})
+    std::erase_if(*list, [&](const Friend& one) { return one.UserID == told.userID; });
+}
+
 Entry MayEnter(const Account& who, const rules::bingo::ListedRoom& room) {
   if (room.maintenance) return Entry::Closed;
   if (who.IsAdmin()) return Entry::Open;

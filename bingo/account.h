@@ -9,10 +9,10 @@ namespace bingo {
 
 // The player at the bingo server: chips, level, rank, preferences, free cards and gems.
 struct Account {
-  using Hears =
-      rules::bingo::Messages<rules::bingo::UserLoginProfile, rules::bingo::BingoLoginProfile, rules::bingo::MoneyUpdate,
-                             rules::bingo::LevelProgressionUpgrade, rules::bingo::ShowTutorialSuccess,
-                             rules::bingo::Friends, rules::bingo::AddBlackListResponse>;
+  using Hears = rules::bingo::Messages<rules::bingo::UserLoginProfile, rules::bingo::BingoLoginProfile,
+                                       rules::bingo::MoneyUpdate, rules::bingo::LevelProgressionUpgrade,
+                                       rules::bingo::ShowTutorialSuccess, rules::bingo::Friends,
+                                       rules::bingo::AddBlackListResponse, rules::bingo::RemoveFriendResponse>;
 
   rules::bingo::UserAccount User;
   rules::bingo::BingoProfile Profile;
@@ -34,6 +34,7 @@ struct Account {
   void Take(const rules::bingo::ShowTutorialSuccess& told) { Profile.showTutorial = told.showTutorial; }
   void Take(const rules::bingo::Friends& told);
   void Take(const rules::bingo::AddBlackListResponse& told);
+  void Take(const rules::bingo::RemoveFriendResponse& told);
 };
 
 // Whether the player may enter a room, and if not, why.

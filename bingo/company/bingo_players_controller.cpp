@@ -50,6 +50,8 @@ void ChatUsersListController::Awake() {
   auto& bus = Get<BingoBus>();
   bus.On<rules::bingo::ConnectedUsers>(this, [this](const auto&) { Show(); });
   bus.On<rules::bingo::Friends>(this, [this](const auto&) { Show(); });
+  bus.On<rules::bingo::AddBlackListResponse>(this, [this](const auto&) { Show(); });
+  bus.On<rules::bingo::RemoveFriendResponse>(this, [this](const auto&) { Show(); });
   const auto showSoon = [this](const auto&) { ShowSoon(); };
   bus.On<rules::bingo::ConnectedUser>(this, showSoon);
   bus.On<rules::bingo::DisconnectedUser>(this, showSoon);

@@ -127,6 +127,11 @@ TEST(BingoUsersList, GroupsWhoIsHere) {
   EXPECT_THAT(names(UsersOrder::Level, true),
               ElementsAre("#1", "Amy", "#2", "Me Myself", "Zoe", "#2", "Bo", "Ada", "#1", "Pest"));
   EXPECT_NE(users.Find("6"), nullptr) << "their lines still have a name";
+
+  me.Take(RemoveFriendResponse{"1", false});
+  me.Take(RemoveFriendResponse{"5", true});
+  EXPECT_EQ(me.Friends.size(), 1u);
+  EXPECT_TRUE(me.BlackList.empty()) << "no other word comes";
 }
 
 // Servers name who speaks in more than one way.

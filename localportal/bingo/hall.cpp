@@ -97,7 +97,6 @@ void BingoHall::ServeAccounts() {
     const int64_t unwanted = other(request.userID);
     const bool success = unwanted && unwanted != who.Player;
     if (success) m_portal.Get<Friendships>().Blacklist(who.Player, unwanted);
-    if (success) Tell(who.Player, FriendListOf(who.Player));  // the app goes by this list
     Tell(who.Player, AddBlackListResponse{request.userID, success});
   });
   OnSignedIn<RemoveFriend>([this, other](Guest& who, const RemoveFriend& request) {
@@ -105,7 +104,6 @@ void BingoHall::ServeAccounts() {
     if (former) {
       m_portal.Get<Friendships>().End(who.Player, former);
       m_portal.Get<Friendships>().Unblacklist(who.Player, former);
-      Tell(who.Player, FriendListOf(who.Player));
     }
     Tell(who.Player, RemoveFriendResponse{request.userID, former != 0});
   });
