@@ -74,9 +74,12 @@ class BingoClient::Line : public engine::Owner {
 };
 
 BingoClient::BingoClient(BingoBus& bus) : m_bus(bus) {
-  // What can be bought is asked for at the door, and after each match with cards of mine.
+  // What can be bought is asked for at the door, and after each match with cards of mine; at the door also what is
+  // ordered still.
   bus.On<rules::bingo::Joined>(this, [this](const rules::bingo::Joined& told) {
-    if (told.id != Place::Lobby) Ask(rules::bingo::AskAvailableForPurchase{});
+    if (told.id == Place::Lobby) return;
+    Ask(rules::bingo::AskAvailableForPurchase{});
+    Ask(rules::bingo::AutomaticPurchaseStatus{told.id});
   });
   bus.On<rules::bingo::Ended>(this, [this](const auto&) {
     if (!m_match.Cards.empty()) Ask(rules::bingo::AskAvailableForPurchase{});

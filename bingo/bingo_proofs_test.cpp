@@ -324,6 +324,7 @@ TEST_F(BingoProofs, WhatIsAtStakeOutlivesTheLine) {
     const auto pass = NewPass();
     BingoBus bus;
     BingoClient client(bus);
+    Hall();
     Enter(client, pass);
     client.GoTo("202");
     m_town.Until([&] { return client.Place().In() == "202" && client.UntilMatch() > 5; }, 200);

@@ -233,7 +233,9 @@ void BingoRoom::Come(int64_t player) {
   m_present.insert(player);
   if (const auto order = m_orders.find(player); order != m_orders.end()) order->second.IsLeft = false;
   KeepCompany();
-  for (const auto& frame : Welcome(player)) m_hall.Send(player, frame);
+  auto frames = Welcome(player);
+  if (m_hall.IsTerse) std::erase(frames, ToFrame(OrderOf(player, false)));  // the app asks
+  for (const auto& frame : frames) m_hall.Send(player, frame);
   TellAll([this](int64_t) { return People(); });
   Fill(player);
 }
