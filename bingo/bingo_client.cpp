@@ -216,8 +216,8 @@ bool BingoClient::Send(const std::string& frame) { return m_line && m_line->Sock
 
 void BingoClient::Heard(const std::string& frame) {
   if (!m_bus.Read(frame)) return;
-  if (const auto& room = m_match.Room.config; room.CardPrice > 0 && !m_match.Shop.Packs.empty())
-    m_account.SetFreeCards(room.CardPrice, m_match.Shop.FreeCards);
+  if (const int64_t price = m_match.CardPrice(); price > 0 && !m_match.Shop.Packs.empty())
+    m_account.SetFreeCards(price, m_match.Shop.FreeCards);
   if (m_place.IsVisiting()) {
     if (m_match.HasStake())  // to leave would end what is ordered there
       m_place.EndVisit(true);

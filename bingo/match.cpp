@@ -19,6 +19,12 @@ std::vector<Card> Plain(std::vector<Card> cards) {
 
 }  // namespace
 
+// A room may come without its settings.
+int64_t Match::CardPrice() const {
+  if (Room.config.CardPrice > 0) return Room.config.CardPrice;
+  return Shop.CardPrice > 0 || Shop.Packs.empty() ? Shop.CardPrice : Shop.Packs.front().price;
+}
+
 rules::bingo::Goal Match::Goal() const {
   std::vector<std::string> prizes;
   for (const auto& win : Won) prizes.push_back(win.prize);
@@ -58,10 +64,11 @@ void Match::Take(const rules::bingo::AvailableForPurchaseUpdated& shop) {
   Shop.Bought = shop.purchasedCardsAmount;
   Shop.FreeCards = shop.quickPurchase.freeCardAmount;
   Shop.Most = {shop.automaticPurchase.maxAmountOfCards, shop.automaticPurchase.maxAmountOfMatches};
+  Shop.CardPrice = shop.automaticPurchase.cardPrice;
 }
 
 void Match::Take(const rules::bingo::UpdateFreeCards& told) {
-  if (told.freeCardsStatus.price == Room.config.CardPrice) Shop.FreeCards = told.freeCardsStatus.total;
+  if (told.freeCardsStatus.price == CardPrice()) Shop.FreeCards = told.freeCardsStatus.total;
 }
 
 void Match::Take(const rules::bingo::PrizeBoardUpdated& board) {

@@ -21,7 +21,8 @@ struct Shop {
   std::vector<rules::bingo::Card> Cards;  // to choose from; `purchased` are mine
   int Bought = 0, FreeCards = 0;
   Order Running, Most;
-  FIELDS(Packs, Cards, Bought, FreeCards, Running, Most)
+  int64_t CardPrice = 0;  // of an order's cards
+  FIELDS(Packs, Cards, Bought, FreeCards, Running, Most, CardPrice)
 };
 
 // Balls that can be bought after the bingo, for a card that lacks one number.
@@ -70,6 +71,7 @@ struct Match {
   bool IsRunning() const { return HasBegun; }
   // Whether something of mine is at stake here: cards, in this match or for the next, or an order.
   bool HasStake() const { return !Cards.empty() || Shop.Bought > 0 || Shop.Running.Matches > 0; }
+  int64_t CardPrice() const;  // wherever it is told; 0: nowhere yet
   rules::bingo::Goal Goal() const;
   rules::bingo::Gems Gems() const;  // that the balls have brought on my cards
   bool IsTurbo() const { return Room.config.Scheme.find("turbo") != std::string::npos; }

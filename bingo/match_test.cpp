@@ -68,6 +68,20 @@ TEST(BingoMatch, SellsFiveForSixInTheRoomCalledVIP) {
   }
 }
 
+TEST(BingoMatch, FindsThePriceOfACardWhereverItIsTold) {
+  Match match = In201();
+  match.Take(UpdateFreeCards{{9, 50}});
+  EXPECT_EQ(match.Shop.FreeCards, 0) << "for which rooms they are, nobody knows yet";
+  match.Take(AvailableForPurchaseUpdated{.quickPurchase = {0, {{.price = 50}}}});
+  EXPECT_EQ(match.CardPrice(), 50);
+  match.Take(UpdateFreeCards{{9, 50}});
+  EXPECT_EQ(match.Shop.FreeCards, 9);
+  match.Take(AvailableForPurchaseUpdated{.automaticPurchase = {.cardPrice = 100}});
+  EXPECT_EQ(match.CardPrice(), 100);
+  match.Room.config.CardPrice = 200;
+  EXPECT_EQ(match.CardPrice(), 200);
+}
+
 // The offer may come before the last balls. It is open from the end on, for a card of mine.
 TEST(BingoMatch, OffersAnExtraBallWithAllThatWasCalled) {
   for (const int card : {5, 6}) {

@@ -18,7 +18,7 @@ void BingoGiftController::Awake() {
   if (const auto* user = company.Users.Find(m_given.User))
     m_face = shell::ForQml(PictureOf(user->avatar, user->userID, "bust"));
   m_cards = m_given.Cards;
-  m_price = m_given.Is == AlbumPrize ? m_given.Chips : Get<BingoService>().Client.Match().Room.config.CardPrice;
+  m_price = m_given.Is == AlbumPrize ? m_given.Chips : Get<BingoService>().Client.Match().CardPrice();
   m_thing = m_given.Thing;
   if (m_thing) m_picture = shell::ForQml(company.Albums.PictureOf(m_thing));
   m_hasAlbum = company.Albums.AlbumOf(m_thing) != nullptr;

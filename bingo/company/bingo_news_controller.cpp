@@ -43,7 +43,7 @@ BingoNewsController::Row BingoNewsController::RowOf(const NotificationModel& new
   const std::string& who = NewsList::UserOf(news);
   const auto* user = company.Users.Find(who);
   const bool isHere = user && user->connected;
-  const bool isSameRoom = news.cardPrice == Get<BingoService>().Client.Match().Room.config.CardPrice;
+  const bool isSameRoom = news.cardPrice == Get<BingoService>().Client.Match().CardPrice();
   const bool isAlbum = type == "GIFT_COLLECTABLE" || type == "GIFT_LEVEL";
   Row row{.type = type,
           .name = shell::PlayerName(news.userName),

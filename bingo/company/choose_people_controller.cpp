@@ -16,7 +16,7 @@ using shell::operator""_text;
 void ChoosePeopleController::Awake() {
   m_purpose = m_given.For;
   const auto& client = Get<BingoService>().Client;
-  m_price = client.Match().Room.config.CardPrice;
+  m_price = client.Match().CardPrice();
   if (m_given.Thing) m_picture = shell::ForQml(Get<BingoCompany>().Albums.PictureOf(m_given.Thing));
   OnSelect("BTN_Person", [this](int index) { Tick(index); });
   OnToggle("TGL_All", [this](bool isOn) { TickAll(isOn, false); });

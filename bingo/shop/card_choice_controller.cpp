@@ -31,7 +31,7 @@ void CardChoiceController::Show() {
   auto& client = Get<BingoService>().Client;
   const Match& match = client.Match();
   m_kind = QString::fromStdString(match.Room.config.Scheme);
-  m_price = match.Room.config.CardPrice;
+  m_price = match.CardPrice();
   if (rules::ToJson(m_offer) != rules::ToJson(match.Shop.Cards)) {
     m_offer = match.Shop.Cards;
     m_cards.clear();

@@ -40,7 +40,7 @@ void CardOrderController::Show() {
   auto& client = Get<BingoService>().Client;
   const Match& match = client.Match();
   m_kind = QString::fromStdString(match.Room.config.Scheme);
-  m_price = match.Room.config.CardPrice;
+  m_price = match.CardPrice();
   m_mostCards = std::max(1, match.Shop.Most.Cards);
   m_mostMatches = std::max(1, match.Shop.Most.Matches);
   m_cards = std::min(m_cards, m_mostCards);

@@ -270,20 +270,21 @@ int BingoRoom::PointsOf(int64_t player) const {
 }
 
 std::vector<std::string> BingoRoom::Welcome(int64_t player) {
+  const RoomConfiguration config{.ID = std::atoi(m_kind.Id.c_str()),
+                                 .Name = m_kind.Name,
+                                 .MaxPlayers = BingoHall::MostPlayers,
+                                 .CardMin = 1,
+                                 .CardMax = MostCards,
+                                 .BackGroundImageID = m_kind.Picture,
+                                 .MaxPurchaseCards = MostCards,
+                                 .Scheme = m_kind.Scheme,
+                                 .CardPrice = m_kind.Price};
   std::vector<std::string> frames{ToFrame(Joined{.id = m_kind.Id,
                                                  .room = {.id = m_kind.Id,
                                                           .name = m_kind.Name,
                                                           .totalUsers = Heads(),
                                                           .jackpot = m_match.Jackpot,
-                                                          .config = {.ID = std::atoi(m_kind.Id.c_str()),
-                                                                     .Name = m_kind.Name,
-                                                                     .MaxPlayers = BingoHall::MostPlayers,
-                                                                     .CardMin = 1,
-                                                                     .CardMax = MostCards,
-                                                                     .BackGroundImageID = m_kind.Picture,
-                                                                     .MaxPurchaseCards = MostCards,
-                                                                     .Scheme = m_kind.Scheme,
-                                                                     .CardPrice = m_kind.Price}},
+                                                          .config = m_hall.IsTerse ? RoomConfiguration{} : config},
                                                  .cardBonus = m_players.Bonus(player, m_kind.Price),
                                                  .gemsPriceForCard = GemsForCard}),
                                   ToFrame(ShopFor(player)), ToFrame(People()), ToFrame(BoardFor(player))};
