@@ -72,7 +72,7 @@ void Match::Take(const rules::bingo::UpdateFreeCards& told) {
 }
 
 void Match::Take(const rules::bingo::PrizeBoardUpdated& board) {
-  if (board.id != Room.id) return;
+  if (board.id != Room.id || board.prizes.empty()) return;
   Board = board;
   Board.playing = false;  // Cards tell it, and the server does not take it back
 }

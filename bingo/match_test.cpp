@@ -44,8 +44,9 @@ TEST(BingoMatch, RunsOnceBallsAreCalled) {
 
 TEST(BingoMatch, TakesOnlyWhatIsToldOfThisRoom) {
   Match match = In201();
-  match.Take(PrizeBoardUpdated{.id = "201", .jackpot = {900, 50}});
-  match.Take(PrizeBoardUpdated{.id = "202", .jackpot = {7, 50}});
+  match.Take(PrizeBoardUpdated{.id = "201", .prizes = {{"LINE", 70}}, .jackpot = {900, 50}});
+  match.Take(PrizeBoardUpdated{.id = "202", .prizes = {{"LINE", 7}}, .jackpot = {7, 50}});
+  match.Take(PrizeBoardUpdated{.id = "201"});  // that is no board
   EXPECT_EQ(match.Board.jackpot.Pot, 900);
   match.Take(NumberCalled{17, 20, "201"});  // the first that this player hears of
   match.Take(NumberCalled{17, 20, "201"});
