@@ -45,7 +45,14 @@ Scene {
         x: parent.width - Fit.right - (chat.isOut ? scene.drawerWidth + 16 : 254) - width
         y: 24
     }
+    CloseButton {  // a touch beside it is one in the game
+        objectName: "BTN_HideChat"
+        visible: chat.isOut && chat.isBeside
+        x: drawer.x - width - 14
+        y: 24
+    }
     ChatDrawer {
+        id: drawer
         chat: chat
         ban: ban
         width: scene.drawerWidth + Fit.right
