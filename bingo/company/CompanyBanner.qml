@@ -2,7 +2,8 @@ import QtQuick
 import shell
 import bingo
 
-// What came by itself: it rises, waits for a moment and fades. A gift opens by a touch.
+// What came by itself: it comes down over the balls, where nothing is for sale, waits for a moment and fades. A touch opens
+// a gift, also while it fades, and sends a badge away.
 Pressable {
     id: banner
 
@@ -10,19 +11,25 @@ Pressable {
 
     readonly property bool isShown: companion.banner.kind !== undefined
     property var said: ({})  // it leaves with what it said last
+    property real drop: 0
 
     objectName: "BTN_Banner"
     width: 760
-    height: 190
-    x: (parent.width - width) / 2
-    y: isShown ? 690 : 1120
+    height: 150
+    x: companion.isChatOut ? 684 : 950
+    y: 12 + drop
     z: 4
-    enabled: isShown && Boolean(said.opens)
     opacity: isShown ? 1 : 0
     visible: opacity > 0
-    Behavior on y {
-        enabled: banner.isShown
-        NumberAnimation { duration: 500; easing.type: Easing.OutBack }
+    onIsShownChanged: if (isShown) arrive.restart()
+    NumberAnimation {
+        id: arrive
+        target: banner
+        property: "drop"
+        from: -180
+        to: 0
+        duration: 500
+        easing.type: Easing.OutBack
     }
     Behavior on opacity { NumberAnimation { duration: 500 } }
     Connections {
@@ -50,35 +57,35 @@ Pressable {
     Picture {
         visible: banner.said.kind === "gift"
         name: "gift"
-        size: 150
-        x: 24
-        y: 14
+        size: 118
+        x: 26
+        y: 10 + banner.sink
     }
     BingoBadge {
         visible: banner.said.kind === "badge"
         badge: Math.max(0, banner.said.badge ?? 0)
-        width: 140
-        x: 26
-        y: 12
+        width: 110
+        x: 30
+        y: 10 + banner.sink
     }
     Label {
         text: banner.said.title ? Texts.get(banner.said.title, ...banner.said.values) : ""
         size: 42
         raised: true
         color: Theme.chips
-        x: 196
-        y: banner.said.kind === "badge" ? 26 : 30
+        x: 166
+        y: 14 + banner.sink
         width: parent.width - x - 30
-        height: 60
+        height: 54
     }
     Label {
         text: banner.said.kind === "badge" ? Texts.get("BADGE_" + banner.said.badge) : banner.said.kind ? Texts.get("BINGO_TOUCH_TO_OPEN") : ""
         size: 34
         color: Theme.cream
-        x: 196
-        y: 92
+        x: 166
+        y: 68 + banner.sink
         width: parent.width - x - 30
-        height: 76
+        height: 66
         wrapMode: Text.WordWrap
         maximumLineCount: 2
         lineHeight: 0.9

@@ -138,11 +138,11 @@ void BingoCompanion::Awake() {
   OnSelect("TAB_SmallGame", [this](int game) { Set(m_smallGame, game); });
   On("BTN_CloseSmallGames", [this] { OpenSmallGames(false); });
   On("BTN_Banner", [this] {
-    if (m_banners.empty() || !m_banners.front().Open) return;
+    if (m_banners.empty()) return;
     const auto open = m_banners.front().Open;
     m_banners.pop_front();
     m_showing = ShowBanners();
-    open();
+    if (open) open();
   });
 
   auto& bus = Get<BingoBus>();
@@ -297,7 +297,7 @@ void BingoCompanion::Announce(Banner banner) {
   if (!m_showing.IsRunning()) m_showing = ShowBanners();
 }
 
-// One after another: each rises, waits and fades. None lies over cards that play, or below an extra ball.
+// One after another: each comes down, waits and fades. None lies over cards that play, or below an extra ball.
 engine::Routine BingoCompanion::ShowBanners() {
   while (!m_banners.empty()) {
     co_await engine::When([] {
@@ -308,12 +308,11 @@ engine::Routine BingoCompanion::ShowBanners() {
     Set(m_banner, QVariantMap{{QStringLiteral("kind"), ForQml(next.Kind)},
                               {QStringLiteral("title"), ForQml(next.Title)},
                               {QStringLiteral("values"), ForQml(next.Values)},
-                              {QStringLiteral("badge"), next.Badge},
-                              {QStringLiteral("opens"), bool(next.Open)}});
+                              {QStringLiteral("badge"), next.Badge}});
     co_await engine::Seconds(0.5 + AUTOCLOSE_TIME);
     Set(m_banner, QVariantMap());
-    m_banners.pop_front();
     co_await engine::Seconds(0.5);
+    m_banners.pop_front();
   }
   Set(m_banner, QVariantMap());
 }

@@ -72,6 +72,10 @@ TEST_F(BingoCompanyStory, TalksInTheRoomAndAlone) {
   EXPECT_TRUE(stage.RunUntil([&] { return Company().Feed()->With({}).Lines.size() > said; }, 30_s)) << "nobody answers";
   stage.Run(1_s);
   stage.Shot("answered");
+  stage.Click("BTN_HideChat");
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.Find("BTN_HideChat"));
+  OpenChat();
 
   // The players, and what can be done with one of them
   const int64_t neighbour = Neighbour();
@@ -234,7 +238,13 @@ TEST_F(BingoCompanyStory, GivesAndIsGiven) {
   const int free = Client().Match().Shop.FreeCards;
   gifts.Hand(neighbour, Me(), 50, 3, false);
   stage.Run(1_s);
-  stage.Shot("a gift rises");
+  stage.Shot("a gift has come");
+  const auto placeOf = [&](const char* control) {
+    auto* item = dynamic_cast<QQuickItem*>(stage.Find(control));
+    return item ? item->mapRectToScene(item->boundingRect()) : QRectF();
+  };
+  for (const char* forSale : {"BTN_Pack1", "BTN_Pack2", "BTN_Pack3", "BTN_Pack4", "BTN_FreeCards"})
+    EXPECT_FALSE(placeOf("BTN_Banner").intersects(placeOf(forSale))) << forSale;
   EXPECT_EQ(Client().Match().Shop.FreeCards, free + 3);
   stage.Click("BTN_Banner");
   stage.RunUntil([&] { return stage.IsOpen("BingoGiftScene"); });
