@@ -207,6 +207,7 @@ Item {
         y: 706
         width: 680
         height: 132
+        Aiming {}
     }
     Ring {
         visible: stage.offer.state === "ask"

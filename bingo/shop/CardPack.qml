@@ -18,6 +18,7 @@ Pressable {
     height: 452
     opacity: enabled ? 1 : 0.55
 
+    Aiming {}
     Shadow { drop: 12 }
     Plate {
         anchors.fill: parent

@@ -58,6 +58,7 @@ Panel {
             picture: "chip-gold"
             width: 370
             height: 112
+            Aiming {}
         }
     }
 }

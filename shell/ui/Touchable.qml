@@ -12,13 +12,14 @@ Control {
     readonly property real sink: down ? Theme.sink : 0
     // For a look of its own in each: `state: look`, and a State for "pressed" and "disabled".
     readonly property string look: !enabled ? "disabled" : down ? "pressed" : "normal"
-    property bool isHeld: false  // a long press has taken this touch
+    property bool isHeld: false  // this touch is no click: a long press, for example
+    property bool isDeaf: false  // looks as always, but takes no touch yet: see Aiming
     signal clicked
 
     activeFocusOnTab: !busy
     Keys.onPressed: event => {
         const touches = [Qt.Key_Return, Qt.Key_Enter, Qt.Key_Space].includes(event.key);
-        if (touches && !event.isAutoRepeat && !busy)
+        if (touches && !event.isAutoRepeat && !busy && !isDeaf)
             clicked();
         event.accepted = touches;
     }
@@ -29,7 +30,7 @@ Control {
         anchors.margins: Math.min(0, (touchable.height - Theme.touch) / 2)
         enabled: !touchable.busy
         cursorShape: Qt.PointingHandCursor
-        onPressed: touchable.isHeld = false
+        onPressed: touchable.isHeld = touchable.isDeaf
         onClicked: {
             if (!touchable.isHeld)
                 touchable.clicked();

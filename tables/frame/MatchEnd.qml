@@ -293,7 +293,13 @@ KeyFence {
             anchors.horizontalCenter: parent.horizontalCenter
             y: 886
             spacing: 36
-            GameButton {
+            CountRing {
+                seconds: end.controller.endSeconds
+                running: end.visible
+                width: 108
+                anchors.verticalCenter: parent.verticalCenter
+            }
+            GameButton {  // where the scores had the same button
                 id: leave
                 objectName: "BTN_Continue"
                 rank: rematch.visible && (end.controller.canRematch || end.controller.isStaying) ? "quiet" : "primary"
@@ -312,12 +318,7 @@ KeyFence {
                 size: 46
                 width: 460
                 height: 124
-            }
-            CountRing {
-                seconds: end.controller.endSeconds
-                running: end.visible
-                width: 108
-                anchors.verticalCenter: parent.verticalCenter
+                Aiming {}
             }
         }
         Label {

@@ -69,6 +69,7 @@ Curtain {
                 text: Texts.get(scores.controller.canReturn ? "GENERIC_RETURN" : "RETURN_NO_CHIPS", Texts.amount(scores.controller.returnPrice))
                 width: 520
                 height: 108
+                Aiming {}
             }
             PrimaryButton {
                 objectName: "BTN_Ready"

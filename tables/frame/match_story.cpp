@@ -89,6 +89,20 @@ TEST_F(TableMatch, TellsTheResultAlsoIfItComesAfterTheScores) {
   EXPECT_FALSE(stage.Shows("Esperando…"));
 }
 
+// The scores go by themselves, and whoever was about to touch them pays for no other match.
+TEST_F(TableMatch, AnotherMatchTakesNoTouchThatWasMeantForTheScores) {
+  SitDown();
+  EndMatch(2);
+  stage.RunUntil([&] { return stage.Find("BTN_Rematch") != nullptr; });
+  const auto votes = [&] { return stage.Portal().ArrivalsOf<rpc::Rummy::SubmitRematchVote>().size(); };
+  stage.Click("BTN_Rematch");
+  stage.Run(1_s);
+  EXPECT_EQ(votes(), 0u);
+  stage.Click("BTN_Rematch");
+  stage.Run(0.5_s);
+  EXPECT_EQ(votes(), 1u);
+}
+
 TEST_F(TableMatch, EndsWithADefeat) {
   SitDown();
   stage.Click("BTN_Chat");
