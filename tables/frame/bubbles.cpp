@@ -41,6 +41,11 @@ engine::Routine Bubbles::End(std::string player) {
   m_changed();
 }
 
+void Bubbles::Clear() {
+  for (auto& [_, speech] : m_speeches) speech.Ending.Stop();  // it would cut short what is said next
+  m_speeches.clear();
+}
+
 void Bubbles::ShowAt(QVariantMap& seat, const std::string& player) const {
   seat[QStringLiteral("isMuted")] = IsMuted(player);
   const auto speech = m_speeches.find(player);

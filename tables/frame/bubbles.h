@@ -21,7 +21,7 @@ class Bubbles : public engine::Piece {
   void TakeChat(const std::string& sender, const std::string& text);
   // The player wants to see no more emoji of theirs, or again.
   void ToggleMute(const std::string& player) { m_isMuted[player] = !m_isMuted[player]; }
-  void Clear() { m_speeches.clear(); }
+  void Clear();
 
   // Adds isMuted, line, chat and feels to what TableSeat.qml reads.
   void ShowAt(QVariantMap& seat, const std::string& player) const;

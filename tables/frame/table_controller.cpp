@@ -23,6 +23,7 @@
 #include "tables/frame/table_sounds.h"
 #include "tables/frame/tracking_meta.h"
 #include "tables/lobby/bets.h"
+#include "tables/lobby/entrance.h"
 #include "tables/lobby/shared_data.h"
 #include "tables/popups/in_game_popup_controller.h"
 #include "tables/record/game_record.h"
@@ -42,7 +43,6 @@ constexpr double SecondsOfRepetition = 0.5;
 constexpr double SecondsToRead = 3;  // what has happened, before the game says what to do next
 constexpr int LastSeconds = 5;       // that tick
 constexpr int MostPositions = 15;
-constexpr const char* BetKey = "game_metakey_selected_bet";
 
 // Behind a photo with a clear ground, and until it is there: the same colour for the same player.
 QString TintOf(const std::string& player) {
@@ -234,7 +234,7 @@ void TableController::TakeTable(const group::Group& table) {
     person.IsAway = member.ghost();
   }
   m_isPrivate = table.options().private_();
-  const auto bet = table.meta().find(BetKey);
+  const auto bet = table.meta().find(Entrance::METAKEY_SELECTED_BET);
   m_bet = bet == table.meta().end() ? 0 : std::atoll(bet->second.c_str());
   ShowRules(table);
   m_tableName = ForQml(table.id()).right(4).toUpper();

@@ -71,6 +71,18 @@ TEST_F(Table, ShowsTurnsAndSpeech) {
   stage.Shot("my-emoji");
 }
 
+TEST_F(Table, LetsEverybodyFinishAlsoAfterAReturn) {
+  SitDown();
+  Chat(Who(1), "¡Hola!");
+  stage.Run(1.2_s);
+  stage.Get<core::UiBus>().Send(core::OnWebAutoRefresh{});
+  stage.Run(0.3_s);
+  EXPECT_FALSE(stage.Shows("¡Hola!"));
+  Chat(Who(1), "¿Seguimos?");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("¿Seguimos?"));
+}
+
 TEST_F(Table, AsksBeforeItIsLeft) {
   SitDown();
   stage.Click("BTN_Home");
