@@ -18,7 +18,7 @@ void TellSent(const engine::Result<SendGifts::Answer>& told, const std::map<std:
     if (const auto name = names.find(id); name != names.end()) listed += (listed.empty() ? "" : ", ") + name->second;
   if (listed.empty()) return shell::Toast("SLOTS_GIFTS_NOT_SENT"_text, false);
   std::string message = shell::MobileLocalization::Get("SLOTS_GIFTS_HAD_TODAY"_text, listed);
-  if (!told.Data.GiftedUsers.empty()) message += "\n" + shell::MobileLocalization::Get("SLOTS_GIFTS_OTHERS"_text);
+  if (!told.Data.GiftedUsers->empty()) message += "\n" + shell::MobileLocalization::Get("SLOTS_GIFTS_OTHERS"_text);
   engine::App::Current().Get<core::UiBus>().Send(shell::PopupEvents::OnShowErrorPopup{
       .tittle = "SLOTS_GIFTS"_text, .msg = message, .buttonLabel = "ACCEPT"_text, .canClosePopup = true});
 }

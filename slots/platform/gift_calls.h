@@ -58,7 +58,7 @@ struct SendGifts {
   int32_t giftOrigin = 0, giftType = 0;
   engine::WebPairs Fields(const Session& who) const;
   struct Answer {
-    std::vector<std::string> GiftedUsers;  // each entry may name several, with commas between them
+    std::optional<std::vector<std::string>> GiftedUsers;  // each entry may name several, with commas between them
     std::vector<std::string> RejectedUsers;
     FIELDS(GiftedUsers, RejectedUsers)
   };

@@ -78,7 +78,9 @@ engine::Routine Gifts::CollectFreeSpins(int64_t gift, int32_t machine, engine::R
 void Gifts::Send(const SendGifts& gifts, engine::Reply<SendGifts::Answer> reply) {
   Get<Platform>().Ask(
       gifts, {this, [this, wanted = gifts.receivingUserSocialIds, reply](engine::Result<SendGifts::Answer> told) {
-                const auto gifted = Ids(told.Data.GiftedUsers);
+                if (!told) return reply(told);
+                if (!told.Data.GiftedUsers) return reply.Fail(engine::Status::Unknown, "it names nobody who got one");
+                const auto gifted = Ids(*told.Data.GiftedUsers);
                 m_excluded.insert(gifted.begin(), gifted.end());
                 told.Data.RejectedUsers.clear();
                 std::ranges::copy_if(wanted, std::back_inserter(told.Data.RejectedUsers),

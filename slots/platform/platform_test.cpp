@@ -146,6 +146,12 @@ TEST_F(SlotsPlatform, GiftsComeToWhoeverIsNamed) {
   EXPECT_THAT(rejected, ElementsAre("11"));
   EXPECT_TRUE(gifts.CanSendGiftToUser("11"));
   EXPECT_FALSE(gifts.CanSendGiftToUser("12"));
+
+  Web().Serve("/Gift/SendGifts/", R"({"ResultCode":0})");
+  std::optional<bool> isSent;
+  gifts.Send({.receivingUserSocialIds = {"11"}}, {this, [&](const auto& told) { isSent = told.Ok; }});
+  stage.RunUntil([&] { return isSent.has_value(); });
+  EXPECT_FALSE(*isSent) << "who has got one isn't known, nor that somebody had one today";
 }
 
 TEST_F(SlotsPlatform, AGiftOfFreeSpinsCostsNothingAndCountsOnce) {
