@@ -7,6 +7,7 @@ Item {
     id: bottom
 
     readonly property bool isPouring: strip.isPouring
+    readonly property int second: strip.hasBonus ? 624 : 60
 
     width: 1920
     height: 222
@@ -14,6 +15,7 @@ Item {
     SlotsStripController { id: strip }
 
     Item {  // the timer's gift
+        visible: strip.hasBonus
         x: 60
         width: 540
         height: 190
@@ -91,7 +93,7 @@ Item {
         id: gifts
         objectName: "BTN_Gifts"
         visible: strip.hasGifts
-        x: 624
+        x: bottom.second
         width: 208
         height: 190
         Plate {
@@ -126,7 +128,7 @@ Item {
     Pressable {
         id: best
         objectName: "BTN_Best"
-        x: strip.hasGifts ? 856 : 624
+        x: bottom.second + (strip.hasGifts ? 232 : 0)
         width: 1860 - x
         height: 190
         visible: strip.best.length > 0

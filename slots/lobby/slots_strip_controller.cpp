@@ -26,7 +26,8 @@ void SlotsStripController::Read() {
   const auto& account = Get<Account>();
   const auto& waiting = Get<Gifts>().Active();
   m_bonus = account.TimerBonusAmount();
-  m_hasGifts = Account::IsSocial();
+  m_hasBonus = account.Lobby().IsTimerBonusEnabled;
+  m_hasGifts = Account::IsSocial() && account.Lobby().IsGiftsEnabled;
   m_gifts = int(waiting.ActiveGifts.size() + waiting.FreeSpinsGifts.size());
   const int seconds = account.SecondsRemainingToCollectTimerBonus();
   m_isReady = seconds == 0;
@@ -39,6 +40,7 @@ void SlotsStripController::Read() {
 
 engine::Routine SlotsStripController::ReadBest() {
   co_await Get<Platform>().Ready();
+  if (!Get<Account>().Lobby().IsLeaderBoardEnabled) co_return;
   const auto told =
       co_await engine::Answer<GetLeaderBoardInfo::Answer>([](engine::Reply<GetLeaderBoardInfo::Answer> reply) {
         Get<Platform>().Ask(GetLeaderBoardInfo{}, std::move(reply));

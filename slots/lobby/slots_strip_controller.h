@@ -10,6 +10,7 @@ namespace slots {
 class SlotsStripController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
+  Q_PROPERTY(bool hasBonus MEMBER m_hasBonus NOTIFY changed)
   Q_PROPERTY(qlonglong bonus MEMBER m_bonus NOTIFY changed)
   Q_PROPERTY(bool isReady MEMBER m_isReady NOTIFY changed)
   Q_PROPERTY(bool isCollecting MEMBER m_isCollecting NOTIFY changed)
@@ -35,7 +36,7 @@ class SlotsStripController : public engine::Component {
 
   shell::CountdownComponent m_countdown;
   qlonglong m_bonus = 0;
-  bool m_isReady = false, m_isCollecting = false, m_isPouring = false, m_hasGifts = false;
+  bool m_isReady = false, m_isCollecting = false, m_isPouring = false, m_hasBonus = true, m_hasGifts = false;
   int m_gifts = 0;
   QVariantList m_best;
 };

@@ -148,7 +148,7 @@ void Account::RefreshStars() {
 }
 
 int32_t Account::SecondsRemainingToCollectTimerBonus() const {
-  return m_bonusAt < 0 ? -1 : int32_t(std::max(0.0, std::ceil(m_bonusAt - Clock())));
+  return m_bonusAt < 0 || !m_lobby.IsTimerBonusEnabled ? -1 : int32_t(std::max(0.0, std::ceil(m_bonusAt - Clock())));
 }
 // Whoever has collected it doesn't know yet when the next one comes: until the platform tells, it may have to be asked
 // for again.

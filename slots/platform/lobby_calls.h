@@ -43,8 +43,8 @@ struct GetLobby {
     std::vector<EventSet> EventSets;
     std::vector<int64_t> AllowedLineBets;
     std::vector<Banner> MarketingBanners;
-    bool IsMarketingBannersEnabled = false, IsGiftsEnabled = false, IsTimerBonusEnabled = false,
-         IsLeaderBoardEnabled = false;
+    bool IsMarketingBannersEnabled = false;
+    bool IsGiftsEnabled = true, IsTimerBonusEnabled = true, IsLeaderBoardEnabled = true;  // until it says otherwise
     std::vector<GlobalJackpot> GlobalJackpots;
     std::optional<Personal> PersonalJackpot;
     int32_t SecondsBetweenJackpotUpdate = 0;

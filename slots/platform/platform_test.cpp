@@ -115,6 +115,17 @@ TEST_F(SlotsPlatform, WhatOthersPayIsShown) {
   EXPECT_TRUE(stage.RunUntil([&] { return shown == Me().Chips; }));
 }
 
+TEST_F(SlotsPlatform, WhatIsSwitchedOffIsNotOffered) {
+  Enter();
+  auto& account = stage.Get<slots::Account>();
+  EXPECT_EQ(account.SecondsRemainingToCollectTimerBonus(), 0);
+  Web().Serve("/SlotServer/GetLobby/", R"({"ResultCode":0,"IsTimerBonusEnabled":false})");
+  account.RefreshLobby();
+  stage.RunUntil([&] { return account.Lobby().Games.empty(); });
+  EXPECT_EQ(account.SecondsRemainingToCollectTimerBonus(), -1);
+  EXPECT_TRUE(account.Lobby().IsGiftsEnabled) << "nobody has said otherwise";
+}
+
 TEST_F(SlotsPlatform, ANewLevelOpensItsMachines) {
   Enter();
   std::vector<std::string> opened;
