@@ -58,7 +58,6 @@ Panel {
             picture: "chip-gold"
             width: 370
             height: 112
-            Aiming {}
         }
     }
 }
