@@ -98,7 +98,6 @@ void BingoSettingsController::AskToLogOut() {
                                      .DenyButton = "LOGOUT"_text,
                                      .OnDeny =
                                          [] {
-                                           engine::App::Current().Get<BingoService>().Exit();
                                            if (auto* lobby = portal::TheLobbyController::Instance())
                                              lobby->Logout(false);
                                          },

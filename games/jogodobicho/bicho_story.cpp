@@ -168,6 +168,18 @@ TEST_F(AtBicho, NobodyLosesAPrizeByLeavingBeforeTheCount) {
   stage.RunUntil([&] { return !stage.IsOpen("BichoScene"); }, 5_s);
 }
 
+TEST_F(AtBicho, WhoLosesTheirSeatBetweenTwoMatchesIsTold) {
+  SitDown();
+  Touch("ANIMAL_3");
+  stage.RunUntil([&] { return Now().IsCounted.Is; });
+  const auto& table = stage.Get<tables::GroupService>().currentGroupId;
+  stage.Portal().Get<localportal::Tables>().Find(table)->Leave(m_table->Me());
+  stage.Run(1_s);
+  ASSERT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_SEAT_LOST")));
+  stage.Click("BTN_Success");
+  EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BichoScene"); }, 5_s));
+}
+
 TEST_F(AtBicho, FriendsAreAskedToTheTable) {
   SitDown();
   stage.Click("BTN_InviteFriends");

@@ -68,6 +68,7 @@ class PokerController : public tables::TableOf<State> {
   void Shows() override;
   void HearOfMatch(const tables::Any& event) override;
   bool HasEnded() const override { return m_isRemoved; }
+  bool LeadsAway() const override { return m_isRemoved; }
   const char* FreeExit() const override;
   const char* PaidExit() const override;
   void ShowRoom();

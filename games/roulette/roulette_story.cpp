@@ -116,6 +116,24 @@ TEST_F(AtRoulette, ANewcomerSitsDownFromTheLobbyAndGoesBack) {
   EXPECT_EQ(localportal::Tracked<ClientDisconnectedEvent>(stage.Portal()).size(), 1u);
 }
 
+TEST_F(AtRoulette, TheWheelTurnsUnderTheQuestionWhetherToLeave) {
+  SitDown();
+  Bet({17});
+  stage.Click("BTN_Home");
+  stage.Run(0.6_s);
+  const auto says = [&](const char* text) { return stage.Shows(shell::MobileLocalization::Get(text)); };
+  EXPECT_TRUE(says("ROUL_EXIT_FREE"));
+  Is(roulette::State::Stage::Wheeling);
+  stage.Run(1_s);
+  stage.Shot("and now it costs");
+  EXPECT_FALSE(says("ROUL_EXIT_FREE"));
+  EXPECT_TRUE(says("EXIT_PAY"));
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.IsOpen("RouletteTableScene"));
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+}
+
 TEST_F(AtRoulette, ARefusedBetComesBack) {
   SitDown();
   stage.Portal().Switches().Fail(rpc::Roulette::Bet::Path, engine::Status::FailedPrecondition, 1);

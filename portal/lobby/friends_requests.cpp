@@ -54,11 +54,15 @@ void FriendsRequests::CheckGameLocked(OnCheckGameLocked request) {
                                   badge != liveops_api::LOBBY_ELEMENT_BADGE_COMING_SOON);
 }
 
-void FriendsRequests::CheckPendingActions(OnCheckPendingActionsToJoinGame request) const {
-  if (m_lobby.CurrentGame() && !IsInTableLobby())
-    Get<core::UiBus>().Send(OnGamePendingActionsExit{request.continueJoiningCallback});
-  else
-    request.continueJoiningCallback(true);
+engine::Routine FriendsRequests::CheckPendingActions(OnCheckPendingActionsToJoinGame request) {
+  if (m_lobby.CurrentGame() && !IsInTableLobby()) {
+    const auto ask = [this](engine::Reply<bool> reply) {
+      Get<core::UiBus>().Send(OnGamePendingActionsExit{{this, [reply](bool leaves) { reply.Succeed(leaves); }}});
+    };
+    const auto told = co_await engine::Answer<bool>(ask);
+    if (told && !told.Data) co_return request.continueJoiningCallback(false);
+  }  // a game that says nothing, or has gone meanwhile, has nothing to lose
+  request.continueJoiningCallback(true);
 }
 
 void FriendsRequests::ChangeGame(OnChangeGameRequested request) {
@@ -72,19 +76,29 @@ void FriendsRequests::ChangeGame(OnChangeGameRequested request) {
       return request.OnGameLoadFinished();
   }
   if (target.game_type() == liveops_api::GAME_TYPE_BINGO) Get<GameHandover>().PendingJoinToFriendsRoom = true;
-  const auto onProgress = [this, request,
-                           before = Here()](const content::AssetsContentManagerHandler& handler) mutable {
+  const auto onProgress = [this, request, before = Here(),
+                           isThere = GameLauncher::IsGameInstalled(*request.changeToGame)](
+                              const content::AssetsContentManagerHandler& handler) mutable {
     if (handler.Notification == HandlerNotification::Progress) request.OnProgressChanged(float(handler.P));
     if (handler.Notification == HandlerNotification::Error) GameLoaderAndOpener::TellFailed();
     if (handler.Notification != HandlerNotification::Completed) return;
     // Whoever has begun something else while it came goes on with that, and can still follow the friend.
     const Place now = Here();
     if (now.Game != before.Game || now.Table != before.Table || now.Screens > before.Screens) return;
-    request.OnGameLoadFinished();
-    const auto open = [this, game = request.changeToGame] { m_lobby.OpenGame(*game); };
-    m_lobby.CurrentGame() ? m_lobby.CloseCurrentGame(open) : open();
+    if (isThere) return Change(request);
+    // And whoever has played on is asked once more: it may be another match by now.
+    const auto change = [this, request](bool leaves) {
+      if (leaves) Change(request);
+    };
+    Get<core::UiBus>().Send(OnCheckPendingActionsToJoinGame{{this, change}});
   };
   m_loader.PrepareGameToOpen(*request.changeToGame, {this, onProgress});
+}
+
+void FriendsRequests::Change(OnChangeGameRequested request) {
+  request.OnGameLoadFinished();
+  const auto open = [this, game = request.changeToGame] { m_lobby.OpenGame(*game); };
+  m_lobby.CurrentGame() ? m_lobby.CloseCurrentGame(open) : open();
 }
 
 void FriendsRequests::EnterTable(OnEnterTableRequested request) const {

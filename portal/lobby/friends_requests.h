@@ -17,8 +17,9 @@ class FriendsRequests : public engine::Piece {
  private:
   static void CheckGameInstalled(OnCheckGameInstalled request);
   static void CheckGameLocked(OnCheckGameLocked request);
-  void CheckPendingActions(OnCheckPendingActionsToJoinGame request) const;
+  engine::Routine CheckPendingActions(OnCheckPendingActionsToJoinGame request);
   void ChangeGame(OnChangeGameRequested request);
+  void Change(OnChangeGameRequested request);  // now
   void EnterTable(OnEnterTableRequested request) const;
 
   // What the player has before them.

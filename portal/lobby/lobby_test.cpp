@@ -6,6 +6,7 @@
 #include "engine/doors/analytics.h"
 #include "engine/system.h"
 #include "liveops/live_ops_service.h"
+#include "localportal/content/bundle_store.h"
 #include "login/klavion/klavion_service.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
@@ -265,6 +266,37 @@ TEST_F(LobbyRules, LeadsToFriends) {
   Send(OnEnterTableRequested{"rummy", ""});
   Send(OnEnterTableRequested{"rummy", "t1"});
   EXPECT_THAT(tables, ElementsAre("none", "t1"));
+}
+
+// It takes its time, and the player begins something else.
+TEST_F(LobbyRules, OpensNoFriendsGameOverWhatWasBegunWhileItCame) {
+  Enter();
+  Build("Ballomar");
+  auto& game = Build("rummy", {"lucky_fair"});
+  content::ContentLobby family;
+  family.bundles = {"machines_sounds_common"};
+  game.lobbyDependency = std::make_shared<content::ContentLobby>(family);
+  game.content = content::AssetsContentGame::VideoBingos;
+  Web.Slow(stage.Portal().Get<localportal::BundleStore>().AddressOf("lucky_fair"), 50'000);
+  const auto target = OperationToOpen(liveops_api::GAME_TYPE_RUMMY, "rummy");
+  int percent = 0;
+  const auto follow = [&] {
+    Send(OnChangeGameRequested{{target, &target->open_game()},
+                               "table",
+                               {this, [&](float part) { percent = int(part); }},
+                               Tell("a friend's game")});
+  };
+  follow();
+  stage.Run(1_s);
+  TheLobby().OpenGame(OperationToOpen(liveops_api::GAME_TYPE_BINGO, "Ballomar")->open_game());
+  ASSERT_TRUE(stage.RunUntil([&] { return GameLauncher::IsGameInstalled(target->open_game()); }, 60_s));
+  stage.Run(5_s);
+  EXPECT_THAT(Told, ElementsAre());
+  EXPECT_EQ(TheLobby().CurrentGame()->game().internal_id(), "Ballomar");
+  EXPECT_GT(percent, 0);
+  follow();
+  stage.Run(5_s);
+  EXPECT_EQ(TheLobby().CurrentGame()->game().internal_id(), "rummy") << "the friend can still be followed";
 }
 
 TEST(GameLinks, NameEveryGame) {

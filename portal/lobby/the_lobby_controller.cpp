@@ -199,6 +199,13 @@ void TheLobbyController::UnlockMachine(const std::string& id) {
 }
 
 void TheLobbyController::Logout(bool isAutoLogout) {
+  if (isAutoLogout) return SignOut(true);
+  Get<core::UiBus>().Send(OnCheckPendingActionsToJoinGame{{this, [this](bool leaves) {
+                                                             if (leaves) SignOut(false);
+                                                           }}});
+}
+
+void TheLobbyController::SignOut(bool isAutoLogout) {
   Get<login::RememberedAccount>().Forget();
   Get<login::ProviderIdentity>().SignOut();
   Get<telemetry::TrackingService>().TrackEvent(quillongames::events::user::LogoutEvent());

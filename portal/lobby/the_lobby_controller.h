@@ -48,7 +48,8 @@ class TheLobbyController : public engine::Component {
   // Opens a game without waiting for the lobby's leave, and fetches it first if it must.
   void OpenGameType(liveops_api::GameType type, const std::string& internalId);
 
-  // Forgets the account on this device and starts the app anew.
+  // Forgets the account on this device and starts the app anew. Whoever does so themselves is asked first what an open
+  // game would ask them.
   void Logout(bool isAutoLogout);
 
   // Counts the player's ways through the lobby since the app's start; live-ops gifts wait for it.
@@ -71,6 +72,7 @@ class TheLobbyController : public engine::Component {
   void UnlockMachine(const std::string& id);
   void AskToQuit();
   engine::Routine Debounce();
+  void SignOut(bool isAutoLogout);
   engine::Routine Relaunch();
 
   GameLauncher* m_launcher = nullptr;

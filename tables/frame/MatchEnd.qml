@@ -246,7 +246,7 @@ KeyFence {
             anchors.horizontalCenter: parent.horizontalCenter
         }
         Flat {
-            visible: !end.won
+            visible: !end.won && (end.hasResult || Boolean(end.facts.winner))
             x: 560
             y: 666
             width: 800

@@ -23,7 +23,7 @@ void GameController::Start() {
   bus.On<portal::OnHomeClicked>(this, [this](const auto&) {
     if (ChatController::GoesIn()) return;
     AskToLeave([this](bool leaves) {
-      if (leaves) Leave();
+      if (leaves) GoToLobby();
     });
   });
   bus.On<portal::OnGamePendingActionsExit>(this, [this](const portal::OnGamePendingActionsExit& wish) {
@@ -49,25 +49,51 @@ void GameController::Start() {
   Begin();
 }
 
-void GameController::AskToLeave(std::function<void(bool leaves)> answered) {
+std::string GameController::Loss() const {
   const char* reason = m_isLeaving ? nullptr : ReasonToStay();
-  if (!reason) return answered(true);
-  if (std::exchange(m_isAsking, true)) return answered(false);
-  const auto answer = [this, answered](bool leaves) {
-    return [this, answered, leaves] {
-      m_isAsking = false;
-      answered(leaves);
-      Q_EMIT changed();
-    };
-  };
-  Get<core::INavigationService>().Open<InGamePopupController>({.title = "EXIT_LEAVE"_text,
-                                                               .description = reason,
-                                                               .decline = "EXIT_STAY"_text,
-                                                               .success = "EXIT_GO"_text,
-                                                               .prefersDecline = true,
-                                                               .DeclineAction = {this, answer(false)},
-                                                               .SuccessAction = {this, answer(true)},
-                                                               .BackgroundCloseAction = {this, answer(false)}});
+  return reason ? reason : "";
+}
+
+// A match begins, a wheel starts: what leaving costs may change while the player thinks, and while the game takes back
+// what it can. Nobody loses what they have not been told of.
+engine::Routine GameController::AskToLeave(std::function<void(bool leaves)> answered) {
+  if (std::exchange(m_isAsking, true)) {
+    answered(false);
+    co_return;
+  }
+  bool leaves = true;
+  for (bool isKnown = false; leaves && !isKnown;) {
+    const std::string loss = Loss();
+    if (!loss.empty()) {
+      const auto ask = [&](engine::Reply<bool> reply) { AskAbout(loss, std::move(reply)); };
+      const auto told = co_await engine::Answer<bool>(ask);
+      if (Loss() != loss && (told ? told.Data : !Loss().empty())) continue;
+      leaves = told && told.Data;
+      if (!leaves) break;
+    }
+    const auto prepare = [this](engine::Reply<engine::Nothing> ready) { PrepareToLeave(std::move(ready)); };
+    co_await engine::Answer<engine::Nothing>(prepare);
+    isKnown = Loss().empty() || Loss() == loss;
+  }
+  m_isAsking = false;
+  answered(leaves);
+}
+
+// Goes without an answer once it is no longer true.
+engine::Routine GameController::AskAbout(std::string loss, engine::Reply<bool> leaves) {
+  const auto answer = [&](bool is) { return shell::Callback<>(this, [leaves, is] { leaves.Succeed(is); }); };
+  const auto opening =
+      Get<core::INavigationService>().Open<InGamePopupController>({.title = "EXIT_LEAVE"_text,
+                                                                   .description = loss,
+                                                                   .decline = "EXIT_STAY"_text,
+                                                                   .success = "EXIT_GO"_text,
+                                                                   .prefersDecline = true,
+                                                                   .DeclineAction = answer(false),
+                                                                   .SuccessAction = answer(true),
+                                                                   .BackgroundCloseAction = answer(false)});
+  const auto isOver = [&] { return opening.IsDone() && (!opening.Loaded() || Loss() != loss); };
+  co_await engine::Until(isOver);
+  if (const auto* scene = opening.Loaded()) engine::Scenes::FindIn<InGamePopupController>(scene)->Unload();
 }
 
 void GameController::GoToLobby() {

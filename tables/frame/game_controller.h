@@ -29,8 +29,8 @@ class GameController : public engine::Component {
   virtual void Begin() {}
   // What the game would lose by leaving, as a text; null if it may go without a question.
   virtual const char* ReasonToStay() const { return nullptr; }
-  // The player has decided to leave.
-  virtual void Leave() { GoToLobby(); }
+  // The player has decided to go, home or elsewhere: takes back what still can be, then answers.
+  virtual void PrepareToLeave(engine::Reply<engine::Nothing> ready) { ready.Succeed({}); }
   void GoToLobby();
   // The portal's, unless the game has one of its own.
   virtual void OpenLobby();
@@ -72,7 +72,9 @@ class GameController : public engine::Component {
 
  private:
   static const std::string& GameId();
-  void AskToLeave(std::function<void(bool leaves)> answered);
+  std::string Loss() const;  // as a text; empty if there is none
+  engine::Routine AskToLeave(std::function<void(bool leaves)> answered);
+  engine::Routine AskAbout(std::string loss, engine::Reply<bool> leaves);
 
   AfterShop m_afterShop;
   double m_loaded = 0;

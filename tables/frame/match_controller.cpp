@@ -21,7 +21,8 @@ using shell::operator""_text;
 namespace {
 
 constexpr double SecondsWithoutVote = 10;
-constexpr double LateResult = 2;  // after the vote's time, for a line that lost its end
+constexpr double SecondsToRepeat = 1;  // how a match has ended, to whoever returns after it; not every portal does
+constexpr double LateResult = 2;       // after the vote's time, for a line that lost its end
 // The table at which the player has chosen to watch on rather than to buy a way back.
 constexpr const char* SpectatedTable = "LAST_SPECTATOR_GAME_ID";
 
@@ -58,9 +59,15 @@ void MatchController::Begin() {
   });
 }
 
+// Whoever is out has nothing left to lose.
+bool MatchController::AsksToLeave() const {
+  return std::ranges::none_of(Facts().Seats,
+                              [this](const SeatFacts& seat) { return seat.Player == Me() && seat.IsOut; });
+}
+
 void MatchController::ShowMatch() {
   const MatchFacts facts = Ending();
-  const auto& end = facts.End ? facts.End : m_asTheLast;
+  const auto& end = facts.End ? facts.End : m_untold;
   m_isOver = end.has_value();
 
   if (facts.Scores) {
@@ -79,7 +86,8 @@ void MatchController::ShowMatch() {
     return;
   }
   const bool isScoreDone = !facts.Scores || m_hasScored;
-  if (isScoreDone && !m_hasShownEnd && !m_ending) m_ending = End(facts.Scores || IsCatchingUp() ? 0 : end->After);
+  if (isScoreDone && !m_hasShownEnd && !m_ending)
+    m_ending = End(facts.Scores || (facts.End && IsCatchingUp()) ? 0 : end->After);
   if (m_isEnding) ShowEnd(*end);
 }
 
@@ -160,13 +168,13 @@ void MatchController::ShowScores(const ScoreFacts& facts) {
 engine::Routine MatchController::End(double after) {
   co_await engine::Seconds(after);
   const auto told = Ending().End;
-  const auto& facts = told ? told : m_asTheLast;
+  const auto& facts = told ? told : m_untold;
   m_hasWon = Holds(facts->Winners, Me());
   m_hasShownEnd = true;
   ShowEnd(*facts);
   Q_EMIT changed();  // all that it shows is there when it opens
   m_isEnding = true;
-  Get<GenericAudioManager>().Play(m_hasWon ? "fanfare" : "lose");
+  if (!facts->Winners.empty()) Get<GenericAudioManager>().Play(m_hasWon ? "fanfare" : "lose");
   // The prize counts before the question whether the player can afford another match.
   const int64_t chips = Get<profile::UserSessionData>().Chips + (m_hasWon && !IsPaid() ? facts->Prize : 0);
   if (m_hasWon) Collect(facts->Prize);
@@ -211,17 +219,19 @@ void MatchController::ShowEnd(const EndFacts& facts) {
 }
 
 void MatchController::WinAsTheLast() {
-  m_asTheLast = EndFacts{.Winners = {Me()}, .Prize = Facts().Pot, .After = 0};
+  m_untold = EndFacts{.Winners = {Me()}, .Prize = Facts().Pot, .After = 0};
   for (const auto& seat : Facts().Seats)
     if (seat.Side == Side::Ally && seat.Player != Me() && !seat.Player.empty()) {
-      m_asTheLast->Winners.push_back(seat.Player);
-      m_asTheLast->Prize /= 2;
+      m_untold->Winners.push_back(seat.Player);
+      m_untold->Prize /= 2;
     }
   Refresh();
 }
 
 void MatchController::FindVote(bool isOpen) {
   if (isOpen && !m_hasVote) OpenVote(SecondsWithoutVote);
+  const bool isWon = m_untold && !m_untold->Winners.empty();
+  if (!isWon) m_untold = isOpen ? std::optional(EndFacts{.After = SecondsToRepeat}) : std::nullopt;
   if (!isOpen) m_hasVote = false;
   const auto& meta = Get<GroupService>().currentGroup.meta();
   const auto mark = meta.find(GroupService::META_VOTATION_STARTED);
@@ -278,7 +288,7 @@ void MatchController::Finish() {
   m_waiting.Stop();
   m_hasVote = false;
   if (!std::exchange(m_isStaying, false)) return GoToLobby();
-  m_asTheLast.reset();
+  m_untold.reset();
   Enter();
 }
 

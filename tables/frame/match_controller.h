@@ -61,6 +61,8 @@ class MatchController : public TableController {
   void Begin() final;
   void ShowMatch() final;
   bool HasEnded() const final { return m_isEnding || IsDecided(); }
+  bool LeadsAway() const final { return HasEnded(); }
+  bool AsksToLeave() const final;
   bool IsVoting() const final { return m_hasVote; }
   bool IsPausing() const final { return m_isScoring; }
   void WinAsTheLast() final;
@@ -89,7 +91,7 @@ class MatchController : public TableController {
   std::set<std::string> m_ready;
   std::map<std::string, bool> m_votes;
   double m_voteEnds = 0;
-  std::optional<EndFacts> m_asTheLast;  // won because everybody else has gone
+  std::optional<EndFacts> m_untold;  // won because everybody else has gone; or a snapshot tells only of the vote
   std::optional<engine::Routine> m_scoring, m_ending;
   engine::Latest m_waiting;
 };

@@ -241,6 +241,34 @@ TEST_F(TableMatch, LetsWhoReturnsVoteForAnotherMatch) {
   EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Ready>().size(), 2u) << "for the next one";
 }
 
+TEST_F(TableMatch, LetsWhoReturnsVoteThoughNobodyTellsHowItEnded) {
+  Game.set_ended(true);
+  Game.set_in_rematch_vote(true);
+  SitDown();
+  stage.Run(1_s);
+  stage.Shot("vote");
+  stage.Click("BTN_Rematch");
+  stage.Run(0.5_s);
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Rummy::SubmitRematchVote>().size(), 1u);
+}
+
+TEST_F(TableMatch, TellsWhatLeavingCostsAlsoIfAMatchBeginsMeanwhile) {
+  Game.set_started(false);
+  SitDown();
+  stage.Click("BTN_Home");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("salir no cuesta nada"));
+  Push(MatchStartedEvent());
+  stage.Run(1_s);
+  stage.Shot("now it costs");
+  EXPECT_TRUE(stage.Shows("perderías tu apuesta"));
+  EXPECT_FALSE(stage.Shows("salir no cuesta nada"));
+  EndMatch(0);
+  stage.Run(3_s);
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "there is nothing to lose any more";
+  EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+}
+
 TEST_F(TableMatch, TellsTheLobbyOfAVote) {
   SitDown();
   EndMatch(0);

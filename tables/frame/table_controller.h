@@ -104,6 +104,7 @@ class TableController : public GameController {
   virtual void HearOfMatch(const Any&) {}
   virtual void ShowMatch() {}
   virtual bool HasEnded() const { return false; }    // the result is known: nothing can be won or lost any more
+  virtual bool LeadsAway() const { return false; }   // its end is seen, which goes home or on to the next by itself
   virtual bool IsVoting() const { return false; }    // on another match
   virtual bool AsksToLeave() const { return true; }  // it costs something, or leaves others in the lurch
   virtual const char* FreeExit() const;              // the text that says why leaving costs nothing
@@ -144,7 +145,7 @@ class TableController : public GameController {
 
   // In table_leaving.cpp.
   const char* ReasonToStay() const final;
-  void Leave() final;
+  void PrepareToLeave(engine::Reply<engine::Nothing> ready) final;
   void OpenLobby() final;
   engine::Routine Conclude(std::string table);
   void TakeConclusion(const std::string& player);

@@ -36,13 +36,13 @@ const char* TableController::ReasonToStay() const {
 const char* TableController::FreeExit() const { return "EXIT_FREE"_text; }
 const char* TableController::PaidExit() const { return "EXIT_PAY"_text; }
 
-void TableController::Leave() {
+void TableController::PrepareToLeave(engine::Reply<engine::Nothing> ready) {
   if (Facts().IsPlaying && !m_isWatching) {
     Get<telemetry::ReconnectAnalyticsTracker>().LogEvent(telemetry::ReconnectAnalyticsEvent::MatchPlayerLeft);
     Get<telemetry::ActionTriggersTracker>().TrackTrigger(
         ActionOf("match.close"), "BTN_Home", telemetry::TriggerType::User, core::ToJson(MatchIdMeta{TableId()}));
   }
-  TakeBack({this, [this](const auto&) { GoToLobby(); }});
+  TakeBack(std::move(ready));
 }
 
 void TableController::OpenLobby() {
@@ -57,8 +57,8 @@ void TableController::CloseTable(const char* reason) {
     m_isClosed = true;
     return;
   }
-  // After the end the portal closes the table as a matter of course.
-  if (!HasEnded()) CloseTable(reason, "TABLE_CLOSED_TITLE"_text);
+  // After a match the portal closes the table as a matter of course.
+  if (!LeadsAway()) CloseTable(reason, "TABLE_CLOSED_TITLE"_text);
 }
 
 void TableController::CloseTable(const char* reason, const char* title) {
