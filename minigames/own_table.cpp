@@ -12,7 +12,7 @@ using engine::Answer, engine::Nothing, engine::Reply;
 
 OwnTable::OwnTable(std::string game, bool hasPresets, Hooks hooks)
     : m_game(std::move(game)),
-      m_key("GroupId" + m_game),
+      m_key(tables::Entrance::KeyOfKept(m_game)),
       m_hasPresets(hasPresets),
       m_hooks(std::move(hooks)),
       m_table({.Heard =

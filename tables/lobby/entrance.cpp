@@ -208,6 +208,10 @@ engine::Routine Entrance::Enter(std::string table, int position, bool isSpectato
   reply(shown);
 }
 
+std::string Entrance::KeyOfKept(const std::string& gameId) {
+  return GroupIdKey + gameId + engine::App::Current().Get<net::SessionService>().UserId();
+}
+
 void Entrance::Remember(const group::Group& table) const {
   const auto game = Get<SharedData>().GameID();
   auto& preferences = Get<core::PlayerPrefService>();
@@ -217,7 +221,7 @@ void Entrance::Remember(const group::Group& table) const {
   preferences.SetString(IN_GAME_FLAG_KEY, game);
   preferences.SetString(GroupIdKey, table.id());
   preferences.SetString(PresetIdKey, Get<SharedData>().PresetId);
-  if (IsKept(game)) preferences.SetString(GroupIdKey + game, table.id());
+  if (IsKept(game)) preferences.SetString(KeyOfKept(game), table.id());
   const auto now =
       std::chrono::duration_cast<std::chrono::milliseconds>(engine::Loop::Current().Utc().time_since_epoch());
   preferences.SetString(ReconnectTimeKey, QDateTime::fromMSecsSinceEpoch(now.count(), Qt::UTC)
@@ -239,7 +243,7 @@ void Entrance::JoinTableDirectly(const std::string& table) {
 std::optional<std::string> Entrance::TableToReturnTo(const std::string& gameId) const {
   const auto& preferences = Get<core::PlayerPrefService>();
   if (IsKept(gameId)) {
-    const auto table = preferences.GetString(GroupIdKey + gameId);
+    const auto table = preferences.GetString(KeyOfKept(gameId));
     return table.empty() ? std::nullopt : std::optional(table);
   }
   if (gameId.empty() || preferences.GetString(IN_GAME_FLAG_KEY) != gameId) return std::nullopt;

@@ -48,6 +48,8 @@ class Entrance : public engine::Service {
   // The seat that the player had before the app ended; none if it is too long ago.
   std::optional<std::string> TableToReturnTo(const std::string& gameId) const;
   static bool HasSeatAt(const group::Group& table);  // and nobody has taken it over
+  // Where the device remembers a table for one: each player's own.
+  static std::string KeyOfKept(const std::string& gameId);
   // They don't want it back, or it is gone.
   void Forget(const std::string& table);
 

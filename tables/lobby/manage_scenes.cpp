@@ -2,6 +2,7 @@
 
 #include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
+#include "login/remembered_account.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/lobby_events.h"
@@ -140,12 +141,14 @@ void ManageScenes::KeepTable() {
   tables.currentGroupId.clear();
 }
 
-// The app takes all screens away. Whoever signs in next finds neither the seat nor the room of the player before.
+// The app takes all screens away. Whoever has signed out leaves neither seat nor room to the next one. Everybody else
+// comes back at once, also a guest with a name by now, and is offered the seat.
 void ManageScenes::OnSessionFinished() {
   m_entering.Stop();
   Get<Entrance>().Cancel();
   Get<SharedData>().ReturnNowhere();
   if (!std::exchange(m_isInGame, false)) return;
+  if (!HasLobby() || Get<login::RememberedAccount>().IsLogged()) return KeepTable();
   Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
   LeaveTable();
 }

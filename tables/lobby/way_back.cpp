@@ -3,12 +3,16 @@
 #include "content/content_game_config.h"
 #include "core/event_bus.h"
 #include "core/lobby_events.h"
+#include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
 #include "net/login_event.h"
 #include "net/session_service.h"
 #include "portal/lobby/game_names.h"
 #include "portal/lobby/liveops/operations_consumer.h"
+#include "portal/lobby/lobby_events.h"
+#include "portal/lobby/the_lobby_controller.h"
 #include "shell/popup/news.h"
+#include "shell/scene_management.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/lobby/entrance.h"
 #include "tables/popups/in_game_popup_controller.h"
@@ -21,22 +25,36 @@ using shell::operator""_text;
 
 namespace {
 
+constexpr double SecondsToAim = 0.5;  // a finger may be on its way to what lies below
+
 const net::ReadsLogin offersWayBack([](const auto&, const auto&) { engine::App::Current().Get<WayBack>(); });
 
 }  // namespace
 
 WayBack::WayBack() {
   auto& bus = Get<core::UiBus>();
-  bus.On<core::OnSessionFinished>(this, [this](const auto&) { m_isDue = true; });
+  bus.On<core::OnSessionFinished>(this, [this](const auto&) { Wait(); });
+  bus.On<portal::OnGameOpened>(this, [this](const auto&) {
+    if (m_offering.IsRunning()) Wait();
+  });
   bus.On<core::OnLobbyInitialized>(this, [this](const auto&) {
-    if (std::exchange(m_isDue, false)) Offer();
+    const auto* home = portal::TheLobbyController::Instance();
+    if (home && home->CurrentGame()) return;  // a link has led on
+    if (std::exchange(m_isDue, false)) m_offering = Offer();
   });
 }
 
 bool WayBack::TakeWish(const std::string& table) { return std::exchange(m_wish, {}) == table; }
 
+// Until the player is at home again.
+void WayBack::Wait() {
+  m_offering.Stop();
+  m_isDue = true;
+}
+
 engine::Routine WayBack::Offer() {
   const auto& preferences = Get<core::PlayerPrefService>();
+  const shell::News::Pause first;  // neither gifts nor wheels come before the answer, however long the portal takes
   const double latest = engine::Loop::Current().RealTime() + core::PlayerPrefService::LongestReading;
   co_await engine::When([&] { return !preferences.IsReading() || engine::Loop::Current().RealTime() >= latest; });
   const auto* game = GameRecord::Find(preferences.GetString(Entrance::IN_GAME_FLAG_KEY));
@@ -49,19 +67,27 @@ engine::Routine WayBack::Offer() {
   const auto located = co_await engine::Answer<group::LocateResponse>(ask);
   if (!located || !Entrance::HasSeatAt(located.Data.group())) co_return;
 
+  const auto isFree = [&] {
+    return Get<shell::SceneManagement>().OpenModulesCount() == 0 &&
+           engine::Loop::Current().SecondsUntouched() >= SecondsToAim;
+  };
+  co_await engine::Until(isFree);
   portal::liveops_api::Game named;
   named.set_game_type(game->Type);
   const auto go = [this, game, table = *table] { Return(*game, table); };
-  Get<shell::News>().Show<InGamePopupController>(
-      this, {.title = "RECONNECT"_text,
-             .description = shell::MobileLocalization::Get("RECONNECT_HOME"_text, portal::NameOf(named)),
-             .decline = "RECONNECT_LATER"_text,
-             .success = "RECONNECT_GO"_text,
-             .DeclineAction = {this, [] {}},
-             .SuccessAction = {this, go}});
+  const auto question = Get<core::INavigationService>().Open<InGamePopupController>(
+      {.title = "RECONNECT"_text,
+       .description = shell::MobileLocalization::Get("RECONNECT_HOME"_text, portal::NameOf(named)),
+       .decline = "RECONNECT_LATER"_text,
+       .success = "RECONNECT_GO"_text,
+       .DeclineAction = {this, [] {}},
+       .SuccessAction = {this, go}});
+  const auto isAnswered = [&] { return question.IsDone() && !question.Loaded(); };
+  co_await engine::Until(isAnswered);
 }
 
 void WayBack::Return(const GameRecord& game, const std::string& table) {
+  m_offering.Stop();
   m_wish = table;
   for (const auto& one : Get<content::ContentGameConfig>().games)
     if (one->gameType == game.Type)

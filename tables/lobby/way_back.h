@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/routine.h"
+#include "engine/latest.h"
 
 namespace tables {
 
@@ -17,10 +17,12 @@ class WayBack : public engine::Service {
   bool TakeWish(const std::string& table);
 
  private:
+  void Wait();
   engine::Routine Offer();
   void Return(const GameRecord& game, const std::string& table);
 
   bool m_isDue = true;  // once for each sign-in
+  engine::Latest m_offering;
   std::string m_wish;
 };
 
