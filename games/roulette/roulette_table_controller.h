@@ -82,7 +82,8 @@ class RouletteTableController : public tables::TableOf<State> {
   void Awake() override;
   void Shows() override;
   void HearOfMatch(const tables::Any& event) override;
-  bool AsksToLeave() const override { return !Mine().empty() || (m_isAtWheel && !m_hasResult); }
+  bool AsksToLeave() const override { return Now().IsPlaying() || (IsOpenForBets() && !Mine().empty()); }
+  const char* FreeExit() const override { return PaidExit(); }  // the portal has not told of my chips yet
   const char* PaidExit() const override;
   void TakeBack(engine::Reply<engine::Nothing> done) override;
   engine::Routine EndMoves(engine::Reply<engine::Nothing> done);
