@@ -140,8 +140,8 @@ void RewardedVideoController::Report() {
 
 void RewardedVideoController::Reported(const liveops::OnSendCallbackResponse& answer, int32_t chips) {
   if (answer) {
-    m_rewardsToCollect += chips;
-    return Refresh();
+    m_rewardsToCollect += chips;  // until the portal tells which step it was
+    return Refresh(chips);
   }
   qWarning("[RewardedVideoController] ERROR on SendCallbacRequest, error: %s", answer.Error.c_str());
   // This step was paid on another device already. The video counts for the next one.
@@ -177,9 +177,9 @@ bool RewardedVideoController::TakeLadder(const liveops::api::RefreshResponse& an
   return true;
 }
 
-void RewardedVideoController::Refresh() {
+void RewardedVideoController::Refresh(int32_t chips) {
   Get<LiveOpsService>().Refresh<liveops::api::AfterVideoAd>(
-      {this, [this](const liveops::OnSendRefreshResponse& answer) {
+      {this, [this, chips](const liveops::OnSendRefreshResponse& answer) {
          if (!answer) {
            qWarning("[RewardedVideoController] ERROR on AfterVideoAd SendRefreshRequest, error: %s",
                     answer.Error.c_str());
@@ -187,7 +187,12 @@ void RewardedVideoController::Refresh() {
            OfferToCollect();
            return SetShowButton();
          }
-         if (TakeLadder(answer.Data)) return void(Advance());
+         const auto before = m_model.rewards;
+         if (TakeLadder(answer.Data)) {
+           const size_t paid = size_t(m_videoAdpopup->stage()) - 1;
+           if (paid < before.size()) m_rewardsToCollect += before[paid].amount - chips;
+           return void(Advance());
+         }
          m_model.banned = true;  // there are no more videos
          m_completing = false;
          OfferToCollect();

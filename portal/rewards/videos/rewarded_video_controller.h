@@ -42,7 +42,7 @@ class RewardedVideoController : public shell::ModuleController {
   void Reported(const liveops::OnSendCallbackResponse& answer, int32_t chips);
   void EndReport(bool isBanned);
   void ReportNextStep();
-  void Refresh();
+  void Refresh(int32_t chips);
   bool TakeLadder(const liveops::api::RefreshResponse& answer);  // whether there is one
   void TakeLadder();
   engine::Routine Advance();

@@ -142,6 +142,23 @@ TEST_F(RewardedVideo, PaysEachStepOnceOnWhateverDevice) {
   EXPECT_TRUE(stage.Shows("Recoger 300"));
 }
 
+// The portal may count a video for a later step than the next one that this device knows of.
+TEST_F(RewardedVideo, TellsWhichStepWasPaid) {
+  auto& liveOps = stage.Get<liveops::LiveOpsService>();
+  liveOps.SendCallbackRequest(liveOps.GetVideoAdPopup()->collect_button().callback_request());
+  stage.Run(0.1_s);
+  liveOps.Refresh<liveops::api::AfterVideoAd>(
+      {this, [&](const auto& answer) { liveOps.RefreshVideoAdPopup(answer.Data.liveops()); }});
+  stage.Run(0.1_s);
+  auto ladder = *liveOps.GetVideoAdPopup();
+  ladder.set_stage(0);
+  liveOps.RefreshVideoAdPopup(ladder);
+  Open();
+  Watch({Moment::Displayed, Moment::Rewarded, Moment::Hidden});
+  EXPECT_EQ(Purse.Gain(), 550);
+  EXPECT_TRUE(stage.Shows("Recoger 300"));
+}
+
 TEST_F(RewardedVideo, MayBeWatchedAgainAfterALostLine) {
   Open();
   stage.Portal().Switches().Fail("", engine::Status::Unavailable, 10);
