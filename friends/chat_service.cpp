@@ -48,7 +48,7 @@ ChatService::ChatService() {
 
 void ChatService::Connect() {
   if (m_stream.IsWanted()) return;
-  m_linked.clear();
+  m_joined.clear();
   m_connectionId = QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString();
   m_stream.Watch(
       [this] {
@@ -74,18 +74,23 @@ void ChatService::Process(const channel::ConnectResponse& pushed) {
 
 // After a short outage the platform still knows where the player was; after a long one it has to be told again.
 void ChatService::KeepLinks(const channel::ConnectionState& state) {
-  if (state.has_channel_link() && state.channel_link().error().empty())
-    m_linked.insert(state.channel_link().channel_id());
-  if (state.has_channel_unlink()) m_linked.erase(state.channel_unlink().channel_id());
+  const auto tell = [this](const std::string& channelId, bool isLinked) {
+    if (const auto joined = m_joined.find(channelId); joined != m_joined.end()) joined->second = isLinked;
+  };
+  if (state.has_channel_link() && state.channel_link().error().empty()) tell(state.channel_link().channel_id(), true);
+  if (state.has_channel_unlink()) tell(state.channel_unlink().channel_id(), false);
   if (!state.has_beacon()) return;
   const auto& known = state.beacon().linked_channels();
-  for (const auto& channelId : m_linked)
-    if (std::ranges::find(known, channelId) == known.end()) Join(channelId);
-  m_linked.insert(known.begin(), known.end());  // a Join may overtake the connection
+  for (auto& [channelId, isLinked] : m_joined) {
+    const bool isKnown = std::ranges::find(known, channelId) != known.end();
+    if (isLinked && !isKnown) Join(channelId);
+    isLinked |= isKnown;  // a Join may overtake the connection
+  }
 }
 
 void ChatService::Join(const std::string& channelId, Reply<Empty> reply) {
   Connect();
+  m_joined.try_emplace(channelId);
   const auto& name = Get<net::SessionService>().Username();
   channel::JoinRequest request;
   request.set_connection_id(m_connectionId);
@@ -100,6 +105,7 @@ void ChatService::Join(const std::string& channelId, Reply<Empty> reply) {
 }
 
 void ChatService::Leave(const std::string& channelId, Reply<Empty> reply) {
+  m_joined.erase(channelId);
   channel::LeaveRequest request;
   request.set_connection_id(m_connectionId);
   request.set_member_id(OwnId());

@@ -1,5 +1,5 @@
 #pragma once
-#include <set>
+#include <map>
 #include <string>
 
 #include "chat/api/channel/v1/channel.rpc.h"
@@ -55,7 +55,7 @@ class ChatService : public engine::Service {
   void KeepLinks(const channel::ConnectionState& state);
 
   std::string m_connectionId;
-  std::set<std::string> m_linked;  // the channels that the platform says the player is in
+  std::map<std::string, bool> m_joined;  // the channels, and whether the platform has said that the player is there
   net::WatchedStream<rpc::Channel::Connect> m_stream{
       {.To = net::Backend::Chat, .LostAfter = 0, .Polls = 0, .Tell = net::SendsAllFor("Chat")}};
 };

@@ -70,9 +70,13 @@ TEST_F(ChannelStory, JoinsReadsWritesAndLeaves) {
   EXPECT_THAT(Heard(), ElementsAre("¡Hola!"));
   Chat().Leave(Room);
   stage.Run(1_s);
+  stage.Portal().Stop();
+  stage.Run(20_s);
+  stage.Portal().Start();
+  stage.Run(5_s);
   Heard();
   Say("pili", "¿Se ha ido?");
-  EXPECT_THAT(Heard(), ElementsAre());
+  EXPECT_THAT(Heard(), ElementsAre()) << "nobody comes back by themselves to where they have left";
 }
 
 TEST_F(ChannelStory, NewLinesArriveAgainAfterABrokenLine) {

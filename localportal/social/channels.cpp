@@ -119,9 +119,6 @@ std::optional<Refusal> Channels::Leave(const Account& who, const std::string& id
   auto* connection = Own(who, id);
   if (!connection) return Another;
   if (connection->Joined.erase(channel) == 0) return std::nullopt;
-  ConnectResponse news;
-  news.mutable_state()->mutable_channel_unlink()->set_channel_id(channel);
-  Push(connection->Stream, news);
   Left(who.Id, channel);
   return std::nullopt;
 }
