@@ -104,7 +104,7 @@ void State::Take(const RoundStartedEvent& event) {
   Held.clear();
   LastRound.reset();
   Winner = 0;
-  Prize = {};
+  Paid = {};
 }
 void State::Take(const TilesDealtEvent& event) {
   Held[event.player_id()] = int(event.size());
@@ -268,7 +268,7 @@ std::optional<tables::EndFacts> State::End() const {
   if (Is != Stage::Ended || !Winner) return std::nullopt;
   const auto winners = PlayersOf(Winner);
   tables::EndFacts facts{.Winners = winners,
-                         .Prize = Prize.Is ? Prize.Is : Chips / int64_t(std::max<size_t>(1, winners.size()))};
+                         .Prize = Paid.PrizeOf(winners, Me, Chips / int64_t(std::max<size_t>(1, winners.size())))};
   if (const auto sides = SidesAround(); sides.size() == 2)
     for (const int side : sides) facts.Result.push_back({{}, TotalOf(side)});
   return facts;

@@ -8,6 +8,7 @@
 #include "rules/dominoes.h"
 #include "tables/frame/aside.h"
 #include "tables/frame/facts.h"
+#include "tables/frame/payments.h"
 #include "tables/service/roster.h"
 
 namespace dominoes {
@@ -57,7 +58,7 @@ struct State {
   void Take(const PlayerJoinedEvent& event);
   void Take(const PlayerLeftEvent& event);
   void Take(const CashChargedEvent&) {}
-  void Take(const CashPaidEvent& event) { Prize = {int64_t(event.amount())}; }
+  void Take(const CashPaidEvent& event) { Paid.To[event.player_id()] = int64_t(event.amount()); }
   void Take(const RoundStartedEvent& event);
   void Take(const TilesDealtEvent& event);
   void Take(const TurnChangedEvent& event);
@@ -121,7 +122,7 @@ struct State {
   std::set<int> Stock;
   std::optional<Round> LastRound;
   int Winner = 0;
-  Aside<int64_t> Prize;  // of each winner, if it was paid before my eyes
+  tables::Payments Paid;
   Aside<double> TurnTime, Seconds;
   Aside<bool> IsLate;     // the time of whoever is in turn is over, and the portal plays for them
   Aside<bool> IsPuzzled;  // an event lacked what it should have told: only a snapshot helps

@@ -14,6 +14,11 @@ std::string TrickState::SideOf(const std::string& player) const {
   return team == Teams.end() ? std::string() : team->second;
 }
 
+std::string TrickState::SideNamed(const std::string& name) const {
+  const bool isTeam = std::ranges::any_of(Teams, [&](const auto& one) { return one.second == name; });
+  return isTeam ? name : SideOf(name);
+}
+
 std::vector<std::string> TrickState::PlayersOf(const std::string& side) const {
   std::vector<std::string> players;
   for (const auto& [_, player] : Players)
@@ -84,7 +89,7 @@ std::optional<EndFacts> TrickState::End() const {
   if (Is != Stage::Ended || Winner.empty()) return std::nullopt;
   const auto winners = PlayersOf(Winner);
   return EndFacts{.Winners = winners,
-                  .Prize = Prize.Is ? Prize.Is : Chips / int64_t(std::max<size_t>(1, winners.size())),
+                  .Prize = Paid.PrizeOf(winners, Me, Chips / int64_t(std::max<size_t>(1, winners.size()))),
                   .Result = Sides()};
 }
 

@@ -8,6 +8,7 @@
 #include "rules/tricks.h"
 #include "tables/frame/aside.h"
 #include "tables/frame/facts.h"
+#include "tables/frame/payments.h"
 
 namespace tables {
 
@@ -39,14 +40,15 @@ struct TrickState {
   Trick Lying;                           // in the middle
   Aside<Trick> Last;                     // the one before, as far as it was seen
   Aside<std::string> LastWinner;
-  std::string Winner;                               // the side that has won the match
-  Aside<int64_t> Prize;                             // of each winner, if it was paid before my eyes
+  std::string Winner;  // the side that has won the match
+  Payments Paid;
   Aside<std::map<rules::Card, std::string>> Known;  // cards that all have seen go into a player's hand
   bool operator==(const TrickState&) const = default;
 
   bool MayPlay() const { return Is == Stage::Playing && !Me.empty() && InTurn == Me; }
   bool MayPlay(const rules::Card& card) const;
   std::string SideOf(const std::string& player) const;
+  std::string SideNamed(const std::string& name) const;  // by a player, or by the team itself
   std::vector<std::string> PlayersOf(const std::string& side) const;  // me first
   std::vector<std::string> SidesAround() const;                       // ours first
   int64_t TotalOf(const std::string& side) const;
@@ -99,13 +101,15 @@ struct TrickStateOf : TrickState {
     Chips = int64_t(event.pot());
   }
   void Take(const typename Wire::CashChargedEvent&) {}
-  void Take(const typename Wire::CashPaidEvent& event) { Prize = {int64_t(event.amount())}; }
+  void Take(const typename Wire::CashPaidEvent& event) {
+    Paid.To[event.player_id().empty() ? Me : event.player_id()] = int64_t(event.amount());
+  }
   void Take(const typename Wire::MatchStartedEvent& event) {
     SetTeams(event.teams());
     Chips = int64_t(event.pot());
     Gone.clear();
     Winner.clear();
-    Prize = {};
+    Paid = {};
   }
   void Take(const typename Wire::AFKEvent&) {}
   void Take(const typename Wire::TurnChangedEvent& event) {
