@@ -87,7 +87,7 @@ void BuracoController::Shows() {
   Set(m_mayTakePile, m_mayDraw && shown.MayTakePile());
   Set(m_mayLay,
       !raised.empty() && May([&](const State& state) { return state.MayLay(); }) && shown.PlayWith(raised).has_value());
-  Set(m_mayThrow, raised.size() == 1 && May(&State::MayThrow));
+  Set(m_mayThrow, raised.size() == 1 && May(&State::MayLay));
   if (shown.MayPlay() && !m_wasMyTurn) m_showsOurs = true;
   m_wasMyTurn = shown.MayPlay();
   ShowCards();
@@ -265,13 +265,17 @@ void BuracoController::ShowBaskets() {
   struct Sash {
     const char *Color, *Name;
   };
-  static constexpr Sash sashes[] = {
-      {}, {"blue", "BURACO_DIRTY"}, {"violet", "BURACO_CLEAN"}, {"red", "BURACO_ROYAL"}, {"gold", "BURACO_ACE_TO_ACE"}};
+  static const std::map<int, Sash> sashes = {{Combination::STATE_DIRTY_BASKET, {"blue", "BURACO_DIRTY"}},
+                                             {Combination::STATE_CLEAN_BASKET, {"violet", "BURACO_CLEAN"}},
+                                             {Combination::STATE_ROYAL_BASKET, {"red", "BURACO_ROYAL"}},
+                                             {Combination::STATE_ACE_TO_ACE_BASKET, {"gold", "BURACO_ACE_TO_ACE"}},
+                                             {Combination::STATE_TWO_TO_TWO_BASKET, {"violet", "BURACO_CLEAN"}}};
   const auto& melds = Shown().Melds[size_t(m_showsOurs ? Shown().MySide() : 1 - Shown().MySide())];
   QVariantList baskets;
   for (size_t i = 0; i < melds.size(); ++i) {
-    const Sash& sash = sashes[int(melds[i].Is())];
-    if (!sash.Color) {
+    const auto counts = Shown().Counts(melds[i]);
+    const auto sash = sashes.find(counts.Is);
+    if (sash == sashes.end()) {
       baskets.append(QVariantMap());
       continue;
     }
@@ -280,9 +284,9 @@ void BuracoController::ShowBaskets() {
     baskets.append(QVariantMap{{QStringLiteral("x"), row.X - row.Width / 2},
                                {QStringLiteral("y"), row.Y + row.Width * tables::CardShape / 2},
                                {QStringLiteral("width"), row.Length(size)},
-                               {QStringLiteral("color"), QString::fromLatin1(sash.Color)},
-                               {QStringLiteral("name"), QString::fromLatin1(sash.Name)},
-                               {QStringLiteral("points"), melds[i].ForBasket()}});
+                               {QStringLiteral("color"), QString::fromLatin1(sash->second.Color)},
+                               {QStringLiteral("name"), QString::fromLatin1(sash->second.Name)},
+                               {QStringLiteral("points"), counts.Points}});
   }
   Set(m_baskets, baskets);
 }
@@ -296,7 +300,7 @@ void BuracoController::ShowGains() {
     const auto& melds = state.Melds[size_t(side)];
     const bool ours = side == state.MySide();
     for (size_t i = 0; i < melds.size(); ++i) {
-      const int points = worth[melds[i].Id] = melds[i].Points();
+      const int points = worth[melds[i].Id] = state.Counts(melds[i]).Points;
       const auto before = m_worth.find(melds[i].Id);
       const int more = points - (before == m_worth.end() ? 0 : before->second);
       if (more == 0 || IsFresh()) continue;

@@ -26,6 +26,24 @@ TEST(BuracoState, KnowsAfterALostLineThatARoundRunsAndWhetherIHaveDrawn) {
   EXPECT_EQ(state.Turn().Seconds, 15);
 }
 
+TEST(BuracoState, ReadsWhatAMeldIsAndWhatASnapshotLeavesOut) {
+  // Neither kind nor flag tells anything, the deck is not listed, and of the pile only the last card.
+  const State state("me",
+                    Read<Match>("started_at { seconds: 5 } round { pot {} pot { rank: 9 suit: '♣' } pot {} "
+                                "pot_last_card { rank: 4 suit: '♦' } stocks {} stocks { consumed: true } "
+                                "teams { hands { key: 'me' value { cards { rank: 3 suit: '♦' } } } "
+                                "combinations { key: 'a' value { id: 'a' points: 345 "
+                                "state: STATE_TWO_TO_TWO_BASKET cards { rank: 5 suit: '♥' } "
+                                "cards { rank: 6 suit: '♥' } cards { rank: 7 suit: '♥' } } } } }"),
+                    Four);
+  const auto& melds = state.Melds[0];
+  ASSERT_EQ(melds.size(), 1u);
+  EXPECT_EQ(state.Counts(melds[0]).Is, Combination::STATE_TWO_TO_TWO_BASKET);
+  EXPECT_EQ(state.OnBoard(0), 345);
+  EXPECT_EQ(state.Pile.back(), (rules::Card{4, 3}));
+  EXPECT_EQ(state.Deck, 108 - 11 - 3 - 1 - 3);
+}
+
 TEST(BuracoState, SeatsWhoComesLater) {
   State state("me", Read<Match>("team_one: 'me' started_at {}"), {{1, "me"}});
   state.Take(Read<MatchDescriptor>("options { team_size: 2 }"));

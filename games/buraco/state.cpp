@@ -9,10 +9,6 @@ using rules::buraco::ReadAll, rules::buraco::SideOf;
 
 namespace {
 
-Meld MeldFrom(const Combination& told) {
-  return {told.id(), ReadAll(told.cards()), told.kind() != Combination::KIND_REPEAT, told.dirty()};
-}
-
 bool HasHappened(const google::protobuf::Timestamp& time) { return time.seconds() > 0; }
 
 // One is as good as another.
@@ -28,23 +24,28 @@ State::State(std::string me, const Match& match, const tables::Sitting& sitting)
   Remembers.Match = match.id();
   for (const auto& [position, player] : sitting)
     if (position < Places.size()) Places[position] = {player};
+  SetTeams(match);
   if (!HasHappened(match.started_at()) || !match.has_round()) return;
   Remembers.Offers = {match.plays().begin(), match.plays().end()};
   const auto& round = match.round();
   Is = HasHappened(round.ended_at()) ? Stage::Between : Stage::Playing;
-  Deck = round.deck_size();
   Pile = ReadAll(round.pot());
-  for (int side = 0; side < std::min(2, round.teams_size()); ++side) {
-    const auto& team = round.teams(side);
+  if (!Pile.empty() && round.has_pot_last_card()) Pile.back() = rules::buraco::Read(round.pot_last_card());
+  // Whoever has cards there tells whose side it is.
+  const auto sideOf = [&](const Team& team) {
+    for (const auto& [player, _] : team.hands())
+      if (const auto* seat = Find(player)) return SideOf(int(seat - Places.data()), SeatCount());
+    return 1 - MySide();
+  };
+  for (const auto& team : round.teams()) {
     if (team.hands().contains(InTurn)) HasDrawn = team.has_drawn();  // the rivals' is of their last turn
     for (const auto& [player, hand] : team.hands()) {
       if (auto* seat = Find(player)) seat->Held = hand.cards_size();
       if (player == Me) Hand = ReadAll(hand.cards());
     }
-    auto& melds = Melds[size_t(side)];
+    auto& melds = Melds[size_t(sideOf(team))];
     for (const auto& [_, meld] : team.combinations()) {
-      melds.push_back(MeldFrom(meld));
-      Remembers.Worth[meld.id()] = meld.points();
+      melds.push_back(Read(meld));
     }
     std::ranges::sort(melds, {}, &Meld::Id);  // they are numbered as they were laid
   }
@@ -52,6 +53,13 @@ State::State(std::string me, const Match& match, const tables::Sitting& sitting)
     DeadHands += !stock.consumed();
     if (auto* seat = Find(stock.consumer())) seat->HasDeadHand = true;
   }
+  Deck = round.deck_size();
+  if (Deck > 0) return;
+  // It is empty, or was not told: then it holds what lies nowhere else.
+  Deck = int(rules::buraco::Deck().size()) - DeadHands * rules::buraco::HandSize - int(Pile.size());
+  for (const auto& seat : Places) Deck -= seat.Held;
+  for (const auto& side : Melds)
+    for (const auto& meld : side) Deck -= int(meld.Lies.size());
 }
 
 bool State::operator==(const State& other) const {
@@ -72,6 +80,16 @@ void State::Keep(const State& before) {
 State::Seat* State::Find(const std::string& player) {
   const auto found = std::ranges::find(Places, player, &Seat::Player);
   return player.empty() || found == Places.end() ? nullptr : &*found;
+}
+
+// What it is, its cards say; what it counts, the portal.
+Meld State::Read(const Combination& told) {
+  Remembers.Worth[told.id()] = {int(told.points()), told.state()};
+  const Cards cards = ReadAll(told.cards());
+  Meld meld = rules::buraco::MeldOf(cards, true).value_or(Meld());
+  meld.Id = told.id();
+  meld.Lies = cards;
+  return meld;
 }
 
 void State::Take(const TableJoinedEvent& event) {
@@ -140,13 +158,12 @@ void State::Take(const PlayPerformedEvent& event) {
   seat->Held = int(event.hand_remaining_size());
   if (event.player_id() == Me) Hold(event);
   auto& melds = Melds[size_t(SideOf(int(seat - Places.data()), SeatCount()))];
-  const Meld meld = MeldFrom(event.combination());
+  const Meld meld = Read(event.combination());
   const auto found = std::ranges::find(melds, meld.Id, &Meld::Id);
   if (found == melds.end())
     melds.push_back(meld);
   else
     *found = meld;
-  Remembers.Worth[meld.Id] = event.combination().points();
   Remembers.Actor = Remembers.LaidBy[meld.Id] = event.player_id();
   Remembers.Taken.reset();
 }
@@ -166,10 +183,10 @@ void State::Take(const StockConsumedByDeckEvent&) {
   --DeadHands;
 }
 void State::Take(const RoundSummarizedEvent& event) {
-  Totals = {event.team_1_match_score(), event.team_2_match_score()};
-  LastRound = {{event.team_1_round_score(), event.team_2_round_score()},
-               {event.team_1_close_points(), event.team_2_close_points()},
-               {event.team_1_hand_penalty(), event.team_2_hand_penalty()}};
+  Totals = BySide(event.team_1_match_score(), event.team_2_match_score());
+  LastRound = {BySide(event.team_1_round_score(), event.team_2_round_score()),
+               BySide(event.team_1_close_points(), event.team_2_close_points()),
+               BySide(event.team_1_hand_penalty(), event.team_2_hand_penalty())};
 }
 void State::Take(const RoundEndedEvent&) {
   if (Is != Stage::Ended) Is = Stage::Between;
@@ -180,8 +197,8 @@ void State::Take(const MatchEndedEvent& event) {
   Is = Stage::Ended;
   InTurn.clear();
   HasDrawn = false;
-  Totals = {event.points_one(), event.points_two()};
-  Winner = event.points_one() > event.points_two() ? 0 : 1;
+  Totals = BySide(event.points_one(), event.points_two());
+  Winner = WinnerOf(event);
   Remembers.Winners = PlayersOf(*Winner);
 }
 
@@ -197,10 +214,13 @@ bool State::MayTakePile() const {
   if (!MayDraw() || Pile.empty()) return false;
   return !rules::buraco::IsClosed(Mode()) || rules::buraco::Fits(Pile.back(), Hand, Board());
 }
+State::Memory::Count State::Counts(const Meld& meld) const {
+  const auto told = Remembers.Worth.find(meld.Id);
+  return told == Remembers.Worth.end() ? Memory::Count() : told->second;
+}
 int State::OnBoard(int side) const {
   int points = 0;
-  for (const auto& meld : Melds[size_t(side)])
-    if (const auto told = Remembers.Worth.find(meld.Id); told != Remembers.Worth.end()) points += int(told->second);
+  for (const auto& meld : Melds[size_t(side)]) points += Counts(meld).Points;
   return points;
 }
 std::optional<Play> State::PlayWith(const Cards& cards, const std::string& onto) const {
@@ -235,6 +255,10 @@ std::vector<int> State::Around() const {
   return order;
 }
 int State::MySide() const { return SideOf(Around().front(), SeatCount()); }
+int State::SideOfTeam(int team) const {
+  const int side = SideOf(m_known.Position, SeatCount());
+  return team == m_known.Team ? side : 1 - side;
+}
 std::vector<std::string> State::PlayersOf(int side) const {
   std::vector<std::string> players;
   for (int position = 0; position < SeatCount(); ++position)
@@ -298,7 +322,7 @@ std::optional<tables::ScoreFacts> State::Scores() const {
 std::optional<tables::EndFacts> State::End() const {
   if (Is != Stage::Ended || !Winner) return std::nullopt;
   return tables::EndFacts{.Winners = Remembers.Winners,
-                          .Prize = Remembers.Prize ? Remembers.Prize : Chips / std::max(1, SeatCount() / 2),
+                          .Prize = Remembers.Paid.PrizeOf(Remembers.Winners, Me, Chips / std::max(1, SeatCount() / 2)),
                           .Result = Sides()};
 }
 
@@ -333,7 +357,7 @@ tables::Cue State::Shows(const RoundSummarizedEvent& event) const {
 }
 tables::Cue State::Shows(const MatchEndedEvent& event) const {
   if (Is == Stage::Ended) return {};  // it is only told again
-  return {.Sound = "buraco-burst", .Shining = PlayersOf(event.points_one() > event.points_two() ? 0 : 1)};
+  return {.Sound = "buraco-burst", .Shining = PlayersOf(WinnerOf(event))};
 }
 
 }  // namespace buraco

@@ -7,6 +7,7 @@
 #include "quillongames/api/game/group/events.pb.h"
 #include "rules/buraco.h"
 #include "tables/frame/facts.h"
+#include "tables/frame/payments.h"
 #include "tables/service/roster.h"
 
 namespace buraco {
@@ -22,11 +23,11 @@ struct State {
   using Snapshot = Match;
   using Record = MatchDescriptor;  // which tells what is played here
   // Only the table tells where somebody sits.
-  using Pushed =
-      tables::Messages<TableJoinedEvent, TableLeftEvent, JoinedEvent, LeftEvent, CashChargedEvent, CashPaidEvent,
-                       MatchStartedEvent, RoundStartedEvent, HandDealtEvent, TurnChangedEvent, DeckCardDrawnEvent,
-                       PotDrawnEvent, PlayPerformedEvent, DiscardedEvent, StockConsumedEvent, StockConsumedByDeckEvent,
-                       TurnTimedOutEvent, RoundSummarizedEvent, RoundEndedEvent, MatchEndedEvent>;
+  using Pushed = tables::Messages<TableJoinedEvent, TableLeftEvent, JoinedEvent, LeftEvent, CashChargedEvent,
+                                  CashPaidEvent, MatchCreatedEvent, MatchStartedEvent, RoundStartedEvent,
+                                  HandDealtEvent, TurnChangedEvent, DeckCardDrawnEvent, PotDrawnEvent,
+                                  PlayPerformedEvent, DiscardedEvent, StockConsumedEvent, StockConsumedByDeckEvent,
+                                  TurnTimedOutEvent, RoundSummarizedEvent, RoundEndedEvent, MatchEndedEvent>;
   using Turns = tables::Messages<TurnChangedEvent>;
   using Vote = tables::Messages<NextMatchVoteStartedEvent, PlayerVotedForRematchEvent, NextMatchVoteFinishedEvent>;
   using Readied = tables::Messages<PlayerReadiedForNextRoundEvent>;
@@ -45,18 +46,22 @@ struct State {
   // For the eye and the clock; of no concern to the match.
   struct Memory {
     enum class Source { Deck, Pile, DeadHand };
+    struct Count {
+      int Points = 0;
+      Combination::State Is = Combination::STATE_INVALID;
+    };
 
     std::string Match;
-    int64_t Prize = 0;                 // of each winner, if it was paid before my eyes
     std::vector<std::string> Winners;  // though they may have left since
+    tables::Payments Paid;
     double Seconds = 0;
     std::string Before;  // whose turn it was
     std::string Actor;   // who laid or threw last
     std::map<std::string, std::string> LaidBy;
-    std::vector<Play> Offers;              // that the portal makes me
-    std::map<std::string, int64_t> Worth;  // of each meld, as the portal counts
-    Source DrawnFrom = Source::Deck;       // by whoever drew last
-    std::optional<rules::Card> Taken;      // on top of the pile that I took
+    std::vector<Play> Offers;            // that the portal makes me
+    std::map<std::string, Count> Worth;  // of each meld, as the portal counts
+    Source DrawnFrom = Source::Deck;     // by whoever drew last
+    std::optional<rules::Card> Taken;    // on top of the pile that I took
     bool operator==(const Memory&) const { return true; }
   };
 
@@ -71,7 +76,8 @@ struct State {
   void Take(const TableLeftEvent& event);
   void Take(const LeftEvent& event) { Chips = event.reward(); }
   void Take(const CashChargedEvent&) {}
-  void Take(const CashPaidEvent& event) { Remembers.Prize = int64_t(event.amount()); }
+  void Take(const CashPaidEvent& event) { Remembers.Paid.To[event.player()] = int64_t(event.amount()); }
+  void Take(const MatchCreatedEvent& event) { SetTeams(event); }
   void Take(const MatchStartedEvent& event);
   void Take(const RoundStartedEvent& event);
   void Take(const HandDealtEvent& event);
@@ -101,11 +107,11 @@ struct State {
   bool MayDraw() const { return MayPlay() && !HasDrawn; }
   bool MayTakePile() const;
   bool MayLay() const { return MayPlay() && HasDrawn; }
-  bool MayThrow() const { return MayLay() && Board().MayThrow(Hand.size()); }
   // What I lay with these cards, onto the meld that I mean if it can be: as it was offered, else as our own rules know
   // it. None if neither does; then the portal may still be asked.
   std::optional<Play> PlayWith(const Cards& cards, const std::string& onto = {}) const;
   rules::buraco::Board Board() const;
+  Memory::Count Counts(const Meld& meld) const;
   int OnBoard(int side) const;  // points
   rules::buraco::Mode Mode() const { return rules::buraco::Mode(std::max(1, int(Rules.mode()))); }
 
@@ -133,6 +139,7 @@ struct State {
   int SeatCount() const;
   std::vector<int> Around() const;  // by position, clockwise from me
   int MySide() const;
+  int SideOfTeam(int team) const;  // the match's first or second one, from 0
   std::vector<std::string> PlayersOf(int side) const;
   int SeatAt(const std::string& player) const;  // in that order; 0 for nobody
 
@@ -153,12 +160,29 @@ struct State {
 
  private:
   Seat* Find(const std::string& player);
+  Meld Read(const Combination& told);
+  template <class Message>
+  void SetTeams(const Message& message) {
+    for (int team = 0; team < 2; ++team)
+      for (const auto& player : team == 0 ? message.team_one() : message.team_two())
+        if (const auto* seat = Find(player)) m_known = {int(seat - Places.data()), team};
+  }
+  // What is told of the first team and the second one.
+  std::array<int, 2> BySide(int one, int two) const {
+    return SideOfTeam(0) == 0 ? std::array{one, two} : std::array{two, one};
+  }
+  int WinnerOf(const MatchEndedEvent& event) const { return SideOfTeam(event.points_one() < event.points_two()); }
   // My cards as an event tells them, and what I can lay with them.
   template <class Event>
   void Hold(const Event& event) {
     Hand = rules::buraco::ReadAll(event.hand());
     Remembers.Offers = {event.plays().begin(), event.plays().end()};
   }
+
+  // Somebody's position, and their team in the match.
+  struct {
+    int Position = 0, Team = 0;
+  } m_known;
 };
 
 }  // namespace buraco
