@@ -9,10 +9,7 @@ namespace rules::chinchon {
 namespace {
 
 // The place in a run: the jack follows the seven, unless there are eights and nines.
-int Step(const Card& card, bool isFull) { return card.Rank > 7 && !isFull ? card.Rank - 2 : card.Rank; }
-bool IsFull(const Cards& cards) {
-  return std::any_of(cards.begin(), cards.end(), [](const Card& card) { return card.Rank == 8 || card.Rank == 9; });
-}
+int Step(const Card& card, Pack pack) { return card.Rank > 7 && pack == Pack::Forty ? card.Rank - 2 : card.Rank; }
 
 bool IsSet(const Cards& cards) {
   if (cards.size() < 3 || cards.size() > 4) return false;
@@ -25,23 +22,22 @@ bool IsSet(const Cards& cards) {
   return true;
 }
 
-bool IsRunOf(const Cards& cards, int wild) {
+bool IsRunOf(const Cards& cards, int wild, Pack pack) {
   std::vector<int> steps;
-  const bool isFull = IsFull(cards);
   for (const auto& card : cards) {
     if (card.Suit != cards.front().Suit) return false;
-    steps.push_back(Step(card, isFull));
+    steps.push_back(Step(card, pack));
   }
   std::sort(steps.begin(), steps.end());
   if (std::adjacent_find(steps.begin(), steps.end()) != steps.end()) return false;
   return steps.back() - steps.front() + 1 - int(steps.size()) <= wild;
 }
 
-bool IsRun(const Cards& cards) {
+bool IsRun(const Cards& cards, Pack pack) {
   if (cards.size() < 3) return false;
-  if (IsRunOf(cards, 0)) return true;
+  if (IsRunOf(cards, 0, pack)) return true;
   Cards others = cards;
-  return TakeOut(others, {Wild}) && IsRunOf(others, 1);
+  return TakeOut(others, {Wild}) && IsRunOf(others, 1, pack);
 }
 
 }  // namespace
@@ -65,29 +61,28 @@ int PointsOf(const Choice& choice) { return ModeOf(choice) == Mode::Classic ? st
 
 Cards Deck() { return DeckOf(Ranks(1, 12, {8, 9})); }
 
-bool IsMeld(const Cards& cards) { return IsSet(cards) || IsRun(cards); }
-bool Fits(const Card& card, Cards meld) {
+bool IsMeld(const Cards& cards, Pack pack) { return IsSet(cards) || IsRun(cards, pack); }
+bool Fits(const Card& card, Cards meld, Pack pack) {
   meld.push_back(card);
-  return IsMeld(meld);
+  return IsMeld(meld, pack);
 }
-bool IsChinchon(const Cards& hand) { return hand.size() == HandSize && IsRunOf(hand, 0); }
+bool IsChinchon(const Cards& hand, Pack pack) { return hand.size() == HandSize && IsRunOf(hand, 0, pack); }
 
-Cards Laid(Cards meld) {
+Cards Laid(Cards meld, Pack pack) {
   std::sort(meld.begin(), meld.end());
-  if (IsRunOf(meld, 0) || !TakeOut(meld, {Wild})) return meld;
+  if (IsRunOf(meld, 0, pack) || !TakeOut(meld, {Wild})) return meld;
   if (meld.front().Rank == meld.back().Rank) {
     meld.push_back(Wild);
     return meld;
   }
   auto gap = meld.begin() + 1;
-  const bool isFull = IsFull(meld);
-  while (gap != meld.end() && Step(*gap, isFull) == Step(*(gap - 1), isFull) + 1) ++gap;
+  while (gap != meld.end() && Step(*gap, pack) == Step(*(gap - 1), pack) + 1) ++gap;
   if (gap == meld.end() && meld.back().Rank == 12) gap = meld.begin();  // nothing follows the king
   meld.insert(gap, Wild);
   return meld;
 }
 
-std::vector<Cards> BestSplit(const Cards& hand, First first) {
+std::vector<Cards> BestSplit(const Cards& hand, First first, Pack pack) {
   const unsigned all = 1u << hand.size();
   std::vector<int> worth(all, 0);       // of what can be melded among these cards, and a little for what goes first
   std::vector<unsigned> taken(all, 0);  // the meld that holds the lowest of them
@@ -99,7 +94,7 @@ std::vector<Cards> BestSplit(const Cards& hand, First first) {
     return cards;
   };
   for (unsigned some = 0; some < all; ++some)
-    if (const Cards cards = cardsOf(some); IsMeld(cards))
+    if (const Cards cards = cardsOf(some); IsMeld(cards, pack))
       melds[some] = Worth(cards) * 4 + (IsSet(cards) == (first == First::Sets));
   for (unsigned some = 1; some < all; ++some) {
     const unsigned lowest = some & (~some + 1);
@@ -118,13 +113,13 @@ std::vector<Cards> BestSplit(const Cards& hand, First first) {
   return split;
 }
 
-Cards Loose(const Cards& hand) {
+Cards Loose(const Cards& hand, Pack pack) {
   Cards loose = hand;
-  for (const auto& meld : BestSplit(hand)) TakeOut(loose, meld);
+  for (const auto& meld : BestSplit(hand, First::Runs, pack)) TakeOut(loose, meld);
   return loose;
 }
 
-Arranged Arrange(Cards hand, bool isBySuit) {
+Arranged Arrange(Cards hand, bool isBySuit, Pack pack) {
   const auto isStrange = [](const Card& card) {
     return card.Rank < 1 || card.Rank > 12 || card.Suit < 1 || card.Suit > 4;
   };
@@ -134,10 +129,10 @@ Arranged Arrange(Cards hand, bool isBySuit) {
   });
   const auto strange = std::ranges::find_if(hand, isStrange);
   const First first = isBySuit ? First::Runs : First::Sets;
-  Arranged arranged{BestSplit({hand.begin(), strange}, first), std::move(hand)};
+  Arranged arranged{BestSplit({hand.begin(), strange}, first, pack), std::move(hand)};
   for (Cards& meld : arranged.Melds) {
     TakeOut(arranged.Rest, meld);
-    meld = Laid(meld);
+    meld = Laid(meld, pack);
   }
   std::ranges::stable_partition(arranged.Melds,
                                 [&](const Cards& meld) { return IsSet(meld) == (first == First::Sets); });
@@ -145,20 +140,20 @@ Arranged Arrange(Cards hand, bool isBySuit) {
   return arranged;
 }
 
-bool MayCloseWith(const Card& card, Cards hand) {
+bool MayCloseWith(const Card& card, Cards hand, Pack pack) {
   if (hand.size() != HandSize + 1 || !TakeOut(hand, {card})) return false;
-  const Cards loose = Loose(hand);
+  const Cards loose = Loose(hand, pack);
   return loose.size() <= 1 && Worth(loose) <= MostToClose;
 }
 
-Card BestToClose(const Cards& hand) {
+Card BestToClose(const Cards& hand, Pack pack) {
   Card best;
   int least = 0;
   for (const Card& card : hand) {
-    if (!MayCloseWith(card, hand)) continue;
+    if (!MayCloseWith(card, hand, pack)) continue;
     Cards kept = hand;
     TakeOut(kept, {card});
-    const int left = IsChinchon(kept) ? -1 : Worth(Loose(kept));
+    const int left = IsChinchon(kept, pack) ? -1 : Worth(Loose(kept, pack));
     if (!best || left < least) {
       best = card;
       least = left;

@@ -26,8 +26,10 @@ TEST(ChinchonRules, KnowMelds) {
     EXPECT_FALSE(chinchon::IsMeld(SpanishCards(other))) << other;
   EXPECT_TRUE(chinchon::IsChinchon(SpanishCards("3S 4S 5S 6S 7S JS HS")));
   // Some portals play with eights and nines.
-  EXPECT_TRUE(chinchon::IsMeld(SpanishCards("7S 8S 9S JS")));
-  EXPECT_FALSE(chinchon::IsMeld(SpanishCards("5S 8S 7S")));
+  for (const char* meld : {"7S 8S 9S JS", "7S 1G 9S"})
+    EXPECT_TRUE(chinchon::IsMeld(SpanishCards(meld), chinchon::Pack::Full)) << meld;
+  for (const char* other : {"5S 8S 7S", "6S 7S JS"})
+    EXPECT_FALSE(chinchon::IsMeld(SpanishCards(other), chinchon::Pack::Full)) << other;
 }
 
 TEST(ChinchonRules, LayTheWildCardWhereItStands) {

@@ -90,7 +90,7 @@ void ChinchonController::Arrange() {
     for (const auto& card : state.Hand) m_hand.push_back({card});
     return;
   }
-  const auto arranged = rules::chinchon::Arrange(state.Hand, m_isBySuit);
+  const auto arranged = rules::chinchon::Arrange(state.Hand, m_isBySuit, state.Pack);
   for (size_t meld = 0; meld < arranged.Melds.size(); ++meld)
     for (const auto& card : arranged.Melds[meld]) m_hand.push_back({card, int(meld)});
   for (const auto& card : arranged.Rest) m_hand.push_back({card});

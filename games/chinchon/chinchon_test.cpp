@@ -25,7 +25,7 @@ const tables::Sitting AtTheTable = {{0, "me"}, {1, "he"}, {2, "she"}};
 TEST(ChinchonState, TakesSeatsFromTheTableAndKnowsARoundThatRuns) {
   State state("me",
               From<Match>("options { players: 3 } players { id: 'she' } players { id: 'me' } "
-                          "rounds: 1 playing: 'me' round { ended_at { seconds: -62135596800 } }"),
+                          "started_at { seconds: 5 } playing: 'me' round { ended_at { seconds: -62135596800 } }"),
               {{0, "she"}, {2, "me"}});
   EXPECT_TRUE(state.MayDraw());
   EXPECT_EQ(state.Seats()[0].Position, 2u);
@@ -38,7 +38,8 @@ TEST(ChinchonState, TakesSeatsFromTheTableAndKnowsARoundThatRuns) {
 
 TEST(ChinchonState, WhoComesBackAfterDrawingMayThrow) {
   const std::string hand = CardsOf({{1, 1}, {3, 1}, {5, 1}, {7, 2}, {11, 2}, {2, 3}, {4, 3}});
-  const std::string match = "rounds: 1 playing: 'me' drawn: true options { players: 2 } players { id: 'me' " + hand;
+  const std::string match =
+      "started_at { seconds: 5 } playing: 'me' drawn: true options { players: 2 } players { id: 'me' " + hand;
   const State drawn("me", From<Match>(match + CardsOf({{12, 4}}) + "}"), {{0, "me"}});
   EXPECT_TRUE(drawn.MayThrow() && !drawn.MayDraw());
   const State before("me", From<Match>(match + "}"), {{0, "me"}});
@@ -47,7 +48,8 @@ TEST(ChinchonState, WhoComesBackAfterDrawingMayThrow) {
 
 // Whatever our own rules say of it.
 TEST(ChinchonState, ClosesAndAddsWhenThePortalAllowsIt) {
-  State state("me", From<Match>("rounds: 1 playing: 'me' options { players: 2 } players { id: 'me' }"), AtTheTable);
+  State state("me", From<Match>("started_at { seconds: 5 } playing: 'me' options { players: 2 } players { id: 'me' }"),
+              AtTheTable);
   const std::string loose = CardsOf({{1, 1}, {3, 1}, {5, 1}, {7, 2}, {11, 2}, {2, 3}, {4, 3}, {12, 4}});
   const std::string closed = CardsOf({{1, 1}, {2, 1}, {3, 1}, {4, 1}, {5, 1}, {6, 1}, {7, 1}, {12, 4}});
   const auto draws = [&](std::string hand, const std::string& more) {
@@ -78,10 +80,10 @@ TEST(ChinchonState, LooseCardsGoToTheClosersMeldsOnly) {
     const std::string closer = one.Closer;
     const State state(
         "me",
-        From<Match>("rounds: 1 options { players: 3 } round { closer_player: '" + closer + "' } plays_shown { key: '" +
-                    one.Showing + "' value { plays { id: 'a' " + CardsOf({{3, 1}, {4, 1}, {5, 1}}) +
-                    "} } } players { id: 'he' " + one.Left + " } players { id: 'she' cards {} } players { id: 'me' " +
-                    CardsOf({{6, 1}, {12, 4}}) + "}"),
+        From<Match>("started_at { seconds: 5 } options { players: 3 } round { closer_player: '" + closer +
+                    "' } plays_shown { key: '" + one.Showing + "' value { plays { id: 'a' " +
+                    CardsOf({{3, 1}, {4, 1}, {5, 1}}) + "} } } players { id: 'he' " + one.Left +
+                    " } players { id: 'she' cards {} } players { id: 'me' " + CardsOf({{6, 1}, {12, 4}}) + "}"),
         AtTheTable);
     EXPECT_EQ(state.MayAdd(), one.MayAdd) << one.Closer << " " << one.Showing;
     EXPECT_EQ(state.MayAdd({6, 1}, state.Melds[0]), one.MayAdd);
@@ -90,10 +92,11 @@ TEST(ChinchonState, LooseCardsGoToTheClosersMeldsOnly) {
 }
 
 TEST(ChinchonState, OffersAWayBackForHalfTheStake) {
-  State state("me",
-              From<Match>("rounds: 1 options { players: 3 mode: MODE_CLASSIC points_limit: 50 bet: 1000 } "
-                          "players { id: 'me' } players { id: 'he' } players { id: 'she' }"),
-              AtTheTable);
+  State state(
+      "me",
+      From<Match>("started_at { seconds: 5 } options { players: 3 mode: MODE_CLASSIC points_limit: 50 bet: 1000 } "
+                  "players { id: 'me' } players { id: 'he' } players { id: 'she' }"),
+      AtTheTable);
   state.Take(
       From<RoundEndedEvent>("round_summary { key: 'me' value: 52 } match_summary { key: 'me' value: 52 } "
                             "players_state { key: 'me' value: PLAYER_STATE_WAITING_TO_RETURN } winner: 'he'"));

@@ -13,6 +13,8 @@ State::State(std::string me, const Match& match, const tables::Sitting& sitting)
     : Me(std::move(me)),
       SeatCount(int(std::min(4u, match.options().players()))),
       Playing(match.options().mode()),
+      Pack(match.options().cards_mode() > CARDS_MODE_FORTY ? rules::chinchon::Pack::Full
+                                                           : rules::chinchon::Pack::Forty),
       Limit(int(match.options().points_limit())),
       Bet(int64_t(match.options().bet())),
       Chips(int64_t(match.pot())),
@@ -40,7 +42,7 @@ State::State(std::string me, const Match& match, const tables::Sitting& sitting)
     Showing = player;
     SetMelds(plays.plays());
   }
-  if (match.rounds() == 0) return;
+  if (match.started_at().seconds() < 1) return;
   Is = match.round().ended_at().seconds() > 0 ? Stage::Between : Closer.empty() ? Stage::Playing : Stage::Closing;
 }
 
@@ -78,7 +80,7 @@ void State::Take(const MatchStartedEvent& event) {
   for (auto& [_, seat] : Places) seat = {seat.Player};
   Chips = int64_t(event.pot());
   Winner.clear();
-  Prize = {};
+  Paid = {};
 }
 void State::Take(const RoundStartedEvent&) {
   Is = Stage::Playing;
@@ -217,7 +219,7 @@ void State::Take(const MatchEndedEvent& event) {
 rules::Card State::Closing() const {
   if (!Seen.MayClose.value_or(true)) return {};
   if (Seen.Closing && std::ranges::count(Hand, Seen.Closing)) return Seen.Closing;
-  const auto best = rules::chinchon::BestToClose(Hand);
+  const auto best = rules::chinchon::BestToClose(Hand, Pack);
   return best || !Seen.MayClose || Hand.empty() ? best : Hand.back();
 }
 
@@ -229,8 +231,8 @@ bool State::MayTryToAdd() const {
 }
 Cards State::Fitting(const Meld& meld) const {
   if (!MayTryToAdd()) return {};
-  Cards fitting = rules::chinchon::Loose(Hand);
-  std::erase_if(fitting, [&](const rules::Card& card) { return !rules::chinchon::Fits(card, meld.Lies); });
+  Cards fitting = rules::chinchon::Loose(Hand, Pack);
+  std::erase_if(fitting, [&](const rules::Card& card) { return !rules::chinchon::Fits(card, meld.Lies, Pack); });
   return fitting;
 }
 
@@ -295,7 +297,7 @@ std::optional<tables::ScoreFacts> State::Scores() const {
 
 std::optional<tables::EndFacts> State::End() const {
   if (Is != Stage::Ended || Winner.empty()) return std::nullopt;
-  return tables::EndFacts{.Winners = {Winner}, .Prize = Prize.Is ? Prize.Is : Chips};
+  return tables::EndFacts{.Winners = {Winner}, .Prize = Paid.PrizeOf({Winner}, Me, Chips)};
 }
 
 // Whoever has bought their way back says so once more when the scores no longer hide it.

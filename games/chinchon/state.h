@@ -8,6 +8,7 @@
 #include "rules/chinchon.h"
 #include "tables/frame/aside.h"
 #include "tables/frame/facts.h"
+#include "tables/frame/payments.h"
 #include "tables/service/roster.h"
 
 namespace chinchon {
@@ -72,7 +73,7 @@ struct State {
   void Take(const TableLeftEvent& event);
   void Take(const LeftEvent& event);
   void Take(const CashChargedEvent&) {}
-  void Take(const CashPaidEvent& event) { Prize = {int64_t(event.amount())}; }
+  void Take(const CashPaidEvent& event) { Paid.To[event.player_id()] = int64_t(event.amount()); }
   void Take(const MatchStartedEvent& event);
   void Take(const RoundStartedEvent& event);
   void Take(const CardDealtEvent& event);
@@ -111,7 +112,7 @@ struct State {
   // … these are the ones that seem to do.
   rules::Card Closing() const;  // the best
   bool MayCloseWith(const rules::Card& card) const {
-    return MayClose() && (card == Closing() || rules::chinchon::MayCloseWith(card, Hand));
+    return MayClose() && (card == Closing() || rules::chinchon::MayCloseWith(card, Hand, Pack));
   }
   Cards Fitting(const Meld& meld) const;
   bool MayAdd(const rules::Card& card, const Meld& meld) const { return std::ranges::count(Fitting(meld), card) > 0; }
@@ -146,6 +147,7 @@ struct State {
   std::map<int, Seat> Places;  // by position
   int SeatCount = 0;
   Mode Playing = MODE_CLASSIC;
+  rules::chinchon::Pack Pack = rules::chinchon::Pack::Forty;
   int Limit = 0;
   int64_t Bet = 0, Chips = 0;
   std::string InTurn;
@@ -158,7 +160,7 @@ struct State {
   std::vector<Meld> Melds;
   std::optional<Round> LastRound;
   std::string Winner;
-  tables::Aside<int64_t> Prize;  // if it was paid before my eyes
+  tables::Payments Paid;
   Witnessed Seen;
 
  private:
