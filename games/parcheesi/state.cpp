@@ -39,7 +39,7 @@ State::State(std::string me, const wire::Match& match, const tables::Sitting& si
   SetOffers(match.table().allowed_actions());
   for (const auto& [color, player] : Players)
     if (!match.in_turn().empty() && player == match.in_turn()) InTurn = color;
-  if (!match.table().board().cells().empty() || !match.in_turn().empty()) Is = Stage::Playing;
+  if (!match.in_turn().empty()) Is = Stage::Playing;
   Last.Seconds = double(match.options().turn_time().seconds());
 }
 
@@ -106,6 +106,7 @@ void State::Take(const wire::MatchStartedEvent& event) {
   Last = {.Seconds = Last.Seconds};
 }
 void State::Take(const wire::TurnChangedEvent& event) {
+  Is = Stage::Playing;
   InTurn = Color(int(event.color()));
   SetBoard(event.table().board());
   SetDice(event.table().dice());
@@ -264,8 +265,9 @@ tables::TurnFacts State::Turn() const {
 
 std::optional<tables::EndFacts> State::End() const {
   if (Is != Stage::Ended) return std::nullopt;
-  tables::EndFacts facts{.Prize = Paid.Is ? Paid.Is : Prize.Is};
+  tables::EndFacts facts;
   for (const Color color : Winners) facts.Winners.push_back(PlayerOf(color));
+  facts.Prize = Paid.PrizeOf(facts.Winners, Me, Prize.Is);
   return facts;
 }
 

@@ -8,6 +8,7 @@
 #include "rules/parcheesi.h"
 #include "tables/frame/aside.h"
 #include "tables/frame/facts.h"
+#include "tables/frame/payments.h"
 #include "tables/service/roster.h"
 
 namespace parcheesi {
@@ -92,7 +93,7 @@ struct State {
   void Take(const wire::PawnCapturedEvent& event);
   void Take(const wire::TripleDoublePenalizedEvent& event);
   void Take(const wire::CashChargedEvent&) {}
-  void Take(const wire::CashPaidEvent& event) { Paid = {int64_t(event.amount())}; }
+  void Take(const wire::CashPaidEvent& event) { Paid.To[event.player_id()] = int64_t(event.amount()); }
   void Take(const wire::ExtraTimeGivenEvent& event) { Last.Seconds = double(event.remaining().seconds()); }
   bool operator==(const State&) const = default;
 
@@ -157,7 +158,7 @@ struct State {
   std::vector<Offer> Offers;
   std::vector<Color> Winners;
   tables::Aside<int64_t> Prize;  // as the end tells it
-  tables::Aside<int64_t> Paid;   // to each winner, if it was before my eyes
+  tables::Payments Paid;
   Seen Last;
 
  private:

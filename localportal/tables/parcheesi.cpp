@@ -127,6 +127,7 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
     return match;
   }
   std::vector<Any> AfterSnapshot(int, const Moment& moment) const override {
+    if (m_stage == Stage::Opening) return {Packed(Started())};  // nobody is in turn yet
     if (m_stage == Stage::Over) return {Packed(Ended())};
     if (m_stage != Stage::Playing) return {};
     return {Packed(Timed(0, std::max(1.0, moment.Left)))};
@@ -179,11 +180,14 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
     }
     m_stage = Stage::Opening;
     m_first = m_chance.OneOf(TakenSeats());
+    effects.Tell(Started());
+    Pause(SecondsToOpen);
+  }
+  wire::MatchStartedEvent Started() const {
     auto event = About<wire::MatchStartedEvent>();
     *event.mutable_table() = Table();
     for (const int seat : TakenSeats()) event.add_players(PlayerAt(seat));
-    effects.Tell(event);
-    Pause(SecondsToOpen);
+    return event;
   }
 
   // ---- A turn
