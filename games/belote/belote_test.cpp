@@ -70,8 +70,12 @@ TEST(BeloteState, AsksForTheTrumpAfterARestart) {
   state = State("ann", match);
   EXPECT_FALSE(state.MayTake());
   EXPECT_TRUE(state.MayName(CARD_SUIT_SPADES));
-  EXPECT_FALSE(state.MayName(CARD_SUIT_HEARTS));
+  EXPECT_TRUE(state.MayName(CARD_SUIT_HEARTS)) << "nobody has said that it is barred";
   EXPECT_FALSE(State("bob", match).MayChoose());
+  // The same, with rounds counted from 0.
+  match.mutable_dealer()->mutable_trump_election()->set_round(1);
+  match.mutable_dealer()->mutable_trump_election()->set_declined(4);
+  EXPECT_TRUE(State("ann", match).MayName(CARD_SUIT_SPADES));
   AvailableSuitsForTrumpShown shown;
   shown.add_suits_for_trump()->set_suit(CARD_SUIT_HEARTS);  // what is offered may be named, whatever was proposed
   state.Take(shown);

@@ -69,7 +69,9 @@ State::State(std::string me, const MatchView& match) {
   Seconds = {0.7 * double(match.settings().turn_time().seconds())};  // until the portal tells how much is left
   Starter = match.round().starter();
   Proposed = CardFrom(match.dealer().trump());
-  Election = {match.dealer().trump_election().round()};
+  // Its rounds may be counted from 0.
+  const auto& election = match.dealer().trump_election();
+  Election = {election.round() > 1 || election.declined() >= SeatCount ? 2 : 1};
   Trump = match.dealer().trump_suit();
   Taker = match.dealer().trump_chooser();
   if (const auto mine = match.playable_cards().find(Me); mine != match.playable_cards().end())
@@ -183,7 +185,7 @@ double State::Motion(const DeclarationAnnouncedEvent& event) const {
 // ---- Questions
 
 bool State::MayName(int suit) const {
-  return MayChoose() && IsSecondPass() && (Named.Is ? Named.Is->contains(suit) : suit != Proposed.Suit);
+  return MayChoose() && IsSecondPass() && (!Named.Is || Named.Is->contains(suit));
 }
 
 bool State::IsDealing() const {

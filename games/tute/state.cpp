@@ -53,10 +53,10 @@ State::State(std::string me, const Match& match) {
 
   Is = HasHappened(match.round().ended_at()) ? Stage::Between : Stage::Playing;
   SetTeams(match.teams());
-  for (const auto& [player, points] : match.round().summary().total_points())
-    if (const auto side = SideOf(player); !side.empty()) Totals[side] = points;
-  for (const auto& [player, rounds] : match.rounds_won())
-    if (const auto side = SideOf(player); !side.empty()) Won[side] = int(rounds);
+  for (const auto& [name, points] : match.round().summary().total_points())
+    if (const auto side = SideNamed(name); !side.empty()) Totals[side] = points;
+  for (const auto& [name, rounds] : match.rounds_won())
+    if (const auto side = SideNamed(name); !side.empty()) Won[side] = int(rounds);
   Upturned = CardFrom(match.dealer().trump());
   Trump = match.dealer().trump_suit();
   Stock = match.dealer().deck().cards_size();
@@ -65,9 +65,9 @@ State::State(std::string me, const Match& match) {
   for (const auto& play : match.round().current_trick().player_tricks())
     if (SeatOf(play.player()) >= 0) Lying.push_back({play.player(), CardFrom(play.card())});
   if (match.in_rematch_vote() || HasHappened(match.ended_at())) EndWithBestOf({Won.begin(), Won.end()});
-  // In a pause the portal names a player, too, but leaves them no time.
+  // A turn that is still to come has less than no time.
   const auto& left = match.turn().remaining();
-  if (Is != Stage::Playing || (left.seconds() == 0 && left.nanos() == 0)) return;
+  if (Is != Stage::Playing || left.seconds() < 0) return;
   InTurn = match.turn().player();
   Seconds = {double(left.seconds())};
   if (InTurn == Me) Offered = OfferFrom(match.round().next_trick_allowed_announcements());

@@ -23,8 +23,10 @@ TEST(TuteState, MyTurnGoesOnAfterALostLine) {
   EXPECT_TRUE(state.MayPlay());
   EXPECT_EQ(state.Turn().Seconds, 12);
   EXPECT_TRUE(state.MayDeclare(spanish::CARD_SUIT_CUPS));
-  const State paused("me", Told<Match>(Running + "turn { player: 'me' remaining {} } round {}"));
-  EXPECT_FALSE(paused.MayPlay());
+  const State late("me", Told<Match>(Running + "turn { player: 'me' remaining {} } round {}"));
+  EXPECT_TRUE(late.MayPlay()) << "in its last second";
+  const State paused("me", Told<Match>(Running + "turn { player: 'me' remaining { seconds: -1 } } round {}"));
+  EXPECT_FALSE(paused.MayPlay()) << "it is still to come";
 }
 
 TEST(TuteState, WhatIsOfferedBeforeATurnHoldsInIt) {

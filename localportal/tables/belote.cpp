@@ -130,8 +130,9 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
       Put(PlayableFor(viewer), (*match.mutable_playable_cards())[PlayerAt(viewer)].mutable_cards());
     return match;
   }
-  std::vector<Any> AfterSnapshot(int, const Moment& moment) const override {
+  std::vector<Any> AfterSnapshot(int viewer, const Moment& moment) const override {
     std::vector<Any> more;
+    if (m_stage == Stage::Choosing && IsSecondPass() && viewer == m_inTurn) more.push_back(Packed(SuitsFor(viewer)));
     if (m_stage == Stage::Choosing || m_stage == Stage::Playing) more.push_back(Packed(TurnOf(m_inTurn, moment.Left)));
     if ((m_stage == Stage::Between || m_stage == Stage::Over) && m_lastRound) more.push_back(Packed(*m_lastRound));
     TellAfter(more);
@@ -200,17 +201,18 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
     Pause(SecondsToDeal);
   }
 
+  wire::AvailableSuitsForTrumpShown SuitsFor(int seat) const {
+    auto event = About<wire::AvailableSuitsForTrumpShown>(seat);
+    for (int suit = 1; suit <= 4; ++suit) {
+      auto& offered = *event.add_suits_for_trump();
+      offered.set_suit(wire::CardSuit(suit));
+      offered.set_disabled(suit == m_proposed.Suit);
+    }
+    return event;
+  }
   void AskForTrump(int seat, Effects& effects) {
     m_inTurn = seat;
-    if (IsSecondPass()) {
-      auto event = About<wire::AvailableSuitsForTrumpShown>(seat);
-      for (int suit = 1; suit <= 4; ++suit) {
-        auto& offered = *event.add_suits_for_trump();
-        offered.set_suit(wire::CardSuit(suit));
-        offered.set_disabled(suit == m_proposed.Suit);
-      }
-      effects.TellOnly(seat, event);
-    }
+    if (IsSecondPass()) effects.TellOnly(seat, SuitsFor(seat));
     effects.Tell(TurnOf(seat, TurnSeconds));
     Ask({seat}, TurnSeconds, 1, 2.5);
   }

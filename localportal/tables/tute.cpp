@@ -133,9 +133,9 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
       if (!PlayerAt(seat).empty()) (*match.mutable_rounds_won())[PlayerAt(seat)] = TotalOf(SideOf(seat));
     }
     if (m_stage == Stage::Waiting) return match;
-    match.mutable_turn()->set_player(PlayerAt(m_inTurn));  // in pauses too: whose turn it was
+    match.mutable_turn()->set_player(PlayerAt(m_inTurn));  // in pauses too, with less than no time
     *match.mutable_turn()->mutable_remaining() =
-        m_stage == Stage::Playing ? TurnOf(m_inTurn, moment.Left).duration() : For(0);
+        m_stage == Stage::Playing ? TurnOf(m_inTurn, moment.Left).duration() : For(-1);
     auto& dealer = *match.mutable_dealer();
     dealer.set_player(PlayerAt(m_dealer));
     dealer.set_deal_completed(true);
