@@ -187,9 +187,11 @@ void BichoController::StartClock(double seconds) {
   ++m_clock;
 }
 
-// After a snapshot. What was bet on in this match is told right after it; what another one has taken is over.
+// After a snapshot. What was sent before counts as taken until it is refused; what another match has taken is over.
 void BichoController::ComeBack() {
   const State& state = Shown();
+  for (auto& bet : m_mine)
+    if (!bet.Match) bet.Match = bet.Asked;
   if (m_stake == 0) Step(0);
   StartClock(state.Seconds.Is);
   m_isOpen = state.IsBetting;
@@ -203,11 +205,12 @@ void BichoController::ComeBack() {
   m_isIn = false;
   GoToDrum(false);
   m_opening.Stop();
-  m_opening = OpenBets();  // those whose answer got lost
+  m_opening = OpenBets();
 }
 
 void BichoController::BeginMatch() {
   if (std::exchange(m_isIn, false)) PutBetsAway();
+  for (auto& bet : m_mine) bet.Asked.reset();
   GoToDrum(false);
   StartClock(Now().TimesOf().Bets);
   m_opening.Stop();
@@ -222,7 +225,7 @@ engine::Routine BichoController::OpenBets() {
   if (!CanPayAll()) co_return;
   const auto mine = m_mine;  // a refused one leaves the list
   for (const auto& bet : mine)
-    if (bet.Missing == 0 && !IsTaken(bet)) Send(bet);
+    if (bet.Missing == 0 && !IsTaken(bet) && !bet.Asked) Send(bet);
   Refresh();
 }
 
@@ -258,7 +261,11 @@ void BichoController::EndMatch() {
 // The match that has taken them is over: they go, or wait for the next one.
 void BichoController::PutBetsAway() {
   std::erase_if(m_mine, [this](const Mine& bet) { return bet.Match && (!m_isAuto || bet.Stake == 0); });
-  for (auto& bet : m_mine) bet.IsAutomatic |= std::exchange(bet.Match, {}).has_value();
+  for (auto& bet : m_mine) {
+    bet.IsAutomatic |= std::exchange(bet.Match, {}).has_value();
+    bet.Asked.reset();
+    bet.IsTold = false;
+  }
   CanPayAll();
 }
 
@@ -279,7 +286,8 @@ void BichoController::TakeBet(const PlacedBetEvent& event) {
   auto mine = std::ranges::find(m_mine, id, &Mine::Id);
   if (mine == m_mine.end())
     mine = m_mine.insert(mine, {.Id = id, .Is = placed->second.Is, .Stake = placed->second.Stake});
-  const bool isNew = std::exchange(mine->Match, Now().Match) != Now().Match;
+  mine->Match = Now().Match;
+  const bool isNew = !std::exchange(mine->IsTold, true);
   if (isNew && !mine->IsAutomatic) Play({.Sound = Heard::Bet});
   if (Now().IsBetting) return;
   m_isIn = true;
@@ -373,12 +381,21 @@ void BichoController::Send(const Mine& bet) {
     return Tell("VAV_MAXBETS"_text);
   }
   if (!m_isOpen) return;  // it goes out with the next match
+  (*Now().Own.Is)[bet.Id] = {bet.Is, bet.Stake};
+  if (const auto mine = std::ranges::find(m_mine, bet.Id, &Mine::Id); mine != m_mine.end()) mine->Asked = Now().Match;
   BetRequest request;
   rules::jogodobicho::PutInto(request, bet.Is, bet.Id);
   request.set_amount(uint64_t(bet.Stake));
   Call<rpc::JogodobichoMatch::Bet>(request, [this, id = bet.Id](const engine::Result<BetResponse>& answer) {
-    if (!answer) Refused(id, answer.Error);
+    answer ? Taken(id) : Refused(id, answer.Error);
   });
+}
+
+// The event that tells it may still come, or have got lost with the line.
+void BichoController::Taken(const std::string& id) {
+  const auto mine = std::ranges::find(m_mine, id, &Mine::Id);
+  if (mine != m_mine.end() && !mine->Match) mine->Match = mine->Asked;
+  Refresh();
 }
 
 void BichoController::Refused(const std::string& id, const std::string& error) {

@@ -52,8 +52,9 @@ class BichoController : public tables::TableOf<State> {
     rules::jogodobicho::Bet Is = {};
     int Missing = 0;
     int64_t Stake = 0;
+    std::optional<std::string> Asked = {};  // the match that it was sent to: once, since each time may cost
     std::optional<std::string> Match = {};  // that has taken it; its id may be empty
-    bool IsAutomatic = false;
+    bool IsTold = false, IsAutomatic = false;
   };
 
   void Awake() override;
@@ -82,6 +83,7 @@ class BichoController : public tables::TableOf<State> {
   void Pick(int animalOrDigit);
   void Hold(int animal);
   void Send(const Mine& bet);
+  void Taken(const std::string& id);
   void Refused(const std::string& id, const std::string& error);
   void Remove(const std::string& id);
   bool IsTaken(const Mine& bet) const { return bet.Match || Now().Bets.contains(bet.Id); }

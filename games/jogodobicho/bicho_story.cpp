@@ -292,6 +292,20 @@ TEST_F(AtBicho, AJackpotIsToldWhenTheAnimalsComeBack) {
   EXPECT_EQ(m_table->property("wonJackpot").toLongLong(), 0);
 }
 
+TEST_F(AtBicho, ABetIsSentOnceThoughNothingTellsThatItWasTaken) {
+  SitDown();
+  auto& service = stage.Get<tables::GroupService>();
+  service.Heard = [heard = service.Heard](const tables::Any& event) {
+    if (!event.Is<jogodobicho::PlacedBetEvent>()) heard(event);
+  };
+  Touch("ANIMAL_3");
+  CutLine();
+  stage.Run(6_s);
+  ASSERT_TRUE(Now().IsBetting);
+  EXPECT_EQ(stage.Portal().Get<localportal::Accounts>().WithId(m_table->Me())->Chips, 9'990);
+  stage.Shot("sent once");
+}
+
 TEST_F(AtBicho, WhatIsRefusedIsToldAndCostsNothing) {
   SitDown();
   auto& switches = stage.Portal().Switches();

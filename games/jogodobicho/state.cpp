@@ -11,7 +11,16 @@ constexpr std::array<int64_t, 14> UsualStakes = {10,    25,     100,    250,    
                                                  5'000, 10'000, 50'000, 100'000, 250'000, 500'000, 1'000'000};
 constexpr size_t ShownWinners = 3, Visible = 8;
 
+template <class Event>
+const std::string& IdIn(const Event& event) {
+  return event.has_animal() ? event.animal().id() : event.advanced().id();
+}
+
 State::State(std::string me, const MatchSnapshot& match) : Me(std::move(me)) { Read(match); }
+void State::Keep(const State& before) {
+  Own = before.Own;
+  if (!Match.empty() && Match == before.Match) Bets = before.Bets;
+}
 
 void State::Read(const MatchSnapshot& match) {
   Match = match.id();
@@ -79,9 +88,12 @@ void State::Take(const PlayerCashChargedEvent& event) {
 }
 
 void State::Take(const PlacedBetEvent& event) {
-  if (!IsMine(event.player())) return;
-  const std::string& id = event.has_animal() ? event.animal().id() : event.advanced().id();
-  Bets[id] = {rules::jogodobicho::BetIn(event), std::exchange(Charged.Is, 0)};
+  const std::string& id = IdIn(event);
+  const auto own = Own.Is->find(id);
+  const bool isOwn = own != Own.Is->end();
+  if (event.player().id() != Me && !(event.player().id().empty() && isOwn)) return;
+  const int64_t charged = std::exchange(Charged.Is, 0);
+  Bets[id] = {rules::jogodobicho::BetIn(event), charged || !isOwn ? charged : own->second.Stake};
 }
 
 void State::Take(const DrawResultEvent& event) {
@@ -92,7 +104,8 @@ void State::Take(const DrawResultEvent& event) {
 void State::Take(const BetsResultsEvent& event) {
   IsCounted.Is = true;
   for (const auto& result : event.results()) {
-    const std::string& id = result.has_animal() ? result.animal().id() : result.advanced().id();
+    const std::string& id = IdIn(result);
+    if (const auto own = Own.Is->find(id); own != Own.Is->end()) Bets.insert(*own);  // its own event may have got lost
     auto found = Bets.find(id);
     if (id.empty()) {  // then by what it says
       const auto is = rules::jogodobicho::BetIn(result);

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <memory>
 
 #include "quillongames/api/game/jogodobicho/jogodobicho.pb.h"
 #include "rules/jogodobicho.h"
@@ -30,6 +31,8 @@ struct State {
 
   State() = default;
   State(std::string me, const MatchSnapshot& match);
+  // What a snapshot does not tell.
+  void Keep(const State& before);
 
   void Take(const PlayerJoinedEvent& event) { Seat(event.player()); }
   void Take(const PlayerLeftEvent& event) { Unseat(event.player().id()); }
@@ -68,6 +71,8 @@ struct State {
   bool IsBetting = false;
   rules::jogodobicho::Draws Draws;
   std::map<std::string, Placed> Bets;
+  // What this app has bet, by its id. The portal need not say whose a bet is, nor tell it again after a lost line.
+  Aside<std::shared_ptr<std::map<std::string, Placed>>> Own = {std::make_shared<std::map<std::string, Placed>>()};
   int64_t Jackpot = 0;
   bool IsHot = false;
   Aside<int64_t> Charged;  // for the bet that is told next
