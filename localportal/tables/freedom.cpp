@@ -3,6 +3,7 @@
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/descriptor.pb.h>
 #include <google/protobuf/message.h>
+#include <google/protobuf/reflection.h>
 
 #include <algorithm>
 #include <array>
@@ -22,17 +23,23 @@ using Field = google::protobuf::FieldDescriptor;
 
 using Fields = std::vector<std::string>;
 // Whoever is meant where nobody is named is the one who hears it.
-const Fields mine = {"tute.CashChargedEvent.player_id", "jogodobicho.PlacedBetEvent.player"};
+const Fields mine = {"tute.CashChargedEvent.player_id"};
 // The id says all that the event has to tell of a player.
 const Fields idsOnly = {"jogodobicho.PlayerCashChargedEvent.player", "jogodobicho.PlayerKickedEvent.player",
                         "poker.PlayerKickedEvent.player"};
-// Lists of players in which no place means anything.
-const Fields players = {"buraco.Match.team_one", "buraco.Match.team_two", "chinchon.Match.players",
-                        "dominoes.Match.players", "dominoes.Round.players"};
+// Lists of players, or of sides, in which no place means anything.
+const Fields players = {"buraco.Match.team_one",  "buraco.Match.team_two",  "buraco.Round.teams",
+                        "chinchon.Match.players", "dominoes.Match.players", "dominoes.Round.players"};
 // What only the portal understands.
 const Fields marks = {"dominoes.Tile.rank"};
 // Events that need not come if this is empty.
 const Fields news = {"roulette.PlayerWonBetEvent.player_win"};
+// Results by player, which may go by team in a match in pairs.
+const Fields byPlayer = {"tute.Match.rounds_won"};
+// Boards whose first field lists their places.
+const Fields boards = {"parcheesi.Table.board"};
+// They begin at 0 or at 1.
+const Fields rounds = {"belote.MatchView.Dealer.TrumpElection.round", "chinchon.Match.rounds"};
 struct Numbering {
   Fields Where;
   uint32_t From = 0, Count = 0;  // 0: only where it begins may differ
@@ -79,23 +86,13 @@ std::string PlayerIn(const Message& message, const Field& field, int place = 0) 
 }  // namespace
 
 const std::vector<std::pair<Freedom::Of, const char*>>& Freedom::All() {
-  static const std::vector<std::pair<Of, const char*>> all = {{Of::MatchId, "MatchId"},
-                                                              {Of::Balance, "Balance"},
-                                                              {Of::Names, "Names"},
-                                                              {Of::Details, "Details"},
-                                                              {Of::Deprecated, "Deprecated"},
-                                                              {Of::EmptyCards, "EmptyCards"},
-                                                              {Of::NotYet, "NotYet"},
-                                                              {Of::FreeSeats, "FreeSeats"},
-                                                              {Of::Order, "Order"},
-                                                              {Of::Numbers, "Numbers"},
-                                                              {Of::Marks, "Marks"},
-                                                              {Of::Silence, "Silence"},
-                                                              {Of::OffersFirst, "OffersFirst"},
-                                                              {Of::RoundsEnd, "RoundsEnd"},
-                                                              {Of::Closing, "Closing"},
-                                                              {Of::OnlyOnce, "OnlyOnce"},
-                                                              {Of::Share, "Share"}};
+  static const std::vector<std::pair<Of, const char*>> all = {
+      {Of::MatchId, "MatchId"},         {Of::Balance, "Balance"},       {Of::Names, "Names"},
+      {Of::Details, "Details"},         {Of::Deprecated, "Deprecated"}, {Of::EmptyCards, "EmptyCards"},
+      {Of::NotYet, "NotYet"},           {Of::FreeSeats, "FreeSeats"},   {Of::Order, "Order"},
+      {Of::Numbers, "Numbers"},         {Of::Marks, "Marks"},           {Of::Silence, "Silence"},
+      {Of::OffersFirst, "OffersFirst"}, {Of::RoundsEnd, "RoundsEnd"},   {Of::Closing, "Closing"},
+      {Of::OnlyOnce, "OnlyOnce"},       {Of::Share, "Share"},           {Of::Sides, "Sides"}};
   return all;
 }
 
@@ -146,9 +143,15 @@ void Freedom::Change(Message& message, const std::string& viewer, bool isBack) c
   for (int i = 0; i < message.GetDescriptor()->field_count(); ++i) {
     const Field& field = *message.GetDescriptor()->field(i);
     if (Has(Of::Numbers)) Renumber(message, field, isBack);
+    if (Has(Of::Sides) && !isBack) SwapSides(message, field);
+    if (Has(Of::Sides) && !isBack && Holds(byPlayer, field)) NameByTeam(message, field);
+    if (Has(Of::NotYet) && !isBack && Holds(boards, field) && !is->HasField(message, &field)) {
+      auto& board = *is->MutableMessage(&message, &field);
+      board.GetReflection()->AddMessage(&board, board.GetDescriptor()->field(0));
+    }
     if (Has(Of::Marks) && Holds(marks, field)) is->SetUInt32(&message, &field, isBack ? 0 : uint32_t(m_seed % 90) + 10);
     if (Has(Of::Share) && field.name() == "chips_per_winner")
-      is->SetUInt64(&message, &field, uint64_t(PrizeOf(int64_t(is->GetUInt64(message, &field)))));
+      is->SetUInt64(&message, &field, uint64_t(PrizeOf(int64_t(is->GetUInt64(message, &field)), 0)));
     if (isBack && field.cpp_type() != Field::CPPTYPE_MESSAGE) continue;
     if (!isBack && Has(Of::NotYet)) Date(message, field);
     if (field.is_repeated()) {
@@ -191,6 +194,12 @@ void Freedom::Renumber(Message& message, const Field& field, bool isBack) const 
     if (const int side = is->GetEnumValue(message, &field)) is->SetEnumValue(&message, &field, ((side - 1) ^ 1) + 1);
     return;
   }
+  if (Holds(rounds, field) && !isBack) {
+    if (field.cpp_type() == Field::CPPTYPE_INT32)
+      is->SetInt32(&message, &field, std::max(0, is->GetInt32(message, &field) - 1));
+    else
+      is->SetUInt32(&message, &field, std::max(1u, is->GetUInt32(message, &field)) - 1);
+  }
   if (field.cpp_type() != Field::CPPTYPE_UINT32) return;
   for (const auto& one : numberings) {
     if (!Holds(one.Where, field)) continue;
@@ -206,6 +215,42 @@ void Freedom::Renumber(Message& message, const Field& field, bool isBack) const 
     else
       changed = order.at(number - one.From) + begins;
     is->SetUInt32(&message, &field, changed);
+  }
+}
+
+// "points_one" and "points_two", "team_1_score" and "team_2_score".
+void Freedom::SwapSides(Message& message, const Field& field) const {
+  for (const auto& [one, two] : {std::pair<std::string, std::string>{"_one", "_two"}, {"_1_", "_2_"}}) {
+    const size_t at = field.name().find(one);
+    if (at == std::string::npos) continue;
+    const auto* twin = message.GetDescriptor()->FindFieldByName(std::string(field.name()).replace(at, one.size(), two));
+    if (!twin || twin->cpp_type() != field.cpp_type()) continue;
+    const auto* is = message.GetReflection();
+    if (field.is_repeated() && field.cpp_type() == Field::CPPTYPE_STRING) {
+      is->GetMutableRepeatedFieldRef<std::string>(&message, &field)
+          .Swap(is->GetMutableRepeatedFieldRef<std::string>(&message, twin));
+    } else if (field.cpp_type() == Field::CPPTYPE_INT32) {
+      const int first = is->GetInt32(message, &field);
+      is->SetInt32(&message, &field, is->GetInt32(message, twin));
+      is->SetInt32(&message, twin, first);
+    }
+  }
+}
+
+void Freedom::NameByTeam(Message& message, const Field& field) const {
+  const auto* is = message.GetReflection();
+  const auto* teams = message.GetDescriptor()->FindFieldByName("teams");
+  for (int entry = 0; entry < is->FieldSize(message, &field); ++entry) {
+    auto& result = *is->MutableRepeatedMessage(&message, &field, entry);
+    const auto* key = result.GetDescriptor()->map_key();
+    const std::string player = result.GetReflection()->GetString(result, key);
+    for (int at = 0; at < is->FieldSize(message, teams); ++at) {
+      const auto& team = is->GetRepeatedMessage(message, teams, at);
+      const auto* players = team.GetDescriptor()->FindFieldByName("players");
+      for (int one = 0; one < team.GetReflection()->FieldSize(team, players); ++one)
+        if (team.GetReflection()->GetRepeatedString(team, players, one) == player)
+          result.GetReflection()->SetString(&result, key, PlayerIn(team, *team.GetDescriptor()->FindFieldByName("id")));
+    }
   }
 }
 

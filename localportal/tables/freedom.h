@@ -28,10 +28,10 @@ class Freedom {
     Details,      // a player's id alone, where it says enough
     Deprecated,   // fields without what is out of use
     EmptyCards,   // … without cards that nobody may see
-    NotYet,       // no date, 0 or year 1
+    NotYet,       // no date, 0 or year 1; the board may be there before the match
     FreeSeats,    // not listed
     Order,        // of the players in a list
-    Numbers,      // of pawns, sides and seats
+    Numbers,      // of pawns, sides, seats and rounds
     Marks,        // on what is offered: it has to come back with them
     Silence,      // where an event would tell of nothing
     OffersFirst,  // before the turn in which they hold
@@ -39,6 +39,7 @@ class Freedom {
     Closing,      // of the table, before the match has ended
     OnlyOnce,     // what a snapshot tells does not follow it
     Share,        // of each prize, for the house
+    Sides,        // which of two is the first, and whether results go by player or by team
   };
   static const std::vector<std::pair<Of, const char*>>& All();
 
@@ -55,7 +56,8 @@ class Freedom {
   void Arrange(std::vector<Effects::Effect>& told) const;         // what one deed brings about
   // Whether a snapshot has told this already.
   bool IsSpared(const Any& afterSnapshot) const;
-  int64_t PrizeOf(int64_t chips) const { return Has(Of::Share) ? chips - chips / 20 : chips; }
+  // Not the same for each seat: whoever is told of somebody else's has not been told of their own.
+  int64_t PrizeOf(int64_t chips, int seat) const { return Has(Of::Share) ? chips - chips / 20 * (seat + 1) : chips; }
   // A payment tells what was paid.
   Any Paid(const Any& event, int64_t chips) const;
 
@@ -66,6 +68,8 @@ class Freedom {
   void Change(Message& message, const std::string& viewer, bool isBack) const;
   bool IsLeftOut(const Message& message, const Field& field, const std::string& viewer) const;
   void Renumber(Message& message, const Field& field, bool isBack) const;
+  void SwapSides(Message& message, const Field& field) const;
+  void NameByTeam(Message& message, const Field& field) const;
   void List(Message& message, const Field& field) const;
   void Date(Message& message, const Field& field) const;
 

@@ -161,7 +161,7 @@ void Table::Together(const std::function<void(Effects&)>& work) {
         m_tables.m_leaderboards.Won(winner, GameId(), effect.Chips);
       }
       if (effect.Kind != Effects::Kind::Pay) continue;
-      if (m_kind.Vote && effect.Chips > 0) effect.Chips = Varies().PrizeOf(effect.Chips);
+      if (m_kind.Vote && effect.Chips > 0) effect.Chips = Varies().PrizeOf(effect.Chips, effect.Seat);
       const std::string player = m_game->Dealt().Seats.at(size_t(effect.Seat)).Player;
       const auto* member = Find(player);
       if (effect.Chips > 0 && (!member || member->ghost())) {
