@@ -16,6 +16,7 @@ KeyFence {
     readonly property var others: facts.others ?? []
     readonly property bool hasResult: facts.us !== undefined
     readonly property int apart: hasResult ? Math.abs(facts.us - facts.them) : 0
+    readonly property bool isClose: hasResult && apart * 10 <= Math.max(facts.us, facts.them)
 
     function say(stays: int): string {  // 1 stays, 0 leaves, -1 has not said
         return stays < 0 ? "" : Texts.get(stays ? "REMATCH_STAY" : "REMATCH_LEAVE");
@@ -84,12 +85,19 @@ KeyFence {
             x: (1920 - width) / 2
             y: 22
             Label {
-                text: Texts.get(end.won ? "YOU_WIN" : end.hasResult && end.apart * 10 <= Math.max(end.facts.us, end.facts.them) ? "SO_CLOSE" : "WELL_PLAYED")
+                objectName: "TXT_Verdict"
+                text: {
+                    if (end.won)
+                        return Texts.get("YOU_WIN");
+                    if (end.facts.partner)
+                        return Texts.get("END_PAIR_WINS", end.facts.winner, end.facts.partner);
+                    return end.facts.winner ? Texts.get("END_ONE_WINS", end.facts.winner) : Texts.get("WELL_PLAYED");
+                }
                 size: 104
                 raised: true
                 color: Theme.cream
-                x: 110
-                width: parent.width - 220
+                x: 136
+                width: parent.width - 272
                 height: 208
                 horizontalAlignment: Text.AlignHCenter
                 verticalAlignment: Text.AlignVCenter
@@ -279,7 +287,7 @@ KeyFence {
                 }
             }
             Label {
-                text: end.hasResult ? Texts.get("END_APART", end.apart) : end.facts.partner ? Texts.get("END_WINNERS", end.facts.winner, end.facts.partner) : Texts.get("END_WINNER", end.facts.winner ?? "")
+                text: end.hasResult ? Texts.get(end.isClose ? "END_CLOSE" : "END_APART", end.apart) : end.facts.partner ? Texts.get("END_WINNERS", end.facts.winner, end.facts.partner) : Texts.get("END_WINNER", end.facts.winner ?? "")
                 size: end.hasResult ? 32 : 44
                 strong: !end.hasResult
                 color: Theme.chips
@@ -314,9 +322,10 @@ KeyFence {
                 visible: end.controller.hasVote && !end.controller.isWatching
                 enabled: end.controller.canRematch && !end.controller.isStaying
                 busy: end.controller.isSending
-                text: Texts.get("REMATCH")
+                text: end.controller.bet > 0 ? Texts.get("REMATCH_FOR", Texts.amount(end.controller.bet)) : Texts.get("REMATCH")
+                picture: end.controller.bet > 0 ? "chip-gold" : ""
                 size: 46
-                width: 460
+                width: 560
                 height: 124
                 Aiming {}
             }

@@ -29,6 +29,7 @@ class MatchController : public TableController {
   Q_PROPERTY(double endSeconds MEMBER m_endSeconds NOTIFY changed)
   Q_PROPERTY(bool hasVote MEMBER m_hasVote NOTIFY changed)
   Q_PROPERTY(bool canRematch MEMBER m_canRematch NOTIFY changed)
+  Q_PROPERTY(qlonglong bet READ Bet NOTIFY changed)             // what another match costs
   Q_PROPERTY(bool isSending MEMBER m_isSending NOTIFY changed)  // my vote
   Q_PROPERTY(bool isStaying MEMBER m_isStaying NOTIFY changed)
 

@@ -112,7 +112,10 @@ TEST_F(TableMatch, EndsWithADefeat) {
   stage.Press(Qt::Key_Escape);
   stage.Run(0.5_s);
   EXPECT_FALSE(stage.Find("BTN_HideChat")) << "the back key means the chat first";
+  EXPECT_TRUE(stage.Shows("¡Gana Marco_77!"));
   stage.Shot("defeat");
+  Speak("de");
+  stage.Shot("defeat-de");
 }
 
 TEST_F(TableMatch, ShowsPairsAsPairs) {
@@ -125,7 +128,7 @@ TEST_F(TableMatch, ShowsPairsAsPairs) {
   EndMatch(2);
   stage.Click("BTN_Ready");
   stage.Run(2_s);
-  EXPECT_TRUE(stage.Shows("¡Por poco!"));
+  EXPECT_TRUE(stage.Shows("¡Por poco! 20 puntos de diferencia."));
   stage.Shot("close");
   Speak("de");
   stage.Shot("close-de");
