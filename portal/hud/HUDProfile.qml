@@ -49,8 +49,8 @@ Pressable {
             visible: active
             sourceComponent: Row {
                 spacing: Theme.inside
-                Picture {
-                    name: "star"
+                Picture {  // where stars mean something else the level is a crown
+                    name: profile.hud.layout === HUDView.SLOTS ? "crown" : "star"
                     size: 42
                     anchors.verticalCenter: parent.verticalCenter
                 }
