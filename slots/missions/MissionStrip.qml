@@ -8,14 +8,10 @@ Item {
     property var missions: []   // text, value from 0 to 1
     property bool atRight: false
     property bool isFolded: false
-    property bool isSmall: false  // beside small machines
 
     width: 250
     height: 70 + 126 * missions.length
     visible: missions.length > 0
-    transformOrigin: atRight ? Item.TopRight : Item.TopLeft
-    scale: isSmall ? 0.5 : 1
-    Behavior on scale { NumberAnimation { duration: 500 } }
 
     Item {
         width: parent.width

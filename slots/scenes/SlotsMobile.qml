@@ -35,7 +35,6 @@ Scene {
         MissionStrip {
             missions: machine.controller.missions
             atRight: game.isLeftHanded && !minis.isOpen
-            isSmall: minis.isOpen
             x: atRight ? 1670 + machine.side : -machine.side
             y: 478
         }
