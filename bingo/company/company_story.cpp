@@ -266,6 +266,16 @@ TEST_F(BingoCompanyStory, GivesAndIsGiven) {
   stage.Click("BTN_Gift");
   stage.RunUntil([&] { return Client().Account().Chips() < before; });
   EXPECT_EQ(Client().Account().Chips(), before - 100);
+  stage.Run(5_s);
+  // One of three has left while they were chosen.
+  std::vector<std::string> chosen;
+  for (const int64_t one : Hall().PeopleIn("201"))
+    if (one != Me() && chosen.size() < 2) chosen.push_back(std::to_string(one));
+  chosen.emplace_back("1");
+  Client().Ask(rules::bingo::GiftCardsToPlayers{"201", 1, false, chosen});
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows("Tu regalo ha llegado a 2 de 3 jugadores."); }, 5_s));
+  stage.Run(0.5_s);
+  stage.Shot("two of three gifts");
   stage.Run(1_s);
 
   // An album: bought full, traded in, and a thing of the next one given away
