@@ -49,8 +49,8 @@ Pressable {
             visible: active
             sourceComponent: Row {
                 spacing: Theme.inside
-                Picture {  // where stars mean something else the level is a crown
-                    name: profile.hud.layout === HUDView.SLOTS ? "crown" : "star"
+                Picture {  // at the slots stars are something else, in their lobby as at a machine
+                    name: profile.hud.layout === HUDView.BINGO ? "star" : "crown"
                     size: 42
                     anchors.verticalCenter: parent.verticalCenter
                 }
