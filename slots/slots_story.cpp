@@ -3,6 +3,8 @@
 
 #include "core/storage/player_pref_service.h"
 #include "localportal/klavion/picks.h"
+#include "localportal/people/residents.h"
+#include "localportal/social/friendships.h"
 #include "quillongames/api/game/tutorial/tutorial.rpc.h"
 #include "slots/platform/gifts.h"
 #include "slots/wins/slots_wheel_controller.h"
@@ -396,10 +398,19 @@ TEST_F(Machine, SpinsByItselfUntilATouch) {
   stage.RunUntil([&] { return machine->property("autoCount").toInt() >= 4; });
   stage.Run(0.4_s);
   stage.Shot("by itself, and quickly");
+  // A friend's question would hang over the reels.
+  auto& people = stage.Portal().Get<localportal::Residents>();
+  stage.Portal().Get<localportal::Friendships>().Ask(people.Named("carmen").Id, Me());
+  const auto isAsked = [&] { return stage.Find("BTN_AcceptInvite") != nullptr; };
+  const int enough = machine->property("autoCount").toInt() + 4;
+  stage.RunUntil([&] { return isAsked() || machine->property("autoCount").toInt() >= enough || !IsPlaying(); }, 60_s);
+  EXPECT_FALSE(isAsked());
   stage.Click("SpinButton");
   EXPECT_FALSE(machine->property("isAuto").toBool());
   PlayOut();
   EXPECT_EQ(Shown(), AtThePortal());
+  stage.Run(5_s);
+  EXPECT_FALSE(isAsked()) << "the next spin may begin at any moment";
 }
 
 TEST_F(Machine, MakesRoomForSmallOnes) {
