@@ -65,8 +65,8 @@ Pressable {
     }
     ButtonFace {
         rank: pack.isBest ? "primary" : "secondary"
-        picture: pack.isBest ? "chips" : "chip-gold"  // gold on gold would be lost
-        text: Texts.amount(pack.price)
+        picture: !pack.price ? "" : pack.isBest ? "chips" : "chip-gold"  // gold on gold would be lost
+        text: pack.price ? Texts.amount(pack.price) : Texts.get("BINGO_SMALL_FREE")
         size: 44
         busy: pack.busy
         sink: pack.sink

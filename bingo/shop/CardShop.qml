@@ -18,7 +18,7 @@ Item {
         if (room.seconds >= 0 && room.seconds <= 10)
             return Texts.get(shop.bought > 0 ? "BINGO_SAYS_READY" : "BINGO_SAYS_LAST");
         if (room.isCalling)
-            return Texts.get("BINGO_SAYS_WAIT");
+            return Texts.get(shop.bought > 0 ? "BINGO_SAYS_NEXT" : "BINGO_SAYS_WAIT");
         return Texts.get(shop.bought > 0 ? "BINGO_SAYS_MORE" : "BINGO_SAYS_WELCOME");
     }
     readonly property var hues: ["teal", "violet", "green", "coral"]
