@@ -96,6 +96,11 @@ TEST_F(RoomChatStory, ShowsWhatWasSaidAndWhoIsThere) {
   ChooseTab(1);
   stage.Run(0.5_s);
   EXPECT_TRUE(stage.Shows("Tía Lola"));
+  chat::api::channel::v1::Event event;
+  event.mutable_member_joined()->mutable_member()->set_id(IdText("pili"));
+  stage.Portal().Get<Channels>().Announce(LisboaRoom, event);
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows(stage.Portal().Get<localportal::Accounts>().Find(Id("pili"))->Username));
   stage.Shot("players");
   stage.Type("FLD_ChatPlayers", "Tía");
   EXPECT_TRUE(stage.Shows("Marco_77")) << "nobody is looked for yet";

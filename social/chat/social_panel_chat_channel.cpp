@@ -118,6 +118,7 @@ void SocialPanelChatChannel::GetParticipants() {
     }
     for (const auto& member : m_members) Get<SocialPanelMembersService>().SetUserMember(member);
     FindFaces();
+    FindNames();
     OnMembers(true);
     OnChanged();
   };
@@ -176,6 +177,7 @@ void SocialPanelChatChannel::TakeEvent(const Message& message) {
     if (m_isListing) m_moves[id] = member;
     std::erase_if(m_members, [&](const auto& one) { return one.id() == id; });
     if (member) m_members.push_back(*member);
+    FindNames();
     OnMembers(false);
   };
   if (event.has_member_joined()) {
@@ -272,6 +274,18 @@ void SocialPanelChatChannel::FindFaces() {
                                        FindFaces();
                                        OnChanged();
                                      }});
+}
+
+// Somebody may be told of by their id alone.
+void SocialPanelChatChannel::FindNames() {
+  const auto found = [this](const engine::Result<channel::Member>& answer) {
+    const auto member = std::ranges::find(m_members, answer.Data.id(), [](const auto& one) { return one.id(); });
+    if (!answer || member == m_members.end()) return;
+    *member = answer.Data;
+    OnMembers(false);
+  };
+  for (const auto& member : std::vector(m_members))
+    if (member.name().empty()) Get<SocialPanelMembersService>().GetUserMember(member.id(), m_id, {this, found});
 }
 
 void SocialPanelChatChannel::Trim(tables::Conversation& conversation, bool) {

@@ -38,6 +38,7 @@ class SocialPanelChatChannel : public tables::ChatFeed {
                  const std::string& reason);
   bool Knows(const std::string& messageId) const;
   void FindFaces();
+  void FindNames();
   void Trim(tables::Conversation& conversation, bool isSeen) override;
   bool IsTable() const { return !rules::TableOfChannel(m_id).empty(); }
   std::string OwnKind() const;
