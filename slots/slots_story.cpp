@@ -167,6 +167,11 @@ TEST_F(Machine, FreeSpinsWaitForTheirPlayer) {
   stage.RunUntil([&] { return stage.Find("BTN_Start"); });
   stage.Run(0.8_s);
   stage.Shot("free spins go on");
+  bool goes = false;
+  struct : engine::Owner {
+  } friends;
+  Send(portal::OnGamePendingActionsExit{{&friends, [&](bool leaves) { goes = leaves; }}});
+  EXPECT_TRUE(goes) << "they wait, and no reel turns";
   stage.Click("BTN_Start");
   stage.RunUntil([&] { return slots.SeriesOf(me, LuckyFair).Left <= 4; });
   Enter(portal::LinkToGame("slots"));

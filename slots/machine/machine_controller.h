@@ -90,6 +90,7 @@ class MachineController : public engine::Component {
   const State& Now() const { return m_play.Now(); }
   const Look& Shape() const { return m_look; }
   bool IsPlaying() const { return m_isPlaying; }
+  bool IsTurning() const { return m_isTurning; }
   bool IsOpen() const { return m_isOpen; }
   double Loaded() const { return m_loaded; }
   void SetHidden(bool isHidden);

@@ -109,7 +109,7 @@ engine::Routine SlotsMachineController::GuideNewcomer() {
 
 const char* SlotsMachineController::ReasonToStay() const {
   if (m_guided.IsPending()) return "SLOTS_LEAVE_GUIDED"_text;
-  return m_machine && m_machine->IsPlaying() ? "SLOTS_LEAVE"_text : nullptr;
+  return m_machine && m_machine->IsTurning() ? "SLOTS_LEAVE"_text : nullptr;  // what they have won is paid
 }
 
 }  // namespace slots
