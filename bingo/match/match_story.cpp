@@ -284,6 +284,7 @@ TEST_F(BingoMatchStory, TeachesANewcomer) {
 // What a newcomer reads first stays true, however long the portal thinks about the lesson.
 TEST_F(BingoMatchStory, ShowsANewcomerOnePrizeFromTheFirstFrameOn) {
   ComeIn("es", true);
+  stage.Shot("what the rooms promise");
   stage.Portal().Switches().Delay("/quillongames.api.game.tutorial.GameTutorialService/Start", 0.8);
   Client().GoTo("201");
   std::set<QString> bingos, prices;
@@ -293,9 +294,12 @@ TEST_F(BingoMatchStory, ShowsANewcomerOnePrizeFromTheFirstFrameOn) {
   };
   ASSERT_TRUE(stage.RunUntil([&] { return look(), !Now().Shop.Packs.empty(); }, 10_s));
   stage.Shot("before the lesson");
+  const int64_t pot = Now().Board.jackpot.Pot;
   ASSERT_TRUE(stage.RunUntil([&] { return look(), stage.Find("BTN_SkipTutorial") && stage.Find("BTN_Pack1"); }, 10_s));
   EXPECT_EQ(bingos, std::set<QString>{QStringLiteral("3.000")});
   EXPECT_EQ(prices, std::set<QString>{QStringLiteral("0")});
+  EXPECT_EQ(Now().Board.jackpot.Pot, pot);
+  EXPECT_GE(pot, 7'500) << "as the room's card says";
 }
 
 // A room doesn't wait for a portal that doesn't answer.

@@ -120,7 +120,7 @@ Pressable {
             width: parent.width - x - 20
         }
         Label {
-            text: Texts.amount(card.room.jackpot ?? 0)
+            text: Texts.get("BINGO_POT_FROM", Texts.amount(card.room.jackpot ?? 0))  // and the bingo's own prize
             size: 54
             raised: true
             color: Theme.chips

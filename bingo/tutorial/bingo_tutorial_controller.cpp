@@ -119,7 +119,9 @@ engine::Routine BingoTutorialController::Play(TutorialScript::Prizes prizes) {
                    PrizePlayer{me.ID, me.alias, me.avatars.asset_id, me.avatars.avatar_url, me.avatars.hash}, rival);
   Client().BeginScript();
   if (match.IsRunning()) Client().Play(Updated{.roomId = match.Room.id});  // not that of the others
-  Client().Play(m_script->Board());
+  auto board = m_script->Board();
+  if (match.Board.jackpot.Pot > 0) board.jackpot.Pot = match.Board.jackpot.Pot;  // the room's card has promised it
+  Client().Play(board);
   Client().Play(m_script->Give());
   Client().Play(m_script->Shop());
   Client().Play(NextMatchStatusUpdated{0});
