@@ -13,9 +13,9 @@
 #include "shell/toolkit/player/player_name.h"
 #include "social/friends/arrivals.h"
 #include "social/messages/new_message_controller.h"
-#include "social/people/loss.h"
 #include "social/people/names.h"
 #include "social/profile/profile_director.h"
+#include "tables/popups/loss.h"
 
 namespace social {
 
@@ -190,7 +190,7 @@ void FriendsDirector::ListenToRows() {
   });
   auto& service = Get<FriendsService>();
   onUser("BTN_Delete", [this, &service](const auto& user) {
-    AskBefore(LossOfFriend(user.Username), this, [this, &service, user] {
+    tables::AskBefore(tables::LossOfFriend(user.Username), this, [this, &service, user] {
       service.RemoveFriend(user.UserId,
                            Changing<friends::api::RemoveFriendResponse>(
                                user, "FRIEND_REMOVED"_text, "FRIEND_REMOVED_ERROR"_text, &FriendsModel::FriendsList));

@@ -16,9 +16,9 @@
 #include "shell/popup/popup_controller.h"
 #include "shell/scene_management.h"
 #include "shell/texts/mobile_localization.h"
-#include "social/people/loss.h"
 #include "social/people/names.h"
 #include "social/profile/album_controller.h"
+#include "tables/popups/loss.h"
 
 namespace social {
 
@@ -351,11 +351,11 @@ engine::Routine EditProfileController::SaveData() {
 void EditProfileController::AskToLeave() {
   if (IsClosing() || m_isSaving) return;
   if (!m_isReady || Form().SerializeAsString() == m_stored) return Unload();
-  AskBefore({.Title = "PROFILE_EDIT_TITLE"_text,
-             .Question = "EXIT_CONFIRMATION"_text,
-             .Keep = "PROFILE_KEEP_EDITING"_text,
-             .Lose = "PROFILE_DROP_CHANGES"_text},
-            this, [this] { Unload(); });
+  tables::AskBefore({.Title = "PROFILE_EDIT_TITLE"_text,
+                     .Question = "EXIT_CONFIRMATION"_text,
+                     .Keep = "PROFILE_KEEP_EDITING"_text,
+                     .Lose = "PROFILE_DROP_CHANGES"_text},
+                    this, [this] { Unload(); });
 }
 
 }  // namespace social

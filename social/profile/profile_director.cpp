@@ -13,12 +13,12 @@
 #include "social/friends/recently_played_with.h"
 #include "social/messages/new_message_controller.h"
 #include "social/panel/social_panel_profile_controller.h"
-#include "social/people/loss.h"
 #include "social/people/names.h"
 #include "social/profile/profile_controller.h"
 #include "social/profile/user_sheet_controller.h"
 #include "tables/frame/profile_events.h"
 #include "tables/lobby/lobby_events.h"
+#include "tables/popups/loss.h"
 
 namespace social {
 
@@ -96,7 +96,7 @@ void ProfileDirector::AskToRemoveFriend(const std::string& userId, const std::st
     RemoveFriend(userId, userName);
     ShowUserSheet(userId, userName);
   };
-  AskBefore(LossOfFriend(userName), this, remove, back);
+  tables::AskBefore(tables::LossOfFriend(userName), this, remove, back);
 }
 
 void ProfileDirector::RemoveFriend(const std::string& userId, const std::string& userName) {

@@ -122,23 +122,34 @@ Scene {
         }
 
         actions: [
-            PrimaryButton {
-                objectName: "BTN_Raise"
-                visible: controller.view === "turn" && controller.mayRaise
-                text: Texts.get(controller.isRaiseAllIn ? "POKER_ALL_IN" : controller.isBet ? "POKER_BET" : "POKER_RAISE")
-                width: 304
-            },
-            SecondaryButton {
-                objectName: "BTN_Call"
-                visible: controller.view === "turn" && controller.mayCall
-                text: Texts.get(controller.isCallAllIn ? "POKER_ALL_IN" : "POKER_CALL") + " " + Texts.shortAmount(controller.price)
-                width: 304
-            },
-            QuietButton {
-                objectName: "BTN_Fold"
+            // Each has its place, whatever else there is: checking where calling is, and gold is the boldest of them.
+            Item {
                 visible: controller.view === "turn"
-                text: Texts.get(controller.mayCheck ? "POKER_CHECK" : "POKER_FOLD")
                 width: 304
+                height: 3 * raise.height + 44
+                GameButton {
+                    id: raise
+                    objectName: "BTN_Raise"
+                    rank: "primary"
+                    visible: controller.mayRaise
+                    text: Texts.get(controller.isRaiseAllIn ? "POKER_ALL_IN" : controller.isBet ? "POKER_BET" : "POKER_RAISE")
+                    width: 304
+                }
+                GameButton {
+                    objectName: "BTN_Call"
+                    rank: controller.mayRaise ? "secondary" : "primary"
+                    visible: controller.mayCall
+                    text: Texts.get(controller.isCallAllIn ? "POKER_ALL_IN" : "POKER_CALL") + " " + Texts.shortAmount(controller.price)
+                    width: 304
+                    y: raise.height + 22
+                }
+                GameButton {
+                    objectName: "BTN_Fold"
+                    rank: !controller.mayCheck ? "quiet" : controller.mayRaise ? "secondary" : "primary"
+                    text: Texts.get(controller.mayCheck ? "POKER_CHECK" : "POKER_FOLD")
+                    width: 304
+                    y: (controller.mayCheck ? 1 : 2) * (raise.height + 22)
+                }
             },
             // Each where a like button comes: a press that is late by a moment folds no hand.
             AheadButton {

@@ -8,8 +8,10 @@
 #include "shell/neighbours.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/open_user_profile.h"
+#include "shell/toolkit/player/player_name.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/lobby/lobby_events.h"
+#include "tables/popups/loss.h"
 
 namespace tables {
 
@@ -48,8 +50,10 @@ void AvatarOptionsController::Awake() {
     Hide();
   });
   press("BTN_RemoveFriend", [this, &service] {
-    service.RemoveFriend(m_id,
-                         Told<friends_api::RemoveFriendResponse>("FRIEND_REMOVED"_text, "FRIEND_REMOVED_ERROR"_text));
+    AskBefore(LossOfFriend(m_name), this, [this, &service] {
+      service.RemoveFriend(m_id,
+                           Told<friends_api::RemoveFriendResponse>("FRIEND_REMOVED"_text, "FRIEND_REMOVED_ERROR"_text));
+    });
   });
   press("BTN_AddBlackList", [this, &service] {
     service.BlacklistFriend(
@@ -112,11 +116,7 @@ engine::Routine AvatarOptionsController::ReadRelation() {
 
 template <class Response>
 Reply<Response> AvatarOptionsController::Told(const char* done, const char* failed) {
-  // "john SMITH" is told of as "John SMITH".
-  QString name = QString::fromStdString(m_name);
-  for (qsizetype i = 0; i < name.size(); ++i)
-    if (i == 0 || name[i - 1].isSpace()) name[i] = name[i].toUpper();
-  return {this, [this, id = m_id, name = name.toStdString(), done, failed](const Result<Response>& answer) {
+  return {this, [this, id = m_id, name = shell::PlayerName(m_name), done, failed](const Result<Response>& answer) {
             TellInToast(shell::MobileLocalization::Get(answer ? done : failed, name), answer.Ok);
             if (id == m_id) Hide();
           }};

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "core/event_bus.h"
 #include "core/navigation.h"
 #include "net/session_service.h"
+#include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/lobby/bets.h"
@@ -37,6 +39,9 @@ void RoomCardsController::Awake() {
   if (!m_isOn) return;
   On("BTN_Again", [this] {
     if (m_isFailed) ReadRooms();
+  });
+  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto&) {
+    if (m_filters) ShowRooms();  // gold is what the player can pay now
   });
   Track("lobby", "Roulette lobby");
   ReadRooms();

@@ -2,6 +2,9 @@
 #include <gmock/gmock.h>
 
 #include "core/navigation.h"
+#include "localportal/people/residents.h"
+#include "localportal/social/friendships.h"
+#include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/lobby/neighbours.h"
 #include "profile/user_session_data.h"
@@ -105,6 +108,30 @@ TEST_F(RoomCardsStory, ShowsRoomsAndTheirTables) {
   EXPECT_TRUE(stage.IsOpen(core::SceneUtils::LobbiesScene));
 }
 
+TEST_F(RoomCardsStory, EndsNoFriendshipWithoutAQuestion) {
+  auto& friendships = stage.Portal().Get<localportal::Friendships>();
+  const int64_t me = std::stoll(stage.Get<net::SessionService>().UserId());
+  const int64_t marco = stage.Portal().Get<localportal::Residents>().Named("marco").Id;
+  friendships.Ask(marco, me);
+  friendships.Accept(me, marco);
+  Open();
+  stage.Click("BTN_Right");
+  stage.Run(1.2_s);
+  stage.Click("BTN_RoomTables");
+  stage.RunUntil([&] { return stage.IsOpen("PopUpChooseTable"); });
+  stage.Get<engine::Scenes>().FindComponent<AvatarOptionsController>()->Show(std::to_string(marco), "marco", "");
+  stage.Run(1_s);
+  for (const char* answer : {"BTN_Success", "BTN_Decline"}) {  // to stay friends, then not to
+    stage.Click("BTN_RemoveFriend");
+    stage.Run(0.6_s);
+    stage.Shot("remove");
+    EXPECT_TRUE(friendships.AreFriends(me, marco));
+    stage.Click(answer);
+    stage.Run(1_s);
+  }
+  EXPECT_FALSE(friendships.AreFriends(me, marco));
+}
+
 TEST_F(RoomCardsStory, ShowsPokersCardsAndBuracosFilters) {
   auto& cards = Open();
   std::vector<RoomModel> poker;  // as a portal may list them
@@ -124,6 +151,11 @@ TEST_F(RoomCardsStory, ShowsPokersCardsAndBuracosFilters) {
     EXPECT_EQ(rooms[i].toMap()["isOffered"].toBool(), i == 0);
     EXPECT_EQ(rooms[i].toMap()["canPlay"].toBool(), i < 2);
   }
+  stage.Get<profile::UserSessionData>().Chips = 600;  // gold follows the chips
+  stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = 600});
+  for (const auto& room : cards.property("rooms").toList()) EXPECT_FALSE(room.toMap()["isOffered"].toBool());
+  stage.Get<profile::UserSessionData>().Chips = 6'000;
+  stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = 6'000});
   stage.Run(0.5_s);
   stage.Shot("poker");
   RoomModel buraco{.Id = "b", .Name = "ROOM_FRIENDS", .Players = 4, .ChipsAccess = 1'000, .Mode = 1, .TeamSize = 2};

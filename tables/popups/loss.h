@@ -4,7 +4,7 @@
 
 #include "engine/owner.h"
 
-namespace social {
+namespace tables {
 
 // Something that would be lost. Texts are keys; the question may be a text.
 struct Loss {
@@ -16,4 +16,4 @@ Loss LossOfFriend(const std::string& name);
 void AskBefore(
     const Loss& loss, engine::Owner* owner, std::function<void()> lose, std::function<void()> keep = [] {});
 
-}  // namespace social
+}  // namespace tables

@@ -1,12 +1,13 @@
-#include "social/people/loss.h"
+#include "tables/popups/loss.h"
 
 #include "core/navigation.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/player_name.h"
-#include "social/people/names.h"
 #include "tables/popups/in_game_popup_controller.h"
 
-namespace social {
+namespace tables {
+
+using shell::operator""_text;
 
 Loss LossOfFriend(const std::string& name) {
   return {.Title = "LOBBY_REMOVE_FRIEND"_text,
@@ -16,7 +17,6 @@ Loss LossOfFriend(const std::string& name) {
 }
 
 void AskBefore(const Loss& loss, engine::Owner* owner, std::function<void()> lose, std::function<void()> keep) {
-  using tables::InGamePopupController;
   engine::App::Current().Get<core::INavigationService>().Open<InGamePopupController>(
       InGamePopupController::SceneName, {.title = loss.Title,
                                          .description = loss.Question,
@@ -27,4 +27,4 @@ void AskBefore(const Loss& loss, engine::Owner* owner, std::function<void()> los
                                          .BackgroundCloseAction = {owner, keep}});
 }
 
-}  // namespace social
+}  // namespace tables
