@@ -4,7 +4,10 @@
 #include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/lobby/lobby_on_stage.h"
+#include "portal/lobby/neighbours.h"
 #include "profile/user_session_data.h"
+#include "shell/texts/mobile_localization.h"
+#include "tables/frame/table_controller.h"
 #include "tables/service/group_service.h"
 
 using namespace stage::literals;
@@ -26,6 +29,11 @@ struct Casino : portal::LobbyStory {
     stage.Click(play);
     stage.RunUntil([&] { return stage.IsOpen(scene) && !stage.IsOpen(core::SceneUtils::LobbiesScene); }, 10_s);
     stage.Run(3_s);
+  }
+  // With time enough to think about leaving.
+  bool CanBet() {
+    const auto* table = stage.Scenes().FindComponent<tables::TableController>();
+    return table && table->property("mayBet").toBool() && table->property("turnLeft").toDouble() > 8;
   }
   int64_t Chips() { return stage.Get<profile::UserSessionData>().Chips; }
   int64_t ChipsAtThePortal() {
@@ -90,6 +98,44 @@ TEST_F(Casino, ChipsGoToTheRouletteBoardAndComeBack) {
   GoHome("RouletteTableScene");
   stage.Click("BTN_Autoplay");
   stage.RunUntil([&] { return stage.IsOpen("RouletteTableScene"); }, 10_s);
+}
+
+// Wherever they go: the question has promised it.
+TEST_F(Casino, WhoeverLeavesTheRouletteBoardTakesTheirChipsAlong) {
+  const std::string scene = "RouletteTableScene";
+  Open("roulette", "BTN_Autoplay", scene);
+  const int64_t before = Chips();
+  const auto me = stage.Get<net::SessionService>().UserId();
+  const auto portals = [&] { return stage.Portal().Get<localportal::Accounts>().WithId(me)->Chips; };
+  const auto betAndGo = [&](const std::function<void()>& go) {
+    ASSERT_TRUE(stage.RunUntil([&] { return CanBet(); }, 90_s));
+    stage.Click("SPOT_17");
+    stage.Run(1_s);
+    ASSERT_EQ(portals(), before - 5);
+    go();
+    stage.Run(0.6_s);
+    ASSERT_TRUE(stage.Shows(shell::MobileLocalization::Get("ROUL_EXIT_FREE")));
+    stage.Click("BTN_Success");
+  };
+  struct : engine::Owner {
+  } friends;
+  std::optional<bool> goes;
+  betAndGo([&] { Send(portal::OnCheckPendingActionsToJoinGame{{&friends, [&](bool leaves) { goes = leaves; }}}); });
+  ASSERT_TRUE(stage.RunUntil([&] { return goes.has_value(); }, 5_s));
+  EXPECT_TRUE(*goes);
+  EXPECT_EQ(portals(), before) << "to a friend";
+
+  betAndGo([&] { stage.Click("BTN_Home"); });
+  ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen(scene); }, 10_s));
+  EXPECT_EQ(portals(), before) << "home";
+
+  stage.Run(1_s);
+  stage.Click("BTN_Autoplay");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen(scene); }, 10_s));
+  stage.Run(3_s);
+  betAndGo([&] { TheLobby().Logout(false); });
+  ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen(scene); }, 10_s));
+  EXPECT_EQ(portals(), before) << "out of the account";
 }
 
 TEST_F(Casino, AnAnimalTakesChipsOnceTheBetStands) {

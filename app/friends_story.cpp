@@ -1,6 +1,7 @@
 // Friends in the whole app: the way to their tables, from wherever the player is, and theirs to the player's.
 #include "localportal/social/companions.h"
 #include "localportal/social/friendships.h"
+#include "localportal/social/presence.h"
 #include "localportal/tables/tables.h"
 #include "social/friends/receive_invite_popup_controller.h"
 #include "social/people/among_people.h"
@@ -99,6 +100,25 @@ TEST_F(FriendsTogether, OneIsFollowedFromATableIntoAnotherGame) {
   stage.Shot("in another game");
   EXPECT_EQ(SeatAt(first), -1);
   EXPECT_FALSE(stage.IsOpen("RummyScene"));
+}
+
+TEST_F(FriendsTogether, AGameThatIsNotBuiltCostsNoSeat) {
+  Arrive();
+  auto& table = Wait("carmen");
+  OpenSheet();
+  GoTo("BTN_JoinFriend");
+  ArriveAt(table);
+  Befriend("heike");
+  friends::presence::InvitedToPlayEvent invitation;
+  invitation.set_game_id("Tombola");
+  (*invitation.mutable_meta())["InternalId"] = "tombola";
+  stage.Portal().Get<localportal::Presence>().Invite(Id("heike"), Me(), invitation);
+  stage.Run(2_s);
+  GoTo("BTN_AcceptInvite");
+  stage.Shot("not built");
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "nobody is asked to leave for nothing";
+  EXPECT_GE(SeatAt(table), 0);
+  EXPECT_TRUE(stage.IsOpen("RummyScene"));
 }
 
 // A touch on a face at the table tells who it is, and the game goes on below.

@@ -3,11 +3,16 @@
 #include <algorithm>
 #include <set>
 
+#include "core/navigation.h"
 #include "localportal/people/residents.h"
 #include "localportal/tables/hosts.h"
+#include "localportal/tables/tables.h"
+#include "net/session_service.h"
 #include "portal/lobby/game_link.h"
 #include "portal/lobby/lobby_on_stage.h"
+#include "quillongames/api/game/group/group.rpc.h"
 #include "quillongames/api/game/lobby.rpc.h"
+#include "shell/scene_management.h"
 #include "tables/lobby/manage_scenes.h"
 #include "tables/lobby/shared_data.h"
 #include "tables/record/game_record.h"
@@ -51,6 +56,16 @@ struct TableGames : portal::LobbyStory, testing::WithParamInterface<std::string>
 };
 
 struct MoreGames : portal::LobbyStory {
+  bool IsAtRummy() {
+    return stage.IsOpen(tables::GameRecord::Find("rummy")->Scene) && !stage.IsOpen(core::SceneUtils::LobbiesScene);
+  }
+  void SitDownAtRummy() {
+    stage.Portal().Get<localportal::Residents>().Wake();
+    EnterLobbyOf("rummy");
+    stage.Click("BTN_Play");
+    stage.RunUntil([&] { return IsAtRummy(); });
+    stage.Run(1_s);
+  }
   bool CanTouch(const std::string& control) { return std::ranges::count(stage.Touchable(), control) > 0; }
 };
 
@@ -178,22 +193,42 @@ TEST_F(MoreGames, ATableOfOnesOwnWaitsUntilThePlayerComesAgain) {
 }
 
 TEST_F(MoreGames, OfferASeatBackAtHomeAfterARestart) {
-  stage.Portal().Get<localportal::Residents>().Wake();
-  EnterLobbyOf("rummy");
-  stage.Click("BTN_Play");
-  const auto isAtTable = [&] {
-    return stage.IsOpen(tables::GameRecord::Find("rummy")->Scene) && !stage.IsOpen(core::SceneUtils::LobbiesScene);
-  };
-  stage.RunUntil(isAtTable);
+  SitDownAtRummy();
   const auto table = stage.Get<tables::GroupService>().currentGroup.id();
-  stage.Run(1_s);
 
+  // Before anything else, also if the portal takes its time to tell whether it is still there.
+  Offer({"1-lobby", "2-popups", "3-bonuses"});
+  stage.Portal().Switches().Delay(rpc::Grouping::Locate::Path, 6);
   Enter({}, "de");
-  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); });
+  stage.RunUntil([&] { return stage.Get<shell::SceneManagement>().OpenModulesCount() > 0; });
   stage.Run(0.6_s);
   stage.Shot("your seat");
+  ASSERT_TRUE(stage.IsOpen("InGamePopupScene"));
+  stage.Portal().Switches().Clear();
   stage.Click("BTN_Success");
-  stage.RunUntil(isAtTable);
+  stage.RunUntil([&] { return IsAtRummy(); });
+  EXPECT_EQ(stage.Get<tables::GroupService>().currentGroup.id(), table);
+}
+
+// Signing up starts the app anew, and the match goes on.
+TEST_F(MoreGames, AGuestWhoSignsUpAtATableComesBackToTheSeat) {
+  SitDownAtRummy();
+  const auto me = stage.Get<net::SessionService>().UserId();
+  const auto table = stage.Get<tables::GroupService>().currentGroup.id();
+  stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::GuestToUserScene);
+  stage.Run(1_s);
+  stage.Click("TGL_Terms");
+  stage.Click("BTN_Register");
+  stage.Run(1_s);
+  for (const auto& [field, text] : {std::pair("Username", "ana2024"), {"Password", "Secreto1"}, {"Email", "ana@x.com"}})
+    stage.Type(std::string("INP_") + field, text);
+  stage.Click("BTN_Register");
+  ASSERT_TRUE(stage.RunUntil([&] { return !IsAtRummy(); }, 20_s));
+  EXPECT_EQ(stage.Portal().Get<localportal::Tables>().Of(me)->Id(), table);
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 30_s));
+  stage.Run(0.6_s);
+  stage.Click("BTN_Success");
+  ASSERT_TRUE(stage.RunUntil([&] { return IsAtRummy(); }, 30_s));
   EXPECT_EQ(stage.Get<tables::GroupService>().currentGroup.id(), table);
 }
 

@@ -146,6 +146,20 @@ TEST_F(AtDominoes, ATileIsDragged) {
   EXPECT_TRUE(stage.RunUntil([&] { return Now().Hand.size() == hand.size() - 1; }, 5_s));
 }
 
+TEST_F(AtDominoes, AShortOutageCostsNoMove) {
+  SitDown("OneVsOne");
+  PlayUntil([&] { return !Shown().Fitting().empty() && !Undecided(); });
+  stage.Run(0.5_s);
+  const size_t held = Now().Hand.size();
+  auto& switches = stage.Portal().Switches();
+  switches.Fail(rpc::Dominoes::Play::Path, engine::Status::Unavailable, 1000);
+  stage.Click(PieceOf(Shown().Fitting().front().Lies));
+  stage.Run(2_s);
+  EXPECT_EQ(Now().Hand.size(), held);
+  switches.Clear();
+  EXPECT_TRUE(stage.RunUntil([&] { return Now().Hand.size() == held - 1; }, 3_s));
+}
+
 // Whoever has had to take many tiles sees those that fit, and can look through the others, in a window of any shape.
 TEST_F(AtDominoes, ALongHandScrolls) {
   SitDown("OneVsOne", "de");

@@ -53,3 +53,30 @@ STORY(LiveOpsContent, LetsNewcomersPlayBeforeItAsksAnythingOfThem) {
   claim(localportal::Database::Now() - 24 * 3600);
   EXPECT_EQ(all(), (std::vector{5, 2, 1, 1}));
 }
+
+// Without chips one watches a video, and sits down with what it pays.
+STORY(LiveOpsContent, PaysAStakeOnceAndOnlyToWhoeverWatched) {
+  auto& portal = stage.Portal();
+  auto& accounts = portal.Get<localportal::Accounts>();
+  auto& bonuses = portal.Get<localportal::Bonuses>();
+  const auto ana = accounts.Create("ana", false), eva = accounts.Create("eva", false);
+  const auto offered = [&] {
+    liveops_api::GiveEconomicResources grant;
+    const auto content = portal.Get<localportal::LiveOpsContent>().For(ana, "OnOpenGame");
+    for (const auto& operation : content.ops(0).value().operations())
+      if (operation.has_watch_video_to_play())
+        operation.watch_video_to_play().callback_request().actions(0).UnpackTo(&grant);
+    return grant;
+  };
+  const auto grant = offered();
+  ASSERT_GT(grant.resource().amount(), 0);
+  auto dearer = grant;
+  dearer.mutable_resource()->set_amount(grant.resource().amount() + 1);
+  EXPECT_TRUE(bonuses.Claim(eva, grant)) << "it was signed for somebody else";
+  EXPECT_TRUE(bonuses.Claim(ana, dearer));
+  EXPECT_FALSE(bonuses.Claim(ana, grant));
+  EXPECT_TRUE(bonuses.Claim(ana, grant)) << "once more";
+  EXPECT_EQ(accounts.WithId(std::to_string(ana.Id))->Chips, ana.Chips + grant.resource().amount());
+  EXPECT_EQ(accounts.WithId(std::to_string(eva.Id))->Chips, eva.Chips);
+  EXPECT_FALSE(bonuses.Claim(ana, offered())) << "the next video is another one";
+}
