@@ -11,6 +11,8 @@
 
 namespace bingo {
 
+constexpr float SecondsUntilSeen = 1.5;
+
 BingoService::BingoService() {
   auto& bus = Get<BingoBus>();
   bus.Feed(this, Rooms);
@@ -61,7 +63,10 @@ void BingoService::TellPortal() {
       Get<telemetry::TrackingService>().TrackEvent(
           telemetry::TrackingEvents::earn_virtual_currency,
           {{"total_value", std::to_string(m_chips - before)}, {"game_id", portal::GameIds::Bingo}});
-    Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = m_chips});
+    // Chips that a ball has won are counted when it has rolled in.
+    const bool isPrize = before >= 0 && m_chips > before && Client.Match().IsRunning() && !Client.Match().Cards.empty();
+    Get<core::UiBus>().Send(
+        portal::OnBalanceUpdated{.Balance = m_chips, .AnimInitialDelay = isPrize ? SecondsUntilSeen : 0});
   }
   if (level.level == m_level && level.points == m_points) return;
   m_level = level.level;
