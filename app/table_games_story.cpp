@@ -230,6 +230,9 @@ TEST_F(MoreGames, AGuestWhoSignsUpAtATableComesBackToTheSeat) {
   stage.Click("BTN_Success");
   ASSERT_TRUE(stage.RunUntil([&] { return IsAtRummy(); }, 30_s));
   EXPECT_EQ(stage.Get<tables::GroupService>().currentGroup.id(), table);
+  stage.Run(3_s);
+  stage.Shot("back at the table");
+  EXPECT_FALSE(stage.IsOpen("RewardScene")) << "the gift for signing up would lie over the turn";
 }
 
 // The portal takes the call and never answers.

@@ -169,6 +169,7 @@ engine::Routine TableController::SitDown(SeatFinder::Wish wish, engine::Reply<Sy
 
 // The table as it stands, from which all follows; then the portal may begin.
 engine::Routine TableController::Sync() {
+  const shell::News::Pause calm;  // it may be my turn
   for (int tries = 0; tries < 2; ++tries) {
     const auto answer =
         co_await engine::Answer<SyncData>([this](engine::Reply<SyncData> reply) { AskForTable(std::move(reply)); });

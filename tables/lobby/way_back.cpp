@@ -26,6 +26,7 @@ using shell::operator""_text;
 namespace {
 
 constexpr double SecondsToAim = 0.5;  // a finger may be on its way to what lies below
+constexpr double LongestWay = 20;     // to the table; then it has come to nothing
 
 const net::ReadsLogin offersWayBack([](const auto&, const auto&) { engine::App::Current().Get<WayBack>(); });
 
@@ -88,10 +89,23 @@ engine::Routine WayBack::Offer() {
 
 void WayBack::Return(const GameRecord& game, const std::string& table) {
   m_offering.Stop();
+  m_returning = StayCalm(game.Scene);
   m_wish = table;
   for (const auto& one : Get<content::ContentGameConfig>().games)
     if (one->gameType == game.Type)
       return Get<portal::OperationsConsumer>().ConsumeOperation(portal::OperationToOpen(game.Type, one->internalId));
+}
+
+// No gift lies over the way there: the player's turn may be running. At the table, the table sees to that.
+engine::Routine WayBack::StayCalm(std::string scene) {
+  const shell::News::Pause calm;
+  const double latest = engine::Loop::Current().RealTime() + LongestWay;
+  const auto& scenes = Get<engine::Scenes>();
+  const auto isThere = [&] {
+    return (scenes.IsLoaded(scene) && !scenes.IsLoaded(core::SceneUtils::LobbiesScene)) ||
+           engine::Loop::Current().RealTime() >= latest;
+  };
+  co_await engine::Until(isThere);
 }
 
 }  // namespace tables

@@ -20,9 +20,10 @@ class WayBack : public engine::Service {
   void Wait();
   engine::Routine Offer();
   void Return(const GameRecord& game, const std::string& table);
+  engine::Routine StayCalm(std::string scene);
 
   bool m_isDue = true;  // once for each sign-in
-  engine::Latest m_offering;
+  engine::Latest m_offering, m_returning;
   std::string m_wish;
 };
 
