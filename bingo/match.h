@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <optional>
 #include <string>
 #include <vector>
@@ -69,6 +70,7 @@ struct Match {
   bool HasBegun = false;  // cards alone are for a match to come
 
   bool IsRunning() const { return HasBegun; }
+  int Players() const { return std::max(int(People.size()), Room.totalUsers); }  // in the room, also who can't be met
   // Whether something of mine is at stake here: cards, in this match or for the next, or an order.
   bool HasStake() const { return !Cards.empty() || Shop.Bought > 0 || Shop.Running.Matches > 0; }
   int64_t CardPrice() const;  // wherever it is told; 0: nowhere yet

@@ -105,6 +105,19 @@ Item {
                     }
                 }
             }
+            Label {
+                visible: list.silent > 0
+                text: Texts.get("BINGO_SILENT_PLAYERS", list.silent)
+                size: 28
+                strong: false
+                color: Theme.mist
+                width: parent.width
+                height: 60
+                horizontalAlignment: Text.AlignHCenter
+                verticalAlignment: Text.AlignVCenter
+                fontSizeMode: Text.HorizontalFit
+                minimumPixelSize: 22
+            }
         }
     }
 }

@@ -82,6 +82,8 @@ void ChatUsersListController::Show() {
   const auto playing = match.IsRunning() ? match.People : std::vector<rules::bingo::Player>();
   m_shown = UsersListOf(Get<BingoCompany>().Users, account, playing, UsersOrder(m_order), m_isReversed);
   m_rows = shell::ForQml(m_shown);
+  m_silent = std::max(
+      0, match.Players() - int(std::ranges::count_if(m_shown, [](const auto& row) { return !row.id.empty(); })));
   m_isFriend = isIn(account.Friends);
   m_isUnwanted = isIn(account.BlackList);
   Q_EMIT changed();

@@ -11,6 +11,7 @@ namespace bingo {
 class ChatUsersListController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
+  Q_PROPERTY(int silent MEMBER m_silent NOTIFY changed)       // so many more play, and nobody can talk to them
   Q_PROPERTY(QVariantList rows MEMBER m_rows NOTIFY changed)  // see UsersListRow
   Q_PROPERTY(int order MEMBER m_order NOTIFY changed)         // see UsersOrder
   Q_PROPERTY(bool isReversed MEMBER m_isReversed NOTIFY changed)
@@ -34,6 +35,7 @@ class ChatUsersListController : public engine::Component {
   void Vote(bool isLiked);
 
   engine::Latest m_waiting;
+  int m_silent = 0;
   QVariantList m_rows;
   std::vector<UsersListRow> m_shown;
   QString m_open;

@@ -86,7 +86,7 @@ void BingoRoomController::Show() {
   m_name = QString::fromStdString(room.config.Name.empty() ? room.name : room.config.Name);
   m_picture =
       QString::fromStdString(RoomPictureOf(room.config.Scheme, m_name.toStdString(), room.config.BackGroundImageID));
-  m_players = std::max(int(match.People.size()), room.totalUsers);
+  m_players = match.Players();
   m_cards = match.IsRunning() && !match.Cards.empty() ? int(match.Cards.size()) : match.Shop.Bought;
   m_isCalling = match.IsRunning();
   m_orderedCards = match.Shop.Running.Cards;
