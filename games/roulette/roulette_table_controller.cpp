@@ -152,11 +152,9 @@ void RouletteTableController::BeginRound(double seconds) {
   m_number = -1;
   leave();
   m_laid.clear();
-  if (m_savedBet > 0) {  // what the last round has brought, also if it was nothing
-    m_lastBet = std::exchange(m_savedBet, 0);
-    m_lastWin = m_won;
-    m_sessionWin += m_lastWin - m_lastBet;
-  }
+  m_lastBet = std::exchange(m_savedBet, 0);
+  m_lastWin = std::exchange(m_won, 0);
+  m_sessionWin += m_lastWin - m_lastBet;
   m_secondsInAll = seconds;
   StartBetting(seconds);
   if (std::exchange(m_wasLookingOn, false)) m_showsAll = false;

@@ -56,19 +56,23 @@ void HUDController::ObserveLobby() {
   bus.On<OnSessionFinished>(this, [this](const auto&) { m_view->SetActive(false); });
   bus.On<OnCustomLobbyOpenedEvent>(this, [this](const OnCustomLobbyOpenedEvent& event) {
     const auto type = event.Lobby ? event.Lobby->game_type() : liveops_api::GAME_TYPE_INVALID;
-    m_isInCustomLobby = true;
+    if (m_currentGame)
+      m_gamesLobby = event.Lobby;  // home stays where it is below the game
+    else
+      m_isInCustomLobby = true;
     m_isInSlotsLobby = type == liveops_api::GAME_TYPE_SLOTS || int(type) == FormerVideoSlots;
     m_view->SetHomeButton(true);
     if (m_isInSlotsLobby) TakeSlotsLevel();
   });
-  bus.On<OnCustomLobbyClosedEvent>(this, [this](const auto&) {
-    m_isInCustomLobby = false;
+  bus.On<OnCustomLobbyClosedEvent>(this, [this](const OnCustomLobbyClosedEvent& event) {
+    const bool isOfGame = event.Lobby && event.Lobby == m_gamesLobby;
+    if (!isOfGame) m_isInCustomLobby = false;
     if (std::exchange(m_isInSlotsLobby, false)) {
       ClearLevel();
       ClearSlotsData();
     }
     ShowLayout(LobbyGameType::HOME);
-    m_view->SetHomeButton(false);
+    m_view->SetHomeButton(m_isInCustomLobby);
   });
 }
 

@@ -2,6 +2,7 @@
 #include <memory>
 #include <string>
 
+#include "core/navigation_events.h"
 #include "engine/component.h"
 #include "engine/latest.h"
 #include "portal/events.h"
@@ -75,7 +76,8 @@ class HUDController : public engine::Component {
   RewardedVideoOpenerComponent* m_videoAds = nullptr;
   HUDModel m_model;
   engine::Latest m_counting;
-  std::shared_ptr<const quillongames::api::liveops::OpenGame> m_currentGame;  // null in the lobby
+  std::shared_ptr<const quillongames::api::liveops::OpenGame> m_currentGame;    // null in the lobby
+  std::shared_ptr<const quillongames::api::liveops::CustomLobby> m_gamesLobby;  // that a game has itself
   bool m_isInCustomLobby = false, m_isInSlotsLobby = false, m_isOpenedForFriend = false;
 };
 

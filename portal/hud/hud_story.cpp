@@ -184,7 +184,14 @@ TEST_F(TopBar, LeadsHomeFromACustomLobby) {
   EXPECT_THAT(Buttons(),
               ElementsAre("HOME", "PROFILE", "BUY", "FREECHIPS", "LOGIN", "MINIGAMES_MINISPIN", "INBOX", "SETTINGS"));
   stage.Run(0.5_s);
-  Send(OnGameExited{"belote"});  // a game that was opened from there
+  Send(OnGameExited{"belote"});            // a game that was opened from there
+  OpenGame(liveops_api::GAME_TYPE_SLOTS);  // and one with a lobby of its own
+  const auto machines = std::make_shared<liveops_api::CustomLobby>();
+  Send(OnCustomLobbyOpenedEvent{machines});
+  Send(OnGameClosed{});
+  Send(OnCustomLobbyClosedEvent{machines});
+  Send(OnGameExited{GameIds::Slots});
+  stage.Run(0.5_s);
   Listener listener;
   listener.Hear<OnHomeClicked>([](const auto& event) { return event.AskConfirmation ? "home?" : "home!"; });
   listener.Hear<OnHUDButtonTouched>([](const auto& event) { return event.ButtonId; });
