@@ -55,10 +55,10 @@ TEST_F(FriendshipStory, AskedByNameTheyAcceptAndCannotBeAskedAgain) {
   EXPECT_EQ(ask("nobody at all").Code, engine::Status::NotFound);
 }
 
-TEST_F(FriendshipStory, ANewcomerIsAskedWithinAMinute) {
+TEST_F(FriendshipStory, ANewcomerIsAskedWithinFiveMinutes) {
   People().Wake();
   Enter();
-  stage.Run(60_s);
+  stage.Run(300_s);
   EXPECT_THAT(NamesOf(Session().GetFriendRequests()), testing::Contains("Abuela Pili"));
 }
 

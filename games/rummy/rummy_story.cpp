@@ -82,7 +82,7 @@ TEST_F(AtRummy, NobodyWaitsForAMatchThatCannotCome) {
   SitDown("1_VS_1", "EXPRESS");
   PlayUntil([&] { return Now().Is == rummy::State::Stage::Ended; });
   stage.RunUntil([&] { return Is("isEnding"); }, 30_s);
-  stage.Run(0.5_s);
+  stage.Run(1_s);
   stage.Click("BTN_Rematch");
   stage.Portal().Switches().Fail({}, engine::Status::Unavailable, 100'000);
   stage.Portal().CutStreams();

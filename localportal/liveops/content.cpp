@@ -9,6 +9,7 @@
 #include "engine/packed.h"
 #include "localportal/http.h"
 #include "localportal/liveops/wheels.h"
+#include "localportal/people/residents.h"
 #include "localportal/store/payments.h"
 #include "localportal/tables/hosts.h"
 
@@ -22,7 +23,7 @@ using LobbyGame = quillongames::api::liveops::Game;
 namespace {
 
 constexpr const char* Folder = "liveops/";
-constexpr std::string_view OwnAddress = "portal:", WelcomeGift = "welcome-gift";
+constexpr std::string_view OwnAddress = "portal:";
 
 // Turns the content that is the same for everybody into one player's.
 class Filler {
@@ -32,10 +33,11 @@ class Filler {
         m_bonuses(portal.Get<Bonuses>()),
         m_payments(portal.Get<Payments>()),
         m_player(player.Id) {
-    whole.Each<ShowPopup>([this](const auto& popup) {
-      for (const auto& button : popup.buttons())
-        m_isFirstDay |= BonusOf(button.callback_request()) == WelcomeGift && !m_bonuses.HasClaimedBefore(m_player);
+    whole.Each<ShowProgressiveBonus>([this](const auto& calendar) {
+      const auto days = m_bonuses.Of(m_player, BonusOf(calendar.button().callback_request()));
+      m_isFirstDay = days.Total == days.Claimed;
     });
+    m_hasJustCome = portal.Get<Residents>().AreAwake() && !m_bonuses.HasClaimedBefore(m_player);
   }
 
   void Fill(Message& message) {
@@ -101,13 +103,14 @@ class Filler {
     return {};
   }
 
-  // Whoever is here for the first day is to find their way and play: after the welcome gift nothing comes by itself.
-  // What brings players back, the wheel and the calendar, begins the next day.
+  // Whoever is here for the first day by the calendar is to find their way and play: nobody invites them to another
+  // game, sells them a spin or asks for a rating yet. Among residents, where people play and nobody tries things out,
+  // what brings players back begins the next day, too: the wheel and the calendar.
   bool IsForLater(const Operation& operation) const {
+    if (m_hasJustCome && operation.has_show_roulette()) return true;
     if (!m_isFirstDay) return false;
     const auto& buttons = operation.show_popup().buttons();
-    return operation.has_show_roulette() || operation.has_show_super_daily_bonus() ||
-           operation.has_show_app_rating_popup() ||
+    return operation.has_show_super_daily_bonus() || operation.has_show_app_rating_popup() ||
            std::ranges::any_of(buttons, [](const auto& button) { return button.operation().has_open_game(); });
   }
 
@@ -183,7 +186,7 @@ class Filler {
   void SetTimer(Behaviour& behaviour, const std::string& bonus) {
     auto& timer = *behaviour.mutable_recurrent_timer();
     timer.mutable_frequency()->set_seconds(Bonuses::PeriodOf(bonus));
-    const bool isForLater = m_isFirstDay && (bonus == "wheel" || bonus == "calendar");
+    const bool isForLater = m_hasJustCome && (bonus == "wheel" || bonus == "calendar");
     timer.mutable_remaining()->set_seconds(isForLater ? Bonuses::Midnight() - Database::Now()
                                                       : m_bonuses.Of(m_player, bonus).SecondsLeft);
   }
@@ -214,7 +217,7 @@ class Filler {
   Bonuses& m_bonuses;
   Payments& m_payments;
   const int64_t m_player;
-  bool m_isFirstDay = false;
+  bool m_isFirstDay = false, m_hasJustCome = false;
   int m_watched = 0;  // today's videos: each step of their ladder is paid once
 };
 

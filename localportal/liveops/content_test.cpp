@@ -1,6 +1,7 @@
 #include "localportal/liveops/content.h"
 
 #include "localportal/leaderboards/leaderboards.h"
+#include "localportal/people/residents.h"
 #include "localportal/tables/hosts.h"
 #include "stage/stage.h"
 
@@ -33,6 +34,7 @@ STORY(LiveOpsContent, RanksThePlayersOfEachTableGame) {
 
 STORY(LiveOpsContent, LetsNewcomersPlayBeforeItAsksAnythingOfThem) {
   auto& portal = stage.Portal();
+  portal.Get<localportal::Residents>().Wake();
   const auto player = portal.Get<localportal::Accounts>().Create("player", false);
   const auto due = [&](const char* point) {
     int count = 0;

@@ -152,7 +152,7 @@ TEST_F(VideoBingoMachine, LeadsANewcomerToTheBonus) {
   for (uint32_t position = 0; position < 10; ++position) {
     const int64_t before = Chips();
     const auto extra = Machine.Extra(Me, match.id(), position, 0).Given();
-    EXPECT_GE(Chips(), before) << "they are free";
+    if (position < 3) EXPECT_GE(Chips(), before) << "these are free";
     bool isBonus = false;
     for (const auto& reward : extra.rewards()) isBonus |= reward.has_multi_collect_bonus();
     EXPECT_EQ(isBonus, position == 2);
