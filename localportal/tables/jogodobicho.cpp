@@ -61,8 +61,8 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
       return Refusal{Status::InvalidArgument, "no such bet"};
     if (mine.size() >= MostBets) return Refusal{Status::ResourceExhausted, "too many bets"};
     mine.push_back(bet);
-    m_cash[seat] -= bet.Stake;
-    m_pot += bet.Stake;  // in hundredths of a chip
+    m_cash[seat] = std::max<int64_t>(0, m_cash[seat] - bet.Stake);  // they may have got chips elsewhere since they came
+    m_pot += bet.Stake;                                             // in hundredths of a chip
 
     effects.Pay(seat, -bet.Stake, [charged = ChargedFor(seat, bet)](int64_t) { return Packed(charged); });
     effects.TellOnly(seat, PlacedBy(seat, bet));
@@ -250,7 +250,7 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
     wire::Player player;
     player.set_id(PlayerAt(seat));
     const auto cash = m_cash.find(seat);
-    player.set_cash(cash == m_cash.end() ? 0 : uint64_t(std::max<int64_t>(0, cash->second)));
+    player.set_cash(cash == m_cash.end() ? 0 : uint64_t(cash->second));
     player.set_ready(true);
     player.set_active(true);
     return player;
