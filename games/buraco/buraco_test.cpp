@@ -44,6 +44,14 @@ TEST(BuracoState, ReadsWhatAMeldIsAndWhatASnapshotLeavesOut) {
   EXPECT_EQ(state.Deck, 108 - 11 - 3 - 1 - 3);
 }
 
+TEST(BuracoState, CountsTheCardsOfWhoHasLeftAsTheirsAndNotAsTheDecks) {
+  const State state("me",
+                    Read<Match>("started_at { seconds: 5 } round { teams { hands { key: 'me' } "
+                                "hands { key: 'gone' value { cards {} cards {} } } } }"),
+                    Four);
+  EXPECT_EQ(state.Deck, 108 - 2);
+}
+
 TEST(BuracoState, SeatsWhoComesLater) {
   State state("me", Read<Match>("team_one: 'me' started_at {}"), {{1, "me"}});
   state.Take(Read<MatchDescriptor>("options { team_size: 2 }"));

@@ -29,6 +29,7 @@ State::State(std::string me, const Match& match, const tables::Sitting& sitting)
   Remembers.Offers = {match.plays().begin(), match.plays().end()};
   const auto& round = match.round();
   Is = HasHappened(round.ended_at()) ? Stage::Between : Stage::Playing;
+  int held = 0;  // also by who has left since
   Pile = ReadAll(round.pot());
   if (!Pile.empty() && round.has_pot_last_card()) Pile.back() = rules::buraco::Read(round.pot_last_card());
   // Whoever has cards there tells whose side it is.
@@ -40,6 +41,7 @@ State::State(std::string me, const Match& match, const tables::Sitting& sitting)
   for (const auto& team : round.teams()) {
     if (team.hands().contains(InTurn)) HasDrawn = team.has_drawn();  // the rivals' is of their last turn
     for (const auto& [player, hand] : team.hands()) {
+      held += hand.cards_size();
       if (auto* seat = Find(player)) seat->Held = hand.cards_size();
       if (player == Me) Hand = ReadAll(hand.cards());
     }
@@ -56,8 +58,7 @@ State::State(std::string me, const Match& match, const tables::Sitting& sitting)
   Deck = round.deck_size();
   if (Deck > 0) return;
   // It is empty, or was not told: then it holds what lies nowhere else.
-  Deck = int(rules::buraco::Deck().size()) - DeadHands * rules::buraco::HandSize - int(Pile.size());
-  for (const auto& seat : Places) Deck -= seat.Held;
+  Deck = int(rules::buraco::Deck().size()) - DeadHands * rules::buraco::HandSize - int(Pile.size()) - held;
   for (const auto& side : Melds)
     for (const auto& meld : side) Deck -= int(meld.Lies.size());
 }
