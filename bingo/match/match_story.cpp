@@ -67,6 +67,7 @@ struct BingoMatchStory : bingo::BingoStory {
   }
   // The pointer, until a tip comes.
   void RestOn(const std::string& control) {
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Find(control) != nullptr; }, 200_s)) << control;
     auto* item = stage.Find(control);
     stage.Drag("BTN_More", item->mapToScene({item->width() / 2, item->height() / 2}));
     stage.Run(1.5_s);

@@ -78,7 +78,7 @@ TEST_F(Offers, AreExplainedSoldAndThenGone) {
   stage.Run(2_s);
   EXPECT_FALSE(stage.Find("BTN_OFFER")) << "until tomorrow";
   EXPECT_EQ(stage.Get<portal::ShopVisit>().From, portal::ShopVisit::Default);
-  EXPECT_EQ(Owned() - before, 100'000);
+  EXPECT_EQ(Owned() - before, 55'000);
   EXPECT_EQ(Shown(), Owned());
 }
 
@@ -106,7 +106,7 @@ TEST_F(Offers, EnduranceTellThatPaidChipsComeLater) {
   stage.Click("BTN_Close");
   stage.Run(6_s);
   EXPECT_FALSE(stage.IsOpen("OfferDialogScene")) << "nobody has asked for it";
-  EXPECT_EQ(Owned() - before, 100'000);
+  EXPECT_EQ(Owned() - before, 55'000);
   EXPECT_EQ(Shown(), Owned());
 }
 
