@@ -1,17 +1,12 @@
 #include <gmock/gmock.h>
-#include <google/protobuf/text_format.h>
 
 #include "buraco/state.h"
+#include "stage/text_form.h"
 
 namespace buraco {
 namespace {
 
-template <class Message>
-Message Read(const std::string& text) {
-  Message message;
-  EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
-  return message;
-}
+using stage::From;
 const tables::Sitting Four = {{0, "ana"}, {1, "me"}, {2, "ivo"}, {3, "eva"}};
 
 TEST(BuracoState, KnowsAfterALostLineThatARoundRunsAndWhetherIHaveDrawn) {
@@ -20,8 +15,8 @@ TEST(BuracoState, KnowsAfterALostLineThatARoundRunsAndWhetherIHaveDrawn) {
       "team_one: 'me' team_one: 'ana' team_two: 'eva' team_two: 'ivo' turn: 'me' started_at { seconds: 5 } round { "
       "ended_at { seconds: -62135596800 } teams { hands { key: 'me' } } teams { has_drawn: true hands { key: 'ivo' } } "
       "}";
-  State state("me", Read<Match>(running), Four);
-  state.Take(Read<MatchDescriptor>("options { team_size: 2 turn_time: 30 }"));
+  State state("me", From<Match>(running), Four);
+  state.Take(From<MatchDescriptor>("options { team_size: 2 turn_time: 30 }"));
   EXPECT_TRUE(state.MayDraw());
   EXPECT_EQ(state.Turn().Seconds, 15);
 }
@@ -29,7 +24,7 @@ TEST(BuracoState, KnowsAfterALostLineThatARoundRunsAndWhetherIHaveDrawn) {
 TEST(BuracoState, ReadsWhatAMeldIsAndWhatASnapshotLeavesOut) {
   // Neither kind nor flag tells anything, the deck is not listed, and of the pile only the last card.
   const State state("me",
-                    Read<Match>("started_at { seconds: 5 } round { pot {} pot { rank: 9 suit: '♣' } pot {} "
+                    From<Match>("started_at { seconds: 5 } round { pot {} pot { rank: 9 suit: '♣' } pot {} "
                                 "pot_last_card { rank: 4 suit: '♦' } stocks {} stocks { consumed: true } "
                                 "teams { hands { key: 'me' value { cards { rank: 3 suit: '♦' } } } "
                                 "combinations { key: 'a' value { id: 'a' points: 345 "
@@ -46,18 +41,18 @@ TEST(BuracoState, ReadsWhatAMeldIsAndWhatASnapshotLeavesOut) {
 
 TEST(BuracoState, CountsTheCardsOfWhoHasLeftAsTheirsAndNotAsTheDecks) {
   const State state("me",
-                    Read<Match>("started_at { seconds: 5 } round { teams { hands { key: 'me' } "
+                    From<Match>("started_at { seconds: 5 } round { teams { hands { key: 'me' } "
                                 "hands { key: 'gone' value { cards {} cards {} } } } }"),
                     Four);
   EXPECT_EQ(state.Deck, 108 - 2);
 }
 
 TEST(BuracoState, SeatsWhoComesLater) {
-  State state("me", Read<Match>("team_one: 'me' started_at {}"), {{1, "me"}});
-  state.Take(Read<MatchDescriptor>("options { team_size: 2 }"));
-  state.Take(Read<TableJoinedEvent>("player { id: 'ivo' position: 2 }"));
-  state.Take(Read<RoundStartedEvent>(""));
-  state.Take(Read<PlayPerformedEvent>(
+  State state("me", From<Match>("team_one: 'me' started_at {}"), {{1, "me"}});
+  state.Take(From<MatchDescriptor>("options { team_size: 2 }"));
+  state.Take(From<TableJoinedEvent>("player { id: 'ivo' position: 2 }"));
+  state.Take(From<RoundStartedEvent>(""));
+  state.Take(From<PlayPerformedEvent>(
       "player_id: 'ivo' combination { id: '1' points: 25 cards { rank: 5 suit: '♥' } cards { rank: 6 suit: '♥' } "
       "cards { rank: 7 suit: '♥' } }"));
   EXPECT_EQ(state.Melds[1].size(), 1u);
@@ -65,10 +60,10 @@ TEST(BuracoState, SeatsWhoComesLater) {
 }
 
 TEST(BuracoState, LaysWhatIsOfferedAsItWasOfferedThoughNoRuleOfOursKnowsIt) {
-  State state("me", Read<Match>(""), Four);
-  state.Take(Read<RoundStartedEvent>(""));
-  state.Take(Read<TurnChangedEvent>("player_id: 'me'"));
-  state.Take(Read<DeckCardDrawnEvent>(
+  State state("me", From<Match>(""), Four);
+  state.Take(From<RoundStartedEvent>(""));
+  state.Take(From<TurnChangedEvent>("player_id: 'me'"));
+  state.Take(From<DeckCardDrawnEvent>(
       "player_id: 'me' hand { rank: 5 suit: '♥' } hand { rank: 9 suit: '♣' } hand { rank: 3 suit: '♦' } "
       "plays { combination { id: 'x' } play { rank: 9 suit: '♣' } play { rank: 5 suit: '♥' } }"));
   const auto hand = state.Hand;
@@ -81,11 +76,11 @@ TEST(BuracoState, LaysWhatIsOfferedAsItWasOfferedThoughNoRuleOfOursKnowsIt) {
 }
 
 TEST(BuracoState, SaysWhoIsOutWhicheverIsToldFirst) {
-  State state("me", Read<Match>(""), Four);
-  state.Take(Read<RoundStartedEvent>(""));
-  state.Take(Read<DiscardedEvent>("player_id: 'ana' card { rank: 5 suit: '♥' }"));
+  State state("me", From<Match>(""), Four);
+  state.Take(From<RoundStartedEvent>(""));
+  state.Take(From<DiscardedEvent>("player_id: 'ana' card { rank: 5 suit: '♥' }"));
   state.Take(RoundEndedEvent());
-  const auto cue = state.Shows(Read<RoundSummarizedEvent>("team_1_close_points: 100"));
+  const auto cue = state.Shows(From<RoundSummarizedEvent>("team_1_close_points: 100"));
   ASSERT_EQ(cue.Bubbles.size(), 1u);
   EXPECT_EQ(cue.Bubbles[0].Player, "ana");
 }

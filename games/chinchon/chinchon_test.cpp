@@ -1,17 +1,12 @@
 #include <gmock/gmock.h>
-#include <google/protobuf/text_format.h>
 
 #include "chinchon/state.h"
+#include "stage/text_form.h"
 
 namespace chinchon {
 namespace {
 
-template <class Message>
-Message From(const std::string& text) {
-  Message message;
-  EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
-  return message;
-}
+using stage::From;
 std::string CardsOf(const Cards& cards) {
   std::string text;
   for (const auto& card : cards)

@@ -1,20 +1,15 @@
 #include <gmock/gmock.h>
-#include <google/protobuf/text_format.h>
 
 #include "parcheesi/layout.h"
 #include "parcheesi/state.h"
+#include "stage/text_form.h"
 
 namespace parcheesi {
 namespace {
 
 using testing::ElementsAre;
 
-template <class Message>
-Message From(const std::string& text) {
-  Message message;
-  EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
-  return message;
-}
+using stage::From;
 std::string MoveTo(int pawn, int from, int to, const std::string& dice, int steps, int reward = 0) {
   return "allowed_actions { move_pawn_kind { " + dice + " movement { steps: " + std::to_string(steps) +
          " reward: " + std::to_string(reward) + " translation { pawn_index: " + std::to_string(pawn) +

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
-#include <google/protobuf/text_format.h>
 
 #include "rules/cards_told.h"
 #include "rummy/hand.h"
 #include "rummy/state.h"
+#include "stage/text_form.h"
 
 namespace {
 
@@ -54,12 +54,7 @@ TEST(RummyHand, RaisesAMeldThenACardThenNone) {
   EXPECT_EQ(hand.Raised(), CardsFrom("AS 3S"));
 }
 
-template <class Message>
-Message From(const std::string& text) {
-  Message message;
-  EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
-  return message;
-}
+using stage::From;
 std::string Told(const char* field, const char* cards) {
   std::string text;
   for (const auto& card : CardsFrom(cards))

@@ -1,45 +1,40 @@
 #include <gmock/gmock.h>
-#include <google/protobuf/text_format.h>
 
+#include "stage/text_form.h"
 #include "tute/state.h"
 
 namespace tute {
 namespace {
 
-template <class Message>
-Message Told(const std::string& text) {
-  Message message;
-  EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
-  return message;
-}
+using stage::From;
 const std::string Running =
     "started_at { seconds: 5 } options { mode: MODE_1_VS_1 match_rounds: 2 } players { id: 'me' hand_cards: 1 hand { "
     "rank: CARD_RANK_KING suit: CARD_SUIT_CUPS } } players { id: 'ana' hand_cards: 1 } ";
 
 TEST(TuteState, MyTurnGoesOnAfterALostLine) {
-  const State state("me", Told<Match>(Running + "turn { player: 'me' remaining { seconds: 12 } } round { "
+  const State state("me", From<Match>(Running + "turn { player: 'me' remaining { seconds: 12 } } round { "
                                                 "next_trick_allowed_announcements { kind: ANNOUNCEMENT_KIND_FORTY "
                                                 "suit: CARD_SUIT_CUPS } }"));
   EXPECT_TRUE(state.MayPlay());
   EXPECT_EQ(state.Turn().Seconds, 12);
   EXPECT_TRUE(state.MayDeclare(spanish::CARD_SUIT_CUPS));
-  const State late("me", Told<Match>(Running + "turn { player: 'me' remaining {} } round {}"));
+  const State late("me", From<Match>(Running + "turn { player: 'me' remaining {} } round {}"));
   EXPECT_TRUE(late.MayPlay()) << "in its last second";
-  const State paused("me", Told<Match>(Running + "turn { player: 'me' remaining { seconds: -1 } } round {}"));
+  const State paused("me", From<Match>(Running + "turn { player: 'me' remaining { seconds: -1 } } round {}"));
   EXPECT_FALSE(paused.MayPlay()) << "it is still to come";
 }
 
 TEST(TuteState, WhatIsOfferedBeforeATurnHoldsInIt) {
-  State state("me", Told<Match>(Running + "round {}"));
+  State state("me", From<Match>(Running + "round {}"));
   // A twenty in trumps is a twenty if the portal says so.
-  state.Take(Told<AllowedAnnouncementsOnTrickEvent>(
+  state.Take(From<AllowedAnnouncementsOnTrickEvent>(
       "player_id: 'me' announcements { kind: ANNOUNCEMENT_KIND_TWENTY suit: CARD_SUIT_CUPS }"));
-  state.Take(Told<TrumpCardChangeAllowedOnTrickEvent>(
+  state.Take(From<TrumpCardChangeAllowedOnTrickEvent>(
       "player_id: 'me' allowed_card { rank: CARD_RANK_SEVEN suit: CARD_SUIT_CUPS }"));
-  state.Take(Told<TurnChangedEvent>("to_player_id: 'me' duration { seconds: 20 }"));
+  state.Take(From<TurnChangedEvent>("to_player_id: 'me' duration { seconds: 20 }"));
   EXPECT_TRUE(state.MayDeclare() && state.MayChangeTrump());
   EXPECT_EQ(state.Offered.Songs.at(spanish::CARD_SUIT_CUPS), ANNOUNCEMENT_KIND_TWENTY);
-  const auto played = Told<PlayPerformedEvent>("player_id: 'me' card { rank: CARD_RANK_KING suit: CARD_SUIT_CUPS }");
+  const auto played = From<PlayPerformedEvent>("player_id: 'me' card { rank: CARD_RANK_KING suit: CARD_SUIT_CUPS }");
   state.Take(played);
   EXPECT_FALSE(state.Offered || state.Changing || state.IsPuzzled.Is);
   state.Take(played);
@@ -47,20 +42,20 @@ TEST(TuteState, WhatIsOfferedBeforeATurnHoldsInIt) {
 }
 
 TEST(TuteState, TellsWhatWasPaidAndWhoHasLeft) {
-  State state("me", Told<Match>(Running + "pot: 2000 round {}"));
-  EXPECT_EQ(state.Spent(Told<CashChargedEvent>("amount: 1000")), 1000) << "nobody is named: it is mine";
-  EXPECT_EQ(state.Spent(Told<CashChargedEvent>("amount: 1000 player_id: 'ana'")), 0);
-  state.Take(Told<PlayerLeftEvent>("player_id: 'ana' pot: 2000"));
+  State state("me", From<Match>(Running + "pot: 2000 round {}"));
+  EXPECT_EQ(state.Spent(From<CashChargedEvent>("amount: 1000")), 1000) << "nobody is named: it is mine";
+  EXPECT_EQ(state.Spent(From<CashChargedEvent>("amount: 1000 player_id: 'ana'")), 0);
+  state.Take(From<PlayerLeftEvent>("player_id: 'ana' pot: 2000"));
   EXPECT_TRUE(state.Seats()[1].HasLeft);
-  state.Take(Told<PlayerJoinedEvent>("player_id: 'ana' pot: 2000"));
+  state.Take(From<PlayerJoinedEvent>("player_id: 'ana' pot: 2000"));
   EXPECT_FALSE(state.Seats()[1].HasLeft);
-  state.Take(Told<CashPaidEvent>("player_id: 'me' amount: 1900"));
-  state.Take(Told<MatchEndedEvent>("winner: 'me'"));
+  state.Take(From<CashPaidEvent>("player_id: 'me' amount: 1900"));
+  state.Take(From<MatchEndedEvent>("winner: 'me'"));
   EXPECT_EQ(state.End()->Prize, 1900);
 }
 
 TEST(TuteState, WhoReturnsDuringTheVoteSeesTheEnd) {
-  const State state("me", Told<Match>(Running + "in_rematch_vote: true round {} rounds_won { key: 'ana' value: 2 } "
+  const State state("me", From<Match>(Running + "in_rematch_vote: true round {} rounds_won { key: 'ana' value: 2 } "
                                                 "rounds_won { key: 'me' value: 1 }"));
   EXPECT_FALSE(state.IsPlaying());
   ASSERT_TRUE(state.End());

@@ -1,7 +1,7 @@
 #include "tables/pieces/draw_poker.h"
+#include "stage/text_form.h"
 
 #include <gmock/gmock.h>
-#include <google/protobuf/text_format.h>
 
 namespace tables {
 namespace {
@@ -9,12 +9,7 @@ namespace {
 using rules::drawpoker::Prize;
 using testing::ElementsAre;
 
-template <class Message>
-Message From(const std::string& text) {
-  Message message;
-  EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message));
-  return message;
-}
+using stage::From;
 
 // Told in any order, with more than one hand holds.
 const std::string dealt = R"(
