@@ -100,7 +100,7 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
   }
 
   void Came(int seat, Effects& effects) override {
-    m_cash[seat] = m_deal.Seats[size_t(seat)].Chips;
+    Bring(seat);
     auto event = About<wire::PlayerJoinedEvent>();
     *event.mutable_player() = PlayerOf(seat);
     effects.Tell(event);
@@ -171,10 +171,11 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
     int64_t Stake = 0;
   };
 
+  void Bring(int seat) { m_cash[seat] = std::max<int64_t>(0, m_deal.Seats[size_t(seat)].Chips); }  // none is a debt
   void Gather() override {
     m_stage = Stage::Waiting;
     m_cash.clear();
-    for (const int seat : TakenSeats()) m_cash[seat] = m_deal.Seats[size_t(seat)].Chips;
+    for (const int seat : TakenSeats()) Bring(seat);
     // A new table's jackpot is half way to being hot.
     m_pot = m_deal.Before.empty() ? 50 * int64_t(Chosen().minimal_pot_value()) : std::atoll(m_deal.Before.c_str());
   }
