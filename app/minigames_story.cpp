@@ -61,7 +61,7 @@ TEST_F(Panel, IsPlayedAtHomeAndOverAMatch) {
   PlayRound();
   Spin();
   EXPECT_TRUE(match()->IsInStep()) << "the match below has missed something";
-  EXPECT_TRUE(match()->Now() == match()->Shown());
+  EXPECT_TRUE(stage.RunUntil([&] { return match()->Now() == match()->Shown(); }));
   stage.Click("BTN_HIDE_MINIGAMES");
   stage.Run(1_s);
   stage.Shot("the match goes on");

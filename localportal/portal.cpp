@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <mutex>
+#include <random>
 
 #include "engine/guard.h"
 #include "engine/loop.h"
@@ -164,7 +165,8 @@ class Portal::Server : public grpc::CallbackGenericService {
   std::unique_ptr<grpc::Server> m_server;
 };
 
-Portal::Portal(PortalOptions options) : m_options(std::move(options)), m_port(m_options.Port) {
+Portal::Portal(PortalOptions options)
+    : m_options(std::move(options)), m_port(m_options.Port), m_seeded(m_options.Seed.value_or(0)) {
   for (const auto& introduce : Serves::All()) introduce(*this);
   Start();
 }
@@ -172,6 +174,12 @@ Portal::Portal(PortalOptions options) : m_options(std::move(options)), m_port(m_
 Portal::~Portal() {
   Stop();
   EndLife();
+}
+
+uint64_t Portal::Entropy() {
+  if (m_options.Seed) return m_seeded.Next();
+  std::random_device device;  // the system's own
+  return uint64_t(device()) << 32 | device();
 }
 
 void Portal::Start() {

@@ -13,6 +13,7 @@
 #include "engine/result.h"
 #include "engine/routine.h"
 #include "localportal/switches.h"
+#include "rules/chance.h"
 
 namespace localportal {
 
@@ -81,11 +82,12 @@ struct Arrival {
 };
 
 struct PortalOptions {
-  std::string Folder;      // where the players are kept; empty keeps them in memory
-  int Port = 0;            // 0 takes a free one
-  int WebPort = 0;         // of the web server, likewise
-  int SocketPort = 0;      // of the WebSocket server
-  bool IsObserved = true;  // remembers what has arrived, for tests to look at
+  std::string Folder;                 // where the players are kept; empty keeps them in memory
+  int Port = 0;                       // 0 takes a free one
+  int WebPort = 0;                    // of the web server, likewise
+  int SocketPort = 0;                 // of the WebSocket server
+  bool IsObserved = true;             // remembers what has arrived, for tests to look at
+  std::optional<uint64_t> Seed = {};  // with one, all chance is the same each time
 };
 
 // A real backend on this machine: gRPC on loopback, its handlers on the main thread. What it answers
@@ -153,6 +155,9 @@ class Portal : public engine::Owner {
   // gets the same answer. The database says it by itself.
   void CallChangesSomething() { m_callChanges = true; }
 
+  // Where a domain's chance begins: a number that nobody can guess, unless the portal was made with a seed.
+  uint64_t Entropy();
+
   // For tests: what goes wrong, and what has arrived.
   localportal::Switches& Switches() { return m_switches; }
   const std::vector<Arrival>& Arrivals() const { return m_arrivals; }
@@ -189,6 +194,7 @@ class Portal : public engine::Owner {
   void Respond(const Caller& who, const Line& line, const std::optional<Refusal>& refusal, std::string answer);
 
   PortalOptions m_options;
+  rules::Chance m_seeded;
   int m_port = 0;
   localportal::Switches m_switches;
   std::map<std::string, Handler> m_calls;

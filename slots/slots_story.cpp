@@ -236,6 +236,7 @@ TEST_F(Machine, WhoSpinsBeforeTheGuidedOnesComeKeepsWhatTheyPlay) {
   stage.Portal().Switches().Delay(rpc::GameTutorialService::Start::Path, 8);
   Enter(portal::LinkToGame("slots"));
   SitDown();
+  Fate(LuckyFair, [](const Outcome& spin) { return !spin.FreeSpins && spin.Slice < 0; });
   stage.Click("SpinButton");
   EXPECT_TRUE(IsPlaying());
   Rest();

@@ -47,6 +47,11 @@ std::string CurrentStory() {
   return test ? std::string(test->test_suite_name()) + "." + test->name() : "Stage";
 }
 
+// A story meets the same fate each time, and with VELTRA_SEED=… another one.
+uint64_t Fate() {
+  return std::hash<std::string>{}(CurrentStory()) + uint64_t(qEnvironmentVariableIntValue("VELTRA_SEED"));
+}
+
 }  // namespace
 
 bool IsShown() { return qEnvironmentVariableIsSet("VELTRA_SHOW"); }
@@ -66,7 +71,7 @@ Stage::Stage() {
   engine::Transit::Watch().Start(true);
   m_loop = std::make_unique<engine::Loop>(engine::Loop::Pace::Stepped);
   m_hidden = std::make_unique<Hidden>(*m_loop);
-  m_portal = std::make_unique<localportal::Portal>();
+  m_portal = std::make_unique<localportal::Portal>(localportal::PortalOptions{.Seed = Fate()});
   m_folder = std::filesystem::temp_directory_path() / ("veltra-" + std::to_string(QCoreApplication::applicationPid()));
   ChangeDevice();
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <numeric>
-#include <random>
 
 #include "localportal/bingo/hall.h"
 #include "localportal/bingo/regulars.h"
@@ -28,7 +27,7 @@ BingoRoom::BingoRoom(Portal& portal, BingoHall& hall, Kind kind)
       m_bank(portal.Get<BingoBank>()),
       m_players(portal.Get<BingoPlayers>()),
       m_kind(std::move(kind)),
-      m_chance(std::random_device()()) {
+      m_chance(portal.Entropy()) {
   m_match.Jackpot = m_bank.Jackpot(m_kind.Id, 150 * m_kind.Price);  // as if ten matches had been played
   Live();
 }

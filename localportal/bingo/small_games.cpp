@@ -1,7 +1,6 @@
 #include "localportal/bingo/small_games.h"
 
 #include <algorithm>
-#include <random>
 
 #include "localportal/people/residents.h"
 #include "rules/drawpoker.h"
@@ -48,7 +47,7 @@ BingoSmallGames::BingoSmallGames(Portal& portal, BingoHall& hall)
       m_hall(hall),
       m_database(portal.Get<Database>()),
       m_pots(portal.Get<Pots>()),
-      m_chance(std::random_device()()) {
+      m_chance(portal.Entropy()) {
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS bingo_small_games (account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,"
       " spins INTEGER NOT NULL, deals INTEGER NOT NULL, gift INTEGER NOT NULL DEFAULT 0, receiver INTEGER NOT NULL "

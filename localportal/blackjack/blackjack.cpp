@@ -1,7 +1,6 @@
 #include "localportal/blackjack/blackjack.h"
 
 #include <algorithm>
-#include <random>
 
 #include "localportal/accounts/once.h"
 #include "quillongames/api/blackjack/blackjack.rpc.h"
@@ -83,8 +82,7 @@ const Serves blackjack([](Portal& portal) {
 }  // namespace
 
 Blackjack::Blackjack(Portal& portal) : m_accounts(portal.Get<Accounts>()), m_database(portal.Get<Database>()) {
-  std::random_device device;  // the system's own
-  Seeds = rules::Chance((uint64_t(device()) << 32) | device());
+  Seeds = rules::Chance(portal.Entropy());
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS blackjack (account INTEGER PRIMARY KEY, id INTEGER, bet INTEGER, seed INTEGER, "
       "moves TEXT)");

@@ -1,7 +1,5 @@
 #include "localportal/klavion/global_jackpots.h"
 
-#include <random>
-
 #include "localportal/people/residents.h"
 #include "localportal/profile/avatars.h"
 
@@ -35,7 +33,7 @@ const Serves globalJackpots([](Portal& portal) {
 }  // namespace
 
 GlobalJackpots::GlobalJackpots(Portal& portal)
-    : m_portal(portal), m_database(portal.Get<Database>()), m_chance(std::random_device()()) {
+    : m_portal(portal), m_database(portal.Get<Database>()), m_chance(portal.Entropy()) {
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS slots_jackpots_won (id INTEGER PRIMARY KEY AUTOINCREMENT, kind INTEGER, "
       "account INTEGER, chips INTEGER, time INTEGER)");

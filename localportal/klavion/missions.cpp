@@ -1,7 +1,5 @@
 #include "localportal/klavion/missions.h"
 
-#include <random>
-
 #include "engine/packed.h"
 #include "rules/chance.h"
 
@@ -29,8 +27,7 @@ std::string MissionText(const char* key, const Account& who) {
   return texts.value(who.Language, texts.at("es").get<std::string>());
 }
 
-Json SpunWheel() {
-  rules::Chance chance{std::random_device()()};
+Json SpunWheel(rules::Chance chance) {
   const size_t slice = size_t(chance.Below(int(std::size(Slices))));
   return {{"WinAmount", Slices[slice]},
           {"WheelOfFortuneResponse", {{"Id", 1}, {"AvailableValues", Slices}, {"SelectedIndex", slice}}}};
@@ -144,7 +141,8 @@ Json SlotsMissions::Play(const Account& who, int64_t item) {
   int64_t chips = who.Chips;
   auto& prize = state.Prizes[std::to_string(step)];
   if (step == state.Step) {
-    const Json won = Steps[step] == Wheel ? SpunWheel() : Json{{"WinAmount", InTheChest}};
+    const Json won =
+        Steps[step] == Wheel ? SpunWheel(rules::Chance(m_portal.Entropy())) : Json{{"WinAmount", InTheChest}};
     prize = won.dump();
     ++state.Step;
     Keep(who, state);

@@ -1,7 +1,6 @@
 #include "localportal/klavion/slots.h"
 
 #include <algorithm>
-#include <random>
 
 #include "localportal/klavion/gifts.h"
 #include "localportal/klavion/global_jackpots.h"
@@ -175,8 +174,7 @@ const Serves spins([](Portal& portal) {
 }  // namespace
 
 Slots::Slots(Portal& portal) : m_database(portal.Get<Database>()) {
-  std::random_device device;  // the system's own
-  Seeds = rules::Chance((uint64_t(device()) << 32) | device());
+  Seeds = rules::Chance(portal.Entropy());
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS slots_kept (account INTEGER, machine INTEGER, what TEXT, state TEXT, "
       "PRIMARY KEY (account, machine, what))");

@@ -2,7 +2,6 @@
 
 #include <QtCore/QDateTime>
 #include <algorithm>
-#include <random>
 #include <vector>
 
 namespace localportal {

@@ -1,7 +1,6 @@
 #include "localportal/tables/tables.h"
 
 #include <algorithm>
-#include <random>
 
 #include "engine/loop.h"
 #include "localportal/accounts/passwords.h"
@@ -13,7 +12,9 @@ using engine::Status;
 constexpr uint32_t VipBet = 500'000;
 
 Tables::Tables(Portal& portal)
-    : m_portal(portal),
+    : Seeds(portal.Entropy()),
+      Whims(portal.Entropy()),
+      m_portal(portal),
       m_database(portal.Get<Database>()),
       m_accounts(portal.Get<Accounts>()),
       m_residents(portal.Get<Residents>()),
@@ -66,11 +67,6 @@ Tables::Tables(Portal& portal)
           table->Tell(event);
   });
   Tidy();
-}
-
-uint64_t Tables::Entropy() {
-  std::random_device device;  // the system's own
-  return uint64_t(device()) << 32 | device();
 }
 
 Table* Tables::Find(const std::string& id) {

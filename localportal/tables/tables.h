@@ -36,11 +36,10 @@ class Tables : public engine::Owner {
   int64_t Chips();    // of all accounts, all pots and the house; only what happens elsewhere changes it
   int FailAfter = 0;  // lets the n-th step from now fail at its end, as a full disk would
   int Played = 0, StoodStill = 0, TimedOut = 0, Repeated = 0, Restored = 0, Closed = 0;
-  rules::Chance Seeds{Entropy()}, Whims{Entropy()};
+  rules::Chance Seeds, Whims;
 
  private:
   friend class Table;
-  static uint64_t Entropy();
   const Resident* Guest(const Table& table);
   void Bury(const std::string& id);
   engine::Routine Tidy();

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <bit>
 #include <numeric>
-#include <random>
 
 #include "localportal/accounts/once.h"
 #include "localportal/liveops/tutorials.h"
@@ -236,8 +235,7 @@ struct VideoBingo::Telling {
 };
 
 VideoBingo::VideoBingo(Portal& portal) : m_accounts(portal.Get<Accounts>()), m_database(portal.Get<Database>()) {
-  std::random_device device;  // the system's own
-  Seeds = rules::Chance((uint64_t(device()) << 32) | device());
+  Seeds = rules::Chance(portal.Entropy());
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS videobingo (number INTEGER PRIMARY KEY AUTOINCREMENT, account INTEGER, id TEXT "
       "UNIQUE, "
