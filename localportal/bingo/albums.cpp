@@ -39,14 +39,12 @@ const std::vector<CollectableCategory>& BingoAlbums::All() {
     for (int album = 1; album <= 3; ++album) {
       CollectableCategory& one = all.emplace_back();
       one = {.id = album, .type = "chips", .max = MostOfAKind, .num = album};
-      int64_t prices = 0;
       for (int i = 0; i < 6; ++i) {
         const auto& [picture, price] = Things[album - 1][i];
         const std::string number = std::to_string(i + 1);  // apps sort them by name
         one.collectablesList.push_back({.id = album * 10 + i + 1, .price = price, .name = number + " " + picture});
-        prices += price;
+        one.reward += price;
       }
-      one.reward = prices * RewardPercent / 100;
     }
     return all;
   }();

@@ -4,11 +4,10 @@
 namespace localportal {
 
 // Three albums of six things each, which are bought, given away, found on the way to the next level, and traded in for
-// less than they cost together.
+// what they cost together.
 class BingoAlbums : public engine::Owner {
  public:
   static constexpr int MostOfAKind = 5;
-  static constexpr int64_t RewardPercent = 80;  // of the prices
 
   BingoAlbums(Portal& portal, BingoHall& hall);
   ~BingoAlbums() { EndLife(); }

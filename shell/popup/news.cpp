@@ -26,9 +26,10 @@ News::News() {
   Get<core::UiBus>().On<OnSessionFinished>(this, [this](const auto&) { ++m_session; });
 }
 
+bool News::HaveRoom() const { return !ArePaused() && Get<SceneManagement>().OpenModulesCount() == 0; }
+
 bool News::MayShow(double untouched) const {
-  return *m_pauses == 0 && Get<SceneManagement>().OpenModulesCount() == 0 &&
-         engine::Loop::Current().SecondsUntouched() >= untouched;
+  return HaveRoom() && engine::Loop::Current().SecondsUntouched() >= untouched;
 }
 
 engine::Routine News::Show(const engine::Owner* owner, std::string scene, engine::Scenes::Preparation prepare,

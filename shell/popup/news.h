@@ -40,6 +40,8 @@ class News : public engine::Service {
 
   // For what comes by itself and is no screen: a bubble.
   bool ArePaused() const { return *m_pauses > 0; }
+  // Nor is another screen open.
+  bool HaveRoom() const;
 
   // While one lives, news wait: a hand is played, a wheel turns.
   class Pause {

@@ -6,7 +6,6 @@
 #include "core/navigation.h"
 #include "portal/events.h"
 #include "shell/popup/news.h"
-#include "slots/bar/slots_winner_controller.h"
 #include "slots/lobby/lobby_sounds.h"
 #include "slots/platform/account.h"
 #include "slots/platform/platform.h"
@@ -14,7 +13,10 @@
 
 namespace slots {
 
-void Jackpots::Follow(const engine::Owner* visit) { m_asking = Ask(visit->LifeOf()); }
+void Jackpots::Follow(const engine::Owner* visit) {
+  m_visit = visit->LifeOf();
+  m_asking = Ask(m_visit);
+}
 
 engine::Routine Jackpots::Ask(engine::Owner::Life visit) {
   const auto entering = Get<Platform>().Ready();
@@ -53,11 +55,19 @@ void Jackpots::Announce(const GlobalJackpot& jackpot) {
     Get<shell::News>().Show<SlotsWinController>(
         this, {.Kind = SlotsWin::ForAll, .Chips = jackpot.CurrentAmount, .Name = TextKeyOf(jackpot)});
   } else {
-    Get<LobbySounds>().Play("5_Jackpot_Notification");
-    Get<core::INavigationService>().Open<SlotsWinnerController>(
-        {.Name = jackpot.WinData->WinnerName, .Jackpot = TextKeyOf(jackpot), .Chips = jackpot.CurrentAmount});
+    TellOf({.Name = jackpot.WinData->WinnerName, .Jackpot = TextKeyOf(jackpot), .Chips = jackpot.CurrentAmount});
   }
   Get<Account>().RefreshLobby();
+}
+
+// Somebody else's joy waits for the end of one's own.
+engine::Routine Jackpots::TellOf(SlotsWinner winner) {
+  const auto visit = m_visit;
+  const auto isDue = [this, &visit] { return visit.Ended() || Get<shell::News>().HaveRoom(); };
+  co_await engine::Until(isDue);
+  if (visit.Ended()) co_return;
+  Get<LobbySounds>().Play("5_Jackpot_Notification");
+  Get<core::INavigationService>().Open<SlotsWinnerController>(winner);
 }
 
 }  // namespace slots

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "engine/latest.h"
+#include "slots/bar/slots_winner_controller.h"
 #include "slots/platform/lobby_calls.h"
 
 namespace slots {
@@ -21,10 +22,12 @@ class Jackpots : public engine::Service {
  private:
   engine::Routine Ask(engine::Owner::Life visit);
   void Announce(const GlobalJackpot& jackpot);
+  engine::Routine TellOf(SlotsWinner winner);
 
   std::vector<GlobalJackpot> m_now;
   std::set<std::string> m_announced;
   engine::Latest m_asking;
+  engine::Owner::Life m_visit;
 };
 
 }  // namespace slots

@@ -10,6 +10,7 @@ MachineScreen {
     property int count: 0
     property real stake: 0
     property string found        // what a symbol has turned into, if the player hasn't seen it yet
+    property string hidden       // what it stands for
     property bool isResumed: false
 
     FreeSpinsNumber {
@@ -34,33 +35,12 @@ MachineScreen {
             anchors.centerIn: parent
         }
     }
-    Flat {
+    SymbolReplaced {
         visible: start.found
-        x: 960 - width / 2
+        machine: start.machine
+        found: start.found
+        hidden: start.hidden
         y: 972
-        width: changed.implicitWidth + 48
-        height: 96
-        line: 0
-        color: Qt.alpha(Theme.night, 0.82)
-        Row {
-            id: changed
-            spacing: 20
-            anchors.centerIn: parent
-            MachinePicture {
-                machine: start.machine
-                name: start.found
-                width: 84
-                height: 84
-            }
-            Label {
-                text: Texts.get("SLOTS_CHOSEN")
-                size: 38
-                strong: false
-                color: Theme.cream
-                height: parent.height
-                verticalAlignment: Text.AlignVCenter
-            }
-        }
     }
     PrimaryButton {
         objectName: "BTN_Start" + start.machine.tag

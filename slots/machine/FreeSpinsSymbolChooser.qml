@@ -110,10 +110,11 @@ MachineScreen {
             anchors.margins: 40
         }
     }
-    Pill {
+    SymbolReplaced {
         visible: chooser.touched > 0 && grown.scale >= 1
-        text: Texts.get("SLOTS_CHOSEN")
-        x: 960 - width / 2
+        machine: chooser.machine
+        found: chooser.found
+        hidden: chooser.hidden
         y: 892
     }
     SequentialAnimation {

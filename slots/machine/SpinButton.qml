@@ -3,7 +3,8 @@ import engine
 import shell
 import slots
 
-// The large button: spin; while the reels turn, stop; held down, it spins on and on and counts.
+// The large button: spin; while the reels turn, stop; held down, it spins on and on and counts how many times. In a
+// series it counts what is left.
 Pressable {
     id: button
 
@@ -65,7 +66,7 @@ Pressable {
     }
     Label {
         visible: button.count > 0
-        text: button.count
+        text: button.machine.isFree ? button.count : button.count + "×"
         size: 92
         color: Theme.ink
         x: 44

@@ -48,6 +48,7 @@ engine::Routine MachineController::EnterSeries(bool isResumed) {
   m_sounds.Play(SoundEvent::FreeSpinsWon);
 
   const QString found = m_next.empty() ? QString() : PictureOf(m_next.front().newSymbol);
+  const QString hidden = m_next.empty() ? QString() : PictureOf(m_next.front().oldSymbol);
   if (!isResumed && !screens.hideWon && !screens.won.empty()) {
     if (!m_look.delayFreeSpinsTransition) Set(m_isOpenedInSeries, true);
     const int symbol = std::atoi(screens.symbolInGrid.c_str());
@@ -81,6 +82,7 @@ engine::Routine MachineController::EnterSeries(bool isResumed) {
     const auto beginning = ShowScreen(screens.notification, {{QStringLiteral("count"), count},
                                                              {QStringLiteral("stake"), stake},
                                                              {QStringLiteral("found"), isResumed ? found : QString()},
+                                                             {QStringLiteral("hidden"), hidden},
                                                              {QStringLiteral("isResumed"), Now().FreeSpinsDone > 0}});
     co_await beginning;
   }

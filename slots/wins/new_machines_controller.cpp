@@ -7,7 +7,6 @@
 #include "portal/lobby/game_loader_and_opener.h"
 #include "portal/lobby/neighbours.h"
 #include "shell/popup/news.h"
-#include "shell/scene_management.h"
 #include "shell/sound/sound_service.h"
 #include "slots/platform/account.h"
 #include "slots/platform/slots_floor.h"
@@ -31,10 +30,8 @@ void NewMachinesController::Awake() {
 engine::Routine NewMachinesController::ShowAll() {
   m_isShowing = true;
   for (; !m_waiting.empty(); m_waiting.pop_front()) {
-    co_await engine::Until([] {  // the round goes on, and with it what the level brings
-      auto& app = engine::App::Current();
-      return app.Get<shell::SceneManagement>().OpenModulesCount() == 0 && !app.Get<shell::News>().ArePaused();
-    });
+    // The round goes on, and with it what the level brings.
+    co_await engine::Until([] { return engine::App::Current().Get<shell::News>().HaveRoom(); });
     Show();
     const double end = engine::Loop::Current().PlayTime() + SecondsShown;
     co_await engine::Until([&] { return m_isClosed || (m_progress < 0 && engine::Loop::Current().PlayTime() >= end); });

@@ -124,7 +124,7 @@ void FriendArrivals::ShowNext() {
 // A bubble would lie over the cards, or over a prize; or, where somebody plays alone, over the game.
 bool FriendArrivals::IsFree() const {
   const bool playsAlone = m_isBarAway && Get<tables::GroupService>().currentGroupId.empty();
-  return !playsAlone && !Get<shell::News>().ArePaused() && Get<shell::SceneManagement>().OpenModulesCount() == 0;
+  return !playsAlone && Get<shell::News>().HaveRoom();
 }
 
 // Nor may it get the touch that was meant for what it covers, or for the bubble before it.

@@ -208,7 +208,7 @@ Curtain {
                     line: isTotal ? 3 : 0
                     borderColor: Theme.gold
                     Label {
-                        text: cell.modelData
+                        text: cell.modelData.replace(/\d{4,}/g, number => Texts.amount(Number(number)))
                         size: cell.isTotal ? 52 : 40
                         color: cell.isTotal ? Theme.chips : Theme.cream
                         anchors.centerIn: parent
