@@ -66,6 +66,7 @@ TEST_F(Offers, AreExplainedSoldAndThenGone) {
   Wait("LiveOpsPopupScene");
   stage.Shot("offer");
   EXPECT_TRUE(stage.Shows("Buy for $4.99"));
+  EXPECT_TRUE(stage.Shows("55,000 chips instead of 27,500"));
   stage.Click("BTN_Success");
   Pay();
   Wait("RewardScene");

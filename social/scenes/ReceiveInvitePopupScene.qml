@@ -16,10 +16,13 @@ Scene {
         id: bubble
         objectName: "Bubble"
 
+        // Who only asks for friendship covers nothing that is offered below the bar.
+        readonly property int margin: invite.isRequest ? 14 : 28
+        readonly property int face: invite.isRequest ? 84 : 116
         readonly property real rest: scene.width - width - Math.max(18, Fit.right) - (invite.isBesideChat ? 460 : 0)
 
         width: 700
-        height: column.height + 56
+        height: column.height + 2 * margin
         x: invite.isShown ? rest : scene.width + 20
         y: invite.top
         Behavior on x {
@@ -49,27 +52,27 @@ Scene {
         Column {
             id: column
             x: 28
-            y: 24
+            y: bubble.margin - 4
             width: parent.width - 56
             spacing: 20
 
             Item {
                 visible: !invite.megabytes
                 width: parent.width
-                height: 116
+                height: bubble.face
                 UserAvatar {
                     userId: invite.person.id ?? ""
                     userName: invite.person.name ?? ""
                     avatarUrl: invite.person.avatar ?? ""
                     origin: "FRIENDS"
-                    size: 116
+                    size: bubble.face
                 }
                 Label {
                     text: invite.person.name ?? ""
-                    size: 42
-                    x: 140
-                    y: 10
-                    width: parent.width - x
+                    size: invite.isRequest ? 36 : 42
+                    x: bubble.face + 24
+                    y: invite.isRequest ? 0 : 10
+                    width: (invite.isRequest ? answers.x - 20 : parent.width) - x
                 }
                 Label {
                     text: {
@@ -78,12 +81,30 @@ Scene {
                         const where = [invite.game, invite.room].filter(Boolean).join(" · ");
                         return Texts.get(invite.isSeat ? "INVITATION_TO_SEAT" : "INVITATION_TO", where);
                     }
-                    size: 31
+                    size: invite.isRequest ? 28 : 31
                     strong: false
                     color: Theme.mist
-                    x: 140
-                    y: 62
-                    width: parent.width - x
+                    x: bubble.face + 24
+                    y: invite.isRequest ? 44 : 62
+                    width: (invite.isRequest ? answers.x - 20 : parent.width) - x
+                }
+                Row {
+                    id: answers
+                    visible: invite.isRequest
+                    spacing: 16
+                    anchors.right: parent.right
+                    RoundDeed {
+                        objectName: visible ? "BTN_DeclineInvite" : ""
+                        icon: "x"
+                        kind: "no"
+                        size: bubble.face
+                    }
+                    RoundDeed {
+                        objectName: visible ? "BTN_AcceptInvite" : ""
+                        icon: "check"
+                        kind: "yes"
+                        size: bubble.face
+                    }
                 }
             }
             Label {
@@ -102,18 +123,18 @@ Scene {
                 width: parent.width
             }
             Row {
-                visible: !invite.megabytes
+                visible: !invite.megabytes && !invite.isRequest
                 spacing: 20
                 QuietButton {
-                    objectName: invite.megabytes ? "" : "BTN_DeclineInvite"
-                    text: Texts.get(invite.isRequest ? "NO" : "INVITE_NOT_NOW")
+                    objectName: visible ? "BTN_DeclineInvite" : ""
+                    text: Texts.get("INVITE_NOT_NOW")
                     size: 36
                     width: (column.width - parent.spacing) / 2
                     height: Theme.control
                 }
                 PrimaryButton {
-                    objectName: invite.megabytes ? "" : "BTN_AcceptInvite"
-                    text: Texts.get(invite.isRequest ? "YES" : "JOIN")
+                    objectName: visible ? "BTN_AcceptInvite" : ""
+                    text: Texts.get("JOIN")
                     size: 36
                     width: (column.width - parent.spacing) / 2
                     height: Theme.control
