@@ -126,9 +126,10 @@ TEST_P(Gambling, House) {
       m_town.Run(m_chance.Between(60, 3000));
       SomebodyPlays();
     }
-    if (happens(5)) {  // whoever comes back hears how things stand
+    if (happens(5)) {  // whoever comes back hears how things stand, and then nothing for a while
       StartApp();
       known = Chips();
+      Web().Fail("", 503, 8), m_town.Portal().Switches().Fail("", engine::Status::Unavailable, 8);
     }
   }
   EXPECT_GT(told, steps / 4);

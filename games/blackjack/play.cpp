@@ -51,13 +51,18 @@ int64_t Play::Costs(const std::string& action, int64_t bet) const {
   return action == "DOUBLE" || action == "SPLIT" ? staked : 0;
 }
 
-void Play::Ask(engine::Reply<Configuration> rules) {
-  Empty request;
-  request.set_user_id(Get<net::SessionService>().UserId());
-  Get<net::Network>().Call<rpc::BlackJack::GetSettings>(
-      request, net::Metadata::Session(),
-      net::Logged(this, "BlackJackServiceMobile: error trying to use GET_SETTINGS: ", std::move(rules)),
-      {.Tries = net::Retry::WithPause()});
+engine::Routine Play::Ask(engine::Reply<Configuration> rules) {
+  const auto answer = co_await engine::Answer<Configuration>([this](engine::Reply<Configuration> reply) {
+    Empty request;
+    request.set_user_id(Get<net::SessionService>().UserId());
+    Get<net::Network>().Call<rpc::BlackJack::GetSettings>(
+        request, net::Metadata::Session(),
+        net::Logged(this, "BlackJackServiceMobile: error trying to use GET_SETTINGS: ", std::move(reply)),
+        {.Tries = net::Retry::WithPause()});
+  });
+  if (answer)
+    if (const auto last = co_await Call<rpc::BlackJack::Snapshot>()) m_earlier = last.Data.table().match_id();
+  rules(answer);
 }
 
 template <class Method>
@@ -108,6 +113,7 @@ engine::Routine Play::Look(engine::Reply<int64_t> told) {
 }
 
 int64_t Play::Take(GameSnapshot now) {
+  if (now.table().match_id() == m_earlier) return 0;  // the first hand hasn't been dealt
   const bool isSame = now.table().match_id() == m_now.table().match_id();
   const int64_t told = Balance(now) - (isSame ? Balance(m_now) : 0);
   m_now = std::move(now);

@@ -29,7 +29,7 @@ class Play : public engine::Piece {
     return answer.Error.find("economy transaction error") != std::string::npos;
   }
 
-  void Ask(engine::Reply<Configuration> rules);
+  engine::Routine Ask(engine::Reply<Configuration> rules);
   // Both answer with the chips that the player has been told of: paid, less staked.
   engine::Routine Do(std::string action, int64_t bet, engine::Reply<int64_t> told);
   engine::Routine Look(engine::Reply<int64_t> told);
@@ -41,6 +41,7 @@ class Play : public engine::Piece {
   int64_t Take(GameSnapshot now);
 
   GameSnapshot m_now;
+  std::string m_earlier;  // the newest hand from before
   bool m_isInDoubt = false;
 };
 
