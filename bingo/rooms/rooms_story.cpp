@@ -164,6 +164,39 @@ TEST_F(BingoRoomsStory, SellCardsInEveryWay) {
   stage.Shot("an order that can't be paid");
 }
 
+// Whoever comes too late has cards for the game after this one, and can read so.
+TEST_F(BingoRoomsStory, SellCardsForTheNextGameWhileOneRuns) {
+  ComeIn("de");
+  GoTo("201");
+  ASSERT_TRUE(stage.RunUntil([&] { return Client().Match().IsRunning(); }, 200_s));
+  stage.Run(1_s);
+  stage.Click("BTN_Pack3");
+  ASSERT_TRUE(stage.RunUntil([&] { return Client().Match().Shop.Bought == 12; }, 5_s));
+  stage.Run(1_s);
+  stage.Shot("half of all cards");
+
+  // Those that can be chosen lie on top.
+  stage.Click("BTN_OwnCards");
+  stage.Run(1_s);
+  stage.Shot("the others to choose from");
+  dynamic_cast<engine::Control&>(*stage.Find("BTN_Card")).select(0);
+  stage.Click("BTN_Buy");
+  EXPECT_TRUE(stage.RunUntil([&] { return Client().Match().Shop.Bought == 13; }, 5_s));
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+
+  stage.Click("BTN_Pack4");
+  ASSERT_TRUE(stage.RunUntil([&] { return Client().Match().Shop.Bought == 24; }, 5_s));
+  stage.Run(1_s);
+  stage.Shot("all cards");
+  EXPECT_TRUE(stage.Shows("24 für die nächste Runde"));
+  EXPECT_TRUE(stage.Shows("Deine Karten spielen in der nächsten Runde mit."));
+  stage.Click("BTN_OwnCards");
+  stage.Run(1_s);
+  stage.Drag("LST_Cards", {960, 200});
+  EXPECT_GT(stage.Find("LST_Cards")->property("contentY").toDouble(), 100) << "cards that are mine can't be dragged";
+}
+
 TEST_F(BingoRoomsStory, TellWhyTheLineIsGone) {
   ComeIn();
   GoTo("201");
@@ -175,6 +208,8 @@ TEST_F(BingoRoomsStory, TellWhyTheLineIsGone) {
   stage.Run(1_s);
   stage.Shot("back again");
 
+  // The best room, which is looked at once more, may be the very one.
+  stage.RunUntil([&] { return !Client().Place().Suggested().empty() && Client().Place().IsThere(); }, 20_s);
   Hall().FullRooms = 1;
   Client().GoTo("202");
   EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("FullRoomScene"); }, 5_s));

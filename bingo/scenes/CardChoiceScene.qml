@@ -20,6 +20,7 @@ Scene {
 
             Flickable {
                 id: list
+                objectName: "LST_Cards"
                 x: 14
                 y: 6
                 width: parent.width - 28

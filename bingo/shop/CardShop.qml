@@ -13,12 +13,12 @@ Item {
     property bool isKnown: true  // what can be bought; until then nobody sees it, not even on its way out
 
     readonly property string said: {
+        if (room.isCalling)
+            return Texts.get(shop.bought > 0 ? "BINGO_SAYS_NEXT" : "BINGO_SAYS_WAIT");
         if (shop.most > 0 && shop.bought >= shop.most)
             return Texts.get("BINGO_SAYS_FULL");
         if (room.seconds >= 0 && room.seconds <= 10)
             return Texts.get(shop.bought > 0 ? "BINGO_SAYS_READY" : "BINGO_SAYS_LAST");
-        if (room.isCalling)
-            return Texts.get(shop.bought > 0 ? "BINGO_SAYS_NEXT" : "BINGO_SAYS_WAIT");
         return Texts.get(shop.bought > 0 ? "BINGO_SAYS_MORE" : "BINGO_SAYS_WELCOME");
     }
     readonly property var hues: ["teal", "violet", "green", "coral"]
@@ -113,7 +113,7 @@ Item {
             line: Theme.rim
             borderColor: Qt.alpha(Theme.cream, 0.3)
             Label {
-                text: Texts.get(view.shop.bought > 0 ? "BINGO_OWNED" : "BINGO_OWNED_NONE", view.shop.bought)
+                text: Texts.get(!view.shop.bought ? "BINGO_OWNED_NONE" : view.room.isCalling ? "BINGO_OWNED_NEXT" : "BINGO_OWNED", view.shop.bought)
                 size: 36
                 color: Theme.cream
                 x: 20

@@ -34,6 +34,7 @@ void CardChoiceController::Show() {
   m_price = match.CardPrice();
   if (rules::ToJson(m_offer) != rules::ToJson(match.Shop.Cards)) {
     m_offer = match.Shop.Cards;
+    std::ranges::stable_partition(m_offer, [](const Card& card) { return !card.purchased; });
     m_cards.clear();
     for (const auto& card : m_offer) m_cards.append(shell::ForQml(OnOffer{card.numbers, card.purchased}));
   }

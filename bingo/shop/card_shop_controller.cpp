@@ -18,7 +18,9 @@ using shell::operator""_text;
 
 std::vector<Pack> CardShopController::Shown(std::vector<Pack> packs) {
   std::erase_if(packs, [](const Pack& pack) { return pack.amount <= 0; });
-  std::ranges::stable_sort(packs, {}, &Pack::amount);
+  std::ranges::stable_sort(packs, {}, [](const Pack& pack) { return std::pair(pack.amount, !pack.available); });
+  const auto again = std::ranges::unique(packs, {}, &Pack::amount);
+  packs.erase(again.begin(), again.end());
   // By how much it is worth its place: the largest that can be had, one card, four, then the larger ones; last what
   // can't be had.
   int most = 0;
@@ -66,7 +68,8 @@ void CardShopController::Show() {
   for (int i = 0; i < int(m_shown.size()); ++i) {
     const Pack& pack = m_shown[size_t(i)];
     const int64_t total = pack.amount * pack.price;
-    m_packs.append(shell::ForQml(OnOffer{pack.amount, total, pack.available, i > 0 && i + 1 == int(m_shown.size())}));
+    m_packs.append(shell::ForQml(
+        OnOffer{pack.amount, total, pack.available, pack.available && i > 0 && i + 1 == int(m_shown.size())}));
     if (pack.available && total <= client.Account().Chips() && (m_best < 0 || pack.amount <= 4)) m_best = i;
   }
   const bool hasMore = shop.Bought > std::exchange(m_bought, shop.Bought);

@@ -18,6 +18,12 @@ TEST(BingoShop, OffersOneFourAndTheMost) {
   EXPECT_THAT(shown(8), ElementsAre(1, 2, 4, 6));
   EXPECT_THAT(shown(1), ElementsAre(1, 2, 4, 6)) << "what can't be had shows what there would be";
   EXPECT_TRUE(CardShopController::Shown({}).empty());
+  // The most that is left may be as many as a pack has.
+  std::vector<Shop::Pack> packs;
+  for (const int amount : {1, 2, 4, 6, 12, 12}) packs.push_back({std::to_string(packs.size()), amount, 50, true});
+  const auto once = CardShopController::Shown(packs);
+  EXPECT_THAT(once, testing::SizeIs(4));
+  EXPECT_EQ(std::ranges::count(once, 12, &Shop::Pack::amount), 1);
 }
 
 }  // namespace bingo
