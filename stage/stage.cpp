@@ -245,6 +245,11 @@ void Stage::Drag(const std::string& control, QPointF to) {
   Frame();
 }
 
+void Stage::RestOn(const std::string& control) {
+  Mouse(QEvent::MouseMove, Reach(control), Qt::NoButton);
+  Run({1.5});
+}
+
 void Stage::Press(Qt::Key key) {
   for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
     QKeyEvent event(type, key, Qt::NoModifier);

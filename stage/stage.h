@@ -65,6 +65,8 @@ class Stage {
   void DoubleClick(const std::string& control);
   // … and drags it to a point of the window.
   void Drag(const std::string& control, QPointF to);
+  // Moves the pointer there, or to whatever lies over it, and waits until a tip would show.
+  void RestOn(const std::string& control);
   void Type(const std::string& field, const std::string& text);
   void Press(Qt::Key key);
   // The names of all controls that a finger can reach right now.

@@ -34,6 +34,7 @@ Item {
         y: 290
         width: 1800
         height: 570
+        hoverEnabled: true
     }
     Picture {
         name: stage.isWon ? "sunburst" : "glow"

@@ -66,12 +66,6 @@ struct BingoMatchStory : bingo::BingoStory {
     return cards;
   }
   // The pointer, until a tip comes.
-  void RestOn(const std::string& control) {
-    ASSERT_TRUE(stage.RunUntil([&] { return stage.Find(control) != nullptr; }, 200_s)) << control;
-    auto* item = stage.Find(control);
-    stage.Drag("BTN_More", item->mapToScene({item->width() / 2, item->height() / 2}));
-    stage.Run(1.5_s);
-  }
   // The chips before that.
   int64_t LearnUntilTheLine() {
     ComeIn("es", true);
@@ -204,6 +198,7 @@ TEST_F(BingoMatchStory, AnExtraBallWins) {
   stage.Shot("it wins");
   EXPECT_TRUE(stage.RunUntil([&] { return !client.Match().Extra; }, 5_s));
   EXPECT_FALSE(client.Match().IsRunning()) << "the next match waits until it has been seen";
+  EXPECT_GT(client.UntilMatch(), 8) << "there is no time for new cards";
   const std::string badge = shell::MobileLocalization::Get("BADGE_UNLOCKED");
   EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows(badge); }, 3_s)) << "it was won with the match";
   stage.Run(0.5_s);
@@ -268,15 +263,17 @@ TEST_F(BingoMatchStory, TeachesANewcomer) {
   ASSERT_TRUE(stage.RunUntil([&] { return Now().Won.size() == 3; }, 120_s));
   stage.Run(2_s);
   stage.Shot("my first bingo");
-  ASSERT_TRUE(stage.RunUntil([&] { return !Client().IsScripted(); }, 20_s));
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_PlayBingo"); }, 20_s));
+  EXPECT_TRUE(stage.Find("BTN_Pack1")) << "she shows cards that are not there";
+  EXPECT_TRUE(Now().IsRunning() || Client().UntilMatch() > 12) << "there is no time for them";
   stage.Run(2_s);
   stage.Shot("now play for real");
   stage.Click("BTN_PlayBingo");
   stage.Run(1_s);
   EXPECT_EQ(Client().Account().Chips(), before + 3500);
-  RestOn("BTN_Order");
+  stage.RestOn("BTN_Order");
   stage.Shot("the order's tip");
-  RestOn("BTN_Pack2");
+  stage.RestOn("BTN_Pack2");
   stage.Shot("a pack's tip");
   EXPECT_FALSE(Client().Account().Profile.showTutorial);
   EXPECT_EQ(Now().Shop.Packs.at(0).price, 50);

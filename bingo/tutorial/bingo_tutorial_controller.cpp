@@ -1,6 +1,7 @@
 #include "bingo/tutorial/bingo_tutorial_controller.h"
 
 #include "bingo/bingo_events.h"
+#include "bingo/match/match_events.h"
 #include "engine/doors/analytics.h"
 #include "liveops/tutorial_service.h"
 #include "quillongames/api/game/bingo/bingo.pb.h"
@@ -44,6 +45,8 @@ void BingoTutorialController::Awake() {
     Client().Play(*bought);
     Client().Play(m_script->Shop());
   });
+  bus.On<OnGameStarted>(this, [this](const auto&) { m_isSeen = true; });
+  bus.On<OnGameEnded>(this, [this](const auto&) { m_isSeen = false; });
   On("BTN_SkipTutorial", [this] { Skip(); });
   On("BTN_PlayBingo", [this] { Stop(); });
 }
@@ -99,6 +102,7 @@ engine::Routine BingoTutorialController::Teach() {
   Get<BingoBus>().Send(OnBingoTutorialEnded{});
   Count("FTUE-step-10");
   Finish();
+  co_await engine::When([this] { return !m_isSeen && !Client().IsScripted() && !Client().Match().Shop.Packs.empty(); });
   Set(m_step, "end");
   co_await engine::Seconds(EndStays);
   Count("FTUE-finished");

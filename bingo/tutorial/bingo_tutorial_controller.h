@@ -38,6 +38,7 @@ class BingoTutorialController : public engine::Component {
   std::optional<TutorialScript::Prizes> m_prizes;  // of a lesson that may begin
   bool m_isAsking = false;
   int64_t m_shownChips = 0;
+  bool m_isSeen = false;  // the match, until its last card has fallen
   bool m_hasAsked = false, m_hasBought = false, m_isFinished = false;
 
   QString m_step;

@@ -80,6 +80,7 @@ void BingoHall::ServeAccounts() {
       [this](Guest& who, const SetUserPreferences& request) { m_players.SetPreferences(who.Player, request); });
   OnSignedIn<SetShowTutorial>([this](Guest& who, const SetShowTutorial& request) {
     m_players.SetShowTutorial(who.Player, request.showTutorial);
+    if (auto* room = Find(who.Room); room && !request.showTutorial) room->WaitForPupil();
     Tell(who.Player, ShowTutorialSuccess{std::to_string(who.Player), request.showTutorial});
   });
 

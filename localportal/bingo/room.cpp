@@ -14,9 +14,11 @@ using namespace rules::bingo;
 
 constexpr int MostCards = 24, MostMatches = 200, MostExtraBalls = 3;
 constexpr double PrizeRest = 3;  // seconds after a prize
+constexpr double ToBuy = 10;     // whoever has been busy with something else would like cards again
 // The next match waits at least so long for whoever thinks about their first extra ball, sees one that they bought and
-// thinks about the next, or sees the last and would like cards again.
-constexpr double FirstExtraBall = 9, NextExtraBall = 7, LastExtraBall = 10;
+// thinks about the next, or sees the last.
+constexpr double FirstExtraBall = 9 + ToBuy, NextExtraBall = 7 + ToBuy, LastExtraBall = 6 + ToBuy;
+constexpr double AfterLesson = 10 + ToBuy;  // its last words are read
 constexpr const char *TooMany = "MAX_PURCHASED_CARD_EXCEED", *TooPoor = "ECONOMY_FUNDS_EXCEPTION";
 constexpr int StarPoints = 10, MostMissed = 5;
 const std::vector<std::vector<int>> Hidden{{1, 0, 0}, {1, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, 1, 0}, {0, 0, 1}};
@@ -57,8 +59,15 @@ engine::Routine BingoRoom::Live() {
 }
 
 void BingoRoom::BeginIn(double seconds) {
-  m_nextAt = engine::Loop::Current().RealTime() + seconds;
+  const double now = engine::Loop::Current().RealTime();
+  seconds = std::max(seconds, std::ceil(m_notBefore - now));
+  m_nextAt = now + seconds;
   TellAll([&](int64_t) { return NextMatchStatusUpdated{int64_t(seconds)}; });
+}
+
+void BingoRoom::WaitForPupil() {
+  m_notBefore = engine::Loop::Current().RealTime() + AfterLesson;
+  if (!IsPlaying() && m_nextAt < m_notBefore) BeginIn(AfterLesson);
 }
 
 void BingoRoom::Invite() {

@@ -53,6 +53,8 @@ class BingoRoom : public engine::Owner {
   void Leave(int64_t player);  // by their own wish
   // Whoever has left is elsewhere now: what they had ordered here ends.
   void Forget(int64_t player);
+  // Somebody here has just learnt how to play, and would like cards for the next match.
+  void WaitForPupil();
   // What somebody is told who comes now. Those who are here already must know the same.
   std::vector<std::string> Welcome(int64_t player);
 
@@ -124,7 +126,7 @@ class BingoRoom : public engine::Owner {
   std::vector<rules::bingo::Player> m_regulars, m_company;  // nameless ones, and residents
   std::map<std::string, int> m_companyCards;                // for the next match
   int m_played = 0, m_lastCard = 0;
-  double m_nextAt = 0;
+  double m_nextAt = 0, m_notBefore = 0;
 
   std::map<int64_t, std::vector<rules::bingo::Card>> m_offers;  // for the next match
   std::map<int64_t, Order> m_orders;
