@@ -8,6 +8,7 @@
 #include "net/session_service.h"
 #include "profile/profile_service.h"
 #include "profile/profile_utils.h"
+#include "profile/user_session_data.h"
 #include "profile/wallet.h"
 #include "shell/toolkit/player/player_name.h"
 #include "social/friends/friendship_answers.h"
@@ -71,6 +72,7 @@ engine::Routine PlayerController::Read() {
   const auto& known = read.Data;
   m_hasWallet = known.UserWallet.has_value();  // nobody is poor because the portal doesn't tell
   m_chips = m_hasWallet ? profile::ChipsIn(*known.UserWallet) : 0;
+  if (m_isOwn) m_chips = Get<profile::UserSessionData>().Chips;  // as the bar shows them
   m_avatar = QString::fromStdString(known.Avatar);
   m_likes = known.UserReputationValue;
   m_reputation = QString::fromStdString(profile::ProfileUtils::TranslateReputation(known.UserReputation));

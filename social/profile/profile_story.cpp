@@ -42,7 +42,9 @@ struct ProfileScreens : social::AmongPeople {
 
 TEST_F(ProfileScreens, ThePlayerTellsOthersWhoTheyAre) {
   Arrive();
+  stage.Get<profile::UserSessionData>().Chips = 12'345;  // a lesson may show some that the portal pays at its end
   ShowOwn();
+  EXPECT_TRUE(stage.Shows("12.345"));
   stage.Shot("own");
   GoTo("BTN_Edit");
   stage.Run(2_s);
