@@ -11,8 +11,6 @@
 
 namespace bingo {
 
-constexpr float SecondsUntilSeen = 1.5;
-
 BingoService::BingoService() {
   auto& bus = Get<BingoBus>();
   bus.Feed(this, Rooms);
@@ -66,7 +64,7 @@ void BingoService::TellPortal() {
     // Chips that a ball has won are counted when it has rolled in.
     const bool isPrize = before >= 0 && m_chips > before && Client.Match().IsRunning() && !Client.Match().Cards.empty();
     Get<core::UiBus>().Send(
-        portal::OnBalanceUpdated{.Balance = m_chips, .AnimInitialDelay = isPrize ? SecondsUntilSeen : 0});
+        portal::OnBalanceUpdated{.Balance = m_chips, .AnimInitialDelay = isPrize ? float(SecondsUntilSeen) : 0});
   }
   if (level.level == m_level && level.points == m_points) return;
   m_level = level.level;

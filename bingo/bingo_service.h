@@ -5,6 +5,8 @@
 
 namespace bingo {
 
+constexpr double SecondsUntilSeen = 1.5;  // from a ball's call until it has rolled in
+
 // The app's own place at the bingo server, for whoever is signed in at the portal. What the player has there, the top
 // bar shows.
 class BingoService : public engine::Service {

@@ -28,7 +28,10 @@ Item {
         line: 5
         surface: Surfaces.night
     }
-    MouseArea { anchors.fill: parent }
+    MouseArea {
+        anchors.fill: parent
+        hoverEnabled: true
+    }
     Row {
         x: 20
         y: 18

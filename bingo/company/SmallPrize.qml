@@ -5,7 +5,7 @@ import shell
 Item {
     id: view
 
-    property var prize: ({})  // kind, amount, name; empty if there is none
+    property var prize: ({})  // kind, amount, isPlay (chips that count only in this game), name; or empty
     readonly property bool isShown: prize.kind !== undefined
     property var said: ({})  // it leaves with what it said last
     onPrizeChanged: {
@@ -14,7 +14,7 @@ Item {
     }
 
     width: 560
-    height: said.kind === "gift" ? 420 : 300
+    height: said.kind === "gift" ? 420 : said.isPlay ? 360 : 300
     scale: isShown ? 1 : 0.6
     opacity: isShown ? 1 : 0
     visible: opacity > 0
@@ -30,7 +30,7 @@ Item {
     }
     MouseArea { anchors.fill: parent }
     Picture {
-        name: ({ jackpot: "trophy", chips: "chip-gold", experience: "star", gift: "gift" })[view.said.kind] ?? "star"
+        name: ({ jackpot: "trophy", chips: view.said.isPlay ? "chip-violet" : "chip-gold", experience: "star", gift: "gift" })[view.said.kind] ?? "star"
         width: 200
         height: 150
         fillMode: Image.PreserveAspectFit
@@ -52,6 +52,16 @@ Item {
         fontSizeMode: Text.Fit
         horizontalAlignment: Text.AlignHCenter
         verticalAlignment: Text.AlignVCenter
+    }
+    Label {
+        visible: view.said.isPlay ?? false
+        text: Texts.get("BINGO_ONLY_PLAY_CHIPS")
+        size: 32
+        color: Theme.ink
+        x: 30
+        y: 276
+        width: parent.width - 60
+        horizontalAlignment: Text.AlignHCenter
     }
     SecondaryButton {
         objectName: "BTN_SmallGift"

@@ -175,7 +175,13 @@ void BingoFeed::Take(const rules::bingo::PrizeEventMessage& prize) {
   if (model.More.empty()) return;
   model.News = model.More.front();
   model.More.erase(model.More.begin());
-  Add({}, std::move(model));
+  TellPrize(std::move(model));
+}
+
+engine::Routine BingoFeed::TellPrize(Model model) {
+  const std::string room = m_room;
+  co_await engine::Seconds(SecondsUntilSeen);
+  if (room == m_room) Add({}, std::move(model));
 }
 
 // Says which list somebody has come to, or gone from.

@@ -34,6 +34,7 @@ class BingoFeed : public tables::ChatFeed {
   void Take(const rules::bingo::EventMessage& line);
   void TakePrivate(const std::string& who, Model model);
   void Take(const rules::bingo::PrizeEventMessage& prize);
+  engine::Routine TellPrize(Model model);  // not before its ball can be seen
   void Take(const rules::bingo::Friends& lists);
   void Enter(const rules::bingo::Room& room);
   bool SendCommand(const std::string& text);

@@ -144,16 +144,19 @@ TEST_F(BingoCompanyStory, UnderstandsOtherServersLines) {
     stage.Get<bingo::BingoBus>().Read(ToFrame(told));
     stage.Run(0.1_s);
   };
+  const auto tells = [&](const PrizeEventMessage& prize, const std::string& key) {
+    hear(prize);
+    EXPECT_FALSE(IsTold(key)) << "its ball rolls still";
+    return stage.RunUntil([&] { return IsTold(key); }, 3_s);
+  };
   hear(EventMessage{.id = "1", .message = "Psst!", .topic = me, .from = neighbour});
   EXPECT_EQ(LastLine(neighbour), "Psst!") << "everybody reads what was for one";
   hear(EventMessage{.id = "2", .message = "Hola", .topic = "201", .from = name});
   EXPECT_EQ(Company().Feed()->With({}).Lines.back().userId, neighbour);
-  const auto news = [this] { return Company().Feed()->With({}).Lines.back().News.key; };
   const std::vector<ChatUser> winners = {{.userID = neighbour, .nickname = name}};
-  hear(PrizeEventMessage{.winners = winners, .playersPrizeInfo = {{.reward = 300}}, .type = "LINE"});
-  EXPECT_EQ(news(), "CHATPRIZE_LINE");
-  hear(PrizeEventMessage{.winners = winners, .playersPrizeInfo = {{.reward = 300}}, .type = "FOUR_CORNERS"});
-  EXPECT_EQ(news(), "CHAT_USERWONPRIZE_V2");
+  EXPECT_TRUE(tells({.winners = winners, .playersPrizeInfo = {{.reward = 300}}, .type = "LINE"}, "CHATPRIZE_LINE"));
+  EXPECT_TRUE(tells({.winners = winners, .playersPrizeInfo = {{.reward = 300}}, .type = "FOUR_CORNERS"},
+                    "CHAT_USERWONPRIZE_V2"));
   // It takes nobody in any more.
   hear(ServerShuttingDownStarted{});
   stage.Click("BTN_Pack1");
@@ -377,11 +380,16 @@ TEST_F(BingoCompanyStory, PlaysSomethingSmallBesides) {
     stage.Click("BTN_SmallPlay");
     stage.Run(3_s);
   };
+  const auto hasTip = [&] {
+    stage.RestOn("BTN_Pack3");
+    return stage.Find("TXT_Tip") != nullptr;
+  };
   stage.Click("BTN_More");
   stage.Run(0.5_s);
   stage.Click("BTN_SmallGames");
   stage.Run(1_s);
   stage.Shot("slot");
+  EXPECT_FALSE(hasTip()) << "a tip for what lies below";
   ASSERT_EQ(slot.Free, 3);
   spin({7, 7, 7});
   stage.Shot("three sevens");
@@ -433,7 +441,16 @@ TEST_F(BingoCompanyStory, PlaysSomethingSmallBesides) {
   stage.Shot("four cards");
   stage.Click("BTN_SmallPlay");
   stage.Run(4_s);
+  // TMP
+  stage.Run(5_s);
+  Choose("BTN_SmallPack", 0);
+  stage.Click("BTN_SmallPlay");
+  stage.RunUntil([&] { return bool(stage.Shows("Spielgeld: es zählt nur hier")); }, 120_s);
+  stage.Run(0.5_s);
+  stage.Shot("playchips won");
+  // PMT
   EXPECT_EQ(Client().Place().In(), "201");
   stage.Click("BTN_CloseSmallGames");
   stage.Run(1_s);
+  EXPECT_TRUE(hasTip());
 }

@@ -85,6 +85,7 @@ engine::Routine SmallGameController::ShowPrizes(std::vector<SmallPrize> prizes) 
     Set(m_prize,
         QVariantMap{{QStringLiteral("kind"), QString::fromLatin1(kinds[prize.Is])},
                     {QStringLiteral("amount"), qlonglong(prize.Amount)},
+                    {QStringLiteral("isPlay"), !Told()},
                     {QStringLiteral("name"),
                      receiver ? QString::fromStdString(shell::PlayerName(prize.For, receiver->nickname)) : QString()}});
     Sound(prize.Is == SmallPrize::Experience || prize.Is == SmallPrize::Gift ? "chime" : "prize");

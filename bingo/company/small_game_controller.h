@@ -42,7 +42,7 @@ class SmallGameController : public engine::Component {
   Q_PROPERTY(QString freeFrom MEMBER m_freeFrom NOTIFY changed)
   Q_PROPERTY(bool hasPays MEMBER m_hasPays NOTIFY changed)     // the list is open
   Q_PROPERTY(QVariantList pays MEMBER m_pays NOTIFY changed)   // see SmallPay
-  Q_PROPERTY(QVariantMap prize MEMBER m_prize NOTIFY changed)  // kind, amount, name; empty if none is shown
+  Q_PROPERTY(QVariantMap prize MEMBER m_prize NOTIFY changed)  // kind, amount, isPlay, name; or empty
 
  public:
   static constexpr double TIME_MESSAGE_TO_DESTROY = 2.5;  // seconds

@@ -71,6 +71,7 @@ Item {
             }
             Label {
                 id: words
+                objectName: "TXT_Tip"
                 text: caption.text
                 size: Theme.least
                 color: Theme.ink

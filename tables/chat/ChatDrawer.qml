@@ -35,7 +35,10 @@ Item {
         line: 4
         surface: Surfaces.night
     }
-    MouseArea { anchors.fill: parent }  // what lies below takes no touch
+    MouseArea {  // what lies below takes no touch, and shows no tip
+        anchors.fill: parent
+        hoverEnabled: true
+    }
 
     Row {
         id: tabs
