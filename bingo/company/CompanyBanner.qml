@@ -2,8 +2,8 @@ import QtQuick
 import shell
 import bingo
 
-// What came by itself: it comes down over the balls, where nothing is for sale, waits for a moment and fades. A touch opens
-// a gift, also while it fades, and sends a badge away.
+// What came by itself: it comes in from the left over the caller, where nothing is to be read or bought, waits for a
+// moment and fades. A touch opens a gift, also while it fades, and sends a badge away.
 Pressable {
     id: banner
 
@@ -11,13 +11,13 @@ Pressable {
 
     readonly property bool isShown: companion.banner.kind !== undefined
     property var said: ({})  // it leaves with what it said last
-    property real drop: 0
+    property real shift: 0
 
     objectName: "BTN_Banner"
-    width: 760
-    height: 150
-    x: companion.isChatOut ? 684 : 950
-    y: 12 + drop
+    width: 424
+    height: 216
+    x: 14 + shift
+    y: 706
     z: 4
     opacity: isShown ? 1 : 0
     visible: opacity > 0
@@ -25,8 +25,8 @@ Pressable {
     NumberAnimation {
         id: arrive
         target: banner
-        property: "drop"
-        from: -180
+        property: "shift"
+        from: -460
         to: 0
         duration: 500
         easing.type: Easing.OutBack
@@ -57,37 +57,42 @@ Pressable {
     Picture {
         visible: banner.said.kind === "gift"
         name: "gift"
-        size: 118
-        x: 26
-        y: 10 + banner.sink
+        size: 110
+        x: 18
+        y: 46 + banner.sink
     }
     BingoBadge {
         visible: banner.said.kind === "badge"
         badge: Math.max(0, banner.said.badge ?? 0)
-        width: 110
-        x: 30
-        y: 10 + banner.sink
+        width: 104
+        x: 20
+        y: 46 + banner.sink
     }
     Label {
         text: banner.said.title ? Texts.get(banner.said.title, ...banner.said.values) : ""
-        size: 42
+        size: 34
         raised: true
         color: Theme.chips
-        x: 166
+        x: 138
         y: 14 + banner.sink
-        width: parent.width - x - 30
-        height: 54
+        width: parent.width - x - 22
+        height: 104
+        wrapMode: Text.WordWrap
+        maximumLineCount: 3
+        lineHeight: 0.9
+        fontSizeMode: Text.Fit
+        verticalAlignment: Text.AlignVCenter
     }
     Label {
         text: banner.said.kind === "badge" ? Texts.get("BADGE_" + banner.said.badge) : banner.said.kind ? Texts.get("BINGO_TOUCH_TO_OPEN") : ""
-        size: 34
+        size: 30
         color: Theme.cream
-        x: 166
-        y: 68 + banner.sink
-        width: parent.width - x - 30
-        height: 66
+        x: 138
+        y: 118 + banner.sink
+        width: parent.width - x - 22
+        height: 80
         wrapMode: Text.WordWrap
-        maximumLineCount: 2
+        maximumLineCount: 3
         lineHeight: 0.9
         fontSizeMode: Text.Fit
     }

@@ -147,6 +147,8 @@ void BingoCompanion::Awake() {
 
   auto& bus = Get<BingoBus>();
   bus.On<OnBingoChanged>(this, [this](const auto&) { Show(); });
+  bus.On<OnGameStarted>(this, [this](const auto&) { m_isPlaying = true; });
+  bus.On<OnGameEnded>(this, [this](const auto&) { m_isPlaying = false; });
   bus.On<OnCompanyChanged>(this, [this](const auto&) { Show(); });
   bus.On<rules::bingo::Joined>(this, [this](const auto&) { AskForNews(); });
   bus.On<OnBingoLost>(this, [this](const OnBingoLost& end) {
@@ -297,13 +299,10 @@ void BingoCompanion::Announce(Banner banner) {
   if (!m_showing.IsRunning()) m_showing = ShowBanners();
 }
 
-// One after another: each comes down, waits and fades. None lies over cards that play, or below an extra ball.
+// In a room, one after another: each comes in, waits and fades. None lies over cards that play, or below an extra ball.
 engine::Routine BingoCompanion::ShowBanners() {
   while (!m_banners.empty()) {
-    co_await engine::When([] {
-      const auto& match = engine::App::Current().Get<BingoService>().Client.Match();
-      return match.Cards.empty() && !match.Extra;
-    });
+    co_await engine::When([this] { return m_isInRoom && !m_isPlaying && !Get<BingoService>().Client.Match().Extra; });
     const auto& next = m_banners.front();
     Set(m_banner, QVariantMap{{QStringLiteral("kind"), ForQml(next.Kind)},
                               {QStringLiteral("title"), ForQml(next.Title)},

@@ -92,6 +92,7 @@ class BingoCompanion : public engine::Component {
   engine::Latest m_showing;
   std::optional<shell::News::Pause> m_calm;  // nothing else lies over a small game
   int m_level = 0;                           // when the last gift of a level was opened
+  bool m_isPlaying = false;                  // cards of mine lie on the cloth
   bool m_isInRoom = false, m_isChatOut = false, m_hasSmallGames = false;
   QString m_chatTitle;
   QVariantMap m_chatLine, m_banner;

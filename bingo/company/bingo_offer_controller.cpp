@@ -14,10 +14,11 @@ void BingoOfferController::Awake() {
   const std::string& gift = Get<BingoCompany>().Albums.GiftUrl;
   const std::string host = gift.substr(0, gift.find('/', gift.find("//") + 2));
   m_picture = shell::ForQml(host + PROMOTION_IMAGE_URL + Get<shell::MobileLocalization>().CurrentLanguage() + ".jpg");
-  On("BTN_Offer", [this] {
-    Unload();
-    Get<core::INavigationService>().LoadScene(core::SceneUtils::PaymentsScene);
-  });
+  for (const char* way : {"BTN_Offer", "BTN_Shop"})
+    On(way, [this] {
+      Unload();
+      Get<core::INavigationService>().LoadScene(core::SceneUtils::PaymentsScene);
+    });
   On("BTN_Close", [this] { Unload(); });
 }
 

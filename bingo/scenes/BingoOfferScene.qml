@@ -36,6 +36,12 @@ Scene {
                 address: offer.picture
             }
         }
+        PrimaryButton {
+            objectName: "BTN_Shop"
+            text: Texts.get("OUT_OF_CHIPS_BUY")
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: banner.y + banner.height - height / 2
+        }
         CloseButton {
             id: cross
             objectName: "BTN_Close"

@@ -13,14 +13,14 @@ Scene {
         closedBeside: true
         besideName: "BTN_Close"
         panelWidth: 1180
-        gap: 18
+        gap: 14
 
         component Choice: Item {
             property alias name: toggle.objectName
             property alias on: toggle.on
             property string text
             width: parent.width
-            height: 84
+            height: 72
             Label {
                 text: parent.text
                 size: 40
@@ -61,7 +61,7 @@ Scene {
         }
         Item {
             width: parent.width
-            height: 104
+            height: 96
             Label {
                 text: Texts.get("BINGO_SETTING_PRIVATE")
                 size: 40
@@ -79,7 +79,7 @@ Scene {
         }
         Item {
             width: parent.width
-            height: 104
+            height: 96
             Label {
                 text: Texts.get("SETTINGS_LANGUAGE")
                 size: 40

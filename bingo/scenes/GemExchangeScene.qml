@@ -20,7 +20,7 @@ Scene {
 
             Row {
                 x: 50
-                y: 34
+                y: 30
                 spacing: 30
                 Repeater {
                     model: ["blue", "green", "red"]
@@ -32,7 +32,7 @@ Scene {
                         readonly property int owned: exchange.owned[index] ?? 0
                         readonly property int needed: exchange.needed[index] ?? 0
                         width: 333
-                        height: 366
+                        height: 286
                         Flat {
                             anchors.fill: parent
                             radius: 40
@@ -44,7 +44,7 @@ Scene {
                             name: "jewel-" + gem.modelData
                             size: 200
                             x: 66
-                            y: 12
+                            y: 4
                             opacity: gem.owned < gem.needed ? 0.4 : 1
                         }
                         Label {
@@ -52,26 +52,60 @@ Scene {
                             size: 76
                             color: Theme.ink
                             width: parent.width
-                            y: 206
+                            y: 196
                             horizontalAlignment: Text.AlignHCenter
                         }
-                        Flat {
-                            width: parent.width - 60
-                            height: 58
-                            x: 30
-                            y: 294
-                            color: gem.tone
-                            line: 0
+                    }
+                }
+            }
+            Flat {  // all of these together make a card
+                x: 50
+                y: 336
+                width: 1059
+                height: 78
+                color: Qt.alpha(Theme.paperEdge, 0.45)
+                line: 0
+                Row {
+                    anchors.centerIn: parent
+                    spacing: 16
+                    Repeater {
+                        model: ["blue", "green", "red"].map((color, i) => ({ color: color, count: exchange.needed[i] ?? 0 })).filter(gem => gem.count > 0)
+                        Row {
+                            id: part
+                            required property int index
+                            required property var modelData
+                            spacing: 16
                             Label {
-                                text: Texts.get("BINGO_N_A_CARD", gem.needed)
-                                size: 30
-                                color: "white"
-                                x: 14
-                                width: parent.width - 28
-                                horizontalAlignment: Text.AlignHCenter
+                                visible: part.index > 0
+                                text: "+"
+                                size: 44
+                                color: Theme.ink
+                                anchors.verticalCenter: parent.verticalCenter
+                            }
+                            Label {
+                                text: part.modelData.count
+                                size: 44
+                                color: Theme.ink
+                                anchors.verticalCenter: parent.verticalCenter
+                            }
+                            Picture {
+                                name: "jewel-" + part.modelData.color
+                                size: 58
                                 anchors.verticalCenter: parent.verticalCenter
                             }
                         }
+                    }
+                    Label {
+                        text: "= 1"
+                        size: 44
+                        color: Theme.ink
+                        anchors.verticalCenter: parent.verticalCenter
+                    }
+                    Picture {
+                        name: "cards-1"
+                        width: 80
+                        height: 60
+                        anchors.verticalCenter: parent.verticalCenter
                     }
                 }
             }
