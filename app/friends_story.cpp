@@ -15,12 +15,7 @@ struct FriendsTogether : social::AmongPeople {
   using Table = localportal::Table;
 
   localportal::Companions& Them() { return stage.Portal().Get<localportal::Companions>(); }
-  void OpenSheet() {
-    GoTo("BTN_FRIENDS");
-    if (!stage.Find("BTN_ClosePopup")) return;
-    GoTo("BTN_ClosePopup");
-    GoTo("BTN_FRIENDS");
-  }
+  void OpenSheet() { GoTo("BTN_FRIENDS"); }
   // A friend waits at a table for four.
   Table& Wait(const std::string& resident, bool isPrivate = false, const std::string& game = "rummy") {
     if (!Graph().AreFriends(Me(), Id(resident))) Befriend(resident);

@@ -354,10 +354,6 @@ TEST_F(BingoFriendStory, IsFollowedIntoTheirRoom) {
   ASSERT_TRUE(People().Go(Id("amelie"), {.Game = "bingo", .Table = "202", .Room = "202"}));
   stage.Run(1_s);
   GoTo("BTN_FRIENDS");
-  if (stage.Find("BTN_ClosePopup")) {  // a guest is asked first whether they want an account
-    GoTo("BTN_ClosePopup");
-    GoTo("BTN_FRIENDS");
-  }
   stage.Shot("a friend at bingo");
   GoTo("BTN_JoinFriend");
   const auto& client = stage.Get<bingo::BingoService>().Client;

@@ -8,7 +8,9 @@
 #include "net/session_service.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/game_names.h"
+#include "portal/lobby/liveops/operations_consumer.h"
 #include "portal/lobby/neighbours.h"
+#include "portal/lobby/the_lobby_controller.h"
 #include "portal/tutorial/ftue_events.h"
 #include "shell/texts/dates.h"
 #include "shell/texts/mobile_localization.h"
@@ -148,11 +150,19 @@ void FriendsActivityController::Destroyed() {
   if (engine::App::IsRunning()) Get<FriendArrivals>().SetListIsShown(false);
 }
 
-// A guest is asked once for an account of their own, with which friends would find them again.
 void FriendsActivityController::Toggle() {
-  if (!m_isStanding && !m_isShowing && Get<net::SessionService>().IsGuest() && !std::exchange(m_wasGuestAsked, true))
-    return Get<core::UiBus>().Send(portal::RegisterUser{});
   Show(!m_isShowing);
+  if (!m_isStanding && Get<net::SessionService>().IsGuest() && !std::exchange(m_wasGuestAsked, true)) AskGuest();
+}
+
+// Once, for an account of their own, with which friends would find them again; when they are back in the lobby.
+engine::Routine FriendsActivityController::AskGuest() {
+  const auto isHome = [this] {
+    const auto* lobby = portal::TheLobbyController::Instance();
+    return !m_isShowing && lobby && !lobby->CurrentGame() && Get<portal::OperationsConsumer>().IsCalm();
+  };
+  co_await engine::Until(isHome);
+  Get<core::UiBus>().Send(portal::RegisterUser{});
 }
 
 void FriendsActivityController::Show(bool isShown) {

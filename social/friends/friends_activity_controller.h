@@ -56,6 +56,7 @@ class FriendsActivityController : public engine::Component {
   void ListenToSettings();
 
   void Toggle();
+  engine::Routine AskGuest();
   void Show(bool isShown);
   void Hang();
   engine::Routine HangAgain();

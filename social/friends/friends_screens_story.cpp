@@ -21,12 +21,7 @@ using namespace stage::literals;
 namespace {
 
 struct FriendsScreens : social::AmongPeople {
-  void OpenSheet() {
-    GoTo("BTN_FRIENDS");
-    if (!stage.Find("BTN_ClosePopup")) return;  // a guest is asked first whether they want an account
-    GoTo("BTN_ClosePopup");
-    GoTo("BTN_FRIENDS");
-  }
+  void OpenSheet() { GoTo("BTN_FRIENDS"); }
   void OpenScreen() {
     stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::FriendsScene);
     stage.Run(1_s);
@@ -55,8 +50,6 @@ TEST_F(FriendsScreens, TheSheetShowsWhoPlaysWhereAndTakesInWhoAsks) {
   People().Go(Id("marco"), {.Game = "rummy", .Table = "table-1", .Room = "casuals"});
   People().Go(Id("pili"), {});
   stage.Run(1_s);
-  OpenSheet();
-  GoTo("BTN_OutsideFriends");
   GoTo("BTN_INBOX");
   Graph().Ask(Id("carmen"), Me());
   stage.Run(1_s);
@@ -90,6 +83,24 @@ TEST_F(FriendsScreens, TheSheetShowsWhoPlaysWhereAndTakesInWhoAsks) {
   stage.Run(0.2_s);
   stage.Shot("nobody");
   EXPECT_TRUE(stage.Shows("Aquí nadie se llama así."));
+}
+
+// With an account of their own, friends would find them again.
+TEST_F(FriendsScreens, AGuestIsAskedForAnAccountOnceTheyHaveSeenTheirFriends) {
+  Arrive();
+  const auto isAsked = [&] { return stage.IsOpen(core::SceneUtils::RewardAdScene); };
+  OpenSheet();
+  stage.Run(5_s);
+  EXPECT_TRUE(stage.Find("FLD_FindFriend"));
+  EXPECT_FALSE(isAsked());
+  GoTo("BTN_OutsideFriends");
+  stage.Run(2_s);
+  EXPECT_TRUE(isAsked());
+  GoTo("BTN_ClosePopup");
+  OpenSheet();
+  GoTo("BTN_OutsideFriends");
+  stage.Run(5_s);
+  EXPECT_FALSE(isAsked());
 }
 
 TEST_F(FriendsScreens, WhoeverComesUnderTheFingerAtTheLastMomentIsNotMeant) {
