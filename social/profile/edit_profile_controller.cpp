@@ -130,6 +130,7 @@ void EditProfileController::Awake() {
   showFace(profile::OnProfileUpdated());
   const auto& session = Get<net::SessionService>();
   m_userId = QString::fromStdString(session.UserId());
+  m_isGuest = session.IsGuest();
   engine::Scenes::FindIn<AlbumController>(InScene())->ShowUserAlbums(session.UserId(), session.Username());
   On("BTN_SaveProfile", [this] {
     if (m_isReady && !m_isSaving) SaveData();

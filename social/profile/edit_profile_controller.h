@@ -18,6 +18,7 @@ class EditProfileController : public shell::ModuleController {
   Q_PROPERTY(QString userId MEMBER m_userId NOTIFY changed)
   Q_PROPERTY(QString face MEMBER m_face NOTIFY changed)
   Q_PROPERTY(QString name MEMBER m_name NOTIFY changed)
+  Q_PROPERTY(bool isGuest MEMBER m_isGuest NOTIFY changed)  // who has no name as a player yet
   Q_PROPERTY(QString about MEMBER m_about NOTIFY changed)
   Q_PROPERTY(int longestAbout MEMBER m_longestAbout NOTIFY changed)
   // Each list has the words to choose from, and which one is chosen; the first is none.
@@ -80,7 +81,7 @@ class EditProfileController : public shell::ModuleController {
   profile::UserProfile m_profile;
   Places m_countryList, m_provinceList, m_cityList;
   engine::Latest m_readingPlaces;
-  bool m_isReady = false, m_isSaving = false, m_isBirthdayChosen = false;
+  bool m_isReady = false, m_isSaving = false, m_isBirthdayChosen = false, m_isGuest = false;
   QString m_userId, m_face, m_name, m_about;
   int m_longestAbout = MostCharacters;
   QStringList m_days, m_months, m_years;

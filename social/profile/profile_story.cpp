@@ -62,6 +62,13 @@ TEST_F(ProfileScreens, ThePlayerTellsOthersWhoTheyAre) {
   Choose("DRP_Day", 31);
   Choose("DRP_Month", 4);
   Choose("DRP_Year", 11);
+  stage.Click("DRP_Country");
+  stage.Run(1_s);
+  stage.Drag("DRP_Country_4", {400, 20});
+  stage.Run(1_s);
+  stage.Shot("further countries");
+  EXPECT_FALSE(stage.Find("DRP_Country_0"));
+  stage.Press(Qt::Key_Escape);
   Choose("DRP_Country", 1);
   stage.Run(1_s);
   Choose("DRP_Province", 1);

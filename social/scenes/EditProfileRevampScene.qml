@@ -51,6 +51,17 @@ Scene {
             y: 100
             width: 520
         }
+        Label {
+            visible: profile.isGuest
+            text: Texts.get("PROFILE_NAME_GUEST")
+            size: 24
+            strong: false
+            color: Theme.inkSoft
+            x: 308
+            y: 204
+            width: 512
+            wrapMode: Text.WordWrap
+        }
         Row {
             x: 44
             y: 292
