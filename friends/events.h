@@ -25,7 +25,7 @@ struct OnFriendRelationshipRequestSent {
 };
 // On the UI bus: a friend whom the player had invited does not want to come.
 struct OnInvitationDeclined {
-  std::string FriendId;
+  std::string FriendId;  // empty if the portal doesn't tell whom it was
   FIELDS(FriendId)
 };
 

@@ -126,8 +126,8 @@ void PresenceSession::HearPortal() {
   bus.On<OnFriendshipRemoved>(this, [this](const auto& event) { DropFriend(event.Data.friend_id()); });
   bus.On<OnInviteToPlayReceivedEvent>(this, [this](const auto& event) { TakeInvitation(ReadInvitation(event.Data)); });
   bus.On<OnDeclinedToPlayEvent>(this, [this](const auto& event) {
-    if (const auto invited = m_invited.extract(event.Data.invitation_id()))
-      Get<core::UiBus>().Send(OnInvitationDeclined{invited.mapped()});
+    const auto invited = m_invited.extract(event.Data.invitation_id());
+    Get<core::UiBus>().Send(OnInvitationDeclined{invited ? invited.mapped() : std::string()});
   });
   bus.On<OnConnectionLostEvent>(this, [this](const auto&) {
     m_own.Lose();

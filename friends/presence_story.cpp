@@ -299,10 +299,7 @@ TEST_P(PresenceStory, AFriendIsInvitedAndMayDecline) {
   ASSERT_EQ(received.size(), 1u);
   EXPECT_EQ(received[0].game_id() + " " + received[0].group_id() + " " + received[0].meta().at("RoomName"),
             "Rummy table-1 Lisboa");
-  if (IsV2())
-    EXPECT_THAT(declined, IsEmpty()) << "that version doesn't say whom it was";
-  else
-    EXPECT_THAT(declined, ElementsAre(IdText("marco")));
+  EXPECT_THAT(declined, ElementsAre(IsV2() ? "" : IdText("marco"))) << "version 2 doesn't say whom it was";
 
   EXPECT_TRUE(Ask<engine::Nothing>([&](auto reply) {
     Session().InvitePlayerToTable(IdText("marco"), {.GameId = "rummy", .GroupId = "table-1", .GroupPosition = 1},

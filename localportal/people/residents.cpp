@@ -11,6 +11,7 @@
 #include "localportal/accounts/accounts.h"
 #include "localportal/profile/places.h"
 #include "localportal/profile/profiles.h"
+#include "localportal/tables/hosts.h"
 
 namespace localportal {
 namespace {
@@ -229,7 +230,8 @@ engine::Routine Residents::Live() {
 // Into the lobby, or to play by themselves at something they like.
 void Residents::Wander(const Resident& who) {
   Place to;
-  if (Chance() < 0.6) to.Game = who.Games[Below(who.Games.size())];
+  const std::string& game = who.Games[Below(who.Games.size())];
+  if (!GameKind::Named(game) && Chance() < 0.6) to.Game = game;  // a game with tables is played at one
   Move(who.Id, std::move(to));
 }
 

@@ -39,7 +39,13 @@ bool Companions::Follow(const Resident& guest, const Presence::Invitation& invit
     if (old->HasPeople()) return false;  // who would miss them
     old->Leave(guest.IdText());
   }
-  if (id.empty()) return m_residents.Go(guest.Id, {invitation.game_id(), {}, MetaIn(invitation, "RoomName")});
+  if (id.empty()) {
+    // To the game alone: they take a table there and keep a seat.
+    const std::string game = MetaIn(invitation, "InternalId");
+    if (const auto* kind = GameKind::Named(game); kind && kind->Vote && TableOf(guest, {game}))
+      return OfferSeat(guest, std::atoll(invitation.sender_id().c_str()));
+    return m_residents.Go(guest.Id, {invitation.game_id(), {}, MetaIn(invitation, "RoomName")});
+  }
   const std::string seat = MetaIn(invitation, "GroupPosition");
   if (!seat.empty() && m_tables.SitDown(guest.Id, id, uint32_t(std::atoi(seat.c_str())))) return true;
   return m_tables.SitDown(guest.Id, id);
@@ -47,10 +53,12 @@ bool Companions::Follow(const Resident& guest, const Presence::Invitation& invit
 
 // ---- They invite
 
-Table* Companions::TableOf(const Resident& who) {
+Table* Companions::TableOf(const Resident& who) { return TableOf(who, who.Games); }
+
+Table* Companions::TableOf(const Resident& who, const std::vector<std::string>& games) {
   if (auto* known = m_tables.Of(who.IdText())) return known->IsJoinable() ? known : nullptr;
   std::vector<std::pair<const GameKind*, const Preset*>> cheapest;
-  for (const auto& game : who.Games) {
+  for (const auto& game : games) {
     const auto* kind = GameKind::Named(game);
     if (!kind || !kind->Vote || !m_portal.Get<LiveOpsContent>().GameNamed(game)) continue;
     for (const auto& preset : kind->Presets()) {

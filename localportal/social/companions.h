@@ -24,6 +24,7 @@ class Companions : public engine::Owner {
   void KeepOneWaiting(int64_t player);
 
  private:
+  Table* TableOf(const Resident& who, const std::vector<std::string>& games);
   bool Follow(const Resident& guest, const Presence::Invitation& invitation);
 
   Portal& m_portal;

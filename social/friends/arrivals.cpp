@@ -48,7 +48,8 @@ FriendArrivals::FriendArrivals() {
   bus.On<friends::OnFriendsChanged>(this, [this](const auto&) { ShowNext(); });
   Get<FriendJoining>().OnDownload(this, [this] { ShowNext(); });
   bus.On<friends::OnInvitationDeclined>(this, [this](const friends::OnInvitationDeclined& event) {
-    m_rests.insert_or_assign(event.FriendId, Rest(event.FriendId, true));
+    const std::string friendId = event.FriendId.empty() ? OnlyOneInvited() : event.FriendId;
+    if (!friendId.empty()) m_rests.insert_or_assign(friendId, Rest(friendId, true));
   });
   bus.On<core::OnLobbyInitialized>(
       this, [this](const auto&) { m_showsBubbles = Get<core::PlayerPrefService>().GetInt(SHOW_BUBBLES_KEY, 1) == 1; });
@@ -173,6 +174,12 @@ void FriendArrivals::Invite(const std::string& friendId) {
                                                else if (answer.Code == engine::Status::AlreadyExists)
                                                  Tell("USER_TO_INVITE_ALREADY_IN_GAME"_text, false);
                                              }});
+}
+
+std::string FriendArrivals::OnlyOneInvited() const {
+  const auto isWaiting = [](const auto& invited) { return !invited.second; };
+  const auto one = std::ranges::find_if(m_invited, isWaiting);
+  return std::ranges::count_if(m_invited, isWaiting) == 1 ? one->first : std::string();
 }
 
 engine::Routine FriendArrivals::Rest(std::string friendId, bool hasDeclined) {

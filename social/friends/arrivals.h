@@ -60,6 +60,8 @@ class FriendArrivals : public engine::Service {
   bool MayShow() const;
   engine::Routine LookAgain();
   engine::Routine Expire(std::string friendId, std::string invitationId);
+  // Whose answer it must be if the portal names nobody; empty if it can be several people's.
+  std::string OnlyOneInvited() const;
   engine::Routine Rest(std::string friendId, bool hasDeclined);
 
   std::deque<Arrival> m_waiting;  // for their names to be known, or for the bubble

@@ -107,7 +107,8 @@ engine::Routine FriendJoining::Go(Target to) {
   auto& bus = Get<core::UiBus>();
   auto& session = Get<friends::PresenceSession>();
   if (IsInGame(to) && session.OwnActivity().group_id() == to.Table) {
-    Tell("ALREADY_JOINED_TO_GAME"_text, false);
+    const auto pal = session.GetFriend(to.FriendId);
+    Tell("ALREADY_JOINED_TO_GAME"_text, false, pal ? pal->Username : std::string());
     session.RemoveInvitation(to.FriendId);
     co_return;
   }
