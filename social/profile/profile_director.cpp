@@ -49,7 +49,7 @@ void OpenOnce(const std::string& userId, const std::string& userName, const std:
 ProfileDirector::ProfileDirector() {
   auto& bus = Get<core::UiBus>();
   const auto showTouched = [this](const auto& event) {
-    m_face = m_touched.width() <= LargestFace ? m_touched : QRectF();
+    m_face = m_touched;
     Show(event.id, event.name);
   };
   bus.On<tables::OnProfileShow>(this, showTouched);
@@ -59,14 +59,20 @@ ProfileDirector::ProfileDirector() {
   bus.On<tables::OnOpenNewMessageToUserRequest>(
       this, [this](const auto& event) { Get<NewMessage>().WriteTo(event.id, event.name); });
   Get<engine::Scenes>().OnGesture(this, [this](engine::Control& control, const engine::Gesture& gesture) {
-    auto* scene = engine::Scene::Of(&control);
     const bool isTouch = gesture.What == engine::Gesture::Kind::Press || gesture.What == engine::Gesture::Kind::Select;
-    if (isTouch && scene) m_touched = control.mapRectToItem(scene, QRectF(0, 0, control.width(), control.height()));
+    if (isTouch) m_touched = &control;
   });
 }
 
+QRectF ProfileDirector::Face() const {
+  const auto* scene = m_face ? engine::Scene::Of(m_face) : nullptr;
+  if (!scene || !m_face->isVisible()) return {};
+  const QRectF face = m_face->mapRectToItem(scene, QRectF(0, 0, m_face->width(), m_face->height()));
+  return face.width() <= LargestFace && scene->boundingRect().contains(face) ? face : QRectF();
+}
+
 void ProfileDirector::ShowUser(const std::string& userId, const std::string& userName) {
-  m_face = {};
+  m_face.clear();
   Show(userId, userName);
 }
 

@@ -1,7 +1,8 @@
 #pragma once
-#include <QtCore/QRectF>
+#include <QtCore/QPointer>
 #include <string>
 
+#include "engine/control.h"
 #include "portal/hud/neighbours.h"
 
 namespace social {
@@ -21,15 +22,15 @@ class ProfileDirector : public portal::IProfileDirector {
   void OpenUserInbox(const std::string& userId, const std::string& userName, const std::string& backTo = {});
   void AskToRemoveFriend(const std::string& userId, const std::string& userName);
 
-  // The face that was touched to see who it is, in the units of the screen. Empty if it was something else.
-  const QRectF& Face() const { return m_face; }
+  // The face that was touched to see who it is, in the units of the screen. Empty if it was something else, or is gone.
+  QRectF Face() const;
 
  private:
   void Show(const std::string& userId, const std::string& userName);
   void RemoveFriend(const std::string& userId, const std::string& userName);
 
-  QRectF m_touched;  // the last control of all
-  QRectF m_face;
+  QPointer<engine::Control> m_touched;  // the last one of all
+  QPointer<engine::Control> m_face;
 };
 
 }  // namespace social
