@@ -34,7 +34,7 @@ QString ShortWhen(const Message& letter) {
     return QDateTime::fromSecsSinceEpoch(seconds).date();
   };
   const auto when = WhenOf(letter), now = engine::Loop::Current().Utc();
-  const char* format = day(when) == day(now) ? "t" : day(when).year() == day(now).year() ? "d MMM" : "d";
+  const char* format = day(when) == day(now) ? "H:mm" : day(when).year() == day(now).year() ? "d MMM" : "d";
   return QString::fromStdString(shell::FormatDate(when, format));
 }
 
