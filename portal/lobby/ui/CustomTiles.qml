@@ -54,7 +54,7 @@ Item {
         flickableDirection: Flickable.HorizontalFlick
         boundsBehavior: Flickable.DragAndOvershootBounds
         clip: strip.visible  // nothing slides over the games of the day
-        onContentXChanged: if (moving) custom.lobby.scrolled()
+        onContentXChanged: if (contentX > 0) custom.lobby.scrolled()
         onVisibleChanged: contentX = 0
 
         SideWheel { view: area }
@@ -83,5 +83,16 @@ Item {
                 }
             }
         }
+    }
+    ScrollArrow {
+        view: area
+        anchors.leftMargin: Theme.inside
+        anchors.verticalCenterOffset: 21
+    }
+    ScrollArrow {
+        view: area
+        atEnd: true
+        anchors.rightMargin: Theme.inside
+        anchors.verticalCenterOffset: 21
     }
 }
