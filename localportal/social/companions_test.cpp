@@ -49,6 +49,20 @@ TEST_F(CompanionsStory, AFriendKeepsASeatThatCanBeTaken) {
   EXPECT_EQ(table->SeatOf(Ana.IdText()), seat);
 }
 
+TEST_F(CompanionsStory, AFriendWhoIsInvitedToAGameKeepsASeatThere) {
+  const auto& pili = Friend("pili");
+  People().Wake();
+  Presence::Invitation invitation;
+  invitation.set_game_id("Rummy");
+  (*invitation.mutable_meta())["InternalId"] = "rummy";
+  stage.Portal().Get<Presence>().Invite(Ana.Id, pili.Id, invitation);
+  stage.Run(5_s);
+  const auto all = Invitations();
+  ASSERT_EQ(all.size(), 1u);
+  EXPECT_EQ(all[0].sender_id(), pili.IdText());
+  EXPECT_EQ(stage.Portal().Get<Tables>().Find(all[0].group_id())->GameId(), "rummy");
+}
+
 TEST_F(CompanionsStory, AnInvitedFriendComesOverUnlessOthersNeedThem) {
   const auto& pili = Friend("pili");
   const auto& heike = Friend("heike");

@@ -193,6 +193,11 @@ TEST_F(FriendsScreens, AFriendIsInvitedOnceInTenSeconds) {
   stage.Portal().Get<localportal::Presence>().Decline(Id("pili"), open.at(0).Text(0));
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows("Abgelehnt"));
+  stage.Run(10_s);
+  GoTo("BTN_InviteToGame");
+  Send(friends::OnInvitationDeclined{});
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("Abgelehnt")) << "it can be nobody else's answer";
   People().Go(Id("pili"), {.Game = "rummy", .Table = "her table", .Room = "casuals"});
   stage.Run(1_s);
   stage.Shot("two ways");
