@@ -56,11 +56,14 @@ TEST_F(Rankings, ShowWhoHasWonMostInEachGame) {
   GoTo("BTN_Close");
   stage.Run(1_s);
   EXPECT_TRUE(besideFace()) << "back where the player was touched";
-  stage.Press(Qt::Key_Escape);
+  GoTo("BTN_SendMessage");
   stage.Run(1_s);
-  GoTo("BTN_BackButton");
+  stage.Scenes().Unload(*stage.Scenes().Named("RankingScene"));
+  GoTo("BTN_ClosePopup");
   stage.Run(1_s);
-  EXPECT_FALSE(stage.IsOpen("RankingScene"));
+  stage.Shot("the face is gone");
+  EXPECT_TRUE(stage.IsOpen("UserSheetScene"));
+  EXPECT_FALSE(besideFace());
 }
 
 TEST_F(Rankings, SayWhenTheyCannotBeRead) {
