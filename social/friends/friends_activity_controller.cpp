@@ -162,7 +162,7 @@ engine::Routine FriendsActivityController::AskGuest() {
     return !m_isShowing && lobby && !lobby->CurrentGame() && Get<portal::OperationsConsumer>().IsCalm();
   };
   co_await engine::Until(isHome);
-  Get<core::UiBus>().Send(portal::RegisterUser{});
+  if (Get<net::SessionService>().IsGuest()) Get<core::UiBus>().Send(portal::RegisterUser{});
 }
 
 void FriendsActivityController::Show(bool isShown) {
