@@ -27,5 +27,20 @@ CardPiece {
         height: card.height * 2
         anchors.centerIn: parent
     }
+    Flat {  // nothing in its picture tells
+        visible: card.shown === "1-coin" && card.faceUp
+        x: card.width * 0.04
+        y: card.height * 0.84
+        width: card.width * 0.74
+        height: card.width * 0.19
+        color: Theme.gold
+        line: 0
+        Label {
+            text: Texts.get("CHINCHON_WILD")
+            size: Math.max(1, parent.height * 0.78)
+            color: Theme.ink
+            anchors.centerIn: parent
+        }
+    }
     HoverHandler { id: pointer }
 }

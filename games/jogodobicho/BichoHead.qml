@@ -42,17 +42,17 @@ Item {
     Picture {
         visible: head.controller.isHot
         name: "glow"
-        x: 300
+        x: 392
         y: -90
-        width: 780
+        width: 688
         height: 360
         fillMode: Image.Stretch
         opacity: 0.65 + 0.35 * sway.wave
     }
     Flat {
-        x: 372
+        x: 464
         y: 26
-        width: 640
+        width: 548
         height: 124
         color: head.controller.isHot ? "#B4203A" : "#7A1736"
         line: 6
@@ -77,7 +77,7 @@ Item {
             color: head.controller.isHot ? Qt.tint(Theme.chips, Qt.rgba(1, 1, 1, 0.5 + 0.5 * sway.wave)) : Theme.chips
             x: 138
             y: 40
-            width: 470
+            width: 378
         }
     }
     Ring {

@@ -2,7 +2,8 @@ import QtQuick
 import shell
 import portal
 
-// What is left of the top bar while it is away: a tab, and the player if the game wants so.
+// What is left of the top bar while it is away: a tab, and the player if the game wants so. It is narrow: the seats and
+// boards of some games begin beside it.
 Loader {
     id: handle
 
@@ -29,7 +30,7 @@ Loader {
                 id: plate
                 x: Theme.gap
                 y: -Theme.buttonRadius
-                width: content.width + 2 * Theme.inside
+                width: content.width + Theme.inside
                 height: handle.height - y
                 surface: Surfaces.night
                 radius: Theme.buttonRadius
@@ -46,13 +47,13 @@ Loader {
                 hud: handle.hud
                 showsChips: true
                 visible: handle.showsProfile
-                height: 78
+                height: 66
                 anchors.verticalCenter: parent.verticalCenter
             }
             Pressable {
                 id: tab
                 objectName: handle.hud.isOpened ? "BTN_HIDE_HUD" : "BTN_SHOW_HUD"
-                width: Theme.control
+                width: 60
                 height: parent.height
                 Icon {
                     name: "caret-down"

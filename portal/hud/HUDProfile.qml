@@ -9,10 +9,11 @@ Pressable {
     required property HUDView hud
     property bool showsChips: false  // instead of the level, and all of it smaller
 
-    readonly property int nameWidth: 214
-    readonly property int leastWidth: face.width + Theme.gap + 80
+    readonly property int nameWidth: showsChips ? 168 : 214
+    readonly property int distance: showsChips ? Theme.inside : Theme.gap  // of the name from the face
+    readonly property int leastWidth: face.width + distance + 80
 
-    implicitWidth: face.width + Theme.gap + nameWidth
+    implicitWidth: face.width + distance + nameWidth
     implicitHeight: 110
 
     RemotePicture {
@@ -33,9 +34,9 @@ Pressable {
     }
     Column {
         anchors.left: face.right
-        anchors.leftMargin: Theme.gap
+        anchors.leftMargin: profile.distance
         anchors.right: parent.right
-        anchors.rightMargin: 8
+        anchors.rightMargin: profile.showsChips ? 0 : 8
         anchors.verticalCenter: parent.verticalCenter
         spacing: profile.showsChips ? 0 : 4
 
@@ -78,14 +79,14 @@ Pressable {
             active: profile.showsChips
             visible: active
             sourceComponent: Row {
-                spacing: 8
+                spacing: 6
                 Picture {
                     name: "chip-gold"
-                    size: 32
+                    size: 28
                     anchors.verticalCenter: parent.verticalCenter
                 }
                 Label {
-                    text: Texts.amount(profile.hud.chips)
+                    text: profile.hud.chips < 1e7 ? Texts.amount(profile.hud.chips) : Texts.shortAmount(profile.hud.chips)
                     size: Theme.least
                     color: Theme.chips
                     anchors.verticalCenter: parent.verticalCenter

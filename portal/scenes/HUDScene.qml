@@ -238,7 +238,7 @@ Scene {
     // At a table the bar goes away but for this tab, with which the player draws it out for a while.
     HUDHandle {
         hud: hud
-        x: Fit.left + 156
+        x: Fit.left + 132
         y: Math.max(0, bar.y + bar.height)
     }
     HUDSlots {

@@ -12,7 +12,7 @@ TableFrame {
 
     oval: false
     soundBelow: false
-    nameAt: Qt.point(142, 92)
+    nameAt: Qt.point(142, 98)
     places: [SeatPlaces.me]
 
     Plate {

@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 import portal
 import tables
@@ -25,14 +26,29 @@ Item {
     property alias tools: toolRow.data    // small tools above the actions: the order of my hand
     property alias overlays: above.data   // over everything but the reconnection
 
+    // Something needs the player's whole attention: it covers the portal's bar, too.
+    readonly property bool isCovered: invites.visible || Array.from(above.children).some(item => item instanceof KeyFence && item.visible)
+
+    // At so many points one is out; 0 where points are won.
+    readonly property int limit: {
+        const seat = controller.seats[0];
+        return seat?.of && !seat.picture ? seat.of : 0;
+    }
+
     // Units of a wider window beside the table.
     readonly property real side: stage.x
 
     anchors.fill: parent
 
     Component.onCompleted: {
-        if (frame.parent?.level !== undefined)  // a scene, and not a test's stand-in
+        if (frame.parent instanceof Scene)  // and not a test's stand-in
             frame.parent.level = Levels.place;  // below the portal's bar, which the player can draw out
+    }
+    Binding {
+        target: frame.parent
+        property: "z"
+        value: Levels.curtain
+        when: frame.isCovered && frame.parent instanceof Scene
     }
     ChatCreatorAndDestroyerComponent { id: chatPlace }
     MouseArea {  // the top bar may lie below, unseen
@@ -189,7 +205,7 @@ Item {
         }
     }
     Label {
-        text: frame.controller.tableName + (frame.controller.isPrivate ? " · " + Texts.get("PRIVATE_TABLE") : "")
+        text: frame.controller.tableName + (frame.controller.isPrivate ? " · " + Texts.get("PRIVATE_TABLE") : "") + (frame.limit ? "\n" + Texts.get("POINTS_OUT", frame.limit) : "")
         size: Theme.least
         strong: false
         color: Theme.mist

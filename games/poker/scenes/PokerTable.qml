@@ -93,7 +93,7 @@ Scene {
             name: controller.handName
             strength: controller.strength
             x: 342
-            y: 912
+            y: 888
         }
         Flat {
             visible: !controller.isWatching && !controller.isWaiting && controller.view !== "away"
@@ -214,17 +214,19 @@ Scene {
                 x: 30
                 y: 164
             },
-            IconButton {
-                objectName: "BTN_Help"
-                icon: "question"
-                x: 284
-                y: 24
-            },
-            IconButton {
-                objectName: "BTN_Rules"
-                icon: "book-open"
-                x: 396
-                y: 24
+            Row {  // left of the sound
+                anchors.right: parent?.right
+                anchors.rightMargin: 142
+                y: 134
+                spacing: 18
+                IconButton {
+                    objectName: "BTN_Help"
+                    icon: "question"
+                }
+                IconButton {
+                    objectName: "BTN_Rules"
+                    icon: "book-open"
+                }
             },
             RaisePanel {
                 controller: controller

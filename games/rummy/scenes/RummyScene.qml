@@ -18,7 +18,7 @@ Scene {
             strong: false
             color: Theme.mist
             x: 30 - frame.side
-            y: 166 - (frame.height - 1080) / 2
+            y: (frame.limit ? 202 : 166) - (frame.height - 1080) / 2
             width: 240
         }
         DrawPile {
