@@ -1,7 +1,7 @@
 import QtQuick
 import shell
 
-// The name of my hand, and how strong it looks.
+// The name of my hand, and how much of its strength is mine: what the others have, too, lies on the table.
 Plate {
     id: panel
 
@@ -10,7 +10,7 @@ Plate {
     readonly property bool isFolded: name === "POK_HAND_FOLDED"
 
     width: 384
-    height: 126
+    height: 156
     radius: 26
     lip: 5
     line: Theme.rim
@@ -29,7 +29,7 @@ Plate {
         NumberAnimation {
             target: hand
             property: "scale"
-            to: Math.max(1, Math.min(1.2, 240 / hand.implicitWidth))  // a long name must not touch the percentage
+            to: Math.max(1, Math.min(1.2, 336 / hand.implicitWidth))
             duration: 300
             easing.type: Easing.OutBack
         }
@@ -47,8 +47,18 @@ Plate {
         size: 34
         transformOrigin: Item.Left
         x: 24
-        y: panel.isFolded ? 38 : 20
-        width: parent.width - (panel.isFolded ? 48 : 140)
+        y: panel.isFolded ? 52 : 16
+        width: parent.width - 48
+    }
+    Label {
+        visible: !panel.isFolded
+        text: Texts.get("POKER_FROM_HAND")
+        size: Theme.least
+        strong: false
+        color: Theme.mist
+        x: 24
+        y: 66
+        width: parent.width - 140
     }
     Label {
         visible: !panel.isFolded
@@ -57,13 +67,13 @@ Plate {
         color: Theme.turn
         anchors.right: parent.right
         anchors.rightMargin: 24
-        y: 20
+        y: 62
     }
     Meter {
         visible: !panel.isFolded
         value: panel.strength / 100
         x: 24
-        y: 76
+        y: 112
         width: parent.width - 48
         Behavior on value {
             NumberAnimation { duration: 300 }

@@ -107,7 +107,7 @@ KeyFence {
                     width: parent.width
                 }
                 Repeater {
-                    model: 3
+                    model: 4
                     Label {
                         required property int index
                         text: Texts.get("POKER_HINT_" + (index + 1))

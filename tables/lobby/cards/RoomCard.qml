@@ -74,7 +74,7 @@ Item {
     }
     Row {
         spacing: 10
-        y: card.room.bigBlind ? 336 : 356
+        y: card.room.bigBlind ? 324 : 356
         anchors.horizontalCenter: parent.horizontalCenter
         Icon {
             name: "users"
@@ -88,7 +88,7 @@ Item {
     }
     Row {
         spacing: 10
-        y: card.room.bigBlind ? 384 : 412
+        y: card.room.bigBlind ? 398 : 412
         anchors.horizontalCenter: parent.horizontalCenter
         Picture {
             visible: card.room.access > 0
@@ -115,11 +115,23 @@ Item {
     }
     Label {
         visible: card.room.bigBlind > 0
+        text: Texts.get("ROOM_BLINDS")
+        size: 28
+        fontSizeMode: Text.HorizontalFit
+        minimumPixelSize: 22
+        strong: false
+        x: 20
+        y: 370
+        width: parent.width - 40
+        horizontalAlignment: Text.AlignHCenter
+    }
+    Label {
+        visible: card.room.bigBlind > 0
         text: Texts.get("ROOM_BUY_IN", Texts.amount(card.room.access ?? 0))
         size: 32
         color: card.room.canPlay ? Theme.cream : Theme.chips
         x: 20
-        y: 434
+        y: 440
         width: parent.width - 40
         horizontalAlignment: Text.AlignHCenter
     }

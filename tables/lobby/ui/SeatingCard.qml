@@ -114,7 +114,7 @@ Item {
         }
         Label {  // a search may find a cheaper table than the number above says
             visible: card.seating.lowest < Number(card.bet?.value ?? 0)
-            text: Texts.get("BET_TABLES", Texts.amount(card.seating.lowest), Texts.amount(Number(card.bet?.value ?? 0)))
+            text: Texts.get("BET_TABLES", Texts.amount(Number(card.bet?.value ?? 0)))
             size: 28
             fontSizeMode: Text.HorizontalFit
             minimumPixelSize: 22

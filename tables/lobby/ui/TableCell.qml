@@ -39,12 +39,19 @@ Item {
         color: cell.table.isVip ? Theme.cream : Theme.mist
         x: 340
         y: 24
-        width: 250
+        width: stake.x - x - 16
     }
     Row {
+        id: stake
         x: parent.width - width - 34
         y: 16
         spacing: 10
+        Label {
+            text: Texts.get("RULE_BET")
+            size: 30
+            color: cell.table.isVip ? Theme.cream : Theme.mist
+            anchors.verticalCenter: parent.verticalCenter
+        }
         Picture {
             name: cell.table.isVip ? "chip-violet" : "chip-gold"
             size: 46
