@@ -8,6 +8,10 @@ namespace dominoes {
 using rules::dominoes::Tile;
 using rules::dominoes::Tiles;
 
+namespace {
+constexpr double SlidesBy = 4;
+}  // namespace
+
 // A tile's picture stands upright, its first half above.
 Chain::Lying Chain::First(const Tile& tile) { return {0, 0, tile.IsDouble() ? 0 : -90.0, tile.IsDouble()}; }
 Chain::Lying Chain::Seen(Lying lying, bool isRight) {
@@ -61,30 +65,42 @@ Chain::Chain(const Tiles& tiles, size_t first, const Cloth& cloth)
   for (size_t i = first + 1; i < tiles.size(); ++i) all[i] = m_right.Add(tiles[i]);
   for (size_t i = first; i-- > 0;) all[i] = Seen(m_left.Add(tiles[i]), false);
 
-  double least[2] = {0, 0}, most[2] = {0, 0};
+  std::vector<Box> held;
   const auto hold = [&](const Lying& one, double longest = 1) {
-    const double at[2] = {one.X, one.Y};
-    const double half[2] = {std::min(longest, one.HalfWidth()), std::min(longest, one.HalfHeight())};
-    for (int i = 0; i < 2; ++i) {
-      least[i] = std::min(least[i], at[i] - half[i]);
-      most[i] = std::max(most[i], at[i] + half[i]);
-    }
+    const double width = std::min(longest, one.HalfWidth()), height = std::min(longest, one.HalfHeight());
+    held.push_back({one.X - width, one.Y - height, one.X + width, one.Y + height});
   };
   for (const auto& one : all) hold(one);
   for (const bool isRight : {false, true}) {
     hold(Seen(Arm(isRight ? m_right : m_left).Add({0, 1}), isRight));
     hold(Seen(Arm(isRight ? m_right : m_left).Add({0, 0}), isRight), 0.5);  // its ends may stand out a little
   }
-
-  // In steps, so that it does not move with each tile.
-  while (m_unit * (most[0] - least[0]) > cloth.Width || m_unit * (most[1] - least[1]) > cloth.Height) m_unit *= 0.95;
-  const auto slide = [this](double size, double from, double to) {
-    const double room = size / 2 / m_unit;
-    return m_unit * (std::max(0.0, -room - from) - std::max(0.0, to - room));
-  };
-  m_x += slide(cloth.Width, least[0], most[0]);
-  m_y += slide(cloth.Height, least[1], most[1]);
+  while (!Fits(held, cloth)) m_unit *= 0.95;  // in steps, so that it does not move with each tile
   for (const auto& one : all) m_places.push_back(At(one, int(m_places.size())));
+}
+
+// Slides no further than it must.
+bool Chain::Fits(const std::vector<Box>& held, const Cloth& cloth) {
+  Box all;
+  for (const Box& one : held)
+    all = {std::min(all.Left, one.Left), std::min(all.Top, one.Top), std::max(all.Right, one.Right),
+           std::max(all.Bottom, one.Bottom)};
+  const double width = cloth.Width / 2 / m_unit, height = cloth.Height / 2 / m_unit;
+  if (all.Right - all.Left > 2 * width || all.Bottom - all.Top > 2 * height) return false;
+  m_x = cloth.X + m_unit * (std::max(0.0, -width - all.Left) - std::max(0.0, all.Right - width));
+
+  const auto isFree = [&](const Box& one) {
+    const Box lies = {m_x + one.Left * m_unit, m_y + one.Top * m_unit, m_x + one.Right * m_unit,
+                      m_y + one.Bottom * m_unit};
+    return std::ranges::none_of(cloth.Taken, [&](const Box& taken) { return lies.Meets(taken); });
+  };
+  const double highest = m_unit * (-height - all.Top), lowest = m_unit * (height - all.Bottom);
+  for (double far = 0; far <= cloth.Height; far += SlidesBy)
+    for (const double by : {-far, far}) {
+      m_y = cloth.Y + by;
+      if (by >= highest && by <= lowest && std::ranges::all_of(held, isFree)) return true;
+    }
+  return false;
 }
 
 tables::Place Chain::Next(const Tile& tile, bool isRight) const {

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <vector>
 
 #include "rules/dominoes.h"
@@ -6,12 +7,20 @@
 
 namespace dominoes {
 
+struct Box {
+  double Left = 0, Top = 0, Right = 0, Bottom = 0;
+  bool Meets(const Box& other) const {
+    return Left < other.Right && other.Left < Right && Top < other.Bottom && other.Top < Bottom;
+  }
+};
+
 // The part of the table that is free for the chain.
 struct Cloth {
-  double X = 960, Y = 436, Width = 1320, Height = 382;  // its middle and size
-  double TileWidth = 76;                                // at most
-  int Columns = 5;                                      // of tiles on either side, until an arm turns
-  int Run = 1;                                          // … and goes so many tiles up or down
+  double X = 960, Y = 440, Width = 1320, Height = 520;                         // its middle and size
+  std::array<Box, 2> Taken = {{{820, 0, 1520, 245}, {600, 627, 1320, 1080}}};  // by seat and pot, and by the notice
+  double TileWidth = 76;                                                       // at most
+  int Columns = 5;  // of tiles on either side, until an arm turns
+  int Run = 1;      // … and goes so many tiles up or down
 };
 
 // Where a chain's tiles lie. It begins in the middle: its right arm winds downwards, its left one upwards, doubles lie
@@ -50,6 +59,7 @@ class Chain {
   static Lying First(const rules::dominoes::Tile& tile);
   static Lying Seen(Lying lying, bool isRight);
   tables::Place At(const Lying& lying, int level) const;
+  bool Fits(const std::vector<Box>& held, const Cloth& cloth);
 
   Arm m_right, m_left;
   bool m_isEmpty;

@@ -10,6 +10,7 @@
 
 namespace {
 
+using dominoes::Box;
 using dominoes::Chain;
 using dominoes::Cloth;
 using dominoes::Rack;
@@ -68,6 +69,10 @@ TEST(DominoChain, HoldsTogetherAndNeverLeavesTheCloth) {
         size_t(std::ranges::find_if(chain, [&](const Tile& one) { return one.Is(first); }) - chain.begin());
     const auto places = Chain(chain, at, cloth).Places();
     for (size_t i = 0; i < places.size(); ++i) {
+      const double unit = places[i].Width, lying = std::abs(std::sin(places[i].Angle * std::numbers::pi / 180));
+      const double width = unit * (1 + lying) / 2, height = unit * (2 - lying) / 2;
+      const Box lies = {places[i].X - width, places[i].Y - height, places[i].X + width, places[i].Y + height};
+      for (const Box& taken : cloth.Taken) EXPECT_FALSE(lies.Meets(taken)) << "round " << round << ", tile " << i;
       // Like halves lie side by side. A double touches with its middle or, round a corner, with an end.
       if (i > 0) {
         double nearest = 9;

@@ -281,7 +281,9 @@ tables::Cue State::Shows(const TilesDealtEvent& event) const {
 // Another player's tile is heard when it lands.
 tables::Cue State::Shows(const TilePlayedEvent& event) const {
   tables::Cue cue{.Bubbles = {{event.player_id(), {"DOMINOES_PLAY_TILE"}}}};
-  if (event.player_id() == Me) cue.Sound = PlayedSound(event);
+  if (event.player_id() != Me) return cue;
+  cue.Sound = PlayedSound(event);
+  if (IsLate.Is) cue.Notice = {"TRICKS_AUTOPLAY"};  // it stands on: perhaps this is not the tile that I had in mind
   return cue;
 }
 tables::Cue State::Shows(const TileTakenEvent& event) const {

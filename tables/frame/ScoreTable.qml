@@ -15,8 +15,8 @@ Curtain {
     readonly property int rowHeight: Math.min(118, 368 / Math.max(1, rows.length))
     readonly property int firstRow: 296
     readonly property int columnHeight: firstRow + 6 + rows.length * rowHeight
-    readonly property bool arePairs: columns.some(column => column.faces.length > 1)
-    readonly property int columnWidth: Math.min(arePairs ? 500 : 330, 1280 / Math.max(1, columns.length))
+    readonly property bool areWide: columns.some(column => column.faces.length > 1 || column.left.length > 0)
+    readonly property int columnWidth: Math.min(areWide ? 500 : 330, 1280 / Math.max(1, columns.length))
     readonly property int split: columns.length % 2 ? 0 : columns.length / 2
     readonly property bool offersReturn: controller.returnPrice >= 0
 
@@ -216,8 +216,11 @@ Curtain {
                     Grid {  // in the row without a value: what was left in their hands
                         id: leftovers
                         readonly property int count: cell.modelData ? 0 : column.of.left.length
-                        readonly property bool isLong: count * 44 > cell.width
-                        readonly property int tileHeight: (cell.height - 12) / (isLong ? 2 : 1) - 4
+                        readonly property bool isLong: heightIn(2) > heightIn(1)
+                        readonly property int tileHeight: heightIn(isLong ? 2 : 1)
+                        function heightIn(lines: int): real {
+                            return Math.min((cell.height - 12) / lines, (cell.width - 16) / Math.ceil(count / lines) / 0.54) - 8;
+                        }
                         anchors.centerIn: parent
                         columns: Math.max(1, isLong ? Math.ceil(count / 2) : count)
                         spacing: 4
