@@ -286,7 +286,7 @@ engine::Routine BingoTalk::Live() {
       if (!room->HasCardsOf(player)) m_hall.Tell(player, Inactivity{});
     }
     for (const auto& room : m_hall.Rooms())
-      if (!m_hall.PlayersIn(room->Is().Id).empty()) Speak(room->Is().Id, "chat");
+      if (!m_hall.PlayersIn(room->Is().Id).empty()) Speak(room->Is().Id, "bingo");
   }
 }
 

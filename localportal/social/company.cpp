@@ -148,8 +148,8 @@ engine::Routine Company::Live() {
       }
     }
     for (const auto& channel : m_channels.Joined())
-      if (!IsTable(channel))
-        if (const auto* who = Speaker(channel)) Say(who->Id, channel, "chat", 0, false);
+      if (const int64_t reader = IsTable(channel) ? 0 : ReaderIn(channel))
+        if (const auto* who = Speaker(channel)) Say(who->Id, channel, "chat", reader, false);
   }
 }
 
@@ -194,6 +194,15 @@ void Company::Heard(const Channels::Message& line) {
   }
 }
 
+// At a table it would seem to come from somebody there.
+int64_t Company::ReaderIn(const std::string& channel) {
+  for (const auto& member : m_channels.MembersOf(channel)) {
+    const int64_t player = std::atoll(member.id().c_str());
+    if (!m_residents.IsResident(player) && !m_companions.IsSeated(player)) return player;
+  }
+  return 0;
+}
+
 const Resident* Company::Speaker(const std::string& channel) {
   const auto here = m_channels.ResidentsIn(channel);
   if (here.empty()) return nullptr;
@@ -204,9 +213,9 @@ const Resident* Company::Speaker(const std::string& channel) {
 engine::Routine Company::Say(int64_t resident, std::string channel, std::string occasion, int64_t to, bool isPrivate) {
   co_await RealSeconds(m_residents.Between(2, 6));
   if (!m_residents.AreAwake() || !m_channels.IsIn(resident, channel)) co_return;
-  const Resident& who = *m_residents.Find(resident);
+  if (occasion != "reply" && m_companions.IsSeated(to)) co_return;
   Channels::Text text;
-  text.set_body(m_portal.Get<Sayings>().One(occasion, to ? LanguageOf(to) : who.Language));
+  text.set_body(m_portal.Get<Sayings>().One(occasion, LanguageOf(to)));
   std::map<std::string, std::string> meta;
   if (isPrivate) meta["targetPlayer"] = std::to_string(to);
   m_channels.Post(*m_accounts.Find(resident), channel, text, std::move(meta));

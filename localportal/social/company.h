@@ -40,6 +40,7 @@ class Company : public engine::Owner {
   void EnterRoom(int64_t player, const std::string& channel);
   void Heard(const Channels::Message& line);
   // Somebody of those in the channel, the talkative ones more often; null if nobody wants to speak.
+  int64_t ReaderIn(const std::string& channel);  // 0: nobody
   const Resident* Speaker(const std::string& channel);
   std::string LanguageOf(int64_t player);
 

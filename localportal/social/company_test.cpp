@@ -2,8 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include <nlohmann/json.hpp>
 #include <set>
 
+#include "engine/packed.h"
 #include "localportal/social/friendships.h"
 #include "localportal/social/letters.h"
 #include "localportal/social/presence.h"
@@ -101,6 +103,18 @@ STORY(Company, FillsARoomAndChats) {
   EXPECT_GT(said.size(), 13u);
   EXPECT_LT(said.size(), 30u);
   for (const auto& line : said) EXPECT_EQ(line.text().sender() == ana.IdText(), line.text().body() == "Hallo?");
+
+  // What they say by themselves is said in the reader's language, too, and about no other game.
+  const auto sayings = engine::Packed::ReadJson("people/sayings.json");
+  std::set<std::string> german;
+  for (const char* occasion : {"hello", "chat", "reply"})
+    for (const auto& saying : sayings.Data.at(occasion).at("de")) german.insert(saying.get<std::string>());
+  for (int minute = 0; minute < 20; ++minute) {
+    channels.Join(ana, "line", room);
+    stage.Run(60_s);
+  }
+  for (const auto& line : channels.HistoryFor(ana.Id, room))
+    if (line.text().sender() != ana.IdText()) EXPECT_TRUE(german.contains(line.text().body())) << line.text().body();
 
   // A private word is answered in private.
   const auto& pili = residents.Named("pili");
