@@ -3,17 +3,17 @@ import engine
 import shell
 import tables
 
-// The end of a match: me and my partner large, the rivals small, the pot that I have won or the final score, and the vote
-// for another match.
+// The end of a match: who has won large (if nobody knows, my side), the rest small, the pot that I have won or the final
+// score, and the vote for another match.
 KeyFence {
     id: end
 
     required property MatchController controller
 
-    readonly property var facts: controller.end  // ours, others, prize, winner, partner, us, them
+    readonly property var facts: controller.end  // large, small, prize, winner, partner, us, them
     readonly property bool won: controller.hasWon
-    readonly property var ours: facts.ours ?? []
-    readonly property var others: facts.others ?? []
+    readonly property var large: facts.large ?? []
+    readonly property var small: facts.small ?? []
     readonly property bool hasResult: facts.us !== undefined
     readonly property int apart: hasResult ? Math.abs(facts.us - facts.them) : 0
     readonly property bool isClose: hasResult && apart * 10 <= Math.max(facts.us, facts.them)
@@ -108,29 +108,29 @@ KeyFence {
             y: 286
             spacing: 90
             Repeater {
-                model: end.ours.length
+                model: end.large.length
                 Item {
-                    id: ours
+                    id: main
                     required property int index
-                    readonly property var face: end.ours[index] ?? {}
+                    readonly property var face: end.large[index] ?? {}
                     width: 300
                     height: 372
                     Picture {
                         visible: end.won
                         name: "glow"
                         size: 520
-                        anchors.centerIn: large
+                        anchors.centerIn: portrait
                     }
                     Pressable {
-                        id: large
-                        objectName: "FACE_" + ours.face.position
+                        id: portrait
+                        objectName: "FACE_" + main.face.position
                         width: 280
                         height: 280
                         x: 10
                         Face {
-                            face: ours.face
+                            face: main.face
                             size: 280
-                            framed: end.won || (ours.face.hasWon ?? false)
+                            framed: end.won || Boolean(end.facts.winner)
                         }
                     }
                     Plate {
@@ -147,7 +147,7 @@ KeyFence {
                             edge: Theme.hollow
                         }
                         Label {
-                            text: ours.face.name ?? ""
+                            text: main.face.name ?? ""
                             size: 42
                             color: Theme.cream
                             x: 14
@@ -158,23 +158,23 @@ KeyFence {
                         }
                     }
                     Bubble {
-                        text: end.say(ours.face.stays ?? -1)
-                        tail: ours.index ? "left" : "right"
-                        x: ours.index ? 296 : 4 - width
+                        text: end.say(main.face.stays ?? -1)
+                        tail: main.index ? "left" : "right"
+                        x: main.index ? 296 : 4 - width
                         y: 60
                     }
                 }
             }
         }
         Repeater {
-            model: end.others.length
+            model: end.small.length
             Item {
                 id: other
                 required property int index
-                readonly property var face: end.others[index] ?? {}
+                readonly property var face: end.small[index] ?? {}
                 readonly property int row: Math.floor(index / 2)
                 x: index % 2 ? 1570 : 150
-                y: (end.others.length > 2 ? 330 : 440) + row * 300
+                y: (end.small.length > 2 ? 330 : 440) + row * 300
                 width: 200
                 Pressable {
                     objectName: "FACE_" + other.face.position
@@ -184,15 +184,8 @@ KeyFence {
                     Face {
                         face: other.face
                         size: 154
-                        framed: other.face.hasWon ?? false
+                        framed: false
                     }
-                }
-                Picture {
-                    visible: other.face.hasWon ?? false
-                    name: "crown"
-                    size: 76
-                    x: 62
-                    y: -48
                 }
                 Label {
                     text: other.face.name ?? ""
@@ -206,7 +199,7 @@ KeyFence {
                     text: end.say(other.face.stays ?? -1)
                     atRight: other.index % 2
                     x: atRight ? 176 - width : 24
-                    y: other.face.hasWon ? -128 : -82
+                    y: -82
                 }
             }
         }

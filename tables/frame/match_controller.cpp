@@ -194,21 +194,19 @@ void MatchController::Collect(int64_t prize) {
 }
 
 void MatchController::ShowEnd(const EndFacts& facts) {
-  QVariantList ours, others;
+  QVariantList large, small;
   for (const auto& seat : Facts().Seats) {
     if (seat.Player.empty()) continue;
     QVariantMap face = FaceOf(seat.Player);
     const auto vote = m_votes.find(seat.Player);
     face[QStringLiteral("position")] = seat.Position;
     face[QStringLiteral("stays")] = vote == m_votes.end() ? -1 : int(vote->second);
-    face[QStringLiteral("hasWon")] = Holds(facts.Winners, seat.Player);
-    // Whoever only watches sees the winner in the middle.
-    const bool isOurs = seat.Player == Me() || seat.Side == Side::Ally ||
-                        (IsWatching() && seat.Side == Side::None && Holds(facts.Winners, seat.Player));
-    (isOurs ? ours : others).append(face);
+    const bool isLarge =
+        facts.Winners.empty() ? seat.Player == Me() || seat.Side == Side::Ally : Holds(facts.Winners, seat.Player);
+    (isLarge ? large : small).append(face);
   }
-  m_end = {{QStringLiteral("ours"), ours},
-           {QStringLiteral("others"), others},
+  m_end = {{QStringLiteral("large"), large},
+           {QStringLiteral("small"), small},
            {QStringLiteral("prize"), qlonglong(facts.Prize)}};
   if (!facts.Winners.empty()) m_end[QStringLiteral("winner")] = FaceOf(facts.Winners[0])[QStringLiteral("name")];
   if (facts.Winners.size() > 1) m_end[QStringLiteral("partner")] = FaceOf(facts.Winners[1])[QStringLiteral("name")];

@@ -21,8 +21,8 @@ class MatchController : public TableController {
   Q_PROPERTY(bool isReturning MEMBER m_isReturning NOTIFY changed)
   Q_PROPERTY(bool isOver MEMBER m_isOver NOTIFY changed)  // it was the last round
 
-  // The end: ours and others (faces {…, stays, hasWon}), prize, winner, partner (of
-  // the winner), and us and them if there is a score to tell.
+  // The end: large and small faces {…, stays}, prize, winner, partner (of the
+  // winner), and us and them if there is a score to tell.
   Q_PROPERTY(bool isEnding MEMBER m_isEnding NOTIFY changed)
   Q_PROPERTY(bool hasWon MEMBER m_hasWon NOTIFY changed)
   Q_PROPERTY(QVariantMap end MEMBER m_end NOTIFY changed)

@@ -113,6 +113,7 @@ TEST_F(TableMatch, EndsWithADefeat) {
   stage.Run(0.5_s);
   EXPECT_FALSE(stage.Find("BTN_HideChat")) << "the back key means the chat first";
   EXPECT_TRUE(stage.Shows("¡Gana Marco_77!"));
+  EXPECT_GT(stage.Find("FACE_2")->width(), stage.Find("FACE_0")->width()) << "another face than the winner's is below";
   stage.Shot("defeat");
   Speak("de");
   stage.Shot("defeat-de");

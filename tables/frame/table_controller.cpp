@@ -40,7 +40,7 @@ using shell::operator""_text;
 using Outage = telemetry::ReconnectAnalyticsEvent;
 
 constexpr double SecondsOfRepetition = 0.5;
-constexpr double SecondsToRead = 3;  // what has happened, before the game says what to do next
+constexpr double SecondsToRead = 4;  // what has happened, before the game says what to do next
 constexpr int LastSeconds = 5;       // that tick
 constexpr int MostPositions = 15;
 
