@@ -15,7 +15,7 @@ Scene {
         controller: controller
         potX: 1420
         potY: 178
-        noticeX: 752  // left of the pile
+        noticeX: 932  // right of what I say
         noticeY: 706
 
         Pressable {  // tells what is special about the mode
