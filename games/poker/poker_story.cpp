@@ -200,6 +200,9 @@ TEST_F(AtPoker, FromTheLobbyOneFindsCompany) {
   SignIn("es", 7, 400'000'000);
   tables::OpenLobby(stage, portal::liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM, "poker");
   stage.Shot("lobby");
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  stage.Run(0.1_s);
+  stage.Shot("lobby in German");
   stage.Click("BTN_Autoplay");
   Arrive("PokerTable");
   m_controller = m_table;

@@ -104,8 +104,11 @@ class GameOnStage : public stage::Story {
   // From the last card through the scores to the result, and on to another match at the same table.
   void PlayAnother() {
     const std::string match = Table().Played().Dealt().MatchId;
+    const auto* scene = engine::Scene::Of(m_table);
+    const double level = scene->z();
     stage.RunUntil([&] { return Is("isScoring"); }, 10_s);
     stage.Run(0.5_s);
+    EXPECT_GT(scene->z(), level) << "the portal's bar lies over the scores";
     stage.Shot("last scores");
     stage.Click("BTN_Ready");
     stage.RunUntil([&] { return Is("isEnding"); }, 10_s);
@@ -115,6 +118,7 @@ class GameOnStage : public stage::Story {
     stage.Run(1_s);
     stage.Shot("vote");
     EXPECT_TRUE(stage.RunUntil([&] { return Now().IsPlaying() && Table().Played().Dealt().MatchId != match; }));
+    EXPECT_EQ(scene->z(), level);
   }
 
   // The line breaks in my turn, then I let the time run out, and at last everybody else leaves.
