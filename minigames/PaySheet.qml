@@ -3,7 +3,7 @@ import shell
 import minigames
 
 // What pays, the most first, in two columns over a game. A touch anywhere takes it away.
-Pressable {
+CloseArea {
     id: sheet
 
     required property MinigameController game

@@ -58,8 +58,14 @@ TEST_F(Minigames, PokerIsPlayedAndKeepsItsTable) {
   stage.Click("BTN_MiniPays");
   stage.Run(0.5_s);
   stage.Shot("what pays");
-  stage.Click("BTN_MiniPaysClose");
+  bool isClosed = false;
+  stage.Get<portal::IMinigamesHUDTab>().OnOpenCloseMinigames.Add(&m_ears, [&] { isClosed = true; });
+  stage.Press(Qt::Key_Escape);
   stage.Run(0.5_s);
+  EXPECT_FALSE(Is<MinigamePokerController>("hasPays"));
+  EXPECT_FALSE(isClosed) << "one after the other";
+  stage.Press(Qt::Key_Escape);
+  EXPECT_TRUE(isClosed);
   for (int round = 0; round < 3; ++round) {
     stage.Click("BTN_MiniAct");
     stage.RunUntil([&] { return Is<MinigamePokerController>("isDealt") && Is<MinigamePokerController>("mayAct"); },
@@ -69,7 +75,7 @@ TEST_F(Minigames, PokerIsPlayedAndKeepsItsTable) {
     stage.Run(0.5_s);
     if (round == 1) {  // away, and back again
       const auto dealt = stage.Scenes().FindComponent<MinigamePokerController>()->Now().Dealt.Faces;
-      bool isClosed = false;
+      isClosed = false;
       stage.Get<portal::IMinigamesHUDTab>().CloseMinigames([&] { isClosed = true; });
       EXPECT_TRUE(isClosed) << "the top bar takes no touch until then";
       stage.Run(1_s);

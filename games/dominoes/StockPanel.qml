@@ -4,7 +4,7 @@ import shell
 import dominoes
 
 // The tiles that are left, face down: it slides in at the left edge, and a tap takes one if the portal says so.
-Item {
+KeyFence {
     id: panel
 
     property DominoesController controller
@@ -12,8 +12,11 @@ Item {
     readonly property bool isOpen: controller.isStockOpen
 
     anchors.fill: parent
+    closed: isOpen
+    onBack: beside.press()
 
     Control {
+        id: beside
         objectName: "BTN_CloseStock"
         anchors.fill: parent
         visible: panel.isOpen

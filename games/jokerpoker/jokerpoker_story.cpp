@@ -86,8 +86,9 @@ TEST_F(JokerPokerStory, FindsTheDealtHandAgain) {
   stage.Click("BTN_Pays");
   stage.Run(0.6_s);
   stage.Shot("pays");
-  stage.Click("BTN_Close");
+  stage.Press(Qt::Key_Escape);
   stage.Run(0.5_s);
+  EXPECT_FALSE(Is("hasPays"));
 
   // The line breaks.
   Table().CutLineOf(m_table->Me());

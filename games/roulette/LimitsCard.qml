@@ -9,8 +9,10 @@ Curtain {
     required property RouletteTableController controller
 
     open: controller.hasLimits
+    onBack: beside.press()
 
     Pressable {
+        id: beside
         objectName: "BTN_CloseLimits"
         anchors.fill: parent
     }

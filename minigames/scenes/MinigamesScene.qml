@@ -10,8 +10,11 @@ Scene {
     level: Levels.curtain
 
     MinigamesController { id: games }
-    MinigamesPage {
-        panel: games
+    KeyFence {
+        width: page.width
+        height: page.height
+        closed: games.isShown
+        onBack: away.press()
         x: Fit.left + 1018 + (scene.width - Fit.left - Fit.right - 1920)
         y: games.isShown ? 136 : -height - 40
         visible: y > -height - 40
@@ -20,6 +23,15 @@ Scene {
                 duration: 300
                 easing.type: Easing.OutCubic
             }
+        }
+
+        Control {
+            id: away
+            objectName: "BTN_OpenCloseMinigames"
+        }
+        MinigamesPage {
+            id: page
+            panel: games
         }
     }
 }

@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 
 // The base of screens over a machine: they fade in and out, and no touch goes through them.
@@ -7,6 +8,7 @@ MachinePiece {
 
     property bool leaving: false
     property real shade: 0.66
+    property alias fence: body
     default property alias content: body.data
 
     opacity: leaving ? 0 : 1
@@ -24,7 +26,7 @@ MachinePiece {
         color: Theme.dark
         opacity: screen.shade
     }
-    Item {
+    KeyFence {
         id: body
         anchors.fill: parent
     }

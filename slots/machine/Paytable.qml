@@ -16,6 +16,8 @@ MachineScreen {
     readonly property real lineBet: machine.stake / Math.max(1, machine.lines.length)
 
     shade: 0.5
+    fence.closed: !leaving
+    fence.onBack: beside.press()
     Control {
         id: beside
         objectName: "BTN_ClosePaytable" + pages.machine.tag

@@ -135,7 +135,7 @@ Scene {
         size: 96
         anchors.centerIn: parent
     }
-    Pressable {
+    CloseArea {
         objectName: "BTN_CloseMenu"
         anchors.fill: parent
         visible: options.isShown

@@ -196,61 +196,74 @@ Scene {
             }
         }
     }
-    Rectangle {
+    CloseArea {
+        objectName: "BTN_BesidePays"
+        open: table.hasPays
+        visible: pays.x > -pays.width - 60
         anchors.fill: parent
-        color: Theme.dark
-        opacity: table.hasPays ? 0.5 : 0
-        visible: opacity > 0
-        Behavior on opacity { NumberAnimation { duration: 250 } }
-        Pressable {
-            objectName: "BTN_BesidePays"
+
+        Rectangle {
             anchors.fill: parent
+            color: Theme.dark
+            opacity: table.hasPays ? 0.5 : 0
+            visible: opacity > 0
+            Behavior on opacity { NumberAnimation { duration: 250 } }
         }
-    }
-    Panel {
-        title: Texts.get("JOKPOK_PAYS")
-        paper: false
-        closable: true
-        width: 860
-        height: 960
-        x: table.hasPays ? (parent.width - 1920) / 2 + 24 : -width - 60
-        y: 102  // below the bar's handle
-        visible: x > -width - 60
-        Behavior on x {
-            NumberAnimation {
-                duration: 250
-                easing.type: Easing.OutExpo
+        Panel {
+            id: pays
+            title: Texts.get("JOKPOK_PAYS")
+            paper: false
+            closable: true
+            width: 860
+            height: 960
+            x: table.hasPays ? (parent.width - 1920) / 2 + 24 : -width - 60
+            y: 102  // below the bar's handle
+            Behavior on x {
+                NumberAnimation {
+                    duration: 250
+                    easing.type: Easing.OutExpo
+                }
             }
-        }
-        PlayingCard {
-            face: "golden"
-            width: 84
-            x: 44
-            y: -126
-            rotation: -9
-        }
-        PayRows {
-            prizes: table.pays.map(row => ({
-                name: Texts.get(row.name),
-                cards: row.cards,
-                times: "× " + row.times,
-                sum: Texts.amount(row.sum),
-                lit: row.lit
-            }))
-            rowHeight: 62
-            x: 36
-            y: 20
-            width: parent.width - 72
-        }
-        Label {
-            text: Texts.get("JOKPOK_PAYS_GOLDEN")
-            strong: false
-            size: 28
-            color: Theme.mist
-            x: 36
-            y: 778
-            width: parent.width - 72
-            horizontalAlignment: Text.AlignHCenter
+            PlayingCard {
+                face: "golden"
+                width: 84
+                x: 44
+                y: -126
+                rotation: -9
+            }
+            PayRows {
+                prizes: table.pays.map(row => ({
+                    name: Texts.get(row.name),
+                    cards: row.cards,
+                    times: "× " + row.times,
+                    sum: Texts.amount(row.sum),
+                    lit: row.lit
+                }))
+                rowHeight: 60
+                x: 36
+                y: 14
+                width: parent.width - 72
+            }
+            Label {
+                text: Texts.get("JOKPOK_PAYS_GOLDEN")
+                strong: false
+                size: 28
+                color: Theme.mist
+                x: 36
+                y: 788
+                width: parent.width - 72
+                horizontalAlignment: Text.AlignHCenter
+            }
+            Label {
+                visible: table.count > 1
+                text: Texts.get("JOKPOK_PAYS_EACH", table.count, Texts.amount(table.stake / table.count))
+                strong: false
+                size: 28
+                x: 36
+                y: 748
+                width: parent.width - 72
+                horizontalAlignment: Text.AlignHCenter
+            }
         }
     }
     GoldenFall { won: table.golden }

@@ -160,7 +160,7 @@ Scene {
 
         overlays: [
             LimitsCard { controller: controller },
-            Pressable {  // what can be done with somebody whose face was touched
+            CloseArea {  // what can be done with somebody whose face was touched
                 objectName: "BTN_CloseMenu"
                 anchors.fill: parent
                 visible: options.isShown
