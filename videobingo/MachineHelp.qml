@@ -2,8 +2,8 @@ import QtQuick
 import engine
 import shell
 
-// How the machine is played, and what pays: the dearest pattern first, all of as many lines on one card. The last page has
-// those that bring a game.
+// How the machine is played, which patterns bring a game, and what pays: the dearest pattern first, all of as many lines on
+// one card.
 KeyFence {
     id: help
 
@@ -11,7 +11,7 @@ KeyFence {
     property var lacks: []
     property var colors: ({})
     property real bet: 0
-    property bool beginsAtEnd: false
+    property bool beginsAtEnd: false  // with what pays
     property int page: 0
 
     // Patterns that are told apart only by which lines they are share a place, with what any of them lacks.
@@ -31,11 +31,12 @@ KeyFence {
     }
     readonly property int patternPages: Math.ceil(patterns.length / 8)
     readonly property var games: patterns.filter(one => one.shape.isBonus)
-    readonly property int pages: 1 + patternPages + (games.length ? 1 : 0)
+    readonly property int before: games.length ? 2 : 1  // pages, until the patterns come
+    readonly property int pages: before + patternPages
     readonly property bool isLast: page === pages - 1
-    readonly property bool tellsGames: isLast && games.length > 0
+    readonly property bool tellsGames: page > 0 && page < before
     readonly property var listed: tellsGames ? games
-        : page > 0 ? patterns.slice(8 * (page - 1), 8 * page) : []
+        : page > 0 ? patterns.slice(8 * (page - before), 8 * (page - before + 1)) : []
 
     anchors.fill: parent
     closed: true

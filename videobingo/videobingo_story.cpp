@@ -124,10 +124,10 @@ TEST_F(AtVideoBingo, AMatchIsPlayedFromTheTileToItsEnd) {
   stage.Shot("help");
   stage.Click("BTN_HelpNext");
   stage.Run(0.5_s);
-  stage.Shot("patterns");
+  stage.Shot("bonus patterns");
   stage.Click("BTN_HelpNext");
   stage.Run(0.5_s);
-  stage.Shot("bonus patterns");
+  stage.Shot("patterns");
   stage.Click("BTN_Close");
   stage.Run(0.5_s);
   Prepare(HasOffer);
@@ -148,6 +148,7 @@ TEST_F(AtVideoBingo, AMatchIsPlayedFromTheTileToItsEnd) {
   stage.Shot("an extra ball");
   stage.Click("BTN_Help");
   stage.Run(0.5_s);
+  stage.Click("BTN_HelpNext");
   stage.Click("BTN_HelpNext");
   stage.Run(0.5_s);
   stage.Shot("what cards still need");

@@ -22,11 +22,11 @@ Item {
         y: -height / 2
     }
     Picture {
-        visible: light.of.hue === "gold"
+        visible: light.of.hue === "gold" || light.of.result === "blackjack"
         name: "rays"
         size: light.cardWidth * 3.4
         x: -width / 2
         y: -height / 2
-        opacity: 0.8
+        opacity: light.of.isPush ? 0.3 : 0.8
     }
 }

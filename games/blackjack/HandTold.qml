@@ -90,7 +90,9 @@ Item {
     }
     PrizeScroll {
         text: hand.result ? Texts.get("BLACKJACK_" + hand.result.toUpperCase()) : ""
-        prize: hand.of.prize ? Texts.amount(hand.of.prize) : ""
+        // Two blackjacks are a push, too.
+        prize: hand.result === "blackjack" && hand.of.isPush ? Texts.get("BLACKJACK_PUSH")
+            : hand.of.prize ? Texts.amount(hand.of.prize) : ""
         hue: hand.of.hue || "blue"
         width: Math.min(400, hand.cardWidth * 2.3)
         x: -width / 2

@@ -45,7 +45,8 @@ struct HandLook {
   int64_t prize = 0;
   bool isLit = false, isWaiting = false;
   bool isMine = false;  // its chips come back to me
-  FIELDS(x, y, cardWidth, span, edge, total, bet, result, hue, prize, isLit, isWaiting, isMine)
+  bool isPush = false;
+  FIELDS(x, y, cardWidth, span, edge, total, bet, result, hue, prize, isLit, isWaiting, isMine, isPush)
 };
 
 // Hands side by side, smaller the more there are.
@@ -69,9 +70,10 @@ struct Layout {
   }
 };
 
-std::string HueOf(const std::string& result) {
+std::string HueOf(const State& state, size_t hand) {
+  const std::string result = state.ResultOf(hand);
   if (result.empty()) return {};
-  if (result == "win" || result == "blackjack") return "gold";
+  if (!state.IsPush(hand) && (result == "win" || result == "blackjack")) return "gold";
   return result == "lose" || result == "busted" ? "red" : "blue";
 }
 
@@ -275,8 +277,8 @@ void BlackJackController::Hear(const State::Step& step) {
     case State::Is::Turn:
       return PlaySound("card-turn");
     case State::Is::Result: {
-      const std::string hue = HueOf(m_state.ResultOf(step.Hand));
-      if (m_state.ResultOf(step.Hand) != "blackjack")
+      const std::string hue = HueOf(m_state, step.Hand);
+      if (m_state.ResultOf(step.Hand) != "blackjack" || m_state.IsPush(step.Hand))
         return PlaySound(hue == "gold" ? "jingle-win" : hue == "red" ? "jingle-lose" : "notice");
       m_hasBlackjack = true;
       Get<shell::Music>().Jingle("jingle-big");
@@ -286,7 +288,7 @@ void BlackJackController::Hear(const State::Step& step) {
       m_sum = m_state.Pays();
       PayOut();
       if (m_sum == 0) return;
-      PlaySound("chip-shower");
+      PlaySound("chip-shower", m_sum > m_state.Staked() ? 1 : 0.3);
       return Report("blackjack_win", {{"user_id", Get<net::SessionService>().UserId()},
                                       {"bet_amount", std::to_string(m_stake)},
                                       {"win_amount", std::to_string(m_sum)}});
@@ -330,7 +332,7 @@ void BlackJackController::ShowCards() {
       return {.Picture = picture, .At = place};
     }
     const size_t hand = size_t(spot.Pile - State::Mine);
-    const bool hasLost = HueOf(m_state.ResultOf(hand)) == "red";
+    const bool hasLost = HueOf(m_state, hand) == "red";
     return {.Picture = picture,
             .At = Layout::Mine(hand, hands, m_state.CardsOf(hand)).At(spot.Index, spot.Of),
             .IsLit = areSeveral && !m_state.IsOver() && m_state.IsInPlay(hand),
@@ -347,7 +349,7 @@ void BlackJackController::Show() {
     const size_t cards = m_state.CardsOf(i);
     const auto layout = Layout::Mine(i, hands, cards);
     const auto& hand = told.player_hands(int(i));
-    const std::string result = m_state.ResultOf(i), hue = HueOf(result);
+    const std::string result = m_state.ResultOf(i), hue = HueOf(m_state, i);
     looks.push_back({.x = layout.X,
                      .y = layout.Y,
                      .cardWidth = layout.Width,
@@ -360,7 +362,8 @@ void BlackJackController::Show() {
                      .prize = result.empty() ? 0 : int64_t(hand.payoff()),
                      .isLit = hands > 1 && !m_state.IsOver() && m_state.IsInPlay(i),
                      .isWaiting = !m_state.IsInPlay(i),
-                     .isMine = hue != "red"});
+                     .isMine = hue != "red",
+                     .isPush = m_state.IsPush(i)});
   }
   m_hands = shell::ForQml(looks);
   const auto layout = Layout::Dealer();

@@ -38,7 +38,8 @@ class State {
   std::string TotalOf(size_t hand) const;
   std::string DealersTotal() const;
   std::string ResultOf(size_t hand) const;  // "win", "push", "lose", "busted", "surrendered", "blackjack"; empty: open
-  bool IsInPlay(size_t hand) const;         // or all are over
+  bool IsPush(size_t hand) const { return m_table.player_hands(int(hand)).state().id() == "push"; }
+  bool IsInPlay(size_t hand) const;  // or all are over
   size_t CardsOf(size_t hand) const { return m_hands[hand].Cards; }
   size_t DealersCards() const { return m_dealersCards; }
 

@@ -294,20 +294,11 @@ Scene {
                 height: 112
             }
         }
-        Row {  // the last match and this one
-            x: 1892 - width
-            y: 1064
-            spacing: 16
-            Repeater {
-                model: [machine.lastMatch, machine.match]
-                Label {
-                    required property string modelData
-                    text: modelData
-                    size: 14
-                    strong: false
-                    color: Theme.mist
-                }
-            }
+        MatchNumbers {
+            last: machine.lastMatch
+            current: machine.match
+            x: 22
+            y: 606
         }
         TravellingChips {}
         MachineLesson {

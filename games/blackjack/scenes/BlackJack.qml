@@ -84,6 +84,7 @@ Scene {
             Row {
                 id: sum
                 property real chips: 0
+                property bool isGain: false  // else only a stake comes back
                 spacing: 14
                 anchors.centerIn: parent
                 Picture {
@@ -92,7 +93,7 @@ Scene {
                     anchors.verticalCenter: parent.verticalCenter
                 }
                 Label {
-                    text: "+" + Texts.amount(sum.chips)
+                    text: (sum.isGain ? "+" : "") + Texts.amount(sum.chips)
                     size: 64
                     color: Theme.chips
                     raised: true
@@ -104,6 +105,7 @@ Scene {
                 function onSumChanged() {
                     if (table.sum > 0) {
                         sum.chips = table.sum;
+                        sum.isGain = table.mood === "-glad";
                         shows.restart();
                     } else {
                         shows.stop();
@@ -168,20 +170,11 @@ Scene {
                 NumberAnimation { to: 1; duration: 200 }
             }
         }
-        Column {  // the last match and this one
-            x: 1650 - width
-            y: 84
-            Repeater {
-                model: 2
-                Label {
-                    required property int index
-                    text: index ? table.match : table.lastMatch
-                    size: Theme.least
-                    strong: false
-                    color: index ? Theme.chips : Theme.mist
-                    anchors.right: parent.right
-                }
-            }
+        MatchNumbers {
+            last: table.lastMatch
+            current: table.match
+            x: 1160
+            y: 88
         }
         InsuranceCard {
             visible: table.isInsuring
