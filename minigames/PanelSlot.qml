@@ -106,7 +106,7 @@ Item {
     }
     SecondaryButton {
         objectName: "BTN_MiniSpin"
-        text: Texts.get("MINIGAME_SPIN_NOW")
+        text: Texts.get(game.isAutomatic ? "MINIGAME_START" : "MINIGAME_SPIN_NOW")  // then it goes on by itself
         enabled: game.mayAct
         width: 216
         height: 100
