@@ -106,11 +106,11 @@ TEST_F(AroundSlots, ANewLevelPaysAndOpensAMachine) {
     stage.RunUntil([&] { return !IsPlaying(); }, 60_s);
     stage.Run(0.5_s);
   }
+  Fate(LuckyFair, [](const Outcome& spin) { return !spin.FreeSpins && spin.Slice < 0; });
+  stage.Click("SpinButton", 0.8_s);
+  Watch("SlotsLevelUpScene", "new level");
+  EXPECT_TRUE(machine->property("isAuto").toBool()) << "who lets it spin by itself need not collect";
   stage.Click("SpinButton");
-  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SlotsLevelUpScene"); }, 60_s));
-  stage.Run(1_s);
-  stage.Shot("new level");
-  Rest();
   stage.Run(1.5_s);
   stage.Shot("new machine");
   EXPECT_EQ(Shown(), AtThePortal());
@@ -142,27 +142,7 @@ TEST_F(AroundSlots, AMapOfMissionsIsPlayedToItsChest) {
     }
     for (int spin = 0; spin < 60 && !isOpen("SlotsMissionDoneScene") && !HasFailure(); ++spin) {
       stage.Click("SpinButton");
-      const auto isOver = [&] { return isOpen("SlotsMissionDoneScene") || !IsPlaying(); };
-      while (!isOver() && !HasFailure()) {
-        stage.RunUntil(
-            [&] {
-              return isOver() || stage.Find("BTN_Start") || stage.Find("BTN_Continue") || stage.Find("BTN_Cell1") ||
-                     isOpen("SlotsLevelUpScene");
-            },
-            90_s);
-        if (isOver()) break;
-        if (isOpen("SlotsLevelUpScene")) {
-          Rest();
-          continue;
-        }
-        stage.Run(1_s);
-        for (const char* button : {"BTN_Start", "BTN_Continue", "BTN_Cell1"})
-          if (stage.Find(button)) {
-            stage.Click(button);
-            break;
-          }
-        stage.Run(1_s);
-      }
+      Rest([&] { return isOpen("SlotsMissionDoneScene"); });
       if (spin == 3) stage.Shot("goals come nearer");
       stage.Run(0.3_s);
     }

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <optional>
 
 #include "content/game_utils.h"
@@ -70,15 +71,20 @@ struct OnStage : portal::LobbyStory {
     return stage.Portal().Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId())->Chips;
   }
   bool IsPlaying() { return machine->IsPlaying(); }
-  // Until the round is over. A new level is collected.
-  void Rest() {
-    const auto rises = [&] { return stage.IsOpen("SlotsLevelUpScene"); };
-    while (!HasFailure()) {
-      stage.RunUntil([&] { return !IsPlaying() || rises(); }, 90_s);
-      if (!rises()) return;
-      stage.Run(3.5_s);
-      stage.Click("BTN_Collect");
-      stage.RunUntil([&] { return !rises(); });
+  // Until the round is over, whatever it brings: free spins, a treasure, a new level. Or until something else is so.
+  void Rest(const std::function<bool()>& isEnough = [] { return false; }) {
+    constexpr int Longest = 9000;
+    for (int tenths = 1; IsPlaying() && !isEnough() && !HasFailure(); ++tenths) {
+      ASSERT_LT(tenths, Longest) << "the round doesn't end";
+      stage.Run(0.1_s);
+      if (tenths % 10) continue;
+      auto asked = stage.Touchable();
+      std::erase_if(asked, [](const std::string& name) {
+        constexpr std::array answers = {"BTN_Start",  "BTN_Continue", "BTN_Cell",
+                                        "BTN_Bottle", "BTN_Chest",    "BTN_Collect"};
+        return std::ranges::none_of(answers, [&](const char* answer) { return name.starts_with(answer); });
+      });
+      if (!asked.empty()) stage.Click(asked[size_t(tenths / 10) % asked.size()]);
     }
   }
   // The next spin is one of these.
@@ -109,26 +115,6 @@ struct OnStage : portal::LobbyStory {
     for (const auto& view : machine->property("reels").toList()) reels.push_back(view.value<ReelView*>());
     return reels;
   }
-  // Until nothing is owed any more, whatever comes.
-  void PlayOut() {
-    const auto isOver = [&] { return !IsPlaying(); };
-    while (!isOver() && !HasFailure()) {
-      stage.RunUntil(
-          [&] {
-            return isOver() || stage.Find("BTN_Start") || stage.Find("BTN_Continue") || stage.Find("BTN_Cell1") ||
-                   stage.Find("BTN_Bottle1") || stage.IsOpen("SlotsLevelUpScene");
-          },
-          90_s);
-      stage.Run(1_s);
-      if (stage.IsOpen("SlotsLevelUpScene")) Rest();
-      for (const char* button : {"BTN_Start", "BTN_Continue", "BTN_Cell1", "BTN_Bottle1"})
-        if (stage.Find(button)) {
-          stage.Click(button);
-          break;
-        }
-      stage.Run(1_s);
-    }
-  }
   void PickAll() {
     stage.RunUntil([&] { return stage.Find("BTN_Chest1"); });
     for (int chest = 1; !stage.Find("BTN_Start") && !HasFailure(); chest = chest % 10 + 1) {
@@ -143,7 +129,7 @@ struct OnStage : portal::LobbyStory {
     stage.Run(1_s);
     stage.Shot("the treasure");
     stage.Click("BTN_Start");
-    PlayOut();
+    Rest();
   }
   SlotsMachineController* game = nullptr;
   MachineController* machine = nullptr;

@@ -177,7 +177,7 @@ TEST_F(Machine, FreeSpinsWaitForTheirPlayer) {
   Enter(portal::LinkToGame("slots"));
   SitDown();
   EXPECT_LE(machine->property("freeSpins").toInt(), 4 + 8);
-  PlayOut();
+  Rest();
   EXPECT_EQ(slots.SeriesOf(me, LuckyFair).Left, 0);
   EXPECT_EQ(Shown(), AtThePortal());
 }
@@ -260,8 +260,10 @@ TEST_F(Machine, LuckyFairShowsAllThatItHas) {
   stage.Click("BTN_Next");
   stage.Run(0.3_s);
   stage.Shot("lines");
-  stage.Click("BTN_ClosePaytable");
+  stage.Press(Qt::Key_Escape);
   stage.Run(0.6_s);
+  ASSERT_TRUE(stage.IsOpen("SlotsMobile")) << "only the paytable closes";
+  EXPECT_FALSE(stage.Find("BTN_ClosePaytable"));
 
   Fate(LuckyFair, [](const Outcome& spin) { return spin.Slice >= 0; });
   stage.Click("SpinButton");
@@ -303,6 +305,9 @@ TEST_F(Machine, LuckyFairShowsAllThatItHas) {
   stage.Run(1_s);
   stage.Shot("back");
   EXPECT_EQ(Shown(), AtThePortal());
+  Enter(portal::LinkToGame("slots"));
+  SitDown();
+  EXPECT_EQ(machine->Stake(), 400) << "as it was left";
 }
 
 TEST_F(Machine, AWheelMayBringFreeSpins) {
@@ -354,7 +359,7 @@ TEST_F(Machine, NightMarketShowsAllThatItHas) {
   stage.RunUntil([&] { return stage.Find("Block"); }, 60_s);
   stage.Run(0.5_s);
   stage.Shot("nine alike are one");
-  PlayOut();
+  Rest();
   EXPECT_EQ(Shown(), AtThePortal());
 }
 
@@ -392,7 +397,7 @@ TEST_F(Machine, SeaLanternShowsAllThatItHas) {
   stage.RunUntil([&] { return machine->property("held").toList().size() >= 2; }, 60_s);
   stage.Run(2_s);
   stage.Shot("pearls hold their cells");
-  PlayOut();
+  Rest();
   EXPECT_EQ(Shown(), AtThePortal());
 }
 
@@ -413,7 +418,7 @@ TEST_F(Machine, SpinsByItselfUntilATouch) {
   EXPECT_FALSE(isAsked());
   stage.Click("SpinButton");
   EXPECT_FALSE(machine->property("isAuto").toBool());
-  PlayOut();
+  Rest();
   EXPECT_EQ(Shown(), AtThePortal());
   stage.Run(5_s);
   EXPECT_FALSE(isAsked()) << "the next spin may begin at any moment";
@@ -443,7 +448,7 @@ TEST_F(Machine, MakesRoomForSmallOnes) {
   stage.Run(8_s);
   stage.Shot("all rest");
   stage.Click("BTN_MiniClose");
-  PlayOut();
+  Rest();
   stage.Run(2_s);
   stage.Shot("small ones are away");
   EXPECT_EQ(Shown(), AtThePortal());

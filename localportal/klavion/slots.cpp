@@ -17,7 +17,7 @@ using Form = Klavion::Form;
 
 constexpr int Paid = 1, Free = 2, Gift = 3;           // kinds of spins
 constexpr int64_t BigWinFrom = 10, MegaWinFrom = 25;  // whole stakes
-constexpr int FirstBet = 2;                           // that the machines propose, and gifts are played at
+constexpr int GiftBet = 2;                            // that gifts are played at
 
 // Stake and win go in one transaction with all that the spin has changed.
 struct Reels {
@@ -36,12 +36,13 @@ struct Reels {
   Json Describe(const SlotMachine& machine, const Account& who, const Form& form) {
     const auto& rules = machine.Rules;
     const auto series = Kept.SeriesOf(who.Id, machine.Id);
+    const auto bet = Kept.BetOf(who.Id, machine.Id);
     return {{"ResultCode", 0},
             {"CurrentBalance", who.Chips},
             {"GameId", machine.GameId},
             {"SlotMachineName", machine.Name},
             {"MaxPaylines", rules.Lines.size()},
-            {"DefaultBetAmountIndex", FirstBet},
+            {"DefaultBetAmountIndex", std::ranges::find(Slots::LineBets, bet.Line) - Slots::LineBets.begin()},
             {"WindOrdinal", rules.Wild},
             {"ScatterOrdinal", rules.Scatter},
             {"BonusOrdinal", rules.Bonus},
@@ -56,7 +57,7 @@ struct Reels {
             {"FreeSpinsRemainingBetLines", rules.Lines.size()},
             {"FreeSpinsRemainingBetAmount", series.LineBet},
             {"PlayDummySpin", !series.Left && Gifts.At(who, machine.Id)},
-            {"DummySpinBetAmountIndex", FirstBet},
+            {"DummySpinBetAmountIndex", GiftBet},
             {"MissionData", Missions.Goals(who, machine, form.Number("EventItemId"))}};
   }
 
@@ -66,7 +67,7 @@ struct Reels {
     if (!gift || Kept.SeriesOf(who.Id, machine.Id).Left) return Klavion::Refuse(Klavion::NotPossible);
     const auto& rules = machine.Rules;
     auto series = rules.Begin(gift->Amount, Kept.Seeds);
-    series.LineBet = Slots::LineBets[FirstBet];
+    series.LineBet = Slots::LineBets[GiftBet];
     Gifts.End(*gift);
     Kept.Keep(who.Id, machine.Id, series);
     rules::slots::Outcome outcome;
@@ -95,7 +96,10 @@ struct Reels {
     auto series = before;
     const auto outcome = rules.Spin(Kept.Seeds, series);
     const int64_t won = outcome.Pays * lineBet;
-    if (kind == Paid) series.LineBet = lineBet;
+    if (kind == Paid) {
+      series.LineBet = lineBet;
+      Kept.Keep(who.Id, machine.Id, Slots::Bet{lineBet});
+    }
     if (outcome.IsBonusWon && !rules.Picks.empty()) Games.Add(who, machine, lineBet, Kept.Seeds);
 
     Json answer{{"ResultCode", 0},
@@ -191,6 +195,12 @@ Slots::Jackpots Slots::JackpotsOf(int64_t account, int machine) {
   auto jackpots = fresh;
   rules::FromJson(Read(account, machine, "jackpots"), jackpots);
   return jackpots.Pots.size() == fresh.Pots.size() ? jackpots : fresh;
+}
+
+Slots::Bet Slots::BetOf(int64_t account, int machine) {
+  Bet bet;
+  rules::FromJson(Read(account, machine, "bet"), bet);
+  return bet;
 }
 
 std::string Slots::Read(int64_t account, int machine, const std::string& what) {

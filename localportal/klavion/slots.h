@@ -18,12 +18,19 @@ class Slots {
 
   rules::Chance Seeds;  // a test may set it
 
+  struct Bet {  // on a line; the last one that was made there
+    int64_t Line = LineBets[2];
+    FIELDS(Line)
+  };
   using Series = rules::slots::Series;
   using Jackpots = rules::slots::Jackpots;
   Series SeriesOf(int64_t account, int machine);
   Jackpots JackpotsOf(int64_t account, int machine);
+  Bet BetOf(int64_t account, int machine);
   void Keep(int64_t account, int machine, const Series& series) { Write(account, machine, "series", series); }
   void Keep(int64_t account, int machine, const Jackpots& jackpots) { Write(account, machine, "jackpots", jackpots); }
+
+  void Keep(int64_t account, int machine, const Bet& bet) { Write(account, machine, "bet", bet); }
 
  private:
   std::string Read(int64_t account, int machine, const std::string& what);

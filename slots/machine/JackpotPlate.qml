@@ -69,7 +69,7 @@ Item {
         raised: true
         x: plate.isLocked ? 62 : 20
         y: plate.isLocked ? 1 : 0
-        width: plate.isLocked ? parent.width - 76 : Math.min(implicitWidth, plate.width * 0.36)
+        width: plate.isLocked ? parent.width - 76 : plate.width * 0.36
         height: plate.isLocked ? 30 : parent.height - 12
         verticalAlignment: Text.AlignVCenter
     }
@@ -89,7 +89,7 @@ Item {
         size: 40
         color: "white"
         raised: true
-        x: title.x + title.width + 12
+        x: title.x + title.contentWidth + 12
         width: parent.width - x - 18
         height: parent.height - 12
         horizontalAlignment: Text.AlignRight

@@ -11,7 +11,6 @@ Item {
     property real part: minis.isOpen ? 1 : 0
     property real side: 0   // how far the window reaches beyond the machine's area
     property real above: 0
-    property bool isCovered: false  // where the button lies
 
     width: 442
     height: 12 + 338 * Math.max(1, minis.places.length)  // above the spin button
@@ -30,7 +29,7 @@ Item {
         objectName: "BTN_MiniOpen"
         picture: "slots"
         badge: "+" + minis.places.length
-        visible: minis.places.length > 0 && !minis.isOpen && !panel.isCovered
+        visible: minis.places.length > 0 && !minis.isOpen
         x: 1920 + panel.side - panel.x - width - 28  // below the portal's buttons
         y: 262 - panel.above - panel.y
     }

@@ -79,14 +79,15 @@ Item {
             y: 104
             spacing: 16
             Repeater {
-                model: controller.jackpots
+                model: controller.jackpots.length  // a list would make all anew at each change
                 JackpotPlate {
-                    required property var modelData
-                    name: modelData.name
-                    hue: modelData.hue
-                    reward: modelData.reward
-                    share: modelData.share
-                    least: modelData.least
+                    required property int index
+                    readonly property var of: controller.jackpots[index] ?? {}
+                    name: of.name ?? ""
+                    hue: of.hue ?? "coral"
+                    reward: of.reward ?? 0
+                    share: of.share ?? 0
+                    least: of.least ?? 0
                     width: (1236 - 16 * (controller.jackpots.length - 1)) / controller.jackpots.length
                 }
             }

@@ -54,6 +54,8 @@ class MachineController : public engine::Component {
   Q_PROPERTY(qlonglong amount MEMBER m_amount NOTIFY changed)             // what they win
   Q_PROPERTY(int amountRow MEMBER m_amountRow NOTIFY changed)             // where that covers least
 
+  Q_PROPERTY(bool hasPaytable MEMBER m_hasPaytable NOTIFY changed)
+
   // How it is played
   Q_PROPERTY(bool isFree MEMBER m_isFree NOTIFY changed)  // a series of free spins, with its own world
   Q_PROPERTY(bool isOpened MEMBER m_isOpenedInSeries NOTIFY changed)
@@ -126,7 +128,7 @@ class MachineController : public engine::Component {
   void StopAuto();
   void Bet(int by);
   void SwitchTurbo();
-  void ShowPaytable();
+  engine::Routine ShowPaytable();
   void HighlightLine(int line);
   bool MayBet() const;
   bool IsInDoubt() const { return m_play.IsInDoubt() && !m_isTurning; }
@@ -233,7 +235,8 @@ class MachineController : public engine::Component {
   QVariantList m_views, m_lines, m_held, m_shownLines, m_jackpots, m_missions;
   double m_loaded = 0;
   int m_rows = 3, m_amountRow = 0, m_autoCount = 0, m_wonLine = 0, m_freeSpins = 0, m_freeSpinsInAll = 0;
-  bool m_isDim = false, m_isFree = false, m_isOpenedInSeries = false, m_hasWon = false, m_isPlaying = false;
+  bool m_hasPaytable = false, m_isDim = false, m_isFree = false, m_isOpenedInSeries = false, m_hasWon = false,
+       m_isPlaying = false;
   bool m_isTurning = false, m_isTurbo = false, m_isAuto = false, m_isPanelAway = false, m_isGuided = false,
        m_isHostAway = false;
   qlonglong m_amount = 0, m_stake = 0, m_won = 0, m_seriesWon = 0, m_noticed = 0;

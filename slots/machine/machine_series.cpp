@@ -261,11 +261,14 @@ engine::Routine MachineController::PlayPicks() {
   Show();
 }
 
-void MachineController::ShowPaytable() {
-  if (!m_isOpen || m_isPlaying || m_look.paytable.empty()) return;
+engine::Routine MachineController::ShowPaytable() {
+  if (!m_isOpen || m_isPlaying || m_hasPaytable || m_look.paytable.empty()) co_return;
   m_sounds.Play(SoundEvent::PaytableButtonPressed);
   if (!m_isMini) Get<SlotsBus>().Send(OnBetPanelAction{OnBetPanelAction::PaytableButtonPressed});
-  ShowScreen(m_look.paytable, {});
+  Set(m_hasPaytable, true);
+  const auto reading = ShowScreen(m_look.paytable, {});
+  co_await reading;
+  Set(m_hasPaytable, false);
 }
 
 }  // namespace slots

@@ -144,6 +144,7 @@ engine::Routine MachineController::Learn(SpinSlot::Answer told) {
   SlotsLevelUp level = SlotsLevelUp::Of(told);
   Get<Account>().Take(told);
   if (!told.IsNewLevelReached) co_return;
+  level.IsAutomatic = m_isAuto;
   const auto rising = ShowOver<SlotsLevelUpController>(std::move(level));
   co_await rising;
 }

@@ -7,7 +7,8 @@ import slots
 
 Scene {
     id: scene
-    level: Levels.place  // below the portal's bar, which shows the chips
+    // Below the portal's bar, which shows the chips, unless the paytable needs the player's whole attention.
+    z: machine.controller.hasPaytable ? Levels.curtain : Levels.place
 
     SlotsMachineController {
         id: game
@@ -18,7 +19,7 @@ Scene {
         controller: game
         icon: "slots"
         title: Texts.get("GAME_48")
-        hasSoundButton: !minis.isOpen && !card.isShown  // the small machines have their own
+        hasSoundButton: !minis.isOpen  // the small machines have their own
         cover: MachineLoading {
             thumbnail: game.thumbnail
             tip: game.tip
@@ -43,12 +44,12 @@ Scene {
             large: machine.controller.gameId
             side: machine.side
             above: machine.below
-            isCovered: card.isShown
         }
         NewMachineCard {
             id: card
             outside: 1920 + machine.side
-            y: 190
+            hasRoom: !minis.isOpen
+            y: 412  // below the buttons
         }
         IconButton {  // to the other machines, left of the settings
             objectName: "BTN_Machines"

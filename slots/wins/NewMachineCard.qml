@@ -7,10 +7,10 @@ Item {
     id: card
 
     property real outside: 1920  // where the window ends
-    readonly property bool isShown: fresh.isShown
+    property alias hasRoom: fresh.hasRoom
 
     width: 250
-    height: 590
+    height: 394
     x: fresh.isShown ? outside - width - 4 : outside + 20
     visible: x < outside
     Behavior on x {
@@ -43,7 +43,7 @@ Item {
         raised: true
         x: 16
         width: 218
-        y: 16
+        y: 14
         horizontalAlignment: Text.AlignHCenter
     }
     RemotePicture {
@@ -53,38 +53,37 @@ Item {
         retries: 2
     }
     Flat {
-        x: 15
-        y: 66
-        width: 220
-        height: 396
+        x: 39
+        y: 58
+        width: 172
+        height: 230
         radius: 28
         color: Theme.hollow
         line: 0
     }
     PaintedPicture {
         image: remote.image
-        crop: true
         radius: 24
-        x: 20
-        y: 71
-        width: 210
-        height: 386
+        x: 43
+        y: 62
+        width: 164
+        height: 222
     }
     Title {
         visible: remote.size.width === 0
         text: fresh.title
-        x: 20
-        y: 200
-        width: 210
+        x: 40
+        y: 130
+        width: 170
         wrapMode: Text.WordWrap
         horizontalAlignment: Text.AlignHCenter
     }
     Meter {
         visible: fresh.progress >= 0
         value: fresh.progress
-        width: 190
-        x: 30
-        y: 420
+        width: 150
+        x: 50
+        y: 250
     }
     SecondaryButton {
         objectName: "BTN_PlayNew"
@@ -93,9 +92,9 @@ Item {
         enabled: fresh.progress < 0
         size: 34
         width: 220
-        height: 96
+        height: 82
         x: 15
-        y: 474
+        y: 298
     }
     IconButton {
         objectName: "BTN_CloseNew"
@@ -103,7 +102,7 @@ Item {
         lineIcon: true
         width: 76
         height: 76
-        x: 176
-        y: -62
+        x: 174
+        y: -56
     }
 }

@@ -31,10 +31,11 @@ engine::Routine NewMachinesController::ShowAll() {
   m_isShowing = true;
   for (; !m_waiting.empty(); m_waiting.pop_front()) {
     // The round goes on, and with it what the level brings.
-    co_await engine::Until([] { return engine::App::Current().Get<shell::News>().HaveRoom(); });
+    co_await engine::Until([this] { return m_hasRoom && engine::App::Current().Get<shell::News>().HaveRoom(); });
     Show();
     const double end = engine::Loop::Current().PlayTime() + SecondsShown;
-    co_await engine::Until([&] { return m_isClosed || (m_progress < 0 && engine::Loop::Current().PlayTime() >= end); });
+    co_await engine::Until(
+        [&] { return m_isClosed || (m_progress < 0 && (!m_hasRoom || engine::Loop::Current().PlayTime() >= end)); });
     Set(m_isShown, false);
     co_await engine::Seconds(SecondsOfSlide);
   }

@@ -12,6 +12,7 @@ namespace slots {
 class NewMachinesController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
+  Q_PROPERTY(bool hasRoom MEMBER m_hasRoom NOTIFY changed)  // whoever shows it says so
   Q_PROPERTY(bool isShown MEMBER m_isShown NOTIFY changed)
   Q_PROPERTY(QString picture MEMBER m_picture NOTIFY changed)
   Q_PROPERTY(QString title MEMBER m_title NOTIFY changed)
@@ -35,7 +36,7 @@ class NewMachinesController : public engine::Component {
   std::string m_bundle;
   bool m_isShowing = false, m_isClosed = false;
 
-  bool m_isShown = false, m_isRemote = false;
+  bool m_hasRoom = true, m_isShown = false, m_isRemote = false;
   QString m_picture, m_title;
   int m_size = 0;
   double m_progress = -1;

@@ -30,6 +30,7 @@ void SlotsLevelUpController::Given(const SlotsLevelUp& level) {
   m_lineBet = level.LineBet;
   m_timerBonus = level.TimerBonus;
   m_nextBonus = level.NextBonus;
+  m_isAutomatic = level.IsAutomatic;
 }
 
 void SlotsLevelUpController::Awake() {
@@ -43,6 +44,9 @@ void SlotsLevelUpController::Awake() {
 engine::Routine SlotsLevelUpController::Wake() {
   co_await engine::Seconds(SecondsToRead);
   Set(m_canCollect, true);
+  if (!m_isAutomatic) co_return;
+  co_await engine::Seconds(SecondsUntilItself);
+  if (m_canCollect) Collect();
 }
 
 engine::Routine SlotsLevelUpController::Collect() {

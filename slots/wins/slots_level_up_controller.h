@@ -9,8 +9,9 @@ namespace slots {
 struct SlotsLevelUp {
   std::string Level;
   int64_t Bonus = 0, Gift = 0, TimerBonus = 0, NextBonus = 0;
-  int64_t LineBet = 0;  // the highest, if it has risen
-  std::string Machine;  // that it opens; empty without one
+  int64_t LineBet = 0;       // the highest, if it has risen
+  std::string Machine;       // that it opens; empty without one
+  bool IsAutomatic = false;  // it collects itself, and play goes on
 
   // What the spin has told, compared with the account as it still stands.
   static SlotsLevelUp Of(const SpinSlot::Answer& told);
@@ -31,7 +32,7 @@ class SlotsLevelUpController : public shell::ModuleController {
   Q_PROPERTY(bool isCollecting MEMBER m_isCollecting NOTIFY changed)
 
  public:
-  static constexpr double SecondsToRead = 3, SecondsToCollect = 1;
+  static constexpr double SecondsToRead = 3, SecondsUntilItself = 3, SecondsToCollect = 1;
 
   using Arguments = SlotsLevelUp;
   using ModuleController::ModuleController;
@@ -44,7 +45,7 @@ class SlotsLevelUpController : public shell::ModuleController {
 
   QString m_level, m_machine;
   qlonglong m_bonus = 0, m_gift = 0, m_lineBet = 0, m_timerBonus = 0, m_nextBonus = 0;
-  bool m_canCollect = false, m_isCollecting = false;
+  bool m_isAutomatic = false, m_canCollect = false, m_isCollecting = false;
 };
 
 }  // namespace slots
