@@ -1,15 +1,18 @@
 import QtQuick
+import engine
 import shell
 import tables
 
 // The golden card has fallen: its pot is mine, as soon as I collect it.
-Item {
+KeyFence {
     id: fall
 
     property real won: 0
 
     anchors.fill: parent
     visible: won > 0
+    closed: visible
+    onBack: collect.clicked()
 
     Rectangle {
         anchors.fill: parent
@@ -60,6 +63,7 @@ Item {
             }
         }
         PrimaryButton {
+            id: collect
             objectName: "BTN_Collect"
             text: Texts.get("JOKPOK_COLLECT")
             size: 52

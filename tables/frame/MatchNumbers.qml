@@ -8,7 +8,7 @@ Column {
     property string last
     property string current
 
-    width: 440
+    width: 410
     Repeater {
         model: 2
         Label {
@@ -17,6 +17,7 @@ Column {
             visible: number
             text: number ? Texts.get("MATCH_NUMBER", number) : ""
             size: 24
+            minimumPixelSize: 12  // whole, or it is of no use
             strong: false
             color: index ? Theme.chips : Theme.mist
             opacity: 0.8

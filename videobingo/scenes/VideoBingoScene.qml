@@ -298,7 +298,7 @@ Scene {
             last: machine.lastMatch
             current: machine.match
             x: 22
-            y: 606
+            y: 600
         }
         TravellingChips {}
         MachineLesson {
