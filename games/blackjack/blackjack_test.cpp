@@ -33,7 +33,7 @@ TEST_F(Hands, AreSeenInTheirOrder) {
   Players.Pay(Me.Id, 10'000'000);
   rules::Chance whims(5);
   std::set<size_t> split;
-  for (int i = 0; i < 1500; ++i) {
+  for (int i = 0; i < 1500 || (split.size() < 3 && i < 50'000); ++i) {
     State state;
     auto told = House.Start(Me, 50).Given();
     EXPECT_TRUE(state.Take(told));
