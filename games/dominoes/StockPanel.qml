@@ -12,6 +12,7 @@ KeyFence {
     readonly property bool isOpen: controller.isStockOpen
 
     anchors.fill: parent
+    visible: isOpen || board.x > board.closedX
     closed: isOpen
     onBack: beside.press()
 
@@ -34,7 +35,6 @@ KeyFence {
             id: board
             readonly property int rows: Math.ceil(panel.controller.stock.length / 5)
             readonly property int closedX: -width - 60 - panel.side
-            visible: x > closedX
             paper: false
             width: 520
             height: 80 + 160 * rows
