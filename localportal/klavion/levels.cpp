@@ -3,7 +3,7 @@
 namespace localportal {
 namespace {
 
-constexpr int64_t FirstStep = 5'000, ChipsOfPoint = 1'000;
+constexpr int64_t FirstStep = 5'000, ChipsOfPoint = 100;
 
 SlotsLevels::Level LevelAt(int64_t experience) {
   SlotsLevels::Level level{1, experience, FirstStep};

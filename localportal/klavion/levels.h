@@ -31,7 +31,7 @@ class SlotsLevels {
     int64_t FromPoints;
     double Multiplier;
   };
-  static constexpr Star AllStars[] = {{0, 1}, {100, 1.5}, {1'000, 2}, {5'000, 3}, {25'000, 5}};
+  static constexpr Star AllStars[] = {{0, 1}, {1'000, 1.5}, {10'000, 2}, {50'000, 3}, {250'000, 5}};
 
   // The timer's bonus, every four hours.
   int64_t TimerBonusOf(int64_t account);

@@ -58,7 +58,10 @@ FriendArrivals::FriendArrivals() {
     Get<core::PlayerPrefService>().SetInt(SHOW_BUBBLES_KEY, event.show);
     if (!event.show) m_waiting.clear();
   });
-  bus.On<portal::OnHideHUD>(this, [this](const portal::OnHideHUD& event) { m_isBarAway = event.hide; });
+  bus.On<portal::OnHideHUD>(this, [this](const portal::OnHideHUD& event) {
+    m_isBarAway = event.hide;
+    ShowNext();
+  });
   bus.On<portal::OnFriendsActivitySetup>(
       this, [this](const portal::OnFriendsActivitySetup& event) { m_button = event.friendsButton; });
   bus.On<core::OnSessionFinished>(this, [this](const auto&) {
@@ -87,7 +90,7 @@ bool FriendArrivals::Stands(const Arrival& arrival) const {
 void FriendArrivals::Arrived(const Arrival& arrival) {
   if (m_isListShown || !m_showsBubbles || std::ranges::count(m_waiting, arrival)) return;
   if (arrival.IsRequest && m_areRequestsShown) return;
-  if (m_hasBubble || !m_waiting.empty() || !IsFree()) Count(arrival);
+  if (m_hasBubble || !m_waiting.empty() || !IsFree() || (arrival.IsRequest && !MayAsk())) Count(arrival);
   m_waiting.push_back(arrival);
   ShowNext();
 }
@@ -112,7 +115,7 @@ void FriendArrivals::ShowNext() {
   }
   const auto& session = Get<PresenceSession>();
   const auto next = std::ranges::find_if(m_waiting, [&](const Arrival& one) {
-    return Stands(one) && (one.IsRequest ? !m_areRequestsShown : session.GetFriend(one.UserId).has_value());
+    return Stands(one) && (one.IsRequest ? MayAsk() : session.GetFriend(one.UserId).has_value());
   });
   if (next == m_waiting.end()) return;
   const Arrival arrival = *next;

@@ -58,6 +58,8 @@ class FriendArrivals : public engine::Service {
   void ShowNext();
   bool IsFree() const;
   bool MayShow() const;
+  // Friendship has time until the game is over.
+  bool MayAsk() const { return !m_areRequestsShown && !m_isBarAway; }
   engine::Routine LookAgain();
   engine::Routine Expire(std::string friendId, std::string invitationId);
   // Whose answer it must be if the portal names nobody; empty if it can be several people's.

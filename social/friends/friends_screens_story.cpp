@@ -15,6 +15,7 @@
 #include "social/friends/recently_played_with.h"
 #include "social/people/among_people.h"
 #include "tables/service/events.h"
+#include "tables/service/group_service.h"
 
 using namespace stage::literals;
 
@@ -285,6 +286,18 @@ TEST_F(FriendsScreens, NobodyCoversTheCards) {
   round.emplace();
   stage.Run(2_s);
   EXPECT_FALSE(stage.Find("BTN_AcceptInvite")) << "the next round is dealt below it";
+}
+
+TEST_F(FriendsScreens, FriendshipWaitsForTheEndOfAMatch) {
+  Arrive();
+  stage.Get<tables::GroupService>().currentGroupId = "table-1";
+  Send(portal::OnHideHUD{.hide = true});
+  Graph().Ask(Id("carmen"), Me());
+  stage.Run(10_s);
+  EXPECT_FALSE(stage.Find("BTN_AcceptInvite"));
+  stage.Get<tables::GroupService>().currentGroupId.clear();
+  Send(portal::OnHideHUD{.hide = false});
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_AcceptInvite"); }, 10_s));
 }
 
 // Who reaches for "yes" just then would say it to somebody else.

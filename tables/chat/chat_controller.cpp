@@ -157,9 +157,9 @@ void ChatController::TakeTabs() {
   Raise();
 }
 
-// What lies over the game takes room from its bars.
+// What lies over the game takes room from its bars: the drawer, or in a room its handle.
 void ChatController::TellState() {
-  const bool isOver = !m_isStanding && !m_chats.empty();
+  const bool isOver = !m_isStanding && !m_chats.empty() && (m_isOut || m_isInRoom);
   Get<core::UiBus>().Send(portal::OnSocialPanelChatStateChange{.ChatActive = isOver, .ChatVisible = isOver && m_isOut});
 }
 

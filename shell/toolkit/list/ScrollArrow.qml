@@ -1,8 +1,8 @@
 import QtQuick
 import shell
 
-// An arrow at the left or right end of a strip that scrolls sideways. It scrolls while it is held, and is there only as
-// long as there is more on its side.
+// An arrow at the left or right end of a strip that scrolls sideways: by most of what is seen at a touch, and on while it
+// is held. It is there only as long as there is more on its side.
 IconButton {
     id: arrow
 
@@ -18,20 +18,28 @@ IconButton {
     anchors.left: atEnd ? undefined : view.left
     anchors.right: atEnd ? view.right : undefined
 
-    // A strip's width a second, whatever its length.
-    onDownChanged: {
+    property real from: 0
+    function move(to) {
         scrolling.stop();
-        if (down)
-            scrolling.start();
+        scrolling.to = Math.max(0, Math.min(end, to));
+        scrolling.duration = 1000 * Math.abs(scrolling.to - view.contentX) / Math.max(1, view.width);  // a width a second
+        scrolling.start();
+    }
+
+    onDownChanged: {
+        const page = (atEnd ? 0.8 : -0.8) * view.width;
+        if (down) {
+            from = view.contentX;
+            move(atEnd ? end : 0);
+        } else if (Math.abs(view.contentX - from) < Math.abs(page)) {
+            move(from + page);
+        } else {
+            scrolling.stop();
+        }
     }
     NumberAnimation {
         id: scrolling
         target: arrow.view
         property: "contentX"
-        to: arrow.atEnd ? arrow.end : 0
-        duration: {
-            arrow.down;  // from where it is pressed
-            return 1000 * Math.abs(to - arrow.view.contentX) / Math.max(1, arrow.view.width);
-        }
     }
 }
