@@ -122,6 +122,5 @@ Item {
     SmallPrize {
         prize: panel.game?.prize ?? {}
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 250
     }
 }
