@@ -76,6 +76,7 @@ Item {
                 rows: index < 3 ? index + 1 : 0
                 status: prize.userId ? "won" : controller.isRunning && index === controller.goal - 1 ? "next" : ""
                 winner: prize.winner ?? ""
+                others: prize.others ?? 0
                 userId: prize.userId ?? ""
                 picture: prize.picture ?? ""
                 // The super bingo can only be won within so many balls.

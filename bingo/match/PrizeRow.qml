@@ -11,6 +11,7 @@ Item {
     property int rows: 0        // filled for it: 1, 2 or all 3; 0 for the super bingo
     property string status      // "next", "won" or empty
     property string winner
+    property int others: 0      // who share it with the winner
     property string userId
     property string picture     // where the winner's lies
 
@@ -70,7 +71,16 @@ Item {
         color: prize.status === "next" ? Theme.ink : Theme.cream
         x: prize.status === "won" ? 88 : 66
         y: 11
-        width: parent.width - x - 14
+        width: parent.width - x - 14 - (sharing.visible ? sharing.width + 6 : 0)
+    }
+    Label {
+        id: sharing
+        visible: prize.status === "won" && prize.others > 0
+        text: "+" + prize.others
+        size: 28
+        color: Theme.chips
+        x: parent.width - width - 14
+        y: 11
     }
     Label {
         text: prize.amount

@@ -46,7 +46,10 @@ void BingoMatchController::Awake() {
   bus.On<rules::bingo::Joined>(this, [this](const auto&) { Close(); });
   bus.On<rules::bingo::Left>(this, [this](const auto&) { Close(); });
   bus.On<OnBingoLost>(this, [this](const auto&) { Close(); });
-  bus.On<rules::bingo::Ended>(this, [this](const auto&) { m_isOver = true; });
+  bus.On<rules::bingo::Ended>(this, [this](const auto&) {
+    if (m_isLate) return Close();  // these winners would be taken for those of a match that the player has seen
+    m_isOver = true;
+  });
   bus.On<rules::bingo::NumberCalled>(this, [this](const auto& ball) {
     if (ball.roomID != Now().Room.id) return;
     if (m_isOver && ball.position == 1) Close();
@@ -76,6 +79,7 @@ void BingoMatchController::Open(bool isUnderWay) {
   m_sight.Begin(Now(), isUnderWay);
   m_speed = Now().Speed();
   m_isOpen = !m_sight.Cards().empty();
+  m_isLate = !m_isOpen && m_sight.Passed() > 0;
   m_moves = !isUnderWay;
   for (const auto& card : m_sight.Cards()) m_cards.push_back(QVariant::fromValue(new CardOnCloth(card, this)));
   Show();
@@ -92,7 +96,7 @@ void BingoMatchController::Close() {
   TellEnd();
   const auto gone = std::exchange(m_cards, {});
   m_sight = {};
-  m_isOver = m_isFalling = m_hasBingo = false;
+  m_isOver = m_isLate = m_isFalling = m_hasBingo = false;
   m_points = 0;
   m_win.clear();
   ShowTension();
@@ -256,10 +260,13 @@ void BingoMatchController::ShowPrizes() {
     const auto& win = m_sight.Won()[i];
     if (win.ids.empty()) continue;
     const int row = win.prize == "LINE" ? 0 : win.prize == "DOUBLE_LINES" ? 1 : 2;
+    const auto mine = std::ranges::find(win.ids, Get<BingoService>().Client.Account().User.ID);
+    const size_t first = mine == win.ids.end() ? 0 : size_t(mine - win.ids.begin());
     auto shown = m_prizes[row].toMap();
-    shown[QStringLiteral("userId")] = QString::fromStdString(win.ids.front());
-    shown[QStringLiteral("winner")] = QString::fromStdString(NameOf(win, 0));
-    shown[QStringLiteral("picture")] = QString::fromStdString(win.faces.front());
+    shown[QStringLiteral("userId")] = QString::fromStdString(win.ids[first]);
+    shown[QStringLiteral("winner")] = QString::fromStdString(NameOf(win, first));
+    shown[QStringLiteral("picture")] = QString::fromStdString(win.faces[first]);
+    shown[QStringLiteral("others")] = int(win.ids.size()) - 1;
     m_prizes[row] = shown;
   }
 }

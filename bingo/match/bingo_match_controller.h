@@ -105,7 +105,8 @@ class BingoMatchController : public engine::Component {
   std::optional<shell::News::Pause> m_calm;  // nothing else comes while my cards play
   engine::Latest m_flow;
   bool m_isOver = false, m_isTense = false, m_hasBingo = false;
-  int m_points = 0;  // that my cards have brought in this match
+  bool m_isLate = false;  // I watch, and somebody had won before I came
+  int m_points = 0;       // that my cards have brought in this match
 
   bool m_isOpen = false, m_moves = true, m_isFalling = false, m_slides = true;
   double m_speed = 1;

@@ -136,11 +136,14 @@ TEST_F(BingoMatchStory, SharesALineAndWinsTheSuperBingo) {
   stage.RunUntil([&] { return !wins.empty(); }, 60_s);
   EXPECT_EQ(wins[0].prize, "LINE");
   EXPECT_TRUE(wins[0].isMine);
-  EXPECT_GE(client.Match().Won.at(0).ids.size(), 2u);
+  const size_t sharers = client.Match().Won.at(0).ids.size();
+  EXPECT_GE(sharers, 2u);
   EXPECT_GT(client.Account().Chips(), before);
   stage.Run(2_s);
   stage.Shot("a shared line");
   stage.RunUntil([&] { return wins.size() == 3; }, 90_s);
+  EXPECT_EQ(stage.Find("PRIZE_0")->property("others").toInt(), int(sharers) - 1);
+  EXPECT_EQ(stage.Find("PRIZE_0")->property("userId").toString().toStdString(), client.Account().User.ID);
   EXPECT_EQ(wins[2].prize, "SUPER_BINGO");
   EXPECT_TRUE(wins[2].isMine);
   stage.Run(2.5_s);
@@ -148,6 +151,20 @@ TEST_F(BingoMatchStory, SharesALineAndWinsTheSuperBingo) {
   stage.Run(3.2_s);
   stage.Shot("the cards fall");
   stage.RunUntil([&] { return !client.Match().IsRunning(); });
+}
+
+// As after a lesson, which ends while the others play.
+TEST_F(BingoMatchStory, NamesNoWinnersOfAMatchThatIHaveHardlySeen) {
+  Sit();
+  const auto winner = [&] { return stage.Find("PRIZE_0")->property("userId").toString(); };
+  for (const bool isLate : {true, false}) {
+    ASSERT_TRUE(stage.RunUntil([&] { return !Now().Won.empty(); }, 200_s));
+    if (isLate) Client().Ask(UpdatedRequest{"201"});
+    ASSERT_TRUE(stage.RunUntil([&] { return !Now().IsRunning(); }, 200_s));
+    stage.Run(2_s);
+    stage.Shot(isLate ? "no winners" : "the winners");
+    EXPECT_EQ(winner().isEmpty(), isLate);
+  }
 }
 
 // One number short at the end: the third extra ball is the one. Each is bought in the last second, where the breaks are
