@@ -43,6 +43,7 @@ BingoFeed::BingoFeed(const RoomUsers& users) : m_users(users) {
     const size_t players = Get<BingoService>().Client.Match().People.size();
     const auto count = players > 1 ? tables::Line{"GAME_START_PLAYERSCOUNT"_text, {std::to_string(players)}}
                                    : tables::Line{"GAME_START_PLAYERCOUNT"_text, {}};
+    if (Get<BingoService>().Client.IsScripted()) return Tell(count);  // nobody else knows a lesson's match
     Add({}, {.chatMessageType = ChatMessageType::Info,
              .When = Now(),
              .News = count,

@@ -58,13 +58,21 @@ Item {
         wrapMode: Text.Wrap
         horizontalAlignment: Text.AlignHCenter
     }
+    Icon {
+        visible: Boolean(view.line.copy)
+        name: "copy"
+        line: true
+        size: 28
+        color: Theme.mist
+        x: Math.min(further.x + (further.width + further.contentWidth) / 2 + 10, parent.width - width)
+        y: further.y + (further.height - height) / 2
+    }
     Label {
         id: news
         visible: view.isNews
         text: !view.isNews ? "" : view.line.key ? Texts.get(view.line.key, ...view.line.values) : view.line.plain
         size: view.isLoud ? 38 : 28
         strong: view.isLoud
-        font.underline: Boolean(view.line.copy)
         color: view.isLoud ? Theme.chips : view.line.tone === 3 ? Theme.dangerOnNight : view.line.tone === 4 ? Theme.turn : Theme.mist
         x: 8
         y: 4
