@@ -129,6 +129,8 @@ TEST_F(BingoRoomsStory, SellCardsInEveryWay) {
   EXPECT_EQ(Client().Match().Shop.Bought, 1);
   stage.Run(0.5_s);
   stage.Shot("bought");
+  const auto* cards = dynamic_cast<QQuickItem*>(stage.Find("BTN_Card"))->parentItem();
+  EXPECT_FALSE(cards->childItems().front()->isEnabled()) << "a card that was just bought is out of sight";
   stage.Click("BTN_Close");
   stage.Run(1_s);
 

@@ -160,10 +160,11 @@ Scene {
             }
             Label {
                 visible: choice.count === 0
-                text: Texts.get(choice.isFull ? "BINGO_MOST_CARDS" : "POPUP_SELECT_CARDS")
-                size: 34
-                strong: false
-                color: Theme.mist
+                readonly property bool tellsBought: choice.bought > 0 && !choice.isFull
+                text: tellsBought ? Texts.get("BINGO_OWNED", choice.bought) : Texts.get(choice.isFull ? "BINGO_MOST_CARDS" : "POPUP_SELECT_CARDS")
+                size: tellsBought ? 40 : 34
+                strong: tellsBought
+                color: tellsBought ? Theme.turn : Theme.mist
                 x: 510
                 y: 722
                 width: 600

@@ -33,8 +33,16 @@ void CardChoiceController::Show() {
   m_kind = QString::fromStdString(match.Room.config.Scheme);
   m_price = match.CardPrice();
   if (rules::ToJson(m_offer) != rules::ToJson(match.Shop.Cards)) {
-    m_offer = match.Shop.Cards;
-    std::ranges::stable_partition(m_offer, [](const Card& card) { return !card.purchased; });
+    // Cards stay where the player has seen them, also those just bought.
+    const auto before = std::exchange(m_offer, match.Shop.Cards);
+    const auto placeOf = [&](const Card& card) {
+      return std::ranges::find(before, card.id, &Card::id) - before.begin();
+    };
+    const auto isNew = [&](const Card& card) { return placeOf(card) == std::ssize(before); };
+    if (std::ranges::any_of(m_offer, isNew))
+      std::ranges::stable_partition(m_offer, [](const Card& card) { return !card.purchased; });
+    else
+      std::ranges::stable_sort(m_offer, {}, placeOf);
     m_cards.clear();
     for (const auto& card : m_offer) m_cards.append(shell::ForQml(OnOffer{card.numbers, card.purchased}));
   }
@@ -46,6 +54,7 @@ void CardChoiceController::Show() {
   m_shownChosen.clear();
   for (const auto& card : m_offer) m_shownChosen.append(m_chosen.contains(card.id));
   m_count = int(m_chosen.size());
+  m_bought = match.Shop.Bought;
   m_isBuying = client.IsAsking<rules::bingo::PurchaseCard>();
   m_isChanging = client.IsAsking<rules::bingo::SwapCards>();
   m_isFull = match.Room.config.CardMax > 0 && match.Shop.Bought >= match.Room.config.CardMax;

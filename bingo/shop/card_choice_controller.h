@@ -15,6 +15,7 @@ class CardChoiceController : public shell::ModuleController {
   Q_PROPERTY(QVariantList cards MEMBER m_cards NOTIFY changed)         // OnOffer
   Q_PROPERTY(QVariantList chosen MEMBER m_shownChosen NOTIFY changed)  // for each card
   Q_PROPERTY(int count MEMBER m_count NOTIFY changed)
+  Q_PROPERTY(int bought MEMBER m_bought NOTIFY changed)  // for the next match
   Q_PROPERTY(qlonglong price MEMBER m_price NOTIFY changed)
   Q_PROPERTY(bool isBuying MEMBER m_isBuying NOTIFY changed)
   Q_PROPERTY(bool isChanging MEMBER m_isChanging NOTIFY changed)
@@ -42,7 +43,7 @@ class CardChoiceController : public shell::ModuleController {
   std::set<int> m_chosen;  // ids
   QString m_kind;
   QVariantList m_cards, m_shownChosen;
-  int m_count = 0;
+  int m_count = 0, m_bought = 0;
   qlonglong m_price = 0;
   bool m_isBuying = false, m_isChanging = false, m_isFull = false;
 };
