@@ -187,6 +187,12 @@ Item {
         x: 1212
         y: 20
         Caption { text: Texts.get("BINGO_MORE") }
+        Badge {
+            text: bar.companion.unreadNews || ""
+            anchors.right: parent.right
+            anchors.rightMargin: -6
+            y: -12
+        }
     }
     CompanyMenu {
         companion: bar.companion
