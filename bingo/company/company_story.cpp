@@ -441,14 +441,12 @@ TEST_F(BingoCompanyStory, PlaysSomethingSmallBesides) {
   stage.Shot("four cards");
   stage.Click("BTN_SmallPlay");
   stage.Run(4_s);
-  // TMP
   stage.Run(5_s);
   Choose("BTN_SmallPack", 0);
   stage.Click("BTN_SmallPlay");
   stage.RunUntil([&] { return bool(stage.Shows("Spielgeld: es zählt nur hier")); }, 120_s);
   stage.Run(0.5_s);
   stage.Shot("playchips won");
-  // PMT
   EXPECT_EQ(Client().Place().In(), "201");
   stage.Click("BTN_CloseSmallGames");
   stage.Run(1_s);
