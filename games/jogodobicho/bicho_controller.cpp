@@ -192,7 +192,7 @@ void BichoController::ComeBack() {
   const State& state = Shown();
   for (auto& bet : m_mine)
     if (!bet.Match) bet.Match = bet.Asked;
-  if (m_stake == 0) Step(0);
+  if (m_stake == 0) Step(1);
   StartClock(state.Seconds.Is);
   m_isOpen = state.IsBetting;
   const auto isOver = [&](const Mine& bet) {
@@ -325,13 +325,17 @@ void BichoController::ChangeMode(int mode) {
   Refresh();
 }
 
-// Round and round through the room's stakes.
+// Round and round through the room's stakes that can be paid.
 void BichoController::Step(int by) {
-  const auto stakes = Now().Stakes();
+  auto stakes = Now().Stakes();
   if (stakes.empty()) return;
-  const int count = int(stakes.size());
-  const int at = int(std::ranges::find(stakes, m_stake) - stakes.begin());
-  Set(m_stake, stakes[size_t(at == count ? 0 : (at + by + count) % count)]);
+  const int64_t least = stakes.front(), chips = Get<profile::UserSessionData>().Chips - Pending();
+  std::erase_if(stakes, [&](int64_t stake) { return stake > std::max(least, chips); });
+  const auto next = std::ranges::upper_bound(stakes, m_stake), at = std::ranges::lower_bound(stakes, m_stake);
+  if (by < 0)
+    Set(m_stake, at == stakes.begin() ? stakes.back() : *std::prev(at));
+  else
+    Set(m_stake, next == stakes.end() ? least : *next);
 }
 
 void BichoController::Pick(int what) {

@@ -320,6 +320,11 @@ TEST_F(AtBicho, WhatIsRefusedIsToldAndCostsNothing) {
   stage.Shot("refused");
   stage.Click("BTN_Success");
   stage.Run(0.5_s);
+  stage.Get<profile::UserSessionData>().Chips = 30;
+  for (const int stake : {25, 10, 25, 10}) {
+    Touch("BTN_Less");
+    EXPECT_EQ(m_table->property("stake").toInt(), stake) << "of those that can be paid";
+  }
   stage.Get<profile::UserSessionData>().Chips = 9;
   Touch("ANIMAL_5");
   stage.Run(0.5_s);
