@@ -258,19 +258,25 @@ void ParcheesiController::ShowDice() {
       if (seats[i].Player == shown.PlayerOf(shown.InTurn)) seat = int(i);
     for (const auto& die : shown.Dice)
       dice.append(QVariantMap{{QStringLiteral("value"), die.Value},
-                              {QStringLiteral("isUsed"), die.IsUsed || std::ranges::count(m_pressed, die.Index) > 0}});
+                              {QStringLiteral("isUsed"), die.IsUsed || std::ranges::count(m_pressed, die.Index) > 0},
+                              {QStringLiteral("canPress"), CanPress(die.Index)}});
   }
   Set(m_dice, dice);
   Set(m_diceSeat, seat);
   if (std::exchange(m_rolls, shown.Last.Rolls) < shown.Last.Rolls && !IsFresh() && !dice.empty()) Hear("dice");
-  const auto offers = Now().OffersOf(m_chosen);
-  Set(m_canPress, m_chosen && !offers.empty() && !offers.front().IsReward());
+}
+
+// The chosen pawn can go with it, alone or with the other.
+bool ParcheesiController::CanPress(const std::string& die) const {
+  return std::ranges::any_of(Now().OffersOf(m_chosen), [&](const Offer& offer) {
+    return !offer.IsReward() && std::ranges::count(offer.With(), die) > 0;
+  });
 }
 
 // One die plays by itself if the other is used; else a second may follow for a moment.
 void ParcheesiController::PressDie(size_t die) {
   const auto& dice = Now().Dice;
-  if (!m_canPress || !MayMove() || die >= dice.size() || dice[die].IsUsed) return;
+  if (!MayMove() || die >= dice.size() || dice[die].IsUsed || !CanPress(dice[die].Index)) return;
   if (std::ranges::count(m_pressed, dice[die].Index)) return;
   Hear("click");
   StopHints();
@@ -495,7 +501,7 @@ engine::Routine ParcheesiController::Hint() {
   co_await engine::Seconds(SecondsToHint);
   if (!MayMove()) co_return;
   if (m_chosen) {
-    m_pointsAtDice = m_canPress;
+    m_pointsAtDice = true;
   } else {
     for (int pawn = 1; pawn <= rules::parcheesi::Pawns; ++pawn)
       if (!Now().OffersOf(pawn).empty()) m_pointers.append(PointOf(FootOf(pawn)));

@@ -21,11 +21,10 @@ class ParcheesiController : public tables::MatchOf<State, rpc::Parcheesi::Submit
   // diceX, diceY.
   Q_PROPERTY(QVariantList targets MEMBER m_targets NOTIFY changed)
   Q_PROPERTY(QVariantMap chosen MEMBER m_chosenCell NOTIFY changed)  // its own cell, likewise
-  // The dice of whoever is in turn: value, isUsed; a seat's number, or -1; and how often they were rolled.
+  // The dice of whoever is in turn: value, isUsed, canPress; a seat's number, or -1; and how often they were rolled.
   Q_PROPERTY(QVariantList dice MEMBER m_dice NOTIFY changed)
   Q_PROPERTY(int diceSeat MEMBER m_diceSeat NOTIFY changed)
   Q_PROPERTY(int rolls MEMBER m_rolls NOTIFY changed)
-  Q_PROPERTY(bool canPress MEMBER m_canPress NOTIFY changed)
   // For whoever hesitates or must do something: points on the board.
   Q_PROPERTY(QVariantList pointers MEMBER m_pointers NOTIFY changed)
   Q_PROPERTY(bool pointsAtDice MEMBER m_pointsAtDice NOTIFY changed)
@@ -77,6 +76,7 @@ class ParcheesiController : public tables::MatchOf<State, rpc::Parcheesi::Submit
   void Drop(int pawn, QPointF at);
   void Choose(int pawn);
   void Refuse(int pawn);
+  bool CanPress(const std::string& die) const;
   void PressDie(size_t die);
   engine::Routine WaitForSecondDie();
   void PlayWith(const std::vector<std::string>& dice);
@@ -91,7 +91,7 @@ class ParcheesiController : public tables::MatchOf<State, rpc::Parcheesi::Submit
   QVariantList m_targets, m_dice, m_pointers, m_warnings;
   QVariantMap m_chosenCell, m_banner;
   int m_diceSeat = -1, m_rolls = 0;
-  bool m_canPress = false, m_pointsAtDice = false;
+  bool m_pointsAtDice = false;
 
   Passing m_passing;
   int m_chosen = 0, m_under = 0;  // pawn; cell below the finger

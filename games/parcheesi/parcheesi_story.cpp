@@ -114,6 +114,26 @@ TEST_F(AtParcheesi, PawnsAreDraggedAndDicePressed) {
   stage.RunUntil([&] { return Now().Board.At[size_t(offer.Pawn)] != offer.From(); }, 2_s);
 }
 
+TEST_F(AtParcheesi, OnlyDiceThatThePawnCanUseArePressed) {
+  SitDown("OneVsOne", 11, "de");
+  const auto isUseful = [&](const std::string& die) {
+    return std::ranges::any_of(Now().Offers, [&](const Offer& offer) { return std::ranges::count(offer.With(), die); });
+  };
+  const auto useless = [&] {
+    return std::ranges::find_if(Now().Dice, [&](const auto& die) { return !die.IsUsed && !isUseful(die.Index); });
+  };
+  PlayUntil([&] { return MayMove() && Now().Offers.front().IsExit() && useless() != Now().Dice.end(); });
+  const Offer offer = Now().Offers.front();
+  if (Targets().isEmpty()) stage.Click(ItemOf(offer.Pawn));
+  stage.Run(0.2_s);
+  stage.Shot("one die counts");
+  stage.Click("DIE_" + useless()->Index);
+  stage.Run(0.1_s);
+  for (const auto& die : m_table->property("dice").toList()) EXPECT_FALSE(die.toMap()["isUsed"].toBool());
+  stage.Click("DIE_" + offer.With().front());
+  stage.RunUntil([&] { return Now().Board.At[size_t(offer.Pawn)] != offer.From(); }, 2_s);
+}
+
 TEST_F(AtParcheesi, ALostLineAndAnEmptyTableAreOutlived) {
   SitDown("OneVsOne", 7, "de");
   PlayUntil([&] { return MayMove() && Now().Last.Turns > 4; });

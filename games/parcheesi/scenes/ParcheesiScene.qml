@@ -215,11 +215,11 @@ Scene {
                     objectName: "DIE_" + index
                     value: die.value ?? 1
                     used: die.isUsed ?? false
-                    canPress: controller.canPress
+                    canPress: die.canPress ?? false
                     rolls: controller.rolls
                     later: index === 1
                     Icon {
-                        visible: controller.pointsAtDice && !parent.used
+                        visible: controller.pointsAtDice && parent.canPress && !parent.used
                         name: "hand-pointing"
                         size: 70
                         x: 34
