@@ -3,7 +3,7 @@ import engine
 import shell
 import roulette
 
-// The chips there are; the one in the hand glows.
+// The chips there are; the one in the hand glows, and what I cannot pay is dim.
 Control {
     id: tray
 
@@ -43,6 +43,7 @@ Control {
                 size: chip.isChosen ? 112 : 88
                 x: 48
                 y: chip.isChosen ? 48 : 66
+                opacity: chip.modelData > tray.controller.purse ? 0.4 : 1
             }
             MouseArea {
                 anchors.fill: parent

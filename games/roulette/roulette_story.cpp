@@ -226,6 +226,7 @@ TEST_F(AtRoulette, LimitsAndAnEmptyPurseAreTold) {
 TEST_F(AtRoulette, WhoHasTooFewChipsIsShownTheShop) {
   SitDown();
   stage.Click("CHIP_25000");
+  stage.Shot("dear chips are dim");
   Bet({17});
   stage.Run(1_s);
   EXPECT_TRUE(stage.IsOpen(core::SceneUtils::OutOfChipsPopupScene));

@@ -95,6 +95,7 @@ void RouletteTableController::Shows() {
   m_currentBet = SumOf(Mine());
   m_canUndo = m_mayBet && m_currentBet > 0;
   m_canRepeat = CanRepeat();
+  m_purse = Get<profile::UserSessionData>().Chips;
   if (!m_mayBet) leave();
   if (m_hasResult && rules::roulette::IsSpot(state.Number)) Light(LitBy(state.Number));
   ShowPiles();

@@ -36,6 +36,7 @@ class RouletteTableController : public tables::TableOf<State> {
   Q_PROPERTY(QVariantList lit MEMBER m_lit NOTIFY litChanged)  // what a chip dropped here would be on: x, y, w, h
   Q_PROPERTY(QVariantList chips READ ChipValues CONSTANT)
   Q_PROPERTY(qlonglong chip MEMBER m_chip NOTIFY changed)     // the one in the hand; 0: the eraser
+  Q_PROPERTY(qlonglong purse MEMBER m_purse NOTIFY changed)   // what I can pay
   Q_PROPERTY(bool hasTrack MEMBER m_hasTrack NOTIFY changed)  // instead of the lower bets
   Q_PROPERTY(bool showsAll MEMBER m_showsAll NOTIFY changed)  // everybody's chips
   Q_PROPERTY(bool isAuto MEMBER m_isAuto NOTIFY changed)      // repeats my bets in each round
@@ -141,7 +142,7 @@ class RouletteTableController : public tables::TableOf<State> {
   int m_clock = 0, m_number = -1;
   double m_secondsLeft = 0, m_secondsInAll = 0, m_wheelSeconds = 0;
   QVariantList m_last, m_piles, m_lit, m_winners;
-  qlonglong m_chip = 5, m_chipBefore = 5;
+  qlonglong m_chip = 5, m_chipBefore = 5, m_purse = 0;
   qlonglong m_currentBet = 0, m_savedBet = 0, m_won = 0, m_lastBet = 0, m_lastWin = 0, m_sessionWin = 0;
   QString m_restedOn, m_touchTold;
 };
