@@ -23,7 +23,7 @@ Scene {
             }
         }
         Picture {
-            visible: sheet.hasFace
+            visible: sheet.isRound
             name: "glow"
             size: 1.9 * sheet.face.width
             x: sheet.face.x + sheet.face.width / 2 - width / 2
@@ -31,7 +31,7 @@ Scene {
             opacity: 0.5
         }
         UserAvatarPicture {  // stays lit
-            visible: sheet.hasFace && player.isRead
+            visible: sheet.isRound && player.isRead
             player: scene.person
             display: 5
             size: Math.min(sheet.face.width, sheet.face.height)
@@ -43,6 +43,7 @@ Scene {
 
             readonly property rect face: player.face
             readonly property bool hasFace: face.width > 0
+            readonly property bool isRound: hasFace && face.width < 1.5 * face.height  // not a row, nor a line of the chat
             readonly property real middle: face.y + face.height / 2
             readonly property int gap: 40
 
