@@ -10,6 +10,7 @@ Item {
     required property int number
     property string picture
     property bool busy: false
+    readonly property int lift: room.bigBlind ? 40 : 0  // what is below the picture needs more room
 
     width: 400
     height: 700
@@ -25,8 +26,8 @@ Item {
     Picture {
         visible: remote.size.width <= 0
         name: card.picture
-        size: 220
-        y: 40
+        size: 220 - card.lift
+        y: 40 - card.lift / 2
         anchors.horizontalCenter: parent.horizontalCenter
     }
     RemotePicture {
@@ -41,11 +42,11 @@ Item {
         x: 24
         y: 24
         width: parent.width - 48
-        height: 250
+        height: 250 - card.lift
     }
     Row {
         x: 36
-        y: 226
+        y: 226 - card.lift
         spacing: 8
         Repeater {
             model: card.room.icons ?? []
@@ -68,13 +69,13 @@ Item {
         size: 46
         raised: true
         x: 24
-        y: 276
+        y: 276 - card.lift
         width: parent.width - 48
         horizontalAlignment: Text.AlignHCenter
     }
     Row {
         spacing: 10
-        y: card.room.bigBlind ? 324 : 356
+        y: card.room.bigBlind ? 294 : 356
         anchors.horizontalCenter: parent.horizontalCenter
         Icon {
             name: "users"
@@ -88,7 +89,7 @@ Item {
     }
     Row {
         spacing: 10
-        y: card.room.bigBlind ? 398 : 412
+        y: card.room.bigBlind ? 379 : 412
         anchors.horizontalCenter: parent.horizontalCenter
         Picture {
             visible: card.room.access > 0
@@ -121,7 +122,7 @@ Item {
         minimumPixelSize: 22
         strong: false
         x: 20
-        y: 370
+        y: 340
         width: parent.width - 40
         horizontalAlignment: Text.AlignHCenter
     }
@@ -131,7 +132,7 @@ Item {
         size: 32
         color: card.room.canPlay ? Theme.cream : Theme.chips
         x: 20
-        y: 440
+        y: 427
         width: parent.width - 40
         horizontalAlignment: Text.AlignHCenter
     }
