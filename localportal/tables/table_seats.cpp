@@ -15,7 +15,7 @@ namespace {
 
 constexpr double PatienceSeconds = 60;
 constexpr int64_t LonelySeconds = 300;
-constexpr int64_t ResidentsStakes = 100;  // for so many the house gives them what they lack
+constexpr int64_t ResidentsStakes = 10;  // for so many the house gives them what they lack
 
 }  // namespace
 

@@ -174,7 +174,8 @@ ListView {
                 anchors.verticalCenter: parent.verticalCenter
             }
             Label {
-                text: row.hasWon ? "+ " + Texts.amount(row.seat.won) : Texts.amount(row.seat.points ?? 0)
+                readonly property real chips: row.hasWon ? row.seat.won : row.seat.points ?? 0
+                text: (row.hasWon ? "+ " : "") + (chips < 1e8 ? Texts.amount(chips) : Texts.shortAmount(chips))
                 size: 28
                 color: Theme.chips
             }
