@@ -8,6 +8,7 @@
 #include "engine/loop.h"
 #include "localportal/accounts/accounts.h"
 #include "localportal/http.h"
+#include "localportal/leaderboards/leaderboards.h"
 #include "localportal/tables/hosts.h"
 
 namespace localportal {
@@ -18,7 +19,7 @@ struct Tournament {
 };
 constexpr Tournament Tournaments[] = {
     {"rummy", "rummy", "TOURNAMENT_TITLE_RUMMY"},
-    {"casino", "roulette,blackjack,slots", "TOURNAMENT_TITLE_CASINO"},
+    {"casino", "poker,roulette,jogodobicho", "TOURNAMENT_TITLE_CASINO"},
 };
 
 // They run from Monday to Sunday.
@@ -39,18 +40,20 @@ std::string Index() {
   return csv;
 }
 
-// The players of this portal, among others who never sign in.
-std::string Ranking(Portal& portal) {
+// All players of this portal, by what they have won this week in the tournament's games.
+std::string Ranking(Portal& portal, const Tournament& tournament) {
   struct Player {
     std::string Id, Name;
     int64_t Chips;
   };
-  std::vector<Player> players = {{"r1", "Lucía M.", 2'480'000}, {"r2", "Marco", 1'950'500}, {"r3", "Inês", 1'720'000},
-                                 {"r4", "Jonas", 1'204'300},    {"r5", "Chloé", 980'000},   {"r6", "Pablo", 745'250},
-                                 {"r7", "Giulia", 610'000},     {"r8", "Hannah", 402'900},  {"r9", "Hugo", 255'000},
-                                 {"r10", "Rosa", 120'750},      {"r11", "Emma", 64'000},    {"r12", "Tiago", 18'500}};
-  for (const auto& row : portal.Get<Database>().Ask("SELECT id, username, chips FROM accounts"))
-    players.push_back({std::to_string(row.Int(0)), row.Text(1), row.Int(2)});
+  std::map<std::string, int64_t> won;
+  for (const auto& game : QString::fromLatin1(tournament.GameType).split(u','))
+    for (const auto& score : portal.Get<Leaderboards>().Top(
+             game.toStdString(), quillongames::api::leaderboard::TIME_FRAME_WEEKLY, 1'000'000))
+      won[score.player_id()] += int64_t(score.value());
+  std::vector<Player> players;
+  for (const auto& row : portal.Get<Database>().Ask("SELECT id, username FROM accounts"))
+    players.push_back({std::to_string(row.Int(0)), row.Text(1), won[std::to_string(row.Int(0))]});
   std::stable_sort(players.begin(), players.end(), [](const auto& a, const auto& b) { return a.Chips > b.Chips; });
 
   QString csv = QStringLiteral("position,id,name,chips\n");
@@ -82,8 +85,9 @@ const Serves remoteFiles([](Portal& portal) {
   }
   http.On("/tournaments.csv", [](const HttpRequest&) { return HttpAnswer{.Body = Index(), .Type = "text/csv"}; });
   for (const auto& one : Tournaments)
-    http.On(std::string("/tournaments/") + one.Id + ".csv",
-            [&portal](const HttpRequest&) { return HttpAnswer{.Body = Ranking(portal), .Type = "text/csv"}; });
+    http.On(std::string("/tournaments/") + one.Id + ".csv", [&portal, &one](const HttpRequest&) {
+      return HttpAnswer{.Body = Ranking(portal, one), .Type = "text/csv"};
+    });
 });
 
 }  // namespace

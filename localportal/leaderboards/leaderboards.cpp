@@ -37,15 +37,17 @@ int64_t FirstDay(api::TimeFrame frame) {
   }
 }
 
-// What somebody has won on a day: always the same, and more for those who play well and boldly.
-int64_t WinOf(const Resident& who, const std::string& game, int64_t day) {
+// What somebody with so many chips has won on a day: more for those who play well and boldly, and in all the days
+// before anybody came less than they have.
+int64_t WinOf(const Resident& who, int64_t chips, const std::string& game, int64_t day) {
   uint64_t lot = std::hash<std::string>()(who.Key + game) ^ (uint64_t(day) * 0x9E3779B97F4A7C15);
   lot = (lot ^ (lot >> 29)) * 0xBF58476D1CE4E5B9;
   lot ^= lot >> 32;
   const double luck = double(lot % 1000) / 1000;
   const bool isFavourite = std::ranges::count(who.Games, game) > 0;
   if (luck < (isFavourite ? 0.35 : 0.85)) return 0;  // they did not play, or lost
-  return int64_t(luck * (2 + 10 * who.Has.Skill + 8 * who.Has.Bold) * (isFavourite ? 100 : 30)) * 50;
+  const double share = luck * (2 + 10 * who.Has.Skill + 8 * who.Has.Bold) * (isFavourite ? 1 : 0.3) / 2000;
+  return int64_t(share * double(chips) / 50) * 50;
 }
 
 }  // namespace
@@ -72,14 +74,16 @@ void Leaderboards::LetResidentsWin() {
   const int64_t today = Today(), first = told.empty() ? today - DaysBefore : told.front().Int(0) + 1;
   if (first > today) return;
   m_database.Together([&] {
-    for (const auto& one : m_portal.Get<Residents>().All())
+    for (const auto& one : m_portal.Get<Residents>().All()) {
+      const int64_t has = m_portal.Get<Accounts>().Find(one.Id)->Chips;
       for (const auto& [game, kind] : GameKind::All())
         for (int64_t day = std::max(first, today - DaysBefore); day <= today; ++day)
-          if (const int64_t chips = kind.IsMiniGame ? 0 : WinOf(one, game, day))
+          if (const int64_t chips = kind.IsMiniGame ? 0 : WinOf(one, has, game, day))
             m_database.Run(
                 "INSERT INTO wins VALUES (?, ?, ?, ?) ON CONFLICT (player, game, day) DO UPDATE SET chips = chips + "
                 "excluded.chips",
                 {one.Id, game, day, chips});
+    }
     m_database.Run("DELETE FROM wins_told");
     m_database.Run("INSERT INTO wins_told VALUES (?)", {today});
   });

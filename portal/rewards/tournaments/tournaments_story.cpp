@@ -35,9 +35,15 @@ STORY(Tournaments, ShowWhoLeadsAndHowLongItGoesOn) {
   stage.Run(1_s);
   stage.Shot("rummy");
   EXPECT_TRUE(stage.Shows("01d. 02h:03m:0"));
+  const auto ranking = [&] {
+    return stage.Scenes().FindComponent<TournamentsController>()->property("ranking").toList();
+  };
+  const auto rummy = ranking();
+  EXPECT_TRUE(std::ranges::any_of(rummy, [](const auto& one) { return one.toMap()[QStringLiteral("isMe")].toBool(); }));
   stage.Click("TAB_TOURNAMENT_TITLE_CASINO");
   stage.Run(1_s);
   stage.Shot("casino");
+  EXPECT_NE(ranking(), rummy) << "other games have other winners";
   EXPECT_TRUE(stage.Shows("EL TORNEO HA TERMINADO"));
   EXPECT_TRUE(stage.Shows("Copa del casino (terminado)"));
 }
