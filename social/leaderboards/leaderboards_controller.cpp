@@ -157,7 +157,7 @@ void LeaderboardsController::GoBack() {
   m_prefix = PortalPrefix;
   m_name = ChipsWon;
   m_game = GameOf(m_prefix);
-  m_isChoosing = true;
+  m_isChoosing = false;
   Q_EMIT changed();
   UpdateRankings();
 }

@@ -69,7 +69,7 @@ class LeaderboardsController : public shell::ModuleController {
   LeaderboardsViewState m_period = LeaderboardsViewState::Global;
   QVariantMap m_game, m_me;
   QVariantList m_games, m_podium;
-  bool m_isChoosing = true, m_isReading = true, m_hasPlayers = false, m_hasFailed = false;
+  bool m_isChoosing = false, m_isReading = true, m_hasPlayers = false, m_hasFailed = false;
 };
 
 }  // namespace social

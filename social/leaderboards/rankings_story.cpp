@@ -16,12 +16,8 @@ TEST_F(Rankings, ShowWhoHasWonMostInEachGame) {
   stage.Portal().Get<localportal::Leaderboards>().Won(Me(), "rummy", 1'000'000'000);
   GoTo("BTN_RankingScene");
   stage.Run(2_s);
-  stage.Shot("games");
-  EXPECT_TRUE(stage.Find("BTN_TopPlayer"));
-  EXPECT_TRUE(stage.Shows("Parchís")) << "called as at home";
-  GoTo("BTN_Games");
-  stage.Run(1_s);
   stage.Shot("players");
+  EXPECT_TRUE(stage.Find("BTN_TopPlayer"));
   EXPECT_TRUE(stage.Find("BTN_Player"));
   EXPECT_TRUE(stage.Shows("TOP 3%")) << "the best of thirty";
   stage.Find("BTN_Player")->forceActiveFocus(Qt::TabFocusReason);
@@ -34,6 +30,8 @@ TEST_F(Rankings, ShowWhoHasWonMostInEachGame) {
   }
   EXPECT_EQ(reached(), first + 9) << "each press leads to the next row, also to those out of view";
   GoTo("BTN_Games");
+  stage.Shot("games");
+  EXPECT_TRUE(stage.Shows("Parchís")) << "called as at home";
   Choose("BTN_Game", 1);  // not rummy
   stage.Run(1_s);
   stage.Shot("another-game");
@@ -72,7 +70,6 @@ TEST_F(Rankings, SayWhenTheyCannotBeRead) {
   stage.Portal().Switches().Fail(rpc::LeaderboardService::TopN::Path, engine::Status::Internal, 1);
   GoTo("BTN_RankingScene");
   stage.Run(2_s);
-  GoTo("BTN_Games");
   stage.Shot("none");
   EXPECT_FALSE(stage.Find("BTN_TopPlayer"));
   GoTo("BTN_Again");

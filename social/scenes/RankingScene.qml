@@ -42,7 +42,7 @@ Scene {
             y: 14
         }
         Title {
-            text: Texts.get("RankingScene")
+            text: Texts.get("RANKING_CHIPS_WON")
             x: Fit.left + 172
             y: 28
             width: periods.x - x - 40
