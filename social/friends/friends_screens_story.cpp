@@ -80,6 +80,11 @@ TEST_F(FriendsScreens, TheSheetShowsWhoPlaysWhereAndTakesInWhoAsks) {
   stage.Run(0.2_s);
   EXPECT_TRUE(stage.Shows("Santi88")) << "in a section that was folded";
   EXPECT_FALSE(stage.Shows("Abuela Pili"));
+  GoTo("AREA_Person");
+  stage.Shot("beside the face");
+  EXPECT_TRUE(stage.IsOpen("UserSheetScene")) << "the row opens what the face does";
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
   stage.Type("FLD_FindFriend", "X");
   stage.Run(0.2_s);
   stage.Shot("nobody");

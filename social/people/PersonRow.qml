@@ -1,7 +1,8 @@
 import QtQuick
 import shell
 
-// Somebody: face, name, one line about them, and at the right what can be done. Used by every list of players.
+// Somebody: face, name, one line about them, and at the right what can be done. Used by every list of players. All of
+// the row opens the profile, as the face does.
 Item {
     id: row
 
@@ -26,7 +27,15 @@ Item {
         line: row.bright ? 5 : 3
         surface: row.bright ? People.bright : People.plain
     }
+    Touchable {
+        objectName: "AREA_Person"
+        width: deeds.width ? deeds.x : parent.width
+        height: parent.height
+        activeFocusOnTab: false  // keys have the face
+        onClicked: face.clicked()
+    }
     UserAvatar {
+        id: face
         userId: row.userId
         userName: row.name
         avatarUrl: row.avatarUrl
