@@ -84,7 +84,7 @@ STORY(Toolkit, ADropDownTellsWhatWasChosen) {
   EXPECT_TRUE(stage.Shows("Italia"));
 }
 
-STORY(Toolkit, AnArrowScrollsAStripWhileItIsHeld) {
+STORY(Toolkit, AnArrowScrollsAStripByAPageOrWhileItIsHeld) {
   Page page(stage, "Lists");
   auto* strip = stage.Find("LST_Rooms");
   page.Hold("BTN_More", 0.25);
@@ -92,6 +92,11 @@ STORY(Toolkit, AnArrowScrollsAStripWhileItIsHeld) {
   EXPECT_NEAR(gone, strip->width() / 4, 40);
   stage.Run(0.2_s);
   EXPECT_EQ(strip->property("contentX"), gone);
+  strip->setProperty("contentX", 0);
+  stage.Click("BTN_More");
+  stage.Run(1_s);
+  EXPECT_EQ(stage.Find("BTN_More"), nullptr) << "a touch goes on by a page";
+  strip->setProperty("contentX", 0);
   page.Hold("BTN_More", 1);
   EXPECT_EQ(stage.Find("BTN_More"), nullptr) << "there is no more";
 }

@@ -27,12 +27,12 @@ IconButton {
     }
 
     onDownChanged: {
-        const page = (atEnd ? 0.8 : -0.8) * view.width;
+        const gone = Math.abs(view.contentX - from);
         if (down) {
             from = view.contentX;
             move(atEnd ? end : 0);
-        } else if (Math.abs(view.contentX - from) < Math.abs(page)) {
-            move(from + page);
+        } else if (gone < 0.2 * view.width) {  // it was a touch
+            move(from + (atEnd ? 0.8 : -0.8) * view.width);
         } else {
             scrolling.stop();
         }
