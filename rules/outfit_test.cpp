@@ -71,7 +71,7 @@ TEST(Outfit, IsDrawnByFourRules) {
   const OutfitWardrobe w;
   const struct {
     const char* What;
-    std::vector<Worn> Worn;
+    std::vector<outfit::Worn> Worn;
     const char* Drawn;
   } cases[] = {
       {"the lowest comes first, white is no tint",

@@ -122,7 +122,7 @@ TEST_F(AtTheBazaar, RefusesWhatNobodyCanWear) {
   const auto tom = Come("tom", "m");
   const struct {
     const char* What;
-    std::vector<Worn> Worn;
+    std::vector<rules::outfit::Worn> Worn;
   } cases[] = {
       {"a girl's hair", Wearing(tom, {{"girl_hair_bob", "6A4030"}})},
       {"a colour that isn't sold", Wearing(tom, {{"all_hat_cap", "123456"}})},
