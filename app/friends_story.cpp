@@ -15,7 +15,6 @@ struct FriendsTogether : social::AmongPeople {
   using Table = localportal::Table;
 
   localportal::Companions& Them() { return stage.Portal().Get<localportal::Companions>(); }
-  void OpenSheet() { GoTo("BTN_FRIENDS"); }
   // A friend waits at a table for four.
   Table& Wait(const std::string& resident, bool isPrivate = false, const std::string& game = "rummy") {
     if (!Graph().AreFriends(Me(), Id(resident))) Befriend(resident);
@@ -48,7 +47,7 @@ TEST_F(FriendsTogether, ANewcomerIsNotAlone) {
   Graph().Ask(Id("pili"), Me());
   stage.Run(5_s);
   stage.Shot("greeted");
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   stage.Shot("first friends");
   for (const char* section : {"Solicitudes de amistad", "Conectados", "Desconectados"})
     EXPECT_TRUE(stage.Shows(section));
@@ -58,7 +57,7 @@ TEST_F(FriendsTogether, ANewcomerIsNotAlone) {
 TEST_F(FriendsTogether, OneIsFollowedToTheTableAndAnotherCallsFromThere) {
   Arrive();
   auto& first = Wait("carmen");
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   GoTo("BTN_JoinFriend");
   stage.Shot("on the way");
   ArriveAt(first);
@@ -83,7 +82,7 @@ TEST_F(FriendsTogether, OneIsFollowedToTheTableAndAnotherCallsFromThere) {
 TEST_F(FriendsTogether, OneIsFollowedFromATableIntoAnotherGame) {
   Arrive();
   auto& first = Wait("carmen");
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   GoTo("BTN_JoinFriend");
   ArriveAt(first);
   auto& second = Wait("heike", false, "tute");
@@ -100,7 +99,7 @@ TEST_F(FriendsTogether, OneIsFollowedFromATableIntoAnotherGame) {
 TEST_F(FriendsTogether, AGameThatIsNotBuiltCostsNoSeat) {
   Arrive();
   auto& table = Wait("carmen");
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   GoTo("BTN_JoinFriend");
   ArriveAt(table);
   Befriend("heike");
@@ -120,7 +119,7 @@ TEST_F(FriendsTogether, AGameThatIsNotBuiltCostsNoSeat) {
 TEST_F(FriendsTogether, AFaceAtTheTableTellsWhoItIs) {
   Arrive();
   auto& table = Wait("carmen");
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   GoTo("BTN_JoinFriend");
   ArriveAt(table);
   const auto touch = [&](int seat) {
@@ -159,7 +158,7 @@ TEST_F(FriendsTogether, AFriendAtBingoIsVisited) {
   Befriend("lola");
   People().Go(Id("lola"), {.Game = "bingo", .Table = {}, .Room = {}});
   stage.Run(1_s);
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   GoTo("BTN_JoinFriend");
   stage.Run(3_s);
   stage.Shot("bingo");
@@ -176,7 +175,7 @@ TEST_F(FriendsTogether, WhoComesTooLateTakesAnotherSeat) {
     const auto invitation = stage.Get<friends::PresenceSession>().GetInvitations().at(0);
     if (invitation.GroupPosition == int(seat)) tables->SitDown(Id("paco"), table.Id(), seat);
   }
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   GoTo("BTN_AcceptFriend");
   stage.Shot("which seat");
   EXPECT_TRUE(stage.Shows("Einsatz"));
@@ -210,7 +209,7 @@ TEST_F(FriendsTogether, AnInvitedFriendSitsDownAtThePlayersTable) {
   Arrive();
   auto& table = Wait("carmen", true);
   table.Admit(Me());
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   GoTo("BTN_JoinFriend");
   ArriveAt(table);
   Befriend("pili");

@@ -65,7 +65,6 @@ struct BingoMatchStory : bingo::BingoStory {
     std::erase_if(cards, [](const Card& card) { return !card.purchased; });
     return cards;
   }
-  // The pointer, until a tip comes.
   // The chips before that.
   int64_t LearnUntilTheLine() {
     ComeIn("es", true);

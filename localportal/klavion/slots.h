@@ -29,7 +29,6 @@ class Slots {
   Bet BetOf(int64_t account, int machine);
   void Keep(int64_t account, int machine, const Series& series) { Write(account, machine, "series", series); }
   void Keep(int64_t account, int machine, const Jackpots& jackpots) { Write(account, machine, "jackpots", jackpots); }
-
   void Keep(int64_t account, int machine, const Bet& bet) { Write(account, machine, "bet", bet); }
 
  private:

@@ -39,8 +39,9 @@ class Company : public engine::Owner {
   bool CallOnce(const Resident& who, int64_t player);
   void EnterRoom(int64_t player, const std::string& channel);
   void Heard(const Channels::Message& line);
+  // A player who reads it and sits at no table; 0 if there is none.
+  int64_t ReaderIn(const std::string& channel);
   // Somebody of those in the channel, the talkative ones more often; null if nobody wants to speak.
-  int64_t ReaderIn(const std::string& channel);  // 0: nobody
   const Resident* Speaker(const std::string& channel);
   std::string LanguageOf(int64_t player);
 

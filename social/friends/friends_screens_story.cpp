@@ -22,7 +22,6 @@ using namespace stage::literals;
 namespace {
 
 struct FriendsScreens : social::AmongPeople {
-  void OpenSheet() { GoTo("BTN_FRIENDS"); }
   void OpenScreen() {
     stage.Get<core::INavigationService>().LoadScene(core::SceneUtils::FriendsScene);
     stage.Run(1_s);
@@ -63,7 +62,7 @@ TEST_F(FriendsScreens, TheSheetShowsWhoPlaysWhereAndTakesInWhoAsks) {
   EXPECT_FALSE(stage.Find("BTN_AcceptInvite")) << "it holds nobody up";
 
   Graph().Ask(Id("ramon"), Me());
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   stage.Shot("list");
   EXPECT_TRUE(stage.Shows("Solicitudes de amistad"));
   GoTo("BTN_AcceptFriend");
@@ -95,7 +94,7 @@ TEST_F(FriendsScreens, TheSheetShowsWhoPlaysWhereAndTakesInWhoAsks) {
 TEST_F(FriendsScreens, AGuestIsAskedForAnAccountOnceTheyHaveSeenTheirFriends) {
   Arrive();
   const auto isAsked = [&] { return stage.IsOpen(core::SceneUtils::RewardAdScene); };
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   stage.Run(5_s);
   EXPECT_TRUE(stage.Find("FLD_FindFriend"));
   EXPECT_FALSE(isAsked());
@@ -103,7 +102,7 @@ TEST_F(FriendsScreens, AGuestIsAskedForAnAccountOnceTheyHaveSeenTheirFriends) {
   stage.Run(2_s);
   EXPECT_TRUE(isAsked());
   GoTo("BTN_ClosePopup");
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   GoTo("BTN_OutsideFriends");
   stage.Run(5_s);
   EXPECT_FALSE(isAsked());
@@ -113,7 +112,7 @@ TEST_F(FriendsScreens, WhoeverComesUnderTheFingerAtTheLastMomentIsNotMeant) {
   Arrive();
   Befriend("pili");
   Graph().Ask(Id("carmen"), Me());
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   friends::presence::InvitedToPlayEvent invitation;
   invitation.set_game_id("Rummy");
   stage.Portal().Get<localportal::Presence>().Invite(Id("pili"), Me(), invitation);
@@ -132,7 +131,7 @@ TEST_F(FriendsScreens, WhatThePortalDidNotHearStillStands) {
   Arrive();
   Befriend("pili");
   Graph().Ask(Id("carmen"), Me());
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   auto& switches = stage.Portal().Switches();
   switches.Fail(rpc::SocialFriends::AcceptFriendship::Path, engine::Status::Unavailable, 9);
   GoTo("BTN_AcceptFriend");
@@ -158,7 +157,7 @@ TEST_F(FriendsScreens, WhatThePortalDidNotHearStillStands) {
 
 TEST_F(FriendsScreens, ANameIsEnoughToAskSomebody) {
   Arrive();
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   stage.Shot("nobody yet");
   GoTo("BTN_AddFriendPage");
   stage.Shot("add");
@@ -185,7 +184,7 @@ TEST_F(FriendsScreens, AFriendIsInvitedOnceInTenSeconds) {
   People().Go(Id("pili"), {});
   PlayRummy();
   stage.Run(1_s);
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   const auto sent = [&] { return stage.Portal().ArrivalsOf<rpc::Invites::InviteToPlay>().size(); };
   GoTo("BTN_InviteToGame");
   stage.Shot("invited");
@@ -217,7 +216,7 @@ TEST_F(FriendsScreens, ASeatIsLookedAtBeforeItIsTaken) {
   const auto& amelie = People().Named("amelie");
   ASSERT_TRUE(companions.OfferSeat(amelie, Me()));
   stage.Run(1_s);
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   stage.Shot("invited");
   GoTo("BTN_AcceptFriend");
   stage.Shot("the seat");
@@ -262,7 +261,7 @@ TEST_F(FriendsScreens, AGameIsFetchedOnTheWay) {
 
   Web.ClearSwitches();
   Web.Slow(address, 50'000);
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   GoTo("BTN_AcceptFriend");
   stage.Shot("fetch it now?");
   stage.Click("BTN_AcceptFriend");
@@ -348,7 +347,7 @@ TEST_F(FriendsScreens, ASeatIsOfferedOnceAndNeverOverAnotherScreen) {
 
 TEST_F(FriendsScreens, WhoWantsToBeLeftAloneIs) {
   Arrive("de");
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   GoTo("BTN_FriendsSettings");
   stage.Shot("settings");
   auto& presence = stage.Portal().Get<localportal::Presence>();
@@ -372,7 +371,7 @@ TEST_F(FriendsScreens, WhoWasMetAtATableWaitsToBeAskedEvenTomorrow) {
   auto& facebook = stage.Get<engine::PlayFacebook>();
   facebook.BeSignedIn({"10200000000000001", "Robin Vale", "robin@example.com", "facebook-token"});
   friends::FacebookFriends::Keep({{"Amélie Laurent", People().Named("amelie").Facebook, ""}});
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   GoTo("BTN_AddFriendPage");
   stage.Shot("met");
   GoTo("BTN_AddMet");
@@ -466,7 +465,7 @@ TEST_F(FriendsScreens, AThousandFriendsAreAsLightAsTen) {
   });
   Arrive();
   stage.RunUntil([&] { return stage.Get<friends::PresenceSession>().GetFriends().size() == 1000; });
-  OpenSheet();
+  GoTo("BTN_FRIENDS");
   stage.Type("FLD_FindFriend", "vecino");
   auto* sheet = stage.Scenes().FindComponent<social::FriendsActivityController>();
   auto* rows = sheet->property("rows").value<shell::ScrollRows*>();

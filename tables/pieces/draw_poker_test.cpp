@@ -1,7 +1,8 @@
 #include "tables/pieces/draw_poker.h"
-#include "stage/text_form.h"
 
 #include <gmock/gmock.h>
+
+#include "stage/text_form.h"
 
 namespace tables {
 namespace {
