@@ -94,8 +94,8 @@ TEST_F(Registration, ARefusalIsShownAtTheFieldWhoeverWroteIt) {
     const char *Error, *Field, *Text;
   };
   for (const Case& one : std::initializer_list<Case>{
-           {"ERROR_CODE_USER_ALREADY_EXIST", "Username", "Este nombre ya está cogido"},
-           {"user already exist", "Username", "Este nombre ya está cogido"},
+           {"ERROR_CODE_USER_ALREADY_EXIST", "Username", "Este nombre ya está ocupado"},
+           {"user already exist", "Username", "Este nombre ya está ocupado"},
            {"invalid username", "Username", NameRule},
            {"invalid password", "Password", PasswordRule},
            {"ERROR_CODE_EMAIL_ALREADY_EXIST", "Email", "Este correo ya tiene una cuenta"},
