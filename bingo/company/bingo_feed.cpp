@@ -9,6 +9,7 @@
 #include "bingo/names.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/numbers.h"
+#include "shell/texts/strings.h"
 #include "shell/toolkit/player/player_name.h"
 #include "tables/chat/blocked_users.h"
 #include "tables/service/group_service.h"
@@ -125,7 +126,7 @@ void BingoFeed::Take(const rules::bingo::EventMessage& line) {
     // Everybody hears it, whomever they talk to.
     model.chatMessageType = ChatMessageType::Info;
     model.News = {"CHAT_USER_MODERATOR"_text, {model.userName}};
-    model.More = {{"CHAT_SHOUT"_text, {model.messageText}}};
+    model.More = {{"CHAT_SHOUT"_text, {shell::GetPlainText(model.messageText)}}};
     model.Is = Tone::Shout;
     model.userId.clear();
     Add({}, model);

@@ -176,7 +176,7 @@ TEST_F(BingoCompanyStory, KeepsOrderAndIsKeptIn) {
   const int64_t neighbour = Neighbour();
   const std::string name = Company().Users.Find(std::to_string(neighbour))->nickname;
   OpenChat();
-  Write("/shout ¡Buenas noches a todos!");
+  Write("/shout ¡Buenas noches a todos! :D");
   stage.Run(0.5_s);
   stage.Shot("a shout");
   Write("/undoshout");
