@@ -88,6 +88,18 @@ STORY(Channels, CarryWhatIsSaidToThoseWhoAreThere) {
   EXPECT_EQ(ana.Say("again"), Status::PermissionDenied);
 }
 
+STORY(Channels, SilenceWhoSaysTheSameFiveTimesInAMinute) {
+  Chatter ana(stage, "Ana");
+  ana.Join("Ana");
+  for (int i = 0; i < 9; ++i) {
+    EXPECT_EQ(ana.Say("gg"), Status::Ok) << i;
+    stage.Run(20_s);
+  }
+  stage.Run(61_s);
+  for (int i = 0; i < 5; ++i) EXPECT_EQ(ana.Say("buy chips"), Status::Ok) << i;
+  EXPECT_EQ(ana.Say("please"), Status::PermissionDenied);
+}
+
 STORY(Channels, KeepAPlayerWhoseLineBreaks) {
   Chatter ana(stage, "Ana"), leo(stage, "Leo");
   ana.Join("Ana");

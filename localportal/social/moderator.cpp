@@ -10,6 +10,7 @@ using chat::api::channel::v1::Event;
 
 constexpr int Patience = 5;
 constexpr int64_t SecondsOfSilence = 60;
+constexpr double SecondsOfMemory = 60;  // "gg" after each match bothers nobody
 constexpr const char *Resource = "chat:veltra", *Reason = "CHAT_REASON_REPEATS";
 
 class Moderator : public engine::Owner {
@@ -22,11 +23,12 @@ class Moderator : public engine::Owner {
  private:
   void Read(const Channels::Message& line) {
     if (m_portal.Get<Residents>().IsResident(std::atoll(line.text().sender().c_str()))) return;
-    auto& [words, times] = m_last[line.text().sender()];
-    times = words == line.text().body() ? times + 1 : 1;
-    words = line.text().body();
-    if (times < Patience) return;
-    times = 0;
+    if (line.text().custom_type() == "spectatorJoined") return;  // their app says it, not they
+    auto& last = m_last[line.text().sender()];
+    const double now = engine::Loop::Current().RealTime();
+    if (last.Words != line.text().body() || now > last.Since + SecondsOfMemory) last = {line.text().body(), now};
+    if (++last.Times < Patience) return;
+    last.Times = 0;
     Silence(std::atoll(line.text().sender().c_str()), line.channel_id());
   }
 
@@ -50,8 +52,14 @@ class Moderator : public engine::Owner {
     channels.Announce(channel, free);
   }
 
+  struct Said {
+    std::string Words;
+    double Since = 0;
+    int Times = 0;  // in a row
+  };
+
   Portal& m_portal;
-  std::map<std::string, std::pair<std::string, int>> m_last;  // by player: their last words, and how often in a row
+  std::map<std::string, Said> m_last;  // by player
 };
 
 const Serves moderator([](Portal& portal) { portal.Get<Moderator>(); });
