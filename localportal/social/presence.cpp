@@ -30,6 +30,14 @@ bool CountsAsOnline(const Presence::Availability& is) {
          is.status() == Presence::Availability::STATUS_AVAILABLE || is.status() == Presence::Availability::STATUS_BUSY;
 }
 
+// Whether somebody who does this is where the invitation leads.
+bool LeadsTo(const Presence::Invitation& invitation, const Presence::Activity& activity) {
+  if (!invitation.group_id().empty()) return invitation.group_id() == activity.group_id();
+  const auto game = invitation.meta().find("InternalId");
+  return game == invitation.meta().end() ? invitation.game_id() == activity.application_name()
+                                         : game->second == activity.application_id();
+}
+
 template <class To>
 To Converted(const google::protobuf::Message& from) {
   To to;
@@ -46,7 +54,10 @@ Presence::Presence(Portal& portal)
       "id TEXT PRIMARY KEY, sender INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,"
       "receiver INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,"
       "table_id TEXT NOT NULL, event BLOB NOT NULL, until INTEGER NOT NULL)");
-  m_residents.AtMove([this](const Resident& who) { TellFriends(who.Id); });
+  m_residents.AtMove([this](const Resident& who) {
+    Move(who.Id, Of(who.Id).activity());
+    TellFriends(who.Id);
+  });
   portal.Get<Friendships>().AtNews([this](const Friendships::News& news) {
     switch (news.What) {
       case Friendships::News::Kind::Asked: {
@@ -111,7 +122,9 @@ engine::Routine Presence::Miss(int64_t player) {
   std::erase_if(person.Streams, [](const auto& one) { return !one.To.IsOpen(); });
   const int gap = ++person.Gaps;
   co_await engine::RealSeconds(GraceSeconds);
-  if (person.Streams.empty() && gap == person.Gaps) Update(player, Availability());
+  if (!person.Streams.empty() || gap != person.Gaps) co_return;
+  DropInvitations(player, person.Does, Activity());
+  Update(player, Availability());
 }
 
 void Presence::Synchronise(int64_t player) {
@@ -193,10 +206,25 @@ void Presence::Update(int64_t player, const Availability& availability) {
 }
 
 void Presence::Update(int64_t player, const Activity& activity) {
-  m_people[player].Does = activity;
-  if (!activity.group_id().empty())  // whoever sits there needs no invitation to it
-    m_database.Run("DELETE FROM invitations WHERE receiver = ? AND table_id = ?", {player, activity.group_id()});
+  Move(player, activity);
   if (IsOnline(player)) TellFriends(player);
+}
+
+void Presence::Move(int64_t player, const Activity& activity) {
+  const Activity before = std::exchange(m_people[player].Does, activity);
+  DropInvitations(player, before, activity);
+}
+
+// Whoever is there needs no invitation, and nobody is called to somebody who has gone.
+void Presence::DropInvitations(int64_t player, const Activity& before, const Activity& now) {
+  for (const auto& row :
+       m_database.Ask("SELECT id, sender, event FROM invitations WHERE sender = ?1 OR receiver = ?1", {player})) {
+    Invitation invitation;
+    invitation.ParseFromString(row.Text(2));
+    const bool isThere = LeadsTo(invitation, now);
+    if (row.Int(1) == player ? !isThere && LeadsTo(invitation, before) : isThere)
+      m_database.Run("DELETE FROM invitations WHERE id = ?", {row.Text(0)});
+  }
 }
 
 void Presence::TellFriends(int64_t player) {

@@ -71,6 +71,8 @@ class Presence : public engine::Owner {
   static void PushOn(const Stream& stream, const google::protobuf::Message& message);
   engine::Routine Miss(int64_t player);
   void PushState(int64_t player, const std::vector<Stream>& streams);
+  void Move(int64_t player, const Activity& activity);
+  void DropInvitations(int64_t player, const Activity& before, const Activity& now);
   void TellFriends(int64_t player);
   engine::Routine Consider(int64_t resident, Invitation invitation);
 

@@ -158,6 +158,43 @@ STORY(Presence, FriendsInviteOneAnother) {
   EXPECT_EQ(ana.Heard<v2::InviteToPlayDeclinedEvent>().at(0).invitation_id(), decline.invitation_id());
 }
 
+// In the app they are told again at each new line.
+STORY(Presence, NobodyIsInvitedToWhereTheyAreOrToSomebodyWhoHasGone) {
+  Player ana(stage, "Ana"), leo(stage, "Leo");
+  Befriend(stage, ana.Id(), leo.Id());
+  ana.Be(v2::Availability::STATUS_ONLINE);
+  const auto invite = [&](const std::string& table) {
+    ana.Play("rummy", table);
+    v2::InviteToPlay invitation;
+    invitation.set_game_id("Rummy");
+    invitation.set_group_id(table);
+    (*invitation.mutable_meta())["InternalId"] = "rummy";
+    EXPECT_TRUE(ana.Tell(invitation, leo.IdText()));
+  };
+  const auto waiting = [&] {
+    const size_t before = leo.Heard<v2::InvitedToPlayEvent>().size();
+    leo.Tell(v2::DeliverSnapshot());
+    return leo.Heard<v2::InvitedToPlayEvent>().size() - before;
+  };
+  for (const char* table : {"", "table-1"}) {
+    invite(table);
+    ana.Play("rummy", table);
+    leo.Play("bingo");
+    EXPECT_EQ(waiting(), 1u) << table;
+    ana.Play("bingo");
+    EXPECT_EQ(waiting(), 0u) << table;
+    invite(table);
+    leo.Play("rummy", table);
+    EXPECT_EQ(waiting(), 0u) << table;
+    leo.Play("bingo");
+    invite(table);
+    ana.Cut();
+    stage.Run(16_s);
+    EXPECT_EQ(waiting(), 0u) << table;
+    ana.Connect();
+  }
+}
+
 STORY(Presence, ResidentsAreSeenWhereTheyAre) {
   Player ana(stage, "Ana");
   auto& residents = stage.Portal().Get<Residents>();
