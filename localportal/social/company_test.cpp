@@ -59,6 +59,17 @@ STORY(Company, ANewcomerIsGreetedWithinFiveMinutesAndNobodyAsksTwice) {
   EXPECT_THAT(friendships.WhoAsked(ana.Id), testing::Not(testing::Contains(pili)));
 }
 
+STORY(Company, GivesNobodyFriendsWhoHasEndedAllFriendships) {
+  auto& friendships = stage.Portal().Get<Friendships>();
+  stage.Portal().Get<Residents>().Wake();
+  const auto ana = NewPlayer(stage);
+  EXPECT_EQ(friendships.FriendsOf(ana.Id).size(), 4u);
+  for (const int64_t one : friendships.FriendsOf(ana.Id)) friendships.End(ana.Id, one);
+  google::protobuf::RepeatedPtrField<google::protobuf::Any> data;
+  stage.Portal().Get<Accounts>().FillSignIn(ana, Accounts::SignInData(data));
+  EXPECT_THAT(friendships.FriendsOf(ana.Id), IsEmpty());
+}
+
 STORY(Company, AnswersRequestsAndLetters) {
   auto& friendships = stage.Portal().Get<Friendships>();
   auto& letters = stage.Portal().Get<Letters>();

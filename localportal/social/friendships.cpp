@@ -89,7 +89,7 @@ void Friendships::End(int64_t who, int64_t other) {
     Drop(Bond::Friend, other, who);
     wasAsked = Drop(Bond::Asked, other, who);
     Drop(Bond::Asked, who, other);
-    if (wasAsked) Put(Bond::Refused, who, other);
+    if (wereFriends || wasAsked) Put(Bond::Refused, who, other);
   });
   if (wereFriends)
     Tell({News::Kind::Ended, who, other});
