@@ -86,6 +86,8 @@ void ChatService::KeepLinks(const channel::ConnectionState& state) {
     if (isLinked && !isKnown) Join(channelId);
     isLinked |= isKnown;  // a Join may overtake the connection
   }
+  for (const auto& channelId : known)
+    if (!m_joined.contains(channelId)) Leave(channelId);  // that they left, it didn't hear
 }
 
 void ChatService::Join(const std::string& channelId, Reply<Empty> reply) {

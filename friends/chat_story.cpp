@@ -95,6 +95,22 @@ TEST_F(ChannelStory, NewLinesArriveAgainAfterABrokenLine) {
   }
 }
 
+TEST_F(ChannelStory, WhoeverLeavesDuringAnOutageIsGone) {
+  stage::SignIn(stage);
+  Chat().Join(Room);
+  stage.Run(1_s);
+  const auto isThere = [&] {
+    return stage.Portal().Get<Channels>().IsIn(std::stoll(stage.Get<net::SessionService>().UserId()), Room);
+  };
+  EXPECT_TRUE(isThere());
+  stage.Portal().Stop();
+  Chat().Leave(Room);
+  stage.Run(60_s);
+  stage.Portal().Start();
+  stage.Run(5_s);
+  EXPECT_FALSE(isThere());
+}
+
 TEST_F(ChannelStory, ABanFromBeforeTheStartIsFound) {
   stage::SignIn(stage);
   stage.Portal().Get<localportal::Bans>().Impose(Me(), "game:parchis", 60);
