@@ -106,7 +106,12 @@ TEST_F(LettersStory, TheMutedAreHeardNoMore) {
     EXPECT_THAT(Texts(), testing::Not(testing::Contains(testing::HasSubstr("rude")))) << slow;
     stage.Portal().Switches().Clear();
   }
-  muting.Unblock(IdText("santi"));
+  // There may be older ones behind a page of theirs.
+  for (int i = 0; i < 25; ++i) Post().Send(Id("ramon"), Me(), "dull");
+  muting.Block(IdText("ramon"));
+  stage.Run(1_s);
+  EXPECT_THAT(Texts(), testing::Contains("kind"));
+  for (const char* one : {"ramon", "santi"}) muting.Unblock(IdText(one));
   stage.Run(1_s);
   EXPECT_EQ(muted().Data.blocked_size(), 0);
   EXPECT_THAT(Texts(), testing::Not(testing::Contains("rude"))) << "gone for good";

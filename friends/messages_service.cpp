@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <set>
 
 #include "friends/own_request.h"
 #include "friends/social_blockade_service.h"
@@ -28,37 +29,44 @@ void ChangeLetter(MessagesService& service, const char* failure, typename Method
 
 }  // namespace
 
-void MessagesService::GetMessages(messaging::MessagesBox box, uint32_t page,
-                                  Reply<messaging::GetMessagesResponse> reply) {
-  struct Page {
-    std::optional<OnGetMessages> Letters;
-    std::optional<OnListBlockedResponse> Muted;
-  };
-  const auto read = std::make_shared<Page>();
-  const auto finish = [this, read, reply] {
-    if (!read->Letters || !read->Muted) return;
-    const auto& muted = read->Muted->Data.blocked();
-    auto& letters = *read->Letters->Data.mutable_messages();
-    const auto unwanted = std::stable_partition(letters.begin(), letters.end(), [&](const auto& letter) {
-      return std::ranges::find(muted, letter.from()) == muted.end();
-    });
-    for (auto letter = unwanted; letter != letters.end(); ++letter) DeleteMessage(letter->id());
-    letters.erase(unwanted, letters.end());
-    reply(*read->Letters);
-  };
+engine::Routine MessagesService::GetMessages(messaging::MessagesBox box, uint32_t page,
+                                             Reply<messaging::GetMessagesResponse> reply) {
   auto request = Own<messaging::GetMessagesRequest>();
   request.set_box(box);
   request.set_status(messaging::MESSAGE_STATUS_ALL);
   request.set_page(page);
-  Send<rpc::Messaging::GetMessages>(this, "Error Get Messages: ", request, Metadata::Session(),
-                                    {this, [read, finish](const OnGetMessages& answer) {
-                                       read->Letters = answer;
-                                       finish();
-                                     }});
-  Get<SocialBlockadeService>().ListBlocked({this, [read, finish](const OnListBlockedResponse& answer) {
-                                              read->Muted = answer;
-                                              finish();
-                                            }});
+  const auto ask = [&](Reply<messaging::GetMessagesResponse> read) {
+    Send<rpc::Messaging::GetMessages>(this, "Error Get Messages: ", request, Metadata::Session(), std::move(read));
+  };
+  std::optional<OnListBlockedResponse> muted;  // on its way at the same time
+  Get<SocialBlockadeService>().ListBlocked({this, [&muted](const OnListBlockedResponse& answer) { muted = answer; }});
+  const auto areMutedKnown = [&] { return muted.has_value(); };
+  std::set<std::string> thrownAway;
+  while (true) {
+    auto answer = co_await engine::Answer<messaging::GetMessagesResponse>(ask);
+    co_await engine::When(areMutedKnown);
+    auto& letters = *answer.Data.mutable_messages();
+    const auto unwanted = std::stable_partition(letters.begin(), letters.end(), [&](const auto& letter) {
+      return std::ranges::find(muted->Data.blocked(), letter.from()) == muted->Data.blocked().end();
+    });
+    if (unwanted == letters.end()) co_return reply(answer);
+    size_t waiting = 0;
+    bool areGone = true;
+    for (auto letter = unwanted; letter != letters.end(); ++letter) {
+      areGone &= thrownAway.insert(letter->id()).second;
+      ++waiting;
+      DeleteMessage(letter->id(), {this, [&waiting, &areGone](const OnDeleteMessage& told) {
+                                     areGone &= told.Ok;
+                                     --waiting;
+                                   }});
+    }
+    const auto areAllAnswered = [&] { return waiting == 0; };
+    co_await engine::When(areAllAnswered);
+    letters.erase(unwanted, letters.end());
+    if (areGone) continue;  // others have moved up to this page
+    if (!letters.empty()) co_return reply(answer);
+    request.set_page(request.page() + 1);
+  }
 }
 
 void MessagesService::SendMessage(const std::string& playerId, const std::string& body,

@@ -3,6 +3,7 @@
 
 #include "engine/app.h"
 #include "engine/reply.h"
+#include "engine/routine.h"
 #include "quillongames/api/messaging/messaging.pb.h"
 
 namespace friends {
@@ -18,9 +19,12 @@ using OnChangeMessageReadStatus = engine::Result<messaging::ChangeMessageReadSta
 // The player's letters.
 class MessagesService : public engine::Service {
  public:
+  ~MessagesService() override { EndLife(); }
+
   // Twenty a page, the newest first; pages count from 1. What muted players wrote is left out, and thrown away for
   // good.
-  void GetMessages(messaging::MessagesBox box, uint32_t page, engine::Reply<messaging::GetMessagesResponse> reply);
+  engine::Routine GetMessages(messaging::MessagesBox box, uint32_t page,
+                              engine::Reply<messaging::GetMessagesResponse> reply);
   void SendMessage(const std::string& playerId, const std::string& body,
                    engine::Reply<messaging::SendMessageResponse> reply);
   void CountUnreadMessages(engine::Reply<messaging::CountUnreadMessagesResponse> reply);
