@@ -8,13 +8,16 @@
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/neighbours.h"
 #include "quillongames/api/game/group/group.rpc.h"
+#include "quillongames/api/profile/profile.rpc.h"
 #include "shell/texts/mobile_localization.h"
+#include "social/chat/social_panel_members_service.h"
 #include "social/chat/social_panel_players_controller.h"
 #include "stage/endurance.h"
 #include "tables/chat/chat_controller.h"
 #include "tables/lobby/lobby_events.h"
 #include "tables/lobby/rummy_record.h"
 #include "tables/lobby/shared_data.h"
+#include "tables/service/events.h"
 #include "tables/service/group_service.h"
 
 using namespace stage::literals;
@@ -173,6 +176,47 @@ TEST_F(RoomChatStory, MissesNothingInAnOutageAndHearsNothingTwice) {
   stage.Click("BTN_ShowChat");
   stage.Run(0.6_s);
   EXPECT_EQ(Lines(), said);
+}
+
+// The device's clock may run ahead.
+TEST_F(RoomChatStory, MissesNothingWhateverTheAppItselfSays) {
+  EnterRoom();
+  stage.Get<core::F7nBus>().Send(tables::OnClientConnectedWithGroupEvent{"t1"});
+  stage.Run(1_s);
+  stage.Portal().Stop();
+  stage.Run(5_s);
+  Say("pili", "¿Empezamos?", "rummy:t1");
+  Say("pili", "¿Tienes el as?", "rummy:t1", {{"targetPlayer", std::to_string(Me())}});
+  stage.Run(5_s);
+  tables::OnJoinedEvent joined;
+  joined.Data.mutable_player()->set_id(IdText("marco"));
+  joined.Data.mutable_player()->set_name("Marco_77");
+  stage.Get<core::F7nBus>().Send(joined);
+  stage.Portal().Start();
+  stage.Run(8_s);
+  stage.Get<core::UiBus>().Send(portal::OnChatStateNeedsChange());
+  stage.Run(0.6_s);
+  ChooseTab(0);
+  EXPECT_THAT(Lines(), ElementsAre("¿Empezamos?"));
+  ChooseTab(1);
+  EXPECT_TRUE(stage.Shows("¿Tienes el as?")) << "also of somebody who has gone";
+}
+
+TEST_F(RoomChatStory, NamesWhoeverIsAskedForWhileOthersAre) {
+  EnterRoom();
+  auto& members = stage.Get<social::SocialPanelMembersService>();
+  stage.Portal().Switches().Delay(rpc::Profile::Get::Path, 1);
+  struct : engine::Owner {
+  } chat;
+  std::vector<std::string> named;
+  const auto heard = [&](const auto& who) { named.push_back(who.Data.id()); };
+  members.GetUserMember(IdText("pili"), LisboaRoom,
+                        {&chat, [&](const auto& who) {
+                           heard(who);
+                           members.GetUserMember(IdText("marco"), LisboaRoom, {&chat, heard});
+                         }});
+  stage.Run(6_s);
+  EXPECT_THAT(named, ElementsAre(IdText("pili"), IdText("marco")));
 }
 
 TEST_F(RoomChatStory, ChatEnduranceOfBrokenLines) {

@@ -51,7 +51,8 @@ SocialPanelChatChannel::SocialPanelChatChannel(std::string channelId, std::strin
     if (event.streamServiceId != "Chat") return;
     m_heardUntil = 0;
     for (const auto& [who, conversation] : m_conversations)
-      for (const auto& line : conversation.Lines) m_heardUntil = std::max(m_heardUntil, line.When);
+      for (const auto& line : conversation.Lines)
+        if (!line.Id.empty()) m_heardUntil = std::max(m_heardUntil, line.When);  // others go by the device's clock
     JoinChannel();
   });
   JoinChannel();

@@ -27,9 +27,8 @@ void SocialPanelMembersService::SetUserMember(const Member& member) {
 void SocialPanelMembersService::GetUserMember(const std::string& userId, const std::string& channelId,
                                               engine::Reply<Member> reply) {
   if (const auto* known = Find(userId)) return reply.Succeed(*known);
-  auto& waiting = m_waiting[channelId];
-  waiting.push_back({userId, std::move(reply)});
-  if (waiting.size() == 1) Serve(channelId);
+  m_waiting[channelId].push_back({userId, std::move(reply)});
+  if (m_served.insert(channelId).second) Serve(channelId);
 }
 
 engine::Routine SocialPanelMembersService::Serve(std::string channelId) {
@@ -62,6 +61,7 @@ engine::Routine SocialPanelMembersService::Serve(std::string channelId) {
     else
       first.Asked.Fail(engine::Status::NotFound, "nobody knows this player");
   }
+  m_served.erase(channelId);
 }
 
 }  // namespace social

@@ -34,6 +34,7 @@ class SocialPanelMembersService : public engine::Service {
 
   std::map<std::string, channel::Member> m_members;
   std::map<std::string, std::vector<Lookup>> m_waiting;  // by channel
+  std::set<std::string> m_served;                        // the channels whose list is being worked off
 };
 
 }  // namespace social
