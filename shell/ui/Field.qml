@@ -22,6 +22,12 @@ Control {
         field.edit(input.text);
     }
 
+    // The cursor is there at once; on a phone only after a touch, since its keyboard would cover what one looks at.
+    function offer() {
+        if (!["android", "ios"].includes(Qt.platform.os))
+            input.forceActiveFocus();
+    }
+
     implicitWidth: 560
     implicitHeight: Theme.control + (problem.visible ? problem.height + Theme.inside : 0)
     onActiveFocusChanged: if (activeFocus) input.forceActiveFocus()

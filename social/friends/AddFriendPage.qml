@@ -71,6 +71,7 @@ Flickable {
                 objectName: "FLD_FriendName"
                 hint: Texts.get("FRIENDS_ADD_NAME")
                 text: page.friends.wanted
+                Component.onCompleted: offer()
                 width: column.width - send.width - parent.spacing
             }
             PrimaryButton {

@@ -160,6 +160,7 @@ Scene {
                 ChatDrawer {
                     chat: chat
                     ban: ban
+                    isStanding: true
                     roomWidth: parent.width - 36
                     anchors.fill: parent
                 }

@@ -104,6 +104,7 @@ Scene {
                 hint: Texts.get("FRIENDS_ADD_NAME")
                 text: friends.newName
                 width: parent.width
+                onVisibleChanged: if (visible) offer()
             }
             Row {
                 spacing: Theme.tileGap

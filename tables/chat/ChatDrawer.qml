@@ -21,8 +21,11 @@ Item {
     })
     readonly property bool hasLines: !chat.isChoosing && !chat.page
     readonly property bool mayWrite: hasLines && !chat.isAsked
+    property bool isStanding: false  // from the start: nobody has asked for it
+    readonly property bool isOffered: visible && chat.isOut && mayWrite && (!isStanding || chat.partner)
 
     onMayWriteChanged: if (!mayWrite && field.isWriting) forceActiveFocus()
+    onIsOfferedChanged: if (isOffered) field.offer()
 
     Shadow {
         drop: 0
@@ -107,7 +110,9 @@ Item {
         y: 300
         spacing: Theme.gap
         UserAvatar {
+            userId: drawer.chat.partnerId
             userName: drawer.chat.partner
+            avatarUrl: drawer.chat.partnerAvatar
             size: 160
             anchors.horizontalCenter: parent.horizontalCenter
         }

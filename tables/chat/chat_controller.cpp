@@ -96,7 +96,10 @@ void ChatController::Awake() {
   On("BTN_ChatIgnore", [this] { EndTalk(false); });
   On("BTN_ChatClose", [this] { EndTalk(false); });
   Get<ChatPlace>().OnWanted.Add(this, [this](const auto& tab, const auto& partner) { OnWanted(tab, partner); });
-  OnText("INP_Writer", [this](const std::string& text) { m_draft = ForQml(text); });
+  OnText("INP_Writer", [this](const std::string& text) {
+    m_draft = ForQml(text);
+    if (const auto open = Open()) m_drafts[{Tab()->Feed.get(), *open}] = m_draft;
+  });
   On("INP_Writer", [this] { Write(); });
   On("BTN_ChatEmoji", [this] { Set(m_isPicking, !m_isPicking); });
   OnToggle("INP_Writer", [this](bool isWriting) {
@@ -141,6 +144,7 @@ void ChatController::TakeTabs() {
       known.push_back(chat.Feed.get());
       Listen(*chat.Feed);
     }
+  std::erase_if(m_drafts, [&](const auto& draft) { return !std::ranges::count(known, draft.first.first); });
   m_isInRoom = place.State() == SocialPanelStateIds::ROOMS;
   m_isBeside = place.IsBeside();
   m_hasPrivateChats = !place.IsTableOfTeams();
@@ -235,16 +239,21 @@ void ChatController::Refresh() {
   if (!m_partner.empty() && !isHere(m_partner)) m_partner.clear();
   m_page = tab ? ForQml(tab->Page) : QString();
   m_isChoosing = tab && tab->Id == Ids::PRIVATE_CHAT && m_partner.empty();
-  m_partnerName.clear();
+  GroupPlayerInfo partner;
   if (tab)
     for (const auto& one : tab->Feed->Partners())
-      if (one.id == m_partner) m_partnerName = ForQml(one.name);
+      if (one.id == m_partner) partner = one;
+  m_partnerId = ForQml(partner.id);
+  m_partnerName = ForQml(partner.name);
+  m_partnerAvatar = ForQml(partner.avatarUrl);
+  const auto open = Open();
+  m_draft = open ? m_drafts[{tab->Feed.get(), *open}] : QString();
   m_isAsked = tab && !m_partner.empty() && tab->Feed->With(m_partner).IsAsking;
   m_canClose = tab && tab->Feed->CanClose();
   // Two tabs may be views of one channel.
   for (const auto& chat : m_chats)
     if (!tab || chat.Feed != tab->Feed) chat.Feed->Look(std::nullopt, false);
-  if (tab) tab->Feed->Look(Open(), m_isOut);
+  if (tab) tab->Feed->Look(open, m_isOut);
   ShowPeople();
   ShowLines();
   Count();
@@ -374,19 +383,25 @@ engine::Routine ChatController::EndSlide(bool isOut) {
 
 void ChatController::Write() {
   const auto open = Open();
-  const std::string text = m_draft.trimmed().toStdString();
-  if (text.empty() || !open || m_isBanned || m_isAsked) return;
+  const QString text = m_draft.trimmed();
+  if (text.isEmpty() || !open || m_isBanned || m_isAsked) return;
+  const std::pair<const ChatFeed*, std::string> talk(Tab()->Feed.get(), *open);
+  m_drafts.erase(talk);
   m_draft.clear();
   m_isPicking = false;
   Q_EMIT changed();
   TrackChat("feature.chat.message.send");
-  const auto sent = [this, text](const engine::Result<engine::Nothing>& answer) {
+  const auto sent = [this, text, talk](const engine::Result<engine::Nothing>& answer) {
     if (answer) return;
     qWarning("[ChatController] Send message has failed, error: %s", answer.Error.c_str());
     if (!answer.Error.empty()) shell::Toast("SEND_CHAT_MESSAGE_FAILED"_text, false);  // else the talk has told why
-    if (m_draft.isEmpty()) Set(m_draft, text);
+    const bool isStillThere =
+        std::ranges::any_of(m_chats, [&](const auto& chat) { return chat.Feed.get() == talk.first; });
+    if (!isStillThere || !m_drafts[talk].isEmpty()) return;
+    m_drafts[talk] = text;
+    Refresh();
   };
-  Tab()->Feed->Send(EmojiConversor::Instance().ToMessage(text), *open, {this, sent});
+  Tab()->Feed->Send(EmojiConversor::Instance().ToMessage(text.toStdString()), *open, {this, sent});
 }
 
 void ChatController::CheckBan() {

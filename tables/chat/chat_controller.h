@@ -1,6 +1,7 @@
 #pragma once
 #include <QtCore/QVariantList>
 #include <deque>
+#include <map>
 
 #include "engine/component.h"
 #include "engine/latest.h"
@@ -36,6 +37,8 @@ class ChatController : public engine::Component {
   Q_PROPERTY(bool isChoosing MEMBER m_isChoosing NOTIFY changed)
   Q_PROPERTY(bool hasPrivateChats MEMBER m_hasPrivateChats NOTIFY changed)
   Q_PROPERTY(QString partner MEMBER m_partnerName NOTIFY changed)
+  Q_PROPERTY(QString partnerId MEMBER m_partnerId NOTIFY changed)
+  Q_PROPERTY(QString partnerAvatar MEMBER m_partnerAvatar NOTIFY changed)
   Q_PROPERTY(bool isAsked MEMBER m_isAsked NOTIFY changed)    // whether to hear this partner at all
   Q_PROPERTY(bool canClose MEMBER m_canClose NOTIFY changed)  // the talk can be ended
   Q_PROPERTY(shell::ScrollRows* people READ People CONSTANT)
@@ -45,8 +48,8 @@ class ChatController : public engine::Component {
   Q_PROPERTY(QVariantMap bubble MEMBER m_bubble NOTIFY bubbleChanged)  // the same; empty if there is none
 
   Q_PROPERTY(bool isBanned MEMBER m_isBanned NOTIFY changed)
-  Q_PROPERTY(QString draft MEMBER m_draft NOTIFY changed)
-  Q_PROPERTY(QVariantList emojis READ Emojis CONSTANT)  // name, letter
+  Q_PROPERTY(QString draft MEMBER m_draft NOTIFY changed)  // each conversation has its own
+  Q_PROPERTY(QVariantList emojis READ Emojis CONSTANT)     // name, letter
   Q_PROPERTY(bool isPicking MEMBER m_isPicking NOTIFY changed)
 
  public:
@@ -102,6 +105,7 @@ class ChatController : public engine::Component {
   std::vector<ChatTab> m_chats;
   std::string m_chosen;   // the id of the tab that the player asked for; empty if they never did
   std::string m_partner;  // whom the player talks to alone
+  std::map<std::pair<const ChatFeed*, std::string>, QString> m_drafts;  // what the player has begun to say, and to whom
   struct Ear : engine::Owner {};
   std::unique_ptr<Ear> m_ear;  // hears the feeds of now
   ChatShowState m_showState = ChatShowState::Hidden;
@@ -112,7 +116,7 @@ class ChatController : public engine::Component {
        m_hasPrivateChats = true, m_isBanned = false, m_isPicking = false, m_isBeside = false, m_isAsked = false,
        m_canClose = false;
   int m_tab = 0, m_unread = 0;
-  QString m_page, m_partnerName, m_draft;
+  QString m_page, m_partnerName, m_partnerId, m_partnerAvatar, m_draft;
   QVariantList m_tabs, m_lines;
   QVariantMap m_lastLine, m_bubble;
   shell::ReuseScroller::BaseController<UserChatModel> m_people;

@@ -60,6 +60,9 @@ void ChatFeed::Add(const std::string& who, ChatMessageModel line) {
   auto& conversation = m_conversations[who];
   const bool isSeen = m_isSeen && m_open == who;
   if (!isSeen && !line.IsQuiet && line.chatMessageType != ChatMessageType::Sent) ++conversation.Unread;
+  // Whoever wrote during an outage may have left before its end.
+  if (!who.empty() && conversation.Unread > 0 && !std::ranges::count(m_partners, who, &GroupPlayerInfo::id))
+    m_partners.push_back({who, line.userName, line.avatarUrl});
   conversation.Lines.push_back(line);
   Trim(conversation, isSeen);
   OnLine(who, line);

@@ -111,6 +111,7 @@ TEST_F(TableChatStory, ComesAndGoesWithTheSeat) {
 TEST_F(TableChatStory, CarriesLinesBothWays) {
   Toggle();
   Say(0, "¡Hola! ¿Quién reparte?");
+  EXPECT_TRUE(stage.Find("INP_Writer")->property("isWriting").toBool()) << "without a touch";
   Write("Yo mismo :D");
   EXPECT_THAT(Sent(), ElementsAre("Yo mismo <sprite=\"AtlasEmojis\" name=\"laugh\">"));
   EXPECT_TRUE(stage.Shows(Others[0].second));
@@ -184,6 +185,12 @@ TEST_F(TableChatStory, TalksAloneWithOneOfThem) {
   stage.Run(0.3_s);
   EXPECT_TRUE(stage.Shows("¡Os veo!")) << "also after they have gone";
   EXPECT_EQ(Unread, 1) << "that they have gone, which all are told";
+
+  ChooseTab(0);
+  EXPECT_EQ(Chat().property("draft").toString(), QString()) << "not for everybody";
+  ChooseTab(1);
+  Chat().OnPrivateUserChatClicked(Others[1].first);
+  EXPECT_EQ(Chat().property("draft").toString(), QStringLiteral("¿Sigues ahí?"));
 }
 
 TEST_F(TableChatStory, HearsNobodyWhoIsMuted) {
