@@ -13,6 +13,7 @@ Curtain {
     readonly property alias toldPosition: invites.toldPosition
 
     open: invites.isOpen
+    onOpenChanged: if (open) filter.text = ""  // the list begins with everybody
     onBack: panel.close()
 
     InGameInviteListController { id: invites }
@@ -26,6 +27,7 @@ Curtain {
         anchors.centerIn: parent
 
         Field {
+            id: filter
             objectName: "FLD_Friend"
             hint: Texts.get("INVITE_FIND")
             x: 40
