@@ -26,9 +26,8 @@ struct FriendsActivityComponentModel {
   int headerCount = 0;
   bool isEnabled = true;  // the section is unfolded
   bool operator==(const FriendsActivityComponentModel&) const = default;
-  bool IsSameAs(const FriendsActivityComponentModel& other) const {
-    return type == other.type && listType == other.listType && UserId == other.UserId;
-  }
+  // The same for as long as it is about the same.
+  std::string Name() const { return std::to_string(int(type)) + ":" + std::to_string(int(listType)) + ":" + UserId; }
 };
 
 // All that the list is made of.

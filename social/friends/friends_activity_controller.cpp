@@ -31,7 +31,6 @@ using friends::PresenceSession;
 namespace {
 
 constexpr double HeaderSize = 56, PersonSize = 112;
-constexpr double SecondsToAim = 0.4;
 
 QString NameOfGame(const std::string& name, const std::string& internalId) {
   portal::liveops_api::Game game;
@@ -49,6 +48,12 @@ void SetPerson(QVariantMap& cell, const friends::Person& person) {
 const friends::Person* FindIn(const std::vector<friends::Person>& people, const std::string& id) {
   const auto found = std::ranges::find(people, id, &friends::Person::UserId);
   return found == people.end() ? nullptr : &*found;
+}
+
+std::vector<std::string> IdsOf(const QVariantList& people) {
+  std::vector<std::string> ids;
+  for (const auto& one : people) ids.push_back(one.toMap()[QStringLiteral("id")].toString().toStdString());
+  return ids;
 }
 
 void FillFriend(QVariantMap& cell, const friends::FriendsActivityFriendModel& one) {
@@ -216,10 +221,9 @@ void FriendsActivityController::Refresh() {
   });
   m_rows.FirstToJoin = first == model.Friends.end() ? std::string() : first->UserId;
   auto list = ShowList(model, m_view);
-  if (list != m_rows.CellData()) {
-    if (!HasJustChanged()) m_before = m_rows.CellData();
-    m_changedAt = engine::Loop::Current().RealTime();
-  }
+  std::vector<std::string> names;
+  for (const auto& row : list) names.push_back(row.Name());
+  m_aim.Follow(std::move(names));
   Set(m_isNotFound,
       !Filter().trimmed().isEmpty() && std::ranges::count(list, FriendsComponentType::COMPONENT, &Row::type) == 0);
   m_rows.CellData() = std::move(list);
@@ -227,19 +231,13 @@ void FriendsActivityController::Refresh() {
   Set(m_isAlone, model.Friends.empty() && model.Requests.empty() && model.SentRequests.empty());
 }
 
-bool FriendsActivityController::HasJustChanged() const {
-  return engine::Loop::Current().RealTime() - m_changedAt < SecondsToAim;
-}
-
 // ---- What the player does
 
 void FriendsActivityController::ListenToList() {
   const auto onRow = [this](const char* control, std::function<void(const Row&)> action) {
     OnSelect(control, [this, action = std::move(action)](int index) {
-      if (size_t(index) >= m_rows.CellData().size()) return;
+      if (!m_aim.Hits(index)) return;
       const Row row = m_rows.CellData()[size_t(index)];
-      // The finger was on its way to somebody else.
-      if (HasJustChanged() && (size_t(index) >= m_before.size() || !row.IsSameAs(m_before[size_t(index)]))) return;
       action(row);
     });
   };
@@ -282,14 +280,15 @@ void FriendsActivityController::ListenToPages() {
   On("BTN_FriendsSettings", [this] { ShowPage(Page::Settings); });
   OnText("FLD_FriendName", [this](const std::string& name) { Set(m_wanted, QString::fromStdString(name).trimmed()); });
   for (const char* way : {"BTN_SendRequest", "FLD_FriendName"}) On(way, [this] { Ask(m_wanted.toStdString()); });
-  OnSelect("BTN_AddMet", [this](int index) {
-    const auto one = m_met.value(index).toMap();
-    Ask(one[QStringLiteral("name")].toString().toStdString(), one[QStringLiteral("id")].toString().toStdString());
-  });
-  OnSelect("BTN_AddFacebookFriend", [this](int index) {
-    const auto one = m_facebook.value(index).toMap();
-    Ask(one[QStringLiteral("name")].toString().toStdString(), one[QStringLiteral("id")].toString().toStdString());
-  });
+  const auto onCandidate = [this](const char* control, const QVariantList& people, const Aim& aim) {
+    OnSelect(control, [this, &people, &aim](int index) {
+      if (!aim.Hits(index)) return;
+      const auto one = people[index].toMap();
+      Ask(one[QStringLiteral("name")].toString().toStdString(), one[QStringLiteral("id")].toString().toStdString());
+    });
+  };
+  onCandidate("BTN_AddMet", m_met, m_aimAtMet);
+  onCandidate("BTN_AddFacebookFriend", m_facebook, m_aimAtFacebook);
 }
 
 void FriendsActivityController::Ask(const std::string& name, const std::string& userId) {
@@ -313,6 +312,7 @@ void FriendsActivityController::RefreshSuggestions() {
                              {QStringLiteral("avatar"), QString::fromStdString(one.AvatarURL)},
                              {QStringLiteral("game"), NameOfGame(one.LastSeenGameName, {})},
                              {QStringLiteral("when"), QString::fromStdString(one.WhenSeen())}});
+  m_aimAtMet.Follow(IdsOf(m_met));
   Q_EMIT changed();
   const auto* door = Find<engine::FacebookDoor>();
   if (!door || !door->Current()) return;
@@ -328,6 +328,7 @@ void FriendsActivityController::RefreshSuggestions() {
                  QVariantMap{{QStringLiteral("id"), QString::fromStdString(one.id())},
                              {QStringLiteral("name"), QString::fromStdString(shell::PlayerName(one.username()))},
                              {QStringLiteral("avatar"), QString::fromStdString(PictureOf(one.image_url(), "max"))}});
+         m_aimAtFacebook.Follow(IdsOf(m_facebook));
          Q_EMIT changed();
        }});
 }

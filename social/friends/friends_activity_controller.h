@@ -4,6 +4,7 @@
 #include "engine/component.h"
 #include "shell/toolkit/list/scroll_rows.h"
 #include "social/friends/activity_list.h"
+#include "social/people/aim.h"
 
 namespace social {
 
@@ -62,14 +63,12 @@ class FriendsActivityController : public engine::Component {
   engine::Routine HangAgain();
   void ShowPage(Page page);
   void Refresh();
-  bool HasJustChanged() const;
   void RefreshSuggestions();
   void Answer(const Row& row, bool isYes);
   void Ask(const std::string& name, const std::string& userId = {});
 
   List m_rows;
-  std::vector<Row> m_before;  // the rows as they were before they changed last
-  double m_changedAt = -1;
+  Aim m_aim, m_aimAtMet, m_aimAtFacebook;
   FriendsActivityView m_view;
   bool m_isStanding = false, m_isShowing = false, m_isAlone = false, m_isNotFound = false, m_isAsking = false,
        m_wasGuestAsked = false;

@@ -12,6 +12,7 @@
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/player_name.h"
 #include "social/friends/arrivals.h"
+#include "social/friends/friendship_answers.h"
 #include "social/messages/new_message_controller.h"
 #include "social/people/names.h"
 #include "social/profile/profile_director.h"
@@ -85,6 +86,7 @@ void FriendsDirector::RefreshData(FriendsTab tab) {
   m_tab = tab;
   m_isReading = true;
   m_rows.ClearData();
+  m_aim.Follow({});
   Q_EMIT changed();
   m_reading.Stop();  // an answer for another tab comes too late
   m_reading = Read();
@@ -163,6 +165,9 @@ void FriendsDirector::ShowRows() {
   } else {
     add("FRIENDS_BLOCKED"_text, RowKind::Blocked, m_data.BlacklistList);
   }
+  std::vector<std::string> names;
+  for (const auto& row : rows) names.push_back(std::to_string(int(row.kind)) + ":" + row.id);
+  m_aim.Follow(std::move(names));
   m_rows.CellData() = std::move(rows);
   m_rows.ReloadData(false);
 }
@@ -172,7 +177,7 @@ void FriendsDirector::ShowRows() {
 void FriendsDirector::ListenToRows() {
   const auto onUser = [this](const char* control, std::function<void(const FriendsItemModel&)> action) {
     OnSelect(control, [this, action = std::move(action)](int row) {
-      if (size_t(row) >= m_rows.CellData().size() || IsClosing()) return;
+      if (!m_aim.Hits(row) || IsClosing()) return;
       const auto& one = m_rows.CellData()[size_t(row)];
       if (one.isBusy) return;
       action({one.id, one.name, one.avatar});
@@ -248,7 +253,7 @@ void FriendsDirector::AddFriendRequest() {
   Get<FriendsService>().RequestFriendshipByUsername(
       name, {this, [this, name](const friends::OnRequestFriendshipByUsername& answer) {
                qInfo("Friendship requested by name: %s", name.c_str());
-               Tell(answer ? "FRIEND_SENT"_text : "FRIEND_SENT_ERROR"_text, answer.Ok, name);
+               Tell(answer ? "FRIEND_SENT"_text : WhyNotAsked(answer.Code), answer.Ok, name);
                m_isSending = m_isAdding = false;
                RefreshData(m_tab);
              }});

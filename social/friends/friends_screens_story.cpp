@@ -161,14 +161,17 @@ TEST_F(FriendsScreens, ANameIsEnoughToAskSomebody) {
   stage.Shot("nobody yet");
   GoTo("BTN_AddFriendPage");
   stage.Shot("add");
+  EXPECT_TRUE(stage.Find("FLD_FriendName")->property("isWriting").toBool()) << "without a touch";
   stage.Type("FLD_FriendName", People().Named("ines").Username);
   GoTo("BTN_SendRequest");
   EXPECT_EQ(Graph().AskedBy(Me()), std::vector{Id("ines")});
   EXPECT_TRUE(stage.Shows("Solicitudes enviadas"));
   GoTo("BTN_AddFriendPage");
-  stage.Type("FLD_FriendName", "Nobody at all");
+  stage.Type("FLD_FriendName", "Nadie_7");
+  stage.Run(7_s);  // until the first notice has gone
   GoTo("BTN_SendRequest");
-  EXPECT_TRUE(stage.Find("FLD_FriendName")) << "the name can be mended";
+  EXPECT_TRUE(stage.Shows("Aquí nadie se llama Nadie_7"));
+  ASSERT_TRUE(stage.Find("FLD_FriendName")) << "the name can be mended";
   stage.Press(Qt::Key_Escape);
   stage.Run(1_s);
   EXPECT_TRUE(stage.Find("FLD_FindFriend")) << "one step back";
@@ -447,6 +450,28 @@ TEST_F(FriendsScreens, TheWholeScreenChangesFriendships) {
   EXPECT_TRUE(stage.IsOpen(core::SceneUtils::FriendsScene)) << "back to the list";
   GoTo("BTN_ClosePopup");
   EXPECT_FALSE(stage.IsOpen(core::SceneUtils::FriendsScene));
+}
+
+// The rows move up at each answer.
+TEST_F(FriendsScreens, ASecondTapAnswersNobodyElse) {
+  Arrive();
+  for (const char* one : {"santi", "ines"}) Graph().Ask(Id(one), Me());
+  OpenScreen();
+  const auto waiting = [&] { return Graph().WhoAsked(Me()).size(); };
+  const auto touchFirst = [&] {
+    stage.Scenes()
+        .Named(core::SceneUtils::FriendsScene)
+        ->Tell({engine::Gesture::Kind::Select, QStringLiteral("BTN_Decline"), 1});
+  };
+  touchFirst();
+  stage.RunUntil([&] { return waiting() == 1u; });
+  stage.Run(0.1_s);
+  touchFirst();
+  stage.Run(1_s);
+  EXPECT_EQ(waiting(), 1u);
+  touchFirst();
+  stage.Run(1_s);
+  EXPECT_EQ(waiting(), 0u);
 }
 
 // However many friends there are, only those in view cost anything.

@@ -33,6 +33,10 @@ engine::Reply<Response> TellingAnswer(const char* done, const char* failed, cons
 
 }  // namespace
 
+const char* WhyNotAsked(engine::Status why) {
+  return why == engine::Status::NotFound ? "FRIEND_UNKNOWN"_text : "FRIEND_SENT_ERROR"_text;
+}
+
 void AcceptFriendship(const std::string& userId) {
   TrackDeed("feature.friends.request_accept");
   engine::App::Current().Get<PresenceFriendService>().AcceptFriendRequest(
@@ -64,7 +68,7 @@ void AskForFriendship(const std::string& name, const std::string& userId, std::f
     } else if (answer.Error.find("already friends") != std::string::npos) {
       Tell("ALREADY_FRIEND"_text, false);
     } else {
-      Tell("FRIEND_SENT_ERROR"_text, false, name);
+      Tell(WhyNotAsked(answer.Code), false, name);
     }
     if (done) done(answer.Ok);
   };

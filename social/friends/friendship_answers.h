@@ -2,6 +2,8 @@
 #include <functional>
 #include <string>
 
+#include "engine/result.h"
+
 namespace social {
 
 // The player's answers to those who want to be friends. A failure is told, and the request still stands.
@@ -11,5 +13,7 @@ void DeclineFriendship(const std::string& userId);
 // went out.
 void AskForFriendship(const std::string& name, const std::string& userId = {},
                       std::function<void(bool isSent)> done = {});
+// What the player hears of a request that did not go out: a text's key.
+const char* WhyNotAsked(engine::Status why);
 
 }  // namespace social
