@@ -10,6 +10,7 @@
 #include "portal/lobby/lobby_events.h"
 #include "shell/texts/dates.h"
 #include "shell/toolkit/player/player_name.h"
+#include "social/messages/letter_drafts.h"
 #include "social/people/names.h"
 #include "social/profile/profile_director.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
@@ -140,7 +141,8 @@ void InboxController::RequestData(bool isReceived, int page) {
   m_reading = Read();
 }
 
-engine::Routine InboxController::Read() {
+// When it is read again, the open letter stays, whatever has moved to other pages.
+engine::Routine InboxController::Read(bool isAgain) {
   const auto box = m_box == 0 ? messaging::MESSAGES_BOX_IN : messaging::MESSAGES_BOX_OUT;
   using Page = messaging::GetMessagesResponse;
   int page = m_page;
@@ -148,22 +150,31 @@ engine::Routine InboxController::Read() {
     Get<MessagesService>().GetMessages(box, uint32_t(page), std::move(reply));
   };
   const auto answer = co_await engine::Answer<Page>(ask);
+  if (!answer && isAgain) co_return;  // what is there still tells more than nothing
   if (!answer) {
     qWarning("[InboxController] failed GetMessagesRequest (error: %s).", answer.Error.c_str());
     Tell("FAILED_MESSAGES_GET"_text, false);
     co_return Unload();
   }
   std::vector<Card> cards;
-  for (const auto& letter : answer.Data.messages()) cards.push_back({letter});
+  for (const auto& letter : answer.Data.messages()) {
+    const auto* known = Find(letter.id());  // it may have been marked since
+    if (known || !m_deleted.contains(letter.id())) cards.push_back(known ? *known : Card{letter});
+  }
+  const auto isOpen = [this](const Card& card) { return card.Letter.id() == m_letters.Open; };
+  if (const auto* open = Find(m_letters.Open); open && std::ranges::none_of(cards, isOpen)) cards.push_back(*open);
   Set(m_isReading, false);
-  m_letters.SetCellData(std::move(cards));
-  if (answer.Data.messages().empty()) co_return;
+  m_letters.CellData() = std::move(cards);
+  m_letters.ReloadData(!isAgain);
+  if (answer.Data.messages().empty()) co_return Set(m_hasNext, false);
   ++page;  // nobody tells how many there are
   const auto next = co_await engine::Answer<Page>(ask);
   Set(m_hasNext, !next || !next.Data.messages().empty());
 }
 
 engine::Routine InboxController::ReadEarlier() {
+  const auto isRead = [this] { return !m_isReading; };
+  co_await engine::Until(isRead);  // and all from muted players has been thrown away
   using Page = messaging::GetMessagesResponse;
   for (const auto box : {messaging::MESSAGES_BOX_IN, messaging::MESSAGES_BOX_OUT}) {
     const auto ask = [box](engine::Reply<Page> reply) {
@@ -225,28 +236,34 @@ void InboxController::ShowOpen() {
 void InboxController::ListenToAnswer() {
   On("BTN_Reply", [this] { SetAnswering(true); });
   On("BTN_CancelReply", [this] { SetAnswering(false); });
-  OnText("FLD_Reply", [this](const std::string& text) { Set(m_answer, QString::fromStdString(text)); });
+  OnText("FLD_Reply", [this](const std::string& text) {
+    Set(m_answer, QString::fromStdString(text));
+    if (const auto to = OpenOther(); !to.empty()) Get<LetterDrafts>().Keep(to, m_answer);
+  });
   On("BTN_SendReply", [this] { SendAnswer(); });
+}
+
+std::string InboxController::OpenOther() {
+  const auto* card = Find(m_letters.Open);
+  return card ? OtherOf(card->Letter, m_box == 0).Id : std::string();
 }
 
 void InboxController::SetAnswering(bool isAnswering) {
   if (m_isAnswering != isAnswering)
     TrackDeed(isAnswering ? "feature.messaging.editor.open" : "feature.messaging.editor.close");
-  m_answer.clear();
+  if (isAnswering) m_answer = Get<LetterDrafts>().To(OpenOther());
   Set(m_isAnswering, isAnswering);
 }
 
 void InboxController::SendAnswer() {
-  const auto* card = Find(m_letters.Open);
-  if (!card || m_isSending || !CanSend()) return;
+  if (!Find(m_letters.Open) || m_isSending || !CanSend()) return;
   Message answer;
   answer.set_from(Get<net::SessionService>().UserId());
-  answer.set_to(OtherOf(card->Letter, m_box == 0).Id);
+  answer.set_to(OpenOther());
   answer.set_body(m_answer.toStdString());
   Set(m_isSending, true);
   const auto sent = [this, answer, letter = m_letters.Open](const friends::OnSendMessage& told) mutable {
     Set(m_isSending, false);
-    Tell(told ? "MESSAGE_SEND_SUCCESS"_text : "MESSAGE_SEND_FAIL"_text, told.Ok);
     if (!told) return;
     const auto now = std::chrono::floor<std::chrono::seconds>(engine::Loop::Current().Utc());
     answer.mutable_created_on()->set_seconds(now.time_since_epoch().count());
@@ -254,7 +271,7 @@ void InboxController::SendAnswer() {
     if (m_letters.Open == letter) SetAnswering(false);
     ShowOpen();
   };
-  Get<MessagesService>().SendMessage(answer.to(), answer.body(), {this, sent});
+  Get<LetterDrafts>().Send(answer.to(), m_answer, {this, sent});
 }
 
 // ---- Read, unread, gone
@@ -288,10 +305,24 @@ engine::Routine InboxController::Delete(std::string id) {
   m_letters.Open.clear();
   m_letters.ReloadData(false);
   ShowOpen();
-  Get<MessagesService>().DeleteMessage(id, {this, [](const friends::OnDeleteMessage& told) {
-                                              Tell(told ? "DELETE_MESSAGE_SUCCES"_text : "DELETE_MESSAGE_FAIL"_text,
-                                                   told.Ok);
-                                            }});
+  m_deleted.insert(id);
+  Shrink(id);
+  using Deleted = messaging::DeleteMessageResponse;
+  const auto ask = [&](engine::Reply<Deleted> reply) { Get<MessagesService>().DeleteMessage(id, std::move(reply)); };
+  const auto told = co_await engine::Answer<Deleted>(ask);
+  Tell(told ? "DELETE_MESSAGE_SUCCES"_text : "DELETE_MESSAGE_FAIL"_text, told.Ok);
+  if (!told) {
+    m_deleted.erase(id);
+    co_return;
+  }
+  std::erase_if(m_earlier, [&](const Message& one) { return one.id() == id; });
+  ShowOpen();
+  const auto hasGone = [&] { return !Find(id); };
+  co_await engine::Until(hasGone);
+  m_reading = Read(!m_isReading);  // others have moved up to this page
+}
+
+engine::Routine InboxController::Shrink(std::string id) {
   co_await engine::Seconds(SecondsToShrink);
   std::erase_if(m_letters.CellData(), [&](const Card& one) { return one.Letter.id() == id; });
   m_letters.ReloadData(false);

@@ -25,6 +25,7 @@ class InboxController : public shell::ModuleController {
   Q_PROPERTY(shell::ScrollRows* letters READ Letters CONSTANT)
   Q_PROPERTY(QVariantMap open MEMBER m_shown NOTIFY changed)  // none if empty
   Q_PROPERTY(bool isAnswering MEMBER m_isAnswering NOTIFY changed)
+  Q_PROPERTY(QString answer MEMBER m_answer NOTIFY changed)
   Q_PROPERTY(bool canSend READ CanSend NOTIFY changed)
   Q_PROPERTY(bool isSending MEMBER m_isSending NOTIFY changed)
   Q_PROPERTY(QVariantList words MEMBER m_words NOTIFY changed)  // {text, when, isMine}; text is styled
@@ -51,25 +52,27 @@ class InboxController : public shell::ModuleController {
   void Awake() override;
   void Destroyed() override;
   void RequestData(bool isReceived, int page);
-  engine::Routine Read();
+  engine::Routine Read(bool isAgain = false);
   engine::Routine ReadEarlier();
   void Show(int row);
   void ShowOpen();
   void Mark(const std::string& id, bool isRead);
   engine::Routine SawLetter(std::string id);
   engine::Routine Delete(std::string id);
+  engine::Routine Shrink(std::string id);
   Card* Find(const std::string& id);
 
   // Below the letter, which can be read meanwhile.
   void ListenToAnswer();
   bool CanSend() const { return !m_answer.trimmed().isEmpty(); }
+  std::string OpenOther();  // with whom the open letter was exchanged
   void SetAnswering(bool isAnswering);
   void SendAnswer();
 
   List m_letters;
   std::vector<messaging::Message> m_earlier;
   std::map<std::string, std::vector<messaging::Message>> m_answers;  // sent from here, by the letter
-  std::set<std::string> m_toggledByHand, m_seen;
+  std::set<std::string> m_toggledByHand, m_seen, m_deleted;
   engine::Latest m_reading;
   int m_box = 0, m_page = 1;
   bool m_isReading = true, m_hasNext = false, m_isAnswering = false, m_isSending = false;

@@ -81,6 +81,56 @@ TEST_F(InboxScreen, AVeryLongLetterIsReadWhenItIsOpenedAndAShortOneWhenItIsSeen)
   EXPECT_FALSE(stage.Find("BTN_Letter"));
 }
 
+TEST_F(InboxScreen, WhoeverThrowsLettersAwaySeesTheNextOnes) {
+  Arrive();
+  for (int i = 1; i <= 25; ++i) Post().Send(Id("pili"), Me(), "carta " + std::to_string(i));
+  Open();
+  for (int i = 0; i < 20; ++i) {
+    Choose("BTN_Letter", 0);
+    stage.Click("BTN_Delete");
+    stage.Run(0.5_s);
+    if (i == 0) {
+      Choose("BTN_Letter", 1);
+      EXPECT_FALSE(stage.Shows("carta 25")) << "nor above others";
+      GoTo("BTN_Reply");
+      stage.Type("FLD_Reply", "Ya voy");
+      stage.Run(1_s);
+      EXPECT_TRUE(stage.Find("FLD_Reply")) << "the page is read anew below it";
+    }
+  }
+  stage.Run(1_s);
+  stage.Shot("moved up");
+  EXPECT_TRUE(stage.Shows("carta 5"));
+  EXPECT_EQ(In(messaging::MESSAGES_BOX_IN).size(), 5u);
+}
+
+TEST_F(InboxScreen, HalfWrittenWordsWaitForWhomTheyAreMeant) {
+  Arrive();
+  Post().Send(Id("marco"), Me(), "¿Me das la revancha?");
+  Post().Send(Id("pili"), Me(), "¿Jugamos?");
+  Open();
+  Choose("BTN_Letter", 0);
+  GoTo("BTN_Reply");
+  stage.Type("FLD_Reply", "Claro, abuela");
+  Choose("BTN_Letter", 1);
+  GoTo("BTN_Reply");
+  EXPECT_FALSE(stage.Shows("Claro, abuela"));
+  GoTo("BTN_ClosePopup");
+  stage.Get<social::NewMessage>().WriteTo(std::to_string(Id("pili")), "Abuela Pili");
+  stage.Run(1_s);
+  stage.Shot("as it was left");
+  stage.Portal().Switches().Delay(rpc::Messaging::SendMessage::Path, 3);
+  GoTo("BTN_Send");
+  GoTo("BTN_ClosePopup");
+  stage.Run(5_s);
+  ASSERT_EQ(In(messaging::MESSAGES_BOX_OUT).size(), 1u);
+  EXPECT_EQ(In(messaging::MESSAGES_BOX_OUT).front().body(), "Claro, abuela");
+  stage.Portal().Switches().Clear();
+  stage.Get<social::NewMessage>().WriteTo(std::to_string(Id("pili")), "Abuela Pili");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Shows("Claro, abuela")) << "it is sent";
+}
+
 TEST_F(InboxScreen, ALetterIsSentOnceAndNotLostOnABadLine) {
   Arrive();
   stage.Get<social::NewMessage>().WriteTo(std::to_string(Id("pili")), "Abuela Pili");

@@ -2,9 +2,9 @@
 
 #include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
-#include "friends/messages_service.h"
 #include "shell/scene_management.h"
 #include "shell/toolkit/player/player_name.h"
+#include "social/messages/letter_drafts.h"
 #include "social/people/names.h"
 
 namespace social {
@@ -31,7 +31,11 @@ void NewMessageController::Awake() {
   m_to = preferences.GetString(ToMessageUserId);
   m_addressee = QString::fromStdString(shell::PlayerName(preferences.GetString(ToMessageUserName)));
   for (const char* way : {"BTN_ClosePopup", "BTN_Background"}) On(way, [this] { Unload(); });
-  OnText("FLD_Message", [this](const std::string& text) { Set(m_text, QString::fromStdString(text)); });
+  Set(m_text, Get<LetterDrafts>().To(m_to));
+  OnText("FLD_Message", [this](const std::string& text) {
+    Set(m_text, QString::fromStdString(text));
+    Get<LetterDrafts>().Keep(m_to, m_text);
+  });
   On("BTN_Send", [this] { Send(); });
   TrackDeed("feature.messaging.editor.open");
 }
@@ -43,12 +47,10 @@ void NewMessageController::Destroyed() {
 void NewMessageController::Send() {
   if (m_isSending || IsClosing() || !CanSend()) return;
   Set(m_isSending, true);
-  Get<friends::MessagesService>().SendMessage(
-      m_to, m_text.toStdString(), {this, [this](const friends::OnSendMessage& answer) {
-                                     Set(m_isSending, false);
-                                     Tell(answer ? "MESSAGE_SEND_SUCCESS"_text : "MESSAGE_SEND_FAIL"_text, answer.Ok);
-                                     if (answer) Unload();
-                                   }});
+  Get<LetterDrafts>().Send(m_to, m_text, {this, [this](const friends::OnSendMessage& answer) {
+                                            Set(m_isSending, false);
+                                            if (answer) Unload();
+                                          }});
 }
 
 }  // namespace social

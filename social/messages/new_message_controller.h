@@ -16,6 +16,7 @@ class NewMessageController : public shell::ModuleController {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(QString addressee MEMBER m_addressee NOTIFY changed)
+  Q_PROPERTY(QString text MEMBER m_text NOTIFY changed)
   Q_PROPERTY(bool canSend READ CanSend NOTIFY changed)
   Q_PROPERTY(bool isSending MEMBER m_isSending NOTIFY changed)
 

@@ -66,6 +66,7 @@ Control {
             font.pixelSize: Theme.body
             wrapMode: TextEdit.Wrap
             textFormat: TextEdit.PlainText
+            onActiveFocusChanged: if (activeFocus && cursorPosition === 0) cursorPosition = length  // one writes on
             onCursorRectangleChanged: view.follow(cursorRectangle)
             onTextChanged: {
                 if (length <= field.limit) {

@@ -235,6 +235,7 @@ Scene {
                         LongField {
                             objectName: "FLD_Reply"
                             hint: Texts.get("MESSAGE_HINT")
+                            text: inbox.answer
                             width: 1024
                             height: 210
                             Component.onCompleted: forceActiveFocus()

@@ -17,6 +17,7 @@ Scene {
             id: words
             objectName: "FLD_Message"
             hint: Texts.get("MESSAGE_HINT")
+            text: letter.text
             width: parent.width
             height: 320
         }
