@@ -2,6 +2,8 @@
 
 #include "core/event_bus.h"
 #include "core/lobby_events.h"
+#include "net/session_service.h"
+#include "profile/on_profile_updated.h"
 #include "profile/profile_service.h"
 
 namespace social {
@@ -10,6 +12,10 @@ KnownPeople::KnownPeople() {
   Get<core::UiBus>().On<core::OnSessionFinished>(this, [this](const auto&) {
     m_people.clear();
     m_asked.clear();
+  });
+  Get<core::UiBus>().On<profile::OnProfileUpdated>(this, [this](const auto&) {
+    m_people.erase(Get<net::SessionService>().UserId());
+    m_asked.erase(Get<net::SessionService>().UserId());
   });
 }
 

@@ -10,6 +10,7 @@ Item {
     property alias options: list.options
     property alias current: list.current
     property alias hint: list.hint
+    property bool missing: false  // something has to be chosen here
 
     implicitWidth: 250
     implicitHeight: 132
@@ -17,7 +18,7 @@ Item {
     Label {
         text: choice.title
         size: 28
-        color: Theme.inkSoft
+        color: choice.missing ? Theme.danger : Theme.inkSoft
         x: 8
         width: parent.width - 8
     }
@@ -25,5 +26,13 @@ Item {
         id: list
         width: parent.width
         y: 40
+        Flat {
+            visible: choice.missing
+            anchors.fill: parent
+            radius: Theme.buttonRadius
+            color: "transparent"
+            line: 4
+            borderColor: Theme.danger
+        }
     }
 }

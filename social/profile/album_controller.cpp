@@ -5,16 +5,13 @@
 #include <algorithm>
 
 #include "content/images_service.h"
-#include "core/event_bus.h"
 #include "engine/doors/photo_picker.h"
 #include "net/session_service.h"
-#include "profile/on_profile_updated.h"
-#include "profile/profile_service.h"
-#include "profile/user_session_data.h"
 #include "shell/texts/dates.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/player_name.h"
 #include "social/people/names.h"
+#include "social/profile/own_photos.h"
 
 namespace social {
 
@@ -116,29 +113,11 @@ void AlbumController::Press(int tile) {
   Refresh();
 }
 
-// It stands for the player from now on, here and on all other screens.
-engine::Routine AlbumController::SetFavouritePicture(uint64_t photo) {
-  if (!m_isOwn) co_return;
-  images_api::SetAvatarImageRequest request;
-  request.set_user_id(m_userId);
-  request.set_image_id(photo);
-  using Chosen = images_api::SetAvatarImageResponse;
-  const auto choose = [&](Reply<Chosen> reply) { Get<ImagesService>().SetAvatarImage(request, std::move(reply)); };
-  const auto chosen = co_await Answer<Chosen>(choose);
-  Tell(chosen ? "ALBUM_PICTURE_CHOSEN"_text : "ERROR_OTHER"_text, chosen.Ok);
-  if (!chosen) co_return;
-  m_reading.Stop();
-  m_reading = Read();
-
-  profile::api::GetProfileRequest who;
-  who.set_user_id(m_userId);
-  const auto ask = [&](Reply<profile::UserProfile> reply) {
-    Get<profile::ProfileService>().GetProfile(who, std::move(reply));
-  };
-  const auto read = co_await Answer<profile::UserProfile>(ask);
-  if (read.Data.Avatar.empty()) co_return;
-  Get<profile::UserSessionData>().UserAvatar = read.Data.Avatar;
-  Get<core::UiBus>().Send(profile::OnProfileUpdated());
+void AlbumController::SetFavouritePicture(uint64_t photo) {
+  if (!m_isOwn) return;
+  Get<OwnPhotos>().SetFace(photo, {this, [this](const engine::Result<engine::Nothing>& chosen) {
+                                     if (chosen) m_reading = Read();
+                                   }});
 }
 
 engine::Routine AlbumController::GetAlbum(uint64_t album) {
@@ -178,22 +157,17 @@ engine::Routine AlbumController::UploadPhoto(bool isNewFace) {
     Set(m_isUploading, false);
     co_return Tell("UPLOAD_PHOTO_FAIL"_text, false);
   }
-  images_api::UploadPhotoToAlbumRequest request;
-  request.set_user_id(m_userId);
-  request.set_album_id(album);
-  request.set_photo(photo);
-  using Uploaded = images_api::UploadPhotoToAlbumResponse;
-  const auto send = [&](Reply<Uploaded> reply) { Get<ImagesService>().UploadImageToAlbum(request, std::move(reply)); };
-  const auto uploaded = co_await Answer<Uploaded>(send);
-  Set(m_isUploading, false);
-  if (uploaded && isNewFace) {
-    SetFavouritePicture(uploaded.Data.photo().id());
-    co_return;
-  }
-  Tell(uploaded ? "UPLOAD_PHOTO_COMPLETED"_text : "UPLOAD_PHOTO_FAIL"_text, uploaded.Ok);
-  if (!uploaded) co_return;
-  m_album = int(album);
-  GetAlbum(album);
+  const auto uploaded = [this, album, isNewFace](const engine::Result<engine::Nothing>& answer) {
+    Set(m_isUploading, false);
+    if (!answer) return;
+    if (isNewFace) {
+      m_reading = Read();
+      return;
+    }
+    m_album = int(album);
+    GetAlbum(album);
+  };
+  Get<OwnPhotos>().Upload(album, photo, isNewFace, {this, uploaded});
 }
 
 }  // namespace social

@@ -4,11 +4,9 @@
 
 #include "engine/component.h"
 #include "engine/latest.h"
-#include "quillongames/api/images/images.pb.h"
+#include "social/profile/own_photos.h"
 
 namespace social {
-
-namespace images_api = quillongames::api::images;
 
 // A player's photo albums: first the albums, then the photos in one. The owner adds photos, and touches one to make it
 // their picture.
@@ -38,7 +36,7 @@ class AlbumController : public engine::Component {
   engine::Routine Read();
   engine::Routine GetAlbum(uint64_t album);
   engine::Routine UploadPhoto(bool isNewFace);
-  engine::Routine SetFavouritePicture(uint64_t photo);
+  void SetFavouritePicture(uint64_t photo);
   void Press(int tile);
   void Refresh();
 

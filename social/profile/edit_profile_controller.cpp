@@ -116,6 +116,7 @@ void EditProfileController::Awake() {
         m_day = m_month = m_year = 0;
       }
       m_isBirthdayChosen = index > 0;
+      m_isBirthdayWanted = false;
       this->*part = index;
       FillDays();
     });
@@ -133,7 +134,13 @@ void EditProfileController::Awake() {
   m_isGuest = session.IsGuest();
   engine::Scenes::FindIn<AlbumController>(InScene())->ShowUserAlbums(session.UserId(), session.Username());
   On("BTN_SaveProfile", [this] {
-    if (m_isReady && !m_isSaving) SaveData();
+    if (!m_isReady || m_isSaving) return;
+    if (!IsBirthdayOpen()) {
+      SaveData();
+      return;
+    }
+    Set(m_isBirthdayWanted, true);
+    Tell("PROFILE_BIRTHDAY_OPEN"_text, false);
   });
   m_offeredGames = FavouriteGames();
   SetTouchable(false);
@@ -158,8 +165,10 @@ engine::Routine EditProfileController::SetData() {
   m_profile = read.Data;
   m_name = QString::fromStdString(m_profile.Name);
   const bool isRemoved = m_profile.Description.find(RemovedByPortal) != std::string::npos;
-  m_about = QString::fromStdString(isRemoved ? MobileLocalization::Get("REMOVED_DESCRIPTION") : m_profile.Description);
-  m_longestAbout = std::max(MostCharacters, int(m_about.size()));  // nothing is cut that others may read
+  const QString about =
+      QString::fromStdString(isRemoved ? MobileLocalization::Get("REMOVED_DESCRIPTION") : m_profile.Description);
+  Set(m_longestAbout, std::max(MostCharacters, int(about.size())));  // first: nothing is cut that others may read
+  m_about = about;
   FillBirthday();
   m_countryList.Fill(MobileLocalization::Get("SELECT_COUNTRY"),
                      GetCurrentCountries(Get<MobileLocalization>().CurrentLanguage()));
@@ -211,11 +220,10 @@ void EditProfileController::FillDays() {
   Q_EMIT changed();
 }
 
-// The stored one stays until the player chooses another.
+// The stored one stays until the player has chosen the whole of another.
 std::optional<std::chrono::sys_seconds> EditProfileController::CurrentDate() const {
-  if (!m_isBirthdayChosen || m_year == 0) return m_profile.BirthDate;
-  const std::chrono::year year(m_years[m_year].toInt());
-  return std::chrono::sys_days(year / std::max(1, m_month) / std::max(1, m_day));
+  if (!m_isBirthdayChosen || IsBirthdayOpen()) return m_profile.BirthDate;
+  return std::chrono::sys_days(std::chrono::year(m_years[m_year].toInt()) / m_month / m_day);
 }
 
 // ---- Where the player lives
@@ -351,7 +359,7 @@ engine::Routine EditProfileController::SaveData() {
 
 void EditProfileController::AskToLeave() {
   if (IsClosing() || m_isSaving) return;
-  if (!m_isReady || Form().SerializeAsString() == m_stored) return Unload();
+  if (!m_isReady || (!IsBirthdayOpen() && Form().SerializeAsString() == m_stored)) return Unload();
   tables::AskBefore({.Title = "PROFILE_EDIT_TITLE"_text,
                      .Question = "EXIT_CONFIRMATION"_text,
                      .Keep = "PROFILE_KEEP_EDITING"_text,

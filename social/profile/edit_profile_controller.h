@@ -28,6 +28,7 @@ class EditProfileController : public shell::ModuleController {
   Q_PROPERTY(int day MEMBER m_day NOTIFY changed)
   Q_PROPERTY(int month MEMBER m_month NOTIFY changed)
   Q_PROPERTY(int year MEMBER m_year NOTIFY changed)
+  Q_PROPERTY(bool isBirthdayWanted MEMBER m_isBirthdayWanted NOTIFY changed)  // what is missing in it is marked
   Q_PROPERTY(QStringList countries READ Countries NOTIFY changed)
   Q_PROPERTY(QStringList provinces READ Provinces NOTIFY changed)
   Q_PROPERTY(QStringList cities READ Cities NOTIFY changed)
@@ -71,6 +72,8 @@ class EditProfileController : public shell::ModuleController {
   engine::Routine SetData();
   void FillBirthday();
   void FillDays();
+  // Some of it is chosen, and not all.
+  bool IsBirthdayOpen() const { return m_isBirthdayChosen && !(m_day && m_month && m_year); }
   std::optional<std::chrono::sys_seconds> CurrentDate() const;
   engine::Routine ReadPlaces(bool withProvinces);
   void ShowFavourites();
@@ -81,7 +84,7 @@ class EditProfileController : public shell::ModuleController {
   profile::UserProfile m_profile;
   Places m_countryList, m_provinceList, m_cityList;
   engine::Latest m_readingPlaces;
-  bool m_isReady = false, m_isSaving = false, m_isBirthdayChosen = false, m_isGuest = false;
+  bool m_isReady = false, m_isSaving = false, m_isBirthdayChosen = false, m_isBirthdayWanted = false, m_isGuest = false;
   QString m_userId, m_face, m_name, m_about;
   int m_longestAbout = MostCharacters;
   QStringList m_days, m_months, m_years;

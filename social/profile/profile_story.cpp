@@ -11,6 +11,7 @@
 #include "quillongames/api/profile/profile.rpc.h"
 #include "quillongames/api/social/reports/reports.rpc.h"
 #include "social/people/among_people.h"
+#include "social/people/known_people.h"
 #include "social/profile/profile_director.h"
 #include "social/profile/user_sheet_controller.h"
 
@@ -95,6 +96,11 @@ TEST_F(ProfileScreens, ThePlayerTellsOthersWhoTheyAre) {
   GoTo("BTN_Edit");
   stage.Run(2_s);
   Choose("DRP_Month", 0);
+  Choose("DRP_Year", 9);
+  GoTo("BTN_SaveProfile");
+  stage.Shot("half a birthday");
+  EXPECT_TRUE(Profiles().Read(Account()).has_birth_date()) << "nothing is saved yet";
+  Choose("DRP_Year", 0);
   stage.Shot("no birthday");
   GoTo("BTN_SaveProfile");
   GoTo("BTN_Success");
@@ -128,6 +134,13 @@ TEST_F(ProfileScreens, WhatTheFormDoesNotOfferStaysAsItWas) {
   EXPECT_EQ(kept.city_id(), 78);
   EXPECT_THAT(kept.games_id(), testing::UnorderedElementsAreArray(stored.games_id()));
   EXPECT_EQ(kept.searching_size(), 1);
+
+  stored.set_description(std::string(300, 'a') + ".");
+  Profiles().Save(Account(), stored);
+  Edit();
+  GoTo("BTN_SaveProfile");
+  GoTo("BTN_Success");
+  EXPECT_EQ(Profiles().Read(Account()).description(), stored.description());
 }
 
 TEST_F(ProfileScreens, NothingIsLostOnABadLine) {
@@ -181,6 +194,12 @@ TEST_F(ProfileScreens, APhotoBecomesThePlayersPicture) {
   };
   auto& albums = stage.Portal().Get<localportal::Albums>();
   const std::string before = stage.Get<profile::UserSessionData>().UserAvatar;
+  const auto listedFace = [&] {
+    const auto find = [&] { return stage.Get<social::KnownPeople>().Find(std::to_string(Me())); };
+    stage.RunUntil([&] { return !find().Username.empty(); });
+    return find().PictureUrl;
+  };
+  EXPECT_EQ(listedFace(), before);
   ShowOwn();
   add("");  // and the player turns back
   EXPECT_TRUE(picker.WasAsked("Pick"));
@@ -199,6 +218,7 @@ TEST_F(ProfileScreens, APhotoBecomesThePlayersPicture) {
   stage.Shot("chosen");
   EXPECT_EQ(albums.Chosen(Me()), int64_t(albums.Read(Me(), 1)[1].id()));
   EXPECT_NE(stage.Get<profile::UserSessionData>().UserAvatar, before) << "others see it, too";
+  EXPECT_NE(listedFace(), before) << "also in lists";
 
   GoTo("BTN_Edit");
   stage.Run(2_s);
@@ -207,6 +227,15 @@ TEST_F(ProfileScreens, APhotoBecomesThePlayersPicture) {
   stage.Run(2_s);
   stage.Shot("new-face");
   EXPECT_EQ(albums.Chosen(Me()), int64_t(albums.Read(Me(), 1)[2].id()));
+
+  stage.Portal().Switches().Delay(rpc::Images::UploadPhotoToAlbum::Path, 5);
+  picker.ChooseNext(photo("fourth.png", {400, 400}));
+  GoTo("BTN_ChangeFace");
+  GoTo("BTN_ClosePopup");
+  EXPECT_FALSE(stage.IsOpen(core::SceneUtils::EditProfileScene));
+  stage.Run(7_s);
+  ASSERT_EQ(albums.Read(Me(), 1).size(), 4u);
+  EXPECT_EQ(albums.Chosen(Me()), int64_t(albums.Read(Me(), 1)[3].id())) << "whoever has closed the form means it, too";
 }
 
 TEST_F(ProfileScreens, SomebodyElseIsBefriendedMutedAndReported) {

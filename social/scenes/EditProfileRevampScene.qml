@@ -72,6 +72,7 @@ Scene {
                 hint: "–"
                 options: profile.days
                 current: profile.day
+                missing: profile.isBirthdayWanted && !profile.day
                 width: 208
             }
             Choice {
@@ -80,6 +81,7 @@ Scene {
                 hint: "–"
                 options: profile.months
                 current: profile.month
+                missing: profile.isBirthdayWanted && !profile.month
                 width: 310
             }
             Choice {
@@ -88,6 +90,7 @@ Scene {
                 hint: "–"
                 options: profile.years
                 current: profile.year
+                missing: profile.isBirthdayWanted && !profile.year
                 width: 218
             }
         }

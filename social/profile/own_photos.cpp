@@ -1,0 +1,58 @@
+#include "social/profile/own_photos.h"
+
+#include "content/images_service.h"
+#include "core/event_bus.h"
+#include "net/session_service.h"
+#include "profile/on_profile_updated.h"
+#include "profile/profile_service.h"
+#include "profile/user_session_data.h"
+#include "social/people/names.h"
+
+namespace social {
+
+using content::ImagesService;
+using engine::Answer;
+using engine::Reply;
+
+engine::Routine OwnPhotos::Upload(uint64_t album, std::string photo, bool isNewFace, Reply<engine::Nothing> done) {
+  images_api::UploadPhotoToAlbumRequest request;
+  request.set_user_id(Get<net::SessionService>().UserId());
+  request.set_album_id(album);
+  request.set_photo(std::move(photo));
+  using Uploaded = images_api::UploadPhotoToAlbumResponse;
+  const auto send = [&](Reply<Uploaded> reply) { Get<ImagesService>().UploadImageToAlbum(request, std::move(reply)); };
+  const auto uploaded = co_await Answer<Uploaded>(send);
+  if (uploaded && isNewFace && request.user_id() == Get<net::SessionService>().UserId()) {
+    SetFace(uploaded.Data.photo().id(), std::move(done));
+    co_return;
+  }
+  Tell(uploaded ? "UPLOAD_PHOTO_COMPLETED"_text : "UPLOAD_PHOTO_FAIL"_text, uploaded.Ok);
+  if (uploaded)
+    done.Succeed({});
+  else
+    done.Fail(uploaded);
+}
+
+engine::Routine OwnPhotos::SetFace(uint64_t photo, Reply<engine::Nothing> done) {
+  images_api::SetAvatarImageRequest request;
+  request.set_user_id(Get<net::SessionService>().UserId());
+  request.set_image_id(photo);
+  using Chosen = images_api::SetAvatarImageResponse;
+  const auto choose = [&](Reply<Chosen> reply) { Get<ImagesService>().SetAvatarImage(request, std::move(reply)); };
+  const auto chosen = co_await Answer<Chosen>(choose);
+  Tell(chosen ? "ALBUM_PICTURE_CHOSEN"_text : "ERROR_OTHER"_text, chosen.Ok);
+  if (!chosen) co_return done.Fail(chosen);
+  done.Succeed({});
+
+  profile::api::GetProfileRequest who;
+  who.set_user_id(request.user_id());
+  const auto ask = [&](Reply<profile::UserProfile> reply) {
+    Get<profile::ProfileService>().GetProfile(who, std::move(reply));
+  };
+  const auto read = co_await Answer<profile::UserProfile>(ask);
+  if (read.Data.Avatar.empty() || who.user_id() != Get<net::SessionService>().UserId()) co_return;
+  Get<profile::UserSessionData>().UserAvatar = read.Data.Avatar;
+  Get<core::UiBus>().Send(profile::OnProfileUpdated());
+}
+
+}  // namespace social
