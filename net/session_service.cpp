@@ -63,6 +63,7 @@ void SessionService::FillWithLoginData(const OnLoginEvent& event) {
   m_password = event.Password;
   m_language = event.Language;
   m_isGuest = event.IsGuest;
+  if (std::exchange(m_lastPlayer, m_userId) != m_userId) OnOtherPlayer();
   StartSession();
 }
 

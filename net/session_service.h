@@ -4,6 +4,7 @@
 #include "engine/app.h"
 #include "engine/latest.h"
 #include "engine/reply.h"
+#include "engine/signal.h"
 #include "net/login_event.h"
 #include "quillongames/api/profile/profile.pb.h"
 #include "quillongames/api/session/session.pb.h"
@@ -35,6 +36,8 @@ class SessionService : public engine::Service {
 
   // After each sign-in: takes over who it is and opens the backend's session.
   void FillWithLoginData(const OnLoginEvent& event);
+  // Somebody else has signed in than the last time: what is kept for a player counts no longer.
+  engine::Signal<> OnOtherPlayer;
   // The guest has become a regular player. An empty name or password leaves the one there was.
   void FillWithConvertedData(const std::string& userName, const std::string& password);
 
@@ -59,6 +62,7 @@ class SessionService : public engine::Service {
   engine::Routine KeepAlive(int64_t period);
 
   std::string m_token, m_userId, m_username, m_password, m_language, m_sessionId, m_parentGameId;
+  std::string m_lastPlayer;  // also after the sign-out
   bool m_isGuest = false;
   int64_t m_period = 3000;  // seconds from one heartbeat to the next
   int m_starts = 0;

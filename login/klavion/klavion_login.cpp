@@ -80,9 +80,12 @@ template <class Response>
 void MobileDirectorLoginKlavionController::Ask(const KlavionRequest& request, std::optional<Response>& latest,
                                                const engine::Reply<Response>& reply) {
   qInfo("%s: %s", request.type, request.ToLog().c_str());
+  const std::string player = Get<net::SessionService>().UserId();
   Get<engine::Web>().PostForm(
       request.endpoint, request.attributes,
-      {this, [request, &latest, reply](const Result<engine::WebAnswer>& answer) {
+      {this, [request, &latest, reply, player](const Result<engine::WebAnswer>& answer) {
+         if (player != Get<net::SessionService>().UserId())
+           return reply.Fail(engine::Status::Cancelled, "ERROR_OTHER"_text);
          const auto fail = [&](Fault fault, const Response& response, const std::string& said, const std::string& key) {
            qWarning("MobileDirectorKlavion: %s: error %d: %s", request.type, response.ResultCode, said.c_str());
            TrackFailure(request, fault, response, said);

@@ -34,6 +34,14 @@ std::string KlavionRequest::ToLog() const {
   return fields;
 }
 
+KlavionService::KlavionService() {
+  Get<net::SessionService>().OnOtherPlayer.Add(this, [this] {
+    LoginResponse.reset();
+    LobbyResponse.reset();
+    AccountResponse.reset();
+  });
+}
+
 void KlavionService::SetLobby(GetLobbyKlavionResponse lobby) {
   std::vector<telemetry::SlotsGamesEntry> known;
   for (auto& game : lobby.Games) {

@@ -103,9 +103,12 @@ struct KlavionRequest {
   std::string ToLog() const;
 };
 
-// What the platform answered last, for the lobby, the bars and the slot games; and the requests to it.
+// What the platform answered last, for the lobby, the bars and the slot games; and the requests to it. The answers are
+// about the player who is signed in: somebody else has none yet.
 class KlavionService : public engine::Service {
  public:
+  KlavionService();
+
   static constexpr const char *BrandId = "6", *PlatformId = "6";
 
   std::optional<LoginKlavionResponse> LoginResponse;

@@ -1,5 +1,6 @@
 #include "slots/bar/visit.h"
 
+#include "content/end_points_configuration.h"
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "net/session_service.h"
@@ -20,6 +21,13 @@ using shell::operator""_text;
 
 constexpr const char *TimedOffer = "BuyCoinsTimer_1Option", *FreeCoins = "BuyXCoinsGetYFreePercent_3option",
                      *ChestIsFull = "Personal_Jackpot_Limit", *Invitation = "pop_up_migration";
+constexpr int LeastPixels = 10;
+
+// A path on the platform, or a whole address.
+std::string AddressOf(const std::string& path) {
+  if (path.empty() || path.starts_with("http")) return path;
+  return engine::App::Current().Get<content::EndPointsConfiguration>().klavionProdURL + "/" + path;
+}
 
 }  // namespace
 
@@ -40,7 +48,8 @@ void Visit::Open(const std::string& button) {
   if (button == "SLOTS_VIP") navigation.LoadScene("SlotsStarsScene");
 }
 
-// Offers are the shop's. Of those with one name only the first is shown, but each invitation.
+// Offers are the shop's. Of those with one name only the first is shown, but each invitation. A picture that doesn't
+// come keeps nobody waiting.
 engine::Routine Visit::ShowNotices(const engine::Owner* scene) {
   const std::string& player = Get<net::SessionService>().UserId();
   if (std::exchange(m_noticed, player) == player) co_return;
@@ -51,15 +60,22 @@ engine::Routine Visit::ShowNotices(const engine::Owner* scene) {
       });
   if (life.Ended()) co_return;
   std::set<std::string> seen;
-  for (const auto& notice :
-       told.Data.UserNotifications.empty() ? Get<Account>().Notifications() : told.Data.UserNotifications) {
+  const auto notices =
+      told.Data.UserNotifications.empty() ? Get<Account>().Notifications() : told.Data.UserNotifications;
+  for (const auto& notice : notices) {
     if (notice.PaymentLayoutType == TimedOffer || notice.PaymentLayoutType == FreeCoins || notice.Name == ChestIsFull)
       continue;
     const bool invitesToApp = notice.Name.find(Invitation) != notice.Name.npos;
     if (!invitesToApp && !seen.insert(notice.Name).second) continue;
-    Get<shell::News>().Show<SlotsPictureController>(scene, {.Picture = notice.BackgroundURL,
-                                                            .Close = notice.CloseButtonURL,
-                                                            .CloseOver = notice.CloseOverButtonUrl,
+    const std::string address = AddressOf(notice.BackgroundURL);
+    if (address.empty()) continue;
+    const auto picture = co_await engine::Answer<QImage>(
+        [&](engine::Reply<QImage> reply) { Get<engine::Web>().GetPicture(address, std::move(reply)); });
+    if (life.Ended()) co_return;
+    if (std::min(picture.Data.width(), picture.Data.height()) <= LeastPixels) continue;
+    Get<shell::News>().Show<SlotsPictureController>(scene, {.Picture = picture.Data,
+                                                            .Close = AddressOf(notice.CloseButtonURL),
+                                                            .CloseOver = AddressOf(notice.CloseOverButtonUrl),
                                                             .InvitesToApp = invitesToApp});
   }
 }
@@ -70,11 +86,20 @@ TimerBonus::TimerBonus() {
                engine::App::Current().Get<core::UiBus>().Send(portal::OnSlotsHourlyBonusSettled{bool(told)});
              }});
   });
+  Get<net::SessionService>().OnOtherPlayer.Add(this, [this] {
+    m_collecting.Stop();
+    m_isAsking = false;
+    m_wish.reset();
+  });
 }
 
-engine::Routine TimerBonus::Collect(engine::Reply<CollectTimerBonus::Answer> reply) {
-  if (m_isAsking) co_return reply.Fail(engine::Status::Aborted, "it is on its way");
+void TimerBonus::Collect(engine::Reply<CollectTimerBonus::Answer> reply) {
+  if (m_isAsking) return reply.Fail(engine::Status::Aborted, "it is on its way");
   m_isAsking = true;
+  m_collecting = Ask(std::move(reply));
+}
+
+engine::Routine TimerBonus::Ask(engine::Reply<CollectTimerBonus::Answer> reply) {
   const auto ask = [](engine::Reply<GetBrandUserInfo::Answer> asked) {
     Get<Platform>().Ask(GetBrandUserInfo{}, std::move(asked));
   };

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/latest.h"
 #include "slots/platform/gift_calls.h"
 #include "slots/platform/platform.h"
 
@@ -24,9 +25,12 @@ class Visit : public engine::Service {
 class TimerBonus : public engine::Service {
  public:
   TimerBonus();
-  engine::Routine Collect(engine::Reply<CollectTimerBonus::Answer> reply);
+  void Collect(engine::Reply<CollectTimerBonus::Answer> reply);
 
  private:
+  engine::Routine Ask(engine::Reply<CollectTimerBonus::Answer> reply);
+
+  engine::Latest m_collecting;
   std::optional<Platform::Wish> m_wish;
   bool m_isAsking = false;
 };

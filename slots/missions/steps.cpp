@@ -2,9 +2,14 @@
 
 #include <algorithm>
 
+#include "net/session_service.h"
 #include "slots/platform/account.h"
 
 namespace slots {
+
+Steps::Steps() {
+  Get<net::SessionService>().OnOtherPlayer.Add(this, [this] { m_wishes.clear(); });
+}
 
 void Steps::Play(int64_t step, engine::Reply<PlayEventItem::Answer::Prize> reply) {
   const auto wish = m_wishes.try_emplace(step, Platform::NewWish()).first->second;

@@ -9,6 +9,7 @@ namespace slots {
 // for again, whenever the map opens next.
 class Steps : public engine::Service {
  public:
+  Steps();
   void Play(int64_t step, engine::Reply<PlayEventItem::Answer::Prize> reply);
   bool IsOwed(int64_t step) const { return m_wishes.contains(step); }
 

@@ -7,6 +7,7 @@
 #include "core/event_bus.h"
 #include "login/providers/provider_login.h"
 #include "login/remembered_account.h"
+#include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/lobby/neighbours.h"
 #include "slots/platform/gifts.h"
@@ -44,6 +45,13 @@ bool Account::IsSocial() {
 Account::Account() {
   const auto& known = Get<login::KlavionService>().AccountResponse;
   if (known) SetSecondsRemainingToCollectTimerBonus(known->SecondsRemainingToCollectTimerBonus);
+  Get<net::SessionService>().OnOtherPlayer.Add(this, [this] {
+    m_configuration = {};
+    m_lobby = {};
+    m_vip = {};
+    m_notifications.clear();
+    m_bonusAt = -1;
+  });
 }
 
 int32_t Account::Level() const {
@@ -72,6 +80,13 @@ void Account::Take(const GetLobby::Answer& told) {
   platform.SetLobby(std::move(shared));
   m_lobby.Games = platform.LobbyResponse->Games;
   std::ranges::stable_partition(m_lobby.Games, &login::SlotsGame::Featured);
+  OnChanged();
+}
+
+void Account::FinishStep(int64_t id) {
+  for (auto& set : m_lobby.EventSets)
+    for (auto& step : set.EventItems)
+      if (step.EventItemId == id) step.State = EventSet::Item::Done;
   OnChanged();
 }
 
@@ -106,10 +121,9 @@ void Account::Take(const SpinSlot::Answer& told) {
 
 void Account::TellLevel() const {
   const auto& user = *Get<login::KlavionService>().AccountResponse;
-  if (user.NextXP <= 0) return;
-  Get<core::UiBus>().Send(portal::OnExperienceUpdated{.Level = Level(),
-                                                      .NormalizedProgress = float(user.CurrentXP / user.NextXP),
-                                                      .SecondaryLevel = user.vipInfo.CurrentLevelOrdinal});
+  const double progress = user.NextXP > 0 ? user.CurrentXP / user.NextXP : 0;  // there may be no next level
+  Get<core::UiBus>().Send(portal::OnExperienceUpdated{
+      .Level = Level(), .NormalizedProgress = float(progress), .SecondaryLevel = user.vipInfo.CurrentLevelOrdinal});
 }
 
 // Also those of levels that were skipped.

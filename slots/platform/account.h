@@ -31,6 +31,9 @@ class Account : public portal::ISlotsAccount {
   // What a spin has taught the player. Call it when all of the spin has been seen: a new level opens machines at once.
   void Take(const SpinSlot::Answer& told);
 
+  // Of the missions: the player has seen what it brings.
+  void FinishStep(int64_t id);
+
   // Asks the platform how things stand now: player and lobby, or one thing alone.
   void Refresh();
   void RefreshLobby();

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "net/session_service.h"
+
 namespace slots {
 namespace {
 
@@ -28,6 +30,16 @@ engine::WebPairs SendGifts::Fields(const Session& who) const {
                   {"giftType", std::to_string(giftType)}});
 }
 
+Gifts::Gifts() {
+  Get<net::SessionService>().OnOtherPlayer.Add(this, [this] {
+    m_active = {};
+    m_excluded.clear();
+    m_freeSpinsGift = 0;
+    m_collecting.clear();
+    m_taking.clear();
+  });
+}
+
 void Gifts::Take(const GetActiveGifts::Answer& told) {
   m_active = told;
   OnChanged();
@@ -39,16 +51,35 @@ void Gifts::Refresh() {
                                          }});
 }
 
-void Gifts::Collect(const std::vector<int64_t>& gifts, engine::Reply<CollectGifts::Answer> reply) {
-  const auto wish = m_collecting.try_emplace(gifts, Platform::NewWish()).first->second;
-  Get<Platform>().Collect(CollectGifts{gifts},
-                          {this,
-                           [this, gifts, reply](const engine::Result<CollectGifts::Answer>& told) {
-                             if (told || !Platform::IsInDoubt(told.Code)) m_collecting.erase(gifts);
-                             if (told) Refresh();
-                             reply(told);
-                           }},
-                          wish);
+engine::Routine Gifts::Collect(std::vector<int64_t> gifts, engine::Reply<CollectGifts::Answer> reply) {
+  const auto ask = [](const std::pair<const std::vector<int64_t>, Platform::Wish>& one) {
+    return engine::Answer<CollectGifts::Answer>([&one](engine::Reply<CollectGifts::Answer> answered) {
+      Get<Platform>().Collect(CollectGifts{one.first}, std::move(answered), one.second);
+    });
+  };
+  std::vector<int64_t> collected;
+  engine::Result<CollectGifts::Answer> told;
+  const auto isSettled = [&](const std::vector<int64_t>& asked) {
+    if (!told && Platform::IsInDoubt(told.Code)) return false;
+    m_collecting.erase(asked);
+    const auto& ids = told.Data.CollectedGiftIds;
+    collected.insert(collected.end(), ids.begin(), ids.end());
+    return true;
+  };
+  const auto lost = m_collecting;
+  for (const auto& one : lost) {
+    told = co_await ask(one);
+    if (!isSettled(one.first)) co_return reply.Fail(told);
+  }
+  std::erase_if(gifts, [&](int64_t gift) { return std::ranges::count(collected, gift) > 0; });
+  if (!gifts.empty()) {
+    const auto one = *m_collecting.emplace(gifts, Platform::NewWish()).first;
+    told = co_await ask(one);
+    if (!isSettled(gifts) || !told) co_return reply.Fail(told);
+  }
+  Refresh();
+  told.Data.CollectedGiftIds = collected;
+  reply(told);
 }
 
 engine::Routine Gifts::CollectFreeSpins(int64_t gift, int32_t machine, engine::Reply<int32_t> reply) {

@@ -10,11 +10,14 @@ namespace slots {
 // What friends and the house give at the slots: chips, and free spins for a machine of the player's choice.
 class Gifts : public engine::Service {
  public:
+  Gifts();
+
   const GetActiveGifts::Answer& Active() const { return m_active; }
   void Take(const GetActiveGifts::Answer& told);
   void Refresh();
 
-  void Collect(const std::vector<int64_t>& gifts, engine::Reply<CollectGifts::Answer> reply);
+  // What was asked for before and nobody has heard of comes first.
+  engine::Routine Collect(std::vector<int64_t> gifts, engine::Reply<CollectGifts::Answer> reply);
   // For the machine with this ID, which begins them when it opens next. Answers with the one where they are: another,
   // if they were taken there before and nobody heard of it.
   engine::Routine CollectFreeSpins(int64_t gift, int32_t machine, engine::Reply<int32_t> reply);

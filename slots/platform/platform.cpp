@@ -12,14 +12,22 @@
 #include "portal/events.h"
 #include "shell/texts/mobile_localization.h"
 #include "slots/platform/account.h"
+#include "slots/platform/current_tracking.h"
 
 namespace slots {
 namespace {
 
 using engine::Answer, engine::Status;
 
-constexpr int NoSession = 1;                    // the platform has forgotten the player
-constexpr double Pauses[] = {0.5, 1, 2, 4, 0};  // seconds after each attempt that nobody answered
+constexpr int NoSession = 1;                 // the platform has forgotten the player
+constexpr size_t MostRepetitions = 3;        // of a refused call
+constexpr double Pauses[] = {0.5, 1, 2, 4};  // seconds before a call is repeated that nobody answered
+
+// "/SlotServer/GetLobby/" is asked for by a GetLobbyRequest.
+std::string RequestOf(std::string path) {
+  while (path.ends_with('/') || path.ends_with('?')) path.pop_back();
+  return path.substr(path.rfind('/') + 1) + "Request";
+}
 
 struct Envelope {
   int32_t ResultCode = 0, ResultSubCode = 0;
@@ -32,6 +40,12 @@ struct Envelope {
 Platform::Platform() {
   Get<engine::System>().OnPause(this, [this](bool isPaused) {
     if (isPaused && !Who().Id.empty()) Ask(CloseGame{}, {});
+  });
+  Get<net::SessionService>().OnOtherPlayer.Add(this, [this] {
+    ++m_players;
+    m_signingIn.reset();
+    m_entering.reset();
+    m_unanswered.clear();
   });
 }
 
@@ -64,14 +78,17 @@ engine::Routine Platform::Ready() {
 }
 
 engine::Routine Platform::Enter() {
+  const CurrentTracking::Stage entering("init.zentrelsdk");
   co_await SignedIn();
   const std::string session = Who().Id;
   if (session.empty() || session == m_greeted) co_return;
   const GetBrandUserLoginInformation call{Get<shell::MobileLocalization>().GetCurrentLanguageKlavionFormat()};
-  const auto told = co_await Answer<GetBrandUserLoginInformation::Answer>(
+  auto told = co_await Answer<GetBrandUserLoginInformation::Answer>(
       [&](engine::Reply<GetBrandUserLoginInformation::Answer> reply) { Ask(call, std::move(reply)); });
   if (!told) co_return;
   m_greeted = Who().Id;
+  if (call.locale != Get<shell::MobileLocalization>().GetCurrentLanguageKlavionFormat())
+    told.Data.resultLocales.reset();  // LocaleTexts asks for the new ones
   Get<Account>().Take(told.Data);
 }
 
@@ -90,11 +107,15 @@ engine::Routine Platform::SignIn() {
 
 engine::Routine Platform::Send(Form form, engine::Reply<std::string> reply) {
   const std::string address = Get<content::EndPointsConfiguration>().klavionProdURL + form.Path;
-  Status code = Status::Unavailable;
-  std::string error = "nobody answers";
-  for (const double pause : Pauses) {
+  const CurrentTracking::Stage asking("klavion." + RequestOf(form.Path)),
+      onLine("zentrelnetwork." + RequestOf(form.Path));
+  const int players = m_players;
+  std::string unknown;  // the last session that the platform had forgotten
+  for (size_t refusals = 0, silences = 0;;) {
     co_await SignedIn();
-    const engine::WebPairs fields = form.Fields(Who());
+    if (players != m_players) break;
+    const Session who = Who();
+    const engine::WebPairs fields = form.Fields(who);
     const auto answer = co_await Answer<engine::WebAnswer>([&](engine::Reply<engine::WebAnswer> answered) {
       const engine::WebOptions options{.Headers = {{"x-call-id", form.Wish}}};
       if (form.IsGet)
@@ -102,24 +123,34 @@ engine::Routine Platform::Send(Form form, engine::Reply<std::string> reply) {
       else
         Get<engine::Web>().PostForm(address, fields, std::move(answered), options);
     });
+    if (players != m_players) break;
     Envelope envelope;
-    if (answer && core::FromJson(answer.Data.Body, envelope)) {
-      if (!envelope.ResultCode) {
-        reply.Succeed(answer.Data.Body);
-        co_return;
-      }
-      if (envelope.ResultCode != NoSession) {
-        reply.Fail(Status::FailedPrecondition, "code " + std::to_string(envelope.ResultCode));
-        co_return;
-      }
-      Get<login::KlavionService>().LoginResponse.reset();
+    const bool isTold = answer && core::FromJson(answer.Data.Body, envelope);
+    const int code = envelope.ResultCode;
+    if (!isTold || (code == NoSession && who.Id.empty())) {
+      if (!isTold) m_unanswered.insert(form.Wish);
+      if (silences == std::size(Pauses))
+        co_return answer ? reply.Fail(Status::DataLoss, "no answer to this call") : reply.Fail(answer);
+      co_await engine::RealSeconds(Pauses[silences++]);
       continue;
     }
-    code = answer ? Status::DataLoss : answer.Code;
-    error = answer ? "it is no JSON object" : answer.Error;
-    if (pause > 0) co_await engine::RealSeconds(pause);
+    // Whoever isn't known even after signing in anew has not been served; unless an earlier try was.
+    bool isKnown = true;
+    if (code == NoSession) {
+      isKnown = !unknown.empty() && who.Id != unknown && !m_unanswered.contains(form.Wish);
+      unknown = who.Id;
+      if (Who().Id == who.Id) Get<login::KlavionService>().LoginResponse.reset();
+    }
+    if (code && refusals++ < MostRepetitions) {
+      co_await engine::NextFrame();
+      continue;
+    }
+    if (!isKnown) co_return reply.Fail(Status::Unavailable, "the platform doesn't know the player");
+    m_unanswered.erase(form.Wish);
+    co_return code ? reply.Fail(Status::FailedPrecondition, "code " + std::to_string(code))
+                   : reply.Succeed(answer.Data.Body);
   }
-  reply.Fail(code, error);
+  reply.Fail(Status::Cancelled, "somebody else has signed in");
 }
 
 void Platform::ShowChips(int64_t chips) { Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips}); }

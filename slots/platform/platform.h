@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <optional>
+#include <set>
 #include <string>
 
 #include "core/described.h"
@@ -15,8 +16,9 @@ namespace slots {
 
 // The one way to the slots' own platform, which takes forms and answers in JSON:
 //   Get<Platform>().Ask(SpinSlot{…}, {this, [this](const engine::Result<SpinSlot::Answer>& answer) { … }});
-// It signs the player in when that is needed, and repeats a call whose answer did not come: the platform knows a
-// repetition and serves it once.
+// It signs the player in when that is needed, and repeats a call that was refused, since that may pass, or whose answer
+// did not come: the platform knows a repetition and serves it once. When somebody else signs in, nothing is repeated
+// any more: they would pay for it.
 class Platform : public engine::Service {
  public:
   Platform();
@@ -84,6 +86,8 @@ class Platform : public engine::Service {
 
   std::optional<engine::Routine> m_signingIn, m_entering;  // for all who wait for them
   std::string m_greeted;                                   // the session that has been told all
+  int m_players = 0;                                       // that have signed in, one after the other
+  std::set<Wish> m_unanswered;                             // tried, and perhaps served
 };
 
 }  // namespace slots
