@@ -14,10 +14,13 @@ Once::Once(Portal& portal) : m_database(portal.Get<Database>()) {
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS answers (number INTEGER PRIMARY KEY AUTOINCREMENT, account INTEGER, call TEXT, "
       "answer BLOB, UNIQUE (account, call))");
+  m_database.Run(
+      "CREATE TABLE IF NOT EXISTS last_answers (account INTEGER, about TEXT, number INTEGER, "
+      "PRIMARY KEY (account, about))");
 }
 
 std::optional<std::string> Once::Answer(const Account& who, const std::string& call,
-                                        const std::function<Served()>& serve) {
+                                        const std::function<Served()>& serve, const std::string& about) {
   const auto known = m_database.Ask("SELECT answer FROM answers WHERE account = ? AND call = ?", {who.Id, call});
   if (!known.empty()) return known.front().Text(0);
   Served served;
@@ -31,9 +34,12 @@ std::optional<std::string> Once::Answer(const Account& who, const std::string& c
     if (FailAfter > 0 && --FailAfter == 0) throw DiskIsFull();
     if (call.empty()) return;
     m_database.Run("INSERT INTO answers (account, call, answer) VALUES (?, ?, ?)", {who.Id, call, served.Answer});
+    if (!about.empty())
+      m_database.Run("REPLACE INTO last_answers VALUES (?, ?, ?)", {who.Id, about, m_database.LastId()});
     m_database.Run(
         "DELETE FROM answers WHERE account = ?1 AND number NOT IN "
-        "(SELECT number FROM answers WHERE account = ?1 ORDER BY number DESC LIMIT ?2)",
+        "(SELECT number FROM answers WHERE account = ?1 ORDER BY number DESC LIMIT ?2) AND number NOT IN "
+        "(SELECT number FROM last_answers WHERE account = ?1)",
         {who.Id, MostAnswers});
   };
   try {

@@ -15,8 +15,10 @@ class Once {
     bool IsRefusal = false;
   };
   // `call` is the id that the client gives to its call and to each repetition. None if nothing could be written: the
-  // client may try again.
-  std::optional<std::string> Answer(const Account& who, const std::string& call, const std::function<Served()>& serve);
+  // client may try again. Only a player's latest answers are kept; of those about one thing, such as a slot machine,
+  // the last one stays however many others follow.
+  std::optional<std::string> Answer(const Account& who, const std::string& call, const std::function<Served()>& serve,
+                                    const std::string& about = {});
 
   // For tests: the change so many from now cannot be written, as when the disk is full. Hears of each call that was
   // served, and not only answered again: whether it has changed anything.

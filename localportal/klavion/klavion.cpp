@@ -51,10 +51,13 @@ HttpAnswer Klavion::Answer(const HttpRequest& request, const std::function<Json(
   const Form form{request.Method == "GET" ? request.Query : request.Form()};
   const auto who = Of(form["sessionid"]);
   if (!who) return Say(Refuse(NoSession));
-  const auto said = m_once.Answer(*who, request.Header("x-call-id"), [&] {
+  const auto serve = [&] {
     const Json told = answer(*who, form);
     return Once::Served{told.dump(), told.value("ResultCode", 0) != 0};
-  });
+  };
+  const std::string machine = form["id"];  // several can be played at once, and one of them left alone for long
+  const auto said =
+      m_once.Answer(*who, request.Header("x-call-id"), serve, machine.empty() ? machine : "slots " + machine);
   return said ? HttpAnswer{.Body = *said, .Type = "application/json"} : HttpAnswer{.Status = 503};
 }
 

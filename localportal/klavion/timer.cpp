@@ -30,7 +30,9 @@ SlotsTimer::SlotsTimer(Portal& portal) : m_database(portal.Get<Database>()) {
 
 int64_t SlotsTimer::SecondsLeft(int64_t account) {
   const auto rows = m_database.Ask("SELECT ready FROM slots_timers WHERE account = ?", {account});
-  return rows.empty() ? 0 : std::max<int64_t>(0, rows.front().Int(0) - Database::Now());
+  constexpr int64_t LargestSlip = 60;  // of the clock
+  const int64_t left = rows.empty() ? 0 : rows.front().Int(0) - Database::Now();
+  return left > Pause + LargestSlip ? 0 : std::max<int64_t>(0, left);
 }
 
 void SlotsTimer::Begin(int64_t account) {

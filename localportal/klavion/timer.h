@@ -10,6 +10,7 @@ class SlotsTimer {
 
   explicit SlotsTimer(Portal& portal);
 
+  // None if the clock was ahead when it was collected.
   int64_t SecondsLeft(int64_t account);
   void Begin(int64_t account);
 
