@@ -14,14 +14,20 @@ MachineScreen {
 
     property int touched: 0
 
+    function choose(bottle) {
+        if (touched)
+            return;
+        touched = bottle;
+        found.start();
+    }
+
     CandyText {
-        text: Texts.get("SLOTS_CHOOSE_BOTTLE")
+        text: bottles.touched ? MachineTexts.get(bottles.machine.gameId, "MachineName_FreeSpins_Final_Won_Title") : Texts.get("SLOTS_CHOOSE_BOTTLE")
         size: 110
         x: 210
         y: 90
         width: 1500
         height: 170
-        visible: !bottles.touched
     }
     Control {
         id: shelf
@@ -42,10 +48,7 @@ MachineScreen {
                 enabled: !bottles.touched && scale === 1
                 opacity: bottles.touched && !isTouched ? 0.4 : 1
                 scale: 0
-                onClicked: {
-                    bottles.touched = index + 1;
-                    found.start();
-                }
+                onClicked: bottles.choose(index + 1)
 
                 Picture {
                     visible: bottle.isTouched
@@ -90,7 +93,7 @@ MachineScreen {
     }
     CandyText {
         visible: bottles.touched > 0
-        text: Texts.get("SLOTS_FREE_TITLE")
+        text: MachineTexts.get(bottles.machine.gameId, "MachineName_FreeSpins_Final_FreeSpinsCount")
         size: 130
         x: 210
         y: 800
@@ -99,6 +102,11 @@ MachineScreen {
         light: "#FFFFFF"
         dark: "#A8ECFF"
         edge: "#07366E"
+    }
+    SequentialAnimation {
+        running: bottles.isAutomatic
+        PauseAnimation { duration: 4000 }
+        ScriptAction { script: bottles.choose(3) }
     }
     SequentialAnimation {
         id: found

@@ -24,7 +24,7 @@ MachineScreen {
         }
     }
     CandyText {
-        text: Texts.get("SLOTS_FREE_TITLE")
+        text: MachineTexts.get(more.machine.gameId, "MachineName_FreeSpins_Left_Title")
         size: 130
         x: 260
         y: 560

@@ -16,7 +16,7 @@ MachineScreen {
     FreeSpinsNumber {
         machine: start.machine
         text: start.count
-        title: Texts.get("SLOTS_FREE_TITLE")
+        title: MachineTexts.get(start.machine.gameId, "MachineName_FreeSpins_Left_Title")
     }
     Flat {
         x: 960 - width / 2
@@ -44,7 +44,7 @@ MachineScreen {
     }
     PrimaryButton {
         objectName: "BTN_Start" + start.machine.tag
-        text: Texts.get("SLOTS_START")
+        text: MachineTexts.get(start.machine.gameId, "MachineName_FreeSpins_Left_OKButton")
         size: 56
         width: 520
         height: 136

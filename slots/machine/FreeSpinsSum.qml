@@ -17,7 +17,7 @@ MachineScreen {
         visible: sum.won > 0
     }
     CandyText {
-        text: Texts.get("SLOTS_SUM_TITLE", sum.count)
+        text: MachineTexts.get(sum.machine.gameId, "SLOTS_SUM_TITLE", sum.count)
         size: 120
         x: 210
         y: 190

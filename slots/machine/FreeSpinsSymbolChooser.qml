@@ -17,6 +17,14 @@ MachineScreen {
     readonly property real pitch: look.width + look.gap
     property int touched: 0
 
+    function choose(cell) {
+        if (touched)
+            return;
+        touched = cell;
+        pick.press();
+        found.start();
+    }
+
     shade: 0.5
 
     CandyText {
@@ -47,11 +55,7 @@ MachineScreen {
                 width: chooser.look.width
                 height: chooser.cell
                 enabled: !chooser.touched
-                onClicked: {
-                    chooser.touched = index + 1;
-                    pick.press();
-                    found.start();
-                }
+                onClicked: chooser.choose(index + 1)
 
                 Plate {
                     anchors.fill: parent
@@ -116,6 +120,11 @@ MachineScreen {
         found: chooser.found
         hidden: chooser.hidden
         y: 892
+    }
+    SequentialAnimation {
+        running: chooser.isAutomatic
+        PauseAnimation { duration: 4000 }
+        ScriptAction { script: chooser.choose(5) }
     }
     SequentialAnimation {
         id: found

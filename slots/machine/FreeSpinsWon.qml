@@ -14,6 +14,6 @@ MachineScreen {
     FreeSpinsNumber {
         machine: won.machine
         text: won.count
-        title: Texts.get("SLOTS_FREE_TITLE")
+        title: MachineTexts.get(won.machine.gameId, "MachineName_FreeSpins_Left_Title")
     }
 }

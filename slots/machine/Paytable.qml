@@ -79,8 +79,8 @@ MachineScreen {
                 machine: pages.machine
                 symbol: modelData.picture
                 pays: modelData.pays.map(times => times * pages.lineBet)
-                name: modelData.name ? Texts.get(modelData.name) : ""
-                words: modelData.words ? Texts.get(modelData.words) : ""
+                name: modelData.name ? MachineTexts.get(pages.machine.gameId, modelData.name) : ""
+                words: modelData.words ? MachineTexts.get(pages.machine.gameId, modelData.words) : ""
             }
         }
     }

@@ -190,7 +190,13 @@ struct SpinSlot {
     bool IsNewVIPLevelReached = false;
     int32_t NewVIPLevelOrdinal = 0;
     std::vector<MissionProgress> MissionData;
-    std::vector<GlobalJackpot> GlobalJackpots;  // that this spin has won
+    std::vector<GlobalJackpot> GlobalJackpots;  // as they stand now; also one that this spin has won
+    int64_t WonForAll() const {
+      int64_t won = 0;
+      for (const auto& jackpot : GlobalJackpots)
+        if (jackpot.WinData && jackpot.WinData->IsWinnerCurrentUser) won += jackpot.CurrentAmount;
+      return won;
+    }
     FIELDS(ResultMatrix, LineWins, ReelsBuildupData, TotalWinAmount, CurrentBalance, IsBonusRoundWon, FreeSpinsWon,
            IsBigWin, IsMegaWin, Is5InRow, Is4InRow, WheelOfFortuneResponse, JackpotsData, SlotGrids, CurrentXP,
            NewLevelNextLevelRequiredXP, IsNewLevelReached, NewLevelName, NewLevelReachedBonusAmount,

@@ -33,20 +33,26 @@ std::string LocaleTexts::Find(int32_t machine, const std::string& key,
   return packed.Find(key, arguments);
 }
 
-// Until the platform's new texts are there, the app's own are shown.
-void LocaleTexts::FollowLanguage() {
-  if (m_texts.empty()) return;
+// Until the platform's new texts are there, the app's own are shown. It hears of one language after the other, so that
+// the last one stays. Whoever isn't signed in yet brings theirs along.
+engine::Routine LocaleTexts::FollowLanguage() {
   m_texts.clear();
   OnChanged();
-  const ChangeBrandUserLocale call{Get<shell::MobileLocalization>().GetCurrentLanguageKlavionFormat()};
-  Get<Platform>().Ask(call, {this, [this](const engine::Result<Done>& done) {
-                               if (!done) return;
-                               Get<Platform>().Ask(GetLocaleTexts{},
-                                                   {this, [this](const engine::Result<GetLocaleTexts::Answer>& told) {
-                                                      if (told) Take(told.Data);
-                                                      Get<Account>().RefreshLobby();  // it names the missions
-                                                    }});
-                             }});
+  if (!Get<login::KlavionService>().LoginResponse || std::exchange(m_isFollowing, true)) co_return;
+  const auto& packed = Get<shell::MobileLocalization>();
+  std::string told;
+  while (told != packed.GetCurrentLanguageKlavionFormat()) {
+    told = packed.GetCurrentLanguageKlavionFormat();
+    const ChangeBrandUserLocale call{told};
+    const auto done =
+        co_await engine::Answer<Done>([&](engine::Reply<Done> reply) { Get<Platform>().Ask(call, std::move(reply)); });
+    if (!done || told != packed.GetCurrentLanguageKlavionFormat()) continue;
+    const auto texts = co_await engine::Answer<GetLocaleTexts::Answer>(
+        [](engine::Reply<GetLocaleTexts::Answer> reply) { Get<Platform>().Ask(GetLocaleTexts{}, std::move(reply)); });
+    if (texts && told == packed.GetCurrentLanguageKlavionFormat()) Take(texts.Data);
+  }
+  m_isFollowing = false;
+  Get<Account>().RefreshLobby();  // it names the missions
 }
 
 MachineTranslator::MachineTranslator() {

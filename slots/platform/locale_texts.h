@@ -4,6 +4,7 @@
 #include <QtCore/QVariant>
 #include <map>
 
+#include "engine/routine.h"
 #include "engine/signal.h"
 #include "shell/texts/text_table.h"
 #include "slots/platform/account_calls.h"
@@ -24,9 +25,10 @@ class LocaleTexts : public engine::Service {
   engine::Signal<> OnChanged;
 
  private:
-  void FollowLanguage();
+  engine::Routine FollowLanguage();
 
   std::map<int32_t, shell::TextTable> m_texts;
+  bool m_isFollowing = false;
 };
 
 // LocaleTexts as MachineTexts.qml reaches them.

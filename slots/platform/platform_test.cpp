@@ -256,7 +256,10 @@ TEST_F(SlotsPlatform, AMachinesOwnTextGoesFirst) {
 
   Enter();
   const std::string key = "MachineName_FreeSpins_Left_Title";
-  EXPECT_EQ(texts.Find(13, key, {}), "Tiradas gratis");
+  EXPECT_EQ(texts.Find(13, key, {}), "¡Tiradas gratis!");
   stage.Get<shell::MobileLocalization>().SetLanguage("de");
-  EXPECT_TRUE(stage.RunUntil([&] { return texts.Find(13, key, {}) == "Freispiele"; }));
+  stage.Get<shell::MobileLocalization>().SetLanguage("fr");
+  stage.Run(3_s);
+  EXPECT_EQ(texts.Find(13, "MachineName_FreeSpins_Final_FreeSpinsCount", {}), "tours gratuits");
+  EXPECT_EQ(Ask(slots::GetLocaleTexts{}).Data.Strings->front().Text, "Tours gratuits !") << "the platform knows, too";
 }
