@@ -84,9 +84,8 @@ struct Gambler : tables::Gambler {
     play.Spin({this, [this, told, stake](const engine::Result<SpinSlot::Answer>& outcome) {
                  if (!outcome) return Platform::IsInDoubt(outcome.Code) ? told.Fail(outcome) : told.Succeed(0);
                  m_isPicking = false;
-                 int64_t won = outcome.Data.TotalWinAmount + outcome.Data.NewLevelReachedBonusAmount;
-                 for (const auto& jackpot : outcome.Data.GlobalJackpots) won += jackpot.CurrentAmount;
-                 told.Succeed(won - stake);
+                 told.Succeed(outcome.Data.TotalWinAmount + outcome.Data.NewLevelReachedBonusAmount +
+                              outcome.Data.WonForAll() - stake);
                }});
   }
 

@@ -33,16 +33,26 @@ engine::Routine Jackpots::Ask(engine::Owner::Life visit) {
   }
 }
 
-void Jackpots::Take(const std::vector<GlobalJackpot>& told) {
+void Jackpots::Take(const std::vector<GlobalJackpot>& all) {
+  if (all.empty()) return;
+  m_now = all;
+  Show();
+  for (const auto& jackpot : all) Announce(jackpot);
+}
+
+void Jackpots::TakeSome(const std::vector<GlobalJackpot>& told) {
   for (const auto& jackpot : told) {
     const auto known = std::ranges::find(m_now, jackpot.JackpotInstanceId, &GlobalJackpot::JackpotInstanceId);
     known == m_now.end() ? m_now.push_back(jackpot) : void(*known = jackpot);
   }
-  if (m_now.empty()) return;
+  Show();
+  for (const auto& jackpot : told) Announce(jackpot);
+}
+
+void Jackpots::Show() const {
   portal::OnJackpotUpdated shown;
   for (const auto& jackpot : m_now) shown.Jackpots.push_back({jackpot.DisplayName, jackpot.CurrentAmount});
   Get<core::UiBus>().Send(shown);
-  for (const auto& jackpot : told) Announce(jackpot);
 }
 
 // Its amount is the sum that was won.
@@ -55,19 +65,25 @@ void Jackpots::Announce(const GlobalJackpot& jackpot) {
     Get<shell::News>().Show<SlotsWinController>(
         this, {.Kind = SlotsWin::ForAll, .Chips = jackpot.CurrentAmount, .Name = TextKeyOf(jackpot)});
   } else {
-    TellOf({.Name = jackpot.WinData->WinnerName, .Jackpot = TextKeyOf(jackpot), .Chips = jackpot.CurrentAmount});
+    m_others.push_back(
+        {.Name = jackpot.WinData->WinnerName, .Jackpot = TextKeyOf(jackpot), .Chips = jackpot.CurrentAmount});
+    if (!m_telling.IsRunning()) m_telling = TellOfOthers();
   }
   Get<Account>().RefreshLobby();
 }
 
-// Somebody else's joy waits for the end of one's own.
-engine::Routine Jackpots::TellOf(SlotsWinner winner) {
-  const auto visit = m_visit;
-  const auto isDue = [this, &visit] { return visit.Ended() || Get<shell::News>().HaveRoom(); };
-  co_await engine::Until(isDue);
-  if (visit.Ended()) co_return;
-  Get<LobbySounds>().Play("5_Jackpot_Notification");
-  Get<core::INavigationService>().Open<SlotsWinnerController>(winner);
+// Somebody else's joy waits for the end of one's own, and of the one before.
+engine::Routine Jackpots::TellOfOthers() {
+  const auto isDue = [this] { return m_visit.Ended() || Get<shell::News>().HaveRoom(); };
+  for (; !m_others.empty(); m_others.pop_front()) {
+    co_await engine::Until(isDue);
+    if (m_visit.Ended()) continue;
+    Get<LobbySounds>().Play("5_Jackpot_Notification");
+    auto& navigation = Get<core::INavigationService>();
+    navigation.Open<SlotsWinnerController>(m_others.front());
+    const auto isGone = [&] { return !navigation.SceneExists("SlotsWinnerScene"); };
+    co_await engine::Until(isGone);
+  }
 }
 
 }  // namespace slots

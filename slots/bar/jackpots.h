@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <set>
 
 #include "engine/latest.h"
@@ -16,17 +17,20 @@ class Jackpots : public engine::Service {
   // As long as this lives.
   void Follow(const engine::Owner* visit);
   const std::vector<GlobalJackpot>& Now() const { return m_now; }
-  // All of them, as the platform tells them; or those that a spin has won.
-  void Take(const std::vector<GlobalJackpot>& told);
+  // All of them, as the platform tells them; or some, as a spin does.
+  void Take(const std::vector<GlobalJackpot>& all);
+  void TakeSome(const std::vector<GlobalJackpot>& told);
 
  private:
   engine::Routine Ask(engine::Owner::Life visit);
+  void Show() const;
   void Announce(const GlobalJackpot& jackpot);
-  engine::Routine TellOf(SlotsWinner winner);
+  engine::Routine TellOfOthers();
 
   std::vector<GlobalJackpot> m_now;
   std::set<std::string> m_announced;
-  engine::Latest m_asking;
+  std::deque<SlotsWinner> m_others;  // of whom the player has yet to hear
+  engine::Latest m_asking, m_telling;
   engine::Owner::Life m_visit;
 };
 
