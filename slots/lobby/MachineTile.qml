@@ -20,6 +20,13 @@ Pressable {
     scale: pressed ? 0.87 / 0.97 : 1
     Behavior on scale { NumberAnimation { duration: 100 } }
 
+    Loader {  // a long press takes its files off the device
+        active: tile.machine.isRemovable
+        sourceComponent: LongPressButtonController {
+            objectName: tile.objectName + "_Hold"
+            seconds: 0.75
+        }
+    }
     Shadow { drop: 14 }
     Plate {
         anchors.fill: parent

@@ -29,7 +29,7 @@ Item {
     SlotsLobbyController { id: controller }
 
     Backdrop { calm: 0.45 }
-    Lights {}
+    Lights { y: 126 }  // below the top bar
     MouseArea { anchors.fill: parent }
     Item {
         width: 1920

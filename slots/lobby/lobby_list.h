@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "slots/platform/lobby_calls.h"
 
 namespace slots {
@@ -11,8 +13,11 @@ struct LobbyEntry {
 };
 
 // What the lobby shows, in this order: missions, featured machines, the others, and as many places for machines to come
-// as fill the last page. For a gift of free spins only machines that take it.
-std::vector<LobbyEntry> LobbyEntries(const GetLobby::Answer& lobby, bool isForGift);
+// as fill the last page. For a gift of free spins only machines that take it. A closed machine is one to come.
+std::vector<LobbyEntry> LobbyEntries(const GetLobby::Answer& lobby, bool isForGift, const std::set<int>& closed = {});
+
+// Those that the operators have closed to the player, by their GameId.
+std::set<int> ClosedMachines();
 
 inline constexpr size_t EntriesPerPage = 4;
 

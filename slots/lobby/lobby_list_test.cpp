@@ -23,6 +23,8 @@ TEST(SlotsLobbyList, PutsMissionsFirstAndFillsItsPages) {
   }
   EXPECT_THAT(Ids(LobbyEntries(lobby, false)), ElementsAre(1, 3, 4, 5, 6, 0, 0, 0));
   EXPECT_THAT(Ids(LobbyEntries(lobby, true)), ElementsAre(4, 6, 0, 0));
+  lobby.Games[3].GameId = 44;
+  EXPECT_THAT(Ids(LobbyEntries(lobby, false, {44})), ElementsAre(1, 3, 0, 5, 6, 0, 0, 0));
 
   lobby.EventSets = {{.EventSetId = 9, .MinutesToExpire = 5, .EventItems = {{.Response = "3"}}},
                      {.EventSetId = 10, .MinutesToExpire = 0}};

@@ -6,10 +6,13 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/navigation_events.h"
+#include "core/scene_utils.h"
+#include "engine/system.h"
 #include "portal/events.h"
 #include "portal/lobby/game_loader_and_opener.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
+#include "shell/popup/popup_controller.h"
 #include "shell/popup/popup_events.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/text_table.h"
@@ -31,9 +34,9 @@ struct TileData {
   int32_t level = 0;
   int64_t size = 0;
   double progress = 0;
-  bool isFeatured = false;
+  bool isFeatured = false, isRemovable = false;
   int64_t secondsLeft = 0;
-  FIELDS(name, title, picture, logo, status, level, size, progress, isFeatured, secondsLeft)
+  FIELDS(name, title, picture, logo, status, level, size, progress, isFeatured, isRemovable, secondsLeft)
 };
 
 struct GivenSpins {  // a gift's value
@@ -111,6 +114,7 @@ void SlotsLobbyController::PlayStep(int64_t id) {
     if (step == set.EventItems.end()) continue;
     const auto game = std::ranges::find(lobby.Games, std::atoi(step->Response.c_str()), &login::SlotsGame::ID);
     if (game == lobby.Games.end()) return TellPlayer("POPUP_ERROR_TITLE"_text, "ERROR_LOAD_BUNDLE"_text);
+    if (m_closed.contains(game->GameId)) return shell::Toast("SLOTS_SOON"_text, false);
     const std::string bundle = BundleOf(*game);
     if (!bundle.empty() && !Get<AssetsContentManager>().IsFileAvailable(bundle)) {
       m_step = *step;
@@ -146,6 +150,7 @@ engine::Routine SlotsLobbyController::CountDown() {
 }
 
 void SlotsLobbyController::Read() {
+  m_closed = ClosedMachines();
   for (const auto& game : Get<Account>().Lobby().Games) {
     const std::string bundle = BundleOf(game);
     if (bundle.empty() || m_sizes.contains(game.ID) || Get<AssetsContentManager>().IsFileAvailable(bundle)) continue;
@@ -166,14 +171,14 @@ std::string SlotsLobbyController::BundleOf(const login::SlotsGame& game) {
 }
 
 void SlotsLobbyController::Show() {
-  m_entries = LobbyEntries(Get<Account>().Lobby(), m_gift != 0);
+  m_entries = LobbyEntries(Get<Account>().Lobby(), m_gift != 0, m_closed);
   m_pages = int((m_entries.size() + EntriesPerPage - 1) / EntriesPerPage);
   m_page = std::min(m_page, m_pages - 1);
   std::vector<TileData> tiles;
   for (size_t i = 0; i < m_entries.size(); ++i) {
     const auto& [kind, game] = m_entries[i];
     TileData tile{.name = "TILE_" + std::to_string(i), .title = game.Name, .status = "ready"};
-    if (kind == LobbyEntry::Machine) tile.picture = ThumbnailOf(game.GameId, "NewStyle");
+    if (kind != LobbyEntry::Mission && game.GameId) tile.picture = ThumbnailOf(game.GameId, "NewStyle");
     tile.isFeatured = game.Featured;
     tile.secondsLeft = std::max<int64_t>(0, int64_t(game.FeaturedTimer - Get<Account>().SecondsSinceLobby()));
     if (kind == LobbyEntry::Mission) {
@@ -196,14 +201,21 @@ void SlotsLobbyController::Show() {
     } else if (!bundle.empty() && !Get<AssetsContentManager>().IsFileAvailable(bundle)) {
       tile.status = "remote";
       tile.size = m_sizes[game.ID];
+    } else {
+      tile.isRemovable = !bundle.empty();
     }
     tiles.push_back(std::move(tile));
   }
   m_tiles = shell::ForQml(tiles);
-  for (; m_heard < m_entries.size(); ++m_heard)
-    On("TILE_" + std::to_string(m_heard), [this, i = m_heard] {
+  for (; m_heard < m_entries.size(); ++m_heard) {
+    const std::string tile = "TILE_" + std::to_string(m_heard);
+    On(tile, [this, i = m_heard] {
       if (i < m_entries.size()) Touch(LobbyEntry(m_entries[i]));
     });
+    On(tile + "_Hold", [this, i = m_heard] {
+      if (i < m_entries.size()) AskToRemove(BundleOf(m_entries[i].Game));
+    });
+  }
   Q_EMIT changed();
 }
 
@@ -248,6 +260,20 @@ void SlotsLobbyController::Download(const login::SlotsGame& game) {
   Get<AssetsContentManager>().GetAsync({BundleOf(game)}, {this, onHandler, onError});
 }
 
+void SlotsLobbyController::AskToRemove(const std::string& bundle) {
+  Get<engine::System>().Vibrate();
+  Get<core::INavigationService>().Open<shell::PopupController>(
+      core::SceneUtils::PopupScene, {.title = "REMOVE_DATA_TITLE",
+                                     .description = "REMOVE_DATA_DESC",
+                                     .mainButtonText = "ACCEPT",
+                                     .denyButtonText = "CANCEL",
+                                     .SuccessAction = {this, [this, bundle] {
+                                                         Get<AssetsContentManager>().Del(bundle);
+                                                         Get<shell::SoundService>().Play(shell::ClipType::DELETE);
+                                                         Read();
+                                                       }}});
+}
+
 void SlotsLobbyController::TakeGift(const login::SlotsGame& game) {
   m_isTaking = true;
   Get<Gifts>().CollectFreeSpins(m_gift, game.ID, {this, [this](const engine::Result<int32_t>& machine) {
@@ -268,6 +294,7 @@ void SlotsLobbyController::TakeGift(const login::SlotsGame& game) {
 
 void SlotsLobbyController::Enter(const login::SlotsGame& game) {
   m_counting.Stop();
+  m_step.reset();  // its machine may still be on its way
   Set(m_isShown, false);
   std::exchange(m_chosen, {}).Succeed(game.GameId);
 }

@@ -16,7 +16,7 @@ class SlotsLobbyController : public engine::Component {
   QML_ELEMENT
   Q_PROPERTY(bool isShown MEMBER m_isShown NOTIFY changed)
   // For each tile: name, title, picture, status ("ready", "remote", "loading", "locked", "soon"), level, size in
-  // megabytes, progress, isFeatured and secondsLeft.
+  // megabytes, progress, isFeatured, isRemovable and secondsLeft.
   Q_PROPERTY(QVariantList tiles MEMBER m_tiles NOTIFY changed)
   Q_PROPERTY(int page MEMBER m_page NOTIFY changed)
   Q_PROPERTY(int pages MEMBER m_pages NOTIFY changed)
@@ -29,6 +29,7 @@ class SlotsLobbyController : public engine::Component {
 
   // Shows the lobby until the player has chosen; answers with the machine's GameId. Fails if there is no lobby to show.
   void Choose(engine::Reply<int> chosen);
+  bool IsShown() const { return m_isShown; }
 
  private:
   void Awake() override;
@@ -40,6 +41,7 @@ class SlotsLobbyController : public engine::Component {
   void Turn(int pages);
   void Touch(const LobbyEntry& entry);
   void Download(const login::SlotsGame& game);
+  void AskToRemove(const std::string& bundle);
   void TakeGift(const login::SlotsGame& game);
   void ShowMissions(int32_t map);
   void PlayStep(int64_t step);
@@ -54,6 +56,7 @@ class SlotsLobbyController : public engine::Component {
   std::optional<EventSet::Item> m_step;       // whose machine is being downloaded
   std::string m_stepMachine;                  // its name
   std::map<int32_t, int64_t> m_sizes;         // megabytes
+  std::set<int> m_closed;                     // by their GameId
   size_t m_heard = 0;                         // tiles whose touches are heard
   int64_t m_gift = 0;
   bool m_isTaking = false;

@@ -62,12 +62,16 @@ void SlotsMissionsController::Awake() {
 void SlotsMissionsController::Read() {
   const auto& lobby = Get<Account>().Lobby();
   const auto set = std::ranges::find(lobby.EventSets, m_given.EventSetId, &EventSet::EventSetId);
-  if (set == lobby.EventSets.end()) return;  // it has just ended: what is seen stays
+  if (set == lobby.EventSets.end()) {
+    if (m_isBusy) return;  // a prize is on its way
+    shell::Toast("SLOTS_MISSION_OVER"_text, false);
+    return Unload();
+  }
   m_set = *set;
   m_title = QString::fromStdString(m_set.Name);
   m_land = QString::fromStdString(m_set.ImageBG);
   m_logo = QString::fromStdString(m_set.ImageLogo);
-  m_minutesLeft = m_set.MinutesToExpire;
+  m_minutesLeft = std::max(0, m_set.MinutesToExpire - int(Get<Account>().SecondsSinceLobby() / 60));
   m_prize = m_set.EventItems.empty() ? 0 : std::atoll(m_set.EventItems.back().Response.c_str());
   m_open = 0;
   std::vector<StepShown> steps;
@@ -94,9 +98,9 @@ engine::Routine SlotsMissionsController::PlayHere(Step step) {
         Get<Steps>().Play(step.EventItemId, std::move(reply));
       });
   if (!told) {
-    shell::Toast("SLOTS_STEP_LOST"_text, false);
-    Get<Account>().Refresh();
+    if (Platform::IsInDoubt(told.Code)) shell::Toast("SLOTS_STEP_LOST"_text, false);
     Set(m_isBusy, false);
+    Get<Account>().Refresh();  // a refused one is done already, or its map has ended
     co_return;
   }
   const auto& prize = told.Data;
@@ -113,8 +117,9 @@ engine::Routine SlotsMissionsController::PlayHere(Step step) {
   const char* scene = isWheel ? "SlotsWheelScene" : "SlotsWinScene";
   const auto isGone = [&] { return !navigation.SceneExists(scene); };
   co_await engine::Until(isGone);
-  Get<Account>().Refresh();  // chips, and the next step
   Set(m_isBusy, false);
+  Get<Account>().FinishStep(step.EventItemId);
+  Get<Account>().Refresh();  // chips, and the next step
 }
 
 }  // namespace slots

@@ -8,6 +8,7 @@
 #include "portal/lobby/neighbours.h"
 #include "shell/popup/news.h"
 #include "shell/sound/sound_service.h"
+#include "slots/machine/slots_machine_controller.h"
 #include "slots/platform/account.h"
 #include "slots/platform/slots_floor.h"
 
@@ -66,17 +67,32 @@ void NewMachinesController::Play() {
   Get<shell::SoundService>().Play(shell::ClipType::DOWNLOAD_START);
   Set(m_progress, 0.0);
   const auto onHandler = [this, gameId](const content::AssetsContentManagerHandler& handler) {
-    if (handler.Notification == content::HandlerNotification::Progress) Set(m_progress, handler.P / 100);
+    if (handler.Notification == content::HandlerNotification::Progress && IsWanted(gameId))
+      Set(m_progress, handler.P / 100);
     if (handler.Notification != content::HandlerNotification::Completed) return;
     Get<shell::SoundService>().Play(shell::ClipType::DOWNLOAD_FINISHED);
-    Get<SlotsFloor>().GoTo(gameId);
+    GoTo(gameId);
   };
-  const auto onError = [this](content::AssetsContentError error) {
-    Set(m_progress, -1.0);
+  const auto onError = [this, gameId](content::AssetsContentError error) {
+    if (IsWanted(gameId)) Set(m_progress, -1.0);
     error == content::AssetsContentError::NotEnoughSpace ? portal::GameLoaderAndOpener::TellNoSpace()
                                                          : portal::GameLoaderAndOpener::TellFailed();
   };
   Get<AssetsContentManager>().GetAsync({m_bundle}, {this, onHandler, onError});
+}
+
+// Whoever has closed the card wants its machine later.
+bool NewMachinesController::IsWanted(int gameId) const {
+  return m_isShown && !m_isClosed && m_waiting.front().GameId == gameId;
+}
+
+// After the round that is played, and all its free spins.
+engine::Routine NewMachinesController::GoTo(int gameId) {
+  auto* game = engine::Scenes::FindIn<SlotsMachineController>(InScene());
+  const auto isFree = [&] { return !game || !game->Machine().IsPlaying() || !IsWanted(gameId); };
+  if (game && IsWanted(gameId)) game->Machine().StopAuto();
+  co_await engine::Until(isFree);
+  if (IsWanted(gameId)) Get<SlotsFloor>().GoTo(gameId);
 }
 
 }  // namespace slots

@@ -31,6 +31,8 @@ class NewMachinesController : public engine::Component {
   engine::Routine ShowAll();
   void Show();
   void Play();
+  bool IsWanted(int gameId) const;
+  engine::Routine GoTo(int gameId);
 
   std::deque<login::SlotsGame> m_waiting;
   std::string m_bundle;
