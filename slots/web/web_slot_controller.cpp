@@ -24,6 +24,9 @@ namespace {
 
 using engine::Answer;
 
+constexpr const char *MuteMusic = "window.Kalamba.GUI.muteMusic();", *MuteSound = "window.Kalamba.GUI.muteSound();",
+                     *UnmuteSound = "window.Kalamba.GUI.unmuteSound();",
+                     *UnmuteMusic = "window.Kalamba.GUI.unmuteMusic();";
 constexpr double SecondsBeforeSound = 15, TopBar = 138, BelowBar = 50, BesideButtons = 56;
 
 // How the game shall look inside the portal.
@@ -135,6 +138,9 @@ void WebSlotController::Load(const std::string& url, const std::string& token) {
     m_isLoaded = true;
     ShowOrHide();
     FixSound();
+    Get<shell::SoundService>().OnSoundChangedCallback(this, [this](bool isOn) {
+      isOn ? Tell({UnmuteSound, UnmuteMusic}) : Tell({MuteMusic, MuteSound});
+    });
     m_given.Opened.Succeed({});
   };
   const auto closed = [](const engine::Result<engine::Nothing>& result) {
@@ -146,10 +152,15 @@ void WebSlotController::Load(const std::string& url, const std::string& token) {
 
 // The page begins silent on some devices, whatever its own switch says.
 engine::Routine WebSlotController::FixSound() {
-  if (!Get<shell::SoundService>().Enabled()) co_return;
+  if (!Get<shell::SoundService>().Enabled()) co_return void(Tell({MuteMusic, MuteSound}));
   co_await engine::Seconds(SecondsBeforeSound);
-  for (const char* script : {"window.Kalamba.GUI.muteMusic();", "window.Kalamba.GUI.muteSound();",
-                             "window.Kalamba.GUI.unmuteSound();", "window.Kalamba.GUI.unmuteMusic();"})
+  if (!Get<shell::SoundService>().Enabled()) co_return;
+  Tell({MuteMusic, MuteSound, UnmuteSound, UnmuteMusic});
+}
+
+// One after the other.
+engine::Routine WebSlotController::Tell(std::vector<const char*> scripts) {
+  for (const char* script : scripts)
     co_await Answer<std::string>([script](engine::Reply<std::string> said) {
       if (auto* page = Get<shell::WebViewService>().GetCurrentWebView()) return page->Run(script, std::move(said));
       said.Fail(engine::Status::Unavailable, "it is closed");

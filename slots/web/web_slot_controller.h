@@ -40,6 +40,7 @@ class WebSlotController : public engine::Component {
   void Awake() override;
   engine::Routine Open();
   engine::Routine FixSound();
+  engine::Routine Tell(std::vector<const char*> scripts);
   std::string AddressFor(const std::string& token) const;
   void Load(const std::string& url, const std::string& token);
   void ShowOrHide();

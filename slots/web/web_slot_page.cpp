@@ -88,7 +88,7 @@ void WebSlotPage::EndSpin(const Fields& told) {
     qWarning("[WebSlot] A spin ends without a balance");
   m_nextRound = In(told, "nextRoundType");
   if (m_nextRound != BaseGame) return Run(JS_GET_BONUS_SPINS);
-  m_panel.Model()->free = false;
+  SetFree(false);
   if (const auto won = Number(In(told, "totalWinAmount"))) m_panel.SetWinAmount(*won);
   Redraw();
 }
@@ -99,12 +99,15 @@ void WebSlotPage::CountFreeSpins(const Fields& told) {
   const bool areBoth = *free >= 1 && *bonus >= 1;
   const int64_t left = !areBoth ? *free + *bonus : m_nextRound == FreeSpins ? *free : *bonus;
   auto& model = *m_panel.Model();
-  const bool wasFree = model.free;
-  model.free = left > 0;
+  SetFree(left > 0);
   model.freeTries = int(std::max<int64_t>(0, left));
   model.freeBetAmount = m_panel.CurrentBet();
-  if (wasFree != model.free) Get<telemetry::SlotsActionTriggerer>().SetFreeSpins(model.free);
   Redraw();
+}
+
+void WebSlotPage::SetFree(bool isFree) {
+  m_panel.Model()->free = isFree;
+  Get<telemetry::SlotsActionTriggerer>().SetFreeSpins(isFree);
 }
 
 engine::Routine WebSlotPage::AskFreeSpins(double later) {

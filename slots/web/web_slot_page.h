@@ -20,6 +20,7 @@ class WebSlotPage : public engine::Piece {
   void StartSpin(const Fields& told);
   void EndSpin(const Fields& told);
   void CountFreeSpins(const Fields& told);
+  void SetFree(bool isFree);
   void ReadBets(int64_t bet);
   void TakeBets(const std::string& multipliers, int64_t bet);
 
