@@ -24,8 +24,8 @@ void CandyText::paint(QPainter* painter) {
   painter->translate(boundingRect().center());
   painter->scale(scale, scale);
 
+  // No brush: the rim is wider than the letters are deep, and the face covers what lies within.
   painter->setPen(QPen(m_edge, 2 * Rim * size, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
-  painter->setBrush(m_edge);
   painter->translate(0, Depth * size);
   painter->drawPath(letters);
   painter->translate(0, -Depth * size);

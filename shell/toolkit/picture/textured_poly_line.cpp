@@ -39,8 +39,10 @@ void Fill(QImage& canvas, const Triangle& triangle, const QTransform& toPixels, 
 void TexturedPolyLine::paint(QPainter* painter) {
   const double thickness = std::max(2.0, m_thickness);
   if (m_name.isEmpty()) {
-    painter->setPen(QPen(m_color, thickness, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
-    painter->drawPolyline(m_points.constData(), int(m_points.size()));
+    for (const auto& [color, part] : {std::pair(m_shade, 1.5), {m_color, 1.0}, {m_core, 0.3}}) {
+      painter->setPen(QPen(color, part * thickness, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+      if (color.alpha() > 0) painter->drawPolyline(m_points.constData(), int(m_points.size()));
+    }
     return;
   }
   const QImage picture = Pictures::Read(m_name, {}, m_color).convertToFormat(QImage::Format_ARGB32_Premultiplied);

@@ -6,7 +6,8 @@
 namespace shell {
 
 // A thick line through points, drawn with a picture, for example the winning line of a slot machine. The picture lies
-// across the line: soft at both sides makes a soft line. Without one the line is plain.
+// across the line: soft at both sides makes a soft line. Without one the line is plain, and can have a wider shade
+// below it and a thin core upon it.
 class TexturedPolyLine : public Painted {
   Q_OBJECT
   QML_ELEMENT
@@ -14,6 +15,8 @@ class TexturedPolyLine : public Painted {
   Q_PROPERTY(qreal thickness MEMBER m_thickness NOTIFY changed)
   Q_PROPERTY(QString name MEMBER m_name NOTIFY changed)
   Q_PROPERTY(QColor color MEMBER m_color NOTIFY changed)
+  Q_PROPERTY(QColor shade MEMBER m_shade NOTIFY changed)
+  Q_PROPERTY(QColor core MEMBER m_core NOTIFY changed)
 
  public:
   using Painted::Painted;
@@ -23,7 +26,7 @@ class TexturedPolyLine : public Painted {
   QList<QPointF> m_points;
   qreal m_thickness = 12;
   QString m_name;
-  QColor m_color = Qt::white;
+  QColor m_color = Qt::white, m_shade = Qt::transparent, m_core = Qt::transparent;
 };
 
 }  // namespace shell
