@@ -51,7 +51,9 @@ TEST_F(AroundSlots, RareWinsAreFeasts) {
   auto& jackpots = stage.Portal().Get<localportal::GlobalJackpots>();
   auto& residents = stage.Portal().Get<localportal::Residents>();
   jackpots.LetWin(2, *stage.Portal().Get<localportal::Accounts>().Find(residents.Named("marco").Id));
+  jackpots.LetWin(3, *stage.Portal().Get<localportal::Accounts>().Find(residents.Named("carmen").Id));
   Watch("SlotsWinnerScene", "somebody wins a jackpot");
+  Watch("SlotsWinnerScene", "and somebody else another one");
   stage.Run(12_s);
   EXPECT_FALSE(stage.IsOpen("SlotsWinnerScene")) << "once is enough";
 
@@ -174,6 +176,47 @@ TEST_F(AroundSlots, AMapOfMissionsIsPlayedToItsChest) {
   EXPECT_EQ(AtThePortal(), now + 10'000);
   EXPECT_EQ(Shown(), AtThePortal());
   EXPECT_NE(before, now);
+}
+
+// The spin that reaches the goals brings free ones: they are played first.
+TEST_F(AroundSlots, AMissionEndsAfterItsFreeSpinsOrWithItsDay) {
+  EnterLobby();
+  auto& missions = stage.Portal().Get<localportal::SlotsMissions>();
+  const auto* first = localportal::SlotsMissions::Machines().front();
+  const int64_t item = missions.Tell(MyAccount())["EventItems"][0]["EventItemId"];
+  stage.Click("TILE_0");
+  stage.Run(1.5_s);
+  stage.Click("BTN_Play");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("SpinButton") != nullptr; }, 60_s));
+  SitDown();
+  for (int spin = 0; spin < 11; ++spin) missions.Count(MyAccount(), *first, item, 500);
+  Fate(first->Id, [](const Outcome& spin) { return spin.FreeSpins > 0; });
+  stage.Click("SpinButton");
+  Rest([&] { return stage.IsOpen("SlotsMissionDoneScene"); });
+  ASSERT_TRUE(stage.IsOpen("SlotsMissionDoneScene"));
+  EXPECT_GT(machine->Now().FreeSpinsDone, 0);
+  EXPECT_EQ(machine->Now().FreeSpins, 0);
+  stage.Run(1_s);
+  stage.Click("BTN_Close");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SlotsMissionsScene"); }, 60_s));
+  stage.Run(1_s);
+
+  stage.Loop().SetUtc(stage.Loop().Utc() + std::chrono::days(1));
+  stage.Click("BTN_Play");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows("Esta misión ha terminado. Te esperan otras nuevas."); }));
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("SlotsMissionsScene"));
+  stage.Click("TILE_0");
+  stage.Run(1.5_s);
+  stage.Click("BTN_Play");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("SpinButton") != nullptr; }, 60_s));
+  SitDown();
+  EXPECT_FALSE(machine->property("missions").toList().isEmpty());
+  stage.Loop().SetUtc(stage.Loop().Utc() + std::chrono::days(1));
+  stage.Click("SpinButton");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows("Esta misión ha terminado. Te esperan otras nuevas."); }));
+  Rest();
+  EXPECT_TRUE(machine->property("missions").toList().isEmpty());
 }
 
 TEST_F(AroundSlots, ALostAnswerCostsNoBonus) {

@@ -424,6 +424,42 @@ TEST_F(Machine, SpinsByItselfUntilATouch) {
   EXPECT_FALSE(isAsked()) << "the next spin may begin at any moment";
 }
 
+TEST_F(Machine, SpinsOnThroughFreeOnesThatNobodyTouches) {
+  OpenMachine(21);
+  Fate(NightMarket, [](const Outcome& spin) { return spin.FreeSpins > 0; });
+  stage.Click("BTN_Turbo");
+  stage.Click("SpinButton", 0.8_s);
+  ASSERT_TRUE(stage.RunUntil([&] { return machine->property("isFree").toBool(); }, 60_s));
+  EXPECT_TRUE(stage.RunUntil([&] { return machine->property("autoCount").toInt() >= 2; }, 200_s));
+  stage.Click("SpinButton");
+  Rest();
+  EXPECT_EQ(Shown(), AtThePortal());
+}
+
+// One touch more on "less" stakes the most.
+TEST_F(Machine, ALeapToTheDearestBetIsSeenBeforeItIsStaked) {
+  Open();
+  while (machine->Stake() > 20) stage.Click("BetButtonDown");
+  stage.Click("BetButtonDown");
+  EXPECT_GT(machine->Stake(), 1'000);
+  stage.Click("SpinButton");
+  EXPECT_FALSE(IsPlaying());
+  stage.Shot("a leap");
+  stage.Run(0.5_s);
+  stage.Click("SpinButton");
+  EXPECT_TRUE(IsPlaying());
+}
+
+TEST_F(Machine, ASilentPlatformKeepsNobodyForLong) {
+  Enter();
+  Web.Delay("/SlotServer/GetSlotMachineInfo/", 1000);
+  Enter(portal::LinkToGame("slots"));
+  stage.Expect("Nobody answers");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Success") != nullptr; }, 40_s));
+  stage.Run(1_s);
+  stage.Shot("nobody answers");
+}
+
 TEST_F(Machine, MakesRoomForSmallOnes) {
   OpenMachine(21);
   Web.Cut("/SlotServer/GetSlotMachineInfo/", 0, 10);  // both ask in vain
@@ -445,6 +481,12 @@ TEST_F(Machine, MakesRoomForSmallOnes) {
   stage.Click("SpinButton");
   stage.Run(0.6_s);
   stage.Shot("all turn");
+  for (const auto& [width, height] : {std::pair(2340, 1080), std::pair(1024, 768), std::pair(1280, 720)}) {
+    stage.Scenes().Window().resize(width, height);
+    stage.Run(0.3_s);
+    stage.Shot("small ones beside it " + std::to_string(width));
+  }
+  stage.Scenes().Window().resize(1920, 1080);
   stage.Run(8_s);
   stage.Shot("all rest");
   stage.Click("BTN_MiniClose");
@@ -467,7 +509,7 @@ TEST_F(Machine, SuitsTheLeftHandAndAnyWindow) {
   stage.Scenes().Load("SlotsMobile");
   SitDown();
   stage.Shot("for the left hand");
-  for (const auto& [width, height] : {std::pair(2400, 1080), std::pair(1440, 1080)}) {
+  for (const auto& [width, height] : {std::pair(2340, 1080), std::pair(1024, 768)}) {
     stage.Scenes().Window().resize(width, height);
     stage.Run(0.5_s);
     stage.Click("SpinButton");

@@ -49,6 +49,10 @@ Item {
             label: Texts.get("SLOTS_TOTAL_BET")
             text: Texts.amount(bar.machine.stake)
             width: 280
+            BetLeap {
+                radius: Theme.buttonRadius
+                leaps: bar.machine.leaps
+            }
         }
         IconButton {
             objectName: "BetButtonUp" + bar.tag
@@ -66,7 +70,7 @@ Item {
         lit: true
         x: 900
         y: 26
-        width: 700
+        width: bar.width - 1220  // the large button lies beside it
     }
     Row {
         visible: bar.isFree
@@ -88,7 +92,7 @@ Item {
             label: Texts.get("SLOTS_SERIES_WON")
             text: total.value ? Texts.amount(total.shown) : ""
             lit: true
-            width: 620
+            width: bar.width - 1300
         }
     }
     Counter {

@@ -8,6 +8,7 @@ MachinePiece {
 
     property bool leaving: false
     property real shade: 0.66
+    property bool isAutomatic: false  // nobody may be there to choose
     property alias fence: body
     default property alias content: body.data
 

@@ -90,6 +90,10 @@ Item {
             radius: 22
             line: 3
             borderColor: machine.controller.won ? Theme.gold : Theme.line
+            BetLeap {
+                radius: 22
+                leaps: machine.controller.leaps
+            }
             Label {
                 readonly property bool isFree: machine.controller.isFree
                 text: machine.controller.won ? Texts.amount(machine.controller.won) : isFree ? machine.controller.freeSpins : Texts.amount(machine.controller.stake)

@@ -6,15 +6,18 @@ import slots
 Item {
     id: panel
 
-    readonly property bool isOpen: minis.isOpen
+    property bool isLocked: false  // a newcomer's first spins are no chips yet
+    readonly property bool isOpen: minis.isOpen && !isLocked
     property alias large: minis.large  // the machine that plays already
-    property real part: minis.isOpen ? 1 : 0
+    property real part: isOpen ? 1 : 0
     property real side: 0   // how far the window reaches beyond the machine's area
     property real above: 0
 
+    readonly property int radius: 36
+
     width: 442
     height: 12 + 338 * Math.max(1, minis.places.length)  // above the spin button
-    x: 1920 - width * part
+    x: 1920 + side - width * part
     y: 124
     Behavior on part {
         NumberAnimation {
@@ -29,15 +32,15 @@ Item {
         objectName: "BTN_MiniOpen"
         picture: "slots"
         badge: "+" + minis.places.length
-        visible: minis.places.length > 0 && !minis.isOpen
+        visible: minis.places.length > 0 && !panel.isOpen && !panel.isLocked
         x: 1920 + panel.side - panel.x - width - 28  // below the portal's buttons
         y: 262 - panel.above - panel.y
     }
     Plate {
         visible: panel.part > 0
         anchors.fill: parent
-        anchors.rightMargin: -600
-        radius: 36
+        anchors.rightMargin: -panel.radius
+        radius: panel.radius
         line: 4
         surface: Surfaces.night
     }
@@ -85,7 +88,7 @@ Item {
                 sourceComponent: MiniMachine {
                     tag: "Mini" + place.index
                     opens: place.chosen
-                    isHidden: !minis.isOpen
+                    isHidden: !panel.isOpen
                     isSilent: !minis.hasSound
                     onAskedAgain: Qt.callLater(place.open)
                 }

@@ -28,6 +28,10 @@ MachineScreen {
         fillMode: Image.PreserveAspectCrop
         sourceSize: Qt.size(0, 0)
     }
+    MouseArea {  // a touch beside the chests shortens a pause
+        anchors.fill: parent
+        onPressed: shelf.select(-1)
+    }
     CandyText {
         text: Texts.get("SLOTS_TREASURE")
         size: 104

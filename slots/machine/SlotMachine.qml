@@ -121,15 +121,15 @@ Item {
         }
         BetBar {
             machine: controller
-            x: machine.side + (machine.leftHanded ? 276 : 0)
-            width: machine.width
+            x: machine.leftHanded ? 276 : 0
+            width: parent.width
         }
     }
     SpinButton {
         id: spin
         machine: controller
         objectName: controller.isMini ? "" : "SpinButton"
-        x: machine.leftHanded ? 20 : 1644
+        x: machine.leftHanded ? 20 - machine.side : 1644 + machine.side
         y: 806 + panel.y - 924
         enabled: controller.isOpen
         visible: !controller.isMini

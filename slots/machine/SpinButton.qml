@@ -66,7 +66,7 @@ Pressable {
     }
     Label {
         visible: button.count > 0
-        text: button.machine.isFree ? button.count : button.count + "×"
+        text: button.count
         size: 92
         color: Theme.ink
         x: 44

@@ -229,6 +229,14 @@ const std::string* Look::PictureOf(int symbol) const {
   return found == symbols.end() ? nullptr : &found->second;
 }
 
+std::vector<std::vector<int>> Look::AnyStrips() const {
+  std::vector<std::vector<int>> strips(static_cast<size_t>(reelCount));
+  for (size_t reel = 0; reel < strips.size(); ++reel)
+    for (size_t at = 0; at < symbols.size(); ++at)
+      strips[reel].push_back(std::atoi(symbols[(at + 3 * reel) % symbols.size()].first.c_str()));
+  return strips;
+}
+
 const std::vector<SlotAnimation>& Look::AnimationsOf(int symbol) const {
   static const std::vector<SlotAnimation> none;
   using Entry = decltype(animations)::value_type;

@@ -247,6 +247,8 @@ struct Look {
   int MostRows(bool isFree) const;
   int CellCount(bool isFree) const;
   const std::string* PictureOf(int symbol) const;
+  // With all its symbols, each reel beginning with another.
+  std::vector<std::vector<int>> AnyStrips() const;
   const std::vector<SlotAnimation>& AnimationsOf(int symbol) const;
 
  private:

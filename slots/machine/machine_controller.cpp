@@ -9,9 +9,9 @@
 #include "shell/texts/text_table.h"
 #include "slots/bar/jackpots.h"
 #include "slots/machine/events.h"
-#include "slots/missions/slots_mission_done_controller.h"
 #include "slots/platform/account.h"
 #include "slots/platform/locale_texts.h"
+#include "tables/frame/table_sounds.h"
 #include "tables/pieces/travelling_chips_controller.h"
 #include "telemetry/tracking/tracking_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
@@ -24,6 +24,7 @@ using engine::Answer, engine::Seconds, shell::operator""_text;
 
 constexpr double SecondsOfNotice = 2.2, SecondsOfDust = 0.3, SecondsOfFlight = 2;
 constexpr int WheelSymbolsThatCancel = 3;
+constexpr double SecondsToSeeLeap = 0.4;
 constexpr const char *NoResult = "slots.spin_repsonse.null", *NoMatrix = "slots.spin_repsonse.result_matrix.null";
 
 double Moment() { return engine::Loop::Current().PlayTime(); }
@@ -70,7 +71,7 @@ void MachineController::Start() {
 // ---------------------------------------------------------------------------------------------- the bet panel
 
 void MachineController::Touch() {
-  if (!m_isOpen || m_isHidden) return;
+  if (!m_isOpen || m_isHidden || Moment() < m_leaptAt + SecondsToSeeLeap) return;
   m_sounds.Play(SoundEvent::SpinButtonPressed);
   if (!m_isMini) Get<SlotsBus>().Send(OnBetPanelAction{OnBetPanelAction::SpinButtonPressed});
   if (m_isAuto) return StopAuto();
@@ -103,7 +104,13 @@ void MachineController::StopAuto() {
 
 void MachineController::Bet(int by) {
   if (!MayBet()) return;
+  const int64_t bet = Now().LineBet;
   m_play.Bet(by);
+  if ((Now().LineBet - bet) * by < 0) {  // who wanted less stakes the most now: they have to see it first
+    ++m_leaps;
+    m_leaptAt = Moment();
+    Get<tables::GenericAudioManager>().Play("exchange");
+  }
   const auto event = by > 0 ? SoundEvent::BetUpButtonPressed : SoundEvent::BetDownButtonPressed;
   m_sounds.Play(SoundsAt(m_look, m_sounds.Now, event).empty() ? SoundEvent::BetUpButtonPressed : event);
   if (!m_isMini)
@@ -161,6 +168,10 @@ engine::Routine MachineController::Rounds() {
       co_await leaving;
       const auto beginning = BeginLaterGift();
       co_await beginning;
+    }
+    if (m_isMissionDone && !m_isFree) {
+      const auto ending = EndMission();
+      co_await ending;
     }
     if (!m_isMini) Get<SlotsBus>().Send(OnSpinFinished{});
     const auto news = LetNewsCome();
@@ -374,22 +385,12 @@ engine::Routine MachineController::Present(SpinSlot::Answer told) {
   const auto wins = ShowWins(told.LineWins);
   co_await wins;
   m_hasWon = false;
-  if (!told.GlobalJackpots.empty()) Get<Jackpots>().Take(told.GlobalJackpots);
+  if (!told.GlobalJackpots.empty()) Get<Jackpots>().TakeSome(told.GlobalJackpots);
   if (!m_teller) {
     const auto learning = Learn(told);
     co_await learning;
   }
-  if (!told.MissionData.empty() && !told.MissionData.front().TextTitle.empty()) {
-    ShowGoals(told.MissionData);
-    const bool isDone =
-        std::ranges::all_of(told.MissionData, [](const MissionProgress& goal) { return goal.Value >= goal.GoalValue; });
-    if (isDone && !m_isMini) {
-      StopAuto();
-      const auto done = ShowOver<SlotsMissionDoneController>(
-          {.Machine = m_machineName, .Picture = ThumbnailOf(m_gameId, "OldStyle")});
-      co_await done;
-    }
-  }
+  if (!m_teller) TakeGoals(told.MissionData);
 
   TakeChanges(grid);
   HoldCells();
@@ -444,7 +445,8 @@ void MachineController::ShowCountedJackpots() {
     m_jackpots.append(
         QVariantMap{{QStringLiteral("name"), QString::fromStdString(plate.name)},
                     {QStringLiteral("hue"), QString::fromStdString(plate.hue)},
-                    {QStringLiteral("reward"), qlonglong(jackpot->JackpotCurrentReward)},
+                    {QStringLiteral("reward"),
+                     jackpot->IsJackpotReleased ? qlonglong(0) : qlonglong(jackpot->JackpotCurrentReward)},
                     {QStringLiteral("share"), std::clamp(share, 0.0, 1.0)},
                     {QStringLiteral("least"), m_stake < jackpot->MinBet ? qlonglong(jackpot->MinBet) : qlonglong(0)}});
   }

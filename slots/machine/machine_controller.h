@@ -71,6 +71,7 @@ class MachineController : public engine::Component {
   Q_PROPERTY(bool isGuided MEMBER m_isGuided NOTIFY changed)
   Q_PROPERTY(bool mayBet READ MayBet NOTIFY changed)
   Q_PROPERTY(qlonglong stake MEMBER m_stake NOTIFY changed)
+  Q_PROPERTY(int leaps MEMBER m_leaps NOTIFY changed)  // of the bet, from one end to the other
   Q_PROPERTY(qlonglong won MEMBER m_won NOTIFY changed)
   Q_PROPERTY(int wonLine MEMBER m_wonLine NOTIFY changed)      // 0 for all together
   Q_PROPERTY(int freeSpins MEMBER m_freeSpins NOTIFY changed)  // left in the series
@@ -86,6 +87,7 @@ class MachineController : public engine::Component {
   explicit MachineController(QObject* parent = nullptr) : Component(parent) {}
   ~MachineController() override { EndLife(); }
 
+  static constexpr double KnownAt = 0.4;  // of what is loaded: the platform has told all
   // By the number that opens it; once. How it went comes back; the share of it that is done lies in `loaded`.
   engine::Routine Open(int gameId, engine::Reply<engine::Nothing> reply);
 
@@ -94,6 +96,7 @@ class MachineController : public engine::Component {
   bool IsPlaying() const { return m_isPlaying; }
   bool IsTurning() const { return m_isTurning; }
   bool IsOpen() const { return m_isOpen; }
+  void StopAuto();
   double Loaded() const { return m_loaded; }
   void SetHidden(bool isHidden);
   void SetSilent(bool isSilent);
@@ -125,7 +128,6 @@ class MachineController : public engine::Component {
   // The bet panel
   void Touch();
   void StartAuto();
-  void StopAuto();
   void Bet(int by);
   void SwitchTurbo();
   engine::Routine ShowPaytable();
@@ -156,6 +158,8 @@ class MachineController : public engine::Component {
   engine::Routine Celebrate(SlotsWin win);
   engine::Routine Learn(SpinSlot::Answer told);
   engine::Routine LetNewsCome();
+  void TakeGoals(const std::vector<MissionProgress>& goals);
+  engine::Routine EndMission();
   void ShowGoals(const std::vector<MissionProgress>& goals);
   void ReadGoals();
   std::string PictureAround(const char* type, int number) const;
@@ -225,8 +229,10 @@ class MachineController : public engine::Component {
   Symbols m_result, m_before;  // what the reels show or will; what they showed before the series
   std::set<CellPlace> m_heldCells;
   std::map<int, QString> m_changedPictures;
-  int m_touched = 0;  // on a screen over the machine: 0 nothing, else what
+  int m_touched = 0;  // on a screen over the machine: 0 nothing, below 0 nothing to choose, else what
   bool m_isFine = false, m_isHurried = false, m_isHidden = false, m_isBonus = false, m_isWheel = false;
+  bool m_isMissionDone = false;  // and the player has yet to hear of it
+  double m_leaptAt = -1;
 
   bool m_isOpen = false, m_isBroken = false;
   QString m_art;
@@ -234,7 +240,7 @@ class MachineController : public engine::Component {
   QStringList m_pictures;
   QVariantList m_views, m_lines, m_held, m_shownLines, m_jackpots, m_missions;
   double m_loaded = 0;
-  int m_rows = 3, m_amountRow = 0, m_autoCount = 0, m_wonLine = 0, m_freeSpins = 0, m_freeSpinsInAll = 0;
+  int m_rows = 3, m_amountRow = 0, m_autoCount = 0, m_wonLine = 0, m_freeSpins = 0, m_freeSpinsInAll = 0, m_leaps = 0;
   bool m_hasPaytable = false, m_isDim = false, m_isFree = false, m_isOpenedInSeries = false, m_hasWon = false,
        m_isPlaying = false;
   bool m_isTurning = false, m_isTurbo = false, m_isAuto = false, m_isPanelAway = false, m_isGuided = false,

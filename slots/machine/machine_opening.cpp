@@ -7,6 +7,7 @@
 #include "slots/machine/catalogue.h"
 #include "slots/machine/machine_controller.h"
 #include "slots/platform/account.h"
+#include "slots/platform/current_tracking.h"
 #include "slots/platform/gifts.h"
 #include "slots/platform/slots_floor.h"
 
@@ -57,8 +58,9 @@ engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothin
   const int32_t id = game->ID;
   const auto told = co_await engine::Answer<GetSlotMachineInfo::Answer>(
       [&](engine::Reply<GetSlotMachineInfo::Answer> answered) { m_play.Read(id, std::move(answered)); });
-  Set(m_loaded, 0.4);
+  Set(m_loaded, KnownAt);
   if (!told) co_return reply(NotOpened(told.Error));
+  const CurrentTracking::Stage configuring("load.machine.configuration");
   auto& catalogue = Get<Catalogue>();
   const auto reading = catalogue.Read();
   co_await reading;
@@ -67,12 +69,13 @@ engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothin
   if (!built) co_return reply(built);
   Set(m_loaded, 0.6);
 
+  AtEnd([bundle = m_look.assetBundle] {  // also if the player doesn't wait for them
+    if (engine::App::IsRunning()) engine::App::Current().Get<content::AssetBundleManager>().UnloadAssetBundle(bundle);
+  });
+  const CurrentTracking::Stage fetching("download.instantiate.assetbundle." + m_look.assetBundle);
   const auto pictures = Get<content::AssetBundleManager>().LoadAssetBundle(m_look.assetBundle);
   co_await pictures;
   if (!pictures.Error().empty()) co_return reply(NotOpened(pictures.Error()));
-  AtEnd([bundle = m_look.assetBundle] {
-    if (engine::App::IsRunning()) engine::App::Current().Get<content::AssetBundleManager>().UnloadAssetBundle(bundle);
-  });
   const auto bundle = Get<engine::Bundles>().Find(m_look.assetBundle);
   for (const auto& picture : m_look.Pictures()) {
     if (!bundle.Has(picture + ".png")) co_return reply(NotOpened("Unable to load sprite \"" + picture + "\""));
@@ -121,6 +124,7 @@ Opening MachineController::Build(const GetSlotMachineInfo::Answer& told, const s
   if (!look) return Opening::Failure(look.Code, look.Error);
   m_look = std::move(look.Data);
   std::vector<std::vector<int>> strips(told.ReelSymbols.begin(), told.ReelSymbols.end());
+  if (strips.empty()) strips = m_look.AnyStrips();
   if (int(strips.size()) != m_look.reelCount) return NotOpened("Bad reel count for startup symbols matrix");
   if (std::ranges::any_of(strips, &std::vector<int>::empty)) return NotOpened("A reel has no symbols");
   m_sounds.Of = m_player.Of = &m_look;

@@ -13,6 +13,7 @@ namespace {
 using engine::Seconds, shell::operator""_text;
 
 constexpr double SecondsOfFade = 0.25, SecondsOfPanel = 0.6, SecondsToSeeAll = 1.5;
+constexpr double SecondsOfAutomatic = 4;                       // until automatic play goes on by itself
 constexpr double SecondsToRead = 0.25, SecondsOfLevel = 0.75;  // what a chest holds, and what a whole level held
 
 }  // namespace
@@ -61,7 +62,8 @@ engine::Routine MachineController::EnterSeries(bool isResumed) {
                                      {{QStringLiteral("count"), count},
                                       {QStringLiteral("found"), found},
                                       {QStringLiteral("hidden"), PictureOf(symbol)},
-                                      {QStringLiteral("reel"), reel}},
+                                      {QStringLiteral("reel"), reel},
+                                      {QStringLiteral("isAutomatic"), m_isAuto}},
                                      screens.symbolInGrid.empty() ? screens.wonDuration : 0);
     co_await choosing;
     m_isBonus = false;
@@ -79,11 +81,13 @@ engine::Routine MachineController::EnterSeries(bool isResumed) {
   UpdateMode();
   if (!isResumed) m_sounds.Play(SoundEvent::FreeSpinsIntroEffect);
   if (!screens.hideNotification && !screens.notification.empty()) {
-    const auto beginning = ShowScreen(screens.notification, {{QStringLiteral("count"), count},
-                                                             {QStringLiteral("stake"), stake},
-                                                             {QStringLiteral("found"), isResumed ? found : QString()},
-                                                             {QStringLiteral("hidden"), hidden},
-                                                             {QStringLiteral("isResumed"), Now().FreeSpinsDone > 0}});
+    const auto beginning = ShowScreen(screens.notification,
+                                      {{QStringLiteral("count"), count},
+                                       {QStringLiteral("stake"), stake},
+                                       {QStringLiteral("found"), isResumed ? found : QString()},
+                                       {QStringLiteral("hidden"), hidden},
+                                       {QStringLiteral("isResumed"), Now().FreeSpinsDone > 0}},
+                                      m_isAuto ? SecondsOfAutomatic : 0);
     co_await beginning;
   }
   if (!isResumed) m_sounds.Play(SoundEvent::FreeSpinsIntro);
@@ -96,7 +100,8 @@ engine::Routine MachineController::LeaveSeries(bool isPlayedOut) {
   m_sounds.Play(SoundEvent::FreeSpinsOutro);
   if (isPlayedOut) {
     const auto sum = ShowScreen(
-        "sum", {{QStringLiteral("count"), Now().FreeSpinsDone}, {QStringLiteral("won"), qlonglong(Now().SeriesWon)}});
+        "sum", {{QStringLiteral("count"), Now().FreeSpinsDone}, {QStringLiteral("won"), qlonglong(Now().SeriesWon)}},
+        m_isAuto ? SecondsOfAutomatic : 0);
     co_await sum;
   }
   Set(m_isPanelAway, true);
@@ -215,15 +220,17 @@ engine::Routine MachineController::PlayPicks() {
     screen->setProperty("touched", touched);
     screen->setProperty("isLost", isLost);
     screen->setProperty("level", picks.Level);
-    screen->setProperty("levels", int(picks.Levels.size()));
+    screen->setProperty("levels", std::max(picks.Level, int(picks.Levels.size())));
     screen->setProperty("picksLeft", picks.Left);
     screen->setProperty("won", qlonglong(picks.Won * times));
   };
+  // The player may be quicker than the pauses.
+  const auto isTouched = [this] { return m_touched != 0; };
+  m_touched = 0;
   while (screen && isOpen()) {
     show(0, false);
-    m_touched = 0;
     co_await engine::Until([&] { return picks.MayOpen(m_touched); });
-    const int chest = m_touched;
+    const int chest = std::exchange(m_touched, 0);
     show(chest, false);
     m_sounds.Play(SoundEvent::BonusGameObjectSelected, {}, picks.Level);
     auto told = co_await engine::Answer<ProcessBonusLevelSelection::Answer>(
@@ -240,10 +247,15 @@ engine::Routine MachineController::PlayPicks() {
     show(0, false);
     const bool isOver = told.Data.IsGameCompleted;
     if (isOver) won = told.Data.AmountAddedToBalance;
-    co_await Seconds(isOver                      ? SecondsToSeeAll + game.autoSkipToEndGame
-                     : told.Data.MoveToNextLevel ? SecondsOfLevel + game.autoSkipToNextLevel
-                                                 : SecondsToRead + game.autoSkipToNextSelection);
-    if (told.Data.MoveToNextLevel && !isOver) m_play.NextLevel();
+    const bool isNext = told.Data.MoveToNextLevel && !isOver;
+    co_await Seconds(isOver ? SecondsToSeeAll : isNext ? SecondsOfLevel : SecondsToRead);
+    const double end = engine::Loop::Current().PlayTime() + (isOver   ? game.autoSkipToEndGame
+                                                             : isNext ? game.autoSkipToNextLevel
+                                                                      : game.autoSkipToNextSelection);
+    co_await engine::Until([&] { return isTouched() || engine::Loop::Current().PlayTime() >= end; });
+    if (!isNext) continue;
+    m_play.NextLevel();
+    m_touched = 0;
   }
   if (won) {
     m_sounds.Play(SoundEvent::BonusGameFinishDialog);

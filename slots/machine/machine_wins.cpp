@@ -2,10 +2,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "shell/notices/toast.h"
 #include "shell/scene_management.h"
 #include "shell/texts/numbers.h"
 #include "shell/texts/text_table.h"
 #include "slots/machine/machine_controller.h"
+#include "slots/missions/slots_mission_done_controller.h"
 #include "slots/platform/account.h"
 #include "slots/wins/rating.h"
 #include "slots/wins/slots_level_up_controller.h"
@@ -157,6 +159,30 @@ engine::Routine MachineController::LetNewsCome() {
   co_await engine::When([] { return engine::App::Current().Get<shell::SceneManagement>().OpenModulesCount() == 0; });
 }
 
+// Once all are reached, later spins tell of none. Before that, none means that the mission has ended.
+void MachineController::TakeGoals(const std::vector<MissionProgress>& goals) {
+  if (goals.empty()) {
+    if (m_missions.isEmpty() || m_isMissionDone) return;
+    m_play.PlayFor({});
+    ShowGoals({});
+    shell::Toast("SLOTS_MISSION_OVER"_text, false);
+    Get<Account>().RefreshLobby();
+  }
+  if (goals.empty() || goals.front().TextTitle.empty()) return;
+  ShowGoals(goals);
+  m_isMissionDone =
+      !m_isMini && std::ranges::all_of(goals, [](const auto& goal) { return goal.Value >= goal.GoalValue; });
+}
+
+// Free spins come first: from here the player leaves the machine.
+engine::Routine MachineController::EndMission() {
+  m_isMissionDone = m_isHurried = false;
+  StopAuto();
+  const auto done =
+      ShowOver<SlotsMissionDoneController>({.Machine = m_machineName, .Picture = ThumbnailOf(m_gameId, "OldStyle")});
+  co_await done;
+}
+
 // "[0] spins": the goal stands for the number.
 void MachineController::ShowGoals(const std::vector<MissionProgress>& goals) {
   m_missions.clear();
@@ -251,8 +277,12 @@ double MachineController::PlayLines(const std::vector<SpinSlot::Answer::Line>& l
     m_won = won;
   }
   m_amount = won;
-  // In the row where it covers least of the win.
-  const auto winsIn = [&](int row) { return std::ranges::count(cells, row, &CellPlace::Row); };
+  // It lies on the middle reels, in the row where it covers least of the win.
+  const auto winsIn = [&](int row) {
+    return std::ranges::count_if(cells, [&](const CellPlace& cell) {
+      return cell.Row == row && cell.Reel > 0 && cell.Reel < m_look.reelCount - 1;
+    });
+  };
   m_amountRow = 0;
   for (const int row : {m_rows - 1, m_rows / 2})
     if (winsIn(row) < winsIn(m_amountRow)) m_amountRow = row;

@@ -1,5 +1,6 @@
 #include "slots/machine/mini_machines_controller.h"
 
+#include "slots/lobby/lobby_list.h"
 #include "slots/machine/catalogue.h"
 #include "slots/platform/account.h"
 #include "slots/platform/platform.h"
@@ -33,9 +34,11 @@ engine::Routine MiniMachinesController::List() {
   auto& catalogue = Get<Catalogue>();
   const auto reading = catalogue.Read();
   co_await reading;
+  const auto closed = ClosedMachines();
   const auto mayPlay = [&](const SmallMachines::Machine& machine) {
     const auto* listed = Get<login::KlavionService>().GameWith(machine.GameId);
-    return machine.GameId != m_large && catalogue.Has(machine.Name) && (!listed || listed->IsOpen || listed->Featured);
+    return machine.GameId != m_large && !closed.contains(machine.GameId) && catalogue.Has(machine.Name) &&
+           (!listed || listed->IsOpen || listed->Featured);
   };
   m_small.List(Get<Account>().Lobby().MiniGames, mayPlay);
   Show();

@@ -24,9 +24,7 @@ engine::Routine Play::Spin(engine::Reply<SpinSlot::Answer> reply) {
   });
   if (outcome) {
     m_state.Take(std::exchange(m_wish, std::nullopt)->Spin, outcome.Data);
-    int64_t won = outcome.Data.TotalWinAmount;
-    for (const auto& jackpot : outcome.Data.GlobalJackpots) won += jackpot.CurrentAmount;
-    Hear(m_state.Chips, won);
+    Hear(m_state.Chips, outcome.Data.TotalWinAmount + outcome.Data.WonForAll());
   } else if (!Platform::IsInDoubt(outcome.Code)) {
     m_wish.reset();
     co_await engine::Answer<GetSlotMachineInfo::Answer>(

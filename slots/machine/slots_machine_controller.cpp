@@ -11,6 +11,7 @@
 #include "slots/bar/visit.h"
 #include "slots/lobby/slots_lobby_controller.h"
 #include "slots/platform/account.h"
+#include "slots/platform/current_tracking.h"
 #include "slots/platform/slots_floor.h"
 #include "slots/web/web_slot_controller.h"
 #include "telemetry/triggers/slots_action_triggerer.h"
@@ -20,8 +21,10 @@ namespace slots {
 using shell::operator""_text;
 
 constexpr const char* LeftHanded = "RotateBetPanel";
+constexpr double TIMEOUT_SLOTS_INIT = 30;
 
 void SlotsMachineController::Begin() {
+  Get<CurrentTracking>().Begin();
   Get<Visit>().Begin(this);
   m_tip = QString::fromStdString(shell::LoadingTipData::GetRandomTip(quillongames::api::liveops::GAME_TYPE_SLOTS));
   auto& preferences = Get<core::PlayerPrefService>();
@@ -36,33 +39,44 @@ void SlotsMachineController::Begin() {
 }
 
 void SlotsMachineController::Update(double) {
-  if (m_machine) ShowLoaded(m_machine->Loaded());
+  if (!m_machine) return;
+  ShowLoaded(m_machine->Loaded());
+  if (m_machine->Loaded() >= MachineController::KnownAt) m_givingUp.Stop();  // the rest depends on files alone
+}
+
+// The platform repeats its calls for minutes.
+engine::Routine SlotsMachineController::GiveUp() {
+  co_await engine::RealSeconds(TIMEOUT_SLOTS_INIT);
+  qCritical("[SlotMachine] Nobody answers");
+  CloseGame("LOADER_CONNECTION_PROBLEMS_DESCRIPTION"_text, "LOADER_CONNECTION_PROBLEMS_TITLE"_text);
 }
 
 engine::Routine SlotsMachineController::Load() {
+  m_givingUp = GiveUp();
   int wanted = std::exchange(Get<content::GameUtils>().AutoLoadMachineID, -1);
   if (wanted < 0) {
-    const auto chosen = co_await engine::Answer<int>([this](engine::Reply<int> reply) {
-      engine::Scenes::FindIn<SlotsLobbyController>(InScene())->Choose(std::move(reply));
+    auto* lobby = engine::Scenes::FindIn<SlotsLobbyController>(InScene());
+    connect(lobby, &SlotsLobbyController::changed, this, [this, lobby] {
+      if (lobby->IsShown()) m_givingUp.Stop();  // the player chooses
     });
+    const auto chosen =
+        co_await engine::Answer<int>([&](engine::Reply<int> reply) { lobby->Choose(std::move(reply)); });
     if (!chosen)
       co_return CloseGame("LOADER_CONNECTION_PROBLEMS_DESCRIPTION"_text, "LOADER_CONNECTION_PROBLEMS_TITLE"_text);
     wanted = chosen.Data;
+    m_givingUp = GiveUp();
   }
   Set(m_thumbnail, ThumbnailOf(wanted, "NewStyle"));
   co_await Get<Platform>().Ready();
   if (Get<login::KlavionService>().IsKalambaSlot(wanted)) co_return void(OpenPage(wanted));
   const auto opened = co_await engine::Answer<engine::Nothing>(
       [&](engine::Reply<engine::Nothing> reply) { m_machine->Open(wanted, std::move(reply)); });
+  m_givingUp.Stop();
   if (!opened) {
     qWarning("[SlotMachine] %s", opened.Error.c_str());
     co_return CloseGame("ERROR_LOAD_BUNDLE"_text, "POPUP_ERROR_TITLE"_text);
   }
-  Get<telemetry::SlotsActionTriggerer>().SetSlotOpened(std::to_string(wanted));
-  AtEnd([] {
-    if (engine::App::IsRunning()) engine::App::Current().Get<telemetry::SlotsActionTriggerer>().SetSlotOpened({});
-  });
-  TellReady(portal::GameIds::SlotsMachine);
+  Stand(wanted);
   Get<core::UiBus>().Send(portal::OnHideHUD{.hide = true});
   const auto guiding = GuideNewcomer();
   co_await guiding;
@@ -79,7 +93,18 @@ engine::Routine SlotsMachineController::OpenPage(int gameId) {
     Get<core::INavigationService>().Open<WebSlotController>(WebSlotController::SceneName,
                                                             {.Game = game, .Opened = std::move(reply)});
   });
+  m_givingUp.Stop();
   if (!opened) co_return CloseGame("ERROR_LOAD_BUNDLE"_text, "POPUP_ERROR_TITLE"_text);
+  Stand(gameId);
+}
+
+// The statistics know its bets by its name.
+void SlotsMachineController::Stand(int gameId) {
+  Get<telemetry::SlotsActionTriggerer>().SetSlotOpened(std::to_string(gameId));
+  AtEnd([] {
+    if (engine::App::IsRunning()) engine::App::Current().Get<telemetry::SlotsActionTriggerer>().SetSlotOpened({});
+  });
+  Get<CurrentTracking>().End();
   TellReady(portal::GameIds::SlotsMachine);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <QtCore/QPointer>
 
+#include "engine/latest.h"
 #include "slots/machine/guided_spins.h"
 #include "slots/machine/machine_controller.h"
 #include "tables/frame/game_controller.h"
@@ -29,11 +30,14 @@ class SlotsMachineController : public tables::GameController {
   const char* ReasonToStay() const override;
   std::string ActionOf(const std::string& what) const override { return "game.slots." + what; }
   engine::Routine Load();
+  engine::Routine GiveUp();
+  void Stand(int gameId);
   engine::Routine OpenPage(int gameId);
   engine::Routine GuideNewcomer();
 
   QPointer<MachineController> m_machine;
   GuidedSpins m_guided;
+  engine::Latest m_givingUp;
   bool m_isLeftHanded = false;
   int m_guidedTo = 0;
   QString m_thumbnail, m_tip;

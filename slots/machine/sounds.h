@@ -43,7 +43,10 @@ std::optional<SoundOrder> MusicOf(const Look& look, int channel, SoundEventMode 
 // Does what they say, with the clips of the machine's bundle, or else the app's.
 class MachineSounds : public engine::Piece {
  public:
-  ~MachineSounds() { EndLife(); }
+  ~MachineSounds() {
+    EndLife();
+    for (const auto& [file, clip] : m_clips) clip.Voice.Stop();
+  }
 
   const Look* Of = nullptr;
   Playing Now;

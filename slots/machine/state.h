@@ -96,6 +96,7 @@ struct Picks {
     bool IsMissed = false;  // opened at the end, when nobody had chosen it
     bool operator==(const Chest&) const = default;
   };
+  static constexpr size_t Usual = 10;  // chests, where the platform doesn't tell
   int32_t Id = 0;
   std::vector<StartBonusGame::Answer::Level> Levels;
   int32_t Level = 1, Left = 0;
@@ -107,6 +108,7 @@ struct Picks {
     Id = told.BonusGameId;
     Levels = told.LevelsInfo;
     Won = 0;
+    std::ranges::sort(Levels, {}, &StartBonusGame::Answer::Level::Ordinal);
     // One that was left goes on where it stood.
     const auto open = std::ranges::find_if(Levels, [](const auto& level) { return level.AllowedSelections > 0; });
     Begin(open == Levels.end() ? 1 : open->Ordinal);
@@ -115,8 +117,8 @@ struct Picks {
   void Begin(int32_t level) {
     Level = level;
     const auto found = std::ranges::find(Levels, level, &StartBonusGame::Answer::Level::Ordinal);
-    Left = found == Levels.end() ? 0 : found->AllowedSelections;
-    Chests.assign(found == Levels.end() ? 0 : size_t(std::clamp(found->PossibleSelections, 0, 20)), {});
+    Left = found == Levels.end() ? 1 : found->AllowedSelections;
+    Chests.assign(found == Levels.end() ? Usual : size_t(std::clamp(found->PossibleSelections, 0, 20)), {});
   }
   bool MayOpen(int32_t ordinal) const {
     return ordinal >= 1 && size_t(ordinal) <= Chests.size() && Chests[size_t(ordinal) - 1].Value < 0;

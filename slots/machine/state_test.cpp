@@ -70,6 +70,12 @@ TEST(SlotState, APickingGameGoesOnWhereItWasLeft) {
                  .IsGameCompleted = true,
                  .LevelPossibleSelections = {{1, 0, 9}, {2, 0, 50}}});
   EXPECT_THAT(picks.Chests, ElementsAre(Picks::Chest{9, true}, Picks::Chest{50, false}, Picks::Chest{5, false}));
+
+  picks.Take(StartBonusGame::Answer{8, {{3, 3, 1}, {2, 4, 2}}});
+  EXPECT_EQ(picks.Level, 2) << "in any order";
+  picks.Take(StartBonusGame::Answer{9, {}});
+  EXPECT_EQ(picks.Level, 1);
+  EXPECT_TRUE(picks.MayOpen(10)) << "nobody has told how many there are";
 }
 
 TEST(MachineSounds, AreFoundByMomentNameAndMode) {

@@ -89,14 +89,14 @@ Scene {
                 Picture {
                     name: "star"
                     size: 56
-                    x: 760
+                    x: player.cell.canGetGift ? 760 : parent.width - 156
                     anchors.verticalCenter: parent.verticalCenter
                 }
                 Label {
                     text: player.cell.level
                     size: 42
                     color: Theme.chips
-                    x: 826
+                    x: player.cell.canGetGift ? 826 : parent.width - 90
                     anchors.verticalCenter: parent.verticalCenter
                 }
                 SecondaryButton {

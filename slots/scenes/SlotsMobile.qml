@@ -42,6 +42,7 @@ Scene {
         MiniMachines {
             id: minis
             large: machine.controller.gameId
+            isLocked: machine.controller.isGuided
             side: machine.side
             above: machine.below
         }
