@@ -23,8 +23,7 @@ void SocialPanelPlayersController::Awake() {
       Show();
     });
   const auto with = [this](int row, const auto& act) {
-    const auto& players = m_players.CellData();
-    if (size_t(row) < players.size()) act(players[size_t(row)]);
+    if (m_aim.Hits(row)) act(m_players.CellData()[size_t(row)]);
   };
   OnSelect("BTN_ChatPlayer", [this, with](int row) {
     with(row, [this](const SocialPanelPlayer& player) {
@@ -77,6 +76,9 @@ void SocialPanelPlayersController::Show() {
         players.push_back({member.id(), name, member.avatar_url(), friends.IsFriend(member.id()), member.id() == me});
     }
   std::ranges::sort(players, SortByFriends);
+  std::vector<std::string> ids;
+  for (const auto& one : players) ids.push_back(one.Id);
+  m_aim.Follow(std::move(ids));
   m_players.CellData() = std::move(players);
   m_players.ReloadData(false);
 }

@@ -22,7 +22,7 @@ Item {
     readonly property bool hasLines: !chat.isChoosing && !chat.page
     readonly property bool mayWrite: hasLines && !chat.isAsked
     property bool isStanding: false  // from the start: nobody has asked for it
-    readonly property bool isOffered: visible && chat.isOut && mayWrite && (!isStanding || chat.partner)
+    readonly property bool isOffered: visible && chat.isOut && mayWrite && !chat.isBanned && (!isStanding || chat.partner)
 
     onMayWriteChanged: if (!mayWrite && field.isWriting) forceActiveFocus()
     onIsOfferedChanged: if (isOffered) field.offer()
