@@ -6,6 +6,7 @@
 //   ends    every match ends, and nobody is left waiting
 #include <filesystem>
 
+#include "bingo/bingo_in_town.h"
 #include "bingo/company/mingling.h"
 #include "bingo/match/match_events.h"
 #include "localportal/bingo/badges.h"
@@ -176,7 +177,7 @@ struct BingoTroubles {
   int Cut = 0, Full = 0, Disk = 0, Restart = 0;  // in a thousand steps
 };
 
-class BingoProofs : public testing::Test {
+class BingoProofs : public BingoTown {
  protected:
   void Play(int people, const BingoTroubles& troubles) {
     const auto start = std::chrono::steady_clock::now();
@@ -267,31 +268,6 @@ class BingoProofs : public testing::Test {
                 played, steps, mirrors, cards, prizes, offers, deeds,
                 std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
   }
-
-  // With so few others that the visitors win now and then.
-  localportal::BingoHall& Hall() {
-    auto& hall = m_town.Portal().Get<localportal::BingoHall>();
-    hall.LeastRegulars = 2;
-    hall.IsTerse = true;
-    hall.FirstSuperBall = 70;
-    return hall;
-  }
-  BingoClient::Pass NewPass() {
-    auto& accounts = m_town.Portal().Get<localportal::Accounts>();
-    const int64_t player = accounts.Create({}, false).Id;
-    return {m_town.Portal().Get<localportal::WebSockets>().Address() + localportal::BingoHall::Path,
-            std::to_string(player), accounts.NewToken(player), "device"};
-  }
-  void Enter(BingoClient& client, const BingoClient::Pass& pass) {
-    client.Enter(pass);
-    m_town.Settle();  // or the first jump would pass its whole patience
-    m_town.Until([&] { return client.Place().IsThere(); });
-  }
-  ~BingoProofs() override { std::filesystem::remove_all(m_folder); }
-
-  const std::string m_folder = std::filesystem::temp_directory_path() / ("bingo-" + std::to_string(getpid()));
-  rules::Chance m_chance{stage::Endurance::Seed()};
-  stage::Town m_town;
 };
 
 // Two devices of one player would otherwise drive each other out for ever.

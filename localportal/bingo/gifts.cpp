@@ -43,7 +43,7 @@ void BingoGifts::Announce(int64_t from, int64_t to, int64_t price, int count, bo
   if (PriceFor(to) == price) m_hall.Tell(to, CardsGifted{count, std::to_string(from), isThanks});
   m_hall.Tell(to, UpdateFreeCards{{m_hall.Bank().FreeCards(to, price), price}});
   auto news = m_news.About(from, "GIFT_CARDS");
-  news.wasUserThanking = isThanks;
+  news.wasUserThanking = news.isThanked = isThanks;  // nobody says thanks for thanks
   news.cards = count;
   news.cardPrice = price;
   m_news.Add(to, news);
@@ -63,11 +63,11 @@ void BingoGifts::Take(int64_t player, const GiftCardsToPlayers& gift) {
   // A thank-you is one card, which the house pays.
   if (gift.isThanks) {
     const int64_t giver = *receivers.begin();
-    const bool isDue = m_news.Answer(player, giver, {"GIFT_CARDS"});
-    if (isDue && !m_portal.Get<Residents>().IsResident(giver)) Hand(player, giver, price, 1, true);
+    const auto due = m_news.Answer(player, giver, {"GIFT_CARDS"});
+    if (due && !m_portal.Get<Residents>().IsResident(giver)) Hand(player, giver, OnTheHouse(due->cardPrice), 1, true);
     return m_hall.Tell(
         player,
-        GiftCardsSuccess{.id = gift.roomID, .deliveredUsers = isDue, .undeliveredUsers = !isDue, .isThanks = true});
+        GiftCardsSuccess{.id = gift.roomID, .deliveredUsers = !!due, .undeliveredUsers = !due, .isThanks = true});
   }
   const int cards = std::clamp(gift.totalCards, 1, MostGiven);
   std::optional<int64_t> balance;
@@ -84,18 +84,18 @@ void BingoGifts::Take(int64_t player, const GiftCardsToPlayers& gift) {
   m_hall.Tell(player, MoneyUpdate{.totalReward = *balance});
   for (const int64_t one : receivers) {
     Announce(player, one, price, cards, false);
-    if (m_portal.Get<Residents>().IsResident(one)) Thank(one, player, price);
+    if (m_portal.Get<Residents>().IsResident(one)) Thank(one, player, OnTheHouse(price));
   }
   m_hall.With<BingoBadges>().Achieve(player, BingoBadges::MakingNowBetter);
 }
 
 void BingoGifts::Take(int64_t player, const AskCards& wish) {
-  const int64_t price = PriceFor(player);
-  for (const auto& id : wish.players) {
+  const int64_t price = OnTheHouse(PriceFor(player));
+  for (const auto& id : std::set(wish.players.begin(), wish.players.end())) {
     const int64_t other = std::atoll(id.c_str());
     if (other == player || !m_portal.Get<Accounts>().Find(other)) continue;
     if (m_portal.Get<Residents>().IsResident(other)) {
-      Reply(other, player, price ? price : 50);
+      Reply(other, player, price);
       continue;
     }
     if (m_portal.Get<Friendships>().KeepsAway(other, player)) continue;
@@ -113,11 +113,10 @@ void BingoGifts::Take(int64_t player, const ReplyAskCards& reply) {
     m_news.Answer(player, other, {"ASK_CARDS", "REPLY_ASK_CARDS"});
     return m_hall.Tell(player, GiftCardsSuccess{.deliveredUsers = 1});
   }
-  const bool isRequest = m_news.Answer(player, other, {"ASK_CARDS"});
-  if (!isRequest && !m_news.Answer(player, other, {"REPLY_ASK_CARDS"}))
-    return m_hall.Tell(player, GiftCardsRejected{reply.userTo, "nobody has asked"});
-  const int64_t price = PriceFor(other) ? PriceFor(other) : 50;
-  if (!isRequest) {
+  const auto answered = m_news.Answer(player, other, {"ASK_CARDS", "REPLY_ASK_CARDS"});
+  if (!answered) return m_hall.Tell(player, GiftCardsRejected{reply.userTo, "nobody has asked"});
+  const int64_t price = OnTheHouse(answered->cardPrice);
+  if (answered->notificationType == "REPLY_ASK_CARDS") {
     Hand(player, other, price, 1, true);
   } else {
     if (PriceFor(other) == price) m_hall.Tell(other, CardsGifted{1, std::to_string(player), false});
@@ -134,7 +133,7 @@ void BingoGifts::Take(int64_t player, const ExchangeCardByGems& wish) {
   const auto refuse = [&](const char* reason) { m_hall.Tell(player, CardExchangeRejected{wish.roomID, reason}); };
   const int64_t price = PriceFor(player);
   if (price == 0 || wish.amount < 1 || wish.amount > MostExchanged) return refuse("not here");
-  const auto& one = BingoRoom::GemsForCard;
+  const Gems one = BingoRoom::GemsForCard(price);
   bool hasGems = false;
   try {
     m_hall.Bank().Trade(player, 0, [&] {
@@ -160,10 +159,10 @@ engine::Routine BingoGifts::Thank(int64_t resident, int64_t player, int64_t pric
 // Every other one gives a card.
 engine::Routine BingoGifts::Reply(int64_t resident, int64_t player, int64_t price) {
   auto& residents = m_portal.Get<Residents>();
-  const auto last = m_news.LastOf(player, resident, "REPLY_ASK_CARDS");
-  if (!residents.AreAwake() || residents.Below(2) == 0 || Database::Now() - last < BetweenRequests) co_return;
+  if (!residents.AreAwake() || residents.Below(2) == 0) co_return;
   co_await RealSeconds(residents.Between(3, 12));
-  if (m_hall.RoomOf(player).empty()) co_return;
+  const auto last = m_news.LastOf(player, resident, "REPLY_ASK_CARDS");  // perhaps while this one has waited
+  if (m_hall.RoomOf(player).empty() || Database::Now() - last < BetweenRequests) co_return;
   if (PriceFor(player) == price) m_hall.Tell(player, CardsGifted{1, std::to_string(resident), false});
   Give(player, price, 1);
   auto news = m_news.About(resident, "REPLY_ASK_CARDS");
@@ -186,10 +185,10 @@ engine::Routine BingoGifts::Live() {
       if (players.empty() || company.empty()) continue;
       const int64_t player = players[residents.Below(players.size())], one = company[residents.Below(company.size())];
       if (residents.Below(2) == 0) {
-        Hand(one, player, room->Is().Price, 1 + int(residents.Below(3)), false);
+        Hand(one, player, OnTheHouse(room->Is().Price), 1 + int(residents.Below(3)), false);
       } else if (Database::Now() - m_news.LastOf(player, one, "ASK_CARDS") > BetweenRequests) {
         auto news = m_news.About(one, "ASK_CARDS");
-        news.cardPrice = room->Is().Price;
+        news.cardPrice = OnTheHouse(room->Is().Price);
         m_news.Add(player, news);
       }
     }

@@ -24,6 +24,8 @@ class BingoGifts : public engine::Owner {
   void Take(int64_t player, const rules::bingo::ReplyAskCards& reply);
   void Take(int64_t player, const rules::bingo::ExchangeCardByGems& wish);
   int64_t PriceFor(int64_t player);
+  // Of a card that the house pays, whatever the cards cost that it is given for.
+  static int64_t OnTheHouse(int64_t price) { return price ? std::min(price, BingoPlayers::DearestFreeCard) : 50; }
 
   engine::Routine Thank(int64_t resident, int64_t player, int64_t price);
   engine::Routine Reply(int64_t resident, int64_t player, int64_t price);

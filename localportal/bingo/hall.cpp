@@ -79,6 +79,7 @@ void BingoHall::ServeAccounts() {
   OnSignedIn<SetUserPreferences>(
       [this](Guest& who, const SetUserPreferences& request) { m_players.SetPreferences(who.Player, request); });
   OnSignedIn<SetShowTutorial>([this](Guest& who, const SetShowTutorial& request) {
+    if (!request.showTutorial) m_players.Teach(who.Player);  // nobody has paid yet if the lesson's own call was lost
     m_players.SetShowTutorial(who.Player, request.showTutorial);
     if (auto* room = Find(who.Room); room && !request.showTutorial) room->WaitForPupil();
     Tell(who.Player, ShowTutorialSuccess{std::to_string(who.Player), request.showTutorial});
@@ -164,6 +165,7 @@ void BingoHall::Gone(const SocketLine& line) {
 void BingoHall::SignIn(Guest& guest, const TakeSessionRequest& request) {
   const auto account = m_portal.Get<Accounts>().Of({Path, {{"authorization", request.id}}});
   if (!account || account->IdText() != request.clientUUID) return guest.Line.Close(1008, "sign in first");
+  if (guest.Player && guest.Player != account->Id) return guest.Line.Close(1008, "somebody else is here");
   if (Guest* older = Of(account->Id); older && older != &guest) {
     const SocketLine line = older->Line;
     line.Send(ToFrame(Rejected{{}, "Already connected"}));
@@ -182,15 +184,19 @@ void BingoHall::SignIn(Guest& guest, const TakeSessionRequest& request) {
   user.profile.payment_segment = {payments.HasEverBought(account->Id), payments.HasBoughtDearest(account->Id)};
   BingoLoginProfile bingo;
   m_players.Fill(account->Id, user.profile, bingo.profile);
-  int points = 0;  // that running matches have brought
-  for (const auto& room : m_rooms) points += room->PointsOf(account->Id);
-  if (points > 0) user.profile.experience = m_players.Level(account->Id, points);
+  user.profile.experience = LevelOf(account->Id);
   bingo.profile.initialRooms = RoomsFor(account->Id).rooms.roomsList;
   GameLoginProfile game;
   AtSignIn({account->Id, user.profile, game.profile, bingo.profile});
   Tell(guest.Player, user);  // first: its preferences replace what the other one says
   Tell(guest.Player, game);
   Tell(guest.Player, bingo);
+}
+
+LevelProgression BingoHall::LevelOf(int64_t player) {
+  int points = 0;
+  for (const auto& room : m_rooms) points += room->PointsOf(player);
+  return m_players.Level(player, points);
 }
 
 void BingoHall::TellProfile(int64_t player) {
@@ -215,7 +221,7 @@ void BingoHall::Enter(Guest& guest, const std::string& id, const std::string& wi
     return Tell(player, Joined{.id = id,
                                .room = {.id = id, .name = id},
                                .cardBonus = m_players.Bonus(player, BingoPlayers::DearestFreeCard),
-                               .gemsPriceForCard = BingoRoom::GemsForCard});
+                               .gemsPriceForCard = BingoRoom::GemsForCard(0)});
   room->Come(player);
   Tell(player, Subscribed{id});  // to the room's chat
   m_people[id].insert(player);   // is told the whole list

@@ -36,6 +36,8 @@ class BingoHall : public engine::Owner {
     if (player && Of(player)) Send(player, rules::bingo::ToFrame(message));
   }
   void Send(int64_t player, const std::string& frame);
+  // With the points that running matches have brought so far.
+  rules::bingo::LevelProgression LevelOf(int64_t player);
   void TellProfile(int64_t player);  // gems and free cards, as at their sign-in
 
   // What there is in the hall besides rooms and matches: chat, gifts, albums, small games. Each is made with it, as

@@ -8,7 +8,9 @@ namespace wire = quillongames::api::game::bingo;
 
 // What the first match brings, which the app plays with a newcomer by a script. Somebody else wins the two lines.
 static const std::vector<std::pair<wire::BingoPrize, int64_t>> lessonPrizes{
-    {wire::BINGO_PRIZE_LINE, 500}, {wire::BINGO_PRIZE_2LINE, 1200}, {wire::BINGO_PRIZE_BINGO, 3000}};
+    {wire::BINGO_PRIZE_LINE, BingoPlayers::FirstLine},
+    {wire::BINGO_PRIZE_2LINE, 1200},
+    {wire::BINGO_PRIZE_BINGO, BingoPlayers::FirstBingo}};
 
 static quillongames::api::game::tutorial::Tutorial BingoLesson() {
   quillongames::api::game::tutorial::Tutorial lesson;
@@ -28,10 +30,7 @@ static const Serves bingoLesson([](Portal& portal) {
                     [&players](const Account& who) {
                       return players.HasLearnt(who.Id) ? quillongames::api::game::tutorial::Tutorial() : BingoLesson();
                     },
-                .End =
-                    [&players](const Account& who) {
-                      players.Teach(who.Id, lessonPrizes.front().second + lessonPrizes.back().second);
-                    }});
+                .End = [&players](const Account& who) { players.Teach(who.Id); }});
 });
 
 }  // namespace localportal

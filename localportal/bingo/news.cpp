@@ -31,11 +31,11 @@ BingoNews::BingoNews(Portal& portal, BingoHall& hall)
       m_database.Run("UPDATE bingo_news SET read = 1 WHERE account = ? AND id = ?",
                      {player, int64_t(std::atoll(id.c_str()))});
   });
-  // Whoever wins the bingo reads it again later, and whoever was away hears of each prize.
+  // Whoever wins the bingo can read it again later, and whoever was away hears of each prize.
   hall.AtPlayed.Add(this, [this](const BingoRoom& room, int64_t player, const BingoPlayed& played) {
     const bool isHere = room.Present().contains(player);
     NotificationModel report{
-        .notificationType = "PRIZE_REPORT", .roomID = room.Is().Id, .matchID = m_hall.MatchId(room)};
+        .notificationType = "PRIZE_REPORT", .isRead = isHere, .roomID = room.Is().Id, .matchID = m_hall.MatchId(room)};
     bool isWorthIt = false;
     for (const auto* win : played.Won) {
       int64_t mine = 0;
@@ -71,9 +71,9 @@ NotificationModel BingoNews::About(int64_t other, const std::string& type) {
 }
 
 void BingoNews::Add(int64_t player, NotificationModel news) {
-  m_database.Run(
-      "INSERT INTO bingo_news (account, other, type, at, told) VALUES (?, ?, ?, ?, ?)",
-      {player, int64_t(std::atoll(news.userID.c_str())), news.notificationType, Database::Now(), rules::ToJson(news)});
+  m_database.Run("INSERT INTO bingo_news (account, other, type, at, read, answered, told) VALUES (?, ?, ?, ?, ?, ?, ?)",
+                 {player, int64_t(std::atoll(news.userID.c_str())), news.notificationType, Database::Now(),
+                  int64_t(news.isRead), int64_t(news.isThanked), rules::ToJson(news)});
   news.notificationID = std::to_string(m_database.LastId());
   m_database.Run(
       "DELETE FROM bingo_news WHERE account = ? AND id <= (SELECT id FROM bingo_news WHERE account = ?"
@@ -85,24 +85,32 @@ void BingoNews::Add(int64_t player, NotificationModel news) {
 std::vector<NotificationModel> BingoNews::All(int64_t player) {
   std::vector<NotificationModel> all;
   for (const auto& row :
-       m_database.Ask("SELECT id, read, answered, told FROM bingo_news WHERE account = ? ORDER BY id DESC", {player})) {
-    NotificationModel& news = all.emplace_back();
-    rules::FromJson(row.Text(3), news);
-    news.notificationID = std::to_string(row.Int(0));
-    news.isRead = row.Int(1) != 0;
-    news.isThanked = row.Int(2) != 0;
-  }
+       m_database.Ask("SELECT id, read, answered, told FROM bingo_news WHERE account = ? ORDER BY id DESC", {player}))
+    all.push_back(Read(row));
   return all;
 }
 
-bool BingoNews::Answer(int64_t player, int64_t other, std::initializer_list<std::string> types) {
-  for (const auto& type : types)
-    if (m_database.Run(
-            "UPDATE bingo_news SET answered = 1 WHERE id = (SELECT id FROM bingo_news WHERE account = ? AND other = ?"
-            " AND type = ? AND answered = 0 ORDER BY id LIMIT 1)",
-            {player, other, type}) > 0)
-      return true;
-  return false;
+NotificationModel BingoNews::Read(const Database::Row& row) {
+  NotificationModel news;
+  rules::FromJson(row.Text(3), news);
+  news.notificationID = std::to_string(row.Int(0));
+  news.isRead = row.Int(1) != 0;
+  news.isThanked = row.Int(2) != 0;
+  return news;
+}
+
+std::optional<NotificationModel> BingoNews::Answer(int64_t player, int64_t other,
+                                                   std::initializer_list<std::string> types) {
+  for (const auto& type : types) {
+    const auto rows = m_database.Ask(
+        "SELECT id, read, answered, told FROM bingo_news WHERE account = ? AND other = ? AND type = ? AND answered = 0"
+        " ORDER BY id LIMIT 1",
+        {player, other, type});
+    if (rows.empty()) continue;
+    m_database.Run("UPDATE bingo_news SET answered = 1 WHERE id = ?", {rows[0].Int(0)});
+    return Read(rows[0]);
+  }
+  return std::nullopt;
 }
 
 int64_t BingoNews::LastOf(int64_t player, int64_t other, const std::string& type) {

@@ -15,8 +15,9 @@ class BingoNews : public engine::Owner {
   // About somebody: with their name and face.
   rules::bingo::NotificationModel About(int64_t other, const std::string& type);
 
-  // Whether the player may thank this giver, or reply to who has asked: once for each.
-  bool Answer(int64_t player, int64_t other, std::initializer_list<std::string> types);
+  // What the player thanks this giver for, or replies to: once for each. None if there is nothing to answer.
+  std::optional<rules::bingo::NotificationModel> Answer(int64_t player, int64_t other,
+                                                        std::initializer_list<std::string> types);
   // When somebody last asked the player for cards; 0 if never.
   int64_t LastOf(int64_t player, int64_t other, const std::string& type);
 
@@ -25,6 +26,8 @@ class BingoNews : public engine::Owner {
   std::vector<rules::bingo::NotificationModel> All(int64_t player);
 
  private:
+  static rules::bingo::NotificationModel Read(const Database::Row& row);
+
   Portal& m_portal;
   BingoHall& m_hall;
   Database& m_database;

@@ -133,11 +133,11 @@ void BingoPlayers::SetShowTutorial(int64_t player, bool shows) {
   m_database.Run("UPDATE bingo_players SET tutorial = ? WHERE account = ?", {int64_t(shows), player});
 }
 
-void BingoPlayers::Teach(int64_t player, int64_t chips) {
+void BingoPlayers::Teach(int64_t player) {
   if (HasLearnt(player)) return;
   m_database.Together([&] {
     m_database.Run("UPDATE bingo_players SET learnt = 1, tutorial = 0 WHERE account = ?", {player});
-    m_bank.Pay({{player, chips}});
+    m_bank.Pay({{player, FirstLine + FirstBingo}});
   });
 }
 

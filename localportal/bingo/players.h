@@ -19,6 +19,7 @@ class BingoPlayers {
   static constexpr int HourlyCards = 4;
   static constexpr int GiftsInLevel = 3;  // at even distances; the last one waits at its end
   static constexpr int64_t DearestFreeCard = 100;
+  static constexpr int64_t FirstLine = 500, FirstBingo = 3'000;  // what a newcomer wins in the lesson
 
   explicit BingoPlayers(Portal& portal);
 
@@ -40,7 +41,7 @@ class BingoPlayers {
   // The first match, which a script plays, brings its prizes once.
   bool HasLearnt(int64_t player) { return !TeachesNewcomers || Of(player).Int(7) != 0; }
   bool TeachesNewcomers = true;  // most tests would rather not wait for it
-  void Teach(int64_t player, int64_t chips);
+  void Teach(int64_t player);
 
  private:
   Database::Row Of(int64_t player);

@@ -31,7 +31,12 @@ BingoRoom::BingoRoom(Portal& portal, BingoHall& hall, Kind kind)
       m_kind(std::move(kind)),
       m_chance(portal.Entropy()) {
   m_match.Jackpot = m_bank.Jackpot(m_kind.Id, 150 * m_kind.Price);  // as if ten matches had been played
-  Live();
+  m_living = Live();
+}
+
+Gems BingoRoom::GemsForCard(int64_t price) {
+  const int times = int(std::max<int64_t>(1, price / 50));
+  return {3 * times, 2 * times, times};
 }
 
 engine::Routine BingoRoom::Live() {
@@ -67,7 +72,13 @@ void BingoRoom::BeginIn(double seconds) {
 
 void BingoRoom::WaitForPupil() {
   m_notBefore = engine::Loop::Current().RealTime() + AfterLesson;
-  if (!IsPlaying() && m_nextAt < m_notBefore) BeginIn(AfterLesson);
+  if (IsPlaying() && m_cards.empty()) {
+    m_match.Next = m_match.Jackpot;  // nobody has won it
+    End();
+    m_living = Live();
+  } else if (!IsPlaying() && m_nextAt < m_notBefore) {
+    BeginIn(AfterLesson);
+  }
 }
 
 void BingoRoom::Invite() {
@@ -125,6 +136,7 @@ void BingoRoom::Begin() {
     if (!offer.empty()) m_cards[player] = std::move(offer);
   }
   m_offers.clear();
+  m_filled.clear();
   for (auto& [player, order] : m_orders) {
     if (m_cards.contains(player)) --order.Matches;
     order.Missed = m_present.contains(player) ? 0 : order.Missed + 1;
@@ -233,7 +245,7 @@ void BingoRoom::End() {
   m_called = m_given = 0;
   m_match = {.Jackpot = m_match.Next};
   TellAll([&](int64_t) { return ended; });
-  for (const auto& [player, _] : played) m_hall.Tell(player, LevelProgressionUpgrade{m_players.Level(player)});
+  for (const auto& [player, _] : played) m_hall.Tell(player, LevelProgressionUpgrade{m_hall.LevelOf(player)});
   for (const auto& [player, _] : std::map(m_orders)) Fill(player);
 }
 
@@ -293,8 +305,8 @@ std::vector<std::string> BingoRoom::Welcome(int64_t player) {
                                                           .totalUsers = Heads(),
                                                           .jackpot = m_match.Jackpot,
                                                           .config = m_hall.IsTerse ? RoomConfiguration{} : config},
-                                                 .cardBonus = m_players.Bonus(player, m_kind.Price),
-                                                 .gemsPriceForCard = GemsForCard}),
+                                                 .cardBonus = BonusFor(player),
+                                                 .gemsPriceForCard = GemsForCard(m_kind.Price)}),
                                   ToFrame(ShopFor(player)), ToFrame(People()), ToFrame(BoardFor(player))};
   if (m_orders.contains(player)) frames.push_back(ToFrame(OrderOf(player, false)));
   if (!IsPlaying()) {
@@ -352,10 +364,8 @@ std::vector<Card*> BingoRoom::Unsold(int64_t player, int count) {
 }
 
 void BingoRoom::Take(int64_t player, const PurchasePack& wish) {
-  const auto packs = ShopFor(player).quickPurchase.options;
-  const auto pack = std::ranges::find(packs, wish.id, &AvailableForPurchaseUpdated::Pack::id);
-  const bool isThere = pack != packs.end() && pack->available;
-  Answer(player, wish.id, Sell(player, Unsold(player, isThere ? pack->amount : 0)));
+  // As many as it says, or none: what is left may have changed since the player saw it.
+  Answer(player, wish.id, Sell(player, Unsold(player, std::max(0, std::atoi(wish.id.c_str())))));
 }
 
 void BingoRoom::Take(int64_t player, const PurchaseCard& wish) {
@@ -404,16 +414,13 @@ AutomaticPurchased BingoRoom::OrderOf(int64_t player, bool isNew) const {
 void BingoRoom::Fill(int64_t player, bool isLastChance) {
   const auto found = m_orders.find(player);
   if (found == m_orders.end() || !m_present.contains(player)) return;
-  Order& order = found->second;
-  if (const std::string match = m_hall.NextMatchId(*this); std::exchange(order.FilledFor, match) != match)
-    order.Filled = 0;
   // What the player has bought themselves may leave less room.
   const int room = int(std::ranges::count(OfferTo(player), false, &Card::purchased));
-  const int count = std::min(order.Cards - order.Filled, room);
+  const int count = std::min(found->second.Cards - m_filled[player], room);
   if (count <= 0) return;
   const auto refusal = Sell(player, Unsold(player, count));
   if (!refusal) {
-    order.Filled = order.Cards;
+    m_filled[player] += count;
   } else if (!refusal->empty()) {
     m_orders.erase(found);
     Answer(player, "automatic", refusal);
@@ -423,11 +430,18 @@ void BingoRoom::Fill(int64_t player, bool isLastChance) {
   }
 }
 
+// Dear rooms only tell of them.
+CardBonus BingoRoom::BonusFor(int64_t player) {
+  CardBonus bonus = m_players.Bonus(player, std::min(m_kind.Price, BingoPlayers::DearestFreeCard));
+  bonus.collectable &= bonus.cardPrice == m_kind.Price;
+  return bonus;
+}
+
 void BingoRoom::Take(int64_t player, const CardHourlyBonusRequest&) {
   if (m_kind.Price > BingoPlayers::DearestFreeCard)
     return m_hall.Tell(player, CardHourlyBonusPriceRejected{BingoPlayers::DearestFreeCard});
   const bool isCollected = m_players.Collect(player, m_kind.Price);
-  const CardBonus bonus = m_players.Bonus(player, m_kind.Price);
+  const CardBonus bonus = BonusFor(player);
   if (!isCollected) return m_hall.Tell(player, CardHourlyBonusTimeRejected{bonus.secondsToNextCardHourlyBonus});
   m_hall.Tell(player, CardHourlyBonusAccepted{bonus});
   m_hall.Tell(player, ShopFor(player));  // the client has added them itself, and now hears how many there are
@@ -490,7 +504,7 @@ AvailableForPurchaseUpdated BingoRoom::ShopFor(int64_t player) {
   const int left = MostCards - shop.purchasedCardsAmount;
   for (const int amount : {1, 2, 4, 6, 12})
     shop.quickPurchase.options.push_back({std::to_string(amount), amount, m_kind.Price, amount <= left});
-  shop.quickPurchase.options.push_back({"all", left, m_kind.Price, left > 0});
+  shop.quickPurchase.options.push_back({std::to_string(left), left, m_kind.Price, left > 0});
   shop.automaticPurchase = {MostCards, MostMatches, m_kind.Price};
   return shop;
 }

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/routine.h"
+#include "engine/latest.h"
 #include "localportal/bingo/players.h"
 #include "localportal/bingo/settled.h"
 
@@ -28,7 +28,6 @@ class BingoRoom : public engine::Owner {
     int64_t Price;
     std::string Picture = {};  // if it looks other than its kind
   };
-  static constexpr rules::bingo::Gems GemsForCard{3, 2, 1};
   // What a player in the room may ask.
   using Hears = rules::bingo::Messages<
       rules::bingo::PurchasePack, rules::bingo::PurchaseCard, rules::bingo::PurchaseFreeCard, rules::bingo::SwapCards,
@@ -39,6 +38,8 @@ class BingoRoom : public engine::Owner {
   ~BingoRoom() { EndLife(); }
 
   const Kind& Is() const { return m_kind; }
+  // A card is worth as much in gems as it costs in chips.
+  static rules::bingo::Gems GemsForCard(int64_t price);
   int Played() const { return m_played; }
   bool IsPlaying() const { return !m_match.Wins.empty(); }
   const std::set<int64_t>& Present() const { return m_present; }
@@ -53,7 +54,8 @@ class BingoRoom : public engine::Owner {
   void Leave(int64_t player);  // by their own wish
   // Whoever has left is elsewhere now: what they had ordered here ends.
   void Forget(int64_t player);
-  // Somebody here has just learnt how to play, and would like cards for the next match.
+  // Somebody here has just learnt how to play, and would like cards for the next match. One in which no player has
+  // cards ends for that.
   void WaitForPupil();
   // What somebody is told who comes now. Those who are here already must know the same.
   std::vector<std::string> Welcome(int64_t player);
@@ -72,11 +74,9 @@ class BingoRoom : public engine::Owner {
   std::vector<int> NextBalls;  // a test may say in which order they come; then also the extra balls
 
  private:
-  // Cards for each of so many matches to come. So many are bought already for the match that they are `FilledFor`.
-  // While the player's line is lost the order rests, but not for ever.
+  // Cards for each of so many matches to come. While the player's line is lost the order rests, but not for ever.
   struct Order {
-    int Cards = 0, Matches = 0, Filled = 0, Missed = 0;
-    std::string FilledFor = {};
+    int Cards = 0, Matches = 0, Missed = 0;
     bool IsLeft = false;
   };
   struct ExtraOffer {
@@ -106,6 +106,7 @@ class BingoRoom : public engine::Owner {
   std::vector<rules::bingo::Card*> Unsold(int64_t player, int count);
   // Buys what the player has ordered for the next match, if they are here.
   void Fill(int64_t player, bool isLastChance = false);
+  rules::bingo::CardBonus BonusFor(int64_t player);
   rules::bingo::AutomaticPurchased OrderOf(int64_t player, bool isNew) const;
 
   std::vector<rules::bingo::Card>& OfferTo(int64_t player);
@@ -130,11 +131,13 @@ class BingoRoom : public engine::Owner {
 
   std::map<int64_t, std::vector<rules::bingo::Card>> m_offers;  // for the next match
   std::map<int64_t, Order> m_orders;
+  std::map<int64_t, int> m_filled;  // cards for the next match that orders have bought, also cancelled ones
   std::map<int64_t, std::vector<rules::bingo::Card>> m_cards;  // in the running one, whoever is still here
   std::vector<int> m_balls;                                    // all ninety
   SettledBingo m_match;
   size_t m_called = 0, m_given = 0;
   std::map<int64_t, ExtraOffer> m_extra;
+  engine::Latest m_living;
   rules::bingo::PrizeBoardUpdated m_board;  // of the last match until the next
 };
 

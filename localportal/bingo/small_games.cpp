@@ -252,7 +252,7 @@ engine::Routine BingoSmallGames::TellPrize(int64_t player, bool hasPoints) {
   const auto account = m_portal.Get<Accounts>().Find(player);
   if (!account) co_return;
   m_hall.Tell(player, MoneyUpdate{.totalReward = account->Chips});
-  if (hasPoints) m_hall.Tell(player, LevelProgressionUpgrade{m_portal.Get<BingoPlayers>().Level(player)});
+  if (hasPoints) m_hall.Tell(player, LevelProgressionUpgrade{m_hall.LevelOf(player)});
 }
 
 engine::Routine BingoSmallGames::TellPots() {

@@ -1,0 +1,185 @@
+// What the bingo server owes its players, and what it must not give away.
+#include "bingo/bingo_in_town.h"
+#include "localportal/bingo/gifts.h"
+#include "localportal/people/residents.h"
+
+namespace bingo {
+namespace {
+
+using namespace rules::bingo;
+
+class BingoHouse : public BingoTown {
+ protected:
+  struct Someone {
+    BingoBus Bus;
+    BingoClient Client{Bus};
+    BingoClient::Pass Pass;
+    int64_t Id = 0;
+  };
+  std::unique_ptr<Someone> ComeTo(const std::string& room) {
+    auto someone = std::make_unique<Someone>();
+    someone->Pass = NewPass();
+    someone->Id = std::atoll(someone->Pass.Player.c_str());
+    Bank().Pay({{someone->Id, 1'000'000}});
+    Enter(someone->Client, someone->Pass);
+    Go(*someone, room);
+    return someone;
+  }
+  void Go(Someone& who, const std::string& room) {
+    who.Client.GoTo(room);
+    m_town.Until([&] { return who.Client.Place().IsThere() && who.Client.Place().In() == room; });
+  }
+  // With time enough before the next match.
+  void AwaitBreak(Someone& who) {
+    m_town.Until([&] { return !who.Client.Match().IsRunning() && who.Client.UntilMatch() > 8; }, 300);
+  }
+  localportal::BingoBank& Bank() { return m_town.Portal().Get<localportal::BingoBank>(); }
+  int64_t ChipsOf(const Someone& who) { return m_town.Portal().Get<localportal::Accounts>().Find(who.Id)->Chips; }
+  // By price
+  std::map<int64_t, int> FreeCardsOf(const Someone& who) {
+    std::map<int64_t, int> cards;
+    for (const int64_t price : {50, 100, 200, 1000, 5000})
+      if (const int count = Bank().FreeCards(who.Id, price)) cards[price] = count;
+    return cards;
+  }
+};
+
+using Cards = std::map<int64_t, int>;
+
+}  // namespace
+
+TEST_F(BingoHouse, SellsADearCardForMoreGems) {
+  Hall();
+  const auto ana = ComeTo("201");
+  Hall().Players().Earn({{ana->Id, {.Points = 0, .Gems = {12, 8, 4}}}});
+  Hall().TellProfile(ana->Id);
+  Go(*ana, "204");
+  for (int times = 0; times < 2; ++times) {
+    ana->Client.Ask(ExchangeCardByGems{"204", 1});
+    m_town.Until([&] { return !ana->Client.IsAsking<ExchangeCardByGems>(); });
+  }
+  EXPECT_EQ(FreeCardsOf(*ana), Cards({{200, 1}}));
+  EXPECT_EQ(ana->Client.Account().Profile.gems.blue, 0);
+}
+
+// Who asks or is thanked gets a card of the price that was meant, wherever they are by then, and never a dear one.
+TEST_F(BingoHouse, PaysOnlyForCheapCards) {
+  Hall();
+  struct Case {
+    const char *Asked, *Answered;
+    int64_t Price;
+  };
+  for (const auto& [asked, answered, price] :
+       {Case{"201", "204", 50}, Case{"202", "201", 100}, Case{"204", "204", 100}}) {
+    const auto ana = ComeTo(asked), bo = ComeTo("201");
+    ana->Client.Ask(AskCards{{bo->Pass.Player, bo->Pass.Player}});
+    m_town.Run(1);
+    Go(*ana, answered);
+    for (int times = 0; times < 2; ++times) {
+      bo->Client.Ask(ReplyAskCards{ana->Pass.Player});
+      m_town.Run(1);
+    }
+    EXPECT_EQ(FreeCardsOf(*ana), Cards({{price, 1}})) << asked << " to " << answered;
+  }
+  const auto ana = ComeTo("204"), bo = ComeTo("204");
+  ana->Client.Ask(GiftCardsToPlayers{"204", 1, false, {bo->Pass.Player}});
+  m_town.Run(1);
+  for (int times = 0; times < 3; ++times) {  // nobody says thanks for thanks
+    bo->Client.Ask(GiftCardsToPlayers{"204", 1, true, {ana->Pass.Player}});
+    m_town.Run(1);
+    ana->Client.Ask(GiftCardsToPlayers{"204", 1, true, {bo->Pass.Player}});
+    m_town.Run(1);
+  }
+  EXPECT_EQ(FreeCardsOf(*bo), Cards({{200, 1}}));
+  EXPECT_EQ(FreeCardsOf(*ana), Cards({{100, 1}}));
+}
+
+TEST_F(BingoHouse, AnswersARequestOnceAnHour) {
+  Hall();
+  auto& residents = m_town.Portal().Get<localportal::Residents>();
+  residents.Wake();
+  const auto ana = ComeTo("201");
+  const std::string amelie = std::to_string(residents.Named("amelie").Id);
+  ana->Client.Ask(AskCards{std::vector(50, amelie)});
+  for (int times = 0; times < 50; ++times) ana->Client.Ask(AskCards{{amelie}});
+  m_town.Run(20);
+  EXPECT_EQ(FreeCardsOf(*ana), Cards({{50, 1}}));
+}
+
+// What a pack or an order says is what is bought.
+TEST_F(BingoHouse, SellsAsManyCardsAsItSays) {
+  Hall();
+  const auto ana = ComeTo("201");
+  AwaitBreak(*ana);
+  const auto buy = [&](const std::string& pack) {
+    ana->Client.Ask(PurchasePack{pack});
+    m_town.Until([&] { return !ana->Client.IsAsking<PurchasePack>(); });
+    return ana->Client.Match().Shop.Bought;
+  };
+  EXPECT_EQ(buy("12"), 12);
+  EXPECT_EQ(buy("4"), 16);
+  const std::string rest = ana->Client.Match().Shop.Packs.back().id;
+  EXPECT_EQ(ana->Client.Match().Shop.Packs.back().amount, 8);
+  m_town.Until([&] { return ana->Client.Match().IsRunning(); }, 60);
+  EXPECT_EQ(buy(rest), 8) << "the next match has begun between";
+  EXPECT_EQ(buy("-1"), 8);
+
+  Go(*ana, "202");
+  AwaitBreak(*ana);
+  for (const int cards : {4, 0, 6, 0, 2}) {
+    cards ? ana->Client.Ask(AutomaticPurchase{cards, 3}) : ana->Client.EndOrder();
+    m_town.Run(0.5);
+  }
+  EXPECT_EQ(ana->Client.Match().Shop.Bought, 6);
+}
+
+// The lesson's own call may be lost; its end reaches the bingo server all the same.
+TEST_F(BingoHouse, PaysForTheLessonOnceAndWaitsForThePupil) {
+  Hall();
+  const auto ana = ComeTo("201");
+  const int64_t before = ChipsOf(*ana);
+  m_town.Until([&] { return ana->Client.Match().Balls.size() > 5; }, 300);
+  for (int times = 0; times < 2; ++times) {
+    ana->Client.Ask(SetShowTutorial{false});
+    m_town.Run(1);
+  }
+  EXPECT_EQ(ChipsOf(*ana), before + 3'500);
+  EXPECT_FALSE(ana->Client.Match().IsRunning()) << "a game that nobody plays";
+  EXPECT_GT(ana->Client.UntilMatch(), 15);
+  m_town.Until([&] { return ana->Client.Match().IsRunning(); }, 30);
+}
+
+// Else one line could keep a place in a room for each account that has used it.
+TEST_F(BingoHouse, TakesOnePlayerALine) {
+  Hall();
+  const auto ana = ComeTo("201");
+  const auto other = NewPass();
+  ana->Client.Ask(TakeSessionRequest{other.Player, other.Token});
+  m_town.Run(1);
+  EXPECT_FALSE(ana->Client.IsReady());
+  EXPECT_TRUE(Hall().Find("201")->Present().empty());
+}
+
+TEST_F(BingoHouse, LearnsWhatWasChangedWithoutALine) {
+  Hall();
+  const auto ana = ComeTo("201");
+  EXPECT_GT(ana->Client.Account().Chips(), 0);
+  auto likes = ana->Client.Account().User.preferences;
+  likes.sounds = false;
+  ana->Client.Prefer(likes);
+  ana->Client.Exit();
+  EXPECT_FALSE(ana->Client.TellPreferences());
+  ana->Client.Enter(ana->Pass);
+  EXPECT_LT(ana->Client.Account().Chips(), 0) << "these are of the last visit";
+  m_town.Settle();
+  m_town.Until([&] { return ana->Client.Place().IsThere(); });
+  m_town.Run(1);
+  EXPECT_FALSE(ana->Client.Account().User.preferences.sounds);
+  EXPECT_FALSE(Hall().Players().PreferencesOf(ana->Id).sounds);
+
+  const auto other = NewPass();
+  Enter(ana->Client, other);
+  EXPECT_TRUE(ana->Client.Account().User.preferences.sounds) << "somebody else likes it otherwise";
+}
+
+}  // namespace bingo
