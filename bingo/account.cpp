@@ -1,5 +1,7 @@
 #include "bingo/account.h"
 
+#include <utility>
+
 namespace bingo {
 
 using rules::bingo::BingoProfile;
@@ -32,13 +34,14 @@ double Account::Progress() const {
 
 // The player marks by hand only until they sign in again.
 void Account::Take(const rules::bingo::UserLoginProfile& told) {
-  User = told.profile;
+  const auto mine = std::exchange(User, told.profile).preferences;
+  if (HasUntold) User.preferences = mine;
   User.preferences.manualMarking = false;
 }
 
 void Account::Take(const rules::bingo::BingoLoginProfile& told) {
   Profile = told.profile;
-  User.preferences.showExtraBall = Profile.preferences.showExtraBall;
+  if (!HasUntold) User.preferences.showExtraBall = Profile.preferences.showExtraBall;
 }
 
 void Account::Take(const rules::bingo::Friends& told) {
@@ -61,8 +64,8 @@ void Account::Take(const rules::bingo::RemoveFriendResponse& told) {
 Entry MayEnter(const Account& who, const rules::bingo::ListedRoom& room) {
   if (room.maintenance) return Entry::Closed;
   if (who.IsAdmin()) return Entry::Open;
-  if (room.scheme == "supervip" && who.IsVip() && !who.IsSuperVip()) return Entry::OnlySuperVip;
-  if (room.scheme.ends_with("vip") && !who.IsVip()) return Entry::OnlyVip;
+  if (room.scheme == "supervip" && !who.IsSuperVip()) return Entry::OnlySuperVip;
+  if (room.scheme == "vip" && !who.IsVip()) return Entry::OnlyVip;
   return who.IsVip() || who.Chips() >= room.priceCard || who.FreeCards(room.priceCard) > 0 ? Entry::Open
                                                                                            : Entry::TooFewChips;
 }

@@ -18,6 +18,7 @@ struct Account {
   rules::bingo::BingoProfile Profile;
   std::vector<rules::bingo::Friend> Friends, BlackList;
   FIELDS(User, Profile, Friends, BlackList)
+  bool HasUntold = false;  // preferences that the server hasn't heard of yet: it doesn't change them
 
   int64_t Chips() const { return User.economy.balance; }  // -1: not told yet
   bool IsSuperVip() const { return User.payment_segment.supervip; }

@@ -88,6 +88,9 @@ BingoClient::BingoClient(BingoBus& bus) : m_bus(bus) {
   bus.Feed(this, m_match);
   bus.Feed(this, m_account);
   bus.On<OnPointsGained>(this, [this](const auto& gain) { m_account.User.experience.points += gain.points; });
+  bus.On<OnBingoReady>(this, [this](const auto&) {
+    if (m_account.HasUntold) TellPreferences();
+  });
   CountGems();
   // What is given or exchanged is added here; then the server tells how many there are.
   bus.On<rules::bingo::CardsGifted>(this, [this](const auto& gift) { m_match.Shop.FreeCards += gift.numCards; });
@@ -138,6 +141,11 @@ BingoClient::~BingoClient() { EndLife(); }
 
 void BingoClient::Enter(const Pass& pass) {
   Exit();
+  const auto before = std::exchange(m_account, {});
+  if (std::exchange(m_player, pass.Player) == pass.Player) {
+    m_account.User.preferences = before.User.preferences;
+    m_account.HasUntold = before.HasUntold;
+  }
   m_line = std::make_unique<Line>(*this, pass);
 }
 
@@ -189,6 +197,11 @@ bool BingoClient::EndOrder() {
   return true;
 }
 
+void BingoClient::TakeForVip() {
+  m_account.User.payment_segment = {true, true};
+  m_bus.Send(OnBingoChanged{});
+}
+
 void BingoClient::EndExtraBalls() {
   if (!m_match.Extra) return;
   m_match.Extra.reset();
@@ -197,17 +210,20 @@ void BingoClient::EndExtraBalls() {
 
 void BingoClient::Prefer(const rules::bingo::UserPreferences& preferences) {
   m_account.User.preferences = preferences;
+  m_account.HasUntold = true;
   m_bus.Send(OnBingoChanged{});
 }
 
 bool BingoClient::TellPreferences() {
   const auto& like = m_account.User.preferences;
-  return Ask(rules::bingo::SetUserPreferences{.sounds = like.sounds,
-                                              .voices = like.voices,
-                                              .infoRoom = like.infoRoom,
-                                              .extraBallOffer = like.showExtraBall,
-                                              .privateChat = like.privateChat,
-                                              .manualMarking = like.manualMarking});
+  const bool isTold = Ask(rules::bingo::SetUserPreferences{.sounds = like.sounds,
+                                                           .voices = like.voices,
+                                                           .infoRoom = like.infoRoom,
+                                                           .extraBallOffer = like.showExtraBall,
+                                                           .privateChat = like.privateChat,
+                                                           .manualMarking = like.manualMarking});
+  m_account.HasUntold &= !isTold;
+  return isTold;
 }
 
 double BingoClient::Until(double time) { return std::max(0.0, time - engine::Loop::Current().RealTime()); }

@@ -43,7 +43,7 @@ class BingoClient : public engine::Owner {
   explicit BingoClient(BingoBus& bus);
   ~BingoClient();
 
-  // Opens a line and signs in; a former line is forgotten first.
+  // Opens a line and signs in; a former line is forgotten first, and what was known through it.
   void Enter(const Pass& pass);
   void Exit();
   bool IsReady() const;
@@ -61,9 +61,13 @@ class BingoClient : public engine::Owner {
   void Probe();
   // No more cards are ordered. False if there is no line, or an order has no answer yet.
   bool EndOrder();
+  // The player has bought chips: a VIP from now on, though the server tells a rank only at the sign-in. Whether the
+  // largest pack was among them it says at the super VIPs' door.
+  void TakeForVip();
   // The player has refused the extra balls, or seen the last one.
   void EndExtraBalls();
-  // How the player likes it. The server learns it with TellPreferences, which is false if there is no line.
+  // How the player likes it. The server learns it with TellPreferences, which is false if there is no line; then it
+  // does at the next sign-in.
   void Prefer(const rules::bingo::UserPreferences& preferences);
   bool TellPreferences();
   // False if there is no line, or the same kind of wish is still under way: then this one is gone.
@@ -133,6 +137,7 @@ class BingoClient : public engine::Owner {
   bingo::Place m_place;
   bingo::Match m_match;
   bingo::Account m_account;
+  std::string m_player;
   double m_matchAt = 0, m_freeCardsAt = 0;
   rules::bingo::Gems m_flown;  // counted, though the server has not yet added them
   std::string m_gemsFrom;      // the match that brings them

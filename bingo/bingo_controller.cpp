@@ -32,6 +32,11 @@ void BingoController::Begin() {
   On("BTN_AllRooms", [this] { ShowRooms(true, "BTN_LOBBY_ROOMS"); });
   On("BTN_Rooms", [this] { ShowRooms(true, "BTN_ROOM_ROOMS"); });
   On("BTN_Back", [this] { ShowRooms(false, "BTN_Back"); });
+  On("BTN_Lobby", [this] {
+    Get<BingoBus>().Send(OnRoomClosed{"HUD_HOME"});
+    Get<BingoService>().Client.GoTo(Place::Lobby);
+    ShowRooms(false, "BTN_Lobby");
+  });
 
   auto& bus = Get<BingoBus>();
   bus.On<OnRoomsWanted>(this, [this](const auto&) { ShowRooms(true, "BTN_ROOM_ROOMS"); });
@@ -43,8 +48,15 @@ void BingoController::Begin() {
     if (IsInRoom() && Get<BingoService>().Client.Place().IsThere()) ShowRooms(false, wish.source);
   });
   // Something may have drawn the portal's bar out over the room; whoever looks at other rooms keeps it.
-  bus.On<OnGameStarted>(this, [this](const auto&) {
+  const auto fold = [this](const auto&) {
     if (m_place == u"room") ShowBar(false);
+  };
+  bus.On<OnGameStarted>(this, fold);
+  bus.On<OnWin>(this, fold);
+  bus.On<OnExtraBallOffered>(this, [this, fold](const auto& offer) {  // there are seconds to decide
+    m_wantsRooms = false;
+    Show();
+    fold(offer);
   });
   // The server will end soon. Whoever plays hears of it after their match.
   bus.On<rules::bingo::ServerShuttingDownStarted>(this, [this](const auto&) {
@@ -104,6 +116,7 @@ engine::Routine BingoController::Arrive() {
     co_await When(isThere);
     if (client.Place().In() != Place::Lobby) co_return;
   }
+  Get<BingoBus>().Send(OnRoomsPopUpOpened{"BTN_LOBBY_ROOMS"});
   client.Probe();
   co_await When(isThere);
   if (!m_friendsRoom.empty()) GoToFriend();  // named only now
@@ -122,6 +135,7 @@ void BingoController::Show() {
       m_wantsRooms = false;
       TellJoined();
     } else {
+      TellPresence({}, {});
       Get<BingoService>().Client.Ask(rules::bingo::GetRooms{});
       Get<BingoService>().Client.Ask(rules::bingo::AskAllConnectedUsers{});
     }
@@ -146,11 +160,16 @@ void BingoController::ShowRooms(bool areShown, const std::string& source) {
   Show();
 }
 
-void BingoController::TellJoined() {
-  const auto& room = Get<BingoService>().Client.Match().Room;
+// Friends can follow the player there; in the lobby only into bingo.
+void BingoController::TellPresence(const std::string& room, const std::string& name) {
   const auto& lobby = portal::TheLobbyController::Instance();
   if (lobby && lobby->CurrentGame())
-    Get<core::F7nBus>().Send(portal::OnPresenceGameOpened{lobby->CurrentGame()->game(), room.id, room.name});
+    Get<core::F7nBus>().Send(portal::OnPresenceGameOpened{lobby->CurrentGame()->game(), room, name});
+}
+
+void BingoController::TellJoined() {
+  const auto& room = Get<BingoService>().Client.Match().Room;
+  TellPresence(room.id, room.name);
   Get<engine::EngineAnalytics>().CustomEvent("join-room", {{"userID", Get<BingoService>().Client.Account().User.ID},
                                                            {"roomID", std::to_string(room.config.ID)},
                                                            {"roomScheme", room.config.Scheme},

@@ -31,6 +31,7 @@ class BingoController : public tables::GameController {
   void ShowRooms(bool areShown, const std::string& source);
   void TellLost(const OnBingoLost& end);
   void TellJoined();
+  void TellPresence(const std::string& room, const std::string& name);
   engine::Routine TellClosingSoon();
   bool IsInRoom() const { return m_in != Place::Lobby; }
 

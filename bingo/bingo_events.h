@@ -15,6 +15,7 @@ struct OnRoomsPopUpClosed {
   std::string source;
   FIELDS(source)
 };
+struct OnRoomsDrawn {};  // along, by a finger
 struct OnRoomOpened {
   std::string source;
   FIELDS(source)

@@ -19,9 +19,16 @@ BingoService::BingoService() {
     Get<core::UiBus>().Send(portal::OnBingoUserDataReady{.Level = told.profile.experience.level});
   });
   bus.On<OnBingoChanged>(this, [this](const auto&) { TellPortal(); });
-  // Chips that come from elsewhere
-  const auto ask = [this](const auto&) { Client.Ask(rules::bingo::MoneyUpdateRequest{}); };
+  // Chips that come from elsewhere. The bar has added them itself, and bingo may have told them before.
+  const auto ask = [this](const auto&) { m_isAsking = Client.Ask(rules::bingo::MoneyUpdateRequest{}); };
+  bus.On<rules::bingo::MoneyUpdate>(this, [this](const auto&) {
+    if (std::exchange(m_isAsking, false)) m_chips = -1;
+  });
   Get<core::UiBus>().On<portal::OnIAPRewardCollected>(this, ask);
+  Get<core::UiBus>().On<portal::OnIAPRewardCollected>(this, [this](const auto&) {
+    Client.TakeForVip();
+    Client.Ask(rules::bingo::GetRooms{});
+  });
   Get<core::UiBus>().On<portal::OnHourlyBonusCollectedFinished>(this, ask);
   TellAnalytics();
 }
@@ -33,6 +40,7 @@ void BingoService::Exit() {
 
 void BingoService::Enter() {
   m_chips = m_level = m_points = -1;
+  m_isAsking = false;
   Rooms = {};
   const auto& session = Get<net::SessionService>();
   const auto configuration = Configuration::OfThisDevice();

@@ -26,7 +26,8 @@ class BingoService : public engine::Service {
   void TellPortal();
   void TellAnalytics();
 
-  int64_t m_chips = -1;
+  int64_t m_chips = -1;     // that the bar shows; -1: it is told them in any case
+  bool m_isAsking = false;  // for chips that come from elsewhere
   int m_level = -1, m_points = -1;
   bool m_hasBeenSomewhere = false;  // since the player came to bingo
 };

@@ -55,8 +55,8 @@ Pressable {
         }
     }
     Picture {
-        visible: banner.said.kind === "gift"
-        name: "gift"
+        visible: banner.said.kind === "gift" || banner.said.kind === "prize"
+        name: banner.said.kind === "prize" ? "trophy" : "gift"
         size: 110
         x: 18
         y: 46 + banner.sink

@@ -31,6 +31,14 @@ Item {
             line: card.small ? 2 : Theme.rim
             surface: card.of.winning.length ? Surfaces.primary : [Surfaces.coral, Surfaces.violet][card.at % 2]
         }
+        Flat {  // one number more
+            visible: card.of.isHot ?? false
+            anchors.fill: parent
+            radius: card.small ? 10 : 26
+            color: "transparent"
+            line: card.small ? 4 : 8
+            borderColor: Theme.gold
+        }
         Repeater {
             model: 25
             Item {

@@ -16,6 +16,7 @@
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
+#include "shell/texts/numbers.h"
 #include "shell/texts/strings.h"
 #include "shell/toolkit/player/player_name.h"
 #include "tables/chat/chat_place.h"
@@ -170,6 +171,8 @@ void BingoCompanion::Awake() {
   });
   HearGifts();
   HearAnswers();
+  bus.On<rules::bingo::ListOfNotifications>(this, [this](const auto&) { TellPrizes(); });
+  bus.On<rules::bingo::NewNotification>(this, [this](const auto&) { TellPrizes(); });
   company.Begin();
   Show();
 }
@@ -184,6 +187,27 @@ void BingoCompanion::AskForNews() {
   if (!Get<BingoCompany>().News.All.empty() || client.IsScripted()) return;
   client.Ask(rules::bingo::GetListNotifications{});
   client.Ask(rules::bingo::GetCollectables{});
+}
+
+// What the player's cards have won while they were elsewhere, all together.
+void BingoCompanion::TellPrizes() {
+  auto& company = Get<BingoCompany>();
+  std::vector<std::string> read;
+  int64_t chips = 0;
+  for (auto& news : company.News.All) {
+    if (news.notificationType != "PRIZE_REPORT" || std::exchange(news.isRead, true)) continue;
+    read.push_back(news.notificationID);
+    chips += NewsList::ChipsOf(news);
+  }
+  if (read.empty()) return;
+  Get<BingoService>().Client.Ask(rules::bingo::MarkNotificationAsRead{read});
+  if (chips <= 0) return;
+  Announce({.Kind = "prize",
+            .Title = "PRIZE_REPORT_TITLE"_text,
+            .Values = {shell::ToQuantityFormatString(chips)},
+            .Open = [] {
+              engine::App::Current().Get<core::INavigationService>().Open<BingoNewsController>("BingoNewsScene", {});
+            }});
 }
 
 void BingoCompanion::OpenSmallGames(bool areOpen) {
@@ -300,9 +324,14 @@ void BingoCompanion::Announce(Banner banner) {
 }
 
 // In a room, one after another: each comes in, waits and fades. None lies over cards that play, or below an extra ball.
+// What was won elsewhere is told at once, wherever the player is.
 engine::Routine BingoCompanion::ShowBanners() {
   while (!m_banners.empty()) {
-    co_await engine::When([this] { return m_isInRoom && !m_isPlaying && !Get<BingoService>().Client.Match().Extra; });
+    co_await engine::When([this] {
+      const auto& client = Get<BingoService>().Client;
+      const bool isReady = m_isInRoom || (client.Place().IsThere() && m_banners.front().Kind == "prize");
+      return isReady && !m_isPlaying && !client.Match().Extra;
+    });
     const auto& next = m_banners.front();
     Set(m_banner, QVariantMap{{QStringLiteral("kind"), ForQml(next.Kind)},
                               {QStringLiteral("title"), ForQml(next.Title)},

@@ -63,7 +63,7 @@ class BingoCompanion : public engine::Component {
   Q_PROPERTY(int cardsForGems MEMBER m_cardsForGems NOTIFY changed)
   Q_PROPERTY(bool hasSmallGames MEMBER m_hasSmallGames NOTIFY changed)  // they are out
   Q_PROPERTY(int smallGame MEMBER m_smallGame NOTIFY changed)
-  // The banner: "gift" or "badge"; empty if there is none
+  // The banner: "gift", "badge" or "prize"; empty if there is none
   Q_PROPERTY(QVariantMap banner MEMBER m_banner NOTIFY changed)
 
  public:
@@ -87,6 +87,7 @@ class BingoCompanion : public engine::Component {
   void Announce(Banner banner);
   engine::Routine ShowBanners();
   void AskForNews();
+  void TellPrizes();
 
   std::deque<Banner> m_banners;
   engine::Latest m_showing;

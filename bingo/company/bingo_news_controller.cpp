@@ -58,8 +58,7 @@ BingoNewsController::Row BingoNewsController::RowOf(const NotificationModel& new
           .thing = news.giftID,
           .picture = isAlbum ? company.Albums.PicturesUrl + news.giftID + ".png" : std::string(),
           .room = news.roomID};
-  for (const auto* prize : {&news.superBingoPrize, &news.bingoPrize, &news.doubleLinePrize, &news.linePrize})
-    row.chips += std::atoll(prize->c_str());
+  row.chips = NewsList::ChipsOf(news);
   return row;
 }
 

@@ -1,6 +1,7 @@
 #include "bingo/company/news_list.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 namespace bingo {
@@ -15,6 +16,13 @@ bool NewsList::IsListed(const NotificationModel& news) {
 
 const std::string& NewsList::UserOf(const NotificationModel& news) {
   return news.notificationType.starts_with("GIFT") && !news.userFrom.empty() ? news.userFrom : news.userID;
+}
+
+int64_t NewsList::ChipsOf(const NotificationModel& news) {
+  int64_t chips = 0;
+  for (const auto* prize : {&news.superBingoPrize, &news.bingoPrize, &news.doubleLinePrize, &news.linePrize})
+    chips += std::atoll(prize->c_str());
+  return chips;
 }
 
 std::vector<NotificationModel> NewsList::Listed() const {

@@ -21,6 +21,8 @@ struct NewsList {
   static bool IsListed(const rules::bingo::NotificationModel& news);
   // Whom they are about: of a gift its giver.
   static const std::string& UserOf(const rules::bingo::NotificationModel& news);
+  // That a prize report tells of.
+  static int64_t ChipsOf(const rules::bingo::NotificationModel& news);
   std::vector<rules::bingo::NotificationModel> Listed() const;
   int Unread() const;
   // All that the player has seen now: their ids.

@@ -44,6 +44,13 @@ void SmallBingo::Begin(int cards, rules::Chance& chance) {
 
 bool SmallBingo::IsMarked(int number) const { return number == 0 || std::ranges::count(m_called, number) > 0; }
 
+bool SmallBingo::IsHot(const Card& card) const {
+  const auto lacksOne = [&](const std::vector<int>& places) {
+    return std::ranges::count_if(places, [&](int one) { return !IsMarked(card.Numbers[size_t(one)]); }) == 1;
+  };
+  return card.Winning.empty() && (lacksOne(Middle()) || std::ranges::any_of(Forms(), lacksOne));
+}
+
 std::vector<SmallBingo::Win> SmallBingo::Call() {
   const int ball = m_balls[m_called.size()];
   m_called.push_back(ball);

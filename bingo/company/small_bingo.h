@@ -37,6 +37,8 @@ class SmallBingo {
   const std::vector<Card>& Cards() const { return m_cards; }
   const std::vector<int>& Called() const { return m_called; }
   bool IsMarked(int number) const;
+  // One more number wins.
+  bool IsHot(const Card& card) const;
 
  private:
   std::vector<Card> m_cards;

@@ -47,7 +47,7 @@ void SmallBingoController::Refresh() {
   m_step = int(SmallBingo::StepOf(called.size() + (m_isRunning ? 1 : 0)));
   std::vector<Look> looks;
   for (const auto& card : m_game.Cards())
-    looks.push_back({{card.Numbers.begin(), card.Numbers.end()}, card.Winning, card.Gift});
+    looks.push_back({{card.Numbers.begin(), card.Numbers.end()}, card.Winning, card.Gift, m_game.IsHot(card)});
   m_cards = shell::ForQml(looks);
   SmallGameController::Refresh();
 }

@@ -26,7 +26,8 @@ class SmallBingoController : public SmallGameController {
   struct Look {
     std::vector<int> numbers, winning;
     int gift = -1;
-    FIELDS(numbers, winning, gift)
+    bool isHot = false;
+    FIELDS(numbers, winning, gift, isHot)
   };
   void Awake() override;
   void Play() override;

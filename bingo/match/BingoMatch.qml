@@ -7,7 +7,8 @@ Item {
     id: match
 
     property var look: BingoLook.normal
-    property real beyond: 0  // so much wider the window is, on each side
+    property real beyond: 0  // so much further the window reaches, on each side and above and below
+    property real above: 0
     property int covered: 0  // so much at the right edge, by the chat or a small game
     readonly property alias table: controller
     readonly property alias isOpen: controller.isOpen
@@ -89,7 +90,7 @@ Item {
         id: cloth
         visible: controller.isOpen
         x: 328
-        y: 300
+        y: 300 + match.above / 2
         width: 1592 + match.beyond - match.covered
         height: 640
         clip: true
@@ -178,7 +179,7 @@ Item {
     Rectangle {  // more lies beyond the edge
         visible: controller.isOpen && cloth.interactive && !cloth.atXEnd
         x: 1872 + match.beyond - match.covered
-        y: 300
+        y: 300 + match.above / 2
         width: 48
         height: 640
         gradient: Gradient {
@@ -198,6 +199,8 @@ Item {
     }
     BingoTutorial {
         id: lesson
+        beyond: match.beyond
+        above: match.above
         parent: match.parent
         z: 2
     }
@@ -208,6 +211,8 @@ Item {
         sourceComponent: BingoWinners {
             controller: match.table
             look: match.look
+            beyond: match.beyond
+            above: match.above
         }
     }
     Loader {
@@ -219,6 +224,7 @@ Item {
             offer: extra
             look: match.look
             beyond: match.beyond
+            above: match.above
         }
     }
     ExtraBallController {

@@ -9,6 +9,8 @@ Item {
 
     required property BingoMatchController controller
     property var look: BingoLook.normal
+    property real beyond: 0  // so much further the window reaches, on each side and above and below
+    property real above: 0
 
     readonly property var win: controller.win
     readonly property bool isMine: win.isMine ?? false
@@ -22,9 +24,10 @@ Item {
     height: 1080
 
     Rectangle {
-        x: -1000
-        width: parent.width + 2000
-        height: parent.height
+        x: -stage.beyond
+        y: -stage.above
+        width: parent.width + 2 * stage.beyond
+        height: parent.height + 2 * stage.above
         color: Theme.dark
         opacity: stage.isMine ? 0.88 : 0.85
     }

@@ -8,7 +8,8 @@ Item {
 
     required property ExtraBallController offer
     property var look: BingoLook.normal
-    property real beyond: 0
+    property real beyond: 0  // so much further the window reaches, on each side and above and below
+    property real above: 0
 
     readonly property bool isWon: offer.state === "won"
     readonly property bool isOver: isWon || offer.state === "lost"
@@ -20,8 +21,9 @@ Item {
         objectName: "BTN_Refuse"
         activeFocusOnTab: false
         x: -stage.beyond
+        y: -stage.above
         width: parent.width + 2 * stage.beyond
-        height: parent.height
+        height: parent.height + 2 * stage.above
         onClicked: press()
         Rectangle {
             anchors.fill: parent
@@ -196,8 +198,9 @@ Item {
         width: 830
         horizontalAlignment: Text.AlignHCenter
     }
-    PrimaryButton {
+    GameButton {
         objectName: "BTN_Purchase"
+        rank: stage.offer.canPay ? "primary" : "secondary"
         visible: !stage.isOver
         text: Texts.get("BINGO_OPEN_BALL", Texts.amount(stage.offer.price))
         picture: "chips"

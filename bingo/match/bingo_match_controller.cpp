@@ -5,7 +5,6 @@
 
 #include "bingo/bingo_events.h"
 #include "bingo/names.h"
-#include "portal/events.h"
 #include "shell/popup/popup_events.h"
 #include "shell/toolkit/player/player_name.h"
 
@@ -121,7 +120,10 @@ engine::Routine BingoMatchController::Flow() {
       co_await engine::Seconds(MarkDelay / m_speed);
       if (const int number = m_sight.HasBall() ? m_sight.Mark() : 0) Strike(number);
     } else if (const auto* win = m_sight.NextWin()) {
-      if (m_isOpen) co_await ShowWinners(*win);
+      if (m_isOpen)
+        co_await ShowWinners(*win);
+      else
+        Get<BingoBus>().Send(OnWin{win->prize, false});
       m_sight.PassWin();
     } else {
       break;
@@ -171,7 +173,6 @@ engine::Routine BingoMatchController::ShowWinners(Match::Win win) {
            {QStringLiteral("points"), isMine ? m_points : 0},
            {QStringLiteral("card"), isMine && best != looks.end() ? int(best - looks.begin()) : -1}};
   Q_EMIT changed();
-  Get<core::UiBus>().Send(portal::OnHideHUD{.hide = true});  // perhaps somebody has asked for something there
   Get<BingoBus>().Send(OnWin{win.prize, isMine});
   m_hasBingo |= isMine && isBingo && !Get<BingoService>().Client.IsScripted();
   const double end = engine::Loop::Current().PlayTime() + (isMine ? MineShown : isBingo ? BingoShown : LineShown);

@@ -5,7 +5,6 @@
 #include "bingo/match/match_events.h"
 #include "core/navigation.h"
 #include "core/scene_utils.h"
-#include "portal/events.h"
 #include "shell/notices/toast.h"
 #include "shell/popup/news.h"
 #include "shell/texts/text_table.h"
@@ -20,7 +19,12 @@ constexpr double FirstDecision = 5, NextDecision = 3;  // seconds
 constexpr double Shakes = 2, TurnsOver = 0.5, MissShown = 1, EndShown = 3;
 
 void ExtraBallController::Awake() {
-  On("BTN_Purchase", [this] { m_isBought = m_state == u"ask"; });
+  On("BTN_Purchase", [this] {
+    if (m_canPay)
+      m_isBought = m_state == u"ask";
+    else  // the offer stays while its time runs
+      Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
+  });
   On("BTN_Refuse", [this] { Refuse(); });
   auto& bus = Get<BingoBus>();
   bus.On<rules::bingo::Ended>(this, [this](const auto&) {
@@ -56,7 +60,7 @@ engine::Routine ExtraBallController::Offer() {
   m_reward = Now()->Reward;
   m_balls.clear();
   m_isOpen = true;
-  Get<core::UiBus>().Send(portal::OnHideHUD{.hide = true});
+  Get<BingoBus>().Send(OnExtraBallOffered{});
   auto& client = Get<BingoService>().Client;
 
   for (m_current = 0; m_current < Most; ++m_current) {
@@ -66,17 +70,13 @@ engine::Routine ExtraBallController::Offer() {
     for (m_left = most; m_left > 0 && !m_isBought; m_left -= 0.1) {
       if (const double until = client.UntilMatch(); until > 0) m_left = std::min(m_left, until);
       m_share = m_left / most;
+      m_canPay = client.Account().Chips() >= m_price;
       m_untilMatch = int(client.UntilMatch() + 0.5);
       Q_EMIT changed();
       co_await engine::Seconds(0.1);
     }
     if (!m_isBought) {
       Refuse();
-      co_return;
-    }
-    if (client.Account().Chips() < m_price) {
-      Refuse();
-      Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
       co_return;
     }
     Set(m_state, "wait");

@@ -17,6 +17,7 @@ class ExtraBallController : public engine::Component {
   Q_PROPERTY(int marks MEMBER m_marks NOTIFY changed)
   Q_PROPERTY(int wanted MEMBER m_wanted NOTIFY changed)
   Q_PROPERTY(qlonglong price MEMBER m_price NOTIFY changed)
+  Q_PROPERTY(bool canPay MEMBER m_canPay NOTIFY changed)
   Q_PROPERTY(qlonglong reward MEMBER m_reward NOTIFY changed)
   Q_PROPERTY(QVariantList balls MEMBER m_balls NOTIFY changed)  // those that lie open
   Q_PROPERTY(int current MEMBER m_current NOTIFY changed)
@@ -42,7 +43,7 @@ class ExtraBallController : public engine::Component {
   engine::Latest m_flow;
   bool m_isBought = false;
 
-  bool m_isFree = true, m_isOpen = false;
+  bool m_isFree = true, m_isOpen = false, m_canPay = true;
   QVariantList m_numbers, m_balls;
   int m_marks = 0, m_wanted = 0, m_current = 0, m_untilMatch = 0;
   qlonglong m_price = 0, m_reward = 0;

@@ -29,6 +29,7 @@ struct OnWin {
   bool isMine = false;
   FIELDS(prize, isMine)
 };
+struct OnExtraBallOffered {};
 // An extra ball is about to be opened, and then lies open.
 struct OnExtraBallShaken {};
 struct OnExtraBallOpened {

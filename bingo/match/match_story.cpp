@@ -73,6 +73,11 @@ struct BingoMatchStory : bingo::BingoStory {
     stage.RunUntil([&] { return stage.Find("BTN_SkipTutorial") != nullptr; }, 10_s);
     stage.Run(1_s);
     stage.Shot("take some cards");
+    for (const QSize size : {QSize(2340, 1080), QSize(1024, 768), QSize(1920, 1080)}) {
+      stage.Scenes().Window().resize(size);
+      stage.Run(0.3_s);
+      stage.Shot("… at " + std::to_string(size.width()));
+    }
     const auto bingo = [&] { return stage.Find("PRIZE_2")->property("amount").toString(); };
     const QString promised = bingo();
     stage.Click("BTN_Pack1");
@@ -94,9 +99,9 @@ TEST_F(BingoMatchStory, SharesALineAndWinsTheSuperBingo) {
   Sit();
   Neighbour carmen(stage);
   stage.RunUntil([&] { return carmen.Client.Place().In() == "201"; });
-  Buy("all");
+  Buy("24");
   EXPECT_EQ(Bought(Now()).size(), 24u);
-  carmen.Client.Ask(PurchasePack{"all"});
+  carmen.Client.Ask(PurchasePack{"24"});
   stage.RunUntil([&] { return carmen.Client.Match().Shop.Bought == 24; });
 
   // A number that stands in the first row of a card of each of us completes both.

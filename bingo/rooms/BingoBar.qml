@@ -79,9 +79,9 @@ Item {
     }
     Flat {
         id: way
-        x: 108
+        x: 108 - bar.beyond
         y: 50
-        width: 348
+        width: 348 + bar.beyond
         height: 42
         color: Theme.hollow
         line: Theme.rim
@@ -117,7 +117,7 @@ Item {
         objectName: "IMG_Level"
         name: "star"
         size: 108
-        x: 14
+        x: 14 - bar.beyond
         y: 12
         Label {
             text: bar.controller.level
@@ -159,7 +159,8 @@ Item {
         visible: !bar.controller.isTaught
         picture: "cards-few"
         title: Texts.get("FREE_CARDS")
-        note: bar.controller.isFreeReady ? Texts.get("BINGO_COLLECT_NOW") : Texts.get("BINGO_IN", bar.controller.freeIn)
+        note: bar.controller.freePrice > 0 ? Texts.get("BINGO_UP_TO", bar.controller.freePrice)
+            : bar.controller.isFreeReady ? Texts.get("BINGO_COLLECT_NOW") : Texts.get("BINGO_IN", bar.controller.freeIn)
         isLit: bar.controller.isFreeReady
         enabled: true
         busy: bar.controller.isCollecting
@@ -193,10 +194,6 @@ Item {
             anchors.rightMargin: -6
             y: -12
         }
-    }
-    CompanyMenu {
-        companion: bar.companion
-        controller: bar.controller
     }
     Pressable {  // what the cards' gems come to, and the way to exchange them
         id: gems

@@ -8,7 +8,8 @@ Item {
 
     required property BingoRoomsController controller
     required property BingoCompanion companion
-    property real beyond: 0  // so much wider the window is, on each side
+    property real beyond: 0  // so much further the window reaches, on each side and above and below
+    property real above: 0
 
     readonly property int floor: 916  // where the tiles end
     readonly property var best: controller.best
@@ -110,6 +111,7 @@ Item {
     CompanyBar {
         companion: lobby.companion
         beyond: lobby.beyond
+        y: 956 + lobby.above
     }
 
     component Place: PlaceTile {

@@ -8,7 +8,8 @@ Item {
     id: room
 
     required property BingoCompanion companion
-    property real beyond: 0  // so much wider the window is, on each side
+    property real beyond: 0  // so much further the window reaches, on each side and above and below
+    property real above: 0
     readonly property alias isOffering: match.isOffering
     readonly property string picture: controller.picture || look.picture
     readonly property var look: BingoLook.of(controller.kind)
@@ -22,8 +23,9 @@ Item {
 
     Rectangle {
         x: -room.beyond
+        y: -room.above
         width: parent.width + 2 * room.beyond
-        height: parent.height
+        height: parent.height + 2 * room.above
         color: room.look.cloth.edge
         opacity: match.isOpen ? 0.68 : 0.34
         Behavior on opacity { NumberAnimation { duration: 400 } }
@@ -32,7 +34,7 @@ Item {
         x: 304
         y: 278
         width: 1760 + room.beyond
-        height: 760
+        height: 760 + room.above
         radius: 56
         line: 6
         surface: room.look.frame
@@ -41,7 +43,7 @@ Item {
         x: 322
         y: 296
         width: 1740 + room.beyond
-        height: 760
+        height: 760 + room.above
         radius: 42
         line: Theme.rim
         surface: room.look.cloth
@@ -125,6 +127,7 @@ Item {
         id: counter
         shop: shop
         room: controller
+        above: room.above
         isOpen: !match.isOpen && isKnown
         isKnown: !match.isAsking
     }
@@ -132,6 +135,7 @@ Item {
         id: match
         look: room.look
         beyond: room.beyond
+        above: room.above
         covered: room.companion.isChatOut ? 460 : room.companion.hasSmallGames ? 678 : 0
     }
     Component {
@@ -152,7 +156,15 @@ Item {
         controller: controller
         companion: room.companion
         beyond: room.beyond
-        y: 940
+        y: 940 + room.above
     }
     SmallGames { companion: room.companion }
+    CompanyMenu {
+        companion: room.companion
+        controller: controller
+        x: -room.beyond
+        y: -room.above
+        width: parent.width + 2 * room.beyond
+        height: parent.height + 2 * room.above
+    }
 }

@@ -4,12 +4,13 @@ import shell
 import bingo
 
 // The rooms: prices above, rooms below. The middle one is in front, its neighbours smaller and darker. They are drawn
-// along, or brought to the middle by a touch.
+// along, or brought to the middle by a touch, and go round in a circle.
 Control {
     id: carousel
 
     objectName: "CRS_Rooms"
     required property BingoRoomsController controller
+    property real beyond: 0  // so much further the window reaches, on each side
 
     width: 1920
     height: 1080
@@ -17,53 +18,89 @@ Control {
     IconButton {
         objectName: "BTN_Back"
         icon: "caret-left"
-        x: 44
+        x: 44 - carousel.beyond
         y: 192
     }
     Title {
+        id: heading
         text: Texts.get("HUD_ROOMS")
-        x: 168
+        x: 168 - carousel.beyond
         y: 204
         width: 330
         horizontalAlignment: Text.AlignLeft
     }
-    Row {
-        id: tabs
-        anchors.horizontalCenter: parent.horizontalCenter
-        y: 196
-        spacing: 14
-        Repeater {
-            model: carousel.controller.prices.length + 1
-            Tab {
-                required property int index
-                objectName: "TAB_Price"
-                text: index === 0 ? Texts.get("BINGO_ALL") : Texts.amount(carousel.controller.prices[index - 1] ?? 0)
-                current: index === carousel.controller.price
-                width: Math.max(136, implicitWidth)
-                height: 88
-                onClicked: select(index)
+    QuietButton {
+        id: lobby
+        objectName: "BTN_Lobby"
+        visible: carousel.controller.isInRoom
+        text: Texts.get("BINGO_LOBBY")
+        icon: "door-open"
+        size: 36
+        width: 300
+        height: 96
+        x: 1876 + carousel.beyond - width
+        y: 192
+    }
+    Flickable {  // in the middle, as long as there is room for them
+        id: strip
+        readonly property real first: heading.x + Math.min(heading.implicitWidth, heading.width) + 32
+        readonly property real last: (lobby.visible ? lobby.x : 1920 + carousel.beyond) - 32
+        width: Math.min(tabs.width, last - first)
+        height: 104
+        x: Math.max(first, Math.min(last - width, (carousel.width - width) / 2))
+        y: 188
+        contentWidth: tabs.width
+        interactive: contentWidth > width
+        clip: interactive
+        flickableDirection: Flickable.HorizontalFlick
+        boundsBehavior: Flickable.DragOverBounds
+        SideWheel { view: strip }
+        Row {
+            id: tabs
+            y: 8
+            spacing: 14
+            Repeater {
+                model: carousel.controller.prices.length + 1
+                Tab {
+                    required property int index
+                    objectName: "TAB_Price"
+                    text: index === 0 ? Texts.get("BINGO_ALL") : Texts.amount(carousel.controller.prices[index - 1] ?? 0)
+                    current: index === carousel.controller.price
+                    width: Math.max(136, implicitWidth)
+                    height: 88
+                    onClicked: select(index)
+                }
             }
         }
     }
     ListView {
         id: list
 
+        // Three rooms or more come again and again, so often that nobody finds an end.
+        readonly property int rooms: carousel.controller.rooms.length
+        readonly property int rounds: rooms > 2 ? 201 : 1
+
         // The controller says which room is in front; whoever draws the list along tells it.
         readonly property int current: carousel.controller.current
-        function goOn() {
-            if (!moving)
-                currentIndex = current;
+        function goOn() {  // the shorter way
+            if (moving || rooms === 0)
+                return;
+            let step = current - currentIndex % rooms;
+            if (rounds > 1 && Math.abs(step) > rooms / 2)
+                step -= Math.sign(step) * rooms;
+            currentIndex += currentIndex + step < 0 ? step + rooms : step;
         }
         // Other rooms begin at the first one, whichever is in front.
         function begin() {
-            goOn();
-            positionViewAtIndex(current, ListView.Center);
+            currentIndex = Math.floor(rounds / 2) * rooms + current;
+            positionViewAtIndex(currentIndex, ListView.Center);
         }
         onCurrentChanged: goOn()
         onCountChanged: Qt.callLater(begin)
+        onDragStarted: carousel.controller.draw()
         onCurrentIndexChanged: {
             if (moving)
-                carousel.select(currentIndex);
+                carousel.select(currentIndex % rooms);
             else
                 Qt.callLater(goOn);  // other rooms have come, and the list began anew
         }
@@ -79,10 +116,11 @@ Control {
         highlightMoveDuration: 300
         preferredHighlightBegin: (width - 552) / 2
         preferredHighlightEnd: (width + 552) / 2
-        model: carousel.controller.rooms.length
+        model: rooms * rounds
         delegate: Item {
             id: stand
             required property int index
+            readonly property int at: index % Math.max(1, list.rooms)
             readonly property real away: (x + width / 2 - list.contentX) / width - list.width / width / 2
             readonly property real far: Math.min(1, Math.abs(away))
             z: 9 - Math.abs(away)
@@ -90,12 +128,12 @@ Control {
             height: 730
             BingoRoomCard {
                 objectName: "BTN_Room"
-                room: carousel.controller.rooms[stand.index] ?? {}
-                isCentred: stand.index === carousel.controller.current
+                room: carousel.controller.rooms[stand.at] ?? {}
+                isCentred: stand.index === list.currentIndex
                 isGoing: carousel.controller.going !== "" && carousel.controller.going === room.id
                 scale: 1 - 0.16 * stand.far
                 x: (stand.width - width) / 2 + 24 * Math.max(-1, Math.min(1, stand.away))
-                onClicked: select(stand.index)
+                onClicked: select(stand.at)
 
                 Flat {  // the others lie in the shadow
                     visible: stand.far > 0.05
@@ -110,8 +148,8 @@ Control {
             target: null
             onWheel: event => {
                 const to = list.current - Math.sign(event.angleDelta.y + event.angleDelta.x);
-                if (!turn.running && to >= 0 && to < list.count)
-                    carousel.select(to);
+                if (!turn.running && (list.rounds > 1 || (to >= 0 && to < list.count)))
+                    carousel.select((to + list.rooms) % list.rooms);
                 turn.restart();
             }
         }

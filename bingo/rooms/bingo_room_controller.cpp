@@ -4,12 +4,15 @@
 #include <cmath>
 
 #include "bingo/bingo_events.h"
+#include "bingo/company/bingo_company.h"
 #include "bingo/company/hourly_cards_controller.h"
 #include "bingo/match/match_events.h"
 #include "bingo/names.h"
 #include "bingo/settings/bingo_settings_controller.h"
 #include "bingo/shop/card_order_controller.h"
 #include "core/navigation.h"
+#include "engine/key_fence.h"
+#include "engine/scene.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
@@ -23,8 +26,10 @@ using shell::operator""_text;
 constexpr double SecondsOfMenu = 5, SecondsOfGain = 3;
 
 void BingoRoomController::Awake() {
-  On("BTN_HourlyCards",
-     [this] { Get<core::INavigationService>().Open<HourlyCardsController>("HourlyCardsScene", {}); });
+  On("BTN_HourlyCards", [this] {
+    if (m_freePrice > 0) return shell::Toast("TO_COLLECT_YOUR_CARDS"_text, false, m_freePrice);
+    Get<core::INavigationService>().Open<HourlyCardsController>("HourlyCardsScene", {});
+  });
   On("BTN_Order", [this] { Get<core::INavigationService>().Open<CardOrderController>("CardOrderScene", {}); });
   On("BTN_BingoSettings", [this] {
     Set(m_isMenuOpen, false);
@@ -34,6 +39,7 @@ void BingoRoomController::Awake() {
     Set(m_isMenuOpen, !m_isMenuOpen);
     m_folding = Fold();
   });
+  On("BTN_BesideMore", [this] { Set(m_isMenuOpen, false); });
   for (const char* way : {"BTN_News", "BTN_Albums", "BTN_Gems", "BTN_GiveCards", "BTN_AskForCards", "BTN_Offer",
                           "BTN_SmallGames", "BTN_Rooms"})
     On(way, [this] { Set(m_isMenuOpen, false); });
@@ -62,9 +68,18 @@ engine::Routine BingoRoomController::Tick() {
   }
 }
 
-// What else there is goes by itself after a while.
+// What else there is covers my cards: there it goes by itself after a while in which nobody points at it, and no popup
+// lies over it.
 engine::Routine BingoRoomController::Fold() {
-  co_await engine::Seconds(SecondsOfMenu);
+  constexpr double Step = 0.25;
+  for (double left = SecondsOfMenu; left > 0 && m_isMenuOpen;) {
+    co_await engine::Seconds(Step);
+    const Match& match = Get<BingoService>().Client.Match();
+    const bool isPlaying = match.IsRunning() && !match.Cards.empty();
+    const auto* above = Get<engine::KeyFences>().Holding();
+    const bool isCovered = above && engine::Scene::Of(above) != InScene();
+    if (isPlaying && !m_isMenuPointed && !isCovered) left -= Step;
+  }
   Set(m_isMenuOpen, false);
 }
 
@@ -161,7 +176,10 @@ void BingoRoomController::ShowTime() {
   const bool isOpenEnded = client.IsScripted() && left <= 0;  // a lesson waits for the player
   Set(m_seconds, m_break > 0 && !client.Match().IsRunning() && !isOpenEnded ? int(std::ceil(left)) : -1);
   Set(m_share, m_break > 0 ? std::round(left / m_break * 200) / 200 : 1.0);
-  Set(m_isFreeReady, free <= 0);
+  const auto& hourly = Get<BingoCompany>().HourlyCards;
+  const bool isHere = hourly.collectable || hourly.cardPrice >= client.Match().CardPrice();
+  Set(m_freePrice, free <= 0 && !isHere ? qlonglong(hourly.cardPrice) : 0);
+  Set(m_isFreeReady, free <= 0 && isHere);
   const int seconds = int(std::ceil(free));
   const auto two = [](int number) { return QStringLiteral("%1").arg(number, 2, 10, QLatin1Char('0')); };
   const QString clock = two(seconds / 60 % 60) + QLatin1Char(':') + two(seconds % 60);

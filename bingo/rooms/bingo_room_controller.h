@@ -36,9 +36,11 @@ class BingoRoomController : public engine::Component {
   Q_PROPERTY(bool isFreeReady MEMBER m_isFreeReady NOTIFY changed)
   Q_PROPERTY(bool isCollecting MEMBER m_isCollecting NOTIFY changed)
   Q_PROPERTY(QString freeIn MEMBER m_freeIn NOTIFY changed)
+  Q_PROPERTY(qlonglong freePrice MEMBER m_freePrice NOTIFY changed)  // they are only for rooms up to this; 0: for mine
   Q_PROPERTY(int orderedCards MEMBER m_orderedCards NOTIFY changed)
   Q_PROPERTY(int orderedMatches MEMBER m_orderedMatches NOTIFY changed)
   Q_PROPERTY(bool isMenuOpen MEMBER m_isMenuOpen NOTIFY changed)
+  Q_PROPERTY(bool isMenuPointed MEMBER m_isMenuPointed)  // the pointer rests on it
 
  public:
   static constexpr int Faces = 6;
@@ -61,6 +63,7 @@ class BingoRoomController : public engine::Component {
   void ShowPeople();
 
   engine::Latest m_folding, m_showingGain, m_rising;
+  qlonglong m_freePrice = 0;
   double m_break = 0;  // from one match to the next
   QString m_kind, m_title, m_name, m_picture, m_freeIn;
   QVariantList m_faces;
@@ -68,8 +71,8 @@ class BingoRoomController : public engine::Component {
   int m_players = 0, m_cards = 0, m_others = 0, m_seconds = -1;
   double m_share = 1, m_progress = 0;
   int m_level = 0, m_gained = 0, m_gifts = 0, m_gems = 0, m_orderedCards = 0, m_orderedMatches = 0;
-  bool m_isCalling = false, m_isFreeReady = false, m_isCollecting = false, m_isMenuOpen = false, m_isTaught = false,
-       m_slides = true;
+  bool m_isCalling = false, m_isFreeReady = false, m_isCollecting = false, m_isMenuOpen = false,
+       m_isMenuPointed = false, m_isTaught = false, m_slides = true;
 };
 
 }  // namespace bingo

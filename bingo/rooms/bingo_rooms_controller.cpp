@@ -91,9 +91,8 @@ void BingoRoomsController::Show() {
   const auto* best = service.Rooms.Find(service.Client.Place().Suggested());
   if (!best && !rooms.empty()) best = &rooms.front();
   m_best = best ? shell::ForQml(ShownOf(*best)) : QVariantMap();
-  if (!service.Rooms.Find(m_vipRoom)) m_vip = AnyOf("vip"), m_superVip = AnyOf("supervip");
-  m_vipRoom = m_vip[QStringLiteral("id")].toString().toStdString();
-  m_superVipRoom = m_superVip[QStringLiteral("id")].toString().toStdString();
+  m_vip = AnyOf("vip", m_vipRoom);
+  m_superVip = AnyOf("supervip", m_superVipRoom);
 
   std::vector<int64_t> prices;
   for (const auto& room : rooms)
@@ -113,15 +112,21 @@ void BingoRoomsController::Show() {
   Q_EMIT changed();
 }
 
-QVariantMap BingoRoomsController::AnyOf(const std::string& scheme) {
-  const auto* room = Get<BingoService>().Rooms.Any(scheme, m_chance);
+QVariantMap BingoRoomsController::AnyOf(const std::string& scheme, std::string& chosen) {
+  const auto& rooms = Get<BingoService>().Rooms;
+  const auto* room = rooms.Find(chosen);
+  if (!room) room = rooms.Any(scheme, m_chance);
+  chosen = room ? room->id : std::string();
   return room ? shell::ForQml(ShownOf(*room)) : QVariantMap();
 }
 
 void BingoRoomsController::ShowGoing() {
   const auto& place = Get<BingoService>().Client.Place();
+  Set(m_isInRoom, place.IsThere() && place.In() != Place::Lobby);
   Set(m_going, place.IsThere() ? std::string() : place.Wanted());
 }
+
+void BingoRoomsController::draw() { Get<BingoBus>().Send(OnRoomsDrawn{}); }
 
 void BingoRoomsController::Centre(int index) {
   if (index < 0 || index >= int(m_rooms.size())) return;

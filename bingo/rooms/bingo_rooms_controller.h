@@ -23,10 +23,13 @@ class BingoRoomsController : public engine::Component {
   Q_PROPERTY(int price MEMBER m_price NOTIFY changed)  // 0: all; else the place in `prices` and one
   Q_PROPERTY(QVariantList rooms MEMBER m_rooms NOTIFY changed)
   Q_PROPERTY(int current MEMBER m_current NOTIFY changed)
-  Q_PROPERTY(QString going MEMBER m_going NOTIFY changed)  // the room that the player is on the way to
+  Q_PROPERTY(bool isInRoom MEMBER m_isInRoom NOTIFY changed)  // looks at the others from there
+  Q_PROPERTY(QString going MEMBER m_going NOTIFY changed)     // the room that the player is on the way to
 
  public:
   using Component::Component;
+
+  Q_INVOKABLE void draw();  // a finger draws the rooms along
 
  private:
   struct Face {
@@ -48,12 +51,13 @@ class BingoRoomsController : public engine::Component {
   void Centre(int index);
   void EnterCentred();
   Shown ShownOf(const rules::bingo::ListedRoom& room) const;
-  QVariantMap AnyOf(const std::string& scheme);
+  // Of this kind: the same as before, as long as there is such a room.
+  QVariantMap AnyOf(const std::string& scheme, std::string& chosen);
 
   Entrance m_entrance;
   rules::Chance m_chance;
   std::string m_centred, m_vipRoom, m_superVipRoom;
-  bool m_isShown = false;
+  bool m_isShown = false, m_isInRoom = false;
   int m_playing = 0, m_friends = 0, m_price = 0, m_current = 0;
   QVariantMap m_best, m_vip, m_superVip;
   QVariantList m_prices, m_rooms;

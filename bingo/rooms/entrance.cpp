@@ -17,8 +17,10 @@ void Entrance::Listen() {
     const auto says = [&](const char* words) { return told.Reason.find(words) != std::string::npos; };
     if (says("is full"))
       Get<core::INavigationService>().Open<FullRoomController>("FullRoomScene", {.Room = told.Room});
-    else if (says("User needs to"))
-      Explain(Get<BingoService>().MayEnter(told.Room) == Entry::OnlySuperVip ? Entry::OnlySuperVip : Entry::OnlyVip);
+    else if (says("User needs to")) {
+      const auto* room = Get<BingoService>().Rooms.Find(told.Room);
+      Explain(room && room->scheme == "supervip" ? Entry::OnlySuperVip : Entry::OnlyVip);
+    }
   });
   bus.On<rules::bingo::Joined>(this, [this](const auto&) { LookBehind(); });
 }

@@ -18,20 +18,14 @@ struct BingoRoomsStory : bingo::BingoStory {
     stage.Get<core::UiBus>().On<portal::OnExperienceUpdated>(
         &m_ear, [](const portal::OnExperienceUpdated& told) { EXPECT_GT(told.Level, 0); });
   }
-  // What a player has bought is known from the next sign-in on.
+  // As the shop does at its end.
   void BuyChips(bool isDearest) {
     Offer({"1-lobby", "2-popups", "3-bonuses"});  // among them, chips
     auto& payments = stage.Portal().Get<localportal::Payments>();
     auto packs = payments.Packs();
     std::ranges::sort(packs, {}, [](const auto& pack) { return pack.goods_base_amount(); });
     ASSERT_TRUE(payments.Credit(Me(), isDearest ? "dearest" : "first", isDearest ? packs.back() : packs.front()));
-    ComeBack();
-  }
-  void ComeBack() {
-    stage.Portal().Get<localportal::WebSockets>().CutAll();
-    stage.Run(1_s);
-    stage.Click("BTN_Success");
-    ASSERT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere(); }, 20_s));
+    Send(portal::OnIAPRewardCollected{});
     stage.Run(1_s);
   }
 
@@ -160,6 +154,7 @@ TEST_F(BingoRoomsStory, SellCardsInEveryWay) {
   stage.Portal().Get<localportal::Accounts>().Pay(Me(), 40 - Client().Account().Chips());
   stage.Click("BTN_Order");
   stage.Run(1_s);
+  dynamic_cast<engine::Control&>(*stage.Find("SLD_Cards")).select(2);  // one is bought already
   stage.Click("BTN_Order");
   stage.Run(2_s);
   EXPECT_TRUE(stage.IsOpen("CardOrderScene")) << "nothing is ordered";
@@ -197,6 +192,49 @@ TEST_F(BingoRoomsStory, SellCardsForTheNextGameWhileOneRuns) {
   stage.Run(1_s);
   stage.Drag("LST_Cards", {960, 200});
   EXPECT_GT(stage.Find("LST_Cards")->property("contentY").toDouble(), 100) << "cards that are mine can't be dragged";
+}
+
+// Backgrounds reach the window's edges, and what belongs there stands there.
+TEST_F(BingoRoomsStory, FitEveryWindow) {
+  ComeIn("de");
+  const auto look = [this](const std::string& what) {
+    for (const QSize size : {QSize(2340, 1080), QSize(1024, 768), QSize(1280, 720)}) {
+      stage.Scenes().Window().resize(size);
+      stage.Run(0.5_s);
+      stage.Shot(what + " at " + std::to_string(size.width()));
+    }
+  };
+  look("rooms");
+  GoTo("201");
+  look("a room");
+  stage.Click("BTN_More");
+  stage.Run(7_s);
+  look("the menu stays");
+  EXPECT_TRUE(stage.Find("BTN_BingoSettings")) << "it folds under the pointer";
+  stage.RestOn("BTN_Order");
+  EXPECT_FALSE(stage.Find("TXT_Tip")) << "a tip for what lies below";
+  stage.Press(::Qt::Key_Escape);
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.Find("BTN_BingoSettings"));
+  EXPECT_FALSE(stage.Find("BTN_Success")) << "the back key has meant the menu";
+  Client().Ask(rules::bingo::PurchasePack{"24"});
+  ASSERT_TRUE(
+      stage.RunUntil([&] { return Client().Match().Cards.size() == 24 && Client().Match().Balls.size() > 5; }, 200_s));
+  look("a match");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("TXT_Win"); }, 60_s));
+  look("a win");
+  stage.RunUntil([&] { return !stage.Find("TXT_Win"); });
+
+  // From a room back to the lobby
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Rooms");
+  stage.Run(1_s);
+  look("other rooms");
+  stage.Click("BTN_Lobby");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_QuickMatch"); }, 5_s));
+  EXPECT_EQ(Client().Place().In(), bingo::Place::Lobby);
+  look("lobby");
 }
 
 TEST_F(BingoRoomsStory, TellWhyTheLineIsGone) {
@@ -325,9 +363,13 @@ TEST_F(BingoRoomsStory, HaveDoorsForVips) {
   stage.Run(2_s);
   stage.Shot("a VIP room");
 
-  BuyChips(true);
-  stage.Click("BTN_Back");
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Rooms");
   stage.Run(1_s);
+  stage.Click("BTN_Lobby");
+  stage.Run(2_s);
+  BuyChips(true);
   stage.Click("BTN_SuperVip");
   ASSERT_TRUE(stage.RunUntil([&] { return Client().Place().In() == "206"; }, 20_s));
   stage.Run(2_s);

@@ -18,27 +18,35 @@ Scene {
         town: bingo.place === "room" ? room.picture : "backdrop"
         icon: "bingo"
         title: Texts.get("GAME_41")
+
+        // So much further the window reaches than the area, on each side and above and below
+        readonly property real beyond: Math.max(0, (width - 1920) / 2)
+        readonly property real above: Math.max(0, (height - 1080) / 2)
         tip: bingo.tip
         hasSoundButton: false  // the prizes lie there; both settings have a switch
 
         BingoLobby {
             controller: rooms
             companion: companion
-            beyond: Math.max(0, (frame.width - width) / 2)
+            beyond: frame.beyond
+            above: frame.above
             visible: bingo.place === "lobby"
         }
         RoomCarousel {
             controller: rooms
+            beyond: frame.beyond
             visible: bingo.place === "rooms"
         }
         BingoRoom {
             id: room
             companion: companion
             visible: bingo.place === "room"
-            beyond: Math.max(0, (frame.width - width) / 2)
+            beyond: frame.beyond
+            above: frame.above
         }
         CompanyBanner {
             companion: companion
+            y: 706 + frame.above
             visible: opacity > 0 && !room.isOffering
         }
     }

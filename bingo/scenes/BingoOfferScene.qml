@@ -14,7 +14,7 @@ Scene {
             onClicked: cross.press()
         }
         Spinner {
-            visible: picture.empty
+            visible: picture.empty && !remote.isMissing
             anchors.centerIn: parent
         }
         Pressable {
@@ -23,6 +23,35 @@ Scene {
             width: 1150
             height: 700
             anchors.centerIn: parent
+            Loader {  // a picture of our own, in place of one that can't be had
+                active: remote.isMissing
+                anchors.fill: parent
+                sourceComponent: Plate {
+                    radius: 48
+                    line: 6
+                    surface: Surfaces.coral
+                    Picture {
+                        name: "glow"
+                        size: 820
+                        x: 390
+                        y: -60
+                    }
+                    Picture {
+                        name: "caller"
+                        width: 600
+                        height: 672
+                        x: 20
+                        y: 22
+                    }
+                    Picture {
+                        name: "pack-6"
+                        width: 540
+                        height: 440
+                        x: 570
+                        y: 130
+                    }
+                }
+            }
             PaintedPicture {
                 id: picture
                 image: remote.image

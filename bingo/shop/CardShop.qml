@@ -9,6 +9,7 @@ Item {
 
     required property CardShopController shop
     required property BingoRoomController room
+    property real above: 0  // so much further the window reaches, above and below
     property bool isOpen: true
     property bool isKnown: true  // what can be bought; until then nobody sees it, not even on its way out
 
@@ -25,7 +26,7 @@ Item {
 
     // The place after the last pack is that of the free cards.
     function centerOf(pack: int): point {
-        return pack === 4 ? Qt.point(1107, 856) : Qt.point(packs.x + pack * (342 + packs.spacing) + 171, packs.y + 130);
+        return pack === 4 ? Qt.point(1107, 856 + above / 2) : Qt.point(packs.x + pack * (342 + packs.spacing) + 171, packs.y + 130);
     }
 
     anchors.fill: parent
@@ -44,12 +45,12 @@ Item {
         width: 448
         height: 500
         x: 2
-        y: 442 + view.drop
+        y: 442 + view.above + view.drop
         z: 1
     }
     Item {
         x: 26
-        y: 424 - height + view.drop  // grows upwards
+        y: 424 + view.above - height + view.drop  // grows upwards
         z: 1
         width: 330
         height: words.height + 44
@@ -81,7 +82,7 @@ Item {
     Row {
         id: packs
         x: 462
-        y: 338 + view.drop
+        y: 338 + view.above / 2 + view.drop
         spacing: 16
         Repeater {
             model: view.shop.packs.length
@@ -103,7 +104,7 @@ Item {
     }
     Row {
         x: 462
-        y: 804 + view.drop
+        y: 804 + view.above / 2 + view.drop
         spacing: 18
         Flat {
             width: 392

@@ -2,6 +2,7 @@
 #include <QtCore/QVariant>
 
 #include "bingo/bingo_service.h"
+#include "bingo/shop/buying_touch.h"
 #include "engine/component.h"
 #include "tables/lobby/cards/after_shop.h"
 
@@ -36,7 +37,6 @@ class CardShopController : public engine::Component {
     FIELDS(amount, total, isAvailable, isMost)
   };
   static constexpr size_t Places = 4;
-  static constexpr double BetweenPurchases = 0.5;  // seconds: a second touch sooner is the other half of the first
 
   void Awake() override;
   void Show();
@@ -46,7 +46,7 @@ class CardShopController : public engine::Component {
   tables::AfterShop m_afterShop;
   std::vector<Shop::Pack> m_shown;
   int m_touched = -1;  // where the player has bought last, until the cards are counted
-  double m_boughtAt = -BetweenPurchases;
+  BuyingTouch m_touch;
   QVariantList m_packs;
   int m_best = -1, m_buying = -1, m_bought = 0, m_most = 0, m_freeCards = 0;
   bool m_takesFree = false;

@@ -9,8 +9,8 @@
 
 namespace bingo {
 
-constexpr int PeopleForStart = 3;      // fewer begin without a word
-constexpr double BetweenSounds = 0.1;  // seconds; the same one sooner is not heard twice
+constexpr int PeopleForStart = 3;   // fewer begin without a word
+constexpr double BetweenDraws = 2;  // seconds
 
 BingoSounds::BingoSounds() {
   auto& bus = Get<BingoBus>();
@@ -35,6 +35,7 @@ BingoSounds::BingoSounds() {
     if (ball.isSpoken && HasVoice()) m_calls.SayAtOnce("bingo-" + std::to_string(ball.number));
   });
   bus.On<OnNumberMarked>(this, [this](const OnNumberMarked& mark) { Play(mark.hasTreasure ? "chime" : "stamp"); });
+  bus.On<OnRoomsDrawn>(this, [this](const auto&) { Play("pass", BetweenDraws); });
   bus.On<OnGemsGained>(this, [this](const auto&) { Play("chime"); });
   bus.On<OnWin>(this, [this](const OnWin& win) {
     const bool isBingo = win.prize == "BINGO", isSuper = win.prize == "SUPER_BINGO";
@@ -61,9 +62,10 @@ void BingoSounds::Say(const std::string& words, double after) {
   if (HasVoice()) m_calls.Say(words, after);
 }
 
-void BingoSounds::Play(const std::string& sound) {
+void BingoSounds::Play(const std::string& sound, double between) {
   const double now = engine::Loop::Current().RealTime();
-  if (!IsOn() || now < std::exchange(m_playedAt[sound], now) + BetweenSounds) return;
+  if (!IsOn() || now < m_playedAt[sound] + between) return;
+  m_playedAt[sound] = now;
   Get<tables::GenericAudioManager>().Play(sound);
 }
 

@@ -14,10 +14,12 @@ class BingoSounds : public engine::Piece {
   ~BingoSounds() { EndLife(); }
 
  private:
+  static constexpr double BetweenSounds = 0.1;  // seconds; the same one sooner is not heard twice
+
   static bool IsOn();
   bool HasVoice() const;
   void Say(const std::string& words, double after = 0);
-  void Play(const std::string& sound);
+  void Play(const std::string& sound, double between = BetweenSounds);
   void ShowMusic();
   void Look();
   void Greet();

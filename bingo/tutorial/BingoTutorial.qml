@@ -7,7 +7,8 @@ import bingo
 Item {
     id: lesson
 
-    property real beyond: 0
+    property real beyond: 0  // so much further the window reaches, on each side and above and below
+    property real above: 0
 
     readonly property int packs: 4  // that the shop shows
     readonly property bool isAsking: tutorial.step === "ask"  // whose prizes and cards count isn't known yet
@@ -20,14 +21,20 @@ Item {
     Item {
         id: shelf  // where they lie in the shop
         x: 462
-        y: 338
+        y: 338 + lesson.above / 2
         width: 358 * lesson.packs - 16
         height: 452
     }
-    DynamicMaskComponent {
-        target: shelf
-        margin: 30
+    Item {
         visible: lesson.isTelling
+        x: -lesson.beyond
+        y: -lesson.above
+        width: parent.width + 2 * lesson.beyond
+        height: parent.height + 2 * lesson.above
+        DynamicMaskComponent {
+            target: shelf
+            margin: 30
+        }
     }
     Item {
         visible: lesson.isTelling
@@ -37,11 +44,11 @@ Item {
             width: 448
             height: 500
             x: 2
-            y: 442
+            y: 442 + lesson.above
         }
         Item {
             x: 26
-            y: 424 - height  // grows upwards
+            y: 424 + lesson.above - height  // grows upwards
             width: 400
             height: words.height + 48
             Flat {
@@ -89,14 +96,14 @@ Item {
             visible: tutorial.step === "cards"
             text: Texts.get("FTUE_SKIP")
             x: 1880 - width
-            y: 948
+            y: 948 + lesson.above
         }
         PrimaryButton {
             objectName: "BTN_PlayBingo"
             visible: tutorial.step === "end"
             text: Texts.get("BINGO_PLAY_ON")
             x: 1880 - width
-            y: 940
+            y: 940 + lesson.above
         }
     }
 }

@@ -173,7 +173,7 @@ Scene {
             objectName: "BTN_Pays"
             width: 96
             height: 250
-            x: -20
+            x: -20 - Math.max(0, (frame.width - 1920) / 2)
             y: 470
             Plate {
                 anchors.fill: parent

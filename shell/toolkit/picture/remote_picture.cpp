@@ -13,6 +13,7 @@ void RemotePicture::SetAddress(const QString& address) {
   if (address == m_address) return;
   m_loading.Stop();
   m_address = address;
+  m_isMissing = false;
   if (!m_keepsOld || address.isEmpty()) m_image = {};
   Q_EMIT changed();
   if (!address.isEmpty()) m_loading = Load(address.toStdString());
@@ -30,7 +31,11 @@ engine::Routine RemotePicture::Load(std::string address) {
       co_return;
     }
     qWarning("[RemotePicture] %s is missing: %s", address.c_str(), answer ? "it is but a dot" : answer.Error.c_str());
-    if (failures >= m_retries) co_return;
+    if (failures >= m_retries) {
+      m_isMissing = true;
+      Q_EMIT changed();
+      co_return;
+    }
     co_await engine::RealSeconds(PauseBeforeRetry);
   }
 }

@@ -23,6 +23,7 @@ class RemotePicture : public QObject, public engine::Piece {
   Q_PROPERTY(int retries MEMBER m_retries)  // after a failure, each after a pause
   // None until it is there, or if there is none.
   Q_PROPERTY(QImage image MEMBER m_image NOTIFY changed)
+  Q_PROPERTY(bool isMissing MEMBER m_isMissing NOTIFY changed)  // there is none, and nobody looks for it any more
   Q_PROPERTY(QSize size READ Size NOTIFY changed)
 
  public:
@@ -45,7 +46,7 @@ class RemotePicture : public QObject, public engine::Piece {
   QString m_address;
   int m_shownSize = 0;
   int m_retries = 0;
-  bool m_keepsOld = false;
+  bool m_keepsOld = false, m_isMissing = false;
   QImage m_image;
   engine::Latest m_loading;
 };
