@@ -8,6 +8,8 @@
 #include "localportal/bingo/small_games.h"
 #include "localportal/bingo/talk.h"
 #include "localportal/social/friendships.h"
+#include "portal/events.h"
+#include "profile/user_session_data.h"
 #include "tables/chat/chat_place.h"
 
 using namespace stage::literals;
@@ -318,6 +320,45 @@ TEST_F(BingoCompanyStory, GivesAndIsGiven) {
   EXPECT_EQ(albums.CountOf(Me(), 21), 0);
   stage.Click("BTN_Close");
   stage.Run(1_s);
+}
+
+TEST_F(BingoCompanyStory, BuysAThingOnceAtADoubleTouch) {
+  ComeIn();
+  GoTo("201");
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Albums");
+  stage.Run(1.5_s);
+  const int64_t before = Client().Account().Chips();
+  stage.DoubleClick("BTN_BuyThing");
+  stage.Run(2_s);
+  EXPECT_EQ(Client().Account().Chips(), before - localportal::BingoAlbums::All()[0].collectablesList.back().price);
+}
+
+// Bingo's server may have told of them before the player has collected them.
+TEST_F(BingoCompanyStory, CountsBoughtChipsOnce) {
+  ComeIn();
+  stage.Portal().Get<localportal::Accounts>().Pay(Me(), 5'000);
+  Client().Ask(rules::bingo::MoneyUpdateRequest{});
+  stage.Run(1_s);
+  Send(portal::OnBalanceUpdated{.Balance = 5'000, .IsDelta = true});
+  Send(portal::OnIAPRewardCollected{});
+  stage.Run(1_s);
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, Client().Account().Chips());
+}
+
+TEST_F(BingoCompanyStory, BeginsWithWhatWasWonElsewhere) {
+  ComeIn("de");
+  for (const char* chips : {"5600", "68"})
+    Hall().With<localportal::BingoNews>().Add(
+        Me(), {.notificationType = "PRIZE_REPORT", .isRead = false, .bingoPrize = chips, .roomID = "201"});
+  Client().Exit();
+  stage.Get<bingo::BingoService>().Enter();
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows("Du hast 5.668 Chips gewonnen"); }, 10_s));
+  stage.Run(0.5_s);
+  stage.Shot("won elsewhere");
+  const auto news = Hall().With<localportal::BingoNews>().All(Me());
+  EXPECT_TRUE(news.front().isRead);
 }
 
 TEST_F(BingoCompanyStory, TurnsGemsAndHoursIntoCards) {
