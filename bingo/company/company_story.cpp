@@ -408,6 +408,14 @@ TEST_F(BingoCompanyStory, TurnsGemsAndHoursIntoCards) {
   stage.Run(1.5_s);
   stage.Shot("an offer");
   stage.Click("BTN_Close");
+  stage.Run(1_s);
+  Company().Albums.GiftUrl = "http://localhost:1/gift.png";
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Offer");
+  stage.Run(2_s);
+  stage.Shot("an offer whose picture can't be had");
+  stage.Click("BTN_Close");
 }
 
 // While the match goes on

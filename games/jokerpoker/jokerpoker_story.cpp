@@ -67,6 +67,11 @@ TEST_F(JokerPokerStory, PlaysWithOneFourAndTenHands) {
   Open();
   Count();
   stage.Shot("table");
+  for (const QSize size : {QSize(2340, 1080), QSize(1024, 768), QSize(1920, 1080)}) {
+    stage.Scenes().Window().resize(size);
+    stage.Run(0.3_s);
+    stage.Shot("table at " + std::to_string(size.width()));
+  }
   for (const int hands : {1, 4, 10}) {
     ChooseHands(hands);
     PlayRound(std::to_string(hands) + " hands");
