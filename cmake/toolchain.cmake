@@ -17,15 +17,12 @@ if(CCACHE)
 endif()
 
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Winvalid-pch -Werror=invalid-pch
-  -Werror=return-type $<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)
+  -Werror=return-type -Wno-unused-lambda-capture -Wno-overloaded-virtual -Wno-deprecated-declarations)
+set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include-pch <PCH_FILE>)  # the cache doesn't understand CMake's own way
 add_compile_definitions(QT_NO_KEYWORDS QT_NO_CAST_TO_ASCII)  # a module is named `slots`
 if(VELTRA_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
-endif()
-if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
-  add_compile_options(-Wno-unused-lambda-capture -Wno-overloaded-virtual -Wno-deprecated-declarations)  # as GCC sees it
-  set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include-pch <PCH_FILE>)  # the cache doesn't understand CMake's own way
 endif()
 find_program(MOLD mold)
 if(MOLD)

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Lies in the program's own file. Were it volatile itself, GCC would put it among what may be written.
+// Lies in the program's own file. Were it volatile itself, it could lie among what may be written.
 alignas(4096) const char file[256 << 10] = {7};
 const volatile char* const packed = file;
 

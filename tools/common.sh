@@ -8,8 +8,7 @@ fail() { printf '\033[31m%s\033[0m\n' "$*" >&2; exit 1; }
 
 # Debian packages, each with what it is for.
 packages='
-g++|compiles the client
-clang-19|compiles the tests, in half the time
+clang-19|compiles the client
 libclang-rt-19-dev|finds the tests'\'' faults in memory
 cmake|plans the build
 ninja-build|runs the build
