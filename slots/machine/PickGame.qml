@@ -22,9 +22,10 @@ MachineScreen {
     MachinePicture {
         machine: game.machine
         name: game.world[1] ?? ""
-        x: -400
+        x: -400  // a window may be wider or higher
+        y: -200
         width: 2720
-        height: 1080
+        height: 1480
         fillMode: Image.PreserveAspectCrop
         sourceSize: Qt.size(0, 0)
     }
@@ -147,7 +148,7 @@ MachineScreen {
         x: -400
         y: 924
         width: 2720
-        height: 156
+        height: 156 + 200
         gradient: Gradient {
             GradientStop { position: 0; color: game.look.freeBar[0] }
             GradientStop { position: 1; color: game.look.freeBar[1] }

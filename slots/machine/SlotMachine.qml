@@ -98,7 +98,7 @@ Item {
         visible: !controller.isMini
         readonly property var colors: (controller.isFree ? machine.look.freeBar : machine.look.bar) ?? ["black", "black", "black"]
         x: -machine.side
-        y: 924 + (controller.isPanelAway ? 350 : 0)
+        y: 924 + (controller.isPanelAway ? 350 + machine.below : 0)
         width: machine.width + 2 * machine.side
         height: 156 + machine.below
         Behavior on y {
