@@ -1,5 +1,7 @@
 // What lies around the machines: great wins, levels, missions, gifts, and company.
+#include "content/assets_content_manager.h"
 #include "engine/doors/requests.h"
+#include "localportal/content/bundle_store.h"
 #include "localportal/klavion/gifts.h"
 #include "localportal/klavion/global_jackpots.h"
 #include "localportal/klavion/missions.h"
@@ -29,6 +31,7 @@ struct AroundSlots : OnStage {
     stage.Shot(picture);
     stage.RunUntil([&] { return !stage.IsOpen(scene); });
   }
+  void ReachTheSecondLevel();
   localportal::Account MyAccount() { return *stage.Portal().Get<localportal::Accounts>().Find(Me()); }
 };
 
@@ -98,7 +101,7 @@ TEST_F(AroundSlots, ALanternsJackpotIsOne) {
   EXPECT_EQ(Shown(), AtThePortal());
 }
 
-TEST_F(AroundSlots, ANewLevelPaysAndOpensAMachine) {
+void AroundSlots::ReachTheSecondLevel() {
   Enter({}, "de");
   stage.Portal().Get<localportal::SlotsLevels>().Add(Me(), 4'950);
   Enter(portal::LinkToGame("slots"), "de");
@@ -116,6 +119,10 @@ TEST_F(AroundSlots, ANewLevelPaysAndOpensAMachine) {
   stage.Run(1.5_s);
   stage.Shot("new machine");
   EXPECT_EQ(Shown(), AtThePortal());
+}
+
+TEST_F(AroundSlots, ANewLevelPaysAndOpensAMachine) {
+  ReachTheSecondLevel();
   stage.Click("BTN_PlayNew");
   stage.RunUntil([&] { return !stage.Find("BTN_PlayNew"); }, 30_s);
   SitDown();
@@ -124,11 +131,11 @@ TEST_F(AroundSlots, ANewLevelPaysAndOpensAMachine) {
 
 TEST_F(AroundSlots, AMapOfMissionsIsPlayedToItsChest) {
   EnterLobby();
-  stage.Shot("lobby");
+  ShotInAnyWindow("lobby");
   const int64_t before = AtThePortal();
   stage.Click("TILE_0");
   stage.Run(2_s);
-  stage.Shot("map");
+  ShotInAnyWindow("map");
   const auto isOpen = [&](const char* scene) { return stage.IsOpen(scene); };
   for (int played = 0; played < 2; ++played) {
     stage.Click("BTN_Play");
@@ -176,6 +183,17 @@ TEST_F(AroundSlots, AMapOfMissionsIsPlayedToItsChest) {
   EXPECT_EQ(AtThePortal(), now + 10'000);
   EXPECT_EQ(Shown(), AtThePortal());
   EXPECT_NE(before, now);
+}
+
+TEST_F(AroundSlots, WhoClosesANewMachinesCardStays) {
+  ReachTheSecondLevel();
+  Web.Delay(stage.Portal().Get<localportal::BundleStore>().AddressOf("sea_lantern"), 4);
+  stage.Click("BTN_PlayNew");
+  stage.Run(1_s);
+  stage.Click("BTN_CloseNew");
+  stage.Run(10_s);
+  EXPECT_TRUE(stage.Get<content::AssetsContentManager>().IsFileAvailable("sea_lantern")) << "it is there for later";
+  EXPECT_EQ(machine->Now().Id, LuckyFair);
 }
 
 // The spin that reaches the goals brings free ones: they are played first.

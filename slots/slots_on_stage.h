@@ -65,6 +65,15 @@ struct OnStage : portal::LobbyStory {
     stage.RunUntil([&] { return game->property("isOpen").toBool(); }, 20_s);
     stage.Run(1_s);
   }
+  // A long phone, a tablet and a small window.
+  void ShotInAnyWindow(const std::string& what) {
+    for (const auto& [width, height] :
+         {std::pair(2340, 1080), std::pair(1024, 768), std::pair(1280, 720), std::pair(1920, 1080)}) {
+      stage.Scenes().Window().resize(width, height);
+      stage.Run(0.5_s);
+      stage.Shot(what + " " + std::to_string(width));
+    }
+  }
   int64_t Me() { return std::atoll(stage.Get<net::SessionService>().UserId().c_str()); }
   int64_t Shown() { return stage.Get<profile::UserSessionData>().Chips; }
   int64_t AtThePortal() {
@@ -124,7 +133,7 @@ struct OnStage : portal::LobbyStory {
       if (std::ranges::find(touchable, name) == touchable.end()) continue;
       stage.Click(name);
       stage.Run(0.5_s);
-      if (chest == 3) stage.Shot("picking");
+      if (chest == 3) ShotInAnyWindow("picking");
     }
     stage.Run(1_s);
     stage.Shot("the treasure");

@@ -256,7 +256,7 @@ TEST_F(Machine, LuckyFairShowsAllThatItHas) {
   EXPECT_EQ(machine->Stake(), 400);
   stage.Click("BTN_Paytable");
   stage.Run(0.6_s);
-  stage.Shot("paytable");
+  ShotInAnyWindow("paytable");
   stage.Click("BTN_Next");
   stage.Run(0.3_s);
   stage.Shot("lines");
@@ -269,7 +269,7 @@ TEST_F(Machine, LuckyFairShowsAllThatItHas) {
   stage.Click("SpinButton");
   stage.RunUntil([&] { return stage.IsOpen("SlotsWheelScene"); });
   stage.Run(1_s);
-  stage.Shot("wheel");
+  ShotInAnyWindow("wheel");
   stage.Click("BTN_Spin");
   stage.Run(6_s);
   stage.Shot("what it brings");
@@ -293,7 +293,7 @@ TEST_F(Machine, LuckyFairShowsAllThatItHas) {
   stage.Shot("awaited");
   stage.RunUntil([&] { return stage.Find("BTN_Start"); });
   stage.Run(1_s);
-  stage.Shot("free spins");
+  ShotInAnyWindow("free spins");
   stage.Click("BTN_Start");
   stage.Run(1.5_s);
   stage.Shot("in the series");
@@ -347,7 +347,7 @@ TEST_F(Machine, NightMarketShowsAllThatItHas) {
   stage.Click("SpinButton");
   stage.RunUntil([&] { return stage.Find("BTN_Cell5"); });
   stage.Run(0.6_s);
-  stage.Shot("nine cells");
+  ShotInAnyWindow("nine cells");
   stage.Click("BTN_Cell5");
   stage.Run(1_s);
   stage.Shot("what was found");
@@ -380,7 +380,7 @@ TEST_F(Machine, SeaLanternShowsAllThatItHas) {
   stage.Click("SpinButton");
   stage.RunUntil([&] { return stage.Find("BTN_Start"); });
   stage.Run(0.8_s);
-  stage.Shot("treasure found");
+  ShotInAnyWindow("treasure found");
   stage.Click("BTN_Start");
   PickAll();
 
@@ -388,7 +388,7 @@ TEST_F(Machine, SeaLanternShowsAllThatItHas) {
   stage.Click("SpinButton");
   stage.RunUntil([&] { return stage.Find("BTN_Bottle3"); });
   stage.Run(1.2_s);
-  stage.Shot("five bottles");
+  ShotInAnyWindow("five bottles");
   stage.Click("BTN_Bottle3");
   stage.Run(1_s);
   stage.Shot("and what one tells");
@@ -481,12 +481,7 @@ TEST_F(Machine, MakesRoomForSmallOnes) {
   stage.Click("SpinButton");
   stage.Run(0.6_s);
   stage.Shot("all turn");
-  for (const auto& [width, height] : {std::pair(2340, 1080), std::pair(1024, 768), std::pair(1280, 720)}) {
-    stage.Scenes().Window().resize(width, height);
-    stage.Run(0.3_s);
-    stage.Shot("small ones beside it " + std::to_string(width));
-  }
-  stage.Scenes().Window().resize(1920, 1080);
+  ShotInAnyWindow("small ones beside it");
   stage.Run(8_s);
   stage.Shot("all rest");
   stage.Click("BTN_MiniClose");

@@ -1,10 +1,14 @@
 // From home into the slots' lobby, and from there to a machine.
 #include "content/assets_content_manager.h"
+#include "localportal/content/bundle_store.h"
 #include "localportal/klavion/levels.h"
+#include "localportal/klavion/missions.h"
 #include "localportal/klavion/slots.h"
 #include "net/session_service.h"
 #include "portal/lobby/lobby_on_stage.h"
+#include "slots/lobby/slots_lobby_controller.h"
 #include "slots/machine/machine_controller.h"
+#include "slots/platform/slots_floor.h"
 
 using namespace stage::literals;
 
@@ -56,6 +60,44 @@ TEST_F(SlotsLobby, ShowsWhatIsLockedAndWhatIsToCome) {
   EXPECT_TRUE(stage.Find("TILE_3"));
   Choose("TILE_1");
   stage.Shot("fair");
+}
+
+// A mission's machine is on its way while the player goes to another one.
+TEST_F(SlotsLobby, TakesNobodyToAMissionThatTheyHaveLeft) {
+  Open();
+  stage.Click("BTN_Later");
+  stage.Run(1_s);
+  const bool isFair = localportal::SlotsMissions::Machines().front()->Id == 464;
+  const char* other = isFair ? "TILE_2" : "TILE_1";
+  Web.Delay(stage.Portal().Get<localportal::BundleStore>().AddressOf(isFair ? "lucky_fair" : "night_market"), 8);
+  stage.Click(other);
+  stage.Run(3_s);
+  stage.Click("TILE_0");
+  stage.Run(1.5_s);
+  stage.Click("BTN_Play");
+  stage.Run(1_s);
+  stage.Click(other);
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("SpinButton") != nullptr; }, 30_s));
+  stage.Run(12_s);
+  EXPECT_FALSE(stage.Get<slots::SlotsFloor>().TakeStep()) << "the next machine would be the mission's";
+}
+
+TEST_F(SlotsLobby, TakesAMachinesFilesOffTheDevice) {
+  Open();
+  stage.Click("BTN_Later");
+  stage.Run(1_s);
+  auto* lobby = engine::Scenes::FindIn<slots::SlotsLobbyController>(stage.Scenes().Named("SlotsMobile"));
+  const auto status = [&] { return lobby->property("tiles").toList().at(1).toMap().value("status").toString(); };
+  EXPECT_EQ(status(), "remote");
+  stage.Click("TILE_1");
+  EXPECT_TRUE(stage.RunUntil([&] { return status() == "ready"; }));
+  stage.Run(1_s);
+  stage.Click("TILE_1", 1_s);
+  stage.Run(1_s);
+  stage.Shot("take it off");
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  EXPECT_EQ(status(), "remote");
 }
 
 TEST_F(SlotsLobby, HasTheWayHome) {

@@ -10,6 +10,7 @@
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
 #include "shell/popup/popup_events.h"
+#include "shell/sound/sound_service.h"
 #include "slots/web/web_slot_controller.h"
 
 using namespace stage::literals;
@@ -23,6 +24,7 @@ struct WebSlot : portal::LobbyStory, engine::Owner {
         {90, 900, "Gems", "https://games.example/play?gameCode=gems&token={0}&demo={1}&lang={2}"}};
     Enter();
     Page().Says = [this](const std::string& script) {
+      m_scripts += script;
       if (m_refuses) return engine::Result<std::string>::Failure(engine::Status::Unavailable, "not now");
       const std::string said = script == "HostraGetBets();"             ? "[1,2,x,5]"
                                : script == "HostraGetBaseBetInCoins();" ? "20"
@@ -45,6 +47,7 @@ struct WebSlot : portal::LobbyStory, engine::Owner {
   }
   int64_t Chips() { return stage.Get<profile::UserSessionData>().Chips; }
   bool m_refuses = false;
+  std::string m_scripts;  // that the page was told
 };
 
 }  // namespace
@@ -125,6 +128,9 @@ TEST_F(WebSlot, MakesRoomForWhatOpensOverIt) {
   stage.Click("BTN_Success");
   stage.Run(1_s);
   EXPECT_TRUE(isSeen());
+  stage.Get<shell::SoundService>().SetEnabled(false);
+  stage.Run(0.5_s);
+  EXPECT_THAT(m_scripts, testing::EndsWith("muteMusic();window.Kalamba.GUI.muteSound();"));
   stage.Get<portal::IWebSlotView>().SetActive(false);
   EXPECT_FALSE(isSeen());
 }
