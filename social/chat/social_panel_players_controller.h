@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/component.h"
+#include "shell/toolkit/list/aim.h"
 #include "shell/toolkit/list/scroll_rows.h"
 #include "social/chat/social_panel_chat_channel.h"
-#include "social/people/aim.h"
 
 namespace social {
 
@@ -33,7 +33,7 @@ class SocialPanelPlayersController : public engine::Component {
 
   std::shared_ptr<tables::ChatFeed> m_room;
   QString m_wanted, m_filter;
-  Aim m_aim;
+  shell::Aim m_aim;
   shell::ReuseScroller::BaseController<SocialPanelPlayer> m_players;
 };
 

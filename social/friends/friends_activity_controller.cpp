@@ -280,7 +280,7 @@ void FriendsActivityController::ListenToPages() {
   On("BTN_FriendsSettings", [this] { ShowPage(Page::Settings); });
   OnText("FLD_FriendName", [this](const std::string& name) { Set(m_wanted, QString::fromStdString(name).trimmed()); });
   for (const char* way : {"BTN_SendRequest", "FLD_FriendName"}) On(way, [this] { Ask(m_wanted.toStdString()); });
-  const auto onCandidate = [this](const char* control, const QVariantList& people, const Aim& aim) {
+  const auto onCandidate = [this](const char* control, const QVariantList& people, const shell::Aim& aim) {
     OnSelect(control, [this, &people, &aim](int index) {
       if (!aim.Hits(index)) return;
       const auto one = people[index].toMap();

@@ -2,9 +2,9 @@
 #include <QtCore/QVariant>
 
 #include "engine/component.h"
+#include "shell/toolkit/list/aim.h"
 #include "shell/toolkit/list/scroll_rows.h"
 #include "social/friends/activity_list.h"
-#include "social/people/aim.h"
 
 namespace social {
 
@@ -68,7 +68,7 @@ class FriendsActivityController : public engine::Component {
   void Ask(const std::string& name, const std::string& userId = {});
 
   List m_rows;
-  Aim m_aim, m_aimAtMet, m_aimAtFacebook;
+  shell::Aim m_aim, m_aimAtMet, m_aimAtFacebook;
   FriendsActivityView m_view;
   bool m_isStanding = false, m_isShowing = false, m_isAlone = false, m_isNotFound = false, m_isAsking = false,
        m_wasGuestAsked = false;

@@ -254,7 +254,9 @@ void FriendsDirector::AddFriendRequest() {
       name, {this, [this, name](const friends::OnRequestFriendshipByUsername& answer) {
                qInfo("Friendship requested by name: %s", name.c_str());
                Tell(answer ? "FRIEND_SENT"_text : WhyNotAsked(answer.Code), answer.Ok, name);
-               m_isSending = m_isAdding = false;
+               Set(m_isSending, false);
+               if (!answer) return;  // the name can be mended
+               m_isAdding = false;
                RefreshData(m_tab);
              }});
 }

@@ -5,8 +5,8 @@
 #include "engine/latest.h"
 #include "friends/friends_service.h"
 #include "shell/module_controller.h"
+#include "shell/toolkit/list/aim.h"
 #include "shell/toolkit/list/scroll_rows.h"
-#include "social/people/aim.h"
 
 namespace social {
 
@@ -72,7 +72,7 @@ class FriendsDirector : public shell::ModuleController {
 
   FriendsModel m_data;
   List m_rows;
-  Aim m_aim;
+  shell::Aim m_aim;
   std::set<std::string> m_busy;
   std::string m_filterUsername;
   engine::Latest m_reading;

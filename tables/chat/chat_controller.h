@@ -5,6 +5,7 @@
 
 #include "engine/component.h"
 #include "engine/latest.h"
+#include "shell/toolkit/list/aim.h"
 #include "shell/toolkit/list/scroll_rows.h"
 #include "tables/chat/chat_place.h"
 
@@ -120,6 +121,7 @@ class ChatController : public engine::Component {
   QVariantList m_tabs, m_lines;
   QVariantMap m_lastLine, m_bubble;
   shell::ReuseScroller::BaseController<UserChatModel> m_people;
+  shell::Aim m_aim;
 };
 
 }  // namespace tables

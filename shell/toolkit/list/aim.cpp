@@ -1,8 +1,8 @@
-#include "social/people/aim.h"
+#include "shell/toolkit/list/aim.h"
 
 #include "engine/loop.h"
 
-namespace social {
+namespace shell {
 
 void Aim::Follow(std::vector<std::string> rows) {
   if (rows == m_rows) return;
@@ -21,4 +21,4 @@ bool Aim::HasJustChanged() const {
   return engine::Loop::Current().RealTime() - m_changedAt < SecondsToAim;
 }
 
-}  // namespace social
+}  // namespace shell

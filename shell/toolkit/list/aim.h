@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-namespace social {
+namespace shell {
 
 // A list changes while a finger is on its way to one of its rows: for a moment, a touch means nobody but whoever was
 // there before, too.
@@ -19,4 +19,4 @@ class Aim {
   double m_changedAt = -1;
 };
 
-}  // namespace social
+}  // namespace shell
