@@ -52,7 +52,9 @@ void BingoController::Begin() {
     if (m_place == u"room") ShowBar(false);
   };
   bus.On<OnGameStarted>(this, fold);
-  bus.On<OnWin>(this, fold);
+  bus.On<OnWin>(this, [fold](const OnWin& win) {
+    if (!win.isWatched) fold(win);
+  });
   bus.On<OnExtraBallOffered>(this, [this, fold](const auto& offer) {  // there are seconds to decide
     m_wantsRooms = false;
     Show();

@@ -7,14 +7,16 @@ Item {
     id: panel
 
     required property BingoCompanion companion
+    property real beyond: 0  // so much further the window reaches, on each side and above and below
+    property real above: 0
     readonly property bool isOut: companion.hasSmallGames
     readonly property var game: games.item?.controller ?? null
 
-    x: 1242
-    y: isOut ? 290 : 1090
+    x: 1242 + beyond
+    y: above + (isOut ? 290 : 1090)
     width: 678
     height: 790
-    visible: y < 1090
+    visible: y < 1090 + above
     Behavior on y { NumberAnimation { duration: 500; easing.type: Easing.OutCubic } }
 
     Shadow {

@@ -123,7 +123,7 @@ engine::Routine BingoMatchController::Flow() {
       if (m_isOpen)
         co_await ShowWinners(*win);
       else
-        Get<BingoBus>().Send(OnWin{win->prize, false});
+        Get<BingoBus>().Send(OnWin{win->prize, false, true});
       m_sight.PassWin();
     } else {
       break;

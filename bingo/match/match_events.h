@@ -25,9 +25,9 @@ struct OnNumberMarked {
 struct OnCardTensionShown {};
 struct OnCardTensionHidden {};
 struct OnWin {
-  std::string prize;  // "LINE", "DOUBLE_LINES", "BINGO" or "SUPER_BINGO"
-  bool isMine = false;
-  FIELDS(prize, isMine)
+  std::string prize;                       // "LINE", "DOUBLE_LINES", "BINGO" or "SUPER_BINGO"
+  bool isMine = false, isWatched = false;  // no card of mine plays
+  FIELDS(prize, isMine, isWatched)
 };
 struct OnExtraBallOffered {};
 // An extra ball is about to be opened, and then lies open.

@@ -65,6 +65,29 @@ struct BingoMatchStory : bingo::BingoStory {
     std::erase_if(cards, [](const Card& card) { return !card.purchased; });
     return cards;
   }
+  // Both buy a card, and at the end mine lacks one number: the third extra ball is the one. Tells which.
+  int LackOne(Neighbour& carmen) {
+    stage.RunUntil([&] { return carmen.Client.Place().In() == "203"; });
+    Buy("1");
+    carmen.Client.Ask(PurchasePack{"1"});
+    stage.RunUntil([&] { return carmen.Client.Match().Shop.Bought == 1; });
+    auto mine = NumbersOf(Bought(Now()).front());
+    const std::vector<int> hers = NumbersOf(Bought(carmen.Client.Match()).front());
+    const auto missing =
+        std::ranges::find_if(mine, [&](int number) { return std::ranges::find(hers, number) == hers.end(); });
+    if (missing == mine.end()) return 0;
+    const int wanted = *missing;
+    mine.erase(missing);
+    std::vector<int> first = mine;
+    for (const int number : hers) first.push_back(number);
+    std::vector<int> balls = Balls(first);
+    std::erase(balls, wanted);
+    // After the bingo two balls miss, then mine comes.
+    std::set<int> all(first.begin(), first.end());
+    balls.insert(balls.begin() + long(all.size()) + 2, wanted);
+    NextBalls() = balls;
+    return wanted;
+  }
   // The chips before that.
   int64_t LearnUntilTheLine() {
     ComeIn("es", true);
@@ -160,6 +183,10 @@ TEST_F(BingoMatchStory, SharesALineAndWinsTheSuperBingo) {
 // As after a lesson, which ends while the others play.
 TEST_F(BingoMatchStory, NamesNoWinnersOfAMatchThatIHaveHardlySeen) {
   Sit();
+  int heard = 0;
+  struct : engine::Owner {
+  } listener;
+  stage.Get<bingo::BingoBus>().On<bingo::OnWin>(&listener, [&](const bingo::OnWin&) { ++heard; });
   const auto winner = [&] { return stage.Find("PRIZE_0")->property("userId").toString(); };
   for (const bool isLate : {true, false}) {
     ASSERT_TRUE(stage.RunUntil([&] { return !Now().Won.empty(); }, 200_s));
@@ -169,6 +196,7 @@ TEST_F(BingoMatchStory, NamesNoWinnersOfAMatchThatIHaveHardlySeen) {
     stage.Shot(isLate ? "no winners" : "the winners");
     EXPECT_EQ(winner().isEmpty(), isLate);
   }
+  EXPECT_GE(heard, 3) << "who only watches hears who wins, too";
 }
 
 // One number short at the end: the third extra ball is the one. Each is bought in the last second, where the breaks are
@@ -176,25 +204,13 @@ TEST_F(BingoMatchStory, NamesNoWinnersOfAMatchThatIHaveHardlySeen) {
 TEST_F(BingoMatchStory, AnExtraBallWins) {
   Sit("203");
   Neighbour carmen(stage, "203");
-  stage.RunUntil([&] { return carmen.Client.Place().In() == "203"; });
-  Buy("1");
-  carmen.Client.Ask(PurchasePack{"1"});
-  stage.RunUntil([&] { return carmen.Client.Match().Shop.Bought == 1; });
-  auto mine = NumbersOf(Bought(Now()).front());
-  const std::vector<int> hers = NumbersOf(Bought(carmen.Client.Match()).front());
-  const auto missing =
-      std::ranges::find_if(mine, [&](int number) { return std::ranges::find(hers, number) == hers.end(); });
-  ASSERT_NE(missing, mine.end());
-  const int wanted = *missing;
-  mine.erase(missing);
-  std::vector<int> first = mine;
-  for (const int number : hers) first.push_back(number);
-  std::vector<int> balls = Balls(first);
-  std::erase(balls, wanted);
-  // After the bingo two balls miss, then mine comes.
-  std::set<int> all(first.begin(), first.end());
-  balls.insert(balls.begin() + long(all.size()) + 2, wanted);
-  NextBalls() = balls;
+  const int wanted = LackOne(carmen);
+  ASSERT_GT(wanted, 0);
+  // An offer leads back to whoever looks at other rooms.
+  ASSERT_TRUE(stage.RunUntil([&] { return Now().Balls.size() > 2; }, 60_s));
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Rooms");
 
   auto& client = Client();
   stage.RunUntil([&] { return client.Match().Extra && client.Match().Extra->IsOpen; }, 200_s);
@@ -224,6 +240,27 @@ TEST_F(BingoMatchStory, AnExtraBallWins) {
   EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows(badge); }, 3_s)) << "it was won with the match";
   stage.Run(0.5_s);
   stage.Shot("a badge after the extra balls");
+}
+
+// The shop is one touch away, and the offer isn't given up for that.
+TEST_F(BingoMatchStory, AnExtraBallIsOfferedToWhoLacksChips) {
+  Sit("203");
+  Neighbour carmen(stage, "203");
+  ASSERT_GT(LackOne(carmen), 0);
+  ASSERT_TRUE(stage.RunUntil([&] { return Now().Extra && Now().Extra->IsOpen; }, 200_s));
+  stage.Portal().Get<localportal::Accounts>().Pay(Me(), 1 - Client().Account().Chips());
+  Client().Ask(MoneyUpdateRequest{});
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Purchase"); }));
+  for (const QSize size : {QSize(2340, 1080), QSize(1024, 768), QSize(1920, 1080)}) {
+    stage.Scenes().Window().resize(size);
+    stage.Run(0.4_s);
+    stage.Shot("too few chips at " + std::to_string(size.width()));
+  }
+  stage.Click("BTN_Purchase");
+  stage.Run(1_s);
+  stage.Shot("the way to the shop");
+  EXPECT_TRUE(Now().Extra);
+  EXPECT_TRUE(stage.RunUntil([&] { return !Now().Extra; }, 10_s));
 }
 
 TEST_F(BingoMatchStory, MarksByHandAndComesBackToFindItMarked) {

@@ -158,7 +158,11 @@ Item {
         beyond: room.beyond
         y: 940 + room.above
     }
-    SmallGames { companion: room.companion }
+    SmallGames {
+        companion: room.companion
+        beyond: room.beyond
+        above: room.above
+    }
     CompanyMenu {
         companion: room.companion
         controller: controller

@@ -217,10 +217,20 @@ TEST_F(BingoRoomsStory, FitEveryWindow) {
   stage.Run(0.5_s);
   EXPECT_FALSE(stage.Find("BTN_BingoSettings"));
   EXPECT_FALSE(stage.Find("BTN_Success")) << "the back key has meant the menu";
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_SmallGames");
+  stage.Run(1_s);
+  look("a small game");
+  stage.Click("BTN_CloseSmallGames");
+  stage.Run(1_s);
   Client().Ask(rules::bingo::PurchasePack{"24"});
   ASSERT_TRUE(
       stage.RunUntil([&] { return Client().Match().Cards.size() == 24 && Client().Match().Balls.size() > 5; }, 200_s));
   look("a match");
+  stage.Click("BTN_More");
+  stage.Run(7_s);
+  EXPECT_FALSE(stage.Find("BTN_BingoSettings")) << "it stays over cards that play";
   ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("TXT_Win"); }, 60_s));
   look("a win");
   stage.RunUntil([&] { return !stage.Find("TXT_Win"); });
