@@ -194,6 +194,31 @@ TEST_F(BingoRoomsStory, SellCardsForTheNextGameWhileOneRuns) {
   EXPECT_GT(stage.Find("LST_Cards")->property("contentY").toDouble(), 100) << "cards that are mine can't be dragged";
 }
 
+// Four rooms, each beside the next and the last beside the first.
+TEST_F(BingoRoomsStory, GoRoundInACircle) {
+  ComeIn();
+  auto& carousel = dynamic_cast<engine::Control&>(*stage.Find("CRS_Rooms"));
+  const auto inFront = [&] {
+    stage.Run(1_s);
+    const auto* play = stage.Find("BTN_Play");
+    EXPECT_NEAR(play->mapToScene({}).x(), 890, 100);
+    return play->parentItem()->property("room").toMap()["id"].toString().toStdString();
+  };
+  for (const auto& [index, room] : {std::pair{0, "201"}, {3, "204"}, {0, "201"}, {2, "203"}}) {
+    carousel.select(index);
+    EXPECT_EQ(inFront(), room);
+    stage.Shot(room);
+  }
+  const auto place = stage.Find("BTN_Play")->mapToScene({}).toPoint();
+  for (const char* room : {"204", "201", "202"}) {
+    stage.Drag("BTN_Play", place - QPointF(500, 0));
+    EXPECT_EQ(inFront(), room);
+  }
+  dynamic_cast<engine::Control&>(*stage.Find("TAB_Price")).select(2);
+  inFront();
+  stage.Shot("two rooms");
+}
+
 // Backgrounds reach the window's edges, and what belongs there stands there.
 TEST_F(BingoRoomsStory, FitEveryWindow) {
   ComeIn("de");
