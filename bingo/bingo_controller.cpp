@@ -194,8 +194,9 @@ const char* BingoController::ReasonToStay() const {
 // To come back after another device has taken over would drive that one out.
 void BingoController::TellLost(const OnBingoLost& end) {
   m_arriving.Stop();
-  m_in = Place::Lobby;
+  const bool wasInRoom = std::exchange(m_in, Place::Lobby) != Place::Lobby;
   if (IsLeaving()) return;
+  if (wasInRoom) TellPresence({}, {});
   if (end.Why == OnBingoLost::Replaced) return CloseGame("BINGO_REPLACED"_text, "BINGO_REPLACED_TITLE"_text);
   if (end.Why == OnBingoLost::Kicked) return CloseGame(KickedText(end.Duration).c_str(), "POPUP_INFO"_text);
   if (end.Why == OnBingoLost::Restarting) {

@@ -4,6 +4,7 @@
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/lobby_events.h"
+#include "portal/lobby/neighbours.h"
 #include "rules/bingo_company_messages.h"
 #include "shell/texts/mobile_localization.h"
 #include "social/people/among_people.h"
@@ -274,9 +275,17 @@ TEST_F(BingoRoomsStory, FitEveryWindow) {
 
 TEST_F(BingoRoomsStory, TellWhyTheLineIsGone) {
   ComeIn();
+  std::vector<std::string> rooms;  // as friends see it
+  struct : engine::Owner {
+  } listener;
+  stage.Get<core::F7nBus>().On<portal::OnPresenceGameOpened>(&listener,
+                                                             [&](const auto& told) { rooms.push_back(told.GroupId); });
+  GoTo("202");
+  GoTo(bingo::Place::Lobby);
   GoTo("201");
   stage.Portal().Get<localportal::WebSockets>().CutAll();
   stage.Run(1_s);
+  EXPECT_EQ(rooms, (std::vector<std::string>{"202", "", "201", ""}));
   stage.Shot("a lost line");
   stage.Click("BTN_Success");
   EXPECT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere(); }, 20_s));
