@@ -163,6 +163,7 @@ engine::Routine MachineController::LetNewsCome() {
 void MachineController::TakeGoals(const std::vector<MissionProgress>& goals) {
   if (goals.empty()) {
     if (m_missions.isEmpty() || m_isMissionDone) return;
+    StopAuto();
     m_play.PlayFor({});
     ShowGoals({});
     shell::Toast("SLOTS_MISSION_OVER"_text, false);

@@ -53,6 +53,7 @@ engine::Routine SlotsMachineController::GiveUp() {
 
 engine::Routine SlotsMachineController::Load() {
   m_givingUp = GiveUp();
+  Get<SlotsFloor>().TakeStep();  // whoever left before its machine stood plays for nothing now
   int wanted = std::exchange(Get<content::GameUtils>().AutoLoadMachineID, -1);
   if (wanted < 0) {
     auto* lobby = engine::Scenes::FindIn<SlotsLobbyController>(InScene());

@@ -63,7 +63,7 @@ void SlotsMissionsController::Read() {
   const auto& lobby = Get<Account>().Lobby();
   const auto set = std::ranges::find(lobby.EventSets, m_given.EventSetId, &EventSet::EventSetId);
   if (set == lobby.EventSets.end()) {
-    if (m_isBusy) return;  // a prize is on its way
+    if (std::exchange(m_isBusy, true)) return;  // a prize is on its way, or all is said
     shell::Toast("SLOTS_MISSION_OVER"_text, false);
     return Unload();
   }
