@@ -34,7 +34,7 @@ int64_t Bonuses::PeriodOf(const std::string& bonus) {
   return bonus == "wheel" || bonus == "calendar" || bonus == "videos" ? Day : 0;
 }
 
-Bonuses::Standing Bonuses::Of(int64_t player, const std::string& bonus, int times) {
+Bonuses::Standing Bonuses::Of(int64_t player, const std::string& bonus) {
   const int64_t now = Database::Now(), period = PeriodOf(bonus);
   // What comes daily renews at midnight, so that nobody has to come later each day.
   const int64_t since = period == Day ? Midnight() - Day : period ? now - period + 1 : 0;
@@ -47,8 +47,7 @@ Bonuses::Standing Bonuses::Of(int64_t player, const std::string& bonus, int time
                            {since, now + LargestSlip, player, bonus})
                        .at(0);
   Standing standing{int(row.Int(0)), int(row.Int(1)), 0};
-  if (standing.Claimed >= times && period)
-    standing.SecondsLeft = (period == Day ? Midnight() : row.Int(2) + period) - now;
+  if (standing.Claimed > 0 && period) standing.SecondsLeft = (period == Day ? Midnight() : row.Int(2) + period) - now;
   return standing;
 }
 
@@ -62,23 +61,32 @@ std::string Bonuses::SealOf(int64_t player, const std::string& terms) const {
   return Passwords::Digest(m_secret + "/" + std::to_string(player) + "/" + terms);
 }
 
-void Bonuses::Sign(Grant& grant, int64_t player, const std::string& bonus, int times) const {
-  const std::string terms = bonus + " " + std::to_string(times) + " " + std::to_string(grant.resource().amount());
+int Bonuses::TurnOf(const std::string& bonus, const Standing& standing) {
+  const bool isCounted = bonus == "stake" || bonus == "wheel" || bonus == "calendar" || bonus == "videos";
+  return isCounted ? standing.Total + 1 : 1;
+}
+
+void Bonuses::Sign(Grant& grant, int64_t player, const std::string& bonus) {
+  const std::string terms =
+      bonus + " " + std::to_string(TurnOf(bonus, Of(player, bonus))) + " " + std::to_string(grant.resource().amount());
   grant.set_user_id(uint64_t(player));
   grant.set_signature(terms + " " + SealOf(player, terms));
 }
 
 std::optional<Refusal> Bonuses::Claim(const Account& player, const Grant& grant) {
   std::string bonus, seal;
-  int times = 0;
+  int turn = 0;
   int64_t most = 0;
-  std::istringstream(grant.signature()) >> bonus >> times >> most >> seal;
-  const std::string terms = bonus + " " + std::to_string(times) + " " + std::to_string(most);
+  std::istringstream(grant.signature()) >> bonus >> turn >> most >> seal;
+  const std::string terms = bonus + " " + std::to_string(turn) + " " + std::to_string(most);
   const int64_t amount = grant.resource().amount();
   const bool isOurs = grant.user_id() == uint64_t(player.Id) && seal == SealOf(player.Id, terms) &&
                       (grant.resource().type() == "chips" ? amount > 0 && amount <= most : amount == 0);
   if (!isOurs) return Refusal{Status::PermissionDenied, "nobody granted this"};
-  if (Of(player.Id, bonus, times).Claimed >= times) return Refusal{Status::FailedPrecondition, "claimed already"};
+  const auto standing = Of(player.Id, bonus);
+  const bool isOnce = bonus != "stake" && bonus != "videos";  // until it renews
+  if (TurnOf(bonus, standing) != turn || (isOnce && standing.Claimed > 0))
+    return Refusal{Status::FailedPrecondition, "claimed already"};
   m_database.Run("INSERT INTO claims (account, bonus, claimed_at) VALUES (?, ?, ?)",
                  {player.Id, bonus, Database::Now()});
   if (amount > 0) m_portal.Get<Accounts>().Pay(player.Id, amount);

@@ -8,8 +8,9 @@
 namespace localportal {
 
 // Chips that players get for nothing, each under a name, and how often: the free chips every hour, wheel and calendar
-// every day, a day's videos until all are watched, a stake once for each video, any other gift once. An invitation
-// gives none: its answer counts, so that it comes again only after a week.
+// every day, a day's videos until all are watched, a stake once for each video, any other gift once. What is worth
+// another sum each time is paid only in its turn. An invitation gives none: its answer counts, so that it comes again
+// only after a week.
 class Bonuses {
  public:
   using Grant = quillongames::api::liveops::GiveEconomicResources;
@@ -22,7 +23,7 @@ class Bonuses {
     int Claimed = 0;          // claimed since it renewed
     int64_t SecondsLeft = 0;  // until it renews; 0 if it can be had now
   };
-  Standing Of(int64_t player, const std::string& bonus, int times = 1);
+  Standing Of(int64_t player, const std::string& bonus);
   // Whether anything was before today.
   bool HasClaimedBefore(int64_t player);
   // Seconds from one time to the next; 0 if there is no next one.
@@ -31,11 +32,13 @@ class Bonuses {
   static int64_t Midnight();
 
   // Makes a grant out of a bonus: only what was signed here is paid, to this player and up to this amount.
-  void Sign(Grant& grant, int64_t player, const std::string& bonus, int times = 1) const;
+  void Sign(Grant& grant, int64_t player, const std::string& bonus);
   // Pays what the app sends back. Answers why it does not, or nothing.
   std::optional<Refusal> Claim(const Account& player, const Grant& grant);
 
  private:
+  // Which claim of the bonus the next one is, where that counts; else 1.
+  static int TurnOf(const std::string& bonus, const Standing& standing);
   std::string SealOf(int64_t player, const std::string& terms) const;
 
   Portal& m_portal;

@@ -32,7 +32,8 @@ class Filler {
       : m_address(portal.Get<Http>().Address()),
         m_bonuses(portal.Get<Bonuses>()),
         m_payments(portal.Get<Payments>()),
-        m_player(player.Id) {
+        m_player(player.Id),
+        m_chips(player.Chips) {
     whole.Each<ShowProgressiveBonus>([this](const auto& calendar) {
       const auto days = m_bonuses.Of(m_player, BonusOf(calendar.button().callback_request()));
       m_isFirstDay = days.Total == days.Claimed;
@@ -114,12 +115,18 @@ class Filler {
            std::ranges::any_of(buttons, [](const auto& button) { return button.operation().has_open_game(); });
   }
 
+  // A video pays the stake of whoever has less.
+  bool IsForThePoor(const Operation& operation) const {
+    return operation.has_watch_video_to_play() &&
+           m_chips >= operation.watch_video_to_play().economic_resource().amount();
+  }
+
   // A gift or a wheel is there until it is claimed, an offer until it is bought that day; everything else shows its
   // countdown. Offers are explained to those who have never bought anything.
   void LeaveOutWhatIsClaimed(Operations& operations) {
     auto& list = *operations.mutable_operations();
     for (int i = list.size() - 1; i >= 0; --i) {
-      if (IsForLater(list[i]) ||
+      if (IsForLater(list[i]) || IsForThePoor(list[i]) ||
           (list[i].show_feature().feature_id() == "OfferDialogScene" && m_payments.HasEverBought(m_player))) {
         list.DeleteSubrange(i, 1);
         continue;
@@ -171,14 +178,14 @@ class Filler {
 
   void CountWatched(VideoAdsPopup& videos) {
     const int steps = videos.stage_rewards_size();
-    m_watched = m_bonuses.Of(m_player, "videos", steps).Claimed;
-    videos.set_stage(uint32_t(m_watched));
+    const int watched = m_bonuses.Of(m_player, "videos").Claimed;
+    videos.set_stage(uint32_t(watched));
     videos.set_last_stage(uint32_t(steps));
     videos.mutable_recurrent_timer()->mutable_frequency()->set_seconds(Bonuses::PeriodOf("videos"));
     videos.mutable_recurrent_timer()->mutable_remaining()->set_seconds(Bonuses::Midnight() - Database::Now());
-    if (m_watched >= steps) return;
+    if (watched >= steps) return;
     GiveEconomicResources grant;
-    videos.stage_rewards(m_watched).UnpackTo(grant.mutable_resource());
+    videos.stage_rewards(watched).UnpackTo(grant.mutable_resource());
     grant.set_signature("videos");
     videos.mutable_collect_button()->mutable_callback_request()->add_actions()->PackFrom(grant);
   }
@@ -205,10 +212,7 @@ class Filler {
       GiveEconomicResources grant;
       if (!action.UnpackTo(&grant)) continue;
       const std::string bonus = grant.signature();
-      const int times = bonus == "videos"  ? m_watched + 1
-                        : bonus == "stake" ? m_bonuses.Of(m_player, bonus).Total + 1  // the next offer is another one
-                                           : 1;
-      m_bonuses.Sign(grant, m_player, bonus, times);
+      m_bonuses.Sign(grant, m_player, bonus);
       action.PackFrom(grant);
     }
   }
@@ -216,9 +220,8 @@ class Filler {
   const std::string m_address;
   Bonuses& m_bonuses;
   Payments& m_payments;
-  const int64_t m_player;
+  const int64_t m_player, m_chips;
   bool m_isFirstDay = false, m_hasJustCome = false;
-  int m_watched = 0;  // today's videos: each step of their ladder is paid once
 };
 
 // In small letters, without what separates words.

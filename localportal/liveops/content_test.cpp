@@ -61,15 +61,18 @@ STORY(LiveOpsContent, PaysAStakeOnceAndOnlyToWhoeverWatched) {
   auto& portal = stage.Portal();
   auto& accounts = portal.Get<localportal::Accounts>();
   auto& bonuses = portal.Get<localportal::Bonuses>();
-  const auto ana = accounts.Create("ana", false), eva = accounts.Create("eva", false);
+  const auto newcomer = accounts.Create("ana", false), eva = accounts.Create("eva", false);
   const auto offered = [&] {
     liveops_api::GiveEconomicResources grant;
-    const auto content = portal.Get<localportal::LiveOpsContent>().For(ana, "OnOpenGame");
+    const auto content = portal.Get<localportal::LiveOpsContent>().For(*accounts.Find(newcomer.Id), "OnOpenGame");
     for (const auto& operation : content.ops(0).value().operations())
       if (operation.has_watch_video_to_play())
         operation.watch_video_to_play().callback_request().actions(0).UnpackTo(&grant);
     return grant;
   };
+  EXPECT_EQ(offered().resource().amount(), 0) << "they can pay it";
+  accounts.Pay(newcomer.Id, 100 - newcomer.Chips);
+  const auto ana = *accounts.Find(newcomer.Id);
   const auto grant = offered();
   ASSERT_GT(grant.resource().amount(), 0);
   auto dearer = grant;
@@ -80,5 +83,27 @@ STORY(LiveOpsContent, PaysAStakeOnceAndOnlyToWhoeverWatched) {
   EXPECT_TRUE(bonuses.Claim(ana, grant)) << "once more";
   EXPECT_EQ(accounts.WithId(std::to_string(ana.Id))->Chips, ana.Chips + grant.resource().amount());
   EXPECT_EQ(accounts.WithId(std::to_string(eva.Id))->Chips, eva.Chips);
+  EXPECT_EQ(offered().resource().amount(), 0);
+  accounts.Pay(ana.Id, -5000);
   EXPECT_FALSE(bonuses.Claim(ana, offered())) << "the next video is another one";
+}
+
+// A second device may still show what the first has collected.
+STORY(LiveOpsContent, PaysNoPrizeAgainTheNextDay) {
+  auto& portal = stage.Portal();
+  auto& bonuses = portal.Get<localportal::Bonuses>();
+  const auto player = portal.Get<localportal::Accounts>().Create("player", false);
+  const auto tomorrow = [&] { stage.Loop().SetUtc(stage.Loop().Utc() + std::chrono::hours(24)); };
+  for (const char* bonus : {"wheel", "calendar", "videos"}) {
+    SCOPED_TRACE(bonus);
+    localportal::Bonuses::Grant grant;
+    grant.mutable_resource()->set_type("chips");
+    grant.mutable_resource()->set_amount(15000);
+    bonuses.Sign(grant, player.Id, bonus);
+    tomorrow();
+    EXPECT_FALSE(bonuses.Claim(player, grant)) << "the app was open at midnight";
+    EXPECT_TRUE(bonuses.Claim(player, grant));
+    tomorrow();
+    EXPECT_TRUE(bonuses.Claim(player, grant));
+  }
 }

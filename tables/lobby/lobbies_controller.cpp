@@ -57,7 +57,7 @@ void LobbiesController::Awake() {
   m_picture = ForQml(looks.gamePicture);
   m_hasRooms = m_game->HasRooms;
   m_hasTutorial = !m_game->TutorialScene.empty();
-  m_video.emplace(m_game->Id, m_game->Type);
+  m_video.emplace(m_game->Id, m_game->Type, [this] { ShowCards(); });
   for (const auto& seating : m_game->Seatings)
     m_models.emplace_back(*m_game, &seating, ModeCard::Bets::Ranges, Chips());
   ShowCards();
@@ -82,9 +82,8 @@ void LobbiesController::Start() {
 
 void LobbiesController::ListenToCards() {
   OnSelect("BTN_Play", [this](int card) { QuickPlay(size_t(card)); });
-  OnSelect("BTN_PlayFree", [this](int card) {
-    m_video->Show([this, card, stake = m_video->Stake()] { QuickPlay(size_t(card), stake); });
-  });
+  OnSelect("BTN_PlayFree",
+           [this](int card) { m_video->Show([this, card](uint32_t stake) { QuickPlay(size_t(card), stake); }); });
   OnSelect("BTN_Turn", [this](int card) {
     Set(m_turned, m_turned == card ? -1 : card);
     if (m_turned >= 0) Track(m_models[size_t(card)].ActionName("click"), "");

@@ -396,9 +396,24 @@ TEST_F(TableLobby, APlayThatAVideoPaysCostsNothing) {
   stage.Restart();
   SignIn();
   Open();
-  const auto chips = [&] { return stage.Portal().Get<localportal::Accounts>().WithId(Me)->Chips; };
-  const int64_t before = chips();
+  EXPECT_FALSE(stage.Find("BTN_PlayFree")) << "for who can pay";
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  const auto chips = [&] { return accounts.WithId(Me)->Chips; };
+  const auto leave = [&](int64_t left) {
+    accounts.Pay(std::stoll(Me), left - chips());
+    stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = left});
+    stage.Run(0.5_s);
+  };
+  leave(60);
   stage.Shot("free");
+  // Paid on another device before this one has asked.
+  localportal::Bonuses::Grant elsewhere;
+  *elsewhere.mutable_resource() = offer.economic_resource();
+  auto& bonuses = stage.Portal().Get<localportal::Bonuses>();
+  bonuses.Sign(elsewhere, std::stoll(Me), "stake");
+  ASSERT_FALSE(bonuses.Claim(*accounts.WithId(Me), elsewhere));
+  accounts.Pay(std::stoll(Me), -130);
+  const int64_t before = chips();
   stage.Click("BTN_PlayFree");
   stage.RunUntil([&] { return IsAtTable(); }, 20_s);
   EXPECT_EQ(stage.Get<SharedData>().selectedBet, 100u);
