@@ -25,7 +25,8 @@ struct BingoRoomsStory : bingo::BingoStory {
     auto& payments = stage.Portal().Get<localportal::Payments>();
     auto packs = payments.Packs();
     std::ranges::sort(packs, {}, [](const auto& pack) { return pack.goods_base_amount(); });
-    ASSERT_TRUE(payments.Credit(Me(), isDearest ? "dearest" : "first", isDearest ? packs.back() : packs.front()));
+    const auto& bought = isDearest ? packs.back() : packs.front();
+    ASSERT_FALSE(payments.Credit(Me(), isDearest ? "dearest" : "first", bought.product_id()).Refused());
     Send(portal::OnIAPRewardCollected{});
     stage.Run(1_s);
   }

@@ -15,9 +15,13 @@ Payments::Payments(Portal& portal)
     : m_portal(portal),
       m_database(portal.Get<Database>()),
       m_secret(m_database.Remembered("payments", Passwords::Random(16))) {
+  portal.Get<Accounts>();  // its tables come first
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS payments (transaction_id TEXT PRIMARY KEY, account INTEGER NOT NULL, "
       "product TEXT NOT NULL, chips INTEGER NOT NULL, paid_at INTEGER NOT NULL)");
+  m_database.Run(
+      "CREATE TABLE IF NOT EXISTS promised_packs (account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE, "
+      "product TEXT NOT NULL, pack BLOB NOT NULL, PRIMARY KEY (account, product))");
 }
 
 std::vector<Payments::Pack> Payments::Packs() const {
@@ -79,21 +83,48 @@ int64_t Payments::ChipsFor(int64_t player, const Pack& pack) {
   return chips;
 }
 
-std::optional<int64_t> Payments::Credit(int64_t player, const std::string& transactionId, const Pack& pack) {
-  std::optional<int64_t> credited;
+void Payments::Promise(int64_t player, const Pack& pack) {
+  Pack promised = pack;
+  promised.set_goods_amount(ChipsFor(player, pack));
+  m_database.Run("INSERT OR REPLACE INTO promised_packs VALUES (?, ?, ?)",
+                 {player, pack.product_id(), promised.SerializeAsString()});
+}
+
+std::optional<Payments::Pack> Payments::TakePromised(int64_t player, const std::string& productId) {
+  const auto kept =
+      m_database.Ask("SELECT pack FROM promised_packs WHERE account = ? AND product = ?", {player, productId});
+  Pack pack;
+  if (!kept.empty() && pack.ParseFromString(kept.front().Text(0))) {
+    m_database.Run("DELETE FROM promised_packs WHERE account = ? AND product = ?", {player, productId});
+    return pack;
+  }
+  auto offered = Find(productId);
+  if (offered) offered->set_goods_amount(ChipsFor(player, *offered));
+  return offered;
+}
+
+Answer<Payments::Pack> Payments::Credit(int64_t player, const std::string& transactionId,
+                                        const std::string& productId) {
+  std::optional<Pack> sold;
+  bool isAnothers = false;
   m_database.Together([&] {
-    const auto known = m_database.Ask("SELECT account, chips FROM payments WHERE transaction_id = ?", {transactionId});
+    const auto known =
+        m_database.Ask("SELECT account, product, chips FROM payments WHERE transaction_id = ?", {transactionId});
     if (!known.empty()) {
-      if (known.front().Int(0) == player) credited = known.front().Int(1);
+      isAnothers = known.front().Int(0) != player;
+      sold.emplace().set_product_id(known.front().Text(1));
+      sold->set_goods_amount(known.front().Int(2));
       return;
     }
-    const int64_t chips = ChipsFor(player, pack);
+    sold = TakePromised(player, productId);
+    if (!sold) return;
     m_database.Run("INSERT INTO payments VALUES (?, ?, ?, ?, ?)",
-                   {transactionId, player, pack.product_id(), chips, Database::Now()});
-    m_portal.Get<Accounts>().Pay(player, chips);
-    credited = chips;
+                   {transactionId, player, productId, int64_t(sold->goods_amount()), Database::Now()});
+    m_portal.Get<Accounts>().Pay(player, sold->goods_amount());
   });
-  return credited;
+  if (!sold) return Refusal{Status::NotFound, "no such pack"};
+  if (isAnothers) return Refusal{Status::PermissionDenied, "another player's payment"};
+  return *sold;
 }
 
 namespace {
@@ -113,16 +144,13 @@ bool IsPaid(const PaymentNotificationRequest& request) {
 Answer<PaymentNotificationResponse> NotifyPayment(Portal& portal, const Account& who,
                                                   const PaymentNotificationRequest& request) {
   if (!IsPaid(request)) return Refusal{Status::InvalidArgument, "the store knows nothing of it"};
-  auto pack = portal.Get<Payments>().Find(request.product_id());
-  if (!pack) return Refusal{Status::NotFound, "no such pack"};
-  const auto chips = portal.Get<Payments>().Credit(who.Id, request.transaction_id(), *pack);
-  if (!chips) return Refusal{Status::PermissionDenied, "another player's payment"};
+  const auto sold = portal.Get<Payments>().Credit(who.Id, request.transaction_id(), request.product_id());
+  if (const auto refusal = sold.Refused()) return *refusal;
   PaymentNotificationResponse response;
   auto& credited = *response.add_resources();
   credited.set_name("chips");
   credited.set_balance(portal.Get<Accounts>().Find(who.Id)->Chips);
-  pack->set_goods_amount(*chips);
-  *credited.mutable_price_point() = *pack;
+  *credited.mutable_price_point() = sold.Given();
   return response;
 }
 
@@ -138,9 +166,10 @@ const Serves payments([](Portal& portal) {
   OnOwn<rpc::PaymentService::RecordPaymentTry>(
       portal,
       [&portal](const Account& who, const RecordPaymentTryRequest& request) -> Answer<RecordPaymentTryResponse> {
-        const auto& payments = portal.Get<Payments>();
+        auto& payments = portal.Get<Payments>();
         if (!payments.IsSigned(request.price_point(), who.Id) || !payments.Find(request.price_point().product_id()))
           return Refusal{Status::NotFound, "no such pack"};
+        payments.Promise(who.Id, request.price_point());
         RecordPaymentTryResponse response;
         response.set_payload(Passwords::Random(8));
         return response;

@@ -31,11 +31,14 @@ class Payments {
   using PaidWheel = quillongames::api::liveops::ShowSuperDailyBonus;
   int SliceOf(int64_t player, const PaidWheel& wheel);
 
+  // Whoever goes to the till gets what was offered then, whatever becomes of the offer until the payment is heard of.
+  void Promise(int64_t player, const Pack& pack);
   // Credits what the store has sold, once for each of its transactions: the pack's chips, or the prize of a paid wheel.
-  // A repetition answers like the first time; none if another player has had it.
-  std::optional<int64_t> Credit(int64_t player, const std::string& transactionId, const Pack& pack);
+  // Answers the pack with what it was worth; a repetition, like the first time.
+  Answer<Pack> Credit(int64_t player, const std::string& transactionId, const std::string& productId);
 
  private:
+  std::optional<Pack> TakePromised(int64_t player, const std::string& productId);
   int64_t ChipsFor(int64_t player, const Pack& pack);
 
   Portal& m_portal;
