@@ -63,8 +63,7 @@ void AvatarsManager::LoadAvatar(const std::string& userId, const std::string& av
   }
   auto& failures = m_failures[userId];
   if (engine::Loop::Current().RealTime() - failures.Last >= SecondsUntilNextAttempt) failures.Count = 0;
-  if (failures.Count >= MAX_DOWNLOAD_ATTEMPTS)
-    return reply.Fail(engine::Status::ResourceExhausted, "It was asked for often enough");
+  if (failures.Count >= MAX_DOWNLOAD_ATTEMPTS) return reply.Fail(failures.Why, "It was asked for often enough");
   m_faces.push_front({userId, address, {}, {std::move(reply)}});
   Get<engine::Web>().GetPicture(address, {this, [this, address, session = m_session](const auto& answer) {
                                             if (session == m_session) Arrived(address, answer);
@@ -77,6 +76,7 @@ void AvatarsManager::Arrived(const std::string& address, const engine::Result<QI
   if (face == m_faces.end()) return;
   const auto waiting = std::exchange(face->Waiting, {});
   const bool isFace = answer && std::min(answer.Data.width(), answer.Data.height()) > LeastPixels;
+  const auto why = answer ? engine::Status::NotFound : answer.Code;
   if (isFace) {
     face->Picture = answer.Data;
     m_failures.erase(face->UserId);
@@ -85,12 +85,11 @@ void AvatarsManager::Arrived(const std::string& address, const engine::Result<QI
     auto& failures = m_failures[face->UserId];
     ++failures.Count;
     failures.Last = engine::Loop::Current().RealTime();
+    failures.Why = why;
     qWarning("[AvatarsManager] There is no picture at %s: %s", address.c_str(), answer.Error.c_str());
     m_faces.erase(face);
   }
-  for (const auto& reply : waiting)
-    isFace ? reply.Succeed(answer.Data)
-           : reply.Fail(answer ? engine::Status::NotFound : answer.Code, "There is no picture");
+  for (const auto& reply : waiting) isFace ? reply.Succeed(answer.Data) : reply.Fail(why, "There is no picture");
 }
 
 void AvatarsManager::Forget() {

@@ -35,6 +35,7 @@ class AvatarsManager : public shell::IAvatarsManager {
   struct Failures {
     int Count = 0;
     double Last = 0;
+    engine::Status Why = engine::Status::NotFound;
   };
   std::map<std::string, Failures> m_failures;  // by user
   int m_session = 0;

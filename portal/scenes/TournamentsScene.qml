@@ -33,11 +33,19 @@ Scene {
                 }
             }
         }
-        Label {
+        Column {
             visible: !tournaments.title
-            text: Texts.get("TOURNAMENT_NONE")
-            size: Theme.action
+            spacing: Theme.gap
             anchors.centerIn: parent
+            Picture {
+                name: "trophy"
+                size: 320
+                anchors.horizontalCenter: parent.horizontalCenter
+            }
+            Label {
+                text: Texts.get("TOURNAMENT_NONE")
+                size: Theme.action
+            }
         }
         Item {
             id: leaders

@@ -4,6 +4,7 @@
 
 #include "core/event_bus.h"
 #include "core/game_names.h"
+#include "friends/known_people.h"
 #include "liveops/live_ops_service.h"
 #include "net/session_service.h"
 #include "portal/lobby/game_names.h"
@@ -12,7 +13,6 @@
 #include "shell/texts/numbers.h"
 #include "shell/toolkit/player/open_user_profile.h"
 #include "shell/toolkit/player/player_name.h"
-#include "social/people/known_people.h"
 #include "social/people/names.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -20,6 +20,7 @@ namespace social {
 
 using engine::Answer;
 using engine::Reply;
+using friends::KnownPeople;
 
 namespace {
 

@@ -21,7 +21,7 @@ Item {
         origin: "INGAME"
     }
     Avatar {
-        picture: ""
+        picture: photo.standIn
         photo: photo.photo
         tint: view.face.tint ?? Theme.sky
         size: view.size

@@ -60,6 +60,7 @@ Item {
                 id: avatar
                 userId: place.player?.id ?? ""
                 userName: place.player?.name ?? ""
+                looksUp: true
                 tint: Surfaces.hue(place.player?.hue ?? "").dark
                 size: place.modelData[0] ? 128 : 156
                 anchors.bottom: who.top

@@ -23,6 +23,7 @@ Flat {
     UserAvatar {
         userId: row.player.id
         userName: row.player.name
+        looksUp: true
         tint: Surfaces.hue(row.player.hue).dark
         size: 72
         framed: row.player.position <= 3

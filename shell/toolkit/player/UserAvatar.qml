@@ -1,7 +1,7 @@
 import QtQuick
 import shell
 
-// Any player's face. Until the picture is there, and for those who have none, it shows a figure. A touch opens the
+// Any player's face: a figure until the picture is there, and an animal for those who have none. A touch opens the
 // profile: nothing is left to do for the screen.
 Pressable {
     id: user
@@ -11,6 +11,7 @@ Pressable {
     property alias avatarUrl: photo.avatarUrl
     property alias display: photo.display
     property alias origin: photo.origin
+    property alias looksUp: photo.looksUp
     property alias tint: avatar.tint
     property alias framed: avatar.framed
     property alias turn: avatar.turn
@@ -24,6 +25,7 @@ Pressable {
         id: avatar
         size: user.size
         photo: photo.photo
+        picture: photo.standIn
         scale: user.down ? 0.95 : 1
         Behavior on scale {
             NumberAnimation { duration: Theme.press }

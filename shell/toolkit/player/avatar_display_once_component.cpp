@@ -1,9 +1,11 @@
 #include "shell/toolkit/player/avatar_display_once_component.h"
 
 #include <algorithm>
+#include <array>
 
 #include "core/event_bus.h"
 #include "engine/scenes.h"
+#include "friends/known_people.h"
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
 #include "shell/toolkit/picture/remote_picture.h"
@@ -13,6 +15,13 @@ namespace shell {
 namespace {
 
 constexpr double FirstPause = 5, LongPause = 70;
+constexpr std::array Animals = {"bear", "butterfly", "cat", "deer",    "dog",    "eagle", "elephant", "horse",
+                                "lion", "monkey",    "pig", "peacock", "rabbit", "ram",   "rooster",  "tiger"};
+
+QString AnimalOf(const std::string& userId) {
+  if (userId.empty()) return {};
+  return QStringLiteral("animal-") + QLatin1String(Animals[std::hash<std::string>()(userId) % Animals.size()]);
+}
 
 }  // namespace
 
@@ -22,6 +31,7 @@ AvatarDisplayOnceComponent::AvatarDisplayOnceComponent(QObject* parent) : Compon
 }
 
 void AvatarDisplayOnceComponent::Awake() {
+  if (m_looksUp) Get<friends::KnownPeople>().OnLearnt(this, [this] { m_isToLoad = true; });
   Get<engine::Scenes>().OnGesture(this, [this](engine::Control& control, const engine::Gesture& gesture) {
     if (&control == Holder() && gesture.What == engine::Gesture::Kind::Press) OpenProfile();
   });
@@ -37,16 +47,25 @@ AvatarDisplayOnceComponent::User AvatarDisplayOnceComponent::Bound() const {
     const auto& session = Get<net::SessionService>();
     return {session.UserId(), session.Username(), Get<profile::UserSessionData>().UserAvatar};
   }
-  return {m_userId.toStdString(), m_userName.toStdString(), m_avatarUrl.toStdString()};
+  User user{m_userId.toStdString(), m_userName.toStdString(), m_avatarUrl.toStdString()};
+  if (m_looksUp && user.AvatarUrl.empty()) {
+    const auto person = Get<friends::KnownPeople>().Find(user.Id);
+    user.AvatarUrl = person.PictureUrl;
+    user.IsKnown = !person.Username.empty();
+  }
+  return user;
 }
 
 void AvatarDisplayOnceComponent::Load(const User& user) {
-  const bool isSamePicture = user.Id == m_shown.Id && user.AvatarUrl == m_shown.AvatarUrl;
+  const bool isSamePicture =
+      user.Id == m_shown.Id && user.AvatarUrl == m_shown.AvatarUrl && user.IsKnown == m_shown.IsKnown;
   m_shown = user;
   if (isSamePicture) return;
   Set(m_photo, QImage());
   m_loading.Stop();
-  if (Find<IAvatarsManager>() && !user.Id.empty() && !user.AvatarUrl.empty()) m_loading = Fetch(user);
+  const bool hasAddress = Find<IAvatarsManager>() && !user.Id.empty() && !user.AvatarUrl.empty();
+  Set(m_standIn, hasAddress || !user.IsKnown ? QString() : AnimalOf(user.Id));
+  if (hasAddress) m_loading = Fetch(user);
 }
 
 // What a bad line has kept back is asked for again, but ever more seldom.
@@ -56,8 +75,12 @@ engine::Routine AvatarDisplayOnceComponent::Fetch(User user) {
       Get<IAvatarsManager>().LoadAvatar(user.Id, user.AvatarUrl, AvatarDisplay(m_display), std::move(reply));
     });
     const QImage& photo = answer.Data;
-    if (photo.width() > RemotePicture::LeastPixels && photo.height() > RemotePicture::LeastPixels) Set(m_photo, photo);
-    if (answer || answer.Code == engine::Status::NotFound) co_return;
+    const bool isPhoto = std::min(photo.width(), photo.height()) > RemotePicture::LeastPixels;
+    if (isPhoto) Set(m_photo, photo);
+    if (answer || answer.Code == engine::Status::NotFound) {
+      if (!isPhoto) Set(m_standIn, AnimalOf(user.Id));
+      co_return;
+    }
     co_await engine::RealSeconds(pause);
   }
 }

@@ -18,8 +18,12 @@ class AvatarDisplayOnceComponent : public engine::Component {
   Q_PROPERTY(QString avatarUrl MEMBER m_avatarUrl NOTIFY bound)
   Q_PROPERTY(int display MEMBER m_display NOTIFY bound)    // an AvatarDisplay
   Q_PROPERTY(QString origin MEMBER m_origin NOTIFY bound)  // goes with the wish for a profile: "CHAT"
+  // For lists that know no addresses: finds out the player's own.
+  Q_PROPERTY(bool looksUp MEMBER m_looksUp NOTIFY bound)
   // None while it is on its way, or if there is none.
   Q_PROPERTY(QImage photo MEMBER m_photo NOTIFY changed)
+  // Whoever has no photo gets one of the app's pictures, always the same; empty until that is known.
+  Q_PROPERTY(QString standIn MEMBER m_standIn NOTIFY changed)
 
  public:
   explicit AvatarDisplayOnceComponent(QObject* parent = nullptr);
@@ -30,6 +34,7 @@ class AvatarDisplayOnceComponent : public engine::Component {
  private:
   struct User {
     std::string Id, Name, AvatarUrl;
+    bool IsKnown = true;  // else the address is being looked up
     bool operator==(const User&) const = default;
   };
   void Awake() override;
@@ -41,7 +46,9 @@ class AvatarDisplayOnceComponent : public engine::Component {
 
   QString m_userId, m_userName, m_avatarUrl, m_origin;
   int m_display = int(AvatarDisplay::HD);
+  bool m_looksUp = false;
   QImage m_photo;
+  QString m_standIn;
   User m_shown;
   engine::Latest m_loading;
   bool m_isToLoad = true;

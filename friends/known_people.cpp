@@ -1,4 +1,4 @@
-#include "social/people/known_people.h"
+#include "friends/known_people.h"
 
 #include "core/event_bus.h"
 #include "core/lobby_events.h"
@@ -6,7 +6,7 @@
 #include "profile/on_profile_updated.h"
 #include "profile/profile_service.h"
 
-namespace social {
+namespace friends {
 
 KnownPeople::KnownPeople() {
   Get<core::UiBus>().On<core::OnSessionFinished>(this, [this](const auto&) {
@@ -19,7 +19,7 @@ KnownPeople::KnownPeople() {
   });
 }
 
-friends::Person KnownPeople::Find(const std::string& userId) {
+Person KnownPeople::Find(const std::string& userId) {
   if (const auto known = m_people.find(userId); known != m_people.end()) return known->second;
   if (!userId.empty() && m_asked.insert(userId).second) {
     profile::api::GetProfileRequest request;
@@ -37,4 +37,4 @@ friends::Person KnownPeople::Find(const std::string& userId) {
   return {userId, {}, {}};
 }
 
-}  // namespace social
+}  // namespace friends

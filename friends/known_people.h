@@ -7,7 +7,7 @@
 #include "engine/signal.h"
 #include "friends/presence_session.h"
 
-namespace social {
+namespace friends {
 
 // Names and faces of players whom a list knows only by their ids. Each is asked for once, when their row comes into
 // view.
@@ -16,13 +16,13 @@ class KnownPeople : public engine::Service {
   KnownPeople();
 
   // Without a name while that is on its way.
-  friends::Person Find(const std::string& userId);
+  Person Find(const std::string& userId);
   void OnLearnt(engine::Owner* owner, std::function<void()> action) { m_learnt.Add(owner, std::move(action)); }
 
  private:
-  std::map<std::string, friends::Person> m_people;
+  std::map<std::string, Person> m_people;
   std::set<std::string> m_asked;
   engine::Signal<> m_learnt;
 };
 
-}  // namespace social
+}  // namespace friends
