@@ -1,7 +1,7 @@
 import QtQuick
 import shell
 
-// Darkens the whole screen but for one item, wherever that moves. Touches reach only the item, unless `blocks` is false.
+// Darkens the whole window but for one item, wherever that moves. Touches reach only the item, unless `blocks` is false.
 Item {
     id: mask
 
@@ -10,9 +10,11 @@ Item {
     property bool blocks: true
     property int margin: Theme.inside  // lit around the item
     property rect hole
+    property rect all  // the window, which may be wider or higher than the parent
 
     function follow() {
         const lit = target.mapToItem(mask, 0, 0, target.width, target.height);
+        all = mapFromItem(null, 0, 0, Window.width, Window.height);
         hole = Qt.rect(lit.x - margin, lit.y - margin, lit.width + 2 * margin, lit.height + 2 * margin);
     }
 
@@ -28,24 +30,28 @@ Item {
         anchors.fill: parent
         opacity: Theme.popupShade
         Shade {  // left
-            width: mask.hole.x
-            height: mask.height
+            x: mask.all.left
+            y: mask.all.top
+            width: mask.hole.left - x
+            height: mask.all.height
         }
         Shade {  // above
             x: mask.hole.x
+            y: mask.all.top
             width: mask.hole.width
-            height: mask.hole.y
+            height: mask.hole.top - y
         }
         Shade {  // right
-            x: mask.hole.x + mask.hole.width
-            width: mask.width - x
-            height: mask.height
+            x: mask.hole.right
+            y: mask.all.top
+            width: mask.all.right - x
+            height: mask.all.height
         }
         Shade {  // below
             x: mask.hole.x
-            y: mask.hole.y + mask.hole.height
+            y: mask.hole.bottom
             width: mask.hole.width
-            height: mask.height - y
+            height: mask.all.bottom - y
         }
         BorderImage {
             x: mask.hole.x
