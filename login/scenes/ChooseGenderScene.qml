@@ -20,14 +20,14 @@ Scene {
             GenderToggle {
                 id: boy
                 objectName: "TGL_Male"
-                face: "face8"
+                face: "newcomer-boy"
                 text: Texts.get("GENDER_BOY")
                 on: controller.gender === 0
             }
             GenderToggle {
                 id: girl
                 objectName: "TGL_Female"
-                face: "face1"
+                face: "newcomer-girl"
                 text: Texts.get("GENDER_GIRL")
                 on: controller.gender === 1
             }
