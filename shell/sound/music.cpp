@@ -21,10 +21,12 @@ Music::Music() {
 }
 
 void Music::Play(engine::Owner* owner, const std::string& piece, const std::string& tense) {
-  m_owner = owner->LifeOf();
-  owner->AtEnd([this, mine = LifeOf(), life = m_owner] {
-    if (!mine.Ended() && m_owner == life) Stop();
-  });
+  if (const auto life = owner->LifeOf(); m_owner != life) {
+    m_owner = life;
+    owner->AtEnd([this, mine = LifeOf(), life] {
+      if (!mine.Ended() && m_owner == life) Stop();
+    });
+  }
   if (std::exchange(m_piece, piece) == piece) return;
   m_tense = tense;
   m_changing = GoOver();
