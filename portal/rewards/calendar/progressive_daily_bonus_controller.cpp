@@ -1,5 +1,8 @@
 #include "portal/rewards/calendar/progressive_daily_bonus_controller.h"
 
+#include <algorithm>
+#include <set>
+
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
@@ -7,6 +10,7 @@
 #include "portal/events.h"
 #include "portal/hud/true_balance.h"
 #include "portal/rewards/countdown_texts.h"
+#include "portal/rewards/daily_gifts.h"
 #include "profile/user_session_data.h"
 #include "shell/screen_events.h"
 #include "shell/sound/sound_service.h"
@@ -46,21 +50,30 @@ QString DayText(size_t index) {
   return QString::fromStdString(MobileLocalization::Get("DAY") + " " + TwoDigits(int64_t(index) + 1));
 }
 
+// The shop's heaps, from the smallest prize to the largest.
+QString HeapOf(const RewardsInfo& reward, const std::vector<RewardsInfo>& all) {
+  constexpr size_t Heaps = 6;
+  std::set<int64_t> sums;
+  for (const auto& one : all)
+    if (one.type == ResourceType::ECONOMIC) sums.insert(one.value);
+  const size_t smaller = size_t(std::distance(sums.begin(), sums.find(reward.value)));
+  return QStringLiteral("pack-%1").arg(1 + smaller * (Heaps - 1) / std::max<size_t>(1, sums.size() - 1));
+}
+
 // As the screen shows it: a picture, and below it an amount or a name.
-QVariantMap Shown(const RewardsInfo& reward) {
-  const auto shown = [](const char* picture, const std::string& text) {
-    return QVariantMap{{QStringLiteral("picture"), QString::fromLatin1(picture)},
-                       {QStringLiteral("text"), QString::fromStdString(text)}};
+QVariantMap Shown(const RewardsInfo& reward, const std::vector<RewardsInfo>& all) {
+  const auto shown = [](const QString& picture, const std::string& text) {
+    return QVariantMap{{QStringLiteral("picture"), picture}, {QStringLiteral("text"), QString::fromStdString(text)}};
   };
   switch (reward.type) {
     case ResourceType::BAZAR:
-      return shown("dress", reward.bazarItemName);
+      return shown(QStringLiteral("dress"), reward.bazarItemName);
     case ResourceType::BINGO:
-      return shown("bingo", TwoDigits(reward.value));
+      return shown(QStringLiteral("bingo"), TwoDigits(reward.value));
     case ResourceType::ECONOMIC:
       break;
   }
-  return shown("chips", shell::ToQuantityFormatString(reward.value));
+  return shown(HeapOf(reward, all), shell::ToQuantityFormatString(reward.value));
 }
 
 }  // namespace
@@ -134,7 +147,7 @@ void ProgressiveDailyBonusController::ReadRewards() {
 void ProgressiveDailyBonusController::ShowDays() {
   for (size_t i = 0; i < m_rewards.size(); ++i) {
     const bool isClaimed = i < m_currentRewardIndex, isToday = i == m_currentRewardIndex;
-    auto day = Shown(m_rewards[i]);
+    auto day = Shown(m_rewards[i], m_rewards);
     day[QStringLiteral("label")] = isClaimed ? Upper(MobileLocalization::Get("CLAIMED")) : DayText(i);
     day[QStringLiteral("state")] = QString::fromLatin1(isClaimed ? "claimed" : isToday ? "today" : "next");
     m_days.append(day);
@@ -216,7 +229,7 @@ void ProgressiveDailyBonusController::BonusCollected(bool isCollected) {
 void ProgressiveDailyBonusController::ShowSecondStep() {
   Get<shell::SoundService>().Play(ClipType::PRIZE_COLLECT);
   const auto& reward = *Today();
-  m_today = Shown(reward);
+  m_today = Shown(reward, m_rewards);
   m_today[QStringLiteral("label")] = DayText(m_currentRewardIndex);
   m_today[QStringLiteral("isChips")] = reward.type == ResourceType::ECONOMIC;
   std::string text;
@@ -255,7 +268,10 @@ void ProgressiveDailyBonusController::Continue() {
 }
 
 void ProgressiveDailyBonusController::KillMe() {
-  if (m_isCollecting) Get<TrueBalance>().Check();  // the prize is shown, and nobody has said that it is paid
+  if (m_isCollecting) {  // the prize is shown, and nobody has said that it is paid
+    Get<TrueBalance>().Check();
+    Get<DailyGifts>().SeeWhatIsLeft();
+  }
   Get<shell::SoundService>().Play(ClipType::BUTTON_CLICK);
   Unload();
 }
