@@ -41,6 +41,7 @@ void MinigameController::Awake() {
   Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto& told) {
     if (!told.IsDelta) m_owed = 0;  // it holds what was won
   });
+  Get<Panel>().OnChanged.Add(this, [this] { KeepCalm(); });
   m_stake = Get<core::PlayerPrefService>().GetInt(m_stakeKey);
   m_table.Open();
 }
@@ -56,7 +57,14 @@ void MinigameController::Refresh() {
   m_hasLess = !m_bets.empty() && m_stake > m_bets.front();
   m_hasMore = !m_bets.empty() && m_stake < m_bets.back();
   Shows();
+  KeepCalm();
   Q_EMIT changed();
+}
+
+void MinigameController::KeepCalm() {
+  const bool isSeen = Get<Panel>().IsShown() && (IsInRound() || m_win > 0);
+  if (isSeen && !m_calm) m_calm.emplace();
+  if (!isSeen) m_calm.reset();
 }
 
 void MinigameController::OfferBets(std::vector<int64_t> ladder) {

@@ -6,6 +6,7 @@
 #include "minigames/bets.h"
 #include "minigames/own_table.h"
 #include "minigames/panel.h"
+#include "shell/popup/news.h"
 #include "tables/lobby/cards/after_shop.h"
 #include "tables/pieces/jackpot.h"
 #include "tables/service/balance.h"
@@ -44,6 +45,7 @@ class MinigameController : public engine::Component {
   virtual void Reset(const Any& match) = 0;  // after a snapshot
   virtual void Hear(const Any& event) = 0;
   virtual void Shows() = 0;  // the game's own properties
+  virtual bool IsInRound() const = 0;
   void Refresh();
 
   // The stakes are chosen anew from all that the portal takes.
@@ -80,10 +82,13 @@ class MinigameController : public engine::Component {
   engine::Latest m_showing;  // the win
 
  private:
+  void KeepCalm();
+
   tables::AfterShop m_afterShop;
   const std::string m_stakeKey;           // where the player's choice is remembered
   std::vector<int64_t> m_ladder, m_bets;  // all that the portal takes; those that are offered
   int64_t m_owed = 0;
+  std::optional<shell::News::Pause> m_calm;  // news wait for a round that the player sees
   QString m_stage;
   QVariantMap m_pot;
   bool m_hasLess = false, m_hasMore = false;

@@ -36,6 +36,7 @@ class MinigamePokerController : public MinigameController {
   void Reset(const Any& match) override;
   void Hear(const Any& event) override;
   void Shows() override;
+  bool IsInRound() const override { return m_isDealt || m_isTurning; }
   bool MayChangeStake() const override { return m_mayAct && !m_isDealt; }
 
   void Toggle(size_t card);

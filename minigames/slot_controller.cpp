@@ -8,6 +8,7 @@
 #include "quillongames/api/game/minislot/minislot.rpc.h"
 #include "rules/minislot.h"
 #include "shell/for_qml.h"
+#include "shell/scene_management.h"
 #include "shell/sound/music.h"
 #include "shell/sound/sound_service.h"
 
@@ -151,6 +152,8 @@ engine::Routine MinigameSlotController::Spin() {
   if (!m_isAutomatic) co_return;
   co_await engine::When([this] { return !m_showing.IsRunning(); });
   co_await engine::Seconds(BetweenSpins);
+  // News may have come in between.
+  co_await engine::When([] { return engine::App::Current().Get<shell::SceneManagement>().OpenModulesCount() == 0; });
   if (m_isAutomatic) Begin();
 }
 

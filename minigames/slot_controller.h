@@ -30,6 +30,7 @@ class MinigameSlotController : public MinigameController {
   void Reset(const Any& match) override;
   void Hear(const Any& event) override;
   void Shows() override;
+  bool IsInRound() const override { return m_isSpinning; }
   bool MayChangeStake() const override { return m_mayAct; }
 
   void Press();

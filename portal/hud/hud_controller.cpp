@@ -228,6 +228,9 @@ void HUDController::ShowLayout(LobbyGameType layout) {
 void HUDController::EnterGame(const OnGameReady& event) {
   const auto layout = ParseGameType(event.GameId);
   if (layout == LobbyGameType::INVALID || layout == LobbyGameType::BAZAAR) return;
+  using enum LobbyGameType;
+  const bool hasMinigames = layout != BINGO && layout != SLOTS && layout != VIDEOBINGO;
+  if (!hasMinigames && m_view->MinigamesOpened()) m_view->CloseMinigame();
   ShowLayout(layout);
   m_view->SetActive(true);
   m_view->SetHomeButton(true);

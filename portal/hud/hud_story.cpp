@@ -359,13 +359,16 @@ struct Minigames : IMinigamesHUDTab {
   bool HasPendingAction() const override { return false; }
   void SelectTab(MinigameType type) override { IsOpen = true, Type = type; }
   void FadeMinigames(bool isShown) override { IsSeen = isShown; }
-  void CloseMinigames(std::function<void()> closed) override { Closed = std::move(closed); }
+  void CloseMinigames(std::function<void()> closed) override {
+    Closed = std::move(closed);
+    IsClosing = true;
+  }
   void Restart() override {}
   void EndClosing() {
     IsOpen = false;
     if (Closed) Closed();
   }
-  bool IsOpen = false, IsSeen = true;
+  bool IsOpen = false, IsSeen = true, IsClosing = false;
   MinigameType Type = MinigameType::MiniSpin;
   std::function<void()> Closed;
 };
@@ -406,6 +409,13 @@ TEST_F(TopBar, ClosesASmallGameBeforeItLeadsElsewhere) {
   stage.Click("BTN_HIDE_MINIGAMES");
   EXPECT_TRUE(games.IsOpen);
   EXPECT_FALSE(games.IsSeen);
+
+  // Bingo has no button for it.
+  games.IsClosing = false;
+  Send(OnGameReady{"rummy"});
+  EXPECT_FALSE(games.IsClosing);
+  Send(OnGameReady{GameIds::Bingo});
+  EXPECT_TRUE(games.IsClosing);
 }
 
 TEST_F(TopBar, ShowsTheJackpotsInTurnAndTheBonusOfTheSlotMachines) {
