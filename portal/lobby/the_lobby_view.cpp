@@ -69,6 +69,7 @@ void TheLobbyView::Awake() {
 
 void TheLobbyView::InstantiateMainShortcuts() {
   m_isMain = true;
+  GoTo(liveops_api::GAME_TYPE_INVALID);
   CustomLobby lobby;
   if (engine::App::Current().Get<TheLobbyProvider>().GetMainLobby())
     for (auto& element : Get<FixedLobby>().MainShortcuts()) *lobby.add_set() = std::move(element);
@@ -80,11 +81,16 @@ void TheLobbyView::ShowCustomLobby(const CustomLobby& lobby) {
   CustomLobby shown = lobby;
   MarkFeaturedMachines(shown);
   Show(shown);
+  GoTo(lobby.game_type());
   m_motion.Stop();
   m_motion = engine::Tween(
                  FADE_IN_DURATION, 0.0, 1.0, [this](double alpha) { Set(m_alpha, alpha); }, engine::Ease::InOutCubic)
                  .OnComplete([this] { IsInTransition = false; })
                  .Start(this);
+}
+
+void TheLobbyView::GoTo(liveops_api::GameType place) {
+  if (std::exchange(m_place, place) != place) Q_EMIT placeChanged();
 }
 
 void TheLobbyView::Show(CustomLobby lobby) {

@@ -46,14 +46,17 @@ class TheLobbyView : public engine::Component {
 
  Q_SIGNALS:
   void shortcutsChanged();
+  void placeChanged();  // to another lobby; a game in between changes nothing
 
  private:
   void Awake() override;
   void Show(liveops_api::CustomLobby lobby);
+  void GoTo(liveops_api::GameType place);
   static Shortcut ShortcutOf(const liveops_api::LobbyElement& element);
   static QVariant Featured(Shortcut shortcut);
 
   liveops_api::CustomLobby m_shown;
+  liveops_api::GameType m_place = liveops_api::GAME_TYPE_INVALID;
   QVariantList m_featured, m_large, m_small;
   bool m_isMain = true;
   double m_alpha = 1, m_slide = 0;

@@ -55,7 +55,10 @@ Item {
         boundsBehavior: Flickable.DragAndOvershootBounds
         clip: strip.visible  // nothing slides over the games of the day
         onContentXChanged: if (contentX > 0) custom.lobby.scrolled()
-        onVisibleChanged: contentX = 0
+        Connections {
+            target: custom.lobby
+            function onPlaceChanged() { area.contentX = 0; }
+        }
 
         SideWheel { view: area }
         Row {
