@@ -16,8 +16,9 @@ struct OnIAPResult {
   std::string transactionId;
   int64_t chips = 0;
   std::string error;
-  bool isPaid = false;  // a failure that costs no money again: the chips come as soon as the line is back
-  FIELDS(success, productId, transactionId, chips, error, isPaid)
+  bool isPaid = false;    // a failure that costs no money again: the chips come as soon as the line is back
+  bool isWanted = false;  // an earlier purchase for which the player has just asked
+  FIELDS(success, productId, transactionId, chips, error, isPaid, isWanted)
 };
 // The player turned back in the store.
 struct OnIAPProcessCancelled {};

@@ -4,7 +4,7 @@
 
 #include "economy/offers/super_daily_bonus_controller.h"
 #include "engine/doors/store.h"
-#include "liveops/live_ops_service.h"
+#include "liveops/live_ops_manager.h"
 #include "localportal/accounts/accounts.h"
 #include "net/session_service.h"
 #include "portal/events.h"
@@ -72,15 +72,31 @@ TEST_F(Offers, AreExplainedSoldAndThenGone) {
   Wait("RewardScene");
   stage.Click("BTN_Collect");
   stage.Run(6_s);
-  Wait("LiveOpsPopupScene");
-  stage.Shot("thanks");
-  EXPECT_TRUE(stage.Shows("Thank you!"));
-  stage.Click("BTN_Success");
-  stage.Run(2_s);
+  stage.Run(4_s);
+  EXPECT_FALSE(stage.IsOpen("LiveOpsPopupScene"));
   EXPECT_FALSE(stage.Find("BTN_OFFER")) << "until tomorrow";
   EXPECT_EQ(stage.Get<portal::ShopVisit>().From, portal::ShopVisit::Default);
   EXPECT_EQ(Owned() - before, 55'000);
   EXPECT_EQ(Shown(), Owned());
+}
+
+// What operators say after a purchase waits until the player has come home.
+TEST_F(Offers, SayNothingOverAGameAfterAPurchase) {
+  EnterWith({});
+  liveops::api::Operations content;
+  google::protobuf::TextFormat::ParseFromString(
+      "operations { show_popup { title: 'Enjoy!' buttons { text: 'OK' operation { nop {} } } } }", &content);
+  stage.Get<liveops::LiveOpsManager>().RefreshDecisionPoint("AfterPayment", &content);
+  Build("Ballomar");
+  stage.Click(BingoTile());
+  stage.RunUntil([&] { return IsGameOpen(); });
+  Send(portal::OnIAPRewardCollected{});
+  stage.Run(6_s);
+  EXPECT_FALSE(stage.IsOpen("LiveOpsPopupScene"));
+  Send(portal::OnGameReady{portal::GameIds::Bingo});
+  TheLobby().CloseCurrentGame();
+  Wait("LiveOpsPopupScene");
+  EXPECT_TRUE(stage.Shows("Enjoy!"));
 }
 
 // Paid for, and then the line is gone: the player hears that the chips will come, and they do.

@@ -194,20 +194,29 @@ void PaymentsController::CollectHourlyBonus() {
   liveOps.SendCallbackRequest(
       m_hourlyRequest,
       {&liveOps, [shop = QPointer(this), chips = m_hourlyReward](const liveops::OnSendCallbackResponse& answer) {
-         OnCollectHourlyBonus(answer.Ok, chips);
-         if (!shop || shop->IsClosing()) return;
-         answer ? shop->Unload() : shop->LeaveWithoutChips();
+         const bool isThere = shop && !shop->IsClosing();
+         OnCollectHourlyBonus(answer, chips, isThere);
+         if (isThere) answer ? shop->Unload() : shop->LeaveWithoutChips();
        }});
 }
 
-void PaymentsController::OnCollectHourlyBonus(bool success, int64_t chips) {
+// Whoever has left the shop may be in a game by now: the bar counts the chips, and nothing opens.
+void PaymentsController::OnCollectHourlyBonus(const liveops::OnSendCallbackResponse& answer, int64_t chips,
+                                              bool isInShop) {
   auto& app = engine::App::Current();
-  app.Get<core::UiBus>().Send(portal::OnHourlyBonusCollected{.Success = success, .Reward = chips});
-  if (!success) {
-    app.Get<portal::TrueBalance>().Check();  // only the answer may have got lost
-    return ShowError("INFO", "HOURLY_BONUS_ERROR"_text);
+  auto& bus = app.Get<core::UiBus>();
+  bus.Send(portal::OnHourlyBonusCollected{.Success = answer.Ok, .Reward = chips});
+  if (!answer) {
+    app.Get<portal::TrueBalance>().Check();                                      // only the answer may have got lost
+    const bool isCollected = answer.Code == engine::Status::FailedPrecondition;  // before, or on another device
+    if (isInShop) ShowError("INFO", isCollected ? "HOURLY_BONUS_COLLECTED"_text : "HOURLY_BONUS_ERROR"_text);
+    return;
   }
   app.Get<telemetry::TrackingService>().TrackEvent(TrackingEvents::COLLECT_HOURLY_BONUS);
+  if (!isInShop) {
+    bus.Send(portal::OnBalanceUpdated{.Balance = -chips, .IsDelta = true});
+    return bus.Send(portal::OnHourlyBonusCollectedFinished());
+  }
   app.Get<core::INavigationService>().Open<portal::RewardController>(
       SceneUtils::RewardScene, {.TitleFirstWordKey = "REWARD_HOURLY_BONUS_FIRST",
                                 .TitleSecondWordKey = "REWARD_HOURLY_BONUS_SECOND",

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "liveops/live_ops_service.h"
 #include "portal/rewards/purchase_rewards.h"
 #include "quillongames/api/liveops/operation.pb.h"
 #include "shell/module_controller.h"
@@ -41,7 +42,7 @@ class PaymentsController : public shell::ModuleController {
   void OnPurchase(bool success, int64_t chips);
   void UpdateHourlyBonus();
   void CollectHourlyBonus();
-  static void OnCollectHourlyBonus(bool success, int64_t chips);
+  static void OnCollectHourlyBonus(const liveops::OnSendCallbackResponse& answer, int64_t chips, bool isInShop);
   static void ShowError(const char* title, const char* description);
   void Close();
   void GoBack();

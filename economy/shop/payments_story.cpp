@@ -4,6 +4,7 @@
 #include "economy/shop/payments_controller.h"
 #include "economy/store/store_purchaser.h"
 #include "engine/doors/store.h"
+#include "localportal/liveops/content.h"
 #include "net/login_service.h"
 #include "net/session_service.h"
 #include "portal/events.h"
@@ -221,6 +222,7 @@ TEST_F(Shop, EnduranceBringsWhatIsPaidForWhenTheLineIsBack) {
   stage.Click("BTN_Success");
   stage.Run(40_s);
   EXPECT_FALSE(stage.IsOpen(SceneUtils::PopupScene)) << "told once";
+  stage.Portal().Get<localportal::LiveOpsContent>().Set({});  // the pack is sold no more
   stage.Portal().Switches().Clear();
   stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); }, 20_s);
   stage.Run(1_s);
@@ -332,9 +334,7 @@ TEST_F(Shop, CanBeLeftWhileTheFreeChipsAreOnTheirWay) {
   stage.Click("BTN_ClosePopup");
   stage.Run(1_s);
   EXPECT_FALSE(stage.IsOpen(SceneUtils::PaymentsScene));
-  stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); });
-  stage.Run(1_s);
-  stage.Click("BTN_Close");
-  stage.Run(1_s);
+  stage.Run(4_s);
+  EXPECT_FALSE(stage.IsOpen(SceneUtils::RewardScene)) << "the player may be in a game by now";
   EXPECT_EQ(purse.ShownGain(), 500);
 }

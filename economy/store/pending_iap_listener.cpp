@@ -6,7 +6,7 @@
 #include "portal/events.h"
 #include "portal/lobby/liveops/client_liveops_controller.h"
 #include "portal/lobby/liveops/operations_consumer.h"
-#include "portal/lobby/neighbours.h"
+#include "portal/lobby/the_lobby_controller.h"
 #include "portal/rewards/countdown_texts.h"
 #include "portal/rewards/purchase_rewards.h"
 #include "shell/neighbours.h"
@@ -27,34 +27,33 @@ PendingIAPListener::PendingIAPListener() {
   auto& bus = Get<core::UiBus>();
   bus.On<portal::OnIAPResult>(this, [this](const portal::OnIAPResult& result) {
     const bool isAwaited = Get<portal::PurchaseRewards>().IsClaimed(result.productId);
-    if (result.success && !isAwaited) LoadRewardScene(result.chips);
+    if (result.success && !isAwaited) LoadRewardScene(result.chips, result.isWanted);
     if (!result.success && isAwaited && Get<StorePurchaser>().IsPendingPurchase())
       Get<core::INavigationService>().Open<shell::PopupController>(core::SceneUtils::PopupScene,
                                                                    {.title = "PURCHASE_PENDING_TITLE"_text,
                                                                     .description = "PURCHASE_PENDING_DESCRIPTION"_text,
                                                                     .mainButtonText = "ACCEPT"});
   });
-  bus.On<portal::OnIAPRewardCollected>(this, [this](const auto&) { RunAfterPayment(); });
+  bus.On<portal::OnIAPRewardCollected>(this, [this](const auto&) { m_afterPayment = RunAfterPayment(); });
+  bus.On<core::OnSessionFinished>(this, [this](const auto&) { m_afterPayment.Stop(); });
 }
 
-void PendingIAPListener::LoadRewardScene(int64_t chips) {
+void PendingIAPListener::LoadRewardScene(int64_t chips, bool isWanted) {
   if (auto* toasts = Find<shell::IToasts>()) {
     std::string text = shell::MobileLocalization::Get("RECOVER_FAILED_PURCHASE");
     portal::Replace(text, "%CHIPS%", shell::ToQuantityFormatString(chips));
     toasts->ShowToast(text, true);
   }
-  Get<portal::PurchaseRewards>().Show(chips, portal::RewardOrigin::Undefined);
+  auto& rewards = Get<portal::PurchaseRewards>();
+  isWanted ? rewards.Show(chips, portal::RewardOrigin::Undefined) : rewards.ShowAsNews(chips);
 }
 
-// One after the other, and neither over a table nor on the way to one, which may be what the chips were for. After a
-// purchase from the lobby's own popups, the lobby does it.
+// In the lobby, where it covers nothing. After a purchase from the lobby's own popups, the lobby does it.
 engine::Routine PendingIAPListener::RunAfterPayment() {
   if (Get<portal::ShopVisit>().From == portal::ShopVisit::FromLobby) co_return;
   co_await engine::Seconds(SecondsForWhatWaited);
-  const auto* tables = Find<portal::ITableGames>();
   co_await engine::Until(
-      [this, tables] { return !(tables && tables->IsInLobby()) && Get<portal::OperationsConsumer>().IsClear(); });
-  if (tables && !tables->CurrentGroupId().empty()) co_return;
+      [this] { return portal::TheLobbyController::IsAtHome() && Get<portal::OperationsConsumer>().IsCalm(); });
   const portal::ClientLiveopsController afterPayment("AfterPayment");
   afterPayment.CheckResetShownOperations();
   afterPayment.RunOperations();

@@ -2,7 +2,7 @@
 #include <cstdint>
 
 #include "engine/app.h"
-#include "engine/routine.h"
+#include "engine/latest.h"
 
 namespace economy {
 
@@ -13,8 +13,10 @@ class PendingIAPListener : public engine::Service {
   PendingIAPListener();
 
  private:
-  void LoadRewardScene(int64_t chips);
+  void LoadRewardScene(int64_t chips, bool isWanted);
   engine::Routine RunAfterPayment();
+
+  engine::Latest m_afterPayment;
 };
 
 }  // namespace economy

@@ -131,7 +131,10 @@ void StorePurchaser::BuyProductID(const portal::ItemPricePoint& item) {
   qInfo("[StorePurchaser] BuyProductID: pricePoint.ProductId=%s", id.c_str());
   MarkStep();
   if (!IsInitialized()) return FailToStart({}, "BuyProductID FAIL. Not initialized.");
-  if (IsPendingPurchase()) return ProcessPending();
+  if (IsPendingPurchase()) {
+    for (const auto& purchase : m_pending) m_wanted.insert(purchase.TransactionId);
+    return ProcessPending();
+  }
   m_currentItem.emplace(item);
   const auto* product = m_store.Find(id);
   if (!product || !product->IsAvailable) return FailToStart(id, "BuyProductID FAIL. Not available to purchase: " + id);
@@ -257,6 +260,7 @@ void StorePurchaser::OnAnswer(const StorePurchase& purchase, const OnPayment& an
   const std::string& id = purchase.TransactionId;
   const bool isMine = IsMine(purchase);
   m_atBackend.erase(id);
+  const bool isWanted = m_wanted.erase(id) > 0;
   if (m_unasked.erase(id) && !answer && !IsRefusal(answer.Code)) return;
   std::erase_if(m_pending, [&id](const auto& one) { return one.TransactionId == id; });
   MarkStep();
@@ -292,7 +296,8 @@ void StorePurchaser::OnAnswer(const StorePurchase& purchase, const OnPayment& an
                                       .transactionId = id,
                                       .chips = answer.Data.DeltaChips,
                                       .error = answer ? "" : "Transaction Rejected: " + answer.Error,
-                                      .isPaid = !answer && !IsRefusal(answer.Code)});
+                                      .isPaid = !answer && !IsRefusal(answer.Code),
+                                      .isWanted = isWanted});
 }
 
 void StorePurchaser::OnPurchaseFailed(const std::string& itemId, engine::StoreFailure reason) {

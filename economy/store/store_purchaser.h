@@ -68,6 +68,7 @@ class StorePurchaser : public portal::IMobilePurchaser {
   std::vector<engine::StorePurchase> m_pending;  // whoever has paid for it
   std::set<std::string> m_atBackend;             // transactions that it has not answered yet
   std::set<std::string> m_unasked;               // … and that nobody waits for
+  std::set<std::string> m_wanted;                // … and that the player has asked for again
   engine::Latest m_fetching;
   std::map<std::string, std::string> m_completed;  // each item's last transaction
   int m_attempt = 0;

@@ -20,7 +20,9 @@ void FreeChipsButtonComponent::Awake() {
   On("BTN_FREECHIPS", [] { OpenScene(core::SceneUtils::PaymentsScene); });
   Get<liveops::LiveOpsService>().OnNewLiveopsProcessed(this, [this](const auto&) { Initialize(); });
   Get<core::UiBus>().On<OnHourlyBonusCollected>(this, [this](const OnHourlyBonusCollected& event) {
-    if (!event.Success || !m_countdown) return;
+    if (!event.Success) return void(m_reading = ReadAnew());
+    m_reading.Stop();
+    if (!m_countdown) return;
     m_countdown->Restart();
     Set(m_isReady, false);
   });
@@ -36,15 +38,29 @@ void FreeChipsButtonComponent::Awake() {
 void FreeChipsButtonComponent::Initialize() {
   m_countdown.reset();
   Set(m_isReady, false);
-  const auto& service = Get<liveops::LiveOpsService>();
-  const auto lobby = service.GetMainLobby();
-  if (!lobby) return;
-  for (const auto& element : lobby->bottom_bar().bottom_bar_element())
+  if (const auto lobby = Get<liveops::LiveOpsService>().GetMainLobby()) TakeTimer(*lobby);
+}
+
+void FreeChipsButtonComponent::TakeTimer(const liveops::api::MainLobby& lobby) {
+  for (const auto& element : lobby.bottom_bar().bottom_bar_element())
     if (element.title_key() == HourlyBonus) {
       if (element.status() == liveops::api::STATUS_ENABLED && element.behaviour().has_recurrent_timer())
-        m_countdown = std::make_shared<liveops::Countdown>(service.CountdownOf(element.behaviour().recurrent_timer()));
+        m_countdown = std::make_shared<liveops::Countdown>(
+            Get<liveops::LiveOpsService>().CountdownOf(element.behaviour().recurrent_timer()));
       return;
     }
+}
+
+// They may have been collected all the same, or on another device.
+engine::Routine FreeChipsButtonComponent::ReadAnew() {
+  const auto answer = co_await engine::Answer<liveops::api::RefreshResponse>(
+      [](const auto& reply) { Get<liveops::LiveOpsService>().Refresh<liveops::api::OnLobby>(reply); });
+  if (!answer) co_return;
+  for (const auto& entry : answer.Data.liveops().ops())
+    for (const auto& operation : Get<liveops::LiveOpsService>().Keep(entry.value()))
+      if (operation->show_lobby().has_main_lobby()) TakeTimer(operation->show_lobby().main_lobby());
+  if (m_countdown) Set(m_isReady, m_countdown->IsOver());
+  TellRemaining();
 }
 
 void FreeChipsButtonComponent::Update(double) {

@@ -2,9 +2,13 @@
 #include <memory>
 
 #include "engine/component.h"
+#include "engine/latest.h"
 
 namespace liveops {
 class Countdown;
+}
+namespace quillongames::api::liveops {
+class MainLobby;
 }
 
 namespace portal {
@@ -24,11 +28,14 @@ class FreeChipsButtonComponent : public engine::Component {
   void Awake() override;
   void Update(double) override;
   void Initialize();
+  void TakeTimer(const quillongames::api::liveops::MainLobby& lobby);
+  engine::Routine ReadAnew();
   // The shop shows the same countdown.
   void TellRemaining() const;
 
   std::shared_ptr<liveops::Countdown> m_countdown;  // none while live-ops offers nothing
   bool m_isReady = false;
+  engine::Latest m_reading;
 };
 
 }  // namespace portal

@@ -50,6 +50,8 @@ engine::Routine TrueBalance::TakeBack(int64_t chips) {
   Check();
 }
 
+void TrueBalance::LeaveOut(int64_t chips) { Set(std::max<int64_t>(0, Get<profile::UserSessionData>().Chips - chips)); }
+
 void TrueBalance::Check() {
   if (!m_asking.IsRunning()) m_asking = Ask();
 }

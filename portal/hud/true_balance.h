@@ -20,6 +20,8 @@ class TrueBalance : public engine::Service {
   void Claim(const liveops::api::CallbackRequest& request, int64_t chips);
   // A prize was shown, or still is, and the portal has not paid it, as far as is known.
   engine::Routine TakeBack(int64_t chips);
+  // Takes chips out of the bar that a screen is about to show, and to add.
+  void LeaveOut(int64_t chips);
   // Asks the portal as soon as the lobby is at rest and there is a line.
   void Check();
 

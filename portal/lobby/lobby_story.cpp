@@ -16,6 +16,7 @@
 #include "net/register_service.h"
 #include "net/session_service.h"
 #include "portal/events.h"
+#include "portal/hud/neighbours.h"
 #include "portal/lobby/fixed_lobby.h"
 #include "portal/lobby/game_link.h"
 #include "portal/lobby/game_names.h"
@@ -173,6 +174,21 @@ TEST_F(Lobby, ShowsWhatAnotherWindowHasWonMeanwhile) {
   stage.Run(1_s);
   EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, chips);
   EXPECT_TRUE(stage.Shows("10.500"));
+}
+
+TEST_F(Lobby, LearnsThatTheFreeChipsAreCollectedAlready) {
+  Enter();
+  ASSERT_TRUE(stage.Find("BTN_FREECHIPS"));
+  auto& portal = stage.Portal();
+  const auto me = *portal.Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId());
+  localportal::Bonuses::Grant elsewhere;
+  elsewhere.mutable_resource()->set_type("chips");
+  elsewhere.mutable_resource()->set_amount(500);
+  portal.Get<localportal::Bonuses>().Sign(elsewhere, me.Id, "hourly");
+  ASSERT_FALSE(portal.Get<localportal::Bonuses>().Claim(me, elsewhere));
+  Send(portal::OnHourlyBonusCollected{});
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Find("BTN_FREECHIPS"));
 }
 
 TEST_F(Lobby, ShowsThePlayerOnTheMarketplacesTile) {
@@ -480,13 +496,19 @@ TEST_F(Lobby, OpensThePrizeOfTheDayOnceADay) {
   stage.Run(1_s);
   stage.Shot("wheel");
   stage.RunUntil([&] { return !stage.IsOpen("DailyBonusScene"); });  // a newcomer's turns by itself
+  Build("Ballomar");
+  stage.Click(BingoTile());
+  stage.RunUntil([&] { return IsGameOpen(); });
+  stage.Run(4_s);
+  EXPECT_FALSE(stage.IsOpen("ProgressiveDailyBonusScene")) << "over a game";
+  Send(portal::OnGameReady{portal::GameIds::Bingo});
+  TheLobby().CloseCurrentGame();
   stage.RunUntil([&] { return stage.IsOpen("ProgressiveDailyBonusScene"); });
   stage.Run(2_s);
   stage.Click("BTN_Collect");
   stage.Run(2_s);
   stage.Click("BTN_Continue");
   stage.RunUntil([&] { return !stage.IsOpen("ProgressiveDailyBonusScene"); });
-  Build("Ballomar");
   stage.Run(1_s);
   stage.Click(BingoTile());
   stage.Run(3_s);
@@ -499,8 +521,49 @@ TEST_F(Lobby, OpensThePrizeOfTheDayOnceADay) {
   EXPECT_GE(stage.Loop().Utc(), midnight);
 }
 
+TEST_F(Lobby, OffersThePrizeOfTheDayAgainThatALostLineKeptBack) {
+  Offer({"1-lobby", "3-bonuses"});
+  Enter();
+  stage.RunUntil([&] { return stage.IsOpen("DailyBonusScene"); });
+  auto& switches = stage.Portal().Switches();
+  switches.Fail("", engine::Status::Unavailable, 999);
+  stage.RunUntil([&] { return stage.IsOpen("ProgressiveDailyBonusScene"); });
+  stage.Run(2_s);
+  stage.Click("BTN_Collect");
+  stage.RunUntil([&] { return !stage.IsOpen("ProgressiveDailyBonusScene"); }, 60_s);
+  stage.Run(30_s);
+  switches.Clear();
+  for (const char* prize : {"DailyBonusScene", "ProgressiveDailyBonusScene"})
+    stage.RunUntil([&] { return stage.IsOpen(prize); }, 60_s);
+}
+
+// A gift can be for the third time that the player sees the lobby.
+TEST_F(Lobby, KeepsAGiftForALaterVisit) {
+  std::vector<portal::liveops_api::Liveops> content(2);
+  google::protobuf::TextFormat::ParseFromString(engine::Packed::Read("liveops/1-lobby.textproto").Data, &content[0]);
+  google::protobuf::TextFormat::ParseFromString(
+      "ops { key: 'OnLobby' value { operations { show_popup { title: 'For you' buttons { text: 'OK' operation { "
+      "show_videoads_and_collect { step: 2 } } } } } } }",
+      &content[1]);
+  stage.Portal().Get<localportal::LiveOpsContent>().Set(std::move(content));
+  Enter();
+  Build("Ballomar");
+  stage.Run(5_s);
+  for (int visit = 1; visit <= 2; ++visit) {
+    EXPECT_EQ(stage.Get<shell::SceneManagement>().OpenModulesCount(), 0) << visit;
+    stage.Click(BingoTile());
+    stage.RunUntil([&] { return IsGameOpen(); });
+    Send(portal::OnGameReady{portal::GameIds::Bingo});
+    stage.Run(1_s);
+    TheLobby().CloseCurrentGame();
+    stage.Run(6_s);
+  }
+  EXPECT_GT(stage.Get<shell::SceneManagement>().OpenModulesCount(), 0);
+}
+
 TEST_F(Lobby, OpensThePrizeOfTheDayAfterWhateverElseWasDue) {
-  for (const char* operation : {"open_url_link { url: 'https://veltra.test' }", "load_iap {}"}) {
+  for (const char* operation : {"open_url_link { url: 'https://veltra.test' }", "load_iap {}",
+                                "purchase { product { price_point { product_id: 'gone' } } }"}) {
     SCOPED_TRACE(operation);
     std::vector<portal::liveops_api::Liveops> content(3);
     const std::string due = std::string("ops { key: 'OnLobby' value { operations { ") + operation + " } } }";

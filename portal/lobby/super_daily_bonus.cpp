@@ -3,6 +3,7 @@
 #include <QtCore/QDebug>
 
 #include "engine/packed.h"
+#include "portal/lobby/the_lobby_controller.h"
 #include "shell/popup/news.h"
 
 namespace portal {
@@ -25,7 +26,7 @@ void SuperDailyBonusSkinController::Show(const liveops::SuperDailyBonus& offer) 
   const auto prepare = [offer](engine::Scene& opened) {
     if (auto* screen = engine::Scenes::FindIn<ISuperDailyBonusController>(&opened)) screen->SetData(offer);
   };
-  Get<shell::News>().Show(this, scene, prepare, {.Once = scene, .Untouched = 1});
+  Get<shell::News>().Show(this, scene, prepare, {.Once = scene, .Untouched = 1, .When = TheLobbyController::IsAtHome});
 }
 
 }  // namespace portal

@@ -44,6 +44,11 @@ TheLobbyController* TheLobbyController::Instance() {
   return engine::App::Current().Get<engine::Scenes>().FindComponent<TheLobbyController>();
 }
 
+bool TheLobbyController::IsAtHome() {
+  const auto* lobby = Instance();
+  return !lobby || (!lobby->CurrentGame() && !lobby->IsLoading());
+}
+
 void TheLobbyController::Awake() {
   m_launcher = engine::Scenes::FindIn<GameLauncher>(InScene());
   m_view = engine::Scenes::FindIn<TheLobbyView>(InScene());

@@ -28,6 +28,8 @@ class TheLobbyController : public engine::Component {
   using Component::Component;
   // Null while no lobby stands.
   static TheLobbyController* Instance();
+  // No game is open, nor on its way: the place for news of the lobby's own.
+  static bool IsAtHome();
 
   void OpenGame(const liveops_api::OpenGame& openGame) { m_launcher->OpenGame(openGame); }
   // Every game ends with this. The callback comes when its scene is gone; not if there was no game.

@@ -46,7 +46,8 @@ constexpr std::chrono::minutes LongSession(20);
 constexpr double SecondsUntilSeen = 0.5;
 constexpr double SecondsBeforePopups = 2;  // the player sees first where they are
 
-const shell::News::Manner ByItself{.Untouched = 1};  // never where a finger is about to touch something else
+// Never where a finger is about to touch something else.
+const shell::News::Manner ByItself{.Untouched = 1, .When = TheLobbyController::IsAtHome};
 
 auto DayOf(engine::Loop::Wall moment) { return std::chrono::floor<std::chrono::days>(moment); }
 
@@ -133,7 +134,10 @@ engine::Routine TheLobbyDirector::ShowPopups() {
   co_await engine::Seconds(SecondsBeforePopups);
   co_await engine::Until([this] { return Get<OperationsConsumer>().IsCalm(); });
   if (m_pausedShowingLiveops || turn != m_popupsTurn) co_return;
-  if (const auto& queue = m_onLobbyLiveopsController.Point()) queue->ResumeOperations();
+  if (const auto& queue = m_onLobbyLiveopsController.Point()) {
+    queue->ResumeOperations();
+    queue->GetNotShownOperationsCount();  // what was passed over may be due by now
+  }
   m_onLobbyLiveopsController.RunOperations({this, [this] { ShowBonusOfTheDay(); }});
 }
 

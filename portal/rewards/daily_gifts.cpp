@@ -50,7 +50,7 @@ std::optional<liveops::Countdown> DailyGifts::Next() const {
 engine::Routine DailyGifts::Watch() {
   for (;;) {
     co_await engine::RealSeconds(SecondsBetweenLooks);
-    if (m_next && m_next->IsOver())
+    if (m_isInDoubt || (m_next && m_next->IsOver()))
       co_await Renew();
     else
       m_next = Next();
@@ -59,13 +59,17 @@ engine::Routine DailyGifts::Watch() {
 
 // A line that is lost just then is no reason to wait for another day.
 engine::Routine DailyGifts::Renew() {
+  const bool wasInDoubt = std::exchange(m_isInDoubt, false);
   const auto wheel = co_await Answer<RefreshResponse>(
       [](const auto& reply) { Get<LiveOpsManager>().Refresh<liveops_api::OnLogin>(reply); });
   const auto calendar = co_await Answer<RefreshResponse>(
       [](const auto& reply) { Get<LiveOpsManager>().Refresh<liveops_api::OnShowPDB>(reply); });
   const auto videos = co_await Answer<RefreshResponse>(
       [](const auto& reply) { Get<LiveOpsService>().Refresh<liveops_api::AfterVideoAd>(reply); });
-  if (!wheel || !calendar || !videos) co_return;
+  if (!wheel || !calendar || !videos) {
+    m_isInDoubt |= wasInDoubt;
+    co_return;
+  }
   if (Get<LiveOpsService>().RefreshVideoAdPopup(videos.Data.liveops())) RewardedVideoController::TellWatched();
   m_next.reset();
   OnRenewed();

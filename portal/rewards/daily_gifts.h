@@ -15,6 +15,8 @@ class DailyGifts : public engine::Service {
   DailyGifts();
 
   engine::Signal<> OnRenewed;
+  // What could not be collected may still be there: asks until the portal has answered.
+  void SeeWhatIsLeft() { m_isInDoubt = true; }
 
  private:
   engine::Routine Watch();
@@ -25,6 +27,7 @@ class DailyGifts : public engine::Service {
   engine::Routine AskAfterCollecting();
 
   std::optional<liveops::Countdown> m_next;
+  bool m_isInDoubt = false;
 };
 
 }  // namespace portal

@@ -5,6 +5,7 @@
 #include "core/navigation.h"
 #include "portal/hud/true_balance.h"
 #include "portal/rewards/reward_controller.h"
+#include "shell/popup/news.h"
 
 namespace portal {
 
@@ -22,7 +23,7 @@ bool PurchaseRewards::IsClaimed(const std::string& productId) const {
   });
 }
 
-void PurchaseRewards::Show(int64_t chips, RewardOrigin origin, const shell::Callback<>& closed) {
+RewardModel PurchaseRewards::ModelOf(int64_t chips, RewardOrigin origin, const shell::Callback<>& closed) {
   RewardModel model{.TitleFirstWordKey = "REWARD_PURCHASE_SUCCESS_FIRST",
                     .TitleSecondWordKey = "REWARD_PURCHASE_SUCCESS_SECOND",
                     .Description = "PURCHASE_SUCCESS_DESCRIPTION",
@@ -32,7 +33,15 @@ void PurchaseRewards::Show(int64_t chips, RewardOrigin origin, const shell::Call
   // The last sign-in may have told these chips already; the portal knows.
   auto& balance = Get<TrueBalance>();
   model.CollectAction.Add(&balance, [&balance] { balance.Check(); });
-  Open(model);
+  return model;
+}
+
+void PurchaseRewards::Show(int64_t chips, RewardOrigin origin, const shell::Callback<>& closed) {
+  Open(ModelOf(chips, origin, closed));
+}
+
+void PurchaseRewards::ShowAsNews(int64_t chips) {
+  Get<shell::News>().Show<RewardController>(this, ModelOf(chips, RewardOrigin::Undefined));
 }
 
 engine::Routine PurchaseRewards::Open(RewardModel model) {

@@ -21,8 +21,11 @@ class PurchaseRewards : public engine::Service {
 
   // The reward screen for chips that were bought, after the one that is open.
   void Show(int64_t chips, RewardOrigin origin, const shell::Callback<>& closed = {});
+  // The same for chips that come when nobody waits for them.
+  void ShowAsNews(int64_t chips);
 
  private:
+  RewardModel ModelOf(int64_t chips, RewardOrigin origin, const shell::Callback<>& closed = {});
   engine::Routine Open(RewardModel model);
 
   std::vector<std::weak_ptr<const std::string>> m_claims;

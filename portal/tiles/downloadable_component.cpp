@@ -6,6 +6,7 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "engine/files.h"
+#include "portal/lobby/liveops/operations_consumer.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/the_lobby_controller.h"
 #include "portal/tiles/downloads_tracker.h"
@@ -110,11 +111,11 @@ void DownloadableComponent::OnNotice(const GameDownloads::Notice& notice) {
   if (isOurs && notice.CanPlay) PlayLater();
 }
 
-// The player sees first that it has come.
+// The player sees first that it has come. Whoever has opened something else meanwhile stays there.
 engine::Routine DownloadableComponent::PlayLater() {
   co_await engine::Seconds(EndingDuration);
   const auto* lobby = TheLobbyController::Instance();
-  if (lobby && !lobby->CurrentGame()) OnClick();
+  if (lobby && !lobby->CurrentGame() && Get<OperationsConsumer>().IsClear()) OnClick();
   Get<DownloadsTracker>().ResetTracker();
 }
 

@@ -11,15 +11,19 @@ namespace shell {
 // In the queue for as long as it lives.
 class News::Place {
  public:
-  Place(std::list<std::string>& queue, std::string name)
-      : m_queue(queue), m_at(queue.insert(queue.end(), std::move(name))) {}
+  Place(std::list<Waiting>& queue, const Manner& manner)
+      : m_queue(queue), m_at(queue.insert(queue.end(), {manner.Once, manner.When})) {}
   ~Place() { m_queue.erase(m_at); }
   Place(const Place&) = delete;
-  bool IsFirst() const { return m_at == m_queue.begin(); }
+  bool IsNext() const {
+    const auto mayCome = [](const Waiting& one) { return !one.When || one.When(); };
+    return std::ranges::none_of(m_queue, &Waiting::IsShown) && std::ranges::find_if(m_queue, mayCome) == m_at;
+  }
+  void TakeScreen() { m_at->IsShown = true; }
 
  private:
-  std::list<std::string>& m_queue;
-  const std::list<std::string>::iterator m_at;
+  std::list<Waiting>& m_queue;
+  const std::list<Waiting>::iterator m_at;
 };
 
 News::News() {
@@ -34,14 +38,15 @@ bool News::MayShow(double untouched) const {
 
 engine::Routine News::Show(const engine::Owner* owner, std::string scene, engine::Scenes::Preparation prepare,
                            Manner manner) {
-  if (!manner.Once.empty() && std::ranges::count(m_queue, manner.Once)) co_return;
-  const Place place(m_queue, manner.Once);
+  if (!manner.Once.empty() && std::ranges::count(m_queue, manner.Once, &Waiting::Once)) co_return;
+  Place place(m_queue, manner);
   const auto sender = owner->LifeOf();
   const int session = m_session;  // news are for one player
   const auto isOver = [&] { return sender.Ended() || session != m_session; };
-  const auto isDue = [&] { return isOver() || (place.IsFirst() && MayShow(manner.Untouched)); };
+  const auto isDue = [&] { return isOver() || (MayShow(manner.Untouched) && place.IsNext()); };
   co_await engine::Until(isDue);
   if (isOver()) co_return;
+  place.TakeScreen();
 
   const auto opening = Get<core::INavigationService>().LoadScene(scene, std::move(prepare));
   const auto* loaded = co_await opening;

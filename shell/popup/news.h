@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <list>
 #include <memory>
 #include <string>
@@ -12,6 +13,8 @@ namespace shell {
 struct NewsManner {
   std::string Once = {};   // no second one of this name while the first waits or is seen
   double Untouched = 0.5;  // seconds for which the player must have left the screen alone
+  // Whether this is the place for them; until it is, they let others pass.
+  std::function<bool()> When = {};
 };
 
 // News that come by themselves: a gift, a badge, a new level, a notice. Each is a screen of its own; first come, first
@@ -58,7 +61,12 @@ class News : public engine::Service {
   class Place;
   bool MayShow(double untouched) const;
 
-  std::list<std::string> m_queue;                            // the first is on the screen, or comes next
+  struct Waiting {
+    std::string Once;
+    std::function<bool()> When;
+    bool IsShown = false;
+  };
+  std::list<Waiting> m_queue;
   std::shared_ptr<int> m_pauses = std::make_shared<int>(0);  // how many; they may outlive the app
   int m_session = 0;
 };

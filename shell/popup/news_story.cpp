@@ -43,6 +43,21 @@ STORY(News, ComeOneAfterTheOther) {
   EXPECT_FALSE(stage.IsOpen("PopupScene"));
 }
 
+STORY(News, LetOthersPassUntilTheyAreInTheirPlace) {
+  Sender sender;
+  bool isAtHome = false;
+  sender.Tell("wheel", {.When = [&] { return isAtHome; }});
+  sender.Tell("badge");
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Shows("badge"));
+  isAtHome = true;
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Shows("wheel")) << "one at a time";
+  stage.Click("BTN_Success");
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Shows("wheel"));
+}
+
 STORY(News, WaitForARoundAndForABusyFingerAndGoWithTheirGame) {
   std::optional<Sender> game(std::in_place);
   std::optional<News::Pause> round(std::in_place);

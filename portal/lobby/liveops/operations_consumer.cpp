@@ -3,6 +3,7 @@
 #include <QtCore/QDebug>
 
 #include "content/game_utils.h"
+#include "core/event_bus.h"
 #include "core/navigation.h"
 #include "engine/system.h"
 #include "portal/events.h"
@@ -56,15 +57,24 @@ struct OperationsConsumer::PopupContext {
   PurchaseRewards::Claim Claim;  // of an offer: what is bought while it is open is shown here
 };
 
+OperationsConsumer::OperationsConsumer() {
+  const auto goOn = [this](const auto&) {
+    if (const auto next = std::exchange(m_afterPurchase, nullptr)) next();
+  };
+  Get<core::UiBus>().On<OnIAPResult>(this, goOn);
+  Get<core::UiBus>().On<OnIAPProcessCancelled>(this, goOn);
+}
+
 void OperationsConsumer::ConsumeOperation(const OperationPtr& operation, const Runner& runner,
                                           const Callback<>& consumedCallback, const DownloadProgress& onProgress) {
   switch (operation->operation_case()) {
     case Operation::kPurchase:
-      if (auto* purchaser = Find<IMobilePurchaser>())
-        purchaser->BuyProductID(ItemPricePoint(operation->purchase().product().price_point()));
-      else
-        TellNotOpenYet();
-      return;  // the lobby goes on once it is over
+      if (auto* purchaser = Find<IMobilePurchaser>()) {
+        if (runner) m_afterPurchase = [=, this] { MoveToNextOperation(runner, consumedCallback); };
+        return purchaser->BuyProductID(ItemPricePoint(operation->purchase().product().price_point()));
+      }
+      TellNotOpenYet();
+      break;
     case Operation::kLoadIap:
     case Operation::kShowIapPopup:
       OpenShop();
@@ -117,8 +127,10 @@ void OperationsConsumer::ShowPopupOperation(const OperationPtr& operation, const
   const auto& buttons = operation->show_popup().buttons();
   const auto* lobby = TheLobbyController::Instance();
   if (!buttons.empty() && buttons[0].operation().has_show_videoads_and_collect() &&
-      int(buttons[0].operation().show_videoads_and_collect().step()) > (lobby ? lobby->Lobby() : 0))
+      int(buttons[0].operation().show_videoads_and_collect().step()) > (lobby ? lobby->Lobby() : 0)) {
+    if (runner) runner->SkipCurrent();
     return void(MoveToNextOperation(runner, consumedCallback));
+  }
 
   const auto context = std::make_shared<PopupContext>(PopupContext{operation, runner, consumedCallback});
   LiveopsPopupHelper::Ending ending{{this, [this, context] { OnPopupClosed(*context); }}, {}};

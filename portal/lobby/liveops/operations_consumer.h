@@ -15,6 +15,8 @@ class OperationsConsumer : public engine::Service {
   using OperationPtr = std::shared_ptr<const liveops_api::Operation>;
   using Runner = std::optional<ClientLiveopsController>;
 
+  OperationsConsumer();
+
   // The callback is the queue's, for when it is empty; the progress is that of a game's download.
   void ConsumeOperation(const OperationPtr& operation, const Runner& runner = {},
                         const shell::Callback<>& consumedCallback = {}, const DownloadProgress& onProgress = {});
@@ -36,6 +38,7 @@ class OperationsConsumer : public engine::Service {
   void OpenShop();
 
   GameLoaderAndOpener m_gameLoaderAndOpener;
+  std::function<void()> m_afterPurchase;  // once the store has answered
 };
 
 }  // namespace portal

@@ -2,10 +2,14 @@
 
 #include "core/event_bus.h"
 #include "engine/doors/sign_in.h"
+#include "login/new_accounts.h"
 #include "login/remembered_account.h"
+#include "net/login_service.h"
 #include "net/session_service.h"
 #include "portal/events.h"
+#include "portal/lobby/lobby_events.h"
 #include "portal/rewards/guest/reward_ad_controller.h"
+#include "portal/rewards/guest/sign_up_reward.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/sign_in.h"
 
@@ -59,4 +63,23 @@ TEST_F(GuestOffer, EntersWithAnAccountThatIsThereAlready) {
   stage.Click("BTN_ConnectGoogle");
   stage.Run(0.5_s);
   EXPECT_EQ(stage.Get<net::SessionService>().UserId(), Player);
+}
+
+TEST_F(GuestOffer, ShowsTheChipsForSigningUpToNobodyElse) {
+  stage.Get<SignUpReward>();
+  stage.Get<login::NewAccounts>().OnConverted();  // late, and the player signs out
+  std::string other;
+  stage.Get<net::LoginService>().LoginGuest(
+      "a-guest-with-a-proof-of-another-kind",
+      {this, [&](const net::OnLogin& answer) { other = answer.Data.UserId; }});
+  stage.RunUntil([&] { return !other.empty(); });
+  ASSERT_NE(other, Player);
+  const auto enter = [&] {
+    stage.Get<core::UiBus>().Send(OnLobbyInitialized());
+    stage.Run(3_s);
+    return stage.IsOpen("RewardScene");
+  };
+  EXPECT_FALSE(enter());
+  ASSERT_EQ(stage::SignIn(stage).UserId, Player);
+  EXPECT_TRUE(enter());
 }

@@ -4,6 +4,7 @@
 #include "liveops/live_ops_manager.h"
 #include "portal/events.h"
 #include "portal/hud/true_balance.h"
+#include "portal/rewards/daily_gifts.h"
 #include "profile/user_session_data.h"
 #include "shell/texts/numbers.h"
 #include "telemetry/tracking/tracking_service.h"
@@ -121,7 +122,9 @@ void DailyBonusController::Collect() {
     auto& balance = Get<TrueBalance>();
     const int64_t chips = bonus->WonPrize->Type == "chips" ? bonus->WonPrize->Value : 0;
     bonus->CollectBonus({&balance, [&balance, chips](const liveops::OnSendCallbackResponse& answer) {
-                           if (!answer) balance.TakeBack(chips);
+                           if (answer) return;
+                           balance.TakeBack(chips);
+                           engine::App::Current().Get<DailyGifts>().SeeWhatIsLeft();
                          }});
     auto& bus = Get<core::UiBus>();
     if (chips) bus.Send(OnBalanceUpdated{.Balance = Get<profile::UserSessionData>().Chips + chips});
