@@ -26,5 +26,6 @@ Item {
     Avatar {
         size: face.size
         photo: photo.photo
+        picture: photo.standIn
     }
 }

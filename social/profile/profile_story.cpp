@@ -4,6 +4,7 @@
 #include <QtGui/QImage>
 
 #include "engine/doors/photo_picker.h"
+#include "friends/known_people.h"
 #include "localportal/content/albums.h"
 #include "localportal/profile/profiles.h"
 #include "profile/user_session_data.h"
@@ -11,7 +12,6 @@
 #include "quillongames/api/profile/profile.rpc.h"
 #include "quillongames/api/social/reports/reports.rpc.h"
 #include "social/people/among_people.h"
-#include "social/people/known_people.h"
 #include "social/profile/profile_director.h"
 #include "social/profile/user_sheet_controller.h"
 
@@ -195,7 +195,7 @@ TEST_F(ProfileScreens, APhotoBecomesThePlayersPicture) {
   auto& albums = stage.Portal().Get<localportal::Albums>();
   const std::string before = stage.Get<profile::UserSessionData>().UserAvatar;
   const auto listedFace = [&] {
-    const auto find = [&] { return stage.Get<social::KnownPeople>().Find(std::to_string(Me())); };
+    const auto find = [&] { return stage.Get<friends::KnownPeople>().Find(std::to_string(Me())); };
     stage.RunUntil([&] { return !find().Username.empty(); });
     return find().PictureUrl;
   };

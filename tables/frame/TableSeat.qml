@@ -107,7 +107,7 @@ Item {
         height: width
         anchors.horizontalCenter: parent.horizontalCenter
         Avatar {
-            picture: view.seat.isAway ? "robot" : ""
+            picture: view.seat.isAway ? "robot" : photo.standIn
             photo: photo.photo
             tint: view.seat.tint ?? Theme.sky
             turn: view.inTurn ? view.clock : -1
