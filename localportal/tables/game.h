@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -61,6 +62,11 @@ class Effects {
   // Takes chips if negative. If they are too few, nothing of all this happens, and the move is refused.
   // `told` makes the event from the balance that there is then; without it, something else tells of them.
   void Pay(int seat, int64_t chips, std::function<Any(int64_t balance)> told = {});
+  // Chips that were staked and taken back: no win.
+  void GiveBack(int seat, int64_t chips, std::function<Any(int64_t balance)> told) {
+    Pay(seat, chips, std::move(told));
+    List.back().IsWin = false;
+  }
   // Sends somebody away; where people come and go.
   void Unseat(int seat) { List.push_back({Kind::Unseat, seat}); }
   // Takes back that they are ready: the next hand is dealt without them.
@@ -78,6 +84,7 @@ class Effects {
     int Seat = Nobody;
     std::vector<Any> Seen = {};  // by viewer, Nobody first
     int64_t Chips = 0;
+    bool IsWin = true;
     std::function<Any(int64_t)> Told = {};
     std::function<std::vector<Any>(int64_t)> Won = {};
   };
@@ -102,7 +109,7 @@ inline Refusal NotNow(const char* why) { return {engine::Status::FailedPrecondit
 inline Refusal NotYourTurn() { return NotNow("it is not your turn"); }
 
 // What is played at one table: a match, a hand or a round after the other. The same seed and moves give the same match:
-// it knows no clock, no chance but m_chance, and nobody's chips beyond those in its Deal.
+// it knows no clock, no chance but m_chance, and nobody's chips beyond those that it was told of.
 //
 // The table calls Gather whenever somebody sits down or leaves before it has begun, then Start, and then does what the
 // turn says, until End.
@@ -174,6 +181,10 @@ class Game {
   virtual void Left(int, const Sitter&, Effects&) {}
   // All others have gone: whoever plays on this seat's side wins.
   virtual void Conclude(int, Effects&) {}
+  // What it reckons that somebody owns, if they play with all they have. They may spend and buy chips elsewhere: before
+  // each step the table tells it of a balance that is another.
+  virtual std::optional<int64_t> Reckoned(int) const { return std::nullopt; }
+  virtual void Owns(int /*seat*/, int64_t /*chips*/, const Moment&, Effects&) {}
   // Partners share a side.
   virtual int SideOf(int seat) const { return seat; }
 

@@ -19,8 +19,7 @@ using namespace rules::poker;
 using rules::Cards;
 
 constexpr double SecondsToShow = 5, SecondsToNext = 7, SecondsAfterFold = 4, SecondsToGather = 1.2, SecondsToSettle = 1;
-constexpr int MostMissed = 2;  // turns in a row; then they sit out
-constexpr int MostAway = 5;    // hands; then the seat is free for others
+constexpr int MostAway = 5;  // hands; then the seat is free for others
 
 class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSettings> {
  public:
@@ -124,9 +123,21 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
     wire::TurnTimeoutEvent event;
     *event.mutable_player() = PlayerOf(seat);
     effects.Tell(event);
-    if (++At(seat).Missed < MostMissed) return;
+    if (++At(seat).Missed < MostMissed()) return;
     At(seat).Missed = 0;
     effects.Rest(seat);
+  }
+
+  std::optional<int64_t> Reckoned(int seat) const override {
+    if (m_stage == Stage::Waiting || PlayerAt(seat).empty()) return std::nullopt;
+    return m_deal.Seats[size_t(seat)].Chips + At(seat).Net;
+  }
+  void Owns(int seat, int64_t chips, const Moment& moment, Effects& effects) override {
+    auto& chair = At(seat);
+    m_deal.Seats[size_t(seat)].Chips = chips - chair.Net;
+    if (chair.Cash <= chips) return;
+    chair.Cash = chips;
+    if (IsAsked(seat)) effects.Tell(TurnOf(seat, moment.Left));
   }
 
   void Came(int seat, Effects& effects) override {
@@ -169,7 +180,8 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
   std::string Legacy() const override {
     std::ostringstream kept;
     kept << m_dealer;
-    for (const int seat : TakenSeats()) kept << ' ' << PlayerAt(seat) << ' ' << At(seat).Cash << ' ' << At(seat).Away;
+    for (const int seat : TakenSeats())
+      kept << ' ' << PlayerAt(seat) << ' ' << At(seat).Cash << ' ' << At(seat).Away << ':' << At(seat).Missed;
     return kept.str();
   }
 
@@ -236,8 +248,11 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
     std::string player;
     Chair before;
     kept >> m_dealer;
-    while (kept >> player >> before.Cash >> before.Away)
+    while (kept >> player >> before.Cash >> before.Away) {
+      before.Missed = 0;
+      if (kept.peek() == ':') kept.ignore() >> before.Missed;
       if (const int seat = SeatOf(player); seat != Effects::Nobody) At(seat) = before;
+    }
     for (const int seat : TakenSeats()) At(seat).Cash = std::min(At(seat).Cash, m_deal.Seats[size_t(seat)].Chips);
   }
 
@@ -484,6 +499,8 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
   int64_t BigBlind() const { return int64_t(Chosen().big_blind_amount()); }
   int64_t Access() const { return int64_t(Chosen().access_amount()); }
   int64_t Limit() const { return int64_t(Chosen().bet_limit()); }
+  // Turns in a row; then they sit out. Beginners have cards, board and buttons to read.
+  int MostMissed() const { return BigBlind() == Rooms().front().BigBlind ? 4 : 2; }
   double TurnSeconds() const { return double(Chosen().turn_time()); }
   Chair& At(int seat) { return m_hand.At(seat); }
   const Chair& At(int seat) const { return m_hand.At(seat); }

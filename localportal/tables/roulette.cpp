@@ -86,7 +86,7 @@ class RouletteGame : public GameOf<RouletteGame, wire::SyncView, wire::Settings>
       event.set_player_id(PlayerAt(seat));
       event.set_bet_amount(int32_t(chips));
       *event.add_bet() = BetOn<wire::Bet>(spot);
-      effects.Pay(seat, chips, [event](int64_t) { return Packed(event); });
+      effects.GiveBack(seat, chips, [event](int64_t) { return Packed(event); });
     }
     return wire::DeleteResponse();
   }
@@ -98,7 +98,7 @@ class RouletteGame : public GameOf<RouletteGame, wire::SyncView, wire::Settings>
     wire::PlayerDeletedAllBetEvent event;
     event.set_player_id(PlayerAt(seat));
     event.set_bet_amount(int32_t(sum));
-    effects.Pay(seat, sum, [event](int64_t) { return Packed(event); });
+    effects.GiveBack(seat, sum, [event](int64_t) { return Packed(event); });
     return wire::DeleteAllResponse();
   }
 

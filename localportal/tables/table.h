@@ -82,11 +82,11 @@ class Table : public engine::Owner {
  private:
   friend class Tables;
   // One entry of the log.
-  enum class Deed { Move, Late, Go, Came, Left, Conclude };
+  enum class Deed { Move, Late, Go, Came, Left, Conclude, Owns };
   struct Step {
     Table::Deed Deed = Table::Deed::Go;
     int Seat = Effects::Nobody;
-    std::string Data = {};  // the move, or who came
+    std::string Data = {};  // the move, who came, or how many chips they own
     std::string Call = {};
   };
   // A resident's or an absent player's next move. Nothing runs for who has no more to do in this turn.
@@ -121,6 +121,7 @@ class Table : public engine::Owner {
   void Tidy();
 
   Answer<std::string> Take(const Step& step);
+  void TellBalances();
   Answer<std::string> Log(const Step& step, Effects& effects);
   Answer<std::string> Apply(const Step& step, Effects& effects);
   void Together(const std::function<void(Effects&)>& work);

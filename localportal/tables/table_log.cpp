@@ -109,6 +109,9 @@ Answer<std::string> Table::Apply(const Step& step, Effects& effects) {
     case Deed::Conclude:
       m_game->Conclude(step.Seat, effects);
       break;
+    case Deed::Owns:
+      m_game->Owns(step.Seat, std::stoll(step.Data), Now(), effects);
+      break;
   }
   return std::string();
 }
@@ -128,6 +131,7 @@ Answer<std::string> Table::Take(const Step& step) {
   Answer<std::string> answer = std::string();
   const auto take = [&](Effects& effects) { answer = Log(step, effects); };
   try {
+    TellBalances();
     Together(take);
   } catch (const TooFewChips&) {
     answer = Refusal{Status::FailedPrecondition, "too few chips, code(400106)"};
@@ -141,6 +145,19 @@ Answer<std::string> Table::Take(const Step& step) {
   if (!step.Call.empty()) m_answers.emplace(std::pair(step.Seat, step.Call), answer.Given());
   Go();
   return answer;
+}
+
+void Table::TellBalances() {
+  for (const auto& member : m_record.members()) {
+    const int seat = int(member.position());
+    const auto reckoned = m_game->Reckoned(seat);
+    if (!reckoned || IsResident(member.player().id())) continue;  // residents get what they lack
+    const auto account = m_tables.m_accounts.Find(std::atoll(member.player().id().c_str()));
+    if (!account || account->Chips == *reckoned) continue;
+    const Step step{Deed::Owns, seat, std::to_string(account->Chips)};
+    const auto tell = [&](Effects& effects) { Log(step, effects); };
+    Together(tell);
+  }
 }
 
 // The log, the payments and the state change together or not at all; nobody hears of it before.
@@ -170,7 +187,7 @@ void Table::Together(const std::function<void(Effects&)>& work) {
       }
       const auto balance = m_tables.m_accounts.Pay(std::atoll(player.c_str()), effect.Chips);
       if (!balance) throw TooFewChips(effect.Seat);
-      m_tables.m_leaderboards.Won(std::atoll(player.c_str()), GameId(), effect.Chips);
+      if (effect.IsWin) m_tables.m_leaderboards.Won(std::atoll(player.c_str()), GameId(), effect.Chips);
       balances.push_back(*balance);
       pot -= effect.Chips;
     }
@@ -197,7 +214,7 @@ void Table::Deliver(const Effects& effects, const std::vector<int64_t>& balances
     } else if (effect.Kind == Effects::Kind::Pay) {
       if (effect.Told && *balance >= 0)
         Tell(m_kind.Vote ? Varies().Paid(effect.Told(*balance), effect.Chips) : effect.Told(*balance));
-      if (effect.Chips > 0) m_winners.insert(m_game->Dealt().Seats.at(size_t(effect.Seat)).Player);
+      if (effect.Chips > 0 && effect.IsWin) m_winners.insert(m_game->Dealt().Seats.at(size_t(effect.Seat)).Player);
       ++balance;
     } else if (effect.Kind == Effects::Kind::WinPot) {
       for (const Any& event : effect.Won(effect.Chips)) Tell(event);

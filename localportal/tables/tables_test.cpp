@@ -6,6 +6,7 @@
 
 #include "chat/api/channel/v1/channel.rpc.h"
 #include "localportal/http.h"
+#include "localportal/leaderboards/leaderboards.h"
 #include "localportal/social/friendships.h"
 #include "localportal/social/presence.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
@@ -13,6 +14,7 @@
 #include "quillongames/api/game/lobby.rpc.h"
 #include "quillongames/api/game/poker/poker.pb.h"
 #include "quillongames/api/game/rooms/rooms.rpc.h"
+#include "quillongames/api/game/roulette/roulette.pb.h"
 #include "stage/highest_card.h"
 #include "stage/peer.h"
 #include "stage/town.h"
@@ -24,6 +26,7 @@ namespace rooms = quillongames::api::game::rooms;
 namespace chat = quillongames::api::game::group::chat;
 namespace channel = ::chat::api::channel::v1;
 namespace poker = quillongames::api::game::poker;
+namespace roulette = quillongames::api::game::roulette;
 using engine::Status;
 using quillongames::api::game::ListGroupsRequest;
 using quillongames::api::game::ListGroupsResponse;
@@ -371,6 +374,56 @@ TEST_F(TablesTest, PlaysOnThoughSomebodyCouldNotBeSentAway) {
   EXPECT_EQ(table.FreeSeats(), 3) << "one could not go";
   Wake();
   m_town.Until([&] { return table.Matches() == 3; }, 20);
+}
+
+// Small games and the shop are open beside the table.
+TEST_F(TablesTest, PlaysPokerWithWhatPlayersOwnByNow) {
+  Guest one(m_town), other(m_town);
+  All().Seeds = rules::Chance(2);
+  const auto id = Make(one, "poker:Beginner");
+  auto& table = *All().Find(id);
+  auto& accounts = m_town.Portal().Get<Accounts>();
+  const auto chipsOf = [&](const Guest& guest) { return accounts.Find(std::stoll(guest.Id()))->Chips; };
+  for (auto* guest : {&one, &other}) {
+    accounts.Pay(std::stoll(guest->Id()), 1000 - chipsOf(*guest));
+    guest->SitDown(id);
+  }
+  for (auto* guest : {&one, &other}) guest->Ready(id);
+  m_town.Run(4);
+  auto& caller = table.IsInTurn(one.Id()) ? one : other;
+  ASSERT_TRUE(table.IsInTurn(caller.Id()));
+  accounts.Pay(std::stoll(caller.Id()), 50 - chipsOf(caller));  // the small blind lies there, and 100 are to be paid
+  EXPECT_FALSE(table.Do(caller.Id(), Packed(poker::CallRequest()), {}).Refused());
+  EXPECT_EQ(chipsOf(caller), 0);
+  m_town.Settle();
+  ASSERT_EQ(one.All<poker::CallEvent>().size(), 1u);
+  EXPECT_TRUE(one.All<poker::CallEvent>()[0].player().all_in());
+
+  accounts.Pay(std::stoll(caller.Id()), 5000);
+  m_town.Until([&] { return one.All<poker::MatchStartedEvent>().size() == 2; }, 60);
+  EXPECT_TRUE(one.All<poker::PlayerKickedEvent>().empty()) << "there are chips enough";
+  const auto refilled = one.All<poker::PlayerBankRefilledEvent>();
+  ASSERT_EQ(refilled.size(), 1u) << "the hand should have been lost";
+  EXPECT_EQ(refilled[0].amount(), 5000u);
+}
+
+TEST_F(TablesTest, CountsNoChipsAsWonThatWereTakenBack) {
+  Wake();
+  Guest player(m_town);
+  const auto id = All().Search("roulette", {}).front()->Id();
+  player.SitDown(id);
+  auto& table = *All().Find(id);
+  m_town.Until([&] { return table.At() == Table::Stage::Playing; }, 10);
+  roulette::BetRequest bet;
+  bet.set_bet_amount(1000);
+  bet.add_bet()->mutable_straight_up()->set_number(17);
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_FALSE(table.Do(player.Id(), Packed(bet), {}).Refused());
+    EXPECT_FALSE(table.Do(player.Id(), Packed(roulette::DeleteAllRequest()), {}).Refused());
+  }
+  const auto score =
+      m_town.Portal().Get<Leaderboards>().Of(player.Id(), "roulette", quillongames::api::leaderboard::TIME_FRAME_DAILY);
+  EXPECT_EQ(score.value(), 0);
 }
 
 TEST_F(TablesTest, FurnishesItsRooms) {
