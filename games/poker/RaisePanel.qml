@@ -8,10 +8,11 @@ KeyFence {
     id: panel
 
     required property PokerController controller
+    property real aside: 0  // so far left of its place
 
     anchors.fill: parent
     closed: controller.isRaising
-    onBack: aside.press()
+    onBack: outside.press()
 
     Rectangle {
         anchors.fill: parent
@@ -19,7 +20,7 @@ KeyFence {
         opacity: 0.5
     }
     Pressable {
-        id: aside
+        id: outside
         objectName: "BTN_CloseRaise"
         anchors.fill: parent
     }
@@ -27,6 +28,7 @@ KeyFence {
         width: 1920
         height: 1080
         anchors.centerIn: parent
+        anchors.horizontalCenterOffset: -panel.aside
 
         Repeater {
             model: panel.controller.hand

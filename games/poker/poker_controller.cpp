@@ -3,12 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/event_bus.h"
 #include "core/navigation.h"
 #include "engine/scenes.h"
 #include "poker/strength.h"
 #include "poker/told.h"
+#include "portal/hud/neighbours.h"
 #include "shell/neighbours.h"
 #include "shell/texts/mobile_localization.h"
+#include "tables/chat/chat_place.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/pieces/card_faces.h"
 #include "tables/pieces/seat_places.h"
@@ -47,9 +50,19 @@ PokerController::PokerController(QObject* parent) : TableOf(parent) {
 }
 
 void PokerController::Awake() {
-  On("BTN_Fold", [this] { CheckOrFoldNow(); });
-  On("BTN_Call", [this] { Call(); });
-  On("BTN_Raise", [this] { PressRaise(); });
+  On("BTN_Fold", [this] {
+    if (!m_isBesideChat || !IsNew(m_viewCame)) CheckOrFoldNow();
+  });
+  On("BTN_Call", [this] {
+    if (!IsNew(m_viewCame)) Call();
+  });
+  On("BTN_Raise", [this] {
+    if (!IsNew(m_viewCame)) PressRaise();
+  });
+  Get<core::UiBus>().On<portal::OnSocialPanelChatStateChange>(this, [this](const auto& chat) {
+    m_isChatOut = chat.ChatVisible;
+    MakeRoom();
+  });
   On("BTN_Confirm", [this] {
     if (!IsNew(m_raisingCame)) Raise(m_amount);
   });
@@ -140,8 +153,16 @@ void PokerController::ShowActions() {
                                         : now.IsRunning && now.Mine() && !now.AmIn() ? "wait"
                                                                                      : "");
   if (std::exchange(m_view, view) != view) m_viewCame = engine::Loop::Current().RealTime();
+  MakeRoom();
   if (isAskedToShow && !m_hiding) m_hiding = HideInTime();
   if (!isAskedToShow) StopIt(m_hiding);
+}
+
+// Whoever chats stays in the game.
+void PokerController::MakeRoom() {
+  const bool isAsked = m_view == QStringLiteral("turn") || m_view == QStringLiteral("show");
+  Get<tables::ChatPlace>().GiveWay(isAsked);
+  Set(m_isBesideChat, isAsked && m_isChatOut);
 }
 
 // A hand that is over stays to be looked at for a while.
@@ -414,7 +435,7 @@ void PokerController::HearOfMatch(const tables::Any& event) {
       if (std::exchange(m_isAskedBack, false)) Get<engine::Scenes>().Unload(InGamePopupController::SceneName);
     } else if constexpr (requires { told.player().id(); }) {
       if (told.player().id() != Me()) return;
-      if constexpr (std::is_same_v<Event, PlayerInTurnChangedEvent>) Say(tables::Line{});
+      if constexpr (std::is_same_v<Event, PlayerInTurnChangedEvent>) Announce(tables::Line{});
       if constexpr (std::is_same_v<Event, PlayerKickedEvent>) TellRemoved(told.reason());
       if constexpr (std::is_same_v<Event, CallEvent>) Track("Call button");
       if constexpr (std::is_same_v<Event, BetEvent>) Track("Bet button");

@@ -4,6 +4,7 @@
 #include "poker/events.h"
 #include "poker/poker_controller.h"
 #include "social/people/among_people.h"
+#include "tables/chat/chat_controller.h"
 #include "tables/frame/game_on_stage.h"
 
 using namespace stage::literals;
@@ -25,6 +26,7 @@ class AtPoker : public tables::GameOnStage<poker::PokerController> {
   void Act() {
     if (Now().May(poker::PLAYER_ACTION_SHOW_HAND) && Shown().MayPlay()) return stage.Click("BTN_ShowHand");
     if (!Now().MayPlay() || !Shown().MayPlay()) return;
+    stage.Run(0.5_s);  // until then the buttons take no touch
     if (m_isReckless) return GoAllIn();
     if (Now().MayRaise() && ++m_turns % 4 == 0) {
       stage.Click("BTN_Raise");
@@ -164,11 +166,12 @@ TEST_F(AtPoker, WhatIsTickedIsDoneAtMyTurnAndWhoDozesIsPlayedFor) {
 
   PlayUntil([&] { return Now().MayPlay(); });
   mine.clear();
-  EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows("Se acabó el tiempo: jugamos por ti"); }, 15_s));
+  EXPECT_TRUE(stage.RunUntil(
+      [&] { return stage.Shows("Se acabó el tiempo: jugamos por ti. Si faltas más turnos, descansas"); }, 15_s));
   stage.Run(0.5_s);
   stage.Shot("played for me");
-  EXPECT_TRUE(stage.RunUntil([&] { return Now().DoIRest(); }, 120_s));
-  EXPECT_EQ(std::ranges::count(mine, "dozes"), 2);
+  EXPECT_TRUE(stage.RunUntil([&] { return Now().DoIRest(); }, 600_s));
+  EXPECT_EQ(std::ranges::count(mine, "dozes"), 4);
   stage.Run(0.5_s);
   EXPECT_TRUE(stage.Shows("Estás descansando"));
 }
@@ -193,6 +196,47 @@ TEST_F(AtPoker, ADoubleTapDoesNoMoreThanOne) {
     stage.DoubleClick(button);
     stage.Run(0.5_s);
     EXPECT_EQ(m_controller->property("ahead").toInt(), 0) << button;
+  }
+}
+
+// Whoever touches a box for the next turn just as it begins pays no price that they haven't read.
+TEST_F(AtPoker, ATouchFromBeforeMyTurnCostsNothing) {
+  SitDown();
+  for (const char* button : {"BTN_Call", "BTN_Raise"}) {
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Find(button) != nullptr; }, 120_s));
+    stage.Click(button, 0.05_s);
+    EXPECT_TRUE(Now().MayPlay() && !m_controller->property("isRaising").toBool()) << button;
+    stage.Run(0.5_s);
+    stage.Click("BTN_Fold");
+    stage.Run(0.5_s);
+  }
+}
+
+TEST_F(AtPoker, WhoeverChatsPlaysOn) {
+  SitDown("POKER_MADRID", 0, "de");
+  for (const auto& [name, width] : {std::pair{"wide", 2340}, {"narrow", 1440}, {"usual", 1920}}) {
+    PlayUntil([&] { return m_controller->property("view") == "ahead" || Shown().Over.Is; });
+    stage.Scenes().Window().resize(width, 1080);
+    stage.Run(0.3_s);
+    stage.Click("BTN_Chat");
+    stage.Run(0.5_s);
+    if (width == 2340) stage.Type("INP_Writer", "Hallo");
+    ASSERT_TRUE(stage.RunUntil([&] { return m_controller->property("view") == "turn" && Shown().MayRaise(); }, 120_s));
+    stage.Run(0.6_s);
+    stage.Shot(std::string("beside the chat, ") + name);
+    stage.Click("BTN_Raise");
+    stage.Run(0.6_s);
+    stage.Shot(std::string("raise beside the chat, ") + name);
+    stage.Click("BTN_CloseRaise");
+    stage.Run(0.6_s);
+    stage.Click("BTN_Fold");
+    stage.Run(0.5_s);
+    EXPECT_FALSE(Now().MayPlay());
+    auto* chat = stage.Scenes().FindComponent<tables::ChatController>();
+    EXPECT_TRUE(chat->property("isOut").toBool());
+    EXPECT_EQ(chat->property("draft").toString(), "Hallo");
+    stage.Click("BTN_HideChat");
+    stage.Run(0.5_s);
   }
 }
 

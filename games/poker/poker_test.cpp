@@ -54,6 +54,11 @@ TEST(PokerState, CountsMyChips) {
   EXPECT_EQ(state.Spent(call), 100);
   state.Take(call);
   EXPECT_EQ(state.Price(), 0);
+  CheckEvent check;  // needs no more than the name
+  check.mutable_player()->set_id("me");
+  state.Take(check);
+  EXPECT_EQ(state.Mine()->Cash, 800);
+  EXPECT_EQ(state.Mine()->Bet, 200);
 
   MatchEndedEvent ended;
   auto& prize = *ended.add_prizes();

@@ -96,6 +96,13 @@ void State::Free(const std::string& player) {
 void State::Take(const PlayerBankRefilledEvent& event) {
   if (auto* seat = Find(event.player().id())) seat->Cash += int64_t(event.amount());
 }
+void State::Take(const CheckEvent& event) {
+  EndTurn();
+  auto* seat = Find(event.player().id());
+  if (!seat) return;
+  seat->IsAllIn = event.player().all_in();
+  seat->Last = PLAYER_ACTION_CHECK;
+}
 void State::Take(const FoldEvent& event) {
   EndTurn();
   auto* seat = Find(event.player().id());
@@ -180,6 +187,8 @@ int64_t State::Result::DueTo(const std::string& player) const {
 void State::Take(const PlayerInTurnChangedEvent& event) {
   InTurn = event.player().id();
   Actions = {event.actions().begin(), event.actions().end()};
+  // Chips spent elsewhere are missing here, too.
+  if (auto* seat = Find(InTurn); seat && event.player().cash() > 0) seat->Cash = int64_t(event.player().cash());
   const bool isShowdown = std::ranges::count(Actions, int(PLAYER_ACTION_SHOW_HAND)) > 0;
   // Whoever plays has two cards, also if nobody has told of them.
   if (IsFirstRound())

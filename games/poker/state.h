@@ -86,7 +86,7 @@ struct State {
   void Take(const BetEvent& event) { TakeBet(event, PLAYER_ACTION_BET); }
   void Take(const CallEvent& event) { TakeBet(event, PLAYER_ACTION_CALL); }
   void Take(const RaiseEvent& event) { TakeBet(event, PLAYER_ACTION_RAISE); }
-  void Take(const CheckEvent& event) { TakeBet(event, PLAYER_ACTION_CHECK); }
+  void Take(const CheckEvent& event);
   void Take(const FoldEvent& event);
   void Take(const PlayerCardDealtEvent& event);
   void Take(const BetRoundEndedEvent& event);

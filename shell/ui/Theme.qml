@@ -73,6 +73,7 @@ QtObject {
 
     // Touch: what is drawn may be smaller than what is touched
     readonly property int control: 96
+    readonly property int chatWidth: 460  // the drawer at the right edge
     readonly property int touch: 114
     readonly property int sink: 5
 

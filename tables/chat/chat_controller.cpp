@@ -83,6 +83,7 @@ void ChatController::Awake() {
   Get<core::F7nBus>().On<core::OnBanCreatedEvent>(this, [this](const auto&) { CheckBan(); });
   Get<core::F7nBus>().On<core::OnBanExpiredEvent>(this, [this](const auto&) { CheckBan(); });
   Get<ChatPlace>().OnChanged.Add(this, [this] { TakeTabs(); });
+  Get<ChatPlace>().OnGivesWay.Add(this, [this] { Set(m_givesWay, Get<ChatPlace>().GivesWay()); });
 
   On("BTN_ShowChat", [this] { Slide(true); });
   On("BTN_HideChat", [this] { Slide(false); });
@@ -146,6 +147,7 @@ void ChatController::TakeTabs() {
   std::erase_if(m_drafts, [&](const auto& draft) { return !std::ranges::count(known, draft.first.first); });
   m_isInRoom = place.State() == SocialPanelStateIds::ROOMS;
   m_isBeside = place.IsBeside();
+  m_givesWay = place.GivesWay();
   m_hasPrivateChats = !place.IsTableOfTeams();
   DropBubbles();
   const bool isWatching = place.State() == SocialPanelStateIds::SPECTATING;

@@ -29,6 +29,7 @@ class ChatController : public engine::Component {
   Q_PROPERTY(bool isOut MEMBER m_isOut NOTIFY changed)        // and not on its way back
   Q_PROPERTY(bool isInRoom MEMBER m_isInRoom NOTIFY changed)  // where the drawer has a handle of its own
   Q_PROPERTY(bool isBeside MEMBER m_isBeside NOTIFY changed)  // the game goes on beside it
+  Q_PROPERTY(bool givesWay MEMBER m_givesWay NOTIFY changed)  // a touch beside the drawer is one in the game
   Q_PROPERTY(QVariantList tabs MEMBER m_tabs NOTIFY changed)  // id, title, unread
   Q_PROPERTY(int tab MEMBER m_tab NOTIFY changed)
   Q_PROPERTY(int unread MEMBER m_unread NOTIFY changed)  // in all of them
@@ -115,7 +116,7 @@ class ChatController : public engine::Component {
 
   bool m_isOut = false, m_isInRoom = false, m_isAtTable = false, m_isStanding = false, m_isChoosing = false,
        m_hasPrivateChats = true, m_isBanned = false, m_isPicking = false, m_isBeside = false, m_isAsked = false,
-       m_canClose = false;
+       m_canClose = false, m_givesWay = false;
   int m_tab = 0, m_unread = 0;
   QString m_page, m_partnerName, m_partnerId, m_partnerAvatar, m_draft;
   QVariantList m_tabs, m_lines;

@@ -72,6 +72,7 @@ void ChatPlace::Move(bool isOtherRoom, bool isOtherTable) {
     if (!m_facts.Room.empty() && channels) m_room = channels->OfRoom(m_facts.Game, m_facts.Room, m_facts.RoomName);
   }
   if (!isOtherTable) return;
+  m_isAsked = false;
   m_news.reset();
   if (m_table) std::exchange(m_table, nullptr)->LeaveChannel();
   if (m_facts.Table.empty() || m_facts.Game == OnlyRoomsTalk) return;
@@ -91,6 +92,10 @@ void ChatPlace::Bring(std::vector<ChatTab> tabs) {
   FindTabs();
   Furnish();
   OnChanged();
+}
+
+void ChatPlace::GiveWay(bool isAsked) {
+  if (std::exchange(m_isAsked, isAsked) != isAsked) OnGivesWay();
 }
 
 void ChatPlace::FindTabs() {

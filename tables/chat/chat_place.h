@@ -56,6 +56,9 @@ class ChatPlace : public engine::Service {
   // The tabs of a game that has a chat of its own, which stands beside it and takes it no touch; none takes them back.
   void Bring(std::vector<ChatTab> tabs);
   bool IsBeside() const { return !m_brought.empty(); }
+  // The player is asked for a move: until then the drawer darkens nothing and takes no touch beside it.
+  void GiveWay(bool isAsked);
+  bool GivesWay() const { return IsBeside() || m_isAsked; }
   // Draws the drawer out at this tab, and there at the talk with one other.
   void Open(const std::string& tab, const std::string& partner = {}) { OnWanted(tab, partner); }
   // Pairs have no secrets from one another's eyes: nobody talks alone there.
@@ -63,7 +66,7 @@ class ChatPlace : public engine::Service {
   // Whether the seats say aloud what is said at this table.
   bool HasTalkingSeats() const;
 
-  engine::Signal<> OnChanged;
+  engine::Signal<> OnChanged, OnGivesWay;
   engine::Signal<const std::string&, const std::string&> OnWanted;
 
  private:
@@ -83,6 +86,7 @@ class ChatPlace : public engine::Service {
   std::shared_ptr<ChatFeed> m_room, m_table;
   std::optional<TableNews> m_news;
   std::vector<ChatTab> m_tabs, m_brought;
+  bool m_isAsked = false;
 };
 
 // Stands on each screen where there may be a chat, and tells it whether there is one.

@@ -23,6 +23,7 @@ Item {
     property point nameAt: Qt.point(30, 130)  // of the table's name
     default property alias content: board.data
     property alias actions: actionColumn.data
+    property alias actionsX: actionColumn.x
     property alias tools: toolRow.data    // small tools above the actions: the order of my hand
     property alias overlays: above.data   // over everything but the reconnection
 

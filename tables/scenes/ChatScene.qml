@@ -5,17 +5,13 @@ import tables
 
 // The chat beside a table or a room: a drawer at the right edge. A touch outside closes it.
 Scene {
-    id: scene
-
     ChatController { id: chat }
     ChatBanMessageComponent { id: ban }
-
-    readonly property int drawerWidth: 460
 
     Rectangle {
         anchors.fill: parent
         color: Theme.dark
-        opacity: chat.isOut && !chat.isBeside ? 0.42 : 0
+        opacity: chat.isOut && !chat.givesWay ? 0.42 : 0
         visible: opacity > 0
         Behavior on opacity {
             NumberAnimation { duration: 250 }
@@ -23,7 +19,7 @@ Scene {
         Control {
             id: outside
             objectName: "BTN_HideChat"
-            visible: chat.isOut && !chat.isBeside
+            visible: chat.isOut && !chat.givesWay
             anchors.fill: parent
             MouseArea {
                 anchors.fill: parent
@@ -36,18 +32,18 @@ Scene {
         title: chat.tabs[0]?.title ?? ""
         line: chat.lastLine
         unread: chat.unread
-        x: parent.width - Fit.right - scene.drawerWidth + 12
+        x: parent.width - Fit.right - Theme.chatWidth + 12
         y: 13
-        width: scene.drawerWidth - 40
+        width: Theme.chatWidth - 40
     }
     ChatBubble {
         line: chat.bubble
-        x: parent.width - Fit.right - (chat.isOut ? scene.drawerWidth + 16 : 254) - width
+        x: parent.width - Fit.right - (chat.isOut ? Theme.chatWidth + 16 : 254) - width
         y: 24
     }
     CloseButton {  // a touch beside it is one in the game
         objectName: "BTN_HideChat"
-        visible: chat.isOut && chat.isBeside
+        visible: chat.isOut && chat.givesWay
         x: drawer.x - width - 14
         y: 24
     }
@@ -55,7 +51,7 @@ Scene {
         id: drawer
         chat: chat
         ban: ban
-        width: scene.drawerWidth + Fit.right
+        width: Theme.chatWidth + Fit.right
         height: parent.height - Fit.keyboardHeight
         x: chat.isOut ? parent.width - width : parent.width + 40  // with its shadow
         visible: x < parent.width + 40

@@ -25,6 +25,9 @@ Scene {
         cloth: ["blue", "teal", "violet", "royal"][controller.room]
         isOpen: true
         noticeY: 616
+        actionsX: controller.isBesideChat ? Math.min(1580, chatEdge - 312) : 1580
+
+        readonly property real chatEdge: width - side - Theme.chatWidth - Fit.right
 
         Repeater {
             model: controller.isWaiting ? 0 : 5
@@ -96,7 +99,7 @@ Scene {
             y: 888
         }
         Flat {
-            visible: !controller.isWatching && !controller.isWaiting && controller.view !== "away"
+            visible: !controller.isWatching && !controller.isWaiting && !controller.isBesideChat && controller.view !== "away"
             width: resting.width + 44
             height: 92
             color: Qt.alpha(Theme.dark, 0.5)
@@ -231,6 +234,7 @@ Scene {
             RaisePanel {
                 controller: controller
                 visible: controller.isRaising
+                aside: controller.isBesideChat ? Math.max(0, 1910 - frame.chatEdge) : 0
             },
             SidePanel { controller: controller }
         ]
