@@ -42,11 +42,14 @@ void Hear(Heard what, int times = 0) {
 
 void VideoBingoController::Begin() {
   m_tip = QString::fromStdString(shell::LoadingTipData::GetRandomTip(portal::liveops_api::GAME_TYPE_VIDEO_BINGO));
-  On("BTN_Play", [this] { PressPlay(); });
-  On("BTN_Less", [this] { ChooseBet(m_betIndex ? m_betIndex - 1 : int(m_bets.size()) - 1); });
-  On("BTN_More", [this] { ChooseBet((m_betIndex + 1) % std::max(1, int(m_bets.size()))); });
+  On("BTN_Play", [this] {
+    if (HasLanded()) PressPlay();
+  });
+  On("BTN_Less", [this] { StepBet(-1); });
+  On("BTN_More", [this] { StepBet(1); });
   OnSelect("DPN_Bet", [this](int index) {  // the list begins with the highest
     if (!CanChange()) return;
+    Hear(Heard::Click);
     ChooseBet(int(m_bets.size()) - 1 - index);
     m_state.Begin(m_bet);
     Show();
@@ -62,6 +65,7 @@ void VideoBingoController::Begin() {
     Set(m_isTurbo, !m_isTurbo);
   });
   On("TGL_Auto", [this] {
+    if (!HasLanded()) return;
     Hear(Heard::Click);
     SetAutomatic(!m_isAutomatic);
     if (m_isAutomatic) PressPlay();
@@ -191,9 +195,17 @@ void VideoBingoController::TakeMatch(const wire::Match& match) {
 
 void VideoBingoController::ChooseBet(int index) {
   if (!CanChange() || index < 0 || index >= m_bets.size()) return;
-  Hear(Heard::Click);
   m_betIndex = index;
   Set(m_bet, m_bets[index].toLongLong());
+}
+
+void VideoBingoController::StepBet(int by) {
+  if (!CanChange()) return;
+  std::vector<int64_t> bets;
+  for (const auto& bet : m_bets) bets.push_back(bet.toLongLong());
+  const int64_t cards = std::max<int64_t>(1, int64_t(m_state.CardsIn().size()));
+  const int64_t bet = NextStake(bets, m_bet, by, Chips() / cards, ClipOf(Heard::Click));
+  ChooseBet(int(std::ranges::find(bets, bet) - bets.begin()));
 }
 
 engine::Routine VideoBingoController::Swap() {

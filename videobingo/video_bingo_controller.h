@@ -65,6 +65,7 @@ class VideoBingoController : public tables::GameController {
   void CheckPatterns(const wire::Machine& machine) const;
   engine::Routine Teach();
   void ChooseBet(int index);
+  void StepBet(int by);
   engine::Routine Swap();
   void PressPlay();
   void Want(const Wish& wish);

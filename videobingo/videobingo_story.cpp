@@ -362,8 +362,14 @@ TEST_F(AtVideoBingo, LosesNothingWithALostAnswer) {
 
 TEST_F(AtVideoBingo, WhoHasTooFewChipsPlaysOnLater) {
   Open("de");
-  stage.Click("BTN_Less");  // from the lowest to the highest
-  for (int step = 0; step < 12 && Told("bet").toLongLong() * 4 <= Shown(); ++step) stage.Click("BTN_More");
+  for (int step = 0; step < 12; ++step) {
+    stage.Click("BTN_Less");
+    EXPECT_LE(Told("bet").toLongLong() * 4, Shown()) << "the steps lead to what can be paid";
+  }
+  stage.Click("DPN_Bet");
+  stage.Run(0.5_s);
+  stage.Click("DPN_Bet_3");  // of the dearest
+  stage.Run(0.5_s);
   stage.Click("BTN_Play");
   ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("OutOfChipsPopupScene"); }, 10_s));
   stage.Run(1_s);

@@ -3,7 +3,7 @@ import shell
 import jogodobicho
 
 // An animal that was held: its name and its four numbers. A tap closes it.
-Pressable {
+CloseArea {
     id: told
 
     required property BichoController controller

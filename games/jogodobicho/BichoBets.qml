@@ -117,6 +117,7 @@ Item {
     StakeStepper {
         visible: panel.canBet
         text: Texts.amount(panel.controller.stake)
+        leaps: panel.controller.stakeLeaps
         valueWidth: 256
         x: 18
         y: 752

@@ -74,11 +74,7 @@ void BichoController::Awake() {
     Play({.Sound = Heard::Mode});
     ChangeMode(mode);
   });
-  for (const auto& [control, by] : {std::pair{"BTN_Less", -1}, {"BTN_More", 1}})
-    On(control, [this, by] {
-      Play({.Sound = Heard::Stake});
-      Step(by);
-    });
+  for (const auto& [control, by] : {std::pair{"BTN_Less", -1}, {"BTN_More", 1}}) On(control, [this, by] { Step(by); });
   OnToggle("TGL_Auto", [this](bool isOn) {
     Play({.Sound = Heard::Press});
     Set(m_isAuto, isOn);
@@ -89,6 +85,9 @@ void BichoController::Awake() {
     engine::Scenes::FindIn<tables::InGameInviteListController>(InScene())->Show(tables::Entrance::AnySeat, false);
   });
 
+  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto& told) {
+    if (!told.IsDelta) m_owedJackpot = 0;  // it holds what was won
+  });
   Get<shell::Music>().Play(this, "bicho-music");
 }
 
@@ -178,7 +177,10 @@ void BichoController::HearOfMatch(const tables::Any& event) {
     if constexpr (std::is_same_v<Event, BetsResultsEvent>)
       if (m_isIn && Now().PrizeInAll() > 0) Play({.Sound = Heard::Prize});
     if constexpr (std::is_same_v<Event, JackpotWonEvent>)
-      if (told.player().id() == Me()) m_pendingJackpot += int64_t(told.amount());
+      if (told.player().id() == Me()) {
+        m_pendingJackpot += int64_t(told.amount());
+        m_owedJackpot += int64_t(told.amount());
+      }
   });
 }
 
@@ -192,7 +194,7 @@ void BichoController::ComeBack() {
   const State& state = Shown();
   for (auto& bet : m_mine)
     if (!bet.Match) bet.Match = bet.Asked;
-  if (m_stake == 0) Step(1);
+  if (const auto stakes = state.Stakes(); m_stake == 0 && !stakes.empty()) m_stake = stakes.front();
   StartClock(state.Seconds.Is);
   m_isOpen = state.IsBetting;
   const auto isOver = [&](const Mine& bet) {
@@ -298,6 +300,7 @@ void BichoController::TakeBet(const PlacedBetEvent& event) {
 void BichoController::TakeCharge(const PlayerCashChargedEvent& event) {
   if (event.player().id() != Me() && !event.player().id().empty()) return;
   const int64_t left = int64_t(event.player().cash());
+  if (left) m_owedJackpot = 0;
   Spend(left ? Get<profile::UserSessionData>().Chips - left : int64_t(event.amount()));
 }
 
@@ -310,7 +313,7 @@ void BichoController::GoToDrum(bool isAtDrum) {
   m_held = 0;
   if (!isAtDrum) m_prize = 0;
   if (const int64_t won = std::exchange(m_pendingJackpot, 0)) {
-    Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = -won, .IsDelta = true});
+    Spend(-std::exchange(m_owedJackpot, 0));
     Play({.Sound = Heard::Jackpot});
     m_wonJackpot = won;
   }
@@ -325,21 +328,13 @@ void BichoController::ChangeMode(int mode) {
   Refresh();
 }
 
-// Round and round through the room's stakes that can be paid.
 void BichoController::Step(int by) {
-  auto stakes = Now().Stakes();
-  if (stakes.empty()) return;
-  const int64_t least = stakes.front(), chips = Get<profile::UserSessionData>().Chips - Pending();
-  std::erase_if(stakes, [&](int64_t stake) { return stake > std::max(least, chips); });
-  const auto next = std::ranges::upper_bound(stakes, m_stake), at = std::ranges::lower_bound(stakes, m_stake);
-  if (by < 0)
-    Set(m_stake, at == stakes.begin() ? stakes.back() : *std::prev(at));
-  else
-    Set(m_stake, next == stakes.end() ? least : *next);
+  const int64_t chips = Get<profile::UserSessionData>().Chips - Pending();
+  Set(m_stake, qlonglong(NextStake(Now().Stakes(), m_stake, by, chips, Heard::Stake)));
 }
 
 void BichoController::Pick(int what) {
-  if (IsWatching() || !IsInStep() || (!m_isOpen && m_isIn)) return;
+  if (IsWatching() || !IsInStep() || !HasLanded() || (!m_isOpen && m_isIn)) return;
   Play({.Sound = Heard::Choice});
   auto filling = std::ranges::find_if(m_mine, [](const Mine& bet) { return bet.Missing > 0; });
   if (filling == m_mine.end()) {

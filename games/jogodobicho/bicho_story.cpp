@@ -290,6 +290,17 @@ TEST_F(AtBicho, AJackpotIsToldWhenTheAnimalsComeBack) {
   EXPECT_EQ(credited, 1'250'000);
   Touch("BTN_CloseJackpot");
   EXPECT_EQ(m_table->property("wonJackpot").toLongLong(), 0);
+
+  // A balance that was read meanwhile holds it already.
+  stage.RunUntil([&] { return Now().IsBetting; });
+  stage.Run(3_s);
+  Touch("ANIMAL_3");
+  stage.RunUntil([&] { return Now().PrizeInAll() > 0 || rules::jogodobicho::MissingIn(Now().Draws) == 0; });
+  credited = 0;
+  stage.Get<tables::GroupService>().Heard(pushed);
+  CutLine();
+  stage.RunUntil([&] { return m_table->property("wonJackpot").toLongLong() > 0; });
+  EXPECT_LT(credited, 1'250'000);
 }
 
 TEST_F(AtBicho, ABetIsSentOnceThoughNothingTellsThatItWasTaken) {

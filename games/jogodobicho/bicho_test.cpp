@@ -14,6 +14,7 @@ TEST(BichoState, KnowsItsBetsByTheirIds) {
   (*state.Own.Is)["mine2"] = {{.Animals = {4}}, 50};
   state.Take(From<PlacedBetEvent>("animal { id: 'mine1' value: ANIMAL_DONKEY }"));
   state.Take(From<PlacedBetEvent>("animal { id: 'other' value: ANIMAL_COW }"));
+  state.Take(From<MatchStartedEvent>(""));
   state.Take(From<PlacedBetEvent>("player { id: 'ana' } animal { id: 'hers' value: ANIMAL_COW }"));
   ASSERT_EQ(state.Bets.size(), 1u) << "nobody is named, so the others may be anybody's";
   EXPECT_EQ(state.Bets.at("mine1").Stake, 25);

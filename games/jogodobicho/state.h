@@ -38,7 +38,9 @@ struct State {
   void Take(const PlayerLeftEvent& event) { Unseat(event.player().id()); }
   void Take(const PlayerKickedEvent& event) { Unseat(event.player().id()); }
   void Take(const MatchCreatedEvent& event);
-  void Take(const MatchStartedEvent& event) { Read(event.match()); }
+  void Take(const MatchStartedEvent& event) {
+    if (event.has_match()) Read(event.match());
+  }
   void Take(const PlayerCashChargedEvent& event);
   void Take(const PlacedBetEvent& event);
   void Take(const BettingTimeWasOverEvent&) { IsBetting = false; }

@@ -1,5 +1,7 @@
 #include "tables/frame/game_controller.h"
 
+#include <algorithm>
+
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/scene_utils.h"
@@ -11,12 +13,15 @@
 #include "shell/sound/sound_service.h"
 #include "shell/texts/text_table.h"
 #include "tables/chat/chat_controller.h"
+#include "tables/frame/table_sounds.h"
 #include "tables/popups/in_game_popup_controller.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace tables {
 
 using shell::operator""_text;
+
+constexpr double SecondsOfLeap = 0.4;
 
 void GameController::Start() {
   auto& bus = Get<core::UiBus>();
@@ -121,6 +126,26 @@ void GameController::TellReady(const std::string& gameId) {
 
 void GameController::Spend(int64_t chips) {
   if (chips != 0) Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips, .IsDelta = true});
+}
+
+int64_t GameController::NextStake(std::vector<int64_t> stakes, int64_t now, int by, int64_t chips, const char* sound) {
+  if (stakes.empty()) return now;
+  const int64_t least = stakes.front();
+  std::erase_if(stakes, [&](int64_t stake) { return stake > std::max(least, chips); });
+  const auto at = std::ranges::lower_bound(stakes, now), after = std::ranges::upper_bound(stakes, now);
+  const int64_t next =
+      by < 0 ? (at == stakes.begin() ? stakes.back() : *std::prev(at)) : (after == stakes.end() ? least : *after);
+  const bool isLeap = by < 0 ? next > now : next < now;
+  if (isLeap) {
+    m_leapt = engine::Loop::Current().RealTime();
+    Set(m_stakeLeaps, m_stakeLeaps + 1);
+  }
+  Get<GenericAudioManager>().Play(isLeap ? "stake-leap" : sound);
+  return next;
+}
+
+bool GameController::HasLanded() const {
+  return m_leapt < 0 || engine::Loop::Current().RealTime() >= m_leapt + SecondsOfLeap;
 }
 
 const std::string& GameController::GameId() { return Get<portal::GameHandover>().OpenedGameData.internal_id(); }

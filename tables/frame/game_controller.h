@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "core/navigation.h"
 #include "engine/component.h"
@@ -17,8 +18,9 @@ class GameController : public engine::Component {
   QML_ELEMENT
   QML_UNCREATABLE("The base of games")
   Q_PROPERTY(bool hasSound MEMBER m_hasSound NOTIFY changed)
-  Q_PROPERTY(bool isOpen MEMBER m_isOpen NOTIFY changed)    // until then its cover hides it
-  Q_PROPERTY(double loaded MEMBER m_loaded NOTIFY changed)  // 0 to 1, never less than before
+  Q_PROPERTY(bool isOpen MEMBER m_isOpen NOTIFY changed)         // until then its cover hides it
+  Q_PROPERTY(double loaded MEMBER m_loaded NOTIFY changed)       // 0 to 1, never less than before
+  Q_PROPERTY(int stakeLeaps MEMBER m_stakeLeaps NOTIFY changed)  // how often, for the StakeStepper
   Q_PROPERTY(bool hasWholeBar MEMBER m_hasWholeBar NOTIFY changed)
 
  public:
@@ -55,6 +57,11 @@ class GameController : public engine::Component {
   // Takes chips from those that the player sees; a win is negative.
   void Spend(int64_t chips);
 
+  // The next stake of those that can be paid, which go round: after the dearest comes the lowest. Such a leap is seen
+  // and heard, and a touch that would bet it counts only when it HasLanded.
+  int64_t NextStake(std::vector<int64_t> stakes, int64_t now, int by, int64_t chips, const char* sound = "click");
+  bool HasLanded() const;
+
   // Opens a screen over the game; who awaits it goes on when it is gone, or if it never came:
   //   co_await ShowOver<BigWinController>({.Chips = 5000});
   template <class Controller>
@@ -77,7 +84,8 @@ class GameController : public engine::Component {
   engine::Routine AskAbout(std::string loss, engine::Reply<bool> leaves);
 
   AfterShop m_afterShop;
-  double m_loaded = 0;
+  double m_loaded = 0, m_leapt = -1;
+  int m_stakeLeaps = 0;
   bool m_hasSound = true, m_hasWholeBar = false, m_isOpen = false, m_isAsking = false, m_isLeaving = false;
 };
 

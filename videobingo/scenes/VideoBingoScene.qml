@@ -199,6 +199,7 @@ Scene {
         StakeStepper {
             title: Texts.get("VIDEOBINGO_BET")
             text: Texts.amount(machine.bet * machine.cardsIn)
+            leaps: machine.stakeLeaps
             locked: !scene.isReady
             valueWidth: 220
             x: 264
