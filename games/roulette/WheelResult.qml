@@ -8,6 +8,10 @@ Item {
     id: result
 
     required property RouletteTableController controller
+    readonly property int number: controller.number
+    property int last: 0  // it is seen until the wheel has gone
+
+    onNumberChanged: if (number >= 0) last = number
 
     width: 620
     height: 850
@@ -42,7 +46,7 @@ Item {
     }
     NumberDisc {
         visible: result.controller.hasResult
-        number: Math.max(0, result.controller.number)
+        number: result.last
         isBright: true
         width: 220
         anchors.horizontalCenter: parent.horizontalCenter

@@ -147,6 +147,37 @@ TEST_F(AtRoulette, ARefusedBetComesBack) {
   EXPECT_EQ(roulette::SumOf(m_table->Mine()), 5) << "its answer got lost, and it counts once";
 }
 
+TEST_F(AtRoulette, ARefusedBetThatWasClearedComesBackOnce) {
+  SitDown();
+  const auto& chips = stage.Get<profile::UserSessionData>().Chips;
+  const int64_t before = chips;
+  auto& switches = stage.Portal().Switches();
+  switches.Fail(rpc::Roulette::Bet::Path, engine::Status::FailedPrecondition, 1);
+  switches.Delay(rpc::Roulette::Bet::Path, 1);
+  Bet({17});
+  stage.Click("BTN_Clear");
+  stage.Run(2_s);
+  switches.Clear();
+  EXPECT_EQ(chips, before);
+  Bet({20});
+  EXPECT_EQ(Staked(), 5);
+  Is(roulette::State::Stage::Wheeling);
+  HasResult();
+  Is(roulette::State::Stage::Betting);
+  stage.Run(0.2_s);
+  stage.Shot("the number goes with the wheel");
+  stage.Run(1_s);
+  EXPECT_EQ(roulette::SumOf(m_table->Mine()), 0) << "the last round's chips still lie there";
+
+  // Once there is nothing to repeat, the switch says so.
+  stage.Click("BTN_Auto");
+  Is(roulette::State::Stage::Wheeling);
+  Is(roulette::State::Stage::Betting);
+  stage.Run(0.5_s);
+  stage.Shot("nothing to repeat");
+  EXPECT_FALSE(m_table->property("isAuto").toBool());
+}
+
 TEST_F(AtRoulette, TheBoardGrowsUnderAHeldFinger) {
   SitDown();
   stage.Get<shell::MobileLocalization>().SetLanguage("de");

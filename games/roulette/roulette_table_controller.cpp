@@ -88,7 +88,6 @@ void RouletteTableController::Shows() {
   const State& state = Shown();
   if (IsFresh()) StartBetting(state.Is == State::Stage::Betting ? state.Seconds.Is : 0);
   m_isAtWheel = state.Is == State::Stage::Wheeling;
-  m_hasResult &= m_isAtWheel;
   m_looksOn = state.LooksOn() && !IsWatching();
   m_wasLookingOn |= m_looksOn;
   m_mayBet = May(&State::MayPlay);
@@ -149,7 +148,7 @@ void RouletteTableController::BeginRound(double seconds) {
   m_showingWinners.Stop();
   m_turning.Stop();
   m_wheeled.reset();
-  m_hasWinners = m_hasResult = m_isCounted = false;
+  m_hasWinners = m_isCounted = false;  // the number stays until the wheel has gone
   m_number = -1;
   leave();
   m_laid.clear();
@@ -160,7 +159,15 @@ void RouletteTableController::BeginRound(double seconds) {
   StartBetting(seconds);
   if (std::exchange(m_wasLookingOn, false)) m_showsAll = false;
   Refresh();
-  if (m_isAuto) Repeat();
+  if (m_isAuto) RepeatOrStop();
+}
+
+// Nobody must believe that they bet when they don't.
+void RouletteTableController::RepeatOrStop() {
+  const bool isTooDear = Get<profile::UserSessionData>().Chips < SumOf(m_lastRound);
+  if (!m_lastRound.empty() && !isTooDear) return Repeat();
+  Set(m_isAuto, false);
+  Tell(isTooDear ? "ROUL_AUTO_TOO_DEAR"_text : "ROUL_AUTO_NOTHING"_text);
 }
 
 void RouletteTableController::TurnWheel(const MatchWheeledEvent& event) {
@@ -365,7 +372,14 @@ void RouletteTableController::TurnRound(int move) {
   const auto refused = std::ranges::find(m_moves, move, &Move::Id);
   if (refused == m_moves.end()) return;  // a snapshot has told what holds
   Stakes back = refused->By;
+  // A clearing after it has given these chips back already.
+  for (auto later = std::next(refused); later != m_moves.end() && !back.empty(); ++later)
+    if (later->IsClear)
+      for (const auto& [spot, chips] : std::exchange(back, {}))
+        if ((later->By[spot] += chips) == 0) later->By.erase(spot);
   m_moves.erase(refused);
+  std::erase_if(m_moves, [](const Move& one) { return one.By.empty(); });
+  if (back.empty()) return Refresh();
   for (auto& [spot, chips] : back) {
     for (auto laid = m_laid.rbegin(); chips > 0 && laid != m_laid.rend(); ++laid)
       if (roulette::On(*laid, spot) == chips) {

@@ -107,6 +107,7 @@ class RouletteTableController : public tables::TableOf<State> {
   void Undo();
   void Clear();
   void Repeat();
+  void RepeatOrStop();
   void Tell(const char* key);
 
   void Do(const Stakes& by, bool isClear = false);

@@ -42,8 +42,8 @@ struct State {
   void Take(const PlayerWonBetEvent& event);
   bool operator==(const State&) const = default;
 
-  // Whoever has joined others looks on until the next round.
-  bool LooksOn() const { return Is == Stage::Betting && !IsIn && Players.size() > 1; }
+  // Whoever has joined others looks on until the next round; that the wheel turns may not have been told.
+  bool LooksOn() const { return Is != Stage::Wheeling && !IsIn && Players.size() > 1; }
   bool MayPlay() const { return Is == Stage::Betting && Players.contains(Me) && !LooksOn(); }
   Stakes StakesOf(const std::string& player) const;
   std::string ChipOf(const std::string& player) const;  // the colour of theirs
