@@ -7,6 +7,7 @@ Row {
     id: row
 
     property var actions: []
+    property bool isTooDear: false  // dealing leads to the shop
 
     layoutDirection: Qt.RightToLeft
     spacing: 18
@@ -19,8 +20,8 @@ Row {
             objectName: "BTN_" + modelData
             visible: row.actions.includes(modelData)
             text: Texts.get("BLACKJACK_" + modelData)
-            rank: modelData === "START" || modelData === "HIT" ? "primary" : modelData === "STAND" ? "secondary" : "quiet"
-            width: rank === "primary" ? 300 : 236
+            rank: modelData === "START" && row.isTooDear ? "secondary" : modelData === "START" || modelData === "HIT" ? "primary" : modelData === "STAND" ? "secondary" : "quiet"
+            width: modelData === "START" || modelData === "HIT" ? 300 : 236
             onVisibleChanged: {
                 if (!visible)
                     return;
@@ -40,7 +41,7 @@ Row {
                 }
             }
             Loader {  // a light that passes over "Deal" while it waits
-                active: button.modelData === "START" && button.visible
+                active: button.modelData === "START" && button.visible && !row.isTooDear
                 x: 8
                 y: 8
                 width: button.width - 2 * x

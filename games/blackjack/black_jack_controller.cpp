@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/event_bus.h"
 #include "core/scene_utils.h"
 #include "engine/device.h"
 #include "engine/doors/analytics.h"
@@ -114,6 +115,10 @@ void BlackJackController::Begin() {
   On("BTN_NotInsure", [this] { Press("REJECT_INSURANCE"); });
   On("BTN_Less", [this] { ChangeStake(-1); });
   On("BTN_More", [this] { ChangeStake(+1); });
+  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto& told) {
+    if (!told.IsDelta) m_isAsking ? void(m_isUnsure = true) : void(m_owed = 0);  // it holds what was won
+    SeeChips();
+  });
   Report("blackjack_started");
   Report("blackjack_init", {{"user_id", Get<net::SessionService>().UserId()}});
   AtEnd([this] {
@@ -138,8 +143,7 @@ engine::Routine BlackJackController::Load() {
   m_bets.assign(rules.Data.available_bets().begin(), rules.Data.available_bets().end());
   const float wanted = float(Get<profile::UserSessionData>().Chips) * ShareOfChips;
   const auto tooHigh = std::ranges::find_if(m_bets, [wanted](int64_t bet) { return float(bet) >= wanted; });
-  m_bet = std::max(0, int(tooHigh - m_bets.begin()) - 1);
-  m_stake = m_bets[size_t(m_bet)];
+  m_stake = m_bets[size_t(std::max(0, int(tooHigh - m_bets.begin()) - 1))];
   m_isBusy = false;
   m_actions = {QStringLiteral("START")};
   Show();
@@ -153,14 +157,14 @@ const char* BlackJackController::ReasonToStay() const {
 
 void BlackJackController::ChangeStake(int by) {
   if (m_isBusy || m_play.IsInHand() || m_bets.empty()) return;
-  const int bets = int(m_bets.size());
-  m_bet = (m_bet + by + bets) % bets;
-  PlaySound("click");
-  Set(m_stake, qlonglong(m_bets[size_t(m_bet)]));
+  Set(m_stake, qlonglong(NextStake(m_bets, m_stake, by, Get<profile::UserSessionData>().Chips)));
+  SeeChips();
 }
 
+void BlackJackController::SeeChips() { Set(m_isTooDear, m_stake > Get<profile::UserSessionData>().Chips); }
+
 void BlackJackController::Press(const std::string& action) {
-  if (m_isBusy || !m_play.MayDo(action)) return;
+  if (m_isBusy || !HasLanded() || !m_play.MayDo(action)) return;
   const std::string event = action == "PAY_INSURANCE"      ? "insurance_True"
                             : action == "REJECT_INSURANCE" ? "insurance_False"
                                                            : QString::fromStdString(action).toLower().toStdString();
@@ -174,6 +178,7 @@ void BlackJackController::Press(const std::string& action) {
 // From the touch until the player can go on.
 engine::Routine BlackJackController::Round(std::string action, int64_t cost) {
   m_isBusy = m_isAsking = true;
+  if (!m_quiet) m_quiet.emplace();
   m_isInsuring = false;
   m_actions.clear();
   if (action == "START") ClearTable();
@@ -231,10 +236,14 @@ engine::Routine BlackJackController::Recover(bool isTooDear) {
 engine::Routine BlackJackController::ReadChips() {
   const auto isRead =
       co_await Answer<engine::Nothing>([](Reply<engine::Nothing> reply) { tables::ReadBalance(std::move(reply)); });
-  if (isRead) m_owed = 0;
+  if (!isRead) co_return;
+  m_owed = 0;
+  m_isUnsure = false;
 }
 
-void BlackJackController::PayOut() { Spend(-std::exchange(m_owed, 0)); }
+void BlackJackController::PayOut() {
+  if (!m_isUnsure) Spend(-std::exchange(m_owed, 0));
+}
 
 // Shows step by step what the portal has told.
 engine::Routine BlackJackController::Reveal() {
@@ -258,10 +267,13 @@ engine::Routine BlackJackController::Reveal() {
     Hear(*step);
     Show();
   }
+  if (m_isUnsure) co_await ReadChips();
   PayOut();
   const double after = m_play.OffersInsurance() ? InsuranceAfter : m_play.IsInHand() ? ActionsAfter : NextHandAfter;
   if (hasNews || m_play.IsInHand()) co_await Seconds(std::max(0.0, came + after - moment()));
   m_isBusy = false;
+  if (!m_play.IsInHand()) m_quiet.reset();
+  SeeChips();
   m_isInsuring = m_play.OffersInsurance();
   m_insurance = m_play.Costs("PAY_INSURANCE", m_stake);
   for (const char* action : Actions)

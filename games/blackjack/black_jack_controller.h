@@ -5,6 +5,7 @@
 #include "blackjack/play.h"
 #include "blackjack/state.h"
 #include "engine/doors/recorder.h"
+#include "shell/popup/news.h"
 #include "tables/frame/game_controller.h"
 
 namespace blackjack {
@@ -19,6 +20,7 @@ class BlackJackController : public tables::GameController {
   Q_PROPERTY(QStringList actions MEMBER m_actions NOTIFY changed)  // what I may do, by the portal's names
   Q_PROPERTY(bool isAsking MEMBER m_isAsking NOTIFY changed)       // the portal hasn't answered yet
   Q_PROPERTY(qlonglong stake MEMBER m_stake NOTIFY changed)
+  Q_PROPERTY(bool isTooDear MEMBER m_isTooDear NOTIFY changed)
   Q_PROPERTY(bool isInsuring MEMBER m_isInsuring NOTIFY changed)     // it is on offer
   Q_PROPERTY(qlonglong insurance MEMBER m_insurance NOTIFY changed)  // what it costs
   Q_PROPERTY(qlonglong insured MEMBER m_insured NOTIFY changed)      // what I have paid for it
@@ -46,6 +48,7 @@ class BlackJackController : public tables::GameController {
   engine::Routine Recover(bool isTooDear);
   engine::Routine Reveal();
   engine::Routine ReadChips();
+  void SeeChips();
   void PayOut();
   void Hear(const State::Step& step);
 
@@ -58,18 +61,20 @@ class BlackJackController : public tables::GameController {
   Play m_play;
   State m_state;
   std::vector<int64_t> m_bets;
-  int m_bet = 0;
   int64_t m_owed = 0;  // chips that the player has won, or staked in vain, and doesn't see yet
   int m_failures = 0;
   bool m_isBusy = true;     // the portal is asked, or its answer is being shown
   bool m_isAsking = false;  // only the former
+  // The chips were told anew while a call was under way: it may be in them.
+  bool m_isUnsure = false;
+  std::optional<shell::News::Pause> m_quiet;  // while a hand is played
 
   tables::Pieces m_cards;
   QVariantMap m_dealer;
   QVariantList m_hands;
   QStringList m_actions;
   qlonglong m_stake = 0, m_insurance = 0, m_insured = 0, m_sum = 0;
-  bool m_isInsuring = false, m_hasBlackjack = false;
+  bool m_isInsuring = false, m_hasBlackjack = false, m_isTooDear = false;
   QString m_mood, m_match, m_lastMatch;
 };
 

@@ -7,6 +7,7 @@
 #include "profile/user_session_data.h"
 #include "quillongames/api/blackjack/blackjack.rpc.h"
 #include "shell/texts/mobile_localization.h"
+#include "tables/service/balance.h"
 
 using namespace stage::literals;
 using rules::blackjack::Result, rules::blackjack::TotalsOf;
@@ -93,6 +94,27 @@ TEST_F(AtBlackjack, AHandIsPlayedFromTheTileToItsEnd) {
   EXPECT_EQ(Shown(), AtThePortal().Chips);
   stage.Click("BTN_Home");
   EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BlackJack"); }, 10_s)) << "between hands nobody is asked";
+}
+
+// The small games read the balance when they are closed.
+TEST_F(AtBlackjack, AWinIsSeenOnceThoughTheBalanceIsReadMeanwhile) {
+  Open();
+  const auto win = [](const Dealt& round) { return round.IsOver() && round.Mine()[0].Ends == Result::Win; };
+  Prepare("S", win);
+  Do("BTN_START");
+  stage.Click("BTN_STAND");
+  stage.Run(1_s);
+  tables::ReadBalance();
+  Wait();
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+
+  Prepare("S", win);  // now while the call is under way
+  Do("BTN_START");
+  stage.Portal().Switches().Delay(rpc::BlackJack::Stand::Path, 1);
+  stage.Click("BTN_STAND");
+  tables::ReadBalance();
+  Wait();
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
 }
 
 TEST_F(AtBlackjack, DealsTheRareHands) {

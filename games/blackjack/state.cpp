@@ -12,7 +12,7 @@ namespace {
 constexpr double FirstCardAt = 0.3, TurnAt = 2.25, ResultAt = 3;
 constexpr double BetweenCards = 0.26, BeforePeek = 0.5, OfPeek = 0.35, BetweenDealersCards = 0.75,
                  BetweenResults = 0.75, BeforeSum = 0.5, OfBlackjack = 2.1;
-constexpr int Highest = 21;
+constexpr int Highest = 21, Ace = 14;
 
 std::string TextOf(uint32_t primary, uint32_t secondary, uint32_t best) {
   if (primary == secondary || std::max(primary, secondary) >= Highest) return std::to_string(best);
@@ -26,15 +26,18 @@ std::string TotalText(const Hand& told, size_t seen) {
   if (seen == size_t(told.cards_size()) || !told.cards_size())
     return TextOf(told.values().primary(), told.values().secondary(), told.values().best());
   std::vector<rules::blackjack::Card> cards;
-  for (size_t i = 0; i < seen; ++i) cards.push_back({int(told.cards(int(i)).rank()), 0});
+  for (size_t i = 0; i < seen; ++i) {
+    const int rank = int(told.cards(int(i)).rank());
+    cards.push_back({rank == Ace ? 1 : rank, 0});
+  }
   const auto totals = rules::blackjack::TotalsOf(cards);
   return TextOf(uint32_t(totals.Least), uint32_t(totals.Best), uint32_t(totals.Best));
 }
 
-// As pictures count: suits from 1 on, the ace above the king. 0 lies face down.
+// As pictures count: suits from 1 on, the ace above the king, as some backends have it, too. 0 lies face down.
 uint32_t FaceOf(const Card& card) {
-  if (!card.visible() || card.suit() > 3 || card.rank() > 13) return 0;
-  return tables::NumberOf({card.rank() == 1 ? 14 : int(card.rank()), int(card.suit()) + 1});
+  if (!card.visible() || card.suit() > 3 || card.rank() > Ace) return 0;
+  return tables::NumberOf({card.rank() == 1 ? Ace : int(card.rank()), int(card.suit()) + 1});
 }
 
 }  // namespace

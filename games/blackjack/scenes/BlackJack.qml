@@ -12,6 +12,7 @@ Scene {
         controller: table
         icon: "blackjack"
         title: Texts.get("GAME_27")
+        soundBelow: false
 
         Picture {
             name: "glow"
@@ -148,12 +149,14 @@ Scene {
         StakeStepper {
             title: Texts.get("BLACKJACK_BET")
             text: Texts.amount(table.stake)
+            leaps: table.stakeLeaps
             locked: !table.actions.includes("START")
             x: 28
             y: 952
         }
         ActionRow {
             actions: table.actions
+            isTooDear: table.isTooDear
             x: 1892 - width
             y: 946
         }
