@@ -48,10 +48,23 @@ CloseArea {
                     anchors.verticalCenter: parent.verticalCenter
                     Repeater {
                         model: row.pays.figures.length
-                        Picture {
+                        Row {
+                            id: place
                             required property int index
-                            name: sheet.pictures[row.pays.figures[index]] ?? ""
-                            size: row.pays.figures.length > 3 ? 44 : 52
+                            readonly property bool isOther: index === 2 && row.pays.figures.length === 4  // two of these or two of those
+                            spacing: 6
+                            Rectangle {
+                                visible: place.isOther
+                                width: 3
+                                height: 36
+                                color: Theme.mist
+                                rotation: 15
+                                anchors.verticalCenter: parent.verticalCenter
+                            }
+                            Picture {
+                                name: sheet.pictures[row.pays.figures[place.index]] ?? ""
+                                size: row.pays.figures.length > 3 ? 44 : 52
+                            }
                         }
                     }
                 }

@@ -17,7 +17,7 @@ OwnTable::OwnTable(std::string game, bool hasPresets, Hooks hooks)
       m_hooks(std::move(hooks)),
       m_table({.Heard =
                    [this](const Any& event) {
-                     if (event.Is<group::TerminatedEvent>()) {
+                     if (net::IsFieldOfType<group::TerminatedEvent>(event)) {
                        Get<core::PlayerPrefService>().DeleteKey(m_key);
                        return m_hooks.Ended();
                      }

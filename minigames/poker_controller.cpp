@@ -23,8 +23,8 @@ constexpr double SecondsOfWin = 5;
 MinigamePokerController::MinigamePokerController(QObject* parent) : MinigameController(parent, "minipoker", true) {
   m_game.Changed = [this] { Refresh(); };
   m_game.Showing = [this](const Any& event) {
-    m_isNewDeal = event.Is<UserPlayedEvent>();
-    m_isPrizeDue |= event.Is<UserEndedPlayEvent>();
+    m_isNewDeal = net::IsFieldOfType<UserPlayedEvent>(event);
+    m_isPrizeDue |= net::IsFieldOfType<UserEndedPlayEvent>(event);
     m_isTurning |= m_isNewDeal || m_isPrizeDue;
   };
   m_game.Rested = [this] { Rest(); };

@@ -25,7 +25,13 @@ Item {
         y: 42
         rotation: -9
         antialiasing: true
-        opacity: pot.isHot ? 1 : 0.55
+        Flat {
+            visible: !pot.isHot
+            anchors.fill: parent
+            radius: 12
+            line: 0
+            color: Qt.alpha(Theme.dark, 0.5)
+        }
     }
     Label {
         text: Texts.get("JOKPOK_POT")

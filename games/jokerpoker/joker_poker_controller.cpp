@@ -10,9 +10,7 @@
 #include "shell/notices/toast.h"
 #include "shell/sound/music.h"
 #include "tables/frame/table_sounds.h"
-#include "tables/frame/tracking_meta.h"
 #include "tables/service/balance.h"
-#include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace jokerpoker {
 
@@ -105,8 +103,8 @@ void JokerPokerController::Awake() {
     if (!told.IsDelta) m_owed = 0;  // it holds what was won
   });
   m_game.Showing = [this](const tables::Any& event) {
-    m_isNewDeal = event.Is<UserPlayedEvent>();
-    m_isPrizeDue |= event.Is<UserEndedPlayEvent>();
+    m_isNewDeal = net::IsFieldOfType<UserPlayedEvent>(event);
+    m_isPrizeDue |= net::IsFieldOfType<UserEndedPlayEvent>(event);
     m_isTurning |= m_isNewDeal || m_isPrizeDue;
   };
   m_game.Rested = [this] { Rest(); };
@@ -144,6 +142,7 @@ void JokerPokerController::Shows() {
   m_heldPrize = m_isDealt && !m_isCleared ? QString::fromLatin1(tables::NameOf(state.Dealt.Is)) : QString();
 
   m_stake = m_bet * m_count;
+  m_isTooDear = !m_isDealt && m_stake > Get<profile::UserSessionData>().Chips;
   const auto& [bets, counts] = std::tie(state.Bets, state.Counts);
   m_steps = {{QStringLiteral("lessStake"), Next(bets, m_bet, -1) != m_bet},
              {QStringLiteral("moreStake"), Next(bets, m_bet, 1) != m_bet},
@@ -270,10 +269,8 @@ void JokerPokerController::HearOfMatch(const tables::Any& event) {
       }
     if constexpr (std::is_same_v<Event, GoldenCardGivenEvent>)
       if (told.winner_id() != Me()) m_sign.TellWinner(told.winner_id());
-    if constexpr (std::is_same_v<Event, MatchEndedEvent>)
-      Get<telemetry::ActionTriggersTracker>().TrackTrigger(tables::ActionOf("match.close"), {},
-                                                           telemetry::TriggerType::User,
-                                                           core::ToJson(tables::MatchIdMeta{TableId()}));
+    if constexpr (std::is_same_v<Event, MatchStartedEvent>) TrackMatch("open");
+    if constexpr (std::is_same_v<Event, MatchEndedEvent>) TrackMatch("close");
   });
 }
 

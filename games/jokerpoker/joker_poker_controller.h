@@ -21,6 +21,7 @@ class JokerPokerController : public tables::TableOf<tables::DrawPoker> {
   Q_PROPERTY(int toExchange MEMBER m_toExchange NOTIFY changed)  // so many cards
   Q_PROPERTY(QString held MEMBER m_heldPrize NOTIFY changed)     // what my cards are worth, as a text key
   Q_PROPERTY(qlonglong stake MEMBER m_stake NOTIFY changed)      // for all hands
+  Q_PROPERTY(bool isTooDear MEMBER m_isTooDear NOTIFY changed)   // dealing leads to the shop
   Q_PROPERTY(int count MEMBER m_count NOTIFY changed)            // of hands
   Q_PROPERTY(QVariantMap steps MEMBER m_steps NOTIFY changed)    // lessStake, moreStake, lessHands, moreHands
   Q_PROPERTY(qlonglong win MEMBER m_win NOTIFY changed)          // of this round
@@ -42,6 +43,7 @@ class JokerPokerController : public tables::TableOf<tables::DrawPoker> {
   void HearOfMatch(const tables::Any& event) override;
   void AskForTable(engine::Reply<tables::SyncData> reply) override;
   bool AsksToLeave() const override { return false; }  // the cards wait for me
+  bool TellsMatches() const override { return false; }
 
   void ComeBack();
   void ShowPays();
@@ -75,7 +77,8 @@ class JokerPokerController : public tables::TableOf<tables::DrawPoker> {
   QString m_heldPrize, m_potWinner;
   qlonglong m_stake = 0, m_win = 0, m_golden = 0, m_pot = 0;
   int m_count = 10, m_toExchange = 5, m_praise = 0;
-  bool m_isTurning = false, m_isDealt = false, m_mayAct = false, m_isHot = false, m_hasPays = false;
+  bool m_isTurning = false, m_isDealt = false, m_mayAct = false, m_isHot = false, m_hasPays = false,
+       m_isTooDear = false;
 };
 
 }  // namespace jokerpoker

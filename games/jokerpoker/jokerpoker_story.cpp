@@ -78,6 +78,11 @@ TEST_F(JokerPokerStory, PlaysWithOneFourAndTenHands) {
     stage.Run(5_s);
     EXPECT_EQ(m_seen, Chips()) << hands << " hands";
   }
+  for (const auto& [name, width] : {std::pair{"narrow", 1440}, {"wide", 2340}}) {
+    stage.Scenes().Window().resize(width, 1080);
+    stage.Run(0.5_s);
+    stage.Shot(name);
+  }
 }
 
 TEST_F(JokerPokerStory, FindsTheDealtHandAgain) {

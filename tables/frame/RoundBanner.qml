@@ -76,6 +76,15 @@ Item {
             verticalAlignment: Text.AlignVCenter
         }
     }
+    Flat {
+        visible: chips.visible
+        width: Math.max(460, chips.implicitWidth + 90)
+        height: 150
+        color: Theme.hollow
+        line: 6
+        borderColor: Theme.gold
+        anchors.centerIn: chips
+    }
     Label {
         id: chips
         property real counted: 0
@@ -86,6 +95,7 @@ Item {
         raised: true
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.top: ribbon.bottom
+        anchors.topMargin: 14
         NumberAnimation on counted {
             running: show.running && banner.sum > 0
             from: 0

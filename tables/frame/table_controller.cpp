@@ -228,6 +228,7 @@ void TableController::ReadBalance() {
 }
 
 void TableController::TakeTable(const group::Group& table) {
+  Get<net::SessionService>().SetParentGameId(table.game_id());  // not every game has a lobby that says so
   for (const auto& player : table.players()) m_people[player.id()] = {player.name(), player.avatar_url()};
   for (const auto& member : table.members()) {
     auto& person = m_people[member.player().id()];
@@ -264,11 +265,11 @@ void TableController::ShowRules(const group::Group& table) {
 
 void TableController::Heard(const Any& event) {
   const auto& table = Get<GroupService>().currentGroup;
-  if (event.Is<group::JoinedEvent>() || event.Is<group::GhostinessChangedEvent>() ||
-      event.Is<group::OptionsChangedEvent>())
+  if (net::IsFieldOfType<group::JoinedEvent>(event) || net::IsFieldOfType<group::GhostinessChangedEvent>(event) ||
+      net::IsFieldOfType<group::OptionsChangedEvent>(event))
     TakeTable(table);
-  if (event.Is<group::OptionsChangedEvent>()) m_isOpening = false;
-  if (event.Is<group::BecameConcludableEvent>() && !m_isWatching) m_concluding = Conclude(TableId());
+  if (net::IsFieldOfType<group::OptionsChangedEvent>(event)) m_isOpening = false;
+  if (net::IsFieldOfType<group::BecameConcludableEvent>(event) && !m_isWatching) m_concluding = Conclude(TableId());
   if (!m_hasState) return;
   if (const auto left = net::ConvertFromAny<group::LeftEvent>(event)) {
     if (left->player_id() == Me()) return CloseTable("TABLE_SEAT_LOST"_text);
@@ -301,7 +302,11 @@ void TableController::TellMatch() {
   CountOutage(m_isBegun ? Outage::MatchStarted : Outage::MatchEnded);
   // Won because all others have left, it was no match's end.
   if (!m_isBegun && (!HasEnded() || Get<GroupService>().currentGroup.concludable())) return;
-  Get<telemetry::ActionTriggersTracker>().TrackTrigger(ActionOf(m_isBegun ? "match.open" : "match.close"), {},
+  if (TellsMatches()) TrackMatch(m_isBegun ? "open" : "close");
+}
+
+void TableController::TrackMatch(const char* what, const char* button) const {
+  Get<telemetry::ActionTriggersTracker>().TrackTrigger(ActionOf(std::string("match.") + what), button,
                                                        telemetry::TriggerType::User,
                                                        core::ToJson(MatchIdMeta{TableId()}));
 }

@@ -2,7 +2,6 @@
 #include "core/navigation.h"
 #include "core/table_lobby.h"
 #include "tables/frame/table_controller.h"
-#include "tables/frame/tracking_meta.h"
 #include "tables/popups/in_game_popup_controller.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 #include "telemetry/triggers/reconnect_analytics_tracker.h"
@@ -39,8 +38,7 @@ const char* TableController::PaidExit() const { return "EXIT_PAY"_text; }
 void TableController::PrepareToLeave(engine::Reply<engine::Nothing> ready) {
   if (Facts().IsPlaying && !m_isWatching) {
     Get<telemetry::ReconnectAnalyticsTracker>().LogEvent(telemetry::ReconnectAnalyticsEvent::MatchPlayerLeft);
-    Get<telemetry::ActionTriggersTracker>().TrackTrigger(
-        ActionOf("match.close"), "BTN_Home", telemetry::TriggerType::User, core::ToJson(MatchIdMeta{TableId()}));
+    if (TellsMatches()) TrackMatch("close", "BTN_Home");
   }
   TakeBack(std::move(ready));
 }

@@ -114,7 +114,8 @@ void DrawPoker::Read(const Snapshot& match) {
   Dealt = {};
   Count.Is = int(match.number_of_hands());
   if (match.primary_hand().cards().empty()) return;
-  const bool isOver = match.last_action() == PLAYER_ACTION_END_PLAY || !match.secondary_hands().empty();
+  const bool isOver = match.last_action() == PLAYER_ACTION_END_PLAY || !match.secondary_hands().empty() ||
+                      HandFrom(match.primary_hand()).IsGolden();
   if (isOver) {
     Last = {HandsFrom(match), int64_t(match.total_won())};
   } else if (match.last_action() != PLAYER_ACTION_PENDING_TO_PLAY) {

@@ -66,6 +66,9 @@ TEST(DrawPokerState, ASnapshotTellsWhetherTheCardsAreExchanged) {
   const DrawPoker over("me", From<DrawPoker::Snapshot>(hand + "last_action: PLAYER_ACTION_END_PLAY total_won: 20"));
   EXPECT_TRUE(over.MayDeal()) << "one hand alone has no others beside it";
   EXPECT_EQ(over.Last.Won, 20);
+  const DrawPoker golden("me", From<DrawPoker::Snapshot>("primary_hand { cards { is_gold: true rank: 3 } } "
+                                                         "last_action: PLAYER_ACTION_PLAY"));
+  EXPECT_TRUE(golden.MayDeal()) << "there is nothing to exchange";
 }
 
 TEST(DrawPokerState, TheGoldenCardEndsTheRoundAndItsPotMayBeToldInAnyOrder) {

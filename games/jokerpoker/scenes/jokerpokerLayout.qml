@@ -117,6 +117,7 @@ Scene {
         }
         StakeStepper {
             what: "Stake"
+            titleY: -34  // below the golden line
             title: Texts.get("JOKPOK_BET")
             text: Texts.amount(table.stake)
             locked: !table.mayAct || table.isDealt
@@ -128,6 +129,7 @@ Scene {
         }
         StakeStepper {
             what: "Hands"
+            titleY: -34
             title: Texts.get("JOKPOK_HANDS")
             text: table.count
             picture: "card-back"
@@ -159,8 +161,9 @@ Scene {
             horizontalAlignment: Text.AlignHCenter
             Behavior on counted { NumberAnimation { duration: table.win ? 500 : 125 } }
         }
-        PrimaryButton {
+        GameButton {
             objectName: "BTN_Act"
+            rank: table.isTooDear ? "secondary" : "primary"
             text: table.isDealt ? Texts.get("CARDS_COUNT_POKER", table.toExchange) : Texts.get("DRAW_POKER_DEAL")
             enabled: table.mayAct
             size: 48
@@ -171,7 +174,7 @@ Scene {
         }
         Pressable {  // pulls the pay table out
             objectName: "BTN_Pays"
-            width: 96
+            width: 96 + Fit.left
             height: 250
             x: -20 - Math.max(0, (frame.width - 1920) / 2)
             y: 470
@@ -185,13 +188,13 @@ Scene {
             Picture {
                 name: "cup"
                 size: 62
-                x: 26
+                x: 26 + Fit.left
                 y: 28
             }
             Icon {
                 name: "caret-right"
                 size: 44
-                x: 36
+                x: 36 + Fit.left
                 y: 170
             }
         }
@@ -216,7 +219,7 @@ Scene {
             closable: true
             width: 860
             height: 960
-            x: table.hasPays ? (parent.width - 1920) / 2 + 24 : -width - 60
+            x: table.hasPays ? Fit.left + 24 : -width - 60
             y: 102  // below the bar's handle
             Behavior on x {
                 NumberAnimation {
