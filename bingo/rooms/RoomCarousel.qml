@@ -18,13 +18,13 @@ Control {
     IconButton {
         objectName: "BTN_Back"
         icon: "caret-left"
-        x: 44 - carousel.beyond
+        x: 28 - carousel.beyond
         y: 192
     }
     Title {
         id: heading
         text: Texts.get("HUD_ROOMS")
-        x: 168 - carousel.beyond
+        x: 152 - carousel.beyond
         y: 204
         width: 330
         horizontalAlignment: Text.AlignLeft

@@ -3,8 +3,8 @@ import engine
 import shell
 import tute
 
-// What can be declared after a won trick: king and horse of a suit, or a tute. A tap beside it closes it.
-Item {
+// What can be declared after a won trick: king and horse of a suit, or a tute.
+CloseArea {
     id: choice
 
     required property TuteController controller
@@ -16,6 +16,8 @@ Item {
     ]
     readonly property int most: Math.max(...suits.map(suit => controller.offers[suit.number - 1] ?? 0))
 
+    objectName: "BTN_NotDeclare"
+    open: controller.isDeclaring
     visible: shade.opacity > 0
 
     Rectangle {
@@ -24,17 +26,6 @@ Item {
         color: Theme.dark
         opacity: choice.controller.isDeclaring ? 0.55 : 0
         Behavior on opacity { NumberAnimation { duration: 200 } }
-    }
-    Control {
-        id: aside
-        objectName: "BTN_NotDeclare"
-        anchors.fill: parent
-        MouseArea {
-            anchors.fill: parent
-            hoverEnabled: true
-            enabled: choice.controller.isDeclaring
-            onClicked: parent.press()
-        }
     }
     Panel {
         paper: false
@@ -57,7 +48,7 @@ Item {
             objectName: "BTN_CloseDeclare"
             x: parent.width - 70
             y: -120 - 26
-            onClicked: aside.press()
+            onClicked: choice.press()
         }
         Row {
             x: 36
