@@ -1,6 +1,7 @@
 import QtQuick
 import shell
 import portal
+import tables
 import slots
 
 // The bet panel: what stands on a spin and what it has won. In free spins it shows what they bring.

@@ -1,5 +1,6 @@
 import QtQuick
 import shell
+import tables
 import slots
 
 // A small machine that plays beside the large one: its reels, and below them bet and spin.

@@ -109,7 +109,7 @@ void MachineController::Bet(int by) {
   if ((Now().LineBet - bet) * by < 0) {  // who wanted less stakes the most now: they have to see it first
     ++m_leaps;
     m_leaptAt = Moment();
-    Get<tables::GenericAudioManager>().Play("exchange");
+    Get<tables::GenericAudioManager>().Play("stake-leap");
   }
   const auto event = by > 0 ? SoundEvent::BetUpButtonPressed : SoundEvent::BetDownButtonPressed;
   m_sounds.Play(SoundsAt(m_look, m_sounds.Now, event).empty() ? SoundEvent::BetUpButtonPressed : event);

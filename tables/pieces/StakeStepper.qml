@@ -17,8 +17,6 @@ Item {
     property int titleY: -42
     property int leaps: 0  // another number: from the lowest to the dearest, or back
 
-    onLeapsChanged: leap.restart()
-
     width: 2 * Theme.control + valueWidth + 2 * 14
     height: Theme.control
 
@@ -37,31 +35,12 @@ Item {
         enabled: !stepper.locked && stepper.hasLess
     }
     Flat {
-        id: plate
         x: Theme.control + 14
         y: 4
         width: stepper.valueWidth
         height: 88
         line: Theme.rim
-        Flat {
-            id: light
-            anchors.fill: parent
-            color: Theme.gold
-            line: Theme.rim
-            borderColor: Theme.chips
-            opacity: 0
-        }
-        SequentialAnimation {
-            id: leap
-            ParallelAnimation {
-                NumberAnimation { target: plate; property: "scale"; to: 1.16; duration: 120; easing.type: Easing.OutQuad }
-                NumberAnimation { target: light; property: "opacity"; to: 0.6; duration: 120 }
-            }
-            ParallelAnimation {
-                NumberAnimation { target: plate; property: "scale"; to: 1; duration: 500; easing.type: Easing.OutBounce }
-                NumberAnimation { target: light; property: "opacity"; to: 0; duration: 900 }
-            }
-        }
+        BetLeap { leaps: stepper.leaps }
         Picture {
             visible: name
             name: stepper.picture
