@@ -1,4 +1,5 @@
 #include "jokerpoker/joker_poker_controller.h"
+#include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/lobby/neighbours.h"
 #include "quillongames/api/game/group/group.rpc.h"
@@ -67,6 +68,7 @@ TEST_F(JokerPokerStory, PlaysWithOneFourAndTenHands) {
   Open();
   Count();
   stage.Shot("table");
+  EXPECT_EQ(stage.Get<net::SessionService>().ParentGameId(), "jokerpoker") << "a kick would not be heeded";
   for (const QSize size : {QSize(2340, 1080), QSize(1024, 768), QSize(1920, 1080)}) {
     stage.Scenes().Window().resize(size);
     stage.Run(0.3_s);
