@@ -150,6 +150,7 @@ void Accounts::SignOutEverywhere(int64_t account) {
   for (const auto& row : m_database.Ask("DELETE FROM tokens WHERE account = ? RETURNING digest", {account}))
     tokens.insert(row.Text(0));
   m_portal.CutStreamsOf([&](const std::string& token) { return tokens.contains(Passwords::Digest(token)); });
+  for (const auto& end : m_atSignOut) end(account);
 }
 
 std::optional<Account> Accounts::Proven(const std::string& provider, const std::string& secret) {

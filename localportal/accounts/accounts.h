@@ -76,6 +76,8 @@ class Accounts {
   void SetPassword(int64_t account, const std::string& password);  // makes the hash on the spot, for tests
   // Whoever is signed in with this account has to sign in again.
   void SignOutEverywhere(int64_t account);
+  // Hears of that, to end what else was opened with the account.
+  void AtSignOutEverywhere(std::function<void(int64_t account)> end) { m_atSignOut.push_back(std::move(end)); }
 
   // Other proofs of who somebody is: a device, or an account elsewhere. The secret is kept as a digest.
   std::optional<Account> Proven(const std::string& provider, const std::string& secret);
@@ -101,6 +103,7 @@ class Accounts {
   Database& m_database;
   const int m_rounds;
   std::vector<std::function<void(const Account&, SignInData&)>> m_atSignIn;
+  std::vector<std::function<void(int64_t)>> m_atSignOut;
   std::function<bool(int64_t, int64_t)> m_atTooFewChips;
   std::vector<Letter> m_letters;
 };

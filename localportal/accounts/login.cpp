@@ -50,7 +50,7 @@ class Guesses : public engine::Owner {
     return wrong.size() < Most;
   }
   void WasWrong(int64_t account) { m_wrong[account].push_back(Database::Now()); }
-  void WasRight(int64_t account) { m_wrong.erase(account); }
+  void Forget(int64_t account) { m_wrong.erase(account); }
 
  private:
   static constexpr size_t Most = 10;  // wrong ones in so many minutes
@@ -87,7 +87,7 @@ Answer<LoginResponse> Regular(Portal& portal, const LoginUserPassword& given, co
     guesses.WasWrong(account->Id);
     return Refuse(ERROR_CODE_INVALID_PASSWORD);
   }
-  guesses.WasRight(account->Id);
+  guesses.Forget(account->Id);
   return SignIn(portal, *account, false);
 }
 
@@ -121,6 +121,8 @@ void TellWhoIsSignedIn(Portal& portal, const Account& who, Accounts::SignInData&
 const Serves login([](Portal& portal) {
   portal.Get<Accounts>().AtSignIn(
       [&portal](const Account& who, Accounts::SignInData& data) { TellWhoIsSignedIn(portal, who, data); });
+
+  portal.Get<Accounts>().AtSignOutEverywhere([&portal](int64_t account) { portal.Get<Guesses>().Forget(account); });
 
   const auto compare = [&portal](const Caller&, const LoginRequest& request) {
     return request.has_login_user_pass() ? Compare(portal, request.login_user_pass()) : Portal::Work();

@@ -157,10 +157,12 @@ class Recoveries {
     const auto known = m_database.Ask("SELECT account FROM recoveries WHERE digest = ?", {Passwords::Digest(token)});
     return known.empty() ? std::nullopt : std::optional(known.front().Int(0));
   }
-  // Whose it is, once.
+  // Whose it is, once; their other links end with it.
   std::optional<int64_t> Take(const std::string& token) {
-    const auto taken =
-        m_database.Ask("DELETE FROM recoveries WHERE digest = ? RETURNING account", {Passwords::Digest(token)});
+    const auto taken = m_database.Ask(
+        "DELETE FROM recoveries WHERE account = (SELECT account FROM recoveries WHERE digest = ?) "
+        "RETURNING account",
+        {Passwords::Digest(token)});
     if (taken.empty()) return std::nullopt;
     return taken.front().Int(0);
   }

@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include "localportal/klavion/klavion.h"
 #include "quillongames/api/login/login.rpc.h"
 #include "quillongames/api/login/recovery.rpc.h"
 #include "quillongames/api/login/registration.rpc.h"
@@ -91,15 +92,23 @@ TEST_F(SignInTest, ANewPasswordPutsOutWhoeverKnewTheOldOne) {
   const auto thief = Register("marta", "marta@example.org").Data.login();
   const Caller theirs{{}, {{"authorization", thief.token()}}};
   ASSERT_TRUE(Them().Of(theirs));
+  auto& slots = Town.Portal().Get<Klavion>();
+  const std::string session = slots.SignIn(thief.token()).value();
+  for (int guess = 0; guess < 10; ++guess) SignIn("marta", "guess");
   RecoverPasswordByEmailRequest forgot;
   forgot.set_email("marta@example.org");
-  Call<rpc::PasswordRecovery::RecoverPasswordByEmail>(forgot);
-  ResetPasswordRequest reset;
-  const std::string letter = Them().Letters().back().Text;
-  reset.set_token(letter.substr(letter.rfind('=') + 1));
-  reset.set_new_password("Secret2");
-  EXPECT_TRUE(Call<rpc::PasswordRecovery::ResetPassword>(reset).Ok);
+  for (int time = 0; time < 2; ++time) Call<rpc::PasswordRecovery::RecoverPasswordByEmail>(forgot);
+  const auto& letters = Them().Letters();
+  const auto reset = [&](const std::string& letter) {
+    ResetPasswordRequest request;
+    request.set_token(letter.substr(letter.rfind('=') + 1));
+    request.set_new_password("Secret2");
+    return Call<rpc::PasswordRecovery::ResetPassword>(request).Ok;
+  };
+  EXPECT_TRUE(reset(letters.back().Text));
+  EXPECT_FALSE(reset(letters[letters.size() - 2].Text)) << "one new password is enough";
   EXPECT_FALSE(Them().Of(theirs));
+  EXPECT_FALSE(slots.Of(session));
   EXPECT_FALSE(SignIn("marta", "Secret1").Ok);
   EXPECT_TRUE(SignIn("marta", "Secret2").Ok);
 }

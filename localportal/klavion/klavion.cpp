@@ -28,7 +28,11 @@ std::string Klavion::Form::operator[](const std::string& name) const {
 int64_t Klavion::Form::Number(const std::string& name) const { return std::atoll((*this)[name].c_str()); }
 
 Klavion::Klavion(Portal& portal)
-    : m_accounts(portal.Get<Accounts>()), m_once(portal.Get<Once>()), m_http(portal.Get<Http>()) {}
+    : m_accounts(portal.Get<Accounts>()), m_once(portal.Get<Once>()), m_http(portal.Get<Http>()) {
+  m_accounts.AtSignOutEverywhere([this](int64_t account) {
+    std::erase_if(m_sessions, [account](const auto& session) { return session.second == account; });
+  });
+}
 
 std::optional<std::string> Klavion::SignIn(const std::string& portalToken) {
   const auto who = m_accounts.Of({.Path = {}, .Metadata = {{"authorization", portalToken}}});
