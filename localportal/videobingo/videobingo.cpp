@@ -363,13 +363,16 @@ Answer<wire::PlayMatchResponse> VideoBingo::Play(const Account& who, const wire:
   if (!isWhole || std::ranges::find(Bets, request.bet_amount() / cards) == std::end(Bets))
     return Refusal{engine::Status::InvalidArgument, "no such bet"};
   const int64_t stake = int64_t(request.bet_amount());
+  // The lesson always wins: once, and no fortune.
+  if (match->IsFirst && (IsTaught(who) || (stake / int64_t(cards) > int64_t(Bets[0]) && stake > who.Chips / 10)))
+    return NotNow;
   if (!m_accounts.Pay(who.Id, -stake)) return TooFewChips;
   match->Bet = stake / int64_t(cards);
   match->Bar = BarOf(who).first;
   match->Bar.Take(stake);
   m_database.Run("UPDATE videobingo SET bet = ?, selected = ?, filled = ?, bar = ? WHERE id = ?",
                  {match->Bet, int64_t(match->Selected), int64_t(match->Bar.Filled), match->Bar.Hundredths, match->Id});
-  if (match->IsFirst) SetTaught(who);  // it wins: once is enough
+  if (match->IsFirst) SetTaught(who);
   const Telling told(*match);
   return told.Fill<wire::PlayMatchResponse>(Settle(who, told));
 }

@@ -158,3 +158,18 @@ TEST_F(VideoBingoMachine, LeadsANewcomerToTheBonus) {
     EXPECT_EQ(isBonus, position == 2);
   }
 }
+
+TEST_F(VideoBingoMachine, ANewcomersLuckIsSmallAndComesOnce) {
+  const auto first = Machine.DealFirst(Me), second = Machine.DealFirst(Me);
+  const auto isRefused = [&](const wire::Match& match, uint64_t stake) {
+    wire::PlayMatchRequest request;
+    request.set_match_id(match.id());
+    request.set_bet_amount(stake);
+    for (const uint32_t card : {0, 1, 2, 3}) request.add_selected_cards(card);
+    return Machine.Play(Me, request).Refused().has_value();
+  };
+  EXPECT_TRUE(isRefused(first, 2'000)) << "of 10,000";
+  EXPECT_FALSE(isRefused(first, 800));
+  EXPECT_FALSE(isRefused(first, 800)) << "the same again";
+  EXPECT_TRUE(isRefused(second, 20));
+}
