@@ -39,6 +39,29 @@ HttpRequest Read(const QHttpServerRequest& wire) {
   return request;
 }
 
+constexpr qint64 LargestRequest = 16 << 20;
+constexpr qsizetype MostLines = 100;
+
+// Opens lines for Qt, which would read a request of any size, and keep any number of them.
+struct Door : QTcpServer {
+  using QTcpServer::QTcpServer;
+
+  void incomingConnection(qintptr descriptor) override {
+    auto lines = findChildren<QTcpSocket*>(Qt::FindDirectChildrenOnly);
+    lines.removeIf([](const QTcpSocket* line) { return line->state() == QAbstractSocket::UnconnectedState; });
+    if (lines.size() >= MostLines) lines.first()->abort();
+    auto* line = new QTcpSocket(this);
+    line->setSocketDescriptor(descriptor);
+    connect(line, &QTcpSocket::readyRead, line, [line, size = qint64(0)]() mutable {
+      size += line->bytesAvailable();  // Qt takes all of it each time
+      if (size <= LargestRequest) return;
+      line->readAll();
+      QMetaObject::invokeMethod(line, &QTcpSocket::abort, Qt::QueuedConnection);
+    });
+    addPendingConnection(line);
+  }
+};
+
 }  // namespace
 
 std::string HttpRequest::Header(const std::string& name) const {
@@ -78,9 +101,13 @@ Http::~Http() { EndLife(); }
 void Http::Start() {
   if (m_server) return;
   m_server = std::make_unique<Server>(*this);
-  const int port = m_server->listen(QHostAddress::LocalHost, quint16(m_port));
-  if (port == 0) engine::ReportFault("Local portal", "no web server: port " + std::to_string(m_port) + " is taken");
-  m_port = port;
+  auto* door = new Door(m_server.get());
+  const bool isOpen = door->listen(QHostAddress::LocalHost, quint16(m_port));
+  if (isOpen)
+    m_server->bind(door);
+  else
+    engine::ReportFault("Local portal", "no web server: port " + std::to_string(m_port) + " is taken");
+  m_port = door->serverPort();
 }
 
 void Http::Stop() { m_server.reset(); }

@@ -1,5 +1,7 @@
 // The local portal as a program of its own, for ./play: prints its address, that of its web server and that of bingo,
 // and serves until it is told to end.
+#include <sys/resource.h>
+
 #include <QtCore/QCommandLineParser>
 #include <QtCore/QCoreApplication>
 #include <QtNetwork/QTcpServer>
@@ -13,6 +15,14 @@
 #include "localportal/portal.h"
 
 namespace {
+
+// Each player's lines are files, and few are allowed unless one asks.
+void AllowManyFiles() {
+  rlimit files = {};
+  if (getrlimit(RLIMIT_NOFILE, &files) != 0) return;
+  files.rlim_cur = files.rlim_max;
+  setrlimit(RLIMIT_NOFILE, &files);
+}
 
 // Three in a row that are free, since a client looks for the web server at the port after the portal's. 0 if there are
 // none.
@@ -31,6 +41,7 @@ int FirstFreePort() {
 }  // namespace
 
 int main(int argc, char** argv) {
+  AllowManyFiles();
   QCoreApplication application(argc, argv);
   QCommandLineParser line;
   const QCommandLineOption folder(QStringLiteral("folder"), QStringLiteral("Where the players are kept."),

@@ -6,23 +6,41 @@
 #include <QtWebSockets/QWebSocketServer>
 
 #include "engine/guard.h"
+#include "engine/loop.h"
 #include "engine/transit.h"
 
 namespace localportal {
 
 using engine::Transit;
 
+namespace {
+
+constexpr size_t MostLines = 1'000;
+constexpr int MostMessages = 200;  // from one line in a second
+constexpr quint64 LongestMessage = 64 * 1024;
+constexpr qint64 MostUnread = 8 << 20;  // bytes
+
+}  // namespace
+
 struct SocketLine::State {
   QPointer<QWebSocket> Socket;
   std::string Path;
   std::map<std::string, std::string> Headers;  // in small letters
   uint64_t Parcel = 0;
+  int Messages = 0;  // in the second that began then
+  double Since = 0;
+
+  bool MayAsk() {
+    if (const double now = engine::Loop::Current().RealTime(); now >= Since + 1) Since = now, Messages = 0;
+    return ++Messages <= MostMessages;
+  }
 };
 
 bool SocketLine::IsOpen() const { return m_state->Socket && m_state->Socket->isValid(); }
 
 void SocketLine::Send(const std::string& text) const {
   if (!IsOpen()) return;
+  if (m_state->Socket->bytesToWrite() > MostUnread) return Cut();
   Transit::Watch().Pushed(m_state->Parcel);
   m_state->Socket->sendTextMessage(QString::fromStdString(text));
 }
@@ -76,14 +94,18 @@ void WebSockets::Arrived(QWebSocket* socket) {
   Transit::Watch().Pushed(state->Parcel);  // the other side must still learn that it is open
 
   const auto known = m_handlers.find(state->Path);
-  if (known == m_handlers.end()) {
-    line.Close(1008, "the local portal has no " + state->Path);
+  if (known == m_handlers.end() || m_lines.size() >= MostLines) {
+    known == m_handlers.end() ? line.Close(1008, "the local portal has no " + state->Path)
+                              : line.Close(1013, "too many are here");
     QObject::connect(socket, &QWebSocket::disconnected, socket, &QObject::deleteLater);
     return;
   }
+  socket->setMaxAllowedIncomingFrameSize(LongestMessage);
+  socket->setMaxAllowedIncomingMessageSize(LongestMessage);
   m_lines.push_back(line);
   const SocketHandler handler = known->second;
   QObject::connect(socket, &QWebSocket::textMessageReceived, socket, [line, handler](const QString& text) {
+    if (!line.m_state->MayAsk()) return line.Close(1008, "too many messages");
     if (handler.OnText) engine::Guarded(line.Path(), [&] { handler.OnText(line, text.toStdString()); });
     Transit::Watch().Handled(line.m_state->Parcel);
   });

@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "core/startup/debug_tools.h"
+#include "diagnostics/log_upload/archive.h"
 #include "diagnostics/logging/in_app_debug_tools_handler_save_logs.h"
 #include "diagnostics/logging/string_cipher.h"
 #include "engine/files.h"
@@ -155,4 +156,12 @@ TEST_F(LogUpload, CapturesTheLastLinesForReports) {
   EXPECT_THAT(log.Lines(), SizeIs(2000));
   EXPECT_EQ(log.Lines().front().Text, "line 2");
   EXPECT_THAT(log.GetLog(), testing::ContainsRegex("\n\n\\[W\\] a bold word \\[[0-9:]+\\] $"));
+}
+
+TEST(SupportDesk, LeavesPackedWhatIsFarLargerThanItsArchive) {
+  const std::string zeros(10 << 20, '0');
+  const std::string archive = diagnostics::Pack({{"a", zeros}, {"b", zeros}, {"userReport_1.txt", "help"}});
+  EXPECT_THAT(localportal::SupportDesk::Unpack(archive), SizeIs(2));
+  EXPECT_THAT(localportal::SupportDesk::Unpack(archive, "userReport_"),
+              ElementsAre(testing::Pair("userReport_1.txt", "help")));
 }

@@ -101,6 +101,17 @@ STORY(Players, WhoseFileIsDamagedCanBeHelped) {
   }
 }
 
+STORY(Players, OfANewerPortalAreLeftAlone) {
+  const std::string folder = (stage.Device().DataFolder / "portal").string();
+  Portal({folder}).Get<localportal::Database>().Run("PRAGMA user_version = 1000");
+  try {
+    Portal portal({folder});
+    FAIL() << "It cannot know what has changed";
+  } catch (const std::exception& problem) {
+    EXPECT_THAT(problem.what(), testing::HasSubstr("newer"));
+  }
+}
+
 STORY(Players, AreNotOpenedByWhatLiesInTheDatabase) {
   stage::SignIn(stage);
   auto& database = stage.Portal().Get<localportal::Database>();

@@ -11,6 +11,9 @@
 namespace localportal {
 namespace {
 
+// Of the tables. Whoever changes one that exists counts on, and changes those of older folders in the constructor.
+constexpr int64_t Version = 1;
+
 void Check(int code, sqlite3* connection, const std::string& what) {
   if (code != SQLITE_OK && code != SQLITE_DONE && code != SQLITE_ROW)
     throw std::runtime_error("The portal's tables: " + std::string(sqlite3_errmsg(connection)) + ": " + what);
@@ -72,6 +75,7 @@ Database::Database(Portal& portal) : m_portal(portal) {
     std::filesystem::create_directories(folder);
     file = folder / "players.db";
   }
+  int64_t known = 0;
   try {
     Check(sqlite3_open(file.c_str(), &m_connection), m_connection, "open");
     sqlite3_busy_timeout(m_connection, 2000);
@@ -80,12 +84,18 @@ Database::Database(Portal& portal) : m_portal(portal) {
     Ask("PRAGMA foreign_keys = ON");
     if (const auto found = Ask("PRAGMA quick_check(1)"); found.empty() || found.front().Text(0) != "ok")
       throw std::runtime_error("it is damaged");
+    known = Ask("PRAGMA user_version").at(0).Int(0);
+    if (known < Version) Ask("PRAGMA user_version = " + std::to_string(Version));
   } catch (const std::exception& problem) {
     const std::string why = problem.what();
     Close();
     throw std::runtime_error("The players cannot be read from " + file + " (" + why +
                              "). Put back a copy of that file, or move it away, and the portal begins anew.");
   }
+  if (known <= Version) return;
+  Close();
+  throw std::runtime_error("The players in " + file +
+                           " were last kept by a newer Veltra. Update this one, or choose another folder.");
 }
 
 Database::~Database() { Close(); }

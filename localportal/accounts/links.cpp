@@ -1,4 +1,6 @@
 // Accounts elsewhere that a signed-in player adds to the account here.
+#include <algorithm>
+
 #include "localportal/accounts/sign_in.h"
 #include "quillongames/api/login/links.rpc.h"
 
@@ -33,6 +35,9 @@ const Serves links([](Portal& portal) {
         if (token.empty()) return Refuse(ERROR_CODE_INVALID_TOKEN);
         auto& accounts = portal.Get<Accounts>();
         if (accounts.Proven(provider, token)) return Refuse(ERROR_CODE_THIRD_PARTY_ACCOUNT_ALREADY_LINKED);
+        // Another device may have linked one that this app doesn't know of yet.
+        if (std::ranges::count(accounts.ProofsOf(who.Id), provider))
+          return Refusal{Status::FailedPrecondition, "another account of that company is connected"};
         accounts.AddProof(who.Id, provider, token);
         return LinkToThirdPartyResponse();
       });

@@ -16,7 +16,7 @@ class Residents;
 
 // Pots that all stakes of a game feed, until somebody wins one. Each has a name, and begins with chips of the house.
 //
-//   if (pots.IsWonBy(pots.Read("minislot").Chips, stake, chance)) won += pots.Win("minislot", who.Id);
+//   if (pots.IsWonBy(stake, pots.Read("minislot").Chips, chance)) won += pots.Win("minislot", who.Id);
 //   pots.Feed("minislot", stake);
 //
 // Call both where the stake is taken: they change with it, or not at all.

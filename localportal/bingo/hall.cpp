@@ -52,6 +52,7 @@ BingoHall::BingoHall(Portal& portal)
     for (const int64_t one : {news.By, news.Other})
       if (Of(one)) Tell(one, FriendListOf(one));
   });
+  portal.Get<Accounts>().AtSignOutEverywhere([this](int64_t player) { SendAway(player); });
   for (const auto add : Parts()) add(*this);
 }
 
@@ -142,6 +143,12 @@ BingoRoom* BingoHall::Find(const std::string& room) {
 BingoHall::Guest* BingoHall::Of(int64_t player) {
   const auto found = std::ranges::find(m_guests, player, [](const auto& guest) { return guest->Player; });
   return found == m_guests.end() ? nullptr : found->get();
+}
+
+engine::Routine BingoHall::Came(SocketLine line) {
+  co_await engine::RealSeconds(Patience);
+  const auto found = std::ranges::find(m_guests, line, [](const auto& guest) { return guest->Line; });
+  if (found == m_guests.end() || !(*found)->Player) line.Close(1008, "sign in first");
 }
 
 void BingoHall::Heard(const SocketLine& line, const std::string& frame) {
@@ -397,7 +404,8 @@ const Serves bingo([](Portal& portal) {
   portal.Get<BingoBank>();  // gives back what is owed, before anybody looks at their chips
   portal.Get<WebSockets>().On(
       BingoHall::Path,
-      {.OnText = [&portal](SocketLine line, const std::string& text) { portal.Get<BingoHall>().Heard(line, text); },
+      {.OnOpen = [&portal](SocketLine line) { portal.Get<BingoHall>().Came(line); },
+       .OnText = [&portal](SocketLine line, const std::string& text) { portal.Get<BingoHall>().Heard(line, text); },
        .OnClose =
            [&portal, life = portal.LifeOf()](SocketLine line) {
              if (!life.Ended()) portal.Get<BingoHall>().Gone(line);

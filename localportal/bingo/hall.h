@@ -19,6 +19,7 @@ class BingoHall : public engine::Owner {
   static constexpr const char* Path = "/bingo";
   static constexpr const char* Lobby = "137";
   static constexpr int MostPlayers = 120;  // in a room
+  static constexpr double Patience = 15;   // seconds for a stranger to sign in
 
   explicit BingoHall(Portal& portal);
   ~BingoHall() { EndLife(); }
@@ -74,6 +75,7 @@ class BingoHall : public engine::Owner {
   // A match has ended, for each player who held cards in it; nothing has been told of that yet.
   engine::Signal<const BingoRoom&, int64_t, const BingoPlayed&> AtPlayed;
 
+  bool IsHere(int64_t player) { return Of(player) != nullptr; }
   // Where a player is; empty if they are not signed in.
   std::string RoomOf(int64_t player);
   // Players and residents, who have a profile to look at.
@@ -88,6 +90,7 @@ class BingoHall : public engine::Owner {
   // Ends the player's line, once they have heard why.
   void SendAway(int64_t player);
 
+  engine::Routine Came(SocketLine line);  // who doesn't sign in soon has to go
   void Heard(const SocketLine& line, const std::string& frame);
   void Gone(const SocketLine& line);
 

@@ -26,7 +26,7 @@ void OnTable(
 template <class Method>
 void OnOwnTable(
     Portal& portal,
-    std::function<typename Method::Response(Table&, const std::string& player, const typename Method::Request&)>
+    std::function<Answer<typename Method::Response>(Table&, const std::string& player, const typename Method::Request&)>
         handler) {
   OnTable<Method>(portal,
                   [handler](Table& table, const Account& who,
@@ -130,8 +130,12 @@ const Serves grouping([](Portal& portal) {
         return group::ConcludeResponse();
       });
   OnOwnTable<rpc::Grouping::ChangeMeta>(
-      portal, [](Table& table, const std::string&, const group::ChangeMetaRequest& request) {
-        table.ChangeMeta(MetaOf(request.meta()), request.strategy() == group::ChangeMetaRequest::STRATEGY_REPLACE);
+      portal,
+      [](Table& table, const std::string&,
+         const group::ChangeMetaRequest& request) -> Answer<group::ChangeMetaResponse> {
+        const bool replaces = request.strategy() == group::ChangeMetaRequest::STRATEGY_REPLACE;
+        if (!table.ChangeMeta(MetaOf(request.meta()), replaces))
+          return Refusal{Status::ResourceExhausted, "the table's record is full"};
         return group::ChangeMetaResponse();
       });
   OnOwnTable<rpc::Grouping::ChangeOptions>(

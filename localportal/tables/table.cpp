@@ -168,7 +168,7 @@ void Table::CutLineOf(const std::string& player) {
 
 // ---- Its record
 
-void Table::ChangeMeta(const std::map<std::string, std::string>& entries, bool replaces) {
+bool Table::ChangeMeta(const std::map<std::string, std::string>& entries, bool replaces) {
   const auto isOurs = [](const std::string& key) {
     return key.starts_with("game_metakey_") || key == "room_id" || key == "@room_id";
   };
@@ -178,7 +178,11 @@ void Table::ChangeMeta(const std::map<std::string, std::string>& entries, bool r
       if (!isOurs(key)) meta.erase(key);
   for (const auto& [key, value] : entries)
     if (!isOurs(key)) meta[key] = value;
+  auto changed = m_record;
+  *changed.mutable_meta() = meta;
+  if (changed.ByteSizeLong() > LargestRecord) return false;
   SetMeta(std::move(meta));
+  return true;
 }
 
 void Table::PutInto(const std::string& room) {

@@ -52,7 +52,9 @@ class Table : public engine::Owner {
   Answer<std::string> Conclude(const std::string& player, const std::string& call);
   Answer<std::string> Do(const std::string& player, const Any& move, const std::string& call);
   Answer<std::string> Vote(const std::string& player, bool accepts);
-  void ChangeMeta(const std::map<std::string, std::string>& entries, bool replaces);
+  // False if there would be too much of it.
+  bool ChangeMeta(const std::map<std::string, std::string>& entries, bool replaces);
+  static constexpr size_t LargestRecord = 64 * 1024;  // bytes; all who watch are told of each change
   void PutInto(const std::string& room);
   group::GroupOptions ChangeOptions(const group::ChangeOptionsRequest& request);
   // To all who watch, or to one of them.

@@ -108,6 +108,7 @@ Table* Tables::Open(const std::string& id, const std::string& game, const std::m
   has.set_joinable(true);
   record.mutable_meta()->insert(meta.begin(), meta.end());
   for (const auto& [key, value] : preset->Meta) (*record.mutable_meta())[key] = value;  // the stake is the preset's
+  if (record.ByteSizeLong() > Table::LargestRecord) return nullptr;
   auto& table = m_tables[id];
   table = std::make_unique<Table>(*this, std::move(record), *preset);
   table->Keep();

@@ -563,5 +563,14 @@ TEST_F(TablesTest, GoesOnWhereItStoodWhenThePortalBeginsAgain) {
   std::filesystem::remove_all(folder);
 }
 
+TEST(Tables, KeepNoRecordWithoutEnd) {
+  stage::Town town;
+  auto* table = town.Portal().Get<Tables>().Open("one", "wheel", {}, {});
+  ASSERT_TRUE(table);
+  EXPECT_TRUE(table->ChangeMeta({{"a", std::string(40'000, 'a')}}, false));
+  EXPECT_FALSE(table->ChangeMeta({{"b", std::string(40'000, 'b')}}, false));
+  EXPECT_FALSE(table->Record().meta().contains("b"));
+}
+
 }  // namespace
 }  // namespace localportal

@@ -14,8 +14,7 @@ namespace {
 
 constexpr const char* Logs = "/logs/";
 constexpr const char* Folder = "support";
-constexpr size_t LargestArchive = 64 << 20;
-constexpr zip_uint64_t LargestFile = 64 << 20;
+constexpr zip_uint64_t MostUnpacked = 16 << 20;
 
 // The fields of a multipart form by their names.
 std::map<std::string, std::string> FieldsOf(const HttpRequest& form) {
@@ -42,13 +41,11 @@ std::map<std::string, std::string> FieldsOf(const HttpRequest& form) {
 // A player's log: the words are for support, the rest lies in the archive that the letter names.
 HttpAnswer TakeLog(Portal& portal, const HttpRequest& request) {
   if (request.Method != "PUT") return {.Status = 405};
-  if (request.Body.size() > LargestArchive) return {.Status = 413};
   const std::string path = request.Path.substr(std::string_view(Logs).size());
   const size_t slash = path.find('/');
   const std::string player = path.substr(0, slash), name = slash == path.npos ? "" : path.substr(slash + 1);
   std::string words;
-  for (const auto& [file, text] : SupportDesk::Unpack(request.Body))
-    if (file.starts_with("userReport_")) words = text;
+  for (const auto& [file, text] : SupportDesk::Unpack(request.Body, "userReport_")) words = text;
   if (!portal.Get<SupportDesk>().Keep({player, name}, request.Body)) return {.Status = 400};
   portal.Get<Accounts>().Send({.To = "support", .Text = player + "/" + name + "\n" + words});
   return {};
@@ -61,13 +58,7 @@ HttpAnswer TakePicture(Portal& portal, const HttpRequest& request) {
     return {.Status = 400, .Body = R"({"ok":false})"};
   auto& desk = portal.Get<SupportDesk>();
   const std::string& channel = fields.at("channels");
-  std::string thread;
-  for (size_t number = desk.Kept().size();
-       thread.empty() || desk.Kept().contains(channel + "/" + thread + "/report.txt");)
-    thread = std::to_string(
-                 std::chrono::duration_cast<std::chrono::seconds>(engine::Loop::Current().Utc().time_since_epoch())
-                     .count()) +
-             "." + std::to_string(number++);
+  const std::string thread = desk.NewName(channel);
   const std::string text = fields.contains("initial_comment") ? fields.at("initial_comment") : "";
   if (!desk.Keep({channel, thread, "report.txt"}, text) ||
       !desk.Keep({channel, thread, "screenshot.png"}, fields.at("file")))
@@ -93,7 +84,7 @@ HttpAnswer TakeReport(Portal& portal, const HttpRequest& request) {
   const auto report = nlohmann::json::parse(request.Body, nullptr, false);
   if (!report.is_object()) return {.Status = 400};
   auto& desk = portal.Get<SupportDesk>();
-  const std::string name = std::to_string(desk.Kept().size()) + ".json";
+  const std::string name = desk.NewName("reports", ".json");
   if (!desk.Keep({"reports", name}, request.Body)) return {.Status = 500};
   portal.Get<Accounts>().Send({.To = "support", .Text = "reports/" + name + "\n" + report.value("summary", "")});
   return {};
@@ -113,22 +104,39 @@ const Serves supportDesk([](Portal& portal) {
 
 }  // namespace
 
-bool SupportDesk::Keep(const std::vector<std::string>& path, std::string bytes) {
+// Whatever a player is called, it is one folder's name.
+std::optional<std::filesystem::path> SupportDesk::PlaceOf(const std::vector<std::string>& path) const {
   std::filesystem::path place = std::filesystem::path(m_portal.Options().Folder) / Folder;
-  std::string name;
   for (const auto& part : path) {
-    // Whatever a player is called, it is one folder's name.
     const std::string plain = QUrl::toPercentEncoding(QString::fromStdString(part)).toStdString();
-    if (plain.empty() || plain.starts_with('.')) return false;
+    if (plain.empty() || plain.starts_with('.')) return std::nullopt;
     place /= plain;
-    name += (name.empty() ? "" : "/") + part;
   }
-  if (!m_portal.Options().Folder.empty()) return bool(engine::WriteSafely(place, bytes));
+  return place;
+}
+
+bool SupportDesk::Keep(const std::vector<std::string>& path, std::string bytes) {
+  const auto place = PlaceOf(path);
+  if (!place) return false;
+  if (!m_portal.Options().Folder.empty()) return bool(engine::WriteSafely(*place, bytes));
+  std::string name;
+  for (const auto& part : path) name += (name.empty() ? "" : "/") + part;
   m_kept[name] = std::move(bytes);
   return true;
 }
 
-std::map<std::string, std::string> SupportDesk::Unpack(const std::string& archive) {
+std::string SupportDesk::NewName(const std::string& folder, const std::string& ending) const {
+  for (int number = 0;; ++number) {
+    const std::string name = std::to_string(Database::Now()) + "." + std::to_string(number) + ending;
+    const auto place = PlaceOf({folder, name});
+    const auto kept = m_kept.lower_bound(folder + "/" + name);
+    const bool isKept = kept != m_kept.end() && kept->first.starts_with(folder + "/" + name);
+    const bool isOnDisk = !m_portal.Options().Folder.empty() && place && std::filesystem::exists(*place);
+    if (!isKept && !isOnDisk) return name;
+  }
+}
+
+std::map<std::string, std::string> SupportDesk::Unpack(const std::string& archive, const std::string& beginning) {
   std::map<std::string, std::string> files;
   zip_source_t* source = zip_source_buffer_create(archive.data(), archive.size(), 0, nullptr);
   zip_t* zip = source ? zip_open_from_source(source, ZIP_RDONLY, nullptr) : nullptr;
@@ -136,9 +144,13 @@ std::map<std::string, std::string> SupportDesk::Unpack(const std::string& archiv
     if (source) zip_source_free(source);
     return files;
   }
+  zip_uint64_t left = MostUnpacked;
   for (zip_int64_t i = 0; i < zip_get_num_entries(zip, 0); ++i) {
     zip_stat_t stat;
-    if (zip_stat_index(zip, zip_uint64_t(i), 0, &stat) != 0 || stat.size > LargestFile) continue;
+    if (zip_stat_index(zip, zip_uint64_t(i), 0, &stat) != 0 || !std::string_view(stat.name).starts_with(beginning) ||
+        stat.size > left)
+      continue;
+    left -= stat.size;
     zip_file_t* file = zip_fopen_index(zip, zip_uint64_t(i), 0);
     if (!file) continue;
     std::string text(stat.size, '\0');
