@@ -36,6 +36,7 @@ class Service : public Piece {
 // leaves the process: no browser opens, no sound is heard, nothing is asked of the system.
 struct Sandbox {
   std::map<std::string, std::string> Secrets;
+  bool IsLocked = false;  // the player has not opened the keyring yet
 };
 
 struct AppOptions {

@@ -153,6 +153,7 @@ std::string Device::Id() {
     return m_id = hash.result().toHex().left(32).toStdString();
   }
   auto& secrets = Get<Secrets>();
+  if (!secrets.IsReady()) return {};  // a new one would take the place of the one in the keyring
   if (!secrets.Has(IdName)) secrets.Set(IdName, QUuid::createUuid().toString(QUuid::Id128).toStdString());
   return m_id = secrets.Get(IdName);
 }

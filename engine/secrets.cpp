@@ -12,8 +12,7 @@
 namespace engine {
 namespace {
 
-constexpr double LongestReading = 20;  // seconds; a keyring may ask the player for a password first
-constexpr int LongestGoodbye = 2000;   // milliseconds
+constexpr int LongestGoodbye = 2000;  // milliseconds
 
 constexpr auto Replace = nlohmann::json::error_handler_t::replace;
 const QString AppName = QStringLiteral("veltra");
@@ -24,10 +23,8 @@ const QString AppName = QStringLiteral("veltra");
 class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
  public:
   void UseSandbox(std::shared_ptr<Sandbox> sandbox) {
-    Values = sandbox->Secrets;
     m_sandbox = std::move(sandbox);
-    m_isRead = true;
-    m_isKept = App::Current().Setting("keyring") != "none";  // a machine may have none
+    if (!m_sandbox->IsLocked) OpenSandbox();
   }
 
   void Read() {
@@ -35,14 +32,11 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
     job->setKey(Entry());
     QObject::connect(job, &QKeychain::Job::finished, [self = shared_from_this()](QKeychain::Job* done) {
       const auto* read = static_cast<QKeychain::ReadPasswordJob*>(done);
-      if (read->error() == QKeychain::NoError) self->Merge(read->binaryData().toStdString());
-      self->m_isKept = read->error() == QKeychain::NoError || read->error() == QKeychain::EntryNotFound;
-      self->m_isRead = true;
-      if (Loop::IsRunning()) Loop::Current().Hasten();
-      if (!self->m_isKept)
+      const bool isKept = read->error() == QKeychain::NoError || read->error() == QKeychain::EntryNotFound;
+      if (!isKept)
         qWarning("Credentials are kept only until the app ends: this machine has no keyring that opens (%s)",
                  qPrintable(read->errorString()));
-      if (self->m_isKept && (self->m_isCleared || !self->m_touched.empty())) self->Write();
+      self->Opened(Parse(read->binaryData().toStdString()), isKept);
     });
     job->start();
   }
@@ -95,20 +89,38 @@ class Secrets::Ring : public std::enable_shared_from_this<Secrets::Ring> {
       QCoreApplication::processEvents(QEventLoop::AllEvents, 50);
   }
 
-  bool IsRead() const { return m_isRead; }
+  bool IsRead() {
+    if (!m_isRead && m_sandbox && !m_sandbox->IsLocked) OpenSandbox();
+    return m_isRead;
+  }
   bool IsKept() const { return m_isKept; }
 
   std::map<std::string, std::string> Values;
 
  private:
+  using Stored = std::map<std::string, std::string>;
+
+  void OpenSandbox() { Opened(m_sandbox->Secrets, App::Current().Setting("keyring") != "none"); }  // there may be none
+
+  void Opened(const Stored& stored, bool isKept) {
+    if (!m_isCleared)
+      for (const auto& [name, value] : stored)
+        if (!m_touched.contains(name)) Values[name] = value;
+    m_isKept = isKept;
+    m_isRead = true;
+    if (Loop::IsRunning()) Loop::Current().Hasten();
+    if (m_isCleared || !m_touched.empty()) Keep();
+  }
+
   // Two copies of the app with folders of their own are two devices.
   QString Entry() const { return QStringLiteral("device ") + m_folder; }
 
-  void Merge(const std::string& text) {
-    const auto stored = nlohmann::json::parse(text, nullptr, false);
-    if (!stored.is_object() || m_isCleared) return;
-    for (const auto& [name, value] : stored.items())
-      if (value.is_string() && !m_touched.contains(name)) Values[name] = value.get<std::string>();
+  static Stored Parse(const std::string& text) {
+    Stored stored;
+    if (const auto json = nlohmann::json::parse(text, nullptr, false); json.is_object())
+      for (const auto& [name, value] : json.items())
+        if (value.is_string()) stored[name] = value.get<std::string>();
+    return stored;
   }
 
   const QString m_folder = QString::fromStdString(App::Current().Options().DataFolder.string());
@@ -129,8 +141,7 @@ Secrets::~Secrets() { m_ring->FinishWriting(); }
 bool Secrets::IsReady() const { return m_ring->IsRead(); }
 
 When Secrets::Ready() const {
-  const double latest = Loop::Current().RealTime() + LongestReading;
-  return When([ring = m_ring, latest] { return ring->IsRead() || Loop::Current().RealTime() >= latest; });
+  return When([ring = m_ring] { return ring->IsRead(); });
 }
 
 bool Secrets::Has(const std::string& name) const { return m_ring->Values.contains(name); }

@@ -17,6 +17,7 @@ class Secrets : public Service {
   ~Secrets() override;
 
   bool IsReady() const;
+  // The system may ask the player for the keyring's password first. To go on without it would be to forget the account.
   When Ready() const;
 
   bool Has(const std::string& name) const;

@@ -28,6 +28,7 @@ constexpr Row Rows[] = {
      "terms and conditions required for registration", "ERROR_CODE_TERMS_NOT_ACCEPTED"_text},
     {AccountProblem::InvalidToken, "ERROR_CODE_INVALID_TOKEN", "invalid token", "ERROR_CODE_INVALID_TOKEN"_text},
     {AccountProblem::InvalidDevice, "ERROR_CODE_INVALID_DEVICE_ID", "invalid device id", "ERROR_OTHER"_text},
+    {AccountProblem::TooManyGuesses, "ResourceExhausted", "too many guesses", "TOO_MANY_GUESSES"_text},
 };
 
 }  // namespace

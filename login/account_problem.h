@@ -17,6 +17,7 @@ enum class AccountProblem {
   TermsNotAccepted,
   InvalidToken,
   InvalidDevice,
+  TooManyGuesses,
   Other,
 };
 

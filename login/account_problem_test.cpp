@@ -17,6 +17,8 @@ TEST(AccountProblem, IsReadFromCodesAndFromWords) {
            {"mail already exist", AccountProblem::EmailAlreadyExists, "ERROR_CODE_EMAIL_ALREADY_EXIST"},
            {"ERROR_CODE_EMAIL_ALREADY_EXIST", AccountProblem::EmailAlreadyExists, "ERROR_CODE_EMAIL_ALREADY_EXIST"},
            {"ERROR_CODE_INVALID_TOKEN", AccountProblem::InvalidToken, "ERROR_CODE_INVALID_TOKEN"},
+           {"ResourceExhausted: too many guesses; wait some minutes", AccountProblem::TooManyGuesses,
+            "TOO_MANY_GUESSES"},
            {"Unavailable: no route", AccountProblem::Other, "ERROR_OTHER"},
            {"", AccountProblem::None, "ERROR_OTHER"},
        }) {

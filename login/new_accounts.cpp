@@ -27,6 +27,11 @@ bool IsSameAccount(const RememberedAccount::Account& one, const RememberedAccoun
 }
 bool IsOurs(const RememberedAccount::Account& account) { return account.Type == UserSessionData::LOGINTYPE_VJ; }
 
+bool IsSamePlayer(const RememberedAccount::Account& one, const RememberedAccount::Account& other) {
+  if (one.Type != other.Type) return false;
+  return IsOurs(one) ? net::Lower(one.Username) == net::Lower(other.Username) : one.UserId == other.UserId;
+}
+
 void EnterAs(const RememberedAccount::Account& account, LoginService::Reply reply) {
   auto& login = engine::App::Current().Get<LoginService>();
   if (account.Type == UserSessionData::LOGINTYPE_FB)
@@ -40,6 +45,7 @@ void EnterAs(const RememberedAccount::Account& account, LoginService::Reply repl
 }  // namespace
 
 engine::Routine NewAccounts::Convert(Account account, std::function<void(Converted)> ask, Converted reply) {
+  const Account wished = account;
   const std::string guest = Get<net::SessionService>().UserId();
   const bool mayBeMade = !Read().empty();
   const bool wasAsked = Keep(account, guest);
@@ -67,7 +73,7 @@ engine::Routine NewAccounts::Convert(Account account, std::function<void(Convert
       Get<RememberedAccount>().Store(account);
       OnConverted();
     }
-    if (isLate) Tell(account);
+    if (isLate || !IsSameAccount(account, wished)) Tell(account, wished);
   } else if (!answer.MayHaveHappened && !wasAsked) {
     Drop(account);
   }
@@ -76,19 +82,28 @@ engine::Routine NewAccounts::Convert(Account account, std::function<void(Convert
 
 engine::Routine NewAccounts::Register(Account account, std::string email, bool gdpr, LoginService::Reply reply) {
   const bool wasAsked = Keep(account, {});
+  std::vector<Account> wishes = {account};  // the account may have been made with an earlier password
+  for (const Asked& asked : Read())
+    if (IsSamePlayer(asked.Wanted, account) && !IsSameAccount(asked.Wanted, account)) wishes.push_back(asked.Wanted);
+  const bool mayBeMade = wasAsked || wishes.size() > 1;
   auto& patience = Get<Patience>();
   OnLogin answer = co_await Answer<OnLoginEvent>([&](const auto& registered) {
     Get<net::RegisterService>().Register(account.Username, account.Password, email, gdpr, patience.Limit(registered));
   });
-  if (!answer && answer.Code != engine::Status::DeadlineExceeded && (answer.MayHaveHappened || wasAsked)) {
-    OnLogin entered =
-        co_await Answer<OnLoginEvent>([&](const auto& found) { EnterAs(account, patience.Limit(found)); });
-    if (entered) {
+  if (!answer && answer.Code != engine::Status::DeadlineExceeded && (answer.MayHaveHappened || mayBeMade)) {
+    for (const Account& wish : wishes) {
+      OnLogin entered = co_await Answer<OnLoginEvent>([&](const auto& found) { EnterAs(wish, patience.Limit(found)); });
+      if (!entered) continue;
       answer = std::move(entered);
       answer.Data.IsNewUser = true;
+      if (!IsSameAccount(wish, account)) Tell(wish, account);
+      break;
     }
   }
-  if (answer || !(answer.MayHaveHappened || wasAsked)) Drop(account);
+  if (answer)
+    Forget(account);
+  else if (!answer.MayHaveHappened && !wasAsked)
+    Drop(account);
   reply(answer);
 }
 
@@ -102,7 +117,7 @@ engine::Routine NewAccounts::Recover(bool isNewGuest, LoginService::Reply reply)
         co_await Answer<OnLoginEvent>([&](const auto& found) { EnterAs(asked.Wanted, Get<Patience>().Limit(found)); });
     if (!answer) continue;
     Get<RememberedAccount>().Store(asked.Wanted);
-    Tell(asked.Wanted);
+    Tell(asked.Wanted, asked.Wanted);
     Write({});
     reply(answer);
     co_return;
@@ -136,6 +151,14 @@ void NewAccounts::Drop(const Account& account) {
   Write(all);
 }
 
-void NewAccounts::Tell(const Account& account) { shell::Toast("NEW_ACCOUNT_FOUND"_text, true, account.Username); }
+void NewAccounts::Forget(const Account& player) {
+  auto all = Read();
+  if (std::erase_if(all, [&](const Asked& one) { return IsSamePlayer(one.Wanted, player); }) > 0) Write(all);
+}
+
+void NewAccounts::Tell(const Account& account, const Account& wished) {
+  const bool isWished = IsSameAccount(account, wished);
+  shell::Toast(isWished ? "NEW_ACCOUNT_FOUND"_text : "FIRST_PASSWORD_HOLDS"_text, true, account.Username);
+}
 
 }  // namespace login

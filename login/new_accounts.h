@@ -22,12 +22,16 @@ class NewAccounts : public engine::Service {
   // Turns this device's guest into this player, whom the device then remembers. `ask` sends the call. If the answer
   // comes after the caller has given up, the player is told.
   engine::Routine Convert(Account account, std::function<void(Converted)> ask, Converted reply);
-  // Makes a new player, who is signed in then. It ends as a lost connection if it takes too long.
+  // Makes a new player, who is signed in then, perhaps with the password of an earlier wish, which the answer names. It
+  // ends as a lost connection if it takes too long.
   engine::Routine Register(Account account, std::string email, bool gdpr, net::LoginService::Reply reply);
 
   // After this device's guest has signed in: if the guest has become a player in truth, signs in that one and has the
   // device remember it. Fails if there is none.
   engine::Routine Recover(bool isNewGuest, net::LoginService::Reply reply);
+
+  // A player who signs out is nobody's new account any more. The others stay: a guest may have become one of them.
+  void Forget(const Account& player);
 
   // This device's guest has become a player, early or late.
   engine::Signal<> OnConverted;
@@ -44,7 +48,8 @@ class NewAccounts : public engine::Service {
   // Whether it was there already.
   bool Keep(const Account& account, const std::string& guestId);
   void Drop(const Account& account);
-  void Tell(const Account& account);
+  // Which one there is, if it isn't the one just asked for.
+  void Tell(const Account& account, const Account& wished);
 };
 
 }  // namespace login

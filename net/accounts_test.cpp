@@ -168,11 +168,13 @@ TEST_F(AccountsTest, AFirstNameAndANumberNameWhoComesFromElsewhere) {
 
 TEST_F(AccountsTest, AnAccountElsewhereIsLinkedToOnePlayerOnly) {
   auto& links = stage.Get<net::LinkAccountsService>();
-  const auto link = [&] {
-    return Outcome<LinkToThirdPartyResponse>([&](auto reply) { links.LinkToGoogle("google-token", reply); });
+  const auto link = [&](const char* token = "google-token") {
+    return Outcome<LinkToThirdPartyResponse>([&](auto reply) { links.LinkToGoogle(token, reply); });
   };
   const std::string marta = Register("marta", "Secret1").Data.UserId;
   EXPECT_TRUE(link().Ok);
+  const auto second = link("another one's");  // from a device that hasn't heard of the first
+  EXPECT_TRUE(!second.Ok && !net::AlreadyLinked(second)) << second.Error;
   EXPECT_EQ(Outcome<OnLoginEvent>([&](auto reply) { Login().LoginGoogle("google-token", reply); }).Data.UserId, marta);
 
   Register("pedro", "Secret2");

@@ -1,6 +1,7 @@
 #include "login/autologin/auto_login_steps.h"
 
 #include "engine/device.h"
+#include "engine/secrets.h"
 #include "login/account_problem.h"
 #include "login/new_accounts.h"
 #include "login/patience.h"
@@ -62,7 +63,7 @@ engine::Routine AutoLoginVJ_StartupElement::LoginVeltrajuegos(engine::Reply<Ende
   auto& remembered = Get<RememberedAccount>();
   const auto account = remembered.Read();
   if (account.Username.empty() || account.Password.empty()) {
-    remembered.Forget();
+    if (Get<engine::Secrets>().AreKept()) remembered.Forget();  // else a keyring that stayed closed may know it
     callback.Succeed({AutoLoginResult::Error, {}});
     co_return;
   }
@@ -80,7 +81,7 @@ engine::Routine AutoLoginVJ_StartupElement::LoginVeltrajuegos(engine::Reply<Ende
     }
     const bool isPasswordWrong = problem == AccountProblem::InvalidPassword;
     if (isPasswordWrong) remembered.ForgetPassword();
-    callback.Succeed(AfterFailure(answer, isPasswordWrong ? "ERROR_CODE_REENTER_PASSWORD"_text : "ERROR_OTHER"_text));
+    callback.Succeed(AfterFailure(answer, isPasswordWrong ? "ERROR_CODE_REENTER_PASSWORD"_text : TextKeyOf(problem)));
     co_return;
   }
   Get<telemetry::TrackingService>().TrackEvent(TrackingEvents::corvane_complete_login,

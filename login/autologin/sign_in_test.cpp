@@ -29,6 +29,11 @@ namespace {
 struct StartUpTest : stage::Story, engine::Owner {
   // Runs the start-up's sign-in until somebody is signed in or the player is asked.
   void StartUp() {
+    Begin();
+    stage.RunUntil([&] { return m_isSignedIn || IsAsked() || !m_failure.empty(); });
+    stage.Run(0.1_s);
+  }
+  void Begin() {
     m_isSignedIn = false;
     m_failure.clear();
     auto* scene = stage.Open<stage::ProbeController>().InScene();
@@ -38,8 +43,6 @@ struct StartUpTest : stage::Story, engine::Owner {
                             m_isSignedIn = ended.Ok;
                             m_failure = ended.Error;
                           }}));
-    stage.RunUntil([&] { return m_isSignedIn || IsAsked() || !m_failure.empty(); });
-    stage.Run(0.1_s);
   }
   void StartAgain() {
     stage.Restart();
@@ -164,6 +167,43 @@ TEST_F(StartUpTest, WithoutAKeyringPlayersReadOnceWhyTheyAreAsked) {
     EXPECT_EQ(stage.Get<login::SignInPopup>().IsThere(), isTold);
     stage.Shot(isTold ? "told" : "asked again");
   }
+}
+
+TEST_F(StartUpTest, AKeyringThatIsOpenedLateStillKnowsTheAccount) {
+  StartUp();
+  const std::string player = UserId(), device = stage.Get<engine::Device>().Id();
+  BecomeRegular("ana2024", "Secreto1");
+  stage.Device().Sandbox->IsLocked = true;
+  stage.Restart();
+  Begin();
+  stage.Run(60_s);
+  EXPECT_FALSE(IsAsked());
+  stage.Device().Sandbox->IsLocked = false;
+  stage.RunUntil([&] { return IsSignedIn() || IsAsked(); });
+  EXPECT_EQ(UserId(), player);
+  EXPECT_EQ(stage.Get<engine::Device>().Id(), device);
+}
+
+TEST_F(StartUpTest, ANewGuestIsNotThePlayerWhoHasSignedOut) {
+  auto& accounts = stage.Get<login::NewAccounts>();
+  auto& switches = stage.Portal().Switches();
+  const RememberedAccount::Account ana = {.Type = "Veltra", .Username = "ana2024", .Password = "Secreto1"};
+  switches.LoseAnswer(rpc::Register::Register::Path, 5);
+  switches.Fail(rpc::Login::Login::Path, Status::Unavailable, 5);
+  accounts.Register(ana, {}, true, {});
+  stage.Run(9_s);
+  switches.Clear();
+  const auto isFound = [&] {
+    std::optional<bool> found;
+    accounts.Recover(true, {this, [&](const auto& answer) { found = answer.Ok; }});
+    stage.RunUntil([&] { return found.has_value(); });
+    return found.value();
+  };
+  accounts.Forget({.Type = "Guest", .Username = "ana2024"});
+  EXPECT_TRUE(isFound()) << "the account is there, and nobody has signed out of it";
+  accounts.Register(ana, {}, true, {});
+  accounts.Forget({.Type = "Veltra", .Username = "Ana2024", .Password = "Secreto2"});
+  EXPECT_FALSE(isFound());
 }
 
 TEST_F(StartUpTest, AnAccountThatWasMadeLateIsFound) {

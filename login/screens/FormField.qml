@@ -17,7 +17,7 @@ Item {
 
     readonly property int noteHeight: 46
 
-    implicitHeight: isLast ? Theme.control + Theme.inside / 2 : Math.max(field.implicitHeight, Theme.control + noteHeight)
+    implicitHeight: isLast ? Theme.control + Theme.inside / 2 : Math.max(field.implicitHeight, Theme.control + noteHeight, note.y + note.height)
     width: parent.width
 
     Field {
@@ -36,6 +36,7 @@ Item {
         }
     }
     Label {
+        id: note
         visible: !field.error && !(line.isLast && line.form.errors["Whole"])
         text: line.rule
         size: Theme.least
@@ -44,6 +45,7 @@ Item {
         x: Theme.gap
         y: Theme.control + Theme.inside / 2
         width: parent.width - 2 * x
+        wrapMode: Text.WordWrap
     }
 
     function write() {

@@ -114,7 +114,7 @@ void GuestToUserRegisterController::OnRegister(const net::OnLogin& result) {
     ShowFailure(result.Code, result.Error);
     return OnRegisterComplete(false, result.Error);
   }
-  WelcomeNewPlayer(net::Lower(m_form->Text(RegisterForm::Username)), m_form->Text(RegisterForm::Password),
+  WelcomeNewPlayer(net::Lower(m_form->Text(RegisterForm::Username)), result.Data.Password,
                    m_form->Text(RegisterForm::Email));
   OnRegisterComplete(true, {});
   Get<core::GameManager>().ReLaunchApp();

@@ -98,6 +98,7 @@ void MobileLoginController::ShowProblem(const std::string& error) {
                        : problem == AccountProblem::InvalidPassword ? AccountForm::Password
                                                                     : nullptr;
   if (blamed && m_form->Text(blamed).empty()) return m_form->ShowError(blamed, TextKeyOf(problem));
+  if (problem == AccountProblem::TooManyGuesses) return m_form->ShowError(AccountForm::Whole, TextKeyOf(problem));
   for (const char* field : {AccountForm::Username, AccountForm::Password}) m_form->ShowError(field, " ");
   m_form->ShowError(AccountForm::Whole, blamed || problem == AccountProblem::InvalidLogin
                                             ? "ERROR_CODE_INVALID_LOGIN"_text

@@ -61,8 +61,7 @@ void MobileRegisterController::Register() {
 void MobileRegisterController::OnRegister(const net::OnLogin& result) {
   Set(m_isSending, false);
   if (result) {
-    WelcomeNewPlayer(m_form->Text(RegisterForm::Username), m_form->Text(RegisterForm::Password),
-                     m_form->Text(RegisterForm::Email));
+    WelcomeNewPlayer(m_form->Text(RegisterForm::Username), result.Data.Password, m_form->Text(RegisterForm::Email));
   } else {
     qWarning("MobileRegisterController: %s", result.Error.c_str());
     if (!m_form->ShowLostConnection(result.Code)) m_form->ShowProblem(result.Error);

@@ -207,9 +207,11 @@ TEST_F(Registration, NobodysOwnNewNameIsTaken) {
   stage.Click("BTN_Register");
   stage.Run(6_s);
   EXPECT_TRUE(stage.Shows("Sin conexión. Comprueba tu red e inténtalo de nuevo."));
+  Write("Password", "Secreto2");
   stage.Click("BTN_Register");  // the account is there since the first time
   stage.RunUntil([&] { return SignIns > 0; });
-  EXPECT_EQ(stage.Get<RememberedAccount>().Read().Username, "ana2024");
+  const auto account = stage.Get<RememberedAccount>().Read();
+  EXPECT_EQ(account.Username + " " + account.Password, "ana2024 Secreto1");
 }
 
 TEST_F(Registration, TheBackKeyAndTheCursorServeAGuestToo) {

@@ -140,6 +140,24 @@ TEST_F(SignInScreens, ARefusedSignInIsSaidWhereItBelongs) {
   }
 }
 
+TEST_F(SignInScreens, AShownPasswordIsHiddenAgainWhenTheFormComesBack) {
+  const auto isShown = [&] {
+    for (const auto* item : stage.Find("INP_Password")->findChildren<QQuickItem*>())
+      if (const auto mode = item->property("echoMode"); mode.isValid()) return mode.toInt() == 0;
+    return false;
+  };
+  GoTo("BTN_AlreadyRegistered");
+  Write("Username", "ana2024");
+  Write("Password", "Secreto1");
+  stage.Click("BTN_ShowSecret");
+  EXPECT_TRUE(isShown());
+  stage.Portal().Switches().Fail(rpc::Login::Login::Path, Status::ResourceExhausted, 1, "too many guesses");
+  stage.Click("BTN_LoginVeltra");
+  stage.Run(1_s);
+  EXPECT_FALSE(isShown());
+  stage.Shot("guessed too often");
+}
+
 TEST_F(SignInScreens, ErrorsGoFiveSecondsAfterTheLastOne) {
   GoTo("BTN_AlreadyRegistered");
   stage.Click("BTN_LoginVeltra");

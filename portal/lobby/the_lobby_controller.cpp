@@ -8,6 +8,7 @@
 #include "engine/system.h"
 #include "liveops/content.h"
 #include "login/klavion/klavion_service.h"
+#include "login/new_accounts.h"
 #include "login/providers/provider_identity.h"
 #include "login/remembered_account.h"
 #include "portal/events.h"
@@ -211,7 +212,9 @@ void TheLobbyController::Logout(bool isAutoLogout) {
 }
 
 void TheLobbyController::SignOut(bool isAutoLogout) {
-  Get<login::RememberedAccount>().Forget();
+  auto& remembered = Get<login::RememberedAccount>();
+  Get<login::NewAccounts>().Forget(remembered.Read());
+  remembered.Forget();
   Get<login::ProviderIdentity>().SignOut();
   Get<telemetry::TrackingService>().TrackEvent(quillongames::events::user::LogoutEvent());
   Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(
