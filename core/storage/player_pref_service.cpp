@@ -150,9 +150,21 @@ void PlayerPrefService::SignIn(const std::string& userId) {
   if (userId != m_userId) m_unsaved.clear();
   // What the player changed just before, for example the language before a restart, counts more than what is stored.
   std::erase_if(m_cache, [this](const auto& value) { return !m_unsaved.contains(value.first); });
+  if (userId != m_userId) LeaveOutLastPlayer(userId);
   m_userId = userId;
   m_isSaveDue = !m_unsaved.empty();
   ReadFromServer();
+}
+
+// What this device has copied from another account is not for this one.
+void PlayerPrefService::LeaveOutLastPlayer(const std::string& userId) {
+  auto& device = Get<engine::Preferences>();
+  const std::string last = device.GetString(PlayerPrefUtils::LastPlayerKey);
+  if (last == userId) return;
+  device.SetString(PlayerPrefUtils::LastPlayerKey, userId);
+  if (last.empty()) return;
+  for (const auto& key : device.Keys())
+    if (FollowsTheAccount(key) && !PlayerPrefUtils::IsForAllPlayers(key)) device.Delete(key);
 }
 
 void PlayerPrefService::SignOut() {

@@ -52,6 +52,7 @@ class PlayerPrefService : public engine::Service {
   template <class Value>
   std::optional<Value> Cached(const std::string& key) const;
   bool Keep(const char* type, const std::string& key, const std::string& text);
+  void LeaveOutLastPlayer(const std::string& userId);
   void ReadFromServer();
   void Confirm(const Values& saved);
   engine::Routine DelayedSave();

@@ -17,6 +17,7 @@ enum class Kept {
   KEY(LoginTypeKey, "LOGIN_TYPE", Here)                                    \
   KEY(IsLoggedKey, "IS_LOGGED", Here)                                      \
   KEY(HasPreferencesKey, "HAS_PREFERENCES", Here)                          \
+  KEY(LastPlayerKey, "LAST_PLAYER", Here)                                  \
   KEY(UserNameKey, "USERNAME", Secretly)                                   \
   KEY(LastUserNameKey, "LASTUSERNAME", Secretly)                           \
   KEY(PasswordKey, "PASSWORD", Secretly)                                   \
@@ -76,6 +77,11 @@ struct PlayerPrefUtils {
     for (const auto& preference : All)
       if (preference.Key == key) return preference.Where;
     return Kept::Everywhere;
+  }
+  // Whether the next player on this device finds it as the last one left it: language, sound and the first session.
+  static constexpr bool IsForAllPlayers(std::string_view key) {
+    return key == LanguageKey || key == SoundKey || key == ClientSessionsKey || key == DateFirstSessionKey ||
+           key.starts_with("HAS_D");  // HAS_D7_RETENTION
   }
 };
 #undef PREFERENCES

@@ -114,7 +114,21 @@ TEST_F(AccountPreferences, NeverReachAnotherAccount) {
   SignIn("ana");
   SignIn("leo");  // while hers are on their way
   stage.Run(9_s);
-  EXPECT_EQ(Preferences().GetInt("FTUE"), 2);  // what this device knows; her account says 1
+  EXPECT_EQ(Preferences().GetInt("FTUE"), 0);
+}
+
+TEST_F(AccountPreferences, OfTheLastPlayerAreNotTheNextOnes) {
+  Preferences().SetInt("INVISIBLE_MODE_KEY", 1);
+  Preferences().SetString("LANGUAGE", "de");
+  stage.Run(2_s);
+  stage.Restart();
+  SignIn("ana");
+  stage.Portal().Switches().Fail(Read::Path, Status::NotFound, 9);
+  EXPECT_EQ(Preferences().GetInt("INVISIBLE_MODE_KEY"), 1);
+  stage.Restart();
+  SignIn("leo");
+  EXPECT_EQ(Preferences().GetInt("INVISIBLE_MODE_KEY"), 0);
+  EXPECT_EQ(Preferences().GetString("LANGUAGE"), "de");
 }
 
 TEST_F(AccountPreferences, ChangedJustBeforeARestartCountMoreThanTheStoredOnes) {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "core/storage/player_pref_service.h"
 #include "engine/preferences.h"
 #include "localportal/accounts/accounts.h"
 #include "net/login_service.h"
@@ -59,7 +60,7 @@ STORY(Sound, TheSwitchSurvivesARestart) {
   EXPECT_TRUE(stage.Get<engine::Sound>().Played().empty());
 }
 
-STORY(Sound, TheSwitchFollowsTheAccount) {
+STORY(Sound, TheSwitchAndTheLanguageFollowTheAccount) {
   auto& accounts = stage.Portal().Get<localportal::Accounts>();
   accounts.SetPassword(accounts.Create("ana", false).Id, "hunter22");
   const auto signIn = [this] {
@@ -70,9 +71,12 @@ STORY(Sound, TheSwitchFollowsTheAccount) {
   };
   EXPECT_TRUE(signIn());
   stage.Get<SoundService>().SetEnabled(false);
+  stage.Get<core::PlayerPrefService>().SetString("LANGUAGE", "de");
   stage.Run(2_s);
   stage.ChangeDevice();
+  EXPECT_EQ(stage.Get<shell::MobileLocalization>().CurrentLanguage(), "es");
   EXPECT_TRUE(stage.Get<SoundService>().Enabled());
   EXPECT_FALSE(signIn());
+  EXPECT_EQ(stage.Get<shell::MobileLocalization>().CurrentLanguage(), "de");
   EXPECT_EQ(stage.Get<engine::Sound>().MasterVolume(), 0);
 }

@@ -3,8 +3,11 @@
 #include <QtCore/QRandomGenerator>
 #include <algorithm>
 
+#include "content/language_provider_service.h"
 #include "core/event_bus.h"
+#include "core/storage/player_pref_service.h"
 #include "engine/guard.h"
+#include "net/login_event.h"
 #include "profile/texts.h"
 
 namespace shell {
@@ -40,7 +43,19 @@ int IndexOf(std::string_view language) {
 
 }  // namespace
 
-MobileLocalization::MobileLocalization() { m_table.AddPacked(); }
+MobileLocalization::MobileLocalization() {
+  m_table.AddPacked();
+  Get<core::F7nBus>().On<net::OnLoginEvent>(this, [this](const auto&) { TakeFromAccount(); });
+}
+
+engine::Routine MobileLocalization::TakeFromAccount() {
+  const auto& preferences = Get<core::PlayerPrefService>();
+  co_await engine::Until([&preferences] { return !preferences.IsReading(); });
+  const std::string language = preferences.GetString(core::PlayerPrefUtils::LanguageKey, m_language);
+  if (language == m_language || IndexOf(language) < 0) co_return;
+  SetLanguage(language);
+  Get<content::LanguageProviderService>().SetLanguage(language);
+}
 
 std::string MobileLocalization::Find(std::string_view key, const std::vector<TextArgument>& arguments) const {
   return m_table.Find(key, size_t(m_index), arguments);

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/app.h"
+#include "engine/routine.h"
 #include "engine/signal.h"
 #include "shell/texts/text_table.h"
 
@@ -63,6 +64,7 @@ class MobileLocalization : public engine::Service {
 
  private:
   using Piece::Get;
+  engine::Routine TakeFromAccount();
 
   TextTable m_table;
   std::string m_language = ES;
