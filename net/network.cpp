@@ -2,6 +2,7 @@
 
 #include <QtCore/QDebug>
 #include <QtCore/QUuid>
+#include <algorithm>
 
 #include "core/configuration/ferronide_core.h"
 #include "core/event_bus.h"
@@ -9,6 +10,7 @@
 #include "net/grpc_carrier.h"
 #include "net/grpc_web_carrier.h"
 #include "net/introduction.h"
+#include "net/session_service.h"
 
 namespace net {
 
@@ -31,6 +33,12 @@ bool MayRecover(Status status) {
 // Whether the line has failed, on the way there or back, and not the backend refused.
 bool IsLost(Status status) {
   return MayRecover(status) || status == Status::Cancelled || status == Status::DeadlineExceeded;
+}
+
+// The session's, which a Bearer's is not.
+std::string TokenIn(const MetadataPairs& beside) {
+  const auto found = std::ranges::find(beside, "Authorization", [](const auto& pair) { return pair.first; });
+  return found == beside.end() ? std::string() : found->second;
 }
 
 std::string At(const std::string& host, int port) { return host + ":" + std::to_string(port); }
@@ -134,6 +142,7 @@ void Network::Try(const Kept& sending) {
   if (m_isClosed) return;
   ++sending->Attempts;
   auto beside = sending->Beside.Read();
+  sending->Token = TokenIn(beside);
   beside.emplace_back("x-call-id", sending->CallId);
   sending->Running = To(sending->Options.To)
                          .Call({sending->Path, sending->Message, std::move(beside)},
@@ -171,6 +180,11 @@ void Network::Finish(const Kept& sending, const Result<std::string>& answer) {
   }
   if (sending->Options.IsIntercepted && !answer.Ok)
     Get<core::F7nBus>().Send(OnErrorIntercepted{answer.Error, answer.Code});
+  if (!answer.Ok) TellIfRefused(answer.Code, sending->Token);
+}
+
+void Network::TellIfRefused(Status status, const std::string& token) {
+  if (status == Status::Unauthenticated) Get<SessionService>().WasRefused(token);
 }
 
 Stream Network::Open(Carrier::Sending sending, engine::Owner* owner, Backend to, Carrier::Receiver receiver) {
@@ -186,16 +200,18 @@ Stream Network::Open(Carrier::Sending sending, engine::Owner* owner, Backend to,
   state->Ending = owner->AtEnd([stream] { stream.Stop(); });
   state->Receiver = std::move(receiver);
   m_streams.insert(state);
+  const std::string token = TokenIn(sending.Metadata);
   state->Running =
       To(to).Watch(std::move(sending), {[state](const std::string& bytes) {
                                           if (state->IsOpen)
                                             engine::Guarded("Stream", [&] { state->Receiver.Message(bytes); });
                                         },
-                                        [this, life = LifeOf(), state](Status status, const std::string& error) {
+                                        [this, life = LifeOf(), state, token](Status status, const std::string& error) {
                                           if (!life.Ended()) m_streams.erase(state);
                                           if (state->Close() && state->Receiver.End)
                                             engine::Guarded("Stream", [&] { state->Receiver.End(status, error); });
                                           state->Receiver = {};
+                                          if (!life.Ended()) TellIfRefused(status, token);
                                         },
                                         [state] {
                                           if (state->IsOpen && state->Receiver.Open)

@@ -135,6 +135,7 @@ class Network : public engine::Service {
     std::function<void(const engine::Result<std::string>&)> Answered;
     // The same at each attempt: so the backend knows a repetition from a second call.
     std::string CallId = {};
+    std::string Token = {};  // the session's, of the last attempt
     size_t Attempts = 0;
     bool IsAnswerLost = false;  // of one of them, perhaps
     std::shared_ptr<Carrier::Running> Running;
@@ -147,6 +148,7 @@ class Network : public engine::Service {
   Stream Open(Carrier::Sending sending, engine::Owner* owner, Backend to, Carrier::Receiver receiver);
   void CancelOn(Backend backend);
   void Quit();
+  static void TellIfRefused(engine::Status status, const std::string& token);
   static void LogUnreadable(const char* path);
 
   std::array<std::unique_ptr<Carrier>, 3> m_carriers;

@@ -80,6 +80,12 @@ void SessionService::SignOut() {
   m_heartbeats.Stop();
 }
 
+void SessionService::WasRefused(const std::string& token) {
+  if (token.empty() || token != m_token || token == std::exchange(m_refusedToken, token)) return;
+  qWarning("[SessionService] The backend asks for a new sign-in");
+  Get<core::UiBus>().Send(OnSessionRefused());
+}
+
 void SessionService::StartSession(engine::Reply<StartResponse> reply) {
   StartRequest request;
   request.set_user_id(m_userId);

@@ -14,6 +14,10 @@ namespace net {
 // The backend session is open: its id goes with every call from now on.
 struct OnStartSessionEvent {};
 
+// On the UI bus: the backend no longer takes the token of whoever is signed in, for example since they have chosen a
+// new password elsewhere. Told once for each token.
+struct OnSessionRefused {};
+
 using OnStartSession = engine::Result<quillongames::api::session::StartResponse>;
 using OnHeartbeat = engine::Result<quillongames::api::session::HeartbeatResponse>;
 using OnSetSessionInfo = engine::Result<quillongames::api::session::SetResponse>;
@@ -44,6 +48,9 @@ class SessionService : public engine::Service {
   // Nobody is signed in any more. Letters still come in the last account's language.
   void SignOut();
 
+  // A call with this token was refused; one from before the last sign-in means nothing.
+  void WasRefused(const std::string& token);
+
   void StartSession(engine::Reply<quillongames::api::session::StartResponse> reply = {});
   void Heartbeat(engine::Reply<quillongames::api::session::HeartbeatResponse> reply = {});
   void SetSessionInfo(const quillongames::api::session::SetRequest& request,
@@ -62,6 +69,7 @@ class SessionService : public engine::Service {
   engine::Routine KeepAlive(int64_t period);
 
   std::string m_token, m_userId, m_username, m_password, m_language, m_sessionId, m_parentGameId;
+  std::string m_refusedToken;
   std::string m_lastPlayer;  // also after the sign-out
   bool m_isGuest = false;
   int64_t m_period = 3000;  // seconds from one heartbeat to the next

@@ -3,7 +3,8 @@
 
 namespace portal {
 
-// Takes a player who has just been banned from a game out of it.
+// Takes a player who has just been banned from a game out of it, and asks one to sign in again whom the backend no
+// longer knows.
 class EventsListener : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
@@ -14,6 +15,9 @@ class EventsListener : public engine::Component {
  private:
   void Start() override;
   void OnBanned();
+  void OnRefused();
+
+  double m_nextRestart = 0;
 };
 
 }  // namespace portal

@@ -2,7 +2,9 @@
 
 #include "core/scene_utils.h"
 #include "core/table_lobby.h"
+#include "localportal/accounts/accounts.h"
 #include "net/session_service.h"
+#include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
 #include "stage/stage.h"
 
@@ -55,4 +57,17 @@ STORY(Ban, TakesThePlayerOutOfTheGame) {
   lobby.Open = "";
   stage.Get<core::F7nBus>().Send(core::OnBanCreatedEvent());
   EXPECT_THAT(heard, ElementsAre("kicked", "kicked", "room closed"));
+}
+
+struct SignedOutElsewhere : portal::LobbyStory {};
+
+TEST_F(SignedOutElsewhere, ThePlayerIsSignedInAnew) {
+  Enter();
+  auto& session = stage.Get<net::SessionService>();
+  const std::string before = session.Token(), player = session.UserId();
+  stage.Portal().Get<localportal::Accounts>().SignOutEverywhere(std::stoll(player));
+  session.WasRefused("an older one");
+  EXPECT_EQ(session.Token(), before);
+  stage.RunUntil([&] { return session.Token() != before && portal::TheLobbyDirector::Instance(); });
+  EXPECT_EQ(session.UserId(), player);
 }
