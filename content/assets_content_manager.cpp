@@ -6,6 +6,7 @@
 #include "content/end_points_configuration.h"
 #include "content/loaded_asset_bundles.h"
 #include "content/preload_bundles.h"
+#include "core/storage/player_pref_utils.h"
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/guard.h"
@@ -182,7 +183,14 @@ int64_t AssetsContentManager::CacheSize() const {
 
 bool AssetsContentManager::IsFree() const { return !m_check && !m_download && m_resService.IsReady(); }
 
-void AssetsContentManager::LoadDependencies(Reply<Nothing> onComplete) { WaitAndCheck(std::move(onComplete)); }
+void AssetsContentManager::LoadDependencies(Reply<Nothing> onComplete) {
+  // Whoever starts anew need not wait for a download: the device knows a list already.
+  if (!IsFree() && Get<engine::Preferences>().GetInt(core::PlayerPrefUtils::ACMUpdatedKey) == 1) {
+    onComplete.Succeed({});
+    onComplete = {};
+  }
+  WaitAndCheck(std::move(onComplete));
+}
 
 engine::Routine AssetsContentManager::WaitAndCheck(Reply<Nothing> onComplete) {
   while (!IsFree()) co_await engine::Until([this] { return IsFree(); });

@@ -34,13 +34,23 @@ void KeyFence::Close(bool isClosed) {
   if (isClosed && App::IsRunning()) {
     m_keeper = &App::Current().Get<KeyFences>();
     m_keeper->m_closed.push_back(this);
-    if (!window() || !isAncestorOf(window()->activeFocusItem())) forceActiveFocus();
-    if (isVisible()) write();
+    TakeKeys();
   } else if (m_keeper) {
     std::erase(m_keeper->m_closed, this);
     m_keeper = nullptr;
   }
   Q_EMIT closedChanged();
+}
+
+void KeyFence::TakeKeys() {
+  if (!window()) return;  // not yet
+  if (!isAncestorOf(window()->activeFocusItem())) forceActiveFocus();
+  if (isVisible()) write();
+}
+
+void KeyFence::componentComplete() {
+  QQuickItem::componentComplete();
+  if (m_isClosed) TakeKeys();  // one that was made closed had no window then
 }
 
 void KeyFence::write() {

@@ -34,9 +34,12 @@ class KeyFence : public QQuickItem {
   void back();
 
  protected:
+  void componentComplete() override;
   void itemChange(ItemChange change, const ItemChangeData& data) override;
 
  private:
+  void TakeKeys();
+
   QPointer<KeyFences> m_keeper;  // while it is closed
   bool m_isClosed = false;
 };

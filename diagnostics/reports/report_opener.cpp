@@ -38,18 +38,23 @@ void ReportOpener::Awake() {
 
 void ReportOpener::Update(double) {
   const auto& loop = engine::Loop::Current();
-  const double now = loop.RealTime();
+  const double now = loop.RealTime(), since = now - std::exchange(m_lastFrame, now);
+  if (loop.IsResting()) return;  // few frames come then, on purpose
+  ++m_frames;
+  m_seconds += since;
   if (now <= m_nextUpdate) return;
   m_nextUpdate = now + 1 / UpdateRate;
-  m_FPS = double(loop.Frame()) / now;
+  m_FPS = m_frames / m_seconds;
   m_minFPS = std::min(m_minFPS, m_FPS);
   m_maxFPS = std::max(m_maxFPS, m_FPS);
 }
 
-void ReportOpener::CreateUserReport() {
+// The picture is of the bug: a console from which it was asked for has gone by then.
+engine::Routine ReportOpener::CreateUserReport() {
+  co_await engine::NextFrame();
   auto& navigation = Get<core::INavigationService>();
   const auto scene = engine::Scenes::SceneNameOf(VeltraUserReport::staticMetaObject);
-  if (navigation.SceneExists(scene)) return;
+  if (navigation.SceneExists(scene)) co_return;
   navigation.Open<VeltraUserReport>({.Picture = Get<engine::Scenes>().Window().grabWindow(),
                                      .Smoothness = {{"Min FPS", std::to_string(m_minFPS)},
                                                     {"Max FPS", std::to_string(m_maxFPS)},

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/component.h"
+#include "engine/routine.h"
 
 namespace diagnostics {
 
@@ -15,9 +16,10 @@ class ReportOpener : public engine::Component {
  private:
   void Awake() override;
   void Update(double) override;
-  void CreateUserReport();
+  engine::Routine CreateUserReport();
 
   double m_nextUpdate = 2;
+  double m_lastFrame = 0, m_frames = 0, m_seconds = 0;  // while the app was in use
   double m_minFPS = 100, m_maxFPS = 0, m_FPS = 0;
 };
 

@@ -6,6 +6,7 @@
 #include "diagnostics/memory/memory_use.h"
 #include "diagnostics/tools/facts.h"
 #include "diagnostics/tools/remote_config_text.h"
+#include "engine/awake.h"
 #include "engine/scenes.h"
 
 namespace diagnostics {
@@ -26,6 +27,7 @@ int CurrentEnvironment() {
 }  // namespace
 
 void GruskSpyController::Awake() {
+  m_awake = std::make_shared<engine::Awake>();
   On("BTN_Close", [this] { Unload(); });
   On("BTN_SpyFree", [] {
     FreeUnusedResources();

@@ -1,5 +1,11 @@
 #pragma once
+#include <memory>
+
 #include "shell/module_controller.h"
+
+namespace engine {
+class Awake;
+}
 
 namespace diagnostics {
 
@@ -31,7 +37,8 @@ class GruskSpyController : public shell::ModuleController {
   QStringList m_bingoEnvironments{QStringLiteral("Production"), QStringLiteral("Staging")};
   int m_environment = 0, m_bingoEnvironment = 0;
   QString m_scenes, m_remoteConfig;
-  double m_since = 0;  // seconds in which so many frames were drawn
+  std::shared_ptr<engine::Awake> m_awake;  // else the frames would be those of a screen left alone
+  double m_since = 0;                      // seconds in which so many frames were drawn
   int m_frames = 0;
   int m_framesPerSecond = 0;
 };

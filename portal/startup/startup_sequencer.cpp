@@ -120,7 +120,8 @@ void StartupSequencer::ShowError(const StartupElement& element, const std::strin
                                    .description = message,
                                    .mainButtonText = "LOADER_CONNECTION_PROBLEMS_RETRY",
                                    .bgClickable = false,
-                                   .SuccessAction = {this, [this] { m_isRetryAsked = true; }}};
+                                   .SuccessAction = {this, [this] { m_isRetryAsked = true; }},
+                                   .DeniedAction = {this, [this] { m_isRetryAsked = true; }}};
   if (m_popup && !m_popup->IsClosing()) return m_popup->Given(model);
   const auto popup = Get<core::INavigationService>().Open<shell::PopupController>(core::SceneUtils::PopupScene, model);
   popup.Then(this, [this, popup] {

@@ -3,6 +3,7 @@
 
 #include "engine/control.h"
 #include "engine/device.h"
+#include "engine/key_fence.h"
 #include "shell/toolkit/motion/countdown_component.h"
 #include "shell/toolkit/picture/ui_particles.h"
 #include "shell/toolkit/screen/extension_ui.h"
@@ -73,6 +74,7 @@ STORY(Toolkit, ADropDownTellsWhatWasChosen) {
   stage.Click("DRP_Country");
   stage.Run(0.1_s);
   EXPECT_TRUE(isOpen());
+  EXPECT_TRUE(qobject_cast<engine::KeyFence*>(stage.Scenes().Window().activeFocusItem())) << "it takes the keys";
   stage.Click("TAB_Toolkit");  // a touch beside it only closes it
   EXPECT_FALSE(isOpen());
   stage.Click("DRP_Country");

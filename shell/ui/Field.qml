@@ -31,6 +31,8 @@ Control {
     implicitWidth: 560
     implicitHeight: Theme.control + (problem.visible ? problem.height + Theme.inside : 0)
     onActiveFocusChanged: if (activeFocus) input.forceActiveFocus()
+    onVisibleChanged: if (!visible) eye.open = false
+    onEnabledChanged: if (!enabled) eye.open = false
 
     Flat {
         id: frame

@@ -6,9 +6,24 @@
 
 namespace stage {
 
+namespace {
+
+// A page in a browser on this machine could press the app's buttons. Browsers say which site asks.
+bool IsFromAnotherSite(const QHttpServerRequest& request) {
+  const QByteArray site = request.value("Sec-Fetch-Site");
+  return site.isEmpty() ? !request.value("Origin").isEmpty() : site != "none" && site != "same-origin";
+}
+
+}  // namespace
+
 struct E2EServer::Listener : QAbstractHttpServer {
   explicit Listener(std::deque<Request>& waiting) : Waiting(waiting) {}
   bool handleRequest(const QHttpServerRequest& request, QTcpSocket* socket) override {
+    if (IsFromAnotherSite(request)) {
+      socket->write("HTTP/1.1 403 Forbidden\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+      socket->disconnectFromHost();
+      return true;
+    }
     Waiting.push_back({request.url().path(QUrl::FullyDecoded).toStdString(), socket});
     return true;
   }

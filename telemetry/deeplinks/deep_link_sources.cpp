@@ -3,7 +3,9 @@
 #include <QtCore/QDebug>
 #include <QtCore/QUrl>
 
+#include "core/event_bus.h"
 #include "core/game_manager.h"
+#include "core/lobby_events.h"
 #include "engine/doors/sign_in.h"
 #include "engine/system.h"
 #include "telemetry/deeplinks/deep_link_manager.h"
@@ -38,7 +40,9 @@ bool DeepLinkOS::ProcessDeepLink(const std::string& url) {
 }
 
 void DeepLinkOS::OnDeepLinkActivated(const std::string& url) {
-  if (ProcessDeepLink(url)) Get<core::GameManager>().ReLaunchApp();
+  if (!ProcessDeepLink(url)) return;
+  Get<core::UiBus>().Send(core::OnSessionFinished());
+  Get<core::GameManager>().ReLaunchApp();
 }
 
 DeepLinkFB::DeepLinkFB() {
