@@ -194,6 +194,8 @@ class Game {
   virtual bool IsOpen() const { return false; }
   // Whether somebody can leave this seat now without spoiling what the others see.
   virtual bool MayGetUp(int) const { return true; }
+  // Whether somebody who stays away while others play gives up the seat.
+  virtual bool NeedsPresence() const { return false; }
   virtual std::string Legacy() const { return {}; }
 
   // For the proof of secrets: the cards, tiles or numbers that this viewer may not see yet, as messages.

@@ -48,6 +48,11 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
   static std::vector<std::string> Rooms() { return {"casuals", "beginners", "friends", "veterans", "millionaires"}; }
   static uint32_t LeastBetIn(const std::string& room) { return rules::jogodobicho::LeastBetIn(room); }
   bool IsOpen() const override { return true; }
+  bool NeedsPresence() const override { return true; }
+  bool MayGetUp(int seat) const override {
+    const auto mine = m_bets.find(seat);
+    return m_stage >= Stage::Showing || mine == m_bets.end() || mine->second.empty();
+  }
   bool MayBegin(const std::vector<bool>&) const override { return !TakenSeats().empty(); }
 
   Answer<wire::BetResponse> Do(int seat, const wire::BetRequest& request, Effects& effects) {

@@ -1,6 +1,7 @@
 // Rooms: named places for the tables of one game. The public ones are the same for all; a private one is entered with
 // its name and password.
 #include <algorithm>
+#include <deque>
 
 #include "engine/loop.h"
 #include "localportal/accounts/passwords.h"
@@ -14,6 +15,8 @@ using engine::Status;
 namespace rooms = quillongames::api::game::rooms;
 
 constexpr int Rounds = 20'000;
+constexpr size_t MostGuesses = 10;
+constexpr double SecondsToGuess = 300;
 constexpr size_t ShownTables = 3;
 constexpr size_t LongestRoomName = 60;  // of a room, and of its password
 
@@ -47,12 +50,17 @@ class Rooms {
     return [password] { return Passwords::Hash(password, Rounds); };
   }
 
-  // A wrong name and a wrong password are refused alike.
+  // A wrong name and a wrong password are refused alike, and so is anything after too many of them.
   Answer<rooms::Room> Enter(const Account& who, const std::string& game, const std::string& name,
                             const std::string& fitting) {
     const auto known = Named(game, name);
-    if (known.empty() || fitting != known.front().Text(1))
-      return Refusal{Status::PermissionDenied, "no such room, or another password"};
+    auto& wrong = m_wrong[who.Id];
+    const double now = engine::Loop::Current().RealTime();
+    while (!wrong.empty() && now > wrong.front() + SecondsToGuess) wrong.pop_front();
+    const bool isGuessing = wrong.size() >= MostGuesses;
+    const bool isRight = !known.empty() && fitting == known.front().Text(1);
+    if (!isRight && !isGuessing) wrong.push_back(now);
+    if (!isRight || isGuessing) return Refusal{Status::PermissionDenied, "no such room, or another password"};
     Admit(known.front().Text(0), who.Id);
     return Told(known.front().Text(0), game, name, true);
   }
@@ -116,6 +124,7 @@ class Rooms {
 
   Portal& m_portal;
   Database& m_database;
+  std::map<int64_t, std::deque<double>> m_wrong;  // when each player was wrong
 };
 
 rooms::Group Summary(const Table& table) {

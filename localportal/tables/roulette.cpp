@@ -44,6 +44,11 @@ class RouletteGame : public GameOf<RouletteGame, wire::SyncView, wire::Settings>
     return {"ROUL_ROOM_" + choice["time"], std::to_string(SecondsOf(choice)) + " seconds"};
   }
   bool IsOpen() const override { return true; }
+  bool NeedsPresence() const override { return true; }
+  bool MayGetUp(int seat) const override {
+    const auto mine = m_stakes.find(seat);
+    return m_stage == Stage::Paid || mine == m_stakes.end() || mine->second.empty();
+  }
   bool MayBegin(const std::vector<bool>&) const override { return !TakenSeats().empty(); }
 
   Answer<wire::BetResponse> Do(int seat, const wire::BetRequest& request, Effects& effects) {

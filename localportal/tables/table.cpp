@@ -6,6 +6,7 @@
 
 #include "localportal/tables/table_parts.h"
 #include "localportal/tables/tables.h"
+#include "rules/table_ends.h"
 
 namespace localportal {
 
@@ -78,6 +79,12 @@ bool Table::IsAnybodyHere() const {
   });
 }
 
+bool Table::AreAllHere() const {
+  return std::ranges::all_of(m_record.members(), [this](const group::Member& member) {
+    return IsResident(member.player().id()) || IsHere(member.player().id());
+  });
+}
+
 // Nobody waits for those who have gone, nor a second time for those who let a turn pass and have no line.
 bool Table::IsPlayedByPortal(const std::string& player) const {
   if (IsResident(player)) return true;
@@ -100,7 +107,7 @@ group::Group Table::Record() const {
 // ---- What they hear
 
 void Table::Watch(const std::string& player, PushTo<group::WatchResponse> line) {
-  if (const auto old = m_watchers.extract(player)) old.mapped().End(Status::Cancelled, "there is a newer one");
+  if (const auto old = m_watchers.extract(player)) old.mapped().End(Status::Aborted, rules::OpenedElsewhere);
   m_watchers.emplace(player, std::move(line));
   Push(player, Packed(About<group::Beacon>(m_record)));
   if (const auto owed = m_owed.extract(player)) Sync(player, owed.mapped());
@@ -231,7 +238,7 @@ void Table::Close(const std::string& cause) {
     const auto left = std::ranges::find(m_record.members(), false, &group::Member::ghost);
     if (left != m_record.members().end()) Take({Deed::Conclude, int(left->position())});
   }
-  EmptyPot();
+  m_tables.EmptyPot(Id());
   m_stage = Stage::Closed;
   StopAll();
   for (const auto& member : m_record.members())

@@ -101,6 +101,7 @@ class Table : public engine::Owner {
   int ViewerOf(const std::string& player) const;
   bool IsResident(const std::string& player) const;
   bool IsAnybodyHere() const;
+  bool AreAllHere() const;
   bool IsWatched() const;
   bool IsPlayedByPortal(const std::string& player) const;
   Mind MindFor(const std::string& player);
@@ -119,8 +120,8 @@ class Table : public engine::Owner {
   void SeeWhoRemains();
   void GiveUp(const std::string& why);
   void TellClosing(const std::string& cause);  // once
-  void EmptyPot();
   void Tidy();
+  void FreeSeatsOfAbsent();
 
   Answer<std::string> Take(const Step& step);
   void TellBalances();
@@ -165,6 +166,7 @@ class Table : public engine::Owner {
   std::pair<int, uint32_t> m_turn;  // match and turn that the clock runs for
   double m_deadline = 0;
   bool m_isStill = false, m_isEnding = false, m_hasToldClosing = false;
+  std::map<std::string, double> m_absent;  // who has no line, and since when
   int64_t m_seen = 0;   // when one of the people was last here, by the wall clock: it counts on while no portal runs
   double m_since = 0;   // the table waits since then
   double m_wanted = 0;  // somebody has seen it in a list

@@ -31,14 +31,19 @@ QDataStream& operator>>(QDataStream& in, Game::Sitter& who) {
   return in;
 }
 
+void Check(const QDataStream& in) {
+  if (in.status() != QDataStream::Ok) throw std::runtime_error("what was kept is cut short");
+}
+
 Game::Sitter SitterFrom(const std::string& kept) {
   Game::Sitter who;
   QDataStream in(QByteArray::fromStdString(kept));
   in >> who;
+  Check(in);
   return who;
 }
 
-Game::Deal DealFrom(const std::string& kept) {
+Game::Deal DealFrom(const std::string& kept, uint32_t capacity) {
   Game::Deal deal;
   QDataStream in(QByteArray::fromStdString(kept));
   std::string options;
@@ -46,6 +51,8 @@ Game::Deal DealFrom(const std::string& kept) {
   quint64 seed = 0;
   quint32 seats = 0;
   in >> deal.MatchId >> bet >> options >> began >> seed >> deal.Before >> seats;
+  Check(in);
+  if (seats != capacity) throw std::runtime_error("the kept deal is for other seats");
   deal.Bet = bet;
   deal.Began = began;
   deal.Seed = seed;
@@ -59,6 +66,7 @@ Game::Deal DealFrom(const std::string& kept) {
   }
   qint64 pot = 0;
   in >> pot;
+  Check(in);
   deal.Pot = pot;
   return deal;
 }
@@ -190,6 +198,11 @@ void Table::Together(const std::function<void(Effects&)>& work) {
       if (effect.IsWin) m_tables.m_leaderboards.Won(std::atoll(player.c_str()), GameId(), effect.Chips);
       balances.push_back(*balance);
       pot -= effect.Chips;
+      m_tables.m_database.Run(
+          "INSERT INTO table_stakes (of, player, chips) VALUES (?, ?, ?) ON CONFLICT (of, player) DO UPDATE SET chips "
+          "= "
+          "chips + excluded.chips",
+          {Id(), int64_t(std::atoll(player.c_str())), -effect.Chips});
     }
     if (pot) m_tables.m_database.Run("UPDATE tables SET pot = pot + ? WHERE id = ?", {pot, Id()});
     if (m_tables.FailAfter > 0 && --m_tables.FailAfter == 0) throw std::runtime_error("the disk is full");
@@ -278,7 +291,7 @@ void Table::Restore() {
   m_stage = Stage::Playing;
   m_game = m_kind.Make();
   Effects dropped = Effects::Dropped(int(m_record.capacity()));
-  m_game->StartFor(DealFrom(row.Text(2)), dropped);
+  m_game->StartFor(DealFrom(row.Text(2), m_record.capacity()), dropped);
   for (const auto& kept :
        database.Ask("SELECT deed, seat, data, call, seen FROM table_steps WHERE of = ? ORDER BY number", {Id()})) {
     const Step step{Deed(kept.Int(0)), int(kept.Int(1)), kept.Text(2), kept.Text(3)};
@@ -288,13 +301,6 @@ void Table::Restore() {
     m_seen = kept.Int(4);
     ++m_steps;
   }
-}
-
-// What nobody has won stays in the house, and what a game pays beyond its stakes comes from there.
-void Table::EmptyPot() {
-  auto& database = m_tables.m_database;
-  database.Run("UPDATE house SET chips = chips + (SELECT pot FROM tables WHERE id = ?)", {Id()});
-  database.Run("UPDATE tables SET pot = 0 WHERE id = ?", {Id()});
 }
 
 }  // namespace localportal

@@ -48,10 +48,11 @@ bool Table::MayBegin() const {
   return m_game->MayBegin(areReady);
 }
 
+// Where nobody can join later, all have to be there: whoever has gone away would pay for a match without them.
 void Table::BeginIfReady() {
   if (m_stage != Stage::Waiting) return;
   if (m_game->IsOpen() && !MayBegin()) return CallCompany();  // some of those who are there may have gone to rest
-  if (MayBegin() && (!m_game->IsOpen() || IsWatched())) Begin();
+  if (MayBegin() && (m_game->IsOpen() ? IsWatched() : AreAllHere())) Begin();
 }
 
 void Table::Begin() {
@@ -249,7 +250,7 @@ void Table::Finish() {
   ++m_tables.Played;
   m_legacy = m_game->Legacy();
   const auto finish = [this] {
-    EmptyPot();
+    m_tables.EmptyPot(Id());
     KeepAnswers();
     m_tables.m_database.Run("UPDATE tables SET playing = 0, legacy = ? WHERE id = ?", {m_legacy, Id()});
   };

@@ -143,6 +143,7 @@ void Table::Part(const std::string& player) {
   Together(go);
   if (IsResident(player)) m_tables.m_residents.Leave(std::atoll(player.c_str()), Id());
   m_votes.erase(player);
+  m_absent.erase(player);
   if (!HasPeople() && !IsResident(player)) return Close("everybody has left");
   if (m_stage == Stage::Playing) Go();
   CallCompany();
@@ -234,6 +235,7 @@ void Table::Tidy() {
     if (!IsWatched() && now > m_wanted + PatienceSeconds) Close("nobody comes");
     return;
   }
+  if (m_game->NeedsPresence()) FreeSeatsOfAbsent();
   if (m_stage != Stage::Waiting) return;
   if (!IsAnybodyHere()) {
     if (WallSeconds() > m_seen + LonelySeconds) Close("nobody is here");
@@ -248,6 +250,21 @@ void Table::Tidy() {
       late.push_back(player);
   for (const auto& player : late)
     if (m_stage == Stage::Waiting) Works([&] { Part(player); });
+}
+
+void Table::FreeSeatsOfAbsent() {
+  const double now = engine::Loop::Current().RealTime();
+  std::vector<std::string> gone;
+  for (const auto& member : m_record.members()) {
+    const auto& player = member.player().id();
+    if (IsResident(player) || IsHere(player))
+      m_absent.erase(player);
+    else if (now > m_absent.emplace(player, now).first->second + LonelySeconds &&
+             m_game->MayGetUp(int(member.position())))
+      gone.push_back(player);
+  }
+  if (!IsAnybodyHere()) return;
+  for (const auto& player : gone) Works([&] { Part(player); });
 }
 
 }  // namespace localportal

@@ -1,5 +1,6 @@
 #include "localportal/tables/tables.h"
 
+#include <QtCore/QDebug>
 #include <algorithm>
 
 #include "engine/loop.h"
@@ -34,25 +35,14 @@ Tables::Tables(Portal& portal)
   m_database.Run(  // who may sit down at a private table
       "CREATE TABLE IF NOT EXISTS table_guests (of TEXT NOT NULL REFERENCES tables ON DELETE CASCADE,"
       "player INTEGER NOT NULL, PRIMARY KEY (of, player))");
+  m_database.Run(  // what each has put into the pot, less what they were paid from it
+      "CREATE TABLE IF NOT EXISTS table_stakes (of TEXT NOT NULL REFERENCES tables ON DELETE CASCADE,"
+      "player INTEGER NOT NULL, chips INTEGER NOT NULL, PRIMARY KEY (of, player))");
   m_database.Run("CREATE TABLE IF NOT EXISTS house (chips INTEGER NOT NULL)");
   if (m_database.Ask("SELECT chips FROM house").empty()) m_database.Run("INSERT INTO house VALUES (0)");
 
-  for (const auto& row : m_database.Ask("SELECT record, preset FROM tables")) {
-    group::Group record;
-    record.ParseFromString(row.Text(0));
-    const auto* kind = GameKind::Named(record.game_id());
-    const auto* preset = kind ? kind->Find(row.Text(1)) : nullptr;
-    if (!preset) {  // it was made by another version of the game
-      m_database.Run("DELETE FROM tables WHERE id = ?", {record.id()});
-      continue;
-    }
-    auto& table = m_tables[record.id()];
-    table = std::make_unique<Table>(*this, record, *preset);
-    table->Restore();
-    for (const auto& member : record.members())
-      m_residents.Go(std::atoll(member.player().id().c_str()), {record.game_id(), record.id(), {}});
-    ++Restored;
-  }
+  for (const auto& row : m_database.Ask("SELECT id, record, preset FROM tables"))
+    TakeUp(row.Text(0), row.Text(1), row.Text(2));
   for (auto* table : All()) {
     table->Go();
     table->CallCompany();
@@ -67,6 +57,53 @@ Tables::Tables(Portal& portal)
           table->Tell(event);
   });
   Tidy();
+}
+
+// A table that cannot go on, after an update or on a damaged disk, holds up none of the others.
+void Tables::TakeUp(const std::string& id, const std::string& kept, const std::string& presetId) {
+  group::Group record;
+  try {
+    if (!record.ParseFromString(kept)) throw std::runtime_error("its record cannot be read");
+    const auto* kind = GameKind::Named(record.game_id());
+    const auto* preset = kind ? kind->Find(presetId) : nullptr;
+    if (!preset) throw std::runtime_error("there is no " + presetId);
+    auto& table = m_tables[id];
+    table = std::make_unique<Table>(*this, record, *preset);
+    table->Restore();
+  } catch (const std::exception& error) {
+    qWarning("[Tables] %s closes: %s", id.c_str(), error.what());
+    m_tables.erase(id);
+    m_database.Together([&] {
+      GiveBackStakes(id, record);
+      EmptyPot(id);
+      m_database.Run("DELETE FROM tables WHERE id = ?", {id});
+    });
+    return;
+  }
+  for (const auto& member : record.members())
+    m_residents.Go(std::atoll(member.player().id().c_str()), {record.game_id(), id, {}});
+  ++Restored;
+}
+
+void Tables::GiveBackStakes(const std::string& id, const group::Group& record) {
+  const auto back = [&](int64_t player, int64_t chips) {
+    if (chips > 0 && m_accounts.Pay(player, chips))
+      m_database.Run("UPDATE tables SET pot = pot - ? WHERE id = ?", {chips, id});
+  };
+  const auto stakes = m_database.Ask("SELECT player, chips FROM table_stakes WHERE of = ?", {id});
+  for (const auto& stake : stakes) back(stake.Int(0), stake.Int(1));
+  if (!stakes.empty() || record.members().empty()) return;
+  // It began before the stakes were written down: in a match they are all alike.
+  const int64_t pot = m_database.Ask("SELECT pot FROM tables WHERE id = ?", {id}).at(0).Int(0);
+  for (const auto& member : record.members())
+    back(std::atoll(member.player().id().c_str()), pot / record.members_size());
+}
+
+// What nobody has won stays in the house, and what a game pays beyond its stakes comes from there.
+void Tables::EmptyPot(const std::string& id) {
+  m_database.Run("UPDATE house SET chips = chips + (SELECT pot FROM tables WHERE id = ?)", {id});
+  m_database.Run("UPDATE tables SET pot = 0 WHERE id = ?", {id});
+  m_database.Run("DELETE FROM table_stakes WHERE of = ?", {id});
 }
 
 Table* Tables::Find(const std::string& id) {

@@ -42,6 +42,9 @@ class Tables : public engine::Owner {
   friend class Table;
   const Resident* Guest(const Table& table);
   void Bury(const std::string& id);
+  void TakeUp(const std::string& id, const std::string& record, const std::string& preset);
+  void GiveBackStakes(const std::string& id, const group::Group& record);
+  void EmptyPot(const std::string& id);
   engine::Routine Tidy();
 
   Portal& m_portal;

@@ -45,6 +45,7 @@ class Wheel : public GameOf<Wheel, stage::rummy::Match, stage::rummy::Options> {
   static TableFor<stage::rummy::Options> Means(const rules::Choice&) { return {4, {}}; }
 
   bool IsOpen() const override { return true; }
+  bool NeedsPresence() const override { return true; }
   bool MayBegin(const std::vector<bool>&) const override { return !TakenSeats().empty(); }
   Answer<stage::rummy::DiscardResponse> Do(int seat, const stage::rummy::DiscardRequest&, Effects& effects) {
     if (m_isTurning) return Refusal{Status::FailedPrecondition, "too late"};
@@ -245,6 +246,36 @@ TEST_F(TablesTest, PaysTheLastOneWhoGoesHome) {
   EXPECT_EQ(chips(winner), before + 200);
   EXPECT_EQ(chips(leaver), before);
   EXPECT_EQ(All().Find(table), nullptr);
+}
+
+// Whoever has said that they are ready and then loses their line neither pays nor plays.
+TEST_F(TablesTest, BeginsOnceAllAreThere) {
+  Guest first(m_town), second(m_town);
+  const auto table = Make(first, "highest:2-100", true);
+  Invite(table, {&second});
+  first.SitDown(table);
+  first.Ready(table);
+  first.Peer.Cut();
+  m_town.Settle();
+  second.SitDown(table);
+  second.Ready(table);
+  EXPECT_EQ(All().Find(table)->At(), Table::Stage::Waiting);
+  first.SitDown(table);
+  EXPECT_EQ(All().Find(table)->At(), Table::Stage::Playing);
+}
+
+TEST_F(TablesTest, TakesBackTheSeatOfWhoStaysAwayWhileOthersPlay) {
+  Guest first(m_town), second(m_town);
+  const auto table = Make(first, "wheel:4", true);
+  Invite(table, {&second});
+  first.SitDown(table);
+  second.SitDown(table);
+  second.Peer.Cut();
+  m_town.Run(280);
+  EXPECT_GE(All().Find(table)->SeatOf(second.Id()), 0);
+  m_town.Run(60);
+  EXPECT_EQ(All().Find(table)->SeatOf(second.Id()), Effects::Nobody);
+  EXPECT_GE(All().Find(table)->SeatOf(first.Id()), 0);
 }
 
 TEST_F(TablesTest, KeepsStrangersFromPrivateTables) {
@@ -480,6 +511,28 @@ TEST_F(TablesTest, LetsNobodyIntoAPrivateRoomWithoutItsPassword) {
   EXPECT_THAT(visitor.Call<rpc::Rooms::Groups>(look).Data.groups(), testing::ElementsAre(table));
 }
 
+TEST_F(TablesTest, LetsNobodyGuessAPassword) {
+  Guest host(m_town), thief(m_town);
+  rooms::CreatePrivateRequest make;
+  make.set_game_id("highest");
+  make.set_name("Los lunes");
+  make.set_password("secreto");
+  host.Call<rpc::Rooms::CreatePrivate>(make);
+  rooms::LoginRequest enter;
+  enter.set_game_id("highest");
+  for (int i = 0; i < 10; ++i) {
+    enter.set_name(i % 2 ? "Los lunes" : "Los martes");
+    enter.set_password("guess " + std::to_string(i));
+    EXPECT_FALSE(thief.Call<rpc::Rooms::Login>(enter).Ok);
+  }
+  enter.set_name("Los lunes");
+  enter.set_password("secreto");
+  EXPECT_EQ(thief.Call<rpc::Rooms::Login>(enter).Code, Status::PermissionDenied);
+  EXPECT_TRUE(host.Call<rpc::Rooms::Login>(enter).Ok);
+  m_town.Run(301);
+  EXPECT_TRUE(thief.Call<rpc::Rooms::Login>(enter).Ok);
+}
+
 TEST_F(TablesTest, CarriesWhatIsSaid) {
   Guest first(m_town), second(m_town), third(m_town), stranger(m_town);
   const auto table = Make(first, "highest:4-100", true);
@@ -570,6 +623,35 @@ TEST(Tables, KeepNoRecordWithoutEnd) {
   EXPECT_TRUE(table->ChangeMeta({{"a", std::string(40'000, 'a')}}, false));
   EXPECT_FALSE(table->ChangeMeta({{"b", std::string(40'000, 'b')}}, false));
   EXPECT_FALSE(table->Record().meta().contains("b"));
+}
+
+// An update has changed the game, or the disk is damaged: nobody else's table closes, and no stake is lost.
+TEST_F(TablesTest, GivesTheStakesBackOfATableThatCannotGoOn) {
+  const auto folder = std::filesystem::temp_directory_path() / ("spoilt-" + std::to_string(getpid()));
+  for (const char* spoil :
+       {"UPDATE tables SET preset = 'highest:gone' WHERE id = ?", "UPDATE tables SET record = x'ff' WHERE id = ?",
+        "UPDATE tables SET deal = substr(deal, 1, 20) WHERE id = ?", "UPDATE tables SET deal = '' WHERE id = ?",
+        "INSERT INTO table_steps VALUES (?, 99, 0, 0, x'ff', '', 0)"}) {
+    std::filesystem::remove_all(folder);
+    m_town.Restart(folder);
+    Guest first(m_town), second(m_town), third(m_town), fourth(m_town);
+    const auto chips = [&](const Guest& of) { return m_town.Portal().Get<Accounts>().WithId(of.Id())->Chips; };
+    const int64_t before = chips(first);
+    const auto table = Seated(first, second), other = Seated(third, fourth);
+    ASSERT_EQ(chips(first), before - 100);
+    const int64_t inAll = All().Chips();
+    for (auto* guest : {&first, &second, &third, &fourth}) guest->Peer.Cut();
+    m_town.Portal().Get<Database>().Run(spoil, {table});
+
+    m_town.Restart(folder);
+    EXPECT_EQ(All().Find(table), nullptr) << spoil;
+    EXPECT_NE(All().Find(other), nullptr) << spoil;
+    EXPECT_EQ(chips(first), before) << spoil;
+    EXPECT_EQ(chips(second), before) << spoil;
+    EXPECT_EQ(All().Chips(), inAll) << spoil;
+  }
+  m_town.Restart();
+  std::filesystem::remove_all(folder);
 }
 
 }  // namespace
