@@ -2,6 +2,7 @@
 
 #include "core/storage/player_pref_service.h"
 #include "net/session_service.h"
+#include "shell/notices/toast.h"
 #include "tables/lobby/entrance.h"
 #include "tables/service/balance.h"
 #include "tables/service/ulid.h"
@@ -9,6 +10,7 @@
 namespace minigames {
 
 using engine::Answer, engine::Nothing, engine::Reply;
+using shell::operator""_text;
 
 OwnTable::OwnTable(std::string game, bool hasPresets, Hooks hooks)
     : m_game(std::move(game)),
@@ -31,7 +33,11 @@ OwnTable::OwnTable(std::string game, bool hasPresets, Hooks hooks)
                                 tables::ReadBalance();  // what was paid meanwhile
                                 Sync();
                               },
-                          .Terminated = [this] { Go(Stage::Failed); },
+                          .Terminated =
+                              [this] {
+                                if (m_table.IsOpenElsewhere()) shell::Toast("TABLE_ELSEWHERE"_text, false);
+                                Go(Stage::Failed);
+                              },
                           .Stopped = {}}}) {}
 
 const std::string& OwnTable::Me() { return Get<net::SessionService>().UserId(); }

@@ -23,6 +23,7 @@ StreamPhases SendsAllFor(const std::string& id) {
 void StreamKeeper::Start(std::function<Stream()> open) {
   Leave();
   m_open = std::move(open);
+  m_end = {};
   m_isWanted = true;
   Attempt();
 }
@@ -51,8 +52,9 @@ void StreamKeeper::Opened() {
   Tell(m_recovery.Tell.Reconnected);
 }
 
-void StreamKeeper::Ended(engine::Status status) {
-  if (status == engine::Status::Aborted) {
+void StreamKeeper::Ended(engine::Status status, const std::string& why) {
+  m_end = engine::Result<engine::Nothing>::Failure(status, why);
+  if (status == engine::Status::Aborted || status == engine::Status::PermissionDenied) {
     Leave();
     Tell(m_recovery.Tell.Terminated);
   } else if (!m_outage) {

@@ -52,13 +52,15 @@ class StreamKeeper : public engine::Owner {
   // Whether the app wants it, be it open or not.
   bool IsWanted() const { return m_isWanted; }
   bool IsOpen() const { return !m_outage && m_stream.IsOpen(); }
+  // How the backend has ended it last, and its words for that.
+  const engine::Result<engine::Nothing>& LastEnd() const { return m_end; }
   void Stop();
 
  protected:
   void Start(std::function<Stream()> open);
   // The backend has accepted, or sent something.
   void Opened();
-  void Ended(engine::Status status);
+  void Ended(engine::Status status, const std::string& why);
   Backend To() const { return m_recovery.To; }
 
  private:
@@ -69,6 +71,7 @@ class StreamKeeper : public engine::Owner {
   const Recovery m_recovery;
   std::function<Stream()> m_open;
   Stream m_stream;
+  engine::Result<engine::Nothing> m_end;
   bool m_isWanted = false;
   std::optional<engine::Routine> m_outage;
 };
@@ -92,7 +95,8 @@ class WatchedStream : public StreamKeeper {
       const Call call = ask();
       return engine::App::Current().Get<Network>().Watch<Method>(
           call.Request, call.Beside,
-          {this, heard, [this](engine::Status status, const std::string&) { Ended(status); }, [this] { Opened(); }},
+          {this, heard, [this](engine::Status status, const std::string& why) { Ended(status, why); },
+           [this] { Opened(); }},
           To());
     });
   }

@@ -40,6 +40,9 @@ struct OnReconnectingEvent {};
 // The line is back. The game has to ask for a snapshot before it hears anything else.
 struct OnReconnectedEvent {};
 // The table's stream is over for good.
-struct OnGroupTerminatedEvent {};
+struct OnGroupTerminatedEvent {
+  bool IsOpenElsewhere = false;  // the table goes on, on another device of the player's
+  FIELDS(IsOpenElsewhere)
+};
 
 }  // namespace tables

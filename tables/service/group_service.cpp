@@ -35,7 +35,7 @@ GroupService::GroupService()
                .Stream = {.Lost = net::Sends(OnConnectionLostEvent()),
                           .Reconnecting = net::Sends(OnReconnectingEvent()),
                           .Reconnected = net::Sends(OnReconnectedEvent()),
-                          .Terminated = net::Sends(OnGroupTerminatedEvent())}}) {
+                          .Terminated = [this] { Send(OnGroupTerminatedEvent{m_table.IsOpenElsewhere()}); }}}) {
   Get<core::F7nBus>().On<core::OnRemoteConfigFetched>(this, [this](const auto&) { ReadTimeoutIntervals(); });
   ReadTimeoutIntervals();
 }

@@ -73,6 +73,8 @@ class GroupService : public engine::Service {
 
   // The backend has chosen this table for the player.
   void Take(const std::string& groupId);
+  // The player is at no table, whatever is still answered about the last one.
+  void Forget() { Take({}); }
 
  private:
   void ReadTimeoutIntervals();

@@ -276,6 +276,17 @@ TEST_F(GroupServiceTest, SaysOnceThatTheTableIsOver) {
   EXPECT_THAT(Take(), IsEmpty());
 }
 
+TEST_F(GroupServiceTest, LearnsAtOnceThatATableIsPrivate) {
+  stage.Portal().OnWatch<rpc::Grouping::Watch>(
+      [](const auto&, const auto&, auto push) { push.End(Status::PermissionDenied, "this table is private"); });
+  std::optional<Result<Nothing>> watched;
+  Service().Watch("t1", {&Listener, [&](const auto& answer) { watched = answer; }});
+  stage.Run(1_s);
+  ASSERT_TRUE(watched);
+  EXPECT_EQ(watched->Code, Status::PermissionDenied);
+  EXPECT_THAT(watched->Error, testing::HasSubstr("this table is private"));
+}
+
 TEST_F(GroupServiceTest, LateAnswersLeaveTheNextTableAlone) {
   SitDown("t1");
   stage.Portal().Switches().Delay(rpc::Grouping::Leave::Path, 1);

@@ -2,6 +2,8 @@
 
 #include <random>
 
+#include "rules/table_ends.h"
+
 namespace tables {
 
 using engine::Nothing;
@@ -89,10 +91,17 @@ engine::Routine WatchedTable::Greet(Reply<Nothing> reply) {
   });
   if (m_isGreeted || m_stream.IsOpen()) {
     reply.Succeed({});
+  } else if (!m_stream.IsWanted()) {
+    reply.Fail(m_stream.LastEnd());
   } else {
     m_stream.Stop();
     reply.Fail(Status::Unavailable, "The table cannot be watched");
   }
+}
+
+bool WatchedTable::IsOpenElsewhere() const {
+  const auto& end = m_stream.LastEnd();
+  return end.Code == Status::Aborted && end.Error.find(rules::OpenedElsewhere) != end.Error.npos;
 }
 
 void WatchedTable::Stop() {
