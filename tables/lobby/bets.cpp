@@ -59,7 +59,9 @@ void TellFailure(const std::string& error) {
   qWarning("[Tables] %s", error.c_str());
   auto* toasts = engine::App::Current().Find<shell::IToasts>();
   if (!toasts) return;
+  const bool isPrivate = error.starts_with(engine::NameOf(engine::Status::PermissionDenied));
   const auto text = shell::MobileLocalization::Get(IsLineDead(error) ? "LOADER_CONNECTION_PROBLEMS_DESCRIPTION"_text
+                                                   : isPrivate       ? "PRIVATE_GAME_JOIN_TOAST_DESCRIPTION"_text
                                                                      : GetErrorCodeKey(error));
   toasts->ShowToast(text.empty() ? shell::MobileLocalization::Get("ERROR_DESC") : text, false);
 }

@@ -16,6 +16,7 @@
 #include "tables/lobby/lobby_events.h"
 #include "tables/lobby/manage_scenes.h"
 #include "tables/lobby/mode_card.h"
+#include "tables/lobby/question.h"
 #include "tables/lobby/shared_data.h"
 #include "tables/service/lobby_service.h"
 #include "tables/service/rooms_service.h"
@@ -28,6 +29,7 @@ using engine::Answer;
 using engine::Nothing;
 using engine::Reply;
 using engine::Result;
+using shell::operator""_text;
 
 namespace {
 
@@ -156,6 +158,7 @@ void Entrance::Cancel() {
   m_entering.Stop();
   auto& tables = Get<GroupService>();
   tables.StopStreams();
+  if (Get<SharedData>().KeepsSeat) return tables.Forget();
   // The seat may be taken by now.
   group::LeaveRequest request;
   request.set_group_id(m_table);
@@ -165,6 +168,8 @@ void Entrance::Cancel() {
 engine::Routine Entrance::Enter(std::string table, int position, bool isSpectator, Reply<Nothing> reply) {
   m_table = table;
   auto& tables = Get<GroupService>();
+  auto& shared = Get<SharedData>();
+  shared.KeepsSeat = !isSpectator && TableToReturnTo(shared.GameID()) == table;
   const auto watched = co_await Answer<Nothing>([&](Reply<Nothing> answer) { tables.Watch(table, std::move(answer)); });
   std::string error = watched.Error;
   engine::Status code = watched.Code;
@@ -183,11 +188,11 @@ engine::Routine Entrance::Enter(std::string table, int position, bool isSpectato
   }
   if (code != engine::Status::Ok) {
     tables.StopStreams();
+    tables.Forget();
     reply.Fail(code, error);
     co_return;
   }
 
-  auto& shared = Get<SharedData>();
   const auto& record = tables.currentGroup;
   shared.IsSpectator = isSpectator;
   shared.PresetId = MetaOf(record, PRESET_ID_METAKEY);
@@ -218,10 +223,13 @@ void Entrance::Remember(const group::Group& table) const {
   Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource(
       "game." + game + ".bet", telemetry::TriggerType::Automatic,
       "{\"Bet\":" + std::to_string(preferences.GetInt("TRACK_BET")) + "}");
+  if (IsKept(game)) {  // beside the match that the player may come back to
+    preferences.SetString(KeyOfKept(game), table.id());
+    return preferences.Save();
+  }
   preferences.SetString(IN_GAME_FLAG_KEY, game);
   preferences.SetString(GroupIdKey, table.id());
   preferences.SetString(PresetIdKey, Get<SharedData>().PresetId);
-  if (IsKept(game)) preferences.SetString(KeyOfKept(game), table.id());
   const auto now =
       std::chrono::duration_cast<std::chrono::milliseconds>(engine::Loop::Current().Utc().time_since_epoch());
   preferences.SetString(ReconnectTimeKey, QDateTime::fromMSecsSinceEpoch(now.count(), Qt::UTC)
@@ -271,6 +279,32 @@ void Entrance::Forget(const std::string& table) {
       request, {this, [game, table](const auto&) {
                   engine::App::Current().Get<core::F7nBus>().Send(portal::OnPresenceGameClosed{game, table});
                 }});
+}
+
+void Entrance::LeaveOldSeat(const std::string& forTable, Reply<bool> mayGo) {
+  const auto* game = GameRecord::Find(Get<core::PlayerPrefService>().GetString(IN_GAME_FLAG_KEY));
+  const auto old = game && game->Reconnects ? TableToReturnTo(game->Id) : std::nullopt;
+  // Whoever sits there now has been asked already.
+  const bool isThere = Get<ManageScenes>().IsInGame() && old == Get<GroupService>().currentGroupId;
+  if (!old || *old == forTable || isThere) return mayGo.Succeed(true);
+  m_asking = AskForOldSeat(*old, std::move(mayGo));
+}
+
+engine::Routine Entrance::AskForOldSeat(std::string table, Reply<bool> mayGo) {
+  const auto located = co_await Answer<group::LocateResponse>(
+      [&](Reply<group::LocateResponse> reply) { Get<GroupService>().LocateGroup(table, std::move(reply)); });
+  const bool isGone = located ? !HasSeatAt(located.Data.group()) : located.Code == engine::Status::NotFound;
+  if (isGone) co_return mayGo.Succeed(true);
+  const InGamePopupModel model{.title = "RECONNECT"_text,
+                               .description = "OLD_SEAT_QUESTION"_text,
+                               .decline = "CANCEL"_text,
+                               .success = "CONTINUE"_text,
+                               .prefersDecline = true};
+  auto question = Question(this, model);
+  const auto answer = co_await question;
+  const bool goes = answer.Data == PopupAnswer::Success;
+  if (goes) Forget(table);
+  mayGo.Succeed(goes);
 }
 
 }  // namespace tables

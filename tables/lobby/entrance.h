@@ -41,7 +41,7 @@ class Entrance : public engine::Service {
   void Watch(const std::string& table, engine::Reply<engine::Nothing> reply);
   // A friend's table, from the portal. The player is told of a failure.
   void JoinTableDirectly(const std::string& table);
-  // The player goes elsewhere.
+  // The player goes elsewhere. A seat that they had before stays theirs.
   void Cancel();
   bool IsEntering() const { return m_entering.IsRunning(); }
 
@@ -52,17 +52,21 @@ class Entrance : public engine::Service {
   static std::string KeyOfKept(const std::string& gameId);
   // They don't want it back, or it is gone.
   void Forget(const std::string& table);
+  // Whoever sits down at another table gives up the match that still waits for them, and is asked before: whether they
+  // may sit down. If none waits, that is so at once.
+  void LeaveOldSeat(const std::string& forTable, engine::Reply<bool> mayGo);
 
   // Where new tables go if no room was chosen.
   std::vector<rooms::Room> Rooms;
 
  private:
   engine::Routine Enter(std::string table, int position, bool isSpectator, engine::Reply<engine::Nothing> reply);
+  engine::Routine AskForOldSeat(std::string table, engine::Reply<bool> mayGo);
   void Remember(const group::Group& table) const;
   std::string RoomFor(const TableWish& wish) const;
 
   std::string m_table;  // that is being entered
-  engine::Latest m_entering;
+  engine::Latest m_entering, m_asking;
 };
 
 }  // namespace tables

@@ -112,6 +112,10 @@ void LobbiesController::ListenToPortal() {
   auto& bus = Get<core::UiBus>();
   bus.On<portal::OnHomeClicked>(this, [this](const auto&) {
     if (ChatController::GoesIn()) return;
+    if (m_isSearching && m_rooms && m_rooms->IsOpen()) {
+      if (!Get<ManageScenes>().IsInGame()) StopSeating();  // else the table is about to be seen
+      return;
+    }
     if (!m_rooms || !m_rooms->GoBack()) Get<ManageScenes>().HomeButtonPressed();
   });
   bus.On<portal::OnSettingsClicked>(
@@ -188,15 +192,14 @@ void LobbiesController::GoOn() {
   if (std::exchange(shared.WasLost, false)) ReadBalance();
   bus.Send(core::OnRoomClosed());  // the one that the player was in; another may open at once
   const auto table = m_game->Reconnects ? Get<Entrance>().TableToReturnTo(m_game->Id) : std::optional<std::string>();
-  if (table) {
-    m_seating = OfferReturn(*table);
-  } else if (room && m_rooms) {
+  if (!table && room && m_rooms) {
     m_rooms->Launch();
     if (!m_game->BetIn || room->private_()) m_rooms->GoToRoom(*room);
-  } else {
-    bus.Send(portal::OnHideHUD{.hide = false});
-    bus.Send(portal::OnHUDProfileVisibility{.alwaysVisible = true});
+    return;
   }
+  bus.Send(portal::OnHideHUD{.hide = false});
+  bus.Send(portal::OnHUDProfileVisibility{.alwaysVisible = true});
+  if (table) m_seating = OfferReturn(*table);
 }
 
 // ---- To a seat
@@ -227,6 +230,13 @@ std::optional<TableWish> LobbiesController::WishOf(const ModeCard& card) const {
   return std::nullopt;
 }
 
+void LobbiesController::StopSeating() {
+  m_seating.Stop();
+  Get<Entrance>().Cancel();
+  Get<SharedData>().ReturnNowhere();
+  Set(m_isSearching, false);
+}
+
 void LobbiesController::QuickPlay(size_t index, uint32_t freeBet) {
   if (!m_isReady || m_isSearching || index >= m_models.size()) return;
   auto& card = m_models[index];
@@ -236,7 +246,7 @@ void LobbiesController::QuickPlay(size_t index, uint32_t freeBet) {
   if (!wish) return;
   Track(card.ActionName("play"), "");
   ConfirmVip(VipConfirmationFrom::QuickPlay, GetTableCategory(*m_game, wish->Bet), [this, wish] {
-    m_afterShop.Do(wish->Bet, [this, wish] {
+    m_afterShop.SitDown(wish->Bet, {}, [this, wish] {
       Track("quickplay", "BTN_Play");
       m_seating = FindSeat(*wish);
     });
@@ -299,7 +309,7 @@ void LobbiesController::End(const std::string& error) {
 }
 
 void LobbiesController::JoinTable(const std::string& table, int position, int64_t bet, const rooms::Room& room) {
-  m_afterShop.Do(bet, [this, table, position, room] {
+  m_afterShop.SitDown(bet, table, [this, table, position, room] {
     Get<SharedData>().ReturnTo(room);
     m_seating = Enter(table, m_game->HasSeats ? position : Entrance::AnySeat, false);
   });
@@ -312,7 +322,7 @@ void LobbiesController::CreateTable(const ModeCard& card, bool isPrivate, const 
   auto wish = WishOf(card);
   if (!wish) return;
   wish->Room = room;
-  m_afterShop.Do(wish->Bet, [this, wish, isPrivate] {
+  m_afterShop.SitDown(wish->Bet, {}, [this, wish, isPrivate] {
     Get<SharedData>().ReturnTo(*wish->Room);
     m_seating = CreateAndJoin(*wish, isPrivate);
   });
@@ -322,7 +332,7 @@ void LobbiesController::SitDownIn(const rooms::Room& room) {
   const uint32_t bet = m_game->BetIn(room.name());
   const auto* preset = m_game->PresetOf({.Bet = bet}, Get<SharedData>().gamePresets);
   if (!preset || m_isSearching) return;
-  m_afterShop.Do(bet, [this, wish = TableWish{preset->id(), bet, {}, room}] {
+  m_afterShop.SitDown(bet, {}, [this, wish = TableWish{preset->id(), bet, {}, room}] {
     Get<SharedData>().ReturnTo(*wish.Room);
     m_seating = FindSeat(wish);
   });
@@ -341,11 +351,12 @@ engine::Routine LobbiesController::OfferReturn(std::string table) {
   }
   if (!Entrance::HasSeatAt(located.Data.group())) co_return;
   if (!Get<WayBack>().TakeWish(table)) {
-    const InGamePopupModel model{
-        .title = "RECONNECT"_text, .description = "RECONNECT_QUESTION"_text, .decline = "NO", .success = "YES"};
+    const InGamePopupModel model{.title = "RECONNECT"_text,
+                                 .description = "RECONNECT_QUESTION"_text,
+                                 .decline = "RECONNECT_LATER"_text,
+                                 .success = "RECONNECT_GO"_text};
     auto question = Question(this, model);
     const auto answer = co_await question;
-    if (answer.Data == PopupAnswer::Decline) entrance.Forget(table);
     if (answer.Data != PopupAnswer::Success) co_return;
   }
   Get<SharedData>().IsReconnect = true;

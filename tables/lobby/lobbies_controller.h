@@ -58,6 +58,7 @@ class LobbiesController : public engine::Component {
   engine::Routine ReadPresets();
   void GoOn();
 
+  void StopSeating();
   void QuickPlay(size_t card, uint32_t freeBet = 0);
   engine::Routine FindSeat(TableWish wish);
   engine::Routine CreateAndJoin(TableWish wish, bool isPrivate);

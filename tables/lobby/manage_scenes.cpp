@@ -10,6 +10,7 @@
 #include "shell/popup/popup_events.h"
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/shared_data.h"
+#include "tables/service/balance.h"
 #include "tables/service/group_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -29,8 +30,6 @@ const engine::Provides<portal::ITableGames, TableGames> providesGames;
 ManageScenes::ManageScenes() {
   Get<core::UiBus>().On<portal::OnGameClosed>(this, [this](const auto&) { OnGameClosed(); });
   Get<core::UiBus>().On<core::OnSessionFinished>(this, [this](const auto&) { OnSessionFinished(); });
-  Get<core::F7nBus>().On<OnConnectionLostEvent>(this, [this](const auto&) { m_isLost = true; });
-  Get<core::F7nBus>().On<OnReconnectedEvent>(this, [this](const auto&) { m_isLost = false; });
 }
 
 void ManageScenes::JoinGameUnloadLobbies(Reply<Nothing> reply) {
@@ -42,7 +41,6 @@ void ManageScenes::JoinGameUnloadLobbies(Reply<Nothing> reply) {
 engine::Routine ManageScenes::Enter(std::string scene, Reply<Nothing> reply) {
   auto& navigation = Get<core::INavigationService>();
   m_isInGame = true;
-  m_isLost = false;
   m_scene = scene;
   // A game that was opened without its lobby stands there and has looked for a table by itself.
   const auto& scenes = Get<engine::Scenes>();
@@ -67,7 +65,7 @@ void ManageScenes::UnloadGameJoinLobbies(Reply<Nothing> onLobby) {
     if (lobby) lobby->CloseCurrentGame();  // which comes to OnGameClosed
     return onLobby.Succeed({});
   }
-  if (!m_isLost) Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
+  if (!Get<SharedData>().KeepsSeat) Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
   const auto* game = Get<SharedData>().Game();
   Return(m_scene.empty() && game ? game->Scene : m_scene, std::move(onLobby));
 }
@@ -76,30 +74,44 @@ engine::Routine ManageScenes::Return(std::string scene, Reply<Nothing> onLobby) 
   auto& navigation = Get<core::INavigationService>();
   auto& scenes = Get<engine::Scenes>();
   m_isInGame = false;
-  Get<SharedData>().WasLost = m_isLost;
+  Get<SharedData>().WasLost = Get<SharedData>().KeepsSeat;
   if (!scenes.IsLoaded(SceneUtils::LobbiesScene)) co_await navigation.LoadScene(SceneUtils::LobbiesScene);
   onLobby.Succeed({});
   Get<core::UiBus>().Send(
       shell::PopupEvents::OnShowRateAppPopup{.decissionPoint = shell::RateUpDecissionPoints::On_Game_Player_Win});
   navigation.UnloadScene(scene);
   Get<SharedData>().IsReconnect = false;
-  // Who had no choice keeps the seat: the lobby offers it as soon as the portal answers.
-  if (std::exchange(m_isLost, false)) Get<GroupService>().IsGroupTerminated = true;
   LeaveTable();
 }
 
-// What comes late is about the table that was left, not about the one where the player may sit by then.
+// Who had no choice keeps the seat: the lobby offers it as soon as the portal answers.
 void ManageScenes::LeaveTable() {
   auto& tables = Get<GroupService>();
-  const auto game = Get<portal::GameHandover>().OpenedGameData;
-  const auto tell = [game](const std::string& table) {
-    engine::App::Current().Get<core::F7nBus>().Send(portal::OnPresenceGameClosed{game, table});
-  };
+  const std::string table = tables.currentGroupId;
+  const auto& record = tables.currentGroup;
   tables.StopStreams();
-  if (tables.IsGroupTerminated || tables.currentGroupId.empty()) return tell("GROUP_TERMINATED");
+  if (std::exchange(Get<SharedData>().KeepsSeat, false) || tables.IsGroupTerminated || table.empty()) {
+    tables.Forget();
+    Get<core::F7nBus>().Send(
+        portal::OnPresenceGameClosed{Get<portal::GameHandover>().OpenedGameData, "GROUP_TERMINATED"});
+    return;
+  }
+  GiveUpSeat(table, record.id() == table && record.concludable() && Entrance::HasSeatAt(record));
+}
+
+// What comes late is about the table that was left, not about the one where the player may sit by then. The last one
+// left has won, and takes the prize along.
+engine::Routine ManageScenes::GiveUpSeat(std::string table, bool isWon) {
+  const auto game = Get<portal::GameHandover>().OpenedGameData;
+  auto& tables = Get<GroupService>();
+  if (isWon) co_await engine::Answer<Nothing>([&](Reply<Nothing> reply) { tables.Conclude(std::move(reply)); });
   group::LeaveRequest request;
-  request.set_group_id(tables.currentGroupId);
-  tables.Leave(request, {this, [tell, table = tables.currentGroupId](const auto&) { tell(table); }});
+  request.set_group_id(table);
+  co_await engine::Answer<group::LeaveResponse>(
+      [&](Reply<group::LeaveResponse> reply) { tables.Leave(request, std::move(reply)); });
+  if (tables.currentGroupId == table) tables.Forget();
+  Get<core::F7nBus>().Send(portal::OnPresenceGameClosed{game, table});
+  if (isWon) ReadBalance();
 }
 
 // The portal unloads the lobby by itself, but knows nothing of the table.
@@ -113,8 +125,9 @@ void ManageScenes::OnGameClosed() {
     if (Get<SharedData>().Game()) TellExited(Get<SharedData>().GameID());
     return;
   }
+  Get<SharedData>().Visit.reset();
   if (!HasLobby()) return KeepTable();
-  Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
+  if (!Get<SharedData>().KeepsSeat) Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
   navigation.UnloadScene(m_scene);
   LeaveTable();
   TellExited(Get<SharedData>().GameID());
@@ -138,7 +151,7 @@ void ManageScenes::KeepTable() {
   Get<core::F7nBus>().Send(
       portal::OnPresenceGameClosed{Get<portal::GameHandover>().OpenedGameData, tables.currentGroupId});
   tables.StopStreams();
-  tables.currentGroupId.clear();
+  tables.Forget();
 }
 
 // The app takes all screens away. Whoever has signed out leaves neither seat nor room to the next one. Everybody else
@@ -148,7 +161,9 @@ void ManageScenes::OnSessionFinished() {
   Get<Entrance>().Cancel();
   Get<SharedData>().ReturnNowhere();
   if (!std::exchange(m_isInGame, false)) return;
+  Get<SharedData>().Visit.reset();
   if (!HasLobby() || Get<login::RememberedAccount>().IsLogged()) return KeepTable();
+  Get<SharedData>().KeepsSeat = false;
   Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
   LeaveTable();
 }
@@ -159,6 +174,7 @@ void ManageScenes::HomeButtonPressed() {
     Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource(
         "game." + Get<SharedData>().GameID() + ".room.close", "Home button", telemetry::TriggerType::User);
     navigation.UnloadScene(ChooseTableScene);
+    Get<Entrance>().Cancel();
     return Get<GroupService>().StopStreams();
   }
   if (auto* lobby = portal::TheLobbyController::Instance()) lobby->CloseCurrentGame();

@@ -33,6 +33,7 @@ class ManageScenes : public core::ITableLobby {
   engine::Routine Enter(std::string scene, engine::Reply<engine::Nothing> reply);
   engine::Routine Return(std::string scene, engine::Reply<engine::Nothing> onLobby);
   void LeaveTable();
+  engine::Routine GiveUpSeat(std::string table, bool isWon);
   bool HasLobby() const;  // the game that is open
   void KeepTable();
   void OnGameClosed();
@@ -40,8 +41,7 @@ class ManageScenes : public core::ITableLobby {
   void OnSessionFinished();
 
   bool m_isInGame = false;
-  bool m_isLost = false;  // the line to the table has not come back
-  std::string m_scene;    // of the table
+  std::string m_scene;  // of the table
   engine::Latest m_entering;
 };
 

@@ -34,6 +34,7 @@ using shell::operator""_text;
 
 namespace {
 
+constexpr const char* GROUP_LIST_HAS_REFRESH_TIME = "group_list_has_refresh_time";
 constexpr const char* GROUP_LIST_REFRESH_TIME = "group_list_refresh_time";
 constexpr double RefreshTime = 3;
 constexpr qsizetype LeastLetters = 4, MostLetters = 15;
@@ -86,6 +87,9 @@ void RoomsFlow::Awake() {
   OnSelect("BTN_PreviousOption", [step](int option) { step(option, -1); });
   OnToggle("TGL_PrivateTable", [this](bool isPrivate) { Set(m_isPrivate, isPrivate || m_room.private_()); });
   On("BTN_Make", [this] { Make(); });
+  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto&) {
+    if (m_page == Page::NewTable) ShowOptions();
+  });
 }
 
 // ---- From page to page
@@ -280,7 +284,9 @@ std::optional<MatchData> RoomsFlow::DataOf(const rooms::Group& table) const {
 }
 
 engine::Routine RoomsFlow::KeepTables() {
-  const double pause = Get<core::RemoteConfigService>().GetConfig(GROUP_LIST_REFRESH_TIME, RefreshTime);
+  const auto& config = Get<core::RemoteConfigService>();
+  const bool isRepeated = config.GetConfig(GROUP_LIST_HAS_REFRESH_TIME, false);
+  const double pause = config.GetConfig(GROUP_LIST_REFRESH_TIME, RefreshTime);
   Set(m_isBusy, m_tables.empty());
   for (;;) {
     rooms::GroupsRequest request;
@@ -290,6 +296,7 @@ engine::Routine RoomsFlow::KeepTables() {
     Set(m_isBusy, false);
     Set(m_isFailed, !answer && m_tables.empty());
     if (answer) TakeTables(answer.Data);
+    if (answer && !isRepeated) co_return;
     co_await engine::RealSeconds(std::max(1.0, pause));
   }
 }
@@ -407,7 +414,10 @@ void RoomsFlow::ChooseTable() {
   Show(Page::NewTable);
 }
 
-void RoomsFlow::ShowOptions() { Set(m_options, LobbiesController::OptionsOf(*m_newTable)); }
+void RoomsFlow::ShowOptions() {
+  Set(m_isDear, Get<profile::UserSessionData>().Chips < int64_t(m_newTable->BetAmount()));
+  Set(m_options, LobbiesController::OptionsOf(*m_newTable));
+}
 
 void RoomsFlow::Make() { m_lobby->CreateTable(*m_newTable, m_isPrivate, m_room); }
 

@@ -30,6 +30,7 @@ class RoomsFlow : public engine::Component {
 
   // The new table.
   Q_PROPERTY(QVariantList options MEMBER m_options NOTIFY changed)  // as on the lobby's cards
+  Q_PROPERTY(bool isDear MEMBER m_isDear NOTIFY changed)            // more than the player has
   Q_PROPERTY(bool isPrivate MEMBER m_isPrivate NOTIFY changed)
 
   Q_PROPERTY(bool isNameRight MEMBER m_isNameRight NOTIFY changed)
@@ -40,6 +41,7 @@ class RoomsFlow : public engine::Component {
 
   explicit RoomsFlow(QObject* parent = nullptr) : Component(parent) {}
 
+  bool IsOpen() const { return m_page != Page::None; }
   void Launch();
   void GoToRoom(const rooms::Room& room);
   // False if there is nothing to go back from.
@@ -86,7 +88,7 @@ class RoomsFlow : public engine::Component {
   std::string m_name, m_password;
 
   Page m_page = Page::None;
-  bool m_isBusy = false, m_isFailed = false, m_isPrivate = false, m_isNameRight = false;
+  bool m_isBusy = false, m_isFailed = false, m_isDear = false, m_isPrivate = false, m_isNameRight = false;
   QVariantList m_roomRows, m_tableRows, m_options;
   QVariantMap m_roomShown;
   engine::Latest m_reading;

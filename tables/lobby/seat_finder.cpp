@@ -3,6 +3,7 @@
 #include "tables/lobby/bets.h"
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/shared_data.h"
+#include "tables/service/rooms_service.h"
 
 namespace tables {
 
@@ -49,6 +50,11 @@ engine::Routine SeatFinder::Search(Wish wish, Reply<Nothing> seated) {
         co_await Answer<group::Group>([&](Reply<group::Group> one) { entrance.Find(table, false, std::move(one)); });
     if (found && co_await join(found.Data.id())) co_return seated.Succeed({});
   }  // all are full, or somebody was faster
+  rooms::ListRequest ofGame;
+  ofGame.set_game_id(wish.Game);
+  const auto own = co_await Answer<rooms::ListResponse>(
+      [&](Reply<rooms::ListResponse> one) { Get<RoomsService>().List(ofGame, std::move(one)); });
+  entrance.Rooms = {own.Data.rooms().begin(), own.Data.rooms().end()};
   const auto created =
       co_await Answer<std::string>([&](Reply<std::string> one) { entrance.Create(table, false, std::move(one)); });
   if (!created) co_return seated.Fail(created);

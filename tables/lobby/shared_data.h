@@ -26,7 +26,9 @@ class SharedData : public engine::Service {
   uint32_t selectedBet = 0;
   bool IsSpectator = false;
   bool IsReconnect = false;  // to a match that went on without them
-  bool WasLost = false;      // the line to their last table did not come back: nobody knows their chips
+  // Whoever leaves now can come back: the line is lost, or they have not seen yet the match to which they return.
+  bool KeepsSeat = false;
+  bool WasLost = false;  // the line to their last table did not come back: nobody knows their chips
 
   // Where the lobby takes the player when they come back from a table; nowhere if they did not come from a room. Nobody
   // else is taken there.

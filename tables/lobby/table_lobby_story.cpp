@@ -207,7 +207,44 @@ TEST_F(TableLobby, OffersTheSeatBackAfterARestart) {
     }
   }
   stage.Run(2_s);
-  EXPECT_FALSE(stage.Get<Entrance>().TableToReturnTo("rummy"));
+  const auto seat = [&] { return stage.Portal().Get<localportal::Tables>().Find(table)->SeatOf(Me); };
+  EXPECT_GE(seat(), 0) << "not now is not never";
+
+  // Whoever sits down elsewhere gives it up, and knows that.
+  for (const bool goes : {false, true}) {
+    stage.Click("BTN_Play");
+    stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
+    stage.Run(0.5_s);
+    if (goes) stage.Shot("the old seat");
+    stage.Click(goes ? "BTN_Success" : "BTN_Decline");
+    stage.Run(1_s);
+    if (!goes) EXPECT_GE(seat(), 0);
+  }
+  stage.RunUntil([&] { return IsAtTable(); }, 20_s);
+  EXPECT_NE(Table().id(), table);
+  const auto* old = stage.Portal().Get<localportal::Tables>().Find(table);
+  EXPECT_TRUE(!old || old->SeatOf(Me) < 0 || std::ranges::any_of(old->Record().members(), &group::Member::ghost));
+}
+
+// The way home leads past a table that does not stand yet.
+TEST_F(TableLobby, KeepsTheSeatOfWhoTurnsBackOnTheWayToIt) {
+  Open();
+  stage.Click("BTN_Play");
+  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+  const auto table = Table().id();
+  stage.Restart();
+  SignIn();
+  Open();
+  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
+  stage.Run(0.5_s);
+  stage.Portal().Switches().Delay(rpc::Grouping::Join::Path, 3);
+  stage.Get<ManageScenes>();
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  stage.Get<core::UiBus>().Send(portal::OnGameClosed{});
+  stage.Run(5_s);
+  EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::Leave>().empty());
+  EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), table);
 }
 
 TEST_F(TableLobby, AFailureOnTheWayLeavesNothingLocked) {

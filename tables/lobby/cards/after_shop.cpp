@@ -23,6 +23,22 @@ void AfterShop::Do(int64_t chips, std::function<void()> action, std::function<vo
   m_forgotten = std::move(forgotten);
 }
 
+void AfterShop::SitDown(int64_t chips, const std::string& table, std::function<void()> sit,
+                        std::function<void()> stay) {
+  const auto go = [sit = std::move(sit), stay](const engine::Result<bool>& mayGo) {
+    if (mayGo.Data)
+      sit();
+    else if (stay)
+      stay();
+  };
+  Do(
+      chips,
+      [this, table, go] {
+        Get<Entrance>().LeaveOldSeat(table, {this, go});
+      },
+      stay);
+}
+
 void AfterShop::Retry() {
   if (auto action = std::exchange(m_action, nullptr))
     Do(m_chips, std::move(action), std::exchange(m_forgotten, nullptr));

@@ -14,6 +14,8 @@ class AfterShop : public engine::Piece {
 
   // Does it at once if the player has the chips.
   void Do(int64_t chips, std::function<void()> action, std::function<void()> forgotten = {});
+  // The same for a seat, at this table or any: the player may have to give up another one.
+  void SitDown(int64_t chips, const std::string& table, std::function<void()> sit, std::function<void()> stay = {});
 
  private:
   void Retry();

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "core/event_bus.h"
 #include "core/navigation.h"
 #include "portal/events.h"
+#include "profile/user_session_data.h"
 #include "shell/toolkit/player/player_name.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/lobby/bets.h"
@@ -28,11 +30,16 @@ constexpr int NoSeat = -2;       // for whoever only looks on
 
 }  // namespace
 
+bool ChooseTableController::CanPay() const {
+  return Get<profile::UserSessionData>().Chips >= int64_t(m_room.ChipsAccess);
+}
+
 void ChooseTableController::Awake() {
+  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto&) { Q_EMIT changed(); });
   On("BTN_BackToRooms", [] { Get<core::INavigationService>().UnloadScene(ManageScenes::ChooseTableScene); });
   On("BTN_OpenTable", [this] {
     PlaySound(LobbiesActionSound::PRESS_BUTTON);
-    m_afterShop.Do(int64_t(m_room.ChipsAccess), [this] { Create(); });
+    m_afterShop.SitDown(int64_t(m_room.ChipsAccess), {}, [this] { Create(); });
   });
   OnSelect("BTN_SitDown", [this](int table) { Join(size_t(table), Entrance::AnySeat); });
   OnSelect("BTN_Chair", [this](int seat) {
@@ -100,7 +107,7 @@ void ChooseTableController::ShowTables() {
 void ChooseTableController::Join(size_t table, int position) {
   if (table >= m_tables.size()) return;
   const auto id = m_tables[table].id();
-  m_afterShop.Do(int64_t(m_room.ChipsAccess), [this, id, position] {
+  m_afterShop.SitDown(int64_t(m_room.ChipsAccess), id, [this, id, position] {
     Enter(id, position, "table.open",
           position < 0 ? "Join Game any position" : "Join Game " + std::to_string(position) + " position");
   });

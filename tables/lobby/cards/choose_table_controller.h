@@ -15,6 +15,7 @@ class ChooseTableController : public engine::Component {
   QML_ELEMENT
   Q_PROPERTY(QVariantList tables MEMBER m_rows NOTIFY changed)  // name, seats (as in TableCell.qml), canPlay, canWatch
   Q_PROPERTY(bool isBusy MEMBER m_isBusy NOTIFY changed)
+  Q_PROPERTY(bool canPay READ CanPay NOTIFY changed)
 
  public:
   struct Arguments {
@@ -26,6 +27,7 @@ class ChooseTableController : public engine::Component {
   void Given(const Arguments& room) { m_room = room; }
 
  private:
+  bool CanPay() const;
   void Awake() override;
   void Start() override;
   void Destroyed() override;

@@ -116,8 +116,8 @@ void RoomCardsController::Play(size_t card, bool isPrivate) {
   Set(m_isBusy, true);
   PlaySound(LobbiesActionSound::PRESS_BUTTON);
   const auto room = m_shown[card];
-  m_afterShop.Do(
-      int64_t(room.ChipsAccess), [this, room, isPrivate] { FindOrCreate(room, isPrivate); },
+  m_afterShop.SitDown(
+      int64_t(room.ChipsAccess), {}, [this, room, isPrivate] { FindOrCreate(room, isPrivate); },
       [this] { Set(m_isBusy, false); });
 }
 
