@@ -384,7 +384,9 @@ void BuracoController::TakePile() {
   } else {
     DrawRequest request;
     request.set_pot(true);
-    Wish<rpc::Buraco::Draw>(request, [this] { m_hint = Hint("BURACO_INFO_CANT_DRAW_POT"); });
+    Wish<rpc::Buraco::Draw>(request, [this](const std::string& error) {
+      if (WasRefused(error)) m_hint = Hint("BURACO_INFO_CANT_DRAW_POT");
+    });
   }
 }
 
@@ -397,7 +399,9 @@ void BuracoController::Throw() {
   }
   DiscardRequest request;
   rules::buraco::Write(raised[0], request.mutable_card());
-  Wish<rpc::Buraco::Discard>(request, [this] { m_hint = Hint("BURACO_INFO_INVALID_CLOSE"); });
+  Wish<rpc::Buraco::Discard>(request, [this](const std::string& error) {
+    if (WasRefused(error)) m_hint = Hint("BURACO_INFO_INVALID_CLOSE");
+  });
 }
 
 // Onto the meld that was meant, or wherever the cards fit. What nobody knows the portal judges.
@@ -416,7 +420,9 @@ void BuracoController::Lay(const std::string& onto) {
   } else {
     rules::buraco::WriteAll(raised, request.mutable_cards());
   }
-  Wish<rpc::Buraco::Play>(request, [this] { m_hint = Hint("BURACO_INFO_INVALID_PLAY"); });
+  Wish<rpc::Buraco::Play>(request, [this](const std::string& error) {
+    if (WasRefused(error)) m_hint = Hint("BURACO_INFO_INVALID_PLAY");
+  });
 }
 
 }  // namespace buraco

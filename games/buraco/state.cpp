@@ -118,6 +118,7 @@ void State::Take(const RoundStartedEvent&) {
   Deck = int(rules::buraco::Deck().size()) - rules::buraco::DeadHands * rules::buraco::HandSize;
   DeadHands = rules::buraco::DeadHands;
   Remembers = {.Match = Remembers.Match};
+  Paid = {};
 }
 void State::Take(const HandDealtEvent& event) {
   if (auto* seat = Find(event.player_id())) seat->Held = event.hand_size();
@@ -323,7 +324,7 @@ std::optional<tables::ScoreFacts> State::Scores() const {
 std::optional<tables::EndFacts> State::End() const {
   if (Is != Stage::Ended || !Winner) return std::nullopt;
   return tables::EndFacts{.Winners = Remembers.Winners,
-                          .Prize = Remembers.Paid.PrizeOf(Remembers.Winners, Me, Chips / std::max(1, SeatCount() / 2)),
+                          .Prize = Paid.PrizeOf(Remembers.Winners, Me, Chips / std::max(1, SeatCount() / 2)),
                           .Result = Sides()};
 }
 

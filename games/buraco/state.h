@@ -53,7 +53,6 @@ struct State {
 
     std::string Match;
     std::vector<std::string> Winners;  // though they may have left since
-    tables::Payments Paid;
     double Seconds = 0;
     std::string Before;  // whose turn it was
     std::string Actor;   // who laid or threw last
@@ -76,7 +75,7 @@ struct State {
   void Take(const TableLeftEvent& event);
   void Take(const LeftEvent& event) { Chips = event.reward(); }
   void Take(const CashChargedEvent&) {}
-  void Take(const CashPaidEvent& event) { Remembers.Paid.To[event.player()] = int64_t(event.amount()); }
+  void Take(const CashPaidEvent& event) { Paid.To[event.player()] = int64_t(event.amount()); }
   void Take(const MatchCreatedEvent& event) { SetTeams(event); }
   void Take(const MatchStartedEvent& event);
   void Take(const RoundStartedEvent& event);
@@ -157,6 +156,7 @@ struct State {
   std::optional<Round> LastRound;
   std::optional<int> Winner;
   Memory Remembers;
+  tables::Payments Paid;
 
  private:
   Seat* Find(const std::string& player);

@@ -61,6 +61,7 @@ struct State {
   tables::TurnFacts Turn() const { return MayPlay() ? tables::TurnFacts{{Me}, Seconds.Is} : tables::TurnFacts(); }
   bool IsPlaying() const { return !Bets.empty() && !IsCounted.Is; }  // a prize is paid only to who is there
   bool IsWaiting() const { return false; }
+  bool IsShowing() const { return !IsBetting && !Bets.empty(); }
   // How long a room bets, waits before it does, and plays in all: seconds.
   struct Times {
     double Bets = 20, Wait = 5, InAll = 41;

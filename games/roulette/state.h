@@ -54,6 +54,7 @@ struct State {
   tables::TurnFacts Turn() const;
   bool IsPlaying() const { return !IsPaid.Is && Bets.contains(Me); }  // something can be lost
   bool IsWaiting() const { return false; }
+  bool IsShowing() const { return Is == Stage::Wheeling && Bets.contains(Me); }
   int64_t Spent(const PlayerWonBetEvent& event) const;
   tables::Cue Shows(const PlayerBetEvent& event) const { return {.Sound = event.player_id() == Me ? "" : "chips"}; }
   tables::Cue Shows(const MatchWheeledEvent&) const { return {.Sound = Is == Stage::Betting ? "notice" : ""}; }

@@ -212,8 +212,8 @@ void RummyController::Discard() {
   if (!May(&State::MayDiscard)) return;
   DiscardRequest request;
   Put(raised[0], request.mutable_card());
-  Wish<rpc::Rummy::Discard>(request, [this, isFromPile = raised[0] == Now().FromPile] {
-    if (isFromPile) Tell("RUMMY_NOT_BACK");
+  Wish<rpc::Rummy::Discard>(request, [this, isFromPile = raised[0] == Now().FromPile](const std::string& error) {
+    if (WasRefused(error) && isFromPile) Tell("RUMMY_NOT_BACK");
   });
 }
 
@@ -225,7 +225,9 @@ void RummyController::Lay(const State::Meld* onto) {
   if (!May(&State::MayLay)) return;
   PlayRequest request;
   *request.mutable_play() = Now().PlayWith(raised, onto).value_or(State::PlayOf(raised, onto));
-  Wish<rpc::Rummy::Play>(request, [this] { Tell("RUMMY_FITS_NOT"); });
+  Wish<rpc::Rummy::Play>(request, [this](const std::string& error) {
+    if (WasRefused(error)) Tell("RUMMY_FITS_NOT");
+  });
 }
 
 void RummyController::AskToDraw() {

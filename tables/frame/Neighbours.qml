@@ -161,7 +161,7 @@ ListView {
             color: Theme.cream
             x: parent.height - 2
             y: 4
-            width: parent.width - x - 16
+            width: parent.width - x - 16 - (mute.visible ? 48 : 0)
         }
         Row {
             visible: row.hasWon || row.seat.points !== undefined
@@ -181,7 +181,7 @@ ListView {
             }
         }
         Item {  // what they feel
-            x: 190
+            x: 140
             y: -8
             scale: 0.8
             transformOrigin: Item.TopLeft
@@ -189,6 +189,16 @@ ListView {
                 picture: row.seat.feels ?? ""
                 tail: "left"
             }
+        }
+        IconButton {  // their emoji come to me no more; another press lets them
+            id: mute
+            objectName: "BTN_Mute_" + row.seat.position
+            visible: Boolean(row.seat.isMuted) || Boolean(row.seat.feels)
+            icon: row.seat.isMuted ? "speaker-slash" : "speaker-high"
+            width: 64
+            height: 64
+            x: parent.width - width + 2
+            y: (parent.height - 6 - height) / 2
         }
         HoverHandler {
             onHoveredChanged: column.restedOn = hovered ? row.who : column.restedOn === row.who ? "" : column.restedOn

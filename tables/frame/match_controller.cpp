@@ -12,6 +12,7 @@
 #include "tables/chat/chat_controller.h"
 #include "tables/frame/profile_events.h"
 #include "tables/frame/table_sounds.h"
+#include "tables/service/balance.h"
 #include "tables/service/group_service.h"
 
 namespace tables {
@@ -175,20 +176,25 @@ engine::Routine MatchController::End(double after) {
   Q_EMIT changed();  // all that it shows is there when it opens
   m_isEnding = true;
   if (!facts->Winners.empty()) Get<GenericAudioManager>().Play(m_hasWon ? "fanfare" : "lose");
-  // The prize counts before the question whether the player can afford another match.
-  const int64_t chips = Get<profile::UserSessionData>().Chips + (m_hasWon && !IsPaid() ? facts->Prize : 0);
-  if (m_hasWon) Collect(facts->Prize);
   auto& preferences = Get<core::PlayerPrefService>();
   preferences.SetString(SpectatedTable, {});
   if (m_hasWon) preferences.SetInt("PLAYER_WIN", 1);
-  m_canRematch = chips >= Bet();
-  if (m_hasVote && !m_canRematch && !IsWatching()) SendVote(false, {});
+  m_canRematch = false;
   m_waiting = WaitForVote(m_hasVote ? std::max(0.0, m_voteEnds - Now()) : SecondsWithoutVote);
+  // The prize counts before the question whether the player can afford another match.
+  if (m_hasWon) co_await Collect(facts->Prize);
+  m_canRematch = Get<profile::UserSessionData>().Chips >= Bet();
+  if (m_hasVote && !m_canRematch && !IsWatching()) SendVote(false, {});
   Refresh();
 }
 
-void MatchController::Collect(int64_t prize) {
-  if (prize <= 0 || IsPaid()) return;
+// A balance that was told since the end may have been asked for before the prize was paid.
+engine::Routine MatchController::Collect(int64_t prize) {
+  if (prize <= 0) co_return;
+  if (IsPaid()) {
+    co_await engine::Answer<engine::Nothing>([](Done done) { tables::ReadBalance(std::move(done)); });
+    co_return;
+  }
   Spend(-prize);
   Get<GenericAudioManager>().Play("collect");
 }
@@ -223,6 +229,7 @@ void MatchController::WinAsTheLast() {
       m_untold->Winners.push_back(seat.Player);
       m_untold->Prize /= 2;
     }
+  m_untold->Prize = PrizeOf(m_untold->Winners, m_untold->Prize);
   Refresh();
 }
 

@@ -46,6 +46,8 @@ class MatchController : public TableController {
   // From MatchOf.
   virtual MatchFacts Ending() const = 0;  // as it is shown
   virtual bool IsDecided() const = 0;     // as it is
+  // Of each winner: what was paid, as far as that is known, else this part of the pot.
+  virtual int64_t PrizeOf(const std::vector<std::string>& winners, int64_t part) const = 0;
   virtual void SendVote(bool staysForAnother, Done done) = 0;
   virtual void SendReady(Done done) = 0;
   virtual void SendReturn(Done done) = 0;
@@ -75,7 +77,7 @@ class MatchController : public TableController {
 
   engine::Routine End(double after);
   void ShowEnd(const EndFacts& facts);
-  void Collect(int64_t prize);
+  engine::Routine Collect(int64_t prize);
   engine::Routine WaitForVote(double seconds);
   void Vote(bool stays);
   void Finish();

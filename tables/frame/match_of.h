@@ -12,7 +12,8 @@ namespace tables {
 //   std::optional<ScoreFacts> Scores() const;   from a round's end until the next one begins
 //   std::optional<EndFacts> End() const;        from the match's end until the next one begins
 //
-// and names the messages that all games have alike; they need not stand in `Pushed`:
+// holds `Payments Paid` if its messages tell of them, and names the messages that all games have alike; they need not
+// stand in `Pushed`:
 //
 //   using Vote = Messages<NextMatchVoteStartedEvent, PlayerVotedForRematchEvent, NextMatchVoteFinishedEvent>;
 //   using Readied = Messages<PlayerReadiedForNextRoundEvent>;   if there are rounds
@@ -27,6 +28,12 @@ class MatchOf : public TableOf<State, MatchController> {
 
   MatchFacts Ending() const final { return {this->Shown().Scores(), this->Shown().End()}; }
   bool IsDecided() const final { return this->Now().End().has_value(); }
+  int64_t PrizeOf(const std::vector<std::string>& winners, int64_t part) const final {
+    if constexpr (requires { this->Now().Paid.PrizeOf(winners, this->Me(), part); })
+      return this->Now().Paid.PrizeOf(winners, this->Me(), part);
+    else
+      return part;
+  }
   void HearOfMatch(const Any& event) final {
     State::Vote::Read(event, [this](const auto& one) {
       if constexpr (requires { one.vote(); }) {

@@ -4,7 +4,9 @@
 #include "core/event_bus.h"
 #include "localportal/accounts/accounts.h"
 #include "portal/events.h"
+#include "profile/user_session_data.h"
 #include "tables/frame/table_on_stage.h"
+#include "tables/service/balance.h"
 
 using namespace standin;
 
@@ -182,6 +184,44 @@ TEST_F(TableMatch, CountsAPrizeOnceIfTheLineBreaksAtTheEnd) {
   stage.RunUntil([&] { return stage.Shows("¡Has ganado!"); }, 20_s);
   stage.Run(3_s);
   EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips);
+}
+
+// Somebody else reads the balance between the last move and the result, before the prize is there or after.
+TEST_F(TableMatch, CountsAPrizeOnceWhoeverReadsTheBalance) {
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  auto& chips = stage.Get<profile::UserSessionData>().Chips;
+  struct : engine::Owner {
+  } bar;
+  stage.Get<core::UiBus>().On<portal::OnBalanceUpdated>(&bar, [&](const portal::OnBalanceUpdated& event) {
+    chips = event.IsDelta ? chips - event.Balance : event.Balance;
+  });
+  SitDown();
+  for (const bool isPaidBefore : {true, false}) {
+    Push(MatchStartedEvent());
+    Push(MatchOver(0));
+    const auto pay = [&] { accounts.Pay(accounts.WithId(Who(0))->Id, 4000); };
+    if (isPaidBefore) pay();
+    tables::ReadBalance();
+    stage.Run(0.5_s);
+    if (!isPaidBefore) pay();
+    stage.Run(4_s);
+    EXPECT_TRUE(stage.Shows("¡Has ganado!"));
+    EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips) << isPaidBefore;
+  }
+}
+
+// Who goes home before that is told has won all the same.
+TEST_F(TableMatch, TheLastOneLeftTakesThePrizeHome) {
+  stage.Portal().On<rpc::Grouping::Leave>([](const auto&, const auto&) { return group::LeaveResponse(); });
+  SitDown();
+  Push(group::BecameConcludableEvent());
+  stage.Click("BTN_Home");
+  stage.Run(2_s);
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "there is nothing to lose";
+  const auto concluded = stage.Portal().ArrivalsOf<rpc::Grouping::Conclude>();
+  const auto left = stage.Portal().ArrivalsOf<rpc::Grouping::Leave>();
+  ASSERT_EQ(concluded.size(), 1u);
+  ASSERT_EQ(left.size(), 1u);
 }
 
 TEST_F(TableMatch, IsWonByTheLastOneLeft) {

@@ -88,15 +88,19 @@ void TableController::ListenToTable() {
   bus.On<OnChatMessageReceived>(
       this, [this](const auto& event) { m_bubbles.TakeChat(event.Data.sender(), event.Data.content()); });
   bus.On<OnConnectionLostEvent>(this, [this](const auto&) {
-    m_wasLost = true;
+    m_wasLost = Get<SharedData>().KeepsSeat = true;
     CountOutage(Outage::ConnectionLost);
     Refresh();
   });
   bus.On<OnReconnectingEvent>(this, [](const auto&) { CountOutage(Outage::ConnectionReconnecting); });
   bus.On<OnReconnectedEvent>(this, [this](const auto&) { Enter(); });
   bus.On<OnTerminatedEvent>(this, [this](const auto&) { CloseTable("TABLE_CLOSED"_text); });
-  bus.On<OnGroupTerminatedEvent>(this, [this](const auto&) {
-    if (m_wasLost && !m_concluding.IsRunning())
+  bus.On<OnGroupTerminatedEvent>(this, [this](const OnGroupTerminatedEvent& event) {
+    if (event.IsOpenElsewhere) {
+      Get<SharedData>().KeepsSeat = true;  // it is the other device's
+      m_concluding.Stop();
+      CloseTable("TABLE_ELSEWHERE"_text, "TABLE_ELSEWHERE_TITLE"_text);
+    } else if (m_wasLost && !m_concluding.IsRunning())
       CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
     else
       CloseTable("TABLE_CLOSED"_text);
@@ -109,7 +113,8 @@ void TableController::ListenToTable() {
 void TableController::ListenToPlayer() {
   auto& bus = Get<core::UiBus>();
   bus.On<core::OnWebAutoRefresh>(this, [this](const auto&) { Enter(); });
-  bus.On<portal::OnBalanceUpdated>(this, [this](const auto&) {
+  bus.On<portal::OnBalanceUpdated>(this, [this](const portal::OnBalanceUpdated& told) {
+    m_isPaid |= !told.IsDelta && m_hasState && (!m_isBegun || m_isConcluded);
     if (std::ranges::any_of(Facts().Seats, &SeatFacts::HasWallet)) Refresh();
   });
   bus.On<shell::OnLanguageChanged>(this, [this](const auto&) {
@@ -184,18 +189,20 @@ engine::Routine TableController::Sync() {
       line->StartRefreshingPhase(core::ReconnectAutoRefresh::IntervalDelay);
     co_await engine::RealSeconds(core::ReconnectAutoRefresh::IntervalDelay);
   }
+  Get<SharedData>().KeepsSeat |= m_hasState;
   CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
 }
 
 void TableController::TakeSnapshot(const group::Group& table, const Any& match) {
   if (auto* line = engine::Scenes::FindIn<ReconnectPopupController>(InScene())) line->Hide();
+  Get<SharedData>().KeepsSeat = false;
   const bool isFirst = !std::exchange(m_hasState, true);
   m_bubbles.Clear();
   TakeTable(table);
   const auto& members = table.members();
   const bool hasSeat =
       std::any_of(members.begin(), members.end(), [this](const auto& one) { return one.player().id() == Me(); });
-  if (!hasSeat && !isFirst && !m_isWatching) return CloseTable("TABLE_SEAT_LOST"_text);
+  if (!hasSeat && !isFirst && !m_isWatching) return CloseTable(WhySeatIsLost());
   m_isWatching = !hasSeat;
   // Whoever is alone at a private table has opened it.
   m_isOwner |= hasSeat && members.size() == 1;
@@ -222,9 +229,11 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   if (table.concludable() && hasSeat) m_concluding = Conclude(table.id());
 }
 
-void TableController::ReadBalance() {
-  m_isPaid = !m_isBegun;  // it holds the prize of a match that is over
-  tables::ReadBalance();
+void TableController::ReadBalance() { tables::ReadBalance(); }
+
+// A match begins without those who can't pay for it.
+const char* TableController::WhySeatIsLost() const {
+  return Get<profile::UserSessionData>().Chips < m_bet ? "TABLE_TOO_DEAR"_text : "TABLE_SEAT_LOST"_text;
 }
 
 void TableController::TakeTable(const group::Group& table) {
@@ -272,7 +281,7 @@ void TableController::Heard(const Any& event) {
   if (net::IsFieldOfType<group::BecameConcludableEvent>(event) && !m_isWatching) m_concluding = Conclude(TableId());
   if (!m_hasState) return;
   if (const auto left = net::ConvertFromAny<group::LeftEvent>(event)) {
-    if (left->player_id() == Me()) return CloseTable("TABLE_SEAT_LOST"_text);
+    if (left->player_id() == Me()) return CloseTable(WhySeatIsLost());
     // Whoever is left alone at a private table has it.
     m_isOwner |= !m_isWatching && std::ranges::all_of(table.members(), [&](const auto& one) {
       return one.player().id() == Me() || one.player().id() == left->player_id();
@@ -289,6 +298,12 @@ void TableController::Heard(const Any& event) {
 }
 
 std::string TableController::ActionOf(const std::string& what) const { return tables::ActionOf(what); }
+
+bool TableController::WasRefused(const std::string& error) {
+  if (!IsLineDead(error)) return true;
+  TellFailure(error);
+  return false;
+}
 
 // "/quillongames.api.game.rummy.Rummy/Play"
 void TableController::LogRefusal(const char* call, const std::string& error) {
@@ -333,7 +348,7 @@ void TableController::Refresh() {
   ShowClock(facts.Turn);
   ShowSeats(facts);
   ShowMatch();
-  const bool isBusy = facts.IsPlaying && !HasEnded() && !IsPausing() && !m_isWatching;
+  const bool isBusy = (facts.IsPlaying || facts.IsShowing) && !HasEnded() && !IsPausing() && !m_isWatching;
   if (isBusy && !m_quiet) m_quiet.emplace();
   if (!isBusy) m_quiet.reset();
   Shows();

@@ -57,6 +57,7 @@ class TableController : public GameController {
     bool IsPlaying = false, IsWaiting = true;
     int64_t Pot = 0;
     std::vector<SideFacts> Sides;
+    bool IsShowing = false;
   };
 
   // The game's own properties follow here: what is shown, or what the player may do, has changed.
@@ -88,6 +89,8 @@ class TableController : public GameController {
   // on its way.
   void CloseTable(const char* reason);
   void CloseTable(const char* reason, const char* title);
+  // Whether the portal has refused a call. The player is told if it was the line instead.
+  static bool WasRefused(const std::string& error);
   static void LogRefusal(const char* call, const std::string& error);
 
   // From TableOf.
@@ -122,7 +125,7 @@ class TableController : public GameController {
   QVariantMap FaceOf(const std::string& player) const;
   int64_t Bet() const { return m_bet; }
   bool IsWatching() const { return m_isWatching; }
-  // The balance was read anew after the match had ended: its prize is in it.
+  // A whole balance was told after the match had ended: its prize may be in it.
   bool IsPaid() const { return m_isPaid; }
 
  private:
@@ -142,6 +145,7 @@ class TableController : public GameController {
   engine::Routine EndAnnouncement(double seconds);
   void ShowNotice() { Set(m_notice, m_announced.isEmpty() ? m_said : m_announced); }
   void SetPublic(bool isPublic);
+  const char* WhySeatIsLost() const;
   std::string ActionOf(const std::string& what) const final;
   // Also where the portal need not list whoever plays with their own chips.
   bool IsMine(const SeatFacts& seat) const { return seat.Player == Me() || seat.HasWallet; }

@@ -28,6 +28,7 @@ bool WasConcluded(const std::string& error) {
 // What leaves nobody in the lurch needs no question.
 const char* TableController::ReasonToStay() const {
   if (m_isWatching || !m_hasState || HasEnded() || !AsksToLeave()) return nullptr;
+  if (Get<GroupService>().currentGroup.concludable()) return nullptr;  // the last one left wins
   if (!Facts().IsPlaying) return FreeExit();
   return m_wasLost ? "EXIT_LOST"_text : PaidExit();
 }

@@ -16,6 +16,7 @@ namespace tables {
 // and, where the game has such a thing:
 //
 //   bool IsWaiting() const;                 for company; otherwise that is so whenever nothing is played
+//   bool IsShowing() const;                 what a round has brought is still to be seen, though nothing is at stake
 //   int64_t Pot() const;
 //   std::vector<SideFacts> Sides() const;
 //   Cue Shows(const Event&) const;          asked before the event is taken
@@ -45,16 +46,20 @@ class TableOf : public Base {
   }
 
   // Asks the portal for a move, with the table's and the player's id filled in. It is under way until the next event or
-  // snapshot; if it is refused, `refused` may put things back.
+  // snapshot; if it fails, `refused` may put things back. It can take the error: only a refusal tells of a broken rule.
   //   Wish<rpc::Rummy::Discard>(request);
-  template <class Method>
-  void Wish(typename Method::Request request, std::function<void()> refused = {}) {
+  template <class Method, class Refused = void (*)()>
+  void Wish(
+      typename Method::Request request, Refused refused = [] {}) {
     m_game.Ask();
     this->Refresh();
     Call<Method>(std::move(request), [this, refused](const engine::Result<typename Method::Response>& answer) {
       if (answer) return;
       m_game.Refuse();
-      if (refused) refused();
+      if constexpr (std::is_invocable_v<const Refused&, const std::string&>)
+        refused(answer.Error);
+      else
+        refused();
       this->Refresh();
     });
   }
@@ -112,6 +117,7 @@ class TableOf : public Base {
     const State& shown = m_game.Shown();
     TableFacts facts{shown.Seats(), shown.Turn(), shown.IsPlaying(), !shown.IsPlaying()};
     if constexpr (requires { shown.IsWaiting(); }) facts.IsWaiting = shown.IsWaiting();
+    if constexpr (requires { shown.IsShowing(); }) facts.IsShowing = shown.IsShowing();
     if constexpr (requires { shown.Pot(); }) facts.Pot = shown.Pot();
     if constexpr (requires { shown.Sides(); }) facts.Sides = shown.Sides();
     return facts;

@@ -123,6 +123,7 @@ Item {
     message.set_content(text);
     Tell(message);
   }
+  void EndLine(engine::Status status, const std::string& why) { m_lines.back().End(status, why); }
   RoundEndedEvent RoundOver(int out = -1) const {
     RoundEndedEvent event;
     event.set_winner(Who(0));

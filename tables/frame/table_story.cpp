@@ -4,6 +4,7 @@
 #include "core/event_bus.h"
 #include "core/table_lobby.h"
 #include "portal/events.h"
+#include "rules/table_ends.h"
 #include "shell/popup/popup_controller.h"
 #include "tables/frame/table_friends.h"
 #include "tables/frame/table_on_stage.h"
@@ -104,6 +105,18 @@ TEST_F(Table, TellsWhoLosesTheirSeat) {
   Push(event);
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows("tu asiento está ocupado"));
+}
+
+// To come back would drive out the other device, and to leave would cost it the seat.
+TEST_F(Table, GoesOnWhereItWasOpenedLast) {
+  SitDown();
+  EndLine(engine::Status::Aborted, rules::OpenedElsewhere);
+  stage.Run(3_s);
+  stage.Shot("elsewhere");
+  EXPECT_TRUE(stage.Shows("Sigue allí"));
+  stage.Click("BTN_Success");
+  stage.Run(3_s);
+  EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::Leave>().empty());
 }
 
 TEST_F(Table, ComesBackAfterALostLine) {
