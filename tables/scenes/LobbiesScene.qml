@@ -21,7 +21,10 @@ Scene {
         visible: !scene.isInRoom
 
         Backdrop { calm: 0.35 }
-        Lights { y: 126 }
+        Lights {
+            visible: !roomCards.isOn || roomCards.filters.length === 0  // which stand there
+            y: 126
+        }
         Picture {
             name: lobby.picture
             size: 210

@@ -27,8 +27,9 @@ Scene {
             anchors.verticalCenter: parent.verticalCenter
         }
     }
-    PrimaryButton {
+    GameButton {
         objectName: "BTN_OpenTable"
+        rank: controller.canPay ? "primary" : "secondary"
         text: Texts.get("CREATE_TABLE")
         icon: "plus"
         lineIcon: true

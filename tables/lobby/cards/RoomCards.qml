@@ -11,7 +11,7 @@ Item {
 
     // Up to four fill the strip.
     readonly property int count: controller.rooms.length
-    readonly property int cardWidth: count === 3 || count === 4 ? Math.min(520, (strip.width + strip.spacing) / count - strip.spacing) : 400
+    readonly property int cardWidth: count === 3 || count === 4 ? Math.min(520, (strip.width - strip.rightMargin + strip.spacing) / count - strip.spacing) : 400
     readonly property int step: cardWidth + strip.spacing
 
     FilterBar {
@@ -25,7 +25,7 @@ Item {
         id: strip
         anchors.fill: parent
         anchors.leftMargin: 300
-        anchors.rightMargin: 60
+        rightMargin: 60
         anchors.topMargin: 250
         clip: true
         orientation: ListView.Horizontal
@@ -52,7 +52,7 @@ Item {
         function page(by: int) {
             if (paging.running)
                 return;
-            const most = Math.max(0, contentWidth - width);
+            const most = Math.max(0, contentWidth + rightMargin - width);
             const there = Math.round(contentX / view.step + 4 * by) * view.step;
             paging.to = Math.max(0, Math.min(most, there));
             paging.start();
@@ -69,7 +69,7 @@ Item {
     IconButton {
         objectName: "BTN_Right"
         icon: "caret-right"
-        visible: strip.count > 4 && strip.contentX < strip.contentWidth - strip.width - view.step * 0.05
+        visible: strip.count > 4 && strip.contentX < strip.contentWidth + strip.rightMargin - strip.width - view.step * 0.05
         x: parent.width - width - 16
         y: 560
         onClicked: strip.page(1)

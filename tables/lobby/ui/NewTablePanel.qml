@@ -84,8 +84,9 @@ Item {
                     anchors.verticalCenter: parent.verticalCenter
                 }
             }
-            PrimaryButton {
+            GameButton {
                 objectName: "BTN_Make"
+                rank: view.flow.isDear ? "secondary" : "primary"
                 text: Texts.get("PLAY")
                 size: 46
                 width: 860

@@ -100,7 +100,18 @@ Item {
             seats: card.seating.seats
             hasTeams: card.seating.hasTeams
             anchors.horizontalCenter: parent.horizontalCenter
-            y: 156
+            y: 144
+        }
+        Label {  // what was chosen on the back
+            text: card.seating.options.filter((option, i) => i !== card.betNumber && option.counts && option.value !== "METAKEY_ANY").map(option => OptionText.of(option)).join(" · ")
+            size: 32
+            fontSizeMode: Text.HorizontalFit
+            minimumPixelSize: 22
+            color: Theme.cream
+            x: 28
+            y: 420
+            width: parent.width - 2 * x
+            horizontalAlignment: Text.AlignHCenter
         }
         Stepper {
             visible: card.betNumber >= 0
