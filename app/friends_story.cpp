@@ -115,6 +115,25 @@ TEST_F(FriendsTogether, AGameThatIsNotBuiltCostsNoSeat) {
   EXPECT_TRUE(stage.IsOpen("RummyScene"));
 }
 
+TEST_F(FriendsTogether, ATableWithoutAFreeSeatCostsNoSeat) {
+  Arrive();
+  auto& table = Wait("carmen");
+  GoTo("BTN_FRIENDS");
+  GoTo("BTN_JoinFriend");
+  ArriveAt(table);
+  auto& other = Wait("heike");
+  ASSERT_TRUE(Them().OfferSeat(People().Named("heike"), Me()));
+  stage.Run(2_s);
+  for (const char* guest : {"paco", "pili", "marco"})
+    stage.Portal().Get<localportal::Tables>().SitDown(Id(guest), other.Id());
+  ASSERT_EQ(other.FreeSeats(), 0);
+  GoTo("BTN_AcceptInvite");
+  stage.Shot("no seat there");
+  EXPECT_TRUE(stage.IsOpen("InGameInvitePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "nobody is asked to leave for nothing";
+  EXPECT_GE(SeatAt(table), 0);
+}
+
 // A touch on a face at the table tells who it is, and the game goes on below.
 TEST_F(FriendsTogether, AFaceAtTheTableTellsWhoItIs) {
   Arrive();

@@ -12,10 +12,12 @@
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/neighbours.h"
 #include "portal/lobby/the_lobby_controller.h"
+#include "profile/user_session_data.h"
 #include "shell/module_controller.h"
 #include "shell/screen_events.h"
 #include "social/friends/in_game_invite_popup_controller.h"
 #include "social/people/names.h"
+#include "tables/lobby/entrance.h"
 #include "tables/lobby/lobby_events.h"
 #include "tables/record/game_record.h"
 
@@ -56,6 +58,11 @@ std::string FriendJoining::GetInternalId(core::GameType type, const std::string&
   return originalInternalId.empty() ? net::Lower(core::TypeName(type)) : originalInternalId;
 }
 
+bool FriendJoining::HasTable(core::GameType type, const std::string& table) {
+  const auto* record = tables::GameRecord::Find(type);
+  return !table.empty() && (!record || record->HasLobby);
+}
+
 void FriendJoining::Join(const std::string& friendId) {
   const auto pal = Get<friends::PresenceSession>().GetFriend(friendId);
   if (!pal || !pal->IsInGame()) return Tell("PLAYER_CANNOT_JOIN"_text, false);
@@ -85,6 +92,7 @@ void FriendJoining::Decline(const std::string& friendId) {
 }
 
 void FriendJoining::Begin(Target to) {
+  if (!HasTable(to.Type, to.Table)) to.Table.clear();
   m_going.Stop();
   if (m_sitting.IsRunning()) {
     m_sitting.Stop();
@@ -99,6 +107,22 @@ bool FriendJoining::IsInGame(const Target& to) const {
   const auto& own = Get<friends::PresenceSession>().OwnActivity();
   return to.Type != core::liveops_api::GAME_TYPE_INVALID && core::TypeNamed(own.application_name()) == to.Type &&
          net::Lower(own.application_id()) == net::Lower(to.InternalId);
+}
+
+std::string FriendJoining::RefusalAt(const tables::group::Group& table, const Target& to) {
+  const auto* game = tables::GameRecord::Find(to.Type);
+  if (!game || tables::Entrance::HasSeatAt(table)) return {};
+  const auto& members = table.members();
+  if (game->ClosesTables) {
+    const auto match = game->Read(table.match_descriptor(), table.capacity());
+    if (match && match->isStarted) return "code(400103)";
+    if (match && engine::App::Current().Get<profile::UserSessionData>().Chips < match->betValue) return "code(400115)";
+  }
+  if (uint32_t(members.size()) >= table.capacity()) return "code(400105)";
+  const bool isTaken = to.Seat && std::ranges::any_of(members, [&](const auto& one) {
+                         return int(one.position()) == to.Seat->GroupPosition;
+                       });
+  return isTaken ? "code(311)" : "";
 }
 
 // ---- The way to the game
@@ -130,11 +154,32 @@ engine::Routine FriendJoining::Go(Target to) {
     session.RemoveInvitation(to.FriendId);
     co_return;
   }
+  if (!to.Table.empty() && tables::GameRecord::Find(to.Type)) {
+    const auto locate = [&](Reply<tables::group::LocateResponse> reply) {
+      Get<tables::GroupService>().LocateGroup(to.Table, std::move(reply));
+    };
+    const auto located = co_await Answer<tables::group::LocateResponse>(locate);
+    const std::string refusal = located ? RefusalAt(located.Data.group(), to) : std::string();
+    if (!refusal.empty()) {  // whoever left their table for this would have lost it for nothing
+      const char* why = InGameInvitePopupController::ErrorIn(refusal);
+      if (to.Seat) co_return InGameInvitePopupController::Open({to.FriendId, to.Seat, why});
+      Tell(why, false);
+      session.RemoveInvitation(to.FriendId);
+      co_return;
+    }
+  }
   const auto askLeave = [&](Reply<bool> reply) {
     bus.Send(portal::OnCheckPendingActionsToJoinGame{{this, [reply](bool ok) { reply.Succeed(ok); }}});
   };
   const auto leaves = co_await Answer<bool>(askLeave);
   if (!leaves || !leaves.Data) co_return;  // the invitation still stands
+  if (!to.Table.empty()) {
+    const auto askOldSeat = [&](Reply<bool> reply) {
+      Get<tables::Entrance>().LeaveOldSeat(to.Table, std::move(reply));
+    };
+    const auto goes = co_await Answer<bool>(askOldSeat);
+    if (!goes.Data) co_return;
+  }
 
   if (!IsInGame(to)) {
     const auto askInstalled = [&](Reply<std::pair<bool, float>> reply) {

@@ -6,6 +6,7 @@
 #include "engine/latest.h"
 #include "engine/signal.h"
 #include "friends/presence_session.h"
+#include "tables/service/group_service.h"
 
 namespace social {
 
@@ -35,6 +36,9 @@ class FriendJoining : public engine::Service {
   void DeclineDownload();
   void OnDownload(engine::Owner* owner, std::function<void()> action) { m_changed.Add(owner, std::move(action)); }
 
+  // Whether there is a table to sit down at where a friend plays. Else their game can only be opened.
+  static bool HasTable(core::GameType type, const std::string& table);
+
   // What the portal calls the game inside.
   static std::string GetInternalId(core::GameType type, const std::string& originalInternalId);
 
@@ -49,6 +53,8 @@ class FriendJoining : public engine::Service {
   engine::Routine Go(Target to);
   engine::Routine Sit(Target to);
   bool IsInGame(const Target& to) const;
+  // Why nobody can sit down there, as the portal would refuse it; empty if they can, or nobody knows.
+  static std::string RefusalAt(const tables::group::Group& table, const Target& to);
   void SetDownload(std::optional<Download> download);
   static void CloseScreens();
 

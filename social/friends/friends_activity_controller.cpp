@@ -56,6 +56,11 @@ std::vector<std::string> IdsOf(const QVariantList& people) {
   return ids;
 }
 
+template <class Activity>
+bool HasTable(const Activity& activity) {
+  return FriendJoining::HasTable(core::TypeNamed(activity.application_name()), activity.group_id());
+}
+
 void FillFriend(QVariantMap& cell, const friends::FriendsActivityFriendModel& one) {
   if (!one.IsOnline()) {
     cell[QStringLiteral("avatar")] = QString();  // a thousand faces that nobody looks for
@@ -74,7 +79,7 @@ void FillFriend(QVariantMap& cell, const friends::FriendsActivityFriendModel& on
   cell[QStringLiteral("game")] = NameOfGame(activity.application_name(), activity.application_id());
   if (const auto room = activity.meta().find("RoomName"); room != activity.meta().end())
     cell[QStringLiteral("room")] = QString::fromStdString(NameOfRoom(room->second));
-  cell[QStringLiteral("join")] = QString::fromLatin1(activity.group_id().empty() ? "OPEN"_text : "JOIN"_text);
+  cell[QStringLiteral("join")] = QString::fromLatin1(HasTable(activity) ? "JOIN"_text : "OPEN"_text);
 }
 
 }  // namespace
@@ -216,9 +221,8 @@ void FriendsActivityController::ShowPage(Page page) {
 void FriendsActivityController::Refresh() {
   if (!m_isShowing) return;
   const auto model = FriendsActivityModel::Now();
-  const auto first = std::ranges::find_if(model.Friends, [](const auto& one) {
-    return one.IsOnline() && one.IsInGame() && !one.UserActivity.group_id().empty();
-  });
+  const auto first = std::ranges::find_if(
+      model.Friends, [](const auto& one) { return one.IsOnline() && one.IsInGame() && HasTable(one.UserActivity); });
   m_rows.FirstToJoin = first == model.Friends.end() ? std::string() : first->UserId;
   auto list = ShowList(model, m_view);
   std::vector<std::string> names;
