@@ -199,9 +199,8 @@ void Table::Together(const std::function<void(Effects&)>& work) {
       balances.push_back(*balance);
       pot -= effect.Chips;
       m_tables.m_database.Run(
-          "INSERT INTO table_stakes (of, player, chips) VALUES (?, ?, ?) ON CONFLICT (of, player) DO UPDATE SET chips "
-          "= "
-          "chips + excluded.chips",
+          "INSERT INTO table_stakes (of, player, chips) VALUES (?, ?, ?) "
+          "ON CONFLICT (of, player) DO UPDATE SET chips = chips + excluded.chips",
           {Id(), int64_t(std::atoll(player.c_str())), -effect.Chips});
     }
     if (pot) m_tables.m_database.Run("UPDATE tables SET pot = pot + ? WHERE id = ?", {pot, Id()});

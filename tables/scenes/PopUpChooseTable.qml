@@ -38,6 +38,7 @@ Scene {
         y: 146
     }
     Flickable {
+        id: list
         x: 44
         y: 266
         width: parent.width - 88
@@ -54,7 +55,7 @@ Scene {
                     id: table
                     required property int index
                     readonly property var one: controller.tables[index] ?? ({ seats: [] })
-                    width: 1832
+                    width: list.width
                     height: 210
                     Plate {
                         anchors.fill: parent
@@ -112,7 +113,7 @@ Scene {
                         rank: "secondary"
                         text: Texts.get("PLAY")
                         enabled: table.one.canPlay && !controller.isBusy
-                        x: 1300
+                        x: parent.width - 532
                         y: 76
                         width: 240
                         onClicked: select(table.index)
@@ -122,7 +123,7 @@ Scene {
                         rank: "quiet"
                         text: Texts.get("TABLE_WATCH")
                         enabled: table.one.canWatch && !controller.isBusy
-                        x: 1560
+                        x: parent.width - 272
                         y: 76
                         width: 240
                         onClicked: select(table.index)

@@ -96,6 +96,11 @@ TEST_F(RoomCardsStory, ShowsRoomsAndTheirTables) {
   stage.RunUntil([&] { return stage.IsOpen("PopUpChooseTable"); });
   stage.Run(1_s);
   stage.Shot("tables");
+  for (const auto& [width, height] : {std::pair(2340, 1080), {1024, 768}, {1280, 720}}) {
+    stage.Scenes().Window().resize(width, height);
+    stage.Run(0.5_s);
+    stage.Shot("tables " + std::to_string(width));
+  }
   stage.Get<engine::Scenes>().FindComponent<AvatarOptionsController>()->Show("7", "john smith", "");
   stage.Run(1_s);
   stage.Shot("menu");
@@ -106,6 +111,11 @@ TEST_F(RoomCardsStory, ShowsRoomsAndTheirTables) {
   stage.Run(1_s);
   EXPECT_FALSE(stage.IsOpen("PopUpChooseTable"));
   EXPECT_TRUE(stage.IsOpen(core::SceneUtils::LobbiesScene));
+  for (const auto& [width, height] : {std::pair(2340, 1080), {1024, 768}}) {
+    stage.Scenes().Window().resize(width, height);
+    stage.Run(0.5_s);
+    stage.Shot("rooms " + std::to_string(width));
+  }
 }
 
 TEST_F(RoomCardsStory, EndsNoFriendshipWithoutAQuestion) {
