@@ -62,10 +62,10 @@ class Effects {
   // Takes chips if negative. If they are too few, nothing of all this happens, and the move is refused.
   // `told` makes the event from the balance that there is then; without it, something else tells of them.
   void Pay(int seat, int64_t chips, std::function<Any(int64_t balance)> told = {});
-  // Chips that were staked and taken back: no win.
-  void GiveBack(int seat, int64_t chips, std::function<Any(int64_t balance)> told) {
+  // The same for a payment in which `own` were the player's before: what they staked, or take back. Those are no win.
+  void GiveBack(int seat, int64_t chips, int64_t own, std::function<Any(int64_t balance)> told = {}) {
     Pay(seat, chips, std::move(told));
-    List.back().IsWin = false;
+    List.back().Own = own;
   }
   // Sends somebody away; where people come and go.
   void Unseat(int seat) { List.push_back({Kind::Unseat, seat}); }
@@ -84,7 +84,7 @@ class Effects {
     int Seat = Nobody;
     std::vector<Any> Seen = {};  // by viewer, Nobody first
     int64_t Chips = 0;
-    bool IsWin = true;
+    int64_t Own = 0;  // of these, the player's before
     std::function<Any(int64_t)> Told = {};
     std::function<std::vector<Any>(int64_t)> Won = {};
   };

@@ -195,7 +195,7 @@ void Table::Together(const std::function<void(Effects&)>& work) {
       }
       const auto balance = m_tables.m_accounts.Pay(std::atoll(player.c_str()), effect.Chips);
       if (!balance) throw TooFewChips(effect.Seat);
-      if (effect.IsWin) m_tables.m_leaderboards.Won(std::atoll(player.c_str()), GameId(), effect.Chips);
+      m_tables.m_leaderboards.Won(std::atoll(player.c_str()), GameId(), effect.Chips - effect.Own);
       balances.push_back(*balance);
       pot -= effect.Chips;
       m_tables.m_database.Run(
@@ -226,7 +226,7 @@ void Table::Deliver(const Effects& effects, const std::vector<int64_t>& balances
     } else if (effect.Kind == Effects::Kind::Pay) {
       if (effect.Told && *balance >= 0)
         Tell(m_kind.Vote ? Varies().Paid(effect.Told(*balance), effect.Chips) : effect.Told(*balance));
-      if (effect.Chips > 0 && effect.IsWin) m_winners.insert(m_game->Dealt().Seats.at(size_t(effect.Seat)).Player);
+      if (effect.Chips > effect.Own) m_winners.insert(m_game->Dealt().Seats.at(size_t(effect.Seat)).Player);
       ++balance;
     } else if (effect.Kind == Effects::Kind::WinPot) {
       for (const Any& event : effect.Won(effect.Chips)) Tell(event);

@@ -438,7 +438,7 @@ TEST_F(TablesTest, PlaysPokerWithWhatPlayersOwnByNow) {
   EXPECT_EQ(refilled[0].amount(), 5000u);
 }
 
-TEST_F(TablesTest, CountsNoChipsAsWonThatWereTakenBack) {
+TEST_F(TablesTest, CountsNoChipsAsWonThatWereThePlayersOwn) {
   Wake();
   Guest player(m_town);
   const auto id = All().Search("roulette", {}).front()->Id();
@@ -452,6 +452,10 @@ TEST_F(TablesTest, CountsNoChipsAsWonThatWereTakenBack) {
     EXPECT_FALSE(table.Do(player.Id(), Packed(bet), {}).Refused());
     EXPECT_FALSE(table.Do(player.Id(), Packed(roulette::DeleteAllRequest()), {}).Refused());
   }
+  bet.clear_bet();
+  for (const bool isBlack : {false, true}) bet.add_bet()->mutable_red_or_black()->set_black(isBlack);
+  EXPECT_FALSE(table.Do(player.Id(), Packed(bet), {}).Refused());
+  m_town.Until([&] { return !player.All<roulette::PlayerWonBetEvent>().empty(); }, 60);
   const auto score =
       m_town.Portal().Get<Leaderboards>().Of(player.Id(), "roulette", quillongames::api::leaderboard::TIME_FRAME_DAILY);
   EXPECT_EQ(score.value(), 0);
