@@ -120,7 +120,7 @@ class BeloteGame : public TrickGame<BeloteGame, Wire> {
       if (m_stage == Stage::Waiting) continue;
       for (const auto& card : Hand(seat)) Put(seat == viewer ? card : Card(), player.add_hand());
       player.set_belote_declared(m_royals > 0 && seat == m_beloteOf);
-      player.set_has_left(m_hasLeft[size_t(seat)]);
+      player.set_has_left(HasLeft(seat));
     }
     if (m_stage == Stage::Waiting) return match;
     FillDealer(*match.mutable_dealer());

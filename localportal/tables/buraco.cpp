@@ -186,11 +186,7 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     if (m_stage == Stage::Waiting) effects.Tell(Gathered<wire::LeftEvent>(who.Player));
   }
   // Who leaves gives the lead away.
-  void Conclude(int seat, Effects& effects) override {
-    const int side = SideOf(seat);
-    m_sides[size_t(1 - side)].Total = std::min(m_sides[size_t(1 - side)].Total, m_sides[size_t(side)].Total - 1);
-    EndMatch(effects);
-  }
+  void Conclude(int seat, Effects& effects) override { EndMatch(SideOf(seat), effects); }
   int SideOf(int seat) const override { return rules::buraco::SideOf(seat, Seats()); }
 
   wire::Match Seen(int viewer, const Moment& moment) const {
@@ -404,12 +400,13 @@ class BuracoGame : public GameOf<BuracoGame, wire::Match, wire::Options> {
     effects.Tell(ended);
     const int best = std::max(m_sides[0].Total, m_sides[1].Total);
     if (m_sides[0].Total != m_sides[1].Total && (Chosen().express() || best >= int(Chosen().points())))
-      return EndMatch(effects);
+      return EndMatch(m_sides[0].Total > m_sides[1].Total ? 0 : 1, effects);
     Ask(TakenSeats(), SecondsToReady, 2, 5);
   }
-  void EndMatch(Effects& effects) {
+  void EndMatch(int first, Effects& effects) {
     m_stage = Stage::Over;
-    const int winner = m_sides[0].Total > m_sides[1].Total ? 0 : 1;
+    const int winner = WinnerFor(first, [this](int side) { return m_sides[size_t(side)].Total; });
+    m_sides[size_t(1 - winner)].Total = std::min(m_sides[size_t(1 - winner)].Total, m_sides[size_t(winner)].Total - 1);
     PaySide(winner, AllBets(), effects);
     effects.Tell(Ended());
     End();

@@ -170,7 +170,6 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
   void Left(int seat, const Sitter& who, Effects& effects) override {
     effects.Tell(Gathered<wire::LeftEvent>(who.Player));
     if (m_stage == Stage::Waiting || m_stage == Stage::Over) return;
-    m_seats[size_t(seat)].HasLeft = true;
     if (m_stage == Stage::Closing) return;
     m_seats[size_t(seat)].IsOut = true;
     const auto playing = Playing();
@@ -180,8 +179,8 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     }
     if (m_stage == Stage::Between) KeepScore(seat);
     // If others only watch, the last one has won. If all others have gone, they may still come back for a moment.
-    const bool isWatched = std::ranges::any_of(
-        TakenSeats(), [&](int other) { return m_seats[size_t(other)].IsOut && !m_seats[size_t(other)].HasLeft; });
+    const bool isWatched =
+        std::ranges::any_of(TakenSeats(), [&](int other) { return m_seats[size_t(other)].IsOut && !HasLeft(other); });
     if (playing.size() == 1 && isWatched) return EndMatch(playing.front(), effects);
     if (IsPlaying(seat)) BeginTurn(After(seat), effects);
     if (m_stage == Stage::Between && IsInTurn(seat) && HasDone(seat)) DealHands(effects);
@@ -202,7 +201,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
       player.set_id(PlayerAt(seat));
       if (m_stage == Stage::Waiting) continue;
       player.set_state(StateOf(seat));
-      player.set_has_left(m_seats[size_t(seat)].HasLeft);
+      player.set_has_left(HasLeft(seat));
       if (seat == viewer)
         Put(Hand(seat), player.mutable_cards());
       else
@@ -255,7 +254,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
   struct Part {
     Cards Hand;
     int Points = 0;  // or rounds won
-    bool IsOut = false, HasReturned = false, HasLeft = false;
+    bool IsOut = false, HasReturned = false;
   };
   struct Meld {
     std::string Id;
@@ -384,7 +383,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     const bool isClassic = Chosen().mode() == wire::MODE_CLASSIC;
     const auto played = Playing();
     auto staying = played;
-    std::erase_if(staying, [this](int seat) { return m_seats[size_t(seat)].HasLeft; });
+    std::erase_if(staying, [this](int seat) { return HasLeft(seat); });
     if (staying.empty()) staying = played;
     const bool hasCloser = std::ranges::count(staying, m_closer) > 0;
     const bool isChinchon = std::exchange(m_isChinchon, false) && hasCloser;
@@ -401,7 +400,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     for (const auto& [seat, points] : counted) {
       auto& who = m_seats[size_t(seat)];
       who.Points += isClassic ? points : seat == winner;
-      who.IsOut = who.HasLeft || (isClassic && who.Points >= int(Chosen().points_limit()));
+      who.IsOut = HasLeft(seat) || (isClassic && who.Points >= int(Chosen().points_limit()));
       (*m_lastRound.mutable_round_summary())[PlayerAt(seat)] = points;
     }
     // If all have reached the limit at once, whoever has the fewest points stays.
@@ -479,7 +478,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
   // Who is out may return while two others are still in.
   wire::PlayerState StateOf(int seat) const {
     const auto& who = m_seats[size_t(seat)];
-    if (who.HasLeft) return wire::PLAYER_STATE_GAME_OVER;
+    if (HasLeft(seat)) return wire::PLAYER_STATE_GAME_OVER;
     if (!who.IsOut) return wire::PLAYER_STATE_PLAYING;
     return m_stage == Stage::Between && m_lastRound.round_summary().contains(PlayerAt(seat)) && Playing().size() > 1
                ? wire::PLAYER_STATE_WAITING_TO_RETURN

@@ -337,8 +337,8 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
 
   void EndMatch(int side, Effects& effects) {
     m_stage = Stage::Over;
-    m_winner = side;
-    PaySide(side, AllBets(), effects);
+    m_winner = WinnerFor(side, [this](int one) { return int64_t(m_scores.totals(one - 1).score()); });
+    PaySide(m_winner, AllBets(), effects);
     effects.Tell(Ended());
     End();
   }

@@ -37,6 +37,7 @@ void Game::GatherFor(const Deal& deal) {
   m_deal = deal;
   m_turn = {};
   m_isWaiting = true;
+  m_left.clear();
   Gather();
 }
 
@@ -44,6 +45,7 @@ void Game::StartFor(const Deal& deal, Effects& effects) {
   m_deal = deal;
   m_chance = rules::Chance(deal.Seed);
   m_isWaiting = false;
+  m_left.clear();
   Start(effects);
 }
 
@@ -57,6 +59,7 @@ void Game::Unseat(int seat, Effects& effects) {
   const Sitter who = m_deal.Seats.at(size_t(seat));
   if (m_isWaiting || IsOpen()) m_deal.Seats[size_t(seat)] = {};
   if (IsOpen()) std::erase(m_turn.MayMove, seat);
+  if (!m_isWaiting && !IsOpen()) m_left.insert(seat);
   if (m_isWaiting) Gather();
   Left(seat, who, effects);
 }
@@ -90,6 +93,13 @@ std::vector<int> Game::TakenSeats() const {
   for (size_t seat = 0; seat < m_deal.Seats.size(); ++seat)
     if (!m_deal.Seats[seat].Player.empty()) seats.push_back(int(seat));
   return seats;
+}
+
+int Game::WinnerFor(int first, const std::function<int64_t(int side)>& standing) const {
+  auto staying = TakenSeats();
+  std::erase_if(staying, [this](int seat) { return HasLeft(seat); });
+  if (staying.empty() || std::ranges::count(staying, first, [this](int seat) { return SideOf(seat); })) return first;
+  return SideOf(*std::ranges::max_element(staying, {}, [&](int seat) { return standing(SideOf(seat)); }));
 }
 
 google::protobuf::Timestamp Game::StartedAt() const {

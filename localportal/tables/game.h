@@ -7,6 +7,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -229,6 +230,10 @@ class Game {
   }
 
   const std::string& PlayerAt(int seat) const { return m_deal.Seats.at(size_t(seat)).Player; }
+  // Has left the running match, and the portal plays on for them.
+  bool HasLeft(int seat) const { return m_left.contains(seat); }
+  // The side that wins when this one has come first: it, or the best of those who stayed if nobody is left of it.
+  int WinnerFor(int first, const std::function<int64_t(int side)>& standing) const;
   std::vector<int> TakenSeats() const;
   int64_t AllBets() const { return m_deal.Bet * int64_t(TakenSeats().size()); }
   // Between rounds, after a snapshot: who has said that they are ready.
@@ -247,6 +252,7 @@ class Game {
   Turn m_turn;
   uint32_t m_turns = 0;
   bool m_isWaiting = true;
+  std::set<int> m_left;
 };
 
 inline google::protobuf::Duration For(double seconds) {

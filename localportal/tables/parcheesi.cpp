@@ -274,8 +274,8 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
 
   void EndMatch(int side, Effects& effects) {
     m_stage = Stage::Over;
-    m_winner = side;
-    PaySide(side, AllBets(), effects);
+    m_winner = WinnerFor(side, [this](int one) { return ProgressOf(one); });
+    PaySide(m_winner, AllBets(), effects);
     effects.Tell(Ended());
     End();
   }
@@ -440,6 +440,18 @@ class ParcheesiGame : public GameOf<ParcheesiGame, wire::Match, wire::MatchOptio
   bool IsHome(int side) const {
     return std::ranges::all_of(
         TakenSeats(), [&](int seat) { return SideOf(seat) != side || m_board.Home(ColorAt(seat)) == PawnsEach; });
+  }
+  // How far its pawns have run.
+  int64_t ProgressOf(int side) const {
+    int64_t cells = 0;
+    for (int pawn = 1; pawn <= Pawns; ++pawn) {
+      const auto& path = PathOf(OwnerOf(pawn));
+      const int cell = m_board.At[size_t(pawn)];
+      for (const int seat : TakenSeats())
+        if (SideOf(seat) == side && ColorAt(seat) == OwnerOf(pawn) && !IsNest(cell))
+          cells += std::ranges::find(path, cell) - path.begin() + 1;
+    }
+    return cells;
   }
   std::vector<int> Winners() const {
     auto seats = TakenSeats();

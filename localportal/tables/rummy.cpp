@@ -177,7 +177,8 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     effects.Tell(Gathered<wire::PlayerJoinedEvent>(seat, PlayerAt(seat)));
   }
   void Left(int seat, const Sitter& who, Effects& effects) override {
-    if (m_stage == Stage::Waiting) effects.Tell(Gathered<wire::PlayerLeftEvent>(seat, who.Player));
+    if (m_stage == Stage::Waiting) return effects.Tell(Gathered<wire::PlayerLeftEvent>(seat, who.Player));
+    if (m_stage != Stage::Over && IsDecided()) EndMatch(Effects::Nobody, effects);
   }
   void Conclude(int seat, Effects& effects) override { EndMatch(seat, effects); }
 
@@ -297,6 +298,8 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     m_pile = {TakeTop(m_deck)};
     m_board = {};
     m_known = {};
+    m_lastRound.Clear();
+    m_cameBack.clear();
     m_refills = 0;
     auto event = About<wire::RoundPreparedEvent>();
     event.set_cards_in_hand(HandSize);
@@ -361,7 +364,6 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     const bool isRummy = best.Hand.empty() && !best.HasLaid;
     m_stage = Stage::Between;
     auto& event = m_lastRound = About<wire::RoundEndedEvent>();
-    m_cameBack.clear();
     event.set_winner(PlayerAt(winner));
     event.set_rummy(isRummy);
     std::vector<int> asked;
@@ -392,12 +394,25 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
 
   void BeReady(int seat, Effects& effects) {
     effects.Tell(About<wire::PlayerReadiedForNextRoundEvent>(seat));
-    if (HasDone(seat)) Prepare(effects);
+    const bool areAllReady = HasDone(seat);
+    if (IsDecided()) return EndMatch(Effects::Nobody, effects);
+    if (areAllReady) Prepare(effects);
+  }
+  // One is left whom others only watch, and between two rounds none of those may still buy their way back.
+  bool IsDecided() const {
+    int playing = 0, watching = 0;
+    for (const int seat : TakenSeats()) {
+      const bool isOut = m_seats[size_t(seat)].IsOut;
+      if (HasLeft(seat)) continue;
+      if (isOut && m_stage == Stage::Between && IsInTurn(seat)) return false;
+      ++(isOut ? watching : playing);
+    }
+    return playing < 2 && watching > 0;
   }
 
-  void EndMatch(int winner, Effects& effects) {
+  void EndMatch(int first, Effects& effects) {
     m_stage = Stage::Over;
-    m_winner = winner;
+    const int winner = m_winner = WinnerFor(first, [this](int seat) { return StandingOf(seat); });
     effects.Tell(Ended());
     Pay(winner, AllBets() + m_returnPot, effects);
     End();
@@ -469,6 +484,12 @@ class RummyGame : public GameOf<RummyGame, wire::Match, wire::Options> {
     do seat = (seat + 1) % int(m_seats.size());
     while (m_seats[size_t(seat)].IsOut);
     return seat;
+  }
+  // Whoever is still in, then who went out last, then the fewest points.
+  int64_t StandingOf(int seat) const {
+    const auto& who = m_seats[size_t(seat)];
+    const bool hasPlayed = m_lastRound.round_points().contains(PlayerAt(seat));
+    return (who.IsOut ? 0 : 200'000) + (hasPlayed ? 100'000 : 0) - who.Points;
   }
   int LowestHand() const {
     int lowest = m_inTurn;

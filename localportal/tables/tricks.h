@@ -23,7 +23,6 @@ class TrickGame : public GameOf<Self, typename Wire::Match, typename Wire::Optio
     effects.Tell(Gathered<typename Wire::PlayerJoinedEvent>(seat, PlayerAt(seat)));
   }
   void Left(int seat, const Game::Sitter& who, Effects& effects) override {
-    if (m_stage != Stage::Waiting) m_hasLeft[size_t(seat)] = true;
     effects.Tell(Gathered<typename Wire::PlayerLeftEvent>(seat, who.Player));
   }
   void Conclude(int seat, Effects& effects) override { EndMatch(SideOf(seat), effects); }
@@ -78,7 +77,6 @@ class TrickGame : public GameOf<Self, typename Wire::Match, typename Wire::Optio
   void Clear() {
     m_stage = Stage::Waiting;
     m_hands.assign(m_deal.Seats.size(), {});
-    m_hasLeft.assign(m_deal.Seats.size(), false);
     m_trick.clear();
   }
   void TellStart(Effects& effects) {
@@ -121,8 +119,8 @@ class TrickGame : public GameOf<Self, typename Wire::Match, typename Wire::Optio
   }
   void EndMatch(int side, Effects& effects) {
     m_stage = Stage::Over;
-    m_winner = side;
-    this->PaySide(side, AllBets(), effects);
+    m_winner = this->WinnerFor(side, [this](int one) { return static_cast<const Self*>(this)->TotalOf(one); });
+    this->PaySide(m_winner, AllBets(), effects);
     effects.Tell(Ended());
     this->End();
   }
@@ -163,7 +161,6 @@ class TrickGame : public GameOf<Self, typename Wire::Match, typename Wire::Optio
 
   Stage m_stage = Stage::Waiting;
   std::vector<rules::Cards> m_hands;
-  std::vector<bool> m_hasLeft;  // in mid-match; the portal plays on for them
   Trick m_trick;
   int m_winner = 0;
 

@@ -127,7 +127,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
     for (int seat = 0; seat < int(m_hands.size()); ++seat) {  // free ones too: the place in the list is the position
       auto& player = *match.add_players();
       player.set_id(PlayerAt(seat));
-      player.set_has_left(m_hasLeft[size_t(seat)]);
+      player.set_has_left(HasLeft(seat));
       player.set_hand_cards(int64_t(Hand(seat).size()));
       if (seat == viewer) Put(Hand(seat), player.mutable_hand());
       if (!PlayerAt(seat).empty()) (*match.mutable_rounds_won())[PlayerAt(seat)] = TotalOf(SideOf(seat));
