@@ -52,7 +52,8 @@ struct SideFacts {
 // Text with its values: {0}, {1} …
 struct Line {
   std::string key;
-  std::vector<std::string> values;
+  std::vector<std::string> values = {};
+  std::string Player = {};  // whose name goes before them
   bool operator==(const Line&) const = default;
   FIELDS(key, values)
 };
@@ -92,6 +93,7 @@ struct EndFacts {
   std::vector<std::string> Winners;  // one or a pair
   int64_t Prize = 0;                 // what each of them gets
   std::vector<SideFacts> Result;     // the last score, if there is one to tell: ours first
+  bool IsInRounds = false;           // that the sides have won; else it is in points
   double After = 1.5;                // seconds, as above, if no score table comes first
   bool operator==(const EndFacts&) const = default;
 };

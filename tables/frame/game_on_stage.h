@@ -135,7 +135,7 @@ class GameOnStage : public stage::Story {
     stage.RunUntil([&] { return m_table->Shown().Hand != hand; }, 25_s);
     stage.Run(0.5_s);
     stage.Shot("played by the portal");
-    EXPECT_EQ(m_table->property("notice").toMap()["key"].toString(), "TRICKS_AUTOPLAY");
+    EXPECT_EQ(m_table->property("notice").toMap()["key"].toString(), "TABLE_AUTOPLAY");
 
     for (const auto& [_, player] : std::map(Now().Players))
       if (player != m_table->Me()) Table().Leave(player);

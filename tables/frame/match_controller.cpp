@@ -157,7 +157,7 @@ void MatchController::ShowScores(const ScoreFacts& facts) {
                                {QStringLiteral("isBest"), column.IsBest},
                                {QStringLiteral("isOut"), column.IsOut}});
   }
-  m_scores = {{QStringLiteral("title"), shell::ForQml(facts.Title)},
+  m_scores = {{QStringLiteral("title"), Worded(facts.Title)},
               {QStringLiteral("rows"), shell::ForQml(facts.Rows)},
               {QStringLiteral("columns"), columns}};
   const bool isOffered = facts.ReturnPrice && !m_isOver && !m_hasScored && !IsWatching() &&
@@ -218,6 +218,7 @@ void MatchController::ShowEnd(const EndFacts& facts) {
   if (facts.Winners.size() > 1) m_end[QStringLiteral("partner")] = FaceOf(facts.Winners[1])[QStringLiteral("name")];
   if (facts.Result.size() == 2) {
     m_end[QStringLiteral("us")] = qlonglong(facts.Result[0].Points);
+    m_end[QStringLiteral("inRounds")] = facts.IsInRounds;
     m_end[QStringLiteral("them")] = qlonglong(facts.Result[1].Points);
   }
 }

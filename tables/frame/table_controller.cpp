@@ -425,13 +425,20 @@ engine::Routine TableController::Tick(double left) {
   }
 }
 
+QVariantMap TableController::Worded(Line line) const {
+  if (line.key.empty()) return {};
+  if (!line.Player.empty())
+    line.values.insert(line.values.begin(), FaceOf(line.Player)[QStringLiteral("name")].toString().toStdString());
+  return ForQml(line);
+}
+
 void TableController::Say(const Line& notice) {
-  m_said = notice.key.empty() ? QVariantMap() : ForQml(notice);
+  m_said = Worded(notice);
   ShowNotice();
 }
 
 void TableController::Announce(const Line& notice, double seconds) {
-  m_announced = notice.key.empty() ? QVariantMap() : ForQml(notice);
+  m_announced = Worded(notice);
   ShowNotice();
   m_announcing = EndAnnouncement(seconds);
 }

@@ -123,6 +123,7 @@ class TableController : public GameController {
   void Enter();
   // Name, picture and colour of somebody who sits or sat here.
   QVariantMap FaceOf(const std::string& player) const;
+  QVariantMap Worded(Line line) const;
   int64_t Bet() const { return m_bet; }
   bool IsWatching() const { return m_isWatching; }
   // A whole balance was told after the match had ended: its prize may be in it.

@@ -69,6 +69,7 @@ void TrickCards::Show(const TrickState& state, rules::Cards hand, std::vector<Be
   const auto isGone = [this](const auto& card) { return card && !std::ranges::count(m_hand, *card); };
   if (isGone(m_chosen)) m_chosen.reset();
   if (isGone(m_laid)) m_laid.reset();
+  if (IsLastCard() && !m_laid && m_state.MayPlay(m_hand.front())) m_chosen = m_hand.front();
   rules::Cards held = m_hand;
   if (m_laid) rules::TakeOut(held, {*m_laid});
   if (m_presenter == 0) rules::TakeOut(held, m_presented);
@@ -208,7 +209,7 @@ void TrickCards::Touch(int item) {
     if (Refused) Refused(card);
     return;
   }
-  if (m_style.PlaysAtOnce && MayPlay(card)) return Play(card);
+  if ((m_style.PlaysAtOnce || IsLastCard()) && MayPlay(card)) return Play(card);
   m_chosen = m_chosen == card ? std::nullopt : std::optional(card);
   ShowAgain();
 }

@@ -70,6 +70,7 @@ class TrickCards : public QObject, public engine::Piece {
   enum Pile { Deck = 0, Hand = 10, Trick = 20, Won = 30, Aside = 40, Middle = 50 };
 
   void ShowAgain() { Show(TrickState(m_state), m_hand, m_beside, false); }
+  bool IsLastCard() const { return !m_style.PlaysAtOnce && m_hand.size() == 1; }  // there is no choice
   void Touch(int item);
   void Drop(int item, QPointF at);
   void Play(const rules::Card& card);

@@ -88,9 +88,11 @@ TurnFacts TrickState::Turn() const {
 std::optional<EndFacts> TrickState::End() const {
   if (Is != Stage::Ended || Winner.empty()) return std::nullopt;
   const auto winners = PlayersOf(Winner);
-  return EndFacts{.Winners = winners,
-                  .Prize = Paid.PrizeOf(winners, Me, Chips / int64_t(std::max<size_t>(1, winners.size()))),
-                  .Result = Sides()};
+  EndFacts facts{.Winners = winners,
+                 .Prize = Paid.PrizeOf(winners, Me, Chips / int64_t(std::max<size_t>(1, winners.size())))};
+  if (const auto sides = SidesAround(); sides.size() == 2)
+    for (const auto& side : sides) facts.Result.push_back({PlayersOf(side), TotalOf(side)});
+  return facts;
 }
 
 // ---- What happens

@@ -48,7 +48,7 @@ struct TrickState {
   bool MayPlay() const { return Is == Stage::Playing && !Me.empty() && InTurn == Me; }
   bool MayPlay(const rules::Card& card) const;
   std::string SideOf(const std::string& player) const;
-  std::string SideNamed(const std::string& name) const;  // by a player, or by the team itself
+  std::string SideNamed(const std::string& name) const;               // by a player, or by the team itself
   std::vector<std::string> PlayersOf(const std::string& side) const;  // me first
   std::vector<std::string> SidesAround() const;                       // ours first
   int64_t TotalOf(const std::string& side) const;
@@ -140,7 +140,7 @@ struct TrickStateOf : TrickState {
   Cue Shows(const typename Wire::PlayPerformedEvent&) const { return {.Sound = "flip"}; }
   Cue Shows(const typename Wire::AFKEvent& event) const {
     if (event.player_id() != Me) return {};
-    return {.Notice = {"TRICKS_AUTOPLAY"}};
+    return {.Notice = {"TABLE_AUTOPLAY"}};
   }
 };
 
