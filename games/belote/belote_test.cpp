@@ -106,4 +106,24 @@ TEST(BeloteState, BearsASnapshotThatLacksAlmostAll) {
   EXPECT_FALSE(state.Scores());
 }
 
+// With one rival they have a name; who has won a round, the points tell.
+TEST(BeloteState, SaysHowTheTakerHasFared) {
+  MatchView match;
+  for (const char* id : {"ann", "bob"}) match.add_players()->set_id(id);
+  match.mutable_started_at()->set_seconds(1000);
+  State state("ann", match);
+  TrumpAcceptedEvent accepted;
+  accepted.set_player_id("bob");
+  accepted.set_suit(CARD_SUIT_CLUBS);
+  state.Take(accepted);
+  for (const bool hasMadeIt : {true, false}) {
+    RoundSummarizedEvent round;
+    (*round.mutable_summaries())["ann"].set_round_points(hasMadeIt ? 40 : 162);
+    (*round.mutable_summaries())["bob"].set_round_points(hasMadeIt ? 122 : 0);
+    const auto told = state.Shows(round).Notice;
+    EXPECT_EQ(told.key, hasMadeIt ? "BELOTE_RIVAL_MADE" : "BELOTE_RIVAL_FAILED");
+    EXPECT_EQ(told.Player, "bob");
+  }
+}
+
 }  // namespace

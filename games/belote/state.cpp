@@ -170,12 +170,19 @@ void State::Take(const RoundSummarizedEvent& event) {
   if (Is != Stage::Ended) Is = Stage::Between;
   InTurn.clear();
   if (!Trump) return;  // nobody took it: there is nothing to count
-  LastRound = {.Winner = event.winner(), .IsLevel = event.litigation()};
+  LastRound = {.Winner = WinnerOf(event), .IsLevel = event.litigation()};
   for (const auto& [side, points] : event.summaries()) {
     Totals[side] = points.total_points();
     LastRound->Rows[side] = {int(points.round_points()), int(points.trick_points()), int(points.declaration_points()),
                              int(points.prize_points()), int(points.litigation_points())};
   }
+}
+
+// Whoever has most, if it isn't told.
+std::string State::WinnerOf(const RoundSummarizedEvent& event) {
+  if (!event.winner().empty() || event.summaries().empty()) return event.winner();
+  return std::ranges::max_element(event.summaries(), {}, [](const auto& one) { return one.second.round_points(); })
+      ->first;
 }
 
 double State::Motion(const DeclarationAnnouncedEvent& event) const {
@@ -184,9 +191,7 @@ double State::Motion(const DeclarationAnnouncedEvent& event) const {
 
 // ---- Questions
 
-bool State::MayName(int suit) const {
-  return MayChoose() && IsSecondPass() && (!Named.Is || Named.Is->contains(suit));
-}
+bool State::MayName(int suit) const { return MayChoose() && IsSecondPass() && (!Named.Is || Named.Is->contains(suit)); }
 
 bool State::IsDealing() const {
   if (Is != Stage::Playing) return false;
@@ -237,8 +242,8 @@ std::vector<tables::SeatFacts> State::Seats() const {
 std::optional<tables::ScoreFacts> State::Scores() const {
   if (!LastRound) return std::nullopt;
   const bool isLast = IsDecided();
-  const std::string verdict = Verdict(LastRound->Winner, LastRound->IsLevel);  // the table covers where it was told
-  tables::ScoreFacts facts{.Title = {verdict.empty() ? "ROUND_END" : verdict},
+  const tables::Line verdict = Verdict(LastRound->Winner, LastRound->IsLevel);  // the table covers where it was told
+  tables::ScoreFacts facts{.Title = verdict.key.empty() ? tables::Line{"ROUND_END"} : verdict,
                            .Rows = {"BELOTE_TRICK_POINTS", "BELOTE_DECLARATION_POINTS", "BELOTE_PRIZE_POINTS"},
                            .After = isLast ? 1.5 : 0.4 * RoundSeconds.Is,
                            .Seconds = isLast ? 10 : std::max(3.0, 0.55 * RoundSeconds.Is)};
@@ -282,15 +287,22 @@ tables::Cue State::Shows(const TrickSummarizedEvent& event) const {
   return {.Bubbles = {{event.winner(), {"YOU_WINNER"}}}};
 }
 tables::Cue State::Shows(const RoundSummarizedEvent& event) const {
-  return {.Sound = "notice", .Notice = {Verdict(event.winner(), event.litigation())}};
+  return {.Sound = "notice", .Notice = Verdict(WinnerOf(event), event.litigation())};
 }
 
-std::string State::Verdict(const std::string& winner, bool isLevel) const {
-  if (isLevel) return "BELOTE_LEVEL";
+tables::Line State::Verdict(const std::string& winner, bool isLevel) const {
+  if (isLevel) return {"BELOTE_LEVEL"};
   const std::string ours = SideOf(Me), taking = SideOf(Taker);
   if (ours.empty() || taking.empty()) return {};
-  if (winner == ours) return winner == taking ? "BELOTE_WE_MADE" : "BELOTE_THEY_FAILED";
-  return taking == ours ? "BELOTE_WE_FAILED" : "BELOTE_THEY_MADE";
+  const auto sides = SidesAround();
+  const std::string rival = !InPairs && sides.size() == 2 ? sides.back() : "";  // with one alone they have a name
+  const auto tell = [&](const char* others, const char* one) {
+    return rival.empty() ? tables::Line{others} : tables::Line{.key = one, .Player = rival};
+  };
+  if (winner == ours && winner == taking) return {"BELOTE_WE_MADE"};
+  if (winner == ours) return tell("BELOTE_THEY_FAILED", "BELOTE_RIVAL_FAILED");
+  if (taking == ours) return tell("BELOTE_WE_FAILED", "BELOTE_FAILED_TO_RIVAL");
+  return tell("BELOTE_THEY_MADE", "BELOTE_RIVAL_MADE");
 }
 
 }  // namespace belote

@@ -106,8 +106,8 @@ struct State : tables::TrickStateOf<Wire> {
   tables::Cue Shows(const MatchEndedEvent& event) const {
     return {.Sound = "win", .Shining = PlayersOf(event.winner())};
   }
-  // How the taker has fared, as I see it: a text key; none for who only watches.
-  std::string Verdict(const std::string& winner, bool isLevel) const;
+  // How the taker has fared, as I see it; nothing for who only watches.
+  tables::Line Verdict(const std::string& winner, bool isLevel) const;
 
   // Between two deals, and while one is under way.
   bool IsDealing() const;
@@ -127,6 +127,7 @@ struct State : tables::TrickStateOf<Wire> {
   Aside<double> TrickSeconds, RoundSeconds;  // between two of them
 
  private:
+  static std::string WinnerOf(const RoundSummarizedEvent& event);
   void Note(const google::protobuf::RepeatedPtrField<belote::Card>& cards);
   Trick TrickFrom(const MatchView::Round::Trick& trick) const;
   bool IsDecided() const;
