@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 import jogodobicho
 

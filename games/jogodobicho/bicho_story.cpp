@@ -116,7 +116,9 @@ TEST_F(AtBicho, BetsAreRepeatedUntilTheLineComesBack) {
   stage.Shot("held");
   EXPECT_TRUE(stage.Shows("25 – 26 – 27 – 28"));
   EXPECT_TRUE(Now().Bets.empty());
-  Touch("HOLD_7");
+  stage.Press(Qt::Key_Escape);
+  stage.Run(0.3_s);
+  EXPECT_FALSE(stage.Shows("25 – 26 – 27 – 28")) << "the back key closes it";
   Touch("BTN_Paytable");
   stage.Shot("paytable");
   Touch("BTN_ClosePaytable");

@@ -146,16 +146,22 @@ void State::Take(const TrickEndedEvent& event) {
   for (const auto& [side, points] : event.total_player_points()) Totals[side] = points;
 }
 void State::Take(const RoundEndedEvent& event) {
+  const bool isNew = Is == Stage::Playing;  // not told again
   if (Is != Stage::Ended) Is = Stage::Between;
   InTurn.clear();
   Playable.reset();
   Offered = {};
   Changing = {};
   LastRound = {.Winner = event.winner(), .IsTute = event.winner_announcement().kind() == ANNOUNCEMENT_KIND_TUTE};
+  bool areCounted = false;  // by the portal
   for (const auto& [side, summary] : event.summaries()) {
     LastRound->Points[side] = int(summary.round_points());
-    Won[side] = int(summary.total_rounds_won());
+    areCounted |= summary.total_rounds_won() > 0;
   }
+  if (areCounted)
+    for (const auto& [side, summary] : event.summaries()) Won[side] = int(summary.total_rounds_won());
+  else if (isNew)
+    ++Won[event.winner()];
 }
 void State::Take(const MatchEndedEvent& event) {
   Base::Take(event);
@@ -221,7 +227,9 @@ std::optional<tables::ScoreFacts> State::Scores() const {
 std::optional<tables::EndFacts> State::End() const {
   auto end = Base::End();
   if (!end) return end;
-  for (auto& side : end->Result) side.Points = std::exchange(side.Rounds, 0);  // the match goes by rounds
+  end->IsInRounds = true;
+  for (auto& side : end->Result)
+    if (const auto won = Won.find(SideOf(side.Players.front())); won != Won.end()) side.Points = won->second;
   return end;
 }
 

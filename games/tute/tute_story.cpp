@@ -29,6 +29,13 @@ class AtTute : public tables::GameOnStage<tute::TuteController> {
         stage.Click("BTN_Declare");
         stage.Run(0.5_s);
         ShotOnce("declare");
+        if (m_declared == 0) {
+          stage.Press(Qt::Key_Escape);
+          stage.Run(0.5_s);
+          EXPECT_FALSE(Is("isDeclaring")) << "the back key closes it";
+          stage.Click("BTN_Declare");
+          stage.Run(0.5_s);
+        }
         stage.Click(shown.Offered.HasTute ? "BTN_Tute"
                                           : "BTN_Sing_" + std::to_string(shown.Offered.Songs.begin()->first));
         stage.Run(1_s);

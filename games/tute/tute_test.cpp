@@ -62,5 +62,20 @@ TEST(TuteState, WhoReturnsDuringTheVoteSeesTheEnd) {
   EXPECT_THAT(state.End()->Winners, testing::ElementsAre("ana"));
 }
 
+// Also where the portal doesn't count them.
+TEST(TuteState, CountsTheRoundsThatWereWon) {
+  for (const std::string told : {"", "total_rounds_won: 1"}) {
+    State state("me", From<Match>(Running + "round {}"));
+    const auto ended = From<RoundEndedEvent>("winner: 'ana' summaries { key: 'ana' value { round_points: 70 " + told +
+                                             " } } summaries { key: 'me' value { round_points: 60 } }");
+    state.Take(ended);
+    state.Take(ended);  // told once more after a lost line
+    EXPECT_EQ(state.Scores()->Columns[1].Values[1], "1/2");
+    state.Take(From<MatchEndedEvent>("winner: 'ana'"));
+    ASSERT_EQ(state.End()->Result.size(), 2u);
+    EXPECT_EQ(state.End()->Result[1].Points, 1);
+  }
+}
+
 }  // namespace
 }  // namespace tute
