@@ -135,20 +135,23 @@ void ChinchonController::Choose(const rules::Card& closing) {
 
 void ChinchonController::Advise() {
   const State& state = Shown();
-  std::string advice = m_advice;
-  if (m_mayClose)
-    advice = "CHINCHON_CLOSE_NOW";
+  tables::Line advice = m_advice;
+  const int left = m_mayClose ? state.LeftWithout(m_closesNow ? *m_chosen : state.Closing()) : 0;
+  if (m_mayClose && left == 1)
+    advice = {"CHINCHON_CLOSE_WITH_ONE"};
+  else if (m_mayClose)
+    advice = {"CHINCHON_CLOSE_NOW", {std::to_string(left)}};
   else if (m_mayDraw)
-    advice = "CHINCHON_DRAW_NOW";
+    advice = {"CHINCHON_DRAW_NOW"};
   else if (May(&State::MayThrow))
-    advice = "CHINCHON_THROW_NOW";
+    advice = {"CHINCHON_THROW_NOW"};
   else if (state.Seen.IsPlayedForMe)
-    advice = "CHINCHON_AUTOPLAY";
+    advice = {"TABLE_AUTOPLAY"};
   else if (state.MayAdd())
-    advice = "CHINCHON_ADD_NOW";
+    advice = {"CHINCHON_ADD_NOW"};
   else if (!state.MayPlay())
-    advice.clear();
-  if (advice != std::exchange(m_advice, advice)) Say(tables::Line{advice});
+    advice = {};
+  if (advice != std::exchange(m_advice, advice)) Say(advice);
 }
 
 void ChinchonController::ShowCards() {

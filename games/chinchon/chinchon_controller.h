@@ -60,7 +60,7 @@ class ChinchonController : public tables::MatchOf<State, rpc::Chinchon::SubmitRe
 
   tables::Pieces m_cards;
   std::vector<Held> m_hand;
-  std::string m_advice;
+  tables::Line m_advice;
   std::vector<tables::Row> m_melds;
   std::optional<rules::Card> m_chosen;
   int m_deck = 0;

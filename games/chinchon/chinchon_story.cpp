@@ -83,7 +83,7 @@ TEST_F(AtChinchon, ThePortalPlaysWhileIDawdle) {
       &clock, [&clock](const auto& event) { clock.Left = int(event.Data.turn_remaining().seconds()); });
   stage.RunUntil([&] { return Now().MayDraw(); });
   stage.Run(21_s);
-  EXPECT_TRUE(stage.Shows("Se acabó el tiempo: jugamos por ti"));
+  EXPECT_TRUE(stage.Shows("Se acabó el tiempo: hemos jugado por ti"));
   EXPECT_EQ(clock.Left, 0);
   PlayUntil([&] { return Now().MayThrow(); });
   EXPECT_GT(clock.Left, 10);

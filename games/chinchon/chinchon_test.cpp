@@ -103,5 +103,21 @@ TEST(ChinchonState, OffersAWayBackForHalfTheStake) {
   EXPECT_THAT(state.Scores()->Columns[0].Values, testing::ElementsAre("52", "0", "31"));
 }
 
+// The points tell who has won a round, and a winner who leaves during the vote is still seen.
+TEST(ChinchonState, TellsTheResultAndKeepsItsWinner) {
+  const tables::Sitting two = {{0, "me"}, {1, "he"}};
+  State state("me", From<Match>("started_at { seconds: 5 } options { players: 2 } players { id: 'me' } "), two);
+  state.Take(
+      From<RoundEndedEvent>("round_summary { key: 'me' value: 30 } round_summary { key: 'he' value: 4 } "
+                            "match_summary { key: 'me' value: 52 } match_summary { key: 'he' value: 9 }"));
+  EXPECT_TRUE(state.Scores()->Columns[1].IsBest);
+  state.Take(From<MatchEndedEvent>("winner: 'he'"));
+  state.Take(From<TableLeftEvent>("player_id: 'he'"));
+  EXPECT_EQ(state.Seats()[1].Player, "he");
+  ASSERT_EQ(state.End()->Result.size(), 2u);
+  EXPECT_EQ(state.End()->Result[0].Points, 52);
+  EXPECT_EQ(state.End()->Result[1].Points, 9);
+}
+
 }  // namespace
 }  // namespace chinchon

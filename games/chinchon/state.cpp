@@ -67,6 +67,7 @@ void State::Take(const TableJoinedEvent& event) {
   if (Is == Stage::Waiting) Places[int(event.player().position())] = {event.player().id()};
 }
 void State::Take(const TableLeftEvent& event) {
+  if (Is == Stage::Ended) return;  // who has won is still seen
   std::erase_if(Places, [&](const auto& one) { return one.second.Player == event.player_id(); });
 }
 void State::Take(const LeftEvent& event) {
@@ -192,6 +193,9 @@ void State::Take(const RoundEndedEvent& event) {
   Melds.clear();
   LastRound = {.Winner = event.winner()};
   for (const auto& [player, points] : event.round_summary()) LastRound->Points[player] = points;
+  if (LastRound->Winner.empty() && !LastRound->Points.empty())  // whoever has the fewest
+    LastRound->Winner =
+        std::ranges::min_element(LastRound->Points, {}, [](const auto& one) { return one.second; })->first;
   for (auto& [_, seat] : Places) {
     if (const auto points = event.match_summary().find(seat.Player); points != event.match_summary().end())
       seat.Points = points->second;
@@ -221,6 +225,12 @@ rules::Card State::Closing() const {
   if (Seen.Closing && std::ranges::count(Hand, Seen.Closing)) return Seen.Closing;
   const auto best = rules::chinchon::BestToClose(Hand, Pack);
   return best || !Seen.MayClose || Hand.empty() ? best : Hand.back();
+}
+
+int State::LeftWithout(const rules::Card& card) const {
+  Cards kept = Hand;
+  rules::TakeOut(kept, {card});
+  return rules::chinchon::Worth(rules::chinchon::Loose(kept, Pack));
 }
 
 bool State::MayTryToAdd() const {
@@ -277,7 +287,7 @@ tables::TurnFacts State::Turn() const {
 std::optional<tables::ScoreFacts> State::Scores() const {
   if (!LastRound) return std::nullopt;
   const bool isClassic = Playing == MODE_CLASSIC;
-  tables::ScoreFacts facts{.Title = {"GENERIC_RESULTS"}, .Rows = {"CHINCHON_ROUND"}, .After = 1.5, .Seconds = 7.5};
+  tables::ScoreFacts facts{.Title = {"CHINCHON_FEWEST_WIN"}, .Rows = {"CHINCHON_ROUND"}, .After = 1.5, .Seconds = 7.5};
   if (isClassic) facts.Rows.push_back("CHINCHON_KO");
   facts.Rows.push_back(isClassic ? "CHINCHON_TOTAL" : "CHINCHON_ROUNDS_WON");
   for (const int position : Around()) {
@@ -297,7 +307,13 @@ std::optional<tables::ScoreFacts> State::Scores() const {
 
 std::optional<tables::EndFacts> State::End() const {
   if (Is != Stage::Ended || Winner.empty()) return std::nullopt;
-  return tables::EndFacts{.Winners = {Winner}, .Prize = Paid.PrizeOf({Winner}, Me, Chips)};
+  tables::EndFacts facts{.Winners = {Winner}, .Prize = Paid.PrizeOf({Winner}, Me, Chips)};
+  facts.IsInRounds = Playing != MODE_CLASSIC;
+  if (SeatCount == 2)
+    for (const int position : Around())
+      if (const auto found = Places.find(position); found != Places.end())
+        facts.Result.push_back({{found->second.Player}, found->second.Points});
+  return facts;
 }
 
 // Whoever has bought their way back says so once more when the scores no longer hide it.

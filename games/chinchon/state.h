@@ -114,6 +114,7 @@ struct State {
   bool MayCloseWith(const rules::Card& card) const {
     return MayClose() && (card == Closing() || rules::chinchon::MayCloseWith(card, Hand, Pack));
   }
+  int LeftWithout(const rules::Card& card) const;  // points, if I close with it
   Cards Fitting(const Meld& meld) const;
   bool MayAdd(const rules::Card& card, const Meld& meld) const { return std::ranges::count(Fitting(meld), card) > 0; }
   bool MayAdd() const;

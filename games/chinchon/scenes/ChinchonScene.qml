@@ -35,6 +35,13 @@ Scene {
                     }
                 }
             }
+            Picture {  // the last card may be taken as well
+                visible: controller.mayDraw
+                name: "glow"
+                size: 374
+                x: 960 - width / 2
+                y: 484 - height / 2
+            }
             Tray {
                 title: Texts.get("CHINCHON_CLOSE")
                 lineColor: controller.mayClose ? Theme.gold : Qt.alpha(Theme.cream, 0.3)
