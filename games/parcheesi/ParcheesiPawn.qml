@@ -46,6 +46,14 @@ Piece {
             anchors.horizontalCenter: parent.horizontalCenter
             y: parent.height * 0.8 - height / 2
         }
+        Ring {  // where it stands
+            width: body.size * 0.6
+            height: width * 0.76
+            thickness: body.size * 0.03
+            color: Theme.ink
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: parent.height * 0.82 - height / 2
+        }
         Ring {  // its lit base
             visible: pawn.isLit || ["chosen", "threatened", "returned"].includes(pawn.mark)
             width: body.size * 0.72

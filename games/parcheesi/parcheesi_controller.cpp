@@ -325,6 +325,7 @@ void ParcheesiController::ShowTargets() {
           for (const auto& die : Now().Dice)
             if (die.Index == index) dice.append(die.Value);
       target[QStringLiteral("dice")] = dice;
+      target[QStringLiteral("steps")] = offer->IsReward() ? offer->Steps() : 0;
       // Beside it, where nothing else lies.
       const QSizeF size(dice.size() > 1 ? 122 : 70, 68);
       const QRectF& area = field.Lit;
@@ -360,7 +361,6 @@ int ParcheesiController::TargetAt(QPointF point, double reach) const {
     const QRectF cell(number("x"), number("y"), number("width"), number("height"));
     const QRectF dice(number("diceX"), number("diceY"), number("diceWidth"), 68);
     for (const QRectF& area : {cell, dice}) {
-      if (&area == &dice && target[QStringLiteral("dice")].toList().isEmpty()) continue;
       const double wider = area.width() * (reach - 1) / 2, higher = area.height() * (reach - 1) / 2;
       const double distance = std::hypot(point.x() - area.center().x(), point.y() - area.center().y());
       if (!area.adjusted(-wider, -higher, wider, higher).contains(point) || (closest && distance >= least)) continue;
@@ -489,10 +489,11 @@ void ParcheesiController::SayWhatMustBe() {
 
 void ParcheesiController::Advise() {
   m_isAdvised = true;
-  const auto offers = Now().OffersOf(m_chosen);
-  Say(Line{!m_chosen                                      ? "PARCHEESI_CHOOSE_PAWN"
-           : !offers.empty() && offers.front().IsReward() ? "PARCHEESI_CHOOSE_REWARD"
-                                                          : "PARCHEESI_CHOOSE_CELL"});
+  const State& now = Now();
+  if (now.MustAll([](const Offer& offer) { return offer.IsReward(); }))
+    Say(Line{"PARCHEESI_CHOOSE_REWARD", {std::to_string(now.Offers.front().Steps())}});
+  else
+    Say(Line{m_chosen ? "PARCHEESI_CHOOSE_CELL" : "PARCHEESI_CHOOSE_PAWN"});
 }
 
 // For whoever hesitates: what can be touched.

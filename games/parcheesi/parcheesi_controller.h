@@ -17,8 +17,8 @@ class ParcheesiController : public tables::MatchOf<State, rpc::Parcheesi::Submit
   QML_ELEMENT
   Q_PROPERTY(tables::Pieces* pawns READ Pawns CONSTANT)
   Q_PROPERTY(int nearest MEMBER m_nearest NOTIFY changed)  // the colour at the lower left
-  // Where the chosen pawn can go: cell, x, y, width, height, isUnder (the finger); and the dice that lead there: dice,
-  // diceX, diceY.
+  // Where the chosen pawn can go: cell, x, y, width, height, isUnder (the finger); and beside it what leads there:
+  // dice, or the steps that were earned; diceX, diceY.
   Q_PROPERTY(QVariantList targets MEMBER m_targets NOTIFY changed)
   Q_PROPERTY(QVariantMap chosen MEMBER m_chosenCell NOTIFY changed)  // its own cell, likewise
   // The dice of whoever is in turn: value, isUsed, canPress; a seat's number, or -1; and how often they were rolled.

@@ -99,6 +99,16 @@ TEST(ParcheesiState, SeatsStandClockwiseFromMine) {
   EXPECT_THAT(positions, ElementsAre(3, 2, 1, 0));  // green, red, blue, yellow
 }
 
+TEST(ParcheesiState, OneListedColourWinsForBothPartners) {
+  const auto winnersOf = [](const std::string& mode) {
+    State state = Match(mode, "");
+    state.Take(From<wire::MatchEndedEvent>("winners: COLOR_RED chips_per_winner: 500"));
+    return state.End()->Winners;
+  };
+  EXPECT_THAT(winnersOf("MODE_TWO_VS_TWO"), ElementsAre("red", "me"));
+  EXPECT_THAT(winnersOf("MODE_FREE_FOR_ALL"), ElementsAre("red"));
+}
+
 TEST(ParcheesiLayout, TheNearestNestIsAtTheLowerLeft) {
   for (const Color color : rules::parcheesi::Colors) {
     const Layout layout(color);

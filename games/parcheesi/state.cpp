@@ -139,6 +139,9 @@ void State::Take(const wire::MatchEndedEvent& event) {
   Offers.clear();
   Winners.clear();
   for (const int color : event.winners()) Winners.push_back(Color(color));
+  if (Board.Mode == Mode::TwoVsTwo)  // one stands for both
+    for (const auto& [color, _] : Players)
+      if (!std::ranges::count(Winners, color) && !AreRivals(color, Winners.front())) Winners.push_back(color);
   Prize = {int64_t(event.chips_per_winner())};
 }
 

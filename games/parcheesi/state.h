@@ -78,7 +78,9 @@ struct State {
   State(std::string me, const wire::Match& match, const tables::Sitting& sitting = {});
 
   void Take(const JoinedEvent& event) { Positions[event.player().id()] = event.player().position(); }
-  void Take(const LeftEvent& event) { Positions.erase(event.player_id()); }
+  void Take(const LeftEvent& event) {
+    if (Is != Stage::Ended) Positions.erase(event.player_id());  // who has won is still seen
+  }
   void Take(const wire::MatchCreatedEvent&) {}
   void Take(const wire::PlayerJoinedEvent& event);
   void Take(const wire::PlayerLeftEvent& event);

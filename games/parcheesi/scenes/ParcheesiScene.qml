@@ -94,12 +94,25 @@ Scene {
             x: frame.boardX
             y: frame.boardY
             z: 1
+            Repeater {  // the rims once more, round whoever stands there
+                model: controller.targets
+                Flat {
+                    required property var modelData
+                    x: modelData.x
+                    y: modelData.y
+                    width: modelData.width
+                    height: modelData.height
+                    radius: 10
+                    color: "transparent"
+                    line: 5
+                    borderColor: "#FFF3BE"
+                }
+            }
             Repeater {
                 model: controller.targets
                 Flat {
                     id: label
                     required property var modelData
-                    visible: modelData.dice.length > 0
                     x: modelData.diceX
                     y: modelData.diceY
                     width: modelData.diceWidth
@@ -108,6 +121,13 @@ Scene {
                     color: Theme.cream
                     line: 3
                     borderColor: Theme.gold
+                    Label {
+                        visible: label.modelData.steps > 0
+                        text: label.modelData.steps
+                        size: 44
+                        color: Theme.ink
+                        anchors.centerIn: parent
+                    }
                     Row {
                         anchors.centerIn: parent
                         spacing: 4
