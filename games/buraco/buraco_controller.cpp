@@ -63,6 +63,8 @@ void BuracoController::Awake() {
   On("BTN_Lay", [this] { Lay(); });
   On("BTN_Cloth", [this] { tapBoard({}); });
   On("BTN_Boards", [this] { ShowBoard(!m_showsOurs); });
+  On("BTN_Mode", [this] { Set(m_tellsMode, true); });
+  On("BTN_CloseMode", [this] { Set(m_tellsMode, false); });
   On("BTN_Sort", [this] {
     m_isBySuit = !m_sortsByRankNext;
     Sort();
@@ -141,6 +143,10 @@ void BuracoController::Advise() {
   m_advice = line;
   m_hint.Stop();
   Say(tables::Line{line});
+}
+const char* BuracoController::WhatIsMissing() const {
+  return rules::buraco::NeedsCleanBasket(Shown().Mode()) ? "BURACO_INFO_NEEDS_CLEAN"_text
+                                                         : "BURACO_INFO_INVALID_CLOSE"_text;
 }
 engine::Routine BuracoController::Hint(const char* line) {
   Get<tables::GenericAudioManager>().Play("error");
@@ -398,9 +404,9 @@ void BuracoController::Throw() {
     return LowerAll();
   }
   DiscardRequest request;
-  rules::buraco::Write(raised[0], request.mutable_card());
+  *request.mutable_card() = Now().AsSent(raised[0]);
   Wish<rpc::Buraco::Discard>(request, [this](const std::string& error) {
-    if (WasRefused(error)) m_hint = Hint("BURACO_INFO_INVALID_CLOSE");
+    if (WasRefused(error)) m_hint = Hint(WhatIsMissing());
   });
 }
 
@@ -409,8 +415,8 @@ void BuracoController::Lay(const std::string& onto) {
   const auto raised = Raised();
   if (raised.empty() || IsTooEarly() || !May(&State::MayLay)) return;
   const auto play = Now().PlayWith(raised, onto);
-  if (!play && !Now().Board().MayTakeDeadHand && Now().Hand.size() < raised.size() + 2) {
-    m_hint = Hint("BURACO_INFO_INVALID_CLOSE");
+  if (!play && Now().HasTakenDeadHand() && Now().Hand.size() < raised.size() + 2) {
+    m_hint = Hint(WhatIsMissing());
     return;
   }
   PlayRequest request;
@@ -418,7 +424,7 @@ void BuracoController::Lay(const std::string& onto) {
     *request.mutable_cards() = play->play();
     request.set_combination_id(play->combination().id());
   } else {
-    rules::buraco::WriteAll(raised, request.mutable_cards());
+    for (const auto& card : raised) *request.add_cards() = Now().AsSent(card);
   }
   Wish<rpc::Buraco::Play>(request, [this](const std::string& error) {
     if (WasRefused(error)) m_hint = Hint("BURACO_INFO_INVALID_PLAY");

@@ -31,7 +31,8 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   Q_PROPERTY(QVariantMap gain MEMBER m_gain NOTIFY gained)          // x, y, points, ours
   Q_PROPERTY(QString mode MEMBER m_mode NOTIFY changed)             // text keys: its name,
   Q_PROPERTY(QString modeRules MEMBER m_modeRules NOTIFY changed)   // and what is special about it
-  Q_PROPERTY(int goal MEMBER m_goal NOTIFY changed)                 // in points; 0 in an express match
+  Q_PROPERTY(bool tellsMode MEMBER m_tellsMode NOTIFY changed)
+  Q_PROPERTY(int goal MEMBER m_goal NOTIFY changed)  // in points; 0 in an express match
 
  public:
   explicit BuracoController(QObject* parent = nullptr) : MatchOf(parent) {}
@@ -67,6 +68,7 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   engine::Routine Count();
   std::array<int, 2> OnBoards() const;
   void Advise();
+  const char* WhatIsMissing() const;  // to go out
   engine::Routine Hint(const char* line);
 
   void Touch(int item);
@@ -93,7 +95,7 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   int m_deck = 0, m_deadHands = 0, m_pile = 0, m_goal = 0;
   bool m_isClosed = false, m_hasTable = false, m_mayDraw = false, m_mayTakePile = false, m_mayLay = false,
        m_mayThrow = false, m_isBySuit = true, m_sortsByRankNext = true, m_showsOurs = true, m_hasNews = false,
-       m_wasMyTurn = false;
+       m_wasMyTurn = false, m_tellsMode = false;
 };
 
 }  // namespace buraco

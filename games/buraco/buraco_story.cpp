@@ -79,6 +79,13 @@ TEST_F(AtBuraco, AMatchInPairsIsPlayedToItsEnd) {
   PlayUntil([&] { return Now().MayDraw(); });
   stage.Run(1_s);
   stage.Shot("my turn");
+  stage.Click("BTN_Mode");
+  stage.Run(0.3_s);
+  stage.Shot("what is special about the mode");
+  stage.Press(Qt::Key_Escape);
+  stage.Run(0.3_s);
+  EXPECT_FALSE(m_table->property("tellsMode").toBool());
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
   PlayUntil([&] { return Now().Melds[0].size() > 2 && Now().Melds[1].size() > 1 && Now().MayDraw(); });
   stage.Run(1_s);
   stage.Shot("melds");
@@ -152,7 +159,7 @@ TEST_F(AtBuraco, TwoPlayWithAClosedPile) {
   stage.RunUntil([&] { return !m_table->Shown().MayPlay(); }, 31_s);
   stage.Run(0.5_s);
   stage.Shot("played by the portal");
-  EXPECT_EQ(Notice(), "BURACO_AUTOPLAY");
+  EXPECT_EQ(Notice(), "TABLE_AUTOPLAY");
 
   m_takesPiles = true;
   PlayUntil([&] { return Now().Melds[0].size() > 6 || Now().DeadHands == 0; });

@@ -85,5 +85,13 @@ TEST(BuracoState, SaysWhoIsOutWhicheverIsToldFirst) {
   EXPECT_EQ(cue.Bubbles[0].Player, "ana");
 }
 
+TEST(BuracoState, SendsAJokerBackAsItCame) {
+  State state("me", From<Match>(""), Four);
+  state.Take(From<RoundStartedEvent>(""));
+  state.Take(From<DeckCardDrawnEvent>("player_id: 'me' hand { rank: 15 suit: 'red' } hand { rank: 9 suit: '♣' }"));
+  EXPECT_EQ(state.AsSent(state.Hand[0]).rank(), 15u);
+  EXPECT_EQ(state.AsSent(state.Hand[0]).suit(), "red");
+}
+
 }  // namespace
 }  // namespace buraco

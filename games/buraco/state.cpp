@@ -43,7 +43,7 @@ State::State(std::string me, const Match& match, const tables::Sitting& sitting)
     for (const auto& [player, hand] : team.hands()) {
       held += hand.cards_size();
       if (auto* seat = Find(player)) seat->Held = hand.cards_size();
-      if (player == Me) Hand = ReadAll(hand.cards());
+      if (player == Me) SetHand(hand.cards());
     }
     auto& melds = Melds[size_t(sideOf(team))];
     for (const auto& [_, meld] : team.combinations()) {
@@ -98,6 +98,7 @@ void State::Take(const TableJoinedEvent& event) {
   if (Is == Stage::Waiting && position < Places.size()) Places[position] = {event.player().id()};
 }
 void State::Take(const TableLeftEvent& event) {
+  if (Is == Stage::Ended) return;  // who has won is still seen
   if (auto* seat = Find(event.player_id())) *seat = {};
 }
 void State::Take(const MatchStartedEvent& event) {
@@ -206,11 +207,20 @@ void State::Take(const MatchEndedEvent& event) {
 
 // ---- What I may do
 
-rules::buraco::Board State::Board() const {
+bool State::HasTakenDeadHand() const {
   bool hasTaken = false;
   for (int position = 0; position < SeatCount(); ++position)
     hasTaken |= SideOf(position, SeatCount()) == MySide() && Places[size_t(position)].HasDeadHand;
-  return {Melds[size_t(MySide())], !hasTaken && DeadHands > 0, Mode()};
+  return hasTaken;
+}
+rules::buraco::Board State::Board() const {
+  return {Melds[size_t(MySide())], !HasTakenDeadHand() && DeadHands > 0, Mode()};
+}
+Card State::AsSent(const rules::Card& card) const {
+  if (const auto sent = Remembers.Sent.find(card); sent != Remembers.Sent.end()) return sent->second;
+  buraco::Card made;
+  rules::buraco::Write(card, &made);
+  return made;
 }
 bool State::MayTakePile() const {
   if (!MayDraw() || Pile.empty()) return false;
@@ -234,7 +244,7 @@ std::optional<Play> State::PlayWith(const Cards& cards, const std::string& onto)
   for (int meld = -1; meld < int(board.Melds.size()); ++meld) {
     if (!board.Lay(cards, meld, Hand.size())) continue;
     auto& known = plays.emplace_back();
-    rules::buraco::WriteAll(cards, known.mutable_play());
+    for (const auto& card : cards) *known.add_play() = AsSent(card);
     if (meld >= 0) known.mutable_combination()->set_id(board.Melds[size_t(meld)].Id);
   }
   if (plays.empty()) return std::nullopt;
@@ -340,7 +350,7 @@ tables::Cue State::Shows(const TurnChangedEvent& event) const {
 }
 tables::Cue State::Shows(const TurnTimedOutEvent&) const {
   if (Remembers.Before != Me) return {};
-  return {.Notice = {"BURACO_AUTOPLAY"}};
+  return {.Notice = {"TABLE_AUTOPLAY"}};
 }
 tables::Cue State::Shows(const DeckCardDrawnEvent&) const { return {.Sound = CardSound()}; }
 tables::Cue State::Shows(const PotDrawnEvent& event) const {

@@ -61,6 +61,7 @@ struct State {
     std::map<std::string, Count> Worth;  // of each meld, as the portal counts
     Source DrawnFrom = Source::Deck;     // by whoever drew last
     std::optional<rules::Card> Taken;    // on top of the pile that I took
+    std::map<rules::Card, Card> Sent;    // as the portal tells them, and wants them back
     bool operator==(const Memory&) const { return true; }
   };
 
@@ -110,6 +111,8 @@ struct State {
   // it. None if neither does; then the portal may still be asked.
   std::optional<Play> PlayWith(const Cards& cards, const std::string& onto = {}) const;
   rules::buraco::Board Board() const;
+  bool HasTakenDeadHand() const;  // my side
+  buraco::Card AsSent(const rules::Card& card) const;
   Memory::Count Counts(const Meld& meld) const;
   int OnBoard(int side) const;  // points
   rules::buraco::Mode Mode() const { return rules::buraco::Mode(std::max(1, int(Rules.mode()))); }
@@ -172,10 +175,15 @@ struct State {
     return SideOfTeam(0) == 0 ? std::array{one, two} : std::array{two, one};
   }
   int WinnerOf(const MatchEndedEvent& event) const { return SideOfTeam(event.points_one() < event.points_two()); }
+  template <class List>
+  void SetHand(const List& cards) {
+    Hand = rules::buraco::ReadAll(cards);
+    for (const auto& card : cards) Remembers.Sent[rules::buraco::Read(card)] = card;
+  }
   // My cards as an event tells them, and what I can lay with them.
   template <class Event>
   void Hold(const Event& event) {
-    Hand = rules::buraco::ReadAll(event.hand());
+    SetHand(event.hand());
     Remembers.Offers = {event.plays().begin(), event.plays().end()};
   }
 

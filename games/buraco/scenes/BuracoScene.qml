@@ -19,15 +19,12 @@ Scene {
         noticeY: 706
 
         Pressable {  // tells what is special about the mode
-            id: about
-            property bool isOpen: false
             objectName: "BTN_Mode"
             visible: controller.hasTable && controller.modeRules
             x: facts.x - 8
-            y: facts.y - 4
-            width: 240
-            height: facts.height + 8
-            onClicked: isOpen = !isOpen
+            y: facts.y - 8
+            width: mode.width + 64
+            height: mode.height + 16
             Icon {
                 name: "info"
                 size: 40
@@ -42,16 +39,20 @@ Scene {
             x: 30 - frame.side
             y: 166 - (frame.height - 1080) / 2  // below the table's name, however high the window is
             width: 205
-            Repeater {
-                model: [Texts.get(controller.mode), controller.goal ? Texts.amount(controller.goal) : Texts.get("EXPRESS")]
-                Label {
-                    required property string modelData
-                    text: modelData
-                    size: Theme.least
-                    strong: false
-                    color: Theme.mist
-                    width: parent.width
-                }
+            Label {
+                id: mode
+                text: Texts.get(controller.mode)
+                size: Theme.least
+                strong: false
+                color: Theme.mist
+                width: Math.min(implicitWidth, parent.width)
+            }
+            Label {
+                text: controller.goal ? Texts.amount(controller.goal) : Texts.get("EXPRESS")
+                size: Theme.least
+                strong: false
+                color: Theme.mist
+                width: parent.width
             }
             Row {
                 spacing: 6
@@ -66,29 +67,6 @@ Scene {
                     strong: false
                     color: Theme.mist
                 }
-            }
-        }
-        Panel {
-            visible: about.visible && about.isOpen
-            paper: false
-            width: 760
-            height: told.height + 70
-            x: 270 - frame.side
-            y: facts.y - 10
-            z: 10
-            MouseArea {
-                anchors.fill: parent
-                onClicked: about.isOpen = false
-            }
-            Label {
-                id: told
-                text: Texts.get(controller.modeRules)
-                size: 34
-                strong: false
-                wrapMode: Text.WordWrap
-                x: 36
-                y: 30
-                width: parent.width - 72
             }
         }
         Item {
@@ -310,6 +288,28 @@ Scene {
             }
         }
 
+        overlays: CloseArea {  // above the seats
+            objectName: "BTN_CloseMode"
+            visible: controller.tellsMode
+            anchors.fill: parent
+            Panel {
+                paper: false
+                width: 760
+                height: told.height + 70
+                x: 270
+                y: 156
+                Label {
+                    id: told
+                    text: Texts.get(controller.modeRules)
+                    size: 34
+                    strong: false
+                    wrapMode: Text.WordWrap
+                    x: 36
+                    y: 30
+                    width: parent.width - 72
+                }
+            }
+        }
         tools: IconButton {
             objectName: "BTN_Sort"
             visible: controller.hasTable
