@@ -199,4 +199,15 @@ TEST_F(DominoState, AsksForASnapshotWhereAnEventTellsTooLittle) {
   EXPECT_EQ(Me.Hand.size(), 2u);
 }
 
+TEST(DominoStateAfterALostLine, WhoeverIsInTurnPlays) {
+  dominoes::Match match;
+  match.add_players()->set_id("me");
+  (*match.mutable_round()->mutable_hands())["me"].add_tiles()->set_first(2);
+  match.mutable_score_board()->add_records();  // of the round that runs
+  EXPECT_EQ(State("me", match, {{0, "me"}}).Is, State::Stage::Between);
+  match.mutable_round()->set_in_turn("me");
+  Offer(match.mutable_round()->mutable_in_turn_activity(), 2, 0, dominoes::Board::SIDE_LEFT);
+  EXPECT_TRUE(State("me", match, {{0, "me"}}).MayPlay());
+}
+
 }  // namespace

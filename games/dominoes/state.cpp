@@ -60,10 +60,12 @@ State::State(std::string me, const Match& match, const tables::Sitting& sitting)
     if (player == Me) Hand = TilesFrom(hand.tiles());
   }
   if (InTurn == Me) Offered = Activity(match.round().in_turn_activity());
-  if (!Held.empty()) Is = match.score_board().records_size() > RoundNumber ? Stage::Between : Stage::Playing;
+  if (!Held.empty())
+    Is = InTurn.empty() && match.score_board().records_size() > RoundNumber ? Stage::Between : Stage::Playing;
 }
 
 void State::StartTurn(const std::string& player, uint32_t seconds) {
+  Is = Stage::Playing;
   InTurn = player;
   Offered = {};
   IsLate = {};
@@ -78,6 +80,7 @@ void State::Take(const JoinedEvent& event) {
   if (Is == Stage::Waiting) Players[int(event.player().position())] = event.player().id();
 }
 void State::Take(const LeftEvent& event) {
+  if (Is != Stage::Waiting) return;  // who has won is still seen
   std::erase_if(Players, [&](const auto& one) { return one.second == event.player_id(); });
 }
 void State::Take(const PlayerJoinedEvent& event) {
@@ -283,7 +286,7 @@ tables::Cue State::Shows(const TilePlayedEvent& event) const {
   tables::Cue cue{.Bubbles = {{event.player_id(), {"DOMINOES_PLAY_TILE"}}}};
   if (event.player_id() != Me) return cue;
   cue.Sound = PlayedSound(event);
-  if (IsLate.Is) cue.Notice = {"TRICKS_AUTOPLAY"};  // it stands on: perhaps this is not the tile that I had in mind
+  if (IsLate.Is) cue.Notice = {"TABLE_AUTOPLAY"};  // it stands on: perhaps this is not the tile that I had in mind
   return cue;
 }
 tables::Cue State::Shows(const TileTakenEvent& event) const {
@@ -295,7 +298,7 @@ tables::Cue State::Shows(const TurnPassedEvent& event) const {
 }
 tables::Cue State::Shows(const TurnTimedOutEvent& event) const {
   if (event.player_id() != Me) return {};
-  return {.Notice = {"TRICKS_AUTOPLAY"}};
+  return {.Notice = {"TABLE_AUTOPLAY"}};
 }
 tables::Cue State::Shows(const RoundEnded& event) const {
   tables::Cue cue;

@@ -75,7 +75,7 @@ void RummyController::Advise() {
   if (m_telling) return;
   const State& state = Shown();
   if (state.Left.Is.IsPlayedForMe)
-    Say(tables::Line{"RUMMY_AUTOPLAY"});
+    Say(tables::Line{"TABLE_AUTOPLAY"});
   else if (!state.IsMyTurn())
     Say(tables::Line{});
   else if (May(&State::IsMyTurn))

@@ -172,7 +172,7 @@ TEST_F(AtRummy, WhoeverSleepsIsToldThatTheGameWentOn) {
   stage.RunUntil([&] { return !Now().IsMyTurn(); }, 40_s);
   stage.Run(1_s);
   stage.Shot("played for me");
-  EXPECT_EQ(notice(), "RUMMY_AUTOPLAY");
+  EXPECT_EQ(notice(), "TABLE_AUTOPLAY");
   stage.Scenes().Window().resize(1600, 1200);
   stage.Run(0.5_s);
   stage.Shot("on a tablet");

@@ -111,4 +111,14 @@ TEST(RummyState, KnowsAfterALostLineWhetherIHaveDrawn) {
   }
 }
 
+TEST(RummyState, WhoeverIsInTurnPlaysWhateverIsToldOfTheRound) {
+  for (const std::string round : {"", "ended: true", "prepared: true"}) {
+    const rummy::State state("me", From<rummy::Match>("started: true playing: 'me' positions { key: 0 value: 'me' } "
+                                                      "options { turn_time { seconds: 25 } } round { " +
+                                                      round + " }"));
+    EXPECT_TRUE(state.MayDraw()) << round;
+    EXPECT_EQ(state.Turn().Seconds, 17) << "until it is told";
+  }
+}
+
 }  // namespace

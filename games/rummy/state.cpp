@@ -1,6 +1,7 @@
 #include "rummy/state.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "rules/cards_told.h"
 
@@ -25,12 +26,9 @@ State::State(std::string me, const Match& match)
       Reward(match.reward()),
       ReturnPot(match.return_pot()),
       InTurn(match.playing()),
-      Left{{double(match.options().turn_time().seconds())}} {
+      Left{{std::floor(0.7 * double(match.options().turn_time().seconds()))}} {  // until the portal tells what is left
   const auto& round = match.round();
-  if (match.ended())
-    Is = Stage::Ended;
-  else if (match.started())
-    Is = round.ended() ? Stage::Between : round.started() ? Stage::Playing : Stage::Preparing;
+  bool isDealt = false;
   for (const auto& [position, player] : match.positions()) {
     Seat seat{player};
     if (const auto part = round.players().find(player); part != round.players().end()) {
@@ -40,8 +38,16 @@ State::State(std::string me, const Match& match)
     if (const auto points = match.points().find(player); points != match.points().end())
       seat.Points = int(points->second);
     seat.IsOut = Has(match.no_returners(), player);
+    isDealt |= seat.Held > 0;
     Places[int(position)] = seat;
   }
+  if (match.ended())
+    Is = Stage::Ended;
+  else if (match.started())
+    Is = !InTurn.empty() ? Stage::Playing
+         : round.ended() ? Stage::Between
+         : isDealt       ? Stage::Playing
+                         : Stage::Preparing;
   Deck = round.deck_size();
   Pile = CardsFrom(round.discard_pile());
   std::reverse(Pile.begin(), Pile.end());
@@ -78,6 +84,7 @@ void State::Take(const PlayerJoinedEvent& event) {
   Reward = event.reward();
 }
 void State::Take(const PlayerLeftEvent& event) {
+  if (Is == Stage::Ended) return;  // who has won is still seen
   Places.erase(int(event.position()));
   Reward = event.reward();
 }
@@ -179,6 +186,7 @@ void State::Take(const ReturnedEvent& event) {
 void State::Take(const MatchEndedEvent& event) {
   Is = Stage::Ended;
   InTurn.clear();
+  FromPile = {};
   Winner = event.winner();
   Reward = event.reward();
   ReturnPot = event.return_pot();
