@@ -256,7 +256,7 @@ class Proofs : public testing::TestWithParam<std::string> {
           if (!(hasOtherNumbers ? fresh->LooksLike(*usual) : *fresh == *usual))
             Fault("Look", "looks otherwise after " + peer->LastHeard() + ": " +
                               told(at->Snapshot(peer->Id())).ShortDebugString());
-          if (!(peer->State() == *fresh))
+          if (!peer->HasSeenSomebodyGo() && !(peer->State() == *fresh))
             Fault("Mirror", "after " + peer->LastHeard() + " the events have made another state than this snapshot: " +
                                 told(at->Snapshot(peer->Id())).ShortDebugString());
           Ask(*at, *peer);

@@ -234,6 +234,8 @@ class TablePeer : public engine::Owner {
            std::to_string(m_state && m_state->MayPlay()) + " was answered " + m_answered;
   }
   int64_t Paid() const { return m_paid; }  // in this match
+  // Somebody has left since the match ended: they are still seen, though no snapshot knows their seat.
+  bool HasSeenSomebodyGo() const { return m_hasSeenSomebodyGo; }
   bool TakeNews() { return std::exchange(m_hasNews, false); }
 
   void LoseLine(double seconds) {
@@ -275,6 +277,7 @@ class TablePeer : public engine::Owner {
     m_last = "a snapshot";
     m_paid = 0;
     m_hasNews = true;
+    m_hasSeenSomebodyGo = false;
     if (m_sits && !m_roster.Find(Id())) return End();  // too long away
     if (m_roster.Record.concludable()) Conclude();
     m_peer->Call<rpc::Grouping::Ready>(About<group::ReadyRequest>());
@@ -283,6 +286,7 @@ class TablePeer : public engine::Owner {
   void Heard(const Any& event) {
     m_hasNews = true;
     m_last = event.type_url().substr(event.type_url().rfind('.') + 1);
+    m_hasSeenSomebodyGo |= event.Is<group::LeftEvent>() && m_state->End();
     m_state->Take(event);
     Count(event);
     tables::Roster::Pushed::Read(event, [this](const auto& one) { m_roster.Take(one); });
@@ -356,7 +360,7 @@ class TablePeer : public engine::Owner {
   std::unique_ptr<tables::AnyState> m_state;
   tables::Roster m_roster;
   int64_t m_paid = 0;
-  bool m_sits = false, m_isActing = false, m_isLost = false, m_hasNews = false;
+  bool m_sits = false, m_isActing = false, m_isLost = false, m_hasNews = false, m_hasSeenSomebodyGo = false;
 };
 
 }  // namespace proofs

@@ -32,6 +32,11 @@ const Fields players = {"buraco.Match.team_one",  "buraco.Match.team_two",  "bur
                         "chinchon.Match.players", "dominoes.Match.players", "dominoes.Round.players"};
 // What only the portal understands.
 const Fields marks = {"dominoes.Tile.rank"};
+// The rest tells it as well.
+const Fields spare = {"rummy.Round.started", "rummy.Round.prepared", "belote.RoundSummarizedEvent.winner",
+                      "chinchon.RoundEndedEvent.winner", "tute.Summary.total_rounds_won"};
+// A joker's rank is any number, which comes back.
+const Fields jokers = {"buraco.Card.rank"};
 // Events that need not come if this is empty.
 const Fields news = {"roulette.PlayerWonBetEvent.player_win"};
 // Results by player, which may go by team in a match in pairs.
@@ -150,6 +155,10 @@ void Freedom::Change(Message& message, const std::string& viewer, bool isBack) c
       board.GetReflection()->AddMessage(&board, board.GetDescriptor()->field(0));
     }
     if (Has(Of::Marks) && Holds(marks, field)) is->SetUInt32(&message, &field, isBack ? 0 : uint32_t(m_seed % 90) + 10);
+    if (Has(Of::Marks) && Holds(jokers, field)) {
+      const std::string suit = is->GetString(message, message.GetDescriptor()->FindFieldByName("suit"));
+      if (suit == "red" || suit == "black") is->SetUInt32(&message, &field, isBack ? 0 : uint32_t(m_seed % 90) + 10);
+    }
     if (Has(Of::Share) && field.name() == "chips_per_winner")
       is->SetUInt64(&message, &field, uint64_t(PrizeOf(int64_t(is->GetUInt64(message, &field)), 0)));
     if (isBack && field.cpp_type() != Field::CPPTYPE_MESSAGE) continue;
@@ -175,6 +184,7 @@ bool Freedom::IsLeftOut(const Message& message, const Field& field, const std::s
   if (Has(Of::Deprecated) && field.options().deprecated()) return true;
   if (Has(Of::MatchId) && name == "match_id") return !field.containing_type()->name().ends_with("Request");
   if (Has(Of::Balance) && name == "balance") return true;
+  if (Has(Of::Names) && Holds(spare, field)) return true;
   if (Has(Of::Names) && Holds(mine, field)) return PlayerIn(message, field) == viewer;
   if (field.cpp_type() != Field::CPPTYPE_MESSAGE) return false;
   if (Has(Of::Details) && Holds(idsOnly, field)) {

@@ -24,7 +24,7 @@ class Freedom {
   enum class Of {
     MatchId,      // events without it
     Balance,      // … without what somebody has now
-    Names,        // … without who it is about, where that goes without saying
+    Names,        // … without who it is about and what became of it, where that goes without saying
     Details,      // a player's id alone, where it says enough
     Deprecated,   // fields without what is out of use
     EmptyCards,   // … without cards that nobody may see
