@@ -19,10 +19,12 @@ class AtBelote : public tables::GameOnStage<belote::BeloteController> {
   void PlayUntil(const std::function<bool()>& isDone) {
     for (int steps = 0; steps < 3000 && !isDone(); ++steps) {
       const auto& shown = m_table->Shown();
-      if (shown.MayTake()) {
+      const int question = m_table->property("question").toInt();
+      if (question) stage.Run(0.3_s);  // it opens
+      if (question == 1) {
         ShotOnce("trump");
         stage.Click(m_passes++ % 3 == 2 ? "BTN_Take" : "BTN_Pass");
-      } else if (shown.MayChoose()) {
+      } else if (question == 2) {
         ShotOnce("suits");
         stage.Click(shown.Proposed.Suit == 4 ? "BTN_Suit_3" : "BTN_Suit_4");
       } else if (shown.MayPlay() && shown.Trump) {
