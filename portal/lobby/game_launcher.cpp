@@ -57,7 +57,8 @@ void GameLauncher::Awake() {
   auto& bus = Get<core::UiBus>();
   bus.On<portal::OnGameReady>(this, [this](const auto& ready) { OnGameReady(ready.GameId); });
   bus.On<OnGenderPopUpClosed>(this, [this](const auto&) {
-    if (std::exchange(m_wantsBazaar, false) && HasGender() && !m_currentGame)
+    const auto from = std::exchange(m_bazaarFrom, std::nullopt);
+    if (from && HasGender() && m_currentGame == *from)
       OpenGame(OperationToOpen(liveops_api::GAME_TYPE_BAZAAR, {})->open_game());
   });
 }
@@ -148,7 +149,7 @@ bool GameLauncher::CheckBazaarGenderFilled(liveops_api::GameType type) {
   qInfo("[TheLobbyControler.ChoseGenderBeforeBazaar] Current scene loaded: %s",
         navigation.CurrentScene().SceneName.c_str());
   if (navigation.SceneExists(core::SceneUtils::ChooseGenderScene)) return false;
-  m_wantsBazaar = true;
+  m_bazaarFrom = m_currentGame;
   navigation.LoadScene(core::SceneUtils::ChooseGenderScene);
   Get<DownloadsTracker>().OpenedNewWindow = true;
   return false;

@@ -78,7 +78,7 @@ class GameLauncher : public engine::Component {
   OpenGamePtr m_currentGame;
   bool m_isLoading = false;  // from the request until the game is ready
   bool m_isClosing = false;
-  bool m_wantsBazaar = false;  // once the player has told their gender
+  std::optional<OpenGamePtr> m_bazaarFrom;  // the game where it was asked for, until the player has told their gender
   bool m_isCurtainDown = false;
   OpenGamePtr m_next;  // was asked for while the last one closed
 
