@@ -1,7 +1,7 @@
 import QtQuick
 import shell
 
-// A full card: what it brings, over the whole screen. The sum counts for half a second; all of it fades in one.
+// A full card, the greatest moment: the deejay, paper from above, and what it brings, over the whole screen. The sum counts for half a second; all of it fades in one.
 Item {
     id: prize
 
@@ -35,20 +35,36 @@ Item {
     }
     Column {
         anchors.centerIn: parent
+        spacing: 4
+        Picture {
+            name: "deejay"
+            width: 440
+            height: 400
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
         Title {
             text: Texts.get("VIDEOBINGO_BINGO")
             size: 220
             width: 1400
         }
-        Label {
-            text: Texts.amount(Math.round(prize.shown))
-            size: 190
-            color: Theme.chips
-            raised: true
-            width: 1400
-            horizontalAlignment: Text.AlignHCenter
+        Flat {
+            width: Math.max(760, sum.implicitWidth + 120)
+            height: 220
+            color: Theme.night
+            line: 10
+            borderColor: Theme.gold
+            anchors.horizontalCenter: parent.horizontalCenter
+            Label {
+                id: sum
+                text: Texts.amount(Math.round(prize.shown))
+                size: 160
+                color: Theme.chips
+                raised: true
+                anchors.centerIn: parent
+            }
         }
     }
+    Confetti { rains: prize.chips > 0 }
     NumberAnimation {
         id: counts
         target: prize

@@ -36,17 +36,20 @@ bool Match::Open(const wire::Machine& machine) {
                 .rows = int(m_rows),
                 .columns = int(m_columns),
                 .isBonus = pattern.bonus()};
-    bool isChain = true;
     for (const auto& segment : pattern.segments()) {
       const auto walk = Walk(segment, m_rows, m_columns);
-      if (!shape.cells.empty() && !walk.empty()) isChain &= shape.cells.back() == walk.front();
+      if (walk.empty()) continue;
+      if (!shape.Runs.empty() && shape.Runs.back().back() == walk.front())
+        shape.Runs.back().insert(shape.Runs.back().end(), walk.begin() + 1, walk.end());
+      else
+        shape.Runs.push_back(walk);
       for (const int cell : walk)
         if (!(shape.Cells >> cell & 1)) shape.cells.push_back(cell), shape.Cells |= shapes::Cells(1) << cell;
     }
     if (!shape.Cells) continue;
     shape.lines = int(shapes::LinesIn(shape.Cells, m_rows, m_columns));
     shape.isBingo = shape.lines == int(m_rows);
-    shape.IsLine = isChain && !shape.isBingo;
+    if (shape.isBingo) shape.Runs.clear();
     m_shapes.push_back(shape);
   }
   m_bar = {};
@@ -113,6 +116,7 @@ std::optional<size_t> Match::ShapeOf(const std::string& name) const {
 template <class Response>
 void Match::TakeTold(const Response& told) {
   for (const auto& reward : told.rewards()) {
+    if (reward.payload_case() == wire::Reward::PAYLOAD_NOT_SET) continue;  // one of a kind that isn't known here
     if (!m_bar.isThere && (reward.has_bar_pivot() || reward.has_bar_status())) continue;
     if (reward.has_bar_pivot()) {
       const auto& at = reward.bar_pivot();
@@ -288,14 +292,16 @@ std::optional<size_t> Match::PlaceFor(std::optional<size_t> touched) const {
   return std::nullopt;
 }
 
-std::vector<Match::Place> Match::Places(bool isOpen) const {
+std::vector<Match::Place> Match::Places(bool isOpen, bool isNextFree) const {
   auto places = m_places;
   if (!isOpen || !Offers()) return places;
   const size_t left = m_types.size() - m_taken;
   size_t next = m_taken;  // those that are free lie in front
   for (size_t i = 0; i < std::min(places.size(), m_types.size()); ++i) {
     if (!places[i].look.empty()) continue;
-    const bool isFree = next < m_types.size() && m_types[next++] != wire::EXTRA_BALL_TYPE_NORMAL;
+    const bool isFree =
+        (next == m_taken && isNextFree) || (next < m_types.size() && m_types[next] == wire::EXTRA_BALL_TYPE_FREE);
+    ++next;
     places[i].look = i + LastPlaces >= m_types.size() && left > LastPlaces ? "shut" : isFree ? "free" : "buy";
   }
   return places;
@@ -329,7 +335,7 @@ std::vector<Match::CardLook> Match::Cards() const {
     const auto& shape = m_shapes[near.Shape];
     auto& card = looks[near.Card];
     card.cells[near.Cell].isBonus |= shape.isBonus;
-    if (shape.IsLine) card.lines.push_back({shape.cells, shape.name});
+    for (const auto& run : shape.Runs) card.lines.push_back({run, shape.name});
   }
   return looks;
 }

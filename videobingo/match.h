@@ -30,7 +30,7 @@ class Match {
     std::vector<int> cells;  // in the order in which a line runs through them
     FIELDS(name, pays, lines, rows, columns, isBingo, isBonus, cells)
     rules::videobingo::Cells Cells = 0;
-    bool IsLine = false;  // one that can be drawn
+    std::vector<std::vector<int>> Runs;  // lines through them; none for a whole card
   };
 
   // How things look now.
@@ -119,7 +119,7 @@ class Match {
   wire::ExtraBallType NextType() const { return Offers() ? m_types[m_taken] : wire::EXTRA_BALL_TYPE_INVALID; }
   // Where a ball goes for a touch on this place; the last two open when only they are left. None if it is taken.
   std::optional<size_t> PlaceFor(std::optional<size_t> touched) const;
-  std::vector<Place> Places(bool isOpen) const;
+  std::vector<Place> Places(bool isOpen, bool isNextFree) const;
 
   std::vector<CardLook> Cards() const;
   const std::vector<uint32_t>& Balls() const { return m_balls; }

@@ -14,6 +14,7 @@ struct VideoBingoMatch : testing::Test {
     Machine.set_cards_columns(2);
     Machine.set_extra_balls_len(4);
     Machine.set_progressive(true);
+    Machine.mutable_progressive_status()->set_bar_filled(4);
     Machine.add_allowed_bet_amounts(10);
     Add("One", 3, {0});
     Add("All", 100, {0, 1});
@@ -49,9 +50,9 @@ struct VideoBingoMatch : testing::Test {
     reward.mutable_pattern_match()->set_pattern_name(pattern);
     reward.mutable_pattern_match()->set_amount(amount);
   }
-  std::vector<std::string> Looks(bool isOpen = true) {
+  std::vector<std::string> Looks(bool isNextFree = false) {
     std::vector<std::string> looks;
-    for (const auto& place : Seen.Places(isOpen)) looks.push_back(place.look);
+    for (const auto& place : Seen.Places(true, isNextFree)) looks.push_back(place.look);
     return looks;
   }
 
@@ -105,7 +106,8 @@ TEST_F(VideoBingoMatch, ExtraBallsLieWhereTheyWereWanted) {
   told.add_extra_balls(wire::EXTRA_BALL_TYPE_LUCKY);
   for (int ball = 0; ball < 3; ++ball) told.add_extra_balls(wire::EXTRA_BALL_TYPE_NORMAL);
   Seen.Take(told);
-  EXPECT_EQ(Looks(), (std::vector<std::string>{"free", "buy", "shut", "shut"}));
+  EXPECT_EQ(Looks(true), (std::vector<std::string>{"free", "buy", "shut", "shut"}));
+  EXPECT_EQ(Looks(), (std::vector<std::string>{"buy", "buy", "shut", "shut"})) << "a lucky ball may cost chips";
   EXPECT_EQ(Seen.PlaceFor(3), 0u) << "the last two open when only they are left";
   wire::ExtraBallResponse ball;
   ball.set_ball(7);
@@ -127,9 +129,11 @@ TEST_F(VideoBingoMatch, LeavesOutWhatTheCardsDoNotHave) {
   Hot(told, 1, 0, "Unknown", 30);
   Win(told, "a", "Unknown", 30);
   told.add_rewards()->mutable_bar_pivot()->set_cell_index(70);
+  told.add_rewards()->set_id("of a new kind");
   Seen.Take(told);
   Seen.Release();
   EXPECT_FALSE(Seen.Next());
+  EXPECT_EQ(Seen.BonusBar().filled, 4);
   EXPECT_FALSE(Seen.Best());
   wire::Match other;
   other.add_cards()->add_cells();

@@ -57,17 +57,17 @@ Answer<wire::PlayMatchResponse> Play::Start(int64_t bet, const std::vector<uint3
         int64_t(request.bet_amount()), request,
         net::Logged<wire::PlayMatchResponse>(this, "ERROR VideoBingoService # PlayMatch # -> ",
                                              {this, [this, reply](const Result<wire::PlayMatchResponse>& answer) {
-                                                if (answer) {
+                                                // A match that is refused may be one that the portal has forgotten.
+                                                if (answer || !(answer.MayHaveHappened || IsTooDear(answer)))
                                                   m_isFresh = false;
-                                                  SetPrice(answer.Data.next_ball_price());
-                                                }
+                                                if (answer) SetPrice(answer.Data.next_ball_price());
                                                 reply(answer);
                                               }}));
   });
 }
 
-Answer<wire::ExtraBallResponse> Play::Extra(uint32_t number) {
-  return Answer<wire::ExtraBallResponse>([this, number](Reply<wire::ExtraBallResponse> reply) {
+Answer<wire::ExtraBallResponse> Play::Extra(int64_t price, uint32_t number) {
+  return Answer<wire::ExtraBallResponse>([this, price, number](Reply<wire::ExtraBallResponse> reply) {
     const Reply<wire::ExtraBallResponse> known(this, [this, reply](const Result<wire::ExtraBallResponse>& answer) {
       if (answer) {
         ++m_extras;
@@ -80,12 +80,12 @@ Answer<wire::ExtraBallResponse> Play::Extra(uint32_t number) {
       request.set_match_id(m_match);
       request.set_position(m_extras);
       request.set_ball(number);
-      return m_wild.Ask(m_price, request, net::Logged(this, "ERROR VideoBingoService # WildBall # -> ", known));
+      return m_wild.Ask(price, request, net::Logged(this, "ERROR VideoBingoService # WildBall # -> ", known));
     }
     wire::ExtraBallRequest request;
     request.set_match_id(m_match);
     request.set_position(m_extras);
-    m_extra.Ask(m_price, request, net::Logged(this, "ERROR VideoBingoService # ExtraBall # -> ", known));
+    m_extra.Ask(price, request, net::Logged(this, "ERROR VideoBingoService # ExtraBall # -> ", known));
   });
 }
 

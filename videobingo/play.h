@@ -18,8 +18,8 @@ class Play : public engine::Piece {
   void TakeDealt(const wire::Match& match);
   // For so many chips on each of these cards.
   engine::Answer<wire::PlayMatchResponse> Start(int64_t bet, const std::vector<uint32_t>& cards);
-  // The next extra ball; a lucky one gets the number that the player wants.
-  engine::Answer<wire::ExtraBallResponse> Extra(uint32_t number = 0);
+  // The next extra ball for this price; a lucky one gets the number that the player wants.
+  engine::Answer<wire::ExtraBallResponse> Extra(int64_t price, uint32_t number = 0);
   engine::Answer<wire::CollectResponse> Collect();
 
   // Whether there is a match that can be played.

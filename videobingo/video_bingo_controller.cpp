@@ -4,6 +4,7 @@
 
 #include "content/asset_bundle_manager.h"
 #include "core/event_bus.h"
+#include "engine/awake.h"
 #include "liveops/tutorial_service.h"
 #include "net/session_service.h"
 #include "portal/events.h"
@@ -12,6 +13,8 @@
 #include "shell/for_qml.h"
 #include "shell/loading/loading_tip_data.h"
 #include "shell/notices/toast.h"
+#include "shell/popup/news.h"
+#include "shell/scene_management.h"
 #include "shell/sound/music.h"
 #include "shell/texts/text_table.h"
 #include "tables/frame/table_sounds.h"
@@ -88,6 +91,13 @@ void VideoBingoController::Begin() {
       On("BTN_Cell" + std::to_string(card) + "_" + std::to_string(cell),
          [this, card, cell] { Choose(m_state.NumberAt(card, cell)); });
   }
+  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto&) { Q_EMIT changed(); });
+  AtEnd([] {
+    if (!engine::App::IsRunning()) return;
+    for (const auto* game :
+         {&VideoBingoWheelController::staticMetaObject, &VideoBingoRecordsController::staticMetaObject})
+      engine::App::Current().Get<engine::Scenes>().Unload(engine::Scenes::SceneNameOf(*game));
+  });
   Load();
 }
 
@@ -136,6 +146,7 @@ engine::Routine VideoBingoController::Load() {
     m_betIndex = int(std::ranges::min_element(m_bets, {}, distance) - m_bets.begin());
   }
   m_bet = m_bets[m_betIndex].toLongLong();
+  m_ballsInAll = int(machine->balls());
   m_shapes = shell::ForQml(m_state.Shapes());
   for (const auto& [name, color] : m_look.colors)
     m_colors.insert(QString::fromStdString(name), QString::fromStdString(color));
@@ -187,6 +198,12 @@ engine::Routine VideoBingoController::Teach() {
 
 const char* VideoBingoController::ReasonToStay() const { return m_isInMatch ? "VIDEOBINGO_LEAVE"_text : nullptr; }
 
+// No other match begins, and who has asked to go home doesn't miss the moment in which nothing would be lost.
+bool VideoBingoController::HearsWishToLeave() {
+  SetAutomatic(false);
+  return true;
+}
+
 int64_t VideoBingoController::Chips() const { return Get<profile::UserSessionData>().Chips; }
 
 void VideoBingoController::TakeMatch(const wire::Match& match) {
@@ -231,13 +248,12 @@ void VideoBingoController::TellFailure(const engine::Result<T>& answer) {
 // What is too dear leads to the shop; afterwards the player decides anew.
 void VideoBingoController::PressPlay() {
   if (m_phase != QStringLiteral("ready")) return;
-  const int64_t stake = m_bet * int64_t(m_state.CardsIn().size());
-  if (Chips() >= stake || m_play.IsStartInDoubt()) {
+  if (CanPay()) {
     PlayMatch();
     return;
   }
   SetAutomatic(false);
-  Afford(stake, [] {});
+  Afford(Stake(), [] {});
 }
 
 void VideoBingoController::SetAutomatic(bool isAutomatic) {
@@ -265,10 +281,13 @@ void VideoBingoController::Buy(std::optional<size_t> place) {
 }
 
 void VideoBingoController::Choose(uint32_t number) {
-  if (number && !m_state.IsDrawn(number)) Want({.What = Wish::Is::Number, .Number = number});
+  if (!number || m_state.IsDrawn(number)) return;
+  if (IsAt("lucky") && Chips() < m_price) return Afford(m_price, [] {});
+  Want({.What = Wish::Is::Number, .Number = number});
 }
 
 engine::Routine VideoBingoController::PlayMatch() {
+  const shell::News::Pause calm;
   Enter("busy");
   m_isInMatch = true;
   m_isPaidOut = false;
@@ -302,7 +321,21 @@ engine::Routine VideoBingoController::PlayMatch() {
   if (m_state.Offers()) co_await SellBalls();
   co_await Collect();
   Enter("ready");
+  if (m_isAutomatic) GoOn();
+}
+
+// News come between two matches, and nothing is staked behind an open screen.
+engine::Routine VideoBingoController::GoOn() {
+  constexpr int FramesToOpen = 4;
+  for (int frame = 0; frame < FramesToOpen; ++frame) co_await engine::NextFrame();
+  co_await When([this] { return Get<shell::SceneManagement>().OpenModulesCount() == 0; });
   if (m_isAutomatic) PressPlay();
+}
+
+// As fast as ever, though nobody touches the screen.
+engine::Routine VideoBingoController::Pause(double seconds) {
+  const engine::Awake awake;
+  co_await Seconds(seconds);
 }
 
 // The next ball falls, and all that it brings is shown.
@@ -322,7 +355,7 @@ engine::Routine VideoBingoController::Release() {
   if (m_state.HasNewChance()) Hear(Heard::Chance);
   Show();
   while (const auto gain = m_state.Next()) co_await ShowGain(*gain);
-  co_await Seconds(m_isTurbo ? m_look.turboSeconds : m_look.ballSeconds);
+  co_await Pause(m_isTurbo ? m_look.turboSeconds : m_look.ballSeconds);
 }
 
 engine::Routine VideoBingoController::ShowGain(Match::Gain gain) {
@@ -331,9 +364,9 @@ engine::Routine VideoBingoController::ShowGain(Match::Gain gain) {
     const bool isFull = m_state.BonusBar().filled >= m_state.BonusBar().size;
     Hear(isFull ? Heard::BarIsFull : Heard::Star);
     Show();
-    co_await Seconds(isFull ? 2 : m_isTurbo ? 0.3 : 0.8);
+    co_await Pause(isFull ? 2 : m_isTurbo ? 0.3 : 0.8);
   } else if (gain.What == Is::Pattern) {
-    co_await Seconds(m_isTurbo ? 0.1 : m_look.prizeDelay);
+    co_await Pause(m_isTurbo ? 0.1 : m_look.prizeDelay);
     m_state.Count(gain);
     if (gain.Pattern.isBingo)
       Celebrate(gain.Chips);
@@ -342,10 +375,11 @@ engine::Routine VideoBingoController::ShowGain(Match::Gain gain) {
     else
       Get<shell::Music>().Jingle(ClipOf(Heard::Prize));
     Show();
-    co_await Seconds(m_isTurbo ? m_look.prizeSeconds / 3 : m_look.prizeSeconds);
+    co_await Pause(m_isTurbo ? m_look.prizeSeconds / 3 : m_look.prizeSeconds);
     m_state.StopShining();
   } else {
-    co_await When([this] { return m_bingo == 0; });  // nothing covers a full card
+    // Nothing covers a full card or the question whether to leave.
+    co_await When([this] { return m_bingo == 0 && !IsAskingToLeave() && !IsLeaving(); });
     auto& music = Get<shell::Music>();
     music.Jingle("jingle-bonus");
     const auto game = gain.What == Is::Wheel
@@ -376,7 +410,7 @@ engine::Routine VideoBingoController::SellBalls() {
   while (m_state.Offers()) {
     m_isLucky = m_state.NextType() == wire::EXTRA_BALL_TYPE_LUCKY;
     m_shutter = !m_isLucky && m_state.IsChanceBig() ? 1 : 0;
-    m_price = m_state.NextType() == wire::EXTRA_BALL_TYPE_NORMAL ? m_play.Price() : 0;
+    m_price = m_state.NextType() == wire::EXTRA_BALL_TYPE_FREE ? 0 : m_play.Price();
     m_news = m_state.Bingo() ? QStringLiteral("bingo") : m_state.IsOneForBonus() ? QStringLiteral("bonus") : QString();
     if (m_isLucky) Hear(Heard::Lucky);
     m_ball = 0;
@@ -403,7 +437,7 @@ engine::Routine VideoBingoController::SellBalls() {
     Enter("busy");
     TellBet({"BTN_ExtraBall", telemetry::TriggerType::User});
     Hear(Heard::Bought, int(m_play.Extras()));
-    const auto told = co_await m_play.Extra(wish.Number);
+    const auto told = co_await m_play.Extra(m_price, wish.Number);
     if (!told) {
       TellFailure(told);
       continue;
@@ -455,6 +489,8 @@ engine::Routine VideoBingoController::Reveal(uint32_t ball) {
 
 engine::Routine VideoBingoController::Collect() {
   Enter("busy");
+  // Chips that are being collected there would count twice.
+  co_await When([this] { return IsAskingToLeave() || Get<shell::SceneManagement>().OpenModulesCount() == 0; });
   const auto told = co_await m_play.Collect();
   if (told) m_state.Take(told.Data);
   m_isInMatch = false;
@@ -464,7 +500,7 @@ engine::Routine VideoBingoController::Collect() {
     Get<core::UiBus>().Send(portal::OnBalanceUpdated{
         .Balance = int64_t(told.Data.wallet_balance()), .AnimDuration = PayOutSeconds, .UseTravellingChips = won > 0});
   else
-    Spend(-won);
+    co_await Answer<engine::Nothing>([](Reply<engine::Nothing> reply) { tables::ReadBalance(std::move(reply)); });
   if (won > 0) Hear(Heard::Collected);
   m_isPaidOut = true;
   Set(m_won, 0);
@@ -482,7 +518,7 @@ void VideoBingoController::Enter(const char* phase) {
 void VideoBingoController::Show() {
   m_cards = shell::ForQml(m_state.Cards());
   m_balls = shell::ForQml(m_state.Balls());
-  m_places = shell::ForQml(m_state.Places(IsAt("offer")));
+  m_places = shell::ForQml(m_state.Places(IsAt("offer"), m_price == 0));
   m_bar = shell::ForQml(m_state.BonusBar());
   const auto best = IsAt("drawing") ? std::nullopt : m_state.Best();
   m_chance = best ? QVariant(shell::ForQml(*best)) : QVariant();

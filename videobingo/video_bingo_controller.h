@@ -18,6 +18,7 @@ class VideoBingoController : public tables::GameController {
   Q_PROPERTY(QString phase MEMBER m_phase NOTIFY changed)
   Q_PROPERTY(QVariantList cards MEMBER m_cards NOTIFY changed)  // Match::CardLook
   Q_PROPERTY(QVariantList balls MEMBER m_balls NOTIFY changed)
+  Q_PROPERTY(int ballsInAll MEMBER m_ballsInAll NOTIFY changed)   // that a match draws
   Q_PROPERTY(QVariantList places MEMBER m_places NOTIFY changed)  // of extra balls, Match::Place
   Q_PROPERTY(QVariantList shapes MEMBER m_shapes NOTIFY changed)  // all that pays, Match::Shape
   Q_PROPERTY(QVariantList lacks MEMBER m_lacks NOTIFY changed)    // of each shape, the last cells that cards still need
@@ -38,6 +39,7 @@ class VideoBingoController : public tables::GameController {
   Q_PROPERTY(qlonglong won MEMBER m_won NOTIFY changed)      // until it has gone over into the balance
   Q_PROPERTY(qlonglong bingo MEMBER m_bingo NOTIFY changed)  // what a full card has brought, while that is celebrated
   Q_PROPERTY(QString news MEMBER m_news NOTIFY changed)      // "bingo", "bonus": one number is missing
+  Q_PROPERTY(bool canPay READ CanPay NOTIFY changed)         // for a match
   Q_PROPERTY(bool isAutomatic MEMBER m_isAutomatic NOTIFY changed)
   Q_PROPERTY(bool isTurbo MEMBER m_isTurbo NOTIFY changed)
   Q_PROPERTY(bool hasHelp MEMBER m_hasHelp NOTIFY changed)
@@ -60,6 +62,8 @@ class VideoBingoController : public tables::GameController {
 
   void Begin() override;
   const char* ReasonToStay() const override;
+  bool HearsWishToLeave() override;
+  std::string ActionOf(const std::string& what) const override { return "game.videobingo." + what; }
 
   engine::Routine Load();
   void CheckPatterns(const wire::Machine& machine) const;
@@ -73,6 +77,8 @@ class VideoBingoController : public tables::GameController {
   void Choose(uint32_t number);
 
   engine::Routine PlayMatch();
+  engine::Routine GoOn();
+  engine::Routine Pause(double seconds);
   engine::Routine Release();
   engine::Routine ShowGain(Match::Gain gain);
   engine::Routine SellBalls();
@@ -86,6 +92,8 @@ class VideoBingoController : public tables::GameController {
 
   bool CanChange() const { return IsAt("ready") && !m_play.IsStartInDoubt(); }
   int64_t Chips() const;
+  int64_t Stake() const { return m_bet * int64_t(m_state.CardsIn().size()); }
+  bool CanPay() const { return Chips() >= Stake() || m_play.IsStartInDoubt(); }
   bool IsAt(const char* phase) const { return m_phase == QLatin1StringView(phase); }
   void Enter(const char* phase);
   void SetAutomatic(bool isAutomatic);
@@ -103,7 +111,7 @@ class VideoBingoController : public tables::GameController {
   QVariantList m_cards, m_balls, m_places, m_shapes, m_lacks, m_bets;
   QVariantMap m_colors, m_bar;
   QVariant m_chance;
-  int m_ball = 0, m_shutter = 0, m_step = 0, m_steps = 0, m_betIndex = 0, m_cardsIn = 0;
+  int m_ball = 0, m_shutter = 0, m_step = 0, m_steps = 0, m_betIndex = 0, m_cardsIn = 0, m_ballsInAll = 0;
   qlonglong m_price = 0, m_bet = 0, m_won = 0, m_bingo = 0;
   bool m_isLucky = false, m_isAutomatic = false, m_isTurbo = false, m_hasHelp = false, m_isRevealed = false;
 };

@@ -23,7 +23,7 @@ struct Gambler : tables::Gambler {
     if (Seen.Offers()) {
       const uint32_t number = Seen.NextType() == wire::EXTRA_BALL_TYPE_LUCKY ? Seen.BestNumber() : 0;
       const int64_t price = Machine.Price();
-      const auto ball = co_await Machine.Extra(number);
+      const auto ball = co_await Machine.Extra(price, number);
       if (!ball) co_return End(ball, Machine.IsBallInDoubt(), told);
       Seen.Take(ball.Data, *Seen.PlaceFor({}));
       See();

@@ -311,6 +311,93 @@ TEST_F(AtVideoBingo, PlaysByItselfUntilBallsAreOnOffer) {
   EXPECT_EQ(bets, (std::vector<std::string>{"BTN_AutoPlay", "", "BTN_ExtraBall"}));
 }
 
+TEST_F(AtVideoBingo, WhoWishesToGoHomePaysForNoOtherMatch) {
+  Open("de");
+  stage.Click("TGL_Turbo");
+  Prepare(IsPlain);
+  const int64_t before = Shown();
+  const auto stake = Told("bet").toLongLong() * 4;
+  stage.Click("TGL_Auto");
+  Await("drawing");
+  stage.Click("BTN_Home");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }));
+  EXPECT_EQ(Told("isAutomatic"), false);
+  int64_t won = 0;
+  const auto hasGone = [&] {
+    if (!stage.IsOpen("VideoBingoScene")) return true;
+    won = std::max<int64_t>(won, Told("won").toLongLong());
+    return false;
+  };
+  EXPECT_TRUE(stage.RunUntil(hasGone, 60_s)) << "nobody answers, and then nothing is left to lose";
+  stage.Run(2_s);
+  EXPECT_EQ(AtThePortal().Chips, before - stake + won);
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+}
+
+TEST_F(AtVideoBingo, NothingOpensOverTheQuestionWhetherToLeave) {
+  Open("de");
+  stage.Click("TGL_Turbo");
+  Prepare([](const Round& round, bool hasBonus, bool) { return hasBonus && round.Offers() == Round::Offer::None; });
+  stage.Click("BTN_Play");
+  Await("drawing");
+  stage.Click("BTN_Home");
+  stage.Run(30_s);
+  EXPECT_TRUE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("VideoBingoRecordsScene"));
+  stage.Click("BTN_Decline");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("VideoBingoRecordsScene"); }, 20_s));
+}
+
+TEST_F(AtVideoBingo, StakesNothingBehindAnOpenScreen) {
+  Open("de");
+  stage.Click("TGL_Turbo");
+  Prepare(IsPlain);
+  const auto first = Told("match");
+  stage.Click("TGL_Auto");
+  Await("drawing");
+  stage.Click("BTN_Settings");
+  stage.Run(60_s);
+  EXPECT_EQ(Told("match"), first);
+  stage.Click("BTN_Close");
+  EXPECT_TRUE(stage.RunUntil([&] { return Told("match") != first && Phase() == "drawing"; }, 20_s));
+}
+
+TEST_F(AtVideoBingo, AMatchThatThePortalHasForgottenIsDealtAnew) {
+  Open("de");
+  stage.Portal().Get<localportal::Database>().Run("DELETE FROM videobingo");
+  stage.Click("BTN_Play");
+  Await("ready");
+  stage.Click("BTN_Play");
+  Await("drawing");
+}
+
+TEST_F(AtVideoBingo, WhoTellsTheirGenderHereComesToTheAvatarShop) {
+  Open("de");
+  stage.Click("BTN_BAR_MARKETPLACE");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("ChooseGenderScene"); }));
+  stage.Run(1_s);
+  stage.Click("TGL_Male");
+  stage.Click("BTN_Continue");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.IsOpen("Bazaar"); }, 20_s));
+}
+
+TEST_F(AtVideoBingo, FillsAnyWindow) {
+  Open("de");
+  Prepare(HasOffer);
+  const auto shoot = [&](const std::string& what) {
+    for (const QSize size : {QSize(2340, 1080), QSize(1440, 1080), QSize(1920, 1080)}) {
+      stage.Scenes().Window().resize(size);
+      stage.Run(1_s);
+      stage.Shot(what + " " + std::to_string(size.width()));
+    }
+  };
+  shoot("ready");
+  stage.Click("TGL_Turbo");
+  stage.Click("BTN_Play");
+  Await("offer");
+  shoot("offer");
+}
+
 TEST_F(AtVideoBingo, ACardThatIsTurnedOverSitsOut) {
   Open("de");
   stage.Click("TGL_Turbo");

@@ -66,6 +66,7 @@ engine::Routine GameController::AskToLeave(std::function<void(bool leaves)> answ
     answered(false);
     co_return;
   }
+  const bool goesOnceFree = HearsWishToLeave();
   bool leaves = true;
   for (bool isKnown = false; leaves && !isKnown;) {
     const std::string loss = Loss();
@@ -73,7 +74,7 @@ engine::Routine GameController::AskToLeave(std::function<void(bool leaves)> answ
       const auto ask = [&](engine::Reply<bool> reply) { AskAbout(loss, std::move(reply)); };
       const auto told = co_await engine::Answer<bool>(ask);
       if (Loss() != loss && (told ? told.Data : !Loss().empty())) continue;
-      leaves = told && told.Data;
+      leaves = told ? told.Data : goesOnceFree && Loss().empty();
       if (!leaves) break;
     }
     const auto prepare = [this](engine::Reply<engine::Nothing> ready) { PrepareToLeave(std::move(ready)); };
@@ -84,13 +85,15 @@ engine::Routine GameController::AskToLeave(std::function<void(bool leaves)> answ
   answered(leaves);
 }
 
+GameController::Farewell GameController::WordsToLeave() const { return {"EXIT_LEAVE"_text, "EXIT_STAY"_text}; }
+
 // Goes without an answer once it is no longer true.
 engine::Routine GameController::AskAbout(std::string loss, engine::Reply<bool> leaves) {
   const auto answer = [&](bool is) { return shell::Callback<>(this, [leaves, is] { leaves.Succeed(is); }); };
   const auto opening =
-      Get<core::INavigationService>().Open<InGamePopupController>({.title = "EXIT_LEAVE"_text,
+      Get<core::INavigationService>().Open<InGamePopupController>({.title = WordsToLeave().Title,
                                                                    .description = loss,
-                                                                   .decline = "EXIT_STAY"_text,
+                                                                   .decline = WordsToLeave().Stay,
                                                                    .success = "EXIT_GO"_text,
                                                                    .prefersDecline = true,
                                                                    .DeclineAction = answer(false),

@@ -31,6 +31,14 @@ class GameController : public engine::Component {
   virtual void Begin() {}
   // What the game would lose by leaving, as a text; null if it may go without a question.
   virtual const char* ReasonToStay() const { return nullptr; }
+  // The question about it, as texts.
+  struct Farewell {
+    const char *Title, *Stay;
+  };
+  virtual Farewell WordsToLeave() const;
+  // The player wishes to go, home or elsewhere; they are asked if there is something to lose. True: they also go if
+  // there is nothing left to lose before the answer. At a table they would miss how it ended.
+  virtual bool HearsWishToLeave() { return false; }
   // The player has decided to go, home or elsewhere: takes back what still can be, then answers.
   virtual void PrepareToLeave(engine::Reply<engine::Nothing> ready) { ready.Succeed({}); }
   void GoToLobby();
@@ -49,6 +57,7 @@ class GameController : public engine::Component {
   // Nothing can be played here any more: tells why, and goes to the lobby.
   void CloseGame(const char* reason, const char* title);
   bool IsLeaving() const { return m_isLeaving; }
+  bool IsAskingToLeave() const { return m_isAsking; }
 
   // Does it at once if the player has the chips; otherwise as soon as they have come, from the shop or as a gift.
   void Afford(int64_t chips, std::function<void()> action, std::function<void()> forgotten = {}) {

@@ -13,6 +13,7 @@ Scene {
     readonly property bool isSelling: machine.phase === "offer"
     readonly property bool isChoosing: machine.phase === "lucky"
     readonly property bool isFree: machine.price === 0
+    readonly property real foot: (height - 1080) / 2  // so much lower lies the bar on a tablet
     // What needs the player's whole attention covers the portal's bar, too.
     readonly property bool isCovered: machine.hasHelp || machine.isRevealed || machine.bingo > 0 || allBets.open
 
@@ -27,8 +28,8 @@ Scene {
         tip: machine.tip
         hasLights: false
         soundBelow: false
-        cornerMargin: 1920 - 1206
-        cornerY: 970
+        cornerMargin: 1920 - 1206 + (scene.width - 1920) / 2  // in the bar below, which lies in the area
+        cornerY: 970 + 2 * scene.foot
 
         MachineGlass {
             visible: !machine.hasWholeBar
@@ -38,15 +39,23 @@ Scene {
             height: 172
         }
         Repeater {
-            model: machine.hasWholeBar ? 0 : 30
+            id: drawn
+
+            readonly property int places: Math.max(30, machine.ballsInAll, machine.balls.length)
+            readonly property int rows: places > 45 ? 3 : 2
+            readonly property int columns: Math.ceil(places / rows)
+            readonly property real pitch: 1269 / columns
+            readonly property real size: Math.min(pitch * 0.95, 162 / rows - 1)
+
+            model: machine.hasWholeBar ? 0 : places
             Item {
                 id: place
                 required property int index
                 readonly property int number: machine.balls[index] ?? 0
-                x: 616 + (index % 15) * 84.6
-                y: 14 + Math.floor(index / 15) * 81
-                width: 80
-                height: 80
+                x: 616 + (index % drawn.columns) * drawn.pitch
+                y: 14 + Math.floor(index / drawn.columns) * 162 / drawn.rows
+                width: drawn.size
+                height: drawn.size
                 onNumberChanged: if (number) falls.restart()
                 Flat {
                     visible: !place.number
@@ -59,7 +68,7 @@ Scene {
                     id: ball
                     visible: place.number > 0
                     number: Math.max(1, place.number)
-                    size: 80
+                    size: place.width
                     ParallelAnimation {
                         id: falls
                         NumberAnimation {
@@ -88,7 +97,7 @@ Scene {
             ball: machine.isRevealed ? 0 : machine.ball
             lucky: machine.isLucky
             shutter: machine.shutter
-            price: scene.isSelling ? (scene.isFree ? Texts.get("VIDEOBINGO_FREE") : Texts.amount(machine.price)) : ""
+            price: scene.isSelling || (scene.isChoosing && !scene.isFree) ? (scene.isFree ? Texts.get("VIDEOBINGO_FREE") : Texts.amount(machine.price)) : ""
             priceTitle: machine.isLucky ? Texts.get("VIDEOBINGO_LUCKY_BALL") : Texts.get("VIDEOBINGO_EXTRA_BALL")
             free: scene.isFree
             lamps: machine.shutter ? machine.steps : 0
@@ -149,7 +158,7 @@ Scene {
             y: 516
         }
         Rectangle {
-            y: 924
+            y: 924 + scene.foot
             x: -960
             width: parent.width + 1920
             height: 400
@@ -171,7 +180,7 @@ Scene {
         }
         Row {
             x: 28
-            y: 970
+            y: 970 + scene.foot
             spacing: 16
             IconButton {
                 id: question
@@ -192,7 +201,7 @@ Scene {
             options: machine.bets.map(bet => Texts.amount(bet * machine.cardsIn)).reverse()
             current: machine.bets.length - 1 - machine.betIndex
             x: 396
-            y: 980
+            y: 980 + scene.foot
             width: 180
             height: 76
         }
@@ -203,11 +212,11 @@ Scene {
             locked: !scene.isReady
             valueWidth: 220
             x: 264
-            y: 970
+            y: 970 + scene.foot
         }
         Item {
             x: 716
-            y: 970
+            y: 970 + scene.foot
             width: 260
             height: 96
             Label {
@@ -237,7 +246,7 @@ Scene {
         }
         Row {
             x: 1892 - width
-            y: 950
+            y: 950 + scene.foot
             spacing: 18
             MachineSwitch {
                 objectName: "TGL_Turbo"
@@ -253,9 +262,10 @@ Scene {
                 text: Texts.get("VIDEOBINGO_AUTO")
                 isOn: machine.isAutomatic
             }
-            PrimaryButton {
+            GameButton {
                 id: play
                 objectName: "BTN_Play"
+                rank: machine.canPay ? "primary" : "secondary"
                 visible: !scene.isSelling && !scene.isChoosing
                 enabled: scene.isReady
                 text: Texts.get("VIDEOBINGO_PLAY")
@@ -296,6 +306,7 @@ Scene {
             }
         }
         MatchNumbers {
+            visible: !scene.isSelling && !scene.isChoosing  // a ball's price lies there
             last: machine.lastMatch
             current: machine.match
             x: 22
