@@ -9,6 +9,7 @@
 #include "portal/hud/bar_looks.h"
 #include "profile/user_session_data.h"
 #include "shell/notices/notice_controllers.h"
+#include "shell/notices/toast.h"
 #include "shell/sound/music.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/table_sounds.h"
@@ -61,6 +62,12 @@ void AddPrice(QVariantMap& tile, const rules::outfit::Bill::Line& line) {
   tile[QStringLiteral("percent")] = line.Percent;
 }
 
+QImage FaceOf(const QImage& figure) {
+  const auto part = [](double share, int side) { return int(share * side); };
+  return figure.copy(part(FaceOfFigure.x(), figure.width()), part(FaceOfFigure.y(), figure.height()),
+                     part(FaceOfFigure.width(), figure.width()), part(FaceOfFigure.height(), figure.height()));
+}
+
 // Sorted by what `key` says of each; equal ones stay as they are.
 template <class Item, class Key>
 void SortBy(std::vector<Item>& items, bool isDown, Key key) {
@@ -82,7 +89,7 @@ void BazaarController::Begin() {
   OnSelect("BTN_RemoveTile", [this](int index) { TakeOffTile(index); });
   OnSelect("BTN_Colour", [this](int index) { ChooseColour(index); });
   OnSelect("BTN_RemoveItem", [this](int index) {
-    if (index >= int(m_changes.size())) return;
+    if (m_isSaving || index >= int(m_changes.size())) return;
     m_shop.Me().Undo(m_changes[size_t(index)]);
     PlayShopSound("click");
     Show();
@@ -112,7 +119,9 @@ void BazaarController::Begin() {
     if (key == m_figureKey) ShowFigure();
   });
   AtEnd([] {
-    if (engine::App::IsRunning()) engine::App::Current().Get<Figures>().Forget();
+    if (!engine::App::IsRunning()) return;
+    engine::App::Current().Get<Figures>().Forget();
+    engine::App::Current().Get<Saves>().Leave();
   });
   Get<core::UiBus>().On<portal::OnLanguageChanged>(this, [this](const auto&) {
     if (m_shop.IsOpen()) FillShelf(false);
@@ -121,13 +130,22 @@ void BazaarController::Begin() {
   Load();
 }
 
-const char* BazaarController::ReasonToStay() const { return m_changes.empty() ? nullptr : "BAZAAR_LEAVE"_text; }
+const char* BazaarController::ReasonToStay() const {
+  if (m_shop.IsInDoubt()) return "BAZAAR_LEAVE_SAVING"_text;
+  return m_changes.empty() ? nullptr : "BAZAAR_LEAVE"_text;
+}
+
+tables::GameController::Farewell BazaarController::WordsToLeave() const {
+  return {"BAZAAR_EXIT"_text, "BAZAAR_STAY"_text};
+}
 
 engine::Routine BazaarController::Load() {
   const bool isFirst = !m_shop.IsOpen();
   Set(m_isDressing, true);
+  Set(m_isSaving, true);
   const auto isOpen = co_await engine::Answer<marketplace::Shop::Opened>(
       [this](engine::Reply<marketplace::Shop::Opened> reply) { m_shop.Open(std::move(reply)); });
+  Set(m_isSaving, false);
   if (!isOpen) co_return TellLost();
   if (isFirst) {
     TellReady(portal::GameIds::Bazaar);
@@ -140,6 +158,10 @@ engine::Routine BazaarController::Load() {
   m_category.clear();
   m_isWardrobe = false;
   m_open.clear();
+  if (isOpen.Data == Shop::Opened::AtOtherPrices) {
+    m_open = QStringLiteral("basket");
+    shell::Toast("BAZAAR_OTHER_PRICES"_text, false);
+  }
   FillShelf(true);
 }
 
@@ -234,9 +256,11 @@ void BazaarController::FillShelf(bool isAnew) {
       SortBy(m_things, isDown, [&](const Worn& one) { return rules::outfit::Price({one}, {}, now).Total; });
     else
       SortBy(m_things, isDown, [&](const Worn& one) { return sells.Released.at(one.What->Id); });
-    if (!habit.Filter.empty())
-      std::stable_partition(m_things.begin(), m_things.end(),
-                            [&](const Worn& one) { return one.What->Kind == habit.Filter; });
+    if (!habit.Filter.empty())  // its things come first, and in a category then kind after kind
+      SortBy(m_things, false, [&](const Worn& one) {
+        const auto place = std::find(kinds.begin(), kinds.end(), one.What->Kind) - kinds.begin();
+        return one.What->Kind == habit.Filter ? -1 : m_isWardrobe ? 0 : place;
+      });
     if (kinds.size() > 1) {
       m_filters.append(QString());
       for (const auto& kind : kinds) m_filters.append(QString::fromStdString(kind));
@@ -261,6 +285,7 @@ void BazaarController::FillShelf(bool isAnew) {
 void BazaarController::ShowFigure() {
   const QImage figure = Get<Figures>().Drawn(m_figureKey);
   if (!figure.isNull()) m_figure = figure;
+  if (m_notice.value(QStringLiteral("isGood")).toBool()) m_face = FaceOf(m_figure);
   Set(m_isDressing, figure.isNull());
   Q_EMIT changed();
 }
@@ -364,11 +389,16 @@ QVariantMap BazaarController::CostumeTile(const rules::outfit::Costume& costume)
 
 void BazaarController::TouchTile(int index) {
   auto& me = m_shop.Me();
-  if (index < 0 || index >= m_count) return;
+  if (m_isSaving || index < 0 || index >= m_count) return;
   PlayShopSound("click");
   if (m_hasCostumes) {
     const auto& costume = *m_costumes[size_t(index)];
-    me.IsTried(costume) ? me.UndoAll() : me.Choose(costume);
+    if (!me.IsTried(costume))
+      me.Choose(costume);
+    else if (!m_changes.empty())
+      me.UndoAll();
+    else
+      for (const Worn& piece : costume.Pieces) me.TakeOff(piece.What->Kind);
   } else {
     const Worn& thing = m_things[size_t(index)];
     const Worn shown = m_isWardrobe ? thing : Worn{thing.What, me.ColourOf(*thing.What)};
@@ -381,7 +411,7 @@ void BazaarController::TouchTile(int index) {
 }
 
 void BazaarController::TakeOffTile(int index) {
-  if (index < 0 || index >= int(m_things.size())) return;
+  if (m_isSaving || index < 0 || index >= int(m_things.size())) return;
   m_shop.Me().TakeOff(m_things[size_t(index)].What->Kind);
   PlayShopSound("click");
   m_open.clear();
@@ -393,10 +423,7 @@ void BazaarController::ShowColoursOf(int index) {
   const auto& sells = m_shop.Sells();
   const auto& me = m_shop.Me();
   const Thing* thing = index < 0 ? nullptr : m_things[size_t(index)].What;
-  const auto skin =
-      std::find_if(sells.Kinds.begin(), sells.Kinds.end(), [](const auto& kind) { return kind.second.IsSkin; });
-  if (!thing && skin == sells.Kinds.end()) return;
-  const auto& colours = thing ? sells.KindOf(*thing).Colours : skin->second.Colours;
+  const auto& colours = thing && !thing->IsSkin ? sells.KindOf(*thing).Colours : sells.SkinColours();
   if (colours.size() < 2 || (thing && !thing->TakesColour())) {
     m_open.clear();
     return;
@@ -416,7 +443,7 @@ void BazaarController::ShowColoursOf(int index) {
 void BazaarController::ChooseColour(int index) {
   const std::string colour =
       m_colours.value(QStringLiteral("colours")).toStringList().value(index).mid(1).toStdString();
-  if (m_open != u"colours" || colour.empty()) return;
+  if (m_isSaving || m_open != u"colours" || colour.empty()) return;
   const Thing* thing = m_coloursOf < 0 ? nullptr : m_things[size_t(m_coloursOf)].What;
   PlayShopSound("click");
   if (!thing || thing->IsSkin)
@@ -453,11 +480,7 @@ void BazaarController::TellSaved() {
   if (m_shop.Paid() > 0) Get<core::UiBus>().Send(portal::OnChipsFlyOff{});
   PlayShopSound(m_shop.Paid() > 0 ? "chips" : "collect");
   PlayShopSound("fanfare");
-  const auto part = [&](double share, int side) { return int(share * side); };
-  const QRect face(part(FaceOfFigure.x(), m_figure.width()), part(FaceOfFigure.y(), m_figure.height()),
-                   part(FaceOfFigure.width(), m_figure.width()), part(FaceOfFigure.height(), m_figure.height()));
   m_notice = {{QStringLiteral("isGood"), true}};
-  m_face = m_figure.copy(face);
   m_category.clear();
   m_isWardrobe = false;
   m_open.clear();

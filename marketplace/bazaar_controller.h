@@ -33,7 +33,7 @@ class BazaarController : public tables::GameController {
   Q_PROPERTY(QVariantMap colours MEMBER m_colours NOTIFY changed)        // to choose from: for a tile, or the skin
   Q_PROPERTY(QVariantMap chosenTile MEMBER m_chosenTile NOTIFY changed)  // whose colours they are
   Q_PROPERTY(QVariantMap basket MEMBER m_basket NOTIFY changed)
-  Q_PROPERTY(bool isSaving MEMBER m_isSaving NOTIFY changed)
+  Q_PROPERTY(bool isSaving MEMBER m_isSaving NOTIFY changed)     // or finding out how things stand: nothing changes
   Q_PROPERTY(bool isSaved MEMBER m_isSaved NOTIFY changed)       // just now
   Q_PROPERTY(QVariantMap notice MEMBER m_notice NOTIFY changed)  // how a save went; empty without one
   Q_PROPERTY(QImage face MEMBER m_face NOTIFY changed)           // on it
@@ -47,6 +47,7 @@ class BazaarController : public tables::GameController {
  private:
   void Begin() override;
   const char* ReasonToStay() const override;
+  Farewell WordsToLeave() const override;
   engine::Routine Load();
   void TellLost();
 

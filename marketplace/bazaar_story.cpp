@@ -201,3 +201,28 @@ TEST_F(InTheTent, ASaveWhoseAnswerIsLostIsFoundAgain) {
   EXPECT_EQ(Shown(), AtThePortal().Chips);
   EXPECT_NE(stage.Get<profile::UserSessionData>().UserAvatar, face);
 }
+
+TEST_F(InTheTent, WhoLeavesWhileItIsSavedWearsWhatWasPaid) {
+  Come("girl");
+  Do("HEADGEAR");
+  Do("CATALOG_ITEM_601");
+  const std::string face = stage.Get<profile::UserSessionData>().UserAvatar;
+  const int64_t before = Shown();
+  stage.Portal().Switches().LoseAnswer(rpc::Bazaar::SetOwnerState::Path, 99);
+  stage.Click("BTN_ShoppingBasket");
+  stage.Run(1_s);
+  stage.Click("BTN_ShoppingBasket");
+  stage.Run(1_s);
+  stage.Click("BTN_HOME");
+  stage.Run(1_s);
+  stage.Shot("leaving");
+  EXPECT_FALSE(stage.Shows("you keep your old clothes"));
+  stage.Click("BTN_Success");
+  ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("Bazaar"); }, 10_s));
+  stage.Run(60_s);
+  stage.Portal().Switches().Clear();
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Get<profile::UserSessionData>().UserAvatar != face; }, 60_s));
+  stage.Run(2_s);
+  EXPECT_LT(Shown(), before);
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+}

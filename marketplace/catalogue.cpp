@@ -111,6 +111,12 @@ const Thing* Catalogue::Find(int64_t id) const {
   return found == m_things.end() ? nullptr : &found->second;
 }
 
+const std::vector<std::string>& Catalogue::SkinColours() const {
+  static const std::vector<std::string> none;
+  const auto faces = Kinds.find("FULLFACES");
+  return faces == Kinds.end() ? none : faces->second.Colours;
+}
+
 bool Catalogue::IsShown(const std::string& kind) {
   return std::find(BodyKinds.begin(), BodyKinds.end(), kind) == BodyKinds.end();
 }

@@ -46,6 +46,8 @@ class Catalogue {
 
   const Thing* Find(int64_t id) const;
   const marketplace::Kind& KindOf(const Thing& thing) const { return Kinds.at(thing.Kind); }
+  // To choose from, for the skin and all things that show it.
+  const std::vector<std::string>& SkinColours() const;
   // The kinds that have tiles: the body's parts have none.
   static bool IsShown(const std::string& kind);
 

@@ -19,8 +19,7 @@ Dressing::Dressing(std::shared_ptr<const Catalogue> catalogue, const wire::State
     m_worn.push_back({thing, thing->ColourFrom(item.color())});
     if (thing->IsSkin && m_wornSkin.empty()) m_wornSkin = m_worn.back().Colour;
   }
-  for (const auto& [_, kind] : m_catalogue->Kinds)
-    if (m_wornSkin.empty() && kind.IsSkin && !kind.Colours.empty()) m_wornSkin = kind.Colours.front();
+  if (const auto& skins = m_catalogue->SkinColours(); m_wornSkin.empty() && !skins.empty()) m_wornSkin = skins.front();
   m_skin = m_wornSkin;
   const auto own = [&](const wire::State::Item& item) {
     const Thing* thing = m_catalogue->Find(int64_t(item.id()));
@@ -106,6 +105,15 @@ void Dressing::Choose(const rules::outfit::Costume& costume) {
       off.push_back({one.What->Kind, {}});
   m_choices = std::move(off);
   m_choices.insert(m_choices.end(), choices.begin(), choices.end());
+}
+
+void Dressing::ChooseLike(const Dressing& other) {
+  for (const Choice& choice : other.m_choices) {
+    const Thing* thing = choice.Thing.What ? m_catalogue->Find(choice.Thing.What->Id) : nullptr;
+    if (thing || !choice.Thing.What) m_choices.push_back({choice.Kind, {thing, choice.Thing.Colour}, choice.Batch});
+  }
+  m_shades = other.m_shades;
+  if (other.m_skin != other.m_wornSkin) m_skin = other.m_skin;
 }
 
 void Dressing::ChooseSkin(const std::string& colour) { m_skin = colour; }

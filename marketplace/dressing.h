@@ -21,6 +21,8 @@ class Dressing {
   // own and can't see any more isn't bought.
   void Choose(const Thing& thing, const std::string& colour);
   void Choose(const rules::outfit::Costume& costume);
+  // What was chosen from another catalogue, as far as this one has it.
+  void ChooseLike(const Dressing& other);
   void ChooseSkin(const std::string& colour);
   // From now on all things of this kind are shown in this colour; one that I try on changes, too.
   void ChooseColour(const std::string& kind, const std::string& colour);

@@ -124,7 +124,7 @@ std::shared_ptr<Figures::Fetched> Figures::Fetch(const std::string& name) {
   return fetched;
 }
 
-// A picture that never comes is left out.
+// A picture that never comes is left out. If it isn't the portal that has none, it is asked for again later.
 engine::Routine Figures::Load(std::string path, std::shared_ptr<Fetched> into) {
   const std::string url = engine::App::Current().Get<profile::UserSessionData>().AssetsUrl + "/bazaar/catalog/" + path;
   engine::Result<engine::WebAnswer> answer;
@@ -144,7 +144,11 @@ engine::Routine Figures::Load(std::string path, std::shared_ptr<Fetched> into) {
                     engine::InBackground<engine::PictureLayer>("a layer", decode, std::move(reply));
                   })).Data;
   into->HasCome = true;
-  m_layers.Count(path, into->Layer.Picture.sizeInBytes());
+  into->IsLost = !answer && answer.Data.Status != 404;
+  if (into->IsLost)
+    m_layers.Items.erase(path);
+  else
+    m_layers.Count(path, into->Layer.Picture.sizeInBytes());
 }
 
 engine::Routine Figures::Draw(FigureOrder order, std::string key) {
@@ -176,8 +180,11 @@ engine::Routine Figures::Draw(FigureOrder order, std::string key) {
       [&stack](engine::Reply<QImage> reply) { engine::InBackground<QImage>("a figure", stack, std::move(reply)); });
   std::erase(m_drawing, key);
   m_pictures.Items[key] = drawn.Data;
-  m_pictures.Count(key, drawn.Data.sizeInBytes());
   OnDrawn(key);
+  if (std::any_of(parts.begin(), parts.end(), [](const Part& part) { return part.Has->IsLost; }))
+    m_pictures.Items.erase(key);  // seen as it is until it is wanted again
+  else
+    m_pictures.Count(key, drawn.Data.sizeInBytes());
 }
 
 }  // namespace marketplace

@@ -38,6 +38,7 @@ class Figures : public engine::Service {
  private:
   struct Fetched {
     bool HasCome = false;
+    bool IsLost = false;  // it may come another time
     engine::PictureLayer Layer;
   };
   // The newest of what takes up memory.

@@ -5,9 +5,7 @@
 #include "net/network.h"
 #include "net/session_service.h"
 #include "portal/events.h"
-#include "profile/on_profile_updated.h"
 #include "profile/user_session_data.h"
-#include "telemetry/tracking/tracking_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 #include "telemetry/triggers/elapsed_time_tracking_service.h"
 
@@ -35,16 +33,13 @@ int64_t Shop::Now() {
   return std::chrono::duration_cast<std::chrono::seconds>(engine::Loop::Current().Utc().time_since_epoch()).count();
 }
 
+engine::Answer<bool> Shop::ClearUp() {
+  return engine::Answer<bool>([this](engine::Reply<bool> reply) { m_saves.ClearUp(std::move(reply)); });
+}
+
 engine::Routine Shop::Open(engine::Reply<Opened> isOpen) {
-  Opened how = Opened::Anew;
-  if (IsInDoubt()) {
-    const auto outcome = co_await m_save.Ask(0, {});
-    if (IsInDoubt()) co_return isOpen.Fail(outcome);
-    if (outcome) {
-      how = Opened::WithTheSave;
-      TakePicture(outcome.Data);
-    }
-  }
+  const auto wasSaved = co_await ClearUp();
+  if (!wasSaved) co_return isOpen.Fail(wasSaved);
   auto& timing = Get<telemetry::ElapsedTimeTrackingService>();
   timing.StartElapsedTime("bazaar.user_provider.init");
   const bool isBoy = Get<profile::UserSessionData>().Gender == profile::UserGender::Male;
@@ -68,12 +63,27 @@ engine::Routine Shop::Open(engine::Reply<Opened> isOpen) {
     co_return isOpen.Fail(state);
   }
   m_catalogue = std::make_shared<const Catalogue>(catalogue.Data);
-  m_me = std::make_unique<Dressing>(m_catalogue, state.Data);
+  auto dressed = std::make_unique<Dressing>(m_catalogue, state.Data);
+  Opened how = wasSaved.Data ? Opened::WithTheSave : Opened::Anew;
+  if (std::exchange(m_isRefused, false)) {
+    dressed->ChooseLike(*m_me);
+    if (dressed->Price(Now()).Total == Paid())
+      dressed->UndoAll();
+    else
+      how = Opened::AtOtherPrices;
+  }
+  m_me = std::move(dressed);
   isOpen.Succeed(how);
 }
 
 engine::Routine Shop::Save(rules::outfit::Bill shown, engine::Reply<engine::Nothing> saved) {
   Dressing bought = *m_me;
+  if (const auto last = co_await ClearUp(); !last) {
+    co_return saved.Fail(last);
+  } else if (last.Data) {  // and this basket may be another
+    const auto anew = co_await engine::Answer<Opened>([this](engine::Reply<Opened> reply) { Open(std::move(reply)); });
+    co_return anew ? saved.Succeed({}) : saved.Fail(anew);
+  }
   wire::SaveUserStateRequest request;
   request.mutable_user_id()->set_user_id(Get<net::SessionService>().UserId());
   request.set_order_price(uint64_t(shown.Total));
@@ -84,30 +94,16 @@ engine::Routine Shop::Save(rules::outfit::Bill shown, engine::Reply<engine::Noth
   }
   if (!shown.Costumes.empty()) request.set_costume_offer_id(shown.Costumes.front());
   TellShopAction("bazaar.request.avatar_update");
-  const auto outcome = co_await m_save.Ask(shown.Total, request);
+  const auto outcome = co_await m_saves.Ask(shown.Total, request);
   if (!outcome) {
     qWarning("GetUserState GRPC Error: %s", outcome.Error.c_str());
     TellShopAction("bazaar.response.avatar_failed");
+    m_isRefused = !IsInDoubt() && !IsTooDear(outcome.Error);
     co_return saved.Fail(outcome);
   }
   bought.Save();
   *m_me = std::move(bought);
-  TakePicture(outcome.Data);
   saved.Succeed({});
-}
-
-// It may be empty: then nobody has drawn me anew.
-void Shop::TakePicture(const wire::SaveUserStateResponse& saved) {
-  const std::string& url = saved.avatar().url();
-  TellShopAction(url.empty() ? "bazaar.response.avatar_empty" : "bazaar.response.avatar_success");
-  auto& user = Get<profile::UserSessionData>();
-  if (!url.empty() && url != user.UserAvatar) {
-    user.UserAvatar = url;
-    Get<core::UiBus>().Send(profile::OnProfileUpdated());
-  }
-  Get<telemetry::TrackingService>().TrackEvent(
-      telemetry::TrackingEvents::spend_virtual_currency,
-      {{"total_value", std::to_string(Paid())}, {"game_id", portal::GameIds::Bazaar}});
 }
 
 }  // namespace marketplace

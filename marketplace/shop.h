@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/routine.h"
 #include "marketplace/dressing.h"
-#include "quillongames/api/bazaar/bazaar.rpc.h"
-#include "tables/service/wager.h"
+#include "marketplace/saves.h"
 
 namespace marketplace {
 
@@ -11,9 +10,9 @@ class Shop : public engine::Piece {
  public:
   ~Shop() { EndLife(); }
 
-  enum class Opened { Anew, WithTheSave };
+  enum class Opened { Anew, WithTheSave, AtOtherPrices };
   // Asks for all of it anew. If it is open what has become of the last save, that is cleared up first: the answer says
-  // whether it was made after all.
+  // whether it was made after all. If one was refused and its basket costs something else now, that is kept.
   engine::Routine Open(engine::Reply<Opened> isOpen);
   bool IsOpen() const { return m_me != nullptr; }
 
@@ -23,19 +22,20 @@ class Shop : public engine::Piece {
   static int64_t Now();  // Unix seconds
 
   // Pays for the basket what I was shown, and from then on I wear what I have tried on. What is chosen meanwhile is
-  // dropped.
+  // dropped; so is all of it if the save before, whose outcome was open, was made.
   engine::Routine Save(rules::outfit::Bill shown, engine::Reply<engine::Nothing> saved);
-  int64_t Paid() const { return m_save.Stake(); }  // at the last save
-  bool IsInDoubt() const { return m_save.IsInDoubt(); }
+  int64_t Paid() const { return m_saves.Paid(); }  // at the last save
+  bool IsInDoubt() const { return m_saves.IsInDoubt(); }
   // Whether the portal has refused for lack of chips.
   static bool IsTooDear(const std::string& error) { return error.find("error no enough funds") != std::string::npos; }
 
  private:
-  void TakePicture(const wire::SaveUserStateResponse& saved);
+  engine::Answer<bool> ClearUp();
 
   std::shared_ptr<const Catalogue> m_catalogue;
   std::unique_ptr<Dressing> m_me;
-  tables::Wager<rpc::Bazaar::SetOwnerState> m_save;
+  Saves& m_saves = Get<Saves>();
+  bool m_isRefused = false;  // the last save, and not for lack of chips
 };
 
 }  // namespace marketplace

@@ -55,6 +55,13 @@ struct Visits : testing::Test, engine::Owner {
       isOpen = answer.value_or(false);
     }
   }
+  bool Save(std::optional<rules::outfit::Bill> shown = {}) {
+    std::optional<bool> answer;
+    Tent->Save(shown.value_or(Tent->Price()),
+               {this, [&](const engine::Result<engine::Nothing>& told) { answer = told.Ok; }});
+    Town.Until([&] { return answer.has_value(); }, 300);
+    return answer.value_or(false);
+  }
   void TouchAnything() {
     Dressing& me = Tent->Me();
     const auto& sells = Tent->Sells();
@@ -90,6 +97,44 @@ struct Visits : testing::Test, engine::Owner {
   std::unique_ptr<engine::App> App;
   std::unique_ptr<Shop> Tent;
 };
+
+TEST_F(Visits, AfterADoubtBuyOnlyWhatWasSavedThen) {
+  Become(false);
+  Town.Portal().Get<localportal::Accounts>().Pay(Me().Id, 100'000);
+  Tent = std::make_unique<Shop>();
+  Open();
+  const auto choose = [&](int64_t id) { Tent->Me().Choose(*Tent->Sells().Find(id), "FF6B6B"); };
+  choose(601);
+  Town.Portal().Switches().LoseAnswer("", 99);
+  EXPECT_FALSE(Save());
+  ASSERT_TRUE(Tent->IsInDoubt());
+  const int64_t chips = Me().Chips;
+  Town.Portal().Switches().Clear();
+  choose(602);
+  EXPECT_TRUE(Save());
+  EXPECT_EQ(Me().Chips, chips);
+  EXPECT_EQ(rules::outfit::Drawn(Tent->Me().Wears()), Figure());
+  EXPECT_FALSE(Tent->Me().Owns(Worn{Tent->Sells().Find(602), "FF6B6B"}));
+}
+
+TEST_F(Visits, KeepABasketWhosePricesHaveChanged) {
+  Become(false);
+  Town.Portal().Get<localportal::Accounts>().Pay(Me().Id, 100'000);
+  Tent = std::make_unique<Shop>();
+  Open();
+  const auto offered = std::ranges::find_if(Tent->Sells().ForSale, [](const Thing* one) { return one->Offer.Percent; });
+  const int64_t id = (*offered)->Id, price = (*offered)->Price;
+  Tent->Me().Choose(**offered, Tent->Me().ColourOf(**offered));
+  const auto shown = Tent->Price();
+  ASSERT_LT(shown.Total, price);
+  constexpr int64_t Day = 24 * 60 * 60;
+  Town.Loop().SetUtc(engine::Loop::Wall(std::chrono::seconds((Shop::Now() / Day + 1) * Day + 15 * 60)));
+  EXPECT_FALSE(Save(shown));
+  Open();
+  EXPECT_EQ(Tent->Me().Changes().front().Thing.What->Id, id);
+  EXPECT_EQ(Tent->Price().Total, price);
+  EXPECT_TRUE(Save());
+}
 
 TEST_F(Visits, AreChargedWhatTheBasketShowed) {
   int saved = 0, refused = 0, doubts = 0;

@@ -234,10 +234,12 @@ Answer<SaveUserStateResponse> Bazaar::Save(const Account& who, const SaveUserSta
 
   const auto costs = [&](int64_t time) {
     m_stock.SetOffers(time);
-    return rules::outfit::Price(bought, m_stock.CostumesFor(gender), time).Total;
+    return rules::outfit::Price(bought, m_stock.CostumesFor(gender), time);
   };
   const int64_t price = int64_t(request.order_price()), time = Database::Now();
-  if (price != costs(time) && price != costs(time - OfferGoesOn))
+  const auto now = costs(time);
+  // Whoever was shown no offer, since it is new or their clock is wrong, pays what they were shown.
+  if (price != now.Total && price != now.Before && price != costs(time - OfferGoesOn).Total)
     return Refusal{engine::Status::FailedPrecondition, "the price has changed"};
   if (!m_accounts.Pay(who.Id, -price)) return Refusal{engine::Status::FailedPrecondition, "error no enough funds"};
 

@@ -49,6 +49,9 @@ struct AtTheBazaar : testing::Test {
     }
     return Shop.Save(who, request);
   }
+  std::string ColourOf(const rules::outfit::Thing& thing) {
+    return thing.TakesColour() ? Goods.Listed().colours.at(Goods.Listed().kinds.at(thing.Kind).colours)[0] : "";
+  }
   int64_t Chips(const localportal::Account& who) { return Players.Find(who.Id)->Chips; }
 
   stage::Town Town;
@@ -143,8 +146,7 @@ TEST_F(AtTheBazaar, AnOfferGoesOnForWhoeverHasAFullBasket) {
     throw std::runtime_error("there is no offer");
   };
   const auto* thing = offered();
-  const std::string colour =
-      thing->TakesColour() ? Goods.Listed().colours.at(Goods.Listed().kinds.at(thing->Kind).colours)[0] : "";
+  const std::string colour = ColourOf(*thing);
   const auto worn = Wearing(lucy, {{localportal::Stock::NameOf(*thing), colour}});
   const int64_t price = rules::outfit::Price({{thing, colour}}, {}, Database::Now()).Total;
   ASSERT_LT(price, thing->Price);
@@ -155,6 +157,9 @@ TEST_F(AtTheBazaar, AnOfferGoesOnForWhoeverHasAFullBasket) {
   afterMidnight(15);
   ASSERT_NE(offered(), thing);
   EXPECT_TRUE(Save(lucy, worn, price).Refused()) << "it is over";
+  const auto* today = offered();
+  const auto other = Wearing(lucy, {{localportal::Stock::NameOf(*today), ColourOf(*today)}});
+  EXPECT_FALSE(Save(lucy, other, today->Price).Refused()) << "shown before it was on offer";
   afterMidnight(5);
   EXPECT_FALSE(Save(lucy, worn, price).Refused());
 }

@@ -134,9 +134,10 @@ Scene {
                             easing.type: Easing.InOutCubic
                         }
                     }
-                    function goTo(place: real) {
+                    function goTo(place: real) {  // less than half a tile is not left over
+                        const end = contentWidth - width;
                         paging.enabled = true;
-                        contentX = Math.max(0, Math.min(contentWidth - width, place));
+                        contentX = end - place < cell / 2 ? Math.max(0, end) : place < cell / 2 ? 0 : place;
                         paging.enabled = false;
                     }
                     function reveal(column: int) {  // all of a tile that sticks out, with its cross
