@@ -18,12 +18,13 @@ Item {
 
     anchors.fill: parent
 
-    Rectangle {
+    Rectangle {  // over the whole window, which may be wider or higher
         anchors.fill: parent
+        anchors.margins: -960
         color: "#0B0526"
         opacity: 0.93
+        MouseArea { anchors.fill: parent }
     }
-    MouseArea { anchors.fill: parent }
     CustomSoundFX { fx: "shutter" }
     Picture {
         name: "sunburst"

@@ -256,6 +256,8 @@ TEST_F(AtVideoBingo, ABingoIsRevealedInSteps) {
   stage.Click("BTN_Extra");
   for (int step = 0; step < 3; ++step) {
     Await("reveal");
+    if (step == 0) stage.Scenes().Window().resize(2340, 1080);
+    stage.Run(0.3_s);
     stage.Shot("a step");
     stage.Click("BTN_Show");
     stage.Run(0.3_s);
