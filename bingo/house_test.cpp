@@ -1,7 +1,10 @@
 // What the bingo server owes its players, and what it must not give away.
 #include "bingo/bingo_in_town.h"
+#include "localportal/bingo/albums.h"
 #include "localportal/bingo/gifts.h"
+#include "localportal/bingo/talk.h"
 #include "localportal/people/residents.h"
+#include "tables/chat/emoji_conversor.h"
 
 namespace bingo {
 namespace {
@@ -180,6 +183,93 @@ TEST_F(BingoHouse, LearnsWhatWasChangedWithoutALine) {
   const auto other = NewPass();
   Enter(ana->Client, other);
   EXPECT_TRUE(ana->Client.Account().User.preferences.sounds) << "somebody else likes it otherwise";
+}
+
+TEST_F(BingoHouse, DeliversThanksForACardThatWasAskedFor) {
+  Hall();
+  const auto ana = ComeTo("201"), bo = ComeTo("201");
+  ana->Client.Ask(AskCards{{bo->Pass.Player}});
+  m_town.Run(1);
+  bo->Client.Ask(ReplyAskCards{ana->Pass.Player});
+  m_town.Run(1);
+  int delivered = 0;
+  ana->Bus.On<GiftCardsSuccess>(&ana->Client, [&](const GiftCardsSuccess& told) { delivered += told.deliveredUsers; });
+  ana->Client.Ask(GiftCardsToPlayers{"201", 1, true, {bo->Pass.Player}});
+  m_town.Run(1);
+  EXPECT_EQ(delivered, 1);
+  EXPECT_EQ(FreeCardsOf(*bo), Cards({{50, 1}}));
+}
+
+TEST_F(BingoHouse, ReturnsNothingDearerThanWhatWasGiven) {
+  Hall();
+  m_town.Portal().Get<localportal::Residents>().Wake();
+  const auto ana = ComeTo("201");
+  auto& albums = Hall().With<localportal::BingoAlbums>();
+  constexpr int Balloon = 14;
+  for (const auto& one : m_town.Portal().Get<localportal::Residents>().All()) {
+    albums.Give(ana->Id, Balloon);
+    ana->Client.Ask(ExchangeCollectable{ana->Pass.Player, std::to_string(one.Id), Balloon});
+    m_town.Until([&] { return !ana->Client.IsAsking<ExchangeCollectable>(); });
+  }
+  m_town.Run(25);
+  int returned = 0;
+  for (const auto& album : albums.All())
+    for (const auto& thing : album.collectablesList) {
+      const int count = albums.CountOf(ana->Id, thing.id);
+      returned += count;
+      if (count) EXPECT_LE(thing.price, albums.PriceOf(Balloon)) << thing.name;
+    }
+  EXPECT_GT(returned, 0);
+}
+
+TEST_F(BingoHouse, LetsOnlyWhoIsSpokenToAnswer) {
+  Hall();
+  auto& residents = m_town.Portal().Get<localportal::Residents>();
+  residents.Wake();
+  const auto ana = ComeTo("201");
+  m_town.Run(10);
+  std::string neighbour;
+  for (const int64_t one : Hall().PeopleIn("201"))
+    if (residents.IsResident(one)) neighbour = std::to_string(one);
+  std::vector<std::string> heard;
+  ana->Bus.On<EventMessage>(&ana->Client, [&](const EventMessage& line) {
+    if (line.privated && line.from != ana->Pass.Player) heard.push_back(line.from);
+  });
+  for (int times = 0; times < 6; ++times) {
+    ana->Client.Ask(SendPrivateMessage{"", neighbour, "Psst!"});
+    m_town.Run(6);
+  }
+  EXPECT_FALSE(heard.empty());
+  for (const auto& from : heard) EXPECT_EQ(from, neighbour);
+}
+
+TEST_F(BingoHouse, PassesOnWhateverFitsTheField) {
+  Hall();
+  const auto ana = ComeTo("201");
+  std::string line, heard;
+  for (int i = 0; i < 150; ++i) line += tables::EmojiConversor::Instance().ToMessage(":O");
+  ana->Bus.On<EventMessage>(&ana->Client, [&](const EventMessage& told) { heard = told.message; });
+  ana->Client.Ask(Publish{"", "201", ana->Pass.Player, line});
+  m_town.Run(1);
+  EXPECT_EQ(heard, line);
+}
+
+// It may have been lifted or shortened since.
+TEST_F(BingoHouse, TellsTheEndOfSilenceOnce) {
+  Hall();
+  const auto ana = ComeTo("201");
+  auto& talk = Hall().With<localportal::BingoTalk>();
+  int told = 0;
+  ana->Bus.On<EventMessage>(&ana->Client,
+                            [&](const EventMessage& line) { told += line.message == "COMMAND_QUIET_FINISHED_USER"; });
+  talk.Quiet(0, ana->Id, 10);
+  talk.Undo(0, ana->Id, "quiet", "201");
+  m_town.Run(15);
+  EXPECT_EQ(told, 0);
+  talk.Quiet(0, ana->Id, 30);
+  talk.Quiet(0, ana->Id, 10);
+  m_town.Run(40);
+  EXPECT_EQ(told, 1);
 }
 
 }  // namespace bingo

@@ -54,70 +54,56 @@ Item {
             }
         }
     }
-    Flickable {
+    ScrollList {
         y: sorts.height + 12
         width: parent.width
-        height: parent.height - y
-        contentHeight: people.height
-        clip: true
-        boundsBehavior: Flickable.DragOverBounds
+        height: parent.height - y - (silent.visible ? silent.height : 0)
+        rows: list.rows
+        spacing: 10
+        delegate: Item {
+            id: line
+            required property int row
+            required property var cell
 
-        Column {
-            id: people
-            width: parent.width
-            spacing: 10
-            Repeater {
-                model: list.rows.length  // a number: a list would make all rows anew at each change
-                Loader {
-                    id: row
-                    required property int index
-                    readonly property var of: list.rows[index] ?? {}
-                    width: people.width
-                    sourceComponent: of.id ? person : head
-                    Component {
-                        id: head
-                        Item {
-                            height: 46
-                            Label {
-                                text: page.titles[row.of.type ?? 0] ? Texts.get(page.titles[row.of.type]) : ""
-                                size: 30
-                                color: Theme.chips
-                                x: 8
-                                y: 6
-                                width: parent.width - 80
-                            }
-                            Label {
-                                text: row.of.count ?? ""
-                                size: 28
-                                color: Theme.mist
-                                x: parent.width - width - 12
-                                y: 8
-                            }
-                        }
-                    }
-                    Component {
-                        id: person
-                        PlayerRow {
-                            who: row.of
-                            number: row.index
-                            deeds: list
-                        }
-                    }
-                }
+            PlayerRow {
+                visible: Boolean(line.cell.id)
+                who: line.cell
+                number: line.row
+                deeds: list
+                anchors.fill: parent
             }
             Label {
-                visible: list.silent > 0
-                text: Texts.get("BINGO_SILENT_PLAYERS", list.silent)
+                visible: !line.cell.id
+                text: page.titles[line.cell.type] ? Texts.get(page.titles[line.cell.type]) : ""
+                size: 30
+                color: Theme.chips
+                x: 8
+                y: 6
+                width: parent.width - 80
+            }
+            Label {
+                visible: !line.cell.id
+                text: line.cell.count
                 size: 28
-                strong: false
                 color: Theme.mist
-                width: parent.width
-                height: 60
-                horizontalAlignment: Text.AlignHCenter
-                verticalAlignment: Text.AlignVCenter
-                fontSizeMode: Text.HorizontalFit
-                minimumPixelSize: 22
+                x: parent.width - width - 12
+                y: 8
             }
         }
+    }
+    Label {
+        id: silent
+        visible: list.silent > 0
+        text: Texts.get("BINGO_SILENT_PLAYERS", list.silent)
+        size: 28
+        strong: false
+        color: Theme.mist
+        width: parent.width
+        height: 60
+        anchors.bottom: parent.bottom
+        horizontalAlignment: Text.AlignHCenter
+        verticalAlignment: Text.AlignVCenter
+        fontSizeMode: Text.HorizontalFit
+        minimumPixelSize: 22
     }
 }

@@ -2,8 +2,8 @@ import QtQuick
 import shell
 import bingo
 
-// What came by itself: it comes in from the left over the caller, where nothing is to be read or bought, waits for a
-// moment and fades. A touch opens a gift, also while it fades, and sends a badge away.
+// What came by itself: it comes in from the left over the caller's jacket, where nothing is to be read or bought, waits
+// for a moment and fades. A touch opens a gift, also while it fades, and sends a badge away.
 Pressable {
     id: banner
 
@@ -15,9 +15,9 @@ Pressable {
 
     objectName: "BTN_Banner"
     width: 424
-    height: 216
+    height: 160
     x: 14 + shift
-    y: 706
+    y: 784
     z: 4
     opacity: isShown ? 1 : 0
     visible: opacity > 0
@@ -57,16 +57,16 @@ Pressable {
     Picture {
         visible: banner.said.kind === "gift" || banner.said.kind === "prize"
         name: banner.said.kind === "prize" ? "trophy" : "gift"
-        size: 110
-        x: 18
-        y: 46 + banner.sink
+        size: 104
+        x: 20
+        y: 24 + banner.sink
     }
     BingoBadge {
         visible: banner.said.kind === "badge"
         badge: Math.max(0, banner.said.badge ?? 0)
         width: 104
         x: 20
-        y: 46 + banner.sink
+        y: 18 + banner.sink
     }
     Label {
         text: banner.said.title ? Texts.get(banner.said.title, ...banner.said.values) : ""
@@ -74,11 +74,11 @@ Pressable {
         raised: true
         color: Theme.chips
         x: 138
-        y: 14 + banner.sink
+        y: 10 + banner.sink
         width: parent.width - x - 22
-        height: 104
+        height: 78
         wrapMode: Text.WordWrap
-        maximumLineCount: 3
+        maximumLineCount: 2
         lineHeight: 0.9
         fontSizeMode: Text.Fit
         verticalAlignment: Text.AlignVCenter
@@ -88,11 +88,11 @@ Pressable {
         size: 30
         color: Theme.cream
         x: 138
-        y: 118 + banner.sink
+        y: 88 + banner.sink
         width: parent.width - x - 22
-        height: 80
+        height: 58
         wrapMode: Text.WordWrap
-        maximumLineCount: 3
+        maximumLineCount: 2
         lineHeight: 0.9
         fontSizeMode: Text.Fit
     }

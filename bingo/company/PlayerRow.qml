@@ -13,8 +13,6 @@ Pressable {
     readonly property bool isOpen: deeds.open === who.id && Boolean(who.id)
 
     objectName: "BTN_Player"
-    width: parent?.width ?? 0
-    height: isOpen ? 400 : 104
     onClicked: select(number)
 
     Plate {

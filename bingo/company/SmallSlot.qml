@@ -8,6 +8,8 @@ Item {
     id: slot
 
     property alias controller: game
+    readonly property real win: game.win
+    onWinChanged: if (win > 0) chips.burst(24)
     readonly property var figures: ["cherries", "lemon", "watermelon", "grapes", "clover", "bell", "lucky-seven"]
 
     width: 640
@@ -54,7 +56,7 @@ Item {
         fillMode: Image.Stretch
     }
     Label {
-        text: game.win > 0 ? "+ " + Texts.amount(game.win) : ""
+        text: game.win > 0 ? "+ " + Texts.amount(game.win) : game.points > 0 ? Texts.get("BINGO_SMALL_N_POINTS", game.points) : ""
         size: 50
         raised: true
         color: Theme.chips
@@ -62,6 +64,11 @@ Item {
         width: 320
         y: 48
         horizontalAlignment: Text.AlignHCenter
+    }
+    ChipBurst {
+        id: chips
+        x: 280
+        y: 76
     }
     Flat {  // spins that cost nothing
         visible: game.freePlays > 0

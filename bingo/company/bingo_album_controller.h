@@ -1,7 +1,7 @@
 #pragma once
 #include <QtCore/QVariant>
 
-#include "bingo/shop/buying_touch.h"
+#include "bingo/touch.h"
 #include "shell/module_controller.h"
 #include "tables/lobby/cards/after_shop.h"
 
@@ -39,7 +39,7 @@ class BingoAlbumController : public shell::ModuleController {
 
   Arguments m_given;
   tables::AfterShop m_afterShop;
-  BuyingTouch m_touch;
+  Touch m_touch;
   QVariantList m_albums, m_things;
   int m_current = 0, m_buying = 0;
   qlonglong m_reward = 0;

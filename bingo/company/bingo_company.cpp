@@ -55,6 +55,10 @@ BingoCompany::BingoCompany() {
   bus.On<rules::bingo::ServerShuttingDownStarted>(this, [this](const auto&) { m_isClosing = true; });
   bus.On<OnBingoOpened>(this, [this](const auto&) { m_isClosing = false; });
   bus.On<OnBingoChanged>(this, [this](const auto&) { Furnish(); });
+  Get<core::UiBus>().On<shell::OnLanguageChanged>(this, [this, &bus](const auto&) {
+    Furnish();
+    bus.Send(OnCompanyChanged{});
+  });
   m_feed = std::make_shared<BingoFeed>(Users);
 }
 
@@ -82,6 +86,11 @@ std::string BingoCompany::NameOf(const std::string& user) const {
   return told == News.All.end() ? std::string() : shell::PlayerName(told->userName);
 }
 
+bool BingoCompany::CanThank(const std::string& giver, int64_t price) const {
+  const auto* user = Users.Find(giver);
+  return user && user->connected && price == Get<BingoService>().Client.Match().CardPrice();
+}
+
 bool BingoCompany::TellClosing() const {
   if (m_isClosing) shell::Toast("SERVER_DOWN_SOON"_text, false);
   return m_isClosing;
@@ -102,11 +111,13 @@ void BingoCompany::Furnish() {
   using Ids = tables::SocialPanelChatTabIds;
   const auto& match = Get<BingoService>().Client.Match();
   const std::string room = m_isOpen && IsRoom() ? match.Room.id : std::string();
-  if (std::exchange(m_room, room) == room) return;
+  std::string title = room.empty() ? std::string() : shell::MobileLocalization::Get("ROOM_" + room);
+  if (title.empty()) title = match.Room.name;
+  const bool isSameRoom = std::exchange(m_room, room) == room, isSameTitle = std::exchange(m_title, title) == title;
+  if (isSameRoom && (isSameTitle || room.empty())) return;
   auto& place = Get<tables::ChatPlace>();
   if (room.empty()) return place.Bring({});
-  const std::string title = shell::MobileLocalization::Get("ROOM_" + room);
-  place.Bring({{Ids::ROOM_CHAT, title.empty() ? match.Room.name : title, m_feed},
+  place.Bring({{Ids::ROOM_CHAT, title, m_feed},
                {Ids::PRIVATE_CHAT, {}, m_feed},
                {Ids::PLAYERS, {}, m_feed, "qrc:/rooms/bingo/company/BingoPlayers.qml"}});
 }
@@ -267,17 +278,15 @@ void BingoCompanion::HearAnswers() {
       return shell::Toast("YOUR_GIFT_COULD_NOT_BE_DELIVERED"_text, false);
     engine::App::Current().Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
   });
-  bus.On<rules::bingo::ExchangeCollectableSuccess>(this, [](const auto& told) {
-    const bool isDelivered = told.status == "OK";
-    shell::Toast(isDelivered ? "YOUR_GIFT_WAS_SUCCESSFULLY_DELIVERED"_text : "YOUR_GIFT_COULD_NOT_BE_DELIVERED"_text,
-                 isDelivered);
-  });
-  bus.On<rules::bingo::ExchangeCollectableRejected>(this, [this](
-                                                              const rules::bingo::ExchangeCollectableRejected& told) {
-    if (told.id != told.ReceiverHasMost) return shell::Toast("YOUR_GIFT_COULD_NOT_BE_DELIVERED"_text, false);
-    const auto* user = Get<BingoCompany>().Users.Find(told.userId);
-    shell::Toast("POPUP_GIFT_NOT_DELIVERED"_text, false, user ? shell::PlayerName(user->nickname) : std::string("?"));
-  });
+  bus.On<rules::bingo::ExchangeCollectableSuccess>(
+      this, [](const auto&) { shell::Toast("YOUR_GIFT_WAS_SUCCESSFULLY_DELIVERED"_text, true); });
+  bus.On<rules::bingo::ExchangeCollectableRejected>(
+      this, [this](const rules::bingo::ExchangeCollectableRejected& told) {
+        if (told.id != told.ReceiverHasMost) return shell::Toast("YOUR_GIFT_COULD_NOT_BE_DELIVERED"_text, false);
+        const std::string name = Get<BingoCompany>().NameOf(told.userId);
+        shell::Toast("POPUP_GIFT_NOT_DELIVERED"_text, false, name.empty() ? "?" : name,
+                     shell::MobileLocalization::Get("COLLECTABLE_" + std::to_string(told.collectableId)));
+      });
   bus.On<rules::bingo::CardHourlyBonusAccepted>(this, [](const auto& told) { TrackHourlyCards(told.cardBonusNode); });
   bus.On<OnGemsGained>(this, [this](const auto&) { Show(); });
   // Whoever has held no card for long is led out of the room.

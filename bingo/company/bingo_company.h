@@ -35,6 +35,8 @@ class BingoCompany : public engine::Service {
   bool IsRoom() const;
   // As they are shown, also if they are no longer here; empty if nobody knows them.
   std::string NameOf(const std::string& user) const;
+  // Whether whoever has given cards of this price is here, and so is the player.
+  bool CanThank(const std::string& giver, int64_t price) const;
   // The server is about to end, and takes nobody in any more: says so, and whether it is so.
   bool TellClosing() const;
 
@@ -42,7 +44,7 @@ class BingoCompany : public engine::Service {
   void Furnish();
 
   std::shared_ptr<BingoFeed> m_feed;
-  std::string m_room;
+  std::string m_room, m_title;
   bool m_isOpen = false, m_isClosing = false;
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "bingo/company/chat_commands.h"
 #include "bingo/company/emoticons.h"
@@ -26,6 +27,12 @@ BingoFeed::BingoFeed(const RoomUsers& users) : m_users(users) {
   bus.On<rules::bingo::EventMessage>(this, [this](const auto& line) { Take(line); });
   bus.On<rules::bingo::PrizeEventMessage>(this, [this](const auto& prize) { Take(prize); });
   bus.On<rules::bingo::Friends>(this, [this](const auto& lists) { Take(lists); });
+  const auto hear = [this](const auto&) {
+    const auto& account = Get<BingoService>().Client.Account();
+    Take({account.Friends, account.BlackList});
+  };
+  bus.On<rules::bingo::AddBlackListResponse>(this, hear);
+  bus.On<rules::bingo::RemoveFriendResponse>(this, hear);
   bus.On<rules::bingo::Joined>(this, [this](const rules::bingo::Joined& told) { Enter(told.room); });
   bus.On<rules::bingo::ChatError>(this, [this](const rules::bingo::ChatError& told) {
     qWarning("[BingoFeed] %s:%s:%s", told.command.c_str(), told.description.c_str(), told.type.c_str());
@@ -148,12 +155,11 @@ void BingoFeed::TakePrivate(const std::string& who, Model model) {
   const bool isOwn = model.chatMessageType == ChatMessageType::Sent;
   const bool isNew = !std::ranges::count(m_talks, who);
   const bool isStranger = !isOwn && isNew && !IsFriend(who);
-  if (isStranger && !account.IsAdmin()) {
-    const std::string& wish = account.User.preferences.privateChat;
-    if (wish == "NEVER" || wish == "ACCEPT_FRIENDS") return;
-  }
+  const std::string& wish = account.User.preferences.privateChat;
+  const bool isUnwanted = (wish == "NEVER" && !isOwn && isNew) || (wish == "ACCEPT_FRIENDS" && isStranger);
+  if (isUnwanted && !account.IsAdmin()) return;
   if (isNew) Open(who);
-  if (isStranger && account.User.preferences.privateChat == "ASK") m_conversations[who].IsAsking = true;
+  if (isStranger && wish == "ASK") m_conversations[who].IsAsking = true;
   Add(who, std::move(model));
 }
 
@@ -188,14 +194,20 @@ engine::Routine BingoFeed::TellPrize(Model model) {
 
 // Says which list somebody has come to, or gone from.
 void BingoFeed::Take(const rules::bingo::Friends& lists) {
-  const auto tell = [this](const auto& before, const auto& now, const char* added, const char* removed) {
-    const auto has = [](const auto& list, const std::string& id) {
-      return std::ranges::count(list, id, &rules::bingo::Friend::UserID) > 0;
+  const auto nameOf = [this](const rules::bingo::Friend& one) {
+    return one.Name.empty() ? m_users.NamesOf(one.UserID) : shell::PlayerName(one.Name);
+  };
+  const auto tell = [&](const auto& before, const auto& now, const char* added, const char* removed) {
+    const auto idsOf = [](const auto& list) {
+      std::set<std::string> ids;
+      for (const auto& one : list) ids.insert(one.UserID);
+      return ids;
     };
+    const auto were = idsOf(before), are = idsOf(now);
     for (const auto& one : now)
-      if (!has(before, one.UserID)) Tell({added, {shell::PlayerName(one.Name)}}, Tone::Good);
+      if (!were.contains(one.UserID)) Tell({added, {nameOf(one)}}, Tone::Good);
     for (const auto& one : before)
-      if (!has(now, one.UserID)) Tell({removed, {shell::PlayerName(one.Name)}});
+      if (!are.contains(one.UserID)) Tell({removed, {nameOf(one)}});
   };
   if (m_knowsFriends && !m_room.empty()) {
     tell(m_friends, lists.friends, "FRIEND_SAVED"_text, "BINGO_FRIEND_GONE"_text);

@@ -7,8 +7,11 @@
 #include "bingo/names.h"
 #include "core/navigation.h"
 #include "shell/for_qml.h"
+#include "shell/notices/toast.h"
 
 namespace bingo {
+
+using shell::operator""_text;
 
 void BingoGiftController::Awake() {
   const auto& company = Get<BingoCompany>();
@@ -34,7 +37,14 @@ void BingoGiftController::Awake() {
     Unload();
   });
   On("BTN_Close", [this] { Unload(); });
+  Get<BingoBus>().On<OnBingoChanged>(this, [this](const auto&) { Look(); });
+  Look();
   if (!m_given.User.empty()) ReadNews();
+}
+
+// Who gave it may go meanwhile, and so may the player.
+void BingoGiftController::Look() {
+  Set(m_isThankable, m_canThank && Get<BingoCompany>().CanThank(m_given.User, m_price));
 }
 
 // Whoever has the gift before them needs no news of it.
@@ -49,11 +59,12 @@ void BingoGiftController::Thank() {
   auto& client = Get<BingoService>().Client;
   auto& news = Get<BingoCompany>().News;
   const auto gift = std::ranges::find_if(news.All, [this](const auto& one) {
-    return one.notificationType == "GIFT_CARDS" && NewsList::UserOf(one) == m_given.User && !one.isThanked;
+    return (one.notificationType == "GIFT_CARDS" || one.notificationType == "REPLY_ASK_CARDS") &&
+           NewsList::UserOf(one) == m_given.User && !one.isThanked;
   });
-  if (client.Ask(rules::bingo::GiftCardsToPlayers{client.Match().Room.id, 1, true, {m_given.User}}) &&
-      gift != news.All.end())
-    news.Answer(gift->notificationID);
+  if (!client.Ask(rules::bingo::GiftCardsToPlayers{client.Match().Room.id, 1, true, {m_given.User}}))
+    return shell::Toast("BINGO_NOT_DONE"_text, false);  // the gift before it has no answer yet
+  if (gift != news.All.end()) news.Answer(gift->notificationID);
   Unload();
 }
 

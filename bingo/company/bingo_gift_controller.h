@@ -22,7 +22,8 @@ class BingoGiftController : public shell::ModuleController {
   Q_PROPERTY(bool isOpen MEMBER m_isOpen NOTIFY changed)
   Q_PROPERTY(bool isThanks MEMBER m_isThanks NOTIFY changed)
   Q_PROPERTY(bool canThank MEMBER m_canThank NOTIFY changed)
-  Q_PROPERTY(bool hasAlbum MEMBER m_hasAlbum NOTIFY changed)  // where the thing belongs
+  Q_PROPERTY(bool isThankable MEMBER m_isThankable NOTIFY changed)  // they are still here
+  Q_PROPERTY(bool hasAlbum MEMBER m_hasAlbum NOTIFY changed)        // where the thing belongs
 
  public:
   enum Kind { Gift, LevelGift, LevelUp, AlbumPrize };
@@ -42,13 +43,14 @@ class BingoGiftController : public shell::ModuleController {
  private:
   void Awake() override;
   void ReadNews();
+  void Look();
   void Thank();
 
   Arguments m_given;
   QString m_user, m_name, m_face, m_picture;
   int m_kind = 0, m_cards = 0, m_thing = 0, m_level = 0;
   qlonglong m_price = 0;
-  bool m_isOpen = true, m_isThanks = false, m_canThank = false, m_hasAlbum = false;
+  bool m_isOpen = true, m_isThanks = false, m_canThank = false, m_isThankable = false, m_hasAlbum = false;
 };
 
 }  // namespace bingo

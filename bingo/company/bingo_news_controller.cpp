@@ -41,16 +41,13 @@ BingoNewsController::Row BingoNewsController::RowOf(const NotificationModel& new
   const auto& company = Get<BingoCompany>();
   const auto& type = news.notificationType;
   const std::string& who = NewsList::UserOf(news);
-  const auto* user = company.Users.Find(who);
-  const bool isHere = user && user->connected;
-  const bool isSameRoom = news.cardPrice == Get<BingoService>().Client.Match().CardPrice();
   const bool isAlbum = type == "GIFT_COLLECTABLE" || type == "GIFT_LEVEL";
   Row row{.type = type,
           .name = shell::PlayerName(news.userName),
           .user = who,
           .face = PictureOf(news.avatar, who, "bust"),
           .isNew = std::ranges::count(m_new, news.notificationID) > 0,
-          .canAct = isAlbum || (!news.isThanked && (type != "GIFT_CARDS" || (isHere && isSameRoom))),
+          .canAct = isAlbum || (!news.isThanked && (type != "GIFT_CARDS" || company.CanThank(who, news.cardPrice))),
           .isThanks = news.wasUserThanking,
           .cards = news.cards,
           .price = news.cardPrice,

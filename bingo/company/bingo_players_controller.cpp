@@ -12,6 +12,7 @@
 #include "shell/toolkit/player/open_user_profile.h"
 #include "shell/toolkit/player/player_name.h"
 #include "tables/chat/chat_place.h"
+#include "tables/popups/loss.h"
 
 namespace bingo {
 
@@ -81,7 +82,15 @@ void ChatUsersListController::Show() {
   const auto& match = client.Match();
   const auto playing = match.IsRunning() ? match.People : std::vector<rules::bingo::Player>();
   m_shown = UsersListOf(Get<BingoCompany>().Users, account, playing, UsersOrder(m_order), m_isReversed);
-  m_rows = shell::ForQml(m_shown);
+  std::vector<std::string> ids;
+  for (const auto& row : m_shown) ids.push_back(row.id);
+  m_aim.Follow(std::move(ids));
+  m_rows.UpdateRows(
+      int(m_shown.size()), [this](int row) -> QVariant { return shell::ForQml(m_shown[size_t(row)]); },
+      [this](int row) -> double {
+        const auto& id = m_shown[size_t(row)].id;
+        return id.empty() ? Heading : id == m_open.toStdString() ? OpenPerson : Person;
+      });
   m_silent = std::max(
       0, match.Players() - int(std::ranges::count_if(m_shown, [](const auto& row) { return !row.id.empty(); })));
   m_isFriend = isIn(account.Friends);
@@ -90,7 +99,7 @@ void ChatUsersListController::Show() {
 }
 
 void ChatUsersListController::Choose(int row) {
-  if (size_t(row) >= m_shown.size()) return;
+  if (!m_aim.Hits(row)) return;
   const auto& one = m_shown[size_t(row)];
   if (one.isMe)
     Get<core::UiBus>().Send(shell::OnOpenUserProfileRequest{one.id, one.name, "CHAT"});
@@ -100,6 +109,7 @@ void ChatUsersListController::Choose(int row) {
 }
 
 void ChatUsersListController::Befriend() {
+  if (!m_touch.IsNew()) return;
   const std::string id = m_open.toStdString();
   const auto told = [isFriend = m_isFriend](const engine::Result<engine::Nothing>& answer) {
     if (!answer)
@@ -107,13 +117,14 @@ void ChatUsersListController::Befriend() {
     else if (!isFriend)
       shell::Toast("SAVING_FRIEND"_text, true);
   };
-  if (m_isFriend)
+  if (!m_isFriend) return profile::ProfileUtils::AddFriend(id, {this, told});
+  tables::AskBefore(tables::LossOfFriend(Get<BingoCompany>().NameOf(id)), this, [this, id, told] {
     profile::ProfileUtils::DelFriend(id, {this, told});
-  else
-    profile::ProfileUtils::AddFriend(id, {this, told});
+  });
 }
 
 void ChatUsersListController::Dislike() {
+  if (!m_touch.IsNew()) return;
   auto& client = Get<BingoService>().Client;
   const std::string id = m_open.toStdString();
   m_isUnwanted ? client.Ask(rules::bingo::RemoveFriend{id}) : client.Ask(rules::bingo::AddBlackList{id});

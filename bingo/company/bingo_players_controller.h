@@ -1,9 +1,10 @@
 #pragma once
-#include <QtCore/QVariant>
-
 #include "bingo/company/room_users.h"
+#include "bingo/touch.h"
 #include "engine/component.h"
 #include "engine/latest.h"
+#include "shell/toolkit/list/aim.h"
+#include "shell/toolkit/list/scroll_rows.h"
 
 namespace bingo {
 
@@ -11,9 +12,9 @@ namespace bingo {
 class ChatUsersListController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
-  Q_PROPERTY(int silent MEMBER m_silent NOTIFY changed)       // so many more play, and nobody can talk to them
-  Q_PROPERTY(QVariantList rows MEMBER m_rows NOTIFY changed)  // see UsersListRow
-  Q_PROPERTY(int order MEMBER m_order NOTIFY changed)         // see UsersOrder
+  Q_PROPERTY(int silent MEMBER m_silent NOTIFY changed)   // so many more play, and nobody can talk to them
+  Q_PROPERTY(shell::ScrollRows* rows READ Rows CONSTANT)  // see UsersListRow
+  Q_PROPERTY(int order MEMBER m_order NOTIFY changed)     // see UsersOrder
   Q_PROPERTY(bool isReversed MEMBER m_isReversed NOTIFY changed)
   Q_PROPERTY(QString open MEMBER m_open NOTIFY changed)  // whose row
   Q_PROPERTY(bool isFriend MEMBER m_isFriend NOTIFY changed)
@@ -23,8 +24,10 @@ class ChatUsersListController : public engine::Component {
   using Component::Component;
 
  private:
-  static constexpr double CHAT_UPDATE_TIMER = 6;  // seconds
+  static constexpr double CHAT_UPDATE_TIMER = 6;                         // seconds
+  static constexpr double Heading = 46, Person = 104, OpenPerson = 400;  // how high the rows are
 
+  shell::ScrollRows* Rows() { return &m_rows; }
   void Awake() override;
   void Show();
   void ShowSoon();
@@ -36,7 +39,9 @@ class ChatUsersListController : public engine::Component {
 
   engine::Latest m_waiting;
   int m_silent = 0;
-  QVariantList m_rows;
+  shell::ScrollRows m_rows;
+  shell::Aim m_aim;
+  Touch m_touch;
   std::vector<UsersListRow> m_shown;
   QString m_open;
   int m_order = 0;

@@ -1,7 +1,8 @@
 #include "bingo/company/choose_people_controller.h"
 
-#include <QtCore/QString>
 #include <algorithm>
+#include <map>
+#include <set>
 
 #include "bingo/company/bingo_company.h"
 #include "bingo/names.h"
@@ -41,29 +42,34 @@ void ChoosePeopleController::Awake() {
 
 // Who comes and goes changes the list, and nobody's tick.
 void ChoosePeopleController::Gather() {
-  const auto before = std::exchange(m_all, {});
+  std::map<std::string, bool> ticked{{m_given.Chosen, true}};
+  for (const auto& one : std::exchange(m_all, {})) ticked[one.id] = one.isTicked;
   const auto& account = Get<BingoService>().Client.Account();
-  const auto add = [&](const std::string& id, const std::string& name, const std::string& url, bool isFriend) {
-    if (id == account.User.ID || std::ranges::count(m_all, id, &Person::id)) return;
-    const auto known = std::ranges::find(before, id, &Person::id);
-    m_all.push_back(
-        {id, shell::PlayerName(name), url, known == before.end() ? id == m_given.Chosen : known->isTicked, isFriend});
+  std::set<std::string> friends, listed{account.User.ID};
+  for (const auto& one : account.Friends) friends.insert(one.UserID);
+  const QCollator alphabet;
+  const auto add = [&](const std::string& id, const std::string& nickname, const std::string& url) {
+    if (!listed.insert(id).second) return;
+    const std::string name = shell::PlayerName(nickname);
+    m_all.push_back({id, name, url, ticked[id], friends.contains(id), alphabet.sortKey(QString::fromStdString(name))});
   };
   for (const auto& [id, user] : Get<BingoCompany>().Users.Known)
-    if (user.connected && !user.hide)
-      add(id, user.nickname, PictureOf(user.avatar, id, "bust"),
-          std::ranges::count(account.Friends, id, &rules::bingo::Friend::UserID) > 0);
+    if (user.connected && !user.hide) add(id, user.nickname, PictureOf(user.avatar, id, "bust"));
   if (m_given.For == AskForCards)
     for (const auto& one : account.Friends)
-      add(one.UserID, one.Name, PictureOf({.avatar_url = account.User.avatars.avatar_url}, one.UserID, "bust"), true);
-  std::ranges::stable_sort(m_all, [](const Person& one, const Person& other) {
-    return QString::localeAwareCompare(QString::fromStdString(one.name), QString::fromStdString(other.name)) < 0;
-  });
+      add(one.UserID, one.Name, PictureOf({.avatar_url = account.User.avatars.avatar_url}, one.UserID, "bust"));
+  std::ranges::stable_sort(m_all, [](const Person& one, const Person& other) { return one.place < other.place; });
+  std::vector<std::string> ids;
+  for (const auto& one : m_all) ids.push_back(one.id);
+  m_aim.Follow(std::move(ids));
   Show();
 }
 
 void ChoosePeopleController::Show() {
-  m_people = shell::ForQml(m_all);
+  m_people.UpdateRows(int(m_all.size() + 1) / 2, [this](int row) -> QVariant {
+    const auto first = m_all.begin() + 2 * row;
+    return shell::ForQml(std::vector(first, std::min(first + 2, m_all.end())));
+  });
   m_ticked = int(std::ranges::count(m_all, true, &Person::isTicked));
   m_friends = int(std::ranges::count(m_all, true, &Person::isFriend));
   m_total = m_price * m_cards * m_ticked;
@@ -74,7 +80,7 @@ void ChoosePeopleController::Show() {
 }
 
 void ChoosePeopleController::Tick(int index) {
-  if (size_t(index) >= m_all.size()) return;
+  if (!m_aim.Hits(index)) return;
   const bool isTicked = !m_all[size_t(index)].isTicked;
   if (m_given.For == GiveThing)  // there is only one
     for (auto& one : m_all) one.isTicked = false;

@@ -1,11 +1,13 @@
 #pragma once
-#include <QtCore/QVariant>
-#include <set>
+
+#include <QtCore/QCollator>
 #include <string>
 #include <vector>
 
 #include "core/described.h"
 #include "shell/module_controller.h"
+#include "shell/toolkit/list/aim.h"
+#include "shell/toolkit/list/scroll_rows.h"
 #include "tables/lobby/cards/after_shop.h"
 
 namespace bingo {
@@ -15,7 +17,7 @@ class ChoosePeopleController : public shell::ModuleController {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(int purpose MEMBER m_purpose NOTIFY changed)
-  Q_PROPERTY(QVariantList people MEMBER m_people NOTIFY changed)  // id, name, url, isTicked
+  Q_PROPERTY(shell::ScrollRows* people READ People CONSTANT)  // two in each row: id, name, url, isTicked
   Q_PROPERTY(int ticked MEMBER m_ticked NOTIFY changed)
   Q_PROPERTY(bool hasAll MEMBER m_hasAll NOTIFY changed)
   Q_PROPERTY(bool hasFriends MEMBER m_hasFriends NOTIFY changed)  // exactly those
@@ -40,8 +42,10 @@ class ChoosePeopleController : public shell::ModuleController {
   struct Person {
     std::string id, name, url;
     bool isTicked = false, isFriend = false;
+    QCollatorSortKey place;  // by name
     FIELDS(id, name, url, isTicked, isFriend)
   };
+  shell::ScrollRows* People() { return &m_people; }
   void Awake() override;
   void Gather();
   void Show();
@@ -52,7 +56,8 @@ class ChoosePeopleController : public shell::ModuleController {
   Arguments m_given;
   std::vector<Person> m_all;
   tables::AfterShop m_afterShop;
-  QVariantList m_people;
+  shell::ScrollRows m_people;
+  shell::Aim m_aim;
   QString m_picture;
   int m_purpose = 0, m_ticked = 0, m_friends = 0, m_cards = 1, m_most = 24;
   qlonglong m_total = 0, m_price = 0;

@@ -11,6 +11,7 @@
 #include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "tables/chat/chat_place.h"
+#include "tables/popups/in_game_popup_controller.h"
 
 using namespace stage::literals;
 
@@ -133,6 +134,62 @@ TEST_F(BingoCompanyStory, AsksBeforeAStrangerIsHeard) {
   Talk().Say(stranger, "201", "Hallo?", Me());
   stage.Run(0.5_s);
   EXPECT_TRUE(Company().Feed()->Partners().empty());
+}
+
+TEST_F(BingoCompanyStory, AsksBeforeAFriendIsLost) {
+  using namespace rules::bingo;
+  ComeIn("de");
+  GoTo("201");
+  const int64_t neighbour = Neighbour();
+  const std::string id = std::to_string(neighbour);
+  const Friend ana{id, Company().Users.Find(id)->nickname};
+  const auto hear = [this](const Friends& told) {
+    stage.Get<bingo::BingoBus>().Read(ToFrame(told));
+    stage.Run(0.6_s);
+  };
+  hear({{ana}, {}});
+  OpenChat();
+  Choose("TAB_Chat", 2);
+  Choose("BTN_Player", RowOf(neighbour));
+  stage.Click("BTN_AddFriend");
+  stage.Run(1_s);
+  stage.Shot("before a friend is lost");
+  EXPECT_TRUE(stage.IsOpen(tables::InGamePopupController::SceneName));
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  // Nobody at all may talk to the player alone.
+  auto preferences = Client().Account().User.preferences;
+  preferences.privateChat = "NEVER";
+  Client().Prefer(preferences);
+  Talk().Say(neighbour, "201", "Hallo?", Me());
+  stage.Run(0.5_s);
+  EXPECT_TRUE(Company().Feed()->Partners().empty());
+
+  hear({});
+  stage.DoubleClick("BTN_BlackList");
+  stage.Run(1_s);
+  EXPECT_EQ(Client().Account().BlackList.size(), 1u);
+  EXPECT_TRUE(IsTold("ADDED_TO_BLACKLIST"));
+  stage.Shot("somebody unwanted");
+  stage.Click("BTN_BlackList");
+  stage.Run(1_s);
+  EXPECT_TRUE(IsTold("REMOVED_FROM_BLACKLIST"));
+}
+
+TEST_F(BingoCompanyStory, AsksAnyOfTenThousandFriends) {
+  ComeIn();
+  GoTo("201");
+  rules::bingo::Friends told;
+  for (int i = 0; i < 10'000; ++i) told.friends.push_back({std::to_string(100'000 + i), "Amigo " + std::to_string(i)});
+  stage.Get<bingo::BingoBus>().Read(ToFrame(told));
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_AskForCards");
+  stage.Run(1_s);
+  stage.Get<bingo::BingoBus>().Read(ToFrame(rules::bingo::ConnectedUser{{.userID = "9", .nickname = "Zoe"}}));
+  Choose("BTN_Person", 9'999);
+  stage.Shot("ten thousand friends");
+  EXPECT_TRUE(stage.Shows("Amigo 0"));
 }
 
 // Servers differ in how they say who speaks to whom, and which room a prize was won in.
@@ -386,7 +443,7 @@ TEST_F(BingoCompanyStory, TurnsGemsAndHoursIntoCards) {
   stage.Click("BTN_HourlyCards");
   stage.Run(1_s);
   stage.Shot("free cards");
-  stage.Click("BTN_Collect");
+  stage.DoubleClick("BTN_Collect");
   stage.Run(1_s);
   stage.Shot("collected");
   EXPECT_EQ(Client().Match().Shop.FreeCards, free + 8);

@@ -242,6 +242,34 @@ TEST(BingoSmallGames, CountWhatIsFree) {
   EXPECT_FALSE(games.Dealt);
 }
 
+// A lost line ends no hand: the portal tells it as one more free deal.
+TEST(BingoSmallGames, BringBackAPaidHandForWhatItCost) {
+  SmallGames games;
+  const auto signIn = [&games](const std::string& who, int freeDeals) {
+    UserLoginProfile me;
+    me.profile.ID = who;
+    me.profile.mini_games = {{0, {30}}, {freeDeals, {30, 3000}}};
+    games.Take(me);
+    return games.Poker.WorthOf(30);
+  };
+  const MiniGamesPokerDealResponse hand{.cardsValues = {"ACE", "TWO", "SIX", "TEN", "JOKER"}};
+  signIn("ann", 0);
+  games.Poker.Staked = 3000;
+  games.Take(hand);
+  EXPECT_EQ(signIn("ann", 1), 3000);
+  EXPECT_EQ(signIn("ann", 1), 3000);
+  games.Poker.Staked = games.Poker.CostOf(30);
+  games.Take(hand);
+  EXPECT_EQ(games.Poker.Staked, 3000);
+  EXPECT_EQ(games.Poker.Free, 0);
+  EXPECT_EQ(signIn("bo", 2), FreeBet) << "it was somebody else's";
+
+  games.Poker.Staked = 3000;
+  games.Take(hand);
+  games.Take(MiniGamesPokerDrawResponse{});
+  EXPECT_EQ(signIn("bo", 3), FreeBet) << "it was played";
+}
+
 TEST(BingoSmallCards, KeepTheirWords) {
   EXPECT_EQ(CardOf(WordsOf(rules::Card{14, 4})), (rules::Card{14, 4}));
   EXPECT_EQ(WordsOf(rules::Card{1, 0}).Value, "JOKER");

@@ -26,6 +26,7 @@ void SmallGameController::Awake() {
   Get<BingoBus>().On<OnBingoChanged>(this, [this](const auto&) { Refresh(); });
   if (const auto* told = Told()) m_bets = told->Bets;
   if (!m_bets.empty()) m_chosen = m_bets.front();
+  std::ranges::sort(m_bets);  // for less and more
   Refresh();
 }
 
@@ -33,7 +34,7 @@ BingoClient& SmallGameController::Client() const { return Get<BingoService>().Cl
 
 int64_t SmallGameController::Bet() const {
   const auto* told = Told();
-  return told && told->Free > 0 ? rules::bingo::FreeBet : m_chosen;
+  return told ? told->WorthOf(m_chosen) : m_chosen;
 }
 
 void SmallGameController::Refresh() {

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "rules/bingo_company_messages.h"
@@ -21,13 +22,19 @@ struct SmallGames {
     std::string From = {};  // who gave the last one
     rules::bingo::SmallJackpot Pot = {};
     int64_t Staked = 0;  // at the play under way; 0: it is free
+    int64_t Begun = 0;   // was staked at one that a lost line has cut off: the next free play brings it back
 
     // What the next one costs, if the player has chosen this bet.
     int64_t CostOf(int64_t bet) const { return Free > 0 ? 0 : bet; }
+    // … and what its prizes count from.
+    int64_t WorthOf(int64_t bet) const { return Free == 0 ? bet : Begun > 0 ? Begun : rules::bingo::FreeBet; }
     void Played() {
-      if (Staked == 0) Free = std::max(0, Free - 1);
+      if (Staked > 0) return;
+      Free = std::max(0, Free - 1);
+      Staked = std::exchange(Begun, 0);
     }
   };
+  std::string Player;
   Game Slot, Poker;
   std::optional<rules::bingo::MiniGamesPokerDealResponse> Dealt;  // some of these cards may still be exchanged
   // The small bingo is for these. Nobody else knows of them.
@@ -36,8 +43,13 @@ struct SmallGames {
 
   void Take(const rules::bingo::UserLoginProfile& told) {
     const auto& games = told.profile.mini_games;
+    // Cards that wait for their exchange are told as one more free deal.
+    const bool isKnown = Poker.Begun > 0, isSame = Player == told.profile.ID;
+    const int64_t paid = isKnown ? Poker.Begun : Poker.Staked;
+    const bool isBack = isSame && games.poker.free_deal > Poker.Free - int(isKnown);
+    Player = told.profile.ID;
     Slot = {games.slots.betOptions, games.slots.spins, {}, Slot.Pot};
-    Poker = {games.poker.betOptions, games.poker.free_deal, {}, Poker.Pot};
+    Poker = {games.poker.betOptions, games.poker.free_deal, {}, Poker.Pot, 0, isBack ? paid : 0};
     Dealt.reset();
   }
   void Take(const rules::bingo::GameLoginProfile& told) {
@@ -52,11 +64,17 @@ struct SmallGames {
     if (!told.spin.empty()) Slot.Played();
   }
   void Take(const rules::bingo::MiniGamesPokerDealResponse& told) {
-    if (told.cardsValues.empty()) return;
+    if (told.cardsValues.empty()) {
+      Poker.Staked = 0;
+      return;
+    }
     Poker.Played();
     Dealt = told;
   }
-  void Take(const rules::bingo::MiniGamesPokerDrawResponse&) { Dealt.reset(); }
+  void Take(const rules::bingo::MiniGamesPokerDrawResponse&) {
+    Dealt.reset();
+    Poker.Staked = 0;
+  }
   void Take(const rules::bingo::FreeSpinsGift& gift) {
     Slot.Free += gift.freeSpins;
     Slot.From = gift.fromUserName;

@@ -21,6 +21,9 @@ void SmallSlotController::Awake() {
   On("BTN_SmallPays", [this] { Track("minigames-slots-info"); });
   OnToggle("TGL_SmallAuto", [this](bool isOn) { Track("minigames-slots-auto", {{"auto", isOn ? "true" : "false"}}); });
   Get<BingoBus>().On<rules::bingo::MiniGamesResponse>(this, [this](const auto& told) { m_playing = Land(told); });
+  Get<BingoBus>().On<OnBingoChanged>(this, [this](const auto&) {
+    if (m_landed == 0 && !IsPlaying()) m_playing = Land({});  // refused in other words
+  });
   SmallGameController::Awake();
 }
 
@@ -54,7 +57,7 @@ void SmallSlotController::Play() {
   if (IsPlaying() || !Stake(game) || !Client().Ask(rules::bingo::Spin{game.Staked})) return;
   const int64_t bet = game.Staked;
   Track("minigames-slots-spin", {{"bet", std::to_string(bet)}});
-  m_win = 0;
+  m_win = m_points = 0;
   m_landed = 0;
   m_hasPays = false;
   Sound("lever");
@@ -79,22 +82,28 @@ engine::Routine SmallSlotController::Land(rules::bingo::MiniGamesResponse told) 
   }
   const auto& prize = told.prize;
   std::vector<SmallPrize> prizes;
-  if (prize.rangeName == "jackpot")
+  if (prize.rangeName == "jackpot") {
+    m_win = prize.prize;
     prizes.push_back({SmallPrize::Jackpot, prize.prize});
-  else if (prize.rangeName == "experience")
-    prizes.push_back({SmallPrize::Experience, prize.prize});
-  else if (prize.rangeName == "freeSpins")
+  } else if (prize.rangeName == "experience") {
+    m_points = prize.prize;
+  } else if (prize.rangeName == "freeSpins") {
     prizes.push_back({SmallPrize::Gift, prize.prize, told.personToGift});
-  else if (prize.rangeName.find("range") != std::string::npos)
-    prizes.push_back({SmallPrize::Chips, prize.prize});
-  else if (!prize.rangeName.empty())
+  } else if (prize.rangeName.find("range") != std::string::npos) {
+    m_win = prize.prize;
+  } else if (!prize.rangeName.empty()) {
     Track("minigames-slots-prize", {{"prizeID", prize.rangeName}});
+  }
   if (!prizes.empty()) {
-    if (prizes[0].Is <= SmallPrize::Chips) m_win = prize.prize;
+    Refresh();
     co_await engine::Seconds(0.4);
     m_showing = ShowPrizes(prizes);
     co_await engine::When([this] { return !m_showing.IsRunning(); });
     if (prizes[0].Is == SmallPrize::Gift) Client().Ask(rules::bingo::GiveFreeSpins{told.personToGift, told.giftID});
+  } else if (m_win + m_points > 0) {  // the sign above the reels says it
+    Sound(m_win > 0 ? "prize" : "chime");
+    Refresh();
+    co_await engine::Seconds(1.2);
   }
   if (m_isAutomatic) co_await engine::Seconds(BetweenSpins);
   m_isLanding = false;

@@ -10,6 +10,7 @@ class SmallSlotController : public SmallGameController {
   Q_PROPERTY(QVariantList figures MEMBER m_figures NOTIFY changed)  // 0 to 6
   Q_PROPERTY(int landed MEMBER m_landed NOTIFY changed)             // reels that stand
   Q_PROPERTY(qlonglong win MEMBER m_win NOTIFY changed)
+  Q_PROPERTY(qlonglong points MEMBER m_points NOTIFY changed)  // towards the next level
 
  public:
   explicit SmallSlotController(QObject* parent = nullptr) : SmallGameController(parent) {}
@@ -25,7 +26,7 @@ class SmallSlotController : public SmallGameController {
 
   QVariantList m_figures{6, 6, 6};
   int m_landed = 3;
-  qlonglong m_win = 0;
+  qlonglong m_win = 0, m_points = 0;
   bool m_isLanding = false;
 };
 

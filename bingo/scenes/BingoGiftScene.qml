@@ -101,7 +101,7 @@ Scene {
                                               : Texts.get(scene.isChips ? "YOU_COMPLETED_A_COLLECTION" : "LEVEL_GIFT")
                 : scene.isChips ? Texts.get("YOU_WON_X_CHIPS", gift.price)
                 : gift.thing > 0 ? Texts.get("COLLECTABLE_" + gift.thing)
-                : Texts.get("X_CARDS_OF_X_CHIPS", gift.cards, gift.price)
+                : gift.cards === 1 ? Texts.get("CARD_OF_X_CHIPS", gift.price) : Texts.get("X_CARDS_OF_X_CHIPS", gift.cards, gift.price)
             size: 44
         }
         PrimaryButton {
@@ -114,6 +114,7 @@ Scene {
         PrimaryButton {
             objectName: "BTN_Thanks"
             visible: gift.canThank
+            enabled: gift.isThankable
             text: Texts.get("THANK")
             icon: "heart"
             width: parent.width

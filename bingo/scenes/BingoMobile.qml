@@ -46,7 +46,7 @@ Scene {
         }
         CompanyBanner {
             companion: companion
-            y: 706 + frame.above
+            y: 784 + frame.above
             visible: opacity > 0 && !room.isOffering
         }
     }

@@ -75,28 +75,30 @@ Scene {
                 y: 48
                 width: parent.width - 260
             }
-            Flickable {
+            ScrollList {
                 x: 34
                 y: view.givesThing ? 150 : 128
                 width: parent.width - 68
-                height: (view.givesCards ? 432 : 640) - (view.givesThing ? 24 : 0)
-                contentHeight: people.height
-                clip: true
-                boundsBehavior: Flickable.DragOverBounds
-                Grid {
-                    id: people
-                    columns: 2
-                    spacing: 14
+                height: (view.givesCards ? 432 : 568) - (view.givesThing ? 24 : 0)
+                rows: choice.people
+                cellSize: 108
+                spacing: 14
+                delegate: Item {
+                    id: pair
+                    required property int row
+                    required property var cell
                     Repeater {
-                        model: choice.people.length
+                        model: 2
                         Pressable {
                             id: person
                             required property int index
-                            readonly property var of: choice.people[index] ?? {}
+                            readonly property var of: pair.cell[index] ?? {}
                             objectName: "BTN_Person"
-                            width: 579
+                            visible: Boolean(of.id)
+                            width: (pair.width - 14) / 2
                             height: 108
-                            onClicked: select(index)
+                            x: index * (width + 14)
+                            onClicked: select(2 * pair.row + index)
                             Plate {
                                 anchors.fill: parent
                                 radius: 30
@@ -155,7 +157,7 @@ Scene {
                 }
             }
             Label {
-                visible: choice.people.length === 0
+                visible: choice.people.count === 0
                 text: Texts.get("BINGO_NOBODY_HERE")
                 size: 38
                 color: Theme.mist

@@ -56,6 +56,7 @@ Scene {
         }
         Words {
             text: frame.isWaiting ? Texts.get("GET_MORE_CARDS_X_HOURS", frame.hours)
+                : free.isCollected ? Texts.get("BINGO_CARDS_COLLECTED")
                 : free.cards === 0 ? Texts.get("HOURLY_BONUS_EX")
                 : free.cards === 1 ? Texts.get("CARD_OF_X_CHIPS", free.price) : Texts.get("X_CARDS_OF_X_CHIPS", free.cards, free.price)
         }

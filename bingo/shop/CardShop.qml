@@ -52,7 +52,7 @@ Item {
         x: 26
         y: 424 + view.above - height + view.drop  // grows upwards
         z: 1
-        width: 330
+        width: 370
         height: words.height + 44
         Flat {
             anchors.fill: parent

@@ -97,6 +97,10 @@ int BingoAlbums::AnyOf(int album) {
   return things[m_portal.Get<Residents>().Below(things.size())].id;
 }
 
+int64_t BingoAlbums::PriceOf(int thing) {
+  return std::ranges::find(AlbumOf(thing)->collectablesList, thing, &Collectable::id)->price;
+}
+
 int BingoAlbums::CountOf(int64_t player, int thing) {
   const auto rows =
       m_database.Ask("SELECT count FROM bingo_things WHERE account = ? AND thing = ?", {player, int64_t(thing)});
@@ -163,7 +167,7 @@ void BingoAlbums::Take(int64_t player, const ExchangeCollectable& gift) {
   });
   m_hall.Tell(player, ExchangeCollectableSuccess{thing, "OK"});
   if (m_portal.Get<Residents>().IsResident(to))
-    Return(to, player);
+    Return(to, player, PriceOf(thing));
   else
     Hand(player, to, thing);
 }
@@ -177,11 +181,16 @@ void BingoAlbums::Hand(int64_t from, int64_t to, int thing) {
   m_news.Add(to, news);
 }
 
-engine::Routine BingoAlbums::Return(int64_t resident, int64_t player) {
+// Something that is not dearer.
+engine::Routine BingoAlbums::Return(int64_t resident, int64_t player, int64_t price) {
   auto& residents = m_portal.Get<Residents>();
   if (!residents.AreAwake() || residents.Below(3) == 0) co_return;
   co_await RealSeconds(residents.Between(5, 20));
-  const int thing = AnyOf(1 + int(residents.Below(3)));
+  std::vector<int> things;
+  for (const auto& album : All())
+    for (const auto& one : album.collectablesList)
+      if (one.price <= price) things.push_back(one.id);
+  const int thing = things[residents.Below(things.size())];
   if (m_hall.RoomOf(player).empty() || CountOf(player, thing) >= MostOfAKind) co_return;
   Give(player, thing);
   Hand(resident, player, thing);

@@ -15,6 +15,7 @@ class BingoAlbums : public engine::Owner {
   static const std::vector<rules::bingo::CollectableCategory>& All();
   // The album that this thing belongs to; null if there is no such thing.
   static const rules::bingo::CollectableCategory* AlbumOf(int thing);
+  static int64_t PriceOf(int thing);  // there is such a thing
   int AnyOf(int album);
   int CountOf(int64_t player, int thing);
   void Give(int64_t player, int thing) { Add(player, thing, 1); }
@@ -27,7 +28,7 @@ class BingoAlbums : public engine::Owner {
   // One for each mark on the level's bar that the points have reached.
   void GiveLevelGifts(int64_t player);
   void Hand(int64_t from, int64_t to, int thing);
-  engine::Routine Return(int64_t resident, int64_t player);
+  engine::Routine Return(int64_t resident, int64_t player, int64_t price);
 
   Portal& m_portal;
   BingoHall& m_hall;

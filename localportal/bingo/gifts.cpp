@@ -63,7 +63,7 @@ void BingoGifts::Take(int64_t player, const GiftCardsToPlayers& gift) {
   // A thank-you is one card, which the house pays.
   if (gift.isThanks) {
     const int64_t giver = *receivers.begin();
-    const auto due = m_news.Answer(player, giver, {"GIFT_CARDS"});
+    const auto due = m_news.Answer(player, giver, {"GIFT_CARDS", "REPLY_ASK_CARDS"});
     if (due && !m_portal.Get<Residents>().IsResident(giver)) Hand(player, giver, OnTheHouse(due->cardPrice), 1, true);
     return m_hall.Tell(
         player,

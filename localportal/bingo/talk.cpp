@@ -13,7 +13,7 @@ using engine::RealSeconds;
 
 namespace {
 
-constexpr size_t LongestLine = 1200;  // in bytes: an emoji takes a dozen
+constexpr size_t LongestLine = 6000;  // in bytes: of 300 letters, each two can stand for a picture, which takes 40
 constexpr const char* OwnModerator = "pili";
 const BingoHall::Has<BingoTalk> bingoTalk;
 
@@ -85,7 +85,7 @@ BingoTalk::BingoTalk(Portal& portal, BingoHall& hall)
     const int64_t to = AccountOf(line.to);
     const std::string room = m_hall.RoomOf(player);
     if (line.message.empty() || line.message.size() > LongestLine || !m_hall.PeopleIn(room).contains(to)) return;
-    if (Say(player, room, line.message, to) && m_portal.Get<Residents>().IsResident(to)) Speak(room, "reply", player);
+    if (Say(player, room, line.message, to)) Speak(m_portal.Get<Residents>().Find(to), room, "reply", player);
   });
   ServeModerators();
   Live();
@@ -193,13 +193,13 @@ void BingoTalk::TellDeed(int64_t moderator, int64_t who, const std::string& deed
 void BingoTalk::Quiet(int64_t moderator, int64_t who, int seconds, bool isSilent) {
   Put(Ban::Quiet, who, seconds);
   TellDeed(moderator, who, isSilent ? "SQUIET" : "QUIET", std::to_string(seconds), isSilent);
-  EndQuiet(who, seconds);
+  m_quiet[who] = EndQuiet(who, seconds);
 }
 
 engine::Routine BingoTalk::EndQuiet(int64_t who, int seconds) {
   co_await RealSeconds(seconds);
   const std::string room = m_hall.RoomOf(who);
-  if (LeftOf(Ban::Quiet, who) > 0 || room.empty()) co_return;  // there is a longer one by now
+  if (room.empty()) co_return;
   m_hall.Tell(who, EventMessage{.id = NextId(),
                                 .message = "COMMAND_QUIET_FINISHED_USER",
                                 .topic = room,
@@ -226,6 +226,7 @@ void BingoTalk::Undo(int64_t moderator, int64_t who, const std::string& command,
   if (command == "shout") return m_hall.TellRoom(room, UndoShoutMessage{});
   const bool isSilent = command.starts_with("s");
   const auto kind = command.ends_with("quiet") ? Ban::Quiet : command == "hide" ? Ban::Hide : Ban::Kick;
+  if (kind == Ban::Quiet) m_quiet[who].Stop();
   m_database.Run("DELETE FROM bingo_bans WHERE account = ? AND kind = ?", {who, int64_t(kind)});
   static const std::map<std::string, std::string> names = {{"quiet", "Quiet"}, {"squiet", "Squiet"}, {"kick", "Kick"},
                                                            {"skick", "Skick"}, {"kickip", "KickIP"}, {"hide", "Hide"}};
@@ -263,10 +264,9 @@ const Resident* BingoTalk::SomebodyIn(const std::string& room) {
 }
 
 // Residents talk only where somebody reads it.
-engine::Routine BingoTalk::Speak(std::string room, std::string occasion, int64_t to) {
+engine::Routine BingoTalk::Speak(const Resident* speaker, std::string room, std::string occasion, int64_t to) {
   auto& residents = m_portal.Get<Residents>();
-  const auto* speaker = residents.AreAwake() ? SomebodyIn(room) : nullptr;
-  if (!speaker) co_return;
+  if (!speaker || !residents.AreAwake()) co_return;
   const int64_t id = speaker->Id;
   co_await RealSeconds(residents.Thinks(*speaker) + 1);
   const auto readers = m_hall.PlayersIn(room);

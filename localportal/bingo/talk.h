@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/latest.h"
 #include "localportal/bingo/hall.h"
 #include "localportal/people/residents.h"
 #include "rules/bingo_company_messages.h"
@@ -37,7 +38,8 @@ class BingoTalk : public engine::Owner {
   void ShowPeople(const std::string& room);
   std::string NextId() { return std::to_string(++m_said); }
 
-  engine::Routine Speak(std::string room, std::string occasion, int64_t to = 0);
+  void Speak(const std::string& room, const std::string& occasion) { Speak(SomebodyIn(room), room, occasion); }
+  engine::Routine Speak(const Resident* speaker, std::string room, std::string occasion, int64_t to = 0);
   engine::Routine EndQuiet(int64_t who, int seconds);
   engine::Routine Live();
   const Resident* SomebodyIn(const std::string& room);
@@ -46,7 +48,8 @@ class BingoTalk : public engine::Owner {
   BingoHall& m_hall;
   Database& m_database;
   std::set<int64_t> m_moderators;
-  std::map<int64_t, double> m_heldCards;  // when each player did last
+  std::map<int64_t, engine::Latest> m_quiet;  // until each may speak again
+  std::map<int64_t, double> m_heldCards;      // when each player did last
   double m_awayUntil = 0;
   int m_said = 0;
 };

@@ -4,7 +4,7 @@
 namespace bingo {
 
 // A second touch within half a second is the other half of the first, though the first has its answer already.
-class BuyingTouch {
+class Touch {
  public:
   bool IsNew() {
     const double now = engine::Loop::Current().RealTime();
