@@ -6,9 +6,9 @@
 #include "bingo/company/news_list.h"
 #include "bingo/company/notices.h"
 #include "bingo/company/room_users.h"
-#include "bingo/company/small_games.h"
 #include "bingo/match.h"
 #include "bingo/place.h"
+#include "bingo/small/small_games.h"
 #include "fuzz/reader.h"
 
 namespace {

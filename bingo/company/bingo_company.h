@@ -7,7 +7,7 @@
 #include "bingo/company/bingo_feed.h"
 #include "bingo/company/bingo_gift_controller.h"
 #include "bingo/company/news_list.h"
-#include "bingo/company/small_games.h"
+#include "bingo/small/small_games.h"
 #include "engine/component.h"
 #include "engine/latest.h"
 #include "shell/popup/news.h"

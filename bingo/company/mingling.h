@@ -5,7 +5,7 @@
 #include "bingo/company/albums.h"
 #include "bingo/company/news_list.h"
 #include "bingo/company/room_users.h"
-#include "bingo/company/small_games.h"
+#include "bingo/small/small_games.h"
 #include "localportal/bingo/albums.h"
 #include "localportal/bingo/small_games.h"
 

@@ -1,4 +1,4 @@
-#include "bingo/company/small_poker_controller.h"
+#include "bingo/small/small_poker_controller.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 #include <QtCore/QVariant>
 
 #include "bingo/bingo_service.h"
-#include "bingo/company/small_games.h"
+#include "bingo/small/small_games.h"
 #include "core/described.h"
 #include "engine/component.h"
 #include "engine/latest.h"

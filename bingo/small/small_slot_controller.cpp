@@ -1,4 +1,4 @@
-#include "bingo/company/small_slot_controller.h"
+#include "bingo/small/small_slot_controller.h"
 
 #include "bingo/company/bingo_company.h"
 #include "rules/small_games.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "bingo/company/small_game_controller.h"
+#include "bingo/small/small_game_controller.h"
 
 namespace bingo {
 

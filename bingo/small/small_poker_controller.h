@@ -1,7 +1,7 @@
 #pragma once
 #include <bitset>
 
-#include "bingo/company/small_game_controller.h"
+#include "bingo/small/small_game_controller.h"
 #include "rules/cards.h"
 
 namespace bingo {

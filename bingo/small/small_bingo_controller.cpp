@@ -1,4 +1,4 @@
-#include "bingo/company/small_bingo_controller.h"
+#include "bingo/small/small_bingo_controller.h"
 
 #include <algorithm>
 #include <random>

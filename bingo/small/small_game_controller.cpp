@@ -1,4 +1,4 @@
-#include "bingo/company/small_game_controller.h"
+#include "bingo/small/small_game_controller.h"
 
 #include <algorithm>
 

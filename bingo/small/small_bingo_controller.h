@@ -1,6 +1,6 @@
 #pragma once
-#include "bingo/company/small_bingo.h"
-#include "bingo/company/small_game_controller.h"
+#include "bingo/small/small_bingo.h"
+#include "bingo/small/small_game_controller.h"
 
 namespace bingo {
 

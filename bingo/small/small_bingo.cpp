@@ -1,4 +1,4 @@
-#include "bingo/company/small_bingo.h"
+#include "bingo/small/small_bingo.h"
 
 #include <algorithm>
 #include <numeric>
