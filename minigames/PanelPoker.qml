@@ -48,13 +48,10 @@ Item {
         x: 380
         y: 194
     }
-    StakeStepper {
+    StakeRow {
+        game: game
         what: "Mini"
-        text: Texts.shortAmount(game.stake)
-        picture: ""
         locked: !game.mayAct || game.isDealt
-        hasLess: game.hasLess
-        hasMore: game.hasMore
         valueWidth: 158
         x: 18
         y: 278

@@ -71,13 +71,10 @@ Item {
             y: -10
         }
     }
-    StakeStepper {
+    StakeRow {
+        game: game
         what: "Mini"
-        text: Texts.shortAmount(game.stake)
-        picture: ""
         locked: !game.mayAct
-        hasLess: game.hasLess
-        hasMore: game.hasMore
         valueWidth: 164
         x: 18
         y: 278

@@ -10,6 +10,7 @@
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "tables/frame/table_sounds.h"
+#include "tables/pieces/stakes.h"
 
 namespace minigames {
 
@@ -54,8 +55,8 @@ void MinigameController::Refresh() {
   static constexpr std::array stages = {"opening", "open", "lost", "failed"};
   m_stage = QString::fromLatin1(stages[size_t(m_table.Is())]);
   m_pot = shell::ForQml(m_jackpot.Now());
-  m_hasLess = !m_bets.empty() && m_stake > m_bets.front();
-  m_hasMore = !m_bets.empty() && m_stake < m_bets.back();
+  m_hasLess = tables::NextOf<int64_t>(m_bets, m_stake, -1) != m_stake;
+  m_hasMore = tables::NextOf<int64_t>(m_bets, m_stake, 1) != m_stake;
   Shows();
   KeepCalm();
   Q_EMIT changed();
@@ -84,10 +85,9 @@ void MinigameController::AfterShop(std::function<void()> begin) {
 }
 
 void MinigameController::ChangeStake(int by) {
-  if (!MayChangeStake()) return;
-  const auto now = std::ranges::find(m_bets, m_stake);
-  if (now == m_bets.end() || (by < 0 ? now == m_bets.begin() : now + 1 == m_bets.end())) return;
-  m_stake = *(now + by);
+  const int64_t next = tables::NextOf<int64_t>(m_bets, m_stake, by);
+  if (!MayChangeStake() || next == m_stake) return;
+  m_stake = next;
   Get<core::PlayerPrefService>().SetInt(m_stakeKey, m_stake);
   Play("tick");
   Refresh();

@@ -15,13 +15,10 @@ Item {
     width: 640
     height: 98
 
-    StakeStepper {
+    StakeRow {
+        game: row.game
         what: "Small"
-        text: Texts.shortAmount(row.game.bet)
-        picture: ""
         locked: row.game.isBusy
-        hasLess: row.game.hasLess
-        hasMore: row.game.hasMore
         valueWidth: 316 - 2 * Theme.control - 28
     }
     PrimaryButton {

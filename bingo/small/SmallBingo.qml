@@ -204,7 +204,7 @@ Item {
                     horizontalAlignment: Text.AlignHCenter
                 }
                 Label {
-                    text: pack.isFree ? Texts.get("BINGO_SMALL_FREE") : Texts.amount(game.bet * (game.packs[pack.index] ?? 1))
+                    text: pack.isFree ? Texts.get("BINGO_SMALL_FREE") : Texts.amount(game.stake * (game.packs[pack.index] ?? 1))
                     size: 32
                     color: pack.isChosen ? Theme.ink : Theme.chips
                     x: 20

@@ -10,6 +10,7 @@
 #include "shell/texts/text_table.h"
 #include "shell/toolkit/player/player_name.h"
 #include "tables/frame/table_sounds.h"
+#include "tables/pieces/stakes.h"
 
 namespace bingo {
 
@@ -48,18 +49,15 @@ void SmallGameController::Refresh() {
   }
   m_isBusy = IsPlaying();
   m_bet = Bet();
-  m_hasLess = !m_bets.empty() && !isFree && m_chosen > m_bets.front();
-  m_hasMore = !m_bets.empty() && !isFree && m_chosen < m_bets.back();
+  m_hasLess = !isFree && tables::NextOf(m_bets, m_chosen, -1) != m_chosen;
+  m_hasMore = !isFree && tables::NextOf(m_bets, m_chosen, 1) != m_chosen;
   m_pays = shell::ForQml(Pays());
   Q_EMIT changed();
 }
 
 void SmallGameController::ChangeBet(int by) {
-  const auto now = std::ranges::find(m_bets, m_chosen);
-  if (m_isBusy || now == m_bets.end()) return;
-  const auto next = now - m_bets.begin() + by;
-  if (next < 0 || next >= std::ssize(m_bets)) return;
-  m_chosen = m_bets[size_t(next)];
+  if (m_isBusy) return;
+  m_chosen = tables::NextOf(m_bets, m_chosen, by);
   Refresh();
 }
 

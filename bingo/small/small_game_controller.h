@@ -30,7 +30,7 @@ class SmallGameController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
   QML_UNCREATABLE("The base of bingo's small games")
-  Q_PROPERTY(qlonglong bet MEMBER m_bet NOTIFY changed)
+  Q_PROPERTY(qlonglong stake MEMBER m_bet NOTIFY changed)
   Q_PROPERTY(bool hasLess MEMBER m_hasLess NOTIFY changed)
   Q_PROPERTY(bool hasMore MEMBER m_hasMore NOTIFY changed)
   Q_PROPERTY(bool isBusy MEMBER m_isBusy NOTIFY changed)

@@ -10,6 +10,7 @@
 #include "shell/notices/toast.h"
 #include "shell/sound/music.h"
 #include "tables/frame/table_sounds.h"
+#include "tables/pieces/stakes.h"
 #include "tables/service/balance.h"
 
 namespace jokerpoker {
@@ -17,7 +18,7 @@ namespace jokerpoker {
 using namespace quillongames::api::jokerpoker;
 using rules::drawpoker::Prize;
 using shell::operator""_text;
-using tables::DrawPoker;
+using tables::DrawPoker, tables::NextOf;
 
 namespace {
 
@@ -61,17 +62,6 @@ std::vector<std::string> ExampleOf(Prize prize) {
     default:
       return {"K-heart", "K-club"};
   }
-}
-
-// The next one in a sorted list; the same if there is none.
-template <class Value>
-Value Next(const std::vector<Value>& values, Value now, int by) {
-  if (by > 0) {
-    const auto more = std::ranges::upper_bound(values, now);
-    return more == values.end() ? now : *more;
-  }
-  const auto same = std::ranges::lower_bound(values, now);
-  return same == values.begin() ? now : *std::prev(same);
 }
 
 }  // namespace
@@ -144,10 +134,10 @@ void JokerPokerController::Shows() {
   m_stake = m_bet * m_count;
   m_isTooDear = !m_isDealt && m_stake > Get<profile::UserSessionData>().Chips;
   const auto& [bets, counts] = std::tie(state.Bets, state.Counts);
-  m_steps = {{QStringLiteral("lessStake"), Next(bets, m_bet, -1) != m_bet},
-             {QStringLiteral("moreStake"), Next(bets, m_bet, 1) != m_bet},
-             {QStringLiteral("lessHands"), Next(counts, m_count, -1) != m_count},
-             {QStringLiteral("moreHands"), Next(counts, m_count, 1) != m_count}};
+  m_steps = {{QStringLiteral("lessStake"), NextOf(bets, m_bet, -1) != m_bet},
+             {QStringLiteral("moreStake"), NextOf(bets, m_bet, 1) != m_bet},
+             {QStringLiteral("lessHands"), NextOf(counts, m_count, -1) != m_count},
+             {QStringLiteral("moreHands"), NextOf(counts, m_count, 1) != m_count}};
   if (!m_pot || (!m_isDealt && !m_isTurning && !m_golden)) {  // nobody looks at it during a round
     m_pot = state.Pot.Is;
     m_isHot = state.IsHot.Is;
@@ -181,7 +171,7 @@ void JokerPokerController::ComeBack() {
   if (!std::ranges::count(state.Bets, m_bet)) m_bet = state.Bets.front();
   if (state.Dealt && state.Count.Is > 0) m_count = state.Count.Is;
   if (!std::ranges::count(state.Counts, m_count))
-    m_count = std::max(state.Counts.front(), Next(state.Counts, m_count, -1));
+    m_count = std::max(state.Counts.front(), NextOf(state.Counts, m_count, -1));
   if (state.Dealt && !m_staked) m_staked = m_bet * m_count;
   if (state.Dealt.Faces != m_faces) m_held = state.Dealt.Held;  // else the player has chosen already
   m_faces = state.Dealt.Faces;
@@ -195,14 +185,14 @@ void JokerPokerController::ComeBack() {
 
 void JokerPokerController::ChangeStake(int by) {
   if (m_isDealt || !m_mayAct) return;
-  m_bet = Next(Now().Bets, m_bet, by);
+  m_bet = NextOf(Now().Bets, m_bet, by);
   Play({.Sound = "tick"});
   Refresh();
 }
 
 void JokerPokerController::ChangeHands(int by) {
   if (m_isDealt || !m_mayAct) return;
-  m_count = Next(Now().Counts, m_count, by);
+  m_count = NextOf(Now().Counts, m_count, by);
   m_isCleared = true;
   Play({.Sound = "tick"});
   Refresh();
