@@ -22,16 +22,12 @@ constexpr double SecondsOfWin = 5;
 
 MinigamePokerController::MinigamePokerController(QObject* parent) : MinigameController(parent, "minipoker", true) {
   m_game.Changed = [this] { Refresh(); };
-  m_game.Showing = [this](const Any& event) {
-    m_isNewDeal = net::IsFieldOfType<UserPlayedEvent>(event);
-    m_isPrizeDue |= net::IsFieldOfType<UserEndedPlayEvent>(event);
-    m_isTurning |= m_isNewDeal || m_isPrizeDue;
-  };
+  m_game.Showing = [this](const Any& event) { m_hand.Begin(event); };
   m_game.Rested = [this] { Rest(); };
 }
 
 void MinigamePokerController::Awake() {
-  for (size_t card = 0; card < m_held.size(); ++card)
+  for (size_t card = 0; card < m_hand.Held.size(); ++card)
     On("CARD_" + std::to_string(card), [this, card] { Toggle(card); });
   On("BTN_MiniAct", [this] { m_isDealt ? Exchange() : Deal(); });
   MinigameController::Awake();
@@ -43,8 +39,7 @@ void MinigamePokerController::Reset(const Any& match) {
   std::vector<int64_t> ladder;  // the stake is for all hands
   for (const int64_t bet : state.Bets) ladder.push_back(bet * int64_t(Hands));
   OfferBets(ladder);
-  m_isCleared = m_isNewDeal = m_isPrizeDue = m_isTurning = false;
-  if (state.Dealt.Faces != m_game.Now().Dealt.Faces) m_held = state.Dealt.Held;  // else the player has chosen already
+  m_hand.Reset(state);
   m_showing.Stop();
   m_win = 0;
   m_game.Reset(std::move(state));
@@ -67,28 +62,21 @@ void MinigamePokerController::Hear(const Any& event) {
 
 void MinigamePokerController::Shows() {
   const MiniPoker& state = m_game.Shown();
-  if (std::exchange(m_isNewDeal, false)) {
-    m_isCleared = false;
-    m_held = state.Dealt.Held;
-    m_isPrizeDue = !state.Dealt;  // the golden card
-    PlayFlips(int(m_held.size()));
-  }
-  if (m_isPrizeDue && std::exchange(m_isCleared, false)) PlayFlips(int(m_held.size() - m_held.count()));
+  PlayFlips(m_hand.Show(state).Mine);
   m_isDealt = bool(state.Dealt);
   m_mayAct = m_table.IsInStep() && !m_game.IsMoving() && m_game.May(&MiniPoker::MayPlay);
-  m_toExchange = int(m_held.size() - m_held.count());
   std::vector<PayRow> rows;
   for (int prize = int(Prize::RoyalFlush); prize > 0; --prize)
     rows.push_back(
         {.name = tables::NameOf(Prize(prize)), .sum = m_stake / int64_t(Hands) * rules::drawpoker::Pays(Prize(prize))});
   rows.back().name = "MINIGAME_KINGS"_text;
   m_pays = shell::ForQml(rows);
-  m_looks = shell::ForQml(tables::LooksOf(m_isCleared && !m_isDealt ? MiniPoker() : state, m_held, Hands, m_isCleared));
+  m_looks = shell::ForQml(m_hand.Looks(state, Hands));
 }
 
 void MinigamePokerController::Toggle(size_t card) {
   if (!m_isDealt || !m_mayAct) return;
-  m_held.flip(card);
+  m_hand.Held.flip(card);
   Play("click");
   Refresh();
 }
@@ -102,7 +90,7 @@ void MinigamePokerController::Deal() {
     request.set_number_of_hands(uint32_t(Hands));
     m_showing.Stop();
     m_win = 0;
-    m_held.reset();
+    m_hand.Held.reset();
     Play("chips");
     Ask<rpc::MiniPoker::Play>(request);
   });
@@ -110,19 +98,17 @@ void MinigamePokerController::Deal() {
 
 void MinigamePokerController::Exchange() {
   if (!m_mayAct) return;
-  EndPlayRequest request;
-  for (const auto& card : m_game.Now().Holding(m_held)) *request.add_cards_to_hold() = card;
-  Ask<rpc::MiniPoker::EndPlay>(request);
+  Ask<rpc::MiniPoker::EndPlay>(m_hand.Exchange(m_game.Now()));
 }
 
 template <class Method>
 void MinigamePokerController::Ask(typename Method::Request request) {
-  m_isCleared = m_isTurning = true;
+  m_hand.Clear();
   m_game.Ask();
   Refresh();
   Wish<Method>(std::move(request), {this, [this](const engine::Result<typename Method::Response>& answer) {
                                       if (answer) return;
-                                      m_isCleared = m_isTurning = false;
+                                      m_hand.Refuse();
                                       m_game.Refuse();
                                       Doubt();
                                       Refresh();
@@ -131,10 +117,10 @@ void MinigamePokerController::Ask(typename Method::Request request) {
 
 // All cards lie open.
 void MinigamePokerController::Rest() {
-  m_isTurning = false;
+  m_hand.IsTurning = false;
   const auto& last = m_game.Shown().Last;
-  if (m_isPrizeDue && last.IsPaid()) {
-    m_isPrizeDue = false;
+  if (m_hand.IsPrizeDue && last.IsPaid()) {
+    m_hand.IsPrizeDue = false;
     PayOut();
     if (last.IsGolden()) {
       tables::ReadBalance();  // the pot may have been told without its payment

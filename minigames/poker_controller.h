@@ -2,7 +2,7 @@
 #include <QtCore/QVariantList>
 
 #include "minigames/minigame_controller.h"
-#include "tables/pieces/draw_poker.h"
+#include "tables/pieces/draw_hand.h"
 #include "tables/service/twice.h"
 
 namespace minigames {
@@ -21,9 +21,9 @@ class MinigamePokerController : public MinigameController {
   QML_ELEMENT
   Q_PROPERTY(QVariantList hands MEMBER m_looks NOTIFY changed)  // a HandLook each, mine first
   Q_PROPERTY(bool isDealt MEMBER m_isDealt NOTIFY changed)      // the button exchanges; otherwise it deals
-  Q_PROPERTY(bool isTurning MEMBER m_isTurning NOTIFY changed)
+  Q_PROPERTY(bool isTurning READ IsTurning NOTIFY changed)
   Q_PROPERTY(bool mayAct MEMBER m_mayAct NOTIFY changed)
-  Q_PROPERTY(int toExchange MEMBER m_toExchange NOTIFY changed)
+  Q_PROPERTY(int toExchange READ ToExchange NOTIFY changed)
 
  public:
   explicit MinigamePokerController(QObject* parent = nullptr);
@@ -32,11 +32,14 @@ class MinigamePokerController : public MinigameController {
   const MiniPoker& Now() const { return m_game.Now(); }
 
  private:
+  bool IsTurning() const { return m_hand.IsTurning; }
+  int ToExchange() const { return m_hand.ToExchange(); }
+
   void Awake() override;
   void Reset(const Any& match) override;
   void Hear(const Any& event) override;
   void Shows() override;
-  bool IsInRound() const override { return m_isDealt || m_isTurning; }
+  bool IsInRound() const override { return m_isDealt || IsTurning(); }
   bool MayChangeStake() const override { return m_mayAct && !m_isDealt; }
 
   void Toggle(size_t card);
@@ -48,12 +51,10 @@ class MinigamePokerController : public MinigameController {
   engine::Routine PlayFlips(int cards);
 
   tables::Twice<MiniPoker> m_game;
-  MiniPoker::Marks m_held;
-  bool m_isCleared = false, m_isNewDeal = false, m_isPrizeDue = false;
+  tables::DrawHand m_hand;
 
   QVariantList m_looks;
-  bool m_isDealt = false, m_isTurning = false, m_mayAct = false;
-  int m_toExchange = 5;
+  bool m_isDealt = false, m_mayAct = false;
 };
 
 }  // namespace minigames

@@ -67,7 +67,7 @@ std::vector<std::string> ExampleOf(Prize prize) {
 }  // namespace
 
 void JokerPokerController::Awake() {
-  for (size_t card = 0; card < m_held.size(); ++card)
+  for (size_t card = 0; card < m_hand.Held.size(); ++card)
     On("CARD_" + std::to_string(card), [this, card] { Toggle(card); });
   for (const auto& [less, by] : {std::pair("Less", -1), {"More", 1}}) {
     On(std::string("BTN_") + less + "Stake", [this, by] { ChangeStake(by); });
@@ -92,11 +92,7 @@ void JokerPokerController::Awake() {
   Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto& told) {
     if (!told.IsDelta) m_owed = 0;  // it holds what was won
   });
-  m_game.Showing = [this](const tables::Any& event) {
-    m_isNewDeal = net::IsFieldOfType<UserPlayedEvent>(event);
-    m_isPrizeDue |= net::IsFieldOfType<UserEndedPlayEvent>(event);
-    m_isTurning |= m_isNewDeal || m_isPrizeDue;
-  };
+  m_game.Showing = [this](const tables::Any& event) { m_hand.Begin(event); };
   m_game.Rested = [this] { Rest(); };
   Get<shell::Music>().Play(this, "music-lounge");
 }
@@ -114,22 +110,11 @@ void JokerPokerController::AskForTable(engine::Reply<tables::SyncData> reply) {
 void JokerPokerController::Shows() {
   if (IsFresh()) ComeBack();
   const DrawPoker& state = Shown();
-  if (std::exchange(m_isNewDeal, false)) {
-    m_isCleared = false;
-    m_held = state.Dealt.Held;
-    m_isPrizeDue = !state.Dealt;  // the golden card: there is nothing to exchange
-    PlayFlips(int(m_held.size()), int(m_held.any()));
-  }
-  if (m_isPrizeDue && m_isCleared) {
-    m_isCleared = false;
-    PlayFlips(int(m_held.size() - m_held.count()), int(state.Last.Hands.size()) - 1);
-  }
+  PlayFlips(m_hand.Show(state));
   m_isDealt = bool(state.Dealt);
   m_mayAct = IsInStep() && !m_game.IsMoving() && !m_isBlocked && !m_golden && m_game.May(&DrawPoker::MayPlay);
-  m_toExchange = int(m_held.size() - m_held.count());
-  m_looks = shell::ForQml(
-      tables::LooksOf(m_isCleared && !m_isDealt ? DrawPoker() : state, m_held, size_t(m_count), m_isCleared));
-  m_heldPrize = m_isDealt && !m_isCleared ? QString::fromLatin1(tables::NameOf(state.Dealt.Is)) : QString();
+  m_looks = shell::ForQml(m_hand.Looks(state, size_t(m_count)));
+  m_heldPrize = m_isDealt && !m_hand.IsCleared ? QString::fromLatin1(tables::NameOf(state.Dealt.Is)) : QString();
 
   m_stake = m_bet * m_count;
   m_isTooDear = !m_isDealt && m_stake > Get<profile::UserSessionData>().Chips;
@@ -138,7 +123,7 @@ void JokerPokerController::Shows() {
              {QStringLiteral("moreStake"), NextOf(bets, m_bet, 1) != m_bet},
              {QStringLiteral("lessHands"), NextOf(counts, m_count, -1) != m_count},
              {QStringLiteral("moreHands"), NextOf(counts, m_count, 1) != m_count}};
-  if (!m_pot || (!m_isDealt && !m_isTurning && !m_golden)) {  // nobody looks at it during a round
+  if (!m_pot || (!m_isDealt && !IsTurning() && !m_golden)) {  // nobody looks at it during a round
     m_pot = state.Pot.Is;
     m_isHot = state.IsHot.Is;
   }
@@ -173,10 +158,9 @@ void JokerPokerController::ComeBack() {
   if (!std::ranges::count(state.Counts, m_count))
     m_count = std::max(state.Counts.front(), NextOf(state.Counts, m_count, -1));
   if (state.Dealt && !m_staked) m_staked = m_bet * m_count;
-  if (state.Dealt.Faces != m_faces) m_held = state.Dealt.Held;  // else the player has chosen already
-  m_faces = state.Dealt.Faces;
+  m_hand.Reset(state);
   m_showing.Stop();
-  m_isCleared = m_isNewDeal = m_isPrizeDue = m_isTurning = m_isBlocked = false;
+  m_isBlocked = false;
   m_praise = 0;
   m_win = state.Last.Won;
 }
@@ -193,14 +177,14 @@ void JokerPokerController::ChangeStake(int by) {
 void JokerPokerController::ChangeHands(int by) {
   if (m_isDealt || !m_mayAct) return;
   m_count = NextOf(Now().Counts, m_count, by);
-  m_isCleared = true;
+  m_hand.IsCleared = true;
   Play({.Sound = "tick"});
   Refresh();
 }
 
 void JokerPokerController::Toggle(size_t card) {
   if (!m_isDealt || !m_mayAct) return;
-  m_held.flip(card);
+  m_hand.Held.flip(card);
   Play({.Sound = "click"});
   Refresh();
 }
@@ -221,8 +205,8 @@ void JokerPokerController::DealNow() {
     request.set_number_of_hands(uint32_t(m_count));
     m_showing.Stop();
     m_win = m_praise = 0;
-    m_held.reset();
-    m_isCleared = m_isTurning = true;
+    m_hand.Held.reset();
+    m_hand.Clear();
     TableOf::Play({.Sound = "chips"});
     Wish<rpc::JokerPoker::Play>(std::move(request), [this] { Refused(); });
   });
@@ -230,16 +214,14 @@ void JokerPokerController::DealNow() {
 
 void JokerPokerController::Exchange() {
   if (!m_mayAct) return;
-  EndPlayRequest request;
-  for (const auto& card : Now().Holding(m_held)) *request.add_cards_to_hold() = card;
-  m_isCleared = m_isTurning = true;
+  m_hand.Clear();
   TableOf::Play({.Sound = "click"});
-  Wish<rpc::JokerPoker::EndPlay>(std::move(request), [this] { Refused(); });
+  Wish<rpc::JokerPoker::EndPlay>(m_hand.Exchange(Now()), [this] { Refused(); });
 }
 
 // Whatever has become of it, a snapshot tells what holds.
 void JokerPokerController::Refused() {
-  m_isCleared = m_isTurning = false;
+  m_hand.Refuse();
   shell::Toast("ERROR_OTHER"_text, false);
   ReadBalance();
   Enter();
@@ -250,12 +232,11 @@ void JokerPokerController::Refused() {
 void JokerPokerController::HearOfMatch(const tables::Any& event) {
   DrawPoker::Pushed::Read(event, [this](const auto& told) {
     using Event = std::decay_t<decltype(told)>;
-    if constexpr (std::is_same_v<Event, UserPlayedEvent>) m_faces = Now().Dealt.Faces;
     if constexpr (std::is_same_v<Event, PlayerCashChargedEvent>) m_staked = Now().Spent(told);
     if constexpr (std::is_same_v<Event, PlayerCashPaidEvent>)
       if (Now().IsMine(told.player_id())) {
         m_owed += int64_t(told.amount());
-        if (!m_isCleared && !m_isDealt && !m_golden && !m_game.IsMoving()) PayOut();  // told after the cards
+        if (!m_hand.IsCleared && !m_isDealt && !m_golden && !m_game.IsMoving()) PayOut();  // told after the cards
       }
     if constexpr (std::is_same_v<Event, GoldenCardGivenEvent>)
       if (told.winner_id() != Me()) m_sign.TellWinner(told.winner_id());
@@ -266,11 +247,11 @@ void JokerPokerController::HearOfMatch(const tables::Any& event) {
 
 // All cards lie open.
 void JokerPokerController::Rest() {
-  m_isTurning = false;
+  m_hand.IsTurning = false;
   const auto& last = Shown().Last;
   if (m_golden && last.Won > 0) m_golden = last.Won;  // it was told after the card
-  if (m_isPrizeDue && (last.IsPaid() || last.IsGolden())) {
-    m_isPrizeDue = false;
+  if (m_hand.IsPrizeDue && (last.IsPaid() || last.IsGolden())) {
+    m_hand.IsPrizeDue = false;
     m_showing = ShowPrize();
   }
   Refresh();
@@ -301,13 +282,13 @@ engine::Routine JokerPokerController::ShowPrize() {
 void JokerPokerController::PayOut() { Spend(-std::exchange(m_owed, 0)); }
 
 // Each of my cards is heard, and the others as they run through.
-engine::Routine JokerPokerController::PlayFlips(int mine, int others) {
+engine::Routine JokerPokerController::PlayFlips(tables::DrawHand::Flips flips) {
   constexpr double Apart = 0.05;
   constexpr std::array volumes = {0.8, 0.55, 0.7, 0.6, 0.9};
-  for (int card = 0; card < std::max(mine, others); ++card) {
-    if (card < mine)
+  for (int card = 0; card < std::max(flips.Mine, flips.Others); ++card) {
+    if (card < flips.Mine)
       Get<tables::GenericAudioManager>().Play("card-turn", false, volumes[size_t(card) % volumes.size()]);
-    if (card < others) Get<tables::GenericAudioManager>().Play("flip", false, 0.25);
+    if (card < flips.Others) Get<tables::GenericAudioManager>().Play("flip", false, 0.25);
     co_await engine::Seconds(Apart);
   }
 }

@@ -4,7 +4,7 @@
 #include "engine/latest.h"
 #include "quillongames/api/game/jokerpoker/jokerpoker.rpc.h"
 #include "tables/frame/table_of.h"
-#include "tables/pieces/draw_poker.h"
+#include "tables/pieces/draw_hand.h"
 #include "tables/pieces/jackpot.h"
 #include "telemetry/tracking/visit.h"
 
@@ -14,19 +14,19 @@ namespace jokerpoker {
 class JokerPokerController : public tables::TableOf<tables::DrawPoker> {
   Q_OBJECT
   QML_ELEMENT
-  Q_PROPERTY(QVariantList hands MEMBER m_looks NOTIFY changed)   // a HandLook each, mine first
-  Q_PROPERTY(bool isTurning MEMBER m_isTurning NOTIFY changed)   // cards turn one after the other
-  Q_PROPERTY(bool isDealt MEMBER m_isDealt NOTIFY changed)       // the button exchanges; otherwise it deals
-  Q_PROPERTY(bool mayAct MEMBER m_mayAct NOTIFY changed)         // it can be pressed, and cards or stake changed
-  Q_PROPERTY(int toExchange MEMBER m_toExchange NOTIFY changed)  // so many cards
-  Q_PROPERTY(QString held MEMBER m_heldPrize NOTIFY changed)     // what my cards are worth, as a text key
-  Q_PROPERTY(qlonglong stake MEMBER m_stake NOTIFY changed)      // for all hands
-  Q_PROPERTY(bool isTooDear MEMBER m_isTooDear NOTIFY changed)   // dealing leads to the shop
-  Q_PROPERTY(int count MEMBER m_count NOTIFY changed)            // of hands
-  Q_PROPERTY(QVariantMap steps MEMBER m_steps NOTIFY changed)    // lessStake, moreStake, lessHands, moreHands
-  Q_PROPERTY(qlonglong win MEMBER m_win NOTIFY changed)          // of this round
-  Q_PROPERTY(int praise MEMBER m_praise NOTIFY changed)          // for a win: 0 none, 1 a banner, 2 a grand one
-  Q_PROPERTY(qlonglong golden MEMBER m_golden NOTIFY changed)    // what the golden card has brought, until collected
+  Q_PROPERTY(QVariantList hands MEMBER m_looks NOTIFY changed)  // a HandLook each, mine first
+  Q_PROPERTY(bool isTurning READ IsTurning NOTIFY changed)      // cards turn one after the other
+  Q_PROPERTY(bool isDealt MEMBER m_isDealt NOTIFY changed)      // the button exchanges; otherwise it deals
+  Q_PROPERTY(bool mayAct MEMBER m_mayAct NOTIFY changed)        // it can be pressed, and cards or stake changed
+  Q_PROPERTY(int toExchange READ ToExchange NOTIFY changed)     // so many cards
+  Q_PROPERTY(QString held MEMBER m_heldPrize NOTIFY changed)    // what my cards are worth, as a text key
+  Q_PROPERTY(qlonglong stake MEMBER m_stake NOTIFY changed)     // for all hands
+  Q_PROPERTY(bool isTooDear MEMBER m_isTooDear NOTIFY changed)  // dealing leads to the shop
+  Q_PROPERTY(int count MEMBER m_count NOTIFY changed)           // of hands
+  Q_PROPERTY(QVariantMap steps MEMBER m_steps NOTIFY changed)   // lessStake, moreStake, lessHands, moreHands
+  Q_PROPERTY(qlonglong win MEMBER m_win NOTIFY changed)         // of this round
+  Q_PROPERTY(int praise MEMBER m_praise NOTIFY changed)         // for a win: 0 none, 1 a banner, 2 a grand one
+  Q_PROPERTY(qlonglong golden MEMBER m_golden NOTIFY changed)   // what the golden card has brought, until collected
   Q_PROPERTY(qlonglong pot MEMBER m_pot NOTIFY changed)
   Q_PROPERTY(bool isHot MEMBER m_isHot NOTIFY changed)             // it can be won
   Q_PROPERTY(QString potWinner MEMBER m_potWinner NOTIFY changed)  // somebody else, just now
@@ -38,6 +38,9 @@ class JokerPokerController : public tables::TableOf<tables::DrawPoker> {
   ~JokerPokerController() override { EndLife(); }
 
  private:
+  bool IsTurning() const { return m_hand.IsTurning; }
+  int ToExchange() const { return m_hand.ToExchange(); }
+
   void Awake() override;
   void Shows() override;
   void HearOfMatch(const tables::Any& event) override;
@@ -56,17 +59,14 @@ class JokerPokerController : public tables::TableOf<tables::DrawPoker> {
   void Refused();
   void Rest();
   engine::Routine ShowPrize();
-  engine::Routine PlayFlips(int mine, int others);
+  engine::Routine PlayFlips(tables::DrawHand::Flips flips);
   void PayOut();
 
   int64_t m_bet = 0;     // on one hand
   int64_t m_staked = 0;  // on this round
   int64_t m_owed = 0;    // chips that I have won and don't see yet
-  tables::DrawPoker::Marks m_held;
-  std::vector<std::string> m_faces;  // of the cards that I have chosen from
+  tables::DrawHand m_hand;
   bool m_hasBegun = false;
-  bool m_isCleared = false;                        // what isn't held is turned down: others are on their way
-  bool m_isNewDeal = false, m_isPrizeDue = false;  // what is shown next
   bool m_isBlocked = false;
   engine::Latest m_showing;
   std::optional<telemetry::Visit> m_visit;
@@ -76,9 +76,8 @@ class JokerPokerController : public tables::TableOf<tables::DrawPoker> {
   QVariantMap m_steps;
   QString m_heldPrize, m_potWinner;
   qlonglong m_stake = 0, m_win = 0, m_golden = 0, m_pot = 0;
-  int m_count = 10, m_toExchange = 5, m_praise = 0;
-  bool m_isTurning = false, m_isDealt = false, m_mayAct = false, m_isHot = false, m_hasPays = false,
-       m_isTooDear = false;
+  int m_count = 10, m_praise = 0;
+  bool m_isDealt = false, m_mayAct = false, m_isHot = false, m_hasPays = false, m_isTooDear = false;
 };
 
 }  // namespace jokerpoker

@@ -102,12 +102,15 @@ TEST_F(JokerPokerStory, FindsTheDealtHandAgain) {
   stage.Run(0.5_s);
   EXPECT_FALSE(Is("hasPays"));
 
-  // The line breaks.
+  // The line breaks. What the player has chosen holds.
+  stage.Click("CARD_1");
+  const auto chosen = m_table->property("hands");
   Table().CutLineOf(m_table->Me());
   stage.Run(1.5_s);
   stage.Shot("lost");
   stage.RunUntil([&] { return m_table->IsInStep() && Is("mayAct"); }, 20_s);
   EXPECT_EQ(Now().Dealt.Faces, faces);
+  EXPECT_EQ(m_table->property("hands"), chosen);
 
   // The app ends.
   stage.Restart();
