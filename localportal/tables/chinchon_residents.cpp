@@ -43,6 +43,12 @@ wire::DiscardRequest Throws(const Cards& hand, Mind& mind) {
   return request;
 }
 
+// Whoever is away loses nothing by closing then. If nobody is there, no round would end otherwise.
+bool IsWholeWithout(const Card& last, Cards hand) {
+  rules::TakeOut(hand, {last});
+  return Loose(hand).empty();
+}
+
 // A loose card for the melds that lie open after a close.
 Any AddsTo(const std::string& owner, const wire::Plays& plays, const Cards& hand) {
   for (const auto& card : Loose(hand))
@@ -72,7 +78,7 @@ Any NextCall(const wire::Match& seen, int seat, Mind& mind) {
     return Packed(wire::ReadyForNextRoundRequest());
   }
   if (!seen.drawn()) return Draws(seen, hand, mind);
-  if (const Card last = mind.StandsIn ? Card() : BestToClose(hand)) {
+  if (const Card last = BestToClose(hand); last && (!mind.StandsIn || IsWholeWithout(last, hand))) {
     wire::CloseRoundRequest close;
     Put(last, close.mutable_card());
     return Packed(close);

@@ -50,6 +50,18 @@ TEST(ChinchonGame, GoesOnWithoutWhoLeaves) {
   }
 }
 
+// The portal plays on for people who have all gone away.
+TEST(ChinchonGame, EndsThoughNobodyIsThere) {
+  LoneMatch match("chinchon", GameKind::Named("chinchon")->Presets().front(), 1);
+  rules::Chance whims(1);
+  for (int step = 0; !match.IsOver(); ++step) {
+    ASSERT_LT(step, 3000);
+    Mind mind(whims.Next());
+    mind.StandsIn = true;
+    match.GoOn(mind);
+  }
+}
+
 // Two who never close reach the limit together: the lower score wins, whoever was better in the last round.
 TEST(ChinchonGame, TheLowestScoreWinsIfAllReachTheLimit) {
   const auto& presets = GameKind::Named("chinchon")->Presets();
