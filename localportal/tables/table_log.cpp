@@ -64,6 +64,8 @@ Game::Deal DealFrom(const std::string& kept, uint32_t capacity) {
     in >> rests;
     seat.IsReady = !rests;
   }
+  Check(in);
+  if (in.atEnd()) return deal;  // it began before games had pots
   qint64 pot = 0;
   in >> pot;
   Check(in);

@@ -603,9 +603,15 @@ TEST_F(TablesTest, GoesOnWhereItStoodWhenThePortalBeginsAgain) {
   const auto chips = All().Chips();
   player.Peer.Cut();
 
-  m_town.Restart(folder);
-  ASSERT_NE(All().Find(table), nullptr);
-  EXPECT_TRUE(google::protobuf::util::MessageDifferencer::Equals(seen(), before));
+  for (const bool isOld : {false, true}) {
+    if (isOld)  // as deals were kept before games had pots
+      m_town.Portal().Get<Database>().Run(
+          "UPDATE tables SET deal = substr(CAST(deal AS BLOB), 1, length(CAST(deal AS BLOB)) - 8) WHERE id = ?",
+          {table});
+    m_town.Restart(folder);
+    ASSERT_NE(All().Find(table), nullptr);
+    EXPECT_TRUE(google::protobuf::util::MessageDifferencer::Equals(seen(), before));
+  }
   EXPECT_EQ(All().Chips(), chips);
   const auto record = All().Find(table)->Record();
   ASSERT_EQ(record.members_size(), 2);
