@@ -1,8 +1,6 @@
-#include "chinchon/events.h"
 #include "chinchon/state.h"
 #include "tables/record/game_record.h"
 #include "tables/service/plays.h"
-#include "tables/service/raises.h"
 
 namespace chinchon {
 namespace {
@@ -25,13 +23,6 @@ const tables::Introduces<MatchDescriptor> record(
                            uint32_t(options.bet())};
     });
 const tables::Plays<State, Match> plays("chinchon");
-const tables::Raises<OnMatchCreated, OnMatchStarted, OnCardDealt, OnBoardSetup, OnDeckCardTook, OnDiscardedCardTook,
-                     OnCardDiscarded, OnRoundClosed, OnRoundPlayerPlaysShown, OnAfterRoundCardDiscarded, OnTurnChanged,
-                     OnRoundEnded, OnMatchEnded, OnCashCharged, OnCashPaid, OnPlayerReturned, OnJoinedChinchonEvent,
-                     OnLeftChinchonEvent, OnAFKEvent, OnAFKCameBackEvent, OnPlayerReadiedForNextRoundEvent,
-                     OnRoundStartedEvent, OnNextMatchVoteStartedEvent, OnNextMatchVoteFinishedEvent,
-                     OnPlayerVotedForRematchEvent>
-    events;
 
 }  // namespace
 }  // namespace chinchon

@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "chinchon/chinchon_controller.h"
-#include "chinchon/events.h"
 #include "tables/frame/game_on_stage.h"
 #include "tables/pieces/card_faces.h"
 
@@ -76,17 +75,16 @@ TEST_F(AtChinchon, IClose) {
 
 TEST_F(AtChinchon, ThePortalPlaysWhileIDawdle) {
   SitDown(5, "1_VS_1", "CHINCHON_MODE_ARCADE");
-  struct : engine::Owner {
-    int Left = 0;
-  } clock;
-  stage.Get<core::F7nBus>().On<chinchon::OnAFKCameBackEvent>(
-      &clock, [&clock](const auto& event) { clock.Left = int(event.Data.turn_remaining().seconds()); });
   stage.RunUntil([&] { return Now().MayDraw(); });
+  const double turn = Now().Left.Is;
   stage.Run(21_s);
   EXPECT_TRUE(stage.Shows("Se acabó el tiempo: hemos jugado por ti"));
-  EXPECT_EQ(clock.Left, 0);
+  stage.RunUntil([&] { return Now().MayDraw(); }, 60_s);
+  EXPECT_EQ(Now().Left.Is, turn);
+  stage.Run(3_s);
   PlayUntil([&] { return Now().MayThrow(); });
-  EXPECT_GT(clock.Left, 10);
+  EXPECT_GT(Now().Left.Is, 10);
+  EXPECT_LT(Now().Left.Is, turn) << "the portal tells whoever is back how much of the turn is left";
 }
 
 }  // namespace

@@ -1,8 +1,6 @@
-#include "parcheesi/events.h"
 #include "parcheesi/state.h"
 #include "tables/record/game_record.h"
 #include "tables/service/plays.h"
-#include "tables/service/raises.h"
 
 namespace parcheesi {
 namespace {
@@ -22,11 +20,6 @@ const tables::Introduces<wire::MatchDescriptor> record(
       return rules::Choice{{{"mode", NameOf(Mode(int(options.mode())))}}, uint32_t(options.bet())};
     });
 const tables::Plays<State, wire::Match> plays("parcheesi");
-const tables::Raises<OnMatchCreated, OnPlayerJoined, OnPlayerLeft, OnMatchStarted, OnMatchEnded, OnTurnChanged,
-                     OnTurnTimedOut, OnTurnBlocked, OnDicesRolled, OnPawnMoved, OnPawnRewarded, OnPawnCaptured,
-                     OnTripleDoublePenalized, OnCashCharged, OnCashPaid, OnExtraTimeGiven, OnPlayerVotedForRematchEvent,
-                     OnNextMatchVoteStartedEvent, OnNextMatchVoteFinishedEvent>
-    events;
 
 }  // namespace
 }  // namespace parcheesi

@@ -1,8 +1,6 @@
-#include "poker/events.h"
 #include "poker/state.h"
 #include "tables/record/game_record.h"
 #include "tables/service/plays.h"
-#include "tables/service/raises.h"
 
 namespace poker {
 namespace {
@@ -21,13 +19,6 @@ const tables::Introduces<MatchDescriptor> record({.Id = "poker",
                                                    return rules::Choice{{{"mode", rules::poker::RoomFor(access).Name}}};
                                                  });
 const tables::Plays<State> plays("poker");
-const tables::Raises<OnMatchCreated, OnMatchStarted, OnBetEvent, OnCallEvent, OnRaiseEvent, OnCheckEvent,
-                     OnTurnStartedEvent, OnRiverStartedEvent, OnFlopStartedEvent, OnFoldEvent, OnTurnTimeoutEvent,
-                     OnPlayerCardDealtEvent, OnBetRoundEndedEvent, OnMatchEndedEvent, OnPlayerInTurnChangedEvent,
-                     OnBetRoundStartedEvent, OnPlayerCashChargedEvent, OnPlayerSeatedEvent, OnPlayerLeftEvent,
-                     OnShowdownStartedEvent, OnHandShownEvent, OnHandHiddenEvent, OnHandRankChangedEvent,
-                     OnPlayerBankRefilledEvent, OnPlayerCashPaidEvent, OnPlayerKickedEvent>
-    events;
 
 }  // namespace
 }  // namespace poker

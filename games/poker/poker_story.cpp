@@ -1,7 +1,6 @@
 // Ten hands of poker on the real screen, against the portal's residents, with a pause and a way back.
 #include <gmock/gmock.h>
 
-#include "poker/events.h"
 #include "poker/poker_controller.h"
 #include "social/people/among_people.h"
 #include "tables/chat/chat_controller.h"
@@ -76,17 +75,11 @@ TEST_F(AtPoker, TenHandsARefillAndAPauseArePlayedWithTheMouse) {
     PlayUntil([&] { return Now().IsRunning; });
   }
 
-  struct : engine::Owner {
-  } listener;
-  int64_t refilled = 0;
-  stage.Get<core::F7nBus>().On<poker::OnPlayerBankRefilledEvent>(&listener, [&](const auto& event) {
-    if (event.Data.player().id() == m_controller->Me()) refilled = int64_t(event.Data.amount());
-  });
+  ASSERT_NE(Now().Mine()->Cash, 20'000);
   m_isReckless = true;
-  PlayUntil([&] { return refilled > 0; });
+  PlayUntil([&] { return !Now().IsRunning && Now().Mine()->Cash == 20'000; });
   m_isReckless = false;
   stage.Run(0.5_s);
-  EXPECT_EQ(Now().Mine()->Cash, 20'000);
   stage.Shot("refilled");
   PlayUntil([&] { return Now().IsPlaying(); });
 
@@ -142,36 +135,39 @@ TEST_F(AtPoker, VegasIsGrandAndOutlivesALostLine) {
 
 TEST_F(AtPoker, WhatIsTickedIsDoneAtMyTurnAndWhoDozesIsPlayedFor) {
   SitDown();
-  struct : engine::Owner {
-  } listener;
-  std::vector<std::string> mine;
-  auto& bus = stage.Get<core::F7nBus>();
-  const auto note = [&](const auto& event, const char* deed) {
-    if (event.Data.player().id() == m_controller->Me()) mine.emplace_back(deed);
-  };
-  bus.On<poker::OnFoldEvent>(&listener, [&](const auto& event) { note(event, "folds"); });
-  bus.On<poker::OnCheckEvent>(&listener, [&](const auto& event) { note(event, "checks"); });
-  bus.On<poker::OnCallEvent>(&listener, [&](const auto& event) { note(event, "calls"); });
-  bus.On<poker::OnTurnTimeoutEvent>(&listener, [&](const auto& event) { note(event, "dozes"); });
-
   PlayUntil([&] { return m_controller->property("view") == "ahead"; });
   stage.Run(0.5_s);
-  mine.clear();
+  const auto haveCalled = [&] { return Now().Mine()->Last == poker::PLAYER_ACTION_CALL; };
+  ASSERT_FALSE(haveCalled());
   stage.Click("BTN_AheadFold");
   stage.Click("BTN_AheadAny");  // one takes the other's place
   EXPECT_EQ(m_controller->property("ahead").toInt(), poker::PokerController::CallAny);
   stage.Shot("call any");
-  EXPECT_TRUE(stage.RunUntil([&] { return !mine.empty() || Shown().MayPlay(); }, 30_s));
-  EXPECT_TRUE(mine == std::vector<std::string>{"calls"} || Now().May(poker::PLAYER_ACTION_CHECK));
+  EXPECT_TRUE(stage.RunUntil(
+      [&] { return haveCalled() || (Shown().MayPlay() && Now().May(poker::PLAYER_ACTION_CHECK)); }, 30_s));
 
   PlayUntil([&] { return Now().MayPlay(); });
-  mine.clear();
+  int turns = 0;
+  bool isMine = false;
+  const auto countTurns = [&] {
+    const bool wasMine = std::exchange(isMine, Now().MayPlay());
+    turns += isMine && !wasMine;
+  };
   EXPECT_TRUE(stage.RunUntil(
-      [&] { return stage.Shows("Se acabó el tiempo: jugamos por ti. Si faltas más turnos, descansas"); }, 15_s));
+      [&] {
+        countTurns();
+        return stage.Shows("Se acabó el tiempo: jugamos por ti. Si faltas más turnos, descansas");
+      },
+      15_s));
   stage.Run(0.5_s);
   stage.Shot("played for me");
-  EXPECT_TRUE(stage.RunUntil([&] { return Now().DoIRest(); }, 600_s));
-  EXPECT_EQ(std::ranges::count(mine, "dozes"), 4);
+  EXPECT_TRUE(stage.RunUntil(
+      [&] {
+        countTurns();
+        return Now().DoIRest();
+      },
+      600_s));
+  EXPECT_EQ(turns, 4);
   stage.Run(0.5_s);
   EXPECT_TRUE(stage.Shows("Estás descansando"));
 }

@@ -6,7 +6,6 @@
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "rules/cards_told.h"
-#include "rummy/events.h"
 #include "shell/texts/text_table.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/pieces/card_faces.h"
@@ -42,10 +41,6 @@ void RummyController::Awake() {
   m_cards.Touched = [this](int item) { Touch(item); };
   m_cards.Picked = [this](int item) { return Pick(item); };
   m_cards.Dropped = [this](int item, QPointF at) { Drop(item, at); };
-  // The match may put a player out whose seat at the table is still there.
-  Get<core::F7nBus>().On<OnPlayerLeft>(this, [this](const OnPlayerLeft& event) {
-    if (event.Data.player_id() == Me()) CloseTable("TABLE_SEAT_LOST"_text);
-  });
   On("BTN_Deck", [this] { Draw(false); });
   On("BTN_Discard", [this] { Discard(); });
   On("BTN_Lay", [this] { Lay(); });
@@ -53,6 +48,13 @@ void RummyController::Awake() {
     m_hand.Sort(!m_hand.IsBySuit());
     Shows();
   });
+}
+
+// The match may put a player out whose seat at the table is still there.
+void RummyController::HearOfMatch(const tables::Any& event) {
+  MatchOf::HearOfMatch(event);
+  const auto left = net::ConvertFromAny<PlayerLeftEvent>(event);
+  if (left && left->player_id() == Me()) CloseTable("TABLE_SEAT_LOST"_text);
 }
 
 void RummyController::Shows() {

@@ -33,6 +33,7 @@ class RummyController
   enum Pile { Deck = 0, Discards = 1, HandOfFirstSeat = 10, FirstMeld = 20 };
 
   void Awake() override;
+  void HearOfMatch(const tables::Any& event) override;
   void Shows() override;
   void ShowCards();
   tables::Look LookOf(const tables::Spot& spot) const;

@@ -1,10 +1,8 @@
 #include "quillongames/api/game/rummy/rummy.pb.h"
 #include "rules/rummy.h"
-#include "rummy/events.h"
 #include "rummy/state.h"
 #include "tables/record/game_record.h"
 #include "tables/service/plays.h"
-#include "tables/service/raises.h"
 
 namespace rummy {
 namespace {
@@ -23,13 +21,6 @@ const tables::Introduces<MatchDescriptor> record(
                            uint32_t(options.bet())};
     });
 const tables::Plays<State, Match> plays("rummy");
-const tables::Raises<OnMatchStartedEvent, OnRoundPreparedEvent, OnRoundStartedEvent, OnHandDealtEvent,
-                     OnTurnChangedEvent, OnPlayPerformedEvent, OnDiscardedEvent, OnDrawnFromDeckEvent,
-                     OnDrawnFromPileEvent, OnDeckRestoredEvent, OnRoundEndedEvent, OnMatchEndedEvent,
-                     OnTurnTimedOutEvent, OnPlayerJoined, OnPlayerLeft, OnBalanceUpdated, OnReturned, OnAFKEvent,
-                     OnAFKCameBackEvent, OnPlayerReadiedForNextRoundEvent, OnPlayerVotedForRematchEvent,
-                     OnNextMatchVoteStartedEvent, OnNextMatchVoteFinishedEvent>
-    events;
 
 }  // namespace
 }  // namespace rummy

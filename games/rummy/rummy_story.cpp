@@ -5,7 +5,6 @@
 #include "rummy/rummy_controller.h"
 #include "tables/frame/game_on_stage.h"
 #include "tables/pieces/card_faces.h"
-#include "tables/service/raises.h"
 
 using namespace stage::literals;
 
@@ -270,7 +269,6 @@ TEST_F(AtRummy, ARummyIsCelebratedAndALostSeatIsTold) {
     google::protobuf::Any any;
     any.PackFrom(event);
     stage.Get<tables::GroupService>().Heard(any);
-    tables::Routes::Follow(any);
   };
   rummy::RoundEndedEvent round;
   round.set_winner(Now().Me);

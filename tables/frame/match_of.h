@@ -22,19 +22,8 @@ class MatchOf : public TableOf<State, MatchController> {
  public:
   using TableOf<State, MatchController>::TableOf;
 
- private:
-  using MatchFacts = MatchController::MatchFacts;
-  using Done = engine::Reply<engine::Nothing>;
-
-  MatchFacts Ending() const final { return {this->Shown().Scores(), this->Shown().End()}; }
-  bool IsDecided() const final { return this->Now().End().has_value(); }
-  int64_t PrizeOf(const std::vector<std::string>& winners, int64_t part) const final {
-    if constexpr (requires { this->Now().Paid.PrizeOf(winners, this->Me(), part); })
-      return this->Now().Paid.PrizeOf(winners, this->Me(), part);
-    else
-      return part;
-  }
-  void HearOfMatch(const Any& event) final {
+ protected:
+  void HearOfMatch(const Any& event) override {
     State::Vote::Read(event, [this](const auto& one) {
       if constexpr (requires { one.vote(); }) {
         this->TakeVote(one.player_id(), int(one.vote()) == Accepts);
@@ -48,6 +37,19 @@ class MatchOf : public TableOf<State, MatchController> {
     });
     if constexpr (requires { typename State::Readied; })
       State::Readied::Read(event, [this](const auto& one) { this->TakeReady(one.player_id()); });
+  }
+
+ private:
+  using MatchFacts = MatchController::MatchFacts;
+  using Done = engine::Reply<engine::Nothing>;
+
+  MatchFacts Ending() const final { return {this->Shown().Scores(), this->Shown().End()}; }
+  bool IsDecided() const final { return this->Now().End().has_value(); }
+  int64_t PrizeOf(const std::vector<std::string>& winners, int64_t part) const final {
+    if constexpr (requires { this->Now().Paid.PrizeOf(winners, this->Me(), part); })
+      return this->Now().Paid.PrizeOf(winners, this->Me(), part);
+    else
+      return part;
   }
   void SendVote(bool staysForAnother, Done done) final {
     typename VoteCall::Request request;

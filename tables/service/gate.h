@@ -64,7 +64,7 @@ class Gate {
   bool m_isOpen = false;
 };
 
-// The messages that a game's portal pushes, in one list: for the bus, the state and the fuzzer alike.
+// The messages that a game's portal pushes, in one list: for the state and the fuzzer alike.
 template <class... Message>
 struct Messages {
   // Hands on what it is; false if it is none of these.
