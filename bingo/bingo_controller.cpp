@@ -200,7 +200,7 @@ void BingoController::TellLost(const OnBingoLost& end) {
   if (end.Why == OnBingoLost::Replaced) return CloseGame("BINGO_REPLACED"_text, "BINGO_REPLACED_TITLE"_text);
   if (end.Why == OnBingoLost::Kicked) return CloseGame(KickedText(end.Duration).c_str(), "POPUP_INFO"_text);
   if (end.Why == OnBingoLost::Restarting) {
-    Get<core::INavigationService>().Open<BingoRestartController>("BingoRestartScene", {.Seconds = end.Duration});
+    Get<core::INavigationService>().Open<BingoRestartController>({.Seconds = end.Duration});
     return;
   }
   Get<core::INavigationService>().Open<tables::InGamePopupController>(tables::InGamePopupController::SceneName,

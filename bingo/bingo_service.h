@@ -1,7 +1,7 @@
 #pragma once
 #include "bingo/bingo_client.h"
-#include "bingo/rooms/company.h"
 #include "bingo/rooms/room_list.h"
+#include "bingo/rooms/room_places.h"
 
 namespace bingo {
 
@@ -20,7 +20,7 @@ class BingoService : public engine::Service {
 
   BingoClient Client{Get<BingoBus>()};
   RoomList Rooms;
-  Company People;  // in the room
+  RoomPlaces People;  // in the room
 
  private:
   void TellPortal();

@@ -55,6 +55,7 @@ std::string App::Setting(const std::string& name, std::string otherwise) const {
 }
 
 void App::AtQuit(Owner* owner, std::function<void()> action) {
+  if (!m_hasQuit) std::erase_if(m_atQuit, [](const auto& asked) { return asked.first.Ended(); });
   m_atQuit.emplace_back(owner->LifeOf(), std::move(action));
 }
 

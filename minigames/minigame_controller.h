@@ -7,8 +7,8 @@
 #include "minigames/own_table.h"
 #include "minigames/panel.h"
 #include "shell/popup/news.h"
-#include "tables/lobby/cards/after_shop.h"
 #include "tables/pieces/jackpot.h"
+#include "tables/popups/after_shop.h"
 #include "tables/service/balance.h"
 
 namespace minigames {

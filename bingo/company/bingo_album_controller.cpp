@@ -47,7 +47,7 @@ void BingoAlbumController::Awake() {
   bus.On<OnBingoLost>(this, [this](const auto&) { Unload(); });
   bus.On<rules::bingo::AlbumPrizeSuccess>(this, [this](const auto&) {
     Get<core::INavigationService>().Open<BingoGiftController>(
-        "BingoGiftScene", {.Is = BingoGiftController::AlbumPrize, .Chips = Get<BingoCompany>().Albums.Reward});
+        {.Is = BingoGiftController::AlbumPrize, .Chips = Get<BingoCompany>().Albums.Reward});
   });
   // What was given lies in an album that is closed by now.
   bus.On<rules::bingo::ExchangeCollectableSuccess>(this, [this](const rules::bingo::ExchangeCollectableSuccess& told) {
@@ -127,7 +127,7 @@ void BingoAlbumController::Give(int index) {
   if (!m_canGive) return shell::Toast("BINGO_PLAYERS_IN_ROOMS"_text, false);
   const int thing = ThingAt(index);
   Get<core::INavigationService>().Open<ChoosePeopleController>(
-      "ChoosePeopleScene", {.For = ChoosePeopleController::GiveThing, .Thing = thing});
+      {.For = ChoosePeopleController::GiveThing, .Thing = thing});
   Track("give-collectable", "collectableID", thing);
 }
 

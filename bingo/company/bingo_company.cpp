@@ -133,19 +133,17 @@ void BingoCompanion::Awake() {
     shell::Toast("BINGO_PLAYERS_IN_ROOMS"_text, false);
   };
   On("BTN_Players", showPlayers);
-  On("BTN_News", [&navigation] { navigation.Open<BingoNewsController>("BingoNewsScene", {}); });
-  On("BTN_Albums", [&navigation] { navigation.Open<BingoAlbumController>("BingoAlbumScene", {}); });
+  On("BTN_News", [&navigation] { navigation.Open<BingoNewsController>({}); });
+  On("BTN_Albums", [&navigation] { navigation.Open<BingoAlbumController>({}); });
   On("BTN_Gems", [this] {
     if (!Get<BingoCompany>().IsRoom()) return shell::Toast("BINGO_GEMS_IN_ROOMS"_text, false);
-    Get<core::INavigationService>().Open<GemExchangeController>("GemExchangeScene", {});
+    Get<core::INavigationService>().Open<GemExchangeController>({});
   });
-  On("BTN_GiveCards", [&navigation] {
-    navigation.Open<ChoosePeopleController>("ChoosePeopleScene", {.For = ChoosePeopleController::GiveCards});
-  });
-  On("BTN_AskForCards", [&navigation] {
-    navigation.Open<ChoosePeopleController>("ChoosePeopleScene", {.For = ChoosePeopleController::AskForCards});
-  });
-  On("BTN_Offer", [&navigation] { navigation.Open<BingoOfferController>("BingoOfferScene", {}); });
+  On("BTN_GiveCards",
+     [&navigation] { navigation.Open<ChoosePeopleController>({.For = ChoosePeopleController::GiveCards}); });
+  On("BTN_AskForCards",
+     [&navigation] { navigation.Open<ChoosePeopleController>({.For = ChoosePeopleController::AskForCards}); });
+  On("BTN_Offer", [&navigation] { navigation.Open<BingoOfferController>({}); });
   On("BTN_SmallGames", [this] { OpenSmallGames(!m_hasSmallGames); });
   OnSelect("TAB_SmallGame", [this](int game) { Set(m_smallGame, game); });
   On("BTN_CloseSmallGames", [this] { OpenSmallGames(false); });
@@ -216,9 +214,7 @@ void BingoCompanion::TellPrizes() {
   Announce({.Kind = "prize",
             .Title = "PRIZE_REPORT_TITLE"_text,
             .Values = {shell::ToQuantityFormatString(chips)},
-            .Open = [] {
-              engine::App::Current().Get<core::INavigationService>().Open<BingoNewsController>("BingoNewsScene", {});
-            }});
+            .Open = [] { engine::App::Current().Get<core::INavigationService>().Open<BingoNewsController>({}); }});
 }
 
 void BingoCompanion::OpenSmallGames(bool areOpen) {
@@ -262,7 +258,7 @@ void BingoCompanion::OpenGift(const BingoGiftController::Arguments& gift) {
     told.Is = BingoGiftController::LevelUp;
     told.Level = level;
   }
-  Get<core::INavigationService>().Open<BingoGiftController>("BingoGiftScene", told);
+  Get<core::INavigationService>().Open<BingoGiftController>(told);
 }
 
 void BingoCompanion::HearAnswers() {

@@ -33,7 +33,7 @@ void BingoGiftController::Awake() {
   On("BTN_Open", [this] { Set(m_isOpen, true); });
   On("BTN_Thanks", [this] { Thank(); });
   On("BTN_Album", [this] {
-    Get<core::INavigationService>().Open<BingoAlbumController>("BingoAlbumScene", {.Thing = m_thing});
+    Get<core::INavigationService>().Open<BingoAlbumController>({.Thing = m_thing});
     Unload();
   });
   On("BTN_Close", [this] { Unload(); });

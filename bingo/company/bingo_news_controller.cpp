@@ -82,8 +82,7 @@ void BingoNewsController::Act(int row) {
     if (client.Ask(rules::bingo::ReplyAskCards{news.userID})) company.News.Answer(news.notificationID);
   } else if (type == "GIFT_COLLECTABLE" || type == "GIFT_LEVEL") {
     Unload();
-    Get<core::INavigationService>().Open<BingoAlbumController>("BingoAlbumScene",
-                                                               {.Thing = std::atoi(news.giftID.c_str())});
+    Get<core::INavigationService>().Open<BingoAlbumController>({.Thing = std::atoi(news.giftID.c_str())});
     return;
   }
   Show();

@@ -8,7 +8,7 @@
 #include "shell/module_controller.h"
 #include "shell/toolkit/list/aim.h"
 #include "shell/toolkit/list/scroll_rows.h"
-#include "tables/lobby/cards/after_shop.h"
+#include "tables/popups/after_shop.h"
 
 namespace bingo {
 

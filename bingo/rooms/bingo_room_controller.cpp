@@ -28,12 +28,12 @@ constexpr double SecondsOfMenu = 5, SecondsOfGain = 3;
 void BingoRoomController::Awake() {
   On("BTN_HourlyCards", [this] {
     if (m_freePrice > 0) return shell::Toast("TO_COLLECT_YOUR_CARDS"_text, false, m_freePrice);
-    Get<core::INavigationService>().Open<HourlyCardsController>("HourlyCardsScene", {});
+    Get<core::INavigationService>().Open<HourlyCardsController>({});
   });
-  On("BTN_Order", [this] { Get<core::INavigationService>().Open<CardOrderController>("CardOrderScene", {}); });
+  On("BTN_Order", [this] { Get<core::INavigationService>().Open<CardOrderController>({}); });
   On("BTN_BingoSettings", [this] {
     Set(m_isMenuOpen, false);
-    Get<core::INavigationService>().Open<BingoSettingsController>("BingoSettingsScene", {});
+    Get<core::INavigationService>().Open<BingoSettingsController>({});
   });
   On("BTN_More", [this] {
     Set(m_isMenuOpen, !m_isMenuOpen);

@@ -16,7 +16,7 @@ void Entrance::Listen() {
   bus.On<OnRoomRefused>(this, [this](const OnRoomRefused& told) {
     const auto says = [&](const char* words) { return told.Reason.find(words) != std::string::npos; };
     if (says("is full"))
-      Get<core::INavigationService>().Open<FullRoomController>("FullRoomScene", {.Room = told.Room});
+      Get<core::INavigationService>().Open<FullRoomController>({.Room = told.Room});
     else if (says("User needs to")) {
       const auto* room = Get<BingoService>().Rooms.Find(told.Room);
       Explain(room && room->scheme == "supervip" ? Entry::OnlySuperVip : Entry::OnlyVip);

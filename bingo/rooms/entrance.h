@@ -2,7 +2,7 @@
 #include <string>
 
 #include "bingo/bingo_service.h"
-#include "tables/lobby/cards/after_shop.h"
+#include "tables/popups/after_shop.h"
 
 namespace bingo {
 

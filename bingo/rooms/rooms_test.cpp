@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "bingo/rooms/company.h"
 #include "bingo/rooms/room_list.h"
+#include "bingo/rooms/room_places.h"
 
 namespace bingo {
 namespace {
@@ -45,25 +45,25 @@ TEST(BingoRooms, OfferOneWithCompany) {
   EXPECT_EQ(rooms.Any("express", chance), nullptr);
 }
 
-TEST(BingoCompany, KeepsEverybodyInTheirPlace) {
-  Company company;
+TEST(BingoRooms, KeepEverybodyInTheirPlace) {
+  RoomPlaces people;
   const auto ids = [&] {
     std::vector<std::string> all;
-    for (const auto& one : company.Places) all.push_back(one.userID);
+    for (const auto& one : people.Places) all.push_back(one.userID);
     return all;
   };
-  company.Take(UserLoginProfile{{.ID = "me"}});
-  company.Take(ConnectedUsers{4, {{.userID = "ana"}, {.userID = "me"}, {.userID = "bo"}, {.userID = "ana"}}});
+  people.Take(UserLoginProfile{{.ID = "me"}});
+  people.Take(ConnectedUsers{4, {{.userID = "ana"}, {.userID = "me"}, {.userID = "bo"}, {.userID = "ana"}}});
   EXPECT_THAT(ids(), ElementsAre("ana", "bo"));
-  company.Take(DisconnectedUser{"ana"});
-  company.Take(DisconnectedUser{"nobody"});
+  people.Take(DisconnectedUser{"ana"});
+  people.Take(DisconnectedUser{"nobody"});
   EXPECT_THAT(ids(), ElementsAre("", "bo"));
-  company.Take(ConnectedUser{{.userID = "shy", .hide = true}});
-  company.Take(ConnectedUser{{.userID = "cleo"}});
-  company.Take(ConnectedUser{{.userID = "dan"}});
+  people.Take(ConnectedUser{{.userID = "shy", .hide = true}});
+  people.Take(ConnectedUser{{.userID = "cleo"}});
+  people.Take(ConnectedUser{{.userID = "dan"}});
   EXPECT_THAT(ids(), ElementsAre("cleo", "bo", "dan"));
-  company.Take(Left{"201"});
-  EXPECT_TRUE(company.Places.empty());
+  people.Take(Left{"201"});
+  EXPECT_TRUE(people.Places.empty());
 }
 
 }  // namespace bingo

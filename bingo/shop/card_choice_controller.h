@@ -3,7 +3,7 @@
 
 #include "bingo/bingo_service.h"
 #include "shell/module_controller.h"
-#include "tables/lobby/cards/after_shop.h"
+#include "tables/popups/after_shop.h"
 
 namespace bingo {
 

@@ -39,7 +39,7 @@ std::vector<Pack> CardShopController::Shown(std::vector<Pack> packs) {
 void CardShopController::Awake() {
   for (int i = 0; i < int(Places); ++i) On("BTN_Pack" + std::to_string(i + 1), [this, i] { Buy(i); });
   On("BTN_FreeCards", [this] { PlayFreeCards(); });
-  On("BTN_OwnCards", [this] { Get<core::INavigationService>().Open<CardChoiceController>("CardChoiceScene", {}); });
+  On("BTN_OwnCards", [this] { Get<core::INavigationService>().Open<CardChoiceController>({}); });
   auto& bus = Get<BingoBus>();
   bus.On<OnBingoChanged>(this, [this](const auto&) { Show(); });
   bus.On<OnBingoLost>(this, [this](const auto&) { Show(); });

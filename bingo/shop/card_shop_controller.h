@@ -4,7 +4,7 @@
 #include "bingo/bingo_service.h"
 #include "bingo/touch.h"
 #include "engine/component.h"
-#include "tables/lobby/cards/after_shop.h"
+#include "tables/popups/after_shop.h"
 
 namespace bingo {
 

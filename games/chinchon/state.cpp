@@ -250,15 +250,6 @@ bool State::MayAdd() const {
   return std::ranges::any_of(Melds, [this](const Meld& meld) { return !Fitting(meld).empty(); });
 }
 
-std::vector<int> State::Around() const {
-  int first = 0;
-  for (const auto& [position, seat] : Places)
-    if (seat.Player == Me) first = position;
-  std::vector<int> around;
-  for (int i = 0; i < SeatCount; ++i) around.push_back((first + i) % SeatCount);
-  return around;
-}
-
 std::vector<tables::SeatFacts> State::Seats() const {
   std::vector<tables::SeatFacts> seats;
   for (const int position : Around()) {

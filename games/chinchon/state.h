@@ -140,7 +140,7 @@ struct State {
   tables::Cue Shows(const PlayerReturnedEvent& event) const;
   tables::Cue Shows(const MatchEndedEvent& event) const { return {.Sound = "win", .Shining = {event.winner()}}; }
 
-  std::vector<int> Around() const;  // by position, clockwise from me
+  std::vector<int> Around() const { return tables::SeatsAround(Places, Me, SeatCount); }
   const Seat* SeatOf(const std::string& player) const;
 
   std::string Me;

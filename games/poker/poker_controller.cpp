@@ -54,7 +54,7 @@ void PokerController::Awake() {
     if (!m_isBesideChat || !IsNew(m_viewCame)) CheckOrFoldNow();
   });
   On("BTN_Call", [this] {
-    if (!IsNew(m_viewCame)) Call();
+    if (!IsNew(m_viewCame)) CallNow();
   });
   On("BTN_Raise", [this] {
     if (!IsNew(m_viewCame)) PressRaise();
@@ -345,7 +345,7 @@ bool PokerController::DoAhead() {
   if (ahead == CheckOrFold || m_mayCheck)
     CheckOrFoldNow();
   else
-    Call();
+    CallNow();
   return true;
 }
 
@@ -356,7 +356,7 @@ void PokerController::CheckOrFoldNow() {
     Wish<rpc::PokerMatch::Fold>({});
 }
 
-void PokerController::Call() {
+void PokerController::CallNow() {
   if (May([](const State& state) { return state.May(PLAYER_ACTION_CALL); })) Wish<rpc::PokerMatch::Call>({});
 }
 

@@ -87,7 +87,7 @@ class PokerController : public tables::TableOf<State> {
   void Choose(Ahead ahead);
   bool DoAhead();
   void CheckOrFoldNow();
-  void Call();
+  void CallNow();
   void PressRaise();
   void Raise(int64_t total);
   void SetAmount(int64_t total, int usual = -1);

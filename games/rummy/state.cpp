@@ -246,15 +246,6 @@ std::optional<Play> State::PlayWith(const Cards& cards, const Meld* onto) const 
   return std::nullopt;
 }
 
-std::vector<int> State::Around() const {
-  int first = 0;
-  for (const auto& [position, seat] : Places)
-    if (seat.Player == Me) first = position;
-  std::vector<int> around;
-  for (int i = 0; i < SeatCount; ++i) around.push_back((first + i) % SeatCount);
-  return around;
-}
-
 std::vector<tables::SeatFacts> State::Seats() const {
   std::vector<tables::SeatFacts> seats;
   for (const int position : Around()) {

@@ -117,8 +117,7 @@ struct State {
   tables::Cue Shows(const RoundEndedEvent& event) const;
   tables::Cue Shows(const MatchEndedEvent& event) const { return {.Shining = {event.winner()}}; }
 
-  // By position, clockwise from me.
-  std::vector<int> Around() const;
+  std::vector<int> Around() const { return tables::SeatsAround(Places, Me, SeatCount); }
   const Seat* SeatOf(const std::string& player) const;
 
   std::string Me;

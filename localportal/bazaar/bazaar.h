@@ -30,7 +30,6 @@ class Bazaar {
  private:
   Clothes WornBy(const Account& who);
   std::map<int64_t, std::vector<std::string>> OwnedBy(const Account& who);
-  std::vector<rules::outfit::Costume> CostumesFor(const std::string& gender) const;
   bool MayHave(const rules::outfit::Worn& one) const;
 
   Portal& m_portal;

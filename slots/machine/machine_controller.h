@@ -16,7 +16,7 @@
 #include "slots/machine/sounds.h"
 #include "slots/machine/symbol_player.h"
 #include "slots/wins/slots_win_controller.h"
-#include "tables/lobby/cards/after_shop.h"
+#include "tables/popups/after_shop.h"
 
 namespace slots {
 

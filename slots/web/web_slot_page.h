@@ -2,7 +2,7 @@
 #include "engine/doors/web_view.h"
 #include "portal/rewards/bets/bet_panel_controller.h"
 #include "slots/platform/lobby_calls.h"
-#include "tables/lobby/cards/after_shop.h"
+#include "tables/popups/after_shop.h"
 
 namespace slots {
 

@@ -15,7 +15,7 @@
 #include "stage/endurance.h"
 #include "tables/chat/chat_controller.h"
 #include "tables/lobby/lobby_events.h"
-#include "tables/lobby/rummy_record.h"
+#include "tables/lobby/rummy_on_stage.h"
 #include "tables/lobby/shared_data.h"
 #include "tables/service/events.h"
 #include "tables/service/group_service.h"

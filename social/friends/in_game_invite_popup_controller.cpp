@@ -11,8 +11,7 @@
 namespace social {
 
 void InGameInvitePopupController::Open(Arguments arguments) {
-  engine::App::Current().Get<core::INavigationService>().Open<InGameInvitePopupController>("InGameInvitePopupScene",
-                                                                                           std::move(arguments));
+  engine::App::Current().Get<core::INavigationService>().Open<InGameInvitePopupController>(std::move(arguments));
 }
 
 const char* InGameInvitePopupController::ErrorIn(const std::string& refusal) {

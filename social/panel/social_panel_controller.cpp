@@ -53,8 +53,7 @@ void SocialPanelController::ShowPlayer(const shell::OnOpenUserProfileRequest& re
   if (!area) return;
   if (auto* open = Get<engine::Scenes>().FindComponent<SocialPanelProfileController>()) open->Unload();
   const auto place = area->mapRectToItem(InScene(), QRectF(0, 0, area->width(), area->height()));
-  Get<core::INavigationService>().Open<SocialPanelProfileController>("SocialPanelProfileScene",
-                                                                     {{request.id, request.name}, place, isOverChat});
+  Get<core::INavigationService>().Open<SocialPanelProfileController>({{request.id, request.name}, place, isOverChat});
 }
 
 }  // namespace social

@@ -13,8 +13,7 @@
 namespace social {
 
 void UserReportController::Show(const std::string& userId, const std::string& userName) {
-  engine::App::Current().Get<core::INavigationService>().Open<UserReportController>("UserReportScene",
-                                                                                    {userId, userName});
+  engine::App::Current().Get<core::INavigationService>().Open<UserReportController>({userId, userName});
 }
 
 void UserReportController::Awake() {

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -33,6 +34,17 @@ struct SeatFacts {
   bool IsOut = false;     // plays no more in this match
   bool operator==(const SeatFacts&) const = default;
 };
+
+// The positions of all seats, clockwise from mine, or from the first if I only watch.
+template <class Seat>
+std::vector<int> SeatsAround(const std::map<int, Seat>& places, const std::string& me, int count) {
+  int first = 0;
+  for (const auto& [position, seat] : places)
+    if (seat.Player == me) first = position;
+  std::vector<int> around;
+  for (int i = 0; i < count; ++i) around.push_back((first + i) % count);
+  return around;
+}
 
 // Who may move, and for how long. Several can be in turn at once.
 struct TurnFacts {

@@ -5,7 +5,7 @@
 
 #include "core/navigation.h"
 #include "engine/component.h"
-#include "tables/lobby/cards/after_shop.h"
+#include "tables/popups/after_shop.h"
 
 namespace tables {
 

@@ -5,11 +5,11 @@
 #include "engine/component.h"
 #include "engine/latest.h"
 #include "tables/lobby/bets.h"
-#include "tables/lobby/cards/after_shop.h"
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/lobby_events.h"
 #include "tables/lobby/mode_card.h"
 #include "tables/lobby/video_play.h"
+#include "tables/popups/after_shop.h"
 #include "tables/popups/in_game_popup_controller.h"
 
 namespace tables {

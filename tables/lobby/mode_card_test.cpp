@@ -4,7 +4,7 @@
 
 #include "stage/stage.h"
 #include "tables/lobby/bets.h"
-#include "tables/lobby/rummy_record.h"
+#include "tables/lobby/rummy_on_stage.h"
 
 using namespace tables;
 using testing::ElementsAre;

@@ -18,7 +18,7 @@
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/manage_scenes.h"
 #include "tables/lobby/rooms_flow.h"
-#include "tables/lobby/rummy_record.h"
+#include "tables/lobby/rummy_on_stage.h"
 #include "tables/lobby/shared_data.h"
 #include "telemetry/start.h"
 

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/component.h"
-#include "tables/lobby/cards/after_shop.h"
+#include "tables/popups/after_shop.h"
 #include "tables/service/group_service.h"
 
 namespace tables {

@@ -8,7 +8,7 @@ namespace bingo {
 
 // Who else is in the room and has a profile. Whoever comes takes the place of the first who has left, so that the
 // others keep theirs; a place without an id is free.
-struct Company {
+struct RoomPlaces {
   using Hears =
       rules::bingo::Messages<rules::bingo::UserLoginProfile, rules::bingo::Joined, rules::bingo::Left,
                              rules::bingo::ConnectedUsers, rules::bingo::ConnectedUser, rules::bingo::DisconnectedUser>;

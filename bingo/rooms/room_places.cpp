@@ -1,4 +1,4 @@
-#include "bingo/rooms/company.h"
+#include "bingo/rooms/room_places.h"
 
 #include <algorithm>
 
@@ -6,12 +6,12 @@ namespace bingo {
 
 using rules::bingo::ChatUser;
 
-void Company::Take(const rules::bingo::ConnectedUsers& told) {
+void RoomPlaces::Take(const rules::bingo::ConnectedUsers& told) {
   Places.clear();
   for (const auto& user : told.chatUsers) Take(rules::bingo::ConnectedUser{user});
 }
 
-void Company::Take(const rules::bingo::ConnectedUser& told) {
+void RoomPlaces::Take(const rules::bingo::ConnectedUser& told) {
   const auto& user = told.user;
   if (user.userID.empty() || user.userID == m_me || user.hide) return;
   if (std::ranges::count(Places, user.userID, &ChatUser::userID)) return;
@@ -22,7 +22,7 @@ void Company::Take(const rules::bingo::ConnectedUser& told) {
     *free = user;
 }
 
-void Company::Take(const rules::bingo::DisconnectedUser& told) {
+void RoomPlaces::Take(const rules::bingo::DisconnectedUser& told) {
   const auto place = std::ranges::find(Places, told.userID, &ChatUser::userID);
   if (place != Places.end()) *place = {};
 }

@@ -1,4 +1,4 @@
-#include "tables/lobby/cards/after_shop.h"
+#include "tables/popups/after_shop.h"
 
 #include "core/event_bus.h"
 #include "portal/events.h"

@@ -1,4 +1,4 @@
-#include "bingo/company/bingo_players_controller.h"
+#include "bingo/company/chat_users_list_controller.h"
 
 #include <algorithm>
 
@@ -46,7 +46,7 @@ void ChatUsersListController::Awake() {
   });
   On("BTN_SendCards", [this] {
     Get<core::INavigationService>().Open<ChoosePeopleController>(
-        "ChoosePeopleScene", {.For = ChoosePeopleController::GiveCards, .Chosen = m_open.toStdString()});
+        {.For = ChoosePeopleController::GiveCards, .Chosen = m_open.toStdString()});
   });
   auto& bus = Get<BingoBus>();
   bus.On<rules::bingo::ConnectedUsers>(this, [this](const auto&) { Show(); });
