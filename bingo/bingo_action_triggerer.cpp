@@ -5,6 +5,7 @@
 
 #include "bingo/bingo_bus.h"
 #include "bingo/bingo_events.h"
+#include "rules/refusals.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace bingo {
@@ -13,9 +14,8 @@ using telemetry::TriggerType;
 
 namespace {
 
-bool SaysAny(const std::string& reason, std::initializer_list<const char*> words) {
-  return std::ranges::any_of(words, [&](const char* word) { return reason.find(word) != std::string::npos; });
-}
+using rules::refusals::Says, rules::refusals::TooFewChipsAtBingo, rules::refusals::OnlyForVips,
+    rules::refusals::RoomIsFull;
 
 }  // namespace
 
@@ -41,12 +41,12 @@ BingoActionTriggerer::BingoActionTriggerer() {
                                                                        TriggerType::Automatic);
   };
   bus.On<rules::bingo::Rejected>(this, [trackError](const rules::bingo::Rejected& told) {
-    if (!SaysAny(told.reason, {"ECONOMY_FUNDS_EXCEPTION", "Internal Server Error", "vote", "reputation", "quiet",
-                               "hide", "User needs to", "Already connected"}))
+    if (!Says(told.reason, TooFewChipsAtBingo, "Internal Server Error", "vote", "reputation", "quiet", "hide",
+              OnlyForVips, "Already connected"))
       trackError(told.reason);
   });
   bus.On<rules::bingo::PurchaseRejected>(this, [trackError](const rules::bingo::PurchaseRejected& told) {
-    if (!SaysAny(told.reason, {"ECONOMY_FUNDS_EXCEPTION", "Internal Server Error", "quiet", "hide", "is full"}))
+    if (!Says(told.reason, TooFewChipsAtBingo, "Internal Server Error", "quiet", "hide", RoomIsFull))
       trackError(told.reason);
   });
   // A purchase that nobody has announced is an order's.

@@ -1,4 +1,5 @@
 #include "bingo/place.h"
+#include "rules/refusals.h"
 
 #include <utility>
 
@@ -44,9 +45,9 @@ void Place::Take(const rules::bingo::Left& left) {
 }
 
 void Place::Take(const rules::bingo::Rejected& told) {
-  const auto says = [&](const char* words) { return told.reason.find(words) != std::string::npos; };
+  using namespace rules::refusals;
   const bool isQuick = m_asked == Best && told.id.find("quickJoin") != std::string::npos;
-  if (told.id == m_asked || isQuick || says("is full") || says("User needs to")) Refuse(told.reason);
+  if (told.id == m_asked || isQuick || Says(told.reason, RoomIsFull, OnlyForVips)) Refuse(told.reason);
 }
 
 void Place::Refuse(const std::string& reason) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "quillongames/api/videobingo/video_bingo.rpc.h"
+#include "rules/refusals.h"
 #include "tables/service/wager.h"
 
 namespace videobingo {
@@ -34,7 +35,7 @@ class Play : public engine::Piece {
   // Whether the portal has refused for lack of chips.
   template <class T>
   static bool IsTooDear(const engine::Result<T>& answer) {
-    return answer.Error.find("economy transaction error") != std::string::npos;
+    return rules::refusals::Says(answer.Error, rules::refusals::TooFewChips);
   }
 
  private:

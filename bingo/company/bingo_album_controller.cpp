@@ -7,6 +7,7 @@
 #include "bingo/company/choose_people_controller.h"
 #include "core/navigation.h"
 #include "engine/doors/analytics.h"
+#include "rules/refusals.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 
@@ -56,7 +57,7 @@ void BingoAlbumController::Awake() {
       Track("spend-collectable", "collectableID", told.id);
   });
   const auto refuse = [](const std::string& reason) {
-    if (reason.find("ECONOMY_FUNDS_EXCEPTION") != std::string::npos)
+    if (rules::refusals::Says(reason, rules::refusals::TooFewChipsAtBingo))
       engine::App::Current().Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
     else
       shell::Toast("BINGO_NOT_DONE"_text, false);

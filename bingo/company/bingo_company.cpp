@@ -13,6 +13,7 @@
 #include "core/navigation.h"
 #include "engine/doors/analytics.h"
 #include "portal/hud/neighbours.h"
+#include "rules/refusals.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
@@ -270,7 +271,7 @@ void BingoCompanion::HearAnswers() {
                  told.deliveredUsers + told.undeliveredUsers);
   });
   bus.On<rules::bingo::GiftCardsRejected>(this, [](const rules::bingo::GiftCardsRejected& told) {
-    if (told.reason.find("ECONOMY_FUNDS_EXCEPTION") == std::string::npos)
+    if (!rules::refusals::Says(told.reason, rules::refusals::TooFewChipsAtBingo))
       return shell::Toast("YOUR_GIFT_COULD_NOT_BE_DELIVERED"_text, false);
     engine::App::Current().Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
   });

@@ -5,6 +5,7 @@
 #include "bingo/match/match_events.h"
 #include "core/navigation.h"
 #include "core/scene_utils.h"
+#include "rules/refusals.h"
 #include "shell/notices/toast.h"
 #include "shell/popup/news.h"
 #include "shell/texts/text_table.h"
@@ -104,7 +105,7 @@ void ExtraBallController::Refuse() {
 }
 
 void ExtraBallController::Explain(const std::string& refusal) {
-  if (refusal.find("ECONOMY_FUNDS_EXCEPTION") != std::string::npos)
+  if (rules::refusals::Says(refusal, rules::refusals::TooFewChipsAtBingo))
     Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
   else
     shell::Toast("BINGO_NO_EXTRA_BALL"_text, false);

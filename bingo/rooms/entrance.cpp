@@ -4,6 +4,7 @@
 #include "bingo/company/bingo_company.h"
 #include "bingo/rooms/full_room_controller.h"
 #include "core/navigation.h"
+#include "rules/refusals.h"
 #include "shell/texts/text_table.h"
 #include "tables/popups/in_game_popup_controller.h"
 
@@ -14,10 +15,10 @@ using shell::operator""_text;
 void Entrance::Listen() {
   auto& bus = Get<BingoBus>();
   bus.On<OnRoomRefused>(this, [this](const OnRoomRefused& told) {
-    const auto says = [&](const char* words) { return told.Reason.find(words) != std::string::npos; };
-    if (says("is full"))
+    using namespace rules::refusals;
+    if (Says(told.Reason, RoomIsFull))
       Get<core::INavigationService>().Open<FullRoomController>({.Room = told.Room});
-    else if (says("User needs to")) {
+    else if (Says(told.Reason, OnlyForVips)) {
       const auto* room = Get<BingoService>().Rooms.Find(told.Room);
       Explain(room && room->scheme == "supervip" ? Entry::OnlySuperVip : Entry::OnlyVip);
     }

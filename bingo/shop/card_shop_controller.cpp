@@ -7,6 +7,7 @@
 #include "bingo/shop/card_choice_controller.h"
 #include "bingo/shop/purchase_tracking.h"
 #include "core/navigation.h"
+#include "rules/refusals.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/text_table.h"
@@ -45,11 +46,11 @@ void CardShopController::Awake() {
   bus.On<OnBingoLost>(this, [this](const auto&) { Show(); });
   bus.On<rules::bingo::PurchaseRejected>(this, [this](const rules::bingo::PurchaseRejected& told) {
     m_touched = -1;
-    const auto says = [&](const char* words) { return told.reason.find(words) != std::string::npos; };
-    if (says("ECONOMY_FUNDS_EXCEPTION") || says("User needs to"))
+    using namespace rules::refusals;
+    if (Says(told.reason, TooFewChipsAtBingo, OnlyForVips))
       Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
-    else if (!says("is full"))
-      shell::Toast(says("MAX_PURCHASED_CARD_EXCEED") ? "BINGO_MOST_CARDS"_text : "BINGO_NOT_BOUGHT"_text, false);
+    else if (!Says(told.reason, RoomIsFull))
+      shell::Toast(Says(told.reason, TooManyCards) ? "BINGO_MOST_CARDS"_text : "BINGO_NOT_BOUGHT"_text, false);
   });
   Show();
 }

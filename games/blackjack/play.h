@@ -3,6 +3,7 @@
 #include "engine/reply.h"
 #include "engine/routine.h"
 #include "quillongames/api/blackjack/blackjack.pb.h"
+#include "rules/refusals.h"
 
 namespace blackjack {
 
@@ -26,7 +27,7 @@ class Play : public engine::Piece {
   // Whether the portal has refused for lack of chips.
   template <class T>
   static bool IsTooDear(const engine::Result<T>& answer) {
-    return answer.Error.find("economy transaction error") != std::string::npos;
+    return rules::refusals::Says(answer.Error, rules::refusals::TooFewChips);
   }
 
   engine::Routine Ask(engine::Reply<Configuration> rules);

@@ -10,6 +10,7 @@
 #include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "rules/jogodobicho_bets.h"
+#include "rules/refusals.h"
 #include "shell/notices/toast.h"
 #include "shell/sound/music.h"
 #include "shell/texts/mobile_localization.h"
@@ -37,8 +38,6 @@ struct Heard {
 
 constexpr std::array ModeNames = {"VAV_1ANIMAL"_text,  "VAV_2ANIMALS"_text, "VAV_3ANIMALS"_text, "VAV_4ANIMALS"_text,
                                   "VAV_5ANIMALS"_text, "VAV_TENS"_text,     "VAV_HUNDREDS"_text, "VAV_THOUSANDS"_text};
-
-bool Holds(const std::string& error, const char* code) { return error.find(code) != error.npos; }
 
 }  // namespace
 
@@ -400,9 +399,9 @@ void BichoController::Taken(const std::string& id) {
 void BichoController::Refused(const std::string& id, const std::string& error) {
   if (Now().Bets.contains(id)) return;  // it was taken all the same
   Remove(id);
-  if (Holds(error, "code(400106)")) {
+  if (rules::refusals::Says(error, rules::refusals::TooFewChipsToBet)) {
     Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
-  } else if (Holds(error, "code(300104)")) {
+  } else if (rules::refusals::Says(error, rules::refusals::BettingIsOver)) {
     Tell("VAV_NOT_ALL_BETS_PROCESSED"_text);
   } else {
     Get<core::INavigationService>().Open<tables::InGamePopupController>({.title = "POPUP_ERROR_TITLE"_text,

@@ -5,6 +5,7 @@
 
 #include "localportal/http.h"
 #include "localportal/people/residents.h"
+#include "rules/refusals.h"
 
 namespace localportal {
 
@@ -146,7 +147,7 @@ void BingoAlbums::Take(int64_t player, const BuyCollectable& wish) {
   } catch (const std::exception&) {
     return refuse("try again");
   }
-  if (!balance) return refuse("ECONOMY_FUNDS_EXCEPTION");
+  if (!balance) return refuse(rules::refusals::TooFewChipsAtBingo);
   m_hall.Tell(player, BuyCollectableSuccess{thing->id, "OK"});
   m_hall.Tell(player, MoneyUpdate{.totalReward = *balance});
 }

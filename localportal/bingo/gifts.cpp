@@ -5,6 +5,7 @@
 #include "localportal/bingo/badges.h"
 #include "localportal/people/residents.h"
 #include "localportal/social/friendships.h"
+#include "rules/refusals.h"
 
 namespace localportal {
 
@@ -78,7 +79,7 @@ void BingoGifts::Take(int64_t player, const GiftCardsToPlayers& gift) {
   } catch (const std::exception&) {
     return refuse("try again");
   }
-  if (!balance) return refuse("ECONOMY_FUNDS_EXCEPTION");
+  if (!balance) return refuse(rules::refusals::TooFewChipsAtBingo);
   m_hall.Tell(player,
               GiftCardsSuccess{.id = gift.roomID, .deliveredUsers = int(receivers.size()), .undeliveredUsers = away});
   m_hall.Tell(player, MoneyUpdate{.totalReward = *balance});

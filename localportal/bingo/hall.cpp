@@ -8,6 +8,7 @@
 #include "localportal/social/friendships.h"
 #include "localportal/store/payments.h"
 #include "rules/bingo_company_messages.h"
+#include "rules/refusals.h"
 
 namespace localportal {
 
@@ -270,13 +271,13 @@ std::vector<int64_t> BingoHall::PlayersIn(const std::string& room) const {
 }
 
 std::string BingoHall::Refusal(int64_t player, const BingoRoom& room) {
-  if (FullRooms > 0 && FullRooms-- > 0) return "the room is full";
+  if (FullRooms > 0 && FullRooms-- > 0) return rules::refusals::RoomIsFull;
   if (room.Is().Id == ClosedRoom) return "the room is closed";
   if (room.HasCardsOf(player)) return {};  // their place is kept
-  if (Counts()[room.Is().Id] >= MostPlayers) return "the room is full";
+  if (Counts()[room.Is().Id] >= MostPlayers) return rules::refusals::RoomIsFull;
   auto& payments = m_portal.Get<Payments>();
-  if (room.Is().Scheme == "vip" && !payments.HasEverBought(player)) return "User needs to be VIP";
-  if (room.Is().Scheme == "supervip" && !payments.HasBoughtDearest(player)) return "User needs to be super VIP";
+  if (room.Is().Scheme == "vip" && !payments.HasEverBought(player)) return rules::refusals::OnlyForVips;
+  if (room.Is().Scheme == "supervip" && !payments.HasBoughtDearest(player)) return rules::refusals::OnlyForVips;
   return {};
 }
 

@@ -7,6 +7,7 @@
 #include "localportal/bingo/hall.h"
 #include "localportal/bingo/regulars.h"
 #include "localportal/people/residents.h"
+#include "rules/refusals.h"
 
 namespace localportal {
 
@@ -19,7 +20,6 @@ constexpr double ToBuy = 10;     // whoever has been busy with something else wo
 // thinks about the next, or sees the last.
 constexpr double FirstExtraBall = 9 + ToBuy, NextExtraBall = 7 + ToBuy, LastExtraBall = 6 + ToBuy;
 constexpr double AfterLesson = 10 + ToBuy;  // its last words are read
-constexpr const char *TooMany = "MAX_PURCHASED_CARD_EXCEED", *TooPoor = "ECONOMY_FUNDS_EXCEPTION";
 constexpr int StarPoints = 10, MostMissed = 5;
 const std::vector<std::vector<int>> Hidden{{1, 0, 0}, {1, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, 1, 0}, {0, 0, 1}};
 
@@ -329,16 +329,17 @@ std::vector<std::string> BingoRoom::Welcome(int64_t player) {
 }
 
 std::optional<std::string> BingoRoom::Sell(int64_t player, const std::vector<Card*>& cards, bool isFree) {
-  if (cards.empty()) return TooMany;
+  if (cards.empty()) return rules::refusals::TooManyCards;
   const std::string match = m_hall.NextMatchId(*this);
   std::optional<int64_t> balance;
   try {
-    if (isFree && !m_bank.StakeFreeCards(player, match, m_kind.Price, int(cards.size()))) return TooMany;
+    if (isFree && !m_bank.StakeFreeCards(player, match, m_kind.Price, int(cards.size())))
+      return rules::refusals::TooManyCards;
     if (!isFree) balance = m_bank.Stake(player, match, int64_t(cards.size()) * m_kind.Price);
   } catch (const std::exception&) {
     return std::string();
   }
-  if (!isFree && !balance) return TooPoor;
+  if (!isFree && !balance) return rules::refusals::TooFewChipsAtBingo;
   CardPurchased bought;
   for (auto* card : cards) {
     card->purchased = true;
@@ -467,7 +468,7 @@ void BingoRoom::Take(int64_t player, const ExtraBallRequest& wish) {
   } catch (const std::exception&) {
     return refuse("try again");
   }
-  if (!balance) return refuse(TooPoor);
+  if (!balance) return refuse(rules::refusals::TooFewChipsAtBingo);
   const bool isLast = prize > 0 || ++offer.Drawn == MostExtraBalls;
   if (isLast) m_extra.erase(found);
   m_hall.Tell(player, ExtraBallResponse{m_kind.Id, ball, prize > 0, prize});

@@ -4,6 +4,7 @@
 
 #include "localportal/accounts/once.h"
 #include "quillongames/api/blackjack/blackjack.rpc.h"
+#include "rules/refusals.h"
 
 namespace localportal {
 namespace {
@@ -13,7 +14,7 @@ using rules::blackjack::Move, rules::blackjack::Result, rules::blackjack::Round,
 
 constexpr uint64_t Bets[] = {50, 100, 200, 500, 1'000, 2'000, 5'000, 10'000, 20'000, 50'000, 100'000};
 
-const Refusal TooFewChips{engine::Status::FailedPrecondition, "economy transaction error"};
+const Refusal TooFewChips{engine::Status::FailedPrecondition, rules::refusals::TooFewChips};
 const Refusal NotInThisHand{engine::Status::FailedPrecondition, "not now"};
 
 constexpr std::pair<Move, const char*> Actions[] = {{Move::Hit, "HIT"},

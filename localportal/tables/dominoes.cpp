@@ -6,6 +6,7 @@
 
 #include "localportal/tables/hosts.h"
 #include "quillongames/api/game/dominoes/dominoes.rpc.h"
+#include "rules/refusals.h"
 #include "rules/tricks.h"
 
 namespace localportal::dominoes {
@@ -107,7 +108,7 @@ class DominoGame : public GameOf<DominoGame, wire::Match, wire::MatchOptions> {
   }
 
   Answer<wire::ReadyForNextRoundResponse> Do(int seat, const wire::ReadyForNextRoundRequest&, Effects& effects) {
-    if (m_stage == Stage::Dealing || m_stage == Stage::Playing) return NotNow("the next round has begun, code(400117)");
+    if (m_stage == Stage::Dealing || m_stage == Stage::Playing) return NotNow(rules::refusals::RoundHasBegun);
     if (m_stage != Stage::Between || !IsInTurn(seat)) return wire::ReadyForNextRoundResponse();
     effects.Tell(About<wire::PlayerReadiedForNextRoundEvent>(seat));
     if (HasDone(seat)) Deal(effects);

@@ -4,6 +4,7 @@
 #include "quillongames/api/game/group/group.rpc.h"
 #include "quillongames/api/game/lobby.rpc.h"
 #include "quillongames/api/game/settings.rpc.h"
+#include "rules/refusals.h"
 
 namespace localportal {
 namespace {
@@ -147,7 +148,7 @@ const Serves grouping([](Portal& portal) {
   OnSignedIn<rpc::Grouping::Locate>(
       portal, [&portal](const Account&, const group::LocateRequest& request) -> Answer<group::LocateResponse> {
         const auto* table = portal.Get<Tables>().Find(request.group_id());
-        if (!table) return Refusal{Status::NotFound, "no such table, code(305)"};
+        if (!table) return Refusal{Status::NotFound, rules::refusals::NoSuchTable};
         group::LocateResponse response;
         *response.mutable_group() = table->Record();
         return response;

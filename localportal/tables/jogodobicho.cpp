@@ -7,6 +7,7 @@
 #include "localportal/tables/hosts.h"
 #include "quillongames/api/game/jogodobicho/jogodobicho.rpc.h"
 #include "rules/jogodobicho_bets.h"
+#include "rules/refusals.h"
 
 namespace localportal::jogodobicho {
 namespace {
@@ -56,7 +57,7 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
   bool MayBegin(const std::vector<bool>&) const override { return !TakenSeats().empty(); }
 
   Answer<wire::BetResponse> Do(int seat, const wire::BetRequest& request, Effects& effects) {
-    if (m_stage != Stage::Betting) return Refusal{Status::FailedPrecondition, "betting is over, code(300104)"};
+    if (m_stage != Stage::Betting) return Refusal{Status::FailedPrecondition, rules::refusals::BettingIsOver};
     auto& mine = m_bets[seat];
     const std::string& id = request.has_animal() ? request.animal().id() : request.advanced().id();
     if (std::ranges::count(mine, id, &Placed::Id)) return wire::BetResponse();  // the same bet once more

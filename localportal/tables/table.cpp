@@ -6,7 +6,7 @@
 
 #include "localportal/tables/table_parts.h"
 #include "localportal/tables/tables.h"
-#include "rules/table_ends.h"
+#include "rules/refusals.h"
 
 namespace localportal {
 
@@ -107,7 +107,7 @@ group::Group Table::Record() const {
 // ---- What they hear
 
 void Table::Watch(const std::string& player, PushTo<group::WatchResponse> line) {
-  if (const auto old = m_watchers.extract(player)) old.mapped().End(Status::Aborted, rules::OpenedElsewhere);
+  if (const auto old = m_watchers.extract(player)) old.mapped().End(Status::Aborted, rules::refusals::OpenedElsewhere);
   m_watchers.emplace(player, std::move(line));
   Push(player, Packed(About<group::Beacon>(m_record)));
   if (const auto owed = m_owed.extract(player)) Sync(player, owed.mapped());

@@ -6,6 +6,7 @@
 #include "localportal/profile/avatars.h"
 #include "localportal/tables/table_parts.h"
 #include "localportal/tables/tables.h"
+#include "rules/refusals.h"
 
 namespace localportal {
 
@@ -144,7 +145,7 @@ Answer<std::string> Table::Take(const Step& step) {
     TellBalances();
     Together(take);
   } catch (const TooFewChips&) {
-    answer = Refusal{Status::FailedPrecondition, "too few chips, code(400106)"};
+    answer = Refusal{Status::FailedPrecondition, rules::refusals::TooFewChipsToBet};
   } catch (const std::exception& error) {
     Blame(error);
     answer = Refusal{Status::Unavailable, error.what()};

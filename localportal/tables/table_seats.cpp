@@ -4,6 +4,7 @@
 #include "localportal/profile/avatars.h"
 #include "localportal/tables/table_parts.h"
 #include "localportal/tables/tables.h"
+#include "rules/refusals.h"
 
 namespace localportal {
 
@@ -46,13 +47,12 @@ Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, b
     if (!Admits(who.Id)) return Refusal{Status::PermissionDenied, "this table is private"};
     std::set<uint32_t> taken;
     for (const auto& other : m_record.members()) taken.insert(other.position());
-    if (taken.size() >= m_record.capacity())
-      return Refusal{Status::ResourceExhausted, "the table is full, code(400105)"};
-    if (!IsGathering()) return Refusal{Status::FailedPrecondition, "they play already, code(400103)"};
+    if (taken.size() >= m_record.capacity()) return Refusal{Status::ResourceExhausted, rules::refusals::TableIsFull};
+    if (!IsGathering()) return Refusal{Status::FailedPrecondition, rules::refusals::MatchHasBegun};
     if (strict && (taken.contains(position) || position >= m_record.capacity()))
-      return Refusal{Status::AlreadyExists, "somebody sits there, code(311)"};
+      return Refusal{Status::AlreadyExists, rules::refusals::SeatIsTaken};
     if (who.Chips < m_preset.Access && !IsResident(player))
-      return Refusal{Status::FailedPrecondition, "too few chips, code(400115)"};
+      return Refusal{Status::FailedPrecondition, rules::refusals::TooFewChipsToSit};
     if (taken.contains(position) || position >= m_record.capacity())
       for (position = 0; taken.contains(position);) ++position;
 
@@ -165,7 +165,7 @@ void Table::SeeWhoRemains() {
 Answer<std::string> Table::Conclude(const std::string& player, const std::string& call) {
   const int seat = SeatOf(player);
   if (seat == Effects::Nobody) return Refusal{Status::PermissionDenied, "you do not sit here"};
-  if (m_stage != Stage::Playing) return Refusal{Status::FailedPrecondition, "the match is over, code(313)"};
+  if (m_stage != Stage::Playing) return Refusal{Status::FailedPrecondition, rules::refusals::MatchIsOver};
   if (!m_record.concludable()) return Refusal{Status::FailedPrecondition, "others still play"};
   m_isEnding = true;
   if (Varies().Has(Freedom::Of::Closing)) TellClosing("concluded");

@@ -5,6 +5,7 @@
 
 #include "engine/loop.h"
 #include "localportal/accounts/passwords.h"
+#include "rules/refusals.h"
 
 namespace localportal {
 
@@ -303,7 +304,7 @@ Answer<Table*> CalledTable(Portal& portal, const Caller& who, const std::string&
   if (!account) return Refusal{Status::Unauthenticated, "sign in first"};
   if (!player.empty() && player != account->IdText()) return Refusal{Status::PermissionDenied, "that is not you"};
   auto* found = portal.Get<Tables>().Find(table);
-  if (!found) return Refusal{Status::NotFound, "no such table, code(305)"};
+  if (!found) return Refusal{Status::NotFound, rules::refusals::NoSuchTable};
   return found;
 }
 

@@ -7,6 +7,7 @@
 #include "localportal/accounts/once.h"
 #include "localportal/liveops/tutorials.h"
 #include "quillongames/api/videobingo/video_bingo.rpc.h"
+#include "rules/refusals.h"
 
 namespace localportal {
 
@@ -18,7 +19,7 @@ namespace {
 constexpr uint64_t Bets[] = {5, 10, 20, 50, 100, 200, 500, 1'000, 2'000, 5'000, 10'000, 20'000, 50'000};
 constexpr int64_t Remembered = 50;  // matches of each player
 
-const Refusal TooFewChips{engine::Status::FailedPrecondition, "economy transaction error"};
+const Refusal TooFewChips{engine::Status::FailedPrecondition, rules::refusals::TooFewChips};
 const Refusal NoSuchMatch{engine::Status::NotFound, "no such match"};
 const Refusal NotNow{engine::Status::FailedPrecondition, "not now"};
 

@@ -2,6 +2,7 @@
 
 #include "core/navigation.h"
 #include "portal/lobby/game_names.h"
+#include "rules/refusals.h"
 #include "shell/toolkit/player/player_name.h"
 #include "social/friends/arrivals.h"
 #include "social/friends/friend_joining.h"
@@ -15,11 +16,11 @@ void InGameInvitePopupController::Open(Arguments arguments) {
 }
 
 const char* InGameInvitePopupController::ErrorIn(const std::string& refusal) {
-  const auto has = [&](const char* code) { return refusal.find(code) != refusal.npos; };
-  if (has("code(311)")) return "INVITE_POPUP_POSITION_OCCUPIED"_text;
-  if (has("code(400105)")) return "INVITE_POPUP_ALL_POSITIONS_OCCUPIED"_text;
-  if (has("code(400103)")) return "INVITE_POPUP_MATCH_STARTED"_text;
-  if (has("code(400115)")) return "ROOMS_NO_ENOUGH_CHIPS"_text;
+  using namespace rules::refusals;
+  if (Says(refusal, SeatIsTaken)) return "INVITE_POPUP_POSITION_OCCUPIED"_text;
+  if (Says(refusal, TableIsFull)) return "INVITE_POPUP_ALL_POSITIONS_OCCUPIED"_text;
+  if (Says(refusal, MatchHasBegun)) return "INVITE_POPUP_MATCH_STARTED"_text;
+  if (Says(refusal, TooFewChipsToSit)) return "ROOMS_NO_ENOUGH_CHIPS"_text;
   return "INVITE_POPUP_JOIN_FAILED"_text;
 }
 

@@ -6,6 +6,7 @@
 #include "core/storage/player_pref_service.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
+#include "rules/refusals.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
@@ -114,7 +115,7 @@ void MatchController::GoOn() {
   TakeReady(Me());
   SendReady({this, [this](const engine::Result<engine::Nothing>& answer) {
                if (answer || !m_isScoring) return;
-               if (answer.Error.find("code(400117)") != answer.Error.npos) {  // too late: the next round has begun
+               if (rules::refusals::Says(answer.Error, rules::refusals::RoundHasBegun)) {
                  m_isScoring = false;
                  return Refresh();
                }

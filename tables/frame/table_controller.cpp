@@ -13,6 +13,7 @@
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/lobby_events.h"
 #include "profile/user_session_data.h"
+#include "rules/refusals.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
@@ -59,7 +60,7 @@ void CountOutage(telemetry::ReconnectAnalyticsEvent event) {
 }
 
 // The match that I was ready for is over.
-bool IsTooLate(const std::string& error) { return error.find("code(307)") != error.npos; }
+bool IsTooLate(const std::string& error) { return rules::refusals::Says(error, rules::refusals::TooLate); }
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 // How a table ends for the player: they leave, it closes, or all others have gone.
 #include "core/navigation.h"
 #include "core/table_lobby.h"
+#include "rules/refusals.h"
 #include "tables/frame/table_controller.h"
 #include "tables/popups/in_game_popup_controller.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
@@ -17,8 +18,8 @@ constexpr double LateEvents = 0.5;     // those that tell what was paid may come
 
 // The portal has ended the match already: it was won all the same.
 bool WasConcluded(const std::string& error) {
-  return error.find("code(313)") != error.npos || error.find("code(305)") != error.npos ||
-         error.find("code(40013)") != error.npos;
+  using namespace rules::refusals;
+  return Says(error, MatchIsOver, NoSuchTable, AlreadyConcluded);
 }
 
 }  // namespace

@@ -4,7 +4,7 @@
 #include "core/event_bus.h"
 #include "core/table_lobby.h"
 #include "portal/events.h"
-#include "rules/table_ends.h"
+#include "rules/refusals.h"
 #include "shell/popup/popup_controller.h"
 #include "tables/frame/table_friends.h"
 #include "tables/frame/table_on_stage.h"
@@ -110,7 +110,7 @@ TEST_F(Table, TellsWhoLosesTheirSeat) {
 // To come back would drive out the other device, and to leave would cost it the seat.
 TEST_F(Table, GoesOnWhereItWasOpenedLast) {
   SitDown();
-  EndLine(engine::Status::Aborted, rules::OpenedElsewhere);
+  EndLine(engine::Status::Aborted, rules::refusals::OpenedElsewhere);
   stage.Run(3_s);
   stage.Shot("elsewhere");
   EXPECT_TRUE(stage.Shows("Sigue allí"));
@@ -138,7 +138,7 @@ TEST_F(Table, ComesBackAfterALostLine) {
 
 TEST_F(Table, IsLostIfTheMatchIsOver) {
   stage.Portal().On<rpc::Grouping::Ready>([](const auto&, const auto&) -> localportal::Answer<group::ReadyResponse> {
-    return localportal::Refusal{engine::Status::FailedPrecondition, "over, code(307)"};
+    return localportal::Refusal{engine::Status::FailedPrecondition, rules::refusals::TooLate};
   });
   SitDown();
   EXPECT_TRUE(stage.IsOpen("InGamePopupScene"));

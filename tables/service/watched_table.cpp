@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "rules/table_ends.h"
+#include "rules/refusals.h"
 
 namespace tables {
 
@@ -101,7 +101,7 @@ engine::Routine WatchedTable::Greet(Reply<Nothing> reply) {
 
 bool WatchedTable::IsOpenElsewhere() const {
   const auto& end = m_stream.LastEnd();
-  return end.Code == Status::Aborted && end.Error.find(rules::OpenedElsewhere) != end.Error.npos;
+  return end.Code == Status::Aborted && end.Error.find(rules::refusals::OpenedElsewhere) != end.Error.npos;
 }
 
 void WatchedTable::Stop() {
