@@ -47,13 +47,13 @@ void Routine::State::End() {
   for (const auto& wake : std::exchange(Waiting, {})) wake();
 }
 
-void Routine::Stop() const { m_state->Stop(); }
-bool Routine::IsDone() const { return !m_state->Handle; }
+void Routine::Stop() const { Its().Stop(); }
+bool Routine::IsDone() const { return !Its().Handle; }
 
 void Routine::await_suspend(std::coroutine_handle<Promise> waiting) const {
   const auto state = waiting.promise().This;
   // In the next frame's turn, not on the stack of the one that ends.
-  m_state->Waiting.push_back([state] {
+  Its().Waiting.push_back([state] {
     if (Loop::IsRunning()) Loop::Current().Once(Phase::Routines, state->Life, {}, [state] { state->Resume(); });
   });
   state->Suspend();

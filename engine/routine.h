@@ -29,10 +29,26 @@ class Routine {
   void await_suspend(std::coroutine_handle<Promise> waiting) const;
   void await_resume() const {}
 
+  // One that nobody holds, as in `co_await Roll();`, ends with the routine that waits for it.
+  struct Awaited;
+  Awaited operator co_await() &&;
+
  private:
-  explicit Routine(std::shared_ptr<State> state) : m_state(std::move(state)) {}
-  std::shared_ptr<State> m_state;
+  using Held = std::shared_ptr<State>;
+  explicit Routine(Held state) : m_held(std::make_shared<Held>(std::move(state))) {}
+  State& Its() const { return **m_held; }
+
+  std::shared_ptr<const Held> m_held;  // counts who holds the routine: its state is held by what it waits for, too
 };
+
+struct Routine::Awaited : Routine {
+  explicit Awaited(Routine routine) : Routine(std::move(routine)) {}
+  Awaited(const Awaited&) = delete;
+  ~Awaited() {
+    if (m_held.use_count() == 1) Stop();
+  }
+};
+inline Routine::Awaited Routine::operator co_await() && { return Awaited(std::move(*this)); }
 
 struct Routine::State : std::enable_shared_from_this<State> {
   std::coroutine_handle<> Handle;
