@@ -13,6 +13,7 @@
 #include "portal/lobby/neighbours.h"
 #include "portal/lobby/the_lobby_controller.h"
 #include "profile/user_session_data.h"
+#include "rules/refusals.h"
 #include "shell/module_controller.h"
 #include "shell/screen_events.h"
 #include "social/friends/in_game_invite_popup_controller.h"
@@ -115,14 +116,15 @@ std::string FriendJoining::RefusalAt(const tables::group::Group& table, const Ta
   const auto& members = table.members();
   if (game->ClosesTables) {
     const auto match = game->Read(table.match_descriptor(), table.capacity());
-    if (match && match->isStarted) return "code(400103)";
-    if (match && engine::App::Current().Get<profile::UserSessionData>().Chips < match->betValue) return "code(400115)";
+    if (match && match->isStarted) return rules::refusals::MatchHasBegun;
+    if (match && engine::App::Current().Get<profile::UserSessionData>().Chips < match->betValue)
+      return rules::refusals::TooFewChipsToSit;
   }
-  if (uint32_t(members.size()) >= table.capacity()) return "code(400105)";
+  if (uint32_t(members.size()) >= table.capacity()) return rules::refusals::TableIsFull;
   const bool isTaken = to.Seat && std::ranges::any_of(members, [&](const auto& one) {
                          return int(one.position()) == to.Seat->GroupPosition;
                        });
-  return isTaken ? "code(311)" : "";
+  return isTaken ? rules::refusals::SeatIsTaken : "";
 }
 
 // ---- The way to the game
