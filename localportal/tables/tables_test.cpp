@@ -1,14 +1,11 @@
 // The tables as a client meets them on the wire.
-#include "localportal/tables/tables.h"
-
 #include <gmock/gmock.h>
-#include <google/protobuf/util/message_differencer.h>
 
 #include "chat/api/channel/v1/channel.rpc.h"
-#include "localportal/http.h"
 #include "localportal/leaderboards/leaderboards.h"
 #include "localportal/social/friendships.h"
 #include "localportal/social/presence.h"
+#include "localportal/tables/tables_on_stage.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "quillongames/api/game/lobby.rpc.h"
@@ -16,8 +13,6 @@
 #include "quillongames/api/game/rooms/rooms.rpc.h"
 #include "quillongames/api/game/roulette/roulette.pb.h"
 #include "stage/highest_card.h"
-#include "stage/peer.h"
-#include "stage/town.h"
 
 namespace localportal {
 namespace {
@@ -77,94 +72,6 @@ class Wheel : public GameOf<Wheel, stage::rummy::Match, stage::rummy::Options> {
   bool m_isTurning = false;
 };
 const Hosts<Wheel> wheel("wheel", WheelOffer());
-
-// A player who notes what they hear.
-struct Guest {
-  explicit Guest(stage::Town& town) : Town(town), Peer(town.Portal().Address(), town.NewDevice(), [] {}) {
-    town.Settle();
-  }
-  const std::string& Id() const { return Peer.Id(); }
-
-  template <class Request>
-  Request About(const std::string& table) {
-    Request request;
-    request.set_group_id(table);
-    request.set_player_id(Id());
-    return request;
-  }
-  template <class Method>
-  engine::Result<typename Method::Response> Call(const typename Method::Request& request) {
-    engine::Result<typename Method::Response> result;
-    Peer.Call<Method>(
-        request, [&result](const auto& answer) { result = answer; }, 1);
-    Town.Settle();
-    return result;
-  }
-  engine::Result<group::JoinResponse> SitDown(const std::string& table, int seat = -1) {
-    Peer.Watch<rpc::Grouping::Watch>(
-        About<group::WatchRequest>(table),
-        [this](const group::WatchResponse& pushed) { Heard.push_back(pushed.event()); },
-        [this](Status status) { Ended = status; });
-    Town.Settle();
-    auto request = About<group::JoinRequest>(table);
-    request.set_position(uint32_t(std::max(seat, 0)));
-    request.set_strict(seat >= 0);
-    return Call<rpc::Grouping::Join>(request);
-  }
-  void Ready(const std::string& table) { Call<rpc::Grouping::Ready>(About<group::ReadyRequest>(table)); }
-
-  template <class Event>
-  std::vector<Event> All() const {
-    std::vector<Event> found;
-    for (const auto& any : Heard)
-      if (Event event; any.UnpackTo(&event)) found.push_back(event);
-    return found;
-  }
-
-  stage::Town& Town;
-  stage::Peer Peer;
-  std::vector<Any> Heard;
-  std::optional<Status> Ended;
-};
-
-class TablesTest : public testing::Test {
- protected:
-  Tables& All() { return m_town.Portal().Get<Tables>(); }
-  void Wake() { m_town.Portal().Get<Residents>().Wake(); }
-
-  std::string Make(Guest& guest, const std::string& preset, bool isPrivate = false) {
-    auto request = guest.About<group::CreateRequest>("table" + std::to_string(++m_made));
-    request.set_game_id(preset.substr(0, preset.find(':')));
-    request.mutable_options()->set_private_(isPrivate);
-    (*request.mutable_meta())["room_id"] = preset;
-    (*request.mutable_meta())["@room_id"] = "nowhere";  // is for the portal to say
-    EXPECT_TRUE(guest.Call<rpc::Grouping::Create>(request).Ok);
-    return request.group_id();
-  }
-  // They need not be friends for this.
-  void Invite(const std::string& table, const std::vector<Guest*>& guests) {
-    for (const auto* guest : guests) All().Find(table)->Admit(std::atoll(guest->Id().c_str()));
-  }
-  // At a private table for two.
-  std::string Seated(Guest& maker, Guest& other) {
-    const auto table = Make(maker, "highest:2-100", true);
-    Invite(table, {&other});
-    for (auto* guest : {&maker, &other}) {
-      guest->SitDown(table);
-      guest->Ready(table);
-    }
-    return table;
-  }
-  static ListGroupsRequest Search(const std::map<std::string, std::string>& meta) {
-    ListGroupsRequest request;
-    request.set_game_id("highest");
-    request.mutable_meta()->insert(meta.begin(), meta.end());
-    return request;
-  }
-
-  stage::Town m_town;
-  int m_made = 0;
-};
 
 TEST_F(TablesTest, FindsCompanyAtOnce) {
   Wake();
@@ -583,49 +490,6 @@ TEST_F(TablesTest, CarriesWhatIsSaid) {
   EXPECT_EQ(first.Call<rpc::Channel::Messages>(look).Data.messages_size(), 2);
 }
 
-TEST_F(TablesTest, GoesOnWhereItStoodWhenThePortalBeginsAgain) {
-  const auto folder = std::filesystem::temp_directory_path() / ("tables-" + std::to_string(getpid()));
-  std::filesystem::remove_all(folder);
-  m_town.Restart(folder);
-  Wake();
-  Guest player(m_town);
-  const auto table = Make(player, "highest:2-100");
-  player.SitDown(table);
-  player.Ready(table);
-  m_town.Until([&] { return All().Find(table)->At() == Table::Stage::Playing; }, 20);
-  m_town.Run(5);
-  const auto seen = [&] {
-    stage::rummy::Match match;
-    All().Find(table)->Snapshot(player.Id()).UnpackTo(&match);
-    return match;
-  };
-  const auto before = seen();
-  const auto chips = All().Chips();
-  player.Peer.Cut();
-
-  for (const bool isOld : {false, true}) {
-    if (isOld)  // as deals were kept before games had pots
-      m_town.Portal().Get<Database>().Run(
-          "UPDATE tables SET deal = substr(CAST(deal AS BLOB), 1, length(CAST(deal AS BLOB)) - 8) WHERE id = ?",
-          {table});
-    m_town.Restart(folder);
-    ASSERT_NE(All().Find(table), nullptr);
-    EXPECT_TRUE(google::protobuf::util::MessageDifferencer::Equals(seen(), before));
-  }
-  EXPECT_EQ(All().Chips(), chips);
-  const auto record = All().Find(table)->Record();
-  ASSERT_EQ(record.members_size(), 2);
-  for (const auto& member : record.members())
-    EXPECT_THAT(member.player().avatar_url(), testing::StartsWith(m_town.Portal().Get<Http>().Address() + "/"));
-  m_town.Run(600);
-  EXPECT_EQ(All().Find(table)->Matches(), 1) << "it stands still while nobody is here";
-  m_town.Run(3600);
-  EXPECT_EQ(All().Find(table), nullptr) << "the portal has played it out";
-  EXPECT_EQ(All().Chips(), chips);
-  m_town.Restart();
-  std::filesystem::remove_all(folder);
-}
-
 TEST(Tables, KeepNoRecordWithoutEnd) {
   stage::Town town;
   auto* table = town.Portal().Get<Tables>().Open("one", "wheel", {}, {});
@@ -633,35 +497,6 @@ TEST(Tables, KeepNoRecordWithoutEnd) {
   EXPECT_TRUE(table->ChangeMeta({{"a", std::string(40'000, 'a')}}, false));
   EXPECT_FALSE(table->ChangeMeta({{"b", std::string(40'000, 'b')}}, false));
   EXPECT_FALSE(table->Record().meta().contains("b"));
-}
-
-// An update has changed the game, or the disk is damaged: nobody else's table closes, and no stake is lost.
-TEST_F(TablesTest, GivesTheStakesBackOfATableThatCannotGoOn) {
-  const auto folder = std::filesystem::temp_directory_path() / ("spoilt-" + std::to_string(getpid()));
-  for (const char* spoil :
-       {"UPDATE tables SET preset = 'highest:gone' WHERE id = ?", "UPDATE tables SET record = x'ff' WHERE id = ?",
-        "UPDATE tables SET deal = substr(deal, 1, 20) WHERE id = ?", "UPDATE tables SET deal = '' WHERE id = ?",
-        "INSERT INTO table_steps VALUES (?, 99, 0, 0, x'ff', '', 0)"}) {
-    std::filesystem::remove_all(folder);
-    m_town.Restart(folder);
-    Guest first(m_town), second(m_town), third(m_town), fourth(m_town);
-    const auto chips = [&](const Guest& of) { return m_town.Portal().Get<Accounts>().WithId(of.Id())->Chips; };
-    const int64_t before = chips(first);
-    const auto table = Seated(first, second), other = Seated(third, fourth);
-    ASSERT_EQ(chips(first), before - 100);
-    const int64_t inAll = All().Chips();
-    for (auto* guest : {&first, &second, &third, &fourth}) guest->Peer.Cut();
-    m_town.Portal().Get<Database>().Run(spoil, {table});
-
-    m_town.Restart(folder);
-    EXPECT_EQ(All().Find(table), nullptr) << spoil;
-    EXPECT_NE(All().Find(other), nullptr) << spoil;
-    EXPECT_EQ(chips(first), before) << spoil;
-    EXPECT_EQ(chips(second), before) << spoil;
-    EXPECT_EQ(All().Chips(), inAll) << spoil;
-  }
-  m_town.Restart();
-  std::filesystem::remove_all(folder);
 }
 
 }  // namespace
