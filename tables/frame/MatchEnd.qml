@@ -10,7 +10,7 @@ KeyFence {
 
     required property MatchController controller
 
-    readonly property var facts: controller.end  // large, small, prize, winner, partner, us, them, inRounds
+    readonly property var facts: controller.end  // large, small, prize, winner, partner, us, them, inRounds, rule
     readonly property bool won: controller.hasWon
     readonly property var large: facts.large ?? []
     readonly property var small: facts.small ?? []
@@ -280,7 +280,7 @@ KeyFence {
                 }
             }
             Label {
-                text: end.hasResult && !end.facts.inRounds ? Texts.get(end.isClose ? "END_CLOSE" : "END_APART", end.apart) : end.facts.partner ? Texts.get("END_WINNERS", end.facts.winner, end.facts.partner) : Texts.get("END_WINNER", end.facts.winner ?? "")
+                text: end.facts.rule ? Texts.get(end.facts.rule) : end.hasResult && !end.facts.inRounds ? Texts.get(end.isClose ? "END_CLOSE" : "END_APART", end.apart) : end.facts.partner ? Texts.get("END_WINNERS", end.facts.winner, end.facts.partner) : Texts.get("END_WINNER", end.facts.winner ?? "")
                 size: end.hasResult ? 32 : 44
                 strong: !end.hasResult
                 color: Theme.chips

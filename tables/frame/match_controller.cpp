@@ -220,6 +220,7 @@ void MatchController::ShowEnd(const EndFacts& facts) {
   if (facts.Result.size() == 2) {
     m_end[QStringLiteral("us")] = qlonglong(facts.Result[0].Points);
     m_end[QStringLiteral("inRounds")] = facts.IsInRounds;
+    m_end[QStringLiteral("rule")] = QString::fromStdString(facts.Rule);
     m_end[QStringLiteral("them")] = qlonglong(facts.Result[1].Points);
   }
 }
