@@ -8,6 +8,7 @@
 #include "core/scene_utils.h"
 #include "engine/app.h"
 #include "engine/reply.h"
+#include "engine/routine.h"
 #include "engine/scenes.h"
 
 namespace core {
@@ -40,6 +41,15 @@ class INavigationService : public engine::Service {
   engine::SceneOperation Open(typename Controller::Arguments arguments) {
     return Open<Controller>(engine::Scenes::SceneNameOf(Controller::staticMetaObject), std::move(arguments));
   }
+  // Opens a screen in the middle of a round, which awaits it. It goes with the round, and the round goes on when it is
+  // gone, or if it never came:
+  //   co_await core::ShowOver<BigWinController>({.Chips = 5000});
+  template <class Controller>
+  engine::Routine ShowOver(typename Controller::Arguments arguments) {
+    const ScreenOver screen{engine::Scenes::SceneNameOf(Controller::staticMetaObject)};
+    Open<Controller>(screen.Scene, std::move(arguments));
+    co_await engine::Until([&] { return !SceneExists(screen.Scene); });
+  }
   // Nothing if no scene of this name is loaded.
   virtual std::optional<engine::SceneOperation> UnloadScene(const std::string& sceneName) = 0;
   // True from the moment it is asked for until it is gone.
@@ -52,6 +62,19 @@ class INavigationService : public engine::Service {
   // anything to show.
   virtual void OpenPopup(std::shared_ptr<PopupModel> model, engine::Reply<engine::Nothing> onPopupLoaded = {}) = 0;
   virtual void ClosePopup(const PopupModel& model) = 0;
+
+ private:
+  struct ScreenOver {
+    std::string Scene;
+    ~ScreenOver() {
+      if (engine::App::IsRunning()) engine::App::Current().Get<engine::Scenes>().Unload(Scene);
+    }
+  };
 };
+
+template <class Controller>
+engine::Routine ShowOver(typename Controller::Arguments arguments) {
+  return engine::App::Current().Get<INavigationService>().ShowOver<Controller>(std::move(arguments));
+}
 
 }  // namespace core

@@ -2,6 +2,7 @@
 
 #include <QtCore/QMetaEnum>
 #include <QtCore/QSaveFile>
+#include <QtNetwork/QHttpMultiPart>
 #include <QtNetwork/QNetworkAccessManager>
 #include <QtNetwork/QNetworkReply>
 
@@ -44,6 +45,24 @@ Status StatusOf(int http) {
 
 bool IsGood(int http) { return http >= 200 && http < 300; }
 
+// Goes with the reply.
+QNetworkReply* SendParts(QNetworkAccessManager& network, const QNetworkRequest& wire,
+                         const std::vector<WebPart>& parts) {
+  auto* form = new QHttpMultiPart(QHttpMultiPart::FormDataType);
+  for (const auto& part : parts) {
+    QByteArray place = "form-data; name=\"" + QByteArray::fromStdString(part.Name) + '"';
+    if (!part.FileName.empty()) place += "; filename=\"" + QByteArray::fromStdString(part.FileName) + '"';
+    QHttpPart field;
+    field.setHeader(QNetworkRequest::ContentDispositionHeader, place);
+    if (!part.Type.empty()) field.setHeader(QNetworkRequest::ContentTypeHeader, QByteArray::fromStdString(part.Type));
+    field.setBody(QByteArray::fromStdString(part.Content));
+    form->append(field);
+  }
+  auto* reply = network.post(wire, form);
+  form->setParent(reply);
+  return reply;
+}
+
 std::string Describe(Status status, const std::string& what) { return std::string(NameOf(status)) + ": " + what; }
 
 // Without the address, which may hold a token: errors are logged.
@@ -67,6 +86,7 @@ struct Web::Request {
   WebOptions Options;
   std::string Body;
   std::string File;  // where the answer goes; empty keeps it in memory
+  std::vector<WebPart> Parts;
 };
 
 // One request until it ended. Qt's reply holds it.
@@ -221,14 +241,15 @@ WebCall Web::Send(Request request) {
   wire.setMaximumRedirectsAllowed(MostRedirects);
   // Packed on the way, a length would not be the file's.
   if (!sent.File.empty() || sent.Method == "HEAD") wire.setRawHeader("Accept-Encoding", "identity");
-  if (sent.Method.startsWith('P')) wire.setRawHeader("Content-Type", "application/octet-stream");
+  if (sent.Method.startsWith('P') && sent.Parts.empty()) wire.setRawHeader("Content-Type", "application/octet-stream");
   for (const auto& [name, value] : sent.Options.Headers)
     wire.setRawHeader(QByteArray::fromStdString(name), QByteArray::fromStdString(value));
   state->Parcel = Transit::Watch().Send(sent.Method.toStdString() + " " + url.path().toStdString());
   if (state->Parcel) wire.setRawHeader(Transit::Header, QByteArray::number(qulonglong(state->Parcel)));
 
   const QByteArray body = QByteArray::fromStdString(sent.Body);
-  state->Follow(sent.Method == "HEAD"     ? m_network->head(wire)
+  state->Follow(!sent.Parts.empty()       ? SendParts(*m_network, wire, sent.Parts)
+                : sent.Method == "HEAD"   ? m_network->head(wire)
                 : sent.Method == "GET"    ? m_network->get(wire)
                 : sent.Method == "POST"   ? m_network->post(wire, body)
                 : sent.Method == "DELETE" ? m_network->deleteResource(wire)
@@ -277,6 +298,10 @@ WebCall Web::GetPicture(const std::string& url, Reply<QImage> reply, int wanted)
 WebCall Web::PostForm(const std::string& url, const WebPairs& fields, Reply<WebAnswer> reply, WebOptions options) {
   options.Headers.emplace_back("Content-Type", "application/x-www-form-urlencoded");
   return Send({"POST", url, std::move(reply), std::move(options), Encoded(fields)});
+}
+
+WebCall Web::PostParts(const std::string& url, std::vector<WebPart> parts, Reply<WebAnswer> reply, WebOptions options) {
+  return Send({"POST", url, std::move(reply), std::move(options), {}, {}, std::move(parts)});
 }
 
 WebCall Web::Post(const std::string& url, std::string bytes, Reply<WebAnswer> reply, WebOptions options) {

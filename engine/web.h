@@ -16,6 +16,12 @@ namespace engine {
 
 using WebPairs = std::vector<std::pair<std::string, std::string>>;
 
+// A field of a form that carries files.
+struct WebPart {
+  std::string Name, Content;
+  std::string FileName = {}, Type = {};  // of a file
+};
+
 // What a web server said. It is there for refusals too, so that their body can be read.
 struct WebAnswer {
   int Status = 0;  // HTTP's; 0 if no whole answer came
@@ -62,6 +68,8 @@ class Web : public Service {
   WebCall GetPicture(const std::string& url, Reply<QImage> reply, int wanted = 0);
   // A form: the fields in their order, percent-encoded.
   WebCall PostForm(const std::string& url, const WebPairs& fields, Reply<WebAnswer> reply, WebOptions options = {});
+  WebCall PostParts(const std::string& url, std::vector<WebPart> parts, Reply<WebAnswer> reply,
+                    WebOptions options = {});
   // Bytes of the type that the header "Content-Type" names.
   WebCall Post(const std::string& url, std::string bytes, Reply<WebAnswer> reply, WebOptions options = {});
   WebCall Put(const std::string& url, std::string bytes, Reply<WebAnswer> reply, WebOptions options = {});

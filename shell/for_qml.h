@@ -27,6 +27,8 @@ auto ForQml(const Value& value) {
     QVariantList items;
     for (const auto& item : value) items.push_back(QVariant(ForQml(item)));
     return items;
+  } else if constexpr (requires { value.first, value.second; }) {
+    return QVariantList{QVariant(ForQml(value.first)), QVariant(ForQml(value.second))};
   } else if constexpr (core::described::IsOptional<Value>) {
     return value ? QVariant(ForQml(*value)) : QVariant();
   } else if constexpr (std::convertible_to<Value, std::string_view>) {

@@ -63,8 +63,7 @@ struct Gambler : tables::Gambler {
 
   // Some machines open on a later level: the fair is where it is reached.
   engine::Routine Arrive(engine::Reply<engine::Nothing> isThere) {
-    const auto entering = Get<Platform>().Ready();
-    co_await entering;
+    co_await Get<Platform>().Ready();
     auto told = co_await Read(m_play, m_machine);
     while (told.Code == engine::Status::FailedPrecondition && co_await Read(m_play, LuckyFair)) {
       for (int more = 0; more < 5 && m_play.Stake() < 100; ++more) m_play.Bet(+1);  // nothing to raise in a free one

@@ -1,6 +1,5 @@
 #include "diagnostics/reports/manual_user_report.h"
 
-#include <QtCore/QUuid>
 #include <nlohmann/json.hpp>
 
 #include "content/end_points_configuration.h"
@@ -11,25 +10,7 @@
 namespace diagnostics {
 namespace {
 
-using engine::WebAnswer;
-
-struct FormPart {
-  std::string Name, Content;
-  std::string FileName = {}, Type = {};  // of a file
-};
-
-void PostForm(const std::string& address, const std::vector<FormPart>& parts, const engine::Reply<WebAnswer>& reply) {
-  const std::string boundary = QUuid::createUuid().toString(QUuid::Id128).toStdString();
-  std::string body;
-  for (const auto& part : parts) {
-    body += "--" + boundary + "\r\nContent-Disposition: form-data; name=\"" + part.Name + "\"";
-    if (!part.FileName.empty()) body += "; filename=\"" + part.FileName + "\"\r\nContent-Type: " + part.Type;
-    body += "\r\n\r\n" + part.Content + "\r\n";
-  }
-  body += "--" + boundary + "--\r\n";
-  engine::App::Current().Get<engine::Web>().Post(
-      address, std::move(body), reply, {.Headers = {{"Content-Type", "multipart/form-data; boundary=" + boundary}}});
-}
+using engine::WebAnswer, engine::WebPart;
 
 // The last one in the text is that of the thread.
 void FindThread(const nlohmann::ordered_json& json, std::string& thread) {
@@ -54,22 +35,26 @@ std::string ManualUserReport::ThreadIn(const std::string& answer) {
 
 engine::Routine ManualUserReport::Post(std::shared_ptr<Report> report, engine::Reply<engine::Nothing> reply) {
   const auto& addresses = Get<content::EndPointsConfiguration>();
-  const FormPart token{"token", engine::App::Current().Setting("report-token")}, channel{"channels", Channel()};
+  const WebPart token{"token", engine::App::Current().Setting("report-token")}, channel{"channels", Channel()};
   engine::Result<WebAnswer> answer = engine::Result<WebAnswer>::Success({});
   if (report->Thread.empty()) {
-    const std::vector<FormPart> parts = {token,
-                                         {"file", report->Picture, "screenshot.png", "image/png"},
-                                         {"initial_comment", report->Text},
-                                         {"reply_broadcast", "true"},
-                                         channel};
-    const auto post = [&](const engine::Reply<WebAnswer>& sent) { PostForm(addresses.userScreenShot, parts, sent); };
+    const std::vector<WebPart> parts = {token,
+                                        {"file", report->Picture, "screenshot.png", "image/png"},
+                                        {"initial_comment", report->Text},
+                                        {"reply_broadcast", "true"},
+                                        channel};
+    const auto post = [&](const engine::Reply<WebAnswer>& sent) {
+      Get<engine::Web>().PostParts(addresses.userScreenShot, parts, sent);
+    };
     answer = co_await engine::Answer<WebAnswer>(post);
     if (answer) report->Thread = ThreadIn(answer.Data.Body);
   }
   if (!report->Thread.empty()) {
-    const std::vector<FormPart> parts = {
+    const std::vector<WebPart> parts = {
         token, {"thread_ts", report->Thread}, channel, {"file", Get<LogCapturer>().GetLog(), "log.txt", "text/plain"}};
-    const auto post = [&](const engine::Reply<WebAnswer>& sent) { PostForm(addresses.userLog, parts, sent); };
+    const auto post = [&](const engine::Reply<WebAnswer>& sent) {
+      Get<engine::Web>().PostParts(addresses.userLog, parts, sent);
+    };
     answer = co_await engine::Answer<WebAnswer>(post);
   }
   if (!answer) qWarning("Posting error: %s", answer.Error.c_str());

@@ -19,8 +19,7 @@ void Jackpots::Follow(const engine::Owner* visit) {
 }
 
 engine::Routine Jackpots::Ask(engine::Owner::Life visit) {
-  const auto entering = Get<Platform>().Ready();
-  co_await entering;
+  co_await Get<Platform>().Ready();
   if (!visit.Ended()) Take(Get<Account>().Jackpots());
   while (!visit.Ended()) {
     GetGlobalJackpotData call;
@@ -79,10 +78,7 @@ engine::Routine Jackpots::TellOfOthers() {
     co_await engine::Until(isDue);
     if (m_visit.Ended()) continue;
     Get<LobbySounds>().Play("5_Jackpot_Notification");
-    auto& navigation = Get<core::INavigationService>();
-    navigation.Open<SlotsWinnerController>(m_others.front());
-    const auto isGone = [&] { return !navigation.SceneExists("SlotsWinnerScene"); };
-    co_await engine::Until(isGone);
+    co_await core::ShowOver<SlotsWinnerController>(m_others.front());
   }
 }
 

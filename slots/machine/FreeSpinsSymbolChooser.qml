@@ -14,7 +14,7 @@ MachineScreen {
 
     readonly property var look: machine.look
     readonly property real cell: look.slotHeight
-    readonly property real pitch: look.width + look.gap
+    readonly property real pitch: look.slotWidth + look.slotSeparation
     property int touched: 0
 
     function choose(cell) {
@@ -41,7 +41,7 @@ MachineScreen {
         objectName: "Choice" + chooser.machine.tag
         x: 342 + chooser.reel * chooser.pitch
         y: 172
-        width: 3 * chooser.pitch - chooser.look.gap
+        width: 3 * chooser.pitch - chooser.look.slotSeparation
         height: 3 * chooser.cell
 
         Repeater {
@@ -52,7 +52,7 @@ MachineScreen {
                 objectName: "BTN_Cell" + (index + 1)
                 x: index % 3 * chooser.pitch
                 y: Math.floor(index / 3) * chooser.cell
-                width: chooser.look.width
+                width: chooser.look.slotWidth
                 height: chooser.cell
                 enabled: !chooser.touched
                 onClicked: chooser.choose(index + 1)

@@ -9,7 +9,7 @@ Control {
 
     required property MachineController machine
 
-    readonly property var columns: machine.look.numbers
+    readonly property var columns: machine.look.lineButtonsOrder
     readonly property int most: Math.max(...columns.map(column => column.length), 1)
 
     // The middle of a number.

@@ -44,7 +44,7 @@ Repeater {
                 sourceSize: Qt.size(0, 0)
                 scale: place.modelData.scale
                 transformOrigin: Item.TopLeft
-                fillMode: [Image.Stretch, Image.Stretch, Image.Tile, Image.PreserveAspectCrop][place.modelData.filling]
+                fillMode: [Image.Stretch, Image.Stretch, Image.Tile, Image.PreserveAspectCrop][place.modelData.imageType]
             }
         }
     }

@@ -77,7 +77,7 @@ MachineScreen {
             PayCard {
                 required property var modelData
                 machine: pages.machine
-                symbol: modelData.picture
+                symbol: modelData.symbol
                 pays: modelData.pays.map(times => times * pages.lineBet)
                 name: modelData.name ? MachineTexts.get(pages.machine.gameId, modelData.name) : ""
                 words: modelData.words ? MachineTexts.get(pages.machine.gameId, modelData.words) : ""
@@ -118,7 +118,7 @@ MachineScreen {
                         model: alike.index ? 1 : 3
                         SymbolFrame {
                             machine: pages.machine
-                            pictures: [alike.modelData.picture]
+                            pictures: [alike.modelData.symbol]
                             line: alike.index ? -1 : 0
                             width: 130
                             height: 130

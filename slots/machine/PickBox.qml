@@ -19,7 +19,7 @@ MachineScreen {
     }
     MachinePicture {
         machine: box.machine
-        name: box.isEnd ? box.machine.look.opened : box.machine.look.closed
+        name: box.isEnd ? box.machine.look.bonusGame.opened : box.machine.look.bonusGame.closed
         width: 420
         height: 420
         x: 750

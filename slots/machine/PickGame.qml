@@ -107,7 +107,7 @@ MachineScreen {
                 }
                 MachinePicture {
                     machine: game.machine
-                    name: chest.value >= 0 ? game.look.opened : game.look.closed
+                    name: chest.value >= 0 ? game.look.bonusGame.opened : game.look.bonusGame.closed
                     width: chest.isTouched ? 276 : 248
                     height: width
                     opacity: chest.isMissed ? 0.55 : 1

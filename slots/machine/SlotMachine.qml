@@ -54,7 +54,7 @@ Item {
             active: controller.reels.length > 0
             x: 960 + (machine.look.offsetX ?? 0) - width / 2
             y: 523 - (machine.look.offsetY ?? 0) - height / 2
-            scale: machine.look.scale ?? 1
+            scale: machine.look.visibleScale ?? 1
             sourceComponent: SlotReels {
                 machine: controller
                 numbers: numbersPlace.item ? line => {
@@ -65,7 +65,7 @@ Item {
         }
         Loader {
             id: numbersPlace
-            active: (machine.look.numbers?.length ?? 0) === 2 && !controller.isMini
+            active: (machine.look.lineButtonsOrder?.length ?? 0) === 2 && !controller.isMini
             x: 256
             y: 176
             sourceComponent: LineNumbers { machine: controller }
@@ -156,7 +156,7 @@ Item {
             required property string modelData
             machine: controller
             name: modelData
-            width: 0.95 * Math.min(machine.look.width ?? 0, machine.look.slotHeight ?? 0)
+            width: 0.95 * Math.min(machine.look.slotWidth ?? 0, machine.look.slotHeight ?? 0)
             height: width
             visible: false
         }

@@ -11,14 +11,14 @@ Item {
     property var numbers: null  // where lines begin and end: point(line), in here
 
     readonly property var look: machine.look
-    readonly property real pitch: look.width + look.gap
-    readonly property real cell: Math.min(look.slotHeight, look.height / machine.rows)
+    readonly property real pitch: look.slotWidth + look.slotSeparation
+    readonly property real cell: Math.min(look.slotHeight, look.visibleHeight / machine.rows)
 
-    width: pitch * look.columns - look.gap
-    height: look.height
+    width: pitch * look.reelCount - look.slotSeparation
+    height: look.visibleHeight
 
     function middle(column: int, row: int): point {
-        return Qt.point(column * pitch + look.width / 2, (row + 0.5 + (machine.reels[column]?.lower ?? 0)) * cell);
+        return Qt.point(column * pitch + look.slotWidth / 2, (row + 0.5 + (machine.reels[column]?.lower ?? 0)) * cell);
     }
     function pointsOf(line: int): var {
         const points = (machine.lines[line - 1] ?? []).map((row, column) => middle(column, row));
@@ -37,7 +37,7 @@ Item {
             reel: modelData
             cell: reels.cell
             x: index * reels.pitch
-            width: reels.look.width
+            width: reels.look.slotWidth
         }
     }
     Repeater {
@@ -61,7 +61,7 @@ Item {
             active: modelData.awaited && reels.look.awaitedBy
             x: index * reels.pitch
             y: modelData.lower * reels.cell
-            width: reels.look.width
+            width: reels.look.slotWidth
             height: modelData.rows * reels.cell
             sourceComponent: ReelBeam { machine: reels.machine }
         }

@@ -31,14 +31,16 @@ engine::Routine Catalogue::Read() {
   }
   MachinesList list;
   config::Read(json, list);
+  std::map<std::string, std::string> texts;  // all or none: others may read meanwhile, or it may end here
   for (const auto& name : list.machines) {
     const auto text = bundles.LoadAssetAsync(ConfigBundle, name + ".json");
     co_await text;
     if (text.Error().empty())
-      m_texts.emplace(name, text.GetAsset<std::string>());
+      texts.emplace(name, text.GetAsset<std::string>());
     else
       qWarning("[SlotsMachineConfiguration] Unable to load machine configuration file %s", name.c_str());
   }
+  m_texts = std::move(texts);
   m_renamed = std::move(list.names);
 }
 

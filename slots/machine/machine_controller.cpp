@@ -155,27 +155,21 @@ engine::Routine MachineController::Rounds() {
   do {
     m_round.emplace();
     m_isHurried = false;
-    const auto spin = Spin();
-    co_await spin;
+    co_await Spin();
     // A refused one may have told that a series has begun or ended elsewhere.
     const bool isOwed = Now().FreeSpins > 0;
     if (m_play.IsInDoubt() || (!m_isFine && isOwed == m_isFree)) break;
     if (isOwed && !m_isFree) {
-      const auto entering = EnterSeries(!m_isFine);
-      co_await entering;
+      co_await EnterSeries(!m_isFine);
     } else if (!isOwed && m_isFree) {
-      const auto leaving = LeaveSeries(m_isFine);
-      co_await leaving;
-      const auto beginning = BeginLaterGift();
-      co_await beginning;
+      co_await LeaveSeries(m_isFine);
+      co_await BeginLaterGift();
     }
     if (m_isMissionDone && !m_isFree) {
-      const auto ending = EndMission();
-      co_await ending;
+      co_await EndMission();
     }
     if (!m_isMini) Get<SlotsBus>().Send(OnSpinFinished{});
-    const auto news = LetNewsCome();
-    co_await news;
+    co_await LetNewsCome();
   } while (GoesOn());
   m_round.reset();
   m_isPlaying = false;
@@ -221,8 +215,7 @@ engine::Routine MachineController::Spin() {
   });
   const auto result = outcome ? ResultOf(m_look, m_isFree, outcome.Data.ResultMatrix) : std::nullopt;
   if (!result) {
-    const auto recovery = Recover(outcome ? NoMatrix : NoResult);
-    co_await recovery;
+    co_await Recover(outcome ? NoMatrix : NoResult);
     co_return;
   }
   if (isPaid)
@@ -242,8 +235,7 @@ engine::Routine MachineController::Spin() {
   m_reels.StopOn(Moment(), m_result, AwaitedReels(m_look, m_result, m_buildUps));
   co_await *m_turning;
   m_isFine = true;
-  const auto presenting = Present(outcome.Data);
-  co_await presenting;
+  co_await Present(outcome.Data);
 }
 
 // Until they have been stopped and rest. Who waits for the next frame keeps the screen awake, also in a long series
@@ -309,8 +301,7 @@ engine::Routine MachineController::Recover(std::string why) {
   }
   Show();  // the stake stays away until it is known
   if (m_isMini) shell::Toast("SLOTS_LOST"_text, false);
-  const auto notice = Notice("LOST", 0, SecondsOfNotice);
-  co_await notice;
+  co_await Notice("LOST", 0, SecondsOfNotice);
 }
 
 // One thing after another. What a machine adds to a round has its line here.
@@ -318,24 +309,20 @@ engine::Routine MachineController::Present(SpinSlot::Answer told) {
   const SpinSlot::Answer::Grid grid = told.SlotGrids.empty() ? SpinSlot::Answer::Grid() : told.SlotGrids.front();
 
   Animate(PlaysAtFullStop(m_look, m_result));
-  const auto stopped = m_player.Idle();
-  co_await stopped;
+  co_await m_player.Idle();
   if (!m_counting.IsRunning()) ShowCountedJackpots();
 
   for (const auto& step : StepsOf(m_look, grid.ModifiedSymbols)) {
-    const auto spreading = Spread(step);
-    co_await spreading;
+    co_await Spread(step);
   }
   for (const auto& block : grid.ExpandSymbolImages) {
-    const auto growing = Grow(block);
-    co_await growing;
+    co_await Grow(block);
   }
   const auto& wheel = told.WheelOfFortuneResponse;
   const int cancels = m_look.ignoreWheelOnSymbol.empty() ? -1 : std::atoi(m_look.ignoreWheelOnSymbol.c_str());
   if (wheel && !m_look.ignoreWheel && CountOf(m_result, cancels) < WheelSymbolsThatCancel &&
       wheel->SelectedIndex >= 0 && size_t(wheel->SelectedIndex) < wheel->AvailableValues.size()) {
-    const auto turning = TurnWheel(*wheel, told.FreeSpinsWon);
-    co_await turning;
+    co_await TurnWheel(*wheel, told.FreeSpinsWon);
   }
 
   m_won = told.TotalWinAmount;
@@ -351,25 +338,21 @@ engine::Routine MachineController::Present(SpinSlot::Answer told) {
 
   if (told.FreeSpinsWon && m_isFree && m_look.freeSpins && !m_look.freeSpins->increment.empty()) {
     m_sounds.Play(SoundEvent::FreeSpinsIncrement);
-    const auto more = ShowScreen(m_look.freeSpins->increment, {{QStringLiteral("count"), told.FreeSpinsWon}}, 2);
-    co_await more;
+    co_await ShowScreen(m_look.freeSpins->increment, {{QStringLiteral("count"), told.FreeSpinsWon}}, 2);
   }
   Show();
   if (isGreat) {
     m_sounds.Play(told.IsMegaWin ? SoundEvent::MegaWin : SoundEvent::BigWin);
-    const auto feast = Celebrate({.Kind = told.IsMegaWin ? SlotsWin::Mega : SlotsWin::Big,
-                                  .Chips = told.TotalWinAmount,
-                                  .IsLight = !grid.ExpandSymbolImages.empty()});
-    co_await feast;
+    co_await Celebrate({.Kind = told.IsMegaWin ? SlotsWin::Mega : SlotsWin::Big,
+                        .Chips = told.TotalWinAmount,
+                        .IsLight = !grid.ExpandSymbolImages.empty()});
   }
   if (told.IsBonusRoundWon && m_look.bonusGame) {
-    const auto picking = PlayPicks();
-    co_await picking;
+    co_await PlayPicks();
   }
   m_counting.Stop();
   ShowCountedJackpots();
-  const auto jackpots = ShowJackpots(told.JackpotsData);
-  co_await jackpots;
+  co_await ShowJackpots(told.JackpotsData);
 
   // Wins that lie on no line come before: their cells alone.
   const auto lines =
@@ -377,18 +360,15 @@ engine::Routine MachineController::Present(SpinSlot::Answer told) {
   const std::vector<SpinSlot::Answer::Line> apart(told.LineWins.begin(), lines.begin());
   told.LineWins.erase(told.LineWins.begin(), lines.begin());
   if (!apart.empty()) {
-    const auto paid = ShowWins(apart);
-    co_await paid;
+    co_await ShowWins(apart);
     ClearWins();
   }
   m_wonLines = told.LineWins;
-  const auto wins = ShowWins(told.LineWins);
-  co_await wins;
+  co_await ShowWins(told.LineWins);
   m_hasWon = false;
   if (!told.GlobalJackpots.empty()) Get<Jackpots>().TakeSome(told.GlobalJackpots);
   if (!m_teller) {
-    const auto learning = Learn(told);
-    co_await learning;
+    co_await Learn(told);
   }
   if (!m_teller) TakeGoals(told.MissionData);
 

@@ -4,7 +4,6 @@
 #include <functional>
 #include <optional>
 
-#include "core/navigation.h"
 #include "engine/component.h"
 #include "engine/latest.h"
 #include "login/klavion/klavion_service.h"
@@ -182,22 +181,6 @@ class MachineController : public engine::Component {
   void ShowCountedJackpots();
   void UpdateMode();
   QString PictureOf(int symbol) const;
-
-  // Opens a screen over the machine, which goes with it. Who awaits it goes on when it has closed, or never came.
-  template <class Controller>
-  engine::Routine ShowOver(typename Controller::Arguments arguments) {
-    const ScreenOver screen{engine::Scenes::SceneNameOf(Controller::staticMetaObject)};
-    auto& navigation = Get<core::INavigationService>();
-    navigation.Open<Controller>(screen.Scene, std::move(arguments));
-    const auto isGone = [&] { return !navigation.SceneExists(screen.Scene); };
-    co_await engine::Until(isGone);
-  }
-  struct ScreenOver {
-    std::string Scene;
-    ~ScreenOver() {
-      if (engine::App::IsRunning()) engine::App::Current().Get<engine::Scenes>().Unload(Scene);
-    }
-  };
 
   QQuickItem* Cells() const { return m_player.Layer; }
   void SetCells(QQuickItem* cells) { m_player.Layer = cells; }

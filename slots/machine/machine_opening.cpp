@@ -4,6 +4,7 @@
 #include "content/asset_bundle_manager.h"
 #include "engine/bundles.h"
 #include "login/klavion/klavion_service.h"
+#include "shell/for_qml.h"
 #include "slots/machine/catalogue.h"
 #include "slots/machine/machine_controller.h"
 #include "slots/platform/account.h"
@@ -17,12 +18,6 @@ namespace {
 using Opening = engine::Result<engine::Nothing>;
 
 Opening NotOpened(const std::string& why) { return Opening::Failure(engine::Status::NotFound, why); }
-
-QVariantList ListOf(const std::vector<std::string>& texts) {
-  QVariantList list;
-  for (const auto& text : texts) list.append(QString::fromStdString(text));
-  return list;
-}
 
 }  // namespace
 
@@ -62,8 +57,7 @@ engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothin
   if (!told) co_return reply(NotOpened(told.Error));
   const CurrentTracking::Stage configuring("load.machine.configuration");
   auto& catalogue = Get<Catalogue>();
-  const auto reading = catalogue.Read();
-  co_await reading;
+  co_await catalogue.Read();
   const std::string name = catalogue.NameOf(told.Data.SlotMachineName.empty() ? game->Name : told.Data.SlotMachineName);
   const auto built = Build(told.Data, catalogue.TextOf(name));
   if (!built) co_return reply(built);
@@ -90,8 +84,7 @@ engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothin
 
   if (!told.Data.SymbolsChanged.empty()) ChangeSymbols(told.Data.SymbolsChanged);
   if (told.Data.PlayDummySpin) {
-    const auto taking = TakeGift(told.Data.DummySpinBetAmountIndex);
-    co_await taking;
+    co_await TakeGift(told.Data.DummySpinBetAmountIndex);
   }
   m_views = m_reels.Views();
   m_shape = ShapeOf();
@@ -148,60 +141,35 @@ QVariantList MachineController::LinesOf(const GetSlotMachineInfo::Answer& told) 
   return lines;
 }
 
-// What QML needs of the look.
+// The look for QML: symbols by their pictures, templates by their types.
 QVariantMap MachineController::ShapeOf() const {
-  QVariantList images, columns, pays;
+  const auto pictureOf = [this](const std::string& symbol) { return PictureOf(std::atoi(symbol.c_str())); };
+  QVariantList images, pays;
   for (const auto& image : m_look.images) {
     if (m_isMini ? image.hideInMini : image.onlyInMini) continue;
-    images.append(QVariantMap{
-        {QStringLiteral("type"),
-         image.type == BackgroundType::Prefab ? QString::fromStdString(Look::TypeOf(image.file)) : QString()},
-        {QStringLiteral("file"), QString::fromStdString(image.file)},
-        {QStringLiteral("pictures"), ListOf(image.pictures)},
-        {QStringLiteral("filling"), int(image.imageType)},
-        {QStringLiteral("x"), image.x},
-        {QStringLiteral("y"), image.y},
-        {QStringLiteral("scale"), image.scale},
-        {QStringLiteral("onTop"), image.onTop},
-        {QStringLiteral("background"), image.background},
-        {QStringLiteral("sizeToFit"), image.sizeToFit}});
+    auto shown = shell::ForQml(image);
+    shown[QStringLiteral("type")] =
+        image.type == BackgroundType::Prefab ? QString::fromStdString(Look::TypeOf(image.file)) : QString();
+    images.append(shown);
   }
-  for (const auto& column : m_look.lineButtonsOrder)
-    columns.append(QVariant(QVariantList(column.begin(), column.end())));
-  for (const auto& pay : m_look.pays)
-    pays.append(QVariantMap{{QStringLiteral("picture"), PictureOf(std::atoi(pay.symbol.c_str()))},
-                            {QStringLiteral("pays"), QVariantList(pay.pays.begin(), pay.pays.end())},
-                            {QStringLiteral("name"), QString::fromStdString(pay.name)},
-                            {QStringLiteral("words"), QString::fromStdString(pay.words)}});
+  for (const auto& pay : m_look.pays) {
+    auto shown = shell::ForQml(pay);
+    shown[QStringLiteral("symbol")] = pictureOf(pay.symbol);
+    pays.append(shown);
+  }
   QStringList parts;
   for (const auto& halves : m_look.compositeSymbols)
-    for (const auto& half : halves) parts.append(PictureOf(std::atoi(half.c_str())));
-  const auto& colors = m_look.colors;
-  return {
-      {QStringLiteral("columns"), m_look.reelCount},
-      {QStringLiteral("width"), m_look.slotWidth},
-      {QStringLiteral("gap"), m_look.slotSeparation},
-      {QStringLiteral("slotHeight"), m_look.slotHeight},
-      {QStringLiteral("height"), m_look.visibleHeight},
-      {QStringLiteral("scale"), m_look.visibleScale},
-      {QStringLiteral("offsetX"), m_look.offsetX},
-      {QStringLiteral("offsetY"), m_look.offsetY},
-      {QStringLiteral("strip"), ListOf(colors.strip)},
-      {QStringLiteral("freeStrip"), ListOf(colors.freeStrip)},
-      {QStringLiteral("bar"), ListOf(colors.bar)},
-      {QStringLiteral("freeBar"), ListOf(colors.freeBar)},
-      {QStringLiteral("light"), QString::fromStdString(colors.light)},
-      {QStringLiteral("ink"), QString::fromStdString(colors.ink)},
-      {QStringLiteral("images"), images},
-      {QStringLiteral("numbers"), columns},
-      {QStringLiteral("awaitedBy"),
-       m_look.buildUpFX.empty() ? QString() : QString::fromStdString(Look::TypeOf(m_look.buildUpFX.front().second))},
-      {QStringLiteral("closed"), QString::fromStdString(m_look.bonusGame ? m_look.bonusGame->closed : "")},
-      {QStringLiteral("opened"), QString::fromStdString(m_look.bonusGame ? m_look.bonusGame->opened : "")},
-      {QStringLiteral("parts"), parts},
-      {QStringLiteral("sign"), QString::fromStdString(m_look.sign)},
-      {QStringLiteral("scatter"), PictureOf(std::atoi(m_look.scatter.c_str()))},
-      {QStringLiteral("pays"), pays}};
+    for (const auto& half : halves) parts.append(pictureOf(half));
+
+  auto look = shell::ForQml(m_look);
+  look.insert(shell::ForQml(m_look.colors));
+  look[QStringLiteral("images")] = images;
+  look[QStringLiteral("pays")] = pays;
+  look[QStringLiteral("parts")] = parts;  // of symbols over several cells
+  look[QStringLiteral("scatter")] = pictureOf(m_look.scatter);
+  look[QStringLiteral("awaitedBy")] =
+      m_look.buildUpFX.empty() ? QString() : QString::fromStdString(Look::TypeOf(m_look.buildUpFX.front().second));
+  return look;
 }
 
 }  // namespace slots

@@ -34,8 +34,7 @@ engine::Routine MachineController::ShowScreen(std::string prefab, QVariantMap pr
 // Free spins that were left behind, or given.
 engine::Routine MachineController::Resume() {
   m_isPlaying = true;
-  const auto entering = EnterSeries(true);
-  co_await entering;
+  co_await EnterSeries(true);
   Rounds();
 }
 
@@ -58,14 +57,13 @@ engine::Routine MachineController::EnterSeries(bool isResumed) {
     if (symbol && BlockWidth(m_result, symbol, reel) != 3) reel = 0;
     m_isBonus = true;
     UpdateMode();
-    const auto choosing = ShowScreen(screens.won,
-                                     {{QStringLiteral("count"), count},
-                                      {QStringLiteral("found"), found},
-                                      {QStringLiteral("hidden"), PictureOf(symbol)},
-                                      {QStringLiteral("reel"), reel},
-                                      {QStringLiteral("isAutomatic"), m_isAuto}},
-                                     screens.symbolInGrid.empty() ? screens.wonDuration : 0);
-    co_await choosing;
+    co_await ShowScreen(screens.won,
+                        {{QStringLiteral("count"), count},
+                         {QStringLiteral("found"), found},
+                         {QStringLiteral("hidden"), PictureOf(symbol)},
+                         {QStringLiteral("reel"), reel},
+                         {QStringLiteral("isAutomatic"), m_isAuto}},
+                        screens.symbolInGrid.empty() ? screens.wonDuration : 0);
     m_isBonus = false;
   }
 
@@ -81,14 +79,13 @@ engine::Routine MachineController::EnterSeries(bool isResumed) {
   UpdateMode();
   if (!isResumed) m_sounds.Play(SoundEvent::FreeSpinsIntroEffect);
   if (!screens.hideNotification && !screens.notification.empty()) {
-    const auto beginning = ShowScreen(screens.notification,
-                                      {{QStringLiteral("count"), count},
-                                       {QStringLiteral("stake"), stake},
-                                       {QStringLiteral("found"), isResumed ? found : QString()},
-                                       {QStringLiteral("hidden"), hidden},
-                                       {QStringLiteral("isResumed"), Now().FreeSpinsDone > 0}},
-                                      m_isAuto ? SecondsOfAutomatic : 0);
-    co_await beginning;
+    co_await ShowScreen(screens.notification,
+                        {{QStringLiteral("count"), count},
+                         {QStringLiteral("stake"), stake},
+                         {QStringLiteral("found"), isResumed ? found : QString()},
+                         {QStringLiteral("hidden"), hidden},
+                         {QStringLiteral("isResumed"), Now().FreeSpinsDone > 0}},
+                        m_isAuto ? SecondsOfAutomatic : 0);
   }
   if (!isResumed) m_sounds.Play(SoundEvent::FreeSpinsIntro);
   Set(m_isPanelAway, false);
@@ -99,10 +96,9 @@ engine::Routine MachineController::EnterSeries(bool isResumed) {
 engine::Routine MachineController::LeaveSeries(bool isPlayedOut) {
   m_sounds.Play(SoundEvent::FreeSpinsOutro);
   if (isPlayedOut) {
-    const auto sum = ShowScreen(
+    co_await ShowScreen(
         "sum", {{QStringLiteral("count"), Now().FreeSpinsDone}, {QStringLiteral("won"), qlonglong(Now().SeriesWon)}},
         m_isAuto ? SecondsOfAutomatic : 0);
-    co_await sum;
   }
   Set(m_isPanelAway, true);
   ClearWins();
@@ -141,11 +137,9 @@ engine::Routine MachineController::BeginLaterGift() {
   const auto told = co_await engine::Answer<GetSlotMachineInfo::Answer>(
       [this](engine::Reply<GetSlotMachineInfo::Answer> answered) { m_play.Read(Now().Id, std::move(answered)); });
   if (!told || !told.Data.PlayDummySpin) co_return;
-  const auto taking = TakeGift(told.Data.DummySpinBetAmountIndex);
-  co_await taking;
+  co_await TakeGift(told.Data.DummySpinBetAmountIndex);
   if (!Now().FreeSpins) co_return;
-  const auto entering = EnterSeries(true);
-  co_await entering;
+  co_await EnterSeries(true);
 }
 
 // Cells that stay for the rest of the series.
@@ -188,8 +182,7 @@ engine::Routine MachineController::OpenPicks() {
         [this](engine::Reply<StartBonusGame::Answer> reply) { m_play.OpenPicks(std::move(reply)); });
     if (opened) co_return;
     if (!Now().HasPicks) co_return shell::Toast("SLOTS_NO_PICKS"_text, false);
-    const auto again = ShowScreen(m_look.bonusGame->notification, {{QStringLiteral("isLost"), true}});
-    co_await again;
+    co_await ShowScreen(m_look.bonusGame->notification, {{QStringLiteral("isLost"), true}});
   }
 }
 
@@ -197,13 +190,11 @@ engine::Routine MachineController::OpenPicks() {
 engine::Routine MachineController::PlayPicks() {
   const BonusGameScreens game = *m_look.bonusGame;
   m_sounds.Play(SoundEvent::BonusGameIntro);
-  const auto box = ShowScreen(game.notification, {}, game.hideIn);
-  co_await box;
+  co_await ShowScreen(game.notification, {}, game.hideIn);
   m_sounds.Play(SoundEvent::BonusGameButtonPressed);
   m_isBonus = true;
   UpdateMode();
-  const auto opening = OpenPicks();
-  co_await opening;
+  co_await OpenPicks();
 
   const Picks& picks = m_play.Picking();
   const auto isOpen = [&] { return Now().HasPicks && !picks.Chests.empty(); };
@@ -239,8 +230,7 @@ engine::Routine MachineController::PlayPicks() {
       show(0, true);
       co_await Seconds(SecondsToSeeAll);
       if (Platform::IsInDoubt(told.Code)) continue;
-      const auto reopening = OpenPicks();  // it may stand otherwise than it is shown
-      co_await reopening;
+      co_await OpenPicks();  // it may stand otherwise than it is shown
       continue;
     }
     m_sounds.Play(SoundEvent::BonusGameObjectFlip, {}, picks.Level);
@@ -261,8 +251,7 @@ engine::Routine MachineController::PlayPicks() {
     m_sounds.Play(SoundEvent::BonusGameFinishDialog);
     m_won += *won;
     if (m_isFree) m_seriesWon += *won;
-    const auto prize = ShowScreen(game.notification, {{QStringLiteral("won"), qlonglong(*won)}});
-    co_await prize;
+    co_await ShowScreen(game.notification, {{QStringLiteral("won"), qlonglong(*won)}});
     m_sounds.Play(SoundEvent::BonusGameButtonPressed);
     m_sounds.Stop(SoundEvent::BonusGameFinishDialog);
   }
@@ -278,8 +267,7 @@ engine::Routine MachineController::ShowPaytable() {
   m_sounds.Play(SoundEvent::PaytableButtonPressed);
   if (!m_isMini) Get<SlotsBus>().Send(OnBetPanelAction{OnBetPanelAction::PaytableButtonPressed});
   Set(m_hasPaytable, true);
-  const auto reading = ShowScreen(m_look.paytable, {});
-  co_await reading;
+  co_await ShowScreen(m_look.paytable, {});
   Set(m_hasPaytable, false);
 }
 

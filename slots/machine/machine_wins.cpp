@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/navigation.h"
 #include "shell/notices/toast.h"
 #include "shell/scene_management.h"
 #include "shell/texts/numbers.h"
@@ -32,8 +33,7 @@ engine::Routine MachineController::Spread(Modifications step) {
             (each.WildSymbolColumn > each.ModifiedSymbolColumn && animation.modifyLeft))
           m_player.Play({wild, &animation}, m_result);
     }
-    const auto played = m_player.Idle();
-    co_await played;
+    co_await m_player.Idle();
   }
   std::vector<QPointer<QQuickItem>> copies;
   int number = 0;
@@ -101,14 +101,13 @@ engine::Routine MachineController::TurnWheel(SpinSlot::Answer::Wheel wheel, int 
   m_isWheel = true;
   UpdateMode();
   m_sounds.Play(SoundEvent::WheelStart);
-  const auto turning =
-      ShowOver<SlotsWheelController>({.Prizes = prizes,
-                                      .Winner = wheel.SelectedIndex,
-                                      .Note = bringsSpins ? "SLOTS_WHEEL_SPINS"_text : "SLOTS_WHEEL_BET"_text,
-                                      .World = PictureAround("MachineWorld", 1),
-                                      .Host = PictureAround("MachineHost", 0),
-                                      .AreSpins = bringsSpins});
-  co_await turning;
+  co_await core::ShowOver<SlotsWheelController>(
+      {.Prizes = prizes,
+       .Winner = wheel.SelectedIndex,
+       .Note = bringsSpins ? "SLOTS_WHEEL_SPINS"_text : "SLOTS_WHEEL_BET"_text,
+       .World = PictureAround("MachineWorld", 1),
+       .Host = PictureAround("MachineHost", 0),
+       .AreSpins = bringsSpins});
   m_isWheel = false;
   UpdateMode();
 }
@@ -117,9 +116,7 @@ engine::Routine MachineController::ShowJackpots(std::vector<JackpotsDataEntry> t
   for (const auto& jackpot : told) {
     if (!jackpot.IsJackpotReleased) continue;
     m_sounds.Play(SoundEvent::JackpotWin, jackpot.JackpotName);
-    const auto feast =
-        Celebrate({.Kind = SlotsWin::Jackpot, .Chips = jackpot.JackpotCurrentReward, .Name = jackpot.JackpotName});
-    co_await feast;
+    co_await Celebrate({.Kind = SlotsWin::Jackpot, .Chips = jackpot.JackpotCurrentReward, .Name = jackpot.JackpotName});
     m_sounds.Stop(SoundEvent::JackpotWin);
   }
 }
@@ -128,15 +125,13 @@ engine::Routine MachineController::ShowJackpots(std::vector<JackpotsDataEntry> t
 engine::Routine MachineController::Celebrate(SlotsWin win) {
   if (m_isMini) {
     const char* const kinds[] = {"BIG", "MEGA", "JACKPOT"};
-    const auto notice = Notice(kinds[win.Kind], win.Chips, SecondsOfPrize, win.Name);
-    co_await notice;
+    co_await Notice(kinds[win.Kind], win.Chips, SecondsOfPrize, win.Name);
     co_return;
   }
   win.Stake = m_stake;
   win.Host = PictureAround("MachineHost", 0);
   Set(m_isHostAway, true);
-  const auto feast = ShowOver<SlotsWinController>(std::move(win));
-  co_await feast;
+  co_await core::ShowOver<SlotsWinController>(std::move(win));
   Set(m_isHostAway, false);
   AskForRating(this, [this] { StopAuto(); });
 }
@@ -147,8 +142,7 @@ engine::Routine MachineController::Learn(SpinSlot::Answer told) {
   Get<Account>().Take(told);
   if (!told.IsNewLevelReached) co_return;
   level.IsAutomatic = m_isAuto;
-  const auto rising = ShowOver<SlotsLevelUpController>(std::move(level));
-  co_await rising;
+  co_await core::ShowOver<SlotsLevelUpController>(std::move(level));
 }
 
 // What came by itself while a round was played is shown between two of them.
@@ -179,9 +173,8 @@ void MachineController::TakeGoals(const std::vector<MissionProgress>& goals) {
 engine::Routine MachineController::EndMission() {
   m_isMissionDone = m_isHurried = false;
   StopAuto();
-  const auto done =
-      ShowOver<SlotsMissionDoneController>({.Machine = m_machineName, .Picture = ThumbnailOf(m_gameId, "OldStyle")});
-  co_await done;
+  co_await core::ShowOver<SlotsMissionDoneController>(
+      {.Machine = m_machineName, .Picture = ThumbnailOf(m_gameId, "OldStyle")});
 }
 
 // "[0] spins": the goal stands for the number.
@@ -228,8 +221,7 @@ engine::Routine MachineController::ShowWins(std::vector<SpinSlot::Answer::Line> 
   for (const int symbol : symbols) m_sounds.Play(SoundEvent::SymbolInWinningLines, std::to_string(symbol));
   m_sounds.Play(SoundEvent::Win);
   const double seconds = PlayLines(lines, true);
-  const auto pause = Pause(std::max(seconds, m_look.speedConfiguration.delayBetweenAutoSpins) / (m_isTurbo ? 2 : 1));
-  co_await pause;
+  co_await Pause(std::max(seconds, m_look.speedConfiguration.delayBetweenAutoSpins) / (m_isTurbo ? 2 : 1));
 }
 
 // Line after line until the next touch.
@@ -325,8 +317,7 @@ engine::Routine MachineController::Notice(std::string what, int64_t number, doub
   m_noticed = number;
   m_noticedName = QString::fromStdString(name);
   Set(m_notice, what);
-  const auto pause = Pause(seconds);
-  co_await pause;
+  co_await Pause(seconds);
   Set(m_notice, "");
 }
 

@@ -32,8 +32,7 @@ void MiniMachinesController::SetLarge(int gameId) {
 engine::Routine MiniMachinesController::List() {
   if (m_large < 0) co_return;
   auto& catalogue = Get<Catalogue>();
-  const auto reading = catalogue.Read();
-  co_await reading;
+  co_await catalogue.Read();
   const auto closed = ClosedMachines();
   const auto mayPlay = [&](const SmallMachines::Machine& machine) {
     const auto* listed = Get<login::KlavionService>().GameWith(machine.GameId);

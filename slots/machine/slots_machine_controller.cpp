@@ -79,8 +79,7 @@ engine::Routine SlotsMachineController::Load() {
   }
   Stand(wanted);
   Get<core::UiBus>().Send(portal::OnHideHUD{.hide = true});
-  const auto guiding = GuideNewcomer();
-  co_await guiding;
+  co_await GuideNewcomer();
   Get<Visit>().ShowNotices(this);
 }
 

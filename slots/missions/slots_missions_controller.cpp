@@ -104,19 +104,14 @@ engine::Routine SlotsMissionsController::PlayHere(Step step) {
     co_return;
   }
   const auto& prize = told.Data;
-  auto& navigation = Get<core::INavigationService>();
   const auto& slices = prize.WheelOfFortuneResponse.AvailableValues;
-  const bool isWheel = step.Type == Step::Wheel && !slices.empty();
-  if (isWheel)
-    navigation.Open<SlotsWheelController>({.Prizes = slices,
-                                           .Winner = SliceOf(slices, prize.WinAmount),
-                                           .Note = "SLOTS_WHEEL_NOTE"_text,
-                                           .TurnsByItself = true});
+  if (step.Type == Step::Wheel && !slices.empty())
+    co_await core::ShowOver<SlotsWheelController>({.Prizes = slices,
+                                                   .Winner = SliceOf(slices, prize.WinAmount),
+                                                   .Note = "SLOTS_WHEEL_NOTE"_text,
+                                                   .TurnsByItself = true});
   else
-    navigation.Open<SlotsWinController>({.Kind = SlotsWin::Chest, .Chips = prize.WinAmount});
-  const char* scene = isWheel ? "SlotsWheelScene" : "SlotsWinScene";
-  const auto isGone = [&] { return !navigation.SceneExists(scene); };
-  co_await engine::Until(isGone);
+    co_await core::ShowOver<SlotsWinController>({.Kind = SlotsWin::Chest, .Chips = prize.WinAmount});
   Set(m_isBusy, false);
   Get<Account>().FinishStep(step.EventItemId);
   Get<Account>().Refresh();  // chips, and the next step

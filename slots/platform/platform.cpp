@@ -73,8 +73,7 @@ Session Platform::Who() {
 
 engine::Routine Platform::Ready() {
   if (!m_entering || m_entering->IsDone()) m_entering = Enter();
-  const auto entering = *m_entering;
-  co_await entering;
+  co_await engine::Routine(*m_entering);
 }
 
 engine::Routine Platform::Enter() {
@@ -95,8 +94,7 @@ engine::Routine Platform::Enter() {
 engine::Routine Platform::SignedIn() {
   if (!Who().Id.empty()) co_return;
   if (!m_signingIn || m_signingIn->IsDone()) m_signingIn = SignIn();
-  const auto signingIn = *m_signingIn;
-  co_await signingIn;
+  co_await engine::Routine(*m_signingIn);
 }
 
 engine::Routine Platform::SignIn() {
