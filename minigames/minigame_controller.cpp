@@ -39,16 +39,13 @@ void MinigameController::Awake() {
       Set(m_hasPays, isShown);
     });
   On("BTN_MiniRetry", [this] { m_table.Open(); });
-  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto& told) {
-    if (!told.IsDelta) m_owed = 0;  // it holds what was won
-  });
   Get<Panel>().OnChanged.Add(this, [this] { KeepCalm(); });
   m_stake = Get<core::PlayerPrefService>().GetInt(m_stakeKey);
   m_table.Open();
 }
 
 void MinigameController::Destroyed() {
-  if (engine::App::IsRunning()) PayOut();  // what was on its way to be shown
+  if (engine::App::IsRunning()) m_purse.PayOut();  // what was on its way to be shown
 }
 
 void MinigameController::Refresh() {

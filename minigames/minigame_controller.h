@@ -58,15 +58,15 @@ class MinigameController : public engine::Component {
   // Asks for a round, or its end. Whoever has gone to the other game before the answer sees what it cost or brought.
   template <class Method>
   void Wish(typename Method::Request request, engine::Reply<typename Method::Response> reply) {
+    Get<portal::Purse>().Begin();
     m_table.Call<Method>(std::move(request), {&Get<Panel>(), [reply](const auto& answer) {
+                                                Get<portal::Purse>().End();
                                                 if (reply.IsGivenUp()) tables::ReadBalance();
                                                 reply(answer);
                                               }});
   }
-  // Takes a stake from the chips that the player sees; a prize stays owed until it is shown.
+  // Takes a stake from the chips that the player sees.
   void Spend(int64_t chips);
-  void Owe(int64_t chips) { m_owed += chips; }
-  void PayOut() { Spend(-std::exchange(m_owed, 0)); }
   // A call has failed: nobody knows what has become of the chips.
   void Doubt();
   static void Play(const std::string& sound, double volume = 0);
@@ -75,6 +75,7 @@ class MinigameController : public engine::Component {
   engine::Routine ShowWin(int64_t chips, double seconds);
 
   OwnTable m_table;
+  portal::Purse::Share m_purse;
   tables::Jackpot m_jackpot;
   qlonglong m_stake = 0, m_win = 0;
   QVariantList m_pays;
@@ -85,9 +86,8 @@ class MinigameController : public engine::Component {
   void KeepCalm();
 
   tables::AfterShop m_afterShop;
-  const std::string m_stakeKey;           // where the player's choice is remembered
-  std::vector<int64_t> m_ladder, m_bets;  // all that the portal takes; those that are offered
-  int64_t m_owed = 0;
+  const std::string m_stakeKey;              // where the player's choice is remembered
+  std::vector<int64_t> m_ladder, m_bets;     // all that the portal takes; those that are offered
   std::optional<shell::News::Pause> m_calm;  // news wait for a round that the player sees
   QString m_stage;
   QVariantMap m_pot;

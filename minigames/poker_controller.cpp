@@ -51,7 +51,7 @@ void MinigamePokerController::Hear(const Any& event) {
     const MiniPoker& now = m_game.Now();
     if constexpr (std::is_same_v<Event, PlayerCashChargedEvent>) Spend(now.Spent(told));
     if constexpr (std::is_same_v<Event, PlayerCashPaidEvent>)
-      if (now.IsMine(told.player_id())) Owe(int64_t(told.amount()));
+      if (now.IsMine(told.player_id())) m_purse.Owe(int64_t(told.amount()));
     if constexpr (std::is_same_v<Event, GoldenCardUpdatedEvent>)
       m_jackpot.Take(int64_t(told.amount()), told.is_active());
     if constexpr (std::is_same_v<Event, GoldenCardGivenEvent>)
@@ -121,7 +121,7 @@ void MinigamePokerController::Rest() {
   const auto& last = m_game.Shown().Last;
   if (m_hand.IsPrizeDue && last.IsPaid()) {
     m_hand.IsPrizeDue = false;
-    PayOut();
+    m_purse.PayOut();
     if (last.IsGolden()) {
       tables::ReadBalance();  // the pot may have been told without its payment
       m_jackpot.TellWinner(OwnTable::Me());

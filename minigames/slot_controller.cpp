@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "core/event_bus.h"
-#include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/game/minislot/minislot.rpc.h"
 #include "rules/minislot.h"
@@ -37,7 +35,6 @@ void MinigameSlotController::Awake() {
     m_isAutomatic = !m_isAutomatic;
     Refresh();
   });
-  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto& told) { m_isBalanceRead |= !told.IsDelta; });
   Get<Panel>().OnChanged.Add(this, [this] {
     if (Get<Panel>().IsShown() || !m_isAutomatic) return;
     m_isAutomatic = false;  // nothing is staked unseen
@@ -65,7 +62,7 @@ void MinigameSlotController::Hear(const Any& event) {
     if constexpr (std::is_same_v<Event, JackpotWonEvent>)
       if (told.player_id() == m_state.Me) {
         m_jackpotWon += int64_t(told.amount());
-        Owe(int64_t(told.amount()));
+        m_purse.Owe(int64_t(told.amount()));
         if (!m_isSpinning) ShowPrize(0);
       }
   });
@@ -120,12 +117,11 @@ engine::Routine MinigameSlotController::Spin() {
   const auto ask = [this, &request](engine::Reply<SpinResponse> reply) {
     Wish<rpc::Minislot::Spin>(request, std::move(reply));
   };
-  m_isBalanceRead = false;
   const auto answer = co_await engine::Answer<SpinResponse>(ask);
   const int64_t prize = int64_t(answer.Data.prize());
   if (answer) {
-    m_isBalanceRead ? tables::ReadBalance() : Spend(m_stake);
-    Owe(prize);
+    Spend(m_stake);
+    m_purse.Owe(prize);
     co_await engine::Seconds(std::max(0.0, begin + FirstLands - engine::Loop::Current().PlayTime()));
     const auto figures = m_jackpotWon ? JackpotFigures : FiguresIn(answer.Data.combination());
     if (figures) {
@@ -147,7 +143,7 @@ engine::Routine MinigameSlotController::Spin() {
     Doubt();
   }
   m_isSpinning = false;
-  if (prize || m_jackpotWon) ShowPrize(prize);
+  prize || m_jackpotWon ? ShowPrize(prize) : m_purse.PayOut();
   Refresh();
   if (!m_isAutomatic) co_return;
   co_await engine::When([this] { return !m_showing.IsRunning(); });
@@ -159,7 +155,7 @@ engine::Routine MinigameSlotController::Spin() {
 
 void MinigameSlotController::ShowPrize(int64_t prize) {
   const int64_t jackpot = std::exchange(m_jackpotWon, 0);
-  PayOut();
+  m_purse.PayOut();
   m_isJackpot = jackpot > 0;
   if (m_isJackpot) Stand(*JackpotFigures);
   m_lit.clear();

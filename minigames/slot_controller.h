@@ -40,8 +40,7 @@ class MinigameSlotController : public MinigameController {
   void Stand(const MiniSlot::Figures& figures);
 
   MiniSlot m_state;
-  int64_t m_jackpotWon = 0;      // and not shown yet
-  bool m_isBalanceRead = false;  // since the spin began: it may hold the stake
+  int64_t m_jackpotWon = 0;  // and not shown yet
   engine::Latest m_spin;
   engine::Voice m_rolling;
 

@@ -92,12 +92,6 @@ void VideoBingoController::Begin() {
          [this, card, cell] { Choose(m_state.NumberAt(card, cell)); });
   }
   Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto&) { Q_EMIT changed(); });
-  AtEnd([] {
-    if (!engine::App::IsRunning()) return;
-    for (const auto* game :
-         {&VideoBingoWheelController::staticMetaObject, &VideoBingoRecordsController::staticMetaObject})
-      engine::App::Current().Get<engine::Scenes>().Unload(engine::Scenes::SceneNameOf(*game));
-  });
   Load();
 }
 
@@ -382,14 +376,13 @@ engine::Routine VideoBingoController::ShowGain(Match::Gain gain) {
     co_await When([this] { return m_bingo == 0 && !IsAskingToLeave() && !IsLeaving(); });
     auto& music = Get<shell::Music>();
     music.Jingle("jingle-bonus");
-    const auto game = gain.What == Is::Wheel
-                          ? ShowOver<VideoBingoWheelController>(
-                                {.Prizes = gain.Prizes, .Index = gain.Index, .Bar = m_state.BonusBar().prize})
-                          : ShowOver<VideoBingoRecordsController>({.Prizes = gain.Prizes,
-                                                                   .Picks = gain.Index,
-                                                                   .AreDragged = m_look.areRecordsDragged,
-                                                                   .IsFirst = !m_lesson.isEmpty()});
-    co_await game;
+    co_await (gain.What == Is::Wheel
+                  ? core::ShowOver<VideoBingoWheelController>(
+                        {.Prizes = gain.Prizes, .Index = gain.Index, .Bar = m_state.BonusBar().prize})
+                  : core::ShowOver<VideoBingoRecordsController>({.Prizes = gain.Prizes,
+                                                                 .Picks = gain.Index,
+                                                                 .AreDragged = m_look.areRecordsDragged,
+                                                                 .IsFirst = !m_lesson.isEmpty()}));
     music.Play(this, m_state.Offers() && m_state.HasExtras() ? "music-disco-balls" : "music-disco");
     m_state.Count(gain);
   }
@@ -497,8 +490,8 @@ engine::Routine VideoBingoController::Collect() {
   Show();
   const int64_t won = m_state.Won();
   if (told)
-    Get<core::UiBus>().Send(portal::OnBalanceUpdated{
-        .Balance = int64_t(told.Data.wallet_balance()), .AnimDuration = PayOutSeconds, .UseTravellingChips = won > 0});
+    Get<portal::Purse>().Hear(
+        {.Balance = int64_t(told.Data.wallet_balance()), .AnimDuration = PayOutSeconds, .UseTravellingChips = won > 0});
   else
     co_await Answer<engine::Nothing>([](Reply<engine::Nothing> reply) { tables::ReadBalance(std::move(reply)); });
   if (won > 0) Hear(Heard::Collected);

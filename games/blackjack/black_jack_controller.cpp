@@ -115,10 +115,7 @@ void BlackJackController::Begin() {
   On("BTN_NotInsure", [this] { Press("REJECT_INSURANCE"); });
   On("BTN_Less", [this] { ChangeStake(-1); });
   On("BTN_More", [this] { ChangeStake(+1); });
-  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto& told) {
-    if (!told.IsDelta) m_isAsking ? void(m_isUnsure = true) : void(m_owed = 0);  // it holds what was won
-    SeeChips();
-  });
+  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto&) { SeeChips(); });
   Report("blackjack_started");
   Report("blackjack_init", {{"user_id", Get<net::SessionService>().UserId()}});
   AtEnd([this] {
@@ -188,10 +185,10 @@ engine::Routine BlackJackController::Round(std::string action, int64_t cost) {
     Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource("game.blackjack.bet",
                                                                        telemetry::TriggerType::User);
   Spend(cost);
-  m_owed += cost;
+  Owe(cost);
   const auto told = co_await Answer<int64_t>([&](Reply<int64_t> reply) { m_play.Do(action, cost, std::move(reply)); });
   if (told)
-    m_owed += told.Data;
+    Owe(told.Data);
   else
     co_await Recover(Play::IsTooDear(told));
   Set(m_isAsking, false);
@@ -214,7 +211,7 @@ engine::Routine BlackJackController::Recover(bool isTooDear) {
         .DeclineAction = {this, [] {}},
         .SuccessAction = {this,
                           [this] { Get<core::INavigationService>().LoadScene(core::SceneUtils::PaymentsScene); }}};
-    co_await ShowOver<tables::InGamePopupController>(std::move(model));
+    co_await core::ShowOver<tables::InGamePopupController>(std::move(model));
     co_return;
   }
   while (m_play.IsInDoubt()) {
@@ -222,11 +219,11 @@ engine::Routine BlackJackController::Recover(bool isTooDear) {
                                    .description = "ERROR_CODE_OTHER"_text,
                                    .success = "CONTINUE"_text,
                                    .SuccessAction = {this, [] {}}};
-    co_await ShowOver<tables::InGamePopupController>(std::move(model));
+    co_await core::ShowOver<tables::InGamePopupController>(std::move(model));
     if (++m_failures > MostFailures) co_return GoToLobby();
     Report("blackjack_snapshot", AboutMatch());
     const auto told = co_await Answer<int64_t>([this](Reply<int64_t> reply) { m_play.Look(std::move(reply)); });
-    if (told) m_owed += told.Data;
+    if (told) Owe(told.Data);
     if (!told && !m_play.Now().has_table()) co_return GoToLobby();
   }
   co_await ReadChips();
@@ -234,15 +231,7 @@ engine::Routine BlackJackController::Recover(bool isTooDear) {
 
 // What is read holds all that was paid until now.
 engine::Routine BlackJackController::ReadChips() {
-  const auto isRead =
-      co_await Answer<engine::Nothing>([](Reply<engine::Nothing> reply) { tables::ReadBalance(std::move(reply)); });
-  if (!isRead) co_return;
-  m_owed = 0;
-  m_isUnsure = false;
-}
-
-void BlackJackController::PayOut() {
-  if (!m_isUnsure) Spend(-std::exchange(m_owed, 0));
+  co_await Answer<engine::Nothing>([](Reply<engine::Nothing> reply) { tables::ReadBalance(std::move(reply)); });
 }
 
 // Shows step by step what the portal has told.
@@ -267,7 +256,6 @@ engine::Routine BlackJackController::Reveal() {
     Hear(*step);
     Show();
   }
-  if (m_isUnsure) co_await ReadChips();
   PayOut();
   const double after = m_play.OffersInsurance() ? InsuranceAfter : m_play.IsInHand() ? ActionsAfter : NextHandAfter;
   if (hasNews || m_play.IsInHand()) co_await Seconds(std::max(0.0, came + after - moment()));

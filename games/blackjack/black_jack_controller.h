@@ -49,7 +49,6 @@ class BlackJackController : public tables::GameController {
   engine::Routine Reveal();
   engine::Routine ReadChips();
   void SeeChips();
-  void PayOut();
   void Hear(const State::Step& step);
 
   void Show();
@@ -61,12 +60,9 @@ class BlackJackController : public tables::GameController {
   Play m_play;
   State m_state;
   std::vector<int64_t> m_bets;
-  int64_t m_owed = 0;  // chips that the player has won, or staked in vain, and doesn't see yet
   int m_failures = 0;
-  bool m_isBusy = true;     // the portal is asked, or its answer is being shown
-  bool m_isAsking = false;  // only the former
-  // The chips were told anew while a call was under way: it may be in them.
-  bool m_isUnsure = false;
+  bool m_isBusy = true;                       // the portal is asked, or its answer is being shown
+  bool m_isAsking = false;                    // only the former
   std::optional<shell::News::Pause> m_quiet;  // while a hand is played
 
   tables::Pieces m_cards;

@@ -84,9 +84,6 @@ void BichoController::Awake() {
     engine::Scenes::FindIn<tables::InGameInviteListController>(InScene())->Show(tables::Entrance::AnySeat, false);
   });
 
-  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto& told) {
-    if (!told.IsDelta) m_owedJackpot = 0;  // it holds what was won
-  });
   Get<shell::Music>().Play(this, "bicho-music");
 }
 
@@ -178,7 +175,7 @@ void BichoController::HearOfMatch(const tables::Any& event) {
     if constexpr (std::is_same_v<Event, JackpotWonEvent>)
       if (told.player().id() == Me()) {
         m_pendingJackpot += int64_t(told.amount());
-        m_owedJackpot += int64_t(told.amount());
+        Owe(int64_t(told.amount()));
       }
   });
 }
@@ -299,8 +296,7 @@ void BichoController::TakeBet(const PlacedBetEvent& event) {
 void BichoController::TakeCharge(const PlayerCashChargedEvent& event) {
   if (event.player().id() != Me() && !event.player().id().empty()) return;
   const int64_t left = int64_t(event.player().cash());
-  if (left) m_owedJackpot = 0;
-  Spend(left ? Get<profile::UserSessionData>().Chips - left : int64_t(event.amount()));
+  left ? Get<portal::Purse>().Hear({.Balance = left}) : Spend(int64_t(event.amount()));
 }
 
 // A jackpot is told at the next change between animals and drum, and only then reaches the balance.
@@ -312,7 +308,7 @@ void BichoController::GoToDrum(bool isAtDrum) {
   m_held = 0;
   if (!isAtDrum) m_prize = 0;
   if (const int64_t won = std::exchange(m_pendingJackpot, 0)) {
-    Spend(-std::exchange(m_owedJackpot, 0));
+    PayOut();
     Play({.Sound = Heard::Jackpot});
     m_wonJackpot = won;
   }

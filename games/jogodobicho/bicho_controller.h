@@ -98,7 +98,6 @@ class BichoController : public tables::TableOf<State> {
   std::vector<Mine> m_mine;
   engine::Latest m_opening;
   int64_t m_pendingJackpot = 0;  // to be told
-  int64_t m_owedJackpot = 0;     // the part of it that isn't in the balance yet
   QString m_client;
   int m_lastId = 0;
   bool m_isIn = false;  // I have bets in the match whose draws run, or watch it

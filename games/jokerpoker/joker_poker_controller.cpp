@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "core/event_bus.h"
 #include "core/storage/player_pref_service.h"
-#include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
@@ -88,9 +86,6 @@ void JokerPokerController::Awake() {
     PayOut();
     ReadBalance();  // the pot may have been told without its payment
     Refresh();
-  });
-  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto& told) {
-    if (!told.IsDelta) m_owed = 0;  // it holds what was won
   });
   m_game.Showing = [this](const tables::Any& event) { m_hand.Begin(event); };
   m_game.Rested = [this] { Rest(); };
@@ -235,7 +230,7 @@ void JokerPokerController::HearOfMatch(const tables::Any& event) {
     if constexpr (std::is_same_v<Event, PlayerCashChargedEvent>) m_staked = Now().Spent(told);
     if constexpr (std::is_same_v<Event, PlayerCashPaidEvent>)
       if (Now().IsMine(told.player_id())) {
-        m_owed += int64_t(told.amount());
+        Owe(int64_t(told.amount()));
         if (!m_hand.IsCleared && !m_isDealt && !m_golden && !m_game.IsMoving()) PayOut();  // told after the cards
       }
     if constexpr (std::is_same_v<Event, GoldenCardGivenEvent>)
@@ -278,8 +273,6 @@ engine::Routine JokerPokerController::ShowPrize() {
   co_await engine::Seconds(PraiseSeconds - PraiseGrows);
   Set(m_praise, 0);
 }
-
-void JokerPokerController::PayOut() { Spend(-std::exchange(m_owed, 0)); }
 
 // Each of my cards is heard, and the others as they run through.
 engine::Routine JokerPokerController::PlayFlips(tables::DrawHand::Flips flips) {

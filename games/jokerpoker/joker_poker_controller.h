@@ -60,11 +60,9 @@ class JokerPokerController : public tables::TableOf<tables::DrawPoker> {
   void Rest();
   engine::Routine ShowPrize();
   engine::Routine PlayFlips(tables::DrawHand::Flips flips);
-  void PayOut();
 
   int64_t m_bet = 0;     // on one hand
   int64_t m_staked = 0;  // on this round
-  int64_t m_owed = 0;    // chips that I have won and don't see yet
   tables::DrawHand m_hand;
   bool m_hasBegun = false;
   bool m_isBlocked = false;

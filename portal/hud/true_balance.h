@@ -7,6 +7,7 @@
 #include "engine/reply.h"
 #include "engine/signal.h"
 #include "liveops/live_ops_service.h"
+#include "portal/hud/purse.h"
 
 namespace portal {
 
@@ -29,7 +30,9 @@ class TrueBalance : public engine::Service {
   // lobby shows what has become of them.
   template <class T>
   engine::Reply<T> Heed(engine::Reply<T> reply) {
+    m_purse.Begin();
     return {this, [this, reply = std::move(reply)](const engine::Result<T>& answer) {
+              m_purse.End();
               if (reply.IsGivenUp()) Check();
               reply(answer);
             }};
@@ -42,6 +45,7 @@ class TrueBalance : public engine::Service {
   static bool IsAtRest();
   void Set(int64_t chips);
 
+  Purse& m_purse = Get<Purse>();
   engine::Latest m_asking;
 };
 

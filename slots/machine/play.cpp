@@ -16,7 +16,7 @@ void Play::Read(int32_t machine, engine::Reply<GetSlotMachineInfo::Answer> reply
 
 engine::Routine Play::Spin(engine::Reply<SpinSlot::Answer> reply) {
   if (!m_wish) {
-    *m_unseen = Stake();
+    m_unseen.Set(Stake());
     m_wish = {m_state.Next(), Platform::NewWish()};
   }
   const auto outcome = co_await engine::Answer<SpinSlot::Answer>([this](engine::Reply<SpinSlot::Answer> answered) {

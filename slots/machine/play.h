@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "engine/routine.h"
+#include "portal/hud/purse.h"
 #include "slots/machine/state.h"
 #include "slots/platform/platform.h"
-#include "slots/platform/purse.h"
 
 namespace slots {
 
@@ -27,7 +27,7 @@ class Play : public engine::Piece {
     if (!m_wish) m_state.Bet(by);
   }
   // What it has paid and nobody has seen: whoever takes it shows it.
-  int64_t TakeUnseen() { return std::exchange(*m_unseen, 0); }
+  int64_t TakeUnseen() { return m_unseen.Take(); }
   bool BetAll(int64_t stake) { return !m_wish && m_state.BetAll(stake); }
   // What the account allows on a line.
   void Allow(std::vector<int64_t> bets) {
@@ -54,13 +54,13 @@ class Play : public engine::Piece {
     Platform::Wish Id;
   };
   void Hear(int64_t balance, int64_t won) {
-    *m_unseen = won;
-    Get<Purse>().Hear(balance);
+    m_unseen.Set(won);
+    Get<portal::Purse>().Hear({.Balance = balance});
   }
 
   State m_state;
   Picks m_picks;
-  const Purse::Share m_unseen = Get<Purse>().NewShare();
+  portal::Purse::Share m_unseen;
   std::optional<Wish> m_wish;
 };
 

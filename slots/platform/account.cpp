@@ -9,11 +9,11 @@
 #include "login/remembered_account.h"
 #include "net/session_service.h"
 #include "portal/events.h"
+#include "portal/hud/purse.h"
 #include "portal/lobby/neighbours.h"
 #include "slots/platform/gifts.h"
 #include "slots/platform/locale_texts.h"
 #include "slots/platform/platform.h"
-#include "slots/platform/purse.h"
 
 namespace slots {
 namespace {
@@ -98,7 +98,8 @@ void Account::Take(const login::GetBrandUserInfoResponse& told) {
   TellLevel();
   char* end = nullptr;
   const double chips = std::strtod(told.CurrentBalance.c_str(), &end);
-  if (end != told.CurrentBalance.c_str() && std::abs(chips) < 0x1p63) Get<Purse>().Hear(int64_t(chips));
+  if (end != told.CurrentBalance.c_str() && std::abs(chips) < 0x1p63)
+    Get<portal::Purse>().Hear({.Balance = int64_t(chips)});
   OnChanged();
 }
 

@@ -5,6 +5,7 @@
 
 #include "core/navigation.h"
 #include "engine/component.h"
+#include "portal/hud/purse.h"
 #include "tables/popups/after_shop.h"
 
 namespace tables {
@@ -65,24 +66,14 @@ class GameController : public engine::Component {
   }
   // Takes chips from those that the player sees; a win is negative.
   void Spend(int64_t chips);
+  // A win that the player sees later, and a stake that may have been in vain: until then it stays owed.
+  void Owe(int64_t chips) { m_purse.Owe(chips); }
+  void PayOut() { m_purse.PayOut(); }
 
   // The next stake of those that can be paid, which go round: after the dearest comes the lowest. Such a leap is seen
   // and heard, and a touch that would bet it counts only when it HasLanded.
   int64_t NextStake(std::vector<int64_t> stakes, int64_t now, int by, int64_t chips, const char* sound = "click");
   bool HasLanded() const;
-
-  // Opens a screen over the game; who awaits it goes on when it is gone, or if it never came:
-  //   co_await ShowOver<BigWinController>({.Chips = 5000});
-  template <class Controller>
-  engine::Routine ShowOver(typename Controller::Arguments arguments) {
-    return ShowOver<Controller>(engine::Scenes::SceneNameOf(Controller::staticMetaObject), std::move(arguments));
-  }
-  template <class Controller>
-  engine::Routine ShowOver(std::string scene, typename Controller::Arguments arguments) {
-    auto& navigation = Get<core::INavigationService>();
-    navigation.Open<Controller>(scene, std::move(arguments));
-    co_await engine::Until([&] { return !navigation.SceneExists(scene); });
-  }
 
   void Start() override;
 
@@ -93,6 +84,7 @@ class GameController : public engine::Component {
   engine::Routine AskAbout(std::string loss, engine::Reply<bool> leaves);
 
   AfterShop m_afterShop;
+  portal::Purse::Share m_purse;
   double m_loaded = 0, m_leapt = -1;
   int m_stakeLeaps = 0;
   bool m_hasSound = true, m_hasWholeBar = false, m_isOpen = false, m_isAsking = false, m_isLeaving = false;

@@ -1,10 +1,11 @@
 #pragma once
-#include "engine/reply.h"
+#include "portal/hud/purse.h"
 
 namespace tables {
 
-// Asks the portal for the player's chips and tells all who show them. For whoever has heard nothing for a while: bets,
-// prizes and blinds may have come and gone.
-void ReadBalance(engine::Reply<engine::Nothing> isRead = {});
+// See Purse::Read.
+inline void ReadBalance(engine::Reply<engine::Nothing> isRead = {}) {
+  engine::App::Current().Get<portal::Purse>().Read(std::move(isRead));
+}
 
 }  // namespace tables

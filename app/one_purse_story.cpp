@@ -1,0 +1,80 @@
+// A small game over a running round: whatever both win and stake, the bar ends with what the account holds.
+#include <algorithm>
+
+#include "localportal/accounts/accounts.h"
+#include "localportal/liveops/tutorials.h"
+#include "minigames/slot_controller.h"
+#include "net/session_service.h"
+#include "portal/hud/neighbours.h"
+#include "portal/lobby/lobby_on_stage.h"
+#include "profile/user_session_data.h"
+#include "tables/frame/game_controller.h"
+
+using namespace stage::literals;
+
+namespace {
+
+struct HouseGame {
+  const char* Name;
+  std::vector<std::string> Buttons;  // that play it, whichever can be touched; the last one begins a round
+};
+
+struct OnePurse : portal::LobbyStory, testing::WithParamInterface<HouseGame> {
+  // Answers what the game asks, and begins a round if it may.
+  void PlayOn(bool mayBegin) {
+    auto open = stage.Touchable();
+    if (!mayBegin) std::erase(open, GetParam().Buttons.back());
+    const auto button = std::ranges::find_first_of(GetParam().Buttons, open);
+    if (button != GetParam().Buttons.end()) stage.Click(*button);
+  }
+  void PlaySmallGame() {
+    auto& panel = stage.Get<portal::IMinigamesHUDTab>();
+    panel.SelectTab(portal::MinigameType::MiniSpin);
+    ASSERT_TRUE(stage.RunUntil(
+        [&] {
+          const auto* small = stage.Scenes().FindComponent<minigames::MinigameSlotController>();
+          return small && small->property("mayAct").toBool();
+        },
+        10_s));
+    stage.Click("BTN_MiniSpin");
+    stage.Run(0.5_s);
+    stage.Shot("a small game over it");
+    panel.CloseMinigames({});
+    stage.Run(0.5_s);
+  }
+};
+
+}  // namespace
+
+TEST_P(OnePurse, HoldsWhatTheAccountHolds) {
+  for (const char* game : {"slots", "videobingo"})  // the player has learnt them
+    stage.Portal().Get<localportal::Tutorials>().Teach(
+        game, {.Begin = [](const auto&) { return quillongames::api::game::tutorial::Tutorial(); }});
+  EnterGame<tables::GameController>(GetParam().Name);
+  const auto me = stage.Get<net::SessionService>().UserId();
+  for (int round = 0; round < 6; ++round) {
+    for (int step = 0; step < 4; ++step) {
+      PlayOn(true);
+      stage.Run(1_s);
+      if (step == round % 4) PlaySmallGame();
+    }
+    for (int more = 0; more < 3; ++more) {
+      stage.Run(10_s);
+      PlayOn(false);
+    }
+    stage.Run(2_s);
+    const auto account = stage.Portal().Get<localportal::Accounts>().WithId(me);
+    ASSERT_EQ(stage.Get<profile::UserSessionData>().Chips, account->Chips) << "in round " << round;
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Over, OnePurse,
+                         testing::Values(HouseGame{"blackjack", {"BTN_NotInsure", "BTN_STAND", "BTN_START"}},
+                                         HouseGame{"jokerpoker", {"BTN_Collect", "BTN_Act"}},
+                                         HouseGame{"slots-lucky_fair",
+                                                   {"BTN_Start", "BTN_Continue", "BTN_Collect", "SpinButton"}},
+                                         HouseGame{"videobingo-saturday_night", {"BTN_Finish", "BTN_Play"}}),
+                         [](const auto& game) {
+                           const std::string name = game.param.Name;
+                           return name.substr(0, name.find('-'));
+                         });
