@@ -38,7 +38,7 @@ const Reader match("videobingo", [](const std::string& bytes) {
         while (const auto gain = seen.Next()) seen.Count(*gain);
       }
       seen.Cards();
-      seen.Places(true);
+      seen.Places(true, true);
       seen.Best();
       seen.Bingo();
       seen.BestNumber();
