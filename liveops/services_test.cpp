@@ -53,7 +53,8 @@ TEST_F(SmallServices, EveryTextAndPictureOfTheContentIsThere) {
   const std::string web = stage.Portal().Get<localportal::Http>().Address();
   std::set<std::string> missing;
   int pictures = 0;
-  const auto account = *stage.Portal().Get<localportal::Accounts>().Find(std::atoll(Me.c_str()));
+  auto account = *stage.Portal().Get<localportal::Accounts>().Find(std::atoll(Me.c_str()));
+  account.Chips = 0;  // who has chips is offered less
   for (const auto& record : stage.Portal().Get<localportal::LiveOpsContent>().For(account))
     EachText(record, [&](const std::string& field, const std::string& text) {
       for (const char* language : {"en", "es", "it", "fr", "pt", "de"})

@@ -9,6 +9,7 @@
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/videobingo/video_bingo.rpc.h"
+#include "telemetry/deeplinks/deep_link_manager.h"
 #include "videobingo/look.h"
 #include "videobingo/video_bingo_controller.h"
 #include "videobingo/video_bingo_records_controller.h"
@@ -375,7 +376,8 @@ TEST_F(AtVideoBingo, AMatchThatThePortalHasForgottenIsDealtAnew) {
 
 TEST_F(AtVideoBingo, WhoTellsTheirGenderHereComesToTheAvatarShop) {
   Open("de");
-  stage.Click("BTN_BAR_MARKETPLACE");
+  stage.Get<core::UiBus>().Send(  // a prize to wear leads there
+      telemetry::DeepLinkEvents::OnInternalDeepLink{"veltrajuegos://link?open=bazar"});
   ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("ChooseGenderScene"); }));
   stage.Run(1_s);
   stage.Click("TGL_Male");

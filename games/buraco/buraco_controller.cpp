@@ -100,10 +100,13 @@ void BuracoController::Shows() {
 
 // ---- My hand
 
-// Cards that stay keep their place and stay raised.
+// Cards that stay keep their place and stay raised. Of two alike, the raised one has gone.
 void BuracoController::Hold(const rules::Cards& cards) {
   auto fresh = cards;
-  std::erase_if(m_hand, [&](const Held& held) { return !rules::TakeOut(fresh, {held.Is}); });
+  for (const bool isRaised : {false, true})
+    for (auto& held : m_hand)
+      if (held.IsRaised == isRaised) held.Stays = rules::TakeOut(fresh, {held.Is});
+  std::erase_if(m_hand, [](const Held& held) { return !held.Stays; });
   const auto taken = Shown().Remembers.Taken;
   for (const auto& card : fresh) m_hand.push_back({card});
   if (taken != m_taken && taken && !m_hand.empty() && rules::buraco::IsClosed(Shown().Mode()))

@@ -48,7 +48,7 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   enum Pile { Deck = 9, HandOfFirstSeat = 10, Discards = 39, DeadHand = 49, OurMelds = 109, TheirMelds = 1009 };
   struct Held {
     rules::Card Is;
-    bool IsRaised = false;
+    bool IsRaised = false, Stays = true;
   };
 
   void Awake() override;

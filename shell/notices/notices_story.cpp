@@ -82,7 +82,7 @@ STORY(Loading, ATipSuitsTheGame) {
   stage.Get<shell::MobileLocalization>().SetLanguage("en");
   std::set<std::string> tips;
   for (int i = 0; i < 200; ++i) tips.insert(shell::LoadingTipData::GetRandomTip(liveops::GAME_TYPE_SLOTS));
-  EXPECT_EQ(tips.size(), 3);
+  EXPECT_EQ(tips.size(), 4);
   EXPECT_TRUE(tips.contains("A wild symbol can stand for almost any other."));
   EXPECT_EQ(shell::LoadingTipData::GetRandomTip(liveops::GAME_TYPE_INVALID), "");
 }
