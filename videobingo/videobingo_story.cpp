@@ -6,10 +6,11 @@
 #include "localportal/videobingo/videobingo.h"
 #include "net/session_service.h"
 #include "portal/events.h"
+#include "portal/lobby/game_names.h"
+#include "portal/lobby/liveops/operations_consumer.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/videobingo/video_bingo.rpc.h"
-#include "telemetry/deeplinks/deep_link_manager.h"
 #include "videobingo/look.h"
 #include "videobingo/video_bingo_controller.h"
 #include "videobingo/video_bingo_records_controller.h"
@@ -376,8 +377,8 @@ TEST_F(AtVideoBingo, AMatchThatThePortalHasForgottenIsDealtAnew) {
 
 TEST_F(AtVideoBingo, WhoTellsTheirGenderHereComesToTheAvatarShop) {
   Open("de");
-  stage.Get<core::UiBus>().Send(  // a prize to wear leads there
-      telemetry::DeepLinkEvents::OnInternalDeepLink{"veltrajuegos://link?open=bazar"});
+  stage.Get<portal::OperationsConsumer>().ConsumeOperation(
+      portal::OperationToOpen(portal::liveops_api::GAME_TYPE_BAZAAR, {}));
   ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("ChooseGenderScene"); }));
   stage.Run(1_s);
   stage.Click("TGL_Male");
