@@ -327,12 +327,12 @@ class GameOf : public Game {
     m_deal.Options.UnpackTo(&options);
     return options;
   }
-  // Gives chips, or takes them if negative, and tells all of it.
-  void Pay(int seat, int64_t chips, Effects& effects) {
+  // Gives chips, or takes them if negative, and tells all of it. For `own`, see Effects::GiveBack.
+  void Pay(int seat, int64_t chips, Effects& effects, int64_t own = 0) {
     if (chips < 0)
-      PayAs<typename Self::Charged>(seat, chips, effects);
+      PayAs<typename Self::Charged>(seat, chips, own, effects);
     else if (chips > 0)
-      PayAs<typename Self::Paid>(seat, chips, effects);
+      PayAs<typename Self::Paid>(seat, chips, own, effects);
   }
   void PaySide(int side, int64_t chips, Effects& effects) {
     auto winners = TakenSeats();
@@ -367,7 +367,7 @@ class GameOf : public Game {
     return answer.Given().SerializeAsString();
   }
   template <class Event>
-  void PayAs(int seat, int64_t chips, Effects& effects) {
+  void PayAs(int seat, int64_t chips, int64_t own, Effects& effects) {
     Event event;
     event.set_match_id(m_deal.MatchId);
     if constexpr (requires { event.set_player_id(std::string()); })
@@ -377,7 +377,7 @@ class GameOf : public Game {
     else
       event.mutable_player()->set_id(PlayerAt(seat));
     event.set_amount(std::is_signed_v<decltype(event.amount())> ? chips : std::abs(chips));
-    effects.Pay(seat, chips, [event](int64_t balance) mutable {
+    effects.GiveBack(seat, chips, own, [event](int64_t balance) mutable {
       if constexpr (requires { event.set_total(balance); }) event.set_total(balance);
       if constexpr (requires { event.set_balance(balance); }) event.set_balance(balance);
       return Packed(event);

@@ -368,6 +368,24 @@ TEST_F(TablesTest, CountsNoChipsAsWonThatWereThePlayersOwn) {
   EXPECT_EQ(score.value(), 0);
 }
 
+TEST_F(TablesTest, CountsAtPokerWhatWasWonFromOthers) {
+  Guest one(m_town), other(m_town);
+  const auto id = Make(one, "poker:Beginner");
+  auto& table = *All().Find(id);
+  for (auto* guest : {&one, &other}) guest->SitDown(id);
+  for (auto* guest : {&one, &other}) guest->Ready(id);
+  m_town.Run(4);
+  const bool isFirst = table.IsInTurn(one.Id());
+  const auto &bold = isFirst ? one : other, &careful = isFirst ? other : one;
+  poker::RaiseRequest raise;
+  raise.set_increment(800);
+  EXPECT_FALSE(table.Do(bold.Id(), Packed(raise), {}).Refused());
+  EXPECT_FALSE(table.Do(careful.Id(), Packed(poker::FoldRequest()), {}).Refused());
+  const auto score =
+      m_town.Portal().Get<Leaderboards>().Of(bold.Id(), "poker", quillongames::api::leaderboard::TIME_FRAME_DAILY);
+  EXPECT_EQ(score.value(), 200) << "the big blind";
+}
+
 TEST_F(TablesTest, FurnishesItsRooms) {
   Wake();
   Guest visitor(m_town);
