@@ -16,17 +16,19 @@ Pressable {
     implicitWidth: face.width + distance + nameWidth
     implicitHeight: 110
 
-    RemotePicture {
-        id: remote
-        shownSize: 110
-        keepsOld: true  // new clothes, the same player
-        address: profile.hud.avatar
+    Item {  // keeps the touch from the face's own way to the profile
+        AvatarDisplayOnceComponent {
+            id: photo
+            userId: profile.hud.userId
+            avatarUrl: profile.hud.avatar
+        }
     }
     Avatar {
         id: face
         size: profile.height
         tint: Surfaces.coral.light
-        photo: remote.image
+        photo: photo.photo
+        picture: photo.standIn
         scale: profile.down ? 0.95 : 1
         Behavior on scale {
             NumberAnimation { duration: Theme.press }

@@ -190,6 +190,7 @@ void HUDController::ObserveNeighbours() {
 
 void HUDController::SetData() {
   const auto& session = Get<profile::UserSessionData>();
+  m_model.UserId = Get<net::SessionService>().UserId();
   m_model.Username = shell::MobileConstants::GetDisplayUsername();
   m_model.Avatar = session.UserAvatarMaxi();
   m_model.Chips = session.Chips;

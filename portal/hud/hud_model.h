@@ -7,7 +7,7 @@ namespace portal {
 
 // What the top bar tells of the player.
 struct HUDModel {
-  std::string Username;
+  std::string UserId, Username;
   std::string Avatar;  // the picture's address
   int64_t Chips = 0;
   int64_t Level = 0;      // none is shown at 0

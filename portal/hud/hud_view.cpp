@@ -44,6 +44,7 @@ void HUDView::UpdateElementsVisibility(LobbyGameType layout) {
 }
 
 void HUDView::SetData(const HUDModel& model) {
+  Set(m_userId, QString::fromStdString(model.UserId));
   Set(m_username, shell::PlayerName(model.Username));
   Set(m_avatar, QString::fromStdString(model.Avatar));
   SetBalance(model.Chips);

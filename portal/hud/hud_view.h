@@ -16,6 +16,7 @@ namespace portal {
 class HUDView : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
+  Q_PROPERTY(QString userId MEMBER m_userId NOTIFY changed)
   Q_PROPERTY(QString username MEMBER m_username NOTIFY changed)
   Q_PROPERTY(QString avatar MEMBER m_avatar NOTIFY changed)
   Q_PROPERTY(qint64 chips MEMBER m_shownChips NOTIFY changed)
@@ -105,7 +106,7 @@ class HUDView : public engine::Component {
   void Count(int64_t balance);
   engine::Routine RestButtons();
 
-  QString m_username, m_avatar;
+  QString m_userId, m_username, m_avatar;
   qint64 m_shownChips = 0, m_balance = 0, m_level = 0, m_loginReward = 0;
   double m_progress = 0;
   int m_unreadMessages = 0, m_unreadChat = 0, m_friendNews = 0;

@@ -18,16 +18,15 @@ Column {
     Item {
         width: parent.width
         height: 130
-        RemotePicture {
-            id: photo
-            shownSize: 130
-            address: page.settings.avatar
+        Item {  // keeps the touch from the face's own way to the profile
+            AvatarDisplayOnceComponent { id: photo }
         }
         Avatar {
             id: face
             size: parent.height
             tint: Surfaces.coral.light
-            photo: photo.image
+            photo: photo.photo
+            picture: photo.standIn
         }
         Column {
             anchors.left: face.right

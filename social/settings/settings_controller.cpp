@@ -157,7 +157,6 @@ void SettingsController::SetData() {
   const auto& links = Get<login::AccountLinking>();
   const auto& session = Get<net::SessionService>();
   Set(m_username, shell::PlayerName(session.UserId(), session.Username()));
-  Set(m_avatar, Get<UserSessionData>().UserAvatarHD());
   Set(m_hasSound, Get<shell::SoundService>().Enabled());
   Set(m_isGuest, session.IsGuest());
   Set(m_hasFacebook, !links.IsLinkAvailable(UserSessionData::LOGINTYPE_FB));

@@ -9,7 +9,6 @@ class SettingsController : public shell::ModuleController {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(QString username MEMBER m_username NOTIFY changed)
-  Q_PROPERTY(QString avatar MEMBER m_avatar NOTIFY changed)
   Q_PROPERTY(QString version MEMBER m_version NOTIFY changed)
   Q_PROPERTY(bool hasSound MEMBER m_hasSound NOTIFY changed)
   Q_PROPERTY(bool isGuest MEMBER m_isGuest NOTIFY changed)
@@ -36,7 +35,7 @@ class SettingsController : public shell::ModuleController {
 
   double m_opened = 0;
   bool m_isConnecting = false;
-  QString m_username, m_avatar, m_version;
+  QString m_username, m_version;
   bool m_hasSound = true, m_isGuest = false, m_hasFacebook = false, m_hasGoogle = false, m_isChoosingLanguage = false;
 };
 

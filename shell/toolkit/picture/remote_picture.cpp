@@ -14,7 +14,7 @@ void RemotePicture::SetAddress(const QString& address) {
   m_loading.Stop();
   m_address = address;
   m_isMissing = false;
-  if (!m_keepsOld || address.isEmpty()) m_image = {};
+  m_image = {};
   Q_EMIT changed();
   if (!address.isEmpty()) m_loading = Load(address.toStdString());
 }

@@ -11,15 +11,13 @@ namespace shell {
 // Fetches a picture from the web for whoever shows it:
 //   RemotePicture { id: remote; address: element.imgUrl }
 //   PaintedPicture { image: remote.image }
-// Another address drops the picture, unless it `keepsOld` until the next is there, and the old one if that is still on
-// its way.
+// Another address drops the picture, also one that is still on its way.
 class RemotePicture : public QObject, public engine::Piece {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(QString address READ Address WRITE SetAddress NOTIFY changed)
   // How high and wide it is shown at most; no more is kept than that needs on the finest screen. 0 keeps all of it.
   Q_PROPERTY(int shownSize MEMBER m_shownSize)
-  Q_PROPERTY(bool keepsOld MEMBER m_keepsOld)
   Q_PROPERTY(int retries MEMBER m_retries)  // after a failure, each after a pause
   // None until it is there, or if there is none.
   Q_PROPERTY(QImage image MEMBER m_image NOTIFY changed)
@@ -46,7 +44,7 @@ class RemotePicture : public QObject, public engine::Piece {
   QString m_address;
   int m_shownSize = 0;
   int m_retries = 0;
-  bool m_keepsOld = false, m_isMissing = false;
+  bool m_isMissing = false;
   QImage m_image;
   engine::Latest m_loading;
 };

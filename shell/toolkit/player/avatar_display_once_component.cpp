@@ -59,11 +59,12 @@ AvatarDisplayOnceComponent::User AvatarDisplayOnceComponent::Bound() const {
 void AvatarDisplayOnceComponent::Load(const User& user) {
   const bool isSamePicture =
       user.Id == m_shown.Id && user.AvatarUrl == m_shown.AvatarUrl && user.IsKnown == m_shown.IsKnown;
+  const bool hasAddress = Find<IAvatarsManager>() && !user.Id.empty() && !user.AvatarUrl.empty();
+  const bool isSamePlayer = user.Id == m_shown.Id;
   m_shown = user;
   if (isSamePicture) return;
-  Set(m_photo, QImage());
   m_loading.Stop();
-  const bool hasAddress = Find<IAvatarsManager>() && !user.Id.empty() && !user.AvatarUrl.empty();
+  if (!isSamePlayer || !hasAddress) Set(m_photo, QImage());  // in new clothes they are the same player
   Set(m_standIn, hasAddress || !user.IsKnown ? QString() : AnimalOf(user.Id));
   if (hasAddress) m_loading = Fetch(user);
 }
@@ -76,8 +77,8 @@ engine::Routine AvatarDisplayOnceComponent::Fetch(User user) {
     });
     const QImage& photo = answer.Data;
     const bool isPhoto = std::min(photo.width(), photo.height()) > RemotePicture::LeastPixels;
-    if (isPhoto) Set(m_photo, photo);
     if (answer || answer.Code == engine::Status::NotFound) {
+      Set(m_photo, isPhoto ? photo : QImage());
       if (!isPhoto) Set(m_standIn, AnimalOf(user.Id));
       co_return;
     }
