@@ -280,7 +280,7 @@ TEST_F(FriendsScreens, AGameIsFetchedOnTheWay) {
 }
 
 TEST_F(FriendsScreens, NobodyCoversTheCards) {
-  Arrive();
+  Arrive("de");
   Befriend("amelie");
   std::optional<shell::News::Pause> round(std::in_place);
   ASSERT_TRUE(stage.Portal().Get<localportal::Companions>().OfferSeat(People().Named("amelie"), Me()));
@@ -289,6 +289,7 @@ TEST_F(FriendsScreens, NobodyCoversTheCards) {
   EXPECT_FALSE(stage.Find("BTN_AcceptInvite"));
   round.reset();
   stage.Run(2_s);
+  stage.Shot("above what is offered");
   EXPECT_TRUE(stage.Find("BTN_AcceptInvite"));
   round.emplace();
   stage.Run(2_s);

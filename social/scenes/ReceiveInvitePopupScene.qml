@@ -4,7 +4,8 @@ import shell
 import portal
 import social
 
-// Hangs from the friends button, over whatever is open, and takes no touch from what lies beside it.
+// Hangs from the friends button, over whatever is open, and takes no touch from what lies beside it. It is flat, so that
+// what is offered below the bar can still be read and touched.
 Scene {
     id: scene
 
@@ -16,13 +17,10 @@ Scene {
         id: bubble
         objectName: "Bubble"
 
-        // Who only asks for friendship covers nothing that is offered below the bar.
-        readonly property int margin: invite.isRequest ? 14 : 28
-        readonly property int face: invite.isRequest ? 84 : 116
         readonly property real rest: scene.width - width - Math.max(18, Fit.right) - (invite.isBesideChat ? 460 : 0)
 
-        width: 700
-        height: column.height + 2 * margin
+        width: 780
+        height: column.height + 28
         x: invite.isShown ? rest : scene.width + 20
         y: invite.top
         Behavior on x {
@@ -52,92 +50,98 @@ Scene {
         Column {
             id: column
             x: 28
-            y: bubble.margin - 4
+            y: 10
             width: parent.width - 56
-            spacing: 20
+            spacing: 12
 
             Item {
                 visible: !invite.megabytes
                 width: parent.width
-                height: bubble.face
+                height: 84
                 UserAvatar {
+                    id: face
                     userId: invite.person.id ?? ""
                     userName: invite.person.name ?? ""
                     avatarUrl: invite.person.avatar ?? ""
                     origin: "FRIENDS"
-                    size: bubble.face
+                    size: parent.height
                 }
-                Label {
-                    text: invite.person.name ?? ""
-                    size: invite.isRequest ? 36 : 42
-                    x: bubble.face + 24
-                    y: invite.isRequest ? 0 : 10
-                    width: (invite.isRequest ? answers.x - 20 : parent.width) - x
-                }
-                Label {
-                    text: {
-                        if (invite.isRequest)
-                            return Texts.get("FRIEND_REQUEST");
-                        const where = [invite.game, invite.room].filter(Boolean).join(" · ");
-                        return Texts.get(invite.isSeat ? "INVITATION_TO_SEAT" : "INVITATION_TO", where);
+                Column {
+                    anchors.left: face.right
+                    anchors.leftMargin: 24
+                    anchors.right: answers.left
+                    anchors.rightMargin: 20
+                    Label {
+                        text: invite.person.name ?? ""
+                        size: 36
+                        width: parent.width
                     }
-                    size: invite.isRequest ? 28 : 31
-                    strong: false
-                    color: Theme.mist
-                    x: bubble.face + 24
-                    y: invite.isRequest ? 44 : 62
-                    width: (invite.isRequest ? answers.x - 20 : parent.width) - x
+                    Label {
+                        text: {
+                            if (invite.isRequest)
+                                return Texts.get("FRIEND_REQUEST");
+                            const where = [invite.game, invite.room].filter(Boolean).join(" · ");
+                            return Texts.get(invite.isSeat ? "INVITATION_TO_SEAT" : "INVITATION_TO", where);
+                        }
+                        size: 28
+                        strong: false
+                        color: Theme.mist
+                        width: parent.width
+                    }
                 }
                 Row {
                     id: answers
-                    visible: invite.isRequest
                     spacing: 16
                     anchors.right: parent.right
                     RoundDeed {
                         objectName: visible ? "BTN_DeclineInvite" : ""
                         icon: "x"
                         kind: "no"
-                        size: bubble.face
+                        size: face.size
                     }
                     RoundDeed {
                         objectName: visible ? "BTN_AcceptInvite" : ""
                         icon: "check"
                         kind: "yes"
-                        size: bubble.face
+                        size: face.size
                     }
                 }
             }
-            Label {
+            Flow {
                 visible: invite.isSeat && !invite.megabytes
-                text: {
-                    const side = Texts.get(invite.isAlly ? "INGAME_INVITE_POPUP_ALLY" : "INGAME_INVITE_POPUP_ENEMY");
-                    return side.charAt(0).toUpperCase() + side.slice(1);
-                }
-                size: 32
-                color: Theme.chips
                 width: parent.width
-            }
-            SeatRulesView {
-                visible: rules.length && !invite.megabytes
-                rules: invite.rules
-                width: parent.width
-            }
-            Row {
-                visible: !invite.megabytes && !invite.isRequest
-                spacing: 20
-                QuietButton {
-                    objectName: visible ? "BTN_DeclineInvite" : ""
-                    text: Texts.get("INVITE_NOT_NOW")
-                    size: 36
-                    width: (column.width - parent.spacing) / 2
-                    height: Theme.control
+                spacing: 28
+                Label {
+                    text: {
+                        const side = Texts.get(invite.isAlly ? "INGAME_INVITE_POPUP_ALLY" : "INGAME_INVITE_POPUP_ENEMY");
+                        return side.charAt(0).toUpperCase() + side.slice(1);
+                    }
+                    size: 28
+                    color: Theme.chips
                 }
-                PrimaryButton {
-                    objectName: visible ? "BTN_AcceptInvite" : ""
-                    text: Texts.get("JOIN")
-                    size: 36
-                    width: (column.width - parent.spacing) / 2
-                    height: Theme.control
+                Repeater {
+                    model: invite.rules
+                    Row {
+                        id: rule
+                        required property var modelData
+                        readonly property bool isBet: modelData.sign === "chip-gold"
+                        spacing: 8
+                        Picture {
+                            visible: rule.isBet
+                            name: rule.isBet ? "chip-gold" : ""
+                            size: 34
+                        }
+                        Icon {
+                            visible: !rule.isBet
+                            name: rule.isBet ? "" : rule.modelData.sign
+                            size: 32
+                            color: Theme.mist
+                        }
+                        Label {
+                            text: rule.isBet ? Texts.amount(rule.modelData.text) : rule.modelData.text
+                            size: 28
+                        }
+                    }
                 }
             }
             Loader {
