@@ -14,6 +14,7 @@
 #include "portal/hud/neighbours.h"
 #include "portal/hud/true_balance.h"
 #include "portal/rewards/reward_controller.h"
+#include "shell/for_qml.h"
 #include "shell/popup/popup_controller.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/numbers.h"
@@ -41,6 +42,12 @@ QString TimeSpan(int64_t seconds) {
 }
 
 double SecondsFromNow(double seconds) { return engine::Loop::Current().RealTime() + seconds; }
+
+struct ShownPack {
+  int heap = 1;
+  QString chips, before, more, price, ribbon, hue;
+  FIELDS(heap, chips, before, more, price, ribbon, hue)
+};
 
 QString AmountOf(int64_t chips) { return QString::fromStdString(shell::ToQuantityFormatString(chips)); }
 
@@ -114,15 +121,15 @@ void PaymentsController::AddPackages() {
     const int64_t base = pack.goods_base_amount(), bonus = pack.goods_extra_amount();
     const auto highlight = HighlightOf(pack.tag());
     m_productIds.push_back(pack.product_id());
-    m_packs.append(QVariantMap{
-        {QStringLiteral("heap"), std::min(i + 1, Heaps)},
-        {QStringLiteral("chips"), AmountOf(bonus > 0 ? base + bonus : pack.goods_amount())},
-        {QStringLiteral("before"), bonus > 0 ? AmountOf(base) : QString()},
-        {QStringLiteral("more"),
-         bonus > 0 && base > 0 ? AmountOf((base + bonus) * 100 / base) + QLatin1Char('%') : QString()},
-        {QStringLiteral("price"), QString::fromStdString(product->PriceText)},
-        {QStringLiteral("ribbon"), QString::fromStdString(shell::MobileLocalization::Get(highlight.Ribbon))},
-        {QStringLiteral("hue"), QString::fromLatin1(highlight.Hue)}});
+    const bool hasMore = bonus > 0 && base > 0;
+    m_packs.append(
+        shell::ForQml(ShownPack{.heap = std::min(i + 1, Heaps),
+                                .chips = AmountOf(bonus > 0 ? base + bonus : pack.goods_amount()),
+                                .before = bonus > 0 ? AmountOf(base) : QString(),
+                                .more = hasMore ? AmountOf((base + bonus) * 100 / base) + QLatin1Char('%') : QString(),
+                                .price = QString::fromStdString(product->PriceText),
+                                .ribbon = QString::fromStdString(shell::MobileLocalization::Get(highlight.Ribbon)),
+                                .hue = QString::fromLatin1(highlight.Hue)}));
   }
   for (; m_heardPacks < m_productIds.size(); ++m_heardPacks)
     On("BTN_Pack" + std::to_string(m_heardPacks), [this, index = m_heardPacks] { BuyPack(index); });

@@ -14,7 +14,6 @@
 #include "portal/tutorial/ftue_events.h"
 #include "shell/texts/dates.h"
 #include "shell/texts/mobile_localization.h"
-#include "shell/toolkit/player/player_name.h"
 #include "shell/toolkit/web/web_view_service.h"
 #include "social/friends/arrivals.h"
 #include "social/friends/friend_joining.h"
@@ -37,12 +36,6 @@ QString NameOfGame(const std::string& name, const std::string& internalId) {
   game.set_game_type(core::TypeNamed(name));
   game.set_internal_id(internalId);
   return QString::fromStdString(portal::NameOf(game));
-}
-
-void SetPerson(QVariantMap& cell, const friends::Person& person) {
-  cell[QStringLiteral("id")] = QString::fromStdString(person.UserId);
-  cell[QStringLiteral("name")] = QString::fromStdString(shell::PlayerName(person.Username));
-  cell[QStringLiteral("avatar")] = QString::fromStdString(person.PictureUrl);
 }
 
 const friends::Person* FindIn(const std::vector<friends::Person>& people, const std::string& id) {
@@ -99,13 +92,13 @@ QVariant FriendsActivityController::List::UpdateContent(const Row& row) {
                    {QStringLiteral("isEnabled"), row.isEnabled}};
   if (row.type == FriendsComponentType::HEADER) return cell;
   const auto one = session.GetFriend(row.UserId);
-  if (one) SetPerson(cell, *one);
+  if (one) cell.insert(FaceOf(*one));
   switch (row.listType) {
     case FriendsListType::REQUEST:
     case FriendsListType::REQUEST_SENT: {
       const auto people =
           row.listType == FriendsListType::REQUEST ? session.GetFriendRequests() : session.GetSentFriendRequests();
-      if (const auto* person = FindIn(people, row.UserId)) SetPerson(cell, *person);
+      if (const auto* person = FindIn(people, row.UserId)) cell.insert(FaceOf(*person));
       break;
     }
     case FriendsListType::INVITATION:
@@ -310,12 +303,12 @@ void FriendsActivityController::Ask(const std::string& name, const std::string& 
 void FriendsActivityController::RefreshSuggestions() {
   if (m_page != Page::AddFriend) return;
   m_met.clear();
-  for (const auto& one : Get<RecentlyPlayedWith>().Users())
-    m_met.append(QVariantMap{{QStringLiteral("id"), QString::fromStdString(one.UserID)},
-                             {QStringLiteral("name"), QString::fromStdString(shell::PlayerName(one.UserName))},
-                             {QStringLiteral("avatar"), QString::fromStdString(one.AvatarURL)},
-                             {QStringLiteral("game"), NameOfGame(one.LastSeenGameName, {})},
-                             {QStringLiteral("when"), QString::fromStdString(one.WhenSeen())}});
+  for (const auto& one : Get<RecentlyPlayedWith>().Users()) {
+    auto met = FaceOf({one.UserID, one.UserName, one.AvatarURL});
+    met[QStringLiteral("game")] = NameOfGame(one.LastSeenGameName, {});
+    met[QStringLiteral("when")] = QString::fromStdString(one.WhenSeen());
+    m_met.append(met);
+  }
   m_aimAtMet.Follow(IdsOf(m_met));
   Q_EMIT changed();
   const auto* door = Find<engine::FacebookDoor>();
@@ -328,10 +321,7 @@ void FriendsActivityController::RefreshSuggestions() {
          m_facebook.clear();
          for (const auto& one : answer.Data.friends())
            if (!session.IsFriend(one.id()) && !session.IsFriendshipRequestSentTo(one.id()))
-             m_facebook.append(
-                 QVariantMap{{QStringLiteral("id"), QString::fromStdString(one.id())},
-                             {QStringLiteral("name"), QString::fromStdString(shell::PlayerName(one.username()))},
-                             {QStringLiteral("avatar"), QString::fromStdString(PictureOf(one.image_url(), "max"))}});
+             m_facebook.append(FaceOf({one.id(), one.username(), PictureOf(one.image_url(), "max")}));
          m_aimAtFacebook.Follow(IdsOf(m_facebook));
          Q_EMIT changed();
        }});

@@ -3,7 +3,6 @@
 #include "core/navigation.h"
 #include "portal/lobby/game_names.h"
 #include "rules/refusals.h"
-#include "shell/toolkit/player/player_name.h"
 #include "social/friends/arrivals.h"
 #include "social/friends/friend_joining.h"
 #include "social/friends/seat_rules.h"
@@ -34,10 +33,7 @@ void InGameInvitePopupController::Awake() {
   m_error = QString::fromStdString(m_given.Error);
   m_canRetry = m_given.Error == "INVITE_POPUP_POSITION_OCCUPIED";
   if (m_canRetry) Get<FriendArrivals>().RenewInvitation(m_given.FriendId);
-  if (const auto sender = Get<friends::PresenceSession>().GetFriend(m_given.FriendId))
-    m_person = {{QStringLiteral("id"), QString::fromStdString(sender->UserId)},
-                {QStringLiteral("name"), QString::fromStdString(shell::PlayerName(sender->Username))},
-                {QStringLiteral("avatar"), QString::fromStdString(sender->PictureUrl)}};
+  if (const auto sender = Get<friends::PresenceSession>().GetFriend(m_given.FriendId)) m_person = FaceOf(*sender);
   if (!m_given.Seat) return;
   portal::liveops_api::Game game;
   game.set_game_type(core::TypeNamed(m_given.Seat->GameId));

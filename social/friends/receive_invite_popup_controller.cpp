@@ -10,7 +10,6 @@
 #include "portal/lobby/game_names.h"
 #include "shell/popup/news.h"
 #include "shell/screen_events.h"
-#include "shell/toolkit/player/player_name.h"
 #include "social/friends/friend_joining.h"
 #include "social/friends/friendship_answers.h"
 #include "social/friends/seat_rules.h"
@@ -25,12 +24,6 @@ namespace {
 
 constexpr double SecondsToSlideOut = 0.3, SecondsToRead = 1, SecondsToAnswer = 15;
 constexpr qreal BelowBar = 138, AtEdge = 24;
-
-QVariantMap FaceOf(const friends::Person& person) {
-  return {{QStringLiteral("id"), QString::fromStdString(person.UserId)},
-          {QStringLiteral("name"), QString::fromStdString(shell::PlayerName(person.Username))},
-          {QStringLiteral("avatar"), QString::fromStdString(person.PictureUrl)}};
-}
 
 }  // namespace
 

@@ -12,7 +12,6 @@
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/numbers.h"
 #include "shell/toolkit/player/open_user_profile.h"
-#include "shell/toolkit/player/player_name.h"
 #include "social/people/names.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -67,12 +66,10 @@ QVariantMap LeaderboardsController::GameOf(const std::string& prefix) {
 
 QVariantMap LeaderboardsController::Described(const Entry& entry) {
   auto& app = engine::App::Current();
-  const auto person = app.Get<KnownPeople>().Find(entry.PlayerId);
-  return {{QStringLiteral("id"), QString::fromStdString(person.UserId)},
-          {QStringLiteral("name"), QString::fromStdString(shell::PlayerName(entry.PlayerId, person.Username))},
-          {QStringLiteral("avatar"), QString::fromStdString(person.PictureUrl)},
-          {QStringLiteral("place"), qulonglong(entry.Position)},
-          {QStringLiteral("chips"), QString::fromStdString(shell::Beautifully(entry.Chips))}};
+  auto shown = FaceOf(app.Get<KnownPeople>().Find(entry.PlayerId));
+  shown[QStringLiteral("place")] = qulonglong(entry.Position);
+  shown[QStringLiteral("chips")] = QString::fromStdString(shell::Beautifully(entry.Chips));
+  return shown;
 }
 
 void LeaderboardsController::Awake() {
@@ -175,9 +172,7 @@ engine::Routine LeaderboardsController::ReadOwn() {
   own.set_name(m_name);
   own.set_player_id(Get<net::SessionService>().UserId());
   own.set_time_frame(FrameOf(m_period));
-  m_me = {{QStringLiteral("id"), QString::fromStdString(own.player_id())},
-          {QStringLiteral("name"), QString::fromStdString(shell::PlayerName(own.player_id(), {}))},
-          {QStringLiteral("avatar"), QString::fromStdString(Get<profile::UserSessionData>().UserAvatar)}};
+  m_me = FaceOf({own.player_id(), {}, Get<profile::UserSessionData>().UserAvatar});
   Q_EMIT changed();
   const auto ask = [&](Reply<leaderboard::PlayerScoreResponse> reply) {
     Get<LeaderboardService>().GetUserRanking(own, std::move(reply));

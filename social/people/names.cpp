@@ -1,7 +1,5 @@
 #include "social/people/names.h"
 
-#include <QtCore/QString>
-
 #include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/player_name.h"
@@ -18,6 +16,12 @@ std::string PictureOf(std::string address, std::string_view size) {
   constexpr std::string_view Place = "{size}";
   if (const size_t at = address.find(Place); at != address.npos) address.replace(at, Place.size(), size);
   return address;
+}
+
+QVariantMap FaceOf(const friends::Person& person) {
+  return {{QStringLiteral("id"), QString::fromStdString(person.UserId)},
+          {QStringLiteral("name"), QString::fromStdString(shell::PlayerName(person.UserId, person.Username))},
+          {QStringLiteral("avatar"), QString::fromStdString(person.PictureUrl)}};
 }
 
 void Tell(const char* key, bool isGood, const std::string& name) { shell::Toast(key, isGood, shell::PlayerName(name)); }

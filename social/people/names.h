@@ -1,7 +1,9 @@
 #pragma once
+#include <QtCore/QVariant>
 #include <string>
 #include <string_view>
 
+#include "friends/presence_session.h"
 #include "shell/texts/text_table.h"
 
 // What the social screens have in common.
@@ -14,6 +16,9 @@ std::string NameOfRoom(const std::string& room);
 
 // Where a picture lies in a size: the portal's addresses have "{size}" in its place.
 std::string PictureOf(std::string address, std::string_view size);
+
+// A player as QML shows them: id, name, avatar.
+QVariantMap FaceOf(const friends::Person& person);
 
 // Tells in a notice how something ended; {0} in its text is the player whom it is about.
 void Tell(const char* key, bool isGood, const std::string& name = {});

@@ -3,6 +3,7 @@
 #include "content/remote_service.h"
 #include "net/session_service.h"
 #include "portal/rewards/countdown_texts.h"
+#include "shell/for_qml.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/numbers.h"
 #include "shell/toolkit/player/player_name.h"
@@ -17,6 +18,13 @@ namespace {
 
 constexpr const char* PREFIX_TAB_NAME = "TAB_";
 constexpr std::array Hues = {"coral", "blue", "green", "violet", "teal", "amber"};  // for players without a picture
+
+struct ShownPlayer {
+  int64_t position = 0;
+  std::string id, name, chips, hue;
+  bool isMe = false;
+  FIELDS(position, id, name, chips, hue, isMe)
+};
 
 QString Text(const std::string& key) { return QString::fromStdString(MobileLocalization::Get(key)); }
 
@@ -56,13 +64,12 @@ void TournamentsController::ShowTournamentInfo(int index) {
   m_ranking.clear();
   const auto& myself = Get<net::SessionService>().UserId();
   for (const auto& player : tournament.Ranking) {
-    m_ranking.append(
-        QVariantMap{{QStringLiteral("position"), qlonglong(player.position)},
-                    {QStringLiteral("name"), QString::fromStdString(shell::PlayerName(player.id, player.name))},
-                    {QStringLiteral("chips"), QString::fromStdString(shell::ToQuantityFormatString(player.chips))},
-                    {QStringLiteral("id"), QString::fromStdString(player.id)},
-                    {QStringLiteral("hue"), QString::fromLatin1(Hues[size_t(m_ranking.size()) % Hues.size()])},
-                    {QStringLiteral("isMe"), player.id == myself}});
+    m_ranking.append(shell::ForQml(ShownPlayer{.position = player.position,
+                                               .id = player.id,
+                                               .name = shell::PlayerName(player.id, player.name),
+                                               .chips = shell::ToQuantityFormatString(player.chips),
+                                               .hue = Hues[size_t(m_ranking.size()) % Hues.size()],
+                                               .isMe = player.id == myself}));
   }
   m_podium = m_ranking.mid(0, 3);
   m_countdown.Stop();
