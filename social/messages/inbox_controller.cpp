@@ -9,7 +9,6 @@
 #include "net/session_service.h"
 #include "portal/lobby/lobby_events.h"
 #include "shell/texts/dates.h"
-#include "shell/toolkit/player/player_name.h"
 #include "social/messages/letter_drafts.h"
 #include "social/people/names.h"
 #include "social/profile/profile_director.h"
@@ -40,14 +39,11 @@ QString ShortWhen(const Message& letter) {
 }
 
 // Of the two, the one who is not the player.
-struct Other {
-  std::string Id, Name, Avatar;
-};
-Other OtherOf(const Message& letter, bool isReceived) {
-  Other other = isReceived ? Other{letter.from(), letter.sender_username(), letter.sender_image_url()}
-                           : Other{letter.to(), letter.receiver_username(), letter.receiver_image_url()};
-  other.Avatar = PictureOf(std::move(other.Avatar), "med_crop");
-  other.Name = shell::PlayerName(other.Name);
+friends::Person OtherOf(const Message& letter, bool isReceived) {
+  friends::Person other = isReceived
+                              ? friends::Person{letter.from(), letter.sender_username(), letter.sender_image_url()}
+                              : friends::Person{letter.to(), letter.receiver_username(), letter.receiver_image_url()};
+  other.PictureUrl = PictureOf(std::move(other.PictureUrl), "med_crop");
   return other;
 }
 
@@ -75,16 +71,14 @@ QString InboxController::PrepareTextForLinks(const Message& letter) {
 
 QVariant InboxController::List::UpdateContent(const Card& card) {
   const auto& letter = card.Letter;
-  const auto other = OtherOf(letter, IsReceived);
-  return QVariantMap{{QStringLiteral("key"), QString::fromStdString(letter.id())},
-                     {QStringLiteral("id"), QString::fromStdString(other.Id)},
-                     {QStringLiteral("name"), QString::fromStdString(other.Name)},
-                     {QStringLiteral("avatar"), QString::fromStdString(other.Avatar)},
-                     {QStringLiteral("when"), ShortWhen(letter)},
-                     {QStringLiteral("text"), QString::fromStdString(letter.body()).simplified()},
-                     {QStringLiteral("isUnread"), IsUnread(letter, IsReceived)},
-                     {QStringLiteral("isOpen"), letter.id() == Open},
-                     {QStringLiteral("isLeaving"), card.IsLeaving}};
+  auto shown = FaceOf(OtherOf(letter, IsReceived));
+  shown.insert({{QStringLiteral("key"), QString::fromStdString(letter.id())},
+                {QStringLiteral("when"), ShortWhen(letter)},
+                {QStringLiteral("text"), QString::fromStdString(letter.body()).simplified()},
+                {QStringLiteral("isUnread"), IsUnread(letter, IsReceived)},
+                {QStringLiteral("isOpen"), letter.id() == Open},
+                {QStringLiteral("isLeaving"), card.IsLeaving}});
+  return shown;
 }
 
 void InboxController::Awake() {
@@ -108,7 +102,7 @@ void InboxController::Awake() {
     const auto other = OtherOf(card->Letter, m_box == 0);
     Unload();
     Get<telemetry::ActionTriggersTracker>().PersistLastSourceOneAction();
-    Get<portal::IProfileDirector>().ShowUser(other.Id, other.Name);
+    Get<portal::IProfileDirector>().ShowUser(other.UserId, other.Username);
   });
   OnText("LNK_Letter", [this](const std::string& address) { Get<engine::System>().OpenUrl(address); });
   ListenToAnswer();
@@ -205,20 +199,19 @@ void InboxController::ShowOpen() {
     const auto& letter = card->Letter;
     const auto other = OtherOf(letter, m_box == 0);
     const bool isAdmin = m_box == 0 && letter.sender_role() == messaging::MESSAGE_SENDER_ROLE_ADMIN;
-    m_shown = {{QStringLiteral("id"), QString::fromStdString(other.Id)},
-               {QStringLiteral("name"), QString::fromStdString(other.Name)},
-               {QStringLiteral("avatar"), QString::fromStdString(other.Avatar)},
-               {QStringLiteral("role"), QString::fromLatin1(isAdmin ? "ADMIN"_text : "USER"_text)},
-               {QStringLiteral("when"), QString::fromStdString(shell::FormatDate(WhenOf(letter), "H:mm, dd/MM/yyyy"))},
-               {QStringLiteral("isUnread"), IsUnread(letter, m_box == 0)},
-               {QStringLiteral("isReceived"), m_box == 0},
-               {QStringLiteral("canReply"), m_box == 0 && !other.Id.empty()}};
+    m_shown = FaceOf(other);
+    m_shown.insert(
+        {{QStringLiteral("role"), QString::fromLatin1(isAdmin ? "ADMIN"_text : "USER"_text)},
+         {QStringLiteral("when"), QString::fromStdString(shell::FormatDate(WhenOf(letter), "H:mm, dd/MM/yyyy"))},
+         {QStringLiteral("isUnread"), IsUnread(letter, m_box == 0)},
+         {QStringLiteral("isReceived"), m_box == 0},
+         {QStringLiteral("canReply"), m_box == 0 && !other.UserId.empty()}});
 
     const std::string& me = Get<net::SessionService>().UserId();
     std::vector<const Message*> words{&letter};
     for (const auto& one : m_earlier)
-      if (one.id() != letter.id() && !other.Id.empty() && (one.from() == other.Id || one.to() == other.Id) &&
-          WhenOf(one) <= WhenOf(letter))
+      if (one.id() != letter.id() && !other.UserId.empty() &&
+          (one.from() == other.UserId || one.to() == other.UserId) && WhenOf(one) <= WhenOf(letter))
         words.push_back(&one);
     std::ranges::sort(words, {},
                       [](const Message* one) { return std::pair(WhenOf(*one), std::atoll(one->id().c_str())); });
@@ -245,7 +238,7 @@ void InboxController::ListenToAnswer() {
 
 std::string InboxController::OpenOther() {
   const auto* card = Find(m_letters.Open);
-  return card ? OtherOf(card->Letter, m_box == 0).Id : std::string();
+  return card ? OtherOf(card->Letter, m_box == 0).UserId : std::string();
 }
 
 void InboxController::SetAnswering(bool isAnswering) {
@@ -311,15 +304,15 @@ engine::Routine InboxController::Delete(std::string id) {
   const auto ask = [&](engine::Reply<Deleted> reply) { Get<MessagesService>().DeleteMessage(id, std::move(reply)); };
   const auto told = co_await engine::Answer<Deleted>(ask);
   Tell(told ? "DELETE_MESSAGE_SUCCES"_text : "DELETE_MESSAGE_FAIL"_text, told.Ok);
-  if (!told) {
+  if (told) {
+    std::erase_if(m_earlier, [&](const Message& one) { return one.id() == id; });
+    ShowOpen();
+  } else {
     m_deleted.erase(id);
-    co_return;
   }
-  std::erase_if(m_earlier, [&](const Message& one) { return one.id() == id; });
-  ShowOpen();
   const auto hasGone = [&] { return !Find(id); };
   co_await engine::Until(hasGone);
-  m_reading = Read(!m_isReading);  // others have moved up to this page
+  m_reading = Read(!m_isReading);  // others have moved up to this page, or the letter is still there
 }
 
 engine::Routine InboxController::Shrink(std::string id) {

@@ -102,6 +102,12 @@ TEST_F(InboxScreen, WhoeverThrowsLettersAwaySeesTheNextOnes) {
   stage.Shot("moved up");
   EXPECT_TRUE(stage.Shows("carta 5"));
   EXPECT_EQ(In(messaging::MESSAGES_BOX_IN).size(), 5u);
+
+  stage.Portal().Switches().Fail(rpc::Messaging::DeleteMessage::Path, engine::Status::PermissionDenied, 1);
+  Choose("BTN_Letter", 0);
+  stage.Click("BTN_Delete");
+  stage.Run(2_s);
+  EXPECT_TRUE(stage.Shows("carta 5")) << "it is still there";
 }
 
 TEST_F(InboxScreen, HalfWrittenWordsWaitForWhomTheyAreMeant) {
