@@ -67,6 +67,10 @@ STORY(Avatar, SurvivesBeingGivenAnotherPlayer) {
   give("bea", "http://a/bea");
   EXPECT_EQ(shown(), QColor(Qt::green)) << "the same picture stays";
   EXPECT_EQ(avatars.Asked.size(), asked);
+  give("bea", "http://a/bea-in-new-clothes");
+  EXPECT_EQ(shown(), QColor(Qt::green)) << "until the new one is there";
+  avatars.Replies["bea"].Succeed(Photo(Qt::cyan));
+  EXPECT_EQ(shown(), QColor(Qt::cyan));
 
   give("dot", "http://a/dot");
   avatars.Replies["dot"].Succeed(Photo(Qt::blue, 8));
