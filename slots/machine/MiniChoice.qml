@@ -7,18 +7,18 @@ Control {
     id: choice
 
     property int place: 0
-    property var names: []
+    property int count: 0
     property int current: -1
 
     objectName: "MiniList" + place
     width: 64
     height: 64
-    visible: names.length > 1
+    visible: count > 1
 
     Touchable {
         objectName: "BTN_MiniNext" + choice.place
         anchors.fill: parent
-        onClicked: choice.select((choice.current + 1) % choice.names.length)
+        onClicked: choice.select((choice.current + 1) % choice.count)
         Flat {
             anchors.fill: parent
             line: 3

@@ -68,8 +68,8 @@ Item {
         Item {
             id: place
             required property int index
-            readonly property var choice: minis.places[index] ?? {"chosen": -1, "names": [], "gameIds": []}
-            readonly property int chosen: choice.chosen
+            readonly property var choice: minis.places[index] ?? {"Chosen": -1, "Listed": []}
+            readonly property int chosen: choice.Chosen
             x: 12
             y: 10 + 338 * index
             width: 418
@@ -95,8 +95,8 @@ Item {
             }
             MiniChoice {
                 place: place.index
-                names: place.choice.names
-                current: place.choice.gameIds.indexOf(place.chosen)
+                count: place.choice.Listed.length
+                current: place.choice.Listed.findIndex(machine => machine.GameId === place.chosen)
                 anchors.right: parent.right
             }
         }

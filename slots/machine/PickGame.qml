@@ -8,7 +8,7 @@ import slots
 MachineScreen {
     id: game
 
-    property var chests: []      // value, -1 while it is closed, and isMissed
+    property var chests: []      // see Picks::Chest
     property int touched: 0      // the one that is about to open
     property int level: 1
     property int levels: 1
@@ -80,8 +80,8 @@ MachineScreen {
                 id: chest
                 required property int index
                 readonly property bool isTouched: game.touched === index + 1
-                readonly property real value: game.chests[index]?.value ?? -1
-                readonly property bool isMissed: game.chests[index]?.isMissed ?? false
+                readonly property real value: game.chests[index]?.Value ?? -1
+                readonly property bool isMissed: game.chests[index]?.IsMissed ?? false
 
                 objectName: "BTN_Chest" + (index + 1)
                 enabled: value < 0 && !game.touched

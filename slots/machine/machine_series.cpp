@@ -1,6 +1,7 @@
 // What lies over a machine for a while: free spins with what is chosen for them, the picking game, the paytable.
 #include <algorithm>
 
+#include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/text_table.h"
 #include "slots/machine/events.h"
@@ -201,13 +202,12 @@ engine::Routine MachineController::PlayPicks() {
   const QPointer<QQuickItem> screen = isOpen() ? m_player.Show(game.game, {0, 0, 1920, 1080}) : nullptr;
   std::optional<int64_t> won;
   const auto show = [&](int touched, bool isLost) {
-    QVariantList chests;
-    const int64_t times = game.showFullWinValue ? picks.LineBet : 1;
-    for (const auto& chest : picks.Chests)
-      chests.append(QVariantMap{{QStringLiteral("value"), qlonglong(chest.Value < 0 ? -1 : chest.Value * times)},
-                                {QStringLiteral("isMissed"), chest.IsMissed}});
     if (!screen) return;
-    screen->setProperty("chests", chests);
+    const int64_t times = game.showFullWinValue ? picks.LineBet : 1;
+    auto chests = picks.Chests;
+    for (auto& chest : chests)
+      if (chest.Value > 0) chest.Value *= times;
+    screen->setProperty("chests", shell::ForQml(chests));
     screen->setProperty("touched", touched);
     screen->setProperty("isLost", isLost);
     screen->setProperty("level", picks.Level);

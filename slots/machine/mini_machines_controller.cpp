@@ -1,5 +1,6 @@
 #include "slots/machine/mini_machines_controller.h"
 
+#include "shell/for_qml.h"
 #include "slots/lobby/lobby_list.h"
 #include "slots/machine/catalogue.h"
 #include "slots/platform/account.h"
@@ -46,17 +47,9 @@ engine::Routine MiniMachinesController::List() {
 // Machines come into empty places once the panel is open.
 void MiniMachinesController::Show() {
   if (m_isOpen) m_small.Fill();
-  m_places.clear();
-  for (size_t place = 0; place < m_small.Places().size(); ++place) {
-    QVariantList names, ids;
-    for (const auto& machine : m_small.ChoiceAt(place)) {
-      names.append(QString::fromStdString(Get<Catalogue>().NameOf(machine.Name)));
-      ids.append(machine.GameId);
-    }
-    m_places.append(QVariantMap{{QStringLiteral("chosen"), m_small.Places()[place].Chosen},
-                                {QStringLiteral("names"), names},
-                                {QStringLiteral("gameIds"), ids}});
-  }
+  auto places = m_small.Places();
+  for (size_t place = 0; place < places.size(); ++place) places[place].Listed = m_small.ChoiceAt(place);
+  m_places = shell::ForQml(places);
   Q_EMIT changed();
 }
 

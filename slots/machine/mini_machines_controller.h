@@ -11,7 +11,7 @@ class MiniMachinesController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(int large MEMBER m_large WRITE SetLarge)  // the GameId of the large machine; below 0 until it stands
-  // For each place the machine that stands there (chosen, -1 for none), and what can (names and gameIds)
+  // SmallMachines::Place, with what can stand there now
   Q_PROPERTY(QVariantList places MEMBER m_places NOTIFY changed)
   Q_PROPERTY(bool isOpen MEMBER m_isOpen NOTIFY changed)
   Q_PROPERTY(bool hasSound MEMBER m_hasSound NOTIFY changed)

@@ -15,6 +15,7 @@ class SmallMachines {
   struct Place {
     std::vector<Machine> Listed;
     int Chosen = -1;  // by its GameId
+    FIELDS(Listed, Chosen)
   };
 
   // As the platform lists them. A list without any machine that may be played takes no place.

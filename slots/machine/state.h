@@ -94,6 +94,7 @@ struct Picks {
   struct Chest {
     int64_t Value = -1;     // in bets of one line; -1 is closed
     bool IsMissed = false;  // opened at the end, when nobody had chosen it
+    FIELDS(Value, IsMissed)
     bool operator==(const Chest&) const = default;
   };
   static constexpr size_t Usual = 10;  // chests, where the platform doesn't tell
