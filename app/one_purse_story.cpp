@@ -14,19 +14,7 @@ using namespace stage::literals;
 
 namespace {
 
-struct HouseGame {
-  const char* Name;
-  std::vector<std::string> Buttons;  // that play it, whichever can be touched; the last one begins a round
-};
-
-struct OnePurse : portal::LobbyStory, testing::WithParamInterface<HouseGame> {
-  // Answers what the game asks, and begins a round if it may.
-  void PlayOn(bool mayBegin) {
-    auto open = stage.Touchable();
-    if (!mayBegin) std::erase(open, GetParam().Buttons.back());
-    const auto button = std::ranges::find_first_of(GetParam().Buttons, open);
-    if (button != GetParam().Buttons.end()) stage.Click(*button);
-  }
+struct SmallGame : portal::LobbyStory {
   void PlaySmallGame() {
     auto& panel = stage.Get<portal::IMinigamesHUDTab>();
     panel.SelectTab(portal::MinigameType::MiniSpin);
@@ -42,6 +30,26 @@ struct OnePurse : portal::LobbyStory, testing::WithParamInterface<HouseGame> {
     panel.CloseMinigames({});
     stage.Run(0.5_s);
   }
+  // Chips that are seen and that the account doesn't have.
+  int64_t Surplus() {
+    const auto me = stage.Get<net::SessionService>().UserId();
+    return stage.Get<profile::UserSessionData>().Chips - stage.Portal().Get<localportal::Accounts>().WithId(me)->Chips;
+  }
+};
+
+struct HouseGame {
+  const char* Name;
+  std::vector<std::string> Buttons;  // that play it, whichever can be touched; the last one begins a round
+};
+
+struct OnePurse : SmallGame, testing::WithParamInterface<HouseGame> {
+  // Answers what the game asks, and begins a round if it may.
+  void PlayOn(bool mayBegin) {
+    auto open = stage.Touchable();
+    if (!mayBegin) std::erase(open, GetParam().Buttons.back());
+    const auto button = std::ranges::find_first_of(GetParam().Buttons, open);
+    if (button != GetParam().Buttons.end()) stage.Click(*button);
+  }
 };
 
 }  // namespace
@@ -51,7 +59,6 @@ TEST_P(OnePurse, HoldsWhatTheAccountHolds) {
     stage.Portal().Get<localportal::Tutorials>().Teach(
         game, {.Begin = [](const auto&) { return quillongames::api::game::tutorial::Tutorial(); }});
   EnterGame<tables::GameController>(GetParam().Name);
-  const auto me = stage.Get<net::SessionService>().UserId();
   for (int round = 0; round < 6; ++round) {
     for (int step = 0; step < 4; ++step) {
       PlayOn(true);
@@ -63,8 +70,7 @@ TEST_P(OnePurse, HoldsWhatTheAccountHolds) {
       PlayOn(false);
     }
     stage.Run(2_s);
-    const auto account = stage.Portal().Get<localportal::Accounts>().WithId(me);
-    ASSERT_EQ(stage.Get<profile::UserSessionData>().Chips, account->Chips) << "in round " << round;
+    ASSERT_EQ(Surplus(), 0) << "in round " << round;
   }
 }
 
@@ -78,3 +84,15 @@ INSTANTIATE_TEST_SUITE_P(Over, OnePurse,
                            const std::string name = game.param.Name;
                            return name.substr(0, name.find('-'));
                          });
+
+TEST_F(SmallGame, CountsBesideANewcomersFirstSpins) {
+  const auto& game = EnterGame<tables::GameController>("slots-lucky_fair");
+  for (int spin = 1; spin <= 3; ++spin) {
+    ASSERT_TRUE(stage.RunUntil([&] { return game.property("guidedTo").toInt() == spin; }, 30_s));
+    PlaySmallGame();
+    stage.Run(10_s);
+    stage.Click("SpinButton");
+  }
+  stage.Run(30_s);
+  EXPECT_EQ(Surplus(), 0);
+}

@@ -14,23 +14,18 @@ namespace {
 constexpr const char* Slots = "slots";
 constexpr std::string_view Balance = "%CURRENT_BALANCE%", Experience = "%CURRENT_XP%";
 
-bool Replace(std::string& text, std::string_view what, std::string_view with) {
-  bool isThere = false;
-  for (size_t at = text.find(what); at != std::string::npos; at = text.find(what, at + with.size())) {
+void Replace(std::string& text, std::string_view what, std::string_view with) {
+  for (size_t at = text.find(what); at != std::string::npos; at = text.find(what, at + with.size()))
     text.replace(at, what.size(), with);
-    isThere = true;
-  }
-  return isThere;
 }
 
 }  // namespace
 
-void GuidedSpins::Begin(int32_t machine, int64_t chips, engine::Reply<bool> reply) {
+void GuidedSpins::Begin(int32_t machine, engine::Reply<bool> reply) {
   if (machine != Machine) return reply.Succeed(false);
   liveops::tutorial::StartRequest request;
   request.set_game_id(Slots);
   request.set_player_id(Get<net::SessionService>().UserId());
-  m_before = m_chips = chips;
   Get<liveops::TutorialService>().Start(
       request, {this, [this, reply](const engine::Result<liveops::tutorial::StartResponse>& started) {
                   if (started)
@@ -46,20 +41,19 @@ void GuidedSpins::Begin(int32_t machine, int64_t chips, engine::Reply<bool> repl
 
 void GuidedSpins::Tell(engine::Reply<SpinSlot::Answer> reply) {
   if (m_spins.empty()) return reply.Fail(engine::Status::NotFound, "there is no guided spin left");
-  auto spin = Read(m_spins.back(), m_chips);
+  std::string text = std::move(m_spins.back());
   m_spins.pop_back();
-  if (!spin) return reply.Fail(engine::Status::DataLoss, "a guided spin can't be read");
-  m_chips = spin->CurrentBalance;
-  reply.Succeed(std::move(*spin));
-}
-
-std::optional<SpinSlot::Answer> GuidedSpins::Read(std::string text, int64_t chips) {
-  const bool knowsNoBalance = Replace(text, Balance, "0");
+  Replace(text, Balance, "0");  // others may pay or take meanwhile
   Replace(text, Experience, "-1");
   SpinSlot::Answer spin;
-  if (!core::FromJson(text, spin)) return std::nullopt;
-  if (knowsNoBalance) spin.CurrentBalance = chips + spin.TotalWinAmount - Bet;
-  return spin;
+  if (!core::FromJson(text, spin)) return reply.Fail(engine::Status::DataLoss, "a guided spin can't be read");
+  Pay(-Bet);
+  reply.Succeed(std::move(spin));
+}
+
+void GuidedSpins::Pay(int64_t chips) {
+  m_purse.Owe(-chips);
+  Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = -chips, .IsDelta = true});
 }
 
 void GuidedSpins::Finish() {
@@ -68,7 +62,10 @@ void GuidedSpins::Finish() {
   liveops::tutorial::FinishRequest request;
   request.set_game_id(Slots);
   request.set_player_id(Get<net::SessionService>().UserId());
-  Get<liveops::TutorialService>().Finish(request);
+  Get<liveops::TutorialService>().Finish(request, {this, [this](const auto&) {
+                                                     m_purse.Take();
+                                                     Get<portal::Purse>().Read();
+                                                   }});
 }
 
 void GuidedSpins::Forget() {
@@ -79,7 +76,7 @@ void GuidedSpins::Forget() {
 void GuidedSpins::Leave() {
   if (!std::exchange(m_isPending, false)) return;
   m_spins.clear();
-  Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = m_before});
+  m_purse.PayOut();
 }
 
 }  // namespace slots

@@ -82,7 +82,7 @@ void MachineController::Touch() {
 
 void MachineController::StartAuto() {
   if (!m_isOpen || m_isAuto || m_isFree) return;
-  if (m_isGuided) return m_isPlaying ? void() : Touch();  // a newcomer's spins come one by one
+  if (m_guided) return m_isPlaying ? void() : Touch();  // a newcomer's spins come one by one
   m_afterShop.Do(m_play.Stake(), [this] {
     m_sounds.Play(SoundEvent::AutoButtonPressed);
     if (!m_isMini) {
@@ -131,7 +131,7 @@ void MachineController::SwitchTurbo() {
 }
 
 bool MachineController::MayBet() const {
-  return m_isOpen && !m_isPlaying && !m_isFree && !m_isAuto && !m_isGuided && !m_play.IsInDoubt();
+  return m_isOpen && !m_isPlaying && !m_isFree && !m_isAuto && !m_guided && !m_play.IsInDoubt();
 }
 
 // A touched number shows its line alone, without what was won.
@@ -177,7 +177,7 @@ engine::Routine MachineController::Rounds() {
   if (m_isAuto) {  // it ended for want of chips
     StopAuto();
     StartAuto();
-  } else if (m_isHurried && !m_isGuided &&
+  } else if (m_isHurried && !m_guided &&
              (m_play.IsInDoubt() || Get<profile::UserSessionData>().Chips < m_play.Stake())) {
     Touch();  // asks for the lost one again, or goes to the shop
   }
@@ -187,7 +187,7 @@ engine::Routine MachineController::Rounds() {
 bool MachineController::GoesOn() const {
   if (m_isHidden) return false;
   if (m_isFree) return Now().FreeSpins > 0;
-  return (m_isAuto || (m_isHurried && !m_isGuided)) && Get<profile::UserSessionData>().Chips >= m_play.Stake();
+  return (m_isAuto || (m_isHurried && !m_guided)) && Get<profile::UserSessionData>().Chips >= m_play.Stake();
 }
 
 engine::Routine MachineController::Spin() {
@@ -197,8 +197,8 @@ engine::Routine MachineController::Spin() {
   m_wonLines.clear();
   m_won = m_wonLine = 0;
   if (m_isAuto && !m_isFree) ++m_autoCount;
-  const int64_t stake = m_teller ? m_stake : m_play.Stake();
-  const bool isPaid = !m_teller && State::StakeOf(m_play.Next()) > 0;
+  const int64_t stake = m_guided ? 0 : m_play.Stake();
+  const bool isPaid = !m_guided && State::StakeOf(m_play.Next()) > 0;
   if (stake) Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = stake, .IsDelta = true});
   if (!m_isMini) {
     auto& tracked = Get<telemetry::SlotsActionTriggerer>();
@@ -208,8 +208,8 @@ engine::Routine MachineController::Spin() {
   m_turning = Turn();
   Show();
   const auto outcome = co_await Answer<SpinSlot::Answer>([this](engine::Reply<SpinSlot::Answer> reply) {
-    if (m_teller)
-      m_teller(std::move(reply));
+    if (m_guided)
+      m_guided->Tell(std::move(reply));
     else
       m_play.Spin(std::move(reply));
   });
@@ -330,8 +330,8 @@ engine::Routine MachineController::Present(SpinSlot::Answer told) {
   m_hasWon = m_won > 0;
   if (m_isFree) m_seriesWon += told.TotalWinAmount;
   const bool isGreat = told.IsBigWin || told.IsMegaWin;
-  if (m_teller)
-    Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = told.CurrentBalance});
+  if (m_guided)
+    m_guided->Pay(m_won);
   else
     ShowChips(m_won > 0 && !isGreat && !m_isMini);
   Q_EMIT changed();
@@ -367,10 +367,10 @@ engine::Routine MachineController::Present(SpinSlot::Answer told) {
   co_await ShowWins(told.LineWins);
   m_hasWon = false;
   if (!told.GlobalJackpots.empty()) Get<Jackpots>().TakeSome(told.GlobalJackpots);
-  if (!m_teller) {
+  if (!m_guided) {
     co_await Learn(told);
   }
-  if (!m_teller) TakeGoals(told.MissionData);
+  if (!m_guided) TakeGoals(told.MissionData);
 
   TakeChanges(grid);
   HoldCells();
@@ -394,7 +394,7 @@ void MachineController::Show() {
   m_freeSpins = Now().FreeSpins;
   m_freeSpinsInAll = Now().FreeSpins + Now().FreeSpinsDone;
   const SpinSlot next = m_play.Next();
-  if (!m_isGuided) m_stake = next.amount * next.lines;
+  if (!m_guided) m_stake = next.amount * next.lines;
   if (m_pendingJackpots.empty()) ShowCountedJackpots();
   Q_EMIT changed();
 }
@@ -474,10 +474,9 @@ void MachineController::SetSilent(bool isSilent) {
   m_sounds.Now.MayMiniSound = !isSilent;
 }
 
-void MachineController::Guide(Teller teller, int64_t stake) {
-  m_isGuided = bool(teller);
-  m_teller = std::move(teller);
-  if (m_isGuided) m_stake = stake;
+void MachineController::Guide(GuidedSpins* spins) {
+  m_guided = spins;
+  if (m_guided) m_stake = GuidedSpins::Bet;
   Show();
 }
 

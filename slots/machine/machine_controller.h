@@ -1,13 +1,13 @@
 #pragma once
 #include <QtCore/QVariantList>
 #include <QtQuick/QQuickItem>
-#include <functional>
 #include <optional>
 
 #include "engine/component.h"
 #include "engine/latest.h"
 #include "login/klavion/klavion_service.h"
 #include "shell/popup/news.h"
+#include "slots/machine/guided_spins.h"
 #include "slots/machine/look.h"
 #include "slots/machine/outcome.h"
 #include "slots/machine/play.h"
@@ -67,7 +67,7 @@ class MachineController : public engine::Component {
   Q_PROPERTY(bool isAuto MEMBER m_isAuto NOTIFY changed)
   Q_PROPERTY(int autoCount MEMBER m_autoCount NOTIFY changed)
   Q_PROPERTY(bool isPanelAway MEMBER m_isPanelAway NOTIFY changed)
-  Q_PROPERTY(bool isGuided MEMBER m_isGuided NOTIFY changed)
+  Q_PROPERTY(bool isGuided READ IsGuided NOTIFY changed)
   Q_PROPERTY(bool mayBet READ MayBet NOTIFY changed)
   Q_PROPERTY(qlonglong stake MEMBER m_stake NOTIFY changed)
   Q_PROPERTY(int leaps MEMBER m_leaps NOTIFY changed)  // of the bet, from one end to the other
@@ -95,14 +95,14 @@ class MachineController : public engine::Component {
   bool IsPlaying() const { return m_isPlaying; }
   bool IsTurning() const { return m_isTurning; }
   bool IsOpen() const { return m_isOpen; }
+  bool IsGuided() const { return m_guided != nullptr; }
   void StopAuto();
   double Loaded() const { return m_loaded; }
   void SetHidden(bool isHidden);
   void SetSilent(bool isSilent);
 
-  // Spins that are told by somebody else, for a newcomer. Empty: the platform's again.
-  using Teller = std::function<void(engine::Reply<SpinSlot::Answer>)>;
-  void Guide(Teller teller, int64_t stake);
+  // Plays a newcomer's spins from now on; without any the platform's again.
+  void Guide(GuidedSpins* spins);
   int64_t Stake() const { return m_stake; }
 
   // Where a cell lies among the reels.
@@ -198,7 +198,7 @@ class MachineController : public engine::Component {
   MachineSounds m_sounds;
   tables::AfterShop m_afterShop;
   std::optional<shell::News::Pause> m_round;  // news wait until it is over
-  Teller m_teller;
+  GuidedSpins* m_guided = nullptr;
   engine::Latest m_cycle, m_counting;
   std::optional<engine::Routine> m_turning;
   std::vector<GetSlotMachineInfo::Answer::Line> m_payLines;
@@ -226,8 +226,7 @@ class MachineController : public engine::Component {
   int m_rows = 3, m_amountRow = 0, m_autoCount = 0, m_wonLine = 0, m_freeSpins = 0, m_freeSpinsInAll = 0, m_leaps = 0;
   bool m_hasPaytable = false, m_isDim = false, m_isFree = false, m_isOpenedInSeries = false, m_hasWon = false,
        m_isPlaying = false;
-  bool m_isTurning = false, m_isTurbo = false, m_isAuto = false, m_isPanelAway = false, m_isGuided = false,
-       m_isHostAway = false;
+  bool m_isTurning = false, m_isTurbo = false, m_isAuto = false, m_isPanelAway = false, m_isHostAway = false;
   qlonglong m_amount = 0, m_stake = 0, m_won = 0, m_seriesWon = 0, m_noticed = 0;
   QString m_notice, m_noticedName;
 };

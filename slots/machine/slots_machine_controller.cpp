@@ -113,14 +113,15 @@ engine::Routine SlotsMachineController::GuideNewcomer() {
   if (m_machine->IsPlaying()) co_return;  // free spins wait here: it is no newcomer
   const int64_t chips = m_machine->Now().Chips;
   const auto guided = co_await engine::Answer<bool>(
-      [&](engine::Reply<bool> reply) { m_guided.Begin(m_machine->Now().Id, chips, std::move(reply)); });
+      [&](engine::Reply<bool> reply) { m_guided.Begin(m_machine->Now().Id, std::move(reply)); });
   if (!guided || !guided.Data) co_return;
   // Whoever didn't wait for the answer plays with real chips.
   if (m_machine->IsPlaying() || m_machine->Now().Chips != chips) co_return m_guided.Forget();
-  AtEnd([this] { m_guided.Leave(); });
+  AtEnd([this] {
+    if (engine::App::IsRunning()) m_guided.Leave();
+  });
   Get<core::UiBus>().Send(portal::OnShowSlotsTutorial{true});
-  m_machine->Guide([this](engine::Reply<SpinSlot::Answer> reply) { m_guided.Tell(std::move(reply)); },
-                   GuidedSpins::Bet);
+  m_machine->Guide(&m_guided);
   for (int spin = 1; m_guided.Has(); ++spin) {
     Set(m_guidedTo, spin);
     co_await engine::Until([this] { return m_machine->IsPlaying(); });
@@ -128,7 +129,7 @@ engine::Routine SlotsMachineController::GuideNewcomer() {
     co_await engine::Until([this] { return !m_machine->IsPlaying(); });
   }
   m_guided.Finish();
-  m_machine->Guide({}, 0);
+  m_machine->Guide(nullptr);
   Get<core::UiBus>().Send(portal::OnShowSlotsTutorial{false});
 }
 
