@@ -31,6 +31,7 @@ struct AroundSlots : OnStage {
     stage.Shot(picture);
     stage.RunUntil([&] { return !stage.IsOpen(scene); });
   }
+  void SpinToTheSecondLevel();
   void ReachTheSecondLevel();
   localportal::Account MyAccount() { return *stage.Portal().Get<localportal::Accounts>().Find(Me()); }
 };
@@ -101,7 +102,7 @@ TEST_F(AroundSlots, ALanternsJackpotIsOne) {
   EXPECT_EQ(Shown(), AtThePortal());
 }
 
-void AroundSlots::ReachTheSecondLevel() {
+void AroundSlots::SpinToTheSecondLevel() {
   Enter({}, "de");
   stage.Portal().Get<localportal::SlotsLevels>().Add(Me(), 4'950);
   Enter(portal::LinkToGame("slots"), "de");
@@ -113,6 +114,10 @@ void AroundSlots::ReachTheSecondLevel() {
   }
   Fate(LuckyFair, [](const Outcome& spin) { return !spin.FreeSpins && spin.Slice < 0; });
   stage.Click("SpinButton", 0.8_s);
+}
+
+void AroundSlots::ReachTheSecondLevel() {
+  SpinToTheSecondLevel();
   Watch("SlotsLevelUpScene", "new level");
   EXPECT_TRUE(machine->property("isAuto").toBool()) << "who lets it spin by itself need not collect";
   stage.Click("SpinButton");
@@ -127,6 +132,15 @@ TEST_F(AroundSlots, ANewLevelPaysAndOpensAMachine) {
   stage.RunUntil([&] { return !stage.Find("BTN_PlayNew"); }, 30_s);
   SitDown();
   EXPECT_EQ(machine->Now().Id, SeaLantern);
+}
+
+TEST_F(AroundSlots, ANewLevelIsKnownToWhoLeavesBeforeItIsSeen) {
+  SpinToTheSecondLevel();
+  stage.RunUntil([&] { return !machine->IsTurning(); });
+  stage.Scenes().Unload("SlotsMobile");
+  stage.Run(2_s);
+  EXPECT_EQ(stage.Get<Account>().Level(), 2);
+  EXPECT_EQ(Shown(), AtThePortal());
 }
 
 TEST_F(AroundSlots, AMapOfMissionsIsPlayedToItsChest) {

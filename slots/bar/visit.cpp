@@ -58,7 +58,7 @@ engine::Routine Visit::ShowNotices(const engine::Owner* scene) {
       [](engine::Reply<GetUserNotificationInfo::Answer> reply) {
         Get<Platform>().Ask(GetUserNotificationInfo{}, std::move(reply));
       });
-  if (life.Ended()) co_return;
+  if (life.Ended()) co_return m_noticed.clear();
   std::set<std::string> seen;
   const auto notices =
       told.Data.UserNotifications.empty() ? Get<Account>().Notifications() : told.Data.UserNotifications;

@@ -61,6 +61,9 @@ void MachineController::Awake() {
   m_player.OnMiddle = [this](const SlotAnimation& animation, const CellPlace& cell) { TakeEffect(animation, cell); };
   m_player.Sounds = &m_sounds;
   m_player.Machine = QVariant::fromValue(this);
+  AtEnd([this] {  // who leaves in the middle of a round may have a new level all the same
+    if (m_isPlaying && engine::App::IsRunning()) engine::App::Current().Get<Account>().Refresh();
+  });
 }
 
 void MachineController::Start() {
