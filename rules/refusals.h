@@ -12,6 +12,8 @@ inline constexpr const char *NoSuchTable = "code(305)", *TooLate = "code(307)", 
                             *TooFewChipsToSit = "code(400115)", *RoundHasBegun = "code(400117)";
 // Ends a table's stream though the table goes on: the player has opened it on another device.
 inline constexpr const char* OpenedElsewhere = "the table was opened elsewhere";
+// An account elsewhere cannot be linked: the player has linked another one of that company.
+inline constexpr const char* AnotherIsLinked = "another account of that company is linked";
 // In games against the house.
 inline constexpr const char* TooFewChips = "economy transaction error";
 // At bingo.

@@ -3,6 +3,7 @@
 
 #include "localportal/accounts/sign_in.h"
 #include "quillongames/api/login/links.rpc.h"
+#include "rules/refusals.h"
 
 namespace localportal {
 namespace {
@@ -37,7 +38,7 @@ const Serves links([](Portal& portal) {
         if (accounts.Proven(provider, token)) return Refuse(ERROR_CODE_THIRD_PARTY_ACCOUNT_ALREADY_LINKED);
         // Another device may have linked one that this app doesn't know of yet.
         if (std::ranges::count(accounts.ProofsOf(who.Id), provider))
-          return Refusal{Status::FailedPrecondition, "another account of that company is connected"};
+          return Refusal{Status::FailedPrecondition, rules::refusals::AnotherIsLinked};
         accounts.AddProof(who.Id, provider, token);
         return LinkToThirdPartyResponse();
       });

@@ -178,10 +178,20 @@ TEST_F(StartUpTest, AKeyringThatIsOpenedLateStillKnowsTheAccount) {
   Begin();
   stage.Run(60_s);
   EXPECT_FALSE(IsAsked());
+  EXPECT_EQ(stage.Get<engine::Device>().Id(), "") << "A new one would take the old one's place";
   stage.Device().Sandbox->IsLocked = false;
   stage.RunUntil([&] { return IsSignedIn() || IsAsked(); });
   EXPECT_EQ(UserId(), player);
   EXPECT_EQ(stage.Get<engine::Device>().Id(), device);
+
+  const auto locked = std::exchange(stage.Device().Sandbox->Secrets, {});  // the player refuses to open it
+  stage.Device().Settings["keyring"] = "none";
+  StartAgain();
+  EXPECT_TRUE(IsAsked());
+  stage.Device().Sandbox->Secrets = locked;
+  stage.Device().Settings.erase("keyring");
+  StartAgain();
+  EXPECT_EQ(UserId(), player);
 }
 
 TEST_F(StartUpTest, ANewGuestIsNotThePlayerWhoHasSignedOut) {

@@ -8,6 +8,7 @@
 #include "login/providers/provider_identity.h"
 #include "net/link_accounts_service.h"
 #include "profile/user_session_data.h"
+#include "rules/refusals.h"
 #include "shell/notices/toast.h"
 #include "shell/portal_events.h"
 #include "shell/screen_events.h"
@@ -79,13 +80,18 @@ engine::Routine AccountLinking::LinkThirdParty(std::string name, Reply reply) {
       company.Link(Get<LinkAccountsService>(), person.Data, Get<Patience>().Limit(answer));
     });
     isLinked = linked.Ok;
-    said = isLinked ? company.Success : net::AlreadyLinked(linked) ? company.AlreadyLinked : company.Refused;
-    if (isLinked) Get<UserSessionData>().UserLinks.emplace(company.Platform, person.Data.UserId);
+    const bool isAnother = rules::refusals::Says(linked.Error, rules::refusals::AnotherIsLinked);
+    said = isLinked                     ? company.Success
+           : isAnother                  ? "ANOTHER_ACCOUNT_LINKED"_text
+           : net::AlreadyLinked(linked) ? company.AlreadyLinked
+                                        : company.Refused;
+    if (isLinked || isAnother)
+      Get<UserSessionData>().UserLinks.emplace(company.Platform, isLinked ? person.Data.UserId : "");
   } else {
     qWarning("An account at %s could not be linked: %s", name.c_str(), person.Error.c_str());
   }
   Get<core::UiBus>().Send(shell::LinkCompleted());
-  End(said, isLinked, reply);
+  End(company, said, isLinked, reply);
 }
 
 engine::Routine AccountLinking::UnLinkThirdParty(std::string name, Reply reply) {
@@ -94,16 +100,16 @@ engine::Routine AccountLinking::UnLinkThirdParty(std::string name, Reply reply) 
   const auto unlinked = co_await Answer<UnlinkToThirdPartyResponse>(
       [&](const auto& answer) { (Get<LinkAccountsService>().*company.UnLink)(Get<Patience>().Limit(answer)); });
   if (unlinked) Get<UserSessionData>().UserLinks.erase(company.Platform);
-  End(unlinked ? company.Unlinked : company.NotUnlinked, unlinked.Ok, reply);
+  End(company, unlinked ? company.Unlinked : company.NotUnlinked, unlinked.Ok, reply);
 }
 
 void AccountLinking::Begin() {
   Get<core::UiBus>().Send(shell::BlockingScreenEvents::OnShowBlockScreen{.screenStatus = true});
 }
 
-void AccountLinking::End(const std::string& textKey, bool isDone, const Reply& reply) {
+void AccountLinking::End(const Company& company, const std::string& textKey, bool isDone, const Reply& reply) {
   Get<core::UiBus>().Send(shell::BlockingScreenEvents::OnShowBlockScreen{});
-  shell::Toast(textKey, isDone);
+  shell::Toast(textKey, isDone, company.Name);
   isDone ? reply.Succeed({}) : reply.Fail(engine::Status::Unknown, textKey);
 }
 

@@ -25,7 +25,7 @@ class AccountLinking : public engine::Service {
   static const Company& Named(const std::string& name);
 
   void Begin();
-  void End(const std::string& textKey, bool isDone, const Reply& reply);
+  void End(const Company& company, const std::string& textKey, bool isDone, const Reply& reply);
 };
 
 }  // namespace login

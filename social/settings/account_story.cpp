@@ -1,6 +1,7 @@
 // A player's account over its whole life, in the whole app: guest, registered, signed out and back again.
 #include "social/settings/account_life.h"
 
+#include "core/storage/player_pref_service.h"
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
 
@@ -41,7 +42,11 @@ TEST_F(AccountStory, ChipsAndPlayerStayTheSameWhateverTheWayIn) {
   GoTo("BTN_Success");
   EXPECT_TRUE(stage.IsOpen("SettingsScene")) << "Who stays is back where they were";
   GoTo("BTN_Close");
+  constexpr auto Asked = core::PlayerPrefUtils::AskedAccountsKey;
+  stage.Get<core::PlayerPrefService>().SetString(
+      Asked, R"([{"Wanted":{"Type":"Veltra","Username":"ana2024","Password":"Secreto1"}}])");
   SignOut();
+  EXPECT_FALSE(stage.Get<core::PlayerPrefService>().HasKey(Asked)) << "The next guest would be signed in as her";
   EXPECT_TRUE(stage.Find("BTN_AlreadyRegistered"));
   EXPECT_EQ(UserId(), "") << "What is chosen here is nobody's";
 

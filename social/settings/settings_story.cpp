@@ -130,6 +130,17 @@ TEST_F(Settings, APlayerLinksOtherCompaniesAndHearsHowItWent) {
   EXPECT_EQ(stage.Get<RememberedAccount>().Read().Type, "Veltra");
 }
 
+TEST_F(Settings, ASecondAccountOfACompanyIsRefusedInPlainWords) {
+  SignInAsAna();
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  accounts.AddProof(accounts.Named("ana2024")->Id, "google", "from another device");
+  Open();
+  stage.Click("BTN_LinkGO");
+  stage.Run(0.5_s);
+  EXPECT_THAT(TakeToasts(), ElementsAre("- Tu cuenta ya está conectada con otra cuenta de Google."));
+  EXPECT_FALSE(IsEnabled("BTN_LinkGO"));
+}
+
 TEST_F(Settings, AGuestBecomesAPlayerByGoogle) {
   SignInAsGuest();
   const std::string player = stage.Get<net::SessionService>().UserId();
