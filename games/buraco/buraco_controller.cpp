@@ -1,5 +1,6 @@
 #include "buraco/buraco_controller.h"
 
+#include "shell/for_qml.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/pieces/card_faces.h"
@@ -13,7 +14,7 @@ using tables::CardOf, tables::Look, tables::NumberOf, tables::Place, tables::Spo
 namespace {
 
 constexpr tables::Fan MyFan{.X = 944, .Y = 945, .Room = 1210, .Bend = 0.5};
-constexpr int MostInRow = 22;  // a longer hand lies in two rows
+constexpr size_t MostInRow = 22;  // a longer hand lies in two rows
 constexpr Place DeckPlace{.X = 1318, .Y = 352, .Width = 112};
 constexpr tables::Heap ClosedPile{.X = 1318, .Y = 604, .Width = 112, .Askew = 6};
 constexpr tables::OpenPile OpenedPile{.X = 1318, .Y = 604, .Width = 112, .Room = 350, .Height = 262};
@@ -24,13 +25,27 @@ constexpr Place BehindArrow{.X = 1190, .Y = 488, .Width = 40};  // the board tha
 constexpr double HandBegins = 730, BoardEnds = 1200;
 constexpr double SecondsToFly = 0.5, SecondsToSlide = 0.3, SecondsToScore = 0.9;
 
+// Of a meld that is a basket.
+struct Basket {
+  double x = 0, y = 0, width = 0;
+  std::string color, name;
+  int points = 0;
+  FIELDS(x, y, width, color, name, points)
+};
+struct Gain {
+  double x = 0, y = 0;
+  int points = 0;
+  bool ours = false;
+  FIELDS(x, y, points, ours)
+};
+
 std::string PictureOf(const rules::Card& card) {
   if (card.Rank == rules::buraco::Joker) return "joker";
   return tables::FrenchPicture(card, {"heart", "club", "diamond", "spade"});
 }
 
 Place InHand(int index, int of, bool isRaised) {
-  if (of <= MostInRow) return MyFan.At(index, of, isRaised);
+  if (size_t(of) <= MostInRow) return MyFan.At(index, of, isRaised);
   static constexpr tables::Fan rows[] = {{.X = 944, .Y = 892, .Width = 144, .Room = 1216, .Bend = 0, .Raised = 26},
                                          {.X = 944, .Y = 978, .Width = 144, .Room = 1216, .Bend = 0, .Raised = 26}};
   const int first = (of + 1) / 2;
@@ -62,8 +77,8 @@ void BuracoController::Awake() {
   On("BTN_Discard", [this] { Throw(); });
   On("BTN_Lay", [this] { Lay(); });
   On("BTN_Cloth", [this] { tapBoard({}); });
-  On("BTN_Boards", [this] { ShowBoard(!m_showsOurs); });
-  On("BTN_Mode", [this] { Set(m_tellsMode, true); });
+  On("BTN_Boards", [this] { LookAt(!m_showsOurs); });
+  On("BTN_Mode", [this] { Set(m_tellsMode, !m_tellsMode); });
   On("BTN_CloseMode", [this] { Set(m_tellsMode, false); });
   On("BTN_Sort", [this] {
     m_isBySuit = !m_sortsByRankNext;
@@ -90,8 +105,7 @@ void BuracoController::Shows() {
   Set(m_mayLay,
       !raised.empty() && May([&](const State& state) { return state.MayLay(); }) && shown.PlayWith(raised).has_value());
   Set(m_mayThrow, raised.size() == 1 && May(&State::MayLay));
-  if (shown.MayPlay() && !m_wasMyTurn) m_showsOurs = true;
-  m_wasMyTurn = shown.MayPlay();
+  FollowMelds();
   ShowCards();
   ShowBaskets();
   ShowGains();
@@ -100,21 +114,23 @@ void BuracoController::Shows() {
 
 // ---- My hand
 
-// Cards that stay keep their place and stay raised. Of two alike, the raised one has gone.
+// Cards that stay keep their place and stay raised. Of two alike, the raised one has gone. In a great hand the places
+// of those that I lay stay free until my turn ends, so that I find the others where they were.
 void BuracoController::Hold(const rules::Cards& cards) {
   auto fresh = cards;
   for (const bool isRaised : {false, true})
     for (auto& held : m_hand)
-      if (held.IsRaised == isRaised) held.Stays = rules::TakeOut(fresh, {held.Is});
-  std::erase_if(m_hand, [](const Held& held) { return !held.Stays; });
+      if (!held.IsGone && held.IsRaised == isRaised) held.IsGone = !rules::TakeOut(fresh, {held.Is});
+  for (auto& held : m_hand) held.IsRaised &= !held.IsGone;
   const auto taken = Shown().Remembers.Taken;
   for (const auto& card : fresh) m_hand.push_back({card});
   if (taken != m_taken && taken && !m_hand.empty() && rules::buraco::IsClosed(Shown().Mode()))
     m_hand.back().IsRaised = true;  // it has to fit a meld
   m_taken = taken;
-  if (!fresh.empty()) Sort();
+  if (!fresh.empty() || !Shown().MayPlay() || m_hand.size() <= MostInRow) Sort();
 }
 void BuracoController::Sort() {
+  std::erase_if(m_hand, [](const Held& held) { return held.IsGone; });
   std::ranges::stable_sort(m_hand, [this](const Held& one, const Held& other) {
     return m_isBySuit ? std::pair(one.Is.Suit, one.Is.Rank) < std::pair(other.Is.Suit, other.Is.Rank)
                       : one.Is < other.Is;
@@ -160,10 +176,24 @@ engine::Routine BuracoController::Hint(const char* line) {
 
 // ---- Where the cards lie
 
-void BuracoController::ShowBoard(bool ours) {
+void BuracoController::LookAt(bool ours) {
   if (m_showsOurs == ours) return;
+  m_hasLooked = true;
   Set(m_showsOurs, ours);
   Shows();
+}
+
+// My turn begins at our board. In the others' turns new melds come into sight, unless I look for myself.
+void BuracoController::FollowMelds() {
+  const State& shown = Shown();
+  const bool isAnew = std::exchange(m_inTurn, shown.InTurn) != shown.InTurn;
+  if (isAnew) m_hasLooked = false;
+  if (shown.MayPlay()) {
+    m_showsOurs |= isAnew;
+  } else if (!m_hasLooked && !IsFresh()) {
+    for (const bool ours : {true, false})
+      if (CardsLaid(ours) > m_seen[size_t(!ours)]) m_showsOurs = ours;
+  }
 }
 
 void BuracoController::ShowCards() {
@@ -187,22 +217,28 @@ void BuracoController::ShowCards() {
     if (who.Player != state.Me) put(HandOfFirstSeat + int(seat), who.Held, from);
   }
   for (size_t i = 0; i < m_hand.size(); ++i)
-    spots.push_back({NumberOf(m_hand[i].Is), HandOfFirstSeat, int(i), int(m_hand.size()), from});
+    if (!m_hand[i].IsGone) spots.push_back({NumberOf(m_hand[i].Is), HandOfFirstSeat, int(i), int(m_hand.size()), from});
   const int thrower = HandOfFirstSeat + state.SeatAt(state.Remembers.Actor), pile = int(state.Pile.size());
   for (int i = 0; i < pile; ++i) spots.push_back({NumberOf(state.Pile[size_t(i)]), Discards, i, pile, thrower});
   for (const bool ours : {true, false}) PutMelds(ours, spots);
   m_cards.Show(spots, Deck, IsFresh(), [this](const Spot& spot) { return LookOf(spot); });
 }
 
+const std::vector<Meld>& BuracoController::MeldsOf(bool ours) const {
+  return Shown().Melds[size_t(ours ? Shown().MySide() : 1 - Shown().MySide())];
+}
+size_t BuracoController::CardsLaid(bool ours) const {
+  size_t cards = 0;
+  for (const auto& meld : MeldsOf(ours)) cards += meld.Lies.size();
+  return cards;
+}
+
 void BuracoController::PutMelds(bool ours, std::vector<Spot>& spots) {
   const State& state = Shown();
-  const auto& melds = state.Melds[size_t(ours ? state.MySide() : 1 - state.MySide())];
+  const auto& melds = MeldsOf(ours);
+  const size_t cards = CardsLaid(ours);
   std::vector<int> sizes;
-  size_t cards = 0;
-  for (const auto& meld : melds) {
-    sizes.push_back(int(meld.Lies.size()));
-    cards += meld.Lies.size();
-  }
+  for (const auto& meld : melds) sizes.push_back(int(meld.Lies.size()));
   m_melds[size_t(!ours)] = Cloth.Lay(sizes);
   auto& seen = m_seen[size_t(!ours)];
   if (ours == m_showsOurs || IsFresh() || cards < seen) seen = cards;
@@ -279,25 +315,19 @@ void BuracoController::ShowBaskets() {
                                              {Combination::STATE_ROYAL_BASKET, {"red", "BURACO_ROYAL"}},
                                              {Combination::STATE_ACE_TO_ACE_BASKET, {"gold", "BURACO_ACE_TO_ACE"}},
                                              {Combination::STATE_TWO_TO_TWO_BASKET, {"violet", "BURACO_CLEAN"}}};
-  const auto& melds = Shown().Melds[size_t(m_showsOurs ? Shown().MySide() : 1 - Shown().MySide())];
-  QVariantList baskets;
+  const auto& melds = MeldsOf(m_showsOurs);
+  std::vector<Basket> baskets(melds.size());
   for (size_t i = 0; i < melds.size(); ++i) {
     const auto counts = Shown().Counts(melds[i]);
     const auto sash = sashes.find(counts.Is);
-    if (sash == sashes.end()) {
-      baskets.append(QVariantMap());
-      continue;
-    }
+    if (sash == sashes.end()) continue;
     const auto& row = m_melds[size_t(!m_showsOurs)][i];
     const int size = int(melds[i].Lies.size());
-    baskets.append(QVariantMap{{QStringLiteral("x"), row.X - row.Width / 2},
-                               {QStringLiteral("y"), row.Y + row.Width * tables::CardShape / 2},
-                               {QStringLiteral("width"), row.Length(size)},
-                               {QStringLiteral("color"), QString::fromLatin1(sash->second.Color)},
-                               {QStringLiteral("name"), QString::fromLatin1(sash->second.Name)},
-                               {QStringLiteral("points"), counts.Points}});
+    baskets[i] = {row.X - row.Width / 2, row.Y + row.Width * tables::CardShape / 2,
+                  row.Length(size),      sash->second.Color,
+                  sash->second.Name,     counts.Points};
   }
-  Set(m_baskets, baskets);
+  Set(m_baskets, shell::ForQml(baskets));
 }
 
 // What a meld has brought rises from it to the score, which changes when it arrives.
@@ -315,11 +345,8 @@ void BuracoController::ShowGains() {
       if (more == 0 || IsFresh()) continue;
       const auto& row = m_melds[size_t(!ours)][i];
       const bool isSeen = ours == m_showsOurs;
-      m_gain = {{QStringLiteral("x"),
-                 isSeen ? row.X + (row.Length(int(melds[i].Lies.size())) - row.Width) / 2 : BehindArrow.X},
-                {QStringLiteral("y"), isSeen ? row.Y : BehindArrow.Y},
-                {QStringLiteral("points"), more},
-                {QStringLiteral("ours"), ours}};
+      const double middle = row.X + (row.Length(int(melds[i].Lies.size())) - row.Width) / 2;
+      m_gain = shell::ForQml(isSeen ? Gain{middle, row.Y, more, ours} : Gain{BehindArrow.X, BehindArrow.Y, more, ours});
       m_counted = m_onBoards;  // an earlier one has been seen
       m_counting = Count();
       Q_EMIT gained();
@@ -356,7 +383,7 @@ void BuracoController::Touch(int item) {
 }
 
 void BuracoController::tapBoard(QPointF at) {
-  if (!m_showsOurs) return ShowBoard(true);
+  if (!m_showsOurs) return LookAt(true);
   Lay(MeldAt(at));
 }
 

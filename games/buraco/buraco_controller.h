@@ -37,7 +37,7 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
  public:
   explicit BuracoController(QObject* parent = nullptr) : MatchOf(parent) {}
   tables::Pieces* Cards() { return &m_cards; }
-  Q_INVOKABLE void swipe(bool toRight) { ShowBoard(toRight); }
+  Q_INVOKABLE void swipe(bool toRight) { LookAt(toRight); }
   Q_INVOKABLE void tapBoard(QPointF at);
 
  Q_SIGNALS:
@@ -48,7 +48,8 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   enum Pile { Deck = 9, HandOfFirstSeat = 10, Discards = 39, DeadHand = 49, OurMelds = 109, TheirMelds = 1009 };
   struct Held {
     rules::Card Is;
-    bool IsRaised = false, Stays = true;
+    bool IsRaised = false;
+    bool IsGone = false;  // its place stays free
   };
 
   void Awake() override;
@@ -58,8 +59,11 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   void Sort();
   rules::Cards Raised() const;
   void LowerAll();
-  void ShowBoard(bool ours);
+  void LookAt(bool ours);
+  void FollowMelds();
   void ShowCards();
+  const std::vector<Meld>& MeldsOf(bool ours) const;
+  size_t CardsLaid(bool ours) const;
   void PutMelds(bool ours, std::vector<tables::Spot>& spots);
   tables::Look LookOf(const tables::Spot& spot) const;
   std::string MeldAt(QPointF at) const;
@@ -87,7 +91,7 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   engine::Latest m_counting;
   std::array<size_t, 2> m_seen{};  // cards on each board when it was last looked at
   std::optional<rules::Card> m_taken;
-  std::string m_advice;
+  std::string m_advice, m_inTurn;
   engine::Latest m_hint;
   QVariantList m_baskets;
   QVariantMap m_gain;
@@ -95,7 +99,7 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   int m_deck = 0, m_deadHands = 0, m_pile = 0, m_goal = 0;
   bool m_isClosed = false, m_hasTable = false, m_mayDraw = false, m_mayTakePile = false, m_mayLay = false,
        m_mayThrow = false, m_isBySuit = true, m_sortsByRankNext = true, m_showsOurs = true, m_hasNews = false,
-       m_wasMyTurn = false, m_tellsMode = false;
+       m_hasLooked = false, m_tellsMode = false;
 };
 
 }  // namespace buraco

@@ -84,10 +84,27 @@ TEST_F(AtBuraco, AMatchInPairsIsPlayedToItsEnd) {
   stage.Shot("what is special about the mode");
   stage.Press(Qt::Key_Escape);
   stage.Run(0.3_s);
-  EXPECT_FALSE(m_table->property("tellsMode").toBool());
+  EXPECT_FALSE(Is("tellsMode"));
   EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
-  PlayUntil([&] { return Now().Melds[0].size() > 2 && Now().Melds[1].size() > 1 && Now().MayDraw(); });
+  for (const bool isOpen : {true, false}) {
+    stage.Click("BTN_Mode");
+    stage.Run(0.3_s);
+    EXPECT_EQ(Is("tellsMode"), isOpen);
+  }
+  stage.Click("BTN_Mode");
+  stage.Run(0.3_s);
+  stage.Click("BTN_Deck");
+  EXPECT_FALSE(Is("tellsMode"));
+  EXPECT_TRUE(stage.RunUntil([&] { return Now().MayLay(); }, 3_s)) << "the touch that closes it also draws";
+  bool hasSeenTheirs = false;
+  PlayUntil([&] {
+    if (!Is("showsOurs")) ShotOnce("a rival lays");
+    hasSeenTheirs |= !Is("showsOurs");
+    return Now().Melds[0].size() > 2 && Now().Melds[1].size() > 1 && Now().MayDraw();
+  });
+  EXPECT_TRUE(hasSeenTheirs);
   stage.Run(1_s);
+  EXPECT_TRUE(Is("showsOurs"));
   stage.Shot("melds");
   stage.Click("BTN_Boards");
   stage.Run(0.15_s);
@@ -179,6 +196,8 @@ TEST_F(AtBuraco, OneRoundFollowsAnother) {
   stage.RunUntil([&] { return Is("isScoring"); }, 10_s);
   stage.Run(0.5_s);
   stage.Shot("scores");
+  const auto scores = Now().Scores();
+  for (const auto& column : scores->Columns) EXPECT_EQ(column.Values[3], "0") << "there was no round before";
   const auto totals = Now().Totals;
   stage.Click("BTN_Ready");
   stage.Run(0.5_s);
@@ -195,23 +214,51 @@ TEST_F(AtBuraco, OneRoundFollowsAnother) {
   EXPECT_EQ(Now().Totals, totals);
 }
 
-// Whoever takes a great pile can still read and reach each card.
+// Whoever takes a great pile can still read and reach each card, and finds them where they were after laying some. Of
+// two alike the chosen one goes.
 TEST_F(AtBuraco, AGreatHandLiesInTwoRows) {
   SitDown("1_VS_1", "BURACO_MODE_OPEN", "en");
   PlayUntil([&] { return m_table->Shown().MayDraw(); });
   rules::Cards hand = Now().Hand;
   const auto deck = rules::buraco::Deck();
   hand.insert(hand.end(), deck.begin(), deck.begin() + 30);
-  buraco::PotDrawnEvent taken;
-  taken.set_player_id(m_table->Me());
-  rules::buraco::WriteAll(hand, taken.mutable_hand());
-  google::protobuf::Any event;
-  event.PackFrom(taken);
-  stage.Get<tables::GroupService>().Heard(event);
-  stage.Run(3_s);
+  const auto hear = [&](auto told) {
+    told.set_player_id(m_table->Me());
+    rules::buraco::WriteAll(hand, told.mutable_hand());
+    google::protobuf::Any event;
+    event.PackFrom(told);
+    stage.Get<tables::GroupService>().Heard(event);
+    stage.Run(3_s);
+  };
+  hear(buraco::PotDrawnEvent());
   stage.Shot("two rows");
   for (const auto& look : m_table->Cards()->Looks())
     if (look.IsTouchable) EXPECT_TRUE(look.At.X > 300 && look.At.X < 1560 && look.At.Y < 1000) << look.Picture;
+
+  auto& cards = *m_table->Cards();
+  const auto mine = [&] {
+    std::map<int, std::pair<uint32_t, double>> places;
+    for (int item = 0; item < cards.rowCount(); ++item)
+      if (const auto& spot = cards.Spots()[size_t(item)]; spot.Pile == 10)
+        places[spot.Index] = {spot.Face, cards.Looks()[size_t(item)].At.X};
+    return places;
+  };
+  auto places = mine();
+  const auto twin = std::ranges::adjacent_find(places, {}, [](const auto& one) { return one.second.first; });
+  ASSERT_NE(twin, places.end());
+  const uint32_t face = twin->second.first;
+  for (int item = 0; item < cards.rowCount(); ++item)
+    if (cards.Spots()[size_t(item)].Pile == 10 && cards.Spots()[size_t(item)].Index == twin->first) cards.touch(item);
+  rules::TakeOut(hand, {{int(face % 100), int(face / 100)}});
+  buraco::PlayPerformedEvent laid;
+  laid.mutable_combination()->set_id("1");
+  laid.set_hand_remaining_size(int(hand.size()));
+  hear(laid);
+  stage.Shot("one is laid");
+  places.erase(twin);
+  EXPECT_EQ(mine(), places);
+  for (int item = 0; item < cards.rowCount(); ++item)
+    EXPECT_FALSE(cards.Spots()[size_t(item)].Pile == 10 && cards.Looks()[size_t(item)].IsLit);
 }
 
 // A second word about what does not work stands as long as the first did.

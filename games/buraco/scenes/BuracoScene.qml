@@ -19,6 +19,7 @@ Scene {
         noticeY: 706
 
         Pressable {  // tells what is special about the mode
+            id: about
             objectName: "BTN_Mode"
             visible: controller.hasTable && controller.modeRules
             x: facts.x - 8
@@ -92,12 +93,21 @@ Scene {
                 y: 262
                 width: 900
                 height: 446
+                readonly property color side: controller.showsOurs ? "#8DC1FF" : "#FF9DA8"
                 Flat {
                     anchors.fill: parent
                     radius: 34
                     color: Qt.alpha(Theme.dark, 0.16)
                     line: 3
-                    borderColor: Qt.alpha(controller.showsOurs ? "#8DC1FF" : "#FF9DA8", 0.55)
+                    borderColor: Qt.alpha(parent.side, 0.55)
+                }
+                Label {
+                    visible: !controller.isWatching
+                    text: Texts.get(controller.showsOurs ? "TEAM_US" : "TEAM_THEM")
+                    size: 30
+                    color: parent.side
+                    x: 34
+                    y: -42
                 }
                 MouseArea {
                     property real from: 0
@@ -288,18 +298,31 @@ Scene {
             }
         }
 
-        overlays: CloseArea {  // above the seats
+        overlays: Control {  // above the seats; a touch closes it and still does what it was meant for
+            id: told
             objectName: "BTN_CloseMode"
             visible: controller.tellsMode
             anchors.fill: parent
+            PointHandler {
+                onActiveChanged: {
+                    const isButton = about.contains(about.mapFromItem(null, point.scenePosition));
+                    if (active && !isButton)
+                        told.press();
+                }
+            }
+            KeyFence {
+                closed: told.visible
+                onBack: told.press()
+            }
             Panel {
                 paper: false
                 width: 760
-                height: told.height + 70
+                height: rules.height + 70
                 x: 270
                 y: 156
+                MouseArea { anchors.fill: parent }
                 Label {
-                    id: told
+                    id: rules
                     text: Texts.get(controller.modeRules)
                     size: 34
                     strong: false
