@@ -320,14 +320,23 @@ std::vector<tables::SideFacts> State::Sides() const {
 std::optional<tables::ScoreFacts> State::Scores() const {
   if (!LastRound || (Is != Stage::Between && Is != Stage::Ended)) return std::nullopt;
   tables::ScoreFacts facts{.Title = {"GENERIC_RESULTS"},
-                           .Rows = {"BURACO_ROUND", "BURACO_CLOSE", "BURACO_HAND", "BURACO_TOTAL"},
+                           .Rows = {"BURACO_ROUND", "BURACO_CLOSE", "BURACO_HAND"},
                            .After = 2,
                            .Seconds = 7.5};
+  const bool addsUp = Rules.points() > 0;  // over several rounds
+  if (addsUp) facts.Rows.push_back("SCORES_BEFORE");
+  facts.Rows.push_back("BURACO_TOTAL");
   for (const int side : {MySide(), 1 - MySide()}) {
-    const auto of = [side](const std::array<int, 2>& points) { return std::to_string(points[size_t(side)]); };
-    facts.Columns.push_back({.Players = PlayersOf(side),
-                             .Values = {of(LastRound->Melds), of(LastRound->Closing), of(LastRound->Left), of(Totals)},
-                             .IsBest = Totals[size_t(side)] > Totals[size_t(1 - side)]});
+    std::vector<std::string> values;
+    int before = Totals[size_t(side)];
+    for (const auto& points : {LastRound->Melds, LastRound->Closing, LastRound->Left}) {
+      values.push_back(std::to_string(points[size_t(side)]));
+      before -= points[size_t(side)];
+    }
+    if (addsUp) values.push_back(std::to_string(before));
+    values.push_back(std::to_string(Totals[size_t(side)]));
+    facts.Columns.push_back(
+        {.Players = PlayersOf(side), .Values = values, .IsBest = Totals[size_t(side)] > Totals[size_t(1 - side)]});
   }
   return facts;
 }

@@ -97,20 +97,23 @@ TEST(ChinchonState, OffersAWayBackForHalfTheStake) {
                             "players_state { key: 'me' value: PLAYER_STATE_WAITING_TO_RETURN } winner: 'he'"));
   ASSERT_TRUE(state.Scores());
   EXPECT_EQ(state.Scores()->ReturnPrice, 500);
-  EXPECT_THAT(state.Scores()->Columns[0].Values, testing::ElementsAre("52", "1", "52"));
+  EXPECT_THAT(state.Scores()->Columns[0].Values, testing::ElementsAre("+52", "0", "52"));
   state.Take(From<PlayerReturnedEvent>("player_id: 'me' returning_points: 31 pot: 3500"));
   EXPECT_FALSE(state.Scores()->ReturnPrice);
-  EXPECT_THAT(state.Scores()->Columns[0].Values, testing::ElementsAre("52", "0", "31"));
+  EXPECT_THAT(state.Scores()->Columns[0].Values, testing::ElementsAre("–", "–", "31"));
 }
 
 // The points tell who has won a round, and a winner who leaves during the vote is still seen.
 TEST(ChinchonState, TellsTheResultAndKeepsItsWinner) {
   const tables::Sitting two = {{0, "me"}, {1, "he"}};
-  State state("me", From<Match>("started_at { seconds: 5 } options { players: 2 } players { id: 'me' } "), two);
+  State state("me",
+              From<Match>("started_at { seconds: 5 } options { players: 2 mode: MODE_CLASSIC } players { id: 'me' } "),
+              two);
   state.Take(
       From<RoundEndedEvent>("round_summary { key: 'me' value: 30 } round_summary { key: 'he' value: 4 } "
                             "match_summary { key: 'me' value: 52 } match_summary { key: 'he' value: 9 }"));
   EXPECT_TRUE(state.Scores()->Columns[1].IsBest);
+  EXPECT_THAT(state.Scores()->Columns[0].Values, testing::ElementsAre("+30", "22", "52"));
   state.Take(From<MatchEndedEvent>("winner: 'he'"));
   state.Take(From<TableLeftEvent>("player_id: 'he'"));
   EXPECT_EQ(state.Seats()[1].Player, "he");

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "rules/cards_told.h"
+#include "tables/frame/sums.h"
 
 namespace chinchon {
 
@@ -210,6 +211,7 @@ void State::Take(const PlayerReturnedEvent& event) {
     seat->Points = event.returning_points();
     seat->IsOut = seat->MayReturn = false;
   }
+  if (LastRound) LastRound->Points.erase(event.player_id());
   Seen.Returned.push_back(event.player_id());
   Chips = int64_t(event.pot());
 }
@@ -278,17 +280,14 @@ tables::TurnFacts State::Turn() const {
 std::optional<tables::ScoreFacts> State::Scores() const {
   if (!LastRound) return std::nullopt;
   const bool isClassic = Playing == MODE_CLASSIC;
-  tables::ScoreFacts facts{.Title = {"CHINCHON_FEWEST_WIN"}, .Rows = {"CHINCHON_ROUND"}, .After = 1.5, .Seconds = 7.5};
-  if (isClassic) facts.Rows.push_back("CHINCHON_KO");
-  facts.Rows.push_back(isClassic ? "CHINCHON_TOTAL" : "CHINCHON_ROUNDS_WON");
+  tables::ScoreFacts facts{.Title = {"CHINCHON_FEWEST_WIN"}, .Rows = tables::SumRows, .After = 1.5, .Seconds = 7.5};
+  if (!isClassic) facts.Rows = {tables::SumRows.front(), "CHINCHON_ROUNDS_WON"};
   for (const int position : Around()) {
     const auto found = Places.find(position);
     if (found == Places.end()) continue;
     const Seat& seat = found->second;
-    const auto points = LastRound->Points.find(seat.Player);
-    std::vector<std::string> values = {points == LastRound->Points.end() ? "–" : std::to_string(points->second)};
-    if (isClassic) values.push_back(seat.IsOut ? "1" : "0");
-    values.push_back(std::to_string(seat.Points));
+    auto values = tables::SumOf(LastRound->Points, seat.Player, seat.Points);
+    if (!isClassic) values.erase(values.begin() + 1);  // rounds are counted, not points
     facts.Columns.push_back(
         {.Players = {seat.Player}, .Values = values, .IsBest = seat.Player == LastRound->Winner, .IsOut = seat.IsOut});
     if (seat.Player == Me && seat.MayReturn) facts.ReturnPrice = Bet / 2;

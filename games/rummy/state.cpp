@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "rules/cards_told.h"
+#include "tables/frame/sums.h"
 
 namespace rummy {
 
@@ -180,6 +181,7 @@ void State::Take(const ReturnedEvent& event) {
     seat->Points = int(event.points());
     seat->IsOut = false;
   }
+  if (LastRound) LastRound->Points.erase(event.player_id());
   Reward = event.reward();
   ReturnPot = event.return_pot();
 }
@@ -277,21 +279,16 @@ int64_t State::Spent(const BalanceUpdatedEvent& event) const {
 
 std::optional<tables::ScoreFacts> State::Scores() const {
   if (!LastRound) return std::nullopt;
-  tables::ScoreFacts facts{.Title = {"GENERIC_RESULTS"}, .Rows = {"RUMMY_THIS_ROUND"}, .After = 3};
-  const bool isAnyOut = std::ranges::any_of(Places, [](const auto& place) { return place.second.IsOut; });
-  if (isAnyOut) facts.Rows.push_back("RUMMY_KO");
-  facts.Rows.push_back("RUMMY_TOTAL");
+  tables::ScoreFacts facts{.Title = {"GENERIC_RESULTS"}, .Rows = tables::SumRows, .After = 3};
   for (const int position : Around()) {
     const auto found = Places.find(position);
     if (found == Places.end()) continue;
     const Seat& seat = found->second;
-    const auto points = LastRound->Points.find(seat.Player);
-    std::vector<std::string> values = {points == LastRound->Points.end() ? "–" : "+" + std::to_string(points->second)};
-    if (isAnyOut) values.push_back(seat.IsOut ? "1" : "–");
-    values.push_back(std::to_string(seat.Points));
-    facts.Columns.push_back(
-        {.Players = {seat.Player}, .Values = values, .IsBest = seat.Player == LastRound->Winner, .IsOut = seat.IsOut});
-    if (seat.Player == Me && seat.IsOut && Is == Stage::Between && points != LastRound->Points.end())
+    facts.Columns.push_back({.Players = {seat.Player},
+                             .Values = tables::SumOf(LastRound->Points, seat.Player, seat.Points),
+                             .IsBest = seat.Player == LastRound->Winner,
+                             .IsOut = seat.IsOut});
+    if (seat.Player == Me && seat.IsOut && Is == Stage::Between && LastRound->Points.contains(Me))
       facts.ReturnPrice = Bet / 2;
   }
   return facts;

@@ -142,6 +142,7 @@ class ChinchonGame : public GameOf<ChinchonGame, wire::Match, wire::Options> {
     for (const int other : Playing()) who.Points = std::max(who.Points, m_seats[size_t(other)].Points);
     who.IsOut = false;
     who.HasReturned = true;
+    m_lastRound.mutable_round_summary()->erase(PlayerAt(seat));  // what they have now has nothing to do with it
     KeepScore(seat);
     auto event = About<wire::PlayerReturnedEvent>(seat);
     event.set_returning_points(who.Points);

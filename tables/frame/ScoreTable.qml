@@ -174,6 +174,22 @@ Curtain {
                     }
                 }
             }
+            Flat {
+                visible: column.of.isOut
+                width: out.width + 36
+                height: 52
+                color: "#D8294B"
+                line: 3
+                borderColor: Theme.cream
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 160
+                Label {
+                    id: out
+                    text: Texts.get("SCORES_OUT")
+                    size: 30
+                    anchors.centerIn: parent
+                }
+            }
             Picture {
                 visible: column.of.isBest
                 name: "crown"
