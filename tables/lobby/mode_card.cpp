@@ -4,11 +4,15 @@
 #include <algorithm>
 
 #include "core/storage/player_pref_service.h"
+#include "tables/lobby/shared_data.h"
 
 namespace tables {
 namespace {
 
 core::PlayerPrefService& Preferences() { return engine::App::Current().Get<core::PlayerPrefService>(); }
+bool HasAny(const ModeCard::Selector& selector) {
+  return !selector.Names.empty() && selector.Names.back() == ModeCard::Any;
+}
 
 }  // namespace
 
@@ -30,10 +34,15 @@ ModeCard::ModeCard(const GameRecord& game, const Seating* seating, Bets bets, in
     m_selectors.push_back({.Id = Bet, .Count = count});
 
   for (auto& selector : m_selectors) {
-    const auto any = std::find(selector.Names.begin(), selector.Names.end(), Any);
-    const auto remembered = size_t(std::max<int64_t>(0, Preferences().GetInt(KeyOf(selector))));
-    selector.Index =
-        any == selector.Names.end() ? std::min(remembered, selector.Count - 1) : size_t(any - selector.Names.begin());
+    const auto& choices = engine::App::Current().Get<SharedData>().Choices;
+    const auto chosen = choices.find(KeyOf(selector));
+    if (chosen != choices.end())
+      selector.Index = chosen->second;
+    else if (HasAny(selector))
+      selector.Index = selector.Count - 1;
+    else
+      selector.Index =
+          std::min(size_t(std::max<int64_t>(0, Preferences().GetInt(KeyOf(selector)))), selector.Count - 1);
   }
   Settle();
 }
@@ -80,6 +89,7 @@ void ModeCard::Step(const std::string& id, int by) {
   Settle();
   m_freeBet = 0;
   Preferences().SetInt(KeyOf(*selector), int64_t(selector->Index));
+  if (HasAny(*selector)) engine::App::Current().Get<SharedData>().Choices[KeyOf(*selector)] = selector->Index;
   if (id == Bet) Preferences().SetInt("TRACK_BET", BetAmount());
 }
 

@@ -50,8 +50,9 @@ TEST_F(ModeCardTest, StepsRoundNamesAndStopsAtTheLastBet) {
   EXPECT_EQ(card.Choice()["points"], "EXPRESS");
   card.Step("points", -2);
   EXPECT_EQ(card.Choice()["points"], "200");
-  EXPECT_EQ(Card(2'000'000).BetAmount(), 1'000'000u);  // remembered
-  EXPECT_EQ(Card(2'000'000, 1).BetAmount(), 1'000u);   // by each card for itself
+  EXPECT_EQ(Card(2'000'000).BetAmount(), 1'000'000u);    // remembered
+  EXPECT_EQ(Card(2'000'000, 1).BetAmount(), 1'000u);     // by each card for itself
+  EXPECT_EQ(Card(2'000'000).Choice()["points"], "200");  // whoever comes from a table finds the card as it was
 }
 
 TEST_F(ModeCardTest, AsksForAnyTableButMakesADefiniteOne) {

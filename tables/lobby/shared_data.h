@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -29,6 +30,8 @@ class SharedData : public engine::Service {
   // Whoever leaves now can come back: the line is lost, or they have not seen yet the match to which they return.
   bool KeepsSeat = false;
   bool WasLost = false;  // the line to their last table did not come back: nobody knows their chips
+  // What was chosen on the lobby's cards where "any" is offered, too: it stays until the app ends.
+  std::map<std::string, size_t> Choices;
 
   // Where the lobby takes the player when they come back from a table; nowhere if they did not come from a room. Nobody
   // else is taken there.

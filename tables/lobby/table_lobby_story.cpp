@@ -125,7 +125,7 @@ TEST_F(TableLobby, CardsTurnAndRememberWhatWasChosen) {
   stage.Shot("turned");
   stage.Click("BTN_Next");
   stage.Run(0.2_s);
-  EXPECT_TRUE(stage.Shows("Express"));
+  EXPECT_TRUE(stage.Shows("One round"));
   stage.Click("BTN_TurnBack");
   stage.Run(0.5_s);
   EXPECT_FALSE(stage.Find("BTN_TurnBack"));
