@@ -4,6 +4,7 @@
 #include <array>
 
 #include "rules/cards_told.h"
+#include "shell/for_qml.h"
 #include "tables/pieces/card_faces.h"
 
 namespace chinchon {
@@ -22,6 +23,13 @@ constexpr int MostEnds = 4;
 constexpr int MyLevel = 100;
 constexpr double MyHandBegins = 700;
 constexpr size_t MostSeenOfPile = 4;
+
+// Beside an open meld: touch it to add a card there.
+struct MeldEnd {
+  double x = 0, y = 0;
+  int number = 0;
+  FIELDS(x, y, number)
+};
 
 // The others hold small fans before their seats, which go round to the right. Whoever watches sees one in my place,
 // too.
@@ -111,9 +119,7 @@ void ChinchonController::LayMelds() {
     if (!May([&](const State& now) { return i < now.Melds.size() && !now.Fitting(now.Melds[i]).empty(); })) continue;
     const double left = meld.X - meld.Width / 2;
     for (const double x : {left - BesideMeld, left + meld.Length(sizes[i]) + BesideMeld})
-      m_ends.append(QVariantMap{{QStringLiteral("x"), x},
-                                {QStringLiteral("y"), meld.Y},
-                                {QStringLiteral("number"), int(i * 2) + (x > meld.X)}});
+      m_ends.append(shell::ForQml(MeldEnd{x, meld.Y, int(i * 2) + (x > meld.X)}));
   }
 }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/storage/player_pref_service.h"
+#include "shell/for_qml.h"
 #include "shell/sound/sound_service.h"
 #include "tables/frame/table_sounds.h"
 
@@ -27,6 +28,25 @@ constexpr Place StockButton{.X = 148, .Y = 688, .Width = 50};
 constexpr Place FirstInStock{.X = 112, .Y = 372, .Width = 72};  // when it is open
 constexpr double StockColumn = 88, StockRow = 160;
 constexpr int StockColumns = 5;
+
+// The rack's ground.
+struct Base {
+  double x = 0, width = 0;
+  bool hasMoreLeft = false, hasMoreRight = false;
+  FIELDS(x, width, hasMoreLeft, hasMoreRight)
+};
+// Where the chosen tile can lie.
+struct Fit {
+  double x = 0, y = 0, angle = 0, width = 0;
+  bool isNear = false;
+  FIELDS(x, y, angle, width, isNear)
+};
+struct StockTile {
+  int position = 0;
+  double x = 0, y = 0;
+  bool isThere = false;
+  FIELDS(position, x, y, isThere)
+};
 
 uint32_t NumberOf(const rules::dominoes::Tile& tile) {
   return uint32_t(1 + std::min(tile.First, tile.Second) * 7 + std::max(tile.First, tile.Second));
@@ -179,25 +199,19 @@ void DominoesController::ShowHand() {
   const auto isSeen = [this](const Laying& move) { return m_rack.IsSeen(m_rack.IndexOf(move.Lies)); };
   if (!std::exchange(m_wasMyTurn, shown.MayPlay()) && !fitting.empty() && std::ranges::none_of(fitting, isSeen))
     m_rack.See(fitting.front().Lies);
-  Set(m_base, QVariantMap{{QStringLiteral("x"), m_rack.Middle()},
-                          {QStringLiteral("width"), m_rack.Width()},
-                          {QStringLiteral("hasMoreLeft"), m_rack.HasMoreLeft()},
-                          {QStringLiteral("hasMoreRight"), m_rack.HasMoreRight()}});
+  Set(m_base, shell::ForQml(Base{m_rack.Middle(), m_rack.Width(), m_rack.HasMoreLeft(), m_rack.HasMoreRight()}));
 }
 
 void DominoesController::ShowStock() {
   const State& shown = Shown();
   const auto isKnown = [this](int position) { return std::ranges::find(m_places, position) != m_places.end(); };
   if (!std::ranges::all_of(shown.Stock, isKnown)) m_places.assign(shown.Stock.begin(), shown.Stock.end());
-  QVariantList stock;
+  std::vector<StockTile> stock;
   for (const int position : m_places) {
     const Place place = PlaceInStock(position);
-    stock.append(QVariantMap{{QStringLiteral("position"), position},
-                             {QStringLiteral("x"), place.X},
-                             {QStringLiteral("y"), place.Y},
-                             {QStringLiteral("isThere"), shown.Stock.contains(position)}});
+    stock.push_back({position, place.X, place.Y, shown.Stock.contains(position)});
   }
-  Set(m_stock, stock);
+  Set(m_stock, shell::ForQml(stock));
   Set(m_stockLeft, int(shown.Stock.size()));
   if ((m_mustTake && !shown.MayTake()) || shown.Stock.empty()) Set(m_isStockOpen, false);
   Set(m_mustTake, shown.MayTake());
@@ -253,16 +267,12 @@ void DominoesController::ShowFits() {
   else if (const auto tile = m_dragged ? m_dragged : m_chosen)
     m_offered = Shown().MovesWith(*tile);
   if (Shown().Chain.empty() && m_offered.size() > 1) m_offered.resize(1);
-  QVariantList fits;
+  std::vector<Fit> fits;
   for (const auto& move : m_offered) {
     const Place place = PlaceOf(move);
-    fits.append(QVariantMap{{QStringLiteral("x"), place.X},
-                            {QStringLiteral("y"), place.Y},
-                            {QStringLiteral("angle"), place.Angle},
-                            {QStringLiteral("width"), place.Width},
-                            {QStringLiteral("isNear"), move == m_near || move == m_sent}});
+    fits.push_back({place.X, place.Y, place.Angle, place.Width, move == m_near || move == m_sent});
   }
-  Set(m_fits, fits);
+  Set(m_fits, shell::ForQml(fits));
 }
 
 Place DominoesController::PlaceOf(const Laying& move) const {
