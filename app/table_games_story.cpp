@@ -89,6 +89,13 @@ TEST_P(TableGames, AreReachedPlayedAndLeft) {
   EXPECT_LT(stage.Loop().RealTime() - asked, SecondsToCompany);
   stage.Run(5_s);
   stage.Shot("table");
+  if (CanTouch("BTN_Chat")) {
+    stage.Click("BTN_Chat");
+    stage.Run(1_s);
+    stage.Shot("beside the chat");
+    stage.Click("BTN_HideChat");
+    stage.Run(0.5_s);
+  }
 
   stage.Click("BTN_Home");
   stage.Run(0.6_s);

@@ -8,7 +8,6 @@ KeyFence {
     id: panel
 
     required property PokerController controller
-    property real aside: 0  // so far left of its place
 
     anchors.fill: parent
     closed: controller.isRaising
@@ -28,7 +27,6 @@ KeyFence {
         width: 1920
         height: 1080
         anchors.centerIn: parent
-        anchors.horizontalCenterOffset: -panel.aside
 
         Repeater {
             model: panel.controller.hand

@@ -3,15 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/event_bus.h"
 #include "core/navigation.h"
 #include "engine/scenes.h"
 #include "poker/strength.h"
 #include "poker/told.h"
-#include "portal/hud/neighbours.h"
 #include "shell/neighbours.h"
 #include "shell/texts/mobile_localization.h"
-#include "tables/chat/chat_place.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/pieces/card_faces.h"
 #include "tables/pieces/seat_places.h"
@@ -50,18 +47,12 @@ PokerController::PokerController(QObject* parent) : TableOf(parent) {
 }
 
 void PokerController::Awake() {
-  On("BTN_Fold", [this] {
-    if (!m_isBesideChat || !IsNew(m_viewCame)) CheckOrFoldNow();
-  });
+  On("BTN_Fold", [this] { CheckOrFoldNow(); });
   On("BTN_Call", [this] {
     if (!IsNew(m_viewCame)) CallNow();
   });
   On("BTN_Raise", [this] {
     if (!IsNew(m_viewCame)) PressRaise();
-  });
-  Get<core::UiBus>().On<portal::OnSocialPanelChatStateChange>(this, [this](const auto& chat) {
-    m_isChatOut = chat.ChatVisible;
-    MakeRoom();
   });
   On("BTN_Confirm", [this] {
     if (!IsNew(m_raisingCame)) Raise(m_amount);
@@ -153,16 +144,8 @@ void PokerController::ShowActions() {
                                         : now.IsRunning && now.Mine() && !now.AmIn() ? "wait"
                                                                                      : "");
   if (std::exchange(m_view, view) != view) m_viewCame = engine::Loop::Current().RealTime();
-  MakeRoom();
   if (isAskedToShow && !m_hiding) m_hiding = HideInTime();
   if (!isAskedToShow) StopIt(m_hiding);
-}
-
-// Whoever chats stays in the game.
-void PokerController::MakeRoom() {
-  const bool isAsked = m_view == QStringLiteral("turn") || m_view == QStringLiteral("show");
-  Get<tables::ChatPlace>().GiveWay(isAsked);
-  Set(m_isBesideChat, isAsked && m_isChatOut);
 }
 
 // A hand that is over stays to be looked at for a while.

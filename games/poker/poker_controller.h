@@ -28,9 +28,8 @@ class PokerController : public tables::TableOf<State> {
   Q_PROPERTY(bool isBet MEMBER m_isBet NOTIFY changed)  // nobody has bet before
   Q_PROPERTY(bool isCallAllIn MEMBER m_isCallAllIn NOTIFY changed)
   Q_PROPERTY(bool isRaiseAllIn MEMBER m_isRaiseAllIn NOTIFY changed)
-  Q_PROPERTY(bool isBesideChat MEMBER m_isBesideChat NOTIFY changed)  // I am asked while its drawer is out
-  Q_PROPERTY(qlonglong price MEMBER m_price NOTIFY changed)           // of a call
-  Q_PROPERTY(int ahead MEMBER m_ahead NOTIFY changed)                 // done when it is my turn: see Ahead
+  Q_PROPERTY(qlonglong price MEMBER m_price NOTIFY changed)  // of a call
+  Q_PROPERTY(int ahead MEMBER m_ahead NOTIFY changed)        // done when it is my turn: see Ahead
 
   // The slider.
   Q_PROPERTY(bool isRaising MEMBER m_isRaising NOTIFY changed)
@@ -74,7 +73,6 @@ class PokerController : public tables::TableOf<State> {
   const char* PaidExit() const override;
   void ShowRoom();
   void ShowActions();
-  void MakeRoom();
   void ShowStrength();
   void ShowChips();
   void ShowCards();
@@ -112,7 +110,7 @@ class PokerController : public tables::TableOf<State> {
   int m_room = 0, m_ahead = Nothing;
   bool m_isStill = false, m_mayCheck = false, m_mayCall = false, m_mayRaise = false, m_isBet = false,
        m_isCallAllIn = false, m_isRaiseAllIn = false, m_isRaising = false, m_sitsOut = false, m_rests = false,
-       m_hasHelp = false, m_hasRules = false, m_isChatOut = false, m_isBesideChat = false;
+       m_hasHelp = false, m_hasRules = false;
   bool m_isRemoved = false, m_isAskedBack = false;
   qlonglong m_bigBlind = 0, m_price = 0, m_amount = 0, m_least = 0, m_most = 0;
   int m_usual = -1;

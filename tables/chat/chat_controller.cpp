@@ -372,7 +372,7 @@ void ChatController::Slide(bool isOut) {
 
 bool ChatController::GoesIn() {
   auto* chat = engine::App::Current().Get<engine::Scenes>().FindComponent<ChatController>();
-  if (!chat || chat->m_isStanding || !chat->m_isOut) return false;
+  if (!chat || !chat->IsOver()) return false;
   chat->Slide(false);
   return true;
 }

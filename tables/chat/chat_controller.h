@@ -63,6 +63,8 @@ class ChatController : public engine::Component {
   void Stand(bool isSeen);
   // The back key means the drawer as long as that is out; false if it is not.
   static bool GoesIn();
+  // The drawer covers a part of the game.
+  bool IsOver() const { return m_isOut && !m_isStanding; }
   // Who sits at the table; "" goes back to the list.
   void OnPrivateUserChatClicked(const std::string& userId);
 

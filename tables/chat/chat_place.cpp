@@ -3,7 +3,10 @@
 #include "core/lobby_events.h"
 #include "core/navigation.h"
 #include "core/table_lobby.h"
+#include "engine/scenes.h"
+#include "portal/hud/neighbours.h"
 #include "tables/chat/blocked_users.h"
+#include "tables/chat/chat_controller.h"
 #include "tables/lobby/lobby_events.h"
 #include "tables/lobby/shared_data.h"
 #include "tables/service/group_service.h"
@@ -138,6 +141,10 @@ void ChatCreatorAndDestroyerComponent::Awake() {
   const auto look = [this, &place] { Set(m_hasChat, !place.Tabs().empty()); };
   place.OnChanged.Add(this, look);
   look();
+  Get<core::UiBus>().On<portal::OnSocialPanelChatStateChange>(
+      this, [this](const portal::OnSocialPanelChatStateChange& chat) { Set(m_isOut, chat.ChatVisible); });
+  const auto* chat = Get<engine::Scenes>().FindComponent<ChatController>();
+  Set(m_isOut, chat && chat->IsOver());
 }
 
 }  // namespace tables

@@ -56,7 +56,7 @@ class ChatPlace : public engine::Service {
   // The tabs of a game that has a chat of its own, which stands beside it and takes it no touch; none takes them back.
   void Bring(std::vector<ChatTab> tabs);
   bool IsBeside() const { return !m_brought.empty(); }
-  // The player is asked for a move: until then the drawer darkens nothing and takes no touch beside it.
+  // The player is asked for something: until it is done the drawer darkens nothing and takes no touch beside it.
   void GiveWay(bool isAsked);
   bool GivesWay() const { return IsBeside() || m_isAsked; }
   // Draws the drawer out at this tab, and there at the talk with one other.
@@ -94,6 +94,7 @@ class ChatCreatorAndDestroyerComponent : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(bool hasChat MEMBER m_hasChat NOTIFY changed)
+  Q_PROPERTY(bool isOut MEMBER m_isOut NOTIFY changed)  // its drawer, over a part of this screen
 
  public:
   using Component::Component;
@@ -101,7 +102,7 @@ class ChatCreatorAndDestroyerComponent : public engine::Component {
  private:
   void Awake() override;
 
-  bool m_hasChat = false;
+  bool m_hasChat = false, m_isOut = false;
 };
 
 }  // namespace tables

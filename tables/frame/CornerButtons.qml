@@ -9,6 +9,7 @@ Item {
     required property GameController controller
     property bool hasSound: true    // a button for it
     property bool soundBelow: true  // the sound's button: below the gear, or left of the others
+    property bool hasGear: true     // else its place stays free
     property int margin: 28         // from the right
     default property alias more: others.data
 
@@ -31,6 +32,8 @@ Item {
             id: gear
             objectName: "BTN_Settings"
             icon: "gear"
+            opacity: corner.hasGear ? 1 : 0
+            enabled: corner.hasGear
         }
     }
     IconButton {

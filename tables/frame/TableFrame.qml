@@ -18,12 +18,12 @@ Item {
     property bool soundBelow: true  // the sound's button: below the gear, or left of the chat
     property int potX: 960
     property int potY: 262
+    property bool hasNotice: true   // false: the game has its own place for it
     property int noticeX: 960  // its middle
     property int noticeY: 640
     property point nameAt: Qt.point(30, 130)  // of the table's name
     default property alias content: board.data
     property alias actions: actionColumn.data
-    property alias actionsX: actionColumn.x
     property alias tools: toolRow.data    // small tools above the actions: the order of my hand
     property alias overlays: above.data   // over everything but the reconnection
 
@@ -39,7 +39,20 @@ Item {
     // Units of a wider window beside the table.
     readonly property real side: stage.x
 
-    anchors.fill: parent
+    // The chat's drawer takes its part of the screen, and all of the table stays beside it.
+    property real drawer: chatPlace.isOut ? Theme.chatWidth + Fit.right : 0
+    readonly property real free: Math.max(1, (parent?.width ?? 1920) - drawer)
+
+    Behavior on drawer {
+        NumberAnimation {
+            duration: 250
+            easing.type: Easing.OutCubic
+        }
+    }
+    transformOrigin: Item.TopLeft
+    scale: Math.min(1, free / 1920)
+    width: free / scale
+    height: (parent?.height ?? 1080) / scale
 
     Component.onCompleted: {
         if (frame.parent instanceof Scene)  // and not a test's stand-in
@@ -56,11 +69,15 @@ Item {
         anchors.fill: parent
         onWheel: wheel => wheel.accepted = true
     }
-    Backdrop {
-        calm: 0.3
-        picture: frame.town
+    Item {  // goes on below the drawer
+        width: parent.width + frame.drawer / frame.scale
+        height: parent.height
+        Backdrop {
+            calm: 0.3
+            picture: frame.town
+        }
+        Lights {}
     }
-    Lights {}
     Item {
         id: stage
         width: 1920
@@ -140,7 +157,7 @@ Item {
         }
         Pill {
             readonly property var line: frame.controller.notice
-            visible: Boolean(line.key)
+            visible: frame.hasNotice && Boolean(line.key)
             text: line.key ? Texts.get(line.key, ...line.values) : ""
             color: Qt.alpha(Theme.dark, 0.62)
             x: frame.noticeX - width / 2
@@ -198,6 +215,7 @@ Item {
     CornerButtons {
         controller: frame.controller
         soundBelow: frame.soundBelow
+        hasGear: !chatPlace.isOut  // the drawer's cross lies there
         IconButton {
             objectName: "BTN_Chat"
             visible: chatPlace.hasChat

@@ -18,6 +18,7 @@
 #include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/player_name.h"
+#include "tables/chat/chat_place.h"
 #include "tables/frame/invite_list_controller.h"
 #include "tables/frame/profile_events.h"
 #include "tables/frame/reconnect_popup_controller.h"
@@ -349,6 +350,8 @@ void TableController::Refresh() {
   ShowClock(facts.Turn);
   ShowSeats(facts);
   ShowMatch();
+  const bool isInTurn = std::ranges::count(m_shownTurn.Players, Me()) > 0;
+  Get<ChatPlace>().GiveWay(!m_isWatching && (isInTurn || IsPausing() || HasEnded()));
   const bool isBusy = (facts.IsPlaying || facts.IsShowing) && !HasEnded() && !IsPausing() && !m_isWatching;
   if (isBusy && !m_quiet) m_quiet.emplace();
   if (!isBusy) m_quiet.reset();

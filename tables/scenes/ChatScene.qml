@@ -14,12 +14,12 @@ Scene {
         opacity: chat.isOut && !chat.givesWay ? 0.42 : 0
         visible: opacity > 0
         Behavior on opacity {
-            NumberAnimation { duration: 250 }
+            NumberAnimation { duration: 400 }
         }
-        Control {
+        Control {  // until it is light again: a touch that was meant for it does nothing in the game
             id: outside
             objectName: "BTN_HideChat"
-            visible: chat.isOut && !chat.givesWay
+            visible: chat.isOut
             anchors.fill: parent
             MouseArea {
                 anchors.fill: parent
@@ -41,11 +41,15 @@ Scene {
         x: parent.width - Fit.right - (chat.isOut ? Theme.chatWidth + 16 : 254) - width
         y: 24
     }
-    CloseButton {  // a touch beside it is one in the game
-        objectName: "BTN_HideChat"
+    Item {  // a touch beside it is one in the game, whose gear lies there
         visible: chat.isOut && chat.givesWay
-        x: drawer.x - width - 14
-        y: 24
+        scale: Math.min(1, (parent.width - drawer.width) / 1920)
+        x: drawer.x
+        CloseButton {
+            objectName: "BTN_HideChat"
+            x: -width - 28
+            y: 24
+        }
     }
     ChatDrawer {
         id: drawer

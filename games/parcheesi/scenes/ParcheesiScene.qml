@@ -20,7 +20,7 @@ Scene {
         places: areTwo ? [corners[0], corners[2]] : corners.slice(0, controller.seats.length)
         potX: 1699
         potY: 550
-        noticeY: -200  // it stands beside the board, see below
+        hasNotice: false  // it stands beside the board, see below
 
         Picture {
             name: "parcheesi-frame"

@@ -25,9 +25,6 @@ Scene {
         cloth: ["blue", "teal", "violet", "royal"][controller.room]
         isOpen: true
         noticeY: 616
-        actionsX: controller.isBesideChat ? Math.min(1580, chatEdge - 312) : 1580
-
-        readonly property real chatEdge: width - side - Theme.chatWidth - Fit.right
 
         Repeater {
             model: controller.isWaiting ? 0 : 5
@@ -99,7 +96,7 @@ Scene {
             y: 888
         }
         Flat {
-            visible: !controller.isWatching && !controller.isWaiting && !controller.isBesideChat && controller.view !== "away"
+            visible: !controller.isWatching && !controller.isWaiting && controller.view !== "away"
             width: resting.width + 44
             height: 92
             color: Qt.alpha(Theme.dark, 0.5)
@@ -234,7 +231,6 @@ Scene {
             RaisePanel {
                 controller: controller
                 visible: controller.isRaising
-                aside: controller.isBesideChat ? Math.max(0, 1910 - frame.chatEdge) : 0
             },
             SidePanel { controller: controller }
         ]
