@@ -180,7 +180,7 @@ engine::Routine MatchController::End(double after) {
   auto& preferences = Get<core::PlayerPrefService>();
   preferences.SetString(SpectatedTable, {});
   if (m_hasWon) preferences.SetInt("PLAYER_WIN", 1);
-  m_canRematch = false;
+  m_canRematch = Get<profile::UserSessionData>().Chips >= Bet();
   m_waiting = WaitForVote(m_hasVote ? std::max(0.0, m_voteEnds - Now()) : SecondsWithoutVote);
   // The prize counts before the question whether the player can afford another match.
   if (m_hasWon) co_await Collect(facts->Prize);
@@ -212,6 +212,8 @@ void MatchController::ShowEnd(const EndFacts& facts) {
         facts.Winners.empty() ? seat.Player == Me() || seat.Side == Side::Ally : Holds(facts.Winners, seat.Player);
     (isLarge ? large : small).append(face);
   }
+  for (const auto& winner : facts.Winners)  // who has left before the line came back
+    if (!std::ranges::count(Facts().Seats, winner, &SeatFacts::Player)) large.append(FaceOf(winner));
   m_end = {{QStringLiteral("large"), large},
            {QStringLiteral("small"), small},
            {QStringLiteral("prize"), qlonglong(facts.Prize)}};

@@ -32,6 +32,12 @@ class TableMatch : public TableOnStage {
     vote.set_vote(answer);
     Push(vote);
   }
+  void LoseTheLine() {
+    const size_t before = stage.Portal().ArrivalsOf<rpc::Grouping::Sync>().size();
+    stage.Portal().CutStreams();
+    stage.RunUntil([&] { return stage.Portal().ArrivalsOf<rpc::Grouping::Sync>().size() > before; });
+    stage.Run(1_s);
+  }
 };
 
 TEST_F(TableMatch, ScoresARoundAndOffersAWayBack) {
@@ -149,19 +155,13 @@ TEST_F(TableMatch, ShowsTheScoresAtOnceToWhoComesBack) {
       Tell(ready);
     }
   };
-  const auto loseTheLine = [this] {
-    const size_t before = stage.Portal().ArrivalsOf<rpc::Grouping::Sync>().size();
-    stage.Portal().CutStreams();
-    stage.RunUntil([&] { return stage.Portal().ArrivalsOf<rpc::Grouping::Sync>().size() > before; });
-    stage.Run(1_s);
-  };
-  loseTheLine();
+  LoseTheLine();
   stage.Shot("back");
   EXPECT_TRUE(stage.Find("BTN_Return"));
   // Whoever has gone on already is not asked again.
   stage.Click("BTN_Watch");
   stage.Run(0.5_s);
-  loseTheLine();
+  LoseTheLine();
   stage.Shot("still ready");
   EXPECT_TRUE(stage.Shows("Esperando…"));
   EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Rummy::ReadyForNextRound>().size(), 1u);
@@ -294,6 +294,23 @@ TEST_F(TableMatch, LetsWhoReturnsVoteThoughNobodyTellsHowItEnded) {
   stage.Click("BTN_Rematch");
   stage.Run(0.5_s);
   EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Rummy::SubmitRematchVote>().size(), 1u);
+}
+
+TEST_F(TableMatch, ShowsAWinnerWhoHasLeftBeforeTheLineCameBack) {
+  SitDown();
+  EndMatch(2);
+  stage.Run(3_s);
+  Record.mutable_members()->DeleteSubrange(2, 1);
+  Record.mutable_players()->DeleteSubrange(2, 1);
+  Game.mutable_positions()->erase(2);
+  Game.set_ended(true);
+  Game.set_in_rematch_vote(true);
+  Repeats = [this] { Tell(MatchOver(2)); };
+  LoseTheLine();
+  stage.Shot("the winner has left");
+  const auto end = stage.Scenes().FindComponent<Controller>()->property("end").toMap();
+  ASSERT_EQ(end["large"].toList().size(), 1);
+  EXPECT_EQ(end["large"].toList()[0].toMap()["name"], QStringLiteral("Marco_77"));
 }
 
 TEST_F(TableMatch, TellsWhatLeavingCostsAlsoIfAMatchBeginsMeanwhile) {
