@@ -3,6 +3,7 @@
 #include "localportal/social/friendships.h"
 #include "localportal/social/presence.h"
 #include "localportal/tables/tables.h"
+#include "social/friends/friend_joining.h"
 #include "social/friends/receive_invite_popup_controller.h"
 #include "social/people/among_people.h"
 #include "tables/service/group_service.h"
@@ -130,6 +131,21 @@ TEST_F(FriendsTogether, ATableWithoutAFreeSeatCostsNoSeat) {
   GoTo("BTN_AcceptInvite");
   stage.Shot("no seat there");
   EXPECT_TRUE(stage.IsOpen("InGameInvitePopupScene"));
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "nobody is asked to leave for nothing";
+  EXPECT_GE(SeatAt(table), 0);
+}
+
+TEST_F(FriendsTogether, APrivateTableWithoutAnInvitationCostsNoSeat) {
+  Arrive();
+  auto& table = Wait("carmen");
+  GoTo("BTN_FRIENDS");
+  GoTo("BTN_JoinFriend");
+  ArriveAt(table);
+  Wait("heike", true);
+  stage.Get<social::FriendJoining>().Join(std::to_string(Id("heike")));
+  stage.Run(2_s);
+  stage.Shot("a private table");
+  EXPECT_TRUE(stage.Shows("Aquí solo se sientan los invitados."));
   EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "nobody is asked to leave for nothing";
   EXPECT_GE(SeatAt(table), 0);
 }

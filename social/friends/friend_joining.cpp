@@ -6,6 +6,7 @@
 #include "core/navigation.h"
 #include "core/table_lobby.h"
 #include "net/lower.h"
+#include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/game_names.h"
@@ -21,6 +22,7 @@
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/lobby_events.h"
 #include "tables/record/game_record.h"
+#include "tables/service/watched_table.h"
 
 namespace social {
 
@@ -161,7 +163,15 @@ engine::Routine FriendJoining::Go(Target to) {
       Get<tables::GroupService>().LocateGroup(to.Table, std::move(reply));
     };
     const auto located = co_await Answer<tables::group::LocateResponse>(locate);
-    const std::string refusal = located ? RefusalAt(located.Data.group(), to) : std::string();
+    std::string refusal = located ? RefusalAt(located.Data.group(), to) : std::string();
+    const bool isPrivate = located && located.Data.group().options().private_();
+    if (refusal.empty() && isPrivate && !tables::Entrance::HasSeatAt(located.Data.group())) {
+      // The record does not tell who is admitted. Whoever is not may not even look on.
+      tables::WatchedTable look({.Heard = [](const auto&) {}});
+      const auto seen = co_await Answer<Nothing>(
+          [&](Reply<Nothing> reply) { look.Watch(to.Table, Get<net::SessionService>().UserId(), std::move(reply)); });
+      if (seen.Code == engine::Status::PermissionDenied) refusal = seen.Error;
+    }
     if (!refusal.empty()) {  // whoever left their table for this would have lost it for nothing
       const char* why = InGameInvitePopupController::ErrorIn(refusal);
       if (to.Seat) co_return InGameInvitePopupController::Open({to.FriendId, to.Seat, why});

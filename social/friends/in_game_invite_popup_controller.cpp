@@ -20,6 +20,8 @@ const char* InGameInvitePopupController::ErrorIn(const std::string& refusal) {
   if (Says(refusal, TableIsFull)) return "INVITE_POPUP_ALL_POSITIONS_OCCUPIED"_text;
   if (Says(refusal, MatchHasBegun)) return "INVITE_POPUP_MATCH_STARTED"_text;
   if (Says(refusal, TooFewChipsToSit)) return "ROOMS_NO_ENOUGH_CHIPS"_text;
+  if (refusal.starts_with(engine::NameOf(engine::Status::PermissionDenied)))
+    return "PRIVATE_GAME_JOIN_TOAST_DESCRIPTION"_text;
   return "INVITE_POPUP_JOIN_FAILED"_text;
 }
 

@@ -101,7 +101,7 @@ engine::Routine WatchedTable::Greet(Reply<Nothing> reply) {
 
 bool WatchedTable::IsOpenElsewhere() const {
   const auto& end = m_stream.LastEnd();
-  return end.Code == Status::Aborted && end.Error.find(rules::refusals::OpenedElsewhere) != end.Error.npos;
+  return end.Code == Status::Aborted && rules::refusals::Says(end.Error, rules::refusals::OpenedElsewhere);
 }
 
 void WatchedTable::Stop() {
