@@ -269,6 +269,11 @@ bool Entrance::HasSeatAt(const group::Group& table) {
                              [&](const group::Member& one) { return !one.ghost() && one.player().id() == me; });
 }
 
+void Entrance::LeaveForGood(const std::string& table) {
+  auto& preferences = Get<core::PlayerPrefService>();
+  if (preferences.GetString(GroupIdKey) == table) preferences.DeleteKey(IN_GAME_FLAG_KEY);
+}
+
 void Entrance::Forget(const std::string& table) {
   Get<core::PlayerPrefService>().DeleteKey(IN_GAME_FLAG_KEY);
   if (table.empty()) return;

@@ -50,6 +50,8 @@ class Entrance : public engine::Service {
   static bool HasSeatAt(const group::Group& table);  // and nobody has taken it over
   // Where the device remembers a table for one: each player's own.
   static std::string KeyOfKept(const std::string& gameId);
+  // The player has got up there, and is not asked again whether they want to go back. Another seat may still wait.
+  void LeaveForGood(const std::string& table);
   // They don't want it back, or it is gone.
   void Forget(const std::string& table);
   // Whoever sits down at another table gives up the match that still waits for them, and is asked before: whether they

@@ -65,7 +65,7 @@ void ManageScenes::UnloadGameJoinLobbies(Reply<Nothing> onLobby) {
     if (lobby) lobby->CloseCurrentGame();  // which comes to OnGameClosed
     return onLobby.Succeed({});
   }
-  if (!Get<SharedData>().KeepsSeat) Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
+  if (!Get<SharedData>().KeepsSeat) Get<Entrance>().LeaveForGood(Get<GroupService>().currentGroupId);
   const auto* game = Get<SharedData>().Game();
   Return(m_scene.empty() && game ? game->Scene : m_scene, std::move(onLobby));
 }
@@ -127,7 +127,7 @@ void ManageScenes::OnGameClosed() {
   }
   Get<SharedData>().Visit.reset();
   if (!HasLobby()) return KeepTable();
-  if (!Get<SharedData>().KeepsSeat) Get<core::PlayerPrefService>().DeleteKey(Entrance::IN_GAME_FLAG_KEY);
+  if (!Get<SharedData>().KeepsSeat) Get<Entrance>().LeaveForGood(Get<GroupService>().currentGroupId);
   navigation.UnloadScene(m_scene);
   LeaveTable();
   TellExited(Get<SharedData>().GameID());

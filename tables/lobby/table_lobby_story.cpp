@@ -207,8 +207,21 @@ TEST_F(TableLobby, OffersTheSeatBackAfterARestart) {
     }
   }
   stage.Run(2_s);
-  const auto seat = [&] { return stage.Portal().Get<localportal::Tables>().Find(table)->SeatOf(Me); };
+  const auto seat = [&] {
+    const auto* old = stage.Portal().Get<localportal::Tables>().Find(table);
+    return old ? old->SeatOf(Me) : -1;
+  };
   EXPECT_GE(seat(), 0) << "not now is not never";
+
+  // Whoever only looks on elsewhere meanwhile finds it still theirs.
+  stage.Get<Entrance>().Watch(stage.Portal().Get<localportal::Tables>().Search("rummy", {}).front()->Id(), {});
+  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+  stage.Get<ManageScenes>().UnloadGameJoinLobbies();
+  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 10_s);
+  EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), table);
+  stage.Run(0.5_s);
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
 
   // Whoever sits down elsewhere gives it up, and knows that.
   for (const bool goes : {false, true}) {

@@ -18,7 +18,7 @@ Item {
         height: 120 + view.options.length * 124 + 330
         anchors.centerIn: parent
         anchors.verticalCenterOffset: 66  // the top bar stays, since it tells the chips
-        scale: Math.min(1, (view.height - 190) / height)
+        scale: height > 0 ? Math.min(1, (view.height - 190) / height) : 1
         CloseButton {
             objectName: "BTN_Back"
             x: parent.width - 70
