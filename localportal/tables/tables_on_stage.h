@@ -12,7 +12,8 @@ namespace localportal {
 
 // A player who notes what they hear.
 struct Guest {
-  explicit Guest(stage::Town& town) : Town(town), Peer(town.Portal().Address(), town.NewDevice(), [] {}) {
+  explicit Guest(stage::Town& town) : Guest(town, town.NewDevice()) {}
+  Guest(stage::Town& town, const std::string& device) : Town(town), Peer(town.Portal().Address(), device, [] {}) {
     town.Settle();
   }
   const std::string& Id() const { return Peer.Id(); }

@@ -171,6 +171,18 @@ TEST_F(TablesTest, BeginsOnceAllAreThere) {
   EXPECT_EQ(All().Find(table)->At(), Table::Stage::Playing);
 }
 
+// A line that seems lost would come back, and drive out the newer one.
+TEST_F(TablesTest, EndsTheLineOfAnOlderDeviceForGood) {
+  const auto device = m_town.NewDevice();
+  Guest older(m_town, device), newer(m_town, device);
+  ASSERT_EQ(older.Id(), newer.Id());
+  const auto table = Make(older, "highest:2-100");
+  older.SitDown(table);
+  newer.SitDown(table);
+  EXPECT_EQ(older.Ended, Status::Aborted);
+  EXPECT_FALSE(newer.Ended);
+}
+
 TEST_F(TablesTest, TakesBackTheSeatOfWhoStaysAwayWhileOthersPlay) {
   Guest first(m_town), second(m_town);
   const auto table = Make(first, "wheel:4", true);

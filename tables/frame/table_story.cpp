@@ -119,6 +119,18 @@ TEST_F(Table, GoesOnWhereItWasOpenedLast) {
   EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::Leave>().empty());
 }
 
+// It goes on there, though nobody here can see it.
+TEST_F(Table, KeepsTheSeatIfThereIsNoNewPicture) {
+  SitDown();
+  stage.Portal().Switches().Fail(rpc::Grouping::Sync::Path, engine::Status::Internal, 99);
+  stage.Get<core::UiBus>().Send(core::OnWebAutoRefresh());
+  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); });
+  stage.Run(0.5_s);
+  stage.Click("BTN_Success");
+  stage.Run(3_s);
+  EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::Leave>().empty());
+}
+
 TEST_F(Table, ComesBackAfterALostLine) {
   SitDown();
   stage.Portal().Stop();
