@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/logger.h"
+#include "shell/for_qml.h"
 #include "shell/sound/sound_service.h"
 #include "tables/frame/table_sounds.h"
 
@@ -303,7 +304,7 @@ void ParcheesiController::PlayWith(const std::vector<std::string>& dice) {
 // ---- Where the chosen pawn can go
 
 void ParcheesiController::ShowTargets() {
-  QVariantList targets;
+  m_ways.clear();
   m_chosenCell.clear();
   if (m_chosen) {
     if (const int cell = Shown().Board.At[size_t(m_chosen)]; !IsNest(cell)) m_chosenCell = CellOf(m_layout.At(cell));
@@ -315,20 +316,17 @@ void ParcheesiController::ShowTargets() {
     for (const int cell : cells) taken.push_back(m_layout.At(cell).Lit.adjusted(4, 4, -4, -4));
     for (const int cell : cells) {
       const auto& field = m_layout.At(cell);
-      QVariantMap target = CellOf(field);
-      target[QStringLiteral("cell")] = cell;
-      target[QStringLiteral("isUnder")] = cell == m_under;
-      QVariantList dice;
+      const QRectF& area = field.Lit;
+      Target target{cell, area.x(), area.y(), area.width(), area.height(), cell == m_under};
       const auto* offer = Now().OfferTo(m_chosen, cell);
-      if (!offer->IsReward())
+      if (offer->IsReward())
+        target.steps = offer->Steps();
+      else
         for (const auto& index : offer->With())
           for (const auto& die : Now().Dice)
-            if (die.Index == index) dice.append(die.Value);
-      target[QStringLiteral("dice")] = dice;
-      target[QStringLiteral("steps")] = offer->IsReward() ? offer->Steps() : 0;
+            if (die.Index == index) target.dice.push_back(die.Value);
       // Beside it, where nothing else lies.
-      const QSizeF size(dice.size() > 1 ? 122 : 70, 68);
-      const QRectF& area = field.Lit;
+      const QSizeF size(target.dice.size() > 1 ? 122 : 70, 68);
       const double across = area.width() / 2 + size.width() / 2 + 6, along = area.height() / 2 + size.height() / 2 + 6;
       QRectF best;
       for (const QPointF way : {QPointF(0, -along), QPointF(0, along), QPointF(across, 0), QPointF(-across, 0),
@@ -342,29 +340,27 @@ void ParcheesiController::ShowTargets() {
         if (isFree) break;
       }
       taken.push_back(best);
-      target[QStringLiteral("diceX")] = best.x();
-      target[QStringLiteral("diceY")] = best.y();
-      target[QStringLiteral("diceWidth")] = best.width();
-      targets.append(target);
+      target.diceX = best.x();
+      target.diceY = best.y();
+      target.diceWidth = best.width();
+      m_ways.push_back(target);
     }
   }
-  Set(m_targets, targets);
+  Set(m_targets, shell::ForQml(m_ways));
 }
 
 int ParcheesiController::TargetAt(QPointF point, double reach) const {
   point -= QPointF(BoardX, BoardY);
   int closest = 0;
   double least = 0;
-  for (const auto& one : m_targets) {
-    const QVariantMap target = one.toMap();
-    const auto number = [&](const char* name) { return target[QLatin1String(name)].toDouble(); };
-    const QRectF cell(number("x"), number("y"), number("width"), number("height"));
-    const QRectF dice(number("diceX"), number("diceY"), number("diceWidth"), 68);
+  for (const Target& target : m_ways) {
+    const QRectF cell(target.x, target.y, target.width, target.height);
+    const QRectF dice(target.diceX, target.diceY, target.diceWidth, 68);
     for (const QRectF& area : {cell, dice}) {
       const double wider = area.width() * (reach - 1) / 2, higher = area.height() * (reach - 1) / 2;
       const double distance = std::hypot(point.x() - area.center().x(), point.y() - area.center().y());
       if (!area.adjusted(-wider, -higher, wider, higher).contains(point) || (closest && distance >= least)) continue;
-      closest = target[QStringLiteral("cell")].toInt();
+      closest = target.cell;
       least = distance;
     }
   }
@@ -386,6 +382,7 @@ void ParcheesiController::Touch(int pawn) {
   if (!canMove || pawn == m_chosen)
     if (const int cell = TargetAt(m_pawns.Finger(), 1); cell && engine::Loop::Current().RealTime() > m_chosenAt + 0.5)
       return Play(Now().OfferTo(m_chosen, cell));
+  if (canMove && Now().HasOneMove()) return Play(Now().OfferTo(pawn, Now().Offers.front().To()));
   if (canMove)
     Choose(pawn);
   else

@@ -1,6 +1,7 @@
 #pragma once
 #include <QtCore/QVariantList>
 
+#include "core/described.h"
 #include "engine/latest.h"
 #include "parcheesi/layout.h"
 #include "parcheesi/state.h"
@@ -16,10 +17,8 @@ class ParcheesiController : public tables::MatchOf<State, rpc::Parcheesi::Submit
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(tables::Pieces* pawns READ Pawns CONSTANT)
-  Q_PROPERTY(int nearest MEMBER m_nearest NOTIFY changed)  // the colour at the lower left
-  // Where the chosen pawn can go: cell, x, y, width, height, isUnder (the finger); and beside it what leads there:
-  // dice, or the steps that were earned; diceX, diceY.
-  Q_PROPERTY(QVariantList targets MEMBER m_targets NOTIFY changed)
+  Q_PROPERTY(int nearest MEMBER m_nearest NOTIFY changed)            // the colour at the lower left
+  Q_PROPERTY(QVariantList targets MEMBER m_targets NOTIFY changed)   // a Target each
   Q_PROPERTY(QVariantMap chosen MEMBER m_chosenCell NOTIFY changed)  // its own cell, likewise
   // The dice of whoever is in turn: value, isUsed, canPress; a seat's number, or -1; and how often they were rolled.
   Q_PROPERTY(QVariantList dice MEMBER m_dice NOTIFY changed)
@@ -43,6 +42,17 @@ class ParcheesiController : public tables::MatchOf<State, rpc::Parcheesi::Submit
     enum class Phase { Runs, Rises, Waits };
     int Pawn = 0, Cell = 0;
     Phase Does = Phase::Runs;
+  };
+
+  // Where the chosen pawn can go, and beside it what leads there.
+  struct Target {
+    int cell = 0;
+    double x = 0, y = 0, width = 0, height = 0;
+    bool isUnder = false;   // the finger
+    std::vector<int> dice;  // or
+    int steps = 0;          // that were earned
+    double diceX = 0, diceY = 0, diceWidth = 0;
+    FIELDS(cell, x, y, width, height, isUnder, dice, steps, diceX, diceY, diceWidth)
   };
 
   void Awake() override;
@@ -93,6 +103,7 @@ class ParcheesiController : public tables::MatchOf<State, rpc::Parcheesi::Submit
   int m_diceSeat = -1, m_rolls = 0;
   bool m_pointsAtDice = false;
 
+  std::vector<Target> m_ways;
   Passing m_passing;
   int m_chosen = 0, m_under = 0;  // pawn; cell below the finger
   double m_chosenAt = 0;

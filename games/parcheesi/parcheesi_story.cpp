@@ -122,16 +122,30 @@ TEST_F(AtParcheesi, OnlyDiceThatThePawnCanUseArePressed) {
   const auto useless = [&] {
     return std::ranges::find_if(Now().Dice, [&](const auto& die) { return !die.IsUsed && !isUseful(die.Index); });
   };
-  PlayUntil([&] { return MayMove() && Now().Offers.front().IsExit() && useless() != Now().Dice.end(); });
+  PlayUntil([&] { return !Targets().isEmpty() && !Now().Offers.front().IsReward() && useless() != Now().Dice.end(); });
   const Offer offer = Now().Offers.front();
-  if (Targets().isEmpty()) stage.Click(ItemOf(offer.Pawn));
-  stage.Run(0.2_s);
   stage.Shot("one die counts");
   stage.Click("DIE_" + useless()->Index);
   stage.Run(0.1_s);
   for (const auto& die : m_table->property("dice").toList()) EXPECT_FALSE(die.toMap()["isUsed"].toBool());
   stage.Click("DIE_" + offer.With().front());
   stage.RunUntil([&] { return Now().Board.At[size_t(offer.Pawn)] != offer.From(); }, 2_s);
+}
+
+TEST_F(AtParcheesi, TheOnlyMoveTakesOneTouch) {
+  SitDown("OneVsOne", 11, "de");
+  stage.Click("BTN_Tutorial");
+  stage.Run(0.6_s);
+  stage.Shot("the rules at the table");
+  stage.Click("BTN_Close");
+  stage.Run(0.6_s);
+  for (const bool isChosen : {false, true}) {  // any pawn of the nest, or the only one that can move
+    PlayUntil([&] { return MayMove() && Now().HasOneMove() && Targets().isEmpty() != isChosen; });
+    const Offer offer = Now().Offers.front();
+    stage.Click(ItemOf(offer.Pawn));
+    stage.RunUntil([&] { return Now().Board.At[size_t(offer.Pawn)] == offer.To(); }, 2_s);
+    EXPECT_EQ(Now().Board.At[size_t(offer.Pawn)], offer.To());
+  }
 }
 
 TEST_F(AtParcheesi, ALostLineAndAnEmptyTableAreOutlived) {

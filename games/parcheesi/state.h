@@ -122,6 +122,13 @@ struct State {
     return !Offers.empty() && std::ranges::all_of(Offers, kind);
   }
 
+  // Whichever pawn is taken, the board looks the same afterwards.
+  bool HasOneMove() const {
+    return MayMove() && MustAll([&first = Offers.front()](const Offer& offer) {
+             return offer.To() == first.To() && (offer.From() == first.From() || (offer.IsExit() && first.IsExit()));
+           });
+  }
+
   // For the frame.
   std::vector<tables::SeatFacts> Seats() const;
   tables::TurnFacts Turn() const;
