@@ -36,6 +36,8 @@ Item {
         return seat?.of && !seat.picture ? seat.of : 0;
     }
 
+    readonly property Item corner: cornerButtons
+
     // Units of a wider window beside the table.
     readonly property real side: stage.x
 
@@ -213,6 +215,7 @@ Item {
 
     HomeButton { z: waiting.visible ? 1 : 0 }  // nobody must wait for a line to come back
     CornerButtons {
+        id: cornerButtons
         controller: frame.controller
         soundBelow: frame.soundBelow
         hasGear: !chatPlace.isOut  // the drawer's cross lies there

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/event_bus.h"
+#include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
@@ -13,6 +14,7 @@
 #include "tables/chat/chat_controller.h"
 #include "tables/frame/profile_events.h"
 #include "tables/frame/table_sounds.h"
+#include "tables/record/game_record.h"
 #include "tables/service/balance.h"
 #include "tables/service/group_service.h"
 
@@ -37,6 +39,11 @@ bool Holds(const std::vector<std::string>& players, const std::string& player) {
 }  // namespace
 
 void MatchController::Begin() {
+  On("BTN_Tutorial", [] {
+    const auto* game = GameRecord::Find(engine::App::Current().Get<GroupService>().currentGroup.game_id());
+    auto& navigation = engine::App::Current().Get<core::INavigationService>();
+    if (game && !navigation.SceneExists(game->TutorialScene)) navigation.LoadScene(game->TutorialScene);
+  });
   On("BTN_Ready", [this] { GoOn(); });
   On("BTN_Watch", [this] {
     Get<core::PlayerPrefService>().SetString(SpectatedTable, TableId());
