@@ -11,12 +11,14 @@
 #include "localportal/tables/tables.h"
 #include "portal/events.h"
 #include "portal/lobby/neighbours.h"
+#include "portal/rewards/test_purse.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/sign_in.h"
 #include "tables/frame/game_on_stage.h"
 #include "tables/lobby/entrance.h"
+#include "tables/service/balance.h"
 #include "tables/service/group_service.h"
 
 using namespace stage::literals;
@@ -206,6 +208,18 @@ TEST_F(AtBicho, OpenedWithoutATableItFindsOne) {
   stage.Run(0.6_s);
   stage.Click("BTN_Success");
   stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen("BichoScene"); });
+}
+
+// A small game over the table, a gift, a purchase.
+TEST_F(AtBicho, ChipsFromElsewhereStay) {
+  SitDown();
+  const portal::ShownChips bar(stage);
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  accounts.Pay(std::stoll(m_table->Me()), 500);
+  tables::ReadBalance();
+  stage.Run(0.3_s);
+  Touch("ANIMAL_3");
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, accounts.WithId(m_table->Me())->Chips);
 }
 
 TEST_F(AtBicho, WithoutAPortalItGoesBackToItsLobby) {

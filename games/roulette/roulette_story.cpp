@@ -6,12 +6,14 @@
 #include "core/event_bus.h"
 #include "localportal/tracking/tracking.h"
 #include "portal/events.h"
+#include "portal/rewards/test_purse.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "quillongames/events/veltrajuegos/game/events.pb.h"
 #include "roulette/board.h"
 #include "roulette/roulette_table_controller.h"
 #include "stage/peer.h"
 #include "tables/frame/game_on_stage.h"
+#include "tables/service/balance.h"
 #include "telemetry/start.h"
 
 using namespace stage::literals;
@@ -147,8 +149,22 @@ TEST_F(AtRoulette, ARefusedBetComesBack) {
   EXPECT_EQ(roulette::SumOf(m_table->Mine()), 5) << "its answer got lost, and it counts once";
 }
 
+TEST_F(AtRoulette, ABalanceThatIsReadBetweenTwoBetsIsMended) {
+  SitDown();
+  const portal::ShownChips bar(stage);
+  stage.Portal().Switches().Delay(rpc::Roulette::Bet::Path, 2);
+  Bet({17});
+  Bet({20});
+  tables::ReadBalance();
+  stage.Run(6_s);
+  EXPECT_EQ(Staked(), 10);
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips,
+            stage.Portal().Get<localportal::Accounts>().WithId(m_table->Me())->Chips);
+}
+
 TEST_F(AtRoulette, ARefusedBetThatWasClearedComesBackOnce) {
   SitDown();
+  const portal::ShownChips bar(stage);
   const auto& chips = stage.Get<profile::UserSessionData>().Chips;
   const int64_t before = chips;
   auto& switches = stage.Portal().Switches();

@@ -359,6 +359,7 @@ void RouletteTableController::SendAs(typename Method::Request request, int move)
       TurnRound(move);
     RestTrack();
     SendNext();
+    if (!m_isSending) PayOut();  // a balance that was read meanwhile may lack some of the moves
   });
 }
 

@@ -67,8 +67,8 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
       return Refusal{Status::InvalidArgument, "no such bet"};
     if (mine.size() >= MostBets) return Refusal{Status::ResourceExhausted, "too many bets"};
     mine.push_back(bet);
-    m_cash[seat] = std::max<int64_t>(0, m_cash[seat] - bet.Stake);  // they may have got chips elsewhere since they came
-    m_pot += bet.Stake;                                             // in hundredths of a chip
+    m_cash[seat] = std::max<int64_t>(0, m_cash[seat] - bet.Stake);
+    m_pot += bet.Stake;  // in hundredths of a chip
 
     effects.Pay(seat, -bet.Stake, [charged = ChargedFor(seat, bet)](int64_t) { return Packed(charged); });
     effects.TellOnly(seat, PlacedBy(seat, bet));
@@ -104,6 +104,12 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
         return End();
     }
   }
+
+  std::optional<int64_t> Reckoned(int seat) const override {
+    const auto cash = m_cash.find(seat);
+    return cash == m_cash.end() ? std::nullopt : std::optional(cash->second);
+  }
+  void Owns(int seat, int64_t chips, const Moment&, Effects&) override { m_cash[seat] = chips; }
 
   void Came(int seat, Effects& effects) override {
     Bring(seat);
