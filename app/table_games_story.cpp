@@ -9,6 +9,7 @@
 #include "localportal/tables/tables.h"
 #include "net/session_service.h"
 #include "portal/lobby/game_link.h"
+#include "portal/lobby/liveops/operations_consumer.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "quillongames/api/game/lobby.rpc.h"
@@ -215,6 +216,41 @@ TEST_F(MoreGames, OfferASeatBackAtHomeAfterARestart) {
   stage.Click("BTN_Success");
   stage.RunUntil([&] { return IsAtRummy(); });
   EXPECT_EQ(stage.Get<tables::GroupService>().currentGroup.id(), table);
+}
+
+// A link or a tile may lead past its lobby, which would have asked.
+TEST_F(MoreGames, BichoWithoutItsLobbyAsksAboutAnOldSeat) {
+  SitDownAtRummy();
+  const auto me = stage.Get<net::SessionService>().UserId();
+  const auto old = stage.Get<tables::GroupService>().currentGroup.id();
+  const auto hasSeat = [&] {
+    const auto* table = stage.Portal().Get<localportal::Tables>().Of(me);
+    return table && table->Id() == old;
+  };
+  const auto answer = [&](const char* button) {
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 20_s));
+    stage.Run(0.6_s);
+    stage.Shot("the old seat");
+    stage.Click(button);
+    stage.Run(3_s);
+  };
+  Enter();
+  answer("BTN_Decline");  // not now
+  const std::string scene = tables::GameRecord::Find("jogodobicho")->Scene;
+  Build("jogodobicho").scene_name = scene;
+  for (const bool goes : {false, true}) {
+    ASSERT_TRUE(hasSeat());
+    stage.Get<portal::OperationsConsumer>().ConsumeOperation(
+        portal::OperationToOpen(portal::liveops_api::GAME_TYPE_JOGO_DO_BICHO, "jogodobicho"));
+    answer(goes ? "BTN_Success" : "BTN_Decline");
+    stage.Shot(goes ? "at the new table" : "back");
+    EXPECT_EQ(stage.IsOpen(scene), goes);
+    if (goes) break;
+    stage.Click("BTN_HOME");
+    ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen(core::SceneUtils::LobbiesScene); }));
+    stage.Run(3_s);
+  }
+  EXPECT_FALSE(hasSeat());
 }
 
 // Signing up starts the app anew, and the match goes on.

@@ -167,6 +167,11 @@ void TableController::FindTable(SeatFinder::Wish wish, engine::Reply<SyncData> r
 }
 
 engine::Routine TableController::SitDown(SeatFinder::Wish wish, engine::Reply<SyncData> reply) {
+  if (!wish.IsForOne) {  // among others one sits at one table only
+    const auto mayGo = co_await engine::Answer<bool>(
+        [this](engine::Reply<bool> one) { Get<Entrance>().LeaveOldSeat({}, std::move(one)); });
+    if (!mayGo.Data) co_return GoToLobby();
+  }
   const auto seated = co_await engine::Answer<engine::Nothing>(
       [&](engine::Reply<engine::Nothing> one) { m_seatFinder.Find(wish, std::move(one)); });
   if (seated) co_return AskForTable(std::move(reply));

@@ -1,5 +1,6 @@
 #include "tables/lobby/manage_scenes.h"
 
+#include "content/content_game_config.h"
 #include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
 #include "login/remembered_account.h"
@@ -28,7 +29,14 @@ const engine::Provides<portal::ITableGames, TableGames> providesGames;
 }  // namespace
 
 ManageScenes::ManageScenes() {
-  Get<core::UiBus>().On<portal::OnGameClosed>(this, [this](const auto&) { OnGameClosed(); });
+  Get<core::UiBus>().On<portal::OnGameClosed>(this, [this](const portal::OnGameClosed& closed) {
+    // A lobby that came in the place of a table is not the scene that the portal unloads.
+    auto& navigation = Get<core::INavigationService>();
+    const bool isPortals = !closed.ContentGame || closed.ContentGame->scene_name == SceneUtils::LobbiesScene;
+    if (!isPortals && navigation.SceneExists(SceneUtils::LobbiesScene))
+      navigation.UnloadScene(SceneUtils::LobbiesScene);
+    OnGameClosed();
+  });
   Get<core::UiBus>().On<core::OnSessionFinished>(this, [this](const auto&) { OnSessionFinished(); });
 }
 
