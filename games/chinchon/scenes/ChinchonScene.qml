@@ -111,9 +111,9 @@ Scene {
                 width: 304
             }
         ]
-    }
-    RoundBanner {
-        text: Texts.get("CHINCHON_CHINCHON")
-        shown: controller.isChinchon
+        overlays: RoundBanner {
+            text: Texts.get("CHINCHON_CHINCHON")
+            shown: controller.isChinchon
+        }
     }
 }

@@ -68,9 +68,9 @@ Scene {
                 width: 304
             }
         ]
-    }
-    RoundBanner {
-        text: Texts.get("RUMMY_BANNER")
-        shown: controller.isRummy
+        overlays: RoundBanner {
+            text: Texts.get("RUMMY_BANNER")
+            shown: controller.isRummy
+        }
     }
 }
