@@ -63,11 +63,6 @@ class Effects {
   // Takes chips if negative. If they are too few, nothing of all this happens, and the move is refused.
   // `told` makes the event from the balance that there is then; without it, something else tells of them.
   void Pay(int seat, int64_t chips, std::function<Any(int64_t balance)> told = {});
-  // The same for a payment in which `own` were the player's before: what they staked, or take back. Those are no win.
-  void GiveBack(int seat, int64_t chips, int64_t own, std::function<Any(int64_t balance)> told = {}) {
-    Pay(seat, chips, std::move(told));
-    List.back().Own = own;
-  }
   // Sends somebody away; where people come and go.
   void Unseat(int seat) { List.push_back({Kind::Unseat, seat}); }
   // Takes back that they are ready: the next hand is dealt without them.
@@ -85,7 +80,7 @@ class Effects {
     int Seat = Nobody;
     std::vector<Any> Seen = {};  // by viewer, Nobody first
     int64_t Chips = 0;
-    int64_t Own = 0;  // of these, the player's before
+    int64_t Own = 0;  // of these, what the player had staked, which is no win: the table finds it out
     std::function<Any(int64_t)> Told = {};
     std::function<std::vector<Any>(int64_t)> Won = {};
   };
@@ -327,12 +322,12 @@ class GameOf : public Game {
     m_deal.Options.UnpackTo(&options);
     return options;
   }
-  // Gives chips, or takes them if negative, and tells all of it. For `own`, see Effects::GiveBack.
-  void Pay(int seat, int64_t chips, Effects& effects, int64_t own = 0) {
+  // Gives chips, or takes them if negative, and tells all of it.
+  void Pay(int seat, int64_t chips, Effects& effects) {
     if (chips < 0)
-      PayAs<typename Self::Charged>(seat, chips, own, effects);
+      PayAs<typename Self::Charged>(seat, chips, effects);
     else if (chips > 0)
-      PayAs<typename Self::Paid>(seat, chips, own, effects);
+      PayAs<typename Self::Paid>(seat, chips, effects);
   }
   void PaySide(int side, int64_t chips, Effects& effects) {
     auto winners = TakenSeats();
@@ -367,7 +362,7 @@ class GameOf : public Game {
     return answer.Given().SerializeAsString();
   }
   template <class Event>
-  void PayAs(int seat, int64_t chips, int64_t own, Effects& effects) {
+  void PayAs(int seat, int64_t chips, Effects& effects) {
     Event event;
     event.set_match_id(m_deal.MatchId);
     if constexpr (requires { event.set_player_id(std::string()); })
@@ -377,7 +372,7 @@ class GameOf : public Game {
     else
       event.mutable_player()->set_id(PlayerAt(seat));
     event.set_amount(std::is_signed_v<decltype(event.amount())> ? chips : std::abs(chips));
-    effects.GiveBack(seat, chips, own, [event](int64_t balance) mutable {
+    effects.Pay(seat, chips, [event](int64_t balance) mutable {
       if constexpr (requires { event.set_total(balance); }) event.set_total(balance);
       if constexpr (requires { event.set_balance(balance); }) event.set_balance(balance);
       return Packed(event);

@@ -421,12 +421,9 @@ class PokerGame : public GameOf<PokerGame, wire::MatchSnapshot, wire::MatchSetti
     }
     effects.Tell(event);
     for (const auto& [seat, chips] : won) {
-      auto& chair = At(seat);
-      const int64_t own = std::min(chips, chair.Paid);
-      chair.Cash += chips;
-      chair.Net += chips;
-      chair.Paid -= own;
-      Pay(seat, chips, effects, own);
+      At(seat).Cash += chips;
+      At(seat).Net += chips;
+      Pay(seat, chips, effects);
     }
     m_stage = Stage::Over;
     m_hand.Clear();

@@ -91,7 +91,7 @@ class RouletteGame : public GameOf<RouletteGame, wire::SyncView, wire::Settings>
       event.set_player_id(PlayerAt(seat));
       event.set_bet_amount(int32_t(chips));
       *event.add_bet() = BetOn<wire::Bet>(spot);
-      effects.GiveBack(seat, chips, chips, [event](int64_t) { return Packed(event); });
+      effects.Pay(seat, chips, [event](int64_t) { return Packed(event); });
     }
     return wire::DeleteResponse();
   }
@@ -103,7 +103,7 @@ class RouletteGame : public GameOf<RouletteGame, wire::SyncView, wire::Settings>
     wire::PlayerDeletedAllBetEvent event;
     event.set_player_id(PlayerAt(seat));
     event.set_bet_amount(int32_t(sum));
-    effects.GiveBack(seat, sum, sum, [event](int64_t) { return Packed(event); });
+    effects.Pay(seat, sum, [event](int64_t) { return Packed(event); });
     return wire::DeleteAllResponse();
   }
 
@@ -119,7 +119,7 @@ class RouletteGame : public GameOf<RouletteGame, wire::SyncView, wire::Settings>
         int64_t won = 0;
         for (const auto& [spot, stake] : stakes) won += Returned(spot, stake, m_number);
         if (won == 0) continue;
-        effects.GiveBack(seat, won, SumOf(stakes));
+        effects.Pay(seat, won);
         auto& win = *m_won.add_player_win();
         win.set_player_id(PlayerAt(seat));
         win.set_bet_amount(int32_t(won));

@@ -196,6 +196,7 @@ void Table::Together(const std::function<void(Effects&)>& work) {
         balances.push_back(-1);
         continue;
       }
+      if (effect.Chips > 0) effect.Own = std::clamp<int64_t>(m_tables.StakeOf(Id(), player), 0, effect.Chips);
       const auto balance = m_tables.m_accounts.Pay(std::atoll(player.c_str()), effect.Chips);
       if (!balance) throw TooFewChips(effect.Seat);
       m_tables.m_leaderboards.Won(std::atoll(player.c_str()), GameId(), effect.Chips - effect.Own);

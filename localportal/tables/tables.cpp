@@ -100,6 +100,13 @@ void Tables::GiveBackStakes(const std::string& id, const group::Group& record) {
     back(std::atoll(member.player().id().c_str()), pot / record.members_size());
 }
 
+// What this player has paid in the match and not got back.
+int64_t Tables::StakeOf(const std::string& id, const std::string& player) const {
+  const auto stake = m_database.Ask("SELECT chips FROM table_stakes WHERE of = ? AND player = ?",
+                                    {id, int64_t(std::atoll(player.c_str()))});
+  return stake.empty() ? 0 : stake.front().Int(0);
+}
+
 // What nobody has won stays in the house, and what a game pays beyond its stakes comes from there.
 void Tables::EmptyPot(const std::string& id) {
   m_database.Run("UPDATE house SET chips = chips + (SELECT pot FROM tables WHERE id = ?)", {id});

@@ -44,6 +44,7 @@ class Tables : public engine::Owner {
   void Bury(const std::string& id);
   void TakeUp(const std::string& id, const std::string& record, const std::string& preset);
   void GiveBackStakes(const std::string& id, const group::Group& record);
+  int64_t StakeOf(const std::string& id, const std::string& player) const;
   void EmptyPot(const std::string& id);
   engine::Routine Tidy();
 

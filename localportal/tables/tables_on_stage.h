@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "localportal/leaderboards/leaderboards.h"
 #include "localportal/people/residents.h"
 #include "localportal/tables/tables.h"
 #include "quillongames/api/game/group/group.rpc.h"
@@ -87,6 +88,12 @@ class TablesTest : public testing::Test {
       guest->Ready(table);
     }
     return table;
+  }
+  double WonToday(const Guest& guest, const std::string& game) {
+    return m_town.Portal()
+        .Get<Leaderboards>()
+        .Of(guest.Id(), game, quillongames::api::leaderboard::TIME_FRAME_DAILY)
+        .value();
   }
   static quillongames::api::game::ListGroupsRequest Search(const std::map<std::string, std::string>& meta) {
     quillongames::api::game::ListGroupsRequest request;

@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "chat/api/channel/v1/channel.rpc.h"
-#include "localportal/leaderboards/leaderboards.h"
 #include "localportal/social/friendships.h"
 #include "localportal/social/presence.h"
 #include "localportal/tables/tables_on_stage.h"
@@ -153,6 +152,7 @@ TEST_F(TablesTest, PaysTheLastOneWhoGoesHome) {
   EXPECT_EQ(chips(winner), before + 200);
   EXPECT_EQ(chips(leaver), before);
   EXPECT_EQ(All().Find(table), nullptr);
+  EXPECT_EQ(WonToday(winner, "highest"), 100) << "what the other one had staked";
 }
 
 // Whoever has said that they are ready and then loses their line neither pays nor plays.
@@ -375,9 +375,7 @@ TEST_F(TablesTest, CountsNoChipsAsWonThatWereThePlayersOwn) {
   for (const bool isBlack : {false, true}) bet.add_bet()->mutable_red_or_black()->set_black(isBlack);
   EXPECT_FALSE(table.Do(player.Id(), Packed(bet), {}).Refused());
   m_town.Until([&] { return !player.All<roulette::PlayerWonBetEvent>().empty(); }, 60);
-  const auto score =
-      m_town.Portal().Get<Leaderboards>().Of(player.Id(), "roulette", quillongames::api::leaderboard::TIME_FRAME_DAILY);
-  EXPECT_EQ(score.value(), 0);
+  EXPECT_EQ(WonToday(player, "roulette"), 0);
 }
 
 TEST_F(TablesTest, CountsAtPokerWhatWasWonFromOthers) {
@@ -393,9 +391,7 @@ TEST_F(TablesTest, CountsAtPokerWhatWasWonFromOthers) {
   raise.set_increment(800);
   EXPECT_FALSE(table.Do(bold.Id(), Packed(raise), {}).Refused());
   EXPECT_FALSE(table.Do(careful.Id(), Packed(poker::FoldRequest()), {}).Refused());
-  const auto score =
-      m_town.Portal().Get<Leaderboards>().Of(bold.Id(), "poker", quillongames::api::leaderboard::TIME_FRAME_DAILY);
-  EXPECT_EQ(score.value(), 200) << "the big blind";
+  EXPECT_EQ(WonToday(bold, "poker"), 200) << "the big blind";
 }
 
 TEST_F(TablesTest, FurnishesItsRooms) {
