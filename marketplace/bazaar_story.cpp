@@ -37,6 +37,11 @@ struct InTheTent : portal::LobbyStory {
     stage.Run(0.4_s);
     Dress();
   }
+  void Buy() {
+    stage.Click("BTN_ShoppingBasket");
+    stage.Run(1_s);
+    stage.Click("BTN_ShoppingBasket");
+  }
   localportal::Account AtThePortal() {
     return *stage.Portal().Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId());
   }
@@ -132,9 +137,7 @@ TEST_F(InTheTent, ABasketThatWasTooDearIsBoughtByWayOfTheShop) {
   Do("HEADGEAR");
   Do("CATALOG_ITEM_901");
   HaveOnly(100);
-  stage.Click("BTN_ShoppingBasket");
-  stage.Run(1_s);
-  stage.Click("BTN_ShoppingBasket");
+  Buy();
   ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::OutOfChipsPopupScene); }));
   stage.Run(1_s);
   stage.Shot("too few");
@@ -171,9 +174,7 @@ TEST_F(InTheTent, ARefusedSaveSaysSoAndLooksAnew) {
   Do("BTN_SkinColor");
   Do("BTN_Colour_6");
   stage.Portal().Switches().Fail(rpc::Bazaar::SetOwnerState::Path, engine::Status::InvalidArgument, 1);
-  stage.Click("BTN_ShoppingBasket");
-  stage.Run(1_s);
-  stage.Click("BTN_ShoppingBasket");
+  Buy();
   stage.Run(2_s);
   stage.Shot("refused");
   EXPECT_FALSE(stage.Shows("You look great!"));
@@ -188,9 +189,7 @@ TEST_F(InTheTent, ASaveWhoseAnswerIsLostIsFoundAgain) {
   Do("CATALOG_ITEM_601");
   const std::string face = stage.Get<profile::UserSessionData>().UserAvatar;
   stage.Portal().Switches().LoseAnswer(rpc::Bazaar::SetOwnerState::Path, 99);
-  stage.Click("BTN_ShoppingBasket");
-  stage.Run(1_s);
-  stage.Click("BTN_ShoppingBasket");
+  Buy();
   ASSERT_TRUE(stage.RunUntil([&] { return bool(stage.Shows("Oops!")); }, 60_s));
   stage.Portal().Switches().Clear();
   stage.Run(1_s);
@@ -209,9 +208,7 @@ TEST_F(InTheTent, WhoLeavesWhileItIsSavedWearsWhatWasPaid) {
   const std::string face = stage.Get<profile::UserSessionData>().UserAvatar;
   const int64_t before = Shown();
   stage.Portal().Switches().LoseAnswer(rpc::Bazaar::SetOwnerState::Path, 99);
-  stage.Click("BTN_ShoppingBasket");
-  stage.Run(1_s);
-  stage.Click("BTN_ShoppingBasket");
+  Buy();
   stage.Run(1_s);
   stage.Click("BTN_HOME");
   stage.Run(1_s);

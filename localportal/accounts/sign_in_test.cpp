@@ -4,11 +4,10 @@
 #include <gmock/gmock.h>
 
 #include "localportal/klavion/klavion.h"
+#include "localportal/tables/tables_on_stage.h"
 #include "quillongames/api/login/login.rpc.h"
 #include "quillongames/api/login/recovery.rpc.h"
 #include "quillongames/api/login/registration.rpc.h"
-#include "stage/peer.h"
-#include "stage/town.h"
 
 namespace localportal {
 namespace {
@@ -21,11 +20,7 @@ using testing::StartsWith;
 struct SignInTest : testing::Test {
   template <class Method>
   engine::Result<typename Method::Response> Call(const typename Method::Request& request) {
-    engine::Result<typename Method::Response> result;
-    Stranger.Call<Method>(
-        request, [&result](const auto& answer) { result = answer; }, 1);
-    Town.Settle();
-    return result;
+    return Stranger.Call<Method>(request);
   }
   engine::Result<RegisterResponse> Register(const std::string& name, const std::string& email = {}) {
     RegisterRequest request;
@@ -48,7 +43,7 @@ struct SignInTest : testing::Test {
   Accounts& Them() { return Town.Portal().Get<Accounts>(); }
 
   stage::Town Town;
-  stage::Peer Stranger{Town.Portal().Address(), Town.NewDevice(), [] {}};
+  Guest Stranger{Town};
 };
 
 TEST_F(SignInTest, AnAddressOfAnyLengthIsRead) {
