@@ -16,9 +16,9 @@ Item {
             return Texts.get("FRIEND_REQUEST");
         if (cell.section === 3)
             return Texts.get("FRIEND_REQUEST_WAITS");
-        const where = [cell.game, cell.room].filter(Boolean).join(" · ");
         if (cell.section === 4)
-            return Texts.get(cell.isSeat ? "INVITATION_TO_SEAT" : "INVITATION_TO", where);
+            return InvitationText.of(cell);
+        const where = [cell.game, cell.room].filter(Boolean).join(" · ");
         if (where)
             return where;
         return cell.presence ? Texts.get("INVITE_IN_LOBBY") : "";

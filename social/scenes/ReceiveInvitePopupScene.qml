@@ -77,12 +77,7 @@ Scene {
                         width: parent.width
                     }
                     Label {
-                        text: {
-                            if (invite.isRequest)
-                                return Texts.get("FRIEND_REQUEST");
-                            const where = [invite.game, invite.room].filter(Boolean).join(" · ");
-                            return Texts.get(invite.isSeat ? "INVITATION_TO_SEAT" : "INVITATION_TO", where);
-                        }
+                        text: invite.isRequest ? Texts.get("FRIEND_REQUEST") : InvitationText.of(invite)
                         size: 28
                         strong: false
                         color: Theme.mist
