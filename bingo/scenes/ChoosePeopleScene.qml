@@ -116,16 +116,14 @@ Scene {
                                 width: parent.width
                                 height: parent.height
                                 y: person.sink
-                                Avatar {
-                                    photo: face.image
+                                PlayerPicture {
+                                    userId: person.of.id ?? ""
+                                    userName: person.of.name ?? ""
+                                    avatarUrl: person.of.url ?? ""
                                     size: 84
                                     framed: false
                                     x: 14
                                     y: 8
-                                    RemotePicture {
-                                        id: face
-                                        address: person.of.url ?? ""
-                                    }
                                 }
                                 Label {
                                     text: person.of.name ?? ""

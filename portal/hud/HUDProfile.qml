@@ -16,19 +16,12 @@ Pressable {
     implicitWidth: face.width + distance + nameWidth
     implicitHeight: 110
 
-    Item {  // keeps the touch from the face's own way to the profile
-        AvatarDisplayOnceComponent {
-            id: photo
-            userId: profile.hud.userId
-            avatarUrl: profile.hud.avatar
-        }
-    }
-    Avatar {
+    PlayerPicture {
         id: face
+        userId: profile.hud.userId
+        avatarUrl: profile.hud.avatar
         size: profile.height
         tint: Surfaces.coral.light
-        photo: photo.photo
-        picture: photo.standIn
         scale: profile.down ? 0.95 : 1
         Behavior on scale {
             NumberAnimation { duration: Theme.press }

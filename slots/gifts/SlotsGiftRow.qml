@@ -16,13 +16,9 @@ Item {
         line: 3
         surface: Surfaces.plaque
     }
-    RemotePicture {
-        id: face
-        address: gift.cell.picture
-        shownSize: 96
-    }
-    Avatar {
-        photo: face.image
+    PlayerPicture {
+        userName: gift.cell.name
+        avatarUrl: gift.cell.picture
         size: 96
         framed: false
         x: 16

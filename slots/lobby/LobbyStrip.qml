@@ -154,15 +154,10 @@ Item {
                 width: index ? best.place : 214
                 height: 180
 
-                RemotePicture {
-                    id: photo
-                    address: player.modelData.picture
-                    shownSize: 102
-                    retries: 2
-                }
-                Avatar {
+                PlayerPicture {
                     id: face
-                    photo: photo.image
+                    userName: player.modelData.name
+                    avatarUrl: player.modelData.picture
                     size: player.index ? 92 : 102
                     framed: player.index === 0 || player.modelData.isMine
                     x: (parent.width - width) / 2

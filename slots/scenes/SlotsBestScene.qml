@@ -66,13 +66,9 @@ Scene {
                     horizontalAlignment: Text.AlignHCenter
                     anchors.verticalCenter: parent.verticalCenter
                 }
-                RemotePicture {
-                    id: face
-                    address: player.cell.picture
-                    shownSize: 92
-                }
-                Avatar {
-                    photo: face.image
+                PlayerPicture {
+                    userName: player.cell.name
+                    avatarUrl: player.cell.picture
                     size: 92
                     framed: player.cell.place === 1
                     x: 116

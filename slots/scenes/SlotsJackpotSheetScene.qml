@@ -46,15 +46,11 @@ Scene {
                 radius: 28
                 line: 0
                 color: Qt.alpha(Theme.dark, 0.42)
-                RemotePicture {
-                    id: face
-                    address: winner.modelData.picture
-                    shownSize: 88
-                }
-                Avatar {
+                PlayerPicture {
+                    userName: winner.modelData.name
+                    avatarUrl: winner.modelData.picture
                     size: 88
                     framed: false
-                    photo: face.image
                     x: 14
                     y: 8
                 }

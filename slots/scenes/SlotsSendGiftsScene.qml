@@ -76,13 +76,9 @@ Scene {
                     surface: Surfaces.plaque
                     opacity: person.cell.canGet ? 1 : 0.5
                 }
-                RemotePicture {
-                    id: face
-                    address: person.cell.picture
-                    shownSize: 84
-                }
-                Avatar {
-                    photo: face.image
+                PlayerPicture {
+                    userName: person.cell.name
+                    avatarUrl: person.cell.picture
                     size: 84
                     framed: person.cell.isChosen
                     opacity: person.cell.canGet ? 1 : 0.5

@@ -2,30 +2,14 @@ import QtQuick
 import shell
 import social
 
-// A player's face that leads nowhere: the screen is about them already.
-Item {
-    id: face
-
+// The face of whoever a screen is about.
+PlayerPicture {
     required property PlayerController player
-    property int size: 208
-    property int display: 1
 
-    width: size
-    height: size
-
-    Item {  // keeps the touch from the face's own way to the profile
-        AvatarDisplayOnceComponent {
-            id: photo
-            userId: face.player.userId
-            userName: face.player.name
-            avatarUrl: face.player.avatar
-            display: face.display
-            origin: "PROFILE"
-        }
-    }
-    Avatar {
-        size: face.size
-        photo: photo.photo
-        picture: photo.standIn
-    }
+    userId: player.userId
+    userName: player.name
+    avatarUrl: player.avatar
+    display: 1
+    origin: "PROFILE"
+    size: 208
 }

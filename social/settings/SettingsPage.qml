@@ -18,15 +18,10 @@ Column {
     Item {
         width: parent.width
         height: 130
-        Item {  // keeps the touch from the face's own way to the profile
-            AvatarDisplayOnceComponent { id: photo }
-        }
-        Avatar {
+        PlayerPicture {
             id: face
             size: parent.height
             tint: Surfaces.coral.light
-            photo: photo.photo
-            picture: photo.standIn
         }
         Column {
             anchors.left: face.right

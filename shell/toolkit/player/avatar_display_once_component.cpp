@@ -1,5 +1,6 @@
 #include "shell/toolkit/player/avatar_display_once_component.h"
 
+#include <QtCore/QUrlQuery>
 #include <algorithm>
 #include <array>
 
@@ -18,9 +19,9 @@ constexpr double FirstPause = 5, LongPause = 70;
 constexpr std::array Animals = {"bear", "butterfly", "cat", "deer",    "dog",    "eagle", "elephant", "horse",
                                 "lion", "monkey",    "pig", "peacock", "rabbit", "ram",   "rooster",  "tiger"};
 
-QString AnimalOf(const std::string& userId) {
-  if (userId.empty()) return {};
-  return QStringLiteral("animal-") + QLatin1String(Animals[std::hash<std::string>()(userId) % Animals.size()]);
+QString AnimalOf(const std::string& player) {
+  if (player.empty()) return {};
+  return QStringLiteral("animal-") + QLatin1String(Animals[std::hash<std::string>()(player) % Animals.size()]);
 }
 
 }  // namespace
@@ -42,8 +43,16 @@ void AvatarDisplayOnceComponent::Update(double) {
   if (const User user = Bound(); user != m_shown) Load(user);
 }
 
+// The addresses of players' pictures name them.
+std::string AvatarDisplayOnceComponent::User::Key() const {
+  if (!Id.empty()) return Id;
+  const QUrl address(QString::fromStdString(AvatarUrl));
+  const std::string id = QUrlQuery(address).queryItemValue(QStringLiteral("id")).toStdString();
+  return id.empty() ? Name : id;
+}
+
 AvatarDisplayOnceComponent::User AvatarDisplayOnceComponent::Bound() const {
-  if (m_userId.isEmpty() && m_avatarUrl.isEmpty() && m_origin.isEmpty()) {
+  if (m_userId.isEmpty() && m_userName.isEmpty() && m_avatarUrl.isEmpty() && m_origin.isEmpty()) {
     const auto& session = Get<net::SessionService>();
     return {session.UserId(), session.Username(), Get<profile::UserSessionData>().UserAvatar};
   }
@@ -57,15 +66,15 @@ AvatarDisplayOnceComponent::User AvatarDisplayOnceComponent::Bound() const {
 }
 
 void AvatarDisplayOnceComponent::Load(const User& user) {
-  const bool isSamePicture =
-      user.Id == m_shown.Id && user.AvatarUrl == m_shown.AvatarUrl && user.IsKnown == m_shown.IsKnown;
-  const bool hasAddress = Find<IAvatarsManager>() && !user.Id.empty() && !user.AvatarUrl.empty();
-  const bool isSamePlayer = user.Id == m_shown.Id;
+  const std::string key = user.Key();
+  const bool isSamePlayer = key == m_shown.Key();
+  const bool isSamePicture = isSamePlayer && user.AvatarUrl == m_shown.AvatarUrl && user.IsKnown == m_shown.IsKnown;
+  const bool hasAddress = Find<IAvatarsManager>() && !key.empty() && !user.AvatarUrl.empty();
   m_shown = user;
   if (isSamePicture) return;
   m_loading.Stop();
   if (!isSamePlayer || !hasAddress) Set(m_photo, QImage());  // in new clothes they are the same player
-  Set(m_standIn, hasAddress || !user.IsKnown ? QString() : AnimalOf(user.Id));
+  Set(m_standIn, hasAddress || !user.IsKnown ? QString() : AnimalOf(key));
   if (hasAddress) m_loading = Fetch(user);
 }
 
@@ -73,13 +82,13 @@ void AvatarDisplayOnceComponent::Load(const User& user) {
 engine::Routine AvatarDisplayOnceComponent::Fetch(User user) {
   for (double pause = FirstPause;; pause = std::max(LongPause, 2 * pause)) {
     const auto answer = co_await engine::Answer<QImage>([&](engine::Reply<QImage> reply) {
-      Get<IAvatarsManager>().LoadAvatar(user.Id, user.AvatarUrl, AvatarDisplay(m_display), std::move(reply));
+      Get<IAvatarsManager>().LoadAvatar(user.Key(), user.AvatarUrl, AvatarDisplay(m_display), std::move(reply));
     });
     const QImage& photo = answer.Data;
     const bool isPhoto = std::min(photo.width(), photo.height()) > RemotePicture::LeastPixels;
     if (answer || answer.Code == engine::Status::NotFound) {
       Set(m_photo, isPhoto ? photo : QImage());
-      if (!isPhoto) Set(m_standIn, AnimalOf(user.Id));
+      if (!isPhoto) Set(m_standIn, AnimalOf(user.Key()));
       co_return;
     }
     co_await engine::RealSeconds(pause);

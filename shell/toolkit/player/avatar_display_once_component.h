@@ -12,7 +12,7 @@ namespace shell {
 class AvatarDisplayOnceComponent : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
-  // Without any of the three it is the signed-in player.
+  // Without any of the three it is the signed-in player. A list may know no ids.
   Q_PROPERTY(QString userId MEMBER m_userId NOTIFY bound)
   Q_PROPERTY(QString userName MEMBER m_userName NOTIFY bound)
   Q_PROPERTY(QString avatarUrl MEMBER m_avatarUrl NOTIFY bound)
@@ -36,6 +36,7 @@ class AvatarDisplayOnceComponent : public engine::Component {
     std::string Id, Name, AvatarUrl;
     bool IsKnown = true;  // else the address is being looked up
     bool operator==(const User&) const = default;
+    std::string Key() const;  // one for each player, whatever a list knows of them
   };
   void Awake() override;
   void Update(double) override;

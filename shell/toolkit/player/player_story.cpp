@@ -79,6 +79,19 @@ STORY(Avatar, SurvivesBeingGivenAnotherPlayer) {
   avatars.Replies["cleo"].Fail(engine::Status::NotFound, "gone");
   EXPECT_FALSE(shown().isValid());
 
+  // The slots' lists know names and addresses only: it is the same player, with the same animal.
+  const auto animal = [&] {
+    return engine::Scenes::FindIn<shell::AvatarDisplayOnceComponent>(avatar)->property("standIn").toString();
+  };
+  give("77", "");
+  const QString known = animal();
+  avatar->setProperty("userId", "");
+  avatar->setProperty("avatarUrl", "http://a/render?id=77&size=sd");
+  stage.Run(0.05_s);
+  avatars.Replies["77"].Succeed(Photo(Qt::blue, 8));
+  EXPECT_EQ(animal(), known);
+  EXPECT_FALSE(known.isEmpty());
+
   // A line that fails is no answer: the picture comes as soon as it can.
   const auto toldGone = avatars.Asked.size();
   stage.Run(80_s);
