@@ -241,6 +241,19 @@ TEST_F(BingoHouse, LetsOnlyWhoIsSpokenToAnswer) {
   }
   EXPECT_FALSE(heard.empty());
   for (const auto& from : heard) EXPECT_EQ(from, neighbour);
+
+  // They don't see whom a moderator has hidden.
+  heard.clear();
+  Hall().With<localportal::BingoTalk>().Hide(0, ana->Id, 3600);
+  AskCards wish;
+  for (const auto& one : residents.All()) wish.players.push_back(std::to_string(one.Id));
+  ana->Client.Ask(wish);
+  for (int times = 0; times < 6; ++times) {
+    ana->Client.Ask(SendPrivateMessage{"", neighbour, "Psst!"});
+    m_town.Run(6);
+  }
+  EXPECT_TRUE(heard.empty());
+  EXPECT_EQ(FreeCardsOf(*ana), Cards());
 }
 
 TEST_F(BingoHouse, PassesOnWhateverFitsTheField) {

@@ -3,6 +3,7 @@
 #include <QtCore/QFile>
 #include <algorithm>
 
+#include "localportal/bingo/talk.h"
 #include "localportal/http.h"
 #include "localportal/people/residents.h"
 #include "rules/refusals.h"
@@ -185,7 +186,7 @@ void BingoAlbums::Hand(int64_t from, int64_t to, int thing) {
 // Something that is not dearer.
 engine::Routine BingoAlbums::Return(int64_t resident, int64_t player, int64_t price) {
   auto& residents = m_portal.Get<Residents>();
-  if (!residents.AreAwake() || residents.Below(3) == 0) co_return;
+  if (!residents.AreAwake() || m_hall.With<BingoTalk>().IsHidden(player) || residents.Below(3) == 0) co_return;
   co_await RealSeconds(residents.Between(5, 20));
   std::vector<int> things;
   for (const auto& album : All())

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "localportal/bingo/badges.h"
+#include "localportal/bingo/talk.h"
 #include "localportal/people/residents.h"
 #include "localportal/social/friendships.h"
 #include "rules/refusals.h"
@@ -152,7 +153,7 @@ void BingoGifts::Take(int64_t player, const ExchangeCardByGems& wish) {
 
 engine::Routine BingoGifts::Thank(int64_t resident, int64_t player, int64_t price) {
   auto& residents = m_portal.Get<Residents>();
-  if (!residents.AreAwake()) co_return;
+  if (!residents.AreAwake() || m_hall.With<BingoTalk>().IsHidden(player)) co_return;
   co_await RealSeconds(residents.Between(4, 9));
   if (!m_hall.RoomOf(player).empty()) Hand(resident, player, price, 1, true);
 }
@@ -160,7 +161,7 @@ engine::Routine BingoGifts::Thank(int64_t resident, int64_t player, int64_t pric
 // Every other one gives a card.
 engine::Routine BingoGifts::Reply(int64_t resident, int64_t player, int64_t price) {
   auto& residents = m_portal.Get<Residents>();
-  if (!residents.AreAwake() || residents.Below(2) == 0) co_return;
+  if (!residents.AreAwake() || m_hall.With<BingoTalk>().IsHidden(player) || residents.Below(2) == 0) co_return;
   co_await RealSeconds(residents.Between(3, 12));
   const auto last = m_news.LastOf(player, resident, "REPLY_ASK_CARDS");  // perhaps while this one has waited
   if (m_hall.RoomOf(player).empty() || Database::Now() - last < BetweenRequests) co_return;
@@ -179,7 +180,8 @@ engine::Routine BingoGifts::Live() {
     co_await RealSeconds(240);
     if (!residents.AreAwake()) continue;
     for (const auto& room : m_hall.Rooms()) {
-      const auto players = m_hall.PlayersIn(room->Is().Id);
+      auto players = m_hall.PlayersIn(room->Is().Id);
+      std::erase_if(players, [this](int64_t one) { return m_hall.With<BingoTalk>().IsHidden(one); });
       std::vector<int64_t> company;
       for (const int64_t one : m_hall.PeopleIn(room->Is().Id))
         if (residents.IsResident(one)) company.push_back(one);

@@ -55,7 +55,7 @@ BingoTalk::BingoTalk(Portal& portal, BingoHall& hall)
 
   hall.AtCome.Add(this, [this](int64_t player, const std::string& room) {
     m_heldCards[player] = engine::Loop::Current().RealTime();
-    Speak(room, "hello");
+    if (!IsHidden(player)) Speak(room, "hello");
   });
   hall.AtGo.Add(this, [this](int64_t player, const std::string&) { m_heldCards.erase(player); });
   hall.AtPlayed.Add(this, [this](const BingoRoom&, int64_t player, const BingoPlayed&) {
@@ -108,12 +108,12 @@ bool BingoTalk::Say(int64_t speaker, const std::string& room, const std::string&
                           .from = std::to_string(speaker),
                           .to = onlyTo ? std::to_string(onlyTo) : std::string(),
                           .privated = onlyTo != 0};
-  const bool isHidden = LeftOf(Ban::Hide, speaker) > 0;  // then nobody else reads it
+  const bool isHidden = IsHidden(speaker);
   auto& friendships = m_portal.Get<Friendships>();
   for (const int64_t reader : m_hall.PlayersIn(room))
     if (reader == speaker || ((!onlyTo || reader == onlyTo) && !isHidden && !friendships.HasBlocked(reader, speaker)))
       m_hall.Tell(reader, line);
-  return true;
+  return !isHidden;
 }
 
 int BingoTalk::LeftOf(Ban ban, int64_t who) {

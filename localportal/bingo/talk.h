@@ -14,8 +14,10 @@ class BingoTalk : public engine::Owner {
   BingoTalk(Portal& portal, BingoHall& hall);
   ~BingoTalk() { EndLife(); }
 
-  // To the room, or to one other. False if the speaker must be silent.
+  // To the room, or to one other. False if nobody else hears it.
   bool Say(int64_t speaker, const std::string& room, const std::string& words, int64_t onlyTo = 0);
+  // By a moderator: nobody else sees or hears them, and residents neither.
+  bool IsHidden(int64_t who) { return LeftOf(Ban::Hide, who) > 0; }
   void MakeModerator(int64_t account) { m_moderators.insert(account); }
   bool IsModerator(int64_t account) const { return m_moderators.contains(account); }
 
