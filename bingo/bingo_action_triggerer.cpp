@@ -15,7 +15,7 @@ using telemetry::TriggerType;
 namespace {
 
 using rules::refusals::Says, rules::refusals::TooFewChipsAtBingo, rules::refusals::OnlyForVips,
-    rules::refusals::RoomIsFull;
+    rules::refusals::RoomIsFull, rules::refusals::AlreadyConnected;
 
 }  // namespace
 
@@ -42,7 +42,7 @@ BingoActionTriggerer::BingoActionTriggerer() {
   };
   bus.On<rules::bingo::Rejected>(this, [trackError](const rules::bingo::Rejected& told) {
     if (!Says(told.reason, TooFewChipsAtBingo, "Internal Server Error", "vote", "reputation", "quiet", "hide",
-              OnlyForVips, "Already connected"))
+              OnlyForVips, AlreadyConnected))
       trackError(told.reason);
   });
   bus.On<rules::bingo::PurchaseRejected>(this, [trackError](const rules::bingo::PurchaseRejected& told) {

@@ -7,6 +7,7 @@
 #include "engine/loop.h"
 #include "engine/websocket.h"
 #include "rules/bingo_company_messages.h"
+#include "rules/refusals.h"
 
 namespace bingo {
 
@@ -27,7 +28,7 @@ class BingoClient::Line : public engine::Owner {
       m_client.m_bus.Send(OnBingoReady{});
     });
     bus.On<rules::bingo::Rejected>(this, [this](const rules::bingo::Rejected& told) {
-      if (told.reason.find("Already connected") != std::string::npos)
+      if (rules::refusals::Says(told.reason, rules::refusals::AlreadyConnected))
         m_client.Lost({OnBingoLost::Replaced, told.reason});
     });
     bus.On<rules::bingo::UserKicked>(this, [this](const rules::bingo::UserKicked& told) {

@@ -2,6 +2,7 @@
 #include "engine/routine.h"
 #include "marketplace/dressing.h"
 #include "marketplace/saves.h"
+#include "rules/refusals.h"
 
 namespace marketplace {
 
@@ -27,7 +28,9 @@ class Shop : public engine::Piece {
   int64_t Paid() const { return m_saves.Paid(); }  // at the last save
   bool IsInDoubt() const { return m_saves.IsInDoubt(); }
   // Whether the portal has refused for lack of chips.
-  static bool IsTooDear(const std::string& error) { return error.find("error no enough funds") != std::string::npos; }
+  static bool IsTooDear(const std::string& error) {
+    return rules::refusals::Says(error, rules::refusals::TooFewChipsForClothes);
+  }
 
  private:
   engine::Answer<bool> ClearUp();

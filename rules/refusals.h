@@ -19,7 +19,9 @@ inline constexpr const char* TooFewChips = "economy transaction error";
 // At bingo.
 inline constexpr const char *TooFewChipsAtBingo = "ECONOMY_FUNDS_EXCEPTION",
                             *TooManyCards = "MAX_PURCHASED_CARD_EXCEED", *OnlyForVips = "User needs to",
-                            *RoomIsFull = "is full";
+                            *RoomIsFull = "is full", *AlreadyConnected = "Already connected";
+// In the avatar shop.
+inline constexpr const char* TooFewChipsForClothes = "error no enough funds";
 
 template <class... Reasons>
 bool Says(std::string_view refusal, Reasons... reasons) {

@@ -10,6 +10,7 @@
 #include "localportal/http.h"
 #include "localportal/profile/avatars.h"
 #include "quillongames/api/bazaar/bazaar.rpc.h"
+#include "rules/refusals.h"
 
 namespace localportal {
 
@@ -241,7 +242,8 @@ Answer<SaveUserStateResponse> Bazaar::Save(const Account& who, const SaveUserSta
   // Whoever was shown no offer, since it is new or their clock is wrong, pays what they were shown.
   if (price != now.Total && price != now.Before && price != costs(time - OfferGoesOn).Total)
     return Refusal{engine::Status::FailedPrecondition, "the price has changed"};
-  if (!m_accounts.Pay(who.Id, -price)) return Refusal{engine::Status::FailedPrecondition, "error no enough funds"};
+  if (!m_accounts.Pay(who.Id, -price))
+    return Refusal{engine::Status::FailedPrecondition, rules::refusals::TooFewChipsForClothes};
 
   for (const Worn& one : bought)
     m_database.Run("INSERT INTO wardrobe (account, thing, colour) VALUES (?, ?, ?)",

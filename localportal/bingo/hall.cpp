@@ -176,7 +176,7 @@ void BingoHall::SignIn(Guest& guest, const TakeSessionRequest& request) {
   if (guest.Player && guest.Player != account->Id) return guest.Line.Close(1008, "somebody else is here");
   if (Guest* older = Of(account->Id); older && older != &guest) {
     const SocketLine line = older->Line;
-    line.Send(ToFrame(Rejected{{}, "Already connected"}));
+    line.Send(ToFrame(Rejected{{}, rules::refusals::AlreadyConnected}));
     Gone(line);
     line.Close();
   }
