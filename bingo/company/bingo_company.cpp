@@ -212,9 +212,9 @@ void BingoCompanion::TellPrizes() {
   if (read.empty()) return;
   Get<BingoService>().Client.Ask(rules::bingo::MarkNotificationAsRead{read});
   if (chips <= 0) return;
-  Announce({.Kind = "prize",
-            .Title = "PRIZE_REPORT_TITLE"_text,
-            .Values = {shell::ToQuantityFormatString(chips)},
+  Announce({.kind = "prize",
+            .title = "PRIZE_REPORT_TITLE"_text,
+            .values = {shell::ToQuantityFormatString(chips)},
             .Open = [] { engine::App::Current().Get<core::INavigationService>().Open<BingoNewsController>({}); }});
 }
 
@@ -226,7 +226,7 @@ void BingoCompanion::OpenSmallGames(bool areOpen) {
 void BingoCompanion::HearGifts() {
   auto& bus = Get<BingoBus>();
   const auto announce = [this](const char* title, const BingoGiftController::Arguments& gift) {
-    Announce({.Kind = "gift", .Title = title, .Values = {gift.Name}, .Open = [this, gift] { OpenGift(gift); }});
+    Announce({.kind = "gift", .title = title, .values = {gift.Name}, .Open = [this, gift] { OpenGift(gift); }});
   };
   bus.On<rules::bingo::CardsGifted>(this, [announce](const rules::bingo::CardsGifted& gift) {
     const std::string name = engine::App::Current().Get<BingoCompany>().NameOf(gift.userID);
@@ -247,7 +247,7 @@ void BingoCompanion::HearGifts() {
               .Is = isLevels ? BingoGiftController::LevelGift : BingoGiftController::Gift});
   });
   bus.On<rules::bingo::BadgeAchieved>(this, [this](const rules::bingo::BadgeAchieved& told) {
-    Announce({.Kind = "badge", .Title = "BADGE_UNLOCKED"_text, .Values = {}, .Badge = told.badgeID, .Open = {}});
+    Announce({.kind = "badge", .title = "BADGE_UNLOCKED"_text, .values = {}, .badge = told.badgeID, .Open = {}});
   });
 }
 
@@ -332,23 +332,19 @@ void BingoCompanion::Announce(Banner banner) {
 // In a room, one after another: each comes in, waits and fades. None lies over cards that play, or below an extra ball.
 // What was won elsewhere is told at once, wherever the player is.
 engine::Routine BingoCompanion::ShowBanners() {
+  Set(m_banner, QVariantMap());  // the one before was touched
   while (!m_banners.empty()) {
     co_await engine::When([this] {
       const auto& client = Get<BingoService>().Client;
-      const bool isReady = m_isInRoom || (client.Place().IsThere() && m_banners.front().Kind == "prize");
+      const bool isReady = m_isInRoom || (client.Place().IsThere() && m_banners.front().kind == "prize");
       return isReady && !m_isPlaying && !client.Match().Extra;
     });
-    const auto& next = m_banners.front();
-    Set(m_banner, QVariantMap{{QStringLiteral("kind"), ForQml(next.Kind)},
-                              {QStringLiteral("title"), ForQml(next.Title)},
-                              {QStringLiteral("values"), ForQml(next.Values)},
-                              {QStringLiteral("badge"), next.Badge}});
+    Set(m_banner, ForQml(m_banners.front()));
     co_await engine::Seconds(0.5 + AUTOCLOSE_TIME);
     Set(m_banner, QVariantMap());
     co_await engine::Seconds(0.5);
     m_banners.pop_front();
   }
-  Set(m_banner, QVariantMap());
 }
 
 }  // namespace bingo

@@ -8,6 +8,7 @@
 #include "bingo/company/bingo_gift_controller.h"
 #include "bingo/company/news_list.h"
 #include "bingo/small/small_games.h"
+#include "core/described.h"
 #include "engine/component.h"
 #include "engine/latest.h"
 #include "shell/popup/news.h"
@@ -74,9 +75,10 @@ class BingoCompanion : public engine::Component {
 
  private:
   struct Banner {
-    std::string Kind, Title;  // a key
-    std::vector<std::string> Values;
-    int Badge = -1;
+    std::string kind, title;  // a key
+    std::vector<std::string> values;
+    int badge = -1;
+    FIELDS(kind, title, values, badge)
     std::function<void()> Open;
   };
   void Awake() override;

@@ -414,6 +414,10 @@ TEST_F(BingoCompanyStory, BeginsWithWhatWasWonElsewhere) {
   EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows("Du hast 5.668 Chips gewonnen"); }, 10_s));
   stage.Run(0.5_s);
   stage.Shot("won elsewhere");
+  stage.Get<bingo::BingoBus>().Read(ToFrame(rules::bingo::CardsGifted{1, "9", false}));  // waits for a room
+  stage.Click("BTN_Banner");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Find("BTN_Banner"));
   const auto news = Hall().With<localportal::BingoNews>().All(Me());
   EXPECT_TRUE(news.front().isRead);
 }
