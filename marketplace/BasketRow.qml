@@ -29,16 +29,16 @@ Item {
         radius: 22
         surface: Surface { light: "#E3EDFF"; dark: "#A9C4F8" }
         FigurePicture {
-            visible: row.change.name ?? false
-            subject: row.change.name ?? ""
-            key: row.change.picture ?? ""
+            visible: Boolean(row.change.name)
+            subject: row.change.name
+            key: row.change.picture
             crop: true
             radius: 22
             anchors.fill: parent
         }
     }
     Flat {
-        visible: row.change.dot
+        visible: Boolean(row.change.dot)
         width: row.change.name ? 34 : 76
         height: width
         color: row.change.dot || "transparent"
@@ -58,8 +58,8 @@ Item {
     }
     ShopPrice {
         visible: row.isBought
-        price: row.change.price ?? 0
-        before: row.change.before ?? 0
+        price: row.change.price
+        before: row.change.before
         size: 36
         color: Theme.ink
         quiet: Theme.inkSoft
@@ -68,7 +68,7 @@ Item {
         y: 62
         height: 48
         PercentOff {
-            percent: row.change.percent ?? 0
+            percent: row.change.percent
             size: 28
             anchors.verticalCenter: parent.verticalCenter
         }
@@ -85,7 +85,7 @@ Item {
         height: 48
     }
     Touchable {
-        objectName: "BTN_RemoveItem_" + (row.change.name ?? "SKIN")
+        objectName: "BTN_RemoveItem_" + (row.change.name || "SKIN")
         width: 68
         height: 68
         x: parent.width - 82

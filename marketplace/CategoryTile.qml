@@ -38,7 +38,7 @@ Touchable {
         }
         FigurePicture {
             subject: tile.cell.name
-            key: tile.cell.picture ?? ""
+            key: tile.cell.picture
             crop: true
             width: parent.width
             height: 250

@@ -66,14 +66,14 @@ Touchable {
     }
     FigurePicture {
         subject: tile.cell.name
-            key: tile.cell.picture ?? ""
+            key: tile.cell.picture
         width: 262
         height: 524
         anchors.horizontalCenter: parent.horizontalCenter
         y: 14 + tile.sink
     }
     PercentOff {
-        percent: tile.cell.percent ?? 0
+        percent: tile.cell.percent
         size: 38
         x: parent.width - width - 24
         y: 470 + tile.sink

@@ -56,7 +56,7 @@ Touchable {
         }
         FigurePicture {
             subject: tile.cell.name
-            key: tile.cell.picture ?? ""
+            key: tile.cell.picture
             crop: true
             radius: 28
             anchors.fill: parent
@@ -73,14 +73,14 @@ Touchable {
         y: 186 + tile.sink
     }
     PercentOff {
-        percent: tile.cell.percent ?? 0
+        percent: tile.cell.percent
         x: parent.width - width - 20
         y: 190 + tile.sink
     }
     ShopPrice {
         visible: !tile.cell.isMine
-        price: tile.cell.price ?? 0
-        before: tile.cell.before ?? 0
+        price: tile.cell.price
+        before: tile.cell.before
         color: tile.tried ? Theme.ink : Theme.chips
         quiet: tile.tried ? Theme.ink : Theme.mist
         strike: tile.tried ? Theme.danger : Theme.dangerOnNight

@@ -8,6 +8,7 @@
 #include "portal/events.h"
 #include "portal/hud/bar_looks.h"
 #include "profile/user_session_data.h"
+#include "shell/for_qml.h"
 #include "shell/notices/notice_controllers.h"
 #include "shell/notices/toast.h"
 #include "shell/sound/music.h"
@@ -40,26 +41,52 @@ struct ShelfHabits : engine::Service {
 
 void PlayShopSound(const char* sound) { engine::App::Current().Get<tables::GenericAudioManager>().Play(sound); }
 
-QString QmlColour(const std::string& colour) {
-  return colour.empty() ? QString() : u'#' + QString::fromStdString(colour);
-}
+std::string QmlColour(const std::string& colour) { return colour.empty() ? std::string() : '#' + colour; }
 std::string KeyOfThing(const Thing& thing) { return "CATALOG_ITEM_" + std::to_string(thing.Id); }
 // Three categories hold other things for boys.
-QString KeyOfCategory(const std::string& id) {
+std::string KeyOfCategory(const std::string& id) {
   const bool isBoy = engine::App::Current().Get<profile::UserSessionData>().Gender == profile::UserGender::Male;
   const bool differs = id == "COMPLEMENTS" || id == "GARMENT" || id == "PANTS_SKIRTS";
-  return QString::fromStdString(isBoy && differs ? id + "_BOY" : id);
+  return isBoy && differs ? id + "_BOY" : id;
 }
 std::string KeyOfCostume(const rules::outfit::Costume& costume) { return "COSTUME_" + costume.Id; }
 
-QString OrderFigure(const FigureOrder& order) {
-  return QString::fromStdString(engine::App::Current().Get<Figures>().Order(order));
-}
+std::string OrderFigure(const FigureOrder& order) { return engine::App::Current().Get<Figures>().Order(order); }
 
-void AddPrice(QVariantMap& tile, const rules::outfit::Bill::Line& line) {
-  tile[QStringLiteral("price")] = qlonglong(line.Price);
-  tile[QStringLiteral("before")] = qlonglong(line.Before);
-  tile[QStringLiteral("percent")] = line.Percent;
+struct CategoryLook {
+  int index = 0;
+  std::string name, picture;
+  bool isOpen = false;
+  FIELDS(index, name, picture, isOpen)
+};
+// A thing or costume on the shelf.
+struct TileLook {
+  int index = 0;
+  std::string name, picture, dot;
+  bool isMine = false, isNew = false, isTried = false, hasCross = false;
+  int64_t price = 0, before = 0;
+  int percent = 0;
+  FIELDS(index, name, picture, dot, isMine, isNew, isTried, hasCross, price, before, percent)
+};
+struct BasketLook {
+  struct Row {
+    Change::Kind what = Change::Kind::Buy;
+    std::string name = {}, picture = {}, dot = {};  // the skin has no name
+    int64_t price = 0, before = 0;
+    int percent = 0;
+    FIELDS(what, name, picture, dot, price, before, percent)
+  };
+  std::vector<Row> rows;
+  bool hasNew = false;
+  int64_t before = 0, total = 0;
+  FIELDS(rows, hasNew, before, total)
+};
+
+template <class Look>
+void AddPrice(Look& look, const rules::outfit::Bill::Line& line) {
+  look.price = line.Price;
+  look.before = line.Before;
+  look.percent = line.Percent;
 }
 
 QImage FaceOf(const QImage& figure) {
@@ -296,10 +323,10 @@ void BazaarController::Show() {
   const auto& me = m_shop.Me();
   m_figureKey = Get<Figures>().Order({.Worn = me.Tried()});
   ShowFigure();
-  m_skin = QmlColour(me.Skin());
+  m_skin = shell::ForQml(QmlColour(me.Skin()));
   m_title = m_isWardrobe           ? QStringLiteral("WARDROBE")
             : m_category.isEmpty() ? QStringLiteral("BAZAAR_TITLE")
-                                   : KeyOfCategory(m_category.toStdString());
+                                   : shell::ForQml(KeyOfCategory(m_category.toStdString()));
   ShowBasket();
   if (m_open == u"basket" && m_changes.empty()) m_open.clear();
   if (m_open == u"colours") ShowColoursOf(m_coloursOf);
@@ -310,27 +337,23 @@ void BazaarController::Show() {
 void BazaarController::ShowBasket() {
   m_changes = m_shop.Me().Changes();
   m_bill = m_shop.Price();
-  QVariantList rows;
+  BasketLook basket{.rows = {}, .hasNew = !m_bill.Lines.empty(), .before = m_bill.Before, .total = m_bill.Total};
   size_t bought = 0;
   for (const Change& change : m_changes) {
-    QVariantMap row{{QStringLiteral("what"), int(change.What)}};
+    auto& row = basket.rows.emplace_back(BasketLook::Row{.what = change.What});
     if (change.What == Change::Kind::Skin) {
-      row[QStringLiteral("dot")] = m_skin;
+      row.dot = m_skin.toStdString();
     } else {
-      row[QStringLiteral("name")] = QString::fromStdString(KeyOfThing(*change.Thing.What));
-      row[QStringLiteral("dot")] = QmlColour(change.Thing.Colour);
-      if (m_open == u"basket") row[QStringLiteral("picture")] = PictureOf(change.Thing, RowRatio, RowPixels);
+      row.name = KeyOfThing(*change.Thing.What);
+      row.dot = QmlColour(change.Thing.Colour);
+      if (m_open == u"basket") row.picture = PictureOf(change.Thing, RowRatio, RowPixels);
       if (change.What == Change::Kind::Buy) AddPrice(row, m_bill.Lines[bought++]);
     }
-    rows.append(row);
   }
-  m_basket = {{QStringLiteral("rows"), rows},
-              {QStringLiteral("hasNew"), bought > 0},
-              {QStringLiteral("before"), qlonglong(m_bill.Before)},
-              {QStringLiteral("total"), qlonglong(m_bill.Total)}};
+  m_basket = shell::ForQml(basket);
 }
 
-QString BazaarController::PictureOf(const Worn& thing, double ratio, int width) {
+std::string BazaarController::PictureOf(const Worn& thing, double ratio, int width) {
   const auto& sells = m_shop.Sells();
   return OrderFigure({.Worn = Figures::DollWith(sells, thing, m_shop.Me().Tried()),
                       .Part = sells.KindOf(*thing.What).Placing.PartFor(ratio),
@@ -339,52 +362,52 @@ QString BazaarController::PictureOf(const Worn& thing, double ratio, int width) 
 }
 
 QVariantMap BazaarController::Tile(int index) {
-  QVariantMap tile;
-  if (m_hasCostumes)
-    tile = CostumeTile(*m_costumes[size_t(index)]);
-  else if (m_isWardrobe || OpenedCategory())
-    tile = ThingTile(m_things[size_t(index)]);
-  else
-    tile = CategoryTile(m_shop.Sells().Categories[size_t(index)]);
-  tile[QStringLiteral("index")] = index;
-  return tile;
+  if (m_hasCostumes) return CostumeTile(index);
+  if (m_isWardrobe || OpenedCategory()) return ThingTile(index);
+  return CategoryTile(index);
 }
 
-QVariantMap BazaarController::CategoryTile(const Category& category) {
-  QVariantMap tile{{QStringLiteral("name"), KeyOfCategory(category.Id)}, {QStringLiteral("isOpen"), category.IsOpen}};
+QVariantMap BazaarController::CategoryTile(int index) {
+  const Category& category = m_shop.Sells().Categories[size_t(index)];
+  CategoryLook tile{.index = index, .name = KeyOfCategory(category.Id), .picture = {}, .isOpen = category.IsOpen};
   if (category.IsOpen)
-    tile[QStringLiteral("picture")] = OrderFigure({.Worn = Figures::WithBody(m_shop.Sells(), category.Example),
-                                                   .Part = category.ExamplePlacing.PartFor(CategoryRatio),
-                                                   .Width = TilePixels});
-  return tile;
+    tile.picture = OrderFigure({.Worn = Figures::WithBody(m_shop.Sells(), category.Example),
+                                .Part = category.ExamplePlacing.PartFor(CategoryRatio),
+                                .Width = TilePixels});
+  return shell::ForQml(tile);
 }
 
-QVariantMap BazaarController::ThingTile(const Worn& thing) {
+QVariantMap BazaarController::ThingTile(int index) {
+  const Worn& thing = m_things[size_t(index)];
   const auto& me = m_shop.Me();
   const Worn shown = m_isWardrobe ? thing : Worn{thing.What, me.ColourOf(*thing.What)};
   const bool isTried = me.IsTried(shown), isMine = me.Owns(shown);
   const int64_t now = Shop::Now();
-  QVariantMap tile{{QStringLiteral("name"), QString::fromStdString(KeyOfThing(*shown.What))},
-                   {QStringLiteral("picture"), PictureOf(shown, TileRatio, TilePixels)},
-                   {QStringLiteral("dot"), QmlColour(shown.Colour)},
-                   {QStringLiteral("isMine"), isMine},
-                   {QStringLiteral("isNew"), !isMine && now - m_shop.Sells().Released.at(shown.What->Id) < NewFor},
-                   {QStringLiteral("isTried"), isTried},
-                   {QStringLiteral("hasCross"), isTried && me.ComesOff(shown)}};
+  TileLook tile{.index = index,
+                .name = KeyOfThing(*shown.What),
+                .picture = PictureOf(shown, TileRatio, TilePixels),
+                .dot = QmlColour(shown.Colour),
+                .isMine = isMine,
+                .isNew = !isMine && now - m_shop.Sells().Released.at(shown.What->Id) < NewFor,
+                .isTried = isTried,
+                .hasCross = isTried && me.ComesOff(shown)};
   if (!isMine) AddPrice(tile, rules::outfit::Price({shown}, {}, now).Lines.front());
-  return tile;
+  return shell::ForQml(tile);
 }
 
-QVariantMap BazaarController::CostumeTile(const rules::outfit::Costume& costume) {
+QVariantMap BazaarController::CostumeTile(int index) {
+  const auto& costume = *m_costumes[size_t(index)];
   const auto& me = m_shop.Me();
   const auto bill = me.PriceOf(costume, Shop::Now());
   const bool isOffer = bill.Total < bill.Before && !bill.Costumes.empty() && costume.Offer.HoldsAt(Shop::Now());
-  QVariantMap tile{{QStringLiteral("name"), QString::fromStdString(KeyOfCostume(costume))},
-                   {QStringLiteral("picture"), OrderFigure({.Worn = me.TriedWith(costume), .Width = CostumePixels})},
-                   {QStringLiteral("isMine"), me.Owns(costume)},
-                   {QStringLiteral("isTried"), me.IsTried(costume)}};
+  TileLook tile{.index = index,
+                .name = KeyOfCostume(costume),
+                .picture = OrderFigure({.Worn = me.TriedWith(costume), .Width = CostumePixels}),
+                .dot = {},
+                .isMine = me.Owns(costume),
+                .isTried = me.IsTried(costume)};
   AddPrice(tile, {bill.Before, bill.Total, isOffer ? costume.Offer.Percent : 0});
-  return tile;
+  return shell::ForQml(tile);
 }
 
 void BazaarController::TouchTile(int index) {
@@ -430,11 +453,11 @@ void BazaarController::ShowColoursOf(int index) {
   }
   const std::string now = thing ? me.ColourOf(*thing) : me.Skin();
   QStringList shown;
-  for (const auto& colour : colours) shown.append(QmlColour(colour));
+  for (const auto& colour : colours) shown.append(shell::ForQml(QmlColour(colour)));
   m_coloursOf = index;
   m_colours = {{QStringLiteral("of"), index},
                {QStringLiteral("colours"), shown},
-               {QStringLiteral("chosen"), int(shown.indexOf(QmlColour(now)))}};
+               {QStringLiteral("chosen"), int(shown.indexOf(shell::ForQml(QmlColour(now))))}};
   if (thing) m_chosenTile = Tile(index);
   m_open = QStringLiteral("colours");
   Q_EMIT changed();

@@ -71,10 +71,10 @@ class BazaarController : public tables::GameController {
   void ShowFigure();
   void ShowBasket();
   QVariantMap Tile(int index);
-  QVariantMap CategoryTile(const Category& category);
-  QVariantMap ThingTile(const Worn& thing);
-  QVariantMap CostumeTile(const rules::outfit::Costume& costume);
-  QString PictureOf(const Worn& thing, double ratio, int width);
+  QVariantMap CategoryTile(int index);
+  QVariantMap ThingTile(int index);
+  QVariantMap CostumeTile(int index);
+  std::string PictureOf(const Worn& thing, double ratio, int width);
 
   marketplace::Shop m_shop;
   shell::ScrollRows m_shelf;

@@ -5,6 +5,7 @@
 
 #include "bingo/bingo_events.h"
 #include "bingo/names.h"
+#include "shell/for_qml.h"
 #include "shell/popup/popup_events.h"
 #include "shell/toolkit/player/player_name.h"
 
@@ -156,22 +157,19 @@ engine::Routine BingoMatchController::ShowWinners(Match::Win win) {
     std::swap(win.faces.front(), win.faces[size_t(at)]);
     std::swap(win.shares.front(), win.shares[size_t(at)]);
   }
-  QVariantList winners;
-  for (size_t i = 0; i < win.ids.size(); ++i)
-    winners.push_back(QVariantMap{{QStringLiteral("userId"), QString::fromStdString(win.ids[i])},
-                                  {QStringLiteral("name"), QString::fromStdString(NameOf(win, i))},
-                                  {QStringLiteral("picture"), QString::fromStdString(win.faces[i])}});
+  std::vector<ShownWin::Winner> winners;
+  for (size_t i = 0; i < win.ids.size(); ++i) winners.push_back({win.ids[i], NameOf(win, i), win.faces[i]});
   const int64_t paid = std::accumulate(win.shares.begin(), win.shares.end(), int64_t{0});
   const auto looks = m_sight.Look();
   const auto best = std::ranges::min_element(looks, {}, &SeenCard::Missing);
-  m_win = {{QStringLiteral("prize"), QString::fromStdString(win.prize)},
-           {QStringLiteral("ball"), m_sight.Balls().empty() ? 1 : m_sight.Balls().back()},
-           {QStringLiteral("isMine"), isMine},
-           {QStringLiteral("winners"), winners},
-           {QStringLiteral("amount"), qlonglong(paid > 0 ? paid : win.reward)},
-           {QStringLiteral("share"), isMine && win.ids.size() > 1 ? qlonglong(win.shares.front()) : 0},
-           {QStringLiteral("points"), isMine ? m_points : 0},
-           {QStringLiteral("card"), isMine && best != looks.end() ? int(best - looks.begin()) : -1}};
+  m_win = shell::ForQml(ShownWin{.prize = win.prize,
+                                 .ball = m_sight.Balls().empty() ? 1 : m_sight.Balls().back(),
+                                 .isMine = isMine,
+                                 .winners = winners,
+                                 .amount = paid > 0 ? paid : win.reward,
+                                 .share = isMine && win.ids.size() > 1 ? win.shares.front() : 0,
+                                 .points = isMine ? m_points : 0,
+                                 .card = isMine && best != looks.end() ? int(best - looks.begin()) : -1});
   Q_EMIT changed();
   Get<BingoBus>().Send(OnWin{win.prize, isMine});
   m_hasBingo |= isMine && isBingo && !Get<BingoService>().Client.IsScripted();
@@ -243,32 +241,33 @@ void BingoMatchController::ShowPrizes() {
   const Match& now = Now();
   const auto amountOf = [&](const char* type) {
     const auto prize = std::ranges::find(now.Board.prizes, type, &rules::bingo::Prize::type);
-    return prize == now.Board.prizes.end() ? 0 : qlonglong(prize->reward);
+    return prize == now.Board.prizes.end() ? 0 : prize->reward;
   };
   // The next match has other prizes, but who has won these can still be read.
-  if (!m_isOver || m_prizes.empty()) {
-    m_prizes.clear();
-    for (const char* type : {"LINE", "DOUBLE_LINES", "BINGO"})
-      m_prizes.push_back(QVariantMap{{QStringLiteral("amount"), amountOf(type)}});
+  if (!m_isOver || m_board.empty()) {
+    m_board.clear();
+    for (const char* type : {"LINE", "DOUBLE_LINES", "BINGO"}) m_board.push_back({.amount = amountOf(type)});
     const auto& jackpot = now.Board.jackpot;
-    m_prizes.push_back(
-        QVariantMap{{QStringLiteral("amount"),
-                     jackpot.Pot > 0 || jackpot.Ball > 0 ? amountOf("BINGO") + qlonglong(jackpot.Pot) : 0},
-                    {QStringLiteral("ball"), jackpot.Ball}});
+    m_board.push_back(
+        {.amount = jackpot.Pot > 0 || jackpot.Ball > 0 ? amountOf("BINGO") + jackpot.Pot : 0, .ball = jackpot.Ball});
   }
-  if (!m_isOpen && !now.IsRunning() && !m_isOver) return;
+  AddWinners();
+  m_prizes = shell::ForQml(m_board);
+}
+
+void BingoMatchController::AddWinners() {
+  if (!m_isOpen && !Now().IsRunning() && !m_isOver) return;
   for (size_t i = 0; i < std::min(m_sight.Passed(), m_sight.Won().size()); ++i) {
     const auto& win = m_sight.Won()[i];
     if (win.ids.empty()) continue;
-    const int row = win.prize == "LINE" ? 0 : win.prize == "DOUBLE_LINES" ? 1 : 2;
+    const size_t row = win.prize == "LINE" ? 0 : win.prize == "DOUBLE_LINES" ? 1 : 2;
     const auto mine = std::ranges::find(win.ids, Get<BingoService>().Client.Account().User.ID);
     const size_t first = mine == win.ids.end() ? 0 : size_t(mine - win.ids.begin());
-    auto shown = m_prizes[row].toMap();
-    shown[QStringLiteral("userId")] = QString::fromStdString(win.ids[first]);
-    shown[QStringLiteral("winner")] = QString::fromStdString(NameOf(win, first));
-    shown[QStringLiteral("picture")] = QString::fromStdString(win.faces[first]);
-    shown[QStringLiteral("others")] = int(win.ids.size()) - 1;
-    m_prizes[row] = shown;
+    auto& shown = m_board[row];
+    shown.userId = win.ids[first];
+    shown.winner = NameOf(win, first);
+    shown.picture = win.faces[first];
+    shown.others = int(win.ids.size()) - 1;
   }
 }
 

@@ -4,6 +4,7 @@
 #include "bingo/bingo_service.h"
 #include "bingo/match/match_events.h"
 #include "bingo/match/sight.h"
+#include "core/described.h"
 #include "engine/component.h"
 #include "engine/latest.h"
 #include "shell/popup/news.h"
@@ -64,9 +65,9 @@ class BingoMatchController : public engine::Component {
   Q_PROPERTY(int seen READ Seen NOTIFY changed)                 // so many of them have rolled in
   Q_PROPERTY(QVariantList cards MEMBER m_cards NOTIFY dealt)    // CardOnCloth
   Q_PROPERTY(int goal MEMBER m_goal NOTIFY changed)             // 1 a line, 2 two of them, 3 the bingo
-  // Of the line, two lines, the bingo and the super bingo: amount, winner, picture, userId; the last also has `ball`.
+  // Of the line, two lines, the bingo and the super bingo: see ShownPrize.
   Q_PROPERTY(QVariantList prizes MEMBER m_prizes NOTIFY changed)
-  // While winners are shown: prize, ball, isMine, winners, amount, share, points and card.
+  // See ShownWin; empty unless winners are shown.
   Q_PROPERTY(QVariantMap win MEMBER m_win NOTIFY changed)
   Q_PROPERTY(int untilMatch MEMBER m_untilMatch NOTIFY changed)  // seconds, while winners are shown
 
@@ -84,6 +85,27 @@ class BingoMatchController : public engine::Component {
   void found(int card, int cell, const QString& treasure, int count);
 
  private:
+  struct ShownPrize {
+    int64_t amount = 0;
+    std::optional<int> ball = {};  // until which the super bingo can be won; 0: not told
+    std::string userId = {}, winner = {}, picture = {};
+    int others = 0;  // winners
+    FIELDS(amount, ball, userId, winner, picture, others)
+  };
+  struct ShownWin {
+    struct Winner {
+      std::string userId, name, picture;
+      FIELDS(userId, name, picture)
+    };
+    std::string prize;
+    int ball = 1;
+    bool isMine = false;
+    std::vector<Winner> winners;
+    int64_t amount = 0, share = 0;  // of all, and mine among them
+    int points = 0;
+    int card = -1;  // mine that has won
+    FIELDS(prize, ball, isMine, winners, amount, share, points, card)
+  };
   void Awake() override;
   void Destroyed() override { Close(); }
 
@@ -99,9 +121,11 @@ class BingoMatchController : public engine::Component {
   void Strike(int number);
   void Show();
   void ShowPrizes();
+  void AddWinners();
   void ShowTension();
 
   Sight m_sight;
+  std::vector<ShownPrize> m_board;
   std::optional<shell::News::Pause> m_calm;  // nothing else comes while my cards play
   engine::Latest m_flow;
   bool m_isOver = false, m_isTense = false, m_hasBingo = false;
