@@ -178,9 +178,14 @@ TEST_F(InTheTent, ARefusedSaveSaysSoAndLooksAnew) {
   stage.Run(2_s);
   stage.Shot("refused");
   EXPECT_FALSE(stage.Shows("You look great!"));
+  const auto rows = [&] { return tent->property("basket").toMap()[QStringLiteral("rows")].toList().size(); };
+  stage.Portal().Switches().Fail(rpc::Bazaar::GetCatalog::Path, engine::Status::Unavailable, 1);
   stage.Click("BTN_CloseInfo");
-  stage.Run(2_s);
-  EXPECT_TRUE(tent->property("basket").toMap()[QStringLiteral("rows")].toList().isEmpty()) << "as the portal has it";
+  stage.Run(0.1_s);
+  stage.Click("BTN_RemoveItem_SKIN");
+  EXPECT_EQ(rows(), 1) << "nothing changes while the shop asks how things stand";
+  stage.Run(5_s);
+  EXPECT_EQ(rows(), 0) << "as the portal has it";
 }
 
 TEST_F(InTheTent, ASaveWhoseAnswerIsLostIsFoundAgain) {

@@ -1,7 +1,8 @@
 import QtQuick
 import shell
 
-// A full card, the greatest moment: the deejay, paper from above, and what it brings, over the whole screen. The sum counts for half a second; all of it fades in one.
+// A full card, the greatest moment: the deejay, paper from above, and what it brings, over the whole screen. The sum
+// counts for half a second; all of it fades in one.
 Item {
     id: prize
 
