@@ -12,7 +12,8 @@
 namespace bingo {
 
 constexpr double SignInPatience = 15, WayPatience = 10;
-constexpr double Look = 1;  // in so many seconds a room has told what the player has there
+constexpr double InDoubt = 15;  // what was told so shortly before the line broke may not have arrived
+constexpr double Look = 1;      // in so many seconds a room has told what the player has there
 
 // From the opening to the end of one line. What comes late from a former one finds nobody.
 class BingoClient::Line : public engine::Owner {
@@ -143,6 +144,7 @@ BingoClient::~BingoClient() { EndLife(); }
 void BingoClient::Enter(const Pass& pass) {
   Exit();
   const auto before = std::exchange(m_account, {});
+  m_inDoubtUntil = 0;
   if (std::exchange(m_player, pass.Player) == pass.Player) {
     m_account.User.preferences = before.User.preferences;
     m_account.HasUntold = before.HasUntold;
@@ -224,6 +226,7 @@ bool BingoClient::TellPreferences() {
                                                            .privateChat = like.privateChat,
                                                            .manualMarking = like.manualMarking});
   m_account.HasUntold &= !isTold;
+  if (isTold) m_inDoubtUntil = engine::Loop::Current().RealTime() + InDoubt;
   return isTold;
 }
 
@@ -252,6 +255,7 @@ void BingoClient::GoOn() {
 }
 
 void BingoClient::Lost(OnBingoLost end) {
+  if (end.Why == OnBingoLost::Broken && Until(m_inDoubtUntil) > 0) m_account.HasUntold = true;
   Exit();
   m_bus.Send(end);
 }

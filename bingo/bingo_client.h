@@ -139,6 +139,7 @@ class BingoClient : public engine::Owner {
   bingo::Account m_account;
   std::string m_player;
   double m_matchAt = 0, m_freeCardsAt = 0;
+  double m_inDoubtUntil = 0;   // the preferences may not have arrived
   rules::bingo::Gems m_flown;  // counted, though the server has not yet added them
   std::string m_gemsFrom;      // the match that brings them
   bool m_hasAllGems = false;

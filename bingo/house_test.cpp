@@ -180,6 +180,17 @@ TEST_F(BingoHouse, LearnsWhatWasChangedWithoutALine) {
   EXPECT_FALSE(ana->Client.Account().User.preferences.sounds);
   EXPECT_FALSE(Hall().Players().PreferencesOf(ana->Id).sounds);
 
+  // The line may be dead already, and nobody knows.
+  likes.voices = false;
+  ana->Client.Prefer(likes);
+  EXPECT_TRUE(ana->Client.TellPreferences());
+  m_town.Portal().Get<localportal::WebSockets>().CutAll();
+  m_town.Until([&] { return !ana->Client.IsReady(); });
+  EXPECT_TRUE(Hall().Players().PreferencesOf(ana->Id).voices);
+  Enter(ana->Client, ana->Pass);
+  m_town.Run(1);
+  EXPECT_FALSE(Hall().Players().PreferencesOf(ana->Id).voices);
+
   const auto other = NewPass();
   Enter(ana->Client, other);
   EXPECT_TRUE(ana->Client.Account().User.preferences.sounds) << "somebody else likes it otherwise";
