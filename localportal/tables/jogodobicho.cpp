@@ -325,7 +325,7 @@ class BichoGame : public GameOf<BichoGame, wire::MatchSnapshot, wire::MatchSetti
 
   Stage m_stage = Stage::Waiting;
   std::map<int, std::vector<Placed>> m_bets;
-  std::map<int, int64_t> m_cash;  // what they had when they came, and what has changed here
+  std::map<int, int64_t> m_cash;  // what they have
   Draws m_draws;
   int64_t m_pot = 0;  // in hundredths of a chip: each stake adds one in a hundred
 };

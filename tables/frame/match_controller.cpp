@@ -187,7 +187,7 @@ engine::Routine MatchController::End(double after) {
   auto& preferences = Get<core::PlayerPrefService>();
   preferences.SetString(SpectatedTable, {});
   if (m_hasWon) preferences.SetInt("PLAYER_WIN", 1);
-  m_canRematch = Get<profile::UserSessionData>().Chips >= Bet();
+  m_canRematch = m_hasWon || Get<profile::UserSessionData>().Chips >= Bet();  // a prize may not be counted yet
   m_waiting = WaitForVote(m_hasVote ? std::max(0.0, m_voteEnds - Now()) : SecondsWithoutVote);
   // The prize counts before the question whether the player can afford another match.
   if (m_hasWon) co_await Collect(facts->Prize);
