@@ -142,8 +142,9 @@ TEST_F(FriendsTogether, APrivateTableWithoutAnInvitationCostsNoSeat) {
   GoTo("BTN_JoinFriend");
   ArriveAt(table);
   Wait("heike", true);
+  stage.Portal().Switches().Delay(rpc::Grouping::Watch::Path, 3);
   stage.Get<social::FriendJoining>().Join(std::to_string(Id("heike")));
-  stage.Run(2_s);
+  stage.Run(4_s);
   stage.Shot("a private table");
   EXPECT_TRUE(stage.Shows("Aquí solo se sientan los invitados."));
   EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "nobody is asked to leave for nothing";

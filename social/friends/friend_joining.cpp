@@ -34,7 +34,7 @@ using engine::Reply;
 
 namespace {
 
-constexpr double SecondsToOpen = 60, SecondsToSit = 30;
+constexpr double SecondsToOpen = 60, SecondsToSit = 30, SecondsToRefuse = 5;
 
 void CoverScreen(bool isCovered) {
   engine::App::Current().Get<core::UiBus>().Send(
@@ -168,6 +168,7 @@ engine::Routine FriendJoining::Go(Target to) {
     if (refusal.empty() && isPrivate && !tables::Entrance::HasSeatAt(located.Data.group())) {
       // The record does not tell who is admitted. Whoever is not may not even look on.
       tables::WatchedTable look({.Heard = [](const auto&) {}});
+      look.Silence = SecondsToRefuse;
       const auto seen = co_await Answer<Nothing>(
           [&](Reply<Nothing> reply) { look.Watch(to.Table, Get<net::SessionService>().UserId(), std::move(reply)); });
       if (seen.Code == engine::Status::PermissionDenied) refusal = seen.Error;

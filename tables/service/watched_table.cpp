@@ -17,7 +17,6 @@ namespace {
 constexpr int Tries = 5;
 constexpr double BetweenTries = 0.5;
 constexpr double MostToOpen = 10;  // seconds until a table that says nothing is given up
-constexpr double Silent = 1;       // … or taken for open, if the line holds
 
 // The snapshot comes on the stream: such an answer may only have got lost on its way.
 bool MayHaveArrived(Status code) {
@@ -87,7 +86,7 @@ engine::Routine WatchedTable::Greet(Reply<Nothing> reply) {
   const double begin = engine::Loop::Current().RealTime();
   const auto since = [begin] { return engine::Loop::Current().RealTime() - begin; };
   co_await engine::When([this, since] {
-    return m_isGreeted || !m_stream.IsWanted() || (since() >= Silent && m_stream.IsOpen()) || since() >= MostToOpen;
+    return m_isGreeted || !m_stream.IsWanted() || (since() >= Silence && m_stream.IsOpen()) || since() >= MostToOpen;
   });
   if (m_isGreeted || m_stream.IsOpen()) {
     reply.Succeed({});

@@ -26,6 +26,8 @@ class WatchedTable : public engine::Owner {
 
   // Seconds to wait for a snapshot, attempt by attempt. When they are spent, the asker is told.
   std::vector<double> Waits{5, 8, 13};
+  // A table that has said nothing for so many seconds is taken for open, if the line holds.
+  double Silence = 1;
 
   // Answers once the backend has accepted; fails if the table is gone.
   void Watch(const std::string& table, const std::string& player, engine::Reply<engine::Nothing> reply = {});
