@@ -16,11 +16,12 @@ struct Box {
 
 // The part of the table that is free for the chain.
 struct Cloth {
-  double X = 960, Y = 440, Width = 1320, Height = 520;                         // its middle and size
-  std::array<Box, 2> Taken = {{{820, 0, 1520, 245}, {600, 627, 1320, 1080}}};  // by seat and pot, and by the notice
-  double TileWidth = 76;                                                       // at most
-  int Columns = 5;  // of tiles on either side, until an arm turns
-  int Run = 1;      // … and goes so many tiles up or down
+  double X = 960, Y = 440, Width = 1320, Height = 520;  // its middle and size
+  // By seat and pot, by the notice, and by the table's round corners.
+  std::array<Box, 4> Taken = {{{820, 0, 1520, 245}, {600, 627, 1320, 1080}, {0, 0, 300, 262}, {1620, 0, 1920, 262}}};
+  double TileWidth = 76;  // at most
+  int Columns = 5;        // of tiles on either side, until an arm turns
+  int Run = 1;            // … and goes so many tiles up or down
 };
 
 // Where a chain's tiles lie. It begins in the middle: its right arm winds downwards, its left one upwards, doubles lie

@@ -35,20 +35,20 @@ Point PartOf(const Place& place, double along) {
 double Apart(const Point& one, const Point& other) { return std::hypot(one.X - other.X, one.Y - other.Y); }
 
 TEST(DominoChain, WindsAtTheColumnLimit) {
-  const Cloth cloth{.X = 0, .Y = 0, .Width = 1000, .Height = 1000, .TileWidth = 1, .Columns = 3, .Run = 2};
+  const Cloth cloth{.X = 0, .Y = -1000, .Width = 1000, .Height = 1000, .TileWidth = 1, .Columns = 3, .Run = 2};
   const Tiles row(8, Tile{1, 2});  // no doubles
   const auto right = Chain(row, 0, cloth).Places(), left = Chain(row, 7, cloth).Places();
   const Point wanted[] = {{0, 0}, {2, 0}, {4, 0}, {6, 0}, {6.5, 1.5}, {6.5, 3.5}, {6, 5}, {4, 5}};
   for (size_t i = 0; i < 8; ++i) {
-    EXPECT_LT(Apart({right[i].X, right[i].Y}, wanted[i]), 1e-9) << i;
-    EXPECT_LT(Apart({-left[7 - i].X, -left[7 - i].Y}, wanted[i]), 1e-9) << i;  // the same, turned round
+    EXPECT_LT(Apart({right[i].X, right[i].Y + 1000}, wanted[i]), 1e-9) << i;
+    EXPECT_LT(Apart({-left[7 - i].X, -left[7 - i].Y - 1000}, wanted[i]), 1e-9) << i;  // the same, turned round
   }
 }
 
 TEST(DominoChain, HoldsTogetherAndNeverLeavesTheCloth) {
   rules::Chance chance(3);
-  const Cloth cloth;
   for (int round = 0; round < 200; ++round) {
+    const Cloth cloth{.Width = round % 2 ? 1320.0 : 1480.0};
     auto tiles = rules::dominoes::All();
     chance.Shuffle(tiles);
     Tiles chain;
