@@ -299,7 +299,7 @@ std::optional<tables::EndFacts> State::End() const {
   if (Is != Stage::Ended || Winner.empty()) return std::nullopt;
   tables::EndFacts facts{.Winners = {Winner}, .Prize = Paid.PrizeOf({Winner}, Me, Chips)};
   facts.IsInRounds = Playing != MODE_CLASSIC;
-  if (!facts.IsInRounds) facts.Rule = "CHINCHON_FEWEST_WIN";
+  if (!facts.IsInRounds) facts.Rule = {"CHINCHON_FEWEST_WIN"};
   if (SeatCount == 2)
     for (const int position : Around())
       if (const auto found = Places.find(position); found != Places.end())

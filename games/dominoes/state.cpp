@@ -274,6 +274,8 @@ std::optional<tables::EndFacts> State::End() const {
                          .Prize = Paid.PrizeOf(winners, Me, Chips / int64_t(std::max<size_t>(1, winners.size())))};
   if (const auto sides = SidesAround(); sides.size() == 2)
     for (const int side : sides) facts.Result.push_back({{}, TotalOf(side)});
+  else if (TotalOf(Winner) >= Target)
+    facts.Rule = {"DOMINOES_FIRST_TO", {std::to_string(Target)}};
   return facts;
 }
 

@@ -296,7 +296,9 @@ std::optional<tables::ScoreFacts> State::Scores() const {
 
 std::optional<tables::EndFacts> State::End() const {
   if (Is != Stage::Ended || Winner.empty()) return std::nullopt;
-  return tables::EndFacts{.Winners = {Winner}, .Prize = Pot()};
+  tables::EndFacts facts{.Winners = {Winner}, .Prize = Pot()};
+  if (Target) facts.Rule = {"RUMMY_LAST_IN"};
+  return facts;
 }
 
 tables::Cue State::Shows(const RoundPreparedEvent&) const { return {.Sound = "flip"}; }

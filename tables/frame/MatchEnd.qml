@@ -4,13 +4,13 @@ import shell
 import tables
 
 // The end of a match: who has won large (if nobody knows, my side), the rest small, the pot that I have won or the final
-// score, and the vote for another match.
+// score and what it has cost, and the vote for another match.
 KeyFence {
     id: end
 
     required property MatchController controller
 
-    readonly property var facts: controller.end  // large, small, prize, winner, partner, us, them, inRounds, rule
+    readonly property var facts: controller.end  // large, small, prize, cost, winner, partner, us, them, inRounds, rule
     readonly property bool won: controller.hasWon
     readonly property var large: facts.large ?? []
     readonly property var small: facts.small ?? []
@@ -249,45 +249,63 @@ KeyFence {
         Flat {
             visible: !end.won && (end.hasResult || Boolean(end.facts.winner))
             x: 560
-            y: 666
+            y: 654
             width: 800
-            height: 172
+            height: 212
             radius: 50
             color: Theme.hollow
             line: 4
             borderColor: Theme.line
-            Row {
-                visible: end.hasResult
-                anchors.horizontalCenter: parent.horizontalCenter
-                y: 8
-                spacing: 34
-                Label {
-                    text: Texts.amount(end.facts.us ?? 0)
-                    size: 84
-                    raised: true
-                    color: "#8DC1FF"
+            Column {
+                anchors.centerIn: parent
+                spacing: end.hasResult ? 0 : 12
+                Row {
+                    visible: end.hasResult
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    spacing: 34
+                    Label {
+                        text: Texts.amount(end.facts.us ?? 0)
+                        size: 76
+                        raised: true
+                        color: "#8DC1FF"
+                    }
+                    Label {
+                        text: ":"
+                        size: 66
+                        color: Theme.mist
+                    }
+                    Label {
+                        text: Texts.amount(end.facts.them ?? 0)
+                        size: 76
+                        raised: true
+                        color: "#FF9DA8"
+                    }
                 }
                 Label {
-                    text: ":"
-                    size: 72
-                    color: Theme.mist
+                    text: end.facts.rule?.key ? Texts.get(end.facts.rule.key, ...end.facts.rule.values) : end.hasResult && !end.facts.inRounds ? Texts.get(end.isClose ? "END_CLOSE" : "END_APART", end.apart) : end.facts.partner ? Texts.get("END_WINNERS", end.facts.winner, end.facts.partner) : Texts.get("END_WINNER", end.facts.winner ?? "")
+                    size: end.hasResult ? 32 : 40
+                    strong: !end.hasResult
+                    color: Theme.chips
+                    width: 740
+                    wrapMode: Text.WordWrap
+                    horizontalAlignment: Text.AlignHCenter
                 }
-                Label {
-                    text: Texts.amount(end.facts.them ?? 0)
-                    size: 84
-                    raised: true
-                    color: "#FF9DA8"
+                Row {
+                    visible: (end.facts.cost ?? 0) > 0
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    spacing: 12
+                    Picture {
+                        name: "chips"
+                        size: 50
+                        anchors.verticalCenter: parent.verticalCenter
+                    }
+                    Label {
+                        text: "− " + Texts.amount(end.facts.cost ?? 0)
+                        size: 42
+                        color: Theme.cream
+                        anchors.verticalCenter: parent.verticalCenter
+                    }
                 }
-            }
-            Label {
-                text: end.facts.rule ? Texts.get(end.facts.rule) : end.hasResult && !end.facts.inRounds ? Texts.get(end.isClose ? "END_CLOSE" : "END_APART", end.apart) : end.facts.partner ? Texts.get("END_WINNERS", end.facts.winner, end.facts.partner) : Texts.get("END_WINNER", end.facts.winner ?? "")
-                size: end.hasResult ? 32 : 44
-                strong: !end.hasResult
-                color: Theme.chips
-                x: 30
-                y: end.hasResult ? 112 : 56
-                width: parent.width - 60
-                horizontalAlignment: Text.AlignHCenter
             }
         }
         Row {
@@ -303,20 +321,21 @@ KeyFence {
             GameButton {  // where the scores had the same button
                 id: leave
                 objectName: "BTN_Continue"
-                rank: rematch.visible && (end.controller.canRematch || end.controller.isStaying) ? "quiet" : "primary"
+                rank: rematch.visible && !end.controller.isAlone && (end.controller.canRematch || end.controller.isStaying) ? "quiet" : "primary"
                 text: Texts.get("CONTINUE")
                 size: 46
                 width: 420
                 height: 124
             }
-            PrimaryButton {
+            GameButton {
                 id: rematch
                 objectName: "BTN_Rematch"
+                rank: end.controller.isAlone ? "quiet" : "primary"
                 visible: end.controller.hasVote && !end.controller.isWatching
                 enabled: end.controller.canRematch && !end.controller.isStaying
                 busy: end.controller.isSending
-                text: end.controller.bet > 0 ? Texts.get("REMATCH_FOR", Texts.amount(end.controller.bet)) : Texts.get("REMATCH")
-                picture: end.controller.bet > 0 ? "chip-gold" : ""
+                text: end.controller.isAlone ? Texts.get("REMATCH_ALONE") : end.controller.bet > 0 ? Texts.get("REMATCH_FOR", Texts.amount(end.controller.bet)) : Texts.get("REMATCH")
+                picture: end.controller.bet > 0 && !end.controller.isAlone ? "chip-gold" : ""
                 size: 46
                 width: 560
                 height: 124
@@ -325,7 +344,7 @@ KeyFence {
         }
         Label {
             readonly property bool isPoor: end.controller.hasVote && !end.controller.canRematch && !end.controller.isWatching
-            text: end.controller.isStaying ? Texts.get("REMATCH_INFO2") : isPoor ? Texts.get("OUT_OF_CHIPS_TITLE") : ""
+            text: end.controller.isStaying && !end.controller.isAlone ? Texts.get("REMATCH_INFO2") : isPoor ? Texts.get("OUT_OF_CHIPS_TITLE") : ""
             strong: false
             color: Theme.mist
             y: 1020

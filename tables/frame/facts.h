@@ -106,7 +106,7 @@ struct EndFacts {
   int64_t Prize = 0;                 // what each of them gets
   std::vector<SideFacts> Result;     // the last score, if there is one to tell: ours first
   bool IsInRounds = false;           // that the sides have won; else it is in points
-  std::string Rule;                  // a text's key: how to read the points, if not the most win
+  Line Rule;                         // why, if not the most points have won
   double After = 1.5;                // seconds, as above, if no score table comes first
   bool operator==(const EndFacts&) const = default;
 };

@@ -74,7 +74,13 @@ bool MatchController::AsksToLeave() const {
                               [this](const SeatFacts& seat) { return seat.Player == Me() && seat.IsOut; });
 }
 
+void MatchController::Spend(int64_t chips) {
+  m_cost += chips;
+  TableController::Spend(chips);
+}
+
 void MatchController::ShowMatch() {
+  if (IsFresh() && m_cost == 0 && Facts().IsPlaying) m_cost = Bet();  // paid before I came back
   const MatchFacts facts = Ending();
   const auto& end = facts.End ? facts.End : m_untold;
   m_isOver = end.has_value();
@@ -223,15 +229,24 @@ void MatchController::ShowEnd(const EndFacts& facts) {
     if (!std::ranges::count(Facts().Seats, winner, &SeatFacts::Player)) large.append(FaceOf(winner));
   m_end = {{QStringLiteral("large"), large},
            {QStringLiteral("small"), small},
-           {QStringLiteral("prize"), qlonglong(facts.Prize)}};
+           {QStringLiteral("prize"), qlonglong(facts.Prize)},
+           {QStringLiteral("rule"), Worded(facts.Rule)}};
+  if (!m_hasWon && !facts.Winners.empty() && !IsWatching()) m_end[QStringLiteral("cost")] = qlonglong(m_cost);
+  m_isAlone = StaysAlone();
   if (!facts.Winners.empty()) m_end[QStringLiteral("winner")] = FaceOf(facts.Winners[0])[QStringLiteral("name")];
   if (facts.Winners.size() > 1) m_end[QStringLiteral("partner")] = FaceOf(facts.Winners[1])[QStringLiteral("name")];
   if (facts.Result.size() == 2) {
     m_end[QStringLiteral("us")] = qlonglong(facts.Result[0].Points);
     m_end[QStringLiteral("inRounds")] = facts.IsInRounds;
-    m_end[QStringLiteral("rule")] = QString::fromStdString(facts.Rule);
     m_end[QStringLiteral("them")] = qlonglong(facts.Result[1].Points);
   }
+}
+
+bool MatchController::StaysAlone() const {
+  return std::ranges::none_of(Get<GroupService>().currentGroup.members(), [this](const auto& member) {
+    const auto vote = m_votes.find(member.player().id());
+    return member.player().id() != Me() && !member.ghost() && (vote == m_votes.end() || vote->second);
+  });
 }
 
 void MatchController::WinAsTheLast() {
@@ -306,6 +321,7 @@ void MatchController::Finish() {
   m_hasVote = false;
   if (!std::exchange(m_isStaying, false)) return GoToLobby();
   m_untold.reset();
+  m_cost = 0;
   Enter();
 }
 

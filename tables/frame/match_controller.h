@@ -21,13 +21,14 @@ class MatchController : public TableController {
   Q_PROPERTY(bool isReturning MEMBER m_isReturning NOTIFY changed)
   Q_PROPERTY(bool isOver MEMBER m_isOver NOTIFY changed)  // it was the last round
 
-  // The end: large and small faces {…, stays}, prize, winner, partner (of the
-  // winner), and us and them if there is a score to tell.
+  // The end: large and small faces {…, stays}, prize or cost, winner, partner (of the winner), rule {key, values}, and
+  // us and them if there is a score to tell.
   Q_PROPERTY(bool isEnding MEMBER m_isEnding NOTIFY changed)
   Q_PROPERTY(bool hasWon MEMBER m_hasWon NOTIFY changed)
   Q_PROPERTY(QVariantMap end MEMBER m_end NOTIFY changed)
   Q_PROPERTY(double endSeconds MEMBER m_endSeconds NOTIFY changed)
   Q_PROPERTY(bool hasVote MEMBER m_hasVote NOTIFY changed)
+  Q_PROPERTY(bool isAlone MEMBER m_isAlone NOTIFY changed)  // nobody else stays for another match
   Q_PROPERTY(bool canRematch MEMBER m_canRematch NOTIFY changed)
   Q_PROPERTY(qlonglong bet READ Bet NOTIFY changed)             // what another match costs
   Q_PROPERTY(bool isSending MEMBER m_isSending NOTIFY changed)  // my vote
@@ -51,6 +52,8 @@ class MatchController : public TableController {
   virtual void SendVote(bool staysForAnother, Done done) = 0;
   virtual void SendReady(Done done) = 0;
   virtual void SendReturn(Done done) = 0;
+  // Hides the frame's own, and counts what this match has taken from me.
+  void Spend(int64_t chips);
   // A snapshot tells whether there is a vote, but not for how long.
   void FindVote(bool isOpen);
   // Tells the lobby, which offers nobody to watch meanwhile.
@@ -77,6 +80,7 @@ class MatchController : public TableController {
 
   engine::Routine End(double after);
   void ShowEnd(const EndFacts& facts);
+  bool StaysAlone() const;
   engine::Routine Collect(int64_t prize);
   engine::Routine WaitForVote(double seconds);
   void Vote(bool stays);
@@ -86,11 +90,12 @@ class MatchController : public TableController {
   QVariantMap m_scores, m_end;
   double m_scoreSeconds = 0, m_endSeconds = 0;
   qlonglong m_returnPrice = -1;
-  bool m_isEnding = false, m_hasWon = false, m_hasVote = false, m_canRematch = false, m_isSending = false,
-       m_isStaying = false;
+  bool m_isEnding = false, m_hasWon = false, m_hasVote = false, m_isAlone = false, m_canRematch = false,
+       m_isSending = false, m_isStaying = false;
 
   bool m_hasScored = false;    // this round's table was shown, and continued
   bool m_hasShownEnd = false;  // and so was this match's end
+  int64_t m_cost = 0;          // of this match
   std::set<std::string> m_ready;
   std::map<std::string, bool> m_votes;
   double m_voteEnds = 0;

@@ -112,7 +112,11 @@ TEST_F(TableMatch, AnotherMatchTakesNoTouchThatWasMeantForTheScores) {
 }
 
 TEST_F(TableMatch, EndsWithADefeat) {
-  SitDown();
+  SitDown();  // the match runs, and its bet was paid before
+  BalanceUpdatedEvent wayBack;
+  wayBack.set_player_id(Who(0));
+  wayBack.set_amount(-500);
+  Push(wayBack);
   stage.Click("BTN_Chat");
   EndMatch(2);
   stage.Run(3_s);
@@ -122,9 +126,16 @@ TEST_F(TableMatch, EndsWithADefeat) {
   EXPECT_FALSE(stage.Find("BTN_HideChat")) << "the back key means the chat first";
   EXPECT_TRUE(stage.Shows("¡Gana Marco_77!"));
   EXPECT_GT(stage.Find("FACE_2")->width(), stage.Find("FACE_0")->width()) << "another face than the winner's is below";
+  EXPECT_TRUE(stage.Shows("− 1.500"));
   stage.Shot("defeat");
   Speak("de");
   stage.Shot("defeat-de");
+  for (const int seat : {1, 2, 3}) {
+    EXPECT_FALSE(stage.Shows("Auf andere warten"));
+    Vote(seat, REMATCH_VOTE_REFUSE);
+  }
+  EXPECT_TRUE(stage.Shows("Auf andere warten")) << "nobody is left for another match";
+  stage.Shot("alone-de");
 }
 
 TEST_F(TableMatch, ShowsPairsAsPairs) {
