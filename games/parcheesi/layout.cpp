@@ -41,7 +41,7 @@ QPointF Layout::NestOf(Color color) const { return Turned({Nest / 2, Size - Nest
 void Layout::AddArm(Color color) {
   const int quarters = QuarterOf(color);
   const auto arm = ArmOf(color);
-  const QPointF aside = Turned({Centre, Centre + 20}, quarters) - QPointF(Centre, Centre);
+  const QPointF aside = Turned({Centre, Centre + 23}, quarters) - QPointF(Centre, Centre);
   for (size_t i = 0; i + 1 < arm.size(); ++i) {
     const int row = int(i) / 3, lane = int(i) % 3;  // the middle, seen towards it the left, the right
     const double x = row * Depth, y = Nest + (lane == 0 ? 1 : lane == 1 ? 0 : 2) * Width;
@@ -83,7 +83,7 @@ QPointF Layout::FootAt(int cell, int index, int of) const {
   const Field& field = At(cell);
   if (of < 2) return field.Middle;
   const double place = IsGoal(cell) ? 2.0 * index - (of - 1) : index == 0 ? -1 : 1;
-  return field.Middle + field.Aside * place * (IsGoal(cell) ? 0.85 : 1);
+  return field.Middle + field.Aside * place * (IsGoal(cell) ? 0.74 : 1);
 }
 
 }  // namespace parcheesi

@@ -16,7 +16,7 @@ using tables::Line, tables::Look, tables::Spot;
 namespace {
 
 constexpr double BoardX = 476, BoardY = 56;                           // where it begins on the screen
-constexpr double PawnWidth = 50, WidthInGoal = 40, WidthInPair = 43;  // of its figure
+constexpr double PawnWidth = 50, WidthInGoal = 40, WidthInPair = 38;  // of its figure
 constexpr double PawnShape = 1.7, FootAbove = 0.36;                   // its height, and its foot above that, in widths
 constexpr double SecondsToHint = 5, SecondsForSecondDie = 0.5, SecondsOfBanner = 2.2, SecondsOfMark = 1.5;
 constexpr double Rise = 80;
@@ -267,25 +267,28 @@ void ParcheesiController::ShowDice() {
   if (std::exchange(m_rolls, shown.Last.Rolls) < shown.Last.Rolls && !IsFresh() && !dice.empty()) Hear("dice");
 }
 
-// The chosen pawn can go with it, alone or with the other.
+// The chosen pawn can go with it, alone or after the one that was just pressed.
 bool ParcheesiController::CanPress(const std::string& die) const {
-  return std::ranges::any_of(Now().OffersOf(m_chosen), [&](const Offer& offer) {
-    return !offer.IsReward() && std::ranges::count(offer.With(), die) > 0;
-  });
+  if (std::ranges::count(m_pressed, die)) return false;
+  auto dice = m_pressed;
+  dice.push_back(die);
+  return m_chosen && Now().OfferWith(m_chosen, dice);
 }
 
-// One die plays by itself if the other is used; else a second may follow for a moment.
+// A die plays by itself at once if no second may follow it; else in a moment.
 void ParcheesiController::PressDie(size_t die) {
   const auto& dice = Now().Dice;
   if (!MayMove() || die >= dice.size() || dice[die].IsUsed || !CanPress(dice[die].Index)) return;
-  if (std::ranges::count(m_pressed, dice[die].Index)) return;
   Hear("click");
   StopHints();
   m_pressed.push_back(dice[die].Index);
-  const bool isLast = std::ranges::count_if(dice, [](const auto& one) { return !one.IsUsed; }) == 1;
-  if (isLast) return PlayWith(m_pressed);
-  if (m_pressed.size() == 1) m_pressing = WaitForSecondDie();
+  if (!CanPressAny()) return PlayWith(m_pressed);
+  m_pressing = WaitForSecondDie();
   Refresh();
+}
+
+bool ParcheesiController::CanPressAny() const {
+  return std::ranges::any_of(Now().Dice, [this](const auto& die) { return !die.IsUsed && CanPress(die.Index); });
 }
 
 engine::Routine ParcheesiController::WaitForSecondDie() {
@@ -303,6 +306,24 @@ void ParcheesiController::PlayWith(const std::vector<std::string>& dice) {
 
 // ---- Where the chosen pawn can go
 
+// The middle of what says how to get there. One die fills half of a cell: the half that hides less of the pawns.
+QPointF ParcheesiController::SignOf(const QRectF& cell, bool isPair) const {
+  const QPointF middle = cell.center();
+  if (isPair || cell.width() == cell.height()) return middle;
+  const bool isUpright = cell.height() > cell.width();
+  const auto hidden = [this](QPointF at) {
+    double sum = 0;
+    for (int pawn = 1; pawn <= rules::parcheesi::Pawns; ++pawn) {
+      const QPointF foot = FootOf(pawn);
+      const QRectF common = QRectF(foot.x() - 16, foot.y() - 67, 32, 67) & QRectF(at.x() - 20, at.y() - 20, 40, 40);
+      if (Shown().Board.At[size_t(pawn)]) sum += common.width() * common.height();
+    }
+    return sum;
+  };
+  const QPointF aside = isUpright ? QPointF(0, cell.height() / 4) : QPointF(cell.width() / 4, 0);
+  return hidden(middle - aside) <= hidden(middle + aside) ? middle - aside : middle + aside;
+}
+
 void ParcheesiController::ShowTargets() {
   m_ways.clear();
   m_chosenCell.clear();
@@ -311,12 +332,8 @@ void ParcheesiController::ShowTargets() {
     std::vector<int> cells;
     for (const auto& offer : Now().OffersOf(m_chosen))
       if (!std::ranges::count(cells, offer.To())) cells.push_back(offer.To());
-    const QPointF foot = FootOf(m_chosen);
-    std::vector<QRectF> taken = {{foot.x() - 20, foot.y() - 74, 40, 84}};  // the pawn itself
-    for (const int cell : cells) taken.push_back(m_layout.At(cell).Lit.adjusted(4, 4, -4, -4));
     for (const int cell : cells) {
-      const auto& field = m_layout.At(cell);
-      const QRectF& area = field.Lit;
+      const QRectF& area = m_layout.At(cell).Lit;
       Target target{cell, area.x(), area.y(), area.width(), area.height(), cell == m_under};
       const auto* offer = Now().OfferTo(m_chosen, cell);
       if (offer->IsReward())
@@ -325,44 +342,25 @@ void ParcheesiController::ShowTargets() {
         for (const auto& index : offer->With())
           for (const auto& die : Now().Dice)
             if (die.Index == index) target.dice.push_back(die.Value);
-      // Beside it, where nothing else lies.
-      const QSizeF size(target.dice.size() > 1 ? 122 : 70, 68);
-      const double across = area.width() / 2 + size.width() / 2 + 6, along = area.height() / 2 + size.height() / 2 + 6;
-      QRectF best;
-      for (const QPointF way : {QPointF(0, -along), QPointF(0, along), QPointF(across, 0), QPointF(-across, 0),
-                                QPointF(across, -along), QPointF(-across, -along), QPointF(across, along),
-                                QPointF(-across, along), QPointF(0, -along - 74), QPointF(0, along + 74)}) {
-        const QPointF middle = area.center() + way;
-        const QRectF place(middle.x() - size.width() / 2, middle.y() - size.height() / 2, size.width(), size.height());
-        const bool isFree = QRectF(0, 0, Layout::Size, Layout::Size).contains(place) &&
-                            std::ranges::none_of(taken, [&](const QRectF& other) { return other.intersects(place); });
-        if (best.isNull() || isFree) best = place;
-        if (isFree) break;
-      }
-      taken.push_back(best);
-      target.diceX = best.x();
-      target.diceY = best.y();
-      target.diceWidth = best.width();
+      const QPointF sign = SignOf(area, target.dice.size() > 1);
+      target.signX = sign.x();
+      target.signY = sign.y();
       m_ways.push_back(target);
     }
   }
   Set(m_targets, shell::ForQml(m_ways));
 }
 
-int ParcheesiController::TargetAt(QPointF point, double reach) const {
+int ParcheesiController::TargetAt(QPointF point, double beside) const {
   point -= QPointF(BoardX, BoardY);
   int closest = 0;
   double least = 0;
   for (const Target& target : m_ways) {
     const QRectF cell(target.x, target.y, target.width, target.height);
-    const QRectF dice(target.diceX, target.diceY, target.diceWidth, 68);
-    for (const QRectF& area : {cell, dice}) {
-      const double wider = area.width() * (reach - 1) / 2, higher = area.height() * (reach - 1) / 2;
-      const double distance = std::hypot(point.x() - area.center().x(), point.y() - area.center().y());
-      if (!area.adjusted(-wider, -higher, wider, higher).contains(point) || (closest && distance >= least)) continue;
-      closest = target.cell;
-      least = distance;
-    }
+    const double distance = std::hypot(point.x() - cell.center().x(), point.y() - cell.center().y());
+    if (!cell.adjusted(-beside, -beside, beside, beside).contains(point) || (closest && distance >= least)) continue;
+    closest = target.cell;
+    least = distance;
   }
   return closest;
 }
@@ -380,7 +378,7 @@ void ParcheesiController::Touch(int pawn) {
   // Its head may cover the cell that is meant; but a second touch of a hasty finger chooses nothing more.
   const bool canMove = MayMove() && !Now().OffersOf(pawn).empty();
   if (!canMove || pawn == m_chosen)
-    if (const int cell = TargetAt(m_pawns.Finger(), 1); cell && engine::Loop::Current().RealTime() > m_chosenAt + 0.5)
+    if (const int cell = TargetAt(m_pawns.Finger(), 0); cell && engine::Loop::Current().RealTime() > m_chosenAt + 0.5)
       return Play(Now().OfferTo(m_chosen, cell));
   if (canMove && Now().HasOneMove()) return Play(Now().OfferTo(pawn, Now().Offers.front().To()));
   if (canMove)
@@ -486,11 +484,15 @@ void ParcheesiController::SayWhatMustBe() {
 
 void ParcheesiController::Advise() {
   m_isAdvised = true;
+  GoOnSaying();
   const State& now = Now();
   if (now.MustAll([](const Offer& offer) { return offer.IsReward(); }))
     Say(Line{"PARCHEESI_CHOOSE_REWARD", {std::to_string(now.Offers.front().Steps())}});
   else
-    Say(Line{m_chosen ? "PARCHEESI_CHOOSE_CELL" : "PARCHEESI_CHOOSE_PAWN"});
+    Say(Line{!m_chosen                 ? "PARCHEESI_CHOOSE_PAWN"
+             : now.TurnsBack(m_chosen) ? "PARCHEESI_TURNS_BACK"
+             : CanPressAny()           ? "PARCHEESI_CHOOSE_CELL_OR_DIE"
+                                       : "PARCHEESI_CHOOSE_CELL"});
 }
 
 // For whoever hesitates: what can be touched.
@@ -499,7 +501,10 @@ engine::Routine ParcheesiController::Hint() {
   co_await engine::Seconds(SecondsToHint);
   if (!MayMove()) co_return;
   if (m_chosen) {
-    m_pointsAtDice = true;
+    m_pointsAtDice = CanPressAny();
+    if (!m_pointsAtDice)
+      for (const auto& target : m_ways)
+        m_pointers.append(PointOf({target.x + target.width / 2, target.y + target.height - 8}));
   } else {
     for (int pawn = 1; pawn <= rules::parcheesi::Pawns; ++pawn)
       if (!Now().OffersOf(pawn).empty()) m_pointers.append(PointOf(FootOf(pawn)));

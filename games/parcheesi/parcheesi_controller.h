@@ -44,15 +44,15 @@ class ParcheesiController : public tables::MatchOf<State, rpc::Parcheesi::Submit
     Phase Does = Phase::Runs;
   };
 
-  // Where the chosen pawn can go, and beside it what leads there.
+  // Where the chosen pawn can go, and on it what leads there.
   struct Target {
     int cell = 0;
     double x = 0, y = 0, width = 0, height = 0;
-    bool isUnder = false;   // the finger
-    std::vector<int> dice;  // or
-    int steps = 0;          // that were earned
-    double diceX = 0, diceY = 0, diceWidth = 0;
-    FIELDS(cell, x, y, width, height, isUnder, dice, steps, diceX, diceY, diceWidth)
+    bool isUnder = false;         // the finger
+    std::vector<int> dice;        // or
+    int steps = 0;                // that were earned
+    double signX = 0, signY = 0;  // the middle of these
+    FIELDS(cell, x, y, width, height, isUnder, dice, steps, signX, signY)
   };
 
   void Awake() override;
@@ -61,6 +61,7 @@ class ParcheesiController : public tables::MatchOf<State, rpc::Parcheesi::Submit
 
   void ShowPawns();
   void ShowTargets();
+  QPointF SignOf(const QRectF& cell, bool isPair) const;
   void ShowDice();
   tables::Look LookOf(const tables::Spot& spot) const;
   const char* MarkOf(int pawn) const;
@@ -87,12 +88,13 @@ class ParcheesiController : public tables::MatchOf<State, rpc::Parcheesi::Submit
   void Choose(int pawn);
   void Refuse(int pawn);
   bool CanPress(const std::string& die) const;
+  bool CanPressAny() const;
   void PressDie(size_t die);
   engine::Routine WaitForSecondDie();
   void PlayWith(const std::vector<std::string>& dice);
   void Play(const Offer* offer);
-  // The lit cell that a point means, or 0: a touch counts for one that is so much larger than it is drawn.
-  int TargetAt(QPointF point, double reach = 1.5) const;
+  // The lit cell that a point means, or 0: a touch counts so far beside it.
+  int TargetAt(QPointF point, double beside = 26) const;
 
   tables::Pieces m_pawns;
   tables::Calls m_calls;

@@ -132,6 +132,28 @@ TEST_F(AtParcheesi, OnlyDiceThatThePawnCanUseArePressed) {
   stage.RunUntil([&] { return Now().Board.At[size_t(offer.Pawn)] != offer.From(); }, 2_s);
 }
 
+TEST_F(AtParcheesi, ADieThatCountsOnlyWithTheOtherIsNotOffered) {
+  SitDown("OneVsOne", 11, "de");
+  const auto playsAlone = [&](const std::string& die) {
+    return std::ranges::any_of(Now().Offers, [&](const Offer& offer) { return offer.With() == std::vector{die}; });
+  };
+  PlayUntil([&] {
+    if (Targets().isEmpty() || !MayMove() || Now().Offers.front().IsReward()) return false;
+    const auto dice = m_table->property("dice").toList();
+    int idle = 0;
+    for (size_t i = 0; i < Now().Dice.size(); ++i) {
+      if (Now().Dice[i].IsUsed || playsAlone(Now().Dice[i].Index)) continue;
+      EXPECT_FALSE(dice[int(i)].toMap()["canPress"].toBool());
+      ++idle;
+    }
+    return idle == 2;
+  });
+  stage.Run(5.5_s);
+  stage.Shot("both dice together");
+  EXPECT_FALSE(m_table->property("pointsAtDice").toBool());
+  EXPECT_EQ(m_table->property("pointers").toList().size(), Targets().size());
+}
+
 TEST_F(AtParcheesi, TheOnlyMoveTakesOneTouch) {
   SitDown("OneVsOne", 11, "de");
   stage.Click("BTN_Tutorial");
@@ -159,8 +181,14 @@ TEST_F(AtParcheesi, ALostLineAndAnEmptyTableAreOutlived) {
   EXPECT_EQ(Now().Board, board);
   PlayUntil([&] { return Now().Board != board; });
 
-  stage.Run(21_s);  // nobody touches anything: the portal plays
+  const auto notice = [&] { return m_table->property("notice").toMap()["key"].toString(); };
+  const auto hasBothDice = [&] { return std::ranges::none_of(Now().Dice, &State::Die::IsUsed); };
+  PlayUntil([&] { return MayMove() && hasBothDice() && !Now().Offers.front().IsReward(); });
+  stage.RunUntil([&] { return notice() == "PARCHEESI_TURN_TIMEOUT"; }, 30_s);  // nobody touches anything
   stage.Shot("played by the portal");
+  stage.Run(2_s);
+  ASSERT_TRUE(MayMove()) << "with the other die";
+  EXPECT_NE(notice(), "PARCHEESI_TURN_TIMEOUT") << "what is to be done now comes first";
   for (const auto& player :
        {Now().PlayerOf(rules::parcheesi::Color::Yellow), Now().PlayerOf(rules::parcheesi::Color::Red)})
     if (player != m_table->Me()) Table().Leave(player);

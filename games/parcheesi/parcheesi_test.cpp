@@ -42,6 +42,12 @@ TEST(ParcheesiState, DiceAndCellsMeanTheMovesThatWereOffered) {
   EXPECT_FALSE(state.OfferTo(1, 76)->Captures());
 }
 
+TEST(ParcheesiState, APawnTurnsBackWhereEveryMoveGoesBeyondTheGoal) {
+  const std::string far = MoveTo(1, 74, 75, "with_dices: '0'", 3);
+  EXPECT_TRUE(Match("MODE_ONE_VS_ONE", Pawn(1, 74), far).TurnsBack(1));
+  EXPECT_FALSE(Match("MODE_ONE_VS_ONE", Pawn(1, 74), far + MoveTo(1, 74, 76, "with_dices: '1'", 2)).TurnsBack(1));
+}
+
 TEST(ParcheesiState, APawnRunsCellByCellAndItsDiceAreUsed) {
   State state = Match("MODE_ONE_VS_ONE", Pawn(1, 74) + Pawn(9, 20));
   const auto moved = From<wire::PawnMovedEvent>(

@@ -199,6 +199,14 @@ const Offer* State::OfferWith(int pawn, const std::vector<std::string>& dice) co
   return found == Offers.end() ? nullptr : &*found;
 }
 
+bool State::TurnsBack(int pawn) const {
+  const auto offers = OffersOf(pawn);
+  return !offers.empty() && std::ranges::all_of(offers, [pawn](const Offer& offer) {
+    const auto way = rules::parcheesi::WayOf(pawn, offer.From(), offer.To(), offer.Steps());
+    return !IsGoal(way.back()) && std::ranges::any_of(way, IsGoal);
+  });
+}
+
 // ---- For the frame
 
 Color State::Mine() const {
@@ -271,6 +279,13 @@ std::optional<tables::EndFacts> State::End() const {
   tables::EndFacts facts;
   for (const Color color : Winners) facts.Winners.push_back(PlayerOf(color));
   facts.Prize = Paid.PrizeOf(facts.Winners, Me, Prize.Is);
+  // Whoever has won because all others left did not get there.
+  if (std::ranges::all_of(Winners, [this](Color color) { return Board.Home(color) == PawnsEach; }))
+    facts.Rule = {"PARCHEESI_ALL_HOME"};
+  if (Board.Mode != Mode::FreeForAll) {
+    facts.Result.resize(2);
+    for (const auto& [color, _] : Players) facts.Result[AreRivals(color, Nearest())].Points += Board.Home(color);
+  }
   return facts;
 }
 

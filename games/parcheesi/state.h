@@ -116,6 +116,8 @@ struct State {
   // What leads there; to the goal the shortest.
   const Offer* OfferTo(int pawn, int cell) const;
   const Offer* OfferWith(int pawn, const std::vector<std::string>& dice) const;
+  // Wherever it may go, it goes beyond the goal and back.
+  bool TurnsBack(int pawn) const;
   // All offers are of one kind, which leaves the player no choice of it.
   template <class Kind>
   bool MustAll(Kind kind) const {

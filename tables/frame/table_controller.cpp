@@ -448,6 +448,7 @@ void TableController::Say(const Line& notice) {
 
 void TableController::Announce(const Line& notice, double seconds) {
   m_announced = Worded(notice);
+  m_isPassing = seconds < Forever;
   ShowNotice();
   m_announcing = EndAnnouncement(seconds);
 }

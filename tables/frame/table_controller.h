@@ -82,6 +82,10 @@ class TableController : public GameController {
   // The same for what has happened: it is read first. For so many seconds, or until it is taken back by one without a
   // key, nothing that the game says takes its place.
   void Announce(const Line& notice, double seconds = Forever);
+  // What was to be read for some seconds has been seen to happen: the game's own word counts again.
+  void GoOnSaying() {
+    if (m_isPassing) Announce(Line{});
+  }
   // A bubble over somebody's seat.
   void Say(const std::string& player, const Line& says) { m_bubbles.Say(player, says); }
 
@@ -177,6 +181,7 @@ class TableController : public GameController {
   Bubbles m_bubbles{[this] { Refresh(); }};
   std::map<std::string, int> m_shines;  // how often
   engine::Latest m_announcing;
+  bool m_isPassing = false;                   // what was announced
   std::optional<shell::News::Pause> m_quiet;  // while a round is played
   TurnFacts m_shownTurn;
   double m_clockEnds = 0, m_syncedAt = 0;

@@ -110,35 +110,27 @@ Scene {
             }
             Repeater {
                 model: controller.targets
-                Flat {
-                    id: label
+                Grid {
+                    id: sign
                     required property var modelData
-                    x: modelData.diceX
-                    y: modelData.diceY
-                    width: modelData.diceWidth
-                    height: 68
-                    radius: 24
-                    color: Theme.cream
-                    line: 3
-                    borderColor: Theme.gold
-                    Label {
-                        visible: label.modelData.steps > 0
-                        text: label.modelData.steps
-                        size: 44
-                        color: Theme.ink
-                        anchors.centerIn: parent
-                    }
-                    Row {
-                        anchors.centerIn: parent
-                        spacing: 4
-                        Repeater {
-                            model: label.modelData.dice
-                            Picture {
-                                required property int modelData
-                                name: "die-" + modelData
-                                size: 52
-                            }
+                    x: modelData.signX - width / 2
+                    y: modelData.signY - height / 2
+                    flow: modelData.height > modelData.width ? Grid.TopToBottom : Grid.LeftToRight
+                    rows: flow === Grid.TopToBottom ? 2 : 1
+                    columns: flow === Grid.TopToBottom ? 1 : 2
+                    Repeater {
+                        model: sign.modelData.dice
+                        Picture {
+                            required property int modelData
+                            name: "die-" + modelData
+                            size: sign.modelData.width === sign.modelData.height && sign.modelData.dice.length > 1 ? 34 : 40
                         }
+                    }
+                    Label {
+                        visible: sign.modelData.steps > 0
+                        text: sign.modelData.steps
+                        size: 36
+                        color: Theme.ink
                     }
                 }
             }
