@@ -10,6 +10,7 @@
 #include "localportal/tables/tables.h"
 #include "net/login_service.h"
 #include "quillongames/api/game/group/group.rpc.h"
+#include "rules/refusals.h"
 #include "stage/peer.h"
 #include "stage/town.h"
 #include "tables/service/group_service.h"
@@ -341,7 +342,8 @@ class TablePeer : public engine::Owner {
     Send(Kind().Paths.at(name), Table()->Told(*move, Id()), [this](const engine::Result<std::string>& answer) {
       m_isActing = false;
       m_answered = answer.Error;
-      if (answer.Error.find("too few chips") != std::string::npos) return Leave();  // somebody else brings new ones
+      if (rules::refusals::Says(answer.Error, rules::refusals::TooFewChipsToBet))
+        return Leave();  // somebody else brings new ones
       Act();
     });
   }

@@ -111,6 +111,7 @@ TEST(ChinchonState, TellsTheResultAndKeepsItsWinner) {
               two);
   state.Take(
       From<RoundEndedEvent>("round_summary { key: 'me' value: 30 } round_summary { key: 'he' value: 4 } "
+                            "round_summary { key: 'gone' value: 1 } "
                             "match_summary { key: 'me' value: 52 } match_summary { key: 'he' value: 9 }"));
   EXPECT_TRUE(state.Scores()->Columns[1].IsBest);
   EXPECT_THAT(state.Scores()->Columns[0].Values, testing::ElementsAre("+30", "22", "52"));

@@ -194,9 +194,15 @@ void State::Take(const RoundEndedEvent& event) {
   Melds.clear();
   LastRound = {.Winner = event.winner()};
   for (const auto& [player, points] : event.round_summary()) LastRound->Points[player] = points;
-  if (LastRound->Winner.empty() && !LastRound->Points.empty())  // whoever has the fewest
-    LastRound->Winner =
-        std::ranges::min_element(LastRound->Points, {}, [](const auto& one) { return one.second; })->first;
+  if (LastRound->Winner.empty()) {  // whoever has the fewest and is still here
+    std::optional<int> fewest;
+    for (const auto& [_, seat] : Places)
+      if (const auto points = LastRound->Points.find(seat.Player);
+          points != LastRound->Points.end() && points->second < fewest.value_or(points->second + 1)) {
+        fewest = points->second;
+        LastRound->Winner = seat.Player;
+      }
+  }
   for (auto& [_, seat] : Places) {
     if (const auto points = event.match_summary().find(seat.Player); points != event.match_summary().end())
       seat.Points = points->second;

@@ -34,7 +34,7 @@ const Fields players = {"buraco.Match.team_one",  "buraco.Match.team_two",  "bur
 const Fields marks = {"dominoes.Tile.rank"};
 // The rest tells it as well.
 const Fields spare = {"rummy.Round.started", "rummy.Round.prepared", "belote.RoundSummarizedEvent.winner",
-                      "chinchon.RoundEndedEvent.winner", "tute.Summary.total_rounds_won"};
+                      "tute.Summary.total_rounds_won"};
 // A joker's rank is any number, which comes back.
 const Fields jokers = {"buraco.Card.rank"};
 // Events that need not come if this is empty.
