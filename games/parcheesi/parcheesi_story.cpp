@@ -40,7 +40,11 @@ class AtParcheesi : public tables::GameOnStage<parcheesi::ParcheesiController> {
         stage.Run(0.1_s);
       }
       if (Targets().isEmpty() || !Now().MayMove()) continue;
-      ShotOnce(offer.IsReward() ? "reward" : offer.IsOpening() ? "barrier" : offer.IsExit() ? "exit" : "targets");
+      ShotOnce(offer.IsReward()              ? "reward"
+               : offer.IsOpening()           ? "barrier"
+               : offer.IsExit()              ? "exit"
+               : Now().TurnsBack(offer.Pawn) ? "turns back"
+                                             : "targets");
       stage.Click("CELL_" + std::to_string(Targets().front().toMap()["cell"].toInt()));
       stage.Run(0.3_s);
     }
