@@ -30,6 +30,8 @@ constexpr int MostFailures = 5;        // in a visit
 // After an answer, until the player can go on.
 constexpr double ActionsAfter = 1.5, InsuranceAfter = 3, NextHandAfter = 3.75;
 
+constexpr double SecondsToStand = 2;  // a lost line holds nobody
+
 constexpr const char* Actions[] = {"START", "HIT", "STAND", "DOUBLE", "SPLIT", "SURRENDER"};
 
 // Where the cards lie, around the middle of each hand.
@@ -135,17 +137,23 @@ engine::Routine BlackJackController::Load() {
   if (!rules || rules.Data.available_bets().empty())
     co_return CloseGame("ERROR_CODE_OTHER"_text, "POPUP_ERROR_TITLE"_text);
   ShowLoaded(0.7);
-  co_await ReadChips();  // a hand that was left behind may have been paid just now
+  co_await ReadChips();  // a hand that was left behind may have been paid meanwhile
 
   m_bets.assign(rules.Data.available_bets().begin(), rules.Data.available_bets().end());
   const float wanted = float(Get<profile::UserSessionData>().Chips) * ShareOfChips;
   const auto tooHigh = std::ranges::find_if(m_bets, [wanted](int64_t bet) { return float(bet) >= wanted; });
   m_stake = m_bets[size_t(std::max(0, int(tooHigh - m_bets.begin()) - 1))];
+  TellReady(portal::GameIds::Blackjack);
+  Get<shell::Music>().Play(this, "music-lounge");
+  if (m_play.IsInHand()) {
+    m_stake = m_play.Costs("DOUBLE", m_stake);  // as much as the hand's own
+    m_quiet.emplace();
+    m_round = Reveal();
+    co_return;
+  }
   m_isBusy = false;
   m_actions = {QStringLiteral("START")};
   Show();
-  TellReady(portal::GameIds::Blackjack);
-  Get<shell::Music>().Play(this, "music-lounge");
 }
 
 const char* BlackJackController::ReasonToStay() const {
@@ -168,8 +176,23 @@ void BlackJackController::Press(const std::string& action) {
   Report("blackjack_" + event, AboutMatch());
   const int64_t cost = m_play.Costs(action, m_stake);
   Afford(cost, [this, action, cost] {
-    if (!m_isBusy && m_play.MayDo(action)) Round(action, cost);
+    if (!m_isBusy && m_play.MayDo(action)) m_round = Round(action, cost);
   });
+}
+
+// Whoever goes has been told that the hand counts as it is.
+engine::Routine BlackJackController::StandOnAll(engine::Reply<engine::Nothing> done) {
+  const auto now = [] { return engine::Loop::Current().RealTime(); };
+  const double latest = now() + SecondsToStand;
+  const auto isAnswered = [&] { return !m_isAsking || now() >= latest; };
+  co_await engine::When(isAnswered);
+  while (m_play.IsInHand() && now() < latest) {
+    const std::string action = m_play.OffersInsurance() ? "REJECT_INSURANCE" : "STAND";
+    if (!m_play.MayDo(action)) break;
+    m_round = Round(action, 0);
+    co_await engine::When(isAnswered);
+  }
+  done.Succeed({});
 }
 
 // From the touch until the player can go on.

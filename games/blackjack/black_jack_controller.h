@@ -5,6 +5,7 @@
 #include "blackjack/play.h"
 #include "blackjack/state.h"
 #include "engine/doors/recorder.h"
+#include "engine/latest.h"
 #include "shell/popup/news.h"
 #include "tables/frame/game_controller.h"
 
@@ -40,11 +41,13 @@ class BlackJackController : public tables::GameController {
  private:
   void Begin() override;
   const char* ReasonToStay() const override;
+  void PrepareToLeave(engine::Reply<engine::Nothing> ready) override { StandOnAll(std::move(ready)); }
 
   engine::Routine Load();
   void ChangeStake(int by);
   void Press(const std::string& action);
   engine::Routine Round(std::string action, int64_t cost);
+  engine::Routine StandOnAll(engine::Reply<engine::Nothing> done);
   engine::Routine Recover(bool isTooDear);
   engine::Routine Reveal();
   engine::Routine ReadChips();
@@ -60,6 +63,7 @@ class BlackJackController : public tables::GameController {
   Play m_play;
   State m_state;
   std::vector<int64_t> m_bets;
+  engine::Latest m_round;
   int m_failures = 0;
   bool m_isBusy = true;                       // the portal is asked, or its answer is being shown
   bool m_isAsking = false;                    // only the former

@@ -233,7 +233,28 @@ TEST_F(AtBlackjack, ShowsTheTrueChipsWhenTheyDoNotSuffice) {
   EXPECT_EQ(Shown(), AtThePortal().Chips);
 }
 
-TEST_F(AtBlackjack, AsksBeforeAHandIsLeftAndPaysItLater) {
+// Another device may look in as well.
+TEST_F(AtBlackjack, AHandGoesOnAfterTheAppHasDied) {
+  Open();
+  Prepare("PS", [](const Dealt& round) {
+    return !round.IsOver() && round.Mine().size() == 2 && round.Mine()[0].Cards[0].Rank == 8;
+  });
+  Do("BTN_START");
+  Do("BTN_SPLIT");
+  Do("BTN_STAND");
+  const int64_t staked = Shown();
+  Open("de");
+  Wait();
+  stage.Shot("the hand is still there");
+  EXPECT_TRUE(Actions().contains("HIT"));
+  EXPECT_EQ(Shown(), staked);
+  while (!Actions().contains("START")) Do("BTN_STAND");
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+  Do("BTN_START");
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::BlackJack::Start>().size(), 2u);
+}
+
+TEST_F(AtBlackjack, AsksBeforeAHandIsLeftAndPaysItAtOnce) {
   Open();
   Prepare("S", [](const Dealt& round) {
     return round.House()[0].Rank == 6 && round.Mine()[0].Ends == Result::Win && round.House().size() > 2;
@@ -262,7 +283,7 @@ TEST_F(AtBlackjack, AsksBeforeAHandIsLeftAndPaysItLater) {
   stage.Run(1_s);
   stage.Click("BTN_Success");
   EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BlackJack"); }, 10_s));
-  Open();
+  stage.Run(2_s);
   EXPECT_EQ(Shown(), staked + 400) << "it was stood on, and won";
   EXPECT_EQ(Shown(), AtThePortal().Chips);
 }

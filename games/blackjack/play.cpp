@@ -60,8 +60,15 @@ engine::Routine Play::Ask(engine::Reply<Configuration> rules) {
         net::Logged(this, "BlackJackServiceMobile: error trying to use GET_SETTINGS: ", std::move(reply)),
         {.Tries = net::Retry::WithPause()});
   });
-  if (answer)
-    if (const auto last = co_await Call<rpc::BlackJack::Snapshot>()) m_earlier = last.Data.table().match_id();
+  if (answer) {
+    const auto last = co_await Call<rpc::BlackJack::Snapshot>();
+    if (last.MayHaveHappened) co_return rules.Fail(last);
+    const auto& table = last.Data.table();
+    if (!table.match_id().empty() && !table.state().final())
+      m_now = last.Data;
+    else
+      m_earlier = table.match_id();
+  }
   rules(answer);
 }
 

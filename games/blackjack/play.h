@@ -30,6 +30,7 @@ class Play : public engine::Piece {
     return rules::refusals::Says(answer.Error, rules::refusals::TooFewChips);
   }
 
+  // A hand that was left open goes on.
   engine::Routine Ask(engine::Reply<Configuration> rules);
   // Both answer with the chips that the player has been told of: paid, less staked.
   engine::Routine Do(std::string action, int64_t bet, engine::Reply<int64_t> told);
@@ -42,7 +43,7 @@ class Play : public engine::Piece {
   int64_t Take(GameSnapshot now);
 
   GameSnapshot m_now;
-  std::string m_earlier;  // the newest hand from before
+  std::string m_earlier;  // the newest hand from before, which is over
   bool m_isInDoubt = false;
 };
 

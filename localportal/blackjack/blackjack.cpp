@@ -49,6 +49,13 @@ void Lay(wire::Hand& to, const std::vector<rules::blackjack::Card>& cards) {
   Fill(*to.mutable_values(), cards);
 }
 
+// Below 17 all totals are worth the same, so a card that can't bust the hand does it no harm.
+Move MoveForAbsent(const Round& round) {
+  if (round.May(Move::Refuse)) return Move::Refuse;
+  const auto totals = TotalsOf(round.Mine()[round.InPlay()].Cards);
+  return totals.Least <= 11 && totals.Best < 17 && round.May(Move::Hit) ? Move::Hit : Move::Stand;
+}
+
 template <class Method>
 void OnMove(Portal& portal, Move move) {
   auto& hands = portal.Get<Blackjack>();
@@ -59,11 +66,8 @@ void OnMove(Portal& portal, Move move) {
 
 const Serves blackjack([](Portal& portal) {
   auto& hands = portal.Get<Blackjack>();
-  OnChips<rpc::BlackJack::GetSettings>(portal,
-                                       [&hands](const Account& who, const wire::Empty&) -> Answer<wire::Configuration> {
-                                         hands.EndLeftBehind(who);
-                                         return Blackjack::Rules();
-                                       });
+  OnOwn<rpc::BlackJack::GetSettings>(
+      portal, [](const Account&, const wire::Empty&) -> Answer<wire::Configuration> { return Blackjack::Rules(); });
   OnChips<rpc::BlackJack::Start>(portal, [&hands](const Account& who, const wire::StartRequest& request) {
     return hands.Start(who, request.initial_bet());
   });
@@ -87,6 +91,7 @@ Blackjack::Blackjack(Portal& portal) : m_accounts(portal.Get<Accounts>()), m_dat
   m_database.Run(
       "CREATE TABLE IF NOT EXISTS blackjack (account INTEGER PRIMARY KEY, id INTEGER, bet INTEGER, seed INTEGER, "
       "moves TEXT)");
+  for (const auto& row : m_database.Ask("SELECT account FROM blackjack")) m_waits[row.Int(0)] = Wait(row.Int(0));
 }
 
 wire::Configuration Blackjack::Rules() {
@@ -116,11 +121,16 @@ void Blackjack::EndLeftBehind(const Account& who) {
   auto hand = Of(who);
   if (!hand || hand->Round().IsOver()) return;
   for (auto round = hand->Round(); !round.IsOver();) {
-    const Move move = round.May(Move::Refuse) ? Move::Refuse : Move::Stand;
+    const Move move = MoveForAbsent(round);
     round.Do(move);
     hand->Moves += char(move);
   }
   Keep(who, *hand);
+}
+
+engine::Routine Blackjack::Wait(int64_t account) {
+  co_await engine::RealSeconds(SecondsToComeBack);
+  if (const auto who = m_accounts.Find(account)) m_database.Together([&] { EndLeftBehind(*who); });
 }
 
 Answer<wire::GameSnapshot> Blackjack::Do(const Account& who, const std::string& match, Move move) {
@@ -152,7 +162,10 @@ void Blackjack::Keep(const Account& who, const Kept& hand) {
   m_database.Run("REPLACE INTO blackjack VALUES (?, ?, ?, ?, ?)",
                  {who.Id, hand.Number, hand.Bet, int64_t(hand.Seed), hand.Moves});
   const auto round = hand.Round();
-  if (!round.IsOver()) return;
+  if (!round.IsOver()) {
+    m_waits[who.Id] = Wait(who.Id);
+    return;
+  }
   int64_t pays = 0;
   for (size_t mine = 0; mine < round.Mine().size(); ++mine) pays += round.Pays(mine, hand.Bet);
   if (pays) m_accounts.Pay(who.Id, pays);

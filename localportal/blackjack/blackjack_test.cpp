@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "stage/town.h"
 
 namespace dealt = rules::blackjack;
@@ -47,24 +49,33 @@ TEST_F(BlackjackTable, TheHiddenCardIsInNoAnswer) {
   }
 }
 
-TEST_F(BlackjackTable, AHandLeftBehindIsStoodOnAndPaid) {
-  Players.Pay(Me.Id, 1000 - Chips());
-  const auto isOpen = [](const dealt::Round& round) { return !round.IsOver(); };
-  uint64_t seed = 0;  // the player wins by standing
-  const auto wins = [&] {
-    const dealt::Round round(rules::Chance(seed).Next());
-    return isOpen(round) && !round.May(dealt::Move::Refuse) &&
-           dealt::Round(rules::Chance(seed).Next(), "S").Mine()[0].Ends == dealt::Result::Win;
+// Nobody has to come back for that, and the portal may begin anew meanwhile.
+TEST(Blackjack, AHandLeftBehindIsPlayedWithoutRiskAndPaid) {
+  const auto folder = std::filesystem::temp_directory_path() / ("blackjack-" + std::to_string(getpid()));
+  std::filesystem::remove_all(folder);
+  stage::Town town;
+  town.Restart(folder);
+  const auto me = town.Portal().Get<localportal::Accounts>().Create("player", false);
+  const auto chips = [&] { return town.Portal().Get<localportal::Accounts>().Find(me.Id)->Chips; };
+  const int64_t before = chips();
+  uint64_t seed = 0;
+  const auto winsWithAThirdCard = [&] {
+    const dealt::Round first(rules::Chance(seed).Next()), ended(rules::Chance(seed).Next(), "HS");
+    return !first.IsOver() && !first.May(dealt::Move::Refuse) && dealt::TotalsOf(first.Mine()[0].Cards).Best == 7 &&
+           dealt::TotalsOf(ended.Mine()[0].Cards).Best >= 17 && ended.Mine()[0].Ends == dealt::Result::Win;
   };
-  while (!wins()) ++seed;
-  Hands.Seeds = rules::Chance(seed);
-  Hands.Start(Me, 100);
-  EXPECT_EQ(Chips(), 900);
-  Hands.EndLeftBehind(Me);
-  EXPECT_EQ(Chips(), 1100);
-  Hands.EndLeftBehind(Me);
-  EXPECT_EQ(Chips(), 1100) << "once";
-  EXPECT_TRUE(Hands.Newest(Me).table().state().final());
+  while (!winsWithAThirdCard()) ++seed;
+  auto& hands = town.Portal().Get<localportal::Blackjack>();
+  hands.Seeds = rules::Chance(seed);
+  hands.Start(me, 100);
+  town.Run(hands.SecondsToComeBack - 10);
+  EXPECT_EQ(chips(), before - 100) << "it waits for its player";
+  town.Restart(folder);
+  town.Run(localportal::Blackjack::SecondsToComeBack + 1);
+  EXPECT_EQ(chips(), before + 100);
+  town.Run(2 * localportal::Blackjack::SecondsToComeBack);
+  EXPECT_EQ(chips(), before + 100) << "once";
+  std::filesystem::remove_all(folder);
 }
 
 TEST_F(BlackjackTable, RefusesWhatCannotBeDoneOrPaid) {
