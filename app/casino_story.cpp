@@ -51,9 +51,10 @@ struct Casino : portal::LobbyStory {
         stage.RunUntil([&] { return stage.IsOpen(core::SceneUtils::LobbiesScene) && !stage.IsOpen(scene); }, 30_s));
     stage.Run(5_s);
     stage.Shot("lobby without a line");
+    EXPECT_FALSE(stage.Find("BTN_HIDE_HUD")) << "the bar is still the table's";
+    EXPECT_FALSE(stage.Find("BTN_CHAT"));
     stage.Portal().Switches().Clear();
-    stage.Click("BTN_Again");
-    stage.Run(3_s);
+    stage.Run(8_s);
     stage.Shot("lobby");
   }
   // Nobody is asked whether they want their seat back: there is always one.

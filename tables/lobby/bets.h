@@ -21,6 +21,8 @@ bool MayWatch(const GameRecord& game);
 std::string GetErrorCodeKey(const std::string& error);
 // Whether nobody has answered a call that failed so: the line is dead, and nothing was refused.
 bool IsLineDead(const std::string& error);
+// Until what a lobby needs is asked for once more.
+constexpr double SecondsToNextTry = 5;
 // Tells why it failed in the player's language, at the screen's edge.
 void TellFailure(const std::string& error);
 

@@ -69,7 +69,7 @@ void LobbiesController::Start() {
   if (!m_game) return;
   const auto& shared = Get<SharedData>();
   Get<core::UiBus>().Send(portal::OnGameReady{m_game->Id});
-  ReadPresets();
+  m_reading = ReadPresets();
   if (!shared.Visit) TellOpened();
   rooms::ListRequest request;
   request.set_game_id(m_game->Id);
@@ -104,7 +104,7 @@ void LobbiesController::ListenToCards() {
     if (!navigation.SceneExists(m_game->TutorialScene)) navigation.LoadScene(m_game->TutorialScene);
   });
   On("BTN_Again", [this] {
-    if (m_isBroken) ReadPresets();
+    if (m_isBroken) m_reading = ReadPresets();
   });
 }
 
@@ -168,16 +168,31 @@ void LobbiesController::ShowCards() {
 
 // ---- What can be played
 
+// The portal's bar as it belongs here, without the chat of the table or room before.
+void LobbiesController::TidyBar() {
+  auto& bus = Get<core::UiBus>();
+  bus.Send(core::OnRoomClosed());
+  bus.Send(portal::OnHideHUD{.hide = false});
+  bus.Send(portal::OnHUDProfileVisibility{.alwaysVisible = true});
+}
+
 engine::Routine LobbiesController::ReadPresets() {
   Set(m_isBroken, false);
-  const auto answer = co_await Answer<group::PresetsResponse>(
-      [this](Reply<group::PresetsResponse> reply) { Get<GroupService>().Presets(m_game->Id, std::move(reply)); });
-  if (!answer) {
-    TellFailure(answer.Error);
+  for (;;) {
+    const auto answer = co_await Answer<group::PresetsResponse>(
+        [this](Reply<group::PresetsResponse> reply) { Get<GroupService>().Presets(m_game->Id, std::move(reply)); });
+    if (answer) {
+      Get<SharedData>().gamePresets = {answer.Data.presets().begin(), answer.Data.presets().end()};
+      break;
+    }
+    if (!m_isBroken) {
+      TellFailure(answer.Error);
+      TidyBar();
+    }
     Set(m_isBroken, true);
-    co_return;
+    co_await engine::RealSeconds(SecondsToNextTry);
   }
-  Get<SharedData>().gamePresets = {answer.Data.presets().begin(), answer.Data.presets().end()};
+  Set(m_isBroken, false);
   Set(m_isReady, true);
   GoOn();
 }
@@ -185,20 +200,18 @@ engine::Routine LobbiesController::ReadPresets() {
 // Where the player was before.
 void LobbiesController::GoOn() {
   auto& shared = Get<SharedData>();
-  auto& bus = Get<core::UiBus>();
   const auto room = shared.RoomToReturnTo();
   shared.ReturnNowhere();
   shared.IsSpectator = false;
   if (std::exchange(shared.WasLost, false)) ReadBalance();
-  bus.Send(core::OnRoomClosed());  // the one that the player was in; another may open at once
   const auto table = m_game->Reconnects ? Get<Entrance>().TableToReturnTo(m_game->Id) : std::optional<std::string>();
   if (!table && room && m_rooms) {
+    Get<core::UiBus>().Send(core::OnRoomClosed());  // the one that the player was in; another may open at once
     m_rooms->Launch();
     if (!m_game->BetIn || room->private_()) m_rooms->GoToRoom(*room);
     return;
   }
-  bus.Send(portal::OnHideHUD{.hide = false});
-  bus.Send(portal::OnHUDProfileVisibility{.alwaysVisible = true});
+  TidyBar();
   if (table) m_seating = OfferReturn(*table);
 }
 

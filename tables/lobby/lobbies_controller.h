@@ -55,6 +55,7 @@ class LobbiesController : public engine::Component {
   void ListenToCards();
   void ListenToPortal();
   void ShowCards();
+  void TidyBar();
   engine::Routine ReadPresets();
   void GoOn();
 
@@ -80,7 +81,7 @@ class LobbiesController : public engine::Component {
   QVariantList m_cards;
   int m_turned = -1;
   bool m_hasRooms = false, m_hasTutorial = false, m_isSearching = false, m_isBroken = false, m_isReady = false;
-  engine::Latest m_seating;
+  engine::Latest m_reading, m_seating;
   AfterShop m_afterShop;
 };
 

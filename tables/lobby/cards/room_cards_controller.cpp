@@ -38,13 +38,13 @@ void RoomCardsController::Awake() {
   });
   if (!m_isOn) return;
   On("BTN_Again", [this] {
-    if (m_isFailed) ReadRooms();
+    if (m_isFailed) m_reading = ReadRooms();
   });
   Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto&) {
     if (m_filters) ShowRooms();  // gold is what the player can pay now
   });
   Track("lobby", "Roulette lobby");
-  ReadRooms();
+  m_reading = ReadRooms();
 }
 
 void RoomCardsController::Track(const std::string& what, const char* source) const {
@@ -57,16 +57,20 @@ engine::Routine RoomCardsController::ReadRooms() {
   Set(m_isBusy, true);
   game_api::SettingsRequest request;
   request.set_game_id(m_game->Id);
-  const auto answer = co_await Answer<game_api::SettingsResponse>(
-      [&](Reply<game_api::SettingsResponse> reply) { Get<LobbyService>().ListRooms(request, std::move(reply)); });
-  Set(m_isBusy, false);
-  Set(m_isFailed, !answer);
-  if (!answer) co_return;
   std::vector<RoomModel> rooms;
-  for (const auto& setting : answer.Data.settings()) {
-    rooms.push_back(RoomOf(setting));
-    m_game->ReadRoom(rooms.back(), setting.configuration());
+  for (;;) {
+    const auto answer = co_await Answer<game_api::SettingsResponse>(
+        [&](Reply<game_api::SettingsResponse> reply) { Get<LobbyService>().ListRooms(request, std::move(reply)); });
+    for (const auto& setting : answer.Data.settings()) {
+      rooms.push_back(RoomOf(setting));
+      m_game->ReadRoom(rooms.back(), setting.configuration());
+    }
+    if (answer) break;
+    Set(m_isFailed, true);
+    co_await engine::RealSeconds(SecondsToNextTry);
   }
+  Set(m_isBusy, false);
+  Set(m_isFailed, false);
   SetRooms(std::move(rooms), m_game->RoomFilters);
 }
 

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/component.h"
+#include "engine/latest.h"
 #include "tables/popups/after_shop.h"
 #include "tables/record/room_model.h"
 
@@ -41,6 +42,7 @@ class RoomCardsController : public engine::Component {
   const GameRecord* m_game = nullptr;
   std::vector<RoomModel> m_all, m_shown;
   std::optional<RoomFilters> m_filters;
+  engine::Latest m_reading;
   AfterShop m_afterShop;
   bool m_isOn = false, m_isBusy = false, m_isFailed = false, m_isAscending = false;
   QVariantList m_cards, m_filterRows;
