@@ -6,6 +6,7 @@
 
 #include "core/lobby_events.h"
 #include "friends/own_request.h"
+#include "net/by_hand.h"
 #include "net/send.h"
 #include "profile/user_session_data.h"
 
@@ -127,8 +128,10 @@ void ChatService::Send(const std::string& channelId, const ChatLine& line, Reply
   message.set_custom_type(line.CustomType);
   (*request.mutable_meta())["nick"] = Get<net::SessionService>().Username();
   if (!line.To.empty()) (*request.mutable_meta())["targetPlayer"] = line.To;
-  AskChannel<rpc::Channel::Post>(*this, "[ChatService] Error Post: ", request, channelId, std::move(reply),
-                                 {SEND_MESSAGE_DELAY});
+  request.set_channel_id(channelId);
+  Get<net::ByHand>().Send<rpc::Channel::Post>(channelId + ' ' + line.To, line.Body, request, net::Metadata::Session(),
+                                              net::Logged(this, "[ChatService] Error Post: ", std::move(reply)),
+                                              {.To = net::Backend::Chat, .Tries = {SEND_MESSAGE_DELAY}});
 }
 
 void ChatService::Messages(const std::string& channelId, Reply<channel::MessagesResponse> reply) {

@@ -6,6 +6,7 @@
 
 #include "friends/own_request.h"
 #include "friends/social_blockade_service.h"
+#include "net/by_hand.h"
 #include "net/send.h"
 #include "quillongames/api/messaging/messaging.rpc.h"
 
@@ -75,7 +76,8 @@ void MessagesService::SendMessage(const std::string& playerId, const std::string
   request.set_from(OwnId());
   request.set_to(playerId);
   request.set_body(body);
-  Send<rpc::Messaging::SendMessage>(this, "Error Send Messages: ", request, Metadata::Session(), std::move(reply));
+  Get<net::ByHand>().Send<rpc::Messaging::SendMessage>(playerId, body, request, Metadata::Session(),
+                                                       net::Logged(this, "Error Send Messages: ", std::move(reply)));
 }
 
 void MessagesService::CountUnreadMessages(Reply<messaging::CountUnreadMessagesResponse> reply) {

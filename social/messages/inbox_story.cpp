@@ -153,3 +153,30 @@ TEST_F(InboxScreen, ALetterIsSentOnceAndNotLostOnABadLine) {
   EXPECT_FALSE(stage.IsOpen(core::SceneUtils::NewMessageScene));
   EXPECT_EQ(In(messaging::MESSAGES_BOX_OUT).size(), 1u);
 }
+
+TEST_F(InboxScreen, ALetterThatSeemedLostArrivesOnce) {
+  Arrive();
+  const auto write = [&](const std::string& words, int lost) {
+    stage.Type("FLD_Message", words);
+    stage.Portal().Switches().LoseAnswer(rpc::Messaging::SendMessage::Path, lost);
+    GoTo("BTN_Send");
+    stage.Run(5_s);
+  };
+  const auto sent = [&] { return In(messaging::MESSAGES_BOX_OUT).size(); };
+  const auto begin = [&] {
+    stage.Get<social::NewMessage>().WriteTo(std::to_string(Id("pili")), "Abuela Pili");
+    stage.Run(1_s);
+  };
+  begin();
+  write("¡Feliz cumpleaños!", 5);
+  ASSERT_TRUE(stage.IsOpen(core::SceneUtils::NewMessageScene)) << "nobody knows that it has arrived";
+  GoTo("BTN_Send");
+  EXPECT_FALSE(stage.IsOpen(core::SceneUtils::NewMessageScene));
+  EXPECT_EQ(sent(), 1u);
+
+  begin();
+  write("¡Feliz cumpleaños!", 5);
+  EXPECT_EQ(sent(), 2u) << "known to have arrived, the same words are another letter";
+  write("¡Y feliz año!", 0);
+  EXPECT_EQ(sent(), 3u) << "and so are others";
+}

@@ -191,6 +191,17 @@ TEST_F(TableChatStory, TalksAloneWithOneOfThem) {
   ChooseTab(1);
   Chat().OnPrivateUserChatClicked(Others[1].first);
   EXPECT_EQ(Chat().property("draft").toString(), QStringLiteral("¿Sigues ahí?"));
+
+  // If only the answer got lost, what is sent again is the same call.
+  stage.Portal().Switches().Clear();
+  stage.Portal().Switches().LoseAnswer(rpc::GroupChat::SendMessage::Path, 5);
+  for (const char* draft : {"¿Sigues ahí?", ""}) {
+    Write("");
+    stage.Run(1_s);
+    EXPECT_EQ(Chat().property("draft").toString(), QString::fromUtf8(draft));
+  }
+  const auto calls = stage.Portal().ArrivalsOf<rpc::GroupChat::SendMessage>();
+  EXPECT_EQ(calls.back().Who.CallId(), calls[calls.size() - 2].Who.CallId());
 }
 
 TEST_F(TableChatStory, HearsNobodyWhoIsMuted) {

@@ -1,7 +1,7 @@
 #include "tables/service/group_service.h"
 
 #include "core/configuration/remote_config_service.h"
-#include "net/session_service.h"
+#include "net/by_hand.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
 #include "tables/service/raises.h"
 
@@ -143,7 +143,10 @@ void GroupService::LocateGroup(const std::string& groupId, Reply<group::LocateRe
 }
 
 void GroupService::SendMessage(chat::SendMessageRequest request, Reply<chat::SendMessageResponse> reply) {
-  Call<rpc::GroupChat::SendMessage>(std::move(request), std::move(reply));
+  if (request.group_id().empty()) request.set_group_id(currentGroupId);
+  const std::string words = request.content(), place = request.group_id() + ' ' + request.user().id();
+  Get<net::ByHand>().Send<rpc::GroupChat::SendMessage>(place, words, request,
+                                                       net::Metadata::Sharded(request.group_id()), std::move(reply));
 }
 
 void GroupService::Say(const std::string& content, Reply<chat::SendMessageResponse> reply) {
