@@ -5,6 +5,7 @@
 #include "localportal/klavion/picks.h"
 #include "localportal/people/residents.h"
 #include "localportal/social/friendships.h"
+#include "quillongames/api/economy/economy.rpc.h"
 #include "quillongames/api/game/tutorial/tutorial.rpc.h"
 #include "slots/platform/gifts.h"
 #include "slots/wins/slots_wheel_controller.h"
@@ -33,8 +34,11 @@ TEST_F(Machine, TurnsPaysAndLetsGo) {
     stage.Run(0.3_s);
     stage.Shot("result");
   }
+  stage.Portal().Get<localportal::Accounts>().Pay(Me(), 700);  // won on another device
   stage.Click("BTN_Home");
   EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("SlotsMobile"); }, 10_s));
+  stage.Run(3_s);
+  EXPECT_EQ(Shown(), AtThePortal());
 }
 
 // Nothing that was staked is lost or taken twice, whatever the line does.
@@ -90,6 +94,25 @@ TEST_F(Machine, AsksBeforeASpinIsLeft) {
   stage.RunUntil([&] { return !stage.IsOpen("SlotsMobile"); }, 10_s);
   stage.Run(30_s);  // the spin arrives late, and its answer not at once
   EXPECT_EQ(Shown(), AtThePortal()) << "what was left behind counts";
+}
+
+TEST_F(Machine, WhoComesBackWhenTheLineDoesSeesWhatTheyHaveWon) {
+  Open();
+  Fate(LuckyFair, [](const Outcome& spin) { return spin.Pays > 0; });
+  for (const char* path : {SpinPath, GetBrandUserInfo::Path}) Web.Cut(path, 0, 5);
+  stage.Portal().Switches().Silence(rpc::Economy::GetWallet::Path);
+  stage.Click("SpinButton");
+  stage.Run(1_s);
+  Send(portal::OnHomeClicked{});
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  stage.RunUntil([&] { return !stage.IsOpen("SlotsMobile"); }, 10_s);
+  stage.Run(10_s);
+  ASSERT_NE(Shown(), AtThePortal());
+  TheLobby().OpenGameType(portal::liveops_api::GAME_TYPE_SLOTS, "-1");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("TILE_0") != nullptr; }, 30_s));
+  stage.Run(2_s);
+  EXPECT_EQ(Shown(), AtThePortal());
 }
 
 TEST_F(Machine, TheSpaceBarTouchesOnlyWhatAFingerCould) {

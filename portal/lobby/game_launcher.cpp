@@ -10,6 +10,7 @@
 #include "core/storage/player_pref_service.h"
 #include "engine/sequence.h"
 #include "portal/events.h"
+#include "portal/hud/true_balance.h"
 #include "portal/lobby/game_loader_and_opener.h"
 #include "portal/lobby/game_names.h"
 #include "portal/lobby/liveops/liveops_popup_helper.h"
@@ -322,6 +323,7 @@ engine::Routine GameLauncher::TearDown(std::shared_ptr<ContentGame> game, std::f
   scenes.Qml().collectGarbage();
   Get<DownloadsTracker>().ResetTracker();
   FadeInContent();
+  Get<TrueBalance>().Check();  // a round may have been left, or another device have played
   m_isClosing = false;
   const auto next = std::exchange(m_next, nullptr);
   if (afterClose) afterClose();  // also from a table, which has taken the place of the game's lobby

@@ -74,6 +74,7 @@ void SlotsLobbyController::Choose(engine::Reply<int> chosen) {
 }
 
 engine::Routine SlotsLobbyController::Open() {
+  const bool isBack = !Get<Account>().Lobby().Games.empty();
   co_await Get<Platform>().Ready();
   if (Get<Account>().Lobby().Games.empty()) {
     m_chosen.Fail(engine::Status::Unavailable, "the platform tells no machines");
@@ -86,6 +87,7 @@ engine::Routine SlotsLobbyController::Open() {
   Read();
   m_counting = CountDown();
   ShowBar();
+  if (isBack) Get<Account>().Refresh();  // a spin that was left without a line may have won
   if (wantedMap) ShowMissions(*wantedMap);
 }
 

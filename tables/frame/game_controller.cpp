@@ -6,7 +6,6 @@
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "portal/events.h"
-#include "portal/hud/true_balance.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/neighbours.h"
 #include "portal/lobby/the_lobby_controller.h"
@@ -123,7 +122,6 @@ void GameController::TellReady(const std::string& gameId) {
   AtEnd([gameId] {
     if (!engine::App::IsRunning()) return;
     engine::App::Current().Get<core::UiBus>().Send(portal::OnGameExited{gameId});
-    engine::App::Current().Get<portal::TrueBalance>().Check();  // it may have been left in the middle of a round
   });
 }
 
