@@ -10,6 +10,7 @@
 #include "portal/lobby/game_names.h"
 #include "profile/user_session_data.h"
 #include "shell/for_qml.h"
+#include "shell/notices/toast.h"
 #include "shell/texts/numbers.h"
 #include "tables/chat/chat_controller.h"
 #include "tables/frame/table_sounds.h"
@@ -351,19 +352,19 @@ void LobbiesController::SitDownIn(const rooms::Room& room) {
   });
 }
 
-// The match has gone on without the player.
+// The match has gone on without the player, and may end while they think.
 engine::Routine LobbiesController::OfferReturn(std::string table) {
-  Set(m_isSearching, true);
-  auto& entrance = Get<Entrance>();
-  const auto located = co_await Answer<group::LocateResponse>(
-      [&](Reply<group::LocateResponse> reply) { Get<GroupService>().LocateGroup(table, std::move(reply)); });
-  Set(m_isSearching, false);
-  if (!located) {
-    if (located.Code == Status::NotFound) entrance.Forget({});
-    co_return;
-  }
-  if (!Entrance::HasSeatAt(located.Data.group())) co_return;
-  if (!Get<WayBack>().TakeWish(table)) {
+  for (bool isWanted = Get<WayBack>().TakeWish(table);; isWanted = true) {
+    Set(m_isSearching, true);
+    const auto located = co_await Answer<group::LocateResponse>(
+        [&](Reply<group::LocateResponse> reply) { Get<GroupService>().LocateGroup(table, std::move(reply)); });
+    Set(m_isSearching, false);
+    const bool isOver = located ? !Entrance::HasSeatAt(located.Data.group()) : located.Code == Status::NotFound;
+    if (located.Code == Status::NotFound) Get<Entrance>().Forget({});
+    if (isOver && isWanted) shell::Toast("MATCH_ENDED"_text, false);
+    if (!located && !isOver && isWanted) TellFailure(located.Error);
+    if (!located || isOver) co_return;
+    if (isWanted) break;
     const InGamePopupModel model{.title = "RECONNECT"_text,
                                  .description = "RECONNECT_QUESTION"_text,
                                  .decline = "RECONNECT_LATER"_text,

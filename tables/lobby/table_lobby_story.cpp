@@ -239,6 +239,24 @@ TEST_F(TableLobby, OffersTheSeatBackAfterARestart) {
   EXPECT_TRUE(!old || old->SeatOf(Me) < 0 || std::ranges::any_of(old->Record().members(), &group::Member::ghost));
 }
 
+TEST_F(TableLobby, ASeatThatGoesWhileItIsOfferedIsNotTriedAgain) {
+  Open();
+  stage.Click("BTN_Play");
+  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+  const auto table = Table().id();
+  stage.Restart();
+  SignIn();
+  Open();
+  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
+  stage.Run(0.5_s);
+  stage.Portal().Get<localportal::Tables>().Find(table)->Leave(Me);  // on another device
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  stage.Shot("over");
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("MATCH_ENDED")));
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+}
+
 // The way home leads past a table that does not stand yet.
 TEST_F(TableLobby, KeepsTheSeatOfWhoTurnsBackOnTheWayToIt) {
   Open();
