@@ -254,6 +254,13 @@ TEST_F(AtBlackjack, AHandGoesOnAfterTheAppHasDied) {
   EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::BlackJack::Start>().size(), 2u);
 }
 
+// Some tell only of hands that one can name.
+TEST_F(AtBlackjack, OpensAtAPortalThatTellsNothingOfEarlierHands) {
+  stage.Portal().Switches().Fail(rpc::BlackJack::Snapshot::Path, engine::Status::Unknown, 100);
+  Open();
+  EXPECT_TRUE(Actions().contains("START"));
+}
+
 TEST_F(AtBlackjack, AsksBeforeAHandIsLeftAndPaysItAtOnce) {
   Open();
   Prepare("S", [](const Dealt& round) {

@@ -62,7 +62,7 @@ engine::Routine Play::Ask(engine::Reply<Configuration> rules) {
   });
   if (answer) {
     const auto last = co_await Call<rpc::BlackJack::Snapshot>();
-    if (last.MayHaveHappened) co_return rules.Fail(last);
+    if (last.Code == engine::Status::Unavailable) co_return rules.Fail(last);
     const auto& table = last.Data.table();
     if (!table.match_id().empty() && !table.state().final())
       m_now = last.Data;
