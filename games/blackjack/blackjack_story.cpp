@@ -254,6 +254,18 @@ TEST_F(AtBlackjack, AHandGoesOnAfterTheAppHasDied) {
   EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::BlackJack::Start>().size(), 2u);
 }
 
+TEST_F(AtBlackjack, WhoeverThoughtTooLongSeesHowTheHandEnded) {
+  Open();
+  Prepare("",
+          [](const Dealt& round) { return round.May(rules::blackjack::Move::Double) && round.House()[0].Rank == 6; });
+  Do("BTN_START");
+  stage.Portal().Get<localportal::Blackjack>().EndLeftBehind(AtThePortal());
+  Do("BTN_DOUBLE");
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_TRUE(Actions().contains("START"));
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+}
+
 // Some tell only of hands that one can name.
 TEST_F(AtBlackjack, OpensAtAPortalThatTellsNothingOfEarlierHands) {
   stage.Portal().Switches().Fail(rpc::BlackJack::Snapshot::Path, engine::Status::Unknown, 100);

@@ -137,6 +137,7 @@ Answer<wire::GameSnapshot> Blackjack::Do(const Account& who, const std::string& 
   auto hand = Of(who);
   if (!hand || Tell(who, *hand).table().match_id() != match) return NotInThisHand;
   auto round = hand->Round();
+  if (round.IsOver()) return Tell(who, *hand);  // it may not have waited for them
   if (!round.May(move)) return NotInThisHand;
   const int64_t before = round.Staked(hand->Bet);
   round.Do(move);

@@ -89,5 +89,7 @@ TEST_F(BlackjackTable, RefusesWhatCannotBeDoneOrPaid) {
   EXPECT_EQ(Hands.Do(Me, match, dealt::Move::Double).Refused()->Text, "economy transaction error");
   EXPECT_TRUE(Hands.Do(Me, match + "0", dealt::Move::Stand).Refused()) << "another hand";
   EXPECT_FALSE(Hands.Do(Me, match, dealt::Move::Stand).Refused());
-  EXPECT_TRUE(Hands.Do(Me, match, dealt::Move::Stand).Refused()) << "it is over";
+  const int64_t chips = Chips();
+  EXPECT_TRUE(Hands.Do(Me, match, dealt::Move::Stand).Given().table().state().final()) << "it tells how it ended";
+  EXPECT_EQ(Chips(), chips);
 }
