@@ -42,10 +42,17 @@ Scene {
                 borderColor: Theme.raised
             }
             Icon {
-                visible: photo.empty
+                visible: photo.empty && !animal.visible
                 name: "user"
                 size: 250
                 opacity: 0.85
+                anchors.centerIn: photo
+            }
+            Picture {
+                id: animal
+                visible: photo.empty && player.isRead && face.standIn
+                name: face.standIn
+                size: 360
                 anchors.centerIn: photo
             }
             PaintedPicture {
