@@ -105,6 +105,7 @@ void BuracoController::Shows() {
   Set(m_mayLay,
       !raised.empty() && May([&](const State& state) { return state.MayLay(); }) && shown.PlayWith(raised).has_value());
   Set(m_mayThrow, raised.size() == 1 && May(&State::MayLay));
+  Set(m_hasToLay, m_taken.has_value());
   FollowMelds();
   ShowCards();
   ShowBaskets();
@@ -122,10 +123,9 @@ void BuracoController::Hold(const rules::Cards& cards) {
     for (auto& held : m_hand)
       if (!held.IsGone && held.IsRaised == isRaised) held.IsGone = !rules::TakeOut(fresh, {held.Is});
   for (auto& held : m_hand) held.IsRaised &= !held.IsGone;
-  const auto taken = Shown().Remembers.Taken;
+  const auto taken = rules::buraco::IsClosed(Shown().Mode()) ? Shown().Remembers.Taken : std::nullopt;
   for (const auto& card : fresh) m_hand.push_back({card});
-  if (taken != m_taken && taken && !m_hand.empty() && rules::buraco::IsClosed(Shown().Mode()))
-    m_hand.back().IsRaised = true;  // it has to fit a meld
+  if (taken != m_taken && taken && !m_hand.empty()) m_hand.back().IsRaised = true;  // it has to fit a meld
   m_taken = taken;
   if (!fresh.empty() || !Shown().MayPlay() || m_hand.size() <= MostInRow) Sort();
 }

@@ -24,6 +24,7 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   Q_PROPERTY(bool mayTakePile MEMBER m_mayTakePile NOTIFY changed)
   Q_PROPERTY(bool mayLay MEMBER m_mayLay NOTIFY changed)  // the chosen cards
   Q_PROPERTY(bool mayThrow MEMBER m_mayThrow NOTIFY changed)
+  Q_PROPERTY(bool hasToLay MEMBER m_hasToLay NOTIFY changed)  // what came from a closed pile
   Q_PROPERTY(bool sortsByRankNext MEMBER m_sortsByRankNext NOTIFY changed)
   Q_PROPERTY(bool showsOurs MEMBER m_showsOurs NOTIFY changed)
   Q_PROPERTY(bool hasNews MEMBER m_hasNews NOTIFY changed)          // on the board that is not seen
@@ -89,8 +90,8 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   std::map<std::string, int> m_worth;               // of melds, as they were shown
   std::array<int, 2> m_counted{}, m_onBoards{};     // points of melds: in the score, and as they were shown
   engine::Latest m_counting;
-  std::array<size_t, 2> m_seen{};  // cards on each board when it was last looked at
-  std::optional<rules::Card> m_taken;
+  std::array<size_t, 2> m_seen{};      // cards on each board when it was last looked at
+  std::optional<rules::Card> m_taken;  // from a closed pile, until something is laid
   std::string m_advice, m_inTurn;
   engine::Latest m_hint;
   QVariantList m_baskets;
@@ -98,8 +99,8 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   QString m_mode, m_modeRules;
   int m_deck = 0, m_deadHands = 0, m_pile = 0, m_goal = 0;
   bool m_isClosed = false, m_hasTable = false, m_mayDraw = false, m_mayTakePile = false, m_mayLay = false,
-       m_mayThrow = false, m_isBySuit = true, m_sortsByRankNext = true, m_showsOurs = true, m_hasNews = false,
-       m_hasLooked = false, m_tellsMode = false;
+       m_mayThrow = false, m_hasToLay = false, m_isBySuit = true, m_sortsByRankNext = true, m_showsOurs = true,
+       m_hasNews = false, m_hasLooked = false, m_tellsMode = false;
 };
 
 }  // namespace buraco

@@ -163,6 +163,8 @@ TEST_F(AtBuraco, TwoPlayWithAClosedPile) {
   EXPECT_EQ(Now().Hand.size(), held + lay);
   stage.Run(2_s);
   stage.Shot("taken");
+  EXPECT_TRUE(Is("mayThrow"));
+  EXPECT_EQ(stage.Find("BTN_Discard")->property("rank").toString(), "secondary") << "the card taken belongs in a meld first";
 
   const auto hand = Now().Hand;
   stage.Portal().Stop();

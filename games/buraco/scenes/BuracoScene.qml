@@ -349,7 +349,7 @@ Scene {
             },
             GameButton {
                 objectName: "BTN_Discard"
-                rank: controller.mayThrow && !controller.mayLay ? "primary" : "secondary"
+                rank: controller.mayThrow && !controller.mayLay && !controller.hasToLay ? "primary" : "secondary"
                 visible: controller.hasTable
                 text: Texts.get("BURACO_DISCARD")
                 enabled: controller.mayThrow
