@@ -3,8 +3,8 @@ import engine
 import shell
 import tables
 
-// The end of a match: who has won large (if nobody knows, my side), the rest small, the pot that I have won or the final
-// score and what it has cost, and the vote for another match.
+// The end of a match: who has won large (if nobody knows, my side), the rest small, the pot that I have won or what it has
+// cost, the final score and why it was won, and the vote for another match.
 KeyFence {
     id: end
 
@@ -15,6 +15,7 @@ KeyFence {
     readonly property var large: facts.large ?? []
     readonly property var small: facts.small ?? []
     readonly property bool hasResult: facts.us !== undefined
+    readonly property string rule: facts.rule?.key ? Texts.get(facts.rule.key, ...facts.rule.values) : ""
     readonly property int apart: hasResult ? Math.abs(facts.us - facts.them) : 0
     readonly property bool isClose: hasResult && apart * 10 <= Math.max(facts.us, facts.them)
 
@@ -239,11 +240,13 @@ KeyFence {
             }
         }
         Label {
-            visible: end.won && Boolean(end.facts.partner)
-            text: Texts.get("END_SHARED")
-            size: 32
-            color: Theme.chips
-            y: 834
+            // Else all others have left.
+            readonly property bool isByScore: end.hasResult && (end.rule !== "" || end.facts.us > end.facts.them)
+            visible: end.won
+            text: [end.facts.partner ? Texts.get("END_SHARED") : "", isByScore ? Texts.amount(end.facts.us) + " : " + Texts.amount(end.facts.them) : "", end.rule].filter(Boolean).join("  ·  ")
+            size: 36
+            color: Theme.cream
+            y: 832
             anchors.horizontalCenter: parent.horizontalCenter
         }
         Flat {
@@ -282,7 +285,7 @@ KeyFence {
                     }
                 }
                 Label {
-                    text: end.facts.rule?.key ? Texts.get(end.facts.rule.key, ...end.facts.rule.values) : end.hasResult && !end.facts.inRounds ? Texts.get(end.isClose ? "END_CLOSE" : "END_APART", end.apart) : end.facts.partner ? Texts.get("END_WINNERS", end.facts.winner, end.facts.partner) : Texts.get("END_WINNER", end.facts.winner ?? "")
+                    text: end.rule || (end.hasResult && !end.facts.inRounds ? Texts.get(end.isClose ? "END_CLOSE" : "END_APART", end.apart) : end.facts.partner ? Texts.get("END_WINNERS", end.facts.winner, end.facts.partner) : Texts.get("END_WINNER", end.facts.winner ?? ""))
                     size: end.hasResult ? 32 : 40
                     strong: !end.hasResult
                     color: Theme.chips

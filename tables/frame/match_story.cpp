@@ -154,6 +154,16 @@ TEST_F(TableMatch, ShowsPairsAsPairs) {
   stage.Shot("close-de");
 }
 
+TEST_F(TableMatch, TellsWinnersTheScore) {
+  Game.mutable_options()->set_express(true);
+  SitDown();
+  EndMatch(0);
+  stage.Run(3_s);
+  EXPECT_TRUE(stage.Shows("501 : 481"));
+  Speak("de");
+  stage.Shot("won by score-de");
+}
+
 TEST_F(TableMatch, ShowsTheScoresAtOnceToWhoComesBack) {
   SitDown();
   EndRound(0);

@@ -118,6 +118,7 @@ struct State {
     if (!Result) return std::nullopt;
     tables::EndFacts facts{.Winners = {Result->winner()}, .Prize = Result->total()};
     if (ArePairs) facts.Result = {{{}, 481}, {{}, 501}};
+    if (ArePairs && Result->winner() == Me) std::swap(facts.Result[0], facts.Result[1]);
     return facts;
   }
   bool operator==(const State&) const { return false; }
