@@ -55,7 +55,8 @@ Piece {
             y: parent.height * 0.82 - height / 2
         }
         Ring {  // its lit base
-            visible: pawn.isLit || ["chosen", "threatened", "returned"].includes(pawn.mark)
+            objectName: "LIT_" + pawn.index
+            visible: pawn.isLit || ["chosen", "threatened"].includes(pawn.mark)
             width: body.size * 0.72
             height: width * 0.76
             thickness: body.size * 0.065

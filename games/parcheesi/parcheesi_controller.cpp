@@ -19,7 +19,9 @@ constexpr double BoardX = 476, BoardY = 56;                           // where i
 constexpr double PawnWidth = 50, WidthInGoal = 40, WidthInPair = 38;  // of its figure
 constexpr double PawnShape = 1.7, FootAbove = 0.36;                   // its height, and its foot above that, in widths
 constexpr double SecondsToHint = 5, SecondsForSecondDie = 0.5, SecondsOfBanner = 2.2, SecondsOfMark = 1.5;
+constexpr double HeadAbove = 1.9;  // how far it reaches above its foot, in widths, also while it waits to be chosen
 constexpr double Rise = 80;
+constexpr int InFront = 1000;  // of all that cannot be chosen
 
 void Hear(const std::string& sound) { engine::App::Current().Get<tables::GenericAudioManager>().Play(sound); }
 
@@ -128,14 +130,19 @@ Look ParcheesiController::LookOf(const Spot& spot) const {
   const int cell = state.Board.At[size_t(pawn)];
   const bool isPassing = m_passing.Pawn == pawn;
   const bool isPair = state.Board.On(cell).size() > 1;
-  const double size = isPassing ? PawnWidth : IsGoal(cell) ? WidthInGoal : isPair ? WidthInPair : PawnWidth;
   const QPointF foot = FootOf(pawn);
+  const double room = (BoardY + foot.y()) / HeadAbove;  // below the screen's edge
+  const double size = std::min(room, isPassing      ? PawnWidth
+                                     : IsGoal(cell) ? WidthInGoal
+                                     : isPair       ? WidthInPair
+                                                    : PawnWidth);
   Look look{.Picture = std::string("pawn-") + HueOf(OwnerOf(pawn)),
             .At = {BoardX + foot.x(), BoardY + foot.y() + (FootAbove - PawnShape / 2) * size, size, 0, int(foot.y())},
             .Seconds = isPassing ? SecondsOfCell : 0.2};
   look.Ribbon = MarkOf(pawn);
   const bool canMove = MayMove() && !Now().OffersOf(pawn).empty();
   look.IsLit = canMove && !m_chosen;
+  if (look.IsLit) look.At.Level += InFront;
   const bool isMine = !IsWatching() && OwnerOf(pawn) == state.PlayedBy(state.Mine());
   look.IsTouchable = isMine && !IsGoal(cell);
   if (isPassing && m_passing.Does != Passing::Phase::Runs) {

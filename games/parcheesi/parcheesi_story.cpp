@@ -65,6 +65,7 @@ TEST_F(AtParcheesi, ANewcomerPlaysAMatchAndAnotherOne) {
   stage.Shot("the last pawn is home");
   stage.Run(3_s);
   stage.Shot("end");
+  EXPECT_TRUE(stage.Shows("Con todas las fichas en la meta")) << "whoever wins, it is said why";
   stage.Click("BTN_Rematch");
   stage.RunUntil([&] { return Now().IsPlaying() && Table().Played().Dealt().MatchId != match; });
   PlayUntil([&] { return Now().Last.Moves > 3; });
@@ -78,6 +79,10 @@ TEST_F(AtParcheesi, FourRunAgainstEachOther) {
     if (!m_table->property("banner").toMap().isEmpty() && !std::exchange(wasCaptured, true)) {
       stage.Run(0.4_s);
       stage.Shot("captured");
+      const std::string item = ItemOf(Now().Last.Pawn).substr(5);
+      stage.Run(1.2_s);
+      stage.Shot("back in its nest");
+      EXPECT_FALSE(stage.Find("LIT_" + item)) << "it looks as if I could choose it";
     }
     return wasCaptured && Now().Last.Turns > 40;
   });
