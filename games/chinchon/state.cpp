@@ -305,7 +305,10 @@ std::optional<tables::EndFacts> State::End() const {
   if (Is != Stage::Ended || Winner.empty()) return std::nullopt;
   tables::EndFacts facts{.Winners = {Winner}, .Prize = Paid.PrizeOf({Winner}, Me, Chips)};
   facts.IsInRounds = Playing != MODE_CLASSIC;
-  if (!facts.IsInRounds) facts.Rule = {"CHINCHON_FEWEST_WIN"};
+  const auto best = std::ranges::find_if(Places, [this](const auto& one) { return one.second.Player == Winner; });
+  if (!facts.IsInRounds && best != Places.end() && Places.size() > 1 &&
+      std::ranges::all_of(Places, [&](const auto& one) { return one.second.Points >= best->second.Points; }))
+    facts.Rule = {"CHINCHON_FEWEST_WIN"};
   if (SeatCount == 2)
     for (const int position : Around())
       if (const auto found = Places.find(position); found != Places.end())

@@ -228,7 +228,8 @@ std::optional<tables::EndFacts> State::End() const {
   auto end = Base::End();
   if (!end) return end;
   end->IsInRounds = true;
-  if (end->Result.empty()) end->Rule = {"TUTE_FIRST_TO", {std::to_string(Rounds)}};
+  if (const auto won = Won.find(Winner); end->Result.empty() && won != Won.end() && won->second >= Rounds)
+    end->Rule = {"TUTE_FIRST_TO", {std::to_string(Rounds)}};
   for (auto& side : end->Result)
     if (const auto won = Won.find(SideOf(side.Players.front())); won != Won.end()) side.Points = won->second;
   return end;
