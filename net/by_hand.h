@@ -8,9 +8,12 @@
 namespace net {
 
 // For words that the player sends again by hand if they seem not to have gone. While it is open whether they arrived,
-// the same words to the same place are a repetition, which the backend knows, and arrive once. Others are a new call.
+// the same words to the same place are a repetition, which the backend knows, and arrive once. Others are a new call,
+// and so are the same ones some time later: an "ok" may be meant once more.
 class ByHand : public engine::Service {
  public:
+  static constexpr double SecondsInDoubt = 300;
+
   ByHand() {
     Get<SessionService>().OnOtherPlayer.Add(this, [this] { m_doubts.clear(); });
   }
@@ -20,10 +23,11 @@ class ByHand : public engine::Service {
             Metadata metadata, engine::Reply<typename Method::Response> reply, CallOptions options = {}) {
     const std::string talk = Method::Path + (' ' + place);
     const auto last = m_doubts.extract(talk);
-    options.Id = last && last.mapped().Words == words ? last.mapped().Id : NewCallId();
-    const Doubt doubt{words, options.Id};
-    const auto answered = [this, talk, doubt, reply](const engine::Result<typename Method::Response>& answer) {
-      if (!answer && answer.MayHaveHappened) m_doubts[talk] = doubt;
+    const auto now = [] { return engine::Loop::Current().RealTime(); };
+    const bool isAgain = last && last.mapped().Words == words && now() < last.mapped().Until;
+    options.Id = isAgain ? last.mapped().Id : NewCallId();
+    const auto answered = [=, this, id = options.Id](const engine::Result<typename Method::Response>& answer) {
+      if (!answer && answer.MayHaveHappened) m_doubts[talk] = {words, id, now() + SecondsInDoubt};
       reply(answer);
     };
     Get<Network>().Call<Method>(request, std::move(metadata), {this, answered}, options);
@@ -32,6 +36,7 @@ class ByHand : public engine::Service {
  private:
   struct Doubt {
     std::string Words, Id;
+    double Until;
   };
   std::map<std::string, Doubt> m_doubts;  // by call and place
 };

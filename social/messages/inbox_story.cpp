@@ -177,6 +177,9 @@ TEST_F(InboxScreen, ALetterThatSeemedLostArrivesOnce) {
   begin();
   write("¡Feliz cumpleaños!", 5);
   EXPECT_EQ(sent(), 2u) << "known to have arrived, the same words are another letter";
-  write("¡Y feliz año!", 0);
+  write("¡Y feliz año!", 5);
   EXPECT_EQ(sent(), 3u) << "and so are others";
+  stage.Run(300_s);
+  GoTo("BTN_Send");
+  EXPECT_EQ(sent(), 4u) << "and the same ones much later";
 }
