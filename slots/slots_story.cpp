@@ -13,7 +13,16 @@
 using namespace slots;
 
 namespace {
-struct Machine : OnStage {};
+struct Machine : OnStage {
+  void LeaveWhileItSpins() {
+    stage.Click("SpinButton");
+    stage.Run(1_s);
+    Send(portal::OnHomeClicked{});
+    stage.Run(1_s);
+    stage.Click("BTN_Success");
+    stage.RunUntil([&] { return !stage.IsOpen("SlotsMobile"); }, 10_s);
+  }
+};
 }  // namespace
 
 TEST_F(Machine, TurnsPaysAndLetsGo) {
@@ -86,12 +95,7 @@ TEST_F(Machine, AsksBeforeASpinIsLeft) {
   EXPECT_EQ(goes, true) << "between spins nobody is asked";
 
   Web.Cut(SpinPath, 0, 2);
-  stage.Click("SpinButton");
-  stage.Run(1_s);
-  Send(portal::OnHomeClicked{});
-  stage.Run(1_s);
-  stage.Click("BTN_Success");
-  stage.RunUntil([&] { return !stage.IsOpen("SlotsMobile"); }, 10_s);
+  LeaveWhileItSpins();
   stage.Run(30_s);  // the spin arrives late, and its answer not at once
   EXPECT_EQ(Shown(), AtThePortal()) << "what was left behind counts";
 }
@@ -101,12 +105,7 @@ TEST_F(Machine, WhoComesBackWhenTheLineDoesSeesWhatTheyHaveWon) {
   Fate(LuckyFair, [](const Outcome& spin) { return spin.Pays > 0; });
   for (const char* path : {SpinPath, GetBrandUserInfo::Path}) Web.Cut(path, 0, 5);
   stage.Portal().Switches().Silence(rpc::Economy::GetWallet::Path);
-  stage.Click("SpinButton");
-  stage.Run(1_s);
-  Send(portal::OnHomeClicked{});
-  stage.Run(1_s);
-  stage.Click("BTN_Success");
-  stage.RunUntil([&] { return !stage.IsOpen("SlotsMobile"); }, 10_s);
+  LeaveWhileItSpins();
   stage.Run(10_s);
   ASSERT_NE(Shown(), AtThePortal());
   TheLobby().OpenGameType(portal::liveops_api::GAME_TYPE_SLOTS, "-1");

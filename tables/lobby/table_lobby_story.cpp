@@ -41,6 +41,22 @@ struct TableLobby : stage::Story {
     stage.Get<shell::MobileLocalization>().SetLanguage(language);
     OpenLobby(stage, liveops_api::GAME_TYPE_RUMMY, "rummy");
   }
+  // The app begins anew, and the lobby asks about the seat.
+  void ComeBack() {
+    stage.Restart();
+    SignIn();
+    Open();
+    stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
+    stage.Run(0.5_s);
+  }
+  std::string ComeBackToASeat() {
+    Open();
+    stage.Click("BTN_Play");
+    stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+    const std::string table = Table().id();
+    ComeBack();
+    return table;
+  }
   void NameRoom(const std::string& password = "sesame") {
     stage.Type("FLD_RoomName", "The den");
     stage.Type("FLD_RoomPassword", password);
@@ -194,11 +210,7 @@ TEST_F(TableLobby, OffersTheSeatBackAfterARestart) {
   stage.RunUntil([&] { return IsAtTable(); }, 5_s);
   const auto table = Table().id();
   for (const bool wants : {true, false}) {
-    stage.Restart();
-    SignIn();
-    Open();
-    stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
-    stage.Run(0.5_s);
+    ComeBack();
     if (wants) stage.Shot("return");
     stage.Click(wants ? "BTN_Success" : "BTN_Decline");
     if (wants) {
@@ -240,15 +252,7 @@ TEST_F(TableLobby, OffersTheSeatBackAfterARestart) {
 }
 
 TEST_F(TableLobby, ASeatThatGoesWhileItIsOfferedIsNotTriedAgain) {
-  Open();
-  stage.Click("BTN_Play");
-  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
-  const auto table = Table().id();
-  stage.Restart();
-  SignIn();
-  Open();
-  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
-  stage.Run(0.5_s);
+  const auto table = ComeBackToASeat();
   stage.Portal().Get<localportal::Tables>().Find(table)->Leave(Me);  // on another device
   stage.Click("BTN_Success");
   stage.Run(1_s);
@@ -259,15 +263,7 @@ TEST_F(TableLobby, ASeatThatGoesWhileItIsOfferedIsNotTriedAgain) {
 
 // The way home leads past a table that does not stand yet.
 TEST_F(TableLobby, KeepsTheSeatOfWhoTurnsBackOnTheWayToIt) {
-  Open();
-  stage.Click("BTN_Play");
-  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
-  const auto table = Table().id();
-  stage.Restart();
-  SignIn();
-  Open();
-  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
-  stage.Run(0.5_s);
+  const auto table = ComeBackToASeat();
   stage.Portal().Switches().Delay(rpc::Grouping::Join::Path, 3);
   stage.Get<ManageScenes>();
   stage.Click("BTN_Success");
