@@ -5,6 +5,7 @@
 #include <QtGui/QTouchEvent>
 #include <QtQuick/QQuickWindow>
 
+#include "engine/control.h"
 #include "engine/key_fence.h"
 #include "engine/loop.h"
 #include "engine/pointer.h"
@@ -20,6 +21,13 @@ constexpr double SamePlace = 60;  // units that a finger may wander between two 
 QQuickItem* ScreenAt(QPointF point) {
   QQuickItem* item = Pointer::ItemAt(point);
   while (item && !qobject_cast<KeyFence*>(item) && !qobject_cast<Scene*>(item)) item = item->parentItem();
+  return item;
+}
+
+// The button, choice or field that would take it.
+QQuickItem* ControlAt(QPointF point) {
+  QQuickItem* item = Pointer::ItemAt(point);
+  while (item && !qobject_cast<Control*>(item)) item = item->parentItem();
   return item;
 }
 
@@ -72,10 +80,16 @@ bool Hands::IsStray(QPointF inWindow, quint64 timestamp) {
   const double longest = QGuiApplication::styleHints()->mouseDoubleClickInterval() / 1000.;
   const bool isSecond = now - m_pressed < longest && QLineF(at, m_at).length() < SamePlace;
   auto* screen = ScreenAt(at);
-  if (isSecond && screen != m_screen) return true;
+  auto* control = ControlAt(at);
+  const QString words = control ? control->objectName() + control->property("text").toString() : QString();
+  // A neighbour may be meant; what has come to the first one's place is not.
+  const bool hasCome = control && control == ControlAt(m_at) && (control != m_control || words != m_words);
+  if (isSecond && (screen != m_screen || hasCome)) return true;
   m_at = at;
   m_pressed = now;
   m_screen = screen;
+  m_control = control;
+  m_words = words;
   return false;
 }
 

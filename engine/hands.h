@@ -2,6 +2,7 @@
 #include <QtCore/QObject>
 #include <QtCore/QPointF>
 #include <QtCore/QPointer>
+#include <QtCore/QString>
 
 class QQuickItem;
 class QQuickWindow;
@@ -9,7 +10,8 @@ class QQuickWindow;
 namespace engine {
 
 // Sees what the player's hands do before any item does. It keeps the loop awake, and drops the second half of a
-// double-click whose first half has brought or closed a screen: it was never meant for what lies there now.
+// double-click whose first half has brought something else there, be it a screen, a button or a button's other words:
+// it was never meant for what lies there now.
 class Hands : public QObject {
  public:
   explicit Hands(QQuickWindow& window);
@@ -25,7 +27,8 @@ class Hands : public QObject {
   QQuickWindow& m_window;
   QPointF m_at;
   double m_pressed = -1000;  // in seconds
-  QPointer<QQuickItem> m_screen;
+  QPointer<QQuickItem> m_screen, m_control;
+  QString m_words;            // of that control
   bool m_isDropping = false;  // until the button or finger is up
 };
 
