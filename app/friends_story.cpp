@@ -97,6 +97,37 @@ TEST_F(FriendsTogether, OneIsFollowedFromATableIntoAnotherGame) {
   EXPECT_FALSE(stage.IsOpen("RummyScene"));
 }
 
+// After a restart a match of the same game still waits: its lobby, on the way to the friend, doesn't offer it again.
+TEST_F(FriendsTogether, OneIsFollowedAwayFromAnOldSeat) {
+  Arrive();
+  auto& first = Wait("carmen");
+  GoTo("BTN_FRIENDS");
+  GoTo("BTN_JoinFriend");
+  ArriveAt(first);
+  stage.Restart();
+  Arrive();
+  if (stage.Find("BTN_Decline")) GoTo("BTN_Decline");
+  auto& second = Wait("heike");
+  stage.Get<social::FriendJoining>().Join(std::to_string(Id("heike")));
+  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 10_s);
+  stage.Run(0.5_s);
+  stage.Shot("the old seat");
+  EXPECT_GE(SeatAt(first), 0);
+  stage.Portal().Switches().Delay(rpc::Grouping::Join::Path, 4);
+  GoTo("BTN_Success");
+  bool isOfferedAgain = false;
+  stage.RunUntil(
+      [&] {
+        isOfferedAgain |= stage.IsOpen("InGamePopupScene");
+        return SeatAt(second) >= 0;
+      },
+      30_s);
+  EXPECT_FALSE(isOfferedAgain);
+  ArriveAt(second);
+  stage.Shot("beside the other");
+  EXPECT_EQ(SeatAt(first), -1);
+}
+
 TEST_F(FriendsTogether, AGameThatIsNotBuiltCostsNoSeat) {
   Arrive();
   auto& table = Wait("carmen");

@@ -188,7 +188,7 @@ engine::Routine FriendJoining::Go(Target to) {
   if (!leaves || !leaves.Data) co_return;  // the invitation still stands
   if (!to.Table.empty()) {
     const auto askOldSeat = [&](Reply<bool> reply) {
-      Get<tables::Entrance>().LeaveOldSeat(to.Table, std::move(reply));
+      Get<tables::Entrance>().AskForOldSeat(to.Table, std::move(reply));
     };
     const auto goes = co_await Answer<bool>(askOldSeat);
     if (!goes.Data) co_return;

@@ -169,7 +169,7 @@ void TableController::FindTable(SeatFinder::Wish wish, engine::Reply<SyncData> r
 engine::Routine TableController::SitDown(SeatFinder::Wish wish, engine::Reply<SyncData> reply) {
   if (!wish.IsForOne) {  // among others one sits at one table only
     const auto mayGo = co_await engine::Answer<bool>(
-        [this](engine::Reply<bool> one) { Get<Entrance>().LeaveOldSeat({}, std::move(one)); });
+        [this](engine::Reply<bool> one) { Get<Entrance>().AskForOldSeat({}, std::move(one)); });
     if (!mayGo.Data) co_return GoToLobby();
   }
   const auto seated = co_await engine::Answer<engine::Nothing>(
@@ -202,7 +202,8 @@ engine::Routine TableController::Sync() {
 
 void TableController::TakeSnapshot(const group::Group& table, const Any& match) {
   if (auto* line = engine::Scenes::FindIn<ReconnectPopupController>(InScene())) line->Hide();
-  Get<SharedData>().KeepsSeat = false;
+  // To a match that went on without them: their chips may have changed, too.
+  const bool comesBack = std::exchange(Get<SharedData>().KeepsSeat, false);
   const bool isFirst = !std::exchange(m_hasState, true);
   m_bubbles.Clear();
   TakeTable(table);
@@ -231,7 +232,6 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
                                  if (!answer && IsTooLate(answer.Error) && !HasEnded() && !IsVoting())
                                    CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
                                }});
-  const bool comesBack = isFirst && Get<SharedData>().IsReconnect;
   if (std::exchange(m_wasLost, false) || comesBack) ReadBalance();
   if (table.concludable() && hasSeat) m_concluding = Conclude(table.id());
 }

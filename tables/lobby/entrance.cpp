@@ -154,6 +154,7 @@ void Entrance::Watch(const std::string& table, Reply<Nothing> reply) {
 }
 
 void Entrance::Cancel() {
+  m_asking.Stop();
   if (!IsEntering()) return;
   m_entering.Stop();
   auto& tables = Get<GroupService>();
@@ -227,6 +228,11 @@ void Entrance::Remember(const group::Group& table) const {
     preferences.SetString(KeyOfKept(game), table.id());
     return preferences.Save();
   }
+  if (const auto old = OldSeat(); old && *old != table.id()) {
+    group::LeaveRequest request;
+    request.set_group_id(*old);
+    Get<GroupService>().Leave(request, {});
+  }
   preferences.SetString(IN_GAME_FLAG_KEY, game);
   preferences.SetString(GroupIdKey, table.id());
   preferences.SetString(PresetIdKey, Get<SharedData>().PresetId);
@@ -274,32 +280,29 @@ void Entrance::LeaveForGood(const std::string& table) {
   if (preferences.GetString(GroupIdKey) == table) preferences.DeleteKey(IN_GAME_FLAG_KEY);
 }
 
-void Entrance::Forget(const std::string& table) {
-  Get<core::PlayerPrefService>().DeleteKey(IN_GAME_FLAG_KEY);
-  if (table.empty()) return;
-  group::LeaveRequest request;
-  request.set_group_id(table);
-  const auto game = Get<portal::GameHandover>().OpenedGameData;
-  Get<GroupService>().Leave(
-      request, {this, [game, table](const auto&) {
-                  engine::App::Current().Get<core::F7nBus>().Send(portal::OnPresenceGameClosed{game, table});
-                }});
+void Entrance::Forget() { Get<core::PlayerPrefService>().DeleteKey(IN_GAME_FLAG_KEY); }
+
+std::optional<std::string> Entrance::OldSeat() const {
+  const auto* game = GameRecord::Find(Get<core::PlayerPrefService>().GetString(IN_GAME_FLAG_KEY));
+  return game && game->Reconnects ? TableToReturnTo(game->Id) : std::nullopt;
 }
 
-void Entrance::LeaveOldSeat(const std::string& forTable, Reply<bool> mayGo) {
-  const auto* game = GameRecord::Find(Get<core::PlayerPrefService>().GetString(IN_GAME_FLAG_KEY));
-  const auto old = game && game->Reconnects ? TableToReturnTo(game->Id) : std::nullopt;
+void Entrance::AskForOldSeat(const std::string& forTable, Reply<bool> mayGo) {
+  const auto old = OldSeat();
   // Whoever sits there now has been asked already.
   const bool isThere = Get<ManageScenes>().IsInGame() && old == Get<GroupService>().currentGroupId;
   if (!old || *old == forTable || isThere) return mayGo.Succeed(true);
-  m_asking = AskForOldSeat(*old, std::move(mayGo));
+  m_asking = Ask(*old, std::move(mayGo));
 }
 
-engine::Routine Entrance::AskForOldSeat(std::string table, Reply<bool> mayGo) {
+engine::Routine Entrance::Ask(std::string oldTable, Reply<bool> mayGo) {
   const auto located = co_await Answer<group::LocateResponse>(
-      [&](Reply<group::LocateResponse> reply) { Get<GroupService>().LocateGroup(table, std::move(reply)); });
+      [&](Reply<group::LocateResponse> reply) { Get<GroupService>().LocateGroup(oldTable, std::move(reply)); });
   const bool isGone = located ? !HasSeatAt(located.Data.group()) : located.Code == engine::Status::NotFound;
-  if (isGone) co_return mayGo.Succeed(true);
+  if (isGone) {
+    Forget();
+    co_return mayGo.Succeed(true);
+  }
   const InGamePopupModel model{.title = "RECONNECT"_text,
                                .description = "OLD_SEAT_QUESTION"_text,
                                .decline = "CANCEL"_text,
@@ -307,9 +310,7 @@ engine::Routine Entrance::AskForOldSeat(std::string table, Reply<bool> mayGo) {
                                .prefersDecline = true};
   auto question = Question(this, model);
   const auto answer = co_await question;
-  const bool goes = answer.Data == PopupAnswer::Success;
-  if (goes) Forget(table);
-  mayGo.Succeed(goes);
+  mayGo.Succeed(answer.Data == PopupAnswer::Success);
 }
 
 }  // namespace tables

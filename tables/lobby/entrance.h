@@ -41,7 +41,7 @@ class Entrance : public engine::Service {
   void Watch(const std::string& table, engine::Reply<engine::Nothing> reply);
   // A friend's table, from the portal. The player is told of a failure.
   void JoinTableDirectly(const std::string& table);
-  // The player goes elsewhere. A seat that they had before stays theirs.
+  // The player goes elsewhere, also from the question about an old seat. A seat that they had before stays theirs.
   void Cancel();
   bool IsEntering() const { return m_entering.IsRunning(); }
 
@@ -52,18 +52,19 @@ class Entrance : public engine::Service {
   static std::string KeyOfKept(const std::string& gameId);
   // The player has got up there, and is not asked again whether they want to go back. Another seat may still wait.
   void LeaveForGood(const std::string& table);
-  // They don't want it back, or it is gone.
-  void Forget(const std::string& table);
+  // The match that still waits for the player is gone.
+  void Forget();
   // Whoever sits down at another table gives up the match that still waits for them, and is asked before: whether they
-  // may sit down. If none waits, that is so at once.
-  void LeaveOldSeat(const std::string& forTable, engine::Reply<bool> mayGo);
+  // may sit down. If none waits, that is so at once. The old seat stays theirs until they have the new one.
+  void AskForOldSeat(const std::string& forTable, engine::Reply<bool> mayGo);
 
   // Where new tables go if no room was chosen.
   std::vector<rooms::Room> Rooms;
 
  private:
   engine::Routine Enter(std::string table, int position, bool isSpectator, engine::Reply<engine::Nothing> reply);
-  engine::Routine AskForOldSeat(std::string table, engine::Reply<bool> mayGo);
+  engine::Routine Ask(std::string oldTable, engine::Reply<bool> mayGo);
+  std::optional<std::string> OldSeat() const;
   void Remember(const group::Group& table) const;
   std::string RoomFor(const TableWish& wish) const;
 

@@ -213,7 +213,7 @@ void LobbiesController::GoOn() {
     return;
   }
   TidyBar();
-  if (table) m_seating = OfferReturn(*table);
+  if (table && !Get<Entrance>().IsEntering()) m_seating = OfferReturn(*table);  // a friend may lead to another
 }
 
 // ---- To a seat
@@ -360,10 +360,10 @@ engine::Routine LobbiesController::OfferReturn(std::string table) {
         [&](Reply<group::LocateResponse> reply) { Get<GroupService>().LocateGroup(table, std::move(reply)); });
     Set(m_isSearching, false);
     const bool isOver = located ? !Entrance::HasSeatAt(located.Data.group()) : located.Code == Status::NotFound;
-    if (located.Code == Status::NotFound) Get<Entrance>().Forget({});
+    if (located.Code == Status::NotFound) Get<Entrance>().Forget();
     if (isOver && isWanted) shell::Toast("MATCH_ENDED"_text, false);
     if (!located && !isOver && isWanted) TellFailure(located.Error);
-    if (!located || isOver) co_return;
+    if (!located || isOver || Get<Entrance>().IsEntering()) co_return;
     if (isWanted) break;
     const InGamePopupModel model{.title = "RECONNECT"_text,
                                  .description = "RECONNECT_QUESTION"_text,
@@ -373,7 +373,6 @@ engine::Routine LobbiesController::OfferReturn(std::string table) {
     const auto answer = co_await question;
     if (answer.Data != PopupAnswer::Success) co_return;
   }
-  Get<SharedData>().IsReconnect = true;
   m_seating = Enter(table, Entrance::AnySeat, false);
 }
 

@@ -88,7 +88,6 @@ engine::Routine ManageScenes::Return(std::string scene, Reply<Nothing> onLobby) 
   Get<core::UiBus>().Send(
       shell::PopupEvents::OnShowRateAppPopup{.decissionPoint = shell::RateUpDecissionPoints::On_Game_Player_Win});
   navigation.UnloadScene(scene);
-  Get<SharedData>().IsReconnect = false;
   LeaveTable();
 }
 
@@ -155,7 +154,6 @@ bool ManageScenes::HasLobby() const {
 // Cards may lie there. Who comes back finds them, by what Entrance remembers.
 void ManageScenes::KeepTable() {
   auto& tables = Get<GroupService>();
-  Get<SharedData>().IsReconnect = false;
   Get<core::F7nBus>().Send(
       portal::OnPresenceGameClosed{Get<portal::GameHandover>().OpenedGameData, tables.currentGroupId});
   tables.StopStreams();

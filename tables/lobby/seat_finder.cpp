@@ -33,7 +33,6 @@ engine::Routine SeatFinder::Search(Wish wish, Reply<Nothing> seated) {
     // Without an answer, cards may lie there, and a new table would take its place.
     if (IsUnanswered(located)) co_return seated.Fail(located);
     if (located && located.Data.group().game_id() == wish.Game && Entrance::HasSeatAt(located.Data.group())) {
-      Get<SharedData>().IsReconnect = true;  // the player's chips may have changed without them
       const auto joined = co_await join(*old);
       if (joined || IsUnanswered(joined)) co_return seated(joined);
     }

@@ -26,7 +26,6 @@ class SharedData : public engine::Service {
   std::string PresetId;
   uint32_t selectedBet = 0;
   bool IsSpectator = false;
-  bool IsReconnect = false;  // to a match that went on without them
   // Whoever leaves now can come back: the line is lost, or they have not seen yet the match to which they return.
   bool KeepsSeat = false;
   bool WasLost = false;  // the line to their last table did not come back: nobody knows their chips

@@ -13,6 +13,7 @@
 #include "quillongames/api/game/lobby.rpc.h"
 #include "quillongames/api/game/rooms/rooms.rpc.h"
 #include "quillongames/events/veltrajuegos/game/events.pb.h"
+#include "rules/refusals.h"
 #include "tables/frame/game_on_stage.h"
 #include "tables/frame/table_friends.h"
 #include "tables/lobby/entrance.h"
@@ -259,6 +260,47 @@ TEST_F(TableLobby, ASeatThatGoesWhileItIsOfferedIsNotTriedAgain) {
   stage.Shot("over");
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("MATCH_ENDED")));
   EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+}
+
+// Nobody gives up a seat for one that they don't get.
+TEST_F(TableLobby, TheOldSeatIsKeptUntilThereIsANewOne) {
+  const auto table = ComeBackToASeat();
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  auto& portal = stage.Portal().Switches();
+  const auto play = [&] {
+    stage.Click("BTN_Play");
+    stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
+    stage.Run(0.5_s);
+  };
+  portal.Fail(rpc::Grouping::Join::Path, Status::ResourceExhausted, 9, rules::refusals::TableIsFull);
+  portal.Fail(rpc::Grouping::Create::Path, Status::Internal, 9);
+  play();
+  stage.Click("BTN_Success");
+  stage.Run(10_s);
+  stage.Shot("no new seat");
+  if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Close");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::Leave>().empty());
+  EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), table);
+
+  // The question goes with the wish to sit down, whether it is seen by then or not.
+  play();
+  stage.Get<core::UiBus>().Send(portal::OnGameClosed{});
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  Open();
+  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
+  stage.Run(0.5_s);
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  portal.Delay(rpc::Grouping::Locate::Path, 2);
+  stage.Click("BTN_Play");
+  stage.Run(1_s);
+  stage.Get<core::UiBus>().Send(portal::OnGameClosed{});
+  stage.Run(5_s);
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), table);
 }
 
 // The way home leads past a table that does not stand yet.

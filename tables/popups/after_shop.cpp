@@ -34,7 +34,7 @@ void AfterShop::SitDown(int64_t chips, const std::string& table, std::function<v
   Do(
       chips,
       [this, table, go] {
-        Get<Entrance>().LeaveOldSeat(table, {this, go});
+        Get<Entrance>().AskForOldSeat(table, {this, go});
       },
       stay);
 }
