@@ -6,6 +6,7 @@
 #include "minigames/slot_controller.h"
 #include "net/session_service.h"
 #include "portal/hud/neighbours.h"
+#include "portal/hud/true_balance.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
 #include "tables/frame/game_controller.h"
@@ -95,4 +96,19 @@ TEST_F(SmallGame, CountsBesideANewcomersFirstSpins) {
   }
   stage.Run(30_s);
   EXPECT_EQ(Surplus(), 0);
+}
+
+// The window gets the focus while the reels turn, for example.
+TEST_F(SmallGame, PaysOnceAtHomeWhereTheBalanceIsReadMeanwhile) {
+  Enter();
+  PlaySmallGame();
+  stage.Get<portal::IMinigamesHUDTab>().SelectTab(portal::MinigameType::MiniSpin);
+  stage.Run(3_s);
+  for (int spin = 0; spin < 12; ++spin) {
+    stage.Click("BTN_MiniSpin");
+    stage.Run(0.5_s);
+    stage.Get<portal::TrueBalance>().Check();
+    stage.Run(7_s);
+    ASSERT_EQ(Surplus(), 0) << "in spin " << spin;
+  }
 }

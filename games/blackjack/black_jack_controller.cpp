@@ -283,6 +283,7 @@ engine::Routine BlackJackController::Reveal() {
   const double after = m_play.OffersInsurance() ? InsuranceAfter : m_play.IsInHand() ? ActionsAfter : NextHandAfter;
   if (hasNews || m_play.IsInHand()) co_await Seconds(std::max(0.0, came + after - moment()));
   m_isBusy = false;
+  SetInRound(m_play.IsInHand());  // which the portal ends by itself if the player stays away
   if (!m_play.IsInHand()) m_quiet.reset();
   SeeChips();
   m_isInsuring = m_play.OffersInsurance();

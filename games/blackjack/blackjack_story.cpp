@@ -117,6 +117,17 @@ TEST_F(AtBlackjack, AWinIsSeenOnceThoughTheBalanceIsReadMeanwhile) {
   EXPECT_EQ(Shown(), AtThePortal().Chips);
 }
 
+TEST_F(AtBlackjack, AHandThatThePortalHasEndedIsPaidOnce) {
+  Open();
+  Prepare("S", [](const Dealt& round) { return round.IsOver() && round.Mine()[0].Ends == Result::Win; });
+  Do("BTN_START");
+  stage.Run({localportal::Blackjack::SecondsToComeBack + 1});
+  tables::ReadBalance();
+  stage.Run(1_s);
+  Do("BTN_STAND");
+  EXPECT_EQ(Shown(), AtThePortal().Chips);
+}
+
 TEST_F(AtBlackjack, DealsTheRareHands) {
   Open("de");
   Give(100'000);

@@ -10,28 +10,39 @@ namespace portal {
 
 Purse::Purse() {
   Get<core::UiBus>().On<OnBalanceUpdated>(this, [this](const OnBalanceUpdated& told) {
-    if (told.IsDelta || m_isTelling) return;
-    m_isUnsure = m_calls > 0;
-    for (const auto& share : m_shares) *share = 0;
+    if (!told.IsDelta && !m_isTelling) TakeWhole();
   });
 }
 
-Purse::Share::Share() : m_owed(std::make_shared<int64_t>(0)) {
-  auto& shares = engine::App::Current().Get<Purse>().m_shares;
-  std::erase_if(shares, [](const auto& share) { return share.use_count() == 1; });
-  shares.push_back(m_owed);
+void Purse::TakeWhole() {
+  for (const auto& share : m_shares) {
+    share->Chips = 0;
+    share->IsUnsure = m_calls > 0 || share->IsInRound;
+  }
 }
 
-void Purse::Share::PayOut() {
-  auto& app = engine::App::Current();
-  if (app.Get<Purse>().m_isUnsure) return app.Get<Purse>().Read();
-  if (const int64_t chips = Take()) app.Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = -chips, .IsDelta = true});
+Purse::Share::Share() : m_debt(std::make_shared<Debt>()) {
+  auto& shares = engine::App::Current().Get<Purse>().m_shares;
+  std::erase_if(shares, [](const auto& share) { return share.use_count() == 1; });
+  shares.push_back(m_debt);
 }
+
+void Purse::Share::PayOut(engine::Reply<engine::Nothing> isSeen) {
+  auto& app = engine::App::Current();
+  if (m_debt->IsUnsure) return app.Get<Purse>().Read(std::move(isSeen));
+  if (const int64_t chips = Take()) app.Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = -chips, .IsDelta = true});
+  isSeen.Succeed({});
+}
+
+void Purse::Add(int64_t prize) { Tell({.Balance = Get<profile::UserSessionData>().Chips + prize}); }
 
 void Purse::Hear(OnBalanceUpdated told) {
   for (const auto& share : m_shares)
-    if (share.use_count() > 1) told.Balance -= *share;
-  if (told.Balance == Get<profile::UserSessionData>().Chips) return;
+    if (share.use_count() > 1) told.Balance -= share->Chips;
+  if (told.Balance != Get<profile::UserSessionData>().Chips) Tell(told);
+}
+
+void Purse::Tell(const OnBalanceUpdated& told) {
   m_isTelling = true;
   Get<core::UiBus>().Send(told);
   m_isTelling = false;

@@ -11,41 +11,54 @@
 namespace portal {
 
 // The player's chips while games play. The account has what they win at once; the bar shows it when the game does, and
-// until then the game owes it. A whole balance that anybody else tells holds all of it, so nothing is owed any more.
+// until then the game owes it. A whole balance that anybody else tells holds what is owed, so that is forgotten; it may
+// also hold what a running round moves, or not, so when that round pays out, the balance is read anew.
 class Purse : public engine::Service {
+  struct Debt {
+    int64_t Chips = 0;
+    bool IsInRound = false, IsUnsure = false;
+  };
+
  public:
   // What one game owes:
   //   m_purse.Owe(answer.won());  … m_purse.PayOut();
   class Share {
    public:
     Share();
-    void Owe(int64_t chips) { *m_owed += chips; }
-    void PayOut();
+    void Owe(int64_t chips) { m_debt->Chips += chips; }
+    void PayOut(engine::Reply<engine::Nothing> isSeen = {});
+    // Whether the portal may pay or take chips of which the game hears later. Calls say so by themselves.
+    void SetInRound(bool isInRound) { m_debt->IsInRound = isInRound; }
     // For an answer that tells the balance as well, see Hear.
-    void Set(int64_t owed) { *m_owed = owed; }
-    int64_t Take() { return std::exchange(*m_owed, 0); }  // whoever takes it shows it
+    void Set(int64_t owed) { m_debt->Chips = owed; }
+    int64_t Take() { return std::exchange(m_debt->Chips, 0); }  // whoever takes it shows it
 
    private:
-    const std::shared_ptr<int64_t> m_owed;
+    const std::shared_ptr<Debt> m_debt;
   };
 
   Purse();
 
+  // A prize that a screen shows by itself, on top of all else.
+  void Add(int64_t prize);
+  // Somebody has told the account's whole balance.
+  void TakeWhole();
   // A balance in a game's own answer: shown at once, without what games owe.
   void Hear(OnBalanceUpdated told);
   // Asks the portal for the player's chips and tells all who show them. For whoever has heard nothing for a while:
   // bets, prizes and blinds may have come and gone.
   void Read(engine::Reply<engine::Nothing> isRead = {});
 
-  // Calls that move chips, see TrueBalance::Heed. A balance that is told while one is under way may hold what it moves,
-  // or not: then it is read anew when a game pays out.
+  // Calls that move chips, see TrueBalance::Heed. Each is a round for all games.
   void Begin() { ++m_calls; }
   void End() { --m_calls; }
 
  private:
-  std::vector<std::shared_ptr<int64_t>> m_shares;
+  void Tell(const OnBalanceUpdated& told);
+
+  std::vector<std::shared_ptr<Debt>> m_shares;
   int m_calls = 0;
-  bool m_isTelling = false, m_isUnsure = false;
+  bool m_isTelling = false;
 };
 
 }  // namespace portal

@@ -73,6 +73,7 @@ engine::Routine TrueBalance::Ask() {
       Get<net::Network>().Call<rpc::Economy::GetWallet>(request, net::Metadata::Session(), reply);
     });
     if (wallet && IsAtRest() && session.Chips == before) {
+      m_purse.TakeWhole();
       Set(profile::ChipsIn(wallet.Data));
       co_return;
     }

@@ -68,7 +68,8 @@ class GameController : public engine::Component {
   void Spend(int64_t chips);
   // A win that the player sees later, and a stake that may have been in vain: until then it stays owed.
   void Owe(int64_t chips) { m_purse.Owe(chips); }
-  void PayOut() { m_purse.PayOut(); }
+  void PayOut(engine::Reply<engine::Nothing> isSeen = {}) { m_purse.PayOut(std::move(isSeen)); }
+  void SetInRound(bool isInRound) { m_purse.SetInRound(isInRound); }
 
   // The next stake of those that can be paid, which go round: after the dearest comes the lowest. Such a leap is seen
   // and heard, and a touch that would bet it counts only when it HasLanded.

@@ -15,7 +15,6 @@
 #include "tables/frame/profile_events.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/record/game_record.h"
-#include "tables/service/balance.h"
 #include "tables/service/group_service.h"
 
 namespace tables {
@@ -39,6 +38,7 @@ bool Holds(const std::vector<std::string>& players, const std::string& player) {
 }  // namespace
 
 void MatchController::Begin() {
+  SetInRound(true);  // the portal pays the prize long before its end is seen
   On("BTN_Tutorial", [] {
     const auto* game = GameRecord::Find(engine::App::Current().Get<GroupService>().currentGroup.game_id());
     auto& navigation = engine::App::Current().Get<core::INavigationService>();
@@ -202,15 +202,11 @@ engine::Routine MatchController::End(double after) {
   Refresh();
 }
 
-// A balance that was told since the end may have been asked for before the prize was paid.
 engine::Routine MatchController::Collect(int64_t prize) {
   if (prize <= 0) co_return;
-  if (IsPaid()) {
-    co_await engine::Answer<engine::Nothing>([](Done done) { tables::ReadBalance(std::move(done)); });
-    co_return;
-  }
-  Spend(-prize);
   Get<GenericAudioManager>().Play("collect");
+  Owe(prize);
+  co_await engine::Answer<engine::Nothing>([this](Done done) { PayOut(std::move(done)); });
 }
 
 void MatchController::ShowEnd(const EndFacts& facts) {

@@ -217,10 +217,10 @@ TEST_F(TableMatch, CountsAPrizeOnceWhoeverReadsTheBalance) {
     chips = event.IsDelta ? chips - event.Balance : event.Balance;
   });
   SitDown();
+  const auto pay = [&] { accounts.Pay(accounts.WithId(Who(0))->Id, 4000); };
   for (const bool isPaidBefore : {true, false}) {
     Push(MatchStartedEvent());
     Push(MatchOver(0));
-    const auto pay = [&] { accounts.Pay(accounts.WithId(Who(0))->Id, 4000); };
     if (isPaidBefore) pay();
     tables::ReadBalance();
     stage.Run(0.5_s);
@@ -229,6 +229,13 @@ TEST_F(TableMatch, CountsAPrizeOnceWhoeverReadsTheBalance) {
     EXPECT_TRUE(stage.Shows("¡Has ganado!"));
     EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips) << isPaidBefore;
   }
+  Push(MatchStartedEvent());
+  pay();
+  tables::ReadBalance();
+  stage.Run(0.5_s);
+  Push(MatchOver(0));
+  stage.Run(4_s);
+  EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips) << "read before the end is heard";
 }
 
 // Who goes home before that is told has won all the same.

@@ -115,8 +115,7 @@ void TableController::ListenToTable() {
 void TableController::ListenToPlayer() {
   auto& bus = Get<core::UiBus>();
   bus.On<core::OnWebAutoRefresh>(this, [this](const auto&) { Enter(); });
-  bus.On<portal::OnBalanceUpdated>(this, [this](const portal::OnBalanceUpdated& told) {
-    m_isPaid |= !told.IsDelta && m_hasState && (!m_isBegun || m_isConcluded);
+  bus.On<portal::OnBalanceUpdated>(this, [this](const auto&) {
     if (std::ranges::any_of(Facts().Seats, &SeatFacts::HasWallet)) Refresh();
   });
   bus.On<shell::OnLanguageChanged>(this, [this](const auto&) {
@@ -224,7 +223,7 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   if (hasSeat && std::ranges::none_of(Facts().Seats, [this](const SeatFacts& seat) { return IsMine(seat); }))
     return CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
   m_isBegun = IsBegun();
-  if (m_isBegun) m_isConcluded = m_isPaid = false;
+  if (m_isBegun) m_isConcluded = false;
   StartClock(Facts().Turn.Seconds);
   Refresh();
   if (hasSeat && TellsReady())
@@ -297,7 +296,7 @@ void TableController::Heard(const Any& event) {
   const bool wasPlaying = m_isBegun;
   TakeEvent(event);
   m_isBegun = IsBegun();
-  if (!wasPlaying && m_isBegun) m_isConcluded = m_isPaid = false;
+  if (!wasPlaying && m_isBegun) m_isConcluded = false;
   if (wasPlaying != m_isBegun) TellMatch();
   HearOfMatch(event);
   if (const auto concluded = net::ConvertFromAny<group::ConcludedEvent>(event)) TakeConclusion(concluded->player_id());

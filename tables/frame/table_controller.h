@@ -130,8 +130,6 @@ class TableController : public GameController {
   QVariantMap Worded(Line line) const;
   int64_t Bet() const { return m_bet; }
   bool IsWatching() const { return m_isWatching; }
-  // A whole balance was told after the match had ended: its prize may be in it.
-  bool IsPaid() const { return m_isPaid; }
 
  private:
   void Start() final;
@@ -186,7 +184,7 @@ class TableController : public GameController {
   TurnFacts m_shownTurn;
   double m_clockEnds = 0, m_syncedAt = 0;
   bool m_isBegun = false, m_isClockNew = false, m_hasState = false, m_isFresh = false, m_wasLost = false,
-       m_isConcluded = false, m_isPaid = false, m_isClosed = false;
+       m_isConcluded = false, m_isClosed = false;
   SeatFinder m_seatFinder;
   engine::Latest m_finding, m_syncing, m_ticking, m_concluding;
 };

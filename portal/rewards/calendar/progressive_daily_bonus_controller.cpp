@@ -203,7 +203,7 @@ void ProgressiveDailyBonusController::Collect() {
   if (Today()->type == ResourceType::ECONOMIC) {
     qInfo("#### PDB: Adding Chips To Balance");
     m_shownChips = Today()->value;
-    Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = Get<profile::UserSessionData>().Chips + m_shownChips});
+    Get<Purse>().Add(m_shownChips);
     Get<telemetry::TrackingService>().TrackEvent(telemetry::TrackingEvents::COLLECT_DAILY_BONUS);
   } else {
     qInfo("#### PDB: Adding %s", Today()->type == ResourceType::BAZAR ? "Item To Bazar" : "Cards to Bingo");

@@ -3,9 +3,9 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "portal/events.h"
+#include "portal/hud/purse.h"
 #include "portal/rewards/countdown_texts.h"
 #include "portal/rewards/daily_gifts.h"
-#include "profile/user_session_data.h"
 #include "shell/popup/popup_controller.h"
 #include "shell/sound/sound_service.h"
 
@@ -237,7 +237,7 @@ engine::Routine RewardedVideoController::Collect() {
   Set(m_isCollecting, true);
   Get<shell::SoundService>().Play(ClipType::PRIZE_COLLECT);
   co_await engine::Seconds(CollectSoundSeconds);
-  Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = Get<profile::UserSessionData>().Chips + m_rewardsToCollect});
+  Get<Purse>().Add(m_rewardsToCollect);
   m_rewardsToCollect = 0;
   if (m_model.pendingVideos < 1) {
     Unload();

@@ -5,7 +5,6 @@
 #include "portal/events.h"
 #include "portal/hud/true_balance.h"
 #include "portal/rewards/daily_gifts.h"
-#include "profile/user_session_data.h"
 #include "shell/texts/numbers.h"
 #include "telemetry/tracking/tracking_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
@@ -126,10 +125,9 @@ void DailyBonusController::Collect() {
                            balance.TakeBack(chips);
                            engine::App::Current().Get<DailyGifts>().SeeWhatIsLeft();
                          }});
-    auto& bus = Get<core::UiBus>();
-    if (chips) bus.Send(OnBalanceUpdated{.Balance = Get<profile::UserSessionData>().Chips + chips});
+    if (chips) Get<Purse>().Add(chips);
     Get<telemetry::TrackingService>().TrackEvent(telemetry::TrackingEvents::COLLECT_DAILY_BONUS);
-    bus.Send(OnDailyBonusCollected{.WelcomeBonus = m_welcomeBonus});
+    Get<core::UiBus>().Send(OnDailyBonusCollected{.WelcomeBonus = m_welcomeBonus});
   }
   Unload();
 }

@@ -1,8 +1,6 @@
 #include "portal/rewards/wheel/roulette_controller.h"
 
-#include "core/event_bus.h"
-#include "portal/events.h"
-#include "profile/user_session_data.h"
+#include "portal/hud/purse.h"
 
 namespace portal {
 
@@ -24,7 +22,7 @@ engine::Routine RouletteController::Collect() {
   PourChips();
   m_model.CallbackAction();
   co_await engine::Seconds(COLLECT_DELAY);
-  Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = Get<profile::UserSessionData>().Chips + WonNumber()});
+  Get<Purse>().Add(WonNumber());
   Unload();
 }
 
