@@ -50,25 +50,23 @@ QQuickItem* Component::Item(const std::string& name) const {
   return nullptr;
 }
 
+void Component::Listen(const std::string& control, Gesture::Kind kind, std::function<void(const Gesture&)> handler) {
+  if (auto* scene = InScene()) scene->Listen(this, control, kind, std::move(handler));
+}
 void Component::On(const std::string& control, std::function<void()> pressed) {
-  if (auto* scene = InScene())
-    scene->Listen(this, control, Gesture::Kind::Press, [pressed = std::move(pressed)](const Gesture&) { pressed(); });
+  Listen(control, Gesture::Kind::Press, [pressed = std::move(pressed)](const Gesture&) { pressed(); });
 }
 void Component::OnToggle(const std::string& control, std::function<void(bool)> switched) {
-  if (auto* scene = InScene())
-    scene->Listen(this, control, Gesture::Kind::Toggle,
-                  [switched = std::move(switched)](const Gesture& gesture) { switched(gesture.Value.toBool()); });
+  Listen(control, Gesture::Kind::Toggle,
+         [switched = std::move(switched)](const Gesture& gesture) { switched(gesture.Value.toBool()); });
 }
 void Component::OnSelect(const std::string& control, std::function<void(int)> chosen) {
-  if (auto* scene = InScene())
-    scene->Listen(this, control, Gesture::Kind::Select,
-                  [chosen = std::move(chosen)](const Gesture& gesture) { chosen(gesture.Value.toInt()); });
+  Listen(control, Gesture::Kind::Select,
+         [chosen = std::move(chosen)](const Gesture& gesture) { chosen(gesture.Value.toInt()); });
 }
 void Component::OnText(const std::string& control, std::function<void(const std::string&)> edited) {
-  if (auto* scene = InScene())
-    scene->Listen(this, control, Gesture::Kind::Text, [edited = std::move(edited)](const Gesture& gesture) {
-      edited(gesture.Value.toString().toStdString());
-    });
+  Listen(control, Gesture::Kind::Text,
+         [edited = std::move(edited)](const Gesture& gesture) { edited(gesture.Value.toString().toStdString()); });
 }
 
 }  // namespace engine

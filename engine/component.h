@@ -3,10 +3,12 @@
 #include <QtCore/QObject>
 #include <QtQml/QQmlParserStatus>
 #include <QtQuick/QQuickItem>
+#include <concepts>
 #include <functional>
 #include <string>
 
 #include "engine/app.h"
+#include "engine/control.h"
 #include "engine/routine.h"
 
 namespace engine {
@@ -62,10 +64,25 @@ class Component : public QObject, public Piece, public QQmlParserStatus {
   void On(const std::string& control, std::function<void()> pressed);
   void OnToggle(const std::string& control, std::function<void(bool isOn)> switched);
   void OnSelect(const std::string& control, std::function<void(int index)> chosen);
+  // In a list that changes by itself (shell::Listed): hands over the record that the player meant, and its part if
+  // asked.
+  template <class List, class Chosen>
+  void OnSelect(const std::string& control, const List& list, Chosen chosen) {
+    Listen(control, Gesture::Kind::Select, [&list, chosen = std::move(chosen)](const Gesture& touch) {
+      const auto* meant = list.Meant(touch.Value.toInt(), touch.Held);
+      if (!meant) return;
+      const auto record = *meant;  // the list may change meanwhile
+      if constexpr (std::invocable<decltype(chosen), decltype(record), int>)
+        chosen(record, touch.Part);
+      else
+        chosen(record);
+    });
+  }
   void OnText(const std::string& control, std::function<void(const std::string& text)> edited);
 
  private:
   friend class Scenes;
+  void Listen(const std::string& control, Gesture::Kind kind, std::function<void(const Gesture&)> handler);
   void classBegin() override {}
   void componentComplete() override;
   void TellDestroyed();

@@ -2,6 +2,7 @@
 #include <QtQml/qqmlregistration.h>
 #include <QtCore/QVariant>
 #include <QtQuick/QQuickItem>
+#include <optional>
 
 namespace engine {
 
@@ -11,6 +12,8 @@ struct Gesture {
   Kind What;
   QString Control;  // its objectName
   QVariant Value;   // on or off, the index, the text
+  int Part = 0;     // of what has that index, such as a seat at a table
+  double Held = 0;  // for so many seconds the finger lay there
 };
 
 // The root of every button, toggle, choice and field. Its QML draws it and calls one of the
@@ -24,11 +27,15 @@ class Control : public QQuickItem {
 
   Q_INVOKABLE void press() { Tell(Gesture::Kind::Press, {}); }
   Q_INVOKABLE void toggle(bool on) { Tell(Gesture::Kind::Toggle, on); }
-  Q_INVOKABLE void select(int index) { Tell(Gesture::Kind::Select, index); }
+  Q_INVOKABLE void select(int index, int part = 0) { Tell(Gesture::Kind::Select, index, part); }
   Q_INVOKABLE void edit(const QString& text) { Tell(Gesture::Kind::Text, text); }
+  // A finger comes down, or goes without having meant it.
+  Q_INVOKABLE void hold(bool isHeld);
 
  private:
-  void Tell(Gesture::Kind what, const QVariant& value);
+  void Tell(Gesture::Kind what, const QVariant& value, int part = 0);
+
+  std::optional<double> m_heldSince;
 };
 
 }  // namespace engine

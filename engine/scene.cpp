@@ -5,6 +5,7 @@
 #include "engine/app.h"
 #include "engine/focus.h"
 #include "engine/guard.h"
+#include "engine/loop.h"
 #include "engine/scenes.h"
 
 namespace engine {
@@ -45,8 +46,17 @@ Scene* Scene::Of(const QObject* object) {
   return nullptr;
 }
 
-void Control::Tell(Gesture::Kind what, const QVariant& value) {
-  if (App::IsRunning()) App::Current().Get<Scenes>().Tell(*this, {what, objectName(), value});
+void Control::hold(bool isHeld) {
+  m_heldSince = isHeld && App::IsRunning() ? std::optional(Loop::Current().RealTime()) : std::nullopt;
+}
+
+void Control::Tell(Gesture::Kind what, const QVariant& value, int part) {
+  if (!App::IsRunning()) return;
+  const double now = Loop::Current().RealTime();
+  const double held = now - m_heldSince.value_or(now);
+  QMetaObject::invokeMethod(
+      this, [this] { hold(false); }, Qt::QueuedConnection);  // one touch can tell several things
+  App::Current().Get<Scenes>().Tell(*this, {what, objectName(), value, part, held});
 }
 
 }  // namespace engine

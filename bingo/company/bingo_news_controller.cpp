@@ -15,7 +15,7 @@ namespace bingo {
 using rules::bingo::NotificationModel;
 
 void BingoNewsController::Awake() {
-  OnSelect("BTN_News", [this](int row) { Act(row); });
+  OnSelect("BTN_News", m_listed, [this](const NotificationModel& news) { Act(news); });
   On("BTN_Close", [this] { Unload(); });
   auto& company = Get<BingoCompany>();
   auto& client = Get<BingoService>().Client;
@@ -60,15 +60,13 @@ BingoNewsController::Row BingoNewsController::RowOf(const NotificationModel& new
 }
 
 void BingoNewsController::Show() {
-  m_listed = Get<BingoCompany>().News.Listed();
+  m_listed.Show(Get<BingoCompany>().News.Listed());
   std::vector<Row> rows;
-  for (const auto& news : m_listed) rows.push_back(RowOf(news));
+  for (const auto& news : m_listed.All()) rows.push_back(RowOf(news));
   Set(m_news, shell::ForQml(rows));
 }
 
-void BingoNewsController::Act(int row) {
-  if (size_t(row) >= m_listed.size()) return;
-  const auto news = m_listed[size_t(row)];
+void BingoNewsController::Act(const NotificationModel& news) {
   auto& client = Get<BingoService>().Client;
   auto& company = Get<BingoCompany>();
   const auto& type = news.notificationType;

@@ -3,6 +3,7 @@
 
 #include "bingo/company/news_list.h"
 #include "shell/module_controller.h"
+#include "shell/toolkit/list/listed.h"
 
 namespace bingo {
 
@@ -30,10 +31,10 @@ class BingoNewsController : public shell::ModuleController {
   void Destroyed() override;
   void Track(const char* event);
   void Show();
-  void Act(int row);
+  void Act(const rules::bingo::NotificationModel& news);
   Row RowOf(const rules::bingo::NotificationModel& news) const;
 
-  std::vector<rules::bingo::NotificationModel> m_listed;
+  shell::Listed<rules::bingo::NotificationModel> m_listed{&rules::bingo::NotificationModel::notificationID};
   std::vector<std::string> m_new;  // until the screen closes
   QVariantList m_news;
 };

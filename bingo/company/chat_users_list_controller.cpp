@@ -20,7 +20,7 @@ using rules::bingo::Friend;
 using shell::operator""_text;
 
 void ChatUsersListController::Awake() {
-  OnSelect("BTN_Player", [this](int row) { Choose(row); });
+  OnSelect("BTN_Player", m_shown, [this](const UsersListRow& one) { Choose(one); });
   OnSelect("BTN_SortPlayers", [this](int order) {
     m_isReversed = order == m_order && !m_isReversed;
     m_order = order;
@@ -81,26 +81,22 @@ void ChatUsersListController::Show() {
   };
   const auto& match = client.Match();
   const auto playing = match.IsRunning() ? match.People : std::vector<rules::bingo::Player>();
-  m_shown = UsersListOf(Get<BingoCompany>().Users, account, playing, UsersOrder(m_order), m_isReversed);
-  std::vector<std::string> ids;
-  for (const auto& row : m_shown) ids.push_back(row.id);
-  m_aim.Follow(std::move(ids));
+  m_shown.Show(UsersListOf(Get<BingoCompany>().Users, account, playing, UsersOrder(m_order), m_isReversed));
+  const auto& shown = m_shown.All();
   m_rows.UpdateRows(
-      int(m_shown.size()), [this](int row) -> QVariant { return shell::ForQml(m_shown[size_t(row)]); },
+      int(shown.size()), [&shown](int row) -> QVariant { return shell::ForQml(shown[size_t(row)]); },
       [this](int row) -> double {
-        const auto& id = m_shown[size_t(row)].id;
+        const auto& id = m_shown.All()[size_t(row)].id;
         return id.empty() ? Heading : id == m_open.toStdString() ? OpenPerson : Person;
       });
-  m_silent = std::max(
-      0, match.Players() - int(std::ranges::count_if(m_shown, [](const auto& row) { return !row.id.empty(); })));
+  m_silent =
+      std::max(0, match.Players() - int(std::ranges::count_if(shown, [](const auto& row) { return !row.id.empty(); })));
   m_isFriend = isIn(account.Friends);
   m_isUnwanted = isIn(account.BlackList);
   Q_EMIT changed();
 }
 
-void ChatUsersListController::Choose(int row) {
-  if (!m_aim.Hits(row)) return;
-  const auto& one = m_shown[size_t(row)];
+void ChatUsersListController::Choose(const UsersListRow& one) {
   if (one.isMe)
     Get<core::UiBus>().Send(shell::OnOpenUserProfileRequest{one.id, one.name, "CHAT"});
   else

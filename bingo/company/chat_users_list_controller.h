@@ -3,7 +3,7 @@
 #include "bingo/touch.h"
 #include "engine/component.h"
 #include "engine/latest.h"
-#include "shell/toolkit/list/aim.h"
+#include "shell/toolkit/list/listed.h"
 #include "shell/toolkit/list/scroll_rows.h"
 
 namespace bingo {
@@ -32,7 +32,7 @@ class ChatUsersListController : public engine::Component {
   void Show();
   void ShowSoon();
   engine::Routine ShowLater();
-  void Choose(int row);
+  void Choose(const UsersListRow& one);
   void Befriend();
   void Dislike();
   void Vote(bool isLiked);
@@ -40,9 +40,8 @@ class ChatUsersListController : public engine::Component {
   engine::Latest m_waiting;
   int m_silent = 0;
   shell::ScrollRows m_rows;
-  shell::Aim m_aim;
   Touch m_touch;
-  std::vector<UsersListRow> m_shown;
+  shell::Listed<UsersListRow> m_shown{&UsersListRow::id};
   QString m_open;
   int m_order = 0;
   bool m_isReversed = false, m_isFriend = false, m_isUnwanted = false;

@@ -19,9 +19,14 @@ void ChoosePeopleController::Awake() {
   const auto& client = Get<BingoService>().Client;
   m_price = client.Match().CardPrice();
   if (m_given.Thing) m_picture = shell::ForQml(Get<BingoCompany>().Albums.PictureOf(m_given.Thing));
-  OnSelect("BTN_Person", [this](int index) { Tick(index); });
-  OnToggle("TGL_All", [this](bool isOn) { TickAll(isOn, false); });
-  OnToggle("TGL_Friends", [this](bool isOn) { TickAll(isOn, true); });
+  OnSelect("BTN_Person", m_all, [this](const Person& touched) {
+    Tick([&](const Person& one) {
+      if (one.id == touched.id) return !one.isTicked;
+      return one.isTicked && m_given.For != GiveThing;  // there is only one
+    });
+  });
+  OnToggle("TGL_All", [this](bool isOn) { Tick([isOn](const Person&) { return isOn; }); });
+  OnToggle("TGL_Friends", [this](bool isOn) { Tick([isOn](const Person& one) { return isOn && one.isFriend; }); });
   OnSelect("SLD_Cards", [this](int count) {
     m_cards = std::clamp(count, 1, m_most);
     Show();
@@ -43,60 +48,52 @@ void ChoosePeopleController::Awake() {
 // Who comes and goes changes the list, and nobody's tick.
 void ChoosePeopleController::Gather() {
   std::map<std::string, bool> ticked{{m_given.Chosen, true}};
-  for (const auto& one : std::exchange(m_all, {})) ticked[one.id] = one.isTicked;
+  for (const auto& one : m_all.All()) ticked[one.id] = one.isTicked;
   const auto& account = Get<BingoService>().Client.Account();
   std::set<std::string> friends, listed{account.User.ID};
   for (const auto& one : account.Friends) friends.insert(one.UserID);
+  std::vector<Person> all;
   const QCollator alphabet;
   const auto add = [&](const std::string& id, const std::string& nickname, const std::string& url) {
     if (!listed.insert(id).second) return;
     const std::string name = shell::PlayerName(nickname);
-    m_all.push_back({id, name, url, ticked[id], friends.contains(id), alphabet.sortKey(QString::fromStdString(name))});
+    all.push_back({id, name, url, ticked[id], friends.contains(id), alphabet.sortKey(QString::fromStdString(name))});
   };
   for (const auto& [id, user] : Get<BingoCompany>().Users.Known)
     if (user.connected && !user.hide) add(id, user.nickname, PictureOf(user.avatar, id, "bust"));
   if (m_given.For == AskForCards)
     for (const auto& one : account.Friends)
       add(one.UserID, one.Name, PictureOf({.avatar_url = account.User.avatars.avatar_url}, one.UserID, "bust"));
-  std::ranges::stable_sort(m_all, [](const Person& one, const Person& other) { return one.place < other.place; });
-  std::vector<std::string> ids;
-  for (const auto& one : m_all) ids.push_back(one.id);
-  m_aim.Follow(std::move(ids));
+  std::ranges::stable_sort(all, [](const Person& one, const Person& other) { return one.place < other.place; });
+  m_all.Show(std::move(all));
   Show();
 }
 
 void ChoosePeopleController::Show() {
-  m_people.UpdateRows(int(m_all.size() + 1) / 2, [this](int row) -> QVariant {
-    const auto first = m_all.begin() + 2 * row;
-    return shell::ForQml(std::vector(first, std::min(first + 2, m_all.end())));
+  const auto& all = m_all.All();
+  m_people.UpdateRows(int(all.size() + 1) / 2, [&all](int row) -> QVariant {
+    const auto first = all.begin() + 2 * row;
+    return shell::ForQml(std::vector(first, std::min(first + 2, all.end())));
   });
-  m_ticked = int(std::ranges::count(m_all, true, &Person::isTicked));
-  m_friends = int(std::ranges::count(m_all, true, &Person::isFriend));
+  m_ticked = int(std::ranges::count(all, true, &Person::isTicked));
+  m_friends = int(std::ranges::count(all, true, &Person::isFriend));
   m_total = m_price * m_cards * m_ticked;
-  m_hasAll = m_ticked > 0 && m_ticked == int(m_all.size());
-  m_hasFriends =
-      m_ticked > 0 && std::ranges::all_of(m_all, [](const auto& one) { return one.isTicked == one.isFriend; });
+  m_hasAll = m_ticked > 0 && m_ticked == int(all.size());
+  m_hasFriends = m_ticked > 0 && std::ranges::all_of(all, [](const auto& one) { return one.isTicked == one.isFriend; });
   Q_EMIT changed();
 }
 
-void ChoosePeopleController::Tick(int index) {
-  if (!m_aim.Hits(index)) return;
-  const bool isTicked = !m_all[size_t(index)].isTicked;
-  if (m_given.For == GiveThing)  // there is only one
-    for (auto& one : m_all) one.isTicked = false;
-  m_all[size_t(index)].isTicked = isTicked;
-  Show();
-}
-
-void ChoosePeopleController::TickAll(bool areTicked, bool onlyFriends) {
-  for (auto& one : m_all) one.isTicked = areTicked && (!onlyFriends || one.isFriend);
+void ChoosePeopleController::Tick(const std::function<bool(const Person&)>& isTicked) {
+  auto all = m_all.All();
+  for (auto& one : all) one.isTicked = isTicked(one);
+  m_all.Show(std::move(all));
   Show();
 }
 
 void ChoosePeopleController::Finish() {
   auto& client = Get<BingoService>().Client;
   std::vector<std::string> ids;
-  for (const auto& one : m_all)
+  for (const auto& one : m_all.All())
     if (one.isTicked) ids.push_back(one.id);
   if (ids.empty()) return;
   const bool isOut =

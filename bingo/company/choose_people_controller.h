@@ -6,7 +6,7 @@
 
 #include "core/described.h"
 #include "shell/module_controller.h"
-#include "shell/toolkit/list/aim.h"
+#include "shell/toolkit/list/listed.h"
 #include "shell/toolkit/list/scroll_rows.h"
 #include "tables/popups/after_shop.h"
 
@@ -49,15 +49,13 @@ class ChoosePeopleController : public shell::ModuleController {
   void Awake() override;
   void Gather();
   void Show();
-  void Tick(int index);
-  void TickAll(bool areTicked, bool onlyFriends);
+  void Tick(const std::function<bool(const Person&)>& isTicked);
   void Finish();
 
   Arguments m_given;
-  std::vector<Person> m_all;
+  shell::Listed<Person> m_all{&Person::id};
   tables::AfterShop m_afterShop;
   shell::ScrollRows m_people;
-  shell::Aim m_aim;
   QString m_picture;
   int m_purpose = 0, m_ticked = 0, m_friends = 0, m_cards = 1, m_most = 24;
   qlonglong m_total = 0, m_price = 0;

@@ -30,7 +30,11 @@ Control {
         anchors.margins: Math.min(0, (touchable.height - Theme.touch) / 2)
         enabled: !touchable.busy
         cursorShape: Qt.PointingHandCursor
-        onPressed: touchable.isHeld = touchable.isDeaf
+        onPressed: {
+            touchable.isHeld = touchable.isDeaf;
+            touchable.hold(true);
+        }
+        onCanceled: touchable.hold(false)
         onClicked: {
             if (!touchable.isHeld)
                 touchable.clicked();

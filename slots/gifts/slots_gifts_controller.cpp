@@ -45,36 +45,34 @@ void SlotsGiftsController::Awake() {
   AtEnd([] {  // what friends have returned meanwhile
     if (engine::App::IsRunning()) engine::App::Current().Get<Gifts>().Refresh();
   });
-  On("BTN_CollectAll", [this] { Collect(m_gifts); });
-  On("BTN_ReturnAll", [this] { Return(m_gifts); });
+  On("BTN_CollectAll", [this] { Collect(m_gifts.All()); });
+  On("BTN_ReturnAll", [this] { Return(m_gifts.All()); });
   On("BTN_SendGifts", [this] {
     Get<core::INavigationService>().LoadScene("SlotsSendGiftsScene");
     Unload();
   });
-  OnSelect("BTN_CollectGift", [this](int row) {
-    if (row >= 0 && row < int(m_gifts.size())) Collect({m_gifts[size_t(row)]});
-  });
-  OnSelect("BTN_ReturnGift", [this](int row) {
-    if (row >= 0 && row < int(m_gifts.size())) Return({m_gifts[size_t(row)]});
-  });
+  OnSelect("BTN_CollectGift", m_gifts, [this](const Gift& gift) { Collect({gift}); });
+  OnSelect("BTN_ReturnGift", m_gifts, [this](const Gift& gift) { Return({gift}); });
   Get<Gifts>().OnChanged.Add(this, [this] { Read(); });
   Read();
 }
 
 void SlotsGiftsController::Read() {
   const auto& active = Get<Gifts>().Active();
-  m_gifts = active.ActiveGifts;
-  m_gifts.insert(m_gifts.end(), active.FreeSpinsGifts.begin(), active.FreeSpinsGifts.end());
+  auto all = active.ActiveGifts;
+  all.insert(all.end(), active.FreeSpinsGifts.begin(), active.FreeSpinsGifts.end());
+  m_gifts.Show(std::move(all));
+  const auto& gifts = m_gifts.All();
   const auto mayReturn = [this](const Gift& gift) {
     return gift.IsGiftBackAllowed && !m_returned.contains(gift.SenderSocialNetworkId);
   };
-  m_isEmpty = m_gifts.empty();
-  m_canCollectAll = active.FreeSpinsGifts.empty() && std::ranges::any_of(m_gifts, [this](const Gift& gift) {
+  m_isEmpty = gifts.empty();
+  m_canCollectAll = active.FreeSpinsGifts.empty() && std::ranges::any_of(gifts, [this](const Gift& gift) {
                       return !m_collected.contains(gift.ActiveGiftId);
                     });
-  m_canReturnAll = std::ranges::any_of(m_gifts, mayReturn);
-  m_rows.UpdateRows(int(m_gifts.size()), [this, mayReturn](int row) -> QVariant {
-    const Gift& gift = m_gifts[size_t(row)];
+  m_canReturnAll = std::ranges::any_of(gifts, mayReturn);
+  m_rows.UpdateRows(int(gifts.size()), [this, &gifts, mayReturn](int row) -> QVariant {
+    const Gift& gift = gifts[size_t(row)];
     return shell::ForQml(GiftShown{.name = gift.SenderFirstName + " " + gift.SenderLastName,
                                    .picture = gift.SenderPicUrl,
                                    .isSpins = gift.GiftType == FreeSpinsGift,

@@ -3,6 +3,7 @@
 
 #include "shell/callback.h"
 #include "shell/module_controller.h"
+#include "shell/toolkit/list/listed.h"
 #include "shell/toolkit/list/scroll_rows.h"
 #include "slots/platform/gifts.h"
 
@@ -35,7 +36,7 @@ class SlotsGiftsController : public shell::ModuleController {
 
   SlotsGifts m_given;
   shell::ScrollRows m_rows;
-  std::vector<Gift> m_gifts;
+  shell::Listed<Gift> m_gifts{[](const Gift& gift) { return std::to_string(gift.ActiveGiftId); }};
   std::set<int64_t> m_collected;  // or on their way
   std::set<int64_t> m_returned;   // senders who have got something back
   bool m_isEmpty = false, m_canCollectAll = false, m_canReturnAll = false;

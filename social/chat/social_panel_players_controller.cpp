@@ -22,22 +22,15 @@ void SocialPanelPlayersController::Awake() {
       m_filter = m_wanted;
       Show();
     });
-  const auto with = [this](int row, const auto& act) {
-    if (m_aim.Hits(row)) act(m_players.CellData()[size_t(row)]);
-  };
-  OnSelect("BTN_ChatPlayer", [this, with](int row) {
-    with(row, [this](const SocialPanelPlayer& player) {
-      Get<core::UiBus>().Send(shell::OnOpenUserProfileRequest{.id = player.Id,
-                                                              .name = player.Name,
-                                                              .origin = "PLAYERS",
-                                                              .updateFriendState = true,
-                                                              .isFriend = player.IsFriend});
-    });
+  OnSelect("BTN_ChatPlayer", m_players, [this](const SocialPanelPlayer& player) {
+    Get<core::UiBus>().Send(shell::OnOpenUserProfileRequest{.id = player.Id,
+                                                            .name = player.Name,
+                                                            .origin = "PLAYERS",
+                                                            .updateFriendState = true,
+                                                            .isFriend = player.IsFriend});
   });
-  OnSelect("BTN_ChatLetter", [this, with](int row) {
-    with(row, [this](const SocialPanelPlayer& player) {
-      Get<core::UiBus>().Send(tables::OnOpenNewMessageToUserRequest{player.Id, player.Name});
-    });
+  OnSelect("BTN_ChatLetter", m_players, [this](const SocialPanelPlayer& player) {
+    Get<core::UiBus>().Send(tables::OnOpenNewMessageToUserRequest{player.Id, player.Name});
   });
   EnterRoom();
 }
@@ -76,9 +69,6 @@ void SocialPanelPlayersController::Show() {
         players.push_back({member.id(), name, member.avatar_url(), friends.IsFriend(member.id()), member.id() == me});
     }
   std::ranges::sort(players, SortByFriends);
-  std::vector<std::string> ids;
-  for (const auto& one : players) ids.push_back(one.Id);
-  m_aim.Follow(std::move(ids));
   m_players.CellData() = std::move(players);
   m_players.ReloadData(false);
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/component.h"
-#include "shell/toolkit/list/aim.h"
 #include "shell/toolkit/list/scroll_rows.h"
 #include "social/chat/social_panel_chat_channel.h"
 
@@ -33,8 +32,7 @@ class SocialPanelPlayersController : public engine::Component {
 
   std::shared_ptr<tables::ChatFeed> m_room;
   QString m_wanted, m_filter;
-  shell::Aim m_aim;
-  shell::ReuseScroller::BaseController<SocialPanelPlayer> m_players;
+  shell::ReuseScroller::BaseController<SocialPanelPlayer> m_players{&SocialPanelPlayer::Id};
 };
 
 }  // namespace social

@@ -43,12 +43,6 @@ const friends::Person* FindIn(const std::vector<friends::Person>& people, const 
   return found == people.end() ? nullptr : &*found;
 }
 
-std::vector<std::string> IdsOf(const QVariantList& people) {
-  std::vector<std::string> ids;
-  for (const auto& one : people) ids.push_back(one.toMap()[QStringLiteral("id")].toString().toStdString());
-  return ids;
-}
-
 template <class Activity>
 bool HasTable(const Activity& activity) {
   return FriendJoining::HasTable(core::TypeNamed(activity.application_name()), activity.group_id());
@@ -218,9 +212,6 @@ void FriendsActivityController::Refresh() {
       model.Friends, [](const auto& one) { return one.IsOnline() && one.IsInGame() && HasTable(one.UserActivity); });
   m_rows.FirstToJoin = first == model.Friends.end() ? std::string() : first->UserId;
   auto list = ShowList(model, m_view);
-  std::vector<std::string> names;
-  for (const auto& row : list) names.push_back(row.Name());
-  m_aim.Follow(std::move(names));
   Set(m_isNotFound,
       !Filter().trimmed().isEmpty() && std::ranges::count(list, FriendsComponentType::COMPONENT, &Row::type) == 0);
   m_rows.CellData() = std::move(list);
@@ -231,21 +222,16 @@ void FriendsActivityController::Refresh() {
 // ---- What the player does
 
 void FriendsActivityController::ListenToList() {
-  const auto onRow = [this](const char* control, std::function<void(const Row&)> action) {
-    OnSelect(control, [this, action = std::move(action)](int index) {
-      if (!m_aim.Hits(index)) return;
-      const Row row = m_rows.CellData()[size_t(index)];
-      action(row);
-    });
-  };
-  onRow("BTN_Section", [this](const Row& row) {
+  OnSelect("BTN_Section", m_rows, [this](const Row& row) {
     m_view.HeadersDisplayState[row.listType] = !row.isEnabled;
     Refresh();
   });
-  onRow("BTN_AcceptFriend", [this](const Row& row) { Answer(row, true); });
-  onRow("BTN_DeclineFriend", [this](const Row& row) { Answer(row, false); });
-  onRow("BTN_InviteToGame", [](const Row& row) { engine::App::Current().Get<FriendArrivals>().Invite(row.UserId); });
-  onRow("BTN_JoinFriend", [](const Row& row) { engine::App::Current().Get<FriendJoining>().Join(row.UserId); });
+  OnSelect("BTN_AcceptFriend", m_rows, [this](const Row& row) { Answer(row, true); });
+  OnSelect("BTN_DeclineFriend", m_rows, [this](const Row& row) { Answer(row, false); });
+  OnSelect("BTN_InviteToGame", m_rows,
+           [](const Row& row) { engine::App::Current().Get<FriendArrivals>().Invite(row.UserId); });
+  OnSelect("BTN_JoinFriend", m_rows,
+           [](const Row& row) { engine::App::Current().Get<FriendJoining>().Join(row.UserId); });
   OnText("FLD_FindFriend", [this](const std::string& filter) {
     m_view.filterName = filter;
     Refresh();
@@ -277,15 +263,9 @@ void FriendsActivityController::ListenToPages() {
   On("BTN_FriendsSettings", [this] { ShowPage(Page::Settings); });
   OnText("FLD_FriendName", [this](const std::string& name) { Set(m_wanted, QString::fromStdString(name).trimmed()); });
   for (const char* way : {"BTN_SendRequest", "FLD_FriendName"}) On(way, [this] { Ask(m_wanted.toStdString()); });
-  const auto onCandidate = [this](const char* control, const QVariantList& people, const shell::Aim& aim) {
-    OnSelect(control, [this, &people, &aim](int index) {
-      if (!aim.Hits(index)) return;
-      const auto one = people[index].toMap();
-      Ask(one[QStringLiteral("name")].toString().toStdString(), one[QStringLiteral("id")].toString().toStdString());
-    });
-  };
-  onCandidate("BTN_AddMet", m_met, m_aimAtMet);
-  onCandidate("BTN_AddFacebookFriend", m_facebook, m_aimAtFacebook);
+  const auto ask = [this](const friends::Person& one) { Ask(one.Username, one.UserId); };
+  OnSelect("BTN_AddMet", m_peopleMet, ask);
+  OnSelect("BTN_AddFacebookFriend", m_facebookFriends, ask);
 }
 
 void FriendsActivityController::Ask(const std::string& name, const std::string& userId) {
@@ -303,13 +283,14 @@ void FriendsActivityController::Ask(const std::string& name, const std::string& 
 void FriendsActivityController::RefreshSuggestions() {
   if (m_page != Page::AddFriend) return;
   m_met.clear();
+  std::vector<friends::Person> people;
   for (const auto& one : Get<RecentlyPlayedWith>().Users()) {
-    auto met = FaceOf({one.UserID, one.UserName, one.AvatarURL});
+    auto met = FaceOf(people.emplace_back(one.UserID, one.UserName, one.AvatarURL));
     met[QStringLiteral("game")] = NameOfGame(one.LastSeenGameName, {});
     met[QStringLiteral("when")] = QString::fromStdString(one.WhenSeen());
     m_met.append(met);
   }
-  m_aimAtMet.Follow(IdsOf(m_met));
+  m_peopleMet.Show(std::move(people));
   Q_EMIT changed();
   const auto* door = Find<engine::FacebookDoor>();
   if (!door || !door->Current()) return;
@@ -318,11 +299,13 @@ void FriendsActivityController::RefreshSuggestions() {
          if (m_page != Page::AddFriend) return;
          if (!answer) return Tell("ERROR_OTHER"_text, false);
          const auto& session = Get<PresenceSession>();
-         m_facebook.clear();
+         std::vector<friends::Person> people;
          for (const auto& one : answer.Data.friends())
            if (!session.IsFriend(one.id()) && !session.IsFriendshipRequestSentTo(one.id()))
-             m_facebook.append(FaceOf({one.id(), one.username(), PictureOf(one.image_url(), "max")}));
-         m_aimAtFacebook.Follow(IdsOf(m_facebook));
+             people.push_back({one.id(), one.username(), PictureOf(one.image_url(), "max")});
+         m_facebook.clear();
+         for (const auto& one : people) m_facebook.append(FaceOf(one));
+         m_facebookFriends.Show(std::move(people));
          Q_EMIT changed();
        }});
 }

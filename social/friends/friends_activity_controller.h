@@ -2,7 +2,6 @@
 #include <QtCore/QVariant>
 
 #include "engine/component.h"
-#include "shell/toolkit/list/aim.h"
 #include "shell/toolkit/list/scroll_rows.h"
 #include "social/friends/activity_list.h"
 
@@ -44,6 +43,7 @@ class FriendsActivityController : public engine::Component {
     double GetCellSize(int row) override;
 
    public:
+    using BaseController::BaseController;
     std::string FirstToJoin;  // of those who sit at a table
   };
 
@@ -67,8 +67,8 @@ class FriendsActivityController : public engine::Component {
   void Answer(const Row& row, bool isYes);
   void Ask(const std::string& name, const std::string& userId = {});
 
-  List m_rows;
-  shell::Aim m_aim, m_aimAtMet, m_aimAtFacebook;
+  List m_rows{&Row::Name};
+  shell::Listed<friends::Person> m_peopleMet{&friends::Person::UserId}, m_facebookFriends{&friends::Person::UserId};
   FriendsActivityView m_view;
   bool m_isStanding = false, m_isShowing = false, m_isAlone = false, m_isNotFound = false, m_isAsking = false,
        m_wasGuestAsked = false;

@@ -86,7 +86,6 @@ void FriendsDirector::RefreshData(FriendsTab tab) {
   m_tab = tab;
   m_isReading = true;
   m_rows.ClearData();
-  m_aim.Follow({});
   Q_EMIT changed();
   m_reading.Stop();  // an answer for another tab comes too late
   m_reading = Read();
@@ -165,9 +164,6 @@ void FriendsDirector::ShowRows() {
   } else {
     add("FRIENDS_BLOCKED"_text, RowKind::Blocked, m_data.BlacklistList);
   }
-  std::vector<std::string> names;
-  for (const auto& row : rows) names.push_back(std::to_string(int(row.kind)) + ":" + row.id);
-  m_aim.Follow(std::move(names));
   m_rows.CellData() = std::move(rows);
   m_rows.ReloadData(false);
 }
@@ -176,11 +172,8 @@ void FriendsDirector::ShowRows() {
 
 void FriendsDirector::ListenToRows() {
   const auto onUser = [this](const char* control, std::function<void(const FriendsItemModel&)> action) {
-    OnSelect(control, [this, action = std::move(action)](int row) {
-      if (!m_aim.Hits(row) || IsClosing()) return;
-      const auto& one = m_rows.CellData()[size_t(row)];
-      if (one.isBusy) return;
-      action({one.id, one.name, one.avatar});
+    OnSelect(control, m_rows, [this, action = std::move(action)](const Row& one) {
+      if (!one.isBusy && !IsClosing()) action({one.id, one.name, one.avatar});
     });
   };
   onUser("IMG_Outline", [this](const auto& user) {

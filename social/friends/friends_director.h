@@ -5,7 +5,6 @@
 #include "engine/latest.h"
 #include "friends/friends_service.h"
 #include "shell/module_controller.h"
-#include "shell/toolkit/list/aim.h"
 #include "shell/toolkit/list/scroll_rows.h"
 
 namespace social {
@@ -52,6 +51,7 @@ class FriendsDirector : public shell::ModuleController {
     FIELDS(kind, id, name, avatar, title, count, isBusy, presence, where)
   };
   class List : public shell::ReuseScroller::BaseController<Row> {
+    using BaseController::BaseController;
     double GetCellSize(int row) override;
   };
 
@@ -71,8 +71,7 @@ class FriendsDirector : public shell::ModuleController {
                                    Users FriendsModel::*from, Users FriendsModel::*to = nullptr);
 
   FriendsModel m_data;
-  List m_rows;
-  shell::Aim m_aim;
+  List m_rows{[](const Row& row) { return std::to_string(int(row.kind)) + ":" + row.id; }};
   std::set<std::string> m_busy;
   std::string m_filterUsername;
   engine::Latest m_reading;

@@ -98,9 +98,7 @@ void LeaderboardsController::Awake() {
     engine::App::Current().Get<core::UiBus>().Send(
         shell::OnOpenUserProfileRequest{.id = person.UserId, .name = person.Username});
   };
-  OnSelect("BTN_Player", [this, open](int row) {
-    if (size_t(row) < m_players.CellData().size()) open(m_players.CellData()[size_t(row)], true);
-  });
+  OnSelect("BTN_Player", m_players, [open](const Entry& entry) { open(entry, true); });
   OnSelect("BTN_TopPlayer", [this, open](int place) {
     if (size_t(place) < m_best.size()) open(m_best[size_t(place)], false);
   });

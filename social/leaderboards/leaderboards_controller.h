@@ -45,6 +45,7 @@ class LeaderboardsController : public shell::ModuleController {
     uint64_t Position = 0;
   };
   class List : public shell::ReuseScroller::BaseController<Entry> {
+    using BaseController::BaseController;
     QVariant UpdateContent(const Entry& entry) override { return Described(entry); }
   };
 
@@ -63,7 +64,7 @@ class LeaderboardsController : public shell::ModuleController {
 
   std::string m_prefix = PortalPrefix, m_name = ChipsWon;
   std::vector<Entry> m_best;
-  List m_players;
+  List m_players{&Entry::PlayerId};
   std::map<std::string, leaderboard::ListResponse> m_boards;  // by the game's prefix
   std::vector<engine::Routine> m_reading;
   LeaderboardsViewState m_period = LeaderboardsViewState::Global;

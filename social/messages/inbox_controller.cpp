@@ -182,6 +182,7 @@ engine::Routine InboxController::ReadEarlier() {
 
 // ---- The open letter
 
+// The player's own hand moves them: whoever throws one away means the next at once.
 void InboxController::Show(int row) {
   if (size_t(row) >= m_letters.CellData().size()) return;
   const auto& letter = m_letters.CellData()[size_t(row)].Letter;

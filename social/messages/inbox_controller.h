@@ -43,6 +43,7 @@ class InboxController : public shell::ModuleController {
   };
   class List : public shell::ReuseScroller::BaseController<Card> {
    public:
+    using BaseController::BaseController;
     QVariant UpdateContent(const Card& card) override;
     bool IsReceived = true;
     std::string Open;  // by its id
@@ -69,7 +70,7 @@ class InboxController : public shell::ModuleController {
   void SetAnswering(bool isAnswering);
   void SendAnswer();
 
-  List m_letters;
+  List m_letters{[](const Card& card) { return card.Letter.id(); }};
   std::vector<messaging::Message> m_earlier;
   std::map<std::string, std::vector<messaging::Message>> m_answers;  // sent from here, by the letter
   std::set<std::string> m_toggledByHand, m_seen, m_deleted;

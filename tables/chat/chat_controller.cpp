@@ -88,9 +88,7 @@ void ChatController::Awake() {
   On("BTN_ShowChat", [this] { Slide(true); });
   On("BTN_HideChat", [this] { Slide(false); });
   OnSelect("TAB_Chat", [this](int tab) { SelectTab(tab, true); });
-  OnSelect("BTN_ChatPerson", [this](int row) {
-    if (m_aim.Hits(row)) OnPrivateUserChatClicked(m_people.CellData()[size_t(row)].userID);
-  });
+  OnSelect("BTN_ChatPerson", m_people, [this](const auto& one) { OnPrivateUserChatClicked(one.userID); });
   On("BTN_ChatBack", [this] { OnPrivateUserChatClicked({}); });
   On("BTN_ChatAllow", [this] { EndTalk(true); });
   On("BTN_ChatIgnore", [this] { EndTalk(false); });
@@ -288,9 +286,6 @@ void ChatController::ShowPeople() {
       people.push_back({one.name, one.avatarUrl, isHidden ? std::string() : shell::GetPlainText(last->messageText),
                         one.id, talk.Unread});
     }
-  std::vector<std::string> ids;
-  for (const auto& one : people) ids.push_back(one.userID);
-  m_aim.Follow(std::move(ids));
   m_people.CellData() = std::move(people);
   m_people.ReloadData(false);
 }

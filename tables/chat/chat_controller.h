@@ -5,7 +5,6 @@
 
 #include "engine/component.h"
 #include "engine/latest.h"
-#include "shell/toolkit/list/aim.h"
 #include "shell/toolkit/list/scroll_rows.h"
 #include "tables/chat/chat_place.h"
 
@@ -123,8 +122,7 @@ class ChatController : public engine::Component {
   QString m_page, m_partnerName, m_partnerId, m_partnerAvatar, m_draft;
   QVariantList m_tabs, m_lines;
   QVariantMap m_lastLine, m_bubble;
-  shell::ReuseScroller::BaseController<UserChatModel> m_people;
-  shell::Aim m_aim;
+  shell::ReuseScroller::BaseController<UserChatModel> m_people{&UserChatModel::userID};
 };
 
 }  // namespace tables

@@ -14,7 +14,7 @@ using shell::operator""_text;
 void InGameInviteListController::Awake() {
   On("BTN_Close", [this] { CloseInviteList(); });
   OnText("FLD_Friend", [this](const std::string& filter) { FilterList(filter); });
-  OnSelect("BTN_InviteFriend", [this](int row) { InvitePlayer(row); });
+  OnSelect("BTN_InviteFriend", m_friends, [this](const OnlineFriend& one) { InvitePlayer(one); });
 }
 
 void InGameInviteListController::Show(int position, bool isAlly) {
@@ -41,16 +41,15 @@ void InGameInviteListController::FilterList(const std::string& filter) {
   m_friends.SetCellData(std::move(found));
 }
 
-void InGameInviteListController::InvitePlayer(int row) {
-  if (m_onInvitation || size_t(row) >= m_friends.CellData().size()) return;
+void InGameInviteListController::InvitePlayer(const OnlineFriend& one) {
+  if (m_onInvitation) return;
   m_onInvitation = true;
   const auto answered = [this, position = m_position](const engine::Result<engine::Nothing>& answer) {
     m_onInvitation = false;
     if (answer && position == m_position) CloseInviteList();
     m_telling = Tell(answer.Ok, position);
   };
-  Get<ITableFriends>().InvitePlayerToTable(m_friends.CellData()[size_t(row)].UserId, m_position, m_isAlly,
-                                           {this, answered});
+  Get<ITableFriends>().InvitePlayerToTable(one.UserId, m_position, m_isAlly, {this, answered});
 }
 
 engine::Routine InGameInviteListController::Tell(bool isInvited, int position) {

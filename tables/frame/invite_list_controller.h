@@ -28,11 +28,11 @@ class InGameInviteListController : public engine::Component {
   shell::ScrollRows* Friends() { return &m_friends; }
   void Awake() override;
   void FilterList(const std::string& filter);
-  void InvitePlayer(int row);
+  void InvitePlayer(const OnlineFriend& one);
   engine::Routine Tell(bool isInvited, int position);
 
   std::vector<OnlineFriend> m_all;  // as they were when it opened
-  shell::ReuseScroller::BaseController<OnlineFriend> m_friends;
+  shell::ReuseScroller::BaseController<OnlineFriend> m_friends{&OnlineFriend::UserId};
   bool m_isOpen = false, m_isAlly = false, m_onInvitation = false, m_isEmpty = false;
   int m_position = -1, m_toldPosition = -1;
   QString m_told;

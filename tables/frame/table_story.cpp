@@ -214,6 +214,7 @@ TEST_F(Table, InvitesAFriendToASeat) {
   stage.Shot("friends-de");
   Speak("es");
   stage.Type("FLD_Friend", "am");
+  stage.Run(0.5_s);
   EXPECT_FALSE(stage.Shows("Carmen"));
   stage.Click("BTN_InviteFriend");
   stage.Run(0.4_s);

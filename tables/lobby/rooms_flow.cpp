@@ -38,7 +38,6 @@ constexpr const char* GROUP_LIST_HAS_REFRESH_TIME = "group_list_has_refresh_time
 constexpr const char* GROUP_LIST_REFRESH_TIME = "group_list_refresh_time";
 constexpr double RefreshTime = 3;
 constexpr qsizetype LeastLetters = 4, MostLetters = 15;
-constexpr int SeatsInRow = 16;  // a seat's number tells the table too
 
 // Public rooms have a text; private ones are called as their maker wants, and one without a name like any.
 std::string TitleOf(const rooms::Room& room) {
@@ -59,7 +58,7 @@ void RoomsFlow::Awake() {
   if (!m_game) return;
   On("BTN_CloseRooms", [this] { GoBack(); });
   On("BTN_Back", [this] { GoBack(); });
-  OnSelect("BTN_Room", [this](int room) { Enter(size_t(room)); });
+  OnSelect("BTN_Room", m_rooms, [this](const Row& row) { Enter(row.Room); });
   On("BTN_JoinPrivate", [this] { Show(Page::Join); });
   On("BTN_CreatePrivate", [this] { Show(Page::Create); });
   On("BTN_ReadAgain", [this] { m_reading = ReadRooms(); });
@@ -74,9 +73,9 @@ void RoomsFlow::Awake() {
   });
   for (const char* way : {"BTN_EnterPrivate", "FLD_RoomPassword"}) On(way, [this] { SendLogin(); });
 
-  OnSelect("BTN_Seat", [this](int seat) { Join(size_t(seat / SeatsInRow), seat % SeatsInRow); });
-  OnSelect("BTN_Join", [this](int table) { Join(size_t(table), Entrance::AnySeat); });
-  OnSelect("BTN_Watch", [this](int table) { Watch(size_t(table)); });
+  OnSelect("BTN_Seat", m_tables, [this](const rooms::Group& table, int seat) { Join(table, seat); });
+  OnSelect("BTN_Join", m_tables, [this](const rooms::Group& table) { Join(table, Entrance::AnySeat); });
+  OnSelect("BTN_Watch", m_tables, [this](const rooms::Group& table) { m_lobby->WatchTable(table.id(), m_room); });
   On("BTN_NewTable", [this] { ChooseTable(); });
 
   const auto step = [this](int option, int by) {
@@ -120,7 +119,7 @@ void RoomsFlow::Launch() {
 void RoomsFlow::GoToRoom(const rooms::Room& room) {
   Track("open", "", core::ToJson(RoomNameMeta{room.name()}));
   m_room = room;
-  m_tables.clear();
+  m_tables.Show({});
   m_tableRows.clear();
   const bool isVip = IsVipRoom(room.id());
   m_roomShown = {{QStringLiteral("name"), ForQml(TitleOf(room))},
@@ -169,31 +168,33 @@ void RoomsFlow::Terminate() {
 
 engine::Routine RoomsFlow::ReadRooms() {
   Set(m_isFailed, false);
-  Set(m_isBusy, m_rooms.empty());
+  Set(m_isBusy, m_rooms.All().empty());
   rooms::ListRequest request;
   request.set_game_id(m_game->Id);
   const auto answer = co_await Answer<rooms::ListResponse>(
       [&](Reply<rooms::ListResponse> reply) { Get<RoomsService>().List(request, std::move(reply)); });
   Set(m_isBusy, false);
-  Set(m_isFailed, !answer && m_rooms.empty());
+  Set(m_isFailed, !answer && m_rooms.All().empty());
   if (!answer) co_return;
   std::vector<Row> rows;
   for (const bool isVip : {false, true})
     for (const auto& room : answer.Data.rooms())
       if (IsVipRoom(room.id()) == isVip) rows.push_back({room, {}});
   for (auto& row : rows)
-    for (auto& known : m_rooms)
-      if (known.Room.id() == row.Room.id()) row.Tables = std::move(known.Tables);
-  m_rooms = std::move(rows);
+    for (const auto& known : m_rooms.All())
+      if (known.Room.id() == row.Room.id()) row.Tables = known.Tables;
+  m_rooms.Show(std::move(rows));
   ShowRooms();
-  for (const auto& row : m_rooms) {
+  for (const auto& row : m_rooms.All()) {
     rooms::GroupsRequest tables;
     tables.set_room_id(row.Room.id());
     Get<RoomsService>().Groups(tables, {this, [this, id = row.Room.id()](const Result<rooms::GroupsResponse>& found) {
                                           if (!found) return;
-                                          for (auto& one : m_rooms)
+                                          auto rows = m_rooms.All();
+                                          for (auto& one : rows)
                                             if (one.Room.id() == id)
                                               one.Tables = {found.Data.results().begin(), found.Data.results().end()};
+                                          m_rooms.Show(std::move(rows));
                                           ShowRooms();
                                         }});
   }
@@ -209,7 +210,7 @@ std::set<std::string> RoomsFlow::Friends() const {
 void RoomsFlow::ShowRooms() {
   const auto friends = Friends();
   QVariantList rows;
-  for (const auto& row : m_rooms) {
+  for (const auto& row : m_rooms.All()) {
     int players = 0;
     uint32_t capacity = 0;
     int64_t lowest = 0, highest = 0;
@@ -242,9 +243,7 @@ void RoomsFlow::ShowRooms() {
   Set(m_roomRows, rows);
 }
 
-void RoomsFlow::Enter(size_t index) {
-  if (index >= m_rooms.size()) return;
-  const auto room = m_rooms[index].Room;
+void RoomsFlow::Enter(const rooms::Room& room) {
   if (m_game->BetIn) return m_lobby->SitDownIn(room);
   const auto category = IsVipRoom(room.id()) ? TableCategory::SUPERVIP : TableCategory::Normal;
   m_lobby->ConfirmVip(VipConfirmationFrom::RoomsList, category, [this, room] { GoToRoom(room); });
@@ -287,14 +286,14 @@ engine::Routine RoomsFlow::KeepTables() {
   const auto& config = Get<core::RemoteConfigService>();
   const bool isRepeated = config.GetConfig(GROUP_LIST_HAS_REFRESH_TIME, false);
   const double pause = config.GetConfig(GROUP_LIST_REFRESH_TIME, RefreshTime);
-  Set(m_isBusy, m_tables.empty());
+  Set(m_isBusy, m_tables.All().empty());
   for (;;) {
     rooms::GroupsRequest request;
     request.set_room_id(m_room.id());
     const auto answer = co_await Answer<rooms::GroupsResponse>(
         [&](Reply<rooms::GroupsResponse> reply) { Get<RoomsService>().Groups(request, std::move(reply)); });
     Set(m_isBusy, false);
-    Set(m_isFailed, !answer && m_tables.empty());
+    Set(m_isFailed, !answer && m_tables.All().empty());
     if (answer) TakeTables(answer.Data);
     if (answer && !isRepeated) co_return;
     co_await engine::RealSeconds(std::max(1.0, pause));
@@ -310,21 +309,22 @@ void RoomsFlow::TakeTables(const rooms::GroupsResponse& answer) {
     const bool isClosed = data && data->isStarted && m_game->ClosesTables;
     return isClosed || players >= table.options().capacity() ? 1 : 0;
   };
-  m_tables.clear();
+  std::vector<rooms::Group> tables;
   for (const auto& table : answer.results()) {
     const auto data = DataOf(table);
-    if (data && !(data->isStarted && m_game->ClosesTables && table.members().empty())) m_tables.push_back(table);
+    if (data && !(data->isStarted && m_game->ClosesTables && table.members().empty())) tables.push_back(table);
   }
-  std::sort(m_tables.begin(), m_tables.end(), [&](const auto& one, const auto& other) {
+  std::sort(tables.begin(), tables.end(), [&](const auto& one, const auto& other) {
     return std::pair(rank(one), one.id()) < std::pair(rank(other), other.id());
   });
+  m_tables.Show(std::move(tables));
   ShowTables();
 }
 
 void RoomsFlow::ShowTables() {
   QVariantList rows;
   int players = 0;
-  for (const auto& table : m_tables) {
+  for (const auto& table : m_tables.All()) {
     players += table.members_size();
     rows.append(RowOf(table));
   }
@@ -389,19 +389,13 @@ QVariantList RoomsFlow::SeatsOf(const rooms::Group& table, const MatchData& data
   return seats;
 }
 
-void RoomsFlow::Join(size_t index, int position) {
-  if (index >= m_tables.size()) return;
-  const auto& table = m_tables[index];
+void RoomsFlow::Join(const rooms::Group& table, int position) {
   const auto data = DataOf(table);
   if (table.options().private_() && !m_room.private_()) {
     shell::Toast("PRIVATE_GAME_JOIN_TOAST_DESCRIPTION"_text, false);
     return;
   }
   if (data) m_lobby->JoinTable(table.id(), position, data->betValue, m_room);
-}
-
-void RoomsFlow::Watch(size_t table) {
-  if (table < m_tables.size()) m_lobby->WatchTable(m_tables[table].id(), m_room);
 }
 
 // ---- A new table

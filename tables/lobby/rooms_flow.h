@@ -6,6 +6,7 @@
 #include "engine/component.h"
 #include "engine/latest.h"
 #include "quillongames/api/game/rooms/rooms.pb.h"
+#include "shell/toolkit/list/listed.h"
 #include "tables/lobby/mode_card.h"
 
 namespace tables {
@@ -55,7 +56,7 @@ class RoomsFlow : public engine::Component {
 
   engine::Routine ReadRooms();
   void ShowRooms();
-  void Enter(size_t room);
+  void Enter(const rooms::Room& room);
 
   void SendLogin();
 
@@ -65,8 +66,7 @@ class RoomsFlow : public engine::Component {
   void ShowTables();
   QVariantMap RowOf(const rooms::Group& table) const;
   QVariantList SeatsOf(const rooms::Group& table, const MatchData& data, bool mayJoin) const;
-  void Join(size_t table, int position);
-  void Watch(size_t table);
+  void Join(const rooms::Group& table, int position);
 
   void ChooseTable();
   void ShowOptions();
@@ -81,9 +81,9 @@ class RoomsFlow : public engine::Component {
   };
   LobbiesController* m_lobby = nullptr;
   const GameRecord* m_game = nullptr;
-  std::vector<Row> m_rooms;
+  shell::Listed<Row> m_rooms{[](const Row& row) { return row.Room.id(); }};
   rooms::Room m_room;
-  std::vector<rooms::Group> m_tables;
+  shell::Listed<rooms::Group> m_tables{&rooms::Group::id};
   std::optional<ModeCard> m_newTable;
   std::string m_name, m_password;
 

@@ -173,6 +173,20 @@ TEST_F(TableLobby, ShowsRoomsAndTheirTables) {
   EXPECT_TRUE(stage.Find("BTN_NewTable"));  // back in the room
 }
 
+// The finger was on its way to what lay there before.
+TEST_F(TableLobby, NobodySitsDownAtATableThatHasJustComeUnderTheFinger) {
+  Pay(20'000'000);
+  Open();
+  engine::Scenes::FindIn<RoomsFlow>(stage.Scenes().Named(SceneUtils::LobbiesScene))
+      ->GoToRoom(PublicRoom("rummy:casuals", "casuals"));
+  stage.RunUntil([&] { return stage.Find("BTN_Join"); }, 20_s);
+  stage.Click("BTN_Join");
+  stage.Run(2_s);
+  EXPECT_FALSE(IsAtTable());
+  stage.Click("BTN_Join");
+  EXPECT_TRUE(stage.RunUntil([&] { return IsAtTable(); }, 5_s));
+}
+
 TEST_F(TableLobby, FriendsMeetInAPrivateRoom) {
   Open();
   stage.Click("BTN_Rooms");

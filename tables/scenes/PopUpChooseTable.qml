@@ -84,7 +84,7 @@ Scene {
                                 objectName: "BTN_Chair"
                                 width: 112
                                 height: 118
-                                onClicked: select(table.index * 16 + index)
+                                onClicked: select(table.index, index)
                                 Face {
                                     visible: Boolean(chair.seat.id)
                                     face: chair.seat

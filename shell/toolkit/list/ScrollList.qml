@@ -4,7 +4,8 @@ import shell
 // A list of any length, as quick with ten thousand rows as with ten. `rows` are a controller's ScrollRows. Each row is a
 // delegate with `required property int row` and `required property var cell`, which is what the controller says of it:
 //   ScrollList { rows: screen.players; cellSize: 96; delegate: PlayerRow {} }
-// A control in a row tells which one it is by `onClicked: select(row)`; the controller hears it with OnSelect.
+// A control in a row tells which one it is by `onClicked: select(row)`; the controller gets its record with
+// OnSelect(control, rows, …).
 Flickable {
     id: list
 

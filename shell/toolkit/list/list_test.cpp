@@ -116,7 +116,7 @@ STORY(List, TenThousandRowsGoThroughAFewCells) {
 
 STORY(List, StaysWhereThePlayerIsWhenRowsChange) {
   List list(stage);
-  shell::ReuseScroller::BaseController<Player> players;
+  shell::ReuseScroller::BaseController<Player> players(&Player::name);
   players.SetCellData(std::vector<Player>(500, {"Ana", 1}));
   list.Show(players);
   players.SetScrollPosition(200);
@@ -173,6 +173,42 @@ STORY(List, ARowTellsWhichOneItIs) {
   EXPECT_GE(invited, 700);
   EXPECT_LE(invited, 705);
   EXPECT_EQ(list.Top(), hidden);
+}
+
+STORY(List, ATouchMeansWhoeverStoodThereBefore) {
+  List list(stage);
+  shell::ReuseScroller::BaseController<Player> players(&Player::name);
+  players.SetCellData({{"Ana"}});
+  list.Show(players);
+  struct : engine::Owner {
+    engine::Routine Do(std::function<void()> change) {
+      co_await engine::Seconds(0.2);
+      change();
+    }
+  } soon;
+  std::string invited;
+  stage.Scenes().OnGesture(&soon, [&](engine::Control&, const engine::Gesture& gesture) {
+    const auto* meant = players.Meant(gesture.Value.toInt(), gesture.Held);
+    invited = meant ? meant->name : "nobody";
+  });
+  const auto comes = [&](const char* name) {
+    soon.Do([&players, name] {
+      players.CellData().insert(players.CellData().begin(), {name});
+      players.ReloadData(false);
+    });
+  };
+  stage.Run(0.5_s);
+  stage.Click("BTN_Invite");
+  EXPECT_EQ(invited, "Ana");
+  comes("Berta");
+  stage.Run(0.3_s);
+  stage.Click("BTN_Invite");
+  EXPECT_EQ(invited, "nobody") << "the finger was on its way to Ana";
+  comes("Carla");
+  stage.Click("BTN_Invite", 1_s);
+  EXPECT_EQ(invited, "nobody") << "it lay on Berta";
+  stage.Click("BTN_Invite");
+  EXPECT_NE(invited, "nobody");
 }
 
 STORY(List, AFingerScrollsItAndPressesNothing) {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "shell/for_qml.h"
+#include "shell/toolkit/list/listed.h"
 
 namespace shell {
 
@@ -63,25 +64,28 @@ class ScrollRows : public QObject {
 
 namespace ReuseScroller {
 
-// The rows of a list of records. A list whose rows differ in length says so in GetCellSize.
+// The rows of a list of records, by what each is known. A list whose rows differ in length says so in GetCellSize.
 template <class T>
-class BaseController : public ScrollRows {
+class BaseController : public ScrollRows, public Listed<T> {
  public:
+  explicit BaseController(Listed<T>::KeyOf keyOf) : Listed<T>(std::move(keyOf)) {}
+
   // Whoever changes them calls ReloadData.
-  std::vector<T>& CellData() { return m_cells; }
+  std::vector<T>& CellData() { return this->Records(); }
   // Shows these records from the first on.
   void SetCellData(std::vector<T> cells) {
-    m_cells = std::move(cells);
+    CellData() = std::move(cells);
     ReloadData(true);
   }
   // Shows them anew: from the first on, or where the player has scrolled to.
   void ReloadData(bool isReset) {
-    const auto bind = [this](int row) { return UpdateContent(m_cells[size_t(row)]); };
+    this->Follow();
+    const auto bind = [this](int row) { return UpdateContent(CellData()[size_t(row)]); };
     const auto size = [this](int row) { return GetCellSize(row); };
     if (isReset)
-      SetRows(int(m_cells.size()), bind, size);
+      SetRows(int(CellData().size()), bind, size);
     else
-      UpdateRows(int(m_cells.size()), bind, size);
+      UpdateRows(int(CellData().size()), bind, size);
   }
   void ClearData() { SetCellData({}); }
 
@@ -90,9 +94,6 @@ class BaseController : public ScrollRows {
   virtual QVariant UpdateContent(const T& record) { return QVariant::fromValue(ForQml(record)); }
   // 0: as long as the ScrollList says.
   virtual double GetCellSize(int) { return 0; }
-
- private:
-  std::vector<T> m_cells;
 };
 
 }  // namespace ReuseScroller

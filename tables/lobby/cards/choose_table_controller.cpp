@@ -25,8 +25,7 @@ using engine::Reply;
 namespace {
 
 constexpr double BetweenLists = 10;
-constexpr int SeatsAtMost = 16;  // a seat's number tells the table too
-constexpr int NoSeat = -2;       // for whoever only looks on
+constexpr int NoSeat = -2;  // for whoever only looks on
 
 }  // namespace
 
@@ -41,21 +40,17 @@ void ChooseTableController::Awake() {
     PlaySound(LobbiesActionSound::PRESS_BUTTON);
     m_afterShop.SitDown(int64_t(m_room.ChipsAccess), {}, [this] { Create(); });
   });
-  OnSelect("BTN_SitDown", [this](int table) { Join(size_t(table), Entrance::AnySeat); });
-  OnSelect("BTN_Chair", [this](int seat) {
+  OnSelect("BTN_SitDown", m_tables, [this](const group::Group& table) { Join(table, Entrance::AnySeat); });
+  OnSelect("BTN_Chair", m_tables, [this](const group::Group& table, int seat) {
     PlaySound(LobbiesActionSound::PRESS_BUTTON);
-    const auto table = size_t(seat / SeatsAtMost);
-    const auto position = uint32_t(seat % SeatsAtMost);
-    if (table >= m_tables.size()) return;
-    for (const auto& player : m_tables[table].players())
-      if (player.position() == position)
+    for (const auto& player : table.players())
+      if (player.position() == uint32_t(seat))
         return engine::Scenes::FindIn<AvatarOptionsController>(InScene())->Show(
             player.id(), shell::PlayerName(player.name()), player.avatar_url());
-    Join(table, int(position));
+    Join(table, seat);
   });
-  OnSelect("BTN_WatchTable", [this](int table) {
-    if (size_t(table) < m_tables.size()) Enter(m_tables[size_t(table)].id(), NoSeat, "table.open", "Watch Button");
-  });
+  OnSelect("BTN_WatchTable", m_tables,
+           [this](const group::Group& table) { Enter(table.id(), NoSeat, "table.open", "Watch Button"); });
 }
 
 void ChooseTableController::Start() {
@@ -75,7 +70,7 @@ engine::Routine ChooseTableController::KeepTables() {
         [&](Reply<game_api::ListGroupsResponse> reply) { Get<LobbyService>().ListGroups(request, std::move(reply)); });
     Set(m_isBusy, false);
     if (answer) {
-      m_tables = {answer.Data.groups().begin(), answer.Data.groups().end()};
+      m_tables.Show({answer.Data.groups().begin(), answer.Data.groups().end()});
       ShowTables();
     }
     co_await engine::RealSeconds(BetweenLists);
@@ -84,7 +79,7 @@ engine::Routine ChooseTableController::KeepTables() {
 
 void ChooseTableController::ShowTables() {
   QVariantList rows;
-  for (const auto& table : m_tables) {
+  for (const auto& table : m_tables.All()) {
     QVariantList seats;
     for (uint32_t position = 0; position < table.capacity(); ++position) {
       QVariantMap seat{{QStringLiteral("position"), position}, {QStringLiteral("kind"), QStringLiteral("free")}};
@@ -104,10 +99,8 @@ void ChooseTableController::ShowTables() {
   Set(m_rows, rows);
 }
 
-void ChooseTableController::Join(size_t table, int position) {
-  if (table >= m_tables.size()) return;
-  const auto id = m_tables[table].id();
-  m_afterShop.SitDown(int64_t(m_room.ChipsAccess), id, [this, id, position] {
+void ChooseTableController::Join(const group::Group& table, int position) {
+  m_afterShop.SitDown(int64_t(m_room.ChipsAccess), table.id(), [this, id = table.id(), position] {
     Enter(id, position, "table.open",
           position < 0 ? "Join Game any position" : "Join Game " + std::to_string(position) + " position");
   });

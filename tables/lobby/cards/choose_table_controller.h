@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/component.h"
+#include "shell/toolkit/list/listed.h"
 #include "tables/popups/after_shop.h"
 #include "tables/service/group_service.h"
 
@@ -33,14 +34,14 @@ class ChooseTableController : public engine::Component {
   void Destroyed() override;
   engine::Routine KeepTables();
   void ShowTables();
-  void Join(size_t table, int position);
+  void Join(const group::Group& table, int position);
   // What is tracked of it, and by which button it came.
   engine::Routine Enter(std::string table, int position, std::string opened, std::string source);
   engine::Routine Create();
   void Track(const std::string& what, const std::string& source) const;
 
   Arguments m_room;
-  std::vector<group::Group> m_tables;
+  shell::Listed<group::Group> m_tables{&group::Group::id};
   AfterShop m_afterShop;
   QVariantList m_rows;
   bool m_isBusy = false;

@@ -88,7 +88,7 @@ Item {
                     enabled: !place.seat.id
                     width: cell.face
                     height: cell.face + 12
-                    onClicked: select(cell.number * 16 + place.seat.position)
+                    onClicked: select(cell.number, place.seat.position)
                     Loader {
                         active: !place.kind
                         anchors.fill: parent
