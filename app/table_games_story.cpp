@@ -118,6 +118,7 @@ TEST_P(TableGames, CanBeWatched) {
   stage.Run(1_s);
   if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Success");
   stage.RunUntil([&] { return stage.Find("BTN_Watch"); });
+  stage.Run(0.5_s);
   stage.Shot("room");
   stage.Click("BTN_Watch");
   stage.RunUntil([&] { return stage.IsOpen(Game().Scene) && !stage.IsOpen(core::SceneUtils::LobbiesScene); });

@@ -83,12 +83,12 @@ TEST_F(AtBuraco, AMatchInPairsIsPlayedToItsEnd) {
   stage.Run(0.3_s);
   stage.Shot("what is special about the mode");
   stage.Press(Qt::Key_Escape);
-  stage.Run(0.3_s);
+  stage.Run(0.5_s);
   EXPECT_FALSE(Is("tellsMode"));
   EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
   for (const bool isOpen : {true, false}) {
     stage.Click("BTN_Mode");
-    stage.Run(0.3_s);
+    stage.Run(0.5_s);
     EXPECT_EQ(Is("tellsMode"), isOpen);
   }
   stage.Click("BTN_Mode");

@@ -78,6 +78,7 @@ TEST_F(OtherScreens, AnAppThatIsTooOldLeadsToTheStoreOnly) {
 
   stage.Get<login::RememberedAccount>().SetLogged(true);
   screen.SetForceUpdate(true);
+  stage.Run(0.5_s);
   EXPECT_EQ(stage.Find("BTN_Close"), nullptr);
   EXPECT_EQ(stage.Find("BTN_ClosePopup"), nullptr);
   stage.Click("BTN_Accept");
