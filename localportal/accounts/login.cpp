@@ -30,32 +30,54 @@ Account Newcomer(Portal& portal, const std::string& name, bool isGuest, const st
   return *accounts.Find(account.Id);
 }
 
-Answer<LoginResponse> Guest(Portal& portal, const std::string& device, const std::string& language) {
-  if (device.size() < 2 * GuestPart) return Refusal{Status::InvalidArgument, "invalid device id"};
+Answer<LoginResponse> Guest(Portal& portal, const std::string& id, const Device& device) {
+  if (id.size() < 2 * GuestPart) return Refusal{Status::InvalidArgument, "invalid device id"};
   auto& accounts = portal.Get<Accounts>();
-  const std::string proof = GuestProof(GuestWord(device, 0), GuestWord(device, GuestPart));
-  if (const auto known = accounts.Proven(GuestProvider, proof)) return SignIn(portal, *known, false);
-  const Account guest = Newcomer(portal, {}, true, language);
+  const std::string proof = GuestProof(GuestWord(id, 0), GuestWord(id, GuestPart));
+  if (const auto known = accounts.Proven(GuestProvider, proof)) return SignIn(portal, *known, device, false);
+  const Account guest = Newcomer(portal, {}, true, device.language());
   accounts.AddProof(guest.Id, GuestProvider, proof);
-  return SignIn(portal, guest, true);
+  return SignIn(portal, guest, device, true);
 }
 
-// Who guesses passwords has to wait.
+// Who guesses passwords has to wait. A device on which the account has been open before is counted by itself, all
+// others together: so no stranger keeps players out of their own.
 class Guesses : public engine::Owner {
  public:
-  explicit Guesses(Portal&) {}
-  bool MayGuess(int64_t account) {
-    auto& wrong = m_wrong[account];
+  explicit Guesses(Portal& portal) : m_database(portal.Get<Database>()) {
+    portal.Get<Accounts>();  // its tables come first
+    m_database.Run(
+        "CREATE TABLE IF NOT EXISTS known_devices ("
+        "account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE, digest TEXT NOT NULL, "
+        "PRIMARY KEY (account, digest)) WITHOUT ROWID");
+  }
+  void Know(int64_t account, const Device& device) {
+    if (device.id().empty()) return;
+    m_database.Run("INSERT OR IGNORE INTO known_devices (account, digest) VALUES (?, ?)",
+                   {account, Passwords::Digest(device.id())});
+  }
+  bool MayGuess(int64_t account, const Device& device) {
+    auto& wrong = WrongOnes(account, device);
     std::erase_if(wrong, [now = Database::Now()](int64_t at) { return at + Minutes * 60 <= now || at > now; });
     return wrong.size() < Most;
   }
-  void WasWrong(int64_t account) { m_wrong[account].push_back(Database::Now()); }
+  void WasWrong(int64_t account, const Device& device) { WrongOnes(account, device).push_back(Database::Now()); }
+  void WasRight(int64_t account, const Device& device) { WrongOnes(account, device).clear(); }
   void Forget(int64_t account) { m_wrong.erase(account); }
 
  private:
   static constexpr size_t Most = 10;  // wrong ones in so many minutes
   static constexpr int64_t Minutes = 5;
-  std::map<int64_t, std::vector<int64_t>> m_wrong;
+
+  std::vector<int64_t>& WrongOnes(int64_t account, const Device& device) {
+    const std::string digest = Passwords::Digest(device.id());
+    const bool isKnown =
+        !m_database.Ask("SELECT 1 FROM known_devices WHERE account = ? AND digest = ?", {account, digest}).empty();
+    return m_wrong[account][isKnown ? digest : std::string()];
+  }
+
+  Database& m_database;
+  std::map<int64_t, std::map<std::string, std::vector<int64_t>>> m_wrong;  // by account, then by known device
 };
 
 // Whose account is to be opened with its password; a guest's needs none.
@@ -67,39 +89,41 @@ std::optional<Account> Named(Portal& portal, const LoginUserPassword& given) {
 }
 
 // The hash that the password was found to fit, if it does.
-Portal::Work Compare(Portal& portal, const LoginUserPassword& given) {
+Portal::Work Compare(Portal& portal, const LoginUserPassword& given, const Device& device) {
   const auto account = Named(portal, given);
-  if (!account || !portal.Get<Guesses>().MayGuess(account->Id)) return {};
+  if (!account || !portal.Get<Guesses>().MayGuess(account->Id, device)) return {};
   return [password = given.password(), hash = portal.Get<Accounts>().PasswordHash(account->Id)] {
     return Passwords::Matches(password, hash) ? hash : std::string();
   };
 }
 
-Answer<LoginResponse> Regular(Portal& portal, const LoginUserPassword& given, const std::string& fitting) {
+Answer<LoginResponse> Regular(Portal& portal, const LoginUserPassword& given, const Device& device,
+                              const std::string& fitting) {
   auto& accounts = portal.Get<Accounts>();
   if (const auto guest = accounts.Proven(GuestProvider, GuestProof(given.username(), given.password())))
-    return SignIn(portal, *guest, false);
+    return SignIn(portal, *guest, device, false);
   const auto account = Named(portal, given);
   if (!account) return Refuse(ERROR_CODE_INVALID_LOGIN);
   auto& guesses = portal.Get<Guesses>();
-  if (!guesses.MayGuess(account->Id)) return Refusal{Status::ResourceExhausted, "too many guesses; wait some minutes"};
+  if (!guesses.MayGuess(account->Id, device))
+    return Refusal{Status::ResourceExhausted, "too many guesses; wait some minutes"};
   if (fitting.empty() || fitting != accounts.PasswordHash(account->Id)) {
-    guesses.WasWrong(account->Id);
+    guesses.WasWrong(account->Id, device);
     return Refuse(ERROR_CODE_INVALID_PASSWORD);
   }
-  guesses.Forget(account->Id);
-  return SignIn(portal, *account, false);
+  guesses.WasRight(account->Id, device);
+  return SignIn(portal, *account, device, false);
 }
 
 // Nobody here can ask the other company, so its token counts as the person.
 Answer<LoginResponse> Elsewhere(Portal& portal, const std::string& provider, const std::string& token,
-                                const std::string& name, const std::string& language) {
+                                const std::string& name, const Device& device) {
   if (token.empty()) return Refuse(ERROR_CODE_INVALID_TOKEN);
   auto& accounts = portal.Get<Accounts>();
-  if (const auto known = accounts.Proven(provider, token)) return SignIn(portal, *known, false);
-  const Account account = Newcomer(portal, Accounts::NameFrom(name), false, language);
+  if (const auto known = accounts.Proven(provider, token)) return SignIn(portal, *known, device, false);
+  const Account account = Newcomer(portal, Accounts::NameFrom(name), false, device.language());
   accounts.AddProof(account.Id, provider, token);
-  return SignIn(portal, account, true);
+  return SignIn(portal, account, device, true);
 }
 
 void TellWhoIsSignedIn(Portal& portal, const Account& who, Accounts::SignInData& data) {
@@ -125,25 +149,26 @@ const Serves login([](Portal& portal) {
   portal.Get<Accounts>().AtSignOutEverywhere([&portal](int64_t account) { portal.Get<Guesses>().Forget(account); });
 
   const auto compare = [&portal](const Caller&, const LoginRequest& request) {
-    return request.has_login_user_pass() ? Compare(portal, request.login_user_pass()) : Portal::Work();
+    return request.has_login_user_pass() ? Compare(portal, request.login_user_pass(), request.device())
+                                         : Portal::Work();
   };
   portal.OnPrepared<rpc::Login::Login>(
       compare,
       [&portal](const Caller&, const LoginRequest& request, const std::string& fitting) -> Answer<LoginResponse> {
-        const std::string& language = request.device().language();
+        const Device& device = request.device();
         switch (request.login_data_case()) {
           case LoginRequest::kLoginDevice:
-            return Guest(portal, request.login_device().id(), language);
+            return Guest(portal, request.login_device().id(), device);
           case LoginRequest::kLoginUserPass:
-            return Regular(portal, request.login_user_pass(), fitting);
+            return Regular(portal, request.login_user_pass(), device, fitting);
           case LoginRequest::kLoginFacebook:
             return Elsewhere(portal, "facebook", request.login_facebook().token(), request.login_facebook().name(),
-                             language);
+                             device);
           case LoginRequest::kLoginGoogle:
             return Elsewhere(portal, "google", request.login_google().token(),
-                             NameInToken(request.login_google().token()), language);
+                             NameInToken(request.login_google().token()), device);
           case LoginRequest::kLoginApple:
-            return Elsewhere(portal, "apple", request.login_apple().token(), {}, language);
+            return Elsewhere(portal, "apple", request.login_apple().token(), {}, device);
           default:
             return Refuse(ERROR_CODE_INVALID_PROVIDER);
         }
@@ -158,8 +183,9 @@ Refusal Refuse(ErrorCode code) {
   return {isTaken ? Status::AlreadyExists : Status::InvalidArgument, ErrorCode_Name(code)};
 }
 
-LoginResponse SignIn(Portal& portal, const Account& account, bool isNew) {
+LoginResponse SignIn(Portal& portal, const Account& account, const Device& device, bool isNew) {
   auto& accounts = portal.Get<Accounts>();
+  portal.Get<Guesses>().Know(account.Id, device);
   LoginResponse answer;
   answer.set_token(accounts.NewToken(account.Id));
   answer.set_id(account.IdText());

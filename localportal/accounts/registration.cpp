@@ -60,7 +60,7 @@ Answer<RegisterResponse> Register(Portal& portal, const RegisterRequest& request
     accounts.SetEmail(account.Id, request.email());
   });
   RegisterResponse answer;
-  *answer.mutable_login() = SignIn(portal, account, true);
+  *answer.mutable_login() = SignIn(portal, account, request.device(), true);
   return answer;
 }
 

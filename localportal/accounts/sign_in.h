@@ -11,8 +11,10 @@ namespace localportal {
 // A refusal that names its error code, by which the client knows the cause.
 Refusal Refuse(quillongames::api::login::ErrorCode code);
 
-// The answer to a sign-in that succeeded: a new token, and all that each domain tells of the player.
-quillongames::api::login::LoginResponse SignIn(Portal& portal, const Account& account, bool isNew);
+// The answer to a sign-in that succeeded: a new token, and all that each domain tells of the player. The account knows
+// the device from now on.
+quillongames::api::login::LoginResponse SignIn(Portal& portal, const Account& account,
+                                               const quillongames::api::login::Device& device, bool isNew);
 
 // A guest's name and password are made from the device's identifier; together they prove the guest.
 std::string GuestProof(const std::string& username, const std::string& password);

@@ -22,16 +22,20 @@ struct SignInTest : testing::Test {
   engine::Result<typename Method::Response> Call(const typename Method::Request& request) {
     return Stranger.Call<Method>(request);
   }
-  engine::Result<RegisterResponse> Register(const std::string& name, const std::string& email = {}) {
+  engine::Result<RegisterResponse> Register(const std::string& name, const std::string& email = {},
+                                            const std::string& device = {}) {
     RegisterRequest request;
+    request.mutable_device()->set_id(device);
     request.set_user_name(name);
     request.set_password("Secret1");
     request.set_email(email);
     request.add_legal()->set_accepted(true);
     return Call<rpc::Register::Register>(request);
   }
-  engine::Result<LoginResponse> SignIn(const std::string& name, const std::string& password) {
+  engine::Result<LoginResponse> SignIn(const std::string& name, const std::string& password,
+                                       const std::string& device = {}) {
     LoginRequest request;
+    request.mutable_device()->set_id(device);
     request.mutable_login_user_pass()->set_username(name);
     request.mutable_login_user_pass()->set_password(password);
     return Call<rpc::Login::Login>(request);
@@ -81,6 +85,20 @@ TEST_F(SignInTest, WhoGuessesPasswordsHasToWait) {
   EXPECT_EQ(SignIn("marta", "Secret1").Code, Status::ResourceExhausted);
   Town.Loop().SetUtc(Town.Loop().Utc() + std::chrono::minutes(5));
   EXPECT_TRUE(SignIn("marta", "Secret1").Ok);
+}
+
+TEST_F(SignInTest, StrangersWhoGuessKeepNobodyOutOfTheirOwn) {
+  Register("marta", {}, "her phone");
+  const auto guessOn = [&](const std::string& device) {
+    for (int guess = 0; guess < 10; ++guess) SignIn("marta", "guess", device);
+  };
+  guessOn("a stranger's");
+  EXPECT_EQ(SignIn("marta", "Secret1", "another stranger's").Code, Status::ResourceExhausted);
+  EXPECT_TRUE(SignIn("marta", "Secret1", "her phone").Ok);
+  EXPECT_EQ(SignIn("marta", "Secret1", "another stranger's").Code, Status::ResourceExhausted)
+      << "her coming helps nobody";
+  guessOn("her phone");
+  EXPECT_EQ(SignIn("marta", "Secret1", "her phone").Code, Status::ResourceExhausted) << "it may be in other hands";
 }
 
 TEST_F(SignInTest, ANewPasswordPutsOutWhoeverKnewTheOldOne) {
