@@ -74,11 +74,6 @@ engine::Routine AutoLoginVJ_StartupElement::LoginVeltrajuegos(engine::Reply<Ende
   if (!answer) {
     qWarning("[AutoLoginVJ_StartupElement]: %s", answer.Error.c_str());
     const auto problem = ReadAccountProblem(answer.Error);
-    // The portal has begun anew, and so does the player.
-    if (problem == AccountProblem::InvalidLogin) {
-      LoginGuest(std::move(callback));
-      co_return;
-    }
     const bool isPasswordWrong = problem == AccountProblem::InvalidPassword;
     if (isPasswordWrong) remembered.ForgetPassword();
     callback.Succeed(AfterFailure(answer, isPasswordWrong ? "ERROR_CODE_REENTER_PASSWORD"_text : TextKeyOf(problem)));

@@ -138,22 +138,26 @@ TEST_F(StartUpTest, TheKeyringKnowsWhoPlaysWhenThePreferencesAreLost) {
   StartUp();
   const std::string player = UserId();
   BecomeRegular("ana2024", "Secreto1");
-  const auto losePreferences = [&] {
-    stage.Restart();  // the last app has written them
-    std::filesystem::remove(stage.Device().DataFolder / "preferences.txt");
-  };
-  losePreferences();
+  stage.Restart();  // the last app has written them
+  std::filesystem::remove(stage.Device().DataFolder / "preferences.txt");
   StartAgain();
   EXPECT_TRUE(IsSignedIn());
   EXPECT_EQ(UserId(), player);
+}
 
-  // Whoever removes the portal's players, too, starts anew.
-  stage.Portal().Get<localportal::Database>().Run("DELETE FROM accounts");
-  losePreferences();
+// A portal may answer so after the password was changed elsewhere.
+TEST_F(StartUpTest, ARegisteredPlayerDoesNotWakeUpAsAGuest) {
+  StartUp();
+  const std::string player = UserId();
+  BecomeRegular("ana2024", "Secreto1");
+  stage.Portal().Switches().Fail(rpc::Login::Login::Path, Status::InvalidArgument, 1, "ERROR_CODE_INVALID_LOGIN");
   StartAgain();
-  EXPECT_TRUE(IsSignedIn());
-  EXPECT_FALSE(IsAsked());
-  EXPECT_TRUE(stage.Get<net::SessionService>().IsGuest());
+  EXPECT_FALSE(IsSignedIn());
+  EXPECT_TRUE(IsAsked());
+  EXPECT_TRUE(stage.Shows("El nombre o la contraseña no son correctos"));
+  EXPECT_EQ(Remembered().Read().Username, "ana2024");
+  StartAgain();
+  EXPECT_EQ(UserId(), player);
 }
 
 TEST_F(StartUpTest, WithoutAKeyringPlayersReadOnceWhyTheyAreAsked) {
