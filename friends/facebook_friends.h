@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/described.h"
+#include "core/storage/player_pref_utils.h"
 
 namespace friends {
 
@@ -17,7 +18,7 @@ struct FBFriend {
 // speaks of other people.
 class FacebookFriends {
  public:
-  static constexpr const char* Key = "FacebookFriends";
+  static constexpr const char* Key = core::PlayerPrefUtils::FacebookFriendsKey;
 
   static void Keep(const std::vector<FBFriend>& friends);
   static std::vector<FBFriend> Read();

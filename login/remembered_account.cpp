@@ -4,6 +4,7 @@
 
 #include "core/storage/player_pref_service.h"
 #include "engine/device.h"
+#include "friends/facebook_friends.h"
 #include "net/introduction.h"
 #include "profile/user_session_data.h"
 
@@ -92,6 +93,7 @@ void RememberedAccount::SetType(const std::string& type) {
   preferences.SetString(Keys::HasPreferencesKey, {});
   preferences.SetString(Keys::LoginTypeKey, type);
   preferences.SetString(Keys::KeptLoginTypeKey, type);
+  if (type != UserSessionData::LOGINTYPE_FB) friends::FacebookFriends::Forget();  // they were somebody else's
 }
 
 bool RememberedAccount::HasEverSignedIn() const { return Get<PlayerPrefService>().HasKey(Keys::HasPreferencesKey); }

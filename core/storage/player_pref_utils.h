@@ -29,6 +29,8 @@ enum class Kept {
   /* Who plays here, also if the rest is lost; who may be made */          \
   KEY(KeptLoginTypeKey, "KEPT_LOGIN_TYPE", Secretly)                       \
   KEY(AskedAccountsKey, "ASKED_ACCOUNTS", Secretly)                        \
+  /* Comes just before its player has signed in */                         \
+  KEY(FacebookFriendsKey, "FacebookFriends", Here)                         \
   /* This device and what lies on it */                                    \
   KEY(InstallTimeKey, "INSTALL_TIME", Here)                                \
   KEY(ACMUpdatedKey, "ACM_UPDATED", Here)                                  \

@@ -5,6 +5,7 @@
 #include "core/game_manager.h"
 #include "engine/doors/sign_in.h"
 #include "engine/system.h"
+#include "friends/facebook_friends.h"
 #include "localportal/accounts/accounts.h"
 #include "login/director/mobile_director.h"
 #include "login/remembered_account.h"
@@ -145,6 +146,22 @@ TEST_F(DirectorStory, FacebookAndGoogleOpenTheDoor) {
   stage.Click("BTN_RegisterWithGoogle");
   ExpectSignedIn();
   EXPECT_EQ(Remembered().Read().Type, "Google");
+}
+
+TEST_F(DirectorStory, FriendsFromFacebookComeWithTheirPlayerOnly) {
+  const auto hasFriends = [] { return !friends::FacebookFriends::Read().empty(); };
+  stage.Get<engine::PlayFacebook>().GraphAnswer =
+      engine::Result<std::string>::Success(R"({"name":"Ana","friends":{"data":[{"id":"7","name":"Leo"}]}})");
+  stage.Click("BTN_LoginAsGuest");
+  ExpectSignedIn();
+  Ask();
+  stage.Click("BTN_RegisterWithFacebook");
+  ExpectSignedIn();
+  EXPECT_TRUE(hasFriends()) << "though somebody else has played last";
+  Ask();
+  stage.Click("BTN_LoginAsGuest");
+  ExpectSignedIn();
+  EXPECT_FALSE(hasFriends());
 }
 
 TEST_F(DirectorStory, WhoTurnsBackAtFacebookMayChooseAgain) {
