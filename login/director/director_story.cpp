@@ -239,8 +239,9 @@ TEST_F(DirectorStory, TheBackKeyLeavesTheAppFromTheMainScreenOnly) {
   auto& system = stage.Get<engine::System>();
   GoTo("BTN_AlreadyRegistered", Shown::LoginStatus);
   stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
   EXPECT_FALSE(system.QuitCode());
-  GoTo("BTN_ClosePopup", Shown::MainStatus);
+  EXPECT_EQ(Director().CurrentStatus(), Shown::MainStatus);
   Director().ShowInfoPopup("MAIL_SENT");
   stage.Run(1_s);
   stage.Press(Qt::Key_Escape);

@@ -33,7 +33,7 @@ KeyFence {
     }
 
     anchors.fill: parent
-    closed: shown && !isBeside
+    closed: shown && (closable || !isBeside)
     onBack: {
         if (closable && touchable)
             panel.close();
