@@ -45,7 +45,7 @@ TEST_F(SignInLanguages, NoTextIsCut) {
   stage.Click("TGL_Terms");
   stage.Click("BTN_Register");
   LookAt("account");
-  Show(AccountForm::Username, "ERROR_CODE_USER_ALREADY_EXIST");
+  Show(AccountForm::Username, "ERROR_CODE_INVALID_USERNAME");
   Show(AccountForm::Password, "ERROR_CODE_INVALID_PASSWORD");
   Show(AccountForm::Email, "ERROR_CODE_EMAIL_ALREADY_EXIST");
   LookAt("refused");

@@ -39,7 +39,7 @@ TEST_F(OtherScreens, ANewAccountIsSignedInWithoutARestart) {
   Write("Username", "Ana2024");  // small letters only
   Write("Password", "Secreto1");
   GoTo("BTN_Register");
-  EXPECT_EQ(ErrorAt("Username"), "De 5 a 15 letras y números, sin tildes ni ñ");
+  EXPECT_EQ(ErrorAt("Username"), "De 5 a 15 letras y números, sin tildes, sin ñ y sin «veltra»");
   EXPECT_EQ(Sent<rpc::Register::Register>(), 0u);
   GoTo("BTN_Back");
   EXPECT_EQ(stage.Find("INP_Username"), nullptr);

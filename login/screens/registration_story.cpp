@@ -20,8 +20,8 @@ using profile::UserGender, profile::UserSessionData;
 
 namespace {
 
-constexpr const char* NameRule = "De 5 a 15 letras y números, sin tildes ni ñ";
-constexpr const char* PasswordRule = "De 6 a 15 letras y números, con mayúscula y minúscula";
+constexpr const char* NameRule = "De 5 a 15 letras y números, sin tildes, sin ñ y sin «veltra»";
+constexpr const char* PasswordRule = "De 6 a 15 letras y números, con mayúscula, minúscula y número";
 constexpr const char* EmailRule = "Revisa esta dirección de correo";
 
 struct Registration : login::ScreensStory {

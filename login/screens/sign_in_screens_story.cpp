@@ -116,11 +116,12 @@ TEST_F(SignInScreens, ARefusedSignInIsSaidWhereItBelongs) {
   };
   constexpr const char* Wrong = "El nombre o la contraseña no son correctos";
   constexpr const char* Other = "Algo no ha ido bien. Inténtalo otra vez.";
-  constexpr const char* PasswordRule = "De 6 a 15 letras y números, con mayúscula y minúscula";
+  constexpr const char* PasswordRule = "De 6 a 15 letras y números, con mayúscula, minúscula y número";
   GoTo("BTN_AlreadyRegistered");
   for (const Case& one : std::initializer_list<Case>{
            {"ERROR_CODE_INVALID_LOGIN", "ana2024", "Secreto1", " ", " ", Wrong},
-           {"ERROR_CODE_INVALID_USERNAME", "", "Secreto1", "De 5 a 15 letras y números, sin tildes ni ñ", "", nullptr},
+           {"ERROR_CODE_INVALID_USERNAME", "", "Secreto1",
+            "De 5 a 15 letras y números, sin tildes, sin ñ y sin «veltra»", "", nullptr},
            {"ERROR_CODE_INVALID_USERNAME", "ana2024", "Secreto1", " ", " ", Wrong},
            {"ERROR_CODE_INVALID_PASSWORD", "ana2024", "", "", PasswordRule, nullptr},
            {"ERROR_CODE_INVALID_PASSWORD", "ana2024", "Secreto1", " ", " ", Wrong},
@@ -266,7 +267,7 @@ TEST_F(SignInScreens, ANewPasswordMustBeStrongAndWrittenTwice) {
   OpenResetLink("t1");
   constexpr const char* Twice = "Escribe dos veces la contraseña nueva";
   constexpr const char* Differ = "Las dos contraseñas no coinciden";
-  constexpr const char* Rule = "De 6 a 15 letras y números, con mayúscula y minúscula";
+  constexpr const char* Rule = "De 6 a 15 letras y números, con mayúscula, minúscula y número";
   struct Case {
     const char *Password, *Repeated, *Error;
   };
