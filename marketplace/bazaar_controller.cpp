@@ -416,12 +416,7 @@ void BazaarController::TouchTile(int index) {
   PlayShopSound("click");
   if (m_hasCostumes) {
     const auto& costume = *m_costumes[size_t(index)];
-    if (!me.IsTried(costume))
-      me.Choose(costume);
-    else if (!m_changes.empty())
-      me.UndoAll();
-    else
-      for (const Worn& piece : costume.Pieces) me.TakeOff(piece.What->Kind);
+    me.IsTried(costume) ? me.TakeOff(costume) : me.Choose(costume);
   } else {
     const Worn& thing = m_things[size_t(index)];
     const Worn shown = m_isWardrobe ? thing : Worn{thing.What, me.ColourOf(*thing.What)};

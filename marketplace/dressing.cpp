@@ -136,6 +136,12 @@ void Dressing::TakeOff(const std::string& kind) {
   if (isWorn) m_choices.push_back({kind, {}});
 }
 
+void Dressing::TakeOff(const rules::outfit::Costume& costume) {
+  const auto isSkin = [](const Change& change) { return change.What == Change::Kind::Skin; };
+  if (!std::ranges::all_of(Changes(), isSkin)) return UndoClothes();
+  for (const Worn& piece : costume.Pieces) TakeOff(piece.What->Kind);
+}
+
 void Dressing::Undo(const Change& change) {
   if (change.What == Change::Kind::Skin) {
     m_skin = m_wornSkin;
@@ -148,9 +154,13 @@ void Dressing::Undo(const Change& change) {
   });
 }
 
-void Dressing::UndoAll() {
+void Dressing::UndoClothes() {
   m_choices.clear();
   m_shades.clear();
+}
+
+void Dressing::UndoAll() {
+  UndoClothes();
   m_skin = m_wornSkin;
 }
 

@@ -28,6 +28,8 @@ class Dressing {
   void ChooseColour(const std::string& kind, const std::string& colour);
   // Takes off what I try on: what I wear is back, or comes off itself.
   void TakeOff(const std::string& kind);
+  // The same for a whole costume. The skin stays as I have chosen it.
+  void TakeOff(const rules::outfit::Costume& costume);
   void Undo(const Change& change);
   void UndoAll();
   // What I have tried on is mine, and I wear it.
@@ -64,6 +66,7 @@ class Dressing {
   std::vector<const Choice*> Counting() const;
   std::map<std::string, Worn> TriedByKind() const;
   void Forget(const std::string& kind);
+  void UndoClothes();
   const Worn* WornOf(const std::string& kind) const;
 
   std::shared_ptr<const Catalogue> m_catalogue;

@@ -53,6 +53,26 @@ struct Mirror : testing::Test {
   std::optional<Dressing> Me;
 };
 
+TEST_F(Mirror, ACostumeComesOffWithoutTheSkin) {
+  Come("girl");
+  const auto& costume = Sells->Costumes.front();
+  const std::string skin = Sells->SkinColours().back();
+  ASSERT_NE(skin, Me->Skin());
+  const auto before = Seen();
+  Me->ChooseSkin(skin);
+  Me->Choose(costume);
+  Me->TakeOff(costume);
+  EXPECT_EQ(Seen(), before);
+  EXPECT_EQ(Me->Skin(), skin);
+
+  Me->Choose(costume);
+  Me->Save();
+  Me->ChooseSkin(Sells->SkinColours().front());
+  Me->TakeOff(costume);
+  EXPECT_FALSE(Me->IsTried(costume)) << "though I wear it";
+  EXPECT_EQ(Me->Skin(), Sells->SkinColours().front());
+}
+
 TEST_F(Mirror, ShowsWhatIChoose) {
   Come("girl");
   const std::set<std::string> before = {"face_sunny", "hair_bob", "top_tee", "skirt_swing", "shoes_sneakers"};
