@@ -210,12 +210,20 @@ void VideoBingoController::ChooseBet(int index) {
   Set(m_bet, m_bets[index].toLongLong());
 }
 
-void VideoBingoController::StepBet(int by) {
-  if (!CanChange()) return;
+std::vector<int64_t> VideoBingoController::Bets() const {
   std::vector<int64_t> bets;
   for (const auto& bet : m_bets) bets.push_back(bet.toLongLong());
-  const int64_t cards = std::max<int64_t>(1, int64_t(m_state.CardsIn().size()));
-  const int64_t bet = NextStake(bets, m_bet, by, Chips() / cards, ClipOf(Heard::Click));
+  return bets;
+}
+
+int64_t VideoBingoController::ChipsForACard() const {
+  return Chips() / std::max<int64_t>(1, int64_t(m_state.CardsIn().size()));
+}
+
+void VideoBingoController::StepBet(int by) {
+  if (!CanChange()) return;
+  const auto bets = Bets();
+  const int64_t bet = NextStake(bets, m_bet, by, ChipsForACard(), ClipOf(Heard::Click));
   ChooseBet(int(std::ranges::find(bets, bet) - bets.begin()));
 }
 

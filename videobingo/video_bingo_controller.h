@@ -35,6 +35,7 @@ class VideoBingoController : public tables::GameController {
   Q_PROPERTY(QVariantList bets MEMBER m_bets NOTIFY changed)  // on one card
   Q_PROPERTY(int betIndex MEMBER m_betIndex NOTIFY changed)
   Q_PROPERTY(qlonglong bet MEMBER m_bet NOTIFY changed)  // on one card
+  Q_PROPERTY(bool hasOtherBet READ HasOtherBet NOTIFY changed)
   Q_PROPERTY(int cardsIn MEMBER m_cardsIn NOTIFY changed)
   Q_PROPERTY(qlonglong won MEMBER m_won NOTIFY changed)      // until it has gone over into the balance
   Q_PROPERTY(qlonglong bingo MEMBER m_bingo NOTIFY changed)  // what a full card has brought, while that is celebrated
@@ -70,6 +71,9 @@ class VideoBingoController : public tables::GameController {
   engine::Routine Teach();
   void ChooseBet(int index);
   void StepBet(int by);
+  std::vector<int64_t> Bets() const;
+  int64_t ChipsForACard() const;
+  bool HasOtherBet() const { return HasOtherStake(Bets(), m_bet, ChipsForACard()); }
   engine::Routine Swap();
   void PressPlay();
   void Want(const Wish& wish);

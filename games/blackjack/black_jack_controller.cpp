@@ -152,6 +152,7 @@ engine::Routine BlackJackController::Load() {
     co_return;
   }
   m_isBusy = false;
+  SeeChips();
   m_actions = {QStringLiteral("START")};
   Show();
 }
@@ -166,7 +167,11 @@ void BlackJackController::ChangeStake(int by) {
   SeeChips();
 }
 
-void BlackJackController::SeeChips() { Set(m_isTooDear, m_stake > Get<profile::UserSessionData>().Chips); }
+void BlackJackController::SeeChips() {
+  const int64_t chips = Get<profile::UserSessionData>().Chips;
+  Set(m_isTooDear, m_stake > chips);
+  Set(m_hasOtherStake, HasOtherStake(m_bets, m_stake, chips));
+}
 
 void BlackJackController::Press(const std::string& action) {
   if (m_isBusy || !HasLanded() || !m_play.MayDo(action)) return;

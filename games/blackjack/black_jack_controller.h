@@ -22,6 +22,7 @@ class BlackJackController : public tables::GameController {
   Q_PROPERTY(bool isAsking MEMBER m_isAsking NOTIFY changed)       // the portal hasn't answered yet
   Q_PROPERTY(qlonglong stake MEMBER m_stake NOTIFY changed)
   Q_PROPERTY(bool isTooDear MEMBER m_isTooDear NOTIFY changed)
+  Q_PROPERTY(bool hasOtherStake MEMBER m_hasOtherStake NOTIFY changed)
   Q_PROPERTY(bool isInsuring MEMBER m_isInsuring NOTIFY changed)     // it is on offer
   Q_PROPERTY(qlonglong insurance MEMBER m_insurance NOTIFY changed)  // what it costs
   Q_PROPERTY(qlonglong insured MEMBER m_insured NOTIFY changed)      // what I have paid for it
@@ -74,7 +75,7 @@ class BlackJackController : public tables::GameController {
   QVariantList m_hands;
   QStringList m_actions;
   qlonglong m_stake = 0, m_insurance = 0, m_insured = 0, m_sum = 0;
-  bool m_isInsuring = false, m_hasBlackjack = false, m_isTooDear = false;
+  bool m_isInsuring = false, m_hasBlackjack = false, m_isTooDear = false, m_hasOtherStake = false;
   QString m_mood, m_match, m_lastMatch;
 };
 

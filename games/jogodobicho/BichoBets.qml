@@ -118,6 +118,8 @@ Item {
         visible: panel.canBet
         text: Texts.amount(panel.controller.stake)
         leaps: panel.controller.stakeLeaps
+        hasLess: panel.controller.hasOtherStake
+        hasMore: panel.controller.hasOtherStake
         valueWidth: 256
         x: 18
         y: 752

@@ -77,6 +77,9 @@ void BichoController::Awake() {
   OnToggle("TGL_Auto", [this](bool isOn) {
     Play({.Sound = Heard::Press});
     Set(m_isAuto, isOn);
+    if (isOn) return;
+    std::erase_if(m_mine, [](const Mine& bet) { return bet.IsAutomatic && !bet.Match && !bet.Asked; });
+    Refresh();
   });
 
   On("BTN_InviteFriends", [this] {
@@ -84,6 +87,7 @@ void BichoController::Awake() {
     engine::Scenes::FindIn<tables::InGameInviteListController>(InScene())->Show(tables::Entrance::AnySeat, false);
   });
 
+  Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto&) { Refresh(); });
   Get<shell::Music>().Play(this, "bicho-music");
 }
 
@@ -105,6 +109,7 @@ void BichoController::Shows() {
   if (IsFresh()) ComeBack();
   m_jackpot = state.Jackpot;
   m_isHot = state.IsHot;
+  m_hasOtherStake = HasOtherStake(state.Stakes(), m_stake, ChipsLeft());
   m_draws.clear();
   for (size_t place = 0; place < state.Draws.size(); ++place)
     if (const auto& number = state.Draws[place])
@@ -324,8 +329,8 @@ void BichoController::ChangeMode(int mode) {
 }
 
 void BichoController::Step(int by) {
-  const int64_t chips = Get<profile::UserSessionData>().Chips - Pending();
-  Set(m_stake, qlonglong(NextStake(Now().Stakes(), m_stake, by, chips, Heard::Stake)));
+  m_stake = NextStake(Now().Stakes(), m_stake, by, ChipsLeft(), Heard::Stake);
+  Refresh();
 }
 
 void BichoController::Pick(int what) {
@@ -361,6 +366,8 @@ int64_t BichoController::Pending() const {
     if (!bet.Match) sum += bet.Stake;
   return sum;
 }
+
+int64_t BichoController::ChipsLeft() const { return Get<profile::UserSessionData>().Chips - Pending(); }
 
 // The chips go when the portal has taken the bet.
 void BichoController::Send(const Mine& bet) {

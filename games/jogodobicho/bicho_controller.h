@@ -27,6 +27,7 @@ class BichoController : public tables::TableOf<State> {
   Q_PROPERTY(int missing MEMBER m_missing NOTIFY changed)  // animals or digits of the bet being filled
   Q_PROPERTY(qlonglong best MEMBER m_best NOTIFY changed)  // hundredths of the stake that such a bet can win
   Q_PROPERTY(qlonglong stake MEMBER m_stake NOTIFY changed)
+  Q_PROPERTY(bool hasOtherStake MEMBER m_hasOtherStake NOTIFY changed)
   Q_PROPERTY(bool isAuto MEMBER m_isAuto NOTIFY changed)
 
   // id, slots, animals, digits, stake, prize, isFilling, isPending: those that have won come first.
@@ -88,6 +89,7 @@ class BichoController : public tables::TableOf<State> {
   void Remove(const std::string& id);
   bool IsTaken(const Mine& bet) const { return bet.Match || Now().Bets.contains(bet.Id); }
   int64_t Pending() const;
+  int64_t ChipsLeft() const;  // after all that waits to be sent
   void Tell(const char* key);
   void ShowBets();
 
@@ -103,7 +105,7 @@ class BichoController : public tables::TableOf<State> {
   bool m_isIn = false;  // I have bets in the match whose draws run, or watch it
 
   bool m_isAtDrum = false, m_isHot = false, m_isOpen = false, m_hasMenu = false, m_hasNumberMenu = false,
-       m_isAuto = false, m_hasPaytable = false;
+       m_isAuto = false, m_hasPaytable = false, m_hasOtherStake = false;
   int m_clock = 0, m_mode = 0, m_missing = 1, m_held = 0;
   double m_secondsLeft = 0;
   qlonglong m_jackpot = 0, m_stake = 0, m_best = 0, m_prize = 0, m_wonJackpot = 0;

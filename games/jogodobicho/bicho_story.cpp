@@ -140,6 +140,22 @@ TEST_F(AtBicho, BetsAreRepeatedUntilTheLineComesBack) {
   stage.Shot("repeated");
 }
 
+TEST_F(AtBicho, WhoStopsRepeatingBetsNoMore) {
+  SitDown();
+  Touch("TGL_Auto");
+  Touch("ANIMAL_7");
+  stage.RunUntil([&] { return m_table->property("isAtDrum").toBool(); });
+  stage.RunUntil([&] { return !m_table->property("isAtDrum").toBool(); });
+  stage.Run(0.5_s);
+  Touch("TGL_Auto");
+  Touch("ANIMAL_5");
+  stage.Shot("between two matches");
+  stage.RunUntil([&] { return Now().IsBetting; });
+  stage.Run(4_s);
+  ASSERT_EQ(Now().Bets.size(), 1u);
+  EXPECT_THAT(Now().Bets.begin()->second.Is.Animals, testing::ElementsAre(5)) << "chosen by hand";
+}
+
 TEST_F(AtBicho, WhatCannotAllBePaidAgainIsToldOnce) {
   SitDown();
   Touch("TGL_Auto");
@@ -352,7 +368,19 @@ TEST_F(AtBicho, WhatIsRefusedIsToldAndCostsNothing) {
     Touch("BTN_Less");
     EXPECT_EQ(m_table->property("stake").toInt(), stake) << "of those that can be paid";
   }
-  stage.Get<profile::UserSessionData>().Chips = 9;
+  const auto has = [&](int64_t chips) {
+    stage.Get<profile::UserSessionData>().Chips = chips;
+    stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips});
+    stage.Run(0.1_s);
+  };
+  Touch("BTN_Less");
+  has(10);
+  Touch("BTN_Less");
+  EXPECT_EQ(m_table->property("stake").toInt(), 10) << "a dearer one can come down";
+  EXPECT_FALSE(stage.Find("BTN_Less")->isEnabled());
+  EXPECT_FALSE(stage.Find("BTN_More")->isEnabled());
+  stage.Shot("one stake");
+  has(9);
   Touch("ANIMAL_5");
   stage.Run(0.5_s);
   EXPECT_TRUE(stage.IsOpen(core::SceneUtils::OutOfChipsPopupScene));

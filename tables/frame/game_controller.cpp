@@ -129,10 +129,21 @@ void GameController::Spend(int64_t chips) {
   if (chips != 0) Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips, .IsDelta = true});
 }
 
-int64_t GameController::NextStake(std::vector<int64_t> stakes, int64_t now, int by, int64_t chips, const char* sound) {
+std::vector<int64_t> GameController::Payable(std::vector<int64_t> stakes, int64_t chips) {
+  const int64_t most = stakes.empty() ? 0 : std::max(stakes.front(), chips);
+  std::erase_if(stakes, [most](int64_t stake) { return stake > most; });
+  return stakes;
+}
+
+bool GameController::HasOtherStake(const std::vector<int64_t>& stakes, int64_t now, int64_t chips) {
+  return std::ranges::any_of(Payable(stakes, chips), [now](int64_t stake) { return stake != now; });
+}
+
+int64_t GameController::NextStake(const std::vector<int64_t>& all, int64_t now, int by, int64_t chips,
+                                  const char* sound) {
+  const auto stakes = Payable(all, chips);
   if (stakes.empty()) return now;
   const int64_t least = stakes.front();
-  std::erase_if(stakes, [&](int64_t stake) { return stake > std::max(least, chips); });
   const auto at = std::ranges::lower_bound(stakes, now), after = std::ranges::upper_bound(stakes, now);
   const int64_t next =
       by < 0 ? (at == stakes.begin() ? stakes.back() : *std::prev(at)) : (after == stakes.end() ? least : *after);

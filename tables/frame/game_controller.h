@@ -73,14 +73,18 @@ class GameController : public engine::Component {
 
   // The next stake of those that can be paid, which go round: after the dearest comes the lowest. Such a leap is seen
   // and heard, and a touch that would bet it counts only when it HasLanded.
-  int64_t NextStake(std::vector<int64_t> stakes, int64_t now, int by, int64_t chips, const char* sound = "click");
+  int64_t NextStake(const std::vector<int64_t>& stakes, int64_t now, int by, int64_t chips,
+                    const char* sound = "click");
+  // Whether it is another one than now.
+  static bool HasOtherStake(const std::vector<int64_t>& stakes, int64_t now, int64_t chips);
   bool HasLanded() const;
 
   void Start() override;
 
  private:
   static const std::string& GameId();
-  std::string Loss() const;  // as a text; empty if there is none
+  static std::vector<int64_t> Payable(std::vector<int64_t> stakes, int64_t chips);  // the lowest always
+  std::string Loss() const;                                                         // as a text; empty if there is none
   engine::Routine AskToLeave(std::function<void(bool leaves)> answered);
   engine::Routine AskAbout(std::string loss, engine::Reply<bool> leaves);
 

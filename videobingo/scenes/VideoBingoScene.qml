@@ -209,6 +209,8 @@ Scene {
             title: Texts.get("VIDEOBINGO_BET")
             text: Texts.amount(machine.bet * machine.cardsIn)
             leaps: machine.stakeLeaps
+            hasLess: machine.hasOtherBet
+            hasMore: machine.hasOtherBet
             locked: !scene.isReady
             valueWidth: 220
             x: 264

@@ -150,6 +150,8 @@ Scene {
             title: Texts.get("BLACKJACK_BET")
             text: Texts.amount(table.stake)
             leaps: table.stakeLeaps
+            hasLess: table.hasOtherStake
+            hasMore: table.hasOtherStake
             locked: !table.actions.includes("START")
             x: 28
             y: 952
