@@ -1,10 +1,12 @@
 // The tables whose rounds run by the clock, in the whole app: from a link to a seat, and back to the lobby.
+#include "engine/doors/sign_in.h"
 #include "localportal/accounts/accounts.h"
 #include "localportal/people/residents.h"
 #include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "portal/lobby/neighbours.h"
+#include "portal/rewards/guest/guest_conversion.h"
 #include "profile/user_session_data.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/table_controller.h"
@@ -137,6 +139,43 @@ TEST_F(Casino, WhoeverLeavesTheRouletteBoardTakesTheirChipsAlong) {
   betAndGo([&] { TheLobby().Logout(false); });
   ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen(scene); }, 10_s));
   EXPECT_EQ(portals(), before) << "out of the account";
+}
+
+TEST_F(Casino, AGuestLeavesATableForAnotherAccountOnlyIfAsked) {
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  const auto ana = accounts.Create("ana2024", false);
+  accounts.AddProof(ana.Id, "google", "ana's token");
+  const std::string scene = "RouletteTableScene";
+  Open("roulette", "BTN_Autoplay", scene);
+  stage.Get<engine::PlayGoogle>().Be({.UserId = "7", .Name = "Ana", .Email = {}, .Token = "ana's token"});
+  const auto playsAs = [&] { return stage.Get<net::SessionService>().UserId(); };
+  const auto guest = playsAs();
+  const auto guests = [&] { return accounts.WithId(guest)->Chips; };
+  const int64_t before = guests();
+  ASSERT_TRUE(stage.RunUntil([&] { return CanBet(); }, 90_s));
+  stage.Click("SPOT_17");
+  stage.Run(1_s);
+  ASSERT_EQ(guests(), before - 5);
+  const auto goOnAsAna = [&] {
+    stage.Get<portal::GuestConversion>().Start("Google", {});
+    stage.Run(1_s);
+    stage.Shot("asks");
+    EXPECT_EQ(playsAs(), guest);
+    stage.Click("BTN_Success");
+    stage.Run(0.6_s);
+    EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("ROUL_EXIT_FREE")));
+  };
+  goOnAsAna();
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  EXPECT_EQ(playsAs(), guest);
+  EXPECT_TRUE(stage.IsOpen(scene));
+  goOnAsAna();
+  stage.Click("BTN_Success");
+  ASSERT_TRUE(stage.RunUntil([&] { return playsAs() == ana.IdText(); }, 10_s));
+  EXPECT_EQ(guests(), before) << "the guest has left the table";
+  ASSERT_TRUE(stage.RunUntil([&] { return portal::TheLobbyController::IsAtHome() && !stage.IsOpen(scene); }, 10_s));
+  EXPECT_EQ(playsAs(), ana.IdText());
 }
 
 TEST_F(Casino, AnAnimalTakesChipsOnceTheBetStands) {

@@ -7,7 +7,6 @@
 #include "engine/doors/analytics.h"
 #include "engine/system.h"
 #include "login/screens/legal_texts.h"
-#include "portal/lobby/hubs/popups_manager.h"
 #include "portal/lobby/the_lobby_controller.h"
 #include "shell/texts/mobile_localization.h"
 #include "social/settings/choose_language.h"
@@ -16,7 +15,6 @@ namespace bingo {
 
 using rules::bingo::UserPreferences;
 using shell::MobileLocalization;
-using shell::operator""_text;
 
 constexpr std::array PrivateChatOptions = {"ACCEPT_ALL", "ACCEPT_FRIENDS", "ASK", "NEVER"};
 
@@ -92,16 +90,7 @@ void BingoSettingsController::Change(bool UserPreferences::*what, bool isOn) {
 
 void BingoSettingsController::AskToLogOut() {
   Unload();
-  Get<portal::PopupsManager>().Show({.Title = "QUIT_POPUP_TITLE"_text,
-                                     .Message = "QUIT_POPUP_DESC"_text,
-                                     .MainButton = "LOGOUT_STAY"_text,
-                                     .DenyButton = "LOGOUT"_text,
-                                     .OnDeny =
-                                         [] {
-                                           if (auto* lobby = portal::TheLobbyController::Instance())
-                                             lobby->Logout(false);
-                                         },
-                                     .IsMainHarmless = true});
+  portal::TheLobbyController::AskToLogout();
 }
 
 }  // namespace bingo

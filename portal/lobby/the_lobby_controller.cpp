@@ -11,8 +11,10 @@
 #include "login/new_accounts.h"
 #include "login/providers/provider_identity.h"
 #include "login/remembered_account.h"
+#include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/lobby/game_names.h"
+#include "portal/lobby/hubs/popups_manager.h"
 #include "portal/lobby/liveops/operations_consumer.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/the_lobby_provider.h"
@@ -20,6 +22,7 @@
 #include "quillongames/events/core/user/events.pb.h"
 #include "shell/popup/popup_events.h"
 #include "shell/sound/sound_service.h"
+#include "shell/texts/text_table.h"
 #include "telemetry/tracking/tracking_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 #include "telemetry/triggers/elapsed_time_tracking_service.h"
@@ -30,6 +33,7 @@ namespace portal {
 using liveops_api::CustomLobby;
 using liveops_api::GameType;
 using liveops_api::Operation;
+using shell::operator""_text;
 using shell::PopupEvents::OnShowDialogPopup;
 using shell::PopupEvents::OnShowErrorPopup;
 using telemetry::TriggerType;
@@ -202,6 +206,21 @@ void TheLobbyController::UnlockMachine(const std::string& id) {
   machine->IsOpen = true;
   Get<telemetry::SlotsActionTriggerer>().UnLockMachine(*number);
   ShowCustomLobby(m_currentLobby, true);
+}
+
+void TheLobbyController::AskToLogout(std::function<void()> stays) {
+  const auto logout = [] {
+    if (auto* lobby = Instance()) lobby->Logout(false);
+  };
+  auto& app = engine::App::Current();
+  const bool isGuest = app.Get<net::SessionService>().IsGuest();
+  app.Get<PopupsManager>().Show({.Title = "QUIT_POPUP_TITLE"_text,
+                                 .Message = isGuest ? "QUIT_POPUP_GUEST"_text : "QUIT_POPUP_DESC"_text,
+                                 .MainButton = "LOGOUT_STAY"_text,
+                                 .DenyButton = "LOGOUT"_text,
+                                 .OnMain = std::move(stays),
+                                 .OnDeny = logout,
+                                 .IsMainHarmless = true});
 }
 
 void TheLobbyController::Logout(bool isAutoLogout) {

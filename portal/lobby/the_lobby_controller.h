@@ -50,6 +50,8 @@ class TheLobbyController : public engine::Component {
   // Opens a game without waiting for the lobby's leave, and fetches it first if it must.
   void OpenGameType(liveops_api::GameType type, const std::string& internalId);
 
+  // Asks whether to do so by hand. Guests are told what becomes of their chips.
+  static void AskToLogout(std::function<void()> stays = {});
   // Forgets the account on this device and starts the app anew. Whoever does so themselves is asked first what an open
   // game would ask them.
   void Logout(bool isAutoLogout);

@@ -1,8 +1,6 @@
 #include "social/settings/settings_controller.h"
 
 #include "core/configuration/build_information.h"
-#include "core/event_bus.h"
-#include "core/game_manager.h"
 #include "core/log_uploader.h"
 #include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
@@ -22,7 +20,6 @@
 #include "profile/user_session_data.h"
 #include "shell/notices/toast.h"
 #include "shell/popup/popup_events.h"
-#include "shell/portal_events.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/player_name.h"
@@ -46,19 +43,6 @@ namespace {
 constexpr double SecondsBeforeLanguages = 0.5;
 
 void OpenScene(const char* scene) { engine::App::Current().Get<core::INavigationService>().LoadScene(scene); }
-
-void AskToLogout() {
-  const auto logout = [] {
-    if (auto* lobby = TheLobbyController::Instance()) lobby->Logout(false);
-  };
-  engine::App::Current().Get<portal::PopupsManager>().Show({.Title = "QUIT_POPUP_TITLE"_text,
-                                                            .Message = "QUIT_POPUP_DESC"_text,
-                                                            .MainButton = "LOGOUT_STAY"_text,
-                                                            .DenyButton = "LOGOUT"_text,
-                                                            .OnMain = [] { OpenScene(SceneUtils::SettingsScene); },
-                                                            .OnDeny = logout,
-                                                            .IsMainHarmless = true});
-}
 
 // Asks what went wrong and sends it. A report that didn't arrive stands in the question again.
 void ReportProblem(const std::string& written) {
@@ -113,7 +97,7 @@ void SettingsController::ListenToAccount() {
       where();
     });
   };
-  leadsTo("BTN_Logout", AskToLogout);
+  leadsTo("BTN_Logout", [] { TheLobbyController::AskToLogout([] { OpenScene(SceneUtils::SettingsScene); }); });
   leadsTo("BTN_Avatar", OpenMarketplace);
   leadsTo("BTN_Profile", ShowProfile);
   leadsTo("BTN_GuestToUser", [] { OpenScene(SceneUtils::GuestToUserScene); });
@@ -200,12 +184,9 @@ engine::Routine SettingsController::Link(std::string company) {
 }
 
 engine::Routine SettingsController::Convert(std::string company) {
-  const auto converted = co_await engine::Answer<portal::TypeConnect>(
+  co_await engine::Answer<portal::TypeConnect>(
       [&](const auto& reply) { Get<portal::GuestConversion>().Start(company, reply); });
   m_isConnecting = false;
-  if (!converted) co_return;
-  Get<core::UiBus>().Send(shell::OnSessionFinished());
-  Get<core::GameManager>().ReLaunchApp();
 }
 
 }  // namespace social

@@ -205,11 +205,13 @@ TEST_F(Settings, AnOperatorNamesTheTerms) {
 }
 
 TEST_F(Settings, TheBackKeyKeepsWhoIsAskedAboutSigningOut) {
-  SignInAsAna();
+  SignInAsGuest();
+  stage.Get<MobileLocalization>().SetLanguage("de");
   Open();
   stage.Click("BTN_Logout");
   stage.Run(1_s);
   stage.Shot("question");
+  EXPECT_TRUE(stage.Shows(MobileLocalization::Get("QUIT_POPUP_GUEST")));
   stage.Press(Qt::Key_Escape);
   stage.Run(1_s);
   EXPECT_TRUE(stage.IsOpen(core::SceneUtils::SettingsScene));

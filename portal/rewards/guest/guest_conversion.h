@@ -12,7 +12,7 @@ namespace portal {
 enum class TypeConnect { ConvertGuest = 0, Login = 1 };  // the guest's own account, or one that was there already
 
 // Turns the guest into a player who signs in with an account elsewhere, and keeps everything. Somebody who plays here
-// with that account already is signed in to it instead. The player is told how it went; the caller starts the app anew.
+// with that account already may go on as that player instead. The player is told how it went, and the app starts anew.
 class GuestConversion : public engine::Service {
  public:
   engine::Routine Start(std::string loginType, engine::Reply<TypeConnect> reply);
@@ -23,6 +23,9 @@ class GuestConversion : public engine::Service {
  private:
   engine::Routine Identify(bool byFacebook, engine::Reply<engine::Identity> reply);
   engine::Routine Convert(bool byFacebook, engine::Identity person, engine::Reply<TypeConnect> reply);
+  // There is such a player already: whether to leave the guest, and the game that is open, for them.
+  engine::Routine AskToGoOnAs(std::string company, engine::Reply<bool> reply);
+  engine::Routine Enter(bool byFacebook, engine::Identity person, engine::Reply<TypeConnect> reply);
   void Remember(const std::string& loginType, const engine::Identity& person);
 };
 

@@ -1,11 +1,8 @@
 #include "portal/rewards/guest/reward_ad_controller.h"
 
-#include "core/event_bus.h"
-#include "core/game_manager.h"
 #include "core/navigation.h"
 #include "login/remembered_account.h"
 #include "net/session_service.h"
-#include "portal/events.h"
 #include "portal/rewards/guest/guest_conversion.h"
 #include "profile/user_session_data.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
@@ -49,12 +46,9 @@ engine::Routine RewardAdController::Convert(std::string loginType) {
   const auto converted =
       co_await engine::Answer<TypeConnect>([&](const auto& reply) { Get<GuestConversion>().Start(loginType, reply); });
   m_isConverting = false;
-  if (!converted) co_return;
-  if (converted.Data == TypeConnect::ConvertGuest)
+  if (converted && converted.Data == TypeConnect::ConvertGuest)
     Get<ActionTriggersTracker>().TrackTriggerWithAutoSource(GuestConversion::TrackEventName(loginType),
                                                             TriggerType::User);
-  Get<core::UiBus>().Send(OnSessionFinished());
-  Get<core::GameManager>().ReLaunchApp();
 }
 
 }  // namespace portal

@@ -47,7 +47,7 @@ TEST_F(GuestOffer, MakesTheGuestAPlayerOfAnotherCompany) {
   EXPECT_FALSE(stage.IsOpen("RewardAdScene")) << "the app starts anew";
 }
 
-TEST_F(GuestOffer, EntersWithAnAccountThatIsThereAlready) {
+TEST_F(GuestOffer, AsksBeforeAGuestGoesOnAsSomebodyElse) {
   stage.Open<RewardAdController>();
   stage.Run(0.5_s);
   stage.Click("BTN_ConnectGoogle");
@@ -56,22 +56,36 @@ TEST_F(GuestOffer, EntersWithAnAccountThatIsThereAlready) {
 
   // The same person plays as a guest on another device.
   stage.ChangeDevice();
-  EXPECT_NE(stage::SignIn(stage).UserId, Player);
+  const std::string guest = stage::SignIn(stage).UserId;
+  ASSERT_NE(guest, Player);
   stage.Get<login::RememberedAccount>().StoreGuest();
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  const auto playsAs = [&] { return stage.Get<net::SessionService>().UserId(); };
   stage.Open<RewardAdController>();
   stage.Run(0.5_s);
   stage.Click("BTN_ConnectGoogle");
-  stage.Run(0.5_s);
-  EXPECT_EQ(stage.Get<net::SessionService>().UserId(), Player);
+  stage.Run(1_s);
+  stage.Shot("asks");
+  EXPECT_EQ(playsAs(), guest);
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  EXPECT_EQ(playsAs(), guest);
+  EXPECT_EQ(stage.Get<login::RememberedAccount>().Read().Type, "Guest");
+  EXPECT_FALSE(stage.Shows(shell::MobileLocalization::Get("CONNECT_FAILED")));
+
+  stage.Click("BTN_ConnectGoogle");
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  EXPECT_EQ(playsAs(), Player);
 }
 
 TEST_F(GuestOffer, ShowsTheChipsForSigningUpToNobodyElse) {
   stage.Get<SignUpReward>();
   stage.Get<login::NewAccounts>().OnConverted();  // late, and the player signs out
   std::string other;
-  stage.Get<net::LoginService>().LoginGuest(
-      "a-guest-with-a-proof-of-another-kind",
-      {this, [&](const net::OnLogin& answer) { other = answer.Data.UserId; }});
+  stage.Get<net::LoginService>().LoginGuest("a-guest-with-a-proof-of-another-kind",
+                                            {this, [&](const net::OnLogin& answer) { other = answer.Data.UserId; }});
   stage.RunUntil([&] { return !other.empty(); });
   ASSERT_NE(other, Player);
   const auto enter = [&] {
