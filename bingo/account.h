@@ -9,10 +9,11 @@ namespace bingo {
 
 // The player at the bingo server: chips, level, rank, preferences, free cards and gems.
 struct Account {
-  using Hears = rules::bingo::Messages<rules::bingo::UserLoginProfile, rules::bingo::BingoLoginProfile,
-                                       rules::bingo::MoneyUpdate, rules::bingo::LevelProgressionUpgrade,
-                                       rules::bingo::ShowTutorialSuccess, rules::bingo::Friends,
-                                       rules::bingo::AddBlackListResponse, rules::bingo::RemoveFriendResponse>;
+  using Hears =
+      rules::bingo::Messages<rules::bingo::UserLoginProfile, rules::bingo::BingoLoginProfile, rules::bingo::MoneyUpdate,
+                             rules::bingo::LevelProgressionUpgrade, rules::bingo::ShowTutorialSuccess,
+                             rules::bingo::UpdateFreeCards, rules::bingo::Friends, rules::bingo::AddBlackListResponse,
+                             rules::bingo::RemoveFriendResponse>;
 
   rules::bingo::UserAccount User;
   rules::bingo::BingoProfile Profile;
@@ -33,6 +34,9 @@ struct Account {
   void Take(const rules::bingo::MoneyUpdate& told) { User.economy = {told.type, told.totalReward}; }
   void Take(const rules::bingo::LevelProgressionUpgrade& told) { User.experience = told.experience; }
   void Take(const rules::bingo::ShowTutorialSuccess& told) { Profile.showTutorial = told.showTutorial; }
+  void Take(const rules::bingo::UpdateFreeCards& told) {
+    SetFreeCards(told.freeCardsStatus.price, told.freeCardsStatus.total);
+  }
   void Take(const rules::bingo::Friends& told);
   void Take(const rules::bingo::AddBlackListResponse& told);
   void Take(const rules::bingo::RemoveFriendResponse& told);

@@ -187,7 +187,9 @@ engine::Routine BingoController::TellClosingSoon() {
 
 const char* BingoController::ReasonToStay() const {
   if (!IsInRoom()) return nullptr;
-  const auto& match = Get<BingoService>().Client.Match();
+  const auto& client = Get<BingoService>().Client;
+  if (client.IsScripted()) return "BINGO_LEAVE_LESSON"_text;
+  const auto& match = client.Match();
   return match.Cards.empty() && match.Shop.Bought == 0 ? "BINGO_LEAVE"_text : "BINGO_LEAVE_CARDS"_text;
 }
 

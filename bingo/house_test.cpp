@@ -4,6 +4,7 @@
 #include "localportal/bingo/gifts.h"
 #include "localportal/bingo/talk.h"
 #include "localportal/people/residents.h"
+#include "rules/refusals.h"
 #include "tables/chat/emoji_conversor.h"
 
 namespace bingo {
@@ -51,6 +52,16 @@ using Cards = std::map<int64_t, int>;
 
 }  // namespace
 
+TEST_F(BingoHouse, TellsWhoComesLater) {
+  Hall();
+  const auto ana = ComeTo("201");
+  std::set<std::string> known;
+  ana->Bus.On<ConnectedUser>(&ana->Client, [&](const ConnectedUser& told) { known.insert(told.user.userID); });
+  const auto bo = ComeTo("201");
+  m_town.Run(1);
+  EXPECT_TRUE(known.contains(bo->Pass.Player));
+}
+
 TEST_F(BingoHouse, SellsADearCardForMoreGems) {
   Hall();
   const auto ana = ComeTo("201");
@@ -83,6 +94,7 @@ TEST_F(BingoHouse, PaysOnlyForCheapCards) {
       m_town.Run(1);
     }
     EXPECT_EQ(FreeCardsOf(*ana), Cards({{price, 1}})) << asked << " to " << answered;
+    EXPECT_EQ(ana->Client.Account().FreeCards(price), 1) << "the doors don't know of it";
   }
   const auto ana = ComeTo("204"), bo = ComeTo("204");
   ana->Client.Ask(GiftCardsToPlayers{"204", 1, false, {bo->Pass.Player}});
@@ -150,6 +162,32 @@ TEST_F(BingoHouse, PaysForTheLessonOnceAndWaitsForThePupil) {
   EXPECT_FALSE(ana->Client.Match().IsRunning()) << "a game that nobody plays";
   EXPECT_GT(ana->Client.UntilMatch(), 15);
   m_town.Until([&] { return ana->Client.Match().IsRunning(); }, 30);
+}
+
+TEST_F(BingoHouse, WaitsOnceForEachPupil) {
+  Hall();
+  const auto ana = ComeTo("201"), bo = ComeTo("201");
+  AwaitBreak(*ana);
+  ana->Client.Ask(PurchasePack{"1"});
+  for (int times = 0; times < 6 && !ana->Client.Match().IsRunning(); ++times) {
+    bo->Client.Ask(SetShowTutorial{false});
+    m_town.Run(10);
+  }
+  EXPECT_TRUE(ana->Client.Match().IsRunning()) << "one player stops the room";
+}
+
+// Some may have been sold since the player saw them. Only who really has all is told so.
+TEST_F(BingoHouse, SaysWhyChosenCardsAreNotSold) {
+  Hall();
+  const auto ana = ComeTo("201");
+  AwaitBreak(*ana);
+  std::vector<std::string> reasons;
+  ana->Bus.On<PurchaseRejected>(&ana->Client, [&](const auto& told) { reasons.push_back(told.reason); });
+  ana->Client.Ask(PurchaseCard{{-1}});
+  ana->Client.Ask(PurchaseFreeCard{"201", 1});
+  m_town.Run(1);
+  ASSERT_EQ(reasons.size(), 2u);
+  for (const auto& reason : reasons) EXPECT_FALSE(rules::refusals::Says(reason, rules::refusals::TooManyCards));
 }
 
 // Else one line could keep a place in a room for each account that has used it.

@@ -149,18 +149,21 @@ void BingoCompanion::Awake() {
   OnSelect("TAB_SmallGame", [this](int game) { Set(m_smallGame, game); });
   On("BTN_CloseSmallGames", [this] { OpenSmallGames(false); });
   On("BTN_Banner", [this] {
-    if (m_banners.empty()) return;
-    const auto open = m_banners.front().Open;
-    m_banners.pop_front();
+    if (!m_shown) return;
+    const Banner touched = *std::exchange(m_shown, std::nullopt);
     m_showing = ShowBanners();
-    if (open) open();
+    Read(touched.Reports);
+    if (touched.Open) touched.Open();
   });
 
   auto& bus = Get<BingoBus>();
   bus.On<OnBingoChanged>(this, [this](const auto&) { Show(); });
   bus.On<OnGameStarted>(this, [this](const auto&) { m_isPlaying = true; });
   bus.On<OnGameEnded>(this, [this](const auto&) { m_isPlaying = false; });
-  bus.On<OnCompanyChanged>(this, [this](const auto&) { Show(); });
+  bus.On<OnCompanyChanged>(this, [this](const auto&) {
+    TellPrizes();  // perhaps they have been read
+    Show();
+  });
   bus.On<rules::bingo::Joined>(this, [this](const auto&) { AskForNews(); });
   bus.On<OnBingoLost>(this, [this](const OnBingoLost& end) {
     if (end.Why == OnBingoLost::Replaced)
@@ -169,6 +172,7 @@ void BingoCompanion::Awake() {
     OpenSmallGames(false);
     m_showing.Stop();
     m_banners.clear();
+    m_shown.reset();
     Set(m_banner, QVariantMap());
   });
   bus.On<rules::bingo::UserLoginProfile>(
@@ -199,23 +203,32 @@ void BingoCompanion::AskForNews() {
   client.Ask(rules::bingo::GetCollectables{});
 }
 
-// What the player's cards have won while they were elsewhere, all together.
+// What the player's cards have won while they were elsewhere, all together, before whatever else waits.
 void BingoCompanion::TellPrizes() {
-  auto& company = Get<BingoCompany>();
-  std::vector<std::string> read;
+  std::erase_if(m_banners, [](const Banner& one) { return !one.Reports.empty(); });
+  std::vector<std::string> reports;
   int64_t chips = 0;
-  for (auto& news : company.News.All) {
-    if (news.notificationType != "PRIZE_REPORT" || std::exchange(news.isRead, true)) continue;
-    read.push_back(news.notificationID);
+  for (const auto& news : Get<BingoCompany>().News.All) {
+    const bool isBeingShown = m_shown && std::ranges::count(m_shown->Reports, news.notificationID);
+    if (news.notificationType != "PRIZE_REPORT" || news.isRead || isBeingShown) continue;
+    reports.push_back(news.notificationID);
     chips += NewsList::ChipsOf(news);
   }
-  if (read.empty()) return;
-  Get<BingoService>().Client.Ask(rules::bingo::MarkNotificationAsRead{read});
-  if (chips <= 0) return;
-  Announce({.kind = "prize",
-            .title = "PRIZE_REPORT_TITLE"_text,
-            .values = {shell::ToQuantityFormatString(chips)},
-            .Open = [] { engine::App::Current().Get<core::INavigationService>().Open<BingoNewsController>({}); }});
+  if (chips <= 0) return Read(reports);
+  m_banners.push_front(
+      {.kind = "prize",
+       .title = "PRIZE_REPORT_TITLE"_text,
+       .values = {shell::ToQuantityFormatString(chips)},
+       .Reports = reports,
+       .Open = [] { engine::App::Current().Get<core::INavigationService>().Open<BingoNewsController>({}); }});
+  if (!m_showing.IsRunning()) m_showing = ShowBanners();
+}
+
+void BingoCompanion::Read(const std::vector<std::string>& reports) {
+  if (reports.empty()) return;
+  Get<BingoCompany>().News.Read(reports);
+  Get<BingoService>().Client.Ask(rules::bingo::MarkNotificationAsRead{reports});
+  Show();
 }
 
 void BingoCompanion::OpenSmallGames(bool areOpen) {
@@ -335,15 +348,20 @@ engine::Routine BingoCompanion::ShowBanners() {
   Set(m_banner, QVariantMap());  // the one before was touched
   while (!m_banners.empty()) {
     co_await engine::When([this] {
+      if (m_banners.empty()) return true;  // read elsewhere
       const auto& client = Get<BingoService>().Client;
       const bool isReady = m_isInRoom || (client.Place().IsThere() && m_banners.front().kind == "prize");
       return isReady && !m_isPlaying && !client.Match().Extra;
     });
-    Set(m_banner, ForQml(m_banners.front()));
+    if (m_banners.empty()) break;
+    m_shown = m_banners.front();
+    m_banners.pop_front();
+    Set(m_banner, ForQml(*m_shown));
     co_await engine::Seconds(0.5 + AUTOCLOSE_TIME);
     Set(m_banner, QVariantMap());
+    Read(m_shown->Reports);
     co_await engine::Seconds(0.5);
-    m_banners.pop_front();
+    m_shown.reset();
   }
 }
 

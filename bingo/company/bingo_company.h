@@ -79,6 +79,7 @@ class BingoCompanion : public engine::Component {
     std::vector<std::string> values;
     int badge = -1;
     FIELDS(kind, title, values, badge)
+    std::vector<std::string> Reports = {};  // the news that it tells: read once it has been shown
     std::function<void()> Open;
   };
   void Awake() override;
@@ -92,8 +93,10 @@ class BingoCompanion : public engine::Component {
   engine::Routine ShowBanners();
   void AskForNews();
   void TellPrizes();
+  void Read(const std::vector<std::string>& reports);
 
-  std::deque<Banner> m_banners;
+  std::deque<Banner> m_banners;  // they wait
+  std::optional<Banner> m_shown;
   engine::Latest m_showing;
   std::optional<shell::News::Pause> m_calm;  // nothing else lies over a small game
   int m_level = 0;                           // when the last gift of a level was opened

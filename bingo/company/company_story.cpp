@@ -404,6 +404,28 @@ TEST_F(BingoCompanyStory, CountsBoughtChipsOnce) {
   EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, Client().Account().Chips());
 }
 
+// Its banner comes before all that wait, and until it has been seen nothing is read.
+TEST_F(BingoCompanyStory, TellsAPrizeBeforeAllElse) {
+  ComeIn("de");
+  const auto hear = [this](const auto& told) { stage.Get<bingo::BingoBus>().Read(ToFrame(told)); };
+  const auto prize = [this] {
+    return stage.RunUntil([&] { return stage.Shows("Du hast 5.600 Chips gewonnen"); }, 5_s);
+  };
+  const auto isRead = [this] { return Hall().With<localportal::BingoNews>().All(Me()).front().isRead; };
+  for (int times = 0; times < 3; ++times) hear(rules::bingo::CardsGifted{1, "9", false});  // wait for a room
+  Hall().With<localportal::BingoNews>().Add(
+      Me(), {.notificationType = "PRIZE_REPORT", .isRead = false, .bingoPrize = "5600", .roomID = "201"});
+  EXPECT_TRUE(prize());
+  EXPECT_FALSE(isRead());
+  stage.Portal().Get<localportal::WebSockets>().CutAll();
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  EXPECT_TRUE(prize()) << "it was hardly seen";
+  stage.Run(4_s);
+  EXPECT_TRUE(isRead());
+  EXPECT_FALSE(stage.Find("BTN_Banner")) << "it is told twice";
+}
+
 TEST_F(BingoCompanyStory, BeginsWithWhatWasWonElsewhere) {
   ComeIn("de");
   for (const char* chips : {"5600", "68"})

@@ -43,6 +43,11 @@ std::vector<std::string> NewsList::Read() {
   return read;
 }
 
+void NewsList::Read(const std::vector<std::string>& ids) {
+  for (const auto& id : ids)
+    if (auto* news = Find(id)) news->isRead = true;
+}
+
 std::string NewsList::ReadGiftOf(const std::string& giver) {
   if (All.empty() || UserOf(All.front()) != giver || std::exchange(All.front().isRead, true)) return {};
   return All.front().notificationID;

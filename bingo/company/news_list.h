@@ -27,6 +27,7 @@ struct NewsList {
   int Unread() const;
   // All that the player has seen now: their ids.
   std::vector<std::string> Read();
+  void Read(const std::vector<std::string>& ids);
   // The newest one, if it is this giver's: the player has seen the gift itself. Empty if there is nothing to read.
   std::string ReadGiftOf(const std::string& giver);
   // It is answered as soon as the wish is out; a failure takes that back.

@@ -4,6 +4,7 @@
 #include "bingo/match/match_events.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
+#include "rules/bingo_company_messages.h"
 #include "shell/texts/mobile_localization.h"
 
 using namespace stage::literals;
@@ -371,9 +372,15 @@ TEST_F(BingoMatchStory, OpensARoomThoughNobodyKnowsOfALesson) {
 // What the first match has shown is paid at its end: who leaves before has not won it.
 TEST_F(BingoMatchStory, TakesBackWhatTheLessonHasShown) {
   const int64_t before = LearnUntilTheLine();
+  // Whatever the server tells meanwhile lacks it.
+  Client().Ask(GiftCardsToPlayers{"201", 1, false, {std::to_string(*Hall().PeopleIn("201").begin())}});
+  stage.Run(1_s);
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, before + 500 - 50);
   Send(portal::OnHomeClicked{});
   stage.Run(1_s);
+  stage.Shot("what leaving would cost");
+  EXPECT_TRUE(stage.Shows("Termina esta partida para quedarte con lo que ganes."));
   stage.Click("BTN_Success");
   EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BingoMobile"); }, 10_s));
-  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, before);
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, before - 50);
 }

@@ -153,6 +153,9 @@ TEST_F(BingoRoomsStory, SellCardsInEveryWay) {
   EXPECT_EQ(Client().Match().Shop.Running.Matches, 0);
   EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("CardOrderScene"); }, 5_s));
 
+  stage.RestOn("BTN_HourlyCards");
+  stage.Shot("the free cards' tip");
+  stage.RunUntil([&] { return !stage.Shows("Deine Bestellung ist beendet."); }, 5_s);
   stage.Portal().Get<localportal::Accounts>().Pay(Me(), 40 - Client().Account().Chips());
   stage.Click("BTN_Order");
   stage.Run(1_s);
@@ -160,6 +163,7 @@ TEST_F(BingoRoomsStory, SellCardsInEveryWay) {
   stage.Click("BTN_Order");
   stage.Run(2_s);
   EXPECT_TRUE(stage.IsOpen("CardOrderScene")) << "nothing is ordered";
+  EXPECT_TRUE(stage.Shows("Deine Bestellung ist beendet."));
   stage.Shot("an order that can't be paid");
 }
 

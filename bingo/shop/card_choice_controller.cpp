@@ -11,7 +11,7 @@ namespace bingo {
 using rules::bingo::Card;
 
 void CardChoiceController::Awake() {
-  OnSelect("BTN_Card", [this](int index) { Choose(index); });
+  OnSelect("BTN_Card", m_offer, [this](const Card& card) { Choose(card); });
   On("BTN_Buy", [this] { Buy(); });
   On("BTN_Others", [this] {
     Get<BingoService>().Client.Ask(rules::bingo::SwapCards{});
@@ -32,27 +32,29 @@ void CardChoiceController::Show() {
   const Match& match = client.Match();
   m_kind = QString::fromStdString(match.Room.config.Scheme);
   m_price = match.CardPrice();
-  if (rules::ToJson(m_offer) != rules::ToJson(match.Shop.Cards)) {
+  if (rules::ToJson(m_offer.All()) != rules::ToJson(match.Shop.Cards)) {
     // Cards stay where the player has seen them, also those just bought.
-    const auto before = std::exchange(m_offer, match.Shop.Cards);
+    const auto before = m_offer.All();
+    auto offer = match.Shop.Cards;
     const auto placeOf = [&](const Card& card) {
       return std::ranges::find(before, card.id, &Card::id) - before.begin();
     };
     const auto isNew = [&](const Card& card) { return placeOf(card) == std::ssize(before); };
-    if (std::ranges::any_of(m_offer, isNew))
-      std::ranges::stable_partition(m_offer, [](const Card& card) { return !card.purchased; });
+    if (std::ranges::any_of(offer, isNew))
+      std::ranges::stable_partition(offer, [](const Card& card) { return !card.purchased; });
     else
-      std::ranges::stable_sort(m_offer, {}, placeOf);
+      std::ranges::stable_sort(offer, {}, placeOf);
     m_cards.clear();
-    for (const auto& card : m_offer) m_cards.append(shell::ForQml(OnOffer{card.numbers, card.purchased}));
+    for (const auto& card : offer) m_cards.append(shell::ForQml(OnOffer{card.numbers, card.purchased}));
+    m_offer.Show(std::move(offer));
   }
   // What is not on offer any more, or bought by now, is not chosen either.
   std::erase_if(m_chosen, [&](int id) {
-    const auto card = std::ranges::find(m_offer, id, &Card::id);
-    return card == m_offer.end() || card->purchased;
+    const auto card = std::ranges::find(m_offer.All(), id, &Card::id);
+    return card == m_offer.All().end() || card->purchased;
   });
   m_shownChosen.clear();
-  for (const auto& card : m_offer) m_shownChosen.append(m_chosen.contains(card.id));
+  for (const auto& card : m_offer.All()) m_shownChosen.append(m_chosen.contains(card.id));
   m_count = int(m_chosen.size());
   m_bought = match.Shop.Bought;
   m_isBuying = client.IsAsking<rules::bingo::PurchaseCard>();
@@ -61,12 +63,11 @@ void CardChoiceController::Show() {
   Q_EMIT changed();
 }
 
-void CardChoiceController::Choose(int index) {
-  if (index < 0 || index >= int(m_offer.size()) || m_offer[size_t(index)].purchased || m_isBuying) return;
+void CardChoiceController::Choose(const Card& card) {
+  if (card.purchased || m_isBuying) return;
   const Match& match = Get<BingoService>().Client.Match();
-  const int id = m_offer[size_t(index)].id;
   const int most = match.Room.config.CardMax;
-  if (!m_chosen.erase(id) && (most <= 0 || match.Shop.Bought + m_count < most)) m_chosen.insert(id);
+  if (!m_chosen.erase(card.id) && (most <= 0 || match.Shop.Bought + m_count < most)) m_chosen.insert(card.id);
   Show();
 }
 

@@ -3,6 +3,7 @@
 
 #include "bingo/bingo_service.h"
 #include "shell/module_controller.h"
+#include "shell/toolkit/list/listed.h"
 #include "tables/popups/after_shop.h"
 
 namespace bingo {
@@ -35,11 +36,11 @@ class CardChoiceController : public shell::ModuleController {
 
   void Awake() override;
   void Show();
-  void Choose(int index);
+  void Choose(const rules::bingo::Card& card);
   void Buy();
 
   tables::AfterShop m_afterShop;
-  std::vector<rules::bingo::Card> m_offer;
+  shell::Listed<rules::bingo::Card> m_offer{[](const auto& card) { return std::to_string(card.id); }};
   std::set<int> m_chosen;  // ids
   QString m_kind;
   QVariantList m_cards, m_shownChosen;

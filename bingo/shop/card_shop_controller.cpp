@@ -47,6 +47,8 @@ void CardShopController::Awake() {
   bus.On<rules::bingo::PurchaseRejected>(this, [this](const rules::bingo::PurchaseRejected& told) {
     m_touched = -1;
     using namespace rules::refusals;
+    if (told.id == "automatic" && Says(told.reason, TooFewChipsAtBingo))
+      shell::Toast("AUTOMATIC_PURCHASE_CANCELLED"_text, false);
     if (Says(told.reason, TooFewChipsAtBingo, OnlyForVips))
       Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
     else if (!Says(told.reason, RoomIsFull))

@@ -47,6 +47,10 @@ void BingoTutorialController::Awake() {
   });
   bus.On<OnGameStarted>(this, [this](const auto&) { m_isSeen = true; });
   bus.On<OnGameEnded>(this, [this](const auto&) { m_isSeen = false; });
+  // The server doesn't know yet what has been shown.
+  bus.On<MoneyUpdate>(this, [this](const auto&) {
+    if (!m_isRaising && !m_isFinished) Raise(m_shownChips);
+  });
   On("BTN_SkipTutorial", [this] { Skip(); });
   On("BTN_PlayBingo", [this] { Stop(); });
 }
@@ -151,7 +155,14 @@ engine::Routine BingoTutorialController::Play(TutorialScript::Prizes prizes) {
 // The chips are shown at once, and paid when the player is through. Who leaves before has not won them.
 void BingoTutorialController::ShowWon(int64_t chips) {
   m_shownChips += chips;
+  Raise(chips);
+}
+
+void BingoTutorialController::Raise(int64_t chips) {
+  if (chips == 0) return;
+  m_isRaising = true;
   Client().Play(MoneyUpdate{.totalReward = Client().Account().Chips() + chips});
+  m_isRaising = false;
 }
 
 void BingoTutorialController::Stop() {

@@ -28,6 +28,7 @@ class BingoTutorialController : public engine::Component {
   engine::Routine Teach();
   engine::Routine Play(TutorialScript::Prizes prizes);
   void ShowWon(int64_t chips);
+  void Raise(int64_t chips);  // the balance
   void Stop();
   void Skip();
   void Finish();
@@ -38,6 +39,7 @@ class BingoTutorialController : public engine::Component {
   std::optional<TutorialScript::Prizes> m_prizes;  // of a lesson that may begin
   bool m_isAsking = false;
   int64_t m_shownChips = 0;
+  bool m_isRaising = false;
   bool m_isSeen = false;  // the match, until its last card has fallen
   bool m_hasAsked = false, m_hasBought = false, m_isFinished = false;
 

@@ -83,7 +83,7 @@ void BingoHall::ServeAccounts() {
   OnSignedIn<SetShowTutorial>([this](Guest& who, const SetShowTutorial& request) {
     if (!request.showTutorial) m_players.Teach(who.Player);  // nobody has paid yet if the lesson's own call was lost
     m_players.SetShowTutorial(who.Player, request.showTutorial);
-    if (auto* room = Find(who.Room); room && !request.showTutorial) room->WaitForPupil();
+    if (auto* room = Find(who.Room); room && !request.showTutorial) room->WaitForPupil(who.Player);
     Tell(who.Player, ShowTutorialSuccess{std::to_string(who.Player), request.showTutorial});
   });
 
@@ -232,7 +232,6 @@ void BingoHall::Enter(Guest& guest, const std::string& id, const std::string& wi
                                .gemsPriceForCard = BingoRoom::GemsForCard(0)});
   room->Come(player);
   Tell(player, Subscribed{id});  // to the room's chat
-  m_people[id].insert(player);   // is told the whole list
   TellWhoCameAndWent(id);
   ConnectedUsers people;
   for (const int64_t one : m_people[id]) people.chatUsers.push_back(ChatUserOf(one));

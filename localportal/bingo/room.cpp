@@ -70,7 +70,8 @@ void BingoRoom::BeginIn(double seconds) {
   TellAll([&](int64_t) { return NextMatchStatusUpdated{int64_t(seconds)}; });
 }
 
-void BingoRoom::WaitForPupil() {
+void BingoRoom::WaitForPupil(int64_t player) {
+  if (!m_awaitedPupils.insert(player).second) return;
   m_notBefore = engine::Loop::Current().RealTime() + AfterLesson;
   if (IsPlaying() && m_cards.empty()) {
     m_match.Next = m_match.Jackpot;  // nobody has won it
@@ -373,13 +374,16 @@ void BingoRoom::Take(int64_t player, const PurchaseCard& wish) {
   std::vector<Card*> cards;
   for (auto& card : OfferTo(player))
     if (!card.purchased && std::ranges::count(wish.ids, card.id)) cards.push_back(&card);
-  if (cards.size() != wish.ids.size()) cards.clear();  // some of them are sold, or were swapped
+  // Some of them are sold or were swapped, or the match has begun.
+  if (cards.empty() || cards.size() != wish.ids.size()) return Answer(player, {}, "other cards are on offer by now");
   Answer(player, {}, Sell(player, cards));
 }
 
 void BingoRoom::Take(int64_t player, const PurchaseFreeCard& wish) {
   const int bought = ShopFor(player).purchasedCardsAmount;
-  const int count = std::min({wish.totalCards, m_bank.FreeCards(player, m_kind.Price), MostCards - bought});
+  const int free = m_bank.FreeCards(player, m_kind.Price);
+  if (free <= 0) return Answer(player, {}, "there are no free cards");
+  const int count = std::min({wish.totalCards, free, MostCards - bought});
   Answer(player, {}, Sell(player, Unsold(player, std::max(count, 0)), true));
 }
 

@@ -55,8 +55,8 @@ class BingoRoom : public engine::Owner {
   // Whoever has left is elsewhere now: what they had ordered here ends.
   void Forget(int64_t player);
   // Somebody here has just learnt how to play, and would like cards for the next match. One in which no player has
-  // cards ends for that.
-  void WaitForPupil();
+  // cards ends for that. Once for each: the others want to play, too.
+  void WaitForPupil(int64_t player);
   // What somebody is told who comes now. Those who are here already must know the same.
   std::vector<std::string> Welcome(int64_t player);
 
@@ -123,7 +123,7 @@ class BingoRoom : public engine::Owner {
   BingoPlayers& m_players;
   const Kind m_kind;
   rules::Chance m_chance;
-  std::set<int64_t> m_present;
+  std::set<int64_t> m_present, m_awaitedPupils;
   std::vector<rules::bingo::Player> m_regulars, m_company;  // nameless ones, and residents
   std::map<std::string, int> m_companyCards;                // for the next match
   int m_played = 0, m_lastCard = 0;
