@@ -3,6 +3,8 @@
 #include "localportal/social/friendships.h"
 #include "localportal/social/presence.h"
 #include "localportal/tables/tables.h"
+#include "profile/user_session_data.h"
+#include "quillongames/api/game/group/group.rpc.h"
 #include "social/friends/friend_joining.h"
 #include "social/friends/receive_invite_popup_controller.h"
 #include "social/people/among_people.h"
@@ -19,9 +21,9 @@ struct FriendsTogether : social::AmongPeople {
   // A friend waits at a table for four.
   Table& Wait(const std::string& resident, bool isPrivate = false, const std::string& game = "rummy") {
     if (!Graph().AreFriends(Me(), Id(resident))) Befriend(resident);
-    const auto& kind = *localportal::GameKind::Named(game);
-    const auto& presets = kind.Presets();
-    const auto preset = std::ranges::find(presets, 4, &localportal::Preset::Seats);
+    const auto& presets = localportal::GameKind::Named(game)->Presets();
+    auto preset = std::ranges::find(presets, 4, &localportal::Preset::Seats);
+    if (preset == presets.end()) preset = presets.begin();
     localportal::group::GroupOptions options;
     options.set_private_(isPrivate);
     auto meta = preset->Meta;
@@ -32,7 +34,18 @@ struct FriendsTogether : social::AmongPeople {
     stage.Run(1_s);
     return *table;
   }
+  // … at whose table a seat costs chips.
+  void JoinFriend() {
+    GoTo("BTN_FRIENDS");
+    GoTo("BTN_JoinFriend");
+    GoTo("BTN_Success");
+  }
   int SeatAt(Table& table) { return table.SeatOf(std::to_string(Me())); }
+  // … where the table may be closed by now.
+  bool HasSeatAtTableOf(const std::string& resident) {
+    auto* table = stage.Portal().Get<localportal::Tables>().Find("table of " + resident);
+    return table && SeatAt(*table) >= 0;
+  }
   void ArriveAt(Table& table, const std::string& scene = "RummyScene") {
     stage.RunUntil([&] { return SeatAt(table) >= 0 && stage.IsOpen(scene); }, 30_s);
     stage.Run(2_s);
@@ -58,8 +71,7 @@ TEST_F(FriendsTogether, ANewcomerIsNotAlone) {
 TEST_F(FriendsTogether, OneIsFollowedToTheTableAndAnotherCallsFromThere) {
   Arrive();
   auto& first = Wait("carmen");
-  GoTo("BTN_FRIENDS");
-  GoTo("BTN_JoinFriend");
+  JoinFriend();
   stage.Shot("on the way");
   ArriveAt(first);
   stage.Shot("beside a friend");
@@ -76,15 +88,14 @@ TEST_F(FriendsTogether, OneIsFollowedToTheTableAndAnotherCallsFromThere) {
   if (stage.Find("BTN_Success")) GoTo("BTN_Success");
   ArriveAt(second);
   stage.Shot("beside the other");
-  EXPECT_EQ(SeatAt(first), -1);
+  EXPECT_FALSE(HasSeatAtTableOf("carmen"));
   EXPECT_FALSE(stage.Find("BTN_AcceptInvite"));
 }
 
 TEST_F(FriendsTogether, OneIsFollowedFromATableIntoAnotherGame) {
   Arrive();
   auto& first = Wait("carmen");
-  GoTo("BTN_FRIENDS");
-  GoTo("BTN_JoinFriend");
+  JoinFriend();
   ArriveAt(first);
   auto& second = Wait("heike", false, "tute");
   ASSERT_TRUE(Them().OfferSeat(People().Named("heike"), Me()));
@@ -93,23 +104,69 @@ TEST_F(FriendsTogether, OneIsFollowedFromATableIntoAnotherGame) {
   if (stage.Find("BTN_Success")) GoTo("BTN_Success");
   ArriveAt(second, "TuteScene");
   stage.Shot("in another game");
-  EXPECT_EQ(SeatAt(first), -1);
+  EXPECT_FALSE(HasSeatAtTableOf("carmen"));
   EXPECT_FALSE(stage.IsOpen("RummyScene"));
+}
+
+TEST_F(FriendsTogether, NobodySitsDownBesideAFriendBeforeTheyKnowThePrice) {
+  Arrive("de");
+  auto& table = Wait("carmen");
+  stage.Portal().Switches().Delay(rpc::Grouping::Locate::Path, 3);
+  GoTo("BTN_FRIENDS");
+  GoTo("BTN_JoinFriend");
+  stage.Shot("on the way");
+  EXPECT_TRUE(stage.Touchable().empty()) << "nothing else can be begun";
+  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 10_s);
+  stage.Run(0.5_s);
+  stage.Shot("the stake");
+  EXPECT_TRUE(stage.Shows("Einsatz: "));
+  GoTo("BTN_Decline");
+  stage.Run(5_s);
+  EXPECT_EQ(SeatAt(table), -1);
+  EXPECT_FALSE(stage.Touchable().empty());
+
+  auto& poker = Wait("heike", false, "poker");
+  stage.Get<social::FriendJoining>().Join(std::to_string(Id("heike")));
+  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 10_s);
+  stage.Run(0.5_s);
+  stage.Shot("chips for a seat");
+  EXPECT_TRUE(stage.Shows("mindestens"));
+  GoTo("BTN_Success");
+  ArriveAt(poker, "PokerTable");
+}
+
+TEST_F(FriendsTogether, ATableThatIsTooDearCostsNoSeat) {
+  Arrive();
+  auto& table = Wait("carmen");
+  JoinFriend();
+  ArriveAt(table);
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  stage.Get<profile::UserSessionData>().Chips = *accounts.Pay(Me(), 10 - accounts.Find(Me())->Chips);
+  Wait("heike", false, "poker");
+  stage.Get<social::FriendJoining>().Join(std::to_string(Id("heike")));
+  stage.Run(3_s);
+  stage.Shot("too dear");
+  EXPECT_TRUE(stage.Shows("No tienes fichas suficientes para esta mesa."));
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene")) << "nobody is asked to leave for nothing";
+  EXPECT_GE(SeatAt(table), 0);
 }
 
 // After a restart a match of the same game still waits: its lobby, on the way to the friend, doesn't offer it again.
 TEST_F(FriendsTogether, OneIsFollowedAwayFromAnOldSeat) {
   Arrive();
   auto& first = Wait("carmen");
-  GoTo("BTN_FRIENDS");
-  GoTo("BTN_JoinFriend");
+  JoinFriend();
   ArriveAt(first);
   stage.Restart();
   Arrive();
   if (stage.Find("BTN_Decline")) GoTo("BTN_Decline");
   auto& second = Wait("heike");
   stage.Get<social::FriendJoining>().Join(std::to_string(Id("heike")));
-  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 10_s);
+  const auto isAsked = [&] { return stage.IsOpen("InGamePopupScene"); };
+  stage.RunUntil(isAsked, 10_s);
+  stage.Run(0.5_s);
+  GoTo("BTN_Success");  // the stake
+  stage.RunUntil(isAsked, 10_s);
   stage.Run(0.5_s);
   stage.Shot("the old seat");
   EXPECT_GE(SeatAt(first), 0);
@@ -125,14 +182,13 @@ TEST_F(FriendsTogether, OneIsFollowedAwayFromAnOldSeat) {
   EXPECT_FALSE(isOfferedAgain);
   ArriveAt(second);
   stage.Shot("beside the other");
-  EXPECT_EQ(SeatAt(first), -1);
+  EXPECT_FALSE(HasSeatAtTableOf("carmen"));
 }
 
 TEST_F(FriendsTogether, AGameThatIsNotBuiltCostsNoSeat) {
   Arrive();
   auto& table = Wait("carmen");
-  GoTo("BTN_FRIENDS");
-  GoTo("BTN_JoinFriend");
+  JoinFriend();
   ArriveAt(table);
   Befriend("heike");
   friends::presence::InvitedToPlayEvent invitation;
@@ -150,8 +206,7 @@ TEST_F(FriendsTogether, AGameThatIsNotBuiltCostsNoSeat) {
 TEST_F(FriendsTogether, ATableWithoutAFreeSeatCostsNoSeat) {
   Arrive();
   auto& table = Wait("carmen");
-  GoTo("BTN_FRIENDS");
-  GoTo("BTN_JoinFriend");
+  JoinFriend();
   ArriveAt(table);
   auto& other = Wait("heike");
   ASSERT_TRUE(Them().OfferSeat(People().Named("heike"), Me()));
@@ -169,8 +224,7 @@ TEST_F(FriendsTogether, ATableWithoutAFreeSeatCostsNoSeat) {
 TEST_F(FriendsTogether, APrivateTableWithoutAnInvitationCostsNoSeat) {
   Arrive();
   auto& table = Wait("carmen");
-  GoTo("BTN_FRIENDS");
-  GoTo("BTN_JoinFriend");
+  JoinFriend();
   ArriveAt(table);
   Wait("heike", true);
   stage.Portal().Switches().Delay(rpc::Grouping::Watch::Path, 3);
@@ -186,8 +240,7 @@ TEST_F(FriendsTogether, APrivateTableWithoutAnInvitationCostsNoSeat) {
 TEST_F(FriendsTogether, AFaceAtTheTableTellsWhoItIs) {
   Arrive();
   auto& table = Wait("carmen");
-  GoTo("BTN_FRIENDS");
-  GoTo("BTN_JoinFriend");
+  JoinFriend();
   ArriveAt(table);
   const auto touch = [&](int seat) {
     GoTo("SEAT_" + std::to_string(seat));
@@ -255,6 +308,29 @@ TEST_F(FriendsTogether, WhoComesTooLateTakesAnotherSeat) {
   ArriveAt(table);
 }
 
+TEST_F(FriendsTogether, AnInvitationTellsWhatIsPlayedAndForHowMuch) {
+  Arrive("de");
+  const struct {
+    const char *Friend, *Game, *Told;
+  } cases[] = {{"heike", "poker", "mindestens 1.000"}, {"carmen", "tute", "Runden"}};
+  GoTo("BTN_FRIENDS");
+  for (const auto& [resident, game, told] : cases) {
+    auto& table = Wait(resident, false, game);
+    friends::presence::InvitedToPlayEvent invitation;
+    invitation.set_game_id(game);
+    invitation.set_group_id(table.Id());
+    (*invitation.mutable_meta())["PresetId"] = table.Has().Id;
+    (*invitation.mutable_meta())["GroupPosition"] = "1";
+    stage.Portal().Get<localportal::Presence>().Invite(Id(resident), Me(), invitation);
+    stage.Run(2_s);
+    GoTo("BTN_AcceptFriend");
+    stage.Run(1_s);
+    stage.Shot(game);
+    EXPECT_TRUE(stage.Shows(told));
+    GoTo("BTN_Decline");
+  }
+}
+
 TEST_F(FriendsTogether, NobodySitsDownWithoutTheStake) {
   Arrive("de");
   auto& table = Wait("carmen");
@@ -276,8 +352,7 @@ TEST_F(FriendsTogether, AnInvitedFriendSitsDownAtThePlayersTable) {
   Arrive();
   auto& table = Wait("carmen", true);
   table.Admit(Me());
-  GoTo("BTN_FRIENDS");
-  GoTo("BTN_JoinFriend");
+  JoinFriend();
   ArriveAt(table);
   Befriend("pili");
   People().Go(Id("pili"), {});

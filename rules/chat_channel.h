@@ -11,4 +11,11 @@ inline std::string_view TableOfChannel(std::string_view channel) {
   return channel.substr(colon + 1);
 }
 
+// The room's id, if it is one's.
+inline std::string_view RoomOfChannel(std::string_view channel) {
+  constexpr std::string_view Mark = ".ROOM_";
+  const size_t mark = channel.find(Mark);
+  return mark == channel.npos ? std::string_view() : channel.substr(mark + Mark.size());
+}
+
 }  // namespace rules

@@ -143,7 +143,13 @@ bool Channels::MayHear(int64_t player, const std::string& channel) {
   return !table || table->Admits(player);
 }
 
+bool Channels::IsPrivateRoom(const std::string& channel) {
+  const auto room = rules::RoomOfChannel(channel);
+  return !room.empty() && localportal::IsPrivateRoom(m_portal, std::string(room));
+}
+
 std::vector<int64_t> Channels::ResidentsIn(const std::string& channel) {
+  if (IsPrivateRoom(channel)) return {};  // they know no password
   const auto table = rules::TableOfChannel(channel);
   const auto& content = m_portal.Get<LiveOpsContent>();
   const auto* game = content.GameNamed(channel.substr(0, channel.find_first_of(".:")));

@@ -39,6 +39,8 @@ class Channels : public engine::Owner {
   // The place is gone, and what was said there.
   void Close(const std::string& channel);
 
+  // The room has a password, and strangers have no business there.
+  bool IsPrivateRoom(const std::string& channel);
   // The residents who are there by what they do: at the table, or in the room's game.
   std::vector<int64_t> ResidentsIn(const std::string& channel);
 

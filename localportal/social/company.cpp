@@ -175,7 +175,7 @@ void Company::InviteTo(int64_t player) {
 // ---- Chat
 
 void Company::EnterRoom(int64_t player, const std::string& channel) {
-  if (!m_residents.AreAwake() || IsTable(channel)) return;
+  if (!m_residents.AreAwake() || IsTable(channel) || m_channels.IsPrivateRoom(channel)) return;
   if (const size_t room = channel.find(".ROOM_"); room != channel.npos)
     for (size_t here = m_channels.ResidentsIn(channel).size(); here < FewInRoom; ++here)
       if (const auto* one = m_residents.Next())

@@ -9,6 +9,7 @@
 #include "localportal/social/friendships.h"
 #include "localportal/social/letters.h"
 #include "localportal/social/presence.h"
+#include "localportal/tables/tables.h"
 #include "stage/stage.h"
 
 using namespace quillongames::api::messaging;
@@ -138,6 +139,28 @@ STORY(Company, FillsARoomAndChats) {
   ASSERT_EQ(whispered.size(), 2u);
   EXPECT_EQ(whispered[1].meta().at("targetPlayer"), ana.IdText());
   EXPECT_EQ(channels.HistoryFor(residents.Named("marco").Id, "rummy:t1").size(), 0u);
+}
+
+STORY(Company, NobodyComesIntoARoomWithAPassword) {
+  auto& portal = stage.Portal();
+  auto& channels = portal.Get<Channels>();
+  const auto ana = NewPlayer(stage);
+  portal.Get<Residents>().Wake();
+  for (const auto& one : portal.Get<Residents>().All())
+    portal.Get<Residents>().Go(one.Id, {.Game = "rummy", .Table = {}, .Room = {}});
+  ASSERT_FALSE(localportal::IsPrivateRoom(portal, "rummy:x:Casa"));  // and the rooms are there
+  portal.Get<localportal::Database>().Run(
+      "INSERT INTO private_rooms (id, game, creator, name, password) VALUES ('rummy:x:Casa', 'rummy', ?, 'Casa', '')",
+      {ana.Id});
+  const std::string room = "rummy.ROOM_rummy:x:Casa";
+  for (int i = 0; i < 10; ++i) {
+    channels.Join(ana, "line", room);
+    stage.Run(60_s);
+    channels.Leave(ana, "line", room);
+  }
+  channels.Join(ana, "line", room);
+  EXPECT_EQ(channels.MembersOf(room).size(), 1u);
+  EXPECT_THAT(channels.HistoryFor(ana.Id, room), IsEmpty());
 }
 
 STORY(Company, FriendsInviteNowAndThen) {

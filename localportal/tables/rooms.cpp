@@ -81,6 +81,10 @@ class Rooms {
     return !m_database.Ask("SELECT 1 FROM room_guests WHERE room = ? AND player = ?", {room, player}).empty();
   }
 
+  bool IsPrivate(const std::string& id) {
+    return !m_database.Ask("SELECT 1 FROM private_rooms WHERE id = ?", {id}).empty();
+  }
+
   bool Has(const std::string& id, const std::string& game) {
     const auto open = PublicOf(game);
     return std::ranges::count(open, id, &rooms::Room::id) > 0 ||
@@ -228,6 +232,8 @@ const Serves roomsServed([](Portal& portal) {
 bool HasRoom(Portal& portal, const std::string& room, const std::string& game) {
   return portal.Get<Rooms>().Has(room, game);
 }
+
+bool IsPrivateRoom(Portal& portal, const std::string& room) { return portal.Get<Rooms>().IsPrivate(room); }
 
 bool KnowsRoom(Portal& portal, const std::string& room, int64_t player) {
   return portal.Get<Rooms>().Admits(room, player);

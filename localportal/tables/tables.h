@@ -60,6 +60,7 @@ class Tables : public engine::Owner {
 
 // Whether this game has such a room, public or private.
 bool HasRoom(Portal& portal, const std::string& room, const std::string& game);
+bool IsPrivateRoom(Portal& portal, const std::string& room);
 // Whether this player has entered a private room with its password.
 bool KnowsRoom(Portal& portal, const std::string& room, int64_t player);
 

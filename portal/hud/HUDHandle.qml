@@ -8,6 +8,7 @@ Loader {
     id: handle
 
     required property HUDView hud
+    property string badge  // of a button that the bar has taken along
     readonly property bool showsProfile: hud.isProfileAlwaysVisible && !hud.isOpened
 
     active: visible
@@ -64,6 +65,11 @@ Loader {
                     Behavior on rotation {
                         NumberAnimation { duration: Theme.topBarIn }
                     }
+                }
+                Badge {
+                    text: handle.hud.isOpened ? "" : handle.badge
+                    anchors.horizontalCenter: parent.right
+                    anchors.verticalCenter: parent.bottom
                 }
                 FocusRing {
                     control: tab

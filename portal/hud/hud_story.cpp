@@ -211,6 +211,11 @@ TEST_F(TopBar, GoesDownToItsHandleAndComesToCountTheChips) {
   stage.Shot("with the player");
   Send(OnHUDProfileVisibility{false});
   EXPECT_THAT(Buttons(), ElementsAre("SHOW_HUD"));
+  Send(OnPresenceEnableEvent{true});
+  Send(OnNewFriendNotification{});
+  stage.Run(0.1_s);
+  stage.Shot("somebody invites");
+  EXPECT_TRUE(stage.Shows("1"));
 
   Send(OnBalanceUpdated{.Balance = 500, .IsDelta = true});
   stage.Run(0.5_s);
@@ -233,7 +238,7 @@ TEST_F(TopBar, GoesDownToItsHandleAndComesToCountTheChips) {
   EXPECT_THAT(Buttons(), ElementsAre("SHOW_HUD"));
   Send(OnHideHUD{false});
   stage.Run(1_s);
-  EXPECT_EQ(Buttons().size(), 10u);
+  EXPECT_EQ(Buttons().size(), 11u);
 }
 
 TEST_F(TopBar, HasFreeChipsReadyHoweverOftenItIsRefreshedAndWhereverTheAppWas) {

@@ -24,6 +24,8 @@ Scene {
         return layouts.includes(hud.layout);
     }
     readonly property bool isHome: hud.layout === HUDView.HOME && !hud.hasHome
+    readonly property bool hasFriends: hud.hasFriends && !isIn(HUDView.SLOTS, HUDView.VIDEOBINGO)
+    readonly property string friendNews: hasFriends && hud.friendNews > 0 ? hud.friendNews : ""
 
     Rectangle {  // while an offer is open
         width: parent.width
@@ -202,9 +204,9 @@ Scene {
                 }
                 IconButton {
                     objectName: "BTN_FRIENDS"
-                    visible: hud.hasFriends && !scene.isIn(HUDView.SLOTS, HUDView.VIDEOBINGO)
+                    visible: scene.hasFriends
                     picture: "friends"
-                    badge: hud.friendNews > 0 ? hud.friendNews : ""
+                    badge: scene.friendNews
                     anchors.verticalCenter: parent.verticalCenter
                 }
                 IconButton {
@@ -238,6 +240,7 @@ Scene {
     // At a table the bar goes away but for this tab, with which the player draws it out for a while.
     HUDHandle {
         hud: hud
+        badge: scene.friendNews
         x: Fit.left + 132
         y: Math.max(0, bar.y + bar.height)
     }

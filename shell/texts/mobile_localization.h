@@ -48,8 +48,11 @@ class MobileLocalization : public engine::Service {
   int CurrentLanguageIndex() const { return m_index; }
   static std::vector<std::string> GetLanguages() { return {Languages.begin(), Languages.end()}; }
   static int GetTotalLanguages() { return LANGUAGES_AMOUNT; }
-  // For dates and the marks in numbers.
-  QLocale Locale() const { return QLocale(QString::fromLatin1(Languages[size_t(m_index)])); }
+  // For dates and the marks in numbers. English is Britain's.
+  QLocale Locale() const {
+    return CurrentLanguageIndex() == 0 ? QLocale(QLocale::English, QLocale::UnitedKingdom)
+                                       : QLocale(QString::fromLatin1(Languages[size_t(m_index)]));
+  }
   // "en-US", "es-ES" …, as the slots' backend wants it.
   std::string GetCurrentLanguageKlavionFormat() const;
 

@@ -40,7 +40,7 @@ Column {
                 anchors.verticalCenter: parent.verticalCenter
             }
             Label {
-                text: rule.isBet ? Texts.amount(rule.modelData.text) : rule.modelData.text
+                text: rule.modelData.text
                 size: 36
                 x: parent.width / 2
                 width: parent.width / 2

@@ -1,8 +1,10 @@
 #include "social/friends/friend_joining.h"
 
 #include <algorithm>
+#include <set>
 
 #include "core/event_bus.h"
+#include "core/lobby_events.h"
 #include "core/navigation.h"
 #include "core/table_lobby.h"
 #include "net/lower.h"
@@ -17,10 +19,13 @@
 #include "rules/refusals.h"
 #include "shell/module_controller.h"
 #include "shell/screen_events.h"
+#include "shell/texts/mobile_localization.h"
+#include "shell/toolkit/player/player_name.h"
 #include "social/friends/in_game_invite_popup_controller.h"
 #include "social/people/names.h"
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/lobby_events.h"
+#include "tables/lobby/question.h"
 #include "tables/record/game_record.h"
 #include "tables/service/watched_table.h"
 
@@ -34,12 +39,43 @@ using engine::Reply;
 
 namespace {
 
-constexpr double SecondsToOpen = 60, SecondsToSit = 30, SecondsToRefuse = 5;
+constexpr double SecondsToOpen = 60, SecondsToSit = 30, SecondsToRefuse = 5, SecondsToSpinner = 0.4;
 
-void CoverScreen(bool isCovered) {
-  engine::App::Current().Get<core::UiBus>().Send(
-      shell::BlockingScreenEvents::OnShowBlockScreen{.screenStatus = isCovered, .spinnerStatus = isCovered});
-}
+// The player waits, and can begin nothing else meanwhile. What opens over the screen can be touched: it may be a
+// question.
+class Waiting : public engine::Owner {
+ public:
+  Waiting() {
+    auto& bus = engine::App::Current().Get<core::UiBus>();
+    bus.On<shell::OnModuleOpen>(this, [this](const shell::OnModuleOpen& event) {
+      m_open.insert(event.moduleSceneName);
+      m_covering.Stop();
+      Show(false, false);
+    });
+    bus.On<shell::OnModuleClose>(this, [this](const shell::OnModuleClose& event) {
+      if (m_open.erase(event.moduleSceneName) && m_open.empty()) m_covering = Cover();
+    });
+    m_covering = Cover();
+  }
+  ~Waiting() {
+    EndLife();
+    if (engine::App::IsRunning()) Show(false, false);
+  }
+
+ private:
+  engine::Routine Cover() {
+    Show(true, false);
+    co_await engine::RealSeconds(SecondsToSpinner);
+    Show(true, true);
+  }
+  static void Show(bool isCovered, bool hasSpinner) {
+    engine::App::Current().Get<core::UiBus>().Send(
+        shell::BlockingScreenEvents::OnShowBlockScreen{.screenStatus = isCovered, .spinnerStatus = hasSpinner});
+  }
+
+  std::set<std::string> m_open;  // since then
+  engine::Latest m_covering;
+};
 
 }  // namespace
 
@@ -53,6 +89,7 @@ FriendJoining::FriendJoining() {
     m_going.Stop();
   });
   bus.On<portal::OnTableJoined>(this, [this](const auto&) { m_isAtTable = true; });
+  bus.On<core::OnSessionFinished>(this, [this](const auto&) { Stop(); });
 }
 
 std::string FriendJoining::GetInternalId(core::GameType type, const std::string& originalInternalId) {
@@ -75,7 +112,7 @@ void FriendJoining::Join(const std::string& friendId) {
   Begin({friendId, type, GetInternalId(type, activity.application_id()), activity.group_id(), std::nullopt});
 }
 
-void FriendJoining::Accept(const std::string& friendId, bool isAnySeat) {
+void FriendJoining::Accept(const std::string& friendId, bool isPriceKnown, bool isAnySeat) {
   const auto& all = Get<friends::PresenceSession>().GetInvitations();
   const auto found = std::ranges::find(all, friendId, &friends::FriendsActivityInvitationModel::SenderId);
   if (found == all.end()) return InGameInvitePopupController::Open({friendId, {}, "INVITE_POPUP_TIMEDOUT"_text});
@@ -83,7 +120,7 @@ void FriendJoining::Accept(const std::string& friendId, bool isAnySeat) {
   auto invitation = *found;
   if (isAnySeat) invitation.GroupPosition = -1;
   const auto type = core::TypeNamed(invitation.GameId);
-  Target to{friendId, type, GetInternalId(type, invitation.InternalId), invitation.GroupId, std::nullopt};
+  Target to{friendId, type, GetInternalId(type, invitation.InternalId), invitation.GroupId, std::nullopt, isPriceKnown};
   if (invitation.type == friends::InvitationType::INGAME) to.Seat = invitation;
   Begin(std::move(to));
 }
@@ -96,14 +133,16 @@ void FriendJoining::Decline(const std::string& friendId) {
 
 void FriendJoining::Begin(Target to) {
   if (!HasTable(to.Type, to.Table)) to.Table.clear();
+  Stop();
+  m_going = Go(std::move(to));
+}
+
+void FriendJoining::Stop() {
   m_going.Stop();
-  if (m_sitting.IsRunning()) {
-    m_sitting.Stop();
-    CoverScreen(false);
-  }
+  m_looking.Stop();
+  m_sitting.Stop();
   SetDownload(std::nullopt);
   m_awaited.clear();
-  m_going = Go(std::move(to));
 }
 
 bool FriendJoining::IsInGame(const Target& to) const {
@@ -112,16 +151,15 @@ bool FriendJoining::IsInGame(const Target& to) const {
          net::Lower(own.application_id()) == net::Lower(to.InternalId);
 }
 
-std::string FriendJoining::RefusalAt(const tables::group::Group& table, const Target& to) {
-  const auto* game = tables::GameRecord::Find(to.Type);
-  if (!game || tables::Entrance::HasSeatAt(table)) return {};
+// ---- A look at the table, from afar
+
+// Why the player can't sit down there, as the portal would refuse it; empty if they can, or nobody knows.
+std::string FriendJoining::RefusalAt(const tables::group::Group& table, const tables::MatchData& match,
+                                     const Target& to) {
   const auto& members = table.members();
-  if (game->ClosesTables) {
-    const auto match = game->Read(table.match_descriptor(), table.capacity());
-    if (match && match->isStarted) return rules::refusals::MatchHasBegun;
-    if (match && engine::App::Current().Get<profile::UserSessionData>().Chips < match->betValue)
-      return rules::refusals::TooFewChipsToSit;
-  }
+  if (match.isStarted && tables::GameRecord::Find(to.Type)->ClosesTables) return rules::refusals::MatchHasBegun;
+  if (Get<profile::UserSessionData>().Chips < std::max(match.betValue, match.access))
+    return rules::refusals::TooFewChipsToSit;
   if (uint32_t(members.size()) >= table.capacity()) return rules::refusals::TableIsFull;
   const bool isTaken = to.Seat && std::ranges::any_of(members, [&](const auto& one) {
                          return int(one.position()) == to.Seat->GroupPosition;
@@ -129,16 +167,63 @@ std::string FriendJoining::RefusalAt(const tables::group::Group& table, const Ta
   return isTaken ? rules::refusals::SeatIsTaken : "";
 }
 
+// Whoever left their table for a seat that they can't have, or don't want at its price, would have lost it for nothing.
+// Answers only if they can have it and want it; else they know why not.
+engine::Routine FriendJoining::LookAtTable(Target to, Reply<Nothing> isWanted) {
+  auto& session = Get<friends::PresenceSession>();
+  const auto locate = [&](Reply<tables::group::LocateResponse> reply) {
+    Get<tables::GroupService>().LocateGroup(to.Table, std::move(reply));
+  };
+  const auto located = co_await Answer<tables::group::LocateResponse>(locate);
+  if (!located && located.Code != engine::Status::NotFound)
+    co_return Tell("INVITE_POPUP_JOIN_FAILED"_text, false);  // the invitation still stands
+  const auto& table = located.Data.group();
+  if (tables::Entrance::HasSeatAt(table)) co_return isWanted.Succeed({});
+
+  const auto* game = tables::GameRecord::Find(to.Type);
+  const auto match = game->Read(table.match_descriptor(), table.capacity()).value_or(tables::MatchData());
+  std::string refusal = located ? RefusalAt(table, match, to) : located.Error;
+  if (refusal.empty() && table.options().private_()) {
+    // The record does not tell who is admitted. Whoever is not may not even look on.
+    tables::WatchedTable look({.Heard = [](const auto&) {}});
+    look.Silence = SecondsToRefuse;
+    const auto seen = co_await Answer<Nothing>(
+        [&](Reply<Nothing> reply) { look.Watch(to.Table, Get<net::SessionService>().UserId(), std::move(reply)); });
+    if (seen.Code == engine::Status::PermissionDenied) refusal = seen.Error;
+  }
+  if (!refusal.empty()) {
+    const char* why = located ? InGameInvitePopupController::ErrorIn(refusal) : "PLAYER_CANNOT_JOIN"_text;
+    if (to.Seat) co_return InGameInvitePopupController::Open({to.FriendId, to.Seat, why});
+    Tell(why, false);
+    co_return session.RemoveInvitation(to.FriendId);
+  }
+  if (to.IsPriceKnown || std::max(match.betValue, match.access) == 0) co_return isWanted.Succeed({});
+
+  const auto pal = session.GetFriend(to.FriendId);
+  const std::string name = pal ? shell::PlayerName(pal->UserId, pal->Username) : std::string();
+  auto question = tables::Question(
+      this,
+      {.title = "INVITE_POPUP_TITLE"_text,
+       .description = match.betValue > 0 ? shell::MobileLocalization::Get("JOIN_FOR_STAKE"_text, name, match.betValue)
+                                         : shell::MobileLocalization::Get("JOIN_WITH_CHIPS"_text, name, match.access),
+       .decline = "INVITE_NOT_NOW"_text,
+       .success = "JOIN"_text});
+  const auto answer = co_await question;
+  if (answer.Data != tables::PopupAnswer::Success) co_return;  // the invitation still stands
+  to.IsPriceKnown = true;
+  co_await LookAtTable(std::move(to), std::move(isWanted));  // the seat may be gone by now
+}
+
 // ---- The way to the game
 
 engine::Routine FriendJoining::Go(Target to) {
+  std::optional<Waiting> waiting(std::in_place);
   auto& bus = Get<core::UiBus>();
   auto& session = Get<friends::PresenceSession>();
   if (IsInGame(to) && session.OwnActivity().group_id() == to.Table) {
     const auto pal = session.GetFriend(to.FriendId);
     Tell("ALREADY_JOINED_TO_GAME"_text, false, pal ? pal->Username : std::string());
-    session.RemoveInvitation(to.FriendId);
-    co_return;
+    co_return session.RemoveInvitation(to.FriendId);
   }
 
   const auto askOpen = [&](Reply<bool> reply) {
@@ -147,39 +232,19 @@ engine::Routine FriendJoining::Go(Target to) {
   const auto isOpen = co_await Answer<bool>(askOpen);
   if (!isOpen || !isOpen.Data) {
     Tell("PLAYER_CANNOT_JOIN"_text, false);
-    session.RemoveInvitation(to.FriendId);
-    co_return;
+    co_return session.RemoveInvitation(to.FriendId);
   }
   const auto game = std::make_shared<portal::liveops_api::OpenGame>();
   game->mutable_game()->set_game_type(to.Type);
   game->mutable_game()->set_internal_id(to.InternalId);
   if (!portal::GameLauncher::CanOpen(*game)) {
     if (auto* lobby = portal::TheLobbyController::Instance()) lobby->OpenGame(*game);  // it says why not
-    session.RemoveInvitation(to.FriendId);
-    co_return;
+    co_return session.RemoveInvitation(to.FriendId);
   }
+
   if (!to.Table.empty() && tables::GameRecord::Find(to.Type)) {
-    const auto locate = [&](Reply<tables::group::LocateResponse> reply) {
-      Get<tables::GroupService>().LocateGroup(to.Table, std::move(reply));
-    };
-    const auto located = co_await Answer<tables::group::LocateResponse>(locate);
-    std::string refusal = located ? RefusalAt(located.Data.group(), to) : std::string();
-    const bool isPrivate = located && located.Data.group().options().private_();
-    if (refusal.empty() && isPrivate && !tables::Entrance::HasSeatAt(located.Data.group())) {
-      // The record does not tell who is admitted. Whoever is not may not even look on.
-      tables::WatchedTable look({.Heard = [](const auto&) {}});
-      look.Silence = SecondsToRefuse;
-      const auto seen = co_await Answer<Nothing>(
-          [&](Reply<Nothing> reply) { look.Watch(to.Table, Get<net::SessionService>().UserId(), std::move(reply)); });
-      if (seen.Code == engine::Status::PermissionDenied) refusal = seen.Error;
-    }
-    if (!refusal.empty()) {  // whoever left their table for this would have lost it for nothing
-      const char* why = InGameInvitePopupController::ErrorIn(refusal);
-      if (to.Seat) co_return InGameInvitePopupController::Open({to.FriendId, to.Seat, why});
-      Tell(why, false);
-      session.RemoveInvitation(to.FriendId);
-      co_return;
-    }
+    const auto look = [&](Reply<Nothing> reply) { m_looking = LookAtTable(to, std::move(reply)); };
+    if (!co_await Answer<Nothing>(look)) co_return;
   }
   const auto askLeave = [&](Reply<bool> reply) {
     bus.Send(portal::OnCheckPendingActionsToJoinGame{{this, [reply](bool ok) { reply.Succeed(ok); }}});
@@ -193,48 +258,54 @@ engine::Routine FriendJoining::Go(Target to) {
     const auto goes = co_await Answer<bool>(askOldSeat);
     if (!goes.Data) co_return;
   }
+  waiting.reset();
 
-  if (!IsInGame(to)) {
-    const auto askInstalled = [&](Reply<std::pair<bool, float>> reply) {
-      bus.Send(portal::OnCheckGameInstalled{game, {this, [reply](bool isThere, float size) {
-                                                     reply.Succeed({isThere, size});
-                                                   }}});
-    };
-    const auto installed = co_await Answer<std::pair<bool, float>>(askInstalled);
-    if (installed && !installed.Data.first) {
-      SetDownload(Download{to.FriendId, portal::NameOf(game->game()), int(installed.Data.second)});
-      co_await engine::When([this] { return !m_download || m_download->Percent >= 0; });
-      if (!m_download) co_return;
-    }
-    const auto fetch = [&](Reply<Nothing> reply) {
-      bus.Send(portal::OnChangeGameRequested{game,
-                                             to.Table,
-                                             {this,
-                                              [this](float percent) {
-                                                if (!m_download) return;
-                                                m_download->Percent = std::clamp(int(percent), 0, 100);
-                                                m_changed();
-                                              }},
-                                             {this, [reply] { reply.Succeed({}); }}});
-    };
-    m_isGameReady = false;
-    const auto fetched =
-        co_await Answer<Nothing>(fetch);  // ends without an answer if it fails, of which the lobby tells
-    const bool wasFetched = m_download.has_value();
-    SetDownload(std::nullopt);
-    if (!fetched) co_return;
-    if (wasFetched) TrackDeed("feature.friends.download.end");
+  if (IsInGame(to)) {
     CloseScreens();
-    TrackDeed("feature.friends.open_game");
-    m_awaited = to.InternalId;
-    const double end = engine::Loop::Current().RealTime() + SecondsToOpen;
-    co_await engine::When([&] { return m_isGameReady || engine::Loop::Current().RealTime() >= end; });
-    m_awaited.clear();
-    if (!m_isGameReady) co_return;
+    Arrive(std::move(to));
   } else {
-    CloseScreens();
+    co_await OpenGame(std::move(to), game);
   }
-  if (!to.Seat) session.RemoveInvitation(to.FriendId);
+}
+
+engine::Routine FriendJoining::OpenGame(Target to, std::shared_ptr<core::liveops_api::OpenGame> game) {
+  auto& bus = Get<core::UiBus>();
+  const auto askInstalled = [&](Reply<std::pair<bool, float>> reply) {
+    bus.Send(portal::OnCheckGameInstalled{game, {this, [reply](bool isThere, float size) {
+                                                   reply.Succeed({isThere, size});
+                                                 }}});
+  };
+  const auto installed = co_await Answer<std::pair<bool, float>>(askInstalled);
+  if (installed && !installed.Data.first) {
+    SetDownload(Download{to.FriendId, portal::NameOf(game->game()), int(installed.Data.second)});
+    co_await engine::When([this] { return !m_download || m_download->Percent >= 0; });
+    if (!m_download) co_return;
+  }
+  const auto fetch = [&](Reply<Nothing> reply) {
+    const auto show = [this](float percent) {
+      if (!m_download) return;
+      m_download->Percent = std::clamp(int(percent), 0, 100);
+      m_changed();
+    };
+    bus.Send(portal::OnChangeGameRequested{game, to.Table, {this, show}, {this, [reply] { reply.Succeed({}); }}});
+  };
+  m_isGameReady = false;
+  const auto fetched = co_await Answer<Nothing>(fetch);  // ends without an answer if it fails, of which the lobby tells
+  const bool wasFetched = m_download.has_value();
+  SetDownload(std::nullopt);
+  if (!fetched) co_return;
+  if (wasFetched) TrackDeed("feature.friends.download.end");
+  CloseScreens();
+  TrackDeed("feature.friends.open_game");
+  m_awaited = to.InternalId;
+  const double end = engine::Loop::Current().RealTime() + SecondsToOpen;
+  co_await engine::When([&] { return m_isGameReady || engine::Loop::Current().RealTime() >= end; });
+  m_awaited.clear();
+  if (m_isGameReady) Arrive(std::move(to));
+}
+
+void FriendJoining::Arrive(Target to) {
+  if (!to.Seat) Get<friends::PresenceSession>().RemoveInvitation(to.FriendId);
   if (!to.Table.empty()) m_sitting = Sit(std::move(to));
 }
 
@@ -254,12 +325,12 @@ engine::Routine FriendJoining::Sit(Target to) {
     co_return;
   }
   const std::string game = record->Id;
-  CoverScreen(true);
+  const Waiting waiting;
   if (auto* lobby = Find<core::ITableLobby>(); lobby && lobby->IsGameLoaded(game)) {
     const auto leave = [&](Reply<Nothing> reply) { lobby->UnloadGameJoinLobbies(game, std::move(reply)); };
     const auto left = co_await Answer<Nothing>(leave);
     co_await engine::NextFrame();  // the old table is let go of by then
-    if (!left) co_return CoverScreen(false);
+    if (!left) co_return;
   }
   if (to.Seat) {
     const auto join = [&](Reply<std::string> reply) {
@@ -269,7 +340,6 @@ engine::Routine FriendJoining::Sit(Target to) {
                                                                           }}});
     };
     const auto joined = co_await Answer<std::string>(join);
-    CoverScreen(false);
     if (joined && joined.Data.empty()) co_return Get<friends::PresenceSession>().RemoveInvitation(to.FriendId);
     InGameInvitePopupController::Open({to.FriendId, to.Seat, InGameInvitePopupController::ErrorIn(joined.Data)});
     co_return;
@@ -278,7 +348,6 @@ engine::Routine FriendJoining::Sit(Target to) {
   bus.Send(portal::OnEnterTableRequested{game, to.Table, {this, [] {}}});
   const double end = engine::Loop::Current().RealTime() + SecondsToSit;
   co_await engine::When([&] { return m_isAtTable || engine::Loop::Current().RealTime() >= end; });
-  CoverScreen(false);
 }
 
 // ---- A game that has to be fetched

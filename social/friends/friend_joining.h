@@ -6,6 +6,7 @@
 #include "engine/latest.h"
 #include "engine/signal.h"
 #include "friends/presence_session.h"
+#include "tables/record/match_data.h"
 #include "tables/service/group_service.h"
 
 namespace social {
@@ -18,8 +19,9 @@ class FriendJoining : public engine::Service {
 
   // Where the friend plays now.
   void Join(const std::string& friendId);
-  // Where the friend has invited the player; to any free seat, if the one that was offered is taken.
-  void Accept(const std::string& friendId, bool isAnySeat = false);
+  // Where the friend has invited the player; to any free seat, if the one that was offered is taken. Whoever has not
+  // been told what a seat costs there is asked first.
+  void Accept(const std::string& friendId, bool isPriceKnown, bool isAnySeat = false);
   void Decline(const std::string& friendId);
 
   // The game is not on the device: the player is asked whether to fetch it.
@@ -48,17 +50,21 @@ class FriendJoining : public engine::Service {
     core::GameType Type = core::liveops_api::GAME_TYPE_INVALID;
     std::string InternalId, Table;
     std::optional<friends::FriendsActivityInvitationModel> Seat;
+    bool IsPriceKnown = false;
   };
   void Begin(Target to);
+  void Stop();
   engine::Routine Go(Target to);
+  engine::Routine LookAtTable(Target to, engine::Reply<engine::Nothing> isWanted);
+  engine::Routine OpenGame(Target to, std::shared_ptr<core::liveops_api::OpenGame> game);
+  void Arrive(Target to);
   engine::Routine Sit(Target to);
   bool IsInGame(const Target& to) const;
-  // Why nobody can sit down there, as the portal would refuse it; empty if they can, or nobody knows.
-  static std::string RefusalAt(const tables::group::Group& table, const Target& to);
+  std::string RefusalAt(const tables::group::Group& table, const tables::MatchData& match, const Target& to);
   void SetDownload(std::optional<Download> download);
   static void CloseScreens();
 
-  engine::Latest m_going, m_sitting;
+  engine::Latest m_going, m_looking, m_sitting;
   std::optional<Download> m_download;
   std::string m_awaited;  // the game that opens, by what the portal calls it inside
   bool m_isGameReady = false, m_isAtTable = false;

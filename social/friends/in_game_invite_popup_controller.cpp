@@ -51,7 +51,8 @@ void InGameInvitePopupController::Press(bool isYes) {
   if (!m_error.isEmpty() && !m_canRetry)
     Get<friends::PresenceSession>().RemoveInvitation(m_given.FriendId);
   else
-    isYes ? joining.Accept(m_given.FriendId, m_canRetry) : joining.Decline(m_given.FriendId);
+    isYes ? joining.Accept(m_given.FriendId, SeatRules::TellPrice(m_rules), m_canRetry)
+          : joining.Decline(m_given.FriendId);
 }
 
 }  // namespace social

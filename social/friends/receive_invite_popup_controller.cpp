@@ -137,7 +137,7 @@ void ReceiveInvitePopupController::Answer(bool isYes) {
     joining.AcceptDownload();
   } else {
     Close();  // a question may follow, and needs the room
-    joining.Accept(m_arrival.UserId);
+    joining.Accept(m_arrival.UserId, SeatRules::TellPrice(m_rules));
   }
 }
 

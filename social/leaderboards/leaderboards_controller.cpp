@@ -99,9 +99,7 @@ void LeaderboardsController::Awake() {
         shell::OnOpenUserProfileRequest{.id = person.UserId, .name = person.Username});
   };
   OnSelect("BTN_Player", m_players, [open](const Entry& entry) { open(entry, true); });
-  OnSelect("BTN_TopPlayer", [this, open](int place) {
-    if (size_t(place) < m_best.size()) open(m_best[size_t(place)], false);
-  });
+  OnSelect("BTN_TopPlayer", m_best, [open](const Entry& entry) { open(entry, false); });
   Get<KnownPeople>().OnLearnt(this, [this] {
     ShowPodium();
     m_players.UpdateRows();
@@ -195,7 +193,7 @@ engine::Routine LeaderboardsController::ReadBest() {
   m_isReading = false;
   m_hasFailed = !top;
   if (!top) {
-    m_best.clear();
+    m_best.Show({});
     m_players.ClearData();
     m_hasPlayers = false;
     ShowPodium();
@@ -204,7 +202,7 @@ engine::Routine LeaderboardsController::ReadBest() {
   std::vector<Entry> entries;
   for (const auto& one : top.Data.scores()) entries.push_back({one.player_id(), int64_t(one.value()), one.rank()});
   const auto others = entries.begin() + std::min<ptrdiff_t>(TopPlayersLength, ptrdiff_t(entries.size()));
-  m_best = {entries.begin(), others};
+  m_best.Show({entries.begin(), others});
   m_hasPlayers = !entries.empty();
   ShowPodium();
   m_players.SetCellData({others, entries.end()});
@@ -212,7 +210,7 @@ engine::Routine LeaderboardsController::ReadBest() {
 
 void LeaderboardsController::ShowPodium() {
   m_podium.clear();
-  for (const auto& entry : m_best) m_podium.append(Described(entry));
+  for (const auto& entry : m_best.All()) m_podium.append(Described(entry));
   Q_EMIT changed();
 }
 

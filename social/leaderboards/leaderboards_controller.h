@@ -63,7 +63,7 @@ class LeaderboardsController : public shell::ModuleController {
   void ShowPodium();
 
   std::string m_prefix = PortalPrefix, m_name = ChipsWon;
-  std::vector<Entry> m_best;
+  shell::Listed<Entry> m_best{&Entry::PlayerId};
   List m_players{&Entry::PlayerId};
   std::map<std::string, leaderboard::ListResponse> m_boards;  // by the game's prefix
   std::vector<engine::Routine> m_reading;

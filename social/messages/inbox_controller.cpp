@@ -247,6 +247,7 @@ void InboxController::SetAnswering(bool isAnswering) {
     TrackDeed(isAnswering ? "feature.messaging.editor.open" : "feature.messaging.editor.close");
   if (isAnswering) m_answer = Get<LetterDrafts>().To(OpenOther());
   Set(m_isAnswering, isAnswering);
+  if (isAnswering && Get<LetterDrafts>().IsOnItsWay(OpenOther(), m_answer)) SendAnswer();
 }
 
 void InboxController::SendAnswer() {

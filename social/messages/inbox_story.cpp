@@ -125,10 +125,15 @@ TEST_F(InboxScreen, HalfWrittenWordsWaitForWhomTheyAreMeant) {
   stage.Get<social::NewMessage>().WriteTo(std::to_string(Id("pili")), "Abuela Pili");
   stage.Run(1_s);
   stage.Shot("as it was left");
-  stage.Portal().Switches().Delay(rpc::Messaging::SendMessage::Path, 3);
+  stage.Portal().Switches().Delay(rpc::Messaging::SendMessage::Path, 5);
   GoTo("BTN_Send");
   GoTo("BTN_ClosePopup");
+  stage.Get<social::NewMessage>().WriteTo(std::to_string(Id("pili")), "Abuela Pili");
+  stage.Run(1_s);
+  stage.Shot("on its way");
+  GoTo("BTN_Send");
   stage.Run(5_s);
+  EXPECT_FALSE(stage.IsOpen(core::SceneUtils::NewMessageScene));
   ASSERT_EQ(In(messaging::MESSAGES_BOX_OUT).size(), 1u);
   EXPECT_EQ(In(messaging::MESSAGES_BOX_OUT).front().body(), "Claro, abuela");
   stage.Portal().Switches().Clear();

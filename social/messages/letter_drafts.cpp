@@ -15,12 +15,15 @@ QString LetterDrafts::To(const std::string& userId) const {
   return draft == m_drafts.end() ? QString() : draft->second;
 }
 
-void LetterDrafts::Send(const std::string& userId, const QString& text,
-                        engine::Reply<friends::messaging::SendMessageResponse> reply) {
-  const auto sent = [this, userId, text, reply = std::move(reply)](const friends::OnSendMessage& answer) {
+void LetterDrafts::Send(const std::string& userId, const QString& text, Sent reply) {
+  auto& waiting = m_onTheWay[{userId, text}];
+  waiting.push_back(std::move(reply));
+  if (waiting.size() > 1) return;
+  const auto sent = [this, userId, text](const friends::OnSendMessage& answer) {
+    const auto told = m_onTheWay.extract({userId, text});
     if (answer && To(userId) == text) m_drafts.erase(userId);
     Tell(answer ? "MESSAGE_SEND_SUCCESS"_text : "MESSAGE_SEND_FAIL"_text, answer.Ok);
-    reply(answer);
+    for (const auto& one : told.mapped()) one(answer);
   };
   Get<friends::MessagesService>().SendMessage(userId, text.toStdString(), {this, sent});
 }

@@ -15,12 +15,15 @@ class LetterDrafts : public engine::Service {
 
   QString To(const std::string& userId) const;
   void Keep(const std::string& userId, const QString& text) { m_drafts[userId] = text; }
-  // The player hears how it went, also when the screen has closed meanwhile.
-  void Send(const std::string& userId, const QString& text,
-            engine::Reply<friends::messaging::SendMessageResponse> reply);
+  // The player hears how it went, also when the screen has closed meanwhile. The same letter goes once: whoever sends
+  // it while it is on its way gets the same answer.
+  using Sent = engine::Reply<friends::messaging::SendMessageResponse>;
+  void Send(const std::string& userId, const QString& text, Sent reply);
+  bool IsOnItsWay(const std::string& userId, const QString& text) const { return m_onTheWay.contains({userId, text}); }
 
  private:
   std::map<std::string, QString> m_drafts;
+  std::map<std::pair<std::string, QString>, std::vector<Sent>> m_onTheWay;
 };
 
 }  // namespace social

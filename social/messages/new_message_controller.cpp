@@ -37,6 +37,7 @@ void NewMessageController::Awake() {
     Get<LetterDrafts>().Keep(m_to, m_text);
   });
   On("BTN_Send", [this] { Send(); });
+  if (Get<LetterDrafts>().IsOnItsWay(m_to, m_text)) Send();
   TrackDeed("feature.messaging.editor.open");
 }
 

@@ -43,7 +43,7 @@ std::string PhotoIn(const std::string& path) {
 }  // namespace
 
 void AlbumController::Awake() {
-  OnSelect("BTN_Photo", [this](int tile) { Press(tile); });
+  OnSelect("BTN_Photo", m_touchable, [this](const Tile& tile) { Press(tile); });
   On("BTN_AllAlbums", [this] {
     m_album = 0;
     m_reading = Read();
@@ -80,9 +80,11 @@ engine::Routine AlbumController::Read() {
 }
 
 void AlbumController::Refresh() {
+  std::vector<Tile> touchable;
   m_tiles.clear();
   m_mainPhoto.clear();
-  const auto add = [this](uint64_t id, const images_api::Image& photo, bool isMain) {
+  const auto add = [&](uint64_t id, const images_api::Image& photo, bool isMain) {
+    touchable.push_back({m_album, id});
     const auto uploaded = engine::Loop::Wall(std::chrono::seconds(photo.uploaded_at()));
     m_tiles.append(
         QVariantMap{{QStringLiteral("id"), qulonglong(id)},
@@ -99,17 +101,13 @@ void AlbumController::Refresh() {
     else if (uint64_t(m_album) == album.AlbumId)
       for (const auto& photo : album.Images) add(photo.id(), photo, IsMainPhoto(photo));
   }
+  m_touchable.Show(std::move(touchable));
   Q_EMIT changed();
 }
 
-void AlbumController::Press(int tile) {
-  const auto id = m_tiles.value(tile).toMap()[QStringLiteral("id")].toULongLong();
-  if (id == 0) return;
-  if (m_album != 0) {
-    SetFavouritePicture(id);
-    return;
-  }
-  m_album = int(id);
+void AlbumController::Press(const Tile& tile) {
+  if (tile.Album != 0) return SetFavouritePicture(tile.Id);
+  m_album = int(tile.Id);
   Refresh();
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/component.h"
 #include "engine/latest.h"
+#include "shell/toolkit/list/listed.h"
 #include "social/profile/own_photos.h"
 
 namespace social {
@@ -32,17 +33,23 @@ class AlbumController : public engine::Component {
     uint64_t AlbumId = 0;
     std::vector<images_api::Image> Images;
   };
+  struct Tile {
+    int Album = 0;  // in which the photo lies; 0: it is an album itself
+    uint64_t Id = 0;
+    std::string Name() const { return std::to_string(Album) + ":" + std::to_string(Id); }
+  };
   void Awake() override;
   engine::Routine Read();
   engine::Routine GetAlbum(uint64_t album);
   engine::Routine UploadPhoto(bool isNewFace);
   void SetFavouritePicture(uint64_t photo);
-  void Press(int tile);
+  void Press(const Tile& tile);
   void Refresh();
 
   std::string m_userId;
   std::vector<UserAlbumModel> m_albums;
   engine::Latest m_reading;
+  shell::Listed<Tile> m_touchable{&Tile::Name};  // an upload ends at any moment, and shows its album
   QVariantList m_tiles;
   QString m_owner, m_mainPhoto;
   int m_album = 0;

@@ -10,11 +10,13 @@
 #include "profile/profile_utils.h"
 #include "profile/user_session_data.h"
 #include "profile/wallet.h"
+#include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/player_name.h"
 #include "social/friends/friendship_answers.h"
 #include "social/people/names.h"
 #include "social/profile/profile_director.h"
 #include "social/profile/user_report_controller.h"
+#include "tables/popups/loss.h"
 
 namespace social {
 
@@ -50,7 +52,7 @@ void PlayerController::Awake() {
   leavesFor("BTN_RemoveFriend", [](const auto& who) { Director().AskToRemoveFriend(who.UserId, who.UserName); });
   leavesFor("BTN_SendMessage", [](const auto& who) { Director().OpenUserInbox(who.UserId, who.UserName, who.BackTo); });
   leavesFor("BTN_Report", [](const auto& who) { UserReportController::Show(who.UserId, who.UserName); });
-  On("BTN_Mute", [this] { Mute(true); });
+  On("BTN_Mute", [this] { AskToMute(); });
   On("BTN_Unmute", [this] { Mute(false); });
   On("BTN_Like", [this] { Vote(); });
   Read();
@@ -106,6 +108,15 @@ void PlayerController::Befriend() {
   AskForFriendship(m_player.UserName, m_player.UserId, [this, life = LifeOf()](bool) {
     if (!life.Ended()) Set(m_isAsking, false);
   });
+}
+
+void PlayerController::AskToMute() {
+  const tables::Loss loss{
+      .Title = "PLAYER_MUTE"_text,
+      .Question = shell::MobileLocalization::Get("MUTE_CONFIRM"_text, shell::PlayerName(m_player.UserName)),
+      .Keep = "CANCEL"_text,
+      .Lose = "PLAYER_MUTE"_text};
+  tables::AskBefore(loss, this, [this] { Mute(true); });
 }
 
 void PlayerController::Mute(bool isMuted) {

@@ -52,6 +52,7 @@ class PlayerController : public shell::ModuleController {
   engine::Routine Read();
   void ShowFriendship();
   void Befriend();
+  void AskToMute();
   void Mute(bool isMuted);
   void Vote();
 

@@ -245,6 +245,9 @@ TEST_F(ProfileScreens, SomebodyElseIsBefriendedMutedAndReported) {
   GoTo("BTN_AddFriend");
   EXPECT_EQ(Graph().AskedBy(Me()).size(), 1u);
   GoTo("BTN_Mute");
+  stage.Shot("mute?");
+  EXPECT_FALSE(Graph().HasBlocked(Me(), Id("marco"))) << "his letters would go, too";
+  GoTo("BTN_Decline");
   EXPECT_TRUE(Graph().HasBlocked(Me(), Id("marco")));
   GoTo("BTN_ShowProfile");
   stage.Run(1_s);

@@ -42,7 +42,7 @@ Scene {
             }
         }
         SeatRulesView {
-            visible: !invite.error && rules.length
+            visible: (!invite.error || invite.canRetry) && rules.length
             rules: invite.rules
             width: parent.width
         }

@@ -93,12 +93,14 @@ Scene {
                         icon: "x"
                         kind: "no"
                         size: face.size
+                        Aiming {}
                     }
                     RoundDeed {
                         objectName: visible ? "BTN_AcceptInvite" : ""
                         icon: "check"
                         kind: "yes"
                         size: face.size
+                        Aiming {}
                     }
                 }
             }
@@ -133,7 +135,7 @@ Scene {
                             color: Theme.mist
                         }
                         Label {
-                            text: rule.isBet ? Texts.amount(rule.modelData.text) : rule.modelData.text
+                            text: rule.modelData.text
                             size: 28
                         }
                     }

@@ -102,8 +102,12 @@ struct Introduces<Descriptor> {
       std::vector<MatchData::Player> players;
       if constexpr (requires { descriptor->participants(); })
         for (const auto& one : descriptor->participants()) players.push_back(PlayerFrom(one));
-      return WithPlayers(*GameRecord::Find(id), chosen(descriptor->options(), capacity), std::move(players),
-                         descriptor->has_started_at() && descriptor->started_at().seconds() != NotStarted, capacity);
+      auto match =
+          WithPlayers(*GameRecord::Find(id), chosen(descriptor->options(), capacity), std::move(players),
+                      descriptor->has_started_at() && descriptor->started_at().seconds() != NotStarted, capacity);
+      if constexpr (requires { descriptor->options().access_amount(); })
+        match.access = int64_t(descriptor->options().access_amount());
+      return match;
     };
     GameRecord::Add(std::move(record));
   }

@@ -13,6 +13,7 @@ struct MatchData {
   };
   rules::Choice choice;  // which options were chosen: mode, goal, seating
   int64_t betValue = 0;
+  int64_t access = 0;  // where stakes are free: the least chips that a seat takes
   bool isStarted = false;
   std::vector<Player> players;  // in the same order on every device, whoever came first
   bool HasTeams = false;
