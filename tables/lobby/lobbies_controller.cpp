@@ -70,6 +70,7 @@ void LobbiesController::Start() {
   if (!m_game) return;
   const auto& shared = Get<SharedData>();
   Get<core::UiBus>().Send(portal::OnGameReady{m_game->Id});
+  AwaitEndOfTable();
   m_reading = ReadPresets();
   if (!shared.Visit) TellOpened();
   rooms::ListRequest request;
@@ -175,6 +176,11 @@ void LobbiesController::TidyBar() {
   bus.Send(core::OnRoomClosed());
   bus.Send(portal::OnHideHUD{.hide = false});
   bus.Send(portal::OnHUDProfileVisibility{.alwaysVisible = true});
+}
+
+engine::Routine LobbiesController::AwaitEndOfTable() {
+  co_await engine::When([this] { return !Get<engine::Scenes>().IsLoaded(m_game->Scene); });
+  Set(m_isSeen, true);
 }
 
 engine::Routine LobbiesController::ReadPresets() {
