@@ -234,13 +234,17 @@ void LobbiesController::ConfirmVip(VipConfirmationFrom from, TableCategory categ
   if (category == TableCategory::Normal || !TakeVipConfirmation(from)) return confirmed();
   const auto most = shell::ToQuantityFormatStringNonZero(double(GetVipRange(category).second) / 1e6, 1);
   const auto millions = shell::MobileLocalization::Get("MILLIONS", most);
-  Get<core::INavigationService>().Open<InGamePopupController>(
-      {.title = "VIP_TABLES"_text,
-       .description = shell::MobileLocalization::Get("CONFIRM_ENTER_VIP_ROOM", millions),
-       .decline = "CANCEL",
-       .success = "CONTINUE"_text,
-       .DeclineAction = {this, [] {}},
-       .SuccessAction = {this, std::move(confirmed)}});
+  AskFor({.title = "VIP_TABLES"_text,
+          .description = shell::MobileLocalization::Get("CONFIRM_ENTER_VIP_ROOM", millions),
+          .decline = "CANCEL",
+          .success = "CONTINUE"_text},
+         std::move(confirmed));
+}
+
+engine::Routine LobbiesController::AskFor(InGamePopupModel consent, std::function<void()> given) {
+  auto question = Question(this, std::move(consent));
+  const auto answer = co_await question;
+  if (answer.Data == PopupAnswer::Success) given();
 }
 
 std::optional<TableWish> LobbiesController::WishOf(const ModeCard& card) const {

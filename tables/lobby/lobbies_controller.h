@@ -61,6 +61,7 @@ class LobbiesController : public engine::Component {
   engine::Routine ReadPresets();
   void GoOn();
 
+  engine::Routine AskFor(InGamePopupModel consent, std::function<void()> given);
   void StopSeating();
   void QuickPlay(size_t card, uint32_t freeBet = 0);
   engine::Routine FindSeat(TableWish wish);
