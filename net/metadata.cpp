@@ -35,6 +35,14 @@ MetadataPairs Metadata::Read() const {
   return pairs;
 }
 
+Metadata Metadata::With(std::string key, std::string value) const {
+  return Metadata([before = *this, entry = std::pair(std::move(key), std::move(value))] {
+    auto pairs = before.Read();
+    pairs.push_back(entry);
+    return pairs;
+  });
+}
+
 Metadata Metadata::Session() { return Metadata(SessionPairs); }
 
 Metadata Metadata::Sharded(std::string key) {

@@ -22,6 +22,9 @@ class Metadata {
   // The same with any of 99 keys: spreads calls that belong to no table.
   static Metadata RandomlySharded();
 
+  // The same, and one more entry.
+  Metadata With(std::string key, std::string value) const;
+
   MetadataPairs Read() const;
 
  private:

@@ -92,12 +92,14 @@ const Serves grouping([](Portal& portal) {
   OnTable<rpc::Grouping::Join>(portal, [](Table& table, const Account& who, const group::JoinRequest& request) {
     return table.Join(who, request.position(), request.strict());
   });
-  OnWatchSignedIn<rpc::Grouping::Watch>(
-      portal, [&portal](const Account& who, const group::WatchRequest& request, PushTo<group::WatchResponse> line) {
+  portal.OnWatch<rpc::Grouping::Watch>(
+      [&portal](const Caller& who, const group::WatchRequest& request, PushTo<group::WatchResponse> line) {
+        const auto account = portal.Get<Accounts>().Of(who);
+        if (!account) return line.End(Status::Unauthenticated, "sign in first");
         auto* table = portal.Get<Tables>().Find(request.group_id());
         if (!table) return line.End(Status::Aborted, "no such table");
-        if (!table->Admits(who.Id)) return line.End(Status::PermissionDenied, "this table is private");
-        table->Watch(who.IdText(), line);
+        if (!table->Admits(account->Id)) return line.End(Status::PermissionDenied, "this table is private");
+        table->Watch(account->IdText(), who.CallId(), line);
       });
   OnTable<rpc::Grouping::Sync>(
       portal, [](Table& table, const Account& who, const group::SyncRequest& request) -> Answer<group::SyncResponse> {

@@ -58,6 +58,7 @@ TEST_F(TablesTest, GoesOnWhereItStoodWhenThePortalBeginsAgain) {
 // An update has changed the game, or the disk is damaged: nobody else's table closes, and no stake is lost.
 TEST_F(TablesTest, GivesTheStakesBackOfATableThatCannotGoOn) {
   const auto folder = std::filesystem::temp_directory_path() / ("spoilt-" + std::to_string(getpid()));
+  bool hasPaid = true;
   for (const char* spoil :
        {"UPDATE tables SET preset = 'highest:gone' WHERE id = ?", "UPDATE tables SET record = x'ff' WHERE id = ?",
         "UPDATE tables SET deal = substr(deal, 1, 20) WHERE id = ?", "UPDATE tables SET deal = '' WHERE id = ?",
@@ -71,7 +72,10 @@ TEST_F(TablesTest, GivesTheStakesBackOfATableThatCannotGoOn) {
     ASSERT_EQ(chips(first), before - 100);
     const int64_t inAll = All().Chips();
     for (auto* guest : {&first, &second, &third, &fourth}) guest->Peer.Cut();
-    m_town.Portal().Get<Database>().Run(spoil, {table});
+    auto& database = m_town.Portal().Get<Database>();
+    if (std::exchange(hasPaid, !hasPaid))  // a hand has paid half of the stakes to its winner
+      database.Run("UPDATE table_stakes SET chips = 2 * chips WHERE of = ?", {table});
+    database.Run(spoil, {table});
 
     m_town.Restart(folder);
     EXPECT_EQ(All().Find(table), nullptr) << spoil;

@@ -13,6 +13,8 @@ namespace localportal {
 using engine::Status;
 using namespace parts;
 
+constexpr size_t MostDevices = 16;  // that are remembered of each player
+
 Table::Table(Tables& tables, group::Group record, const Preset& preset)
     : m_tables(tables),
       m_preset(preset),
@@ -106,9 +108,21 @@ group::Group Table::Record() const {
 
 // ---- What they hear
 
-void Table::Watch(const std::string& player, PushTo<group::WatchResponse> line) {
+// The player has gone on there since, and keeps the table.
+bool Table::IsOnAnotherDevice(const std::string& player, const std::string& call) {
+  if (call.empty()) return false;
+  auto& calls = m_devices[player];
+  if (std::ranges::count(calls, call)) return call != calls.back();
+  calls.push_back(call);
+  if (calls.size() > MostDevices) calls.erase(calls.begin());
+  return false;
+}
+
+void Table::Watch(const std::string& player, const std::string& call, PushTo<group::WatchResponse> line) {
+  if (IsOnAnotherDevice(player, call)) return line.End(Status::Aborted, rules::refusals::OpenedElsewhere);
   if (const auto old = m_watchers.extract(player)) old.mapped().End(Status::Aborted, rules::refusals::OpenedElsewhere);
   m_watchers.emplace(player, std::move(line));
+  m_absent.erase(player);
   Push(player, Packed(About<group::Beacon>(m_record)));
   if (const auto owed = m_owed.extract(player)) Sync(player, owed.mapped());
   if (SeatOf(player) == Effects::Nobody) return;

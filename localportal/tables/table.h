@@ -45,7 +45,8 @@ class Table : public engine::Owner {
   void Admit(int64_t player);
 
   Answer<group::JoinResponse> Join(const Account& who, uint32_t position, bool strict);
-  void Watch(const std::string& player, PushTo<group::WatchResponse> line);
+  // A line that comes back by itself has the call's id from before.
+  void Watch(const std::string& player, const std::string& call, PushTo<group::WatchResponse> line);
   void Sync(const std::string& player, const std::string& requestId);
   void Ready(const std::string& player, bool isReady = true);
   bool Leave(const std::string& player);
@@ -103,6 +104,7 @@ class Table : public engine::Owner {
   bool IsAnybodyHere() const;
   bool AreAllHere() const;
   bool IsWatched() const;
+  bool IsOnAnotherDevice(const std::string& player, const std::string& call);
   bool IsPlayedByPortal(const std::string& player) const;
   Mind MindFor(const std::string& player);
 
@@ -121,6 +123,7 @@ class Table : public engine::Owner {
   void GiveUp(const std::string& why);
   void TellClosing(const std::string& cause);  // once
   void Tidy();
+  bool IsAbsentFor(double seconds, const std::string& player) const;
   void FreeSeatsOfAbsent();
 
   Answer<std::string> Take(const Step& step);
@@ -154,7 +157,8 @@ class Table : public engine::Owner {
   std::string m_legacy;
 
   std::map<std::string, PushTo<group::WatchResponse>> m_watchers;
-  std::map<std::string, std::string> m_owed;  // snapshots asked for before their stream was there
+  std::map<std::string, std::vector<std::string>> m_devices;  // each player's calls for a line, the newest last
+  std::map<std::string, std::string> m_owed;                  // snapshots asked for before their stream was there
   using Answers = std::map<std::pair<int, std::string>, std::string>;  // of a match's calls, by seat and call
   Answers m_answers, m_former;                                         // of this match, and of the one before
   std::map<std::string, bool> m_votes;

@@ -105,6 +105,7 @@ void Table::SetReady(group::Member& member, bool isReady) {
 bool Table::Leave(const std::string& player) {
   if (SeatOf(player) != Effects::Nobody && !Works([&] { Part(player); })) return false;
   m_watchers.erase(player);
+  m_devices.erase(player);
   m_owed.erase(player);
   return true;
 }
@@ -231,6 +232,9 @@ engine::Routine Table::Company() {
 
 void Table::Tidy() {
   const double now = engine::Loop::Current().RealTime();
+  for (const auto& member : m_record.members())
+    if (const auto& player = member.player().id(); !IsResident(player) && !IsHere(player))
+      m_absent.emplace(player, now);
   if (!HasPeople()) {
     if (!IsWatched() && now > m_wanted + PatienceSeconds) Close("nobody comes");
     return;
@@ -246,23 +250,24 @@ void Table::Tidy() {
   std::vector<std::string> late;
   for (const auto& member : m_record.members())
     if (const auto& player = member.player().id();
-        !IsResident(player) && (!IsHere(player) || (!member.ready() && FreeSeats() == 0)))
+        !IsResident(player) &&
+        (IsHere(player) ? !member.ready() && FreeSeats() == 0 : IsAbsentFor(PatienceSeconds, player)))
       late.push_back(player);
   for (const auto& player : late)
     if (m_stage == Stage::Waiting) Works([&] { Part(player); });
 }
 
+bool Table::IsAbsentFor(double seconds, const std::string& player) const {
+  const auto since = m_absent.find(player);
+  return since != m_absent.end() && engine::Loop::Current().RealTime() > since->second + seconds;
+}
+
 void Table::FreeSeatsOfAbsent() {
-  const double now = engine::Loop::Current().RealTime();
   std::vector<std::string> gone;
-  for (const auto& member : m_record.members()) {
-    const auto& player = member.player().id();
-    if (IsResident(player) || IsHere(player))
-      m_absent.erase(player);
-    else if (now > m_absent.emplace(player, now).first->second + LonelySeconds &&
-             m_game->MayGetUp(int(member.position())))
+  for (const auto& member : m_record.members())
+    if (const auto& player = member.player().id();
+        IsAbsentFor(LonelySeconds, player) && m_game->MayGetUp(int(member.position())))
       gone.push_back(player);
-  }
   if (!IsAnybodyHere()) return;
   for (const auto& player : gone) Works([&] { Part(player); });
 }

@@ -86,16 +86,20 @@ void Tables::TakeUp(const std::string& id, const std::string& kept, const std::s
   ++Restored;
 }
 
+// What a hand has paid already is no longer in the pot, and the losers get back only their share of the rest.
 void Tables::GiveBackStakes(const std::string& id, const group::Group& record) {
   const auto back = [&](int64_t player, int64_t chips) {
     if (chips > 0 && m_accounts.Pay(player, chips))
       m_database.Run("UPDATE tables SET pot = pot - ? WHERE id = ?", {chips, id});
   };
+  const int64_t pot = m_database.Ask("SELECT pot FROM tables WHERE id = ?", {id}).at(0).Int(0);
   const auto stakes = m_database.Ask("SELECT player, chips FROM table_stakes WHERE of = ?", {id});
-  for (const auto& stake : stakes) back(stake.Int(0), stake.Int(1));
+  int64_t all = 0;
+  for (const auto& stake : stakes) all += std::max<int64_t>(0, stake.Int(1));
+  const double share = all > pot ? double(pot) / double(all) : 1;
+  for (const auto& stake : stakes) back(stake.Int(0), int64_t(double(stake.Int(1)) * share));
   if (!stakes.empty() || record.members().empty()) return;
   // It began before the stakes were written down: in a match they are all alike.
-  const int64_t pot = m_database.Ask("SELECT pot FROM tables WHERE id = ?", {id}).at(0).Int(0);
   for (const auto& member : record.members())
     back(std::atoll(member.player().id().c_str()), pot / record.members_size());
 }

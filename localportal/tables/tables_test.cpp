@@ -197,6 +197,25 @@ TEST_F(TablesTest, TakesBackTheSeatOfWhoStaysAwayWhileOthersPlay) {
   EXPECT_GE(All().Find(table)->SeatOf(first.Id()), 0);
 }
 
+// Whoever waits for company has a minute to come back, however long the table has stood.
+TEST_F(TablesTest, KeepsTheSeatOfWhoLosesTheLineForAMoment) {
+  Guest first(m_town), second(m_town);
+  const auto table = Make(first, "highest:4-100", true);
+  Invite(table, {&second});
+  first.SitDown(table);
+  second.SitDown(table);
+  m_town.Run(75);
+  for (int outage = 0; outage < 4; ++outage) {
+    second.Peer.Cut();
+    m_town.Run(25);
+    ASSERT_GE(All().Find(table)->SeatOf(second.Id()), 0);
+    second.SitDown(table);
+  }
+  second.Peer.Cut();
+  m_town.Run(85);
+  EXPECT_EQ(All().Find(table)->SeatOf(second.Id()), Effects::Nobody);
+}
+
 TEST_F(TablesTest, KeepsStrangersFromPrivateTables) {
   Guest host(m_town), friendOfTheirs(m_town), stranger(m_town);
   const auto table = Make(host, "highest:4-100", true);

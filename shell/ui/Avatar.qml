@@ -2,8 +2,8 @@ import QtQuick
 import shell
 
 // A player's face in a round frame: one of the app's pictures, a photo that the code has, or a figure without a face.
-// While it is their turn, `turn` is the time left from 1 to 0, shown as a ring that goes red at the end; otherwise it is
-// below 0.
+// While it is their turn, `turn` is the time left from 1 to 0, shown as a ring that goes yellow and then red; otherwise it
+// is below 0.
 Item {
     id: avatar
 
@@ -70,7 +70,7 @@ Item {
         anchors.margins: avatar.size * 0.02
         thickness: avatar.size * 0.08
         value: avatar.turn
-        color: avatar.turn > 0.3 ? Theme.turn : Theme.danger
+        color: Theme.timeLeft(avatar.turn)
         track: Theme.track
     }
 }

@@ -35,6 +35,9 @@ QtObject {
     readonly property color offEdge: "#98A1BE"
     readonly property color turn: "#5BE39B"
     readonly property color track: "#2A4380"
+    function timeLeft(share: real): color {
+        return share > 0.6 ? turn : share > 0.3 ? gold : danger;
+    }
 
     // Shade
     readonly property color calm: "#132A63"

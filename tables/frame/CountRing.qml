@@ -19,7 +19,7 @@ Ring {
     height: width
     thickness: width / 9
     value: rest
-    color: rest > 0.3 ? Theme.turn : Theme.danger
+    color: Theme.timeLeft(rest)
     track: Theme.track
     visible: seconds > 0
     opacity: rest > 0 ? 1 : 0  // it keeps its place

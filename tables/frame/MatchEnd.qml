@@ -34,7 +34,10 @@ KeyFence {
         if (won)
             confetti.burst(50);
     }
-    onBack: leave.clicked()
+    onBack: {
+        if (!leave.isDeaf)
+            leave.clicked();
+    }
 
     NumberAnimation {
         id: arrive
@@ -329,6 +332,7 @@ KeyFence {
                 size: 46
                 width: 420
                 height: 124
+                Aiming {}
             }
             GameButton {
                 id: rematch

@@ -80,10 +80,11 @@ void MatchController::Spend(int64_t chips) {
 }
 
 void MatchController::ShowMatch() {
-  if (IsFresh() && m_cost == 0 && Facts().IsPlaying) m_cost = Bet();  // paid before I came back
   const MatchFacts facts = Ending();
   const auto& end = facts.End ? facts.End : m_untold;
   m_isOver = end.has_value();
+  if (!end && m_isEnding) ForgetVote();                               // the next match runs, or is about to
+  if (IsFresh() && m_cost == 0 && Facts().IsPlaying) m_cost = Bet();  // paid before I came back
 
   if (facts.Scores) {
     ShowScores(*facts.Scores);
@@ -299,11 +300,18 @@ void MatchController::Vote(bool stays) {
   if (m_isSending || m_isStaying || !m_canRematch) return;
   Set(m_isSending, true);
   SendVote(stays, {this, [this](const engine::Result<engine::Nothing>& answer) {
-                     m_isSending = false;
+                     if (!std::exchange(m_isSending, false)) return;  // it is over
                      m_isStaying = answer.Ok;
                      if (!answer) shell::Toast("ERROR_OTHER"_text, false);
                      Refresh();
                    }});
+}
+
+// Of the match whose result is shown. A newer one is open already while a match's last picture is still seen.
+void MatchController::ForgetVote() {
+  m_waiting.Stop();
+  m_hasVote = m_isStaying = m_isSending = false;
+  m_cost = 0;
 }
 
 void MatchController::CloseVote() {

@@ -84,6 +84,7 @@ class MatchController : public TableController {
   engine::Routine Collect(int64_t prize);
   engine::Routine WaitForVote(double seconds);
   void Vote(bool stays);
+  void ForgetVote();
   void Finish();
 
   bool m_isScoring = false, m_isReady = false, m_canReturn = false, m_isReturning = false, m_isOver = false;

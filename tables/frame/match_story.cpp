@@ -97,18 +97,43 @@ TEST_F(TableMatch, TellsTheResultAlsoIfItComesAfterTheScores) {
   EXPECT_FALSE(stage.Shows("Esperando…"));
 }
 
-// The scores go by themselves, and whoever was about to touch them pays for no other match.
-TEST_F(TableMatch, AnotherMatchTakesNoTouchThatWasMeantForTheScores) {
+// The scores go by themselves, and whoever was about to touch them sees the result and pays for no other match.
+TEST_F(TableMatch, TakesNoTouchThatWasMeantForTheScores) {
+  const auto& lobby = PutLobby();
   SitDown();
   EndMatch(2);
   stage.RunUntil([&] { return stage.Find("BTN_Rematch") != nullptr; });
   const auto votes = [&] { return stage.Portal().ArrivalsOf<rpc::Rummy::SubmitRematchVote>().size(); };
   stage.Click("BTN_Rematch");
+  stage.Click("BTN_Continue");
+  stage.Press(Qt::Key_Escape);
   stage.Run(1_s);
   EXPECT_EQ(votes(), 0u);
+  EXPECT_EQ(lobby.Left, "");
   stage.Click("BTN_Rematch");
   stage.Run(0.5_s);
   EXPECT_EQ(votes(), 1u);
+}
+
+// The vote has arrived, but neither its answer nor its end have come back.
+TEST_F(TableMatch, AnotherMatchGoesOnForWhoLostTheLineWhileVoting) {
+  const auto& lobby = PutLobby();
+  SitDown();
+  EndMatch(2);
+  stage.Run(3_s);
+  stage.Portal().Switches().LoseAnswer(rpc::Rummy::SubmitRematchVote::Path);
+  stage.Click("BTN_Rematch");
+  Begin();
+  Game.set_ended(false);
+  LoseTheLine();
+  EXPECT_FALSE(stage.Find("BTN_Rematch"));
+  const size_t asked = stage.Portal().ArrivalsOf<rpc::Grouping::Sync>().size();
+  stage.Run(30_s);
+  EXPECT_EQ(lobby.Left, "") << "the old vote's time is up";
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Sync>().size(), asked);
+  EndMatch(2);
+  stage.Run(3_s);
+  EXPECT_TRUE(stage.Shows("− 1.000")) << "what this match has cost, without the one before";
 }
 
 TEST_F(TableMatch, EndsWithADefeat) {

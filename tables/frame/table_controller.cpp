@@ -102,10 +102,12 @@ void TableController::ListenToTable() {
       Get<SharedData>().KeepsSeat = true;  // it is the other device's
       m_concluding.Stop();
       CloseTable("TABLE_ELSEWHERE"_text, "TABLE_ELSEWHERE_TITLE"_text);
-    } else if (m_wasLost && !m_concluding.IsRunning())
-      CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
-    else
+    } else if (m_wasLost && !m_concluding.IsRunning()) {
+      event.IsOver ? CloseTable("TABLE_ENDED_AWAY"_text, "MATCH_ENDED"_text)
+                   : CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
+    } else {
       CloseTable("TABLE_CLOSED"_text);
+    }
   });
   bus.On<portal::OnUnreadMessage>(this, [this](const auto& event) {
     if (event.InChat) Set(m_unread, event.messages);
@@ -131,8 +133,10 @@ void TableController::ListenToPlayer() {
       list->Show(int(seat.Position), seat.Side == Side::Ally);
   };
   On("BTN_Invite", [this, invite] {
-    for (const auto& seat : Facts().Seats)
-      if (seat.Player.empty()) return invite(seat);
+    auto free = Facts().Seats;
+    std::erase_if(free, [](const SeatFacts& seat) { return !seat.Player.empty(); });
+    const auto mine = std::ranges::find(free, Side::Ally, &SeatFacts::Side);  // a friend is no opponent
+    if (!free.empty()) invite(mine == free.end() ? free.front() : *mine);
   });
   for (int position = 0; position < MostPositions; ++position) {
     const auto seat = [this, position] {
@@ -229,7 +233,7 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   if (hasSeat && TellsReady())
     Get<GroupService>().Ready({this, [this](const engine::Result<engine::Nothing>& answer) {
                                  if (!answer && IsTooLate(answer.Error) && !HasEnded() && !IsVoting())
-                                   CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
+                                   CloseTable("TABLE_ENDED_AWAY"_text, "MATCH_ENDED"_text);
                                }});
   if (std::exchange(m_wasLost, false) || comesBack) ReadBalance();
   if (table.concludable() && hasSeat) m_concluding = Conclude(table.id());

@@ -1,6 +1,7 @@
 #pragma once
 #include <QtQml/qqml.h>
 
+#include "core/table_lobby.h"
 #include "localportal/http.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
 #include "shell/texts/mobile_localization.h"
@@ -12,6 +13,16 @@ namespace standin {
 
 using namespace stage::literals;
 namespace group = tables::group;
+
+// Stands for the games' lobby, and notes who comes back to it.
+struct LobbyBehind : core::ITableLobby {
+  bool IsGameLoaded(const std::string&) const override { return true; }
+  void UnloadGameJoinLobbies(const std::string& game, engine::Reply<engine::Nothing> reply) override {
+    Left = game;
+    reply.Succeed({});
+  }
+  std::string Left;
+};
 
 // The portal says here what a story wants to see, and the stand-in game shows it.
 class TableOnStage : public stage::Story {
@@ -103,6 +114,10 @@ Item {
     item->setParentItem(opening.Loaded());
     component.completeCreate();
     stage.Run(1_s);
+  }
+
+  LobbyBehind& PutLobby() {
+    return static_cast<LobbyBehind&>(stage.App().Put<core::ITableLobby>(std::make_unique<LobbyBehind>()));
   }
 
   template <class Event>

@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "core/event_bus.h"
-#include "core/table_lobby.h"
 #include "portal/events.h"
 #include "rules/refusals.h"
 #include "shell/popup/popup_controller.h"
@@ -13,7 +12,22 @@ using namespace standin;
 
 namespace {
 
-struct Table : TableOnStage {};
+struct Table : TableOnStage {
+  struct Friends : tables::ITableFriends {
+    std::vector<tables::OnlineFriend> Online() const override {
+      return {{"f1", "Carmen", {}, {}, {}}, {"f2", "Amélie", {}, "Belote", "t2"}, {"f3", "Carl", {}, {}, Id}};
+    }
+    void InvitePlayerToTable(const std::string& who, int position, bool,
+                             engine::Reply<engine::Nothing> reply) override {
+      Asked.push_back(who + " to " + std::to_string(position));
+      Asked.size() == 1 ? reply.Fail(engine::Status::Unavailable, "gone") : reply.Succeed({});
+    }
+    std::vector<std::string> Asked;
+  };
+  Friends& PutFriends() {
+    return static_cast<Friends&>(stage.App().Put<tables::ITableFriends>(std::make_unique<Friends>()));
+  }
+};
 
 TEST_F(Table, WaitsForCompany) {
   Seat(2);
@@ -119,6 +133,17 @@ TEST_F(Table, GoesOnWhereItWasOpenedLast) {
   EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::Leave>().empty());
 }
 
+// The match was over before the line came back, and its table has gone.
+TEST_F(Table, TellsWhoComesBackTooLateWhereTheirPrizeIs) {
+  SitDown();
+  EndLine(engine::Status::Unavailable, "the line was cut");
+  stage.Portal().Switches().Fail(rpc::Grouping::Watch::Path, engine::Status::Aborted, 9, "no such table");
+  stage.Run(5_s);
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_ENDED_AWAY")));
+  Speak("de");
+  stage.Shot("ended-de");
+}
+
 // It goes on there, though nobody here can see it.
 TEST_F(Table, KeepsTheSeatIfThereIsNoNewPicture) {
   SitDown();
@@ -141,6 +166,9 @@ TEST_F(Table, ComesBackAfterALostLine) {
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows("¿Salir del juego?"));
   stage.Shot("leave meanwhile");
+  Speak("de");
+  stage.Shot("leave meanwhile-de");
+  Speak("es");
   stage.Click("BTN_Decline");
   stage.Run(1_s);
   stage.Portal().Start();
@@ -191,18 +219,7 @@ TEST_F(Table, KeepsNewsUntilTheRoundIsOver) {
 }
 
 TEST_F(Table, InvitesAFriendToASeat) {
-  struct Friends : tables::ITableFriends {
-    std::vector<tables::OnlineFriend> Online() const override {
-      return {{"f1", "Carmen", {}, {}, {}}, {"f2", "Amélie", {}, "Belote", "t2"}, {"f3", "Carl", {}, {}, Id}};
-    }
-    void InvitePlayerToTable(const std::string& who, int position, bool,
-                             engine::Reply<engine::Nothing> reply) override {
-      Asked.push_back(who + " to " + std::to_string(position));
-      Asked.size() == 1 ? reply.Fail(engine::Status::Unavailable, "gone") : reply.Succeed({});
-    }
-    std::vector<std::string> Asked;
-  };
-  auto& friends = static_cast<Friends&>(stage.App().Put<tables::ITableFriends>(std::make_unique<Friends>()));
+  auto& friends = PutFriends();
   Seat(2);
   Record.mutable_options()->set_private_(true);
   SitDown();
@@ -226,6 +243,21 @@ TEST_F(Table, InvitesAFriendToASeat) {
   EXPECT_TRUE(stage.Shows("¡Invitación enviada!"));
   EXPECT_FALSE(stage.Shows("Amélie"));
   EXPECT_THAT(friends.Asked, testing::ElementsAre("f2 to 2", "f2 to 2"));
+}
+
+TEST_F(Table, InvitesAFriendAsAPartnerFirst) {
+  Game.mutable_options()->set_express(true);
+  Record.mutable_options()->set_private_(true);
+  Game.set_started(false);
+  Game.clear_positions();
+  (*Game.mutable_positions())[1] = Who(0);  // 0 beside me is free, and so is 2, which comes first
+  (*Game.mutable_positions())[3] = Who(3);
+  const auto& friends = PutFriends();
+  SitDown();
+  stage.Click("BTN_Invite");
+  stage.Run(0.5_s);
+  stage.Click("BTN_InviteFriend");
+  EXPECT_THAT(friends.Asked, testing::ElementsAre(testing::EndsWith(" to 0")));
 }
 
 TEST_F(Table, OpensToEverybodyIfItsOwnerWantsSo) {
@@ -264,15 +296,7 @@ TEST_F(Table, IsInheritedByWhoIsLeftAlone) {
 }
 
 TEST_F(Table, IsLeftWithoutAQuestionByWhoOnlyWatches) {
-  struct Lobby : core::ITableLobby {
-    bool IsGameLoaded(const std::string&) const override { return true; }
-    void UnloadGameJoinLobbies(const std::string& game, engine::Reply<engine::Nothing> reply) override {
-      Left = game;
-      reply.Succeed({});
-    }
-    std::string Left;
-  };
-  auto& lobby = static_cast<Lobby&>(stage.App().Put<core::ITableLobby>(std::make_unique<Lobby>()));
+  auto& lobby = PutLobby();
   Record.mutable_members()->DeleteSubrange(0, 1);
   Record.mutable_players()->DeleteSubrange(0, 1);
   SitDown();

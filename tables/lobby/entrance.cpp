@@ -58,12 +58,6 @@ bool IsKept(const std::string& gameId) {
 
 int FreeSeats(const group::Group& table) { return int(table.capacity()) - table.members_size(); }
 
-// "rummy:casuals" is called by its last piece.
-std::string NameOfRoom(const std::string& roomId, bool isPrivate) {
-  const auto piece = QString::fromStdString(roomId.substr(roomId.rfind(':') + 1)).toUpper().toStdString();
-  return isPrivate ? piece : shell::MobileLocalization::Get("ROOM_" + piece);
-}
-
 }  // namespace
 
 // ---- Finding a table
@@ -111,6 +105,13 @@ std::string Entrance::RoomFor(const TableWish& wish) const {
   return Rooms.empty() ? std::string() : Rooms.front().id();
 }
 
+// "rummy:casuals" is called by its last piece, and so is a room that players have made: just as they wrote it.
+std::string Entrance::NameOfRoom(const group::Group& table, const std::string& room) const {
+  const std::string piece = room.substr(room.rfind(':') + 1);
+  if (table.options().private_() && !std::ranges::count(Rooms, room, &rooms::Room::id)) return piece;
+  return shell::MobileLocalization::Get("ROOM_" + QString::fromStdString(piece).toUpper().toStdString());
+}
+
 void Entrance::Create(const TableWish& wish, bool isPrivate, Reply<std::string> reply) {
   group::CreateRequest request;
   request.set_game_id(Get<SharedData>().GameID());
@@ -154,7 +155,7 @@ void Entrance::Watch(const std::string& table, Reply<Nothing> reply) {
 }
 
 void Entrance::Cancel() {
-  m_asking.Stop();
+  StopAsking();
   if (!IsEntering()) return;
   m_entering.Stop();
   auto& tables = Get<GroupService>();
@@ -186,6 +187,11 @@ engine::Routine Entrance::Enter(std::string table, int position, bool isSpectato
     const auto joined = co_await Answer<group::JoinResponse>(
         [&](Reply<group::JoinResponse> answer) { tables.Join(request, std::move(answer)); });
     error = joined.Error, code = joined.Code;
+    if (joined.MayHaveHappened) {  // then the others wait for the player
+      const auto located = co_await Answer<group::LocateResponse>(
+          [&](Reply<group::LocateResponse> answer) { tables.LocateGroup(table, std::move(answer), true, true); });
+      if (located && HasSeatAt(located.Data.group())) code = engine::Status::Ok;
+    }
   }
   if (code != engine::Status::Ok) {
     tables.StopStreams();
@@ -199,7 +205,7 @@ engine::Routine Entrance::Enter(std::string table, int position, bool isSpectato
   shared.PresetId = MetaOf(record, PRESET_ID_METAKEY);
   shared.selectedBet = BetOf(record).value_or(shared.selectedBet);
   const auto room = MetaOf(record, FRIENDLY_ROOM_ID_METAKEY);
-  const auto roomName = room.empty() ? std::string() : NameOfRoom(room, record.options().private_());
+  const auto roomName = room.empty() ? std::string() : NameOfRoom(record, room);
   if (!room.empty()) Get<core::UiBus>().Send(OnRoomOpened{room, roomName});
   if (isSpectator) {
     Get<core::F7nBus>().Send(OnWatchStartedEvent{table});
@@ -303,10 +309,11 @@ engine::Routine Entrance::Ask(std::string oldTable, Reply<bool> mayGo) {
     Forget();
     co_return mayGo.Succeed(true);
   }
+  if (mayGo.IsGivenUp()) co_return;
   const InGamePopupModel model{.title = "RECONNECT"_text,
                                .description = "OLD_SEAT_QUESTION"_text,
-                               .decline = "CANCEL"_text,
-                               .success = "CONTINUE"_text,
+                               .decline = "OLD_SEAT_KEEP"_text,
+                               .success = "OLD_SEAT_LEAVE"_text,
                                .prefersDecline = true};
   auto question = Question(this, model);
   const auto answer = co_await question;

@@ -57,6 +57,8 @@ class Entrance : public engine::Service {
   // Whoever sits down at another table gives up the match that still waits for them, and is asked before: whether they
   // may sit down. If none waits, that is so at once. The old seat stays theirs until they have the new one.
   void AskForOldSeat(const std::string& forTable, engine::Reply<bool> mayGo);
+  // The player has turned back, perhaps before they saw the question.
+  void StopAsking() { m_asking.Stop(); }
 
   // Where new tables go if no room was chosen.
   std::vector<rooms::Room> Rooms;
@@ -67,6 +69,7 @@ class Entrance : public engine::Service {
   std::optional<std::string> OldSeat() const;
   void Remember(const group::Group& table) const;
   std::string RoomFor(const TableWish& wish) const;
+  std::string NameOfRoom(const group::Group& table, const std::string& room) const;
 
   std::string m_table;  // that is being entered
   engine::Latest m_entering, m_asking;

@@ -70,6 +70,7 @@ void LobbiesController::Start() {
   if (!m_game) return;
   const auto& shared = Get<SharedData>();
   Get<core::UiBus>().Send(portal::OnGameReady{m_game->Id});
+  AwaitEndOfTable();
   m_reading = ReadPresets();
   if (!shared.Visit) TellOpened();
   rooms::ListRequest request;
@@ -177,6 +178,11 @@ void LobbiesController::TidyBar() {
   bus.Send(portal::OnHUDProfileVisibility{.alwaysVisible = true});
 }
 
+engine::Routine LobbiesController::AwaitEndOfTable() {
+  co_await engine::When([this] { return !Get<engine::Scenes>().IsLoaded(m_game->Scene); });
+  Set(m_isSeen, true);
+}
+
 engine::Routine LobbiesController::ReadPresets() {
   Set(m_isBroken, false);
   for (;;) {
@@ -228,13 +234,17 @@ void LobbiesController::ConfirmVip(VipConfirmationFrom from, TableCategory categ
   if (category == TableCategory::Normal || !TakeVipConfirmation(from)) return confirmed();
   const auto most = shell::ToQuantityFormatStringNonZero(double(GetVipRange(category).second) / 1e6, 1);
   const auto millions = shell::MobileLocalization::Get("MILLIONS", most);
-  Get<core::INavigationService>().Open<InGamePopupController>(
-      {.title = "VIP_TABLES"_text,
-       .description = shell::MobileLocalization::Get("CONFIRM_ENTER_VIP_ROOM", millions),
-       .decline = "CANCEL",
-       .success = "CONTINUE"_text,
-       .DeclineAction = {this, [] {}},
-       .SuccessAction = {this, std::move(confirmed)}});
+  AskFor({.title = "VIP_TABLES"_text,
+          .description = shell::MobileLocalization::Get("CONFIRM_ENTER_VIP_ROOM", millions),
+          .decline = "CANCEL",
+          .success = "CONTINUE"_text},
+         std::move(confirmed));
+}
+
+engine::Routine LobbiesController::AskFor(InGamePopupModel consent, std::function<void()> given) {
+  auto question = Question(this, std::move(consent));
+  const auto answer = co_await question;
+  if (answer.Data == PopupAnswer::Success) given();
 }
 
 std::optional<TableWish> LobbiesController::WishOf(const ModeCard& card) const {

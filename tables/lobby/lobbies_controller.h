@@ -30,6 +30,7 @@ class LobbiesController : public engine::Component {
   Q_PROPERTY(bool isSearching MEMBER m_isSearching NOTIFY changed)  // a table, and takes no touch
   Q_PROPERTY(bool isBroken MEMBER m_isBroken NOTIFY changed)        // the portal doesn't tell what can be played
   Q_PROPERTY(bool isReady MEMBER m_isReady NOTIFY changed)
+  Q_PROPERTY(bool isSeen MEMBER m_isSeen NOTIFY changed)  // the table from which the player comes has gone
 
  public:
   explicit LobbiesController(QObject* parent = nullptr) : Component(parent) {}
@@ -56,9 +57,11 @@ class LobbiesController : public engine::Component {
   void ListenToPortal();
   void ShowCards();
   void TidyBar();
+  engine::Routine AwaitEndOfTable();
   engine::Routine ReadPresets();
   void GoOn();
 
+  engine::Routine AskFor(InGamePopupModel consent, std::function<void()> given);
   void StopSeating();
   void QuickPlay(size_t card, uint32_t freeBet = 0);
   engine::Routine FindSeat(TableWish wish);
@@ -80,7 +83,8 @@ class LobbiesController : public engine::Component {
   QString m_title, m_picture;
   QVariantList m_cards;
   int m_turned = -1;
-  bool m_hasRooms = false, m_hasTutorial = false, m_isSearching = false, m_isBroken = false, m_isReady = false;
+  bool m_hasRooms = false, m_hasTutorial = false, m_isSearching = false, m_isBroken = false, m_isReady = false,
+       m_isSeen = false;
   engine::Latest m_reading, m_seating;
   AfterShop m_afterShop;
 };

@@ -14,28 +14,24 @@ enum class PopupAnswer { None, Decline, Success };
 class Question : public engine::Answer<PopupAnswer> {
  public:
   Question(engine::Owner* owner, InGamePopupModel model)
-      : Answer([owner, model = std::move(model)](const engine::Reply<PopupAnswer>& reply) mutable {
+      : Answer([this, owner, model = std::move(model)](const engine::Reply<PopupAnswer>& reply) mutable {
           model.DeclineAction = {owner, [reply] { reply.Succeed(PopupAnswer::Decline); }};
           model.SuccessAction = {owner, [reply] { reply.Succeed(PopupAnswer::Success); }};
           model.CloseAction = {owner, [reply] { reply.Succeed(PopupAnswer::None); }};
-          engine::App::Current().Get<core::INavigationService>().Open<InGamePopupController>(std::move(model));
+          m_popup =
+              engine::App::Current().Get<core::INavigationService>().Open<InGamePopupController>(std::move(model));
         }) {}
   Question(const Question&) = delete;
   ~Question() {
-    if (m_isOpen && engine::App::IsRunning())
-      engine::App::Current().Get<engine::Scenes>().Unload(InGamePopupController::SceneName);
-  }
-  bool await_suspend(std::coroutine_handle<engine::Routine::Promise> waiting) {
-    m_isOpen = true;
-    return Answer::await_suspend(waiting);
-  }
-  engine::Result<PopupAnswer> await_resume() {
-    m_isOpen = false;
-    return Answer::await_resume();
+    if (!engine::App::IsRunning()) return;
+    auto& scenes = engine::App::Current().Get<engine::Scenes>();
+    m_popup.Then(&scenes, [&scenes, popup = m_popup] {
+      if (auto* scene = popup.Loaded()) scenes.Unload(*scene);
+    });
   }
 
  private:
-  bool m_isOpen = false;
+  engine::SceneOperation m_popup;
 };
 
 }  // namespace tables

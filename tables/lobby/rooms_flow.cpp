@@ -134,6 +134,7 @@ void RoomsFlow::GoToRoom(const rooms::Room& room) {
 }
 
 bool RoomsFlow::GoBack() {
+  Get<Entrance>().StopAsking();
   switch (m_page) {
     case Page::None:
       return false;

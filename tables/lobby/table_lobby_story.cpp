@@ -317,6 +317,58 @@ TEST_F(TableLobby, TheOldSeatIsKeptUntilThereIsANewOne) {
   EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), table);
 }
 
+// Over the lobby "Back" and the way home only turn a page.
+TEST_F(TableLobby, NobodyIsAskedAboutTheOldSeatOnceTheyTurnBack) {
+  ComeBackToASeat();
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  stage.Portal().Switches().Delay(rpc::Grouping::Locate::Path, 2);
+  auto* flow = engine::Scenes::FindIn<RoomsFlow>(stage.Scenes().Named(SceneUtils::LobbiesScene));
+  for (const bool isHome : {false, true}) {
+    flow->GoToRoom(PublicRoom("rummy:casuals", "casuals"));
+    stage.RunUntil([&] { return stage.Find("BTN_Join"); }, 20_s);
+    stage.Run(1_s);
+    stage.Click("BTN_Join");
+    stage.Run(1_s);
+    if (isHome)
+      stage.Get<core::UiBus>().Send(portal::OnHomeClicked{});
+    else
+      stage.Click("BTN_Back");
+    stage.Run(3_s);
+    ASSERT_TRUE(stage.IsOpen(SceneUtils::LobbiesScene));
+    EXPECT_TRUE(flow->IsOpen());
+    EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  }
+}
+
+// Every answer to sitting down gets lost. The others would wait for somebody who doesn't come.
+TEST_F(TableLobby, GoesInIfTheSeatIsTakenThoughNobodySaysSo) {
+  Open();
+  stage.Portal().Switches().LoseAnswer(rpc::Grouping::Join::Path, 99);
+  stage.Click("BTN_Play");
+  EXPECT_TRUE(stage.RunUntil([&] { return IsAtTable(); }, 60_s));
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+}
+
+// "Continue" at the result lay where "Play" is.
+TEST_F(TableLobby, TakesNoTouchThatWasMeantForTheTable) {
+  Open();
+  stage.Click("BTN_Play");
+  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+  stage.Run(1_s);
+  stage.Get<ManageScenes>().UnloadGameJoinLobbies();
+  stage.RunUntil([&] { return stage.Find("BTN_Play") && !stage.IsOpen("ProbeScene"); }, 5_s);
+  const auto searches = [&] { return stage.Portal().ArrivalsOf<rpc::Lobby::ListGroups>().size(); };
+  const size_t before = searches();
+  stage.Run(0.3_s);
+  stage.Click("BTN_Play");
+  stage.Run(1_s);
+  EXPECT_EQ(searches(), before);
+  stage.Click("BTN_Play");
+  stage.Run(0.5_s);
+  EXPECT_GT(searches(), before);
+}
+
 // The way home leads past a table that does not stand yet.
 TEST_F(TableLobby, KeepsTheSeatOfWhoTurnsBackOnTheWayToIt) {
   const auto table = ComeBackToASeat();

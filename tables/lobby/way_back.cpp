@@ -15,7 +15,7 @@
 #include "shell/scene_management.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/lobby/entrance.h"
-#include "tables/popups/in_game_popup_controller.h"
+#include "tables/lobby/question.h"
 #include "tables/record/game_record.h"
 #include "tables/service/group_service.h"
 
@@ -75,16 +75,14 @@ engine::Routine WayBack::Offer() {
   co_await engine::Until(isFree);
   portal::liveops_api::Game named;
   named.set_game_type(game->Type);
-  const auto go = [this, game, table = *table] { Return(*game, table); };
-  const auto question = Get<core::INavigationService>().Open<InGamePopupController>(
-      {.title = "RECONNECT"_text,
-       .description = shell::MobileLocalization::Get("RECONNECT_HOME"_text, portal::NameOf(named)),
-       .decline = "RECONNECT_LATER"_text,
-       .success = "RECONNECT_GO"_text,
-       .DeclineAction = {this, [] {}},
-       .SuccessAction = {this, go}});
-  const auto isAnswered = [&] { return question.IsDone() && !question.Loaded(); };
-  co_await engine::Until(isAnswered);
+  const InGamePopupModel model{
+      .title = "RECONNECT"_text,
+      .description = shell::MobileLocalization::Get("RECONNECT_HOME"_text, portal::NameOf(named)),
+      .decline = "RECONNECT_LATER"_text,
+      .success = "RECONNECT_GO"_text};
+  auto question = Question(this, model);
+  const auto answer = co_await question;
+  if (answer.Data == PopupAnswer::Success) Return(*game, *table);
 }
 
 void WayBack::Return(const GameRecord& game, const std::string& table) {

@@ -35,8 +35,9 @@ void InGamePopupController::ShowTexts() {
   Q_EMIT changed();
 }
 
+// Closes also if nobody hears it any more.
 void InGamePopupController::Answer(shell::Callback<> action) {
-  if (IsClosing() || !action) return;
+  if (IsClosing()) return;
   OnModuleClosed(&Get<shell::SceneManagement>(), [action]() mutable { action(); });
   Unload();
 }

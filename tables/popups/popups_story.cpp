@@ -63,6 +63,21 @@ STORY(TablePopup, ActsOnceItHasGone) {
   EXPECT_FALSE(stage.Find("BTN_Success"));
 }
 
+// Who asked may be gone, with the screen below.
+STORY(TablePopup, ClosesThoughNobodyHearsTheAnswer) {
+  auto asker = std::make_unique<Listener>();
+  stage.Open<tables::InGamePopupController>({.title = "RECONNECT",
+                                             .decline = "NO",
+                                             .success = "YES",
+                                             .DeclineAction = {asker.get(), [] {}},
+                                             .SuccessAction = {asker.get(), [] {}}});
+  stage.Run(0.4_s);
+  asker.reset();
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+}
+
 STORY(OutOfChips, SaysHowItEnded) {
   stage::SignIn(stage);
   Listener listener;

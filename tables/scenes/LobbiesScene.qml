@@ -66,6 +66,7 @@ Scene {
             anchors.fill: parent
             visible: roomCards.isOn
             controller: roomCards
+            seen: lobby.isSeen
             picture: lobby.picture
         }
         Row {
@@ -83,6 +84,7 @@ Scene {
                     number: index
                     turned: lobby.turned === index
                     busy: !lobby.isReady || lobby.isSearching
+                    seen: lobby.isSeen
                 }
             }
         }

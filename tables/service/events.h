@@ -42,7 +42,8 @@ struct OnReconnectedEvent {};
 // The table's stream is over for good.
 struct OnGroupTerminatedEvent {
   bool IsOpenElsewhere = false;  // the table goes on, on another device of the player's
-  FIELDS(IsOpenElsewhere)
+  bool IsOver = false;           // the backend has ended it; otherwise there was no getting it back
+  FIELDS(IsOpenElsewhere, IsOver)
 };
 
 }  // namespace tables

@@ -35,7 +35,9 @@ GroupService::GroupService()
                .Stream = {.Lost = net::Sends(OnConnectionLostEvent()),
                           .Reconnecting = net::Sends(OnReconnectingEvent()),
                           .Reconnected = net::Sends(OnReconnectedEvent()),
-                          .Terminated = [this] { Send(OnGroupTerminatedEvent{m_table.IsOpenElsewhere()}); }}}) {
+                          .Terminated = [this] {
+                            Send(OnGroupTerminatedEvent{m_table.IsOpenElsewhere(), m_table.IsOver()});
+                          }}}) {
   Get<core::F7nBus>().On<core::OnRemoteConfigFetched>(this, [this](const auto&) { ReadTimeoutIntervals(); });
   ReadTimeoutIntervals();
 }

@@ -3,6 +3,7 @@
 #include <random>
 
 #include "rules/refusals.h"
+#include "tables/service/ulid.h"
 
 namespace tables {
 
@@ -68,12 +69,15 @@ void WatchedTable::Watch(const std::string& table, const std::string& player, Re
   m_gate.SetPlayer(player);
   m_gate.Shut();
   m_isGreeted = false;
+  // The same whenever it comes back by itself: that takes the table from no device on which the player has gone on.
+  const std::string call = NewUlid();
   m_stream.Watch(
-      [this] {
+      [this, call] {
         group::WatchRequest request;
         request.set_group_id(m_id);
         request.set_player_id(m_player);
-        return net::WatchedStream<rpc::Grouping::Watch>::Call{request, net::Metadata::Sharded(m_id)};
+        return net::WatchedStream<rpc::Grouping::Watch>::Call{request,
+                                                              net::Metadata::Sharded(m_id).With("x-call-id", call)};
       },
       [this](const group::WatchResponse& pushed) {
         m_isGreeted = true;
@@ -102,6 +106,8 @@ bool WatchedTable::IsOpenElsewhere() const {
   const auto& end = m_stream.LastEnd();
   return end.Code == Status::Aborted && rules::refusals::Says(end.Error, rules::refusals::OpenedElsewhere);
 }
+
+bool WatchedTable::IsOver() const { return m_stream.LastEnd().Code == Status::Aborted && !IsOpenElsewhere(); }
 
 void WatchedTable::Stop() {
   if (const auto greeting = std::exchange(m_greeting, std::nullopt)) greeting->Stop();

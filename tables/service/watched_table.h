@@ -41,6 +41,7 @@ class WatchedTable : public engine::Owner {
   bool IsWatching() const { return m_stream.IsWanted(); }
   // It goes on, on another device of the player's.
   bool IsOpenElsewhere() const;
+  bool IsOver() const;
   bool IsSyncing() const { return m_reply.has_value(); }
   // Whether what was heard is all there is. If not, the state is old and nobody may act on it.
   bool IsInStep() const { return m_gate.IsOpen() && m_stream.IsOpen(); }

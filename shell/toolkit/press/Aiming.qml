@@ -1,20 +1,22 @@
 import QtQuick
 import shell
 
-// Put into a button that costs chips and comes by itself: for the first moments it takes no touch, which would have been
-// meant for what stood there before.
+// Put into a button that costs chips or leads away and comes by itself: for the first moments it takes no touch, which
+// would have been meant for what stood there before.
 //   PrimaryButton { objectName: "BTN_Rematch"; Aiming {} }
 Item {
     id: aiming
 
+    property bool isSeen: true  // nothing lies over it any more: the moments count from then on
+
     Timer {
         id: moments
         interval: 800
-        running: aiming.visible
+        running: aiming.visible && aiming.isSeen
     }
     Binding {
         target: aiming.parent
         property: "isDeaf"
-        value: moments.running
+        value: moments.running || !aiming.isSeen
     }
 }

@@ -10,6 +10,7 @@ Item {
     required property int number
     property string picture
     property bool busy: false
+    property bool seen: true  // no table lies over the lobby any more
     readonly property int lift: room.bigBlind ? 40 : 0  // what is below the picture needs more room
 
     width: 400
@@ -148,6 +149,7 @@ Item {
         height: 100
         enabled: !card.busy
         onClicked: select(card.number)
+        Aiming { isSeen: card.seen }
     }
     GameButton {
         objectName: "BTN_RoomTables"

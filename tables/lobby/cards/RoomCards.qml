@@ -8,6 +8,7 @@ Item {
 
     required property RoomCardsController controller
     property string picture  // for rooms that have none
+    property bool seen: true
 
     // Up to four fill the strip.
     readonly property int count: controller.rooms.length
@@ -40,6 +41,7 @@ Item {
             number: index
             picture: view.picture
             busy: view.controller.isBusy
+            seen: view.seen
         }
         NumberAnimation {
             id: paging

@@ -10,6 +10,7 @@ Item {
     required property int number
     property bool turned: false
     property bool busy: false
+    property bool seen: true  // no table lies over the lobby any more
 
     readonly property bool hasBack: seating.options.length > 1
     readonly property int betNumber: seating.options.findIndex(option => option.id === "bet")
@@ -145,6 +146,7 @@ Item {
             height: 108
             enabled: !card.busy
             onClicked: select(card.number)
+            Aiming { isSeen: card.seen }
         }
         GameButton {
             id: free
@@ -152,11 +154,11 @@ Item {
             visible: card.seating.free > 0
             rank: "quiet"
             icon: "film-slate"
-            text: Texts.get("PLAY_FREE")
+            text: Texts.get("PLAY_FREE") + " " + Texts.amount(card.seating.free)
             size: 30
             x: parent.width - width - 28
             y: 638
-            width: 186
+            width: 212
             height: 108
             enabled: !card.busy
             onClicked: select(card.number)
