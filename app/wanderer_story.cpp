@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <fstream>
 #include <functional>
+#include <numeric>
 #include <optional>
 #include <random>
 #include <set>
@@ -30,7 +31,7 @@ using namespace stage::literals;
 
 namespace {
 
-constexpr int DeedsInAStretch = 40;
+constexpr int Games = 2, DeedsInAGame = 40;
 constexpr double SecondsToGoHome = 300;  // through all that opens on the way
 constexpr double SecondsAtRest = 8;      // then nothing more opens by itself
 constexpr double SecondsToRemember = 20;
@@ -40,9 +41,27 @@ constexpr std::array WaysHome = {"Home",   "HOME",    "Close",   "Back",     "Le
                                  "Accept", "Decline", "Collect", "Continue", "AsGuest", "Skip"};
 constexpr std::array Beginnings = {"BTN_Play", "BTN_Autoplay", "BTN_START", "BTN_Act", "SpinButton"};
 
-// Each deed is printed. VELTRA_WAY is a number for another way, or a file with deeds to repeat, one a line: those of a
-// way that failed, without the "> " before them. Waits are in milliseconds.
-struct Wanderer : stage::Story {
+// Three ways; `--times 200` makes them 200. VELTRA_WAY is the number of one way, or a file with what it printed: its
+// deeds begin with "> ", and some may be taken out.
+std::string Wanted() { return qEnvironmentVariable("VELTRA_WAY").toStdString(); }
+
+std::vector<std::string> WantedDeeds() {
+  std::ifstream file(Wanted());
+  std::vector<std::string> deeds;
+  for (std::string line; std::getline(file, line);)
+    if (line.starts_with("> ")) deeds.push_back(line.substr(2));
+  return deeds;
+}
+
+std::vector<int> Ways() {
+  if (const auto deeds = WantedDeeds(); !deeds.empty()) return {std::stoi(deeds.front().substr(4))};  // "way 7"
+  if (!Wanted().empty()) return {std::stoi(Wanted())};
+  std::vector<int> ways(size_t(stage::Endurance::Times(3)));
+  std::iota(ways.begin(), ways.end(), 0);
+  return ways;
+}
+
+struct Wanderer : stage::Story, testing::WithParamInterface<int> {
   void Enter() {
     stage.Restart();
     stage.Scenes().Window().show();
@@ -54,22 +73,16 @@ struct Wanderer : stage::Story {
     std::printf("%s%s\n", mark, deed.c_str());
     std::fflush(stdout);  // also if it is the last one
     const size_t space = std::min(deed.find(' '), deed.size());
-    const std::string what = deed.substr(0, space), which = deed.substr(std::min(space + 1, deed.size()));
-    if (what == "wait") return Watch(std::stod(which) / 1000);
-    if (what == "touch") return Touch(which, [&](const auto& control) { stage.Click(control); });
-    if (what == "twice") return Touch(which, [&](const auto& control) { stage.DoubleClick(control); });
-    if (what == "open") return stage.Get<engine::System>().TellLink(portal::LinkToGame(which));
-    if (what == "home") return GoHome();
-    const auto trouble = std::ranges::find(m_troubles, what, &Trouble::Name);
-    ASSERT_NE(trouble, m_troubles.end()) << "there is no such deed";
-    trouble->Happen();
+    const auto known = std::ranges::find(m_deeds, deed.substr(0, space), &Deed::Name);
+    ASSERT_NE(known, m_deeds.end()) << "there is no such deed";
+    known->Do(deed.substr(std::min(space + 1, deed.size())));
   }
   std::string Draw() {
     if (m_isLineBad && Roll(4) == 0) return "good-line";
     size_t lot = Roll(200);
-    for (const auto& trouble : m_troubles) {
-      if (lot < trouble.Lots) return trouble.Name;
-      lot -= trouble.Lots;
+    for (const auto& deed : m_deeds) {
+      if (lot < deed.Lots) return deed.Name;
+      lot -= deed.Lots;
     }
     auto controls = Controls();
     if (Roll(6) > 0) {  // rather what belongs to a game than what is there at home, too
@@ -92,7 +105,7 @@ struct Wanderer : stage::Story {
 
   // The bar shows what the account holds once all is at rest.
   void GoHome() {
-    Do("good-line", "  ");
+    MendLine();
     std::mt19937 dice;
     const auto now = [&] { return stage.Loop().RealTime(); };
     const double end = now() + SecondsToGoHome;
@@ -122,10 +135,10 @@ struct Wanderer : stage::Story {
   std::mt19937 m_dice;
 
  private:
-  struct Trouble {
-    const char* Name;
-    size_t Lots;  // of 200
-    std::function<void()> Happen;
+  struct Deed {
+    std::string Name;
+    size_t Lots;  // of 200; most are touches
+    std::function<void(const std::string& which)> Do;
   };
 
   // Tiles are called by the address of their picture, whose port is another one each time.
@@ -229,18 +242,25 @@ struct Wanderer : stage::Story {
   }
   localportal::Switches& Line() { return stage.Portal().Switches(); }
 
-  const std::vector<Trouble> m_troubles = {{"back", 4, [this] { stage.Press(Qt::Key_Escape); }},
-                                           {"sleep", 2, [this] { Sleep(60); }},
-                                           {"sleep-over-midnight", 1, [this] { SleepOverMidnight(); }},
-                                           {"restart", 2, [this] { Enter(); }},
-                                           {"sign-out", 1, [this] { SignOut(); }},
-                                           {"invitation", 2, [this] { Invite(); }},
-                                           {"play-elsewhere", 1, [this] { PlayElsewhere(); }},
-                                           {"lose-answer", 6, [this] { Line().LoseAnswer({}); }},
-                                           {"cut", 2, [this] { stage.Portal().CutStreams(); }},
-                                           {"slow-line", 2, [this] { SlowLine(); }},
-                                           {"no-line", 2, [this] { LoseLine(); }},
-                                           {"good-line", 0, [this] { MendLine(); }}};
+  const std::vector<Deed> m_deeds = {
+      {"way", 0, [](const auto&) {}},
+      {"open", 0, [this](const auto& game) { stage.Get<engine::System>().TellLink(portal::LinkToGame(game)); }},
+      {"wait", 0, [this](const auto& time) { Watch(std::stod(time) / 1000); }},
+      {"touch", 0, [this](const auto& name) { Touch(name, [&](const auto& control) { stage.Click(control); }); }},
+      {"twice", 0, [this](const auto& name) { Touch(name, [&](const auto& control) { stage.DoubleClick(control); }); }},
+      {"home", 0, [this](const auto&) { GoHome(); }},
+      {"back", 4, [this](const auto&) { stage.Press(Qt::Key_Escape); }},
+      {"sleep", 2, [this](const auto&) { Sleep(60); }},
+      {"sleep-over-midnight", 1, [this](const auto&) { SleepOverMidnight(); }},
+      {"restart", 2, [this](const auto&) { Enter(); }},
+      {"sign-out", 1, [this](const auto&) { SignOut(); }},
+      {"invitation", 2, [this](const auto&) { Invite(); }},
+      {"play-elsewhere", 1, [this](const auto&) { PlayElsewhere(); }},
+      {"lose-answer", 6, [this](const auto&) { Line().LoseAnswer({}); }},
+      {"cut", 2, [this](const auto&) { stage.Portal().CutStreams(); }},
+      {"slow-line", 2, [this](const auto&) { SlowLine(); }},
+      {"no-line", 2, [this](const auto&) { LoseLine(); }},
+      {"good-line", 0, [this](const auto&) { MendLine(); }}};
   std::set<std::string> m_atHome;  // what can be touched there
   bool m_isLineBad = false;
   struct Seat {
@@ -252,27 +272,29 @@ struct Wanderer : stage::Story {
 
 }  // namespace
 
-TEST_F(Wanderer, MeetsNoDeadEnd) {
-  const std::string way = qEnvironmentVariable("VELTRA_WAY").toStdString();
-  m_dice.seed(unsigned(std::atoi(way.c_str())));
+TEST_P(Wanderer, MeetsNoDeadEnd) {
+  Do("way " + std::to_string(GetParam()));
+  m_dice.seed(unsigned(GetParam()));
   stage.Portal().Get<localportal::Residents>().Wake();
   Enter();
   ASSERT_TRUE(stage.RunUntil([&] { return Account().has_value(); }));
-  auto& accounts = stage.Portal().Get<localportal::Accounts>();
-  stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = *accounts.Pay(Account()->Id, Plenty)});
+  const auto chips = stage.Portal().Get<localportal::Accounts>().Pay(Account()->Id, Plenty);
+  stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = *chips});
+  GoHome();
 
-  Do("home");
-  if (std::ifstream deeds(way); deeds.is_open()) {
-    for (std::string deed; std::getline(deeds, deed) && !HasFailure();) Do(deed);
-    return;
-  }
-  for (int stretch = 0; stretch < stage::Endurance::Times(2) && !HasFailure(); ++stretch) {
+  const auto wanted = WantedDeeds();
+  for (auto deed = wanted.begin(); deed != wanted.end() && !HasFailure(); ++deed) Do(*deed);
+  if (!wanted.empty()) return;
+
+  for (int game = 0; game < Games && !HasFailure(); ++game) {
     Do("open " + Place());
     Do("wait 4000");
-    for (int i = 0; i < DeedsInAStretch && !HasFailure(); ++i) {
+    for (int i = 0; i < DeedsInAGame && !HasFailure(); ++i) {
       Do(Draw());
       Do("wait " + std::to_string(200 * (1 + Roll(20))));
     }
     if (!HasFailure()) Do("home");
   }
 }
+
+INSTANTIATE_TEST_SUITE_P(, Wanderer, testing::ValuesIn(Ways()), testing::PrintToStringParamName());

@@ -1,5 +1,6 @@
 #include "engine/hands.h"
 
+#include <QtCore/QRegularExpression>
 #include <QtGui/QGuiApplication>
 #include <QtGui/QStyleHints>
 #include <QtGui/QTouchEvent>
@@ -17,17 +18,16 @@ namespace {
 constexpr const char* HandsOfWindow = "hands";
 constexpr double SamePlace = 60;  // units that a finger may wander between two taps
 
-// The panel or scene that would take a press there.
-QQuickItem* ScreenAt(QPointF point) {
-  QQuickItem* item = Pointer::ItemAt(point);
-  while (item && !qobject_cast<KeyFence*>(item) && !qobject_cast<Scene*>(item)) item = item->parentItem();
-  return item;
+// In which a second press makes a double one, in milliseconds.
+int LongestDouble() {
+  static const int system = QGuiApplication::styleHints()->mouseDoubleClickInterval();
+  return system;
 }
 
-// The button, choice or field that would take it.
-QQuickItem* ControlAt(QPointF point) {
-  QQuickItem* item = Pointer::ItemAt(point);
-  while (item && !qobject_cast<Control*>(item)) item = item->parentItem();
+// The nearest of these kinds that holds the item.
+template <class... Kinds>
+QQuickItem* Around(QQuickItem* item) {
+  while (item && !(qobject_cast<Kinds*>(item) || ...)) item = item->parentItem();
   return item;
 }
 
@@ -49,6 +49,9 @@ bool Hands::eventFilter(QObject*, QEvent* event) {
       Loop::Current().Stir();
       const auto& press = static_cast<const QPointerEvent&>(*event);
       if (!press.points().isEmpty()) m_isDropping = IsStray(press.points().first().position(), press.timestamp());
+      // Qt takes a finger's second tap from any button that doesn't ask for double ones, so it shall see none.
+      QGuiApplication::styleHints()->setMouseDoubleClickInterval(event->type() == QEvent::TouchBegin ? 0
+                                                                                                     : LongestDouble());
       break;
     }
     case QEvent::MouseButtonDblClick:  // follows its own press
@@ -73,23 +76,39 @@ bool Hands::eventFilter(QObject*, QEvent* event) {
   return m_isDropping;
 }
 
+Hands::Aim Hands::Aim::At(QPointF point) {
+  static const QRegularExpression sums(QStringLiteral("[-+]?\\d\\S*"));
+  QQuickItem* item = Pointer::ItemAt(point);
+  Aim aim{Around<KeyFence, Scene>(item), Around<engine::Control>(item), {}};
+  if (const auto* control = aim.Control.get())
+    aim.Says = QLatin1StringView(control->metaObject()->className()) + control->objectName() +
+               control->property("text").toString().remove(sums).simplified();
+  return aim;
+}
+
+// A list makes its rows anew whenever it changes.
+bool Hands::Aim::IsSameControl(const Aim& later) const {
+  return Says == later.Says && (!Control || !Control->window() || Control == later.Control);
+}
+
 bool Hands::IsStray(QPointF inWindow, quint64 timestamp) {
   const QPointF at = m_window.contentItem()->childItems().at(0)->mapFromScene(inWindow);
   // By the system's own clock: while a screen is being made, events wait.
   const double now = timestamp ? double(timestamp) / 1000 : Loop::Current().RealTime();
-  const double longest = QGuiApplication::styleHints()->mouseDoubleClickInterval() / 1000.;
-  const bool isSecond = now - m_pressed < longest && QLineF(at, m_at).length() < SamePlace;
-  auto* screen = ScreenAt(at);
-  auto* control = ControlAt(at);
-  const QString words = control ? control->objectName() + control->property("text").toString() : QString();
-  // A neighbour may be meant; what has come to the first one's place is not.
-  const bool hasCome = control && control == ControlAt(m_at) && (control != m_control || words != m_words);
-  if (isSecond && (screen != m_screen || hasCome)) return true;
+  const double longest = LongestDouble() / 1000.;
+  const bool isAnother = now - std::exchange(m_pressed, now) < longest && now - m_meant < 2 * longest &&
+                         QLineF(at, m_at).length() < SamePlace;
+  const Aim aim = Aim::At(at);
+  // A button that takes no press for a moment leaves nothing there, and means the same afterwards.
+  const auto isOther = [this](const Aim& later) { return later.Control && !m_aim.IsSameControl(later); };
+  if (isAnother) {
+    if (aim.Screen != m_aim.Screen) return true;
+    // While the first one still lies in its place, a neighbour is meant.
+    if (!m_aim.Says.isEmpty() && isOther(aim) && isOther(Aim::At(m_at))) return true;
+  }
   m_at = at;
-  m_pressed = now;
-  m_screen = screen;
-  m_control = control;
-  m_words = words;
+  m_meant = now;
+  if (aim.Control || !isAnother) m_aim = aim;
   return false;
 }
 

@@ -9,9 +9,9 @@ class QQuickWindow;
 
 namespace engine {
 
-// Sees what the player's hands do before any item does. It keeps the loop awake, and drops the second half of a
-// double-click whose first half has brought something else there, be it a screen, a button or a button's other words:
-// it was never meant for what lies there now.
+// Sees what the player's hands do before any item does. It keeps the loop awake, and drops the other touches of a
+// double or triple one whose first has brought something else there, be it a screen, a button or a button's other
+// words: they were never meant for what lies there now.
 class Hands : public QObject {
  public:
   explicit Hands(QQuickWindow& window);
@@ -21,15 +21,22 @@ class Hands : public QObject {
 
  private:
   bool eventFilter(QObject* target, QEvent* event) override;
-  // The press is a second one, and what would take it was not there, or lay below, at the first.
   bool IsStray(QPointF inWindow, quint64 timestamp);
+
+  // What lay there at a press.
+  struct Aim {
+    QPointer<QQuickItem> Screen, Control;
+    QString Says;  // what the control is, but not how much: a sum may change with each press
+
+    static Aim At(QPointF point);
+    bool IsSameControl(const Aim& later) const;
+  };
 
   QQuickWindow& m_window;
   QPointF m_at;
-  double m_pressed = -1000;  // in seconds
-  QPointer<QQuickItem> m_screen, m_control;
-  QString m_words;            // of that control
-  bool m_isDropping = false;  // until the button or finger is up
+  Aim m_aim;
+  double m_meant = -1000, m_pressed = -1000;  // in seconds: the last press that was not dropped, and the last one
+  bool m_isDropping = false;                  // until the button or finger is up
 };
 
 }  // namespace engine

@@ -66,10 +66,11 @@ TEST_F(InTheTent, ANewcomerBuysAHatAndEverybodySeesIt) {
   Do("CATALOG_ITEM_602");
   stage.Shot("colours");
   Do("BTN_Colour_1");
-  stage.Click("BTN_ShoppingBasket");
+  stage.DoubleClick("BTN_ShoppingBasket");
   stage.Run(1_s);
   stage.Shot("basket");
   EXPECT_TRUE(stage.Shows("Buy and save"));
+  EXPECT_EQ(AtThePortal().Chips, before) << "nobody has seen the price yet";
   stage.Click("BTN_ShoppingBasket");
   stage.RunUntil([&] { return bool(stage.Shows("You look great!")); });
   stage.Run(0.4_s);

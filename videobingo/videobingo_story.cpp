@@ -155,8 +155,12 @@ TEST_F(AtVideoBingo, AMatchIsPlayedFromTheTileToItsEnd) {
   stage.Run(0.5_s);
   stage.Shot("what cards still need");
   stage.Click("BTN_Close");
-  stage.Click("BTN_Finish");
+  auto* rightEnd = new QQuickItem(stage.Find("BTN_Finish"));
+  rightEnd->setObjectName("right end");
+  rightEnd->setPosition({rightEnd->parentItem()->width() - 10, 50});
+  stage.DoubleClick("right end");
   Await("ready");
+  EXPECT_FALSE(Told("isAutomatic").toBool()) << "its switch has come there";
   stage.Shot("collected");
   EXPECT_EQ(Told("won"), 0);
   EXPECT_EQ(Shown(), AtThePortal().Chips);

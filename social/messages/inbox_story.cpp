@@ -121,6 +121,10 @@ TEST_F(InboxScreen, HalfWrittenWordsWaitForWhomTheyAreMeant) {
   Choose("BTN_Letter", 1);
   GoTo("BTN_Reply");
   EXPECT_FALSE(stage.Shows("Claro, abuela"));
+  Choose("BTN_Letter", 0);
+  stage.DoubleClick("BTN_Reply");
+  stage.Run(1_s);
+  EXPECT_TRUE(In(messaging::MESSAGES_BOX_OUT).empty()) << "\"Send\" has come there";
   GoTo("BTN_ClosePopup");
   stage.Get<social::NewMessage>().WriteTo(std::to_string(Id("pili")), "Abuela Pili");
   stage.Run(1_s);

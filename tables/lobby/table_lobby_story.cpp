@@ -146,6 +146,14 @@ TEST_F(TableLobby, CardsTurnAndRememberWhatWasChosen) {
   stage.Click("BTN_TurnBack");
   stage.Run(0.5_s);
   EXPECT_FALSE(stage.Find("BTN_TurnBack"));
+  stage.Click("BTN_Turn");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Turn");  // "Done"
+  stage.Run(0.25_s);
+  stage.Click("BTN_Play");  // has come there
+  stage.Run(6_s);
+  EXPECT_FALSE(stage.Find("BTN_TurnBack"));
+  EXPECT_FALSE(IsAtTable());
 }
 
 TEST_F(TableLobby, ShowsRoomsAndTheirTables) {
@@ -185,6 +193,24 @@ TEST_F(TableLobby, NobodySitsDownAtATableThatHasJustComeUnderTheFinger) {
   EXPECT_FALSE(IsAtTable());
   stage.Click("BTN_Join");
   EXPECT_TRUE(stage.RunUntil([&] { return IsAtTable(); }, 5_s));
+}
+
+TEST_F(TableLobby, ADoubleTouchOnARoomTakesNoSeatThere) {
+  Pay(20'000'000);
+  Open();
+  stage.Click("BTN_Rooms");
+  stage.Run(2_s);
+  for (auto* room : engine::Scenes::AllIn<engine::Control>(stage.Scenes().Named(SceneUtils::LobbiesScene)))
+    if (room->objectName() == "BTN_Room" && room->isVisible()) {
+      auto* name = new QQuickItem(room);
+      name->setObjectName("first room");
+      name->setPosition({room->width() / 4, room->height() / 2});
+      stage.DoubleClick("first room");
+      break;
+    }
+  stage.Run(3_s);
+  EXPECT_TRUE(stage.Find("BTN_NewTable"));
+  EXPECT_FALSE(IsAtTable());
 }
 
 TEST_F(TableLobby, FriendsMeetInAPrivateRoom) {

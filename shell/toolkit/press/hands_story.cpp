@@ -1,0 +1,107 @@
+// Whoever touches one place several times in a moment means what lay there at first.
+#include <gmock/gmock.h>
+
+#include <QtGui/qtestsupport_gui.h>
+
+#include "engine/control.h"
+#include "stage/stage.h"
+
+using namespace stage::literals;
+using testing::ElementsAre;
+
+namespace {
+
+// Buttons in the upper left corner, and which of them were pressed.
+class Buttons : public engine::Owner {
+ public:
+  Buttons(stage::Stage& stage, const char* buttons) : m_stage(stage) {
+    const auto opening = stage.Scenes().Load("ProbeScene");
+    stage.RunUntil([&] { return opening.IsDone(); });
+    QQmlComponent component(&stage.Scenes().Qml());
+    component.setData(
+        "import QtQuick\nimport shell\nItem { id: all; property int count: 0\n" + QByteArray(buttons) + "}",
+        QUrl(QStringLiteral("qrc:/rooms/shell/Buttons.qml")));
+    auto* item = qobject_cast<QQuickItem*>(component.create());
+    if (!item) throw std::runtime_error(component.errorString().toStdString());
+    item->setParent(opening.Loaded());
+    item->setParentItem(opening.Loaded());
+    stage.Scenes().Window().show();
+    stage.Run(1_s);
+    stage.Scenes().OnGesture(this, [this](engine::Control& control, const engine::Gesture&) {
+      Pressed.push_back(control.objectName().toStdString());
+    });
+  }
+  void Press(QPointF at, bool isFinger) {
+    auto& window = m_stage.Scenes().Window();
+    at = window.contentItem()->childItems().at(0)->mapToScene(at);
+    for (const bool isDown : {true, false}) {
+      if (isFinger) {
+        const auto state = isDown ? QEventPoint::Pressed : QEventPoint::Released;
+        qt_handleTouchEventv2(&window, m_screen, {QEventPoint(0, state, at, window.mapToGlobal(at))});
+      } else {
+        QMouseEvent event(isDown ? QEvent::MouseButtonPress : QEvent::MouseButtonRelease, at, window.mapToGlobal(at),
+                          Qt::LeftButton, isDown ? Qt::LeftButton : Qt::NoButton, Qt::NoModifier);
+        QCoreApplication::sendEvent(&window, &event);
+      }
+      m_stage.Run(0.05_s);
+    }
+  }
+  std::vector<std::string> Pressed;
+
+ private:
+  stage::Stage& m_stage;
+  QPointingDevice* m_screen = QTest::createTouchDevice();
+};
+
+}  // namespace
+
+STORY(QuickTouches, MeanWhatLayThereAtFirst) {
+  const struct {
+    const char* What;
+    const char* Buttons;
+    std::vector<std::string> Pressed;
+  } cases[] = {
+      {"another button comes",
+       R"(PrimaryButton { objectName: "Done"; visible: !all.count; width: 300; onClicked: ++all.count }
+          PrimaryButton { objectName: "Play"; visible: all.count; width: 300 })",
+       {"Done"}},
+      {"a button becomes another one",
+       R"(PrimaryButton { objectName: "Basket"; text: all.count ? "Buy" : "Basket"; width: 300; onClicked: ++all.count })",
+       {"Basket"}},
+      {"it tells how often it was pressed",
+       R"(PrimaryButton { objectName: "Stake"; text: ["999", "1.2K", "+3,000", ""][all.count]; width: 300
+                          onClicked: ++all.count })",
+       {"Stake", "Stake", "Stake"}},
+      {"a list makes its rows anew",
+       R"(Repeater {
+            model: [all.count]
+            PrimaryButton { objectName: "More"; text: "+"; width: 300; onClicked: ++all.count }
+          })",
+       {"More", "More", "More"}},
+      {"it rests for a moment",
+       R"(PrimaryButton { objectName: "More"; enabled: !rest.running; width: 300; onClicked: rest.start() }
+          Timer { id: rest; interval: 250 })",
+       {"More", "More"}},
+  };
+  for (const bool isFinger : {false, true})
+    for (const auto& one : cases) {
+      SCOPED_TRACE(one.What);
+      SCOPED_TRACE(isFinger);
+      stage.Restart();
+      Buttons buttons(stage, one.Buttons);
+      for (int i = 0; i < 3; ++i) {
+        buttons.Press({150, 40}, isFinger);
+        stage.Run(0.1_s);
+      }
+      EXPECT_EQ(buttons.Pressed, one.Pressed);
+    }
+}
+
+STORY(QuickTouches, MayMeanNeighbours) {
+  Buttons buttons(stage, R"(
+    PrimaryButton { objectName: "Less"; width: 60; text: -all.count; onClicked: ++all.count }
+    PrimaryButton { objectName: "More"; width: 60; x: 60; onClicked: ++all.count }
+  )");
+  for (const double x : {50, 70, 50}) buttons.Press({x, 40}, false);
+  EXPECT_THAT(buttons.Pressed, ElementsAre("Less", "More", "Less"));
+}
