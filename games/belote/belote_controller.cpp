@@ -34,6 +34,7 @@ void BeloteController::Awake() {
   m_trick.Refused = [this](const rules::Card&) {
     if (Now().Trump) Say(tables::Line{"TRICKS_FOLLOW"});
   };
+  connect(&m_trick, &tables::TrickCards::changed, this, [this] { Advise(); });
   On("BTN_Cloth", [this] { m_trick.PlayChosen(); });
   On("BTN_Play", [this] { m_trick.PlayChosen(); });
   On("BTN_Take", [this] { Answer<rpc::Belote::AcceptTrump>(); });
@@ -71,11 +72,11 @@ void BeloteController::ShowQuestion() {
   Set(m_question, !isAsked ? 0 : shown.IsSecondPass() ? 2 : 1);
 }
 
-// What was said before stands until a round or a turn of mine begins.
+// Until a card is chosen: it would lie below the words.
 void BeloteController::Advise() {
-  const bool begins = Shown().IsDealing() || Shown().MayPlay();
-  if (begins && !m_hasBegun) Say(tables::Line{});
-  m_hasBegun = begins;
+  const bool mayPlay = May([](const State& state) { return state.Trump && state.MayPlay(); });
+  const Turn turn = !mayPlay ? Turn::Others : m_trick.MayPlayChosen() ? Turn::Chosen : Turn::Mine;
+  if (turn != std::exchange(m_turn, turn)) Say(tables::Line{turn == Turn::Mine ? "TRICKS_PLAY_NOW" : ""});
 }
 
 template <class Method>

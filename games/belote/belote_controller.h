@@ -34,7 +34,8 @@ class BeloteController : public tables::MatchOf<State, rpc::Belote::SubmitRematc
   void Answer(typename Method::Request request = {});
 
   tables::TrickCards m_trick;
-  bool m_hasTable = false, m_isDealing = false, m_hasBegun = false;
+  bool m_hasTable = false, m_isDealing = false;
+  enum class Turn { Others, Mine, Chosen } m_turn = Turn::Others;  // as it was told
   int m_question = 0, m_called = 0;
   QString m_proposed;
   QVariantList m_barred;

@@ -73,7 +73,7 @@ void BuracoController::Awake() {
   m_cards.Touched = [this](int item) { Touch(item); };
   m_cards.Dropped = [this](int item, QPointF at) { Drop(item, at); };
   On("BTN_Deck", [this] { Draw(); });
-  On("BTN_Pile", [this] { Now().MayLay() ? Throw() : TakePile(); });
+  On("BTN_Pile", [this] { TouchPile(); });
   On("BTN_Discard", [this] { Throw(); });
   On("BTN_Lay", [this] { Lay(); });
   On("BTN_Cloth", [this] { tapBoard({}); });
@@ -375,9 +375,10 @@ int64_t BuracoController::Scored(size_t side, int64_t points) const {
 
 void BuracoController::Touch(int item) {
   const Spot spot = m_cards.Spots()[size_t(item)];
-  if (spot.Pile == Discards) return Now().MayLay() ? Throw() : TakePile();
+  if (spot.Pile == Discards) return TouchPile();
   if (spot.Pile != HandOfFirstSeat || size_t(spot.Index) >= m_hand.size()) return;
   if (IsTooEarly()) return;
+  m_hasJustTakenPile = false;
   m_hand[size_t(spot.Index)].IsRaised ^= true;
   Shows();
 }
@@ -409,7 +410,14 @@ bool BuracoController::IsTooEarly() {
   return true;
 }
 
+// A second touch isn't meant for what was raised before, or by itself.
+void BuracoController::TouchPile() {
+  if (!Now().MayLay()) return TakePile();
+  if (!m_hasJustTakenPile) Throw();
+}
+
 void BuracoController::Draw() {
+  m_hasJustTakenPile = false;
   if (May(&State::MayDraw)) Wish<rpc::Buraco::Draw>({});
 }
 
@@ -418,6 +426,7 @@ void BuracoController::TakePile() {
   if (Now().Pile.empty()) {
     m_hint = Hint("BURACO_DRAW_FIRST");
   } else {
+    m_hasJustTakenPile = true;
     DrawRequest request;
     request.set_pot(true);
     Wish<rpc::Buraco::Draw>(request, [this](const std::string& error) {

@@ -79,6 +79,7 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   void Touch(int item);
   void Drop(int item, QPointF at);
   void Draw();
+  void TouchPile();
   void TakePile();
   void Throw();
   void Lay(const std::string& onto = {});  // the id of a meld
@@ -100,7 +101,8 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   int m_deck = 0, m_deadHands = 0, m_pile = 0, m_goal = 0;
   bool m_isClosed = false, m_hasTable = false, m_mayDraw = false, m_mayTakePile = false, m_mayLay = false,
        m_mayThrow = false, m_hasToLay = false, m_isBySuit = true, m_sortsByRankNext = true, m_showsOurs = true,
-       m_hasNews = false, m_hasLooked = false, m_tellsMode = false;
+       m_hasNews = false, m_hasLooked = false, m_tellsMode = false,
+       m_hasJustTakenPile = false;  // and chosen no card since
 };
 
 }  // namespace buraco

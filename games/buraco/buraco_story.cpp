@@ -164,7 +164,11 @@ TEST_F(AtBuraco, TwoPlayWithAClosedPile) {
   stage.Run(2_s);
   stage.Shot("taken");
   EXPECT_TRUE(Is("mayThrow"));
-  EXPECT_EQ(stage.Find("BTN_Discard")->property("rank").toString(), "secondary") << "the card taken belongs in a meld first";
+  EXPECT_EQ(stage.Find("BTN_Discard")->property("rank").toString(), "secondary")
+      << "the card taken belongs in a meld first";
+  stage.Click("BTN_Pile");
+  stage.Run(1_s);
+  EXPECT_TRUE(Now().MayLay()) << "a second touch throws it back";
 
   const auto hand = Now().Hand;
   stage.Portal().Stop();

@@ -131,6 +131,7 @@ void ChinchonController::Choose(const rules::Card& closing) {
   };
   if (m_chosen && std::ranges::count(state.Hand, *m_chosen) == 0) m_chosen.reset();
   if (closing) {
+    m_isMyChoice &= m_chosen.has_value();
     if (!m_chosen) m_chosen = closing;
   } else if (!state.MayAdd()) {
     m_chosen.reset();
@@ -244,12 +245,15 @@ void ChinchonController::Touch(int item) {
   if (spot.Pile >= FirstMeld) {
     Add(Shown().Melds[size_t(MeldOf(spot.Pile))]);
   } else if (spot.Pile >= Discards) {
-    m_mayThrow ? Throw(*m_chosen) : Draw(true);
+    // A second touch doesn't mean a card that was chosen by itself.
+    if (m_mayThrow && m_isMyChoice) return Throw(*m_chosen);
+    Draw(true);
   } else if (spot.Pile == Hands) {
     // A tap throws; only while there is a choice does it choose.
     if (!m_mayClose && May(&State::MayThrow)) return Throw(card);
     if (!m_mayClose && !Shown().MayAdd()) return;
     m_chosen = card;
+    m_isMyChoice = true;
     Shows();
   }
 }

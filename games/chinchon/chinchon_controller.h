@@ -63,6 +63,7 @@ class ChinchonController : public tables::MatchOf<State, rpc::Chinchon::SubmitRe
   tables::Line m_advice;
   std::vector<tables::Row> m_melds;
   std::optional<rules::Card> m_chosen;
+  bool m_isMyChoice = false;  // else it was chosen by itself
   int m_deck = 0;
   QString m_closing, m_drawn;
   QVariantList m_ends;

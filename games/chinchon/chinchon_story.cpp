@@ -73,6 +73,21 @@ TEST_F(AtChinchon, IClose) {
   EXPECT_EQ(Now().Closer, Now().Me);
 }
 
+// The card that closes is chosen by itself: a second touch on the pile doesn't mean it.
+TEST_F(AtChinchon, ThePileTakesOnlyWhatIHaveChosen) {
+  SitDown(5, "UP_TO_4", "CHINCHON_MODE_EXPRESS");
+  PlayUntil([&] { return Now().MayClose(); });
+  stage.Run(1_s);
+  Touch(Now().PileTop);
+  stage.Run(1_s);
+  ASSERT_TRUE(Now().MayClose());
+  Touch(Now().Hand.front());
+  stage.Run(0.5_s);
+  Touch(Now().PileTop);
+  stage.Run(1_s);
+  EXPECT_FALSE(Now().MayThrow());
+}
+
 TEST_F(AtChinchon, ThePortalPlaysWhileIDawdle) {
   SitDown(5, "1_VS_1", "CHINCHON_MODE_ARCADE");
   stage.RunUntil([&] { return Now().MayDraw(); });

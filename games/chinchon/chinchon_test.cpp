@@ -123,5 +123,18 @@ TEST(ChinchonState, TellsTheResultAndKeepsItsWinner) {
   EXPECT_EQ(state.End()->Result[1].Points, 9);
 }
 
+// Whoever has more points may have won: then they are told with the reason, or not at all.
+TEST(ChinchonState, TellsNoPointsThatSpeakForTheLoser) {
+  for (const bool isChinchon : {true, false}) {
+    State state("me", From<Match>("started_at { seconds: 5 } options { players: 2 mode: MODE_CLASSIC }"),
+                {{0, "me"}, {1, "he"}});
+    state.Take(From<RoundClosedEvent>(isChinchon ? "closer_id: 'he' with_chinchon: true" : "closer_id: 'he'"));
+    state.Take(From<RoundEndedEvent>("match_summary { key: 'me' value: 5 } match_summary { key: 'he' value: 30 }"));
+    state.Take(From<MatchEndedEvent>("winner: 'he'"));
+    EXPECT_EQ(state.End()->Rule.key, isChinchon ? "CHINCHON_WINS_MATCH" : "");
+    EXPECT_EQ(state.End()->Result.empty(), !isChinchon);
+  }
+}
+
 }  // namespace
 }  // namespace chinchon

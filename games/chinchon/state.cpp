@@ -309,7 +309,9 @@ std::optional<tables::EndFacts> State::End() const {
   if (!facts.IsInRounds && best != Places.end() && Places.size() > 1 &&
       std::ranges::all_of(Places, [&](const auto& one) { return one.second.Points >= best->second.Points; }))
     facts.Rule = {"CHINCHON_FEWEST_WIN"};
-  if (SeatCount == 2)
+  if (Seen.IsChinchon) facts.Rule = {"CHINCHON_WINS_MATCH"};
+  // Points without a reason would tell that the loser has won.
+  if (SeatCount == 2 && (facts.IsInRounds || !facts.Rule.key.empty()))
     for (const int position : Around())
       if (const auto found = Places.find(position); found != Places.end())
         facts.Result.push_back({{found->second.Player}, found->second.Points});

@@ -13,6 +13,7 @@
 #include "tables/pieces/card_faces.h"
 #include "tables/pieces/seat_places.h"
 #include "tables/popups/in_game_popup_controller.h"
+#include "tables/popups/out_of_chips_popup_controller.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace poker {
@@ -96,6 +97,8 @@ void PokerController::Shows() {
     // Nobody looks on at poker: whoever finds no seat has lost it on the way.
     if (IsWatching() && !m_isRemoved) TellRemoved("TABLE_CLOSED_TITLE"_text, "TABLE_SEAT_LOST"_text, "CONTINUE"_text);
   }
+  if (const auto resting = Shown().Resting(); resting != std::exchange(m_resting, resting))
+    Say(tables::Line{.key = resting.empty() ? "" : "POKER_RESTS", .Player = resting});
   ShowRoom();
   ShowActions();
   if (DoAhead()) return;  // which shows it all again
@@ -410,7 +413,6 @@ void PokerController::HearOfMatch(const tables::Any& event) {
   State::Pushed::Read(event, [this](const auto& told) {
     using Event = std::decay_t<decltype(told)>;
     if constexpr (std::is_same_v<Event, MatchStartedEvent>) {
-      Say(tables::Line{});
       m_blinding = HearBigBlind();
     } else if constexpr (std::is_same_v<Event, tables::group::ReadiedEvent>) {
       if (told.player_id() != Me()) return;
@@ -468,7 +470,9 @@ void PokerController::AskToPlay() {
 // The seat is lost; that the table may close after it is of no interest.
 void PokerController::TellRemoved(KickReason reason) {
   if (reason == KICK_REASON_NO_ENOUGH_ECONOMY)
-    TellRemoved("OUT_OF_CHIPS_TITLE"_text, "POK_NOT_ENOUGH_CHIPS"_text, "EXIT"_text);
+    TellRemoved("OUT_OF_CHIPS_TITLE"_text,
+                tables::AreFreeChipsReady() ? "POK_NOT_ENOUGH_CHIPS_FREE"_text : "POK_NOT_ENOUGH_CHIPS"_text,
+                "EXIT"_text);
   else
     TellRemoved("POK_WAITING"_text, "POK_PLAYER_KICKED"_text, "POK_OK"_text);
 }

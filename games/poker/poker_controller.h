@@ -120,6 +120,7 @@ class PokerController : public tables::TableOf<State> {
   int m_strength = 0;
   int64_t m_aheadPrice = 0;
   size_t m_seenPaid = 0;
+  std::string m_resting;  // who was said to
   std::optional<engine::Routine> m_hiding, m_clearing, m_blinding;
 };
 

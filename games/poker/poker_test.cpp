@@ -142,6 +142,35 @@ TEST(PokerState, AHandBeginsWhenThePortalSaysSo) {
   EXPECT_EQ(state.SeatOf("late")->Backs.Is, 0);
 }
 
+// Also after a lost line, when nobody tells it again.
+TEST(PokerState, KnowsWhoKeepsTheNextHandFromBeginning) {
+  const auto rest = [](State& state, const char* player, bool rests) {
+    tables::group::ReadiedEvent event;
+    event.set_player_id(player);
+    event.set_ready(!rests);
+    state.Take(event);
+  };
+  State state("me", Sitting({{0, "me"}, {1, "you"}, {2, ""}}));
+  EXPECT_EQ(state.Resting(), "");
+  rest(state, "you", true);
+  State later("me", Sitting({{0, "me"}, {1, "you"}, {2, ""}}));
+  later.Keep(state);
+  EXPECT_EQ(later.Resting(), "you");
+  rest(later, "me", true);
+  EXPECT_EQ(later.Resting(), "") << "it is up to me, too";
+
+  MatchStartedEvent started;
+  *started.mutable_match() = Sitting({{0, "me"}, {1, "you"}, {2, ""}});
+  state.Take(started);
+  state.Take(MatchEndedEvent());
+  state.Over.Is.reset();
+  EXPECT_EQ(state.Resting(), "") << "they have played";
+
+  State three("me", Sitting({{0, "me"}, {1, "you"}, {2, "she"}}));
+  rest(three, "you", true);
+  EXPECT_EQ(three.Resting(), "") << "two are enough";
+}
+
 TEST(PokerState, TakesNoCardsThatCannotBe) {
   auto match = Sitting({{0, "me"}});
   for (int i = 0; i < 40; ++i) {

@@ -78,6 +78,18 @@ void State::Take(const MatchStartedEvent& event) {
   for (const auto& chair : event.match().chairs())
     if (const auto seat = Places.find(chair.id()); seat != Places.end()) seat->second.IsIn = chair.player().active();
   for (auto& [_, seat] : Places) seat.Backs.Is = 0;
+  Wake();
+}
+// Only events tell who rests. Whoever comes back plays on.
+void State::Keep(const State& before) {
+  Rests = before.Rests;
+  Rests.Is.erase(Me);
+  Wake();
+}
+// Whoever plays doesn't rest, though nobody may have told so.
+void State::Wake() {
+  for (const auto& [_, seat] : Places)
+    if (IsRunning && seat.IsIn && !seat.HasFolded) Rests.Is.erase(seat.Player);
 }
 void State::Take(const PlayerSeatedEvent& event) {
   if (Find(event.player().id())) return;
@@ -271,6 +283,17 @@ tables::TurnFacts State::Turn() const {
 bool State::IsWaiting() const {
   return !IsRunning && !Over.Is &&
          std::ranges::count_if(Places, [](const auto& one) { return !one.second.Player.empty(); }) < 2;
+}
+
+std::string State::Resting() const {
+  if (IsRunning || Over.Is || !Mine() || DoIRest()) return {};
+  std::string resting;
+  for (const auto& [_, seat] : Places) {
+    if (seat.Player.empty() || seat.Player == Me) continue;
+    if (!Rests.Is.contains(seat.Player) || !Rests.Is.at(seat.Player)) return {};
+    resting = seat.Player;
+  }
+  return resting;
 }
 
 int64_t State::Spent(const MatchStartedEvent& event) const {

@@ -99,6 +99,7 @@ struct State {
   void Take(const PlayerInTurnChangedEvent& event);
   void Take(const TurnTimeoutEvent&) {}
   void Take(const tables::group::ReadiedEvent& event) { Rests.Is[event.player_id()] = !event.ready(); }
+  void Keep(const State& before);
   bool operator==(const State&) const = default;
 
   // How long an event takes to see.
@@ -133,7 +134,8 @@ struct State {
   std::vector<tables::SeatFacts> Seats() const;
   tables::TurnFacts Turn() const;
   bool IsPlaying() const { return IsRunning && AmIn(); }
-  bool IsWaiting() const;  // alone
+  bool IsWaiting() const;       // alone
+  std::string Resting() const;  // who keeps the next hand from beginning, if I don't
   int64_t Spent(const MatchStartedEvent& event) const;
   int64_t Spent(const BetEvent& event) const { return SpentOn(event); }
   int64_t Spent(const CallEvent& event) const { return SpentOn(event); }
@@ -174,6 +176,7 @@ struct State {
  private:
   Seat* Find(const std::string& player) { return const_cast<Seat*>(SeatOf(player)); }
   void EndTurn();
+  void Wake();
   void Free(const std::string& player);
   bool IsFirstRound() const { return IsRunning && Board.empty() && SumOfPots() == 0; }
   int64_t SumOfPots() const;

@@ -81,7 +81,9 @@ void RummyController::Advise() {
   else if (!state.IsMyTurn())
     Say(tables::Line{});
   else if (May(&State::IsMyTurn))
-    Say(tables::Line{state.HasDrawn() ? "RUMMY_DISCARD_NOW" : "RUMMY_DRAW_NOW"});
+    Say(tables::Line{!state.HasDrawn()            ? "RUMMY_DRAW_NOW"
+                     : m_hand.Raised().size() > 1 ? "RUMMY_ONLY_ONE"
+                                                  : "RUMMY_DISCARD_NOW"});
 }
 
 // ---- Where the cards lie

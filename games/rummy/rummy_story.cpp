@@ -259,6 +259,7 @@ TEST_F(AtRummy, CardsChosenBeforeMyTurnDoNotBarThePile) {
   Touch(top);
   stage.Run(1_s);
   EXPECT_THAT(Now().Hand, testing::Contains(top));
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("RUMMY_ONLY_ONE"))) << "they are still chosen";
 }
 
 TEST_F(AtRummy, ARummyIsCelebratedAndALostSeatIsTold) {

@@ -247,7 +247,16 @@ tables::Cue State::Shows(const AnnouncementDeclaredEvent& event) const {
 tables::Cue State::Shows(const TrumpCardChangedEvent& event) const {
   return {.Sound = "exchange", .Bubbles = {{event.player_id(), {"TUTE_CHANGES"}}}};
 }
-tables::Cue State::Shows(const TrickEndedEvent& event) const { return {.Bubbles = {{event.winner(), {"YOU_WINNER"}}}}; }
+// The last one counts more than its cards.
+tables::Cue State::Shows(const TrickEndedEvent& event) const {
+  const auto side = SideOf(event.winner());
+  const auto total = event.total_player_points().find(side);
+  int64_t more = total == event.total_player_points().end() ? 0 : int64_t(total->second) - TotalOf(side);
+  for (const auto& play : Lying) more -= rules::tute::Worth(play.Is);
+  const bool isLast = std::ranges::all_of(Held, [](const auto& one) { return one.second == 0; });
+  if (isLast && more > 0) return {.Bubbles = {{event.winner(), {"TUTE_LAST_TRICK", {std::to_string(more)}}}}};
+  return {.Bubbles = {{event.winner(), {"YOU_WINNER"}}}};
+}
 tables::Cue State::Shows(const RoundEndedEvent& event) const {
   tables::Cue cue{.Sound = "notice"};
   for (const auto& player : PlayersOf(event.winner())) cue.Shining.push_back(player);

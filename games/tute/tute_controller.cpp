@@ -110,13 +110,12 @@ void TuteController::ShowCall() {
   if (call.IsTute) Set(m_tutes, m_tutes + 1);
 }
 
-// What was said before stands until a round or a turn of mine begins.
 void TuteController::Advise() {
-  const std::string advice = m_mayChangeTrump ? "TUTE_CHANGE_NOW" : m_mayDeclare ? "TUTE_DECLARE_NOW" : "";
-  const bool begins = m_trick.IsHandClosed || Shown().MayPlay();
-  if (begins && (!m_hasBegun || advice != m_advice)) Say(tables::Line{advice});
-  m_hasBegun = begins;
-  m_advice = advice;
+  const std::string advice = m_mayChangeTrump                                          ? "TUTE_CHANGE_NOW"
+                             : m_mayDeclare                                            ? "TUTE_DECLARE_NOW"
+                             : May([](const State& state) { return state.MayPlay(); }) ? "TRICKS_PLAY_NOW"
+                                                                                       : "";
+  if (advice != std::exchange(m_advice, advice)) Say(tables::Line{advice});
 }
 
 }  // namespace tute

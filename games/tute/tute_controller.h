@@ -41,7 +41,7 @@ class TuteController : public tables::MatchOf<State, rpc::Tute::SubmitRematchVot
 
   tables::TrickCards m_trick;
   bool m_hasTable = false, m_twoPlay = false, m_isTrumpGone = false, m_mayChangeTrump = false, m_mayDeclare = false,
-       m_mayTute = false, m_isDeclaring = false, m_hasBegun = false;
+       m_mayTute = false, m_isDeclaring = false;
   int m_points = -1, m_stock = 0, m_trumpSuit = 0, m_tutes = 0, m_calls = 0;
   QString m_trump;
   std::string m_advice;

@@ -62,6 +62,26 @@ TEST(TuteState, WhoReturnsDuringTheVoteSeesTheEnd) {
   EXPECT_THAT(state.End()->Winners, testing::ElementsAre("ana"));
 }
 
+TEST(TuteState, NamesWhatTheLastTrickCountsMore) {
+  struct {
+    const char *Held, *Total, *Bubble;
+  } cases[] = {{"0", "29", "TUTE_LAST_TRICK"}, {"0", "19", "YOU_WINNER"}, {"1", "29", "YOU_WINNER"}};
+  for (const auto& [held, total, bubble] : cases) {
+    const std::string cards = std::string(" hand_cards: ") + held;
+    State state("me", From<Match>("started_at { seconds: 5 } options { mode: MODE_1_VS_1 } players { id: 'me'" + cards +
+                                  " } players { id: 'ana'" + cards +
+                                  " } round { summary { total_points { key: 'ana' value: 5 } } current_trick { "
+                                  "player_tricks { player: 'me' card { rank: CARD_RANK_THREE suit: CARD_SUIT_CUPS } } "
+                                  "player_tricks { player: 'ana' card { rank: CARD_RANK_KING suit: CARD_SUIT_CLUBS } } "
+                                  "} }"));
+    const auto ended =
+        From<TrickEndedEvent>("winner: 'ana' total_player_points { key: 'ana' value: " + std::string(total) + " }");
+    const auto says = state.Shows(ended).Bubbles[0].Says;
+    EXPECT_EQ(says.key, bubble);
+    if (!says.values.empty()) EXPECT_EQ(says.values[0], "10");
+  }
+}
+
 // Also where the portal doesn't count them.
 TEST(TuteState, CountsTheRoundsThatWereWon) {
   for (const std::string told : {"", "total_rounds_won: 1"}) {

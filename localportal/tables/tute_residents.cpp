@@ -12,11 +12,18 @@ using rules::Card, rules::Cards, rules::CardFrom, rules::CardsFrom;
 
 namespace {
 
-// What is played for whoever lets the time run out: the fewest points, and rather no trump.
-const Card& Cheapest(const Cards& playable, int trump) {
+bool IsOfSong(const Card& card, const std::vector<int>& songs) {
+  return (card.Rank == King || card.Rank == Horse) && std::ranges::count(songs, card.Suit);
+}
+
+// What is played for whoever lets the time run out: the fewest points, rather no trump, and last what they could still
+// declare.
+const Card& Cheapest(const Cards& hand, const Cards& playable, int trump, int declared) {
   const auto ranking = With(trump);
+  auto songs = SongsIn(hand);
+  std::erase_if(songs, [&](int suit) { return SongWorth(suit, trump) <= declared; });  // that may have been this one
   return *std::ranges::min_element(playable, {}, [&](const Card& card) {
-    return std::tuple(Worth(card), ranking.IsTrump(card), ranking.StrengthOf(card));
+    return std::tuple(IsOfSong(card, songs), Worth(card), ranking.IsTrump(card), ranking.StrengthOf(card));
   });
 }
 
@@ -26,8 +33,8 @@ Card ChooseTuteCard(const Cards& hand, Cards playable, const Cards& trick, int t
   const auto ranking = With(trump);
   const auto songs = SongsIn(hand);
   std::ranges::sort(playable, {}, [&](const Card& card) {
-    const bool isSong = (card.Rank == King || card.Rank == Horse) && std::ranges::count(songs, card.Suit);
-    return Worth(card) + 0.1 * ranking.StrengthOf(card) + (ranking.IsTrump(card) ? 6 : 0) + (isSong ? 12 : 0);
+    return Worth(card) + 0.1 * ranking.StrengthOf(card) + (ranking.IsTrump(card) ? 6 : 0) +
+           (IsOfSong(card, songs) ? 12 : 0);
   });
   if (trick.empty()) return playable.front();
   const size_t best = ranking.BestOf(trick);
@@ -58,7 +65,9 @@ Any NextCall(const wire::Match& seen, int seat, Mind& mind) {
   const Cards playable = Playable(hand, trick, trump, stock > 0);
   wire::PlayRequest play;
   if (mind.StandsIn) {
-    Put(Cheapest(playable, trump), play.mutable_card());
+    const auto& declared = seen.round().summary().declaration_points();
+    const auto mine = declared.find(seen.players(seat).id());
+    Put(Cheapest(hand, playable, trump, mine == declared.end() ? 0 : int(mine->second)), play.mutable_card());
     return Packed(play);
   }
   const int full = int(Deck(Mode::OneVsOne).size()) - 2 * HandSize(Mode::OneVsOne) - 1;

@@ -20,14 +20,18 @@ TEST(TuteResidents, WhoLetsTheTimeRunOutPlaysTheCheapestCardAndNothingElse) {
   struct Case {
     const char* Hand;
     rules::Card Played;
+    int Declared = 0;
   };
-  for (const auto& [hand, played] : std::vector<Case>{
+  for (const auto& [hand, played, declared] : std::vector<Case>{
            {"hand { rank: 11 suit: 3 } hand { rank: 12 suit: 3 } hand { rank: 7 suit: 1 } hand { rank: 5 suit: 2 }",
             {5, 2}},
            {"hand { rank: 11 suit: 3 } hand { rank: 12 suit: 3 } hand { rank: 7 suit: 1 }", {7, 1}},
-           {"hand { rank: 6 suit: 2 } hand { rank: 2 suit: 3 } hand { rank: 2 suit: 1 }", {2, 3}}}) {
+           {"hand { rank: 6 suit: 2 } hand { rank: 2 suit: 3 } hand { rank: 2 suit: 1 }", {2, 3}},
+           {"hand { rank: 11 suit: 3 } hand { rank: 12 suit: 3 } hand { rank: 1 suit: 2 }", {1, 2}},
+           {"hand { rank: 11 suit: 3 } hand { rank: 12 suit: 3 } hand { rank: 1 suit: 2 }", {11, 3}, 20}}) {
     wire::Match seen;
     ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(match + hand + "}", &seen));
+    (*seen.mutable_round()->mutable_summary()->mutable_declaration_points())["me"] = uint32_t(declared);
     Mind mind(1);
     mind.StandsIn = true;
     wire::PlayRequest request;

@@ -19,9 +19,13 @@ constexpr const char *OPEN_OUT_OF_CHIPS_ACTION_TRIGGER = "feature.payments.out_o
 
 }  // namespace
 
+bool AreFreeChipsReady() {
+  const auto* free = engine::App::Current().Get<engine::Scenes>().FindComponent<portal::FreeChipsButtonComponent>();
+  return free && free->IsReady();
+}
+
 void OutOfChipsPopupController::Awake() {
-  if (const auto* free = Get<engine::Scenes>().FindComponent<portal::FreeChipsButtonComponent>())
-    m_hasFreeChips = free->IsReady();
+  m_hasFreeChips = AreFreeChipsReady();
   On("BTN_Close", [this] {
     if (IsClosing()) return;
     Get<ActionTriggersTracker>().TrackTriggerWithManualSource(CLOSE_OUT_OF_CHIPS_ACTION_TRIGGER, "BTN_Close",

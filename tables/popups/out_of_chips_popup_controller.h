@@ -7,6 +7,9 @@ namespace tables {
 struct OnOutOfChipsPopupClosed {};
 struct OnOutOfChipsPopupClosedByOpeningShop {};
 
+// Whether the shop has some to give away.
+bool AreFreeChipsReady();
+
 // The player has fewer chips than the play costs: it offers the way to the shop.
 class OutOfChipsPopupController : public shell::ModuleController {
   Q_OBJECT

@@ -53,6 +53,7 @@ class TrickCards : public QObject, public engine::Piece {
   void LieFor(double seconds) { m_style.Rest = seconds; }
   // For a tap on the cloth and for the button.
   void PlayChosen();
+  bool MayPlayChosen() const { return m_mayPlay; }
   // The portal has refused the card: it returns to the hand.
   void TakeBack();
   // Cards of a hand come to the middle for all to see, and return.

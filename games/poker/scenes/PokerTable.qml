@@ -189,13 +189,23 @@ Scene {
                 text: Texts.get("POKER_HIDE")
                 width: 304
             },
-            Label {
+            Flat {  // the town behind it may be pale
                 visible: controller.view === "wait" || controller.view === "away"
-                text: Texts.get(controller.view === "away" ? "POK_ABSENT" : "POKER_NEXT_HAND")
-                strong: false
-                wrapMode: Text.WordWrap
-                horizontalAlignment: Text.AlignHCenter
                 width: 304
+                height: pause.height + 32
+                radius: 34
+                color: Qt.alpha(Theme.dark, 0.5)
+                line: 0
+                Label {
+                    id: pause
+                    text: Texts.get(controller.view === "away" ? "POK_ABSENT" : "POKER_NEXT_HAND")
+                    size: 32
+                    strong: false
+                    wrapMode: Text.WordWrap
+                    horizontalAlignment: Text.AlignHCenter
+                    width: parent.width - 32
+                    anchors.centerIn: parent
+                }
             },
             PrimaryButton {
                 objectName: "BTN_ComeBack"
