@@ -55,6 +55,7 @@ void MinigameController::Refresh() {
   m_hasLess = tables::NextOf<int64_t>(m_bets, m_stake, -1) != m_stake;
   m_hasMore = tables::NextOf<int64_t>(m_bets, m_stake, 1) != m_stake;
   Shows();
+  m_purse.SetInRound(IsInRound());
   KeepCalm();
   Q_EMIT changed();
 }

@@ -9,11 +9,13 @@
 #include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/hud/offer_button_component.h"
+#include "portal/hud/purse.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/liveops/liveops.rpc.h"
 #include "quillongames/api/payment/payment.rpc.h"
+#include "shell/scene_management.h"
 
 using namespace stage::literals;
 
@@ -97,6 +99,48 @@ TEST_F(Offers, SayNothingOverAGameAfterAPurchase) {
   TheLobby().CloseCurrentGame();
   Wait("LiveOpsPopupScene");
   EXPECT_TRUE(stage.Shows("Enjoy!"));
+}
+
+TEST_F(Offers, AskNobodyForARatingAfterFreeChips) {
+  EnterWith({});
+  liveops::api::Operations content;
+  google::protobuf::TextFormat::ParseFromString(
+      "operations { show_app_rating_popup {} }"
+      "operations { show_popup { title: 'Enjoy!' buttons { text: 'OK' operation { nop {} } } } }",
+      &content);
+  stage.Get<liveops::LiveOpsManager>().RefreshDecisionPoint("AfterPayment", &content);
+  for (int gift = 0; gift < 2; ++gift) {
+    Send(portal::OnHourlyBonusCollectedFinished{});
+    Wait("LiveOpsPopupScene");
+    EXPECT_TRUE(stage.Shows("Enjoy!"));
+    stage.Click("BTN_Success");
+    stage.Run(3_s);
+    EXPECT_EQ(stage.Get<shell::SceneManagement>().OpenModulesCount(), 0);
+  }
+}
+
+// The answer to the payment gets lost, and the table tells the new balance before the reward does.
+TEST_F(Offers, BoughtChipsStandInTheBarOnceAlsoInAGame) {
+  EnterWith({"OnShowIAP"});
+  Build("Ballomar");
+  stage.Click(BingoTile());
+  stage.RunUntil([&] { return IsGameOpen(); });
+  Send(portal::OnGameReady{portal::GameIds::Bingo});
+  stage.Portal().Switches().LoseAnswer(rpc::PaymentService::NotifyPayment::Path, 99);
+  stage.Get<engine::PlayStore>().Deliver({.ItemId = "veltra.chips.6"});
+  stage.Run(3_s);
+  stage.Get<portal::Purse>().Read();
+  stage.Run(1_s);
+  stage.Portal().Switches().Clear();
+  stage.Scenes().Load(core::SceneUtils::PaymentsScene);
+  stage.RunUntil([&] { return stage.Find("BTN_CollectPaid"); });
+  stage.Run(0.6_s);
+  stage.Click("BTN_CollectPaid");
+  Wait("RewardScene");
+  stage.Click("BTN_Collect");
+  stage.Run(7_s);
+  EXPECT_TRUE(IsGameOpen());
+  EXPECT_EQ(Shown(), Owned());
 }
 
 // Paid for, and then the line is gone: the player hears that the chips will come, and they do.

@@ -127,7 +127,7 @@ void SuperDailyBonusController::UnlockRoulette(bool hasCredited) {
   m_canClose = true;
   Set(m_isPaying, false);
   if (hasCredited || Get<StorePurchaser>().IsPendingPurchase()) return;
-  shell::Toast("NOTHING_BOUGHT"_text, false);
+  shell::Toast("PURCHASE_REJECTED_DESCRIPTION"_text, false);
 }
 
 void SuperDailyBonusController::SpinRoulette() {

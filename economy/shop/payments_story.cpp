@@ -13,6 +13,7 @@
 #include "portal/rewards/test_purse.h"
 #include "quillongames/api/liveops/liveops.rpc.h"
 #include "quillongames/api/payment/payment.rpc.h"
+#include "shell/popup/news.h"
 #include "shell/texts/mobile_localization.h"
 
 using namespace stage::literals;
@@ -337,4 +338,22 @@ TEST_F(Shop, CanBeLeftWhileTheFreeChipsAreOnTheirWay) {
   stage.Run(4_s);
   EXPECT_FALSE(stage.IsOpen(SceneUtils::RewardScene)) << "the player may be in a game by now";
   EXPECT_EQ(purse.ShownGain(), 500);
+}
+
+// Its reward waits until the hand is over, but they can be staked in it.
+TEST_F(Shop, PutsLateChipsIntoTheBarBeforeTheirRewardComes) {
+  portal::TestPurse purse(stage);
+  std::optional<shell::News::Pause> hand(std::in_place);
+  Store().Deliver({.ItemId = "veltra.chips.6"});
+  stage.Run(3_s);
+  ASSERT_FALSE(stage.IsOpen(SceneUtils::RewardScene));
+  EXPECT_EQ(purse.Gain(), LargestPack);
+  EXPECT_EQ(purse.ShownGain(), LargestPack);
+  hand.reset();
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); }));
+  stage.Run(1_s);
+  EXPECT_EQ(purse.ShownGain(), 0) << "it is about to add them";
+  stage.Click("BTN_Collect");
+  stage.Run(7_s);
+  EXPECT_EQ(purse.ShownGain(), LargestPack);
 }

@@ -107,6 +107,8 @@ void BichoController::AskForTable(engine::Reply<tables::SyncData> reply) {
 void BichoController::Shows() {
   const State& state = Shown();
   if (IsFresh()) ComeBack();
+  SetInRound(!Now().IsBetting);
+  m_jackpots.SetInRound(!Now().IsBetting);
   m_jackpot = state.Jackpot;
   m_isHot = state.IsHot;
   m_hasOtherStake = HasOtherStake(state.Stakes(), m_stake, ChipsLeft());
@@ -180,7 +182,7 @@ void BichoController::HearOfMatch(const tables::Any& event) {
     if constexpr (std::is_same_v<Event, JackpotWonEvent>)
       if (told.player().id() == Me()) {
         m_pendingJackpot += int64_t(told.amount());
-        Owe(int64_t(told.amount()));
+        m_jackpots.Owe(int64_t(told.amount()));
       }
   });
 }
@@ -248,7 +250,8 @@ void BichoController::CloseBets() {
 void BichoController::CountPrizes() {
   const int64_t prize = Now().PrizeInAll();
   if (!m_isIn || prize == 0) return;
-  Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = -prize, .IsDelta = true, .AnimDuration = 2});
+  Owe(prize);
+  PayOut({}, 2);
   Play({.Sound = Heard::Win, .Shining = {Me()}});
   Set(m_prize, prize);
 }
@@ -313,7 +316,7 @@ void BichoController::GoToDrum(bool isAtDrum) {
   m_held = 0;
   if (!isAtDrum) m_prize = 0;
   if (const int64_t won = std::exchange(m_pendingJackpot, 0)) {
-    PayOut();
+    m_jackpots.PayOut();
     Play({.Sound = Heard::Jackpot});
     m_wonJackpot = won;
   }

@@ -99,7 +99,8 @@ class BichoController : public tables::TableOf<State> {
 
   std::vector<Mine> m_mine;
   engine::Latest m_opening;
-  int64_t m_pendingJackpot = 0;  // to be told
+  int64_t m_pendingJackpot = 0;     // to be told
+  portal::Purse::Share m_jackpots;  // until then they are owed
   QString m_client;
   int m_lastId = 0;
   bool m_isIn = false;  // I have bets in the match whose draws run, or watch it

@@ -335,6 +335,26 @@ TEST_F(AtBicho, AJackpotIsToldWhenTheAnimalsComeBack) {
   EXPECT_LT(credited, 1'250'000);
 }
 
+TEST_F(AtBicho, APrizeCountsOnceThoughTheBalanceIsReadBeforeItIsTold) {
+  SitDown();
+  const portal::ShownChips bar(stage);
+  for (int animal = 1; animal <= 12; ++animal) Touch("ANIMAL_" + std::to_string(animal));
+  auto& service = stage.Get<tables::GroupService>();
+  std::optional<tables::Any> board;
+  const auto hear = service.Heard;
+  service.Heard = [&](const tables::Any& event) {
+    event.Is<jogodobicho::MatchLeaderBoardEvent>() ? void(board = event) : hear(event);
+  };
+  ASSERT_TRUE(stage.RunUntil([&] { return board.has_value(); }));
+  ASSERT_GT(Now().PrizeInAll(), 0);
+  tables::ReadBalance();
+  stage.Run(0.3_s);
+  hear(*board);
+  stage.Run(0.5_s);
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips,
+            stage.Portal().Get<localportal::Accounts>().WithId(m_table->Me())->Chips);
+}
+
 TEST_F(AtBicho, ABetIsSentOnceThoughNothingTellsThatItWasTaken) {
   SitDown();
   auto& service = stage.Get<tables::GroupService>();

@@ -107,6 +107,7 @@ void JokerPokerController::Shows() {
   const DrawPoker& state = Shown();
   PlayFlips(m_hand.Show(state));
   m_isDealt = bool(state.Dealt);
+  SetInRound(m_isDealt || m_hand.IsPrizeDue || m_golden);
   m_mayAct = IsInStep() && !m_game.IsMoving() && !m_isBlocked && !m_golden && m_game.May(&DrawPoker::MayPlay);
   m_looks = shell::ForQml(m_hand.Looks(state, size_t(m_count)));
   m_heldPrize = m_isDealt && !m_hand.IsCleared ? QString::fromLatin1(tables::NameOf(state.Dealt.Is)) : QString();

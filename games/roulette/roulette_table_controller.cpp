@@ -88,6 +88,7 @@ void RouletteTableController::Shows() {
   const State& state = Shown();
   if (IsFresh()) StartBetting(state.Is == State::Stage::Betting ? state.Seconds.Is : 0);
   m_isAtWheel = state.Is == State::Stage::Wheeling;
+  SetInRound(Now().Is != State::Stage::Betting);
   m_looksOn = state.LooksOn() && !IsWatching();
   m_wasLookingOn |= m_looksOn;
   m_mayBet = May(&State::MayPlay);

@@ -12,6 +12,7 @@
 #include "localportal/people/residents.h"
 #include "localportal/store/payments.h"
 #include "localportal/tables/hosts.h"
+#include "localportal/tables/tables.h"
 
 namespace localportal {
 
@@ -33,7 +34,7 @@ class Filler {
         m_bonuses(portal.Get<Bonuses>()),
         m_payments(portal.Get<Payments>()),
         m_player(player.Id),
-        m_chips(player.Chips) {
+        m_chips(player.Chips + portal.Get<Tables>().StakedBy(player.Id)) {
     whole.Each<ShowProgressiveBonus>([this](const auto& calendar) {
       const auto days = m_bonuses.Of(m_player, BonusOf(calendar.button().callback_request()));
       m_isFirstDay = days.Total == days.Claimed;
@@ -220,7 +221,7 @@ class Filler {
   const std::string m_address;
   Bonuses& m_bonuses;
   Payments& m_payments;
-  const int64_t m_player, m_chips;
+  const int64_t m_player, m_chips;  // with what lies on tables
   bool m_isFirstDay = false, m_hasJustCome = false;
 };
 

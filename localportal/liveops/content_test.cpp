@@ -3,6 +3,7 @@
 #include "localportal/leaderboards/leaderboards.h"
 #include "localportal/people/residents.h"
 #include "localportal/tables/hosts.h"
+#include "localportal/tables/tables.h"
 #include "stage/stage.h"
 
 namespace liveops_api = quillongames::api::liveops;
@@ -72,6 +73,11 @@ STORY(LiveOpsContent, PaysAStakeOnceAndOnlyToWhoeverWatched) {
   };
   EXPECT_EQ(offered().resource().amount(), 0) << "they can pay it";
   accounts.Pay(newcomer.Id, 100 - newcomer.Chips);
+  const auto table = portal.Get<localportal::Tables>().Open("cloth", "roulette", {}, {})->Id();
+  auto& database = portal.Get<localportal::Database>();
+  database.Run("INSERT INTO table_stakes VALUES (?, ?, ?)", {table, newcomer.Id, newcomer.Chips - 100});
+  EXPECT_EQ(offered().resource().amount(), 0) << "what lies on the cloth can be taken back";
+  database.Run("UPDATE table_stakes SET chips = -chips");
   const auto ana = *accounts.Find(newcomer.Id);
   const auto grant = offered();
   ASSERT_GT(grant.resource().amount(), 0);

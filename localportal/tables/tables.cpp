@@ -111,6 +111,12 @@ int64_t Tables::StakeOf(const std::string& id, const std::string& player) const 
   return stake.empty() ? 0 : stake.front().Int(0);
 }
 
+int64_t Tables::StakedBy(int64_t player) const {
+  return m_database.Ask("SELECT coalesce(sum(chips), 0) FROM table_stakes WHERE player = ? AND chips > 0", {player})
+      .front()
+      .Int(0);
+}
+
 // What nobody has won stays in the house, and what a game pays beyond its stakes comes from there.
 void Tables::EmptyPot(const std::string& id) {
   m_database.Run("UPDATE house SET chips = chips + (SELECT pot FROM tables WHERE id = ?)", {id});

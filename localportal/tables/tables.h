@@ -19,6 +19,8 @@ class Tables : public engine::Owner {
   // Where this player sits; null if nowhere. A table for one keeps nobody from sitting down with others.
   Table* Of(const std::string& player);
   std::vector<Table*> All() const;
+  // Chips of this player's that lie on tables, and may come back.
+  int64_t StakedBy(int64_t player) const;
 
   // Public tables with a free seat whose meta data hold all these entries. Where there is none, the house opens one for
   // each bet that suits and seats its people there, so that whoever looks for a table finds company.

@@ -1,5 +1,7 @@
 #include "portal/hud/purse.h"
 
+#include <algorithm>
+
 #include "core/event_bus.h"
 #include "net/session_service.h"
 #include "profile/profile_service.h"
@@ -27,11 +29,18 @@ Purse::Share::Share() : m_debt(std::make_shared<Debt>()) {
   shares.push_back(m_debt);
 }
 
-void Purse::Share::PayOut(engine::Reply<engine::Nothing> isSeen) {
+void Purse::Share::PayOut(engine::Reply<engine::Nothing> isSeen, float seconds) {
   auto& app = engine::App::Current();
   if (m_debt->IsUnsure) return app.Get<Purse>().Read(std::move(isSeen));
-  if (const int64_t chips = Take()) app.Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = -chips, .IsDelta = true});
+  if (const int64_t chips = Take())
+    app.Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = -chips, .IsDelta = true, .AnimDuration = seconds});
   isSeen.Succeed({});
+}
+
+bool Purse::IsPlaying() const {
+  return m_calls > 0 || std::ranges::any_of(m_shares, [](const auto& share) {
+           return share.use_count() > 1 && (share->IsInRound || share->Chips != 0);
+         });
 }
 
 void Purse::Add(int64_t prize) { Tell({.Balance = Get<profile::UserSessionData>().Chips + prize}); }

@@ -26,7 +26,8 @@ class Purse : public engine::Service {
    public:
     Share();
     void Owe(int64_t chips) { m_debt->Chips += chips; }
-    void PayOut(engine::Reply<engine::Nothing> isSeen = {});
+    // The number counts for so long.
+    void PayOut(engine::Reply<engine::Nothing> isSeen = {}, float seconds = 1);
     // Whether the portal may pay or take chips of which the game hears later. Calls say so by themselves.
     void SetInRound(bool isInRound) { m_debt->IsInRound = isInRound; }
     // For an answer that tells the balance as well, see Hear.
@@ -52,6 +53,8 @@ class Purse : public engine::Service {
   // Calls that move chips, see TrueBalance::Heed. Each is a round for all games.
   void Begin() { ++m_calls; }
   void End() { --m_calls; }
+  // The small games also play at home.
+  bool IsPlaying() const;
 
  private:
   void Tell(const OnBalanceUpdated& told);

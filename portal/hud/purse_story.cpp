@@ -1,6 +1,10 @@
 #include "portal/hud/purse.h"
 
+#include "net/session_service.h"
+#include "portal/lobby/lobby_on_stage.h"
 #include "portal/rewards/test_purse.h"
+
+using namespace stage::literals;
 
 STORY(Purse, KeepsWhatAGameOwesWhileAScreenAddsAPrize) {
   portal::TestPurse purse(stage);
@@ -10,4 +14,22 @@ STORY(Purse, KeepsWhatAGameOwesWhileAScreenAddsAPrize) {
   EXPECT_EQ(purse.ShownGain(), 100);
   game.PayOut();
   EXPECT_EQ(purse.ShownGain(), 600);
+}
+
+using PurseAtHome = portal::LobbyStory;
+
+// Bingo cards play on, for example.
+TEST_F(PurseAtHome, GetsWhatARoundWinsThatWasLeft) {
+  Enter();
+  Build("Ballomar");
+  stage.Click(BingoTile());
+  stage.RunUntil([&] { return IsGameOpen(); });
+  Send(portal::OnGameReady{portal::GameIds::Bingo});
+  TheLobby().CloseCurrentGame();
+  stage.Run(60_s);
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  const auto me = std::atoll(stage.Get<net::SessionService>().UserId().c_str());
+  accounts.Pay(me, 5000);
+  stage.Run(30_s);
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, accounts.Find(me)->Chips);
 }

@@ -23,6 +23,7 @@ using quillongames::api::economy::GetWalletRequest, quillongames::api::economy::
 
 namespace {
 constexpr double SecondsBetweenWallets = 5;
+constexpr double SecondsOfRounds = 300, SecondsBetweenLooks = 20;
 constexpr std::array ShowPrizes = {core::SceneUtils::RewardScene, core::SceneUtils::RouletteScene};
 }  // namespace
 
@@ -54,6 +55,19 @@ void TrueBalance::LeaveOut(int64_t chips) { Set(std::max<int64_t>(0, Get<profile
 
 void TrueBalance::Check() {
   if (!m_asking.IsRunning()) m_asking = Ask();
+}
+
+void TrueBalance::CheckAnywhere() {
+  const auto* lobby = TheLobbyController::Instance();
+  lobby && lobby->CurrentGame() ? m_purse.Read() : Check();
+}
+
+engine::Routine TrueBalance::CheckForMinutes() {
+  const double end = engine::Loop::Current().RealTime() + SecondsOfRounds;
+  for (Check(); engine::Loop::Current().RealTime() < end;) {
+    co_await engine::RealSeconds(SecondsBetweenLooks);
+    if (!m_purse.IsPlaying()) Check();
+  }
 }
 
 // Anywhere else a prize may be on its way from the screen to the bar, or chips lie on a table.

@@ -25,6 +25,10 @@ class TrueBalance : public engine::Service {
   void LeaveOut(int64_t chips);
   // Asks the portal as soon as the lobby is at rest and there is a line.
   void Check();
+  // The same in a game, at once.
+  void CheckAnywhere();
+  // A round that the player has left goes on, and may pay for minutes: looks again and again.
+  void Follow() { m_following = CheckForMinutes(); }
 
   // For the answer of a call that moves chips: if nobody waits for it any more, since the player has left the game, the
   // lobby shows what has become of them.
@@ -42,11 +46,12 @@ class TrueBalance : public engine::Service {
 
  private:
   engine::Routine Ask();
+  engine::Routine CheckForMinutes();
   static bool IsAtRest();
   void Set(int64_t chips);
 
   Purse& m_purse = Get<Purse>();
-  engine::Latest m_asking;
+  engine::Latest m_asking, m_following;
 };
 
 }  // namespace portal

@@ -323,7 +323,7 @@ engine::Routine GameLauncher::TearDown(std::shared_ptr<ContentGame> game, std::f
   scenes.Qml().collectGarbage();
   Get<DownloadsTracker>().ResetTracker();
   FadeInContent();
-  Get<TrueBalance>().Check();  // a round may have been left, or another device have played
+  Get<TrueBalance>().Follow();  // a round may have been left, or another device have played
   m_isClosing = false;
   const auto next = std::exchange(m_next, nullptr);
   if (afterClose) afterClose();  // also from a table, which has taken the place of the game's lobby

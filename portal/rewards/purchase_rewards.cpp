@@ -30,9 +30,9 @@ RewardModel PurchaseRewards::ModelOf(int64_t chips, RewardOrigin origin, const s
                     .RewardAmount = chips,
                     .CollectAction = closed,
                     .RewardOrigin = origin};
-  // The last sign-in may have told these chips already; the portal knows.
+  // A sign-in or a table may have told these chips already; the portal knows.
   auto& balance = Get<TrueBalance>();
-  model.CollectAction.Add(&balance, [&balance] { balance.Check(); });
+  model.CollectAction.Add(&balance, [&balance] { balance.CheckAnywhere(); });
   return model;
 }
 
@@ -40,8 +40,16 @@ void PurchaseRewards::Show(int64_t chips, RewardOrigin origin, const shell::Call
   Open(ModelOf(chips, origin, closed));
 }
 
+// The bar has them at once, so that the player can use them; the screen takes them out again, and adds them.
 void PurchaseRewards::ShowAsNews(int64_t chips) {
-  Get<shell::News>().Show<RewardController>(this, ModelOf(chips, RewardOrigin::Undefined));
+  const auto isInBar = std::make_shared<std::optional<bool>>();
+  Get<Purse>().Read({this, [isInBar](const engine::Result<engine::Nothing>& read) { *isInBar = read.Ok; }});
+  const auto prepare = [isInBar, model = ModelOf(chips, RewardOrigin::Undefined)](engine::Scene& scene) {
+    if (**isInBar) engine::App::Current().Get<TrueBalance>().LeaveOut(model.RewardAmount);
+    engine::Scenes::FindIn<RewardController>(&scene)->Given(model);
+  };
+  Get<shell::News>().Show(this, core::SceneUtils::RewardScene, prepare,
+                          {.When = [isInBar] { return isInBar->has_value(); }});
 }
 
 engine::Routine PurchaseRewards::Open(RewardModel model) {

@@ -5,7 +5,12 @@ import portal
 
 // Asks guests to keep what they have won, and thanks them with chips.
 Scene {
+    id: scene
     RewardAdController { id: offer }
+
+    function withChips(way: string, chips: double): string {
+        return chips > 0 ? way + "  +" + Texts.amount(chips) : way
+    }
 
     WideFrame {
         controller: offer
@@ -31,14 +36,7 @@ Scene {
                 size: 260
                 width: parent.width
                 height: 300
-                y: 110
-            }
-            PrizeAmount {
-                visible: offer.amount > 0
-                amount: offer.amount
-                size: Theme.title
-                y: 440
-                anchors.horizontalCenter: parent.horizontalCenter
+                anchors.verticalCenter: parent.verticalCenter
             }
         }
         Column {
@@ -58,7 +56,7 @@ Scene {
             PrimaryButton {
                 objectName: "BTN_ConnectEmail"
                 visible: offer.hasEmail
-                text: Texts.get("GUEST_OFFER_EMAIL")
+                text: scene.withChips(Texts.get("GUEST_OFFER_EMAIL"), offer.emailChips)
                 icon: "envelope-simple"
                 width: parent.width
                 height: 112
@@ -66,14 +64,14 @@ Scene {
             ChoiceButton {
                 objectName: "BTN_ConnectFacebook"
                 visible: offer.hasFacebook
-                text: Texts.get("GUEST_OFFER_FACEBOOK")
+                text: scene.withChips(Texts.get("GUEST_OFFER_FACEBOOK"), offer.facebookChips)
                 icon: "facebook-logo"
                 width: parent.width
             }
             ChoiceButton {
                 objectName: "BTN_ConnectGoogle"
                 visible: offer.hasGoogle
-                text: Texts.get("GUEST_OFFER_GOOGLE")
+                text: scene.withChips(Texts.get("GUEST_OFFER_GOOGLE"), offer.googleChips)
                 icon: "google-logo"
                 width: parent.width
             }

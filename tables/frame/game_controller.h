@@ -64,11 +64,13 @@ class GameController : public engine::Component {
   void Afford(int64_t chips, std::function<void()> action, std::function<void()> forgotten = {}) {
     m_afterShop.Do(chips, std::move(action), std::move(forgotten));
   }
-  // Takes chips from those that the player sees; a win is negative.
+  // Takes chips from those that the player sees; what is taken back of a stake is negative.
   void Spend(int64_t chips);
-  // A win that the player sees later, and a stake that may have been in vain: until then it stays owed.
+  // A win, and a stake that may have been in vain: it stays owed until the player sees it.
   void Owe(int64_t chips) { m_purse.Owe(chips); }
-  void PayOut(engine::Reply<engine::Nothing> isSeen = {}) { m_purse.PayOut(std::move(isSeen)); }
+  void PayOut(engine::Reply<engine::Nothing> isSeen = {}, float seconds = 1) {
+    m_purse.PayOut(std::move(isSeen), seconds);
+  }
   void SetInRound(bool isInRound) { m_purse.SetInRound(isInRound); }
 
   // The next stake of those that can be paid, which go round: after the dearest comes the lowest. Such a leap is seen

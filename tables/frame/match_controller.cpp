@@ -38,7 +38,6 @@ bool Holds(const std::vector<std::string>& players, const std::string& player) {
 }  // namespace
 
 void MatchController::Begin() {
-  SetInRound(true);  // the portal pays the prize long before its end is seen
   On("BTN_Tutorial", [] {
     const auto* game = GameRecord::Find(engine::App::Current().Get<GroupService>().currentGroup.game_id());
     auto& navigation = engine::App::Current().Get<core::INavigationService>();

@@ -4,6 +4,7 @@
 #include "core/event_bus.h"
 #include "localportal/accounts/accounts.h"
 #include "portal/events.h"
+#include "portal/rewards/test_purse.h"
 #include "profile/user_session_data.h"
 #include "tables/frame/table_on_stage.h"
 #include "tables/service/balance.h"
@@ -232,35 +233,36 @@ TEST_F(TableMatch, CountsAPrizeOnceIfTheLineBreaksAtTheEnd) {
   EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips);
 }
 
-// Somebody else reads the balance between the last move and the result, before the prize is there or after.
+// Somebody else reads the balance around the end, before the prize is there or after.
 TEST_F(TableMatch, CountsAPrizeOnceWhoeverReadsTheBalance) {
   auto& accounts = stage.Portal().Get<localportal::Accounts>();
-  auto& chips = stage.Get<profile::UserSessionData>().Chips;
-  struct : engine::Owner {
-  } bar;
-  stage.Get<core::UiBus>().On<portal::OnBalanceUpdated>(&bar, [&](const portal::OnBalanceUpdated& event) {
-    chips = event.IsDelta ? chips - event.Balance : event.Balance;
-  });
+  const auto& chips = stage.Get<profile::UserSessionData>().Chips;
+  const portal::ShownChips bar(stage);
   SitDown();
+  const auto end = [&] { Push(MatchOver(0)); };
   const auto pay = [&] { accounts.Pay(accounts.WithId(Who(0))->Id, 4000); };
-  for (const bool isPaidBefore : {true, false}) {
-    Push(MatchStartedEvent());
-    Push(MatchOver(0));
-    if (isPaidBefore) pay();
+  const auto read = [&] {
     tables::ReadBalance();
     stage.Run(0.5_s);
-    if (!isPaidBefore) pay();
+  };
+  using Steps = std::vector<std::function<void()>>;
+  for (const auto& [order, steps] : {std::pair<const char*, Steps>{"ended, paid, read", {end, pay, read}},
+                                     {"ended, read, paid", {end, read, pay}},
+                                     {"paid, read, ended", {pay, read, end}}}) {
+    Push(MatchStartedEvent());
+    for (const auto& step : steps) step();
     stage.Run(4_s);
     EXPECT_TRUE(stage.Shows("¡Has ganado!"));
-    EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips) << isPaidBefore;
+    EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips) << order;
   }
-  Push(MatchStartedEvent());
   pay();
-  tables::ReadBalance();
-  stage.Run(0.5_s);
-  Push(MatchOver(0));
-  stage.Run(4_s);
-  EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips) << "read before the end is heard";
+  read();
+  BalanceUpdatedEvent won;
+  won.set_player_id(Who(0));
+  won.set_amount(4000);
+  Push(won);
+  stage.Run(1_s);
+  EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips) << "in the middle of a match";
 }
 
 // Who goes home before that is told has won all the same.

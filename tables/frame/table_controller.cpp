@@ -73,6 +73,7 @@ bool TableController::IsCatchingUp() const {
 }
 
 void TableController::Start() {
+  SetInRound(true);  // a table pays before it tells, and longer still before that is seen
   ListenToTable();
   ListenToPlayer();
   // From wherever the player comes: not every way leads through a lobby that has asked for it.

@@ -20,7 +20,7 @@ namespace tables {
 //   int64_t Pot() const;
 //   std::vector<SideFacts> Sides() const;
 //   Cue Shows(const Event&) const;          asked before the event is taken
-//   int64_t Spent(const Event&) const;      chips that the event takes from me
+//   int64_t Spent(const Event&) const;      chips that the event takes from me; less than 0 is won
 //   using Turns = Messages<…>;              what starts the clock anew, though the same player stays in turn
 //   using Record = MatchDescriptor;         is taken after a snapshot that does not tell what is played
 //   void Keep(const State& before);         what was known and a snapshot leaves out
@@ -97,7 +97,11 @@ class TableOf : public Base {
   }
   void TakeEvent(const Any& event) final {
     State::Pushed::Read(event, [this](const auto& one) {
-      if constexpr (requires { m_game.Now().Spent(one); }) this->Spend(m_game.Now().Spent(one));
+      if constexpr (requires { m_game.Now().Spent(one); }) {
+        const int64_t chips = m_game.Now().Spent(one);
+        if (chips > 0) this->Spend(chips);
+        if (chips < 0) this->Owe(-chips), this->PayOut();
+      }
     });
     const TurnFacts before = m_game.Now().Turn();
     m_game.Take(event);

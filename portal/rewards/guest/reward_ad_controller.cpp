@@ -1,7 +1,6 @@
 #include "portal/rewards/guest/reward_ad_controller.h"
 
 #include "core/navigation.h"
-#include "login/remembered_account.h"
 #include "net/session_service.h"
 #include "portal/rewards/guest/guest_conversion.h"
 #include "profile/user_session_data.h"
@@ -22,7 +21,9 @@ constexpr const char* REGISTER_OPTIN_CLOSE = "register_optin_close";
 void RewardAdController::Awake() {
   Get<ActionTriggersTracker>().TrackTriggerWithAutoSource(REGISTER_OPTIN_OPEN, TriggerType::Automatic);
   const auto& session = Get<UserSessionData>();
-  m_rewardAmmount = session.GetConversionReward(Get<login::RememberedAccount>().Read().Type);
+  m_emailChips = session.UserPasswordConversionReward;
+  m_facebookChips = session.FacebookConversionReward;
+  m_googleChips = session.GoogleConversionReward;
   m_hasEmail = Get<net::SessionService>().IsGuest();
   m_hasFacebook = !session.UserLinks.contains(UserLinkPlatforms::Facebook);
   m_hasGoogle = !session.UserLinks.contains(UserLinkPlatforms::Google);

@@ -7,7 +7,9 @@ namespace portal {
 class RewardAdController : public shell::ModuleController {
   Q_OBJECT
   QML_ELEMENT
-  Q_PROPERTY(qlonglong amount MEMBER m_rewardAmmount NOTIFY changed)
+  Q_PROPERTY(qlonglong emailChips MEMBER m_emailChips NOTIFY changed)  // what each way brings
+  Q_PROPERTY(qlonglong facebookChips MEMBER m_facebookChips NOTIFY changed)
+  Q_PROPERTY(qlonglong googleChips MEMBER m_googleChips NOTIFY changed)
   Q_PROPERTY(bool hasEmail MEMBER m_hasEmail NOTIFY changed)
   Q_PROPERTY(bool hasFacebook MEMBER m_hasFacebook NOTIFY changed)
   Q_PROPERTY(bool hasGoogle MEMBER m_hasGoogle NOTIFY changed)
@@ -20,7 +22,7 @@ class RewardAdController : public shell::ModuleController {
   void Close();
   engine::Routine Convert(std::string loginType);
 
-  qlonglong m_rewardAmmount = 0;
+  qlonglong m_emailChips = 0, m_facebookChips = 0, m_googleChips = 0;
   bool m_hasEmail = false, m_hasFacebook = false, m_hasGoogle = false;
   bool m_isConverting = false;
 };
