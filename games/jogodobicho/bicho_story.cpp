@@ -146,7 +146,7 @@ TEST_F(AtBicho, WhoStopsRepeatingBetsNoMore) {
   Touch("ANIMAL_7");
   stage.RunUntil([&] { return m_table->property("isAtDrum").toBool(); });
   stage.RunUntil([&] { return !m_table->property("isAtDrum").toBool(); });
-  stage.Run(0.5_s);
+  stage.Run(2_s);
   Touch("TGL_Auto");
   Touch("ANIMAL_5");
   stage.Shot("between two matches");
