@@ -24,10 +24,13 @@ core::Json AssetBundleLoadAssetOperation::GetAsset<core::Json>() const {
 }
 
 AssetBundleLoadOperation AssetBundleManager::LoadAssetBundle(const std::string& name) {
-  if (auto* open = Get<LoadedAssetBundles>().Find(name))
+  if (auto* open = Get<LoadedAssetBundles>().Find(name)) {
     ++open->m_ReferencedCount;
-  else if (++m_awaited[name] == 1)
-    Fetch(name);
+  } else {  // one that nobody needs any more is still on its way
+    const auto [awaited, isNew] = m_awaited.try_emplace(name, 0);
+    ++awaited->second;
+    if (isNew) Fetch(name);
+  }
   return Arrival(name);
 }
 

@@ -90,6 +90,12 @@ TEST_F(GameContent, IsCountedByThoseWhoNeedIt) {
   Bundles().UnloadAssetBundle("videobingo");
   EXPECT_NE(Finished(late).Error(), "");
   EXPECT_FALSE(stage.Get<engine::Bundles>().IsOpen("videobingo"));
+
+  Bundles().LoadAssetBundle("videobingo");
+  Bundles().UnloadAssetBundle("videobingo");
+  EXPECT_EQ(Finished(Bundles().LoadAssetBundle("videobingo")).Error(), "") << "who left is back before it has come";
+  stage.Run(1_s);
+  EXPECT_EQ(Bundles().GetLoadedAssetBundle("videobingo")->m_ReferencedCount, 1);
 }
 
 TEST_F(GameContent, ThatDoesNotComeKeepsNobodyWaiting) {
