@@ -34,6 +34,10 @@ Control {
             touchable.isHeld = touchable.isDeaf;
             touchable.hold(true);
         }
+        onReleased: {
+            if (!containsMouse)
+                touchable.hold(false);
+        }
         onCanceled: touchable.hold(false)
         onClicked: {
             if (!touchable.isHeld)
