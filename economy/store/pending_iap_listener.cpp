@@ -20,6 +20,12 @@ using shell::operator""_text;
 namespace {
 
 constexpr double SecondsForWhatWaited = 1;  // for the chips: a bet, for example
+constexpr const char* AfterPayment = "AfterPayment";
+
+// At home, where nothing else is open.
+bool CoversNothing() {
+  return portal::TheLobbyController::IsAtHome() && engine::App::Current().Get<portal::OperationsConsumer>().IsCalm();
+}
 
 }  // namespace
 
@@ -35,6 +41,9 @@ PendingIAPListener::PendingIAPListener() {
                                                                     .mainButtonText = "ACCEPT"});
   });
   bus.On<portal::OnIAPRewardCollected>(this, [this](const auto&) { m_afterPayment = RunAfterPayment(); });
+  bus.On<portal::OnHourlyBonusCollectedFinished>(this, [this](const auto&) {
+    if (!m_afterPayment.IsRunning()) m_afterPayment = ShowAfterFreeChips();
+  });
   bus.On<core::OnSessionFinished>(this, [this](const auto&) { m_afterPayment.Stop(); });
 }
 
@@ -48,15 +57,29 @@ void PendingIAPListener::LoadRewardScene(int64_t chips, bool isWanted) {
   isWanted ? rewards.Show(chips, portal::RewardOrigin::Undefined) : rewards.ShowAsNews(chips);
 }
 
-// In the lobby, where it covers nothing. After a purchase from the lobby's own popups, the lobby does it.
+// After a purchase from the lobby's own popups, the lobby does it.
 engine::Routine PendingIAPListener::RunAfterPayment() {
   if (Get<portal::ShopVisit>().From == portal::ShopVisit::FromLobby) co_return;
   co_await engine::Seconds(SecondsForWhatWaited);
-  co_await engine::Until(
-      [this] { return portal::TheLobbyController::IsAtHome() && Get<portal::OperationsConsumer>().IsCalm(); });
-  const portal::ClientLiveopsController afterPayment("AfterPayment");
+  co_await engine::Until(CoversNothing);
+  const portal::ClientLiveopsController afterPayment(AfterPayment);
   afterPayment.CheckResetShownOperations();
   afterPayment.RunOperations();
+}
+
+// Only popups: a question for a rating is for those who have paid.
+engine::Routine PendingIAPListener::ShowAfterFreeChips() {
+  co_await engine::Seconds(SecondsForWhatWaited);
+  const portal::ClientLiveopsController afterPayment(AfterPayment);
+  if (!afterPayment.Point()) co_return;
+  const auto operations = afterPayment.Point()->Operations();
+  for (const auto& one : operations) {
+    if (!one->Operation->has_show_popup()) continue;
+    co_await engine::Until(CoversNothing);
+    co_await engine::Answer<engine::Nothing>([&](const engine::Reply<engine::Nothing>& closed) {
+      Get<portal::OperationsConsumer>().ConsumeOperation(one->Operation, {}, {this, [closed] { closed.Succeed({}); }});
+    });
+  }
 }
 
 }  // namespace economy

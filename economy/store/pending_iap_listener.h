@@ -7,7 +7,7 @@
 namespace economy {
 
 // Shows the chips of a purchase that no open screen shows, such as one that an earlier run of the app has left behind;
-// that a purchase is paid for and its chips come later; and what live-ops has to say after a purchase.
+// that a purchase is paid for and its chips come later; and what live-ops has to say after chips have come.
 class PendingIAPListener : public engine::Service {
  public:
   PendingIAPListener();
@@ -15,6 +15,7 @@ class PendingIAPListener : public engine::Service {
  private:
   void LoadRewardScene(int64_t chips, bool isWanted);
   engine::Routine RunAfterPayment();
+  engine::Routine ShowAfterFreeChips();
 
   engine::Latest m_afterPayment;
 };
