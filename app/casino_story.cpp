@@ -8,6 +8,7 @@
 #include "portal/lobby/neighbours.h"
 #include "portal/rewards/guest/guest_conversion.h"
 #include "profile/user_session_data.h"
+#include "quillongames/api/login/login.rpc.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/table_controller.h"
 #include "tables/service/group_service.h"
@@ -161,16 +162,27 @@ TEST_F(Casino, AGuestLeavesATableForAnotherAccountOnlyIfAsked) {
     stage.Run(1_s);
     stage.Shot("asks");
     EXPECT_EQ(playsAs(), guest);
-    stage.Click("BTN_Success");
-    stage.Run(0.6_s);
-    EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("ROUL_EXIT_FREE")));
+    stage.Click("BTN_Decline");
+    stage.Run(1_s);
   };
+  const auto isAskedToLeave = [&] { return stage.Shows(shell::MobileLocalization::Get("ROUL_EXIT_FREE")); };
   goOnAsAna();
+  ASSERT_TRUE(isAskedToLeave());
   stage.Click("BTN_Decline");
   stage.Run(1_s);
   EXPECT_EQ(playsAs(), guest);
   EXPECT_TRUE(stage.IsOpen(scene));
+  EXPECT_FALSE(stage.Get<engine::GoogleDoor>().Current());
+
+  stage.Portal().Switches().Fail(rpc::Login::Login::Path, engine::Status::Unauthenticated);
   goOnAsAna();
+  EXPECT_FALSE(isAskedToLeave()) << "for nothing";
+  EXPECT_EQ(playsAs(), guest);
+  EXPECT_TRUE(stage.IsOpen(scene));
+  EXPECT_EQ(guests(), before - 5) << "the bet stands";
+
+  goOnAsAna();
+  ASSERT_TRUE(isAskedToLeave());
   stage.Click("BTN_Success");
   ASSERT_TRUE(stage.RunUntil([&] { return playsAs() == ana.IdText(); }, 10_s));
   EXPECT_EQ(guests(), before) << "the guest has left the table";

@@ -82,6 +82,25 @@ TEST_F(Offers, AreExplainedSoldAndThenGone) {
   EXPECT_EQ(Shown(), Owned());
 }
 
+TEST_F(Offers, SayOneThingAfterAnotherOnceFreeChipsHaveCome) {
+  EnterWith({});
+  liveops::api::Operations content;
+  google::protobuf::TextFormat::ParseFromString(
+      "operations { show_popup { title: 'First' buttons { text: 'OK' operation { nop {} } } } }"
+      "operations { show_popup { title: 'Second' buttons { text: 'OK' operation { nop {} } } } }",
+      &content);
+  stage.Get<liveops::LiveOpsManager>().RefreshDecisionPoint("AfterPayment", &content);
+  Send(portal::OnHourlyBonusCollectedFinished{});
+  for (const char* title : {"First", "Second"}) {
+    Wait("LiveOpsPopupScene");
+    EXPECT_TRUE(stage.Shows(title));
+    stage.Click("BTN_Success");
+    stage.Run(0.5_s);
+  }
+  stage.Run(3_s);
+  EXPECT_FALSE(stage.IsOpen("LiveOpsPopupScene"));
+}
+
 // What operators say after a purchase waits until the player has come home.
 TEST_F(Offers, SayNothingOverAGameAfterAPurchase) {
   EnterWith({});

@@ -76,7 +76,9 @@ engine::Routine PendingIAPListener::ShowAfterFreeChips() {
   for (const auto& one : operations) {
     if (!one->Operation->has_show_popup()) continue;
     co_await engine::Until(CoversNothing);
-    Get<portal::OperationsConsumer>().ConsumeOperation(one->Operation);
+    co_await engine::Answer<engine::Nothing>([&](const engine::Reply<engine::Nothing>& closed) {
+      Get<portal::OperationsConsumer>().ConsumeOperation(one->Operation, {}, {this, [closed] { closed.Succeed({}); }});
+    });
   }
 }
 

@@ -36,6 +36,27 @@ login::RememberedAccount::Account AccountOf(bool byFacebook, const Identity& per
           .Email = person.Email};
 }
 
+quillongames::api::login::LoginRequest LoginOf(bool byFacebook, const Identity& person) {
+  quillongames::api::login::LoginRequest request;
+  if (!byFacebook) {
+    request.mutable_login_google()->set_token(person.Token);
+    return request;
+  }
+  request.mutable_login_facebook()->set_token(person.Token);
+  request.mutable_login_facebook()->set_id(person.UserId);
+  request.mutable_login_facebook()->set_name(person.Name);
+  return request;
+}
+
+void Cover(bool is) {
+  engine::App::Current().Get<core::UiBus>().Send(shell::BlockingScreenEvents::OnShowBlockScreen{.screenStatus = is});
+}
+
+bool IsInGame() {
+  const auto* lobby = TheLobbyController::Instance();
+  return lobby && lobby->CurrentGame();
+}
+
 }  // namespace
 
 std::string GuestConversion::TrackEventName(const std::string& loginType) {
@@ -45,30 +66,30 @@ std::string GuestConversion::TrackEventName(const std::string& loginType) {
 engine::Routine GuestConversion::Start(std::string loginType, engine::Reply<TypeConnect> reply) {
   const bool byFacebook = loginType == UserSessionData::LOGINTYPE_FB;
   auto& bus = Get<core::UiBus>();
-  const auto cover = [&bus](bool is) { bus.Send(shell::BlockingScreenEvents::OnShowBlockScreen{.screenStatus = is}); };
-  cover(true);
+  Cover(true);
   bus.Send(shell::ConnectStarted());
   const auto person = co_await Answer<Identity>([&](const auto& answer) { Identify(byFacebook, answer); });
   auto ended = Result<TypeConnect>::Failure(person.Code, person.Error);
   if (person)
     ended = co_await Answer<TypeConnect>([&](const auto& answer) { Convert(byFacebook, person.Data, answer); });
   bus.Send(shell::ConnectCompleted());
-  cover(false);
+  Cover(false);
 
-  if (person && Holds(ended.Error, byFacebook ? "already connected" : "already used")) {
-    const auto goes = co_await Answer<bool>([&](const auto& answer) { AskToGoOnAs(loginType, answer); });
-    if (!goes.Data) {
-      reply.Fail(engine::Status::Cancelled, "The guest plays on");
+  const bool isKnown = person && Holds(ended.Error, byFacebook ? "already connected" : "already used");
+  if (isKnown) {
+    ended = co_await Answer<TypeConnect>([&](const auto& answer) { GoOnAs(loginType, person.Data, answer); });
+    if (!ended) Get<login::ProviderIdentity>().SignOut();  // the guest plays on, and is nobody there
+    if (ended.Code == engine::Status::Cancelled) {
+      reply(ended);
       co_return;
     }
-    cover(true);
-    ended = co_await Answer<TypeConnect>([&](const auto& answer) { Enter(byFacebook, person.Data, answer); });
-    cover(false);
   }
   if (!ended) {
     qWarning("A guest could not become a player by %s: %s", loginType.c_str(), ended.Error.c_str());
     const bool isEmailTaken = Holds(ended.Error, "Duplicate entry") && Holds(ended.Error, "for key 'email'");
-    shell::Toast(isEmailTaken ? "CONNECT_EMAIL_TAKEN"_text : "CONNECT_FAILED"_text, false);
+    // A game may have been left for it, with what lay there.
+    const char* failed = isKnown ? "SOMETHING_WRONG"_text : "CONNECT_FAILED"_text;
+    shell::Toast(isEmailTaken ? "CONNECT_EMAIL_TAKEN"_text : failed, false);
     reply(ended);
     co_return;
   }
@@ -115,45 +136,61 @@ engine::Routine GuestConversion::Convert(bool byFacebook, Identity person, engin
   converted ? reply.Succeed(TypeConnect::ConvertGuest) : reply.Fail(converted);
 }
 
-// An open game is left as the guest, who alone can give up the seat there.
-engine::Routine GuestConversion::AskToGoOnAs(std::string company, engine::Reply<bool> reply) {
+engine::Routine GuestConversion::GoOnAs(std::string company, Identity person, engine::Reply<TypeConnect> reply) {
+  const bool byFacebook = company == UserSessionData::LOGINTYPE_FB;
   const auto goes = co_await Answer<bool>([&](const engine::Reply<bool>& answer) {
     Get<PopupsManager>().Show({.Title = company,
                                .Message = "CONNECT_KNOWN"_text,
-                               .MainButton = "YES"_text,
-                               .DenyButton = "NO"_text,
-                               .OnMain = [answer] { answer.Succeed(true); },
-                               .OnDeny = [answer] { answer.Succeed(false); }});
+                               .MainButton = "NO"_text,
+                               .DenyButton = "YES"_text,
+                               .OnMain = [answer] { answer.Succeed(false); },
+                               .OnDeny = [answer] { answer.Succeed(true); },
+                               .IsMainHarmless = true});
   });
-  const auto isInGame = [] {
-    const auto* lobby = TheLobbyController::Instance();
-    return lobby && lobby->CurrentGame();
-  };
-  if (goes.Data && isInGame()) {
-    const auto leaves = co_await Answer<bool>([&](const engine::Reply<bool>& answer) {
-      Get<core::UiBus>().Send(
-          OnCheckPendingActionsToJoinGame{{this, [answer](bool leaves) { answer.Succeed(leaves); }}});
-    });
-    if (!leaves.Data) {
-      reply.Succeed(false);
-      co_return;
-    }
-    if (isInGame())
-      co_await Answer<engine::Nothing>([](const engine::Reply<engine::Nothing>& closed) {
-        TheLobbyController::Instance()->CloseCurrentGame([closed] { closed.Succeed({}); });
-      });
+  auto ready = Result<engine::Nothing>::Failure(engine::Status::Cancelled, "The guest plays on");
+  if (goes.Data)
+    ready = co_await Answer<engine::Nothing>([&](const auto& answer) { LeaveGame(byFacebook, person, answer); });
+  if (!ready) {
+    reply.Fail(ready);
+    co_return;
   }
-  reply.Succeed(goes.Data);
-}
-
-engine::Routine GuestConversion::Enter(bool byFacebook, Identity person, engine::Reply<TypeConnect> reply) {
+  Cover(true);
   const auto entered = co_await Answer<net::OnLoginEvent>([&](const auto& answer) {
     auto& login = Get<net::LoginService>();
     const auto limited = Get<login::Patience>().Limit(answer);
     byFacebook ? login.LoginFacebook(person.UserId, person.Name, person.Token, limited)
                : login.LoginGoogle(person.Token, limited);
   });
+  Cover(false);
   entered ? reply.Succeed(TypeConnect::Login) : reply.Fail(entered);
+}
+
+engine::Routine GuestConversion::LeaveGame(bool byFacebook, Identity person, engine::Reply<engine::Nothing> reply) {
+  if (!IsInGame()) {
+    reply.Succeed({});
+    co_return;
+  }
+  Cover(true);
+  const auto known = co_await Answer<std::string>([&](const auto& answer) {
+    Get<net::LoginService>().AskWhose(LoginOf(byFacebook, person), Get<login::Patience>().Limit(answer));
+  });
+  Cover(false);
+  if (!known) {
+    reply.Fail(known);
+    co_return;
+  }
+  const auto leaves = co_await Answer<bool>([&](const engine::Reply<bool>& answer) {
+    Get<core::UiBus>().Send(OnCheckPendingActionsToJoinGame{{this, [answer](bool is) { answer.Succeed(is); }}});
+  });
+  if (!leaves.Data) {
+    reply.Fail(engine::Status::Cancelled, "The guest stays in the game");
+    co_return;
+  }
+  if (IsInGame())
+    co_await Answer<engine::Nothing>([](const engine::Reply<engine::Nothing>& closed) {
+      TheLobbyController::Instance()->CloseCurrentGame([closed] { closed.Succeed({}); });
+    });
+  reply.Succeed({});
 }
 
 void GuestConversion::Remember(const std::string& loginType, const Identity& person) {

@@ -23,9 +23,10 @@ class GuestConversion : public engine::Service {
  private:
   engine::Routine Identify(bool byFacebook, engine::Reply<engine::Identity> reply);
   engine::Routine Convert(bool byFacebook, engine::Identity person, engine::Reply<TypeConnect> reply);
-  // There is such a player already: whether to leave the guest, and the game that is open, for them.
-  engine::Routine AskToGoOnAs(std::string company, engine::Reply<bool> reply);
-  engine::Routine Enter(bool byFacebook, engine::Identity person, engine::Reply<TypeConnect> reply);
+  // There is such a player already: asks whether to leave the guest for them. Cancelled if not.
+  engine::Routine GoOnAs(std::string company, engine::Identity person, engine::Reply<TypeConnect> reply);
+  // As the guest, who alone can give up the seat there; and only once it is sure that the other player can come.
+  engine::Routine LeaveGame(bool byFacebook, engine::Identity person, engine::Reply<engine::Nothing> reply);
   void Remember(const std::string& loginType, const engine::Identity& person);
 };
 

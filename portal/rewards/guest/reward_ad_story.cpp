@@ -50,9 +50,9 @@ TEST_F(GuestOffer, MakesTheGuestAPlayerOfAnotherCompany) {
 TEST_F(GuestOffer, AsksBeforeAGuestGoesOnAsSomebodyElse) {
   stage.Open<RewardAdController>();
   stage.Run(0.5_s);
-  stage.Click("BTN_ConnectGoogle");
+  stage.Click("BTN_ConnectFacebook");
   stage.Run(0.5_s);
-  EXPECT_EQ(stage.Get<login::RememberedAccount>().Read().Type, "Google");
+  EXPECT_EQ(stage.Get<login::RememberedAccount>().Read().Type, "Facebook");
 
   // The same person plays as a guest on another device.
   stage.ChangeDevice();
@@ -63,19 +63,20 @@ TEST_F(GuestOffer, AsksBeforeAGuestGoesOnAsSomebodyElse) {
   const auto playsAs = [&] { return stage.Get<net::SessionService>().UserId(); };
   stage.Open<RewardAdController>();
   stage.Run(0.5_s);
-  stage.Click("BTN_ConnectGoogle");
+  stage.Click("BTN_ConnectFacebook");
   stage.Run(1_s);
   stage.Shot("asks");
   EXPECT_EQ(playsAs(), guest);
-  stage.Click("BTN_Decline");
+  stage.Press(Qt::Key_Escape);
   stage.Run(1_s);
   EXPECT_EQ(playsAs(), guest);
+  EXPECT_FALSE(stage.Get<engine::FacebookDoor>().Current()) << "the guest is nobody there";
   EXPECT_EQ(stage.Get<login::RememberedAccount>().Read().Type, "Guest");
   EXPECT_FALSE(stage.Shows(shell::MobileLocalization::Get("CONNECT_FAILED")));
 
-  stage.Click("BTN_ConnectGoogle");
+  stage.Click("BTN_ConnectFacebook");
   stage.Run(1_s);
-  stage.Click("BTN_Success");
+  stage.Click("BTN_Decline");
   stage.Run(1_s);
   EXPECT_EQ(playsAs(), Player);
 }
