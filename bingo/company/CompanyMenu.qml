@@ -145,6 +145,7 @@ CloseArea {
             }
             Way {
                 objectName: "BTN_Rooms"
+                visible: !menu.controller.isTaught
                 icon: "door-open"
                 text: Texts.get("HUD_ROOMS")
             }

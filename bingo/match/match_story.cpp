@@ -376,6 +376,12 @@ TEST_F(BingoMatchStory, TakesBackWhatTheLessonHasShown) {
   Client().Ask(GiftCardsToPlayers{"201", 1, false, {std::to_string(*Hall().PeopleIn("201").begin())}});
   stage.Run(1_s);
   EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, before + 500 - 50);
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Shot("what else there is in a lesson");
+  EXPECT_FALSE(stage.Find("BTN_Rooms")) << "a way out that doesn't ask";
+  stage.Click("BTN_BesideMore");
+  stage.Run(0.5_s);
   Send(portal::OnHomeClicked{});
   stage.Run(1_s);
   stage.Shot("what leaving would cost");

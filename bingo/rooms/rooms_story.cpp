@@ -163,7 +163,7 @@ TEST_F(BingoRoomsStory, SellCardsInEveryWay) {
   stage.Click("BTN_Order");
   stage.Run(2_s);
   EXPECT_TRUE(stage.IsOpen("CardOrderScene")) << "nothing is ordered";
-  EXPECT_TRUE(stage.Shows("Deine Bestellung ist beendet."));
+  EXPECT_FALSE(stage.Shows("Deine Bestellung ist beendet.")) << "it never began";
   stage.Shot("an order that can't be paid");
 }
 

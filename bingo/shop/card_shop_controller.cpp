@@ -47,7 +47,7 @@ void CardShopController::Awake() {
   bus.On<rules::bingo::PurchaseRejected>(this, [this](const rules::bingo::PurchaseRejected& told) {
     m_touched = -1;
     using namespace rules::refusals;
-    if (told.id == "automatic" && Says(told.reason, TooFewChipsAtBingo))
+    if (told.id == "automatic" && m_hasOrder && Says(told.reason, TooFewChipsAtBingo))
       shell::Toast("AUTOMATIC_PURCHASE_CANCELLED"_text, false);
     if (Says(told.reason, TooFewChipsAtBingo, OnlyForVips))
       Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
@@ -77,6 +77,8 @@ void CardShopController::Show() {
   }
   const bool hasMore = shop.Bought > std::exchange(m_bought, shop.Bought);
   if (!client.IsAsking<rules::bingo::PurchasePack>()) m_buying = -1;
+  // A new order is told of before its first cards are paid; its screen closes once they are.
+  if (!Get<core::INavigationService>().SceneExists("CardOrderScene")) m_hasOrder = shop.Running.Matches > 0;
   m_takesFree = client.IsAsking<rules::bingo::PurchaseFreeCard>();
   m_most = client.Match().Room.config.CardMax;
   m_freeCards = std::min(shop.FreeCards, m_most > 0 ? m_most - m_bought : shop.FreeCards);

@@ -49,7 +49,7 @@ class CardShopController : public engine::Component {
   Touch m_touch;
   QVariantList m_packs;
   int m_best = -1, m_buying = -1, m_bought = 0, m_most = 0, m_freeCards = 0;
-  bool m_takesFree = false;
+  bool m_takesFree = false, m_hasOrder = false;
 };
 
 }  // namespace bingo
