@@ -23,7 +23,7 @@ constexpr double DeadHandHeight = 104;
 constexpr tables::Melds Cloth{.X = 320, .Y = 278, .Room = 824, .Height = 424, .Width = 118, .MostRows = 3, .Gap = 18};
 constexpr Place BehindArrow{.X = 1190, .Y = 488, .Width = 40};  // the board that is not seen
 constexpr double HandBegins = 730, BoardEnds = 1200;
-constexpr double SecondsToFly = 0.5, SecondsToSlide = 0.3, SecondsToScore = 0.9;
+constexpr double SecondsToFly = 0.5, SecondsToSlide = 0.3, SecondsToScore = 0.9, SecondsOfDoubleTouch = 0.5;
 
 // Of a meld that is a basket.
 struct Basket {
@@ -125,7 +125,9 @@ void BuracoController::Hold(const rules::Cards& cards) {
   for (auto& held : m_hand) held.IsRaised &= !held.IsGone;
   const auto taken = rules::buraco::IsClosed(Shown().Mode()) ? Shown().Remembers.Taken : std::nullopt;
   for (const auto& card : fresh) m_hand.push_back({card});
-  if (taken != m_taken && taken && !m_hand.empty()) m_hand.back().IsRaised = true;  // it has to fit a meld
+  if (!fresh.empty()) m_cardsCame = engine::Loop::Current().RealTime();
+  if (taken != m_taken) m_isTakenRaised = taken && !m_hand.empty();
+  if (taken != m_taken && m_isTakenRaised) m_hand.back().IsRaised = true;  // it has to fit a meld
   m_taken = taken;
   if (!fresh.empty() || !Shown().MayPlay() || m_hand.size() <= MostInRow) Sort();
 }
@@ -378,7 +380,7 @@ void BuracoController::Touch(int item) {
   if (spot.Pile == Discards) return TouchPile();
   if (spot.Pile != HandOfFirstSeat || size_t(spot.Index) >= m_hand.size()) return;
   if (IsTooEarly()) return;
-  m_hasJustTakenPile = false;
+  m_isTakenRaised = false;
   m_hand[size_t(spot.Index)].IsRaised ^= true;
   Shows();
 }
@@ -396,6 +398,7 @@ void BuracoController::Drop(int item, QPointF at) {
   }
   if (spot.Pile != HandOfFirstSeat || size_t(spot.Index) >= m_hand.size() || at.y() > HandBegins || IsTooEarly())
     return;
+  m_isTakenRaised = false;
   m_hand[size_t(spot.Index)].IsRaised = true;
   Shows();
   if (at.x() > BoardEnds) return at.y() > 480 ? Throw() : void();
@@ -410,14 +413,14 @@ bool BuracoController::IsTooEarly() {
   return true;
 }
 
-// A second touch isn't meant for what was raised before, or by itself.
+// The second half of a double touch throws nothing, and no touch what was raised by itself.
 void BuracoController::TouchPile() {
   if (!Now().MayLay()) return TakePile();
-  if (!m_hasJustTakenPile) Throw();
+  const bool isNew = engine::Loop::Current().RealTime() < m_cardsCame + SecondsOfDoubleTouch;
+  if (!isNew && !m_isTakenRaised) Throw();
 }
 
 void BuracoController::Draw() {
-  m_hasJustTakenPile = false;
   if (May(&State::MayDraw)) Wish<rpc::Buraco::Draw>({});
 }
 
@@ -426,7 +429,6 @@ void BuracoController::TakePile() {
   if (Now().Pile.empty()) {
     m_hint = Hint("BURACO_DRAW_FIRST");
   } else {
-    m_hasJustTakenPile = true;
     DrawRequest request;
     request.set_pot(true);
     Wish<rpc::Buraco::Draw>(request, [this](const std::string& error) {

@@ -98,11 +98,12 @@ class BuracoController : public tables::MatchOf<State, rpc::Buraco::SubmitRematc
   QVariantList m_baskets;
   QVariantMap m_gain;
   QString m_mode, m_modeRules;
+  double m_cardsCame = -1;  // into my hand
   int m_deck = 0, m_deadHands = 0, m_pile = 0, m_goal = 0;
   bool m_isClosed = false, m_hasTable = false, m_mayDraw = false, m_mayTakePile = false, m_mayLay = false,
        m_mayThrow = false, m_hasToLay = false, m_isBySuit = true, m_sortsByRankNext = true, m_showsOurs = true,
        m_hasNews = false, m_hasLooked = false, m_tellsMode = false,
-       m_hasJustTakenPile = false;  // and chosen no card since
+       m_isTakenRaised = false;  // by itself, and I have chosen no card since
 };
 
 }  // namespace buraco

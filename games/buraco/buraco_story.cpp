@@ -196,6 +196,28 @@ TEST_F(AtBuraco, TwoPlayWithAClosedPile) {
   stage.Shot("won as the last");
 }
 
+TEST_F(AtBuraco, ThePileTakesWhatWasChosenBeforeMyTurn) {
+  SitDown("1_VS_1", "BURACO_MODE_OPEN");
+  PlayUntil([&] { return Now().MayLay(); });
+  stage.Run(0.6_s);
+  Choose({Now().Hand.back()});
+  stage.Run(0.2_s);
+  stage.Click("BTN_Discard");
+  stage.RunUntil([&] { return !m_table->Shown().MayPlay(); });
+  stage.Run(0.2_s);
+  Choose({Now().Hand.front()});
+  ASSERT_FALSE(Now().MayPlay());
+  stage.RunUntil([&] { return Is("mayTakePile"); });
+  stage.Click("BTN_Pile");
+  stage.Click("BTN_Pile");
+  stage.RunUntil([&] { return Is("mayThrow"); }, 3_s);
+  ASSERT_TRUE(Now().MayLay()) << "a double touch only takes it";
+  stage.Run(0.6_s);
+  stage.Click("BTN_Pile");
+  stage.Run(1_s);
+  EXPECT_FALSE(Now().MayLay());
+}
+
 TEST_F(AtBuraco, OneRoundFollowsAnother) {
   SitDown("1_VS_1", "BURACO_MODE_OPENDIRTY", "es", "2000");
   PlayUntil([&] { return Now().LastRound.has_value(); });

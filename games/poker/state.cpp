@@ -80,7 +80,8 @@ void State::Take(const MatchStartedEvent& event) {
   for (auto& [_, seat] : Places) seat.Backs.Is = 0;
   Wake();
 }
-// Only events tell who rests. Whoever comes back plays on.
+// Only events tell who rests: in a snapshot, whoever is just coming in isn't ready, either. When I come back, I play
+// on.
 void State::Keep(const State& before) {
   Rests = before.Rests;
   Rests.Is.erase(Me);

@@ -169,7 +169,7 @@ class TuteGame : public TrickGame<TuteGame, Wire> {
     return hidden;
   }
 
-  static Any Think(const wire::Match& seen, int seat, Mind& mind) { return NextCall(seen, seat, mind); }
+  Any Think(const wire::Match& seen, int seat, Mind& mind) const { return NextCall(seen, m_sung, seat, mind); }
 
  private:
   struct Made {

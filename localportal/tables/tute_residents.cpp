@@ -18,10 +18,10 @@ bool IsOfSong(const Card& card, const std::vector<int>& songs) {
 
 // What is played for whoever lets the time run out: the fewest points, rather no trump, and last what they could still
 // declare.
-const Card& Cheapest(const Cards& hand, const Cards& playable, int trump, int declared) {
+const Card& Cheapest(const Cards& hand, const Cards& playable, int trump, const std::vector<int>& sung) {
   const auto ranking = With(trump);
   auto songs = SongsIn(hand);
-  std::erase_if(songs, [&](int suit) { return SongWorth(suit, trump) <= declared; });  // that may have been this one
+  std::erase_if(songs, [&](int suit) { return std::ranges::count(sung, suit) > 0; });
   return *std::ranges::min_element(playable, {}, [&](const Card& card) {
     return std::tuple(IsOfSong(card, songs), Worth(card), ranking.IsTrump(card), ranking.StrengthOf(card));
   });
@@ -52,7 +52,7 @@ Card ChooseTuteCard(const Cards& hand, Cards playable, const Cards& trick, int t
 
 }  // namespace
 
-Any NextCall(const wire::Match& seen, int seat, Mind& mind) {
+Any NextCall(const wire::Match& seen, const std::vector<int>& sung, int seat, Mind& mind) {
   if (seen.round().ended_at().seconds() > 0) return Packed(wire::ReadyForNextRoundRequest());
   const Cards hand = CardsFrom(seen.players(seat).hand());
   Cards trick;
@@ -65,9 +65,7 @@ Any NextCall(const wire::Match& seen, int seat, Mind& mind) {
   const Cards playable = Playable(hand, trick, trump, stock > 0);
   wire::PlayRequest play;
   if (mind.StandsIn) {
-    const auto& declared = seen.round().summary().declaration_points();
-    const auto mine = declared.find(seen.players(seat).id());
-    Put(Cheapest(hand, playable, trump, mine == declared.end() ? 0 : int(mine->second)), play.mutable_card());
+    Put(Cheapest(hand, playable, trump, sung), play.mutable_card());
     return Packed(play);
   }
   const int full = int(Deck(Mode::OneVsOne).size()) - 2 * HandSize(Mode::OneVsOne) - 1;
