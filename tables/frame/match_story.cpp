@@ -5,6 +5,7 @@
 #include "localportal/accounts/accounts.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
+#include "quillongames/api/profile/profile.rpc.h"
 #include "tables/frame/table_on_stage.h"
 #include "tables/service/balance.h"
 
@@ -261,6 +262,15 @@ TEST_F(TableMatch, CountsAPrizeOnceWhoeverReadsTheBalance) {
   Push(MatchOver(0));
   stage.Run(4_s);
   EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips) << "read before the end is heard";
+
+  Push(MatchStartedEvent());
+  tables::ReadBalance();
+  stage.Run(0.5_s);
+  pay();
+  stage.Portal().Switches().Fail(rpc::Profile::Get::Path, engine::Status::Internal, 99);
+  Push(MatchOver(0));
+  stage.Run(4_s);
+  EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips) << "it cannot be read at the end";
 }
 
 // Who goes home before that is told has won all the same.
