@@ -30,11 +30,14 @@ Purse::Share::Share() : m_debt(std::make_shared<Debt>()) {
 }
 
 void Purse::Share::PayOut(engine::Reply<engine::Nothing> isSeen, float seconds) {
-  auto& app = engine::App::Current();
-  if (m_debt->IsUnsure) return app.Get<Purse>().Read(std::move(isSeen));
-  if (const int64_t chips = Take())
-    app.Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = -chips, .IsDelta = true, .AnimDuration = seconds});
-  isSeen.Succeed({});
+  auto& purse = engine::App::Current().Get<Purse>();
+  // A balance that was read holds it already; if none could be, what is owed counts until somebody tells one.
+  const auto show = [&purse, seconds, debt = m_debt, isSeen = std::move(isSeen)](const auto&) {
+    if (const int64_t chips = std::exchange(debt->Chips, 0))
+      purse.Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = -chips, .IsDelta = true, .AnimDuration = seconds});
+    isSeen.Succeed({});
+  };
+  m_debt->IsUnsure ? purse.Read({&purse, show}) : show(engine::Result<engine::Nothing>());
 }
 
 bool Purse::IsPlaying() const {

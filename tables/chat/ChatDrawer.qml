@@ -172,7 +172,7 @@ Item {
                     ChatLine {
                         required property int index
                         line: column.lines[index] ?? {}
-                        number: index
+                        number: column.lines.length - 1 - index  // from the newest
                         width: column.width
                     }
                 }

@@ -103,19 +103,14 @@ void ChatController::Awake() {
   OnToggle("INP_Writer", [this](bool isWriting) {
     TrackChat(isWriting ? "feature.chat.keyboard.open" : "feature.chat.keyboard.close", "INP_Writer");
   });
-  OnSelect("BTN_ChatLine", [this](int row) {
-    if (row < 0 || row >= m_lines.size()) return;
-    const auto line = m_lines[row].toMap();
-    const auto text = [&](const char* field) {
-      return line.value(QString::fromLatin1(field)).toString().toStdString();
-    };
-    if (!text("copy").empty()) {
-      QGuiApplication::clipboard()->setText(ForQml(text("copy")));
+  OnSelect("BTN_ChatLine", m_touchable, [this](const ChatMessageModel& line) {
+    if (!line.Copy.empty()) {
+      QGuiApplication::clipboard()->setText(ForQml(line.Copy));
       return shell::Toast("CHAT_COPY_CLIPBOARD"_text, true);
     }
-    if (!text("userId").empty() && !text("name").empty())
+    if (!line.userId.empty() && !line.userName.empty())
       Get<core::UiBus>().Send(
-          shell::OnOpenUserProfileRequest{.id = text("userId"), .name = text("name"), .origin = "CHAT"});
+          shell::OnOpenUserProfileRequest{.id = line.userId, .name = line.userName, .origin = "CHAT"});
   });
   TakeTabs();
 }
@@ -292,8 +287,13 @@ void ChatController::ShowPeople() {
 
 void ChatController::ShowLines() {
   m_lines.clear();
-  if (const auto open = Open(); open && !m_isAsked)
-    for (const auto& line : Tab()->Feed->With(*open).Lines) m_lines.append(LineForQml(line));
+  std::vector<ChatMessageModel> lines;
+  if (const auto open = Open(); open && !m_isAsked) {
+    const auto& said = Tab()->Feed->With(*open).Lines;
+    for (const auto& line : said) m_lines.append(LineForQml(line));
+    lines.assign(said.rbegin(), said.rend());
+  }
+  m_touchable.Show(std::move(lines));
   m_lastLine.clear();
   if (m_isInRoom && !m_chats.empty())
     if (const auto& lines = m_chats.front().Feed->With({}).Lines; !lines.empty()) m_lastLine = LineForQml(lines.back());

@@ -5,6 +5,7 @@
 
 #include "engine/component.h"
 #include "engine/latest.h"
+#include "shell/toolkit/list/listed.h"
 #include "shell/toolkit/list/scroll_rows.h"
 #include "tables/chat/chat_place.h"
 
@@ -122,6 +123,10 @@ class ChatController : public engine::Component {
   QString m_page, m_partnerName, m_partnerId, m_partnerAvatar, m_draft;
   QVariantList m_tabs, m_lines;
   QVariantMap m_lastLine, m_bubble;
+  // The lines from the newest up: as on the screen, each new one moves all others.
+  shell::Listed<ChatMessageModel> m_touchable{[](const ChatMessageModel& line) {
+    return line.Id.empty() ? std::to_string(line.When) + line.userId + line.News.key : line.Id;
+  }};
   shell::ReuseScroller::BaseController<UserChatModel> m_people{&UserChatModel::userID};
 };
 

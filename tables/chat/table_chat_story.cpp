@@ -9,6 +9,7 @@
 #include "profile/user_session_data.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
 #include "shell/texts/mobile_localization.h"
+#include "shell/toolkit/player/open_user_profile.h"
 #include "stage/sign_in.h"
 #include "tables/chat/chat_ban_message_component.h"
 #include "tables/chat/chat_controller.h"
@@ -147,6 +148,20 @@ TEST_F(TableChatStory, CountsWhatWaitsAndSaysTheNews) {
   EXPECT_EQ(Chat().property("lines").toList().size(), 31) << "nothing is lost before it was read";
   Say(1, "¡Sigamos!");
   EXPECT_EQ(Chat().property("lines").toList().size(), 31) << "the oldest makes room";
+
+  // A touch means the line that stood there before.
+  std::string opened;
+  struct : engine::Owner {
+  } listener;
+  stage.Get<core::UiBus>().On<shell::OnOpenUserProfileRequest>(&listener, [&](const auto& one) { opened = one.id; });
+  const auto touch = [&] {
+    stage.Scenes().Named("ChatScene")->Tell({engine::Gesture::Kind::Select, QStringLiteral("BTN_ChatLine"), 0});
+  };
+  touch();
+  EXPECT_EQ(opened, "");
+  stage.Run(0.5_s);
+  touch();
+  EXPECT_EQ(opened, Others[1].first);
 }
 
 TEST_F(TableChatStory, TalksAloneWithOneOfThem) {

@@ -6,6 +6,7 @@
 #include "portal/events.h"
 #include "portal/rewards/test_purse.h"
 #include "profile/user_session_data.h"
+#include "quillongames/api/profile/profile.rpc.h"
 #include "tables/frame/table_on_stage.h"
 #include "tables/service/balance.h"
 
@@ -263,6 +264,14 @@ TEST_F(TableMatch, CountsAPrizeOnceWhoeverReadsTheBalance) {
   Push(won);
   stage.Run(1_s);
   EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips) << "in the middle of a match";
+
+  Push(MatchStartedEvent());
+  read();
+  pay();
+  stage.Portal().Switches().Fail(rpc::Profile::Get::Path, engine::Status::Internal, 99);
+  Push(MatchOver(0));
+  stage.Run(4_s);
+  EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips) << "it cannot be read at the end";
 }
 
 // Who goes home before that is told has won all the same.

@@ -103,9 +103,10 @@ void TableController::ListenToTable() {
       Get<SharedData>().KeepsSeat = true;  // it is the other device's
       m_concluding.Stop();
       CloseTable("TABLE_ELSEWHERE"_text, "TABLE_ELSEWHERE_TITLE"_text);
-    } else if (m_wasLost && !m_concluding.IsRunning()) {
-      event.IsOver ? CloseTable("TABLE_ENDED_AWAY"_text, "MATCH_ENDED"_text)
-                   : CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
+    } else if (m_wasLost && !event.IsOver && !m_concluding.IsRunning()) {
+      CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
+    } else if (m_wasLost && m_isBegun && !m_isWatching && !HasEnded() && !m_concluding.IsRunning()) {
+      CloseTable("TABLE_ENDED_AWAY"_text, "MATCH_ENDED"_text);
     } else {
       CloseTable("TABLE_CLOSED"_text);
     }

@@ -144,6 +144,15 @@ TEST_F(Table, TellsWhoComesBackTooLateWhereTheirPrizeIs) {
   stage.Shot("ended-de");
 }
 
+TEST_F(Table, SpeaksOfNoPrizeToWhoOnlyWaitedForCompany) {
+  Seat(1);
+  SitDown();
+  EndLine(engine::Status::Unavailable, "the line was cut");
+  stage.Portal().Switches().Fail(rpc::Grouping::Watch::Path, engine::Status::Aborted, 9, "no such table");
+  stage.Run(5_s);
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_CLOSED")));
+}
+
 // It goes on there, though nobody here can see it.
 TEST_F(Table, KeepsTheSeatIfThereIsNoNewPicture) {
   SitDown();

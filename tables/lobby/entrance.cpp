@@ -175,6 +175,7 @@ engine::Routine Entrance::Enter(std::string table, int position, bool isSpectato
   const auto watched = co_await Answer<Nothing>([&](Reply<Nothing> answer) { tables.Watch(table, std::move(answer)); });
   std::string error = watched.Error;
   engine::Status code = watched.Code;
+  bool maySit = false;
   if (watched && isSpectator) {
     const auto located = co_await Answer<group::LocateResponse>(
         [&](Reply<group::LocateResponse> answer) { tables.LocateGroup(table, std::move(answer), true, true); });
@@ -188,16 +189,22 @@ engine::Routine Entrance::Enter(std::string table, int position, bool isSpectato
         [&](Reply<group::JoinResponse> answer) { tables.Join(request, std::move(answer)); });
     error = joined.Error, code = joined.Code;
     if (joined.MayHaveHappened) {  // then the others wait for the player
-      const auto located = co_await Answer<group::LocateResponse>(
-          [&](Reply<group::LocateResponse> answer) { tables.LocateGroup(table, std::move(answer), true, true); });
+      const auto located = co_await Answer<group::LocateResponse>([&](Reply<group::LocateResponse> answer) {
+        tables.LocateGroup(table, std::move(answer), true, true, {.Tries = {net::Retry::Growing().Pauses}});
+      });
       if (located && HasSeatAt(located.Data.group())) code = engine::Status::Ok;
+      maySit = !located && located.Code != engine::Status::NotFound;
     }
   }
   if (code != engine::Status::Ok) {
     tables.StopStreams();
     tables.Forget();
-    reply.Fail(code, error);
-    co_return;
+    if (maySit && !OldSeat()) {  // the lobby offers the way back once there is a line
+      group::Group unseen;
+      unseen.set_id(table);
+      Remember(unseen);
+    }
+    co_return reply({.Error = error, .Code = code, .MayHaveHappened = maySit});
   }
 
   const auto& record = tables.currentGroup;

@@ -37,6 +37,7 @@ class Entrance : public engine::Service {
   void Find(const TableWish& wish, bool isFirst, engine::Reply<group::Group> reply);
   // Makes a table and puts it into a room; answers with its id.
   void Create(const TableWish& wish, bool isPrivate, engine::Reply<std::string> reply);
+  // If it fails and may have happened, the player perhaps sits there: nobody looks for another table then.
   void Join(const std::string& table, int position, engine::Reply<engine::Nothing> reply);
   void Watch(const std::string& table, engine::Reply<engine::Nothing> reply);
   // A friend's table, from the portal. The player is told of a failure.

@@ -288,6 +288,7 @@ engine::Routine LobbiesController::FindSeat(TableWish wish) {
       const auto joined = co_await Answer<Nothing>(
           [&](Reply<Nothing> reply) { entrance.Join(found.Data.id(), Entrance::AnySeat, std::move(reply)); });
       if (joined) co_return;
+      if (joined.MayHaveHappened) co_return End(joined.Error);
     }
     if (!m_game->AsksFirst) break;
     if (!isFirst) continue;

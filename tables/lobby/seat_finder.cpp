@@ -47,7 +47,10 @@ engine::Routine SeatFinder::Search(Wish wish, Reply<Nothing> seated) {
   if (!wish.IsForOne) {
     const auto found =
         co_await Answer<group::Group>([&](Reply<group::Group> one) { entrance.Find(table, false, std::move(one)); });
-    if (found && co_await join(found.Data.id())) co_return seated.Succeed({});
+    if (found) {
+      const auto joined = co_await join(found.Data.id());
+      if (joined || joined.MayHaveHappened) co_return seated(joined);
+    }
   }  // all are full, or somebody was faster
   rooms::ListRequest ofGame;
   ofGame.set_game_id(wish.Game);

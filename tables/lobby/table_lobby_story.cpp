@@ -371,9 +371,29 @@ TEST_F(TableLobby, NobodyIsAskedAboutTheOldSeatOnceTheyTurnBack) {
 TEST_F(TableLobby, GoesInIfTheSeatIsTakenThoughNobodySaysSo) {
   Open();
   stage.Portal().Switches().LoseAnswer(rpc::Grouping::Join::Path, 99);
+  stage.Portal().Switches().Fail(rpc::Grouping::Locate::Path, Status::Unavailable, 5);
   stage.Click("BTN_Play");
   EXPECT_TRUE(stage.RunUntil([&] { return IsAtTable(); }, 60_s));
   EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+}
+
+TEST_F(TableLobby, OffersTheSeatThatWasPerhapsTakenAndLooksForNoOther) {
+  Open();
+  auto& line = stage.Portal().Switches();
+  line.LoseAnswer(rpc::Grouping::Join::Path, 99);
+  line.Fail(rpc::Grouping::Locate::Path, Status::Unavailable, 99);
+  stage.Click("BTN_Play");
+  stage.Run(30_s);
+  EXPECT_FALSE(IsAtTable());
+  std::set<std::string> tables;
+  for (const auto& call : stage.Portal().ArrivalsOf<rpc::Grouping::Join>())
+    tables.insert(call.As<group::JoinRequest>().group_id());
+  ASSERT_EQ(tables.size(), 1u);
+  EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), *tables.begin());
+  line.Clear();
+  ComeBack();
+  stage.Click("BTN_Success");
+  EXPECT_TRUE(stage.RunUntil([&] { return IsAtTable(); }, 5_s));
 }
 
 // "Continue" at the result lay where "Play" is.

@@ -56,11 +56,12 @@ void GroupService::SetTimeoutIntervals(std::vector<double> seconds) {
 // ---- Calls
 
 template <class Method>
-void GroupService::Call(typename Method::Request request, Reply<typename Method::Response> reply) {
+void GroupService::Call(typename Method::Request request, Reply<typename Method::Response> reply,
+                        net::CallOptions options) {
   if (request.group_id().empty()) request.set_group_id(currentGroupId);
   if constexpr (requires { request.player_id(); })
     if (request.player_id().empty()) request.set_player_id(Get<net::SessionService>().UserId());
-  Get<net::Network>().Call<Method>(request, net::Metadata::Sharded(request.group_id()), std::move(reply));
+  Get<net::Network>().Call<Method>(request, net::Metadata::Sharded(request.group_id()), std::move(reply), options);
 }
 
 template <class Method>
@@ -130,18 +131,19 @@ void GroupService::Presets(const std::string& gameId, Reply<group::PresetsRespon
 }
 
 void GroupService::LocateGroup(const std::string& groupId, Reply<group::LocateResponse> reply, bool setCurrentGroup,
-                               bool sendDataChangedEvent) {
+                               bool sendDataChangedEvent, net::CallOptions options) {
   group::LocateRequest request;
   request.set_group_id(groupId);
   if (setCurrentGroup) m_wanted = groupId;
-  Call<rpc::Grouping::Locate>(std::move(request), {this, [this, groupId, setCurrentGroup, sendDataChangedEvent,
-                                                          reply = std::move(reply)](const auto& answer) {
-                                                     if (answer && setCurrentGroup && m_wanted == groupId)
-                                                       SetGroup(answer.Data.group());
-                                                     reply(answer);
-                                                     if (answer && sendDataChangedEvent)
-                                                       Send(OnGroupDataChangedEvent{answer.Data.group()});
-                                                   }});
+  Call<rpc::Grouping::Locate>(
+      std::move(request),
+      {this,
+       [this, groupId, setCurrentGroup, sendDataChangedEvent, reply = std::move(reply)](const auto& answer) {
+         if (answer && setCurrentGroup && m_wanted == groupId) SetGroup(answer.Data.group());
+         reply(answer);
+         if (answer && sendDataChangedEvent) Send(OnGroupDataChangedEvent{answer.Data.group()});
+       }},
+      options);
 }
 
 void GroupService::SendMessage(chat::SendMessageRequest request, Reply<chat::SendMessageResponse> reply) {

@@ -50,7 +50,7 @@ class GroupService : public engine::Service {
   void Presets(const std::string& gameId, engine::Reply<group::PresetsResponse> reply);
   // With `setCurrentGroup` it becomes the current one, unless the player has gone elsewhere meanwhile.
   void LocateGroup(const std::string& groupId, engine::Reply<group::LocateResponse> reply, bool setCurrentGroup = false,
-                   bool sendDataChangedEvent = false);
+                   bool sendDataChangedEvent = false, net::CallOptions options = {});
   void SendMessage(chat::SendMessageRequest request, engine::Reply<chat::SendMessageResponse> reply);
   // To everybody at the table.
   void Say(const std::string& content, engine::Reply<chat::SendMessageResponse> reply = {});
@@ -79,7 +79,8 @@ class GroupService : public engine::Service {
  private:
   void ReadTimeoutIntervals();
   template <class Method>
-  void Call(typename Method::Request request, engine::Reply<typename Method::Response> reply);
+  void Call(typename Method::Request request, engine::Reply<typename Method::Response> reply,
+            net::CallOptions options = {});
   template <class Method>
   void Tell(engine::Reply<engine::Nothing> reply);
   void TakePushed(const Any& event);
