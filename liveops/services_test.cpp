@@ -91,12 +91,14 @@ TEST_F(SmallServices, ATutorialCallDuringAnotherIsAnsweredAtOnce) {
   std::vector<std::string> heard;
   tutorial::StartRequest mine;
   mine.set_player_id(Me);
+  tutorial::FinishRequest over;
+  over.set_player_id(Me);
   const auto start = [&](const std::string& name) {
     tutorials.Start(
         mine, {this, [&, name](const auto& answer) { heard.push_back(name + (answer ? " started" : " refused")); }});
   };
   const auto finish = [&](const std::string& name) {
-    tutorials.Finish({},
+    tutorials.Finish(over,
                      {this, [&, name](const auto& answer) { heard.push_back(name + (answer ? " over" : " failed")); }});
   };
   start("first");
@@ -109,12 +111,16 @@ TEST_F(SmallServices, ATutorialCallDuringAnotherIsAnsweredAtOnce) {
   EXPECT_THAT(heard, testing::UnorderedElementsAre("second refused", "third refused", "first started", "first over"));
 
   heard.clear();
-  stage.Portal().Switches().Fail(rpc::GameTutorialService::Finish::Path, engine::Status::NotFound);
+  stage.Portal().Switches().Fail(rpc::GameTutorialService::Finish::Path, engine::Status::Unavailable, 12);
   finish("failing");
-  stage.Run(0.1_s);
+  stage.Run(5_s);
+  tutorial::StartRequest other = mine;
+  other.set_game_id("other");
+  tutorials.Start(other, {this, [&](const auto& answer) { heard.push_back(answer ? "other started" : "refused"); }});
+  stage.Run(60_s);
   start("next");
   stage.Run(0.1_s);
-  EXPECT_THAT(heard, ElementsAre("failing over", "next started"));
+  EXPECT_THAT(heard, ElementsAre("other started", "failing failed", "next started"));
 }
 
 TEST_F(SmallServices, ATutorialIsTheOneOfItsGame) {

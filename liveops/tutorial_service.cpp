@@ -10,11 +10,12 @@ using engine::Reply;
 using engine::Result;
 
 void TutorialService::Start(const tutorial::StartRequest& request, Reply<tutorial::StartResponse> reply) {
-  if (m_status != Status::None)
+  Status& status = m_status[request.game_id()];
+  if (status != Status::None)
     return reply.Fail(engine::Status::FailedPrecondition, "another tutorial call is on its way");
-  m_status = Status::Starting;
-  const Reply<tutorial::StartResponse> started(this, [this, reply](const Result<tutorial::StartResponse>& answer) {
-    m_status = Status::None;
+  status = Status::Starting;
+  const Reply<tutorial::StartResponse> started(this, [&status, reply](const Result<tutorial::StartResponse>& answer) {
+    status = Status::None;
     reply(answer);
   });
   Get<net::Network>().Call<rpc::GameTutorialService::Start>(
@@ -23,15 +24,18 @@ void TutorialService::Start(const tutorial::StartRequest& request, Reply<tutoria
 }
 
 void TutorialService::Finish(const tutorial::FinishRequest& request, Reply<tutorial::FinishResponse> reply) {
-  if (m_status == Status::Finishing) return reply.Succeed({});
-  m_status = Status::Finishing;
-  const Reply<tutorial::FinishResponse> finished(this, [this, reply](const Result<tutorial::FinishResponse>& answer) {
-    m_status = Status::None;
-    reply.Succeed(answer.Data);
-  });
+  Status& status = m_status[request.game_id()];
+  if (status == Status::Finishing) return reply.Succeed({});
+  status = Status::Finishing;
+  const Reply<tutorial::FinishResponse> finished(this,
+                                                 [&status, reply](const Result<tutorial::FinishResponse>& answer) {
+                                                   status = Status::None;
+                                                   reply(answer);
+                                                 });
   Get<net::Network>().Call<rpc::GameTutorialService::Finish>(
       request, net::Metadata::RandomlySharded(),
-      net::Logged(this, "[TutorialServiceMobile]: error trying to use Finish: ", finished));
+      net::Logged(this, "[TutorialServiceMobile]: error trying to use Finish: ", finished),
+      {.Tries = net::Retry::GrowingLong()});
 }
 
 }  // namespace liveops

@@ -1,4 +1,7 @@
 #pragma once
+#include <map>
+#include <string>
+
 #include "engine/app.h"
 #include "engine/reply.h"
 #include "quillongames/api/game/tutorial/tutorial.pb.h"
@@ -7,17 +10,17 @@ namespace liveops {
 
 namespace tutorial = quillongames::api::game::tutorial;
 
-// Tells the backend that a player begins or ends the tutorial of a game, one call at a time.
+// Tells the backend that a player begins or ends the tutorial of a game, one call at a time for each.
 class TutorialService : public engine::Service {
  public:
   // Answers with the steps. Fails at once while another call is on its way.
   void Start(const tutorial::StartRequest& request, engine::Reply<tutorial::StartResponse> reply);
-  // Also while one starts. Answers with success whatever the backend says: the tutorial is over.
+  // Also while one starts. What the player has won may depend on it, so it is tried for a while, whoever has left.
   void Finish(const tutorial::FinishRequest& request, engine::Reply<tutorial::FinishResponse> reply = {});
 
  private:
   enum class Status { None, Starting, Finishing };
-  Status m_status = Status::None;
+  std::map<std::string, Status> m_status;  // by game
 };
 
 }  // namespace liveops

@@ -25,7 +25,7 @@ std::vector<int64_t> Jackpots::Play(const Machine& machine, int64_t stake, int c
     pot.Crumbs += stake * Share / open;
     pot.Collected += collected;
     if (pot.Collected < machine.Jackpots[i].Collectables) continue;
-    paid[i] = pot.Chips() * 9 / 10;
+    paid[i] = pot.Pays();
     pot.Crumbs -= paid[i] * Chip;
     pot.Collected = 0;
   }

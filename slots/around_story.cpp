@@ -1,5 +1,6 @@
 // What lies around the machines: great wins, levels, missions, gifts, and company.
 #include "content/assets_content_manager.h"
+#include "content/remote_service.h"
 #include "engine/doors/requests.h"
 #include "localportal/content/bundle_store.h"
 #include "localportal/klavion/gifts.h"
@@ -89,10 +90,12 @@ TEST_F(AroundSlots, RareWinsAreFeasts) {
 TEST_F(AroundSlots, ALanternsJackpotIsOne) {
   OpenMachine(34);
   auto& slots = stage.Portal().Get<localportal::Slots>();
+  const auto& rules = localportal::SlotMachine::All().at(SeaLantern).Rules;
   auto jackpots = slots.JackpotsOf(Me(), SeaLantern);
-  jackpots.Pots.front().Collected =
-      localportal::SlotMachine::All().at(SeaLantern).Rules.Jackpots.front().Collectables - 1;
+  jackpots.Pots.front().Collected = rules.Jackpots.front().Collectables - 1;
   slots.Keep(Me(), SeaLantern, jackpots);
+  const double shown = double(machine->Now().Jackpots.front().JackpotCurrentReward);
+  EXPECT_NEAR(double(jackpots.Play(rules, machine->Stake(), 1).front()), shown, 0.03 * shown) << "what it would pay";
   Fate(SeaLantern, [](const Outcome& spin) {
     return spin.Collected > 0 && !spin.FreeSpins && !spin.IsBonusWon && spin.Pays < 100;
   });
@@ -132,6 +135,16 @@ TEST_F(AroundSlots, ANewLevelPaysAndOpensAMachine) {
   stage.RunUntil([&] { return !stage.Find("BTN_PlayNew"); }, 30_s);
   SitDown();
   EXPECT_EQ(machine->Now().Id, SeaLantern);
+}
+
+TEST_F(AroundSlots, AMachineThatIsClosedIsNoNews) {
+  SpinToTheSecondLevel();
+  stage.Get<content::RemoteService>().SaveConfig(
+      R"({"disabled_games": [{"game_type": "Slots", "internal_id": "34"}]})");
+  Watch("SlotsLevelUpScene", "a level without a machine");
+  stage.Click("SpinButton");
+  stage.Run(3_s);
+  EXPECT_FALSE(stage.Find("BTN_PlayNew"));
 }
 
 TEST_F(AroundSlots, ANewLevelIsKnownToWhoLeavesBeforeItIsSeen) {
@@ -322,6 +335,29 @@ TEST_F(AroundSlots, AStepIsShownHoweverLateItsAnswerComes) {
   EXPECT_EQ(Shown(), AtThePortal());
 }
 
+TEST_F(AroundSlots, TheMapGoesOnAfterALineThatWasLostAtTheWheel) {
+  EnterLobby();
+  auto& missions = stage.Portal().Get<localportal::SlotsMissions>();
+  const int64_t item = missions.Tell(MyAccount())["EventItems"][0]["EventItemId"];
+  for (int spin = 0; spin < 12; ++spin)
+    missions.Count(MyAccount(), *localportal::SlotsMissions::Machines().front(), item, 500);
+  stage.Get<slots::Account>().Refresh();
+  stage.Run(1_s);
+  stage.Click("TILE_0");
+  stage.Run(1.5_s);
+  stage.Click("BTN_Play");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("SlotsWheelScene"); }));
+  Web.Fail("/SlotServer/GetLobby/", 503, 5);
+  stage.RunUntil([&] { return !stage.IsOpen("SlotsWheelScene"); });
+  stage.Run(12_s);
+  EXPECT_FALSE(stage.Find("BTN_Play"));
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+  stage.Click("TILE_0");
+  stage.Run(1.5_s);
+  EXPECT_TRUE(stage.Find("BTN_Play"));
+}
+
 TEST_F(AroundSlots, FriendsGiveAndGet) {
   EnterLobby("de");
   auto& gifts = stage.Portal().Get<localportal::SlotsGifts>();
@@ -380,4 +416,40 @@ TEST_F(AroundSlots, NewsComeAsPictures) {
   stage.Click("BTN_Close");
   stage.Run(25_s);
   EXPECT_FALSE(stage.IsOpen("SlotsPictureScene"));
+}
+
+// Each picture is there until it has been seen, and no longer.
+TEST_F(AroundSlots, NewsWaitForWhoLeavesBeforeTheyCome) {
+  stage.Portal().Get<localportal::SlotsNotices>().Listed = {{"fair", "slots/Pictures/fair-night.png"},
+                                                            {"summer", "slots/Pictures/missions-land.png"}};
+  Enter(portal::LinkToGame("slots"));
+  SitDown();
+  const auto isSeen = [&] { return stage.IsOpen("SlotsPictureScene"); };
+  const auto comeBack = [&] {
+    stage.Scenes().Unload("SlotsMobile");
+    stage.Run(1_s);
+    stage.Get<content::GameUtils>().AutoLoadMachineID = 13;
+    stage.Scenes().Load("SlotsMobile");
+    SitDown();
+  };
+  while (game->property("guidedTo").toInt() > 0) {
+    stage.Click("SpinButton");
+    Rest();
+    stage.Run(0.5_s);
+  }
+  Web.Delay("/slots/Pictures/missions-land.png", 5);
+  ASSERT_TRUE(stage.RunUntil(isSeen));
+  stage.Run(1_s);
+  stage.Click("BTN_Close");
+  stage.Run(1_s);
+  comeBack();
+  ASSERT_TRUE(stage.RunUntil(isSeen));
+  stage.Run(1_s);
+  stage.Shot("the one that was not seen");
+  stage.Click("BTN_Close");
+  stage.Run(15_s);
+  EXPECT_FALSE(isSeen());
+  comeBack();
+  stage.Run(10_s);
+  EXPECT_FALSE(isSeen());
 }

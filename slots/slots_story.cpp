@@ -7,6 +7,8 @@
 #include "localportal/social/friendships.h"
 #include "quillongames/api/economy/economy.rpc.h"
 #include "quillongames/api/game/tutorial/tutorial.rpc.h"
+#include "shell/texts/mobile_localization.h"
+#include "shell/texts/numbers.h"
 #include "slots/platform/gifts.h"
 #include "slots/wins/slots_wheel_controller.h"
 
@@ -62,6 +64,11 @@ TEST_F(Machine, ASpinWhoseAnswerIsLostIsSeenAfterAll) {
 
   Web.Cut(SpinPath, 0, 5);  // until it gives up
   stage.Click("SpinButton");
+  Rest([this] { return !machine->property("notice").toString().isEmpty(); });
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  stage.Run(0.5_s);
+  stage.Shot("the line is lost");
+  stage.Get<shell::MobileLocalization>().SetLanguage("es");
   Rest();
   EXPECT_TRUE(machine->property("isInDoubt").toBool());
   stage.Run(0.5_s);
@@ -225,6 +232,7 @@ TEST_F(Machine, AfterFreeSpinsComesAGiftButNoStake) {
       slots.Seeds = rules::Chance(seed);
       break;
     }
+    stage.Shot("one free spin");
     stage.Click("BTN_Start");
     stage.RunUntil([&] { return slots.SeriesOf(Me(), LuckyFair).Left == 0; });
     stage.RunUntil([&] { return !machine->property("isTurning").toBool(); });
@@ -268,6 +276,36 @@ TEST_F(Machine, WhoSpinsBeforeTheGuidedOnesComeKeepsWhatTheyPlay) {
   Send(portal::OnGamePendingActionsExit{{&stage.Get<Gifts>(), [&](bool leaves) { goes = leaves; }}});
   EXPECT_EQ(goes, true) << "nothing is lost by leaving";
   EXPECT_EQ(Shown(), AtThePortal());
+}
+
+TEST_F(Machine, WhatTheGuidedSpinsHaveWonArrivesWhenTheLineDoes) {
+  Enter(portal::LinkToGame("slots"));
+  SitDown();
+  const int64_t before = AtThePortal();
+  stage.Portal().Switches().Fail(rpc::GameTutorialService::Finish::Path, engine::Status::Unavailable, 6);
+  while (game->property("guidedTo").toInt() > 0) {
+    stage.Click("SpinButton");
+    Rest();
+    stage.Run(0.5_s);
+  }
+  const int64_t seen = Shown();
+  EXPECT_GT(seen, before);
+  stage.Run(2_s);
+  EXPECT_EQ(Shown(), seen) << "it is on its way";
+  stage.Click("BTN_Home");
+  ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("SlotsMobile"); }, 10_s));
+  stage.Run(30_s);
+  EXPECT_EQ(AtThePortal(), seen);
+  EXPECT_EQ(Shown(), seen);
+}
+
+TEST_F(Machine, IsLeftWithItsPaytableOpen) {
+  Open();
+  stage.Click("BTN_Paytable");
+  stage.Run(0.6_s);
+  stage.Scenes().Unload("SlotsMobile");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("SlotsMobile"));
 }
 
 TEST_F(Machine, LuckyFairShowsAllThatItHas) {
@@ -347,6 +385,11 @@ TEST_F(Machine, AWheelMayBringFreeSpins) {
 TEST_F(Machine, NightMarketShowsAllThatItHas) {
   OpenMachine(21);
   stage.Shot("night market");
+  stage.Click("BTN_Paytable");
+  stage.Run(0.6_s);
+  stage.Shot("what the market pays");
+  stage.Press(Qt::Key_Escape);
+  stage.Run(0.6_s);
   Fate(NightMarket, [](const Outcome& spin) { return spin.Copies.size() >= 2 && spin.Pays > 0 && !spin.FreeSpins; });
   stage.Click("SpinButton");
   stage.Run(0.3_s);
@@ -506,6 +549,21 @@ TEST_F(Machine, MakesRoomForSmallOnes) {
   ShotInAnyWindow("small ones beside it");
   stage.Run(8_s);
   stage.Shot("all rest");
+  EXPECT_EQ(Shown(), AtThePortal());
+
+  // What was won hides no bet: the next touch would stake it unseen.
+  const auto machines = engine::Scenes::AllIn<MachineController>(stage.Scenes().Named("SlotsMobile"));
+  const auto* small = *std::ranges::find_if(
+      machines, [](const auto* each) { return each->property("tag").toString() == QLatin1String("Mini0"); });
+  Fate(small->Now().Id, [](const Outcome& spin) { return spin.Pays > 0 && !spin.FreeSpins && !spin.IsBonusWon; });
+  stage.Click("SpinButtonMini0");
+  stage.RunUntil([&] { return !small->IsPlaying(); });
+  EXPECT_GT(small->property("won").toLongLong(), 0);
+  stage.Click("BetButtonUpMini0");
+  stage.Run(0.3_s);
+  EXPECT_EQ(stage.Find("TXT_BetMini0")->property("text").toString().toStdString(),
+            shell::ToQuantityFormatString(small->Stake()));
+  stage.Shot("the bet after a win");
   stage.Click("BTN_MiniClose");
   Rest();
   stage.Run(2_s);

@@ -138,10 +138,10 @@ Json Jackpots(const Machine& rules, const rules::slots::Jackpots& jackpots, int 
     told.push_back({{"JackpotName", jackpot.Name},
                     {"JackpotCurrentCount", released ? jackpot.Collectables : pot.Collected},
                     {"JackpotRequiredcollectables", jackpot.Collectables},
-                    {"JackpotCurrentReward", released ? released : pot.Chips()},
+                    {"JackpotCurrentReward", released ? released : pot.Pays()},
                     {"IsJackpotReleased", released > 0},
                     {"CollectablesWon", collected},
-                    {"ResetAmount", pot.Chips()},
+                    {"ResetAmount", pot.Pays()},
                     {"MinBet", jackpot.FromBet}});
   }
   return told;

@@ -50,15 +50,15 @@ void Visit::Open(const std::string& button) {
 
 // Offers are the shop's. Of those with one name only the first is shown, but each invitation. A picture that doesn't
 // come keeps nobody waiting.
-engine::Routine Visit::ShowNotices(const engine::Owner* scene) {
-  const std::string& player = Get<net::SessionService>().UserId();
-  if (std::exchange(m_noticed, player) == player) co_return;
+engine::Routine Visit::Tell(const engine::Owner* scene) {
+  const std::string player = Get<net::SessionService>().UserId();
+  if (m_noticed == player) co_return;
   const auto life = scene->LifeOf();
   const auto told = co_await engine::Answer<GetUserNotificationInfo::Answer>(
       [](engine::Reply<GetUserNotificationInfo::Answer> reply) {
         Get<Platform>().Ask(GetUserNotificationInfo{}, std::move(reply));
       });
-  if (life.Ended()) co_return m_noticed.clear();
+  if (life.Ended()) co_return;
   std::set<std::string> seen;
   const auto notices =
       told.Data.UserNotifications.empty() ? Get<Account>().Notifications() : told.Data.UserNotifications;
@@ -68,16 +68,19 @@ engine::Routine Visit::ShowNotices(const engine::Owner* scene) {
     const bool invitesToApp = notice.Name.find(Invitation) != notice.Name.npos;
     if (!invitesToApp && !seen.insert(notice.Name).second) continue;
     const std::string address = AddressOf(notice.BackgroundURL);
-    if (address.empty()) continue;
+    if (address.empty() || m_seen.contains({player, address})) continue;
     const auto picture = co_await engine::Answer<QImage>(
         [&](engine::Reply<QImage> reply) { Get<engine::Web>().GetPicture(address, std::move(reply)); });
     if (life.Ended()) co_return;
     if (std::min(picture.Data.width(), picture.Data.height()) <= LeastPixels) continue;
-    Get<shell::News>().Show<SlotsPictureController>(scene, {.Picture = picture.Data,
-                                                            .Close = AddressOf(notice.CloseButtonURL),
-                                                            .CloseOver = AddressOf(notice.CloseOverButtonUrl),
-                                                            .InvitesToApp = invitesToApp});
+    co_await Get<shell::News>().Show<SlotsPictureController>(scene, {.Picture = picture.Data,
+                                                                     .Close = AddressOf(notice.CloseButtonURL),
+                                                                     .CloseOver = AddressOf(notice.CloseOverButtonUrl),
+                                                                     .InvitesToApp = invitesToApp});
+    if (life.Ended()) co_return;  // it may never have come
+    m_seen.insert({player, address});
   }
+  m_noticed = player;
 }
 
 TimerBonus::TimerBonus() {

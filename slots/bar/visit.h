@@ -1,4 +1,7 @@
 #pragma once
+#include <set>
+#include <utility>
+
 #include "engine/latest.h"
 #include "slots/platform/gift_calls.h"
 #include "slots/platform/platform.h"
@@ -10,15 +13,19 @@ namespace slots {
 class Visit : public engine::Service {
  public:
   void Begin(const engine::Owner* scene);
-  // Once for each player, as soon as their first machine stands: what the platform has to tell.
-  engine::Routine ShowNotices(const engine::Owner* scene);
+  // Once for each player, as soon as a machine stands: what the platform has to tell. Who leaves before the end sees
+  // the rest at the next one.
+  void ShowNotices(const engine::Owner* scene) { m_telling = Tell(scene); }
 
  private:
   void Open(const std::string& button);
+  engine::Routine Tell(const engine::Owner* scene);
 
   engine::Owner::Life m_scene;
   bool m_isHeard = false;
-  std::string m_noticed;  // who has seen the notices
+  engine::Latest m_telling;
+  std::string m_noticed;                                 // who has been told all notices
+  std::set<std::pair<std::string, std::string>> m_seen;  // by whom, and which picture
 };
 
 // The bonus that a timer gives. Whoever asked and got no answer asks for the same one again.

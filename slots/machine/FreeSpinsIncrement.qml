@@ -24,7 +24,7 @@ MachineScreen {
         }
     }
     CandyText {
-        text: MachineTexts.get(more.machine.gameId, "MachineName_FreeSpins_Left_Title")
+        text: MachineTexts.freeSpins(more.machine.gameId, more.count)
         size: 130
         x: 260
         y: 560

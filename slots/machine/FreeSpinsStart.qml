@@ -16,7 +16,7 @@ MachineScreen {
     FreeSpinsNumber {
         machine: start.machine
         text: start.count
-        title: MachineTexts.get(start.machine.gameId, "MachineName_FreeSpins_Left_Title")
+        title: MachineTexts.freeSpins(start.machine.gameId, start.count)
     }
     Flat {
         x: 960 - width / 2
@@ -27,7 +27,7 @@ MachineScreen {
         color: Qt.alpha(Theme.night, 0.82)
         Label {
             id: note
-            text: Texts.get(start.isResumed ? "SLOTS_FREE_RESUMED" : "SLOTS_FREE_NOTE", Texts.amount(start.stake))
+            text: Texts.get(start.isResumed ? "SLOTS_FREE_RESUMED" : "SLOTS_FREE_NOTE", Texts.amount(start.stake), start.count)
             size: 38
             strong: false
             color: Theme.cream

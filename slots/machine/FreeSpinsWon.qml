@@ -14,6 +14,6 @@ MachineScreen {
     FreeSpinsNumber {
         machine: won.machine
         text: won.count
-        title: MachineTexts.get(won.machine.gameId, "MachineName_FreeSpins_Left_Title")
+        title: MachineTexts.freeSpins(won.machine.gameId, won.count)
     }
 }

@@ -90,16 +90,15 @@ Item {
             height: 80
             radius: 22
             line: 3
-            borderColor: machine.controller.won ? Theme.gold : Theme.line
             BetLeap {
                 radius: 22
                 leaps: machine.controller.leaps
             }
             Label {
-                readonly property bool isFree: machine.controller.isFree
-                text: machine.controller.won ? Texts.amount(machine.controller.won) : isFree ? machine.controller.freeSpins : Texts.amount(machine.controller.stake)
+                objectName: "TXT_Bet" + mini.tag
+                text: machine.controller.isFree ? machine.controller.freeSpins : Texts.amount(machine.controller.stake)
                 size: 38
-                color: machine.controller.won ? Theme.chips : Theme.cream
+                color: Theme.cream
                 x: 8
                 width: parent.width - 16
                 height: parent.height

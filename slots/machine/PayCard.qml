@@ -78,7 +78,7 @@ Item {
         size: 40
         color: card.look.ink
         x: 226
-        y: 26
+        y: 16
         width: 280
     }
     Label {
@@ -88,9 +88,9 @@ Item {
         strong: false
         color: card.look.ink
         x: 226
-        y: 80
+        y: 66
         width: 284
-        height: 140
+        height: 160
         wrapMode: Text.WordWrap
         lineHeight: 0.95
     }

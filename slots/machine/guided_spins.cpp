@@ -6,10 +6,14 @@
 #include "liveops/tutorial_service.h"
 #include "net/session_service.h"
 #include "portal/events.h"
+#include "portal/hud/true_balance.h"
 #include "quillongames/api/game/slots/slots.pb.h"
+#include "shell/notices/toast.h"
 
 namespace slots {
 namespace {
+
+using shell::operator""_text;
 
 constexpr const char* Slots = "slots";
 constexpr std::string_view Balance = "%CURRENT_BALANCE%", Experience = "%CURRENT_XP%";
@@ -62,10 +66,13 @@ void GuidedSpins::Finish() {
   liveops::tutorial::FinishRequest request;
   request.set_game_id(Slots);
   request.set_player_id(Get<net::SessionService>().UserId());
-  Get<liveops::TutorialService>().Finish(request, {this, [this](const auto&) {
-                                                     m_purse.Take();
-                                                     Get<portal::Purse>().Read();
-                                                   }});
+  const auto booked = [this](const engine::Result<liveops::tutorial::FinishResponse>& answer) {
+    if (!answer) shell::Toast("PRIZE_NOT_PAID"_text, false);  // they wait for the next visit
+    m_purse.Take();
+    Get<portal::Purse>().Read();
+  };
+  Get<liveops::TutorialService>().Finish(
+      request, Get<portal::TrueBalance>().Heed<liveops::tutorial::FinishResponse>({this, booked}));
 }
 
 void GuidedSpins::Forget() {

@@ -22,7 +22,7 @@ namespace {
 
 using engine::Answer, engine::Seconds, shell::operator""_text;
 
-constexpr double SecondsOfNotice = 2.2, SecondsOfDust = 0.3, SecondsOfFlight = 2;
+constexpr double SecondsOfNotice = 4, SecondsOfDust = 0.3, SecondsOfFlight = 2;
 constexpr int WheelSymbolsThatCancel = 3;
 constexpr double SecondsToSeeLeap = 0.4;
 constexpr const char *NoResult = "slots.spin_repsonse.null", *NoMatrix = "slots.spin_repsonse.result_matrix.null";

@@ -90,8 +90,9 @@ engine::Routine SlotsMachineController::OpenPage(int gameId) {
     if (engine::App::IsRunning()) engine::App::Current().Get<engine::Scenes>().Unload(WebSlotController::SceneName);
   });
   const auto opened = co_await engine::Answer<engine::Nothing>([&](engine::Reply<engine::Nothing> reply) {
-    Get<core::INavigationService>().Open<WebSlotController>(WebSlotController::SceneName,
-                                                            {.Game = game, .Opened = std::move(reply)});
+    Get<core::INavigationService>().Open<WebSlotController>(
+        WebSlotController::SceneName,
+        {.Game = game, .Admitted = {this, [this](const auto&) { m_givingUp.Stop(); }}, .Opened = std::move(reply)});
   });
   m_givingUp.Stop();
   if (!opened) co_return CloseGame("ERROR_LOAD_BUNDLE"_text, "POPUP_ERROR_TITLE"_text);

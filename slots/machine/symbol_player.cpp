@@ -6,6 +6,13 @@
 
 namespace slots {
 
+// What it shows speaks of the machine, which is about to go.
+SymbolPlayer::~SymbolPlayer() {
+  EndLife();
+  for (const auto& under : {Layer, Wide})
+    if (under) qDeleteAll(under->childItems());
+}
+
 void SymbolPlayer::Play(const CellPlay& play, const Symbols& shown, int rows, int line) {
   const SlotAnimation& animation = *play.Animation;
   const bool isPlaying = std::ranges::any_of(m_playing, [&](const Playing& each) {

@@ -15,7 +15,7 @@ namespace slots {
 // the cell for as long as that takes.
 class SymbolPlayer : public engine::Piece {
  public:
-  ~SymbolPlayer() { EndLife(); }
+  ~SymbolPlayer();
 
   // How things lie on the screen, from whoever shows the machine.
   QPointer<QQuickItem> Layer;  // over the reels, in their units

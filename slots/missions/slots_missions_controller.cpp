@@ -57,6 +57,7 @@ void SlotsMissionsController::Awake() {
   const auto owed = std::ranges::find_if(m_set.EventItems,
                                          [this](const Step& step) { return Get<Steps>().IsOwed(step.EventItemId); });
   if (owed != m_set.EventItems.end()) PlayHere(*owed);
+  Get<Account>().RefreshLobby();  // the last step's end may never have been heard
 }
 
 void SlotsMissionsController::Read() {

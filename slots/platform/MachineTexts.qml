@@ -13,4 +13,9 @@ QtObject {
         Texts.language;
         return (machine, key, ...values) => MachineTranslator.find(machine, key, values);
     }
+    // The title below their number. The platform has none for a single one.
+    readonly property var freeSpins: {
+        const find = get, own = Texts.get;
+        return (machine, count) => count === 1 ? own("SLOTS_FREE_ONE") : find(machine, "MachineName_FreeSpins_Left_Title");
+    }
 }

@@ -118,7 +118,10 @@ engine::Routine WebSlotController::Open() {
       co_await Answer<GetKalambaUserToken::Answer>([this](engine::Reply<GetKalambaUserToken::Answer> reply) {
         Get<Platform>().Ask(GetKalambaUserToken{m_given.Game.ID}, std::move(reply));
       });
-  if (told && !told.Data.Token.empty()) co_return Load(AddressFor(told.Data.Token), told.Data.Token);
+  if (told && !told.Data.Token.empty()) {
+    m_given.Admitted.Succeed({});
+    co_return Load(AddressFor(told.Data.Token), told.Data.Token);
+  }
   m_given.Opened.Fail(told ? engine::Status::DataLoss : told.Code, "no token");
 }
 

@@ -27,6 +27,7 @@ class WebSlotController : public engine::Component {
 
   struct Arguments {
     login::SlotsGame Game;
+    engine::Reply<engine::Nothing> Admitted;  // the platform lets the player in: the rest is the page's
     engine::Reply<engine::Nothing> Opened;
   };
   void Given(const Arguments& arguments) { m_given = arguments; }

@@ -12,6 +12,7 @@
 #include "slots/platform/platform.h"
 #include "slots/wins/rating.h"
 #include "slots/wins/slots_level_up_controller.h"
+#include "tables/frame/table_sounds.h"
 #include "telemetry/tracking/tracking_service.h"
 #include "telemetry/triggers/slots_action_triggerer.h"
 
@@ -19,6 +20,7 @@ namespace slots {
 namespace {
 
 constexpr double SecondsAfterSpin = 2, SecondsAfterLoad = 1.5, SecondsBeforeLevel = 2;
+constexpr double SecondsToSeeLeap = 0.4, MostSecondsUntilTold = 2;
 constexpr int64_t GreatWin = 10;  // stakes
 constexpr const char *BaseGame = "BaseGame", *FreeSpins = "FreeSpins";
 
@@ -53,7 +55,9 @@ WebSlotPage::WebSlotPage(engine::WebView& page, portal::BetPanelController& pane
   page.OnMessage(this, [this](const engine::WebView::Message& message) { Hear(message); });
   panel.OnSpinAction.Add(this, [this] { Spin(); });
   panel.OnFreeSpinAction.Add(this, [this] { Run(JS_SPIN); });
-  panel.OnAutoAction.Add(this, [this](bool byItself) { Play(byItself); });
+  panel.OnAutoAction.Add(this, [this](bool byItself) {
+    if (!byItself || IsLeapSeen()) Play(byItself);
+  });
   panel.OnBetChangedAction.Add(this, [this](bool up, int from) { ChangeBet(up, from); });
   panel.OnInfoAction.Add(this, [this] {
     m_isPaytableShown = !m_isPaytableShown;
@@ -139,9 +143,14 @@ void WebSlotPage::TakeBets(const std::string& multipliers, int64_t bet) {
   m_panel.Model()->currentBet = 0;
   m_panel.SetCurrentBet(bet);
   Redraw();
+  if (!std::exchange(m_isLeaping, false)) return;
+  m_panel.ShowLeap();
+  m_leapSeenAt = engine::Loop::Current().PlayTime() + SecondsToSeeLeap;
+  Get<tables::GenericAudioManager>().Play("stake-leap");
 }
 
 void WebSlotPage::Spin() {
+  if (!IsLeapSeen()) return;
   m_afterShop.Do(m_panel.CurrentBet(), [this] { RunSpin(); });
 }
 
@@ -184,9 +193,15 @@ void WebSlotPage::Play(bool byItself) {
        }});
 }
 
+// Who wanted less stakes the most after a leap: they have to see it first.
+bool WebSlotPage::IsLeapSeen() const { return engine::Loop::Current().PlayTime() >= m_leapSeenAt; }
+
 // The page tells the new bet.
 void WebSlotPage::ChangeBet(bool up, int from) {
-  const bool isLast = from + 1 >= int(m_panel.Model()->bets.size());
+  const int count = int(m_panel.Model()->bets.size());
+  const bool isLast = from + 1 >= count;
+  m_isLeaping = count > 1 && (up ? isLast : from <= 0);
+  if (m_isLeaping) m_leapSeenAt = engine::Loop::Current().PlayTime() + MostSecondsUntilTold;
   if (up)
     Run(isLast ? JS_RESET_BET_MULTIPLIER : JS_INCREASE_BET_MULTIPLIER);
   else

@@ -28,6 +28,7 @@ class WebSlotPage : public engine::Piece {
   engine::Routine RunSpin();
   void Play(bool byItself);
   void ChangeBet(bool up, int from);
+  bool IsLeapSeen() const;
 
   void Pay(int64_t stake);
   void SetChips(int64_t chips);
@@ -46,6 +47,8 @@ class WebSlotPage : public engine::Piece {
   int64_t m_stake = 0;  // the last one; 0 before the first
   std::string m_nextRound;
   bool m_isPaytableShown = false, m_isSpinning = false, m_isAskingLevel = false;
+  bool m_isLeaping = false;  // the page has yet to tell the bet at the other end
+  double m_leapSeenAt = 0;
 };
 
 }  // namespace slots

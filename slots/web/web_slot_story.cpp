@@ -23,6 +23,7 @@ struct WebSlot : portal::LobbyStory, engine::Owner {
     stage.Portal().Get<localportal::WebSlots>().Listed = {
         {90, 900, "Gems", "https://games.example/play?gameCode=gems&token={0}&demo={1}&lang={2}"}};
     Enter();
+    Page().FinishWith(m_status);
     Page().Says = [this](const std::string& script) {
       m_scripts += script;
       if (m_refuses) return engine::Result<std::string>::Failure(engine::Status::Unavailable, "not now");
@@ -47,6 +48,7 @@ struct WebSlot : portal::LobbyStory, engine::Owner {
   }
   int64_t Chips() { return stage.Get<profile::UserSessionData>().Chips; }
   bool m_refuses = false;
+  int m_status = 200;     // with which the page finishes; 0: later
   std::string m_scripts;  // that the page was told
 };
 
@@ -87,6 +89,40 @@ TEST_F(WebSlot, IsPlayedFromThePortalsBetPanel) {
   stage.Shot("web slot free spins");
   Tell("bonusSpins", {{"freeSpinsLeft", "0"}, {"bonusSpinsLeft", "0"}});
   EXPECT_FALSE(Panel().Model()->free);
+}
+
+// One touch more on "less" stakes the most.
+TEST_F(WebSlot, ALeapToTheDearestBetIsSeenBeforeItIsStaked) {
+  Open();
+  stage.Click("BTN_Decrease");
+  Tell("betChange", {{"betAmount", "20"}});
+  stage.Run(1_s);
+  const auto spins = [&] { return m_scripts.find("GUI.spin()") != m_scripts.npos; };
+  stage.Click("BTN_Decrease");
+  stage.Click("BTN_Spin");
+  stage.Run(0.2_s);
+  Tell("betChange", {{"betAmount", "100"}});
+  stage.Run(0.1_s);
+  stage.Shot("a leap");
+  stage.Click("BTN_Spin");
+  stage.Run(0.2_s);
+  EXPECT_FALSE(spins());
+  stage.Run(1_s);
+  stage.Click("BTN_Spin");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(spins());
+}
+
+TEST_F(WebSlot, MayTakeItsTimeToLoad) {
+  m_status = 0;
+  Open();
+  stage.Run(40_s);
+  ASSERT_TRUE(stage.IsOpen("SlotsWebView"));
+  Page().TellFinished(200);
+  stage.Run(1_s);
+  EXPECT_TRUE(engine::Scenes::FindIn<slots::WebSlotController>(stage.Scenes().Named("SlotsWebView"))
+                  ->property("isSeen")
+                  .toBool());
 }
 
 TEST_F(WebSlot, ALevelIsWonThereToo) {

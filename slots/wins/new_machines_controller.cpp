@@ -8,6 +8,7 @@
 #include "portal/lobby/neighbours.h"
 #include "shell/popup/news.h"
 #include "shell/sound/sound_service.h"
+#include "slots/lobby/lobby_list.h"
 #include "slots/machine/slots_machine_controller.h"
 #include "slots/platform/account.h"
 #include "slots/platform/slots_floor.h"
@@ -20,7 +21,7 @@ void NewMachinesController::Awake() {
   Get<core::UiBus>().On<portal::OnMachineUnlocked>(this, [this](const portal::OnMachineUnlocked& event) {
     const auto& games = Get<Account>().Lobby().Games;
     const auto game = std::ranges::find(games, std::atoi(event.id.c_str()), &login::SlotsGame::GameId);
-    if (game == games.end()) return;
+    if (game == games.end() || ClosedMachines().contains(game->GameId)) return;
     m_waiting.push_back(*game);
     if (!m_isShowing) ShowAll();
   });

@@ -1,6 +1,7 @@
 #include "slots/wins/slots_level_up_controller.h"
 
 #include "shell/sound/music.h"
+#include "slots/lobby/lobby_list.h"
 #include "slots/lobby/lobby_sounds.h"
 #include "slots/platform/account.h"
 
@@ -16,8 +17,10 @@ SlotsLevelUp SlotsLevelUp::Of(const SpinSlot::Answer& told) {
                      .TimerBonus = told.NewLevelTimerBonusAmount,
                      .NextBonus = told.NextLevelUpBonusAmount};
   if (user && told.NewLevelMaxBet > user->MaxLineBetAmount) level.LineBet = told.NewLevelMaxBet;
+  const auto closed = ClosedMachines();
   for (const auto& game : account.Lobby().Games)
-    if (game.OpenOnLevel > account.Level() && game.OpenOnLevel <= std::atoi(told.NewLevelName.c_str()))
+    if (game.OpenOnLevel > account.Level() && game.OpenOnLevel <= std::atoi(told.NewLevelName.c_str()) &&
+        !closed.contains(game.GameId))
       level.Machine = game.Name;
   return level;
 }

@@ -55,6 +55,10 @@ Item {
                 label: Texts.get("BET_BET")
                 text: bets.bet
                 width: 280
+                BetLeap {
+                    radius: Theme.buttonRadius
+                    leaps: bets.leaps
+                }
             }
             IconButton {
                 objectName: "BTN_Increase"

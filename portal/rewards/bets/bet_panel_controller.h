@@ -38,6 +38,7 @@ class BetPanelController : public engine::Component {
   Q_PROPERTY(bool actionsEnabled READ ActionsEnabled WRITE SetActionsEnabled NOTIFY changed)
   Q_PROPERTY(QString autoTries MEMBER m_autoTries NOTIFY changed)
   Q_PROPERTY(QString bet MEMBER m_bet NOTIFY changed)
+  Q_PROPERTY(int leaps MEMBER m_leaps NOTIFY changed)  // of the bet, from one end to the other
   Q_PROPERTY(QString win MEMBER m_win NOTIFY changed)
   Q_PROPERTY(QString freeTries MEMBER m_freeTries NOTIFY changed)
   Q_PROPERTY(QString freeBet MEMBER m_freeBet NOTIFY changed)
@@ -64,6 +65,7 @@ class BetPanelController : public engine::Component {
   void SetCurrentBet(int64_t bet);  // nothing if there is no such bet
   int CurrentBetIndex() const { return m_model->currentBet; }
   void SetCurrentBetIndex(int index);
+  void ShowLeap() { Set(m_leaps, m_leaps + 1); }
   int64_t WinAmount() const { return m_model->winAmount; }
   void SetWinAmount(int64_t amount);
   int64_t BaseBet() const { return m_model->baseBet; }
@@ -85,6 +87,7 @@ class BetPanelController : public engine::Component {
 
   bool m_isShown = true, m_isFree = false, m_isAuto = false, m_isTurbo = false;
   bool m_isTouchable = false, m_actionsEnabled = true;
+  int m_leaps = 0;
   QString m_autoTries, m_bet, m_win, m_freeTries, m_freeBet, m_freeWin, m_freeTotalWin;
 };
 
