@@ -99,7 +99,8 @@ TEST_F(SmallServices, ATutorialCallDuringAnotherIsAnsweredAtOnce) {
   };
   const auto finish = [&](const std::string& name) {
     tutorials.Finish(over,
-                     {this, [&, name](const auto& answer) { heard.push_back(name + (answer ? " over" : " failed")); }});
+                     {this, [&, name](const auto& answer) { heard.push_back(name + (answer ? " over" : " failed")); }},
+                     net::Retry::GrowingLong());
   };
   start("first");
   start("second");

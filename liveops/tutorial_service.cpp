@@ -10,7 +10,7 @@ using engine::Reply;
 using engine::Result;
 
 void TutorialService::Start(const tutorial::StartRequest& request, Reply<tutorial::StartResponse> reply) {
-  Status& status = m_status[request.game_id()];
+  Status& status = m_status[{request.player_id(), request.game_id()}];
   if (status != Status::None)
     return reply.Fail(engine::Status::FailedPrecondition, "another tutorial call is on its way");
   status = Status::Starting;
@@ -23,8 +23,9 @@ void TutorialService::Start(const tutorial::StartRequest& request, Reply<tutoria
       net::Logged(this, "[TutorialServiceMobile]: error trying to use Start: ", started));
 }
 
-void TutorialService::Finish(const tutorial::FinishRequest& request, Reply<tutorial::FinishResponse> reply) {
-  Status& status = m_status[request.game_id()];
+void TutorialService::Finish(const tutorial::FinishRequest& request, Reply<tutorial::FinishResponse> reply,
+                             const net::Retry& tries) {
+  Status& status = m_status[{request.player_id(), request.game_id()}];
   if (status == Status::Finishing) return reply.Succeed({});
   status = Status::Finishing;
   const Reply<tutorial::FinishResponse> finished(this,
@@ -34,8 +35,7 @@ void TutorialService::Finish(const tutorial::FinishRequest& request, Reply<tutor
                                                  });
   Get<net::Network>().Call<rpc::GameTutorialService::Finish>(
       request, net::Metadata::RandomlySharded(),
-      net::Logged(this, "[TutorialServiceMobile]: error trying to use Finish: ", finished),
-      {.Tries = net::Retry::GrowingLong()});
+      net::Logged(this, "[TutorialServiceMobile]: error trying to use Finish: ", finished), {.Tries = tries});
 }
 
 }  // namespace liveops

@@ -64,9 +64,9 @@ void TrueBalance::CheckAnywhere() {
 
 engine::Routine TrueBalance::CheckForMinutes() {
   const double end = engine::Loop::Current().RealTime() + SecondsOfRounds;
-  for (Check(); engine::Loop::Current().RealTime() < end;) {
-    co_await engine::RealSeconds(SecondsBetweenLooks);
+  while (engine::Loop::Current().RealTime() < end) {
     if (!m_purse.IsPlaying()) Check();
+    co_await engine::RealSeconds(SecondsBetweenLooks);
   }
 }
 

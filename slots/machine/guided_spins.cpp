@@ -72,7 +72,8 @@ void GuidedSpins::Finish() {
     Get<portal::Purse>().Read();
   };
   Get<liveops::TutorialService>().Finish(
-      request, Get<portal::TrueBalance>().Heed<liveops::tutorial::FinishResponse>({this, booked}));
+      request, Get<portal::TrueBalance>().Heed<liveops::tutorial::FinishResponse>({this, booked}),
+      net::Retry::GrowingLong());
 }
 
 void GuidedSpins::Forget() {
