@@ -128,7 +128,7 @@ TEST_F(JokerPokerStory, FindsTheDealtHandAgain) {
     const size_t tables = Tables().All().size();
     OpenTile();
     stage.Run(5_s);
-    EXPECT_FALSE(Is("isOpen")) << path;
+    EXPECT_EQ(Is("isOpen"), path == rpc::Grouping::Join::Path) << "the seat is still the player's";
     EXPECT_EQ(Tables().All().size(), tables) << path;
     stage.Portal().Switches().Clear();
     stage.Restart();

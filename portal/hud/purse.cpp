@@ -63,9 +63,12 @@ void Purse::Tell(const OnBalanceUpdated& told) {
 void Purse::Read(engine::Reply<engine::Nothing> isRead) {
   profile::api::GetProfileRequest request;
   request.set_user_id(Get<net::SessionService>().UserId());
+  const int64_t before = Get<profile::UserSessionData>().Chips;
   Get<profile::ProfileService>().GetProfile(
-      request, {this, [isRead](const engine::Result<profile::UserProfile>& answer) {
+      request, {this, [this, isRead, before](const engine::Result<profile::UserProfile>& answer) {
                   if (!answer || !answer.Data.UserWallet) return isRead.Fail(answer);
+                  // What was paid or won meanwhile may be missing there.
+                  if (Get<profile::UserSessionData>().Chips != before) return Read(isRead);
                   Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = profile::ChipsIn(*answer.Data.UserWallet)});
                   isRead.Succeed({});
                 }});

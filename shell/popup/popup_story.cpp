@@ -138,7 +138,8 @@ STORY(Popup, SellsAnOfferWhosePriceComesLate) {
   bus.Send(shell::OnIAPResult{.success = false});
   stage.Run(0.5_s);
   EXPECT_FALSE(stage.IsOpen("PopupScene"));
-  EXPECT_THAT(static_cast<Toasts&>(toasts).Shown, ElementsAre("- La compra no se ha completado. Inténtalo otra vez."));
+  EXPECT_THAT(static_cast<Toasts&>(toasts).Shown,
+              ElementsAre("- La compra no ha salido adelante. Si aun así se te ha cobrado, escríbenos."));
 }
 
 STORY(Popup, TellsOfAnEarlierPurchaseThatWentThrough) {
