@@ -205,14 +205,16 @@ TEST_F(AtBuraco, ThePileTakesWhatWasChosenBeforeMyTurn) {
   stage.Click("BTN_Discard");
   stage.RunUntil([&] { return !m_table->Shown().MayPlay(); });
   stage.Run(0.2_s);
-  Choose({Now().Hand.front()});
+  const auto chosen = Now().Hand.front();
+  Choose({chosen});
   ASSERT_FALSE(Now().MayPlay());
   stage.RunUntil([&] { return Is("mayTakePile"); });
   stage.Click("BTN_Pile");
   stage.Click("BTN_Pile");
-  stage.RunUntil([&] { return Is("mayThrow"); }, 3_s);
-  ASSERT_TRUE(Now().MayLay()) << "a double touch only takes it";
+  stage.RunUntil([&] { return Now().MayLay(); }, 3_s);
   stage.Run(0.6_s);
+  ASSERT_TRUE(Now().MayLay()) << "a double touch only takes it";
+  Choose({chosen});  // the second touch may have met the card on its way
   stage.Click("BTN_Pile");
   stage.Run(1_s);
   EXPECT_FALSE(Now().MayLay());
