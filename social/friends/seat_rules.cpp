@@ -64,7 +64,7 @@ void SeatRules::GetPresetFromId(const std::string& presetId, const std::string& 
                                 engine::Reply<tables::group::Preset> reply) {
   const auto choose = [presetId, reply](const engine::Result<tables::group::PresetsResponse>& answer) {
     if (!answer) {
-      qCritical("[FriendsActivityUtils] GetPresetFromId failed, error: %s", answer.Error.c_str());
+      qWarning("[FriendsActivityUtils] GetPresetFromId failed, error: %s", answer.Error.c_str());
       return reply.Fail(answer.Code, answer.Error);
     }
     const auto& presets = answer.Data.presets();
