@@ -25,8 +25,9 @@ using tables::InGamePopupController;
 
 namespace {
 
-constexpr double SecondsOfResult = 5, SecondsOfPayment = 1, SecondsOfDoubleTap = 0.4, SecondsBetweenBlinds = 0.5;
-constexpr size_t MostCards = 15;  // two for each seat, five for all
+constexpr double SecondsOfResult = 5, SecondsOfPayment = 1, SecondsOfDoubleTap = 0.4, SecondsBetweenBlinds = 0.5,
+                 SecondsOfPatience = 12;  // a new hand begins earlier, if it can
+constexpr size_t MostCards = 15;          // two for each seat, five for all
 
 const char* NameOfRank(int rank) {
   static constexpr const char* names[] = {"MINI_POKER_HIGH_CARD"_text,      "MINI_POKER_ROYAL_FLUSH"_text,
@@ -97,6 +98,10 @@ void PokerController::Shows() {
     // Nobody looks on at poker: whoever finds no seat has lost it on the way.
     if (IsWatching() && !m_isRemoved) TellRemoved("TABLE_CLOSED_TITLE"_text, "TABLE_SEAT_LOST"_text, "CONTINUE"_text);
   }
+  if (!Now().IsIdle())
+    StopIt(m_doubting);
+  else if (!m_doubting)
+    m_doubting = DoubtInTime();
   if (const auto resting = Shown().Resting(); resting != std::exchange(m_resting, resting))
     Say(tables::Line{.key = resting.empty() ? "" : "POKER_RESTS", .Player = resting});
   ShowRoom();
@@ -202,6 +207,13 @@ engine::Routine PokerController::ClearInTime() {
   if (!cleared.Over.Is) co_return;  // the next hand has begun
   cleared.Over.Is.reset();
   m_game.Reset(std::move(cleared));
+}
+
+engine::Routine PokerController::DoubtInTime() {
+  co_await engine::Seconds(SecondsOfPatience);
+  State doubted = Now();
+  doubted.Doubt();
+  m_game.Reset(std::move(doubted));
 }
 
 void PokerController::ShowStrength() {
@@ -412,6 +424,7 @@ void PokerController::Track(const char* button) const {
 void PokerController::HearOfMatch(const tables::Any& event) {
   State::Pushed::Read(event, [this](const auto& told) {
     using Event = std::decay_t<decltype(told)>;
+    if constexpr (std::is_same_v<Event, PlayerSeatedEvent>) StopIt(m_doubting);  // they are just coming in
     if constexpr (std::is_same_v<Event, MatchStartedEvent>) {
       m_blinding = HearBigBlind();
     } else if constexpr (std::is_same_v<Event, tables::group::ReadiedEvent>) {

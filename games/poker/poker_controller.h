@@ -95,6 +95,7 @@ class PokerController : public tables::TableOf<State> {
   engine::Routine HideInTime();
   engine::Routine ClearInTime();
   engine::Routine RestInTime();
+  engine::Routine DoubtInTime();
   engine::Routine HearBigBlind();
 
   void SitOut(bool sitsOut);
@@ -121,7 +122,7 @@ class PokerController : public tables::TableOf<State> {
   int64_t m_aheadPrice = 0;
   size_t m_seenPaid = 0;
   std::string m_resting;  // who was said to
-  std::optional<engine::Routine> m_hiding, m_clearing, m_blinding;
+  std::optional<engine::Routine> m_hiding, m_clearing, m_blinding, m_doubting;
 };
 
 }  // namespace poker

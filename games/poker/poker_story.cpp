@@ -308,6 +308,15 @@ TEST_F(AmongFriendsAtPoker, APrivateTableIsOpenedToAFriendAndThenToAll) {
   stage.Run(1_s);
 
   table.Leave(std::to_string(Id("carmen")));
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  const auto sleeper = accounts.Create("Nora", true);
+  accounts.Pay(sleeper.Id, 400'000'000);
+  table.Admit(sleeper.Id);
+  table.Join(*accounts.Find(sleeper.Id), 1, true);
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows("Nora está descansando"); }, 20_s)) << "though nobody tells";
+  stage.Shot("she rests");
+  table.Leave(sleeper.IdText());
+
   stage.RunUntil([&] { return stage.Find("TGL_Public") != nullptr; });
   GoTo("TGL_Public");
   stage.Shot("for all?");

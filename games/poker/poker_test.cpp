@@ -169,6 +169,8 @@ TEST(PokerState, KnowsWhoKeepsTheNextHandFromBeginning) {
   State three("me", Sitting({{0, "me"}, {1, "you"}, {2, "she"}}));
   rest(three, "you", true);
   EXPECT_EQ(three.Resting(), "") << "two are enough";
+  three.Doubt();
+  EXPECT_NE(three.Resting(), "") << "but no hand has begun";
 }
 
 TEST(PokerState, TakesNoCardsThatCannotBe) {

@@ -87,6 +87,11 @@ void State::Keep(const State& before) {
   Rests.Is.erase(Me);
   Wake();
 }
+// Nobody tells of those who rested before I came, nor of those who never get ready.
+void State::Doubt() {
+  for (const auto& [_, seat] : Places)
+    if (IsIdle() && !seat.Player.empty() && seat.Player != Me) Rests.Is.try_emplace(seat.Player, true);
+}
 // Whoever plays doesn't rest, though nobody may have told so.
 void State::Wake() {
   for (const auto& [_, seat] : Places)
@@ -286,8 +291,10 @@ bool State::IsWaiting() const {
          std::ranges::count_if(Places, [](const auto& one) { return !one.second.Player.empty(); }) < 2;
 }
 
+bool State::IsIdle() const { return !IsRunning && !Over.Is && Mine() && !DoIRest() && !IsWaiting(); }
+
 std::string State::Resting() const {
-  if (IsRunning || Over.Is || !Mine() || DoIRest()) return {};
+  if (!IsIdle()) return {};
   std::string resting;
   for (const auto& [_, seat] : Places) {
     if (seat.Player.empty() || seat.Player == Me) continue;

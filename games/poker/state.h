@@ -100,6 +100,7 @@ struct State {
   void Take(const TurnTimeoutEvent&) {}
   void Take(const tables::group::ReadiedEvent& event) { Rests.Is[event.player_id()] = !event.ready(); }
   void Keep(const State& before);
+  void Doubt();  // no hand has begun for long
   bool operator==(const State&) const = default;
 
   // How long an event takes to see.
@@ -135,6 +136,7 @@ struct State {
   tables::TurnFacts Turn() const;
   bool IsPlaying() const { return IsRunning && AmIn(); }
   bool IsWaiting() const;       // alone
+  bool IsIdle() const;          // in company, ready to play, and yet no hand runs
   std::string Resting() const;  // who keeps the next hand from beginning, if I don't
   int64_t Spent(const MatchStartedEvent& event) const;
   int64_t Spent(const BetEvent& event) const { return SpentOn(event); }
