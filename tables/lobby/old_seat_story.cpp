@@ -1,0 +1,179 @@
+// Whoever still has a seat somewhere keeps it until there is another.
+#include "core/table_lobby.h"
+#include "portal/events.h"
+#include "portal/lobby/lobby_events.h"
+#include "quillongames/api/game/group/group.rpc.h"
+#include "rules/refusals.h"
+#include "tables/lobby/entrance.h"
+#include "tables/lobby/manage_scenes.h"
+#include "tables/lobby/rooms_flow.h"
+#include "tables/lobby/table_lobby_on_stage.h"
+
+using namespace stage::literals;
+using namespace tables;
+using core::SceneUtils;
+using engine::Status;
+
+TEST_F(TableLobby, OffersTheSeatBackAfterARestart) {
+  Open();
+  stage.Click("BTN_Play");
+  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+  const auto table = Table().id();
+  for (const bool wants : {true, false}) {
+    ComeBack();
+    if (wants) stage.Shot("return");
+    stage.Click(wants ? "BTN_Success" : "BTN_Decline");
+    if (wants) {
+      stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+      EXPECT_EQ(Table().id(), table);
+    }
+  }
+  stage.Run(2_s);
+  const auto seat = [&] {
+    const auto* old = stage.Portal().Get<localportal::Tables>().Find(table);
+    return old ? old->SeatOf(Me) : -1;
+  };
+  EXPECT_GE(seat(), 0) << "not now is not never";
+
+  // Whoever only looks on elsewhere meanwhile finds it still theirs.
+  stage.Get<Entrance>().Watch(stage.Portal().Get<localportal::Tables>().Search("rummy", {}).front()->Id(), {});
+  stage.RunUntil([&] { return IsAtTable(); }, 5_s);
+  stage.Get<ManageScenes>().UnloadGameJoinLobbies();
+  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 10_s);
+  EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), table);
+  stage.Run(0.5_s);
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+
+  // Whoever sits down elsewhere gives it up, and knows that.
+  for (const bool goes : {false, true}) {
+    stage.Click("BTN_Play");
+    stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
+    stage.Run(0.5_s);
+    if (goes) stage.Shot("the old seat");
+    stage.Click(goes ? "BTN_Success" : "BTN_Decline");
+    stage.Run(1_s);
+    if (!goes) EXPECT_GE(seat(), 0);
+  }
+  stage.RunUntil([&] { return IsAtTable(); }, 20_s);
+  EXPECT_NE(Table().id(), table);
+  const auto* old = stage.Portal().Get<localportal::Tables>().Find(table);
+  EXPECT_TRUE(!old || old->SeatOf(Me) < 0 || std::ranges::any_of(old->Record().members(), &group::Member::ghost));
+}
+
+TEST_F(TableLobby, ASeatThatGoesWhileItIsOfferedIsNotTriedAgain) {
+  const auto table = ComeBackToASeat();
+  stage.Portal().Get<localportal::Tables>().Find(table)->Leave(Me);  // on another device
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  stage.Shot("over");
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("MATCH_ENDED")));
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+}
+
+// Nobody gives up a seat for one that they don't get.
+TEST_F(TableLobby, TheOldSeatIsKeptUntilThereIsANewOne) {
+  const auto table = ComeBackToASeat();
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  auto& portal = stage.Portal().Switches();
+  const auto play = [&] {
+    stage.Click("BTN_Play");
+    stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
+    stage.Run(0.5_s);
+  };
+  portal.Fail(rpc::Grouping::Join::Path, Status::ResourceExhausted, 9, rules::refusals::TableIsFull);
+  portal.Fail(rpc::Grouping::Create::Path, Status::Internal, 9);
+  play();
+  stage.Click("BTN_Success");
+  stage.Run(10_s);
+  stage.Shot("no new seat");
+  if (stage.IsOpen("InGamePopupScene")) stage.Click("BTN_Close");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::Leave>().empty());
+  EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), table);
+
+  // The question goes with the wish to sit down, whether it is seen by then or not.
+  play();
+  stage.Get<core::UiBus>().Send(portal::OnGameClosed{});
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  Open();
+  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 5_s);
+  stage.Run(0.5_s);
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  portal.Delay(rpc::Grouping::Locate::Path, 2);
+  stage.Click("BTN_Play");
+  stage.Run(1_s);
+  stage.Get<core::UiBus>().Send(portal::OnGameClosed{});
+  stage.Run(5_s);
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), table);
+}
+
+// Over the lobby "Back" and the way home only turn a page.
+TEST_F(TableLobby, NobodyIsAskedAboutTheOldSeatOnceTheyTurnBack) {
+  ComeBackToASeat();
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  stage.Portal().Switches().Delay(rpc::Grouping::Locate::Path, 2);
+  auto* flow = engine::Scenes::FindIn<RoomsFlow>(stage.Scenes().Named(SceneUtils::LobbiesScene));
+  for (const bool isHome : {false, true}) {
+    flow->GoToRoom(PublicRoom("rummy:casuals", "casuals"));
+    stage.RunUntil([&] { return stage.Find("BTN_Join"); }, 20_s);
+    stage.Run(1_s);
+    stage.Click("BTN_Join");
+    stage.Run(1_s);
+    if (isHome)
+      stage.Get<core::UiBus>().Send(portal::OnHomeClicked{});
+    else
+      stage.Click("BTN_Back");
+    stage.Run(3_s);
+    ASSERT_TRUE(stage.IsOpen(SceneUtils::LobbiesScene));
+    EXPECT_TRUE(flow->IsOpen());
+    EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+  }
+}
+
+// Every answer to sitting down gets lost. The others would wait for somebody who doesn't come.
+TEST_F(TableLobby, GoesInIfTheSeatIsTakenThoughNobodySaysSo) {
+  Open();
+  stage.Portal().Switches().LoseAnswer(rpc::Grouping::Join::Path, 99);
+  stage.Portal().Switches().Fail(rpc::Grouping::Locate::Path, Status::Unavailable, 5);
+  stage.Click("BTN_Play");
+  EXPECT_TRUE(stage.RunUntil([&] { return IsAtTable(); }, 60_s));
+  EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
+}
+
+TEST_F(TableLobby, OffersTheSeatThatWasPerhapsTakenAndLooksForNoOther) {
+  Open();
+  auto& line = stage.Portal().Switches();
+  line.LoseAnswer(rpc::Grouping::Join::Path, 99);
+  line.Fail(rpc::Grouping::Locate::Path, Status::Unavailable, 99);
+  stage.Click("BTN_Play");
+  stage.Run(30_s);
+  EXPECT_FALSE(IsAtTable());
+  std::set<std::string> tables;
+  for (const auto& call : stage.Portal().ArrivalsOf<rpc::Grouping::Join>())
+    tables.insert(call.As<group::JoinRequest>().group_id());
+  ASSERT_EQ(tables.size(), 1u);
+  EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), *tables.begin());
+  line.Clear();
+  ComeBack();
+  stage.Click("BTN_Success");
+  EXPECT_TRUE(stage.RunUntil([&] { return IsAtTable(); }, 5_s));
+}
+
+// The way home leads past a table that does not stand yet.
+TEST_F(TableLobby, KeepsTheSeatOfWhoTurnsBackOnTheWayToIt) {
+  const auto table = ComeBackToASeat();
+  stage.Portal().Switches().Delay(rpc::Grouping::Join::Path, 3);
+  stage.Get<ManageScenes>();
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  stage.Get<core::UiBus>().Send(portal::OnGameClosed{});
+  stage.Run(5_s);
+  EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::Leave>().empty());
+  EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), table);
+}
