@@ -89,13 +89,9 @@ TEST_F(AtTute, ThreeOutliveALostLineAndAnEmptyTable) {
 
 TEST_F(AtTute, MyTurnIsSaidAsLongAsItLasts) {
   SitDown("1_VS_1", "1", "de");
-  const auto isSaid = [&] { return m_table->property("notice").toMap()["key"] == "TRICKS_PLAY_NOW"; };
-  PlayUntil(isSaid);
+  PlayUntil([&] { return IsSaid("TRICKS_PLAY_NOW"); });
   stage.Shot("my turn");
-  EXPECT_TRUE(stage.RunUntil([&] { return !m_table->Shown().MayPlay(); })) << "time runs out";
-  stage.Run(0.1_s);
-  stage.RunUntil([&] { return m_table->Shown().MayPlay() || isSaid(); }, 10_s);
-  EXPECT_TRUE(m_table->Shown().MayPlay() || !isSaid());
+  LetTurnPass("TRICKS_PLAY_NOW");
 }
 
 STORY(TuteTutorial, TellsTheRules) { tables::ReadTutorial(stage, "TuteTutorialScene"); }

@@ -95,6 +95,16 @@ class GameOnStage : public stage::Story {
   const auto& Now() const { return m_table->Now(); }
   bool Is(const char* property) const { return m_table->property(property).toBool(); }
 
+  bool IsSaid(const char* notice) const { return m_table->property("notice").toMap()["key"].toString() == notice; }
+
+  // What was said for my turn goes with it, also if the time runs out.
+  void LetTurnPass(const char* notice) {
+    EXPECT_TRUE(stage.RunUntil([&] { return !m_table->Shown().MayPlay(); }));
+    stage.Run(0.1_s);
+    stage.RunUntil([&] { return m_table->Shown().MayPlay() || IsSaid(notice); }, 10_s);
+    EXPECT_TRUE(m_table->Shown().MayPlay() || !IsSaid(notice));
+  }
+
   void ShotOnce(const std::string& name) {
     if (!m_shots.insert(name).second) return;
     stage.Run(0.5_s);
@@ -135,7 +145,7 @@ class GameOnStage : public stage::Story {
     stage.RunUntil([&] { return m_table->Shown().Hand != hand; }, 25_s);
     stage.Run(0.5_s);
     stage.Shot("played by the portal");
-    EXPECT_EQ(m_table->property("notice").toMap()["key"].toString(), "TABLE_AUTOPLAY");
+    EXPECT_TRUE(IsSaid("TABLE_AUTOPLAY"));
 
     for (const auto& [_, player] : std::map(Now().Players))
       if (player != m_table->Me()) Table().Leave(player);
