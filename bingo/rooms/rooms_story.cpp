@@ -167,6 +167,22 @@ TEST_F(BingoRoomsStory, SellCardsInEveryWay) {
   stage.Shot("an order that can't be paid");
 }
 
+TEST_F(BingoRoomsStory, TellWhenAnOrderEndsForLackOfChips) {
+  ComeIn("de");
+  GoTo("201");
+  ASSERT_TRUE(stage.RunUntil([&] { return Client().UntilMatch() > 12; }, {200}));
+  stage.Click("BTN_Order");
+  stage.Run(1_s);
+  dynamic_cast<engine::Control&>(*stage.Find("SLD_Matches")).select(2);
+  stage.Click("BTN_Order");
+  ASSERT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("CardOrderScene"); }, 5_s));
+  ASSERT_GT(Client().Match().Shop.Running.Matches, 1);
+  stage.Portal().Get<localportal::Accounts>().Pay(Me(), 10 - Client().Account().Chips());
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows("Deine Bestellung ist beendet."); }, 400_s));
+  stage.Run(1_s);
+  stage.Shot("the order has ended");
+}
+
 // Whoever comes too late has cards for the game after this one, and can read so.
 TEST_F(BingoRoomsStory, SellCardsForTheNextGameWhileOneRuns) {
   ComeIn("de");
