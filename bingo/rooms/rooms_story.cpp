@@ -5,6 +5,7 @@
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/neighbours.h"
+#include "profile/user_session_data.h"
 #include "rules/bingo_company_messages.h"
 #include "shell/texts/mobile_localization.h"
 #include "social/people/among_people.h"
@@ -181,6 +182,7 @@ TEST_F(BingoRoomsStory, TellWhenAnOrderEndsForLackOfChips) {
   EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows("Deine Bestellung ist beendet."); }, 400_s));
   stage.Run(1_s);
   stage.Shot("the order has ended");
+  EXPECT_LT(stage.Get<profile::UserSessionData>().Chips, 1'000) << "the bar shows what has gone meanwhile";
 }
 
 // Whoever comes too late has cards for the game after this one, and can read so.

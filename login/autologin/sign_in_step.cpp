@@ -7,7 +7,6 @@
 #include "login/remembered_account.h"
 #include "login/sign_in_popup.h"
 #include "net/session_service.h"
-#include "profile/user_session_data.h"
 #include "shell/texts/text_table.h"
 #include "telemetry/triggers/elapsed_time_tracking_service.h"
 
@@ -25,6 +24,7 @@ void VeltraJuegosLogin_StartupElement::Initialize(core::StartupRun run) {
 engine::Routine VeltraJuegosLogin_StartupElement::ProcessElements(core::StartupRun run) {
   co_await Get<engine::Secrets>().Ready();
   Get<RememberedAccount>().RecoverFromKeyring();
+  const bool wasSignedIn = Get<RememberedAccount>().IsLogged();
   std::string error;
   for (auto* element : engine::Scenes::AllIn<AutoLoginStartupElement>(Holder())) {
     if (!element->IsActive()) continue;
@@ -41,14 +41,11 @@ engine::Routine VeltraJuegosLogin_StartupElement::ProcessElements(core::StartupR
     error = ended.Data.Error;
     if (ended.Data.Result != Result::None) break;
   }
-  // Without a keyring nobody but a guest is signed in again by the app.
-  const bool isForgotten = !Get<engine::Secrets>().AreKept() &&
-                           Get<RememberedAccount>().Read().Type != profile::UserSessionData::LOGINTYPE_GUEST;
   ShowLoginScreen(run);
-  if (isForgotten && Get<RememberedAccount>().HasEverSignedIn())
-    Get<SignInPopup>().ShowInfoOnce("NO_KEYRING"_text);
-  else if (!error.empty())
+  if (!error.empty())
     Get<SignInPopup>().ShowError(error);
+  else if (wasSignedIn && !Get<engine::Secrets>().AreKept())
+    Get<SignInPopup>().ShowInfoOnce("NO_KEYRING"_text);
 }
 
 void VeltraJuegosLogin_StartupElement::ShowLoginScreen(const core::StartupRun& run) {

@@ -173,6 +173,22 @@ TEST_F(StartUpTest, WithoutAKeyringPlayersReadOnceWhyTheyAreAsked) {
   }
 }
 
+// The app still knows the password, and only it has changed; or nobody is to be signed in.
+TEST_F(StartUpTest, WithoutAKeyringOneReadsWhatHasHappenedFirst) {
+  stage.Device().Settings["keyring"] = "none";
+  StartAgain();
+  BecomeRegular("ana2024", "Secreto1");
+  Remembered().Store({.Type = "Veltra", .Username = "ana2024", .Password = "Old1word"});
+  StartUp();
+  EXPECT_TRUE(stage.Shows("Tu contraseña ha cambiado. Vuelve a entrar."));
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  StartUp();
+  stage.Run(1_s);
+  EXPECT_TRUE(IsAsked());
+  EXPECT_FALSE(stage.Get<login::SignInPopup>().IsThere());
+}
+
 TEST_F(StartUpTest, AKeyringThatIsOpenedLateStillKnowsTheAccount) {
   StartUp();
   const std::string player = UserId(), device = stage.Get<engine::Device>().Id();

@@ -59,7 +59,7 @@ Column {
             form: pages.form
             name: "Username"
             hint: Texts.get("USERNAME")
-            rule: Texts.get("USERNAME_RULE")
+            rule: Texts.get("ERROR_CODE_INVALID_USERNAME")
             next: password
         }
         FormField {

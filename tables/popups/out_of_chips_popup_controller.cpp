@@ -6,6 +6,7 @@
 #include "portal/hud/free_chips_button_component.h"
 #include "portal/hud/not_open_yet.h"
 #include "shell/scene_management.h"
+#include "tables/service/balance.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace tables {
@@ -44,6 +45,7 @@ void OutOfChipsPopupController::Awake() {
 }
 
 void OutOfChipsPopupController::Start() {
+  ReadBalance();  // chips may have moved on another device
   Get<ActionTriggersTracker>().TrackTriggerWithAutoSource(OPEN_OUT_OF_CHIPS_ACTION_TRIGGER, TriggerType::Automatic);
 }
 
