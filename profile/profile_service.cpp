@@ -4,6 +4,7 @@
 #include "engine/device.h"
 #include "net/logged.h"
 #include "net/network.h"
+#include "net/session_service.h"
 #include "profile/on_profile_updated.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/profile/profile.rpc.h"
@@ -25,11 +26,20 @@ void ProfileService::GetProfile(const api::GetProfileRequest& request, Reply<Use
     return reply.Fail(Status::InvalidArgument, "no user id");
   }
   m_lastRead = engine::Loop::Current().RealTime();
-  const Reply<api::GetProfileResponse> read(this, [reply](const Result<api::GetProfileResponse>& answer) {
-    if (!answer) return reply.Fail(answer.Code, answer.Error);
-    reply.Succeed(UserProfile(answer.Data));
-  });
+  const Reply<api::GetProfileResponse> read(this,
+                                            [this, reply, request](const Result<api::GetProfileResponse>& answer) {
+                                              if (!answer) return reply.Fail(answer.Code, answer.Error);
+                                              if (request.user_id() == Get<net::SessionService>().UserId())
+                                                TakeOwnPicture(answer.Data.avatar_url());
+                                              reply.Succeed(UserProfile(answer.Data));
+                                            });
   Get<Network>().Call<rpc::Profile::Get>(request, Metadata::Session(), Logged(this, "Error GetProfile : ", read));
+}
+
+void ProfileService::TakeOwnPicture(const std::string& url) {
+  auto& known = Get<UserSessionData>().UserAvatar;
+  if (url.empty() || std::exchange(known, url) == url) return;
+  Get<core::UiBus>().Send(OnProfileUpdated());
 }
 
 bool ProfileService::CanGetProfile() const { return engine::Loop::Current().RealTime() - m_lastRead > REQUEST_DELAY; }

@@ -24,7 +24,7 @@ class ProfileService : public engine::Service {
   // The device's identifier. It signs a guest in, so it goes into no log.
   std::string DeviceUniqueIdentifier() const;
 
-  // A failure brings an empty profile along.
+  // A failure brings an empty profile along. One's own also brings the picture that was chosen last, anywhere.
   void GetProfile(const api::GetProfileRequest& request, engine::Reply<UserProfile> reply);
   // For those who read one profile after another: whether the last read began long enough ago.
   bool CanGetProfile() const;
@@ -41,6 +41,8 @@ class ProfileService : public engine::Service {
   void VoteReputation(const api::VoteReputationRequest& request, engine::Reply<api::VoteReputationResponse> reply = {});
 
  private:
+  void TakeOwnPicture(const std::string& url);
+
   double m_lastRead = -std::numeric_limits<double>::infinity();
 };
 

@@ -103,6 +103,11 @@ TEST_F(ProfileServiceTest, APlayerWithAGenderHasAFace) {
   stage::SignIn(stage);
   EXPECT_EQ(width(session.UserAvatar), 192);
   EXPECT_EQ(width(session.UserAvatarHD()), 256);
+
+  const std::string face = session.UserAvatar;
+  stage.Portal().Get<localportal::Accounts>().SetGender(std::atoll(Me.c_str()), "h");  // on another device
+  ProfileOf(Me);
+  EXPECT_NE(session.UserAvatar, face);
 }
 
 TEST_F(ProfileServiceTest, DetailsAreSavedWithAPlaceFromTheLists) {

@@ -7,6 +7,7 @@
 #include "localportal/social/friendships.h"
 #include "quillongames/api/economy/economy.rpc.h"
 #include "quillongames/api/game/tutorial/tutorial.rpc.h"
+#include "quillongames/api/profile/profile.rpc.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/texts/numbers.h"
 #include "slots/platform/gifts.h"
@@ -297,6 +298,21 @@ TEST_F(Machine, WhatTheGuidedSpinsHaveWonArrivesWhenTheLineDoes) {
   stage.Run(30_s);
   EXPECT_EQ(AtThePortal(), seen);
   EXPECT_EQ(Shown(), seen);
+}
+
+TEST_F(Machine, WhatTheGuidedSpinsHaveWonGoesIfItCannotBeBooked) {
+  Enter(portal::LinkToGame("slots"));
+  SitDown();
+  for (const char* call : {rpc::GameTutorialService::Finish::Path, rpc::Profile::Get::Path})
+    stage.Portal().Switches().Fail(call, engine::Status::Unavailable, 999);
+  while (game->property("guidedTo").toInt() > 0) {
+    stage.Click("SpinButton");
+    Rest();
+    stage.Run(0.5_s);
+  }
+  EXPECT_NE(Shown(), AtThePortal());
+  stage.Run(60_s);
+  EXPECT_EQ(Shown(), AtThePortal());
 }
 
 TEST_F(Machine, IsLeftWithItsPaytableOpen) {

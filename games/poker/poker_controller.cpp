@@ -210,7 +210,13 @@ engine::Routine PokerController::ClearInTime() {
 }
 
 engine::Routine PokerController::DoubtInTime() {
-  co_await engine::Seconds(SecondsOfPatience);
+  engine::Result<engine::Nothing> ready;
+  while (!ready) {  // they may all be waiting for me
+    co_await engine::Seconds(SecondsOfPatience);
+    ready = co_await engine::Answer<engine::Nothing>(
+        [this](engine::Reply<engine::Nothing> reply) { Get<tables::GroupService>().Ready(std::move(reply)); });
+  }
+  co_await engine::Seconds(1);
   State doubted = Now();
   doubted.Doubt();
   m_game.Reset(std::move(doubted));

@@ -82,6 +82,7 @@ void HUDController::ObserveGames() {
     m_currentGame = event.ContentGame ? event.ContentGame->openGame : nullptr;
     if (event.Game.game_type() != liveops_api::GAME_TYPE_BAZAAR) {
       m_view->SetActive(false);
+      if (m_view->MinigamesOpened()) Get<IMinigamesHUDTab>().FadeMinigames(false);  // nor over the game's cover
       return SetData();
     }
     ShowLayout(LobbyGameType::BAZAAR);

@@ -415,6 +415,10 @@ TEST_F(TopBar, ClosesASmallGameBeforeItLeadsElsewhere) {
   EXPECT_TRUE(games.IsOpen);
   EXPECT_FALSE(games.IsSeen);
 
+  games.IsSeen = true;
+  Send(OnGameOpened{});
+  EXPECT_FALSE(games.IsSeen) << "it lies over the game's cover";
+
   // Bingo has no button for it.
   games.IsClosing = false;
   Send(OnGameReady{"rummy"});

@@ -10,6 +10,8 @@
 
 namespace portal {
 
+constexpr double SecondsBetweenReads = 5;
+
 Purse::Purse() {
   Get<core::UiBus>().On<OnBalanceUpdated>(this, [this](const OnBalanceUpdated& told) {
     if (!told.IsDelta && !m_isTelling) TakeWhole();
@@ -31,13 +33,14 @@ Purse::Share::Share() : m_debt(std::make_shared<Debt>()) {
 
 void Purse::Share::PayOut(engine::Reply<engine::Nothing> isSeen, float seconds) {
   auto& purse = engine::App::Current().Get<Purse>();
-  // A balance that was read holds it already; if none could be, what is owed counts until somebody tells one.
-  const auto show = [&purse, seconds, debt = m_debt, isSeen = std::move(isSeen)](const auto&) {
+  // A balance that was read holds it already. If none could be, what is owed counts until one can.
+  const auto show = [&purse, seconds, debt = m_debt, isSeen = std::move(isSeen)](bool isKnown) {
+    if (!isKnown) purse.m_reading = purse.ReadInTime();
     if (const int64_t chips = std::exchange(debt->Chips, 0))
       purse.Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = -chips, .IsDelta = true, .AnimDuration = seconds});
     isSeen.Succeed({});
   };
-  m_debt->IsUnsure ? purse.Read({&purse, show}) : show(engine::Result<engine::Nothing>());
+  m_debt->IsUnsure ? purse.Read({&purse, [show](const auto& read) { show(read.Ok); }}) : show(true);
 }
 
 bool Purse::IsPlaying() const {
@@ -72,6 +75,14 @@ void Purse::Read(engine::Reply<engine::Nothing> isRead) {
                   Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = profile::ChipsIn(*answer.Data.UserWallet)});
                   isRead.Succeed({});
                 }});
+}
+
+engine::Routine Purse::ReadInTime() {
+  engine::Result<engine::Nothing> read;
+  while (!read) {
+    co_await engine::RealSeconds(SecondsBetweenReads);
+    read = co_await engine::Answer<engine::Nothing>([this](engine::Reply<engine::Nothing> reply) { Read(reply); });
+  }
 }
 
 }  // namespace portal

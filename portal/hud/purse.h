@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/app.h"
+#include "engine/latest.h"
 #include "engine/reply.h"
 #include "portal/events.h"
 
@@ -58,8 +59,10 @@ class Purse : public engine::Service {
 
  private:
   void Tell(const OnBalanceUpdated& told);
+  engine::Routine ReadInTime();
 
   std::vector<std::shared_ptr<Debt>> m_shares;
+  engine::Latest m_reading;
   int m_calls = 0;
   bool m_isTelling = false;
 };

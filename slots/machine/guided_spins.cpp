@@ -68,7 +68,7 @@ void GuidedSpins::Finish() {
   request.set_player_id(Get<net::SessionService>().UserId());
   const auto booked = [this](const engine::Result<liveops::tutorial::FinishResponse>& answer) {
     if (!answer) shell::Toast("PRIZE_NOT_PAID"_text, false);  // they wait for the next visit
-    m_purse.Take();
+    answer ? void(m_purse.Take()) : m_purse.PayOut();
     Get<portal::Purse>().Read();
   };
   Get<liveops::TutorialService>().Finish(

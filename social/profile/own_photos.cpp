@@ -1,11 +1,8 @@
 #include "social/profile/own_photos.h"
 
 #include "content/images_service.h"
-#include "core/event_bus.h"
 #include "net/session_service.h"
-#include "profile/on_profile_updated.h"
 #include "profile/profile_service.h"
-#include "profile/user_session_data.h"
 #include "social/people/names.h"
 
 namespace social {
@@ -46,13 +43,7 @@ engine::Routine OwnPhotos::SetFace(uint64_t photo, Reply<engine::Nothing> done) 
 
   profile::api::GetProfileRequest who;
   who.set_user_id(request.user_id());
-  const auto ask = [&](Reply<profile::UserProfile> reply) {
-    Get<profile::ProfileService>().GetProfile(who, std::move(reply));
-  };
-  const auto read = co_await Answer<profile::UserProfile>(ask);
-  if (read.Data.Avatar.empty() || who.user_id() != Get<net::SessionService>().UserId()) co_return;
-  Get<profile::UserSessionData>().UserAvatar = read.Data.Avatar;
-  Get<core::UiBus>().Send(profile::OnProfileUpdated());
+  Get<profile::ProfileService>().GetProfile(who, {});  // which brings the picture
 }
 
 }  // namespace social

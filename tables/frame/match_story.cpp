@@ -272,6 +272,17 @@ TEST_F(TableMatch, CountsAPrizeOnceWhoeverReadsTheBalance) {
   Push(MatchOver(0));
   stage.Run(4_s);
   EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips) << "it cannot be read at the end";
+
+  Push(MatchStartedEvent());
+  pay();
+  stage.Portal().Switches().Clear();
+  read();
+  stage.Portal().Switches().Fail(rpc::Profile::Get::Path, engine::Status::Internal, 99);
+  Push(MatchOver(0));
+  stage.Run(4_s);
+  stage.Portal().Switches().Clear();
+  stage.Run(10_s);
+  EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips) << "it can be read again";
 }
 
 // Who goes home before that is told has won all the same.

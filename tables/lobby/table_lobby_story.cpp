@@ -184,9 +184,10 @@ TEST_F(TableLobby, FriendsMeetInAPrivateRoom) {
   stage.Run(0.5_s);
   NameRoom("sesam");
   stage.Click("BTN_EnterPrivate");
-  stage.Run(6_s);
+  stage.Run(1_s);
   EXPECT_TRUE(stage.Find("BTN_EnterPrivate"));
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("ERROR_CODE_INVALID_LOGIN")));
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Rooms::Login>().size(), 1u) << "the portal counts guesses";
   stage.Type("FLD_RoomPassword", "e");
   stage.Portal().Switches().Fail(rpc::Rooms::Login::Path, Status::Unavailable, 6);
   stage.Run(4_s);

@@ -13,10 +13,11 @@ namespace {
 
 // Each call may go to another server, but all its tries to the same.
 template <class Method>
-void AskRooms(const typename Method::Request& request, Reply<typename Method::Response> reply) {
+void AskRooms(const typename Method::Request& request, Reply<typename Method::Response> reply,
+              const net::Retry& tries = net::Retry::Growing()) {
   const auto key = QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString();
   engine::App::Current().Get<net::Network>().Call<Method>(request, net::Metadata::Sharded(key), std::move(reply),
-                                                          {.Tries = net::Retry::Growing()});
+                                                          {.Tries = tries});
 }
 
 }  // namespace
@@ -25,7 +26,8 @@ void RoomsService::List(const rooms::ListRequest& request, Reply<rooms::ListResp
   AskRooms<rpc::Rooms::List>(request, std::move(reply));
 }
 void RoomsService::Login(const rooms::LoginRequest& request, Reply<rooms::LoginResponse> reply) {
-  AskRooms<rpc::Rooms::Login>(request, std::move(reply));
+  // A wrong password counts as a guess each time it arrives.
+  AskRooms<rpc::Rooms::Login>(request, std::move(reply), {net::Retry::Growing().Pauses});
 }
 void RoomsService::Groups(const rooms::GroupsRequest& request, Reply<rooms::GroupsResponse> reply) {
   AskRooms<rpc::Rooms::Groups>(request, std::move(reply));
