@@ -221,6 +221,29 @@ TEST_F(FriendsTogether, ATableWithoutAFreeSeatCostsNoSeat) {
   EXPECT_GE(SeatAt(table), 0);
 }
 
+TEST_F(FriendsTogether, ATableThatFillsWhileOneIsAskedCostsNoSeat) {
+  Arrive();
+  auto& table = Wait("carmen");
+  JoinFriend();
+  ArriveAt(table);
+  for (const char* guest : {"paco", "pili", "marco"})
+    stage.Portal().Get<localportal::Tables>().SitDown(Id(guest), table.Id());
+  stage.Run(5_s);
+  auto& other = Wait("heike");
+  stage.Get<social::FriendJoining>().Join(std::to_string(Id("heike")));
+  stage.Run(2_s);
+  GoTo("BTN_Success");  // the stake
+  stage.Run(1_s);
+  stage.Shot("leave?");
+  for (const char* guest : {"grace", "dwayne", "moira"})
+    stage.Portal().Get<localportal::Tables>().SitDown(Id(guest), other.Id());
+  ASSERT_EQ(other.FreeSeats(), 0);
+  GoTo("BTN_Success");
+  stage.Run(5_s);
+  stage.Shot("full by now");
+  EXPECT_EQ(stage.Get<tables::GroupService>().currentGroupId, table.Id());
+}
+
 TEST_F(FriendsTogether, APrivateTableWithoutAnInvitationCostsNoSeat) {
   Arrive();
   auto& table = Wait("carmen");

@@ -242,10 +242,10 @@ engine::Routine FriendJoining::Go(Target to) {
     co_return session.RemoveInvitation(to.FriendId);
   }
 
-  if (!to.Table.empty() && tables::GameRecord::Find(to.Type)) {
-    const auto look = [&](Reply<Nothing> reply) { m_looking = LookAtTable(to, std::move(reply)); };
-    if (!co_await Answer<Nothing>(look)) co_return;
-  }
+  const bool hasSeats = !to.Table.empty() && tables::GameRecord::Find(to.Type);
+  const auto look = [&](Reply<Nothing> reply) { m_looking = LookAtTable(to, std::move(reply)); };
+  if (hasSeats && !co_await Answer<Nothing>(look)) co_return;
+  const double seen = engine::Loop::Current().RealTime();
   const auto askLeave = [&](Reply<bool> reply) {
     bus.Send(portal::OnCheckPendingActionsToJoinGame{{this, [reply](bool ok) { reply.Succeed(ok); }}});
   };
@@ -258,6 +258,9 @@ engine::Routine FriendJoining::Go(Target to) {
     const auto goes = co_await Answer<bool>(askOldSeat);
     if (!goes.Data) co_return;
   }
+  to.IsPriceKnown = true;
+  const bool wasAsked = engine::Loop::Current().RealTime() > seen + SecondsToSpinner;
+  if (hasSeats && wasAsked && !co_await Answer<Nothing>(look)) co_return;  // the seat may be gone by now
   waiting.reset();
 
   if (IsInGame(to)) {

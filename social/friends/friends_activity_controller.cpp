@@ -21,6 +21,7 @@
 #include "social/friends/in_game_invite_popup_controller.h"
 #include "social/friends/recently_played_with.h"
 #include "social/people/names.h"
+#include "social/profile/user_sheet_controller.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace social {
@@ -123,6 +124,9 @@ void FriendsActivityController::Awake() {
   bus.On<portal::OnFriendsForceClose>(this, [this](const auto&) { Show(false); });
   bus.On<friends::OnFriendsChanged>(this, [this](const auto&) { Refresh(); });
   bus.On<shell::OnLanguageChanged>(this, [this](const auto&) { Refresh(); });
+  Get<engine::Scenes>().OnUnloaded(this, [this](const std::string&) {
+    if (m_isOld) Refresh();
+  });
   Get<FriendJoining>().OnDownload(this, [this] { Refresh(); });
   Get<FriendArrivals>().OnInvite(this, [this] { Refresh(); });
   Get<RecentlyPlayedWith>().OnChange(this, [this] { RefreshSuggestions(); });
@@ -207,6 +211,8 @@ void FriendsActivityController::ShowPage(Page page) {
 
 void FriendsActivityController::Refresh() {
   if (!m_isShowing) return;
+  m_isOld = Get<engine::Scenes>().FindComponent<UserSheetController>();  // it points at a row
+  if (m_isOld) return;
   const auto model = FriendsActivityModel::Now();
   const auto first = std::ranges::find_if(
       model.Friends, [](const auto& one) { return one.IsOnline() && one.IsInGame() && HasTable(one.UserActivity); });

@@ -70,6 +70,7 @@ class FriendsActivityController : public engine::Component {
   List m_rows{&Row::Name};
   shell::Listed<friends::Person> m_peopleMet{&friends::Person::UserId}, m_facebookFriends{&friends::Person::UserId};
   FriendsActivityView m_view;
+  bool m_isOld = false;  // more has happened than is shown
   bool m_isStanding = false, m_isShowing = false, m_isAlone = false, m_isNotFound = false, m_isAsking = false,
        m_wasGuestAsked = false;
   bool m_isInvisible = false, m_showsBubbles = true, m_showsNotifications = true;

@@ -82,8 +82,12 @@ TEST_F(FriendsScreens, TheSheetShowsWhoPlaysWhereAndTakesInWhoAsks) {
   GoTo("AREA_Person");
   stage.Shot("beside the face");
   EXPECT_TRUE(stage.IsOpen("UserSheetScene")) << "the row opens what the face does";
+  People().Go(Id("santi"), {.Game = "buraco", .Table = {}, .Room = {}});
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Shows("Buraco")) << "the list stands still below the card";
   stage.Press(Qt::Key_Escape);
   stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("Buraco"));
   stage.Type("FLD_FindFriend", "X");
   stage.Run(0.2_s);
   stage.Shot("nobody");

@@ -6,6 +6,7 @@ Item {
     id: page
 
     property string text
+    property string rule: text  // among the rules, where the pictures are missing
     default property alias content: scene.data
 
     width: ListView.view?.width ?? 1240

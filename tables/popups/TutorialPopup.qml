@@ -9,7 +9,7 @@ import tables
 //       TutorialPopup {
 //           game: "rummy"
 //           titles: "RUMMY_TUTO_TITLE"     // the first page's is RUMMY_TUTO_TITLE1
-//           rules: Texts.get("RUMMY_RULES_TEXT")
+//           more: Texts.get("RUMMY_TUTO_MORE")  // rules that no page tells
 //           TutorialPage { text: Texts.get("RUMMY_TUTO_1"); Picture { … } }
 //       }
 //   }
@@ -18,12 +18,19 @@ Showeable {
 
     property alias game: tutorial.game
     property string titles
-    property string rules
+    property string more
     default property alias pages: all.children
 
     controller: tutorial
     onBack: panel.close()
 
+    component Rule: Label {
+        strong: false
+        lineHeight: 1.2
+        wrapMode: Text.WordWrap
+        width: rules.width
+        bottomPadding: 32
+    }
     TutorialPopupController {
         id: tutorial
         steps: all.count
@@ -72,13 +79,20 @@ Showeable {
             height: parent.height - 200
             contentHeight: rules.height
             clip: true
-            Label {
+            Column {
                 id: rules
-                text: popup.rules
-                strong: false
-                lineHeight: 1.2
-                wrapMode: Text.WordWrap
                 width: parent.width
+                spacing: 8
+                Repeater {
+                    model: all.count
+                    Column {
+                        required property int index
+                        width: rules.width
+                        Label { text: Texts.get(popup.titles + (index + 1)) }
+                        Rule { text: all.get(index).rule }
+                    }
+                }
+                Rule { text: popup.more }
             }
         }
         IconButton {
@@ -115,7 +129,6 @@ Showeable {
         }
         SecondaryButton {
             objectName: "BTN_Rules"
-            visible: popup.rules
             text: Texts.get(tutorial.isRules ? "TUTORIAL_BACK" : "RULES_KEY")
             width: 420
             height: 104

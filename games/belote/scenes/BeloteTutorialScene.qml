@@ -8,7 +8,7 @@ Scene {
     TutorialPopup {
         game: "belote"
         titles: "BELOTE_TUTO_TITLE"
-        rules: [1, 2, 3, 4, 5].map(page => Texts.get("BELOTE_TUTO_" + page)).join("\n\n") + "\n\n" + Texts.get("BELOTE_TUTO_MORE")
+        more: Texts.get("BELOTE_TUTO_MORE")
 
         TutorialPage {
             text: Texts.get("BELOTE_TUTO_1")

@@ -16,7 +16,7 @@ Scene {
 
         game: "buraco"
         titles: "BURACO_TUTO_TITLE"
-        rules: [1, 2, 3, 4, 5].map(page => Texts.get("BURACO_TUTO_" + page)).join("\n\n") + "\n\n" + Texts.get("BURACO_TUTO_MORE") + "\n\n" + modes.map(mode => Texts.get(mode[0]) + " – " + Texts.get(mode[1])).join("\n\n")
+        more: Texts.get("BURACO_TUTO_MORE") + "\n\n" + modes.map(mode => Texts.get(mode[0]) + " – " + Texts.get(mode[1])).join("\n\n")
 
         TutorialPage {
             text: Texts.get("BURACO_TUTO_1")

@@ -8,7 +8,7 @@ Scene {
     TutorialPopup {
         game: "chinchon"
         titles: "CHINCHON_TUTO_TITLE"
-        rules: [1, 2, 3, 4, 5].map(page => Texts.get("CHINCHON_TUTO_" + page)).join("\n\n") + "\n\n" + Texts.get("CHINCHON_TUTO_MORE")
+        more: Texts.get("CHINCHON_TUTO_MORE")
 
         TutorialPage {
             text: Texts.get("CHINCHON_TUTO_1")

@@ -9,7 +9,7 @@ Scene {
     TutorialPopup {
         game: "dominoes"
         titles: "DOMINOES_TUTO_TITLE"
-        rules: [1, 2, 3, 4].map(page => Texts.get("DOMINOES_TUTO_" + page)).join("\n\n") + "\n\n" + Texts.get("DOMINOES_TUTO_MORE")
+        more: Texts.get("DOMINOES_TUTO_MORE")
 
         TutorialPage {
             text: Texts.get("DOMINOES_TUTO_1")

@@ -9,7 +9,6 @@ Scene {
     TutorialPopup {
         game: "jogodobicho"
         titles: "BICHO_TUTO_TITLE"
-        rules: [1, 2, 3, 4].map(page => Texts.get("BICHO_TUTO_" + page)).join("\n\n")
 
         TutorialPage {
             text: Texts.get("BICHO_TUTO_1")

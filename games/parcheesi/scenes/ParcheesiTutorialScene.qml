@@ -22,7 +22,7 @@ Scene {
     TutorialPopup {
         game: "parcheesi"
         titles: "PARCHIS_TUTO_TITLE"
-        rules: [1, 2, 3, 4].map(page => Texts.get("PARCHIS_TUTO_" + page)).join("\n\n") + "\n\n" + Texts.get("PARCHIS_TUTO_MORE")
+        more: Texts.get("PARCHIS_TUTO_MORE")
 
         TutorialPage {
             text: Texts.get("PARCHIS_TUTO_1")

@@ -8,7 +8,6 @@ Scene {
     TutorialPopup {
         game: "poker"
         titles: "POKER_TUTO_TITLE"
-        rules: [1, 2, 3, 4, 5].map(page => Texts.get("POKER_TUTO_" + page)).join("\n\n")
 
         TutorialPage {
             text: Texts.get("POKER_TUTO_1")

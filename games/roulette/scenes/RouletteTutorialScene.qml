@@ -11,12 +11,12 @@ Scene {
     readonly property var tools: [["eye", "ROUL_TOOL_EYE"], ["question", "ROUL_TOOL_LIMITS"], ["chart-donut", "ROUL_TOOL_TRACK"],
                                   ["arrow-counter-clockwise", "ROUL_TOOL_UNDO"], ["eraser", "ROUL_TOOL_ERASE"], ["trash", "ROUL_TOOL_CLEAR"],
                                   ["repeat", "ROUL_TOOL_REPEAT"], ["infinity", "ROUL_TOOL_AUTO"]]
+    readonly property var payouts: [[1, 35], [2, 17], [3, 11], [4, 8], [6, 5], [12, 2], [18, 1]]  // for so many numbers
     readonly property var lineIcons: ["arrow-counter-clockwise", "infinity"]
 
     TutorialPopup {
         game: "roulette"
         titles: "ROUL_TUTO_TITLE"
-        rules: [1, 2, 3].map(page => Texts.get("ROUL_TUTO_" + page)).join("\n\n")
 
         TutorialPage {
             text: Texts.get("ROUL_TUTO_1")
@@ -57,11 +57,12 @@ Scene {
         }
         TutorialPage {
             text: Texts.get("ROUL_TUTO_2")
+            rule: Texts.get("ROUL_TUTO_2_RULE") + scene.payouts.map(pays => pays[0] + " → × " + pays[1]).join("  ·  ")
             Row {
                 anchors.centerIn: parent
                 spacing: 22
                 Repeater {
-                    model: [[1, 35], [2, 17], [3, 11], [4, 8], [6, 5], [12, 2], [18, 1]]
+                    model: scene.payouts
                     Plate {
                         id: pays
                         required property var modelData

@@ -8,7 +8,7 @@ Scene {
     TutorialPopup {
         game: "rummy"
         titles: "RUMMY_TUTO_TITLE"
-        rules: [1, 2, 3, 4].map(page => Texts.get("RUMMY_TUTO_" + page)).join("\n\n") + "\n\n" + Texts.get("RUMMY_TUTO_MORE")
+        more: Texts.get("RUMMY_TUTO_MORE")
 
         TutorialPage {
             text: Texts.get("RUMMY_TUTO_1")

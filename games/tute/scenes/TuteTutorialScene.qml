@@ -8,7 +8,7 @@ Scene {
     TutorialPopup {
         game: "tute"
         titles: "TUTE_TUTO_TITLE"
-        rules: [1, 2, 3, 4, 5].map(page => Texts.get("TUTE_TUTO_" + page)).join("\n\n") + "\n\n" + Texts.get("TUTE_TUTO_MORE")
+        more: Texts.get("TUTE_TUTO_MORE")
 
         TutorialPage {
             text: Texts.get("TUTE_TUTO_1")
