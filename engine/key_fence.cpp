@@ -22,6 +22,7 @@ QQuickItem* NextIn(const KeyFence& fence, QQuickItem& from, bool isForward, Fits
 }
 
 bool IsField(const QQuickItem& item) { return item.flags() & QQuickItem::ItemAcceptsInputMethod; }
+bool IsEmpty(const QQuickItem& field) { return field.property("text").toString().isEmpty(); }
 
 }  // namespace
 
@@ -56,7 +57,9 @@ void KeyFence::componentComplete() {
 void KeyFence::write() {
   const auto* focused = window() ? window()->activeFocusItem() : nullptr;
   if (focused && isAncestorOf(focused) && IsField(*focused)) return;
-  if (auto* field = NextIn(*this, *this, true, IsField)) field->forceActiveFocus();
+  auto* field = NextIn(*this, *this, true, [](const auto& item) { return IsField(item) && IsEmpty(item); });
+  if (!field) field = NextIn(*this, *this, true, IsField);
+  if (field) field->forceActiveFocus();
 }
 
 bool KeyFence::HearsBack() const { return isSignalConnected(QMetaMethod::fromSignal(&KeyFence::back)); }

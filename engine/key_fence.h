@@ -12,7 +12,7 @@ class KeyFences;
 
 // Keeps the keys among what lies in it while it is closed: the Tab key goes round inside, and the back key tells this
 // fence. Of several, the one closed last holds. A popup's ground is one, since touches alone don't keep a player in.
-// Whoever is asked for words finds the cursor in the first field.
+// Whoever is asked for words finds the cursor in the first field that is empty.
 class KeyFence : public QQuickItem {
   Q_OBJECT
   QML_ELEMENT
@@ -24,7 +24,7 @@ class KeyFence : public QQuickItem {
 
   bool IsClosed() const { return m_isClosed; }
   void Close(bool isClosed);
-  // Puts the cursor into the first field in it, unless it is in one already.
+  // Puts the cursor there, unless it is in one already.
   Q_INVOKABLE void write();
   // Whether the back key does anything here. If not, it may mean what lies below.
   bool HearsBack() const;

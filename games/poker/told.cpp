@@ -12,9 +12,9 @@ using shell::operator""_text;
 
 namespace {
 
-std::string TextOfRank(int rank) {
-  static constexpr const char* figures[] = {"J", "Q", "K"};
-  if (rank == CARD_RANK_ACE) return MobileLocalization::Get("POK_ACES");
+std::string TextOfRank(int rank, int count) {
+  static constexpr const char* figures[] = {"J", "Q", "K", "A"};
+  if (rank == CARD_RANK_ACE && count > 1) return MobileLocalization::Get("POK_ACES");
   return rank > 10 ? figures[rank - 11] : std::to_string(rank);
 }
 
@@ -25,7 +25,7 @@ std::vector<std::string> RanksIn(const Cards& cards) {
   std::vector<std::pair<int, int>> order(counts.begin(), counts.end());
   std::ranges::stable_sort(order, std::greater(), &std::pair<int, int>::second);
   std::vector<std::string> names;
-  for (const auto& [rank, _] : order) names.push_back(TextOfRank(rank));
+  for (const auto& [rank, count] : order) names.push_back(TextOfRank(rank, count));
   names.resize(std::max<size_t>(names.size(), 2));
   return names;
 }

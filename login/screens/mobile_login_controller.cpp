@@ -36,18 +36,18 @@ void MobileLoginController::Init() {
 }
 
 void MobileLoginController::Show(bool pShow, bool pHidden, bool pSilent) {
-  ShowView(pShow, pHidden || m_isAutomatic);
-  if (pShow && !m_isAutomatic) Set(m_canLogin, true);
-  if (!pHidden && !pSilent) {
-    TrackScreenView("app.login.veltra", pShow, m_isAutomatic ? TriggerType::Automatic : TriggerType::User);
-    if (!pShow) m_isAutomatic = false;
-  }
   const bool signsIn = pShow && pHidden && m_isAutomatic;
   const auto& remembered = Get<RememberedAccount>();
   const auto account = signsIn ? remembered.Read() : remembered.Chosen();
   if (signsIn || (pShow && !pSilent && !account.Username.empty())) {
     m_form->Fill(AccountForm::Username, account.Username);
     m_form->Fill(AccountForm::Password, account.Password);
+  }
+  ShowView(pShow, pHidden || m_isAutomatic);
+  if (pShow && !m_isAutomatic) Set(m_canLogin, true);
+  if (!pHidden && !pSilent) {
+    TrackScreenView("app.login.veltra", pShow, m_isAutomatic ? TriggerType::Automatic : TriggerType::User);
+    if (!pShow) m_isAutomatic = false;
   }
   if (signsIn) Login();
 }

@@ -82,6 +82,13 @@ TEST_F(SignInScreens, TheCursorIsWhereThereIsSomethingToWrite) {
   EXPECT_EQ(Written(), "Password");
 }
 
+TEST_F(SignInScreens, TheCursorPassesANameThatIsThereAlready) {
+  stage.Get<RememberedAccount>().Store({.Type = "Veltra", .Username = "ana2024", .Password = ""});
+  Ask();
+  GoTo("BTN_AlreadyRegistered");
+  EXPECT_EQ(Written(), "Password");
+}
+
 TEST_F(SignInScreens, TermsAndPrivacyAreReadInTheBrowser) {
   stage.Click("BTN_TermsOfUse");
   stage.Click("BTN_Policies");

@@ -230,7 +230,8 @@ void SlotsLobbyController::Turn(int pages) {
 
 void SlotsLobbyController::Touch(const LobbyEntry& entry) {
   const auto& game = entry.Game;
-  if (entry.Kind == LobbyEntry::Soon || m_isTaking || !(game.IsOpen || game.Featured)) return;
+  if (!m_isShown || m_isTaking) return;  // another one is on its way
+  if (entry.Kind == LobbyEntry::Soon || !(game.IsOpen || game.Featured)) return;
   Get<LobbySounds>().Play("8_Hover");
   if (entry.Kind == LobbyEntry::Mission) return ShowMissions(game.GameId);
   const std::string bundle = BundleOf(game);
