@@ -139,7 +139,7 @@ import tables
 TutorialPopup {
     game: "rummy"
     titles: "PAGE"
-    rules: "Wer zuerst keine Karten mehr hat, gewinnt."
+    more: "Wer zuerst keine Karten mehr hat, gewinnt."
     TutorialPage {
         text: "Draw a card, lay down what fits, and throw one away."
         Picture { name: "rummy"; size: 300; anchors.centerIn: parent }
@@ -159,5 +159,6 @@ TutorialPopup {
   stage.Click("BTN_Rules");
   stage.Run(0.2_s);
   stage.Shot("rules");
+  EXPECT_TRUE(stage.Shows("Cerrar")) << "what a rule is about";
   stage.Click("BTN_Close");
 }
