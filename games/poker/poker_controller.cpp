@@ -98,7 +98,7 @@ void PokerController::Shows() {
     // Nobody looks on at poker: whoever finds no seat has lost it on the way.
     if (IsWatching() && !m_isRemoved) TellRemoved("TABLE_CLOSED_TITLE"_text, "TABLE_SEAT_LOST"_text, "CONTINUE"_text);
   }
-  if (!Now().IsIdle())
+  if (m_isRemoved || !Now().IsIdle())
     StopIt(m_doubting);
   else if (!m_doubting)
     m_doubting = DoubtInTime();

@@ -24,7 +24,7 @@ void VeltraJuegosLogin_StartupElement::Initialize(core::StartupRun run) {
 engine::Routine VeltraJuegosLogin_StartupElement::ProcessElements(core::StartupRun run) {
   co_await Get<engine::Secrets>().Ready();
   Get<RememberedAccount>().RecoverFromKeyring();
-  const bool wasSignedIn = Get<RememberedAccount>().IsLogged();
+  const bool isForgotten = IsPasswordForgotten();
   std::string error;
   for (auto* element : engine::Scenes::AllIn<AutoLoginStartupElement>(Holder())) {
     if (!element->IsActive()) continue;
@@ -42,10 +42,16 @@ engine::Routine VeltraJuegosLogin_StartupElement::ProcessElements(core::StartupR
     if (ended.Data.Result != Result::None) break;
   }
   ShowLoginScreen(run);
-  if (!error.empty())
-    Get<SignInPopup>().ShowError(error);
-  else if (wasSignedIn && !Get<engine::Secrets>().AreKept())
+  if (isForgotten)
     Get<SignInPopup>().ShowInfoOnce("NO_KEYRING"_text);
+  else if (!error.empty())
+    Get<SignInPopup>().ShowError(error);
+}
+
+// Without a keyring it ends with the app. Guests have none.
+bool VeltraJuegosLogin_StartupElement::IsPasswordForgotten() const {
+  const auto& remembered = Get<RememberedAccount>();
+  return remembered.IsLogged() && !Get<engine::Secrets>().AreKept() && remembered.Read().Password.empty();
 }
 
 void VeltraJuegosLogin_StartupElement::ShowLoginScreen(const core::StartupRun& run) {

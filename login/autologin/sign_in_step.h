@@ -19,6 +19,7 @@ class VeltraJuegosLogin_StartupElement : public core::StartupElement {
 
  private:
   engine::Routine ProcessElements(core::StartupRun run);
+  bool IsPasswordForgotten() const;
   void ShowLoginScreen(const core::StartupRun& run);
   void SuccessLogin(const core::StartupRun& run);
 

@@ -16,6 +16,7 @@
 #include "profile/user_session_data.h"
 #include "quillongames/api/login/login.rpc.h"
 #include "quillongames/api/login/registration.rpc.h"
+#include "shell/texts/mobile_localization.h"
 #include "stage/probe_controller.h"
 #include "stage/stage.h"
 #include "telemetry/deeplinks/deep_link_manager.h"
@@ -187,6 +188,15 @@ TEST_F(StartUpTest, WithoutAKeyringOneReadsWhatHasHappenedFirst) {
   stage.Run(1_s);
   EXPECT_TRUE(IsAsked());
   EXPECT_FALSE(stage.Get<login::SignInPopup>().IsThere());
+}
+
+TEST_F(StartUpTest, WithoutAKeyringFacebookIsNotToBlame) {
+  stage.Device().Settings["keyring"] = "none";
+  StartAgain();
+  Remembered().Store({.Type = "Facebook", .Username = "ana", .Password = "token"});
+  StartAgain();
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("NO_KEYRING")));
 }
 
 TEST_F(StartUpTest, AKeyringThatIsOpenedLateStillKnowsTheAccount) {

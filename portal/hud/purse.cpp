@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "core/event_bus.h"
+#include "core/lobby_events.h"
 #include "net/session_service.h"
+#include "portal/hud/true_balance.h"
+#include "portal/lobby/the_lobby_controller.h"
 #include "profile/profile_service.h"
 #include "profile/user_session_data.h"
 #include "profile/wallet.h"
@@ -11,11 +14,13 @@
 namespace portal {
 
 constexpr double SecondsBetweenReads = 5;
+constexpr int MostReads = 60;
 
 Purse::Purse() {
   Get<core::UiBus>().On<OnBalanceUpdated>(this, [this](const OnBalanceUpdated& told) {
     if (!told.IsDelta && !m_isTelling) TakeWhole();
   });
+  Get<core::UiBus>().On<core::OnSessionFinished>(this, [this](const auto&) { m_reading.Stop(); });
 }
 
 void Purse::TakeWhole() {
@@ -77,10 +82,13 @@ void Purse::Read(engine::Reply<engine::Nothing> isRead) {
                 }});
 }
 
+// At home, prizes may be on their way to the bar.
 engine::Routine Purse::ReadInTime() {
   engine::Result<engine::Nothing> read;
-  while (!read) {
+  for (int tries = 0; tries < MostReads && !read; ++tries) {
     co_await engine::RealSeconds(SecondsBetweenReads);
+    if (const auto* lobby = TheLobbyController::Instance(); lobby && !lobby->CurrentGame())
+      co_return Get<TrueBalance>().Check();
     read = co_await engine::Answer<engine::Nothing>([this](engine::Reply<engine::Nothing> reply) { Read(reply); });
   }
 }

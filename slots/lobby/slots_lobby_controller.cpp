@@ -279,6 +279,7 @@ void SlotsLobbyController::AskToRemove(const std::string& bundle) {
 
 void SlotsLobbyController::TakeGift(const login::SlotsGame& game) {
   m_isTaking = true;
+  m_step.reset();  // its machine may still be on its way
   Get<Gifts>().CollectFreeSpins(m_gift, game.ID, {this, [this](const engine::Result<int32_t>& machine) {
                                                     m_isTaking = false;
                                                     const auto& games = Get<Account>().Lobby().Games;

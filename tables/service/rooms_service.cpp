@@ -26,7 +26,7 @@ void RoomsService::List(const rooms::ListRequest& request, Reply<rooms::ListResp
   AskRooms<rpc::Rooms::List>(request, std::move(reply));
 }
 void RoomsService::Login(const rooms::LoginRequest& request, Reply<rooms::LoginResponse> reply) {
-  // A wrong password counts as a guess each time it arrives.
+  // A refusal is final, and a wrong password counts as a guess each time it arrives.
   AskRooms<rpc::Rooms::Login>(request, std::move(reply), {net::Retry::Growing().Pauses});
 }
 void RoomsService::Groups(const rooms::GroupsRequest& request, Reply<rooms::GroupsResponse> reply) {
@@ -37,7 +37,7 @@ void RoomsService::CreatePublic(const rooms::CreatePublicRequest& request, Reply
 }
 void RoomsService::CreatePrivate(const rooms::CreatePrivateRequest& request,
                                  Reply<rooms::CreatePrivateResponse> reply) {
-  AskRooms<rpc::Rooms::CreatePrivate>(request, std::move(reply));
+  AskRooms<rpc::Rooms::CreatePrivate>(request, std::move(reply), {net::Retry::Growing().Pauses});
 }
 void RoomsService::AppendGroup(const rooms::AppendGroupRequest& request, Reply<rooms::AppendGroupResponse> reply) {
   AskRooms<rpc::Rooms::AppendGroup>(request, std::move(reply));

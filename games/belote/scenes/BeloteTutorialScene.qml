@@ -21,6 +21,7 @@ Scene {
         }
         TutorialPage {
             text: Texts.get("BELOTE_TUTO_2")
+            rule: text + "\nJ = 20  ·  9 = 14  ·  A = 11  ·  10 = 10  ·  K = 4  ·  Q = 3\nA = 11  ·  10 = 10  ·  K = 4  ·  Q = 3  ·  J = 2"
             Column {
                 anchors.centerIn: parent
                 spacing: 34

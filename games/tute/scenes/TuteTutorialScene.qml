@@ -12,6 +12,7 @@ Scene {
 
         TutorialPage {
             text: Texts.get("TUTE_TUTO_1")
+            rule: text + "\n1 = 11  ·  3 = 10  ·  12 = 4  ·  11 = 3  ·  10 = 2"
             TaughtCards {
                 cards: ["1-coin", "3-coin", "12-coin", "11-coin", "10-coin", "7-coin"]
                 worths: [11, 10, 4, 3, 2, 0]
