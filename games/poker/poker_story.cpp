@@ -326,6 +326,37 @@ TEST_F(AmongFriendsAtPoker, APrivateTableIsOpenedToAFriendAndThenToAll) {
   stage.Shot("with strangers");
 }
 
+// Whoever has gone would pay blinds until their seat is taken away.
+TEST_F(AmongFriendsAtPoker, WhoeverHasGoneSitsOutAfterAWhile) {
+  Arrive();
+  auto& tables = stage.Portal().Get<localportal::Tables>();
+  tables.Seeds = rules::Chance(11);
+  tables.Whims = rules::Chance(11);
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  stage.Get<profile::UserSessionData>().Chips = *accounts.Pay(Me(), 50'000);
+  tables::OpenLobby(stage, portal::liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM, "poker");
+  stage.RunUntil([&] { return stage.Find("BTN_PrivateTable") != nullptr; });
+  stage.Run(1_s);
+  Choose("BTN_PrivateTable", 0);
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("PokerTable"); }, 10_s));
+  stage.Run(2_s);
+  auto& table = *tables.Of(std::to_string(Me()));
+  const std::string gone = accounts.Create("Nora", true).IdText();
+  accounts.Pay(std::stoll(gone), 50'000);
+  table.Admit(std::stoll(gone));
+  table.Join(*accounts.WithId(gone), 1, true);
+  table.Ready(gone);
+  const auto& now = stage.Scenes().FindComponent<poker::PokerController>()->Now();
+  ASSERT_TRUE(stage.RunUntil([&] { return now.IsRunning; }, 20_s));
+  const auto rests = [&] { return now.Rests.Is.contains(gone) && now.Rests.Is.at(gone); };
+  for (int steps = 0; steps < 300 && !rests(); ++steps) {
+    if (now.MayPlay() && stage.Find("BTN_Fold"))
+      stage.Click(now.May(poker::PLAYER_ACTION_CHECK) ? "BTN_Fold" : "BTN_Call");
+    stage.Run(0.5_s);
+  }
+  EXPECT_TRUE(rests());
+}
+
 STORY(PokerTutorial, TellsTheRules) { tables::ReadTutorial(stage, "PokerTutorialScene"); }
 
 }  // namespace

@@ -194,6 +194,8 @@ engine::Routine Table::Think(int seat, double seconds) {
     co_return;
   }
   m_thoughts.erase(seat);
+  // Where people come and go, whoever has gone without a word sits out after a while.
+  if (m_game->IsOpen() && mind.StandsIn && Take({Deed::Late, seat}).Refused()) co_return;
   const auto answer = Take({Deed::Move, seat, move->SerializeAsString()});
   if (answer.Refused() && answer.Refused()->Code != Status::Unavailable)
     engine::ReportFault(m_kind.Id, "refuses what it chose itself: " + answer.Refused()->Text);

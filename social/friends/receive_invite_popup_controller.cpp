@@ -6,6 +6,7 @@
 #include "engine/pointer.h"
 #include "engine/scenes.h"
 #include "friends/presence_friend_service.h"
+#include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/game_names.h"
 #include "shell/popup/news.h"
@@ -38,6 +39,7 @@ void ReceiveInvitePopupController::Awake() {
   bus.On<portal::OnFriendsForceClose>(this, [this](const auto&) { Close(); });
   Get<FriendJoining>().OnDownload(this, [this] { ShowDownload(); });
   ShowDownload();
+  bus.On<portal::OnGameReady>(this, [this](const auto&) { HangAgain(); });
   Hang();
   const auto& invitations = Get<PresenceSession>().GetInvitations();
   const auto seat =
@@ -122,6 +124,12 @@ void ReceiveInvitePopupController::Hang() {
   Set(m_isBesideChat, chat && chat->ShowState() != tables::ChatShowState::Hidden);
   Set(m_top, seen ? BelowBar : AtEdge);
   Set(m_tail, seen ? middle.x() : -1);
+}
+
+// The bar comes with the game.
+engine::Routine ReceiveInvitePopupController::HangAgain() {
+  co_await engine::Seconds(SecondsToSlideOut);
+  Hang();
 }
 
 void ReceiveInvitePopupController::Answer(bool isYes) {

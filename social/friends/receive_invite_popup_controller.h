@@ -42,6 +42,7 @@ class ReceiveInvitePopupController : public engine::Component {
   void StandBack();
   void ShowDownload();
   void Hang();
+  engine::Routine HangAgain();
   void Answer(bool isYes);
   engine::Routine Close();
 
