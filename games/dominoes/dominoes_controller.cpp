@@ -141,7 +141,7 @@ void DominoesController::Touch(const Tile& tile) {
   if (moves.empty()) return;
   if (moves.size() == 1 || Now().HasEqualEnds())
     return Play(moves[size_t(QRandomGenerator::global()->bounded(int(moves.size())))]);
-  m_chosen = m_chosen == tile ? std::nullopt : std::optional(tile);
+  m_chosen = tile;
   Shows();
 }
 
@@ -346,12 +346,9 @@ void DominoesController::Advise() {
     advice = "DOMINOES_TAKE_NOW";
   else if (m_chosen)
     advice = "DOMINOES_BOTH_ENDS";
-  else if (!state.Fitting().empty())
+  else if (state.MayPlay() && !state.Fitting().empty())
     advice = "DOMINOES_PLAY_NOW";
-  if (state.IsLate.Is) m_advice.clear();
-  if (advice == m_advice) return;
-  m_advice = advice;
-  Say(tables::Line{advice});
+  if (advice != std::exchange(m_advice, advice)) Say(tables::Line{advice});
 }
 
 }  // namespace dominoes

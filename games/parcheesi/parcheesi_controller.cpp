@@ -90,6 +90,7 @@ void ParcheesiController::Shows() {
     m_isAdvised = false;
     Say(Line{});
   }
+  if (!Now().MayPlay()) m_warnings.clear();
   if (!m_game.IsMoving() && !IsFresh()) Settle();
 }
 

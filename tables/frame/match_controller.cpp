@@ -87,7 +87,10 @@ void MatchController::ShowMatch() {
 
   if (facts.Scores) {
     ShowScores(*facts.Scores);
-    if (!m_hasScored && !m_scoring) m_scoring = Score(IsCatchingUp() ? 0 : facts.Scores->After, facts.Scores->Seconds);
+    if (!m_hasScored && !m_scoring) {
+      if (m_ending && !m_hasShownEnd) std::exchange(m_ending, std::nullopt)->Stop();  // it follows them
+      m_scoring = Score(IsCatchingUp() ? 0 : facts.Scores->After, facts.Scores->Seconds);
+    }
     if (m_isOver && m_isReady) m_isScoring = false;  // it was the last round, as we hear only now
   } else {
     if (m_scoring) std::exchange(m_scoring, std::nullopt)->Stop();

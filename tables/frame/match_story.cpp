@@ -215,6 +215,23 @@ TEST_F(TableMatch, ShowsTheScoresAtOnceToWhoComesBack) {
   EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Rummy::ReadyForNextRound>().size(), 1u);
 }
 
+TEST_F(TableMatch, ShowsTheScoresBeforeTheResultToWhoComesBack) {
+  SitDown();
+  Game.set_ended(true);
+  Game.set_in_rematch_vote(true);
+  Repeats = [this] {
+    Tell(RoundOver());
+    Tell(MatchOver(0));
+  };
+  LoseTheLine();
+  stage.Run(2_s);
+  stage.Shot("the scores first");
+  const auto* match = stage.Scenes().FindComponent<Controller>();
+  EXPECT_TRUE(match->property("isScoring").toBool());
+  EXPECT_FALSE(match->property("isEnding").toBool());
+  EXPECT_TRUE(stage.RunUntil([&] { return match->property("isEnding").toBool(); }, 20_s));
+}
+
 // The match ends while nothing is heard: the balance that is read then holds the prize already.
 TEST_F(TableMatch, CountsAPrizeOnceIfTheLineBreaksAtTheEnd) {
   SitDown();

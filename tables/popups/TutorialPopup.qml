@@ -71,7 +71,15 @@ Showeable {
                 }
             }
         }
+        Scrollbar {
+            view: told
+            visible: tutorial.isRules && told.contentHeight > told.height
+            x: parent.width - 60
+            y: told.y
+            height: told.height
+        }
         Flickable {
+            id: told
             visible: tutorial.isRules
             x: 90
             y: 30
