@@ -187,6 +187,26 @@ TEST_F(Machine, ATreasureThatWasOpenedElsewhereBlocksNothing) {
   EXPECT_EQ(Shown(), AtThePortal());
 }
 
+TEST_F(Machine, ATreasureWaitsForItsPlayer) {
+  OpenMachine(34);
+  Fate(SeaLantern, [](const Outcome& spin) { return spin.IsBonusWon && !spin.FreeSpins; });
+  stage.Click("SpinButton");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Start"); }, 60_s));
+  stage.Scenes().Unload("SlotsMobile");
+  stage.Run(0.5_s);
+  stage.Get<content::GameUtils>().AutoLoadMachineID = 34;
+  stage.Scenes().Load("SlotsMobile");
+  SitDown();
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Start"); }, 10_s));
+  stage.Run(1_s);
+  stage.Shot("a treasure waits");
+  const int64_t before = AtThePortal();
+  stage.Click("BTN_Start");
+  Rest();
+  EXPECT_GT(AtThePortal(), before);
+  EXPECT_EQ(Shown(), AtThePortal());
+}
+
 TEST_F(Machine, FreeSpinsWaitForTheirPlayer) {
   Open();
   auto& slots = stage.Portal().Get<localportal::Slots>();

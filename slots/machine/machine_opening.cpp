@@ -86,6 +86,9 @@ engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothin
   if (told.Data.PlayDummySpin) {
     co_await TakeGift(told.Data.DummySpinBetAmountIndex);
   }
+  if (m_look.bonusGame)  // one may have been left behind; only this tells
+    co_await engine::Answer<StartBonusGame::Answer>(
+        [this](engine::Reply<StartBonusGame::Answer> answered) { m_play.OpenPicks(std::move(answered)); });
   m_views = m_reels.Views();
   m_shape = ShapeOf();
   m_lines = LinesOf(told.Data);
@@ -99,7 +102,7 @@ engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothin
   m_sounds.Play(SoundEvent::Intro);
   Set(m_loaded, 1);
   reply.Succeed({});
-  if (Now().FreeSpins) Resume();  // what was left behind goes on
+  if (Now().HasPicks || Now().FreeSpins) Resume();  // what was left behind goes on
 }
 
 // Given free spins begin with a spin that nobody sees. It tells how many there are, and what is different in them.

@@ -32,9 +32,12 @@ engine::Routine MachineController::ShowScreen(std::string prefab, QVariantMap pr
   if (screen) screen->deleteLater();
 }
 
-// Free spins that were left behind, or given.
+// A picking game or free spins that were left behind, or spins that were given.
 engine::Routine MachineController::Resume() {
   m_isPlaying = true;
+  if (Now().HasPicks) co_await PlayPicks();
+  m_isPlaying = Now().FreeSpins > 0;
+  if (!m_isPlaying) co_return Show();
   co_await EnterSeries(true);
   Rounds();
 }

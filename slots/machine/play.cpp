@@ -50,10 +50,8 @@ engine::Routine Play::OpenPicks(engine::Reply<StartBonusGame::Answer> reply) {
       co_await engine::Answer<StartBonusGame::Answer>([this](engine::Reply<StartBonusGame::Answer> answered) {
         Get<Platform>().Ask(StartBonusGame{.slotMachineId = m_state.Id}, std::move(answered));
       });
-  if (opened)
-    m_picks.Take(opened.Data);
-  else if (!Platform::IsInDoubt(opened.Code))
-    m_state.HasPicks = false;
+  if (opened) m_picks.Take(opened.Data);
+  if (opened || !Platform::IsInDoubt(opened.Code)) m_state.HasPicks = opened.Ok;
   reply(opened);
 }
 
