@@ -62,7 +62,7 @@ class Rooms {
     if (!isRight && !isGuessing) wrong.push_back(now);
     if (!isRight || isGuessing) return Refusal{Status::PermissionDenied, "no such room, or another password"};
     Admit(known.front().Text(0), who.Id);
-    return Told(known.front().Text(0), game, name, true);
+    return Told(known.front().Text(0), game, known.front().Text(2), true);
   }
 
   Answer<rooms::Room> Make(const Account& who, const rooms::CreatePrivateRequest& wish, const std::string& hash) {
@@ -114,8 +114,12 @@ class Rooms {
   void Admit(const std::string& room, int64_t player) {
     m_database.Run("INSERT OR IGNORE INTO room_guests (room, player) VALUES (?, ?)", {room, player});
   }
+  // People tell each other its name, and phones begin with a capital.
   std::vector<Database::Row> Named(const std::string& game, const std::string& name) {
-    return m_database.Ask("SELECT id, password FROM private_rooms WHERE game = ? AND name = ?", {game, name});
+    return m_database.Ask(
+        "SELECT id, password, name FROM private_rooms WHERE game = ? AND name = ? COLLATE NOCASE ORDER BY name = ? "
+        "DESC",
+        {game, name, name});
   }
   static rooms::Room Told(const std::string& id, const std::string& game, const std::string& name, bool isPrivate) {
     rooms::Room room;

@@ -107,8 +107,10 @@ Item {
                 easing.type: Easing.InOutQuad
             }
         }
-        Rectangle {
-            anchors.fill: parent
+        Rectangle {  // stays: pictures around the machine end on it
+            y: 924 - panel.y
+            width: parent.width
+            height: parent.height
             gradient: Gradient {
                 GradientStop { position: 0; color: panel.colors[0] }
                 GradientStop { position: 1; color: panel.colors[1] }

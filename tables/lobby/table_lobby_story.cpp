@@ -182,7 +182,8 @@ TEST_F(TableLobby, FriendsMeetInAPrivateRoom) {
   stage.Click("BTN_Back");
   stage.Click("BTN_JoinPrivate");
   stage.Run(0.5_s);
-  NameRoom("sesam");
+  stage.Type("FLD_RoomName", "the DEN");
+  stage.Type("FLD_RoomPassword", "sesam");
   stage.Click("BTN_EnterPrivate");
   stage.Run(1_s);
   EXPECT_TRUE(stage.Find("BTN_EnterPrivate"));
@@ -197,6 +198,7 @@ TEST_F(TableLobby, FriendsMeetInAPrivateRoom) {
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("LOADER_CONNECTION_PROBLEMS_DESCRIPTION")));
   stage.Click("BTN_EnterPrivate");
   stage.Run(2_s);
+  EXPECT_TRUE(stage.Shows("The den"));
   EXPECT_TRUE(stage.Find("BTN_NewTable"));  // inside
 }
 
