@@ -346,7 +346,7 @@ void DominoesController::Advise() {
     advice = "DOMINOES_TAKE_NOW";
   else if (m_chosen)
     advice = "DOMINOES_BOTH_ENDS";
-  else if (state.MayPlay() && !state.Fitting().empty())
+  else if (!state.Fitting().empty())
     advice = "DOMINOES_PLAY_NOW";
   if (advice != std::exchange(m_advice, advice)) Say(tables::Line{advice});
 }

@@ -114,12 +114,13 @@ class Rooms {
   void Admit(const std::string& room, int64_t player) {
     m_database.Run("INSERT OR IGNORE INTO room_guests (room, player) VALUES (?, ?)", {room, player});
   }
-  // People tell each other its name, and phones begin with a capital.
+  // People tell each other its name, and phones begin with a capital. One that is written alike comes first.
   std::vector<Database::Row> Named(const std::string& game, const std::string& name) {
-    return m_database.Ask(
-        "SELECT id, password, name FROM private_rooms WHERE game = ? AND name = ? COLLATE NOCASE ORDER BY name = ? "
-        "DESC",
-        {game, name, name});
+    auto rooms = m_database.Ask("SELECT id, password, name FROM private_rooms WHERE game = ? ORDER BY name = ? DESC",
+                                {game, name});
+    const auto folded = [](const std::string& text) { return QString::fromStdString(text).toCaseFolded(); };
+    std::erase_if(rooms, [&](const auto& room) { return folded(room.Text(2)) != folded(name); });
+    return rooms;
   }
   static rooms::Room Told(const std::string& id, const std::string& game, const std::string& name, bool isPrivate) {
     rooms::Room room;

@@ -38,7 +38,7 @@ Purse::Share::Share() : m_debt(std::make_shared<Debt>()) {
 
 void Purse::Share::PayOut(engine::Reply<engine::Nothing> isSeen, float seconds) {
   auto& purse = engine::App::Current().Get<Purse>();
-  // A balance that was read holds it already. If none could be, what is owed counts until one can.
+  // A balance that was read holds it already. If none could be, what is owed counts, and others are tried for.
   const auto show = [&purse, seconds, debt = m_debt, isSeen = std::move(isSeen)](bool isKnown) {
     if (!isKnown) purse.m_reading = purse.ReadInTime();
     if (const int64_t chips = std::exchange(debt->Chips, 0))

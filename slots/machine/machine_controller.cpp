@@ -174,17 +174,21 @@ engine::Routine MachineController::Rounds() {
     if (!m_isMini) Get<SlotsBus>().Send(OnSpinFinished{});
     co_await LetNewsCome();
   } while (GoesOn());
+  const bool isAuto = m_isAuto;
+  EndRounds();
+  if (!isAuto && m_isHurried && !m_guided &&
+      (m_play.IsInDoubt() || Get<profile::UserSessionData>().Chips < m_play.Stake()))
+    Touch();  // asks for the lost one again, or goes to the shop
+  if (m_isFine && !m_wonLines.empty()) m_cycle = CycleLines();
+}
+
+void MachineController::EndRounds() {
   m_round.reset();
   m_isPlaying = false;
   Show();
-  if (m_isAuto) {  // it ended for want of chips
-    StopAuto();
-    StartAuto();
-  } else if (m_isHurried && !m_guided &&
-             (m_play.IsInDoubt() || Get<profile::UserSessionData>().Chips < m_play.Stake())) {
-    Touch();  // asks for the lost one again, or goes to the shop
-  }
-  if (m_isFine && !m_wonLines.empty()) m_cycle = CycleLines();
+  if (!m_isAuto) return;
+  StopAuto();  // it ended for want of chips, or was asked for meanwhile
+  StartAuto();
 }
 
 bool MachineController::GoesOn() const {

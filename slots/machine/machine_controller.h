@@ -137,6 +137,7 @@ class MachineController : public engine::Component {
 
   // A round
   engine::Routine Rounds();
+  void EndRounds();
   engine::Routine Spin();  // leaves m_isFine
   engine::Routine Turn();
   void Landed(int reel);

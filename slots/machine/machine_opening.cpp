@@ -53,7 +53,6 @@ engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothin
   const int32_t id = game->ID;
   const auto told = co_await engine::Answer<GetSlotMachineInfo::Answer>(
       [&](engine::Reply<GetSlotMachineInfo::Answer> answered) { m_play.Read(id, std::move(answered)); });
-  Set(m_loaded, KnownAt);
   if (!told) co_return reply(NotOpened(told.Error));
   const CurrentTracking::Stage configuring("load.machine.configuration");
   auto& catalogue = Get<Catalogue>();
@@ -61,6 +60,10 @@ engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothin
   const std::string name = catalogue.NameOf(told.Data.SlotMachineName.empty() ? game->Name : told.Data.SlotMachineName);
   const auto built = Build(told.Data, catalogue.TextOf(name));
   if (!built) co_return reply(built);
+  if (m_look.bonusGame)  // one may have been left behind; only this tells
+    co_await engine::Answer<StartBonusGame::Answer>(
+        [this](engine::Reply<StartBonusGame::Answer> answered) { m_play.OpenPicks(std::move(answered)); });
+  Set(m_loaded, KnownAt);
   Set(m_loaded, 0.6);
 
   AtEnd([bundle = m_look.assetBundle] {  // also if the player doesn't wait for them
@@ -86,9 +89,6 @@ engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothin
   if (told.Data.PlayDummySpin) {
     co_await TakeGift(told.Data.DummySpinBetAmountIndex);
   }
-  if (m_look.bonusGame)  // one may have been left behind; only this tells
-    co_await engine::Answer<StartBonusGame::Answer>(
-        [this](engine::Reply<StartBonusGame::Answer> answered) { m_play.OpenPicks(std::move(answered)); });
   m_views = m_reels.Views();
   m_shape = ShapeOf();
   m_lines = LinesOf(told.Data);
@@ -102,7 +102,7 @@ engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothin
   m_sounds.Play(SoundEvent::Intro);
   Set(m_loaded, 1);
   reply.Succeed({});
-  if (Now().HasPicks || Now().FreeSpins) Resume();  // what was left behind goes on
+  if ((m_look.bonusGame && Now().HasPicks) || Now().FreeSpins) Resume();  // what was left behind goes on
 }
 
 // Given free spins begin with a spin that nobody sees. It tells how many there are, and what is different in them.

@@ -35,9 +35,9 @@ engine::Routine MachineController::ShowScreen(std::string prefab, QVariantMap pr
 // A picking game or free spins that were left behind, or spins that were given.
 engine::Routine MachineController::Resume() {
   m_isPlaying = true;
-  if (Now().HasPicks) co_await PlayPicks();
-  m_isPlaying = Now().FreeSpins > 0;
-  if (!m_isPlaying) co_return Show();
+  m_round.emplace();
+  if (m_look.bonusGame && Now().HasPicks) co_await PlayPicks();
+  if (!Now().FreeSpins) co_return EndRounds();
   co_await EnterSeries(true);
   Rounds();
 }

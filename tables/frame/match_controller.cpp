@@ -24,6 +24,7 @@ using shell::operator""_text;
 namespace {
 
 constexpr double SecondsWithoutVote = 10;
+constexpr double SecondsToVote = 5;    // are left of the vote, also for whoever comes back late
 constexpr double SecondsToRepeat = 1;  // how a match has ended, to whoever returns after it; not every portal does
 constexpr double LateResult = 2;       // after the vote's time, for a line that lost its end
 // The table at which the player has chosen to watch on rather than to buy a way back.
@@ -112,6 +113,7 @@ void MatchController::ShowMatch() {
 // Between two rounds: the last picture of the table, the scores, and on.
 engine::Routine MatchController::Score(double after, double seconds) {
   co_await engine::Seconds(after);
+  if (m_isOver && m_hasVote) seconds = std::clamp(m_voteEnds - Now() - SecondsToVote, 0.0, seconds);
   m_scoreSeconds = seconds;
   m_isScoring = true;
   Refresh();

@@ -232,6 +232,22 @@ TEST_F(TableMatch, ShowsTheScoresBeforeTheResultToWhoComesBack) {
   EXPECT_TRUE(stage.RunUntil([&] { return match->property("isEnding").toBool(); }, 20_s));
 }
 
+TEST_F(TableMatch, ShowsTheResultAlsoToWhoComesBackLateInTheVote) {
+  SitDown();
+  Game.set_ended(true);
+  Game.set_in_rematch_vote(true);
+  Repeats = [this] {
+    Tell(RoundOver());
+    Tell(MatchOver(0));
+    NextMatchVoteStartedEvent vote;
+    vote.mutable_duration()->set_seconds(5);
+    Tell(vote);
+  };
+  LoseTheLine();
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Scenes().FindComponent<Controller>()->property("isEnding").toBool());
+}
+
 // The match ends while nothing is heard: the balance that is read then holds the prize already.
 TEST_F(TableMatch, CountsAPrizeOnceIfTheLineBreaksAtTheEnd) {
   SitDown();
