@@ -40,6 +40,19 @@ class TableMatch : public TableOnStage {
     stage.RunUntil([&] { return stage.Portal().ArrivalsOf<rpc::Grouping::Sync>().size() > before; });
     stage.Run(1_s);
   }
+  // The last round and the match have ended meanwhile.
+  void ComeBackToTheVote(int secondsLeft) {
+    Game.set_ended(true);
+    Game.set_in_rematch_vote(true);
+    Repeats = [this, secondsLeft] {
+      Tell(RoundOver());
+      Tell(MatchOver(0));
+      NextMatchVoteStartedEvent vote;
+      vote.mutable_duration()->set_seconds(secondsLeft);
+      Tell(vote);
+    };
+    LoseTheLine();
+  }
 };
 
 TEST_F(TableMatch, ScoresARoundAndOffersAWayBack) {
@@ -217,14 +230,8 @@ TEST_F(TableMatch, ShowsTheScoresAtOnceToWhoComesBack) {
 
 TEST_F(TableMatch, ShowsTheScoresBeforeTheResultToWhoComesBack) {
   SitDown();
-  Game.set_ended(true);
-  Game.set_in_rematch_vote(true);
-  Repeats = [this] {
-    Tell(RoundOver());
-    Tell(MatchOver(0));
-  };
-  LoseTheLine();
-  stage.Run(2_s);
+  ComeBackToTheVote(20);
+  stage.Run(1_s);
   stage.Shot("the scores first");
   const auto* match = stage.Scenes().FindComponent<Controller>();
   EXPECT_TRUE(match->property("isScoring").toBool());
@@ -234,16 +241,7 @@ TEST_F(TableMatch, ShowsTheScoresBeforeTheResultToWhoComesBack) {
 
 TEST_F(TableMatch, ShowsTheResultAlsoToWhoComesBackLateInTheVote) {
   SitDown();
-  Game.set_ended(true);
-  Game.set_in_rematch_vote(true);
-  Repeats = [this] {
-    Tell(RoundOver());
-    Tell(MatchOver(0));
-    NextMatchVoteStartedEvent vote;
-    vote.mutable_duration()->set_seconds(5);
-    Tell(vote);
-  };
-  LoseTheLine();
+  ComeBackToTheVote(5);
   stage.Run(1_s);
   EXPECT_TRUE(stage.Scenes().FindComponent<Controller>()->property("isEnding").toBool());
 }
