@@ -6,6 +6,7 @@
 
 #include "content/assets_repository_service.h"
 #include "content/end_points_configuration.h"
+#include "engine/ask.h"
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/packed.h"
@@ -119,10 +120,7 @@ engine::Routine ResourcesService::Check(std::string language) {
   request.set_client_version(client.CurrentVersionString);
   request.set_platform(assets::PLATFORM_ANDROID);
   request.set_language(language);
-  const auto found =
-      co_await engine::Answer<assets::FindResponse>([&request](engine::Reply<assets::FindResponse> reply) {
-        Get<AssetsRepositoryService>().GetResources(request, std::move(reply));
-      });
+  const auto found = co_await engine::Ask(&AssetsRepositoryService::GetResources, request);
   if (!found)
     co_return CompleteWithError({.ErrorType = ErrorTypes::DESCRIPTOR_REMOTE_UNAVAILABLE, .Cause = found.Code});
   if (const auto error = Tried([&] { return TakeRemote(found.Data, client); })) co_return CompleteWithError({*error});

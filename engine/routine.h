@@ -121,6 +121,7 @@ inline Until NextFrame() { return Until({}); }
 inline Until EndOfFrame() { return Until({}, Phase::EndOfFrame); }
 
 // Waits for a call's answer: `const Result<T> answer = co_await Answer<T>([&](Reply<T> reply) { Ask(reply); });`
+// `Ask` (engine/ask.h) says it shorter where the reply comes last.
 template <class T>
 class Answer {
  public:

@@ -5,6 +5,7 @@
 
 #include "core/game_names.h"
 #include "core/lobby_events.h"
+#include "engine/ask.h"
 #include "engine/system.h"
 #include "friends/own_request.h"
 #include "friends/presence_friend_service.h"
@@ -182,21 +183,18 @@ void PresenceSession::Synchronise(bool isRefresh) {
 
 // Until a snapshot has come.
 engine::Routine PresenceSession::SetUp(bool isRefresh) {
-  auto& service = Get<PresenceFriendService>();
   for (;; co_await engine::RealSeconds(1)) {
-    if (service.PresenceV2() && !m_isFriendListNotified) {
-      const auto friends =
-          co_await Answer<social::GetFriendsResponse>([&](const auto& reply) { service.GetFriends(reply); });
+    if (Get<PresenceFriendService>().PresenceV2() && !m_isFriendListNotified) {
+      const auto friends = co_await engine::Ask(&PresenceFriendService::GetFriends);
       if (!friends) continue;
       std::vector<std::string> ids;
       for (const auto& one : friends.Data.friends()) ids.push_back(one.id());
-      const auto told =
-          co_await Answer<presence::TellResponse>([&](const auto& reply) { service.ChangeFriendList(ids, reply); });
+      const auto told = co_await engine::Ask(&PresenceFriendService::ChangeFriendList, ids);
       if (!told) continue;
       m_isFriendListNotified = true;
     }
-    const auto asked = co_await Answer<presence::TellResponse>(
-        [&](const auto& reply) { isRefresh ? service.Snapshot(reply) : service.Sync(reply); });
+    const auto asked =
+        co_await engine::Ask(isRefresh ? &PresenceFriendService::Snapshot : &PresenceFriendService::Sync);
     if (!asked) continue;
     const double end = engine::Loop::Current().RealTime() + SnapshotSeconds;
     co_await engine::When([&] { return !m_isSettingUp || engine::Loop::Current().RealTime() >= end; });
@@ -210,12 +208,9 @@ void PresenceSession::ReadRequests() {
 }
 
 engine::Routine PresenceSession::FetchRequests() {
-  auto& service = Get<PresenceFriendService>();
   for (;; co_await engine::RealSeconds(1)) {
-    const auto received = co_await Answer<social::GetPendingRequestsResponse>(
-        [&](const auto& reply) { service.GetPendingFriendsRequest(reply); });
-    const auto sent = co_await Answer<social::GetSentRequestsResponse>(
-        [&](const auto& reply) { service.GetSentFriendRequests(reply); });
+    const auto received = co_await engine::Ask(&PresenceFriendService::GetPendingFriendsRequest);
+    const auto sent = co_await engine::Ask(&PresenceFriendService::GetSentFriendRequests);
     if (!received || !sent) continue;
     m_requests.clear();
     m_sentRequests.clear();
@@ -277,8 +272,7 @@ engine::Routine PresenceSession::Learn(std::string userId) {
   profile::api::GetProfileRequest request;
   request.set_user_id(userId);
   for (; Knows(userId); co_await engine::RealSeconds(NameSeconds)) {
-    const auto profile = co_await Answer<profile::UserProfile>(
-        [&](const auto& reply) { Get<profile::ProfileService>().GetProfile(request, reply); });
+    const auto profile = co_await engine::Ask(&profile::ProfileService::GetProfile, request);
     if (!profile || !Knows(userId)) continue;
     m_people[userId] = {userId, profile.Data.Username, profile.Data.Avatar};
     Changed();

@@ -5,6 +5,7 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/scene_utils.h"
+#include "engine/ask.h"
 #include "portal/events.h"
 #include "portal/hud/bar_looks.h"
 #include "profile/user_session_data.h"
@@ -170,8 +171,7 @@ engine::Routine BazaarController::Load() {
   const bool isFirst = !m_shop.IsOpen();
   Set(m_isDressing, true);
   Set(m_isSaving, true);
-  const auto isOpen = co_await engine::Answer<marketplace::Shop::Opened>(
-      [this](engine::Reply<marketplace::Shop::Opened> reply) { m_shop.Open(std::move(reply)); });
+  const auto isOpen = co_await engine::Ask(m_shop, &marketplace::Shop::Open);
   Set(m_isSaving, false);
   if (!isOpen) co_return TellLost();
   if (isFirst) {
@@ -481,8 +481,7 @@ engine::Routine BazaarController::Save() {
   if (std::exchange(m_isSaving, true)) co_return;
   Q_EMIT changed();
   const int64_t price = m_bill.Total;
-  const auto saved = co_await engine::Answer<engine::Nothing>(
-      [this](engine::Reply<engine::Nothing> reply) { m_shop.Save(m_bill, std::move(reply)); });
+  const auto saved = co_await engine::Ask(m_shop, &marketplace::Shop::Save, m_bill);
   Set(m_isSaving, false);
   if (saved) co_return TellSaved();
   if (Shop::IsTooDear(saved.Error)) {  // chips were spent elsewhere

@@ -1,6 +1,7 @@
 #include "marketplace/shop.h"
 
 #include "core/event_bus.h"
+#include "engine/ask.h"
 #include "engine/loop.h"
 #include "net/network.h"
 #include "net/session_service.h"
@@ -33,9 +34,7 @@ int64_t Shop::Now() {
   return std::chrono::duration_cast<std::chrono::seconds>(engine::Loop::Current().Utc().time_since_epoch()).count();
 }
 
-engine::Answer<bool> Shop::ClearUp() {
-  return engine::Answer<bool>([this](engine::Reply<bool> reply) { m_saves.ClearUp(std::move(reply)); });
-}
+engine::Answer<bool> Shop::ClearUp() { return engine::Ask(m_saves, &Saves::ClearUp); }
 
 engine::Routine Shop::Open(engine::Reply<Opened> isOpen) {
   const auto wasSaved = co_await ClearUp();
@@ -81,7 +80,7 @@ engine::Routine Shop::Save(rules::outfit::Bill shown, engine::Reply<engine::Noth
   if (const auto last = co_await ClearUp(); !last) {
     co_return saved.Fail(last);
   } else if (last.Data) {  // and this basket may be another
-    const auto anew = co_await engine::Answer<Opened>([this](engine::Reply<Opened> reply) { Open(std::move(reply)); });
+    const auto anew = co_await engine::Ask(*this, &Shop::Open);
     co_return anew ? saved.Succeed({}) : saved.Fail(anew);
   }
   wire::SaveUserStateRequest request;

@@ -1,6 +1,7 @@
 #include "minigames/own_table.h"
 
 #include "core/storage/player_pref_service.h"
+#include "engine/ask.h"
 #include "net/session_service.h"
 #include "shell/notices/toast.h"
 #include "tables/lobby/entrance.h"
@@ -9,7 +10,7 @@
 
 namespace minigames {
 
-using engine::Answer, engine::Nothing, engine::Reply;
+using engine::Answer, engine::Reply;
 using shell::operator""_text;
 
 OwnTable::OwnTable(std::string game, bool hasPresets, Hooks hooks)
@@ -87,8 +88,7 @@ engine::Routine OwnTable::Find() {
     m_id = tables::NewUlid();
     if (!co_await Ask<rpc::Grouping::Create>(create)) co_return Go(Stage::Failed);
   }
-  const auto watch = [this](Reply<Nothing> reply) { m_table.Watch(m_id, Me(), std::move(reply)); };
-  if (!co_await Answer<Nothing>(watch)) co_return Go(Stage::Failed);
+  if (!co_await engine::Ask(m_table, &tables::WatchedTable::Watch, m_id, Me())) co_return Go(Stage::Failed);
   if (const auto joined = co_await Ask<rpc::Grouping::Join>({}); !joined) {
     if (!joined.MayHaveHappened) preferences.DeleteKey(m_key);
     m_table.Stop();
@@ -100,8 +100,7 @@ engine::Routine OwnTable::Find() {
 
 // A snapshot that doesn't come leaves an error; the next line that comes back asks anew.
 engine::Routine OwnTable::TakeSnapshot() {
-  const auto ask = [this](Reply<tables::SyncData> reply) { m_table.Sync(std::move(reply)); };
-  const auto answer = co_await Answer<tables::SyncData>(ask);
+  const auto answer = co_await engine::Ask(m_table, &tables::WatchedTable::Sync);
   if (answer.Code == engine::Status::Cancelled) co_return;
   if (!answer) co_return Go(Stage::Failed);
   m_stage = Stage::Open;

@@ -1,3 +1,4 @@
+#include "engine/ask.h"
 #include "slots/bar/visit.h"
 #include "slots/machine/play.h"
 #include "slots/missions/steps.h"
@@ -67,14 +68,13 @@ struct Gambler : tables::Gambler {
     auto told = co_await Read(m_play, m_machine);
     while (told.Code == engine::Status::FailedPrecondition && co_await Read(m_play, LuckyFair)) {
       for (int more = 0; more < 5 && m_play.Stake() < 100; ++more) m_play.Bet(+1);  // nothing to raise in a free one
-      co_await engine::Answer<SpinSlot::Answer>([this](auto reply) { m_play.Spin(std::move(reply)); });
+      co_await engine::Ask(m_play, &Play::Spin);
       told = co_await Read(m_play, m_machine);
     }
     told ? isThere.Succeed({}) : isThere.Fail(told);
   }
   engine::Answer<GetSlotMachineInfo::Answer> Read(Play& play, int32_t machine) {
-    return engine::Answer<GetSlotMachineInfo::Answer>(
-        [&play, machine](auto reply) { play.Read(machine, std::move(reply)); });
+    return engine::Ask(play, &Play::Read, machine);
   }
 
   void Spin(Play& play, uint64_t whim, engine::Reply<int64_t> told) {
@@ -91,8 +91,7 @@ struct Gambler : tables::Gambler {
   // Any box. One whose answer was lost is opened again, and tells the same.
   engine::Routine Pick(uint64_t whim, engine::Reply<int64_t> told) {
     if (!m_isPicking) {
-      const auto game =
-          co_await engine::Answer<StartBonusGame::Answer>([this](auto reply) { m_play.OpenPicks(std::move(reply)); });
+      const auto game = co_await engine::Ask(m_play, &Play::OpenPicks);
       if (!game) co_return told.Fail(game);
       m_isPicking = true;
       m_box = 0;
@@ -103,8 +102,7 @@ struct Gambler : tables::Gambler {
     if (!m_box)
       for (m_box = 1 + int32_t(whim % uint64_t(count)); !picks.MayOpen(m_box);) m_box = m_box % count + 1;
     const int32_t box = m_box;
-    const auto opened = co_await engine::Answer<ProcessBonusLevelSelection::Answer>(
-        [this, box](auto reply) { m_play.Pick(box, std::move(reply)); });
+    const auto opened = co_await engine::Ask(m_play, &Play::Pick, box);
     if (!opened) co_return told.Fail(opened);
     m_box = 0;
     if (opened.Data.MoveToNextLevel) m_play.NextLevel();
@@ -119,8 +117,7 @@ struct Gambler : tables::Gambler {
       if (outcome && whim % 5 == 0) m_mission.PlayFor({});  // perhaps it is done
       co_return told(outcome);
     }
-    const auto lobby = co_await engine::Answer<GetLobby::Answer>(
-        [](auto reply) { Get<Platform>().Ask(GetLobby{}, std::move(reply)); });
+    const auto lobby = co_await Get<Platform>().Ask(GetLobby{});
     if (lobby)
       for (const auto& set : lobby.Data.EventSets)
         for (const auto& step : set.EventItems)
@@ -132,16 +129,14 @@ struct Gambler : tables::Gambler {
     told.Succeed(0);
   }
   engine::Routine TakePrize(engine::Reply<int64_t> told) {
-    const auto played = co_await engine::Answer<PlayEventItem::Answer::Prize>(
-        [this](auto reply) { Get<Steps>().Play(m_step.EventItemId, std::move(reply)); });
+    const auto played = co_await engine::Ask(&Steps::Play, m_step.EventItemId);
     if (!played && Platform::IsInDoubt(played.Code)) co_return told.Fail(played);
     m_step = {.Type = EventSet::Item::Machine};  // the map tells
     told.Succeed(played.Data.WinAmount);
   }
 
   engine::Routine TakeBonus(engine::Reply<int64_t> told) {
-    const auto bonus = co_await engine::Answer<CollectTimerBonus::Answer>(
-        [](auto reply) { Get<TimerBonus>().Collect(std::move(reply)); });
+    const auto bonus = co_await engine::Ask(&TimerBonus::Collect);
     if (!bonus && Platform::IsInDoubt(bonus.Code)) co_return told.Fail(bonus);
     told.Succeed(bonus.Data.BonusAmount);
   }
@@ -155,12 +150,11 @@ struct Gambler : tables::Gambler {
     for (const auto& [id, _] : m_gifts) ids.push_back(id);
     if (ids.empty()) {  // friends return what they get
       const SendGifts sent{.receivingUserSocialIds = {"10200000000000077"}, .giftOrigin = 1, .giftType = 1};
-      co_await engine::Answer<SendGifts::Answer>([&](auto reply) { gifts.Send(sent, std::move(reply)); });
+      co_await engine::Ask(&Gifts::Send, sent);
       gifts.Refresh();
       co_return told.Succeed(0);
     }
-    const auto taken =
-        co_await engine::Answer<CollectGifts::Answer>([&](auto reply) { gifts.Collect(ids, std::move(reply)); });
+    const auto taken = co_await engine::Ask(&Gifts::Collect, ids);
     if (!taken && Platform::IsInDoubt(taken.Code)) co_return told.Fail(taken);
     int64_t won = 0;
     for (const int64_t id : taken.Data.CollectedGiftIds) won += m_gifts[id];

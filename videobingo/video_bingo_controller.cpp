@@ -4,6 +4,7 @@
 
 #include "content/asset_bundle_manager.h"
 #include "core/event_bus.h"
+#include "engine/ask.h"
 #include "engine/awake.h"
 #include "liveops/tutorial_service.h"
 #include "net/session_service.h"
@@ -103,8 +104,7 @@ engine::Routine VideoBingoController::Load() {
   co_await text;
   if (!core::FromJson(text.GetAsset<std::string>(), m_look)) co_return broken();
   ShowLoaded(0.4);
-  const auto told = co_await Answer<wire::GetMachinesResponse>(
-      [this](Reply<wire::GetMachinesResponse> reply) { m_play.AskMachines(std::move(reply)); });
+  const auto told = co_await engine::Ask(m_play, &Play::AskMachines);
   if (!told) co_return broken();
   const auto& machines = told.Data.machines();
   const auto machine = std::ranges::find(machines, m_look.id, &wire::Machine::id);
@@ -116,8 +116,7 @@ engine::Routine VideoBingoController::Load() {
   lesson.set_player_id(Get<net::SessionService>().UserId());
   bool isFirst = false;
   if (m_look.id == TutorialMachine) {
-    const auto begun = co_await Answer<liveops::tutorial::StartResponse>(
-        [&](auto reply) { Get<liveops::TutorialService>().Start(lesson, reply); });
+    const auto begun = co_await engine::Ask(&liveops::TutorialService::Start, lesson);
     wire::GetMatchResponse first;
     isFirst = begun && !begun.Data.tutorial().steps().empty() && begun.Data.tutorial().steps(0).UnpackTo(&first) &&
               m_state.Deal(first.match());

@@ -2,6 +2,7 @@
 
 #include <QtCore/QDebug>
 
+#include "engine/ask.h"
 #include "engine/device.h"
 #include "engine/doors/rewarded_ads.h"
 #include "engine/doors/sign_in.h"
@@ -24,8 +25,7 @@ void CheckConnection_StartupElement::Initialize(StartupRun run) {
 engine::Routine FacebookSDKInitialize_StartupElement::Start(StartupRun run) {
   auto& facebook = Get<engine::FacebookDoor>();
   for (int attempt = 0; attempt < 2 && !facebook.IsReady(); ++attempt)
-    co_await engine::Answer<engine::Nothing>(
-        [&](engine::Reply<engine::Nothing> reply) { facebook.Start(std::move(reply)); });
+    co_await engine::Ask(facebook, &engine::FacebookDoor::Start);
   if (facebook.IsReady())
     facebook.ActivateApp();
   else

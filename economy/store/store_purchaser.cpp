@@ -9,6 +9,7 @@
 #include "economy/store/pending_iap_listener.h"
 #include "economy/store/purchase_owners.h"
 #include "economy/till/till_controller.h"
+#include "engine/ask.h"
 #include "engine/doors/analytics.h"
 #include "engine/packed.h"
 #include "login/patience.h"
@@ -115,8 +116,7 @@ void StorePurchaser::FetchProductPriceLocalized(const std::string& productId, en
 
 engine::Routine StorePurchaser::FetchPrice(std::string productId, engine::Reply<std::string> price) {
   co_await engine::When([this] { return IsInitialized(); });
-  const auto fetched =
-      co_await engine::Answer<Nothing>([&](const engine::Reply<Nothing>& reply) { m_store.Fetch({productId}, reply); });
+  const auto fetched = co_await engine::Ask(m_store, &engine::Store::Fetch, std::vector{productId});
   const auto* item = m_store.Find(productId);
   if (!fetched)
     price.Fail(fetched);

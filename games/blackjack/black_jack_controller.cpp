@@ -4,6 +4,7 @@
 
 #include "core/event_bus.h"
 #include "core/scene_utils.h"
+#include "engine/ask.h"
 #include "engine/device.h"
 #include "engine/doors/analytics.h"
 #include "net/session_service.h"
@@ -133,7 +134,7 @@ void BlackJackController::Begin() {
 engine::Routine BlackJackController::Load() {
   ShowLoaded(0.2);
   Report("blackjack_get_settings", {{"user_id", Get<net::SessionService>().UserId()}});
-  const auto rules = co_await Answer<Configuration>([this](Reply<Configuration> reply) { m_play.Ask(reply); });
+  const auto rules = co_await engine::Ask(m_play, &Play::Ask);
   if (!rules || rules.Data.available_bets().empty())
     co_return CloseGame("ERROR_CODE_OTHER"_text, "POPUP_ERROR_TITLE"_text);
   ShowLoaded(0.7);
@@ -214,7 +215,7 @@ engine::Routine BlackJackController::Round(std::string action, int64_t cost) {
                                                                        telemetry::TriggerType::User);
   Spend(cost);
   Owe(cost);
-  const auto told = co_await Answer<int64_t>([&](Reply<int64_t> reply) { m_play.Do(action, cost, std::move(reply)); });
+  const auto told = co_await engine::Ask(m_play, &Play::Do, action, cost);
   if (told)
     Owe(told.Data);
   else
@@ -250,7 +251,7 @@ engine::Routine BlackJackController::Recover(bool isTooDear) {
     co_await core::ShowOver<tables::InGamePopupController>(std::move(model));
     if (++m_failures > MostFailures) co_return GoToLobby();
     Report("blackjack_snapshot", AboutMatch());
-    const auto told = co_await Answer<int64_t>([this](Reply<int64_t> reply) { m_play.Look(std::move(reply)); });
+    const auto told = co_await engine::Ask(m_play, &Play::Look);
     if (told) Owe(told.Data);
     if (!told && !m_play.Now().has_table()) co_return GoToLobby();
   }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/navigation.h"
+#include "engine/ask.h"
 #include "engine/scenes.h"
 #include "poker/strength.h"
 #include "poker/told.h"
@@ -213,8 +214,7 @@ engine::Routine PokerController::DoubtInTime() {
   engine::Result<engine::Nothing> ready;
   while (!ready) {  // they may all be waiting for me
     co_await engine::Seconds(SecondsOfPatience);
-    ready = co_await engine::Answer<engine::Nothing>(
-        [this](engine::Reply<engine::Nothing> reply) { Get<tables::GroupService>().Ready(std::move(reply)); });
+    ready = co_await engine::Ask(&tables::GroupService::Ready);
   }
   co_await engine::Seconds(1);
   State doubted = Now();

@@ -1,5 +1,6 @@
 #include "login/autologin/auto_login_steps.h"
 
+#include "engine/ask.h"
 #include "engine/device.h"
 #include "engine/secrets.h"
 #include "login/account_problem.h"
@@ -109,8 +110,7 @@ engine::Routine AutoLoginVJ_StartupElement::LoginGuest(engine::Reply<Ended> call
     callback.Succeed(AfterFailure(answer, "ERROR_OTHER"_text));
     co_return;
   }
-  const net::OnLogin found = co_await Answer<net::OnLoginEvent>(
-      [&](const auto& reply) { Get<NewAccounts>().Recover(answer.Data.IsNewUser, reply); });
+  const net::OnLogin found = co_await engine::Ask(&NewAccounts::Recover, answer.Data.IsNewUser);
   if (found) {
     callback.Succeed({AutoLoginResult::Success, {}});
     co_return;

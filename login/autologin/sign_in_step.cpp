@@ -1,6 +1,7 @@
 #include "login/autologin/sign_in_step.h"
 
 #include "core/storage/player_pref_service.h"
+#include "engine/ask.h"
 #include "engine/scenes.h"
 #include "engine/secrets.h"
 #include "login/director/mobile_director.h"
@@ -28,8 +29,7 @@ engine::Routine VeltraJuegosLogin_StartupElement::ProcessElements(core::StartupR
   std::string error;
   for (auto* element : engine::Scenes::AllIn<AutoLoginStartupElement>(Holder())) {
     if (!element->IsActive()) continue;
-    const auto ended =
-        co_await engine::Answer<AutoLoginStartupElement::Ended>([&](const auto& reply) { element->Initialize(reply); });
+    const auto ended = co_await engine::Ask(*element, &AutoLoginStartupElement::Initialize);
     if (!ended || ended.Data.Result == Result::Crytical) {
       run.NotifyError(ended.Data.Error);
       co_return;

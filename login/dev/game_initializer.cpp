@@ -2,6 +2,7 @@
 
 #include <QtCore/QDebug>
 
+#include "engine/ask.h"
 #include "engine/device.h"
 #include "engine/scenes.h"
 #include "engine/secrets.h"
@@ -30,8 +31,7 @@ engine::Routine VeltraAppGameInitializer::LoginVeltrajuegos() {
     co_return;
   }
   if (m_config == F7N_StartupElement::F7N_AND_KLAVION) {
-    const auto klavion = co_await engine::Answer<engine::Nothing>(
-        [&](const auto& reply) { Get<MobileDirectorLoginKlavionController>().LoginKlavion(reply); });
+    const auto klavion = co_await engine::Ask(&MobileDirectorLoginKlavionController::LoginKlavion);
     if (!klavion) {
       qWarning("[VeltraAppGameInitializer] The slots' platform refuses: %s", klavion.Error.c_str());
       co_return;

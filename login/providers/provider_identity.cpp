@@ -1,6 +1,7 @@
 #include "login/providers/provider_identity.h"
 
 #include "core/described.h"
+#include "engine/ask.h"
 
 namespace login {
 namespace {
@@ -41,7 +42,7 @@ void ProviderIdentity::AskApple(Reply reply) { Ask(&Get<engine::AppleDoor>(), {}
 
 engine::Routine ProviderIdentity::Ask(engine::SignInDoor* door, std::vector<std::string> permissions,
                                       bool isCurrentEnough, Reply reply) {
-  if (!door->IsReady()) co_await engine::Answer<engine::Nothing>([&](const auto& started) { door->Start(started); });
+  if (!door->IsReady()) co_await engine::Ask(*door, &engine::SignInDoor::Start);
   if (!door->IsReady()) {
     reply.Fail(Status::Unavailable, "The sign-in there cannot start");
     co_return;
@@ -50,8 +51,7 @@ engine::Routine ProviderIdentity::Ask(engine::SignInDoor* door, std::vector<std:
     reply.Succeed(*current);
     co_return;
   }
-  const Result<Identity> person =
-      co_await engine::Answer<Identity>([&](const auto& answer) { door->SignIn(permissions, answer); });
+  const Result<Identity> person = co_await engine::Ask(*door, &engine::SignInDoor::SignIn, permissions);
   if (person && (!door->Current() || person.Data.Token.empty()))
     reply.Fail(Status::Unavailable, "Nobody is signed in there");
   else

@@ -1,5 +1,6 @@
 #include "login/providers/provider_login.h"
 
+#include "engine/ask.h"
 #include "engine/preferences.h"
 #include "login/account_problem.h"
 #include "login/patience.h"
@@ -19,8 +20,7 @@ using shell::operator""_text;
 
 engine::Routine ProviderLogin::Login(bool isAutomatic, engine::Reply<engine::Nothing> reply) {
   for (bool mayRenew = true;;) {
-    const Result<Identity> person =
-        co_await Answer<Identity>([&](const Identified& identified) { Identify(isAutomatic, identified); });
+    const Result<Identity> person = co_await engine::Ask(*this, &ProviderLogin::Identify, isAutomatic);
     if (!person) {
       qWarning("%s does not tell who the player is: %s", m_company.Name, person.Error.c_str());
       reply.Fail(person.Code, m_company.IdentityErrorKey);
@@ -93,18 +93,16 @@ void MobileDirectorLoginFacebookController::Identify(bool isAutomatic, Identifie
 }
 
 engine::Routine MobileDirectorLoginFacebookController::AskPlayer(Identified reply) {
-  auto& facebook = Get<ProviderIdentity>();
   TrackScreenViews(true);
-  Result<Identity> person = co_await Answer<Identity>([&](const Identified& identified) {
-    facebook.AskFacebook({"public_profile", "email", "user_friends"}, identified);
-  });
+  Result<Identity> person = co_await engine::Ask(&ProviderIdentity::AskFacebook,
+                                                 std::vector<std::string>{"public_profile", "email", "user_friends"});
   TrackScreenViews(false);
   if (!person) {
     reply(person);
     co_return;
   }
-  const Result<FacebookData> data = co_await Answer<FacebookData>(
-      [&](const auto& answer) { facebook.AskFacebookData("name,email,friends{name,picture.type(normal)}", answer); });
+  const Result<FacebookData> data =
+      co_await engine::Ask(&ProviderIdentity::AskFacebookData, "name,email,friends{name,picture.type(normal)}");
   if (!data) {
     reply.Fail(data.Code, data.Error);
     co_return;

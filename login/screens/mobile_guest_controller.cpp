@@ -1,5 +1,6 @@
 #include "login/screens/mobile_guest_controller.h"
 
+#include "engine/ask.h"
 #include "engine/device.h"
 #include "login/account_problem.h"
 #include "login/new_accounts.h"
@@ -41,8 +42,7 @@ engine::Routine MobileGuestController::AutoGuest() {
   }
   qInfo("[MobieGuestController] OnLogin: {Result: %d, ErrorMessage: %s }", answer.Ok, answer.Error.c_str());
   if (answer) {
-    const net::OnLogin found = co_await engine::Answer<net::OnLoginEvent>(
-        [&](const auto& reply) { Get<NewAccounts>().Recover(answer.Data.IsNewUser, reply); });
+    const net::OnLogin found = co_await engine::Ask(&NewAccounts::Recover, answer.Data.IsNewUser);
     if (!found) Remember(answer.Data.IsNewUser);
   }
   m_isGuest = false;

@@ -2,6 +2,7 @@
 
 #include "content/remote_service.h"
 #include "core/event_bus.h"
+#include "engine/ask.h"
 #include "engine/scenes.h"
 #include "friends/messages_service.h"
 #include "liveops/live_ops_service.h"
@@ -57,10 +58,8 @@ void BottomBarController::Initialize() {
 }
 
 engine::Routine BottomBarController::CountUnreadMessages() {
-  using Counted = friends::messaging::CountUnreadMessagesResponse;
   while (true) {
-    const auto answer = co_await engine::Answer<Counted>(
-        [](const auto& reply) { Get<friends::MessagesService>().CountUnreadMessages(reply); });
+    const auto answer = co_await engine::Ask(&friends::MessagesService::CountUnreadMessages);
     if (answer) TellUnread(int(answer.Data.count()));
     co_await engine::RealSeconds(SecondsBetweenCounts);
   }

@@ -4,6 +4,7 @@
 
 #include "core/event_bus.h"
 #include "core/lobby_events.h"
+#include "engine/ask.h"
 #include "net/session_service.h"
 #include "portal/hud/true_balance.h"
 #include "portal/lobby/the_lobby_controller.h"
@@ -89,7 +90,7 @@ engine::Routine Purse::ReadInTime() {
     co_await engine::RealSeconds(SecondsBetweenReads);
     if (const auto* lobby = TheLobbyController::Instance(); lobby && !lobby->CurrentGame())
       co_return Get<TrueBalance>().Check();
-    read = co_await engine::Answer<engine::Nothing>([this](engine::Reply<engine::Nothing> reply) { Read(reply); });
+    read = co_await engine::Ask(*this, &Purse::Read);
   }
 }
 

@@ -8,6 +8,7 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
+#include "engine/ask.h"
 #include "engine/sequence.h"
 #include "portal/events.h"
 #include "portal/hud/true_balance.h"
@@ -27,8 +28,6 @@ namespace portal {
 using content::AssetsContentManager;
 using content::ContentGame;
 using content::ContentGameConfig;
-using engine::Answer;
-using engine::Nothing;
 using shell::MobileLocalization;
 using shell::LoadingScreenEvents::OnShowLoadingScreen;
 using shell::PopupEvents::OnShowDialogPopup;
@@ -192,11 +191,9 @@ engine::Routine GameLauncher::LoadLevel(std::shared_ptr<ContentGame> game) {
   Get<DownloadsTracker>().GameOpened = true;
   HandOver(*game);
 
-  auto& manager = Get<AssetsContentManager>();
   for (const auto& bundle : AllBundles(*game)) {
     qInfo("[TheLobbyController.RegisterGameBundle] Start register bundle '%s'", bundle.c_str());
-    const auto registered = co_await Answer<Nothing>(
-        [&](engine::Reply<Nothing> reply) { manager.RegisterBundleAsync(bundle, std::move(reply)); });
+    const auto registered = co_await engine::Ask(&AssetsContentManager::RegisterBundleAsync, bundle);
     if (registered) continue;
     qInfo("[TheLobbyController.RegisterGameBundle] Error Register Bundle '%s'", bundle.c_str());
     co_return TellBroken();

@@ -7,6 +7,7 @@
 #include "core/configuration/ferronide_core.h"
 #include "core/navigation.h"
 #include "core/storage/cache_file_service.h"
+#include "engine/ask.h"
 #include "engine/device.h"
 #include "shell/popup/popup_controller.h"
 #include "shell/texts/mobile_localization.h"
@@ -41,9 +42,7 @@ void ForceUpdate_StartupElement::Prepare() {
 
 engine::Routine ForceUpdate_StartupElement::LogicForceUpdate(core::StartupRun run) {
   const std::string url = m_ahead.empty() ? Address() : std::exchange(m_ahead, {});
-  const auto file = co_await engine::Answer<std::string>([&](engine::Reply<std::string> reply) {
-    Get<core::CacheFileService>().GetFile(url, core::CacheFileType::ForceUpdate, std::move(reply));
-  });
+  const auto file = co_await engine::Ask(&core::CacheFileService::GetFile, url, core::CacheFileType::ForceUpdate);
   ForceUpdate update;
   if (!file)
     qWarning("[ForceUpdate_StartupElement] ERROR: Couldn't download the foce-update configuration file at: %s",

@@ -2,6 +2,7 @@
 
 #include "content/end_points_configuration.h"
 #include "content/remote_service.h"
+#include "engine/ask.h"
 
 namespace portal {
 
@@ -22,8 +23,7 @@ void RemoteConfigurationLoader_StartupElement::Prepare() {
 engine::Routine RemoteConfigurationLoader_StartupElement::GetConfigFile(core::StartupRun run) {
   const auto [url, type] = File();
   for (int attempt = 0; attempt < MAX_RETIES && !url.empty(); ++attempt) {
-    const auto file = co_await engine::Answer<std::string>(
-        [&](engine::Reply<std::string> reply) { Get<core::CacheFileService>().GetFile(url, type, std::move(reply)); });
+    const auto file = co_await engine::Ask(&core::CacheFileService::GetFile, url, type);
     if (!file) continue;
     const auto kind = content::RemoteService::RemoteConfigType(m_remoteConfigType);
     if (!Get<content::RemoteService>().SaveConfig(file.Data, kind)) Get<core::CacheFileService>().Forget(type);

@@ -25,8 +25,7 @@ engine::Routine Jackpots::Ask(engine::Owner::Life visit) {
     GetGlobalJackpotData call;
     for (const auto& jackpot : Get<Account>().Lobby().GlobalJackpots)
       call.jackpotIds.push_back(jackpot.JackpotInstanceId);
-    const auto told = co_await engine::Answer<GetGlobalJackpotData::Answer>(
-        [&](engine::Reply<GetGlobalJackpotData::Answer> reply) { Get<Platform>().Ask(call, std::move(reply)); });
+    const auto told = co_await Get<Platform>().Ask(call);
     if (told && !visit.Ended()) Take(told.Data.jackpots);
     co_await engine::RealSeconds(SecondsBetween);
   }

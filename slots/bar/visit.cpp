@@ -54,10 +54,7 @@ engine::Routine Visit::Tell(const engine::Owner* scene) {
   const std::string player = Get<net::SessionService>().UserId();
   if (m_noticed == player) co_return;
   const auto life = scene->LifeOf();
-  const auto told = co_await engine::Answer<GetUserNotificationInfo::Answer>(
-      [](engine::Reply<GetUserNotificationInfo::Answer> reply) {
-        Get<Platform>().Ask(GetUserNotificationInfo{}, std::move(reply));
-      });
+  const auto told = co_await Get<Platform>().Ask(GetUserNotificationInfo{});
   if (life.Ended()) co_return;
   std::set<std::string> seen;
   const auto notices =
@@ -103,11 +100,8 @@ void TimerBonus::Collect(engine::Reply<CollectTimerBonus::Answer> reply) {
 }
 
 engine::Routine TimerBonus::Ask(engine::Reply<CollectTimerBonus::Answer> reply) {
-  const auto ask = [](engine::Reply<GetBrandUserInfo::Answer> asked) {
-    Get<Platform>().Ask(GetBrandUserInfo{}, std::move(asked));
-  };
   if (!m_wish) {  // only a timer that has run out tells afterwards whether a lost call arrived
-    const auto before = co_await engine::Answer<GetBrandUserInfo::Answer>(ask);
+    const auto before = co_await Get<Platform>().Ask(GetBrandUserInfo{});
     if (!before || before.Data.SecondsRemainingToCollectTimerBonus > 0) {
       m_isAsking = false;
       shell::Toast(before ? "SLOTS_TIMER_EARLY"_text : "SLOTS_TIMER_LOST"_text, false);
@@ -120,7 +114,7 @@ engine::Routine TimerBonus::Ask(engine::Reply<CollectTimerBonus::Answer> reply) 
       co_await engine::Answer<CollectTimerBonus::Answer>([this](engine::Reply<CollectTimerBonus::Answer> asked) {
         Get<Platform>().Ask(CollectTimerBonus{}, std::move(asked), *m_wish);
       });
-  const auto user = co_await engine::Answer<GetBrandUserInfo::Answer>(ask);
+  const auto user = co_await Get<Platform>().Ask(GetBrandUserInfo{});
   // A lost answer is known by what the account tells now.
   if (!told && Platform::IsInDoubt(told.Code) && user && user.Data.SecondsRemainingToCollectTimerBonus > 0)
     told = engine::Result<CollectTimerBonus::Answer>::Success({.BonusAmount = user.Data.TimerBonusAmount});

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ask.h"
 #include "engine/doors/requests.h"
 #include "engine/doors/sign_in.h"
 #include "shell/for_qml.h"
@@ -40,19 +41,13 @@ void SlotsBestController::Awake() {
 }
 
 engine::Routine SlotsBestController::Read() {
-  auto& gifts = Get<Gifts>();
-  if (m_hasFriends)
-    co_await engine::Answer<engine::Nothing>(
-        [&gifts](engine::Reply<engine::Nothing> reply) { gifts.ReadExcluded(std::move(reply)); });
-  const auto told =
-      co_await engine::Answer<GetLeaderBoardInfo::Answer>([](engine::Reply<GetLeaderBoardInfo::Answer> reply) {
-        Get<Platform>().Ask(GetLeaderBoardInfo{}, std::move(reply));
-      });
+  if (m_hasFriends) co_await engine::Ask(&Gifts::ReadExcluded);
+  const auto told = co_await Get<Platform>().Ask(GetLeaderBoardInfo{});
   if (!told) shell::Toast("SLOTS_FRIENDS_LOST"_text, false);
   m_all = Ranking(told.Data.GlobalsData);
   m_friends = Ranking(told.Data.FriendsData);
   for (auto* list : {&m_all, &m_friends})
-    for (auto& one : *list) one.canGetGift &= m_hasFriends && gifts.CanSendGiftToUser(one.id);
+    for (auto& one : *list) one.canGetGift &= m_hasFriends && Get<Gifts>().CanSendGiftToUser(one.id);
   m_isRead = true;
   Show(true);
 }
@@ -73,17 +68,14 @@ engine::Routine SlotsBestController::Give(std::string id) {
   };
   mayGet(false);
   const std::string message = shell::MobileLocalization::Get("SLOTS_GIFT_MESSAGE"_text);
-  const auto asked = co_await engine::Answer<engine::Nothing>([&](engine::Reply<engine::Nothing> reply) {
-    Get<engine::RequestDialogDoor>().Ask(message, {id}, std::move(reply));
-  });
+  const auto asked = co_await engine::Ask(&engine::RequestDialogDoor::Ask, message, std::vector{id});
   if (!asked) co_return mayGet(true);
   const auto facebook = Get<engine::FacebookDoor>().Current();
   const SendGifts gift{.socialNetworkGiftRequestId = facebook ? facebook->UserId : std::string(),
                        .receivingUserSocialIds = {id},
                        .giftOrigin = 1,
                        .giftType = 1};
-  const auto told = co_await engine::Answer<SendGifts::Answer>(
-      [&](engine::Reply<SendGifts::Answer> reply) { Get<Gifts>().Send(gift, std::move(reply)); });
+  const auto told = co_await engine::Ask(&Gifts::Send, gift);
   if (!told) mayGet(true);
   std::map<std::string, std::string> names;
   for (const auto& one : m_shown) names[one.id] = one.name;

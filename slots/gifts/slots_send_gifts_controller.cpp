@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ask.h"
 #include "engine/doors/requests.h"
 #include "engine/doors/sign_in.h"
 #include "shell/for_qml.h"
@@ -55,14 +56,11 @@ void SlotsSendGiftsController::Awake() {
 
 // At each opening: who had one meanwhile is grey.
 engine::Routine SlotsSendGiftsController::Read() {
-  auto& gifts = Get<Gifts>();
-  co_await engine::Answer<engine::Nothing>(
-      [&gifts](engine::Reply<engine::Nothing> reply) { gifts.ReadExcluded(std::move(reply)); });
-  const auto told = co_await engine::Answer<GetFriendsList::Answer>(
-      [](engine::Reply<GetFriendsList::Answer> reply) { Get<Platform>().Ask(GetFriendsList{}, std::move(reply)); });
+  co_await engine::Ask(&Gifts::ReadExcluded);
+  const auto told = co_await Get<Platform>().Ask(GetFriendsList{});
   if (!told) shell::Toast("SLOTS_FRIENDS_LOST"_text, false);
   m_friends = told.Data.FriendsData;
-  for (auto& one : m_friends) one.GiftBackAllowed &= gifts.CanSendGiftToUser(one.SocialNetworkUserId);
+  for (auto& one : m_friends) one.GiftBackAllowed &= Get<Gifts>().CanSendGiftToUser(one.SocialNetworkUserId);
   m_isRead = true;
   Show(true);
 }
@@ -100,9 +98,7 @@ engine::Routine SlotsSendGiftsController::Send() {
   if (ids.empty()) co_return;
   Set(m_isBusy, true);
   const std::string message = shell::MobileLocalization::Get("SLOTS_GIFT_MESSAGE"_text);
-  const auto asked = co_await engine::Answer<engine::Nothing>([&](engine::Reply<engine::Nothing> reply) {
-    Get<engine::RequestDialogDoor>().Ask(message, ids, std::move(reply));
-  });
+  const auto asked = co_await engine::Ask(&engine::RequestDialogDoor::Ask, message, ids);
   if (!asked) {
     Set(m_isBusy, false);
     co_return;
@@ -112,8 +108,7 @@ engine::Routine SlotsSendGiftsController::Send() {
                         .receivingUserSocialIds = ids,
                         .giftOrigin = ByButton,
                         .giftType = m_kind};
-  const auto told = co_await engine::Answer<SendGifts::Answer>(
-      [&](engine::Reply<SendGifts::Answer> reply) { Get<Gifts>().Send(gifts, std::move(reply)); });
+  const auto told = co_await engine::Ask(&Gifts::Send, gifts);
   Set(m_isBusy, false);
   std::map<std::string, std::string> names;
   for (const auto& one : m_friends) names[one.SocialNetworkUserId] = one.Name;

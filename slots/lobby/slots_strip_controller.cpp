@@ -1,6 +1,7 @@
 #include "slots/lobby/slots_strip_controller.h"
 
 #include "core/navigation.h"
+#include "engine/ask.h"
 #include "shell/for_qml.h"
 #include "slots/bar/visit.h"
 #include "slots/best/best_players.h"
@@ -41,10 +42,7 @@ void SlotsStripController::Read() {
 engine::Routine SlotsStripController::ReadBest() {
   co_await Get<Platform>().Ready();
   if (!Get<Account>().Lobby().IsLeaderBoardEnabled) co_return;
-  const auto told =
-      co_await engine::Answer<GetLeaderBoardInfo::Answer>([](engine::Reply<GetLeaderBoardInfo::Answer> reply) {
-        Get<Platform>().Ask(GetLeaderBoardInfo{}, std::move(reply));
-      });
+  const auto told = co_await Get<Platform>().Ask(GetLeaderBoardInfo{});
   if (!told) co_return;
   auto best = Ranking(told.Data.GlobalsData);
   if (best.size() > BestShown) best.resize(BestShown);
@@ -54,8 +52,7 @@ engine::Routine SlotsStripController::ReadBest() {
 // The platform pays first; then the chips fly.
 engine::Routine SlotsStripController::Collect() {
   Set(m_isCollecting, true);
-  const auto told = co_await engine::Answer<CollectTimerBonus::Answer>(
-      [](engine::Reply<CollectTimerBonus::Answer> reply) { Get<TimerBonus>().Collect(std::move(reply)); });
+  const auto told = co_await engine::Ask(&TimerBonus::Collect);
   if (told) {
     Get<LobbySounds>().Play("11_Collect");
     Set(m_isPouring, true);

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "content/asset_bundle_manager.h"
+#include "engine/ask.h"
 #include "engine/bundles.h"
 #include "login/klavion/klavion_service.h"
 #include "shell/for_qml.h"
@@ -51,8 +52,7 @@ engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothin
   if (step) m_play.PlayFor(step->EventItemId);
   m_play.Allow(Get<Account>().Configuration().AllowedLineBets);
   const int32_t id = game->ID;
-  const auto told = co_await engine::Answer<GetSlotMachineInfo::Answer>(
-      [&](engine::Reply<GetSlotMachineInfo::Answer> answered) { m_play.Read(id, std::move(answered)); });
+  const auto told = co_await engine::Ask(m_play, &Play::Read, id);
   if (!told) co_return reply(NotOpened(told.Error));
   const CurrentTracking::Stage configuring("load.machine.configuration");
   auto& catalogue = Get<Catalogue>();
@@ -61,8 +61,7 @@ engine::Routine MachineController::Open(int gameId, engine::Reply<engine::Nothin
   const auto built = Build(told.Data, catalogue.TextOf(name));
   if (!built) co_return reply(built);
   if (m_look.bonusGame)  // one may have been left behind; only this tells
-    co_await engine::Answer<StartBonusGame::Answer>(
-        [this](engine::Reply<StartBonusGame::Answer> answered) { m_play.OpenPicks(std::move(answered)); });
+    co_await engine::Ask(m_play, &Play::OpenPicks);
   Set(m_loaded, KnownAt);
   Set(m_loaded, 0.6);
 
@@ -110,8 +109,7 @@ engine::Routine MachineController::TakeGift(int betIndex) {
   const auto& allowed = Now().Bets;
   const int64_t bet = allowed[size_t(std::clamp(betIndex, 0, int(allowed.size()) - 1))];
   const int64_t gift = Get<Gifts>().FreeSpinsGift();
-  const auto given = co_await engine::Answer<SpinSlot::Answer>(
-      [&](engine::Reply<SpinSlot::Answer> answered) { m_play.TakeGift(gift, bet, std::move(answered)); });
+  const auto given = co_await engine::Ask(m_play, &Play::TakeGift, gift, bet);
   if (given && !given.Data.SlotGrids.empty()) TakeChanges(given.Data.SlotGrids.front());
 }
 

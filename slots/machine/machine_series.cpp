@@ -1,6 +1,7 @@
 // What lies over a machine for a while: free spins with what is chosen for them, the picking game, the paytable.
 #include <algorithm>
 
+#include "engine/ask.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/text_table.h"
@@ -138,8 +139,7 @@ engine::Routine MachineController::LeaveSeries(bool isPlayedOut) {
 // A gift of free spins that was taken here while others were left begins after them.
 engine::Routine MachineController::BeginLaterGift() {
   if (m_isMini || !Get<Gifts>().FreeSpinsGift()) co_return;
-  const auto told = co_await engine::Answer<GetSlotMachineInfo::Answer>(
-      [this](engine::Reply<GetSlotMachineInfo::Answer> answered) { m_play.Read(Now().Id, std::move(answered)); });
+  const auto told = co_await engine::Ask(m_play, &Play::Read, Now().Id);
   if (!told || !told.Data.PlayDummySpin) co_return;
   co_await TakeGift(told.Data.DummySpinBetAmountIndex);
   if (!Now().FreeSpins) co_return;
@@ -182,8 +182,7 @@ void MachineController::ChangeSymbols(const std::vector<SymbolsChangedEntry>& ch
 // Until it is open, or the platform knows of none. What the line loses is asked for again.
 engine::Routine MachineController::OpenPicks() {
   for (;;) {
-    const auto opened = co_await engine::Answer<StartBonusGame::Answer>(
-        [this](engine::Reply<StartBonusGame::Answer> reply) { m_play.OpenPicks(std::move(reply)); });
+    const auto opened = co_await engine::Ask(m_play, &Play::OpenPicks);
     if (opened) co_return;
     if (!Now().HasPicks) co_return shell::Toast("SLOTS_NO_PICKS"_text, false);
     co_await ShowScreen(m_look.bonusGame->notification, {{QStringLiteral("isLost"), true}});
@@ -227,8 +226,7 @@ engine::Routine MachineController::PlayPicks() {
     const int chest = std::exchange(m_touched, 0);
     show(chest, false);
     m_sounds.Play(SoundEvent::BonusGameObjectSelected, {}, picks.Level);
-    auto told = co_await engine::Answer<ProcessBonusLevelSelection::Answer>(
-        [&](engine::Reply<ProcessBonusLevelSelection::Answer> reply) { m_play.Pick(chest, std::move(reply)); });
+    auto told = co_await engine::Ask(m_play, &Play::Pick, chest);
     if (!told) {
       show(0, true);
       co_await Seconds(SecondsToSeeAll);

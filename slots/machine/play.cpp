@@ -1,5 +1,7 @@
 #include "slots/machine/play.h"
 
+#include "engine/ask.h"
+
 namespace slots {
 
 void Play::Read(int32_t machine, engine::Reply<GetSlotMachineInfo::Answer> reply) {
@@ -27,8 +29,7 @@ engine::Routine Play::Spin(engine::Reply<SpinSlot::Answer> reply) {
     Hear(m_state.Chips, outcome.Data.TotalWinAmount + outcome.Data.WonForAll());
   } else if (!Platform::IsInDoubt(outcome.Code)) {
     m_wish.reset();
-    co_await engine::Answer<GetSlotMachineInfo::Answer>(
-        [this](engine::Reply<GetSlotMachineInfo::Answer> answered) { Read(m_state.Id, std::move(answered)); });
+    co_await engine::Ask(*this, &Play::Read, m_state.Id);
   }
   reply(outcome);
 }
@@ -36,8 +37,7 @@ engine::Routine Play::Spin(engine::Reply<SpinSlot::Answer> reply) {
 engine::Routine Play::TakeGift(int64_t gift, int64_t lineBet, engine::Reply<SpinSlot::Answer> reply) {
   const SpinSlot spin{
       .spinType = SpinSlot::Given, .lines = m_state.Lines, .id = m_state.Id, .amount = lineBet, .activeGiftId = gift};
-  const auto outcome = co_await engine::Answer<SpinSlot::Answer>(
-      [&](engine::Reply<SpinSlot::Answer> answered) { Get<Platform>().Ask(spin, std::move(answered)); });
+  const auto outcome = co_await Get<Platform>().Ask(spin);
   if (outcome) {
     m_state.Take(spin, outcome.Data);
     Hear(m_state.Chips, 0);
@@ -46,10 +46,7 @@ engine::Routine Play::TakeGift(int64_t gift, int64_t lineBet, engine::Reply<Spin
 }
 
 engine::Routine Play::OpenPicks(engine::Reply<StartBonusGame::Answer> reply) {
-  const auto opened =
-      co_await engine::Answer<StartBonusGame::Answer>([this](engine::Reply<StartBonusGame::Answer> answered) {
-        Get<Platform>().Ask(StartBonusGame{.slotMachineId = m_state.Id}, std::move(answered));
-      });
+  const auto opened = co_await Get<Platform>().Ask(StartBonusGame{.slotMachineId = m_state.Id});
   if (opened) m_picks.Take(opened.Data);
   if (opened || !Platform::IsInDoubt(opened.Code)) m_state.HasPicks = opened.Ok;
   reply(opened);
@@ -57,10 +54,7 @@ engine::Routine Play::OpenPicks(engine::Reply<StartBonusGame::Answer> reply) {
 
 engine::Routine Play::Pick(int32_t chest, engine::Reply<ProcessBonusLevelSelection::Answer> reply) {
   const ProcessBonusLevelSelection pick{m_picks.Id, m_picks.Level, chest};
-  const auto opened = co_await engine::Answer<ProcessBonusLevelSelection::Answer>(
-      [&](engine::Reply<ProcessBonusLevelSelection::Answer> answered) {
-        Get<Platform>().Ask(pick, std::move(answered));
-      });
+  const auto opened = co_await Get<Platform>().Ask(pick);
   if (opened) {
     m_picks.Take(chest, opened.Data);
     m_state.Take(opened.Data);

@@ -3,6 +3,7 @@
 #include "content/game_utils.h"
 #include "core/event_bus.h"
 #include "core/storage/player_pref_service.h"
+#include "engine/ask.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "quillongames/api/liveops/operation.pb.h"
@@ -60,8 +61,7 @@ engine::Routine SlotsMachineController::Load() {
     connect(lobby, &SlotsLobbyController::changed, this, [this, lobby] {
       if (lobby->IsShown()) m_givingUp.Stop();  // the player chooses
     });
-    const auto chosen =
-        co_await engine::Answer<int>([&](engine::Reply<int> reply) { lobby->Choose(std::move(reply)); });
+    const auto chosen = co_await engine::Ask(*lobby, &SlotsLobbyController::Choose);
     if (!chosen)
       co_return CloseGame("LOADER_CONNECTION_PROBLEMS_DESCRIPTION"_text, "LOADER_CONNECTION_PROBLEMS_TITLE"_text);
     wanted = chosen.Data;
@@ -70,8 +70,7 @@ engine::Routine SlotsMachineController::Load() {
   Set(m_thumbnail, ThumbnailOf(wanted, "NewStyle"));
   co_await Get<Platform>().Ready();
   if (Get<login::KlavionService>().IsKalambaSlot(wanted)) co_return void(OpenPage(wanted));
-  const auto opened = co_await engine::Answer<engine::Nothing>(
-      [&](engine::Reply<engine::Nothing> reply) { m_machine->Open(wanted, std::move(reply)); });
+  const auto opened = co_await engine::Ask(*m_machine, &MachineController::Open, wanted);
   m_givingUp.Stop();
   if (!opened) {
     qWarning("[SlotMachine] %s", opened.Error.c_str());
@@ -113,8 +112,7 @@ void SlotsMachineController::Stand(int gameId) {
 engine::Routine SlotsMachineController::GuideNewcomer() {
   if (m_machine->IsPlaying()) co_return;  // free spins wait here: it is no newcomer
   const int64_t chips = m_machine->Now().Chips;
-  const auto guided = co_await engine::Answer<bool>(
-      [&](engine::Reply<bool> reply) { m_guided.Begin(m_machine->Now().Id, std::move(reply)); });
+  const auto guided = co_await engine::Ask(m_guided, &GuidedSpins::Begin, m_machine->Now().Id);
   if (!guided || !guided.Data) co_return;
   // Whoever didn't wait for the answer plays with real chips.
   if (m_machine->IsPlaying() || m_machine->Now().Chips != chips) co_return m_guided.Forget();

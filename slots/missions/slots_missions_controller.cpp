@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/navigation.h"
+#include "engine/ask.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/text_table.h"
@@ -94,10 +95,7 @@ void SlotsMissionsController::Play(const Step& step) {
 // First the platform has paid, then it is seen.
 engine::Routine SlotsMissionsController::PlayHere(Step step) {
   Set(m_isBusy, true);
-  const auto told =
-      co_await engine::Answer<PlayEventItem::Answer::Prize>([&](engine::Reply<PlayEventItem::Answer::Prize> reply) {
-        Get<Steps>().Play(step.EventItemId, std::move(reply));
-      });
+  const auto told = co_await engine::Ask(&Steps::Play, step.EventItemId);
   if (!told) {
     if (Platform::IsInDoubt(told.Code)) shell::Toast("SLOTS_STEP_LOST"_text, false);
     Set(m_isBusy, false);

@@ -44,11 +44,9 @@ engine::Routine LocaleTexts::FollowLanguage() {
   while (told != packed.GetCurrentLanguageKlavionFormat()) {
     told = packed.GetCurrentLanguageKlavionFormat();
     const ChangeBrandUserLocale call{told};
-    const auto done =
-        co_await engine::Answer<Done>([&](engine::Reply<Done> reply) { Get<Platform>().Ask(call, std::move(reply)); });
+    const auto done = co_await Get<Platform>().Ask(call);
     if (!done || told != packed.GetCurrentLanguageKlavionFormat()) continue;
-    const auto texts = co_await engine::Answer<GetLocaleTexts::Answer>(
-        [](engine::Reply<GetLocaleTexts::Answer> reply) { Get<Platform>().Ask(GetLocaleTexts{}, std::move(reply)); });
+    const auto texts = co_await Get<Platform>().Ask(GetLocaleTexts{});
     if (texts && told == packed.GetCurrentLanguageKlavionFormat()) Take(texts.Data);
   }
   m_isFollowing = false;

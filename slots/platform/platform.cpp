@@ -4,6 +4,7 @@
 
 #include "content/end_points_configuration.h"
 #include "core/event_bus.h"
+#include "engine/ask.h"
 #include "engine/device.h"
 #include "engine/system.h"
 #include "engine/web_form.h"
@@ -82,8 +83,7 @@ engine::Routine Platform::Enter() {
   const std::string session = Who().Id;
   if (session.empty() || session == m_greeted) co_return;
   const GetBrandUserLoginInformation call{Get<shell::MobileLocalization>().GetCurrentLanguageKlavionFormat()};
-  auto told = co_await Answer<GetBrandUserLoginInformation::Answer>(
-      [&](engine::Reply<GetBrandUserLoginInformation::Answer> reply) { Ask(call, std::move(reply)); });
+  auto told = co_await Ask(call);
   if (!told) co_return;
   m_greeted = Who().Id;
   if (call.locale != Get<shell::MobileLocalization>().GetCurrentLanguageKlavionFormat())
@@ -97,11 +97,7 @@ engine::Routine Platform::SignedIn() {
   co_await engine::Routine(*m_signingIn);
 }
 
-engine::Routine Platform::SignIn() {
-  co_await Answer<engine::Nothing>([](engine::Reply<engine::Nothing> reply) {
-    Get<login::MobileDirectorLoginKlavionController>().LoginKlavion(std::move(reply));
-  });
-}
+engine::Routine Platform::SignIn() { co_await engine::Ask(&login::MobileDirectorLoginKlavionController::LoginKlavion); }
 
 engine::Routine Platform::Send(Form form, engine::Reply<std::string> reply) {
   const std::string address = Get<content::EndPointsConfiguration>().klavionProdURL + form.Path;

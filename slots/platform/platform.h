@@ -38,6 +38,13 @@ class Platform : public engine::Service {
           }});
   }
 
+  // The same, to wait for: `const auto told = co_await Get<Platform>().Ask(GetLobby{});`
+  template <class Call>
+  [[nodiscard]] engine::Answer<typename Call::Answer> Ask(Call call) {
+    return engine::Answer<typename Call::Answer>(
+        [this, call = std::move(call)](engine::Reply<typename Call::Answer> reply) { Ask(call, std::move(reply)); });
+  }
+
   // The same for what changes the player's chips alone: the new balance is shown at once.
   template <class Call>
   void Collect(const Call& call, engine::Reply<typename Call::Answer> reply, Wish wish = NewWish()) {

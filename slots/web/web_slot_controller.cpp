@@ -114,10 +114,7 @@ engine::Routine WebSlotController::Open() {
   co_await engine::NextFrame();
   if (auto* panel = portal::BetPanelController::Instance()) panel->SetActionsEnabled(false);
   co_await Get<Platform>().Ready();
-  const auto told =
-      co_await Answer<GetKalambaUserToken::Answer>([this](engine::Reply<GetKalambaUserToken::Answer> reply) {
-        Get<Platform>().Ask(GetKalambaUserToken{m_given.Game.ID}, std::move(reply));
-      });
+  const auto told = co_await Get<Platform>().Ask(GetKalambaUserToken{m_given.Game.ID});
   if (told && !told.Data.Token.empty()) {
     m_given.Admitted.Succeed({});
     co_return Load(AddressFor(told.Data.Token), told.Data.Token);

@@ -157,10 +157,7 @@ void WebSlotPage::Spin() {
 // The other company may have paid or taken chips that nobody has told here.
 engine::Routine WebSlotPage::RunSpin() {
   if (std::exchange(m_isSpinning, true)) co_return;
-  const auto told =
-      co_await engine::Answer<GetUserBalance::Answer>([this](engine::Reply<GetUserBalance::Answer> reply) {
-        Get<Platform>().Ask(GetUserBalance{m_token}, std::move(reply));
-      });
+  const auto told = co_await Get<Platform>().Ask(GetUserBalance{m_token});
   m_isSpinning = false;
   if (told) SetChips(int64_t(told.Data.balance));
   const int64_t stake = m_panel.CurrentBet();
@@ -233,10 +230,7 @@ void WebSlotPage::Learn(int64_t stake) {
 engine::Routine WebSlotPage::AskLevel() {
   if (std::exchange(m_isAskingLevel, true)) co_return;
   co_await engine::Seconds(SecondsBeforeLevel);
-  const auto told = co_await engine::Answer<GetUserLevelInformation::Answer>(
-      [](engine::Reply<GetUserLevelInformation::Answer> reply) {
-        Get<Platform>().Ask(GetUserLevelInformation{}, std::move(reply));
-      });
+  const auto told = co_await Get<Platform>().Ask(GetUserLevelInformation{});
   const auto& user = Get<login::KlavionService>().AccountResponse;
   if (!told || told.Data.NewLevelName.empty() || !user || told.Data.NewLevelName == user->CurrentLevelName) {
     m_isAskingLevel = false;

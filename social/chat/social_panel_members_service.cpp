@@ -1,6 +1,7 @@
 #include "social/chat/social_panel_members_service.h"
 
 #include "core/event_bus.h"
+#include "engine/ask.h"
 #include "friends/events.h"
 #include "profile/profile_service.h"
 
@@ -32,10 +33,7 @@ void SocialPanelMembersService::GetUserMember(const std::string& userId, const s
 }
 
 engine::Routine SocialPanelMembersService::Serve(std::string channelId) {
-  const auto ask = [&channelId](engine::Reply<channel::ParticipantsResponse> reply) {
-    engine::App::Current().Get<friends::ChatService>().Participants(channelId, std::move(reply));
-  };
-  const auto there = co_await engine::Answer<channel::ParticipantsResponse>(ask);
+  const auto there = co_await engine::Ask(&friends::ChatService::Participants, channelId);
   if (there)
     for (const auto& member : there.Data.members()) SetUserMember(member);
   auto& waiting = m_waiting[channelId];
@@ -44,10 +42,7 @@ engine::Routine SocialPanelMembersService::Serve(std::string channelId) {
     if (!Find(userId)) {
       profile::api::GetProfileRequest request;
       request.set_user_id(userId);
-      const auto look = [&request](engine::Reply<profile::UserProfile> reply) {
-        engine::App::Current().Get<profile::ProfileService>().GetProfile(request, std::move(reply));
-      };
-      const auto profile = co_await engine::Answer<profile::UserProfile>(look);
+      const auto profile = co_await engine::Ask(&profile::ProfileService::GetProfile, request);
       Member member;
       member.set_id(userId);
       member.set_name(profile ? profile.Data.Username : std::string());

@@ -7,6 +7,7 @@
 #include "core/lobby_events.h"
 #include "core/navigation.h"
 #include "core/table_lobby.h"
+#include "engine/ask.h"
 #include "net/lower.h"
 #include "net/session_service.h"
 #include "portal/events.h"
@@ -187,8 +188,8 @@ engine::Routine FriendJoining::LookAtTable(Target to, Reply<Nothing> isWanted) {
     // The record does not tell who is admitted. Whoever is not may not even look on.
     tables::WatchedTable look({.Heard = [](const auto&) {}});
     look.Silence = SecondsToRefuse;
-    const auto seen = co_await Answer<Nothing>(
-        [&](Reply<Nothing> reply) { look.Watch(to.Table, Get<net::SessionService>().UserId(), std::move(reply)); });
+    const auto seen =
+        co_await engine::Ask(look, &tables::WatchedTable::Watch, to.Table, Get<net::SessionService>().UserId());
     if (seen.Code == engine::Status::PermissionDenied) refusal = seen.Error;
   }
   if (!refusal.empty()) {
@@ -252,10 +253,7 @@ engine::Routine FriendJoining::Go(Target to) {
   const auto leaves = co_await Answer<bool>(askLeave);
   if (!leaves || !leaves.Data) co_return;  // the invitation still stands
   if (!to.Table.empty()) {
-    const auto askOldSeat = [&](Reply<bool> reply) {
-      Get<tables::Entrance>().AskForOldSeat(to.Table, std::move(reply));
-    };
-    const auto goes = co_await Answer<bool>(askOldSeat);
+    const auto goes = co_await engine::Ask(&tables::Entrance::AskForOldSeat, to.Table);
     if (!goes.Data) co_return;
   }
   to.IsPriceKnown = true;
@@ -330,8 +328,7 @@ engine::Routine FriendJoining::Sit(Target to) {
   const std::string game = record->Id;
   const Waiting waiting;
   if (auto* lobby = Find<core::ITableLobby>(); lobby && lobby->IsGameLoaded(game)) {
-    const auto leave = [&](Reply<Nothing> reply) { lobby->UnloadGameJoinLobbies(game, std::move(reply)); };
-    const auto left = co_await Answer<Nothing>(leave);
+    const auto left = co_await engine::Ask(*lobby, &core::ITableLobby::UnloadGameJoinLobbies, game);
     co_await engine::NextFrame();  // the old table is let go of by then
     if (!left) co_return;
   }

@@ -5,6 +5,7 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/scene_utils.h"
+#include "engine/ask.h"
 #include "engine/doors/sign_in.h"
 #include "friends/presence_session.h"
 #include "portal/hud/neighbours.h"
@@ -20,7 +21,6 @@
 
 namespace social {
 
-using engine::Answer;
 using engine::Reply;
 using friends::FriendsService;
 
@@ -93,35 +93,24 @@ void FriendsDirector::RefreshData(FriendsTab tab) {
 
 engine::Routine FriendsDirector::Read(bool isAgain) {
   namespace api = friends::api;
-  auto& service = Get<FriendsService>();
   const auto fail = [this, isAgain] {
     if (isAgain) return;  // what is there still tells more than nothing
     Tell("ERROR_OTHER"_text, false);
     Unload();
   };
   if (m_tab == FriendsTab::FriendsAndRequests) {
-    const auto askFriends = [&](Reply<api::GetFriendsResponse> reply) { service.GetFriends(std::move(reply)); };
-    const auto askRequests = [&](Reply<api::GetFriendRequestsResponse> reply) {
-      service.GetFriendRequests(std::move(reply));
-    };
-    const auto all = co_await Answer<api::GetFriendsResponse>(askFriends);
-    const auto requests = co_await Answer<api::GetFriendRequestsResponse>(askRequests);
+    const auto all = co_await engine::Ask(&FriendsService::GetFriends);
+    const auto requests = co_await engine::Ask(&FriendsService::GetFriendRequests);
     if (!all || !requests) co_return fail();
     m_data.FriendsList = Converted(all.Data.friends());
     m_data.RequestsList = Converted(requests.Data.received());
     m_data.SentRequestsList = Converted(requests.Data.sent());
   } else if (m_tab == FriendsTab::FaceBookFriends) {
-    const auto ask = [&](Reply<api::GetFriendsFromFBIDsResponse> reply) {
-      service.GetFacebookFriendsRequest(std::move(reply));
-    };
-    const auto answer = co_await Answer<api::GetFriendsFromFBIDsResponse>(ask);
+    const auto answer = co_await engine::Ask(&FriendsService::GetFacebookFriendsRequest);
     if (!answer) co_return fail();
     m_data.FacebookList = Converted(answer.Data.friends());
   } else {
-    const auto ask = [&](Reply<api::GetBlackListedFriendsResponse> reply) {
-      service.GetBlackListedFriends(std::move(reply));
-    };
-    const auto answer = co_await Answer<api::GetBlackListedFriendsResponse>(ask);
+    const auto answer = co_await engine::Ask(&FriendsService::GetBlackListedFriends);
     if (!answer) co_return fail();
     m_data.BlacklistList = Converted(answer.Data.blacklisted_friends());
   }

@@ -4,6 +4,7 @@
 
 #include "core/event_bus.h"
 #include "core/game_names.h"
+#include "engine/ask.h"
 #include "friends/known_people.h"
 #include "liveops/live_ops_service.h"
 #include "net/session_service.h"
@@ -17,8 +18,6 @@
 
 namespace social {
 
-using engine::Answer;
-using engine::Reply;
 using friends::KnownPeople;
 
 namespace {
@@ -128,10 +127,7 @@ engine::Routine LeaderboardsController::ListGames() {
 engine::Routine LeaderboardsController::ListBoards(std::string prefix) {
   leaderboard::ListRequest request;
   request.set_prefix(prefix);
-  const auto ask = [&](Reply<leaderboard::ListResponse> reply) {
-    Get<LeaderboardService>().List(request, std::move(reply));
-  };
-  const auto answer = co_await Answer<leaderboard::ListResponse>(ask);
+  const auto answer = co_await engine::Ask(&LeaderboardService::List, request);
   m_boards[prefix] = answer.Data;
 }
 
@@ -170,10 +166,7 @@ engine::Routine LeaderboardsController::ReadOwn() {
   own.set_time_frame(FrameOf(m_period));
   m_me = FaceOf({own.player_id(), {}, Get<profile::UserSessionData>().UserAvatar});
   Q_EMIT changed();
-  const auto ask = [&](Reply<leaderboard::PlayerScoreResponse> reply) {
-    Get<LeaderboardService>().GetUserRanking(own, std::move(reply));
-  };
-  const auto score = (co_await Answer<leaderboard::PlayerScoreResponse>(ask)).Data.score();
+  const auto score = (co_await engine::Ask(&LeaderboardService::GetUserRanking, own)).Data.score();
   m_me[QStringLiteral("place")] = qulonglong(score.rank());
   m_me[QStringLiteral("percent")] = PercentOf(score.rank(), score.total());
   m_me[QStringLiteral("chips")] = QString::fromStdString(shell::Beautifully(int64_t(score.value())));
@@ -186,10 +179,7 @@ engine::Routine LeaderboardsController::ReadBest() {
   best.set_name(m_name);
   best.set_n(RankingLength);
   best.set_time_frame(FrameOf(m_period));
-  const auto ask = [&](Reply<leaderboard::TopNResponse> reply) {
-    Get<LeaderboardService>().GetTopN(best, std::move(reply));
-  };
-  const auto top = co_await Answer<leaderboard::TopNResponse>(ask);
+  const auto top = co_await engine::Ask(&LeaderboardService::GetTopN, best);
   m_isReading = false;
   m_hasFailed = !top;
   if (!top) {

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "core/event_bus.h"
+#include "engine/ask.h"
 #include "engine/system.h"
 #include "friends/messages_service.h"
 #include "net/session_service.h"
@@ -138,12 +139,8 @@ void InboxController::RequestData(bool isReceived, int page) {
 // When it is read again, the open letter stays, whatever has moved to other pages.
 engine::Routine InboxController::Read(bool isAgain) {
   const auto box = m_box == 0 ? messaging::MESSAGES_BOX_IN : messaging::MESSAGES_BOX_OUT;
-  using Page = messaging::GetMessagesResponse;
   int page = m_page;
-  const auto ask = [&](engine::Reply<Page> reply) {
-    Get<MessagesService>().GetMessages(box, uint32_t(page), std::move(reply));
-  };
-  const auto answer = co_await engine::Answer<Page>(ask);
+  const auto answer = co_await engine::Ask(&MessagesService::GetMessages, box, uint32_t(page));
   if (!answer && isAgain) co_return;  // what is there still tells more than nothing
   if (!answer) {
     qWarning("[InboxController] failed GetMessagesRequest (error: %s).", answer.Error.c_str());
@@ -162,19 +159,15 @@ engine::Routine InboxController::Read(bool isAgain) {
   m_letters.ReloadData(!isAgain);
   if (answer.Data.messages().empty()) co_return Set(m_hasNext, false);
   ++page;  // nobody tells how many there are
-  const auto next = co_await engine::Answer<Page>(ask);
+  const auto next = co_await engine::Ask(&MessagesService::GetMessages, box, uint32_t(page));
   Set(m_hasNext, !next || !next.Data.messages().empty());
 }
 
 engine::Routine InboxController::ReadEarlier() {
   const auto isRead = [this] { return !m_isReading; };
   co_await engine::Until(isRead);  // and all from muted players has been thrown away
-  using Page = messaging::GetMessagesResponse;
   for (const auto box : {messaging::MESSAGES_BOX_IN, messaging::MESSAGES_BOX_OUT}) {
-    const auto ask = [box](engine::Reply<Page> reply) {
-      engine::App::Current().Get<MessagesService>().GetMessages(box, 1, std::move(reply));
-    };
-    const auto answer = co_await engine::Answer<Page>(ask);
+    const auto answer = co_await engine::Ask(&MessagesService::GetMessages, box, 1);
     m_earlier.insert(m_earlier.end(), answer.Data.messages().begin(), answer.Data.messages().end());
   }
   ShowOpen();
@@ -302,9 +295,7 @@ engine::Routine InboxController::Delete(std::string id) {
   ShowOpen();
   m_deleted.insert(id);
   Shrink(id);
-  using Deleted = messaging::DeleteMessageResponse;
-  const auto ask = [&](engine::Reply<Deleted> reply) { Get<MessagesService>().DeleteMessage(id, std::move(reply)); };
-  const auto told = co_await engine::Answer<Deleted>(ask);
+  const auto told = co_await engine::Ask(&MessagesService::DeleteMessage, id);
   Tell(told ? "DELETE_MESSAGE_SUCCES"_text : "DELETE_MESSAGE_FAIL"_text, told.Ok);
   if (told) {
     std::erase_if(m_earlier, [&](const Message& one) { return one.id() == id; });

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "content/images_service.h"
+#include "engine/ask.h"
 #include "engine/doors/photo_picker.h"
 #include "net/session_service.h"
 #include "shell/texts/dates.h"
@@ -16,8 +17,6 @@
 namespace social {
 
 using content::ImagesService;
-using engine::Answer;
-using engine::Reply;
 
 namespace {
 
@@ -66,11 +65,9 @@ engine::Routine AlbumController::Read() {
   std::vector<UserAlbumModel> albums;
   images_api::GetAlbumContentRequest request;
   request.set_user_id(m_userId);
-  using Content = images_api::GetAlbumContentResponse;
-  const auto ask = [&](Reply<Content> reply) { Get<ImagesService>().GetAlbum(request, std::move(reply)); };
   for (uint64_t number = FirstAlbum;; ++number) {
     request.set_album_id(number);
-    const auto answer = co_await Answer<Content>(ask);
+    const auto answer = co_await engine::Ask(&ImagesService::GetAlbum, request);
     if (!answer || answer.Data.images().empty()) break;
     albums.push_back({number, {answer.Data.images().begin(), answer.Data.images().end()}});
   }
@@ -122,9 +119,7 @@ engine::Routine AlbumController::GetAlbum(uint64_t album) {
   images_api::GetAlbumContentRequest request;
   request.set_user_id(m_userId);
   request.set_album_id(album);
-  using Content = images_api::GetAlbumContentResponse;
-  const auto ask = [&](Reply<Content> reply) { Get<ImagesService>().GetAlbum(request, std::move(reply)); };
-  const auto answer = co_await Answer<Content>(ask);
+  const auto answer = co_await engine::Ask(&ImagesService::GetAlbum, request);
   if (!answer || answer.Data.images().empty()) co_return;
   const UserAlbumModel fresh{album, {answer.Data.images().begin(), answer.Data.images().end()}};
   const auto known = std::ranges::find(m_albums, album, &UserAlbumModel::AlbumId);
@@ -140,8 +135,7 @@ engine::Routine AlbumController::UploadPhoto(bool isNewFace) {
   Set(m_isUploading, true);
   const uint64_t album = m_album ? uint64_t(m_album) : FirstAlbum;
   const std::string title = shell::MobileLocalization::Get("ALBUM_ADD");
-  const auto pick = [&](Reply<std::string> reply) { Get<engine::PhotoPicker>().Pick(title, std::move(reply)); };
-  const auto picked = co_await Answer<std::string>(pick);
+  const auto picked = co_await engine::Ask(&engine::PhotoPicker::Pick, title);
   if (picked.Code == engine::Status::Cancelled) {  // the player turned back
     Set(m_isUploading, false);
     co_return;

@@ -7,6 +7,7 @@
 #include "content/csv_reader.h"
 #include "core/event_bus.h"
 #include "core/navigation.h"
+#include "engine/ask.h"
 #include "engine/packed.h"
 #include "net/session_service.h"
 #include "portal/lobby/game_names.h"
@@ -22,8 +23,6 @@
 
 namespace social {
 
-using engine::Answer;
-using engine::Reply;
 using profile::ProfileService;
 using shell::MobileLocalization;
 
@@ -154,10 +153,7 @@ void EditProfileController::Destroyed() {
 engine::Routine EditProfileController::SetData() {
   profile::api::GetProfileRequest request;
   request.set_user_id(Get<net::SessionService>().UserId());
-  const auto ask = [&](Reply<profile::UserProfile> reply) {
-    Get<ProfileService>().GetProfile(request, std::move(reply));
-  };
-  const auto read = co_await Answer<profile::UserProfile>(ask);
+  const auto read = co_await engine::Ask(&ProfileService::GetProfile, request);
   if (!read) {  // an empty form, once saved, would wipe the profile
     Tell("ERROR_OTHER"_text, false);
     co_return Unload();
@@ -264,9 +260,7 @@ engine::Routine EditProfileController::ReadPlaces(bool withProvinces) {
     if (m_profile.CountryId.empty()) co_return;
     profile::api::GetProvincesRequest request;
     request.set_country_id(m_profile.CountryId);
-    using Provinces = profile::api::GetProvincesResponse;
-    const auto ask = [&](Reply<Provinces> reply) { Get<ProfileService>().GetProvinces(request, std::move(reply)); };
-    const auto answer = co_await Answer<Provinces>(ask);
+    const auto answer = co_await engine::Ask(&ProfileService::GetProvinces, request);
     m_provinceList.Fill(MobileLocalization::Get("SELECT_STATE"), namesIn(answer.Data.provinces()));
   }
   Q_EMIT changed();
@@ -274,9 +268,7 @@ engine::Routine EditProfileController::ReadPlaces(bool withProvinces) {
   profile::api::GetCitiesRequest request;
   request.set_country_id(m_profile.CountryId);
   request.set_province_id(m_profile.Province_Id);
-  using Cities = profile::api::GetCitiesResponse;
-  const auto ask = [&](Reply<Cities> reply) { Get<ProfileService>().GetCities(request, std::move(reply)); };
-  const auto answer = co_await Answer<Cities>(ask);
+  const auto answer = co_await engine::Ask(&ProfileService::GetCities, request);
   m_cityList.Fill(MobileLocalization::Get("SELECT_CITY"), namesIn(answer.Data.cities()));
   Q_EMIT changed();
 }
@@ -344,9 +336,7 @@ engine::Routine EditProfileController::SaveData() {
   Set(m_isSaving, true);
   SetTouchable(false);
   const auto request = Form();
-  using google::protobuf::Empty;
-  const auto save = [&](Reply<Empty> reply) { Get<ProfileService>().SaveProfile(request, std::move(reply)); };
-  const auto saved = co_await Answer<Empty>(save);
+  const auto saved = co_await engine::Ask(&ProfileService::SaveProfile, request);
   Set(m_isSaving, false);
   SetTouchable(true);
   if (!saved) co_return Ask({.title = "INFO", .description = "CONNECTION_LOST_DESC", .mainButtonText = "ACCEPT"});

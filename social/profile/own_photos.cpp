@@ -1,6 +1,7 @@
 #include "social/profile/own_photos.h"
 
 #include "content/images_service.h"
+#include "engine/ask.h"
 #include "net/session_service.h"
 #include "profile/profile_service.h"
 #include "social/people/names.h"
@@ -8,7 +9,6 @@
 namespace social {
 
 using content::ImagesService;
-using engine::Answer;
 using engine::Reply;
 
 engine::Routine OwnPhotos::Upload(uint64_t album, std::string photo, bool isNewFace, Reply<engine::Nothing> done) {
@@ -16,9 +16,7 @@ engine::Routine OwnPhotos::Upload(uint64_t album, std::string photo, bool isNewF
   request.set_user_id(Get<net::SessionService>().UserId());
   request.set_album_id(album);
   request.set_photo(std::move(photo));
-  using Uploaded = images_api::UploadPhotoToAlbumResponse;
-  const auto send = [&](Reply<Uploaded> reply) { Get<ImagesService>().UploadImageToAlbum(request, std::move(reply)); };
-  const auto uploaded = co_await Answer<Uploaded>(send);
+  const auto uploaded = co_await engine::Ask(&ImagesService::UploadImageToAlbum, request);
   if (uploaded && isNewFace && request.user_id() == Get<net::SessionService>().UserId()) {
     SetFace(uploaded.Data.photo().id(), std::move(done));
     co_return;
@@ -34,9 +32,7 @@ engine::Routine OwnPhotos::SetFace(uint64_t photo, Reply<engine::Nothing> done) 
   images_api::SetAvatarImageRequest request;
   request.set_user_id(Get<net::SessionService>().UserId());
   request.set_image_id(photo);
-  using Chosen = images_api::SetAvatarImageResponse;
-  const auto choose = [&](Reply<Chosen> reply) { Get<ImagesService>().SetAvatarImage(request, std::move(reply)); };
-  const auto chosen = co_await Answer<Chosen>(choose);
+  const auto chosen = co_await engine::Ask(&ImagesService::SetAvatarImage, request);
   Tell(chosen ? "ALBUM_PICTURE_CHOSEN"_text : "ERROR_OTHER"_text, chosen.Ok);
   if (!chosen) co_return done.Fail(chosen);
   done.Succeed({});

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/event_bus.h"
+#include "engine/ask.h"
 #include "friends/presence_session.h"
 #include "friends/social_blockade_service.h"
 #include "net/session_service.h"
@@ -20,8 +21,6 @@
 
 namespace social {
 
-using engine::Answer;
-using engine::Reply;
 using profile::ProfileService;
 
 namespace {
@@ -67,10 +66,10 @@ void PlayerController::ShowFriendship() {
 engine::Routine PlayerController::Read() {
   profile::api::GetProfileRequest who;
   who.set_user_id(m_player.UserId);
-  const auto ask = [&](Reply<profile::UserProfile> reply) { Get<ProfileService>().GetProfile(who, std::move(reply)); };
-  auto read = co_await Answer<profile::UserProfile>(ask);
+  const auto ask = [&] { return engine::Ask(&ProfileService::GetProfile, who); };
+  auto read = co_await ask();
   for (int tries = 1; tries < MAX_RETRIES_GETTING_AVATAR_URL && read.Data.Avatar.empty(); ++tries)
-    read = co_await Answer<profile::UserProfile>(ask);
+    read = co_await ask();
   const auto& known = read.Data;
   m_hasWallet = known.UserWallet.has_value();  // nobody is poor because the portal doesn't tell
   m_chips = m_hasWallet ? profile::ChipsIn(*known.UserWallet) : 0;
@@ -84,19 +83,13 @@ engine::Routine PlayerController::Read() {
   Q_EMIT changed();
   if (m_isOwn) co_return;
 
-  using Blocked = friends::blockade::ListBlockedResponse;
-  const auto askBlocked = [this](Reply<Blocked> reply) {
-    Get<friends::SocialBlockadeService>().ListBlocked(std::move(reply));
-  };
-  const auto blocked = co_await Answer<Blocked>(askBlocked);
+  const auto blocked = co_await engine::Ask(&friends::SocialBlockadeService::ListBlocked);
   Set(m_isMuted, blocked && std::ranges::count(blocked.Data.blocked(), m_player.UserId) > 0);
 
   profile::api::CheckVoteRequest question;
   question.set_user_id(Get<net::SessionService>().UserId());
   question.set_target_user_id(m_player.UserId);
-  using Voted = profile::api::CheckVoteResponse;
-  const auto askVote = [&](Reply<Voted> reply) { Get<ProfileService>().CheckVote(question, std::move(reply)); };
-  const auto voted = co_await Answer<Voted>(askVote);
+  const auto voted = co_await engine::Ask(&ProfileService::CheckVote, question);
   m_hasVoted = voted.Data.user_voted();
   m_canVote = voted.Ok;
   Q_EMIT changed();

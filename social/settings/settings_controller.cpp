@@ -4,6 +4,7 @@
 #include "core/log_uploader.h"
 #include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
+#include "engine/ask.h"
 #include "engine/scenes.h"
 #include "engine/system.h"
 #include "login/contact_support.h"
@@ -166,8 +167,7 @@ void SettingsController::Connect(const char* company) {
 }
 
 engine::Routine SettingsController::Link(std::string company) {
-  const auto linked = co_await engine::Answer<engine::Nothing>(
-      [&](const auto& reply) { Get<login::AccountLinking>().LinkThirdParty(company, reply); });
+  const auto linked = co_await engine::Ask(&login::AccountLinking::LinkThirdParty, company);
   m_isConnecting = false;
   SetData();
   const int64_t reward = Get<UserSessionData>().GetConversionReward(Get<login::RememberedAccount>().Read().Type);
@@ -184,8 +184,7 @@ engine::Routine SettingsController::Link(std::string company) {
 }
 
 engine::Routine SettingsController::Convert(std::string company) {
-  co_await engine::Answer<portal::TypeConnect>(
-      [&](const auto& reply) { Get<portal::GuestConversion>().Start(company, reply); });
+  co_await engine::Ask(&portal::GuestConversion::Start, company);
   m_isConnecting = false;
 }
 

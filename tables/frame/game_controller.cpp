@@ -5,6 +5,7 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/scene_utils.h"
+#include "engine/ask.h"
 #include "portal/events.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/neighbours.h"
@@ -70,14 +71,12 @@ engine::Routine GameController::AskToLeave(std::function<void(bool leaves)> answ
   for (bool isKnown = false; leaves && !isKnown;) {
     const std::string loss = Loss();
     if (!loss.empty()) {
-      const auto ask = [&](engine::Reply<bool> reply) { AskAbout(loss, std::move(reply)); };
-      const auto told = co_await engine::Answer<bool>(ask);
+      const auto told = co_await engine::Ask(*this, &GameController::AskAbout, loss);
       if (Loss() != loss && (told ? told.Data : !Loss().empty())) continue;
       leaves = told ? told.Data : goesOnceFree && Loss().empty();
       if (!leaves) break;
     }
-    const auto prepare = [this](engine::Reply<engine::Nothing> ready) { PrepareToLeave(std::move(ready)); };
-    co_await engine::Answer<engine::Nothing>(prepare);
+    co_await engine::Ask(*this, &GameController::PrepareToLeave);
     isKnown = Loss().empty() || Loss() == loss;
   }
   m_isAsking = false;

@@ -7,6 +7,7 @@
 #include "core/scene_utils.h"
 #include "core/storage/reconnect_auto_refresh.h"
 #include "core/table_lobby.h"
+#include "engine/ask.h"
 #include "engine/scenes.h"
 #include "net/session_service.h"
 #include "portal/events.h"
@@ -173,12 +174,10 @@ void TableController::FindTable(SeatFinder::Wish wish, engine::Reply<SyncData> r
 
 engine::Routine TableController::SitDown(SeatFinder::Wish wish, engine::Reply<SyncData> reply) {
   if (!wish.IsForOne) {  // among others one sits at one table only
-    const auto mayGo = co_await engine::Answer<bool>(
-        [this](engine::Reply<bool> one) { Get<Entrance>().AskForOldSeat({}, std::move(one)); });
+    const auto mayGo = co_await engine::Ask(&Entrance::AskForOldSeat, "");
     if (!mayGo.Data) co_return GoToLobby();
   }
-  const auto seated = co_await engine::Answer<engine::Nothing>(
-      [&](engine::Reply<engine::Nothing> one) { m_seatFinder.Find(wish, std::move(one)); });
+  const auto seated = co_await engine::Ask(m_seatFinder, &SeatFinder::Find, wish);
   if (seated) co_return AskForTable(std::move(reply));
   TellFailure(seated.Error);
   GoToLobby();
@@ -188,8 +187,7 @@ engine::Routine TableController::SitDown(SeatFinder::Wish wish, engine::Reply<Sy
 engine::Routine TableController::Sync() {
   const shell::News::Pause calm;  // it may be my turn
   for (int tries = 0; tries < 2; ++tries) {
-    const auto answer =
-        co_await engine::Answer<SyncData>([this](engine::Reply<SyncData> reply) { AskForTable(std::move(reply)); });
+    const auto answer = co_await engine::Ask(*this, &TableController::AskForTable);
     if (answer) {
       if (m_wasLost) CountOutage(tries ? Outage::RefreshRecovered : Outage::ConnectionRecovered);
       TakeSnapshot(answer.Data.Group, answer.Data.Match);

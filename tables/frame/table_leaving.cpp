@@ -1,6 +1,7 @@
 // How a table ends for the player: they leave, it closes, or all others have gone.
 #include "core/navigation.h"
 #include "core/table_lobby.h"
+#include "engine/ask.h"
 #include "rules/refusals.h"
 #include "tables/frame/table_controller.h"
 #include "tables/popups/in_game_popup_controller.h"
@@ -76,8 +77,7 @@ engine::Routine TableController::Conclude(std::string table) {
   Announce(Line{"ALL_PLAYERS_LEFT"_text});
   co_await engine::RealSeconds(ConclusionDelay);
   if (m_isConcluded || HasEnded() || IsLeaving() || table != TableId()) co_return Announce(Line{});
-  const auto answer = co_await engine::Answer<engine::Nothing>(
-      [this](engine::Reply<engine::Nothing> reply) { Get<GroupService>().Conclude(std::move(reply)); });
+  const auto answer = co_await engine::Ask(&GroupService::Conclude);
   co_await engine::RealSeconds(LateEvents);
   Announce(Line{});
   if (answer || WasConcluded(answer.Error))

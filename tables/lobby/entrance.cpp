@@ -5,6 +5,7 @@
 
 #include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
+#include "engine/ask.h"
 #include "net/session_service.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/neighbours.h"
@@ -172,7 +173,7 @@ engine::Routine Entrance::Enter(std::string table, int position, bool isSpectato
   auto& tables = Get<GroupService>();
   auto& shared = Get<SharedData>();
   shared.KeepsSeat = !isSpectator && TableToReturnTo(shared.GameID()) == table;
-  const auto watched = co_await Answer<Nothing>([&](Reply<Nothing> answer) { tables.Watch(table, std::move(answer)); });
+  const auto watched = co_await engine::Ask(&GroupService::Watch, table);
   std::string error = watched.Error;
   engine::Status code = watched.Code;
   bool maySit = false;
@@ -185,8 +186,7 @@ engine::Routine Entrance::Enter(std::string table, int position, bool isSpectato
     request.set_group_id(table);
     request.set_position(uint32_t(std::max(position, 0)));
     request.set_strict(position >= 0);
-    const auto joined = co_await Answer<group::JoinResponse>(
-        [&](Reply<group::JoinResponse> answer) { tables.Join(request, std::move(answer)); });
+    const auto joined = co_await engine::Ask(&GroupService::Join, request);
     error = joined.Error, code = joined.Code;
     if (joined.MayHaveHappened) {  // then the others wait for the player
       const auto located = co_await Answer<group::LocateResponse>([&](Reply<group::LocateResponse> answer) {
@@ -221,9 +221,7 @@ engine::Routine Entrance::Enter(std::string table, int position, bool isSpectato
     Remember(record);
   }
   PlaySound(LobbiesActionSound::ENTER_GROUP);
-  const auto shown = co_await Answer<Nothing>([](Reply<Nothing> answer) {
-    engine::App::Current().Get<ManageScenes>().JoinGameUnloadLobbies(std::move(answer));
-  });
+  const auto shown = co_await engine::Ask(&ManageScenes::JoinGameUnloadLobbies);
   reply(shown);
 }
 

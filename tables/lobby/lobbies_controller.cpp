@@ -4,6 +4,7 @@
 
 #include "core/navigation.h"
 #include "core/table_lobby.h"
+#include "engine/ask.h"
 #include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
@@ -186,8 +187,7 @@ engine::Routine LobbiesController::AwaitEndOfTable() {
 engine::Routine LobbiesController::ReadPresets() {
   Set(m_isBroken, false);
   for (;;) {
-    const auto answer = co_await Answer<group::PresetsResponse>(
-        [this](Reply<group::PresetsResponse> reply) { Get<GroupService>().Presets(m_game->Id, std::move(reply)); });
+    const auto answer = co_await engine::Ask(&GroupService::Presets, m_game->Id);
     if (answer) {
       Get<SharedData>().gamePresets = {answer.Data.presets().begin(), answer.Data.presets().end()};
       break;
@@ -278,15 +278,12 @@ void LobbiesController::QuickPlay(size_t index, uint32_t freeBet) {
 }
 
 engine::Routine LobbiesController::FindSeat(TableWish wish) {
-  auto& entrance = Get<Entrance>();
   Set(m_isSearching, true);
   for (bool isFirst : {true, false}) {
-    const auto found = co_await Answer<group::Group>(
-        [&](Reply<group::Group> reply) { entrance.Find(wish, isFirst, std::move(reply)); });
+    const auto found = co_await engine::Ask(&Entrance::Find, wish, isFirst);
     if (!found && found.Code != Status::NotFound) co_return End(found.Error);
     if (found) {
-      const auto joined = co_await Answer<Nothing>(
-          [&](Reply<Nothing> reply) { entrance.Join(found.Data.id(), Entrance::AnySeat, std::move(reply)); });
+      const auto joined = co_await engine::Ask(&Entrance::Join, found.Data.id(), Entrance::AnySeat);
       if (joined) co_return;
       if (joined.MayHaveHappened) co_return End(joined.Error);
     }
@@ -311,9 +308,7 @@ engine::Routine LobbiesController::FindSeat(TableWish wish) {
 
 engine::Routine LobbiesController::CreateAndJoin(TableWish wish, bool isPrivate) {
   Set(m_isSearching, true);
-  auto& entrance = Get<Entrance>();
-  const auto created = co_await Answer<std::string>(
-      [&](Reply<std::string> reply) { entrance.Create(wish, isPrivate, std::move(reply)); });
+  const auto created = co_await engine::Ask(&Entrance::Create, wish, isPrivate);
   if (!created) co_return End(created.Error);
   m_seating = Enter(created.Data, Entrance::AnySeat, false);
 }
@@ -389,9 +384,7 @@ engine::Routine LobbiesController::OfferReturn(std::string table) {
 
 engine::Routine LobbiesController::AcceptInvitation(OnJoinInGameInvite invitation) {
   Set(m_isSearching, true);
-  const auto joined = co_await Answer<Nothing>([&](Reply<Nothing> reply) {
-    Get<Entrance>().Join(invitation.GroupId, invitation.PlayerPosition, std::move(reply));
-  });
+  const auto joined = co_await engine::Ask(&Entrance::Join, invitation.GroupId, invitation.PlayerPosition);
   if (!joined) Set(m_isSearching, false);
   invitation.JoinError(joined.Error);
 }

@@ -3,6 +3,7 @@
 #include "content/content_game_config.h"
 #include "core/navigation.h"
 #include "core/storage/player_pref_service.h"
+#include "engine/ask.h"
 #include "login/remembered_account.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
@@ -111,11 +112,10 @@ void ManageScenes::LeaveTable() {
 engine::Routine ManageScenes::GiveUpSeat(std::string table, bool isWon) {
   const auto game = Get<portal::GameHandover>().OpenedGameData;
   auto& tables = Get<GroupService>();
-  if (isWon) co_await engine::Answer<Nothing>([&](Reply<Nothing> reply) { tables.Conclude(std::move(reply)); });
+  if (isWon) co_await engine::Ask(&GroupService::Conclude);
   group::LeaveRequest request;
   request.set_group_id(table);
-  co_await engine::Answer<group::LeaveResponse>(
-      [&](Reply<group::LeaveResponse> reply) { tables.Leave(request, std::move(reply)); });
+  co_await engine::Ask(&GroupService::Leave, request);
   if (tables.currentGroupId == table) tables.Forget();
   Get<core::F7nBus>().Send(portal::OnPresenceGameClosed{game, table});
   if (isWon) ReadBalance();

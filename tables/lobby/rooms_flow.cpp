@@ -5,6 +5,7 @@
 
 #include "core/configuration/remote_config_service.h"
 #include "core/table_lobby.h"
+#include "engine/ask.h"
 #include "engine/scenes.h"
 #include "net/session_service.h"
 #include "portal/events.h"
@@ -26,8 +27,6 @@
 
 namespace tables {
 
-using engine::Answer;
-using engine::Reply;
 using engine::Result;
 using shell::ForQml;
 using shell::operator""_text;
@@ -172,8 +171,7 @@ engine::Routine RoomsFlow::ReadRooms() {
   Set(m_isBusy, m_rooms.All().empty());
   rooms::ListRequest request;
   request.set_game_id(m_game->Id);
-  const auto answer = co_await Answer<rooms::ListResponse>(
-      [&](Reply<rooms::ListResponse> reply) { Get<RoomsService>().List(request, std::move(reply)); });
+  const auto answer = co_await engine::Ask(&RoomsService::List, request);
   Set(m_isBusy, false);
   Set(m_isFailed, !answer && m_rooms.All().empty());
   if (!answer) co_return;
@@ -291,8 +289,7 @@ engine::Routine RoomsFlow::KeepTables() {
   for (;;) {
     rooms::GroupsRequest request;
     request.set_room_id(m_room.id());
-    const auto answer = co_await Answer<rooms::GroupsResponse>(
-        [&](Reply<rooms::GroupsResponse> reply) { Get<RoomsService>().Groups(request, std::move(reply)); });
+    const auto answer = co_await engine::Ask(&RoomsService::Groups, request);
     Set(m_isBusy, false);
     Set(m_isFailed, !answer && m_tables.All().empty());
     if (answer) TakeTables(answer.Data);

@@ -1,5 +1,6 @@
 #include "tables/lobby/seat_finder.h"
 
+#include "engine/ask.h"
 #include "tables/lobby/bets.h"
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/shared_data.h"
@@ -23,9 +24,7 @@ bool IsUnanswered(const engine::Result<T>& answer) {
 
 engine::Routine SeatFinder::Search(Wish wish, Reply<Nothing> seated) {
   auto& entrance = Get<Entrance>();
-  const auto join = [&entrance](const std::string& table) {
-    return Answer<Nothing>([&](Reply<Nothing> one) { entrance.Join(table, Entrance::AnySeat, std::move(one)); });
-  };
+  const auto join = [](const std::string& table) { return engine::Ask(&Entrance::Join, table, Entrance::AnySeat); };
 
   if (const auto old = wish.IsForOne ? entrance.TableToReturnTo(wish.Game) : std::nullopt) {
     const auto located = co_await Answer<group::LocateResponse>(
@@ -38,15 +37,13 @@ engine::Routine SeatFinder::Search(Wish wish, Reply<Nothing> seated) {
     }
   }
 
-  const auto presets = co_await Answer<group::PresetsResponse>(
-      [&](Reply<group::PresetsResponse> one) { Get<GroupService>().Presets(wish.Game, std::move(one)); });
+  const auto presets = co_await engine::Ask(&GroupService::Presets, wish.Game);
   if (!presets) co_return seated.Fail(presets);
   if (presets.Data.presets().empty()) co_return seated.Fail(engine::Status::NotFound, "The game has no preset");
   const auto& preset = presets.Data.presets(0);
   const TableWish table{preset.id(), wish.LeastBet ? wish.LeastBet(preset.match_options()) : 0, {}, std::nullopt};
   if (!wish.IsForOne) {
-    const auto found =
-        co_await Answer<group::Group>([&](Reply<group::Group> one) { entrance.Find(table, false, std::move(one)); });
+    const auto found = co_await engine::Ask(&Entrance::Find, table, false);
     if (found) {
       const auto joined = co_await join(found.Data.id());
       if (joined || joined.MayHaveHappened) co_return seated(joined);
@@ -54,11 +51,9 @@ engine::Routine SeatFinder::Search(Wish wish, Reply<Nothing> seated) {
   }  // all are full, or somebody was faster
   rooms::ListRequest ofGame;
   ofGame.set_game_id(wish.Game);
-  const auto own = co_await Answer<rooms::ListResponse>(
-      [&](Reply<rooms::ListResponse> one) { Get<RoomsService>().List(ofGame, std::move(one)); });
+  const auto own = co_await engine::Ask(&RoomsService::List, ofGame);
   entrance.Rooms = {own.Data.rooms().begin(), own.Data.rooms().end()};
-  const auto created =
-      co_await Answer<std::string>([&](Reply<std::string> one) { entrance.Create(table, false, std::move(one)); });
+  const auto created = co_await engine::Ask(&Entrance::Create, table, false);
   if (!created) co_return seated.Fail(created);
   const auto joined = co_await join(created.Data);
   seated(joined);

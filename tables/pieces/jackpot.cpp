@@ -1,5 +1,6 @@
 #include "tables/pieces/jackpot.h"
 
+#include "engine/ask.h"
 #include "liveops/jackpot_service.h"
 #include "net/session_service.h"
 #include "profile/profile_service.h"
@@ -13,9 +14,7 @@ constexpr double SecondsBetweenReadings = 10, SecondsOfNews = 5;
 engine::Answer<profile::UserProfile> ProfileOf(const std::string& player) {
   profile::api::GetProfileRequest request;
   request.set_user_id(player);
-  return engine::Answer<profile::UserProfile>([request](engine::Reply<profile::UserProfile> reply) {
-    engine::App::Current().Get<profile::ProfileService>().GetProfile(request, std::move(reply));
-  });
+  return engine::Ask(&profile::ProfileService::GetProfile, request);
 }
 
 }  // namespace
@@ -25,11 +24,8 @@ void Jackpot::Read(const std::string& id) { m_reading = KeepReading(id); }
 engine::Routine Jackpot::KeepReading(std::string id) {
   quillongames::api::jackpot::ReadRequest request;
   request.set_jackpot_id(id);
-  const auto ask = [&](engine::Reply<quillongames::api::jackpot::ReadResponse> reply) {
-    Get<liveops::JackpotService>().Read(request, std::move(reply));
-  };
   while (true) {
-    const auto answer = co_await engine::Answer<quillongames::api::jackpot::ReadResponse>(ask);
+    const auto answer = co_await engine::Ask(&liveops::JackpotService::Read, request);
     if (answer) {
       const auto& pot = answer.Data.jackpot();
       Take(int64_t(pot.amount()), m_seen.isHot);

@@ -4,6 +4,7 @@
 
 #include "core/event_bus.h"
 #include "core/table_lobby.h"
+#include "engine/ask.h"
 #include "friends/social_bans_service.h"
 #include "net/session_service.h"
 #include "profile/user_session_data.h"
@@ -34,10 +35,7 @@ void PlayerKickedPopupController::Awake() {
 
 engine::Routine PlayerKickedPopupController::CheckBansOnline() {
   const std::string game = Get<net::SessionService>().ParentGameId();
-  const auto ask = [&](engine::Reply<engine::Nothing> reply) {
-    Get<friends::SocialBansService>().CheckAllMbaaSBans(game, std::move(reply));
-  };
-  co_await engine::Answer<engine::Nothing>(ask);
+  co_await engine::Ask(&friends::SocialBansService::CheckAllMbaaSBans, game);
   CheckBansLocal();
   // A chat may be open already.
   if (Get<profile::UserSessionData>().GetMbaaSBanFromChat(game)) Get<core::F7nBus>().Send(core::OnBanCreatedEvent());

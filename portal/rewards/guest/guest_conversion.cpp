@@ -2,6 +2,7 @@
 
 #include "core/event_bus.h"
 #include "core/game_manager.h"
+#include "engine/ask.h"
 #include "login/new_accounts.h"
 #include "login/patience.h"
 #include "login/providers/provider_identity.h"
@@ -68,16 +69,15 @@ engine::Routine GuestConversion::Start(std::string loginType, engine::Reply<Type
   auto& bus = Get<core::UiBus>();
   Cover(true);
   bus.Send(shell::ConnectStarted());
-  const auto person = co_await Answer<Identity>([&](const auto& answer) { Identify(byFacebook, answer); });
+  const auto person = co_await engine::Ask(*this, &GuestConversion::Identify, byFacebook);
   auto ended = Result<TypeConnect>::Failure(person.Code, person.Error);
-  if (person)
-    ended = co_await Answer<TypeConnect>([&](const auto& answer) { Convert(byFacebook, person.Data, answer); });
+  if (person) ended = co_await engine::Ask(*this, &GuestConversion::Convert, byFacebook, person.Data);
   bus.Send(shell::ConnectCompleted());
   Cover(false);
 
   const bool isKnown = person && Holds(ended.Error, byFacebook ? "already connected" : "already used");
   if (isKnown) {
-    ended = co_await Answer<TypeConnect>([&](const auto& answer) { GoOnAs(loginType, person.Data, answer); });
+    ended = co_await engine::Ask(*this, &GuestConversion::GoOnAs, loginType, person.Data);
     if (!ended) Get<login::ProviderIdentity>().SignOut();  // the guest plays on, and is nobody there
     if (ended.Code == engine::Status::Cancelled) {
       reply(ended);
@@ -101,16 +101,13 @@ engine::Routine GuestConversion::Start(std::string loginType, engine::Reply<Type
 }
 
 engine::Routine GuestConversion::Identify(bool byFacebook, engine::Reply<Identity> reply) {
-  auto& companies = Get<login::ProviderIdentity>();
   if (!byFacebook) {
-    companies.AskGoogle(std::move(reply));
+    Get<login::ProviderIdentity>().AskGoogle(std::move(reply));
     co_return;
   }
-  auto person =
-      co_await Answer<Identity>([&](const auto& answer) { companies.AskFacebook({"public_profile"}, answer); });
+  auto person = co_await engine::Ask(&login::ProviderIdentity::AskFacebook, std::vector<std::string>{"public_profile"});
   if (person) {
-    const auto data =
-        co_await Answer<login::FacebookData>([&](const auto& answer) { companies.AskFacebookData("name", answer); });
+    const auto data = co_await engine::Ask(&login::ProviderIdentity::AskFacebookData, "name");
     if (!data) {
       reply.Fail(data.Code, data.Error);
       co_return;
@@ -148,8 +145,7 @@ engine::Routine GuestConversion::GoOnAs(std::string company, Identity person, en
                                .IsMainHarmless = true});
   });
   auto ready = Result<engine::Nothing>::Failure(engine::Status::Cancelled, "The guest plays on");
-  if (goes.Data)
-    ready = co_await Answer<engine::Nothing>([&](const auto& answer) { LeaveGame(byFacebook, person, answer); });
+  if (goes.Data) ready = co_await engine::Ask(*this, &GuestConversion::LeaveGame, byFacebook, person);
   if (!ready) {
     reply.Fail(ready);
     co_return;

@@ -1,6 +1,7 @@
 #include "portal/rewards/guest/reward_ad_controller.h"
 
 #include "core/navigation.h"
+#include "engine/ask.h"
 #include "net/session_service.h"
 #include "portal/rewards/guest/guest_conversion.h"
 #include "profile/user_session_data.h"
@@ -44,8 +45,7 @@ void RewardAdController::Close() {
 
 engine::Routine RewardAdController::Convert(std::string loginType) {
   if (std::exchange(m_isConverting, true)) co_return;
-  const auto converted =
-      co_await engine::Answer<TypeConnect>([&](const auto& reply) { Get<GuestConversion>().Start(loginType, reply); });
+  const auto converted = co_await engine::Ask(&GuestConversion::Start, loginType);
   m_isConverting = false;
   if (converted && converted.Data == TypeConnect::ConvertGuest)
     Get<ActionTriggersTracker>().TrackTriggerWithAutoSource(GuestConversion::TrackEventName(loginType),

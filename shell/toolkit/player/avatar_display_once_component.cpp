@@ -5,6 +5,7 @@
 #include <array>
 
 #include "core/event_bus.h"
+#include "engine/ask.h"
 #include "engine/scenes.h"
 #include "friends/known_people.h"
 #include "net/session_service.h"
@@ -81,9 +82,8 @@ void AvatarDisplayOnceComponent::Load(const User& user) {
 // What a bad line has kept back is asked for again, but ever more seldom.
 engine::Routine AvatarDisplayOnceComponent::Fetch(User user) {
   for (double pause = FirstPause;; pause = std::max(LongPause, 2 * pause)) {
-    const auto answer = co_await engine::Answer<QImage>([&](engine::Reply<QImage> reply) {
-      Get<IAvatarsManager>().LoadAvatar(user.Key(), user.AvatarUrl, AvatarDisplay(m_display), std::move(reply));
-    });
+    const auto answer =
+        co_await engine::Ask(&IAvatarsManager::LoadAvatar, user.Key(), user.AvatarUrl, AvatarDisplay(m_display));
     const QImage& photo = answer.Data;
     const bool isPhoto = std::min(photo.width(), photo.height()) > RemotePicture::LeastPixels;
     if (answer || answer.Code == engine::Status::NotFound) {

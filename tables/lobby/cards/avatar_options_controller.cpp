@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/event_bus.h"
+#include "engine/ask.h"
 #include "friends/friends_service.h"
 #include "profile/profile_utils.h"
 #include "shell/neighbours.h"
@@ -15,7 +16,6 @@
 
 namespace tables {
 
-using engine::Answer;
 using engine::Reply;
 using engine::Result;
 using friends::FriendsService;
@@ -99,15 +99,10 @@ void AvatarOptionsController::Hide() {
 
 // Without an answer the menu offers what any stranger can be asked.
 engine::Routine AvatarOptionsController::ReadRelation() {
-  auto& service = Get<FriendsService>();
-  const auto all = co_await Answer<friends_api::GetFriendsResponse>(
-      [&](Reply<friends_api::GetFriendsResponse> reply) { service.GetFriendsCached(std::move(reply)); });
+  const auto all = co_await engine::Ask(&FriendsService::GetFriendsCached);
   m_isFriend = all && Lists(all.Data.friends(), m_id);
   if (all && !m_isFriend) {
-    const auto blocked = co_await Answer<friends_api::GetBlackListedFriendsResponse>(
-        [&](Reply<friends_api::GetBlackListedFriendsResponse> reply) {
-          service.GetBlackListedFriends(std::move(reply));
-        });
+    const auto blocked = co_await engine::Ask(&FriendsService::GetBlackListedFriends);
     m_isBlackListed = blocked && Lists(blocked.Data.blacklisted_friends(), m_id);
   }
   m_isShown = true;

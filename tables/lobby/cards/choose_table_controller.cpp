@@ -4,6 +4,7 @@
 
 #include "core/event_bus.h"
 #include "core/navigation.h"
+#include "engine/ask.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "shell/toolkit/player/player_name.h"
@@ -66,8 +67,7 @@ engine::Routine ChooseTableController::KeepTables() {
   request.set_game_id(Get<SharedData>().GameID());
   (*request.mutable_meta())[Entrance::PRESET_ID_METAKEY] = m_room.RoomId;
   for (;;) {
-    const auto answer = co_await Answer<game_api::ListGroupsResponse>(
-        [&](Reply<game_api::ListGroupsResponse> reply) { Get<LobbyService>().ListGroups(request, std::move(reply)); });
+    const auto answer = co_await engine::Ask(&LobbyService::ListGroups, request);
     Set(m_isBusy, false);
     if (answer) {
       m_tables.Show({answer.Data.groups().begin(), answer.Data.groups().end()});
@@ -121,8 +121,7 @@ engine::Routine ChooseTableController::Enter(std::string table, int position, st
 engine::Routine ChooseTableController::Create() {
   Set(m_isBusy, true);
   const TableWish wish{.PresetId = m_room.RoomId, .Bet = uint32_t(m_room.ChipsAccess)};
-  const auto created = co_await Answer<std::string>(
-      [&](Reply<std::string> reply) { Get<Entrance>().Create(wish, false, std::move(reply)); });
+  const auto created = co_await engine::Ask(&Entrance::Create, wish, false);
   Set(m_isBusy, false);
   if (created)
     Enter(created.Data, Entrance::AnySeat, "room_lobby.open", "NewGame button");

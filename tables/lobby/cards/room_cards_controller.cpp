@@ -4,6 +4,7 @@
 
 #include "core/event_bus.h"
 #include "core/navigation.h"
+#include "engine/ask.h"
 #include "net/session_service.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
@@ -17,10 +18,6 @@
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace tables {
-
-using engine::Answer;
-using engine::Nothing;
-using engine::Reply;
 
 void RoomCardsController::Awake() {
   m_game = Get<SharedData>().Game();
@@ -59,8 +56,7 @@ engine::Routine RoomCardsController::ReadRooms() {
   request.set_game_id(m_game->Id);
   std::vector<RoomModel> rooms;
   for (;;) {
-    const auto answer = co_await Answer<game_api::SettingsResponse>(
-        [&](Reply<game_api::SettingsResponse> reply) { Get<LobbyService>().ListRooms(request, std::move(reply)); });
+    const auto answer = co_await engine::Ask(&LobbyService::ListRooms, request);
     for (const auto& setting : answer.Data.settings()) {
       rooms.push_back(RoomOf(setting));
       m_game->ReadRoom(rooms.back(), setting.configuration());
@@ -127,28 +123,23 @@ void RoomCardsController::Play(size_t card, bool isPrivate) {
 
 // The portal chooses a table; if it has none, there will be one. A private one is always new.
 engine::Routine RoomCardsController::FindOrCreate(RoomModel room, bool isPrivate) {
-  auto& entrance = Get<Entrance>();
   std::string table, error;
   if (!isPrivate) {
     game_api::MatchmakingRequest request;
     request.set_player_id(Get<net::SessionService>().UserId());
     request.set_game_id(m_game->Id);
     (*request.mutable_meta())[Entrance::PRESET_ID_METAKEY] = room.Id;
-    const auto found = co_await Answer<game_api::MatchmakingResponse>([&](Reply<game_api::MatchmakingResponse> reply) {
-      Get<LobbyService>().Matchmaking(request, std::move(reply));
-    });
+    const auto found = co_await engine::Ask(&LobbyService::Matchmaking, request);
     if (found) table = found.Data.group().id();
   }
   if (table.empty()) {
     const TableWish wish{.PresetId = room.Id, .Bet = uint32_t(room.ChipsAccess)};
-    const auto created = co_await Answer<std::string>(
-        [&](Reply<std::string> reply) { entrance.Create(wish, isPrivate, std::move(reply)); });
+    const auto created = co_await engine::Ask(&Entrance::Create, wish, isPrivate);
     table = created.Data;
     error = created.Error;
   }
   if (!table.empty()) {
-    const auto joined = co_await Answer<Nothing>(
-        [&](Reply<Nothing> reply) { entrance.Join(table, Entrance::AnySeat, std::move(reply)); });
+    const auto joined = co_await engine::Ask(&Entrance::Join, table, Entrance::AnySeat);
     if (joined) co_return Track("table.open", isPrivate ? "Private table button" : "Autoplay button");
     error = joined.Error;
   }
