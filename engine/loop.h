@@ -63,7 +63,6 @@ class Loop {
   // Seconds since the last frame began. Who has much to do at a stretch looks here when to let the next one come.
   double SinceFrame() const { return RealTime() - m_frameStart; }
   uint64_t Frame() const { return m_frame; }
-  double TimeScale() const { return m_timeScale; }
   void SetTimeScale(double scale) { m_timeScale = scale; }
 
   Wall Utc() const;

@@ -38,11 +38,6 @@ void Packed::Load(const std::string& path, Reply<std::string> reply) {
       "packed " + path, [path] { return Read(path); }, std::move(reply));
 }
 
-void Packed::LoadJson(const std::string& path, Reply<ordered_json> reply) {
-  InBackground<ordered_json>(
-      "packed " + path, [path] { return ReadJson(path); }, std::move(reply));
-}
-
 std::string Packed::Url(const std::string& path) { return "qrc:/packed/" + path; }
 
 }  // namespace engine

@@ -18,7 +18,6 @@ class Packed {
 
   // The same in a later frame, read beside the main thread.
   static void Load(const std::string& path, Reply<std::string> reply);
-  static void LoadJson(const std::string& path, Reply<nlohmann::ordered_json> reply);
 
   // For QML and pictures: "qrc:/packed/…".
   static std::string Url(const std::string& path);

@@ -23,7 +23,6 @@ class Pointer : public QObject, public Service {
   void OnMove(Owner* owner, std::function<void(QPointF)> action) { m_onMove.Add(owner, std::move(action)); }  // pressed
   void OnRelease(Owner* owner, std::function<void(QPointF)> action) { m_onRelease.Add(owner, std::move(action)); }
 
-  bool IsDown() const { return m_isDown; }
   QPointF At() const { return m_at; }
 
   // The topmost visible item under a point that would take a press there; null if there is none.

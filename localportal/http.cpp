@@ -128,9 +128,6 @@ void Http::Fail(const std::string& path, int status, int times, std::string body
 void Http::Cut(const std::string& path, size_t afterBytes, int times) {
   m_faults.emplace(path, Fault{.CutAfter = int64_t(afterBytes), .Times = times});
 }
-void Http::Lie(const std::string& path, int64_t length, int times) {
-  m_faults.emplace(path, Fault{.Length = length, .Times = times});
-}
 void Http::Delay(const std::string& path, double seconds) { m_delays[path] = seconds; }
 void Http::Slow(const std::string& path, size_t bytesPerSecond) { m_speeds[path] = bytesPerSecond; }
 void Http::ClearSwitches() {
@@ -202,9 +199,8 @@ void Http::Write(const HttpRequest& request, QTcpSocket* socket, uint64_t parcel
 void Http::Send(const HttpRequest& request, const HttpAnswer& answer, const Fault& fault, QTcpSocket* socket,
                 uint64_t parcel) {
   const std::string whole = fault.Status ? answer.Body : m_switches.Garbled(answer.Body);
-  const auto length = fault.Length >= 0 ? fault.Length : int64_t(whole.size());
   std::string head = "HTTP/1.1 " + std::to_string(answer.Status) + " -\r\nContent-Type: " + answer.Type +
-                     "\r\nContent-Length: " + std::to_string(length) + "\r\nConnection: close\r\n";
+                     "\r\nContent-Length: " + std::to_string(whole.size()) + "\r\nConnection: close\r\n";
   for (const auto& [name, value] : answer.Headers) head += name + ": " + value + "\r\n";
   socket->write(QByteArray::fromStdString(head + "\r\n"));
   const size_t size = fault.CutAfter >= 0 ? size_t(fault.CutAfter) : whole.size();

@@ -56,7 +56,6 @@ class Http : public engine::Owner {
   // What goes wrong, by path as it was asked for; an empty path means every request.
   void Fail(const std::string& path, int status, int times = 1, std::string body = {});
   void Cut(const std::string& path, size_t afterBytes, int times = 1);  // the line breaks in the middle of the body
-  void Lie(const std::string& path, int64_t length, int times = 1);     // a HEAD names this length
   void Delay(const std::string& path, double seconds);                  // 0 takes it back
   void Slow(const std::string& path, size_t bytesPerSecond);            // 0 takes it back
   void ClearSwitches();
@@ -74,7 +73,6 @@ class Http : public engine::Owner {
     int Status = 0;
     std::string Body;
     int64_t CutAfter = -1;
-    int64_t Length = -1;
     int Times = 0;
   };
   void Arrived(HttpRequest request, QTcpSocket* socket, uint64_t parcel);

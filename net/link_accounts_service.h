@@ -9,7 +9,6 @@
 namespace net {
 
 using OnLinked = engine::Result<quillongames::api::login::LinkToThirdPartyResponse>;
-using OnUnlinked = engine::Result<quillongames::api::login::UnlinkToThirdPartyResponse>;
 
 // Whether a link was refused because that account elsewhere belongs to another player already.
 bool AlreadyLinked(const OnLinked& outcome);

@@ -24,7 +24,8 @@ using shell::OnIAPResult;
 using shell::OnLanguageChanged;
 using shell::OnSessionFinished;
 
-// The only way to change the chips that the player sees. A stake is sent as a positive delta, a win as a negative one:
+// Changes the chips that the player sees. Nobody else does, but `TrueBalance`, which corrects them silently. A stake is
+// sent as a positive delta, a win as a negative one:
 //   Get<UiBus>().Send(OnBalanceUpdated{.Balance = -500, .IsDelta = true});  // 500 chips more
 struct OnBalanceUpdated {
   int64_t Balance = 0;  // the new balance, or what is taken from it

@@ -295,7 +295,7 @@ struct Calls {};
 //     Any Think(const Match& seen, int seat, Mind&) const;               a request, packed; mostly static
 //     std::vector<Card> Hidden(int viewer) const;
 //   };
-//   const Hosts<RummyGame> rummy("rummy", RummyOffer());
+//   const Hosts<RummyGame> rummy("rummy", rules::rummy::Offered());
 template <class Self, class Match, class Options>
 class GameOf : public Game {
  public:

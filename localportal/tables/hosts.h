@@ -75,7 +75,7 @@ Answer<Any> SeenAt(Portal& portal, const Caller& who, const std::string& table, 
 Answer<std::string> VoteAt(Portal& portal, const Caller& who, const std::string& table, const std::string& player,
                            bool accepts);
 
-// A game introduces itself in its file: `const Hosts<RummyGame> rummy("rummy", rules::RummyOffer());`
+// A game introduces itself in its file: `const Hosts<RummyGame> rummy("rummy", rules::rummy::Offered());`
 template <class Game_>
 struct Hosts {
   Hosts(const char* id, const rules::Offer& offer) : m_serves([](Portal& portal) { Serve(portal); }) {

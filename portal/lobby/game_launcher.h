@@ -38,7 +38,6 @@ class GameLauncher : public engine::Component {
   void CheckOpenGameDecisionPoint() const;
 
   const OpenGamePtr& CurrentGame() const { return m_currentGame; }  // null if none
-  const std::shared_ptr<content::ContentGame>& CurrentContent() const { return m_currentContent; }
   bool IsLoading() const { return m_isLoading; }
   bool IsMultiplayerGame() const;  // a table game that friends join by its table
   // The app has its screens. Table games share the first.

@@ -9,12 +9,6 @@ namespace slots {
 
 struct SlotsBus : core::EventBus {};
 
-// Somebody has chosen a machine, by the number that opens it.
-struct OnMachineChosen {
-  int GameId = -1;
-  FIELDS(GameId)
-};
-
 struct OnBetPanelAction {
   enum Actions {
     AutoButtonPressed,

@@ -202,7 +202,6 @@ class MachineController : public engine::Component {
   GuidedSpins* m_guided = nullptr;
   engine::Latest m_cycle, m_counting;
   std::optional<engine::Routine> m_turning;
-  std::vector<GetSlotMachineInfo::Answer::Line> m_payLines;
   std::vector<std::vector<int>> m_ownStrips;       // outside a series
   std::vector<SpinSlot::Answer::Line> m_wonLines;  // by the last spin
   std::vector<SpinSlot::Answer::BuildUp> m_buildUps;

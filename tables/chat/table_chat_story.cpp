@@ -56,7 +56,7 @@ class TableChatStory : public stage::Story {
     request.set_group_id(m_table);
     groups.Join(request, {});
     stage.RunUntil([&] { return groups.currentGroupId == m_table; });
-    groups.HearWithoutSync();
+    groups.Sync({});
     groups.Ready({});
     stage.RunUntil([&] { return stage.IsOpen("ChatScene"); });
     stage.Run(0.5_s);

@@ -16,7 +16,7 @@ namespace rooms = quillongames::api::game::rooms;
 class LobbiesController;
 
 // The rooms of a game, over its lobby: their list, a private one by name and password, a room's tables as they come and
-// go, and a new table there. Each page lies over the one that it was opened from; RoomsView.qml shows them.
+// go, and a new table there. Each page lies over the one that it was opened from; RoomsPanel.qml shows them.
 class RoomsFlow : public engine::Component {
   Q_OBJECT
   QML_ELEMENT

@@ -74,7 +74,7 @@ MatchData WithPlayers(const GameRecord& record, const rules::Choice& choice, std
 
 // In the game's room, with the message that describes its matches, and with what its options choose:
 //   const tables::Introduces<MatchDescriptor> rummy(
-//       {.Id = "rummy", .Type = GAME_TYPE_RUMMY, .Scene = "RummyScene", .Offer = rules::RummyOffer(), …},
+//       {.Id = "rummy", .Type = GAME_TYPE_RUMMY, .Scene = "RummyScene", .Offer = rules::rummy::Offered(), …},
 //       [](const Options& options, uint32_t capacity) { return rules::Choice{…}; });
 template <class Descriptor = void>
 struct Introduces {

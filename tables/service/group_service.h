@@ -60,8 +60,6 @@ class GroupService : public engine::Service {
   void StopStreams() { m_table.Stop(); }
   // The table and its match as they stand; what happens after it is heard in full. A second call cancels the first.
   void Sync(engine::Reply<SyncData> reply);
-  // For games whose tables are joined without a snapshot.
-  void HearWithoutSync() { m_table.Open(); }
   bool IsSyncing() const { return m_table.IsSyncing(); }
   // Whether what was heard is all there is.
   bool IsInStep() const { return m_table.IsInStep(); }
