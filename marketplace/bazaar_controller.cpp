@@ -6,6 +6,7 @@
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "engine/ask.h"
+#include "portal/chips/purse.h"
 #include "portal/events.h"
 #include "portal/hud/bar_looks.h"
 #include "profile/user_session_data.h"
@@ -15,7 +16,6 @@
 #include "shell/sound/music.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/table_sounds.h"
-#include "tables/service/balance.h"
 #include "telemetry/tracking/first_day.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -179,7 +179,7 @@ engine::Routine BazaarController::Load() {
     ShowBar(true);
     Get<shell::Music>().Play(this, "music-wardrobe");
   } else {
-    tables::ReadBalance();
+    Get<portal::Purse>().Read();
   }
   if (isOpen.Data == Shop::Opened::WithTheSave) co_return TellSaved();
   m_category.clear();
@@ -486,7 +486,7 @@ engine::Routine BazaarController::Save() {
   if (saved) co_return TellSaved();
   if (Shop::IsTooDear(saved.Error)) {  // chips were spent elsewhere
     co_await engine::Answer<engine::Nothing>(
-        [](engine::Reply<engine::Nothing> reply) { tables::ReadBalance(std::move(reply)); });
+        [](engine::Reply<engine::Nothing> reply) { Get<portal::Purse>().Read(std::move(reply)); });
     if (Get<profile::UserSessionData>().Chips < price) co_return Afford(price, [this] { Save(); });
   }
   PlayShopSound("error");

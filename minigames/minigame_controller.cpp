@@ -91,13 +91,9 @@ void MinigameController::ChangeStake(int by) {
   Refresh();
 }
 
-void MinigameController::Spend(int64_t chips) {
-  if (chips != 0) Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips, .IsDelta = true});
-}
-
 void MinigameController::Doubt() {
   shell::Toast("ERROR_OTHER"_text, false);
-  tables::ReadBalance();
+  Get<portal::Purse>().Read();
   m_table.Sync();
 }
 

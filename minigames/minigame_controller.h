@@ -6,10 +6,10 @@
 #include "minigames/bets.h"
 #include "minigames/own_table.h"
 #include "minigames/panel.h"
+#include "portal/chips/purse.h"
 #include "shell/popup/news.h"
 #include "tables/pieces/jackpot.h"
 #include "tables/popups/after_shop.h"
-#include "tables/service/balance.h"
 
 namespace minigames {
 
@@ -61,12 +61,10 @@ class MinigameController : public engine::Component {
     Get<portal::Purse>().Begin();
     m_table.Call<Method>(std::move(request), {&Get<Panel>(), [reply](const auto& answer) {
                                                 Get<portal::Purse>().End();
-                                                if (reply.IsGivenUp()) tables::ReadBalance();
+                                                if (reply.IsGivenUp()) Get<portal::Purse>().Read();
                                                 reply(answer);
                                               }});
   }
-  // Takes a stake from the chips that the player sees.
-  void Spend(int64_t chips);
   // A call has failed: nobody knows what has become of the chips.
   void Doubt();
   static void Play(const std::string& sound, double volume = 0);

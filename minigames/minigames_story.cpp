@@ -26,11 +26,6 @@ struct Minigames : stage::Story {
     auto& portal = stage.Portal();
     stage.Get<profile::UserSessionData>().Chips = *portal.Get<localportal::Accounts>().Pay(m_me, 200'000);
     portal.Get<localportal::Tables>().Seeds = rules::Chance(7);
-    m_seen = Chips();
-    stage.Get<core::UiBus>().On<portal::OnBalanceUpdated>(&m_ears, [this](const portal::OnBalanceUpdated& told) {
-      told.IsDelta ? m_seen -= told.Balance : m_seen = told.Balance;
-      stage.Get<profile::UserSessionData>().Chips = m_seen;
-    });
     Show(type);
   }
   void Show(MinigameType type) {
@@ -38,6 +33,7 @@ struct Minigames : stage::Story {
     stage.RunUntil([&] { return Is<MinigameController>("mayAct"); }, 10_s);
     stage.Run(0.5_s);
   }
+  int64_t Seen() { return stage.Get<profile::UserSessionData>().Chips; }
   int64_t Chips() { return stage.Portal().Get<localportal::Accounts>().Find(m_me)->Chips; }
   template <class Controller>
   bool Is(const char* property) {
@@ -45,7 +41,7 @@ struct Minigames : stage::Story {
     return controller && controller->property(property).toBool();
   }
 
-  int64_t m_me = 0, m_seen = 0;
+  int64_t m_me = 0;
   struct : engine::Owner {
   } m_ears;
 };
@@ -88,7 +84,7 @@ TEST_F(Minigames, PokerIsPlayedAndKeepsItsTable) {
                    10_s);
     stage.Run(0.7_s);
     stage.Shot("drawn");
-    EXPECT_EQ(m_seen, Chips());
+    EXPECT_EQ(Seen(), Chips());
   }
 }
 
@@ -103,7 +99,7 @@ TEST_F(Minigames, SlotSpinsByButtonByLeverAndByItself) {
     stage.RunUntil(stands, 10_s);
     stage.Run(0.5_s);
     stage.Shot("stands");
-    EXPECT_EQ(m_seen, Chips()) << control;
+    EXPECT_EQ(Seen(), Chips()) << control;
   }
   stage.Click("BTN_MiniPays");
   stage.Run(0.5_s);
@@ -119,7 +115,7 @@ TEST_F(Minigames, SlotSpinsByButtonByLeverAndByItself) {
   stage.Run(0.3_s);
   stage.Click("TAB_MiniPoker");
   stage.RunUntil([&] { return Is<MinigamePokerController>("mayAct"); }, 10_s);
-  EXPECT_EQ(m_seen, Chips());
+  EXPECT_EQ(Seen(), Chips());
   stage.Click("TAB_MiniSlot");
   stage.RunUntil(stands, 10_s);
   EXPECT_EQ(stake(), chosen);

@@ -3,9 +3,9 @@
 #include "core/storage/player_pref_service.h"
 #include "engine/ask.h"
 #include "net/session_service.h"
+#include "portal/chips/purse.h"
 #include "shell/notices/toast.h"
 #include "tables/lobby/entrance.h"
-#include "tables/service/balance.h"
 #include "tables/service/ulid.h"
 
 namespace minigames {
@@ -31,7 +31,7 @@ OwnTable::OwnTable(std::string game, bool hasPresets, Hooks hooks)
                           .Reconnecting = {},
                           .Reconnected =
                               [this] {
-                                tables::ReadBalance();  // what was paid meanwhile
+                                Get<portal::Purse>().Read();  // what was paid meanwhile
                                 Sync();
                               },
                           .Terminated =

@@ -1,9 +1,9 @@
 #include "minigames/panel.h"
 
 #include "engine/scenes.h"
+#include "portal/chips/purse.h"
 #include "social/panel/social_panel_controller.h"
 #include "tables/frame/table_sounds.h"
-#include "tables/service/balance.h"
 
 namespace minigames {
 
@@ -63,7 +63,7 @@ void Panel::CloseMinigames(std::function<void()> closed) {
 engine::Routine Panel::Unload() {
   co_await engine::Seconds(SecondsToGo);
   Get<engine::Scenes>().Unload(Scene);
-  tables::ReadBalance();  // a round that was still shown may have been paid
+  Get<portal::Purse>().Read();  // a round that was still shown may have been paid
 }
 
 void MinigamesController::Awake() {

@@ -49,7 +49,7 @@ void MinigamePokerController::Hear(const Any& event) {
   MiniPoker::Pushed::Read(event, [this](const auto& told) {
     using Event = std::decay_t<decltype(told)>;
     const MiniPoker& now = m_game.Now();
-    if constexpr (std::is_same_v<Event, PlayerCashChargedEvent>) Spend(now.Spent(told));
+    if constexpr (std::is_same_v<Event, PlayerCashChargedEvent>) Get<portal::Purse>().Spend(now.Spent(told));
     if constexpr (std::is_same_v<Event, PlayerCashPaidEvent>)
       if (now.IsMine(told.player_id())) m_purse.Owe(int64_t(told.amount()));
     if constexpr (std::is_same_v<Event, GoldenCardUpdatedEvent>)
@@ -123,7 +123,7 @@ void MinigamePokerController::Rest() {
     m_hand.IsPrizeDue = false;
     m_purse.PayOut();
     if (last.IsGolden()) {
-      tables::ReadBalance();  // the pot may have been told without its payment
+      Get<portal::Purse>().Read();  // the pot may have been told without its payment
       m_jackpot.TellWinner(OwnTable::Me());
       Get<shell::Music>().Jingle("jingle-jackpot");
     } else if (last.Won > 0) {

@@ -120,7 +120,7 @@ engine::Routine MinigameSlotController::Spin() {
   const auto answer = co_await engine::Answer<SpinResponse>(ask);
   const int64_t prize = int64_t(answer.Data.prize());
   if (answer) {
-    Spend(m_stake);
+    Get<portal::Purse>().Spend(m_stake);
     m_purse.Owe(prize);
     co_await engine::Seconds(std::max(0.0, begin + FirstLands - engine::Loop::Current().PlayTime()));
     const auto figures = m_jackpotWon ? JackpotFigures : FiguresIn(answer.Data.combination());

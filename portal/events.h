@@ -24,8 +24,7 @@ using shell::OnIAPResult;
 using shell::OnLanguageChanged;
 using shell::OnSessionFinished;
 
-// Changes the chips that the player sees. Nobody else does, but `TrueBalance`, which corrects them silently. A stake is
-// sent as a positive delta, a win as a negative one:
+// Changes the chips that the player sees: `Purse` keeps them, the bar counts; only `TrueBalance` corrects them silently. A win is sent as a negative delta:
 //   Get<UiBus>().Send(OnBalanceUpdated{.Balance = -500, .IsDelta = true});  // 500 chips more
 struct OnBalanceUpdated {
   int64_t Balance = 0;  // the new balance, or what is taken from it

@@ -8,6 +8,7 @@
 #include "engine/awake.h"
 #include "liveops/tutorial_service.h"
 #include "net/session_service.h"
+#include "portal/chips/purse.h"
 #include "portal/events.h"
 #include "portal/lobby/neighbours.h"
 #include "profile/user_session_data.h"
@@ -20,7 +21,6 @@
 #include "shell/texts/text_table.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/pieces/travelling_chips_controller.h"
-#include "tables/service/balance.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 #include "videobingo/sounds.h"
 #include "videobingo/video_bingo_records_controller.h"
@@ -242,7 +242,7 @@ template <class T>
 void VideoBingoController::TellFailure(const engine::Result<T>& answer) {
   SetAutomatic(false);
   const bool isTooDear = Play::IsTooDear(answer);
-  if (isTooDear) tables::ReadBalance();
+  if (isTooDear) Get<portal::Purse>().Read();
   shell::Toast(isTooDear ? "VIDEOBINGO_TOO_DEAR"_text : "VIDEOBINGO_NO_ANSWER"_text, false);
 }
 
@@ -500,7 +500,7 @@ engine::Routine VideoBingoController::Collect() {
     Get<portal::Purse>().Hear(
         {.Balance = int64_t(told.Data.wallet_balance()), .AnimDuration = PayOutSeconds, .UseTravellingChips = won > 0});
   else
-    co_await Answer<engine::Nothing>([](Reply<engine::Nothing> reply) { tables::ReadBalance(std::move(reply)); });
+    co_await Answer<engine::Nothing>([](Reply<engine::Nothing> reply) { Get<portal::Purse>().Read(std::move(reply)); });
   if (won > 0) Hear(Heard::Collected);
   m_isPaidOut = true;
   Set(m_won, 0);

@@ -5,8 +5,8 @@
 
 #include "core/event_bus.h"
 #include "economy/store/store_purchaser.h"
+#include "portal/chips/true_balance.h"
 #include "portal/events.h"
-#include "portal/hud/true_balance.h"
 #include "shell/notices/toast.h"
 #include "shell/popup/popup_events.h"
 #include "shell/texts/numbers.h"

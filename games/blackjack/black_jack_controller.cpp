@@ -8,6 +8,7 @@
 #include "engine/device.h"
 #include "engine/doors/analytics.h"
 #include "net/session_service.h"
+#include "portal/chips/purse.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "shell/for_qml.h"
@@ -16,7 +17,6 @@
 #include "tables/frame/table_sounds.h"
 #include "tables/pieces/card_faces.h"
 #include "tables/popups/in_game_popup_controller.h"
-#include "tables/service/balance.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace blackjack {
@@ -260,7 +260,7 @@ engine::Routine BlackJackController::Recover(bool isTooDear) {
 
 // What is read holds all that was paid until now.
 engine::Routine BlackJackController::ReadChips() {
-  co_await Answer<engine::Nothing>([](Reply<engine::Nothing> reply) { tables::ReadBalance(std::move(reply)); });
+  co_await Answer<engine::Nothing>([](Reply<engine::Nothing> reply) { Get<portal::Purse>().Read(std::move(reply)); });
 }
 
 // Shows step by step what the portal has told.

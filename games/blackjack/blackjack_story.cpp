@@ -2,12 +2,12 @@
 #include "blackjack/black_jack_controller.h"
 #include "localportal/blackjack/blackjack.h"
 #include "net/session_service.h"
+#include "portal/chips/purse.h"
 #include "portal/events.h"
 #include "portal/lobby/lobby_on_stage.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/blackjack/blackjack.rpc.h"
 #include "shell/texts/mobile_localization.h"
-#include "tables/service/balance.h"
 
 using namespace stage::literals;
 using rules::blackjack::Result, rules::blackjack::TotalsOf;
@@ -104,7 +104,7 @@ TEST_F(AtBlackjack, AWinIsSeenOnceThoughTheBalanceIsReadMeanwhile) {
   Do("BTN_START");
   stage.Click("BTN_STAND");
   stage.Run(1_s);
-  tables::ReadBalance();
+  stage.Get<portal::Purse>().Read();
   Wait();
   EXPECT_EQ(Shown(), AtThePortal().Chips);
 
@@ -112,7 +112,7 @@ TEST_F(AtBlackjack, AWinIsSeenOnceThoughTheBalanceIsReadMeanwhile) {
   Do("BTN_START");
   stage.Portal().Switches().Delay(rpc::BlackJack::Stand::Path, 1);
   stage.Click("BTN_STAND");
-  tables::ReadBalance();
+  stage.Get<portal::Purse>().Read();
   Wait();
   EXPECT_EQ(Shown(), AtThePortal().Chips);
 }
@@ -122,7 +122,7 @@ TEST_F(AtBlackjack, AHandThatThePortalHasEndedIsPaidOnce) {
   Prepare("S", [](const Dealt& round) { return round.IsOver() && round.Mine()[0].Ends == Result::Win; });
   Do("BTN_START");
   stage.Run({localportal::Blackjack::SecondsToComeBack + 1});
-  tables::ReadBalance();
+  stage.Get<portal::Purse>().Read();
   stage.Run(1_s);
   Do("BTN_STAND");
   EXPECT_EQ(Shown(), AtThePortal().Chips);

@@ -6,7 +6,7 @@
 #include "net/logged.h"
 #include "net/network.h"
 #include "net/session_service.h"
-#include "portal/hud/true_balance.h"
+#include "portal/chips/true_balance.h"
 #include "quillongames/api/blackjack/blackjack.rpc.h"
 
 namespace blackjack {

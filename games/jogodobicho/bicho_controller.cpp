@@ -204,7 +204,7 @@ void BichoController::ComeBack() {
     return bet.Match && !bet.Match->empty() && !state.Match.empty() && *bet.Match != state.Match;
   };
   if (std::ranges::any_of(m_mine, isOver)) PutBetsAway();
-  ReadBalance();
+  Get<portal::Purse>().Read();
   if (!state.IsBetting && IsWatching()) GoToDrum(m_isIn = true);
   if (!state.IsBetting) return;
   m_isIn = false;

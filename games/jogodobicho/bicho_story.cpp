@@ -9,16 +9,15 @@
 #include "localportal/accounts/accounts.h"
 #include "localportal/people/residents.h"
 #include "localportal/tables/tables.h"
+#include "portal/chips/purse.h"
 #include "portal/events.h"
 #include "portal/lobby/neighbours.h"
-#include "portal/rewards/test_purse.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "shell/texts/mobile_localization.h"
 #include "stage/sign_in.h"
 #include "tables/frame/game_on_stage.h"
 #include "tables/lobby/entrance.h"
-#include "tables/service/balance.h"
 #include "tables/service/group_service.h"
 
 using namespace stage::literals;
@@ -229,10 +228,9 @@ TEST_F(AtBicho, OpenedWithoutATableItFindsOne) {
 // A small game over the table, a gift, a purchase.
 TEST_F(AtBicho, ChipsFromElsewhereStay) {
   SitDown();
-  const portal::ShownChips bar(stage);
   auto& accounts = stage.Portal().Get<localportal::Accounts>();
   accounts.Pay(std::stoll(m_table->Me()), 500);
-  tables::ReadBalance();
+  stage.Get<portal::Purse>().Read();
   stage.Run(0.3_s);
   Touch("ANIMAL_3");
   EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, accounts.WithId(m_table->Me())->Chips);
@@ -337,7 +335,6 @@ TEST_F(AtBicho, AJackpotIsToldWhenTheAnimalsComeBack) {
 
 TEST_F(AtBicho, APrizeCountsOnceThoughTheBalanceIsReadBeforeItIsTold) {
   SitDown();
-  const portal::ShownChips bar(stage);
   for (int animal = 1; animal <= 12; ++animal) Touch("ANIMAL_" + std::to_string(animal));
   auto& service = stage.Get<tables::GroupService>();
   std::optional<tables::Any> board;
@@ -347,7 +344,7 @@ TEST_F(AtBicho, APrizeCountsOnceThoughTheBalanceIsReadBeforeItIsTold) {
   };
   ASSERT_TRUE(stage.RunUntil([&] { return board.has_value(); }));
   ASSERT_GT(Now().PrizeInAll(), 0);
-  tables::ReadBalance();
+  stage.Get<portal::Purse>().Read();
   stage.Run(0.3_s);
   hear(*board);
   stage.Run(0.5_s);
@@ -389,7 +386,6 @@ TEST_F(AtBicho, WhatIsRefusedIsToldAndCostsNothing) {
     EXPECT_EQ(m_table->property("stake").toInt(), stake) << "of those that can be paid";
   }
   const auto has = [&](int64_t chips) {
-    stage.Get<profile::UserSessionData>().Chips = chips;
     stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips});
     stage.Run(0.1_s);
   };

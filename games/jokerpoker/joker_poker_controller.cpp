@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "core/storage/player_pref_service.h"
+#include "portal/chips/purse.h"
 #include "profile/user_session_data.h"
 #include "shell/for_qml.h"
 #include "shell/notices/toast.h"
 #include "shell/sound/music.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/pieces/stakes.h"
-#include "tables/service/balance.h"
 
 namespace jokerpoker {
 
@@ -84,7 +84,7 @@ void JokerPokerController::Awake() {
   On("BTN_Collect", [this] {
     m_win = std::exchange(m_golden, 0);
     PayOut();
-    ReadBalance();  // the pot may have been told without its payment
+    Get<portal::Purse>().Read();  // the pot may have been told without its payment
     Refresh();
   });
   m_game.Showing = [this](const tables::Any& event) { m_hand.Begin(event); };
@@ -188,7 +188,7 @@ void JokerPokerController::Toggle(size_t card) {
 void JokerPokerController::Deal() {
   if (!m_mayAct || m_stake <= 0) return;
   if (Get<profile::UserSessionData>().Chips >= m_stake) return DealNow();
-  tables::ReadBalance({this, [this](const auto&) { DealNow(); }});  // there may be more than the player sees
+  Get<portal::Purse>().Read({this, [this](const auto&) { DealNow(); }});  // there may be more than the player sees
 }
 
 void JokerPokerController::DealNow() {
@@ -219,7 +219,7 @@ void JokerPokerController::Exchange() {
 void JokerPokerController::Refused() {
   m_hand.Refuse();
   shell::Toast("ERROR_OTHER"_text, false);
-  ReadBalance();
+  Get<portal::Purse>().Read();
   Enter();
 }
 

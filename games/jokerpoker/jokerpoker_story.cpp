@@ -28,13 +28,7 @@ struct JokerPokerStory : tables::GameOnStage<JokerPokerController> {
     stage.RunUntil([&] { return Is("mayAct"); }, 10_s);
   }
   int64_t Chips() { return stage.Portal().Get<localportal::Accounts>().WithId(m_table->Me())->Chips; }
-  // What the player has seen come and go since they sat down is what has become of their account.
-  void Count() {
-    m_seen = Chips();
-    stage.Get<core::UiBus>().On<portal::OnBalanceUpdated>(&m_ears, [this](const portal::OnBalanceUpdated& told) {
-      told.IsDelta ? m_seen -= told.Balance : m_seen = told.Balance;
-    });
-  }
+  int64_t Seen() { return stage.Get<profile::UserSessionData>().Chips; }
   void ChooseHands(int count) {
     const auto hands = [this] { return m_table->property("count").toInt(); };
     while (hands() != count) {
@@ -55,10 +49,6 @@ struct JokerPokerStory : tables::GameOnStage<JokerPokerController> {
     stage.Shot(name + " drawn");
     EXPECT_FALSE(Is("isDealt"));
   }
-
-  int64_t m_seen = 0;
-  struct : engine::Owner {
-  } m_ears;
 };
 
 }  // namespace
@@ -66,7 +56,6 @@ struct JokerPokerStory : tables::GameOnStage<JokerPokerController> {
 TEST_F(JokerPokerStory, PlaysWithOneFourAndTenHands) {
   SignIn("en", 11, 500'000);
   Open();
-  Count();
   stage.Shot("table");
   EXPECT_EQ(stage.Get<net::SessionService>().ParentGameId(), "jokerpoker") << "a kick would not be heeded";
   for (const QSize size : {QSize(2340, 1080), QSize(1024, 768), QSize(1920, 1080)}) {
@@ -78,7 +67,7 @@ TEST_F(JokerPokerStory, PlaysWithOneFourAndTenHands) {
     ChooseHands(hands);
     PlayRound(std::to_string(hands) + " hands");
     stage.Run(5_s);
-    EXPECT_EQ(m_seen, Chips()) << hands << " hands";
+    EXPECT_EQ(Seen(), Chips()) << hands << " hands";
   }
   for (const auto& [name, width] : {std::pair{"narrow", 1440}, {"wide", 2340}}) {
     stage.Scenes().Window().resize(width, 1080);
@@ -158,7 +147,6 @@ TEST_F(JokerPokerStory, CollectsTheGoldenCard) {
   while (!falls(seed)) ++seed;
   Tables().Seeds = rules::Chance(seed);
   Open();
-  Count();
   EXPECT_EQ(m_table->property("pot").toLongLong(), pot);
   while (m_table->property("stake").toLongLong() < Stake) {
     stage.Click("BTN_MoreStake");
@@ -172,7 +160,7 @@ TEST_F(JokerPokerStory, CollectsTheGoldenCard) {
   EXPECT_EQ(Chips(), before - Stake + pot + Stake / 100);
   stage.Click("BTN_Collect");
   stage.Run(2_s);
-  EXPECT_EQ(m_seen, Chips());
+  EXPECT_EQ(Seen(), Chips());
   EXPECT_TRUE(Is("mayAct")) << "the next round begins at once";
   stage.Shot("collected");
 

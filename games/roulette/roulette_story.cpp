@@ -5,15 +5,14 @@
 
 #include "core/event_bus.h"
 #include "localportal/tracking/tracking.h"
+#include "portal/chips/purse.h"
 #include "portal/events.h"
-#include "portal/rewards/test_purse.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "quillongames/events/veltrajuegos/game/events.pb.h"
 #include "roulette/board.h"
 #include "roulette/roulette_table_controller.h"
 #include "stage/peer.h"
 #include "tables/frame/game_on_stage.h"
-#include "tables/service/balance.h"
 #include "telemetry/start.h"
 
 using namespace stage::literals;
@@ -85,7 +84,6 @@ TEST_F(AtRoulette, ChipsAreLaidAndTakenBack) {
   stage.Shot("repeated");
   stage.Run(1_s);
   EXPECT_TRUE(m_table->property("canRepeat").toBool());
-  stage.Get<profile::UserSessionData>().Chips = 104;
   stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = 104});
   EXPECT_FALSE(m_table->property("canRepeat").toBool()) << "the button would do nothing";
 }
@@ -151,11 +149,10 @@ TEST_F(AtRoulette, ARefusedBetComesBack) {
 
 TEST_F(AtRoulette, ABalanceThatIsReadBetweenTwoBetsIsMended) {
   SitDown();
-  const portal::ShownChips bar(stage);
   stage.Portal().Switches().Delay(rpc::Roulette::Bet::Path, 2);
   Bet({17});
   Bet({20});
-  tables::ReadBalance();
+  stage.Get<portal::Purse>().Read();
   stage.Run(6_s);
   EXPECT_EQ(Staked(), 10);
   EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips,
@@ -164,7 +161,6 @@ TEST_F(AtRoulette, ABalanceThatIsReadBetweenTwoBetsIsMended) {
 
 TEST_F(AtRoulette, ARefusedBetThatWasClearedComesBackOnce) {
   SitDown();
-  const portal::ShownChips bar(stage);
   const auto& chips = stage.Get<profile::UserSessionData>().Chips;
   const int64_t before = chips;
   auto& switches = stage.Portal().Switches();

@@ -367,7 +367,7 @@ void RouletteTableController::SendAs(typename Method::Request request, int move)
 // Nobody knows whether it was done: the table tells.
 void RouletteTableController::LookAgain() {
   Enter();
-  ReadBalance();
+  Get<portal::Purse>().Read();
 }
 
 void RouletteTableController::TurnRound(int move) {
@@ -398,7 +398,7 @@ void RouletteTableController::TurnRound(int move) {
 // What the portal tells of my own moves is on the board already, unless it comes from before a snapshot.
 void RouletteTableController::HearEchoes() {
   if (IsFresh()) {
-    if (!m_moves.empty()) ReadBalance();
+    if (!m_moves.empty()) Get<portal::Purse>().Read();
     m_moves.clear();
     m_heard = 0;
   }

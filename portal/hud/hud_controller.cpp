@@ -6,10 +6,9 @@
 #include "login/klavion/klavion_service.h"
 #include "net/register_service.h"
 #include "net/session_service.h"
+#include "portal/chips/true_balance.h"
 #include "portal/hud/bar_looks.h"
 #include "portal/hud/lobby_game_type.h"
-#include "portal/hud/spent_chips.h"
-#include "portal/hud/true_balance.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/rewards/slots_bonus.h"
 #include "profile/on_profile_updated.h"
@@ -114,7 +113,7 @@ void HUDController::ObserveGames() {
 
 void HUDController::ObservePlayer() {
   auto& bus = Get<core::UiBus>();
-  bus.On<OnBalanceUpdated>(this, [this](const OnBalanceUpdated& event) { UpdateBalance(event); });
+  bus.On<OnBalanceUpdated>(this, [this](const OnBalanceUpdated& event) { ShowBalance(event); });
   Get<TrueBalance>().OnCorrected.Add(this, [this] { SetData(); });
   bus.On<OnExperienceUpdated>(this, [this](const OnExperienceUpdated& event) {
     m_model.Level = event.Level;
@@ -204,15 +203,10 @@ engine::Routine HUDController::SetDataLater(double seconds) {
   SetData();
 }
 
-void HUDController::UpdateBalance(const OnBalanceUpdated& event) {
+void HUDController::ShowBalance(const OnBalanceUpdated& event) {
   Get<shell::SoundService>().Play(shell::ClipType::BALANCE_UPDATE);
-  auto& chips = Get<profile::UserSessionData>().Chips;
-  const int64_t previous = chips;
-  chips = event.IsDelta ? chips - event.Balance : event.Balance;
-  m_model.Chips = chips;
+  m_model.Chips = Get<profile::UserSessionData>().Chips;
   m_counting = Count(event.AnimInitialDelay, event.AnimDuration);
-  const int64_t spent = previous - chips;
-  if (event.IsDelta || spent > 0) Get<SpentChips>().Add(spent);
 }
 
 // Chips may be on their way there.

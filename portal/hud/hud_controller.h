@@ -12,8 +12,8 @@
 
 namespace portal {
 
-// The top bar over the lobby and every game. It follows what they tell, leads to the player's own places, and keeps the
-// chips that it shows in the player's session: what the bar says is the balance.
+// The top bar over the lobby and every game. It follows what they tell, leads to the player's own places, and shows
+// the chips that Purse keeps.
 class HUDController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT
@@ -61,7 +61,7 @@ class HUDController : public engine::Component {
 
   void SetData();
   engine::Routine SetDataLater(double seconds);
-  void UpdateBalance(const OnBalanceUpdated& event);
+  void ShowBalance(const OnBalanceUpdated& event);
   engine::Routine Count(double delay, double seconds);
   void ShowLayout(HUDView::LobbyGameType layout);
   void EnterGame(const OnGameReady& event);

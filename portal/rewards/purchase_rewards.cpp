@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/navigation.h"
-#include "portal/hud/true_balance.h"
+#include "portal/chips/true_balance.h"
 #include "portal/rewards/reward_controller.h"
 #include "shell/popup/news.h"
 

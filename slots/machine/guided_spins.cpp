@@ -5,8 +5,8 @@
 #include "core/event_bus.h"
 #include "liveops/tutorial_service.h"
 #include "net/session_service.h"
+#include "portal/chips/true_balance.h"
 #include "portal/events.h"
-#include "portal/hud/true_balance.h"
 #include "quillongames/api/game/slots/slots.pb.h"
 #include "shell/notices/toast.h"
 
@@ -57,7 +57,7 @@ void GuidedSpins::Tell(engine::Reply<SpinSlot::Answer> reply) {
 
 void GuidedSpins::Pay(int64_t chips) {
   m_purse.Owe(-chips);
-  Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = -chips, .IsDelta = true});
+  Get<portal::Purse>().Spend(-chips);
 }
 
 void GuidedSpins::Finish() {

@@ -6,7 +6,7 @@
 
 #include "engine/app.h"
 #include "engine/reply.h"
-#include "portal/hud/purse.h"
+#include "portal/chips/purse.h"
 #include "slots/platform/calls.h"
 
 namespace slots {

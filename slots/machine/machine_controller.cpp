@@ -206,7 +206,7 @@ engine::Routine MachineController::Spin() {
   if (m_isAuto && !m_isFree) ++m_autoCount;
   const int64_t stake = m_guided ? 0 : m_play.Stake();
   const bool isPaid = !m_guided && State::StakeOf(m_play.Next()) > 0;
-  if (stake) Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = stake, .IsDelta = true});
+  Get<portal::Purse>().Spend(stake);
   if (!m_isMini) {
     auto& tracked = Get<telemetry::SlotsActionTriggerer>();
     tracked.SetFreeSpins(!isPaid);

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/routine.h"
-#include "portal/hud/purse.h"
+#include "portal/chips/purse.h"
 #include "slots/machine/state.h"
 #include "slots/platform/platform.h"
 

@@ -9,7 +9,7 @@
 #include "engine/reply.h"
 #include "engine/routine.h"
 #include "engine/web.h"
-#include "portal/hud/true_balance.h"
+#include "portal/chips/true_balance.h"
 #include "slots/platform/session.h"
 
 namespace slots {

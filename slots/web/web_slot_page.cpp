@@ -207,7 +207,7 @@ void WebSlotPage::ChangeBet(bool up, int from) {
 
 void WebSlotPage::Pay(int64_t stake) {
   m_stake = stake;
-  Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = stake, .IsDelta = true});
+  Get<portal::Purse>().Spend(stake);
   Learn(stake);
 }
 

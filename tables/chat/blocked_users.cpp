@@ -2,6 +2,7 @@
 
 #include "friends/events.h"
 #include "friends/social_blockade_service.h"
+#include "net/session_service.h"
 
 namespace tables {
 
@@ -12,6 +13,7 @@ BlockedUsers::BlockedUsers() {
     else
       m_ids.erase(event.userId);
   });
+  Get<net::SessionService>().OnOtherPlayer.Add(this, [this] { m_ids.clear(); });
 }
 
 void BlockedUsers::Refresh() {

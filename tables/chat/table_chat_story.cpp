@@ -2,15 +2,18 @@
 #include <gmock/gmock.h>
 
 #include "core/table_lobby.h"
+#include "friends/events.h"
 #include "friends/social_blockade_service.h"
 #include "localportal/people/residents.h"
 #include "localportal/tables/tables.h"
+#include "net/login_service.h"
 #include "portal/hud/neighbours.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/game/group/chat/chat_g.rpc.h"
 #include "shell/texts/mobile_localization.h"
 #include "shell/toolkit/player/open_user_profile.h"
 #include "stage/sign_in.h"
+#include "tables/chat/blocked_users.h"
 #include "tables/chat/chat_ban_message_component.h"
 #include "tables/chat/chat_controller.h"
 #include "tables/chat/emoji_conversor.h"
@@ -230,6 +233,16 @@ TEST_F(TableChatStory, HearsNobodyWhoIsMuted) {
   stage.Run(0.5_s);
   Say(0, "¿Y ahora?");
   EXPECT_EQ(Chat().property("lines").toList().size(), 1);
+}
+
+// Also if their own list can't be read.
+STORY(BlockedUsers, OfOnePlayerAreNotThoseOfTheNext) {
+  stage::SignIn(stage);
+  const auto& muted = stage.Get<tables::BlockedUsers>();
+  stage.Get<core::UiBus>().Send(friends::OnUserBlockade{"7", true});
+  ASSERT_TRUE(muted.Has("7"));
+  stage.Get<net::LoginService>().LoginGuest("device-ffffffffffffffffffffffffffffffff", {});
+  EXPECT_TRUE(stage.RunUntil([&] { return !muted.Has("7"); }, 5_s));
 }
 
 TEST_F(TableChatStory, IsShutToTheBannedUntilTheBanEnds) {

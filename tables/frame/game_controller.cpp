@@ -124,9 +124,7 @@ void GameController::TellReady(const std::string& gameId) {
   });
 }
 
-void GameController::Spend(int64_t chips) {
-  if (chips != 0) Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips, .IsDelta = true});
-}
+void GameController::Spend(int64_t chips) { Get<portal::Purse>().Spend(chips); }
 
 std::vector<int64_t> GameController::Payable(std::vector<int64_t> stakes, int64_t chips) {
   const int64_t most = stakes.empty() ? 0 : std::max(stakes.front(), chips);

@@ -5,7 +5,7 @@
 
 #include "core/navigation.h"
 #include "engine/component.h"
-#include "portal/hud/purse.h"
+#include "portal/chips/purse.h"
 #include "tables/popups/after_shop.h"
 
 namespace tables {

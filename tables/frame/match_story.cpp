@@ -3,12 +3,11 @@
 
 #include "core/event_bus.h"
 #include "localportal/accounts/accounts.h"
+#include "portal/chips/purse.h"
 #include "portal/events.h"
-#include "portal/rewards/test_purse.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/profile/profile.rpc.h"
 #include "tables/frame/table_on_stage.h"
-#include "tables/service/balance.h"
 
 using namespace standin;
 
@@ -249,32 +248,25 @@ TEST_F(TableMatch, ShowsTheResultAlsoToWhoComesBackLateInTheVote) {
 // The match ends while nothing is heard: the balance that is read then holds the prize already.
 TEST_F(TableMatch, CountsAPrizeOnceIfTheLineBreaksAtTheEnd) {
   SitDown();
-  struct : engine::Owner {
-  } listener;
   auto& accounts = stage.Portal().Get<localportal::Accounts>();
-  int64_t chips = accounts.WithId(Who(0))->Chips;
-  stage.Get<core::UiBus>().On<portal::OnBalanceUpdated>(&listener, [&](const portal::OnBalanceUpdated& event) {
-    chips = event.IsDelta ? chips - event.Balance : event.Balance;
-  });
   stage.Portal().CutStreams();
   accounts.Pay(accounts.WithId(Who(0))->Id, 4000);
   Game.set_started(false);
   Repeats = [this] { Tell(MatchOver(0)); };
   stage.RunUntil([&] { return stage.Shows("¡Has ganado!"); }, 20_s);
   stage.Run(3_s);
-  EXPECT_EQ(chips, accounts.WithId(Who(0))->Chips);
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, accounts.WithId(Who(0))->Chips);
 }
 
 // Somebody else reads the balance around the end, before the prize is there or after.
 TEST_F(TableMatch, CountsAPrizeOnceWhoeverReadsTheBalance) {
   auto& accounts = stage.Portal().Get<localportal::Accounts>();
   const auto& chips = stage.Get<profile::UserSessionData>().Chips;
-  const portal::ShownChips bar(stage);
   SitDown();
   const auto end = [&] { Push(MatchOver(0)); };
   const auto pay = [&] { accounts.Pay(accounts.WithId(Who(0))->Id, 4000); };
   const auto read = [&] {
-    tables::ReadBalance();
+    stage.Get<portal::Purse>().Read();
     stage.Run(0.5_s);
   };
   using Steps = std::vector<std::function<void()>>;

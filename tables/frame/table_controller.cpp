@@ -10,6 +10,7 @@
 #include "engine/ask.h"
 #include "engine/scenes.h"
 #include "net/session_service.h"
+#include "portal/chips/purse.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/lobby_events.h"
@@ -30,7 +31,6 @@
 #include "tables/lobby/shared_data.h"
 #include "tables/popups/in_game_popup_controller.h"
 #include "tables/record/game_record.h"
-#include "tables/service/balance.h"
 #include "tables/service/group_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 #include "telemetry/triggers/reconnect_analytics_tracker.h"
@@ -235,11 +235,9 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
                                  if (!answer && IsTooLate(answer.Error) && !HasEnded() && !IsVoting())
                                    CloseTable("TABLE_ENDED_AWAY"_text, "MATCH_ENDED"_text);
                                }});
-  if (std::exchange(m_wasLost, false) || comesBack) ReadBalance();
+  if (std::exchange(m_wasLost, false) || comesBack) Get<portal::Purse>().Read();
   if (table.concludable() && hasSeat) m_concluding = Conclude(table.id());
 }
-
-void TableController::ReadBalance() { tables::ReadBalance(); }
 
 // A match begins without those who can't pay for it.
 const char* TableController::WhySeatIsLost() const {

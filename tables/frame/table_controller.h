@@ -104,7 +104,6 @@ class TableController : public GameController {
   virtual bool IsBegun() const = 0;      // as it is
   void Refresh();
   void StartClock(double seconds);
-  void ReadBalance();
   void Play(const Cue& cue);
 
   // From the match frame.

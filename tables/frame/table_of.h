@@ -1,6 +1,6 @@
 #pragma once
 #include "net/network.h"
-#include "portal/hud/true_balance.h"
+#include "portal/chips/true_balance.h"
 #include "tables/frame/table_controller.h"
 #include "tables/service/twice.h"
 

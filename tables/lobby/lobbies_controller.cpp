@@ -6,6 +6,7 @@
 #include "core/table_lobby.h"
 #include "engine/ask.h"
 #include "net/session_service.h"
+#include "portal/chips/purse.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/game_names.h"
@@ -21,7 +22,6 @@
 #include "tables/lobby/shared_data.h"
 #include "tables/lobby/way_back.h"
 #include "tables/popups/out_of_chips_popup_controller.h"
-#include "tables/service/balance.h"
 #include "tables/service/rooms_service.h"
 #include "telemetry/tracking/tracking_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
@@ -210,7 +210,7 @@ void LobbiesController::GoOn() {
   const auto room = shared.RoomToReturnTo();
   shared.ReturnNowhere();
   shared.IsSpectator = false;
-  if (std::exchange(shared.WasLost, false)) ReadBalance();
+  if (std::exchange(shared.WasLost, false)) Get<portal::Purse>().Read();
   const auto table = m_game->Reconnects ? Get<Entrance>().TableToReturnTo(m_game->Id) : std::optional<std::string>();
   if (!table && room && m_rooms) {
     Get<core::UiBus>().Send(core::OnRoomClosed());  // the one that the player was in; another may open at once

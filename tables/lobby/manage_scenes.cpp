@@ -5,6 +5,7 @@
 #include "core/storage/player_pref_service.h"
 #include "engine/ask.h"
 #include "login/remembered_account.h"
+#include "portal/chips/purse.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/lobby_events.h"
@@ -12,7 +13,6 @@
 #include "shell/popup/popup_events.h"
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/shared_data.h"
-#include "tables/service/balance.h"
 #include "tables/service/group_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -118,7 +118,7 @@ engine::Routine ManageScenes::GiveUpSeat(std::string table, bool isWon) {
   co_await engine::Ask(&GroupService::Leave, request);
   if (tables.currentGroupId == table) tables.Forget();
   Get<core::F7nBus>().Send(portal::OnPresenceGameClosed{game, table});
-  if (isWon) ReadBalance();
+  if (isWon) Get<portal::Purse>().Read();
 }
 
 // The portal unloads the lobby by itself, but knows nothing of the table.

@@ -42,7 +42,6 @@ struct TableLobby : stage::Story {
   void Pay(int64_t chips) {
     stage.Portal().Get<localportal::Accounts>().Pay(std::stoll(Me), chips);
     stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips});
-    stage.Get<profile::UserSessionData>().Chips = chips;
   }
   static rooms::Room PublicRoom(const std::string& id, const std::string& name) {
     rooms::Room room;

@@ -2,10 +2,10 @@
 
 #include "core/event_bus.h"
 #include "liveops/live_ops_service.h"
+#include "portal/chips/purse.h"
+#include "portal/chips/true_balance.h"
 #include "portal/events.h"
-#include "portal/hud/true_balance.h"
 #include "tables/lobby/bets.h"
-#include "tables/service/balance.h"
 
 namespace tables {
 
@@ -87,7 +87,7 @@ engine::Routine VideoPlay::Claim(Offer offer, Paid paid) {
       continue;
     }
     TellFailure(claimed.Error);
-    co_return ReadBalance();  // the chips may have come all the same
+    co_return Get<portal::Purse>().Read();  // the chips may have come all the same
   }
 }
 

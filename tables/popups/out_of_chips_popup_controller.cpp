@@ -3,10 +3,10 @@
 #include "core/event_bus.h"
 #include "core/scene_utils.h"
 #include "engine/scenes.h"
+#include "portal/chips/purse.h"
 #include "portal/hud/free_chips_button_component.h"
 #include "portal/hud/not_open_yet.h"
 #include "shell/scene_management.h"
-#include "tables/service/balance.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace tables {
@@ -45,7 +45,7 @@ void OutOfChipsPopupController::Awake() {
 }
 
 void OutOfChipsPopupController::Start() {
-  ReadBalance();  // chips may have moved on another device
+  Get<portal::Purse>().Read();  // chips may have moved on another device
   Get<ActionTriggersTracker>().TrackTriggerWithAutoSource(OPEN_OUT_OF_CHIPS_ACTION_TRIGGER, TriggerType::Automatic);
 }
 

@@ -1,10 +1,8 @@
 #pragma once
-#include "core/event_bus.h"
 #include "engine/routine.h"
 #include "net/network.h"
 #include "net/session_service.h"
-#include "portal/events.h"
-#include "portal/hud/true_balance.h"
+#include "portal/chips/true_balance.h"
 #include "tables/service/gambler.h"
 
 namespace tables {
@@ -31,7 +29,7 @@ class Wager : public engine::Piece {
     if (!IsInDoubt()) Begin(stake, std::move(request));
     const engine::Reply<Response> known(this, [this, reply](const engine::Result<Response>& outcome) {
       if (outcome || !outcome.MayHaveHappened) m_id.clear();
-      if (!outcome && !IsInDoubt()) Take(-m_stake);
+      if (!outcome && !IsInDoubt()) Get<portal::Purse>().Spend(-m_stake);
       reply(outcome);
     });
     Get<net::Network>().Call<Method>(m_asked, net::Metadata::Session(), Get<portal::TrueBalance>().Heed(known),
@@ -55,10 +53,7 @@ class Wager : public engine::Piece {
     m_asked = std::move(request);
     m_stake = stake;
     m_id = net::NewCallId();
-    Take(stake);
-  }
-  static void Take(int64_t chips) {
-    Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips, .IsDelta = true});
+    Get<portal::Purse>().Spend(stake);
   }
 
   Request m_asked;

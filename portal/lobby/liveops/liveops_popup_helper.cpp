@@ -8,7 +8,7 @@
 #include "core/navigation.h"
 #include "engine/web.h"
 #include "liveops/live_ops_service.h"
-#include "portal/hud/true_balance.h"
+#include "portal/chips/true_balance.h"
 #include "portal/lobby/liveops/operations_consumer.h"
 #include "portal/lobby/liveops/purchaser.h"
 #include "portal/rewards/gift/mistery_gift_controller.h"

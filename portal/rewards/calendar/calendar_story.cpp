@@ -2,8 +2,8 @@
 #include <google/protobuf/text_format.h>
 
 #include "liveops/live_ops_service.h"
+#include "portal/chips/test_purse.h"
 #include "portal/rewards/calendar/progressive_daily_bonus_controller.h"
-#include "portal/rewards/test_purse.h"
 #include "shell/texts/mobile_localization.h"
 #include "telemetry/deeplinks/deep_link_manager.h"
 

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/doors/rewarded_ads.h"
+#include "portal/chips/test_purse.h"
 #include "portal/rewards/gift/mistery_gift_controller.h"
-#include "portal/rewards/test_purse.h"
 #include "shell/neighbours.h"
 
 using namespace stage::literals;

@@ -4,7 +4,7 @@
 #include "login/new_accounts.h"
 #include "login/remembered_account.h"
 #include "net/session_service.h"
-#include "portal/hud/true_balance.h"
+#include "portal/chips/true_balance.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/lobby/the_lobby_controller.h"
 #include "portal/rewards/reward_controller.h"

@@ -2,8 +2,8 @@
 
 #include "core/event_bus.h"
 #include "core/navigation.h"
+#include "portal/chips/purse.h"
 #include "portal/events.h"
-#include "portal/hud/purse.h"
 #include "portal/rewards/countdown_texts.h"
 #include "portal/rewards/daily_gifts.h"
 #include "shell/popup/popup_controller.h"

@@ -2,7 +2,8 @@
 
 #include "engine/doors/rewarded_ads.h"
 #include "liveops/live_ops_service.h"
-#include "portal/rewards/test_purse.h"
+#include "portal/chips/test_purse.h"
+#include "portal/events.h"
 #include "portal/rewards/videos/rewarded_video_controller.h"
 #include "shell/texts/mobile_localization.h"
 

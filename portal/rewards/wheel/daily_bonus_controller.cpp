@@ -2,8 +2,8 @@
 
 #include "core/event_bus.h"
 #include "liveops/live_ops_manager.h"
+#include "portal/chips/true_balance.h"
 #include "portal/events.h"
-#include "portal/hud/true_balance.h"
 #include "portal/rewards/daily_gifts.h"
 #include "shell/texts/numbers.h"
 #include "telemetry/tracking/tracking_service.h"

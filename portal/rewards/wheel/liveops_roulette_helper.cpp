@@ -1,7 +1,7 @@
 #include "portal/rewards/wheel/liveops_roulette_helper.h"
 
 #include "core/navigation.h"
-#include "portal/hud/true_balance.h"
+#include "portal/chips/true_balance.h"
 
 namespace portal {
 

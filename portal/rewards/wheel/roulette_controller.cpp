@@ -1,6 +1,6 @@
 #include "portal/rewards/wheel/roulette_controller.h"
 
-#include "portal/hud/purse.h"
+#include "portal/chips/purse.h"
 
 namespace portal {
 

@@ -3,7 +3,8 @@
 
 #include "engine/sound.h"
 #include "liveops/live_ops_service.h"
-#include "portal/rewards/test_purse.h"
+#include "portal/chips/test_purse.h"
+#include "portal/events.h"
 #include "portal/rewards/wheel/daily_bonus_controller.h"
 #include "portal/rewards/wheel/liveops_roulette_helper.h"
 #include "shell/texts/mobile_localization.h"

@@ -161,10 +161,8 @@ TEST_F(RoomCardsStory, ShowsPokersCardsAndBuracosFilters) {
     EXPECT_EQ(rooms[i].toMap()["isOffered"].toBool(), i == 0);
     EXPECT_EQ(rooms[i].toMap()["canPlay"].toBool(), i < 2);
   }
-  stage.Get<profile::UserSessionData>().Chips = 600;  // gold follows the chips
-  stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = 600});
+  stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = 600});  // gold follows the chips
   for (const auto& room : cards.property("rooms").toList()) EXPECT_FALSE(room.toMap()["isOffered"].toBool());
-  stage.Get<profile::UserSessionData>().Chips = 6'000;
   stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = 6'000});
   stage.Run(0.5_s);
   stage.Shot("poker");

@@ -1,4 +1,4 @@
-#include "portal/hud/true_balance.h"
+#include "portal/chips/true_balance.h"
 
 #include <algorithm>
 #include <array>

@@ -7,7 +7,7 @@
 #include "engine/reply.h"
 #include "engine/signal.h"
 #include "liveops/live_ops_service.h"
-#include "portal/hud/purse.h"
+#include "portal/chips/purse.h"
 
 namespace portal {
 

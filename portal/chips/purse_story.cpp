@@ -1,8 +1,8 @@
-#include "portal/hud/purse.h"
+#include "portal/chips/purse.h"
 
 #include "net/session_service.h"
+#include "portal/chips/test_purse.h"
 #include "portal/lobby/lobby_on_stage.h"
-#include "portal/rewards/test_purse.h"
 
 using namespace stage::literals;
 

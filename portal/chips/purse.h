@@ -11,9 +11,10 @@
 
 namespace portal {
 
-// The player's chips while games play. The account has what they win at once; the bar shows it when the game does, and
-// until then the game owes it. A whole balance that anybody else tells holds what is owed, so that is forgotten; it may
-// also hold what a running round moves, or not, so when that round pays out, the balance is read anew.
+// Keeps the player's chips, UserSessionData::Chips, as OnBalanceUpdated tells them, also while games play. The account
+// has what they win at once; the bar shows it when the game does, and until then the game owes it. A whole balance that
+// anybody else tells holds what is owed, so that is forgotten; it may also hold what a running round moves, or not, so
+// when that round pays out, the balance is read anew.
 class Purse : public engine::Service {
   struct Debt {
     int64_t Chips = 0;
@@ -41,6 +42,8 @@ class Purse : public engine::Service {
 
   Purse();
 
+  // Takes a stake from the chips that the player sees; a negative one is put back.
+  void Spend(int64_t stake);
   // A prize that a screen shows by itself, on top of all else.
   void Add(int64_t prize);
   // Somebody has told the account's whole balance.
@@ -58,6 +61,7 @@ class Purse : public engine::Service {
   bool IsPlaying() const;
 
  private:
+  void Keep(const OnBalanceUpdated& told);
   void Tell(const OnBalanceUpdated& told);
   engine::Routine ReadInTime();
 

@@ -1,27 +1,43 @@
-#include "portal/hud/purse.h"
+#include "portal/chips/purse.h"
 
 #include <algorithm>
 
 #include "core/event_bus.h"
 #include "core/lobby_events.h"
 #include "engine/ask.h"
+#include "net/login_event.h"
 #include "net/session_service.h"
-#include "portal/hud/true_balance.h"
+#include "portal/chips/spent_chips.h"
+#include "portal/chips/true_balance.h"
 #include "portal/lobby/the_lobby_controller.h"
 #include "profile/profile_service.h"
 #include "profile/user_session_data.h"
 #include "profile/wallet.h"
 
 namespace portal {
+namespace {
 
 constexpr double SecondsBetweenReads = 5;
 constexpr int MostReads = 60;
 
+// Before there is a screen that listens: whoever hears of chips finds them changed.
+const net::ReadsLogin keepsChips([](const auto&, const auto&) { engine::App::Current().Get<Purse>(); });
+
+}  // namespace
+
 Purse::Purse() {
   Get<core::UiBus>().On<OnBalanceUpdated>(this, [this](const OnBalanceUpdated& told) {
+    Keep(told);
     if (!told.IsDelta && !m_isTelling) TakeWhole();
   });
   Get<core::UiBus>().On<core::OnSessionFinished>(this, [this](const auto&) { m_reading.Stop(); });
+}
+
+void Purse::Keep(const OnBalanceUpdated& told) {
+  auto& chips = Get<profile::UserSessionData>().Chips;
+  const int64_t before = chips;
+  chips = told.IsDelta ? before - told.Balance : told.Balance;
+  if (told.IsDelta || chips < before) Get<SpentChips>().Add(before - chips);
 }
 
 void Purse::TakeWhole() {
@@ -53,6 +69,10 @@ bool Purse::IsPlaying() const {
   return m_calls > 0 || std::ranges::any_of(m_shares, [](const auto& share) {
            return share.use_count() > 1 && (share->IsInRound || share->Chips != 0);
          });
+}
+
+void Purse::Spend(int64_t stake) {
+  if (stake != 0) Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = stake, .IsDelta = true});
 }
 
 void Purse::Add(int64_t prize) { Tell({.Balance = Get<profile::UserSessionData>().Chips + prize}); }

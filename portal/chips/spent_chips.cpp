@@ -1,4 +1,4 @@
-#include "portal/hud/spent_chips.h"
+#include "portal/chips/spent_chips.h"
 
 #include <charconv>
 

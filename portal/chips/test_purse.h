@@ -1,26 +1,12 @@
 #pragma once
-#include <optional>
-
-#include "core/event_bus.h"
 #include "localportal/accounts/accounts.h"
-#include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/liveops/liveops.rpc.h"
 #include "stage/sign_in.h"
 
 namespace portal {
 
-// For tests without the portal's bar: keeps the player's chips as the bar does.
-struct ShownChips : engine::Owner {
-  explicit ShownChips(stage::Stage& stage) {
-    stage.Get<core::UiBus>().On<OnBalanceUpdated>(this, [&stage](const auto& event) {
-      auto& chips = stage.Get<profile::UserSessionData>().Chips;
-      chips = event.IsDelta ? chips - event.Balance : event.Balance;
-    });
-  }
-};
-
-// For tests: signs a new player in and keeps the chips that the top bar would show, beside those that the player has.
+// For tests: signs a new player in and compares the chips that they see with those that they have.
 class TestPurse {
  public:
   explicit TestPurse(stage::Stage& stage) : m_stage(stage) { SignIn(); }
@@ -28,7 +14,6 @@ class TestPurse {
   void SignIn() {
     m_id = std::atoll(stage::SignIn(m_stage).UserId.c_str());
     m_before = Owned();
-    m_shown.emplace(m_stage);
   }
   // What came since the sign-in: on the screen, and on the portal.
   int64_t ShownGain() { return m_stage.Get<profile::UserSessionData>().Chips - m_before; }
@@ -39,7 +24,6 @@ class TestPurse {
   int64_t Owned() { return m_stage.Portal().Get<localportal::Accounts>().Find(m_id)->Chips; }
 
   stage::Stage& m_stage;
-  std::optional<ShownChips> m_shown;
   int64_t m_id = 0, m_before = 0;
 };
 
