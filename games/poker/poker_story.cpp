@@ -2,9 +2,13 @@
 #include <gmock/gmock.h>
 
 #include "poker/poker_controller.h"
+#include "quillongames/api/game/settings.rpc.h"
+#include "quillongames/api/profile/profile.rpc.h"
+#include "rules/poker.h"
 #include "social/people/among_people.h"
 #include "tables/chat/chat_controller.h"
 #include "tables/frame/game_on_stage.h"
+#include "tables/lobby/cards/room_cards_controller.h"
 
 using namespace stage::literals;
 
@@ -256,6 +260,113 @@ TEST_F(AtPoker, FromTheLobbyOneFindsCompany) {
   EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("PokerTable"); }));
 }
 
+// Seats have a price there instead of a bet.
+TEST_F(AtPoker, InTheRoomsOneSeesWhoSitsWhereAndChoosesATable) {
+  SignIn("es", 7, 60'000);
+  tables::OpenLobby(stage, portal::liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM, "poker");
+  stage.Click("BTN_Rooms");
+  stage.Run(2_s);
+  stage.Shot("rooms");
+  stage.Click("BTN_Room");  // the last is for the rich
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Join") != nullptr; }, 10_s));
+  stage.Run(2_s);
+  stage.Shot("dear tables");
+  stage.Click("BTN_Join");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.IsOpen(core::SceneUtils::OutOfChipsPopupScene));
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+
+  stage.Click("BTN_Back");
+  stage.Run(1_s);
+  stage.Click("BTN_CreatePrivate");
+  stage.Run(0.5_s);
+  stage.Type("FLD_RoomName", "The den");
+  stage.Type("FLD_RoomPassword", "sesame");
+  stage.Click("BTN_EnterPrivate");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_NewTable") != nullptr; }, 10_s));
+  stage.Run(0.5_s);
+  stage.Click("BTN_NewTable");
+  stage.Run(1_s);
+  stage.Click("BTN_NextOption");
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  stage.Run(0.5_s);
+  stage.Shot("new table");
+  EXPECT_TRUE(stage.Shows("20.000"));
+  stage.Click("BTN_Make");
+  Arrive("PokerTable");
+  EXPECT_TRUE(Table().Meta("@room_id").ends_with(":The den"));
+  EXPECT_EQ(m_table->property("room").toInt(), 1);
+  stage.Click("BTN_Home");
+  stage.Run(1_s);
+  if (stage.Find("BTN_Success")) stage.Click("BTN_Success");
+  EXPECT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_NewTable") != nullptr; }, 10_s)) << "not back in the room";
+}
+
+// Another portal may have more rooms than one sees at a glance.
+TEST_F(AtPoker, ManyRoomsCanBeFiltered) {
+  SignIn("de", 7, 60'000);
+  stage.Portal().On<rpc::Settings::Settings>([](const auto&, const auto&) {
+    quillongames::api::game::SettingsResponse response;
+    for (int i = 5; i >= 0; --i) {
+      auto& room = *response.add_settings();
+      room.set_setting_id("poker:" + std::to_string(i));
+      room.set_name(rules::poker::Rooms()[size_t(i) % 4].Name);
+      poker::MatchSettings settings;
+      settings.set_max_players(i % 2 ? 9 : 5);
+      settings.set_big_blind_amount(uint64_t(i + 1) * 20);
+      settings.set_access_amount(uint64_t(i + 1) * 1'000);
+      settings.set_bet_limit(uint32_t(i + 1) * 20'000);
+      room.mutable_configuration()->PackFrom(settings);
+    }
+    return response;
+  });
+  tables::OpenLobby(stage, portal::liveops_api::GAME_TYPE_POKER_TEXAS_HOLDEM, "poker");
+  const auto shown = [&] {
+    QStringList rooms;
+    for (const auto& room : stage.Scenes().FindComponent<tables::RoomCardsController>()->property("rooms").toList())
+      rooms.append(room.toMap()["access"].toString());
+    return rooms.join(u' ').toStdString();
+  };
+  EXPECT_EQ(shown(), "1000 2000 3000 4000 5000 6000");
+  stage.Click("BTN_Access");
+  stage.Run(0.2_s);
+  stage.Click("SLD_Access");  // in its middle
+  stage.Run(0.5_s);
+  stage.Shot("from 4.000");
+  EXPECT_EQ(shown(), "4000 5000 6000");
+  stage.Click("BTN_Filter");  // tables for five
+  stage.Run(0.2_s);
+  EXPECT_EQ(shown(), "5000");
+  stage.Click("BTN_Access");
+  stage.Run(0.2_s);
+  EXPECT_EQ(shown(), "1000 3000 5000");
+  stage.Click("BTN_Help");
+  stage.Run(0.5_s);
+  stage.Shot("what they mean");
+}
+
+TEST_F(AtPoker, ATouchedFaceCanBeLikedAndDisliked) {
+  SitDown("POKER_MADRID", 0, "de");
+  for (const auto& seat : m_controller->property("seats").toList()) {
+    const auto one = seat.toMap();
+    if (one["id"].toString().isEmpty() || one["isMe"].toBool()) continue;
+    stage.Click("SEAT_" + one["position"].toString().toStdString());
+    stage.Run(0.7_s);
+    stage.Shot("menu at " + one["position"].toString().toStdString());
+    stage.Click("BTN_Dislike");
+    stage.Run(1_s);
+    EXPECT_FALSE(stage.Find("BTN_Dislike"));
+    const auto votes = stage.Portal().ArrivalsOf<rpc::Profile::VoteReputation>();
+    ASSERT_FALSE(votes.empty());
+    const auto vote = votes.back().As<quillongames::api::profile::VoteReputationRequest>();
+    EXPECT_EQ(vote.target_user_id(), one["id"].toString().toStdString());
+    EXPECT_EQ(vote.vote(), quillongames::api::profile::VOTE_NEGATIVE);
+  }
+}
+
 // The table closes when the last one of the people has gone: that must not hide why.
 TEST_F(AtPoker, WhoLosesAllIsToldSo) {
   SitDown("POKER_MONTECARLO", 10'000);
@@ -303,6 +414,7 @@ TEST_F(AmongFriendsAtPoker, APrivateTableIsOpenedToAFriendAndThenToAll) {
   EXPECT_EQ(table.FreeSeats(), 3) << "strangers have come";
   GoTo("SEAT_2");
   stage.Shot("who is that?");
+  GoTo("BTN_ViewProfile");
   EXPECT_TRUE(stage.IsOpen("UserSheetScene"));
   stage.Press(Qt::Key_Escape);
   stage.Run(1_s);
@@ -324,6 +436,24 @@ TEST_F(AmongFriendsAtPoker, APrivateTableIsOpenedToAFriendAndThenToAll) {
   EXPECT_TRUE(stage.RunUntil([&] { return now.IsRunning; }, 20_s));
   stage.Run(1_s);
   stage.Shot("with strangers");
+}
+
+// For whoever can't pay the cheapest room.
+TEST_F(AmongFriendsAtPoker, AVideoPaysASeat) {
+  Offer({"1-lobby", "4-open-game"});
+  EnterLobbyOf("poker", "de");
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  const auto chips = [&] { return accounts.Find(Me())->Chips; };
+  accounts.Pay(Me(), 600 - chips());
+  stage.Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = 600});
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_PlayFree") != nullptr; }, 10_s));
+  stage.Run(1_s);
+  stage.Shot("free");
+  stage.Click("BTN_PlayFree");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("PokerTable"); }, 40_s));
+  const auto& now = stage.Scenes().FindComponent<poker::PokerController>()->Now();
+  ASSERT_TRUE(stage.RunUntil([&] { return now.Mine() != nullptr; }, 10_s));
+  EXPECT_EQ(now.Mine()->Cash, 5'600) << "those of the video, and what there was";
 }
 
 // Whoever has gone would pay blinds until their seat is taken away.

@@ -281,7 +281,7 @@ TEST_F(AtRoulette, ATouchedFaceOffersWhatCanBeDone) {
   SitDown();
   const auto seats = Now().Seats();
   ASSERT_GT(seats.size(), 1u);
-  stage.Click("FACE_" + std::to_string(seats[1].Position));
+  stage.Click("SEAT_" + std::to_string(seats[1].Position));
   stage.Run(0.5_s);
   stage.Shot("menu");
   EXPECT_TRUE(stage.Find("BTN_AddFriend"));

@@ -5,14 +5,12 @@
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "engine/loop.h"
-#include "engine/scenes.h"
 #include "profile/user_session_data.h"
 #include "roulette/board.h"
 #include "rules/roulette_bets.h"
 #include "shell/notices/toast.h"
 #include "shell/texts/mobile_localization.h"
 #include "tables/frame/tracking_meta.h"
-#include "tables/lobby/cards/avatar_options_controller.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace roulette {
@@ -26,7 +24,6 @@ constexpr double LastMoment = 0.5;       // before betting ends: a bet would com
 constexpr double SecondsToTakeBack = 3;  // a lost line holds nobody
 constexpr double SecondsToWinners = 1.5, SecondsOfWinners = 5;
 constexpr qsizetype LastNumbers = 10;
-constexpr uint32_t MostSeats = 12;
 constexpr Point OverTheBoard = {700, 166};
 
 int64_t On(const Stakes& stakes, int spot) {
@@ -67,18 +64,6 @@ void RouletteTableController::Awake() {
   On("BTN_Limits", [this] { Set(m_hasLimits, true); });
   On("BTN_CloseLimits", [this] { Set(m_hasLimits, false); });
   On("BTN_CloseWinners", [this] { Set(m_hasWinners, false); });
-  for (uint32_t position = 0; position < MostSeats; ++position)
-    On("FACE_" + std::to_string(position), [this, position] { OfferMenu(position); });
-}
-
-void RouletteTableController::OfferMenu(uint32_t position) {
-  const auto seats = Shown().Seats();
-  const auto seat = std::ranges::find(seats, position, &tables::SeatFacts::Position);
-  auto* menu = engine::Scenes::FindIn<tables::AvatarOptionsController>(InScene());
-  if (seat == seats.end() || seat->Player.empty() || !menu) return;
-  const QVariantMap face = FaceOf(seat->Player);
-  const auto read = [&face](const char* what) { return face[QLatin1String(what)].toString().toStdString(); };
-  menu->Show(seat->Player, read("name"), read("avatar"));
 }
 
 // ---- What is shown

@@ -91,7 +91,6 @@ class RouletteTableController : public tables::TableOf<State> {
   void ShowPiles();
   void Light(const std::vector<Area>& areas);
   void RestOn(const QString& player);
-  void OfferMenu(uint32_t position);
 
   void StartBetting(double seconds);
   void BeginRound(double seconds);

@@ -219,7 +219,7 @@ void Tables::Furnish(const std::string& game, const std::string& room, size_t ta
   std::vector<const Preset*> fitting;
   const auto fits = [kind, name = room.substr(room.find(':') + 1)](const Preset& preset) {
     if (kind->BetIn) return preset.Chosen.Bet == kind->BetIn(name);
-    return (preset.Chosen.Bet >= VipBet) == (name.find("vip") != name.npos);
+    return (std::max<int64_t>(preset.Chosen.Bet, preset.Access) >= VipBet) == (name.find("vip") != name.npos);
   };
   for (const auto& preset : kind->Presets())
     if (fits(preset)) fitting.push_back(&preset);

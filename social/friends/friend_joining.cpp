@@ -159,8 +159,7 @@ std::string FriendJoining::RefusalAt(const tables::group::Group& table, const ta
                                      const Target& to) {
   const auto& members = table.members();
   if (match.isStarted && tables::GameRecord::Find(to.Type)->ClosesTables) return rules::refusals::MatchHasBegun;
-  if (Get<profile::UserSessionData>().Chips < std::max(match.betValue, match.access))
-    return rules::refusals::TooFewChipsToSit;
+  if (Get<profile::UserSessionData>().Chips < match.Price()) return rules::refusals::TooFewChipsToSit;
   if (uint32_t(members.size()) >= table.capacity()) return rules::refusals::TableIsFull;
   const bool isTaken = to.Seat && std::ranges::any_of(members, [&](const auto& one) {
                          return int(one.position()) == to.Seat->GroupPosition;
@@ -198,7 +197,7 @@ engine::Routine FriendJoining::LookAtTable(Target to, Reply<Nothing> isWanted) {
     Tell(why, false);
     co_return session.RemoveInvitation(to.FriendId);
   }
-  if (to.IsPriceKnown || std::max(match.betValue, match.access) == 0) co_return isWanted.Succeed({});
+  if (to.IsPriceKnown || match.Price() == 0) co_return isWanted.Succeed({});
 
   const auto pal = session.GetFriend(to.FriendId);
   const std::string name = pal ? shell::PlayerName(pal->UserId, pal->Username) : std::string();

@@ -8,7 +8,6 @@ TableFrame {
 
     property int trayTop: 104
     readonly property alias restedOn: others.restedOn
-    property alias rowName: others.rowName
 
     oval: false
     soundBelow: false

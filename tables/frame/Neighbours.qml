@@ -11,7 +11,6 @@ ListView {
     property var seats: []
     property int rowHeight: 86
     property string restedOn         // whose row a mouse rests on: their id
-    property string rowName: "SEAT"  // what a touch of a row is called, before the seat's number
     readonly property bool hasWinners: seats.some(seat => seat.won > 0)
     readonly property ListModel people: ListModel {}
 
@@ -114,7 +113,7 @@ ListView {
         property var seat: ({})  // the last that was known: whoever leaves is still seen sliding out
         readonly property bool hasWon: seat.won > 0
 
-        objectName: column.rowName + "_" + seat.position
+        objectName: "SEAT_" + seat.position
         width: 284
         height: column.rowHeight
         onNowChanged: {

@@ -27,6 +27,7 @@
 #include "tables/frame/table_sounds.h"
 #include "tables/frame/tracking_meta.h"
 #include "tables/lobby/bets.h"
+#include "tables/lobby/cards/avatar_options_controller.h"
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/shared_data.h"
 #include "tables/popups/in_game_popup_controller.h"
@@ -149,16 +150,21 @@ void TableController::ListenToPlayer() {
       return found == all.end() ? SeatFacts() : *found;
     };
     const std::string number = std::to_string(position);
-    On("SEAT_" + number, [this, seat] {
-      if (const auto who = seat().Player; !who.empty())
-        Get<core::UiBus>().Send(OnProfileShow{who, m_people[who].Name, "INGAME"});
-    });
+    On("SEAT_" + number, [this, seat] { ShowPlayer(seat().Player); });
     On("BTN_Mute_" + number, [this, seat] {
       m_bubbles.ToggleMute(seat().Player);
       Refresh();
     });
     On("BTN_Invite_" + number, [invite, seat] { invite(seat()); });
   }
+}
+
+void TableController::ShowPlayer(const std::string& player) {
+  if (player.empty()) return;
+  const auto& who = m_people[player];
+  auto* menu = engine::Scenes::FindIn<AvatarOptionsController>(InScene());
+  if (menu && player != Me()) return menu->Show(player, shell::PlayerName(player, who.Name), who.Avatar);
+  Get<core::UiBus>().Send(OnProfileShow{player, who.Name, "INGAME"});
 }
 
 void TableController::Enter() {

@@ -122,6 +122,8 @@ class TableController : public GameController {
   virtual void TakeBack(engine::Reply<engine::Nothing> done) { done.Succeed({}); }
   virtual bool IsPausing() const { return false; }  // between two rounds
   virtual void WinAsTheLast();
+  // Beside the face that was touched: what can be done with them, where the game has a menu for it; else who they are.
+  void ShowPlayer(const std::string& player);
   // The same table once more, for the next match.
   void Enter();
   // Name, picture and colour of somebody who sits or sat here.

@@ -59,7 +59,7 @@ void LobbiesController::Awake() {
   m_picture = ForQml(looks.gamePicture);
   m_hasRooms = m_game->HasRooms;
   m_hasTutorial = !m_game->TutorialScene.empty();
-  m_video.emplace(m_game->Id, m_game->Type, [this] { ShowCards(); });
+  if (!m_game->Seatings.empty()) m_video.emplace(m_game->Id, m_game->Type, [this] { ShowCards(); });
   for (const auto& seating : m_game->Seatings)
     m_models.emplace_back(*m_game, &seating, ModeCard::Bets::Ranges, Chips());
   ShowCards();
@@ -85,8 +85,9 @@ void LobbiesController::Start() {
 
 void LobbiesController::ListenToCards() {
   OnSelect("BTN_Play", [this](int card) { QuickPlay(size_t(card)); });
-  OnSelect("BTN_PlayFree",
-           [this](int card) { m_video->Show([this, card](uint32_t stake) { QuickPlay(size_t(card), stake); }); });
+  OnSelect("BTN_PlayFree", [this](int card) {
+    if (m_video) m_video->Show([this, card](uint32_t stake) { QuickPlay(size_t(card), stake); });
+  });
   OnSelect("BTN_Turn", [this](int card) {
     Set(m_turned, m_turned == card ? -1 : card);
     if (m_turned >= 0) Track(m_models[size_t(card)].ActionName("click"), "");
@@ -249,7 +250,7 @@ engine::Routine LobbiesController::AskFor(InGamePopupModel consent, std::functio
 
 std::optional<TableWish> LobbiesController::WishOf(const ModeCard& card) const {
   const auto* preset = m_game->PresetOf(card.Choice(), Get<SharedData>().gamePresets);
-  if (preset) return TableWish{preset->id(), card.BetAmount(), card.Options(), std::nullopt};
+  if (preset) return TableWish{preset->id(), card.Price(), card.Options(), std::nullopt};
   TellFailure("There is no preset for this choice");
   return std::nullopt;
 }
@@ -331,7 +332,7 @@ void LobbiesController::End(const std::string& error) {
 void LobbiesController::JoinTable(const std::string& table, int position, int64_t bet, const rooms::Room& room) {
   m_afterShop.SitDown(bet, table, [this, table, position, room] {
     Get<SharedData>().ReturnTo(room);
-    m_seating = Enter(table, m_game->HasSeats ? position : Entrance::AnySeat, false);
+    m_seating = Enter(table, m_game->ClosesTables ? position : Entrance::AnySeat, false);
   });
 }
 void LobbiesController::WatchTable(const std::string& table, const rooms::Room& room) {

@@ -42,6 +42,8 @@ class ModeCard {
   std::map<std::string, std::string> Options() const;
   // The bet that the player can afford in the chosen range, or the chosen one.
   uint32_t BetAmount() const;
+  // The chips that one must have to sit down: the bet, or where there is none, what a seat takes.
+  uint32_t Price() const { return m_game.AccessTo ? m_game.AccessTo(Choice()) : BetAmount(); }
   // From the lowest to the highest bet of the chosen range.
   std::pair<uint32_t, uint32_t> Interval() const;
   // For a play that a video pays: the dearest bet that costs the player nothing. 0 takes it back.

@@ -219,8 +219,8 @@ void RoomsFlow::ShowRooms() {
       players += table.members_size();
       const auto data = DataOf(table);
       if (data) {
-        lowest = lowest ? std::min(lowest, data->betValue) : data->betValue;
-        highest = std::max(highest, data->betValue);
+        lowest = lowest ? std::min(lowest, data->Price()) : data->Price();
+        highest = std::max(highest, data->Price());
       }
       for (const auto& member : table.members())
         if (friends.contains(member.player_id()))
@@ -351,7 +351,8 @@ QVariantMap RoomsFlow::RowOf(const rooms::Group& table) const {
                                 : "WATCH_GAME_IN_PROGRESS"_text;
   return {{QStringLiteral("options"), options},
           {QStringLiteral("bet"), qlonglong(data.betValue)},
-          {QStringLiteral("isDear"), Get<profile::UserSessionData>().Chips < data.betValue},
+          {QStringLiteral("access"), qlonglong(data.access)},
+          {QStringLiteral("isDear"), Get<profile::UserSessionData>().Chips < data.Price()},
           {QStringLiteral("isVip"), m_game->IsVip(data.betValue)},
           {QStringLiteral("hasTeams"), data.HasTeams},
           {QStringLiteral("seats"), SeatsOf(table, data, mayJoin)},
@@ -362,7 +363,7 @@ QVariantMap RoomsFlow::RowOf(const rooms::Group& table) const {
 // From left to right: who sits there, or what a free seat says.
 QVariantList RoomsFlow::SeatsOf(const rooms::Group& table, const MatchData& data, bool mayJoin) const {
   const auto friends = Friends();
-  const bool isDear = Get<profile::UserSessionData>().Chips < data.betValue;
+  const bool isDear = Get<profile::UserSessionData>().Chips < data.Price();
   const char* free = table.options().private_() && !mayJoin ? "locked" : isDear ? "dear" : "free";
   const bool isStarted = data.isStarted && m_game->ClosesTables;
   QVariantList seats;
@@ -393,7 +394,7 @@ void RoomsFlow::Join(const rooms::Group& table, int position) {
     shell::Toast("PRIVATE_GAME_JOIN_TOAST_DESCRIPTION"_text, false);
     return;
   }
-  if (data) m_lobby->JoinTable(table.id(), position, data->betValue, m_room);
+  if (data) m_lobby->JoinTable(table.id(), position, data->Price(), m_room);
 }
 
 // ---- A new table
@@ -407,7 +408,8 @@ void RoomsFlow::ChooseTable() {
 }
 
 void RoomsFlow::ShowOptions() {
-  Set(m_isDear, Get<profile::UserSessionData>().Chips < int64_t(m_newTable->BetAmount()));
+  Set(m_isDear, Get<profile::UserSessionData>().Chips < int64_t(m_newTable->Price()));
+  Set(m_access, m_game->AccessTo ? int(m_newTable->Price()) : 0);
   Set(m_options, LobbiesController::OptionsOf(*m_newTable));
 }
 

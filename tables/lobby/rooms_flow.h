@@ -31,6 +31,7 @@ class RoomsFlow : public engine::Component {
 
   // The new table.
   Q_PROPERTY(QVariantList options MEMBER m_options NOTIFY changed)  // as on the lobby's cards
+  Q_PROPERTY(int access MEMBER m_access NOTIFY changed)             // the least chips, where stakes are free
   Q_PROPERTY(bool isDear MEMBER m_isDear NOTIFY changed)            // more than the player has
   Q_PROPERTY(bool isPrivate MEMBER m_isPrivate NOTIFY changed)
 
@@ -89,6 +90,7 @@ class RoomsFlow : public engine::Component {
 
   Page m_page = Page::None;
   bool m_isBusy = false, m_isFailed = false, m_isDear = false, m_isPrivate = false, m_isNameRight = false;
+  int m_access = 0;
   QVariantList m_roomRows, m_tableRows, m_options;
   QVariantMap m_roomShown;
   engine::Latest m_reading;

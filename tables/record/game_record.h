@@ -41,6 +41,8 @@ struct GameRecord {
   // Where rooms list no tables, since they differ only by what may be staked there: the least bet. One sits down at
   // once.
   std::function<uint32_t(const std::string& room)> BetIn = {};
+  // Where stakes are free: the least chips that a seat takes.
+  std::function<uint32_t(const rules::Choice&)> AccessTo = {};
 
   // Its rooms are cards, of tables that are all alike: what they say beside the setting, and how they can be filtered.
   tables::ReadRoom ReadRoom;

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -18,6 +19,9 @@ struct MatchData {
   std::vector<Player> players;  // in the same order on every device, whoever came first
   bool HasTeams = false;
   uint32_t Seats = 0;
+
+  // The chips that one must have to sit down.
+  int64_t Price() const { return std::max(betValue, access); }
 };
 
 }  // namespace tables

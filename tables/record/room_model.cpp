@@ -1,7 +1,6 @@
 #include "tables/record/room_model.h"
 
 #include <algorithm>
-#include <array>
 #include <map>
 
 #include "net/any.h"
@@ -14,7 +13,6 @@ namespace tables {
 namespace {
 
 constexpr uint32_t RouletteChairs = 9;
-constexpr std::array PokerRooms = {":Beginner", ":Normal", ":Advanced", ":Pro"};
 
 }  // namespace
 
@@ -55,9 +53,9 @@ std::vector<RoomModel> RoomFilters::Apply(const std::vector<RoomModel>& rooms) c
   std::vector<RoomModel> shown;
   std::copy_if(rooms.begin(), rooms.end(), std::back_inserter(shown),
                [this](const auto& room) { return Passes(room); });
-  std::ranges::stable_sort(shown, {}, &RoomModel::Place);
+  std::ranges::stable_sort(shown, {}, &RoomModel::BigBlind);
   // Without filters there is no button for the order either: then each room keeps its place.
-  if (m_filters.empty()) return shown;
+  if (m_filters.empty() || shown.empty() || shown.back().BigBlind) return shown;
   std::stable_sort(shown.begin(), shown.end(), [this](const auto& one, const auto& other) {
     return m_isAscending ? one.Players < other.Players : one.Players > other.Players;
   });
@@ -85,8 +83,6 @@ void ReadPokerRoom(RoomModel& room, const google::protobuf::Any& configuration) 
   room.BigBlind = options->big_blind_amount();
   room.BetLimit = options->bet_limit();
   room.IsPrivate = options->private_();
-  const auto kind = std::ranges::find_if(PokerRooms, [&](const char* name) { return room.Id.ends_with(name); });
-  room.Place = kind == PokerRooms.end() ? 0 : int(kind - PokerRooms.begin());
 }
 
 std::vector<RoomFilter> BuracoRoomFilters() {
@@ -100,6 +96,15 @@ std::vector<RoomFilter> BuracoRoomFilters() {
           {"", "FILTER_CLOSED", isPlayed(4), 2, true},
           {"", "FILTER_NTCR", isPlayed(5), 2, true},
           {"", "FILTER_CLOSED_DIRTY", isPlayed(6), 2, true}};
+}
+
+std::vector<RoomFilter> PokerRoomFilters() {
+  const auto hasChairs = [](uint32_t chairs) {
+    return [chairs](const RoomModel& room) { return room.Chairs == chairs; };
+  };
+  return {{"lock-simple", "FILTER_PRIVATE", [](const RoomModel& room) { return room.IsPrivate; }, 0},
+          {"users-three", "FILTER_NINE", hasChairs(9), 1},
+          {"users", "FILTER_FIVE", hasChairs(5), 1}};
 }
 
 }  // namespace tables

@@ -21,7 +21,6 @@ struct RoomModel {
   uint64_t ChipsAccess = 0;  // needed to enter
   uint32_t Chairs = 1;       // at each table
   bool IsPrivate = false;
-  int Place = 0;  // among the game's rooms, if they have an order of their own
   int Mode = 0, TeamSize = 0;
   uint64_t BigBlind = 0, BetLimit = 0;
 };
@@ -47,7 +46,7 @@ class RoomFilters {
   // Rooms that take at least so many chips.
   void SetLeastAccess(uint64_t chips) { m_leastAccess = chips; }
   void SetFavoritesOnly(bool isOnly) { m_areFavoritesOnly = isOnly; }
-  // From the emptiest to the fullest, or the other way round, as at first.
+  // From the emptiest to the fullest, or the other way round, as at first. Poker's lie by their blinds.
   void TurnOrder() { m_isAscending = !m_isAscending; }
   bool IsAscending() const { return m_isAscending; }
 
@@ -68,5 +67,6 @@ void ReadRouletteRoom(RoomModel& room, const google::protobuf::Any& configuratio
 void ReadBuracoRoom(RoomModel& room, const google::protobuf::Any& configuration);
 void ReadPokerRoom(RoomModel& room, const google::protobuf::Any& configuration);
 std::vector<RoomFilter> BuracoRoomFilters();
+std::vector<RoomFilter> PokerRoomFilters();
 
 }  // namespace tables

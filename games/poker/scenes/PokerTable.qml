@@ -7,6 +7,7 @@ import poker
 // Five shared cards and the pots in the middle, bets before each seat, my two cards large below.
 Scene {
     PokerController { id: controller }
+    AvatarOptionsController { id: options }
     Connections {
         target: controller
         function onTold(text: string, isNext: bool) {
@@ -242,7 +243,25 @@ Scene {
                 controller: controller
                 visible: controller.isRaising
             },
-            SidePanel { controller: controller }
+            SidePanel { controller: controller },
+            CloseArea {  // what can be done with somebody whose face was touched
+                objectName: "BTN_CloseMenu"
+                anchors.fill: parent
+                visible: options.isShown
+                Item {
+                    width: 1920
+                    height: 1080
+                    anchors.centerIn: parent
+                    AvatarMenu {
+                        readonly property point seat: frame.places[controller.seats.findIndex(seat => seat.id === options.player.id)] ?? Qt.point(30, 330)
+                        controller: options
+                        isLeft: seat.x > 960
+                        x: isLeft ? seat.x - width + 10 : seat.x + 240
+                        y: Math.max(24, seat.y - 82)
+                        tailY: seat.y + 74 - y
+                    }
+                }
+            }
         ]
     }
 }

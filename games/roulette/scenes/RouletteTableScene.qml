@@ -19,7 +19,6 @@ Scene {
 
         controller: controller
         cloth: "wine"
-        rowName: "FACE"
         Behavior on slide {
             NumberAnimation {
                 duration: 2000

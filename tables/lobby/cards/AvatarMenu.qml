@@ -8,7 +8,8 @@ Item {
 
     required property AvatarOptionsController controller
     property bool isShort: false  // neither ends a friendship nor blocks anybody
-    property real tailY: -1       // points to the left, at the face that was touched; nowhere if below 0
+    property real tailY: -1       // points at the face that was touched; nowhere if below 0
+    property bool isLeft: false   // of that face
     readonly property var player: controller.player
 
     readonly property var tools: {
@@ -38,8 +39,8 @@ Item {
         name: "side-tail"
         width: 34
         height: 68
-        mirror: true
-        x: -29
+        mirror: !menu.isLeft
+        x: menu.isLeft ? parent.width - 5 : -29
         y: Math.max(40, Math.min(menu.height - 108, menu.tailY - 34))
     }
     Plate {

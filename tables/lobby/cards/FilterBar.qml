@@ -1,4 +1,5 @@
 import QtQuick
+import engine
 import shell
 import tables
 
@@ -49,8 +50,29 @@ Row {
             }
         }
     }
+    Pressable {  // the slider beside it
+        id: chips
+        objectName: "BTN_Access"
+        visible: bar.controller.levels.length > 1
+        width: 84
+        height: 84
+        Plate {
+            anchors.fill: parent
+            surface: bar.controller.level >= 0 ? Surfaces.primary : Surfaces.tool
+            radius: 28
+            lip: 6
+            line: 3
+            sink: chips.sink
+        }
+        Picture {
+            name: "chip-gold"
+            size: 52
+            anchors.centerIn: parent
+        }
+    }
     IconButton {
         objectName: "BTN_Order"
+        visible: !bar.controller.levels.length
         icon: bar.controller.isAscending ? "sort-ascending" : "sort-descending"
         width: 84
         height: 84
@@ -108,6 +130,51 @@ Row {
                 x: 484
                 y: 330
                 onClicked: ++bar.page
+            }
+        }
+    }
+    Item {  // the least chips that a room takes
+        visible: bar.controller.level >= 0
+        width: 560
+        height: 84
+        Label {
+            text: Texts.get("FILTER_ACCESS", Texts.amount(bar.controller.levels[bar.controller.level] ?? 0))
+            size: 32
+            color: Theme.chips
+            width: parent.width
+            horizontalAlignment: Text.AlignHCenter
+        }
+        Control {
+            id: slider
+            readonly property int last: bar.controller.levels.length - 1
+            readonly property real step: (width - 60) / Math.max(1, last)
+            objectName: "SLD_Access"
+            y: 40
+            width: parent.width
+            height: 44
+            Flat {
+                y: 10
+                width: parent.width
+                height: 28
+                color: Theme.hollow
+                line: 3
+            }
+            Picture {
+                name: "chip-gold"
+                size: 60
+                x: bar.controller.level * slider.step
+                y: -6
+            }
+            MouseArea {
+                anchors.fill: parent
+                anchors.margins: -12
+                function follow(at: real) {
+                    const level = Math.max(0, Math.min(slider.last, Math.round((at - 42) / slider.step)));
+                    if (level !== bar.controller.level)
+                        slider.select(level);
+                }
+                onPressed: mouse => follow(mouse.x)
+                onPositionChanged: mouse => follow(mouse.x)
             }
         }
     }

@@ -138,11 +138,12 @@ Item {
         horizontalAlignment: Text.AlignHCenter
     }
     GameButton {
-        objectName: "BTN_Autoplay"
+        readonly property int free: card.room.free ?? 0
+        objectName: free ? "BTN_PlayFree" : "BTN_Autoplay"
         rank: card.room.isOffered ? "primary" : "secondary"
-        text: Texts.get("PLAY")
-        icon: card.room.canPlay ? "" : "warning"
-        size: 44
+        text: free ? Texts.get("PLAY_FREE") + " " + Texts.amount(free) : Texts.get("PLAY")
+        icon: free ? "film-slate" : card.room.canPlay ? "" : "warning"
+        size: free ? 36 : 44
         x: 28
         y: 480
         width: parent.width - 56

@@ -1,6 +1,7 @@
 #include "tables/lobby/cards/room_cards_controller.h"
 
 #include <algorithm>
+#include <set>
 
 #include "core/event_bus.h"
 #include "core/navigation.h"
@@ -19,21 +20,38 @@
 
 namespace tables {
 
+namespace {
+
+constexpr size_t RoomsAtAGlance = 4;  // nobody filters them
+
+}  // namespace
+
 void RoomCardsController::Awake() {
   m_game = Get<SharedData>().Game();
   m_isOn = m_game && m_game->ReadRoom;
-  OnSelect("BTN_Autoplay", [this](int card) { Play(size_t(card), false); });
-  OnSelect("BTN_PrivateTable", [this](int card) { Play(size_t(card), true); });
+  for (const bool isPrivate : {false, true})
+    OnSelect(isPrivate ? "BTN_PrivateTable" : "BTN_Autoplay", [this, isPrivate](int card) {
+      if (size_t(card) < m_shown.size()) Play(m_shown[size_t(card)], isPrivate);
+    });
   OnSelect("BTN_RoomTables", [this](int card) { WatchTables(size_t(card)); });
   OnSelect("BTN_Filter", [this](int filter) {
     m_filters->Toggle(size_t(filter));
     ShowRooms();
   });
+  On("BTN_Access", [this] { SetLevel(m_level < 0 ? 0 : -1); });
+  OnSelect("SLD_Access", [this](int level) { SetLevel(level); });
   On("BTN_Order", [this] {
     m_filters->TurnOrder();
     ShowRooms();
   });
   if (!m_isOn) return;
+  m_video.emplace(m_game->Id, m_game->Type, [this] {
+    if (m_filters) ShowRooms();
+  });
+  OnSelect("BTN_PlayFree", [this](int card) {
+    if (size_t(card) < m_shown.size())
+      m_video->Show([this, room = m_shown[size_t(card)]](uint32_t) { Play(room, false); });
+  });
   On("BTN_Again", [this] {
     if (m_isFailed) m_reading = ReadRooms();
   });
@@ -67,13 +85,25 @@ engine::Routine RoomCardsController::ReadRooms() {
   }
   Set(m_isBusy, false);
   Set(m_isFailed, false);
-  SetRooms(std::move(rooms), m_game->RoomFilters);
+  const bool hasMany = rooms.size() > RoomsAtAGlance;
+  SetRooms(std::move(rooms), hasMany ? m_game->RoomFilters : std::vector<RoomFilter>());
 }
 
 void RoomCardsController::SetRooms(std::vector<RoomModel> rooms, std::vector<RoomFilter> filters) {
   m_all = std::move(rooms);
   m_filters.emplace(std::move(filters));
   m_isOn = true;
+  std::set<qulonglong> levels;
+  for (const auto& room : m_all)
+    if (room.BigBlind) levels.insert(room.ChipsAccess);
+  m_levels = {levels.begin(), levels.end()};
+  m_level = -1;
+  ShowRooms();
+}
+
+void RoomCardsController::SetLevel(int level) {
+  m_level = std::min(level, int(m_levels.size()) - 1);
+  m_filters->SetLeastAccess(m_level < 0 ? 0 : m_levels[m_level].toULongLong());
   ShowRooms();
 }
 
@@ -82,7 +112,11 @@ void RoomCardsController::ShowRooms() {
   const auto canPlay = [this](const RoomModel& room) {
     return Get<profile::UserSessionData>().Chips >= int64_t(room.ChipsAccess);
   };
-  const auto offered = std::ranges::find_if(m_shown, canPlay);  // in gold
+  // For whoever has too few chips.
+  const uint32_t paid = m_video ? m_video->Stake() : 0;
+  const auto isFree = [&](const RoomModel& room) { return !canPlay(room) && room.ChipsAccess <= paid; };
+  const auto offered =
+      std::ranges::find_if(m_shown, [&](const auto& room) { return canPlay(room) || isFree(room); });  // in gold
   m_isAscending = m_filters->IsAscending();
   const auto& filters = m_filters->All();
   m_cards.clear();
@@ -99,6 +133,7 @@ void RoomCardsController::ShowRooms() {
                     {QStringLiteral("bigBlind"), qulonglong(room.BigBlind)},
                     {QStringLiteral("betLimit"), qulonglong(room.BetLimit)},
                     {QStringLiteral("canPlay"), canPlay(room)},
+                    {QStringLiteral("free"), isFree(room) ? paid : 0},
                     {QStringLiteral("isOffered"), offered != m_shown.end() && &*offered == &room},
                     {QStringLiteral("icons"), icons}});
   }
@@ -111,11 +146,10 @@ void RoomCardsController::ShowRooms() {
   Q_EMIT changed();
 }
 
-void RoomCardsController::Play(size_t card, bool isPrivate) {
-  if (m_isBusy || card >= m_shown.size()) return;
+void RoomCardsController::Play(const RoomModel& room, bool isPrivate) {
+  if (m_isBusy) return;
   Set(m_isBusy, true);
   PlaySound(LobbiesActionSound::PRESS_BUTTON);
-  const auto room = m_shown[card];
   m_afterShop.SitDown(
       int64_t(room.ChipsAccess), {}, [this, room, isPrivate] { FindOrCreate(room, isPrivate); },
       [this] { Set(m_isBusy, false); });

@@ -4,6 +4,7 @@
 
 #include "engine/component.h"
 #include "engine/latest.h"
+#include "tables/lobby/video_play.h"
 #include "tables/popups/after_shop.h"
 #include "tables/record/room_model.h"
 
@@ -19,9 +20,13 @@ class RoomCardsController : public engine::Component {
   Q_PROPERTY(bool isOn MEMBER m_isOn NOTIFY changed)  // the game has such rooms
   Q_PROPERTY(bool isBusy MEMBER m_isBusy NOTIFY changed)
   Q_PROPERTY(bool isFailed MEMBER m_isFailed NOTIFY changed)
-  // name, picture, players, access, seconds, canPlay, isOffered (in gold), icons of the filters that it passes
+  // name, picture, players, access, seconds, canPlay, free (the chips that a video pays for it), isOffered (in gold),
+  // icons of the filters that it passes
   Q_PROPERTY(QVariantList rooms MEMBER m_cards NOTIFY changed)
   Q_PROPERTY(QVariantList filters MEMBER m_filterRows NOTIFY changed)  // icon, description, isOn, isOneOf
+  // What poker's rooms take, from the least chips to the most, and which of it is asked for; below 0, nothing.
+  Q_PROPERTY(QVariantList levels MEMBER m_levels NOTIFY changed)
+  Q_PROPERTY(int level MEMBER m_level NOTIFY changed)
   Q_PROPERTY(bool isAscending MEMBER m_isAscending NOTIFY changed)
 
  public:
@@ -35,7 +40,8 @@ class RoomCardsController : public engine::Component {
   void Track(const std::string& what, const char* source) const;
   engine::Routine ReadRooms();
   void ShowRooms();
-  void Play(size_t card, bool isPrivate);
+  void SetLevel(int level);
+  void Play(const RoomModel& room, bool isPrivate);
   engine::Routine FindOrCreate(RoomModel room, bool isPrivate);
   void WatchTables(size_t card);
 
@@ -44,8 +50,10 @@ class RoomCardsController : public engine::Component {
   std::optional<RoomFilters> m_filters;
   engine::Latest m_reading;
   AfterShop m_afterShop;
+  std::optional<VideoPlay> m_video;
   bool m_isOn = false, m_isBusy = false, m_isFailed = false, m_isAscending = false;
-  QVariantList m_cards, m_filterRows;
+  int m_level = -1;
+  QVariantList m_cards, m_filterRows, m_levels;
 };
 
 }  // namespace tables

@@ -75,15 +75,6 @@ struct RoomCardsStory : stage::Story {
   }
 };
 
-std::vector<RoomFilter> FiltersByChairs() {
-  const auto hasChairs = [](uint32_t chairs) {
-    return [chairs](const RoomModel& room) { return room.Chairs == chairs; };
-  };
-  return {{"lock-simple", "FILTER_PRIVATE", [](const RoomModel& room) { return room.IsPrivate; }, 0},
-          {"users-three", "FILTER_NINE", hasChairs(9), 1},
-          {"users", "FILTER_FIVE", hasChairs(5), 1}};
-}
-
 }  // namespace
 
 TEST_F(RoomCardsStory, ShowsRoomsAndTheirTables) {
@@ -150,7 +141,6 @@ TEST_F(RoomCardsStory, ShowsPokersCardsAndBuracosFilters) {
                      .Name = "ROOM_VIP",
                      .Players = 4 - place,
                      .ChipsAccess = uint64_t(access),
-                     .Place = place,
                      .BigBlind = uint64_t(access) / 50,
                      .BetLimit = uint64_t(access) * 10});
   stage.Get<profile::UserSessionData>().Chips = 6'000;
@@ -201,7 +191,7 @@ TEST(RoomFilters, NarrowAndWidenTheRooms) {
   };
   const std::vector<RoomModel> rooms = {room("a", 9, false, 1), room("b", 5, false, 3), room("c", 9, true, 2),
                                         room("d", 2, false, 9)};
-  RoomFilters filters(FiltersByChairs());
+  RoomFilters filters(PokerRoomFilters());
   const auto shown = [&] {
     std::string ids;
     for (const auto& one : filters.Apply(rooms)) ids += one.Id;

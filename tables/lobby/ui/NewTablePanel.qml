@@ -15,7 +15,7 @@ Item {
         paper: false
         title: Texts.get("CREATE_TABLE")
         width: 980
-        height: 120 + view.options.length * 124 + 330
+        height: 120 + (view.options.length + (access.visible ? 1 : 0)) * 124 + 330
         anchors.centerIn: parent
         anchors.verticalCenterOffset: 66  // the top bar stays, since it tells the chips
         scale: height > 0 ? Math.min(1, (view.height - 190) / height) : 1
@@ -58,6 +58,33 @@ Item {
                         number: row.index
                         isFirst: row.option.isFirst ?? false
                         isLast: row.option.isLast ?? false
+                    }
+                }
+            }
+            Item {  // follows from what was chosen
+                id: access
+                visible: view.flow.access > 0
+                width: 860
+                height: 100
+                Label {
+                    text: Texts.get("OPTION_ACCESS")
+                    color: Theme.mist
+                    size: 38
+                    anchors.verticalCenter: parent.verticalCenter
+                }
+                Row {
+                    x: 610 - width / 2
+                    anchors.verticalCenter: parent.verticalCenter
+                    spacing: 8
+                    Picture {
+                        name: "chip-gold"
+                        size: 50
+                    }
+                    Label {
+                        text: Texts.amount(view.flow.access)
+                        size: 40
+                        color: Theme.chips
+                        anchors.verticalCenter: parent.verticalCenter
                     }
                 }
             }

@@ -6,7 +6,7 @@ import tables
 Item {
     id: cell
 
-    required property var table  // options, bet, isDear, isVip, hasTeams, seats, action, note
+    required property var table  // options, bet or access, isDear, isVip, hasTeams, seats, action, note
     required property int number
     property bool isFirst: false  // of those with a free seat: it has the gold button
 
@@ -47,7 +47,7 @@ Item {
         y: 16
         spacing: 10
         Label {
-            text: Texts.get("RULE_BET")
+            text: Texts.get(cell.table.access ? "OPTION_ACCESS" : "RULE_BET")
             size: 30
             color: cell.table.isVip ? Theme.cream : Theme.mist
             anchors.verticalCenter: parent.verticalCenter
@@ -57,7 +57,7 @@ Item {
             size: 46
         }
         Label {
-            text: Texts.amount(cell.table.bet)
+            text: Texts.amount(cell.table.access || cell.table.bet)
             size: 38
             color: cell.table.isVip ? Theme.cream : Theme.chips
         }
