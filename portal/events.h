@@ -50,6 +50,10 @@ struct OnJackpotUpdated {
   std::vector<JackpotData> Jackpots;
   FIELDS(Jackpots)
 };
+struct OnSlotsOfferTold {  // a button opens it for so long; 0 if there is none any more
+  int32_t Seconds = 0;
+  FIELDS(Seconds)
+};
 struct OnAnimationJackpotUpdated {};  // the top bar shows the next one
 
 // A game's names for itself. Table games use their own in lower case: "tute".
@@ -62,7 +66,7 @@ struct OnGameReady {  // its scene stands
   FIELDS(GameId)
 };
 using core::OnGameExited;  // and is gone
-struct OnHideHUD {  // down to the handle, or back
+struct OnHideHUD {         // down to the handle, or back
   bool hide = false;
   bool persistent = true;
   FIELDS(hide, persistent)

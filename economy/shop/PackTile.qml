@@ -10,6 +10,7 @@ Item {
     required property int index
     required property var modelData
     property bool hasPrice: true
+    property alias busy: button.busy
     readonly property bool stands: modelData.hue  // out among the others
 
     width: 314
@@ -113,6 +114,7 @@ Item {
         }
     }
     PriceButton {
+        id: button
         objectName: "BTN_Pack" + pack.index
         visible: pack.hasPrice
         price: pack.modelData.price

@@ -6,6 +6,7 @@
 
 #include "core/event_bus.h"
 #include "core/navigation.h"
+#include "economy/shop/shown_pack.h"
 #include "economy/store/store_purchaser.h"
 #include "engine/doors/analytics.h"
 #include "liveops/live_ops_service.h"
@@ -42,12 +43,6 @@ QString TimeSpan(int64_t seconds) {
 }
 
 double SecondsFromNow(double seconds) { return engine::Loop::Current().RealTime() + seconds; }
-
-struct ShownPack {
-  int heap = 1;
-  QString chips, before, more, price, ribbon, hue;
-  FIELDS(heap, chips, before, more, price, ribbon, hue)
-};
 
 QString AmountOf(int64_t chips) { return QString::fromStdString(shell::ToQuantityFormatString(chips)); }
 

@@ -1,4 +1,5 @@
 #include "engine/packed.h"
+#include "localportal/klavion/daily_bonus.h"
 #include "localportal/klavion/gifts.h"
 #include "localportal/klavion/global_jackpots.h"
 #include "localportal/klavion/klavion.h"
@@ -55,6 +56,7 @@ Json Done() { return {{"ResultCode", 0}}; }
 struct Welcome {
   SlotsLevels& Levels;
   SlotsTimer& Timer;
+  SlotsDailyBonus& Daily;
   SlotsMissions& Missions;
   GlobalJackpots& Jackpots;
   SlotsNotices& Notices;
@@ -71,8 +73,10 @@ struct Welcome {
   }
   Json News() const {
     Json news = Json::array();
-    for (const auto& notice : Notices.Listed)
+    for (const auto& notice : Notices.Listed) {
       news.push_back({{"Name", notice.Name}, {"BackgroundURL", notice.Picture}, {"MinutesToShow", -1}});
+      news.back().update(notice.More);
+    }
     return {{"ResultCode", 0}, {"UserNotifications", news}};
   }
 
@@ -137,6 +141,7 @@ struct Welcome {
             {"CurrentLevelXpRequirement", 0},
             {"NextLevelUpBonusAmount", SlotsLevels::BonusOf(level.Number + 1)},
             {"SecondsRemainingToCollectTimerBonus", Timer.SecondsLeft(who.Id)},
+            {"DailyBonusData", Daily.Tell(who.Id)},
             {"TimerBonusAmount", Levels.TimerBonusOf(who.Id)},
             {"vipInfo", {{"CurrentLevelOrdinal", Levels.StarsOf(who.Id).Number}}},
             {"CurrentLevelName", std::to_string(level.Number)},
@@ -162,13 +167,10 @@ struct ChosenLocales {
 const Serves welcome([](Portal& portal) {
   auto& platform = portal.Get<Klavion>();
   auto& locales = portal.Get<ChosenLocales>().ByAccount;
-  const Welcome tells{portal.Get<SlotsLevels>(),
-                      portal.Get<SlotsTimer>(),
-                      portal.Get<SlotsMissions>(),
-                      portal.Get<GlobalJackpots>(),
-                      portal.Get<SlotsNotices>(),
-                      portal.Get<WebSlots>(),
-                      locales};
+  const Welcome tells{portal.Get<SlotsLevels>(),     portal.Get<SlotsTimer>(),
+                      portal.Get<SlotsDailyBonus>(), portal.Get<SlotsMissions>(),
+                      portal.Get<GlobalJackpots>(),  portal.Get<SlotsNotices>(),
+                      portal.Get<WebSlots>(),        locales};
   const auto on = [&platform](const std::string& path, auto answer) {
     platform.On(path, [answer](const Account& who, const Klavion::Form& form) -> Json {
       if constexpr (std::invocable<decltype(answer), const Account&>)
@@ -208,7 +210,7 @@ const Serves welcome([](Portal& portal) {
   for (const char* path :
        {"/SlotServer/BuyFreeSpins/", "/SlotServer/BuyInGameFreeSpins/", "/Mobile/MobilePayments/UpdateBalance/",
         "/Coupon/GenerateCoupon/", "/Coupon/GetCouponData/", "/Coupon/RedeemCoupon/", "/Incentives/ClaimBonus/",
-        "/Incentives/ProcessDailyBonus/", "/MobileSlots/login/MergeGuestAndFacebookAccounts"})
+        "/MobileSlots/login/MergeGuestAndFacebookAccounts"})
     on(path, [](const Account&) { return Klavion::Refuse(Klavion::NotPossible); });
 });
 

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "localportal/portal.h"
+#include "localportal/klavion/klavion.h"
 
 namespace localportal {
 
@@ -12,7 +12,8 @@ class SlotsNotices {
   explicit SlotsNotices(Portal&) {}
 
   struct Notice {
-    std::string Name, Picture;  // its path
+    std::string Name, Picture;                     // its path
+    Klavion::Json More = Klavion::Json::object();  // of an offer: its layout, its packs and its minutes
   };
   std::vector<Notice> Listed;
 };

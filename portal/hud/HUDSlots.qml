@@ -32,6 +32,23 @@ Loader {
                 x: parent.width + 12
                 y: 10
             }
+            IconButton {
+                objectName: "BTN_SLOTS_OFFER"
+                visible: side.slots.offer.counting
+                picture: "pack-3"
+                width: 76
+                height: 76
+                x: parent.width + 12
+                y: parent.height + Theme.tileGap
+                Label {
+                    text: side.slots.offer.text
+                    size: Theme.least
+                    raised: true
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    anchors.top: parent.bottom
+                    anchors.topMargin: 4
+                }
+            }
         }
         IconButton {
             objectName: "BTN_SLOTS_HOURLY_BONUS"

@@ -103,6 +103,7 @@ void HUDController::ObserveGames() {
     m_slots->SetJackpots(event.Jackpots);
     UpdateSlotsHourlyBonus();
   });
+  bus.On<OnSlotsOfferTold>(this, [this](const OnSlotsOfferTold& event) { m_slots->SetOffer(event.Seconds); });
   bus.On<OnSlotsHourlyBonusCollected>(this, [this](const auto&) { m_slots->HourlyBonusCollected(); });
   bus.On<OnSlotsHourlyBonusSettled>(this, [this](const OnSlotsHourlyBonusSettled& event) {
     if (event.IsPaid) return;

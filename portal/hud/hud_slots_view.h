@@ -22,6 +22,7 @@ class HUDSlotsView : public engine::Component {
   Q_PROPERTY(qint64 jackpotAmount MEMBER m_jackpotAmount NOTIFY changed)
   Q_PROPERTY(bool isBonusReady MEMBER m_isBonusReady NOTIFY changed)
   Q_PROPERTY(shell::CountdownComponent* bonusCountdown READ BonusCountdown CONSTANT)
+  Q_PROPERTY(shell::CountdownComponent* offer READ Offer CONSTANT)
   Q_PROPERTY(bool hasSideButtons MEMBER m_hasSideButtons NOTIFY changed)
 
  public:
@@ -37,10 +38,13 @@ class HUDSlotsView : public engine::Component {
   // The player has it. What is told of it next is out of date.
   void HourlyBonusCollected();
   void HourlyBonusStays() { m_isBonusJustCollected = false; }  // it was not paid
+  // Chips on sale, for so many seconds.
+  void SetOffer(int32_t seconds) { seconds > 0 ? m_offer.ActivateCountdown(seconds) : m_offer.DeactivateCountdown(); }
   void ShowSlotsTutorial(bool isShown) { Set(m_hasSideButtons, !isShown); }
 
  private:
   shell::CountdownComponent* BonusCountdown() { return &m_bonusCountdown; }
+  shell::CountdownComponent* Offer() { return &m_offer; }
   engine::Routine RotateJackpots();
   void CountDown(int32_t seconds);
 
@@ -51,7 +55,7 @@ class HUDSlotsView : public engine::Component {
   QString m_jackpotName;
   qint64 m_jackpotAmount = 0;
 
-  shell::CountdownComponent m_bonusCountdown;
+  shell::CountdownComponent m_bonusCountdown, m_offer;
   bool m_isBonusReady = false, m_isBonusJustCollected = false, m_hasSideButtons = true;
 };
 

@@ -29,27 +29,10 @@ Scene {
                 width: parent.width
                 horizontalAlignment: Text.AlignHCenter
             }
-            Row {
-                id: week
-                readonly property real each: Math.min(230, (parent.width - 2 * Theme.gap) / calendar.days.length - spacing)
-                anchors.horizontalCenter: parent.horizontalCenter
+            CalendarDays {
+                days: calendar.days
+                isShown: calendar.isShown
                 y: 126
-                spacing: 20
-                Repeater {
-                    model: calendar.days
-                    CalendarDay {
-                        required property int index
-                        required property var modelData
-                        label: modelData.label
-                        picture: modelData.picture
-                        text: modelData.text
-                        state: modelData.state
-                        number: index
-                        isLast: index === calendar.days.length - 1
-                        isShown: calendar.isShown
-                        width: week.each
-                    }
-                }
             }
             PrimaryButton {
                 objectName: "BTN_Collect"

@@ -3,6 +3,7 @@
 #include "content/end_points_configuration.h"
 #include "core/event_bus.h"
 #include "core/navigation.h"
+#include "diagnostics/tools/game_console.h"
 #include "net/session_service.h"
 #include "portal/events.h"
 #include "portal/rewards/slots_bonus.h"
@@ -10,6 +11,7 @@
 #include "shell/popup/news.h"
 #include "shell/texts/text_table.h"
 #include "slots/bar/jackpots.h"
+#include "slots/bar/slots_daily_bonus_controller.h"
 #include "slots/bar/slots_picture_controller.h"
 #include "slots/bar/slots_sheets.h"
 #include "slots/platform/account.h"
@@ -31,6 +33,20 @@ std::string AddressOf(const std::string& path) {
 
 }  // namespace
 
+Visit::Visit() {
+  Get<net::SessionService>().OnOtherPlayer.Add(
+      this, [] { engine::App::Current().Get<core::UiBus>().Send(portal::OnSlotsOfferTold{}); });
+  using diagnostics::GameConsole, diagnostics::GameConsoleErrors;
+  Get<GameConsole>().AddCommand(this, {.Command = "popups",
+                                       .HelpText = "Shows what opens by itself at the slots",
+                                       .ExecuteCommand =
+                                           [](const auto&) {
+                                             Get<core::INavigationService>().LoadScene("SlotsPopupsScene");
+                                             return GameConsoleErrors::Ok;
+                                           },
+                                       .CloseConsoleAfterSuccessExecution = true});
+}
+
 void Visit::Begin(const engine::Owner* scene) {
   m_scene = scene->LifeOf();
   Get<Jackpots>().Follow(scene);
@@ -45,25 +61,39 @@ void Visit::Open(const std::string& button) {
   auto& navigation = Get<core::INavigationService>();
   if (button == "SLOTS_LEVEL") navigation.LoadScene("SlotsLevelSheetScene");
   if (button == "SLOTS_JACKPOT") navigation.LoadScene("SlotsJackpotSheetScene");
+  if (button == "SLOTS_OFFER") navigation.Open<SlotsOfferController>(m_offer);
   if (button == "SLOTS_VIP") navigation.LoadScene("SlotsStarsScene");
 }
 
-// Offers are the shop's. Of those with one name only the first is shown, but each invitation. A picture that doesn't
-// come keeps nobody waiting.
+// Of those with one name only the first is shown, but each invitation. A picture that doesn't come keeps nobody
+// waiting.
 engine::Routine Visit::Tell(const engine::Owner* scene) {
+  const auto life = scene->LifeOf();
+  const auto& user = Get<login::KlavionService>().AccountResponse;
+  if (user && user->DailyBonusData.AllowDailyBonus) {
+    co_await Get<shell::News>().Show<SlotsDailyBonusController>(scene, user->DailyBonusData);
+    if (life.Ended()) co_return;
+  }
   const std::string player = Get<net::SessionService>().UserId();
   if (m_noticed == player) co_return;
-  const auto life = scene->LifeOf();
   const auto told = co_await Get<Platform>().Ask(GetUserNotificationInfo{});
   if (life.Ended()) co_return;
   std::set<std::string> seen;
   const auto notices =
       told.Data.UserNotifications.empty() ? Get<Account>().Notifications() : told.Data.UserNotifications;
   for (const auto& notice : notices) {
-    if (notice.PaymentLayoutType == TimedOffer || notice.PaymentLayoutType == FreeCoins || notice.Name == ChestIsFull)
-      continue;
+    if (notice.Name == ChestIsFull) continue;
     const bool invitesToApp = notice.Name.find(Invitation) != notice.Name.npos;
     if (!invitesToApp && !seen.insert(notice.Name).second) continue;
+    if (notice.PaymentLayoutType == TimedOffer || notice.PaymentLayoutType == FreeCoins) {
+      if (notice.PaymentDataList.empty() || m_seen.contains({player, notice.Name})) continue;
+      m_offer = SlotsOffer::Of(notice);
+      Get<core::UiBus>().Send(portal::OnSlotsOfferTold{std::max(0, notice.MinutesToShow) * 60});
+      co_await Get<shell::News>().Show<SlotsOfferController>(scene, m_offer);
+      if (life.Ended()) co_return;
+      m_seen.insert({player, notice.Name});
+      continue;
+    }
     const std::string address = AddressOf(notice.BackgroundURL);
     if (address.empty() || m_seen.contains({player, address})) continue;
     const auto picture = co_await engine::Answer<QImage>(

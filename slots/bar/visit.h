@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/latest.h"
+#include "slots/bar/slots_offer_controller.h"
 #include "slots/platform/gift_calls.h"
 #include "slots/platform/platform.h"
 
@@ -12,9 +13,10 @@ namespace slots {
 // portal's bar knows jackpots, and what its buttons open.
 class Visit : public engine::Service {
  public:
+  Visit();
   void Begin(const engine::Owner* scene);
-  // Once for each player, as soon as a machine stands: what the platform has to tell. Who leaves before the end sees
-  // the rest at the next one.
+  // As soon as a machine stands: the bonus of the day, and once for each player what else the platform has to tell. Who
+  // leaves before the end sees the rest at the next one.
   void ShowNotices(const engine::Owner* scene) { m_telling = Tell(scene); }
 
  private:
@@ -23,9 +25,10 @@ class Visit : public engine::Service {
 
   engine::Owner::Life m_scene;
   bool m_isHeard = false;
+  SlotsOffer m_offer;  // the last one, for the bar's button
   engine::Latest m_telling;
   std::string m_noticed;                                 // who has been told all notices
-  std::set<std::pair<std::string, std::string>> m_seen;  // by whom, and which picture
+  std::set<std::pair<std::string, std::string>> m_seen;  // by whom, and which picture or offer
 };
 
 // The bonus that a timer gives. Whoever asked and got no answer asks for the same one again.

@@ -104,6 +104,7 @@ class MachineController : public engine::Component {
   // Plays a newcomer's spins from now on; without any the platform's again.
   void Guide(GuidedSpins* spins);
   int64_t Stake() const { return m_stake; }
+  engine::Routine ShowPaytable();
 
   // Where a cell lies among the reels.
   QRectF PlaceOf(const CellPlace& cell, int rows = 1) const;
@@ -129,7 +130,6 @@ class MachineController : public engine::Component {
   void StartAuto();
   void Bet(int by);
   void SwitchTurbo();
-  engine::Routine ShowPaytable();
   void HighlightLine(int line);
   bool MayBet() const;
   bool IsInDoubt() const { return m_play.IsInDoubt() && !m_isTurning; }

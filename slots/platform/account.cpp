@@ -90,6 +90,21 @@ void Account::FinishStep(int64_t id) {
   OnChanged();
 }
 
+engine::Routine Account::CollectDailyBonus(engine::Reply<ProcessDailyBonus::Answer> reply) {
+  auto told = co_await engine::Answer<ProcessDailyBonus::Answer>([](engine::Reply<ProcessDailyBonus::Answer> asked) {
+    Get<Platform>().Collect(ProcessDailyBonus{}, std::move(asked));
+  });
+  if (!told) {  // a lost answer is known by what the account tells now
+    const auto user = co_await Get<Platform>().Ask(GetBrandUserInfo{});
+    if (user) Take(user.Data);
+    if (user && !user.Data.DailyBonusData.AllowDailyBonus && Platform::IsInDoubt(told.Code))
+      told = engine::Result<ProcessDailyBonus::Answer>::Success({});
+  } else if (auto& user = Get<login::KlavionService>().AccountResponse) {
+    user->DailyBonusData = {};
+  }
+  reply(told);
+}
+
 double Account::SecondsSinceLobby() const { return Clock() - m_lobbyAt; }
 
 void Account::Take(const login::GetBrandUserInfoResponse& told) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/routine.h"
 #include "engine/signal.h"
 #include "portal/hud/neighbours.h"
 #include "slots/platform/account_calls.h"
@@ -33,6 +34,9 @@ class Account : public portal::ISlotsAccount {
 
   // Of the missions: the player has seen what it brings.
   void FinishStep(int64_t id);
+
+  // The bonus of the day. Whoever leaves before the answer gets it all the same.
+  engine::Routine CollectDailyBonus(engine::Reply<ProcessDailyBonus::Answer> reply);
 
   // Asks the platform how things stand now: player and lobby, or one thing alone.
   void Refresh();

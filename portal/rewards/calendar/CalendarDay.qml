@@ -105,6 +105,14 @@ Item {
             anchors.centerIn: parent
         }
     }
+    Icon {
+        visible: day.state === "next" && !day.text  // nobody knows yet what it brings
+        name: "lock"
+        size: 56
+        color: Theme.mist
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 284
+    }
     Label {
         text: day.text
         size: Theme.action

@@ -1,0 +1,97 @@
+#include "slots/tools/slots_popups_controller.h"
+
+#include "core/event_bus.h"
+#include "core/navigation.h"
+#include "portal/lobby/neighbours.h"
+#include "slots/bar/slots_daily_bonus_controller.h"
+#include "slots/bar/slots_offer_controller.h"
+#include "slots/bar/slots_winner_controller.h"
+#include "slots/machine/slots_machine_controller.h"
+#include "slots/platform/account.h"
+#include "slots/wins/slots_level_up_controller.h"
+#include "slots/wins/slots_wheel_controller.h"
+#include "slots/wins/slots_win_controller.h"
+
+namespace slots {
+namespace {
+
+constexpr const char* Jackpot = "JACKPOT_INFO_POPUP_MEGA_JACKPOT";
+
+template <class Controller>
+void Show(typename Controller::Arguments arguments) {
+  engine::App::Current().Get<core::INavigationService>().Open<Controller>(std::move(arguments));
+}
+void Load(const char* scene) { engine::App::Current().Get<core::INavigationService>().LoadScene(scene); }
+
+void UnlockMachine() {
+  auto& app = engine::App::Current();
+  const auto& games = app.Get<Account>().Lobby().Games;
+  if (!games.empty())
+    app.Get<core::UiBus>().Send(portal::OnMachineUnlocked{.id = std::to_string(games.front().GameId),
+                                                          .type = portal::liveops_api::GAME_TYPE_SLOTS});
+}
+void ShowPaytable() {
+  if (auto* game = engine::App::Current().Get<engine::Scenes>().FindComponent<SlotsMachineController>())
+    game->Machine().ShowPaytable();
+}
+
+SlotsOffer SampleOffer() {
+  return SlotsOffer::Of(
+      {.PaymentDataList = {{.CoinsValue = 10'000, .FinalPrice = 1.99, .ISOCurrencyCode = "EUR"},
+                           {.CoinsValue = 50'000, .FreeCoins = 25'000, .FinalPrice = 4.99, .ISOCurrencyCode = "EUR"}},
+       .MinutesToShow = 2});
+}
+
+struct Popup {
+  const char* Name;
+  void (*Show)();              // null for the wheel, which remembers where it has stopped
+  bool IsBesideReels = false;  // it would lie below the panel
+};
+const Popup Popups[] = {
+    {"Game Unlocked", UnlockMachine, true},
+    {"Settings", [] { Load(core::SceneUtils::SettingsScene); }},
+    {"Winner", [] { Show<SlotsWinnerController>({.Name = "User", .Jackpot = Jackpot, .Chips = 100}); }},
+    {"Big Win", [] { Show<SlotsWinController>({.Kind = SlotsWin::Big, .Chips = 10'000}); }},
+    {"Mega Win", [] { Show<SlotsWinController>({.Kind = SlotsWin::Mega, .Chips = 10'000}); }},
+    {"Machine Information", ShowPaytable, true},
+    {"Global Winner", [] { Show<SlotsWinController>({.Kind = SlotsWin::ForAll, .Chips = 1000, .Name = Jackpot}); }},
+    {"Wheel", nullptr},
+    {"Out of Chips", [] { Load(core::SceneUtils::OutOfChipsPopupScene); }},
+    {"Level up",
+     [] {
+       Show<SlotsLevelUpController>({.Level = "2", .Bonus = 5, .Gift = 100, .TimerBonus = 100, .LineBet = 100'000});
+     }},
+    {"Treasure chest", [] { Show<SlotsWinController>({.Kind = SlotsWin::Chest, .Chips = 1000}); }},
+    {"Timer Offer", [] { Show<SlotsOfferController>(SampleOffer()); }},
+    {"No Pending Gifts", [] { Load("SlotsGiftsScene"); }},
+    {"Send Gifts", [] { Load("SlotsSendGiftsScene"); }},
+    {"Daily Bonus",
+     [] { Show<SlotsDailyBonusController>({.AllowDailyBonus = true, .DayOrdinal = 3, .WinAmount = 300}); }},
+};
+
+}  // namespace
+
+QStringList SlotsPopupsController::Names() const {
+  QStringList names;
+  for (const auto& popup : Popups) names += QString::fromLatin1(popup.Name);
+  return names;
+}
+
+void SlotsPopupsController::Awake() {
+  On("BTN_Close", [this] { Unload(); });
+  OnSelect("BTN_Popup", [this](int number) {
+    const auto& popup = Popups[number];
+    if (!popup.Show) return void(TurnWheel());
+    popup.Show();
+    if (popup.IsBesideReels) Unload();
+  });
+}
+
+engine::Routine SlotsPopupsController::TurnWheel() {
+  constexpr int Slices = 12, Times = 10;
+  SlotsWheel wheel{.Winner = std::exchange(m_slice, (m_slice + 1) % Slices), .Note = "SLOTS_WHEEL_BET"};
+  for (int slice = 0; slice < Slices; ++slice) wheel.Prizes.push_back(int64_t(Times) * 10 << slice);
+  co_await core::ShowOver<SlotsWheelController>(std::move(wheel));
+}
+
+}  // namespace slots
