@@ -39,7 +39,8 @@ std::vector<GameConsoleCommand> GameConsole::CommandsList() const {
 
 GameConsole::Outcome GameConsole::CheckCommand(const std::string& line) {
   std::vector<std::string> words;
-  for (const auto& word : Small(line).split(u' ')) words.push_back(word.toStdString());
+  for (const auto& word : QString::fromStdString(line).split(u' ')) words.push_back(word.toStdString());
+  words[0] = Small(words[0]).toStdString();  // the others may be ids, codes or files
   const auto* found = Find(words[0]);
   if (!found) {
     qWarning("Command not found %s", words[0].c_str());

@@ -89,7 +89,7 @@ TEST_F(DebugTools, ConsoleShowsTheLogAndRunsCommands) {
   stage.Shot("device");
   stage.Click("BTN_DeviceClose");
   const auto count = [](const std::vector<std::string>& words) {
-    qWarning("thrown %zu", words.size() - 1);
+    qWarning("thrown %s and %s", words.at(1).c_str(), words.at(2).c_str());
     return GameConsoleErrors::Ok;
   };
   auto& console = stage.Get<GameConsole>();
@@ -113,10 +113,10 @@ TEST_F(DebugTools, ConsoleShowsTheLogAndRunsCommands) {
   EXPECT_TRUE(stage.Shows("Throws the dice"));
   stage.Shot("commands");
   stage.Click("BTN_ConsoleCommand");
-  stage.Type("FLD_Console", " a b");
+  stage.Type("FLD_Console", " Ab3 cD");
   stage.Click("BTN_ConsoleSend");
   stage.Run(0.2_s);
-  EXPECT_TRUE(stage.Shows("thrown 2"));
+  EXPECT_TRUE(stage.Shows("thrown Ab3 and cD"));
   stage.Type("FLD_Console", "fly");
   stage.Click("BTN_ConsoleSend");
   stage.Run(0.2_s);
