@@ -1,5 +1,7 @@
 #include "liveops/ops_service.h"
 
+#include <google/protobuf/util/json_util.h>
+
 #include "quillongames/api/ops/ops.rpc.h"
 
 namespace liveops {
@@ -14,7 +16,9 @@ void OPSService::ServerInfo() {
       request, net::Metadata::Session(),
       {this,
        [](const ServerInfoResponse& info) {
-         qInfo("[OPSService] Received stream message: %s", info.ShortDebugString().c_str());
+         std::string text;
+         if (google::protobuf::util::MessageToJsonString(info, &text).ok())
+           qInfo("[OPSService] Received stream message: %s", text.c_str());
        },
        [](engine::Status, const std::string& error) {
          if (!error.empty()) qWarning("[OPSService] The server's information ends: %s", error.c_str());

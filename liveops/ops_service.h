@@ -12,6 +12,7 @@ class OPSService : public engine::Service {
   // Opens the stream, in the place of one that is open.
   void ServerInfo();
   void StopStreams();
+  bool IsOpen() const { return m_stream.IsOpen(); }
 
  private:
   net::Stream m_stream;

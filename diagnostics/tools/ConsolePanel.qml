@@ -7,6 +7,7 @@ import diagnostics
 Item {
     anchors.fill: parent
 
+    TesterCommands {}
     GameConsoleView {
         id: view
         textWidth: log.width - 220
@@ -15,6 +16,7 @@ Item {
     Panel {
         paper: false
         visible: view.isOpened
+        enabled: visible  // the keys are not its own any more
         anchors.fill: parent
         anchors.margins: Theme.gap
 

@@ -43,8 +43,8 @@ QString NameOfSkin(liveops::api::ShowSuperDailyBonus::Skin skin) {
 void SuperDailyBonusController::Awake() {
   ShowLater();
   m_canSpin = false;
-  TrackWheel(SDB_ACTION_OPEN, TriggerType::Automatic);
-  if (!m_data || !m_data->WonPrize || m_data->PricePoint.product_id().empty()) return Unload();
+  if (m_isForSale) TrackWheel(SDB_ACTION_OPEN, TriggerType::Automatic);
+  if (!m_data || !m_data->WonPrize || (m_isForSale && m_data->PricePoint.product_id().empty())) return Unload();
   for (const auto& prize : m_data->PossiblePrizes) {
     m_numbers.push_back(prize.Value);
     m_prizes.append(QString::fromStdString(shell::ToQuantityFormatString(prize.Value)));
@@ -55,10 +55,11 @@ void SuperDailyBonusController::Awake() {
   m_skin = NameOfSkin(m_data->Skin);
   m_title = QString::fromStdString(shell::MobileLocalization::Get("SUPERDAILYBONUS_READY"));
 
+  On("BTN_CloseOffer", [this] { Close(); });
+  if (!m_isForSale) return Show();
   On("BTN_PaySpin", [this] { PayProcess(); });
   On("BTN_Spin", [this] { SpinRoulette(); });
   On("BTN_Collect", [this] { CollectReward(); });
-  On("BTN_CloseOffer", [this] { Close(); });
   auto& bus = Get<core::UiBus>();
   bus.On<portal::OnIAPResult>(this, [this](const auto& result) { OnResult(result); });
   bus.On<portal::OnIAPProcessCancelled>(this, [this](const auto&) {
@@ -71,6 +72,7 @@ void SuperDailyBonusController::Awake() {
 
 void SuperDailyBonusController::Destroyed() {
   m_music.Stop();
+  if (!m_isForSale) return;
   TrackWheel(SDB_ACTION_CLOSE, m_isByPlayer ? TriggerType::User : TriggerType::Automatic);
   Get<core::UiBus>().Send(shell::PopupEvents::OnLobbyDirectorRefreshPopups{});
 }
@@ -165,7 +167,7 @@ engine::Routine SuperDailyBonusController::CollectReward() {
 void SuperDailyBonusController::Close() {
   if (!m_canClose || IsClosing()) return;
   m_isByPlayer = true;
-  TrackWheel(SDB_ACTION_CLOSE, TriggerType::User);
+  if (m_isForSale) TrackWheel(SDB_ACTION_CLOSE, TriggerType::User);
   FadeMusic(0);
   Unload();
 }

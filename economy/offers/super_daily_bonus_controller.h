@@ -18,11 +18,20 @@ class SuperDailyBonusController : public portal::WheelController, public portal:
   Q_PROPERTY(QString skin MEMBER m_skin NOTIFY changed)    // "xmas", "normal" …
   Q_PROPERTY(bool itsLastChance MEMBER m_itsLastChance NOTIFY changed)
   Q_PROPERTY(bool isPaying MEMBER m_isPaying NOTIFY changed)
+  Q_PROPERTY(bool isForSale MEMBER m_isForSale NOTIFY changed)
   Q_PROPERTY(bool canClose MEMBER m_canClose NOTIFY changed)
 
  public:
   using WheelController::WheelController;
   void SetData(const liveops::SuperDailyBonus& offer) override { m_data = offer; }
+  // One to be looked at: it neither sells nor turns.
+  struct Arguments {
+    liveops::SuperDailyBonus Sample;
+  };
+  void Given(const Arguments& given) {
+    m_data = given.Sample;
+    m_isForSale = false;
+  }
 
  private:
   void Awake() override;
@@ -51,7 +60,7 @@ class SuperDailyBonusController : public portal::WheelController, public portal:
 
   qlonglong m_mostChips = 0;
   QString m_price, m_skin;
-  bool m_itsLastChance = false, m_isPaying = false, m_canClose = true;
+  bool m_itsLastChance = false, m_isPaying = false, m_canClose = true, m_isForSale = true;
 };
 
 }  // namespace economy

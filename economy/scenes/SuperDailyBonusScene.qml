@@ -75,6 +75,7 @@ Scene {
             }
             PriceButton {
                 objectName: "BTN_PaySpin"
+                visible: bonus.isForSale
                 price: Texts.get("SPIN_FOR_VALUE").replace("$value$", bonus.price).trim()
                 busy: bonus.isPaying
                 size: 52

@@ -57,6 +57,10 @@ STORY(SoloRoulette, IsPlayedWithoutThePortal) {
   stage.Shot("leave");
   stage.Click("BTN_Exit");
   stage.RunUntil([&] { return stage.IsOpen("SoloMenuScene"); });
+  stage.Run(1_s);
+  stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("SoloMenuScene"));
 }
 
 STORY(SoloRoulette, AsksWhoeverDoesNotBetWhetherTheyAreThere) {

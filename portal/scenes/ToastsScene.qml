@@ -35,6 +35,7 @@ Scene {
             spacing: Theme.gap
             anchors.centerIn: parent
             Flat {
+                visible: !toast.picture
                 width: 46
                 height: width
                 color: toast.isPositive ? Theme.success : Theme.danger
@@ -47,10 +48,35 @@ Scene {
                     anchors.centerIn: parent
                 }
             }
-            Label {
-                text: toast.text
-                width: Math.min(Math.ceil(implicitWidth), 1500)
-                wrapMode: Text.WordWrap
+            Picture {
+                visible: toast.picture
+                name: toast.picture
+                size: 92
+                anchors.verticalCenter: parent.verticalCenter
+            }
+            Column {
+                spacing: 8
+                anchors.verticalCenter: parent.verticalCenter
+                Label {
+                    text: toast.text
+                    width: Math.min(Math.ceil(implicitWidth), 1500)
+                    wrapMode: Text.WordWrap
+                }
+                Row {
+                    visible: toast.picture
+                    spacing: Theme.inside
+                    ProgressBar {
+                        value: toast.progress
+                        width: 480
+                        anchors.verticalCenter: parent.verticalCenter
+                    }
+                    Label { text: Math.floor(toast.progress * 100) + "%" }
+                }
+            }
+            PrimaryButton {
+                objectName: "BTN_Claim"
+                visible: toast.canClaim
+                text: Texts.get("COLLECT")
                 anchors.verticalCenter: parent.verticalCenter
             }
         }

@@ -6,6 +6,7 @@ import portal
 // What a newcomer sees of a tutorial: a hand at what there is to touch, in the light, and a few words beside it.
 Scene {
     id: scene
+    level: Levels.blocker  // what it shows may lie in a popup
 
     FTUEController { id: tutorial }
 
@@ -53,7 +54,7 @@ Scene {
 
             width: words.width + 2 * Theme.edge
             height: words.height + 2 * Theme.gap + chrome
-            anchors.horizontalCenter: parent.horizontalCenter
+            x: tutorial.hasFocus ? (scene.width - width) / 2 : Theme.edge  // a drawer may be open at the right
             y: tutorial.hasFocus ? Math.max(Theme.gap, Math.min(scene.height - height - Theme.gap, place))
                                  : scene.height - height - Theme.edge
 
@@ -64,7 +65,7 @@ Scene {
                 Label {
                     text: Texts.get(tutorial.message)
                     size: Theme.action
-                    width: Math.min(implicitWidth, 1200)
+                    width: Math.min(implicitWidth, tutorial.hasFocus ? 1200 : 560)
                     wrapMode: Text.WordWrap
                     anchors.verticalCenter: parent.verticalCenter
                 }

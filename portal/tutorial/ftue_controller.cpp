@@ -11,6 +11,7 @@
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/lobby_events.h"
 #include "portal/tutorial/ftue_events.h"
+#include "shell/scene_management.h"
 #include "telemetry/tracking/tracking_service.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -21,6 +22,13 @@ void Track(telemetry::TrackingEvents event) {
   if (event == telemetry::TrackingEvents::none) return;
   const auto time = std::to_string(int64_t(engine::Loop::Current().RealTime()));
   engine::App::Current().Get<telemetry::TrackingService>().TrackEvent(event, {{"time", time}});
+}
+
+// Nothing that lies under another screen.
+bool CanBeShown(const QQuickItem& item) {
+  if (!item.isVisible() || item.width() <= 0) return false;
+  return engine::App::Current().Get<shell::SceneManagement>().OpenModulesCount() == 0 ||
+         engine::Scenes::FindIn<shell::ModuleController>(engine::Scene::Of(&item));
 }
 
 }  // namespace
@@ -116,7 +124,7 @@ engine::Routine FTUEController::Close() {
 
 // What is to be shown may come late, and go again.
 void FTUEController::Update(double) {
-  if (m_hasFocus && !m_isOver && !(m_focus && m_focus->isVisible() && m_focus->width() > 0)) {
+  if (m_hasFocus && !m_isOver && !(m_focus && CanBeShown(*m_focus))) {
     m_focus = FindFocus();
     Q_EMIT changed();
   }
@@ -126,7 +134,7 @@ QQuickItem* FTUEController::FindFocus() const {
   const auto name = QString::fromStdString(Element().Focus);
   for (const auto* scene : Get<engine::Scenes>().Loaded())
     for (auto* item : engine::Scenes::AllIn<QQuickItem>(scene)) {
-      if (item->objectName() != name || !item->isVisible() || item->width() <= 0) continue;
+      if (item->objectName() != name || !CanBeShown(*item)) continue;
       if (!m_config) return item;
       // The test shows one of them only.
       const auto choices = engine::Scenes::AllIn<engine::Control>(item);

@@ -116,6 +116,11 @@ void RecentlyPlayedWith::Add(const std::string& id, const std::string& name, con
   m_changed();
 }
 
+void RecentlyPlayedWith::Clear() {
+  Get<core::PlayerPrefService>().DeleteKey(Key());
+  m_changed();
+}
+
 void RecentlyPlayedWith::AddById(const std::string& id) {
   profile::api::GetProfileRequest request;
   request.set_user_id(id);

@@ -32,12 +32,14 @@ class RecentlyPlayedWith : public engine::Service {
 
   // The last one met comes first. Friends, and those who have been asked, are left out.
   std::vector<RecentlyPlayedWithUserModel> Users() const;
+  // Whom the player has just met.
+  void Add(const std::string& id, const std::string& name, const std::string& avatar);
+  void Clear();
   void OnChange(engine::Owner* owner, std::function<void()> action) { m_changed.Add(owner, std::move(action)); }
 
  private:
   std::string Key() const;
   std::vector<RecentlyPlayedWithUserModel> Read() const;
-  void Add(const std::string& id, const std::string& name, const std::string& avatar);
   void AddById(const std::string& id);
   void AddFromTable(const std::string& id);
 

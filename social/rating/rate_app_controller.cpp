@@ -4,16 +4,25 @@
 #include "core/event_bus.h"
 #include "engine/system.h"
 #include "portal/events.h"
+#include "shell/notices/toast.h"
 #include "shell/scene_management.h"
 #include "social/rating/rate_app.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace social {
+
+using shell::operator""_text;
+
 namespace {
 
 struct AnalyticsMetaInfo {
   std::string number_stars;
   FIELDS(number_stars)
+};
+
+struct Opinion {
+  std::string opinion;
+  FIELDS(opinion)
 };
 
 void TrackRating(const char* trigger, const char* action, const std::string& meta = {}) {
@@ -61,12 +70,23 @@ void RateAppController::Close() {
 }
 
 void OpinionController::Awake() {
-  for (const char* way : {"BTN_Send", "BTN_ClosePopup", "BTN_Background"})
-    On(way, [this] {
-      if (IsClosing()) return;
-      Get<core::UiBus>().Send(portal::OnRateAppFinished{});
-      Unload();
-    });
+  OnText("FLD_Opinion", [this](const std::string& words) {
+    m_words = QString::fromStdString(words).trimmed().toStdString();
+    Set(m_hasWords, !m_words.empty());
+  });
+  On("BTN_Send", [this] {
+    if (!m_hasWords || IsClosing()) return;
+    TrackRating("BTN_Send", "opinion", core::ToJson(Opinion{m_words}));
+    shell::Toast("RATE_THANKS"_text, true);
+    Close();
+  });
+  for (const char* way : {"BTN_Close", "BTN_Background"}) On(way, [this] { Close(); });
+}
+
+void OpinionController::Close() {
+  if (IsClosing()) return;
+  Get<core::UiBus>().Send(portal::OnRateAppFinished{});
+  Unload();
 }
 
 }  // namespace social

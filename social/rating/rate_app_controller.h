@@ -24,16 +24,21 @@ class RateAppController : public shell::ModuleController {
   bool m_isThanking = false;
 };
 
-// A few words beside the stars.
+// A few words beside the stars, which go to the statistics.
 class OpinionController : public shell::ModuleController {
   Q_OBJECT
   QML_ELEMENT
+  Q_PROPERTY(bool hasWords MEMBER m_hasWords NOTIFY changed)
 
  public:
   using ModuleController::ModuleController;
 
  private:
   void Awake() override;
+  void Close();
+
+  std::string m_words;
+  bool m_hasWords = false;
 };
 
 }  // namespace social

@@ -1,6 +1,7 @@
 #include "core/storage/date_text.h"
 #include "core/storage/player_pref_service.h"
 #include "engine/system.h"
+#include "localportal/tracking/tracking.h"
 #include "portal/events.h"
 #include "shell/popup/popup_events.h"
 #include "social/people/among_people.h"
@@ -81,9 +82,13 @@ TEST_F(Rating, AlsoTakesAFewWords) {
   stage.Open<social::OpinionController>();
   stage.Run(1_s);
   EXPECT_TRUE(stage.Shows("0/200"));
+  EXPECT_FALSE(stage.Find("BTN_Send")->isEnabled());
   stage.Type("FLD_Opinion", std::string(210, 'a'));
   EXPECT_TRUE(stage.Shows("200/200"));
   GoTo("BTN_Send");
   EXPECT_EQ(finished, 1);
   EXPECT_FALSE(stage.IsOpen("OpinionScene"));
+  const auto told = localportal::TrackedActions(stage.Portal()).back();
+  EXPECT_EQ(told.action_name(), "feature.rate_app.opinion");
+  EXPECT_EQ(told.meta(), R"({"opinion":")" + std::string(200, 'a') + R"("})");
 }

@@ -9,6 +9,7 @@ Scene {
     PopupFrame {
         controller: opinion
         title: Texts.get("OPINION_TITLE")
+        closable: true
         closedBeside: true
         besideName: "BTN_Background"
         panelWidth: 1100
@@ -31,6 +32,7 @@ Scene {
         PrimaryButton {
             objectName: "BTN_Send"
             text: Texts.get("MESSAGE_SEND")
+            enabled: opinion.hasWords
             width: 480
             height: 116
             anchors.horizontalCenter: parent.horizontalCenter

@@ -4,9 +4,9 @@ import shell
 import roulette
 
 Scene {
-    SoloLoadingController {}
-    Item {
-        anchors.fill: parent
+    SoloLoadingController { id: controller }
+    SoloScreen {
+        controller: controller
         Backdrop { calm: 0.4 }
         Picture {
             name: "roulette"

@@ -5,8 +5,15 @@ import roulette
 
 Scene {
     SoloMenuController { id: controller }
-    Item {
-        anchors.fill: parent
+    SoloScreen {
+        controller: controller
+        onBack: {
+            if (controller.choosesLanguage)
+                back.press();
+            else
+                home.press();
+        }
+
         Backdrop { calm: 0.3 }
         Lights {}
         Item {
@@ -73,12 +80,20 @@ Scene {
                     }
                 }
                 QuietButton {
+                    id: back
                     objectName: "BTN_Language"
                     visible: controller.choosesLanguage
-                    text: controller.say("No")
+                    text: controller.say("Back")
                     width: 560
                 }
             }
+        }
+        IconButton {
+            id: home
+            objectName: "BTN_Home"
+            icon: "house"
+            x: 28
+            y: 24
         }
     }
 }

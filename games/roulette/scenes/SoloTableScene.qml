@@ -6,9 +6,16 @@ import roulette
 // The table for one. With the zoom on, the view goes to the board, to the wheel and back to all of it.
 Scene {
     SoloTableController { id: controller }
-    Item {
+    SoloScreen {
         id: screen
-        anchors.fill: parent
+        controller: controller
+        onBack: {
+            if (controller.asksToLeave)
+                controller.asksToLeave = false;
+            else
+                leave.press();
+        }
+
         Backdrop { calm: 0.3 }
         Lights {}
         Item {
@@ -242,6 +249,7 @@ Scene {
             }
         }
         IconButton {
+            id: leave
             objectName: "BTN_Leave"
             icon: "house"
             x: 28

@@ -30,6 +30,7 @@ void SoloMenuController::Awake() {
       action();
     };
   };
+  On("BTN_Home", press([this] { Unload(); }));
   On("BTN_QuickPlay", press([] { GoOn("SoloMenuScene", "SoloTableScene"); }));
   On("BTN_Language", press([this] { Set(m_choosesLanguage, !m_choosesLanguage); }));
   On("BTN_English", press([this] { Take(SoloLanguage::English); }));

@@ -1,25 +1,25 @@
 #pragma once
-#include "engine/component.h"
 #include "roulette/solo/solo_user.h"
+#include "shell/module_controller.h"
 
 namespace roulette {
 
-// The scenes of the game alone take one another's place, and none of the portal's.
+// The scenes of the game alone take one another's place, and lie over whatever the portal shows.
 void GoOn(const std::string& from, const std::string& to);
 
-class SoloLoadingController : public engine::Component {
+class SoloLoadingController : public shell::ModuleController {
   Q_OBJECT
   QML_ELEMENT
 
  public:
-  explicit SoloLoadingController(QObject* parent = nullptr) : Component(parent) {}
+  using ModuleController::ModuleController;
 
  private:
   void Start() override { Wait(); }
   engine::Routine Wait();
 };
 
-class SoloMenuController : public engine::Component {
+class SoloMenuController : public shell::ModuleController {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(qlonglong chips MEMBER m_chips NOTIFY changed)
@@ -28,7 +28,7 @@ class SoloMenuController : public engine::Component {
   Q_PROPERTY(bool hasZoom MEMBER m_hasZoom NOTIFY changed)
 
  public:
-  explicit SoloMenuController(QObject* parent = nullptr) : Component(parent) {}
+  using ModuleController::ModuleController;
   Q_INVOKABLE QString say(const QString& key) const;
 
  private:

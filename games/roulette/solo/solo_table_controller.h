@@ -1,16 +1,16 @@
 #pragma once
 #include <QtCore/QVariantList>
 
-#include "engine/component.h"
 #include "engine/sound.h"
 #include "roulette/board.h"
 #include "roulette/solo/solo_table.h"
 #include "rules/chance.h"
+#include "shell/module_controller.h"
 
 namespace roulette {
 
 // Round after round alone against the wheel: bets, ten seconds for the ball, five for the result.
-class SoloTableController : public engine::Component {
+class SoloTableController : public shell::ModuleController {
   Q_OBJECT
   QML_ELEMENT
   // For BettingBoard.qml
@@ -39,7 +39,7 @@ class SoloTableController : public engine::Component {
   Q_PROPERTY(bool isIdle MEMBER m_isIdle NOTIFY changed)  // nobody has bet for a while: are you there?
 
  public:
-  explicit SoloTableController(QObject* parent = nullptr) : Component(parent) {}
+  using ModuleController::ModuleController;
 
   Q_INVOKABLE QString say(const QString& key) const;
   Q_INVOKABLE void point(double x, double y) { Light(SpotsUnder(x, y, false)); }

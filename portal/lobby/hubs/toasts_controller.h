@@ -1,7 +1,9 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "engine/component.h"
+#include "engine/latest.h"
 #include "shell/neighbours.h"
 
 namespace portal {
@@ -14,6 +16,10 @@ class ToastsController : public engine::Component {
   Q_PROPERTY(QString text MEMBER m_text NOTIFY changed)
   Q_PROPERTY(bool isPositive MEMBER m_isPositive NOTIFY changed)
   Q_PROPERTY(bool isShown MEMBER m_isShown NOTIFY changed)
+  // One that tells how far something is: a picture and a bar. At its end the player can claim what there is for it.
+  Q_PROPERTY(QString picture MEMBER m_picture NOTIFY changed)
+  Q_PROPERTY(double progress MEMBER m_progress NOTIFY changed)  // 0 to 1
+  Q_PROPERTY(bool canClaim MEMBER m_canClaim NOTIFY changed)
   Q_PROPERTY(bool isBelowBar MEMBER m_isBelowBar NOTIFY changed)  // the balance stays readable
 
  public:
@@ -23,15 +29,25 @@ class ToastsController : public engine::Component {
   struct Arguments {
     std::string Text;
     bool IsPositive = true;
+    std::string Picture;  // empty: there is no bar
+    double Progress = 0;
+    std::function<void()> Claimed;
   };
+  // With a bar, in the place of whatever is shown.
+  static void ShowProgress(const Arguments& toast);
   void Given(const Arguments& toast);
 
  private:
-  void Start() override { Show(); }
+  void Awake() override;
+  void Start() override { m_showing = Show(); }
   engine::Routine Show();
+  engine::Routine Go();
 
-  QString m_text;
-  bool m_isPositive = true, m_isShown = false, m_isBelowBar = false;
+  QString m_text, m_picture;
+  double m_progress = 0;
+  bool m_isPositive = true, m_isShown = false, m_isBelowBar = false, m_canClaim = false;
+  std::function<void()> m_claimed;
+  engine::Latest m_showing;
 };
 
 // One at a time; another that is asked for meanwhile is dropped.
