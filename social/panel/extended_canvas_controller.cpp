@@ -26,7 +26,7 @@ void ExtendedCanvasController::Destroyed() {
   if (engine::App::IsRunning()) GiveOthers(1);
 }
 
-void ExtendedCanvasController::LayOut() { GiveOthers(m_isShown ? 1 - ShareOfWindow + ShareOfWindow * RestOfStrip : 1); }
+void ExtendedCanvasController::LayOut() { GiveOthers(1 - ShareOfWindow * (m_isShown ? 1 : RestOfStrip)); }
 
 void ExtendedCanvasController::GiveOthers(double share) {
   const auto* own = InScene();

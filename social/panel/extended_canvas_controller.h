@@ -4,7 +4,7 @@
 namespace social {
 
 // Parts a browser's window between the game and a strip at its right edge, which the player can fold away. The strip's
-// left end stays then, with the button that brings it back.
+// left end stays then, with the button that brings it back. No control of the game lies under it.
 class ExtendedCanvasController : public engine::Component {
   Q_OBJECT
   QML_ELEMENT

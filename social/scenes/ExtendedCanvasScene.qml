@@ -34,27 +34,37 @@ Scene {
             }
         }
 
+        Rectangle {
+            anchors.fill: parent
+            gradient: Gradient {
+                GradientStop { position: 0; color: Theme.deep }
+                GradientStop { position: 1; color: Theme.night }
+            }
+            MouseArea {
+                anchors.fill: parent
+                onWheel: wheel => wheel.accepted = true
+            }
+        }
         Pressable {
             id: fold
             objectName: "BTN_FoldPanel"
-            width: strip.edge + 20
+            width: strip.edge
             height: 150
             anchors.verticalCenter: parent.verticalCenter
             Plate {
                 anchors.fill: parent
-                radius: 28
+                radius: Theme.buttonRadius
                 line: Theme.rim
                 surface: Surfaces.tool
             }
             Icon {
                 name: canvas.isShown ? "caret-right" : "caret-left"
                 size: 40
-                x: (strip.edge - width) / 2
-                anchors.verticalCenter: parent.verticalCenter
+                anchors.centerIn: parent
             }
             FocusRing {
                 control: fold
-                radius: 34
+                radius: Theme.buttonRadius + 6
             }
         }
         Item {
@@ -67,17 +77,6 @@ Scene {
             width: strip.width - x
             height: parent.height
 
-            Rectangle {
-                anchors.fill: parent
-                gradient: Gradient {
-                    GradientStop { position: 0; color: Theme.deep }
-                    GradientStop { position: 1; color: Theme.night }
-                }
-                MouseArea {
-                    anchors.fill: parent
-                    onWheel: wheel => wheel.accepted = true
-                }
-            }
             Loader {
                 active: panel.minigames
                 source: panel.minigames
