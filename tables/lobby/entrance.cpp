@@ -150,6 +150,18 @@ void Entrance::Join(const std::string& table, int position, Reply<Nothing> reply
   m_entering = Enter(table, position, false, std::move(reply));
 }
 
+void Entrance::JoinNew(const TableWish& wish, bool isPrivate, Reply<Nothing> reply) {
+  Cancel();
+  m_table.clear();
+  m_entering = EnterNew(wish, isPrivate, std::move(reply));
+}
+
+engine::Routine Entrance::EnterNew(TableWish wish, bool isPrivate, Reply<Nothing> reply) {
+  const auto created = co_await engine::Ask(&Entrance::Create, wish, isPrivate);
+  if (!created) co_return reply.Fail(created);
+  m_entering = Enter(created.Data, AnySeat, false, std::move(reply));
+}
+
 void Entrance::Watch(const std::string& table, Reply<Nothing> reply) {
   Cancel();
   m_entering = Enter(table, AnySeat, true, std::move(reply));
@@ -159,6 +171,7 @@ void Entrance::Cancel() {
   StopAsking();
   if (!IsEntering()) return;
   m_entering.Stop();
+  if (m_table.empty()) return;
   auto& tables = Get<GroupService>();
   tables.StopStreams();
   if (Get<SharedData>().KeepsSeat) return tables.Forget();

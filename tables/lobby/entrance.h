@@ -35,10 +35,10 @@ class Entrance : public engine::Service {
   // The fullest table that suits and has a free seat. The first search passes over empty ones. Not found if there is
   // none.
   void Find(const TableWish& wish, bool isFirst, engine::Reply<group::Group> reply);
-  // Makes a table and puts it into a room; answers with its id.
-  void Create(const TableWish& wish, bool isPrivate, engine::Reply<std::string> reply);
   // If it fails and may have happened, the player perhaps sits there: nobody looks for another table then.
   void Join(const std::string& table, int position, engine::Reply<engine::Nothing> reply);
+  // At a table that is made for the player.
+  void JoinNew(const TableWish& wish, bool isPrivate, engine::Reply<engine::Nothing> reply);
   void Watch(const std::string& table, engine::Reply<engine::Nothing> reply);
   // A friend's table, from the portal. The player is told of a failure.
   void JoinTableDirectly(const std::string& table);
@@ -65,6 +65,9 @@ class Entrance : public engine::Service {
   std::vector<rooms::Room> Rooms;
 
  private:
+  // Makes a table and puts it into a room; answers with its id.
+  void Create(const TableWish& wish, bool isPrivate, engine::Reply<std::string> reply);
+  engine::Routine EnterNew(TableWish wish, bool isPrivate, engine::Reply<engine::Nothing> reply);
   engine::Routine Enter(std::string table, int position, bool isSpectator, engine::Reply<engine::Nothing> reply);
   engine::Routine Ask(std::string oldTable, engine::Reply<bool> mayGo);
   std::optional<std::string> OldSeat() const;
@@ -72,7 +75,7 @@ class Entrance : public engine::Service {
   std::string RoomFor(const TableWish& wish) const;
   std::string NameOfRoom(const group::Group& table, const std::string& room) const;
 
-  std::string m_table;  // that is being entered
+  std::string m_table;  // that is being entered; none while it is still being made
   engine::Latest m_entering, m_asking;
 };
 

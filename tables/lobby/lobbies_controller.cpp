@@ -309,9 +309,8 @@ engine::Routine LobbiesController::FindSeat(TableWish wish) {
 
 engine::Routine LobbiesController::CreateAndJoin(TableWish wish, bool isPrivate) {
   Set(m_isSearching, true);
-  const auto created = co_await engine::Ask(&Entrance::Create, wish, isPrivate);
-  if (!created) co_return End(created.Error);
-  m_seating = Enter(created.Data, Entrance::AnySeat, false);
+  const auto joined = co_await engine::Ask(&Entrance::JoinNew, wish, isPrivate);
+  if (!joined) End(joined.Error);
 }
 
 engine::Routine LobbiesController::Enter(std::string table, int position, bool isSpectator) {

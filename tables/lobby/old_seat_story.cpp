@@ -7,6 +7,7 @@
 #include "tables/lobby/entrance.h"
 #include "tables/lobby/manage_scenes.h"
 #include "tables/lobby/rooms_flow.h"
+#include "tables/lobby/shared_data.h"
 #include "tables/lobby/table_lobby_on_stage.h"
 
 using namespace stage::literals;
@@ -174,6 +175,28 @@ TEST_F(TableLobby, KeepsTheSeatOfWhoTurnsBackOnTheWayToIt) {
   stage.Run(1_s);
   stage.Get<core::UiBus>().Send(portal::OnGameClosed{});
   stage.Run(5_s);
+  EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::Leave>().empty());
+  EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), table);
+}
+
+TEST_F(TableLobby, WhoTurnsBackWhileTheirTableIsMadeKeepsTheOldSeat) {
+  const auto table = ComeBackToASeat();
+  stage.Click("BTN_Success");
+  ASSERT_TRUE(stage.RunUntil([&] { return IsAtTable(); }, 5_s));
+  stage.Get<SharedData>().KeepsSeat = true;
+  stage.Get<ManageScenes>().UnloadGameJoinLobbies();
+  stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 10_s);
+  stage.Run(0.5_s);
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
+  const auto joined = stage.Portal().ArrivalsOf<rpc::Grouping::Join>().size();
+  stage.Portal().Switches().Delay(rpc::Grouping::Create::Path, 3);
+  stage.Get<Entrance>().JoinNew({.PresetId = stage.Get<SharedData>().gamePresets.front().id(), .Bet = 100}, false, {});
+  stage.Run(1_s);
+  stage.Get<core::UiBus>().Send(portal::OnGameClosed{});
+  stage.Run(5_s);
+  EXPECT_FALSE(stage.Portal().ArrivalsOf<rpc::Grouping::Create>().empty());
+  EXPECT_EQ(stage.Portal().ArrivalsOf<rpc::Grouping::Join>().size(), joined) << "sat down all the same";
   EXPECT_TRUE(stage.Portal().ArrivalsOf<rpc::Grouping::Leave>().empty());
   EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), table);
 }

@@ -53,9 +53,7 @@ engine::Routine SeatFinder::Search(Wish wish, Reply<Nothing> seated) {
   ofGame.set_game_id(wish.Game);
   const auto own = co_await engine::Ask(&RoomsService::List, ofGame);
   entrance.Rooms = {own.Data.rooms().begin(), own.Data.rooms().end()};
-  const auto created = co_await engine::Ask(&Entrance::Create, table, false);
-  if (!created) co_return seated.Fail(created);
-  const auto joined = co_await join(created.Data);
+  const auto joined = co_await engine::Ask(&Entrance::JoinNew, table, false);
   seated(joined);
 }
 

@@ -39,7 +39,8 @@ void ChooseTableController::Awake() {
   On("BTN_BackToRooms", [] { Get<core::INavigationService>().UnloadScene(ManageScenes::ChooseTableScene); });
   On("BTN_OpenTable", [this] {
     PlaySound(LobbiesActionSound::PRESS_BUTTON);
-    m_afterShop.SitDown(int64_t(m_room.ChipsAccess), {}, [this] { Create(); });
+    m_afterShop.SitDown(int64_t(m_room.ChipsAccess), {},
+                        [this] { Enter({}, Entrance::AnySeat, "room_lobby.open", "NewGame button"); });
   });
   OnSelect("BTN_SitDown", m_tables, [this](const group::Group& table) { Join(table, Entrance::AnySeat); });
   OnSelect("BTN_Chair", m_tables, [this](const group::Group& table, int seat) {
@@ -110,23 +111,15 @@ engine::Routine ChooseTableController::Enter(std::string table, int position, st
   Set(m_isBusy, true);
   auto& entrance = Get<Entrance>();
   const auto entered = co_await Answer<Nothing>([&](Reply<Nothing> reply) {
-    position == NoSeat ? entrance.Watch(table, std::move(reply)) : entrance.Join(table, position, std::move(reply));
+    if (table.empty())
+      entrance.JoinNew({.PresetId = m_room.RoomId, .Bet = uint32_t(m_room.ChipsAccess)}, false, std::move(reply));
+    else
+      position == NoSeat ? entrance.Watch(table, std::move(reply)) : entrance.Join(table, position, std::move(reply));
   });
   Set(m_isBusy, false);
   if (!entered) co_return TellFailure(entered.Error);
   Track("room.close", source);
   Track(opened, source);
-}
-
-engine::Routine ChooseTableController::Create() {
-  Set(m_isBusy, true);
-  const TableWish wish{.PresetId = m_room.RoomId, .Bet = uint32_t(m_room.ChipsAccess)};
-  const auto created = co_await engine::Ask(&Entrance::Create, wish, false);
-  Set(m_isBusy, false);
-  if (created)
-    Enter(created.Data, Entrance::AnySeat, "room_lobby.open", "NewGame button");
-  else
-    TellFailure(created.Error);
 }
 
 void ChooseTableController::Track(const std::string& what, const std::string& source) const {

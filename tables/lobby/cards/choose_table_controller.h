@@ -35,9 +35,8 @@ class ChooseTableController : public engine::Component {
   engine::Routine KeepTables();
   void ShowTables();
   void Join(const group::Group& table, int position);
-  // What is tracked of it, and by which button it came.
+  // A new table if none is named. What is tracked of it, and by which button it came.
   engine::Routine Enter(std::string table, int position, std::string opened, std::string source);
-  engine::Routine Create();
   void Track(const std::string& what, const std::string& source) const;
 
   Arguments m_room;

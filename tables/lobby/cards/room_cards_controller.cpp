@@ -157,7 +157,7 @@ void RoomCardsController::Play(const RoomModel& room, bool isPrivate) {
 
 // The portal chooses a table; if it has none, there will be one. A private one is always new.
 engine::Routine RoomCardsController::FindOrCreate(RoomModel room, bool isPrivate) {
-  std::string table, error;
+  std::string table;
   if (!isPrivate) {
     game_api::MatchmakingRequest request;
     request.set_player_id(Get<net::SessionService>().UserId());
@@ -166,19 +166,15 @@ engine::Routine RoomCardsController::FindOrCreate(RoomModel room, bool isPrivate
     const auto found = co_await engine::Ask(&LobbyService::Matchmaking, request);
     if (found) table = found.Data.group().id();
   }
-  if (table.empty()) {
-    const TableWish wish{.PresetId = room.Id, .Bet = uint32_t(room.ChipsAccess)};
-    const auto created = co_await engine::Ask(&Entrance::Create, wish, isPrivate);
-    table = created.Data;
-    error = created.Error;
-  }
-  if (!table.empty()) {
-    const auto joined = co_await engine::Ask(&Entrance::Join, table, Entrance::AnySeat);
-    if (joined) co_return Track("table.open", isPrivate ? "Private table button" : "Autoplay button");
-    error = joined.Error;
-  }
+  const TableWish wish{.PresetId = room.Id, .Bet = uint32_t(room.ChipsAccess)};
+  const auto joined = co_await engine::Answer<engine::Nothing>([&](engine::Reply<engine::Nothing> reply) {
+    auto& entrance = Get<Entrance>();
+    table.empty() ? entrance.JoinNew(wish, isPrivate, std::move(reply))
+                  : entrance.Join(table, Entrance::AnySeat, std::move(reply));
+  });
+  if (joined) co_return Track("table.open", isPrivate ? "Private table button" : "Autoplay button");
   Set(m_isBusy, false);
-  TellFailure(error);
+  TellFailure(joined.Error);
 }
 
 void RoomCardsController::WatchTables(size_t card) {
