@@ -269,6 +269,8 @@ TEST_F(AtPoker, InTheRoomsOneSeesWhoSitsWhereAndChoosesATable) {
   stage.Shot("rooms");
   stage.Click("BTN_Room");  // the last is for the rich
   stage.Run(1_s);
+  stage.Shot("high stakes");
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("CONFIRM_ENTER_DEAR_ROOM")));
   stage.Click("BTN_Success");
   ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Join") != nullptr; }, 10_s));
   stage.Run(2_s);
@@ -277,6 +279,16 @@ TEST_F(AtPoker, InTheRoomsOneSeesWhoSitsWhereAndChoosesATable) {
   stage.Run(1_s);
   EXPECT_TRUE(stage.IsOpen(core::SceneUtils::OutOfChipsPopupScene));
   stage.Press(Qt::Key_Escape);
+  stage.Run(1_s);
+  stage.Click("BTN_NewTable");
+  stage.Run(0.5_s);
+  stage.Shot("nothing cheap here");
+  EXPECT_TRUE(stage.Shows("500.000"));
+  stage.Click("BTN_NextOption");
+  stage.Click("BTN_NextOption");  // of two
+  stage.Run(0.2_s);
+  EXPECT_TRUE(stage.Shows("500.000"));
+  stage.Click("BTN_Back");
   stage.Run(1_s);
 
   stage.Click("BTN_Back");

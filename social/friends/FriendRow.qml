@@ -30,12 +30,8 @@ Item {
         anchors.fill: parent
         active: place.cell.isHeader
         sourceComponent: SectionHead {
-            objectName: "BTN_Section"
-            title: Texts.get(["", "FRIENDS_ONLINE", "FRIEND_REQUEST_TITLE", "FRIEND_REQUEST_SENT_TITLE", "INVITATIONS",
-                "FRIENDS_OFFLINE"][place.cell.section])
-            count: place.cell.count
-            folded: !place.cell.isEnabled
-            onClicked: select(place.row)
+            row: place.row
+            cell: place.cell
         }
     }
     Loader {

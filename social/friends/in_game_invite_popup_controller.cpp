@@ -7,6 +7,7 @@
 #include "social/friends/friend_joining.h"
 #include "social/friends/seat_rules.h"
 #include "social/people/names.h"
+#include "tables/frame/rules_told.h"
 
 namespace social {
 
@@ -51,7 +52,7 @@ void InGameInvitePopupController::Press(bool isYes) {
   if (!m_error.isEmpty() && !m_canRetry)
     Get<friends::PresenceSession>().RemoveInvitation(m_given.FriendId);
   else
-    isYes ? joining.Accept(m_given.FriendId, SeatRules::TellPrice(m_rules), m_canRetry)
+    isYes ? joining.Accept(m_given.FriendId, tables::TellPrice(m_rules), m_canRetry)
           : joining.Decline(m_given.FriendId);
 }
 

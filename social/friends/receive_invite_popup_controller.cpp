@@ -16,6 +16,7 @@
 #include "social/friends/seat_rules.h"
 #include "social/people/names.h"
 #include "tables/chat/chat_controller.h"
+#include "tables/frame/rules_told.h"
 
 namespace social {
 
@@ -145,7 +146,7 @@ void ReceiveInvitePopupController::Answer(bool isYes) {
     joining.AcceptDownload();
   } else {
     Close();  // a question may follow, and needs the room
-    joining.Accept(m_arrival.UserId, SeatRules::TellPrice(m_rules));
+    joining.Accept(m_arrival.UserId, tables::TellPrice(m_rules));
   }
 }
 

@@ -1,20 +1,22 @@
 import QtQuick
 import shell
 
-// The heading of a section that folds: name, count, and an arrow that turns.
+// The heading of a section of the friends' activity, which folds: name, count, and an arrow that turns.
 Touchable {
     id: head
 
-    property string title
-    property int count: 0
-    property bool folded: false
+    required property int row
+    required property var cell
 
+    objectName: "BTN_Section"
     implicitWidth: 800
     implicitHeight: 56
+    onClicked: select(row)
 
     Label {
         id: name
-        text: head.title
+        text: Texts.get(["", "FRIENDS_ONLINE", "FRIEND_REQUEST_TITLE", "FRIEND_REQUEST_SENT_TITLE", "INVITATIONS",
+            "FRIENDS_OFFLINE"][head.cell.section])
         size: 32
         color: Theme.chips
         x: 8
@@ -29,7 +31,7 @@ Touchable {
         anchors.verticalCenter: parent.verticalCenter
         Label {
             id: number
-            text: head.count
+            text: head.cell.count
             size: 28
             anchors.centerIn: parent
         }
@@ -39,7 +41,7 @@ Touchable {
         line: true
         size: 36
         color: Theme.mist
-        rotation: head.folded ? -90 : 0
+        rotation: head.cell.isEnabled ? 0 : -90
         x: parent.width - width - 12
         anchors.verticalCenter: parent.verticalCenter
         Behavior on rotation {

@@ -88,7 +88,7 @@ Item {
                     width: rule.width - 114
                 }
                 Label {
-                    text: Number(rule.modelData.text) ? Texts.amount(Number(rule.modelData.text)) : rule.modelData.text
+                    text: rule.modelData.text
                     size: 38
                     color: rule.isBet ? Theme.chips : Theme.cream
                     x: 98
@@ -112,7 +112,16 @@ Item {
         size: 34
         x: 118
         y: card.height - 92
-        width: 410
+        width: 330
+    }
+    IconButton {
+        objectName: "BTN_PrivateHelp"
+        visible: card.hasSwitch
+        icon: "question"
+        width: 72
+        height: 72
+        x: parent.width - 256
+        y: card.height - 106
     }
     Toggle {
         objectName: "TGL_Public"
@@ -120,5 +129,26 @@ Item {
         on: card.controller.isOpening
         x: parent.width - width - 40
         y: card.height - 106
+    }
+    CloseArea {
+        objectName: "BTN_ClosePrivateHelp"
+        parent: card.parent
+        anchors.fill: parent
+        z: 1
+        visible: card.controller.isPrivateExplained && card.visible && card.hasSwitch
+        Panel {
+            width: card.width
+            height: words.height + 96 + chrome
+            x: card.x
+            y: Math.max(24, card.y + card.height - height - 124)
+            title: Texts.get("PRIVATE_TABLE_TITLE")
+            Words {
+                id: words
+                text: Texts.get("PRIVATE_TABLE_MEANS")
+                size: 34
+                y: 48
+                width: parent.width - 96
+            }
+        }
     }
 }

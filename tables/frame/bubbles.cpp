@@ -13,8 +13,8 @@ constexpr int LongestChat = 50;  // characters in a bubble
 
 }  // namespace
 
-void Bubbles::TakeChat(const std::string& sender, const std::string& text) {
-  if (Get<BlockedUsers>().Has(sender)) return;
+void Bubbles::TakeChat(const std::string& sender, const std::string& text, const std::string& id) {
+  if (Get<BlockedUsers>().Has(sender) || (!id.empty() && !m_heard.insert(id).second)) return;
   if (!InGameEmojiReferences::IsEmojiCode(text)) {
     const auto open = m_speeches.find(sender);
     const bool goesOn = open != m_speeches.end() && !open->second.Chat.empty();

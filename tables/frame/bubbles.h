@@ -2,6 +2,7 @@
 #include <QtCore/QVariantMap>
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 
 #include "engine/app.h"
@@ -17,8 +18,8 @@ class Bubbles : public engine::Piece {
   ~Bubbles() { EndLife(); }
 
   void Say(const std::string& player, const Line& says) { Hang(player, {.Says = says}); }
-  // From the table's chat. What somebody writes goes on in their open bubble.
-  void TakeChat(const std::string& sender, const std::string& text);
+  // From the table's chat, each line once. What somebody writes goes on in their open bubble.
+  void TakeChat(const std::string& sender, const std::string& text, const std::string& id);
   // The player wants to see no more emoji of theirs, or again.
   void ToggleMute(const std::string& player) { m_isMuted[player] = !m_isMuted[player]; }
   void Clear();
@@ -39,6 +40,7 @@ class Bubbles : public engine::Piece {
   std::function<void()> m_changed;
   std::map<std::string, Speech> m_speeches;
   std::map<std::string, bool> m_isMuted;
+  std::set<std::string> m_heard;  // lines of the chat, by id
 };
 
 }  // namespace tables

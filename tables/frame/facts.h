@@ -77,6 +77,7 @@ struct Cue {
     Line Says;
   };
   std::string Sound;                 // a clip's name: "flip"
+  std::string Call;                  // one that is spoken, after those that are still heard
   std::vector<Bubble> Bubbles;       // over seats
   Line Notice;                       // in the middle of the table
   std::vector<std::string> Shining;  // who has won something: their seats flash

@@ -24,6 +24,7 @@
 #include "tables/frame/invite_list_controller.h"
 #include "tables/frame/profile_events.h"
 #include "tables/frame/reconnect_popup_controller.h"
+#include "tables/frame/rules_told.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/frame/tracking_meta.h"
 #include "tables/lobby/bets.h"
@@ -90,8 +91,12 @@ void TableController::ListenToTable() {
     if (engine::App::IsRunning()) engine::App::Current().Get<GroupService>().Heard = nullptr;
   });
   auto& bus = Get<core::F7nBus>();
-  bus.On<OnChatMessageReceived>(
-      this, [this](const auto& event) { m_bubbles.TakeChat(event.Data.sender(), event.Data.content()); });
+  // A portal may tell a line on the table's stream, in its channel, or both.
+  bus.On<OnChatMessageReceived>(this, [this](const auto& event) {
+    m_bubbles.TakeChat(event.Data.sender(), event.Data.content(), event.Data.id());
+  });
+  Get<ChatPlace>().OnSaid.Add(
+      this, [this](const ChatMessageModel& line) { m_bubbles.TakeChat(line.userId, line.messageText, line.Id); });
   bus.On<OnConnectionLostEvent>(this, [this](const auto&) {
     m_wasLost = Get<SharedData>().KeepsSeat = true;
     CountOutage(Outage::ConnectionLost);
@@ -130,6 +135,8 @@ void TableController::ListenToPlayer() {
   });
 
   On("BTN_Chat", [this] { Get<core::UiBus>().Send(portal::OnChatStateNeedsChange{}); });
+  On("BTN_PrivateHelp", [this] { Set(m_isPrivateExplained, true); });
+  On("BTN_ClosePrivateHelp", [this] { Set(m_isPrivateExplained, false); });
   OnToggle("TGL_Public", [this](bool isPublic) { SetPublic(isPublic); });
 
   const auto invite = [this](const SeatFacts& seat) {
@@ -266,24 +273,10 @@ void TableController::TakeTable(const group::Group& table) {
 }
 
 void TableController::ShowRules(const group::Group& table) {
-  m_rules.clear();
   const auto* record = GameRecord::Find(table.game_id());
   m_isVip = record && record->IsVip(m_bet);
-  const auto data = record && record->Describe ? record->Describe(table.match_descriptor(), table.capacity())
-                                               : std::optional<MatchData>();
-  const auto add = [this](const char* sign, const char* name, const std::string& text) {
-    const std::string word = Get<shell::MobileLocalization>().Find(text);
-    if (!text.empty())
-      m_rules.append(QVariantMap{
-          {QStringLiteral("sign"), QString::fromLatin1(sign)},
-          {QStringLiteral("name"), QString::fromLatin1(name)},
-          {QStringLiteral("text"), ForQml(word.empty() ? shell::MobileLocalization::GetOrText(text) : word)}});
-  };
-  add("users", "RULE_PLAYERS"_text, data ? data->choice["players"] : "");
-  if (m_bet > 0) add("chip-gold", "RULE_BET"_text, std::to_string(m_bet));
-  add("cards", "RULE_MODE"_text, data ? data->choice["mode"] : "");
-  add("flag-checkered", "RULE_GOAL"_text, data ? data->choice["points"] : "");
-  add("flag-checkered", "OPTION_ROUNDS"_text, data ? data->choice["rounds"] : "");
+  const auto data = record ? record->Read(table.match_descriptor(), table.capacity()) : std::nullopt;
+  m_rules = TellRules(data ? data->choice : rules::Choice(), m_bet, data ? data->access : 0);
 }
 
 void TableController::Heard(const Any& event) {
@@ -468,6 +461,7 @@ engine::Routine TableController::EndAnnouncement(double seconds) {
 
 void TableController::Play(const Cue& cue) {
   if (!cue.Sound.empty()) Get<GenericAudioManager>().Play(cue.Sound);
+  if (!cue.Call.empty()) m_calls.Say(cue.Call);
   for (const auto& bubble : cue.Bubbles) m_bubbles.Say(bubble.Player, bubble.Says);
   // That all others have left is the only word on why one wins.
   if (!cue.Notice.key.empty() && !Get<GroupService>().currentGroup.concludable()) Announce(cue.Notice, SecondsToRead);

@@ -7,6 +7,7 @@
 #include "engine/reply.h"
 #include "shell/popup/news.h"
 #include "tables/frame/bubbles.h"
+#include "tables/frame/calls.h"
 #include "tables/frame/game_controller.h"
 #include "tables/lobby/seat_finder.h"
 
@@ -36,8 +37,9 @@ class TableController : public GameController {
   Q_PROPERTY(bool isWaiting MEMBER m_isWaiting NOTIFY changed)    // for others, before a match
   Q_PROPERTY(bool isWatching MEMBER m_isWatching NOTIFY changed)  // without a seat
   Q_PROPERTY(bool isPrivate MEMBER m_isPrivate NOTIFY changed)
-  Q_PROPERTY(bool isOwner MEMBER m_isOwner NOTIFY changed)      // and may open it to everybody,
-  Q_PROPERTY(bool isOpening MEMBER m_isOpening NOTIFY changed)  // which is under way
+  Q_PROPERTY(bool isOwner MEMBER m_isOwner NOTIFY changed)                        // and may open it to everybody,
+  Q_PROPERTY(bool isOpening MEMBER m_isOpening NOTIFY changed)                    // which is under way
+  Q_PROPERTY(bool isPrivateExplained MEMBER m_isPrivateExplained NOTIFY changed)  // what that means for the table
 
   Q_PROPERTY(int unread MEMBER m_unread NOTIFY changed)
 
@@ -132,6 +134,8 @@ class TableController : public GameController {
   int64_t Bet() const { return m_bet; }
   bool IsWatching() const { return m_isWatching; }
 
+  Calls m_calls;
+
  private:
   void Start() final;
   void ListenToTable();
@@ -169,7 +173,7 @@ class TableController : public GameController {
   QVariantMap m_notice, m_said, m_announced;
   QString m_tableName;
   bool m_isVip = false, m_isWaiting = false, m_isWatching = false, m_isPrivate = false, m_isOwner = false,
-       m_isOpening = false;
+       m_isOpening = false, m_isPrivateExplained = false;
   int m_unread = 0;
 
   struct Person {

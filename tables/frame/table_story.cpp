@@ -5,6 +5,7 @@
 #include "portal/events.h"
 #include "rules/refusals.h"
 #include "shell/popup/popup_controller.h"
+#include "tables/chat/chat_place.h"
 #include "tables/frame/table_friends.h"
 #include "tables/frame/table_on_stage.h"
 
@@ -84,6 +85,28 @@ TEST_F(Table, ShowsTurnsAndSpeech) {
   stage.Click("BTN_Emoji_party");
   stage.Run(0.6_s);
   stage.Shot("my-emoji");
+}
+
+// On the table's stream, in its channel, or both ways.
+TEST_F(Table, SaysEachLineOfTheChatOnce) {
+  SitDown();
+  const auto say = [&](const std::string& id, bool isInChannel) {
+    if (isInChannel)
+      return stage.Get<tables::ChatPlace>().OnSaid({.Id = id, .messageText = id + "!", .userId = Who(1)});
+    group::chat::Message message;
+    message.set_id(id);
+    message.set_sender(Who(1));
+    message.set_content(id + "!");
+    Tell(message);
+    stage.Run(0.1_s);
+  };
+  say("one", true);
+  say("one", false);
+  say("two", false);
+  say("two", true);
+  stage.Run(0.3_s);
+  stage.Shot("said once");
+  EXPECT_TRUE(stage.Shows("one!\ntwo!"));
 }
 
 TEST_F(Table, LetsEverybodyFinishAlsoAfterAReturn) {
@@ -273,6 +296,16 @@ TEST_F(Table, OpensToEverybodyIfItsOwnerWantsSo) {
   Seat(1);
   Record.mutable_options()->set_private_(true);
   SitDown();
+  stage.Click("BTN_PrivateHelp");
+  stage.Run(0.3_s);
+  stage.Shot("what private means");
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("PRIVATE_TABLE_MEANS")));
+  stage.Get<shell::MobileLocalization>().SetLanguage("de");
+  stage.Shot("in German");
+  stage.Get<shell::MobileLocalization>().SetLanguage("es");
+  stage.Press(Qt::Key_Escape);
+  stage.Run(0.3_s);
+  EXPECT_FALSE(stage.Shows(shell::MobileLocalization::Get("PRIVATE_TABLE_MEANS")));
   stage.Click("TGL_Public");
   stage.Run(0.5_s);
   stage.Click("BTN_Decline");

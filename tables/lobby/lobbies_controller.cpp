@@ -235,8 +235,10 @@ void LobbiesController::ConfirmVip(VipConfirmationFrom from, TableCategory categ
   if (category == TableCategory::Normal || !TakeVipConfirmation(from)) return confirmed();
   const auto most = shell::ToQuantityFormatStringNonZero(double(GetVipRange(category).second) / 1e6, 1);
   const auto millions = shell::MobileLocalization::Get("MILLIONS", most);
+  const bool isFree = m_game->AccessTo != nullptr;  // stakes have no such limit
   AskFor({.title = "VIP_TABLES"_text,
-          .description = shell::MobileLocalization::Get("CONFIRM_ENTER_VIP_ROOM", millions),
+          .description = isFree ? "CONFIRM_ENTER_DEAR_ROOM"_text
+                                : shell::MobileLocalization::Get("CONFIRM_ENTER_VIP_ROOM", millions),
           .decline = "CANCEL",
           .success = "CONTINUE"_text},
          std::move(confirmed));

@@ -21,6 +21,10 @@ ModeCard::ModeCard(const GameRecord& game, const Seating* seating, Bets bets, in
   for (const auto& option : game.Offer.Options) {
     if (seating && seating->Chosen.contains(option.Id)) continue;
     Selector selector{.Id = option.Id, .Names = option.Names, .With = option.With};
+    if (bets == Bets::VIP && game.AccessTo)
+      std::erase_if(selector.Names, [&](const std::string& name) {
+        return !game.IsVipAccess({.Names = {{option.Id, name}}});
+      });
     // Whoever looks for company need not care for every detail; whoever makes a table has to say what is played.
     if (seating && option.Names.size() > 1) selector.Names.emplace_back(Any);
     selector.Count = selector.Names.size();

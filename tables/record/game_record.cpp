@@ -59,6 +59,7 @@ const quillongames::api::game::group::Preset* GameRecord::PresetOf(
 }
 
 bool GameRecord::IsVip(int64_t bet) const { return HasVipTables && bet >= LeastVipBet; }
+bool GameRecord::IsVipAccess(const rules::Choice& choice) const { return AccessTo && AccessTo(choice) >= LeastVipBet; }
 
 MatchData WithPlayers(const GameRecord& record, const rules::Choice& choice, std::vector<MatchData::Player> players,
                       bool isStarted, uint32_t capacity) {

@@ -62,6 +62,8 @@ struct GameRecord {
   const quillongames::api::game::group::Preset* PresetOf(
       const rules::Choice& choice, const std::vector<quillongames::api::game::group::Preset>& presets) const;
   bool IsVip(int64_t bet) const;
+  // Where stakes are free: whether a seat is dear enough for the VIP room.
+  bool IsVipAccess(const rules::Choice& choice) const;
 
   static const std::vector<GameRecord>& All();
   // In whatever letter case; null if it is no table game.

@@ -43,10 +43,23 @@ void RoomFilters::Toggle(size_t filter) {
 
 bool RoomFilters::Passes(const RoomModel& room) const {
   if (room.ChipsAccess < m_leastAccess || (m_areFavoritesOnly && !room.IsFavorite)) return false;
-  std::map<int, bool> groups;  // whether any of those that are on lets it through
-  for (size_t i = 0; i < m_filters.size(); ++i)
-    if (m_isOn[i]) groups[m_filters[i].Group] |= m_filters[i].Passes(room);
-  return std::all_of(groups.begin(), groups.end(), [](const auto& group) { return group.second; });
+  struct Group {
+    int Filters = 0, On = 0;
+    bool Passes = false;  // one of those that are on
+  };
+  std::map<int, Group> groups;
+  for (size_t i = 0; i < m_filters.size(); ++i) {
+    auto& group = groups[m_filters[i].Group];
+    ++group.Filters;
+    if (!m_isOn[i]) continue;
+    ++group.On;
+    group.Passes |= m_filters[i].Passes(room);
+  }
+  // Whoever wants both nine and five chairs doesn't care for their number.
+  return std::ranges::all_of(groups, [](const auto& one) {
+    const auto& group = one.second;
+    return group.Passes || group.On == 0 || (group.Filters > 1 && group.On == group.Filters);
+  });
 }
 
 std::vector<RoomModel> RoomFilters::Apply(const std::vector<RoomModel>& rooms) const {

@@ -200,13 +200,13 @@ TEST(RoomFilters, NarrowAndWidenTheRooms) {
   EXPECT_EQ(shown(), "dbca");
   filters.Toggle(1);
   EXPECT_EQ(shown(), "ca");
-  filters.Toggle(2);  // nine or five
-  EXPECT_EQ(shown(), "bca");
+  filters.Toggle(2);  // nine and five: any
+  EXPECT_EQ(shown(), "dbca");
   filters.Toggle(0);
   EXPECT_EQ(shown(), "c");
   filters.Toggle(0);
   filters.TurnOrder();
-  EXPECT_EQ(shown(), "acb");
+  EXPECT_EQ(shown(), "acbd");
 
   RoomFilters modes(BuracoRoomFilters());
   EXPECT_TRUE(modes.IsOn(3));

@@ -14,6 +14,12 @@ QtObject {
             return Texts.get("GOAL_ROUNDS", number);
         return Texts.amount(number);
     }
+    // For who sees only this of the option. How long a match takes is part of what one pays for.
+    function chosen(option: var): string {
+        if (option.value !== "METAKEY_ANY")
+            return of(option);
+        return option.id === "points" || option.id === "rounds" ? Texts.get("LENGTH_ANY") : "";
+    }
     function nameOf(id: string): string {
         return Texts.get("OPTION_" + id.toUpperCase());
     }

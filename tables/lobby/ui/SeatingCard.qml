@@ -104,7 +104,7 @@ Item {
             y: 144
         }
         Label {  // what was chosen on the back
-            text: card.seating.options.filter((option, i) => i !== card.betNumber && option.counts && option.value !== "METAKEY_ANY").map(option => OptionText.of(option)).join(" · ")
+            text: card.seating.options.filter((option, i) => i !== card.betNumber && option.counts).map(option => OptionText.chosen(option)).filter(Boolean).join(" · ")
             size: 32
             fontSizeMode: Text.HorizontalFit
             minimumPixelSize: 22
