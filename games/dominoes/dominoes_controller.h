@@ -5,7 +5,6 @@
 #include "dominoes/rack.h"
 #include "dominoes/state.h"
 #include "quillongames/api/game/dominoes/dominoes.rpc.h"
-#include "tables/frame/calls.h"
 #include "tables/frame/match_of.h"
 #include "tables/pieces/pieces.h"
 
@@ -67,7 +66,6 @@ class DominoesController
   tables::Pieces m_tiles;
   Rack m_rack;
   Chain m_chain;
-  tables::Calls m_calls;
   std::optional<Tile> m_began, m_chosen, m_dragged;
   std::optional<Laying> m_near, m_sent;  // where the dragged tile would lie; the move that the portal was asked for
   std::vector<Laying> m_offered;         // by number in m_fits

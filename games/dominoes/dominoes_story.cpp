@@ -206,7 +206,7 @@ TEST_F(AtDominoes, AMutedTableCallsNothing) {
   SitDown("OneVsOne", "fr");
   const auto count = [&] {
     return std::ranges::count_if(stage.Get<engine::Sound>().Played(), [](const std::string& clip) {
-      return clip.ends_with("domino-taking.wav") || clip.ends_with("domino-closed.wav");
+      return clip.ends_with("domino-taking-fr.wav") || clip.ends_with("domino-closed-fr.wav");
     });
   };
   PlayUntil([&] { return Shown().LastRound.has_value(); });

@@ -6,7 +6,6 @@
 #include "parcheesi/layout.h"
 #include "parcheesi/state.h"
 #include "quillongames/api/game/parcheesi/parcheesi.rpc.h"
-#include "tables/frame/calls.h"
 #include "tables/frame/match_of.h"
 #include "tables/pieces/pieces.h"
 
@@ -97,7 +96,6 @@ class ParcheesiController : public tables::MatchOf<State, rpc::Parcheesi::Submit
   int TargetAt(QPointF point, double beside = 26) const;
 
   tables::Pieces m_pawns;
-  tables::Calls m_calls;
   Layout m_layout{Color::Yellow};
   int m_nearest = int(Color::Yellow);
   QVariantList m_targets, m_dice, m_pointers, m_warnings;

@@ -293,7 +293,7 @@ Cue State::Shows(const wire::TurnChangedEvent& event) const {
   const Color color = Color(int(event.color()));
   Cue cue{.Sound = color == Mine() ? "notice" : ""};
   if (Last.Turns == 0 && Last.Moves == 0 && Board.Home(color) == 0 && InTurn == Color::None) {
-    cue.Sound = std::string("parcheesi-start-") + HueOf(color);
+    cue.Call = std::string("parcheesi-start-") + HueOf(color);
     cue.Bubbles = {{PlayerOf(color), {"PARCHEESI_START"}}};
   }
   return cue;
@@ -303,10 +303,10 @@ Cue State::Shows(const wire::TurnTimedOutEvent& event) const {
   return {.Notice = {"PARCHEESI_TURN_TIMEOUT"}};
 }
 Cue State::Shows(const wire::TurnBlockedEvent& event) const {
-  return {.Sound = "parcheesi-blocked", .Bubbles = {{PlayerOf(Color(int(event.color()))), {"PARCHEESI_TURN_BLOCKED"}}}};
+  return {.Call = "parcheesi-blocked", .Bubbles = {{PlayerOf(Color(int(event.color()))), {"PARCHEESI_TURN_BLOCKED"}}}};
 }
 Cue State::Shows(const wire::DicesRolledEvent& event) const {
-  return {.Sound = "parcheesi-again", .Bubbles = {{PlayerOf(Color(int(event.color()))), {"PARCHEESI_ROLL_AGAIN"}}}};
+  return {.Call = "parcheesi-again", .Bubbles = {{PlayerOf(Color(int(event.color()))), {"PARCHEESI_ROLL_AGAIN"}}}};
 }
 Cue State::Shows(const wire::PawnRewardedEvent& event) const {
   return {.Bubbles = {{PlayerOf(InTurn), {"PARCHEESI_REWARD_EARNED", {std::to_string(event.reward_applied())}}}}};
