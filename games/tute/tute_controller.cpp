@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "shell/sound/music.h"
 #include "tables/pieces/card_faces.h"
 
 namespace tute {
@@ -32,6 +33,7 @@ TuteController::TuteController(QObject* parent)
                .SpinsOff = true}) {}
 
 void TuteController::Awake() {
+  Get<shell::Music>().Play(this, "music-lounge");
   m_trick.MayPlay = [this](const rules::Card& card) {
     return May([&](const State& state) { return state.MayPlay(card); });
   };
