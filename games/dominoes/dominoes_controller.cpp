@@ -84,7 +84,7 @@ void DominoesController::Awake() {
   On("BTN_RackRight", [this] { scroll(ScrolledAtOnce); });
   const auto open = [this](bool isOpen) {
     return [this, isOpen] {
-      Set(m_isStockOpen, isOpen);
+      Set(m_isStockOpen, isOpen && Shown().Is == State::Stage::Playing);
       ShowTiles();
     };
   };
@@ -213,7 +213,9 @@ void DominoesController::ShowStock() {
   }
   Set(m_stock, shell::ForQml(stock));
   Set(m_stockLeft, int(shown.Stock.size()));
-  if ((m_mustTake && !shown.MayTake()) || shown.Stock.empty()) Set(m_isStockOpen, false);
+  // Between two rounds the scores have the table.
+  if ((m_mustTake && !shown.MayTake()) || shown.Stock.empty() || shown.Is != State::Stage::Playing)
+    Set(m_isStockOpen, false);
   Set(m_mustTake, shown.MayTake());
   Set(m_mayTake, May(&State::MayTake));
 }

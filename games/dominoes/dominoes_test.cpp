@@ -211,3 +211,16 @@ TEST(DominoStateAfterALostLine, WhoeverIsInTurnPlays) {
 }
 
 }  // namespace
+
+// Some portals list them before the match.
+TEST(DominoStateBeforeTheMatch, EmptyHandsAreNone) {
+  dominoes::Match match;
+  match.add_players()->set_id("me");
+  (*match.mutable_round()->mutable_hands())["me"];
+  State me("me", match, {{0, "me"}});
+  dominoes::JoinedEvent joined;
+  joined.mutable_player()->set_id("ana");
+  joined.mutable_player()->set_position(1);
+  me.Take(joined);
+  EXPECT_EQ(me.Players[1], "ana");
+}

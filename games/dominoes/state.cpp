@@ -60,7 +60,8 @@ State::State(std::string me, const Match& match, const tables::Sitting& sitting)
     if (player == Me) Hand = TilesFrom(hand.tiles());
   }
   if (InTurn == Me) Offered = Activity(match.round().in_turn_activity());
-  if (!Held.empty())
+  // Before the match a portal may list hands without tiles.
+  if (std::ranges::any_of(Held, [](const auto& hand) { return hand.second > 0; }))
     Is = InTurn.empty() && match.score_board().records_size() > RoundNumber ? Stage::Between : Stage::Playing;
 }
 

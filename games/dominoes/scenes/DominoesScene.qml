@@ -130,13 +130,9 @@ Scene {
             visible: controller.hasTable && !controller.isWatching
             icon: "sort-ascending"
         }
-        overlays: [
-            StockPanel {
-                controller: controller
-                side: frame.side
-            },
-            ScoreTable { controller: controller },
-            MatchEnd { controller: controller }
-        ]
+        overlays: StockPanel {
+            controller: controller
+            side: frame.side
+        }
     }
 }
