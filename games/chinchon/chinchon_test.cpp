@@ -55,12 +55,13 @@ TEST(ChinchonState, ClosesAndAddsWhenThePortalAllowsIt) {
   EXPECT_TRUE(state.MayCloseWith({12, 4}));
   draws(closed, "");
   EXPECT_FALSE(state.MayClose());
-  state.Take(From<RoundClosedEvent>("closer_id: 'he' closer_card { rank: 1 suit: 3 }"));
-  for (const bool isAllowed : {true, false}) {
-    state.Take(From<RoundPlayerPlaysShownEvent>("player_id: 'he' plays { id: 'a' } " +
-                                                std::string(isAllowed ? "allowed_discards: true" : "")));
-    EXPECT_EQ(state.MayTryToAdd(), isAllowed);
-  }
+  for (const std::string closer : {"he", "me"})  // who has closed may add to a rival's melds, too
+    for (const bool isAllowed : {true, false}) {
+      state.Take(From<RoundClosedEvent>("closer_id: '" + closer + "' closer_card { rank: 1 suit: 3 }"));
+      state.Take(From<RoundPlayerPlaysShownEvent>("player_id: 'he' plays { id: 'a' } " +
+                                                  std::string(isAllowed ? "allowed_discards: true" : "")));
+      EXPECT_EQ(state.MayTryToAdd(), isAllowed);
+    }
 }
 
 TEST(ChinchonState, LooseCardsGoToTheClosersMeldsOnly) {

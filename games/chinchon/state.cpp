@@ -244,8 +244,8 @@ int State::LeftWithout(const rules::Card& card) const {
 bool State::MayTryToAdd() const {
   const auto* closer = SeatOf(Closer);
   const auto* me = SeatOf(Me);
-  if (Is != Stage::Closing || Showing.empty() || Showing == Me || Me == Closer || !me || me->IsOut) return false;
-  return Seen.MayAdd ? *Seen.MayAdd : Showing == Closer && closer && closer->Held > 0;
+  if (Is != Stage::Closing || Showing.empty() || Showing == Me || !me || me->IsOut) return false;
+  return Seen.MayAdd ? *Seen.MayAdd : Showing == Closer && closer && closer->Held > 0;  // by our own rules
 }
 Cards State::Fitting(const Meld& meld) const {
   if (!MayTryToAdd()) return {};
