@@ -194,25 +194,24 @@ engine::Routine BingoFeed::TellPrize(Model model) {
 
 // Says which list somebody has come to, or gone from.
 void BingoFeed::Take(const rules::bingo::Friends& lists) {
-  const auto nameOf = [this](const rules::bingo::Friend& one) {
-    return one.Name.empty() ? m_users.NamesOf(one.UserID) : shell::PlayerName(one.Name);
-  };
-  const auto tell = [&](const auto& before, const auto& now, const char* added, const char* removed) {
-    const auto idsOf = [](const auto& list) {
-      std::set<std::string> ids;
-      for (const auto& one : list) ids.insert(one.UserID);
-      return ids;
-    };
-    const auto were = idsOf(before), are = idsOf(now);
-    for (const auto& one : now)
-      if (!were.contains(one.UserID)) Tell({added, {nameOf(one)}}, Tone::Good);
-    for (const auto& one : before)
-      if (!are.contains(one.UserID)) Tell({removed, {nameOf(one)}});
+  std::deque<std::pair<tables::Line, Tone>> news;  // the chat keeps no more of them
+  const auto tell = [&](const auto& from, const auto& others, const char* key, Tone tone) {
+    std::set<std::string> known;
+    for (const auto& one : others) known.insert(one.UserID);
+    for (const auto& one : from) {
+      if (known.contains(one.UserID)) continue;
+      const auto name = one.Name.empty() ? m_users.NamesOf(one.UserID) : shell::PlayerName(one.Name);
+      news.push_back({{key, {name}}, tone});
+      if (news.size() > MESSAGES_BUFFER_SIZE) news.pop_front();
+    }
   };
   if (m_knowsFriends && !m_room.empty()) {
-    tell(m_friends, lists.friends, "FRIEND_SAVED"_text, "BINGO_FRIEND_GONE"_text);
-    tell(m_blackList, lists.blackList, "ADDED_TO_BLACKLIST"_text, "REMOVED_FROM_BLACKLIST"_text);
+    tell(lists.friends, m_friends, "FRIEND_SAVED"_text, Tone::Good);
+    tell(m_friends, lists.friends, "BINGO_FRIEND_GONE"_text, Tone::Usual);
+    tell(lists.blackList, m_blackList, "ADDED_TO_BLACKLIST"_text, Tone::Good);
+    tell(m_blackList, lists.blackList, "REMOVED_FROM_BLACKLIST"_text, Tone::Usual);
   }
+  for (const auto& [line, tone] : news) Tell(line, tone);
   m_knowsFriends = true;
   m_friends = lists.friends;
   m_blackList = lists.blackList;
