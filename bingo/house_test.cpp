@@ -176,6 +176,18 @@ TEST_F(BingoHouse, WaitsOnceForEachPupil) {
   EXPECT_TRUE(ana->Client.Match().IsRunning()) << "one player stops the room";
 }
 
+TEST_F(BingoHouse, DoesNotWaitForOnePupilAfterTheOther) {
+  Hall();
+  const auto ana = ComeTo("201");
+  AwaitBreak(*ana);
+  ana->Client.Ask(PurchasePack{"1"});
+  for (int newcomer = 0; newcomer < 5 && !ana->Client.Match().IsRunning(); ++newcomer) {
+    ComeTo("201")->Client.Ask(SetShowTutorial{false});
+    m_town.Run(8);
+  }
+  EXPECT_TRUE(ana->Client.Match().IsRunning()) << "newcomers stop the room";
+}
+
 // Some may have been sold since the player saw them. Only who really has all is told so.
 TEST_F(BingoHouse, SaysWhyChosenCardsAreNotSold) {
   Hall();

@@ -1,5 +1,7 @@
 #include "bingo/tutorial/bingo_tutorial_controller.h"
 
+#include <algorithm>
+
 #include "bingo/bingo_events.h"
 #include "bingo/match/match_events.h"
 #include "engine/doors/analytics.h"
@@ -117,12 +119,9 @@ engine::Routine BingoTutorialController::Teach() {
 engine::Routine BingoTutorialController::Play(TutorialScript::Prizes prizes) {
   const auto& match = Client().Match();
   const auto& me = Client().Account().User;
-  PrizePlayer rival{.id = "rival", .name = "Marco"};
-  for (const auto& one : match.People)
-    if (one.id != me.ID) {
-      rival = {one.id, one.name, one.avatar.asset_id, one.avatar.avatar_url, one.avatar.hash};
-      break;
-    }
+  PrizePlayer rival{.id = "rival"};  // nobody here has won
+  for (const char* name : {"Marco", "Nina", "Theo"})
+    if (rival.name.empty() && !std::ranges::count(match.People, name, &Player::name)) rival.name = name;
   m_script.emplace(match.Room.id, prizes,
                    PrizePlayer{me.ID, me.alias, me.avatars.asset_id, me.avatars.avatar_url, me.avatars.hash}, rival);
   Client().BeginScript();

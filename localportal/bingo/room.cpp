@@ -71,7 +71,7 @@ void BingoRoom::BeginIn(double seconds) {
 }
 
 void BingoRoom::WaitForPupil(int64_t player) {
-  if (!m_awaitedPupils.insert(player).second) return;
+  if (m_hasWaited || !m_awaitedPupils.insert(player).second) return;
   m_notBefore = engine::Loop::Current().RealTime() + AfterLesson;
   if (IsPlaying() && m_cards.empty()) {
     m_match.Next = m_match.Jackpot;  // nobody has won it
@@ -79,7 +79,10 @@ void BingoRoom::WaitForPupil(int64_t player) {
     m_living = Live();
   } else if (!IsPlaying() && m_nextAt < m_notBefore) {
     BeginIn(AfterLesson);
+  } else {
+    return;
   }
+  m_hasWaited = true;
 }
 
 void BingoRoom::Invite() {
@@ -127,6 +130,7 @@ void BingoRoom::RaisePrizes() {
 }
 
 void BingoRoom::Begin() {
+  m_hasWaited = false;
   for (const auto& [player, _] : std::map(m_orders)) Fill(player, true);
   SellToCompany(1);
   for (const auto& [player, _] : m_extra) m_hall.Tell(player, ExtraBallTimeout{m_kind.Id});

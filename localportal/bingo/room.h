@@ -55,7 +55,7 @@ class BingoRoom : public engine::Owner {
   // Whoever has left is elsewhere now: what they had ordered here ends.
   void Forget(int64_t player);
   // Somebody here has just learnt how to play, and would like cards for the next match. One in which no player has
-  // cards ends for that. Once for each: the others want to play, too.
+  // cards ends for that. Once for each, and once for each match: the others want to play, too.
   void WaitForPupil(int64_t player);
   // What somebody is told who comes now. Those who are here already must know the same.
   std::vector<std::string> Welcome(int64_t player);
@@ -128,6 +128,7 @@ class BingoRoom : public engine::Owner {
   std::map<std::string, int> m_companyCards;                // for the next match
   int m_played = 0, m_lastCard = 0;
   double m_nextAt = 0, m_notBefore = 0;
+  bool m_hasWaited = false;  // since the last match began
 
   std::map<int64_t, std::vector<rules::bingo::Card>> m_offers;  // for the next match
   std::map<int64_t, Order> m_orders;
