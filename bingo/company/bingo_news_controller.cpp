@@ -42,7 +42,7 @@ BingoNewsController::Row BingoNewsController::RowOf(const NotificationModel& new
   const auto& type = news.notificationType;
   const std::string& who = NewsList::UserOf(news);
   const bool isAlbum = type == "GIFT_COLLECTABLE" || type == "GIFT_LEVEL";
-  Row row{.type = type,
+  return {.type = type,
           .name = shell::PlayerName(news.userName),
           .user = who,
           .face = PictureOf(news.avatar, who, "bust"),
@@ -51,12 +51,12 @@ BingoNewsController::Row BingoNewsController::RowOf(const NotificationModel& new
           .isThanks = news.wasUserThanking,
           .cards = news.cards,
           .price = news.cardPrice,
+          .chips = NewsList::ChipsOf(news),
           .album = news.collectionID,
           .thing = news.giftID,
           .picture = isAlbum ? company.Albums.PicturesUrl + news.giftID + ".png" : std::string(),
-          .room = news.roomID};
-  row.chips = NewsList::ChipsOf(news);
-  return row;
+          .room = news.roomID,
+          .prizes = NewsList::PrizesOf(news)};
 }
 
 void BingoNewsController::Show() {

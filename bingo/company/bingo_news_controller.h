@@ -25,7 +25,8 @@ class BingoNewsController : public shell::ModuleController {
     int cards = 0;
     int64_t price = 0, chips = 0;
     std::string album, thing, picture, room;
-    FIELDS(type, name, user, face, isNew, canAct, isThanks, cards, price, chips, album, thing, picture, room)
+    std::vector<NewsList::Prize> prizes;
+    FIELDS(type, name, user, face, isNew, canAct, isThanks, cards, price, chips, album, thing, picture, room, prizes)
   };
   void Awake() override;
   void Destroyed() override;

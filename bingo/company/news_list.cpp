@@ -4,9 +4,12 @@
 #include <cstdlib>
 #include <utility>
 
+#include "shell/texts/text_table.h"
+
 namespace bingo {
 
 using rules::bingo::NotificationModel;
+using shell::operator""_text;
 
 bool NewsList::IsListed(const NotificationModel& news) {
   const bool isFromNobody =
@@ -18,10 +21,18 @@ const std::string& NewsList::UserOf(const NotificationModel& news) {
   return news.notificationType.starts_with("GIFT") && !news.userFrom.empty() ? news.userFrom : news.userID;
 }
 
+std::vector<NewsList::Prize> NewsList::PrizesOf(const NotificationModel& news) {
+  std::vector<Prize> prizes = {{"BINGO_POT"_text, std::atoll(news.superBingoPrize.c_str())},
+                               {"HUD_BINGO"_text, std::atoll(news.bingoPrize.c_str())},
+                               {"HUD_TWOLINE"_text, std::atoll(news.doubleLinePrize.c_str())},
+                               {"HUD_LINE"_text, std::atoll(news.linePrize.c_str())}};
+  std::erase_if(prizes, [](const Prize& prize) { return prize.chips <= 0; });
+  return prizes;
+}
+
 int64_t NewsList::ChipsOf(const NotificationModel& news) {
   int64_t chips = 0;
-  for (const auto* prize : {&news.superBingoPrize, &news.bingoPrize, &news.doubleLinePrize, &news.linePrize})
-    chips += std::atoll(prize->c_str());
+  for (const auto& prize : PrizesOf(news)) chips += prize.chips;
   return chips;
 }
 

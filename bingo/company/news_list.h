@@ -21,7 +21,13 @@ struct NewsList {
   static bool IsListed(const rules::bingo::NotificationModel& news);
   // Whom they are about: of a gift its giver.
   static const std::string& UserOf(const rules::bingo::NotificationModel& news);
-  // That a prize report tells of.
+  // What a prize report tells of, the most first: a text key and its chips.
+  struct Prize {
+    std::string name;
+    int64_t chips = 0;
+    FIELDS(name, chips)
+  };
+  static std::vector<Prize> PrizesOf(const rules::bingo::NotificationModel& news);
   static int64_t ChipsOf(const rules::bingo::NotificationModel& news);
   std::vector<rules::bingo::NotificationModel> Listed() const;
   int Unread() const;
