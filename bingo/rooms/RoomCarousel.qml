@@ -41,10 +41,21 @@ Control {
         x: 1876 + carousel.beyond - width
         y: 192
     }
+    QuietButton {
+        id: sort
+        objectName: "BTN_Sort"
+        text: Texts.get(["BINGO_BY_PRICE", "BINGO_POT", "BINGO_BY_PLAYERS", "BINGO_BY_NAME"][carousel.controller.order])
+        icon: "sort-ascending"
+        size: 36
+        width: 260
+        height: 96
+        x: (lobby.visible ? lobby.x - 20 : 1876 + carousel.beyond) - width
+        y: 192
+    }
     Flickable {  // in the middle, as long as there is room for them
         id: strip
         readonly property real first: heading.x + Math.min(heading.implicitWidth, heading.width) + 32
-        readonly property real last: (lobby.visible ? lobby.x : 1920 + carousel.beyond) - 32
+        readonly property real last: sort.x - 32
         width: Math.min(tabs.width, last - first)
         height: 104
         x: Math.max(first, Math.min(last - width, (carousel.width - width) / 2))

@@ -25,6 +25,7 @@ void BingoRoomsController::Awake() {
     m_centred.clear();
     Show();
   });
+  On("BTN_Sort", [this] { Sort(); });
   // A touch brings a room to the middle; there it leads inside.
   OnSelect("BTN_Room", [this](int index) { index == m_current ? EnterCentred() : Centre(index); });
   OnSelect("CRS_Rooms", [this](int index) { Centre(index); });
@@ -84,7 +85,7 @@ BingoRoomsController::Shown BingoRoomsController::ShownOf(const ListedRoom& room
 
 void BingoRoomsController::Show() {
   const auto& service = Get<BingoService>();
-  const auto rooms = service.Rooms.For(service.Client.Account());
+  auto rooms = service.Rooms.For(service.Client.Account());
   m_playing = service.Rooms.Playing;
   m_friends = 0;
   for (const auto& [_, friends] : service.Rooms.Friends) m_friends += int(friends.size());
@@ -100,16 +101,37 @@ void BingoRoomsController::Show() {
   m_price = std::clamp(m_price, 0, int(prices.size()));
   m_prices.clear();
   for (const int64_t price : prices) m_prices.append(qlonglong(price));
+  std::ranges::stable_sort(rooms, {}, [this](const auto& room) { return std::ranges::find(m_sorted, room.id); });
   m_rooms.clear();
   m_current = 0;
-  std::string centred;
   for (const auto& room : rooms) {
     if (m_price > 0 && room.priceCard != prices[size_t(m_price - 1)]) continue;
-    if (room.id == m_centred || (m_centred.empty() && best && room.id == best->id)) m_current = int(m_rooms.size());
+    if (room.id == m_centred || (m_centred.empty() && m_sorted.empty() && best && room.id == best->id))
+      m_current = int(m_rooms.size());
     m_rooms.append(shell::ForQml(ShownOf(room)));
   }
   ShowGoing();
   Q_EMIT changed();
+}
+
+void BingoRoomsController::Sort() {
+  m_order = (m_order + 1) % 4;
+  const auto& service = Get<BingoService>();
+  auto rooms = service.Rooms.For(service.Client.Account());  // by price
+  const auto nameOf = [](const ListedRoom& room) {
+    const std::string title = shell::MobileLocalization::Get("ROOM_" + room.id);
+    return QString::fromStdString(title.empty() ? room.name : title);
+  };
+  if (m_order == 1) std::ranges::stable_sort(rooms, std::greater(), &ListedRoom::jackPotReward);
+  if (m_order == 2) std::ranges::stable_sort(rooms, std::greater(), &ListedRoom::totalUsers);
+  if (m_order == 3)
+    std::ranges::stable_sort(rooms, [&](const ListedRoom& one, const ListedRoom& other) {
+      return nameOf(one).localeAwareCompare(nameOf(other)) < 0;
+    });
+  m_sorted.clear();
+  for (const auto& room : rooms) m_sorted.push_back(room.id);
+  Show();
+  Centre(0);
 }
 
 QVariantMap BingoRoomsController::AnyOf(const std::string& scheme, std::string& chosen) {

@@ -21,6 +21,7 @@ class BingoRoomsController : public engine::Component {
 
   Q_PROPERTY(QVariantList prices MEMBER m_prices NOTIFY changed)
   Q_PROPERTY(int price MEMBER m_price NOTIFY changed)  // 0: all; else the place in `prices` and one
+  Q_PROPERTY(int order MEMBER m_order NOTIFY changed)  // by 0 price, 1 jackpot, 2 players, 3 name
   Q_PROPERTY(QVariantList rooms MEMBER m_rooms NOTIFY changed)
   Q_PROPERTY(int current MEMBER m_current NOTIFY changed)
   Q_PROPERTY(bool isInRoom MEMBER m_isInRoom NOTIFY changed)  // looks at the others from there
@@ -48,6 +49,7 @@ class BingoRoomsController : public engine::Component {
   engine::Routine Count();
   void Show();
   void ShowGoing();
+  void Sort();
   void Centre(int index);
   void EnterCentred();
   Shown ShownOf(const rules::bingo::ListedRoom& room) const;
@@ -56,9 +58,10 @@ class BingoRoomsController : public engine::Component {
 
   Entrance m_entrance;
   rules::Chance m_chance;
+  std::vector<std::string> m_sorted;  // since the last touch; counts that change later move no room
   std::string m_centred, m_vipRoom, m_superVipRoom;
   bool m_isShown = false, m_isInRoom = false;
-  int m_playing = 0, m_friends = 0, m_price = 0, m_current = 0;
+  int m_playing = 0, m_friends = 0, m_price = 0, m_order = 0, m_current = 0;
   QVariantMap m_best, m_vip, m_superVip;
   QVariantList m_prices, m_rooms;
   QString m_going;

@@ -243,6 +243,41 @@ TEST_F(BingoRoomsStory, GoRoundInACircle) {
   stage.Shot("two rooms");
 }
 
+// They are sorted by a touch, and stay so while the players in them come and go.
+TEST_F(BingoRoomsStory, AreSortedOnlyByATouch) {
+  ComeIn();
+  const auto shown = [this] {
+    std::vector<std::string> ids;
+    for (const auto& room :
+         stage.Find("CRS_Rooms")->property("controller").value<QObject*>()->property("rooms").toList())
+      ids.push_back(room.toMap()["id"].toString().toStdString());
+    return ids;
+  };
+  const auto count = [this](const std::map<std::string, int>& players) {
+    stage.Get<bingo::BingoBus>().Read(ToFrame(rules::bingo::AllConnectedUsers{players, 9}));
+    stage.Run(0.1_s);
+  };
+  using Ids = std::vector<std::string>;
+  const Ids byPrice = shown();
+  count({{"201", 3}, {"202", 9}, {"203", 5}, {"204", 7}});
+  stage.Click("BTN_Sort");
+  stage.Run(0.5_s);
+  stage.Click("BTN_Sort");
+  stage.Run(1_s);
+  stage.Shot("by players");
+  EXPECT_EQ(shown(), (Ids{"202", "204", "203", "201"}));
+  EXPECT_EQ(stage.Find("BTN_Play")->parentItem()->property("room").toMap()["id"].toString(), "202");
+  count({{"201", 30}, {"202", 1}});
+  EXPECT_EQ(shown(), (Ids{"202", "204", "203", "201"})) << "a room has moved under a finger";
+  stage.Click("BTN_Sort");
+  stage.Run(1_s);
+  stage.Shot("by name");
+  EXPECT_EQ(shown(), (Ids{"202", "201", "204", "203"}));  // El Faro, La Rosaleda, Looping Trueno, Tren Nocturno
+  stage.Click("BTN_Sort");
+  stage.Run(1_s);
+  EXPECT_EQ(shown(), byPrice);
+}
+
 // Backgrounds reach the window's edges, and what belongs there stands there.
 TEST_F(BingoRoomsStory, FitEveryWindow) {
   ComeIn("de");
