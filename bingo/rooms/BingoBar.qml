@@ -225,7 +225,10 @@ Item {
             y: 56 + gems.sink
             anchors.horizontalCenter: parent.horizontalCenter
         }
-        Caption { text: Texts.get("BINGO_GEMS") }
+        Caption {
+            text: Texts.get(isTold ? "BINGO_FIRST_GEM" : "BINGO_GEMS")
+            isTold: bar.controller.hasFirstGem && !bar.companion.hasSmallGames
+        }
         FocusRing {
             control: gems
             radius: Theme.buttonRadius + 8

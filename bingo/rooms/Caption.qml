@@ -5,18 +5,20 @@ import bingo
 
 // Says what a control does when the pointer rests on it for a second: a small box with an arrow below the control, or
 // above it near the screen's lower edge; or above a part of it, where all around is to be read. Put it into the control.
+// What `isTold` is said without a pointer.
 Item {
     id: caption
 
     property string text
     readonly property Item control: parent
     property Item part
+    property bool isTold: false
     readonly property bool isDue: rest.hovered && text !== "" && control.enabled && !(control.down ?? false)
 
     anchors.fill: parent
     onIsDueChanged: {
         wait.stop();
-        box.active = false;
+        box.isAwaited = false;
         if (isDue)
             wait.start();
     }
@@ -28,11 +30,12 @@ Item {
     Timer {
         id: wait
         interval: 1000
-        onTriggered: box.active = true
+        onTriggered: box.isAwaited = true
     }
     Loader {
         id: box
-        active: false
+        property bool isAwaited: false
+        active: isAwaited || (caption.isTold && caption.visible)
         sourceComponent: Item {
             id: bubble
 

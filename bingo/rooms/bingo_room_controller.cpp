@@ -11,6 +11,7 @@
 #include "bingo/settings/bingo_settings_controller.h"
 #include "bingo/shop/card_order_controller.h"
 #include "core/navigation.h"
+#include "core/storage/player_pref_service.h"
 #include "engine/key_fence.h"
 #include "engine/scene.h"
 #include "shell/for_qml.h"
@@ -23,7 +24,8 @@ namespace bingo {
 
 using shell::operator""_text;
 
-constexpr double SecondsOfMenu = 5, SecondsOfGain = 3;
+constexpr double SecondsOfMenu = 5, SecondsOfGain = 3, SecondsOfFirstGem = 10;
+constexpr const char* FirstGemKey = "BingoFirstGem";  // the player has been told what gems are for
 
 void BingoRoomController::Awake() {
   On("BTN_HourlyCards", [this] {
@@ -44,6 +46,8 @@ void BingoRoomController::Awake() {
                           "BTN_SmallGames", "BTN_Rooms"})
     On(way, [this] { Set(m_isMenuOpen, false); });
 
+  On("BTN_Gems", [this] { Set(m_hasFirstGem, false); });
+
   auto& bus = Get<BingoBus>();
   bus.On<rules::bingo::Joined>(this, [this](const auto&) {
     m_break = 0;
@@ -52,7 +56,13 @@ void BingoRoomController::Awake() {
   bus.On<rules::bingo::NextMatchStatusUpdated>(
       this, [this](const auto& told) { m_break = std::max(m_break, double(told.remainingTime)); });
   bus.On<OnPointsGained>(this, [this](const OnPointsGained& star) { m_showingGain = ShowGain(star.points); });
-  bus.On<OnGemsGained>(this, [this](const auto&) { Show(); });
+  bus.On<OnGemsGained>(this, [this](const auto&) {
+    Show();
+    auto& told = Get<core::PlayerPrefService>();
+    if (!told.IsComplete() || told.GetBool(FirstGemKey) || Get<BingoService>().Client.IsScripted()) return;
+    told.SetBool(FirstGemKey, true);
+    m_tellingOfGems = TellOfGems();
+  });
   bus.On<rules::bingo::CardHourlyBonusPriceRejected>(
       this, [this](const rules::bingo::CardHourlyBonusPriceRejected& told) {
         shell::Toast("TO_COLLECT_YOUR_CARDS"_text, false, told.priceRequiredRoom);
@@ -88,6 +98,12 @@ engine::Routine BingoRoomController::ShowGain(int points) {
   Show();
   co_await engine::Seconds(SecondsOfGain);
   Set(m_gained, 0);
+}
+
+engine::Routine BingoRoomController::TellOfGems() {
+  Set(m_hasFirstGem, true);
+  co_await engine::Seconds(SecondsOfFirstGem);
+  Set(m_hasFirstGem, false);
 }
 
 void BingoRoomController::Show() {

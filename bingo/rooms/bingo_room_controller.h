@@ -32,7 +32,8 @@ class BingoRoomController : public engine::Component {
   Q_PROPERTY(int gained MEMBER m_gained NOTIFY changed)   // points just now
   Q_PROPERTY(int gifts MEMBER m_gifts NOTIFY changed)     // that wait on the way to the next level
   Q_PROPERTY(int gems MEMBER m_gems NOTIFY changed)
-  Q_PROPERTY(bool isTaught MEMBER m_isTaught NOTIFY changed)  // a newcomer: only packs can be bought
+  Q_PROPERTY(bool hasFirstGem MEMBER m_hasFirstGem NOTIFY changed)  // just now: what are they for?
+  Q_PROPERTY(bool isTaught MEMBER m_isTaught NOTIFY changed)        // a newcomer: only packs can be bought
   Q_PROPERTY(bool isFreeReady MEMBER m_isFreeReady NOTIFY changed)
   Q_PROPERTY(bool isCollecting MEMBER m_isCollecting NOTIFY changed)
   Q_PROPERTY(QString freeIn MEMBER m_freeIn NOTIFY changed)
@@ -56,13 +57,14 @@ class BingoRoomController : public engine::Component {
   engine::Routine Tick();
   engine::Routine Fold();
   engine::Routine ShowGain(int points);
+  engine::Routine TellOfGems();
   engine::Routine RiseALevel();
   void ShowLevel();
   void Show();
   void ShowTime();
   void ShowPeople();
 
-  engine::Latest m_folding, m_showingGain, m_rising;
+  engine::Latest m_folding, m_showingGain, m_rising, m_tellingOfGems;
   qlonglong m_freePrice = 0;
   double m_break = 0;  // from one match to the next
   QString m_kind, m_title, m_name, m_picture, m_freeIn;
@@ -72,7 +74,7 @@ class BingoRoomController : public engine::Component {
   double m_share = 1, m_progress = 0;
   int m_level = 0, m_gained = 0, m_gifts = 0, m_gems = 0, m_orderedCards = 0, m_orderedMatches = 0;
   bool m_isCalling = false, m_isFreeReady = false, m_isCollecting = false, m_isMenuOpen = false,
-       m_isMenuPointed = false, m_isTaught = false, m_slides = true;
+       m_isMenuPointed = false, m_isTaught = false, m_slides = true, m_hasFirstGem = false;
 };
 
 }  // namespace bingo

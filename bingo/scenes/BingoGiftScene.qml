@@ -104,6 +104,11 @@ Scene {
                 : gift.cards === 1 ? Texts.get("CARD_OF_X_CHIPS", gift.price) : Texts.get("X_CARDS_OF_X_CHIPS", gift.cards, gift.price)
             size: 44
         }
+        Words {
+            visible: gift.isOpen && gift.hasAlbum
+            text: Texts.get("BINGO_WHAT_THINGS_ARE_FOR")
+            size: 34
+        }
         PrimaryButton {
             objectName: "BTN_Open"
             visible: !gift.isOpen
