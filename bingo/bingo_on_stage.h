@@ -1,5 +1,6 @@
 #pragma once
 #include "bingo/bingo_service.h"
+#include "engine/control.h"
 #include "localportal/bingo/hall.h"
 #include "localportal/people/residents.h"
 #include "portal/lobby/lobby_on_stage.h"
@@ -20,6 +21,12 @@ struct BingoStory : portal::LobbyStory {
     Client().GoTo(room);
     ASSERT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere() && Client().Place().In() == room; }, {30}));
     stage.Run({1});
+  }
+  void Choose(const char* control, int index) {
+    auto* one = dynamic_cast<engine::Control*>(stage.Find(control));
+    ASSERT_TRUE(one) << "there is no " << control;
+    one->select(index);
+    stage.Run({0.6});
   }
   BingoClient& Client() { return stage.Get<BingoService>().Client; }
   localportal::BingoHall& Hall() { return stage.Portal().Get<localportal::BingoHall>(); }

@@ -1,11 +1,9 @@
 // What happens in a room besides bingo, as a player meets it.
 #include "bingo/bingo_on_stage.h"
 #include "bingo/company/bingo_company.h"
-#include "engine/control.h"
 #include "localportal/bingo/albums.h"
 #include "localportal/bingo/badges.h"
 #include "localportal/bingo/gifts.h"
-#include "localportal/bingo/small_games.h"
 #include "localportal/bingo/talk.h"
 #include "localportal/social/friendships.h"
 #include "portal/events.h"
@@ -26,12 +24,6 @@ struct BingoCompanyStory : bingo::BingoStory {
     stage.Type("INP_Writer", text);
     stage.Press(::Qt::Key_Return);
     stage.Run(0.5_s);
-  }
-  void Choose(const char* control, int index) {
-    auto* one = dynamic_cast<engine::Control*>(stage.Find(control));
-    ASSERT_TRUE(one) << "there is no " << control;
-    one->select(index);
-    stage.Run(0.6_s);
   }
   // Somebody who lives here and is in the room.
   int64_t Neighbour() {
@@ -181,7 +173,12 @@ TEST_F(BingoCompanyStory, AsksAnyOfTenThousandFriends) {
   GoTo("201");
   rules::bingo::Friends told;
   for (int i = 0; i < 10'000; ++i) told.friends.push_back({std::to_string(100'000 + i), "Amigo " + std::to_string(i)});
+  struct : engine::Owner {
+  } ear;
+  int lines = 0;
+  Company().Feed()->OnLine.Add(&ear, [&](const auto&, const auto&) { ++lines; });
   stage.Get<bingo::BingoBus>().Read(ToFrame(told));
+  EXPECT_LE(lines, 50) << "each lays out the chat anew";
   stage.Click("BTN_More");
   stage.Run(0.5_s);
   stage.Click("BTN_AskForCards");
@@ -379,6 +376,24 @@ TEST_F(BingoCompanyStory, GivesAndIsGiven) {
   stage.Run(1_s);
 }
 
+TEST_F(BingoCompanyStory, SaysWhatAThingIsFor) {
+  ComeIn("de");
+  GoTo("201");
+  for (const std::string& giver : {std::to_string(Neighbour()), std::string()}) {
+    stage.Get<bingo::BingoBus>().Read(
+        ToFrame(rules::bingo::ReceiveCollectable{.userFromID = giver, .collectableID = 13}));
+    stage.Run(1_s);
+    stage.Click("BTN_Banner");
+    stage.Run(1_s);
+    if (giver.empty()) stage.Click("BTN_Open");
+    stage.Run(1_s);
+    EXPECT_TRUE(stage.Shows("Jedes Ding hat seinen Platz in einem Album. Ist es voll, bekommst du Chips"));
+    stage.Shot(giver.empty() ? "from the level" : "from somebody");
+    stage.Click("BTN_Close");
+    stage.Run(1_s);
+  }
+}
+
 TEST_F(BingoCompanyStory, BuysAThingOnceAtADoubleTouch) {
   ComeIn();
   GoTo("201");
@@ -428,9 +443,10 @@ TEST_F(BingoCompanyStory, TellsAPrizeBeforeAllElse) {
 
 TEST_F(BingoCompanyStory, BeginsWithWhatWasWonElsewhere) {
   ComeIn("de");
-  for (const char* chips : {"5600", "68"})
+  for (const auto& [bingo, line] : {std::pair("5600", ""), {"60", "8"}})
     Hall().With<localportal::BingoNews>().Add(
-        Me(), {.notificationType = "PRIZE_REPORT", .isRead = false, .bingoPrize = chips, .roomID = "201"});
+        Me(),
+        {.notificationType = "PRIZE_REPORT", .isRead = false, .bingoPrize = bingo, .linePrize = line, .roomID = "201"});
   Client().Exit();
   stage.Get<bingo::BingoService>().Enter();
   EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows("Du hast 5.668 Chips gewonnen"); }, 10_s));
@@ -442,6 +458,10 @@ TEST_F(BingoCompanyStory, BeginsWithWhatWasWonElsewhere) {
   EXPECT_FALSE(stage.Find("BTN_Banner"));
   const auto news = Hall().With<localportal::BingoNews>().All(Me());
   EXPECT_TRUE(news.front().isRead);
+  stage.Click("BTN_News");
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Shows("Rosengarten · Bingo 60 · Reihe 8"));
+  stage.Shot("the prizes in detail");
 }
 
 TEST_F(BingoCompanyStory, TurnsGemsAndHoursIntoCards) {
@@ -499,88 +519,4 @@ TEST_F(BingoCompanyStory, TurnsGemsAndHoursIntoCards) {
   stage.Run(2_s);
   stage.Shot("an offer whose picture can't be had");
   stage.Click("BTN_Close");
-}
-
-// While the match goes on
-TEST_F(BingoCompanyStory, PlaysSomethingSmallBesides) {
-  ComeIn("de");
-  GoTo("201");
-  auto& games = Hall().With<localportal::BingoSmallGames>();
-  const auto& slot = Company().Games.Slot;
-  const auto spin = [&](rules::bingo::SmallSlot::Figures figures) {
-    games.NextSpin = figures;
-    stage.Click("BTN_SmallPlay");
-    stage.Run(3_s);
-  };
-  const auto hasTip = [&] {
-    stage.RestOn("BTN_Pack3");
-    return stage.Find("TXT_Tip") != nullptr;
-  };
-  stage.Click("BTN_More");
-  stage.Run(0.5_s);
-  stage.Click("BTN_SmallGames");
-  stage.Run(1_s);
-  stage.Shot("slot");
-  EXPECT_FALSE(hasTip()) << "a tip for what lies below";
-  ASSERT_EQ(slot.Free, 3);
-  spin({7, 7, 7});
-  stage.Shot("three sevens");
-  EXPECT_EQ(slot.Free, 2);
-  EXPECT_TRUE(stage.RunUntil([&] { return Client().Account().Chips() == 10'000 + 3'000; }));
-  stage.Run(4_s);
-  spin({4, 1, 4});
-  stage.Run(1_s);
-  stage.Shot("a spin for somebody");
-  stage.Click("BTN_SmallGift");
-  EXPECT_TRUE(stage.RunUntil([&] { return slot.Free == 2; }, 20_s)) << "nobody gives it back";
-  stage.Run(1_s);
-  stage.Shot("a spin from somebody");
-  stage.Click("BTN_SmallPays");
-  stage.Run(0.5_s);
-  stage.Shot("what the slot pays");
-  stage.Click("BTN_SmallPays");
-
-  Choose("TAB_SmallGame", 1);
-  stage.Click("BTN_SmallPlay");
-  stage.Run(2_s);
-  stage.Shot("cards are dealt");
-  stage.Click("CARD_0");
-  stage.Run(0.5_s);
-  // The cards wait while something else is on view.
-  Choose("TAB_SmallGame", 0);
-  Choose("TAB_SmallGame", 1);
-  stage.Run(1_s);
-  EXPECT_TRUE(Company().Games.Dealt);
-  stage.Click("BTN_SmallPlay");
-  stage.Run(3_s);
-  stage.Shot("three hands");
-  EXPECT_FALSE(Company().Games.Dealt);
-  EXPECT_EQ(Company().Games.Poker.Free, 1);
-  // A friend's request would lie over them, and waits.
-  stage.Run(60_s);
-  stage.Click("BTN_SmallPays");
-  stage.Run(0.5_s);
-  EXPECT_TRUE(stage.Shows("Könige oder Asse"));
-  stage.Shot("what the poker pays");
-  stage.Click("BTN_SmallPays");
-  stage.Run(0.5_s);
-
-  Choose("TAB_SmallGame", 2);
-  stage.Shot("cards for play chips");
-  Choose("BTN_SmallPack", 1);
-  stage.Click("BTN_SmallPlay");
-  stage.Run(7_s);
-  stage.Shot("four cards");
-  stage.Click("BTN_SmallPlay");
-  stage.Run(4_s);
-  stage.Run(5_s);
-  Choose("BTN_SmallPack", 0);
-  stage.Click("BTN_SmallPlay");
-  stage.RunUntil([&] { return bool(stage.Shows("Spielgeld: es zählt nur hier")); }, 120_s);
-  stage.Run(0.5_s);
-  stage.Shot("playchips won");
-  EXPECT_EQ(Client().Place().In(), "201");
-  stage.Click("BTN_CloseSmallGames");
-  stage.Run(1_s);
-  EXPECT_TRUE(hasTip());
 }

@@ -124,8 +124,10 @@ Item {
                 line: isLit ? 5 : Theme.rim
                 borderColor: isLit ? "#FFF7DC" : Theme.line
                 Label {
-                    text: "× " + bubble.modelData
+                    text: Texts.shortAmount(game.stake * bubble.modelData)
                     size: 30
+                    width: parent.width - 16
+                    horizontalAlignment: Text.AlignHCenter
                     color: bubble.isLit ? Theme.ink : bubble.index < game.step ? "#6E8BCB" : Theme.cream
                     anchors.centerIn: parent
                 }

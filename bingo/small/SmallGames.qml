@@ -118,8 +118,7 @@ Item {
     Component { id: bingo; SmallBingo {} }
     SmallPays {
         game: panel.game
-        x: 20
-        y: 118
+        anchors.fill: parent
     }
     SmallPrize {
         prize: panel.game?.prize ?? {}

@@ -61,10 +61,8 @@ void SmallBingoController::Play() {
   m_playing = PlayOn();
 }
 
-void SmallBingoController::Begin() {
+void SmallBingoController::Begin(int cards, bool isFree) {
   auto& games = Get<BingoCompany>().Games;
-  const int cards = CardsIn(size_t(m_pack));
-  const bool isFree = m_pack == 0 && games.FreeCards > 0;
   const int64_t price = isFree ? 0 : m_bet * cards;
   // They are worth nothing, so there are always new ones.
   if (games.PlayChips < price) games.PlayChips = std::max(NewPlayChips, price);
@@ -77,8 +75,10 @@ void SmallBingoController::Begin() {
 }
 
 engine::Routine SmallBingoController::PlayOn() {
+  const int cards = CardsIn(size_t(m_pack));
+  bool isFree = m_pack == 0 && m_freePlays > 0;
   do {
-    Begin();
+    Begin(cards, std::exchange(isFree, false));  // as many again, and they are paid
     int64_t won = 0, jackpot = 0;
     while (m_isRunning && !m_game.IsOver()) {
       co_await engine::Seconds(TIME_BETWEEN_BALLS);

@@ -13,7 +13,7 @@ class SmallBingoController : public SmallGameController {
   Q_PROPERTY(QVariantList cards MEMBER m_cards NOTIFY changed)  // see Look
   Q_PROPERTY(int shown MEMBER m_shown NOTIFY changed)           // the large one
   Q_PROPERTY(int step MEMBER m_step NOTIFY changed)             // of `times`
-  Q_PROPERTY(QVariantList times MEMBER m_times NOTIFY changed)  // what a line pays by now
+  Q_PROPERTY(QVariantList times MEMBER m_times NOTIFY changed)  // what a line pays by now, in stakes
   Q_PROPERTY(QVariantList packs MEMBER m_packs NOTIFY changed)  // cards; the first may be free
   Q_PROPERTY(int pack MEMBER m_pack NOTIFY changed)
   Q_PROPERTY(QVariantList forms MEMBER m_forms NOTIFY changed)  // places of what wins
@@ -35,7 +35,7 @@ class SmallBingoController : public SmallGameController {
   bool IsPlaying() const override { return m_isRunning || m_isEnding; }
   void Refresh() override;
   int CardsIn(size_t pack) const;
-  void Begin();
+  void Begin(int cards, bool isFree);
   engine::Routine PlayOn();
 
   SmallBingo m_game;

@@ -16,13 +16,13 @@ struct SmallPrize {
   std::string For = {};  // a gift's receiver
 };
 
-// A line of what pays: a text key or pictures, and what it brings now.
+// A line of what pays: a text key or pictures, and what it brings now. Of a hand an example, and a sentence about it.
 struct SmallPay {
   std::string name;
-  std::vector<std::string> pictures;
-  std::string brings;  // a text key, if it is no chips
+  std::vector<std::string> pictures, cards;
+  std::string brings, tells;  // text keys; `brings`: it is no chips
   int64_t sum = 0;
-  FIELDS(name, pictures, brings, sum)
+  FIELDS(name, pictures, cards, brings, tells, sum)
 };
 
 // What bingo's small games share: the stake, the pot, what pays, and prizes that are shown one after another.

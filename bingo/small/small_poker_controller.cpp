@@ -62,9 +62,22 @@ int64_t SmallPokerController::Bet() const {
 
 std::vector<SmallPay> SmallPokerController::Pays() const {
   using rules::drawpoker::Prize;
+  static constexpr std::array tells = {"KING_OR_HIGHER_PAIR_DESC"_text,
+                                       "TWO_PAIR_DESC"_text,
+                                       "THREE_OF_A_KIND_DESC"_text,
+                                       "STRAIGHT_DESC"_text,
+                                       "FLUSH_DESC"_text,
+                                       "FULL_HOUSE_DESC"_text,
+                                       "POKER_DESC"_text,
+                                       "STRAIGHT_FLUSH_DESC"_text,
+                                       "WILD_ROYAL_FLUSH_DESC"_text,
+                                       "FIVE_OF_A_KIND_DESC"_text,
+                                       "ROYAL_FLUSH_DESC"_text};
   std::vector<SmallPay> rows;
   for (int prize = int(Prize::RoyalFlush); prize > int(Prize::None); --prize)
     rows.push_back({.name = Prize(prize) == Prize::Pair ? "BINGO_SMALL_KINGS"_text : tables::NameOf(Prize(prize)),
+                    .cards = tables::ExampleOf(Prize(prize)),
+                    .tells = tells[size_t(prize) - 1],
                     .sum = m_bet / 3 * rules::drawpoker::Pays(Prize(prize))});
   return rows;
 }

@@ -186,6 +186,33 @@ const char* NameOf(Prize prize) {
   return names[size_t(prize)];
 }
 
+std::vector<std::string> ExampleOf(Prize prize) {
+  switch (prize) {
+    case Prize::RoyalFlush:
+      return {"A-spade", "K-spade", "Q-spade", "J-spade", "10-spade"};
+    case Prize::Five:
+      return {"9-spade", "9-heart", "9-diamond", "9-club", "joker"};
+    case Prize::JokerRoyal:
+      return {"A-heart", "K-heart", "joker", "J-heart", "10-heart"};
+    case Prize::StraightFlush:
+      return {"8-club", "7-club", "6-club", "5-club", "4-club"};
+    case Prize::Four:
+      return {"Q-spade", "Q-heart", "Q-diamond", "Q-club"};
+    case Prize::FullHouse:
+      return {"K-spade", "K-heart", "K-club", "9-diamond", "9-club"};
+    case Prize::Flush:
+      return {"A-diamond", "J-diamond", "8-diamond", "6-diamond", "2-diamond"};
+    case Prize::Straight:
+      return {"8-club", "7-diamond", "6-spade", "5-heart", "4-club"};
+    case Prize::Three:
+      return {"7-spade", "7-heart", "7-diamond"};
+    case Prize::TwoPairs:
+      return {"J-spade", "J-diamond", "4-heart", "4-club"};
+    default:
+      return {"K-heart", "K-club"};
+  }
+}
+
 std::vector<HandLook> LooksOf(const DrawPoker& seen, DrawPoker::Marks held, size_t count, bool isExchanged) {
   const auto placesOf = [](DrawPoker::Marks marks) {
     std::vector<int> places;

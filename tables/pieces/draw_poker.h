@@ -121,5 +121,7 @@ struct HandLook {
 std::vector<HandLook> LooksOf(const DrawPoker& seen, DrawPoker::Marks held, size_t count, bool isExchanged);
 // A text key: "MINI_POKER_FLUSH"; empty for none.
 const char* NameOf(rules::drawpoker::Prize prize);
+// Cards that win it, as PlayingCard shows them; no others beside them.
+std::vector<std::string> ExampleOf(rules::drawpoker::Prize prize);
 
 }  // namespace tables

@@ -1,0 +1,127 @@
+// The small games beside the match, as a player meets them.
+#include "bingo/bingo_on_stage.h"
+#include "bingo/company/bingo_company.h"
+#include "localportal/bingo/small_games.h"
+
+using namespace stage::literals;
+
+namespace {
+
+struct BingoSmallStory : bingo::BingoStory {
+  bingo::BingoCompany& Company() { return stage.Get<bingo::BingoCompany>(); }
+};
+
+}  // namespace
+
+// While the match goes on
+TEST_F(BingoSmallStory, IsPlayedBesides) {
+  ComeIn("de");
+  GoTo("201");
+  auto& games = Hall().With<localportal::BingoSmallGames>();
+  const auto& slot = Company().Games.Slot;
+  const auto spin = [&](rules::bingo::SmallSlot::Figures figures) {
+    games.NextSpin = figures;
+    stage.Click("BTN_SmallPlay");
+    stage.Run(3_s);
+  };
+  const auto hasTip = [&] {
+    stage.RestOn("BTN_Pack3");
+    return stage.Find("TXT_Tip") != nullptr;
+  };
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_SmallGames");
+  stage.Run(1_s);
+  stage.Shot("slot");
+  EXPECT_FALSE(hasTip()) << "a tip for what lies below";
+  ASSERT_EQ(slot.Free, 3);
+  spin({7, 7, 7});
+  stage.Shot("three sevens");
+  EXPECT_EQ(slot.Free, 2);
+  EXPECT_TRUE(stage.RunUntil([&] { return Client().Account().Chips() == 10'000 + 3'000; }));
+  stage.Run(4_s);
+  spin({4, 1, 4});
+  stage.Run(1_s);
+  stage.Shot("a spin for somebody");
+  stage.Click("BTN_SmallGift");
+  EXPECT_TRUE(stage.RunUntil([&] { return slot.Free == 2; }, 20_s)) << "nobody gives it back";
+  stage.Run(1_s);
+  stage.Shot("a spin from somebody");
+  stage.Click("BTN_SmallPays");
+  stage.Run(0.5_s);
+  stage.Shot("what the slot pays");
+  stage.Click("BTN_SmallPays");
+
+  Choose("TAB_SmallGame", 1);
+  stage.Click("BTN_SmallPlay");
+  stage.Run(2_s);
+  stage.Shot("cards are dealt");
+  stage.Click("CARD_0");
+  stage.Run(0.5_s);
+  // The cards wait while something else is on view.
+  Choose("TAB_SmallGame", 0);
+  Choose("TAB_SmallGame", 1);
+  stage.Run(1_s);
+  EXPECT_TRUE(Company().Games.Dealt);
+  stage.Click("BTN_SmallPlay");
+  stage.Run(3_s);
+  stage.Shot("three hands");
+  EXPECT_FALSE(Company().Games.Dealt);
+  EXPECT_EQ(Company().Games.Poker.Free, 1);
+  // A friend's request would lie over them, and waits.
+  stage.Run(60_s);
+  stage.Click("BTN_SmallPays");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("Könige oder Asse"));
+  stage.Shot("what the poker pays");
+  stage.Click("ROW_SmallPays");
+  stage.Run(0.5_s);
+  EXPECT_TRUE(stage.Shows("Zwei Könige oder zwei Asse, auch mit Joker"));
+  stage.Shot("what a hand is");
+  stage.Press(::Qt::Key_Escape);
+  stage.Run(0.5_s);
+  EXPECT_FALSE(stage.Shows("Könige oder Asse"));
+
+  Choose("TAB_SmallGame", 2);
+  stage.Shot("cards for play chips");
+  EXPECT_TRUE(stage.Shows("25K")) << "what a line brings by now";
+  Choose("BTN_SmallPack", 1);
+  stage.Click("BTN_SmallPlay");
+  stage.Run(7_s);
+  stage.Shot("four cards");
+  stage.Click("BTN_SmallPlay");
+  stage.Run(4_s);
+  stage.Run(5_s);
+  Choose("BTN_SmallPack", 0);
+  stage.Click("BTN_SmallPlay");
+  stage.RunUntil([&] { return bool(stage.Shows("Spielgeld: es zählt nur hier")); }, 120_s);
+  stage.Run(0.5_s);
+  stage.Shot("playchips won");
+  EXPECT_EQ(Client().Place().In(), "201");
+  stage.Click("BTN_CloseSmallGames");
+  stage.Run(1_s);
+  EXPECT_TRUE(hasTip());
+}
+
+// What was free is gone, and as many cards are bought for the next game.
+TEST_F(BingoSmallStory, BuysAsManyCardsAgain) {
+  ComeIn();
+  GoTo("201");
+  stage.Click("BTN_More");
+  stage.Run(0.5_s);
+  stage.Click("BTN_SmallGames");
+  stage.Run(1_s);
+  Choose("TAB_SmallGame", 2);
+  const auto& games = Company().Games;
+  ASSERT_EQ(games.FreeCards, 21);
+  const int64_t before = games.PlayChips;
+  stage.Click("TGL_SmallAuto");
+  stage.Click("BTN_SmallPlay");
+  stage.Run(0.5_s);
+  EXPECT_EQ(games.FreeCards, 5);
+  EXPECT_EQ(games.PlayChips, before);
+  int64_t last = before, paid = 0;
+  stage.RunUntil([&] { return (paid = std::exchange(last, games.PlayChips) - games.PlayChips) > 0; });
+  EXPECT_EQ(paid, 16 * 2'500);
+  EXPECT_EQ(games.FreeCards, 5);
+}
