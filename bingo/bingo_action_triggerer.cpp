@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "bingo/bingo_bus.h"
+#include "bingo/bingo_client.h"
 #include "bingo/bingo_events.h"
+#include "engine/doors/crash_reports.h"
 #include "rules/refusals.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -35,6 +36,9 @@ BingoActionTriggerer::BingoActionTriggerer() {
   bus.On<OnBingoTutorialSkipped>(this, [track](const auto& event) { track("game.bingo.tutorial.skip", event.source); });
   bus.On<OnBingoTutorialEnded>(this,
                                [track](const auto&) { track("game.bingo.tutorial.end", {}, TriggerType::Automatic); });
+  bus.On<OnBingoLost>(this, [this](const OnBingoLost& end) {
+    if (end.Why == OnBingoLost::Broken) Get<engine::CrashReports>().SetCustom("bingo.network.error", end.Reason);
+  });
   // What is refused without a word to the player.
   const auto trackError = [](const std::string& reason) {
     Get<telemetry::ActionTriggersTracker>().TrackTriggerWithAutoSource("game.bingo.error.generic[" + reason + "]",
