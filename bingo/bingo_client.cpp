@@ -164,6 +164,7 @@ void BingoClient::Exit() {
 
 void BingoClient::BeginScript() {
   m_isScripted = true;
+  m_unscripted = m_account;
   m_bus.Ignore<Scripts>();
 }
 
@@ -171,6 +172,9 @@ void BingoClient::BeginScript() {
 void BingoClient::EndScript() {
   if (!std::exchange(m_isScripted, false)) return;
   m_bus.HearAll();
+  m_account.User.experience = m_unscripted.User.experience;
+  m_account.Profile = m_unscripted.Profile;
+  m_flown = {};
   if (m_match.IsRunning()) Play(rules::bingo::Ended{});
   Ask(rules::bingo::AskAvailableForPurchase{});
   Ask(rules::bingo::UpdatedRequest{m_match.Room.id});

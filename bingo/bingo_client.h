@@ -95,8 +95,15 @@ class BingoClient : public engine::Owner {
     return found != m_wishes.end() && found->second;
   }
 
-  // A script plays a match in place of the server's, over the same bus. Packs of cards are then bought there, and what
-  // else only the unheard messages would answer can't be asked.
+  // A script plays a match in place of the server's, over the same bus, with these messages. Packs of cards are then
+  // bought there, and what else only the unheard messages would answer can't be asked. What it has brought is gone with
+  // it.
+  using Scripts = rules::bingo::Messages<
+      rules::bingo::AvailableForPurchaseUpdated, rules::bingo::CardPurchased, rules::bingo::AutomaticPurchased,
+      rules::bingo::UpdateFreeCards, rules::bingo::PurchaseRejected, rules::bingo::OpponentsUpdated,
+      rules::bingo::PrizeBoardUpdated, rules::bingo::NextMatchStatusUpdated, rules::bingo::Started,
+      rules::bingo::Updated, rules::bingo::NumberCalled, rules::bingo::PrizeCalled, rules::bingo::Ended,
+      rules::bingo::ExtraBallOffer, rules::bingo::LevelProgressionUpgrade>;
   void BeginScript();
   void EndScript();
   bool IsScripted() const { return m_isScripted; }
@@ -108,12 +115,6 @@ class BingoClient : public engine::Owner {
 
  private:
   class Line;
-  using Scripts = rules::bingo::Messages<
-      rules::bingo::AvailableForPurchaseUpdated, rules::bingo::CardPurchased, rules::bingo::AutomaticPurchased,
-      rules::bingo::UpdateFreeCards, rules::bingo::PurchaseRejected, rules::bingo::OpponentsUpdated,
-      rules::bingo::PrizeBoardUpdated, rules::bingo::NextMatchStatusUpdated, rules::bingo::Started,
-      rules::bingo::Updated, rules::bingo::NumberCalled, rules::bingo::PrizeCalled, rules::bingo::Ended,
-      rules::bingo::ExtraBallOffer, rules::bingo::LevelProgressionUpgrade>;
   template <class Wish>
   static bool IsScripts() {
     bool isScripts = false;
@@ -147,6 +148,7 @@ class BingoClient : public engine::Owner {
   std::unique_ptr<Line> m_line;
   engine::Latest m_awaiting, m_looking;
   bool m_isScripted = false;
+  bingo::Account m_unscripted;  // the player before the script
 };
 
 }  // namespace bingo

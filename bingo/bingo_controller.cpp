@@ -6,6 +6,7 @@
 #include "bingo/company/bingo_restart_controller.h"
 #include "bingo/company/notices.h"
 #include "bingo/match/match_events.h"
+#include "bingo/tutorial/match_recorder.h"
 #include "core/navigation.h"
 #include "engine/doors/analytics.h"
 #include "portal/events.h"
@@ -27,6 +28,7 @@ constexpr double PatienceForFriend = 2;  // seconds, until the portal names the 
 void BingoController::Begin() {
   m_tip = QString::fromStdString(shell::LoadingTipData::GetRandomTip(portal::liveops_api::GAME_TYPE_BINGO));
   Get<BingoActionTriggerer>();
+  Get<MatchRecorder>();
   m_entrance.Listen();
 
   On("BTN_AllRooms", [this] { ShowRooms(true, "BTN_LOBBY_ROOMS"); });
@@ -188,7 +190,7 @@ engine::Routine BingoController::TellClosingSoon() {
 const char* BingoController::ReasonToStay() const {
   if (!IsInRoom()) return nullptr;
   const auto& client = Get<BingoService>().Client;
-  if (client.IsScripted()) return "BINGO_LEAVE_LESSON"_text;
+  if (client.IsScripted()) return Get<MatchRecorder>().IsPlaying() ? "BINGO_LEAVE"_text : "BINGO_LEAVE_LESSON"_text;
   const auto& match = client.Match();
   return match.Cards.empty() && match.Shop.Bought == 0 ? "BINGO_LEAVE"_text : "BINGO_LEAVE_CARDS"_text;
 }

@@ -2,6 +2,8 @@
 
 #include "bingo/bingo_on_stage.h"
 #include "bingo/match/match_events.h"
+#include "diagnostics/tools/game_console.h"
+#include "engine/files.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
 #include "rules/bingo_company_messages.h"
@@ -320,6 +322,8 @@ TEST_F(BingoMatchStory, TeachesANewcomer) {
   EXPECT_FALSE(Client().Ask(AutomaticPurchase{1, 2}));
   EXPECT_FALSE(Client().IsAsking<AutomaticPurchase>());
   ASSERT_TRUE(stage.RunUntil([&] { return Now().Won.size() == 3; }, 120_s));
+  const auto& people = Now().People;
+  EXPECT_FALSE(std::ranges::count(people, Now().Won[1].ids[0], &rules::bingo::Player::id)) << "they have won nothing";
   stage.Run(2_s);
   stage.Shot("my first bingo");
   ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_PlayBingo"); }, 20_s));
@@ -389,4 +393,57 @@ TEST_F(BingoMatchStory, TakesBackWhatTheLessonHasShown) {
   stage.Click("BTN_Success");
   EXPECT_TRUE(stage.RunUntil([&] { return !stage.IsOpen("BingoMobile"); }, 10_s));
   EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, before - 50);
+}
+
+// What gems are for is told once, with the first.
+TEST_F(BingoMatchStory, TellsWhatGemsAreFor) {
+  ComeIn("de");
+  GoTo("201");
+  const auto find = [this] {
+    stage.Get<bingo::BingoBus>().Send(bingo::OnGemsGained{"blue", 1});
+    stage.Run(0.3_s);
+    return bool(stage.Shows("Sammle Edelsteine: hier werden Karten daraus"));
+  };
+  EXPECT_TRUE(find());
+  stage.Shot("the first gem");
+  stage.Run(11_s);
+  EXPECT_FALSE(stage.Find("TXT_Tip"));
+  EXPECT_FALSE(find());
+}
+
+// Testers write a match, and see it again in another room as often as they like.
+TEST_F(BingoMatchStory, IsWrittenAndPlayedAgain) {
+  ComeIn();
+  GoTo("201");
+  auto& console = stage.Get<diagnostics::GameConsole>();
+  ASSERT_TRUE(stage.RunUntil([&] { return Client().UntilMatch() > 5; }, {200}));
+  console.CheckCommand("bingorecord");
+  stage.Click("BTN_Pack1");
+  ASSERT_TRUE(stage.RunUntil([&] { return Now().Cards.size() == 1; }, {60}));
+  console.CheckCommand("bingoplay Match_1.json");
+  EXPECT_FALSE(Client().IsScripted()) << "it would hide a match that was paid for";
+  std::vector<int> balls;
+  ASSERT_TRUE(stage.RunUntil([&] { return balls = std::max(balls, Now().Balls), !Now().IsRunning(); }, {300}));
+  const auto files = stage.Get<engine::Files>().List("");
+  const auto file = std::ranges::find_if(files, [](const auto& name) { return name.starts_with("Match_"); });
+  ASSERT_NE(file, files.end());
+
+  GoTo("202");
+  const int64_t chips = Client().Account().Chips();
+  const auto level = rules::ToJson(Client().Account().User.experience);
+  console.CheckCommand("bingoplay ../" + *file);
+  EXPECT_FALSE(Client().IsScripted());
+  console.CheckCommand("bingoplay " + *file);
+  ASSERT_TRUE(Client().IsScripted());
+  ASSERT_TRUE(stage.RunUntil([&] { return Now().Balls.size() == 20; }, {200}));
+  EXPECT_EQ(Now().Cards.size(), 1u);
+  balls.resize(20);
+  EXPECT_EQ(Now().Balls, balls);
+  stage.Run(1_s);
+  stage.Shot("a match played again");
+  ASSERT_TRUE(stage.RunUntil([&] { return !Client().IsScripted(); }, {300}));
+  stage.Run(2_s);
+  EXPECT_EQ(Client().Account().Chips(), chips);
+  EXPECT_EQ(rules::ToJson(Client().Account().User.experience), level);
+  EXPECT_FALSE(Now().HasStake());
 }

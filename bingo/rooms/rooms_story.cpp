@@ -1,5 +1,5 @@
 #include "bingo/bingo_on_stage.h"
-#include "engine/control.h"
+#include "engine/doors/crash_reports.h"
 #include "localportal/store/payments.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
@@ -345,6 +345,10 @@ TEST_F(BingoRoomsStory, TellWhyTheLineIsGone) {
   stage.Run(1_s);
   EXPECT_EQ(rooms, (std::vector<std::string>{"202", "", "201", ""}));
   stage.Shot("a lost line");
+  const auto& told = stage.Get<engine::PlayCrashReports>().Calls();
+  EXPECT_TRUE(std::ranges::any_of(told, [](const auto& call) {
+    return call.find("bingo.network.error=") != std::string::npos && !call.ends_with('=');
+  }));
   stage.Click("BTN_Success");
   EXPECT_TRUE(stage.RunUntil([&] { return Client().Place().IsThere(); }, 20_s));
   stage.Run(1_s);
