@@ -202,6 +202,25 @@ TEST_F(AtDominoes, ALongHandScrolls) {
   stage.Shot("wide stock");
 }
 
+TEST_F(AtDominoes, TheOpenStockMakesRoomForTheScores) {
+  SitDown("OneVsOne");
+  PlayUntil([&] { return Shown().Chain.size() > 2; });
+  stage.RunUntil(
+      [&] {  // the portal plays for who only looks there
+        if (Shown().Is == dominoes::State::Stage::Playing && !Is("isStockOpen") && !Shown().Stock.empty())
+          stage.Click("BTN_Stock");
+        return Shown().Is == dominoes::State::Stage::Between;
+      },
+      900_s);
+  EXPECT_FALSE(Shown().Stock.empty());
+  EXPECT_FALSE(Is("isStockOpen"));
+  ASSERT_TRUE(stage.RunUntil([&] { return Is("isScoring"); }, 10_s));
+  stage.Run(1_s);
+  stage.Shot("scores after the stock");
+  stage.Click("BTN_Ready");
+  EXPECT_TRUE(stage.RunUntil([&] { return Is("isReady") || Shown().Is == dominoes::State::Stage::Playing; }, 5_s));
+}
+
 TEST_F(AtDominoes, AMutedTableCallsNothing) {
   SitDown("OneVsOne", "fr");
   const auto count = [&] {

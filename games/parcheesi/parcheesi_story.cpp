@@ -1,6 +1,7 @@
 // Matches of parcheesi on the real screen, against the portal's residents.
 #include <gmock/gmock.h>
 
+#include "engine/sound.h"
 #include "parcheesi/parcheesi_controller.h"
 #include "tables/frame/game_on_stage.h"
 
@@ -59,6 +60,9 @@ TEST_F(AtParcheesi, ANewcomerPlaysAMatchAndAnotherOne) {
   stage.Click("BTN_Play");
   Arrive("ParcheesiScene");
   stage.RunUntil([&] { return Now().IsPlaying(); }, 10_s);
+  stage.Run(2_s);
+  EXPECT_THAT(stage.Get<engine::Sound>().Played(),
+              testing::Contains(testing::AllOf(testing::HasSubstr("parcheesi-start-"), testing::EndsWith("-es.wav"))));
   PlayUntil([&] { return Now().Is == State::Stage::Ended; });
   const std::string match = Table().Played().Dealt().MatchId;
   stage.Run(1_s);

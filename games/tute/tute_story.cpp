@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "rules/noted.h"
+#include "shell/sound/music.h"
 #include "tables/frame/game_on_stage.h"
 #include "tute/tute_controller.h"
 
@@ -62,6 +63,7 @@ class AtTute : public tables::GameOnStage<tute::TuteController> {
 
 TEST_F(AtTute, TwoPlayAMatchAndAnotherOne) {
   SitDown("1_VS_1", "2");
+  EXPECT_GT(stage.Get<shell::Music>().Loudness(), 0);
   stage.Shot("waiting");
   stage.RunUntil([&] { return m_table->Shown().Hand.size() == 5; });
   stage.Shot("dealing");

@@ -10,7 +10,8 @@ Item {
 
     readonly property bool hasSwitch: controller.isOwner && controller.isPrivate
     readonly property int seated: controller.seats.filter(seat => seat.id).length
-    readonly property int rows: Math.ceil(controller.rules.length / 2)
+    readonly property int columns: controller.rules.length > 2 ? 2 : 1  // few may be long
+    readonly property int rows: Math.ceil(controller.rules.length / columns)
 
     width: 720
     height: 152 + rows * 120 + (hasSwitch ? 108 : 0)
@@ -57,7 +58,7 @@ Item {
                 required property int index
                 required property var modelData  // sign; name, a key; text
                 readonly property bool isBet: modelData.sign === "chip-gold"
-                readonly property bool isAlone: index % 2 === 0 && index === card.controller.rules.length - 1
+                readonly property bool isAlone: card.columns === 1 || (index % 2 === 0 && index === card.controller.rules.length - 1)
                 width: isAlone ? 656 : 320
                 height: 104
                 radius: 28
