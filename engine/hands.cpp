@@ -96,9 +96,11 @@ bool Hands::IsStray(QPointF inWindow, quint64 timestamp) {
   // By the system's own clock: while a screen is being made, events wait.
   const double now = timestamp ? double(timestamp) / 1000 : Loop::Current().RealTime();
   const double longest = LongestDouble() / 1000.;
-  const bool isAnother = now - std::exchange(m_pressed, now) < longest && now - m_meant < 2 * longest &&
-                         QLineF(at, m_at).length() < SamePlace;
+  const bool isQuick = now - std::exchange(m_pressed, now) < longest && now - m_meant < 2 * longest;
+  const bool isAnother = isQuick && QLineF(at, m_at).length() < SamePlace;
   const Aim aim = Aim::At(at);
+  const bool isOnce = aim.Control && aim.Control->property("isOnce").toBool();
+  if (isOnce && isQuick && (isAnother ? m_aim.IsSameControl(aim) : m_aim.Control == aim.Control)) return true;
   // A button that takes no press for a moment leaves nothing there, and means the same afterwards.
   const auto isOther = [this](const Aim& later) { return later.Control && !m_aim.IsSameControl(later); };
   if (isAnother) {

@@ -81,6 +81,7 @@ Item {
     }
     IconButton {
         objectName: "BTN_MiniAuto"
+        isOnce: true
         icon: "repeat"
         x: 416
         y: 278

@@ -238,6 +238,7 @@ Item {
     Pressable {
         objectName: "BTN_Turn" + card.number
         visible: card.canTurn
+        isOnce: true
         width: 72
         height: 60
         x: parent.width - width - 14

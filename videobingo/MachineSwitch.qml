@@ -11,6 +11,7 @@ Pressable {
 
     width: 130
     height: 112
+    isOnce: true
 
     Plate {
         anchors.fill: parent

@@ -46,6 +46,7 @@ Scene {
                             width: 494
                             height: 201
                             enabled: !card.isMine
+                            isOnce: true
                             onClicked: select(index)
                             Flat {
                                 visible: place.isChosen

@@ -94,6 +94,7 @@ Scene {
                             required property int index
                             readonly property var of: pair.cell[index] ?? {}
                             objectName: "BTN_Person"
+                            isOnce: true
                             visible: Boolean(of.id)
                             width: (pair.width - 14) / 2
                             height: 108

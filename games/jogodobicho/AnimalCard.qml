@@ -13,6 +13,7 @@ Pressable {
     objectName: "ANIMAL_" + animal
     width: 188
     height: 164
+    isOnce: true
     scale: down ? 0.96 : 1
 
     Plate {

@@ -10,6 +10,7 @@ Pressable {
 
     width: 304
     height: 90
+    isOnce: true
 
     Flat {
         anchors.fill: parent

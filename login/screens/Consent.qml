@@ -12,8 +12,10 @@ Item {
     width: parent.width
     height: Math.max(toggle.height, words.height)
 
-    MouseArea {
+    Touchable {
         anchors.fill: parent
+        isOnce: true
+        activeFocusOnTab: false
         onClicked: toggle.clicked()
     }
     Toggle {

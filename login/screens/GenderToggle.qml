@@ -1,7 +1,7 @@
 import QtQuick
 import shell
 
-// One of the two; a second tap takes the choice back.
+// One of the two; a later tap takes the choice back.
 Touchable {
     id: choice
 
@@ -11,6 +11,7 @@ Touchable {
 
     width: (parent.width - parent.spacing) / 2
     height: 330
+    isOnce: true
     onClicked: toggle(!on)
 
     Plate {

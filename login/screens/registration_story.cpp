@@ -243,8 +243,10 @@ TEST_F(Registration, AGenderIsChosenWhereTheAppNeedsIt) {
   open();
   stage.Shot("pointer");
   stage.Click("TGL_Male");
-  stage.Click("TGL_Female");
+  stage.DoubleClick("TGL_Female");
+  stage.Run(0.5_s);
   stage.Shot("chosen");
+  EXPECT_TRUE(stage.Find("TGL_Female")->property("on").toBool()) << "a double touch is one";
   stage.Click("TGL_Female");  // taken back
   stage.Click("BTN_Continue");
   EXPECT_EQ(Sent<rpc::Profile::Update>(), 0u);

@@ -11,6 +11,7 @@ Touchable {
     implicitWidth: 128
     implicitHeight: 72
     opacity: enabled ? 1 : 0.5
+    isOnce: true
     onOnChanged: shown = on
     onClicked: {
         shown = !shown;

@@ -13,6 +13,7 @@ Control {
     // For a look of its own in each: `state: look`, and a State for "pressed" and "disabled".
     readonly property string look: !enabled ? "disabled" : down ? "pressed" : "normal"
     property bool isHeld: false  // this touch is no click: a long press, for example
+    property bool isOnce: false  // a double touch is one: its second half would take the choice back, or pay again
     property bool isDeaf: false  // looks as always, but takes no touch yet: see Aiming
     signal clicked
 

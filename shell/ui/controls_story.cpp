@@ -78,9 +78,10 @@ STORY(Controls, APopupKeepsTouchesFromWhatLiesBelow) {
 
 STORY(Controls, AToggleTellsWhatItShows) {
   Gallery gallery(stage, "Forms");
+  stage.DoubleClick("TGL_Terms");
+  stage.Run(0.5_s);
   stage.Click("TGL_Terms");
-  stage.Click("TGL_Terms");
-  EXPECT_THAT(gallery.Told, ElementsAre("TGL_Terms off", "TGL_Terms on"));
+  EXPECT_THAT(gallery.Told, ElementsAre("TGL_Terms off", "TGL_Terms on")) << "a double touch is one";
 
   gallery.Set("TGL_Terms", "on", false);  // the screen changes its mind
   EXPECT_FALSE(stage.Find("TGL_Terms")->property("shown").toBool());

@@ -144,6 +144,7 @@ Item {
     }
     IconButton {
         objectName: "BTN_Like"
+        isOnce: true
         visible: card.player.canVote
         icon: card.player.hasVoted ? "thumbs-down" : "thumbs-up"
         x: 560

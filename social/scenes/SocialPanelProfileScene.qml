@@ -118,6 +118,7 @@ Scene {
                     }
                     RoundDeed {
                         objectName: "BTN_Like"
+                        isOnce: true
                         enabled: player.canVote
                         icon: player.hasVoted ? "thumbs-down" : "thumbs-up"
                         size: 82

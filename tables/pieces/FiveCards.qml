@@ -36,6 +36,7 @@ Item {
 
             objectName: "CARD_" + index
             enabled: hand.touchable
+            isOnce: true
             width: hand.cardWidth
             height: card.height
             x: -hand.span / 2 + index * hand.step

@@ -237,6 +237,7 @@ Scene {
                 }
                 BoardTool {
                     objectName: "BTN_Auto"
+                    isOnce: true
                     icon: "infinity"
                     lineIcon: true
                     on: controller.isAuto

@@ -12,6 +12,7 @@ Touchable {
 
     width: 132
     height: 108
+    isOnce: true
     onClicked: toggle(onlyOn || !on)
 
     Plate {

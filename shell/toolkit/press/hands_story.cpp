@@ -78,6 +78,7 @@ STORY(QuickTouches, MeanWhatLayThereAtFirst) {
             PrimaryButton { objectName: "More"; text: "+"; width: 300; onClicked: ++all.count }
           })",
        {"More", "More", "More"}},
+      {"it is a switch", R"(Toggle { objectName: "Terms"; width: 300; height: 80 })", {"Terms"}},
       {"it rests for a moment",
        R"(PrimaryButton { objectName: "More"; enabled: !rest.running; width: 300; onClicked: rest.start() }
           Timer { id: rest; interval: 250 })",
