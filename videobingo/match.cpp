@@ -156,6 +156,19 @@ void Match::Take(const wire::PlayMatchResponse& told) {
     if (m_types.size() < m_places.size()) m_types.push_back(wire::ExtraBallType(type));
 }
 
+bool Match::Repeat(const wire::SyncResponse& told) {
+  wire::Match match;
+  *match.mutable_cards() = told.cards();
+  if (!Deal(match)) return false;
+  const bool areIn = std::ranges::none_of(told.cards(), &wire::Card::enabled);  // then nobody has said which
+  for (size_t card = 0; card < m_cards.size(); ++card) m_cards[card].IsIn = areIn || told.cards(int(card)).enabled();
+  Begin(m_bet);
+  wire::PlayMatchResponse played;  // the same fields
+  played.ParseFromString(told.SerializeAsString());
+  Take(played);
+  return true;
+}
+
 void Match::Take(const wire::ExtraBallResponse& told, size_t place) {
   TakeTold(told);
   m_waiting.push_back(told.ball());

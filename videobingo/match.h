@@ -100,6 +100,8 @@ class Match {
 
   void Begin(int64_t bet);  // on each card; clears what the last match has left
   void Take(const wire::PlayMatchResponse& told);
+  // A past match with its own cards. False if they can't be shown.
+  bool Repeat(const wire::SyncResponse& told);
   void Take(const wire::ExtraBallResponse& told, size_t place);
   void Take(const wire::CollectResponse& told);
 

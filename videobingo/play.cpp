@@ -98,11 +98,20 @@ void Play::SetPrice(uint64_t told) {
 }
 
 Answer<wire::CollectResponse> Play::Collect() {
+  return Answer<wire::CollectResponse>(
+      [this](Reply<wire::CollectResponse> reply) { CollectPast(m_match, std::move(reply)); });
+}
+
+void Play::CollectPast(const std::string& match, Reply<wire::CollectResponse> reply) {
   wire::CollectRequest request;
-  request.set_match_id(m_match);
-  return Answer<wire::CollectResponse>([this, request](Reply<wire::CollectResponse> reply) {
-    Call<rpc::VideoBingo::Collect>(this, request, "ERROR VideoBingoService # Collect # -> ", std::move(reply));
-  });
+  request.set_match_id(match);
+  Call<rpc::VideoBingo::Collect>(this, request, "ERROR VideoBingoService # Collect # -> ", std::move(reply));
+}
+
+void Play::AskPast(const std::string& match, Reply<wire::SyncResponse> reply) {
+  wire::SyncRequest request;
+  request.set_match_id(match);
+  Call<rpc::VideoBingo::Sync>(this, request, "ERROR VideoBingoService # Sync # -> ", std::move(reply));
 }
 
 }  // namespace videobingo

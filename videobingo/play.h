@@ -23,6 +23,10 @@ class Play : public engine::Piece {
   engine::Answer<wire::ExtraBallResponse> Extra(int64_t price, uint32_t number = 0);
   engine::Answer<wire::CollectResponse> Collect();
 
+  // Of a match that is over: its cards and first balls, or what it has brought.
+  void AskPast(const std::string& match, engine::Reply<wire::SyncResponse> reply);
+  void CollectPast(const std::string& match, engine::Reply<wire::CollectResponse> reply);
+
   // Whether there is a match that can be played.
   bool HasMatch() const { return m_isFresh; }
   const std::string& MatchId() const { return m_match; }

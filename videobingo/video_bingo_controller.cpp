@@ -93,6 +93,7 @@ void VideoBingoController::Begin() {
          [this, card, cell] { Choose(m_state.NumberAt(card, cell)); });
   }
   Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto&) { Q_EMIT changed(); });
+  AddCommands();
   Load();
 }
 
@@ -201,6 +202,7 @@ int64_t VideoBingoController::Chips() const { return Get<profile::UserSessionDat
 
 void VideoBingoController::TakeMatch(const wire::Match& match) {
   m_lastMatch = std::exchange(m_matchId, QString::fromStdString(match.id()));
+  qInfo("Video bingo deals the match %s", match.id().c_str());
 }
 
 void VideoBingoController::ChooseBet(int index) {

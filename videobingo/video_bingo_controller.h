@@ -90,6 +90,11 @@ class VideoBingoController : public tables::GameController {
   engine::Routine Reveal(uint32_t ball);
   engine::Routine Collect();
   engine::Routine Celebrate(int64_t chips);
+
+  void AddCommands();
+  engine::Routine Replay(std::string match);
+  engine::Routine CollectPast(std::vector<std::string> words);
+
   template <class T>
   void TellFailure(const engine::Result<T>& answer);
   void TakeMatch(const wire::Match& match);

@@ -4,6 +4,7 @@
 
 #include "core/event_bus.h"
 #include "core/scene_utils.h"
+#include "diagnostics/tools/game_console.h"
 #include "engine/ask.h"
 #include "engine/device.h"
 #include "engine/doors/analytics.h"
@@ -119,6 +120,14 @@ void BlackJackController::Begin() {
   On("BTN_Less", [this] { ChangeStake(-1); });
   On("BTN_More", [this] { ChangeStake(+1); });
   Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto&) { SeeChips(); });
+  auto& console = Get<diagnostics::GameConsole>();
+  console.RemoveCommand("blackjack");  // of a table that is still closing
+  console.AddCommand(this, {.Command = "blackjack",
+                            .HelpText = "Tells how the portal sees the newest hand",
+                            .ExecuteCommand = [this](const auto&) {
+                              TellStates();
+                              return diagnostics::GameConsoleErrors::Ok;
+                            }});
   Report("blackjack_started");
   Report("blackjack_init", {{"user_id", Get<net::SessionService>().UserId()}});
   AtEnd([this] {
@@ -256,6 +265,12 @@ engine::Routine BlackJackController::Recover(bool isTooDear) {
     if (!told && !m_play.Now().has_table()) co_return GoToLobby();
   }
   co_await ReadChips();
+}
+
+engine::Routine BlackJackController::TellStates() {
+  if (!m_play.Now().has_table()) co_return qInfo("blackjack: no hand has been dealt yet");
+  const auto told = co_await engine::Ask(m_play, &Play::AskStates);
+  if (told) qInfo("blackjack: %s", told.Data.ShortDebugString().c_str());
 }
 
 // What is read holds all that was paid until now.
@@ -415,7 +430,8 @@ void BlackJackController::Show() {
 }
 
 void BlackJackController::Report(const std::string& event, engine::TextPairs more) const {
-  more.insert(more.begin(), {"platform", Get<engine::Device>().Facts().Platform});
+  auto& device = Get<engine::Device>();
+  more.insert(more.begin(), {{"device_id", device.Id()}, {"platform", device.Facts().Platform}});
   Get<engine::EngineAnalytics>().CustomEvent(event, more);
 }
 

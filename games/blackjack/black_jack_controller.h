@@ -51,6 +51,7 @@ class BlackJackController : public tables::GameController {
   engine::Routine StandOnAll(engine::Reply<engine::Nothing> done);
   engine::Routine Recover(bool isTooDear);
   engine::Routine Reveal();
+  engine::Routine TellStates();
   engine::Routine ReadChips();
   void SeeChips();
   void Hear(const State::Step& step);

@@ -1,5 +1,9 @@
 // Blackjack in the whole app, with the mouse alone.
 #include "blackjack/black_jack_controller.h"
+#include "diagnostics/logging/log_capturer.h"
+#include "diagnostics/tools/game_console.h"
+#include "engine/device.h"
+#include "engine/doors/analytics.h"
 #include "localportal/blackjack/blackjack.h"
 #include "net/session_service.h"
 #include "portal/chips/purse.h"
@@ -275,6 +279,29 @@ TEST_F(AtBlackjack, WhoeverThoughtTooLongSeesHowTheHandEnded) {
   EXPECT_FALSE(stage.IsOpen("InGamePopupScene"));
   EXPECT_TRUE(Actions().contains("START"));
   EXPECT_EQ(Shown(), AtThePortal().Chips);
+}
+
+TEST_F(AtBlackjack, TestersReadTheStatesOfTheHand) {
+  Open();
+  const auto asked = [&] {
+    stage.Get<diagnostics::GameConsole>().CheckCommand("blackjack");
+    stage.Run(0.5_s);
+    return stage.Get<diagnostics::LogCapturer>().Lines().back().Text;
+  };
+  EXPECT_NE(asked().find("no hand"), std::string::npos);
+  Prepare("P", [](const Dealt& round) { return !round.IsOver() && round.Mine().size() == 2 && !round.IsInsured(); });
+  Do("BTN_START");
+  Do("BTN_SPLIT");
+  const int64_t chips = Shown();
+  EXPECT_EQ(asked(),
+            R"(blackjack: game: "player" player_hands: "playing" player_hands: "playing" dealer_hand: "waiting")");
+  EXPECT_EQ(Shown(), chips);
+  EXPECT_FALSE(Actions().isEmpty()) << "the hand goes on";
+
+  const auto& statistics = static_cast<engine::PlayEngineAnalytics&>(stage.Get<engine::EngineAnalytics>());
+  const std::string device = " device_id=" + stage.Get<engine::Device>().Id() + " ";
+  for (const char* event : {"blackjack_started", "blackjack_split", "blackjack_snapshot"})
+    EXPECT_TRUE(statistics.WasAsked("CustomEvent " + std::string(event) + device)) << event;
 }
 
 // Some tell only of hands that one can name.

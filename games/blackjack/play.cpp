@@ -73,11 +73,12 @@ engine::Routine Play::Ask(engine::Reply<Configuration> rules) {
 }
 
 template <class Method>
-engine::Answer<GameSnapshot> Play::Call(typename Method::Request request) {
+engine::Answer<typename Method::Response> Play::Call(typename Method::Request request) {
+  using Response = typename Method::Response;
   request.mutable_user_session()->set_user_id(Get<net::SessionService>().UserId());
   request.mutable_user_session()->set_application_id(Get<core::FerronideCore>().GetConfiguration().androidAppId);
   if constexpr (requires { request.set_match_id(std::string()); }) request.set_match_id(m_now.table().match_id());
-  return engine::Answer<GameSnapshot>([request](engine::Reply<GameSnapshot> reply) {
+  return engine::Answer<Response>([request](engine::Reply<Response> reply) {
     Get<net::Network>().Call<Method>(request, net::Metadata::Session(),
                                      Get<portal::TrueBalance>().Heed(std::move(reply)),
                                      {.Tries = net::Retry::WithPause()});
@@ -117,6 +118,12 @@ engine::Routine Play::Look(engine::Reply<int64_t> told) {
   }
   m_isInDoubt = false;
   told.Succeed(Take(std::move(answer.Data)));
+}
+
+engine::Routine Play::AskStates(engine::Reply<FSMResponse> reply) {
+  const auto answer = co_await Call<rpc::BlackJack::FSM>();
+  if (!answer) LogFailure("FSM", answer.Error);
+  reply(answer);
 }
 
 int64_t Play::Take(GameSnapshot now) {

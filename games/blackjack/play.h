@@ -35,10 +35,12 @@ class Play : public engine::Piece {
   // Both answer with the chips that the player has been told of: paid, less staked.
   engine::Routine Do(std::string action, int64_t bet, engine::Reply<int64_t> told);
   engine::Routine Look(engine::Reply<int64_t> told);
+  // How the portal sees the newest hand: for testers, changes nothing.
+  engine::Routine AskStates(engine::Reply<FSMResponse> reply);
 
  private:
   template <class Method>
-  engine::Answer<GameSnapshot> Call(typename Method::Request request = {});
+  engine::Answer<typename Method::Response> Call(typename Method::Request request = {});
   engine::Answer<GameSnapshot> Call(const std::string& action, int64_t bet);
   int64_t Take(GameSnapshot now);
 

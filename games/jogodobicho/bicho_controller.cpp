@@ -3,12 +3,14 @@
 #include <QtCore/QUuid>
 #include <algorithm>
 #include <cmath>
+#include <random>
 
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/scene_utils.h"
 #include "portal/events.h"
 #include "profile/user_session_data.h"
+#include "rules/chance.h"
 #include "rules/jogodobicho_bets.h"
 #include "rules/refusals.h"
 #include "shell/notices/toast.h"
@@ -20,6 +22,7 @@
 
 namespace jogodobicho {
 
+using diagnostics::GameConsole, diagnostics::GameConsoleErrors;
 using rules::jogodobicho::Animals;
 using shell::operator""_text;
 
@@ -27,6 +30,7 @@ namespace {
 
 constexpr int Digits = 10, UsualMostBets = 50;
 constexpr double SecondsToOpen = 2;  // after a match has begun
+constexpr int64_t DearTest = 100;    // a tester's random bet stays below, if the table lets it
 
 // What is heard, by what has happened.
 struct Heard {
@@ -87,6 +91,11 @@ void BichoController::Awake() {
     engine::Scenes::FindIn<tables::InGameInviteListController>(InScene())->Show(tables::Entrance::AnySeat, false);
   });
 
+  auto& console = Get<GameConsole>();
+  console.RemoveCommand("bicho");  // of a table that is still closing
+  console.AddCommand(this, {.Command = "bicho",
+                            .HelpText = "Places a random bet: bicho one, bicho four or bicho dozen",
+                            .ExecuteCommand = [this](const auto& words) { return PlaceRandomBet(words); }});
   Get<core::UiBus>().On<portal::OnBalanceUpdated>(this, [this](const auto&) { Refresh(); });
   Get<shell::Music>().Play(this, "bicho-music");
 }
@@ -337,7 +346,7 @@ void BichoController::Step(int by) {
 }
 
 void BichoController::Pick(int what) {
-  if (IsWatching() || !IsInStep() || !HasLanded() || (!m_isOpen && m_isIn)) return;
+  if (!TakesBets() || !HasLanded()) return;
   Play({.Sound = Heard::Choice});
   auto filling = std::ranges::find_if(m_mine, [](const Mine& bet) { return bet.Missing > 0; });
   if (filling == m_mine.end()) {
@@ -353,6 +362,29 @@ void BichoController::Pick(int what) {
     filling->Is.Animals.push_back(what);
   if (filling->Missing == 0) Send(Mine(*filling));
   Refresh();
+}
+
+GameConsoleErrors BichoController::PlaceRandomBet(const std::vector<std::string>& words) {
+  const std::string kind = words.size() == 2 ? words[1] : std::string();
+  const size_t animals = kind == "one" ? 1 : kind == "four" ? 4 : 0;
+  if (animals == 0 && kind != "dozen") {
+    qWarning("bicho one, bicho four or bicho dozen");
+    return GameConsoleErrors::WrongNumberOfArguments;
+  }
+  auto stakes = Now().Stakes();
+  if (!TakesBets() || stakes.empty()) {
+    qWarning("Bet discarted because a match is in progress");
+    return GameConsoleErrors::ErrorWhileTryToExecuteCommand;
+  }
+  rules::Chance chance(std::random_device{}());
+  while (stakes.size() > 1 && stakes.back() >= DearTest) stakes.pop_back();
+  Mine bet{.Id = NewId(), .Stake = stakes[size_t(chance.Below(int(stakes.size())))]};
+  if (animals == 0) bet.Is = {.Digits = 2, .Number = 1 + chance.Below(9)};
+  while (bet.Is.Animals.size() < animals) bet.Is.Animals.push_back(1 + chance.Below(Animals));
+  m_mine.push_back(bet);
+  Send(bet);
+  Refresh();
+  return GameConsoleErrors::Ok;
 }
 
 void BichoController::Hold(int animal) {

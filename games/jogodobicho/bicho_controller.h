@@ -1,6 +1,7 @@
 #pragma once
 #include <QtCore/QVariantList>
 
+#include "diagnostics/tools/game_console.h"
 #include "engine/latest.h"
 #include "jogodobicho/state.h"
 #include "quillongames/api/game/jogodobicho/jogodobicho.rpc.h"
@@ -81,7 +82,9 @@ class BichoController : public tables::TableOf<State> {
   bool IsOnNumbers() const { return m_mode >= 5; }
   void ChangeMode(int mode);
   void Step(int by);
+  bool TakesBets() const { return !IsWatching() && IsInStep() && (m_isOpen || !m_isIn); }
   void Pick(int animalOrDigit);
+  diagnostics::GameConsoleErrors PlaceRandomBet(const std::vector<std::string>& words);
   void Hold(int animal);
   void Send(const Mine& bet);
   void Taken(const std::string& id);

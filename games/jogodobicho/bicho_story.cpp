@@ -4,6 +4,7 @@
 #include "core/event_bus.h"
 #include "core/navigation.h"
 #include "core/scene_utils.h"
+#include "diagnostics/tools/game_console.h"
 #include "engine/sound.h"
 #include "jogodobicho/bicho_controller.h"
 #include "localportal/accounts/accounts.h"
@@ -107,6 +108,56 @@ TEST_F(AtBicho, AMatchIsBetOnAndDrawn) {
   stage.RunUntil([&] { return Now().IsBetting; });
   stage.Run(4_s);
   stage.Shot("next");
+}
+
+TEST_F(AtBicho, ADoubleTouchBetsOnce) {
+  SitDown();
+  const auto chips = [&] { return stage.Portal().Get<localportal::Accounts>().WithId(m_table->Me())->Chips; };
+  stage.DoubleClick("ANIMAL_3");
+  stage.Run(0.5_s);
+  EXPECT_EQ(Now().Bets.size(), 1u);
+  EXPECT_EQ(chips(), 9'990);
+  Touch("ANIMAL_3");
+  EXPECT_EQ(Now().Bets.size(), 2u) << "later it is meant";
+  Touch("BTN_Mode");
+  Touch("BTN_Numbers");
+  stage.Run(0.3_s);
+  Touch("MODE_5");
+  stage.DoubleClick("DIGIT_7");
+  stage.Run(0.5_s);
+  ASSERT_EQ(Now().Bets.size(), 3u);
+  EXPECT_TRUE(std::ranges::any_of(Now().Bets, [](const auto& bet) { return bet.second.Is.Number == 77; }));
+  EXPECT_EQ(chips(), 9'970);
+}
+
+TEST_F(AtBicho, TestersBetAtRandom) {
+  SitDown();
+  auto& console = stage.Get<diagnostics::GameConsole>();
+  stage.Click("BTN_Mode");
+  stage.Run(0.3_s);
+  Touch("MODE_2");
+  Touch("ANIMAL_11");
+  for (const char* command : {"bicho one", "bicho four", "bicho dozen"}) {
+    console.CheckCommand(command);
+    stage.Run(0.5_s);
+  }
+  std::multiset<size_t> animals;
+  int64_t staked = 0;
+  for (const auto& [_, bet] : Now().Bets) {
+    animals.insert(bet.Is.Animals.size());
+    staked += bet.Stake;
+    EXPECT_THAT(Now().Stakes(), testing::Contains(bet.Stake));
+  }
+  EXPECT_THAT(animals, testing::ElementsAre(0, 1, 4));
+  EXPECT_EQ(m_table->property("missing"), 2) << "the bet being filled waits";
+  EXPECT_EQ(stage.Portal().Get<localportal::Accounts>().WithId(m_table->Me())->Chips, 10'000 - staked);
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips, 10'000 - staked);
+  console.CheckCommand("bicho");
+  stage.RunUntil([&] { return !Now().IsBetting; });
+  stage.Run(0.5_s);
+  console.CheckCommand("bicho one");
+  stage.Run(0.5_s);
+  EXPECT_EQ(Now().Bets.size(), 3u) << "too late";
 }
 
 TEST_F(AtBicho, BetsAreRepeatedUntilTheLineComesBack) {

@@ -82,6 +82,9 @@ const Serves blackjack([](Portal& portal) {
       portal, [&hands](const Account& who, const wire::SnapshotRequest&) -> Answer<wire::GameSnapshot> {
         return hands.Newest(who);
       });
+  OnSignedIn<rpc::BlackJack::FSM>(portal, [&hands](const Account& who, const wire::FSMRequest& request) {
+    return hands.States(who, request.match_id());
+  });
 });
 
 }  // namespace
@@ -152,6 +155,16 @@ wire::GameSnapshot Blackjack::Newest(const Account& who) {
   return hand ? Tell(who, *hand) : wire::GameSnapshot();
 }
 
+Answer<wire::FSMResponse> Blackjack::States(const Account& who, const std::string& match) {
+  const auto now = Newest(who);
+  if (!now.has_table() || now.table().match_id() != match) return NotInThisHand;
+  wire::FSMResponse states;
+  states.set_game(now.table().state().id());
+  for (const auto& hand : now.table().player_hands()) states.add_player_hands(hand.state().id());
+  states.set_dealer_hand(now.table().dealer_hand().state().id());
+  return states;
+}
+
 std::optional<Blackjack::Kept> Blackjack::Of(const Account& who) {
   const auto rows = m_database.Ask("SELECT id, bet, seed, moves FROM blackjack WHERE account = ?", {who.Id});
   if (rows.empty()) return std::nullopt;
@@ -199,6 +212,7 @@ wire::GameSnapshot Blackjack::Tell(const Account& who, const Kept& kept) {
   }
   auto& house = *table.mutable_dealer_hand();
   house.set_id("dealer-hand");
+  house.mutable_state()->set_id(round.IsOver() ? "end" : "waiting");
   house.mutable_state()->set_final(round.IsOver());
   auto cards = round.House();
   if (!round.IsOver()) cards.resize(1);

@@ -26,6 +26,7 @@ class Blackjack : public engine::Owner {
   void EndLeftBehind(const Account& who);
   Answer<Snapshot> Do(const Account& who, const std::string& match, rules::blackjack::Move move);
   Snapshot Newest(const Account& who);
+  Answer<quillongames::api::blackjack::FSMResponse> States(const Account& who, const std::string& match);
 
   rules::Chance Seeds;  // a test may set it
 
