@@ -1,5 +1,6 @@
 // The small games of the top bar, over a match that goes on below them.
 #include "localportal/people/residents.h"
+#include "minigames/panel.h"
 #include "minigames/poker_controller.h"
 #include "minigames/slot_controller.h"
 #include "portal/lobby/lobby_on_stage.h"
@@ -46,8 +47,6 @@ TEST_F(Panel, IsPlayedAtHomeAndOverAMatch) {
   stage.Run(2_s);
   PlayRound();
   Spin();
-  stage.Click("BTN_HIDE_MINIGAMES");
-  stage.Run(1_s);
 
   EnterLobbyOf("rummy");
   stage.Click("BTN_Play");
@@ -55,6 +54,7 @@ TEST_F(Panel, IsPlayedAtHomeAndOverAMatch) {
   stage.RunUntil([&] { return match() && match()->Now().IsPlaying() && !stage.IsOpen("LobbiesScene"); });
   stage.Run(3_s);
   stage.Shot("a match of rummy");
+  EXPECT_FALSE(Is<minigames::MinigamesController>("isShown")) << "who left it open at home sees the table";
   stage.Click("BTN_SHOW_HUD");
   stage.Run(1_s);
   stage.Shot("the bar");

@@ -15,7 +15,7 @@ class Panel : public portal::IMinigamesHUDTab {
   ~Panel() override { EndLife(); }
 
   bool MinigamesOpened() const override { return m_game.has_value(); }
-  bool HasToOpen(portal::MinigameType type) const override { return m_game != type; }
+  bool HasToOpen(portal::MinigameType type) const override { return !IsShown() || m_game != type; }
   bool HasPendingAction() const override { return false; }
   void SelectTab(portal::MinigameType type) override;
   void FadeMinigames(bool isShown) override;

@@ -81,7 +81,6 @@ void HUDController::ObserveGames() {
     m_currentGame = event.ContentGame ? event.ContentGame->openGame : nullptr;
     if (event.Game.game_type() != liveops_api::GAME_TYPE_BAZAAR) {
       m_view->SetActive(false);
-      if (m_view->MinigamesOpened()) Get<IMinigamesHUDTab>().FadeMinigames(false);  // nor over the game's cover
       return SetData();
     }
     ShowLayout(LobbyGameType::BAZAAR);
@@ -150,7 +149,9 @@ void HUDController::ObserveNeighbours() {
   bus.On<OnPresenceEnableEvent>(
       this, [this](const OnPresenceEnableEvent& event) { m_view->ShowPresenceButton(event.enablePresenceFeature); });
   bus.On<OnFriendRequestReceived>(this, [this](const auto&) {
-    if (m_view->HideHUD() && !m_view->IsOpened()) m_view->SetActive(m_isOpenedForFriend = true);
+    if (!m_view->HideHUD() || m_view->IsOpened()) return;
+    m_isOpenedForFriend = true;
+    m_view->Peek();
   });
   bus.On<OnFriendBubbleClosed>(this, [this](const auto&) {
     if (std::exchange(m_isOpenedForFriend, false) && m_view->HideHUD()) m_view->HideMinigames();

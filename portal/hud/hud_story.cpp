@@ -408,9 +408,20 @@ TEST_F(TopBar, ClosesASmallGameBeforeItLeadsElsewhere) {
   // At a table the bar goes away with the game in it, which goes on.
   stage.Click("BTN_MINIGAMES_MINISPIN");
   Send(OnHideHUD{true});
+  EXPECT_FALSE(games.IsSeen) << "it lies over the table";
+  stage.Run(1_s);
+  Send(OnBalanceUpdated{.Balance = 77});
+  stage.Run(0.5_s);
+  EXPECT_FALSE(games.IsSeen) << "the bar only counts";
+  stage.Run(2_s);
+  Send(OnFriendRequestReceived{});
+  stage.Run(0.5_s);
+  EXPECT_FALSE(games.IsSeen) << "the bar only shows a friend's request";
+  Send(OnFriendBubbleClosed{});
   stage.Run(1_s);
   stage.Click("BTN_SHOW_HUD");
   stage.Run(1_s);
+  EXPECT_TRUE(games.IsSeen);
   stage.Click("BTN_HIDE_MINIGAMES");
   EXPECT_TRUE(games.IsOpen);
   EXPECT_FALSE(games.IsSeen);

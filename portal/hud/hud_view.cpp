@@ -23,9 +23,9 @@ void HUDView::Initialize() {
 
 void HUDView::SetActive(bool isActive) {
   Set(m_isOpened, isActive);
-  if (!isActive || !MinigamesOpened()) return;
-  Find<IMinigamesHUDTab>()->FadeMinigames(true);
-  Set(m_hasOpenMinigame, true);
+  if (!MinigamesOpened()) return;
+  Find<IMinigamesHUDTab>()->FadeMinigames(isActive);
+  Set(m_hasOpenMinigame, isActive);
 }
 
 void HUDView::SetHideHUD(bool isHidden) {
@@ -65,7 +65,7 @@ void HUDView::Count(int64_t balance) {
   m_count.Stop();
   if (m_isHidden && !m_isOpened && !Get<shell::News>().ArePaused()) {
     m_isOpenedToCount = true;
-    SetActive(true);
+    Peek();
   }
   m_count =
       engine::Tween(m_countSeconds, int64_t(m_shownChips), balance, [this](int64_t chips) { Set(m_shownChips, chips); })
@@ -128,12 +128,8 @@ void HUDView::CloseMinigame(std::function<void()> closed) {
 
 // While the bar is down to its handle a game in it goes on unseen; else it is closed.
 void HUDView::HideMinigames() {
-  const bool isOpened = MinigamesOpened();
-  if (m_isHidden) SetActive(false);
-  if (!isOpened) return;
-  if (!m_isHidden) return CloseMinigame();
-  Get<IMinigamesHUDTab>().FadeMinigames(false);
-  Set(m_hasOpenMinigame, false);
+  if (m_isHidden) return SetActive(false);
+  if (MinigamesOpened()) CloseMinigame();
 }
 
 }  // namespace portal

@@ -60,7 +60,9 @@ class HUDView : public engine::Component {
 
   void Initialize();
 
-  void SetActive(bool isActive);
+  void SetActive(bool isActive);  // with the small game that is open in it
+  // Drawn out by itself for a moment, to show something: a small game stays away.
+  void Peek() { Set(m_isOpened, true); }
   bool IsOpened() const { return m_isOpened; }
   bool HideHUD() const { return m_isHidden; }
   void SetHideHUD(bool isHidden);
