@@ -103,7 +103,7 @@ TEST_F(LobbyRules, PlaysTheFirstSlotMachineBeforeItShowsTheOthers) {
   OfferMachines({{.ID = 107, .IsOpen = true, .Ordinal = 3, .GameId = 7},
                  {.ID = 113, .Ordinal = 1, .GameId = 13},
                  {.ID = 105, .IsOpen = true, .Ordinal = 3, .GameId = 5}},
-                {{.BrandGameId = 105}});
+                {{.BrandGameId = 105}, {.BrandGameId = 107}});
   const auto slots = Operation("show_lobby { custom_lobby { game_type: GAME_TYPE_SLOTS } }");
   TheLobby().OnOperationCallback(slots);
   stage.RunUntil([&] { return IsGameOpen(); });
@@ -114,7 +114,7 @@ TEST_F(LobbyRules, PlaysTheFirstSlotMachineBeforeItShowsTheOthers) {
   stage.Run(1_s);
   stage.Shot("machines");
   EXPECT_THAT(NamesOfTiles(),
-              UnorderedElementsAre("5", "5", "13", "7"));  // the one of the day stands beside the others too
+              UnorderedElementsAre("5", "5", "13", "7", "7"));  // those of the day stand among the others too
   EXPECT_TRUE(stage.Find("FEATURED_SHORCUT_Slots_5"));
 
   Send(OnMachineUnlocked{"13", liveops_api::GAME_TYPE_SLOTS});

@@ -122,7 +122,8 @@ Shortcut TheLobbyView::ShortcutOf(const LobbyElement& element) {
   Shortcut shortcut;
   const auto& address = element.large_asset_url().empty() ? element.small_asset_url() : element.large_asset_url();
   shortcut.Name = shortcut.Address = QString::fromStdString(address);
-  if (!element.large_asset_url().empty() && type == liveops_api::GAME_TYPE_SLOTS)
+  if (!element.large_asset_url().empty() && type == liveops_api::GAME_TYPE_SLOTS &&
+      element.badge() != liveops_api::LOBBY_ELEMENT_BADGE_FEATURED_BIG)
     shortcut.Name = QStringLiteral("CATEGORY_SLOTS");
   shortcut.Picture = QString::fromStdString(look.gamePicture);
   shortcut.Effect = QString::fromStdString(look.gameVFX);
