@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "core/event_bus.h"
+#include "engine/doors/analytics.h"
 #include "engine/web.h"
+#include "net/session_service.h"
 #include "shell/portal_events.h"
 
 namespace portal {
@@ -87,6 +89,9 @@ void AvatarsManager::Arrived(const std::string& address, const engine::Result<QI
     failures.Last = engine::Loop::Current().RealTime();
     failures.Why = why;
     qWarning("[AvatarsManager] There is no picture at %s: %s", address.c_str(), answer.Error.c_str());
+    if (answer || answer.Code == engine::Status::DataLoss)  // something has come
+      Get<engine::EngineAnalytics>().CustomEvent("image-red-question-mark",
+                                                 {{"UserID", Get<net::SessionService>().UserId()}, {"URL", address}});
     m_faces.erase(face);
   }
   for (const auto& reply : waiting) isFace ? reply.Succeed(answer.Data) : reply.Fail(why, "There is no picture");

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "core/event_bus.h"
+#include "engine/doors/analytics.h"
 #include "localportal/http.h"
 #include "shell/portal_events.h"
 #include "stage/stage.h"
@@ -51,6 +52,14 @@ STORY(Avatars, AreFetchedOnceAndKeptUntilTheSessionEnds) {
   stage.Run(61_s);
   avatars.LoadAvatar("bea", address + "art/face2.png", AvatarDisplay::SD, one.Wants());
   ASSERT_TRUE(stage.RunUntil([&] { return one.Pictures == 3; }));
+
+  // One that comes but can't be shown is reported, unlike one that isn't there.
+  auto& analytics = stage.Get<engine::PlayEngineAnalytics>();
+  EXPECT_FALSE(analytics.WasAsked("CustomEvent image-red-question-mark"));
+  stage.Portal().Get<localportal::Http>().Serve("/torn", "GIF");
+  avatars.LoadAvatar("eva", address + "torn", AvatarDisplay::SD, one.Wants());
+  stage.RunUntil([&] { return one.Failures == 5; });
+  EXPECT_TRUE(analytics.WasAsked("CustomEvent image-red-question-mark"));
 
   stage.Get<core::UiBus>().Send(shell::OnSessionFinished{});
   avatars.LoadAvatar("ana", address + "art/face1.png", AvatarDisplay::SD, one.Wants());
