@@ -1,6 +1,7 @@
 #include "shell/toolkit/picture/remote_picture.h"
 
 #include "engine/web.h"
+#include "liveops/live_ops_service.h"
 
 namespace shell {
 namespace {
@@ -14,9 +15,9 @@ void RemotePicture::SetAddress(const QString& address) {
   m_loading.Stop();
   m_address = address;
   m_isMissing = false;
-  m_image = {};
+  m_image = Get<liveops::LiveOpsService>().GetCachedTexture(address.toStdString());
   Q_EMIT changed();
-  if (!address.isEmpty()) m_loading = Load(address.toStdString());
+  if (m_image.isNull() && !address.isEmpty()) m_loading = Load(address.toStdString());
 }
 
 engine::Routine RemotePicture::Load(std::string address) {

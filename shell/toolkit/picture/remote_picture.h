@@ -11,7 +11,7 @@ namespace shell {
 // Fetches a picture from the web for whoever shows it:
 //   RemotePicture { id: remote; address: element.imgUrl }
 //   PaintedPicture { image: remote.image }
-// Another address drops the picture, also one that is still on its way.
+// Another address drops the picture, also one that is still on its way. What live ops have fetched is there at once.
 class RemotePicture : public QObject, public engine::Piece {
   Q_OBJECT
   QML_ELEMENT

@@ -1,9 +1,11 @@
 #include "shell/toolkit/picture/remote_picture.h"
 
+#include <google/protobuf/text_format.h>
 #include <gtest/gtest.h>
 
 #include <QtCore/QBuffer>
 
+#include "liveops/live_ops_service.h"
 #include "localportal/http.h"
 #include "stage/stage.h"
 
@@ -45,6 +47,20 @@ TEST_F(RemotePicture, DropsWhatCameTooLateAndTakesADotForNone) {
   Load("/dot.png");
   stage.Run(1_s);
   EXPECT_EQ(Width(), 0);
+}
+
+TEST_F(RemotePicture, IsThereAtOnceIfAPopupsContentHasBroughtIt) {
+  liveops::api::Liveops content;
+  google::protobuf::TextFormat::ParseFromString(
+      "ops { key: 'OnLogin' value { operations { show_popup { background { url: '" + Web.Address() +
+          "/large.png' } } } } }",
+      &content);
+  stage.Get<liveops::LiveOpsService>().SetLiveops({content});
+  stage.Run(1_s);
+  Load("/large.png");
+  EXPECT_EQ(Width(), 40);
+  stage.Run(1_s);
+  EXPECT_EQ(Web.RequestsOf("/large.png").size(), 1u);
 }
 
 TEST_F(RemotePicture, TriesAgainAfterAPause) {
