@@ -30,6 +30,8 @@ class WebView : public Service {
   }
   // The player closed the page.
   void OnClosed(Owner* owner, std::function<void()> action) { m_onClosed.Add(owner, std::move(action)); }
+  // The page has died of itself, for example for want of memory. What is left of it is closed as any other.
+  void OnBroken(Owner* owner, std::function<void()> action) { m_onBroken.Add(owner, std::move(action)); }
   // The page's script calls the app.
   struct Message {
     std::string Name;
@@ -41,12 +43,13 @@ class WebView : public Service {
   void ForgetListeners(Owner* owner) {
     m_onFinished.Remove(owner);
     m_onClosed.Remove(owner);
+    m_onBroken.Remove(owner);
     m_onMessage.Remove(owner);
   }
 
  protected:
   Signal<int> m_onFinished;
-  Signal<> m_onClosed;
+  Signal<> m_onClosed, m_onBroken;
   Signal<const Message&> m_onMessage;
 };
 
@@ -65,6 +68,7 @@ class PlayWebView : public WebView, public Recorder {
   void FinishWith(int httpStatus) { m_status = httpStatus; }  // 0: the test tells when
   void TellFinished(int httpStatus) { m_onFinished(httpStatus); }
   void TellClosed();
+  void TellBroken() { m_onBroken(); }
   void TellMessage(const Message& message) { m_onMessage(message); }
   // What the page says to a script; it says nothing to others, and refuses none.
   std::function<Result<std::string>(const std::string& script)> Says;

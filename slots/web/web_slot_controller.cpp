@@ -8,6 +8,7 @@
 #include "engine/packed.h"
 #include "engine/scenes.h"
 #include "engine/web_form.h"
+#include "portal/chips/purse.h"
 #include "portal/events.h"
 #include "portal/hud/hud_view.h"
 #include "portal/hud/neighbours.h"
@@ -15,6 +16,7 @@
 #include "shell/popup/popup_events.h"
 #include "shell/sound/sound_service.h"
 #include "shell/texts/mobile_localization.h"
+#include "shell/texts/text_table.h"
 #include "shell/toolkit/web/web_view_service.h"
 #include "slots/platform/account_calls.h"
 #include "slots/platform/platform.h"
@@ -22,7 +24,7 @@
 namespace slots {
 namespace {
 
-using engine::Answer;
+using engine::Answer, shell::operator""_text;
 
 constexpr const char *MuteMusic = "window.Kalamba.GUI.muteMusic();", *MuteSound = "window.Kalamba.GUI.muteSound();",
                      *UnmuteSound = "window.Kalamba.GUI.unmuteSound();",
@@ -80,6 +82,7 @@ WebSlotController::~WebSlotController() {
   auto& app = engine::App::Current();
   app.Get<shell::WebViewService>().DisposeCurrentWebView();
   app.Get<Platform>().Ask(CloseGame{}, {});
+  app.Get<portal::Purse>().Read();  // the page may not have told what its last spin has paid
 }
 
 void WebSlotController::Awake() {
@@ -138,14 +141,17 @@ void WebSlotController::Load(const std::string& url, const std::string& token) {
     m_isLoaded = true;
     ShowOrHide();
     FixSound();
-    Get<shell::SoundService>().OnSoundChangedCallback(this, [this](bool isOn) {
-      isOn ? Tell({UnmuteSound, UnmuteMusic}) : Tell({MuteMusic, MuteSound});
-    });
+    Get<shell::SoundService>().OnSoundChangedCallback(
+        this, [this](bool isOn) { isOn ? Tell({UnmuteSound, UnmuteMusic}) : Tell({MuteMusic, MuteSound}); });
     m_given.Opened.Succeed({});
   };
   const auto closed = [](const engine::Result<engine::Nothing>& result) {
     auto* lobby = portal::TheLobbyController::Instance();
-    if (result && lobby) lobby->CloseCurrentGame();
+    if (!lobby || result.Code == engine::Status::Cancelled) return;
+    lobby->CloseCurrentGame();
+    if (!result)
+      Get<core::UiBus>().Send(shell::PopupEvents::OnShowErrorPopup{
+          .tittle = "POPUP_ERROR_TITLE"_text, .msg = "ERROR_OTHER"_text, .buttonLabel = "ACCEPT"_text});
   };
   service.OpenWebView(url, m_place, {this, loaded}, {this, closed});
 }

@@ -11,6 +11,7 @@
 #include "profile/user_session_data.h"
 #include "shell/popup/popup_events.h"
 #include "shell/sound/sound_service.h"
+#include "shell/texts/mobile_localization.h"
 #include "slots/web/web_slot_controller.h"
 
 using namespace stage::literals;
@@ -19,10 +20,10 @@ using testing::HasSubstr;
 namespace {
 
 struct WebSlot : portal::LobbyStory, engine::Owner {
-  void Open() {
+  void Open(const std::string& link = {}, const std::string& language = "es") {
     stage.Portal().Get<localportal::WebSlots>().Listed = {
         {90, 900, "Gems", "https://games.example/play?gameCode=gems&token={0}&demo={1}&lang={2}"}};
-    Enter();
+    Enter(link, language);
     Page().FinishWith(m_status);
     Page().Says = [this](const std::string& script) {
       m_scripts += script;
@@ -33,6 +34,9 @@ struct WebSlot : portal::LobbyStory, engine::Owner {
       return engine::Result<std::string>::Success(said);
     };
     Send(portal::OnGameOpened{{}, stage.Get<content::ContentGameConfig>().games.front()});  // the lower bar goes
+    if (!link.empty()) stage.RunUntil([&] { return stage.IsOpen("SlotsMobile"); }, 20_s);
+    stage.Scenes().Unload("SlotsMobile");
+    stage.Run(0.5_s);
     stage.Get<content::GameUtils>().AutoLoadMachineID = 900;
     stage.Scenes().Load("SlotsMobile");
     stage.RunUntil([&] { return Page().IsOpen(); });
@@ -169,6 +173,24 @@ TEST_F(WebSlot, MakesRoomForWhatOpensOverIt) {
   EXPECT_THAT(m_scripts, testing::EndsWith("muteMusic();window.Kalamba.GUI.muteSound();"));
   stage.Get<portal::IWebSlotView>().SetActive(false);
   EXPECT_FALSE(isSeen());
+}
+
+TEST_F(WebSlot, WhosePageDiesIsLeftWithAWord) {
+  Open(portal::LinkToGame("slots"), "de");
+  stage.Click("BTN_Spin");
+  stage.Run(0.5_s);
+  const std::string me = stage.Get<net::SessionService>().UserId();
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  accounts.Pay(accounts.WithId(me)->Id, 500);  // won, and never told
+  Page().TellBroken();
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_Success") && !stage.IsOpen("SlotsWebView"); }, 10_s));
+  stage.Run(2_s);
+  stage.Shot("its page has died");
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("ERROR_OTHER")));
+  EXPECT_EQ(Chips(), accounts.WithId(me)->Chips);
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen("SlotsMobile"));
 }
 
 TEST(WebSlots, FindWhatTheirAddressTells) {

@@ -56,6 +56,14 @@ STORY(WebPage, OpensAndIsClosedByThePlayer) {
   EXPECT_THAT(reader.Heard, ElementsAre("game closed"));
   EXPECT_EQ(service.GetCurrentWebView(), nullptr);
   service.DisposeCurrentWebView();  // does no harm
+
+  reader.Heard.clear();
+  reader.Open("dying", "https://games.test/3");
+  stage.Run(0.1_s);
+  view.TellBroken();
+  stage.Run(0.1_s);
+  EXPECT_THAT(reader.Heard, ElementsAre("dying loaded", "dying closed not"));
+  EXPECT_FALSE(view.IsOpen()) << "what is left of it would lie over the next screen";
 }
 
 STORY(WebPage, ThatComesInPlaceOfAnotherIsTheOnlyOneHeard) {

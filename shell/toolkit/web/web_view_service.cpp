@@ -39,6 +39,12 @@ void WebViewService::OpenWebView(const std::string& url, QQuickItem* parent, Rep
     closed.Succeed({});
   });
 
+  view.OnBroken(this, [this] {
+    const auto waiting = std::exchange(m_loaded.IsWanted() ? m_loaded : m_closed, {});
+    DisposeCurrentWebView();
+    waiting.Fail(Status::Unavailable, "The page has died");
+  });
+
   m_parent = parent ? parent : Get<engine::Scenes>().Window().contentItem();
   m_following = Follow();
   view.SetOpacity(0);  // whoever opened it fades it in

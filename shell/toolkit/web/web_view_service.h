@@ -18,7 +18,8 @@ class WebViewService : public engine::Service {
   static constexpr double FADE_DURATION = 0.4;
 
   // `loaded` succeeds when the page came with status 200, `closed` when the player closed it; any other end is a
-  // failure. Without an item the page takes the whole screen. While a page is shown no other one opens.
+  // failure: Cancelled if the app closed the page, Unavailable if it died. Without an item the page takes the whole
+  // screen. While a page is shown no other one opens.
   void OpenWebView(const std::string& url, QQuickItem* parent, engine::Reply<engine::Nothing> loaded,
                    engine::Reply<engine::Nothing> closed);
   bool IsShowing() const { return m_isShowing; }
