@@ -5,6 +5,7 @@
 #include <QtGui/QFileOpenEvent>
 #include <QtGui/QGuiApplication>
 #include <QtGui/QKeyEvent>
+#include <QtGui/QWindow>
 
 #ifdef QT_DBUS_LIB
 #include <QtDBus/QDBusConnection>
@@ -12,12 +13,14 @@
 #include <QtDBus/QDBusPendingReply>
 #endif
 
+#include "engine/sound.h"
 #include "engine/web.h"
 
 namespace engine {
 namespace {
 
 constexpr std::chrono::seconds UntilBus{10};
+constexpr std::chrono::milliseconds UntilEnd{500};
 
 bool IsBack(const QKeyEvent& key) {
   return !key.isAutoRepeat() && (key.key() == Qt::Key_Back || key.key() == Qt::Key_Escape);
@@ -30,6 +33,8 @@ System::System() {
   if (!application) return;
   application->installEventFilter(this);
   if (App::Current().Options().Sandbox) return;
+  QGuiApplication::setQuitOnLastWindowClosed(false);
+  connect(application, &QGuiApplication::lastWindowClosed, this, [this] { Quit(); });
   connect(application, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
     const bool isActive = state == Qt::ApplicationActive;
     if (isActive) TellPause(false);
@@ -122,7 +127,11 @@ void System::hearLowMemory(uchar) { TellLowMemory(); }
 
 void System::Quit(int code) {
   if (std::exchange(m_quitCode, code)) return;
-  if (!App::Current().Options().Sandbox) QCoreApplication::exit(code);
+  m_onQuit();
+  if (App::Current().Options().Sandbox) return;
+  for (auto* window : QGuiApplication::topLevelWindows()) window->hide();
+  Get<Sound>().SetMasterVolume(0);
+  QTimer::singleShot(UntilEnd, this, [code] { QCoreApplication::exit(code); });
 }
 
 void System::TellPause(bool isPaused) {

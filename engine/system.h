@@ -40,8 +40,10 @@ class System : public QObject, public Service {
   void OnUrlNotOpened(Owner* owner, std::function<void()> action) { m_onUrlNotOpened.Add(owner, std::move(action)); }
   void Vibrate(double seconds = 0.4);
   void KeepAwake(bool awake);  // the screen, for as long as the app has the focus
-  // Ends the process; the services are told first.
+  // Takes the window away, and ends the process a moment later. So does whoever closes the last window.
   void Quit(int code = 0);
+  // It was asked for: what is sent now still leaves.
+  void OnQuit(Owner* owner, std::function<void()> action) { m_onQuit.Add(owner, std::move(action)); }
 
   // For tests, and for those who bring the notices.
   void TellPause(bool isPaused);
@@ -62,7 +64,7 @@ class System : public QObject, public Service {
   void UpdateAwake();
 
   Signal<bool> m_onPause, m_onFocus;
-  Signal<> m_onBackPressed, m_onBackReleased, m_onUrlNotOpened, m_onLowMemory;
+  Signal<> m_onBackPressed, m_onBackReleased, m_onUrlNotOpened, m_onLowMemory, m_onQuit;
   Signal<const std::string&> m_onLink;
   std::vector<std::string> m_opened;
   int m_vibrations = 0;

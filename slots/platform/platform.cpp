@@ -39,9 +39,14 @@ struct Envelope {
 
 // The platform likes to know when nobody looks at it. The session stays: play goes on when the app is back.
 Platform::Platform() {
-  Get<engine::System>().OnPause(this, [this](bool isPaused) {
-    if (isPaused && !Who().Id.empty()) Ask(CloseGame{}, {});
+  const auto tellAway = [this] {
+    if (!Who().Id.empty()) Ask(CloseGame{}, {});
+  };
+  auto& system = Get<engine::System>();
+  system.OnPause(this, [tellAway](bool isPaused) {
+    if (isPaused) tellAway();
   });
+  system.OnQuit(this, tellAway);
   Get<net::SessionService>().OnOtherPlayer.Add(this, [this] {
     ++m_players;
     m_signingIn.reset();
@@ -60,7 +65,7 @@ Session Platform::Who() {
               .DeviceId = Get<engine::Device>().Id(),
               .Brand = login::KlavionService::BrandId,
               .Platform = login::KlavionService::PlatformId};
-  if (const auto& login = platform.LoginResponse) {
+  if (const auto& login = platform.LoginResponse; login && !login->ResultSubCode) {  // else refused, whatever it says
     who.Id = login->SessionId;
     who.Version = login->ServerVersion;
   }

@@ -20,7 +20,7 @@
 #include "stage/sign_in.h"
 
 using namespace stage::literals;
-using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
+using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not;
 
 namespace {
 
@@ -104,6 +104,19 @@ TEST_F(SlotsPlatform, TellsAllAtTheEntrance) {
   EXPECT_EQ(Web().RequestsOf("/Account/CloseGame/").size(), 1u);
   EXPECT_TRUE(Ask(slots::GetSlotMachineInfo{.id = 464})) << "the session goes on";
   EXPECT_EQ(Web().RequestsOf("/Account/LoginWithUserPassword/").size(), 1u);
+
+  stage.Get<engine::System>().Quit();
+  stage.Run(0.5_s);
+  EXPECT_EQ(Web().RequestsOf("/Account/CloseGame/").size(), 2u) << "before the process ends";
+}
+
+TEST_F(SlotsPlatform, ARefusedSignInBringsNoSession) {
+  Web().Fail("/Account/LoginWithUserPassword/", 200, 1, R"({"ResultCode":0,"ResultSubCode":2,"SessionId":"no"})");
+  Enter();
+  EXPECT_TRUE(Ask(slots::GetSlotMachineInfo{.id = 464}));
+  EXPECT_EQ(Web().RequestsOf("/Account/LoginWithUserPassword/").size(), 2u);
+  for (const char* path : {"/SlotServer/GetBrandUserLoginInformation/", "/SlotServer/GetSlotMachineInfo/"})
+    for (const auto& request : Web().RequestsOf(path)) EXPECT_THAT(request.Body, Not(HasSubstr("sessionid=no")));
 }
 
 TEST_F(SlotsPlatform, WhatOthersPayIsShown) {
