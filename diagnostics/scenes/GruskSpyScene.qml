@@ -24,6 +24,7 @@ Scene {
                 width: parent.width - 2 * x
                 FactList {
                     facts: spy.facts
+                    rowSpacing: 2
                     width: parent.width
                 }
                 Label {

@@ -2,6 +2,7 @@
 #include <QtCore/QVariant>
 #include <string>
 
+#include "engine/app.h"
 #include "engine/doors/recorder.h"
 
 namespace diagnostics {
@@ -9,6 +10,12 @@ namespace diagnostics {
 // What helps to understand a problem: the build, whoever plays, the device. By their names, in order. Nothing in it
 // signs anybody in.
 engine::TextPairs Facts();
+
+// What the slot machines' own platform knows of the player, for the spy panel.
+class ISlotsFacts : public engine::Service {
+ public:
+  virtual engine::TextPairs Read() const = 0;
+};
 
 // "Name: value", one a line.
 std::string ToLines(const engine::TextPairs& facts);

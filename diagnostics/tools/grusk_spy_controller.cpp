@@ -15,13 +15,14 @@ namespace {
 using Keys = core::PlayerPrefUtils;
 
 constexpr double UpdateRate = 1;  // seconds
+constexpr int Production = 2;
 
 // Which of the three holds at the next start.
 int CurrentEnvironment() {
   const auto& core = engine::App::Current().Get<core::FerronideCore>();
   const auto* holds = &core.GetEnvironment();
   const auto& config = core.GetConfiguration();
-  return holds == &config.devEnv ? 0 : holds == &config.stagingEnv ? 1 : 2;
+  return holds == &config.devEnv ? 0 : holds == &config.stagingEnv ? 1 : Production;
 }
 
 }  // namespace
@@ -73,6 +74,10 @@ void GruskSpyController::ShowFacts() {
                              {"F7N Endpoint", Get<core::FerronideCore>().GetConfiguration().prodEnv.url},
                              {"Assets URL", Get<content::AssetsContentManager>().GetRemoteAssetsURL()},
                              {"Number of scenes", std::to_string(scenes.size())}});
+  if (const auto* slots = Find<ISlotsFacts>(); slots && m_environment != Production) {
+    const auto more = slots->Read();
+    facts.insert(facts.end(), more.begin(), more.end());
+  }
   Set(m_scenes, names);
   Set(m_facts, ForQml(facts));
 }

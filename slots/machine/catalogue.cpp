@@ -42,6 +42,7 @@ engine::Routine Catalogue::Read() {
   }
   m_texts = std::move(texts);
   m_renamed = std::move(list.names);
+  m_date = std::move(list.date);
 }
 
 std::string Catalogue::TextOf(const std::string& name) const {

@@ -19,10 +19,13 @@ class Catalogue : public engine::Service {
   std::string TextOf(const std::string& name) const;
   // Some were called otherwise before.
   std::string NameOf(std::string name) const;
+  // When the list was made, as it says itself.
+  const std::string& Date() const { return m_date; }
 
  private:
   std::map<std::string, std::string> m_texts;
   std::vector<std::pair<std::string, std::string>> m_renamed;
+  std::string m_date;
 };
 
 }  // namespace slots
