@@ -12,7 +12,7 @@ Scene {
         title: "Slots popups"
         besideName: "BTN_Close"
         panelWidth: 1500
-        panelHeight: 860
+        panelHeight: 980
 
         Grid {
             columns: 3

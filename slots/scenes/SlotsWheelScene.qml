@@ -37,8 +37,15 @@ Scene {
                 y: -196
             }
             PrizeWheel {
+                visible: !wheel.isStrip
                 wheel: wheel
                 x: 130
+                y: 104
+            }
+            PrizeStrip {
+                visible: wheel.isStrip
+                wheel: wheel
+                x: 270
                 y: 104
             }
             Picture {

@@ -15,7 +15,7 @@
 namespace slots {
 namespace {
 
-constexpr const char* Jackpot = "JACKPOT_INFO_POPUP_MEGA_JACKPOT";
+constexpr const char *Strip = "Wheel as a strip", *Jackpot = "JACKPOT_INFO_POPUP_MEGA_JACKPOT";
 
 template <class Controller>
 void Show(typename Controller::Arguments arguments) {
@@ -44,7 +44,7 @@ SlotsOffer SampleOffer() {
 
 struct Popup {
   const char* Name;
-  void (*Show)();              // null for the wheel, which remembers where it has stopped
+  void (*Show)();              // null for the wheels, which remember where they have stopped
   bool IsBesideReels = false;  // it would lie below the panel
 };
 const Popup Popups[] = {
@@ -67,6 +67,8 @@ const Popup Popups[] = {
     {"Send Gifts", [] { Load("SlotsSendGiftsScene"); }},
     {"Daily Bonus",
      [] { Show<SlotsDailyBonusController>({.AllowDailyBonus = true, .DayOrdinal = 3, .WinAmount = 300}); }},
+    {Strip, nullptr},
+    {"Generic reels", [] { Load("SlotsReelsScene"); }},
 };
 
 }  // namespace
@@ -81,15 +83,16 @@ void SlotsPopupsController::Awake() {
   On("BTN_Close", [this] { Unload(); });
   OnSelect("BTN_Popup", [this](int number) {
     const auto& popup = Popups[number];
-    if (!popup.Show) return void(TurnWheel());
+    if (!popup.Show) return void(TurnWheel(popup.Name == Strip));
     popup.Show();
     if (popup.IsBesideReels) Unload();
   });
 }
 
-engine::Routine SlotsPopupsController::TurnWheel() {
+engine::Routine SlotsPopupsController::TurnWheel(bool isStrip) {
   constexpr int Slices = 12, Times = 10;
-  SlotsWheel wheel{.Winner = std::exchange(m_slice, (m_slice + 1) % Slices), .Note = "SLOTS_WHEEL_BET"};
+  SlotsWheel wheel{
+      .Winner = std::exchange(m_slice, (m_slice + 1) % Slices), .Note = "SLOTS_WHEEL_BET", .IsStrip = isStrip};
   for (int slice = 0; slice < Slices; ++slice) wheel.Prizes.push_back(int64_t(Times) * 10 << slice);
   co_await core::ShowOver<SlotsWheelController>(std::move(wheel));
 }

@@ -17,7 +17,7 @@ class SlotsPopupsController : public shell::ModuleController {
  private:
   QStringList Names() const;
   void Awake() override;
-  engine::Routine TurnWheel();
+  engine::Routine TurnWheel(bool isStrip);
 
   int m_slice = 5;  // where the wheel stops next
 };

@@ -9,6 +9,7 @@ struct SlotsWheel {
   std::string Note;         // a text's key
   std::string World, Host;  // addresses of the machine's pictures
   bool TurnsByItself = false, AreSpins = false;
+  bool IsStrip = false;  // no disc
 };
 
 // A wheel that has been won at the slots. Nobody has to touch it: it turns after a while, tells the prize, and goes.
@@ -19,6 +20,7 @@ class SlotsWheelController : public portal::WheelController {
   Q_PROPERTY(QString world MEMBER m_world NOTIFY changed)
   Q_PROPERTY(QString host MEMBER m_host NOTIFY changed)
   Q_PROPERTY(bool areSpins MEMBER m_areSpins NOTIFY changed)
+  Q_PROPERTY(bool isStrip READ IsStrip NOTIFY changed)
 
  public:
   static constexpr double SecondsToLook = 2, SecondsToTouch = 10, SecondsOfPrize = 4;
@@ -29,6 +31,7 @@ class SlotsWheelController : public portal::WheelController {
 
  private:
   void Awake() override;
+  bool IsStrip() const { return m_given.IsStrip; }
   void Stopped() override { End(); }
   engine::Routine Begin();
   engine::Routine End();
