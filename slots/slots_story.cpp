@@ -600,9 +600,17 @@ TEST_F(Machine, MakesRoomForSmallOnes) {
   EXPECT_EQ(stage.Find("TXT_BetMini0")->property("text").toString().toStdString(),
             shell::ToQuantityFormatString(small->Stake()));
   stage.Shot("the bet after a win");
+
+  // Free spins that wait there keep no news from whoever has closed the panel.
+  Fate(small->Now().Id, [](const Outcome& spin) { return spin.FreeSpins && !spin.IsBonusWon; });
+  stage.Click("SpinButtonMini0");
+  stage.RunUntil([&] { return small->property("isFree").toBool(); });
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Get<shell::News>().ArePaused());
   stage.Click("BTN_MiniClose");
   Rest();
   stage.Run(2_s);
+  EXPECT_FALSE(stage.Get<shell::News>().ArePaused());
   stage.Shot("small ones are away");
   EXPECT_EQ(Shown(), AtThePortal());
   stage.Click("BTN_Machines");

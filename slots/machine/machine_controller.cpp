@@ -156,7 +156,7 @@ void MachineController::HighlightLine(int line) {
 engine::Routine MachineController::Rounds() {
   m_isPlaying = true;
   do {
-    m_round.emplace();
+    HoldNews();
     m_isHurried = false;
     co_await Spin();
     // A refused one may have told that a series has begun or ended elsewhere.
@@ -472,7 +472,11 @@ QRectF MachineController::PlaceOf(const CellPlace& cell, int rows) const {
 void MachineController::SetHidden(bool isHidden) {
   m_isHidden = isHidden;
   UpdateMode();
-  if (isHidden) return StopAuto();
+  if (isHidden) {
+    m_round.reset();
+    return StopAuto();
+  }
+  if (m_isPlaying) HoldNews();
   if (m_isOpen && m_isFree && !m_isPlaying && Now().FreeSpins) Rounds();
 }
 

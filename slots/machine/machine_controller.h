@@ -157,6 +157,7 @@ class MachineController : public engine::Component {
   engine::Routine Notice(std::string what, int64_t number, double seconds, std::string name = {});
   engine::Routine Celebrate(SlotsWin win);
   engine::Routine Learn(SpinSlot::Answer told);
+  void HoldNews();
   engine::Routine LetNewsCome();
   void TakeGoals(const std::vector<MissionProgress>& goals);
   engine::Routine EndMission();

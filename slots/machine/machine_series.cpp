@@ -36,7 +36,7 @@ engine::Routine MachineController::ShowScreen(std::string prefab, QVariantMap pr
 // A picking game or free spins that were left behind, or spins that were given.
 engine::Routine MachineController::Resume() {
   m_isPlaying = true;
-  m_round.emplace();
+  HoldNews();
   if (m_look.bonusGame && Now().HasPicks) co_await PlayPicks();
   if (!Now().FreeSpins) co_return EndRounds();
   co_await EnterSeries(true);

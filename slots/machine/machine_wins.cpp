@@ -40,9 +40,7 @@ engine::Routine MachineController::Spread(Modifications step) {
   for (const auto& each : step) {
     const CellPlace from{each.WildSymbolColumn, each.WildSymbolRow},
         to{each.ModifiedSymbolColumn, each.ModifiedSymbolRow};
-    const bool isThere = to.Reel >= 0 && to.Reel < int(m_result.size()) && to.Row >= 0 &&
-                         to.Row < int(m_result[size_t(to.Reel)].size()) && m_look.PictureOf(each.ModifiedSymbolOrdinal);
-    if (!isThere) {
+    if (!Has(m_result, to) || !m_look.PictureOf(each.ModifiedSymbolOrdinal)) {
       qWarning("[SlotMachine] Invalid modified symbol %d, %d", to.Reel, to.Row);
       continue;
     }
@@ -62,8 +60,7 @@ engine::Routine MachineController::Spread(Modifications step) {
   std::set<int> reels;
   for (const auto& each : step) {
     const CellPlace to{each.ModifiedSymbolColumn, each.ModifiedSymbolRow};
-    if (to.Reel < 0 || to.Reel >= int(m_result.size()) || to.Row < 0 || to.Row >= int(m_result[size_t(to.Reel)].size()))
-      continue;
+    if (!Has(m_result, to)) continue;
     m_result[size_t(to.Reel)][size_t(to.Row)] = each.ModifiedSymbolOrdinal;
     m_reels.Change(to, each.ModifiedSymbolOrdinal);
     reels.insert(to.Reel);
@@ -145,6 +142,11 @@ engine::Routine MachineController::Learn(SpinSlot::Answer told) {
   co_await core::ShowOver<SlotsLevelUpController>(std::move(level));
 }
 
+// A small machine that nobody sees may have free spins that wait for days.
+void MachineController::HoldNews() {
+  if (!m_isHidden) m_round.emplace();
+}
+
 // What came by itself while a round was played is shown between two of them.
 engine::Routine MachineController::LetNewsCome() {
   constexpr int FramesToOpen = 4;
@@ -215,9 +217,7 @@ engine::Routine MachineController::ShowWins(std::vector<SpinSlot::Answer::Line> 
   std::set<int> symbols;
   for (const auto& line : lines)
     for (const auto& cell : line.WinningSymbolsIndices)
-      if (cell.Reel >= 0 && cell.Reel < int(m_result.size()) && cell.Row >= 0 &&
-          cell.Row < int(m_result[size_t(cell.Reel)].size()))
-        symbols.insert(m_result[size_t(cell.Reel)][size_t(cell.Row)]);
+      if (Has(m_result, {cell.Reel, cell.Row})) symbols.insert(m_result[size_t(cell.Reel)][size_t(cell.Row)]);
   for (const int symbol : symbols) m_sounds.Play(SoundEvent::SymbolInWinningLines, std::to_string(symbol));
   m_sounds.Play(SoundEvent::Win);
   const double seconds = PlayLines(lines, true);
@@ -240,9 +240,7 @@ double MachineController::PlayLines(const std::vector<SpinSlot::Answer::Line>& l
   int64_t won = 0;
   for (const auto& line : lines) {
     for (const auto& cell : line.WinningSymbolsIndices)
-      if (cell.Reel >= 0 && cell.Reel < int(m_result.size()) && cell.Row >= 0 &&
-          cell.Row < int(m_result[size_t(cell.Reel)].size()))
-        cells.insert({cell.Reel, cell.Row});
+      if (const CellPlace place{cell.Reel, cell.Row}; Has(m_result, place)) cells.insert(place);
     if (m_look.winningLines && line.LineID > 0 && line.LineID <= m_lines.size()) m_shownLines.append(line.LineID);
     won += line.WinAmount;
   }

@@ -8,11 +8,6 @@ namespace {
 
 constexpr int Wild = 10;
 
-bool Has(const Symbols& shown, const CellPlace& cell) {
-  return cell.Reel >= 0 && cell.Reel < int(shown.size()) && cell.Row >= 0 &&
-         cell.Row < int(shown[size_t(cell.Reel)].size());
-}
-
 int At(const Symbols& shown, const CellPlace& cell) { return shown[size_t(cell.Reel)][size_t(cell.Row)]; }
 
 const SpinSlot::Answer::BuildUp* ToldOf(const std::vector<SpinSlot::Answer::BuildUp>& told, int reel) {
@@ -48,6 +43,11 @@ int CountOf(const Symbols& shown, int symbol, int beforeReel) {
   for (int reel = 0; reel < std::min(beforeReel, int(shown.size())); ++reel)
     count += int(std::ranges::count(shown[size_t(reel)], symbol));
   return count;
+}
+
+bool Has(const Symbols& shown, const CellPlace& cell) {
+  return cell.Reel >= 0 && cell.Reel < int(shown.size()) && cell.Row >= 0 &&
+         cell.Row < int(shown[size_t(cell.Reel)].size());
 }
 
 std::vector<int> Exchanged(std::vector<int> strip, const std::vector<SymbolsChangedEntry>& changes) {

@@ -20,6 +20,7 @@ struct CellPlace {
 // The platform tells row by row, and leaves out what short reels don't have. None if it doesn't fit.
 std::optional<Symbols> ResultOf(const Look& look, bool isFree, const std::vector<int32_t>& matrix);
 int CountOf(const Symbols& shown, int symbol, int beforeReel = 100);
+bool Has(const Symbols& shown, const CellPlace& cell);
 
 // A strip with symbols that stand for others now.
 std::vector<int> Exchanged(std::vector<int> strip, const std::vector<SymbolsChangedEntry>& changes);

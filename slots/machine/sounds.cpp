@@ -27,17 +27,19 @@ bool IsHeardIn(const Playing& now, SoundEventMode mode) {
 }
 
 SoundOrder OrderOf(const Look& look, const Look::Sound& sound, bool isMini, double delay) {
-  return {.File = sound.file,
-          .Volume = (sound.setVolume >= 0 ? sound.setVolume : sound.volume) *
-                    (sound.background ? look.musicVolume : look.fxVolume),
-          .Delay = sound.setVolume >= 0 ? 0 : sound.delay + delay,
-          .IsMusic = sound.background && !isMini && sound.setVolume < 0,
-          .IsLoop = sound.background && sound.loop.value_or(true),
-          .Channel = sound.backgroundChannel,
-          .FadeTime = sound.setVolume >= 0 ? sound.fadeTime : -1,
-          .Next = sound.setVolume >= 0 ? std::string() : sound.followedBy,
-          .IsMusicNext = sound.setVolume < 0 && sound.followedBy.empty() && sound.followedByMusic,
-          .NextAfter = sound.duration};
+  const bool isMusic = sound.background || sound.event == SoundEvent::BackgroundMusic ||
+                       sound.event == SoundEvent::BackgroundMusicTransition;
+  return {
+      .File = sound.file,
+      .Volume = (sound.setVolume >= 0 ? sound.setVolume : sound.volume) * (isMusic ? look.musicVolume : look.fxVolume),
+      .Delay = sound.setVolume >= 0 ? 0 : sound.delay + delay,
+      .IsMusic = isMusic && !isMini && sound.setVolume < 0,
+      .IsLoop = isMusic && sound.loop.value_or(true),
+      .Channel = sound.backgroundChannel,
+      .FadeTime = sound.setVolume >= 0 ? sound.fadeTime : -1,
+      .Next = sound.setVolume >= 0 ? std::string() : sound.followedBy,
+      .IsMusicNext = sound.setVolume < 0 && sound.followedBy.empty() && sound.followedByMusic,
+      .NextAfter = sound.duration};
 }
 
 }  // namespace
@@ -73,11 +75,7 @@ std::optional<SoundOrder> MusicOf(const Look& look, int channel, SoundEventMode 
     if (sound.mode == now || (!chosen && sound.mode == SoundEventMode::Default)) chosen = &sound;
   }
   if (!chosen) return std::nullopt;
-  auto order = OrderOf(look, *chosen, false, 0);
-  order.Volume = chosen->volume * look.musicVolume;
-  order.IsMusic = true;
-  order.IsLoop = chosen->loop.value_or(true);
-  return order;
+  return OrderOf(look, *chosen, false, 0);
 }
 
 void MachineSounds::Play(SoundEvent event, const std::string& name, std::optional<int> ordinal, double delay) {
@@ -92,16 +90,17 @@ void MachineSounds::Stop(SoundEvent event, const std::string& name, std::optiona
 
 void MachineSounds::Music() {
   if (!Of || Now.IsMini) return;
+  const SoundEventMode before = m_mode;
   for (int channel = 0; channel < int(m_music.size()); ++channel) {
-    const auto order = MusicOf(*Of, channel, m_mode, Now.Mode);
+    const auto order = MusicOf(*Of, channel, before, Now.Mode);
     if (!order) break;
-    if (order->File == m_music[size_t(channel)]) continue;
-    if (!m_music[size_t(channel)].empty()) Fade(m_music[size_t(channel)], 0, 0.15, true);
-    m_music[size_t(channel)] = order->File;
+    if (order->File == MusicAt(channel)) continue;
+    m_mode = Now.Mode;
     Obey(*order);
   }
-  m_mode = Now.Mode;
 }
+
+std::string& MachineSounds::MusicAt(int channel) { return m_music[size_t(channel) % m_music.size()]; }
 
 void MachineSounds::Silence() {
   for (const auto& [file, clip] : m_clips) clip.Voice.Stop();
@@ -111,6 +110,10 @@ void MachineSounds::Silence() {
 }
 
 engine::Routine MachineSounds::Obey(SoundOrder order) {
+  if (order.IsMusic) {
+    const std::string last = std::exchange(MusicAt(order.Channel), order.File);
+    if (last != order.File) Fade(last, 0, 0.15, true);
+  }
   if (order.Delay > 0) co_await engine::Seconds(order.Delay);
   if (Now.IsHidden) co_return;
   if (order.FadeTime >= 0)
@@ -122,11 +125,8 @@ engine::Routine MachineSounds::Obey(SoundOrder order) {
 
 engine::Routine MachineSounds::Follow(SoundOrder order) {
   co_await engine::Seconds(order.NextAfter);
-  if (order.IsMusicNext) {
-    m_music = {};
-    Music();
-    co_return;
-  }
+  if (order.IsMusic && MusicAt(order.Channel) != order.File) co_return;  // the machine is played in another way now
+  if (order.IsMusicNext) co_return Music();
   const auto next = std::ranges::find(Of->sounds, order.Next, &Look::Sound::file);
   if (next == Of->sounds.end())
     qWarning("[SlotMachine] Sound %s not found", order.Next.c_str());

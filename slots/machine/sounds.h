@@ -62,6 +62,7 @@ class MachineSounds : public engine::Piece {
   engine::Routine Follow(SoundOrder order);
   engine::Routine Fade(std::string file, double to, double seconds, bool stops);
   void Start(const SoundOrder& order);
+  std::string& MusicAt(int channel);
 
   struct Clip {
     engine::Voice Voice;
@@ -70,7 +71,7 @@ class MachineSounds : public engine::Piece {
   };
   std::map<std::string, Clip> m_clips;
   int m_fades = 0;
-  std::array<std::string, 2> m_music;
+  std::array<std::string, 2> m_music;  // the file that plays on each channel, and ends as the next begins
   SoundEventMode m_mode = SoundEventMode::Default;
 };
 

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "slots/machine/sounds.h"
+#include "stage/stage.h"
 
 using namespace slots;
 using testing::ElementsAre;
@@ -106,4 +107,34 @@ TEST(MachineSounds, AreFoundByMomentNameAndMode) {
   EXPECT_EQ(MusicOf(look, 0, FreeSpins, FreeSpins)->File, "night");
   EXPECT_EQ(MusicOf(look, 0, FreeSpins, Turbo)->File, "day");
   EXPECT_FALSE(MusicOf(look, 1, Default, Default));
+}
+
+// Into free spins leads a piece of its own, and after it comes theirs; unless they have ended by then.
+STORY(MachineMusic, GoesOverToThatOfFreeSpinsAndBack) {
+  using namespace stage::literals;
+  Look look;
+  look.sounds = {{.file = "music-fair"},
+                 {.mode = SoundEventMode::FreeSpins, .file = "music-freespins"},
+                 {.event = SoundEvent::BackgroundMusicTransition,
+                  .toMode = SoundEventMode::FreeSpins,
+                  .file = "music-lounge",
+                  .followedBy = "music-freespins",
+                  .duration = 2}};
+  MachineSounds sounds;
+  sounds.Of = &look;
+  const auto hears = [&](SoundEventMode mode) {
+    sounds.Now.Mode = mode;
+    sounds.Music();
+    stage.Run(1_s);
+    return stage.Get<engine::Sound>().Playing();
+  };
+  const auto Is = [](const char* piece) { return ElementsAre(testing::HasSubstr(piece)); };
+  EXPECT_THAT(hears(SoundEventMode::Default), Is("music-fair"));
+  EXPECT_THAT(hears(SoundEventMode::FreeSpins), Is("music-lounge"));
+  EXPECT_THAT(hears(SoundEventMode::Default), Is("music-fair"));
+  stage.Run(2_s);
+  EXPECT_THAT(hears(SoundEventMode::Default), Is("music-fair")) << "nobody plays free spins any more";
+  EXPECT_THAT(hears(SoundEventMode::FreeSpins), Is("music-lounge"));
+  stage.Run(2_s);
+  EXPECT_THAT(hears(SoundEventMode::FreeSpins), Is("music-freespins"));
 }
