@@ -13,13 +13,17 @@ BlockedUsers::BlockedUsers() {
     else
       m_ids.erase(event.userId);
   });
-  Get<net::SessionService>().OnOtherPlayer.Add(this, [this] { m_ids.clear(); });
+  Get<net::SessionService>().OnOtherPlayer.Add(this, [this] {
+    m_ids.clear();
+    Refresh();
+  });
 }
 
 void BlockedUsers::Refresh() {
+  const auto& session = Get<net::SessionService>();
   Get<friends::SocialBlockadeService>().ListBlocked(
-      {this, [this](const friends::OnListBlockedResponse& answer) {
-         if (answer) m_ids = {answer.Data.blocked().begin(), answer.Data.blocked().end()};
+      {this, [this, &session, player = session.UserId()](const friends::OnListBlockedResponse& answer) {
+         if (answer && player == session.UserId()) m_ids = {answer.Data.blocked().begin(), answer.Data.blocked().end()};
        }});
 }
 

@@ -243,6 +243,12 @@ STORY(BlockedUsers, OfOnePlayerAreNotThoseOfTheNext) {
   ASSERT_TRUE(muted.Has("7"));
   stage.Get<net::LoginService>().LoginGuest("device-ffffffffffffffffffffffffffffffff", {});
   EXPECT_TRUE(stage.RunUntil([&] { return !muted.Has("7"); }, 5_s));
+  stage.Get<friends::SocialBlockadeService>().Block("8");
+  ASSERT_TRUE(stage.RunUntil([&] { return muted.Has("8"); }, 5_s));
+  stage::SignIn(stage);
+  EXPECT_FALSE(muted.Has("8"));
+  stage.Get<net::LoginService>().LoginGuest("device-ffffffffffffffffffffffffffffffff", {});
+  EXPECT_TRUE(stage.RunUntil([&] { return muted.Has("8"); }, 5_s)) << "before a chat is opened";
 }
 
 TEST_F(TableChatStory, IsShutToTheBannedUntilTheBanEnds) {
