@@ -24,8 +24,8 @@ using shell::OnIAPResult;
 using shell::OnLanguageChanged;
 using shell::OnSessionFinished;
 
-// Changes the chips that the player sees: `Purse` keeps them, the bar counts; only `TrueBalance` corrects them silently.
-// A win is sent as a negative delta:
+// Changes the chips that the player sees: `Purse` keeps them, the bar counts; only `TrueBalance` corrects them
+// silently. A win is sent as a negative delta:
 //   Get<UiBus>().Send(OnBalanceUpdated{.Balance = -500, .IsDelta = true});  // 500 chips more
 struct OnBalanceUpdated {
   int64_t Balance = 0;  // the new balance, or what is taken from it

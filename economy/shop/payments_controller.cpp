@@ -195,8 +195,13 @@ void PaymentsController::CollectHourlyBonus() {
   auto& liveOps = Get<liveops::LiveOpsService>();
   liveOps.SendCallbackRequest(
       m_hourlyRequest,
-      {&liveOps, [shop = QPointer(this), chips = m_hourlyReward](const liveops::OnSendCallbackResponse& answer) {
+      {&liveOps, [shop = QPointer(this), chips = m_hourlyReward,
+                  visit = Get<net::SessionService>().Token()](const liveops::OnSendCallbackResponse& answer) {
          const bool isThere = shop && !shop->IsClosing();
+         auto& app = engine::App::Current();
+         // The balance of a later sign-in may hold them, or is somebody else's.
+         if (!isThere && visit != app.Get<net::SessionService>().Token())
+           return app.Get<portal::TrueBalance>().CheckAnywhere();
          OnCollectHourlyBonus(answer, chips, isThere);
          if (isThere) answer ? shop->Unload() : shop->LeaveWithoutChips();
        }});
@@ -207,9 +212,10 @@ void PaymentsController::OnCollectHourlyBonus(const liveops::OnSendCallbackRespo
                                               bool isInShop) {
   auto& app = engine::App::Current();
   auto& bus = app.Get<core::UiBus>();
+  auto& balance = app.Get<portal::TrueBalance>();
   bus.Send(portal::OnHourlyBonusCollected{.Success = answer.Ok, .Reward = chips});
   if (!answer) {
-    app.Get<portal::TrueBalance>().Check();                                      // only the answer may have got lost
+    balance.CheckAnywhere();                                                     // only the answer may have got lost
     const bool isCollected = answer.Code == engine::Status::FailedPrecondition;  // before, or on another device
     if (isInShop) ShowError("INFO", isCollected ? "HOURLY_BONUS_COLLECTED"_text : "HOURLY_BONUS_ERROR"_text);
     return;
@@ -217,12 +223,14 @@ void PaymentsController::OnCollectHourlyBonus(const liveops::OnSendCallbackRespo
   app.Get<telemetry::TrackingService>().TrackEvent(TrackingEvents::COLLECT_HOURLY_BONUS);
   if (!isInShop) {
     bus.Send(portal::OnBalanceUpdated{.Balance = -chips, .IsDelta = true});
+    balance.CheckAnywhere();  // somebody may have read it meanwhile
     return bus.Send(portal::OnHourlyBonusCollectedFinished());
   }
   app.Get<core::INavigationService>().Open<portal::RewardController>(
       SceneUtils::RewardScene, {.TitleFirstWordKey = "REWARD_HOURLY_BONUS_FIRST",
                                 .TitleSecondWordKey = "REWARD_HOURLY_BONUS_SECOND",
                                 .RewardAmount = chips,
+                                .CollectAction = {&balance, [&balance] { balance.CheckAnywhere(); }},
                                 .RewardOrigin = portal::RewardOrigin::HourlyBonus});
 }
 

@@ -9,8 +9,10 @@
 #include "net/session_service.h"
 #include "portal/chips/test_purse.h"
 #include "portal/events.h"
+#include "portal/hud/neighbours.h"
 #include "portal/lobby/liveops/purchaser.h"
 #include "portal/lobby/lobby_events.h"
+#include "portal/lobby/lobby_on_stage.h"
 #include "quillongames/api/liveops/liveops.rpc.h"
 #include "quillongames/api/payment/payment.rpc.h"
 #include "shell/popup/news.h"
@@ -54,6 +56,8 @@ struct Shop : stage::Story {
   }
   int64_t Player = 0;
 };
+
+using ShopInAGame = portal::LobbyStory;
 
 }  // namespace
 
@@ -338,6 +342,47 @@ TEST_F(Shop, CanBeLeftWhileTheFreeChipsAreOnTheirWay) {
   stage.Run(4_s);
   EXPECT_FALSE(stage.IsOpen(SceneUtils::RewardScene)) << "the player may be in a game by now";
   EXPECT_EQ(purse.ShownGain(), 500);
+}
+
+TEST_F(Shop, GivesFreeChipsToNobodyElse) {
+  portal::TestPurse purse(stage);
+  stage.Portal().Switches().Delay(rpc::LiveOps::Callback::Path, 3);
+  stage.Open<PaymentsController>();
+  stage.Run(0.6_s);
+  stage.Click("BTN_CollectHourlyBonus");
+  stage.Click("BTN_ClosePopup");
+  stage.Run(1_s);
+  struct : engine::Owner {
+  } somebodyElse;
+  stage.Get<core::UiBus>().On<portal::OnHourlyBonusCollected>(
+      &somebodyElse, [](const auto&) { ADD_FAILURE() << "they can still collect theirs"; });
+  stage.Get<net::LoginService>().LoginGuest("device-ffffffffffffffffffffffffffffffff", {});
+  stage.Run(1_s);
+  const auto& chips = stage.Get<profile::UserSessionData>().Chips;
+  const int64_t others = chips;
+  stage.Run(3_s);
+  EXPECT_EQ(purse.Gain(), 500);
+  EXPECT_EQ(chips, others);
+}
+
+// A line that drops there has the whole balance read.
+TEST_F(ShopInAGame, CountsFreeChipsOnceThoughTheBalanceIsReadBeforeTheyAreCollected) {
+  Offer({"1-lobby", "2-popups", "3-bonuses"});
+  Enter();
+  Build("Ballomar");
+  stage.Click(BingoTile());
+  ASSERT_TRUE(stage.RunUntil([&] { return IsGameOpen(); }));
+  Send(portal::OnGameReady{portal::GameIds::Bingo});
+  stage.Open<PaymentsController>();
+  stage.Run(0.6_s);
+  stage.Click("BTN_CollectHourlyBonus");
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen(SceneUtils::RewardScene); }));
+  stage.Get<portal::Purse>().Read();
+  stage.Run(1_s);
+  stage.Click("BTN_Collect");
+  stage.Run(7_s);
+  EXPECT_EQ(stage.Get<profile::UserSessionData>().Chips,
+            stage.Portal().Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId())->Chips);
 }
 
 // Its reward waits until the hand is over, but they can be staked in it.

@@ -2,7 +2,8 @@
 
 #include "core/event_bus.h"
 #include "core/navigation.h"
-#include "portal/chips/purse.h"
+#include "net/session_service.h"
+#include "portal/chips/true_balance.h"
 #include "portal/events.h"
 #include "portal/rewards/countdown_texts.h"
 #include "portal/rewards/daily_gifts.h"
@@ -131,9 +132,14 @@ void RewardedVideoController::Report() {
   const size_t watched = size_t(m_model.NextStep());
   const int32_t chips = watched < m_model.rewards.size() ? m_model.rewards[watched].amount : 0;
   auto& liveOps = Get<LiveOpsService>();
-  const auto reported = [screen = QPointer(this), chips](const liveops::OnSendCallbackResponse& answer) {
+  const auto reported = [screen = QPointer(this), chips,
+                         visit = Get<net::SessionService>().Token()](const liveops::OnSendCallbackResponse& answer) {
     if (screen && !screen->IsClosing()) return screen->Reported(answer, chips);
-    if (answer) engine::App::Current().Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = -chips, .IsDelta = true});
+    auto& app = engine::App::Current();
+    // The balance of a later sign-in may hold them, or is somebody else's.
+    if (answer && visit == app.Get<net::SessionService>().Token())
+      app.Get<core::UiBus>().Send(OnBalanceUpdated{.Balance = -chips, .IsDelta = true});
+    app.Get<TrueBalance>().CheckAnywhere();
   };
   liveOps.SendCallbackRequest(m_videoAdpopup->collect_button().callback_request(), {&liveOps, reported});
 }
