@@ -66,9 +66,8 @@ void Purse::Share::PayOut(engine::Reply<engine::Nothing> isSeen, float seconds) 
 }
 
 bool Purse::IsPlaying() const {
-  return m_calls > 0 || std::ranges::any_of(m_shares, [](const auto& share) {
-           return share.use_count() > 1 && (share->IsInRound || share->Chips != 0);
-         });
+  return m_calls > 0 ||
+         std::ranges::any_of(m_shares, [](const auto& share) { return share.use_count() > 1 && share->Chips != 0; });
 }
 
 void Purse::Spend(int64_t stake) {

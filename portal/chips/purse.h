@@ -57,7 +57,7 @@ class Purse : public engine::Service {
   // Calls that move chips, see TrueBalance::Heed. Each is a round for all games.
   void Begin() { ++m_calls; }
   void End() { --m_calls; }
-  // The small games also play at home.
+  // The small games also play at home. A hand that only waits for the player is no reason to read nothing.
   bool IsPlaying() const;
 
  private:

@@ -18,7 +18,7 @@ STORY(Purse, KeepsWhatAGameOwesWhileAScreenAddsAPrize) {
 
 using PurseAtHome = portal::LobbyStory;
 
-// Bingo cards play on, for example.
+// Bingo cards play on, for example, while a dealt hand of the small poker waits at home.
 TEST_F(PurseAtHome, GetsWhatARoundWinsThatWasLeft) {
   Enter();
   Build("Ballomar");
@@ -26,6 +26,8 @@ TEST_F(PurseAtHome, GetsWhatARoundWinsThatWasLeft) {
   stage.RunUntil([&] { return IsGameOpen(); });
   Send(portal::OnGameReady{portal::GameIds::Bingo});
   TheLobby().CloseCurrentGame();
+  portal::Purse::Share hand;
+  hand.SetInRound(true);
   stage.Run(60_s);
   auto& accounts = stage.Portal().Get<localportal::Accounts>();
   const auto me = std::atoll(stage.Get<net::SessionService>().UserId().c_str());
