@@ -6,6 +6,7 @@
 #include "portal/chips/purse.h"
 #include "portal/hud/free_chips_button_component.h"
 #include "portal/hud/not_open_yet.h"
+#include "portal/rewards/videos/rewarded_video_controller.h"
 #include "shell/scene_management.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
@@ -27,6 +28,7 @@ bool AreFreeChipsReady() {
 
 void OutOfChipsPopupController::Awake() {
   m_hasFreeChips = AreFreeChipsReady();
+  m_hasVideos = portal::RewardedVideoController::GetPendingAds() > 0;
   On("BTN_Close", [this] {
     if (IsClosing()) return;
     Get<ActionTriggersTracker>().TrackTriggerWithManualSource(CLOSE_OUT_OF_CHIPS_ACTION_TRIGGER, "BTN_Close",

@@ -15,6 +15,7 @@ class OutOfChipsPopupController : public shell::ModuleController {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(bool hasFreeChips MEMBER m_hasFreeChips NOTIFY changed)  // in the shop
+  Q_PROPERTY(bool hasVideos MEMBER m_hasVideos NOTIFY changed)        // at home, which bring some
 
  public:
   using ModuleController::ModuleController;
@@ -23,7 +24,7 @@ class OutOfChipsPopupController : public shell::ModuleController {
   void Awake() override;
   void Start() override;
 
-  bool m_hasFreeChips = false;
+  bool m_hasFreeChips = false, m_hasVideos = false;
 };
 
 }  // namespace tables

@@ -88,6 +88,8 @@ STORY(OutOfChips, SaysHowItEnded) {
   stage.Open<tables::OutOfChipsPopupController>();
   stage.Run(0.4_s);
   stage.Shot("chips");
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("OUT_OF_CHIPS_VIDEOS")))
+      << "there is nothing free in the shop";
   stage.Get<shell::MobileLocalization>().SetLanguage("de");
   stage.Run(0.1_s);
   stage.Shot("chips-de");

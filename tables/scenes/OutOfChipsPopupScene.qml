@@ -15,7 +15,7 @@ Scene {
             size: 230
             anchors.horizontalCenter: parent.horizontalCenter
         }
-        Words { text: Texts.get(popup.hasFreeChips ? "OUT_OF_CHIPS_FREE" : "OUT_OF_CHIPS_TEXT") }
+        Words { text: Texts.get(popup.hasFreeChips ? "OUT_OF_CHIPS_FREE" : popup.hasVideos ? "OUT_OF_CHIPS_VIDEOS" : "OUT_OF_CHIPS_TEXT") }
         Choices {
             accept: Texts.get("OUT_OF_CHIPS_BUY")
             acceptName: "BTN_OutOfChips"
