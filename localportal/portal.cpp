@@ -19,7 +19,7 @@ using engine::Transit;
 
 namespace {
 constexpr double KeepAnswers = 600;  // seconds, longer than any client goes on trying
-constexpr int MostWork = 50;         // calls whose slow work is done or waits for its turn
+constexpr int MostWork = 50;         // calls of one kind whose slow work is done or waits for its turn
 }  // namespace
 
 // One call on gRPC's side. Messages wait here, since gRPC writes one at a time.
@@ -263,10 +263,11 @@ bool Portal::AnswerAgain(const Caller& who, const Line& line) {
 
 void Portal::Prepare(const Caller& who, const Line& line, Work work, std::function<void(const std::string&)> serve) {
   if (!work) return serve({});
-  if (m_working >= MostWork) return line.End(Status::Unavailable, "the portal is busy");
-  ++m_working;
+  auto& working = m_working[who.Path];
+  if (working >= MostWork) return line.End(Status::Unavailable, "the portal is busy");
+  ++working;
   const auto done = [this, who, line, serve](const engine::Result<std::string>& result) {
-    --m_working;
+    --m_working[who.Path];
     // The client may have lost its line meanwhile and called again.
     if (AnswerAgain(who, line)) return;
     if (!result || !engine::Guarded(who.Path, [&] { serve(result.Data); }))

@@ -211,7 +211,7 @@ class Portal : public engine::Owner {
   };
   std::vector<OpenLine> m_lines;
   std::map<std::string, size_t> m_largest;
-  int m_working = 0;  // calls whose slow work is being done
+  std::map<std::string, int> m_working;  // calls whose slow work is being done, by path: one kind holds up no other
   std::map<std::type_index, std::shared_ptr<void>> m_parts;
   std::unique_ptr<Server> m_server;
 };

@@ -46,13 +46,15 @@ Portal::Work Hash(Portal& portal, const std::string& password) {
   return [password, rounds = portal.Get<Accounts>().Rounds()] { return Passwords::Hash(password, rounds); };
 }
 
+// Looked at before anything slow is done for whoever asks.
+std::optional<ErrorCode> FaultIn(Accounts& accounts, const RegisterRequest& request) {
+  if (std::ranges::none_of(request.legal(), &Legal::accepted)) return ERROR_CODE_TERMS_NOT_ACCEPTED;
+  return FaultIn(accounts, request.user_name(), request.password(), request.email());
+}
+
 Answer<RegisterResponse> Register(Portal& portal, const RegisterRequest& request, const std::string& hash) {
   auto& accounts = portal.Get<Accounts>();
-  const auto& legal = request.legal();
-  const bool hasAccepted = std::any_of(legal.begin(), legal.end(), [](const Legal& one) { return one.accepted(); });
-  if (!hasAccepted) return Refuse(ERROR_CODE_TERMS_NOT_ACCEPTED);
-  if (const auto fault = FaultIn(accounts, request.user_name(), request.password(), request.email()))
-    return Refuse(*fault);
+  if (const auto fault = FaultIn(accounts, request)) return Refuse(*fault);
   Account account;
   portal.Get<Database>().Together([&] {
     account = accounts.Create(request.user_name(), false);
@@ -186,8 +188,7 @@ const Serves registration([](Portal& portal) {
   });
 
   const auto hashNew = [&portal](const Caller&, const RegisterRequest& request) {
-    const auto fault = FaultIn(portal.Get<Accounts>(), request.user_name(), request.password(), request.email());
-    return fault ? Portal::Work() : Hash(portal, request.password());
+    return FaultIn(portal.Get<Accounts>(), request) ? Portal::Work() : Hash(portal, request.password());
   };
   portal.OnPrepared<rpc::Register::Register>(
       hashNew, [&portal](const Caller&, const RegisterRequest& request, const std::string& hash) {
