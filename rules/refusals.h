@@ -14,6 +14,8 @@ inline constexpr const char *NoSuchTable = "code(305)", *TooLate = "code(307)", 
 inline constexpr const char* OpenedElsewhere = "the table was opened elsewhere";
 // An account elsewhere cannot be linked: the player has linked another one of that company.
 inline constexpr const char* AnotherIsLinked = "another account of that company is linked";
+// The only account elsewhere that opens an account without a password cannot be taken off it.
+inline constexpr const char* LastWayIn = "nothing else opens this account";
 // In games against the house.
 inline constexpr const char* TooFewChips = "economy transaction error";
 // At bingo.

@@ -48,7 +48,12 @@ const Serves links([](Portal& portal) {
         const std::string provider = ProviderAndToken(request).first;
         if (request.user_id() != who.IdText()) return Refusal{Status::PermissionDenied, "not your account"};
         if (provider.empty()) return Refuse(ERROR_CODE_INVALID_PROVIDER);
-        if (!portal.Get<Accounts>().RemoveProof(who.Id, provider)) return Refusal{Status::NotFound, "no such link"};
+        auto& accounts = portal.Get<Accounts>();
+        const auto proofs = accounts.ProofsOf(who.Id);
+        if (!std::ranges::count(proofs, provider)) return Refusal{Status::NotFound, "no such link"};
+        if (proofs.size() == 1 && accounts.PasswordHash(who.Id).empty())
+          return Refusal{Status::FailedPrecondition, rules::refusals::LastWayIn};
+        accounts.RemoveProof(who.Id, provider);
         return UnlinkToThirdPartyResponse();
       });
 });

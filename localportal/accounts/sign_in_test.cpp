@@ -5,6 +5,7 @@
 
 #include "localportal/klavion/klavion.h"
 #include "localportal/tables/tables_on_stage.h"
+#include "quillongames/api/login/links.rpc.h"
 #include "quillongames/api/login/login.rpc.h"
 #include "quillongames/api/login/recovery.rpc.h"
 #include "quillongames/api/login/registration.rpc.h"
@@ -85,6 +86,45 @@ TEST_F(SignInTest, WhoGuessesPasswordsHasToWait) {
   EXPECT_EQ(SignIn("marta", "Secret1").Code, Status::ResourceExhausted);
   Town.Loop().SetUtc(Town.Loop().Utc() + std::chrono::minutes(5));
   EXPECT_TRUE(SignIn("marta", "Secret1").Ok);
+}
+
+TEST_F(SignInTest, NewPlayersInCrowdsKeepNobodyOut) {
+  Register("marta");
+  int refused = 0;
+  RegisterRequest request;
+  request.set_password("Secret1");
+  const auto crowd = [&](const std::string& name) {
+    for (int i = 0; i < 60; ++i) {
+      request.set_user_name(name + std::to_string(i));
+      Stranger.Peer.Call<rpc::Register::Register>(
+          request, [&](const auto& answer) { refused += answer.Code == Status::Unavailable; }, 1);
+    }
+  };
+  crowd("careless");
+  EXPECT_TRUE(SignIn("marta", "Secret1").Ok);
+  EXPECT_EQ(refused, 0) << "who doesn't accept the terms costs no time";
+  request.add_legal()->set_accepted(true);
+  crowd("careful");
+  EXPECT_TRUE(SignIn("marta", "Secret1").Ok);
+  EXPECT_GT(refused, 0);
+}
+
+TEST_F(SignInTest, AnAccountKeepsItsLastWayIn) {
+  const auto unlink = [&](auto company) {
+    UnlinkToThirdPartyRequest request;
+    request.set_user_id(Stranger.Id());
+    (request.*company)();
+    return Call<rpc::Links::UnlinkToThirdParty>(request).Code;
+  };
+  const int64_t me = std::stoll(Stranger.Id());
+  Them().RemoveProof(me, GuestProvider);
+  Them().AddProof(me, "facebook", "token");
+  Them().AddProof(me, "google", "token");
+  EXPECT_EQ(unlink(&UnlinkToThirdPartyRequest::mutable_google_link), Status::Ok);
+  EXPECT_EQ(unlink(&UnlinkToThirdPartyRequest::mutable_google_link), Status::NotFound);
+  EXPECT_EQ(unlink(&UnlinkToThirdPartyRequest::mutable_facebook_link), Status::FailedPrecondition);
+  Them().SetPassword(me, "Secret1");
+  EXPECT_EQ(unlink(&UnlinkToThirdPartyRequest::mutable_facebook_link), Status::Ok);
 }
 
 TEST_F(SignInTest, StrangersWhoGuessKeepNobodyOutOfTheirOwn) {

@@ -34,9 +34,7 @@ struct AccountLinking::Company {
 const AccountLinking::Company& AccountLinking::Named(const std::string& name) {
   static const Company Companies[] = {
       {UserSessionData::LOGINTYPE_FB, UserLinkPlatforms::Facebook,
-       [](auto& identity, auto reply) {
-         identity.AskFacebook({"public_profile", "email"}, std::move(reply));
-       },
+       [](auto& identity, auto reply) { identity.AskFacebook({"public_profile", "email"}, std::move(reply)); },
        [](auto& links, const auto& person, auto reply) { links.LinkToFacebook(person.Token, std::move(reply)); },
        &LinkAccountsService::UnLinkToFacebook, "CONNECT_FB_SUCCESS"_text, "CONNECT_FB_FAILED"_text,
        "CONNECT_FB_ALREADY_LINKED_FAILED"_text, "FACEBOOK_CONNECTION_ERROR"_text, "UNCONNECT_FB_SUCCESS"_text,
@@ -99,8 +97,11 @@ engine::Routine AccountLinking::UnLinkThirdParty(std::string name, Reply reply) 
   Begin();
   const auto unlinked = co_await Answer<UnlinkToThirdPartyResponse>(
       [&](const auto& answer) { (Get<LinkAccountsService>().*company.UnLink)(Get<Patience>().Limit(answer)); });
-  if (unlinked) Get<UserSessionData>().UserLinks.erase(company.Platform);
-  End(company, unlinked ? company.Unlinked : company.NotUnlinked, unlinked.Ok, reply);
+  // Another device was quicker, or the answer to an earlier touch got lost.
+  const bool isGone = unlinked || unlinked.Code == engine::Status::NotFound;
+  if (isGone) Get<UserSessionData>().UserLinks.erase(company.Platform);
+  const bool isLast = rules::refusals::Says(unlinked.Error, rules::refusals::LastWayIn);
+  End(company, isGone ? company.Unlinked : isLast ? "LAST_WAY_IN"_text : company.NotUnlinked, isGone, reply);
 }
 
 void AccountLinking::Begin() {

@@ -1,13 +1,12 @@
 import QtQuick
 import shell
 
-// The way to an account at another company. One that is linked wears a check mark and leads nowhere.
+// The way to an account at another company, and back: one that is linked wears a check mark.
 QuietButton {
     id: button
 
     property bool isLinked
 
-    enabled: !isLinked
     size: 36
 
     Flat {

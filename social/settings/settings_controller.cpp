@@ -12,6 +12,7 @@
 #include "login/remembered_account.h"
 #include "login/screens/legal_texts.h"
 #include "net/session_service.h"
+#include "portal/chips/true_balance.h"
 #include "portal/hud/neighbours.h"
 #include "portal/hud/not_open_yet.h"
 #include "portal/lobby/hubs/popups_manager.h"
@@ -102,8 +103,8 @@ void SettingsController::ListenToAccount() {
   leadsTo("BTN_Avatar", OpenMarketplace);
   leadsTo("BTN_Profile", ShowProfile);
   leadsTo("BTN_GuestToUser", [] { OpenScene(SceneUtils::GuestToUserScene); });
-  On("BTN_LinkFB", [this] { Connect(UserSessionData::LOGINTYPE_FB); });
-  On("BTN_LinkGO", [this] { Connect(UserSessionData::LOGINTYPE_GO); });
+  On("BTN_LinkFB", [this] { Connect(UserSessionData::LOGINTYPE_FB, m_hasFacebook); });
+  On("BTN_LinkGO", [this] { Connect(UserSessionData::LOGINTYPE_GO, m_hasGoogle); });
 }
 
 void SettingsController::ListenToHelp() {
@@ -161,9 +162,32 @@ void SettingsController::ChangeLanguage(const std::string& language) {
   Set(m_isChoosingLanguage, false);
 }
 
-void SettingsController::Connect(const char* company) {
-  if (std::exchange(m_isConnecting, true)) return;
+void SettingsController::Connect(const char* company, bool isLinked) {
+  if (m_isConnecting) return;
+  if (isLinked) return AskToUnlink(company);
+  m_isConnecting = true;
   m_isGuest ? Convert(company) : Link(company);
+}
+
+void SettingsController::AskToUnlink(const std::string& company) {
+  // The next start would sign in with it again, and find a new account.
+  if (Get<login::RememberedAccount>().Read().Type == company) return shell::Toast("SIGN_IN_ANOTHER_WAY"_text, false);
+  const auto unlink = [settings = QPointer(this), company] {
+    if (settings) settings->Unlink(company);
+  };
+  Get<portal::PopupsManager>().Show({.Title = MobileLocalization::Get("UNLINK_TITLE"_text, company),
+                                     .Message = MobileLocalization::Get("UNLINK_TEXT"_text, company),
+                                     .MainButton = "CANCEL",
+                                     .DenyButton = "UNLINK"_text,
+                                     .OnDeny = unlink,
+                                     .IsMainHarmless = true});
+}
+
+engine::Routine SettingsController::Unlink(std::string company) {
+  if (std::exchange(m_isConnecting, true)) co_return;
+  co_await engine::Ask(&login::AccountLinking::UnLinkThirdParty, company);
+  m_isConnecting = false;
+  SetData();
 }
 
 engine::Routine SettingsController::Link(std::string company) {
@@ -173,6 +197,7 @@ engine::Routine SettingsController::Link(std::string company) {
   const int64_t reward = Get<UserSessionData>().GetConversionReward(Get<login::RememberedAccount>().Read().Type);
   if (!linked || reward <= 0) co_return;
   using portal::RewardController;
+  auto& balance = Get<portal::TrueBalance>();
   const bool byFacebook = company == UserSessionData::LOGINTYPE_FB;
   Get<core::INavigationService>().Open<RewardController>(
       SceneUtils::RewardScene,
@@ -180,6 +205,7 @@ engine::Routine SettingsController::Link(std::string company) {
        .TitleSecondWordKey = RewardController::REWARD_CONNECT_SUCCESS_SECOND,
        .Description = byFacebook ? RewardController::CONNECT_FB_SUCCESS : RewardController::CONNECT_GO_SUCCESS,
        .RewardAmount = reward,
+       .CollectAction = {&balance, [&balance] { balance.CheckAnywhere(); }},  // it may be paid only the first time
        .RewardOrigin = portal::RewardOrigin::ConnectAccount});
 }
 

@@ -29,7 +29,9 @@ class SettingsController : public shell::ModuleController {
 
   void SetSound(bool isOn);
   void ChangeLanguage(const std::string& language);
-  void Connect(const char* company);
+  void Connect(const char* company, bool isLinked);
+  void AskToUnlink(const std::string& company);
+  engine::Routine Unlink(std::string company);
   engine::Routine Link(std::string company);
   engine::Routine Convert(std::string company);
 

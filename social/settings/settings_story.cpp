@@ -27,7 +27,7 @@ using engine::Status;
 using login::RememberedAccount;
 using profile::UserLinkPlatforms, profile::UserSessionData;
 using shell::MobileLocalization;
-using testing::ElementsAre, testing::HasSubstr;
+using testing::ElementsAre, testing::HasSubstr, testing::UnorderedElementsAre;
 
 namespace {
 
@@ -119,7 +119,6 @@ TEST_F(Settings, APlayerLinksOtherCompaniesAndHearsHowItWent) {
   stage.Run(1_s);
   EXPECT_THAT(TakeToasts(), ElementsAre("+ Tu cuenta ya está conectada con Facebook."));
   EXPECT_TRUE(stage.Get<UserSessionData>().UserLinks.contains(UserLinkPlatforms::Facebook));
-  EXPECT_FALSE(IsEnabled("BTN_LinkFB"));
   EXPECT_FALSE(stage.IsOpen("RewardScene")) << "There are no chips for it";
 
   stage.Get<UserSessionData>().UserPasswordConversionReward = 5000;
@@ -138,7 +137,49 @@ TEST_F(Settings, ASecondAccountOfACompanyIsRefusedInPlainWords) {
   stage.Click("BTN_LinkGO");
   stage.Run(0.5_s);
   EXPECT_THAT(TakeToasts(), ElementsAre("- Tu cuenta ya está conectada con otra cuenta de Google."));
-  EXPECT_FALSE(IsEnabled("BTN_LinkGO"));
+  EXPECT_TRUE(stage.Get<UserSessionData>().UserLinks.contains(UserLinkPlatforms::Google));
+}
+
+TEST_F(Settings, ALinkIsTakenOffWhenThePlayerIsSure) {
+  SignInAsAna();
+  auto& accounts = stage.Portal().Get<localportal::Accounts>();
+  const auto ana = accounts.Named("ana2024")->Id;
+  Open();
+  for (const char* button : {"BTN_LinkFB", "BTN_LinkGO"}) {
+    stage.Click(button);
+    stage.Run(1_s);
+  }
+  TakeToasts();
+  const auto ask = [&](const char* button) {
+    stage.Click(button);
+    stage.Run(1_s);
+  };
+  ask("BTN_LinkFB");
+  EXPECT_TRUE(stage.Shows("¿Desconectar Facebook?"));
+  stage.Shot("sure");
+  ask("BTN_Success");
+  EXPECT_THAT(accounts.ProofsOf(ana), UnorderedElementsAre("facebook", "google"));
+
+  stage.Get<MobileLocalization>().SetLanguage("de");
+  // The answer gets lost for good. The next touch finds that it is done.
+  stage.Portal().Switches().LoseAnswer(rpc::Links::UnlinkToThirdParty::Path, 99);
+  ask("BTN_LinkFB");
+  stage.Shot("sure in German");
+  ask("BTN_Decline");
+  stage.Run(25_s);
+  EXPECT_THAT(TakeToasts(), ElementsAre("- Facebook ist noch verbunden. Versuch es noch einmal."));
+  stage.Portal().Switches().Clear();
+  ask("BTN_LinkFB");
+  ask("BTN_Decline");
+  EXPECT_THAT(TakeToasts(), ElementsAre("+ Facebook ist nicht mehr verbunden."));
+  EXPECT_THAT(accounts.ProofsOf(ana), ElementsAre("google"));
+  stage.Shot("one is left");
+
+  // Whoever came in by Google would be a newcomer at the next start.
+  stage.Get<RememberedAccount>().Store({.Type = "Google", .Username = "Ana", .Password = "token", .UserId = "1"});
+  ask("BTN_LinkGO");
+  EXPECT_THAT(TakeToasts(), ElementsAre("- Melde dich zuerst auf anderem Weg an"));
+  EXPECT_THAT(accounts.ProofsOf(ana), ElementsAre("google"));
 }
 
 TEST_F(Settings, AGuestBecomesAPlayerByGoogle) {
