@@ -18,7 +18,7 @@ Scene {
                 form: form
                 name: "Password"
                 hint: Texts.get("NEW_PASSWORD")
-                rule: Texts.get("PASSWORD_RULE")
+                rule: Texts.get("ERROR_CODE_INVALID_PASSWORD")
                 kind: "secret"
                 next: repeated
             }

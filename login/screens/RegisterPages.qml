@@ -67,7 +67,7 @@ Column {
             form: pages.form
             name: "Password"
             hint: Texts.get("PASSWORD")
-            rule: Texts.get("PASSWORD_RULE")
+            rule: Texts.get("ERROR_CODE_INVALID_PASSWORD")
             kind: "secret"
             next: email
         }

@@ -99,10 +99,11 @@ void MobileLoginController::ShowProblem(const std::string& error) {
                                                                     : nullptr;
   if (blamed && m_form->Text(blamed).empty()) return m_form->ShowError(blamed, TextKeyOf(problem));
   if (problem == AccountProblem::TooManyGuesses) return m_form->ShowError(AccountForm::Whole, TextKeyOf(problem));
+  const bool isWrong = blamed || problem == AccountProblem::InvalidLogin;
+  if (isWrong && m_form->Text(AccountForm::Username).find('@') != std::string::npos)
+    return m_form->ShowError(AccountForm::Username, "SIGN_IN_BY_NAME"_text);
   for (const char* field : {AccountForm::Username, AccountForm::Password}) m_form->ShowError(field, " ");
-  m_form->ShowError(AccountForm::Whole, blamed || problem == AccountProblem::InvalidLogin
-                                            ? "ERROR_CODE_INVALID_LOGIN"_text
-                                            : "ERROR_OTHER"_text);
+  m_form->ShowError(AccountForm::Whole, isWrong ? "ERROR_CODE_INVALID_LOGIN"_text : "ERROR_OTHER"_text);
 }
 
 }  // namespace login

@@ -18,21 +18,28 @@ using quillongames::api::login::ResetPasswordResponse;
 using shell::operator""_text;
 
 namespace {
+
 constexpr const char* SYMBOLS = "!,@#$%^&*?_~()";  // and the pound sign
+
+// Never all of it with a symbol, since that is refused.
+int StrengthOfNew(const std::string& password) {
+  const bool hasSymbol = password.find_first_of(SYMBOLS) != password.npos || password.find("£") != password.npos;
+  return std::min(CheckStrength(password), hasSymbol ? MIN_STRENGTH - 1 : MIN_STRENGTH);
 }
+
+}  // namespace
 
 const char* ProblemOfNewPassword(const std::string& password, const std::string& repeated) {
   if (password.empty() || repeated.empty()) return "ERROR_CODE_EMPTY_PASSWORD"_text;
   if (password != repeated) return "NOT_MATCHING_PASSWORD"_text;
-  const bool hasSymbol = password.find_first_of(SYMBOLS) != password.npos || password.find("£") != password.npos;
-  return CheckStrength(password) < MIN_STRENGTH || hasSymbol ? "ERROR_CODE_INVALID_PASSWORD"_text : nullptr;
+  return StrengthOfNew(password) < MIN_STRENGTH ? "ERROR_CODE_INVALID_PASSWORD"_text : nullptr;
 }
 
 void MobileResetPasswordController::Init() {
   m_form = engine::Scenes::FindIn<AccountForm>(InScene());
   m_form->KeepBlanksOutOf({AccountForm::Password, AccountForm::RepeatPassword});
   OnText("INP_Password",
-         [this](const std::string&) { Set(m_strength, CheckStrength(m_form->Text(AccountForm::Password))); });
+         [this](const std::string&) { Set(m_strength, StrengthOfNew(m_form->Text(AccountForm::Password))); });
   On("BTN_Reset", [this] { Reset(); });
   On("INP_RepeatPassword", [this] { Reset(); });
 }

@@ -132,6 +132,8 @@ TEST_F(SignInScreens, ARefusedSignInIsSaidWhereItBelongs) {
            {"ERROR_CODE_INVALID_USERNAME", "ana2024", "Secreto1", " ", " ", Wrong},
            {"ERROR_CODE_INVALID_PASSWORD", "ana2024", "", "", PasswordRule, nullptr},
            {"ERROR_CODE_INVALID_PASSWORD", "ana2024", "Secreto1", " ", " ", Wrong},
+           {"ERROR_CODE_INVALID_LOGIN", "ana@example.com", "Secreto1", "Escribe tu nombre de usuario, no tu correo.",
+            "", nullptr},
            {"the database is on fire", "ana2024", "Secreto1", " ", " ", Other},
        }) {
     SCOPED_TRACE(std::string(one.Error) + " for '" + one.Username + "', '" + one.Password + "'");
@@ -275,6 +277,7 @@ TEST_F(SignInScreens, ANewPasswordMustBeStrongAndWrittenTwice) {
   constexpr const char* Twice = "Escribe dos veces la contraseña nueva";
   constexpr const char* Differ = "Las dos contraseñas no coinciden";
   constexpr const char* Rule = "De 6 a 15 letras y números, con mayúscula, minúscula y número";
+  EXPECT_TRUE(stage.Shows(Rule)) << "what is refused is said before";
   struct Case {
     const char *Password, *Repeated, *Error;
   };
