@@ -356,13 +356,8 @@ TEST_F(Shop, GivesFreeChipsToNobodyElse) {
   } somebodyElse;
   stage.Get<core::UiBus>().On<portal::OnHourlyBonusCollected>(
       &somebodyElse, [](const auto&) { ADD_FAILURE() << "they can still collect theirs"; });
-  stage.Get<net::LoginService>().LoginGuest("device-ffffffffffffffffffffffffffffffff", {});
-  stage.Run(1_s);
-  const auto& chips = stage.Get<profile::UserSessionData>().Chips;
-  const int64_t others = chips;
-  stage.Run(3_s);
+  EXPECT_EQ(purse.GainOfTheNextPlayer(), 0);
   EXPECT_EQ(purse.Gain(), 500);
-  EXPECT_EQ(chips, others);
 }
 
 // A line that drops there has the whole balance read.

@@ -2,7 +2,6 @@
 
 #include "engine/doors/rewarded_ads.h"
 #include "liveops/live_ops_service.h"
-#include "net/login_service.h"
 #include "portal/chips/test_purse.h"
 #include "portal/events.h"
 #include "portal/rewards/videos/rewarded_video_controller.h"
@@ -140,13 +139,8 @@ TEST_F(RewardedVideo, PaysNobodyElse) {
   Ads().Tell(Moment::Rewarded);
   stage.Click("BTN_Close");
   stage.Run(1_s);
-  stage.Get<net::LoginService>().LoginGuest("device-ffffffffffffffffffffffffffffffff", {});
-  stage.Run(1_s);
-  const auto& chips = stage.Get<profile::UserSessionData>().Chips;
-  const int64_t others = chips;
-  stage.Run(3_s);
+  EXPECT_EQ(Purse.GainOfTheNextPlayer(), 0);
   EXPECT_EQ(Purse.Gain(), 250);
-  EXPECT_EQ(chips, others);
 }
 
 TEST_F(RewardedVideo, PaysEachStepOnceOnWhateverDevice) {
