@@ -50,9 +50,16 @@ struct OnJackpotUpdated {
   std::vector<JackpotData> Jackpots;
   FIELDS(Jackpots)
 };
-struct OnSlotsOfferTold {  // a button opens it for so long; 0 if there is none any more
-  int32_t Seconds = 0;
-  FIELDS(Seconds)
+struct OnSlotsOfferTold {  // a button opens it, for so long
+  bool IsThere = false;
+  int32_t Seconds = 0;  // 0 if it has no end
+  FIELDS(IsThere, Seconds)
+};
+struct OnSlotsChestTold {  // the player's own jackpot; a touch buys it when it is full
+  bool IsThere = false;
+  int64_t Chips = 0;
+  bool IsFull = false;
+  FIELDS(IsThere, Chips, IsFull)
 };
 struct OnAnimationJackpotUpdated {};  // the top bar shows the next one
 

@@ -10,6 +10,7 @@
 #include "localportal/klavion/slots.h"
 #include "localportal/klavion/timer.h"
 #include "localportal/klavion/web_slots.h"
+#include "localportal/store/payments.h"
 
 namespace localportal {
 namespace {
@@ -61,6 +62,7 @@ struct Welcome {
   GlobalJackpots& Jackpots;
   SlotsNotices& Notices;
   WebSlots& Others;
+  Payments& Sales;
   std::map<int64_t, std::string>& Locales;
 
   Json Stars(const Account& who) const {
@@ -78,6 +80,16 @@ struct Welcome {
       news.back().update(notice.More);
     }
     return {{"ResultCode", 0}, {"UserNotifications", news}};
+  }
+
+  // Null if there is none.
+  Json ChestOf(const Account& who) const {
+    const auto& chest = Notices.PersonalJackpot;
+    if (!chest) return nullptr;
+    const auto pack = Sales.Find(chest->Pack);
+    return {{"PersonalJackpotAmount", pack && Sales.HasBoughtToday(who.Id, *pack) ? 0 : chest->Chips},
+            {"MaxAmount", chest->Most},
+            {"JackpotPaymentItemData", {{"PaymentCode", chest->Pack}}}};
   }
 
   Json Lobby(const Account& who) const {
@@ -118,6 +130,7 @@ struct Welcome {
             {"MiniGames", small},
             {"EventSets", {Missions.Tell(who)}},
             {"GlobalJackpots", Jackpots.Tell(who)},
+            {"PersonalJackpot", ChestOf(who)},
             {"SecondsBetweenJackpotUpdate", 10},
             {"IsGiftsEnabled", true},
             {"IsTimerBonusEnabled", true},
@@ -133,12 +146,14 @@ struct Welcome {
 
   Json UserInfo(const Account& who) const {
     const auto level = Levels.Of(who.Id);
+    const Json chest = ChestOf(who);
     return {{"ResultCode", 0},
             {"ResultSubCode", 0},
             {"CurrentBalance", double(who.Chips)},
             {"CurrentXP", level.Experience},
             {"NextXP", level.Next},
             {"CurrentLevelXpRequirement", 0},
+            {"CurrentPersonalJackpotAmount", chest.is_null() ? Json(0) : chest["PersonalJackpotAmount"]},
             {"NextLevelUpBonusAmount", SlotsLevels::BonusOf(level.Number + 1)},
             {"SecondsRemainingToCollectTimerBonus", Timer.SecondsLeft(who.Id)},
             {"DailyBonusData", Daily.Tell(who.Id)},
@@ -167,10 +182,9 @@ struct ChosenLocales {
 const Serves welcome([](Portal& portal) {
   auto& platform = portal.Get<Klavion>();
   auto& locales = portal.Get<ChosenLocales>().ByAccount;
-  const Welcome tells{portal.Get<SlotsLevels>(),     portal.Get<SlotsTimer>(),
-                      portal.Get<SlotsDailyBonus>(), portal.Get<SlotsMissions>(),
-                      portal.Get<GlobalJackpots>(),  portal.Get<SlotsNotices>(),
-                      portal.Get<WebSlots>(),        locales};
+  const Welcome tells{portal.Get<SlotsLevels>(),   portal.Get<SlotsTimer>(),     portal.Get<SlotsDailyBonus>(),
+                      portal.Get<SlotsMissions>(), portal.Get<GlobalJackpots>(), portal.Get<SlotsNotices>(),
+                      portal.Get<WebSlots>(),      portal.Get<Payments>(),       locales};
   const auto on = [&platform](const std::string& path, auto answer) {
     platform.On(path, [answer](const Account& who, const Klavion::Form& form) -> Json {
       if constexpr (std::invocable<decltype(answer), const Account&>)
@@ -207,10 +221,9 @@ const Serves welcome([](Portal& portal) {
        {"/Account/CloseGame/", "/Account/UpdateClientLoadTime/", "/UserNotifications/ReportNotifications/"})
     on(path, [](const Account&) { return Done(); });
   // What nobody sells, gives or knows here.
-  for (const char* path :
-       {"/SlotServer/BuyFreeSpins/", "/SlotServer/BuyInGameFreeSpins/", "/Mobile/MobilePayments/UpdateBalance/",
-        "/Coupon/GenerateCoupon/", "/Coupon/GetCouponData/", "/Coupon/RedeemCoupon/", "/Incentives/ClaimBonus/",
-        "/MobileSlots/login/MergeGuestAndFacebookAccounts"})
+  for (const char* path : {"/SlotServer/BuyFreeSpins/", "/SlotServer/BuyInGameFreeSpins/",
+                           "/Mobile/MobilePayments/UpdateBalance/", "/Coupon/GenerateCoupon/", "/Coupon/GetCouponData/",
+                           "/Incentives/ClaimBonus/", "/MobileSlots/login/MergeGuestAndFacebookAccounts"})
     on(path, [](const Account&) { return Klavion::Refuse(Klavion::NotPossible); });
 });
 

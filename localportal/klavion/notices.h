@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,13 @@ class SlotsNotices {
     Klavion::Json More = Klavion::Json::object();  // of an offer: its layout, its packs and its minutes
   };
   std::vector<Notice> Listed;
+
+  // A player's own jackpot, until they buy its pack.
+  struct Chest {
+    int64_t Chips = 0, Most = 0;
+    std::string Pack;
+  };
+  std::optional<Chest> PersonalJackpot;
 };
 
 }  // namespace localportal

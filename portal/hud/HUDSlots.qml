@@ -34,13 +34,14 @@ Loader {
             }
             IconButton {
                 objectName: "BTN_SLOTS_OFFER"
-                visible: side.slots.offer.counting
+                visible: side.slots.hasOffer
                 picture: "pack-3"
                 width: 76
                 height: 76
                 x: parent.width + 12
                 y: parent.height + Theme.tileGap
                 Label {
+                    visible: side.slots.offer.counting
                     text: side.slots.offer.text
                     size: Theme.least
                     raised: true
@@ -68,6 +69,39 @@ Loader {
                 anchors.horizontalCenter: parent.horizontalCenter
                 anchors.top: parent.bottom
                 anchors.topMargin: 4
+            }
+        }
+        Item {  // the gift's time lies between
+            visible: side.slots.hasChest
+            width: Theme.control
+            height: Theme.control + Theme.tileGap
+
+            Picture {
+                visible: side.slots.isChestFull
+                name: "glow"
+                size: 210
+                anchors.centerIn: chest
+                opacity: 0.7 + 0.3 * shine.wave
+                Sway {
+                    id: shine
+                    duration: 2750
+                    running: side.slots.isChestFull
+                }
+            }
+            IconButton {
+                id: chest
+                objectName: "BTN_SLOTS_CHEST"
+                picture: "pack-5"
+                enabled: side.slots.isChestFull
+                y: Theme.tileGap
+                Label {
+                    text: side.slots.chestAmount < 10000 ? Texts.amount(side.slots.chestAmount) : Texts.shortAmount(side.slots.chestAmount)
+                    size: Theme.least
+                    raised: true
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    anchors.top: parent.bottom
+                    anchors.topMargin: 4
+                }
             }
         }
     }

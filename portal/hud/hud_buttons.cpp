@@ -29,6 +29,7 @@ void HUDController::ObserveButtons() {
       {"SLOTS_JACKPOT", &HUDController::SoundSlotsButton, true},
       {"SLOTS_VIP", &HUDController::SoundSlotsButton, true},
       {"SLOTS_OFFER", &HUDController::SoundSlotsButton, true},
+      {"SLOTS_CHEST", &HUDController::SoundSlotsButton, true},
       {"SLOTS_HOURLY_BONUS", &HUDController::DisplaySlotsHourlyBonus, true},
       {"INBOX", &HUDController::ShowInbox},
       {"LOGIN", &HUDController::Login, true},

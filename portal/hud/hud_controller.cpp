@@ -102,7 +102,8 @@ void HUDController::ObserveGames() {
     m_slots->SetJackpots(event.Jackpots);
     UpdateSlotsHourlyBonus();
   });
-  bus.On<OnSlotsOfferTold>(this, [this](const OnSlotsOfferTold& event) { m_slots->SetOffer(event.Seconds); });
+  bus.On<OnSlotsOfferTold>(this, [this](const OnSlotsOfferTold& event) { m_slots->SetOffer(event); });
+  bus.On<OnSlotsChestTold>(this, [this](const OnSlotsChestTold& event) { m_slots->SetChest(event); });
   bus.On<OnSlotsHourlyBonusCollected>(this, [this](const auto&) { m_slots->HourlyBonusCollected(); });
   bus.On<OnSlotsHourlyBonusSettled>(this, [this](const OnSlotsHourlyBonusSettled& event) {
     if (event.IsPaid) return;

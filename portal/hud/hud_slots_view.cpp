@@ -55,6 +55,18 @@ void HUDSlotsView::HourlyBonusCollected() {
   CountDown(SLOTS_BONUS_TIME_DEFAULT);
 }
 
+void HUDSlotsView::SetOffer(const OnSlotsOfferTold& offer) {
+  Set(m_hasOffer, offer.IsThere);
+  offer.IsThere&& offer.Seconds > 0 ? m_offer.ActivateCountdown(offer.Seconds, [this] { Set(m_hasOffer, false); })
+                                    : m_offer.DeactivateCountdown();
+}
+
+void HUDSlotsView::SetChest(const OnSlotsChestTold& chest) {
+  Set(m_hasChest, chest.IsThere);
+  Set(m_chestAmount, chest.Chips);
+  Set(m_isChestFull, chest.IsFull);
+}
+
 void HUDSlotsView::CountDown(int32_t seconds) {
   Set(m_isBonusReady, seconds == 0);
   if (m_isBonusReady) return m_bonusCountdown.DeactivateCountdown();

@@ -22,7 +22,11 @@ class HUDSlotsView : public engine::Component {
   Q_PROPERTY(qint64 jackpotAmount MEMBER m_jackpotAmount NOTIFY changed)
   Q_PROPERTY(bool isBonusReady MEMBER m_isBonusReady NOTIFY changed)
   Q_PROPERTY(shell::CountdownComponent* bonusCountdown READ BonusCountdown CONSTANT)
-  Q_PROPERTY(shell::CountdownComponent* offer READ Offer CONSTANT)
+  Q_PROPERTY(bool hasOffer MEMBER m_hasOffer NOTIFY changed)
+  Q_PROPERTY(shell::CountdownComponent* offer READ Offer CONSTANT)  // if it has an end
+  Q_PROPERTY(bool hasChest MEMBER m_hasChest NOTIFY changed)
+  Q_PROPERTY(qint64 chestAmount MEMBER m_chestAmount NOTIFY changed)
+  Q_PROPERTY(bool isChestFull MEMBER m_isChestFull NOTIFY changed)
   Q_PROPERTY(bool hasSideButtons MEMBER m_hasSideButtons NOTIFY changed)
 
  public:
@@ -38,8 +42,8 @@ class HUDSlotsView : public engine::Component {
   // The player has it. What is told of it next is out of date.
   void HourlyBonusCollected();
   void HourlyBonusStays() { m_isBonusJustCollected = false; }  // it was not paid
-  // Chips on sale, for so many seconds.
-  void SetOffer(int32_t seconds) { seconds > 0 ? m_offer.ActivateCountdown(seconds) : m_offer.DeactivateCountdown(); }
+  void SetOffer(const OnSlotsOfferTold& offer);
+  void SetChest(const OnSlotsChestTold& chest);
   void ShowSlotsTutorial(bool isShown) { Set(m_hasSideButtons, !isShown); }
 
  private:
@@ -57,6 +61,8 @@ class HUDSlotsView : public engine::Component {
 
   shell::CountdownComponent m_bonusCountdown, m_offer;
   bool m_isBonusReady = false, m_isBonusJustCollected = false, m_hasSideButtons = true;
+  bool m_hasOffer = false, m_hasChest = false, m_isChestFull = false;
+  qint64 m_chestAmount = 0;
 };
 
 }  // namespace portal

@@ -43,9 +43,10 @@ engine::Routine News::Show(const engine::Owner* owner, std::string scene, engine
   const auto sender = owner->LifeOf();
   const int session = m_session;  // news are for one player
   const auto isOver = [&] { return sender.Ended() || session != m_session; };
-  const auto isDue = [&] { return isOver() || (MayShow(manner.Untouched) && place.IsNext()); };
+  const auto isOld = [&] { return isOver() || (manner.IsOld && manner.IsOld()); };
+  const auto isDue = [&] { return isOld() || (MayShow(manner.Untouched) && place.IsNext()); };
   co_await engine::Until(isDue);
-  if (isOver()) co_return;
+  if (isOld()) co_return;
   place.TakeScreen();
 
   const auto opening = Get<core::INavigationService>().LoadScene(scene, std::move(prepare));

@@ -15,6 +15,8 @@ struct NewsManner {
   double Untouched = 0.5;  // seconds for which the player must have left the screen alone
   // Whether this is the place for them; until it is, they let others pass.
   std::function<bool()> When = {};
+  // Whether it is too late for them: what has not come by then never does.
+  std::function<bool()> IsOld = {};
 };
 
 // News that come by themselves: a gift, a badge, a new level, a notice. Each is a screen of its own; first come, first

@@ -52,7 +52,10 @@ engine::Routine SlotsDailyBonusController::Collect() {
     Set(m_isPaid, true);
     co_await engine::Seconds(SecondsOfChips);
   } else {
-    shell::Toast(Platform::IsInDoubt(told.Code) ? "SLOTS_TIMER_LOST"_text : "SLOTS_DAILY_HAD"_text, false);
+    shell::Toast(told.Code == engine::Status::AlreadyExists ? "SLOTS_DAILY_HAD"_text
+                 : Platform::IsInDoubt(told.Code)           ? "SLOTS_TIMER_LOST"_text
+                                                            : "ERROR_OTHER"_text,
+                 false);
   }
   Unload();
 }

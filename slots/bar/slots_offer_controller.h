@@ -1,28 +1,20 @@
 #pragma once
 #include <QtCore/QVariantList>
 
+#include "portal/events.h"
+#include "portal/rewards/purchase_rewards.h"
 #include "shell/module_controller.h"
 #include "shell/toolkit/motion/countdown_component.h"
-#include "slots/platform/shop_calls.h"
+#include "slots/bar/slots_offer.h"
 
 namespace slots {
 
-// Packs of chips that the platform sells for a while.
-struct SlotsOffer {
-  static constexpr size_t MostPacks = 3;
-
-  std::vector<PaymentOption> Packs;  // the cheapest first
-  double EndsAt = -1;                // on the loop's clock; below 0 if it doesn't
-
-  static SlotsOffer Of(const UserNotification& notice);
-};
-
-// Shows them until their time is over. The device's store sells what the portal knows by its code; for all else the
-// shop opens.
+// Sells what the slots' platform offers, until its time is over.
 class SlotsOfferController : public shell::ModuleController {
   Q_OBJECT
   QML_ELEMENT
   Q_PROPERTY(QVariantList packs MEMBER m_packs NOTIFY changed)
+  Q_PROPERTY(bool isChest MEMBER m_isChest NOTIFY changed)
   Q_PROPERTY(shell::CountdownComponent* time READ Time CONSTANT)
   Q_PROPERTY(int buying MEMBER m_buying NOTIFY changed)  // the pack's place; below 0 for none
 
@@ -35,12 +27,16 @@ class SlotsOfferController : public shell::ModuleController {
   shell::CountdownComponent* Time() { return &m_time; }
   void Awake() override;
   void Buy(int number);
-  void Close();
+  void OnResult(const portal::OnIAPResult& result);
+  void GoOn();
+  void Leave();
 
   SlotsOffer m_offer;
   QVariantList m_packs;
+  bool m_isChest = false;
   shell::CountdownComponent m_time;
   int m_buying = -1;
+  portal::PurchaseRewards::Claim m_claim;
 };
 
 }  // namespace slots

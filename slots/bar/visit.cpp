@@ -6,22 +6,25 @@
 #include "diagnostics/tools/game_console.h"
 #include "net/session_service.h"
 #include "portal/events.h"
+#include "portal/hud/not_open_yet.h"
 #include "portal/rewards/slots_bonus.h"
 #include "shell/notices/toast.h"
 #include "shell/popup/news.h"
 #include "shell/texts/text_table.h"
 #include "slots/bar/jackpots.h"
 #include "slots/bar/slots_daily_bonus_controller.h"
+#include "slots/bar/slots_offer_controller.h"
 #include "slots/bar/slots_picture_controller.h"
 #include "slots/bar/slots_sheets.h"
 #include "slots/platform/account.h"
+#include "slots/platform/coupons.h"
 
 namespace slots {
 namespace {
 
 using shell::operator""_text;
 
-constexpr const char *TimedOffer = "BuyCoinsTimer_1Option", *FreeCoins = "BuyXCoinsGetYFreePercent_3option",
+constexpr const char *TimedOffer = "BuyCoinsTimer_1Option", *OfferOfThree = "BuyXCoinsGetYFreePercent_3option",
                      *ChestIsFull = "Personal_Jackpot_Limit", *Invitation = "pop_up_migration";
 constexpr int LeastPixels = 10;
 
@@ -34,8 +37,11 @@ std::string AddressOf(const std::string& path) {
 }  // namespace
 
 Visit::Visit() {
-  Get<net::SessionService>().OnOtherPlayer.Add(
-      this, [] { engine::App::Current().Get<core::UiBus>().Send(portal::OnSlotsOfferTold{}); });
+  Get<net::SessionService>().OnOtherPlayer.Add(this, [this] {
+    m_offer = {};
+    Get<core::UiBus>().Send(portal::OnSlotsOfferTold{});
+  });
+  Get<Coupons>();
   using diagnostics::GameConsole, diagnostics::GameConsoleErrors;
   Get<GameConsole>().AddCommand(this, {.Command = "popups",
                                        .HelpText = "Shows what opens by itself at the slots",
@@ -61,8 +67,44 @@ void Visit::Open(const std::string& button) {
   auto& navigation = Get<core::INavigationService>();
   if (button == "SLOTS_LEVEL") navigation.LoadScene("SlotsLevelSheetScene");
   if (button == "SLOTS_JACKPOT") navigation.LoadScene("SlotsJackpotSheetScene");
-  if (button == "SLOTS_OFFER") navigation.Open<SlotsOfferController>(m_offer);
   if (button == "SLOTS_VIP") navigation.LoadScene("SlotsStarsScene");
+  if (button == "SLOTS_OFFER" && m_offer.IsOpen()) Sell(m_offer);
+  const auto& chest = Get<Account>().Lobby().PersonalJackpot;
+  if (button != "SLOTS_CHEST" || !chest || !chest->IsFull()) return;
+  const auto offer = SlotsOffer::OfChest(*chest);
+  offer.IsOpen() ? Sell(offer) : portal::OpenScene(core::SceneUtils::PaymentsScene);
+}
+
+// It counts as seen, also if its turn among the notices has yet to come.
+void Visit::Sell(const SlotsOffer& offer) {
+  m_seen.insert({Get<net::SessionService>().UserId(), offer.Name});
+  Get<core::INavigationService>().Open<SlotsOfferController>(offer);
+}
+
+SlotsOffer Visit::OfferIn(const UserNotification& notice) const {
+  if (notice.Name == m_offer.Name) return m_offer;
+  if (notice.Name != ChestIsFull) return SlotsOffer::Of(notice.Name, notice.PaymentDataList, notice.MinutesToShow);
+  const auto& chest = Get<Account>().Lobby().PersonalJackpot;
+  return chest && chest->IsFull() ? SlotsOffer::OfChest(*chest) : SlotsOffer();
+}
+
+// The bar's button belongs to the first one that can be sold here.
+void Visit::TakeOffer(const std::vector<UserNotification>& notices) {
+  for (const auto& notice : notices) {
+    if (m_offer.IsOpen()) return;
+    if (notice.PaymentLayoutType != TimedOffer) continue;
+    m_offer = SlotsOffer::Of(notice.Name, notice.PaymentDataList, notice.MinutesToShow);
+    if (m_offer.IsOpen())
+      Get<core::UiBus>().Send(portal::OnSlotsOfferTold{true, m_offer.HasEnd() ? int32_t(m_offer.SecondsLeft()) : 0});
+  }
+}
+
+engine::Routine Visit::Tell(const engine::Owner* scene, SlotsOffer offer) {
+  const auto life = scene->LifeOf();
+  const std::pair key(Get<net::SessionService>().UserId(), offer.Name);
+  const auto isOld = [this, key, offer] { return m_seen.contains(key) || !offer.IsOpen(); };
+  co_await Get<shell::News>().Show<SlotsOfferController>(scene, offer, {.IsOld = isOld});
+  if (!life.Ended() && !offer.Packs.empty()) m_seen.insert(key);
 }
 
 // Of those with one name only the first is shown, but each invitation. A picture that doesn't come keeps nobody
@@ -81,17 +123,17 @@ engine::Routine Visit::Tell(const engine::Owner* scene) {
   std::set<std::string> seen;
   const auto notices =
       told.Data.UserNotifications.empty() ? Get<Account>().Notifications() : told.Data.UserNotifications;
+  TakeOffer(notices);
+  bool isAllTold = true;
   for (const auto& notice : notices) {
-    if (notice.Name == ChestIsFull) continue;
+    if (notice.PaymentLayoutType == OfferOfThree) continue;
     const bool invitesToApp = notice.Name.find(Invitation) != notice.Name.npos;
     if (!invitesToApp && !seen.insert(notice.Name).second) continue;
-    if (notice.PaymentLayoutType == TimedOffer || notice.PaymentLayoutType == FreeCoins) {
-      if (notice.PaymentDataList.empty() || m_seen.contains({player, notice.Name})) continue;
-      m_offer = SlotsOffer::Of(notice);
-      Get<core::UiBus>().Send(portal::OnSlotsOfferTold{std::max(0, notice.MinutesToShow) * 60});
-      co_await Get<shell::News>().Show<SlotsOfferController>(scene, m_offer);
+    if (notice.Name == ChestIsFull || notice.PaymentLayoutType == TimedOffer) {
+      auto offer = OfferIn(notice);
+      isAllTold &= !offer.Packs.empty();  // the store may not be ready yet
+      co_await Tell(scene, std::move(offer));
       if (life.Ended()) co_return;
-      m_seen.insert({player, notice.Name});
       continue;
     }
     const std::string address = AddressOf(notice.BackgroundURL);
@@ -107,7 +149,7 @@ engine::Routine Visit::Tell(const engine::Owner* scene) {
     if (life.Ended()) co_return;  // it may never have come
     m_seen.insert({player, address});
   }
-  m_noticed = player;
+  if (isAllTold) m_noticed = player;
 }
 
 TimerBonus::TimerBonus() {

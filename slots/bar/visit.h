@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/latest.h"
-#include "slots/bar/slots_offer_controller.h"
+#include "slots/bar/slots_offer.h"
 #include "slots/platform/gift_calls.h"
 #include "slots/platform/platform.h"
 
@@ -21,11 +21,15 @@ class Visit : public engine::Service {
 
  private:
   void Open(const std::string& button);
+  void Sell(const SlotsOffer& offer);
+  SlotsOffer OfferIn(const UserNotification& notice) const;
+  void TakeOffer(const std::vector<UserNotification>& notices);
+  engine::Routine Tell(const engine::Owner* scene, SlotsOffer offer);
   engine::Routine Tell(const engine::Owner* scene);
 
   engine::Owner::Life m_scene;
   bool m_isHeard = false;
-  SlotsOffer m_offer;  // the last one, for the bar's button
+  SlotsOffer m_offer;  // for the bar's button
   engine::Latest m_telling;
   std::string m_noticed;                                 // who has been told all notices
   std::set<std::pair<std::string, std::string>> m_seen;  // by whom, and which picture or offer

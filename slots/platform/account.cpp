@@ -26,12 +26,6 @@ int32_t NumberOf(const std::string& levelName) { return int32_t(std::atoi(levelN
 
 }  // namespace
 
-std::string CurrencySymbol(const std::string& isoCode) {
-  for (const auto& [code, symbol] : {std::pair("EUR", "€"), std::pair("USD", "$"), std::pair("BRL", "R$")})
-    if (isoCode == code) return symbol;
-  return isoCode;
-}
-
 std::string ThumbnailOf(int gameId, const std::string& style) {
   const auto& app = engine::App::Current();
   return app.Setting("slots-assets", engine::App::Current().Get<content::EndPointsConfiguration>().klavionProdURL) +
@@ -51,6 +45,13 @@ Account::Account() {
     m_vip = {};
     m_notifications.clear();
     m_bonusAt = -1;
+    TellChest();
+  });
+  Get<core::UiBus>().On<portal::OnIAPResult>(this, [this](const portal::OnIAPResult& result) {
+    auto& chest = m_lobby.PersonalJackpot;
+    if (!result.success || !chest || result.productId != chest->JackpotPaymentItemData.PaymentCode) return;
+    FillChest(0);
+    RefreshLobby();
   });
 }
 
@@ -80,6 +81,7 @@ void Account::Take(const GetLobby::Answer& told) {
   platform.SetLobby(std::move(shared));
   m_lobby.Games = platform.LobbyResponse->Games;
   std::ranges::stable_partition(m_lobby.Games, &login::SlotsGame::Featured);
+  TellChest();
   OnChanged();
 }
 
@@ -91,14 +93,16 @@ void Account::FinishStep(int64_t id) {
 }
 
 engine::Routine Account::CollectDailyBonus(engine::Reply<ProcessDailyBonus::Answer> reply) {
-  auto told = co_await engine::Answer<ProcessDailyBonus::Answer>([](engine::Reply<ProcessDailyBonus::Answer> asked) {
+  using Told = engine::Result<ProcessDailyBonus::Answer>;
+  Told told = co_await engine::Answer<ProcessDailyBonus::Answer>([](engine::Reply<ProcessDailyBonus::Answer> asked) {
     Get<Platform>().Collect(ProcessDailyBonus{}, std::move(asked));
   });
-  if (!told) {  // a lost answer is known by what the account tells now
+  if (!told) {  // what has become of it, the account tells now
     const auto user = co_await Get<Platform>().Ask(GetBrandUserInfo{});
     if (user) Take(user.Data);
-    if (user && !user.Data.DailyBonusData.AllowDailyBonus && Platform::IsInDoubt(told.Code))
-      told = engine::Result<ProcessDailyBonus::Answer>::Success({});
+    if (user && !user.Data.DailyBonusData.AllowDailyBonus)
+      told = Platform::IsInDoubt(told.Code) ? Told::Success({})
+                                            : Told::Failure(engine::Status::AlreadyExists, "it was collected before");
   } else if (auto& user = Get<login::KlavionService>().AccountResponse) {
     user->DailyBonusData = {};
   }
@@ -111,6 +115,7 @@ void Account::Take(const login::GetBrandUserInfoResponse& told) {
   Get<login::KlavionService>().AccountResponse = told;
   SetSecondsRemainingToCollectTimerBonus(told.SecondsRemainingToCollectTimerBonus);
   TellLevel();
+  FillChest(int64_t(told.CurrentPersonalJackpotAmount));
   char* end = nullptr;
   const double chips = std::strtod(told.CurrentBalance.c_str(), &end);
   if (end != told.CurrentBalance.c_str() && std::abs(chips) < 0x1p63)
@@ -140,6 +145,17 @@ void Account::TellLevel() const {
   const double progress = user.NextXP > 0 ? user.CurrentXP / user.NextXP : 0;  // there may be no next level
   Get<core::UiBus>().Send(portal::OnExperienceUpdated{
       .Level = Level(), .NormalizedProgress = float(progress), .SecondaryLevel = user.vipInfo.CurrentLevelOrdinal});
+}
+
+void Account::FillChest(int64_t chips) {
+  if (m_lobby.PersonalJackpot) m_lobby.PersonalJackpot->PersonalJackpotAmount = chips;
+  TellChest();
+}
+
+void Account::TellChest() const {
+  const auto& chest = m_lobby.PersonalJackpot;
+  Get<core::UiBus>().Send(chest ? portal::OnSlotsChestTold{true, chest->PersonalJackpotAmount, chest->IsFull()}
+                                : portal::OnSlotsChestTold{});
 }
 
 // Also those of levels that were skipped.

@@ -35,7 +35,8 @@ class Account : public portal::ISlotsAccount {
   // Of the missions: the player has seen what it brings.
   void FinishStep(int64_t id);
 
-  // The bonus of the day. Whoever leaves before the answer gets it all the same.
+  // The bonus of the day. Whoever leaves before the answer gets it all the same. It fails with AlreadyExists if they
+  // have it.
   engine::Routine CollectDailyBonus(engine::Reply<ProcessDailyBonus::Answer> reply);
 
   // Asks the platform how things stand now: player and lobby, or one thing alone.
@@ -52,6 +53,8 @@ class Account : public portal::ISlotsAccount {
 
  private:
   void TellLevel() const;
+  void FillChest(int64_t chips);
+  void TellChest() const;
   void OpenMachines(int32_t before);
 
   GetConfiguration::Answer m_configuration;

@@ -1,6 +1,6 @@
 #pragma once
 #include "login/klavion/klavion_service.h"
-#include "slots/platform/calls.h"
+#include "slots/platform/shop_calls.h"
 
 // What the slots' lobby and the games of other companies ask of the platform.
 namespace slots {
@@ -15,8 +15,6 @@ struct QuickBuy {
   FIELDS(Ordinal, PaymentCode, CoinsValue, FreeValue, TotalCoins, FinalPrice, PriceBeforeDiscount, ISOCurrencyCode,
          DiscountPercent, FreePercent)
 };
-// "€", "$", "R$", or the code itself.
-std::string CurrencySymbol(const std::string& isoCode);
 
 struct GetLobby {
   static constexpr const char* Path = "/SlotServer/GetLobby/";
@@ -33,9 +31,11 @@ struct GetLobby {
       int32_t GameId = 0, Id = 0, Ordinal = 0;
       FIELDS(Name, GameId, Id, Ordinal)
     };
-    struct Personal {
+    struct Personal {  // a chest that fills while the player plays; when it is full, it is for sale
       int64_t PersonalJackpotAmount = 0, MaxAmount = 0;
-      FIELDS(PersonalJackpotAmount, MaxAmount)
+      PaymentOption JackpotPaymentItemData;
+      FIELDS(PersonalJackpotAmount, MaxAmount, JackpotPaymentItemData)
+      bool IsFull() const { return PersonalJackpotAmount >= MaxAmount; }
     };
     std::vector<login::SlotsGame> Games;
     std::vector<login::FeaturedGamesEntry> FeaturedGames;

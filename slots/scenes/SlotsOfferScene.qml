@@ -10,14 +10,14 @@ Scene {
     SlotsOfferController { id: offer }
     WideFrame {
         controller: offer
-        title: Texts.get("SLOTS_OFFER")
+        title: Texts.get(offer.isChest ? "SLOTS_CHEST" : "SLOTS_OFFER")
         besideName: "BTN_Close"
         panelWidth: 1240
         panelHeight: 900
 
         Label {
-            visible: offer.time.counting
-            text: Texts.get("SLOTS_OFFER_ENDS", offer.time.text)
+            visible: offer.time.counting || offer.isChest
+            text: offer.isChest ? Texts.get("SLOTS_CHEST_FULL") : Texts.get("SLOTS_OFFER_ENDS", offer.time.text)
             size: Theme.action
             color: Theme.mist
             y: Theme.tileGap

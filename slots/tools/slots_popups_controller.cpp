@@ -2,8 +2,8 @@
 
 #include "core/event_bus.h"
 #include "core/navigation.h"
+#include "economy/store/payments_service.h"
 #include "portal/lobby/neighbours.h"
-#include "slots/bar/slots_daily_bonus_controller.h"
 #include "slots/bar/slots_offer_controller.h"
 #include "slots/bar/slots_winner_controller.h"
 #include "slots/machine/slots_machine_controller.h"
@@ -35,11 +35,17 @@ void ShowPaytable() {
     game->Machine().ShowPaytable();
 }
 
-SlotsOffer SampleOffer() {
-  return SlotsOffer::Of(
-      {.PaymentDataList = {{.CoinsValue = 10'000, .FinalPrice = 1.99, .ISOCurrencyCode = "EUR"},
-                           {.CoinsValue = 50'000, .FreeCoins = 25'000, .FinalPrice = 4.99, .ISOCurrencyCode = "EUR"}},
-       .MinutesToShow = 2});
+// Of what the portal sells; there may be nothing.
+void ShowOffer(bool isChest) {
+  constexpr size_t Shown = 2;
+  constexpr int Minutes = 2;
+  std::vector<PaymentOption> packs;
+  for (const auto& pack : engine::App::Current().Get<economy::PaymentsService>().PricePoints())
+    if (packs.size() < (isChest ? 1 : Shown)) packs.push_back({.PaymentCode = pack.product_id()});
+  const auto offer = isChest
+                         ? SlotsOffer::OfChest({.JackpotPaymentItemData = packs.empty() ? PaymentOption() : packs[0]})
+                         : SlotsOffer::Of("sample", packs, Minutes);
+  offer.IsOpen() ? Show<SlotsOfferController>(offer) : Load(core::SceneUtils::PaymentsScene);
 }
 
 struct Popup {
@@ -61,12 +67,10 @@ const Popup Popups[] = {
      [] {
        Show<SlotsLevelUpController>({.Level = "2", .Bonus = 5, .Gift = 100, .TimerBonus = 100, .LineBet = 100'000});
      }},
-    {"Treasure chest", [] { Show<SlotsWinController>({.Kind = SlotsWin::Chest, .Chips = 1000}); }},
-    {"Timer Offer", [] { Show<SlotsOfferController>(SampleOffer()); }},
+    {"Treasure chest", [] { ShowOffer(true); }},
+    {"Timer Offer", [] { ShowOffer(false); }},
     {"No Pending Gifts", [] { Load("SlotsGiftsScene"); }},
     {"Send Gifts", [] { Load("SlotsSendGiftsScene"); }},
-    {"Daily Bonus",
-     [] { Show<SlotsDailyBonusController>({.AllowDailyBonus = true, .DayOrdinal = 3, .WinAmount = 300}); }},
     {Strip, nullptr},
     {"Generic reels", [] { Load("SlotsReelsScene"); }},
 };
