@@ -4,6 +4,7 @@
 #include "localportal/klavion/daily_bonus.h"
 #include "localportal/klavion/notices.h"
 #include "quillongames/api/payment/payment.rpc.h"
+#include "shell/popup/news.h"
 #include "slots/slots_on_stage.h"
 #include "slots/wins/slots_wheel_controller.h"
 
@@ -143,9 +144,7 @@ TEST_F(Asks, AnOfferIsSoldUntilItsTimeIsOver) {
   EXPECT_EQ(AtThePortal(), before + 10'000);
 
   // Now the answer gets lost.
-  if (stage.IsOpen(Scene)) stage.Press(Qt::Key_Escape);
-  ASSERT_TRUE(Goes(Scene));
-  stage.Run(1_s);
+  EXPECT_FALSE(stage.IsOpen(Scene));
   stage.Shot("a button stays");
   stage.Click("BTN_SLOTS_OFFER");
   ASSERT_TRUE(Comes(Scene));
@@ -176,17 +175,25 @@ TEST_F(Asks, AnOfferIsSoldUntilItsTimeIsOver) {
 TEST_F(Asks, AnOfferWithoutEndKeepsItsButton) {
   constexpr const char* Scene = "SlotsOfferScene";
   Offer({"1-lobby", "3-bonuses"});
+  Open();
   Notices() = {TimedOffer("always", -1, {"veltra.chips.2"}), TimedOffer("second", 5, {"veltra.chips.1"})};
   Enter(portal::LinkToGame("slots"), "de");
+  std::optional<shell::News::Pause> hand(std::in_place);
   SitDown();
-  const shell::News::Pause hand;
-  stage.Run(5_s);
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Find("BTN_SLOTS_OFFER"); }, 20_s));
   EXPECT_FALSE(stage.IsOpen(Scene));
   stage.Click("BTN_SLOTS_OFFER");
+  hand.reset();
   ASSERT_TRUE(Comes(Scene));
   stage.Run(1_s);
   stage.Shot("without end");
   EXPECT_TRUE(stage.Shows("27.500"));
+  stage.Press(Qt::Key_Escape);
+  ASSERT_TRUE(Goes(Scene));
+  ASSERT_TRUE(Comes(Scene));
+  stage.Run(1_s);
+  stage.Shot("the second one");
+  EXPECT_FALSE(stage.Shows("27.500"));
   stage.Press(Qt::Key_Escape);
   ASSERT_TRUE(Goes(Scene));
   stage.Run(400_s);

@@ -78,8 +78,8 @@ Loader {
 
             Picture {
                 visible: side.slots.isChestFull
-                name: "glow"
-                size: 210
+                name: "sunburst"
+                size: 250
                 anchors.centerIn: chest
                 opacity: 0.7 + 0.3 * shine.wave
                 Sway {
@@ -95,7 +95,8 @@ Loader {
                 enabled: side.slots.isChestFull
                 y: Theme.tileGap
                 Label {
-                    text: side.slots.chestAmount < 10000 ? Texts.amount(side.slots.chestAmount) : Texts.shortAmount(side.slots.chestAmount)
+                    readonly property real chips: side.slots.chestAmount
+                    text: chips < 1e4 ? Texts.amount(chips) : Texts.shortAmount(chips - chips % (chips < 1e6 ? 100 : 1e5))
                     size: Theme.least
                     raised: true
                     anchors.horizontalCenter: parent.horizontalCenter

@@ -7,7 +7,7 @@
 namespace slots {
 
 SlotsOffer SlotsOffer::Of(std::string name, std::vector<PaymentOption> packs, int minutes) {
-  const auto& app = engine::App::Current();
+  auto& app = engine::App::Current();
   const auto& sold = app.Get<economy::PaymentsService>().PricePoints();
   SlotsOffer offer{.Name = std::move(name)};
   std::ranges::stable_sort(packs, {}, &PaymentOption::FinalPrice);

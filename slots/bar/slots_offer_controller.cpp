@@ -59,8 +59,8 @@ void SlotsOfferController::OnResult(const portal::OnIAPResult& result) {
   const std::string& wanted = m_offer.Packs[size_t(m_buying)].product_id();
   const auto& purchaser = Get<economy::StorePurchaser>();
   if (result.productId != wanted && purchaser.IsBuying(wanted)) return;
-  if (result.success) return Leave();
-  if (!purchaser.IsPendingPurchase()) shell::Toast("PURCHASE_REJECTED_DESCRIPTION"_text, false);
+  if (result.success || purchaser.IsPendingPurchase()) return Leave();
+  shell::Toast("PURCHASE_REJECTED_DESCRIPTION"_text, false);
   GoOn();
 }
 

@@ -93,17 +93,6 @@ struct GetBrandUserLoginInformation {
   };
 };
 
-struct RedeemCoupon {
-  static constexpr const char* Path = "/Coupon/RedeemCoupon/";
-  std::string cc;  // its code
-  engine::WebPairs Fields(const Session& who) const { return who.Only({{"cc", cc}, {"type", "0"}, {"metaData", ""}}); }
-  struct Answer {
-    int32_t RedeemResult = 0;  // anything but 0 is a refusal
-    int64_t UpdatedBalance = 0, CouponValue = 0;
-    FIELDS(RedeemResult, UpdatedBalance, CouponValue)
-  };
-};
-
 struct CloseGame {  // the app sleeps, or ends
   static constexpr const char* Path = "/Account/CloseGame/";
   engine::WebPairs Fields(const Session& who) const { return who.Only(); }
