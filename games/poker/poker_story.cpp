@@ -1,6 +1,7 @@
 // Ten hands of poker on the real screen, against the portal's residents, with a pause and a way back.
 #include <gmock/gmock.h>
 
+#include "friends/chat_service.h"
 #include "poker/poker_controller.h"
 #include "quillongames/api/game/settings.rpc.h"
 #include "quillongames/api/profile/profile.rpc.h"
@@ -424,6 +425,17 @@ TEST_F(AmongFriendsAtPoker, APrivateTableIsOpenedToAFriendAndThenToAll) {
   stage.Run(10_s);
   stage.Shot("with a friend");
   EXPECT_EQ(table.FreeSeats(), 3) << "strangers have come";
+
+  // Another portal may tell what is said in the table's channel alone.
+  friends::OnMessage said;
+  said.Data.set_id("said");
+  said.Data.set_channel_id("poker:" + table.Id());
+  said.Data.mutable_text()->set_sender(std::to_string(Id("carmen")));
+  said.Data.mutable_text()->set_body("¡Suerte!");
+  stage.Get<core::F7nBus>().Send(said);
+  stage.Run(0.3_s);
+  stage.Shot("she speaks");
+  EXPECT_TRUE(stage.Shows("¡Suerte!"));
   GoTo("SEAT_2");
   stage.Shot("who is that?");
   GoTo("BTN_ViewProfile");
