@@ -3,6 +3,7 @@
 #include "localportal/social/friendships.h"
 #include "localportal/social/presence.h"
 #include "localportal/tables/tables.h"
+#include "localportal/websockets.h"
 #include "profile/user_session_data.h"
 #include "quillongames/api/game/group/group.rpc.h"
 #include "social/friends/friend_joining.h"
@@ -133,6 +134,30 @@ TEST_F(FriendsTogether, NobodySitsDownBesideAFriendBeforeTheyKnowThePrice) {
   EXPECT_TRUE(stage.Shows("mindestens"));
   GoTo("BTN_Success");
   ArriveAt(poker, "PokerTable");
+}
+
+// Bingo's line breaks while the stake is asked for: its question and ours lie one over the other.
+TEST_F(FriendsTogether, AnotherQuestionLeavesTheirsOpen) {
+  Enter(portal::LinkToGame("bingo"), "de");
+  stage.RunUntil([&] { return stage.Get<friends::PresenceSession>().IsReady(); });
+  stage.Run(3_s);
+  auto& table = Wait("carmen");
+  stage.Get<social::FriendJoining>().Join(std::to_string(Id("carmen")));
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Shows("Einsatz: "); }, 10_s));
+  stage.Run(1_s);
+  stage.Portal().Get<localportal::WebSockets>().CutAll();
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.Shows("Neu verbinden"); }, 60_s));
+  stage.Run(1_s);
+  stage.Shot("the line is lost");
+  GoTo("BTN_Success");
+  stage.Run(2_s);
+  stage.Shot("and the stake is still asked for");
+  ASSERT_TRUE(stage.Shows("Einsatz: "));
+  ASSERT_TRUE(stage.Find("BTN_Decline"));
+  GoTo("BTN_Decline");
+  stage.Run(2_s);
+  EXPECT_FALSE(stage.Touchable().empty());
+  EXPECT_EQ(SeatAt(table), -1);
 }
 
 TEST_F(FriendsTogether, ATableThatIsTooDearCostsNoSeat) {

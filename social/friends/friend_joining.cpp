@@ -1,7 +1,6 @@
 #include "social/friends/friend_joining.h"
 
 #include <algorithm>
-#include <set>
 
 #include "core/event_bus.h"
 #include "core/lobby_events.h"
@@ -43,18 +42,19 @@ namespace {
 constexpr double SecondsToOpen = 60, SecondsToSit = 30, SecondsToRefuse = 5, SecondsToSpinner = 0.4;
 
 // The player waits, and can begin nothing else meanwhile. What opens over the screen can be touched: it may be a
-// question.
+// question, and there may be several of one name.
 class Waiting : public engine::Owner {
  public:
   Waiting() {
+    for (auto* scene : Screens()) m_before.emplace_back(scene);
     auto& bus = engine::App::Current().Get<core::UiBus>();
-    bus.On<shell::OnModuleOpen>(this, [this](const shell::OnModuleOpen& event) {
-      m_open.insert(event.moduleSceneName);
+    bus.On<shell::OnModuleOpen>(this, [this](const auto&) {
+      m_isCovered = false;
       m_covering.Stop();
       Show(false, false);
     });
-    bus.On<shell::OnModuleClose>(this, [this](const shell::OnModuleClose& event) {
-      if (m_open.erase(event.moduleSceneName) && m_open.empty()) m_covering = Cover();
+    bus.On<shell::OnModuleClose>(this, [this](const auto&) {
+      if (!m_isCovered && !IsAnotherOpen()) m_covering = Cover();
     });
     m_covering = Cover();
   }
@@ -64,7 +64,18 @@ class Waiting : public engine::Owner {
   }
 
  private:
+  static std::vector<engine::Scene*> Screens() {
+    auto open = engine::App::Current().Get<engine::Scenes>().Loaded();
+    std::erase_if(open, [](auto* scene) { return !engine::Scenes::FindIn<shell::ModuleController>(scene); });
+    return open;
+  }
+  bool IsAnotherOpen() const {
+    return std::ranges::any_of(Screens(), [this](const engine::Scene* screen) {
+      return std::ranges::none_of(m_before, [&](const auto& old) { return old == screen; });
+    });
+  }
   engine::Routine Cover() {
+    m_isCovered = true;
     Show(true, false);
     co_await engine::RealSeconds(SecondsToSpinner);
     Show(true, true);
@@ -74,7 +85,8 @@ class Waiting : public engine::Owner {
         shell::BlockingScreenEvents::OnShowBlockScreen{.screenStatus = isCovered, .spinnerStatus = hasSpinner});
   }
 
-  std::set<std::string> m_open;  // since then
+  std::vector<QPointer<engine::Scene>> m_before;  // the screens that stood there already
+  bool m_isCovered = false;
   engine::Latest m_covering;
 };
 
@@ -271,9 +283,8 @@ engine::Routine FriendJoining::Go(Target to) {
 engine::Routine FriendJoining::OpenGame(Target to, std::shared_ptr<core::liveops_api::OpenGame> game) {
   auto& bus = Get<core::UiBus>();
   const auto askInstalled = [&](Reply<std::pair<bool, float>> reply) {
-    bus.Send(portal::OnCheckGameInstalled{game, {this, [reply](bool isThere, float size) {
-                                                   reply.Succeed({isThere, size});
-                                                 }}});
+    bus.Send(portal::OnCheckGameInstalled{
+        game, {this, [reply](bool isThere, float size) { reply.Succeed({isThere, size}); }}});
   };
   const auto installed = co_await Answer<std::pair<bool, float>>(askInstalled);
   if (installed && !installed.Data.first) {
