@@ -26,6 +26,7 @@ class Rooms {
     m_database.Run(
         "CREATE TABLE IF NOT EXISTS private_rooms (id TEXT PRIMARY KEY, game TEXT NOT NULL, creator INTEGER NOT NULL,"
         "name TEXT NOT NULL, password TEXT NOT NULL, UNIQUE (game, name))");
+    AddFoldedNames();
     m_database.Run(  // who knows the password
         "CREATE TABLE IF NOT EXISTS room_guests (room TEXT NOT NULL, player INTEGER NOT NULL, "
         "PRIMARY KEY (room, player))");
@@ -71,8 +72,8 @@ class Rooms {
       return Refusal{Status::InvalidArgument, "a room needs a game, a name and a password"};
     if (!Named(game, name).empty()) return Refusal{Status::AlreadyExists, "there is such a room"};
     const std::string id = game + ":" + Passwords::Random(8) + ":" + name;
-    m_database.Run("INSERT INTO private_rooms (id, game, creator, name, password) VALUES (?, ?, ?, ?, ?)",
-                   {id, game, who.Id, name, hash});
+    m_database.Run("INSERT INTO private_rooms (id, game, creator, name, password, folded) VALUES (?, ?, ?, ?, ?, ?)",
+                   {id, game, who.Id, name, hash, Folded(name)});
     Admit(id, who.Id);
     return Told(id, game, name, true);
   }
@@ -114,13 +115,25 @@ class Rooms {
   void Admit(const std::string& room, int64_t player) {
     m_database.Run("INSERT OR IGNORE INTO room_guests (room, player) VALUES (?, ?)", {room, player});
   }
+  static std::string Folded(const std::string& name) {
+    return QString::fromStdString(name).toCaseFolded().toStdString();
+  }
+  // Rooms from before they had them get theirs, too.
+  void AddFoldedNames() {
+    const auto add = [this] {
+      m_database.Run("ALTER TABLE private_rooms ADD COLUMN folded TEXT NOT NULL DEFAULT ''");
+      for (const auto& room : m_database.Ask("SELECT id, name FROM private_rooms"))
+        m_database.Run("UPDATE private_rooms SET folded = ? WHERE id = ?", {Folded(room.Text(1)), room.Text(0)});
+    };
+    if (m_database.Ask("SELECT 1 FROM pragma_table_info('private_rooms') WHERE name = 'folded'").empty())
+      m_database.Together(add);
+    m_database.Run("CREATE INDEX IF NOT EXISTS rooms_by_name ON private_rooms (game, folded)");
+  }
   // People tell each other its name, and phones begin with a capital. One that is written alike comes first.
   std::vector<Database::Row> Named(const std::string& game, const std::string& name) {
-    auto rooms = m_database.Ask("SELECT id, password, name FROM private_rooms WHERE game = ? ORDER BY name = ? DESC",
-                                {game, name});
-    const auto folded = [](const std::string& text) { return QString::fromStdString(text).toCaseFolded(); };
-    std::erase_if(rooms, [&](const auto& room) { return folded(room.Text(2)) != folded(name); });
-    return rooms;
+    return m_database.Ask(
+        "SELECT id, password, name FROM private_rooms WHERE game = ? AND folded = ? ORDER BY name = ? DESC",
+        {game, Folded(name), name});
   }
   static rooms::Room Told(const std::string& id, const std::string& game, const std::string& name, bool isPrivate) {
     rooms::Room room;

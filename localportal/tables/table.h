@@ -63,6 +63,8 @@ class Table : public engine::Owner {
   void ForgetTalk();
   void Say(const std::string& player, const std::string& words, const std::string& onlyTo = {});
   bool IsHere(const std::string& player) const;
+  // Whether they have got up within the last minutes.
+  bool HasJustLeft(const std::string& player) const;
   // Ends it for everybody.
   void Close(const std::string& cause);
 
@@ -171,6 +173,7 @@ class Table : public engine::Owner {
   double m_deadline = 0;
   bool m_isStill = false, m_isEnding = false, m_hasToldClosing = false;
   std::map<std::string, double> m_absent;  // who has no line, and since when
+  std::map<std::string, double> m_left;    // who has got up, and when
   int64_t m_seen = 0;   // when one of the people was last here, by the wall clock: it counts on while no portal runs
   double m_since = 0;   // the table waits since then
   double m_wanted = 0;  // somebody has seen it in a list

@@ -16,6 +16,7 @@ namespace {
 
 constexpr double PatienceSeconds = 60;
 constexpr int64_t LonelySeconds = 300;
+constexpr double SecondsToReturn = 120;
 constexpr int64_t ResidentsStakes = 10;  // for so many the house gives them what they lack
 
 }  // namespace
@@ -105,7 +106,6 @@ void Table::SetReady(group::Member& member, bool isReady) {
 bool Table::Leave(const std::string& player) {
   if (SeatOf(player) != Effects::Nobody && !Works([&] { Part(player); })) return false;
   m_watchers.erase(player);
-  m_devices.erase(player);
   m_owed.erase(player);
   return true;
 }
@@ -143,11 +143,17 @@ void Table::Part(const std::string& player) {
   };
   Together(go);
   if (IsResident(player)) m_tables.m_residents.Leave(std::atoll(player.c_str()), Id());
+  m_left[player] = engine::Loop::Current().RealTime();
   m_votes.erase(player);
   m_absent.erase(player);
   if (!HasPeople() && !IsResident(player)) return Close("everybody has left");
   if (m_stage == Stage::Playing) Go();
   CallCompany();
+}
+
+bool Table::HasJustLeft(const std::string& player) const {
+  const auto left = m_left.find(player);
+  return left != m_left.end() && engine::Loop::Current().RealTime() < left->second + SecondsToReturn;
 }
 
 // In a running match that somebody has left.
@@ -247,11 +253,11 @@ void Table::Tidy() {
   }
   if (m_game->IsOpen() && FreeSeats() > 0) return;
   if (now < m_since + PatienceSeconds) return;
-  std::vector<std::string> late;
+  std::vector<std::string> late;  // at a full table also whoever comes and goes, and never gets ready
   for (const auto& member : m_record.members())
     if (const auto& player = member.player().id();
         !IsResident(player) &&
-        (IsHere(player) ? !member.ready() && FreeSeats() == 0 : IsAbsentFor(PatienceSeconds, player)))
+        ((!member.ready() && FreeSeats() == 0) || (!IsHere(player) && IsAbsentFor(PatienceSeconds, player))))
       late.push_back(player);
   for (const auto& player : late)
     if (m_stage == Stage::Waiting) Works([&] { Part(player); });

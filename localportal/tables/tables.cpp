@@ -111,10 +111,15 @@ int64_t Tables::StakeOf(const std::string& id, const std::string& player) const 
   return stake.empty() ? 0 : stake.front().Int(0);
 }
 
+// Whoever has left a match is still listed there, and gets nothing of it.
 int64_t Tables::StakedBy(int64_t player) const {
-  return m_database.Ask("SELECT coalesce(sum(chips), 0) FROM table_stakes WHERE player = ? AND chips > 0", {player})
-      .front()
-      .Int(0);
+  const std::string id = std::to_string(player);
+  int64_t chips = 0;
+  for (const auto* table : All())
+    if (std::ranges::any_of(table->m_record.members(),
+                            [&](const auto& one) { return one.player().id() == id && !one.ghost(); }))
+      chips += std::max<int64_t>(0, StakeOf(table->Id(), id));
+  return chips;
 }
 
 // What nobody has won stays in the house, and what a game pays beyond its stakes comes from there.
@@ -267,11 +272,13 @@ int Tables::PlayersAt(const std::string& game, const Preset& preset) {
 
 // Somebody who sits nowhere; else from a table that nobody of the people cares for.
 const Resident* Tables::Guest(const Table& table) {
-  const std::string& game = table.GameId();
-  const auto likes = [&game](const Resident& one) { return std::ranges::count(one.Games, game) > 0; };
+  const auto comes = [&table](const Resident& one) { return !table.HasJustLeft(one.IdText()); };
+  const auto likes = [&](const Resident& one) {
+    return comes(one) && std::ranges::count(one.Games, table.GameId()) > 0;
+  };
   for (int round = 0; round < 2; ++round) {
     if (const auto* guest = m_residents.Next(likes)) return guest;
-    if (const auto* guest = m_residents.Next()) return guest;
+    if (const auto* guest = m_residents.Next(comes)) return guest;
     if (!m_residents.AreAwake()) break;
     const double now = engine::Loop::Current().RealTime();
     const auto tables = All();

@@ -107,6 +107,24 @@ TEST_F(TablesTest, SendsResidentsToWhoeverMakesAPublicTable) {
   m_town.Until([&] { return All().Find(closed)->FreeSeats() == 0; }, 10);
 }
 
+// Who has just said goodbye looks odd in the next match.
+TEST_F(TablesTest, AsksNobodyBackWhoHasJustLeft) {
+  Wake();
+  Guest player(m_town);
+  auto& residents = m_town.Portal().Get<Residents>();
+  const auto goer = residents.All().front();
+  for (const auto& one : residents.All())
+    if (one.Id != goer.Id) residents.Go(one.Id, {.Game = "rummy", .Table = "elsewhere", .Room = {}});
+  const auto table = Make(player, "highest:4-100");
+  player.SitDown(table);
+  const auto isThere = [&] { return All().Find(table)->SeatOf(goer.IdText()) >= 0; };
+  m_town.Until(isThere, 10);
+  All().Find(table)->Leave(goer.IdText());
+  m_town.Run(60);
+  EXPECT_FALSE(isThere());
+  m_town.Until(isThere, 120);
+}
+
 TEST_F(TablesTest, SeatsPeople) {
   Guest first(m_town), second(m_town), third(m_town);
   const auto table = Make(first, "highest:2-100");
@@ -181,6 +199,48 @@ TEST_F(TablesTest, EndsTheLineOfAnOlderDeviceForGood) {
   newer.SitDown(table);
   EXPECT_EQ(older.Ended, Status::Aborted);
   EXPECT_FALSE(newer.Ended);
+}
+
+// … also if it has left the table since.
+TEST_F(TablesTest, KnowsWhichDeviceWasThereLast) {
+  std::string call;
+  m_town.Portal().OnWatch<rpc::Grouping::Watch>([&](const Caller&, const group::WatchRequest& asked, auto line) {
+    All().Find(asked.group_id())->Watch(asked.player_id(), call, line);
+  });
+  Guest host(m_town), player(m_town);
+  const auto table = Make(host, "highest:4-100");
+  host.SitDown(table);
+  const auto isTurnedAway = [&](const std::string& by) {
+    call = by;
+    player.Ended.reset();
+    player.SitDown(table);
+    return player.Ended == Status::Aborted;
+  };
+  EXPECT_FALSE(isTurnedAway("older"));
+  EXPECT_FALSE(isTurnedAway("newer"));
+  player.Call<rpc::Grouping::Leave>(player.About<group::LeaveRequest>(table));
+  EXPECT_TRUE(isTurnedAway("older")) << "its line comes back only now";
+  EXPECT_FALSE(isTurnedAway("newest"));
+}
+
+// At a full table, where the other waits.
+TEST_F(TablesTest, FreesTheSeatOfWhoIsNeverReady) {
+  for (const bool isBlinking : {false, true}) {
+    Guest first(m_town), second(m_town);
+    const auto table = Make(first, "highest:2-100", true);
+    Invite(table, {&second});
+    first.SitDown(table);
+    first.Ready(table);
+    second.SitDown(table);
+    for (int seconds = 0; seconds < 80 && All().Find(table)->SeatOf(second.Id()) >= 0; seconds += 5) {
+      if (isBlinking) second.Peer.Cut();
+      m_town.Run(4.5);
+      if (isBlinking) second.SitDown(table);
+      m_town.Run(0.5);
+    }
+    EXPECT_EQ(All().Find(table)->SeatOf(second.Id()), Effects::Nobody) << isBlinking;
+    EXPECT_GE(All().Find(table)->SeatOf(first.Id()), 0);
+  }
 }
 
 TEST_F(TablesTest, TakesBackTheSeatOfWhoStaysAwayWhileOthersPlay) {
@@ -435,58 +495,6 @@ TEST_F(TablesTest, FurnishesItsRooms) {
   EXPECT_EQ(visitor.Call<rpc::Lobby::ListGroups>(Search({{"@room_id", "highest:nowhere"}})).Data.groups_size(), 0);
   EXPECT_EQ(All().All().size(), before) << "a table stands in a room that there isn't";
   EXPECT_GT(visitor.Call<rpc::Lobby::ListGroups>(Search({{"@room_id", "highest:friends"}})).Data.groups_size(), 0);
-}
-
-TEST_F(TablesTest, LetsNobodyIntoAPrivateRoomWithoutItsPassword) {
-  Guest host(m_town), visitor(m_town);
-  rooms::CreatePrivateRequest make;
-  make.set_game_id("highest");
-  make.set_name("Los lunes");
-  make.set_password("secreto");
-  const auto room = host.Call<rpc::Rooms::CreatePrivate>(make).Data.room();
-  EXPECT_TRUE(room.private_());
-  EXPECT_TRUE(room.password().empty());
-
-  rooms::LoginRequest enter;
-  enter.set_game_id("highest");
-  enter.set_name("Los lunes");
-  enter.set_password("adivina");
-  const auto wrong = visitor.Call<rpc::Rooms::Login>(enter);
-  enter.set_name("Los martes");
-  EXPECT_EQ(visitor.Call<rpc::Rooms::Login>(enter).Error, wrong.Error);
-  enter.set_name("Los lunes");
-  enter.set_password("secreto");
-  EXPECT_EQ(visitor.Call<rpc::Rooms::Login>(enter).Data.room().id(), room.id());
-
-  const auto table = Make(host, "highest:2-100", true);
-  auto put = host.About<rooms::AppendGroupRequest>(table);
-  put.set_room_id(room.id());
-  EXPECT_TRUE(host.Call<rpc::Rooms::AppendGroup>(put).Ok);
-  rooms::GroupsRequest look;
-  look.set_room_id(room.id());
-  EXPECT_THAT(visitor.Call<rpc::Rooms::Groups>(look).Data.groups(), testing::ElementsAre(table));
-}
-
-TEST_F(TablesTest, LetsNobodyGuessAPassword) {
-  Guest host(m_town), thief(m_town);
-  rooms::CreatePrivateRequest make;
-  make.set_game_id("highest");
-  make.set_name("Los lunes");
-  make.set_password("secreto");
-  host.Call<rpc::Rooms::CreatePrivate>(make);
-  rooms::LoginRequest enter;
-  enter.set_game_id("highest");
-  for (int i = 0; i < 10; ++i) {
-    enter.set_name(i % 2 ? "Los lunes" : "Los martes");
-    enter.set_password("guess " + std::to_string(i));
-    EXPECT_FALSE(thief.Call<rpc::Rooms::Login>(enter).Ok);
-  }
-  enter.set_name("Los lunes");
-  enter.set_password("secreto");
-  EXPECT_EQ(thief.Call<rpc::Rooms::Login>(enter).Code, Status::PermissionDenied);
-  EXPECT_TRUE(host.Call<rpc::Rooms::Login>(enter).Ok);
-  m_town.Run(301);
-  EXPECT_TRUE(thief.Call<rpc::Rooms::Login>(enter).Ok);
 }
 
 TEST_F(TablesTest, CarriesWhatIsSaid) {

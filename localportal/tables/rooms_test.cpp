@@ -1,0 +1,97 @@
+// Private rooms, which are entered with their name and password.
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "localportal/tables/tables_on_stage.h"
+#include "quillongames/api/game/rooms/rooms.rpc.h"
+
+namespace localportal {
+namespace {
+
+namespace rooms = quillongames::api::game::rooms;
+using engine::Status;
+
+struct RoomsTest : TablesTest {};
+
+TEST_F(RoomsTest, LetsNobodyIntoAPrivateRoomWithoutItsPassword) {
+  Guest host(m_town), visitor(m_town);
+  rooms::CreatePrivateRequest make;
+  make.set_game_id("highest");
+  make.set_name("Los lunes");
+  make.set_password("secreto");
+  const auto room = host.Call<rpc::Rooms::CreatePrivate>(make).Data.room();
+  EXPECT_TRUE(room.private_());
+  EXPECT_TRUE(room.password().empty());
+
+  rooms::LoginRequest enter;
+  enter.set_game_id("highest");
+  enter.set_name("Los lunes");
+  enter.set_password("adivina");
+  const auto wrong = visitor.Call<rpc::Rooms::Login>(enter);
+  enter.set_name("Los martes");
+  EXPECT_EQ(visitor.Call<rpc::Rooms::Login>(enter).Error, wrong.Error);
+  enter.set_name("Los lunes");
+  enter.set_password("secreto");
+  EXPECT_EQ(visitor.Call<rpc::Rooms::Login>(enter).Data.room().id(), room.id());
+
+  const auto table = Make(host, "highest:2-100", true);
+  auto put = host.About<rooms::AppendGroupRequest>(table);
+  put.set_room_id(room.id());
+  EXPECT_TRUE(host.Call<rpc::Rooms::AppendGroup>(put).Ok);
+  rooms::GroupsRequest look;
+  look.set_room_id(room.id());
+  EXPECT_THAT(visitor.Call<rpc::Rooms::Groups>(look).Data.groups(), testing::ElementsAre(table));
+}
+
+// A portal of before, whose rooms were looked through one by one.
+TEST_F(RoomsTest, AreFoundByTheirNamesAfterAnUpdate) {
+  const auto folder = std::filesystem::temp_directory_path() / ("rooms-" + std::to_string(getpid()));
+  m_town.Restart(folder);
+  Guest host(m_town);
+  auto make = [&](const std::string& name) {
+    rooms::CreatePrivateRequest wish;
+    wish.set_game_id("highest");
+    wish.set_name(name);
+    wish.set_password("secreto");
+    return host.Call<rpc::Rooms::CreatePrivate>(wish);
+  };
+  ASSERT_TRUE(make("Los Ángeles").Ok);
+  auto& database = m_town.Portal().Get<Database>();
+  database.Run("DROP INDEX rooms_by_name");
+  database.Run("ALTER TABLE private_rooms DROP COLUMN folded");
+  m_town.Restart(folder);
+  Guest visitor(m_town);
+  rooms::LoginRequest enter;
+  enter.set_game_id("highest");
+  enter.set_name("los ángeles");
+  enter.set_password("secreto");
+  EXPECT_EQ(visitor.Call<rpc::Rooms::Login>(enter).Data.room().name(), "Los Ángeles");
+  EXPECT_EQ(make("LOS ÁNGELES").Code, Status::AlreadyExists);
+  std::filesystem::remove_all(folder);
+}
+
+TEST_F(RoomsTest, LetsNobodyGuessAPassword) {
+  Guest host(m_town), thief(m_town);
+  rooms::CreatePrivateRequest make;
+  make.set_game_id("highest");
+  make.set_name("Los lunes");
+  make.set_password("secreto");
+  host.Call<rpc::Rooms::CreatePrivate>(make);
+  rooms::LoginRequest enter;
+  enter.set_game_id("highest");
+  for (int i = 0; i < 10; ++i) {
+    enter.set_name(i % 2 ? "Los lunes" : "Los martes");
+    enter.set_password("guess " + std::to_string(i));
+    EXPECT_FALSE(thief.Call<rpc::Rooms::Login>(enter).Ok);
+  }
+  enter.set_name("Los lunes");
+  enter.set_password("secreto");
+  EXPECT_EQ(thief.Call<rpc::Rooms::Login>(enter).Code, Status::PermissionDenied);
+  EXPECT_TRUE(host.Call<rpc::Rooms::Login>(enter).Ok);
+  m_town.Run(301);
+  EXPECT_TRUE(thief.Call<rpc::Rooms::Login>(enter).Ok);
+}
+
+}  // namespace
+}  // namespace localportal
