@@ -165,6 +165,13 @@ Answer<wire::FSMResponse> Blackjack::States(const Account& who, const std::strin
   return states;
 }
 
+int64_t Blackjack::StakedBy(const Account& who) {
+  const auto hand = Of(who);
+  if (!hand) return 0;
+  const auto round = hand->Round();
+  return round.IsOver() ? 0 : round.Staked(hand->Bet);
+}
+
 std::optional<Blackjack::Kept> Blackjack::Of(const Account& who) {
   const auto rows = m_database.Ask("SELECT id, bet, seed, moves FROM blackjack WHERE account = ?", {who.Id});
   if (rows.empty()) return std::nullopt;

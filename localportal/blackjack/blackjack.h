@@ -28,6 +28,9 @@ class Blackjack : public engine::Owner {
   Snapshot Newest(const Account& who);
   Answer<quillongames::api::blackjack::FSMResponse> States(const Account& who, const std::string& match);
 
+  // Chips in an open hand.
+  int64_t StakedBy(const Account& who);
+
   rules::Chance Seeds;  // a test may set it
 
  private:

@@ -7,6 +7,7 @@
 #include <functional>
 
 #include "engine/packed.h"
+#include "localportal/blackjack/blackjack.h"
 #include "localportal/http.h"
 #include "localportal/liveops/wheels.h"
 #include "localportal/people/residents.h"
@@ -34,7 +35,7 @@ class Filler {
         m_bonuses(portal.Get<Bonuses>()),
         m_payments(portal.Get<Payments>()),
         m_player(player.Id),
-        m_chips(player.Chips + portal.Get<Tables>().StakedBy(player.Id)) {
+        m_chips(player.Chips + portal.Get<Tables>().StakedBy(player.Id) + portal.Get<Blackjack>().StakedBy(player)) {
     whole.Each<ShowProgressiveBonus>([this](const auto& calendar) {
       const auto days = m_bonuses.Of(m_player, BonusOf(calendar.button().callback_request()));
       m_isFirstDay = days.Total == days.Claimed;
@@ -221,7 +222,7 @@ class Filler {
   const std::string m_address;
   Bonuses& m_bonuses;
   Payments& m_payments;
-  const int64_t m_player, m_chips;  // with what lies on tables
+  const int64_t m_player, m_chips;  // with what lies on tables and in an open hand
   bool m_isFirstDay = false, m_hasJustCome = false;
 };
 

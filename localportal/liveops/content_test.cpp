@@ -1,4 +1,5 @@
 #include "localportal/liveops/content.h"
+#include "localportal/blackjack/blackjack.h"
 
 #include "localportal/leaderboards/leaderboards.h"
 #include "localportal/people/residents.h"
@@ -73,11 +74,21 @@ STORY(LiveOpsContent, PaysAStakeOnceAndOnlyToWhoeverWatched) {
   };
   EXPECT_EQ(offered().resource().amount(), 0) << "they can pay it";
   accounts.Pay(newcomer.Id, 100 - newcomer.Chips);
-  const auto table = portal.Get<localportal::Tables>().Open("cloth", "roulette", {}, {})->Id();
-  auto& database = portal.Get<localportal::Database>();
-  database.Run("INSERT INTO table_stakes VALUES (?, ?, ?)", {table, newcomer.Id, newcomer.Chips - 100});
+  auto& table = *portal.Get<localportal::Tables>().Open("cloth", "roulette", {}, {});
+  ASSERT_FALSE(table.Join(*accounts.Find(newcomer.Id), 0, false).Refused());
+  portal.Get<localportal::Database>().Run("INSERT INTO table_stakes VALUES (?, ?, ?)",
+                                          {table.Id(), newcomer.Id, newcomer.Chips - 100});
   EXPECT_EQ(offered().resource().amount(), 0) << "what lies on the cloth can be taken back";
-  database.Run("UPDATE table_stakes SET chips = -chips");
+  table.Leave(newcomer.IdText());
+  EXPECT_GT(offered().resource().amount(), 0);
+  accounts.Pay(newcomer.Id, 5000);
+  auto& blackjack = portal.Get<localportal::Blackjack>();
+  blackjack.Seeds = rules::Chance(1);
+  const auto hand = blackjack.Start(*accounts.Find(newcomer.Id), 5000).Given().table();
+  ASSERT_FALSE(hand.paid());
+  EXPECT_EQ(offered().resource().amount(), 0) << "the hand may still be won";
+  blackjack.EndLeftBehind(*accounts.Find(newcomer.Id));
+  accounts.Pay(newcomer.Id, 100 - accounts.Find(newcomer.Id)->Chips);
   const auto ana = *accounts.Find(newcomer.Id);
   const auto grant = offered();
   ASSERT_GT(grant.resource().amount(), 0);

@@ -5,7 +5,7 @@
 #include "core/storage/player_pref_service.h"
 #include "engine/ask.h"
 #include "login/remembered_account.h"
-#include "portal/chips/purse.h"
+#include "portal/chips/true_balance.h"
 #include "portal/events.h"
 #include "portal/hud/neighbours.h"
 #include "portal/lobby/lobby_events.h"
@@ -99,6 +99,7 @@ void ManageScenes::LeaveTable() {
   const auto& record = tables.currentGroup;
   tables.StopStreams();
   if (std::exchange(Get<SharedData>().KeepsSeat, false) || tables.IsGroupTerminated || table.empty()) {
+    if (tables.IsGroupTerminated) Get<portal::TrueBalance>().CheckAnywhere();
     tables.Forget();
     Get<core::F7nBus>().Send(
         portal::OnPresenceGameClosed{Get<portal::GameHandover>().OpenedGameData, "GROUP_TERMINATED"});
@@ -108,7 +109,8 @@ void ManageScenes::LeaveTable() {
 }
 
 // What comes late is about the table that was left, not about the one where the player may sit by then. The last one
-// left has won, and takes the prize along.
+// left has won, and takes the prize along; so does whoever goes before they have seen it. With what they own then the
+// lobby asks anew what it can offer them.
 engine::Routine ManageScenes::GiveUpSeat(std::string table, bool isWon) {
   const auto game = Get<portal::GameHandover>().OpenedGameData;
   auto& tables = Get<GroupService>();
@@ -118,7 +120,7 @@ engine::Routine ManageScenes::GiveUpSeat(std::string table, bool isWon) {
   co_await engine::Ask(&GroupService::Leave, request);
   if (tables.currentGroupId == table) tables.Forget();
   Get<core::F7nBus>().Send(portal::OnPresenceGameClosed{game, table});
-  if (isWon) Get<portal::Purse>().Read();
+  Get<portal::TrueBalance>().CheckAnywhere();
 }
 
 // The portal unloads the lobby by itself, but knows nothing of the table.
