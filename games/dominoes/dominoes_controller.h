@@ -39,7 +39,7 @@ class DominoesController
   void Awake() override;
   void Shows() override;
   // A short outage costs nobody the move.
-  net::CallOptions Options() const override { return {.Tries = {net::Retry::Growing().Pauses}}; }
+  net::Retry Tries(const net::Retry&) const override { return {net::Retry::Growing().Pauses}; }
   void Hear(const tables::Any& event);
   engine::Routine HearLanding(std::string sound);
 

@@ -334,7 +334,7 @@ void RouletteTableController::SendNext() {
 
 template <class Method>
 void RouletteTableController::SendAs(typename Method::Request request, int move) {
-  Call<Method>(std::move(request), [this, move](const engine::Result<typename Method::Response>& answer) {
+  const auto answered = [this, move](const engine::Result<typename Method::Response>& answer) {
     m_isSending = false;
     if (std::is_same_v<Method, rpc::Roulette::Bet> && answer)
       Get<telemetry::ActionTriggersTracker>().TrackTriggerWithManualSource(tables::ActionOf("bet"), "Bet roulette",
@@ -346,7 +346,8 @@ void RouletteTableController::SendAs(typename Method::Request request, int move)
     RestTrack();
     SendNext();
     if (!m_isSending) PayOut();  // a balance that was read meanwhile may lack some of the moves
-  });
+  };
+  Call<Method>(std::move(request), answered, net::Retry::WithPause());
 }
 
 // Nobody knows whether it was done: the table tells.

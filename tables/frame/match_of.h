@@ -67,12 +67,13 @@ class MatchOf : public TableOf<State, MatchController> {
   }
   template <class Method>
   void Send(typename Method::Request request, Done done) {
-    this->template Call<Method>(std::move(request), [done](const engine::Result<typename Method::Response>& answer) {
+    const auto answered = [done](const engine::Result<typename Method::Response>& answer) {
       if (answer)
         done.Succeed({});
       else
         done.Fail(answer.Code, answer.Error);
-    });
+    };
+    this->template Call<Method>(std::move(request), answered, net::Retry::WithPause());  // a short outage costs nothing
   }
   static constexpr int Accepts = 1, Refuses = 2;  // in every game's messages
 };

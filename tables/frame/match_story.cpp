@@ -150,6 +150,19 @@ TEST_F(TableMatch, AnotherMatchGoesOnForWhoLostTheLineWhileVoting) {
   EXPECT_TRUE(stage.Shows("− 1.000")) << "what this match has cost, without the one before";
 }
 
+TEST_F(TableMatch, AShortOutageCostsNobodyTheirVote) {
+  SitDown();
+  EndMatch(0);
+  stage.Run(3_s);
+  auto& line = stage.Portal().Switches();
+  line.Fail(rpc::Rummy::SubmitRematchVote::Path, engine::Status::Unavailable, 99);
+  stage.Click("BTN_Rematch");
+  stage.Run(1_s);
+  line.Clear();
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Scenes().FindComponent<Controller>()->property("isStaying").toBool());
+}
+
 TEST_F(TableMatch, EndsWithADefeat) {
   SitDown();  // the match runs, and its bet was paid before
   BalanceUpdatedEvent wayBack;

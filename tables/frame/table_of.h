@@ -49,8 +49,7 @@ class TableOf : public Base {
   // snapshot; if it fails, `refused` may put things back. It can take the error: only a refusal tells of a broken rule.
   //   Wish<rpc::Rummy::Discard>(request);
   template <class Method, class Refused = void (*)()>
-  void Wish(
-      typename Method::Request request, Refused refused = [] {}) {
+  void Wish(typename Method::Request request, Refused refused = [] {}) {
     m_game.Ask();
     this->Refresh();
     Call<Method>(std::move(request), [this, refused](const engine::Result<typename Method::Response>& answer) {
@@ -66,7 +65,8 @@ class TableOf : public Base {
   // The same without holding up the player, for example for one bet of many.
   template <class Method>
   void Call(typename Method::Request request,
-            std::function<void(const engine::Result<typename Method::Response>&)> answered = {}) {
+            std::function<void(const engine::Result<typename Method::Response>&)> answered = {},
+            const net::Retry& tries = net::Retry::AtOnce()) {
     request.set_group_id(this->TableId());
     if constexpr (requires { request.set_player_id(std::string()); }) request.set_player_id(this->Me());
     const engine::Reply<typename Method::Response> reply(
@@ -76,10 +76,10 @@ class TableOf : public Base {
         });
     this->template Get<net::Network>().template Call<Method>(request, net::Metadata::Sharded(this->TableId()),
                                                              this->template Get<portal::TrueBalance>().Heed(reply),
-                                                             Options());
+                                                             {.Tries = Tries(tries)});
   }
-  // How often its calls are tried.
-  virtual net::CallOptions Options() const { return {}; }
+  // How often a call is tried that usually is so often.
+  virtual net::Retry Tries(const net::Retry& usual) const { return usual; }
 
  private:
   using typename Base::TableFacts;
