@@ -112,7 +112,7 @@ void TableController::ListenToTable() {
       CloseTable("TABLE_ELSEWHERE"_text, "TABLE_ELSEWHERE_TITLE"_text);
     } else if (m_wasLost && !event.IsOver && !m_concluding.IsRunning()) {
       CloseTable("TABLE_LOST"_text, "LOST_CONNECTION"_text);
-    } else if (m_wasLost && m_isBegun && !m_isWatching && !HasEnded() && !m_concluding.IsRunning()) {
+    } else if (HasEndedAway()) {
       CloseTable("TABLE_ENDED_AWAY"_text, "MATCH_ENDED"_text);
     } else {
       CloseTable("TABLE_CLOSED"_text);
@@ -226,7 +226,12 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
   const auto& members = table.members();
   const bool hasSeat =
       std::any_of(members.begin(), members.end(), [this](const auto& one) { return one.player().id() == Me(); });
-  if (!hasSeat && !isFirst && !m_isWatching) return CloseTable(WhySeatIsLost());
+  if (!hasSeat && !isFirst && !m_isWatching) {
+    if (m_wasLost) Get<portal::Purse>().Read();
+    const auto* game = GameRecord::Find(table.game_id());
+    if (!game || !game->ClosesTables || !HasEndedAway()) return CloseTable(WhySeatIsLost());
+    return CloseTable("TABLE_ENDED_AWAY"_text, "MATCH_ENDED"_text);  // others have stayed for the next one
+  }
   m_isWatching = !hasSeat;
   // Whoever is alone at a private table has opened it.
   m_isOwner |= hasSeat && members.size() == 1;
@@ -250,6 +255,11 @@ void TableController::TakeSnapshot(const group::Group& table, const Any& match) 
                                }});
   if (std::exchange(m_wasLost, false) || comesBack) Get<portal::Purse>().Read();
   if (table.concludable() && hasSeat) m_concluding = Conclude(table.id());
+}
+
+// The match that I played, and of whose end I know nothing.
+bool TableController::HasEndedAway() const {
+  return m_wasLost && m_isBegun && !m_isWatching && !HasEnded() && !m_concluding.IsRunning();
 }
 
 // A match begins without those who can't pay for it.

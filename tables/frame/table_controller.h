@@ -154,6 +154,7 @@ class TableController : public GameController {
   void ShowNotice() { Set(m_notice, m_announced.isEmpty() ? m_said : m_announced); }
   void SetPublic(bool isPublic);
   const char* WhySeatIsLost() const;
+  bool HasEndedAway() const;
   std::string ActionOf(const std::string& what) const final;
   // Also where the portal need not list whoever plays with their own chips.
   bool IsMine(const SeatFacts& seat) const { return seat.Player == Me() || seat.HasWallet; }

@@ -3,6 +3,7 @@
 
 #include "core/event_bus.h"
 #include "portal/events.h"
+#include "quillongames/api/profile/profile.rpc.h"
 #include "rules/refusals.h"
 #include "shell/popup/popup_controller.h"
 #include "tables/chat/chat_place.h"
@@ -165,6 +166,20 @@ TEST_F(Table, TellsWhoComesBackTooLateWhereTheirPrizeIs) {
   EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_ENDED_AWAY")));
   Speak("de");
   stage.Shot("ended-de");
+}
+
+// … or still stands, since somebody has stayed for the next one.
+TEST_F(Table, TellsTheSameWhereOthersGoOn) {
+  SitDown();
+  EndLine(engine::Status::Unavailable, "the line was cut");
+  Record.mutable_members()->DeleteSubrange(0, 1);
+  Record.mutable_players()->DeleteSubrange(0, 1);
+  Game.clear_positions();
+  Game.set_started(false);
+  stage.Run(5_s);
+  stage.Shot("ended");
+  EXPECT_TRUE(stage.Shows(shell::MobileLocalization::Get("TABLE_ENDED_AWAY")));
+  EXPECT_FALSE(stage.Portal().ArrivalsOf<rpc::Profile::Get>().empty()) << "the bar holds the prize";
 }
 
 TEST_F(Table, SpeaksOfNoPrizeToWhoOnlyWaitedForCompany) {
