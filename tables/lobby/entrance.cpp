@@ -183,6 +183,7 @@ void Entrance::Cancel() {
 
 engine::Routine Entrance::Enter(std::string table, int position, bool isSpectator, Reply<Nothing> reply) {
   m_table = table;
+  PerhapsAt.clear();
   auto& tables = Get<GroupService>();
   auto& shared = Get<SharedData>();
   shared.KeepsSeat = !isSpectator && TableToReturnTo(shared.GameID()) == table;
@@ -212,7 +213,8 @@ engine::Routine Entrance::Enter(std::string table, int position, bool isSpectato
   if (code != engine::Status::Ok) {
     tables.StopStreams();
     tables.Forget();
-    if (maySit && !OldSeat()) {  // the lobby offers the way back once there is a line
+    if (maySit) PerhapsAt = table;  // the lobby offers the way back once there is a line
+    if (maySit && !OldSeat()) {
       group::Group unseen;
       unseen.set_id(table);
       Remember(unseen);

@@ -61,6 +61,8 @@ class Entrance : public engine::Service {
   // The player has turned back, perhaps before they saw the question.
   void StopAsking() { m_asking.Stop(); }
 
+  // Where the player perhaps has a seat: the line broke while they took it. Whoever looks it up takes the name away.
+  std::string PerhapsAt;
   // Where new tables go if no room was chosen.
   std::vector<rooms::Room> Rooms;
 

@@ -76,11 +76,11 @@ void LobbiesController::Start() {
   if (!shared.Visit) TellOpened();
   rooms::ListRequest request;
   request.set_game_id(m_game->Id);
-  Get<RoomsService>().List(request,
-                           {this, [](const Result<rooms::ListResponse>& answer) {
-                              if (answer)
-                                Get<Entrance>().Rooms = {answer.Data.rooms().begin(), answer.Data.rooms().end()};
-                            }});
+  Get<RoomsService>().List(request, {this, [](const Result<rooms::ListResponse>& answer) {
+                                       if (answer)
+                                         Get<Entrance>().Rooms = {answer.Data.rooms().begin(),
+                                                                  answer.Data.rooms().end()};
+                                     }});
 }
 
 void LobbiesController::ListenToCards() {
@@ -131,6 +131,9 @@ void LobbiesController::ListenToPortal() {
   bus.On<core::OnPlayerKickedEvent>(this, [this](const auto&) {
     Get<SharedData>().ReturnNowhere();
     if (m_rooms) m_rooms->Terminate();
+  });
+  bus.On<portal::OnTableJoined>(this, [this](const portal::OnTableJoined& joined) {
+    if (!joined.success) LookForSeat();
   });
   bus.On<OnJoinInGameInvite>(this, [this](const OnJoinInGameInvite& invitation) {
     if (GameRecord::Find(invitation.GameId) == m_game) m_seating = AcceptInvitation(invitation);
@@ -328,6 +331,7 @@ void LobbiesController::End(const std::string& error) {
   Set(m_isSearching, false);
   Get<SharedData>().ReturnNowhere();
   TellFailure(error);
+  LookForSeat();
 }
 
 void LobbiesController::JoinTable(const std::string& table, int position, int64_t bet, const rooms::Room& room) {
@@ -360,13 +364,25 @@ void LobbiesController::SitDownIn(const rooms::Room& room) {
   });
 }
 
+// Nobody knows yet whether the last one was taken.
+void LobbiesController::LookForSeat() {
+  const auto table = std::exchange(Get<Entrance>().PerhapsAt, {});
+  if (!table.empty()) m_seating = OfferReturn(table);
+}
+
 // The match has gone on without the player, and may end while they think.
 engine::Routine LobbiesController::OfferReturn(std::string table) {
+  const auto locate = [table](Reply<group::LocateResponse> reply) {
+    engine::App::Current().Get<GroupService>().LocateGroup(table, std::move(reply));
+  };
   for (bool isWanted = Get<WayBack>().TakeWish(table);; isWanted = true) {
     Set(m_isSearching, true);
-    const auto located = co_await Answer<group::LocateResponse>(
-        [&](Reply<group::LocateResponse> reply) { Get<GroupService>().LocateGroup(table, std::move(reply)); });
+    auto located = co_await Answer<group::LocateResponse>(locate);
     Set(m_isSearching, false);
+    while (!isWanted && !located && located.Code != Status::NotFound) {  // until there is a line
+      co_await engine::RealSeconds(SecondsToNextTry);
+      located = co_await Answer<group::LocateResponse>(locate);
+    }
     const bool isOver = located ? !Entrance::HasSeatAt(located.Data.group()) : located.Code == Status::NotFound;
     if (located.Code == Status::NotFound) Get<Entrance>().Forget();
     if (isOver && isWanted) shell::Toast("MATCH_ENDED"_text, false);
@@ -389,6 +405,7 @@ engine::Routine LobbiesController::AcceptInvitation(OnJoinInGameInvite invitatio
   const auto joined = co_await engine::Ask(&Entrance::Join, invitation.GroupId, invitation.PlayerPosition);
   if (!joined) Set(m_isSearching, false);
   invitation.JoinError(joined.Error);
+  if (!joined) LookForSeat();
 }
 
 // ---- Statistics

@@ -161,6 +161,11 @@ TEST_F(TableLobby, OffersTheSeatThatWasPerhapsTakenAndLooksForNoOther) {
   ASSERT_EQ(tables.size(), 1u);
   EXPECT_EQ(stage.Get<Entrance>().TableToReturnTo("rummy"), *tables.begin());
   line.Clear();
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("InGamePopupScene"); }, 10_s)) << "the open lobby finds it, too";
+  stage.Run(0.5_s);
+  stage.Shot("perhaps a seat");
+  stage.Click("BTN_Decline");
+  stage.Run(1_s);
   ComeBack();
   stage.Click("BTN_Success");
   EXPECT_TRUE(stage.RunUntil([&] { return IsAtTable(); }, 5_s));
