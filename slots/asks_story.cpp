@@ -171,7 +171,7 @@ TEST_F(Asks, AnOfferIsSoldUntilItsTimeIsOver) {
   EXPECT_EQ(AtThePortal(), before + 37'500);
 }
 
-// It has a button, too, and whoever has opened it there isn't shown it again. The second one has none.
+// It has a button, too, and whoever has opened it there isn't shown it again. The second one comes without.
 TEST_F(Asks, AnOfferWithoutEndKeepsItsButton) {
   constexpr const char* Scene = "SlotsOfferScene";
   Offer({"1-lobby", "3-bonuses"});
@@ -184,18 +184,14 @@ TEST_F(Asks, AnOfferWithoutEndKeepsItsButton) {
   EXPECT_FALSE(stage.IsOpen(Scene));
   stage.Click("BTN_SLOTS_OFFER");
   hand.reset();
-  ASSERT_TRUE(Comes(Scene));
-  stage.Run(1_s);
-  stage.Shot("without end");
-  EXPECT_TRUE(stage.Shows("27.500"));
-  stage.Press(Qt::Key_Escape);
-  ASSERT_TRUE(Goes(Scene));
-  ASSERT_TRUE(Comes(Scene));
-  stage.Run(1_s);
-  stage.Shot("the second one");
-  EXPECT_FALSE(stage.Shows("27.500"));
-  stage.Press(Qt::Key_Escape);
-  ASSERT_TRUE(Goes(Scene));
+  for (const char* chips : {"27.500", "10.000"}) {
+    ASSERT_TRUE(Comes(Scene));
+    stage.Run(1_s);
+    stage.Shot(chips);
+    EXPECT_TRUE(stage.Shows(chips));
+    stage.Press(Qt::Key_Escape);
+    ASSERT_TRUE(Goes(Scene));
+  }
   stage.Run(400_s);
   EXPECT_FALSE(stage.IsOpen(Scene));
   EXPECT_TRUE(stage.Find("BTN_SLOTS_OFFER"));
@@ -258,6 +254,7 @@ TEST_F(Asks, ACouponPaysOnce) {
   stage.Run(6_s);
   Write("coupon SUMMER-Fair");
   EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows("¡Tu cupón te ha dado 700 fichas!"); }));
+  stage.Run(0.5_s);
   stage.Shot("paid");
 
   Enter(portal::LinkToGame("slots"), "de");

@@ -13,6 +13,8 @@ namespace {
 
 using shell::operator""_text;
 
+constexpr int Chest = 5;  // the heap that lies in one
+
 QString Number(int64_t chips) { return QString::fromStdString(shell::ToQuantityFormatString(chips)); }
 
 }  // namespace
@@ -25,7 +27,7 @@ void SlotsOfferController::Awake() {
     const int64_t base = pack.goods_base_amount(), more = pack.goods_extra_amount();
     const bool hasMore = more > 0 && base > 0;
     const bool isLast = packs.size() + 1 == m_offer.Packs.size();
-    packs.push_back({.heap = 2 * number + 2,
+    packs.push_back({.heap = m_offer.IsChest ? Chest : 2 * number + 2,
                      .chips = Number(std::max<int64_t>(pack.goods_amount(), base + more)),
                      .before = hasMore ? Number(base) : QString(),
                      .more = hasMore ? QStringLiteral("+%1%").arg(more * 100 / base) : QString(),
