@@ -48,13 +48,21 @@ TEST_F(Panel, IsPlayedAtHomeAndOverAMatch) {
   PlayRound();
   Spin();
 
-  EnterLobbyOf("rummy");
+  // Left open at home.
+  const auto rummy = std::make_shared<portal::liveops_api::Operation>();
+  auto& game = *rummy->mutable_open_game()->mutable_game();
+  game.set_game_type(portal::liveops_api::GAME_TYPE_RUMMY);
+  game.set_internal_id("rummy");
+  TheLobby().OnOperationCallback(rummy);
+  ASSERT_TRUE(stage.RunUntil([&] { return stage.IsOpen("LobbiesScene"); }, 30_s));
+  stage.Run(2_s);
+  stage.Shot("the lobby of rummy");
   stage.Click("BTN_Play");
   const auto match = [&] { return stage.Scenes().FindComponent<rummy::RummyController>(); };
   stage.RunUntil([&] { return match() && match()->Now().IsPlaying() && !stage.IsOpen("LobbiesScene"); });
   stage.Run(3_s);
   stage.Shot("a match of rummy");
-  EXPECT_FALSE(Is<minigames::MinigamesController>("isShown")) << "who left it open at home sees the table";
+  EXPECT_FALSE(Is<minigames::MinigamesController>("isShown")) << "it lies over the table";
   stage.Click("BTN_SHOW_HUD");
   stage.Run(1_s);
   stage.Shot("the bar");
