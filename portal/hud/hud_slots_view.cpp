@@ -57,8 +57,8 @@ void HUDSlotsView::HourlyBonusCollected() {
 
 void HUDSlotsView::SetOffer(const OnSlotsOfferTold& offer) {
   Set(m_hasOffer, offer.IsThere);
-  offer.IsThere&& offer.Seconds > 0 ? m_offer.ActivateCountdown(offer.Seconds, [this] { Set(m_hasOffer, false); })
-                                    : m_offer.DeactivateCountdown();
+  if (!offer.IsThere || offer.Seconds <= 0) return m_offer.DeactivateCountdown();
+  m_offer.ActivateCountdown(offer.Seconds, [this] { Set(m_hasOffer, false); });
 }
 
 void HUDSlotsView::SetChest(const OnSlotsChestTold& chest) {
