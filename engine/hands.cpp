@@ -107,6 +107,8 @@ bool Hands::IsStray(QPointF inWindow, quint64 timestamp) {
     if (aim.Screen != m_aim.Screen) return true;
     // While the first one still lies in its place, a neighbour is meant.
     if (!m_aim.Says.isEmpty() && isOther(aim) && isOther(Aim::At(m_at))) return true;
+    // What has covered the button may close at any touch.
+    if (!m_aim.Says.isEmpty() && !aim.Control && !Aim::At(m_at).Control) return true;
   }
   m_at = at;
   m_meant = now;

@@ -69,6 +69,7 @@ class PokerController : public tables::TableOf<State> {
   void HearOfMatch(const tables::Any& event) override;
   bool HasEnded() const override { return m_isRemoved; }
   bool LeadsAway() const override { return m_isRemoved; }
+  bool AsksToLeave() const override { return !Now().IsWaiting(); }
   const char* FreeExit() const override;
   const char* PaidExit() const override;
   void ShowRoom();

@@ -327,6 +327,14 @@ TEST_F(TableLobby, ABadLineSeatsThePlayerOnceAllTheSame) {
   EXPECT_EQ(Table().members_size(), 1);
 }
 
+TEST_F(TableLobby, KeepsItsRoomsOpenAfterADoubleClick) {
+  Open();
+  stage.Run(4_s);
+  stage.DoubleClick("BTN_Rooms");  // beside the panel that comes, where a touch closes it
+  stage.Run(1_s);
+  EXPECT_TRUE(stage.Find("BTN_CloseRooms"));
+}
+
 TEST_F(TableLobby, InGerman) {
   Open("de");
   stage.Shot("lobby");
