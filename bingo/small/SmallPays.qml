@@ -35,6 +35,7 @@ CloseArea {
                     readonly property bool isTold: index === area.told
                     readonly property real line: area.each - 6
                     objectName: "ROW_SmallPays"
+                    isOnce: true
                     enabled: Boolean(of.tells)
                     width: 616
                     height: area.each + (isTold ? area.forWords : 0)
