@@ -104,7 +104,7 @@ bool Hands::IsStray(QPointF inWindow, quint64 timestamp) {
   // A button that takes no press for a moment leaves nothing there, and means the same afterwards.
   const auto isOther = [this](const Aim& later) { return later.Control && !m_aim.IsSameControl(later); };
   if (isAnother) {
-    if (aim.Screen != m_aim.Screen) return true;
+    if (m_isScreenComing || aim.Screen != m_aim.Screen) return true;
     // While the first one still lies in its place, a neighbour is meant.
     if (!m_aim.Says.isEmpty() && isOther(aim) && isOther(Aim::At(m_at))) return true;
     // What has covered the button may close at any touch.

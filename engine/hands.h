@@ -19,6 +19,9 @@ class Hands : public QObject {
   // Whoever watches the window's events from now on asks for this again, since the last to come sees them first.
   static void SeeFirst(QQuickWindow& window);
 
+  // A screen that a touch has asked for comes in the next frame, which may be long in coming.
+  void AwaitScreen(bool isComing) { m_isScreenComing = isComing; }
+
  private:
   bool eventFilter(QObject* target, QEvent* event) override;
   bool IsStray(QPointF inWindow, quint64 timestamp);
@@ -37,6 +40,7 @@ class Hands : public QObject {
   Aim m_aim;
   double m_meant = -1000, m_pressed = -1000;  // in seconds: the last press that was not dropped, and the last one
   bool m_isDropping = false;                  // until the button or finger is up
+  bool m_isScreenComing = false;
 };
 
 }  // namespace engine

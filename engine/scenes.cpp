@@ -112,6 +112,7 @@ SceneOperation Scenes::Load(const std::string& name, Mode mode, Preparation prep
   }
   Prepare(name);
   m_arriving.push_back({name, mode, std::move(prepare), operation});
+  m_hands->AwaitScreen(true);
   Loop::Current().Hasten();
   return operation;
 }
@@ -207,6 +208,7 @@ void Scenes::ArriveAndLeave() {
     m_onLoaded(*scene);
     request.Operation.Finish(scene);
   }
+  m_hands->AwaitScreen(!m_arriving.empty());
 }
 
 Scene* Scenes::Create(const Request& request) {

@@ -31,6 +31,25 @@ STORY(Scenes, AClickReachesTheController) {
   EXPECT_EQ(probe.Pressed, 1);
 }
 
+STORY(Scenes, ADoubleClickWithinOneSlowFrameOpensOneScreen) {
+  stage.Open<ProbeController>();
+  stage.Click("BTN_Probe");
+  stage.Run(2_s);
+  struct : engine::Owner {
+  } listener;
+  stage.Scenes().OnGesture(&listener, [&](const auto&, const auto&) { stage.Scenes().Load("ProbeScene"); });
+  const auto* button = stage.Find("BTN_Probe");
+  const QPointF at = button->mapToScene(button->boundingRect().center());
+  for (const auto type :
+       {QEvent::MouseButtonPress, QEvent::MouseButtonRelease, QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+    QMouseEvent event(type, at, at, Qt::LeftButton, type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton,
+                      Qt::NoModifier);
+    QCoreApplication::sendEvent(&stage.Scenes().Window(), &event);
+  }
+  stage.Run(0.2_s);
+  EXPECT_EQ(stage.Scenes().Loaded().size(), 2u);
+}
+
 STORY(Scenes, QmlAnimationsGoByTheClock) {
   stage.Open<ProbeController>();
   stage.Picture();
