@@ -39,7 +39,9 @@ std::vector<GameConsoleCommand> GameConsole::CommandsList() const {
 
 GameConsole::Outcome GameConsole::CheckCommand(const std::string& line) {
   std::vector<std::string> words;
-  for (const auto& word : QString::fromStdString(line).split(u' ')) words.push_back(word.toStdString());
+  for (const auto& word : QString::fromStdString(line).split(u' ', Qt::SkipEmptyParts))
+    words.push_back(word.toStdString());
+  if (words.empty()) return Outcome::Unknown;
   words[0] = Small(words[0]).toStdString();  // the others may be ids, codes or files
   const auto* found = Find(words[0]);
   if (!found) {
@@ -47,8 +49,13 @@ GameConsole::Outcome GameConsole::CheckCommand(const std::string& line) {
     return Outcome::Unknown;
   }
   const auto command = found->Command;  // it may remove itself
-  const bool isDone = command.ExecuteCommand(words) == GameConsoleErrors::Ok;
-  return isDone && command.CloseConsoleAfterSuccessExecution ? Outcome::ExecutedAndCloses : Outcome::Executed;
+  const auto error = command.ExecuteCommand(words);
+  if (error != GameConsoleErrors::Ok)
+    qWarning("%s: %s. %s", words[0].c_str(),
+             error == GameConsoleErrors::WrongNumberOfArguments ? "wrong number of arguments" : "that can't be done",
+             command.HelpText.c_str());
+  return error == GameConsoleErrors::Ok && command.CloseConsoleAfterSuccessExecution ? Outcome::ExecutedAndCloses
+                                                                                     : Outcome::Executed;
 }
 
 const GameConsole::Entry* GameConsole::Find(const std::string& key) const {

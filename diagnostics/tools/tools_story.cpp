@@ -89,6 +89,7 @@ TEST_F(DebugTools, ConsoleShowsTheLogAndRunsCommands) {
   stage.Shot("device");
   stage.Click("BTN_DeviceClose");
   const auto count = [](const std::vector<std::string>& words) {
+    if (words.size() != 3) return GameConsoleErrors::WrongNumberOfArguments;
     qWarning("thrown %s and %s", words.at(1).c_str(), words.at(2).c_str());
     return GameConsoleErrors::Ok;
   };
@@ -113,10 +114,14 @@ TEST_F(DebugTools, ConsoleShowsTheLogAndRunsCommands) {
   EXPECT_TRUE(stage.Shows("Throws the dice"));
   stage.Shot("commands");
   stage.Click("BTN_ConsoleCommand");
-  stage.Type("FLD_Console", " Ab3 cD");
+  stage.Type("FLD_Console", "  Ab3 cD ");
   stage.Click("BTN_ConsoleSend");
   stage.Run(0.2_s);
   EXPECT_TRUE(stage.Shows("thrown Ab3 and cD"));
+  stage.Type("FLD_Console", "throw one");
+  stage.Click("BTN_ConsoleSend");
+  stage.Run(0.2_s);
+  EXPECT_TRUE(stage.Shows("throw: wrong number of arguments. Throws the dice"));
   stage.Type("FLD_Console", "fly");
   stage.Click("BTN_ConsoleSend");
   stage.Run(0.2_s);
