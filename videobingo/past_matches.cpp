@@ -34,10 +34,11 @@ void VideoBingoController::AddCommands() {
     console.AddCommand(this, std::move(command));
   };
   add({.Command = "replay",
-       .HelpText = "Shows a past match at the machine: replay ID",
+       .HelpText = "Shows a past match at the machine, between two others: replay ID",
        .ExecuteCommand =
            [this](const auto& words) {
              if (words.size() != 2) return GameConsoleErrors::WrongNumberOfArguments;
+             if (!CanChange() || !m_lesson.isEmpty()) return GameConsoleErrors::ErrorWhileTryToExecuteCommand;
              Replay(words[1]);
              return GameConsoleErrors::Ok;
            },
@@ -52,7 +53,6 @@ void VideoBingoController::AddCommands() {
 
 // Only seen: nothing is staked or paid, and then all lies there as before.
 engine::Routine VideoBingoController::Replay(std::string match) {
-  if (!CanChange() || !m_lesson.isEmpty()) co_return qWarning("replay: only between two matches");
   const shell::News::Pause calm;
   Enter("busy");
   const auto told = co_await engine::Ask(m_play, &Play::AskPast, match);

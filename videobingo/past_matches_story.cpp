@@ -15,8 +15,10 @@ TEST_F(AtVideoBingo, APastMatchIsSeenAgainAndCostsNothing) {
   const std::string past = Told("match").toString().toStdString();
   stage.Click("BTN_Play");
   Await("offer");
-  const auto console = [&](const std::string& line) { stage.Get<diagnostics::GameConsole>().CheckCommand(line); };
-  console("replay " + past);
+  const auto console = [&](const std::string& line) {
+    return stage.Get<diagnostics::GameConsole>().CheckCommand(line);
+  };
+  EXPECT_EQ(console("replay " + past), diagnostics::GameConsole::Outcome::Executed) << "it stays open and says why";
   stage.Run(1_s);
   EXPECT_EQ(Phase(), "offer") << "not while one is played";
   const auto balls = Told("balls");
