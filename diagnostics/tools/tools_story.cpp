@@ -126,6 +126,10 @@ TEST_F(DebugTools, ConsoleShowsTheLogAndRunsCommands) {
   stage.Click("BTN_ConsoleSend");
   stage.Run(0.2_s);
   EXPECT_TRUE(stage.Shows("Command not found fly"));
+  stage.Press(Qt::Key_Escape);
+  EXPECT_FALSE(IsConsoleOpen()) << "the back key is the console's, not that of the game below";
+  stage.Press(Qt::Key_1);
+  EXPECT_TRUE(IsConsoleOpen());
   stage.Click("BTN_ConsoleClose");
   EXPECT_FALSE(IsConsoleOpen());
 }
