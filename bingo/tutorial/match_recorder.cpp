@@ -14,9 +14,10 @@ MatchRecorder::MatchRecorder() {
   const auto outcome = [](bool isDone) {
     return isDone ? GameConsoleErrors::Ok : GameConsoleErrors::ErrorWhileTryToExecuteCommand;
   };
-  Get<GameConsole>().AddCommand(this, {.Command = "bingorecord",
-                                       .HelpText = "Writes this room's next bingo match into a file",
-                                       .ExecuteCommand = [=, this](const auto&) { return outcome(Record()); }});
+  Get<GameConsole>().AddCommand(
+      this, {.Command = "bingorecord",
+             .HelpText = "Writes your next match in this bingo room into a file; it needs a card of yours",
+             .ExecuteCommand = [=, this](const auto&) { return outcome(Record()); }});
   Get<GameConsole>().AddCommand(this, {.Command = "bingoplay",
                                        .HelpText = "bingoplay FILE: plays a written match again. Once more ends it",
                                        .ExecuteCommand =
@@ -70,7 +71,7 @@ bool MatchRecorder::Record() {
   m_match = {};
   m_isRecording = true;
   m_isWhole = false;
-  qInfo("The next match is being written");
+  qInfo("Your next match here is being written: take a card");
   return true;
 }
 

@@ -367,10 +367,7 @@ void BichoController::Pick(int what) {
 GameConsoleErrors BichoController::PlaceRandomBet(const std::vector<std::string>& words) {
   const std::string kind = words.size() == 2 ? words[1] : std::string();
   const size_t animals = kind == "one" ? 1 : kind == "four" ? 4 : 0;
-  if (animals == 0 && kind != "dozen") {
-    qWarning("bicho one, bicho four or bicho dozen");
-    return GameConsoleErrors::WrongNumberOfArguments;
-  }
+  if (animals == 0 && kind != "dozen") return GameConsoleErrors::WrongNumberOfArguments;
   auto stakes = Now().Stakes();
   if (!TakesBets() || stakes.empty()) {
     qWarning("Bet discarted because a match is in progress");
