@@ -12,7 +12,8 @@ TEST(StringCipher, IsReadByWhoeverKnowsThePassPhrase) {
     const auto cipher = StringCipher::Encrypt(text, "secret");
     EXPECT_EQ(StringCipher::Decrypt(cipher, "secret").Data, text);
     EXPECT_NE(StringCipher::Encrypt(text, "secret"), cipher);
-    EXPECT_FALSE(StringCipher::Decrypt(cipher, "Secret"));
+    const auto guessed = StringCipher::Decrypt(cipher, "Secret");  // the end may look right by chance, one time in 256
+    EXPECT_TRUE(!guessed || guessed.Data != text);
   }
   EXPECT_EQ(QByteArray::fromBase64(QByteArray::fromStdString(StringCipher::Encrypt("", "secret"))).size(), 96);
   for (const char* nonsense : {"", "no base64!", "AAAA"}) EXPECT_FALSE(StringCipher::Decrypt(nonsense, "secret"));
