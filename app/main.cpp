@@ -11,6 +11,7 @@
 #include "core/configuration/settings.h"
 #include "core/scene_utils.h"
 #include "engine/app.h"
+#include "engine/doors/web_page.h"
 #include "engine/loop.h"
 #include "engine/scenes.h"
 #include "photo_dialog.h"
@@ -92,6 +93,7 @@ int main(int argc, char** argv) {
   engine::Loop loop(engine::Loop::Pace::Real);
   engine::App app(ReadOptions(application));
   app.Put<engine::PhotoPicker>(std::make_unique<PhotoDialog>());
+  app.Put<engine::WebView>(std::make_unique<engine::WebPage>());
   auto& scenes = app.Get<engine::Scenes>();
   portal::OpenFirstScene();
   FitToScreen(scenes.Window());

@@ -6,7 +6,10 @@
 #include "stage/complaints.h"
 #include "stage/stage.h"
 
-extern "C" const char* __asan_default_options() { return "detect_leaks=0:detect_odr_violation=0"; }
+extern "C" const char* __asan_default_options() {
+  // The browser of engine/doors/web_page.h gives back memory under another size than it took.
+  return "detect_leaks=0:detect_odr_violation=0:new_delete_type_mismatch=0";
+}
 
 int main(int argc, char** argv) {
   if (!stage::IsShown()) {

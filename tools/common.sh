@@ -27,6 +27,7 @@ qml6-module-qtquick-window|the screens
 qml6-module-qtqml|the screens
 qml6-module-qtqml-models|the screens
 qml6-module-qtqml-workerscript|the screens
+qml6-module-qtwebengine|web pages inside the app
 qtkeychain-qt6-dev|keeps passwords in the system'\''s keyring
 libgrpc++-dev|talks to the portal
 protobuf-compiler|the portal'\''s messages

@@ -117,7 +117,8 @@ struct Welcome {
                        {"Ordinal", games.size() + 1},
                        {"GameId", machine->GameId},
                        {"Type", 1}});
-    for (const auto& game : Others.Listed)
+    for (const auto& game : Others.Listed) {
+      if (!game.Only.empty() && game.Only != who.Username) continue;
       games.push_back({{"ID", game.Id},
                        {"Name", game.Name},
                        {"IsOpen", true},
@@ -125,6 +126,7 @@ struct Welcome {
                        {"GameId", game.GameId},
                        {"Type", 1},
                        {"KalambaMobileLaunchUrl", game.Address}});
+    }
     return {{"ResultCode", 0},
             {"Games", games},
             {"MiniGames", small},

@@ -1,13 +1,28 @@
 #include "localportal/klavion/web_slots.h"
 
+#include <QtCore/QFile>
 #include <QtCore/QUuid>
 #include <algorithm>
+#include <array>
+#include <random>
 
 #include "localportal/klavion/klavion.h"
 #include "localportal/klavion/levels.h"
+#include "rules/chance.h"
 
 namespace localportal {
 namespace {
+
+constexpr const char* TestersPage = "/slots/testers.html";
+
+// The company's side of the testers' game: three of a kind pay twenty stakes.
+Klavion::Json SpinForTesters(Accounts& accounts, int64_t who, int64_t stake) {
+  if (stake <= 0 || !accounts.Pay(who, -stake)) return Klavion::Refuse(Klavion::TooFewChips);
+  rules::Chance chance(std::random_device{}());
+  const std::array<int, 3> reels = {chance.Below(5), chance.Below(5), chance.Below(5)};
+  const int64_t won = reels[0] == reels[1] && reels[1] == reels[2] ? 20 * stake : 0;
+  return {{"ResultCode", 0}, {"reels", reels}, {"won", won}, {"balance", *accounts.Pay(who, won)}};
+}
 
 HttpAnswer Written(const Klavion::Json& json) { return {.Body = json.dump(), .Type = "application/json"}; }
 
@@ -17,6 +32,7 @@ const Serves webSlots([](Portal& portal) {
   auto& slots = portal.Get<WebSlots>();
   auto& accounts = portal.Get<Accounts>();
   auto& levels = portal.Get<SlotsLevels>();
+  auto& once = portal.Get<Once>();
   web.On("/Kalamba/GetKalambaUserToken/", [&slots, &accounts](const HttpRequest& request) {
     const Klavion::Form form{request.Form()};
     const auto who = accounts.Of({.Path = {}, .Metadata = {{"authorization", form["userToken"]}}});
@@ -31,6 +47,19 @@ const Serves webSlots([](Portal& portal) {
     if (whose == slots.Tokens.end()) return Written(Klavion::Refuse(Klavion::NotPossible));
     return Written({{"ResultCode", 0}, {"balance", accounts.Find(whose->second)->Chips}});
   });
+  web.On("/kalamba/Spin", [&slots, &accounts, &once](const HttpRequest& request) {
+    const Klavion::Form form{request.Form()};
+    const auto whose = slots.Tokens.find(form["token"]);
+    if (whose == slots.Tokens.end()) return Written(Klavion::Refuse(Klavion::NotPossible));
+    const auto said = once.Answer(*accounts.Find(whose->second), form["spin"], [&] {
+      const auto told = SpinForTesters(accounts, whose->second, form.Number("stake"));
+      if (told["ResultCode"] == 0) slots.Stake(whose->second, form.Number("stake"));
+      return Once::Served{told.dump(), told["ResultCode"] != 0};
+    });
+    return said ? HttpAnswer{.Body = *said, .Type = "application/json"} : HttpAnswer{.Status = 503};
+  });
+  QFile page(QStringLiteral(":/packed/klavion/testers.html"));
+  if (page.open(QIODevice::ReadOnly)) web.Serve(TestersPage, page.readAll().toStdString(), "text/html; charset=utf-8");
   web.On("/kalamba/GetUserLevelInformation/", [&slots, &levels, &accounts](const HttpRequest& request) {
     const int64_t who = Klavion::Form{request.Form()}.Number("buid");
     const bool plays = std::ranges::any_of(slots.Tokens, [who](const auto& token) { return token.second == who; });
@@ -49,6 +78,11 @@ const Serves webSlots([](Portal& portal) {
 });
 
 }  // namespace
+
+WebSlots::WebSlots(Portal& portal)
+    : Listed{{990, 990, "Testers' Web Slot",
+              portal.Get<Http>().Address() + TestersPage + "?gameCode=testers&token={0}&demo={1}&lang={2}", "tester"}},
+      m_portal(portal) {}
 
 void WebSlots::Stake(int64_t account, int64_t chips) {
   auto& levels = m_portal.Get<SlotsLevels>();

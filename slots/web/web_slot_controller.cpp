@@ -29,7 +29,7 @@ using engine::Answer, shell::operator""_text;
 constexpr const char *MuteMusic = "window.Kalamba.GUI.muteMusic();", *MuteSound = "window.Kalamba.GUI.muteSound();",
                      *UnmuteSound = "window.Kalamba.GUI.unmuteSound();",
                      *UnmuteMusic = "window.Kalamba.GUI.unmuteMusic();";
-constexpr double SecondsBeforeSound = 15, TopBar = 138, BelowBar = 50, BesideButtons = 56;
+constexpr double SecondsBeforeSound = 15, TopBar = 138, BelowBar = 50, BesideButtons = 144;
 
 // How the game shall look inside the portal.
 constexpr const char* BadgeParameters = R"({"showGameUi":true,"showGameInfoBar":true,"showLoaderContinueButton":false,)"

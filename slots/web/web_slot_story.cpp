@@ -1,6 +1,11 @@
 // A slot game of another company, with a page that only the story writes.
+#include <signal.h>
+
+#include <QtCore/QDeadlineTimer>
+#include <QtCore/QThread>
+
 #include "content/game_utils.h"
-#include "engine/doors/web_view.h"
+#include "engine/doors/web_page.h"
 #include "localportal/accounts/accounts.h"
 #include "localportal/klavion/levels.h"
 #include "localportal/klavion/web_slots.h"
@@ -191,6 +196,50 @@ TEST_F(WebSlot, WhosePageDiesIsLeftWithAWord) {
   stage.Click("BTN_Success");
   stage.Run(1_s);
   EXPECT_FALSE(stage.IsOpen("SlotsMobile"));
+}
+
+struct RealWebSlot : WebSlot {
+  void AtRestart() override { stage.App().Put<engine::WebView>(std::make_unique<engine::WebPage>()); }
+  // The browser keeps real time.
+  bool ComesAbout(const std::function<bool()>& so) {
+    for (QDeadlineTimer patience(30'000); !so() && !patience.hasExpired(); QThread::msleep(16)) stage.Run(0.016_s);
+    return so();
+  }
+};
+
+// The game that the portal has for testers.
+TEST_F(RealWebSlot, IsPlayedInABrowser) {
+  stage.Portal().Get<localportal::WebSlots>().Listed.front().Only.clear();
+  Enter();
+  Send(portal::OnGameOpened{{}, stage.Get<content::ContentGameConfig>().games.front()});  // the lower bar goes
+  stage.Get<content::GameUtils>().AutoLoadMachineID = 990;
+  stage.Scenes().Load("SlotsMobile");
+  ASSERT_TRUE(ComesAbout([&] { return stage.IsOpen("SlotsWebView") && Panel().CurrentBet() == 20; }));
+  EXPECT_EQ(Panel().Model()->bets, (std::vector<int64_t>{20, 40, 100, 200}));
+  stage.Click("BTN_Increase");
+  ASSERT_TRUE(ComesAbout([&] { return Panel().CurrentBet() == 40; }));
+
+  const int64_t before = Chips();
+  stage.Run(2_s);
+  stage.Click("BTN_Spin");
+  const auto balance = [&] {
+    return stage.Portal().Get<localportal::Accounts>().WithId(stage.Get<net::SessionService>().UserId())->Chips;
+  };
+  ASSERT_TRUE(ComesAbout([&] { return balance() != before && Chips() == balance(); }));
+  stage.Shot("in a browser");
+
+  Send(shell::PopupEvents::OnShowErrorPopup{.tittle = "INFO", .msg = "INFO", .buttonLabel = "ACCEPT"});
+  stage.Run(1_s);
+  stage.Click("BTN_Success");
+  stage.Run(1_s);
+  EXPECT_FALSE(stage.Find("BTN_Success")) << "the hidden page takes the touch";
+
+  std::string refusal;
+  auto& page = stage.Get<engine::WebView>();
+  page.Run("window.Nothing.go();", {this, [&](const engine::Result<std::string>& said) { refusal = said.Error; }});
+  EXPECT_TRUE(ComesAbout([&] { return !refusal.empty(); }));
+  kill(stage.Scenes().Window().contentItem()->childItems().back()->property("renderProcessPid").toInt(), SIGKILL);
+  EXPECT_TRUE(ComesAbout([&] { return stage.Find("BTN_Success") && !page.IsOpen(); }));
 }
 
 TEST(WebSlots, FindWhatTheirAddressTells) {
