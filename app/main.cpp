@@ -17,6 +17,7 @@
 #include "photo_dialog.h"
 #include "portal/lobby/game_link.h"
 #include "portal/startup/first_scene.h"
+#include "reminders.h"
 #include "shell/ui/pictures.h"
 
 namespace {
@@ -94,6 +95,7 @@ int main(int argc, char** argv) {
   engine::App app(ReadOptions(application));
   app.Put<engine::PhotoPicker>(std::make_unique<PhotoDialog>());
   app.Put<engine::WebView>(std::make_unique<engine::WebPage>());
+  app.Put<engine::LocalNotifications>(std::make_unique<Reminders>());
   auto& scenes = app.Get<engine::Scenes>();
   portal::OpenFirstScene();
   FitToScreen(scenes.Window());

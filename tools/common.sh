@@ -33,6 +33,7 @@ libgrpc++-dev|talks to the portal
 protobuf-compiler|the portal'\''s messages
 libprotobuf-dev|the portal'\''s messages
 libprotoc-dev|the portal'\''s messages
+libnotify-bin|shows reminders while the app is closed
 libzip-dev|packs the logs of a player'\''s report
 libmcrypt-dev|enciphers what only support reads
 libsqlite3-dev|the local portal'\''s players

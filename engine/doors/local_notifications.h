@@ -61,7 +61,7 @@ class PlayLocalNotifications : public LocalNotifications, public Recorder {
   void Dismiss(int id) override;
   void DismissAll() override;
   int LastOpened() const override { return m_opened; }
-  bool AreShown() const override { return App::Current().Options().Sandbox != nullptr; }  // a desktop has no place
+  bool AreShown() const override { return App::Current().Options().Sandbox != nullptr; }
 
   const std::map<int, LocalNotification>& Scheduled() const { return m_scheduled; }
   const std::map<int, LocalNotification>& Shown() const { return m_shown; }

@@ -12,6 +12,7 @@ class LocalPushNotificationsScheduler : public engine::Service {
  private:
   engine::Routine Returned();
   void ReportOpening();
+  void Schedule();
   void TryHourlyBonus();
   void TryDailyBonus();
   void OnDailyBonusCollected();

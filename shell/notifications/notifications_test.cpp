@@ -48,8 +48,8 @@ STORY(Reminders, TakeThePlaceOfTheirOlderSelves) {
   // Ten hours later the app starts again, in Italian.
   stage.Loop().SetUtc(stage.Loop().Utc() + std::chrono::hours(10));
   stage.Restart();
-  stage.Get<shell::MobileLocalization>().SetLanguage("it");
   stage.Get<shell::LocalPushNotificationsScheduler>();
+  stage.Get<shell::MobileLocalization>().SetLanguage("it");  // as at a start, which reads it last
   EXPECT_EQ(Waiting(stage)[1], 14);
   EXPECT_EQ(Device(stage).Scheduled().at(1).SmallIcon, "icon_small_it");
   EXPECT_EQ(Device(stage).Scheduled().at(1).Body, "Ti aspettano fiches gratis. Vieni a prenderle!");

@@ -1,0 +1,70 @@
+#include "reminders.h"
+
+#include <QtCore/QDir>
+#include <QtCore/QProcess>
+#include <QtCore/QStandardPaths>
+#include <QtDBus/QDBusConnectionInterface>
+
+#include "engine/system.h"
+
+namespace {
+
+const QString Unit = QStringLiteral("veltra-reminder-");
+
+// Ends when the reminder has gone, which waits for whoever is away. A touch opens the app, in a unit of its own, since
+// this one is stopped by it.
+const QString Show = QStringLiteral(
+    "touched=$(notify-send -t 0 -a Veltra -i applications-games -A default=Veltra -- \"$TITLE\" \"$BODY\"); "
+    "test \"$touched\" = default && exec systemd-run --user --collect --setenv=VELTRA_REMINDER \"$@\"");
+
+// Where the user's systemd listens, and has a folder for what others asked of it.
+QDir Systemd() { return QDir(qEnvironmentVariable("XDG_RUNTIME_DIR") + QStringLiteral("/systemd")); }
+
+bool CanBeShown() {
+  if (!Systemd().exists(QStringLiteral("private")) ||
+      QStandardPaths::findExecutable(QStringLiteral("notify-send")).isEmpty())
+    return false;
+  const QString server = QStringLiteral("org.freedesktop.Notifications");
+  auto* bus = QDBusConnection::sessionBus().interface();
+  return bus && (bus->isServiceRegistered(server) || bus->activatableServiceNames().value().contains(server));
+}
+
+}  // namespace
+
+Reminders::Reminders() : m_areShown(CanBeShown()) {
+  if (!m_areShown) return;
+  if (!QDir(Systemd().filePath(QStringLiteral("transient"))).entryList({Unit + QLatin1Char('*')}).isEmpty())
+    QProcess::startDetached(QStringLiteral("systemctl"),
+                            {QStringLiteral("--user"), QStringLiteral("stop"), Unit + QLatin1Char('*')});
+  bool isOpened = false;
+  const int id = qEnvironmentVariableIntValue("VELTRA_REMINDER", &isOpened);
+  if (isOpened) OpenWith(id);
+  Get<engine::System>().OnFocus(this, [this](bool) { OpenWith(-1); });  // it has been told
+  engine::App::Current().AtQuit(this, [this] { HandOver(); });
+}
+
+void Reminders::HandOver() {
+  // ./play brings the portal, too. A link is followed once.
+  QStringList app = QCoreApplication::arguments();
+  app.front() = QCoreApplication::applicationFilePath();
+  app.resize(app.size() - qsizetype(engine::App::Current().Options().Arguments.size()));
+  if (qEnvironmentVariableIsSet("VELTRA_PLAY")) app = {qEnvironmentVariable("VELTRA_PLAY")};
+
+  std::vector<std::unique_ptr<QProcess>> asking;
+  for (const auto& [id, reminder] : Scheduled()) {
+    const QString number = QString::number(id);
+    const auto at = std::chrono::system_clock::to_time_t(*reminder.At);
+    asking.push_back(std::make_unique<QProcess>());
+    asking.back()->start(
+        QStringLiteral("systemd-run"),
+        QStringList{QStringLiteral("--user"), QStringLiteral("--collect"), QStringLiteral("--unit=") + Unit + number,
+                    QStringLiteral("--on-calendar=@%1").arg(at),
+                    QStringLiteral("--property=KillSignal=SIGINT"),  // takes the reminder away
+                    QStringLiteral("--setenv=VELTRA_REMINDER=") + number,
+                    QStringLiteral("--setenv=TITLE=") + QString::fromStdString(reminder.Title),
+                    QStringLiteral("--setenv=BODY=") + QString::fromStdString(reminder.Body), QStringLiteral("sh"),
+                    QStringLiteral("-c"), Show, QStringLiteral("sh")} +
+            app);
+  }
+  for (const auto& one : asking) one->waitForFinished(1000);
+}
