@@ -21,6 +21,7 @@ namespace {
 
 constexpr std::chrono::seconds UntilBus{10};
 constexpr std::chrono::milliseconds UntilEnd{500};
+constexpr double SecondsAsleep = 10;  // between two frames
 
 bool IsBack(const QKeyEvent& key) {
   return !key.isAutoRepeat() && (key.key() == Qt::Key_Back || key.key() == Qt::Key_Escape);
@@ -28,7 +29,8 @@ bool IsBack(const QKeyEvent& key) {
 
 }  // namespace
 
-System::System() {
+System::System() : m_lastFrame(Loop::Current().RealTime()) {
+  Loop::Current().Each(Phase::Scenes, this, [this] { LookForSleep(); });
   auto* application = qobject_cast<QGuiApplication*>(QCoreApplication::instance());
   if (!application) return;
   application->installEventFilter(this);
@@ -50,6 +52,9 @@ bool System::eventFilter(QObject* target, QEvent* event) {
     m_onLink(static_cast<QFileOpenEvent*>(event)->url().toString(QUrl::FullyEncoded).toStdString());
     return true;
   }
+  if (event->type() == QEvent::WindowStateChange && target->isWindowType() &&
+      static_cast<QWindow*>(target)->windowStates().testFlag(Qt::WindowMinimized))
+    m_onUnseen();
   // A key comes by again for each item that it is offered to: the window's turn is the first.
   if ((event->type() != QEvent::KeyPress && event->type() != QEvent::KeyRelease) || !target->isWindowType())
     return false;
@@ -58,6 +63,12 @@ bool System::eventFilter(QObject* target, QEvent* event) {
   auto& notice = event->type() == QEvent::KeyPress ? m_onBackPressed : m_onBackReleased;
   notice();
   return key.key() == Qt::Key_Back;  // left alone, it would close the app
+}
+
+// Before anything else in the first frame after it.
+void System::LookForSleep() {
+  const double now = Loop::Current().RealTime();
+  if (now - std::exchange(m_lastFrame, now) > SecondsAsleep) m_onUnseen();
 }
 
 bool System::OpenUrl(const std::string& url) {
@@ -127,6 +138,7 @@ void System::hearLowMemory(uchar) { TellLowMemory(); }
 
 void System::Quit(int code) {
   if (std::exchange(m_quitCode, code)) return;
+  m_onUnseen();
   m_onQuit();
   if (App::Current().Options().Sandbox) return;
   for (auto* window : QGuiApplication::topLevelWindows()) window->hide();
@@ -135,7 +147,9 @@ void System::Quit(int code) {
 }
 
 void System::TellPause(bool isPaused) {
-  if (std::exchange(m_isPaused, isPaused) != isPaused) m_onPause(isPaused);
+  if (std::exchange(m_isPaused, isPaused) == isPaused) return;
+  if (isPaused) m_onUnseen();
+  m_onPause(isPaused);
 }
 
 void System::TellFocus(bool hasFocus) {

@@ -22,6 +22,10 @@ class System : public QObject, public Service {
   // The app went to the background (true), or came back.
   void OnPause(Owner* owner, std::function<void(bool isPaused)> action) { m_onPause.Add(owner, std::move(action)); }
   void OnFocus(Owner* owner, std::function<void(bool hasFocus)> action) { m_onFocus.Add(owner, std::move(action)); }
+  // Nobody sees the app any more, or has seen it for a while: its window was minimised, the device has slept, the app
+  // went to the background, or it ends. A desktop tells no pause for the first two, and must not: the app would begin
+  // anew after it.
+  void OnUnseen(Owner* owner, std::function<void()> action) { m_onUnseen.Add(owner, std::move(action)); }
   // The device's back key, which is Escape on a keyboard.
   void OnBackPressed(Owner* owner, std::function<void()> action) { m_onBackPressed.Add(owner, std::move(action)); }
   void OnBackReleased(Owner* owner, std::function<void()> action) { m_onBackReleased.Add(owner, std::move(action)); }
@@ -62,12 +66,14 @@ class System : public QObject, public Service {
  private:
   bool eventFilter(QObject* target, QEvent* event) override;
   void UpdateAwake();
+  void LookForSleep();
 
   Signal<bool> m_onPause, m_onFocus;
-  Signal<> m_onBackPressed, m_onBackReleased, m_onUrlNotOpened, m_onLowMemory, m_onQuit;
+  Signal<> m_onBackPressed, m_onBackReleased, m_onUrlNotOpened, m_onLowMemory, m_onQuit, m_onUnseen;
   Signal<const std::string&> m_onLink;
   std::vector<std::string> m_opened;
   int m_vibrations = 0;
+  double m_lastFrame = 0;
   bool m_hearsLowMemory = false;
   uint m_awakeNumber = 0;  // by which the desktop knows our wish
   bool m_isPaused = false, m_hasFocus = true, m_staysAwake = false, m_isAwake = false, m_hasBrowser = true;

@@ -50,6 +50,21 @@ STORY(System, TellsOfChangesOnly) {
   EXPECT_THAT(you.Heard, ElementsAre("paused", "back", "NotReachable"));
 }
 
+STORY(System, TellsWhenNobodySeesTheApp) {
+  Listener you;
+  stage.Get<System>().OnUnseen(&you, you.Note("unseen"));
+  stage.Get<System>().OnPause(&you, [&](bool) { you.Heard.push_back("paused"); });
+  stage.Run(20_s);
+  EXPECT_THAT(you.Heard, ElementsAre());
+  stage.Loop().Step(20);  // the lid was closed
+  EXPECT_THAT(you.Heard, ElementsAre("unseen"));
+  stage.Scenes().Window().showMinimized();
+  stage.Run(1_s);
+  EXPECT_THAT(you.Heard, ElementsAre("unseen", "unseen")) << "a pause would begin the app anew";
+  stage.Get<System>().Quit();
+  EXPECT_EQ(you.Heard.size(), 3u);
+}
+
 STORY(Device, KnowsItself) {
   const auto& facts = stage.Get<Device>().Facts();
   EXPECT_EQ(facts.RegionCode3, "USA");

@@ -6,7 +6,6 @@
 #include "quillongames/api/game/minislot/minislot.rpc.h"
 #include "rules/minislot.h"
 #include "shell/for_qml.h"
-#include "shell/scene_management.h"
 #include "shell/sound/music.h"
 #include "shell/sound/sound_service.h"
 
@@ -32,13 +31,10 @@ void MinigameSlotController::Awake() {
   On("BTN_MiniLever", [this] { Press(); });
   On("BTN_MiniAuto", [this] {
     Play("click");
-    m_isAutomatic = !m_isAutomatic;
-    Refresh();
+    m_byItself.Switch(!IsAutomatic());
   });
   Get<Panel>().OnChanged.Add(this, [this] {
-    if (Get<Panel>().IsShown() || !m_isAutomatic) return;
-    m_isAutomatic = false;  // nothing is staked unseen
-    Refresh();
+    if (!Get<Panel>().IsShown()) m_byItself.Switch(false);
   });
   MinigameController::Awake();
   m_jackpot.Read("minislot");
@@ -69,8 +65,8 @@ void MinigameSlotController::Hear(const Any& event) {
 }
 
 void MinigameSlotController::Shows() {
-  m_mayAct = m_table.IsInStep() && !m_isSpinning && !(m_isAutomatic && m_spin.IsRunning());
-  if (m_table.Is() != OwnTable::Stage::Open) m_isAutomatic = false;  // the player may be looking elsewhere by then
+  m_mayAct = m_table.IsInStep() && !m_isSpinning && !(IsAutomatic() && m_spin.IsRunning());
+  if (m_table.Is() != OwnTable::Stage::Open) m_byItself.Switch(false);  // the player may be looking elsewhere by then
   std::vector<PayRow> rows;
   for (const auto& line : rules::minislot::PayLines) {
     auto& row = rows.emplace_back(PayRow{.sum = m_stake * line.Hundredths / 100});
@@ -91,7 +87,7 @@ void MinigameSlotController::Press() {
 void MinigameSlotController::Begin() {
   const auto maySpin = [this] { return m_table.IsInStep() && !m_isSpinning; };
   // Nobody wants it to go on by itself as soon as there are chips again.
-  if (Get<profile::UserSessionData>().Chips < m_stake || !maySpin()) m_isAutomatic = false;
+  if (Get<profile::UserSessionData>().Chips < m_stake || !maySpin()) m_byItself.Switch(false);
   Refresh();
   AfterShop([this, maySpin] {
     if (maySpin()) m_spin = Spin();
@@ -139,18 +135,17 @@ engine::Routine MinigameSlotController::Spin() {
   } else {
     m_rolling.Stop();
     m_landed = 3;
-    m_isAutomatic = false;
+    m_byItself.Switch(false);
     Doubt();
   }
   m_isSpinning = false;
   prize || m_jackpotWon ? ShowPrize(prize) : m_purse.PayOut();
   Refresh();
-  if (!m_isAutomatic) co_return;
+  if (!IsAutomatic()) co_return;
   co_await engine::When([this] { return !m_showing.IsRunning(); });
   co_await engine::Seconds(BetweenSpins);
-  // News may have come in between.
-  co_await engine::When([] { return engine::App::Current().Get<shell::SceneManagement>().OpenModulesCount() == 0; });
-  if (m_isAutomatic) Begin();
+  co_await m_byItself.Next(
+      m_stake, [this] { Begin(); }, [this] { AfterShop([] {}); });
 }
 
 void MinigameSlotController::ShowPrize(int64_t prize) {

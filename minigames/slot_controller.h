@@ -4,6 +4,7 @@
 #include "engine/sound.h"
 #include "minigames/minigame_controller.h"
 #include "minigames/slot_state.h"
+#include "tables/service/by_itself.h"
 
 namespace minigames {
 
@@ -15,7 +16,7 @@ class MinigameSlotController : public MinigameController {
   Q_PROPERTY(int landed MEMBER m_landed NOTIFY changed)           // reels that stand; 3: all
   Q_PROPERTY(QVariantList lit MEMBER m_lit NOTIFY changed)        // those that have won
   Q_PROPERTY(bool isSpinning MEMBER m_isSpinning NOTIFY changed)
-  Q_PROPERTY(bool isAutomatic MEMBER m_isAutomatic NOTIFY changed)
+  Q_PROPERTY(bool isAutomatic READ IsAutomatic NOTIFY changed)
   Q_PROPERTY(bool isJackpot MEMBER m_isJackpot NOTIFY changed)  // … is in the win
   Q_PROPERTY(bool mayAct MEMBER m_mayAct NOTIFY changed)
 
@@ -33,12 +34,14 @@ class MinigameSlotController : public MinigameController {
   bool IsInRound() const override { return m_isSpinning; }
   bool MayChangeStake() const override { return m_mayAct; }
 
+  bool IsAutomatic() const { return m_byItself.IsOn(); }
   void Press();
   void Begin();
   engine::Routine Spin();
   void ShowPrize(int64_t prize);
   void Stand(const MiniSlot::Figures& figures);
 
+  tables::ByItself m_byItself{[this] { Refresh(); }};
   MiniSlot m_state;
   int64_t m_jackpotWon = 0;  // and not shown yet
   engine::Latest m_spin;
@@ -46,7 +49,7 @@ class MinigameSlotController : public MinigameController {
 
   QVariantList m_shown{6, 6, 6}, m_lit;
   int m_landed = 3;
-  bool m_isSpinning = false, m_isAutomatic = false, m_isJackpot = false, m_mayAct = false;
+  bool m_isSpinning = false, m_isJackpot = false, m_mayAct = false;
 };
 
 }  // namespace minigames

@@ -71,8 +71,8 @@ void VideoBingoController::Begin() {
   On("TGL_Auto", [this] {
     if (!HasLanded()) return;
     Hear(Heard::Click);
-    SetAutomatic(!m_isAutomatic);
-    if (m_isAutomatic) PressPlay();
+    m_byItself.Switch(!IsAutomatic());
+    if (IsAutomatic()) PressPlay();
   });
   On("BTN_Extra", [this] { Buy({}); });
   On("BTN_Best", [this] { Choose(m_state.BestNumber()); });
@@ -192,12 +192,6 @@ engine::Routine VideoBingoController::Teach() {
 
 const char* VideoBingoController::ReasonToStay() const { return m_isInMatch ? "VIDEOBINGO_LEAVE"_text : nullptr; }
 
-// No other match begins, and who has asked to go home doesn't miss the moment in which nothing would be lost.
-bool VideoBingoController::HearsWishToLeave() {
-  SetAutomatic(false);
-  return true;
-}
-
 int64_t VideoBingoController::Chips() const { return Get<profile::UserSessionData>().Chips; }
 
 void VideoBingoController::TakeMatch(const wire::Match& match) {
@@ -242,7 +236,7 @@ engine::Routine VideoBingoController::Swap() {
 
 template <class T>
 void VideoBingoController::TellFailure(const engine::Result<T>& answer) {
-  SetAutomatic(false);
+  m_byItself.Switch(false);
   const bool isTooDear = Play::IsTooDear(answer);
   if (isTooDear) Get<portal::Purse>().Read();
   shell::Toast(isTooDear ? "VIDEOBINGO_TOO_DEAR"_text : "VIDEOBINGO_NO_ANSWER"_text, false);
@@ -255,14 +249,8 @@ void VideoBingoController::PressPlay() {
     PlayMatch();
     return;
   }
-  SetAutomatic(false);
+  m_byItself.Switch(false);
   Afford(Stake(), [] {});
-}
-
-void VideoBingoController::SetAutomatic(bool isAutomatic) {
-  if (isAutomatic == m_isAutomatic) return;
-  isAutomatic ? m_autoPlay.SwitchOn() : m_autoPlay.SwitchOff();
-  Set(m_isAutomatic, isAutomatic);
 }
 
 void VideoBingoController::TellBet(const telemetry::AutoPlay::Bet& bet) const {
@@ -324,15 +312,11 @@ engine::Routine VideoBingoController::PlayMatch() {
   if (m_state.Offers()) co_await SellBalls();
   co_await Collect();
   Enter("ready");
-  if (m_isAutomatic) GoOn();
+  if (IsAutomatic()) GoOn();
 }
 
-// News come between two matches, and nothing is staked behind an open screen.
-engine::Routine VideoBingoController::GoOn() {
-  constexpr int FramesToOpen = 4;
-  for (int frame = 0; frame < FramesToOpen; ++frame) co_await engine::NextFrame();
-  co_await When([this] { return Get<shell::SceneManagement>().OpenModulesCount() == 0; });
-  if (m_isAutomatic) PressPlay();
+void VideoBingoController::GoOn() {
+  m_byItself.Next(Stake(), [this] { PressPlay(); });
 }
 
 // As fast as ever, though nobody touches the screen.
@@ -407,7 +391,7 @@ engine::Routine VideoBingoController::Celebrate(int64_t chips) {
 }
 
 engine::Routine VideoBingoController::SellBalls() {
-  SetAutomatic(false);
+  m_byItself.Switch(false);
   Get<shell::Music>().Play(this, "music-disco-balls");
   while (m_state.Offers()) {
     m_isLucky = m_state.NextType() == wire::EXTRA_BALL_TYPE_LUCKY;
@@ -509,7 +493,7 @@ engine::Routine VideoBingoController::Collect() {
   const auto next = co_await m_play.Deal(m_look.id, false);
   if (next && m_state.Deal(next.Data.match())) TakeMatch(next.Data.match());
   Get<shell::Music>().Play(this, "music-disco");
-  if (won > 0 || m_isAutomatic) co_await Seconds(m_isTurbo ? 0.5 : 1);
+  if (won > 0 || IsAutomatic()) co_await Seconds(m_isTurbo ? 0.5 : 1);
 }
 
 void VideoBingoController::Enter(const char* phase) {

@@ -2,6 +2,7 @@
 #include <QtCore/QVariantList>
 
 #include "tables/frame/game_controller.h"
+#include "tables/service/by_itself.h"
 #include "telemetry/triggers/auto_play.h"
 #include "videobingo/look.h"
 #include "videobingo/match.h"
@@ -41,7 +42,7 @@ class VideoBingoController : public tables::GameController {
   Q_PROPERTY(qlonglong bingo MEMBER m_bingo NOTIFY changed)  // what a full card has brought, while that is celebrated
   Q_PROPERTY(QString news MEMBER m_news NOTIFY changed)      // "bingo", "bonus": one number is missing
   Q_PROPERTY(bool canPay READ CanPay NOTIFY changed)         // for a match
-  Q_PROPERTY(bool isAutomatic MEMBER m_isAutomatic NOTIFY changed)
+  Q_PROPERTY(bool isAutomatic READ IsAutomatic NOTIFY changed)
   Q_PROPERTY(bool isTurbo MEMBER m_isTurbo NOTIFY changed)
   Q_PROPERTY(bool hasHelp MEMBER m_hasHelp NOTIFY changed)
   // What a newcomer is shown: "play", "extra", "collect", "help", "close"; empty for all others.
@@ -63,7 +64,7 @@ class VideoBingoController : public tables::GameController {
 
   void Begin() override;
   const char* ReasonToStay() const override;
-  bool HearsWishToLeave() override;
+  bool GoesOnceFree() const override { return true; }
   std::string ActionOf(const std::string& what) const override { return "game.videobingo." + what; }
 
   engine::Routine Load();
@@ -81,7 +82,6 @@ class VideoBingoController : public tables::GameController {
   void Choose(uint32_t number);
 
   engine::Routine PlayMatch();
-  engine::Routine GoOn();
   engine::Routine Pause(double seconds);
   engine::Routine Release();
   engine::Routine ShowGain(Match::Gain gain);
@@ -105,7 +105,8 @@ class VideoBingoController : public tables::GameController {
   bool CanPay() const { return Chips() >= Stake() || m_play.IsStartInDoubt(); }
   bool IsAt(const char* phase) const { return m_phase == QLatin1StringView(phase); }
   void Enter(const char* phase);
-  void SetAutomatic(bool isAutomatic);
+  bool IsAutomatic() const { return m_byItself.IsOn(); }
+  void GoOn();
   void TellBet(const telemetry::AutoPlay::Bet& bet) const;
   void Show();
 
@@ -114,6 +115,10 @@ class VideoBingoController : public tables::GameController {
   Match m_state;
   std::optional<Wish> m_wish;
   telemetry::AutoPlay m_autoPlay;
+  tables::ByItself m_byItself{[this] {
+    IsAutomatic() ? m_autoPlay.SwitchOn() : m_autoPlay.SwitchOff();
+    Q_EMIT changed();
+  }};
   bool m_hasPlayed = false, m_isInMatch = false, m_isPaidOut = false;
 
   QString m_phase = QStringLiteral("busy"), m_news, m_matchId, m_lastMatch, m_lesson, m_tip;
@@ -122,7 +127,7 @@ class VideoBingoController : public tables::GameController {
   QVariant m_chance;
   int m_ball = 0, m_shutter = 0, m_step = 0, m_steps = 0, m_betIndex = 0, m_cardsIn = 0, m_ballsInAll = 0;
   qlonglong m_price = 0, m_bet = 0, m_won = 0, m_bingo = 0;
-  bool m_isLucky = false, m_isAutomatic = false, m_isTurbo = false, m_hasHelp = false, m_isRevealed = false;
+  bool m_isLucky = false, m_isTurbo = false, m_hasHelp = false, m_isRevealed = false;
 };
 
 }  // namespace videobingo

@@ -55,7 +55,7 @@ void SmallBingoController::Refresh() {
 void SmallBingoController::Play() {
   if (m_isEnding) return;
   if (m_isRunning) {  // enough
-    m_isAutomatic = false;
+    m_byItself.Switch(false);
     return Set(m_isRunning, false);
   }
   m_playing = PlayOn();
@@ -103,7 +103,7 @@ engine::Routine SmallBingoController::PlayOn() {
     co_await engine::When([this] { return !m_showing.IsRunning(); });
     co_await engine::Seconds(1);
     m_isEnding = false;
-  } while (m_isAutomatic);
+  } while (IsAutomatic());
   Refresh();
 }
 

@@ -23,7 +23,7 @@ void SmallGameController::Awake() {
   On("BTN_MoreSmall", [this] { ChangeBet(1); });
   On("BTN_SmallPays", [this] { Set(m_hasPays, !m_hasPays); });
   On("BTN_SmallGift", [this] { m_isGiven = true; });
-  OnToggle("TGL_SmallAuto", [this](bool isOn) { Set(m_isAutomatic, isOn); });
+  OnToggle("TGL_SmallAuto", [this](bool isOn) { m_byItself.Switch(isOn); });
   Get<BingoBus>().On<OnBingoChanged>(this, [this](const auto&) { Refresh(); });
   if (const auto* told = Told()) m_bets = told->Bets;
   if (!m_bets.empty()) m_chosen = m_bets.front();
@@ -68,7 +68,7 @@ bool SmallGameController::Stake(SmallGames::Game& game) {
     game.Staked = cost;
     return true;
   }
-  m_isAutomatic = false;
+  m_byItself.Switch(false);
   Track("minigames-slots-no-chips");
   Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
   Refresh();

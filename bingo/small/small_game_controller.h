@@ -6,6 +6,7 @@
 #include "core/described.h"
 #include "engine/component.h"
 #include "engine/latest.h"
+#include "tables/service/by_itself.h"
 
 namespace bingo {
 
@@ -34,7 +35,7 @@ class SmallGameController : public engine::Component {
   Q_PROPERTY(bool hasLess MEMBER m_hasLess NOTIFY changed)
   Q_PROPERTY(bool hasMore MEMBER m_hasMore NOTIFY changed)
   Q_PROPERTY(bool isBusy MEMBER m_isBusy NOTIFY changed)
-  Q_PROPERTY(bool isAutomatic MEMBER m_isAutomatic NOTIFY changed)
+  Q_PROPERTY(bool isAutomatic READ IsAutomatic NOTIFY changed)
   Q_PROPERTY(qlonglong pot MEMBER m_pot NOTIFY changed)
   Q_PROPERTY(bool isHot MEMBER m_isHot NOTIFY changed)  // it can be won
   Q_PROPERTY(QString potTitle MEMBER m_potTitle NOTIFY changed)
@@ -63,15 +64,17 @@ class SmallGameController : public engine::Component {
   // Takes down what the next play costs. False if that is too much: then the shop is offered.
   bool Stake(SmallGames::Game& game);
   engine::Routine ShowPrizes(std::vector<SmallPrize> prizes);
+  bool IsAutomatic() const { return m_byItself.IsOn(); }
   void Sound(const std::string& name);
   void Track(const std::string& event, std::map<std::string, std::string> values = {});
   BingoClient& Client() const;
 
+  tables::ByItself m_byItself{[this] { Q_EMIT changed(); }};
   std::vector<int64_t> m_bets;
   int64_t m_chosen = 0;
   qlonglong m_bet = 0, m_pot = 0;
   int m_freePlays = 0;
-  bool m_hasLess = false, m_hasMore = false, m_isBusy = false, m_isAutomatic = false, m_isHot = false;
+  bool m_hasLess = false, m_hasMore = false, m_isBusy = false, m_isHot = false;
   bool m_hasPays = false, m_isGiven = false;
   QString m_potTitle, m_freeFrom;
   QVariantList m_pays;

@@ -77,7 +77,7 @@ engine::Routine SmallSlotController::Land(rules::bingo::MiniGamesResponse told) 
   }
   m_landed = 3;
   if (told.spin.empty()) {
-    m_isAutomatic = false;
+    m_byItself.Switch(false);
     shell::Toast("BINGO_SMALL_REFUSED"_text, false);
   }
   const auto& prize = told.prize;
@@ -105,10 +105,15 @@ engine::Routine SmallSlotController::Land(rules::bingo::MiniGamesResponse told) 
     Refresh();
     co_await engine::Seconds(1.2);
   }
-  if (m_isAutomatic) co_await engine::Seconds(BetweenSpins);
+  if (IsAutomatic()) {
+    co_await engine::Seconds(BetweenSpins);
+    co_await m_byItself.Next(0, [this] {
+      m_isLanding = false;
+      Play();
+    });
+  }
   m_isLanding = false;
   Refresh();
-  if (m_isAutomatic) Play();
 }
 
 }  // namespace bingo

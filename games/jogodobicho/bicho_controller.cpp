@@ -80,10 +80,7 @@ void BichoController::Awake() {
   for (const auto& [control, by] : {std::pair{"BTN_Less", -1}, {"BTN_More", 1}}) On(control, [this, by] { Step(by); });
   OnToggle("TGL_Auto", [this](bool isOn) {
     Play({.Sound = Heard::Press});
-    Set(m_isAuto, isOn);
-    if (isOn) return;
-    std::erase_if(m_mine, [](const Mine& bet) { return bet.IsAutomatic && !bet.Match && !bet.Asked; });
-    Refresh();
+    m_byItself.Switch(isOn);
   });
 
   On("BTN_InviteFriends", [this] {
@@ -232,14 +229,24 @@ void BichoController::BeginMatch() {
   Refresh();
 }
 
-// What was chosen meanwhile goes out with it.
+// What was chosen meanwhile goes out with it; what is repeated, once the player sees it.
 engine::Routine BichoController::OpenBets() {
   co_await engine::RealSeconds(SecondsToOpen);
   m_isOpen = Now().IsBetting;
-  if (!CanPayAll()) co_return;
+  SendWaiting(false);
+  m_byItself.Next(0, [this] { SendWaiting(true); });
+}
+
+void BichoController::SendWaiting(bool areRepeated) {
+  if (!CanPayAll()) return;
   const auto mine = m_mine;  // a refused one leaves the list
   for (const auto& bet : mine)
-    if (bet.Missing == 0 && !IsTaken(bet) && !bet.Asked) Send(bet);
+    if (bet.IsAutomatic == areRepeated && bet.Missing == 0 && !IsTaken(bet) && !bet.Asked) Send(bet);
+  Refresh();
+}
+
+void BichoController::TellAuto() {
+  if (!IsAuto()) std::erase_if(m_mine, [](const Mine& bet) { return bet.IsAutomatic && !bet.Match && !bet.Asked; });
   Refresh();
 }
 
@@ -275,7 +282,7 @@ void BichoController::EndMatch() {
 
 // The match that has taken them is over: they go, or wait for the next one.
 void BichoController::PutBetsAway() {
-  std::erase_if(m_mine, [this](const Mine& bet) { return bet.Match && (!m_isAuto || bet.Stake == 0); });
+  std::erase_if(m_mine, [this](const Mine& bet) { return bet.Match && (!IsAuto() || bet.Stake == 0); });
   for (auto& bet : m_mine) {
     bet.IsAutomatic |= std::exchange(bet.Match, {}).has_value();
     bet.Asked.reset();
@@ -288,6 +295,7 @@ void BichoController::PutBetsAway() {
 bool BichoController::CanPayAll() {
   if (Get<profile::UserSessionData>().Chips >= Pending()) return true;
   std::erase_if(m_mine, [](const Mine& bet) { return !bet.Match; });
+  m_byItself.Switch(false);
   Get<core::INavigationService>().LoadScene(core::SceneUtils::OutOfChipsPopupScene);
   Refresh();
   return false;

@@ -6,6 +6,7 @@
 #include "jogodobicho/state.h"
 #include "quillongames/api/game/jogodobicho/jogodobicho.rpc.h"
 #include "tables/frame/table_of.h"
+#include "tables/service/by_itself.h"
 
 namespace jogodobicho {
 
@@ -29,7 +30,7 @@ class BichoController : public tables::TableOf<State> {
   Q_PROPERTY(qlonglong best MEMBER m_best NOTIFY changed)  // hundredths of the stake that such a bet can win
   Q_PROPERTY(qlonglong stake MEMBER m_stake NOTIFY changed)
   Q_PROPERTY(bool hasOtherStake MEMBER m_hasOtherStake NOTIFY changed)
-  Q_PROPERTY(bool isAuto MEMBER m_isAuto NOTIFY changed)
+  Q_PROPERTY(bool isAuto READ IsAuto NOTIFY changed)
 
   // id, slots, animals, digits, stake, prize, isFilling, isPending: those that have won come first.
   Q_PROPERTY(QVariantList bets MEMBER m_bets NOTIFY changed)
@@ -78,6 +79,9 @@ class BichoController : public tables::TableOf<State> {
   void CountPrizes();
   void GoToDrum(bool isAtDrum);
   engine::Routine OpenBets();
+  void SendWaiting(bool areRepeated);
+  bool IsAuto() const { return m_byItself.IsOn(); }
+  void TellAuto();
 
   bool IsOnNumbers() const { return m_mode >= 5; }
   void ChangeMode(int mode);
@@ -102,6 +106,7 @@ class BichoController : public tables::TableOf<State> {
 
   std::vector<Mine> m_mine;
   engine::Latest m_opening;
+  tables::ByItself m_byItself{[this] { TellAuto(); }};
   int64_t m_pendingJackpot = 0;     // to be told
   portal::Purse::Share m_jackpots;  // until then they are owed
   QString m_client;
@@ -109,7 +114,7 @@ class BichoController : public tables::TableOf<State> {
   bool m_isIn = false;  // I have bets in the match whose draws run, or watch it
 
   bool m_isAtDrum = false, m_isHot = false, m_isOpen = false, m_hasMenu = false, m_hasNumberMenu = false,
-       m_isAuto = false, m_hasPaytable = false, m_hasOtherStake = false;
+       m_hasPaytable = false, m_hasOtherStake = false;
   int m_clock = 0, m_mode = 0, m_missing = 1, m_held = 0;
   double m_secondsLeft = 0;
   qlonglong m_jackpot = 0, m_stake = 0, m_best = 0, m_prize = 0, m_wonJackpot = 0;

@@ -52,7 +52,7 @@ void RouletteTableController::Awake() {
     m_chipBefore = rules::roulette::Chips[size_t(chip)];
     Set(m_chip, m_chipBefore);
   });
-  On("BTN_Auto", [this] { Set(m_isAuto, !m_isAuto); });
+  On("BTN_Auto", [this] { m_byItself.Switch(!IsAuto()); });
   On("BTN_Eye", [this] {
     m_showsAll = !m_showsAll;
     Refresh();
@@ -145,15 +145,17 @@ void RouletteTableController::BeginRound(double seconds) {
   StartBetting(seconds);
   if (std::exchange(m_wasLookingOn, false)) m_showsAll = false;
   Refresh();
-  if (m_isAuto) RepeatOrStop();
+  if (IsAuto()) RepeatOrStop();
 }
 
 // Nobody must believe that they bet when they don't.
 void RouletteTableController::RepeatOrStop() {
-  const bool isTooDear = Get<profile::UserSessionData>().Chips < SumOf(m_lastRound);
-  if (!m_lastRound.empty() && !isTooDear) return Repeat();
-  Set(m_isAuto, false);
-  Tell(isTooDear ? "ROUL_AUTO_TOO_DEAR"_text : "ROUL_AUTO_NOTHING"_text);
+  const auto repeat = [this] {
+    if (!m_lastRound.empty()) return Repeat();
+    m_byItself.Switch(false);
+    Tell("ROUL_AUTO_NOTHING"_text);
+  };
+  m_byItself.Next(SumOf(m_lastRound), repeat, [this] { Tell("ROUL_AUTO_TOO_DEAR"_text); });
 }
 
 void RouletteTableController::TurnWheel(const MatchWheeledEvent& event) {

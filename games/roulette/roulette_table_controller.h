@@ -7,6 +7,7 @@
 #include "roulette/board.h"
 #include "roulette/state.h"
 #include "tables/frame/table_of.h"
+#include "tables/service/by_itself.h"
 #include "telemetry/tracking/visit.h"
 
 namespace roulette {
@@ -39,7 +40,7 @@ class RouletteTableController : public tables::TableOf<State> {
   Q_PROPERTY(qlonglong purse MEMBER m_purse NOTIFY changed)   // what I can pay
   Q_PROPERTY(bool hasTrack MEMBER m_hasTrack NOTIFY changed)  // instead of the lower bets
   Q_PROPERTY(bool showsAll MEMBER m_showsAll NOTIFY changed)  // everybody's chips
-  Q_PROPERTY(bool isAuto MEMBER m_isAuto NOTIFY changed)      // repeats my bets in each round
+  Q_PROPERTY(bool isAuto READ IsAuto NOTIFY changed)          // repeats my bets in each round
   Q_PROPERTY(bool canUndo MEMBER m_canUndo NOTIFY changed)
   Q_PROPERTY(bool canRepeat MEMBER m_canRepeat NOTIFY changed)
   Q_PROPERTY(QString restedOn MEMBER m_restedOn WRITE RestOn NOTIFY changed)  // whose chips alone are shown
@@ -107,6 +108,7 @@ class RouletteTableController : public tables::TableOf<State> {
   void Clear();
   void Repeat();
   void RepeatOrStop();
+  bool IsAuto() const { return m_byItself.IsOn(); }
   void Tell(const char* key);
 
   void Do(const Stakes& by, bool isClear = false);
@@ -135,10 +137,10 @@ class RouletteTableController : public tables::TableOf<State> {
   std::optional<Wheeled> m_wheeled;  // this round's wheel: match, if it is told, and number
   bool m_isCounted = false, m_isSending = false, m_wasLookingOn = false;
   engine::Latest m_turning, m_showingWinners;
+  tables::ByItself m_byItself{[this] { Q_EMIT changed(); }};
 
   bool m_isAtWheel = false, m_hasResult = false, m_looksOn = false, m_mayBet = false, m_hasTrack = false,
-       m_showsAll = true, m_isAuto = false, m_canUndo = false, m_canRepeat = false, m_hasWinners = false,
-       m_hasLimits = false;
+       m_showsAll = true, m_canUndo = false, m_canRepeat = false, m_hasWinners = false, m_hasLimits = false;
   int m_clock = 0, m_number = -1;
   double m_secondsLeft = 0, m_secondsInAll = 0, m_wheelSeconds = 0;
   QVariantList m_last, m_piles, m_lit, m_winners;

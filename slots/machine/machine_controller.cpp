@@ -77,32 +77,27 @@ void MachineController::Touch() {
   if (!m_isOpen || m_isHidden || Moment() < m_leaptAt + SecondsToSeeLeap) return;
   m_sounds.Play(SoundEvent::SpinButtonPressed);
   if (!m_isMini) Get<SlotsBus>().Send(OnBetPanelAction{OnBetPanelAction::SpinButtonPressed});
-  if (m_isAuto) return StopAuto();
+  if (IsAuto()) return StopAuto();
   if (m_isTurning) return m_reels.StopAtOnce(Moment());
   if (m_isPlaying) return void(m_isHurried = true);  // on with it, and spin
   m_afterShop.Do(m_play.Stake(), [this] { Rounds(); });
 }
 
 void MachineController::StartAuto() {
-  if (!m_isOpen || m_isAuto || m_isFree) return;
+  if (!m_isOpen || IsAuto() || m_isFree) return;
   if (m_guided) return m_isPlaying ? void() : Touch();  // a newcomer's spins come one by one
   m_afterShop.Do(m_play.Stake(), [this] {
     m_sounds.Play(SoundEvent::AutoButtonPressed);
-    if (!m_isMini) {
-      Get<SlotsBus>().Send(OnBetPanelAction{OnBetPanelAction::AutoButtonPressed});
-      Get<telemetry::SlotsActionTriggerer>().AutoSpinToggle();
-    }
-    m_autoCount = 1;
-    Set(m_isAuto, true);
+    if (!m_isMini) Get<SlotsBus>().Send(OnBetPanelAction{OnBetPanelAction::AutoButtonPressed});
+    m_byItself.Switch(true);
     if (!m_isPlaying) Rounds();
   });
 }
 
-void MachineController::StopAuto() {
-  if (!m_isAuto) return;
+void MachineController::TellAuto() {
   if (!m_isMini) Get<telemetry::SlotsActionTriggerer>().AutoSpinToggle();
-  m_autoCount = 0;
-  Set(m_isAuto, false);
+  m_autoCount = IsAuto() ? 1 : 0;
+  Q_EMIT changed();
 }
 
 void MachineController::Bet(int by) {
@@ -134,7 +129,7 @@ void MachineController::SwitchTurbo() {
 }
 
 bool MachineController::MayBet() const {
-  return m_isOpen && !m_isPlaying && !m_isFree && !m_isAuto && !m_guided && !m_play.IsInDoubt();
+  return m_isOpen && !m_isPlaying && !m_isFree && !IsAuto() && !m_guided && !m_play.IsInDoubt();
 }
 
 // A touched number shows its line alone, without what was won.
@@ -174,7 +169,7 @@ engine::Routine MachineController::Rounds() {
     if (!m_isMini) Get<SlotsBus>().Send(OnSpinFinished{});
     co_await LetNewsCome();
   } while (GoesOn());
-  const bool isAuto = m_isAuto;
+  const bool isAuto = IsAuto();
   EndRounds();
   if (!isAuto && m_isHurried && !m_guided &&
       (m_play.IsInDoubt() || Get<profile::UserSessionData>().Chips < m_play.Stake()))
@@ -186,15 +181,14 @@ void MachineController::EndRounds() {
   m_round.reset();
   m_isPlaying = false;
   Show();
-  if (!m_isAuto) return;
-  StopAuto();  // it ended for want of chips, or was asked for meanwhile
-  StartAuto();
+  if (!IsAuto()) return;
+  m_byItself.Next(m_play.Stake(), [this] { Rounds(); });  // it was asked for meanwhile, or there are too few chips
 }
 
 bool MachineController::GoesOn() const {
   if (m_isHidden) return false;
   if (m_isFree) return Now().FreeSpins > 0;
-  return (m_isAuto || (m_isHurried && !m_guided)) && Get<profile::UserSessionData>().Chips >= m_play.Stake();
+  return (IsAuto() || (m_isHurried && !m_guided)) && Get<profile::UserSessionData>().Chips >= m_play.Stake();
 }
 
 engine::Routine MachineController::Spin() {
@@ -203,7 +197,7 @@ engine::Routine MachineController::Spin() {
   ClearWins();
   m_wonLines.clear();
   m_won = m_wonLine = 0;
-  if (m_isAuto && !m_isFree) ++m_autoCount;
+  if (IsAuto() && !m_isFree) ++m_autoCount;
   const int64_t stake = m_guided ? 0 : m_play.Stake();
   const bool isPaid = !m_guided && State::StakeOf(m_play.Next()) > 0;
   Get<portal::Purse>().Spend(stake);

@@ -16,6 +16,7 @@
 #include "slots/machine/symbol_player.h"
 #include "slots/wins/slots_win_controller.h"
 #include "tables/popups/after_shop.h"
+#include "tables/service/by_itself.h"
 
 namespace slots {
 
@@ -64,7 +65,7 @@ class MachineController : public engine::Component {
   Q_PROPERTY(bool isTurning MEMBER m_isTurning NOTIFY changed)
   Q_PROPERTY(bool isInDoubt READ IsInDoubt NOTIFY changed)
   Q_PROPERTY(bool isTurbo MEMBER m_isTurbo NOTIFY changed)
-  Q_PROPERTY(bool isAuto MEMBER m_isAuto NOTIFY changed)
+  Q_PROPERTY(bool isAuto READ IsAuto NOTIFY changed)
   Q_PROPERTY(int autoCount MEMBER m_autoCount NOTIFY changed)
   Q_PROPERTY(bool isPanelAway MEMBER m_isPanelAway NOTIFY changed)
   Q_PROPERTY(bool isGuided READ IsGuided NOTIFY changed)
@@ -96,7 +97,8 @@ class MachineController : public engine::Component {
   bool IsTurning() const { return m_isTurning; }
   bool IsOpen() const { return m_isOpen; }
   bool IsGuided() const { return m_guided != nullptr; }
-  void StopAuto();
+  bool IsAuto() const { return m_byItself.IsOn(); }
+  void StopAuto() { m_byItself.Switch(false); }
   double Loaded() const { return m_loaded; }
   void SetHidden(bool isHidden);
   void SetSilent(bool isSilent);
@@ -128,6 +130,7 @@ class MachineController : public engine::Component {
   // The bet panel
   void Touch();
   void StartAuto();
+  void TellAuto();
   void Bet(int by);
   void SwitchTurbo();
   void HighlightLine(int line);
@@ -199,6 +202,7 @@ class MachineController : public engine::Component {
   SymbolPlayer m_player;
   MachineSounds m_sounds;
   tables::AfterShop m_afterShop;
+  tables::ByItself m_byItself{[this] { TellAuto(); }};
   std::optional<shell::News::Pause> m_round;  // news wait until it is over
   GuidedSpins* m_guided = nullptr;
   engine::Latest m_cycle, m_counting;
@@ -227,7 +231,7 @@ class MachineController : public engine::Component {
   int m_rows = 3, m_amountRow = 0, m_autoCount = 0, m_wonLine = 0, m_freeSpins = 0, m_freeSpinsInAll = 0, m_leaps = 0;
   bool m_hasPaytable = false, m_isDim = false, m_isFree = false, m_isOpenedInSeries = false, m_hasWon = false,
        m_isPlaying = false;
-  bool m_isTurning = false, m_isTurbo = false, m_isAuto = false, m_isPanelAway = false, m_isHostAway = false;
+  bool m_isTurning = false, m_isTurbo = false, m_isPanelAway = false, m_isHostAway = false;
   qlonglong m_amount = 0, m_stake = 0, m_won = 0, m_seriesWon = 0, m_noticed = 0;
   QString m_notice, m_noticedName;
 };

@@ -67,7 +67,7 @@ engine::Routine MachineController::EnterSeries(bool isResumed) {
                          {QStringLiteral("found"), found},
                          {QStringLiteral("hidden"), PictureOf(symbol)},
                          {QStringLiteral("reel"), reel},
-                         {QStringLiteral("isAutomatic"), m_isAuto}},
+                         {QStringLiteral("isAutomatic"), IsAuto()}},
                         screens.symbolInGrid.empty() ? screens.wonDuration : 0);
     m_isBonus = false;
   }
@@ -90,7 +90,7 @@ engine::Routine MachineController::EnterSeries(bool isResumed) {
                          {QStringLiteral("found"), isResumed ? found : QString()},
                          {QStringLiteral("hidden"), hidden},
                          {QStringLiteral("isResumed"), Now().FreeSpinsDone > 0}},
-                        m_isAuto ? SecondsOfAutomatic : 0);
+                        IsAuto() ? SecondsOfAutomatic : 0);
   }
   if (!isResumed) m_sounds.Play(SoundEvent::FreeSpinsIntro);
   Set(m_isPanelAway, false);
@@ -103,7 +103,7 @@ engine::Routine MachineController::LeaveSeries(bool isPlayedOut) {
   if (isPlayedOut) {
     co_await ShowScreen(
         "sum", {{QStringLiteral("count"), Now().FreeSpinsDone}, {QStringLiteral("won"), qlonglong(Now().SeriesWon)}},
-        m_isAuto ? SecondsOfAutomatic : 0);
+        IsAuto() ? SecondsOfAutomatic : 0);
   }
   Set(m_isPanelAway, true);
   ClearWins();

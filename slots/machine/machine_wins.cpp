@@ -4,7 +4,6 @@
 
 #include "core/navigation.h"
 #include "shell/notices/toast.h"
-#include "shell/scene_management.h"
 #include "shell/texts/numbers.h"
 #include "shell/texts/text_table.h"
 #include "slots/machine/machine_controller.h"
@@ -138,7 +137,7 @@ engine::Routine MachineController::Learn(SpinSlot::Answer told) {
   SlotsLevelUp level = SlotsLevelUp::Of(told);
   Get<Account>().Take(told);
   if (!told.IsNewLevelReached) co_return;
-  level.IsAutomatic = m_isAuto;
+  level.IsAutomatic = IsAuto();
   co_await core::ShowOver<SlotsLevelUpController>(std::move(level));
 }
 
@@ -149,10 +148,8 @@ void MachineController::HoldNews() {
 
 // What came by itself while a round was played is shown between two of them.
 engine::Routine MachineController::LetNewsCome() {
-  constexpr int FramesToOpen = 4;
   m_round.reset();
-  for (int frame = 0; frame < FramesToOpen; ++frame) co_await engine::NextFrame();
-  co_await engine::When([] { return engine::App::Current().Get<shell::SceneManagement>().OpenModulesCount() == 0; });
+  co_await m_byItself.Seen();
 }
 
 // Once all are reached, later spins tell of none. Before that, none means that the mission has ended.
@@ -211,7 +208,7 @@ std::string MachineController::PictureAround(const char* type, int number) const
 // All lines together, once.
 engine::Routine MachineController::ShowWins(std::vector<SpinSlot::Answer::Line> lines) {
   if (lines.empty()) {
-    co_await Seconds(m_isAuto || m_isFree ? m_look.speedConfiguration.delayBetweenAutoSpins / (m_isTurbo ? 2 : 1) : 0);
+    co_await Seconds(IsAuto() || m_isFree ? m_look.speedConfiguration.delayBetweenAutoSpins / (m_isTurbo ? 2 : 1) : 0);
     co_return;
   }
   std::set<int> symbols;

@@ -28,6 +28,7 @@ class SlotsMachineController : public tables::GameController {
   void Begin() override;
   void Update(double) override;
   const char* ReasonToStay() const override;
+  bool GoesOnceFree() const override { return true; }
   std::string ActionOf(const std::string& what) const override { return "game.slots." + what; }
   engine::Routine Load();
   engine::Routine GiveUp();

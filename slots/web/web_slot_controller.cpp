@@ -182,6 +182,7 @@ void WebSlotController::ShowOrHide() {
   const bool isSeen = m_isLoaded && m_isActive && m_over.empty();
   if (isSeen == m_isSeen) return;
   Set(m_isSeen, isSeen);
+  if (m_page && !isSeen) m_page->Hide();
   auto* page = Get<shell::WebViewService>().GetCurrentWebView();
   if (!page) return;
   page->SetOpacity(isSeen ? 1 : 0);

@@ -56,7 +56,7 @@ WebSlotPage::WebSlotPage(engine::WebView& page, portal::BetPanelController& pane
   panel.OnSpinAction.Add(this, [this] { Spin(); });
   panel.OnFreeSpinAction.Add(this, [this] { Run(JS_SPIN); });
   panel.OnAutoAction.Add(this, [this](bool byItself) {
-    if (!byItself || IsLeapSeen()) Play(byItself);
+    if (!byItself || IsLeapSeen()) m_byItself.Switch(byItself);
   });
   panel.OnBetChangedAction.Add(this, [this](bool up, int from) { ChangeBet(up, from); });
   panel.OnInfoAction.Add(this, [this] {
@@ -95,6 +95,7 @@ void WebSlotPage::EndSpin(const Fields& told) {
   SetFree(false);
   if (const auto won = Number(In(told, "totalWinAmount"))) m_panel.SetWinAmount(*won);
   Redraw();
+  m_byItself.Next(m_panel.CurrentBet(), [] {});  // which the page plays, if there are chips for it
 }
 
 void WebSlotPage::CountFreeSpins(const Fields& told) {
@@ -162,7 +163,7 @@ engine::Routine WebSlotPage::RunSpin() {
   if (told) SetChips(int64_t(told.Data.balance));
   const int64_t stake = m_panel.CurrentBet();
   if (Get<profile::UserSessionData>().Chips < stake) {
-    Play(false);
+    m_byItself.Switch(false);
     co_return Spin();  // by way of the shop
   }
   Run(JS_SPIN, {this, [this, stake](const engine::Result<std::string>& said) {
@@ -178,13 +179,14 @@ engine::Routine WebSlotPage::EnableLater() {
   m_panel.SetActionsEnabled(true);
 }
 
-void WebSlotPage::Play(bool byItself) {
-  if (m_panel.Model()->auto_ == byItself) return;
-  Run(byItself ? JS_START_AUTO_PLAY : JS_STOP_AUTO_PLAY,
-      {this, [this, byItself](const engine::Result<std::string>& said) {
-         if (!said) return;
+void WebSlotPage::TellAuto() {
+  const bool isOn = m_byItself.IsOn();
+  Run(isOn ? JS_START_AUTO_PLAY : JS_STOP_AUTO_PLAY,
+      {this, [this, isOn](const engine::Result<std::string>& said) {
+         if (!said && isOn) return m_byItself.Switch(false);  // the page plays nothing now
+         if (m_panel.Model()->auto_ == isOn) return;
          Get<telemetry::SlotsActionTriggerer>().AutoSpinToggle();
-         m_panel.Model()->auto_ = byItself;
+         m_panel.Model()->auto_ = isOn;
          m_panel.Model()->autoTries = 0;
          Redraw();
        }});
@@ -214,7 +216,7 @@ void WebSlotPage::Pay(int64_t stake) {
 void WebSlotPage::SetChips(int64_t chips) {
   const int64_t more = chips - Get<profile::UserSessionData>().Chips;
   if (more) Get<core::UiBus>().Send(portal::OnBalanceUpdated{.Balance = chips});
-  if (m_stake > 0 && more >= GreatWin * m_stake) AskForRating(this, [this] { Play(false); });
+  if (m_stake > 0 && more >= GreatWin * m_stake) AskForRating(this, [this] { m_byItself.Switch(false); });
 }
 
 // Chips staked are experience, here as at every machine.

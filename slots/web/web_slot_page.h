@@ -3,6 +3,7 @@
 #include "portal/rewards/bets/bet_panel_controller.h"
 #include "slots/platform/lobby_calls.h"
 #include "tables/popups/after_shop.h"
+#include "tables/service/by_itself.h"
 
 namespace slots {
 
@@ -13,6 +14,9 @@ class WebSlotPage : public engine::Piece {
   // The token proves the player to the other company.
   WebSlotPage(engine::WebView& page, portal::BetPanelController& panel, std::string token);
   ~WebSlotPage() { EndLife(); }
+
+  // It asks nobody before it stakes: what can't be seen must not play on.
+  void Hide() { m_byItself.Switch(false); }
 
  private:
   using Fields = std::map<std::string, std::string>;
@@ -26,7 +30,7 @@ class WebSlotPage : public engine::Piece {
 
   void Spin();
   engine::Routine RunSpin();
-  void Play(bool byItself);
+  void TellAuto();
   void ChangeBet(bool up, int from);
   bool IsLeapSeen() const;
 
@@ -44,6 +48,7 @@ class WebSlotPage : public engine::Piece {
   portal::BetPanelController& m_panel;
   const std::string m_token;
   tables::AfterShop m_afterShop;
+  tables::ByItself m_byItself{[this] { TellAuto(); }};
   int64_t m_stake = 0;  // the last one; 0 before the first
   std::string m_nextRound;
   bool m_isPaytableShown = false, m_isSpinning = false, m_isAskingLevel = false;

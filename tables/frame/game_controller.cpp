@@ -15,6 +15,7 @@
 #include "tables/chat/chat_controller.h"
 #include "tables/frame/table_sounds.h"
 #include "tables/popups/in_game_popup_controller.h"
+#include "tables/service/by_itself.h"
 #include "telemetry/triggers/action_triggers_tracker.h"
 
 namespace tables {
@@ -66,14 +67,14 @@ engine::Routine GameController::AskToLeave(std::function<void(bool leaves)> answ
     answered(false);
     co_return;
   }
-  const bool goesOnceFree = HearsWishToLeave();
+  Get<core::UiBus>().Send(OnWishToLeave{});
   bool leaves = true;
   for (bool isKnown = false; leaves && !isKnown;) {
     const std::string loss = Loss();
     if (!loss.empty()) {
       const auto told = co_await engine::Ask(*this, &GameController::AskAbout, loss);
       if (Loss() != loss && (told ? told.Data : !Loss().empty())) continue;
-      leaves = told ? told.Data : goesOnceFree && Loss().empty();
+      leaves = told ? told.Data : GoesOnceFree() && Loss().empty();
       if (!leaves) break;
     }
     co_await engine::Ask(*this, &GameController::PrepareToLeave);

@@ -37,9 +37,9 @@ class GameController : public engine::Component {
     const char *Title, *Stay;
   };
   virtual Farewell WordsToLeave() const;
-  // The player wishes to go, home or elsewhere; they are asked if there is something to lose. True: they also go if
-  // there is nothing left to lose before the answer. At a table they would miss how it ended.
-  virtual bool HearsWishToLeave() { return false; }
+  // Who is asked whether to leave also goes without an answer, once there is nothing left to lose. At a table they
+  // would miss how it ended.
+  virtual bool GoesOnceFree() const { return false; }
   // The player has decided to go, home or elsewhere: takes back what still can be, then answers.
   virtual void PrepareToLeave(engine::Reply<engine::Nothing> ready) { ready.Succeed({}); }
   void GoToLobby();
