@@ -9,9 +9,10 @@
 namespace engine {
 namespace {
 
-// The next item in the fence that takes keys and fits; null if there is none.
+// The next item in the fence that takes keys and fits; null if there is none. A web page may lie on the way, which has
+// no type that the sanitizer could check.
 template <class Fits>
-QQuickItem* NextIn(const KeyFence& fence, QQuickItem& from, bool isForward, Fits fits) {
+[[clang::no_sanitize("vptr")]] QQuickItem* NextIn(const KeyFence& fence, QQuickItem& from, bool isForward, Fits fits) {
   auto* const first = from.nextItemInFocusChain(isForward);
   auto* next = first;
   while (next && !(fence.isAncestorOf(next) && fits(*next))) {

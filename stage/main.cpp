@@ -6,9 +6,10 @@
 #include "stage/complaints.h"
 #include "stage/stage.h"
 
-extern "C" const char* __asan_default_options() {
-  // The browser of engine/doors/web_page.h gives back memory under another size than it took.
-  return "detect_leaks=0:detect_odr_violation=0:new_delete_type_mismatch=0";
+extern "C" {
+// What the sanitizer overlooks. A room's tests may have options of their own: the linker takes those.
+[[gnu::weak]] const char* SanitizerOptions() { return "detect_leaks=0:detect_odr_violation=0"; }
+const char* __asan_default_options() { return SanitizerOptions(); }
 }
 
 int main(int argc, char** argv) {

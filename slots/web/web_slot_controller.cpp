@@ -141,8 +141,9 @@ void WebSlotController::Load(const std::string& url, const std::string& token) {
     m_isLoaded = true;
     ShowOrHide();
     FixSound();
-    Get<shell::SoundService>().OnSoundChangedCallback(
-        this, [this](bool isOn) { isOn ? Tell({UnmuteSound, UnmuteMusic}) : Tell({MuteMusic, MuteSound}); });
+    Get<shell::SoundService>().OnSoundChangedCallback(this, [this](bool isOn) {
+      isOn ? Tell({UnmuteSound, UnmuteMusic}) : Tell({MuteMusic, MuteSound});
+    });
     m_given.Opened.Succeed({});
   };
   const auto closed = [](const engine::Result<engine::Nothing>& result) {

@@ -86,10 +86,13 @@ void WebSlotPage::StartSpin(const Fields& told) {
 }
 
 void WebSlotPage::EndSpin(const Fields& told) {
-  if (const auto chips = Number(In(told, "balance")))
+  if (const auto chips = Number(In(told, "balance"))) {
     SetChips(*chips);
-  else
+  } else {
     qWarning("[WebSlot] A spin ends without a balance");
+    m_byItself.Switch(false);  // the page may have refused it
+    Get<portal::Purse>().Read();
+  }
   m_nextRound = In(told, "nextRoundType");
   if (m_nextRound != BaseGame) return Run(JS_GET_BONUS_SPINS);
   SetFree(false);
