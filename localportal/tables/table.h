@@ -120,6 +120,7 @@ class Table : public engine::Owner {
   void EndVote(const std::string& match);
   bool Works(const std::function<void()>& work);
   void Part(const std::string& player);  // from the seat, not from the stream
+  void GetUpElsewhere(const std::string& player);
   void SetReady(group::Member& member, bool isReady);
   void SeeWhoRemains();
   void GiveUp(const std::string& why);

@@ -78,12 +78,25 @@ Answer<group::JoinResponse> Table::Join(const Account& who, uint32_t position, b
     if (!Works([&] { Together(sit); })) return Refusal{Status::Unavailable, "the seat could not be kept"};
     m_since = engine::Loop::Current().RealTime();
     CallCompany();
-    if (!IsResident(player)) Chat("hello");
+    if (!IsResident(player)) {
+      Chat("hello");
+      GetUpElsewhere(player);
+    }
     BeginIfReady();  // some games wait for nobody to be ready
   }
   group::JoinResponse response;
   *response.mutable_group() = Record();
   return response;
+}
+
+// Whoever sits everywhere would keep all company to themselves. At a table for one nobody waits.
+void Table::GetUpElsewhere(const std::string& player) {
+  if (m_preset.Seats == 1) return;
+  for (auto* other : m_tables.All()) {
+    const int seat = other->SeatOf(player);
+    if (other == this || other->m_preset.Seats == 1 || seat == Effects::Nobody) continue;
+    if (other->IsGathering() && other->m_game->MayGetUp(seat)) other->Works([&] { other->Part(player); });
+  }
 }
 
 void Table::Ready(const std::string& player, bool isReady) {

@@ -125,6 +125,28 @@ TEST_F(TablesTest, AsksNobodyBackWhoHasJustLeft) {
   m_town.Until(isThere, 120);
 }
 
+TEST_F(TablesTest, GivesNobodyASecondSeatWhereNothingIsAtStake) {
+  Guest player(m_town), other(m_town);
+  const auto at = [&](const std::string& table) {
+    const auto* found = All().Find(table);
+    return found && found->SeatOf(player.Id()) >= 0;
+  };
+  const auto make = [&](const char* game) { return Make(player, GameKind::Named(game)->Presets().front().Id); };
+  const auto match = Seated(player, other), own = make("jokerpoker"), wheel = make("wheel");
+  for (const auto& table : {own, wheel}) player.SitDown(table);
+  EXPECT_TRUE(at(wheel));
+  const auto spin = make("roulette");
+  player.SitDown(spin);
+  EXPECT_FALSE(at(wheel));
+  roulette::BetRequest bet;
+  bet.set_bet_amount(100);
+  bet.add_bet()->mutable_straight_up()->set_number(17);
+  ASSERT_FALSE(All().Find(spin)->Do(player.Id(), Packed(bet), {}).Refused());
+  const auto last = make("poker");
+  player.SitDown(last);
+  for (const auto& kept : {match, own, spin, last}) EXPECT_TRUE(at(kept)) << kept;
+}
+
 TEST_F(TablesTest, SeatsPeople) {
   Guest first(m_town), second(m_town), third(m_town);
   const auto table = Make(first, "highest:2-100");
